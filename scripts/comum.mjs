@@ -1,0 +1,90 @@
+import { spawn, spawnSync } from 'node:child_process';
+import { createHash } from 'node:crypto';
+import fs from 'node:fs';
+import path from 'node:path';
+
+/** Ends the command with one sentence that says what to do. */
+export function desistir(frase) {
+  console.error(`\n${frase}`);
+  process.exit(1);
+}
+
+/** Runs a command in this folder and gives its exit code. */
+export function rodar(comando, argumentos, { env = {}, ...opcoes } = {}) {
+  return new Promise((resolve, reject) => {
+    const filho = spawn(comando, argumentos, { stdio: 'inherit', env: { ...process.env, ...env }, ...opcoes });
+    filho.on('error', reject);
+    filho.on('exit', (codigo) => resolve(codigo ?? 1));
+  });
+}
+
+const quando = (arquivo) => fs.statSync(arquivo, { throwIfNoEntry: false })?.mtimeMs ?? 0;
+
+/** Installs the packages when they are missing or older than the lock file. */
+export async function garantirPacotes() {
+  const [maior = 0, menor = 0] = process.versions.node.split('.').map(Number);
+  if (maior < 20 || (maior === 20 && menor < 19)) desistir('This needs Node.js 20.19 or newer: https://nodejs.org');
+  if (quando('node_modules/.package-lock.json') >= quando('package-lock.json')) return;
+  console.log('Installing packages…');
+  if ((await rodar('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'])) !== 0)
+    desistir('The packages could not be installed. Check the network connection and run the command again.');
+  // Files unpacked from a checkout can be newer than the installation that has just ended.
+  fs.utimesSync('node_modules/.package-lock.json', new Date(), new Date());
+}
+
+const FONTES = ['index.ts', 'app.json', 'metro.config.js', 'package-lock.json', 'src', 'assets'];
+const AMBIENTE_EXPO = { CI: '1', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' };
+
+function resumoDasFontes() {
+  const resumo = createHash('sha256').update(process.env.EXPO_PUBLIC_SERVER_URL ?? '');
+  const visitar = (item) => {
+    if (fs.statSync(item).isDirectory()) for (const nome of fs.readdirSync(item).sort()) visitar(path.join(item, nome));
+    else if (!/\.test\.tsx?$/.test(item)) resumo.update(item).update(fs.readFileSync(item));
+  };
+  for (const fonte of FONTES) if (fs.existsSync(fonte)) visitar(fonte);
+  return resumo.digest('hex').slice(0, 16);
+}
+
+/**
+ * Builds the browser app and gives its folder. A build is named by what it was made from, so unchanged sources are
+ * built once, and several commands can work in one checkout.
+ */
+export async function construirWeb() {
+  const pasta = path.join('dist-web', resumoDasFontes());
+  if (!fs.existsSync(pasta)) {
+    console.log('Building the browser app…');
+    const rascunho = `${pasta}.${process.pid}`;
+    const argumentos = ['expo', 'export', '--platform', 'web', '--output-dir', rascunho];
+    const codigo = await rodar('npx', argumentos, { env: AMBIENTE_EXPO, stdio: ['ignore', 'ignore', 'inherit'] });
+    if (codigo !== 0) desistir('The browser app could not be built; the reason stands above.');
+    try {
+      fs.renameSync(rascunho, pasta);
+    } catch {
+      fs.rmSync(rascunho, { recursive: true, force: true }); // another command finished the same build first
+    }
+  }
+  fs.utimesSync(pasta, new Date(), new Date());
+  const umDia = 86_400_000;
+  for (const nome of fs.readdirSync('dist-web')) {
+    const outra = path.join('dist-web', nome);
+    if (quando(outra) < Date.now() - umDia) fs.rmSync(outra, { recursive: true, force: true });
+  }
+  return pasta;
+}
+
+const existe = (programa) => spawnSync('sh', ['-c', `command -v ${programa}`], { encoding: 'utf8' }).stdout.trim();
+
+/** Finds a Chromium, or installs the system's package. */
+export async function garantirChromium() {
+  const achar = () =>
+    process.env.CHROMIUM || ['chromium', 'chromium-browser', 'google-chrome'].map(existe).find((caminho) => caminho);
+  if (!achar() && existe('apt-get')) {
+    console.log('Installing Chromium…');
+    const sudo = process.getuid?.() === 0 ? '' : 'sudo ';
+    const silencio = { stdio: ['inherit', 'ignore', 'inherit'], env: { DEBIAN_FRONTEND: 'noninteractive' } };
+    await rodar('sh', ['-c', `${sudo}apt-get update && ${sudo}apt-get install -y chromium`], silencio);
+  }
+  return achar() || desistir('The browser tests need Chromium. Install it, or set CHROMIUM to its full path.');
+}
+
+export { AMBIENTE_EXPO };

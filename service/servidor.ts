@@ -1,0 +1,128 @@
+import fs from 'node:fs';
+import path from 'node:path';
+import { type ServerType, serve } from '@hono/node-server';
+import { type Context, Hono } from 'hono';
+import { bodyLimit } from 'hono/body-limit';
+import { cors } from 'hono/cors';
+import { type Armazem, abrirArmazem } from './armazem';
+import { rotasDeArquivos } from './arquivos';
+import { contaDoToken, rotasDeContas } from './contas';
+import { criarFalhas, type Falha } from './falhas';
+import { type Ambiente, ErroDoServico, type Rotas } from './rotas';
+import { rotasDeSincronizacao } from './sincronizacao';
+
+/** Each feature's side of the service. */
+const ROTAS: Rotas[] = [rotasDeContas, rotasDeSincronizacao, rotasDeArquivos];
+
+/** Addresses under /api/app that need no signed-in user. */
+const SEM_SESSAO = ['/api/app/login', '/api/app/auth/'];
+
+const TIPOS: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript',
+  '.wasm': 'application/wasm',
+  '.png': 'image/png',
+  '.ico': 'image/x-icon',
+  '.json': 'application/json',
+  '.css': 'text/css',
+  '.ttf': 'font/ttf',
+};
+
+export type Opcoes = {
+  /** The database file; without it everything lives in memory. */
+  arquivo?: string;
+  /** Fills an empty service. */
+  semear?: (armazem: Armazem) => void;
+  /** Folder of the browser build, served at the root. */
+  web?: string;
+  porta?: number;
+  maquina?: string;
+  /** Opens /teste/…, with which a browser test makes the service fail. */
+  emTeste?: boolean;
+};
+
+const vazio = (armazem: Armazem) => !armazem.db.prepare('SELECT 1 FROM contas LIMIT 1').get();
+
+function servirPagina(raiz: string, c: Context) {
+  const pedido = path.join(raiz, path.normalize(decodeURIComponent(c.req.path)));
+  const existe = pedido.startsWith(raiz) && fs.existsSync(pedido) && fs.statSync(pedido).isFile();
+  const arquivo = existe ? pedido : path.join(raiz, 'index.html');
+  const imutavel = existe && /-[0-9a-f]{20,}\./.test(arquivo);
+  return c.body(fs.readFileSync(arquivo), 200, {
+    'content-type': TIPOS[path.extname(arquivo)] ?? 'application/octet-stream',
+    'cache-control': imutavel ? 'max-age=31536000, immutable' : 'no-cache',
+  });
+}
+
+/** Starts the service. It answers on the loopback address unless told otherwise. */
+export async function criarServico(opcoes: Opcoes = {}) {
+  const armazem = abrirArmazem(opcoes.arquivo);
+  if (opcoes.semear && vazio(armazem)) armazem.transacao(() => opcoes.semear?.(armazem));
+  const falhas = criarFalhas();
+  const app = new Hono<Ambiente>();
+
+  app.onError((erro, c) => {
+    if (erro instanceof ErroDoServico)
+      return c.json({ ok: false, erro: erro.message, message: erro.message, ...erro.corpo }, erro.status);
+    if (erro instanceof SyntaxError || erro instanceof URIError)
+      return c.json({ ok: false, erro: 'Não foi possível ler o pedido.' }, 400);
+    console.error(`${c.req.method} ${c.req.path}`, erro);
+    return c.json({ ok: false, erro: 'Erro interno do serviço.' }, 500);
+  });
+  app.notFound((c) => c.json({ ok: false, erro: 'Endereço desconhecido.' }, 404));
+
+  app.use('/api/*', cors());
+  app.use('/api/*', bodyLimit({ maxSize: 50 * 1024 * 1024 }));
+  app.use('/api/*', async (c, seguir) => {
+    const falha = falhas.tomar(c.req.path);
+    if (falha?.tipo === 'demorar') await new Promise((pronto) => setTimeout(pronto, falha.ms ?? 1000));
+    if (falha?.tipo === 'recusar')
+      return c.json(falha.corpo ?? { ok: false, erro: 'Recusado.' }, (falha.status ?? 422) as 422);
+    if (falha?.tipo !== 'cair') await seguir();
+    // The connection breaks without an answer, as on a bad line.
+    if (falha?.tipo === 'perder' || falha?.tipo === 'cair')
+      (c.env as { outgoing?: { destroy(): void } }).outgoing?.destroy();
+  });
+  app.use('/api/app/*', async (c, seguir) => {
+    const token = /^Bearer (.+)$/.exec(c.req.header('authorization') ?? '')?.[1];
+    const conta = token && contaDoToken(armazem, token);
+    if (conta) {
+      c.set('conta', conta);
+      c.set('token', token);
+    } else if (!SEM_SESSAO.some((inicio) => c.req.path.startsWith(inicio)))
+      throw new ErroDoServico(401, 'Sua sessão terminou. Entre novamente.');
+    await seguir();
+  });
+
+  if (opcoes.emTeste) {
+    app.post('/teste/falhas', async (c) => {
+      falhas.preparar((await c.req.json()) as Falha);
+      return c.json({ ok: true });
+    });
+    app.get('/teste/registros/:tabela', (c) => c.json(armazem.listar(1, c.req.param('tabela'))));
+  }
+  for (const rotas of ROTAS) rotas({ app, armazem });
+  const { web } = opcoes;
+  if (web) app.get('*', (c) => (c.req.path.startsWith('/api/') ? c.notFound() : servirPagina(path.resolve(web), c)));
+
+  const maquina = opcoes.maquina ?? '127.0.0.1';
+  const servidor = await new Promise<ServerType>((aberto, falhou) => {
+    const novo = serve({ fetch: app.fetch, port: opcoes.porta ?? 0, hostname: maquina }, () => aberto(novo));
+    novo.on('error', falhou);
+  });
+  const { port } = servidor.address() as { port: number };
+  return {
+    endereco: `http://${maquina}:${port}`,
+    armazem,
+    falhas,
+    async fechar() {
+      await new Promise((fechado) => {
+        servidor.close(fechado);
+        if ('closeAllConnections' in servidor) servidor.closeAllConnections();
+      });
+      armazem.db.close();
+    },
+  };
+}
+
+export type Servico = Awaited<ReturnType<typeof criarServico>>;
