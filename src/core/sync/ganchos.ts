@@ -1,0 +1,76 @@
+import type { Banco } from '../db/banco';
+
+/** A record as it travels between the phone and the service. */
+export type Registro = Readonly<Record<string, unknown>>;
+
+/** Service ids to ids on this device. */
+export type MapaIds = ReadonlyMap<number, number>;
+
+/** The photos as they were before the pull's request left: one that changed since is left alone. */
+export type ContextoFotos = ReadonlyMap<number, { revision: number; pendente: boolean }>;
+
+/**
+ * What synchronising asks of the layers above it. Failures of the `…Pull` hooks, `vincularVisitaLocalDosTrechos` and `syncSaveAdminTaxas`
+ * end the pull, and the next one asks for the same window again; failures of the others are ignored, except that
+ * `enviarFotosOsPendentes` and `enviarTriagensPendentes` end the push.
+ */
+export interface Ganchos {
+  capturarContextoFotosPull(bd: Banco): Promise<ContextoFotos>;
+  /** Returns the local files that no photo uses any more. */
+  aplicarFotosOsPull(
+    bd: Banco,
+    fotos: unknown,
+    osCompletas: unknown,
+    mapaOs: MapaIds,
+    resolverEndereco: (caminho: string) => string | null,
+    contexto: ContextoFotos,
+  ): Promise<readonly string[]>;
+  limparCopiaFoto(endereco: string): Promise<void>;
+  enviarFotosOsPendentes(): Promise<void>;
+  prepararFotosOsOffline(): Promise<void>;
+
+  aplicarAtendimentoPull(bd: Banco, resposta: Registro, mapaOs: MapaIds): Promise<void>;
+  enviarTriagensPendentes(): Promise<void>;
+  /** Each time record's `visita_id` becomes the local id of that visit. */
+  vincularVisitaLocalDosTrechos(bd: Banco, apontamentos: unknown): Promise<void>;
+  aplicarOrdemPull(bd: Banco, ordem: readonly unknown[]): Promise<void>;
+  aplicarRotaConfigPull(bd: Banco, config: Registro): Promise<void>;
+  rearmarDeslocamentoAtivo(): Promise<unknown>;
+
+  syncSaveAdminTaxas(taxas: readonly unknown[]): Promise<void>;
+  /** Copies an image of the service to a file of this device. */
+  cacheImagemLocalDetalhe(
+    endereco: string | null,
+    nome: string,
+  ): Promise<{ uri: string | null; indisponivel: boolean }>;
+
+  cancelarNotif(id: string): Promise<void>;
+  reprogramarLembretesVisitas(): Promise<void>;
+  sanearAprovacoesLocais(): Promise<void>;
+}
+
+const nada = async () => {};
+
+export const ganchos: Ganchos = {
+  capturarContextoFotosPull: async () => new Map(),
+  aplicarFotosOsPull: async () => [],
+  limparCopiaFoto: nada,
+  enviarFotosOsPendentes: nada,
+  prepararFotosOsOffline: nada,
+  aplicarAtendimentoPull: nada,
+  enviarTriagensPendentes: nada,
+  vincularVisitaLocalDosTrechos: nada,
+  aplicarOrdemPull: nada,
+  aplicarRotaConfigPull: nada,
+  rearmarDeslocamentoAtivo: nada,
+  syncSaveAdminTaxas: nada,
+  cacheImagemLocalDetalhe: async () => ({ uri: null, indisponivel: false }),
+  cancelarNotif: nada,
+  reprogramarLembretesVisitas: nada,
+  sanearAprovacoesLocais: nada,
+};
+
+/** Each feature fills its own when the app starts. */
+export function preencherGanchos(novos: Partial<Ganchos>): void {
+  Object.assign(ganchos, novos);
+}

@@ -1,0 +1,1 @@
+export async function pull(_forcar = false): Promise<void> {}
