@@ -18,7 +18,8 @@ const { values } = parseArgs({
 if (values.novo) fs.rmSync(values.dados, { recursive: true, force: true });
 fs.mkdirSync(values.dados, { recursive: true });
 const porta = Number(values.porta);
-try {
+
+async function iniciar() {
   const { endereco } = await criarServico({
     arquivo: path.join(values.dados, 'servico.db'),
     semear: semearDemo,
@@ -30,12 +31,13 @@ try {
   console.log(`\n  Brovela App: ${endereco}\n\n  Sign in to the demo company (password ${SENHA_DEMO}):`);
   for (const { nome, email, papel } of USUARIOS_DEMO) console.log(`    ${email.padEnd(22)} ${nome}, ${papel}`);
   console.log('\n  Ctrl+C stops it.\n');
-} catch (erro) {
-  const ocupada = (erro as NodeJS.ErrnoException).code === 'EADDRINUSE';
+}
+
+iniciar().catch((erro: NodeJS.ErrnoException) => {
   console.error(
-    ocupada
+    erro.code === 'EADDRINUSE'
       ? `Port ${porta} is in use. Stop the other program, or choose another port: npm start -- --porta ${porta + 1}`
-      : `The service could not start: ${(erro as Error).message}`,
+      : `The service could not start: ${erro.message}`,
   );
   process.exit(1);
-}
+});
