@@ -1,0 +1,3 @@
+// Rules and documents are tested without a screen: always light.
+export const definirAparencia = () => {};
+export const useEscuro = () => false;

@@ -1,0 +1,1 @@
+export type Aparencia = 'light' | 'dark' | 'system';

@@ -1,0 +1,38 @@
+const digitosDe = (numero: string) => numero.replace(/\D/g, '');
+
+const comConsulta = (endereco: string, campos: Record<string, string | undefined>) => {
+  const consulta = Object.entries(campos)
+    .filter(([, valor]) => valor)
+    .map(([campo, valor = '']) => `${campo}=${encodeURIComponent(valor)}`)
+    .join('&');
+  return consulta ? `${endereco}?${consulta}` : endereco;
+};
+
+/**
+ * A WhatsApp conversation. Up to eleven digits are a Brazilian number with its area code, which may itself be 55;
+ * longer ones carry their country. Without a number, WhatsApp lets the user choose the contact.
+ */
+export function linkWhatsApp(numero: string, texto?: string) {
+  const digitos = digitosDe(numero);
+  const internacional = digitos && digitos.length <= 11 ? `55${digitos}` : digitos;
+  return comConsulta(`https://wa.me/${internacional}`, { text: texto });
+}
+
+/** A call. The country code is dialled only as "+55": a bare 55 would be taken for an area code. */
+export function linkTelefone(numero: string) {
+  const digitos = digitosDe(numero);
+  const comPais = numero.trim().startsWith('+') || (digitos.length > 11 && digitos.startsWith('55'));
+  return `tel:${comPais ? '+' : ''}${digitos}`;
+}
+
+export const linkEmail = (para: string, assunto?: string, corpo?: string) =>
+  comConsulta(`mailto:${para.trim()}`, { subject: assunto, body: corpo });
+
+/** Driving directions to an address, or to "latitude,longitude"; `navegar` starts the guidance at once. */
+export const linkRota = (destino: string, navegar = false) =>
+  comConsulta('https://www.google.com/maps/dir/', {
+    api: '1',
+    destination: destino,
+    travelmode: 'driving',
+    dir_action: navegar ? 'navigate' : undefined,
+  });

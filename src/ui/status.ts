@@ -1,0 +1,49 @@
+export type VisualStatus = Readonly<{ bg: string; text: string; label: string }>;
+type Visuais = Readonly<Record<string, VisualStatus | undefined>>;
+/** Label; background and text on light; background and text on dark. */
+type Linha = readonly [label: string, bg: string, text: string, bgEscuro: string, textEscuro: string];
+
+const OS: Record<string, Linha> = {
+  aberta: ['Aberta', '#eff6ff', '#1d4ed8', '#1e3a5f', '#93c5fd'],
+  em_andamento: ['Em andamento', '#fefce8', '#a16207', '#3d2e00', '#fde68a'],
+  concluida: ['Concluída', '#f0fdf4', '#15803d', '#14532d', '#86efac'],
+  cancelada: ['Cancelada', '#fef2f2', '#b91c1c', '#450a0a', '#fca5a5'],
+  aguardando: ['Aguardando', '#fdf4ff', '#7e22ce', '#3b0764', '#d8b4fe'],
+  orcamento: ['Orçamento', '#fff7ed', '#c2410c', '#431407', '#fdba74'],
+  agendada: ['Agendada', '#fffbeb', '#b45309', '#3b2f12', '#fcd34d'],
+  pausada: ['Pausada', '#ecfeff', '#0e7490', '#083344', '#67e8f9'],
+  faturada: ['Faturada', '#ecfeff', '#0891b2', '#083344', '#67e8f9'],
+};
+
+const espera: Linha = ['Aguardando', '#e0f2fe', '#0369a1', '#0c2a3f', '#7dd3fc'];
+const aprovado: Linha = ['Aprovado', '#f0fdf4', '#15803d', '#14532d', '#86efac'];
+const reprovado: Linha = ['Reprovado', '#fef2f2', '#b91c1c', '#450a0a', '#fca5a5'];
+
+const ORCAMENTO: Record<string, Linha> = {
+  rascunho: ['Rascunho', '#f1f5f9', '#475569', '#1e293b', '#94a3b8'],
+  aguardando_aprovacao: espera,
+  aguardando: espera,
+  aceito: aprovado,
+  rejeitado: reprovado,
+  recusado: reprovado,
+  cancelado: ['Cancelado', '#f1f5f9', '#64748b', '#1e293b', '#94a3b8'],
+  enviado: ['Enviado', '#eff6ff', '#1d4ed8', '#1e3a5f', '#93c5fd'],
+  aprovado,
+  reprovado,
+  expirado: ['Expirado', '#fff7ed', '#c2410c', '#431407', '#fdba74'],
+  vencido: ['Vencido', '#fff7ed', '#c2410c', '#431407', '#fdba74'],
+};
+
+const visuais = (linhas: Record<string, Linha>, escuro: boolean): Visuais =>
+  Object.fromEntries(
+    Object.entries(linhas).map(([chave, [label, bg, text, bgEscuro, textEscuro]]) => [
+      chave,
+      escuro ? { label, bg: bgEscuro, text: textEscuro } : { label, bg, text },
+    ]),
+  );
+
+/** Colours and labels of service orders and of quotes. A status that is missing here has no entry. */
+export const osStatus = visuais(OS, false);
+export const osStatusDark = visuais(OS, true);
+export const orcStatus = visuais(ORCAMENTO, false);
+export const orcStatusDark = visuais(ORCAMENTO, true);
