@@ -1,0 +1,42 @@
+type Valor = string | number | null | undefined;
+
+const DIA = /^(\d{4})-(\d\d)-(\d\d)$/;
+const DATA_HORA = /^(\d{4}-\d\d-\d\d)[ T](\d\d:\d\d)(?::(\d\d)(?:\.(\d+))?)?(?:Z|([+-]\d\d)(?::?(\d\d))?)?$/;
+const MEIA_NOITE = /^(\d{4}-\d\d-\d\d)[ T]00:00(?::00(?:\.0+)?)?(?:Z|[+-]00(?::?00)?)?$/;
+
+/** The instant of a stored value: a civil day is local midnight, a date-time without a zone is UTC. */
+export function paraMs(valor: Valor): number | null {
+  if (typeof valor === 'number') return Number.isFinite(valor) ? valor : null;
+  const texto = valor?.trim() ?? '';
+  const [, ano, mes, diaDoMes] = DIA.exec(texto) ?? [];
+  if (ano) return new Date(Number(ano), Number(mes) - 1, Number(diaDoMes)).getTime();
+  const [, dia, hora, segundos = '00', fracao = '', fuso = '+00', minutosDoFuso = '00'] = DATA_HORA.exec(texto) ?? [];
+  // Parsers differ on everything but this full form.
+  const ms = Date.parse(`${dia}T${hora}:${segundos}.${fracao.slice(0, 3).padEnd(3, '0')}${fuso}:${minutosDoFuso}`);
+  return Number.isNaN(ms) ? null : ms;
+}
+
+export function paraData(valor: Valor): Date | null {
+  const ms = paraMs(valor);
+  return ms === null ? null : new Date(ms);
+}
+
+/** Whole seconds since then; 0 for the future and for unreadable values. */
+export function segundosDesde(valor: Valor, agora = Date.now()): number {
+  return Math.max(0, Math.floor((agora - (paraMs(valor) ?? agora)) / 1000));
+}
+
+/** Like `paraData`, but midnight without a zone or in UTC stands for the civil day that it names. */
+export function paraDiaCivil(valor: Valor): Date | null {
+  const [, dia] = MEIA_NOITE.exec(String(valor ?? '').trim()) ?? [];
+  return paraData(dia ?? valor);
+}
+
+/** The local day as YYYY-MM-DD. */
+export function diaCivilISO(data = new Date()): string {
+  const doisDigitos = (n: number) => String(n).padStart(2, '0');
+  return `${data.getFullYear()}-${doisDigitos(data.getMonth() + 1)}-${doisDigitos(data.getDate())}`;
+}
+
+/** Now, as records keep it. */
+export const agoraISO = () => new Date().toISOString();

@@ -1,0 +1,56 @@
+import { abrirBanco } from './abrir';
+import type { Banco } from './banco';
+import { atualizarEsquema } from './esquema';
+import { citar } from './linhas';
+import { COMANDOS } from './tabelas';
+
+let aberto: Promise<Banco> | undefined;
+
+async function abrir(): Promise<Banco> {
+  const bd = await abrirBanco('kolvimart.db');
+  await atualizarEsquema(bd, COMANDOS);
+  return bd;
+}
+
+/** The one database of this phone, with its schema up to date. A failed opening fails until the app starts again. */
+export function getDb(): Promise<Banco> {
+  aberto ??= abrir();
+  return aberto;
+}
+
+type Limpeza = (bd: Banco) => Promise<unknown>;
+const limpezas = new Set<Limpeza>();
+
+/** Registers what must go together with the data but lies outside the database. It runs before the tables are emptied. */
+export function aoLimparDados(limpeza: Limpeza): void {
+  limpezas.add(limpeza);
+}
+
+/** Deletes the rows of all tables that allow it; returns the other tables. */
+async function esvaziar(bd: Banco, tabelas: readonly string[]): Promise<string[]> {
+  const restantes: string[] = [];
+  await bd.transacao(async (tx) => {
+    for (const tabela of tabelas)
+      await tx.execAsync(`DELETE FROM ${citar(tabela)}`).catch(() => restantes.push(tabela));
+  });
+  return restantes;
+}
+
+const PASSADAS = 3;
+
+/** Empties every table, settings and change queue included. The schema stays, and ids keep rising. */
+export async function clearAllData(): Promise<void> {
+  const bd = await getDb();
+  const resultados = await Promise.allSettled([...limpezas].map((limpeza) => limpeza(bd)));
+  const tabelas = await bd.getAllAsync<{ name: string }>(
+    "SELECT name FROM sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite_%'",
+  );
+  let restantes = tabelas.map(({ name }) => name);
+  for (let passada = 0; passada < PASSADAS && restantes.length > 0; passada++) {
+    if (passada > 0) await new Promise((pronto) => setTimeout(pronto, 400));
+    restantes = await esvaziar(bd, restantes);
+  }
+  await atualizarEsquema(bd, COMANDOS).catch(() => undefined);
+  if (restantes.length > 0) throw new Error(`Não foi possível limpar: ${restantes.join(', ')}`);
+  for (const resultado of resultados) if (resultado.status === 'rejected') throw resultado.reason;
+}

@@ -1,0 +1,33 @@
+import type { SQLiteBindValue } from 'expo-sqlite';
+import type { Banco } from './banco';
+
+export type Registro = Readonly<Record<string, unknown>>;
+
+/** Quotes the name of a table or column. */
+export const citar = (nome: string) => `"${nome.replaceAll('"', '""')}"`;
+
+/** As columns keep the values of a record: lists and objects as JSON text, yes and no as 1 and 0, nothing as NULL. */
+export function paraColuna(valor: unknown): SQLiteBindValue {
+  if (typeof valor === 'boolean') return valor ? 1 : 0;
+  if (typeof valor === 'string' || typeof valor === 'number') return valor;
+  return valor === null || valor === undefined ? null : JSON.stringify(valor);
+}
+
+/** Inserts the record and gives the id of its row. */
+export async function inserir(bd: Banco, tabela: string, registro: Registro): Promise<number> {
+  const colunas = Object.keys(registro);
+  const { lastInsertRowId } = await bd.runAsync(
+    `INSERT INTO ${citar(tabela)} (${colunas.map(citar)}) VALUES (${colunas.map(() => '?')})`,
+    Object.values(registro).map(paraColuna),
+  );
+  return lastInsertRowId;
+}
+
+/** Changes the given columns of one row. */
+export async function atualizar(bd: Banco, tabela: string, id: number, campos: Registro): Promise<void> {
+  const colunas = Object.keys(campos).map((coluna) => `${citar(coluna)} = ?`);
+  await bd.runAsync(`UPDATE ${citar(tabela)} SET ${colunas} WHERE id = ?`, [
+    ...Object.values(campos).map(paraColuna),
+    id,
+  ]);
+}

@@ -1,0 +1,21 @@
+/** A whole text in decimal notation: optional sign, fraction and exponent. */
+export const NUMERO_DECIMAL = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i;
+
+/**
+ * A number as Brazilians type it: "1.234,56", "2,5", "R$ 80". Without a comma a single point is decimal ("2.5"), as in
+ * stored values. Null for blanks and for what is no number as a whole.
+ */
+export function lerNumero(valor: string | number | null | undefined): number | null {
+  if (typeof valor === 'number') return Number.isFinite(valor) ? valor : null;
+  const texto = (valor ?? '').replace(/^\s*R\$/, '').trim();
+  const agrupado = texto.includes(',') || texto.split('.').length > 2;
+  const decimal = agrupado ? texto.replace(/\.(?=\d{3}(\D|$))/g, '').replace(',', '.') : texto;
+  return NUMERO_DECIMAL.test(decimal) ? Number(decimal) : null;
+}
+
+/** Rounds as people do with money: half a cent goes up, also where the binary number lies just below it (1.005). */
+export function arredondar(valor: number, casas = 2): number {
+  const escala = 10 ** casas;
+  const inteiro = Math.round(Math.abs(valor) * escala * (1 + 4 * Number.EPSILON));
+  return inteiro === 0 ? 0 : (Math.sign(valor) * inteiro) / escala;
+}
