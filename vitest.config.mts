@@ -1,9 +1,13 @@
 import { defineConfig } from 'vitest/config';
 
+const emNode = (arquivo: string) => new URL(`./tests/node/${arquivo}`, import.meta.url).pathname;
+
 export default defineConfig({
   resolve: {
     alias: [
-      { find: 'expo-sqlite', replacement: new URL('./tests/node/expo-sqlite.ts', import.meta.url).pathname },
+      { find: 'expo-sqlite', replacement: emNode('expo-sqlite.ts') },
+      { find: '@react-native-async-storage/async-storage', replacement: emNode('async-storage.ts') },
+      { find: /^.*\/platform\/segredos$/, replacement: emNode('segredos.ts') },
       { find: /^react-native$/, replacement: 'react-native-web' },
     ],
     extensions: ['.node.ts', '.web.ts', '.web.tsx', '.ts', '.tsx', '.js', '.json'],

@@ -1,0 +1,51 @@
+import axios, { CanceledError, isAxiosError } from 'axios';
+import { lerSegredo } from '../../platform/segredos';
+import { epocaAtual, tokenDaSessao } from './sessao';
+
+declare module 'axios' {
+  interface InternalAxiosRequestConfig {
+    /** The session epoch in which the request left. */
+    epoca?: number;
+  }
+}
+
+/** The service's origin. The browser build without a setting talks to the address that served its page. */
+export const SERVER_URL = (process.env.EXPO_PUBLIC_SERVER_URL || globalThis.location.origin).replace(/\/+$/, '');
+export const API_URL = `${SERVER_URL}/api/app`;
+
+/**
+ * The client for everything that needs a signed-in user. An answer that arrives after its session ended becomes a
+ * cancellation; what a refused token does stands in `encerrar.ts`.
+ */
+export const api = axios.create({
+  baseURL: API_URL,
+  timeout: 15_000,
+  headers: { 'Content-Type': 'application/json', Accept: 'application/json' },
+});
+
+api.interceptors.request.use(async (pedido) => {
+  pedido.epoca = epocaAtual();
+  const token = tokenDaSessao() ?? (await lerSegredo('auth_token'));
+  if (token) pedido.headers.set('Authorization', `Bearer ${token}`);
+  return pedido;
+});
+
+api.interceptors.response.use((resposta) => {
+  if (resposta.config.epoca !== epocaAtual()) throw new CanceledError('SESSAO_ENCERRADA');
+  return resposta;
+});
+
+/** The sentence to show for a failure. */
+export function getErrorMessage(erro: unknown): string {
+  const corpo = isAxiosError<{ message?: string; mensagem?: string } | undefined>(erro)
+    ? erro.response?.data
+    : undefined;
+  return corpo?.message ?? corpo?.mensagem ?? (erro instanceof Error ? erro.message : 'Erro desconhecido');
+}
+
+/** Full address of a media path of the service. */
+export function resolveMediaUrl(caminho: string | null | undefined): string | null {
+  if (!caminho) return null;
+  if (/^https?:\/\//i.test(caminho)) return caminho;
+  return `${SERVER_URL}${caminho.startsWith('/') ? '' : '/'}${caminho}`;
+}

@@ -1,0 +1,28 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+
+// Earlier versions of the app wrote some of these, so they stay listed although nothing writes them now.
+const CHAVES = new Set([
+  'app_tema',
+  'primeiro_login_pending',
+  'coach_marks_done_v1',
+  'last_sync',
+  'nav_estado',
+  '@default_pdf_template',
+  '@show_faturamento',
+  '@taxas_cartao_user_v2',
+  '@taxas_cartao_admin_v2',
+]);
+const PREFIXOS = new Set(['@taxa_badges_orc_', 'orc_edicao:']);
+
+/** Registers key-value entries that belong to an account. They go whenever the phone's database is cleared. */
+export function registrarPreferencias({ chaves = [], prefixos = [] }: { chaves?: string[]; prefixos?: string[] }) {
+  for (const chave of chaves) CHAVES.add(chave);
+  for (const prefixo of prefixos) PREFIXOS.add(prefixo);
+}
+
+/** Deletes every registered entry; a failure is ignored. */
+export async function apagarPreferencias() {
+  const guardadas = await AsyncStorage.getAllKeys().catch(() => []);
+  const comPrefixo = guardadas.filter((chave) => [...PREFIXOS].some((prefixo) => chave.startsWith(prefixo)));
+  await AsyncStorage.multiRemove([...CHAVES, ...comPrefixo]).catch(() => undefined);
+}
