@@ -44,6 +44,7 @@ export function abrirArmazem(arquivo = ':memory:') {
     excluir: db.prepare(
       'UPDATE registros SET excluido = 1, versao = ? WHERE tabela = ? AND id = ? AND empresa = ? AND excluido = 0',
     ),
+    ultimoId: db.prepare<[string], { id: number | null }>('SELECT max(id) AS id FROM registros WHERE tabela = ?'),
     contar: db.prepare<[string], { valor: number }>(
       `INSERT INTO contadores VALUES (?, 1) ON CONFLICT (nome) DO UPDATE SET valor = valor + 1 RETURNING valor`,
     ),
@@ -64,7 +65,7 @@ export function abrirArmazem(arquivo = ':memory:') {
   return {
     db,
     agora,
-    /** The next number of a named series: ids of a table, receipt numbers … */
+    /** The next number of a named series, such as receipt numbers. */
     proximo: (nome: string) => (sql.contar.get(nome) as { valor: number }).valor,
     ler(empresa: number, tabela: string, id: number): Registro | undefined {
       const linha = sql.ler.get(tabela, id, empresa);
@@ -78,7 +79,7 @@ export function abrirArmazem(arquivo = ':memory:') {
       sql.listar.all(empresa, tabela, desde, 1).map(({ id }) => id),
     /** Stores a new record under the next id of its table, or one that carries its id. */
     gravar(empresa: number, tabela: string, { id = 0, ...dados }: Partial<Registro>): Registro {
-      const definitivo = id > 0 ? id : this.proximo(tabela);
+      const definitivo = id > 0 ? id : (sql.ultimoId.get(tabela)?.id ?? 0) + 1;
       sql.gravar.run(empresa, tabela, definitivo, JSON.stringify(dados), agora());
       return { ...dados, id: definitivo };
     },
