@@ -1,0 +1,73 @@
+/** The digits 0 to 9 of a value, in their order. */
+export const soDigitos = (valor: string | number | null | undefined) => String(valor ?? '').replace(/\D/g, '');
+
+/** Puts the digits into the places marked 9. A separator appears only once a digit follows it. */
+function mascarar(texto: string, padrao: string) {
+  const digitos = soDigitos(texto);
+  let saida = '';
+  let usados = 0;
+  for (const lugar of padrao) {
+    if (usados === digitos.length) break;
+    saida += lugar === '9' ? digitos[usados++] : lugar;
+  }
+  return saida;
+}
+
+export const maskCPF = (texto: string) => mascarar(texto, '999.999.999-99');
+export const maskCNPJ = (texto: string) => mascarar(texto, '99.999.999/9999-99');
+export const maskCEP = (texto: string) => mascarar(texto, '99999-999');
+export const maskDate = (texto: string) => mascarar(texto, '99/99/9999');
+
+/** A pasted "+55" is dropped. Bare digits that begin with 55 stay: 55 is also an area code. */
+export function maskPhone(texto: string) {
+  const numero = soDigitos(texto.replace(/^\s*\+\s*55/, ''));
+  return mascarar(numero, numero.length > 10 ? '(99) 99999-9999' : '(99) 9999-9999');
+}
+
+export type TipoPessoa = 'pf' | 'pj';
+
+export const mascaraDocumento = (valor: string | number | null | undefined, tipo: TipoPessoa) =>
+  tipo === 'pj' ? maskCNPJ(soDigitos(valor)) : maskCPF(soDigitos(valor));
+
+/** The weights count down to 2 at the last digit; after the largest weight they start again at 2. */
+function digitoVerificador(digitos: string, maiorPeso: number) {
+  let soma = 0;
+  for (let i = 0; i < digitos.length; i++) soma += Number(digitos.at(-1 - i)) * (2 + (i % (maiorPeso - 1)));
+  const resto = soma % 11;
+  return resto < 2 ? 0 : 11 - resto;
+}
+
+function validar(texto: string, tamanho: number, maiorPeso: number) {
+  const digitos = soDigitos(texto);
+  if (digitos.length !== tamanho || /^(\d)\1*$/.test(digitos)) return false;
+  const corpo = digitos.slice(0, -2);
+  const primeiro = digitoVerificador(corpo, maiorPeso);
+  return digitos === `${corpo}${primeiro}${digitoVerificador(`${corpo}${primeiro}`, maiorPeso)}`;
+}
+
+export const validateCPF = (texto: string) => validar(texto, 11, 11);
+export const validateCNPJ = (texto: string) => validar(texto, 14, 9);
+
+/** An absent document is valid; a form that needs one asks for it first. */
+export const documentoValido = (texto: string, cnpj: boolean) =>
+  soDigitos(texto) === '' || (cnpj ? validateCNPJ(texto) : validateCPF(texto));
+
+/** Whether DD/MM/YYYY is a day of the calendar between 1900 and 2100. */
+export function validateDate(texto: string) {
+  const [, dia = 0, mes = 0, ano = 0] = /^(\d\d)\/(\d\d)\/(\d{4})$/.exec(texto)?.map(Number) ?? [];
+  if (ano < 1900 || ano > 2100) return false;
+  const data = new Date(ano, mes - 1, dia);
+  return data.getMonth() === mes - 1 && data.getDate() === dia;
+}
+
+/** YYYY-MM-DD… to DD/MM/YYYY; anything else becomes an empty text. */
+export const isoToDateDisplay = (texto: string | null | undefined) =>
+  texto
+    ?.match(/^\d{4}-\d\d-\d\d/)?.[0]
+    .split('-')
+    .reverse()
+    .join('/') ?? '';
+
+/** DD/MM/YYYY to YYYY-MM-DD; anything else becomes an empty text. */
+export const dateDisplayToISO = (texto: string) =>
+  /^\d\d\/\d\d\/\d{4}$/.test(texto) ? texto.split('/').reverse().join('-') : '';
