@@ -48,69 +48,85 @@ const naTabela = (tabela: readonly FaixaEntrada[], valor: number) => tabela.find
 /** Above this installed load the supply is no longer one of the standard ranges. */
 const LIMITE_KW = 75;
 
+interface Carga {
+  /** installed load, kW */
+  ci: number;
+  /** probable demand, kVA */
+  kva: number | null;
+}
+
+/** Without `faixa`, the load is outside the ranges of `tabela`. */
+interface Escolha {
+  faixa?: FaixaEntrada;
+  tabela: string;
+  porDemanda?: boolean;
+  proposta?: true;
+}
+
+const faltaDemanda = (tabela: string): Escolha => ({ tabela: `${tabela}: falta a demanda provável` });
+
+/** The proposed range stands: what does not fit becomes an error, not a higher range. */
+function faixaProposta({ ci, kva }: Carga, proposta: number, avisos: Alerta[]): Escolha {
+  if (proposta === 3) {
+    if (kva === null) return faltaDemanda('Tabela 2');
+    const faixa = ci <= LIMITE_KW ? naTabela(T2, kva) : undefined;
+    return { faixa, tabela: 'Tabela 2', porDemanda: true, proposta: true };
+  }
+  const faixa = proposta === 1 ? A1 : B1;
+  if (ci > faixa.ate) {
+    const limite = `faixa ${faixa.faixa}, vai até ${faixa.ate} kW e a carga instalada é ${fixo(ci, 1)} kW`;
+    avisos.push(alerta('invalido', `Alimentação proposta de ${proposta} fase(s), ${limite}`));
+  }
+  return { faixa, tabela: 'Tabela 1', porDemanda: false, proposta: true };
+}
+
+function faixa127({ ci, kva }: Carga, fases: number, avisos: Alerta[]): Escolha {
+  const faixa = naTabela(T1, ci);
+  if (!faixa) {
+    if (kva === null) return faltaDemanda('Tabela 2');
+    if (ci > LIMITE_KW) return { tabela: 'Tabela 4', porDemanda: true };
+    return { faixa: naTabela(T2, kva), tabela: 'Tabela 2', porDemanda: true };
+  }
+  if (fases <= faixa.fases) return { faixa, tabela: 'Tabela 1', porDemanda: false };
+  const elevada = `Faixa ${faixa.faixa} elevada para`;
+  if (fases === 2) {
+    avisos.push(alerta('estimado', `${elevada} B1: há circuito que pede 2 fases`));
+    return { faixa: B1, tabela: 'Tabela 1', porDemanda: false };
+  }
+  avisos.push(alerta('estimado', `${elevada} C1: há circuito que pede 3 fases. Confira a Tabela 6 para motores`));
+  return { faixa: C1, tabela: 'Tabela 2', porDemanda: false };
+}
+
+function faixa120({ ci, kva }: Carga, fases: number, avisos: Alerta[]): Escolha {
+  const tabela = 'Tabela 3';
+  const faixa = naTabela(T3CI, ci);
+  if (!faixa) return kva === null ? faltaDemanda(tabela) : { faixa: naTabela(T3D, kva), tabela, porDemanda: true };
+  if (fases <= faixa.fases) return { faixa, tabela, porDemanda: false };
+  avisos.push(alerta('estimado', `Faixa ${faixa.faixa} elevada para H1: há circuito que pede 2 fases`));
+  return { faixa: H1, tabela, porDemanda: false };
+}
+
 /** The service-entrance range of an installation, or why there is none. */
 export function entrada({ ciW, sVA, fn, ff, fases = 1, proposta = 0 }: PedidoEntrada): Entrada {
-  const ci = ciW / 1000;
-  const kva = typeof sVA === 'number' ? sVA / 1000 : null;
+  const carga = { ci: ciW / 1000, kva: typeof sVA === 'number' ? sVA / 1000 : null };
   const avisos: Alerta[] = [];
+  const fora = { fora: true, In: null, sec: null } as const;
   let pedidas = fases;
-
-  const comFaixa = (faixa: FaixaEntrada | undefined, tabela: string): Entrada => {
-    if (faixa) return { ...faixa, tabela, avisos, fonte: `ND 5.1 ${tabela}, revisão MAR/2026` };
-    const texto = `Entrada fora das faixas implementadas do perfil (${tabela}): consulte a ND 5.1`;
-    return { fora: true, fases: pedidas, In: null, sec: null, tabela, avisos: [...avisos, alerta('pendente', texto)] };
-  };
-  const semDemanda = (tabela: string) => comFaixa(undefined, `${tabela}: falta a demanda provável`);
-
+  let escolha: Escolha;
   if (fn === 127 && ff === 220) {
-    if (proposta === 3) {
-      if (kva === null) return semDemanda('Tabela 2');
-      const faixa = ci <= LIMITE_KW ? naTabela(T2, kva) : undefined;
-      return { ...comFaixa(faixa, 'Tabela 2'), porDemanda: true, proposta: true };
-    }
-    if (proposta) {
-      const faixa = proposta === 1 ? A1 : B1;
-      if (ci > faixa.ate) {
-        avisos.push(
-          alerta(
-            'invalido',
-            `Alimentação proposta de ${proposta} fase(s), faixa ${faixa.faixa}, vai até ${faixa.ate} kW e a carga instalada é ${fixo(ci, 1)} kW`,
-          ),
-        );
-      }
-      return { ...comFaixa(faixa, 'Tabela 1'), porDemanda: false, proposta: true };
-    }
-    const porCarga = naTabela(T1, ci);
-    if (porCarga) {
-      if (pedidas <= porCarga.fases) return { ...comFaixa(porCarga, 'Tabela 1'), porDemanda: false };
-      const elevada = `Faixa ${porCarga.faixa} elevada para`;
-      if (pedidas === 2) {
-        avisos.push(alerta('estimado', `${elevada} B1: há circuito que pede 2 fases`));
-        return { ...comFaixa(B1, 'Tabela 1'), porDemanda: false };
-      }
-      avisos.push(alerta('estimado', `${elevada} C1: há circuito que pede 3 fases. Confira a Tabela 6 para motores`));
-      return { ...comFaixa(C1, 'Tabela 2'), porDemanda: false };
-    }
-    if (kva === null) return semDemanda('Tabela 2');
-    const resposta = ci <= LIMITE_KW ? comFaixa(naTabela(T2, kva), 'Tabela 2') : comFaixa(undefined, 'Tabela 4');
-    return { ...resposta, porDemanda: true };
-  }
-
-  if (fn === 120 && ff === 240) {
-    if (pedidas > 2) {
+    escolha = proposta ? faixaProposta(carga, proposta, avisos) : faixa127(carga, fases, avisos);
+  } else if (fn === 120 && ff === 240) {
+    if (fases > 2) {
       avisos.push(alerta('invalido', 'Rede 120/240 V não entrega 3 fases: revise os circuitos trifásicos'));
       pedidas = 2;
     }
-    const porCarga = naTabela(T3CI, ci);
-    if (porCarga) {
-      if (pedidas <= porCarga.fases) return { ...comFaixa(porCarga, 'Tabela 3'), porDemanda: false };
-      avisos.push(alerta('estimado', `Faixa ${porCarga.faixa} elevada para H1: há circuito que pede 2 fases`));
-      return { ...comFaixa(H1, 'Tabela 3'), porDemanda: false };
-    }
-    if (kva === null) return semDemanda('Tabela 3');
-    return { ...comFaixa(naTabela(T3D, kva), 'Tabela 3'), porDemanda: true };
+    escolha = faixa120(carga, pedidas, avisos);
+  } else {
+    const texto = `A rede ${fn}/${ff} V não está nas Tabelas 1 a 3 da ND 5.1: entrada não calculada pelo perfil`;
+    return { ...fora, fases: null, tabela: '', avisos: [alerta('pendente', texto)] };
   }
-
-  const texto = `A rede ${fn}/${ff} V não está nas Tabelas 1 a 3 da ND 5.1: entrada não calculada pelo perfil`;
-  return { fora: true, fases: null, In: null, sec: null, tabela: '', avisos: [alerta('pendente', texto)] };
+  const { faixa, tabela, ...criterio } = escolha;
+  if (faixa) return { ...faixa, tabela, avisos, fonte: `ND 5.1 ${tabela}, revisão MAR/2026`, ...criterio };
+  avisos.push(alerta('pendente', `Entrada fora das faixas implementadas do perfil (${tabela}): consulte a ND 5.1`));
+  return { ...fora, fases: pedidas, tabela, avisos, ...criterio };
 }
