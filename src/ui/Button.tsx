@@ -1,0 +1,82 @@
+import {
+  ActivityIndicator,
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  Text,
+  type TextStyle,
+  type ViewStyle,
+} from 'react-native';
+import { fontSize, fontWeight, palette, radius, type Tema, useTheme } from './tema';
+
+const VARIANTES = {
+  primary: (tema: Tema) => ({ fundo: tema.brand, texto: palette.white }),
+  secondary: (tema: Tema) => ({ fundo: tema.bgMuted, texto: tema.text }),
+  outline: (tema: Tema) => ({ fundo: 'transparent', texto: tema.brand, borda: tema.brand }),
+  ghost: (tema: Tema) => ({ fundo: 'transparent', texto: tema.brand }),
+  danger: () => ({ fundo: palette.red, texto: palette.white }),
+} satisfies Record<string, (tema: Tema) => { fundo: string; texto: string; borda?: string }>;
+
+const TAMANHOS = {
+  sm: { minHeight: 36, paddingHorizontal: 12, paddingVertical: 8 },
+  md: { minHeight: 48, paddingHorizontal: 20, paddingVertical: 12 },
+  lg: { minHeight: 56, paddingHorizontal: 24, paddingVertical: 16 },
+};
+
+type Props = {
+  title: string;
+  onPress: () => void;
+  variant?: keyof typeof VARIANTES;
+  size?: keyof typeof TAMANHOS;
+  loading?: boolean;
+  disabled?: boolean;
+  fullWidth?: boolean;
+  style?: StyleProp<ViewStyle>;
+  textStyle?: StyleProp<TextStyle>;
+};
+
+export function Button({
+  title,
+  onPress,
+  variant = 'primary',
+  size = 'md',
+  loading = false,
+  disabled = false,
+  fullWidth = false,
+  style,
+  textStyle,
+}: Props) {
+  const { fundo, texto, borda }: { fundo: string; texto: string; borda?: string } = VARIANTES[variant](useTheme());
+  const parado = loading || disabled;
+  return (
+    <Pressable
+      role="button"
+      aria-label={title}
+      aria-busy={loading}
+      disabled={parado}
+      onPress={onPress}
+      hitSlop={size === 'sm' ? 4 : 0}
+      style={({ pressed }) => [
+        estilos.botao,
+        TAMANHOS[size],
+        { backgroundColor: fundo, opacity: parado ? 0.55 : pressed ? 0.75 : 1 },
+        borda ? { borderWidth: 1.5, borderColor: borda } : null,
+        fullWidth ? estilos.largo : null,
+        style,
+      ]}
+    >
+      {/* Hidden, the title keeps the button's size while the spinner takes its place. */}
+      <Text style={[estilos.titulo, { color: texto, fontSize: fontSize[size] }, textStyle, loading && estilos.oculto]}>
+        {title}
+      </Text>
+      {loading && <ActivityIndicator size="small" color={texto} style={StyleSheet.absoluteFill} />}
+    </Pressable>
+  );
+}
+
+const estilos = StyleSheet.create({
+  botao: { alignItems: 'center', justifyContent: 'center', borderRadius: radius.lg },
+  largo: { alignSelf: 'stretch', width: '100%' },
+  titulo: { fontWeight: fontWeight.bold, textAlign: 'center' },
+  oculto: { opacity: 0 },
+});
