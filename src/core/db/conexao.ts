@@ -2,13 +2,12 @@ import { abrirBanco } from './abrir';
 import type { Banco } from './banco';
 import { atualizarEsquema } from './esquema';
 import { citar } from './linhas';
-import { COMANDOS } from './tabelas';
 
 let aberto: Promise<Banco> | undefined;
 
 async function abrir(): Promise<Banco> {
   const bd = await abrirBanco('kolvimart.db');
-  await atualizarEsquema(bd, COMANDOS);
+  await atualizarEsquema(bd);
   return bd;
 }
 
@@ -50,7 +49,7 @@ export async function clearAllData(): Promise<void> {
     if (passada > 0) await new Promise((pronto) => setTimeout(pronto, 400));
     restantes = await esvaziar(bd, restantes);
   }
-  await atualizarEsquema(bd, COMANDOS).catch(() => undefined);
+  await atualizarEsquema(bd).catch(() => undefined);
   if (restantes.length > 0) throw new Error(`Não foi possível limpar: ${restantes.join(', ')}`);
   for (const resultado of resultados) if (resultado.status === 'rejected') throw resultado.reason;
 }

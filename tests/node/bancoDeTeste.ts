@@ -1,0 +1,17 @@
+import { deserializeDatabaseAsync, openDatabaseAsync } from 'expo-sqlite';
+import { type Banco, criarBanco } from '../../src/core/db/banco';
+import { atualizarEsquema } from '../../src/core/db/esquema';
+
+async function prepararModelo(): Promise<Uint8Array> {
+  const conexao = await openDatabaseAsync(':memory:');
+  await atualizarEsquema(criarBanco(conexao));
+  return conexao.serializeAsync();
+}
+
+let modelo: Promise<Uint8Array> | undefined;
+
+/** An empty database with the whole schema, ready in well under a millisecond. */
+export async function novoBanco(): Promise<Banco> {
+  modelo ??= prepararModelo();
+  return criarBanco(await deserializeDatabaseAsync(await modelo));
+}
