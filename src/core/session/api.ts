@@ -1,6 +1,6 @@
-import axios, { CanceledError, isAxiosError } from 'axios';
+import axios, { isAxiosError } from 'axios';
 import { lerSegredo } from '../../platform/segredos';
-import { epocaAtual, tokenDaSessao } from './sessao';
+import { epocaAtual, pararSeSessaoMudou, tokenDaSessao } from './sessao';
 
 declare module 'axios' {
   interface InternalAxiosRequestConfig {
@@ -31,7 +31,7 @@ api.interceptors.request.use(async (pedido) => {
 });
 
 api.interceptors.response.use((resposta) => {
-  if (resposta.config.epoca !== epocaAtual()) throw new CanceledError('SESSAO_ENCERRADA');
+  pararSeSessaoMudou(resposta.config.epoca);
   return resposta;
 });
 

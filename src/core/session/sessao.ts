@@ -16,6 +16,18 @@ export const avancarEpoca = () => {
   epoca += 1;
 };
 
+/** Work of an ended session fails with this; nobody reports it. */
+export class SessaoEncerrada extends Error {
+  override name = 'CanceledError';
+  constructor() {
+    super('SESSAO_ENCERRADA');
+  }
+}
+
+export function pararSeSessaoMudou(epocaDoTrabalho: number | undefined) {
+  if (epocaDoTrabalho !== epoca) throw new SessaoEncerrada();
+}
+
 /** True while a session is ending or changing hands: no synchronisation starts and no media are fetched. */
 export const sessaoEncerrando = () => encerrando;
 export const marcarEncerrando = (valor: boolean) => {

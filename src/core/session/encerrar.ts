@@ -1,0 +1,107 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import { isAxiosError } from 'axios';
+import { cancelarTodas } from '../../platform/notificacoes';
+import { clearAllData, getDb } from '../db/conexao';
+import { lerDonoBanco } from '../db/dono';
+import { cancelarAutoPush } from '../db/fila';
+import { aguardarSincronizacoes } from '../sync/sincronizar';
+import { api } from './api';
+import { esquecerConta, registrarDono } from './entrada';
+import { type UsuarioSessao, useAppStore } from './estado';
+import { ganchosDaSessao } from './ganchos';
+import { logout, persistAuth } from './login';
+import { avancarEpoca, epocaAtual, marcarEncerrando, rodarLimpezasDeSessao, sessaoEncerrando } from './sessao';
+
+type Opcoes = {
+  /** Clears the database and the account's preferences; without it both stay for the same user's next sign-in. */
+  apagarDados: boolean;
+  /** Tells the service that the session ends and that this phone's notifications do too. */
+  avisarServidor: boolean;
+};
+
+let emCurso: { pedido: Opcoes; fim: Promise<void> } | undefined;
+
+/**
+ * Ends the session. A call during a running end joins it; when it asks for the data to go, they go. Fails only when the
+ * database could not be cleared, and the session has ended even then.
+ */
+export function encerrarSessao(opcoes: Opcoes): Promise<void> {
+  if (emCurso) emCurso.pedido.apagarDados ||= opcoes.apagarDados;
+  else {
+    const pedido = { ...opcoes };
+    emCurso = { pedido, fim: encerrar(pedido) };
+  }
+  return emCurso.fim;
+}
+
+async function encerrar(pedido: Opcoes) {
+  pararTrabalhos();
+  try {
+    await aguardarSincronizacoes();
+    await ganchosDaSessao.pararRastreioDaSessao().catch(() => undefined);
+    await cancelarTodas().catch(() => undefined);
+    if (pedido.avisarServidor) await ganchosDaSessao.unregisterPushToken().catch(() => undefined);
+    await logout(pedido.avisarServidor);
+    if (!pedido.apagarDados) await guardarParaODono();
+    // Asked again: somebody may have joined meanwhile.
+    if (pedido.apagarDados) await clearAllData();
+  } finally {
+    rodarLimpezasDeSessao();
+    useAppStore.getState().logout();
+    marcarEncerrando(false);
+    emCurso = undefined;
+  }
+}
+
+/** From here on no synchronisation starts, and what runs stops at its next look at the epoch. */
+function pararTrabalhos() {
+  marcarEncerrando(true);
+  avancarEpoca();
+  cancelarAutoPush();
+}
+
+/** The data stay, under the name of the user who leaves. */
+async function guardarParaODono() {
+  const { user } = useAppStore.getState();
+  try {
+    if (user && !(await lerDonoBanco(await getDb()))) await registrarDono(user);
+    await AsyncStorage.removeItem('nav_estado');
+  } catch {}
+}
+
+/**
+ * Hands the phone to another user when a simulated login starts or ends: empties the database for them, stores their
+ * session and publishes them, together with the name of the simulated company (null when the simulation ends). When it
+ * fails, the former session goes on.
+ */
+export async function trocarDonoParaSimulacao(token: string, user: UsuarioSessao, simulandoEmpresa: string | null) {
+  const anterior = useAppStore.getState().user;
+  pararTrabalhos();
+  try {
+    await aguardarSincronizacoes();
+    await esquecerConta();
+    await registrarDono(user);
+    await persistAuth(token, user);
+    useAppStore.setState({ user, isAuthenticated: true, simulandoEmpresa });
+  } catch (erro) {
+    if (anterior) await registrarDono(anterior).catch(() => undefined);
+    throw erro;
+  } finally {
+    marcarEncerrando(false);
+  }
+}
+
+const SEM_SESSAO = ['/login', '/logout', '/auth/'];
+
+/** A refused token ends the session; the data stay. */
+api.interceptors.response.use(undefined, (erro: unknown) => {
+  const pedido = isAxiosError(erro) && erro.response?.status === 401 ? erro.config : undefined;
+  if (
+    pedido?.epoca === epocaAtual() &&
+    !SEM_SESSAO.some((trecho) => pedido.url?.includes(trecho)) &&
+    useAppStore.getState().isAuthenticated &&
+    !sessaoEncerrando()
+  )
+    encerrarSessao({ apagarDados: false, avisarServidor: false }).catch(() => undefined);
+  throw erro;
+});

@@ -1,0 +1,104 @@
+import { alertar } from '../../platform/alertas';
+import type { Banco } from '../db/banco';
+import { aoLimparDados, clearAllData, getDb } from '../db/conexao';
+import { bancoEhDe, type Dono, gravarDonoBanco, lerDonoBanco } from '../db/dono';
+import { getPendingCount, haAlgoNaoEnviado } from '../sync/sincronizar';
+import type { UsuarioSessao } from './estado';
+import { apagarPreferencias } from './preferencias';
+import { rodarLimpezasDeSessao } from './sessao';
+
+aoLimparDados(apagarPreferencias);
+
+/** "login": somebody signs in. "abertura": the app starts with a remembered session. */
+export type ModoDeEntrada = 'login' | 'abertura';
+export type Decisao = 'manter' | 'adotar' | 'confirmar_descarte' | 'limpar';
+
+/** How many changes the service lacks, or "algumas" when there are some (or may be) that nobody can count. */
+export type NaoEnviadas = number | 'algumas';
+
+export type Situacao = {
+  vazio: boolean;
+  reconheceQuemEntra: boolean;
+  pendentes: NaoEnviadas;
+};
+
+/** Ask this before anything wipes the phone: only 0 means that nothing is lost. */
+export async function contarNaoEnviadas(): Promise<NaoEnviadas> {
+  try {
+    return (await getPendingCount()) || ((await haAlgoNaoEnviado()) ? 'algumas' : 0);
+  } catch {
+    return 'algumas';
+  }
+}
+
+const temLinha = async (bd: Banco, tabela: string, filtro = '', valores: number[] = []) =>
+  (await bd.getFirstAsync(`SELECT 1 FROM ${tabela} ${filtro} LIMIT 1`, valores).catch(() => null)) !== null;
+
+async function lerSituacao(bd: Banco, user: UsuarioSessao): Promise<Situacao> {
+  let vazio = true;
+  for (const tabela of ['usuarios', 'orcamentos', 'os', 'clientes', 'sync_queue'])
+    vazio = vazio && !(await temLinha(bd, tabela));
+  const reconheceQuemEntra = await temLinha(bd, 'usuarios', 'WHERE id = ? AND empresa_id = ?', [
+    user.id,
+    user.empresa_id,
+  ]);
+  return { vazio, reconheceQuemEntra, pendentes: await contarNaoEnviadas() };
+}
+
+/** What becomes of the data on the phone when this user enters. */
+export function decidirEntrada(
+  dono: Dono | null,
+  entra: Pick<Dono, 'usuarioId' | 'empresaId'>,
+  { vazio, reconheceQuemEntra, pendentes }: Situacao,
+  modo: ModoDeEntrada = 'login',
+): Decisao {
+  if (dono && bancoEhDe(dono, entra.usuarioId, entra.empresaId)) return 'manter';
+  if (!dono && (modo === 'abertura' || vazio || reconheceQuemEntra)) return 'adotar';
+  return pendentes === 0 ? 'limpar' : 'confirmar_descarte';
+}
+
+function confirmarDescarte(dono: string, entra: string, pendentes: NaoEnviadas) {
+  const quantas = pendentes === 'algumas' ? '' : `${pendentes} `;
+  const [alteracao, enviada] = pendentes === 1 ? ['alteração', 'foi enviada'] : ['alterações', 'foram enviadas'];
+  return new Promise<boolean>((responder) =>
+    alertar(
+      'Alterações de outra conta',
+      `Este aparelho tem ${quantas}${alteracao} de ${dono} que ainda não ${enviada}. ` +
+        `Para enviá-las, entre com a conta de ${dono}. Se continuar como ${entra}, elas serão descartadas.`,
+      [
+        { texto: 'Usar a outra conta', estilo: 'cancelar', aoPressionar: () => responder(false) },
+        { texto: 'Descartar e continuar', estilo: 'destrutivo', aoPressionar: () => responder(true) },
+      ],
+      () => responder(false),
+    ),
+  );
+}
+
+/** Leaves nothing of the account that used this phone. */
+export async function esquecerConta() {
+  rodarLimpezasDeSessao();
+  await clearAllData();
+}
+
+export const registrarDono = async ({ id, empresa_id, nome }: UsuarioSessao) =>
+  gravarDonoBanco(await getDb(), { usuarioId: id, empresaId: empresa_id, nome });
+
+/**
+ * Makes the database this user's, asking before another account's unsent changes are thrown away. False means that the
+ * user chose to keep them: nothing has changed, and they must not enter.
+ */
+export async function prepararBancoParaEntrada(user: UsuarioSessao, modo: ModoDeEntrada = 'login') {
+  const bd = await getDb();
+  const dono = await lerDonoBanco(bd);
+  const situacao = await lerSituacao(bd, user);
+  const decisao = decidirEntrada(dono, { usuarioId: user.id, empresaId: user.empresa_id }, situacao, modo);
+  if (decisao === 'manter') return true;
+  if (
+    decisao === 'confirmar_descarte' &&
+    !(await confirmarDescarte(dono?.nome || 'outra conta', user.nome, situacao.pendentes))
+  )
+    return false;
+  if (decisao !== 'adotar') await esquecerConta();
+  await registrarDono(user);
+  return true;
+}

@@ -1,0 +1,93 @@
+import { apagarSegredo, gravarSegredo, lerSegredo } from '../../platform/segredos';
+import { api } from './api';
+import type { UsuarioSessao } from './estado';
+import { definirTokenDaSessao, epocaAtual, tokenDaSessao } from './sessao';
+
+/** Who the service says has just signed in, by password, by another provider or by signing up. */
+export type Identificacao = {
+  usuario: { id: number; nome: string; email: string; papel?: string | null; acesso_plataforma?: string | null };
+  empresa: { id: number; nome: string };
+};
+
+type RespostaDeEntrada = Identificacao & { ok?: boolean; erro?: string; token: string; primeiro_login?: boolean };
+
+const CARGOS: Record<string, { cargo: string; permissoes: string[] }> = {
+  desenvolvedor: { cargo: 'Desenvolvedor', permissoes: ['administrador', 'desenvolvedor'] },
+  administrador: { cargo: 'Administrador', permissoes: ['administrador'] },
+};
+
+const COFRE = { token: 'auth_token', usuario: 'auth_user' };
+/** The platform operator's own session, put aside during a simulated login. */
+export const COFRE_DO_OPERADOR = { token: 'auth_token_dev_backup', usuario: 'auth_user_dev_backup' };
+
+let usuarioAtual: UsuarioSessao | null = null;
+
+export function usuarioDaResposta({ usuario, empresa }: Identificacao): UsuarioSessao {
+  const papel = usuario.papel ?? null;
+  return {
+    id: usuario.id,
+    nome: usuario.nome,
+    email: usuario.email,
+    avatar_url: null,
+    empresa_id: empresa.id,
+    empresa_nome: empresa.nome,
+    empresa_logo: null,
+    papel,
+    acesso_plataforma: usuario.acesso_plataforma ?? null,
+    ...(CARGOS[papel ?? ''] ?? { cargo: 'Colaborador', permissoes: [] }),
+  };
+}
+
+async function esquecerNoCofre(chaves: string[]) {
+  for (const chave of chaves) await apagarSegredo(chave).catch(() => undefined);
+}
+
+/** Makes this the current session; only a remembered one outlives the app's process. */
+export async function persistAuth(token: string, usuario: UsuarioSessao, lembrar = true) {
+  // The user goes first and comes last: a vault that fails halfway leaves nobody signed in, never a mix of two accounts.
+  await esquecerNoCofre([COFRE.usuario, COFRE.token]);
+  if (lembrar) {
+    await gravarSegredo(COFRE.token, token);
+    await gravarSegredo(COFRE.usuario, JSON.stringify(usuario));
+  }
+  definirTokenDaSessao(token);
+  usuarioAtual = usuario;
+}
+
+/** Signs in with a password. The caller then prepares the database for the user and publishes them. */
+export async function login(usuario: string, senha: string, lembrar = true) {
+  const { data } = await api.post<RespostaDeEntrada>('/login', { login: usuario, senha });
+  if (!data.ok) throw new Error(data.erro ?? 'Erro ao fazer login.');
+  const user = usuarioDaResposta(data);
+  await persistAuth(data.token, user, lembrar);
+  return { token: data.token, user, primeiroLogin: data.primeiro_login ?? false };
+}
+
+/** Forgets the stored session. The database and the published user stay: see `encerrarSessao`. Never fails. */
+export async function logout(avisarServidor = true) {
+  try {
+    if (avisarServidor && (await getToken())) await api.post('/logout', {}, { timeout: 5000 });
+  } catch {}
+  definirTokenDaSessao(null);
+  usuarioAtual = null;
+  await esquecerNoCofre([...Object.values(COFRE), ...Object.values(COFRE_DO_OPERADOR)]);
+}
+
+/** The session's token, for requests that do not go through `api`. */
+export async function getToken() {
+  const epoca = epocaAtual();
+  const guardado = tokenDaSessao() ?? (await lerSegredo(COFRE.token));
+  // The session may have changed while the vault was read.
+  if (epoca === epocaAtual() && !tokenDaSessao()) definirTokenDaSessao(guardado);
+  return guardado;
+}
+
+/** The user of the current or of the remembered session. */
+export async function getStoredUser(): Promise<UsuarioSessao | null> {
+  if (usuarioAtual) return usuarioAtual;
+  const texto = await lerSegredo(COFRE.usuario);
+  try {
+    usuarioAtual ??= JSON.parse(texto ?? 'null');
+  } catch {}
+  return usuarioAtual;
+}
