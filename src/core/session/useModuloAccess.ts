@@ -1,0 +1,40 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useEffect, useMemo } from 'react';
+import { create } from 'zustand';
+import { getDb } from '../db/conexao';
+import { aoSincronizar } from '../sync/eventos';
+import { useAppStore } from './estado';
+import { type Direitos, lerDireitos, respostasDeAcesso } from './permissoes';
+
+type Leitura = { usuarioId: number; direitos: Direitos };
+
+/** The newest reading, shared: a screen that opens shows at once what its user may do. */
+const useLeitura = create<{ leitura: Leitura | null }>()(() => ({ leitura: null }));
+const NADA_SABIDO: Direitos = { usuario: null, acesso: null };
+
+async function reler(usuarioId: number) {
+  const leitura = { usuarioId, direitos: await lerDireitos(await getDb(), usuarioId) };
+  const mudou = JSON.stringify(leitura) !== JSON.stringify(useLeitura.getState().leitura);
+  if (mudou && useAppStore.getState().user?.id === usuarioId) useLeitura.setState({ leitura });
+}
+
+/**
+ * What the signed-in user may see and do, read again on focus and after each synchronisation. While `loading`, nothing
+ * is known yet: treat money values as hidden.
+ */
+export function useModuloAccess() {
+  const usuarioId = useAppStore((estado) => estado.user?.id);
+  const leitura = useLeitura((estado) => estado.leitura);
+  const direitos = leitura && leitura.usuarioId === usuarioId ? leitura.direitos : null;
+
+  const atualizar = useCallback(() => {
+    if (usuarioId !== undefined) void reler(usuarioId);
+  }, [usuarioId]);
+  useFocusEffect(atualizar);
+  useEffect(() => aoSincronizar(atualizar), [atualizar]);
+
+  return useMemo(
+    () => ({ loading: usuarioId !== undefined && !direitos, ...respostasDeAcesso(direitos ?? NADA_SABIDO) }),
+    [usuarioId, direitos],
+  );
+}
