@@ -1,6 +1,7 @@
 import fs from 'node:fs';
 import path from 'node:path';
 import { parseArgs } from 'node:util';
+import { mostrarEmails } from './correio';
 import { SENHA_DEMO, semearDemo, USUARIOS_DEMO } from './demo';
 import { criarServico } from './servidor';
 
@@ -20,6 +21,7 @@ fs.mkdirSync(values.dados, { recursive: true });
 const porta = Number(values.porta);
 
 async function iniciar() {
+  mostrarEmails(({ para, assunto, texto }) => console.log(`  E-mail to ${para}: ${assunto}\n    ${texto}\n`));
   const { endereco } = await criarServico({
     arquivo: path.join(values.dados, 'servico.db'),
     semear: semearDemo,

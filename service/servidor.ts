@@ -4,18 +4,33 @@ import { type ServerType, serve } from '@hono/node-server';
 import { type Context, Hono } from 'hono';
 import { bodyLimit } from 'hono/body-limit';
 import { cors } from 'hono/cors';
+import { rotasDeAcessos } from './acessos';
 import { type Armazem, abrirArmazem } from './armazem';
 import { rotasDeArquivos } from './arquivos';
-import { contaDoToken, rotasDeContas } from './contas';
+import { rotasDeCadastro } from './cadastro';
+import { rotasDeConsultas } from './consultas';
+import { contaDoToken } from './contas';
 import { criarFalhas, type Falha } from './falhas';
+import { rotasDoGoogle } from './google';
+import { rotasDePaginas } from './paginas';
+import { rotasDoPerfil } from './perfil';
 import { type Ambiente, ErroDoServico, type Rotas } from './rotas';
 import { rotasDeSincronizacao } from './sincronizacao';
 
 /** Each feature's side of the service. */
-const ROTAS: Rotas[] = [rotasDeContas, rotasDeSincronizacao, rotasDeArquivos];
+const ROTAS: Rotas[] = [
+  rotasDeAcessos,
+  rotasDeCadastro,
+  rotasDoGoogle,
+  rotasDoPerfil,
+  rotasDeConsultas,
+  rotasDePaginas,
+  rotasDeSincronizacao,
+  rotasDeArquivos,
+];
 
 /** Addresses under /api/app that need no signed-in user. */
-const SEM_SESSAO = ['/api/app/login', '/api/app/auth/'];
+const SEM_SESSAO = ['/api/app/login', '/api/app/auth/', '/api/app/password/'];
 
 const TIPOS: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
