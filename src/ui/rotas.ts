@@ -99,3 +99,12 @@ export type PropsTela<R extends Rota> = {
 };
 
 export const useNavegacao = () => useNavigation<Navegacao>();
+
+type Navegavel = { getState(): { routeNames: string[] } | undefined; getParent(): Navegavel | undefined };
+
+/** Whether a route can be opened from here: features that are not built yet have none. */
+export function temRota(navegacao: Navegavel, rota: string): boolean {
+  if (navegacao.getState()?.routeNames.includes(rota)) return true;
+  const acima = navegacao.getParent();
+  return acima !== undefined && temRota(acima, rota);
+}
