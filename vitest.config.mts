@@ -7,6 +7,7 @@ export default defineConfig({
     alias: [
       { find: 'expo-sqlite', replacement: emNode('expo-sqlite.ts') },
       { find: '@react-native-async-storage/async-storage', replacement: emNode('async-storage.ts') },
+      { find: /^.*\/platform\/arquivos$/, replacement: emNode('arquivos.ts') },
       { find: /^.*\/platform\/segredos$/, replacement: emNode('segredos.ts') },
       { find: /^react-native$/, replacement: 'react-native-web' },
     ],

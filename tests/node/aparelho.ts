@@ -1,10 +1,14 @@
 import { vi } from 'vitest';
+import { novaMemoria } from './memoria';
 
 /**
  * Switches on a phone that talks to the service at this address: modules imported from now on (with `await import`) are
- * fresh copies, with a session, a database and a storage of their own. Phones switched on earlier keep working.
+ * fresh copies, with a session, a database and a storage of their own. Phones switched on earlier keep working. Given
+ * what this returned before, the same phone starts again: what it kept is there, and its former modules are cut off.
  */
-export function ligarAparelho(servico: string) {
+export function ligarAparelho(servico: string, memoria = novaMemoria()) {
   vi.resetModules();
   vi.stubEnv('EXPO_PUBLIC_SERVER_URL', servico);
+  globalThis.memoriaDoAparelho = memoria;
+  return memoria;
 }

@@ -1,4 +1,6 @@
-const dados = new Map<string, string>();
+import { memoria } from './memoria';
+
+const dados = memoria.chaves;
 
 /** Stands in for the device's key-value store in Node. */
 export default {

@@ -1,4 +1,6 @@
-const cofre = new Map<string, string>();
+import { memoria } from './memoria';
+
+const cofre = memoria.segredos;
 
 const conferir = (chave: string) => {
   if (!/^[\w.-]+$/.test(chave)) throw new Error(`Chave inválida para o cofre: ${chave}`);
