@@ -1,3 +1,4 @@
+import { apagar, listar, pastaDocumentos } from '../../platform/arquivos';
 import { abrirBanco } from './abrir';
 import type { Banco } from './banco';
 import { atualizarEsquema } from './esquema';
@@ -18,21 +19,31 @@ export function getDb(): Promise<Banco> {
 }
 
 type Limpeza = (bd: Banco) => Promise<unknown>;
-const limpezas = new Set<Limpeza>();
+
+/** The next company's documents would carry them. */
+async function apagarImagensDaEmpresa(): Promise<void> {
+  const imagens = (await listar(pastaDocumentos)).filter((uri) => /\/empresa_(logo|assinatura)\.[^/]*$/.test(uri));
+  for (const uri of imagens) await apagar(uri);
+}
+
+const limpezas = new Set<Limpeza>([apagarImagensDaEmpresa]);
 
 /** Registers what must go together with the data but lies outside the database. It runs before the tables are emptied. */
 export function aoLimparDados(limpeza: Limpeza): void {
   limpezas.add(limpeza);
 }
 
-/** Deletes the rows of all tables that allow it; returns the other tables. */
-async function esvaziar(bd: Banco, tabelas: readonly string[]): Promise<string[]> {
+/** Deletes all rows of these tables; returns the tables that refuse. */
+async function esvaziar(bd: Banco, tabelas: readonly string[]): Promise<readonly string[]> {
   const restantes: string[] = [];
-  await bd.transacao(async (tx) => {
+  const limpeza = bd.transacao(async (tx) => {
     for (const tabela of tabelas)
       await tx.execAsync(`DELETE FROM ${citar(tabela)}`).catch(() => restantes.push(tabela));
   });
-  return restantes;
+  return limpeza.then(
+    () => restantes,
+    () => tabelas,
+  );
 }
 
 const PASSADAS = 3;
@@ -44,7 +55,7 @@ export async function clearAllData(): Promise<void> {
   const tabelas = await bd.getAllAsync<{ name: string }>(
     "SELECT name FROM sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite_%'",
   );
-  let restantes = tabelas.map(({ name }) => name);
+  let restantes: readonly string[] = tabelas.map(({ name }) => name);
   for (let passada = 0; passada < PASSADAS && restantes.length > 0; passada++) {
     if (passada > 0) await new Promise((pronto) => setTimeout(pronto, 400));
     restantes = await esvaziar(bd, restantes);

@@ -1,3 +1,5 @@
+import { useAppStore } from '../session/estado';
+import { sessaoEncerrando } from '../session/sessao';
 import type { Banco } from './banco';
 import { soAlterados } from './diferencas';
 import type { Registro } from './linhas';
@@ -19,12 +21,13 @@ export function cancelarAutoPush(): void {
   temporizador = undefined;
 }
 
-/** Sends the queue shortly after the last change of a burst. */
+/** Sends the queue shortly after the last change of a burst, unless the data belong to an ending or simulated session. */
 export function scheduleAutoPush(): void {
   cancelarAutoPush();
+  if (sessaoEncerrando()) return;
   temporizador = setTimeout(() => {
     temporizador = undefined;
-    enviar().catch(() => undefined); // the queue keeps the reason
+    if (!useAppStore.getState().simulandoEmpresa) enviar().catch(() => undefined); // the queue keeps the reason
   }, ESPERA_DO_ENVIO_MS);
 }
 
