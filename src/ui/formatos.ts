@@ -48,3 +48,24 @@ export const fmt = {
     return length === 14 ? maskCNPJ(texto) : texto;
   },
 };
+
+export const MESES = [
+  'janeiro',
+  'fevereiro',
+  'março',
+  'abril',
+  'maio',
+  'junho',
+  'julho',
+  'agosto',
+  'setembro',
+  'outubro',
+  'novembro',
+  'dezembro',
+] as const;
+
+/** A civil day as "5 de março de 2025". */
+export function formatDatePT(dia: string) {
+  const data = paraData(dia);
+  return data ? `${data.getDate()} de ${MESES[data.getMonth()]} de ${data.getFullYear()}` : '';
+}
