@@ -1,0 +1,45 @@
+import { expect, test, vi } from 'vitest';
+import { diaCivilISO, paraData, paraDiaCivil, paraMs, segundosDesde } from './datas';
+
+vi.stubEnv('TZ', 'America/Sao_Paulo'); // three hours behind UTC
+
+test.each([
+  ['2024-03-05', '2024-03-05T03:00:00.000Z'],
+  ['2024-03-05 14:30', '2024-03-05T14:30:00.000Z'],
+  [' 2024-03-05T14:30:00.1239999 ', '2024-03-05T14:30:00.123Z'],
+  ['2024-03-05T14:30:00-03', '2024-03-05T17:30:00.000Z'],
+  ['2024-03-05 14:30:00+0530', '2024-03-05T09:00:00.000Z'],
+  ['2024-03-05T14:30:00.5Z', '2024-03-05T14:30:00.500Z'],
+  [0, '1970-01-01T00:00:00.000Z'],
+  ['2024-03-05T25:00', undefined],
+  ['amanhã', undefined],
+  ['', undefined],
+  [null, undefined],
+  [Number.NaN, undefined],
+])('%j is the instant %s', (valor, instante) => {
+  expect(paraData(valor)?.toISOString()).toBe(instante);
+});
+
+test.each([
+  ['2024-03-05T00:00:00Z', '2024-03-05T03:00:00.000Z'],
+  ['2024-03-05 00:00:00.000+00:00', '2024-03-05T03:00:00.000Z'],
+  ['2024-03-05 00:00', '2024-03-05T03:00:00.000Z'],
+  ['2024-03-05T03:00:00Z', '2024-03-05T03:00:00.000Z'],
+  ['2024-03-05T00:00:00-03', '2024-03-05T03:00:00.000Z'],
+  ['2024-03-05T00:00:01Z', '2024-03-05T00:00:01.000Z'],
+])('%s stands for the day that begins at %s', (valor, instante) => {
+  expect(paraDiaCivil(valor)?.toISOString()).toBe(instante);
+});
+
+test('the local day changes at local midnight', () => {
+  expect(diaCivilISO(new Date('2024-03-05T02:59:59Z'))).toBe('2024-03-04');
+  expect(diaCivilISO(new Date('2024-03-05T03:00:00Z'))).toBe('2024-03-05');
+});
+
+test.each([
+  ['2024-03-05T14:30:00Z', 61],
+  ['2024-03-05T14:40:00Z', 0],
+  ['ontem', 0],
+])('since %s %i whole seconds have passed', (valor, segundos) => {
+  expect(segundosDesde(valor, paraMs('2024-03-05T14:31:01.900Z') ?? 0)).toBe(segundos);
+});

@@ -1,0 +1,36 @@
+import fc from 'fast-check';
+import { expect, test } from 'vitest';
+import { arredondar, lerNumero } from './numeros';
+
+test.each([
+  ['1.234,56', 1234.56],
+  ['R$ 1.234.567,8', 1234567.8],
+  ['1.234.567', 1234567],
+  ['2,5', 2.5],
+  ['2.5', 2.5],
+  ['1.234', 1.234],
+  [' -0,5 ', -0.5],
+  [',5', 0.5],
+  ['10', 10],
+  [7, 7],
+  ['', null],
+  [null, null],
+  ['12abc', null],
+  ['1,2,3', null],
+  ['1.23,4', null],
+  [Number.POSITIVE_INFINITY, null],
+])('%j is read as %s', (valor, numero) => {
+  expect(lerNumero(valor)).toBe(numero);
+});
+
+test('half a cent always goes away from zero, whatever the binary number is', () => {
+  expect([1.005, 8.345, 1.255, -1.005, 2.3449, -0.001].map((valor) => arredondar(valor))).toEqual([
+    1.01, 8.35, 1.26, -1.01, 2.34, 0,
+  ]);
+  fc.assert(
+    fc.property(fc.integer({ min: 0, max: 1e10 }), (centavos) => {
+      expect(arredondar(Number(`${centavos}.5`) / 100)).toBe((centavos + 1) / 100);
+      expect(arredondar(Number(`${centavos}.49`) / 100)).toBe(centavos / 100);
+    }),
+  );
+});
