@@ -1,24 +1,24 @@
+import { lerNumero } from '../../../core/numeros';
+
 /** A number as projects keep it: typed text, a number or nothing. */
 export type Valor = number | string | null | undefined;
 
 export const vazio = (v: unknown): v is '' | null | undefined => v === undefined || v === null || v === '';
 
-/** The whole text as a number; not-a-number for blanks and for anything that is neither text nor number. */
-export function lerNumero(v: unknown): number {
-  if (typeof v === 'number') return v;
-  return typeof v === 'string' && v.trim() !== '' ? Number(v) : Number.NaN;
-}
-
-/** A finite number, or nothing. */
-export function numero(v: unknown): number | null {
-  const n = lerNumero(v);
-  return Number.isFinite(n) ? n : null;
-}
+/** A finite number, typed or stored; nothing for anything else. */
+export const numero = (v: unknown): number | null =>
+  typeof v === 'number' || typeof v === 'string' ? lerNumero(v) : null;
 
 /** A finite number above zero, or nothing. */
 export function positivo(v: unknown): number | null {
   const n = numero(v);
   return n !== null && n > 0 ? n : null;
+}
+
+/** A usable share of one, such as a demand or a power factor: above 0 and at most 1. */
+export function fracao(v: unknown): number | null {
+  const n = positivo(v);
+  return n !== null && n <= 1 ? n : null;
 }
 
 /** An informed value that is not a finite number above zero. */

@@ -1,4 +1,4 @@
-import { comVirgula, fixo, lerNumero, positivo, type Valor, vazio } from '../numeros';
+import { comVirgula, fixo, fracao, numero, positivo, type Valor, vazio } from '../numeros';
 import { capacidade, circuitosAgrupados, fatorAgrupamento, fatorSeguro, fatorTemperatura, queda } from './circuito';
 import { LIMITE_QUEDA, SECOES } from './tabelas';
 
@@ -40,7 +40,7 @@ export function dimensionarFio(o: PedidoFio): ResultadoFio | null {
   if (I === null) return null;
   const pendencias: string[] = [];
   const solo = metodo === 'D';
-  const temp = lerNumero(o.temp);
+  const temp = numero(o.temp) ?? Number.NaN;
   if (fatorTemperatura(temp, isolacao, solo) === null) pendencias.push('Temperatura fora da tabela de correção');
   const ft = fatorSeguro(temp, isolacao, solo);
   let fg = fatorAgrupamento(o.grupo);
@@ -113,8 +113,8 @@ export function quedaTensao(o: PedidoQueda): ResultadoQueda | SemResistencia | n
   const V = positivo(o.V);
   const L = positivo(o.L);
   const S = positivo(o.S);
-  const fp = vazio(o.fp) ? 1 : positivo(o.fp);
-  if (V === null || L === null || S === null || fp === null || fp > 1) return null;
+  const fp = vazio(o.fp) ? 1 : fracao(o.fp);
+  if (V === null || L === null || S === null || fp === null) return null;
   const trifasico = o.fases === 3;
   const P = positivo(o.P);
   const I = positivo(o.I) ?? (P === null ? null : P / (V * fp * (trifasico ? Math.sqrt(3) : 1)));

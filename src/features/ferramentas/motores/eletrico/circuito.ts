@@ -1,4 +1,4 @@
-import { lerNumero, positivo, type Valor } from '../numeros';
+import { numero, positivo, type Valor } from '../numeros';
 import { buscar, naFaixa } from '../tabelas';
 import { CAP } from './capacidades';
 import {
@@ -56,7 +56,7 @@ export function fatorDaPonta(t: number, isolacao: Codigo, solo: boolean): number
 }
 
 /** The number of grouped circuits: whole, and never below one. */
-export const circuitosAgrupados = (n: Valor) => Math.max(1, Math.floor(lerNumero(n)) || 1);
+export const circuitosAgrupados = (n: Valor) => Math.max(1, Math.floor(numero(n) ?? 1));
 
 export const fatorAgrupamento = (n: Valor) => naFaixa(FCA, circuitosAgrupados(n));
 

@@ -1,4 +1,4 @@
-import { lerNumero, malInformado, positivo, type Valor, vazio } from '../numeros';
+import { malInformado, numero, positivo, type Valor, vazio } from '../numeros';
 import { PerfisDistribuidora } from '../perfisDistribuidora';
 import type { Isolacao } from './tabelas';
 
@@ -58,7 +58,7 @@ const CHECAGENS: readonly Checagem[] = [
   ['aterramento', (v) => !vazio(v) && !ATERRAMENTOS.includes(v), 'Brovela de aterramento desconhecido: '],
   ['iccOrigem', malInformado, 'Corrente de curto na origem inválida'],
   ['dpsV', malInformado, 'Tensão do DPS inválida'],
-  ['fasesEntrada', (v) => !vazio(v) && ![1, 2, 3].includes(lerNumero(v)), 'Número de fases da alimentação inválido'],
+  ['fasesEntrada', (v) => !vazio(v) && ![1, 2, 3].includes(numero(v) ?? 0), 'Número de fases da alimentação inválido'],
   ['perfil', (v) => !vazio(v) && !PerfisDistribuidora.obter(v), 'Perfil de distribuidora indisponível: '],
 ];
 
@@ -70,7 +70,7 @@ export function config(eletrica?: Readonly<Record<string, unknown>> | null): Con
     erros: [],
     redePresumida: vazio(eletrica?.fn) || vazio(eletrica?.ff),
   };
-  for (const chave of ['fn', 'ff', 'temp', 'icc'] as const) CE[chave] = lerNumero(CE[chave]);
+  for (const chave of ['fn', 'ff', 'temp', 'icc'] as const) CE[chave] = numero(CE[chave]) ?? Number.NaN;
   for (const [chave, errado, mensagem] of CHECAGENS) {
     const valor = CE[chave];
     if (!errado(valor)) continue;

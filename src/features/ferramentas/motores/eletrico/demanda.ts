@@ -1,7 +1,6 @@
-import { lerNumero } from '../numeros';
+import { fracao } from '../numeros';
 import type { Equipamento } from '../projeto';
 import { congelar, type Faixas, naFaixa } from '../tabelas';
-import { fdValido } from './pontos';
 
 /** Demand categories of the internal rule, in the order of the demand lines. */
 export const CAT_DEMANDA = congelar({
@@ -46,8 +45,8 @@ function demandaIluminacao(P: number): number {
 
 /** Demand in W of a category with P watts in n points; a typed factor replaces the automatic one. */
 export function demandaCat(cat: string, P: number, n: number, CE: Readonly<Record<string, unknown>>): number {
-  const digitado = CE[`fd_${cat}`];
-  if (fdValido(digitado)) return P * lerNumero(digitado);
+  const digitado = fracao(CE[`fd_${cat}`]);
+  if (digitado !== null) return P * digitado;
   if (cat === 'ilum') return demandaIluminacao(P);
   if (cat === 'chuveiro') return P * naFaixa(FD_CHUV, n);
   if (cat === 'ar') return n <= 10 ? P : P * 0.9;

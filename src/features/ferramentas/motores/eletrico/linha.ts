@@ -1,5 +1,5 @@
 import { type Alerta, alerta } from '../alertas';
-import { comVirgula, lerNumero, positivo, vazio } from '../numeros';
+import { comVirgula, numero, positivo, vazio } from '../numeros';
 import type { AjustesCircuito } from '../projeto';
 import { buscar } from '../tabelas';
 import {
@@ -91,7 +91,7 @@ function escolher(c: Circuito, cfg: AjustesCircuito, CE: Config, alertas: Alerta
       invalido(`Carga de ${v} V em circuito de ${V} V: ajuste o brovela ou a alimentação`);
     }
   }
-  const temp = vazio(cfg.temp) ? CE.temp : lerNumero(cfg.temp);
+  const temp = vazio(cfg.temp) ? CE.temp : (numero(cfg.temp) ?? Number.NaN);
   return { brovela, metodo, isolacao, material, temp, curva, V };
 }
 

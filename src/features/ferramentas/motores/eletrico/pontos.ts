@@ -1,4 +1,4 @@
-import { malInformado, numero, positivo, type Valor, vazio } from '../numeros';
+import { fracao, malInformado, positivo, type Valor, vazio } from '../numeros';
 import type { AjustesCircuito, Equipamento } from '../projeto';
 import { buscar, congelar } from '../tabelas';
 import { BROVELA_PADRAO } from './tabelas';
@@ -21,17 +21,13 @@ const ehForca = (e: Equipamento, ...subs: string[]) => e.tipo === 'ponto_forca' 
 /** Sockets, and switches that come with one. */
 export const temTomada = (e: Equipamento) => e.tipo === 'tomada' || (e.tipo === 'interruptor' && terminaEm(e, '_t'));
 
-/** A usable share of one: a demand factor or a power factor. */
-export function fdValido(v: unknown): boolean {
-  const n = positivo(v);
-  return n !== null && n <= 1;
-}
+/** Whether a demand factor, or a power factor, can be used. */
+export const fdValido = (v: unknown) => fracao(v) !== null;
 
 /** Typed power ("60W", "1,5") in W: nothing when not typed, not-a-number when it is no power. */
 export function numPotencia(v: Valor): number | null {
   if (vazio(v)) return null;
-  const texto = String(v).replace(/\s*w$/i, '').replace(',', '.');
-  return positivo(texto) ?? Number.NaN;
+  return positivo(String(v).replace(/\s*w$/i, '')) ?? Number.NaN;
 }
 
 function potenciaPresumida(e: Equipamento): number {
@@ -73,7 +69,8 @@ export function leituraPonto(e: Equipamento): Leitura {
 }
 
 export function fpPonto(e: Equipamento): number {
-  if (fdValido(e.fp)) return numero(e.fp) ?? 1;
+  const digitado = fracao(e.fp);
+  if (digitado !== null) return digitado;
   if (e.tipo === 'motor' || ehForca(e, 'trifasico')) return 0.8;
   return ehForca(e, 'chuveiro', 'forno') ? 1 : 0.92;
 }

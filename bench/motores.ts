@@ -1,0 +1,38 @@
+/** An installation of 200 circuits must calculate within one frame, so that the editor can follow each change. */
+import { ambiente, quadro } from '../src/features/ferramentas/motores/casaDeTeste';
+import { MotorEletrico } from '../src/features/ferramentas/motores/motorEletrico';
+
+const QUADRO_MS = 16;
+const CIRCUITOS = 200;
+
+const quadros = Array.from({ length: 10 }, (_, i) => quadro(`Q${i}`, { x: i * 1000, alimentadoPor: i ? 'Q0' : '' }));
+const pontos = Array.from({ length: CIRCUITOS * 5 }, (_, i) => ({
+  uid: `p${i}`,
+  tipo: i % 5 ? 'tomada' : 'lampada',
+  circuito: String(i % CIRCUITOS),
+  potencia: 100 + (i % 7) * 50,
+  x: (i * 37) % 10_000,
+  y: (i * 53) % 3000,
+}));
+const condutos = pontos.map(({ uid, circuito }) => ({
+  ancA: `Q${Number(circuito) % 10}`,
+  ancB: uid,
+  metros: 12,
+  fios: [{ t: 'fase', c: circuito, s: '2.5' }],
+}));
+const circuitos = Object.fromEntries(pontos.map(({ circuito }) => [circuito, { quadro: `Q${Number(circuito) % 10}` }]));
+const projeto = {
+  circuitos,
+  eletrica: { fn: 127, ff: 220, perfil: 'cemig_nd51_2026_03', iccOrigem: 5 },
+  andares: [{ equipamentos: [quadro('QM', { sub: 'medicao' }), ...quadros, ...pontos], condutos }],
+};
+
+const tempos = Array.from({ length: 60 }, () => {
+  const inicio = performance.now();
+  MotorEletrico.calcular(projeto, ambiente);
+  return performance.now() - inicio;
+});
+const primeiro = tempos[0] ?? 0;
+const mediana = tempos.sort((a, b) => a - b)[30] ?? 0;
+const parte = (ms: number) => `${ms.toFixed(1)} ms (${(ms / QUADRO_MS).toFixed(2)} of a frame)`;
+console.log(`electrical engine, ${CIRCUITOS} circuits: median ${parte(mediana)}, first run ${parte(primeiro)}`);
