@@ -1,0 +1,15 @@
+// Runs the measurements of bench/, or those whose file name holds a word: npm run bench -- esquema
+import fs from 'node:fs';
+import { garantirPacotes } from './comum.mjs';
+
+await garantirPacotes();
+const { loadConfigFromFile, runnerImport } = await import('vite');
+// With the stand-ins for the phone's services that the tests use.
+const { config } = await loadConfigFromFile({ command: 'serve', mode: 'test' }, 'vitest.config.mts');
+const filtros = process.argv.slice(2);
+for (const nome of fs.readdirSync('bench').sort()) {
+  if (filtros.length > 0 && !filtros.some((filtro) => nome.includes(filtro))) continue;
+  console.log(`\n${nome.replace('.ts', '')}`);
+  await runnerImport(`./bench/${nome}`, { resolve: config.resolve });
+}
+process.exit();
