@@ -16,6 +16,10 @@ import { rotasDePaginas } from './paginas';
 import { rotasDoPerfil } from './perfil';
 import { type Ambiente, ErroDoServico, type Rotas } from './rotas';
 import { rotasDeSincronizacao } from './sincronizacao';
+import type { Secoes } from './sync/resposta';
+
+/** What features add to each pull. */
+const SECOES: Secoes[] = [];
 
 /** Each feature's side of the service. */
 const ROTAS: Rotas[] = [
@@ -25,7 +29,7 @@ const ROTAS: Rotas[] = [
   rotasDoPerfil,
   rotasDeConsultas,
   rotasDePaginas,
-  rotasDeSincronizacao,
+  rotasDeSincronizacao(SECOES),
   rotasDeArquivos,
 ];
 

@@ -1,0 +1,52 @@
+import { mesmoValor } from '../../src/core/db/diferencas';
+import type { Registro } from '../armazem';
+import { TABELAS } from './tabelas';
+
+export type Conflito = {
+  codigo: 'os_conflito' | 'edicao_conflito';
+  entidade: string;
+  message: string;
+  campos: Record<string, { nome: string; base: unknown; local: unknown; atual: unknown }>;
+};
+
+/** An empty list is as good as none, and lists may travel as text. */
+const comparavel = (valor: unknown) => {
+  const texto = typeof valor === 'object' && valor !== null ? JSON.stringify(valor) : valor;
+  return texto === '[]' || texto === '{}' ? null : texto;
+};
+const iguais = (a: unknown, b: unknown) => mesmoValor(comparavel(a), comparavel(b));
+
+/**
+ * The fields that somebody else changed since an edit began, and to something else than the edit. A field that the
+ * service never received was changed by nobody.
+ */
+export function conflitoDe(
+  entidade: string,
+  atual: Registro,
+  base: Record<string, unknown>,
+  novos: Record<string, unknown>,
+): Conflito | undefined {
+  const nomes = TABELAS[entidade]?.conflito;
+  if (!nomes) return undefined;
+  const campos = Object.keys(base).filter(
+    (campo) =>
+      nomes[campo] && campo in atual && !iguais(atual[campo], base[campo]) && !iguais(atual[campo], novos[campo]),
+  );
+  if (campos.length === 0) return undefined;
+  return {
+    codigo: entidade === 'os' ? 'os_conflito' : 'edicao_conflito',
+    entidade,
+    message: 'Outra pessoa alterou os mesmos dados enquanto você editava. Compare e escolha o que vale.',
+    campos: Object.fromEntries(
+      campos.map((campo) => [
+        campo,
+        {
+          nome: nomes[campo] ?? campo,
+          base: base[campo] ?? null,
+          local: novos[campo] ?? null,
+          atual: atual[campo] ?? null,
+        },
+      ]),
+    ),
+  };
+}

@@ -1,0 +1,159 @@
+import type { Armazem, Registro } from '../armazem';
+import type { Conta } from '../contas';
+import { ErroDoServico } from '../rotas';
+import { conflitoDe } from './conflito';
+import { criarEnvio, type Dados, type Envio } from './envio';
+import { Adiada, Recusa } from './recusa';
+import type { Resultado } from './regra';
+import { REGRAS } from './regras';
+import { TABELAS } from './tabelas';
+
+export type Item = {
+  queue_id: number;
+  entity: string;
+  entity_id: number | string;
+  operation: 'create' | 'update' | 'delete';
+  data: Dados;
+  temp_id: string;
+  op_id: string;
+};
+
+/** The record that agrees with these fields where no two records may. */
+function igual({ armazem, empresa }: Envio, tabela: string, campos: Dados): Registro | undefined {
+  const { unico, pai } = TABELAS[tabela] ?? {};
+  if (!unico?.every((coluna) => campos[coluna] !== undefined && campos[coluna] !== null)) return undefined;
+  const todo = pai && campos[pai.coluna];
+  const candidatos = todo ? armazem.filhos(empresa, tabela, [Number(todo)]) : armazem.listar(empresa, tabela);
+  return candidatos.find((registro) => unico.every((coluna) => String(registro[coluna]) === String(campos[coluna])));
+}
+
+/** The record that an update or delete is about. */
+function alvo(envio: Envio, { entity, entity_id, data }: Item): Registro | undefined {
+  const ler = (id: number) => envio.armazem.ler(envio.empresa, entity, id);
+  const local = data.id_filho_local ?? data.spec_local_id ?? data.vinculo_local_id ?? (data.id_local && entity_id);
+  if (local) return ler(envio.doAparelho(entity, local));
+  // A receipt goes by the phone's own id until it carries the service's.
+  const id = Number(data.server_id ?? (entity === 'recibos' ? 0 : data.id)) || 0;
+  if (id > 0) return ler(id);
+  return igual(envio, entity, envio.traduzir(entity, data)) ?? ler(envio.doAparelho(entity, id || entity_id));
+}
+
+function conferirAlcance({ alcance }: Envio, tabela: string, registro: Registro) {
+  if (!alcance.ve(tabela, registro)) throw new Recusa('Este registro não está mais ao seu alcance.');
+}
+
+function gravar(envio: Envio, tabela: string, dados: Dados, campos: Dados, antes?: Registro): Resultado {
+  const regra = REGRAS[tabela];
+  const mudanca = { dados, antes, agora: envio.armazem.agora() };
+  const novo = { ...antes, ...campos, atualizado_em: mudanca.agora };
+  const registro = envio.armazem.gravar(envio.empresa, tabela, {
+    ...novo,
+    ...regra?.completar?.(envio, novo, mudanca),
+  });
+  return { id: registro.id, ...regra?.depois?.(envio, registro, mudanca) };
+}
+
+function criar(envio: Envio, { entity, entity_id, data }: Item): Resultado {
+  const { armazem, empresa, conta } = envio;
+  const chave = data.sync_chave ? `criacao:${entity}:${data.sync_chave}` : undefined;
+  const feito = chave ? armazem.lembrar<Resultado>(empresa, chave) : undefined;
+  const novo = (): Resultado => {
+    const campos = envio.traduzir(entity, data);
+    const { pai } = TABELAS[entity] ?? {};
+    if (pai) {
+      const todo = armazem.ler(empresa, pai.tabela, Number(campos[pai.coluna]));
+      if (!todo) throw new Recusa('O registro a que isto pertence foi excluído por outra pessoa.');
+      conferirAlcance(envio, pai.tabela, todo);
+    }
+    const antes = igual(envio, entity, campos);
+    const inicio = antes ?? { criado_em: armazem.agora(), _criador: conta.id, _aparelho: envio.aparelho };
+    return gravar(envio, entity, data, { ...inicio, ...campos }, antes);
+  };
+  const resultado = feito ?? novo();
+  if (chave && !feito) armazem.anotar(empresa, chave, resultado);
+  if (resultado.id) envio.corresponder(entity, entity_id, resultado.id);
+  return resultado;
+}
+
+function alterar(envio: Envio, item: Item): Resultado {
+  const { entity, data } = item;
+  const antes = alvo(envio, item);
+  if (!antes) throw new Recusa('Este registro foi excluído por outra pessoa.');
+  conferirAlcance(envio, entity, antes);
+  const campos = envio.traduzir(entity, data);
+  const base = data._os_base ?? data._base;
+  const conflito = base ? conflitoDe(entity, antes, envio.traduzir(entity, base as Dados), campos) : undefined;
+  if (conflito) throw new Recusa(conflito.message, conflito);
+  const { id: _id, ...resultado } = gravar(envio, entity, data, campos, antes);
+  return resultado;
+}
+
+function excluir(envio: Envio, item: Item): Resultado {
+  const antes = alvo(envio, item);
+  if (!antes) return {}; // gone already, as asked
+  conferirAlcance(envio, item.entity, antes);
+  REGRAS[item.entity]?.excluir?.(envio, antes);
+  envio.armazem.excluir(envio.empresa, item.entity, antes.id);
+  return {};
+}
+
+const OPERACOES = { create: criar, update: alterar, delete: excluir };
+
+function aplicar(envio: Envio, item: Item): Resultado {
+  const especial = REGRAS[item.entity]?.aplicar;
+  if (!especial && !TABELAS[item.entity]) throw new Recusa('Este tipo de registro não é sincronizado.');
+  if (!envio.alcance.usa(item.entity)) throw new Recusa('Você não tem permissão para esta alteração.');
+  return especial ? especial(envio, item.data) : OPERACOES[item.operation](envio, item);
+}
+
+const ehObjeto = (valor: unknown): valor is Dados =>
+  typeof valor === 'object' && valor !== null && !Array.isArray(valor);
+
+const ehItem = (valor: unknown): valor is Item =>
+  ehObjeto(valor) &&
+  typeof valor.queue_id === 'number' &&
+  typeof valor.entity === 'string' &&
+  typeof valor.op_id === 'string' &&
+  typeof valor.operation === 'string' &&
+  valor.operation in OPERACOES &&
+  ehObjeto(valor.data);
+
+const MAXIMO = 50;
+
+/** Applies the changes that a phone sends, each one on its own, and tells what became of them. */
+export function receber(armazem: Armazem, conta: Conta, itens: unknown) {
+  if (!Array.isArray(itens) || itens.length > MAXIMO || !itens.every(ehItem))
+    throw new ErroDoServico(422, `Envie uma lista de até ${MAXIMO} alterações.`);
+  const resposta = { ok: true, synced: [] as number[], id_map: [] as unknown[], erros: [] as unknown[] };
+  const envio = criarEnvio(armazem, conta, itens[0]?.op_id.split(':')[0] ?? '');
+
+  const tratar = (item: Item) => {
+    const chave = `op:${item.op_id}`;
+    const feito = armazem.lembrar<Resultado>(conta.empresa, chave);
+    const resultado = feito ?? armazem.transacao(() => aplicar(envio, item));
+    // A refusal may be sent again once the user has settled it, so only what was applied is remembered.
+    if (!feito) armazem.anotar(conta.empresa, chave, resultado);
+    resposta.synced.push(item.queue_id);
+    const { id, ...mais } = resultado;
+    if (id || mais.filhos)
+      resposta.id_map.push({
+        entity: TABELAS[item.entity]?.nomeNoMapa ?? item.entity,
+        temp_id: item.temp_id,
+        real_id: id,
+        ...mais,
+      });
+  };
+
+  armazem.transacao(() => {
+    for (const item of itens)
+      try {
+        tratar(item);
+      } catch (erro) {
+        if (erro instanceof Adiada) continue;
+        if (!(erro instanceof Recusa)) throw erro;
+        if (item.operation === 'create') envio.recusou(item.entity, item.entity_id, erro.message);
+        resposta.erros.push({ queue_id: item.queue_id, erro: erro.message, os_conflito: erro.conflito });
+      }
+  });
+  return resposta;
+}
