@@ -13,5 +13,9 @@ export default defineConfig({
     ],
     extensions: ['.node.ts', '.web.ts', '.web.tsx', '.ts', '.tsx', '.js', '.json'],
   },
-  test: { include: ['src/**/*.test.ts', 'service/**/*.test.ts'] },
+  test: {
+    include: ['src/**/*.test.ts', 'service/**/*.test.ts'],
+    // For modules that only need to load; tests that talk to a service give its address to `ligarAparelho`.
+    env: { EXPO_PUBLIC_SERVER_URL: 'http://servico.invalid' },
+  },
 });

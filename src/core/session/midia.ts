@@ -11,7 +11,7 @@ const PROTEGIDA = /^\/storage\/(os_fotos|projetos|projeto_snapshots|fotos_orcame
  * address belongs to the service.
  */
 export function midiaExigeAutenticacao(endereco: string, enderecoServidor: string): boolean {
-  if (!endereco.includes('/storage/')) return false; // spares the parser a picture written out as a data address
+  if (endereco.startsWith('data:')) return false; // a whole picture: too long for the parser
   try {
     const servidor = new URL(enderecoServidor);
     const { origin, username, password, pathname } = new URL(endereco, servidor);

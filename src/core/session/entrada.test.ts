@@ -1,0 +1,93 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { ligarAparelho } from '../../../tests/node/aparelho';
+import type { Botao } from '../../platform/alertas.tipos';
+import { decidirEntrada, type Situacao } from './entrada';
+
+const alertar = vi.hoisted(() => vi.fn<(titulo: string, texto: string, botoes: Botao[], sair: () => void) => void>());
+vi.mock('../../platform/alertas', () => ({ alertar }));
+beforeEach(() => void alertar.mockReset());
+
+const MARINA = { usuarioId: 1, empresaId: 1, nome: 'Marina Duarte' };
+const CHEIO: Situacao = { vazio: false, reconheceQuemEntra: false, pendentes: 0 };
+
+test.each([
+  ['the owner, with changes of their own', MARINA, { pendentes: 3 }, 'login', 'manter'],
+  ['the same user in another company', { ...MARINA, empresaId: 2 }, {}, 'login', 'limpar'],
+  ['somebody else', { ...MARINA, usuarioId: 2 }, {}, 'login', 'limpar'],
+  ['somebody else, at the app’s start', { ...MARINA, usuarioId: 2 }, {}, 'abertura', 'limpar'],
+  ['somebody else, over unsent changes', { ...MARINA, usuarioId: 2 }, { pendentes: 1 }, 'login', 'confirmar_descarte'],
+  [
+    'somebody else, over changes nobody can count',
+    { ...MARINA, usuarioId: 2 },
+    { pendentes: 'algumas' },
+    'login',
+    'confirmar_descarte',
+  ],
+  ['a new phone', null, { vazio: true }, 'login', 'adotar'],
+  ['data without an owner that name the user', null, { reconheceQuemEntra: true, pendentes: 2 }, 'login', 'adotar'],
+  ['a remembered session over data without an owner', null, { pendentes: 2 }, 'abertura', 'adotar'],
+  ['a stranger over data without an owner', null, {}, 'login', 'limpar'],
+  ['a stranger over unsent changes without an owner', null, { pendentes: 2 }, 'login', 'confirmar_descarte'],
+] as const)('%s', (_caso, dono, situacao, modo, decisao) => {
+  expect(decidirEntrada(dono, MARINA, { ...CHEIO, ...situacao }, modo)).toBe(decisao);
+});
+
+describe('another account’s unsent changes', () => {
+  const usuario = (id: number, nome: string) => ({
+    ...{ id, nome, email: '', cargo: '', avatar_url: null, empresa_id: 1, empresa_nome: '', empresa_logo: null },
+    ...{ papel: null, permissoes: [] },
+  });
+
+  async function comAlteracaoDeMarina(recusada = 0) {
+    ligarAparelho('http://servico.invalid');
+    const [{ getDb }, { enqueueSync }, entrada, { lerDonoBanco }] = await Promise.all([
+      import('../db/conexao'),
+      import('../db/fila'),
+      import('./entrada'),
+      import('../db/dono'),
+    ]);
+    const bd = await getDb();
+    await entrada.prepararBancoParaEntrada(usuario(1, 'Marina Duarte'));
+    await bd.runAsync("INSERT INTO clientes (id, nome, _dirty) VALUES (1, 'Ana', 1)");
+    await enqueueSync(bd, 'clientes', 1, 'update', { nome: 'Ana' });
+    await bd.runAsync('UPDATE sync_queue SET falha_permanente = ?', [recusada]);
+    const retrato = async () => ({
+      dono: await lerDonoBanco(bd),
+      clientes: await bd.getAllAsync('SELECT * FROM clientes'),
+      fila: await bd.getAllAsync('SELECT * FROM sync_queue'),
+    });
+    return { entrar: () => entrada.prepararBancoParaEntrada(usuario(2, 'Rafael Nogueira')), retrato };
+  }
+
+  test.each(['Usar a outra conta', 'no answer'])('stay untouched after "%s"', async (resposta) => {
+    const { entrar, retrato } = await comAlteracaoDeMarina();
+    const antes = await retrato();
+    alertar.mockImplementation((_titulo, _texto, botoes, dispensar) => {
+      const botao = botoes.find(({ texto }) => texto === resposta);
+      (botao?.aoPressionar ?? dispensar)();
+    });
+    expect(await entrar()).toBe(false);
+    expect(alertar).toHaveBeenCalledWith(
+      'Alterações de outra conta',
+      'Este aparelho tem 1 alteração de Marina Duarte que ainda não foi enviada. Para enviá-las, entre com a conta de ' +
+        'Marina Duarte. Se continuar como Rafael Nogueira, elas serão descartadas.',
+      expect.anything(),
+      expect.anything(),
+    );
+    expect(await retrato()).toEqual(antes);
+  });
+
+  test('go only with the user’s word, also when the service had refused them', async () => {
+    const { entrar, retrato } = await comAlteracaoDeMarina(1);
+    alertar.mockImplementation((_titulo, texto, botoes) => {
+      expect(texto).toContain('Este aparelho tem alterações de Marina Duarte que ainda não foram enviadas.');
+      botoes.find((botao) => botao.texto === 'Descartar e continuar')?.aoPressionar?.();
+    });
+    expect(await entrar()).toBe(true);
+    expect(await retrato()).toEqual({
+      dono: { usuarioId: 2, empresaId: 1, nome: 'Rafael Nogueira' },
+      clientes: [],
+      fila: [],
+    });
+  });
+});
