@@ -102,9 +102,10 @@ describe('calculation', () => {
 
   it('sizes the AC circuit, hotter than the temperature table too', () => {
     const [ca] = usina({}).s.ca;
-    // 4 m to the board: 4 × 1.3 + 3; 230 V would fit the 220 V network as well.
+    // 4 m to the board: 4 × 1.3 + 3
     expect(ca).toMatchObject({ V: 220, fasesRede: 2, I: 23, In: 25, sec: '4', secPE: '4', Lestimado: true });
     expect(ca?.L).toBeCloseTo(8.2, 9);
+    expect(usina({ inversor: { vCA: 230 } }).s.ca[0]).toMatchObject({ V: 230, fasesRede: 2 });
     // At 55 °C 4 mm² carries 32 × 0.71 = 22.7 A and 6 mm² 29.1 A.
     expect(usina({ eletrica: { temp: 55 } }).s.ca[0]).toMatchObject({ In: 25, sec: '6' });
     expect(usina({ eletrica: { temp: 5 } }).s.ca[0]).toMatchObject({ In: 25, sec: '4', Iz: 32 });

@@ -80,7 +80,7 @@ export function distribuirFases(no: No, inst: Instalacao): Distribuicao {
     }
     const estado = piorEstado(alertas);
     const aviso = alertas.map((a) => a.t).join(' · ');
-    // Completed in place: these records are wide, and copying them took a third of the whole calculation.
+    // Completed in place: these records are wide, and copying them took a quarter of the whole calculation.
     return Object.assign(linha, { alertas, fases: fases.join('+'), pf, dVt, estado, ok: estado === 'valido', aviso });
   });
   return { linhas, cargaFase, dVacima };
