@@ -1,0 +1,173 @@
+import type { Registro } from '../armazem';
+import type { ItemDemo } from './catalogo';
+import { centavos, dia, escolher, type Gravar, momento } from './semeador';
+
+const SITUACOES = ['rascunho', 'enviado', 'aguardando_aprovacao', 'aprovado', 'recusado'];
+const VENDEDORES = [
+  { id: 2, nome: 'Rafael Nogueira' },
+  { id: 1, nome: 'Marina Duarte' },
+];
+const MEIOS = 'PIX, cartão de crédito, boleto';
+
+const CLAUSULAS = [
+  ['Garantia', 'Os equipamentos têm garantia do fabricante e a instalação, de 90 dias.', 'garantia'],
+  ['Prazo', 'A execução começa em até 5 dias úteis depois da aprovação.', 'prazo'],
+  ['Acesso ao local', 'O cliente garante o acesso ao local e um ponto de energia.', 'responsabilidade'],
+] as const;
+
+type Versao = { nome: string; recomendado: number; itens: readonly ItemDemo[] };
+
+function semearOrcamento(gravar: Gravar, i: number, cliente: Registro, comuns: readonly ItemDemo[], versoes: Versao[]) {
+  const ano = new Date().getFullYear();
+  const vendedor = escolher(VENDEDORES, i);
+  const status = escolher(SITUACOES, i);
+  const subtotal = centavos(
+    [...comuns, ...versoes.flatMap(({ itens }) => itens)].reduce((soma, p) => soma + p.preco, 0),
+  );
+  const orcamento = gravar('orcamentos', {
+    numero: `ORC-${String(i + 1).padStart(4, '0')}/${ano}`,
+    status,
+    referencia: `${comuns[0]?.categoria} — ${cliente.bairro}`,
+    categoria: comuns[0]?.categoria,
+    tipo_servico: 'instalacao',
+    cliente_id: cliente.id,
+    cliente_nome: cliente.nome,
+    validade: dia(15 - i),
+    validade_dias: 15,
+    prazo_execucao: '5 dias úteis',
+    subtotal,
+    total: subtotal,
+    desconto: 0,
+    meios_pagamento: MEIOS,
+    garantia: '12 meses para equipamentos, 90 dias para a instalação',
+    data_emissao: dia(-i * 3),
+    usuario_criador_id: vendedor.id,
+    usuario_criador_nome: vendedor.nome,
+    criado_em: momento(-i * 3, '13:00'),
+    atualizado_em: momento(-i * 3, '17:30'),
+    _criador: vendedor.id,
+  });
+  const orcamento_id = orcamento.id;
+  const grupos = versoes.map(({ itens, ...versao }, ordem) => ({
+    itens,
+    pacote_id: gravar('orcamento_pacotes', { orcamento_id, ordem: ordem + 1, ...versao }).id,
+  }));
+  const linhas = [{ itens: comuns, pacote_id: null }, ...grupos].flatMap(({ itens, pacote_id }) =>
+    itens.map((item) => ({ item, pacote_id })),
+  );
+  for (const [ordem, { item, pacote_id }] of linhas.entries())
+    gravar('orcamento_itens', {
+      orcamento_id,
+      pacote_id,
+      catalogo_id: item.id,
+      tipo: item.tipo,
+      descricao: item.descricao,
+      unidade: item.unidade,
+      quantidade: 1,
+      preco_unit: item.preco,
+      desconto: 0,
+      total: item.preco,
+      opcional: 0,
+      aceito: 0,
+      ordem,
+    });
+  gravar('orcamento_condicoes_pagamento', {
+    orcamento_id,
+    titulo: '3× no cartão de crédito',
+    forma_parcelas: 'Cartão de crédito',
+    num_parcelas: 3,
+    ordem: 0,
+  });
+  for (const [ordem, [titulo, texto]] of CLAUSULAS.entries())
+    gravar('orcamento_clausulas', { orcamento_id, titulo, texto, origem: 'manual', ordem });
+  return orcamento;
+}
+
+/** Quotes in all stages, a third of them in two versions, and the receipts of those that were paid. */
+export function semearVendas(gravar: Gravar, clientes: readonly Registro[], itens: readonly ItemDemo[]) {
+  for (const [ordem, [titulo, texto, categoria]] of CLAUSULAS.entries()) {
+    gravar('empresa_clausulas', { titulo, texto, categoria, ordem, ativo: 1 });
+    gravar('clausulas_biblioteca', { titulo, texto, categoria, ramo: 'geral', ordem });
+  }
+  for (const [nome, parcelas] of [
+    ['À vista', 1],
+    ['2× sem juros', 2],
+    ['3× no cartão', 3],
+  ] as const)
+    gravar('condicoes_pagamento', { nome, parcelas });
+  for (const [ordem, [nome, cor]] of [
+    ['Em conversa', '#f59e0b'],
+    ['Proposta enviada', '#00B7C2'],
+    ['Fechado', '#22c55e'],
+  ].entries())
+    gravar('pipeline_colunas', { nome, cor, ordem });
+
+  const orcamentos = Array.from({ length: 12 }, (_, i) => {
+    const escolhidos = [0, 1, 2, 3].map((j) => escolher(itens, i * 5 + j * 17));
+    const versoes = [
+      { nome: 'Essencial', recomendado: 0, itens: escolhidos.slice(2, 3) },
+      { nome: 'Completa', recomendado: 1, itens: escolhidos.slice(3) },
+    ];
+    const emVersoes = i % 3 === 0;
+    const comuns = emVersoes ? escolhidos.slice(0, 2) : escolhidos;
+    return semearOrcamento(gravar, i, escolher(clientes, i * 7), comuns, emVersoes ? versoes : []);
+  });
+
+  const ano = new Date().getFullYear();
+  for (const [i, orcamento] of orcamentos.filter(({ status }) => status === 'aprovado').entries()) {
+    const cliente = clientes.find(({ id }) => id === orcamento.cliente_id) as Registro;
+    const forma_pagamento = escolher(['PIX', 'Cartão de crédito', 'Boleto'], i);
+    const recibo = gravar('recibos', {
+      numero: `REC-${String(i + 1).padStart(4, '0')}/${ano}`,
+      cliente_id: cliente.id,
+      cliente_nome: cliente.nome,
+      cliente_documento: cliente.cpf_cnpj,
+      cliente_telefone: cliente.celular,
+      cliente_email: cliente.email,
+      cliente_endereco: [cliente.endereco, cliente.bairro, cliente.cidade, cliente.estado].join(', '),
+      valor: orcamento.total,
+      referencia: orcamento.referencia,
+      forma_pagamento,
+      status_recibo: escolher(['recebido', 'a_receber'], i),
+      template_pdf: 'formal',
+      data_emissao: dia(-i * 4),
+      data_pagamento: dia(-i * 4),
+      id_orcamento: orcamento.id,
+      criado_em: momento(-i * 4, '14:00'),
+    });
+    gravar('recibo_pagamentos', { recibo_id: recibo.id, forma_pagamento, valor: recibo.valor, num_parcelas: 1 });
+    gravar('lancamentos', {
+      tipo: 'receita',
+      categoria: 'Serviços',
+      descricao: `Recibo ${recibo.numero}`,
+      valor: recibo.valor,
+      data: recibo.data_pagamento,
+      forma_pagamento,
+      recibo_id: recibo.id,
+    });
+  }
+  for (const [i, [descricao, valor]] of [
+    ['Combustível', 380],
+    ['Ferramentas', 215.4],
+    ['Aluguel da loja', 2400],
+  ].entries())
+    gravar('lancamentos', {
+      tipo: 'despesa',
+      categoria: descricao,
+      descricao,
+      valor,
+      data: dia(-i * 6),
+      forma_pagamento: 'PIX',
+    });
+  gravar('contas_bancarias', {
+    apelido: 'Conta principal',
+    banco_codigo: '001',
+    banco_nome: 'Banco do Brasil',
+    agencia: '1234-5',
+    conta: '67890-1',
+    tipo_conta: 'corrente',
+    chave_pix: 'contato@demo.com.br',
+    padrao: 1,
+  });
+  return orcamentos;
+}
