@@ -14,7 +14,7 @@ export function Carga<T>({ carga, children }: Props<T>) {
   if (carga.estado === 'falhou')
     return (
       <EmptyState
-        iconName="cloud-alert"
+        iconName="cloud-alert-outline"
         title="Não foi possível carregar"
         description={
           isAxiosError(carga.erro) && !carga.erro.response

@@ -61,8 +61,9 @@ export function Input({
   const texto = campo.value ?? proprio;
   const erguido = focado || texto !== '';
   const { multiline } = campo;
-  // The label's room grows with the system font.
+  // The field grows with the system font: the raised label's line, the text's line, and the room around them.
   const escala = PixelRatio.getFontScale();
+  const altura = Math.max(56, 16 + 35 * escala);
   const dicaVisivel = focado && texto === '' ? dica : undefined;
 
   return (
@@ -97,7 +98,7 @@ export function Input({
             }}
             style={[
               estilos.texto,
-              { color: cores.text, minHeight: multiline ? 92 : label ? 56 : 48 },
+              { color: cores.text, minHeight: multiline ? Math.max(92, altura) : label ? altura : 48 },
               label ? { paddingTop: 8 + 15 * escala, paddingBottom: 8 } : null,
               multiline ? estilos.variasLinhas : null,
               style,
@@ -110,7 +111,7 @@ export function Input({
               style={[
                 animados.rotulo,
                 { color: error ? palette.red : cores.textSecond },
-                { transform: erguido ? ERGUIDO : [{ translateY: 10 * escala }, { scale: 1 }] },
+                { transform: erguido ? ERGUIDO : [{ translateY: altura / 2 - TOPO - 10 * escala }, { scale: 1 }] },
               ]}
             >
               {label}
@@ -128,15 +129,17 @@ export function Input({
   );
 }
 
+const TOPO = 6;
 const ERGUIDO = [{ translateY: 0 }, { scale: 11.5 / 15 }];
 
 const animados = css.create({
   rotulo: {
     position: 'absolute',
-    top: 7,
+    top: TOPO,
     left: 0,
     right: 0,
     fontSize: fontSize.md,
+    lineHeight: 20,
     pointerEvents: 'none',
     transformOrigin: 'left top',
     transitionProperty: 'transform',

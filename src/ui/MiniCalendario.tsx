@@ -285,14 +285,15 @@ const estilos = StyleSheet.create({
   campo: { flexDirection: 'row', borderWidth: 1, borderRadius: radius.md },
   pilula: { alignSelf: 'flex-start', borderRadius: radius.full },
   gatilho: {
-    flex: 1,
+    flexGrow: 1,
+    flexShrink: 1,
     flexDirection: 'row',
     alignItems: 'center',
     gap: spacing.sm,
     minHeight: 48,
     paddingHorizontal: spacing.md,
   },
-  gatilhoPilula: { flex: 0, minHeight: 32 },
+  gatilhoPilula: { minHeight: 32 },
   textoDoCampo: { flexShrink: 1 },
   limpar: { width: 44, alignItems: 'center', justifyContent: 'center' },
 });

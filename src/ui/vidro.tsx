@@ -82,6 +82,9 @@ export const corTexto = (cor: string, noEscuro: boolean) =>
 /** The same colour, fully transparent: a plain "transparent" would fade through grey. */
 const apagada = (cor: string) => `${cor.slice(0, 7)}00`;
 
+/** The glows end before their areas do, so that no edge shows. */
+const ATE_SUMIR = [0, 0.75] as const;
+
 /** The background of the glass screens. */
 export function Aurora({ v }: { v: Vidro }) {
   return (
@@ -89,14 +92,16 @@ export function Aurora({ v }: { v: Vidro }) {
       <LinearGradient colors={[v.g1, v.g2]} start={{ x: 0.2, y: 0 }} end={{ x: 0.8, y: 1 }} style={estilos.fundo} />
       <LinearGradient
         colors={[v.glow1, apagada(v.glow1)]}
+        locations={ATE_SUMIR}
         start={{ x: 1, y: 0 }}
-        end={{ x: 0.4, y: 0.8 }}
+        end={{ x: 0.75, y: 1 }}
         style={[estilos.fundo, { bottom: '45%' }]}
       />
       <LinearGradient
         colors={[v.glow2, apagada(v.glow2)]}
+        locations={ATE_SUMIR}
         start={{ x: 0, y: 1 }}
-        end={{ x: 0.6, y: 0.2 }}
+        end={{ x: 0.25, y: 0 }}
         style={[estilos.fundo, { top: '55%' }]}
       />
     </View>

@@ -1,0 +1,60 @@
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { fontSize, fontWeight, spacing, useTheme } from './tema';
+
+type Props = {
+  titulo: string;
+  subtitulo?: string;
+  /** Before the texts: an icon, a picture. */
+  esquerda?: ReactNode;
+  /** After the texts: a badge, an amount, a switch. */
+  direita?: ReactNode;
+  onPress?: () => void;
+  onLongPress?: () => void;
+};
+
+/** One row of a list. */
+export function Linha({ titulo, subtitulo, esquerda, direita, onPress, onLongPress }: Props) {
+  const tema = useTheme();
+  return (
+    <Pressable
+      role={onPress && 'button'}
+      aria-label={onPress && [titulo, subtitulo].filter(Boolean).join(', ')}
+      disabled={!onPress}
+      onPress={onPress}
+      onLongPress={onLongPress}
+      style={({ pressed }) => [
+        estilos.linha,
+        { backgroundColor: pressed ? tema.bgMuted : tema.bgCard, borderBottomColor: tema.border },
+      ]}
+    >
+      {esquerda}
+      <View style={estilos.textos}>
+        <Text numberOfLines={2} style={[estilos.titulo, { color: tema.text }]}>
+          {titulo}
+        </Text>
+        {subtitulo ? (
+          <Text numberOfLines={2} style={[estilos.subtitulo, { color: tema.textSecond }]}>
+            {subtitulo}
+          </Text>
+        ) : null}
+      </View>
+      {direita}
+    </Pressable>
+  );
+}
+
+const estilos = StyleSheet.create({
+  linha: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md,
+    minHeight: 60,
+    paddingHorizontal: spacing.lg,
+    paddingVertical: 10,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+  },
+  textos: { flex: 1, gap: 2 },
+  titulo: { fontSize: fontSize.md, fontWeight: fontWeight.semibold },
+  subtitulo: { fontSize: fontSize.sm, lineHeight: 17 },
+});

@@ -1,0 +1,335 @@
+import { type ReactNode, useRef, useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { diaCivilISO } from '../../core/datas';
+import { alertar } from '../../platform/alertas';
+import type { Botao } from '../../platform/alertas.tipos';
+import { definirAparencia } from '../../platform/aparencia';
+import { AppBar } from '../AppBar';
+import { Badge } from '../Badge';
+import { BellButton } from '../BellButton';
+import { Button } from '../Button';
+import { Carga } from '../Carga';
+import { DateInput } from '../DateInput';
+import { EmptyState } from '../EmptyState';
+import { EscolhaSheet } from '../EscolhaSheet';
+import { escolher } from '../escolher';
+import { fmt } from '../formatos';
+import { Ico } from '../Ico';
+import { Input } from '../Input';
+import { Linha } from '../Linha';
+import { Loading } from '../Loading';
+import { MiniCalendario } from '../MiniCalendario';
+import { MoneyInput } from '../MoneyInput';
+import { maskPhone } from '../mascaras';
+import { StatusBadge } from '../StatusBadge';
+import { orcStatus, osStatus } from '../status';
+import { fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '../tema';
+import { useCarga } from '../useCarga';
+import { useSoraFont } from '../useSoraFont';
+import { AlvoBlur, Aurora, corTexto, useVidro, VidroTopo } from '../vidro';
+
+const NOME_LONGO = 'Associação dos Moradores e Comerciantes do Conjunto Habitacional Nossa Senhora da Conceição';
+
+/** Every shared widget in its states, to be looked at in light and dark. */
+export function GaleriaScreen() {
+  const tema = useTheme();
+  const escuro = useEscuro();
+  return (
+    <View style={{ flex: 1, backgroundColor: tema.bg }}>
+      <AppBar
+        title="Galeria"
+        rightAction={
+          <>
+            <BellButton />
+            <Pressable
+              role="button"
+              aria-label={escuro ? 'Tema claro' : 'Tema escuro'}
+              onPress={() => definirAparencia(escuro ? 'light' : 'dark')}
+              style={estilos.tema}
+            >
+              <Ico name={escuro ? 'weather-sunny' : 'weather-night'} size={22} />
+            </Pressable>
+          </>
+        }
+      />
+      <ScrollView contentContainerStyle={estilos.conteudo} keyboardShouldPersistTaps="handled">
+        <Secao titulo="Campos">
+          <Campos />
+        </Secao>
+        <Secao titulo="Data e dinheiro">
+          <DataEDinheiro />
+        </Secao>
+        <Secao titulo="Botões">
+          <Botoes />
+        </Secao>
+        <Secao titulo="Perguntas">
+          <PerguntasEFolhas />
+        </Secao>
+        <Secao titulo="Selos">
+          <Selos />
+        </Secao>
+        <Secao titulo="Lista">
+          <Lista />
+        </Secao>
+        <Secao titulo="Carga">
+          <Estados />
+        </Secao>
+        <Secao titulo="Vidro">
+          <Vidro />
+        </Secao>
+      </ScrollView>
+    </View>
+  );
+}
+
+function Secao({ titulo, children }: { titulo: string; children: ReactNode }) {
+  const tema = useTheme();
+  const { fSora700 } = useSoraFont();
+  return (
+    <View role="region" aria-label={titulo} style={estilos.secao}>
+      <Text role="heading" style={[estilos.titulo, { color: tema.text, fontFamily: fSora700 }]}>
+        {titulo}
+      </Text>
+      {children}
+    </View>
+  );
+}
+
+function Campos() {
+  const [telefone, setTelefone] = useState('');
+  return (
+    <>
+      <Input label="Nome do cliente" dica="Como na nota fiscal" />
+      <Input label="Razão social" defaultValue={NOME_LONGO} helper="Aparece nos orçamentos e nos recibos" />
+      <Input
+        label="Telefone"
+        value={telefone}
+        onChangeText={(texto) => setTelefone(maskPhone(texto))}
+        keyboardType="phone-pad"
+        leftIcon={<Ico name="phone-outline" size={20} />}
+      />
+      <Input label="E-mail" defaultValue="maria@exemplo" error="Confira o e-mail" />
+      <Input placeholder="Buscar por nome ou telefone" leftIcon={<Ico name="magnify" size={20} />} />
+      <Input label="Observações" multiline defaultValue={`${NOME_LONGO}.\nPortão dos fundos.`} />
+      <View style={estilos.vidroEscuro}>
+        <Input escuro label="Senha" secureTextEntry />
+        <Input escuro label="Empresa" defaultValue="Elétrica São João" />
+      </View>
+    </>
+  );
+}
+
+function DataEDinheiro() {
+  const [dia, setDia] = useState('');
+  const [valor, setValor] = useState('');
+  const [visita, setVisita] = useState('');
+  const amanha = diaCivilISO(new Date(Date.now() + 86_400_000));
+  return (
+    <>
+      <DateInput label="Nascimento" value={dia} onChangeValue={setDia} helper={`Guardado: ${dia || 'nada'}`} />
+      <MoneyInput
+        label="Valor"
+        dica="0,00"
+        value={valor}
+        onChangeValue={setValor}
+        helper={`Guardado: ${valor || 'nada'}`}
+      />
+      <View style={estilos.lado}>
+        <Button size="sm" variant="secondary" title="Preencher" onPress={() => preencher(setDia, setValor)} />
+        <Button size="sm" variant="secondary" title="Limpar" onPress={() => limpar(setDia, setValor)} />
+      </View>
+      <MiniCalendario
+        label="Data da visita"
+        value={visita}
+        onChange={setVisita}
+        onClear={() => setVisita('')}
+        markedDates={[amanha]}
+      />
+      <MiniCalendario compact value={visita} onChange={setVisita} minDate="2000-01-01" />
+    </>
+  );
+}
+
+type Guardar = (valor: string) => void;
+
+function preencher(setDia: Guardar, setValor: Guardar) {
+  setDia('2024-02-29');
+  setValor('1234567,8');
+}
+
+function limpar(setDia: Guardar, setValor: Guardar) {
+  setDia('');
+  setValor('');
+}
+
+function Botoes() {
+  const [salvando, setSalvando] = useState(false);
+  const salvar = () => {
+    setSalvando(true);
+    setTimeout(() => setSalvando(false), 1500);
+  };
+  return (
+    <>
+      <Button title="Salvar orçamento" fullWidth loading={salvando} onPress={salvar} />
+      <View style={estilos.lado}>
+        <Button title="Agora não" variant="secondary" onPress={salvar} />
+        <Button title="Editar" variant="outline" onPress={salvar} />
+        <Button title="Ver tudo" variant="ghost" onPress={salvar} />
+        <Button title="Excluir" variant="danger" onPress={salvar} />
+      </View>
+      <View style={estilos.lado}>
+        <Button title="Pequeno" size="sm" onPress={salvar} />
+        <Button title="Grande" size="lg" onPress={salvar} />
+        <Button title="Desligado" disabled onPress={salvar} />
+      </View>
+    </>
+  );
+}
+
+const SAIDAS: Botao[] = [
+  { texto: 'Enviar agora e sair' },
+  { texto: 'Sair e guardar no aparelho' },
+  { texto: 'Ver as alterações' },
+  { texto: 'Sair e descartar', estilo: 'destrutivo' },
+  { texto: 'Cancelar', estilo: 'cancelar' },
+];
+
+function PerguntasEFolhas() {
+  const [aberta, setAberta] = useState(false);
+  const [status, setStatus] = useState('aberta');
+  const [resposta, setResposta] = useState('');
+  const tema = useTheme();
+  const botoes = SAIDAS.map((botao) => ({ ...botao, aoPressionar: () => setResposta(botao.texto) }));
+  return (
+    <>
+      <View style={estilos.lado}>
+        <Button title="Mudar situação" variant="outline" onPress={() => setAberta(true)} />
+        <Button
+          title="Avisar"
+          variant="outline"
+          onPress={() => alertar('Sair da conta?', 'Há 2 alterações não enviadas neste aparelho.', botoes.slice(2))}
+        />
+        <Button
+          title="Perguntar"
+          variant="outline"
+          onPress={() => escolher('Sair da conta?', 'Há 2 alterações não enviadas neste aparelho.', botoes)}
+        />
+      </View>
+      <Text role="status" style={{ color: tema.textSecond }}>
+        {resposta}
+      </Text>
+      <EscolhaSheet
+        visible={aberta}
+        titulo="Situação da OS"
+        subtitulo={NOME_LONGO}
+        opcoes={[
+          { key: 'aberta', label: 'Aberta', icone: 'folder-open-outline' },
+          {
+            key: 'pausada',
+            label: 'Pausada',
+            descricao: 'O cliente é avisado',
+            icone: 'pause',
+            cor: palette.brandDark,
+          },
+          { key: 'concluida', label: 'Concluída', icone: 'check-circle-outline', cor: '#16a34a' },
+          { key: 'cancelada', label: 'Cancelar a OS', icone: 'close-circle-outline', perigo: true },
+        ]}
+        selecionada={status}
+        onSelect={(escolhida) => {
+          setStatus(escolhida);
+          setAberta(false);
+        }}
+        onClose={() => setAberta(false)}
+      />
+    </>
+  );
+}
+
+function Selos() {
+  return (
+    <View style={estilos.lado}>
+      {Object.keys(osStatus).map((status) => (
+        <StatusBadge key={status} type="os" status={status} />
+      ))}
+      {Object.keys(orcStatus).map((status) => (
+        <StatusBadge key={status} type="orc" status={status} />
+      ))}
+      <StatusBadge type="os" status="desconhecida" />
+      <Badge size="sm" label="Novo" bg={palette.brand} color={palette.white} />
+    </View>
+  );
+}
+
+function Lista() {
+  const tema = useTheme();
+  const valor = <Text style={{ color: tema.text, fontWeight: fontWeight.bold }}>{fmt.brl(12345.6)}</Text>;
+  return (
+    <View style={estilos.cartao}>
+      <Linha titulo="Ana Souza" subtitulo={fmt.phone('31999998888')} onPress={() => {}} direita={valor} />
+      <Linha
+        titulo={NOME_LONGO}
+        subtitulo="Rua das Acácias, 1200, Bairro Alto, Belo Horizonte"
+        esquerda={<Ico name="account-outline" size={24} color={tema.textSecond} />}
+        direita={<StatusBadge type="os" status="em_andamento" />}
+        onPress={() => {}}
+      />
+    </View>
+  );
+}
+
+function Estados() {
+  const [tentativas, setTentativas] = useState(0);
+  const carga = useCarga(async () => {
+    setTentativas((antes) => antes + 1);
+    if (tentativas === 0) throw new Error('O serviço está em manutenção.');
+    return ['Disjuntor 20 A', 'Cabo 2,5 mm²'];
+  }, []);
+  return (
+    <>
+      <Carga carga={carga}>{(itens) => itens.map((item) => <Linha key={item} titulo={item} />)}</Carga>
+      <Loading label="Buscando clientes…" />
+      <EmptyState
+        iconName="account-search-outline"
+        title="Nenhum cliente ainda"
+        description="Cadastre o primeiro para fazer orçamentos e ordens de serviço."
+        actionLabel="Novo cliente"
+        onAction={() => {}}
+      />
+    </>
+  );
+}
+
+function Vidro() {
+  const v = useVidro();
+  const alvo = useRef<View>(null);
+  const { fSora700 } = useSoraFont();
+  return (
+    <View style={estilos.vidro}>
+      <AlvoBlur alvo={alvo} style={StyleSheet.absoluteFill}>
+        <Aurora v={v} />
+      </AlvoBlur>
+      <VidroTopo v={v} alvo={alvo} style={estilos.topo}>
+        <Text style={[estilos.titulo, { color: v.tx, fontFamily: fSora700 }]}>Orçamentos</Text>
+      </VidroTopo>
+      <View style={[estilos.cartaoDeVidro, { backgroundColor: v.sf, borderColor: v.borda }]}>
+        <Text style={{ color: v.tx, fontWeight: fontWeight.bold }}>Padaria Pão de Ouro</Text>
+        <Text style={{ color: v.mu }}>Troca do quadro de distribuição</Text>
+        <Text style={{ color: v.fa }}>há 2 dias</Text>
+        <Text style={{ color: corTexto(palette.yellow, v.dark), fontWeight: fontWeight.bold }}>{fmt.brl(980)}</Text>
+      </View>
+    </View>
+  );
+}
+
+const estilos = StyleSheet.create({
+  tema: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  conteudo: { padding: spacing.lg, gap: spacing['3xl'], maxWidth: 640, width: '100%', alignSelf: 'center' },
+  secao: { gap: spacing.md },
+  titulo: { fontSize: fontSize['2xl'] },
+  lado: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.sm },
+  cartao: { borderRadius: radius.lg, overflow: 'hidden' },
+  vidroEscuro: { padding: spacing.lg, gap: spacing.md, borderRadius: radius.lg, backgroundColor: '#0B2F37' },
+  vidro: { minHeight: 600, borderRadius: radius.lg, overflow: 'hidden', gap: spacing.md },
+  topo: { padding: spacing.lg },
+  cartaoDeVidro: { marginHorizontal: spacing.lg, padding: spacing.lg, borderWidth: 1, borderRadius: radius.lg, gap: 2 },
+});
