@@ -1,0 +1,94 @@
+import { useRef, useState } from 'react';
+import { type ScrollView, StyleSheet, Text } from 'react-native';
+import type { PropsTela } from '../../../ui/rotas';
+import { fontSize, fontWeight } from '../../../ui/tema';
+import { LegalLinks } from '../LegalLinks';
+import { Alerta, Atalho, Cartao, Moldura, noite, Texto } from '../moldura';
+import { lerRecusa, publico } from '../publico';
+import { ContaCriada } from './ContaCriada';
+import { useBuscaDeCep, useBuscaDeCnpj } from './consultas';
+import { PassoAcesso } from './PassoAcesso';
+import { PassoEmpresa } from './PassoEmpresa';
+import { PassoIdentidade } from './PassoIdentidade';
+import { BarraDePassos } from './pecas';
+import {
+  type CadastroDaEmpresa,
+  corpoDoCadastro,
+  erroDoCadastro,
+  faltaNoPasso,
+  faltaParaEnviar,
+  type Passo,
+  VAZIO,
+} from './regras';
+
+export function CadastrarEmpresaScreen({ navigation }: PropsTela<'CadastrarEmpresa'>) {
+  const [form, setForm] = useState(VAZIO);
+  const [passo, setPasso] = useState<Passo>(1);
+  const [enviando, setEnviando] = useState(false);
+  const [erro, setErro] = useState('');
+  const [criada, setCriada] = useState<{ naoEnviado: boolean; aviso: string }>();
+  const rolagem = useRef<ScrollView | null>(null);
+  const mudar = (mudancas: Partial<CadastroDaEmpresa>) => setForm((antes) => ({ ...antes, ...mudancas }));
+  const cnpj = useBuscaDeCnpj(form, mudar);
+  const cep = useBuscaDeCep(form.cep, mudar);
+
+  const goStep = (destino: Passo) => {
+    const falta = destino > passo && faltaNoPasso(passo, form);
+    if (falta) return setErro(falta);
+    setErro('');
+    setPasso(destino);
+    rolagem.current?.scrollTo({ y: 0 });
+  };
+
+  const handleSubmit = async () => {
+    const falta = faltaParaEnviar(form);
+    if (falta) return setErro(falta);
+    setEnviando(true);
+    setErro('');
+    try {
+      const { data } = await publico.post('/api/register', corpoDoCadastro(form));
+      const aviso = data.message ?? '';
+      setCriada({ naoEnviado: data.email_sent === false || aviso.includes('não pôde ser enviado'), aviso });
+    } catch (falha) {
+      setErro(erroDoCadastro(lerRecusa(falha).corpo));
+    } finally {
+      setEnviando(false);
+    }
+  };
+
+  const voltar = () => navigation.goBack();
+  if (criada)
+    return (
+      <Moldura chamada="CRIE SUA CONTA GRATUITAMENTE">
+        <ContaCriada email={form.admin_email} {...criada} irAoLogin={voltar} />
+      </Moldura>
+    );
+
+  const props = {
+    form,
+    mudar,
+    goStep,
+    irAoFim: () => setTimeout(() => rolagem.current?.scrollToEnd(), 120),
+  };
+  return (
+    <Moldura chamada="CRIE SUA CONTA GRATUITAMENTE" rolagem={rolagem}>
+      <Text role="heading" style={estilos.titulo}>
+        Crie sua conta <Text style={{ color: noite.realce }}>gratuitamente</Text>
+      </Text>
+      <Texto texto="Leva menos de 2 minutos. Sem cartão de crédito." />
+      <BarraDePassos passo={passo} />
+      <Cartao>
+        {erro ? <Alerta texto={erro} /> : null}
+        {passo === 1 && <PassoEmpresa {...props} cnpj={cnpj} cep={cep} />}
+        {passo === 2 && <PassoIdentidade {...props} />}
+        {passo === 3 && <PassoAcesso {...props} enviando={enviando} handleSubmit={handleSubmit} />}
+      </Cartao>
+      <LegalLinks cadastro />
+      <Atalho titulo="Já tem conta? Entrar na plataforma →" onPress={voltar} />
+    </Moldura>
+  );
+}
+
+const estilos = StyleSheet.create({
+  titulo: { color: noite.texto, fontSize: fontSize['3xl'], fontWeight: fontWeight.bold, lineHeight: 30 },
+});

@@ -1,0 +1,112 @@
+import { Text, View } from 'react-native';
+import { Button } from '../../../ui/Button';
+import { Input } from '../../../ui/Input';
+import { mascaraDocumento, maskCEP, type TipoPessoa } from '../../../ui/mascaras';
+import { fontSize, spacing } from '../../../ui/tema';
+import { noite } from '../moldura';
+import type { useBuscaDeCep, useBuscaDeCnpj } from './consultas';
+import { CartaoDeTipo, Dupla, type PropsDoPasso, TituloDoPasso } from './pecas';
+import { DOCUMENTOS } from './regras';
+
+type Props = PropsDoPasso & { cnpj: ReturnType<typeof useBuscaDeCnpj>; cep: ReturnType<typeof useBuscaDeCep> };
+
+export function PassoEmpresa({ form, mudar, goStep, irAoFim, cnpj, cep }: Props) {
+  const { tipo_pessoa } = form;
+  const escolher = (tipo: TipoPessoa) => () => {
+    mudar({ tipo_pessoa: tipo, documento: '' });
+    cnpj.limpar();
+  };
+
+  return (
+    <>
+      <TituloDoPasso titulo="Sobre a empresa" texto="Selecione o tipo e informe o documento para começar." />
+      <View role="radiogroup" style={{ flexDirection: 'row', gap: spacing.sm }}>
+        <CartaoDeTipo
+          icone="domain"
+          titulo="Pessoa Jurídica"
+          texto="CNPJ — empresa registrada"
+          escolhido={tipo_pessoa === 'pj'}
+          onPress={escolher('pj')}
+        />
+        <CartaoDeTipo
+          icone="account-outline"
+          titulo="Pessoa Física"
+          texto="CPF — profissional autônomo"
+          escolhido={tipo_pessoa === 'pf'}
+          onPress={escolher('pf')}
+        />
+      </View>
+      <View style={{ gap: spacing.xs }}>
+        <View style={{ flexDirection: 'row', alignItems: 'center', gap: spacing.sm }}>
+          <Input
+            escuro
+            label={DOCUMENTOS[tipo_pessoa].rotulo}
+            value={form.documento}
+            onChangeText={(texto) => mudar({ documento: mascaraDocumento(texto, tipo_pessoa) })}
+            keyboardType="numeric"
+            maxLength={tipo_pessoa === 'pj' ? 18 : 14}
+            containerStyle={{ flex: 1 }}
+          />
+          {tipo_pessoa === 'pj' && (
+            <Button
+              title={cnpj.buscando ? '…' : 'Buscar'}
+              variant="outline"
+              onPress={cnpj.buscarCNPJ}
+              disabled={cnpj.buscando}
+            />
+          )}
+        </View>
+        <Recado texto={cnpj.achado} cor={noite.bom} />
+        <Recado texto={cnpj.erro} cor={noite.erro} />
+      </View>
+      <Dupla partes={3}>
+        <Input escuro label="Cidade" value={form.cidade} onChangeText={(cidade) => mudar({ cidade })} />
+        <Input
+          escuro
+          label="UF"
+          value={form.estado}
+          onChangeText={(texto) => mudar({ estado: texto.toUpperCase().slice(0, 2) })}
+          autoCapitalize="characters"
+        />
+      </Dupla>
+      <View style={{ gap: spacing.xs }}>
+        <Input
+          escuro
+          label="CEP"
+          value={form.cep}
+          onChangeText={(texto) => {
+            cep.armar();
+            mudar({ cep: maskCEP(texto) });
+          }}
+          keyboardType="numeric"
+          maxLength={9}
+        />
+        <Recado texto={cep.buscando ? 'Buscando endereço...' : ''} cor={noite.segundo} />
+      </View>
+      <Dupla partes={2}>
+        <Input
+          escuro
+          label="Rua / logradouro"
+          value={form.logradouro}
+          onChangeText={(logradouro) => mudar({ logradouro })}
+        />
+        <Input
+          escuro
+          label="Número"
+          value={form.numero}
+          onChangeText={(numero) => mudar({ numero })}
+          keyboardType="numeric"
+        />
+      </Dupla>
+      <Input escuro label="Bairro" value={form.bairro} onChangeText={(bairro) => mudar({ bairro })} onFocus={irAoFim} />
+      <Button title="Continuar →" size="lg" fullWidth onPress={() => goStep(2)} />
+    </>
+  );
+}
+
+const Recado = ({ texto, cor }: { texto: string; cor: string }) =>
+  texto ? (
+    <Text role="status" style={{ color: cor, fontSize: fontSize.sm, lineHeight: 18, marginLeft: spacing.md }}>
+      {texto}
+    </Text>
+  ) : null;

@@ -1,0 +1,77 @@
+import { StyleSheet, Text } from 'react-native';
+import { Input } from '../../../ui/Input';
+import { fontSize, fontWeight } from '../../../ui/tema';
+import { noite } from '../moldura';
+import { Dupla, type PropsDoPasso, Seguir, TituloDoPasso } from './pecas';
+
+export function PassoIdentidade({ form, mudar, goStep }: PropsDoPasso) {
+  const pj = form.tipo_pessoa === 'pj';
+  return (
+    <>
+      {pj ? (
+        <>
+          <TituloDoPasso titulo="Identidade da empresa" texto="Nome legal e responsável pela conta." />
+          <Input
+            escuro
+            label="Razão social"
+            helper="Nome jurídico registrado na Receita Federal."
+            value={form.razao_social}
+            onChangeText={(razao_social) => mudar({ razao_social })}
+            autoCapitalize="words"
+          />
+          <Input
+            escuro
+            label="Nome fantasia (opcional)"
+            helper="Como você aparece para os clientes."
+            value={form.nome_fantasia}
+            onChangeText={(nome_fantasia) => mudar({ nome_fantasia })}
+            autoCapitalize="words"
+          />
+          <Text style={estilos.secao}>ADMINISTRADOR DA CONTA</Text>
+          <Input
+            escuro
+            label="Nome completo"
+            value={form.admin_nome}
+            onChangeText={(admin_nome) => mudar({ admin_nome })}
+            autoCapitalize="words"
+            autoComplete="name"
+          />
+        </>
+      ) : (
+        <>
+          <TituloDoPasso titulo="Seus dados" texto="Como você aparece para seus clientes." />
+          <Input
+            escuro
+            label="Nome completo"
+            helper="Será usado no seu perfil e nos orçamentos."
+            value={form.razao_social}
+            onChangeText={(nome) => mudar({ razao_social: nome, admin_nome: nome })}
+            autoCapitalize="words"
+            autoComplete="name"
+          />
+        </>
+      )}
+      <Dupla>
+        <Input
+          escuro
+          label="Telefone (opcional)"
+          value={form.admin_telefone}
+          onChangeText={(admin_telefone) => mudar({ admin_telefone })}
+          keyboardType="phone-pad"
+          autoComplete="tel"
+        />
+        <Input
+          escuro
+          label={pj ? 'Cargo (opcional)' : 'Profissão (opcional)'}
+          value={form.admin_cargo}
+          onChangeText={(admin_cargo) => mudar({ admin_cargo })}
+        />
+      </Dupla>
+      <Seguir voltar={() => goStep(1)} seguir={() => goStep(3)} />
+    </>
+  );
+}
+
+const estilos = StyleSheet.create({
+  secao: { color: noite.segundo, fontSize: fontSize.sm, fontWeight: fontWeight.bold, letterSpacing: 0.6 },
+});
