@@ -171,6 +171,14 @@ export function abrirArmazem(arquivo = ':memory:') {
     },
     anotar: (empresa: number, chave: string, valor: unknown) =>
       void sql.gravarChave.run(empresa, chave, JSON.stringify(valor)),
+    /** Does something once per key: later calls get the first one's answer. Without a key, it is done each time. */
+    umaVez<T>(empresa: number, chave: unknown, tarefa: () => T): T {
+      const feito = chave ? this.lembrar<T>(empresa, `feito:${chave}`) : undefined;
+      if (feito !== undefined) return feito;
+      const resultado = tarefa();
+      if (chave) this.anotar(empresa, `feito:${chave}`, resultado);
+      return resultado;
+    },
     lerAjuste<T>(empresa: number, chave: string): T | undefined {
       const linha = sql.lerAjuste.get(empresa, chave);
       return linha && (JSON.parse(linha.valor) as T);

@@ -1,5 +1,6 @@
 import type { Armazem, Registro } from './armazem';
 import type { Conta } from './contas';
+import { ErroDoServico } from './rotas';
 import { TABELAS } from './sync/tabelas';
 
 const textos = (valor: unknown): string[] => (Array.isArray(valor) ? valor.map(String) : []);
@@ -9,6 +10,21 @@ export const permissoesDe = ({ usuario }: Conta) => textos(usuario.permissoes);
 /** Whether the user may use a module or has another named permission. */
 export const pode = (conta: Conta, permissao: string) =>
   ehProprietario(conta) || permissoesDe(conta).includes(permissao);
+
+export const ehAdministrador = (conta: Conta) => ehProprietario(conta) || Boolean(conta.usuario.is_admin);
+
+/** Refuses a request of somebody who may not make it. */
+export function exigir(permitido: boolean) {
+  if (!permitido) throw new ErroDoServico(403, 'Você não tem permissão para esta ação.');
+}
+
+/** A record that the user asks for by its id. */
+export function lerDoUsuario(armazem: Armazem, conta: Conta, tabela: string, id: unknown): Registro {
+  const registro = armazem.ler(conta.empresa, tabela, Number(id));
+  if (!registro || !criarAlcance(armazem, conta).ve(tabela, registro))
+    throw new ErroDoServico(404, 'Este registro não existe ou não está ao seu alcance.');
+  return registro;
+}
 
 export type Escopo = 'all' | 'team' | 'own' | 'assigned';
 const ESCOPOS: readonly unknown[] = ['team', 'own', 'assigned'] satisfies Escopo[];

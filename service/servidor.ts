@@ -8,12 +8,18 @@ import { rotasDeAcessos } from './acessos';
 import { type Armazem, abrirArmazem } from './armazem';
 import { rotasDeArquivos } from './arquivos';
 import { rotasDeCadastro } from './cadastro';
+import { rotasDeCompras } from './compras';
 import { rotasDeConsultas } from './consultas';
 import { contaDoToken } from './contas';
+import { rotasDaEmpresa } from './empresa';
 import { criarFalhas, type Falha } from './falhas';
+import { rotasDeFotos } from './fotos';
 import { rotasDoGoogle } from './google';
+import { rotasDeLancamentos } from './lancamentos';
 import { rotasDePaginas } from './paginas';
 import { rotasDoPerfil } from './perfil';
+import { rotasDeProjetos } from './projetos';
+import { rotasDeRecibos } from './recibos';
 import { type Ambiente, ErroDoServico, type Rotas } from './rotas';
 import { rotasDeSincronizacao } from './sincronizacao';
 import type { Secoes } from './sync/resposta';
@@ -30,6 +36,12 @@ const ROTAS: Rotas[] = [
   rotasDeConsultas,
   rotasDePaginas,
   rotasDeSincronizacao(SECOES),
+  rotasDaEmpresa,
+  rotasDeCompras,
+  rotasDeFotos,
+  rotasDeLancamentos,
+  rotasDeProjetos,
+  rotasDeRecibos,
   rotasDeArquivos,
 ];
 

@@ -55,8 +55,6 @@ function gravar(envio: Envio, tabela: string, dados: Dados, campos: Dados, antes
 
 function criar(envio: Envio, { entity, entity_id, data }: Item): Resultado {
   const { armazem, empresa, conta } = envio;
-  const chave = data.sync_chave ? `criacao:${entity}:${data.sync_chave}` : undefined;
-  const feito = chave ? armazem.lembrar<Resultado>(empresa, chave) : undefined;
   const novo = (): Resultado => {
     const campos = envio.traduzir(entity, data);
     const { pai } = TABELAS[entity] ?? {};
@@ -69,8 +67,7 @@ function criar(envio: Envio, { entity, entity_id, data }: Item): Resultado {
     const inicio = antes ?? { criado_em: armazem.agora(), _criador: conta.id, _aparelho: envio.aparelho };
     return gravar(envio, entity, data, { ...inicio, ...campos }, antes);
   };
-  const resultado = feito ?? novo();
-  if (chave && !feito) armazem.anotar(empresa, chave, resultado);
+  const resultado = armazem.umaVez(empresa, data.sync_chave && `${entity}:${data.sync_chave}`, novo);
   if (resultado.id) envio.corresponder(entity, entity_id, resultado.id);
   return resultado;
 }
@@ -128,11 +125,8 @@ export function receber(armazem: Armazem, conta: Conta, itens: unknown) {
   const envio = criarEnvio(armazem, conta, itens[0]?.op_id.split(':')[0] ?? '');
 
   const tratar = (item: Item) => {
-    const chave = `op:${item.op_id}`;
-    const feito = armazem.lembrar<Resultado>(conta.empresa, chave);
-    const resultado = feito ?? armazem.transacao(() => aplicar(envio, item));
     // A refusal may be sent again once the user has settled it, so only what was applied is remembered.
-    if (!feito) armazem.anotar(conta.empresa, chave, resultado);
+    const resultado = armazem.umaVez(conta.empresa, item.op_id, () => armazem.transacao(() => aplicar(envio, item)));
     resposta.synced.push(item.queue_id);
     const { id, ...mais } = resultado;
     if (id || mais.filhos)

@@ -4,7 +4,7 @@ import * as catalogo from './regras/catalogo';
 import * as clientes from './regras/clientes';
 import * as empresa from './regras/empresa';
 import * as orcamentos from './regras/orcamentos';
-import { os, os_pendencias, os_tecnicos } from './regras/os';
+import { os, os_fotos, os_pendencias, os_tecnicos } from './regras/os';
 import { recibos } from './regras/recibos';
 
 /** By kind of record, as phones name it in their changes. */
@@ -15,6 +15,7 @@ export const REGRAS: Readonly<Record<string, Regra>> = {
   ...empresa,
   ...orcamentos,
   os,
+  os_fotos,
   os_pendencias,
   os_tecnicos,
   recibos,

@@ -43,3 +43,6 @@ export const os_pendencias: Regra = {
     return undefined;
   },
 };
+
+/** The key by which a phone recognises a picture whose upload was never answered. */
+export const os_fotos: Regra = { apresentar: ({ client_uuid }) => ({ client_uuid }) };
