@@ -16,6 +16,7 @@ import { criarFalhas, type Falha } from './falhas';
 import { rotasDeFotos } from './fotos';
 import { rotasDoGoogle } from './google';
 import { rotasDeLancamentos } from './lancamentos';
+import { rotasDeMonitoramento } from './monitoramento';
 import { rotasDePaginas } from './paginas';
 import { rotasDoPerfil } from './perfil';
 import { rotasDeProjetos } from './projetos';
@@ -43,6 +44,7 @@ const ROTAS: Rotas[] = [
   rotasDeProjetos,
   rotasDeRecibos,
   rotasDeArquivos,
+  rotasDeMonitoramento,
 ];
 
 /** Addresses under /api/app that need no signed-in user. */

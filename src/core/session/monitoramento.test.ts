@@ -44,13 +44,13 @@ test('250 incidents leave as 100, 100 and 50; what does not arrive is sent again
   const { enviarIncidentes, envio, guardar, guardados } = await ligar();
   await guardar({ sync_falha: 250 });
   servico.falhas.preparar({ caminho: '/monitoramento/eventos', tipo: 'recusar', status: 500 });
-  servico.falhas.preparar({ caminho: '/monitoramento/eventos', tipo: 'recusar', status: 200, corpo: {}, vezes: 9 });
   for (let vez = 0; vez < 5; vez++) await enviarIncidentes();
   const quantidades = envio.mock.calls.map(([, corpo]) => corpo);
   expect(quantidades).toEqual(
     [100, 100, 100, 50].map((quantidade) => ({ origem: 'android', eventos: [{ tipo: 'sync_falha', quantidade }] })),
   );
   expect(await guardados()).toEqual({ sync_falha: 0 });
+  expect(servico.armazem.proximo('incidentes:sync_falha', 0)).toBe(250);
 });
 
 test('nothing leaves while signed out or in the background', async () => {
