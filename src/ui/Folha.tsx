@@ -6,14 +6,16 @@ import { fontSize, fontWeight, radius, spacing, useTheme } from './tema';
 
 type Props = {
   visible: boolean;
-  /** A tap outside and the phone's back action. The caller hides the sheet. */
+  /** Asked for by the phone's back action and by a tap outside. The caller hides the sheet. */
   onClose: () => void;
+  /** Whether a tap outside closes it too. */
+  veuFecha?: boolean;
   titulo?: string;
   children: ReactNode;
 };
 
 /** The bottom sheet: rises over a dark veil and stays above the keyboard and the gesture area. */
-export function Folha({ visible, onClose, titulo, children }: Props) {
+export function Folha({ visible, onClose, veuFecha = true, titulo, children }: Props) {
   const tema = useTheme();
   const { top, bottom } = useSafeAreaInsets();
   const { height } = useWindowDimensions();
@@ -27,7 +29,7 @@ export function Folha({ visible, onClose, titulo, children }: Props) {
       onRequestClose={onClose}
     >
       <KeyboardAvoidingView behavior="padding" style={estilos.tela}>
-        <Pressable aria-hidden tabIndex={-1} onPress={onClose} style={estilos.veu} />
+        <Pressable aria-hidden tabIndex={-1} onPress={veuFecha ? onClose : undefined} style={estilos.veu} />
         <Animated.View
           style={[
             animados.folha,

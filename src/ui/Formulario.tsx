@@ -1,13 +1,17 @@
-import { type Ref, useEffect, useImperativeHandle, useRef } from 'react';
+import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef } from 'react';
 import { Keyboard, KeyboardAvoidingView, ScrollView, type ScrollViewProps, TextInput, View } from 'react-native';
 
-type Props = Omit<ScrollViewProps, 'ref'> & { ref?: Ref<ScrollView | null> };
+type Props = Omit<ScrollViewProps, 'ref'> & {
+  ref?: Ref<ScrollView | null>;
+  /** Stays in sight beneath the form, above the keyboard. */
+  rodape?: ReactNode;
+};
 
 /**
  * A scrolling form. When the keyboard opens, the focused field moves to the top: what follows it, such as the button
  * that sends the form, stays in sight.
  */
-export function Formulario({ ref, children, ...rolagem }: Props) {
+export function Formulario({ ref, rodape, children, ...rolagem }: Props) {
   const lista = useRef<ScrollView>(null);
   const conteudo = useRef<View>(null);
   useImperativeHandle<ScrollView | null, ScrollView | null>(ref, () => lista.current);
@@ -30,6 +34,7 @@ export function Formulario({ ref, children, ...rolagem }: Props) {
           {children}
         </View>
       </ScrollView>
+      {rodape}
     </KeyboardAvoidingView>
   );
 }
