@@ -1,0 +1,103 @@
+import type { Banco } from '../db/banco';
+import { configSet } from '../db/config';
+import { citar } from '../db/linhas';
+import { temColuna } from './identidade';
+
+// A change that left the queue's traffic has `falha_permanente` 1: the service refused it, or the user holds it back.
+
+export const MOTIVO_SEGURADA_SEM_HISTORICO =
+  '[SEGURADA] Esta alteração foi mantida fora do envio. O motivo original da recusa não está mais registrado nesta linha.';
+
+const SEGURADA = 'pendencia_segurada:';
+const NAO_SEGURADA = `NOT EXISTS (SELECT 1 FROM app_config WHERE chave = '${SEGURADA}' || sync_queue.id)`;
+
+/** Reasons that may be gone by the next push: a record that had not arrived yet, a database error of the service. */
+const PASSAGEIRO = `(substr(erro_msg, 1, 8) = 'SQLSTATE' OR instr(erro_msg, '[DEPENDENCIA_CLIENTE]')
+  OR instr(erro_msg, '[DEPENDENCIA_CATALOGO]') OR instr(erro_msg, '[DEPENDENCIA_OS]'))`;
+
+/** Each push tries such refusals again; what the user holds back stays. */
+export async function rearmarFalhasPassageiras(bd: Banco): Promise<void> {
+  await bd.runAsync(
+    `UPDATE sync_queue SET falha_permanente = 0 WHERE falha_permanente = 1 AND ${PASSAGEIRO} AND ${NAO_SEGURADA}`,
+  );
+}
+
+/** Keeps a waiting change out of every push until the user sends it again. */
+export async function segurarAlteracao(bd: Banco, id: number): Promise<void> {
+  await bd.transacao(async (tx) => {
+    const { changes } = await tx.runAsync(
+      `UPDATE sync_queue SET falha_permanente = 1, erro_msg = coalesce(erro_msg_anterior, ?),
+         tentativas = coalesce(tentativas_anteriores, tentativas)
+       WHERE id = ? AND coalesce(falha_permanente, 0) = 0`,
+      [MOTIVO_SEGURADA_SEM_HISTORICO, id],
+    );
+    if (changes === 0) throw new Error('Esta alteração não está esperando envio.');
+    await configSet(tx, SEGURADA + id, '1');
+  });
+}
+
+/** Forgets that the user held a change back. */
+const soltar = (bd: Banco, id: number) => bd.runAsync('DELETE FROM app_config WHERE chave = ?', [SEGURADA + id]);
+
+/**
+ * Puts a refused or held change back into the queue, with the changes of the same record that were refused because of
+ * it. Returns how many went back.
+ */
+export async function reenviarFalha(bd: Banco, id: number): Promise<{ reativadas: number }> {
+  return bd.transacao(async (tx) => {
+    await soltar(tx, id);
+    const { changes } = await tx.runAsync(
+      `UPDATE sync_queue SET falha_permanente = 0, tentativas = 0, erro_msg = NULL,
+         erro_msg_anterior = coalesce(erro_msg, erro_msg_anterior),
+         tentativas_anteriores = coalesce(tentativas, tentativas_anteriores)
+       FROM (SELECT entidade AS e, entidade_id AS i FROM sync_queue WHERE id = ?1 AND falha_permanente = 1)
+       WHERE entidade = e AND entidade_id = i AND falha_permanente = 1
+         AND (id = ?1 OR substr(erro_msg, 1, 12) = '[DEPENDENCIA' AND ${NAO_SEGURADA})`,
+      [id],
+    );
+    if (changes === 0) throw new Error('Esta alteração não está marcada como recusada.');
+    return { reativadas: changes };
+  });
+}
+
+/** The next pull brings every record, not only what changed. */
+export const pedirTudo = (bd: Banco) => configSet(bd, 'last_sync', '1970-01-01T00:00:00Z');
+
+/** The service refused to delete a record: it shows again. Never fails. */
+export async function desfazerApagamentoLocal(bd: Banco, tabela: string, id: number): Promise<void> {
+  try {
+    const dirty = temColuna(tabela, '_dirty')
+      ? `, _dirty = EXISTS (SELECT 1 FROM sync_queue
+           WHERE entidade = '${tabela}' AND entidade_id = ?1 AND operacao <> 'delete')`
+      : '';
+    const restaurada =
+      temColuna(tabela, '_deleted') &&
+      (await bd.runAsync(`UPDATE ${citar(tabela)} SET _deleted = 0${dirty} WHERE id = ?1`, [id])).changes > 0;
+    if (!restaurada) await pedirTudo(bd);
+  } catch (erro) {
+    console.warn('[sync] não deu para desfazer o apagamento local de', tabela, id, erro);
+  }
+}
+
+/**
+ * Withdraws the creation of a record that the user deletes again. "cancelado": the service never heard of it, so its
+ * row can go; otherwise the deletion must be queued.
+ */
+export async function desistirDeCriacaoPendente(
+  bd: Banco,
+  entidade: string,
+  id: number,
+): Promise<'nao_havia' | 'enviado' | 'cancelado'> {
+  if (!/^[a-z_]+$/.test(entidade)) throw new Error('Entidade inválida');
+  return bd.transacao(async (tx) => {
+    const criacao = await tx.getFirstAsync<{ enviado: number | null }>(
+      `SELECT enviado FROM sync_queue WHERE entidade = ? AND entidade_id = ? AND operacao = 'create'
+       ORDER BY id LIMIT 1`,
+      [entidade, id],
+    );
+    if (!criacao) return 'nao_havia';
+    if (criacao.enviado) return 'enviado';
+    await tx.runAsync('DELETE FROM sync_queue WHERE entidade = ? AND entidade_id = ?', [entidade, id]);
+    return 'cancelado';
+  });
+}

@@ -1,0 +1,1 @@
+export { randomUUID as novaChave } from 'node:crypto';
