@@ -21,6 +21,7 @@ import { rotasDePaginas } from './paginas';
 import { rotasDoPerfil } from './perfil';
 import { rotasDeProjetos } from './projetos';
 import { rotasDeRecibos } from './recibos';
+import { rotasDaRede } from './rede';
 import { type Ambiente, ErroDoServico, type Rotas } from './rotas';
 import { rotasDeSincronizacao } from './sincronizacao';
 import type { Secoes } from './sync/resposta';
@@ -45,10 +46,11 @@ const ROTAS: Rotas[] = [
   rotasDeRecibos,
   rotasDeArquivos,
   rotasDeMonitoramento,
+  rotasDaRede,
 ];
 
 /** Addresses under /api/app that need no signed-in user. */
-const SEM_SESSAO = ['/api/app/login', '/api/app/auth/', '/api/app/password/'];
+const SEM_SESSAO = ['/api/app/login', '/api/app/auth/', '/api/app/password/', '/api/app/brovelabook/'];
 
 const TIPOS: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
