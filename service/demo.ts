@@ -6,6 +6,7 @@ import { comDigitos, semearClientes } from './demo/clientes';
 import { semearEquipe, USUARIOS_DEMO } from './demo/equipe';
 import { criarSemeador, EMPRESA_DEMO } from './demo/semeador';
 import { semearVendas } from './demo/vendas';
+import { novoNumeroDeRecibo } from './sync/regras/recibos';
 
 export { EMPRESA_DEMO, USUARIOS_DEMO };
 export const SENHA_DEMO = 'brovela123';
@@ -34,6 +35,6 @@ export function semearDemo(armazem: Armazem) {
   const tecnicos = semearEquipe(gravar);
   const clientes = semearClientes(gravar);
   const itens = semearCatalogo(gravar);
-  semearVendas(gravar, clientes, itens);
+  semearVendas(gravar, clientes, itens, () => novoNumeroDeRecibo(armazem, EMPRESA_DEMO));
   semearCampo(gravar, clientes, tecnicos, itens);
 }

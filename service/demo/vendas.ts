@@ -84,7 +84,12 @@ function semearOrcamento(gravar: Gravar, i: number, cliente: Registro, comuns: r
 }
 
 /** Quotes in all stages, a third of them in two versions, and the receipts of those that were paid. */
-export function semearVendas(gravar: Gravar, clientes: readonly Registro[], itens: readonly ItemDemo[]) {
+export function semearVendas(
+  gravar: Gravar,
+  clientes: readonly Registro[],
+  itens: readonly ItemDemo[],
+  numeroDoRecibo: () => string,
+) {
   for (const [ordem, [titulo, texto, categoria]] of CLAUSULAS.entries()) {
     gravar('empresa_clausulas', { titulo, texto, categoria, ordem, ativo: 1 });
     gravar('clausulas_biblioteca', { titulo, texto, categoria, ramo: 'geral', ordem });
@@ -113,12 +118,11 @@ export function semearVendas(gravar: Gravar, clientes: readonly Registro[], iten
     return semearOrcamento(gravar, i, escolher(clientes, i * 7), comuns, emVersoes ? versoes : []);
   });
 
-  const ano = new Date().getFullYear();
   for (const [i, orcamento] of orcamentos.filter(({ status }) => status === 'aprovado').entries()) {
     const cliente = clientes.find(({ id }) => id === orcamento.cliente_id) as Registro;
     const forma_pagamento = escolher(['PIX', 'Cartão de crédito', 'Boleto'], i);
     const recibo = gravar('recibos', {
-      numero: `REC-${String(i + 1).padStart(4, '0')}/${ano}`,
+      numero: numeroDoRecibo(),
       cliente_id: cliente.id,
       cliente_nome: cliente.nome,
       cliente_documento: cliente.cpf_cnpj,

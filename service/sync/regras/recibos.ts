@@ -11,7 +11,7 @@ export function reservarRecibos(armazem: Armazem, empresa: number, quantidade: n
   return { ano, inicio: fim - quantidade + 1, fim };
 }
 
-function novoNumero(armazem: Armazem, empresa: number) {
+export function novoNumeroDeRecibo(armazem: Armazem, empresa: number) {
   const { ano, fim } = reservarRecibos(armazem, empresa, 1);
   return `REC-${String(fim).padStart(4, '0')}/${ano}`;
 }
@@ -22,7 +22,7 @@ export const recibos: Regra = {
     const numero = String(antes?.numero ?? novo.numero ?? '');
     const provisorio = !numero || numero.startsWith('REC-PROV-');
     const repetido = !antes && armazem.buscar(empresa, 'recibos', numero).length > 0;
-    return { numero: provisorio || repetido ? novoNumero(armazem, empresa) : numero };
+    return { numero: provisorio || repetido ? novoNumeroDeRecibo(armazem, empresa) : numero };
   },
   depois({ armazem, empresa }, recibo, { dados, antes }) {
     if (Array.isArray(dados.pagamentos)) {
