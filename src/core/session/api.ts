@@ -20,7 +20,8 @@ export const API_URL = `${SERVER_URL}/api/app`;
 export const api = axios.create({
   baseURL: API_URL,
   timeout: 15_000,
-  headers: { 'Content-Type': 'application/json', Accept: 'application/json' },
+  // No content type: records go as JSON by themselves, and a form with files must not.
+  headers: { Accept: 'application/json' },
 });
 
 api.interceptors.request.use(async (pedido) => {

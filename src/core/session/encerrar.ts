@@ -42,7 +42,7 @@ async function encerrar(pedido: Opcoes) {
     await cancelarTodas().catch(() => undefined);
     if (pedido.avisarServidor) await ganchosDaSessao.unregisterPushToken().catch(() => undefined);
     await logout(pedido.avisarServidor);
-    if (!pedido.apagarDados) await guardarParaODono();
+    if (!pedido.apagarDados) await guardarParaODono().catch(() => undefined);
     // Asked again: somebody may have joined meanwhile.
     if (pedido.apagarDados) await clearAllData();
   } finally {
@@ -60,13 +60,11 @@ function pararTrabalhos() {
   cancelarAutoPush();
 }
 
-/** The data stay, under the name of the user who leaves. */
+/** The data stay, under the name of the user who leaves; where they were in the app does not. */
 async function guardarParaODono() {
   const { user } = useAppStore.getState();
-  try {
-    if (user && !(await lerDonoBanco(await getDb()))) await registrarDono(user);
-    await AsyncStorage.removeItem('nav_estado');
-  } catch {}
+  await AsyncStorage.removeItem('nav_estado').catch(() => undefined);
+  if (user && !(await lerDonoBanco(await getDb()))) await registrarDono(user);
 }
 
 /**
