@@ -1,0 +1,177 @@
+import { useEffect, useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { api } from '../../core/session/api';
+import { Button } from '../../ui/Button';
+import { Ico, type NomeIcone } from '../../ui/Ico';
+import { fontSize, fontWeight, radius, spacing, useEscuro } from '../../ui/tema';
+import { CampoCodigo } from '../acesso/campos';
+import { lerRecusa } from '../acesso/publico';
+
+type Paleta = { fundo: string; borda: string; texto: string; forte: string; erro: string; bom: string };
+const LARANJA: Record<'claro' | 'escuro', Paleta> = {
+  claro: { fundo: '#fff7ed', borda: '#fdba74', texto: '#7c2d12', forte: '#c2410c', erro: '#b91c1c', bom: '#15803d' },
+  escuro: { fundo: '#2b1a0d', borda: '#7c3f12', texto: '#fed7aa', forte: '#ea580c', erro: '#fca5a5', bom: '#86efac' },
+};
+const AZUL: Record<'claro' | 'escuro', Paleta> = {
+  claro: { ...LARANJA.claro, fundo: '#eff6ff', borda: '#93c5fd', texto: '#1e3a8a', forte: '#1d4ed8' },
+  escuro: { ...LARANJA.escuro, fundo: '#0f1d33', borda: '#1e40af', texto: '#bfdbfe', forte: '#2563eb' },
+};
+
+const useCores = (paleta: typeof AZUL) => paleta[useEscuro() ? 'escuro' : 'claro'];
+
+/** What the service asks of the account; nothing while it has no usable answer. */
+type Aviso = { ok?: boolean; titulo?: string; texto?: string; botao?: string };
+const perguntar = <T extends Aviso>(caminho: string): Promise<T | undefined> =>
+  api.get<T>(caminho, { timeout: 10_000 }).then(
+    ({ data }) => (data.ok ? data : undefined),
+    () => undefined,
+  );
+
+type PropsCabeca = { icone: NomeIcone; cores: Paleta; aviso: Aviso; papel: 'alert' | 'summary' };
+
+const Cabeca = ({ icone, cores, aviso: { titulo = '', texto = '' }, papel }: PropsCabeca) => (
+  <View accessible accessibilityRole={papel} aria-label={`${titulo}. ${texto}`} style={estilos.cabeca}>
+    <Ico name={icone} size={24} color={cores.forte} />
+    <View style={{ flex: 1, gap: 2 }}>
+      <Text style={[estilos.titulo, { color: cores.texto }]}>{titulo}</Text>
+      <Text style={[estilos.texto, { color: cores.texto }]}>{texto}</Text>
+    </View>
+  </View>
+);
+
+type Confirmacao = Aviso & { confirmado?: boolean; mostrar_faixa?: boolean; botao_reenviar?: string };
+
+/** Lets the user confirm the account's e-mail on the spot. The service decides whether it shows, and its words. */
+export function FaixaConfirmarEmail({ onConfirmado }: { onConfirmado?: () => void }) {
+  const cores = useCores(LARANJA);
+  const [aviso, setAviso] = useState<Confirmacao>();
+  const [aberta, setAberta] = useState(false);
+  const [codigo, setCodigo] = useState('');
+  const [erro, setErro] = useState('');
+  const [sucesso, setSucesso] = useState('');
+  const [ocupada, setOcupada] = useState(false);
+
+  useEffect(() => {
+    perguntar<Confirmacao>('/conta/confirmacao-email').then(setAviso);
+  }, []);
+  if (!aviso || aviso.confirmado || !aviso.mostrar_faixa) return null;
+
+  const pedir = async (tarefa: () => Promise<void>, semMotivo: string) => {
+    setOcupada(true);
+    setErro('');
+    try {
+      await tarefa();
+    } catch (falha) {
+      setErro(lerRecusa(falha).corpo?.message || semMotivo);
+    } finally {
+      setOcupada(false);
+    }
+  };
+  const confirmar = () => {
+    if (ocupada) return;
+    if (codigo.length < 6) return setErro('Digite os 6 números do código.');
+    return pedir(async () => {
+      const { data } = await api.post('/conta/verificar-codigo', { codigo });
+      if (data.ok !== true) return;
+      setAviso(undefined);
+      setSucesso('');
+      onConfirmado?.();
+    }, 'Não foi possível confirmar agora. Tente de novo.');
+  };
+  const reenviar = () => {
+    setSucesso('');
+    return pedir(async () => {
+      const { data } = await api.post('/conta/reenviar-codigo');
+      setSucesso(data.message || 'Enviamos um código novo para o seu e-mail.');
+      setAberta(true);
+    }, 'Não foi possível reenviar agora. Tente de novo em instantes.');
+  };
+
+  return (
+    <View style={[estilos.caixa, { backgroundColor: cores.fundo, borderColor: cores.borda }]}>
+      <Cabeca icone="email-alert-outline" cores={cores} aviso={aviso} papel="alert" />
+      {aberta && (
+        <View style={estilos.linha}>
+          <CampoCodigo
+            aria-label="Código de 6 números enviado ao seu e-mail"
+            value={codigo}
+            onChangeText={(texto) => {
+              setCodigo(texto);
+              setErro('');
+            }}
+            comErro={erro !== ''}
+            onSubmitEditing={confirmar}
+            containerStyle={{ flex: 1 }}
+          />
+          <Button title="Confirmar" onPress={confirmar} loading={ocupada} style={{ backgroundColor: cores.forte }} />
+        </View>
+      )}
+      {erro ? (
+        <Text role="alert" style={[estilos.texto, { color: cores.erro }]}>
+          {erro}
+        </Text>
+      ) : null}
+      {sucesso ? (
+        <Text role="status" style={[estilos.texto, { color: cores.bom }]}>
+          {sucesso}
+        </Text>
+      ) : null}
+      <View style={estilos.linha}>
+        {!aberta && (
+          <Button
+            title={aviso.botao || 'Confirmar agora'}
+            onPress={() => setAberta(true)}
+            style={{ backgroundColor: cores.forte }}
+          />
+        )}
+        <Pressable role="link" disabled={ocupada} onPress={reenviar} style={estilos.link}>
+          <Text style={[estilos.textoDoLink, { color: cores.texto }]}>{aviso.botao_reenviar || 'Reenviar código'}</Text>
+        </Pressable>
+      </View>
+    </View>
+  );
+}
+
+type PropsAviso = {
+  onAbrir: () => void;
+  /** Each new value asks the service again. */
+  recarregar?: unknown;
+};
+
+/** Leads to the profile completion for as long as the service asks for it. */
+export function AvisoCompletarPerfil({ onAbrir, recarregar }: PropsAviso) {
+  const cores = useCores(AZUL);
+  const [aviso, setAviso] = useState<Aviso & { mostrar_aviso?: boolean }>();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the value itself is of no interest, only its change.
+  useEffect(() => {
+    let atual = true;
+    perguntar('/conta/perfil-estado').then((novo) => {
+      if (atual) setAviso(novo);
+    });
+    return () => {
+      atual = false;
+    };
+  }, [recarregar]);
+  if (!aviso?.mostrar_aviso) return null;
+  return (
+    <View style={[estilos.caixa, { backgroundColor: cores.fundo, borderColor: cores.borda }]}>
+      <Cabeca icone="card-account-details-outline" cores={cores} aviso={aviso} papel="summary" />
+      <Button
+        title={aviso.botao || 'Completar agora'}
+        onPress={onAbrir}
+        style={[estilos.botao, { backgroundColor: cores.forte }]}
+      />
+    </View>
+  );
+}
+
+const estilos = StyleSheet.create({
+  caixa: { gap: spacing.md, padding: spacing.lg, borderWidth: 1, borderRadius: radius.lg },
+  cabeca: { flexDirection: 'row', gap: spacing.md },
+  titulo: { fontSize: fontSize.md, fontWeight: fontWeight.bold },
+  texto: { fontSize: fontSize.base, lineHeight: 19 },
+  linha: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+  botao: { alignSelf: 'flex-start' },
+  link: { minHeight: 44, justifyContent: 'center' },
+  textoDoLink: { fontSize: fontSize.base, fontWeight: fontWeight.semibold, textDecorationLine: 'underline' },
+});

@@ -1,0 +1,54 @@
+import { DrawerActions } from '@react-navigation/native';
+import { LinearGradient } from 'expo-linear-gradient';
+import { StatusBar } from 'expo-status-bar';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Ico } from '../../ui/Ico';
+import { useNavegacao } from '../../ui/rotas';
+import { fontSize, fontWeight, palette, spacing } from '../../ui/tema';
+
+/** The top bar of the account screens: the menu, a title and what it is about. */
+export function Topo({ titulo, subtitulo }: { titulo: string; subtitulo: string }) {
+  const navegacao = useNavegacao();
+  const { top } = useSafeAreaInsets();
+  return (
+    <LinearGradient
+      colors={['#0e7490', '#00838c']}
+      start={{ x: 0, y: 0 }}
+      end={{ x: 1, y: 1 }}
+      style={[estilos.barra, { paddingTop: top + spacing.sm }]}
+    >
+      <StatusBar style="light" />
+      <Pressable
+        role="button"
+        aria-label="Menu"
+        hitSlop={8}
+        onPress={() => navegacao.dispatch(DrawerActions.openDrawer())}
+        style={estilos.menu}
+      >
+        <Ico name="menu" size={24} color={palette.white} />
+      </Pressable>
+      <View style={{ flex: 1 }}>
+        <Text role="heading" numberOfLines={1} style={estilos.titulo}>
+          {titulo}
+        </Text>
+        <Text numberOfLines={1} style={estilos.subtitulo}>
+          {subtitulo}
+        </Text>
+      </View>
+    </LinearGradient>
+  );
+}
+
+const estilos = StyleSheet.create({
+  barra: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    paddingHorizontal: spacing.lg,
+    paddingBottom: spacing.md,
+  },
+  menu: { width: 44, height: 44, marginLeft: -10, alignItems: 'center', justifyContent: 'center' },
+  titulo: { color: palette.white, fontSize: fontSize.xl, fontWeight: fontWeight.bold },
+  subtitulo: { color: 'rgba(255,255,255,.85)', fontSize: fontSize.sm },
+});

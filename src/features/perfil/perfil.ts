@@ -1,0 +1,32 @@
+import { api } from '../../core/session/api';
+import { anexar } from '../../platform/arquivos';
+
+/** What a user may change about themselves. */
+export type Dados = { nome: string; telefone: string; cargo: string };
+export type Perfil = Dados & { email: string; foto_url: string | null };
+type Resposta = { data: Partial<Record<keyof Perfil, string | null>> };
+
+/** The own profile; the signed-in user's name and e-mail stand in for what the service leaves out. */
+export async function carregarPerfil(eu: { nome: string; email: string } | null): Promise<Perfil> {
+  const { data } = (await api.get<Resposta>('/perfil')).data;
+  return {
+    nome: data.nome || eu?.nome || '',
+    email: data.email || eu?.email || '',
+    telefone: data.telefone || '',
+    cargo: data.cargo || '',
+    foto_url: data.foto_url || null,
+  };
+}
+
+/** Gives the name that the service keeps. */
+export async function salvarPerfil({ nome, telefone, cargo }: Dados): Promise<string> {
+  const corpo = { nome: nome.trim(), telefone: telefone.trim(), cargo: cargo.trim() };
+  return (await api.put<{ nome?: string } | undefined>('/perfil', corpo)).data?.nome || nome;
+}
+
+export async function trocarFoto(uri: string): Promise<string | null> {
+  const formulario = new FormData();
+  await anexar(formulario, 'foto', uri, 'foto.jpg', 'image/jpeg');
+  const cabecalhos = { 'Content-Type': 'multipart/form-data' };
+  return (await api.post('/perfil-social/foto', formulario, { headers: cabecalhos })).data.foto_url;
+}
