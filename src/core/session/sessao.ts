@@ -24,6 +24,7 @@ export class SessaoEncerrada extends Error {
   }
 }
 
+/** Call it after each wait of a job, with the epoch in which the job began. */
 export function pararSeSessaoMudou(epocaDoTrabalho: number | undefined) {
   if (epocaDoTrabalho !== epoca) throw new SessaoEncerrada();
 }
