@@ -89,8 +89,8 @@ function servirPagina(raiz: string, c: Context) {
   });
 }
 
-/** Starts the service. It answers on the loopback address unless told otherwise. */
-export async function criarServico(opcoes: Opcoes = {}) {
+/** The service without a network: `app.fetch` answers requests. */
+export function criarAplicacao(opcoes: Pick<Opcoes, 'arquivo' | 'semear' | 'web' | 'emTeste'> = {}) {
   const armazem = abrirArmazem(opcoes.arquivo);
   if (opcoes.semear && vazio(armazem)) armazem.transacao(() => opcoes.semear?.(armazem));
   const falhas = criarFalhas();
@@ -139,7 +139,12 @@ export async function criarServico(opcoes: Opcoes = {}) {
   for (const rotas of ROTAS) rotas({ app, armazem });
   const { web } = opcoes;
   if (web) app.get('*', (c) => (c.req.path.startsWith('/api/') ? c.notFound() : servirPagina(path.resolve(web), c)));
+  return { app, armazem, falhas };
+}
 
+/** Starts the service. It answers on the loopback address unless told otherwise. */
+export async function criarServico(opcoes: Opcoes = {}) {
+  const { app, armazem, falhas } = criarAplicacao(opcoes);
   const maquina = opcoes.maquina ?? '127.0.0.1';
   const servidor = await new Promise<ServerType>((aberto, falhou) => {
     const novo = serve({ fetch: app.fetch, port: opcoes.porta ?? 0, hostname: maquina }, () => aberto(novo));

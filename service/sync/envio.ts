@@ -24,6 +24,9 @@ const MARCAS: Readonly<Record<string, string>> = {
   kits: 'kit_local_id',
 };
 
+/** Phones count their own records downwards from -1, or upwards from far above ours. */
+export const ehDoAparelho = (id: number) => id < 0 || id >= 1_000_000_000_000;
+
 /** One push of one phone: knows the user's reach and what the phone's own ids stand for. */
 export function criarEnvio(armazem: Armazem, conta: Conta, aparelho: string) {
   const { empresa } = conta;
@@ -46,8 +49,7 @@ export function criarEnvio(armazem: Armazem, conta: Conta, aparelho: string) {
   function referencia(tabela: string, valor: unknown, local?: unknown): number | null {
     const id = Number(local || valor);
     if (!id) return null;
-    // Phones number their own clients and catalogue items downwards.
-    if (id < 0 || (local && tabela !== 'clientes' && tabela !== 'catalogo')) return doAparelho(tabela, id);
+    if (ehDoAparelho(id)) return doAparelho(tabela, id);
     if (!armazem.situacao(empresa, tabela, id))
       throw new Recusa(DEPENDENCIAS[tabela] ?? 'Esta alteração depende de um registro que não existe no servidor.');
     return id;

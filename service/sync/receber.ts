@@ -2,7 +2,7 @@ import type { Armazem, Registro } from '../armazem';
 import type { Conta } from '../contas';
 import { ErroDoServico } from '../rotas';
 import { conflitoDe } from './conflito';
-import { criarEnvio, type Dados, type Envio } from './envio';
+import { criarEnvio, type Dados, type Envio, ehDoAparelho } from './envio';
 import { Adiada, Recusa } from './recusa';
 import type { Resultado } from './regra';
 import { REGRAS } from './regras';
@@ -31,11 +31,10 @@ function igual({ armazem, empresa }: Envio, tabela: string, campos: Dados): Regi
 function alvo(envio: Envio, { entity, entity_id, data }: Item): Registro | undefined {
   const ler = (id: number) => envio.armazem.ler(envio.empresa, entity, id);
   const local = data.id_filho_local ?? data.spec_local_id ?? data.vinculo_local_id ?? (data.id_local && entity_id);
-  if (local) return ler(envio.doAparelho(entity, local));
-  // A receipt goes by the phone's own id until it carries the service's.
-  const id = Number(data.server_id ?? (entity === 'recibos' ? 0 : data.id)) || 0;
-  if (id > 0) return ler(id);
-  return igual(envio, entity, envio.traduzir(entity, data)) ?? ler(envio.doAparelho(entity, id || entity_id));
+  const id = Number(local || (data.server_id ?? data.id)) || 0;
+  if (id && !local && !ehDoAparelho(id)) return ler(id);
+  const semNome = id ? undefined : igual(envio, entity, envio.traduzir(entity, data));
+  return semNome ?? ler(envio.doAparelho(entity, id || entity_id));
 }
 
 function conferirAlcance({ alcance }: Envio, tabela: string, registro: Registro) {
