@@ -158,7 +158,13 @@ const estilos = StyleSheet.create({
   },
   comErro: { borderColor: palette.red },
   meio: { flex: 1 },
-  texto: { fontSize: fontSize.md, paddingHorizontal: 0, paddingVertical: spacing.md },
+  texto: {
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+    fontSize: fontSize.md,
+    paddingHorizontal: 0,
+    paddingVertical: spacing.md,
+  },
   variasLinhas: { textAlignVertical: 'top' },
   mensagem: { fontSize: fontSize.sm, marginTop: spacing.xs, marginLeft: spacing.md },
 });

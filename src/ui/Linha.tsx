@@ -39,7 +39,7 @@ export function Linha({ titulo, subtitulo, esquerda, direita, onPress, onLongPre
           </Text>
         ) : null}
       </View>
-      {direita}
+      {direita ? <View style={estilos.direita}>{direita}</View> : null}
     </Pressable>
   );
 }
@@ -47,14 +47,18 @@ export function Linha({ titulo, subtitulo, esquerda, direita, onPress, onLongPre
 const estilos = StyleSheet.create({
   linha: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
-    gap: spacing.md,
+    columnGap: spacing.md,
+    rowGap: spacing.xs,
     minHeight: 60,
     paddingHorizontal: spacing.lg,
     paddingVertical: 10,
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
-  textos: { flex: 1, gap: 2 },
+  // With a large system font, what stands on the right moves below the texts.
+  textos: { flexGrow: 1, flexShrink: 1, flexBasis: '40%', gap: 2 },
+  direita: { marginLeft: 'auto' },
   titulo: { fontSize: fontSize.md, fontWeight: fontWeight.semibold },
   subtitulo: { fontSize: fontSize.sm, lineHeight: 17 },
 });

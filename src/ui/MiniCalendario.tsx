@@ -65,7 +65,7 @@ export function MiniCalendario({
           <View style={[estilos.caixa, shadow.lg]}>
             <View style={estilos.cabecalho}>
               <Seta icone="chevron-left" rotulo="Mês anterior" onPress={() => andar(-1)} />
-              <Text role="heading" aria-live="polite" style={estilos.mes}>
+              <Text role="heading" aria-live="polite" maxFontSizeMultiplier={1.4} style={estilos.mes}>
                 {tituloDoMes(mes)}
               </Text>
               <Seta icone="chevron-right" rotulo="Próximo mês" onPress={() => andar(1)} />
@@ -73,7 +73,7 @@ export function MiniCalendario({
             <View aria-hidden style={estilos.semana}>
               {['D', 'S', 'T', 'Q', 'Q', 'S', 'S'].map((nome, i) => (
                 // biome-ignore lint/suspicious/noArrayIndexKey: the weekdays never move.
-                <Text key={i} style={estilos.diaDaSemana}>
+                <Text key={i} maxFontSizeMultiplier={1.4} style={estilos.diaDaSemana}>
                   {nome}
                 </Text>
               ))}
@@ -201,7 +201,10 @@ function Dia({ dia, hoje, escolhido, marcado, disabled, onPress }: PropsDia) {
       style={[estilos.celula, disabled && { opacity: 0.3 }]}
     >
       <View style={[estilos.dia, hoje && estilos.hoje, escolhido && estilos.escolhido]}>
-        <Text style={[estilos.numero, hoje && { color: palette.brandDark }, escolhido && { color: palette.white }]}>
+        <Text
+          maxFontSizeMultiplier={1.4}
+          style={[estilos.numero, hoje && { color: palette.brandDark }, escolhido && { color: palette.white }]}
+        >
           {Number(dia.slice(8))}
         </Text>
         {marcado && <View style={[estilos.ponto, escolhido && { backgroundColor: palette.white }]} />}

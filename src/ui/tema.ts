@@ -11,9 +11,9 @@ export const palette = {
   yellow: '#f59e0b',
   red: '#ef4444',
   neutral50: '#f8fafc',
-  neutral100: '#f1f5f9',
-  neutral200: '#e2e8f0',
-  neutral300: '#cbd5e1',
+  neutral100: '#e9eef5',
+  neutral200: '#d8e0ea',
+  neutral300: '#bfcad8',
   neutral400: '#7b8ba1', // muted text on white and secondary text on dark: readable on both
   neutral500: '#64748b',
   neutral600: '#475569',
