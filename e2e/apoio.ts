@@ -1,5 +1,5 @@
-import { test as base } from '@playwright/test';
-import { semearDemo } from '../service/demo';
+import { test as base, type Page } from '@playwright/test';
+import { SENHA_DEMO, semearDemo } from '../service/demo';
 import { criarServico, type Servico } from '../service/servidor';
 
 /** Every test has a demo company of its own, on a free port. */
@@ -18,5 +18,14 @@ export const test = base.extend<{ servico: Servico }>({
     if (erros.length > 0) throw new Error(`The page reported an error: ${erros[0]?.stack}`);
   },
 });
+
+/** Opens the app and signs a demo user in. */
+export async function entrar(page: Page, email = 'marina@demo.com.br') {
+  await page.goto('/');
+  await page.getByLabel('E-mail').fill(email);
+  await page.getByLabel('Senha', { exact: true }).fill(SENHA_DEMO);
+  await page.getByRole('button', { name: 'Entrar na plataforma' }).click();
+  await page.getByRole('tab', { name: 'Início' }).waitFor();
+}
 
 export { expect } from '@playwright/test';

@@ -75,9 +75,7 @@ export function BottomTabBar({ activeTab, fabRef, menuRef }: Props) {
                 onPress={() => setCriando(true)}
                 style={({ pressed }) => [estilos.mais, pressed && { opacity: 0.85 }]}
               >
-                <Text style={estilos.sinal} allowFontScaling={false}>
-                  ＋
-                </Text>
+                <Ico name="plus" size={30} color={palette.white} />
               </Pressable>
             </View>
           );
@@ -131,5 +129,4 @@ const estilos = StyleSheet.create({
     backgroundColor: palette.brand,
     boxShadow: `0 6px 14px ${palette.brand}66`,
   },
-  sinal: { color: palette.white, fontSize: 28, lineHeight: 34, fontWeight: '600' },
 });

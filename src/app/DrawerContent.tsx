@@ -1,0 +1,171 @@
+import type { DrawerContentComponentProps } from '@react-navigation/drawer';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useAppStore } from '../core/session/estado';
+import { useModuloAccess } from '../core/session/useModuloAccess';
+import { useAfiliadoAccess } from '../features/afiliado/useAfiliadoAccess';
+import { useModoOperacao } from '../features/operacao/useModoOperacao';
+import { APP_CONFIG } from '../ui/appConfig';
+import { Ico } from '../ui/Ico';
+import { Marca } from '../ui/Marca';
+import { temRota } from '../ui/rotas';
+import { fontSize, fontWeight, radius, spacing, useEscuro, useTheme } from '../ui/tema';
+import { useBrovelaBook } from '../ui/useBrovelaBook';
+import { ContaNoMenu } from './ContaNoMenu';
+import { LinhaDoMenu } from './LinhaDoMenu';
+import { contaVisivel, type Entrada, type Situacao, secoesVisiveis } from './menu';
+import { temTela } from './navegadores';
+import { escolherTema } from './tema';
+
+function useSituacao(): Situacao {
+  const { temAcesso, podePlataforma, isAdmin } = useModuloAccess();
+  const { liberado } = useBrovelaBook();
+  const { isAfiliado } = useAfiliadoAccess();
+  const { sozinho, tecnicoLocal, podeAlterar } = useModoOperacao();
+  return {
+    temAcesso,
+    podePlataforma,
+    isAdmin,
+    isAfiliado,
+    redeLiberada: liberado,
+    sozinho,
+    tecnico: tecnicoLocal !== null,
+    podeAlterarOperacao: podeAlterar,
+  };
+}
+
+/** The main menu. */
+export function DrawerContent({ state, navigation }: DrawerContentComponentProps) {
+  const tema = useTheme();
+  const { top } = useSafeAreaInsets();
+  const empresa = useAppStore(({ user }) => user?.empresa_nome);
+  const situacao = useSituacao();
+  const existe = (rota: string, tela?: string) => temRota(navigation, rota) && (!tela || temTela(tela));
+  const rotaAtual = state.routes[state.index]?.name;
+
+  const abrir = ({ rota, tela }: Pick<Entrada, 'rota' | 'tela'>) => {
+    // The network's feed stays beneath its conversations.
+    const params = tela && { screen: tela, pop: true, ...(rota === 'Feed' && { initial: false }) };
+    navigation.navigate(rota, params || undefined);
+    navigation.closeDrawer();
+  };
+  return (
+    <View style={[estilos.menu, { paddingTop: top + spacing.md, backgroundColor: tema.bgCard }]}>
+      <View style={estilos.cabecalho}>
+        <Marca size={40} />
+        <View style={estilos.nomes}>
+          <Text numberOfLines={1} style={[estilos.nome, { color: tema.text }]}>
+            {APP_CONFIG.name}
+          </Text>
+          <Text numberOfLines={1} style={[estilos.lema, { color: tema.textSecond }]}>
+            {APP_CONFIG.tagline}
+          </Text>
+        </View>
+      </View>
+      {empresa ? (
+        <View style={[estilos.empresa, { backgroundColor: tema.bgMuted }]}>
+          <Ico name="domain" size={16} color={tema.textSecond} />
+          <Text numberOfLines={1} style={[estilos.nomeDaEmpresa, { color: tema.text }]}>
+            {empresa}
+          </Text>
+        </View>
+      ) : null}
+      {existe('Busca') && (
+        <Pressable
+          role="button"
+          aria-label="Buscar em todos os modulos"
+          onPress={() => abrir({ rota: 'Busca' })}
+          style={[estilos.busca, { borderColor: tema.border }]}
+        >
+          <Ico name="magnify" size={18} color={tema.textSecond} />
+          <Text style={{ color: tema.textSecond, fontSize: fontSize.base }}>Buscar em tudo</Text>
+        </Pressable>
+      )}
+      <View style={estilos.corpo}>
+        <ScrollView contentContainerStyle={estilos.lista}>
+          {secoesVisiveis(situacao, existe).map(({ titulo, cor, entradas }) => (
+            <View key={titulo}>
+              <Text role="heading" style={[estilos.secao, { color: cor ?? tema.textSecond }]}>
+                {titulo}
+              </Text>
+              {entradas.map((entrada) => (
+                <LinhaDoMenu
+                  key={entrada.rotulo}
+                  {...entrada}
+                  ativa={entrada.rota === rotaAtual && !entrada.atalho}
+                  onPress={() => abrir(entrada)}
+                />
+              ))}
+            </View>
+          ))}
+        </ScrollView>
+        <BotaoDeTema />
+      </View>
+      <ContaNoMenu entradas={contaVisivel(situacao, existe)} rotaAtual={rotaAtual} aoAbrir={abrir} />
+    </View>
+  );
+}
+
+/** Says what a tap brings, judged by what is on the screen: the choice may be the phone's. */
+function BotaoDeTema() {
+  const tema = useTheme();
+  const escuro = useEscuro();
+  return (
+    <Pressable
+      role="button"
+      onPress={() => escolherTema(escuro ? 'light' : 'dark')}
+      style={[estilos.tema, { borderTopColor: tema.border }]}
+    >
+      <Ico name={escuro ? 'white-balance-sunny' : 'moon-waning-crescent'} size={18} color={tema.textSecond} />
+      <Text style={{ color: tema.text, fontSize: fontSize.base }}>{escuro ? 'Tema claro' : 'Tema escuro'}</Text>
+    </Pressable>
+  );
+}
+
+const estilos = StyleSheet.create({
+  menu: { flex: 1 },
+  cabecalho: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, paddingHorizontal: spacing.lg },
+  nomes: { flex: 1 },
+  nome: { fontSize: fontSize.xl, fontWeight: fontWeight.extrabold },
+  lema: { fontSize: fontSize.xs },
+  empresa: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    marginTop: spacing.md,
+    marginHorizontal: spacing.lg,
+    paddingHorizontal: spacing.md,
+    paddingVertical: 10,
+    borderRadius: radius.md,
+  },
+  nomeDaEmpresa: { flex: 1, fontSize: fontSize.base, fontWeight: fontWeight.semibold },
+  busca: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    minHeight: 44,
+    marginTop: spacing.sm,
+    marginHorizontal: spacing.lg,
+    paddingHorizontal: spacing.md,
+    borderWidth: 1,
+    borderRadius: radius.md,
+  },
+  corpo: { flex: 1, marginTop: spacing.sm },
+  lista: { paddingHorizontal: spacing.sm, paddingBottom: spacing.lg },
+  secao: {
+    fontSize: fontSize.xs,
+    fontWeight: fontWeight.bold,
+    letterSpacing: 1,
+    marginTop: spacing.md,
+    marginBottom: spacing.xs,
+    marginHorizontal: spacing.sm,
+  },
+  tema: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md,
+    minHeight: 48,
+    paddingHorizontal: spacing.xl,
+    borderTopWidth: StyleSheet.hairlineWidth,
+  },
+});

@@ -1,0 +1,71 @@
+import { createDrawerNavigator, type DrawerNavigationOptions } from '@react-navigation/drawer';
+import { useState } from 'react';
+import { SafeAreaInsetsContext, useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useAppStore } from '../core/session/estado';
+import { useSyncAutomatico } from '../core/sync/automatico';
+import { BrovelaBookEmBreve } from '../features/rede/BrovelaBookEmBreve';
+import { Loading } from '../ui/Loading';
+import { useBrovelaBook } from '../ui/useBrovelaBook';
+import { DrawerContent } from './DrawerContent';
+import { PilhaDeTelas, pilhasProntas, telasDe, temTela } from './navegadores';
+import { SimulacaoBanner } from './SimulacaoBanner';
+
+const { Navigator, Screen } = createDrawerNavigator();
+
+const OPCOES: DrawerNavigationOptions = {
+  headerShown: false,
+  drawerPosition: 'right',
+  drawerType: 'slide',
+  drawerStyle: { width: 300 },
+};
+
+const OPCOES_DA_ROTA: Record<string, DrawerNavigationOptions> = {
+  // These two have sideways gestures of their own.
+  Busca: { swipeEnabled: false },
+  Agenda: { swipeEnabled: false },
+  Feed: { popToTopOnBlur: true },
+};
+
+/** The network stands behind its release flag, and its screens come and go with it. */
+function FeedStackGuard() {
+  const { liberado, pronto } = useBrovelaBook();
+  if (!pronto) return <Loading fullscreen />;
+  return liberado ? <PilhaDeTelas navegador="FeedStack" inicio="FeedList" /> : <BrovelaBookEmBreve />;
+}
+
+const telas = [
+  ...pilhasProntas.map(({ rota, ...pilha }) => (
+    <Screen key={rota} name={rota} options={OPCOES_DA_ROTA[rota]}>
+      {() => (rota === 'Feed' ? <FeedStackGuard /> : <PilhaDeTelas {...pilha} />)}
+    </Screen>
+  )),
+  ...telasDe('DrawerNavigator').map(({ name, getComponent }) => (
+    <Screen key={name} name={name} getComponent={getComponent} options={OPCOES_DA_ROTA[name]} />
+  )),
+];
+
+/** Everything that a signed-in user sees. */
+export function DrawerNavigator() {
+  const margens = useSafeAreaInsets();
+  const simulando = useAppStore(({ simulandoEmpresa }) => Boolean(simulandoEmpresa));
+  const [inicio] = useState(() =>
+    useAppStore.getState().primeiroLogin && temTela('NichosOnboarding') ? 'NichosOnboarding' : 'Home',
+  );
+  useSyncAutomatico();
+  return (
+    <>
+      {/* The banner takes the phone's bottom edge, so the screens need not keep clear of it. */}
+      <SafeAreaInsetsContext.Provider value={simulando ? { ...margens, bottom: 0 } : margens}>
+        <Navigator
+          initialRouteName={inicio}
+          backBehavior="history"
+          screenOptions={OPCOES}
+          drawerContent={(props) => <DrawerContent {...props} />}
+        >
+          {telas}
+        </Navigator>
+      </SafeAreaInsetsContext.Provider>
+      <SimulacaoBanner />
+    </>
+  );
+}

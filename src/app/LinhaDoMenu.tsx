@@ -1,0 +1,53 @@
+import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
+import { figuras } from '../ui/figuras';
+import { Ico } from '../ui/Ico';
+import { fontSize, fontWeight, radius, spacing, useTheme } from '../ui/tema';
+import type { Entrada } from './menu';
+
+type Props = Pick<Entrada, 'rotulo' | 'icone' | 'figura'> & { ativa: boolean; onPress: () => void };
+
+/** An entry of the menu. */
+export function LinhaDoMenu({ rotulo, icone, figura, ativa, onPress }: Props) {
+  const tema = useTheme();
+  const cor = ativa ? tema.brand : tema.text;
+  return (
+    <Pressable
+      role="button"
+      aria-label={rotulo}
+      aria-selected={ativa}
+      onPress={onPress}
+      style={({ pressed }) => [
+        estilos.linha,
+        ativa && { backgroundColor: `${tema.brand}18` },
+        pressed && { backgroundColor: tema.bgMuted },
+      ]}
+    >
+      {figura ? (
+        <Image source={figuras[figura]} style={estilos.figura} />
+      ) : (
+        <View style={[estilos.figura, { backgroundColor: tema.bgMuted }]}>
+          <Ico name={icone} size={18} color={ativa ? tema.brand : tema.textSecond} />
+        </View>
+      )}
+      <Text numberOfLines={1} style={[estilos.rotulo, { color: cor }, ativa && estilos.rotuloAtivo]}>
+        {rotulo}
+      </Text>
+      {ativa && <View style={[estilos.marca, { backgroundColor: tema.brand }]} />}
+    </Pressable>
+  );
+}
+
+const estilos = StyleSheet.create({
+  linha: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md,
+    minHeight: 46,
+    paddingHorizontal: spacing.sm,
+    borderRadius: radius.md,
+  },
+  figura: { width: 30, height: 30, borderRadius: 8, alignItems: 'center', justifyContent: 'center' },
+  rotulo: { flex: 1, fontSize: fontSize.base, fontWeight: fontWeight.medium },
+  rotuloAtivo: { fontWeight: fontWeight.bold },
+  marca: { width: 4, height: 20, borderRadius: 2 },
+});

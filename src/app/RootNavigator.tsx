@@ -1,0 +1,110 @@
+import { DarkTheme, DefaultTheme, type InitialState, NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { useEffect, useMemo, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useAppStore } from '../core/session/estado';
+import { APP_CONFIG } from '../ui/appConfig';
+import { CoachMarkOverlay } from '../ui/CoachMarkOverlay';
+import { Loading } from '../ui/Loading';
+import { useEscuro, useTheme } from '../ui/tema';
+import { bootstrap } from './bootstrap';
+import { DrawerNavigator } from './DrawerNavigator';
+import { EmBreveScreen } from './EmBreveScreen';
+import { guardarNavegacao } from './navegacaoSalva';
+import { OPCOES_DA_PILHA, PilhaDeTelas, telasDe } from './navegadores';
+import { type Navegador, useToques } from './notificacoes/useToques';
+
+const { Navigator, Screen } = createNativeStackNavigator();
+
+const AuthStack = () => <PilhaDeTelas navegador="AuthStack" inicio="Login" />;
+
+const TELAS_INTEIRAS = telasDe('RootStack').map((tela) => <Screen key={tela.name} {...tela} />);
+
+type Inicio = { fase: 'iniciando' } | { fase: 'falhou'; erro: string } | { fase: 'pronto'; estado?: InitialState };
+
+function useInicio(): Inicio {
+  const [inicio, setInicio] = useState<Inicio>({ fase: 'iniciando' });
+  useEffect(() => {
+    bootstrap().then(
+      (estado) => setInicio({ fase: 'pronto', estado }),
+      (erro) => setInicio({ fase: 'falhou', erro: erro instanceof Error ? erro.message : String(erro) }),
+    );
+  }, []);
+  return inicio;
+}
+
+/** The navigators draw their own backgrounds between two screens: they take the app's colours. */
+function useTemaDaNavegacao() {
+  const tema = useTheme();
+  const base = useEscuro() ? DarkTheme : DefaultTheme;
+  return useMemo(
+    () => ({
+      ...base,
+      colors: {
+        ...base.colors,
+        background: tema.bg,
+        card: tema.bgCard,
+        text: tema.text,
+        border: tema.border,
+        primary: tema.brand,
+      },
+    }),
+    [base, tema],
+  );
+}
+
+/** Start-up, and then every screen: the sign-in while nobody is signed in, the drawer for everybody else. */
+export function RootNavigator({ navegador }: { navegador: Navegador }) {
+  const inicio = useInicio();
+  const isAuthenticated = useAppStore((estado) => estado.isAuthenticated);
+  const abrirNovidadePendente = useToques(navegador, inicio.fase === 'pronto');
+  const tema = useTemaDaNavegacao();
+
+  if (inicio.fase === 'iniciando') return <Loading fullscreen label="Iniciando…" />;
+  if (inicio.fase === 'falhou') return <ErroAoInicializar erro={inicio.erro} />;
+  return (
+    <NavigationContainer
+      ref={navegador}
+      theme={tema}
+      initialState={inicio.estado}
+      documentTitle={{ formatter: () => APP_CONFIG.name }}
+      onReady={abrirNovidadePendente}
+      onStateChange={(estado) => {
+        void guardarNavegacao(estado);
+        abrirNovidadePendente();
+      }}
+      onUnhandledAction={({ type }) => {
+        // A screen asked for one that is not built yet.
+        if (type === 'NAVIGATE' && isAuthenticated) navegador.navigate('EmBreve');
+      }}
+    >
+      <Navigator screenOptions={OPCOES_DA_PILHA}>
+        {isAuthenticated ? (
+          <>
+            <Screen name="Main" component={DrawerNavigator} />
+            {TELAS_INTEIRAS}
+            <Screen name="EmBreve" component={EmBreveScreen} />
+          </>
+        ) : (
+          <Screen name="Auth" component={AuthStack} />
+        )}
+      </Navigator>
+      <CoachMarkOverlay />
+    </NavigationContainer>
+  );
+}
+
+function ErroAoInicializar({ erro }: { erro: string }) {
+  return (
+    <View style={estilos.tela} role="alert">
+      <Text style={estilos.titulo}>Erro ao inicializar</Text>
+      <Text style={estilos.mensagem}>{erro}</Text>
+    </View>
+  );
+}
+
+const estilos = StyleSheet.create({
+  tela: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 12, padding: 24, backgroundColor: '#1e1e1e' },
+  titulo: { color: '#ff5555', fontSize: 20, fontWeight: '700', textAlign: 'center' },
+  mensagem: { color: '#ffaa00', fontSize: 14, textAlign: 'center' },
+});

@@ -1,0 +1,88 @@
+import { createNativeStackNavigator, type NativeStackNavigationOptions } from '@react-navigation/native-stack';
+import { type ComponentType, useMemo } from 'react';
+import { useAppStore } from '../core/session/estado';
+import type { Funcionalidade, Navegador, Pilha } from '../ui/rotas';
+import { EmBreveScreen } from './EmBreveScreen';
+import { EntradaOsCentral } from './EntradaOsCentral';
+import { funcionalidades } from './funcionalidades';
+
+/** The drawer's routes that hold a stack of their own, each with the screen where it starts. */
+const PILHAS = {
+  Home: ['HomeStack', 'HomeDashboard'],
+  OS: ['OSStack', 'OSInicio'],
+  Orcamentos: ['OrcamentosStack', 'OrcamentosList'],
+  Contratos: ['ContratosStack', 'ContratosList'],
+  Recibos: ['RecibosStack', 'RecibosList'],
+  Clientes: ['ClientesStack', 'ClientesList'],
+  Catalogo: ['CatalogoStack', 'CatalogoList'],
+  Usuarios: ['UsuariosStack', 'UsuariosList'],
+  Feed: ['FeedStack', 'FeedList'],
+  EmpresaConfig: ['EmpresaConfigStack', 'EmpresaConfigMain'],
+  Ferramentas: ['FerramentasStack', 'FerramentasHub'],
+  DevPanel: ['DevStack', 'DevDashboard'],
+  AfiliadoPanel: ['AfiliadoStack', 'AfiliadoDashboard'],
+  Pipeline: ['PipelineStack', 'PipelineList'],
+  Compras: ['ComprasStack', 'ComprasList'],
+  Projetos: ['ProjetosStack', 'ProjetosList'],
+} satisfies Record<string, [Pilha, string]>;
+
+/** The home stack holds these once more, so that "back" from them leads to the pending items. */
+const PENDENCIAS = {
+  PendenciaOrcamentos: PILHAS.Orcamentos,
+  PendenciaOS: PILHAS.OS,
+  PendenciaRecibos: PILHAS.Recibos,
+  PendenciaCompras: PILHAS.Compras,
+};
+
+const casca: Funcionalidade = {
+  telas: { OSStack: { OSInicio: () => EntradaOsCentral, OSList: () => EntradaOsCentral } },
+};
+
+type TelaRegistrada = { name: string; getComponent: () => ComponentType; options?: NativeStackNavigationOptions };
+
+/** What the features registered for a navigator, as its `Screen` elements take it. */
+export function telasDe(navegador: Navegador): TelaRegistrada[] {
+  return [...funcionalidades, casca].flatMap(({ telas }) =>
+    Object.entries(telas?.[navegador] ?? {}).map(([name, registro]) => {
+      const { tela, opcoes } = typeof registro === 'function' ? { tela: registro, opcoes: undefined } : registro;
+      // Each screen was checked against its route's params where its feature registered it.
+      return { name, getComponent: tela as () => ComponentType, options: opcoes };
+    }),
+  );
+}
+
+const { Navigator, Group, Screen } = createNativeStackNavigator();
+
+export const OPCOES_DA_PILHA: NativeStackNavigationOptions = { headerShown: false, animation: 'slide_from_right' };
+
+const telasDasPendencias = Object.entries(PENDENCIAS).map(([rota, [navegador, inicio]]) => (
+  <Screen key={rota} name={rota}>
+    {() => <PilhaDeTelas navegador={navegador} inicio={inicio} />}
+  </Screen>
+));
+
+/** A stack over what the features registered for it. */
+export function PilhaDeTelas({ navegador, inicio }: { navegador: Navegador; inicio: string }) {
+  const telas = useMemo(() => telasDe(navegador).map((tela) => <Screen key={tela.name} {...tela} />), [navegador]);
+  const chave = useAppStore(({ orcamentosKey }) => (navegador === 'OrcamentosStack' ? orcamentosKey : 0));
+  if (!telas.some(({ key }) => key === inicio)) return <EmBreveScreen />;
+  return (
+    <Navigator initialRouteName={inicio} screenOptions={OPCOES_DA_PILHA}>
+      {/* Another key discards every open screen, and the stack starts again. */}
+      <Group navigationKey={String(chave)}>
+        {telas}
+        {navegador === 'HomeStack' && telasDasPendencias}
+      </Group>
+    </Navigator>
+  );
+}
+
+/** The routes with stacks that are built: a stack counts once its first screen is registered. */
+export const pilhasProntas = Object.entries(PILHAS)
+  .map(([rota, [navegador, inicio]]) => ({ rota, navegador, inicio }))
+  .filter(({ navegador, inicio }) => telasDe(navegador).some(({ name }) => name === inicio));
+
+const registradas = new Set(
+  funcionalidades.flatMap(({ telas }) => Object.values(telas ?? {}).flatMap((grupo) => Object.keys(grupo))),
+);
+export const temTela = (nome: string) => registradas.has(nome);
