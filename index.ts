@@ -1,4 +1,5 @@
 import { registerRootComponent } from 'expo';
 import { App } from './src/app/App';
+import { Galeria, galeriaPedida } from './src/ui/galeria/Galeria';
 
-registerRootComponent(App);
+registerRootComponent(galeriaPedida ? Galeria : App);

@@ -123,6 +123,8 @@ function DataEDinheiro() {
   const [dia, setDia] = useState('');
   const [valor, setValor] = useState('');
   const [visita, setVisita] = useState('');
+  const [distancia, setDistancia] = useState(0);
+  const tema = useTheme();
   const amanha = diaCivilISO(new Date(Date.now() + 86_400_000));
   return (
     <>
@@ -141,10 +143,14 @@ function DataEDinheiro() {
       <MiniCalendario
         label="Data da visita"
         value={visita}
-        onChange={setVisita}
+        onChange={(novo, dias) => {
+          setVisita(novo);
+          setDistancia(dias);
+        }}
         onClear={() => setVisita('')}
         markedDates={[amanha]}
       />
+      {visita ? <Text style={{ color: tema.textSecond }}>Distância: {distancia}</Text> : null}
       <MiniCalendario compact value={visita} onChange={setVisita} minDate="2000-01-01" />
     </>
   );

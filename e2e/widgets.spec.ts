@@ -1,0 +1,83 @@
+import { expect, test } from './apoio';
+
+test.beforeEach(({ page }) => page.goto('/?galeria'));
+
+test('an amount is typed in cents and handed out as a decimal', async ({ page }) => {
+  const valor = page.getByLabel('Valor', { exact: true });
+  const secao = page.getByRole('region', { name: 'Data e dinheiro' });
+  await valor.focus();
+  for (const [tecla, mostrado, guardado] of [
+    ['0', '', '0'],
+    ['1', '0,01', '0.01'],
+    ['5', '0,15', '0.15'],
+    ['0', '1,50', '1.5'],
+    ['0', '15,00', '15'],
+    ['Backspace', '1,50', '1.5'],
+  ] as const) {
+    await page.keyboard.press(tecla);
+    await expect(valor).toHaveValue(mostrado);
+    await expect(secao.getByText(`Guardado: ${guardado}`, { exact: true })).toBeVisible();
+  }
+  await page.getByRole('button', { name: 'Preencher' }).click();
+  await expect(valor).toHaveValue('1.234.567,80');
+  await page.getByRole('button', { name: 'Limpar' }).click();
+  await expect(valor).toHaveValue('');
+});
+
+test('a date is checked once complete, and half a date survives its own echo', async ({ page }) => {
+  const dia = page.getByLabel('Nascimento');
+  const secao = page.getByRole('region', { name: 'Data e dinheiro' });
+  await dia.pressSequentially('31042025');
+  await expect(dia).toHaveValue('31/04/2025');
+  await expect(secao.getByText('Data inválida')).toBeVisible();
+  await dia.press('Backspace');
+  await expect(secao.getByText('Data inválida')).toBeHidden();
+  await expect(dia).toHaveValue('31/04/202');
+
+  await page.getByRole('button', { name: 'Preencher' }).click();
+  await expect(dia).toHaveValue('29/02/2024');
+  await expect(secao.getByText('Guardado: 2024-02-29')).toBeVisible();
+  await dia.press('End');
+  await dia.press('Backspace');
+  await expect(dia).toHaveValue('29/02/202');
+  await expect(secao.getByText('Guardado: 2024-02-29')).toBeHidden();
+});
+
+test('the calendar turns its months and hands out the distance in days', async ({ page }) => {
+  await page.clock.setFixedTime('2025-01-31T15:00:00Z');
+  const abrir = page.getByRole('button', { name: 'Data da visita' });
+  const dia = (nome: string) => page.getByRole('button', { name: nome, exact: true });
+  await abrir.click();
+  await expect(dia('30 de janeiro de 2025')).toBeDisabled();
+  await dia('31 de janeiro de 2025').click();
+  await expect(page.getByText('Distância: 1')).toBeVisible();
+
+  await abrir.click();
+  await dia('Mês anterior').click();
+  await expect(page.getByText('Dezembro 2024')).toBeVisible();
+  await dia('Próximo mês').click();
+  await dia('Próximo mês').click();
+  await expect(page.getByText('Fevereiro 2025')).toBeVisible();
+  await dia('2 de fevereiro de 2025').click();
+  await expect(page.getByText('Distância: 2')).toBeVisible();
+  await expect(abrir).toContainText('2 de fevereiro de 2025');
+});
+
+test('a question with many answers takes one, and a tap outside cancels it', async ({ page }) => {
+  const resposta = page.getByRole('region', { name: 'Perguntas' }).getByRole('status');
+  const perguntar = page.getByRole('button', { name: 'Perguntar' });
+  await perguntar.click();
+  await page.getByRole('button', { name: 'Sair e guardar no aparelho' }).click();
+  await expect(resposta).toHaveText('Sair e guardar no aparelho');
+  await perguntar.click();
+  await page.getByRole('heading', { name: 'Sair da conta?' }).waitFor();
+  await page.mouse.click(200, 50);
+  await expect(resposta).toHaveText('Cancelar');
+});
+
+test('what could not be loaded says so and can be tried again', async ({ page }) => {
+  const carga = page.getByRole('region', { name: 'Carga' });
+  await expect(carga.getByText('O serviço está em manutenção.')).toBeVisible();
+  await carga.getByRole('button', { name: 'Tentar de novo' }).click();
+  await expect(carga.getByText('Disjuntor 20 A')).toBeVisible();
+});

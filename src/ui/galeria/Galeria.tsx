@@ -1,0 +1,23 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { useEffect, useState } from 'react';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { carregarIcones } from '../Ico';
+import { Perguntas } from '../Perguntas';
+import { GaleriaScreen } from './GaleriaScreen';
+
+/** Opened with "/?galeria" in the browser; EXPO_PUBLIC_GALERIA=1 builds it in place of the app, for a phone. */
+export const galeriaPedida = !!process.env.EXPO_PUBLIC_GALERIA || /[?&]galeria/.test(globalThis.location?.search ?? '');
+
+/** The gallery in place of the app: no sign-in, no database of anybody's. */
+export function Galeria() {
+  const [pronta, setPronta] = useState(false);
+  useEffect(() => {
+    void carregarIcones().then(() => setPronta(true));
+  }, []);
+  return (
+    <SafeAreaProvider>
+      <NavigationContainer>{pronta && <GaleriaScreen />}</NavigationContainer>
+      <Perguntas />
+    </SafeAreaProvider>
+  );
+}
