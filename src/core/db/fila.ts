@@ -48,6 +48,10 @@ export async function enqueueSync(
   scheduleAutoPush();
 }
 
+/** The key by which the service knows a creation that it receives twice. */
+export const novaSyncChave = (tipo: 'cliente' | 'catalogo' | 'recibo') =>
+  `${tipo}-${Date.now()}-${Math.random().toString(36).slice(2)}`;
+
 /** The id by which the service knows a local row, or null. */
 export function resolveServerId(
   linha: { id?: number | null; server_id?: number | null } | null | undefined,
