@@ -1,4 +1,4 @@
-import { soDigitos, validateCNPJ } from '../src/ui/mascaras';
+import { maskCEP, soDigitos, validateCNPJ } from '../src/ui/mascaras';
 import type { Rotas } from './rotas';
 
 /** Cities by the first two digits of their postal codes; a code belongs to the last line that is not above it. */
@@ -73,7 +73,7 @@ export function empresaDoCnpj(cnpj: string) {
     logradouro: endereco?.rua,
     numero: String((raiz % 1900) + 10),
     bairro: endereco?.bairro,
-    cep,
+    cep: maskCEP(cep),
     situacao: raiz % 9 === 0 ? 'BAIXADA' : 'ATIVA',
   };
 }

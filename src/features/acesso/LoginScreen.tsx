@@ -122,13 +122,7 @@ export function LoginScreen({ navigation }: PropsTela<'Login'>) {
           <Atalho titulo="Esqueci minha senha" lado="flex-end" onPress={() => navigation.navigate('EsqueciSenha')} />
         </View>
         <View style={estilos.lembrar}>
-          <Switch
-            aria-label="Manter conectado"
-            value={lembrar}
-            onValueChange={setLembrar}
-            trackColor={{ true: palette.brand, false: 'rgba(255,255,255,.25)' }}
-            thumbColor={palette.white}
-          />
+          <Switch aria-label="Manter conectado" value={lembrar} onValueChange={setLembrar} {...CORES_DA_CHAVE} />
           <Text style={estilos.manter}>Manter conectado</Text>
           <Text style={estilos.prazo}>{lembrar ? '30 dias' : 'Só esta sessão'}</Text>
         </View>
@@ -143,7 +137,12 @@ export function LoginScreen({ navigation }: PropsTela<'Login'>) {
         <BotaoGoogle onPress={handleGoogleLogin} disabled={entrando !== undefined} entrando={entrando === 'google'} />
       </Cartao>
       <View style={estilos.atalhos}>
-        <Atalho titulo="Criar minha conta grátis" onPress={() => navigation.navigate('CadastroRapido')} />
+        <Button
+          title="Criar minha conta grátis"
+          variant="outline"
+          fullWidth
+          onPress={() => navigation.navigate('CadastroRapido')}
+        />
         {liberado && temRota(navigation, 'ComunidadePublica') && (
           <Atalho
             titulo="Ver o BrovelaBook (sem login)"
@@ -160,6 +159,12 @@ export function LoginScreen({ navigation }: PropsTela<'Login'>) {
     </Moldura>
   );
 }
+
+const CORES_DA_CHAVE = {
+  trackColor: { true: palette.brand, false: 'rgba(255,255,255,.25)' },
+  thumbColor: palette.white,
+  activeThumbColor: palette.white, // the browser's name for it while it is on
+};
 
 const estilos = StyleSheet.create({
   lembrar: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: 44, marginTop: -spacing.sm },

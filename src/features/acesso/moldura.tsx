@@ -138,7 +138,7 @@ const estilos = StyleSheet.create({
     backgroundColor: 'rgba(34,197,94,.16)',
   },
   rodape: { color: noite.segundo, fontSize: fontSize.sm, textAlign: 'center', marginTop: spacing.lg },
-  atalho: { minHeight: 44, justifyContent: 'center', paddingHorizontal: spacing.sm },
+  atalho: { minHeight: 44, justifyContent: 'center' },
   textoDoAtalho: { color: noite.realce, fontSize: fontSize.base, fontWeight: fontWeight.semibold, textAlign: 'center' },
   separador: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   traco: { flex: 1, height: 1, backgroundColor: noite.borda },

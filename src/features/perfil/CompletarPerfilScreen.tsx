@@ -78,7 +78,10 @@ export function CompletarPerfilScreen({ navigation }: PropsTela<'CompletarPerfil
     setBusca(MSG_BUSCANDO);
     const { achou, indisponivel, dados } = await buscarCnpj(cnpj);
     if (cnpjAtual.current === cnpj) {
-      if (dados) mudar(dados);
+      if (dados) {
+        mudar(dados);
+        setErros({});
+      }
       setBusca(achou ? MSG_ACHOU : indisponivel ? MSG_INDISPONIVEL : MSG_NAO_ACHOU);
     } else if (cnpjBuscado.current === cnpj) {
       // The number changed meanwhile: typed again, it is looked up again.

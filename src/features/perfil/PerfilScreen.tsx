@@ -133,6 +133,7 @@ export function PerfilScreen({ navigation }: PropsTela<'Perfil'>) {
             label="E-mail"
             value={perfil.email}
             editable={false}
+            style={{ color: tema.textSecond }}
             keyboardType="email-address"
             autoCapitalize="none"
           />

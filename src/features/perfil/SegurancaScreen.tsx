@@ -219,7 +219,14 @@ function Quadro({ rotulo, valor, alerta = false }: { rotulo: string; valor: numb
 const estilos = StyleSheet.create({
   vazio: { fontSize: fontSize.base, lineHeight: 21, textAlign: 'center', paddingVertical: spacing.xxl },
   quadros: { flexDirection: 'row', gap: spacing.sm },
-  quadro: { flex: 1, padding: spacing.md, borderWidth: 1, borderRadius: radius.lg, alignItems: 'center' },
+  quadro: {
+    flex: 1,
+    paddingVertical: spacing.md,
+    paddingHorizontal: spacing.xs,
+    borderWidth: 1,
+    borderRadius: radius.lg,
+    alignItems: 'center',
+  },
   valor: { fontSize: fontSize['3xl'], fontWeight: fontWeight.bold },
   cartao: { borderWidth: 1, borderRadius: radius.lg, overflow: 'hidden' },
   linha: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, padding: spacing.md },

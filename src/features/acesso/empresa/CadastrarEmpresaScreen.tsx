@@ -32,17 +32,24 @@ export function CadastrarEmpresaScreen({ navigation }: PropsTela<'CadastrarEmpre
   const cnpj = useBuscaDeCnpj(form, mudar);
   const cep = useBuscaDeCep(form.cep, mudar);
 
+  const irAoTopo = () => rolagem.current?.scrollTo({ y: 0 });
+  /** The reason stands at the top of the card; the button that was pressed is at its end. */
+  const recusar = (motivo: string) => {
+    setErro(motivo);
+    irAoTopo();
+  };
+
   const goStep = (destino: Passo) => {
     const falta = destino > passo && faltaNoPasso(passo, form);
-    if (falta) return setErro(falta);
+    if (falta) return recusar(falta);
     setErro('');
     setPasso(destino);
-    rolagem.current?.scrollTo({ y: 0 });
+    irAoTopo();
   };
 
   const handleSubmit = async () => {
     const falta = faltaParaEnviar(form);
-    if (falta) return setErro(falta);
+    if (falta) return recusar(falta);
     setEnviando(true);
     setErro('');
     try {
@@ -50,7 +57,7 @@ export function CadastrarEmpresaScreen({ navigation }: PropsTela<'CadastrarEmpre
       const aviso = data.message ?? '';
       setCriada({ naoEnviado: data.email_sent === false || aviso.includes('não pôde ser enviado'), aviso });
     } catch (falha) {
-      setErro(erroDoCadastro(lerRecusa(falha).corpo));
+      recusar(erroDoCadastro(lerRecusa(falha).corpo));
     } finally {
       setEnviando(false);
     }

@@ -51,7 +51,7 @@ export function PassoIdentidade({ form, mudar, goStep }: PropsDoPasso) {
           />
         </>
       )}
-      <Dupla>
+      <Dupla minimo={162}>
         <Input
           escuro
           label="Telefone (opcional)"

@@ -24,11 +24,19 @@ export const TituloDoPasso = ({ titulo, texto }: { titulo: string; texto: string
   </View>
 );
 
-/** Two fields side by side; the first takes `partes` times the width of the second. */
-export const Dupla = ({ partes = 1, children: [um, outro] }: { partes?: number; children: [ReactNode, ReactNode] }) => (
-  <View style={estilos.dupla}>
-    <View style={{ flex: partes }}>{um}</View>
-    <View style={{ flex: 1 }}>{outro}</View>
+type PropsDupla = {
+  /** How many times wider the first field is. */
+  partes?: number;
+  /** Fields that would get narrower than this stand one below the other. */
+  minimo?: number;
+  children: [ReactNode, ReactNode];
+};
+
+/** Two fields side by side. */
+export const Dupla = ({ partes = 1, minimo = 0, children: [um, outro] }: PropsDupla) => (
+  <View style={[estilos.dupla, minimo > 0 && { flexWrap: 'wrap' }]}>
+    <View style={{ flexGrow: partes, flexShrink: 1, flexBasis: minimo }}>{um}</View>
+    <View style={{ flexGrow: 1, flexShrink: 1, flexBasis: minimo }}>{outro}</View>
   </View>
 );
 
