@@ -1,7 +1,7 @@
 import type { Banco } from '../db/banco';
 import { configSet } from '../db/config';
 import { citar } from '../db/linhas';
-import { temColuna } from './identidade';
+import { temColuna } from './regras';
 
 // A change that left the queue's traffic has `falha_permanente` 1: the service refused it, or the user holds it back.
 
@@ -50,10 +50,10 @@ export async function reenviarFalha(bd: Banco, id: number): Promise<{ reativadas
       `UPDATE sync_queue SET falha_permanente = 0, tentativas = 0, erro_msg = NULL,
          erro_msg_anterior = coalesce(erro_msg, erro_msg_anterior),
          tentativas_anteriores = coalesce(tentativas, tentativas_anteriores)
-       FROM (SELECT entidade AS e, entidade_id AS i FROM sync_queue WHERE id = ?1 AND falha_permanente = 1)
+       FROM (SELECT entidade AS e, entidade_id AS i FROM sync_queue WHERE id = $id AND falha_permanente = 1)
        WHERE entidade = e AND entidade_id = i AND falha_permanente = 1
-         AND (id = ?1 OR substr(erro_msg, 1, 12) = '[DEPENDENCIA' AND ${NAO_SEGURADA})`,
-      [id],
+         AND (id = $id OR substr(erro_msg, 1, 12) = '[DEPENDENCIA' AND ${NAO_SEGURADA})`,
+      { $id: id },
     );
     if (changes === 0) throw new Error('Esta alteração não está marcada como recusada.');
     return { reativadas: changes };
@@ -68,11 +68,11 @@ export async function desfazerApagamentoLocal(bd: Banco, tabela: string, id: num
   try {
     const dirty = temColuna(tabela, '_dirty')
       ? `, _dirty = EXISTS (SELECT 1 FROM sync_queue
-           WHERE entidade = '${tabela}' AND entidade_id = ?1 AND operacao <> 'delete')`
+           WHERE entidade = '${tabela}' AND entidade_id = $id AND operacao <> 'delete')`
       : '';
     const restaurada =
       temColuna(tabela, '_deleted') &&
-      (await bd.runAsync(`UPDATE ${citar(tabela)} SET _deleted = 0${dirty} WHERE id = ?1`, [id])).changes > 0;
+      (await bd.runAsync(`UPDATE ${citar(tabela)} SET _deleted = 0${dirty} WHERE id = $id`, { $id: id })).changes > 0;
     if (!restaurada) await pedirTudo(bd);
   } catch (erro) {
     console.warn('[sync] não deu para desfazer o apagamento local de', tabela, id, erro);

@@ -1,0 +1,86 @@
+import { type AxiosInstance, isAxiosError } from 'axios';
+import type { Banco } from '../../core/db/banco';
+import { resolveMediaUrl } from '../../core/session/api';
+import { anexar } from '../../platform/arquivos';
+import { novaChave } from '../../platform/chave';
+import { limparCopiaFoto } from './arquivos';
+import { criarCorrida } from './corrida';
+import {
+  FOTO_PENDENTE,
+  type FotoOs,
+  reconhecerExclusaoFoto,
+  reconhecerLegendaFoto,
+  reconhecerUploadFoto,
+} from './registros';
+
+type FotoDaFila = FotoOs & { os_servidor: number | null };
+type Resposta = { ok?: boolean; id?: unknown; url?: string };
+
+const FOTOS_POR_VEZ = 20;
+
+/**
+ * Photos whose order the service does not know yet wait for it. Those that failed come last and in any order, so that
+ * they block neither the others nor each other.
+ */
+const PROXIMAS = `SELECT f.*, o.server_id AS os_servidor
+  FROM (SELECT * FROM os_fotos WHERE ${FOTO_PENDENTE}) f
+  LEFT JOIN os o ON o.id = f.os_id AND coalesce(o._deleted, 0) = 0
+  WHERE o.server_id IS NOT NULL OR f._deleted = 1 AND f.server_id IS NULL AND f.upload_uuid IS NULL
+  ORDER BY f.sync_erro IS NOT NULL, CASE WHEN f.sync_erro IS NULL THEN f.id ELSE random() END
+  LIMIT ${FOTOS_POR_VEZ}`;
+
+async function confirmada(resposta: Promise<{ data: Resposta }>): Promise<Resposta> {
+  const { data } = await resposta;
+  if (data.ok !== true) throw new Error('O servidor não confirmou a alteração da foto.');
+  return data;
+}
+
+async function enviarArquivo(bd: Banco, cliente: AxiosInstance, foto: FotoDaFila): Promise<void> {
+  const upload_uuid = foto.upload_uuid ?? novaChave();
+  // Stored before the first attempt: from then on the service may know the photo.
+  await bd.runAsync('UPDATE os_fotos SET upload_uuid = ? WHERE id = ?', [upload_uuid, foto.id]);
+  const formulario = new FormData();
+  const tipo = /\.png$/i.test(foto.uri) ? 'png' : 'jpeg';
+  await anexar(formulario, 'foto', foto.uri, tipo === 'png' ? 'foto.png' : 'foto.jpg', `image/${tipo}`);
+  formulario.append('client_uuid', upload_uuid);
+  formulario.append('categoria', foto.categoria || 'durante');
+  formulario.append('legenda', foto.legenda ?? '');
+  const cabecalhos = { 'Content-Type': 'multipart/form-data' };
+  const { id, url } = await confirmada(
+    cliente.post(`/os/${foto.os_servidor}/foto`, formulario, { headers: cabecalhos }),
+  );
+  await reconhecerUploadFoto(bd, { ...foto, upload_uuid }, id, resolveMediaUrl(url));
+}
+
+async function enviar(bd: Banco, cliente: AxiosInstance, foto: FotoDaFila): Promise<void> {
+  const daOs = `/os/${foto.os_servidor}`;
+  if (foto._deleted === 1) {
+    if (foto.server_id !== null) await confirmada(cliente.delete(`${daOs}/foto/${foto.server_id}`));
+    else if (foto.upload_uuid !== null) await confirmada(cliente.delete(`${daOs}/foto-por-chave/${foto.upload_uuid}`));
+    if (await reconhecerExclusaoFoto(bd, foto)) await limparCopiaFoto(foto.uri);
+  } else if (foto.enviada === 1 && foto.server_id !== null) {
+    await confirmada(cliente.put(`${daOs}/foto/${foto.server_id}`, { legenda: foto.legenda ?? '' }));
+    await reconhecerLegendaFoto(bd, foto);
+  } else await enviarArquivo(bd, cliente, foto);
+}
+
+function motivo(erro: unknown): string {
+  const corpo = isAxiosError<{ message?: unknown; erro?: unknown } | undefined>(erro) ? erro.response?.data : undefined;
+  return String(corpo?.message ?? corpo?.erro ?? 'Alteração pendente de envio.').slice(0, 250);
+}
+
+/**
+ * Sends the photos, captions and deletions that wait. What fails keeps its reason and is tried again by the next run.
+ * Screens reload after every run, so one that sends on reload would never stop.
+ */
+export const enviarFotosOsPendentes = criarCorrida(15_000, async ({ bd, cliente }) => {
+  for (const foto of await bd.getAllAsync<FotoDaFila>(PROXIMAS))
+    await enviar(bd, cliente, foto).catch((erro) =>
+      bd.runAsync('UPDATE os_fotos SET sync_erro = ? WHERE id = ? AND revision = ?', [
+        motivo(erro),
+        foto.id,
+        foto.revision,
+      ]),
+    );
+  return true;
+});

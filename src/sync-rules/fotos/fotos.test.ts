@@ -1,0 +1,180 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { SENHA_DEMO, semearDemo } from '../../../service/demo';
+import { criarServico, type Servico } from '../../../service/servidor';
+import { ligarAparelho } from '../../../tests/node/aparelho';
+import type { Registro } from '../../core/db/linhas';
+import type { FotoOs } from './registros';
+
+let servico: Servico;
+beforeEach(async () => {
+  servico = await criarServico({ semear: semearDemo });
+});
+afterEach(() => servico.fechar());
+
+const PASTA = 'file:///documentos/atendimentos/1/1/fotos/';
+
+/** A phone whose owner has signed in and has the service's order 1, and one that the service refused. */
+async function aparelho() {
+  const memoria = ligarAparelho(servico.endereco);
+  const [{ getDb }, { inserir }, { useAppStore }, { login }, { encerrarSessao }, envio, offline, arquivos, registros] =
+    await Promise.all([
+      import('../../core/db/conexao'),
+      import('../../core/db/linhas'),
+      import('../../core/session/estado'),
+      import('../../core/session/login'),
+      import('../../core/session/encerrar'),
+      import('./envio'),
+      import('./offline'),
+      import('./arquivos'),
+      import('./registros'),
+    ]);
+  const bd = await getDb();
+  const { user } = await login('marina@demo.com.br', SENHA_DEMO);
+  useAppStore.getState().setUser(user);
+  await inserir(bd, 'os', { id: 1, server_id: 1, data_prevista: '2000-01-01' });
+  await inserir(bd, 'os', { id: 2 });
+  return {
+    ...{ ...envio, ...offline, ...arquivos, ...registros, bd, memoria, encerrarSessao },
+    fotos: () => bd.getAllAsync<FotoOs>('SELECT * FROM os_fotos ORDER BY id'),
+    async fotografar(mais: Registro = {}) {
+      const id = await inserir(bd, 'os_fotos', { os_id: 1, _dirty: 1, legenda: '', ...mais });
+      const uri = `${PASTA}foto-${String(id).padStart(4, '0')}.jpg`;
+      memoria.arquivos.set(uri, Buffer.from(`foto ${id}`));
+      await bd.runAsync('UPDATE os_fotos SET uri = ? WHERE id = ?', [uri, id]);
+      return { id, uri };
+    },
+  };
+}
+
+const noServico = () => servico.armazem.listar(1, 'os_fotos');
+
+test('photos of a refused order do not block those of another', async () => {
+  const { fotografar, enviarFotosOsPendentes, fotos } = await aparelho();
+  for (let i = 0; i < 25; i++) await fotografar({ os_id: 2 });
+  const { id } = await fotografar();
+  await enviarFotosOsPendentes();
+  expect(noServico()).toHaveLength(1);
+  expect((await fotos()).filter(({ enviada }) => enviada === 1).map((foto) => foto.id)).toEqual([id]);
+  expect((await fotos()).filter(({ sync_erro }) => sync_erro)).toEqual([]);
+});
+
+test('photos that the service refuses let the others pass and each get another turn', async () => {
+  const { fotografar, enviarFotosOsPendentes, fotos } = await aparelho();
+  for (let i = 0; i < 25; i++) await fotografar();
+  servico.falhas.preparar({ caminho: '/foto', tipo: 'recusar', corpo: { message: 'Foto ilegível.' }, vezes: 20 });
+  await enviarFotosOsPendentes();
+  expect((await fotos()).filter(({ sync_erro }) => sync_erro === 'Foto ilegível.')).toHaveLength(20);
+  await fotografar();
+  await enviarFotosOsPendentes();
+  expect((await fotos()).slice(20).every(({ enviada }) => enviada === 1)).toBe(true);
+  await enviarFotosOsPendentes();
+  expect(noServico()).toHaveLength(26);
+});
+
+test('after a lost answer the photo is there once, with the caption written meanwhile, and can be deleted', async () => {
+  const { bd, fotografar, enviarFotosOsPendentes, editarLegendaFoto, excluirFotoLocal, fotos } = await aparelho();
+  const { id } = await fotografar();
+  servico.falhas.preparar({ caminho: '/foto', tipo: 'perder' });
+  await enviarFotosOsPendentes();
+  expect(await fotos()).toEqual([expect.objectContaining({ enviada: 0, sync_erro: 'Alteração pendente de envio.' })]);
+
+  servico.falhas.preparar({ caminho: '/foto', tipo: 'demorar', ms: 50 });
+  const envio = enviarFotosOsPendentes();
+  await new Promise((pronto) => setTimeout(pronto, 20));
+  await editarLegendaFoto(bd, id, 'Quadro antigo');
+  await envio;
+  expect(await fotos()).toEqual([expect.objectContaining({ enviada: 1, _dirty: 1 })]);
+  await enviarFotosOsPendentes();
+  expect(noServico()).toEqual([expect.objectContaining({ legenda: 'Quadro antigo' })]);
+  expect(await fotos()).toEqual([expect.objectContaining({ _dirty: 0 })]);
+
+  await excluirFotoLocal(bd, id);
+  await enviarFotosOsPendentes();
+  expect(noServico()).toEqual([]);
+});
+
+test('a photo deleted before its upload was answered is deleted by its key, and one never sent without asking', async () => {
+  const { bd, memoria, fotografar, enviarFotosOsPendentes, excluirFotoLocal, fotos } = await aparelho();
+  const { id } = await fotografar();
+  servico.falhas.preparar({ caminho: '/foto', tipo: 'perder' });
+  await enviarFotosOsPendentes();
+  const nunca = await fotografar({ os_id: 2 });
+  for (const foto of [id, nunca.id]) await excluirFotoLocal(bd, foto);
+  await enviarFotosOsPendentes();
+  expect(noServico()).toEqual([]);
+  expect(await fotos()).toEqual([expect.objectContaining({ id, exclusao_confirmada: 1, _dirty: 0 })]);
+  expect(memoria.arquivos.has(nunca.uri)).toBe(false);
+});
+
+test.each(['enviarFotosOsPendentes', 'prepararFotosOsOffline'] as const)(
+  'signing out during %s leaves no photo and no file',
+  async (corrida) => {
+    const telefone = await aparelho();
+    const { bd, fotografar, encerrarSessao, memoria, fotos } = telefone;
+    const { id } = await fotografar();
+    await telefone.enviarFotosOsPendentes();
+    for (let i = 0; i < 2; i++) await fotografar();
+    // The first photo as if it came from somebody else, and due today.
+    await bd.runAsync("UPDATE os SET data_prevista = date('now', 'localtime')");
+    await bd.runAsync('UPDATE os_fotos SET uri = uri_remota WHERE id = ?', [id]);
+    servico.falhas.preparar({ caminho: 'foto', tipo: 'demorar', ms: 40, vezes: 2 });
+    const emCurso = telefone[corrida]();
+    await new Promise((pronto) => setTimeout(pronto, 65)); // the second request is on its way
+    await encerrarSessao({ apagarDados: true, avisarServidor: false });
+    await emCurso;
+    expect(await fotos()).toEqual([]);
+    expect([...memoria.arquivos.keys()]).toEqual([]);
+  },
+);
+
+test('the photos of the next days are kept on the phone, within the limits of a run', async () => {
+  const { bd, prepararFotosOsOffline, fotos, memoria } = await aparelho();
+  const MIB = 1024 * 1024;
+  const guardar = servico.armazem.db.prepare("INSERT INTO arquivos VALUES (?, 'image/jpeg', ?)");
+  const receber = async (nome: string, mib: number, os: number) => {
+    guardar.run(`os_fotos/1/${nome}.jpg`, Buffer.alloc(mib * MIB));
+    const endereco = `${servico.endereco}/storage/os_fotos/1/${nome}.jpg`;
+    await bd.runAsync(
+      'INSERT INTO os_fotos (os_id, server_id, enviada, uri, uri_remota) VALUES ($os, 1, 1, $uri, $uri)',
+      {
+        $os: os,
+        $uri: endereco,
+      },
+    );
+  };
+  const emDias = (dias: number) => `strftime('%Y-%m-%dT15:00', 'now', 'localtime', '+${dias} days')`;
+  await bd.execAsync(`UPDATE os SET data_prevista = ${emDias(7)} WHERE id = 1;
+    UPDATE os SET data_prevista = ${emDias(8)} WHERE id = 2`);
+  await receber('grande', 9, 1);
+  for (const nome of ['a', 'b', 'c']) await receber(nome, 7, 1);
+  await receber('depois', 1, 2);
+  await prepararFotosOsOffline();
+  const copias = async () => (await fotos()).map(({ cache_bytes }) => cache_bytes / MIB);
+  expect(await copias()).toEqual([0, 7, 7, 0, 0]);
+  expect(memoria.arquivos.size).toBe(2);
+
+  // 80 MiB are taken: the copies of orders that are not due any more make room.
+  await bd.execAsync(`UPDATE os SET data_prevista = '2000-01-01';
+    UPDATE os_fotos SET cache_bytes = 73 * ${MIB} WHERE cache_bytes > 0 AND uri_remota LIKE '%/a.jpg'`);
+  await prepararFotosOsOffline();
+  expect(await copias()).toEqual([0, 0, 7, 0, 0]);
+  expect(memoria.arquivos.size).toBe(1);
+});
+
+test('a copy is kept only when its photo could be recorded', async () => {
+  const { guardarFotoAtendimento, memoria } = await aparelho();
+  const origem = 'file:///camera/IMG_1.PNG?x=1';
+  memoria.arquivos.set(origem, Buffer.from('foto'));
+  const foto = { uri: origem, empresaId: 1, usuarioId: 1, osId: 1, chave: 'chave-da-foto' };
+  const falhar = () => Promise.reject(new Error('Atendimento indisponível neste aparelho.'));
+  await expect(guardarFotoAtendimento(foto, falhar)).rejects.toThrow('Atendimento indisponível');
+  const guardar = (mudanca: object, contaValida?: () => boolean) =>
+    guardarFotoAtendimento({ ...foto, ...mudanca }, async (copia) => copia, contaValida);
+  await expect(guardar({}, () => false)).rejects.toThrow('A conta mudou');
+  await expect(guardar({ chave: 'curta' })).rejects.toThrow('Não foi possível identificar a foto');
+  await expect(guardar({ uri: 'https://foto' })).rejects.toThrow('Não foi possível identificar a foto');
+  expect([...memoria.arquivos.keys()]).toEqual([origem]);
+  expect(await guardar({})).toBe(`${PASTA}chave-da-foto.png`);
+  await expect(guardar({})).rejects.toThrow('já possui um arquivo salvo');
+  expect(memoria.arquivos.size).toBe(2);
+});
