@@ -29,6 +29,8 @@ export const rotasDeArquivos: Rotas = ({ app, armazem }) => {
       .prepare<[string], { tipo: string; dados: Buffer }>('SELECT tipo, dados FROM arquivos WHERE caminho = ?')
       .get(caminho);
     if (!arquivo) throw new ErroDoServico(404, 'Arquivo não encontrado.');
-    return c.body(new Uint8Array(arquivo.dados), 200, { 'content-type': arquivo.tipo });
+    // Phones ask for the size first (HEAD), so it is told without the body too.
+    const cabecalhos = { 'content-type': arquivo.tipo, 'content-length': String(arquivo.dados.length) };
+    return c.body(new Uint8Array(arquivo.dados), 200, cabecalhos);
   });
 };
