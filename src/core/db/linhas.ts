@@ -1,4 +1,5 @@
 import type { SQLiteBindValue } from 'expo-sqlite';
+import { REGRAS, sqlNovoId, temColuna } from '../sync/regras';
 import type { Banco } from './banco';
 
 export type Registro = Readonly<Record<string, unknown>>;
@@ -13,12 +14,15 @@ export function paraColuna(valor: unknown): SQLiteBindValue {
   return valor === null || valor === undefined ? null : JSON.stringify(valor);
 }
 
-/** Inserts the record and gives the id of its row. */
+/** Inserts the record and gives the id of its row. Without an `id`, it gets one that the service never gives. */
 export async function inserir(bd: Banco, tabela: string, registro: Registro): Promise<number> {
-  const colunas = Object.keys(registro);
+  const { id, ...campos } = registro;
+  const novoId = id === undefined && tabela in REGRAS && temColuna(tabela, 'id') ? { id: sqlNovoId(tabela) } : {};
+  const colunas = Object.keys('id' in novoId ? campos : registro);
   const { lastInsertRowId } = await bd.runAsync(
-    `INSERT INTO ${citar(tabela)} (${colunas.map(citar)}) VALUES (${colunas.map(() => '?')})`,
-    Object.values(registro).map(paraColuna),
+    `INSERT INTO ${citar(tabela)} (${[...Object.keys(novoId), ...colunas.map(citar)]})
+     VALUES (${[...Object.values(novoId), ...colunas.map(() => '?')]})`,
+    colunas.map((coluna) => paraColuna(registro[coluna])),
   );
   return lastInsertRowId;
 }

@@ -1,1 +1,140 @@
-export async function pull(_forcar = false): Promise<void> {}
+import { isAxiosError } from 'axios';
+import { agoraISO } from '../datas';
+import { configGet, configSet } from '../db/config';
+import { useAppStore } from '../session/estado';
+import { aoEncerrarSessao, epocaAtual } from '../session/sessao';
+import { copiarFotos, guardarEmpresa } from './empresa';
+import { ehRegistro, ganchos, type Registro } from './ganchos';
+import { acompanharConfirmacoes } from './identidade';
+import { garantirFaixaRecibos } from './numerosRecibo';
+import { type Contexto, PASSOS } from './passos';
+import { comecarTrabalho, ehCancelamento, type Trabalho } from './trabalho';
+
+const INICIO = '1970-01-01T00:00:00Z';
+const ALCANCE_MS = 30 * 60_000;
+const MAXIMO_A_RECONCILIAR = 200;
+
+/** Quotes (service ids) that could not be stored whole since the last complete pull. */
+const orcamentosComFalha = new Set<number>();
+aoEncerrarSessao(() => orcamentosComFalha.clear());
+
+async function pedir({ bd, api }: Trabalho): Promise<{ resposta: Registro; desde: string }> {
+  const desde = (await configGet(bd, 'last_sync')) || INICIO;
+  const vigentesEm = Number(await configGet(bd, 'vigentes_em')) || 0;
+  const { data } = await api.get<unknown>('/sync', {
+    params: {
+      since: desde,
+      reconciliar: (await configGet(bd, 'orc_reconciliar')) || undefined,
+      vigentes: Date.now() - vigentesEm > ALCANCE_MS ? 1 : undefined,
+    },
+    timeout: desde.startsWith('1970') ? 180_000 : 60_000,
+  });
+  return { resposta: ehRegistro(data) ? data : {}, desde };
+}
+
+/** The quotes of the answer that it could not refresh: the next pull asks for them whole. */
+async function guardarReconciliacao({ bd, mapaOrcamentos, confirmados }: Contexto) {
+  const sujos = await bd.getAllAsync<{ id: number }>('SELECT id FROM orcamentos WHERE _dirty = 1');
+  const intocados = new Set([...sujos.map(({ id }) => id), ...(confirmados.get('orcamentos') ?? [])]);
+  const pendentes = [...mapaOrcamentos].flatMap(([id, local]) => (intocados.has(local) ? [id] : []));
+  const todos = [...new Set([...pendentes, ...orcamentosComFalha])];
+  orcamentosComFalha.clear();
+  await configSet(bd, 'orc_reconciliar', todos.slice(0, MAXIMO_A_RECONCILIAR).join());
+}
+
+async function receber(trabalho: Trabalho): Promise<void> {
+  const { bd } = trabalho;
+  const fotos = await ganchos.capturarContextoFotosPull(bd);
+  const confirmados = acompanharConfirmacoes();
+  const { resposta, desde } = await pedir(trabalho);
+  const contexto: Contexto = {
+    bd,
+    resposta,
+    confirmados,
+    fotos,
+    orcamentosComFalha,
+    mapaOs: new Map(),
+    mapaOrcamentos: new Map(),
+    faltamAntigos: false,
+  };
+  for (const passo of PASSOS) await passo(contexto);
+  await guardarReconciliacao(contexto);
+  if (ehRegistro(resposta.ids_vigentes)) await configSet(bd, 'vigentes_em', String(Date.now()));
+
+  const deNovo = contexto.faltamAntigos && desde !== INICIO;
+  // What was confirmed meanwhile is not in this answer, so the next pull asks for the same window.
+  const proximo = confirmados.size > 0 ? desde : resposta.last_sync;
+  await configSet(bd, 'last_sync', deNovo ? INICIO : typeof proximo === 'string' ? proximo : agoraISO());
+  if (deNovo) return receber(trabalho);
+
+  useAppStore.getState().setLastSyncAt(agoraISO());
+  await guardarEmpresa(bd, resposta.empresa).catch(() => undefined);
+  await garantirFaixaRecibos(trabalho).catch(() => undefined);
+  copiarFotos(bd).catch(() => undefined);
+  ganchos.prepararFotosOsOffline().catch(() => undefined);
+}
+
+/** The sentence that a refused pull shows; null when the service did not answer. */
+function motivoDaFalha(erro: unknown): string | null {
+  if (!isAxiosError<{ erro?: string; message?: string } | undefined>(erro) || !erro.response) return null;
+  const { data, status } = erro.response;
+  return data?.erro ?? data?.message ?? `Erro ${status}`;
+}
+
+async function executar(): Promise<void> {
+  const { setSyncEstado } = useAppStore.getState();
+  setSyncEstado({ baixando: true });
+  try {
+    const trabalho = await comecarTrabalho();
+    if (trabalho) {
+      await receber(trabalho);
+      setSyncEstado({ semConexao: false, erroDownload: null, ultimaSyncOk: agoraISO() });
+    }
+    setSyncEstado({ baixando: false });
+  } catch (erro) {
+    if (!ehCancelamento(erro)) {
+      const semConexao = isAxiosError(erro) && !erro.response;
+      setSyncEstado({ baixando: false, semConexao, erroDownload: motivoDaFalha(erro) });
+    }
+    throw erro;
+  }
+  ganchos.reprogramarLembretesVisitas().catch(() => undefined);
+  ganchos.sanearAprovacoesLocais().catch(() => undefined);
+}
+
+type Corrida = { epoca: number; fim: Promise<void> };
+let atual: Corrida | undefined;
+let proxima: Corrida | undefined;
+
+function iniciar(): Promise<void> {
+  const corrida: Corrida = { epoca: epocaAtual(), fim: Promise.resolve() };
+  corrida.fim = executar().finally(() => {
+    if (atual === corrida) atual = undefined;
+  });
+  atual = corrida;
+  return corrida.fim;
+}
+
+/** The running pull, if any. */
+export const pullEmCurso = () => atual?.fim;
+
+/**
+ * Brings what changed at the service. A call joins the running pull; a forced one waits for it and then starts another,
+ * which all who wait share.
+ */
+export function pull(forcar = false): Promise<void> {
+  const epoca = epocaAtual();
+  if (atual?.epoca !== epoca) return iniciar();
+  if (!forcar) return atual.fim;
+  if (proxima?.epoca !== epoca) {
+    const depois: Corrida = { epoca, fim: Promise.resolve() };
+    depois.fim = atual.fim
+      .catch(() => undefined)
+      .then(() => {
+        if (proxima === depois) proxima = undefined;
+        return epoca === epocaAtual() ? pull() : undefined;
+      });
+    proxima = depois;
+  }
+  return proxima.fim;
+}

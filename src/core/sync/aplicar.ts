@@ -1,0 +1,195 @@
+import type { Banco } from '../db/banco';
+import { citar } from '../db/linhas';
+import { ehRegistro, type MapaIds, type Registro } from './ganchos';
+import { agrupar, gravar, LINHAS, type Linha, linhasDe, paiDe, sqlDeAlteracao, sqlDeInsercao } from './gravacao';
+import { nomear } from './identidade';
+import { REGRAS, sqlNovoId, temColuna } from './regras';
+
+/** What the steps of one pull share. */
+export interface Recebimento {
+  bd: Banco;
+  resposta: Registro;
+  /** Rows confirmed since the request left, by table: the answer does not know their change yet. */
+  confirmados: ReadonlyMap<string, ReadonlySet<number>>;
+  /** Quotes (service ids) of which something could not be stored. */
+  orcamentosComFalha: Set<number>;
+}
+
+/** Small enough to keep the screen responsive; larger steps are not faster. */
+export const REGISTROS_POR_COMANDO = 250;
+
+const json = (ids: Iterable<unknown> = []) => JSON.stringify([...ids]);
+
+type Id = number | string;
+const ehId = (valor: unknown): valor is Id => (typeof valor === 'number' || typeof valor === 'string') && valor !== 0;
+
+/** Finds the rows of these records, and chooses ids for the records that have none. */
+async function escolherIds(tx: Banco, tabela: string, ids: readonly Id[], naFila: ReadonlySet<Id>) {
+  const t = citar(tabela);
+  const pedidos = '(SELECT value FROM json_each($ids))';
+  const presentes = await tx.getAllAsync<{ id: Id; server_id: Id | null; _dirty: number }>(
+    temColuna(tabela, 'server_id')
+      ? `SELECT id, server_id, _dirty FROM ${t} WHERE server_id IN ${pedidos} OR id IN ${pedidos}`
+      : `SELECT id, id AS server_id, 0 AS _dirty FROM ${t} WHERE id IN ${pedidos}`,
+    { $ids: json(ids) },
+  );
+  const conhecidos = new Map<Id, Id>();
+  for (const { id, server_id } of presentes) if (server_id !== null) conhecidos.set(server_id, id);
+  const ocupados = new Map(presentes.map((linha) => [linha.id, linha]));
+  const novos = new Map<Id, Id>();
+  // Service orders and their parts refuse negative ids.
+  const crescente = tabela === 'os' || REGRAS[tabela]?.refs?.os_id !== undefined;
+  let proximo: number | undefined;
+  for (const id of ids) {
+    if (conhecidos.has(id) || novos.has(id)) continue;
+    const ocupante = ocupados.get(id);
+    if (!ocupante && !naFila.has(id)) novos.set(id, id);
+    else if (ocupante?.server_id === null && !ocupante._dirty && !naFila.has(id)) conhecidos.set(id, id);
+    else {
+      const livre = await tx.getFirstAsync<{ id: number }>(`SELECT ${sqlNovoId(tabela, crescente)} AS id`);
+      proximo = proximo === undefined ? (livre?.id ?? -1) : proximo + (crescente ? 1 : -1);
+      novos.set(id, proximo);
+    }
+  }
+  return { conhecidos, novos };
+}
+
+/** The row that already holds what no two rows may share with this record: it is the same record. */
+async function acharIgual(tx: Banco, tabela: string, colunas: readonly string[], linha: Linha) {
+  const { unicas } = REGRAS[tabela] ?? {};
+  if (!unicas?.every((coluna) => colunas.includes(coluna))) return undefined;
+  const t = citar(tabela);
+  const iguais = unicas.map((coluna) => `${t}.${citar(coluna)} = n.${citar(coluna)}`);
+  const achada = await tx.getFirstAsync<{ id: number }>(
+    `${LINHAS} SELECT ${t}.id FROM ${t}, (${linhasDe(tabela, colunas)}) n WHERE ${iguais.join(' AND ')}
+       AND _dirty = 0 AND ${t}.id NOT IN (SELECT entidade_id FROM sync_queue WHERE entidade = '${tabela}')`,
+    { $linhas: JSON.stringify([linha]), $paisConfirmados: '[]' },
+  );
+  return achada?.id;
+}
+
+function parametrosDe({ confirmados }: Recebimento, tabela: string) {
+  const [, tabelaDoPai = ''] = paiDe(tabela) ?? [];
+  return { $confirmados: json(confirmados.get(tabela)), $paisConfirmados: json(confirmados.get(tabelaDoPai)) };
+}
+
+/** A quote that could not be stored whole is asked for again. */
+function aoRecusar({ orcamentosComFalha }: Recebimento, tabela: string, colunas: readonly string[]) {
+  const [colunaDoPai = ''] = paiDe(tabela) ?? [];
+  return async ([, id, ...valores]: Linha, erro: unknown) => {
+    console.warn(`[sync] Falha ao upsert em ${tabela}:`, String(erro));
+    const orcamento = tabela === 'orcamentos' ? id : valores[colunas.indexOf(colunaDoPai)];
+    if (tabela.startsWith('orcamento')) orcamentosComFalha.add(Number(orcamento));
+  };
+}
+
+/**
+ * Stores a section of the answer: each record in its row, or in a new one. Rows with unsent changes stay as they are.
+ * Returns where each record went.
+ */
+export async function aplicarRegistros(
+  recebimento: Recebimento,
+  tabela: string,
+  secao: unknown = recebimento.resposta[tabela],
+  preparar = (registro: Registro): Registro => registro,
+): Promise<MapaIds> {
+  const mapa = new Map<number, number>();
+  if (!Array.isArray(secao) || secao.length === 0) return mapa;
+  const { bd } = recebimento;
+  const { porUltimo = [] } = REGRAS[tabela] ?? {};
+  const parametros = parametrosDe(recebimento, tabela);
+  const fila = await bd.getAllAsync<{ id: Id; apagado: Id | null }>(
+    `SELECT entidade_id AS id, CASE WHEN operacao = 'delete' AND coalesce(falha_permanente, 0) = 0 AND json_valid(payload)
+       THEN coalesce(payload ->> 'server_id', payload ->> 'id') END AS apagado
+     FROM sync_queue WHERE entidade = ?`,
+    [tabela],
+  );
+  const naFila = new Set(fila.map(({ id }) => id));
+  // What the user deletes here does not come back while the service has yet to hear of it.
+  const apagados = new Set(fila.map(({ apagado }) => apagado));
+
+  async function gravarIguais(
+    tx: Banco,
+    { colunas, registros }: ReturnType<typeof agrupar>[number],
+    { conhecidos, novos }: Awaited<ReturnType<typeof escolherIds>>,
+  ) {
+    const linhas = (locais: ReadonlyMap<unknown, Id>, quais = colunas): Linha[] =>
+      registros
+        .filter(({ id }) => locais.has(id))
+        .map((registro) => [locais.get(registro.id), registro.id, ...quais.map((coluna) => registro[coluna])]);
+    const recusada = aoRecusar(recebimento, tabela, colunas);
+    const alteracao = { tx, sql: sqlDeAlteracao(tabela, colunas), parametros, recusada };
+    await gravar(alteracao, linhas(conhecidos));
+    const ultimas = colunas.filter((coluna) => porUltimo.includes(coluna));
+    if (ultimas.length > 0)
+      await gravar({ ...alteracao, sql: sqlDeAlteracao(tabela, ultimas) }, linhas(conhecidos, ultimas));
+
+    const recusadaNova = async (linha: Linha, erro: unknown) => {
+      const [, id, ...valores] = linha;
+      const igual = await acharIgual(tx, tabela, colunas, linha);
+      if (igual === undefined) return recusada(linha, erro);
+      await gravar(alteracao, [[await nomear(tx, tabela, igual, Number(id)), id, ...valores]]);
+    };
+    await gravar({ ...alteracao, sql: sqlDeInsercao(tabela, colunas), recusada: recusadaNova }, linhas(novos));
+  }
+
+  for (let inicio = 0; inicio < secao.length; inicio += REGISTROS_POR_COMANDO) {
+    const registros = secao
+      .slice(inicio, inicio + REGISTROS_POR_COMANDO)
+      .filter((registro): registro is Registro => ehRegistro(registro) && ehId(registro.id))
+      .map(preparar);
+    await bd.transacao(async (tx) => {
+      const ids = await escolherIds(tx, tabela, registros.map(({ id }) => id).filter(ehId), naFila);
+      for (const id of ids.novos.keys()) if (apagados.has(id)) ids.novos.delete(id);
+      for (const grupo of agrupar(tabela, registros)) await gravarIguais(tx, grupo, ids);
+      for (const [id, local] of [...ids.conhecidos, ...ids.novos]) mapa.set(Number(id), Number(local));
+    });
+  }
+  return mapa;
+}
+
+/**
+ * Replaces the lines of each parent as a whole, as they have no life of their own. A parent counts as sent when the
+ * section holds a line of it or when it is in `pais`.
+ */
+export async function substituirLinhas(recebimento: Recebimento, tabela: string, pais: unknown = []): Promise<void> {
+  const { bd, resposta } = recebimento;
+  const secao = resposta[tabela];
+  const [coluna, alvo] = paiDe(tabela) ?? [];
+  if (!Array.isArray(secao) || !Array.isArray(pais) || !coluna || !alvo) return;
+  const porPai = new Map<number, Registro[]>();
+  for (const pai of pais) if (ehRegistro(pai)) porPai.set(Number(pai.id), []);
+  for (const linha of secao) {
+    if (!ehRegistro(linha) || !linha[coluna]) continue;
+    const irmas = porPai.get(Number(linha[coluna]));
+    if (irmas) irmas.push(linha);
+    else porPai.set(Number(linha[coluna]), [linha]);
+  }
+
+  const parametros = parametrosDe(recebimento, tabela);
+  const substituir = (ids: readonly number[], linhas: readonly Registro[]) =>
+    bd.transacao(async (tx) => {
+      await tx.runAsync(
+        `DELETE FROM ${citar(tabela)} WHERE ${citar(coluna)} IN (
+           SELECT id FROM ${citar(alvo)} WHERE server_id IN (SELECT value FROM json_each($pais))
+             AND _dirty = 0 AND id NOT IN (SELECT value FROM json_each($paisConfirmados)))`,
+        { $pais: json(ids), $paisConfirmados: parametros.$paisConfirmados },
+      );
+      for (const { colunas, registros } of agrupar(tabela, linhas))
+        await gravar(
+          { tx, sql: sqlDeInsercao(tabela, colunas), parametros, recusada: aoRecusar(recebimento, tabela, colunas) },
+          registros.map((registro) => [registro.id, registro.id, ...colunas.map((nome) => registro[nome])]),
+        );
+    });
+
+  let ids: number[] = [];
+  let linhas: Registro[] = [];
+  for (const [id, suas] of porPai) {
+    ids.push(id);
+    linhas.push(...suas);
+    if (Math.max(ids.length, linhas.length) < REGISTROS_POR_COMANDO) continue;
+    await substituir(ids, linhas);
+    [ids, linhas] = [[], []];
+  }
+  if (ids.length > 0) await substituir(ids, linhas);
+}

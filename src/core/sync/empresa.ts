@@ -1,0 +1,77 @@
+import type { Banco } from '../db/banco';
+import { configGet, configSet } from '../db/config';
+import { citar } from '../db/linhas';
+import { resolveMediaUrl } from '../session/api';
+import { ehRegistro, ganchos, type Registro } from './ganchos';
+import { lerPayload } from './payload';
+
+const texto = (valor: unknown) => (typeof valor === 'string' && valor ? valor : null);
+const endereco = (valor: unknown) => {
+  const caminho = texto(valor);
+  return caminho?.startsWith('data:') ? caminho : resolveMediaUrl(caminho);
+};
+
+/** Stores the company's identity as documents show it, with copies of its images. */
+async function guardarIdentidade(bd: Banco, empresa: Registro) {
+  const [logo, assinatura] = await Promise.all([
+    ganchos.cacheImagemLocalDetalhe(endereco(empresa.logo_url), 'empresa_logo'),
+    ganchos.cacheImagemLocalDetalhe(endereco(empresa.assinatura_imagem_url), 'empresa_assinatura'),
+  ]);
+  const iguais = [
+    'razao_social',
+    'cnpj',
+    'email',
+    'endereco',
+    'slogan',
+    'instagram',
+    'facebook',
+    'youtube',
+    'assinatura_nome',
+    'assinatura_cargo',
+  ];
+  const identidade = {
+    nome: texto(empresa.nome_fantasia) ?? texto(empresa.razao_social) ?? 'Empresa',
+    ...Object.fromEntries(iguais.map((chave) => [chave, texto(empresa[chave])])),
+    telefone: texto(empresa.whatsapp) ?? texto(empresa.telefone),
+    logo_url: logo.uri,
+    logo_indisponivel: logo.indisponivel,
+    assinatura_imagem_url: assinatura.uri,
+    assinatura_indisponivel: assinatura.indisponivel,
+  };
+  await configSet(bd, 'empresa_pdf_cache', JSON.stringify(identidade));
+  return { logo: logo.uri, assinatura: assinatura.uri };
+}
+
+/** Keeps the company's record on this phone; its images point at the copies here. */
+export async function guardarEmpresa(bd: Banco, empresa: unknown): Promise<void> {
+  const anterior = lerPayload((await configGet(bd, 'empresa_config_cache')) ?? '{}');
+  const nova = ehRegistro(empresa) ? empresa : {};
+  if (Object.keys(nova).length === 0) return;
+  const copias = await guardarIdentidade(bd, nova).catch(() => ({ logo: null, assinatura: null }));
+  const registro = {
+    ...anterior,
+    ...nova,
+    logo_url: copias.logo ?? anterior.logo_url ?? null,
+    assinatura_imagem_url: copias.assinatura ?? anterior.assinatura_imagem_url ?? null,
+  };
+  await configSet(bd, 'empresa_config_cache', JSON.stringify(registro));
+}
+
+const FOTOS_POR_VEZ = 20;
+
+/** Copies some photos of the service to this phone, for documents made offline; the next pulls copy the rest. */
+export async function copiarFotos(bd: Banco): Promise<void> {
+  for (const [tabela, nome] of [
+    ['banco_fotos', 'banco_foto_'],
+    ['orcamento_fotos', 'orcamento_foto_'],
+  ] as const) {
+    const fotos = await bd.getAllAsync<{ id: number; uri: string }>(
+      `SELECT id, uri FROM ${citar(tabela)} WHERE (uri LIKE 'http%' OR uri LIKE '/storage/%') AND coalesce(uri_local, '') = ''
+       LIMIT ${FOTOS_POR_VEZ}`,
+    );
+    for (const { id, uri } of fotos) {
+      const copia = await ganchos.cacheImagemLocalDetalhe(resolveMediaUrl(uri), nome + id);
+      if (copia.uri) await bd.runAsync(`UPDATE ${citar(tabela)} SET uri_local = ? WHERE id = ?`, [copia.uri, id]);
+    }
+  }
+}

@@ -1,0 +1,95 @@
+import type { Banco } from '../db/banco';
+import { atualizar, citar } from '../db/linhas';
+import type { Registro } from './ganchos';
+import { nomearNaFila, reapontarPayloads } from './payload';
+import { REGRAS, temColuna } from './regras';
+
+/** Rows that the service confirmed while a pull's answer was on its way: that answer does not know the change yet. */
+let confirmados = new Map<string, Set<number>>();
+
+/** A pull begins: from here on, confirmed rows are remembered. */
+export function acompanharConfirmacoes(): ReadonlyMap<string, ReadonlySet<number>> {
+  confirmados = new Map();
+  return confirmados;
+}
+
+// A stock movement also changes its item.
+const MOVIMENTOS = `SELECT CAST(payload ->> 'catalogo_id' AS INTEGER) FROM sync_queue
+  WHERE entidade = 'catalogo_movimentacoes' AND json_valid(payload)`;
+
+/** A row's mark follows the queue: it stays while a change of the row waits there. */
+export async function confirmarRegistroEnviado(bd: Banco, tabela: string, id: number): Promise<void> {
+  if (!/^[a-z_]+(2d)?$/.test(tabela)) throw new Error('Entidade invalida');
+  if (!temColuna(tabela, '_dirty')) return;
+  const chave = temColuna(tabela, 'id') ? 'id' : 'orcamento_id';
+  const naFila = `SELECT entidade_id FROM sync_queue WHERE entidade = '${tabela}'`;
+  await bd.runAsync(
+    `UPDATE ${citar(tabela)} SET _dirty = ${chave} IN (${naFila}${tabela === 'catalogo' ? ` UNION ${MOVIMENTOS}` : ''})
+     WHERE ${chave} = ?`,
+    [id],
+  );
+  for (const sql of REGRAS[tabela]?.aoConfirmar ?? []) await bd.runAsync(sql, { $local: id });
+  confirmados.set(tabela, (confirmados.get(tabela) ?? new Set()).add(id));
+}
+
+/** Points everything that names a record by its local id at another one: rows and queued changes. */
+async function reapontar(tx: Banco, alvo: string, de: number, para: number): Promise<void> {
+  for (const [tabela, { refs = {} }] of Object.entries(REGRAS))
+    for (const [coluna, outra] of Object.entries(refs)) {
+      if (outra !== alvo) continue;
+      // Where only one row may name the record, the one that is there already stays.
+      await tx.runAsync(`UPDATE OR IGNORE ${citar(tabela)} SET ${citar(coluna)} = ? WHERE ${citar(coluna)} = ?`, [
+        para,
+        de,
+      ]);
+      await tx.runAsync(`DELETE FROM ${citar(tabela)} WHERE ${citar(coluna)} = ?`, [de]);
+    }
+  await tx.runAsync('UPDATE sync_queue SET entidade_id = ? WHERE entidade = ? AND entidade_id = ?', [para, alvo, de]);
+  await reapontarPayloads(tx, alvo, de, { local: para });
+}
+
+/** Gives a row another local id, and with it everything that names the row. */
+export async function trocarIdLocal(tx: Banco, tabela: string, de: number, para: number): Promise<void> {
+  await tx.runAsync(`UPDATE ${citar(tabela)} SET id = ? WHERE id = ?`, [para, de]);
+  await reapontar(tx, tabela, de, para);
+}
+
+/** Takes over what the service last sent of a record; what only this phone knows stays. */
+async function assumirValores(tx: Banco, tabela: string, id: number, copia: Registro): Promise<void> {
+  const { locais = [], porUltimo = [] } = REGRAS[tabela] ?? {};
+  const proprias = ['id', 'server_id', '_dirty', ...locais];
+  const valores = Object.fromEntries(Object.entries(copia).filter(([coluna]) => !proprias.includes(coluna)));
+  await atualizar(tx, tabela, id, valores);
+  if (porUltimo.length > 0)
+    await atualizar(tx, tabela, id, Object.fromEntries(porUltimo.map((coluna) => [coluna, copia[coluna]])));
+}
+
+/**
+ * The service has named a record made here; returns the record's local id from now on. After a lost answer, a pull may
+ * have brought the same record as a copy: the row made here stays, and takes over what hangs on the copy. Call it in a
+ * transaction.
+ */
+export async function nomear(tx: Banco, tabela: string, idLocal: number, idDoServico: number): Promise<number> {
+  const t = citar(tabela);
+  const comNome = temColuna(tabela, 'server_id');
+  const linha = await tx.getFirstAsync(`SELECT 1 FROM ${t} WHERE id = ?`, [idLocal]);
+  const copia = await tx.getFirstAsync<Registro & { id: number }>(
+    `SELECT * FROM ${t} WHERE ${comNome ? 'server_id' : 'id'} = ? AND id <> ? LIMIT 1`,
+    [idDoServico, idLocal],
+  );
+  if (copia) await tx.runAsync(`DELETE FROM ${t} WHERE id = ?`, [copia.id]);
+  if (copia && linha) {
+    const naFila = 'SELECT 1 FROM sync_queue WHERE entidade = ? AND entidade_id = ? LIMIT 1';
+    if (!(await tx.getFirstAsync(naFila, [tabela, idLocal]))) await assumirValores(tx, tabela, idLocal, copia);
+    if (comNome) await reapontar(tx, tabela, copia.id, idLocal);
+  }
+  if (!linha) await nomearNaFila(tx, tabela, idLocal, idDoServico);
+  for (const sql of REGRAS[tabela]?.aoNomear ?? []) await tx.runAsync(sql, { $local: idLocal, $servico: idDoServico });
+  if (comNome) {
+    await tx.runAsync(`UPDATE ${t} SET server_id = ? WHERE id = ?`, [idDoServico, idLocal]);
+    await reapontarPayloads(tx, tabela, idLocal, { servico: idDoServico });
+    return idLocal;
+  }
+  if (idLocal !== idDoServico) await trocarIdLocal(tx, tabela, idLocal, idDoServico);
+  return idDoServico;
+}

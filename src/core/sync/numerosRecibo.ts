@@ -1,0 +1,33 @@
+import type { Banco } from '../db/banco';
+import { configGet, configSet } from '../db/config';
+import type { Trabalho } from './trabalho';
+
+/** Receipt numbers that the service keeps for this phone. */
+type Faixa = { ano: number; proximo: number; fim: number };
+
+const CHAVE = 'recibo_numero_faixa';
+const MINIMO = 10;
+
+async function lerFaixa(bd: Banco): Promise<Faixa | null> {
+  const texto = await configGet(bd, CHAVE);
+  return texto ? JSON.parse(texto) : null;
+}
+
+/** The next reserved number, or null when none is left for this year: the receipt then gets its number later. */
+export async function proximoNumeroRecibo(bd: Banco): Promise<string | null> {
+  return bd.transacao(async (tx) => {
+    const faixa = await lerFaixa(tx);
+    if (faixa?.ano !== new Date().getFullYear() || faixa.proximo > faixa.fim) return null;
+    await configSet(tx, CHAVE, JSON.stringify({ ...faixa, proximo: faixa.proximo + 1 }));
+    return `REC-${String(faixa.proximo).padStart(4, '0')}/${faixa.ano}`;
+  });
+}
+
+/** Reserves numbers while few are left, so that receipts made offline get their final ones. */
+export async function garantirFaixaRecibos({ bd, api }: Trabalho): Promise<void> {
+  const faixa = await lerFaixa(bd);
+  // On the last evening of a year the service may already count the next one: those numbers are kept.
+  if (faixa && faixa.ano >= new Date().getFullYear() && faixa.fim - faixa.proximo + 1 >= MINIMO) return;
+  const { data } = await api.post('/recibos/reservar-numeros', { quantidade: 100 });
+  if (data?.ok) await configSet(bd, CHAVE, JSON.stringify({ ano: data.ano, proximo: data.inicio, fim: data.fim }));
+}

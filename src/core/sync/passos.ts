@@ -1,0 +1,371 @@
+import { agoraISO } from '../datas';
+import { atualizar, citar, inserir } from '../db/linhas';
+import { resolveMediaUrl, SERVER_URL } from '../session/api';
+import { TABELAS_POR_MODULO } from '../session/permissoes';
+import { aplicarRegistros, REGISTROS_POR_COMANDO, type Recebimento, substituirLinhas } from './aplicar';
+import { type ContextoFotos, ehRegistro, ganchos, type MapaIds, type Registro } from './ganchos';
+import { paiDe } from './gravacao';
+import { gravarPdfLayoutDoSync } from './layoutPdf';
+import { temColuna } from './regras';
+import {
+  limparSobraFilhosOs,
+  marcarExcluidos,
+  removerFilhosOrfaos,
+  removerForaDoAlcance,
+  removerFotosSemOs,
+  removerOsExcluidas,
+  removerSumidosDoServidor,
+} from './remover';
+import { tagsCliente } from './tagsCliente';
+
+export type Contexto = Recebimento & {
+  fotos: ContextoFotos;
+  /** Where the answer's service orders and quotes are on this phone. */
+  mapaOs: MapaIds;
+  mapaOrcamentos: MapaIds;
+  /** The user regained a module, whose older records this answer lacks. */
+  faltamAntigos: boolean;
+};
+
+type Passo = (c: Contexto) => Promise<unknown>;
+
+const lista = (valor: unknown): readonly unknown[] => (Array.isArray(valor) ? valor : []);
+const registros = (valor: unknown): Registro[] => lista(valor).filter(ehRegistro);
+const json = (valor: unknown) => JSON.stringify(valor);
+
+/** Stores these sections as they come. */
+const secoes =
+  (...tabelas: string[]): Passo =>
+  async (c) => {
+    for (const tabela of tabelas) await aplicarRegistros(c, tabela);
+  };
+
+/** Stores these sections, of which the service sends all rows. */
+const secoesInteiras =
+  (...tabelas: string[]): Passo =>
+  async (c) => {
+    for (const tabela of tabelas) {
+      await aplicarRegistros(c, tabela);
+      await removerSumidosDoServidor(c, tabela);
+    }
+  };
+
+/** Stores the parts of records, and removes those that a record no longer has. */
+const partes =
+  (tabelas: readonly string[], pais?: (resposta: Registro) => unknown, pouparEditados?: boolean): Passo =>
+  async (c) => {
+    for (const tabela of tabelas) {
+      await aplicarRegistros(c, tabela);
+      await removerFilhosOrfaos(c, tabela, pais?.(c.resposta), pouparEditados);
+    }
+  };
+
+const orcamentosEnviados = ({ orcamentos }: Registro) => orcamentos;
+
+/** The service orders that the answer holds whole: an order without a checklist then has none. */
+function osInteiras({ os, os_fotos_completas_os_ids }: Registro) {
+  const inteiras = new Set(lista(os_fotos_completas_os_ids));
+  return registros(os).filter(({ id }) => inteiras.has(id));
+}
+
+const esconderValores: Passo = async ({ bd, resposta }) => {
+  if (resposta.pode_ver_valores === false)
+    await bd.runAsync(
+      `UPDATE catalogo SET preco = NULL, custo = NULL, markup_percent = NULL, preco_promocional = NULL
+       WHERE coalesce(preco, custo, markup_percent, preco_promocional) IS NOT NULL`,
+    );
+};
+
+const fotosDaOs: Passo = async ({ bd, resposta, mapaOs, fotos }) => {
+  const { os_fotos, os_fotos_completas_os_ids } = resposta;
+  const soltas = await ganchos.aplicarFotosOsPull(
+    bd,
+    os_fotos,
+    os_fotos_completas_os_ids,
+    mapaOs,
+    resolveMediaUrl,
+    fotos,
+  );
+  for (const uri of soltas) await ganchos.limparCopiaFoto(uri).catch(() => undefined);
+};
+
+/** A pendency recorded with a visit's result travelled inside the visit: here the service names it. */
+const reconhecerPendenciasDasVisitas: Passo = async ({ bd, resposta }) => {
+  const comVisita = registros(resposta.os_pendencias).filter(({ agenda_visita_id }) => agenda_visita_id);
+  for (const { id, agenda_visita_id } of comVisita)
+    await bd.runAsync(
+      `UPDATE os_pendencias SET server_id = $id
+       WHERE id = (SELECT min(id) FROM os_pendencias WHERE server_id IS NULL AND agenda_visita_id = $visita
+           AND id NOT IN (SELECT entidade_id FROM sync_queue WHERE entidade = 'os_pendencias'))
+         AND NOT EXISTS (SELECT 1 FROM os_pendencias WHERE server_id = $id)`,
+      { $id: Number(id), $visita: Number(agenda_visita_id) },
+    );
+};
+
+/** What the user may do, in one row. */
+const gravarAcesso: Passo = async (c) => {
+  const { bd, resposta } = c;
+  if (!Array.isArray(resposta.minhas_permissoes)) return;
+  const antes = await bd.getFirstAsync<{ permissoes: string; proprietario: number }>(
+    'SELECT permissoes, proprietario FROM meu_acesso WHERE id = 1',
+  );
+  const tinha: unknown = JSON.parse(antes?.permissoes ?? '[]');
+  const novas = Object.keys(TABELAS_POR_MODULO).filter(
+    (modulo) => lista(resposta.minhas_permissoes).includes(modulo) && !lista(tinha).includes(modulo),
+  );
+  c.faltamAntigos = antes?.proprietario === 0 && (novas.length > 0 || resposta.sou_proprietario === true);
+  const acesso = {
+    permissoes: json(resposta.minhas_permissoes),
+    escopos: json(resposta.meus_escopos ?? {}),
+    proprietario: resposta.sou_proprietario === true,
+    ver_valores: resposta.pode_ver_valores === true,
+    ver_deslocamento_equipe: resposta.ver_deslocamento_equipe === true,
+    desconto_aplicar: resposta.pode_aplicar_desconto !== false,
+    desconto_maximo_pct: typeof resposta.desconto_maximo_pct === 'number' ? resposta.desconto_maximo_pct : null,
+    atualizado_em: agoraISO(),
+  };
+  await bd.runAsync('INSERT OR IGNORE INTO meu_acesso (id) VALUES (1)');
+  await atualizar(bd, 'meu_acesso', 1, acesso);
+};
+
+/** Rows of modules that the user may no longer use leave the phone; unsent changes stay, with all that belongs to them. */
+const removerModulosPerdidos: Passo = async ({ bd, resposta }) => {
+  const { minhas_permissoes: permissoes, sou_proprietario } = resposta;
+  if (!Array.isArray(permissoes) || sou_proprietario === true) return;
+  for (const [modulo, tabelas] of Object.entries(TABELAS_POR_MODULO)) {
+    if (permissoes.includes(modulo)) continue;
+    for (const tabela of tabelas) {
+      const [coluna, alvo = ''] = paiDe(tabela) ?? [];
+      const condicoes = [
+        ...(temColuna(tabela, '_dirty') ? ['coalesce(_dirty, 0) = 0'] : []),
+        ...(coluna && tabelas.includes(alvo) ? [`${citar(coluna)} NOT IN (SELECT id FROM ${citar(alvo)})`] : []),
+      ];
+      await bd.runAsync(`DELETE FROM ${citar(tabela)} WHERE ${condicoes.join(' AND ') || 'true'}`);
+    }
+  }
+};
+
+/** Notifications read here stay read. News (negative ids) come unread, but for those that were there before this phone. */
+const notificacoes: Passo = async (c) => {
+  const { bd, resposta } = c;
+  if (registros(resposta.notificacoes).length === 0) return;
+  const lidas = await bd.getAllAsync<{ id: number }>('SELECT id FROM notificacoes WHERE lida = 1 AND id > 0');
+  const jaLida = new Set<unknown>(lidas.map(({ id }) => id));
+  const doServico = registros(resposta.notificacoes).filter(({ id }) => Number(id) > 0);
+  await aplicarRegistros(c, 'notificacoes', doServico, (nova) => (jaLida.has(nova.id) ? { ...nova, lida: 1 } : nova));
+
+  const novidades = registros(resposta.notificacoes).filter(({ id }) => Number(id) < 0);
+  await bd.runAsync(
+    `INSERT OR IGNORE INTO notificacoes (id, tipo, titulo, corpo, lida, criado_em)
+     SELECT value ->> 'id', value ->> 'tipo', value ->> 'titulo', value ->> 'corpo',
+       NOT EXISTS (SELECT 1 FROM notificacoes WHERE id < 0), value ->> 'criado_em'
+     FROM json_each(?)`,
+    [json(novidades)],
+  );
+};
+
+const exclusoesDaAgenda: Passo = async (c) => {
+  const { bd, resposta } = c;
+  const compromissos = await marcarExcluidos(c, 'agenda_compromissos', resposta.agenda_compromissos_excluidos_ids);
+  const lembretes = await bd.getAllAsync<{ notif_id: string }>(
+    'SELECT notif_id FROM agenda_compromissos WHERE notif_id IS NOT NULL AND id IN (SELECT value FROM json_each(?))',
+    [json(compromissos)],
+  );
+  for (const { notif_id } of lembretes) await ganchos.cancelarNotif(notif_id).catch(() => undefined);
+  await marcarExcluidos(c, 'agenda_visitas', resposta.agenda_visitas_excluidas_ids);
+  await marcarExcluidos(c, 'orcamento_agendamentos', resposta.orcamento_agendamentos_excluidos_ids);
+};
+
+const COMO_VEIO = [
+  'jornada_inicio',
+  'jornada_fim',
+  'almoco_inicio',
+  'almoco_fim',
+  'dias_semana',
+  'jornada_min',
+  'duracao_padrao_min',
+  'hora_dia_inteiro',
+  'modo_equipe',
+  'lembrete_padrao',
+  'vista_padrao',
+  'hora_min',
+  'hora_max',
+];
+const SIM_OU_NAO = [
+  'lembretes_ativo',
+  'lembrete_som',
+  'lembrete_popup',
+  'lembrete_vibrar',
+  'feriados_nacionais',
+  'trabalha_feriado',
+  'mostrar_numero_semana',
+  'mostrar_fds',
+  'operacao_nova',
+];
+
+const configDaAgenda: Passo = async ({ bd, resposta, confirmados }) => {
+  const { agenda_config: config } = resposta;
+  if (!ehRegistro(config) || confirmados.get('agenda_config')?.has(1)) return;
+  await bd.transacao(async (tx) => {
+    const { changes } = await tx.runAsync('DELETE FROM agenda_config WHERE id = 1 AND coalesce(_dirty, 0) = 0');
+    if (changes === 0 && (await tx.getFirstAsync('SELECT 1 FROM agenda_config WHERE id = 1'))) return;
+    await inserir(tx, 'agenda_config', {
+      id: 1,
+      ...Object.fromEntries(COMO_VEIO.map((coluna) => [coluna, config[coluna]])),
+      ...Object.fromEntries(SIM_OU_NAO.map((coluna) => [coluna, Boolean(config[coluna])])),
+      primeiro_dia_semana: config.primeiro_dia_semana ?? 0,
+      janela_chegada_padrao_min: config.janela_chegada_padrao_min ?? 0,
+      mensagens: config.mensagens,
+      atualizado_em: agoraISO(),
+    });
+  });
+};
+
+/** Each quote's settings are one value, under the quote's id. */
+const configDosOrcamentos: Passo = async ({ bd, resposta, confirmados }) => {
+  const configs = registros(resposta.orcamento_config);
+  for (let inicio = 0; inicio < configs.length; inicio += REGISTROS_POR_COMANDO)
+    await bd.runAsync(
+      `INSERT INTO orcamento_config (orcamento_id, valor, _dirty)
+       SELECT o.id, json_remove(value, '$.orcamento_id'), 0
+       FROM json_each($configs) JOIN orcamentos o ON o.server_id = value ->> 'orcamento_id'
+       WHERE o._dirty = 0 AND o.id NOT IN (SELECT value FROM json_each($confirmados))
+       ON CONFLICT (orcamento_id) DO UPDATE SET valor = excluded.valor WHERE coalesce(orcamento_config._dirty, 0) = 0`,
+      {
+        $configs: json(configs.slice(inicio, inicio + REGISTROS_POR_COMANDO)),
+        $confirmados: json([...(confirmados.get('orcamentos') ?? [])]),
+      },
+    );
+};
+
+const bancoDeFotos: Passo = (c) =>
+  aplicarRegistros(
+    c,
+    'banco_fotos',
+    registros(c.resposta.banco_fotos).filter(({ path }) => path),
+    ({ id, nome, path, criado_em }) => ({
+      id,
+      nome: nome ?? '',
+      path,
+      uri: `${SERVER_URL}/storage/${path}`,
+      ...(criado_em ? { criado_em } : {}),
+    }),
+  );
+
+const LANCAMENTO = ['id', 'tipo', 'categoria', 'descricao', 'valor', 'data', 'forma_pagamento', 'observacoes'];
+
+const lancamentos: Passo = async (c) => {
+  const todos = registros(c.resposta.lancamentos);
+  const vivos = todos.filter(({ deleted_at }) => !deleted_at);
+  await aplicarRegistros(c, 'lancamentos', vivos, (registro) =>
+    Object.fromEntries(LANCAMENTO.map((coluna) => [coluna, registro[coluna]])),
+  );
+  const apagados = todos.filter(({ deleted_at }) => deleted_at);
+  await marcarExcluidos(
+    c,
+    'lancamentos',
+    apagados.map(({ id }) => id),
+  );
+};
+
+/** A drawing that is newer here than in the answer stays. */
+const projetos: Passo = async (c) => {
+  const { bd, resposta } = c;
+  const recebidos = registros(resposta.projetos_2d);
+  if (recebidos.length > 0) {
+    const linhas = await bd.getAllAsync<{ server_id: number; revisao: number | null }>(
+      'SELECT server_id, revisao FROM projetos_2d WHERE server_id IS NOT NULL',
+    );
+    const aqui = new Map<unknown, number>(linhas.map(({ server_id, revisao }) => [server_id, revisao ?? 0]));
+    const atuais = recebidos.filter(({ id, revisao }) => !revisao || Number(revisao) >= (aqui.get(id) ?? 0));
+    await aplicarRegistros(c, 'projetos_2d', atuais, (projeto) => ({
+      ...projeto,
+      id_cliente_remoto: projeto.id_cliente ?? null,
+    }));
+    await bd.runAsync(
+      'UPDATE projetos_2d SET id_cliente = NULL WHERE _dirty = 0 AND id_cliente NOT IN (SELECT id FROM clientes)',
+    );
+  }
+  await bd.runAsync(
+    `DELETE FROM projetos_2d WHERE server_id IN (SELECT value FROM json_each(?)) AND coalesce(_dirty, 0) = 0`,
+    [json(lista(resposta.projetos_2d_excluidos))],
+  );
+};
+
+/** The order in which an answer is stored: what others point at comes first. */
+export const PASSOS: readonly Passo[] = [
+  (c) => aplicarRegistros(c, 'clientes', undefined, (cliente) => ({ ...cliente, tags: tagsCliente(cliente.tags) })),
+  (c) => marcarExcluidos(c, 'clientes', c.resposta.clientes_excluidos),
+  esconderValores,
+  secoes('catalogo'),
+  (c) => marcarExcluidos(c, 'catalogo', c.resposta.catalogo_excluidos, ', ativo = 0'),
+  async ({ resposta: { taxas_cartao } }) => {
+    if (Array.isArray(taxas_cartao) && taxas_cartao.length > 0) await ganchos.syncSaveAdminTaxas(taxas_cartao);
+  },
+
+  async (c) => {
+    c.mapaOs = await aplicarRegistros(c, 'os');
+  },
+  removerOsExcluidas,
+  ({ bd, resposta, mapaOs }) => ganchos.aplicarAtendimentoPull(bd, resposta, mapaOs),
+  fotosDaOs,
+
+  async (c) => {
+    c.mapaOrcamentos = await aplicarRegistros(c, 'orcamentos');
+  },
+  partes(['orcamento_pacotes', 'orcamento_itens'], orcamentosEnviados),
+  (c) => substituirLinhas(c, 'orcamento_item_composicao', c.resposta.orcamentos),
+  partes(['orcamento_condicoes_pagamento', 'orcamento_fotos', 'orcamento_clausulas'], orcamentosEnviados),
+  async (c) => {
+    if (lista(c.resposta.clausulas_biblioteca).length > 0) await secoesInteiras('clausulas_biblioteca')(c);
+  },
+  secoes('condicoes_pagamento'),
+  (c) => marcarExcluidos(c, 'orcamentos', c.resposta.orcamentos_excluidos_ids),
+
+  secoes('catalogo_movimentacoes', 'catalogo_categorias'),
+  partes(['catalogo_specs', 'catalogo_item_categoria'], undefined, true),
+  secoes('catalogo_relacionados', 'orcamento_alteracoes', 'orcamento_visitas'),
+  secoes('kits'),
+  partes(['kit_itens']),
+  (c) => removerSumidosDoServidor(c, 'kits'),
+  ({ bd }) => bd.runAsync('DELETE FROM kit_itens WHERE kit_id NOT IN (SELECT id FROM kits)'),
+  secoes('condicoes_pagamento_favoritas', 'fornecedores', 'contratos', 'contrato_visitas', 'recibos'),
+  (c) => substituirLinhas(c, 'recibo_pagamentos'),
+
+  partes(['os_tecnicos', 'os_itens'], osInteiras),
+  secoes('parceiros', 'usuarios', 'cargos'),
+  ({ bd, resposta }) => gravarPdfLayoutDoSync(bd, resposta.pdf_layout),
+  gravarAcesso,
+  removerModulosPerdidos,
+  notificacoes,
+  secoes('pipeline_colunas', 'pipeline_cards'),
+  secoesInteiras('empresa_clausulas'),
+  secoes('garantias', 'garantia_itens', 'forum_topicos', 'forum_respostas', 'padroes_catalogo_material'),
+  reconhecerPendenciasDasVisitas,
+  partes(['os_pendencias', 'os_checklist', 'os_apontamentos', 'os_equipamentos', 'os_notas'], osInteiras),
+  ({ bd }) => limparSobraFilhosOs(bd),
+
+  secoes('agenda_compromissos', 'agenda_visitas'),
+  exclusoesDaAgenda,
+  ({ bd, resposta }) => ganchos.vincularVisitaLocalDosTrechos(bd, resposta.os_apontamentos),
+  secoes('agenda_dias_nao_uteis'),
+  async ({ bd, resposta: { rota_config } }) => {
+    if (ehRegistro(rota_config)) await ganchos.aplicarRotaConfigPull(bd, rota_config);
+  },
+  ({ bd, resposta }) => ganchos.aplicarOrdemPull(bd, lista(resposta.rota_ordem_dia)),
+  configDaAgenda,
+  secoes('equipe_membros', 'equipe_disponibilidade', 'orcamento_agendamentos', 'contas_bancarias'),
+  configDosOrcamentos,
+  bancoDeFotos,
+  lancamentos,
+  (c) => removerSumidosDoServidor(c, 'catalogo_categorias'),
+  secoes('pipeline_interacoes', 'site_banners', 'catalogo_marcas', 'equipamentos_instalados'),
+  projetos,
+  secoes('pedidos_compra'),
+  (c) => substituirLinhas(c, 'pedido_compra_itens'),
+  secoes('tecnicos'),
+  secoesInteiras('equipes'),
+  secoes('comissoes'),
+  removerForaDoAlcance,
+  ({ bd }) => removerFotosSemOs(bd),
+];
