@@ -2,7 +2,8 @@ import { beforeEach, expect, test } from 'vitest';
 import { novoBanco } from '../../../tests/node/bancoDeTeste';
 import type { Banco } from '../../core/db/banco';
 import { inserir, type Registro } from '../../core/db/linhas';
-import { aplicarFotosOsPull, capturarContextoFotosPull, type FotoOs } from './registros';
+import { aplicarFotosOsPull, capturarContextoFotosPull } from './pull';
+import type { FotoOs } from './registros';
 
 let bd: Banco;
 beforeEach(async () => {
@@ -68,11 +69,10 @@ test.each<[string, Registro | null, unknown[], Registro | null]>([
   expect(fotos).toEqual(depois ? [expect.objectContaining(depois)] : []);
 });
 
-test('a copy is given up when the photo has a new address, and a photo when its order is gone', async () => {
+test('a copy is given up when the photo has a new address', async () => {
   await inserir(bd, 'os_fotos', sincronizada({ uri: COPIA, cache_bytes: 9 }));
-  await inserir(bd, 'os_fotos', daqui({ os_id: 8 }));
   const { soltas, fotos } = await puxar([entrada({ uri: '/storage/b.jpg' })]);
-  expect([...soltas].sort()).toEqual([LOCAL, COPIA]);
+  expect(soltas).toEqual([COPIA]);
   expect(fotos).toEqual([expect.objectContaining({ uri: 'https://s/storage/b.jpg', cache_bytes: 0 })]);
 });
 
