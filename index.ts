@@ -1,5 +1,14 @@
 import { registerRootComponent } from 'expo';
+import { channel, isEmbeddedLaunch, isEnabled, runtimeVersion, updateId } from 'expo-updates';
 import { App } from './src/app/App';
-import { Galeria, galeriaPedida } from './src/ui/galeria/Galeria';
 
-registerRootComponent(galeriaPedida ? Galeria : App);
+const atualizacao = {
+  enabled: isEnabled,
+  embedded: isEmbeddedLaunch,
+  id: updateId ?? undefined,
+  channel: channel ?? undefined,
+  runtime: runtimeVersion ?? undefined,
+};
+console.info('[BrovelaUpdates]', JSON.stringify(atualizacao));
+
+registerRootComponent(App);

@@ -40,7 +40,7 @@ export interface Parametros {
 
 type Rota = keyof Parametros;
 
-/** The screen's module is loaded when the route is first opened. */
+/** A heavy screen can wait for its first visit: `() => require('./MapaScreen').MapaScreen`. */
 export type Telas = {
   [R in Rota]?: AbreTela<R> | { tela: AbreTela<R>; opcoes: NativeStackNavigationOptions };
 };
