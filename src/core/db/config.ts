@@ -9,5 +9,9 @@ export async function configGet(bd: Banco, chave: string): Promise<string | null
 }
 
 export async function configSet(bd: Banco, chave: string, valor: string | null): Promise<void> {
-  await bd.runAsync('INSERT OR REPLACE INTO app_config (chave, valor) VALUES (?, ?)', [chave, valor]);
+  // A key that is written again keeps its place in the order of the entries.
+  await bd.runAsync(
+    'INSERT INTO app_config (chave, valor) VALUES (?, ?) ON CONFLICT (chave) DO UPDATE SET valor = excluded.valor',
+    [chave, valor],
+  );
 }

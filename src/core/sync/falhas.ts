@@ -37,7 +37,7 @@ export async function segurarAlteracao(bd: Banco, id: number): Promise<void> {
 }
 
 /** Forgets that the user held a change back. */
-const soltar = (bd: Banco, id: number) => bd.runAsync('DELETE FROM app_config WHERE chave = ?', [SEGURADA + id]);
+export const soltar = (bd: Banco, id: number) => bd.runAsync('DELETE FROM app_config WHERE chave = ?', [SEGURADA + id]);
 
 /**
  * Puts a refused or held change back into the queue, with the changes of the same record that were refused because of

@@ -1,0 +1,150 @@
+import { beforeEach, expect, test } from 'vitest';
+import { novoBanco } from '../../tests/node/bancoDeTeste';
+import type { Banco } from '../core/db/banco';
+import { configGet } from '../core/db/config';
+import { enqueueSync } from '../core/db/fila';
+import { inserir, type Registro } from '../core/db/linhas';
+import {
+  type ConflitoDeEdicao,
+  copiasDeEdicao,
+  type Escolha,
+  lerConflitoOs,
+  prepararResolucaoEdicao,
+} from './conflitos';
+import { descartarFalhaPermanente } from './descarte';
+import { salvarEdicaoOs } from './edicaoOs';
+
+let bd: Banco;
+beforeEach(async () => {
+  bd = await novoBanco();
+  await inserir(bd, 'clientes', { id: -3, server_id: 30, nome: 'Ana' });
+  await inserir(bd, 'clientes', { id: -4, server_id: 40, nome: 'Bia' });
+  await inserir(bd, 'os', { id: 7, server_id: 70, titulo: 'Câmeras', valor: 10, cliente_id: -3 });
+});
+
+const os = () => bd.getFirstAsync<Registro>('SELECT * FROM os WHERE id = 7');
+const fila = async () =>
+  (await bd.getAllAsync<{ payload: string }>('SELECT payload FROM sync_queue ORDER BY id')).map(({ payload }) =>
+    JSON.parse(payload),
+  );
+
+async function editar(novos: Registro) {
+  await salvarEdicaoOs(bd, 7, (await os()) ?? {}, novos);
+}
+
+/** The service refuses the oldest edit: these fields have other values there. */
+async function recusar(atuais: Registro, entidade = 'os'): Promise<[number, ConflitoDeEdicao]> {
+  const conflito: ConflitoDeEdicao = {
+    codigo: entidade === 'os' ? 'os_conflito' : 'edicao_conflito',
+    entidade,
+    message: 'Outra pessoa alterou.',
+    campos: Object.fromEntries(
+      Object.entries(atuais).map(([campo, atual]) => [campo, { nome: campo, base: null, local: null, atual }]),
+    ),
+  };
+  const linha = await bd.getFirstAsync<{ id: number }>('SELECT min(id) AS id FROM sync_queue');
+  const id = linha?.id ?? 0;
+  await bd.runAsync('UPDATE sync_queue SET falha_permanente = 1, tentativas = 3, erro_msg = ? WHERE id = ?', [
+    JSON.stringify(conflito),
+    id,
+  ]);
+  return [id, conflito];
+}
+
+test('an edit keeps what the user chose and takes the rest from the service', async () => {
+  await editar({ titulo: 'Câmeras e alarme', valor: 20, cliente_id: -4 });
+  const [id, conflito] = await recusar({ titulo: 'Alarme', valor: 30, cliente_id: 30 });
+  await expect(editar({ titulo: 'x' })).rejects.toThrow('aguardando revisão em Alterações pendentes');
+  await prepararResolucaoEdicao(bd, id, conflito, { titulo: 'local', valor: 'servidor', cliente_id: 'local' });
+  expect(await fila()).toEqual([
+    {
+      id: 70,
+      titulo: 'Câmeras e alarme',
+      cliente_id: -4,
+      _os_base: { titulo: 'Alarme', cliente_id: 30 },
+      _os_base_cliente_oficial: true,
+    },
+  ]);
+  expect(await os()).toMatchObject({ titulo: 'Câmeras e alarme', valor: 30, cliente_id: -4, _dirty: 1 });
+  await expect(prepararResolucaoEdicao(bd, id, conflito, {})).rejects.toThrow('A alteração mudou.');
+  expect(await copiasDeEdicao(bd)).toMatchObject([{ entidade: 'os', payload: { valor: 20 } }]);
+});
+
+test('an edit of which nothing remains leaves the queue, and the next pull brings what it held up', async () => {
+  await editar({ valor: 20, cliente_id: -3, titulo: 'Alarme' });
+  const [id, conflito] = await recusar({ valor: 30, titulo: 'Portão' });
+  await prepararResolucaoEdicao(bd, id, conflito, { valor: 'servidor', titulo: 'servidor' });
+  expect(await fila()).toEqual([]);
+  expect(await os()).toMatchObject({ valor: 30, titulo: 'Portão', _dirty: 0 });
+  expect(await configGet(bd, 'last_sync')).toBe('1970-01-01T00:00:00Z');
+});
+
+test('what a later edit changed again stays on the phone', async () => {
+  await editar({ valor: 20, titulo: 'Alarme' });
+  await editar({ valor: 25 });
+  const [id, conflito] = await recusar({ valor: 30, titulo: 'Portão' });
+  await prepararResolucaoEdicao(bd, id, conflito, { valor: 'servidor', titulo: 'servidor' });
+  expect(await os()).toMatchObject({ valor: 25, titulo: 'Portão', _dirty: 1 });
+});
+
+test.each<[string, Registro, Record<string, Escolha>, string]>([
+  ['a missing choice', { titulo: 'Alarme' }, {}, 'Escolha uma versão para cada campo.'],
+  ['a field that the edit did not touch', { _deleted: 1 }, { _deleted: 'servidor' }, 'Escolha uma versão'],
+  ['a client who is not on this phone', { cliente_id: 99 }, { cliente_id: 'servidor' }, 'Atualize os cadastros'],
+])('nothing changes with %s', async (_caso, atuais, escolhas, erro) => {
+  await editar({ titulo: 'Câmeras e alarme', cliente_id: -4 });
+  const [id, conflito] = await recusar(atuais);
+  const antes = [await os(), await fila()];
+  await expect(prepararResolucaoEdicao(bd, id, conflito, escolhas)).rejects.toThrow(erro);
+  expect([await os(), await fila(), await copiasDeEdicao(bd)]).toEqual([...antes, []]);
+});
+
+test('a saved edit does not write over what changed meanwhile on this phone', async () => {
+  const antes = (await os()) ?? {};
+  await bd.runAsync("UPDATE os SET titulo = 'Outro', valor = 20");
+  await expect(salvarEdicaoOs(bd, 7, antes, { titulo: 'Meu' })).rejects.toThrow('mudou no aparelho');
+  await salvarEdicaoOs(bd, 7, antes, { titulo: 'Câmeras', valor: '20.00' });
+  expect(await fila()).toEqual([{ id: 70, valor: '20.00', _os_base: { valor: 10 } }]);
+});
+
+test('the twenty newest copies are kept in sight, in the order of their first choice', async () => {
+  for (let i = 1; i <= 21; i++)
+    await bd.runAsync('INSERT INTO app_config VALUES (?, ?)', [`edicao_backup:${i}`, '{"entidade":"clientes"}']);
+  expect((await copiasDeEdicao(bd)).map(({ id }) => id)).toEqual([...Array(20)].map((_, i) => 21 - i));
+});
+
+test.each([
+  ['', null],
+  ['{"codigo":"outro","campos":{}}', null],
+  ['null', null],
+  ['{"codigo":"os_conflito","campos":{}}', { codigo: 'os_conflito', campos: {} }],
+])('reason %j', (motivo, conflito) => expect(lerConflitoOs(motivo)).toEqual(conflito));
+
+test('a discarded edit gives the record its values back, but for those of a later edit', async () => {
+  await editar({ titulo: 'Alarme', valor: 20 });
+  await editar({ valor: 25 });
+  const [id] = await recusar({ titulo: 'Portão' });
+  await descartarFalhaPermanente(bd, id);
+  expect(await os()).toMatchObject({ titulo: 'Câmeras', valor: 25, _dirty: 1 });
+  expect(await configGet(bd, 'last_sync')).toBe('1970-01-01T00:00:00Z');
+});
+
+test('a discarded creation stays on the phone under an id that the service never gives', async () => {
+  await inserir(bd, 'os', { id: 8, titulo: 'Só aqui' });
+  await inserir(bd, 'os_fotos', { os_id: 8 });
+  await enqueueSync(bd, 'os', 8, 'create', { titulo: 'Só aqui' });
+  await enqueueSync(bd, 'os', 8, 'update', { id: 8, titulo: 'Ainda' });
+  await descartarFalhaPermanente(bd, (await recusar({}))[0]);
+  const nova = await bd.getFirstAsync<{ id: number }>("SELECT id FROM os WHERE titulo = 'Só aqui'");
+  expect(nova?.id).toBeGreaterThan(1e11);
+  const ligados = 'SELECT os_id AS id FROM os_fotos UNION ALL SELECT entidade_id FROM sync_queue';
+  expect(await bd.getAllAsync(ligados)).toEqual([nova, nova]);
+});
+
+test('after a discarded change of its item, a quote comes whole again', async () => {
+  await inserir(bd, 'orcamentos', { id: -9, server_id: 90, _dirty: 1, _deleted: 1 });
+  await enqueueSync(bd, 'orcamento_itens', -1, 'update', { id: 5, orcamento_id: 90 });
+  await descartarFalhaPermanente(bd, (await recusar({}))[0]);
+  expect(await configGet(bd, 'orc_reconciliar')).toBe('90');
+  expect(await bd.getAllAsync('SELECT _dirty, _deleted FROM orcamentos')).toEqual([{ _dirty: 0, _deleted: 0 }]);
+});
