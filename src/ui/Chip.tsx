@@ -1,0 +1,62 @@
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from './tema';
+import { corTexto } from './vidro';
+
+type Props = {
+  label: string;
+  selected: boolean;
+  onPress: () => void;
+  /** One of a group, or chosen by itself. */
+  role?: 'radio' | 'checkbox';
+};
+
+/** A small choice: a filter above a list, an option of a form. */
+export function Chip({ label, selected, onPress, role = 'radio' }: Props) {
+  const tema = useTheme();
+  const marca = corTexto(palette.brand, useEscuro());
+  return (
+    <Pressable
+      role={role}
+      aria-checked={selected}
+      hitSlop={6}
+      onPress={onPress}
+      style={({ pressed }) => [
+        estilos.chip,
+        selected
+          ? { backgroundColor: `${marca}1f`, borderColor: marca }
+          : { backgroundColor: tema.bgCard, borderColor: tema.border },
+        pressed && { opacity: 0.7 },
+      ]}
+    >
+      <Text style={[estilos.texto, selected ? { color: marca, fontWeight: fontWeight.bold } : { color: tema.text }]}>
+        {label}
+      </Text>
+    </Pressable>
+  );
+}
+
+/** Chips under one small caption, as many lines as they need. */
+export function GrupoDeChips({ rotulo, children }: { rotulo?: string; children: ReactNode }) {
+  const tema = useTheme();
+  return (
+    <View role="group" aria-label={rotulo} style={{ gap: spacing.sm }}>
+      {rotulo ? <Text style={[estilos.rotulo, { color: tema.textSecond }]}>{rotulo}</Text> : null}
+      <View style={estilos.linhas}>{children}</View>
+    </View>
+  );
+}
+
+const estilos = StyleSheet.create({
+  chip: {
+    minHeight: 36,
+    justifyContent: 'center',
+    paddingHorizontal: 14,
+    paddingVertical: 6,
+    borderWidth: 1,
+    borderRadius: radius.full,
+  },
+  texto: { fontSize: fontSize.base, fontWeight: fontWeight.medium },
+  rotulo: { fontSize: fontSize.xs, fontWeight: fontWeight.extrabold, letterSpacing: 1 },
+  linhas: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+});
