@@ -1,6 +1,7 @@
 import { registerRootComponent } from 'expo';
 import { channel, isEmbeddedLaunch, isEnabled, runtimeVersion, updateId } from 'expo-updates';
 import { App } from './src/app/App';
+import { Galeria, galeriaPedida } from './src/ui/galeria/Galeria';
 
 const atualizacao = {
   enabled: isEnabled,
@@ -11,4 +12,4 @@ const atualizacao = {
 };
 console.info('[BrovelaUpdates]', JSON.stringify(atualizacao));
 
-registerRootComponent(App);
+registerRootComponent(galeriaPedida ? Galeria : App);
