@@ -1,3 +1,5 @@
+import { CAMPOS_COMPARADOS } from '../../src/sync-rules/camposComparados';
+
 /** A record of which this one is a part: it is seen, and deleted, with it. */
 export type Pai = {
   tabela: string;
@@ -41,111 +43,6 @@ const DO_ORCAMENTO: Pai = { tabela: 'orcamentos', coluna: 'orcamento_id', comple
 const DA_OS: Pai = { tabela: 'os', coluna: 'os_id', completo: true };
 const DO_ITEM: Pai = { tabela: 'catalogo', coluna: 'catalogo_id', completo: true };
 
-const CAMPOS_DO_CLIENTE = {
-  nome: 'Nome',
-  razao_social: 'Razão social',
-  nome_fantasia: 'Nome fantasia',
-  tipo: 'Tipo de pessoa',
-  cpf_cnpj: 'CPF ou CNPJ',
-  nascimento: 'Data de nascimento',
-  ie: 'Inscrição estadual',
-  im: 'Inscrição municipal',
-  email: 'E-mail',
-  telefone: 'Telefone',
-  celular: 'Celular',
-  celular_whatsapp: 'Celular tem WhatsApp',
-  whatsapp_numero: 'Número do WhatsApp',
-  cep: 'CEP',
-  endereco: 'Logradouro',
-  numero: 'Número',
-  complemento: 'Complemento',
-  bairro: 'Bairro',
-  cidade: 'Cidade',
-  estado: 'Estado',
-  observacoes: 'Observações',
-  origem: 'Origem',
-  status: 'Situação',
-  tags: 'Classificação',
-  vendedor_id: 'Vendedor responsável',
-};
-
-const CAMPOS_DO_ITEM = {
-  tipo: 'Tipo',
-  descricao: 'Descrição',
-  descricao_longa: 'Descrição longa',
-  detalhes: 'Detalhes',
-  publicar_no_site: 'Publicar no site',
-  preco_publico_modo: 'Preço no site',
-  controla_estoque: 'Controla estoque',
-  marca: 'Marca',
-  garantia_texto: 'Garantia',
-  garantia_meses: 'Meses de garantia',
-  termos_busca: 'Termos de busca',
-  video_url: 'Vídeo',
-  selo: 'Selo',
-  peso_kg: 'Peso',
-  largura_cm: 'Largura',
-  altura_cm: 'Altura',
-  profundidade_cm: 'Profundidade',
-  ean13: 'Código de barras',
-  unidade: 'Unidade',
-  codigo: 'Código',
-  preco: 'Preço',
-  custo: 'Custo',
-  markup_percent: 'Margem',
-  categoria: 'Categoria',
-  fornecedor: 'Fornecedor',
-  ativo: 'Ativo',
-  estoque_minimo: 'Estoque mínimo',
-};
-
-const CAMPOS_DO_COMPROMISSO = {
-  tipo: 'Tipo',
-  titulo: 'Título',
-  data: 'Data',
-  hora: 'Horário',
-  duracao_min: 'Duração',
-  cliente_nome: 'Nome do cliente',
-  cliente_id: 'Cliente',
-  tecnico_nome: 'Nome do técnico',
-  tecnico_id: 'Técnico',
-  orcamento_id: 'Orçamento',
-  local: 'Local',
-  notificacao_min: 'Lembrete',
-  status: 'Situação',
-  descricao: 'Descrição',
-  presencial: 'Presencial',
-};
-
-const CAMPOS_DA_OS = {
-  titulo: 'Título',
-  tipo: 'Tipo',
-  prioridade: 'Prioridade',
-  status: 'Status',
-  cliente_id: 'Cliente',
-  cliente_nome: 'Nome do cliente',
-  cliente_telefone: 'Telefone do cliente',
-  endereco: 'Logradouro',
-  exec_numero: 'Número',
-  exec_complemento: 'Complemento',
-  bairro: 'Bairro',
-  cidade: 'Cidade',
-  estado: 'Estado',
-  valor: 'Valor estimado',
-  valor_final: 'Valor final',
-  data_prevista: 'Data prevista',
-  hora_prevista: 'Horário previsto',
-  duracao_prevista_min: 'Duração prevista',
-  descricao: 'Descrição',
-  obs_interna: 'Observação interna',
-  obs_cliente: 'Observação para o cliente',
-  contato_nome: 'Contato no local',
-  contato_telefone: 'Telefone do contato',
-  latitude: 'Latitude',
-  longitude: 'Longitude',
-  notas_tecnico: 'Notas do técnico',
-};
-
 const PRECO = ['preco', 'custo', 'markup_percent', 'preco_promocional'];
 
 /** Wholes stand before their parts. */
@@ -161,10 +58,15 @@ export const TABELAS: Readonly<Record<string, RegraDeTabela>> = {
     modulo: 'clientes',
     secaoExcluidos: 'clientes_excluidos',
     responsaveis: { usuarios: ['vendedor_id'] },
-    conflito: CAMPOS_DO_CLIENTE,
+    conflito: CAMPOS_COMPARADOS.clientes,
   },
 
-  catalogo: { modulo: 'catalogo', secaoExcluidos: 'catalogo_excluidos', valores: PRECO, conflito: CAMPOS_DO_ITEM },
+  catalogo: {
+    modulo: 'catalogo',
+    secaoExcluidos: 'catalogo_excluidos',
+    valores: PRECO,
+    conflito: CAMPOS_COMPARADOS.catalogo,
+  },
   catalogo_specs: { pai: DO_ITEM },
   catalogo_item_categoria: {
     pai: DO_ITEM,
@@ -243,7 +145,7 @@ export const TABELAS: Readonly<Record<string, RegraDeTabela>> = {
     busca: 'numero',
     referencias: { cliente_id: 'clientes', tecnico_id: 'tecnicos' },
     responsaveis: { tecnicos: ['tecnico_id'] },
-    conflito: CAMPOS_DA_OS,
+    conflito: CAMPOS_COMPARADOS.os,
   },
   os_fotos: { pai: DA_OS },
   os_tecnicos: { nomeNoMapa: 'os_tecnico', pai: DA_OS, unico: ['os_id', 'usuario_id'] },
@@ -260,7 +162,7 @@ export const TABELAS: Readonly<Record<string, RegraDeTabela>> = {
     busca: 'data',
     referencias: { cliente_id: 'clientes', orcamento_id: 'orcamentos', os_id: 'os', tecnico_id: 'tecnicos' },
     responsaveis: { tecnicos: ['tecnico_id'] },
-    conflito: CAMPOS_DO_COMPROMISSO,
+    conflito: CAMPOS_COMPARADOS.agenda_compromissos,
   },
   agenda_visitas: {
     modulo: 'agenda',
