@@ -5,6 +5,7 @@ import { type Context, Hono } from 'hono';
 import { bodyLimit } from 'hono/body-limit';
 import { cors } from 'hono/cors';
 import { rotasDeAcessos } from './acessos';
+import { rotasDeAfiliados } from './afiliados';
 import { type Armazem, abrirArmazem } from './armazem';
 import { rotasDeArquivos } from './arquivos';
 import { rotasDeCadastro } from './cadastro';
@@ -31,6 +32,7 @@ const SECOES: Secoes[] = [];
 
 /** Each feature's side of the service. */
 const ROTAS: Rotas[] = [
+  rotasDeAfiliados,
   rotasDeAcessos,
   rotasDeCadastro,
   rotasDoGoogle,
