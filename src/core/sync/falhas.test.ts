@@ -6,6 +6,7 @@ import { inserir, type Registro } from '../db/linhas';
 import {
   desfazerApagamentoLocal,
   desistirDeCriacaoPendente,
+  forcarConflitoAgendaNoDb,
   MOTIVO_SEGURADA_SEM_HISTORICO,
   rearmarFalhasPassageiras,
   reenviarFalha,
@@ -60,6 +61,19 @@ test('a change sent again takes those with it that were refused because of it', 
   expect(await reenviarFalha(bd, criacao)).toEqual({ reativadas: 3 });
   expect(await esperando()).toEqual([criacao, ...dependentes]);
   await expect(reenviarFalha(bd, criacao)).rejects.toThrow('Esta alteração não está marcada como recusada.');
+});
+
+test('a visit is booked in spite of the occupied slot, with the changes that need it', async () => {
+  const visita = await recusar('[CONFLITO_AGENDA] ocupado', { operacao: 'create', payload: '{"titulo":"Visita"}' });
+  const dependente = await recusar('[DEPENDENCIA_AGENDA] recusado');
+  const outra = await recusar('Sem permissão.');
+  await forcarConflitoAgendaNoDb(bd, visita);
+  expect(await esperando()).toEqual([visita, dependente]);
+  expect(await bd.getAllAsync('SELECT payload FROM sync_queue WHERE falha_permanente = 0')).toEqual([
+    { payload: '{"titulo":"Visita","force":true}' },
+    { payload: '{}' },
+  ]);
+  await expect(forcarConflitoAgendaNoDb(bd, outra)).rejects.toThrow('não é um conflito de agenda pendente');
 });
 
 test('a record whose deletion was refused shows again; one that left no row comes with the next pull', async () => {

@@ -60,6 +60,27 @@ export async function reenviarFalha(bd: Banco, id: number): Promise<{ reativadas
   });
 }
 
+/** The user keeps both bookings: an agenda change that was refused for an occupied slot goes again, with what needs it. */
+export async function forcarConflitoAgendaNoDb(bd: Banco, id: number): Promise<void> {
+  await bd.transacao(async (tx) => {
+    const { changes } = await tx.runAsync(
+      `UPDATE sync_queue SET payload = json_set(payload, '$.force', json('true'))
+       WHERE id = ? AND falha_permanente = 1 AND entidade IN ('agenda_visitas', 'agenda_compromissos')
+         AND instr(erro_msg, '[CONFLITO_AGENDA]')`,
+      [id],
+    );
+    if (changes === 0) throw new Error('Esta alteração não é um conflito de agenda pendente.');
+    await soltar(tx, id);
+    await tx.runAsync(
+      `UPDATE sync_queue SET falha_permanente = 0, tentativas = 0, erro_msg = NULL
+       FROM (SELECT entidade AS e, entidade_id AS i, operacao AS o FROM sync_queue WHERE id = $id)
+       WHERE id = $id OR o = 'create' AND entidade = e AND entidade_id = i
+         AND substr(erro_msg, 1, 20) = '[DEPENDENCIA_AGENDA]' AND ${NAO_SEGURADA}`,
+      { $id: id },
+    );
+  });
+}
+
 /** The next pull brings every record, not only what changed. */
 export const pedirTudo = (bd: Banco) => configSet(bd, 'last_sync', '1970-01-01T00:00:00Z');
 
