@@ -3,7 +3,7 @@ import { configGet, configSet } from '../db/config';
 import { citar } from '../db/linhas';
 import { resolveMediaUrl } from '../session/api';
 import { ehRegistro, ganchos, type Registro } from './ganchos';
-import { lerPayload } from './payload';
+import { lerPayload } from './referencias';
 
 const texto = (valor: unknown) => (typeof valor === 'string' && valor ? valor : null);
 const endereco = (valor: unknown) => {

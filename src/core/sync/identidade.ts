@@ -1,7 +1,7 @@
 import type { Banco } from '../db/banco';
 import { atualizar, citar } from '../db/linhas';
 import type { Registro } from './ganchos';
-import { nomearNaFila, reapontarPayloads } from './payload';
+import { nomearNaFila, reapontarPayloads } from './referencias';
 import { REGRAS, temColuna } from './regras';
 
 /** Rows that the service confirmed while a pull's answer was on its way: that answer does not know the change yet. */

@@ -1,9 +1,11 @@
 import { isAxiosError } from 'axios';
 import { agoraISO } from '../datas';
+import type { Banco } from '../db/banco';
 import { configGet, configSet } from '../db/config';
 import { useAppStore } from '../session/estado';
 import { aoEncerrarSessao, epocaAtual } from '../session/sessao';
 import { copiarFotos, guardarEmpresa } from './empresa';
+import { pedirTudo } from './falhas';
 import { ehRegistro, ganchos, type Registro } from './ganchos';
 import { acompanharConfirmacoes } from './identidade';
 import { garantirFaixaRecibos } from './numerosRecibo';
@@ -18,8 +20,10 @@ const MAXIMO_A_RECONCILIAR = 200;
 const orcamentosComFalha = new Set<number>();
 aoEncerrarSessao(() => orcamentosComFalha.clear());
 
+const lerDesde = async (bd: Banco) => (await configGet(bd, 'last_sync')) || INICIO;
+
 async function pedir({ bd, api }: Trabalho): Promise<{ resposta: Registro; desde: string }> {
-  const desde = (await configGet(bd, 'last_sync')) || INICIO;
+  const desde = await lerDesde(bd);
   const vigentesEm = Number(await configGet(bd, 'vigentes_em')) || 0;
   const { data } = await api.get<unknown>('/sync', {
     params: {
@@ -62,9 +66,11 @@ async function receber(trabalho: Trabalho): Promise<void> {
   if (ehRegistro(resposta.ids_vigentes)) await configSet(bd, 'vigentes_em', String(Date.now()));
 
   const deNovo = contexto.faltamAntigos && desde !== INICIO;
-  // What was confirmed meanwhile is not in this answer, so the next pull asks for the same window.
-  const proximo = confirmados.size > 0 ? desde : resposta.last_sync;
-  await configSet(bd, 'last_sync', deNovo ? INICIO : typeof proximo === 'string' ? proximo : agoraISO());
+  if (deNovo) await pedirTudo(bd);
+  // What was confirmed meanwhile is not in this answer, so the next pull asks for the same window. It also does when
+  // somebody has asked for everything in between.
+  else if (confirmados.size === 0 && (await lerDesde(bd)) === desde)
+    await configSet(bd, 'last_sync', typeof resposta.last_sync === 'string' ? resposta.last_sync : agoraISO());
   if (deNovo) return receber(trabalho);
 
   useAppStore.getState().setLastSyncAt(agoraISO());
@@ -82,6 +88,7 @@ function motivoDaFalha(erro: unknown): string | null {
 }
 
 async function executar(): Promise<void> {
+  const epoca = epocaAtual();
   const { setSyncEstado } = useAppStore.getState();
   setSyncEstado({ baixando: true });
   try {
@@ -92,7 +99,7 @@ async function executar(): Promise<void> {
     }
     setSyncEstado({ baixando: false });
   } catch (erro) {
-    if (!ehCancelamento(erro)) {
+    if (!ehCancelamento(erro) && epoca === epocaAtual()) {
       const semConexao = isAxiosError(erro) && !erro.response;
       setSyncEstado({ baixando: false, semConexao, erroDownload: motivoDaFalha(erro) });
     }

@@ -182,7 +182,13 @@ export const REGRAS: Readonly<Record<string, Regra>> = {
   contrato_visitas: { refs: { contrato_id: 'contratos' } },
   lancamentos: { crescente: true },
   comissoes: { refs: { id_os: 'os', id_orcamento: 'orcamentos' }, semPai: true },
-  contas_bancarias: {},
+  // Choosing the default account changes all of them, in one queued change.
+  contas_bancarias: {
+    aoConfirmar: [
+      `UPDATE contas_bancarias SET _dirty = 0
+       WHERE $local AND id NOT IN (SELECT entidade_id FROM sync_queue WHERE entidade = 'contas_bancarias')`,
+    ],
+  },
   pedidos_compra: { refs: { id_os: 'os', id_orcamento: 'orcamentos' }, semPai: true },
   pedido_compra_itens: { refs: { id_pedido: 'pedidos_compra', id_item_catalogo: 'catalogo' }, doPai: true },
   pipeline_cards: doCliente,

@@ -1,14 +1,17 @@
-import { getDb } from '../db/conexao';
+import { medirSync } from '../session/monitoramento';
 import { emitirSyncConcluido } from './eventos';
 import { ganchos } from './ganchos';
-import { pull } from './pull';
-import { push } from './push';
+import { getFalhasPermanentes } from './pendentes';
+import { pull, pullEmCurso } from './pull';
+import { pushAntesDoPull, pushEmCurso } from './push';
 
+export { descartarFalhaPermanente } from './descartar';
 export { DIRTY_TRACKED } from './dirty';
+export { proximoNumeroRecibo } from './numerosRecibo';
+export { getFalhasPermanentes, getPendingCount, haAlgoNaoEnviado } from './pendentes';
 
-/** Sends what waits, then brings the others' changes; screens reload afterwards. */
-export async function fullSync(): Promise<void> {
-  const falha = await push().then(
+async function executar(): Promise<void> {
+  const falha = await pushAntesDoPull().then(
     () => undefined,
     (erro: unknown) => ({ erro }),
   );
@@ -18,25 +21,20 @@ export async function fullSync(): Promise<void> {
   if (falha) throw falha.erro;
 }
 
+/** Sends what waits here, then brings what changed at the service; screens reload afterwards. */
+export const fullSync = () => medirSync(executar, async () => (await getFalhasPermanentes()).length);
+
+const terminar = (...trabalhos: (Promise<void> | undefined)[]) => Promise.allSettled(trabalhos).then(() => undefined);
+
 /** Resolves when the running push, if any, has ended. Never fails. */
-export async function esperarPushAtual(): Promise<void> {}
+export const esperarPushAtual = () => terminar(pushEmCurso());
 
 /** Resolves when neither a pull nor a push runs any more, or when the time is over. Never fails. */
-export async function aguardarSincronizacoes(_limiteMs = 15_000): Promise<void> {}
-
-const contar = async (sql: string) => (await (await getDb()).getFirstAsync<{ n: number }>(sql))?.n ?? 0;
-
-/** The number of pending changes that the menu shows. */
-export async function getPendingCount(): Promise<number> {
-  return contar('SELECT count(*) AS n FROM sync_queue WHERE coalesce(falha_permanente, 0) = 0');
-}
-
-/** Whether anything made on this device is missing at the service: also what is refused, held or not queued. */
-export async function haAlgoNaoEnviado(): Promise<boolean> {
-  return (await contar('SELECT count(*) AS n FROM sync_queue')) > 0;
-}
-
-/** The next reserved receipt number, or null when none is left for this year. */
-export async function proximoNumeroRecibo(): Promise<string | null> {
-  return null;
+export async function aguardarSincronizacoes(limiteMs = 15_000): Promise<void> {
+  let relogio: ReturnType<typeof setTimeout> | undefined;
+  const limite = new Promise<void>((passou) => {
+    relogio = setTimeout(passou, limiteMs);
+  });
+  await Promise.race([terminar(pullEmCurso(), pushEmCurso()), limite]);
+  clearTimeout(relogio);
 }

@@ -1,0 +1,74 @@
+import type { Banco } from '../db/banco';
+import { getDb } from '../db/conexao';
+import { configGet, configSet } from '../db/config';
+import { atualizar } from '../db/linhas';
+import { desfazerApagamentoLocal, pedirTudo } from './falhas';
+import { ehRegistro, type Registro } from './ganchos';
+import { confirmarRegistroEnviado, trocarIdLocal } from './identidade';
+import type { Entrada } from './payload';
+import { lerPayload } from './referencias';
+import { PRIMEIRO_ID_DAQUI, REGRAS, sqlNovoId, temColuna } from './regras';
+import { apagarSenhaPendente } from './senhaPendente';
+
+const MAXIMO_A_RECONCILIAR = 200;
+
+/** The next pull brings this quote whole, over what was changed here. */
+async function reconciliar(tx: Banco, orcamento: { id: number; server_id: number }) {
+  await atualizar(tx, 'orcamentos', orcamento.id, { _dirty: 0, _deleted: 0 });
+  const ids = new Set(((await configGet(tx, 'orc_reconciliar')) ?? '').split(',').filter(Boolean));
+  ids.add(String(orcamento.server_id));
+  await configSet(tx, 'orc_reconciliar', [...ids].slice(0, MAXIMO_A_RECONCILIAR).join());
+}
+
+async function orcamentoDa(tx: Banco, { entidade, entidade_id }: Entrada, dados: Registro) {
+  const id = entidade === 'orcamentos' ? entidade_id : Number(dados.orcamento_id ?? dados.id_orcamento);
+  return tx.getFirstAsync<{ id: number; server_id: number | null }>(
+    `SELECT id, server_id FROM orcamentos o WHERE (id = $id OR server_id = $id)
+       AND id NOT IN (SELECT entidade_id FROM sync_queue WHERE entidade = 'orcamentos')
+     ORDER BY ${entidade === 'orcamentos' ? 'id' : 'server_id'} = $id DESC LIMIT 1`,
+    { $id: id || 0 },
+  );
+}
+
+/** Puts back the values that an edit started from, but for those that a later edit changed again. */
+async function restaurar(tx: Banco, { id, entidade, entidade_id }: Entrada, dados: Registro) {
+  const base = dados._os_base ?? dados._base;
+  if (!ehRegistro(base)) return;
+  const depois = await tx.getAllAsync<{ payload: string }>(
+    'SELECT payload FROM sync_queue WHERE entidade = ? AND entidade_id = ? AND id > ?',
+    [entidade, entidade_id, id],
+  );
+  const mudadas = new Set(depois.flatMap(({ payload }) => Object.keys(lerPayload(payload))));
+  const colunas = Object.keys(base).filter((coluna) => temColuna(entidade, coluna) && !mudadas.has(coluna));
+  if (colunas.length > 0)
+    await atualizar(tx, entidade, entidade_id, Object.fromEntries(colunas.map((coluna) => [coluna, base[coluna]])));
+}
+
+/** Gives up one queued change for good. The service's state of the record comes back with the next pull. */
+export async function descartarFalhaPermanente(id: number): Promise<void> {
+  const bd = await getDb();
+  const entrada = await bd.getFirstAsync<Entrada>(
+    'SELECT id, entidade, entidade_id, operacao, payload FROM sync_queue WHERE id = ?',
+    [id],
+  );
+  if (!entrada) return;
+  const { entidade, entidade_id, operacao } = entrada;
+  const dados = lerPayload(entrada.payload);
+  await bd.transacao(async (tx) => {
+    await tx.runAsync('DELETE FROM sync_queue WHERE id = ?', [id]);
+    if (entidade in REGRAS && temColuna(entidade, 'id')) {
+      if (operacao === 'update') await restaurar(tx, entrada, dados);
+      if (operacao === 'delete') await desfazerApagamentoLocal(tx, entidade, entidade_id);
+      // A record that stays on this phone alone must not pass for one of the service's.
+      if (operacao === 'create' && entidade_id > 0 && entidade_id < PRIMEIRO_ID_DAQUI) {
+        const novo = await tx.getFirstAsync<{ id: number }>(`SELECT ${sqlNovoId(entidade, false)} AS id`);
+        if (novo) await trocarIdLocal(tx, entidade, entidade_id, novo.id);
+      }
+    }
+    await confirmarRegistroEnviado(tx, entidade, entidade_id);
+    const orcamento = entidade.startsWith('orcamento') ? await orcamentoDa(tx, entrada, dados) : null;
+    if (orcamento?.server_id) await reconciliar(tx, { id: orcamento.id, server_id: orcamento.server_id });
+    else if (operacao !== 'create') await pedirTudo(tx);
+  });
+  if (entidade === 'usuarios' && operacao === 'create') await apagarSenhaPendente(entidade_id);
+}

@@ -1,0 +1,133 @@
+import { isAxiosError } from 'axios';
+import { anexar, apagar, escreverBase64, pastaCache } from '../../platform/arquivos';
+import type { Banco } from '../db/banco';
+import { configGet, configSet } from '../db/config';
+import { SERVER_URL } from '../session/api';
+import type { Registro } from './ganchos';
+import { confirmarRegistroEnviado, nomear } from './identidade';
+import { idDoAparelho } from './lote';
+import type { Entrada } from './payload';
+import { lerPayload } from './referencias';
+import { ehCancelamento, type Trabalho } from './trabalho';
+
+// Queued changes with a path of their own: each goes alone, in the order of the queue.
+
+type Corpo = { ok?: boolean; id?: number; logo_url?: string; assinatura_imagem_url?: string };
+type Envio = (trabalho: Trabalho, entrada: Entrada, dados: Registro) => Promise<unknown>;
+
+const FORMULARIO = { headers: { 'Content-Type': 'multipart/form-data' } };
+
+export async function enviarArquivo<Resposta>(
+  { api }: Trabalho,
+  caminho: string,
+  { campo, uri, nome, tipo }: { campo: string; uri: string; nome: string; tipo: string },
+  textos: Readonly<Record<string, unknown>> = {},
+): Promise<Resposta> {
+  const formulario = new FormData();
+  await anexar(formulario, campo, uri, nome, tipo);
+  for (const [chave, valor] of Object.entries(textos)) if (valor) formulario.append(chave, String(valor));
+  return (await api.post<Resposta>(caminho, formulario, FORMULARIO)).data;
+}
+
+const absoluto = (endereco: string) => (endereco.startsWith('http') ? endereco : SERVER_URL + endereco);
+
+/** The company's record on this phone shows the new image at once. */
+async function trocarImagemDaEmpresa(bd: Banco, campo: 'logo_url' | 'assinatura_imagem_url', endereco: string | null) {
+  const texto = await configGet(bd, 'empresa_config_cache');
+  if (texto) await configSet(bd, 'empresa_config_cache', JSON.stringify({ ...lerPayload(texto), [campo]: endereco }));
+}
+
+const enviarLogo: Envio = async (trabalho, _entrada, { uri }) => {
+  const arquivo = { campo: 'logo', uri: String(uri), nome: 'logo.jpg', tipo: 'image/jpeg' };
+  const { logo_url = '' } = await enviarArquivo<Corpo>(trabalho, '/empresa/logo', arquivo);
+  await trocarImagemDaEmpresa(trabalho.bd, 'logo_url', absoluto(logo_url));
+};
+
+const enviarAssinatura: Envio = async (trabalho, { id }, { remover, base64 }) => {
+  const caminho = '/empresa/assinatura';
+  let resposta: Corpo;
+  if (remover === true) resposta = (await trabalho.api.post<Corpo>(caminho, { remover: true })).data;
+  else {
+    const uri = `${pastaCache}assinatura_sync_${id}.png`;
+    await escreverBase64(uri, String(base64));
+    const arquivo = { campo: 'assinatura', uri, nome: 'assinatura.png', tipo: 'image/png' };
+    resposta = await enviarArquivo<Corpo>(trabalho, caminho, arquivo);
+    await apagar(uri).catch(() => undefined);
+  }
+  const { assinatura_imagem_url: endereco } = resposta;
+  await trocarImagemDaEmpresa(trabalho.bd, 'assinatura_imagem_url', endereco ? absoluto(endereco) : null);
+};
+
+const enviarConta: Envio = async ({ bd, api }, { entidade_id: id, operacao }, dados) => {
+  const caminho = `/contas-bancarias/${id}`;
+  if (operacao === 'create') {
+    const client_uuid = `${await idDoAparelho(bd)}:contas_bancarias:${id}`;
+    const { data } = await api.post<Corpo>('/contas-bancarias', { ...dados, client_uuid });
+    if (data.id) await bd.transacao((tx) => nomear(tx, 'contas_bancarias', id, Number(data.id)));
+  } else if (operacao === 'delete') await api.delete(caminho);
+  else if (Object.keys(dados).every((chave) => chave === 'id' || chave === 'padrao') && dados.padrao === true)
+    await api.post(`${caminho}/padrao`);
+  else await api.put(caminho, { ...dados, id });
+};
+
+const ENVIOS: Readonly<Record<string, Envio>> = {
+  empresa_config: ({ api }, _entrada, dados) => api.put('/empresa', dados),
+  pdf_layout_config: ({ api }, _entrada, dados) => api.put('/empresa/pdf-layout-config', dados),
+  empresa_logo: enviarLogo,
+  empresa_assinatura: enviarAssinatura,
+  contas_bancarias: enviarConta,
+};
+
+const PASSAGEIROS = [408, 429];
+
+/** Notes a failed attempt. What the service refuses waits for the user; all else is tried again. */
+export async function registrarFalhaEnvio(bd: Banco, id: number, erro: unknown): Promise<void> {
+  const resposta = isAxiosError<{ message?: string; erro?: string } | undefined>(erro) ? erro.response : undefined;
+  const { status = 0, data } = resposta ?? {};
+  const motivo =
+    status >= 400 && status < 500 && !PASSAGEIROS.includes(status)
+      ? (data?.message ?? data?.erro ?? `Recusado pelo servidor (${status})`).slice(0, 300)
+      : null;
+  await bd.runAsync(
+    `UPDATE sync_queue SET tentativas = tentativas + 1, falha_permanente = ? IS NOT NULL, erro_msg = coalesce(?, erro_msg)
+     WHERE id = ?`,
+    [motivo, motivo, id],
+  );
+}
+
+/** A refused token ends the session: nothing more may be sent, and the changes stay as they are. */
+export function pararSeSemSessao(erro: unknown): void {
+  if (ehCancelamento(erro) || (isAxiosError(erro) && erro.response?.status === 401)) throw erro;
+}
+
+export async function enviarSozinhas(trabalho: Trabalho): Promise<void> {
+  const { bd } = trabalho;
+  for (const [entidade, enviar] of Object.entries(ENVIOS)) {
+    const entradas = await bd.getAllAsync<Entrada>(
+      `SELECT id, entidade, entidade_id, operacao, payload FROM sync_queue
+       WHERE entidade = ? AND coalesce(falha_permanente, 0) = 0 ORDER BY id`,
+      [entidade],
+    );
+    for (const { id } of entradas) {
+      // An earlier change may have named the record.
+      const entrada = await bd.getFirstAsync<Entrada>(
+        'SELECT id, entidade, entidade_id, operacao, payload FROM sync_queue WHERE id = ?',
+        [id],
+      );
+      if (!entrada || (entrada.entidade_id < 0 && entrada.operacao !== 'create')) continue;
+      try {
+        await enviar(trabalho, entrada, lerPayload(entrada.payload));
+        await bd.transacao(async (tx) => {
+          const [linha] = await tx.getAllAsync<{ entidade_id: number }>(
+            'DELETE FROM sync_queue WHERE id = ? RETURNING entidade_id',
+            [id],
+          );
+          if (linha) await confirmarRegistroEnviado(tx, entidade, linha.entidade_id);
+        });
+      } catch (erro) {
+        pararSeSemSessao(erro);
+        await registrarFalhaEnvio(bd, id, erro);
+      }
+    }
+  }
+}

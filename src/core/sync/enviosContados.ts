@@ -1,0 +1,213 @@
+import { isAxiosError } from 'axios';
+import type { Banco } from '../db/banco';
+import { atualizar } from '../db/linhas';
+import { pararSeSemSessao } from './envios';
+import { pedirTudo } from './falhas';
+import type { Registro } from './ganchos';
+import { confirmarRegistroEnviado, nomear } from './identidade';
+import { idDoAparelho } from './lote';
+import { type Entrada, resolverPayload } from './payload';
+import { lerPayload } from './referencias';
+import { PRIMEIRO_ID_DAQUI } from './regras';
+import type { Trabalho } from './trabalho';
+
+// Projects and purchase orders: each change goes alone, and after five refusals it waits for the user.
+
+const TENTATIVAS = 5;
+
+/** The service answered, but did not do what was asked. */
+class Recusa extends Error {}
+
+type Corpo = Readonly<Record<string, unknown>> & { ok?: boolean; id?: number; erro?: string; message?: string };
+
+async function pedir({ api }: Trabalho, caminho: string, dados: unknown, criacao = false): Promise<Corpo> {
+  const { data } = await api.post<Corpo>(caminho, dados);
+  if (!data?.ok || (criacao && !data.id))
+    throw new Recusa(data?.erro ?? data?.message ?? 'Resposta incompleta do servidor.');
+  return data;
+}
+
+/** Notes a refusal; a request without an answer is none, and the change simply goes again with the next push. */
+async function contarRecusa(bd: Banco, { id }: Entrada, erro: unknown): Promise<void> {
+  pararSeSemSessao(erro);
+  if (isAxiosError(erro) && !erro.response) return;
+  const resposta = isAxiosError<Corpo | undefined>(erro) ? erro.response : undefined;
+  if (!resposta && !(erro instanceof Recusa)) throw erro;
+  const { erro: texto, message } = resposta?.data ?? { message: erro instanceof Recusa ? erro.message : undefined };
+  const motivo = texto ?? message ?? `Servidor retornou erro ${resposta?.status}`;
+  await bd.runAsync(
+    `UPDATE sync_queue SET tentativas = tentativas + 1, erro_msg = ?,
+       falha_permanente = tentativas + 1 >= ${TENTATIVAS} OR ? WHERE id = ?`,
+    [motivo.slice(0, 300), resposta?.status === 422, id],
+  );
+}
+
+const concluir = (bd: Banco, { id, entidade }: Entrada, idLocal: number, mudancas: Registro = {}) =>
+  bd.transacao(async (tx) => {
+    await tx.runAsync('DELETE FROM sync_queue WHERE id = ?', [id]);
+    if (Object.keys(mudancas).length > 0) await atualizar(tx, entidade, idLocal, mudancas);
+    await confirmarRegistroEnviado(tx, entidade, idLocal);
+  });
+
+const temCriacao = (bd: Banco, { entidade, entidade_id }: Entrada) =>
+  bd.getFirstAsync("SELECT 1 FROM sync_queue WHERE entidade = ? AND entidade_id = ? AND operacao = 'create' LIMIT 1", [
+    entidade,
+    entidade_id,
+  ]);
+
+/** The service's ids for what a change names, or null while it has to wait for one. */
+const comIds = (bd: Banco, entrada: Entrada, dados: Registro) =>
+  resolverPayload({ tx: bd, esperando: new Set() }, { ...entrada, operacao: 'create', payload: JSON.stringify(dados) });
+
+/** Sends the waiting changes of one kind, in the order of the queue. */
+async function enviarFila(trabalho: Trabalho, entidade: string, enviar: (entrada: Entrada) => Promise<unknown>) {
+  const entradas = await trabalho.bd.getAllAsync<Entrada>(
+    `SELECT id, entidade, entidade_id, operacao, payload FROM sync_queue
+     WHERE entidade = ? AND coalesce(falha_permanente, 0) = 0 ORDER BY id`,
+    [entidade],
+  );
+  for (const entrada of entradas) {
+    try {
+      await enviar(entrada);
+    } catch (erro) {
+      await contarRecusa(trabalho.bd, entrada, erro);
+    }
+  }
+}
+
+type Projeto = {
+  id: number;
+  server_id: number | null;
+  nome: string | null;
+  id_cliente: number | null;
+  id_cliente_remoto: number | null;
+  status: string | null;
+  dados: string | null;
+  revisao: number | null;
+  chave_criacao: string | null;
+};
+
+const lerDesenho = (texto: string | null): unknown => {
+  try {
+    return JSON.parse(texto || '{"v":1}');
+  } catch {
+    return undefined;
+  }
+};
+
+/** The stable key of a creation, stored before its first attempt. */
+async function chaveDoProjeto(bd: Banco, { id, chave_criacao }: Projeto): Promise<string> {
+  if (chave_criacao) return chave_criacao;
+  const nova = `proj-${id}-${Date.now()}-${Math.random().toString(36).slice(2, 8)}`;
+  await atualizar(bd, 'projetos_2d', id, { chave_criacao: nova });
+  return nova;
+}
+
+const ausente = (erro: unknown) => isAxiosError(erro) && erro.response?.status === 404;
+
+async function enviarProjeto(trabalho: Trabalho, entrada: Entrada): Promise<void> {
+  const { bd } = trabalho;
+  const { entidade_id: id } = entrada;
+  const projeto = await bd.getFirstAsync<Projeto>('SELECT * FROM projetos_2d WHERE id = ?', [id]);
+  const remoto = projeto?.server_id ?? (entrada.operacao !== 'create' && id > 0 && id < PRIMEIRO_ID_DAQUI ? id : null);
+
+  if (entrada.operacao === 'delete') {
+    if (remoto)
+      await pedir(trabalho, `/projetos/${remoto}/delete`, undefined).catch((erro) => {
+        if (!ausente(erro)) throw erro;
+      });
+    await bd.transacao(async (tx) => {
+      await tx.runAsync('DELETE FROM projetos_2d WHERE id = ?', [id]);
+      await tx.runAsync('DELETE FROM sync_queue WHERE id = ?', [entrada.id]);
+    });
+    return;
+  }
+  if (!projeto) return concluir(bd, entrada, id);
+
+  const cliente = await comIds(bd, entrada, { id_cliente: projeto.id_cliente });
+  if (!cliente || cliente.cliente_local_id) return;
+  const dados = lerDesenho(projeto.dados);
+  if (dados === undefined) {
+    await bd.runAsync('UPDATE sync_queue SET falha_permanente = 1, erro_msg = ? WHERE id = ?', [
+      'Desenho local inválido — não enviado',
+      entrada.id,
+    ]);
+    return;
+  }
+  const conteudo = {
+    dados,
+    status: projeto.status ?? 'rascunho',
+    id_cliente: cliente.id_cliente ?? projeto.id_cliente_remoto,
+  };
+
+  if (!remoto) {
+    const criado = await pedir(
+      trabalho,
+      '/projetos',
+      { ...conteudo, nome: projeto.nome ?? 'Projeto', chave_criacao: await chaveDoProjeto(bd, projeto) },
+      true,
+    );
+    await bd.transacao((tx) => nomear(tx, 'projetos_2d', id, Number(criado.id)));
+    return concluir(bd, entrada, id, { revisao: criado.revisao ?? 0 });
+  }
+  try {
+    const base_revisao = projeto.revisao ?? 0;
+    const salvo = await pedir(trabalho, `/projetos/${remoto}`, { ...conteudo, nome: projeto.nome, base_revisao });
+    if (!salvo.conflito || !salvo.copia_id)
+      return concluir(bd, entrada, id, { revisao: salvo.revisao ?? base_revisao });
+    // Somebody else changed the project: this version is one of its own from now on, and the other one comes again.
+    await concluir(bd, entrada, id, {
+      server_id: salvo.copia_id,
+      revisao: 0,
+      nome: `${projeto.nome ?? ''} (conflito)`,
+    });
+    await pedirTudo(bd);
+  } catch (erro) {
+    if (!ausente(erro)) throw erro;
+    // Deleted at the service, but still being drawn here: the next push creates it anew.
+    await bd.transacao(async (tx) => {
+      await atualizar(tx, 'projetos_2d', id, { server_id: null, chave_criacao: null, revisao: 0 });
+      await tx.runAsync("UPDATE sync_queue SET operacao = 'create' WHERE id = ?", [entrada.id]);
+    });
+  }
+}
+
+/** What a purchase order's change sends, by the action that it carries. */
+const ACOES: Readonly<Record<string, readonly [caminho: string, ...campos: string[]]>> = {
+  aprovar: ['aprovar', 'fornecedor', 'fornecedor_contato'],
+  status: ['status', 'status'],
+  pagamento: ['pagamento', 'valor', 'forma_pagamento', 'data'],
+};
+const PEDIDO = ['itens', 'obs', 'data_necessidade', 'id_os', 'id_orcamento', 'enviar_para_aprovacao', 'motivo'];
+
+const escolher = (dados: Registro, campos: readonly string[]) =>
+  Object.fromEntries(campos.map((campo) => [campo, dados[campo] ?? null]));
+
+async function enviarPedidoDeCompra(trabalho: Trabalho, entrada: Entrada): Promise<void> {
+  const { bd } = trabalho;
+  const { entidade_id: id, operacao } = entrada;
+  const dados = lerPayload(entrada.payload);
+  if (operacao === 'create') {
+    const completos = await comIds(bd, entrada, escolher(dados, PEDIDO));
+    if (!completos) return;
+    const client_uuid = `local_${id}_${await idDoAparelho(bd)}`;
+    const criado = await pedir(trabalho, '/compras', { ...completos, client_uuid }, true);
+    await bd.transacao((tx) => nomear(tx, 'pedidos_compra', id, Number(criado.id)));
+    return concluir(bd, entrada, id, { numero: criado.numero, status: criado.status });
+  }
+  const pedido = await bd.getFirstAsync<{ server_id: number | null }>(
+    'SELECT server_id FROM pedidos_compra WHERE id = ?',
+    [id],
+  );
+  const remoto = pedido?.server_id ?? (id > 0 && id < PRIMEIRO_ID_DAQUI ? id : null);
+  const [caminho, ...campos] = ACOES[String(dados.acao)] ?? [];
+  if (!remoto && (await temCriacao(bd, entrada))) return;
+  if (!remoto || !caminho) throw new Recusa('sem server_id ainda');
+  await pedir(trabalho, `/compras/${remoto}/${caminho}`, escolher(dados, campos));
+  await concluir(bd, entrada, id);
+}
+
+export async function enviarProjetosECompras(trabalho: Trabalho): Promise<void> {
+  await enviarFila(trabalho, 'projetos_2d', (entrada) => enviarProjeto(trabalho, entrada));
+  await enviarFila(trabalho, 'pedidos_compra', (entrada) => enviarPedidoDeCompra(trabalho, entrada));
+}

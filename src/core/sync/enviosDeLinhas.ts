@@ -1,0 +1,242 @@
+import type { Banco } from '../db/banco';
+import { enqueueSync } from '../db/fila';
+import { atualizar } from '../db/linhas';
+import { SERVER_URL } from '../session/api';
+import { enviarArquivo, pararSeSemSessao } from './envios';
+import { nomear } from './identidade';
+import { idDoAparelho } from './lote';
+import { PRIMEIRO_ID_DAQUI } from './regras';
+import type { Trabalho } from './trabalho';
+
+// Rows that reach the service without a queue entry: their own columns tell what is still to be sent.
+
+type Linha = Readonly<Record<string, string | number | null>> & { id: number };
+type Resposta = {
+  ok?: boolean;
+  id?: number;
+  server_id?: number;
+  path?: string;
+  url?: string;
+  foto_url?: string;
+  foto?: { id: number; url: string };
+  equipamento?: { id: number };
+};
+
+/** File name and type of an image, by the extension of its address. */
+function imagem(uri: unknown, nome?: unknown) {
+  const extensao = String(uri).split('.').pop()?.toLowerCase() ?? 'jpg';
+  const tipo = extensao === 'png' ? 'image/png' : 'image/jpeg';
+  return { campo: 'foto', uri: String(uri), nome: String(nome || `foto.${extensao}`), tipo };
+}
+
+const NESTE_APARELHO = `coalesce(uri, '') <> '' AND uri NOT LIKE 'http%' AND uri NOT LIKE '/storage/%'`;
+
+/** Sends each row that the query finds. One that fails stays as it is and goes with the next push. */
+async function enviarLinhas(
+  { bd }: Trabalho,
+  consulta: string,
+  enviar: (linha: Linha) => Promise<unknown>,
+  aoFalhar?: (linha: Linha) => Promise<unknown>,
+): Promise<void> {
+  for (const linha of await bd.getAllAsync<Linha>(consulta)) {
+    try {
+      await enviar(linha);
+    } catch (erro) {
+      pararSeSemSessao(erro);
+      await aoFalhar?.(linha);
+    }
+  }
+}
+
+/** A key that stays the same however often the row is sent: a lost answer then doubles nothing. */
+const chaveDe = async (bd: Banco, tabela: string, id: number) => `${await idDoAparelho(bd)}:${tabela}:${id}`;
+
+/** The company's bank of photos. */
+export async function enviarBancoDeFotos(trabalho: Trabalho): Promise<void> {
+  const { bd } = trabalho;
+  const consulta = `SELECT * FROM banco_fotos WHERE _dirty = 1 AND server_id IS NULL AND ${NESTE_APARELHO} LIMIT 20`;
+  await enviarLinhas(trabalho, consulta, async ({ id, uri, nome }) => {
+    const client_uuid = await chaveDe(bd, 'banco_fotos', id);
+    const { ok, server_id, path, url } = await enviarArquivo<Resposta>(trabalho, '/banco-fotos', imagem(uri, nome), {
+      client_uuid,
+    });
+    if (!ok || !server_id) return;
+    await bd.transacao(async (tx) => {
+      await nomear(tx, 'banco_fotos', id, server_id);
+      await atualizar(tx, 'banco_fotos', id, { path, uri: SERVER_URL + url, uri_local: uri, _dirty: 0 });
+      await tx.runAsync('UPDATE orcamento_fotos SET banco_servidor_id = ? WHERE banco_local_id = ?', [server_id, id]);
+    });
+  });
+}
+
+/** Photos taken for quotes, once their quote is known to the service. */
+async function enviarFotosDosOrcamentos(trabalho: Trabalho): Promise<void> {
+  const { bd } = trabalho;
+  const consulta = `
+    SELECT f.*, o.server_id AS orcamento FROM orcamento_fotos f JOIN orcamentos o ON o.id = f.orcamento_id
+    WHERE coalesce(enviada, 0) = 0 AND banco_local_id IS NULL AND ${NESTE_APARELHO} AND o.server_id IS NOT NULL LIMIT 20`;
+  await enviarLinhas(trabalho, consulta, async (foto) => {
+    const { id, uri, uri_local, orcamento, titulo, descricao, data_foto } = foto;
+    const { ok, id: nome } = await enviarArquivo<Resposta>(
+      trabalho,
+      `/orcamentos/${orcamento}/fotos/upload`,
+      imagem(uri),
+      {
+        client_uuid: await chaveDe(bd, 'orcamento_fotos', id),
+        titulo,
+        descricao,
+        data_foto,
+      },
+    );
+    if (!ok || !nome) return;
+    await bd.transacao(async (tx) => {
+      const atual = await tx.getFirstAsync<Linha>('SELECT * FROM orcamento_fotos WHERE id = ?', [id]);
+      await nomear(tx, 'orcamento_fotos', id, nome);
+      await atualizar(tx, 'orcamento_fotos', id, { enviada: 1, uri_local: uri_local ?? uri, _dirty: 0 });
+      const mudou = ['titulo', 'descricao', 'data_foto'].some(
+        (campo) => (atual?.[campo] || null) !== (foto[campo] || null),
+      );
+      if (!atual || !mudou) return;
+      await enqueueSync(tx, 'orcamento_fotos', id, 'update', {
+        id: nome,
+        id_orcamento: orcamento,
+        titulo: atual.titulo,
+        descricao: atual.descricao,
+        data_foto: atual.data_foto,
+      });
+      await atualizar(tx, 'orcamento_fotos', id, { _dirty: 1 });
+    });
+  });
+}
+
+/** Photos of quotes that the bank already has are only linked. */
+async function ligarFotosDoBanco(trabalho: Trabalho): Promise<void> {
+  const { api, bd } = trabalho;
+  const consulta = `
+    SELECT f.id, o.server_id AS orcamento, coalesce(f.banco_servidor_id, b.server_id) AS foto
+    FROM orcamento_fotos f JOIN orcamentos o ON o.id = f.orcamento_id LEFT JOIN banco_fotos b ON b.id = f.banco_local_id
+    WHERE f._dirty = 1 AND coalesce(f.enviada, 0) = 0 AND f.banco_local_id IS NOT NULL
+      AND o.server_id IS NOT NULL AND coalesce(f.banco_servidor_id, b.server_id) IS NOT NULL LIMIT 20`;
+  await enviarLinhas(trabalho, consulta, async ({ id, orcamento, foto }) => {
+    const { data } = await api.post<Resposta>(`/orcamentos/${orcamento}/fotos/banco`, { id_foto: foto });
+    if (!data.ok) return;
+    await bd.transacao(async (tx) => {
+      if (data.id) await nomear(tx, 'orcamento_fotos', id, data.id);
+      await atualizar(tx, 'orcamento_fotos', id, { enviada: 1, banco_servidor_id: foto, _dirty: 0 });
+    });
+  });
+}
+
+/** The service's id of a project row, as SQL. */
+const projetoRemoto = (projeto: string) =>
+  `coalesce(${projeto}.server_id, CASE WHEN ${projeto}.id BETWEEN 1 AND ${PRIMEIRO_ID_DAQUI - 1} THEN ${projeto}.id END)`;
+
+async function enviarFotosDeEquipamentos(trabalho: Trabalho): Promise<void> {
+  const { bd } = trabalho;
+  const consulta = `
+    SELECT f.*, ${projetoRemoto('p')} AS projeto FROM projeto_equip_fotos f JOIN projetos_2d p ON p.id = f.projeto_id
+    WHERE f._dirty = 1 AND f.server_id IS NULL AND f.uri <> '' AND projeto IS NOT NULL LIMIT 20`;
+  await enviarLinhas(trabalho, consulta, async ({ id, uri, tipo, chave, projeto, equip_uid }) => {
+    const estavel = chave || `foto-${id}-${Date.now()}-${Math.random().toString(36).slice(2, 8)}`;
+    if (!chave) await atualizar(bd, 'projeto_equip_fotos', id, { chave: estavel });
+    const caminho = `/projetos/${projeto}/equipamentos/${encodeURIComponent(String(equip_uid))}/fotos`;
+    const { ok, foto } = await enviarArquivo<Resposta>(trabalho, caminho, imagem(uri), { tipo, chave: estavel });
+    if (ok && foto) await atualizar(bd, 'projeto_equip_fotos', id, { server_id: foto.id, path: foto.url, _dirty: 0 });
+  });
+}
+
+const FICHA = [
+  'modelo',
+  'fabricante',
+  'numero_serie',
+  'data_instalacao',
+  'garantia_ate',
+  'proxima_manutencao',
+  'local_instalacao',
+  'observacoes',
+];
+
+async function enviarFichasDeEquipamentos(trabalho: Trabalho): Promise<void> {
+  const { api, bd } = trabalho;
+  const consulta = `
+    SELECT e.*, coalesce(e.id_projeto, ${projetoRemoto('p')}) AS projeto
+    FROM equipamentos_instalados e LEFT JOIN projetos_2d p ON p.id = e.projeto_local
+    WHERE e._dirty = 1 AND e.equip_uid IS NOT NULL AND projeto IS NOT NULL`;
+  await enviarLinhas(trabalho, consulta, async (ficha) => {
+    const { data } = await api.post<Resposta>(
+      `/projetos/${ficha.projeto}/equipamentos/${encodeURIComponent(String(ficha.equip_uid))}/ficha`,
+      { id: ficha.id > 0 ? ficha.id : null, ...Object.fromEntries(FICHA.map((campo) => [campo, ficha[campo]])) },
+    );
+    const nome = data.ok && data.equipamento?.id;
+    if (!nome) return;
+    await bd.transacao(async (tx) => {
+      const atual = await tx.getFirstAsync<Linha>('SELECT * FROM equipamentos_instalados WHERE id = ?', [ficha.id]);
+      const id = await nomear(tx, 'equipamentos_instalados', ficha.id, nome);
+      const editada = FICHA.some((campo) => atual?.[campo] !== ficha[campo]);
+      await atualizar(tx, 'equipamentos_instalados', id, { id_projeto: ficha.projeto, _dirty: editada ? 1 : 0 });
+    });
+  });
+}
+
+const LANCAMENTO = ['tipo', 'categoria', 'descricao', 'valor', 'data', 'forma_pagamento', 'observacoes'];
+
+async function enviarLancamentos(trabalho: Trabalho): Promise<void> {
+  const { api, bd } = trabalho;
+  const consulta = 'SELECT * FROM lancamentos WHERE _dirty = 1 AND _deleted = 0 AND server_id IS NULL LIMIT 50';
+  await enviarLinhas(trabalho, consulta, async (lancamento) => {
+    const { data } = await api.post<Resposta>('/lancamentos', {
+      ...Object.fromEntries(LANCAMENTO.map((campo) => [campo, lancamento[campo]])),
+      client_uuid: await chaveDe(bd, 'lancamentos', lancamento.id),
+    });
+    if (!data.ok || !data.id) return;
+    const { id: nome } = data;
+    await bd.transacao(async (tx) => {
+      await nomear(tx, 'lancamentos', lancamento.id, nome);
+      await atualizar(tx, 'lancamentos', lancamento.id, { _dirty: 0 });
+    });
+  });
+}
+
+/** Photos of catalogue items that the service did not know when they were taken. */
+export async function processarFotosCatalogoPendentes(trabalho: Trabalho): Promise<void> {
+  const { bd } = trabalho;
+  const consulta = `
+    SELECT f.*, c.server_id AS item FROM catalogo_fotos_pendentes f JOIN catalogo c ON c.id = f.catalogo_id
+    WHERE f.tentativas < 5 AND c.server_id IS NOT NULL ORDER BY f.id`;
+  await enviarLinhas(
+    trabalho,
+    consulta,
+    async ({ id, uri, item, catalogo_id }) => {
+      const foto = { campo: 'foto', uri: String(uri), nome: 'foto.jpg', tipo: 'image/jpeg' };
+      const { foto_url } = await enviarArquivo<Resposta>(trabalho, `/catalogo/${item}/foto`, foto);
+      await bd.transacao(async (tx) => {
+        await atualizar(tx, 'catalogo', Number(catalogo_id), { imagem_url: foto_url });
+        await tx.runAsync('DELETE FROM catalogo_fotos_pendentes WHERE id = ?', [id]);
+      });
+    },
+    ({ id }) => bd.runAsync('UPDATE catalogo_fotos_pendentes SET tentativas = tentativas + 1 WHERE id = ?', [id]),
+  );
+}
+
+/** What quotes, projects and the cash book still have to send. */
+export async function enviarLinhasSemFila(trabalho: Trabalho): Promise<void> {
+  await enviarFotosDosOrcamentos(trabalho);
+  await ligarFotosDoBanco(trabalho);
+  await enviarFotosDeEquipamentos(trabalho);
+  await enviarFichasDeEquipamentos(trabalho);
+  await enviarLancamentos(trabalho);
+}
+
+/** Quotes drawn from a project that had no name yet point at it as soon as the service has given one. */
+export async function backfillProjeto2dLinks({ bd }: Trabalho): Promise<void> {
+  await bd.transacao(async (tx) => {
+    const prontos = await tx.getAllAsync<{ id: number; numero: string; projeto: number }>(
+      `SELECT o.id, o.numero, p.server_id AS projeto FROM orcamentos o JOIN projetos_2d p ON p.id = o.projeto_2d_local_pendente
+       WHERE o.projeto_2d_id IS NULL AND o._dirty = 0 AND p.server_id IS NOT NULL`,
+    );
+    for (const { id, numero, projeto } of prontos) {
+      await atualizar(tx, 'orcamentos', id, { projeto_2d_id: projeto, projeto_2d_local_pendente: null, _dirty: 1 });
+      await enqueueSync(tx, 'orcamentos', id, 'update', { id, numero, projeto_2d_id: projeto });
+    }
+  });
+}

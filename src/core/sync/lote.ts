@@ -1,0 +1,179 @@
+import type { Banco } from '../db/banco';
+import { configGet, configSet } from '../db/config';
+import { novaSyncChave, scheduleAutoPush } from '../db/fila';
+import { getErrorMessage } from '../session/api';
+import { DIRTY_TRACKED } from './dirty';
+import { desfazerApagamentoLocal } from './falhas';
+import { ehRegistro, type Registro } from './ganchos';
+import { confirmarRegistroEnviado, nomear } from './identidade';
+import { type Entrada, ErroDaAlteracao, resolverPayload } from './payload';
+import { lerPayload } from './referencias';
+import { apagarSenhaPendente, comSenhaPendente } from './senhaPendente';
+import { ehCancelamento, type Trabalho } from './trabalho';
+
+/** Kinds with paths of their own, which never travel in a batch. */
+export const ENVIADAS_SOZINHAS = [
+  'empresa_config',
+  'empresa_logo',
+  'empresa_assinatura',
+  'contas_bancarias',
+  'projetos_2d',
+  'pedidos_compra',
+  'pdf_layout_config',
+];
+
+const MAXIMO = 50;
+
+/** Names this phone in everything that the service may receive twice. */
+export async function idDoAparelho(bd: Banco): Promise<string> {
+  const guardado = await configGet(bd, 'sync_aparelho_id');
+  if (guardado) return guardado;
+  const novo = Date.now().toString(36) + Math.random().toString(36).slice(2);
+  await configSet(bd, 'sync_aparelho_id', novo);
+  return novo;
+}
+
+const COM_CHAVE: Readonly<Record<string, 'cliente' | 'catalogo'>> = {
+  clientes: 'cliente',
+  catalogo: 'catalogo',
+  catalogo_specs: 'catalogo',
+  catalogo_movimentacoes: 'catalogo',
+};
+
+/** Gives creations queued without one the key that keeps them from being made twice. */
+async function garantirChave(tx: Banco, entrada: Entrada): Promise<Entrada> {
+  const tipo = entrada.operacao === 'create' && COM_CHAVE[entrada.entidade];
+  const dados = lerPayload(entrada.payload);
+  if (!tipo || dados.sync_chave) return entrada;
+  // Older versions of the app sent the stock itself, which somebody has to look at.
+  const antigo =
+    entrada.entidade === 'catalogo_movimentacoes' && ('estoque_antes' in dados || 'estoque_depois' in dados);
+  const payload = JSON.stringify({
+    ...dados,
+    sync_chave: novaSyncChave(tipo),
+    ...(antigo && { legado_requer_revisao: true }),
+  });
+  await tx.runAsync('UPDATE sync_queue SET payload = ? WHERE id = ?', [payload, entrada.id]);
+  return { ...entrada, payload };
+}
+
+type Escolhida = { entrada: Entrada; dados: Registro };
+
+// A creation of the catalogue comes first, as everything may name it; a service order sends one change at a time.
+const ESPERANDO_ENVIO = `
+  SELECT id, entidade, entidade_id, operacao, payload FROM sync_queue f
+  WHERE coalesce(falha_permanente, 0) = 0 AND entidade NOT IN (${ENVIADAS_SOZINHAS.map((nome) => `'${nome}'`)})
+    AND (entidade <> 'os' OR id = (SELECT min(id) FROM sync_queue WHERE entidade = 'os' AND entidade_id = f.entidade_id))
+  ORDER BY NOT (entidade = 'catalogo' AND operacao = 'create'), id LIMIT 200 OFFSET ?`;
+
+/** Chooses what can be sent now. From here on the changes count as sent: nobody may alter or withdraw them. */
+async function escolher(tx: Banco): Promise<Escolhida[]> {
+  const escolhidas: Escolhida[] = [];
+  const esperando = new Set<string>();
+  for (let vistas = 0; ; vistas += 200) {
+    const entradas = await tx.getAllAsync<Entrada>(ESPERANDO_ENVIO, [vistas]);
+    for (const original of entradas) {
+      const registro = `${original.entidade}:${original.entidade_id}`;
+      try {
+        const entrada = await garantirChave(tx, original);
+        const dados = esperando.has(registro) ? null : await resolverPayload({ tx, esperando }, entrada);
+        if (dados) escolhidas.push({ entrada, dados });
+        else esperando.add(registro);
+      } catch (erro) {
+        if (!(erro instanceof ErroDaAlteracao)) throw erro;
+        await tx.runAsync('UPDATE sync_queue SET falha_permanente = 1, erro_msg = ? WHERE id = ?', [
+          erro.message,
+          original.id,
+        ]);
+      }
+      if (escolhidas.length === MAXIMO) break;
+    }
+    if (escolhidas.length === MAXIMO || entradas.length < 200) break;
+  }
+  const ids = escolhidas.map(({ entrada }) => entrada.id);
+  await tx.runAsync('UPDATE sync_queue SET enviado = 1 WHERE id IN (SELECT value FROM json_each(?))', [
+    JSON.stringify(ids),
+  ]);
+  return escolhidas;
+}
+
+const registros = (valor: unknown) => (Array.isArray(valor) ? valor.filter(ehRegistro) : []);
+const tempId = ({ entidade, id }: Entrada) => `${entidade}_${id}`;
+
+/** The service applied a change: it leaves the queue, and its record takes the names that came back. */
+async function confirmar(bd: Banco, { entrada, dados }: Escolhida, nomes: readonly Registro[]): Promise<void> {
+  const { entidade: tabela } = entrada;
+  await bd.transacao(async (tx) => {
+    const [linha] = await tx.getAllAsync<{ entidade_id: number }>(
+      'DELETE FROM sync_queue WHERE id = ? RETURNING entidade_id',
+      [entrada.id],
+    );
+    let id = linha?.entidade_id ?? entrada.entidade_id;
+    for (const { real_id, numero, filhos } of nomes) {
+      if (real_id) id = await nomear(tx, tabela, id, Number(real_id));
+      if (numero) await tx.runAsync(`UPDATE ${tabela} SET numero = ? WHERE id = ?`, [String(numero), id]);
+      for (const { local_id, real_id: nome } of registros(filhos)) {
+        if (!local_id || !nome) continue;
+        await nomear(tx, 'orcamento_itens', Number(local_id), Number(nome));
+        await confirmarRegistroEnviado(tx, 'orcamento_itens', Number(local_id));
+      }
+    }
+    await confirmarRegistroEnviado(tx, tabela === 'orcamento_aprovacao_manual' ? 'orcamentos' : tabela, id);
+    const item = lerPayload(entrada.payload).catalogo_id;
+    if (tabela === 'catalogo_movimentacoes') await confirmarRegistroEnviado(tx, 'catalogo', Number(item));
+  });
+  if (tabela === 'usuarios' && dados.senha) await apagarSenhaPendente(entrada.entidade_id);
+}
+
+/** The service refused a change: it waits for the user, and what he deleted shows again. */
+async function recusar(bd: Banco, { id, entidade, entidade_id, operacao }: Entrada, { erro, os_conflito }: Registro) {
+  const conflito = ehRegistro(os_conflito) && ['os_conflito', 'edicao_conflito'].includes(String(os_conflito.codigo));
+  await bd.runAsync('UPDATE sync_queue SET falha_permanente = 1, erro_msg = ? WHERE id = ?', [
+    conflito ? JSON.stringify(os_conflito) : String(erro ?? ''),
+    id,
+  ]);
+  if (operacao === 'delete') await desfazerApagamentoLocal(bd, entidade, entidade_id);
+}
+
+/** Sends up to 50 queued changes and applies the answer. Tells whether rows changed that a pull should refresh. */
+export async function enviarLote({ bd, api }: Trabalho): Promise<boolean> {
+  const aparelho = await idDoAparelho(bd);
+  const escolhidas = await bd.transacao(escolher);
+  if (escolhidas.length === 0) return false;
+  const itens = await Promise.all(
+    escolhidas.map(async ({ entrada, dados }) => ({
+      queue_id: entrada.id,
+      entity: entrada.entidade,
+      entity_id: entrada.entidade_id,
+      operation: entrada.operacao,
+      data: await comSenhaPendente(entrada, dados),
+      temp_id: tempId(entrada),
+      op_id: `${aparelho}:${entrada.entidade}:${entrada.entidade_id}:${entrada.id}`,
+    })),
+  );
+
+  const pendentes = new Set(escolhidas.map(({ entrada }) => entrada.id));
+  const confirmadas = new Set<string>();
+  try {
+    const { data } = await api.post<{ synced?: number[]; id_map?: unknown; erros?: unknown }>('/push', itens);
+    for (const escolhida of escolhidas) {
+      const { entrada } = escolhida;
+      const recusa = registros(data.erros).find(({ queue_id }) => queue_id === entrada.id);
+      if (data.synced?.includes(entrada.id)) {
+        const nomes = registros(data.id_map).filter(({ temp_id }) => temp_id === tempId(entrada));
+        await confirmar(bd, escolhida, nomes);
+        confirmadas.add(entrada.entidade);
+      } else if (recusa) await recusar(bd, entrada, recusa);
+      else continue;
+      pendentes.delete(entrada.id);
+    }
+  } catch (erro) {
+    if (ehCancelamento(erro)) throw erro;
+    console.warn('[sync] Alterações não confirmadas; voltam no próximo envio:', getErrorMessage(erro));
+  }
+  await bd.runAsync('UPDATE sync_queue SET tentativas = tentativas + 1 WHERE id IN (SELECT value FROM json_each(?))', [
+    JSON.stringify([...pendentes]),
+  ]);
+  if (confirmadas.has('os')) scheduleAutoPush();
+  return [...confirmadas].some((entidade) => DIRTY_TRACKED.has(entidade));
+}

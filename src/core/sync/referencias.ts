@@ -1,0 +1,133 @@
+import type { Banco } from '../db/banco';
+import { ehRegistro, type Registro } from './ganchos';
+import { REGRAS } from './regras';
+
+// Where queued changes name records, and how they do it.
+
+type Chave = {
+  tabela: string;
+  /** Key that carries the local id while the service does not know the record. Without one, the change waits. */
+  marcador?: string;
+  /** The key itself is empty meanwhile. */
+  vazia?: true;
+  /** Key in which a known record's id is repeated. */
+  copia?: string;
+  /** Without its marker the key may name a record of another table. */
+  soMarcada?: true;
+};
+
+const CLIENTE: Chave = { tabela: 'clientes', marcador: 'cliente_local_id' };
+const ITEM: Chave = { tabela: 'catalogo', marcador: 'catalogo_local_id', copia: 'catalogo_server_id' };
+const ORCAMENTO: Chave = { tabela: 'orcamentos', marcador: 'orcamento_local_id' };
+const CATEGORIA: Chave = { tabela: 'catalogo_categorias' };
+const USUARIO: Chave = { tabela: 'usuarios' };
+
+/** The keys under which queued changes name other records. */
+export const CHAVES: Readonly<Record<string, Chave>> = {
+  cliente_id: CLIENTE,
+  id_cliente: CLIENTE,
+  catalogo_id: ITEM,
+  id_item_catalogo: ITEM,
+  id_orcamento: ORCAMENTO,
+  orcamento_id: ORCAMENTO,
+  pacote_id: { tabela: 'orcamento_pacotes', marcador: 'pacote_local_id', vazia: true },
+  orcamento_item_id: { tabela: 'orcamento_itens', marcador: 'orcamento_item_id' },
+  kit_id: { tabela: 'kits', marcador: 'kit_local_id' },
+  origem_id: { tabela: 'os', marcador: 'origem_os_local_id', soMarcada: true },
+  os_id: { tabela: 'os' },
+  id_os: { tabela: 'os' },
+  agenda_visita_id: { tabela: 'agenda_visitas', marcador: 'agenda_visita_id' },
+  retorno_de_visita_id: { tabela: 'agenda_visitas', marcador: 'retorno_de_visita_id' },
+  membro_id: { tabela: 'equipe_membros' },
+  categoria_id: CATEGORIA,
+  categoria_server_id: CATEGORIA,
+  id_pai: CATEGORIA,
+  conta_bancaria_id: { tabela: 'contas_bancarias' },
+  garantia_id: { tabela: 'garantias' },
+  usuario_id: USUARIO,
+  vendedor_id: USUARIO,
+};
+
+/** The keys of a payload that name records; a marker that came alone stands for its key. */
+export function chavesDe(dados: Registro): string[] {
+  const presentes = Object.keys(CHAVES).filter((chave) => {
+    const { marcador = '', soMarcada } = CHAVES[chave] ?? {};
+    return chave in dados && (!soMarcada || dados[marcador]);
+  });
+  const sozinha = (chave: string) => {
+    const marcador = CHAVES[chave]?.marcador;
+    return marcador && dados[marcador] && !presentes.some((outra) => CHAVES[outra]?.marcador === marcador);
+  };
+  return [...presentes, ...['id_orcamento', 'kit_id'].filter(sozinha)];
+}
+
+export function lerPayload(texto: string): Registro {
+  try {
+    const dados: unknown = JSON.parse(texto);
+    return ehRegistro(dados) ? dados : {};
+  } catch {
+    return {};
+  }
+}
+
+/** How the service knows a record: by this id; not yet, but its creation is on the way; or something is in the way. */
+export type Nome = number | 'a caminho' | 'parado';
+
+/** Names the record that a change is about, by the service's id or, meanwhile, by its marker. */
+export function comIdentidade(entidade: string, dados: Registro, id: number, nome: Nome): Registro | null {
+  const { chaves = ['id'], marcador } = REGRAS[entidade] ?? {};
+  const { [marcador ?? '']: _marca, ...semMarca } = dados;
+  if (typeof nome === 'number') return { ...semMarca, ...Object.fromEntries(chaves.map((chave) => [chave, nome])) };
+  if (nome === 'parado' || !marcador) return null;
+  const { id: _id, ...semId } = semMarca;
+  return { ...semId, [marcador]: marcador === 'id_local' ? true : id };
+}
+
+/** The record is known from now on, but its row is gone: its queued changes take the name themselves. */
+export async function nomearNaFila(tx: Banco, entidade: string, id: number, idDoServico: number): Promise<void> {
+  const entradas = await tx.getAllAsync<{ id: number; payload: string }>(
+    "SELECT id, payload FROM sync_queue WHERE entidade = ? AND entidade_id = ? AND operacao <> 'create'",
+    [entidade, id],
+  );
+  for (const entrada of entradas) {
+    const dados = comIdentidade(entidade, lerPayload(entrada.payload), id, idDoServico);
+    await tx.runAsync('UPDATE sync_queue SET payload = ? WHERE id = ?', [JSON.stringify(dados), entrada.id]);
+  }
+}
+
+function trocarReferencias(valor: unknown, tabela: string, de: number, para: number, marcadores: boolean): unknown {
+  if (Array.isArray(valor)) return valor.map((item) => trocarReferencias(item, tabela, de, para, marcadores));
+  if (!ehRegistro(valor)) return valor;
+  const nomeia = (chave: string) =>
+    CHAVES[chave]?.tabela === tabela ||
+    (marcadores && Object.values(CHAVES).some((outra) => outra.tabela === tabela && outra.marcador === chave));
+  return Object.fromEntries(
+    Object.entries(valor).map(([chave, atual]) => [
+      chave,
+      nomeia(chave) && Number(atual) === de ? para : trocarReferencias(atual, tabela, de, para, marcadores),
+    ]),
+  );
+}
+
+/** Queued changes that name a record by its local id name it anew: by the service's id, or by another local one. */
+export async function reapontarPayloads(
+  tx: Banco,
+  tabela: string,
+  de: number,
+  para: { servico: number } | { local: number },
+): Promise<void> {
+  const entradas = await tx.getAllAsync<{ id: number; payload: string }>(
+    'SELECT id, payload FROM sync_queue WHERE instr(payload, ?) AND json_valid(payload)',
+    [String(de)],
+  );
+  for (const { id, payload } of entradas) {
+    const dados = lerPayload(payload);
+    // A marker always holds a local id.
+    const novos =
+      'local' in para
+        ? trocarReferencias(dados, tabela, de, para.local, true)
+        : trocarReferencias(dados, tabela, de, para.servico, false);
+    const texto = JSON.stringify(novos);
+    if (texto !== payload) await tx.runAsync('UPDATE sync_queue SET payload = ? WHERE id = ?', [texto, id]);
+  }
+}
