@@ -1,0 +1,34 @@
+import { soma } from '../motores/numeros';
+import type { Resultado } from '../resultado';
+import { bitrate } from './cameras';
+
+export const GRUPO_NOVO = { resolucao: '1080p', compressao: 'H.265', fps: 15, qtd: 4 };
+export type Grupo = typeof GRUPO_NOVO;
+
+export const PADRAO = { grupos: [GRUPO_NOVO], eficiencia: 80 };
+
+export const mbpsDoGrupo = ({ resolucao, compressao, fps, qtd }: Grupo) =>
+  bitrate(resolucao, compressao) * (fps / 30) * qtd;
+
+function linkPara(mbps: number) {
+  if (mbps < 100) return 'Fast Ethernet (100 Mbps)';
+  return mbps < 900 ? 'Gigabit (1 Gbps)' : 'Multi-Gig / 10GbE';
+}
+
+export function bandwidthNecessario({ grupos, eficiencia }: typeof PADRAO): Resultado {
+  const bruto = soma(grupos, mbpsDoGrupo);
+  // Only this share of the link carries video, so the link must be that much wider.
+  const necessario = (bruto * 100) / eficiencia;
+  return {
+    titulo: 'Bandwidth total necessário',
+    valor: necessario.toFixed(1),
+    unidade: 'Mbps',
+    secundarios: [
+      { label: 'Câmeras totais', valor: String(soma(grupos, ({ qtd }) => qtd)) },
+      { label: 'Bandwidth bruto', valor: `${bruto.toFixed(1)} Mbps` },
+      { label: 'Com eficiência', valor: `${necessario.toFixed(1)} Mbps` },
+      { label: 'Link recomendado', valor: linkPara(necessario) },
+    ],
+    nota: `Eficiência de rede: ${eficiencia}%. Em redes reais, switches e colisões reduzem o throughput teórico.`,
+  };
+}

@@ -1,0 +1,4 @@
+export const MATERIAIS = [
+  { label: 'Cobre', value: 'cobre' },
+  { label: 'Alumínio', value: 'aluminio' },
+];

@@ -1,0 +1,86 @@
+import { arredondar } from '../../../core/numeros';
+import { palette } from '../../../ui/tema';
+import { CAT_COLORS } from '../categorias';
+import { lerDigitado } from '../digitado';
+import { soma } from '../motores/numeros';
+import type { Resultado } from '../resultado';
+import { atenuacaoDe, PERDA_USUAL, perdaDoSplitter } from './enlace';
+
+export const PADRAO = {
+  comprimento: '',
+  tipoFibra: 'G652D',
+  conectores: 2,
+  perda_conector: '0.5',
+  emendas_fusao: 0,
+  perda_fusao: '0.1',
+  emendas_mec: 0,
+  perda_mec: '0.5',
+  splitter: 'Nenhum',
+  margem: 3,
+  budget: '',
+};
+type Entradas = typeof PADRAO;
+
+export type Perda = {
+  label: string;
+  /** How it adds up. */
+  conta: string;
+  dB: number;
+  cor: string;
+};
+
+export type Orcamento = {
+  perdas: Perda[];
+  splitter: Perda;
+  total: number;
+  /** dB that the equipment offers; 0 when not told */
+  budget: number;
+};
+
+function pecas(label: string, quantas: number, quais: string, digitada: string, usual: number, cor: string): Perda {
+  const cada = Math.max(lerDigitado(digitada) ?? 0, 0) || usual;
+  return { label, conta: `${quantas} ${quais} × ${cada} dB`, dB: quantas * cada, cor };
+}
+
+export function calcularOrcamento(e: Entradas): Orcamento | null {
+  const km = lerDigitado(e.comprimento) ?? 0;
+  const atenuacao = atenuacaoDe(e.tipoFibra);
+  if (km <= 0 || atenuacao === null) return null;
+  const perdas = [
+    { label: 'Fibra', conta: `Fibra ${km} km × ${atenuacao} dB/km`, dB: km * atenuacao, cor: CAT_COLORS.fibra },
+    pecas('Conectores', e.conectores, 'conectores', e.perda_conector, PERDA_USUAL.conector, palette.yellow),
+    pecas('Emendas fusão', e.emendas_fusao, 'emendas fusão', e.perda_fusao, PERDA_USUAL.fusao, palette.orange),
+    pecas('Emendas mec.', e.emendas_mec, 'emendas mecânicas', e.perda_mec, PERDA_USUAL.mecanica, palette.red),
+  ];
+  const nome = `Splitter ${e.splitter}`;
+  const splitter = { label: nome, conta: nome, dB: perdaDoSplitter(e.splitter), cor: CAT_COLORS.ac };
+  const total = soma(perdas, ({ dB }) => dB) + splitter.dB;
+  return { perdas, splitter, total, budget: lerDigitado(e.budget) ?? 0 };
+}
+
+function julgar({ total, budget }: Orcamento, margem: number): Pick<Resultado, 'status' | 'statusTexto'> {
+  if (budget === 0) return { status: 'ok', statusTexto: `Perda total: ${total.toFixed(2)} dB` };
+  // Tenths of dB do not add up exactly, and a margin of 3 dB must count as 3.
+  const margemReal = arredondar(budget - total - margem, 6);
+  const folga = `${margemReal.toFixed(1)} dB`;
+  if (margemReal >= 3) return { status: 'ok', statusTexto: `Aprovado — margem de ${folga}` };
+  if (margemReal >= 1) return { status: 'atencao', statusTexto: `Atenção — margem baixa: ${folga}` };
+  return { status: 'reprovado', statusTexto: 'Reprovado — perda excede o orçamento disponível' };
+}
+
+export function perdaTotal(e: Entradas, orcamento: Orcamento | null): Resultado | string {
+  if (!orcamento) return 'Informe o comprimento do enlace para calcular a perda';
+  const { perdas, splitter, total, budget } = orcamento;
+  return {
+    titulo: 'Perda total do enlace',
+    valor: total.toFixed(2),
+    unidade: 'dB',
+    ...julgar(orcamento, e.margem),
+    secundarios: [
+      ...perdas.map(({ label, dB }) => ({ label, valor: `${dB.toFixed(2)} dB` })),
+      ...(splitter.dB > 0 ? [{ label: splitter.label, valor: `${splitter.dB.toFixed(1)} dB` }] : []),
+      ...(e.budget ? [{ label: 'Power budget', valor: `${budget.toFixed(1)} dB` }] : []),
+    ],
+    nota: 'Margem recomendada: ≥ 3 dB para garantir estabilidade do enlace.',
+  };
+}

@@ -1,0 +1,80 @@
+import { useEffect, useRef } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { fontWeight, radius, spacing, useTheme } from '../../../ui/tema';
+import { Rotulo } from './Cartao';
+
+type Props = {
+  label: string;
+  value: number;
+  min?: number;
+  max?: number;
+  step?: number;
+  suffix?: string;
+  onChange: (value: number) => void;
+};
+
+export function Stepper({ label, value, min = 0, max = 9999, step = 1, suffix, onChange }: Props) {
+  const tema = useTheme();
+  const mudar = (sinal: number) => {
+    const novo = Math.min(max, Math.max(min, value + sinal * step));
+    if (novo !== value) onChange(novo);
+  };
+  return (
+    <View style={estilos.bloco}>
+      <Rotulo texto={label} />
+      <View style={estilos.linha}>
+        <Botao sinal="−" rotulo={`Diminuir ${label}`} parado={value <= min} onPress={() => mudar(-1)} />
+        <Text role="status" aria-label={label} style={[estilos.valor, { color: tema.text }]}>
+          {suffix ? `${value} ${suffix}` : value}
+        </Text>
+        <Botao sinal="+" rotulo={`Aumentar ${label}`} parado={value >= max} onPress={() => mudar(1)} />
+      </View>
+    </View>
+  );
+}
+
+/** Held down, it goes on by itself. */
+function Botao(props: { sinal: string; rotulo: string; parado: boolean; onPress: () => void }) {
+  const { sinal, rotulo, parado, onPress } = props;
+  const tema = useTheme();
+  const apertar = useRef(onPress);
+  const repeticao = useRef<ReturnType<typeof setInterval>>(undefined);
+  useEffect(() => {
+    apertar.current = onPress;
+  });
+  useEffect(() => () => clearInterval(repeticao.current), []);
+  return (
+    <Pressable
+      role="button"
+      aria-label={rotulo}
+      aria-disabled={parado}
+      hitSlop={4}
+      onPress={onPress}
+      onLongPress={() => {
+        repeticao.current = setInterval(() => apertar.current(), 90);
+      }}
+      onPressOut={() => clearInterval(repeticao.current)}
+      style={({ pressed }) => [
+        estilos.botao,
+        { backgroundColor: tema.bgMuted, borderColor: tema.border, opacity: parado ? 0.35 : pressed ? 0.7 : 1 },
+      ]}
+    >
+      <Text style={[estilos.sinal, { color: tema.text }]}>{sinal}</Text>
+    </Pressable>
+  );
+}
+
+const estilos = StyleSheet.create({
+  bloco: { gap: spacing.sm, flexGrow: 1 },
+  linha: { flexDirection: 'row', alignItems: 'center' },
+  valor: { flex: 1, minWidth: 64, fontSize: 22, fontWeight: fontWeight.bold, textAlign: 'center' },
+  botao: {
+    width: 44,
+    height: 44,
+    borderRadius: radius.full,
+    borderWidth: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  sinal: { fontSize: 24, lineHeight: 28, fontWeight: fontWeight.semibold },
+});

@@ -1,0 +1,83 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '../../../ui/tema';
+import { useAcento, useLegivel } from '../pecas/acento';
+import { Cartao, Rotulo } from '../pecas/Cartao';
+
+const ALTURA = 120;
+const ANOS = [5, 10, 15, 20, 25];
+
+const curto = (valor: number) => (valor >= 1000 ? `R$${(valor / 1000).toFixed(0)}k` : `R$${valor.toFixed(0)}`);
+
+/** The accumulated savings beside the cost of the system. */
+export function Grafico({ anos, custo }: { anos: number[]; custo: number }) {
+  const tema = useTheme();
+  const { cor, texto } = useAcento();
+  const vermelho = useLegivel()(palette.red);
+  const topo = 1.05 * Math.max(custo, ...anos);
+  const altura = (valor: number) => Math.min(valor / topo, 1) * ALTURA;
+  return (
+    <Cartao>
+      <View style={estilos.grafico}>
+        <Rotulo texto="ECONOMIA ACUMULADA (R$)" />
+        <View style={estilos.colunas}>
+          {ANOS.map((ano) => {
+            const valor = anos[ano - 1] ?? 0;
+            const pago = valor >= custo;
+            return (
+              <View key={ano} style={estilos.coluna}>
+                <Text numberOfLines={1} style={[estilos.valor, { color: pago ? texto : tema.textMuted }]}>
+                  {curto(valor)}
+                </Text>
+                <View style={[estilos.caixa, { backgroundColor: tema.bgMuted }]}>
+                  <View style={[estilos.barra, { height: altura(valor), backgroundColor: pago ? cor : `${cor}55` }]} />
+                </View>
+                <Text style={[estilos.ano, { color: tema.textSecond }]}>{ano}a</Text>
+              </View>
+            );
+          })}
+          <View style={[estilos.custo, { bottom: PE + altura(custo), borderColor: vermelho }]}>
+            <Text
+              style={[
+                estilos.custoTexto,
+                altura(custo) > ALTURA / 2 ? { top: 2 } : { bottom: 2 },
+                { color: vermelho, backgroundColor: tema.bgCard },
+              ]}
+            >
+              Custo do sistema
+            </Text>
+          </View>
+        </View>
+        <Text style={[estilos.nota, { color: tema.textSecond }]}>Barras laranjas = após o payback</Text>
+      </View>
+    </Cartao>
+  );
+}
+
+/** The room of the years beneath the bars. */
+const PE = 22;
+
+const estilos = StyleSheet.create({
+  grafico: { gap: spacing.md },
+  colunas: { flexDirection: 'row', gap: spacing.sm },
+  coluna: { flex: 1, alignItems: 'center' },
+  valor: { height: 20, fontSize: fontSize.sm, fontWeight: fontWeight.bold },
+  caixa: {
+    alignSelf: 'stretch',
+    height: ALTURA,
+    justifyContent: 'flex-end',
+    borderRadius: radius.sm,
+    overflow: 'hidden',
+  },
+  barra: { borderTopLeftRadius: radius.sm, borderTopRightRadius: radius.sm },
+  ano: { height: PE, lineHeight: PE, fontSize: fontSize.sm, fontWeight: fontWeight.semibold },
+  custo: { position: 'absolute', left: 0, right: 0, borderTopWidth: 1.5, borderStyle: 'dashed' },
+  custoTexto: {
+    position: 'absolute',
+    right: 0,
+    paddingHorizontal: 4,
+    borderRadius: 4,
+    fontSize: fontSize.xs,
+    fontWeight: fontWeight.bold,
+  },
+  nota: { fontSize: fontSize.sm, fontStyle: 'italic', textAlign: 'center' },
+});
