@@ -25,6 +25,8 @@ const TAMANHOS = {
 
 type Props = {
   title: string;
+  /** What a screen reader says, where the title alone does not tell which of several buttons this is. */
+  rotulo?: string;
   onPress: () => void;
   variant?: keyof typeof VARIANTES;
   size?: keyof typeof TAMANHOS;
@@ -37,6 +39,7 @@ type Props = {
 
 export function Button({
   title,
+  rotulo = title,
   onPress,
   variant = 'primary',
   size = 'md',
@@ -51,7 +54,7 @@ export function Button({
   return (
     <Pressable
       role="button"
-      aria-label={title}
+      aria-label={rotulo}
       aria-busy={loading}
       disabled={parado}
       onPress={onPress}
