@@ -1,0 +1,71 @@
+import { SENHA_DEMO } from '../../service/demo';
+import { ligarAparelho } from './aparelho';
+import type { Memoria } from './memoria';
+
+/** A phone with somebody signed in, as far as synchronising goes. With the memory of an earlier one, it starts again. */
+export async function ligarTelefone(servico: string, email = 'marina@demo.com.br', memoria?: Memoria) {
+  const guardada = ligarAparelho(servico, memoria);
+  const [
+    { getDb },
+    linhas,
+    fila,
+    { useAppStore },
+    login,
+    { prepararBancoParaEntrada },
+    sincronizar,
+    push,
+    pull,
+    encerrar,
+  ] = await Promise.all([
+    import('../../src/core/db/conexao'),
+    import('../../src/core/db/linhas'),
+    import('../../src/core/db/fila'),
+    import('../../src/core/session/estado'),
+    import('../../src/core/session/login'),
+    import('../../src/core/session/entrada'),
+    import('../../src/core/sync/sincronizar'),
+    import('../../src/core/sync/push'),
+    import('../../src/core/sync/pull'),
+    import('../../src/core/session/encerrar'),
+  ]);
+  const bd = await getDb();
+  const user = (await login.getStoredUser()) ?? (await login.login(email, SENHA_DEMO)).user;
+  await prepararBancoParaEntrada(user, memoria ? 'abertura' : 'login');
+  useAppStore.getState().setUser(user);
+  return {
+    memoria: guardada,
+    bd,
+    estado: useAppStore.getState,
+    ...sincronizar,
+    ...push,
+    ...pull,
+    ...encerrar,
+    enqueueSync: fila.enqueueSync,
+    inserir: linhas.inserir,
+    atualizar: linhas.atualizar,
+    /** The rows of a query, for short. */
+    ler: <Linha = Record<string, unknown>>(sql: string) => bd.getAllAsync<Linha>(sql),
+    /** Makes a record here and queues its creation with these fields, or with `payload`. */
+    async criar(tabela: string, registro: Record<string, unknown>, payload: Record<string, unknown> = registro) {
+      return bd.transacao(async (tx) => {
+        const id = await linhas.inserir(tx, tabela, { ...registro, _dirty: 1 });
+        await fila.enqueueSync(tx, tabela, id, 'create', payload);
+        return id;
+      });
+    },
+    /** Changes a record here and queues the change. */
+    async mudar(
+      tabela: string,
+      id: number,
+      campos: Record<string, unknown>,
+      payload: Record<string, unknown> = campos,
+    ) {
+      await bd.transacao(async (tx) => {
+        await linhas.atualizar(tx, tabela, id, { ...campos, _dirty: 1 });
+        await fila.enqueueSync(tx, tabela, id, 'update', payload);
+      });
+    },
+  };
+}
+
+export type Telefone = Awaited<ReturnType<typeof ligarTelefone>>;
