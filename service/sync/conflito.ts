@@ -1,4 +1,5 @@
 import { mesmoValor } from '../../src/core/db/diferencas';
+import { iguais as iguaisNaOs } from '../../src/sync-rules/osEdicao';
 import type { Registro } from '../armazem';
 import { TABELAS } from './tabelas';
 
@@ -14,7 +15,8 @@ const comparavel = (valor: unknown) => {
   const texto = typeof valor === 'object' && valor !== null ? JSON.stringify(valor) : valor;
   return texto === '[]' || texto === '{}' ? null : texto;
 };
-const iguais = (a: unknown, b: unknown) => mesmoValor(comparavel(a), comparavel(b));
+const iguais = (entidade: string, campo: string, a: unknown, b: unknown) =>
+  entidade === 'os' ? iguaisNaOs(campo, a, b) : mesmoValor(comparavel(a), comparavel(b));
 
 /**
  * The fields that somebody else changed since an edit began, and to something else than the edit. A field that the
@@ -30,7 +32,10 @@ export function conflitoDe(
   if (!nomes) return undefined;
   const campos = Object.keys(base).filter(
     (campo) =>
-      nomes[campo] && campo in atual && !iguais(atual[campo], base[campo]) && !iguais(atual[campo], novos[campo]),
+      nomes[campo] &&
+      campo in atual &&
+      !iguais(entidade, campo, atual[campo], base[campo]) &&
+      !iguais(entidade, campo, atual[campo], novos[campo]),
   );
   if (campos.length === 0) return undefined;
   return {
