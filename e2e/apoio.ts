@@ -28,4 +28,12 @@ export async function entrar(page: Page, email = 'marina@demo.com.br') {
   await page.getByRole('tab', { name: 'Início' }).waitFor();
 }
 
+/** Gives a client another name, on the home page. */
+export async function renomearCliente(page: Page, de: string, para: string) {
+  await page.getByText(de).click();
+  await page.getByLabel('Nome').fill(para);
+  await page.getByRole('button', { name: 'Salvar' }).click();
+  await page.getByText(para).waitFor();
+}
+
 export { expect } from '@playwright/test';

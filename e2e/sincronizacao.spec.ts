@@ -1,12 +1,5 @@
 import type { Page } from '@playwright/test';
-import { entrar, expect, test } from './apoio';
-
-async function renomear(page: Page, de: string, para: string) {
-  await page.getByText(de).click();
-  await page.getByLabel('Nome').fill(para);
-  await page.getByRole('button', { name: 'Salvar' }).click();
-  await expect(page.getByText(para)).toBeVisible();
-}
+import { entrar, expect, renomearCliente, test } from './apoio';
 
 async function sincronizar(page: Page) {
   await page.getByRole('button', { name: 'Sincronizar' }).click();
@@ -21,7 +14,7 @@ test('an edit made offline survives a reload and reaches the service once online
   await entrar(page);
   await sincronizar(page);
   await context.setOffline(true);
-  await renomear(page, 'Ana Beatriz Moura', 'Ana Beatriz Moura Sales');
+  await renomearCliente(page, 'Ana Beatriz Moura', 'Ana Beatriz Moura Sales');
   await sincronizar(page);
   await context.setOffline(false);
   await page.reload();
@@ -37,8 +30,8 @@ test('two users see each other’s changes after synchronising', async ({ page, 
   await entrar(outro, 'rafael@demo.com.br');
   await sincronizar(page);
   await sincronizar(outro);
-  await renomear(page, 'Bruna Tavares', 'Bruna Tavares Lima');
-  await renomear(outro, 'Caio Lacerda', 'Caio Lacerda Filho');
+  await renomearCliente(page, 'Bruna Tavares', 'Bruna Tavares Lima');
+  await renomearCliente(outro, 'Caio Lacerda', 'Caio Lacerda Filho');
   await sincronizar(page);
   await sincronizar(outro);
   await expect(outro.getByText('Bruna Tavares Lima')).toBeVisible();

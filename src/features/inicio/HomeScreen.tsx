@@ -1,4 +1,5 @@
-import { useState } from 'react';
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useState } from 'react';
 import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
 import { getDb } from '../../core/db/conexao';
 import { enqueueClienteUpdate } from '../../core/db/fila';
@@ -10,8 +11,10 @@ import { BottomTabBar, TAB_HEIGHT } from '../../ui/BottomTabBar';
 import { Button } from '../../ui/Button';
 import { Carga } from '../../ui/Carga';
 import { Input } from '../../ui/Input';
+import { useNavegacao } from '../../ui/rotas';
 import { fontSize, spacing, useTheme } from '../../ui/tema';
 import { useCarga } from '../../ui/useCarga';
+import { AvisoCompletarPerfil, FaixaConfirmarEmail } from '../perfil/AvisosDaConta';
 
 type Cliente = { id: number; nome: string };
 
@@ -62,6 +65,9 @@ export function HomeScreen() {
   const lista = useCarga(listar, []);
   const [aberto, setAberto] = useState<Cliente>();
   const [aviso, setAviso] = useState('');
+  const { navigate } = useNavegacao();
+  const [focos, setFocos] = useState(0);
+  useFocusEffect(useCallback(() => setFocos((antes) => antes + 1), []));
 
   const tentar = (tarefa: () => Promise<void>) => async () => {
     setAviso('');
@@ -76,6 +82,8 @@ export function HomeScreen() {
     <View style={{ flex: 1, backgroundColor: tema.bg }}>
       <AppBar title="Início" />
       <View style={estilos.topo}>
+        <FaixaConfirmarEmail onConfirmado={lista.recarregar} />
+        <AvisoCompletarPerfil onAbrir={() => navigate('CompletarPerfil')} recarregar={focos} />
         {aberto ? (
           <>
             <Input label="Nome" value={aberto.nome} onChangeText={(nome) => setAberto({ ...aberto, nome })} />
