@@ -81,3 +81,20 @@ test('what could not be loaded says so and can be tried again', async ({ page })
   await carga.getByRole('button', { name: 'Tentar de novo' }).click();
   await expect(carga.getByText('Disjuntor 20 A')).toBeVisible();
 });
+
+test('only the newest answer is shown, and never content of another subject', async ({ page }) => {
+  const carga = page.getByRole('region', { name: 'Carga' });
+  const escolher = (nome: string) => carga.getByRole('button', { name: nome, exact: true }).click();
+  const daSemana = carga.getByText('Visitas de Ana: semana');
+  await expect(daSemana).toBeVisible();
+  await escolher('ano');
+  await expect(daSemana).toBeVisible();
+  await escolher('semana');
+  await page.waitForTimeout(1000);
+  await expect(daSemana).toBeVisible();
+
+  await escolher('ano');
+  await escolher('Bruno');
+  expect(await daSemana.isVisible()).toBe(false);
+  await expect(carga.getByText('Visitas de Bruno: ano')).toBeVisible();
+});

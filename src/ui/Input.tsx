@@ -79,7 +79,7 @@ export function Input({
         {leftIcon}
         <View style={estilos.meio}>
           <TextInput
-            aria-label={label}
+            aria-label={campo.accessibilityLabel ?? label}
             placeholder={label ? dicaVisivel : placeholder}
             placeholderTextColor={cores.textMuted}
             selectionColor={palette.brand}
@@ -111,6 +111,8 @@ export function Input({
               style={[
                 animados.rotulo,
                 { color: error ? palette.red : cores.textSecond },
+                // Drawn smaller, the raised label has room for more letters.
+                erguido ? LARGURA_ERGUIDO : null,
                 { transform: erguido ? ERGUIDO : [{ translateY: altura / 2 - TOPO - 10 * escala }, { scale: 1 }] },
               ]}
             >
@@ -121,23 +123,25 @@ export function Input({
         {rightIcon}
       </View>
       {error || helper ? (
-        <Text aria-live="polite" style={[estilos.mensagem, { color: error ? palette.red : cores.textMuted }]}>
-          {error || helper}
-        </Text>
+        <View aria-live="polite">
+          <Text style={[estilos.mensagem, { color: error ? palette.red : cores.textMuted }]}>{error || helper}</Text>
+        </View>
       ) : null}
     </View>
   );
 }
 
 const TOPO = 6;
-const ERGUIDO = [{ translateY: 0 }, { scale: 11.5 / 15 }];
+const REDUCAO = 11.5 / 15;
+const ERGUIDO = [{ translateY: 0 }, { scale: REDUCAO }];
+const LARGURA_ERGUIDO = { width: `${100 / REDUCAO}%`, maxWidth: `${100 / REDUCAO}%` } as const;
 
 const animados = css.create({
   rotulo: {
     position: 'absolute',
     top: TOPO,
     left: 0,
-    right: 0,
+    width: '100%',
     fontSize: fontSize.md,
     lineHeight: 20,
     pointerEvents: 'none',

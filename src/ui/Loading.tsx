@@ -7,7 +7,7 @@ export function Loading({ label, fullscreen = false }: Props) {
   const tema = useTheme();
   return (
     <View style={[estilos.bloco, fullscreen && { flex: 1, backgroundColor: tema.bg }]}>
-      <ActivityIndicator size="large" color={tema.brand} aria-label={label ?? 'Carregando'} />
+      <ActivityIndicator size="large" color={tema.brand} accessibilityLabel={label ?? 'Carregando'} />
       {label ? <Text style={[estilos.texto, { color: tema.textSecond }]}>{label}</Text> : null}
     </View>
   );

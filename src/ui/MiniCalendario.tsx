@@ -65,9 +65,11 @@ export function MiniCalendario({
           <View style={[estilos.caixa, shadow.lg]}>
             <View style={estilos.cabecalho}>
               <Seta icone="chevron-left" rotulo="Mês anterior" onPress={() => andar(-1)} />
-              <Text role="heading" aria-live="polite" maxFontSizeMultiplier={1.4} style={estilos.mes}>
-                {tituloDoMes(mes)}
-              </Text>
+              <View aria-live="polite" style={estilos.mes}>
+                <Text role="heading" maxFontSizeMultiplier={1.4} style={estilos.nomeDoMes}>
+                  {tituloDoMes(mes)}
+                </Text>
+              </View>
               <Seta icone="chevron-right" rotulo="Próximo mês" onPress={() => andar(1)} />
             </View>
             <View aria-hidden style={estilos.semana}>
@@ -242,8 +244,8 @@ const estilos = StyleSheet.create({
     backgroundColor: lightTheme.bgCard,
   },
   cabecalho: { flexDirection: 'row', alignItems: 'center' },
-  mes: {
-    flex: 1,
+  mes: { flex: 1 },
+  nomeDoMes: {
     textAlign: 'center',
     color: lightTheme.text,
     fontSize: fontSize.lg,

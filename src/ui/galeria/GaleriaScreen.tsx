@@ -293,6 +293,7 @@ function Estados() {
   return (
     <>
       <Carga carga={carga}>{(itens) => itens.map((item) => <Linha key={item} titulo={item} />)}</Carga>
+      <Consulta />
       <Loading label="Buscando clientes…" />
       <EmptyState
         iconName="account-search-outline"
@@ -301,6 +302,33 @@ function Estados() {
         actionLabel="Novo cliente"
         onAction={() => {}}
       />
+    </>
+  );
+}
+
+/** Two clients, each with a quick and a slow answer. */
+function Consulta() {
+  const tema = useTheme();
+  const [cliente, setCliente] = useState('Ana');
+  const [periodo, setPeriodo] = useState('semana');
+  const carga = useCarga(
+    async () => {
+      await new Promise((pronto) => setTimeout(pronto, periodo === 'ano' ? 800 : 50));
+      return `Visitas de ${cliente}: ${periodo}`;
+    },
+    [cliente],
+    [periodo],
+  );
+  const botao = (title: string, onPress: () => void) => (
+    <Button key={title} size="sm" variant="secondary" title={title} onPress={onPress} />
+  );
+  return (
+    <>
+      <View style={estilos.lado}>
+        {['Ana', 'Bruno'].map((nome) => botao(nome, () => setCliente(nome)))}
+        {['semana', 'ano'].map((nome) => botao(nome, () => setPeriodo(nome)))}
+      </View>
+      <Carga carga={carga}>{(visitas) => <Text style={{ color: tema.text }}>{visitas}</Text>}</Carga>
     </>
   );
 }
