@@ -1,8 +1,9 @@
 import { acesso } from '../features/acesso/rotas';
 import { ferramentas } from '../features/ferramentas/rotas';
 import { inicio } from '../features/inicio/rotas';
+import { pendencias } from '../features/pendencias/rotas';
 import { perfil } from '../features/perfil/rotas';
 import type { Funcionalidade } from '../ui/rotas';
 
 /** Every feature of the app; each registers its screens in its own `rotas.ts`. */
-export const funcionalidades: Funcionalidade[] = [acesso, inicio, perfil, ferramentas];
+export const funcionalidades: Funcionalidade[] = [acesso, inicio, pendencias, perfil, ferramentas];

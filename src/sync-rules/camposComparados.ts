@@ -1,3 +1,4 @@
+import { GRUPOS_DO_CLIENTE } from '../core/db/fila';
 import { campos } from './osEdicao';
 
 /** The fields of which two people's edits are compared one by one, by kind of record, with their names for the user. */
@@ -76,4 +77,18 @@ export const CAMPOS_COMPARADOS: Readonly<Record<string, Readonly<Record<string, 
     descricao: 'Descrição',
     presencial: 'Presencial',
   },
+};
+
+/** Fields that mean something only together: one person's street with another's number is nobody's address. */
+export const CAMPOS_JUNTOS: Readonly<Record<string, readonly (readonly string[])[]>> = {
+  os: [
+    ['cliente_id', 'cliente_nome', 'cliente_telefone'],
+    ['endereco', 'exec_numero', 'exec_complemento', 'bairro', 'cidade', 'estado', 'latitude', 'longitude'],
+    ['contato_nome', 'contato_telefone'],
+  ],
+  clientes: GRUPOS_DO_CLIENTE,
+  agenda_compromissos: [
+    ['cliente_id', 'cliente_nome'],
+    ['tecnico_id', 'tecnico_nome'],
+  ],
 };

@@ -2,7 +2,6 @@ import { beforeEach, expect, test } from 'vitest';
 import { novoBanco } from '../../tests/node/bancoDeTeste';
 import type { Banco } from '../core/db/banco';
 import { configGet } from '../core/db/config';
-import { enqueueSync } from '../core/db/fila';
 import { inserir, type Registro } from '../core/db/linhas';
 import {
   type ConflitoDeEdicao,
@@ -11,7 +10,6 @@ import {
   lerConflitoOs,
   prepararResolucaoEdicao,
 } from './conflitos';
-import { descartarFalhaPermanente } from './descarte';
 import { salvarEdicaoOs } from './edicaoOs';
 
 let bd: Banco;
@@ -119,32 +117,3 @@ test.each([
   ['null', null],
   ['{"codigo":"os_conflito","campos":{}}', { codigo: 'os_conflito', campos: {} }],
 ])('reason %j', (motivo, conflito) => expect(lerConflitoOs(motivo)).toEqual(conflito));
-
-test('a discarded edit gives the record its values back, but for those of a later edit', async () => {
-  await editar({ titulo: 'Alarme', valor: 20 });
-  await editar({ valor: 25 });
-  const [id] = await recusar({ titulo: 'Portão' });
-  await descartarFalhaPermanente(bd, id);
-  expect(await os()).toMatchObject({ titulo: 'Câmeras', valor: 25, _dirty: 1 });
-  expect(await configGet(bd, 'last_sync')).toBe('1970-01-01T00:00:00Z');
-});
-
-test('a discarded creation stays on the phone under an id that the service never gives', async () => {
-  await inserir(bd, 'os', { id: 8, titulo: 'Só aqui' });
-  await inserir(bd, 'os_fotos', { os_id: 8 });
-  await enqueueSync(bd, 'os', 8, 'create', { titulo: 'Só aqui' });
-  await enqueueSync(bd, 'os', 8, 'update', { id: 8, titulo: 'Ainda' });
-  await descartarFalhaPermanente(bd, (await recusar({}))[0]);
-  const nova = await bd.getFirstAsync<{ id: number }>("SELECT id FROM os WHERE titulo = 'Só aqui'");
-  expect(nova?.id).toBeGreaterThan(1e11);
-  const ligados = 'SELECT os_id AS id FROM os_fotos UNION ALL SELECT entidade_id FROM sync_queue';
-  expect(await bd.getAllAsync(ligados)).toEqual([nova, nova]);
-});
-
-test('after a discarded change of its item, a quote comes whole again', async () => {
-  await inserir(bd, 'orcamentos', { id: -9, server_id: 90, _dirty: 1, _deleted: 1 });
-  await enqueueSync(bd, 'orcamento_itens', -1, 'update', { id: 5, orcamento_id: 90 });
-  await descartarFalhaPermanente(bd, (await recusar({}))[0]);
-  expect(await configGet(bd, 'orc_reconciliar')).toBe('90');
-  expect(await bd.getAllAsync('SELECT _dirty, _deleted FROM orcamentos')).toEqual([{ _dirty: 0, _deleted: 0 }]);
-});

@@ -46,7 +46,7 @@ export async function copiasDeEdicao(bd: Banco): Promise<CopiaDeEdicao[]> {
 }
 
 /** The fields that later changes of the same record carry: their values on this phone are newer. */
-export async function camposPosteriores(tx: Banco, id: number): Promise<ReadonlySet<string>> {
+async function camposPosteriores(tx: Banco, id: number): Promise<ReadonlySet<string>> {
   const linhas = await tx.getAllAsync<{ key: string }>(
     `SELECT DISTINCT j.key FROM sync_queue esta
      JOIN sync_queue outra ON outra.entidade = esta.entidade AND outra.entidade_id = esta.entidade_id AND outra.id > esta.id

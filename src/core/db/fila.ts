@@ -61,7 +61,7 @@ export function resolveServerId(
 }
 
 /** Fields of a client that mean something only together. */
-const GRUPOS_DO_CLIENTE = [
+export const GRUPOS_DO_CLIENTE = [
   ['razao_social', 'nome', 'tipo'],
   ['telefone', 'celular', 'celular_whatsapp', 'whatsapp_numero'],
   ['cep', 'endereco', 'numero', 'complemento', 'bairro', 'cidade', 'estado', 'endereco_id'],

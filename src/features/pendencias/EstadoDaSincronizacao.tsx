@@ -1,0 +1,71 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { useAppStore } from '../../core/session/estado';
+import { Badge } from '../../ui/Badge';
+import { fmt } from '../../ui/formatos';
+import { fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '../../ui/tema';
+import { corTexto } from '../../ui/vidro';
+
+function useConexao(): string {
+  const { baixando, enviando, semConexao, ultimaSyncOk } = useAppStore(({ syncEstado }) => syncEstado);
+  if (baixando) return 'Recebendo dados do servidor...';
+  if (enviando) return 'Enviando alterações...';
+  if (semConexao)
+    return 'Sem conexão com o servidor. As alterações ficam guardadas e sobem sozinhas quando a conexão voltar.';
+  if (ultimaSyncOk) return `Conectado. Última sincronização automática às ${fmt.datetime(ultimaSyncOk)}`;
+  return 'Aguardando a primeira sincronização desta sessão.';
+}
+
+type Props = {
+  ultimaAtualizacao: string | null;
+  /** How many changes wait, photos and visit answers included. */
+  total: number;
+  /** How many of them the list below shows. */
+  naLista: number;
+};
+
+/** Whether this phone and the service agree, in one look. */
+export function EstadoDaSincronizacao({ ultimaAtualizacao, total, naLista }: Props) {
+  const tema = useTheme();
+  const vermelho = corTexto(palette.red, useEscuro());
+  const { semConexao, erroDownload } = useAppStore(({ syncEstado }) => syncEstado);
+  const conexao = useConexao();
+  const aParte = total - naLista;
+  return (
+    <View style={[estilos.cartao, { backgroundColor: tema.bgCard, borderColor: tema.border }]}>
+      <View style={estilos.topo}>
+        <Text style={estilos.icone}>{ultimaAtualizacao ? '✅' : '\u26a0\ufe0f'}</Text>
+        <View style={estilos.textos}>
+          <Text style={[estilos.titulo, { color: tema.text }]}>
+            {ultimaAtualizacao ? 'Dados sincronizados' : 'Ainda não sincronizado'}
+          </Text>
+          <Text style={[estilos.texto, { color: tema.textSecond }]}>
+            {`Última atualização: ${ultimaAtualizacao ? fmt.datetime(ultimaAtualizacao) : 'Nunca'}`}
+          </Text>
+        </View>
+      </View>
+      <Text aria-live="polite" style={[estilos.texto, { color: semConexao ? vermelho : tema.textSecond }]}>
+        {conexao}
+      </Text>
+      {erroDownload ? (
+        <Text style={[estilos.texto, { color: vermelho }]}>{`O servidor recusou o recebimento: ${erroDownload}`}</Text>
+      ) : null}
+      {total > 0 && <Badge label={`⏳ ${total} pendente${total === 1 ? '' : 's'}`} bg="#fef3c7" color="#92400e" />}
+      {aParte > 0 && (
+        <Text style={[estilos.texto, { color: tema.textSecond }]}>
+          {aParte === 1
+            ? 'Uma delas é uma foto ou resposta de atendimento, que sobe sozinha.'
+            : `${aParte} delas são fotos e respostas de atendimentos, que sobem sozinhas.`}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+const estilos = StyleSheet.create({
+  cartao: { padding: spacing.lg, borderRadius: radius.lg, borderWidth: StyleSheet.hairlineWidth, gap: spacing.sm },
+  topo: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+  icone: { fontSize: 28 },
+  textos: { flex: 1, gap: 2 },
+  titulo: { fontSize: fontSize.lg, fontWeight: fontWeight.bold },
+  texto: { fontSize: fontSize.sm, lineHeight: 18 },
+});

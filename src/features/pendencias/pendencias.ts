@@ -1,0 +1,112 @@
+import type { Banco } from '../../core/db/banco';
+import { configGet } from '../../core/db/config';
+import { citar, type Registro } from '../../core/db/linhas';
+import { ehRegistro } from '../../core/sync/ganchos';
+import { lerPayload } from '../../core/sync/referencias';
+import { temColuna } from '../../core/sync/regras';
+import { getPendingCount } from '../../core/sync/sincronizar';
+import { type ConflitoDeEdicao, copiasDeEdicao, lerConflitoOs } from '../../sync-rules/conflitos';
+import { type Pergunta, perguntasDoConflito } from './comparacao';
+import { linhasTravadas } from './travadas';
+import { nomeDoCampo, valorLegivel } from './valores';
+
+/** A change in the queue, told so that its author recognises it. */
+export type Alteracao = {
+  id: number;
+  entidade: string;
+  operacao: string;
+  criado_em: string | null;
+  /** Why it was set aside. */
+  erro_msg: string | null;
+  /** Why it had been set aside before it was sent again. */
+  erro_msg_anterior: string | null;
+  /** What people call the record. */
+  nome: string;
+  /** Field by field, for an edit. */
+  mudancas: readonly string[];
+  conflito: ConflitoDeEdicao | null;
+  perguntas: readonly Pergunta[];
+};
+
+type Entrada = Omit<Alteracao, 'nome' | 'mudancas' | 'conflito' | 'perguntas'> & {
+  entidade_id: number;
+  payload: string;
+  falha_permanente: number | null;
+};
+
+const NOMES = ['titulo', 'nome', 'descricao', 'item', 'texto', 'cliente_nome'];
+
+/** The rows that the changes are about, by kind and id. */
+async function registrosDe(bd: Banco, entradas: readonly Entrada[]): Promise<ReadonlyMap<string, Registro>> {
+  const registros = new Map<string, Registro>();
+  for (const entidade of new Set(entradas.map((entrada) => entrada.entidade))) {
+    const colunas = ['id', 'numero', ...NOMES].filter((coluna) => temColuna(entidade, coluna));
+    if (!colunas.includes('id')) continue;
+    const ids = entradas.flatMap((entrada) => (entrada.entidade === entidade ? [entrada.entidade_id] : []));
+    const linhas = await bd.getAllAsync<Registro>(
+      `SELECT ${colunas} FROM ${citar(entidade)} WHERE id IN (SELECT value FROM json_each(?))`,
+      [JSON.stringify(ids)],
+    );
+    for (const linha of linhas) registros.set(`${entidade}:${linha.id}`, linha);
+  }
+  return registros;
+}
+
+function nomeDoRegistro(entidade: string, registro: Registro): string {
+  // A client's number is that of the house.
+  const numero = entidade === 'clientes' ? null : registro.numero;
+  const nome = NOMES.map((coluna) => registro[coluna]).find(Boolean);
+  return [numero, nome].filter(Boolean).join(' · ');
+}
+
+const SEM_INTERESSE = /^_|^id$|_id$|^id_|^(sync_chave|server_id|id_local|latitude|longitude|force)$/;
+
+function mudancasDe({ entidade, operacao }: Entrada, payload: Registro): string[] {
+  if (operacao !== 'update') return [];
+  const base = payload._os_base ?? payload._base;
+  return Object.entries(payload).flatMap(([campo, valor]) => {
+    if (SEM_INTERESSE.test(campo) || ehRegistro(valor) || Array.isArray(valor)) return [];
+    const antes = ehRegistro(base) && campo in base ? `${valorLegivel(campo, base[campo])} → ` : '';
+    return [`${nomeDoCampo(entidade, campo)}: ${antes}${valorLegivel(campo, valor)}`];
+  });
+}
+
+async function alteracoesDaFila(bd: Banco): Promise<{ esperando: Alteracao[]; falhas: Alteracao[] }> {
+  const entradas = await bd.getAllAsync<Entrada>(
+    `SELECT id, entidade, entidade_id, operacao, criado_em, payload, falha_permanente, erro_msg, erro_msg_anterior
+     FROM sync_queue ORDER BY id DESC`,
+  );
+  const registros = await registrosDe(bd, entradas);
+  const esperando: Alteracao[] = [];
+  const falhas: Alteracao[] = [];
+  for (const entrada of entradas) {
+    const payload = lerPayload(entrada.payload);
+    const { entidade, entidade_id, falha_permanente } = entrada;
+    const conflito = falha_permanente ? lerConflitoOs(entrada.erro_msg) : null;
+    (falha_permanente ? falhas : esperando).push({
+      ...entrada,
+      nome: nomeDoRegistro(entidade, { ...payload, ...registros.get(`${entidade}:${entidade_id}`) }),
+      mudancas: mudancasDe(entrada, payload),
+      conflito,
+      perguntas: conflito ? await perguntasDoConflito(bd, conflito) : [],
+    });
+  }
+  return { esperando, falhas };
+}
+
+/** The stored time of a last pull that never was, or that the next one is to disregard. */
+const NUNCA = '1970-01-01T00:00:00Z';
+
+/** Everything that the pending-changes screen shows. */
+export async function lerPendencias(bd: Banco) {
+  const ultima = await configGet(bd, 'last_sync');
+  return {
+    ultimaAtualizacao: ultima === NUNCA ? null : ultima,
+    total: await getPendingCount(),
+    ...(await alteracoesDaFila(bd)),
+    travadas: await linhasTravadas(bd),
+    copias: await copiasDeEdicao(bd),
+  };
+}
+
+export type Pendencias = Awaited<ReturnType<typeof lerPendencias>>;
