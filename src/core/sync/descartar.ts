@@ -1,8 +1,7 @@
 import type { Banco } from '../db/banco';
-import { getDb } from '../db/conexao';
 import { configGet, configSet } from '../db/config';
 import { atualizar } from '../db/linhas';
-import { desfazerApagamentoLocal, pedirTudo } from './falhas';
+import { desfazerApagamentoLocal, pedirTudo, soltar } from './falhas';
 import { ehRegistro, type Registro } from './ganchos';
 import { confirmarRegistroEnviado, trocarIdLocal } from './identidade';
 import type { Entrada } from './payload';
@@ -39,14 +38,15 @@ async function restaurar(tx: Banco, { id, entidade, entidade_id }: Entrada, dado
     [entidade, entidade_id, id],
   );
   const mudadas = new Set(depois.flatMap(({ payload }) => Object.keys(lerPayload(payload))));
-  const colunas = Object.keys(base).filter((coluna) => temColuna(entidade, coluna) && !mudadas.has(coluna));
+  const { refs = {} } = REGRAS[entidade] ?? {};
+  // The base of a conflict holds the service's ids in references.
+  const colunas = Object.keys(base).filter((c) => temColuna(entidade, c) && !mudadas.has(c) && !(c in refs));
   if (colunas.length > 0)
     await atualizar(tx, entidade, entidade_id, Object.fromEntries(colunas.map((coluna) => [coluna, base[coluna]])));
 }
 
 /** Gives up one queued change for good. The service's state of the record comes back with the next pull. */
-export async function descartarFalhaPermanente(id: number): Promise<void> {
-  const bd = await getDb();
+export async function descartarFalhaPermanente(bd: Banco, id: number): Promise<void> {
   const entrada = await bd.getFirstAsync<Entrada>(
     'SELECT id, entidade, entidade_id, operacao, payload FROM sync_queue WHERE id = ?',
     [id],
@@ -56,12 +56,13 @@ export async function descartarFalhaPermanente(id: number): Promise<void> {
   const dados = lerPayload(entrada.payload);
   await bd.transacao(async (tx) => {
     await tx.runAsync('DELETE FROM sync_queue WHERE id = ?', [id]);
+    await soltar(tx, id);
     if (entidade in REGRAS && temColuna(entidade, 'id')) {
       if (operacao === 'update') await restaurar(tx, entrada, dados);
       if (operacao === 'delete') await desfazerApagamentoLocal(tx, entidade, entidade_id);
       // A record that stays on this phone alone must not pass for one of the service's.
       if (operacao === 'create' && entidade_id > 0 && entidade_id < PRIMEIRO_ID_DAQUI) {
-        const novo = await tx.getFirstAsync<{ id: number }>(`SELECT ${sqlNovoId(entidade, false)} AS id`);
+        const novo = await tx.getFirstAsync<{ id: number }>(`SELECT ${sqlNovoId(entidade)} AS id`);
         if (novo) await trocarIdLocal(tx, entidade, entidade_id, novo.id);
       }
     }

@@ -1,0 +1,49 @@
+import { beforeEach, expect, test } from 'vitest';
+import { novoBanco } from '../../../tests/node/bancoDeTeste';
+import type { Banco } from '../db/banco';
+import { configGet } from '../db/config';
+import { enqueueSync } from '../db/fila';
+import { inserir } from '../db/linhas';
+import { descartarFalhaPermanente } from './descartar';
+import { PRIMEIRO_ID_DAQUI } from './regras';
+
+let bd: Banco;
+beforeEach(async () => {
+  bd = await novoBanco();
+});
+
+async function descartarAPrimeira() {
+  const entrada = await bd.getFirstAsync<{ id: number }>('SELECT min(id) AS id FROM sync_queue');
+  await descartarFalhaPermanente(bd, entrada?.id ?? 0);
+}
+
+test('a discarded edit gives the record its values back, but for those of a later edit', async () => {
+  await inserir(bd, 'os', { id: 7, server_id: 70, titulo: 'Alarme', valor: 25, _dirty: 1 });
+  await enqueueSync(bd, 'os', 7, 'update', { id: 70, titulo: 'Alarme', _os_base: { titulo: 'Câmeras', valor: 10 } });
+  await enqueueSync(bd, 'os', 7, 'update', { id: 70, valor: 25 });
+  await descartarAPrimeira();
+  expect(await bd.getAllAsync('SELECT titulo, valor, _dirty FROM os')).toEqual([
+    { titulo: 'Câmeras', valor: 25, _dirty: 1 },
+  ]);
+  expect(await configGet(bd, 'last_sync')).toBe('1970-01-01T00:00:00Z');
+});
+
+test('a discarded creation stays on the phone under an id that the service never gives', async () => {
+  await inserir(bd, 'os', { id: 8, titulo: 'Só aqui' });
+  await inserir(bd, 'os_fotos', { os_id: 8 });
+  await enqueueSync(bd, 'os', 8, 'create', { titulo: 'Só aqui' });
+  await enqueueSync(bd, 'os', 8, 'update', { id: 8, titulo: 'Ainda' });
+  await descartarAPrimeira();
+  const nova = await bd.getFirstAsync<{ id: number }>('SELECT id FROM os');
+  expect(nova?.id).toBeGreaterThanOrEqual(PRIMEIRO_ID_DAQUI);
+  const ligados = 'SELECT os_id AS id FROM os_fotos UNION ALL SELECT entidade_id FROM sync_queue';
+  expect(await bd.getAllAsync(ligados)).toEqual([nova, nova]);
+});
+
+test('after a discarded change of its item, a quote comes whole again', async () => {
+  await inserir(bd, 'orcamentos', { id: -9, server_id: 90, _dirty: 1, _deleted: 1 });
+  await enqueueSync(bd, 'orcamento_itens', -1, 'update', { id: 5, orcamento_id: 90 });
+  await descartarAPrimeira();
+  expect(await configGet(bd, 'orc_reconciliar')).toBe('90');
+  expect(await bd.getAllAsync('SELECT _dirty, _deleted FROM orcamentos')).toEqual([{ _dirty: 0, _deleted: 0 }]);
+});
