@@ -1,3 +1,4 @@
+import { isAxiosError } from 'axios';
 import { useEffect, useRef, useState } from 'react';
 import { Linking, StyleSheet, Text, type TextInput, View } from 'react-native';
 import { persistAuth, usuarioDaResposta } from '../../core/session/login';
@@ -9,7 +10,7 @@ import { linkWhatsApp } from '../../ui/links';
 import type { PropsTela } from '../../ui/rotas';
 import { fontSize, spacing } from '../../ui/tema';
 import { BotaoGoogle } from './BotaoGoogle';
-import { type ErrosDoCadastro, errosDoServidor, regrasDaSenha, validarCadastro } from './cadastro';
+import { type ErrosDoCadastro, errosDoServidor, regrasDaSenha, SEM_CONEXAO, validarCadastro } from './cadastro';
 import { CampoSenha } from './campos';
 import { EtapaDoCodigo } from './EtapaDoCodigo';
 import { entrar, NAO_PREPAROU } from './entrar';
@@ -20,6 +21,13 @@ import { lerRecusa, publico } from './publico';
 import { NAO_ENTROU } from './retornoDoGoogle';
 
 type Evento = 'abriu_cadastro' | 'erro_validacao' | 'enviou_cadastro' | 'google_iniciado' | 'ajuda_clicada';
+
+/** The HTTP client's own messages are not for users. */
+function erroDoGoogle(falha: unknown): string {
+  const { status, corpo } = lerRecusa(falha);
+  if (isAxiosError(falha)) return corpo?.erro || (status ? NAO_ENTROU : SEM_CONEXAO);
+  return (falha instanceof Error && falha.message) || NAO_ENTROU;
+}
 
 /** Tells the service how far people get; one key stands for one visit. */
 function useFunil() {
@@ -85,8 +93,7 @@ export function CadastroRapidoScreen({ navigation }: PropsTela<'CadastroRapido'>
       const entrada = await identificarComGoogle();
       if (entrada) await entrarCom(entrada);
     } catch (falha) {
-      const mensagem = lerRecusa(falha).corpo?.erro || (falha instanceof Error && falha.message);
-      setErros({ geral: mensagem || NAO_ENTROU });
+      setErros({ geral: erroDoGoogle(falha) });
     } finally {
       setOcupado(undefined);
     }
