@@ -52,6 +52,14 @@ export function CompletarPerfilScreen({ navigation }: PropsTela<'CompletarPerfil
   const rotulo = rotulos(form.tipo);
 
   const mudar = (mudancas: Partial<FormularioDoPerfil>) => setForm((antes) => ({ ...antes, ...mudancas }));
+  /** What ties a text field to its place in the form; typing takes the field's complaint away. */
+  const campo = (nome: 'nome' | 'fantasia' | 'cidade' | 'rua' | 'numero') => ({
+    value: form[nome],
+    onChangeText: (texto: string) => {
+      mudar({ [nome]: texto });
+      setErros({ ...erros, [nome]: undefined });
+    },
+  });
   /** "Agora não" and the return after saving may come together: only one of them leaves. */
   const sair = () => {
     if (navigation.isFocused()) navigation.goBack();
@@ -157,34 +165,14 @@ export function CompletarPerfilScreen({ navigation }: PropsTela<'CompletarPerfil
             maxLength={18}
             autoFocus
           />
-          <Input
-            label={rotulo.nome}
-            value={form.nome}
-            onChangeText={(nome) => {
-              mudar({ nome });
-              setErros({ ...erros, nome: undefined });
-            }}
-            error={erros.nome}
-            autoCapitalize="words"
-            maxLength={200}
-          />
+          <Input label={rotulo.nome} {...campo('nome')} error={erros.nome} autoCapitalize="words" maxLength={200} />
           {form.tipo === 'pj' && (
-            <Input
-              label="Nome fantasia (opcional)"
-              value={form.fantasia}
-              onChangeText={(fantasia) => mudar({ fantasia })}
-              autoCapitalize="words"
-              maxLength={200}
-            />
+            <Input label="Nome fantasia (opcional)" {...campo('fantasia')} autoCapitalize="words" maxLength={200} />
           )}
           <View style={estilos.linha}>
             <Input
               label="Cidade"
-              value={form.cidade}
-              onChangeText={(cidade) => {
-                mudar({ cidade });
-                setErros({ ...erros, cidade: undefined });
-              }}
+              {...campo('cidade')}
               error={erros.cidade}
               autoCapitalize="words"
               maxLength={120}
@@ -208,19 +196,12 @@ export function CompletarPerfilScreen({ navigation }: PropsTela<'CompletarPerfil
           <View style={estilos.linha}>
             <Input
               label="Rua (opcional)"
-              value={form.rua}
-              onChangeText={(rua) => mudar({ rua })}
+              {...campo('rua')}
               autoCapitalize="words"
               maxLength={200}
               containerStyle={estilos.maior}
             />
-            <Input
-              label="Nº"
-              value={form.numero}
-              onChangeText={(numero) => mudar({ numero })}
-              maxLength={20}
-              containerStyle={estilos.menor}
-            />
+            <Input label="Nº" {...campo('numero')} maxLength={20} containerStyle={estilos.menor} />
           </View>
           {erros.geral ? (
             <Text role="alert" style={[estilos.texto, { color: palette.red }]}>

@@ -28,8 +28,9 @@ import { Topo } from './Topo';
 function useMeuPerfil() {
   const user = useAppStore((estado) => estado.user);
   const [perfil, setPerfil] = useState<Perfil>();
-  /** What was typed since the profile was last read, or everything when it was read. */
+  /** Whether `perfil` is what the service keeps. */
   const [lido, setLido] = useState(false);
+  /** What was typed since then. */
   const [editados, setEditados] = useState<Partial<Dados>>({});
 
   useFocusEffect(
@@ -99,6 +100,10 @@ export function PerfilScreen({ navigation }: PropsTela<'Perfil'>) {
     }
   };
 
+  const campo = (nome: keyof Dados) => ({
+    value: perfil[nome],
+    onChangeText: (texto: string) => mudar({ [nome]: texto }),
+  });
   return (
     <View style={{ flex: 1, backgroundColor: tema.bg }}>
       <Topo titulo="Meu Perfil" subtitulo={user?.empresa_nome ?? ''} />
@@ -122,13 +127,7 @@ export function PerfilScreen({ navigation }: PropsTela<'Perfil'>) {
           />
         )}
         <Secao titulo="Dados pessoais">
-          <Input
-            label="Nome *"
-            value={perfil.nome}
-            onChangeText={(nome) => mudar({ nome })}
-            autoCapitalize="words"
-            autoComplete="name"
-          />
+          <Input label="Nome *" {...campo('nome')} autoCapitalize="words" autoComplete="name" />
           <Input
             label="E-mail"
             value={perfil.email}
@@ -140,17 +139,11 @@ export function PerfilScreen({ navigation }: PropsTela<'Perfil'>) {
           <Input
             label="Telefone"
             dica="(11) 99999-9999"
-            value={perfil.telefone}
-            onChangeText={(telefone) => mudar({ telefone })}
+            {...campo('telefone')}
             keyboardType="phone-pad"
             autoComplete="tel"
           />
-          <Input
-            label="Cargo / Função"
-            dica="Ex: Técnico, Vendedor, Gerente…"
-            value={perfil.cargo}
-            onChangeText={(cargo) => mudar({ cargo })}
-          />
+          <Input label="Cargo / Função" dica="Ex: Técnico, Vendedor, Gerente…" {...campo('cargo')} />
           <Button title="Salvar dados" size="lg" fullWidth onPress={salvarDados} loading={salvando} />
         </Secao>
         <AlterarSenha />

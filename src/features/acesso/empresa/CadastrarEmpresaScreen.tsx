@@ -74,6 +74,11 @@ export function CadastrarEmpresaScreen({ navigation }: PropsTela<'CadastrarEmpre
   const props = {
     form,
     mudar,
+    campo: (nome: keyof CadastroDaEmpresa) => ({
+      escuro: true,
+      value: form[nome],
+      onChangeText: (texto: string) => mudar({ [nome]: texto }),
+    }),
     goStep,
     irAoFim: () => setTimeout(() => rolagem.current?.scrollToEnd(), 120),
   };

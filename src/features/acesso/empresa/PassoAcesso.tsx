@@ -10,7 +10,7 @@ import { BotaoVoltar, type PropsDoPasso, TituloDoPasso } from './pecas';
 
 type Props = PropsDoPasso & { enviando: boolean; handleSubmit: () => void };
 
-export function PassoAcesso({ form, mudar, goStep, irAoFim, enviando, handleSubmit }: Props) {
+export function PassoAcesso({ form, campo, goStep, irAoFim, enviando, handleSubmit }: Props) {
   const [mostrar, setMostrar] = useState(false);
   const senha = {
     mostrar,
@@ -26,29 +26,17 @@ export function PassoAcesso({ form, mudar, goStep, irAoFim, enviando, handleSubm
         ℹ Após o cadastro, você receberá um e-mail de verificação. Confirme para ativar a conta.
       </Text>
       <Input
-        escuro
         label="E-mail"
-        value={form.admin_email}
-        onChangeText={(admin_email) => mudar({ admin_email })}
+        {...campo('admin_email')}
         keyboardType="email-address"
         autoCapitalize="none"
         autoCorrect={false}
         autoComplete="email"
       />
-      <CampoSenha
-        {...senha}
-        label="Senha (mínimo 8 caracteres)"
-        value={form.senha}
-        onChangeText={(texto) => mudar({ senha: texto })}
-      />
+      <CampoSenha {...senha} label="Senha (mínimo 8 caracteres)" {...campo('senha')} />
       {form.senha ? <Forca senha={form.senha} /> : null}
       <View style={{ gap: spacing.xs }}>
-        <CampoSenha
-          {...senha}
-          label="Confirmar senha"
-          value={form.senha_confirmation}
-          onChangeText={(texto) => mudar({ senha_confirmation: texto })}
-        />
+        <CampoSenha {...senha} label="Confirmar senha" {...campo('senha_confirmation')} />
         {form.senha_confirmation ? (
           <Text role="status" style={[estilos.confere, { color: conferem ? noite.bom : noite.erro }]}>
             {conferem ? 'Senhas conferem' : 'Senhas não conferem'}

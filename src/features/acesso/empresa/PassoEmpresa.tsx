@@ -10,7 +10,7 @@ import { DOCUMENTOS } from './regras';
 
 type Props = PropsDoPasso & { cnpj: ReturnType<typeof useBuscaDeCnpj>; cep: ReturnType<typeof useBuscaDeCep> };
 
-export function PassoEmpresa({ form, mudar, goStep, irAoFim, cnpj, cep }: Props) {
+export function PassoEmpresa({ form, mudar, campo, goStep, irAoFim, cnpj, cep }: Props) {
   const { tipo_pessoa } = form;
   const escolher = (tipo: TipoPessoa) => () => {
     mudar({ tipo_pessoa: tipo, documento: '' });
@@ -60,7 +60,7 @@ export function PassoEmpresa({ form, mudar, goStep, irAoFim, cnpj, cep }: Props)
         <Recado texto={cnpj.erro} cor={noite.erro} />
       </View>
       <Dupla partes={3}>
-        <Input escuro label="Cidade" value={form.cidade} onChangeText={(cidade) => mudar({ cidade })} />
+        <Input label="Cidade" {...campo('cidade')} />
         <Input
           escuro
           label="UF"
@@ -84,21 +84,10 @@ export function PassoEmpresa({ form, mudar, goStep, irAoFim, cnpj, cep }: Props)
         <Recado texto={cep.buscando ? 'Buscando endereço...' : ''} cor={noite.segundo} />
       </View>
       <Dupla partes={2}>
-        <Input
-          escuro
-          label="Rua / logradouro"
-          value={form.logradouro}
-          onChangeText={(logradouro) => mudar({ logradouro })}
-        />
-        <Input
-          escuro
-          label="Número"
-          value={form.numero}
-          onChangeText={(numero) => mudar({ numero })}
-          keyboardType="numeric"
-        />
+        <Input label="Rua / logradouro" {...campo('logradouro')} />
+        <Input label="Número" {...campo('numero')} keyboardType="numeric" />
       </Dupla>
-      <Input escuro label="Bairro" value={form.bairro} onChangeText={(bairro) => mudar({ bairro })} onFocus={irAoFim} />
+      <Input label="Bairro" {...campo('bairro')} onFocus={irAoFim} />
       <Button title="Continuar →" size="lg" fullWidth onPress={() => goStep(2)} />
     </>
   );

@@ -4,7 +4,7 @@ import { fontSize, fontWeight } from '../../../ui/tema';
 import { noite } from '../moldura';
 import { Dupla, type PropsDoPasso, Seguir, TituloDoPasso } from './pecas';
 
-export function PassoIdentidade({ form, mudar, goStep }: PropsDoPasso) {
+export function PassoIdentidade({ form, mudar, campo, goStep }: PropsDoPasso) {
   const pj = form.tipo_pessoa === 'pj';
   return (
     <>
@@ -12,30 +12,19 @@ export function PassoIdentidade({ form, mudar, goStep }: PropsDoPasso) {
         <>
           <TituloDoPasso titulo="Identidade da empresa" texto="Nome legal e responsável pela conta." />
           <Input
-            escuro
             label="Razão social"
             helper="Nome jurídico registrado na Receita Federal."
-            value={form.razao_social}
-            onChangeText={(razao_social) => mudar({ razao_social })}
+            {...campo('razao_social')}
             autoCapitalize="words"
           />
           <Input
-            escuro
             label="Nome fantasia (opcional)"
             helper="Como você aparece para os clientes."
-            value={form.nome_fantasia}
-            onChangeText={(nome_fantasia) => mudar({ nome_fantasia })}
+            {...campo('nome_fantasia')}
             autoCapitalize="words"
           />
           <Text style={estilos.secao}>ADMINISTRADOR DA CONTA</Text>
-          <Input
-            escuro
-            label="Nome completo"
-            value={form.admin_nome}
-            onChangeText={(admin_nome) => mudar({ admin_nome })}
-            autoCapitalize="words"
-            autoComplete="name"
-          />
+          <Input label="Nome completo" {...campo('admin_nome')} autoCapitalize="words" autoComplete="name" />
         </>
       ) : (
         <>
@@ -52,20 +41,8 @@ export function PassoIdentidade({ form, mudar, goStep }: PropsDoPasso) {
         </>
       )}
       <Dupla minimo={162}>
-        <Input
-          escuro
-          label="Telefone (opcional)"
-          value={form.admin_telefone}
-          onChangeText={(admin_telefone) => mudar({ admin_telefone })}
-          keyboardType="phone-pad"
-          autoComplete="tel"
-        />
-        <Input
-          escuro
-          label={pj ? 'Cargo (opcional)' : 'Profissão (opcional)'}
-          value={form.admin_cargo}
-          onChangeText={(admin_cargo) => mudar({ admin_cargo })}
-        />
+        <Input label="Telefone (opcional)" {...campo('admin_telefone')} keyboardType="phone-pad" autoComplete="tel" />
+        <Input label={pj ? 'Cargo (opcional)' : 'Profissão (opcional)'} {...campo('admin_cargo')} />
       </Dupla>
       <Seguir voltar={() => goStep(1)} seguir={() => goStep(3)} />
     </>

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { Button } from '../../../ui/Button';
 import { Ico, type NomeIcone } from '../../../ui/Ico';
+import type { InputProps } from '../../../ui/Input';
 import { fontSize, fontWeight, palette, radius, spacing } from '../../../ui/tema';
 import { noite, Texto } from '../moldura';
 import type { CadastroDaEmpresa, Passo } from './regras';
@@ -10,6 +11,8 @@ import type { CadastroDaEmpresa, Passo } from './regras';
 export type PropsDoPasso = {
   form: CadastroDaEmpresa;
   mudar: (mudancas: Partial<CadastroDaEmpresa>) => void;
+  /** What ties a field to its place in the form. */
+  campo: (nome: keyof CadastroDaEmpresa) => Pick<InputProps, 'escuro' | 'value' | 'onChangeText'>;
   goStep: (passo: Passo) => void;
   /** For the last fields of a step: brings the button above the keyboard. */
   irAoFim: () => void;
