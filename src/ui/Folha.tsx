@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { KeyboardAvoidingView, Modal, Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { KeyboardAvoidingView, Modal, Pressable, StyleSheet, Text, View } from 'react-native';
 import Animated, { css } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { fontSize, fontWeight, radius, spacing, useTheme } from './tema';
@@ -18,7 +18,6 @@ type Props = {
 export function Folha({ visible, onClose, veuFecha = true, titulo, children }: Props) {
   const tema = useTheme();
   const { top, bottom } = useSafeAreaInsets();
-  const { height } = useWindowDimensions();
   return (
     <Modal
       visible={visible}
@@ -28,14 +27,9 @@ export function Folha({ visible, onClose, veuFecha = true, titulo, children }: P
       navigationBarTranslucent
       onRequestClose={onClose}
     >
-      <KeyboardAvoidingView behavior="padding" style={estilos.tela}>
+      <KeyboardAvoidingView behavior="padding" style={[estilos.tela, { paddingTop: top + spacing.xxl }]}>
         <Pressable aria-hidden tabIndex={-1} onPress={veuFecha ? onClose : undefined} style={estilos.veu} />
-        <Animated.View
-          style={[
-            animados.folha,
-            { backgroundColor: tema.bgCard, paddingBottom: bottom + spacing.md, maxHeight: height - top - spacing.xxl },
-          ]}
-        >
+        <Animated.View style={[animados.folha, { backgroundColor: tema.bgCard, paddingBottom: bottom + spacing.md }]}>
           <View style={[estilos.alca, { backgroundColor: tema.border }]} />
           {titulo ? (
             <Text role="heading" style={[estilos.titulo, { color: tema.text }]}>
@@ -58,6 +52,7 @@ const estilos = StyleSheet.create({
 
 const animados = css.create({
   folha: {
+    flexShrink: 1,
     width: '100%',
     maxWidth: 560,
     alignSelf: 'center',

@@ -1,5 +1,6 @@
 import { baixarImagem } from '../core/session/midia';
 import { apagar, lerBase64, pastaCache } from '../platform/arquivos';
+import { novaChave } from '../platform/chave';
 
 const TIPOS: Record<string, string> = { jpg: 'jpeg', jpeg: 'jpeg', webp: 'webp', gif: 'gif' };
 
@@ -23,7 +24,7 @@ export async function resolverImagemParaPdf(
 }
 
 async function lerRemota(endereco: string) {
-  const temporario = `${pastaCache}img_pdf_tmp_${Date.now()}_${Math.random().toString(36).slice(2)}`;
+  const temporario = `${pastaCache}img_pdf_tmp_${novaChave()}`;
   try {
     await baixarImagem(endereco, temporario);
     return await lerBase64(temporario);

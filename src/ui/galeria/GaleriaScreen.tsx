@@ -5,10 +5,12 @@ import { alertar } from '../../platform/alertas';
 import type { Botao } from '../../platform/alertas.tipos';
 import { definirAparencia } from '../../platform/aparencia';
 import { AppBar } from '../AppBar';
+import { Avatar } from '../Avatar';
 import { Badge } from '../Badge';
 import { BellButton } from '../BellButton';
 import { Button } from '../Button';
 import { Carga } from '../Carga';
+import { Chip, GrupoDeChips } from '../Chip';
 import { DateInput } from '../DateInput';
 import { EmptyState } from '../EmptyState';
 import { EscolhaSheet } from '../EscolhaSheet';
@@ -266,20 +268,36 @@ function Selos() {
   );
 }
 
+const PERIODOS = ['Hoje', 'Semana', 'Mês', 'Todos os períodos'];
+
 function Lista() {
   const tema = useTheme();
+  const [periodo, setPeriodo] = useState('Hoje');
   const valor = <Text style={{ color: tema.text, fontWeight: fontWeight.bold }}>{fmt.brl(12345.6)}</Text>;
   return (
-    <View style={estilos.cartao}>
-      <Linha titulo="Ana Souza" subtitulo={fmt.phone('31999998888')} onPress={() => {}} direita={valor} />
-      <Linha
-        titulo={NOME_LONGO}
-        subtitulo="Rua das Acácias, 1200, Bairro Alto, Belo Horizonte"
-        esquerda={<Ico name="account-outline" size={24} color={tema.textSecond} />}
-        direita={<StatusBadge type="os" status="em_andamento" />}
-        onPress={() => {}}
-      />
-    </View>
+    <>
+      <GrupoDeChips rotulo="Período">
+        {PERIODOS.map((nome) => (
+          <Chip key={nome} label={nome} selected={nome === periodo} onPress={() => setPeriodo(nome)} />
+        ))}
+      </GrupoDeChips>
+      <View style={estilos.cartao}>
+        <Linha
+          titulo="Ana Souza"
+          subtitulo={fmt.phone('31999998888')}
+          esquerda={<Avatar name="Ana Souza" />}
+          onPress={() => {}}
+          direita={valor}
+        />
+        <Linha
+          titulo={NOME_LONGO}
+          subtitulo="Rua das Acácias, 1200, Bairro Alto, Belo Horizonte"
+          esquerda={<Ico name="account-outline" size={24} color={tema.textSecond} />}
+          direita={<StatusBadge type="os" status="em_andamento" />}
+          onPress={() => {}}
+        />
+      </View>
+    </>
   );
 }
 
