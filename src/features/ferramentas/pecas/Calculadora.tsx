@@ -67,7 +67,7 @@ const ATE_O_VALOR = 100;
 
 /** Whether the result's figure lies below what is on screen. */
 function useAbaixoDaTela() {
-  const medidas = useRef({ rolado: 0, altura: 0, resultado: 0 });
+  const medidas = useRef({ rolado: 0, altura: Number.POSITIVE_INFINITY, resultado: 0 });
   const [abaixo, setAbaixo] = useState(false);
   const medir = (novas: Partial<typeof medidas.current>) => {
     const { rolado, altura, resultado } = Object.assign(medidas.current, novas);

@@ -42,9 +42,7 @@ export function Aviso({ texto }: { texto: string }) {
   const tema = useTheme();
   return (
     <Cartao>
-      <Text aria-live="polite" style={[estilos.aviso, { color: tema.textSecond }]}>
-        {texto}
-      </Text>
+      <Text style={[estilos.aviso, { color: tema.textSecond }]}>{texto}</Text>
     </Cartao>
   );
 }

@@ -84,7 +84,7 @@ const estilos = StyleSheet.create({
     outlineWidth: 0,
     flex: 1,
     minWidth: 0,
-    height: 40,
+    minHeight: 40,
     padding: 0,
     fontSize: fontSize['3xl'],
     fontWeight: fontWeight.extrabold,

@@ -15,6 +15,7 @@ type Props = {
 
 export function Stepper({ label, value, min = 0, max = 9999, step = 1, suffix, onChange }: Props) {
   const tema = useTheme();
+  const texto = suffix ? `${value} ${suffix}` : String(value);
   const mudar = (sinal: number) => {
     const novo = Math.min(max, Math.max(min, value + sinal * step));
     if (novo !== value) onChange(novo);
@@ -24,9 +25,11 @@ export function Stepper({ label, value, min = 0, max = 9999, step = 1, suffix, o
       <Rotulo texto={label} />
       <View style={estilos.linha}>
         <Botao sinal="−" rotulo={`Diminuir ${label}`} parado={value <= min} onPress={() => mudar(-1)} />
-        <Text role="status" aria-label={label} style={[estilos.valor, { color: tema.text }]}>
-          {suffix ? `${value} ${suffix}` : value}
-        </Text>
+        <View aria-live="polite" style={estilos.meio}>
+          <Text aria-label={`${label}: ${texto}`} style={[estilos.valor, { color: tema.text }]}>
+            {texto}
+          </Text>
+        </View>
         <Botao sinal="+" rotulo={`Aumentar ${label}`} parado={value >= max} onPress={() => mudar(1)} />
       </View>
     </View>
@@ -59,7 +62,9 @@ function Botao(props: { sinal: string; rotulo: string; parado: boolean; onPress:
         { backgroundColor: tema.bgMuted, borderColor: tema.border, opacity: parado ? 0.35 : pressed ? 0.7 : 1 },
       ]}
     >
-      <Text style={[estilos.sinal, { color: tema.text }]}>{sinal}</Text>
+      <Text allowFontScaling={false} style={[estilos.sinal, { color: tema.text }]}>
+        {sinal}
+      </Text>
     </Pressable>
   );
 }
@@ -67,7 +72,8 @@ function Botao(props: { sinal: string; rotulo: string; parado: boolean; onPress:
 const estilos = StyleSheet.create({
   bloco: { gap: spacing.sm, flexGrow: 1 },
   linha: { flexDirection: 'row', alignItems: 'center' },
-  valor: { flex: 1, minWidth: 64, fontSize: 22, fontWeight: fontWeight.bold, textAlign: 'center' },
+  meio: { flex: 1, minWidth: 64 },
+  valor: { fontSize: 22, fontWeight: fontWeight.bold, textAlign: 'center' },
   botao: {
     width: 44,
     height: 44,

@@ -25,13 +25,19 @@ export function Grafico({ anos, custo }: { anos: number[]; custo: number }) {
             const pago = valor >= custo;
             return (
               <View key={ano} style={estilos.coluna}>
-                <Text numberOfLines={1} style={[estilos.valor, { color: pago ? texto : tema.textMuted }]}>
+                <Text
+                  numberOfLines={1}
+                  maxFontSizeMultiplier={1.1}
+                  style={[estilos.valor, { color: pago ? texto : tema.textMuted }]}
+                >
                   {curto(valor)}
                 </Text>
                 <View style={[estilos.caixa, { backgroundColor: tema.bgMuted }]}>
                   <View style={[estilos.barra, { height: altura(valor), backgroundColor: pago ? cor : `${cor}55` }]} />
                 </View>
-                <Text style={[estilos.ano, { color: tema.textSecond }]}>{ano}a</Text>
+                <Text maxFontSizeMultiplier={1.1} style={[estilos.ano, { color: tema.textSecond }]}>
+                  {ano}a
+                </Text>
               </View>
             );
           })}
