@@ -9,13 +9,15 @@ import {
 } from 'react-native';
 import { fontSize, fontWeight, palette, radius, type Tema, useTheme } from './tema';
 
-const VARIANTES = {
-  primary: (tema: Tema) => ({ fundo: tema.brand, texto: palette.white }),
-  secondary: (tema: Tema) => ({ fundo: tema.bgMuted, texto: tema.text }),
-  outline: (tema: Tema) => ({ fundo: 'transparent', texto: tema.brand, borda: tema.brand }),
-  ghost: (tema: Tema) => ({ fundo: 'transparent', texto: tema.brand }),
+type Cores = { fundo: string; texto: string; borda?: string };
+
+const VARIANTES: Record<'primary' | 'secondary' | 'outline' | 'ghost' | 'danger', (tema: Tema) => Cores> = {
+  primary: ({ brand }) => ({ fundo: brand, texto: palette.white }),
+  secondary: ({ bgMuted, text }) => ({ fundo: bgMuted, texto: text }),
+  outline: ({ brand }) => ({ fundo: 'transparent', texto: brand, borda: brand }),
+  ghost: ({ brand }) => ({ fundo: 'transparent', texto: brand }),
   danger: () => ({ fundo: palette.red, texto: palette.white }),
-} satisfies Record<string, (tema: Tema) => { fundo: string; texto: string; borda?: string }>;
+};
 
 const TAMANHOS = {
   sm: { minHeight: 36, paddingHorizontal: 12, paddingVertical: 8 },
@@ -49,7 +51,7 @@ export function Button({
   style,
   textStyle,
 }: Props) {
-  const { fundo, texto, borda }: { fundo: string; texto: string; borda?: string } = VARIANTES[variant](useTheme());
+  const { fundo, texto, borda } = VARIANTES[variant](useTheme());
   const parado = loading || disabled;
   return (
     <Pressable
