@@ -14,6 +14,10 @@ export function paraColuna(valor: unknown): SQLiteBindValue {
   return valor === null || valor === undefined ? null : JSON.stringify(valor);
 }
 
+/** These fields of the record. */
+export const recortar = (registro: Registro, campos: readonly string[]): Registro =>
+  Object.fromEntries(campos.map((campo) => [campo, registro[campo]]));
+
 /** Inserts the record and gives the id of its row. Without an `id`, it gets one that the service never gives. */
 export async function inserir(bd: Banco, tabela: string, registro: Registro): Promise<number> {
   const { id, ...campos } = registro;

@@ -1,6 +1,6 @@
 import type { Banco } from '../db/banco';
 import { configGet, configSet } from '../db/config';
-import { atualizar } from '../db/linhas';
+import { atualizar, recortar } from '../db/linhas';
 import { desfazerApagamentoLocal, pedirTudo, soltar } from './falhas';
 import { ehRegistro, type Registro } from './ganchos';
 import { confirmarRegistroEnviado, trocarIdLocal } from './identidade';
@@ -41,8 +41,7 @@ async function restaurar(tx: Banco, { id, entidade, entidade_id }: Entrada, dado
   const { refs = {} } = REGRAS[entidade] ?? {};
   // The base of a conflict holds the service's ids in references.
   const colunas = Object.keys(base).filter((c) => temColuna(entidade, c) && !mudadas.has(c) && !(c in refs));
-  if (colunas.length > 0)
-    await atualizar(tx, entidade, entidade_id, Object.fromEntries(colunas.map((coluna) => [coluna, base[coluna]])));
+  if (colunas.length > 0) await atualizar(tx, entidade, entidade_id, recortar(base, colunas));
 }
 
 /** Gives up one queued change for good. The service's state of the record comes back with the next pull. */

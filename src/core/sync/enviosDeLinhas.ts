@@ -1,6 +1,6 @@
 import type { Banco } from '../db/banco';
 import { enqueueSync } from '../db/fila';
-import { atualizar } from '../db/linhas';
+import { atualizar, recortar } from '../db/linhas';
 import { SERVER_URL } from '../session/api';
 import { enviarArquivo, pararSeSemSessao } from './envios';
 import { nomear } from './identidade';
@@ -165,7 +165,7 @@ async function enviarFichasDeEquipamentos(trabalho: Trabalho): Promise<void> {
   await enviarLinhas(trabalho, consulta, async (ficha) => {
     const { data } = await api.post<Resposta>(
       `/projetos/${ficha.projeto}/equipamentos/${encodeURIComponent(String(ficha.equip_uid))}/ficha`,
-      { id: ficha.id > 0 ? ficha.id : null, ...Object.fromEntries(FICHA.map((campo) => [campo, ficha[campo]])) },
+      { id: ficha.id > 0 ? ficha.id : null, ...recortar(ficha, FICHA) },
     );
     const nome = data.ok && data.equipamento?.id;
     if (!nome) return;
@@ -185,7 +185,7 @@ async function enviarLancamentos(trabalho: Trabalho): Promise<void> {
   const consulta = 'SELECT * FROM lancamentos WHERE _dirty = 1 AND _deleted = 0 AND server_id IS NULL LIMIT 50';
   await enviarLinhas(trabalho, consulta, async (lancamento) => {
     const { data } = await api.post<Resposta>('/lancamentos', {
-      ...Object.fromEntries(LANCAMENTO.map((campo) => [campo, lancamento[campo]])),
+      ...recortar(lancamento, LANCAMENTO),
       client_uuid: await chaveDe(bd, 'lancamentos', lancamento.id),
     });
     if (!data.ok || !data.id) return;

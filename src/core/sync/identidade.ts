@@ -1,5 +1,5 @@
 import type { Banco } from '../db/banco';
-import { atualizar, citar } from '../db/linhas';
+import { atualizar, citar, recortar } from '../db/linhas';
 import type { Registro } from './ganchos';
 import { nomearNaFila, reapontarPayloads } from './referencias';
 import { REGRAS, temColuna } from './regras';
@@ -60,8 +60,7 @@ async function assumirValores(tx: Banco, tabela: string, id: number, copia: Regi
   const proprias = ['id', 'server_id', '_dirty', ...locais];
   const valores = Object.fromEntries(Object.entries(copia).filter(([coluna]) => !proprias.includes(coluna)));
   await atualizar(tx, tabela, id, valores);
-  if (porUltimo.length > 0)
-    await atualizar(tx, tabela, id, Object.fromEntries(porUltimo.map((coluna) => [coluna, copia[coluna]])));
+  if (porUltimo.length > 0) await atualizar(tx, tabela, id, recortar(copia, porUltimo));
 }
 
 /**

@@ -128,7 +128,8 @@ async function confirmar(bd: Banco, { entrada, dados }: Escolhida, nomes: readon
 /** The service refused a change: it waits for the user, and what he deleted shows again. */
 async function recusar(bd: Banco, { id, entidade, entidade_id, operacao }: Entrada, { erro, os_conflito }: Registro) {
   const conflito = ehRegistro(os_conflito) && ['os_conflito', 'edicao_conflito'].includes(String(os_conflito.codigo));
-  await bd.runAsync('UPDATE sync_queue SET falha_permanente = 1, erro_msg = ? WHERE id = ?', [
+  // It is not there, so it may still be changed or withdrawn.
+  await bd.runAsync('UPDATE sync_queue SET falha_permanente = 1, enviado = 0, erro_msg = ? WHERE id = ?', [
     conflito ? JSON.stringify(os_conflito) : String(erro ?? ''),
     id,
   ]);

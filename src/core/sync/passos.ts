@@ -1,5 +1,5 @@
 import { agoraISO } from '../datas';
-import { atualizar, citar, inserir } from '../db/linhas';
+import { atualizar, citar, inserir, recortar } from '../db/linhas';
 import { resolveMediaUrl, SERVER_URL } from '../session/api';
 import { TABELAS_POR_MODULO } from '../session/permissoes';
 import { aplicarRegistros, REGISTROS_POR_COMANDO, type Recebimento, substituirLinhas } from './aplicar';
@@ -211,7 +211,7 @@ const configDaAgenda: Passo = async ({ bd, resposta, confirmados }) => {
     if (changes === 0 && (await tx.getFirstAsync('SELECT 1 FROM agenda_config WHERE id = 1'))) return;
     await inserir(tx, 'agenda_config', {
       id: 1,
-      ...Object.fromEntries(COMO_VEIO.map((coluna) => [coluna, config[coluna]])),
+      ...recortar(config, COMO_VEIO),
       ...Object.fromEntries(SIM_OU_NAO.map((coluna) => [coluna, Boolean(config[coluna])])),
       primeiro_dia_semana: config.primeiro_dia_semana ?? 0,
       janela_chegada_padrao_min: config.janela_chegada_padrao_min ?? 0,
@@ -257,9 +257,7 @@ const LANCAMENTO = ['id', 'tipo', 'categoria', 'descricao', 'valor', 'data', 'fo
 const lancamentos: Passo = async (c) => {
   const todos = registros(c.resposta.lancamentos);
   const vivos = todos.filter(({ deleted_at }) => !deleted_at);
-  await aplicarRegistros(c, 'lancamentos', vivos, (registro) =>
-    Object.fromEntries(LANCAMENTO.map((coluna) => [coluna, registro[coluna]])),
-  );
+  await aplicarRegistros(c, 'lancamentos', vivos, (registro) => recortar(registro, LANCAMENTO));
   const apagados = todos.filter(({ deleted_at }) => deleted_at);
   await marcarExcluidos(
     c,

@@ -95,7 +95,13 @@ export async function nomearNaFila(tx: Banco, entidade: string, id: number, idDo
   }
 }
 
-function trocarReferencias(valor: unknown, tabela: string, de: number, para: number, marcadores: boolean): unknown {
+function trocarReferencias(
+  valor: unknown,
+  tabela: string,
+  de: number,
+  para: number | null,
+  marcadores: boolean,
+): unknown {
   if (Array.isArray(valor)) return valor.map((item) => trocarReferencias(item, tabela, de, para, marcadores));
   if (!ehRegistro(valor)) return valor;
   const nomeia = (chave: string) =>
@@ -109,12 +115,12 @@ function trocarReferencias(valor: unknown, tabela: string, de: number, para: num
   );
 }
 
-/** Queued changes that name a record by its local id name it anew: by the service's id, or by another local one. */
+/** Queued changes that name a record by its local id name it anew: by the service's id, another local one, or not at all. */
 export async function reapontarPayloads(
   tx: Banco,
   tabela: string,
   de: number,
-  para: { servico: number } | { local: number },
+  para: { servico: number } | { local: number | null },
 ): Promise<void> {
   const entradas = await tx.getAllAsync<{ id: number; payload: string }>(
     'SELECT id, payload FROM sync_queue WHERE instr(payload, ?) AND json_valid(payload)',

@@ -1,0 +1,75 @@
+import type { Banco } from '../core/db/banco';
+import { enqueueSync } from '../core/db/fila';
+import { citar, type Registro } from '../core/db/linhas';
+import { desistirDeCriacaoPendente } from '../core/sync/falhas';
+import { lerPayload, reapontarPayloads } from '../core/sync/referencias';
+import { PRIMEIRO_ID_DAQUI } from '../core/sync/regras';
+
+// Creations that wait in the queue can still be changed or withdrawn, until they leave.
+
+async function ajustar(
+  bd: Banco,
+  entidade: string,
+  id: number,
+  valores: Registro,
+): Promise<'nao_havia' | 'enviado' | 'ajustado'> {
+  const criacao = await bd.getFirstAsync<{ id: number; payload: string; enviado: number | null }>(
+    `SELECT id, payload, enviado FROM sync_queue WHERE entidade = ? AND entidade_id = ? AND operacao = 'create'
+     ORDER BY id LIMIT 1`,
+    [entidade, id],
+  );
+  if (!criacao) return 'nao_havia';
+  if (criacao.enviado) return 'enviado';
+  const payload = JSON.stringify({ ...lerPayload(criacao.payload), ...valores });
+  await bd.runAsync('UPDATE sync_queue SET payload = ? WHERE id = ?', [payload, criacao.id]);
+  return 'ajustado';
+}
+
+/** Puts new values into the record's waiting creation. False when that has already left. */
+export async function ajustarCreatePendente(
+  bd: Banco,
+  entidade: string,
+  id: number,
+  valores: Registro,
+): Promise<boolean> {
+  return (await ajustar(bd, entidade, id, valores)) !== 'enviado';
+}
+
+/** Withdraws the record's waiting creation, with what followed it. False when that has already left. */
+export async function cancelarCreatePendente(bd: Banco, entidade: string, id: number): Promise<boolean> {
+  return (await desistirDeCriacaoPendente(bd, entidade, id)) !== 'enviado';
+}
+
+/** Withdraws a quote's version that the service has not heard of: nothing queued names it any more. */
+export async function cancelarVersaoPendente(bd: Banco, id: number): Promise<boolean> {
+  return bd.transacao(async (tx) => {
+    const cancelada = await cancelarCreatePendente(tx, 'orcamento_pacotes', id);
+    if (cancelada) await reapontarPayloads(tx, 'orcamento_pacotes', id, { local: null });
+    return cancelada;
+  });
+}
+
+async function idDoServico(bd: Banco, entidade: string, id: number): Promise<number | null> {
+  const linha = await bd.getFirstAsync<{ server_id: number | null }>(
+    `SELECT server_id FROM ${citar(entidade)} WHERE id = ?`,
+    [id],
+  );
+  return linha?.server_id || null;
+}
+
+/** Queues new values of a row, or puts them into its creation where that still waits. */
+export async function enfileirarEdicao(tx: Banco, entidade: string, id: number, valores: Registro): Promise<void> {
+  const nome = await idDoServico(tx, entidade, id);
+  if (!nome && (await ajustar(tx, entidade, id, valores)) === 'ajustado') return;
+  await enqueueSync(tx, entidade, id, 'update', { id: nome ?? id, ...valores });
+}
+
+/** Queues the deletion of a row, unless the service never heard of it. Call it while the row is still there. */
+export async function enfileirarExclusao(tx: Banco, entidade: string, id: number): Promise<void> {
+  const nome = await idDoServico(tx, entidade, id);
+  const criacao = nome ? 'enviado' : await desistirDeCriacaoPendente(tx, entidade, id);
+  // Earlier versions of the app stored pulled rows by the service's id alone.
+  const doServico = id > 0 && id < PRIMEIRO_ID_DAQUI;
+  if (criacao === 'enviado' || (criacao === 'nao_havia' && doServico))
+    await enqueueSync(tx, entidade, id, 'delete', { id: nome ?? id });
+}
