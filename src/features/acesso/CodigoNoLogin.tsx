@@ -64,7 +64,7 @@ export function CodigoNoLogin({ email, onConfirmado }: Props) {
           onSubmitEditing={confirmar}
           containerStyle={estilos.campo}
         />
-        <Button title="Confirmar" onPress={confirmar} loading={confirmando} />
+        <Button title="Confirmar" onPress={confirmar} loading={confirmando} style={estilos.botao} />
       </View>
       {erro ? (
         <Text role="alert" style={[estilos.texto, { color: noite.erro }]}>
@@ -92,6 +92,8 @@ const estilos = StyleSheet.create({
   titulo: { color: noite.texto, fontSize: fontSize.lg, fontWeight: fontWeight.bold },
   texto: { color: noite.segundo, fontSize: fontSize.base, lineHeight: 20 },
   email: { color: noite.texto, fontWeight: fontWeight.semibold },
-  linha: { flexDirection: 'row', gap: spacing.sm },
-  campo: { flex: 1 },
+  // On the narrowest phones the button goes below the field.
+  linha: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+  campo: { flexGrow: 100, flexBasis: 150 },
+  botao: { flexGrow: 1 },
 });

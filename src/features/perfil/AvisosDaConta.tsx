@@ -101,9 +101,14 @@ export function FaixaConfirmarEmail({ onConfirmado }: { onConfirmado?: () => voi
             }}
             comErro={erro !== ''}
             onSubmitEditing={confirmar}
-            containerStyle={{ flex: 1 }}
+            containerStyle={estilos.campo}
           />
-          <Button title="Confirmar" onPress={confirmar} loading={ocupada} style={{ backgroundColor: cores.forte }} />
+          <Button
+            title="Confirmar"
+            onPress={confirmar}
+            loading={ocupada}
+            style={{ flexGrow: 1, backgroundColor: cores.forte }}
+          />
         </View>
       )}
       {erro ? (
@@ -170,7 +175,8 @@ const estilos = StyleSheet.create({
   cabeca: { flexDirection: 'row', gap: spacing.md },
   titulo: { fontSize: fontSize.md, fontWeight: fontWeight.bold },
   texto: { fontSize: fontSize.base, lineHeight: 19 },
-  linha: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+  linha: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: spacing.md, rowGap: spacing.sm },
+  campo: { flexGrow: 100, flexBasis: 150 },
   botao: { alignSelf: 'flex-start' },
   link: { minHeight: 44, justifyContent: 'center' },
   textoDoLink: { fontSize: fontSize.base, fontWeight: fontWeight.semibold, textDecorationLine: 'underline' },

@@ -53,6 +53,7 @@ export function PassoEmpresa({ form, mudar, campo, goStep, irAoFim, cnpj, cep }:
               variant="outline"
               onPress={cnpj.buscarCNPJ}
               disabled={cnpj.buscando}
+              style={{ paddingHorizontal: spacing.md }}
             />
           )}
         </View>
