@@ -1,9 +1,10 @@
 import { acesso } from '../features/acesso/rotas';
 import { ferramentas } from '../features/ferramentas/rotas';
 import { inicio } from '../features/inicio/rotas';
+import { notificacoes } from '../features/notificacoes/rotas';
 import { pendencias } from '../features/pendencias/rotas';
 import { perfil } from '../features/perfil/rotas';
 import type { Funcionalidade } from '../ui/rotas';
 
 /** Every feature of the app; each registers its screens in its own `rotas.ts`. */
-export const funcionalidades: Funcionalidade[] = [acesso, inicio, pendencias, perfil, ferramentas];
+export const funcionalidades: Funcionalidade[] = [acesso, inicio, notificacoes, pendencias, perfil, ferramentas];

@@ -1,0 +1,105 @@
+import { paraData } from '../../core/datas';
+import { umaVez } from '../../core/umaVez';
+import { novaChave } from '../../platform/chave';
+import { agendar, cancelar, criarCanal, pedirPermissao } from '../../platform/notificacoes';
+
+export const CANAL_AGENDAMENTOS = 'agendamentos';
+
+/** Whether the app may notify. Who asks at the same time shares one question to the user. */
+export const permitirNotificacoes = umaVez(pedirPermissao);
+
+/** The channel of reminders, here without sound or without vibration where the user wants it so. */
+export async function criarCanalDeLembretes(mudo = false, semVibrar = false): Promise<string> {
+  const id = [CANAL_AGENDAMENTOS, mudo && 'sem_som', semVibrar && 'sem_vibracao'].filter(Boolean).join('_');
+  await criarCanal({
+    id,
+    nome: ['Agendamentos', mudo && 'sem som', semVibrar && 'sem vibração'].filter(Boolean).join(', '),
+    importancia: 'alta',
+    corDaLuz: '#00B7C2',
+    vibracao: semVibrar ? undefined : [0, 300, 200, 300],
+    mudo,
+  });
+  return id;
+}
+
+/** Asks for what reminders need; false when the user refuses. */
+export async function requestNotifPermissions(): Promise<boolean> {
+  if (!(await permitirNotificacoes())) return false;
+  await criarCanalDeLembretes();
+  return true;
+}
+
+/** When and how a reminder fires: `agendar({ …, ...gatilhoData(data) })`. */
+export const gatilhoData = (data: Date, canal = CANAL_AGENDAMENTOS) => ({ data, canal });
+
+/** Also true for a date that is none. */
+export const jaPassou = (data: Date) => !(data.getTime() > Date.now());
+
+/** A clock time of a civil day, on this phone's clock. */
+export function momentoDoDia(dia: string, hora: number, minuto = 0): Date {
+  const data = paraData(dia) ?? new Date(Number.NaN);
+  data.setHours(hora, minuto);
+  return data;
+}
+
+/** Hour and minute of "HH:MM"; what is no number is NaN. */
+export const lerHora = (texto: string) => {
+  const [hora = '', minuto = ''] = texto.split(':');
+  return [Number.parseInt(hora, 10), Number.parseInt(minuto, 10)] as const;
+};
+
+const INICIO_DO_PERIODO: Record<string, number> = { manha: 9, tarde: 13, noite: 19, comercial: 9, dia_inteiro: 8 };
+
+const ANTECEDENCIAS: Record<string, [minutos: number, texto: string]> = {
+  '10min': [10, '10 minutos antes'],
+  '30min': [30, '30 minutos antes'],
+  '1h': [60, '1 hora antes'],
+  '24h': [1440, '24 horas antes'],
+};
+
+function quandoLembrar(dia: string, periodo: string, lembrete: string): [quando: Date, texto: string] | undefined {
+  if (lembrete.startsWith('hora:')) {
+    const texto = lembrete.slice('hora:'.length);
+    const [hora, minuto] = lerHora(texto);
+    return [momentoDoDia(dia, Number.isNaN(hora) ? 8 : hora, minuto || 0), `às ${texto}`];
+  }
+  const [minutos, texto] = ANTECEDENCIAS[lembrete] ?? [];
+  if (minutos === undefined || !texto) return undefined;
+  return [momentoDoDia(dia, INICIO_DO_PERIODO[periodo] ?? 9, -minutos), texto];
+}
+
+/**
+ * Books the reminder of a quote's scheduled work and gives its id, or null when nothing was booked.
+ *
+ * @param lembrete "hora:" and the clock time of that day, or how long before the period: "10min", "30min", "1h", "24h".
+ */
+export async function scheduleAgendamentoNotif(
+  numero: string,
+  dia: string,
+  periodo: string,
+  lembrete: string,
+  descricao?: string | null,
+): Promise<string | null> {
+  const [data, quando] = quandoLembrar(dia, periodo, lembrete) ?? [];
+  if (!data || jaPassou(data)) return null;
+  try {
+    if (!(await requestNotifPermissions())) return null;
+    const id = novaChave();
+    await agendar({
+      id,
+      titulo: `Lembrete ${quando}`,
+      corpo: `Orçamento #${numero}${descricao ? ` — ${descricao}` : ''}`,
+      dados: { tipo: 'agendamento', orcamento: numero },
+      ...gatilhoData(data),
+    });
+    return id;
+  } catch (erro) {
+    console.warn('[notif] Erro ao agendar notificação:', erro);
+    return null;
+  }
+}
+
+/** Never fails: a reminder that is gone needs no cancelling. */
+export async function cancelarNotif(id: string | null | undefined): Promise<void> {
+  if (id) await cancelar(id).catch(() => undefined);
+}
