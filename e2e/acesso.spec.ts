@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { emailsDe } from '../service/correio';
 import { SENHA_DEMO } from '../service/demo';
 import type { Servico } from '../service/servidor';
-import { entrar, expect, renomearCliente, test } from './apoio';
+import { abrirRota, entrar, expect, renomearCliente, test } from './apoio';
 
 test.use({ viewport: { width: 360, height: 740 } });
 
@@ -19,16 +19,6 @@ async function preencherEntrada(page: Page, login: string, senha: string) {
 
 const ultimoEmail = (servico: Servico, para: string) => emailsDe(servico.armazem, para).at(-1)?.texto ?? '';
 const codigoDe = (servico: Servico, para: string) => /\d{6}/.exec(ultimoEmail(servico, para))?.[0] ?? '';
-
-/** Opens a screen to which no control leads, as a screen itself would. */
-const abrirRota = (page: Page, rota: string) =>
-  page.getByRole('heading').evaluate((elemento, nome) => {
-    type Fibra = { memoizedProps?: { navigation?: { navigate(rota: string): void } }; return?: Fibra };
-    const chave = Object.keys(elemento).find((propriedade) => propriedade.startsWith('__reactFiber$')) ?? '';
-    let fibra: Fibra | undefined = Reflect.get(elemento, chave);
-    while (fibra && !fibra.memoizedProps?.navigation) fibra = fibra.return;
-    fibra?.memoizedProps?.navigation?.navigate(nome);
-  }, rota);
 
 test('a company signs up, confirms its e-mail with the code and gets in', async ({ page, servico }) => {
   const email = 'davi@volt.com.br';
@@ -95,7 +85,7 @@ test('a quick sign-up shows refusals under their fields, then confirms and compl
   await expect(page.getByText('Este e-mail já tem cadastro.')).toBeVisible();
   await campo('E-mail').fill('joana@prado.com.br');
   await criar();
-  await expect(inicio(page)).toBeVisible();
+  await botao(page, 'Pular tour').click();
 
   await botao(page, 'Digitar o código').click();
   await campoDoCodigo(page).fill(codigoDe(servico, 'joana@prado.com.br'));

@@ -1,4 +1,5 @@
-import type { DrawerContentComponentProps } from '@react-navigation/drawer';
+import { type DrawerContentComponentProps, useDrawerStatus } from '@react-navigation/drawer';
+import { memo } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppStore } from '../core/session/estado';
@@ -36,12 +37,23 @@ function useSituacao(): Situacao {
 
 /** The main menu. */
 export function DrawerContent({ state, navigation }: DrawerContentComponentProps) {
+  const fechado = useDrawerStatus() === 'closed';
+  return (
+    <View aria-hidden={fechado} style={estilos.menu}>
+      <Menu navigation={navigation} rotaAtual={state.routes[state.index]?.name} />
+    </View>
+  );
+}
+
+type PropsMenu = Pick<DrawerContentComponentProps, 'navigation'> & { rotaAtual: string | undefined };
+
+/** Drawn again only when the page behind it is another one, not at every step inside that page. */
+const Menu = memo(function Menu({ navigation, rotaAtual }: PropsMenu) {
   const tema = useTheme();
   const { top } = useSafeAreaInsets();
   const empresa = useAppStore(({ user }) => user?.empresa_nome);
   const situacao = useSituacao();
   const existe = (rota: string, tela?: string) => temRota(navigation, rota) && (!tela || temTela(tela));
-  const rotaAtual = state.routes[state.index]?.name;
 
   const abrir = ({ rota, tela }: Pick<Entrada, 'rota' | 'tela'>) => {
     // The network's feed stays beneath its conversations.
@@ -104,7 +116,7 @@ export function DrawerContent({ state, navigation }: DrawerContentComponentProps
       <ContaNoMenu entradas={contaVisivel(situacao, existe)} rotaAtual={rotaAtual} aoAbrir={abrir} />
     </View>
   );
-}
+});
 
 /** Says what a tap brings, judged by what is on the screen: the choice may be the phone's. */
 function BotaoDeTema() {

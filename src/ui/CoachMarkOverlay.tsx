@@ -1,30 +1,17 @@
 import { useEffect } from 'react';
 import { BackHandler, Pressable, StatusBar, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
+import Svg, { Path } from 'react-native-svg';
 import { type PassoNaTela, useAppStore } from '../core/session/estado';
 import { palette, radius, shadow } from './tema';
+import { geometriaDoPasso } from './tours';
 
-type Medidas = { width: number; height: number };
-
-/** Where the lit frame, the tooltip and its pointer go. Positions of the step leave the status bar out. */
-export function geometriaDoPasso(
-  { x, y, w, h, padding }: Pick<PassoNaTela, 'x' | 'y' | 'w' | 'h' | 'padding'>,
-  janela: Medidas,
-  barraDeStatus = 0,
-) {
-  const left = Math.max(0, x - padding);
-  const top = Math.max(0, y + barraDeStatus - padding);
-  const width = Math.min(w + 2 * padding, janela.width - left);
-  const height = Math.min(h + 2 * padding, janela.height - top - 4);
-  const meio = left + width / 2;
-  const larguraDica = Math.min(janela.width - 32, 300);
-  const leftDica = Math.max(16, Math.min(meio - larguraDica / 2, janela.width - larguraDica - 16));
-  return {
-    moldura: { left, top, width, height },
-    abaixo: top + height < 0.55 * janela.height,
-    dica: { left: leftDica, width: larguraDica },
-    ponta: Math.max(12, Math.min(meio - leftDica - 8, larguraDica - 28)),
-  };
+/** The frame with round corners, as an SVG path. */
+function contorno({ left, top, width, height }: { left: number; top: number; width: number; height: number }) {
+  const r = Math.min(radius.lg, width / 2, height / 2);
+  const canto = (dx: number, dy: number) => `a${r} ${r} 0 0 1 ${dx * r} ${dy * r}`;
+  const [reto, alto] = [width - 2 * r, height - 2 * r];
+  return `M${left + r} ${top}h${reto}${canto(1, 1)}v${alto}${canto(-1, 1)}h${-reto}${canto(-1, -1)}v${-alto}${canto(1, -1)}Z`;
 }
 
 function Passo({ passo }: { passo: PassoNaTela }) {
@@ -41,12 +28,6 @@ function Passo({ passo }: { passo: PassoNaTela }) {
     return () => voltar.remove();
   }, [onSkip]);
 
-  const areas = [
-    { left: 0, right: 0, top: 0, height: top },
-    { left: 0, width: left, top, height },
-    { left: left + width, right: 0, top, height },
-    { left: 0, right: 0, top: top + height, bottom: 0 },
-  ];
   return (
     <Animated.View
       entering={FadeIn.duration(220)}
@@ -54,9 +35,14 @@ function Passo({ passo }: { passo: PassoNaTela }) {
       accessibilityViewIsModal
     >
       <Pressable style={StyleSheet.absoluteFill} onPress={onAdvance} accessible={false}>
-        {areas.map((area) => (
-          <View key={JSON.stringify(area)} style={[estilos.escuro, area]} />
-        ))}
+        <Svg width={janela.width} height={janela.height}>
+          <Path
+            fill="black"
+            fillOpacity={0.72}
+            fillRule="evenodd"
+            d={`M0 0H${janela.width}V${janela.height}H0Z${contorno(moldura)}`}
+          />
+        </Svg>
         <View
           style={[estilos.aro, { left: left - 3, top: top - 3, width: width + 6, height: height + 6 }]}
           pointerEvents="none"
@@ -96,7 +82,6 @@ export function CoachMarkOverlay() {
 
 const estilos = StyleSheet.create({
   camada: { zIndex: 1000 },
-  escuro: { position: 'absolute', backgroundColor: 'rgba(0,0,0,0.72)' },
   aro: {
     position: 'absolute',
     borderWidth: 2.5,

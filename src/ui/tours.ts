@@ -1,5 +1,5 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
-import { useAppStore } from '../core/session/estado';
+import { type PassoNaTela, useAppStore } from '../core/session/estado';
 
 const chave = (usuario: number, parte: 'ok' | 'feito') => `coach_marks_v2:${usuario}:${parte}`;
 
@@ -34,4 +34,27 @@ export async function markScreenTourDone(tela: string): Promise<void> {
   if (!usuario) return;
   const feitos = new Set([...(await toursFeitos(usuario)), tela]);
   await AsyncStorage.setItem(chave(usuario, 'feito'), JSON.stringify([...feitos])).catch(() => undefined);
+}
+
+type Medidas = { width: number; height: number };
+
+/** Where the lit frame, the tooltip and its pointer go. Positions of the step leave the status bar out. */
+export function geometriaDoPasso(
+  { x, y, w, h, padding }: Pick<PassoNaTela, 'x' | 'y' | 'w' | 'h' | 'padding'>,
+  janela: Medidas,
+  barraDeStatus = 0,
+) {
+  const left = Math.max(0, x - padding);
+  const top = Math.max(0, y + barraDeStatus - padding);
+  const width = Math.min(w + 2 * padding, janela.width - left);
+  const height = Math.min(h + 2 * padding, janela.height - top - 4);
+  const meio = left + width / 2;
+  const larguraDica = Math.min(janela.width - 32, 300);
+  const leftDica = Math.max(16, Math.min(meio - larguraDica / 2, janela.width - larguraDica - 16));
+  return {
+    moldura: { left, top, width, height },
+    abaixo: top + height < 0.55 * janela.height,
+    dica: { left: leftDica, width: larguraDica },
+    ponta: Math.max(12, Math.min(meio - leftDica - 8, larguraDica - 28)),
+  };
 }

@@ -3,9 +3,9 @@ import { useCallback, useState } from 'react';
 import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
 import { getDb } from '../../core/db/conexao';
 import { enqueueClienteUpdate } from '../../core/db/fila';
-import { importarRegistros } from '../../core/db/importar';
-import { atualizar, type Registro } from '../../core/db/linhas';
-import { api, getErrorMessage } from '../../core/session/api';
+import { atualizar } from '../../core/db/linhas';
+import { getErrorMessage } from '../../core/session/api';
+import { fullSync } from '../../core/sync/sincronizar';
 import { AppBar } from '../../ui/AppBar';
 import { BottomTabBar, TAB_HEIGHT } from '../../ui/BottomTabBar';
 import { Button } from '../../ui/Button';
@@ -14,6 +14,7 @@ import { Input } from '../../ui/Input';
 import { useNavegacao } from '../../ui/rotas';
 import { fontSize, spacing, useTheme } from '../../ui/tema';
 import { useCarga } from '../../ui/useCarga';
+import { useCoachMark } from '../../ui/useCoachMark';
 import { AvisoCompletarPerfil, FaixaConfirmarEmail } from '../perfil/AvisosDaConta';
 
 type Cliente = { id: number; nome: string };
@@ -28,36 +29,17 @@ async function salvar({ id, nome }: Cliente) {
   });
 }
 
-/** Clients only, until the synchronisation of everything takes over. */
-async function sincronizar() {
-  const bd = await getDb();
-  const fila = await bd.getAllAsync<{ id: number; entidade_id: number; payload: string }>(
-    "SELECT id, entidade_id, payload FROM sync_queue WHERE entidade = 'clientes'",
-  );
-  if (fila.length > 0) {
-    const itens = fila.map(({ id, entidade_id, payload }) => ({
-      queue_id: id,
-      entity: 'clientes',
-      entity_id: entidade_id,
-      operation: 'update',
-      data: { ...JSON.parse(payload), id: entidade_id },
-      temp_id: `clientes_${id}`,
-      op_id: `aparelho:clientes:${entidade_id}:${id}`,
-    }));
-    const { data } = await api.post<{ synced: number[] }>('/push', itens);
-    await bd.transacao(async (tx) => {
-      for (const id of data.synced) await tx.runAsync('DELETE FROM sync_queue WHERE id = ?', [id]);
-      await tx.runAsync('UPDATE clientes SET _dirty = 0 WHERE id NOT IN (SELECT entidade_id FROM sync_queue)');
-    });
-  }
-  const { data } = await api.get<{ clientes: Registro[] }>('/sync');
-  await importarRegistros(
-    bd,
-    'clientes',
-    ['id', 'server_id', 'nome'],
-    data.clientes.map((c) => ({ ...c, server_id: c.id })),
-  );
-}
+const TOUR = [
+  {
+    title: 'Menu lateral',
+    description: 'Acesse todas as funcionalidades: OS, Agenda, Catálogo, Clientes, Financeiro e muito mais.',
+  },
+  {
+    title: 'Criar rapidamente',
+    description:
+      'Toque no ＋ para criar orçamento, recibo, cliente, compromisso, post na rede ou lançamento financeiro.',
+  },
+];
 
 /** A plain list of clients until the real home page is built. */
 export function HomeScreen() {
@@ -67,7 +49,13 @@ export function HomeScreen() {
   const [aviso, setAviso] = useState('');
   const { navigate } = useNavegacao();
   const [focos, setFocos] = useState(0);
-  useFocusEffect(useCallback(() => setFocos((antes) => antes + 1), []));
+  const { stepRef, startTour } = useCoachMark('home', TOUR);
+  useFocusEffect(
+    useCallback(() => {
+      setFocos((antes) => antes + 1);
+      void startTour();
+    }, [startTour]),
+  );
 
   const tentar = (tarefa: () => Promise<void>) => async () => {
     setAviso('');
@@ -99,7 +87,7 @@ export function HomeScreen() {
           <Button
             title="Sincronizar"
             onPress={tentar(async () => {
-              await sincronizar();
+              await fullSync();
               setAviso('Tudo em dia');
             })}
           />
@@ -122,7 +110,7 @@ export function HomeScreen() {
           />
         )}
       </Carga>
-      <BottomTabBar activeTab="Home" />
+      <BottomTabBar activeTab="Home" menuRef={stepRef(0)} fabRef={stepRef(1)} />
     </View>
   );
 }

@@ -1,0 +1,151 @@
+import type { Page } from '@playwright/test';
+import { SENHA_DEMO } from '../service/demo';
+import { abrirRota, entrar, expect, renomearCliente, test } from './apoio';
+
+const titulo = (page: Page, nome: string) => page.getByRole('heading', { name: nome, exact: true });
+const botao = (page: Page, nome: string | RegExp) => page.getByRole('button', { name: nome });
+const aba = (page: Page, nome: string) => page.getByRole('tab', { name: nome });
+const guardado = (page: Page, chave: string) => page.evaluate((qual) => localStorage.getItem(qual), chave);
+
+async function naConta(page: Page, opcao: string) {
+  await aba(page, 'Menu').click();
+  await botao(page, /^Conta de/).click();
+  await page.getByRole('menuitem', { name: opcao }).click();
+}
+
+async function sair(page: Page) {
+  await naConta(page, 'Sair da conta');
+  await botao(page, 'Sair').click();
+}
+
+test('a start shows the home page, or the screen of less than half an hour ago', async ({ page }) => {
+  await entrar(page);
+  await page.reload();
+  await expect(titulo(page, 'Início')).toBeVisible();
+
+  await naConta(page, 'Segurança');
+  await expect(titulo(page, 'Segurança')).toBeVisible();
+  await page.reload();
+  await expect(titulo(page, 'Segurança')).toBeVisible();
+
+  await page.evaluate((meiaHora) => {
+    const salva = JSON.parse(localStorage.getItem('nav_estado') ?? '');
+    localStorage.setItem('nav_estado', JSON.stringify({ ...salva, em: salva.em - meiaHora }));
+  }, 1_800_000);
+  await page.reload();
+  await expect(titulo(page, 'Início')).toBeVisible();
+});
+
+test('a screen that breaks the app is not opened again at the next start', async ({ page }) => {
+  await entrar(page);
+  await page.evaluate(() =>
+    localStorage.setItem('nav_estado', JSON.stringify({ em: Date.now(), estado: { routes: [null] } })),
+  );
+  await page.reload();
+  await expect(page.getByText('Erro de inicialização')).toBeVisible();
+  await page.reload();
+  await expect(titulo(page, 'Início')).toBeVisible();
+});
+
+test('a phone whose secure store cannot be read starts signed out and keeps its data', async ({ page, servico }) => {
+  await entrar(page);
+  await expect(page.getByText('Ana Beatriz Moura')).toBeVisible();
+  servico.falhas.preparar({ caminho: '/push', tipo: 'cair', vezes: 100 });
+  await renomearCliente(page, 'Ana Beatriz Moura', 'Ana Beatriz Sales');
+  await page.addInitScript(() => {
+    const { getItem } = Storage.prototype;
+    Storage.prototype.getItem = function ler(chave) {
+      if (chave.startsWith('cofre.') && !sessionStorage.getItem('cofre-aberto')) throw new Error('Cofre ilegível');
+      return getItem.call(this, chave);
+    };
+  });
+  await page.reload();
+  await expect(botao(page, 'Entrar na plataforma')).toBeVisible();
+  await page.evaluate(() => sessionStorage.setItem('cofre-aberto', '1'));
+  await page.reload();
+  await expect(page.getByText('Ana Beatriz Sales')).toBeVisible();
+});
+
+test('signing out throws nothing away unasked', async ({ page, context, servico }) => {
+  await entrar(page);
+  await expect(page.getByText('Ana Beatriz Moura')).toBeVisible();
+  await context.setOffline(true);
+  await renomearCliente(page, 'Ana Beatriz Moura', 'Ana Beatriz Sales');
+  await renomearCliente(page, 'Bruna Tavares', 'Bruna Tavares Lima');
+  await sair(page);
+  const aviso = page.getByRole('alertdialog', { name: 'Alterações não enviadas' });
+  await expect(aviso).toContainText('2 alterações ainda não foram enviadas ao servidor.');
+  await aviso.getByRole('button', { name: 'Ver alterações' }).click();
+  await expect(titulo(page, 'Alterações pendentes')).toBeVisible();
+  await page.getByRole('button', { name: 'Voltar' }).click();
+
+  await context.setOffline(false);
+  await sair(page);
+  await expect(botao(page, 'Entrar na plataforma')).toBeVisible();
+  expect(servico.armazem.ler(1, 'clientes', 1)?.nome).toBe('Ana Beatriz Sales');
+
+  await entrar(page);
+  await expect(page.getByText('Caio Lacerda')).toBeVisible();
+  await context.setOffline(true);
+  await renomearCliente(page, 'Caio Lacerda', 'Caio Filho');
+  await sair(page);
+  await expect(aviso).toContainText('1 alteração ainda não foi enviada ao servidor.');
+  await aviso.getByRole('button', { name: 'Sair e descartar' }).click();
+  await expect(botao(page, 'Entrar na plataforma')).toBeVisible();
+  expect(servico.armazem.ler(1, 'clientes', 4)?.nome).toBe('Caio Lacerda');
+});
+
+test('the fourth tab follows the release of the network; what a user may not use leaves a gap', async ({
+  page,
+  servico,
+}) => {
+  await entrar(page, 'cicero@demo.com.br');
+  await expect(aba(page, 'Agenda')).toBeVisible();
+  await expect(aba(page, 'Orçamentos')).toBeHidden();
+  const quarta = await aba(page, 'Agenda').boundingBox();
+  expect(quarta?.x).toBeCloseTo((412 * 3) / 5, 0);
+
+  servico.armazem.gravarAjuste(0, 'brovelabook_liberado', true);
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect(aba(page, 'BrovelaBook')).toBeVisible();
+  await expect(aba(page, 'Agenda')).toBeHidden();
+  expect(await aba(page, 'BrovelaBook').boundingBox()).toEqual(quarta);
+});
+
+test('a tour comes once, even when it was interrupted', async ({ page }) => {
+  await entrar(page);
+  await page.evaluate(() => localStorage.setItem('coach_marks_v2:1:ok', '1'));
+  await page.reload();
+  await expect(botao(page, 'Pular tour')).toBeVisible();
+  await page.reload();
+  await expect(titulo(page, 'Início')).toBeVisible();
+  await page.waitForTimeout(1000);
+  await expect(botao(page, 'Pular tour')).toBeHidden();
+});
+
+test('the entrance of the service orders does not stay on top of the home page', async ({ page }) => {
+  await entrar(page);
+  await abrirRota(page, 'PendenciaOS');
+  await expect(titulo(page, 'Início')).toBeHidden();
+  await page.getByRole('button', { name: 'Voltar' }).first().click();
+  await expect(titulo(page, 'Início')).toBeVisible();
+});
+
+test('leaving a simulated login gives the operator their own session back', async ({ page, request }) => {
+  await entrar(page);
+  const simular = async (token: string) => {
+    await page.evaluate((doOperador) => {
+      const operador = { ...JSON.parse(localStorage.getItem('cofre.auth_user') ?? ''), id: 4, nome: 'Helena Prado' };
+      localStorage.setItem('cofre.auth_user_dev_backup', JSON.stringify(operador));
+      localStorage.setItem('cofre.auth_token_dev_backup', doOperador);
+    }, token);
+    await page.reload();
+  };
+  const resposta = await request.post('/api/app/login', { data: { login: 'helena@demo.com.br', senha: SENHA_DEMO } });
+  await simular((await resposta.json()).token);
+  await botao(page, 'Simulando: Duarte Soluções Técnicas').click();
+  await expect(botao(page, /^Simulando/)).toBeHidden();
+  await aba(page, 'Menu').click();
+  await expect(botao(page, 'Conta de Helena Prado')).toBeVisible();
+  expect(await guardado(page, 'cofre.auth_token_dev_backup')).toBeNull();
+});
