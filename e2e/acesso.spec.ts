@@ -103,6 +103,21 @@ test('a quick sign-up shows refusals under their fields, then confirms and compl
   expect(servico.armazem.lerAjuste(2, 'empresa')).toMatchObject({ cnpj: '11222333000181' });
 });
 
+test('a quick sign-up waits for the code when the service asks for it first', async ({ page, servico }) => {
+  servico.armazem.gravarAjuste(0, 'cadastro_exige_codigo', true);
+  await page.goto('/');
+  await botao(page, 'Criar minha conta grátis').click();
+  await page.getByLabel('Seu nome').fill('Joana Prado');
+  await page.getByLabel('E-mail', { exact: true }).fill(' joana@prado.com.br ');
+  await page.getByLabel('Crie uma senha').fill('Oficina2030');
+  await botao(page, 'Criar minha conta').click();
+  await expect(page.getByText('Enviamos um código para joana@prado.com.br. Digite-o para entrar.')).toBeVisible();
+  await campoDoCodigo(page).fill(codigoDe(servico, 'joana@prado.com.br'));
+  await botao(page, 'Confirmar e entrar').click();
+  await preencherEntrada(page, 'joana@prado.com.br', 'Oficina2030');
+  await expect(inicio(page)).toBeVisible();
+});
+
 /** Opens an entry of the account menu. */
 async function abrirDaConta(page: Page, entrada: string) {
   await page.getByRole('tab', { name: 'Menu' }).click();
@@ -125,8 +140,11 @@ test('a forgotten password is replaced through the mailed link', async ({ page, 
   await page.getByLabel('Nova senha').fill('Cicero2030');
   await botao(page, 'Salvar nova senha').click();
   await page.goto('/');
+  await page.getByLabel('Manter conectado').click();
   await preencherEntrada(page, 'cicero@demo.com.br', 'Cicero2030');
   await expect(inicio(page)).toBeVisible();
+  await page.reload();
+  await expect(page.getByText('Bem-vindo de volta')).toBeVisible();
 });
 
 test('a profile opened offline and saved online keeps what was not edited', async ({ page, context, servico }) => {
