@@ -2,8 +2,8 @@ import type { Armazem } from './armazem';
 
 export type Email = { para: string; assunto: string; texto: string };
 
-/** Mails belong to the platform, not to a company. */
-const PLATAFORMA = 0;
+/** Takes a company's place for what belongs to the whole platform. */
+export const PLATAFORMA = 0;
 
 let aoEnviar: (email: Email) => void = () => {};
 

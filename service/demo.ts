@@ -1,5 +1,6 @@
 import type { Armazem } from './armazem';
 import { criarConta } from './contas';
+import { semearAvisos } from './demo/avisos';
 import { semearCampo } from './demo/campo';
 import { semearCatalogo } from './demo/catalogo';
 import { comDigitos, semearClientes } from './demo/clientes';
@@ -37,4 +38,5 @@ export function semearDemo(armazem: Armazem) {
   const itens = semearCatalogo(gravar);
   semearVendas(gravar, clientes, itens, () => novoNumeroDeRecibo(armazem, EMPRESA_DEMO));
   semearCampo(gravar, clientes, tecnicos, itens);
+  semearAvisos(armazem, clientes);
 }

@@ -8,6 +8,7 @@ import { rotasDeAcessos } from './acessos';
 import { rotasDeAfiliados } from './afiliados';
 import { type Armazem, abrirArmazem } from './armazem';
 import { rotasDeArquivos } from './arquivos';
+import { rotasDaBusca } from './busca';
 import { rotasDeCadastro } from './cadastro';
 import { rotasDeCompras } from './compras';
 import { rotasDeConsultas } from './consultas';
@@ -18,6 +19,7 @@ import { rotasDeFotos } from './fotos';
 import { rotasDoGoogle } from './google';
 import { rotasDeLancamentos } from './lancamentos';
 import { rotasDeMonitoramento } from './monitoramento';
+import { notificacoesNoPull, rotasDeNotificacoes } from './notificacoes';
 import { rotasDePaginas } from './paginas';
 import { rotasDoPerfil } from './perfil';
 import { rotasDeProjetos } from './projetos';
@@ -28,7 +30,7 @@ import { rotasDeSincronizacao } from './sincronizacao';
 import type { Secoes } from './sync/resposta';
 
 /** What features add to each pull. */
-const SECOES: Secoes[] = [];
+const SECOES: Secoes[] = [notificacoesNoPull];
 
 /** Each feature's side of the service. */
 const ROTAS: Rotas[] = [
@@ -49,6 +51,8 @@ const ROTAS: Rotas[] = [
   rotasDeArquivos,
   rotasDeMonitoramento,
   rotasDaRede,
+  rotasDaBusca,
+  rotasDeNotificacoes,
 ];
 
 /** Addresses under /api/app that need no signed-in user. */

@@ -200,5 +200,4 @@ export const TABELAS: Readonly<Record<string, RegraDeTabela>> = {
   parceiros: {},
   forum_topicos: {},
   forum_respostas: { pai: { tabela: 'forum_topicos', coluna: 'topico_id' } },
-  notificacoes: {},
 };

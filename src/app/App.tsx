@@ -5,6 +5,7 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { iniciarMonitoramento } from '../core/session/monitoramento';
 import { iniciarSyncDoApp } from '../core/sync/automatico';
+import { iniciarNotificacoes } from '../features/notificacoes/push';
 import { Perguntas } from '../ui/Perguntas';
 import { useEscuro } from '../ui/tema';
 import { ErrorBoundary } from './ErrorBoundary';
@@ -17,7 +18,7 @@ export function App() {
   const navegador = useNavigationContainerRef();
   const escuro = useEscuro();
   useEffect(() => {
-    const encerramentos = [iniciarMonitoramento(), iniciarSyncDoApp()];
+    const encerramentos = [iniciarMonitoramento(), iniciarNotificacoes(), iniciarSyncDoApp()];
     return () => {
       for (const encerrar of encerramentos) encerrar();
     };

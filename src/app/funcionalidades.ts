@@ -1,4 +1,5 @@
 import { acesso } from '../features/acesso/rotas';
+import { busca } from '../features/busca/rotas';
 import { ferramentas } from '../features/ferramentas/rotas';
 import { inicio } from '../features/inicio/rotas';
 import { notificacoes } from '../features/notificacoes/rotas';
@@ -7,4 +8,4 @@ import { perfil } from '../features/perfil/rotas';
 import type { Funcionalidade } from '../ui/rotas';
 
 /** Every feature of the app; each registers its screens in its own `rotas.ts`. */
-export const funcionalidades: Funcionalidade[] = [acesso, inicio, notificacoes, pendencias, perfil, ferramentas];
+export const funcionalidades: Funcionalidade[] = [acesso, inicio, busca, notificacoes, pendencias, perfil, ferramentas];

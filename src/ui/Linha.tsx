@@ -5,6 +5,8 @@ import { fontSize, fontWeight, spacing, useTheme } from './tema';
 type Props = {
   titulo: string;
   subtitulo?: string;
+  /** Each text on one line only. */
+  compacta?: boolean;
   /** Before the texts: an icon, a picture. */
   esquerda?: ReactNode;
   /** After the texts: a badge, an amount, a switch. */
@@ -14,7 +16,7 @@ type Props = {
 };
 
 /** One row of a list. */
-export function Linha({ titulo, subtitulo, esquerda, direita, onPress, onLongPress }: Props) {
+export function Linha({ titulo, subtitulo, compacta, esquerda, direita, onPress, onLongPress }: Props) {
   const tema = useTheme();
   return (
     <Pressable
@@ -30,11 +32,11 @@ export function Linha({ titulo, subtitulo, esquerda, direita, onPress, onLongPre
     >
       {esquerda}
       <View style={estilos.textos}>
-        <Text numberOfLines={2} style={[estilos.titulo, { color: tema.text }]}>
+        <Text numberOfLines={compacta ? 1 : 2} style={[estilos.titulo, { color: tema.text }]}>
           {titulo}
         </Text>
         {subtitulo ? (
-          <Text numberOfLines={2} style={[estilos.subtitulo, { color: tema.textSecond }]}>
+          <Text numberOfLines={compacta ? 1 : 2} style={[estilos.subtitulo, { color: tema.textSecond }]}>
             {subtitulo}
           </Text>
         ) : null}

@@ -1,26 +1,35 @@
 import { useAppStore } from '../../core/session/estado';
-import type { Navegador } from './useToques';
+import { epocaAtual } from '../../core/session/sessao';
+import { abrirDestinoDaNotificacao, enderecoDaRede } from '../../features/notificacoes/enderecos';
+import { localizar } from '../../sync-rules/localizar';
+import type { Navegacao } from '../../ui/rotas';
 
-const ENDERECOS: [RegExp, (numero: number) => { screen: string; params?: object }][] = [
-  [/\/rede\/post\/(\d+)/, (postId) => ({ screen: 'FeedPostDetail', params: { postId } })],
-  [/\/rede\/perfil\/(\d+)/, (userId) => ({ screen: 'PerfilUsuario', params: { userId } })],
-  [/\/mensagens\?abrir=\d/, () => ({ screen: 'ChatList' })],
-];
+const ORDEM = { campo: 'os_id', tabela: 'os', rota: 'OS', screen: 'OSDetail' };
 
-/** Opens an address of the professionals' network, with the feed beneath it; false when it leads nowhere. */
-export function abrirDestinoDaNotificacao(navegador: Navegador, endereco: string): boolean {
-  for (const [padrao, destino] of ENDERECOS) {
-    const achado = padrao.exec(endereco);
-    if (!achado) continue;
-    navegador.navigate('Feed', { ...destino(Number(achado[1])), initial: false });
-    return true;
-  }
-  if (endereco.startsWith('/rede')) navegador.navigate('Feed', { screen: 'FeedList', pop: true });
-  return endereco.startsWith('/rede');
-}
+/** Kinds of notification about one record: the field with its id at the service, and where the record opens. */
+const REGISTROS: Record<string, typeof ORDEM> = {
+  orcamento_aprovado: {
+    campo: 'orcamento_id',
+    tabela: 'orcamentos',
+    rota: 'Orcamentos',
+    screen: 'OrcamentoDetail',
+  },
+  os_status: ORDEM,
+  os_atribuida: ORDEM,
+};
 
-/** Opens what a tapped notification is about, if anything. */
-export async function abrirNotificacao(navegador: Navegador, { url }: Record<string, unknown>) {
+/** Opens what a tapped notification is about, if anything. With nobody signed in, that is nothing. */
+export async function abrirNotificacao(navegador: Pick<Navegacao, 'navigate'>, dados: Record<string, unknown>) {
   if (!useAppStore.getState().isAuthenticated) return;
-  if (typeof url === 'string') abrirDestinoDaNotificacao(navegador, url);
+  const registro = REGISTROS[String(dados.tipo)];
+  const idRemoto = Number(registro && dados[registro.campo]);
+  if (registro && idRemoto) {
+    const epoca = epocaAtual();
+    const id = await localizar(registro.tabela, idRemoto);
+    if (id !== null && epoca === epocaAtual())
+      navegador.navigate(registro.rota, { screen: registro.screen, params: { id } });
+    return;
+  }
+  const endereco = enderecoDaRede(dados.url);
+  if (endereco) abrirDestinoDaNotificacao(navegador, endereco);
 }

@@ -1,3 +1,4 @@
+import { comLimite } from '../comLimite';
 import { medirSync } from '../session/monitoramento';
 import { emitirSyncConcluido } from './eventos';
 import { ganchos } from './ganchos';
@@ -30,11 +31,5 @@ const terminar = (...trabalhos: (Promise<void> | undefined)[]) => Promise.allSet
 export const esperarPushAtual = () => terminar(pushEmCurso());
 
 /** Resolves when neither a pull nor a push runs any more, or when the time is over. Never fails. */
-export async function aguardarSincronizacoes(limiteMs = 15_000): Promise<void> {
-  let relogio: ReturnType<typeof setTimeout> | undefined;
-  const limite = new Promise<void>((passou) => {
-    relogio = setTimeout(passou, limiteMs);
-  });
-  await Promise.race([terminar(pullEmCurso(), pushEmCurso()), limite]);
-  clearTimeout(relogio);
-}
+export const aguardarSincronizacoes = (limiteMs = 15_000) =>
+  comLimite(terminar(pullEmCurso(), pushEmCurso()), limiteMs);

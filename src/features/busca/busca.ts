@@ -1,0 +1,78 @@
+import type { Banco } from '../../core/db/banco';
+import { api } from '../../core/session/api';
+import { CONSULTAS_BUSCA, RESULTADOS_POR_TIPO, type TipoBusca } from './tipos';
+
+export type ResultadoBusca = { tipo: TipoBusca; titulo: string; sub: string };
+
+const CURINGAS: Record<string, string> = { '%': '*', _: '?', '*': '[*]', '?': '[?]', '[': '[[]' };
+
+/**
+ * What GLOB needs to find the text anywhere and in either case. LIKE knows the two cases of plain letters only: it would
+ * not find "JOÃO" by "joão". As in LIKE, "%" and "_" stand for any text and any character.
+ */
+export function padraoDeBusca(texto: string): string {
+  const letras = [...texto].map((letra) => {
+    const formas = new Set([letra.toLowerCase(), letra.toUpperCase()]);
+    return CURINGAS[letra] ?? (formas.size > 1 ? `[${[...formas].join('')}]` : letra);
+  });
+  return `*${letras.join('')}*`;
+}
+
+/** What this phone has, a few results of each kind. */
+export async function buscarNoAparelho(bd: Banco, texto: string): Promise<ResultadoBusca[]> {
+  const padrao = padraoDeBusca(texto);
+  const resultados: ResultadoBusca[] = [];
+  for (const { tipo, tabela, colunas, ordem, campos, mostrar } of CONSULTAS_BUSCA) {
+    const busca = bd.getAllAsync<Parameters<typeof mostrar>[0]>(
+      `SELECT ${campos} FROM ${tabela}
+       WHERE coalesce(_deleted, 0) = 0 AND (${colunas.map((coluna) => `${coluna} GLOB $padrao`).join(' OR ')})
+       ORDER BY ${ordem} LIMIT ${RESULTADOS_POR_TIPO}`,
+      { $padrao: padrao },
+    );
+    // One kind that cannot be read leaves the others.
+    for (const linha of await busca.catch(() => [])) {
+      const [titulo, sub] = mostrar(linha);
+      resultados.push({ tipo, titulo, sub });
+    }
+  }
+  return resultados;
+}
+
+/** How the service may call each kind; the first that fits counts. */
+const NOMES_NO_SERVICO: [RegExp, TipoBusca][] = [
+  [/cliente/, 'cliente'],
+  [/or[çc]amento/, 'orcamento'],
+  [/^os$|servi[çc]o/, 'os'],
+  [/recibo/, 'recibo'],
+  [/agenda/, 'agenda'],
+  [/projeto/, 'projeto'],
+  [/cat[áa]logo/, 'catalogo'],
+  [/pedido/, 'pedido'],
+  [/feed|rede/, 'feed'],
+];
+
+export const tipoDoServidor = (nome: string): TipoBusca | undefined =>
+  NOMES_NO_SERVICO.find(([padrao]) => padrao.test(nome.toLowerCase()))?.[1];
+
+type RespostaDaBusca = { resultados?: { tipo?: unknown; titulo?: unknown; sub?: unknown }[] };
+
+/** What the whole company has. */
+export async function buscarNoServico(texto: string): Promise<ResultadoBusca[]> {
+  const { data } = await api.get<RespostaDaBusca>('/busca', { params: { q: texto } });
+  return (data.resultados ?? []).flatMap(({ tipo, titulo, sub }) => {
+    const conhecido = tipoDoServidor(String(tipo ?? ''));
+    return conhecido && titulo ? { tipo: conhecido, titulo: String(titulo), sub: String(sub ?? '') } : [];
+  });
+}
+
+/** The phone's results, followed by those that only the service has. */
+export function juntarResultados(daqui: ResultadoBusca[], doServico: ResultadoBusca[]): ResultadoBusca[] {
+  const chave = ({ tipo, titulo }: ResultadoBusca) => `${tipo}|${titulo}`;
+  const vistos = new Set(daqui.map(chave));
+  const novos = doServico.filter((resultado) => {
+    const novo = !vistos.has(chave(resultado));
+    vistos.add(chave(resultado));
+    return novo;
+  });
+  return [...daqui, ...novos];
+}

@@ -1,0 +1,42 @@
+import { useCarga } from '../../ui/useCarga';
+import { useDebounce } from '../../ui/useDebounce';
+import { buscarNoAparelho, buscarNoServico, juntarResultados, type ResultadoBusca } from './busca';
+
+const MINIMO = 2;
+
+type Resposta = { texto: string; resultados: ResultadoBusca[]; semConexao: boolean };
+
+async function perguntarAoServico(texto: string): Promise<Resposta> {
+  if (texto.length < MINIMO) return { texto, resultados: [], semConexao: false };
+  return buscarNoServico(texto).then(
+    (resultados) => ({ texto, resultados, semConexao: false }),
+    () => ({ texto, resultados: [], semConexao: true }),
+  );
+}
+
+/** Searches as the user types: what the phone has shows at once, and what only the service has follows. */
+export function useBusca(digitado: string) {
+  const texto = digitado.trim();
+  const procurado = useDebounce(texto, 280);
+  const aparelho = useCarga(
+    async (bd) => (procurado.length < MINIMO ? [] : buscarNoAparelho(bd, procurado)),
+    [],
+    [procurado],
+  );
+  const servico = useCarga(() => perguntarAoServico(procurado), [], [procurado]);
+
+  const curto = texto.length < MINIMO;
+  const daqui = aparelho.estado === 'pronto' && !curto ? aparelho.dados : [];
+  const resposta = servico.estado === 'pronto' && !curto ? servico.dados : undefined;
+  const respondida = resposta?.texto === procurado;
+  return {
+    texto,
+    curto,
+    resultados: respondida ? juntarResultados(daqui, resposta.resultados) : daqui,
+    /** A search is under way; the text may be about to change. */
+    buscando: !curto && !respondida,
+    /** Nothing more is coming for this text. */
+    completa: respondida && texto === procurado,
+    semConexao: resposta?.semConexao ?? false,
+  };
+}
