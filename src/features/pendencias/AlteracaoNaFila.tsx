@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '../../ui/tema';
-import { corTexto } from '../../ui/vidro';
+import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '../../ui/tema';
 import { feitaEm } from './detalhe';
 import type { Alteracao } from './pendencias';
 import { rotuloEntidade } from './rotulos';
@@ -56,11 +55,10 @@ export function AlteracaoNaFila({ alteracao, motivo, children }: Props) {
 /** A reason may begin with a mark for the app, which people can pass over. */
 function Motivo({ texto }: { texto: string }) {
   const tema = useTheme();
-  const vermelho = corTexto(palette.red, useEscuro());
   const [marca = ''] = /^\[[A-Z_]+\]\s*/.exec(texto) ?? [];
   return (
     <View style={[estilos.motivo, { backgroundColor: `${palette.red}14`, borderLeftColor: palette.red }]}>
-      <Text selectable style={[estilos.texto, { color: vermelho }]}>
+      <Text selectable style={[estilos.texto, { color: tema.text }]}>
         {marca ? <Text style={[estilos.marca, { color: tema.textSecond }]}>{marca}</Text> : null}
         {texto.slice(marca.length)}
       </Text>

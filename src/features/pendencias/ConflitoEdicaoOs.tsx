@@ -8,9 +8,9 @@ import { alertar } from '../../platform/alertas';
 import { type ConflitoDeEdicao, type Escolha, prepararResolucaoEdicao } from '../../sync-rules/conflitos';
 import { Button } from '../../ui/Button';
 import { Ico } from '../../ui/Ico';
-import { fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '../../ui/tema';
-import { corTexto } from '../../ui/vidro';
+import { fontSize, fontWeight, radius, spacing, useTheme } from '../../ui/tema';
 import type { Pergunta } from './comparacao';
+import { useMarca } from './cores';
 
 const DE_QUE: Readonly<Record<string, string>> = {
   os: 'da OS',
@@ -34,7 +34,7 @@ type Props = {
 /** Two people changed the same fields: the user compares both versions and chooses, field by field. */
 export function ConflitoEdicaoOs({ queueId, conflito, perguntas, onResolved }: Props) {
   const tema = useTheme();
-  const marca = corTexto(palette.brand, useEscuro());
+  const marca = useMarca();
   const [aberta, setAberta] = useState(false);
   const [ocupado, setOcupado] = useState(false);
   const [escolhas, setEscolhas] = useState<Escolhas>({});
@@ -109,7 +109,7 @@ const LONGO = 40;
 /** Both versions side by side; long texts one above the other. */
 function EscolhaDeVersao({ pergunta: { linhas }, escolha, parada, aoEscolher }: PropsDaEscolha) {
   const tema = useTheme();
-  const marca = corTexto(palette.brand, useEscuro());
+  const marca = useMarca();
   const nome = linhas.map((linha) => linha.nome).join(', ');
   const varias = linhas.length > 1;
   const texto = (qual: 'base' | 'local' | 'atual') =>
@@ -136,7 +136,7 @@ function EscolhaDeVersao({ pergunta: { linhas }, escolha, parada, aoEscolher }: 
               ]}
             >
               <Text style={[estilos.titulo, { color: escolhida ? marca : tema.textSecond }]}>
-                {escolhida ? `${titulo} ✓` : titulo}
+                {escolhida ? `${titulo}\u00a0✓` : titulo}
               </Text>
               <Text selectable style={[estilos.valor, { color: tema.text }]}>
                 {texto(valor)}
@@ -158,7 +158,14 @@ const estilos = StyleSheet.create({
   nome: { fontSize: fontSize.md, fontWeight: fontWeight.bold },
   opcoes: { gap: spacing.sm, marginTop: spacing.xs },
   ladoALado: { flexDirection: 'row' },
-  opcao: { minHeight: 56, padding: spacing.md, gap: 2, borderWidth: 1.5, borderRadius: radius.md },
+  opcao: {
+    minHeight: 56,
+    paddingHorizontal: spacing.sm,
+    paddingVertical: 10,
+    gap: 2,
+    borderWidth: 1.5,
+    borderRadius: radius.md,
+  },
   metade: { flex: 1 },
   titulo: { fontSize: fontSize.sm, fontWeight: fontWeight.semibold },
   valor: { fontSize: fontSize.md, lineHeight: 21, fontWeight: fontWeight.medium },

@@ -2,15 +2,15 @@ import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { CAMPOS_COMPARADOS } from '../../sync-rules/camposComparados';
 import type { CopiaDeEdicao } from '../../sync-rules/conflitos';
-import { fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '../../ui/tema';
-import { corTexto } from '../../ui/vidro';
+import { fontSize, fontWeight, radius, spacing, useTheme } from '../../ui/tema';
+import { useMarca } from './cores';
 import { rotuloEntidade } from './rotulos';
 import { valorLegivel } from './valores';
 
 /** What edits held before the user settled them, so that no text is lost. */
 export function CopiasEdicaoOs({ copias }: { copias: readonly CopiaDeEdicao[] }) {
   const tema = useTheme();
-  const marca = corTexto(palette.brand, useEscuro());
+  const marca = useMarca();
   const [aberta, setAberta] = useState<number>();
   if (copias.length === 0) return null;
   return (

@@ -2,8 +2,9 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useAppStore } from '../../core/session/estado';
 import { Badge } from '../../ui/Badge';
 import { fmt } from '../../ui/formatos';
-import { fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '../../ui/tema';
-import { corTexto } from '../../ui/vidro';
+import { Ico } from '../../ui/Ico';
+import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '../../ui/tema';
+import { useVermelho } from './cores';
 
 function useConexao(): string {
   const { baixando, enviando, semConexao, ultimaSyncOk } = useAppStore(({ syncEstado }) => syncEstado);
@@ -26,14 +27,18 @@ type Props = {
 /** Whether this phone and the service agree, in one look. */
 export function EstadoDaSincronizacao({ ultimaAtualizacao, total, naLista }: Props) {
   const tema = useTheme();
-  const vermelho = corTexto(palette.red, useEscuro());
+  const vermelho = useVermelho();
   const { semConexao, erroDownload } = useAppStore(({ syncEstado }) => syncEstado);
   const conexao = useConexao();
   const aParte = total - naLista;
   return (
     <View style={[estilos.cartao, { backgroundColor: tema.bgCard, borderColor: tema.border }]}>
       <View style={estilos.topo}>
-        <Text style={estilos.icone}>{ultimaAtualizacao ? '✅' : '\u26a0\ufe0f'}</Text>
+        <Ico
+          name={ultimaAtualizacao ? 'check-circle' : 'alert'}
+          size={32}
+          color={ultimaAtualizacao ? palette.green : palette.yellow}
+        />
         <View style={estilos.textos}>
           <Text style={[estilos.titulo, { color: tema.text }]}>
             {ultimaAtualizacao ? 'Dados sincronizados' : 'Ainda não sincronizado'}
@@ -64,7 +69,6 @@ export function EstadoDaSincronizacao({ ultimaAtualizacao, total, naLista }: Pro
 const estilos = StyleSheet.create({
   cartao: { padding: spacing.lg, borderRadius: radius.lg, borderWidth: StyleSheet.hairlineWidth, gap: spacing.sm },
   topo: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
-  icone: { fontSize: 28 },
   textos: { flex: 1, gap: 2 },
   titulo: { fontSize: fontSize.lg, fontWeight: fontWeight.bold },
   texto: { fontSize: fontSize.sm, lineHeight: 18 },

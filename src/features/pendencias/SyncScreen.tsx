@@ -7,13 +7,13 @@ import { Button } from '../../ui/Button';
 import { Carga } from '../../ui/Carga';
 import { EmptyState } from '../../ui/EmptyState';
 import { useNavegacao } from '../../ui/rotas';
-import { fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '../../ui/tema';
+import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '../../ui/tema';
 import { useCarga } from '../../ui/useCarga';
 import { useRodapeSeguro } from '../../ui/useRodapeSeguro';
-import { corTexto } from '../../ui/vidro';
 import { AlteracaoNaFila } from './AlteracaoNaFila';
 import { ConflitoEdicaoOs } from './ConflitoEdicaoOs';
 import { CopiasEdicaoOs } from './CopiasEdicaoOs';
+import { useVermelho } from './cores';
 import { EstadoDaSincronizacao } from './EstadoDaSincronizacao';
 import { LinhasTravadas } from './LinhasTravadas';
 import { type Alteracao, lerPendencias, type Pendencias } from './pendencias';
@@ -136,7 +136,7 @@ function Espera({ alteracao, acoes }: PropsDaAlteracao) {
 }
 
 function Falha({ alteracao, acoes }: PropsDaAlteracao) {
-  const vermelho = corTexto(palette.red, useEscuro());
+  const vermelho = useVermelho();
   const { id, entidade, erro_msg, conflito, perguntas } = alteracao;
   const rotulo = rotuloEntidade(entidade);
   if (conflito)
@@ -191,7 +191,7 @@ function Falha({ alteracao, acoes }: PropsDaAlteracao) {
 }
 
 function ErroDaSync({ mensagem }: { mensagem: string }) {
-  const vermelho = corTexto(palette.red, useEscuro());
+  const vermelho = useVermelho();
   return (
     <View role="alert" style={[estilos.erro, { borderColor: palette.red }]}>
       <Text style={[estilos.titulo, { color: vermelho }]}>Erro na sincronização</Text>

@@ -61,8 +61,23 @@ export function valorLegivel(campo: string, valor: unknown): string {
   return typeof valor === 'number' ? texto.replace('.', ',') : texto;
 }
 
+/** Fields that are never compared, but often changed. */
+const OUTROS_CAMPOS: Readonly<Record<string, string>> = {
+  janela_inicio: 'Chegada a partir de',
+  janela_fim: 'Chegada até',
+  concluido: 'Concluída',
+  texto: 'Texto',
+  quantidade: 'Quantidade',
+  preco_unitario: 'Preço unitário',
+  desconto_valor: 'Desconto',
+  condicoes: 'Condições',
+  status_recibo: 'Situação',
+  template_pdf: 'Modelo do PDF',
+};
+
 /** A field's name for the user; a field without one goes by the column's. */
 export const nomeDoCampo = (entidade: string, campo: string): string =>
   CAMPOS_COMPARADOS[entidade]?.[campo] ??
   Object.values(CAMPOS_COMPARADOS).find((campos) => campos[campo])?.[campo] ??
+  OUTROS_CAMPOS[campo] ??
   palavra(campo);
