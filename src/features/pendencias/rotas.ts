@@ -1,8 +1,5 @@
 import { preencherGanchos } from '../../core/sync/ganchos';
-import { limparCopiaFoto } from '../../sync-rules/fotos/arquivos';
-import { enviarFotosOsPendentes } from '../../sync-rules/fotos/envio';
-import { prepararFotosOsOffline } from '../../sync-rules/fotos/offline';
-import { aplicarFotosOsPull, capturarContextoFotosPull } from '../../sync-rules/fotos/pull';
+import { ganchosDasFotos } from '../../sync-rules/fotos/ganchos';
 import type { Funcionalidade } from '../../ui/rotas';
 import { SyncScreen } from './SyncScreen';
 
@@ -14,12 +11,5 @@ declare module '../../ui/rotas' {
 
 export const pendencias: Funcionalidade = {
   telas: { RootStack: { Sync: () => SyncScreen }, DrawerNavigator: { Sync: () => SyncScreen } },
-  aoIniciar: () =>
-    preencherGanchos({
-      capturarContextoFotosPull,
-      aplicarFotosOsPull,
-      limparCopiaFoto,
-      enviarFotosOsPendentes,
-      prepararFotosOsOffline,
-    }),
+  aoIniciar: () => preencherGanchos(ganchosDasFotos),
 };

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { SENHA_DEMO, semearDemo } from '../../../service/demo';
+import { semearDemo } from '../../../service/demo';
 import { criarServico, type Servico } from '../../../service/servidor';
-import { ligarAparelho } from '../../../tests/node/aparelho';
+import { ligarTelefone } from '../../../tests/node/telefone';
 import type { Registro } from '../../core/db/linhas';
 import type { FotoOs } from './registros';
 
@@ -13,28 +13,23 @@ afterEach(() => servico.fechar());
 
 const PASTA = 'file:///documentos/atendimentos/1/1/fotos/';
 
-/** A phone whose owner has signed in and has the service's order 1, and one that the service refused. */
+/** A phone that has the service's order 1, and one that the service refused. */
 async function aparelho() {
-  const memoria = ligarAparelho(servico.endereco);
-  const [{ getDb }, { inserir }, { useAppStore }, { login }, { encerrarSessao }, envio, offline, arquivos, registros] =
-    await Promise.all([
-      import('../../core/db/conexao'),
-      import('../../core/db/linhas'),
-      import('../../core/session/estado'),
-      import('../../core/session/login'),
-      import('../../core/session/encerrar'),
-      import('./envio'),
-      import('./offline'),
-      import('./arquivos'),
-      import('./registros'),
-    ]);
-  const bd = await getDb();
-  const { user } = await login('marina@demo.com.br', SENHA_DEMO);
-  useAppStore.getState().setUser(user);
+  const telefone = await ligarTelefone(servico.endereco);
+  const [{ preencherGanchos }, { ganchosDasFotos }, envio, offline, arquivos, registros] = await Promise.all([
+    import('../../core/sync/ganchos'),
+    import('./ganchos'),
+    import('./envio'),
+    import('./offline'),
+    import('./arquivos'),
+    import('./registros'),
+  ]);
+  preencherGanchos(ganchosDasFotos);
+  const { bd, inserir, memoria } = telefone;
   await inserir(bd, 'os', { id: 1, server_id: 1, data_prevista: '2000-01-01' });
   await inserir(bd, 'os', { id: 2 });
   return {
-    ...{ ...envio, ...offline, ...arquivos, ...registros, bd, memoria, encerrarSessao },
+    ...{ ...telefone, ...envio, ...offline, ...arquivos, ...registros },
     fotos: () => bd.getAllAsync<FotoOs>('SELECT * FROM os_fotos ORDER BY id'),
     async fotografar(mais: Registro = {}) {
       const id = await inserir(bd, 'os_fotos', { os_id: 1, _dirty: 1, legenda: '', ...mais });
@@ -91,6 +86,20 @@ test('after a lost answer the photo is there once, with the caption written mean
   await excluirFotoLocal(bd, id);
   await enviarFotosOsPendentes();
   expect(noServico()).toEqual([]);
+});
+
+test('an order made without signal arrives once with its photo, though every first answer is lost', async () => {
+  const { bd, criar, fotografar, fullSync, fotos } = await aparelho();
+  await bd.runAsync('DELETE FROM os');
+  const ordens = servico.armazem.listar(1, 'os').length;
+  const os = await criar('os', { titulo: 'Portão', numero: 'OS-LOCAL-1', status: 'aberta' });
+  await fotografar({ os_id: os });
+  servico.falhas.preparar({ caminho: '/push', tipo: 'perder' });
+  servico.falhas.preparar({ caminho: '/foto', tipo: 'perder' });
+  for (let i = 0; i < 4; i++) await fullSync().catch(() => undefined);
+  expect(servico.armazem.listar(1, 'os')).toHaveLength(ordens + 1);
+  expect(noServico()).toEqual([expect.objectContaining({ os_id: ordens + 1 })]);
+  expect(await fotos()).toEqual([expect.objectContaining({ os_id: os, enviada: 1, _dirty: 0 })]);
 });
 
 test('a photo deleted before its upload was answered is deleted by its key, and one never sent without asking', async () => {

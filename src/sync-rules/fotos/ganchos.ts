@@ -1,0 +1,14 @@
+import type { Ganchos } from '../../core/sync/ganchos';
+import { limparCopiaFoto } from './arquivos';
+import { enviarFotosOsPendentes } from './envio';
+import { prepararFotosOsOffline } from './offline';
+import { aplicarFotosOsPull, capturarContextoFotosPull } from './pull';
+
+/** What synchronising asks of the service orders' photos. */
+export const ganchosDasFotos: Partial<Ganchos> = {
+  capturarContextoFotosPull,
+  aplicarFotosOsPull,
+  limparCopiaFoto,
+  enviarFotosOsPendentes,
+  prepararFotosOsOffline,
+};
