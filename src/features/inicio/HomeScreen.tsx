@@ -24,8 +24,9 @@ const listar = async () =>
 
 async function salvar({ id, nome }: Cliente) {
   await (await getDb()).transacao(async (tx) => {
+    const antes = await tx.getFirstAsync<{ nome: string }>('SELECT nome FROM clientes WHERE id = ?', [id]);
     await atualizar(tx, 'clientes', id, { nome, _dirty: 1 });
-    await enqueueClienteUpdate(tx, id, { nome });
+    await enqueueClienteUpdate(tx, id, { nome }, { ...antes });
   });
 }
 
