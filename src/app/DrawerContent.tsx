@@ -9,13 +9,12 @@ import { useModoOperacao } from '../features/operacao/useModoOperacao';
 import { APP_CONFIG } from '../ui/appConfig';
 import { Ico } from '../ui/Ico';
 import { Marca } from '../ui/Marca';
-import { temRota } from '../ui/rotas';
+import { temRota, temTela } from '../ui/rotas';
 import { fontSize, fontWeight, radius, spacing, useEscuro, useTheme } from '../ui/tema';
 import { useBrovelaBook } from '../ui/useBrovelaBook';
 import { ContaNoMenu } from './ContaNoMenu';
 import { LinhaDoMenu } from './LinhaDoMenu';
 import { contaVisivel, type Entrada, type Situacao, secoesVisiveis } from './menu';
-import { temTela } from './navegadores';
 import { escolherTema } from './tema';
 
 function useSituacao(): Situacao {

@@ -5,9 +5,10 @@ import { useAppStore } from '../core/session/estado';
 import { useSyncAutomatico } from '../core/sync/automatico';
 import { BrovelaBookEmBreve } from '../features/rede/BrovelaBookEmBreve';
 import { Loading } from '../ui/Loading';
+import { temTela } from '../ui/rotas';
 import { useBrovelaBook } from '../ui/useBrovelaBook';
 import { DrawerContent } from './DrawerContent';
-import { PilhaDeTelas, pilhasProntas, telasDe, temTela } from './navegadores';
+import { PilhaDeTelas, pilhasProntas, telasDe } from './navegadores';
 import { SimulacaoBanner } from './SimulacaoBanner';
 
 const { Navigator, Screen } = createDrawerNavigator();

@@ -1,7 +1,7 @@
 import { createNativeStackNavigator, type NativeStackNavigationOptions } from '@react-navigation/native-stack';
 import { type ComponentType, useMemo } from 'react';
 import { useAppStore } from '../core/session/estado';
-import type { Funcionalidade, Navegador, Pilha } from '../ui/rotas';
+import { anunciarTelas, type Funcionalidade, type Navegador, type Pilha } from '../ui/rotas';
 import { EmBreveScreen } from './EmBreveScreen';
 import { EntradaOsCentral } from './EntradaOsCentral';
 import { funcionalidades } from './funcionalidades';
@@ -82,7 +82,6 @@ export const pilhasProntas = Object.entries(PILHAS)
   .map(([rota, [navegador, inicio]]) => ({ rota, navegador, inicio }))
   .filter(({ navegador, inicio }) => telasDe(navegador).some(({ name }) => name === inicio));
 
-const registradas = new Set(
+anunciarTelas(
   funcionalidades.flatMap(({ telas }) => Object.values(telas ?? {}).flatMap((grupo) => Object.keys(grupo))),
 );
-export const temTela = (nome: string) => registradas.has(nome);

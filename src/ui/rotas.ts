@@ -108,3 +108,13 @@ export function temRota(navegacao: Navegavel, rota: string): boolean {
   const acima = navegacao.getParent();
   return acima !== undefined && temRota(acima, rota);
 }
+
+let telas: ReadonlySet<string> = new Set();
+
+/** The app tells which screens its features registered. */
+export const anunciarTelas = (nomes: Iterable<string>) => {
+  telas = new Set(nomes);
+};
+
+/** Whether some feature has registered this screen, in whichever stack: nothing offers to open one that is not built. */
+export const temTela = (nome: string) => telas.has(nome);
