@@ -8,6 +8,7 @@ import { rotasDeAcessos } from './acessos';
 import { rotasDeAfiliados } from './afiliados';
 import { type Armazem, abrirArmazem } from './armazem';
 import { rotasDeArquivos } from './arquivos';
+import { rotasDeAtualizacao } from './atualizacao';
 import { rotasDaBusca } from './busca';
 import { rotasDeCadastro } from './cadastro';
 import { rotasDeCompras } from './compras';
@@ -53,10 +54,17 @@ const ROTAS: Rotas[] = [
   rotasDaRede,
   rotasDaBusca,
   rotasDeNotificacoes,
+  rotasDeAtualizacao,
 ];
 
 /** Addresses under /api/app that need no signed-in user. */
-const SEM_SESSAO = ['/api/app/login', '/api/app/auth/', '/api/app/password/', '/api/app/brovelabook/'];
+const SEM_SESSAO = [
+  '/api/app/login',
+  '/api/app/auth/',
+  '/api/app/password/',
+  '/api/app/brovelabook/',
+  '/api/app/atualizacao',
+];
 
 const TIPOS: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',

@@ -12,6 +12,7 @@ import { Marca } from '../ui/Marca';
 import { temRota, temTela } from '../ui/rotas';
 import { fontSize, fontWeight, radius, spacing, useEscuro, useTheme } from '../ui/tema';
 import { useBrovelaBook } from '../ui/useBrovelaBook';
+import { AtualizacaoNoMenu } from './AtualizacaoNoMenu';
 import { ContaNoMenu } from './ContaNoMenu';
 import { LinhaDoMenu } from './LinhaDoMenu';
 import { contaVisivel, type Entrada, type Situacao, secoesVisiveis } from './menu';
@@ -109,6 +110,7 @@ const Menu = memo(function Menu({ navigation, rotaAtual }: PropsMenu) {
               ))}
             </View>
           ))}
+          <AtualizacaoNoMenu />
         </ScrollView>
         <BotaoDeTema />
       </View>

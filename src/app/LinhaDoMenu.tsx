@@ -4,12 +4,17 @@ import { Ico } from '../ui/Ico';
 import { fontSize, fontWeight, radius, spacing, useTheme } from '../ui/tema';
 import type { Entrada } from './menu';
 
-type Props = Pick<Entrada, 'rotulo' | 'icone' | 'figura'> & { ativa: boolean; onPress: () => void };
+type Props = Pick<Entrada, 'rotulo' | 'icone' | 'figura'> & {
+  ativa?: boolean;
+  /** The colour of an entry that asks for attention, with a dot at its end. */
+  aviso?: string;
+  onPress: () => void;
+};
 
 /** An entry of the menu. */
-export function LinhaDoMenu({ rotulo, icone, figura, ativa, onPress }: Props) {
+export function LinhaDoMenu({ rotulo, icone, figura, ativa = false, aviso, onPress }: Props) {
   const tema = useTheme();
-  const cor = ativa ? tema.brand : tema.text;
+  const cor = aviso ?? (ativa ? tema.brand : tema.text);
   return (
     <Pressable
       role="button"
@@ -26,13 +31,14 @@ export function LinhaDoMenu({ rotulo, icone, figura, ativa, onPress }: Props) {
         <Image source={figuras[figura]} style={estilos.figura} />
       ) : (
         <View style={[estilos.figura, { backgroundColor: tema.bgMuted }]}>
-          <Ico name={icone} size={18} color={ativa ? tema.brand : tema.textSecond} />
+          <Ico name={icone} size={18} color={aviso ?? (ativa ? tema.brand : tema.textSecond)} />
         </View>
       )}
       <Text numberOfLines={1} style={[estilos.rotulo, { color: cor }, ativa && estilos.rotuloAtivo]}>
         {rotulo}
       </Text>
       {ativa && <View style={[estilos.marca, { backgroundColor: tema.brand }]} />}
+      {aviso && <View style={[estilos.ponto, { backgroundColor: aviso }]} />}
     </Pressable>
   );
 }
@@ -50,4 +56,5 @@ const estilos = StyleSheet.create({
   rotulo: { flex: 1, fontSize: fontSize.base, fontWeight: fontWeight.medium },
   rotuloAtivo: { fontWeight: fontWeight.bold },
   marca: { width: 4, height: 20, borderRadius: 2 },
+  ponto: { width: 8, height: 8, borderRadius: 4 },
 });

@@ -12,6 +12,7 @@ import { DrawerNavigator } from './DrawerNavigator';
 import { EmBreveScreen } from './EmBreveScreen';
 import { guardarNavegacao } from './navegacaoSalva';
 import { OPCOES_DA_PILHA, PilhaDeTelas, telasDe } from './navegadores';
+import { FolhaDoSino } from './notificacoes/FolhaDoSino';
 import { type Navegador, useToques } from './notificacoes/useToques';
 
 const { Navigator, Screen } = createNativeStackNavigator();
@@ -89,6 +90,7 @@ export function RootNavigator({ navegador }: { navegador: Navegador }) {
           <Screen name="Auth" component={AuthStack} />
         )}
       </Navigator>
+      {isAuthenticated && <FolhaDoSino />}
       <CoachMarkOverlay />
     </NavigationContainer>
   );

@@ -1,0 +1,33 @@
+import { useEffect, useState } from 'react';
+import { AppState } from 'react-native';
+import { AtualizacaoModal } from '../features/atualizacao/AtualizacaoModal';
+import { useAtualizacaoApp, verificarAtualizacao } from '../features/atualizacao/oferta';
+import { useEscuro } from '../ui/tema';
+import { corTexto } from '../ui/vidro';
+import { LinhaDoMenu } from './LinhaDoMenu';
+
+/** Looks for a newer app whenever this one comes to the front; the entry is there while there is one. */
+export function AtualizacaoNoMenu() {
+  const oferta = useAtualizacaoApp();
+  const [aberta, setAberta] = useState(false);
+  const vermelho = corTexto('#dc2626', useEscuro());
+  useEffect(() => {
+    void verificarAtualizacao();
+    const ouvinte = AppState.addEventListener('change', (estado) => {
+      if (estado === 'active') void verificarAtualizacao();
+    });
+    return () => ouvinte.remove();
+  }, []);
+  if (!oferta) return null;
+  return (
+    <>
+      <LinhaDoMenu
+        rotulo="Nova atualização disponível"
+        icone="download"
+        aviso={vermelho}
+        onPress={() => setAberta(true)}
+      />
+      <AtualizacaoModal visible={aberta} info={oferta} onClose={() => setAberta(false)} />
+    </>
+  );
+}

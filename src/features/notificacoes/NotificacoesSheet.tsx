@@ -1,0 +1,171 @@
+import { useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { GestureDetector } from 'react-native-gesture-handler';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { getDb } from '../../core/db/conexao';
+import type { EscopoNotificacoes } from '../../core/session/estado';
+import { Button } from '../../ui/Button';
+import { Carga } from '../../ui/Carga';
+import { Ico } from '../../ui/Ico';
+import { useNavegacao } from '../../ui/rotas';
+import { fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '../../ui/tema';
+import { corTexto } from '../../ui/vidro';
+import { abrirDestinoDaNotificacao, enderecoDaRede } from './enderecos';
+import { type FolhaAberta, FolhaArrastavel } from './FolhaArrastavel';
+import { Lista } from './Lista';
+import {
+  ehNovidade,
+  enderecoDe,
+  marcarLida,
+  marcarNovidadesLidas,
+  marcarRedeLida,
+  marcarTodasLidas,
+  type Notificacao,
+  naoLidas,
+} from './notificacoes';
+import { useNotificacoes } from './useNotificacoes';
+
+type Props = { visible: boolean; onClose: () => void; escopo?: EscopoNotificacoes };
+
+/** What a bell opens: the user's notifications and the platform's news, or the network's notifications alone. */
+export function NotificacoesSheet({ visible, onClose, escopo = 'todas' }: Props) {
+  return (
+    <FolhaArrastavel visible={visible} onClose={onClose}>
+      {(folha) => <Conteudo escopo={escopo} folha={folha} />}
+    </FolhaArrastavel>
+  );
+}
+
+const SEM_NOVIDADES = {
+  titulo: 'Nenhuma novidade ainda',
+  texto: 'As novidades e melhorias do Brovela App aparecem aqui.',
+};
+
+function Conteudo({ escopo, folha }: { escopo: EscopoNotificacoes; folha: FolhaAberta }) {
+  const { bottom } = useSafeAreaInsets();
+  const navegacao = useNavegacao();
+  const carga = useNotificacoes(escopo);
+  const [aba, setAba] = useState<'sistema' | 'novidades'>('sistema');
+
+  const todas = carga.estado === 'pronto' ? carga.dados : [];
+  const daRede = escopo === 'rede';
+  const sistema = daRede ? todas : todas.filter((notificacao) => !ehNovidade(notificacao));
+  const novidades = daRede ? [] : todas.filter(ehNovidade);
+  const n = naoLidas(sistema).length;
+
+  const abrir = async (notificacao: Notificacao) => {
+    await marcarLida(await getDb(), notificacao);
+    const endereco = enderecoDaRede(enderecoDe(notificacao));
+    if (endereco) folha.fechar(() => abrirDestinoDaNotificacao(navegacao, endereco));
+  };
+  const lerTodas = async () => {
+    const bd = await getDb();
+    await (daRede ? marcarRedeLida(bd, sistema) : marcarTodasLidas(bd, false));
+  };
+  const verNovidades = async () => {
+    setAba('novidades');
+    if (naoLidas(novidades).length > 0) await marcarNovidadesLidas(await getDb());
+  };
+  return (
+    <>
+      <Topo
+        titulo={daRede ? 'Notificações do BrovelaBook' : 'Notificações'}
+        n={n}
+        lerTodas={aba === 'sistema' && n > 0 ? lerTodas : undefined}
+        folha={folha}
+      />
+      {!daRede && (
+        <View role="tablist" style={estilos.abas}>
+          <Aba nome="Sistema" n={n} ativa={aba === 'sistema'} onPress={() => setAba('sistema')} />
+          <Aba nome="Novidades" n={naoLidas(novidades).length} ativa={aba === 'novidades'} onPress={verNovidades} />
+        </View>
+      )}
+      <Carga carga={carga}>
+        {() => (
+          <Lista
+            key={aba}
+            naFolha
+            lista={aba === 'sistema' ? sistema : novidades}
+            vazia={aba === 'novidades' ? SEM_NOVIDADES : undefined}
+            rodape={folha.oculto + bottom + spacing.lg}
+            onPress={abrir}
+            recarregar={carga.recarregar}
+          />
+        )}
+      </Carga>
+    </>
+  );
+}
+
+type PropsDoTopo = { titulo: string; n: number; lerTodas: (() => void) | undefined; folha: FolhaAberta };
+
+function Topo({ titulo, n, lerTodas, folha }: PropsDoTopo) {
+  const tema = useTheme();
+  return (
+    <GestureDetector gesture={folha.arrastar}>
+      <View>
+        <View style={[estilos.alca, { backgroundColor: tema.border }]} />
+        <View style={estilos.topo}>
+          <View style={estilos.titulos}>
+            <Text role="heading" numberOfLines={1} style={[estilos.titulo, { color: tema.text }]}>
+              {titulo}
+            </Text>
+            {n > 0 && <Text style={estilos.selo}>{n > 99 ? '99+' : n}</Text>}
+          </View>
+          {lerTodas && <Button title="Marcar lidas" size="sm" variant="ghost" onPress={lerTodas} />}
+          <Pressable role="button" aria-label="Fechar" onPress={() => folha.fechar()} style={estilos.fechar}>
+            <Ico name="close" size={22} color={tema.textSecond} />
+          </Pressable>
+        </View>
+      </View>
+    </GestureDetector>
+  );
+}
+
+type PropsDaAba = { nome: string; n: number; ativa: boolean; onPress: () => void };
+
+function Aba({ nome, n, ativa, onPress }: PropsDaAba) {
+  const tema = useTheme();
+  const marca = corTexto(palette.brand, useEscuro());
+  return (
+    <Pressable
+      role="tab"
+      aria-selected={ativa}
+      onPress={onPress}
+      style={[estilos.aba, { borderBottomColor: ativa ? marca : tema.border }]}
+    >
+      <Text style={[estilos.nomeDaAba, { color: ativa ? marca : tema.textSecond }]}>
+        {n > 0 ? `${nome} (${n})` : nome}
+      </Text>
+    </Pressable>
+  );
+}
+
+const estilos = StyleSheet.create({
+  alca: { alignSelf: 'center', width: 40, height: 4, borderRadius: radius.full, marginTop: spacing.sm },
+  topo: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: 56,
+    paddingLeft: spacing.lg,
+    paddingRight: spacing.xs,
+  },
+  titulos: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  titulo: { flexShrink: 1, fontSize: fontSize.xl, fontWeight: fontWeight.bold },
+  selo: {
+    minWidth: 22,
+    paddingHorizontal: 6,
+    paddingVertical: 2,
+    borderRadius: 11,
+    overflow: 'hidden',
+    textAlign: 'center',
+    fontSize: fontSize.xs,
+    fontWeight: fontWeight.bold,
+    color: palette.white,
+    backgroundColor: palette.red,
+  },
+  fechar: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  abas: { flexDirection: 'row' },
+  aba: { flex: 1, minHeight: 46, alignItems: 'center', justifyContent: 'center', borderBottomWidth: 2 },
+  nomeDaAba: { fontSize: fontSize.base, fontWeight: fontWeight.semibold },
+});

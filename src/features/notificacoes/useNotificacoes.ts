@@ -1,0 +1,13 @@
+import { useEffect } from 'react';
+import type { EscopoNotificacoes } from '../../core/session/estado';
+import { aoMudarNotificacoes } from '../../ui/naoLidas';
+import { useCarga } from '../../ui/useCarga';
+import { listarNotificacoes } from './notificacoes';
+
+/** The newest notifications, read again whenever a read mark changes. */
+export function useNotificacoes(escopo: EscopoNotificacoes = 'todas') {
+  const carga = useCarga((bd) => listarNotificacoes(bd, escopo), [escopo]);
+  const { recarregar } = carga;
+  useEffect(() => aoMudarNotificacoes(recarregar), [recarregar]);
+  return carga;
+}
