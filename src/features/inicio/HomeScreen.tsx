@@ -7,6 +7,7 @@ import { atualizar } from '../../core/db/linhas';
 import { getErrorMessage } from '../../core/session/api';
 import { fullSync } from '../../core/sync/sincronizar';
 import { AppBar } from '../../ui/AppBar';
+import { BellButton } from '../../ui/BellButton';
 import { BottomTabBar, TAB_HEIGHT } from '../../ui/BottomTabBar';
 import { Button } from '../../ui/Button';
 import { Carga } from '../../ui/Carga';
@@ -69,7 +70,7 @@ export function HomeScreen() {
   };
   return (
     <View style={{ flex: 1, backgroundColor: tema.bg }}>
-      <AppBar title="Início" />
+      <AppBar title="Início" rightAction={<BellButton />} />
       <View style={estilos.topo}>
         <FaixaConfirmarEmail onConfirmado={lista.recarregar} />
         <AvisoCompletarPerfil onAbrir={() => navigate('CompletarPerfil')} recarregar={focos} />
