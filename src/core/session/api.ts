@@ -1,10 +1,10 @@
 import axios, { isAxiosError } from 'axios';
 import { lerSegredo } from '../../platform/segredos';
-import { epocaAtual, pararSeSessaoMudou, tokenDaSessao } from './sessao';
+import { epocaAtual, pararSeSessaoMudou, sessaoEncerrando, tokenDaSessao } from './sessao';
 
 declare module 'axios' {
   interface InternalAxiosRequestConfig {
-    /** The session epoch in which the request left. */
+    /** The session epoch in which the request left; none for one that left while the session was ending. */
     epoca?: number;
   }
 }
@@ -25,7 +25,8 @@ export const api = axios.create({
 });
 
 api.interceptors.request.use(async (pedido) => {
-  pedido.epoca = epocaAtual();
+  // Until the end is complete, requests still carry the ending session's token.
+  if (!sessaoEncerrando()) pedido.epoca = epocaAtual();
   const token = tokenDaSessao() ?? (await lerSegredo('auth_token'));
   if (token) pedido.headers.set('Authorization', `Bearer ${token}`);
   return pedido;

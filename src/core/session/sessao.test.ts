@@ -165,13 +165,19 @@ describe('the end of a session', () => {
     expect(await getToken()).toBeNull();
   });
 
-  test('an answer that comes too late is dropped', async () => {
-    const { api, encerrarSessao } = await emUso();
+  test.each(['before', 'during'])('an answer asked for %s the end reaches nobody', async (quando) => {
+    const { api, encerrarSessao, ganchosDaSessao } = await emUso();
     servico.falhas.preparar({ caminho: '/sync', tipo: 'demorar', ms: 100 });
-    const atrasada = api.get('/sync');
-    const cancelada = expect(atrasada).rejects.toMatchObject({ name: 'CanceledError', message: 'SESSAO_ENCERRADA' });
-    await new Promise(setImmediate); // the request leaves
+    let cancelada: Promise<void> | undefined;
+    const pedir = async () => {
+      const atrasada = api.get('/sync');
+      cancelada = expect(atrasada).rejects.toMatchObject({ name: 'CanceledError', message: 'SESSAO_ENCERRADA' });
+      await new Promise(setImmediate); // the request leaves
+    };
+    if (quando === 'before') await pedir();
+    else vi.spyOn(ganchosDaSessao, 'pararRastreioDaSessao').mockImplementation(pedir);
     await encerrarSessao({ apagarDados: false, avisarServidor: false });
+    expect(cancelada).toBeDefined();
     await cancelada;
   });
 });
