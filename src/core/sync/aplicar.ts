@@ -1,7 +1,7 @@
 import type { Banco } from '../db/banco';
 import { citar } from '../db/linhas';
 import { ehRegistro, type MapaIds, type Registro } from './ganchos';
-import { agrupar, gravar, LINHAS, type Linha, linhasDe, paiDe, sqlDeAlteracao, sqlDeInsercao } from './gravacao';
+import { agrupar, comLinhas, gravar, type Linha, paiDe, sqlDeAlteracao, sqlDeInsercao } from './gravacao';
 import { nomear } from './identidade';
 import { REGRAS, sqlNovoId, temColuna } from './regras';
 
@@ -16,7 +16,7 @@ export interface Recebimento {
 }
 
 /** Small enough to keep the screen responsive; larger steps are not faster. */
-export const REGISTROS_POR_COMANDO = 250;
+export const REGISTROS_POR_COMANDO = 500;
 
 const json = (ids: Iterable<unknown> = []) => JSON.stringify([...ids]);
 
@@ -61,7 +61,7 @@ async function acharIgual(tx: Banco, tabela: string, colunas: readonly string[],
   const t = citar(tabela);
   const iguais = unicas.map((coluna) => `${t}.${citar(coluna)} = n.${citar(coluna)}`);
   const achada = await tx.getFirstAsync<{ id: number }>(
-    `${LINHAS} SELECT ${t}.id FROM ${t}, (${linhasDe(tabela, colunas)}) n WHERE ${iguais.join(' AND ')}
+    `${comLinhas(tabela, colunas)} SELECT ${t}.id FROM ${t}, n WHERE ${iguais.join(' AND ')}
        AND _dirty = 0 AND ${t}.id NOT IN (SELECT entidade_id FROM sync_queue WHERE entidade = '${tabela}')`,
     { $linhas: JSON.stringify([linha]), $paisConfirmados: '[]' },
   );

@@ -25,8 +25,11 @@ export function paiDe(tabela: string): [coluna: string, alvo: string] | undefine
 /** A record on its way into a row: the row's id, the service's id, then a value for each column. */
 export type Linha = readonly unknown[];
 
-/** The lines of a statement as a query; those without a parent on this phone, or with one being edited, are left out. */
-export function linhasDe(tabela: string, colunas: readonly string[]): string {
+/**
+ * Begins a statement with the lines to write as `n`; those without a parent on this phone, or with one being edited, are
+ * left out. Each step is kept apart, or SQLite would read all lines again for each value.
+ */
+export function comLinhas(tabela: string, colunas: readonly string[]): string {
   const { refs = {}, doPai } = REGRAS[tabela] ?? {};
   const [colunaDoPai, tabelaDoPai] = paiDe(tabela) ?? [];
   const valores = colunas.map((coluna, indice) => {
@@ -34,16 +37,14 @@ export function linhasDe(tabela: string, colunas: readonly string[]): string {
     const recebido = campo(indice + 2);
     return `${alvo ? traduzir(alvo, recebido, coluna === colunaDoPai) : recebido} AS ${citar(coluna)}`;
   });
-  const linhas = `SELECT ${[`${campo(0)} AS "#id"`, `${campo(1)} AS "#sid"`, ...valores]} FROM r`;
-  if (!colunaDoPai || !tabelaDoPai || !colunas.includes(colunaDoPai)) return linhas;
+  const r = 'WITH r AS MATERIALIZED (SELECT value FROM json_each($linhas))';
+  const todas = `SELECT ${[`${campo(0)} AS "#id"`, `${campo(1)} AS "#sid"`, ...valores]} FROM r`;
+  if (!colunaDoPai || !tabelaDoPai || !colunas.includes(colunaDoPai)) return `${r}, n AS (${todas})`;
   const pai = citar(colunaDoPai);
   const emEdicao = `OR ${pai} IN (SELECT value FROM json_each($paisConfirmados))
     OR EXISTS (SELECT 1 FROM ${citar(tabelaDoPai)} p WHERE p.id = ${pai} AND p._dirty = 1)`;
-  return `SELECT * FROM (${linhas}) WHERE NOT (${pai} IS NULL ${doPai ? emEdicao : ''})`;
+  return `${r}, t AS MATERIALIZED (${todas}), n AS (SELECT * FROM t WHERE NOT (${pai} IS NULL ${doPai ? emEdicao : ''}))`;
 }
-
-// SQLite reads the whole list again for each value unless its lines are kept apart first.
-export const LINHAS = 'WITH r AS MATERIALIZED (SELECT value FROM json_each($linhas))';
 
 /** Rows with unsent changes stay as they are, and so do those that the answer cannot know yet. */
 function livre(tabela: string): string {
@@ -58,15 +59,15 @@ export function sqlDeAlteracao(tabela: string, colunas: readonly string[]): stri
   const mudancas = colunas.map((coluna) => `${citar(coluna)} = n.${citar(coluna)}`);
   if (temColuna(tabela, 'server_id')) mudancas.push('server_id = n."#sid"');
   if (temColuna(tabela, '_deleted')) mudancas.push('_deleted = 0');
-  return `${LINHAS} UPDATE ${citar(tabela)} SET ${mudancas} FROM (${linhasDe(tabela, colunas)}) n
+  return `${comLinhas(tabela, colunas)} UPDATE ${citar(tabela)} SET ${mudancas} FROM n
     WHERE ${citar(tabela)}.id = n."#id" AND ${livre(tabela)}`;
 }
 
 export function sqlDeInsercao(tabela: string, colunas: readonly string[]): string {
   const nomes = colunas.map(citar);
   const servidor = temColuna(tabela, 'server_id') ? ['server_id'] : [];
-  return `${LINHAS} INSERT INTO ${citar(tabela)} (${['id', ...servidor, ...nomes]})
-    SELECT ${['"#id"', ...servidor.map(() => '"#sid"'), ...nomes]} FROM (${linhasDe(tabela, colunas)})`;
+  return `${comLinhas(tabela, colunas)} INSERT INTO ${citar(tabela)} (${['id', ...servidor, ...nomes]})
+    SELECT ${['"#id"', ...servidor.map(() => '"#sid"'), ...nomes]} FROM n`;
 }
 
 export type Gravacao = {
@@ -113,12 +114,15 @@ function colunasPara(tabela: string, chaves: readonly string[]): string[] {
 
 /** Records with the same keys are written together: a missing key leaves its column as it is. */
 export function agrupar(tabela: string, registros: readonly Registro[]) {
-  const grupos = new Map<string, { colunas: string[]; registros: Registro[] }>();
+  const grupos: { chaves: string[]; colunas: string[]; registros: Registro[] }[] = [];
   for (const registro of registros) {
     const chaves = Object.keys(registro);
-    const grupo = grupos.get(chaves.join());
+    // Much faster than joining the keys to one text.
+    const iguais = (grupo: { chaves: string[] }) =>
+      grupo.chaves.length === chaves.length && grupo.chaves.every((chave, i) => chave === chaves[i]);
+    const grupo = grupos.find(iguais);
     if (grupo) grupo.registros.push(registro);
-    else grupos.set(chaves.join(), { colunas: colunasPara(tabela, chaves), registros: [registro] });
+    else grupos.push({ chaves, colunas: colunasPara(tabela, chaves), registros: [registro] });
   }
-  return [...grupos.values()];
+  return grupos;
 }

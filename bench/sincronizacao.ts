@@ -1,0 +1,151 @@
+/**
+ * The first pull of a large company must cost little more than bare insertions, in steps that a screen does not notice;
+ * a pull without news must not cost more in a larger database.
+ */
+import Database from 'better-sqlite3';
+import { semearDemo } from '../service/demo';
+import { criarServico } from '../service/servidor';
+import { novoBanco } from '../tests/node/bancoDeTeste';
+
+const REGISTROS = 50_000;
+
+type Registro = Record<string, unknown>;
+
+// On a phone SQLite works beside the script: only the time between its calls holds up the screen.
+const medida = { comandos: 0, fim: 0, maiorPausa: 0 };
+type Executar = (...parametros: unknown[]) => unknown;
+const comando: Record<'run' | 'all', Executar> = Object.getPrototypeOf(new Database(':memory:').prepare('SELECT 1'));
+for (const nome of ['run', 'all'] as const) {
+  const executar = comando[nome];
+  comando[nome] = function (...parametros) {
+    medida.comandos++;
+    medida.maiorPausa = Math.max(medida.maiorPausa, performance.now() - medida.fim);
+    try {
+      return executar.apply(this, parametros);
+    } finally {
+      medida.fim = performance.now();
+    }
+  };
+}
+
+const servico = await criarServico({ semear: semearDemo });
+process.env.EXPO_PUBLIC_SERVER_URL = servico.endereco;
+const { api } = await import('../src/core/session/api');
+const { login } = await import('../src/core/session/login');
+const { gravarDonoBanco } = await import('../src/core/db/dono');
+const { useAppStore } = await import('../src/core/session/estado');
+const { clearAllData, getDb } = await import('../src/core/db/conexao');
+const { COLUNAS } = await import('../src/core/db/esquema');
+const { pull } = await import('../src/core/sync/pull');
+const { REGRAS } = await import('../src/core/sync/regras');
+const { SENHA_DEMO } = await import('../service/demo');
+
+const TABELAS = [
+  ...['clientes', 'catalogo', 'orcamentos', 'orcamento_pacotes', 'orcamento_itens', 'orcamento_clausulas', 'recibos'],
+  ...['os', 'os_itens', 'os_checklist', 'os_notas', 'agenda_visitas'],
+];
+const DISTANCIA = 1_000_000;
+
+/** The same records over and over, each time under other ids. */
+function multiplicar(resposta: Record<string, Registro[]>, vezes: number) {
+  const copias = TABELAS.map((tabela) => {
+    const numeros = ['id', ...Object.keys(REGRAS[tabela]?.refs ?? {})];
+    const copiar = (registro: Registro, vez: number) => ({
+      ...registro,
+      ...Object.fromEntries(
+        numeros.flatMap((nome) => (registro[nome] ? [[nome, Number(registro[nome]) + vez * DISTANCIA]] : [])),
+      ),
+    });
+    const registros = resposta[tabela] ?? [];
+    return [tabela, Array.from({ length: vezes }, (_, vez) => registros.map((r) => copiar(r, vez))).flat()] as const;
+  });
+  return Object.fromEntries(copias);
+}
+
+const { user } = await login('marina@demo.com.br', SENHA_DEMO);
+const { data } = await api.get('/sync', { params: { since: '1970-01-01T00:00:00Z' } });
+const umaVez = TABELAS.reduce((soma, tabela) => soma + data[tabela].length, 0);
+const secoes = multiplicar(data, Math.ceil(REGISTROS / umaVez));
+let resposta = data;
+api.defaults.adapter = async (config) => ({
+  data: config.url === '/sync' ? resposta : {},
+  status: 200,
+  statusText: '',
+  headers: {},
+  config,
+});
+useAppStore.getState().setUser(user);
+
+async function medir(tarefa: () => Promise<unknown>) {
+  const inicio = performance.now();
+  Object.assign(medida, { comandos: 0, maiorPausa: 0, fim: inicio });
+  await tarefa();
+  return { ms: performance.now() - inicio, ...medida };
+}
+
+/** Each table's rows in one statement, without looking for anything. */
+async function inserirTudo() {
+  const bd = await novoBanco();
+  return medir(() =>
+    bd.transacao(async (tx) => {
+      for (const [tabela, registros] of Object.entries(secoes)) {
+        const colunas = Object.keys(registros[0] ?? {}).filter((coluna) => COLUNAS.get(tabela)?.has(coluna));
+        const valores = colunas.map((_, i) => `json_extract(value, '$[${i}]')`);
+        await tx.runAsync(
+          `WITH r AS MATERIALIZED (SELECT value FROM json_each(?))
+           INSERT INTO ${tabela} (${colunas}, server_id) SELECT ${valores}, ${valores[colunas.indexOf('id')]} FROM r`,
+          [JSON.stringify(registros.map((registro) => colunas.map((coluna) => registro[coluna])))],
+        );
+      }
+    }),
+  );
+}
+
+const ids = (registros: readonly Registro[] = []) => registros.map(({ id }) => id);
+const { ids_vigentes, ...semNovidade } = {
+  ...data,
+  ...Object.fromEntries(TABELAS.map((tabela) => [tabela, []])),
+};
+const vigentes = Object.keys(ids_vigentes).map((tabela) => [tabela, ids(secoes[tabela] ?? data[tabela])]);
+const completa = {
+  ...data,
+  ...secoes,
+  os_fotos_completas_os_ids: ids(secoes.os),
+  ids_vigentes: Object.fromEntries(vigentes),
+};
+
+async function comecarDeNovo() {
+  await clearAllData();
+  await gravarDonoBanco(await getDb(), { usuarioId: user.id, empresaId: user.empresa_id, nome: user.nome });
+}
+
+const receber = async (dados: typeof data) => {
+  resposta = dados;
+  return medir(pull);
+};
+
+const menor = (medidas: { ms: number }[]) => Math.min(...medidas.map(({ ms }) => ms));
+
+await comecarDeNovo();
+await receber(semNovidade);
+const semRegistros = await receber(semNovidade);
+const primeiros: (typeof medida & { ms: number })[] = [];
+const insercoes: { ms: number }[] = [];
+for (let vez = 0; vez < 5; vez++) {
+  await comecarDeNovo();
+  primeiros.push(await receber(completa));
+  insercoes.push(await inserirTudo());
+}
+const comRegistros = await receber(semNovidade);
+
+const total = Object.values(secoes).reduce((soma, registros) => soma + registros.length, 0);
+const maiorPausa = Math.max(...primeiros.map((primeiro) => primeiro.maiorPausa));
+console.log(
+  `first pull of ${total} records: ${menor(primeiros).toFixed(0)} ms, ` +
+    `${(menor(primeiros) / menor(insercoes)).toFixed(2)} times bare insertion (at most 2); ` +
+    `the script works for ${maiorPausa.toFixed(1)} ms at a time (at most 50)`,
+);
+console.log(
+  `pull without news: ${comRegistros.comandos} statements, ${semRegistros.comandos} without any records; ` +
+    `${comRegistros.ms.toFixed(0)} ms`,
+);
