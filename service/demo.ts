@@ -5,6 +5,7 @@ import { semearCampo } from './demo/campo';
 import { semearCatalogo } from './demo/catalogo';
 import { comDigitos, semearClientes } from './demo/clientes';
 import { semearEquipe, USUARIOS_DEMO } from './demo/equipe';
+import { semearPosVenda } from './demo/posVenda';
 import { criarSemeador, EMPRESA_DEMO } from './demo/semeador';
 import { semearVendas } from './demo/vendas';
 import { novoNumeroDeRecibo } from './sync/regras/recibos';
@@ -38,5 +39,6 @@ export function semearDemo(armazem: Armazem) {
   const itens = semearCatalogo(gravar);
   semearVendas(gravar, clientes, itens, () => novoNumeroDeRecibo(armazem, EMPRESA_DEMO));
   semearCampo(gravar, clientes, tecnicos, itens);
+  semearPosVenda(gravar, clientes);
   semearAvisos(armazem, clientes);
 }

@@ -15,8 +15,10 @@ import { rotasDeCompras } from './compras';
 import { rotasDeConsultas } from './consultas';
 import { contaDoToken } from './contas';
 import { rotasDaEmpresa } from './empresa';
+import { rotasDeEquipamentos } from './equipamentos';
 import { criarFalhas, type Falha } from './falhas';
 import { rotasDeFotos } from './fotos';
+import { rotasDeGarantias } from './garantias';
 import { rotasDoGoogle } from './google';
 import { rotasDeLancamentos } from './lancamentos';
 import { rotasDeMonitoramento } from './monitoramento';
@@ -45,6 +47,8 @@ const ROTAS: Rotas[] = [
   rotasDeSincronizacao(SECOES),
   rotasDaEmpresa,
   rotasDeCompras,
+  rotasDeEquipamentos,
+  rotasDeGarantias,
   rotasDeFotos,
   rotasDeLancamentos,
   rotasDeProjetos,

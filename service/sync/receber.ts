@@ -52,7 +52,10 @@ function gravar(envio: Envio, tabela: string, dados: Dados, campos: Dados, antes
   return { id: registro.id, ...regra?.depois?.(envio, registro, mudanca) };
 }
 
-function criar(envio: Envio, { entity, entity_id, data }: Item): Resultado {
+export function criar(
+  envio: Envio,
+  { entity, entity_id, data }: Pick<Item, 'entity' | 'entity_id' | 'data'>,
+): Resultado {
   const { armazem, empresa, conta } = envio;
   const novo = (): Resultado => {
     const campos = envio.traduzir(entity, data);

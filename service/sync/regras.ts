@@ -3,6 +3,7 @@ import * as agenda from './regras/agenda';
 import * as catalogo from './regras/catalogo';
 import * as clientes from './regras/clientes';
 import * as empresa from './regras/empresa';
+import { garantias } from './regras/garantias';
 import * as orcamentos from './regras/orcamentos';
 import { os, os_fotos, os_pendencias, os_tecnicos } from './regras/os';
 import { recibos } from './regras/recibos';
@@ -14,6 +15,7 @@ export const REGRAS: Readonly<Record<string, Regra>> = {
   ...clientes,
   ...empresa,
   ...orcamentos,
+  garantias,
   os,
   os_fotos,
   os_pendencias,

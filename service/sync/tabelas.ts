@@ -191,8 +191,14 @@ export const TABELAS: Readonly<Record<string, RegraDeTabela>> = {
   comissoes: { modulo: 'comissoes' },
   pedidos_compra: { modulo: 'compras' },
   pedido_compra_itens: { pai: { tabela: 'pedidos_compra', coluna: 'id_pedido', completo: true } },
-  garantias: { modulo: 'garantias', referencias: { cliente_id: 'clientes' } },
-  garantia_itens: { pai: { tabela: 'garantias', coluna: 'garantia_id' } },
+  garantias: {
+    modulo: 'garantias',
+    referencias: { cliente_id: 'clientes', id_orcamento: 'orcamentos', id_os: 'os' },
+  },
+  garantia_itens: {
+    pai: { tabela: 'garantias', coluna: 'garantia_id' },
+    referencias: { orcamento_item_id: 'orcamento_itens' },
+  },
   equipamentos_instalados: { modulo: 'clientes', referencias: { id_cliente: 'clientes' } },
 
   site_banners: { nomeNoMapa: 'site_banner' },

@@ -5,6 +5,7 @@ import { TABELAS_POR_MODULO } from '../session/permissoes';
 import { aplicarRegistros, REGISTROS_POR_COMANDO, type Recebimento, substituirLinhas } from './aplicar';
 import { type ContextoFotos, ehRegistro, ganchos, type MapaIds, type Registro } from './ganchos';
 import { paiDe } from './gravacao';
+import { nomear } from './identidade';
 import { gravarPdfLayoutDoSync } from './layoutPdf';
 import { temColuna } from './regras';
 import {
@@ -101,6 +102,23 @@ const reconhecerPendenciasDasVisitas: Passo = async ({ bd, resposta }) => {
       { $id: Number(id), $visita: Number(agenda_visita_id) },
     );
 };
+
+/**
+ * A warranty registered here takes the name of the service's copy, where the answer to its creation did not tell it; its
+ * items give way to those of the service.
+ */
+const reconhecerGarantias: Passo = ({ bd }) =>
+  bd.transacao(async (tx) => {
+    const pares = await tx.getAllAsync<{ daqui: number; copia: number }>(
+      `SELECT g.id AS daqui, max(c.id) AS copia FROM garantias g JOIN garantias c USING (id_orcamento)
+       WHERE g.id < 0 AND g._dirty = 0 AND c.id > 0 GROUP BY g.id`,
+    );
+    for (const { daqui, copia } of pares) await nomear(tx, 'garantias', daqui, copia);
+    await tx.runAsync(
+      `DELETE FROM garantia_itens WHERE id < 0
+         AND garantia_id IN (SELECT garantia_id FROM garantia_itens WHERE id > 0)`,
+    );
+  });
 
 /** What the user may do, in one row. */
 const gravarAcesso: Passo = async (c) => {
@@ -339,6 +357,7 @@ export const PASSOS: readonly Passo[] = [
   secoes('pipeline_colunas', 'pipeline_cards'),
   secoesInteiras('empresa_clausulas'),
   secoes('garantias', 'garantia_itens', 'forum_topicos', 'forum_respostas', 'padroes_catalogo_material'),
+  reconhecerGarantias,
   reconhecerPendenciasDasVisitas,
   partes(['os_pendencias', 'os_checklist', 'os_apontamentos', 'os_equipamentos', 'os_notas'], osInteiras),
   ({ bd }) => limparSobraFilhosOs(bd),

@@ -8,10 +8,12 @@ export type Selecao = {
   tx: Banco;
   /** Records (`table:id`) whose creation waits, so that the service does not learn of them yet. */
   esperando: Set<string>;
+  /** Nothing else is sent along: a creation on its way has not arrived. */
+  sozinha?: boolean;
 };
 
 /** Undefined when this phone has neither the row nor its creation. */
-async function nomeDe({ tx, esperando }: Selecao, tabela: string, id: number): Promise<Nome | undefined> {
+async function nomeDe({ tx, esperando, sozinha }: Selecao, tabela: string, id: number): Promise<Nome | undefined> {
   const comNome = temColuna(tabela, 'server_id');
   if (!comNome && id > 0) return id;
   const linha = await tx.getFirstAsync<{ existe: number; nome: number | null; recusada: number | null }>(
@@ -23,7 +25,7 @@ async function nomeDe({ tx, esperando }: Selecao, tabela: string, id: number): P
   );
   if (linha?.nome) return linha.nome;
   if (linha?.recusada === 1 || esperando.has(`${tabela}:${id}`)) return 'parado';
-  if (linha?.recusada === 0) return 'a caminho';
+  if (linha?.recusada === 0) return sozinha ? 'parado' : 'a caminho';
   if (!linha?.existe) return undefined;
   // Earlier versions of the app stored pulled rows by the service's id alone.
   return id > 0 && id < PRIMEIRO_ID_DAQUI ? id : 'parado';
@@ -146,3 +148,13 @@ export async function resolverPayload(selecao: Selecao, entrada: Entrada): Promi
     ...(ehRegistro(_os_base) && { _os_base: await baseComReferencias(selecao, _os_base, Boolean(oficial)) }),
   };
 }
+
+/**
+ * A new record as a request of its own sends it, outside the queue: with the service's ids. Null while the service does
+ * not know something that the record names.
+ */
+export const paraPedido = (tx: Banco, entidade: string, dados: Registro) =>
+  resolverPayload(
+    { tx, esperando: new Set(), sozinha: true },
+    { id: 0, entidade, entidade_id: 0, operacao: 'create', payload: JSON.stringify(dados) },
+  );

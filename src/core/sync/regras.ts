@@ -194,7 +194,15 @@ export const REGRAS: Readonly<Record<string, Regra>> = {
   pipeline_cards: doCliente,
 
   usuarios: {},
-  garantias: { refs: { cliente_id: 'clientes', id_orcamento: 'orcamentos', id_os: 'os' }, semPai: true },
+  garantias: {
+    refs: { cliente_id: 'clientes', id_orcamento: 'orcamentos', id_os: 'os' },
+    semPai: true,
+    // The service names its items itself. Where a pull has brought them already, those made here are copies.
+    aoNomear: [
+      `DELETE FROM garantia_itens WHERE garantia_id = $local AND $local <> $servico
+         AND EXISTS (SELECT 1 FROM garantia_itens WHERE garantia_id = $servico)`,
+    ],
+  },
   garantia_itens: { refs: { garantia_id: 'garantias', orcamento_item_id: 'orcamento_itens' } },
   projetos_2d: { refs: { id_cliente: 'clientes' }, semPai: true, locais: ['snapshot_uri'] },
   projeto_equip_fotos: { refs: { projeto_id: 'projetos_2d' } },

@@ -1,3 +1,8 @@
+import { agoraISO } from '../../core/datas';
+import type { Banco } from '../../core/db/banco';
+import { atualizar, inserir, type Registro, recortar } from '../../core/db/linhas';
+import { api } from '../../core/session/api';
+
 type Texto = string | null;
 
 /** A row of `equipamentos_instalados`. */
@@ -21,3 +26,96 @@ export type Equipamento = {
   id_os: number | null;
   id_orcamento: number | null;
 };
+
+/** What people edit; an empty text stands for none. */
+export type Ficha = {
+  modelo: string;
+  fabricante: string;
+  numero_serie: string;
+  tipo: string;
+  local_instalacao: string;
+  data_instalacao: string;
+  tecnico_nome: string;
+  status: string;
+  garantia_ate: string;
+  observacoes: string;
+  id_os: number | null;
+  id_orcamento: number | null;
+};
+
+const dia = (texto: Texto | undefined) => texto?.slice(0, 10) ?? '';
+
+export const fichaDe = (equipamento?: Equipamento): Ficha => ({
+  modelo: equipamento?.modelo ?? '',
+  fabricante: equipamento?.fabricante ?? '',
+  numero_serie: equipamento?.numero_serie ?? '',
+  tipo: equipamento?.tipo ?? '',
+  local_instalacao: equipamento?.local_instalacao ?? '',
+  data_instalacao: dia(equipamento?.data_instalacao),
+  tecnico_nome: equipamento?.tecnico_nome ?? '',
+  status: equipamento?.status ?? 'ativo',
+  garantia_ate: dia(equipamento?.garantia_ate),
+  observacoes: equipamento?.observacoes ?? '',
+  id_os: equipamento?.id_os ?? null,
+  id_orcamento: equipamento?.id_orcamento ?? null,
+});
+
+/** The service replaces the whole record: what is empty is left out. */
+const paraEnviar = (ficha: Ficha) =>
+  Object.fromEntries(
+    Object.entries(ficha)
+      .map(([campo, valor]) => [campo, typeof valor === 'string' ? valor.trim() : valor])
+      .filter(([, valor]) => valor),
+  );
+
+/** The client's id at the service, which alone keeps installed equipment; null until the client has arrived there. */
+export async function clienteNoServico(bd: Banco, clienteId: number): Promise<number | null> {
+  const cliente = await bd.getFirstAsync<{ server_id: number | null }>('SELECT server_id FROM clientes WHERE id = ?', [
+    clienteId,
+  ]);
+  return cliente?.server_id ?? null;
+}
+
+const caminho = (cliente: number, id?: number) => `/clientes/${cliente}/equipamentos${id ? `/${id}` : ''}`;
+
+type Destino = {
+  /** The client's ids: here, and at the service. */
+  clienteId: number;
+  cliente: number;
+  /** The record, when it is not a new one. */
+  id?: number;
+};
+
+/** Registers or changes a record at the service, then here. Tells whether the service took it. */
+export async function salvarEquipamento(bd: Banco, { clienteId, cliente, id }: Destino, ficha: Ficha) {
+  const { data } = await api.post<{ ok?: boolean; equipamento?: Registro }>(caminho(cliente, id), paraEnviar(ficha));
+  if (!data.ok) return false;
+  const { equipamento = {} } = data;
+  // The service has the record: should this fail, the next synchronisation brings it.
+  await espelhar(bd, clienteId, id, equipamento).catch(() => undefined);
+  return true;
+}
+
+async function espelhar(bd: Banco, clienteId: number, id: number | undefined, recebido: Registro) {
+  const agora = agoraISO();
+  const campos = {
+    ...recortar(recebido, Object.keys(fichaDe())),
+    atualizado_em: recebido.updated_at ?? agora,
+  };
+  if (id) return atualizar(bd, 'equipamentos_instalados', id, campos);
+  await bd.transacao(async (tx) => {
+    await tx.runAsync('DELETE FROM equipamentos_instalados WHERE id = ?', [Number(recebido.id)]);
+    await inserir(tx, 'equipamentos_instalados', {
+      ...campos,
+      id: recebido.id,
+      id_cliente: clienteId,
+      criado_em: recebido.created_at ?? agora,
+    });
+  });
+}
+
+/** Marks a record as removed: it leaves the lists, and its history stays. */
+export async function removerEquipamento(bd: Banco, cliente: number, id: number): Promise<void> {
+  await api.post(`${caminho(cliente, id)}/delete`);
+  await atualizar(bd, 'equipamentos_instalados', id, { status: 'removido' }).catch(() => undefined);
+}

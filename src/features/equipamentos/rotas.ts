@@ -1,4 +1,5 @@
 import type { Funcionalidade } from '../../ui/rotas';
+import { EquipamentoFormScreen } from './EquipamentoFormScreen';
 import type { Equipamento } from './equipamentos';
 
 declare module '../../ui/rotas' {
@@ -9,5 +10,5 @@ declare module '../../ui/rotas' {
 }
 
 export const equipamentos: Funcionalidade = {
-  telas: {},
+  telas: { ClientesStack: { EquipamentoForm: () => EquipamentoFormScreen } },
 };

@@ -22,6 +22,7 @@ const ROTULOS: Readonly<Record<string, string>> = {
   os_apontamentos: 'Registro de horas da OS',
   agenda_visitas: 'Visita da agenda',
   agenda_compromissos: 'Compromisso da agenda',
+  garantias: 'Garantia',
   projetos_2d: 'Projeto',
   pedidos_compra: 'Pedido de compra',
   catalogo_movimentacoes: 'Movimento de estoque',

@@ -1,0 +1,173 @@
+import { diaCivilISO, paraData } from '../src/core/datas';
+import { diasRestantes, progressoGarantia, somarMeses } from '../src/features/garantias/regras';
+import { fmt, MESES } from '../src/ui/formatos';
+import type { Armazem, Registro } from './armazem';
+import { type Conta, lerEmpresa } from './contas';
+import { criarAlcance } from './direitos';
+
+/** Something that the company answers for, wherever it was promised. */
+type Cobertura = {
+  chave: string;
+  origem: 'os' | 'orcamento' | 'equipamento' | 'contrato';
+  titulo: unknown;
+  cliente: number;
+  detalhe: unknown[];
+  /** Civil days. */
+  inicio: string | null;
+  fim: string | null;
+  estado?: 'acionada' | 'cancelada';
+};
+
+const dia = (valor: unknown) => (valor ? String(valor).slice(0, 10) : null);
+
+const PRAZO = /(\d+)\s*(dia|m[eê]s|ano)/gi;
+
+/** The end of the longest term that a text promises: "12 meses para equipamentos, 90 dias para a instalação". */
+function fimPrometido(texto: unknown, inicio: Date): string | null {
+  const fins = [...String(texto).matchAll(PRAZO)].map(([, quantos, unidade = '']) => {
+    if (/^dia/i.test(unidade))
+      return diaCivilISO(new Date(inicio.getFullYear(), inicio.getMonth(), inicio.getDate() + Number(quantos)));
+    return somarMeses(inicio, Number(quantos) * (/^ano/i.test(unidade) ? 12 : 1));
+  });
+  return fins.sort().at(-1) ?? null;
+}
+
+/** What the company answers for, as far as this user sees it. */
+function coberturas(armazem: Armazem, conta: Conta): Cobertura[] {
+  const { empresa } = conta;
+  const alcance = criarAlcance(armazem, conta);
+  const listar = (tabela: string) => armazem.listar(empresa, tabela).filter((r) => alcance.ve(tabela, r));
+  const registradas = new Map(listar('garantias').map((garantia) => [garantia.id_orcamento, garantia]));
+
+  const dosOrcamentos = listar('orcamentos')
+    .filter(
+      ({ id, status, garantia }) => /^(aprovado|aceito)$/.test(String(status)) && (garantia || registradas.has(id)),
+    )
+    .map((orcamento): Cobertura => {
+      const registrada = registradas.get(orcamento.id);
+      const aprovado = paraData(String(orcamento.atualizado_em)) ?? new Date();
+      return {
+        chave: `orcamento:${orcamento.id}`,
+        origem: 'orcamento',
+        titulo: orcamento.referencia ?? `Orçamento ${orcamento.numero}`,
+        cliente: Number(orcamento.cliente_id),
+        detalhe: [`Orçamento ${orcamento.numero}`, orcamento.garantia],
+        inicio: registrada ? dia(registrada.data_inicio) : diaCivilISO(aprovado),
+        fim: registrada ? dia(registrada.data_fim) : fimPrometido(orcamento.garantia, aprovado),
+        estado: registrada?.status === 'acionada' ? 'acionada' : undefined,
+      };
+    });
+  const comLinha = new Set(dosOrcamentos.map(({ chave }) => chave));
+
+  /** The longest warranty among what was used. */
+  const mesesDaOs = (os: Registro) =>
+    Math.max(
+      0,
+      ...armazem
+        .filhos(empresa, 'os_itens', [os.id])
+        .map((item) => Number(armazem.ler(empresa, 'catalogo', Number(item.catalogo_id))?.garantia_meses) || 0),
+    );
+  const dasOs = listar('os')
+    .filter(({ data_conclusao, orcamento_id }) => data_conclusao && !comLinha.has(`orcamento:${orcamento_id}`))
+    .map((os): Cobertura => {
+      const meses = mesesDaOs(os);
+      return {
+        chave: `os:${os.id}`,
+        origem: 'os',
+        titulo: os.titulo,
+        cliente: Number(os.cliente_id),
+        detalhe: [os.numero, os.tecnico_nome && `Técnico: ${os.tecnico_nome}`],
+        inicio: dia(os.data_conclusao),
+        fim: meses ? somarMeses(paraData(dia(os.data_conclusao)) ?? new Date(), meses) : null,
+      };
+    });
+
+  const dosEquipamentos = listar('equipamentos_instalados')
+    .filter(({ status }) => status !== 'removido')
+    .map(
+      (equipamento): Cobertura => ({
+        chave: `equipamento:${equipamento.id}`,
+        origem: 'equipamento',
+        titulo: equipamento.modelo,
+        cliente: Number(equipamento.id_cliente),
+        detalhe: [
+          equipamento.fabricante,
+          equipamento.numero_serie && `SN: ${equipamento.numero_serie}`,
+          equipamento.local_instalacao,
+        ],
+        inicio: dia(equipamento.data_instalacao),
+        fim: dia(equipamento.garantia_ate),
+      }),
+    );
+
+  const dosContratos = listar('contratos').map(
+    (contrato): Cobertura => ({
+      chave: `contrato:${contrato.id}`,
+      origem: 'contrato',
+      titulo: contrato.titulo,
+      cliente: Number(contrato.cliente_id),
+      detalhe: [],
+      inicio: dia(contrato.data_inicio),
+      fim: dia(contrato.data_fim),
+      estado: contrato.status === 'cancelado' ? 'cancelada' : undefined,
+    }),
+  );
+  return [...dasOs, ...dosOrcamentos, ...dosEquipamentos, ...dosContratos];
+}
+
+function situacaoDe({ estado }: Cobertura, dias: number | null) {
+  if (estado) return estado;
+  if (dias === null) return 'sem_prazo';
+  if (dias < 0) return 'vencida';
+  return dias <= 30 ? 'vencendo' : 'ativa';
+}
+
+/** Every warranty of the company, those that end first on top. */
+export function linhasDaCentral(armazem: Armazem, conta: Conta) {
+  const { nome } = lerEmpresa(armazem, conta.empresa);
+  const linhas = coberturas(armazem, conta).map((cobertura) => {
+    const { chave, origem, inicio, fim } = cobertura;
+    const cliente = armazem.ler(conta.empresa, 'clientes', cobertura.cliente);
+    const titulo = String(cobertura.titulo ?? 'Garantia');
+    const dias = diasRestantes(fim);
+    const situacao = situacaoDe(cobertura, dias);
+    const termina = dias !== null && dias < 0 ? 'terminou' : 'termina';
+    const eventos = [
+      { data: inicio, tipo: 'info', texto: 'Início da garantia' },
+      { data: diaCivilISO(), tipo: 'hoje', texto: 'Hoje' },
+      { data: fim, tipo: 'fim', texto: 'Fim da garantia' },
+    ].filter(({ data }) => data !== null);
+    return {
+      chave,
+      situacao,
+      origem,
+      titulo,
+      cliente_nome: cliente?.nome ?? '',
+      detalhe: cobertura.detalhe.filter(Boolean).join(' · '),
+      inicio,
+      fim,
+      dias,
+      progresso: fim && inicio ? progressoGarantia(inicio, fim) : null,
+      eventos: eventos.sort((a, b) => String(a.data).localeCompare(String(b.data))),
+      tel: cliente?.whatsapp_numero ?? cliente?.celular ?? cliente?.telefone ?? '',
+      mensagem: `Olá, ${cliente?.nome ?? 'tudo bem'}! Aqui é da ${nome}. A garantia de "${titulo}" ${termina} em ${fmt.date(fim)}. Podemos agendar uma revisão?`,
+    };
+  });
+  return linhas.sort((a, b) => (a.dias ?? Number.MAX_VALUE) - (b.dias ?? Number.MAX_VALUE));
+}
+
+type Linhas = ReturnType<typeof linhasDaCentral>;
+
+/** How many warranties there are of each kind, and how many end in each of the next six months. */
+export function resumirCentral(linhas: Linhas) {
+  const resumo: Record<string, number> = { total: linhas.length };
+  for (const { situacao } of linhas) resumo[situacao] = (resumo[situacao] ?? 0) + 1;
+  const hoje = new Date();
+  const agenda = Array.from({ length: 6 }, (_, i) => {
+    const data = new Date(hoje.getFullYear(), hoje.getMonth() + i, 1);
+    const mes = diaCivilISO(data).slice(0, 7);
+    const vencem = linhas.filter(({ situacao, fim }) => /^(ativa|vencendo)$/.test(situacao) && fim?.startsWith(mes));
+    return { mes, rotulo: MESES[data.getMonth()]?.slice(0, 3), n: vencem.length };
+  });
+  return { resumo, agenda };
+}

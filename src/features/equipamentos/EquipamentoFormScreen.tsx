@@ -1,0 +1,251 @@
+import { isAxiosError } from 'axios';
+import { useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { getDb } from '../../core/db/conexao';
+import { getErrorMessage } from '../../core/session/api';
+import { alertar } from '../../platform/alertas';
+import { AppBar } from '../../ui/AppBar';
+import { Button } from '../../ui/Button';
+import { Cartao } from '../../ui/Cartao';
+import { Chip } from '../../ui/Chip';
+import { DateInput } from '../../ui/DateInput';
+import { Formulario } from '../../ui/Formulario';
+import { Input } from '../../ui/Input';
+import type { PropsTela } from '../../ui/rotas';
+import { fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '../../ui/tema';
+import { corTexto } from '../../ui/vidro';
+import { clienteNoServico, type Ficha, fichaDe, removerEquipamento, salvarEquipamento } from './equipamentos';
+import { STATUS, TIPOS } from './regras';
+
+const SEM_CLIENTE = [
+  'Cliente ainda não enviado',
+  'Este cliente ainda não chegou ao servidor. Sincronize o aplicativo e tente de novo.',
+] as const;
+
+/** What to tell when the service did not take the record. */
+function explicarFalha(erro: unknown): readonly [titulo: string, texto: string] {
+  const resposta = isAxiosError<{ errors?: Record<string, string[]> }>(erro) ? erro.response : undefined;
+  if (resposta?.status === 422)
+    return ['Atenção', Object.values(resposta.data.errors ?? {}).flat()[0] ?? 'Verifique os dados.'];
+  if (resposta && resposta.status < 500) return ['Atenção', getErrorMessage(erro)];
+  return ['Sem conexão', 'Não foi possível salvar. Verifique sua internet.'];
+}
+
+export function EquipamentoFormScreen({ navigation, route }: PropsTela<'EquipamentoForm'>) {
+  const tema = useTheme();
+  const { bottom } = useSafeAreaInsets();
+  const { clienteId, clienteNome, equipamento } = route.params;
+  const id = equipamento?.id;
+  const [ficha, setFicha] = useState(() => fichaDe(equipamento));
+  const [salvando, setSalvando] = useState(false);
+  const [removendo, setRemovendo] = useState(false);
+  const mudar = (mudanca: Partial<Ficha>) => setFicha((antes) => ({ ...antes, ...mudanca }));
+  const campo = (chave: CampoDeTexto, label: string, maxLength: number) => ({
+    label,
+    maxLength,
+    value: ficha[chave],
+    onChangeText: (texto: string) => mudar({ [chave]: texto }),
+  });
+
+  const voltar = () => {
+    if (navigation.isFocused()) navigation.goBack();
+  };
+
+  const handleSave = async () => {
+    if (!ficha.modelo.trim()) return alertar('Campo obrigatório', 'Informe o modelo do equipamento.');
+    setSalvando(true);
+    try {
+      const bd = await getDb();
+      const cliente = await clienteNoServico(bd, clienteId);
+      if (!cliente) alertar(...SEM_CLIENTE);
+      else if (await salvarEquipamento(bd, { clienteId, cliente, id }, ficha)) voltar();
+      else alertar('Erro', 'Não foi possível salvar o equipamento.');
+    } catch (erro) {
+      alertar(...explicarFalha(erro));
+    } finally {
+      setSalvando(false);
+    }
+  };
+
+  const remover = async (registro: number) => {
+    setRemovendo(true);
+    try {
+      const bd = await getDb();
+      const cliente = await clienteNoServico(bd, clienteId);
+      if (!cliente) return alertar(...SEM_CLIENTE);
+      await removerEquipamento(bd, cliente, registro);
+      voltar();
+    } catch {
+      alertar('Erro', 'Não foi possível remover o equipamento.');
+    } finally {
+      setRemovendo(false);
+    }
+  };
+  const handleDelete = (registro: number) =>
+    alertar('Marcar como removido', `Marcar "${ficha.modelo}" como removido?`, [
+      { texto: 'Cancelar', estilo: 'cancelar' },
+      { texto: 'Remover', estilo: 'destrutivo', aoPressionar: () => void remover(registro) },
+    ]);
+
+  return (
+    <View style={{ flex: 1, backgroundColor: tema.bg }}>
+      <AppBar
+        title={id ? 'Editar Equipamento' : 'Novo Equipamento'}
+        subtitle={clienteNome}
+        onBackPress={navigation.goBack}
+        rightAction={
+          id ? (
+            <Button title="Remover" size="sm" variant="danger" loading={removendo} onPress={() => handleDelete(id)} />
+          ) : null
+        }
+      />
+      <Formulario contentContainerStyle={{ padding: spacing.lg, paddingBottom: spacing.xxl + bottom }}>
+        <View style={{ gap: spacing.lg }}>
+          <Cartao titulo="Identificação" icone="barcode">
+            <TipoDeEquipamento escolhido={ficha.tipo} aoEscolher={(tipo) => mudar({ tipo })} />
+            <Input {...campo('modelo', 'Modelo *', 200)} />
+            <Input {...campo('fabricante', 'Fabricante', 100)} />
+            <Input {...campo('numero_serie', 'Número de Série', 100)} autoCapitalize="characters" />
+          </Cartao>
+          <Cartao titulo="Instalação" icone="map-marker-outline">
+            <Input {...campo('local_instalacao', 'Local de Instalação', 300)} />
+            <View style={estilos.ladoALado}>
+              <DateInput
+                label="Data de Instalação"
+                value={ficha.data_instalacao}
+                onChangeValue={(data_instalacao) => mudar({ data_instalacao })}
+                containerStyle={estilos.metade}
+              />
+              <DateInput
+                label="Garantia até"
+                value={ficha.garantia_ate}
+                onChangeValue={(garantia_ate) => mudar({ garantia_ate })}
+                containerStyle={estilos.metade}
+              />
+            </View>
+            <Input {...campo('tecnico_nome', 'Técnico Responsável', 100)} autoCapitalize="words" />
+          </Cartao>
+          <Cartao titulo="Status" icone="list-status">
+            <View role="radiogroup" aria-label="Status" style={estilos.segmentos}>
+              {Object.entries(STATUS).map(([status, { rotulo = status, cor = palette.brand } = {}]) => (
+                <SegBtn
+                  key={status}
+                  rotulo={rotulo}
+                  cor={cor}
+                  escolhido={ficha.status === status}
+                  onPress={() => mudar({ status })}
+                />
+              ))}
+            </View>
+          </Cartao>
+          <Cartao titulo="Vínculos (opcional)" icone="link-variant">
+            <Text style={[estilos.dica, { color: tema.textSecond }]}>
+              Conecte este equipamento a uma OS ou orçamento existente para rastreabilidade.
+            </Text>
+            <View style={estilos.ladoALado}>
+              <CampoDeId label="ID da OS" valor={ficha.id_os} mudar={(id_os) => mudar({ id_os })} />
+              <CampoDeId
+                label="ID do Orçamento"
+                valor={ficha.id_orcamento}
+                mudar={(id_orcamento) => mudar({ id_orcamento })}
+              />
+            </View>
+          </Cartao>
+          <Cartao titulo="Observações" icone="note-text-outline">
+            <Input {...campo('observacoes', 'Observações', 5000)} multiline numberOfLines={4} />
+          </Cartao>
+          <Button
+            title={id ? 'Salvar alterações' : '+ Registrar equipamento'}
+            size="lg"
+            fullWidth
+            loading={salvando}
+            onPress={handleSave}
+          />
+        </View>
+      </Formulario>
+    </View>
+  );
+}
+
+type CampoDeTexto = { [C in keyof Ficha]: Ficha[C] extends string ? C : never }[keyof Ficha];
+
+type PropsDoTipo = { escolhido: string; aoEscolher: (tipo: string) => void };
+
+function TipoDeEquipamento({ escolhido, aoEscolher }: PropsDoTipo) {
+  const tema = useTheme();
+  return (
+    <View role="group" aria-label="Tipo de Equipamento" style={{ gap: spacing.sm }}>
+      <Text style={[estilos.rotulo, { color: tema.textSecond }]}>Tipo de Equipamento</Text>
+      <ScrollView
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        keyboardShouldPersistTaps="handled"
+        style={estilos.tipos}
+        contentContainerStyle={estilos.listaDeTipos}
+      >
+        {Object.entries(TIPOS).map(([tipo, { rotulo = tipo } = {}]) => (
+          <Chip
+            key={tipo}
+            label={rotulo}
+            selected={tipo === escolhido}
+            onPress={() => aoEscolher(tipo === escolhido ? '' : tipo)}
+          />
+        ))}
+      </ScrollView>
+    </View>
+  );
+}
+
+type PropsDoSegmento = { rotulo: string; cor: string; escolhido: boolean; onPress: () => void };
+
+function SegBtn({ rotulo, cor, escolhido, onPress }: PropsDoSegmento) {
+  const tema = useTheme();
+  const texto = corTexto(cor, useEscuro());
+  return (
+    <Pressable
+      role="radio"
+      aria-checked={escolhido}
+      onPress={onPress}
+      style={[
+        estilos.segmento,
+        escolhido ? { backgroundColor: `${texto}1f`, borderColor: texto } : { borderColor: tema.border },
+      ]}
+    >
+      <Text style={[estilos.textoDoSegmento, { color: escolhido ? texto : tema.textSecond }]}>{rotulo}</Text>
+    </Pressable>
+  );
+}
+
+type PropsDoId = { label: string; valor: number | null; mudar: (id: number | null) => void };
+
+const CampoDeId = ({ label, valor, mudar }: PropsDoId) => (
+  <Input
+    label={label}
+    value={valor === null ? '' : String(valor)}
+    keyboardType="number-pad"
+    containerStyle={estilos.metade}
+    onChangeText={(texto) => mudar(Number.parseInt(texto, 10) || null)}
+  />
+);
+
+const estilos = StyleSheet.create({
+  ladoALado: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.md },
+  // Side by side only where a whole label fits.
+  metade: { flexGrow: 1, flexBasis: 150 },
+  dica: { fontSize: fontSize.base, lineHeight: 20 },
+  rotulo: { fontSize: fontSize.xs, fontWeight: fontWeight.extrabold, letterSpacing: 1, textTransform: 'uppercase' },
+  // The row runs to the card's edges.
+  tipos: { marginHorizontal: -spacing.lg, flexGrow: 0 },
+  listaDeTipos: { gap: spacing.sm, paddingHorizontal: spacing.lg, paddingVertical: 2 },
+  segmentos: { flexDirection: 'row', gap: spacing.sm },
+  segmento: {
+    flex: 1,
+    minHeight: 44,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1,
+    borderRadius: radius.md,
+  },
+  textoDoSegmento: { fontSize: fontSize.base, fontWeight: fontWeight.bold },
+});

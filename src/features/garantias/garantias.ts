@@ -1,0 +1,69 @@
+import { diaCivilISO } from '../../core/datas';
+import type { Banco } from '../../core/db/banco';
+
+type Texto = string | null;
+
+/** What a warranty covers: a row of `garantia_itens`. */
+export type ItemDaGarantia = {
+  id: number;
+  garantia_id: number;
+  descricao: Texto;
+  tipo: Texto;
+  meses: number;
+  data_fim: Texto;
+};
+
+/** A row of `garantias` with its covered items. */
+export type Garantia = {
+  /** Negative until the service has the warranty. */
+  id: number;
+  id_orcamento: number | null;
+  id_os: number | null;
+  cliente_nome: Texto;
+  status: Texto;
+  /** Civil days. */
+  data_inicio: Texto;
+  data_fim: Texto;
+  observacoes: Texto;
+  itens: ItemDaGarantia[];
+};
+
+/** What people filter by; days compare as text. */
+export const FILTROS = {
+  ativa: { rotulo: 'Ativas', sql: "status = 'ativa' AND (coalesce(data_fim, '') = '' OR data_fim >= $hoje)" },
+  vencendo: { rotulo: 'Vencendo', sql: "status = 'ativa' AND data_fim BETWEEN $hoje AND $limite" },
+  acionada: { rotulo: 'Acionadas', sql: "status = 'acionada'" },
+  expirada: {
+    rotulo: 'Expiradas',
+    sql: "(status = 'expirada' OR status = 'ativa' AND data_fim <> '' AND data_fim < $hoje)",
+  },
+  todas: { rotulo: 'Todas', sql: '1' },
+};
+export type Filtro = keyof typeof FILTROS;
+
+const TRINTA_DIAS_MS = 2_592_000_000;
+
+async function ler(bd: Banco, condicao: string, valores: Record<string, string | number>): Promise<Garantia[]> {
+  const linhas = await bd.getAllAsync<Omit<Garantia, 'itens'>>(
+    `SELECT * FROM garantias WHERE _deleted = 0 AND ${condicao} ORDER BY data_fim`,
+    Object.fromEntries(Object.entries(valores).filter(([nome]) => condicao.includes(nome))),
+  );
+  const garantias = new Map(linhas.map((linha): [number, Garantia] => [linha.id, { ...linha, itens: [] }]));
+  const itens = await bd.getAllAsync<ItemDaGarantia>(
+    `SELECT * FROM garantia_itens WHERE tem_garantia = 1 AND garantia_id IN (SELECT value FROM json_each(?))`,
+    [JSON.stringify([...garantias.keys()])],
+  );
+  for (const item of itens) garantias.get(item.garantia_id)?.itens.push(item);
+  return [...garantias.values()];
+}
+
+export const listarGarantias = (bd: Banco, filtro: Filtro, agora = new Date()) =>
+  ler(bd, FILTROS[filtro].sql, {
+    $hoje: diaCivilISO(agora),
+    $limite: diaCivilISO(new Date(agora.getTime() + TRINTA_DIAS_MS)),
+  });
+
+export async function buscarGarantia(bd: Banco, id: number): Promise<Garantia | undefined> {
+  const [garantia] = await ler(bd, 'id = $id', { $id: id });
+  return garantia;
+}

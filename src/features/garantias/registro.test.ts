@@ -1,0 +1,132 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { semearDemo } from '../../../service/demo';
+import type { Falha } from '../../../service/falhas';
+import { criarServico, type Servico } from '../../../service/servidor';
+import { ligarTelefone } from '../../../tests/node/telefone';
+import type { OrcamentoAprovado } from './registro';
+
+let servico: Servico;
+beforeEach(async () => {
+  servico = await criarServico({ semear: semearDemo });
+});
+afterEach(() => servico.fechar());
+
+const noServico = (tabela: string) => servico.armazem.listar(1, tabela);
+
+async function ligar() {
+  const t = await ligarTelefone(servico.endereco);
+  await t.pull();
+  const r = await import('./registro');
+  const [orcamento] = await t.ler<OrcamentoAprovado>("SELECT * FROM orcamentos WHERE status = 'aprovado' LIMIT 1");
+  if (!orcamento) throw new Error('The demo company has no approved quote.');
+  /** What the sheet does, but for its texts. */
+  const registrar = async (deste = orcamento) => {
+    const registro = r.montarRegistro(deste, await r.proporGarantia(t.bd, deste.id), 'Lacre intacto');
+    const garantia = await r.registrarGarantia(t.bd, registro);
+    await r.marcarOrcamento(t.bd, deste.id, garantia.id);
+    return garantia;
+  };
+  return { t, r, orcamento, registrar };
+}
+
+const CASOS: { caso: string; falha?: Omit<Falha, 'caminho'>; semNome?: boolean }[] = [
+  { caso: 'at once' },
+  { caso: 'after a time without signal', falha: { tipo: 'cair' } },
+  { caso: 'although the first answer was lost', falha: { tipo: 'perder' } },
+  { caso: 'although the service was broken', falha: { tipo: 'recusar', status: 503 } },
+  { caso: 'although the later answer does not tell its id', falha: { tipo: 'cair' }, semNome: true },
+];
+test.each(CASOS)('a warranty is registered once, $caso', async ({ falha, semNome }) => {
+  const { t, orcamento, registrar } = await ligar();
+  const antes = noServico('garantias').length;
+  if (falha) servico.falhas.preparar({ caminho: '/garantias', ...falha });
+  if (semNome) {
+    const { api } = await import('../../core/session/api');
+    api.interceptors.response.use((resposta) => {
+      delete resposta.data.id_map;
+      return resposta;
+    });
+  }
+  const { id, noServico: chegou } = await registrar();
+  expect(chegou).toBe(!falha);
+  if (falha) {
+    expect(id).toBe(-1);
+    expect(await t.ler('SELECT id, _dirty FROM garantias WHERE id < 0')).toEqual([{ id: -1, _dirty: 1 }]);
+  }
+  // A pull may bring the service's copy before the phone learns that both are one.
+  await t.pull();
+  await t.fullSync();
+  await t.fullSync();
+
+  const garantias = noServico('garantias');
+  const nova = garantias.at(-1);
+  expect(garantias).toHaveLength(antes + 1);
+  expect(nova).toMatchObject({ id_orcamento: orcamento.id, status: 'ativa', observacoes: 'Lacre intacto' });
+  expect(await t.ler('SELECT id FROM garantias ORDER BY id')).toEqual(garantias.map((g) => ({ id: g.id })));
+  const itens = noServico('garantia_itens').map((item) => ({ id: item.id, garantia_id: item.garantia_id }));
+  expect(itens.filter(({ garantia_id }) => garantia_id === nova?.id)).toHaveLength(
+    noServico('orcamento_itens').filter((item) => item.orcamento_id === orcamento.id).length,
+  );
+  expect(await t.ler('SELECT id, garantia_id FROM garantia_itens ORDER BY id')).toEqual(itens);
+  const marcas = { garantia_configurada: 1, garantia_id: nova?.id };
+  expect(await t.ler(`SELECT garantia_configurada, garantia_id FROM orcamentos WHERE id = ${orcamento.id}`)).toEqual([
+    marcas,
+  ]);
+  expect(servico.armazem.ler(1, 'orcamentos', orcamento.id)).toMatchObject(marcas);
+  expect(await t.haAlgoNaoEnviado()).toBe(false);
+});
+
+test('a refused registration leaves nothing behind', async () => {
+  const { t, registrar } = await ligar();
+  servico.falhas.preparar({
+    caminho: '/garantias',
+    tipo: 'recusar',
+    status: 422,
+    corpo: { message: 'Sem permissão.' },
+  });
+  await expect(registrar()).rejects.toMatchObject({ response: { data: { message: 'Sem permissão.' } } });
+  expect(await t.ler('SELECT id FROM garantias WHERE id < 0')).toEqual([]);
+  expect(await t.haAlgoNaoEnviado()).toBe(false);
+});
+
+test('the warranty of a quote that was made offline arrives with it', async () => {
+  const { t, registrar } = await ligar();
+  const cliente_id = await t.criar('clientes', { nome: 'Iara Lopes' });
+  const quote = { cliente_id, cliente_nome: 'Iara Lopes', numero: 'RASCUNHO-1', status: 'aprovado', total: 100 };
+  const id = await t.criar('orcamentos', quote);
+  const item = { descricao: 'Câmera', tipo: 'produto', quantidade: 1, total: 100 };
+  await t.criar('orcamento_itens', { orcamento_id: id, ...item }, { id_orcamento: id, ...item });
+
+  const garantia = await registrar({ ...quote, id, referencia: null, garantia: null });
+  expect(garantia.noServico).toBe(false);
+  for (let vez = 0; vez < 3; vez++) await t.fullSync();
+  const [cliente, orcamento, itemLa, nova, coberto] = [
+    'clientes',
+    'orcamentos',
+    'orcamento_itens',
+    'garantias',
+    'garantia_itens',
+  ].map((tabela) => noServico(tabela).at(-1));
+  expect(nova).toMatchObject({ cliente_id: cliente?.id, id_orcamento: orcamento?.id });
+  expect(coberto).toMatchObject({ garantia_id: nova?.id, orcamento_item_id: itemLa?.id, meses: 12 });
+  expect(await t.ler(`SELECT id, cliente_id, id_orcamento FROM garantias WHERE cliente_id = ${cliente_id}`)).toEqual([
+    { id: nova?.id, cliente_id, id_orcamento: id },
+  ]);
+});
+
+test('a claim opens one service order, also when the first answer was lost', async () => {
+  const { t, r, registrar } = await ligar();
+  const { id } = await registrar();
+  const antes = noServico('os').length;
+  servico.falhas.preparar({ caminho: '/acionar', tipo: 'perder' });
+  await expect(r.acionarGarantia(id, { prioridade: 'normal' })).rejects.toThrow();
+  const { ok, os_id, os_numero } = await r.acionarGarantia(id, { prioridade: 'normal' });
+  const ordens = noServico('os');
+  expect(ordens).toHaveLength(antes + 1);
+  expect(ordens.at(-1)).toMatchObject({ id: os_id, numero: os_numero, origem_tipo: 'garantia' });
+  expect(ok).toBe(true);
+  await r.buscarMudancas();
+  expect(await t.ler(`SELECT status, id_os FROM garantias WHERE id = ${id}`)).toEqual([
+    { status: 'acionada', id_os: os_id },
+  ]);
+});

@@ -1,0 +1,124 @@
+import { isAxiosError } from 'axios';
+import { diaCivilISO } from '../../core/datas';
+import type { Banco } from '../../core/db/banco';
+import { enqueueSync } from '../../core/db/fila';
+import { atualizar, inserir } from '../../core/db/linhas';
+import { api } from '../../core/session/api';
+import { emitirSyncConcluido } from '../../core/sync/eventos';
+import { paraPedido } from '../../core/sync/payload';
+import { pull } from '../../core/sync/pull';
+import { ehCancelamento } from '../../core/sync/trabalho';
+import { novaChave } from '../../platform/chave';
+import { somarMeses } from './regras';
+
+/** The columns of an approved quote that its warranty needs. */
+export type OrcamentoAprovado = {
+  id: number;
+  cliente_id: number | null;
+  cliente_nome: string | null;
+  numero: string | null;
+  referencia: string | null;
+  total: number | null;
+  /** What the quote promises, in words. */
+  garantia: string | null;
+};
+
+/** What a quote's item is to be covered by, while people still choose. */
+export type Proposta = {
+  orcamento_item_id: number;
+  descricao: string;
+  tipo: 'servico' | 'produto';
+  /** As it is typed. */
+  meses: string;
+  tem_garantia: boolean;
+};
+
+/** Every item of the quote is covered at first: products for a year, services for half of one. */
+export async function proporGarantia(bd: Banco, orcamentoId: number): Promise<Proposta[]> {
+  const itens = await bd.getAllAsync<{ id: number; tipo: string | null; descricao: string | null }>(
+    'SELECT id, tipo, descricao FROM orcamento_itens WHERE orcamento_id = ? ORDER BY ordem, abs(id)',
+    [orcamentoId],
+  );
+  return itens.map(({ id, tipo, descricao }) => ({
+    orcamento_item_id: id,
+    descricao: descricao ?? '',
+    tipo: tipo === 'produto' ? 'produto' : 'servico',
+    meses: tipo === 'produto' ? '12' : '6',
+    tem_garantia: true,
+  }));
+}
+
+/** The warranty as the service receives it. Its key is the same however often it is sent. */
+export function montarRegistro(
+  orcamento: OrcamentoAprovado,
+  propostas: readonly Proposta[],
+  observacoes: string,
+  hoje = new Date(),
+) {
+  const fim = (meses: number) => (meses > 0 ? somarMeses(hoje, meses) : null);
+  const cobertos = propostas.map((proposta) => (proposta.tem_garantia ? Number(proposta.meses) : 0));
+  return {
+    sync_chave: novaChave(),
+    id_orcamento: orcamento.id,
+    cliente_id: orcamento.cliente_id,
+    cliente_nome: orcamento.cliente_nome,
+    data_inicio: diaCivilISO(hoje),
+    data_fim: fim(Math.max(0, ...cobertos)),
+    observacoes: observacoes.trim() || null,
+    itens: propostas.map(({ meses, ...item }, i) => ({
+      ...item,
+      meses: Number(meses),
+      data_fim: fim(cobertos[i] ?? 0),
+    })),
+  };
+}
+export type Registro = ReturnType<typeof montarRegistro>;
+
+/** The service answered that it won't; without an answer, or with a broken service, things are sent again later. */
+const recusou = (erro: unknown) => isAxiosError(erro) && erro.response !== undefined && erro.response.status < 500;
+
+async function guardarNaFila(bd: Banco, registro: Registro): Promise<number> {
+  const { itens, sync_chave: _chave, ...garantia } = registro;
+  return bd.transacao(async (tx) => {
+    const garantia_id = await inserir(tx, 'garantias', { ...garantia, status: 'ativa', _dirty: 1 });
+    for (const item of itens) await inserir(tx, 'garantia_itens', { ...item, garantia_id });
+    await enqueueSync(tx, 'garantias', garantia_id, 'create', registro);
+    return garantia_id;
+  });
+}
+
+export type GarantiaRegistrada = { id: number; noServico: boolean };
+
+/**
+ * Registers a warranty at the service, from where the next pull brings it. Without an answer it is kept here and queued.
+ * A refusal is thrown: nothing was registered.
+ */
+export async function registrarGarantia(bd: Banco, registro: Registro): Promise<GarantiaRegistrada> {
+  const pedido = await paraPedido(bd, 'garantias', registro);
+  if (pedido)
+    try {
+      const { data } = await api.post<{ id?: number }>('/garantias', pedido);
+      if (data.id) return { id: data.id, noServico: true };
+    } catch (erro) {
+      if (recusou(erro) || ehCancelamento(erro)) throw erro;
+    }
+  return { id: await guardarNaFila(bd, registro), noServico: false };
+}
+
+/** The quote shows that it has its warranty. The service notes the same by itself. */
+export const marcarOrcamento = (bd: Banco, orcamentoId: number, garantia_id: number) =>
+  atualizar(bd, 'orcamentos', orcamentoId, { garantia_configurada: 1, garantia_id });
+
+type Acionamento = { prioridade: string; data_prevista?: string; descricao?: string };
+
+/** Asks the service to open the service order of a warranty. */
+export async function acionarGarantia(id: number, pedido: Acionamento) {
+  const { data } = await api.post<{ ok?: boolean; os_id?: number; os_numero?: string }>(
+    `/garantias/${id}/acionar`,
+    pedido,
+  );
+  return data;
+}
+
+/** Brings what a request changed at the service, and the screens show it. Never fails. */
+export const buscarMudancas = () => pull(true).then(emitirSyncConcluido, () => undefined);

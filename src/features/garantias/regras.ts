@@ -1,0 +1,40 @@
+import { diaCivilISO, paraDiaCivil } from '../../core/datas';
+
+type Dia = string | null | undefined;
+
+const DIA_MS = 86_400_000;
+
+/** Days from today to a civil day: 0 on the day itself, negative once it is over, null without one. */
+export function diasRestantes(dia: Dia, hoje = new Date()): number | null {
+  const data = paraDiaCivil(dia);
+  if (!data) return null;
+  const inicio = new Date(hoje.getFullYear(), hoje.getMonth(), hoje.getDate());
+  return Math.round((data.getTime() - inicio.getTime()) / DIA_MS);
+}
+
+/** A day so many months after another. Where that month is shorter, the days left over go into the next one. */
+export const somarMeses = (inicio: Date, meses: number) =>
+  diaCivilISO(new Date(inicio.getFullYear(), inicio.getMonth() + meses, inicio.getDate()));
+
+/** How much of a period is over, in percent. */
+export function progressoGarantia(inicio: Dia, fim: Dia, agora = Date.now()): number {
+  const de = paraDiaCivil(inicio)?.getTime();
+  const ate = paraDiaCivil(fim)?.getTime();
+  if (de === undefined || ate === undefined) return 0;
+  if (agora >= ate) return 100;
+  return agora <= de ? 0 : Math.round(((agora - de) / (ate - de)) * 100);
+}
+
+/** The colour of a remaining time, and the same for text on light and on dark. */
+export type Urgencia = { cor: string; claro: string; escuro: string };
+
+const SEM_PRAZO: Urgencia = { cor: '#00B7C2', claro: '#00838C', escuro: '#5BE0E9' };
+const FOLGA: Urgencia = { cor: '#22C55E', claro: '#15803D', escuro: '#4ADE80' };
+const URGENCIAS: readonly (readonly [abaixoDe: number, urgencia: Urgencia])[] = [
+  [0, { cor: '#DC2626', claro: '#DC2626', escuro: '#F87171' }],
+  [30, { cor: '#F97316', claro: '#C2410C', escuro: '#FB923C' }],
+  [90, { cor: '#F59E0B', claro: '#B45309', escuro: '#FBBF24' }],
+];
+
+export const statusCor = (dias: number | null): Urgencia =>
+  dias === null ? SEM_PRAZO : (URGENCIAS.find(([limite]) => dias < limite)?.[1] ?? FOLGA);
