@@ -10,7 +10,14 @@ import { esquecerConta, registrarDono } from './entrada';
 import { type UsuarioSessao, useAppStore } from './estado';
 import { ganchosDaSessao } from './ganchos';
 import { logout, persistAuth } from './login';
-import { avancarEpoca, epocaAtual, marcarEncerrando, rodarLimpezasDeSessao, sessaoEncerrando } from './sessao';
+import {
+  avancarEpoca,
+  epocaAtual,
+  marcarEncerrando,
+  rodarLimpezasDeSessao,
+  SessaoEncerrada,
+  sessaoEncerrando,
+} from './sessao';
 
 type Opcoes = {
   /** Clears the database and the account's preferences; without it both stay for the same user's next sign-in. */
@@ -35,6 +42,8 @@ export function encerrarSessao(opcoes: Opcoes): Promise<void> {
 }
 
 async function encerrar(pedido: Opcoes) {
+  // What a phone that is changing hands stores must not outlive the end.
+  if (troca) await troca.catch(() => undefined);
   pararTrabalhos();
   try {
     await aguardarSincronizacoes();
@@ -67,26 +76,36 @@ async function guardarParaODono() {
   if (user && !(await lerDonoBanco(await getDb()))) await registrarDono(user);
 }
 
+let troca: Promise<void> | undefined;
+
 /**
  * Hands the phone to another user when a simulated login starts or ends: empties the database for them, stores their
  * session and publishes them, together with the name of the simulated company (null when the simulation ends). When it
  * fails, the former session goes on.
  */
-export async function trocarDonoParaSimulacao(token: string, user: UsuarioSessao, simulandoEmpresa: string | null) {
+export function trocarDonoParaSimulacao(token: string, user: UsuarioSessao, simulandoEmpresa: string | null) {
+  troca = trocar(token, user, simulandoEmpresa).finally(() => {
+    troca = undefined;
+  });
+  return troca;
+}
+
+async function trocar(token: string, user: UsuarioSessao, simulandoEmpresa: string | null) {
   const anterior = useAppStore.getState().user;
+  if (!anterior || sessaoEncerrando()) throw new SessaoEncerrada();
   pararTrabalhos();
   try {
     await aguardarSincronizacoes();
     await esquecerConta();
     await registrarDono(user);
     await persistAuth(token, user);
-    useAppStore.setState({ user, isAuthenticated: true, simulandoEmpresa });
   } catch (erro) {
-    if (anterior) await registrarDono(anterior).catch(() => undefined);
+    await registrarDono(anterior).catch(() => undefined);
     throw erro;
   } finally {
     marcarEncerrando(false);
   }
+  useAppStore.setState({ user, isAuthenticated: true, simulandoEmpresa });
 }
 
 const SEM_SESSAO = ['/login', '/logout', '/auth/'];

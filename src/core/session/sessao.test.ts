@@ -222,4 +222,16 @@ describe('a simulated login', () => {
     expect(await aparelho.getToken()).toBe(anterior);
     expect(await aparelho.lerDonoBanco(aparelho.bd)).toMatchObject({ usuarioId: 1 });
   });
+
+  test.each(['just before', 'during'])('does not bring back who signs out %s the exchange', async (quando) => {
+    const aparelho = await emUso();
+    const { token, user } = await simulado(aparelho);
+    const trocar = () => aparelho.trocarDonoParaSimulacao(token, user, null);
+    const sair = () => aparelho.encerrarSessao({ apagarDados: true, avisarServidor: false });
+    await Promise.allSettled(quando === 'during' ? [trocar(), sair()] : [sair(), trocar()]);
+    expect(aparelho.estado().user).toBeNull();
+    expect(await aparelho.getToken()).toBeNull();
+    expect(await aparelho.getStoredUser()).toBeNull();
+    expect(aparelho.sessaoEncerrando()).toBe(false);
+  });
 });
