@@ -9,7 +9,7 @@ import { useModoOperacao } from '../features/operacao/useModoOperacao';
 import { APP_CONFIG } from '../ui/appConfig';
 import { Ico } from '../ui/Ico';
 import { Marca } from '../ui/Marca';
-import { temRota, temTela } from '../ui/rotas';
+import { temRota } from '../ui/rotas';
 import { fontSize, fontWeight, radius, spacing, useEscuro, useTheme } from '../ui/tema';
 import { useBrovelaBook } from '../ui/useBrovelaBook';
 import { AtualizacaoNoMenu } from './AtualizacaoNoMenu';
@@ -53,7 +53,6 @@ const Menu = memo(function Menu({ navigation, rotaAtual }: PropsMenu) {
   const { top } = useSafeAreaInsets();
   const empresa = useAppStore(({ user }) => user?.empresa_nome);
   const situacao = useSituacao();
-  const existe = (rota: string, tela?: string) => temRota(navigation, rota) && (!tela || temTela(tela));
 
   const abrir = ({ rota, tela }: Pick<Entrada, 'rota' | 'tela'>) => {
     // The network's feed stays beneath its conversations.
@@ -82,7 +81,7 @@ const Menu = memo(function Menu({ navigation, rotaAtual }: PropsMenu) {
           </Text>
         </View>
       ) : null}
-      {existe('Busca') && (
+      {temRota('Busca') && (
         <Pressable
           role="button"
           aria-label="Buscar em todos os modulos"
@@ -95,7 +94,7 @@ const Menu = memo(function Menu({ navigation, rotaAtual }: PropsMenu) {
       )}
       <View style={estilos.corpo}>
         <ScrollView contentContainerStyle={estilos.lista}>
-          {secoesVisiveis(situacao, existe).map(({ titulo, cor, entradas }) => (
+          {secoesVisiveis(situacao, temRota).map(({ titulo, cor, entradas }) => (
             <View key={titulo}>
               <Text role="heading" style={[estilos.secao, { color: cor ?? tema.textSecond }]}>
                 {titulo}
@@ -114,7 +113,7 @@ const Menu = memo(function Menu({ navigation, rotaAtual }: PropsMenu) {
         </ScrollView>
         <BotaoDeTema />
       </View>
-      <ContaNoMenu entradas={contaVisivel(situacao, existe)} rotaAtual={rotaAtual} aoAbrir={abrir} />
+      <ContaNoMenu entradas={contaVisivel(situacao, temRota)} rotaAtual={rotaAtual} aoAbrir={abrir} />
     </View>
   );
 });

@@ -5,7 +5,7 @@ import { useAppStore } from '../core/session/estado';
 import { useSyncAutomatico } from '../core/sync/automatico';
 import { BrovelaBookEmBreve } from '../features/rede/BrovelaBookEmBreve';
 import { Loading } from '../ui/Loading';
-import { temTela } from '../ui/rotas';
+import { temRota } from '../ui/rotas';
 import { useBrovelaBook } from '../ui/useBrovelaBook';
 import { DrawerContent } from './DrawerContent';
 import { PilhaDeTelas, pilhasProntas, telasDe } from './navegadores';
@@ -50,7 +50,7 @@ export function DrawerNavigator() {
   const margens = useSafeAreaInsets();
   const simulando = useAppStore(({ simulandoEmpresa }) => Boolean(simulandoEmpresa));
   const [inicio] = useState(() =>
-    useAppStore.getState().primeiroLogin && temTela('NichosOnboarding') ? 'NichosOnboarding' : 'Home',
+    useAppStore.getState().primeiroLogin && temRota('NichosOnboarding') ? 'NichosOnboarding' : 'Home',
   );
   useSyncAutomatico();
   return (

@@ -212,10 +212,10 @@ export const MENU_CONTA: EntradaDaConta[] = [
   { rotulo: 'Central de ajuda', rota: 'AjudaCentral', icone: 'help-circle-outline' },
 ];
 
-type Existe = (rota: string, tela?: string) => boolean;
+type Existe = (rota: string) => boolean;
 
 const visivel = (situacao: Situacao, existe: Existe) => (entrada: Entrada) =>
-  existe(entrada.rota, entrada.tela) && (entrada.quando?.(situacao) ?? true);
+  existe(entrada.tela ?? entrada.rota) && (entrada.quando?.(situacao) ?? true);
 
 /** The menu as this user sees it: a section without entries is left out. */
 export const secoesVisiveis = (situacao: Situacao, existe: Existe): Secao[] =>

@@ -1,7 +1,7 @@
 import { createNativeStackNavigator, type NativeStackNavigationOptions } from '@react-navigation/native-stack';
 import { type ComponentType, useMemo } from 'react';
 import { useAppStore } from '../core/session/estado';
-import { anunciarTelas, type Funcionalidade, type Navegador, type Pilha } from '../ui/rotas';
+import { anunciarRotas, type Funcionalidade, type Navegador, type Pilha } from '../ui/rotas';
 import { EmBreveScreen } from './EmBreveScreen';
 import { EntradaOsCentral } from './EntradaOsCentral';
 import { funcionalidades } from './funcionalidades';
@@ -82,6 +82,7 @@ export const pilhasProntas = Object.entries(PILHAS)
   .map(([rota, [navegador, inicio]]) => ({ rota, navegador, inicio }))
   .filter(({ navegador, inicio }) => telasDe(navegador).some(({ name }) => name === inicio));
 
-anunciarTelas(
-  funcionalidades.flatMap(({ telas }) => Object.values(telas ?? {}).flatMap((grupo) => Object.keys(grupo))),
-);
+anunciarRotas([
+  ...pilhasProntas.map(({ rota }) => rota),
+  ...funcionalidades.flatMap(({ telas }) => Object.values(telas ?? {}).flatMap((grupo) => Object.keys(grupo))),
+]);

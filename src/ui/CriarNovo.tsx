@@ -10,10 +10,22 @@ import { temRota, useNavegacao } from './rotas';
 import { fontSize, fontWeight, radius, spacing, useTheme } from './tema';
 import { useBrovelaBook } from './useBrovelaBook';
 
-type Atalho = { label: string; figura: Figura; modulo: string; screen: string; params?: object };
+type Atalho = {
+  label: string;
+  figura: Figura;
+  modulo: string;
+  screen: string;
+  params: { screen?: string; [nome: string]: unknown };
+};
 
 const ATALHOS_CRIAR: Atalho[] = [
-  { label: 'Novo orçamento', figura: 'orcamentos', modulo: 'orcamentos', screen: 'Orcamentos' },
+  {
+    label: 'Novo orçamento',
+    figura: 'orcamentos',
+    modulo: 'orcamentos',
+    screen: 'Orcamentos',
+    params: { screen: 'OrcamentoCreate' },
+  },
   {
     label: 'Emitir recibo',
     figura: 'recibos',
@@ -109,11 +121,11 @@ export function CriarNovo({ aberto, aoFechar, nosOrcamentos }: Props) {
 
 function Atalhos({ aoEscolher }: { aoEscolher: (atalho: Atalho) => void }) {
   const tema = useTheme();
-  const navegacao = useNavegacao();
   const { temAcesso } = useModuloAccess();
   const { liberado } = useBrovelaBook();
   const atalhos = ATALHOS_CRIAR.filter(
-    ({ modulo, screen }) => temAcesso(modulo) && (liberado || screen !== 'Feed') && temRota(navegacao, screen),
+    ({ modulo, screen, params }) =>
+      temAcesso(modulo) && (liberado || screen !== 'Feed') && temRota(params.screen ?? screen),
   );
   return (
     <>

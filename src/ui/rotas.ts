@@ -100,21 +100,12 @@ export type PropsTela<R extends Rota> = {
 
 export const useNavegacao = () => useNavigation<Navegacao>();
 
-type Navegavel = { getState(): { routeNames: string[] } | undefined; getParent(): Navegavel | undefined };
+let registradas: ReadonlySet<string> = new Set();
 
-/** Whether a route can be opened from here: features that are not built yet have none. */
-export function temRota(navegacao: Navegavel, rota: string): boolean {
-  if (navegacao.getState()?.routeNames.includes(rota)) return true;
-  const acima = navegacao.getParent();
-  return acima !== undefined && temRota(acima, rota);
-}
-
-let telas: ReadonlySet<string> = new Set();
-
-/** The app tells which screens its features registered. */
-export const anunciarTelas = (nomes: Iterable<string>) => {
-  telas = new Set(nomes);
+/** The app tells, once, which routes its features have filled. */
+export const anunciarRotas = (nomes: string[]) => {
+  registradas = new Set(nomes);
 };
 
-/** Whether some feature has registered this screen, in whichever stack: nothing offers to open one that is not built. */
-export const temTela = (nome: string) => telas.has(nome);
+/** Whether the route is built: nothing offers to open one that is not. */
+export const temRota = (nome: string) => registradas.has(nome);

@@ -143,14 +143,14 @@ export function LoginScreen({ navigation }: PropsTela<'Login'>) {
           fullWidth
           onPress={() => navigation.navigate('CadastroRapido')}
         />
-        {liberado && temRota(navigation, 'ComunidadePublica') && (
+        {liberado && temRota('ComunidadePublica') && (
           <Atalho
             titulo="Ver o BrovelaBook (sem login)"
             rotulo="Ver o BrovelaBook sem entrar"
             onPress={() => navigation.navigate('ComunidadePublica')}
           />
         )}
-        {temRota(navigation, 'AjudaSuporte') && (
+        {temRota('AjudaSuporte') && (
           <Atalho titulo="Ajuda e suporte" onPress={() => navigation.navigate('AjudaSuporte')} />
         )}
       </View>
