@@ -32,7 +32,7 @@ test('clearing leaves the schema, empty, and nothing of the company beside it', 
   await configSet(bd, 'dono_banco', '{}');
   await bd.execAsync('CREATE TABLE de_outra_versao (x); INSERT INTO de_outra_versao VALUES (1)');
   for (let i = 0; i < 3; i++) await enqueueSync(bd, 'os', i, 'create', {});
-  const nomes = ['empresa_logo.png', 'empresa_assinatura.webp', 'empresa_logotipo.png'];
+  const nomes = ['empresa_logo.png', 'empresa_assinatura.webp', 'banco_foto_7.jpg', 'orcamento_foto_7.png', 'nota.png'];
   for (const nome of nomes) await arquivos.escreverTexto(arquivos.pastaDocumentos + nome, 'x');
   const naFila: unknown[] = [];
   aoLimparDados(async () => naFila.push(...(await bd.getAllAsync('SELECT id FROM sync_queue'))));
@@ -45,7 +45,7 @@ test('clearing leaves the schema, empty, and nothing of the company beside it', 
   );
   expect(tabelas).toHaveLength(81);
   for (const { name } of tabelas) expect(await bd.getAllAsync(`SELECT * FROM ${name}`), name).toEqual([]);
-  expect(await arquivos.listar(arquivos.pastaDocumentos)).toEqual([`${arquivos.pastaDocumentos}empresa_logotipo.png`]);
+  expect(await arquivos.listar(arquivos.pastaDocumentos)).toEqual([`${arquivos.pastaDocumentos}nota.png`]);
   await enqueueSync(bd, 'os', 1, 'create', {});
   expect(await bd.getAllAsync('SELECT id FROM sync_queue')).toEqual([{ id: 4 }]);
 });

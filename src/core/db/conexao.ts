@@ -20,13 +20,14 @@ export function getDb(): Promise<Banco> {
 
 type Limpeza = (bd: Banco) => Promise<unknown>;
 
+const COPIA_DE_IMAGEM = /\/(empresa_logo|empresa_assinatura|(banco|orcamento)_foto_\d+)\.[^/]*$/;
+
 /** The next company's documents would carry them. */
-async function apagarImagensDaEmpresa(): Promise<void> {
-  const imagens = (await listar(pastaDocumentos)).filter((uri) => /\/empresa_(logo|assinatura)\.[^/]*$/.test(uri));
-  for (const uri of imagens) await apagar(uri);
+async function apagarCopiasDeImagens(): Promise<void> {
+  for (const uri of await listar(pastaDocumentos)) if (COPIA_DE_IMAGEM.test(uri)) await apagar(uri);
 }
 
-const limpezas = new Set<Limpeza>([apagarImagensDaEmpresa]);
+const limpezas = new Set<Limpeza>([apagarCopiasDeImagens]);
 
 /** Registers what must go together with the data but lies outside the database. It runs before the tables are emptied. */
 export function aoLimparDados(limpeza: Limpeza): void {
