@@ -89,8 +89,8 @@ export async function registrarFalhaEnvio(bd: Banco, id: number, erro: unknown):
       ? (data?.message ?? data?.erro ?? `Recusado pelo servidor (${status})`).slice(0, 300)
       : null;
   await bd.runAsync(
-    `UPDATE sync_queue SET tentativas = tentativas + 1, falha_permanente = ? IS NOT NULL, erro_msg = coalesce(?, erro_msg)
-     WHERE id = ?`,
+    `UPDATE sync_queue SET tentativas = tentativas + 1, erro_msg = coalesce(?, erro_msg),
+       falha_permanente = coalesce(falha_permanente, 0) OR ? IS NOT NULL WHERE id = ?`,
     [motivo, motivo, id],
   );
 }
@@ -109,9 +109,10 @@ export async function enviarSozinhas(trabalho: Trabalho): Promise<void> {
       [entidade],
     );
     for (const { id } of entradas) {
-      // An earlier change may have named the record.
+      // An earlier change may have named the record, and the user may hold this one back by now.
       const entrada = await bd.getFirstAsync<Entrada>(
-        'SELECT id, entidade, entidade_id, operacao, payload FROM sync_queue WHERE id = ?',
+        `SELECT id, entidade, entidade_id, operacao, payload FROM sync_queue
+         WHERE id = ? AND coalesce(falha_permanente, 0) = 0`,
         [id],
       );
       if (!entrada || (entrada.entidade_id < 0 && entrada.operacao !== 'create')) continue;

@@ -37,7 +37,7 @@ async function contarRecusa(bd: Banco, { id }: Entrada, erro: unknown): Promise<
   const motivo = texto ?? message ?? `Servidor retornou erro ${resposta?.status}`;
   await bd.runAsync(
     `UPDATE sync_queue SET tentativas = tentativas + 1, erro_msg = ?,
-       falha_permanente = tentativas + 1 >= ${TENTATIVAS} OR ? WHERE id = ?`,
+       falha_permanente = coalesce(falha_permanente, 0) OR tentativas + 1 >= ${TENTATIVAS} OR ? WHERE id = ?`,
     [motivo.slice(0, 300), resposta?.status === 422, id],
   );
 }
@@ -67,6 +67,8 @@ async function enviarFila(trabalho: Trabalho, entidade: string, enviar: (entrada
     [entidade],
   );
   for (const entrada of entradas) {
+    const segurada = 'SELECT 1 FROM sync_queue WHERE id = ? AND falha_permanente = 1';
+    if (await trabalho.bd.getFirstAsync(segurada, [entrada.id])) continue;
     try {
       await enviar(entrada);
     } catch (erro) {
