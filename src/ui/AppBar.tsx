@@ -1,13 +1,23 @@
 import { StatusBar } from 'expo-status-bar';
-import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import type { ReactNode, Ref } from 'react';
+import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Ico, type NomeIcone } from './Ico';
 import { fontSize, fontWeight, shadow, spacing, useEscuro, useTheme } from './tema';
 
-type Props = { title: string; onMenuPress?: () => void; onBackPress?: () => void; rightAction?: ReactNode };
+type Props = {
+  title: string;
+  /** Beneath the title, as wide as the bar. */
+  subtitle?: string;
+  onMenuPress?: () => void;
+  onBackPress?: () => void;
+  /** Usually some `BotaoDaBarra`. */
+  rightAction?: ReactNode;
+  /** The guided tours point at it. */
+  menuRef?: Ref<View>;
+};
 
-export function AppBar({ title, onMenuPress, onBackPress, rightAction }: Props) {
+export function AppBar({ title, subtitle, onMenuPress, onBackPress, rightAction, menuRef }: Props) {
   const tema = useTheme();
   const escuro = useEscuro();
   const { top } = useSafeAreaInsets();
@@ -21,22 +31,48 @@ export function AppBar({ title, onMenuPress, onBackPress, rightAction }: Props) 
     >
       {/* The bar itself lies behind the phone's status bar. */}
       <StatusBar style={escuro ? 'light' : 'dark'} />
-      {onBackPress ? (
-        <BotaoDaBarra icone="arrow-left" rotulo="Voltar" onPress={onBackPress} />
-      ) : onMenuPress ? (
-        <BotaoDaBarra icone="menu" rotulo="Menu" onPress={onMenuPress} />
+      <View style={estilos.linha}>
+        {onBackPress ? (
+          <BotaoDaBarra icone="arrow-left" rotulo="Voltar" onPress={onBackPress} style={estilos.naBorda} />
+        ) : onMenuPress ? (
+          <BotaoDaBarra ref={menuRef} icone="menu" rotulo="Menu" onPress={onMenuPress} style={estilos.naBorda} />
+        ) : null}
+        <Text role="heading" numberOfLines={1} style={[estilos.titulo, { color: tema.text }]}>
+          {title}
+        </Text>
+        {rightAction && <View style={estilos.acoes}>{rightAction}</View>}
+      </View>
+      {subtitle ? (
+        <Text
+          numberOfLines={1}
+          style={[estilos.subtitulo, { color: tema.textSecond }, (onBackPress ?? onMenuPress) && estilos.recuado]}
+        >
+          {subtitle}
+        </Text>
       ) : null}
-      <Text role="heading" numberOfLines={1} style={[estilos.titulo, { color: tema.text }]}>
-        {title}
-      </Text>
-      {rightAction}
     </View>
   );
 }
 
-function BotaoDaBarra({ icone, rotulo, onPress }: { icone: NomeIcone; rotulo: string; onPress: () => void }) {
+type PropsDoBotao = {
+  ref?: Ref<View>;
+  icone: NomeIcone;
+  rotulo: string;
+  onPress: () => void;
+  style?: StyleProp<ViewStyle>;
+};
+
+/** An icon of the bar that does something. */
+export function BotaoDaBarra({ ref, icone, rotulo, onPress, style }: PropsDoBotao) {
   return (
-    <Pressable role="button" aria-label={rotulo} hitSlop={8} onPress={onPress} style={estilos.botao}>
+    <Pressable
+      ref={ref}
+      role="button"
+      aria-label={rotulo}
+      hitSlop={{ top: 8, bottom: 8 }}
+      onPress={onPress}
+      style={({ pressed }) => [estilos.botao, style, pressed && { opacity: 0.6 }]}
+    >
       <Ico name={icone} size={24} />
     </Pressable>
   );
@@ -44,14 +80,16 @@ function BotaoDaBarra({ icone, rotulo, onPress }: { icone: NomeIcone; rotulo: st
 
 const estilos = StyleSheet.create({
   barra: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.sm,
     paddingHorizontal: spacing.lg,
     paddingBottom: spacing.sm,
     borderBottomWidth: StyleSheet.hairlineWidth,
     zIndex: 1,
   },
-  botao: { width: 44, height: 44, marginLeft: -10, alignItems: 'center', justifyContent: 'center' },
+  linha: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  botao: { width: 42, height: 44, alignItems: 'center', justifyContent: 'center' },
+  naBorda: { marginLeft: -9 },
+  acoes: { flexDirection: 'row', alignItems: 'center', marginRight: -9 },
   titulo: { flex: 1, fontSize: fontSize.lg, fontWeight: fontWeight.bold, paddingVertical: spacing.sm },
+  subtitulo: { fontSize: fontSize.sm, marginTop: -spacing.sm },
+  recuado: { marginLeft: 33 + spacing.sm },
 });

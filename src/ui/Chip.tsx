@@ -7,8 +7,8 @@ type Props = {
   label: string;
   selected: boolean;
   onPress: () => void;
-  /** One of a group, or chosen by itself. */
-  role?: 'radio' | 'checkbox';
+  /** One of a group, chosen by itself, or the door to more choices. */
+  role?: 'radio' | 'checkbox' | 'button';
 };
 
 /** A small choice: a filter above a list, an option of a form. */
@@ -18,7 +18,7 @@ export function Chip({ label, selected, onPress, role = 'radio' }: Props) {
   return (
     <Pressable
       role={role}
-      aria-checked={selected}
+      aria-checked={role === 'button' ? undefined : selected}
       hitSlop={6}
       onPress={onPress}
       style={({ pressed }) => [
@@ -36,12 +36,15 @@ export function Chip({ label, selected, onPress, role = 'radio' }: Props) {
   );
 }
 
-/** Chips under one small caption, as many lines as they need. */
-export function GrupoDeChips({ rotulo, children }: { rotulo?: string; children: ReactNode }) {
+type PropsDoGrupo = { rotulo?: string; dica?: string; children: ReactNode };
+
+/** Chips that belong together, in as many lines as they need. */
+export function GrupoDeChips({ rotulo, dica, children }: PropsDoGrupo) {
   const tema = useTheme();
   return (
     <View role="group" aria-label={rotulo} style={{ gap: spacing.sm }}>
       {rotulo ? <Text style={[estilos.rotulo, { color: tema.textSecond }]}>{rotulo}</Text> : null}
+      {dica ? <Text style={{ color: tema.textSecond, fontSize: fontSize.base }}>{dica}</Text> : null}
       <View style={estilos.linhas}>{children}</View>
     </View>
   );

@@ -1,0 +1,170 @@
+import { useEffect, useState } from 'react';
+import { View } from 'react-native';
+import { getDb } from '../../core/db/conexao';
+import { getErrorMessage } from '../../core/session/api';
+import { alertar } from '../../platform/alertas';
+import { AppBar } from '../../ui/AppBar';
+import { Button } from '../../ui/Button';
+import { Carga } from '../../ui/Carga';
+import { Cartao } from '../../ui/Cartao';
+import { Formulario } from '../../ui/Formulario';
+import { Input } from '../../ui/Input';
+import { maskCEP } from '../../ui/mascaras';
+import type { PropsTela } from '../../ui/rotas';
+import { spacing, useTheme } from '../../ui/tema';
+import { useCarga } from '../../ui/useCarga';
+import { useRodapeSeguro } from '../../ui/useRodapeSeguro';
+import {
+  CampoDoCelular,
+  CamposDeIdentificacao,
+  Escolha,
+  EscolhaDeTags,
+  EscolhaDoVendedor,
+  LadoALado,
+  LinhaDoWhatsapp,
+} from './cadastro/campos';
+import { type FormDoCliente, useDadosDoCliente } from './cadastro/useDadosDoCliente';
+import { buscarCliente, type Cliente, listarVendedores, salvarCliente, type Vendedor } from './clientes';
+import { CartaoDoEndereco } from './endereco/CartaoDoEndereco';
+import { abrirFormulario, baseDaEdicao, paraEnviar, paraGuardar, queixaDoDocumento } from './formulario';
+import { ORIGENS, rotulosDeStatus, TIPOS } from './regras';
+
+export function ClienteEditScreen({ navigation, route }: PropsTela<'ClienteEdit'>) {
+  const { id } = route.params;
+  const carga = useCarga(
+    async (bd) => ({ cliente: await buscarCliente(bd, id), vendedores: await listarVendedores(bd) }),
+    [id],
+  );
+  const sumiu = carga.estado === 'pronto' && !carga.dados.cliente;
+  useEffect(() => {
+    if (sumiu) navigation.goBack();
+  }, [sumiu, navigation]);
+
+  return (
+    <View style={{ flex: 1, backgroundColor: useTheme().bg }}>
+      <AppBar title="Editar Cliente" onBackPress={navigation.goBack} />
+      <Carga carga={carga}>
+        {({ cliente, vendedores }) =>
+          cliente && <Edicao key={id} cliente={cliente} vendedores={vendedores} aoSalvar={navigation.goBack} />
+        }
+      </Carga>
+    </View>
+  );
+}
+
+type Props = { cliente: Cliente; vendedores: readonly Vendedor[]; aoSalvar: () => void };
+
+function Edicao({ cliente, vendedores, aoSalvar }: Props) {
+  const rodape = useRodapeSeguro();
+  /** As it was when the form was opened: what came since then is no edit of this user. */
+  const [antes] = useState(cliente);
+  const form = useDadosDoCliente(() => abrirFormulario(antes));
+  const { dados, mudar, campo } = form;
+  const [salvando, setSalvando] = useState(false);
+  const documentoMudou = dados.cpf_cnpj !== abrirFormulario(antes).cpf_cnpj;
+
+  const handleSave = async () => {
+    if (!dados.nome.trim()) return alertar('Informe o nome');
+    setSalvando(true);
+    try {
+      await salvarCliente(await getDb(), antes.id, {
+        antes: baseDaEdicao(antes),
+        cliente: paraGuardar(dados, vendedores, antes),
+        enviado: paraEnviar(dados),
+      });
+      aoSalvar();
+    } catch (erro) {
+      alertar('Erro', getErrorMessage(erro) || 'Não foi possível salvar.');
+    } finally {
+      setSalvando(false);
+    }
+  };
+
+  return (
+    <Formulario contentContainerStyle={{ padding: spacing.lg, paddingBottom: rodape + spacing.xxl }}>
+      <View style={{ gap: spacing.lg }}>
+        <Cartao titulo="Identificação" icone="account-outline">
+          <Escolha
+            rotulo="TIPO DE PESSOA"
+            opcoes={TIPOS}
+            escolhida={dados.tipo}
+            aoEscolher={(tipo) => mudar({ tipo: tipo === 'pj' ? 'pj' : 'pf' })}
+          />
+          <CamposDeIdentificacao
+            {...form}
+            queixa={documentoMudou ? queixaDoDocumento(dados.cpf_cnpj, dados.tipo) : undefined}
+          />
+          <Escolha
+            rotulo="ORIGEM"
+            opcoes={{ '': 'Não informado', ...ORIGENS }}
+            escolhida={dados.origem}
+            aoEscolher={(origem) => mudar({ origem })}
+          />
+        </Cartao>
+        <Cartao titulo="Classificação" icone="tag-outline">
+          <Escolha
+            rotulo="STATUS"
+            opcoes={{ ...rotulosDeStatus('ativo', 'novo_lead', 'inativo'), novo_lead: 'Lead' }}
+            escolhida={dados.status}
+            aoEscolher={(status) => mudar({ status })}
+          />
+          <EscolhaDeTags rotulo="TAGS" {...form} />
+          <EscolhaDoVendedor {...form} vendedores={vendedores} />
+        </Cartao>
+        <Contato {...form} />
+        <Endereco {...form} />
+        <Cartao titulo="Observações" icone="note-text-outline">
+          <Input {...campo('observacoes', 'Notas internas, visíveis só para a equipe')} multiline numberOfLines={3} />
+        </Cartao>
+        <Button title="Salvar alterações" size="lg" fullWidth loading={salvando} onPress={handleSave} />
+      </View>
+    </Formulario>
+  );
+}
+
+function Contato(form: FormDoCliente) {
+  const { campo } = form;
+  return (
+    <Cartao titulo="Contato" icone="phone-outline">
+      <Input {...campo('whatsapp_numero', 'WhatsApp (número, opcional)')} keyboardType="phone-pad" />
+      <Input {...campo('email', 'E-mail')} keyboardType="email-address" autoCapitalize="none" />
+      <LadoALado>
+        <Input {...campo('telefone', 'Telefone')} keyboardType="phone-pad" containerStyle={{ flex: 1 }} />
+        <CampoDoCelular {...form} />
+      </LadoALado>
+      <LinhaDoWhatsapp {...form} titulo="Tem WhatsApp" dica="Ativa botão de contato rápido" />
+    </Cartao>
+  );
+}
+
+const Endereco = ({ dados, mudar, campo }: FormDoCliente) => (
+  <CartaoDoEndereco aoEscolherNoMapa={mudar}>
+    <LadoALado>
+      <Input
+        label="CEP"
+        value={dados.cep}
+        keyboardType="number-pad"
+        maxLength={9}
+        containerStyle={{ flex: 1 }}
+        onChangeText={(cep) => mudar({ cep: maskCEP(cep) })}
+      />
+      <Input
+        label="Estado (UF)"
+        value={dados.estado}
+        autoCapitalize="characters"
+        maxLength={2}
+        containerStyle={{ flex: 1 }}
+        onChangeText={(estado) => mudar({ estado: estado.toUpperCase() })}
+      />
+    </LadoALado>
+    <Input {...campo('endereco', 'Logradouro')} autoCapitalize="words" />
+    <LadoALado>
+      <Input {...campo('numero', 'Número')} keyboardType="number-pad" containerStyle={{ flex: 1 }} />
+      <Input {...campo('complemento', 'Complemento')} containerStyle={{ flex: 1 }} />
+    </LadoALado>
+    <LadoALado>
+      <Input {...campo('bairro', 'Bairro')} autoCapitalize="words" containerStyle={{ flex: 1 }} />
+      <Input {...campo('cidade', 'Cidade')} autoCapitalize="words" containerStyle={{ flex: 1 }} />
+    </LadoALado>
+  </CartaoDoEndereco>
+);

@@ -1,0 +1,207 @@
+import { DrawerActions, useFocusEffect } from '@react-navigation/native';
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { FlatList, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { SERVER_URL } from '../../core/session/api';
+import { fullSync } from '../../core/sync/sincronizar';
+import { abrirLink } from '../../platform/abrirLink';
+import { AppBar, BotaoDaBarra } from '../../ui/AppBar';
+import { BellButton } from '../../ui/BellButton';
+import { BottomTabBar, TAB_HEIGHT } from '../../ui/BottomTabBar';
+import { CampoDeBusca } from '../../ui/CampoDeBusca';
+import { Carga } from '../../ui/Carga';
+import { EmptyState } from '../../ui/EmptyState';
+import { IaFab } from '../../ui/IaFab';
+import type { PropsTela } from '../../ui/rotas';
+import { spacing, useTheme } from '../../ui/tema';
+import { useCarga } from '../../ui/useCarga';
+import { useCoachMark } from '../../ui/useCoachMark';
+import { AdicionarCliente } from './contatos/AdicionarCliente';
+import {
+  type ClienteDaLista,
+  type Criterios,
+  listarClientes,
+  type Resumo,
+  resumirClientes,
+  SEM_FILTROS,
+  temFiltro,
+} from './lista/consulta';
+import { Filtros } from './lista/Filtros';
+import { LinhaDoCliente } from './lista/LinhaDoCliente';
+import { MenuDoCliente } from './lista/MenuDoCliente';
+import { Ordenacao } from './lista/Ordenacao';
+
+const TOUR = [
+  {
+    title: 'Menu principal',
+    description: 'Navegue entre todos os módulos da plataforma: orçamentos, OS, catálogo e agenda.',
+  },
+  { title: 'Novo cliente', description: 'Cadastre clientes manualmente ou importe direto da agenda do celular.' },
+  {
+    title: 'Filtros de cliente',
+    description: 'Filtre por ativos, novos leads, inativos e ordene como preferir.',
+    padding: 8,
+  },
+];
+
+const contagemDe = ({ contagem: { all, ativo, novo_lead } }: Resumo) =>
+  `${all} total  ·  ${ativo} ativos  ·  ${novo_lead} leads`;
+
+export function ClientesListScreen({ navigation }: PropsTela<'ClientesList'>) {
+  const tema = useTheme();
+  const { bottom } = useSafeAreaInsets();
+  const [criterios, setCriterios] = useState<Criterios>({ ...SEM_FILTROS, ordem: 'nome' });
+  const { busca, status, tipo, rapido, ordem } = criterios;
+  const resumo = useCarga(resumirClientes, []);
+  const lista = useCarga(
+    (bd) => listarClientes(bd, criterios),
+    [],
+    [busca, status, tipo, rapido?.campo, rapido?.valor, ordem],
+  );
+  const recarregar = () => Promise.all([resumo.recarregar(), lista.recarregar()]);
+
+  const [buscando, setBuscando] = useState(false);
+  const [ordenando, setOrdenando] = useState(false);
+  const [adicionando, setAdicionando] = useState(false);
+  const [comMenu, setComMenu] = useState<ClienteDaLista | null>(null);
+  const [atualizando, setAtualizando] = useState(false);
+
+  const { stepRef, startTour } = useCoachMark('clientes', TOUR);
+  useFocusEffect(
+    useCallback(() => {
+      void startTour();
+    }, [startTour]),
+  );
+
+  const filtrar = useCallback(
+    (mudancas: Partial<Criterios>) => setCriterios((antes) => ({ ...antes, ...mudancas })),
+    [],
+  );
+  const abrir = useCallback(({ id }: ClienteDaLista) => navigation.navigate('ClienteDetail', { id }), [navigation]);
+
+  const rolagem = useRef<FlatList>(null);
+  const alturaDosFiltros = useRef(0);
+  // What is searched stands at the top: the keyboard leaves little room.
+  useEffect(() => {
+    if (busca) rolagem.current?.scrollToOffset({ offset: alturaDosFiltros.current, animated: false });
+  }, [busca]);
+
+  const atualizar = async () => {
+    setAtualizando(true);
+    await fullSync().then(recarregar, () => undefined);
+    setAtualizando(false);
+  };
+  const alternarBusca = () => {
+    setBuscando(!buscando);
+    if (buscando) filtrar({ busca: '' });
+  };
+
+  return (
+    <View style={{ flex: 1, backgroundColor: tema.bg }}>
+      <AppBar
+        title="Clientes"
+        subtitle={resumo.estado === 'pronto' ? contagemDe(resumo.dados) : ' '}
+        menuRef={stepRef(0)}
+        onMenuPress={() => navigation.dispatch(DrawerActions.openDrawer())}
+        rightAction={
+          <>
+            <BotaoDaBarra
+              icone={buscando ? 'magnify-close' : 'magnify'}
+              rotulo="Buscar cliente"
+              onPress={alternarBusca}
+            />
+            <BotaoDaBarra
+              icone="download"
+              rotulo="Exportar clientes"
+              onPress={() => abrirLink(`${SERVER_URL}/clientes/exportar-csv`)}
+            />
+            <BotaoDaBarra
+              ref={stepRef(1)}
+              icone="plus"
+              rotulo="Adicionar cliente"
+              onPress={() => setAdicionando(true)}
+            />
+            <BellButton />
+          </>
+        }
+      />
+      {buscando && (
+        <CampoDeBusca
+          autoFocus
+          value={busca}
+          onChangeText={(texto) => filtrar({ busca: texto })}
+          placeholder="Nome, documento, telefone, e-mail..."
+        />
+      )}
+      <Carga carga={resumo}>
+        {(dados) => (
+          <Carga carga={lista}>
+            {(clientes) => (
+              <FlatList
+                ref={rolagem}
+                data={clientes}
+                keyExtractor={({ id }) => String(id)}
+                renderItem={({ item }) => <LinhaDoCliente cliente={item} aoAbrir={abrir} aoPedirMenu={setComMenu} />}
+                initialNumToRender={8}
+                refreshing={atualizando}
+                onRefresh={atualizar}
+                keyboardShouldPersistTaps="handled"
+                contentContainerStyle={{ flexGrow: 1, paddingBottom: TAB_HEIGHT + bottom + spacing['4xl'] }}
+                ListHeaderComponent={
+                  <Filtros
+                    resumo={dados}
+                    criterios={criterios}
+                    filtrar={filtrar}
+                    aoOrdenar={() => setOrdenando(true)}
+                    resultados={clientes.length}
+                    aoMedir={(altura) => {
+                      alturaDosFiltros.current = altura;
+                    }}
+                    pilulasRef={stepRef(2)}
+                  />
+                }
+                ListEmptyComponent={
+                  temFiltro(criterios) ? (
+                    <EmptyState
+                      iconName="account-group-outline"
+                      title="Nenhum cliente encontrado"
+                      actionLabel="Limpar filtros"
+                      onAction={() => filtrar(SEM_FILTROS)}
+                    />
+                  ) : (
+                    <EmptyState
+                      iconName="account-group-outline"
+                      title="Nenhum cliente cadastrado"
+                      actionLabel="+ Novo cliente"
+                      onAction={() => setAdicionando(true)}
+                    />
+                  )
+                }
+              />
+            )}
+          </Carga>
+        )}
+      </Carga>
+      <IaFab bottom={TAB_HEIGHT + bottom + spacing.lg} />
+      <BottomTabBar activeTab="Menu" />
+      <AdicionarCliente aberto={adicionando} aoFechar={() => setAdicionando(false)} aoImportar={recarregar} />
+      <Ordenacao
+        visible={ordenando}
+        escolhida={ordem}
+        aoFechar={() => setOrdenando(false)}
+        aoEscolher={(nova) => {
+          setOrdenando(false);
+          filtrar({ ordem: nova });
+        }}
+      />
+      {comMenu && (
+        <MenuDoCliente
+          cliente={comMenu}
+          aoEditar={() => abrir(comMenu)}
+          aoArquivar={recarregar}
+          aoFechar={() => setComMenu(null)}
+        />
+      )}
+    </View>
+  );
+}

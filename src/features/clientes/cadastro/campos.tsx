@@ -1,0 +1,166 @@
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, Switch, Text, View } from 'react-native';
+import { Chip, GrupoDeChips } from '../../../ui/Chip';
+import { DateInput } from '../../../ui/DateInput';
+import { Ico } from '../../../ui/Ico';
+import { Input } from '../../../ui/Input';
+import { fontSize, fontWeight, palette, spacing, useTheme } from '../../../ui/tema';
+import type { Vendedor } from '../clientes';
+import { escolherNumero } from '../contatos/escolherNumero';
+import { digitarDocumento } from '../formulario';
+import { TAGS } from '../regras';
+import type { FormDoCliente } from './useDadosDoCliente';
+
+// The fields that the new-client form and the edit form have in common.
+
+export const LadoALado = ({ children }: { children: ReactNode }) => <View style={estilos.ladoALado}>{children}</View>;
+
+type Identificacao = FormDoCliente & { queixa?: string; consultando?: ReactNode };
+
+/** Who the client is: a person's or a company's fields. */
+export function CamposDeIdentificacao({ dados, mudar, campo, queixa, consultando }: Identificacao) {
+  const empresa = dados.tipo === 'pj';
+  const nome = <Input {...campo('nome', empresa ? 'Razão social *' : 'Nome completo *')} autoCapitalize="words" />;
+  const documento = (
+    <Input
+      label={empresa ? 'CNPJ' : 'CPF'}
+      value={dados.cpf_cnpj}
+      keyboardType="number-pad"
+      error={queixa}
+      rightIcon={consultando}
+      onChangeText={(texto) => mudar(({ cpf_cnpj, tipo }) => ({ cpf_cnpj: digitarDocumento(texto, cpf_cnpj, tipo) }))}
+    />
+  );
+  if (!empresa)
+    return (
+      <>
+        {nome}
+        {documento}
+        <DateInput
+          label="Data de nascimento"
+          value={dados.nascimento}
+          onChangeValue={(nascimento) => mudar({ nascimento })}
+        />
+      </>
+    );
+  return (
+    <>
+      {documento}
+      {nome}
+      <Input {...campo('nome_fantasia', 'Nome fantasia')} autoCapitalize="words" />
+      <LadoALado>
+        <Input {...campo('ie', 'IE')} containerStyle={estilos.metade} />
+        <Input {...campo('im', 'IM')} containerStyle={estilos.metade} />
+      </LadoALado>
+    </>
+  );
+}
+
+type PropsDaEscolha = {
+  rotulo?: string;
+  opcoes: Readonly<Record<string, string | undefined>>;
+  escolhida: string;
+  aoEscolher: (chave: string) => void;
+};
+
+/** One of a few labelled keys. */
+export const Escolha = ({ rotulo, opcoes, escolhida, aoEscolher }: PropsDaEscolha) => (
+  <GrupoDeChips rotulo={rotulo}>
+    {Object.entries(opcoes).map(([chave, texto = chave]) => (
+      <Chip key={chave} label={texto} selected={chave === escolhida} onPress={() => aoEscolher(chave)} />
+    ))}
+  </GrupoDeChips>
+);
+
+/** Hidden in a company without sellers. */
+export function EscolhaDoVendedor({ dados, mudar, vendedores }: FormDoCliente & { vendedores: readonly Vendedor[] }) {
+  if (vendedores.length === 0) return null;
+  return (
+    <GrupoDeChips rotulo="VENDEDOR RESPONSÁVEL">
+      {[{ id: null, nome: 'Não definido' }, ...vendedores].map(({ id, nome }) => (
+        <Chip key={id} label={nome} selected={id === dados.vendedor_id} onPress={() => mudar({ vendedor_id: id })} />
+      ))}
+    </GrupoDeChips>
+  );
+}
+
+/** Tags keep the order in which they were chosen. */
+export const EscolhaDeTags = ({ dados, mudar, ...grupo }: FormDoCliente & { rotulo?: string; dica?: string }) => (
+  <GrupoDeChips {...grupo}>
+    {Object.entries(TAGS).map(([tag, texto = tag]) => (
+      <Chip
+        key={tag}
+        role="checkbox"
+        label={texto}
+        selected={dados.tags.includes(tag)}
+        onPress={() =>
+          mudar(({ tags }) => ({ tags: tags.includes(tag) ? tags.filter((outra) => outra !== tag) : [...tags, tag] }))
+        }
+      />
+    ))}
+  </GrupoDeChips>
+);
+
+type Celular = FormDoCliente & {
+  /** What else a contact of the phone fills. */
+  aoImportar?: (nome: string) => void;
+};
+
+export const CampoDoCelular = ({ mudar, campo, aoImportar }: Celular) => (
+  <Input
+    {...campo('celular', 'Celular')}
+    keyboardType="phone-pad"
+    containerStyle={estilos.metade}
+    rightIcon={
+      <BotaoDaAgenda
+        aplicar={(celular, nome) => {
+          mudar({ celular });
+          aoImportar?.(nome);
+        }}
+      />
+    }
+  />
+);
+
+/** Takes a number from the phone's contacts. */
+export const BotaoDaAgenda = ({ aplicar }: { aplicar: (numero: string, nome: string) => void }) => (
+  <Pressable
+    role="button"
+    aria-label="Importar da agenda"
+    hitSlop={8}
+    onPress={() => void escolherNumero(aplicar)}
+    style={estilos.agenda}
+  >
+    <Ico name="card-account-phone-outline" size={22} color={palette.brand} />
+  </Pressable>
+);
+
+/** Whether the client takes WhatsApp; the whole row answers. */
+export function LinhaDoWhatsapp({ dados, mudar, titulo, dica }: FormDoCliente & { titulo: string; dica?: string }) {
+  const tema = useTheme();
+  const trocar = () => mudar(({ whatsapp }) => ({ whatsapp: !whatsapp }));
+  return (
+    <Pressable aria-hidden tabIndex={-1} onPress={trocar} style={estilos.whatsapp}>
+      <Ico name="whatsapp" size={22} color="#25D366" />
+      <View style={{ flex: 1 }}>
+        <Text style={[estilos.titulo, { color: tema.text }]}>{titulo}</Text>
+        {dica ? <Text style={{ color: tema.textSecond, fontSize: fontSize.sm }}>{dica}</Text> : null}
+      </View>
+      <Switch
+        aria-label={titulo}
+        value={dados.whatsapp}
+        onValueChange={trocar}
+        trackColor={{ true: palette.brand, false: tema.border }}
+        thumbColor={palette.white}
+      />
+    </Pressable>
+  );
+}
+
+export const estilos = StyleSheet.create({
+  ladoALado: { flexDirection: 'row', gap: spacing.md },
+  metade: { flex: 1 },
+  agenda: { width: 32, height: 44, alignItems: 'center', justifyContent: 'center' },
+  whatsapp: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, minHeight: 48 },
+  titulo: { fontSize: fontSize.md, fontWeight: fontWeight.medium },
+});

@@ -1,0 +1,103 @@
+import { agoraISO } from '../../core/datas';
+import type { Banco } from '../../core/db/banco';
+import { mesmoValor } from '../../core/db/diferencas';
+import { enqueueClienteDelete, enqueueClienteUpdate, enqueueSync, novaSyncChave } from '../../core/db/fila';
+import { atualizar, inserir, type Registro } from '../../core/db/linhas';
+import { useAppStore } from '../../core/session/estado';
+
+type Texto = string | null;
+
+/** A row of `clientes`. */
+export type Cliente = {
+  id: number;
+  server_id: number | null;
+  nome: Texto;
+  razao_social: Texto;
+  nome_fantasia: Texto;
+  tipo: Texto;
+  /** As it was typed: with its punctuation or without. */
+  cpf_cnpj: Texto;
+  /** YYYY-MM-DD. */
+  nascimento: Texto;
+  ie: Texto;
+  im: Texto;
+  email: Texto;
+  telefone: Texto;
+  celular: Texto;
+  celular_whatsapp: number | null;
+  whatsapp_numero: Texto;
+  cep: Texto;
+  endereco: Texto;
+  numero: Texto;
+  complemento: Texto;
+  bairro: Texto;
+  cidade: Texto;
+  estado: Texto;
+  /** The service's record of the address: an edit of the address changes that one. */
+  endereco_id: number | null;
+  observacoes: Texto;
+  origem: Texto;
+  status: Texto;
+  /** JSON list. */
+  tags: Texto;
+  vendedor_id: number | null;
+  vendedor_nome: Texto;
+  criado_em: Texto;
+};
+
+/** Also an archived one: its documents still lead to it. */
+export const buscarCliente = (bd: Banco, id: number) =>
+  bd.getFirstAsync<Cliente>('SELECT * FROM clientes WHERE id = ?', [id]);
+
+export type Vendedor = { id: number; nome: string };
+
+export const listarVendedores = (bd: Banco) =>
+  bd.getAllAsync<Vendedor>('SELECT id, nome FROM usuarios WHERE ativo = 1 ORDER BY nome');
+
+/**
+ * Adds a client and queues it for the service. Gives the id of the row.
+ *
+ * @param enviado What the service gets, where that is not the row itself.
+ */
+export async function criarCliente(bd: Banco, cliente: Registro, enviado = cliente): Promise<number> {
+  const agora = agoraISO();
+  const empresa_id = useAppStore.getState().user?.empresa_id ?? 0;
+  return bd.transacao(async (tx) => {
+    const linha = { empresa_id, criado_em: agora, atualizado_em: agora, ...cliente, _dirty: 1 };
+    const id = await inserir(tx, 'clientes', linha);
+    await enqueueSync(tx, 'clientes', id, 'create', { sync_chave: novaSyncChave('cliente'), ...enviado });
+    return id;
+  });
+}
+
+/**
+ * Saves an edit. What the user did not touch stays as it is now: a synchronisation may have changed it since the form
+ * was opened. Without any change, nothing is queued.
+ *
+ * @param antes The client's columns when the form was opened.
+ */
+export async function salvarCliente(
+  bd: Banco,
+  id: number,
+  { antes, cliente, enviado }: { antes: Registro; cliente: Registro; enviado: Registro },
+): Promise<void> {
+  const alterados = Object.entries(cliente).filter(([coluna, valor]) => !mesmoValor(valor, antes[coluna]));
+  await bd.transacao(async (tx) => {
+    const atual = await buscarCliente(tx, id);
+    await atualizar(tx, 'clientes', id, { ...Object.fromEntries(alterados), atualizado_em: agoraISO() });
+    await enqueueClienteUpdate(tx, id, { ...enviado, endereco_id: atual?.endereco_id ?? null }, antes);
+    await tx.runAsync(
+      `UPDATE clientes SET _dirty = EXISTS (SELECT 1 FROM sync_queue WHERE entidade = 'clientes' AND entidade_id = $id)
+       WHERE id = $id`,
+      { $id: id },
+    );
+  });
+}
+
+/** Takes the client out of every list. Its orders, quotes, receipts and equipment stay. */
+export async function arquivarCliente(bd: Banco, id: number): Promise<void> {
+  await bd.transacao(async (tx) => {
+    await atualizar(tx, 'clientes', id, { _deleted: 1, _dirty: 1, atualizado_em: agoraISO() });
+    await enqueueClienteDelete(tx, id);
+  });
+}

@@ -1,0 +1,59 @@
+import { useState } from 'react';
+import { EscolhaSheet, type Opcao } from '../../../ui/EscolhaSheet';
+import { useNavegacao } from '../../../ui/rotas';
+import { AgendaDoCelular } from './AgendaDoCelular';
+import { AndamentoDaImportacao } from './AndamentoDaImportacao';
+import { dadosDoContato } from './importar';
+import { useImportacao } from './useImportacao';
+
+type Caminho = 'agenda' | 'todos' | 'manual';
+
+const CAMINHOS: Opcao<Caminho>[] = [
+  { key: 'agenda', label: 'Da agenda do celular', descricao: 'Selecionar um contato', icone: 'account-box-outline' },
+  {
+    key: 'todos',
+    label: 'Importar toda a agenda',
+    descricao: 'Salva todos os contatos automaticamente',
+    icone: 'account-multiple-plus-outline',
+  },
+  { key: 'manual', label: 'Cadastro manual', descricao: 'Preencher os dados à mão', icone: 'pencil-outline' },
+];
+
+type Props = { aberto: boolean; aoFechar: () => void; aoImportar: () => Promise<unknown> };
+
+/** The ways to a new client: by hand, from one contact of the phone, or from all of them. */
+export function AdicionarCliente({ aberto, aoFechar, aoImportar }: Props) {
+  const navegacao = useNavegacao();
+  const [naAgenda, setNaAgenda] = useState(false);
+  const { andamento, importarTodos } = useImportacao(aoImportar);
+  const seguir: Record<Caminho, () => void> = {
+    agenda: () => setNaAgenda(true),
+    todos: importarTodos,
+    manual: () => navegacao.navigate('ClienteCreate'),
+  };
+  return (
+    <>
+      <EscolhaSheet
+        visible={aberto}
+        titulo="Adicionar cliente"
+        opcoes={CAMINHOS}
+        onClose={aoFechar}
+        onSelect={(caminho) => {
+          aoFechar();
+          seguir[caminho]();
+        }}
+      />
+      {naAgenda && (
+        <AgendaDoCelular
+          aoFechar={() => setNaAgenda(false)}
+          aoEscolher={(escolhido) => {
+            setNaAgenda(false);
+            const { nome, celular = '', telefone = '', email = '' } = dadosDoContato(escolhido);
+            navegacao.navigate('ClienteCreate', { contato: { nome, celular, telefone, email } });
+          }}
+        />
+      )}
+      {andamento && <AndamentoDaImportacao {...andamento} />}
+    </>
+  );
+}

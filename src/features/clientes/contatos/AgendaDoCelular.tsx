@@ -1,0 +1,139 @@
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, FlatList, Modal, Pressable, StyleSheet, Text, View } from 'react-native';
+import { alertar } from '../../../platform/alertas';
+import { lerContatos } from '../../../platform/contatos';
+import type { Contato } from '../../../platform/contatos.tipos';
+import { AppBar } from '../../../ui/AppBar';
+import { CampoDeBusca } from '../../../ui/CampoDeBusca';
+import { EmptyState } from '../../../ui/EmptyState';
+import { Loading } from '../../../ui/Loading';
+import { fontSize, fontWeight, spacing, useTheme } from '../../../ui/tema';
+import { Retrato } from '../Retrato';
+import { iniciais } from '../regras';
+import { comNome } from './importar';
+import { pedirPermissao } from './pedirPermissao';
+
+const POR_PAGINA = 50;
+
+/** The phone's contacts, page by page until all are there or the list closes. */
+function useContatos(aoFalhar: () => void) {
+  const [contatos, setContatos] = useState<Contato[]>();
+  const [temMais, setTemMais] = useState(true);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: reads the contacts once, when the list opens.
+  useEffect(() => {
+    let aberto = true;
+    const ler = async () => {
+      if (!(await pedirPermissao())) return aberto && aoFalhar();
+      for (let inicio = 0, mais = true; mais && aberto; inicio += POR_PAGINA) {
+        const pagina = await lerContatos(inicio, POR_PAGINA);
+        if (!aberto) return;
+        mais = pagina.temMais;
+        setContatos((antes = []) => [...antes, ...pagina.contatos.filter(comNome)]);
+      }
+      setTemMais(false);
+    };
+    ler().catch(() => {
+      if (!aberto) return;
+      alertar('Erro', 'Não foi possível acessar a agenda.');
+      aoFalhar();
+    });
+    return () => {
+      aberto = false;
+    };
+  }, []);
+  return { contatos, temMais };
+}
+
+const contem = (contato: Contato, busca: string) =>
+  contato.nome.toLowerCase().includes(busca) ||
+  contato.telefones.slice(0, 2).some(({ numero }) => numero.includes(busca));
+
+type Props = { aoEscolher: (contato: Contato) => void; aoFechar: () => void };
+
+/** Asks for one contact of the phone. */
+export function AgendaDoCelular({ aoEscolher, aoFechar }: Props) {
+  const tema = useTheme();
+  const { contatos, temMais } = useContatos(aoFechar);
+  const [busca, setBusca] = useState('');
+  const procurado = busca.trim().toLowerCase();
+  const achados = contatos?.filter((contato) => contem(contato, procurado));
+  return (
+    <Modal visible animationType="slide" statusBarTranslucent navigationBarTranslucent onRequestClose={aoFechar}>
+      <View style={{ flex: 1, backgroundColor: tema.bg }}>
+        <AppBar
+          title="Agenda do celular"
+          onBackPress={aoFechar}
+          rightAction={<Text style={[estilos.total, { color: tema.textSecond }]}>{achados?.length}</Text>}
+        />
+        <CampoDeBusca value={busca} onChangeText={setBusca} placeholder="Buscar por nome ou telefone..." />
+        {achados ? (
+          <FlatList
+            data={achados}
+            keyExtractor={({ id }) => id}
+            keyboardShouldPersistTaps="handled"
+            renderItem={({ item }) => <LinhaDoContato contato={item} onPress={() => aoEscolher(item)} />}
+            ListEmptyComponent={
+              temMais ? null : (
+                <EmptyState
+                  iconName="account-search-outline"
+                  title={busca ? 'Nenhum contato encontrado' : 'Nenhum contato na agenda'}
+                />
+              )
+            }
+            ListFooterComponent={
+              temMais ? (
+                <View style={estilos.mais}>
+                  <ActivityIndicator color={tema.brand} />
+                  <Text style={{ color: tema.textSecond }}>Carregando mais...</Text>
+                </View>
+              ) : null
+            }
+          />
+        ) : (
+          <Loading fullscreen label="Carregando contatos..." />
+        )}
+      </View>
+    </Modal>
+  );
+}
+
+function LinhaDoContato({ contato, onPress }: { contato: Contato; onPress: () => void }) {
+  const tema = useTheme();
+  const { nome, telefones, emails } = contato;
+  const linhas = [telefones[0]?.numero, telefones[1]?.numero, emails[0]].filter(Boolean);
+  return (
+    <Pressable
+      role="button"
+      aria-label={[nome, ...linhas].join(', ')}
+      onPress={onPress}
+      style={({ pressed }) => [
+        estilos.contato,
+        { borderBottomColor: tema.border, backgroundColor: pressed ? tema.bgMuted : tema.bgCard },
+      ]}
+    >
+      <Retrato texto={iniciais(nome)} />
+      <View style={{ flex: 1, gap: 2 }}>
+        <Text style={[estilos.nome, { color: tema.text }]}>{nome}</Text>
+        {linhas.map((linha) => (
+          <Text key={linha} numberOfLines={1} style={{ color: tema.textSecond, fontSize: fontSize.sm }}>
+            {linha}
+          </Text>
+        ))}
+      </View>
+    </Pressable>
+  );
+}
+
+const estilos = StyleSheet.create({
+  total: { fontSize: fontSize.base, fontWeight: fontWeight.bold, marginRight: 9 },
+  contato: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md,
+    paddingHorizontal: spacing.lg,
+    paddingVertical: 10,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+  },
+  nome: { fontSize: fontSize.md, fontWeight: fontWeight.semibold },
+  mais: { flexDirection: 'row', justifyContent: 'center', alignItems: 'center', gap: spacing.sm, padding: spacing.lg },
+});

@@ -1,0 +1,56 @@
+import { useState } from 'react';
+import { getDb } from '../../../core/db/conexao';
+import { getErrorMessage } from '../../../core/session/api';
+import { SessaoEncerrada } from '../../../core/session/sessao';
+import { alertar } from '../../../platform/alertas';
+import { lerContatos } from '../../../platform/contatos';
+import type { Contato } from '../../../platform/contatos.tipos';
+import type { Andamento } from './AndamentoDaImportacao';
+import { comNome, importarContatos } from './importar';
+import { pedirPermissao } from './pedirPermissao';
+
+const plural = (n: number) => (n === 1 ? '' : 's');
+
+/** Makes clients of the phone's whole address book, after asking. */
+export function useImportacao(aoTerminar: () => Promise<unknown>) {
+  const [andamento, setAndamento] = useState<Andamento | null>(null);
+
+  const importar = async (contatos: readonly Contato[]) => {
+    const total = contatos.length;
+    setAndamento({ atual: 0, total });
+    try {
+      const { importados, ignorados } = await importarContatos(await getDb(), contatos, (atual) =>
+        setAndamento({ atual, total }),
+      );
+      const s = plural(importados);
+      const jaExistiam = ignorados > 0 ? `\n ${ignorados} já existiam e foram ignorados.` : '';
+      alertar('Importação concluída!', `${importados} contato${s} importado${s}.${jaExistiam}`);
+    } catch (erro) {
+      if (!(erro instanceof SessaoEncerrada)) alertar('Erro', getErrorMessage(erro));
+    } finally {
+      setAndamento(null);
+      await aoTerminar();
+    }
+  };
+
+  const importarTodos = async () => {
+    try {
+      if (!(await pedirPermissao())) return;
+      const contatos = (await lerContatos()).contatos.filter(comNome);
+      const total = contatos.length;
+      if (total === 0) return alertar('Agenda vazia', 'Nenhum contato encontrado no dispositivo.');
+      alertar(
+        'Importar toda a agenda',
+        `Encontramos ${total} contato${plural(total)} no dispositivo.\n\nContatos já cadastrados serão ignorados. Deseja continuar?`,
+        [
+          { texto: 'Cancelar', estilo: 'cancelar' },
+          { texto: 'Importar', aoPressionar: () => void importar(contatos) },
+        ],
+      );
+    } catch (erro) {
+      alertar('Erro', getErrorMessage(erro) || 'Não foi possível acessar os contatos.');
+    }
+  };
+
+  return { andamento, importarTodos };
+}

@@ -1,0 +1,89 @@
+import { useRef } from 'react';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { Input } from '../../../ui/Input';
+import { maskCEP } from '../../../ui/mascaras';
+import { fontSize, spacing, useTheme } from '../../../ui/tema';
+import type { Endereco } from '../formulario';
+import { CartaoDoEndereco } from './CartaoDoEndereco';
+import { useAoCompletar, useCep } from './consultas';
+
+type Campo = keyof Endereco;
+type Props = { value: Endereco; onChange: (campo: Campo, texto: string) => void };
+
+const PREENCHIDOS: readonly Campo[] = ['endereco', 'bairro', 'cidade', 'estado', 'numero', 'cep'];
+
+/** An address, filled from its postal code or from the map. */
+export function EnderecoForm({ value, onChange }: Props) {
+  const tema = useTheme();
+  const { buscar, loading, erro } = useCep();
+  /** The map knows the street even where a postal code covers a whole town. */
+  const doMapa = useRef(false);
+  const preencher = (campos: Partial<Endereco>) => {
+    for (const campo of PREENCHIDOS) {
+      const texto = campos[campo];
+      if (texto !== undefined) onChange(campo, texto);
+    }
+  };
+
+  useAoCompletar(value.cep, 8, async (sinal) => {
+    const achado = await buscar(value.cep, sinal);
+    if (!achado) return;
+    const semValor = doMapa.current ? undefined : '';
+    preencher({
+      endereco: achado.logradouro || semValor,
+      bairro: achado.bairro || semValor,
+      cidade: achado.localidade || semValor,
+      estado: achado.uf || semValor,
+    });
+  });
+
+  const campo = (nome: Campo, label: string) => ({
+    label,
+    value: value[nome],
+    onChangeText: (texto: string) => onChange(nome, texto),
+  });
+  return (
+    <CartaoDoEndereco
+      aoEscolherNoMapa={(endereco) => {
+        doMapa.current = true;
+        preencher(endereco);
+      }}
+    >
+      <View style={estilos.linha}>
+        <Input
+          label="CEP"
+          value={value.cep}
+          keyboardType="number-pad"
+          maxLength={9}
+          error={erro}
+          containerStyle={{ flex: 1 }}
+          onChangeText={(texto) => {
+            doMapa.current = false;
+            onChange('cep', maskCEP(texto));
+          }}
+        />
+        {loading && (
+          <View style={estilos.buscando}>
+            <ActivityIndicator color={tema.brand} />
+            <Text style={{ color: tema.textSecond, fontSize: fontSize.base }}>Buscando…</Text>
+          </View>
+        )}
+      </View>
+      <Input {...campo('endereco', 'Endereço (rua, avenida...)')} autoCapitalize="words" />
+      <View style={estilos.linha}>
+        <Input {...campo('numero', 'Número')} keyboardType="number-pad" containerStyle={{ flex: 1 }} />
+        <Input {...campo('complemento', 'Complemento')} containerStyle={{ flex: 1 }} />
+      </View>
+      <Input {...campo('bairro', 'Bairro')} autoCapitalize="words" />
+      <View style={estilos.linha}>
+        <Input {...campo('cidade', 'Cidade')} autoCapitalize="words" containerStyle={{ flex: 2 }} />
+        <Input {...campo('estado', 'Estado')} autoCapitalize="characters" maxLength={2} containerStyle={{ flex: 1 }} />
+      </View>
+    </CartaoDoEndereco>
+  );
+}
+
+const estilos = StyleSheet.create({
+  linha: { flexDirection: 'row', gap: spacing.md },
+  buscando: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: 56 },
+});

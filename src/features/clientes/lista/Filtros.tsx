@@ -1,0 +1,116 @@
+import type { ReactNode, Ref } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Chip } from '../../../ui/Chip';
+import { fontSize, fontWeight, palette, spacing, useEscuro, useTheme } from '../../../ui/tema';
+import { corTexto } from '../../../ui/vidro';
+import {
+  type Criterios,
+  ORDENS,
+  PILULAS,
+  type Resumo,
+  rotuloDoFiltro,
+  SEM_FILTROS,
+  TIPOS_DA_LISTA,
+  temFiltro,
+} from './consulta';
+
+type Props = {
+  resumo: Resumo;
+  criterios: Criterios;
+  filtrar: (mudancas: Partial<Criterios>) => void;
+  aoOrdenar: () => void;
+  /** Clients on show. */
+  resultados: number;
+  /** Tells where the results begin. */
+  aoMedir: (altura: number) => void;
+  pilulasRef: Ref<View>;
+};
+
+/** What the list can be narrowed by. It scrolls away with the clients. */
+export function Filtros({ resumo, criterios, filtrar, aoOrdenar, resultados, aoMedir, pilulasRef }: Props) {
+  const tema = useTheme();
+  const marca = corTexto(palette.brand, useEscuro());
+  const { status, tipo, rapido, ordem } = criterios;
+  const variosTipos = resumo.contagem.tipos > 1;
+  const tipos = TIPOS_DA_LISTA.filter(({ chave }) => variosTipos || chave === 'all' || chave === 'vip');
+  return (
+    <>
+      <View style={estilos.filtros} onLayout={({ nativeEvent }) => aoMedir(nativeEvent.layout.height)}>
+        <View ref={pilulasRef} collapsable={false}>
+          <Fileira>
+            {PILULAS.map(({ chave, rotulo }) => (
+              <Chip
+                key={chave}
+                label={`${resumo.contagem[chave]} ${rotulo}`}
+                selected={chave === status}
+                onPress={() => filtrar({ status: chave })}
+              />
+            ))}
+            {ORDENS.filter(({ chave }) => chave === ordem).map(({ chave, rotulo }) => (
+              <Chip key={chave} role="button" label={rotulo} selected={chave !== 'nome'} onPress={aoOrdenar} />
+            ))}
+          </Fileira>
+        </View>
+        {resumo.rapidos.length > 0 && (
+          <Fileira>
+            {resumo.rapidos.map((filtro) => {
+              const escolhido = filtro.campo === rapido?.campo && filtro.valor === rapido.valor;
+              return (
+                <Chip
+                  key={`${filtro.campo} ${filtro.valor}`}
+                  role="checkbox"
+                  label={rotuloDoFiltro(filtro)}
+                  selected={escolhido}
+                  onPress={() => filtrar({ rapido: escolhido ? null : filtro })}
+                />
+              );
+            })}
+          </Fileira>
+        )}
+        <Fileira>
+          {tipos.map(({ chave, rotulo }) => (
+            <Chip
+              key={chave}
+              label={rotulo}
+              selected={chave === tipo}
+              onPress={() => filtrar({ tipo: chave === tipo ? 'all' : chave })}
+            />
+          ))}
+        </Fileira>
+      </View>
+      <View style={estilos.resultados}>
+        <Text role="status" style={{ color: tema.textSecond, fontSize: fontSize.base }}>
+          {`${resultados} resultado${resultados === 1 ? '' : 's'}`}
+        </Text>
+        {temFiltro(criterios) && (
+          <Pressable role="button" hitSlop={12} onPress={() => filtrar(SEM_FILTROS)}>
+            <Text style={[estilos.limpar, { color: marca }]}>Limpar</Text>
+          </Pressable>
+        )}
+      </View>
+    </>
+  );
+}
+
+const Fileira = ({ children }: { children: ReactNode }) => (
+  <ScrollView
+    horizontal
+    showsHorizontalScrollIndicator={false}
+    keyboardShouldPersistTaps="handled"
+    contentContainerStyle={estilos.fileira}
+  >
+    {children}
+  </ScrollView>
+);
+
+const estilos = StyleSheet.create({
+  filtros: { gap: spacing.sm, paddingTop: spacing.md },
+  fileira: { gap: spacing.sm, paddingHorizontal: spacing.md },
+  resultados: {
+    flexDirection: 'row',
+    justifyContent: 'space-between',
+    paddingHorizontal: spacing.lg,
+    paddingVertical: spacing.sm,
+  },
+  limpar: { fontSize: fontSize.base, fontWeight: fontWeight.bold },
+});

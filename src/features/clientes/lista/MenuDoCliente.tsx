@@ -1,0 +1,70 @@
+import { getDb } from '../../../core/db/conexao';
+import { getErrorMessage } from '../../../core/session/api';
+import { abrirLink } from '../../../platform/abrirLink';
+import { alertar } from '../../../platform/alertas';
+import { EscolhaSheet, type Opcao } from '../../../ui/EscolhaSheet';
+import { linkTelefone, linkWhatsApp } from '../../../ui/links';
+import { arquivarCliente } from '../clientes';
+import { whatsappDe } from '../regras';
+import type { ClienteDaLista } from './consulta';
+
+type Acao = 'editar' | 'ligar' | 'whatsapp' | 'excluir';
+
+type Props = {
+  cliente: ClienteDaLista;
+  aoEditar: () => void;
+  aoArquivar: () => void;
+  aoFechar: () => void;
+};
+
+/** What can be done with a client without opening it. */
+export function MenuDoCliente({ cliente, aoEditar, aoArquivar, aoFechar }: Props) {
+  const nome = cliente.nome_fantasia || cliente.nome || '';
+  const numero = cliente.celular || cliente.telefone;
+  const whatsapp = cliente.celular && whatsappDe(cliente);
+
+  const arquivar = async () => {
+    try {
+      await arquivarCliente(await getDb(), cliente.id);
+    } catch (erro) {
+      return alertar('Erro', getErrorMessage(erro) || 'Não foi possível arquivar.');
+    }
+    aoFechar();
+    aoArquivar();
+  };
+  const acoes: Record<Acao, () => void> = {
+    editar() {
+      aoFechar();
+      aoEditar();
+    },
+    ligar() {
+      aoFechar();
+      if (numero) abrirLink(linkTelefone(numero));
+    },
+    whatsapp() {
+      aoFechar();
+      if (whatsapp) abrirLink(linkWhatsApp(whatsapp));
+    },
+    excluir: () =>
+      alertar('Excluir cliente', `Remover "${nome}"?`, [
+        { texto: 'Cancelar', estilo: 'cancelar' },
+        { texto: 'Excluir', estilo: 'destrutivo', aoPressionar: arquivar },
+      ]),
+  };
+  const opcoes: (Opcao<Acao> | false)[] = [
+    { key: 'editar', label: 'Editar cliente', icone: 'pencil-outline' },
+    Boolean(numero) && { key: 'ligar', label: 'Ligar', icone: 'phone-outline' },
+    Boolean(whatsapp) && { key: 'whatsapp', label: 'Abrir WhatsApp', icone: 'whatsapp' },
+    { key: 'excluir', label: 'Excluir cliente', icone: 'trash-can-outline', perigo: true },
+  ];
+  return (
+    <EscolhaSheet
+      visible
+      titulo={nome}
+      subtitulo={numero ?? undefined}
+      opcoes={opcoes.filter((opcao) => opcao !== false)}
+      onSelect={(acao) => acoes[acao]()}
+      onClose={aoFechar}
+    />
+  );
+}

@@ -1,0 +1,73 @@
+import type { TipoPessoa } from '../../ui/mascaras';
+
+export const TIPOS: Readonly<Record<TipoPessoa, string>> = { pf: 'Pessoa Física', pj: 'Pessoa Jurídica' };
+
+export const STATUS: Readonly<Record<string, { rotulo: string; cor: string; texto: string } | undefined>> = {
+  ativo: { rotulo: 'Ativo', cor: '#16a34a', texto: '#15803d' },
+  novo_lead: { rotulo: 'Novo Lead', cor: '#d97706', texto: '#b45309' },
+  inativo: { rotulo: 'Inativo', cor: '#94a3b8', texto: '#64748b' },
+};
+
+export const rotulosDeStatus = (...chaves: string[]) =>
+  Object.fromEntries(chaves.map((status) => [status, STATUS[status]?.rotulo]));
+
+/** How a client came to the company. */
+export const ORIGENS: Readonly<Record<string, string | undefined>> = {
+  indicacao: 'Indicação',
+  instagram: 'Instagram',
+  google: 'Google',
+  facebook: 'Facebook',
+  outros: 'Outros',
+};
+
+export const TAGS: Readonly<Record<string, string | undefined>> = {
+  vip: 'VIP',
+  residencial: 'Residencial',
+  comercial: 'Comercial',
+  corporativo: 'Corporativo',
+  parceiro: 'Parceiro',
+};
+
+type Texto = string | null | undefined;
+type ComNome = { tipo: Texto; nome: Texto; nome_fantasia: Texto };
+
+/** A company is known by its trade name. */
+export const nomeExibido = ({ tipo, nome, nome_fantasia }: ComNome) =>
+  (tipo === 'pj' ? nome_fantasia || nome : nome) ?? '';
+
+/** A company's other name, where it has one. */
+export const nomeSecundario = ({ tipo, nome, nome_fantasia }: ComNome) =>
+  tipo === 'pj' && nome_fantasia && nome !== nome_fantasia ? nome : null;
+
+/** The first letters of the first two words; of a single word, its first two. */
+export function iniciais(nome: string): string {
+  const [primeira = '', segunda] = nome.trim().split(/\s+/);
+  return (segunda ? primeira.charAt(0) + segunda.charAt(0) : primeira.slice(0, 2)).toUpperCase();
+}
+
+/** The letters beside a name that is being typed: a company's first two, a person's first and last. */
+export function iniciaisDoCadastro(nome: string, tipo: TipoPessoa): string {
+  const palavras = nome.trim().split(/\s+/);
+  const [primeira = '', ultima = ''] = [palavras[0], palavras.length > 1 ? palavras.at(-1) : ''];
+  const letras = tipo === 'pj' ? nome.trim().slice(0, 2) : primeira.charAt(0) + ultima.charAt(0);
+  return letras.toUpperCase() || '?';
+}
+
+/** The stored list of tags; a text that is no list has none. */
+export function lerTags(texto: Texto): string[] {
+  try {
+    const tags: unknown = JSON.parse(texto || '[]');
+    return Array.isArray(tags) ? tags.map((tag) => String(tag).trim()).filter(Boolean) : [];
+  } catch {
+    return [];
+  }
+}
+
+/** The parts that are there, in one line. */
+export const juntar = (partes: readonly Texto[], separador = ' · ') => partes.filter(Boolean).join(separador);
+
+type ComNumeros = { celular: Texto; celular_whatsapp: number | null; whatsapp_numero: Texto };
+
+/** The number of a client's WhatsApp, when the client takes it. */
+export const whatsappDe = ({ celular, celular_whatsapp, whatsapp_numero }: ComNumeros) =>
+  celular_whatsapp ? whatsapp_numero || celular : null;
