@@ -5,7 +5,7 @@ import { getDb } from '../core/db/conexao';
 import { encerrarSessao } from '../core/session/encerrar';
 import { prepararBancoParaEntrada } from '../core/session/entrada';
 import { useAppStore } from '../core/session/estado';
-import { getStoredUser } from '../core/session/login';
+import { getStoredUser, logout } from '../core/session/login';
 import { ganchos } from '../core/sync/ganchos';
 import { carregarIcones } from '../ui/Ico';
 import { lerNavegacao, osAbertaNoEstado } from './navegacaoSalva';
@@ -16,7 +16,10 @@ import { aplicarTemaGuardado } from './tema';
 async function lerSessao() {
   try {
     const user = await getStoredUser();
-    return user && { user, simulando: await simulacaoEmCurso(user) };
+    if (user) return { user, simulando: await simulacaoEmCurso(user) };
+    // Stopped halfway, a simulated login leaves the operator's session behind: the next user would pass for simulated.
+    await logout(false);
+    return null;
   } catch {
     return null;
   }
