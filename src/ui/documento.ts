@@ -12,5 +12,5 @@ export const escAtributo = (texto: string | number | null | undefined) =>
   esc(texto).replaceAll('"', '&quot;').replaceAll("'", '&#39;');
 
 /** A whole document, shown in a web view and printed to a file. `corpo` is HTML: texts in it are already escaped. */
-export const paginaHtml = (estilo: string, corpo: string) =>
-  `<!DOCTYPE html><html lang="pt-BR"><head><meta charset="utf-8"><meta name="viewport" content="width=device-width,initial-scale=1,maximum-scale=3"><style>${estilo}</style></head><body>${corpo}</body></html>`;
+export const paginaHtml = (estilo: string, corpo: string, titulo = '') =>
+  `<!DOCTYPE html><html lang="pt-BR"><head><meta charset="utf-8"><meta name="viewport" content="width=device-width,initial-scale=1,maximum-scale=3"><title>${esc(titulo)}</title><style>${estilo}</style></head><body>${corpo}</body></html>`;

@@ -3,7 +3,7 @@ import type { Banco } from '../../core/db/banco';
 
 type Texto = string | null;
 
-/** What a warranty covers: a row of `garantia_itens`. */
+/** A row of `garantia_itens`. */
 export type ItemDaGarantia = {
   id: number;
   garantia_id: number;
@@ -11,6 +11,8 @@ export type ItemDaGarantia = {
   tipo: Texto;
   meses: number;
   data_fim: Texto;
+  /** Whether the item is covered at all. */
+  tem_garantia: number;
 };
 
 /** A row of `garantias` with its covered items. */

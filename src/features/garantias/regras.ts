@@ -1,4 +1,5 @@
 import { diaCivilISO, paraDiaCivil } from '../../core/datas';
+import { MESES } from '../../ui/formatos';
 
 type Dia = string | null | undefined;
 
@@ -38,3 +39,22 @@ const URGENCIAS: readonly (readonly [abaixoDe: number, urgencia: Urgencia])[] = 
 
 export const statusCor = (dias: number | null): Urgencia =>
   dias === null ? SEM_PRAZO : (URGENCIAS.find(([limite]) => dias < limite)?.[1] ?? FOLGA);
+
+export const numeroDaGarantia = (id: number) => String(id).padStart(6, '0');
+
+const partes = (dia: Dia) => {
+  const data = paraDiaCivil(dia);
+  return data && { dia: String(data.getDate()).padStart(2, '0'), mes: MESES[data.getMonth()] ?? '', data };
+};
+
+/** "05 de março de 2026"; a text that is no day stays as it is. */
+export function diaPorExtenso(dia: Dia): string {
+  const p = partes(dia);
+  return p ? `${p.dia} de ${p.mes} de ${p.data.getFullYear()}` : dia || '—';
+}
+
+/** "05 mar", or "05 mar 2026". */
+export function diaCurto(dia: Dia, comAno = false): string {
+  const p = partes(dia);
+  return p ? `${p.dia} ${p.mes.slice(0, 3)}${comAno ? ` ${p.data.getFullYear()}` : ''}` : dia || '—';
+}

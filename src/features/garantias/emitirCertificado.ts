@@ -1,0 +1,52 @@
+import type { Banco } from '../../core/db/banco';
+import { configGet } from '../../core/db/config';
+import { resolveServerId } from '../../core/db/fila';
+import { useAppStore } from '../../core/session/estado';
+import { lerPayload } from '../../core/sync/referencias';
+import { copiar, pastaCache } from '../../platform/arquivos';
+import { compartilharArquivo, htmlParaPdf } from '../../platform/documentos';
+import { resolverImagemParaPdf } from '../../ui/imagemParaPdf';
+import { buildGarantiaPDF, type EmpresaDoCertificado, nomeDoArquivo } from './certificado';
+import type { Garantia } from './garantias';
+
+/** The company as this phone knows it, with its pictures inside. */
+async function lerEmpresa(bd: Banco): Promise<EmpresaDoCertificado> {
+  const registro = lerPayload((await configGet(bd, 'empresa_config_cache')) ?? '');
+  const texto = (campo: string) => {
+    const valor = registro[campo];
+    return valor === undefined || valor === null ? null : String(valor);
+  };
+  const imagem = async (campo: string) => (await resolverImagemParaPdf(texto(campo))).uri;
+  return {
+    nome: texto('nome_fantasia') ?? useAppStore.getState().user?.empresa_nome ?? 'Empresa',
+    cnpj: texto('cnpj'),
+    email: texto('email'),
+    telefone: texto('telefone') ?? texto('whatsapp'),
+    endereco: texto('endereco'),
+    rodape: texto('rodape_pdf'),
+    logo_url: await imagem('logo_url'),
+    assinatura_nome: texto('assinatura_nome'),
+    assinatura_cargo: texto('assinatura_cargo'),
+    assinatura_imagem_url: await imagem('assinatura_imagem_url'),
+  };
+}
+
+/** The number by which the whole company knows a quote or an order, whatever its row here is called. */
+async function numeroGeral(bd: Banco, tabela: 'orcamentos' | 'os', id: number | null) {
+  const linha =
+    id && (await bd.getFirstAsync<{ server_id: number | null }>(`SELECT server_id FROM ${tabela} WHERE id = ?`, [id]));
+  return linha ? resolveServerId(linha) : id;
+}
+
+/** Prints the warranty's certificate and hands it to the share sheet. */
+export async function emitirCertificado(bd: Banco, garantia: Garantia): Promise<void> {
+  const documento = {
+    ...garantia,
+    id_orcamento: await numeroGeral(bd, 'orcamentos', garantia.id_orcamento),
+    id_os: await numeroGeral(bd, 'os', garantia.id_os),
+  };
+  const pdf = await htmlParaPdf(buildGarantiaPDF(documento, await lerEmpresa(bd)));
+  const copia = pastaCache + nomeDoArquivo(garantia.cliente_nome);
+  await copiar(pdf, copia);
+  await compartilharArquivo(copia, 'application/pdf');
+}
