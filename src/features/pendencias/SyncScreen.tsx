@@ -112,9 +112,15 @@ function Titulo({ titulo, texto }: { titulo: string; texto: string }) {
 type PropsDaAlteracao = { alteracao: Alteracao; acoes: Acoes };
 
 function Espera({ alteracao, acoes }: PropsDaAlteracao) {
+  const tema = useTheme();
   const rotulo = rotuloEntidade(alteracao.entidade);
   return (
     <AlteracaoNaFila alteracao={alteracao}>
+      {alteracao.presa && (
+        <Text style={[estilos.presa, { color: tema.textSecond }]}>
+          Só vai depois da sua decisão sobre uma alteração recusada, mais abaixo.
+        </Text>
+      )}
       <View style={estilos.botoes}>
         <Button
           title="Detalhes"
@@ -230,6 +236,7 @@ const estilos = StyleSheet.create({
   titulo: { fontSize: fontSize.lg, fontWeight: fontWeight.bold },
   texto: { fontSize: fontSize.sm, lineHeight: 18 },
   botoes: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm, marginTop: spacing.md },
+  presa: { fontSize: fontSize.sm, lineHeight: 18, fontStyle: 'italic', marginTop: spacing.sm },
   forcar: { marginTop: spacing.md },
   erro: { marginTop: spacing.md, padding: spacing.lg, borderWidth: 1, borderRadius: radius.lg, gap: spacing.xs },
   rodape: { paddingHorizontal: spacing.lg, paddingTop: spacing.md, borderTopWidth: StyleSheet.hairlineWidth },

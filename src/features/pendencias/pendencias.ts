@@ -2,7 +2,7 @@ import type { Banco } from '../../core/db/banco';
 import { configGet } from '../../core/db/config';
 import { citar, type Registro } from '../../core/db/linhas';
 import { ehRegistro } from '../../core/sync/ganchos';
-import { lerPayload } from '../../core/sync/referencias';
+import { CHAVES, chavesDe, lerPayload } from '../../core/sync/referencias';
 import { temColuna } from '../../core/sync/regras';
 import { getPendingCount } from '../../core/sync/sincronizar';
 import { type ConflitoDeEdicao, copiasDeEdicao, lerConflitoOs } from '../../sync-rules/conflitos';
@@ -24,11 +24,13 @@ export type Alteracao = {
   nome: string;
   /** Field by field, for an edit. */
   mudancas: readonly string[];
+  /** It waits for the user's decision about another change. */
+  presa: boolean;
   conflito: ConflitoDeEdicao | null;
   perguntas: readonly Pergunta[];
 };
 
-type Entrada = Omit<Alteracao, 'nome' | 'mudancas' | 'conflito' | 'perguntas'> & {
+type Entrada = Omit<Alteracao, 'nome' | 'mudancas' | 'presa' | 'conflito' | 'perguntas'> & {
   entidade_id: number;
   payload: string;
   falha_permanente: number | null;
@@ -71,12 +73,28 @@ function mudancasDe({ entidade, operacao }: Entrada, payload: Registro): string[
   });
 }
 
+/** Finds the changes that nothing will send before the user has settled a refused one. */
+function criarPresas(entradas: readonly Entrada[]) {
+  const chave = (entidade: string, id: unknown) => `${entidade}:${id}`;
+  const recusadas = entradas.filter(({ falha_permanente }) => falha_permanente === 1);
+  const registros = (quais: readonly Entrada[]) => new Set(quais.map((e) => chave(e.entidade, e.entidade_id)));
+  const desconhecidos = registros(recusadas.filter(({ operacao }) => operacao === 'create'));
+  // An order's changes go one after the other.
+  const ordens = registros(recusadas.filter(({ entidade }) => entidade === 'os'));
+  return ({ entidade, entidade_id }: Entrada, payload: Registro): boolean => {
+    const este = chave(entidade, entidade_id);
+    const citados = chavesDe(payload).map((campo) => chave(CHAVES[campo]?.tabela ?? '', payload[campo]));
+    return ordens.has(este) || [este, ...citados].some((registro) => desconhecidos.has(registro));
+  };
+}
+
 async function alteracoesDaFila(bd: Banco): Promise<{ esperando: Alteracao[]; falhas: Alteracao[] }> {
   const entradas = await bd.getAllAsync<Entrada>(
     `SELECT id, entidade, entidade_id, operacao, criado_em, payload, falha_permanente, erro_msg, erro_msg_anterior
      FROM sync_queue ORDER BY id DESC`,
   );
   const registros = await registrosDe(bd, entradas);
+  const presa = criarPresas(entradas);
   const esperando: Alteracao[] = [];
   const falhas: Alteracao[] = [];
   for (const entrada of entradas) {
@@ -87,6 +105,7 @@ async function alteracoesDaFila(bd: Banco): Promise<{ esperando: Alteracao[]; fa
       ...entrada,
       nome: nomeDoRegistro(entidade, { ...payload, ...registros.get(`${entidade}:${entidade_id}`) }),
       mudancas: mudancasDe(entrada, payload),
+      presa: !falha_permanente && presa(entrada, payload),
       conflito,
       perguntas: conflito ? await perguntasDoConflito(bd, conflito) : [],
     });

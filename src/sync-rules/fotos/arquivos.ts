@@ -1,6 +1,7 @@
 import { aoLimparDados, getDb } from '../../core/db/conexao';
 import { useAppStore } from '../../core/session/estado';
 import { apagar, copiar, existe, pastaDocumentos, tamanho } from '../../platform/arquivos';
+import { ehId } from './registros';
 
 const RAIZ = `${pastaDocumentos}atendimentos/`;
 
@@ -11,7 +12,6 @@ type Conta = { empresaId: number; usuarioId: number };
 /** Where an account's photos live, those taken here and the copies of the others'. */
 export const pastaDeFotos = ({ empresaId, usuarioId }: Conta) => `${RAIZ}${empresaId}/${usuarioId}/fotos/`;
 
-const ID = (id: number) => Number.isSafeInteger(id) && id > 0;
 const CHAVE = /^[A-Za-z\d-]{8,80}$/;
 const NOME = /^[A-Za-z\d-]{8,80}\.(png|jpg)$/;
 /** What cameras and galleries answer with, on phones and in browsers. */
@@ -29,7 +29,7 @@ export async function guardarFotoAtendimento<T>(
   contaValida: () => boolean = () => true,
 ): Promise<T> {
   const { uri, chave } = foto;
-  if (![foto.empresaId, foto.usuarioId, foto.osId].every(ID) || !CHAVE.test(chave) || !ORIGEM.test(uri))
+  if (![foto.empresaId, foto.usuarioId, foto.osId].every(ehId) || !CHAVE.test(chave) || !ORIGEM.test(uri))
     throw new Error('Não foi possível identificar a foto e o atendimento.');
   const conferirConta = () => {
     if (!contaValida()) throw new Error('A conta mudou. Abra novamente o atendimento.');

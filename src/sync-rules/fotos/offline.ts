@@ -107,24 +107,27 @@ async function copiarFoto(
   }
 }
 
-/** Fetches the photos of the orders that are due soon, and gives up copies that nobody needs when they take much room. */
-export const prepararFotosOsOffline = criarCorrida(8000, async ({ bd, cliente, pasta }) => {
-  const agora = Date.now();
-  const de = diaCivilISO(new Date(agora));
-  const ultimo = new Date(agora);
-  ultimo.setDate(ultimo.getDate() + DIAS);
-  const ate = diaCivilISO(ultimo);
+/** Gives up copies of orders that are not due until the rest takes less room; returns how much that is. */
+async function cederEspaco(bd: Banco, de: string, ate: string): Promise<number> {
   const soma = await bd.getFirstAsync<{ bytes: number }>('SELECT total(cache_bytes) AS bytes FROM os_fotos');
   let total = soma?.bytes ?? 0;
+  if (total < LIMITES.folga) return total;
+  for (const foto of await cacheForaDoPeriodo(bd, de, ate)) {
+    if (total < LIMITES.folga) break;
+    if (!(await apontar(bd, foto, foto.uri_remota ?? '', 0))) continue;
+    total -= foto.cache_bytes;
+    await limparCopiaFoto(foto.uri);
+  }
+  return total;
+}
 
-  if (total >= LIMITES.folga)
-    for (const foto of await cacheForaDoPeriodo(bd, de, ate)) {
-      if (total < LIMITES.folga) break;
-      if (!(await apontar(bd, foto, foto.uri_remota ?? '', 0))) continue;
-      total -= foto.cache_bytes;
-      await limparCopiaFoto(foto.uri);
-    }
-
+/** Fetches the photos of the orders that are due soon, a few at each run. */
+export const prepararFotosOsOffline = criarCorrida(8000, async ({ bd, cliente, pasta }) => {
+  const agora = Date.now();
+  const ultimoDia = new Date(agora);
+  ultimoDia.setDate(ultimoDia.getDate() + DIAS);
+  const [de, ate] = [diaCivilISO(new Date(agora)), diaCivilISO(ultimoDia)];
+  let total = await cederEspaco(bd, de, ate);
   let tentativas = 0;
   let baixados = 0;
   for (const foto of await fotosParaPreparar(bd, de, ate, agora)) {
@@ -132,11 +135,11 @@ export const prepararFotosOsOffline = criarCorrida(8000, async ({ bd, cliente, p
     if (!ehArquivoLocal(foto.uri) || !(await existe(foto.uri))) {
       tentativas += 1;
       const limite = Math.min(LIMITES.foto, LIMITES.porVez - baixados, LIMITES.total - total);
-      // Whatever went wrong, the photo's next turn comes after the pause.
       const bytes = await copiarFoto(bd, cliente, foto, pasta, limite).catch(() => 0);
       baixados += bytes;
       total += bytes;
     }
+    // Whatever came of it, the photo's next turn comes after a pause.
     await bd.runAsync(
       'UPDATE os_fotos SET cache_tentar_depois = ? WHERE id = ? AND revision = ? AND _dirty = 0 AND _deleted = 0',
       [agora + PAUSA_MS, foto.id, foto.revision],
