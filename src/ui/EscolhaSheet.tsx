@@ -66,7 +66,8 @@ export function ListaDeOpcoes<K extends string | number>({
   );
 }
 
-function LinhaDeOpcao({ opcao, escolhida, onPress }: { opcao: Opcao; escolhida: boolean; onPress: () => void }) {
+/** One of the choices, with what it means. */
+export function LinhaDeOpcao({ opcao, escolhida, onPress }: { opcao: Opcao; escolhida: boolean; onPress: () => void }) {
   const tema = useTheme();
   const { label, descricao, icone } = opcao;
   const cor = opcao.perigo ? '#dc2626' : (opcao.cor ?? (escolhida ? tema.brand : tema.text));

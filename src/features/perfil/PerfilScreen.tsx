@@ -14,12 +14,12 @@ import { Input } from '../../ui/Input';
 import { Linha } from '../../ui/Linha';
 import { Loading } from '../../ui/Loading';
 import type { PropsTela } from '../../ui/rotas';
+import { Topo } from '../../ui/Topo';
 import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '../../ui/tema';
 import { useBrovelaBook } from '../../ui/useBrovelaBook';
 import { AlterarSenha } from './AlterarSenha';
 import { carregarPerfil, type Dados, type Perfil, salvarPerfil, trocarFoto } from './perfil';
 import { Secao } from './Secao';
-import { Topo } from './Topo';
 
 /**
  * The form over the profile that the service keeps. Without the network it opens with what the phone knows; what the

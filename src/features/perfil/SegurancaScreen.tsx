@@ -7,11 +7,11 @@ import { alertar } from '../../platform/alertas';
 import { Button } from '../../ui/Button';
 import { Ico } from '../../ui/Ico';
 import { Loading } from '../../ui/Loading';
+import { Topo } from '../../ui/Topo';
 import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '../../ui/tema';
 import { lerRecusa } from '../acesso/publico';
 import { quando } from './quando';
 import { Secao } from './Secao';
-import { Topo } from './Topo';
 
 type Dispositivo = {
   id_usuario: number;

@@ -1,14 +1,22 @@
 import { DrawerActions } from '@react-navigation/native';
 import { LinearGradient } from 'expo-linear-gradient';
 import { StatusBar } from 'expo-status-bar';
+import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { Ico } from '../../ui/Ico';
-import { useNavegacao } from '../../ui/rotas';
-import { fontSize, fontWeight, palette, spacing } from '../../ui/tema';
+import { Ico } from './Ico';
+import { useNavegacao } from './rotas';
+import { fontSize, fontWeight, palette, spacing } from './tema';
 
-/** The top bar of the account screens: the menu, a title and what it is about. */
-export function Topo({ titulo, subtitulo }: { titulo: string; subtitulo: string }) {
+type Props = {
+  titulo: string;
+  subtitulo: string;
+  /** At the right end, in white. */
+  direita?: ReactNode;
+};
+
+/** The coloured top bar of the pages that show the service's own view: the menu, a title and what it is about. */
+export function Topo({ titulo, subtitulo, direita }: Props) {
   const navegacao = useNavegacao();
   const { top } = useSafeAreaInsets();
   return (
@@ -21,7 +29,7 @@ export function Topo({ titulo, subtitulo }: { titulo: string; subtitulo: string 
       <StatusBar style="light" />
       <Pressable
         role="button"
-        aria-label="Menu"
+        aria-label="Abrir menu"
         hitSlop={8}
         onPress={() => navegacao.dispatch(DrawerActions.openDrawer())}
         style={estilos.menu}
@@ -36,6 +44,7 @@ export function Topo({ titulo, subtitulo }: { titulo: string; subtitulo: string 
           {subtitulo}
         </Text>
       </View>
+      {direita}
     </LinearGradient>
   );
 }
