@@ -17,10 +17,12 @@ const estilos = StyleSheet.create({
   selo: {
     position: 'absolute',
     top: -6,
-    right: -8,
+    // It begins over the parent and grows away from it, so that "99+" hides no more than "1".
+    left: '100%',
+    marginLeft: -14,
     minWidth: 20,
     height: 20,
-    paddingHorizontal: 4,
+    paddingHorizontal: 3,
     borderRadius: radius.full,
     alignItems: 'center',
     justifyContent: 'center',

@@ -48,14 +48,15 @@ function Novidades({ versoes }: Pick<Oferta, 'versoes'>) {
       <Text style={[estilos.subtitulo, { color: tema.text }]}>Novidades desta versão</Text>
       <ScrollView style={estilos.lista}>
         {versoes.map(({ build, versao, itens }) => (
-          <View key={build}>
+          <View key={build} style={estilos.versaoNova}>
             {versoes.length > 1 && (
               <Text style={[estilos.subtitulo, { color: tema.textSecond }]}>{`Versão ${versao}`}</Text>
             )}
             {itens.map((item) => (
-              <Text key={item} style={[estilos.texto, { color: tema.text }]}>
-                {`•  ${item}`}
-              </Text>
+              <View key={item} style={estilos.item}>
+                <Text style={[estilos.texto, { color: palette.brand }]}>•</Text>
+                <Text style={[estilos.texto, estilos.textoDoItem, { color: tema.text }]}>{item}</Text>
+              </View>
             ))}
           </View>
         ))}
@@ -131,6 +132,9 @@ const estilos = StyleSheet.create({
   versao: { fontSize: fontSize.base, textAlign: 'center', marginTop: 2 },
   novidades: { marginVertical: spacing.lg, padding: spacing.md, borderRadius: radius.md, gap: spacing.xs },
   lista: { maxHeight: 118 },
+  versaoNova: { marginBottom: spacing.sm, gap: 2 },
+  item: { flexDirection: 'row', gap: spacing.sm },
+  textoDoItem: { flex: 1 },
   subtitulo: { fontSize: fontSize.base, fontWeight: fontWeight.bold },
   texto: { fontSize: fontSize.base, lineHeight: 20 },
   centro: { textAlign: 'center', marginBottom: spacing.sm },

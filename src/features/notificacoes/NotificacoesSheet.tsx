@@ -107,12 +107,18 @@ function Topo({ titulo, n, lerTodas, folha }: PropsDoTopo) {
         <View style={[estilos.alca, { backgroundColor: tema.border }]} />
         <View style={estilos.topo}>
           <View style={estilos.titulos}>
-            <Text role="heading" numberOfLines={1} style={[estilos.titulo, { color: tema.text }]}>
+            <Text role="heading" numberOfLines={2} style={[estilos.titulo, { color: tema.text }]}>
               {titulo}
             </Text>
-            {n > 0 && <Text style={estilos.selo}>{n > 99 ? '99+' : n}</Text>}
+            {n > 0 && (
+              <Text numberOfLines={1} style={estilos.selo}>
+                {n > 99 ? '99+' : n}
+              </Text>
+            )}
           </View>
-          {lerTodas && <Button title="Marcar lidas" size="sm" variant="ghost" onPress={lerTodas} />}
+          {lerTodas && (
+            <Button title="Marcar lidas" size="sm" variant="ghost" onPress={lerTodas} style={estilos.acao} />
+          )}
           <Pressable role="button" aria-label="Fechar" onPress={() => folha.fechar()} style={estilos.fechar}>
             <Ico name="close" size={22} color={tema.textSecond} />
           </Pressable>
@@ -151,8 +157,9 @@ const estilos = StyleSheet.create({
     paddingRight: spacing.xs,
   },
   titulos: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-  titulo: { flexShrink: 1, fontSize: fontSize.xl, fontWeight: fontWeight.bold },
+  titulo: { flexShrink: 1, fontSize: fontSize.lg, lineHeight: 20, fontWeight: fontWeight.bold },
   selo: {
+    flexShrink: 0,
     minWidth: 22,
     paddingHorizontal: 6,
     paddingVertical: 2,
@@ -164,6 +171,7 @@ const estilos = StyleSheet.create({
     color: palette.white,
     backgroundColor: palette.red,
   },
+  acao: { paddingHorizontal: spacing.sm },
   fechar: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   abas: { flexDirection: 'row' },
   aba: { flex: 1, minHeight: 46, alignItems: 'center', justifyContent: 'center', borderBottomWidth: 2 },
