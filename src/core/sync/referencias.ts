@@ -58,7 +58,7 @@ export function chavesDe(dados: Registro): string[] {
     const marcador = CHAVES[chave]?.marcador;
     return marcador && dados[marcador] && !presentes.some((outra) => CHAVES[outra]?.marcador === marcador);
   };
-  return [...presentes, ...['id_orcamento', 'kit_id'].filter(sozinha)];
+  return [...presentes, ...['id_orcamento', 'kit_id', 'origem_id'].filter(sozinha)];
 }
 
 export function lerPayload(texto: string): Registro {

@@ -1,0 +1,96 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { semearDemo } from '../../../service/demo';
+import { criarServico, type Servico } from '../../../service/servidor';
+import { ligarTelefone, type Telefone } from '../../../tests/node/telefone';
+import { PRIMEIRO_ID_DAQUI } from './regras';
+
+let servico: Servico;
+let t: Telefone;
+beforeEach(async () => {
+  servico = await criarServico({ semear: semearDemo });
+  t = await ligarTelefone(servico.endereco);
+});
+afterEach(() => servico.fechar());
+
+/** The next pull gets this answer. */
+async function receber(corpo: Record<string, unknown>) {
+  servico.falhas.preparar({ caminho: '/sync', tipo: 'recusar', status: 200, corpo });
+  await t.pull(true);
+}
+
+test('a record finds its row by the id that the service gave, and a free one where that is taken', async () => {
+  await t.inserir(t.bd, 'clientes', { id: 17, server_id: 5, nome: 'Ana' });
+  await t.inserir(t.bd, 'clientes', { id: 18, nome: 'Antiga' });
+  await t.inserir(t.bd, 'clientes', { id: -3, server_id: 19, nome: 'Feita aqui' });
+  await t.inserir(t.bd, 'clientes', { id: -4, server_id: 20, nome: 'Em edição', _dirty: 1 });
+  await t.inserir(t.bd, 'os', { id: 7, server_id: 70 });
+  const nomes = ['Bia', 'Caio', 'Dora', 'Eva'];
+  await receber({
+    clientes: [...nomes.map((nome, i) => ({ id: 17 + i, nome })), null, { id: 0 }, { nome: 'Sem id' }],
+    os: [{ id: 7, titulo: 'Alarme', cliente_id: 17, coluna_nova: 1 }],
+    os_notas: [
+      { id: 1, os_id: 7, texto: 'Nota' },
+      { id: 2, os_id: 99, texto: 'De outra OS' },
+    ],
+  });
+  expect(await t.ler('SELECT id, server_id, nome FROM clientes ORDER BY server_id')).toEqual([
+    { id: 17, server_id: 5, nome: 'Ana' },
+    { id: -5, server_id: 17, nome: 'Bia' },
+    { id: 18, server_id: 18, nome: 'Caio' },
+    { id: -3, server_id: 19, nome: 'Dora' },
+    { id: -4, server_id: 20, nome: 'Em edição' },
+  ]);
+  expect(await t.ler('SELECT id, server_id, cliente_id FROM os WHERE server_id = 7')).toEqual([
+    { id: PRIMEIRO_ID_DAQUI, server_id: 7, cliente_id: -5 },
+  ]);
+  expect(await t.ler('SELECT os_id, texto FROM os_notas')).toEqual([{ os_id: PRIMEIRO_ID_DAQUI, texto: 'Nota' }]);
+});
+
+test('a key that a record lacks leaves its column alone, and a client’s confirmation survives', async () => {
+  const visita = { id: 4, origem_tipo: 'manual', titulo: 'Revisão', data: '2030-01-02', status: 'agendada' };
+  await receber({ agenda_visitas: [{ ...visita, cliente_nome: 'Ana' }] });
+  const confirmada = { status: 'confirmada', confirmado_cliente_em: '2030-01-01T10:00:00Z' };
+  await receber({ agenda_visitas: [{ ...visita, ...confirmada, data: '2030-01-03' }] });
+  expect(await t.ler('SELECT data, cliente_nome, status, confirmado_cliente_em FROM agenda_visitas')).toEqual([
+    { data: '2030-01-03', cliente_nome: 'Ana', ...confirmada },
+  ]);
+});
+
+test('lost rights take their records along, regained ones bring all of them back', async () => {
+  const contar = async () => (await t.ler<{ n: number }>('SELECT count(*) AS n FROM orcamentos'))[0]?.n;
+  t = await ligarTelefone(servico.endereco, 'rafael@demo.com.br');
+  await t.pull();
+  const antes = await contar();
+  expect(antes).toBeGreaterThan(0);
+  const rafael = servico.armazem.ler(1, 'usuarios', 2);
+  await receber({ minhas_permissoes: ['clientes'], sou_proprietario: false, last_sync: new Date().toISOString() });
+  expect(await contar()).toBe(0);
+  expect(rafael).toBeDefined();
+  await t.pull();
+  expect(await contar()).toBe(antes);
+});
+
+test('signing out in the middle of a pull leaves nothing of the account', async () => {
+  const { preencherGanchos } = await import('./ganchos');
+  let saida: Promise<unknown> | undefined;
+  preencherGanchos({
+    async aplicarAtendimentoPull() {
+      expect(await t.ler('SELECT id FROM clientes')).not.toEqual([]);
+      saida = t.encerrarSessao({ apagarDados: true, avisarServidor: false });
+    },
+  });
+  await expect(t.pull()).rejects.toThrow();
+  await saida;
+  for (const tabela of ['clientes', 'catalogo', 'os', 'orcamentos', 'app_config'])
+    expect(await t.ler(`SELECT * FROM ${tabela}`), tabela).toEqual([]);
+});
+
+test('who waits for a fresh pull shares it with others', async () => {
+  const pedidos: string[] = [];
+  t = await ligarTelefone(servico.endereco, undefined, undefined, (pedido, opcoes) => {
+    pedidos.push(new URL(pedido instanceof Request ? pedido.url : pedido).pathname);
+    return fetch(pedido, opcoes);
+  });
+  await Promise.all([t.pull(), t.pull(), t.pull(true), t.pull(true)]);
+  expect(pedidos.filter((caminho) => caminho.endsWith('/sync'))).toHaveLength(2);
+});

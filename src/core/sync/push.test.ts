@@ -1,0 +1,76 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { semearDemo } from '../../../service/demo';
+import { criarServico, type Servico } from '../../../service/servidor';
+import { ligarTelefone, type Telefone } from '../../../tests/node/telefone';
+
+let servico: Servico;
+let t: Telefone;
+let semSinal: boolean;
+beforeEach(async () => {
+  semSinal = false;
+  servico = await criarServico({ semear: semearDemo });
+  t = await ligarTelefone(servico.endereco, undefined, undefined, (pedido, opcoes) =>
+    semSinal ? Promise.reject(new TypeError('fetch failed')) : fetch(pedido, opcoes),
+  );
+});
+afterEach(() => servico.fechar());
+
+const fila = () => t.ler('SELECT entidade, operacao, falha_permanente, erro_msg FROM sync_queue ORDER BY id');
+
+test('a deletion that the service refuses is undone, and the user learns why', async () => {
+  await t.pull();
+  const [aprovado = { id: 0 }] = await t.ler<{ id: number }>("SELECT id FROM orcamentos WHERE status = 'aprovado'");
+  await t.bd.transacao(async (tx) => {
+    await t.atualizar(tx, 'orcamentos', aprovado.id, { _deleted: 1, _dirty: 1 });
+    await t.enqueueSync(tx, 'orcamentos', aprovado.id, 'delete', { id: aprovado.id });
+  });
+  await t.fullSync();
+  expect(await t.ler(`SELECT _deleted FROM orcamentos WHERE id = ${aprovado.id}`)).toEqual([{ _deleted: 0 }]);
+  expect(await fila()).toMatchObject([{ falha_permanente: 1, erro_msg: expect.stringContaining('está aprovado') }]);
+});
+
+test('without signal a project only waits; five refusals set it aside', async () => {
+  const projeto = { nome: 'Planta', dados: '{"v":1}', status: 'rascunho' };
+  const id = await t.criar('projetos_2d', projeto);
+  semSinal = true;
+  for (let vez = 0; vez < 10; vez++) await t.push().catch(() => undefined);
+  expect(await fila()).toMatchObject([{ entidade: 'projetos_2d', falha_permanente: 0 }]);
+  semSinal = false;
+  servico.falhas.preparar({
+    caminho: '/projetos',
+    tipo: 'recusar',
+    status: 200,
+    corpo: { ok: false, erro: 'Cheio' },
+    vezes: 5,
+  });
+  for (let vez = 0; vez < 5; vez++) await t.push();
+  expect(await fila()).toMatchObject([{ falha_permanente: 1, erro_msg: 'Cheio' }]);
+  expect(await t.ler(`SELECT server_id FROM projetos_2d WHERE id = ${id}`)).toEqual([{ server_id: null }]);
+});
+
+test('entries that have to wait do not hold up the others', async () => {
+  const os = await t.criar('os', { titulo: 'Recusada', status: 'aberta' });
+  await t.bd.runAsync('UPDATE sync_queue SET falha_permanente = 1');
+  for (let i = 0; i < 60; i++) await t.criar('os_notas', { os_id: os, texto: `Nota ${i}` });
+  await t.criar('clientes', { nome: 'Iara' });
+  await t.push();
+  expect(servico.armazem.listar(1, 'clientes').at(-1)).toMatchObject({ nome: 'Iara' });
+  expect(await fila()).toHaveLength(61);
+  expect(await t.ler('SELECT DISTINCT enviado, tentativas FROM sync_queue')).toEqual([{ enviado: 0, tentativas: 0 }]);
+});
+
+test('a receipt that is gone does not hold up the others either', async () => {
+  await t.enqueueSync(t.bd, 'recibos', 99, 'update', { id: 99 });
+  await t.criar('clientes', { nome: 'Iara' });
+  await t.push();
+  expect(await fila()).toMatchObject([{ erro_msg: 'Recibo local não encontrado; operação preservada.' }]);
+});
+
+test('an ended session stops the push and leaves the queue as it was', async () => {
+  await t.criar('contas_bancarias', { banco_nome: 'Banco' });
+  await t.criar('clientes', { nome: 'Iara' });
+  const antes = await fila();
+  servico.falhas.preparar({ caminho: '/contas-bancarias', tipo: 'recusar', status: 401, corpo: {}, vezes: 9 });
+  await t.push().catch(() => undefined);
+  expect(await fila()).toEqual(antes);
+});
