@@ -1,6 +1,6 @@
 import type { Banco } from '../../core/db/banco';
 import { importarRegistros } from '../../core/db/importar';
-import { type ContextoFotos, ehRegistro, type MapaIds, type Registro } from '../../core/sync/ganchos';
+import { type ContextoFotos, ehRegistro, type Ganchos, type Registro } from '../../core/sync/ganchos';
 import { PRIMEIRO_ID_DAQUI } from '../../core/sync/regras';
 import { ehArquivoLocal, ehId, type FotoOs } from './registros';
 
@@ -50,14 +50,14 @@ function comoNoServico(id: number, osLocal: number, endereco: string, dados: Reg
  * Takes over the service's photos and drops those that it has no more. What waits to be sent stays, and so does what
  * changed since the pull's request left (`contexto`).
  */
-export async function aplicarFotosOsPull(
-  bd: Banco,
-  fotos: unknown,
-  osCompletas: unknown,
-  mapaOs: MapaIds,
-  resolverEndereco: (caminho: string) => string | null,
-  contexto: ContextoFotos,
-): Promise<readonly string[]> {
+export const aplicarFotosOsPull: Ganchos['aplicarFotosOsPull'] = async (
+  bd,
+  fotos,
+  osCompletas,
+  mapaOs,
+  resolverEndereco,
+  contexto,
+) => {
   if (!Array.isArray(fotos)) return [];
   return bd.transacao(async (tx) => {
     const linhas = await tx.getAllAsync<FotoOs>('SELECT * FROM os_fotos');
@@ -109,4 +109,4 @@ export async function aplicarFotosOsPull(
     }
     return soltas;
   });
-}
+};
