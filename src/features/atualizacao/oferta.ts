@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react';
+import { create } from 'zustand';
 import { API_URL, SERVER_URL } from '../../core/session/api';
 import { umaVez } from '../../core/umaVez';
 import { buildInstalado } from '../../platform/instalador';
@@ -16,9 +16,10 @@ export type Oferta = {
 const INTERVALO_MS = 10_800_000;
 const LIMITE_MS = 8000;
 
-let oferta: Oferta | null = null;
+/** The newer app that the service offers, or null. */
+export const useAtualizacaoApp = create<Oferta | null>(() => null);
+
 let respondidaEm = 0;
-const leitores = new Set<() => void>();
 
 type Resposta = {
   disponivel?: boolean;
@@ -68,19 +69,9 @@ export const verificarAtualizacao = umaVez(async () => {
     if (!resposta.ok) return;
     const nova = lerOferta(await resposta.json());
     respondidaEm = Date.now();
-    if (JSON.stringify(nova) === JSON.stringify(oferta)) return;
-    oferta = nova;
-    for (const leitor of leitores) leitor();
+    if (JSON.stringify(nova) !== JSON.stringify(useAtualizacaoApp.getState())) useAtualizacaoApp.setState(nova, true);
   } catch {
   } finally {
     clearTimeout(relogio);
   }
 });
-
-function acompanhar(leitor: () => void) {
-  leitores.add(leitor);
-  return () => void leitores.delete(leitor);
-}
-
-/** The newer app that the service offers, or null. */
-export const useAtualizacaoApp = () => useSyncExternalStore(acompanhar, () => oferta);
