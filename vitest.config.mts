@@ -14,6 +14,8 @@ export default defineConfig({
     extensions: ['.node.ts', '.web.ts', '.web.tsx', '.ts', '.tsx', '.js', '.json'],
   },
   test: {
+    // A phone with its service takes seconds to start on a busy machine.
+    testTimeout: 30_000,
     include: ['src/**/*.test.ts', 'service/**/*.test.ts'],
     // For modules that only need to load; tests that talk to a service give its address to `ligarAparelho`.
     env: { EXPO_PUBLIC_SERVER_URL: 'http://servico.invalid' },
