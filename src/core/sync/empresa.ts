@@ -2,6 +2,7 @@ import type { Banco } from '../db/banco';
 import { configGet, configSet } from '../db/config';
 import { citar } from '../db/linhas';
 import { resolveMediaUrl } from '../session/api';
+import { umaVez } from '../umaVez';
 import { ehRegistro, ganchos, type Registro } from './ganchos';
 import { lerPayload } from './referencias';
 
@@ -60,7 +61,7 @@ export async function guardarEmpresa(bd: Banco, empresa: unknown): Promise<void>
 const FOTOS_POR_VEZ = 20;
 
 /** Copies some photos of the service to this phone, for documents made offline; the next pulls copy the rest. */
-export async function copiarFotos(bd: Banco): Promise<void> {
+export const copiarFotos = umaVez(async (bd: Banco): Promise<void> => {
   for (const [tabela, nome] of [
     ['banco_fotos', 'banco_foto_'],
     ['orcamento_fotos', 'orcamento_foto_'],
@@ -74,4 +75,4 @@ export async function copiarFotos(bd: Banco): Promise<void> {
       if (copia.uri) await bd.runAsync(`UPDATE ${citar(tabela)} SET uri_local = ? WHERE id = ?`, [copia.uri, id]);
     }
   }
-}
+});

@@ -11,8 +11,6 @@ export interface Regra {
   semPai?: true;
   /** Rows made here count upwards, as people expect of lists, but far above the service's ids; else downwards from -1. */
   crescente?: true;
-  /** Its name in the `id_map` of a push answer, where that is not the table's. */
-  mapa?: string;
   /** Key under which a queued change names a row that the service does not know yet. Without one, the change waits. */
   marcador?: string;
   /** Keys under which a queued change names a row that the service knows; `id` unless said. */
@@ -77,11 +75,10 @@ export const REGRAS: Readonly<Record<string, Regra>> = {
   catalogo_fotos_pendentes: { refs: { catalogo_id: 'catalogo' } },
   padroes_catalogo_material: { refs: { catalogo_id: 'catalogo' }, semPai: true },
   fornecedores: { crescente: true },
-  kits: { crescente: true, mapa: 'kit' },
+  kits: { crescente: true },
   kit_itens: {
     refs: { kit_id: 'kits', catalogo_id: 'catalogo' },
     crescente: true,
-    mapa: 'kit_item',
     atuais: ['catalogo_id'],
   },
 
@@ -93,13 +90,13 @@ export const REGRAS: Readonly<Record<string, Regra>> = {
        WHERE origem_tipo = 'os' AND origem_os_local_id = $local`,
     ],
   },
-  os_tecnicos: filhoDaOs({ mapa: 'os_tecnico', refs: { usuario_id: 'usuarios' } }),
+  os_tecnicos: filhoDaOs({ refs: { usuario_id: 'usuarios' } }),
   os_itens: filhoDaOs({ refs: { catalogo_id: 'catalogo' } }),
   os_pendencias: filhoDaOs({ marcador: 'id_filho_local' }),
   os_checklist: filhoDaOs({ marcador: 'id_filho_local' }),
-  os_apontamentos: filhoDaOs({ mapa: 'os_apontamento' }),
-  os_equipamentos: filhoDaOs({ marcador: 'id_filho_local', mapa: 'os_equipamento' }),
-  os_notas: filhoDaOs({ marcador: 'id_filho_local', mapa: 'os_nota' }),
+  os_apontamentos: filhoDaOs(),
+  os_equipamentos: filhoDaOs({ marcador: 'id_filho_local' }),
+  os_notas: filhoDaOs({ marcador: 'id_filho_local' }),
   os_fotos: filhoDaOs(),
   os_deslocamento_pontos: { refs: { apontamento_id: 'os_apontamentos' }, crescente: true },
   atendimento_cache: { refs: { os_local_id: 'os' } },
@@ -115,20 +112,18 @@ export const REGRAS: Readonly<Record<string, Regra>> = {
     },
     semPai: true,
     marcador: 'id',
-    mapa: 'orcamento',
     locais: ['projeto_2d_local_pendente'],
   },
-  orcamento_pacotes: filhoDoOrcamento({ mapa: 'orcamento_pacote' }),
+  orcamento_pacotes: filhoDoOrcamento(),
   orcamento_itens: filhoDoOrcamento({
     refs: { pacote_id: 'orcamento_pacotes', catalogo_id: 'catalogo' },
-    mapa: 'orcamento_item',
     atuais: ['catalogo_id'],
   }),
   orcamento_item_composicao: filhoDoOrcamento({
     refs: { id_orcamento_item: 'orcamento_itens', id_item_catalogo: 'catalogo' },
   }),
-  orcamento_condicoes_pagamento: filhoDoOrcamento({ crescente: true, mapa: 'orcamento_condicao_pagamento' }),
-  orcamento_clausulas: filhoDoOrcamento({ mapa: 'orcamento_clausula' }),
+  orcamento_condicoes_pagamento: filhoDoOrcamento({ crescente: true }),
+  orcamento_clausulas: filhoDoOrcamento(),
   orcamento_fotos: filhoDoOrcamento({
     crescente: true,
     refs: { banco_local_id: 'banco_fotos' },
@@ -137,8 +132,8 @@ export const REGRAS: Readonly<Record<string, Regra>> = {
   orcamento_agendamentos: filhoDoOrcamento({ crescente: true, locais: ['notif_id'], unicas: ['orcamento_id'] }),
   orcamento_config: { refs: { orcamento_id: 'orcamentos' }, doPai: true },
   banco_fotos: { crescente: true, locais: ['uri_local'] },
-  empresa_clausulas: { mapa: 'empresa_clausula' },
-  condicoes_pagamento_favoritas: { crescente: true, mapa: 'condicao_favorita' },
+  empresa_clausulas: {},
+  condicoes_pagamento_favoritas: { crescente: true },
   pipeline_interacoes: { refs: { orcamento_id: 'orcamentos' }, crescente: true },
 
   agenda_visitas: {
@@ -210,7 +205,7 @@ export const REGRAS: Readonly<Record<string, Regra>> = {
     refs: { id_cliente: 'clientes', projeto_local: 'projetos_2d' },
     locais: ['projeto_local'],
   },
-  site_banners: { crescente: true, mapa: 'site_banner' },
+  site_banners: { crescente: true },
 };
 
 /**
