@@ -1,6 +1,6 @@
 import { isAxiosError } from 'axios';
 import { useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getDb } from '../../core/db/conexao';
 import { getErrorMessage } from '../../core/session/api';
@@ -10,6 +10,7 @@ import { Button } from '../../ui/Button';
 import { Cartao } from '../../ui/Cartao';
 import { Chip } from '../../ui/Chip';
 import { DateInput } from '../../ui/DateInput';
+import { Fileira } from '../../ui/Fileira';
 import { Formulario } from '../../ui/Formulario';
 import { Input } from '../../ui/Input';
 import type { PropsTela } from '../../ui/rotas';
@@ -177,13 +178,7 @@ function TipoDeEquipamento({ escolhido, aoEscolher }: PropsDoTipo) {
   return (
     <View role="group" aria-label="Tipo de Equipamento" style={{ gap: spacing.sm }}>
       <Text style={[estilos.rotulo, { color: tema.textSecond }]}>Tipo de Equipamento</Text>
-      <ScrollView
-        horizontal
-        showsHorizontalScrollIndicator={false}
-        keyboardShouldPersistTaps="handled"
-        style={estilos.tipos}
-        contentContainerStyle={estilos.listaDeTipos}
-      >
+      <Fileira>
         {Object.entries(TIPOS).map(([tipo, { rotulo = tipo } = {}]) => (
           <Chip
             key={tipo}
@@ -192,7 +187,7 @@ function TipoDeEquipamento({ escolhido, aoEscolher }: PropsDoTipo) {
             onPress={() => aoEscolher(tipo === escolhido ? '' : tipo)}
           />
         ))}
-      </ScrollView>
+      </Fileira>
     </View>
   );
 }
@@ -235,9 +230,6 @@ const estilos = StyleSheet.create({
   metade: { flexGrow: 1, flexBasis: 150 },
   dica: { fontSize: fontSize.base, lineHeight: 20 },
   rotulo: { fontSize: fontSize.xs, fontWeight: fontWeight.extrabold, letterSpacing: 1, textTransform: 'uppercase' },
-  // The row runs to the card's edges.
-  tipos: { marginHorizontal: -spacing.lg, flexGrow: 0 },
-  listaDeTipos: { gap: spacing.sm, paddingHorizontal: spacing.lg, paddingVertical: 2 },
   segmentos: { flexDirection: 'row', gap: spacing.sm },
   segmento: {
     flex: 1,

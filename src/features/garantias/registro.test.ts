@@ -1,9 +1,12 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { semearDemo } from '../../../service/demo';
 import type { Falha } from '../../../service/falhas';
 import { criarServico, type Servico } from '../../../service/servidor';
 import { ligarTelefone } from '../../../tests/node/telefone';
 import type { OrcamentoAprovado } from './registro';
+
+// Routes are asked here only whether they exist.
+vi.mock('@react-navigation/native', () => ({}));
 
 let servico: Servico;
 beforeEach(async () => {
@@ -20,12 +23,11 @@ async function ligar() {
   const [orcamento] = await t.ler<OrcamentoAprovado>("SELECT * FROM orcamentos WHERE status = 'aprovado' LIMIT 1");
   if (!orcamento) throw new Error('The demo company has no approved quote.');
   /** What the sheet does, but for its texts. */
-  const registrar = async (deste = orcamento) => {
-    const registro = r.montarRegistro(deste, await r.proporGarantia(t.bd, deste.id), 'Lacre intacto');
-    const garantia = await r.registrarGarantia(t.bd, registro);
-    await r.marcarOrcamento(t.bd, deste.id, garantia.id);
-    return garantia;
-  };
+  const registrar = async (deste = orcamento) =>
+    r.registrarGarantia(
+      t.bd,
+      r.montarRegistro('chave-1', deste, await r.proporGarantia(t.bd, deste.id), 'Lacre intacto'),
+    );
   return { t, r, orcamento, registrar };
 }
 
@@ -114,19 +116,32 @@ test('the warranty of a quote that was made offline arrives with it', async () =
   ]);
 });
 
-test('a claim opens one service order, also when the first answer was lost', async () => {
-  const { t, r, registrar } = await ligar();
+test('a claim opens one service order, also when the first answer was lost, and "Ver OS" finds it here', async () => {
+  const { t, registrar } = await ligar();
+  const { acionarGarantia, botoesDaOs, buscarMudancas } = await import('./acionamento');
+  const { anunciarRotas } = await import('../../ui/rotas');
   const { id } = await registrar();
   const antes = noServico('os').length;
+  // On this phone, another order has taken the number that the service will give.
+  await t.bd.runAsync('UPDATE os SET id = ? WHERE server_id = 1', [antes + 1]);
   servico.falhas.preparar({ caminho: '/acionar', tipo: 'perder' });
-  await expect(r.acionarGarantia(id, { prioridade: 'normal' })).rejects.toThrow();
-  const { ok, os_id, os_numero } = await r.acionarGarantia(id, { prioridade: 'normal' });
+  await expect(acionarGarantia(id, { prioridade: 'normal' })).rejects.toThrow();
+  const { ok, os_id = 0, os_numero } = await acionarGarantia(id, { prioridade: 'normal' });
   const ordens = noServico('os');
+  expect(ok).toBe(true);
   expect(ordens).toHaveLength(antes + 1);
   expect(ordens.at(-1)).toMatchObject({ id: os_id, numero: os_numero, origem_tipo: 'garantia' });
-  expect(ok).toBe(true);
-  await r.buscarMudancas();
+
+  const navigate = vi.fn();
+  expect(botoesDaOs({ navigate }, os_id)).toHaveLength(1);
+  anunciarRotas(['OSDetail']);
+  botoesDaOs({ navigate }, os_id)[0]?.aoPressionar?.();
+  await vi.waitFor(() => expect(navigate).toHaveBeenCalled());
+  const [aqui] = await t.ler<{ id: number }>(`SELECT id FROM os WHERE server_id = ${os_id}`);
+  expect(aqui?.id).not.toBe(os_id);
+  expect(navigate).toHaveBeenCalledWith('OS', { screen: 'OSDetail', params: { id: aqui?.id } });
+  await buscarMudancas();
   expect(await t.ler(`SELECT status, id_os FROM garantias WHERE id = ${id}`)).toEqual([
-    { status: 'acionada', id_os: os_id },
+    { status: 'acionada', id_os: aqui?.id },
   ]);
 });

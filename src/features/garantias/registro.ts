@@ -4,11 +4,8 @@ import type { Banco } from '../../core/db/banco';
 import { enqueueSync } from '../../core/db/fila';
 import { atualizar, inserir } from '../../core/db/linhas';
 import { api } from '../../core/session/api';
-import { emitirSyncConcluido } from '../../core/sync/eventos';
 import { paraPedido } from '../../core/sync/payload';
-import { pull } from '../../core/sync/pull';
 import { ehCancelamento } from '../../core/sync/trabalho';
-import { novaChave } from '../../platform/chave';
 import { somarMeses } from './regras';
 
 /** The columns of an approved quote that its warranty needs. */
@@ -22,6 +19,15 @@ export type OrcamentoAprovado = {
   /** What the quote promises, in words. */
   garantia: string | null;
 };
+
+/** The approved quotes that have no warranty yet, the newest first. */
+export const listarOrcamentosSemGarantia = (bd: Banco) =>
+  bd.getAllAsync<OrcamentoAprovado>(
+    `SELECT id, cliente_id, cliente_nome, numero, referencia, total, garantia FROM orcamentos o
+     WHERE status IN ('aprovado', 'aceito') AND _deleted = 0 AND coalesce(garantia_configurada, 0) = 0
+       AND NOT EXISTS (SELECT 1 FROM garantias WHERE id_orcamento = o.id AND _deleted = 0)
+     ORDER BY criado_em DESC`,
+  );
 
 /** What a quote's item is to be covered by, while people still choose. */
 export type Proposta = {
@@ -48,8 +54,9 @@ export async function proporGarantia(bd: Banco, orcamentoId: number): Promise<Pr
   }));
 }
 
-/** The warranty as the service receives it. Its key is the same however often it is sent. */
+/** The warranty as the service receives it. With the same key it is one warranty, however often it is sent. */
 export function montarRegistro(
+  sync_chave: string,
   orcamento: OrcamentoAprovado,
   propostas: readonly Proposta[],
   observacoes: string,
@@ -58,7 +65,7 @@ export function montarRegistro(
   const fim = (meses: number) => (meses > 0 ? somarMeses(hoje, meses) : null);
   const cobertos = propostas.map((proposta) => (proposta.tem_garantia ? Number(proposta.meses) : 0));
   return {
-    sync_chave: novaChave(),
+    sync_chave,
     id_orcamento: orcamento.id,
     cliente_id: orcamento.cliente_id,
     cliente_nome: orcamento.cliente_nome,
@@ -77,15 +84,19 @@ export type Registro = ReturnType<typeof montarRegistro>;
 /** The service answered that it won't; without an answer, or with a broken service, things are sent again later. */
 const recusou = (erro: unknown) => isAxiosError(erro) && erro.response !== undefined && erro.response.status < 500;
 
-async function guardarNaFila(bd: Banco, registro: Registro): Promise<number> {
-  const { itens, sync_chave: _chave, ...garantia } = registro;
-  return bd.transacao(async (tx) => {
+/** The quote shows that it has its warranty. */
+const marcarOrcamento = (bd: Banco, { id_orcamento }: Registro, garantia_id: number) =>
+  atualizar(bd, 'orcamentos', id_orcamento, { garantia_configurada: 1, garantia_id });
+
+const guardarNaFila = (bd: Banco, registro: Registro): Promise<number> =>
+  bd.transacao(async (tx) => {
+    const { itens, sync_chave: _chave, ...garantia } = registro;
     const garantia_id = await inserir(tx, 'garantias', { ...garantia, status: 'ativa', _dirty: 1 });
     for (const item of itens) await inserir(tx, 'garantia_itens', { ...item, garantia_id });
     await enqueueSync(tx, 'garantias', garantia_id, 'create', registro);
+    await marcarOrcamento(tx, registro, garantia_id);
     return garantia_id;
   });
-}
 
 export type GarantiaRegistrada = { id: number; noServico: boolean };
 
@@ -98,27 +109,13 @@ export async function registrarGarantia(bd: Banco, registro: Registro): Promise<
   if (pedido)
     try {
       const { data } = await api.post<{ id?: number }>('/garantias', pedido);
-      if (data.id) return { id: data.id, noServico: true };
+      if (data.id) {
+        // The service has marked the quote too: should this fail, the next pull brings the mark.
+        await marcarOrcamento(bd, registro, data.id).catch(() => undefined);
+        return { id: data.id, noServico: true };
+      }
     } catch (erro) {
       if (recusou(erro) || ehCancelamento(erro)) throw erro;
     }
   return { id: await guardarNaFila(bd, registro), noServico: false };
 }
-
-/** The quote shows that it has its warranty. The service notes the same by itself. */
-export const marcarOrcamento = (bd: Banco, orcamentoId: number, garantia_id: number) =>
-  atualizar(bd, 'orcamentos', orcamentoId, { garantia_configurada: 1, garantia_id });
-
-type Acionamento = { prioridade: string; data_prevista?: string; descricao?: string };
-
-/** Asks the service to open the service order of a warranty. */
-export async function acionarGarantia(id: number, pedido: Acionamento) {
-  const { data } = await api.post<{ ok?: boolean; os_id?: number; os_numero?: string }>(
-    `/garantias/${id}/acionar`,
-    pedido,
-  );
-  return data;
-}
-
-/** Brings what a request changed at the service, and the screens show it. Never fails. */
-export const buscarMudancas = () => pull(true).then(emitirSyncConcluido, () => undefined);

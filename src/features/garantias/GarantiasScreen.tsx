@@ -1,0 +1,184 @@
+import { DrawerActions } from '@react-navigation/native';
+import { isAxiosError } from 'axios';
+import { useEffect, useState } from 'react';
+import { FlatList, RefreshControl, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { getDb } from '../../core/db/conexao';
+import { getErrorMessage } from '../../core/session/api';
+import { pull } from '../../core/sync/pull';
+import { alertar } from '../../platform/alertas';
+import { AppBar, BotaoDaBarra } from '../../ui/AppBar';
+import { BottomTabBar, TAB_HEIGHT } from '../../ui/BottomTabBar';
+import { Carga } from '../../ui/Carga';
+import { Chip } from '../../ui/Chip';
+import { EmptyState } from '../../ui/EmptyState';
+import { Fileira } from '../../ui/Fileira';
+import type { PropsTela } from '../../ui/rotas';
+import { spacing, useTheme } from '../../ui/tema';
+import { useCarga } from '../../ui/useCarga';
+import { abrirDaGarantia, acionarGarantia, botoesDaOs, buscarMudancas } from './acionamento';
+import { OrcamentosSemGarantia } from './aprovacao/OrcamentosSemGarantia';
+import { PosAprovacaoDrawer } from './aprovacao/PosAprovacaoDrawer';
+import { emitirCertificado } from './emitirCertificado';
+import { buscarGarantia, FILTROS, type Filtro, type Garantia, listarGarantias } from './garantias';
+import { CartaoDaGarantia } from './lista/CartaoDaGarantia';
+import { DetalheDaGarantia } from './lista/DetalheDaGarantia';
+import type { OrcamentoAprovado } from './registro';
+
+const ehFiltro = (chave: string): chave is Filtro => chave in FILTROS;
+const CHAVES = Object.keys(FILTROS).filter(ehFiltro);
+
+type Props = PropsTela<'GarantiasLista'> | PropsTela<'PendenciaGarantias'>;
+
+/** The company's warranties as this phone holds them. */
+export function GarantiasScreen({ navigation, route }: Props) {
+  const tema = useTheme();
+  const { bottom } = useSafeAreaInsets();
+  const [filtro, setFiltro] = useState<Filtro>('ativa');
+  const lista = useCarga((bd) => listarGarantias(bd, filtro), [], [filtro]);
+  const [atualizando, setAtualizando] = useState(false);
+  const [aberta, setAberta] = useState<Garantia>();
+  const [gerando, setGerando] = useState<number>();
+  const [acionando, setAcionando] = useState(false);
+  const [escolhendo, setEscolhendo] = useState(false);
+  const [orc, setOrc] = useState<OrcamentoAprovado>();
+  const garantias = lista.estado === 'pronto' ? lista.dados : [];
+  // As it is now: a synchronisation may have changed it since it was opened.
+  const detalhe = garantias.find(({ id }) => id === aberta?.id) ?? aberta;
+
+  const abrir = route.params?.abrir;
+  useEffect(() => {
+    if (!abrir) return;
+    navigation.setParams({ abrir: undefined });
+    getDb()
+      .then((bd) => buscarGarantia(bd, abrir))
+      .then(
+        (garantia) => garantia && setAberta(garantia),
+        () => alertar('Não foi possível abrir', 'Atualize as garantias e tente novamente.'),
+      );
+  }, [abrir, navigation]);
+
+  const atualizar = async () => {
+    setAtualizando(true);
+    await pull().catch(() => undefined);
+    await lista.recarregar();
+    setAtualizando(false);
+  };
+
+  const handleGerarCertificado = async (garantia: Garantia) => {
+    setGerando(garantia.id);
+    try {
+      await emitirCertificado(await getDb(), garantia);
+    } catch {
+      alertar('Erro', 'Não foi possível gerar o certificado.');
+    }
+    setGerando(undefined);
+  };
+
+  const acionar = async (garantia: Garantia) => {
+    setAcionando(true);
+    try {
+      const { ok, os_id = 0, os_numero } = await acionarGarantia(garantia.id, { prioridade: 'normal' });
+      if (ok) {
+        setAberta(undefined);
+        alertar('OS criada!', `OS ${os_numero} criada com sucesso.`, botoesDaOs(navigation, os_id));
+      } else alertar('Erro', 'Não foi possível registrar o acionamento.');
+    } catch (erro) {
+      const recusada = isAxiosError(erro) && erro.response && erro.response.status < 500;
+      alertar(
+        'Erro',
+        recusada ? getErrorMessage(erro) : 'Não foi possível criar a OS. Verifique a conexão com o servidor.',
+      );
+    }
+    setAcionando(false);
+    // Also after a failure: the answer may have been lost on its way.
+    void buscarMudancas();
+  };
+  const handleAcionar = (garantia: Garantia) =>
+    alertar(
+      'Acionar Garantia',
+      `Registrar acionamento de garantia para ${garantia.cliente_nome || 'cliente'}?\n\nIsso criará uma OS de garantia vinculada.`,
+      [
+        { texto: 'Cancelar', estilo: 'cancelar' },
+        { texto: 'Confirmar', aoPressionar: () => void acionar(garantia) },
+      ],
+    );
+
+  return (
+    <View style={{ flex: 1, backgroundColor: tema.bg }}>
+      <AppBar
+        title="Garantias"
+        subtitle={`${garantias.length} garantia${garantias.length === 1 ? '' : 's'}`}
+        onMenuPress={() => navigation.dispatch(DrawerActions.openDrawer())}
+        rightAction={<BotaoDaBarra icone="plus" rotulo="Registrar garantia" onPress={() => setEscolhendo(true)} />}
+      />
+      <View role="radiogroup" aria-label="Situação" style={estilos.filtros}>
+        <Fileira>
+          {CHAVES.map((chave) => (
+            <Chip
+              key={chave}
+              label={FILTROS[chave].rotulo}
+              selected={chave === filtro}
+              onPress={() => setFiltro(chave)}
+            />
+          ))}
+        </Fileira>
+      </View>
+      <Carga carga={lista}>
+        {(garantias) => (
+          <FlatList
+            data={garantias}
+            keyExtractor={({ id }) => String(id)}
+            contentContainerStyle={[estilos.lista, { paddingBottom: TAB_HEIGHT + bottom + spacing.xxl }]}
+            refreshControl={<RefreshControl refreshing={atualizando} onRefresh={atualizar} />}
+            renderItem={({ item }) => <CartaoDaGarantia garantia={item} onPress={() => setAberta(item)} />}
+            ListEmptyComponent={
+              <EmptyState
+                iconName="shield-outline"
+                title="Nenhuma garantia encontrada"
+                description="As garantias aparecem aqui após a aprovação de um orçamento."
+              />
+            }
+          />
+        )}
+      </Carga>
+      {detalhe && (
+        <DetalheDaGarantia
+          garantia={detalhe}
+          onClose={() => setAberta(undefined)}
+          aoAbrir={(tabela, id) => {
+            setAberta(undefined);
+            void abrirDaGarantia(navigation, tabela, id);
+          }}
+          aoGerarCertificado={() => void handleGerarCertificado(detalhe)}
+          gerando={gerando === detalhe.id}
+          aoAcionar={() => handleAcionar(detalhe)}
+          acionando={acionando}
+        />
+      )}
+      <OrcamentosSemGarantia
+        visible={escolhendo}
+        onClose={() => setEscolhendo(false)}
+        aoEscolher={(orcamento) => {
+          setEscolhendo(false);
+          setOrc(orcamento);
+        }}
+      />
+      <PosAprovacaoDrawer
+        visible={orc !== undefined}
+        orc={orc}
+        onClose={() => setOrc(undefined)}
+        onConfirmed={() => {
+          setOrc(undefined);
+          void lista.recarregar();
+        }}
+      />
+      <BottomTabBar activeTab="Menu" />
+    </View>
+  );
+}
+
+const estilos = StyleSheet.create({
+  filtros: { paddingHorizontal: spacing.lg, paddingTop: spacing.md },
+  lista: { flexGrow: 1, gap: spacing.sm, padding: spacing.lg },
+});

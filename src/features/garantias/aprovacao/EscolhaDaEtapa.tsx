@@ -1,0 +1,63 @@
+import { View } from 'react-native';
+import { Chip, GrupoDeChips } from '../../../ui/Chip';
+import { DateInput } from '../../../ui/DateInput';
+import { LinhaDeOpcao } from '../../../ui/EscolhaSheet';
+import { Input } from '../../../ui/Input';
+import { spacing } from '../../../ui/tema';
+import { ETAPAS, type Etapa, PRIORIDADES, type ProximaEtapa } from './etapas';
+
+type Props = { etapa: ProximaEtapa; mudar: (mudanca: Partial<ProximaEtapa>) => void };
+
+const ehEtapa = (chave: string): chave is Etapa => chave in ETAPAS;
+
+/** What happens with the job next, and what that needs to know. */
+export function EscolhaDaEtapa({ etapa, mudar }: Props) {
+  return (
+    <View style={{ gap: spacing.md }}>
+      {Object.keys(ETAPAS)
+        .filter(ehEtapa)
+        .map((key) => (
+          <LinhaDeOpcao
+            key={key}
+            opcao={{ key, ...ETAPAS[key] }}
+            escolhida={key === etapa.etapa}
+            onPress={() => mudar({ etapa: key })}
+          />
+        ))}
+      {etapa.etapa === 'os' && (
+        <>
+          <DateInput
+            label="Data prevista da OS *"
+            value={etapa.data_prevista}
+            onChangeValue={(data_prevista) => mudar({ data_prevista })}
+          />
+          <GrupoDeChips rotulo="Prioridade">
+            {Object.entries(PRIORIDADES).map(([prioridade, rotulo]) => (
+              <Chip
+                key={prioridade}
+                label={rotulo}
+                selected={prioridade === etapa.prioridade}
+                onPress={() => mudar({ prioridade })}
+              />
+            ))}
+          </GrupoDeChips>
+        </>
+      )}
+      {etapa.etapa === 'concluido' && (
+        <DateInput
+          label="Data de conclusão"
+          value={etapa.data_conclusao}
+          onChangeValue={(data_conclusao) => mudar({ data_conclusao })}
+        />
+      )}
+      {etapa.etapa !== 'arquivar' && (
+        <Input
+          label={etapa.etapa === 'os' ? 'Descrição (opcional)' : 'Observações'}
+          value={etapa.descricao}
+          onChangeText={(descricao) => mudar({ descricao })}
+          multiline={etapa.etapa === 'concluido'}
+        />
+      )}
+    </View>
+  );
+}

@@ -1,0 +1,94 @@
+import { StyleSheet, Switch, Text, View } from 'react-native';
+import { Badge } from '../../../ui/Badge';
+import { Button } from '../../../ui/Button';
+import { Input } from '../../../ui/Input';
+import { Loading } from '../../../ui/Loading';
+import { soDigitos } from '../../../ui/mascaras';
+import { fontSize, fontWeight, palette, spacing, useEscuro, useTheme } from '../../../ui/tema';
+import { corTexto } from '../../../ui/vidro';
+import type { Proposta } from '../registro';
+
+type Props = {
+  itens: Proposta[] | 'lendo' | 'falhou';
+  mudar: (itens: Proposta[]) => void;
+  tentarDeNovo: () => void;
+  observacoes: string;
+  mudarObservacoes: (texto: string) => void;
+};
+
+/** What the warranty covers and for how long. */
+export function ItensDaGarantia({ itens, mudar, tentarDeNovo, observacoes, mudarObservacoes }: Props) {
+  const tema = useTheme();
+  const texto = [estilos.texto, { color: tema.textSecond }];
+  if (itens === 'lendo') return <Loading />;
+  if (itens === 'falhou')
+    return (
+      <>
+        <Text style={texto}>Não foi possível ler os itens do orçamento.</Text>
+        <Button title="Tentar de novo" variant="outline" onPress={tentarDeNovo} />
+      </>
+    );
+  return (
+    <>
+      {itens.length === 0 && <Text style={texto}>Nenhum item no orçamento.</Text>}
+      {itens.map((item) => (
+        <Item
+          key={item.orcamento_item_id}
+          item={item}
+          mudar={(mudanca) => mudar(itens.map((outro) => (outro === item ? { ...item, ...mudanca } : outro)))}
+        />
+      ))}
+      <Input label="Observações da garantia" value={observacoes} onChangeText={mudarObservacoes} multiline />
+    </>
+  );
+}
+
+function Item({ item, mudar }: { item: Proposta; mudar: (mudanca: Partial<Proposta>) => void }) {
+  const tema = useTheme();
+  const marca = corTexto(palette.brand, useEscuro());
+  const { descricao, tipo, meses, tem_garantia } = item;
+  const situacao = tem_garantia ? 'Com garantia' : 'Sem garantia';
+  return (
+    <View style={[estilos.item, { borderColor: tema.border }]}>
+      <View style={estilos.linha}>
+        <Text numberOfLines={2} style={[estilos.descricao, { color: tema.text }]}>
+          {descricao}
+        </Text>
+        <Badge size="sm" label={tipo === 'produto' ? 'PRODUTO' : 'SERVIÇO'} bg={`${marca}1f`} color={marca} />
+      </View>
+      <View style={estilos.linha}>
+        <Switch
+          aria-label={`${situacao}: ${descricao}`}
+          value={tem_garantia}
+          onValueChange={() => mudar({ tem_garantia: !tem_garantia })}
+          trackColor={{ true: palette.brand, false: tema.border }}
+          thumbColor={palette.white}
+        />
+        <Text style={[estilos.texto, { color: tema.textSecond, flex: 1 }]}>{situacao}</Text>
+        {tem_garantia && (
+          <>
+            <Input
+              accessibilityLabel={`Meses de garantia: ${descricao}`}
+              value={meses}
+              onChangeText={(texto) => mudar({ meses: soDigitos(texto) })}
+              keyboardType="number-pad"
+              maxLength={3}
+              selectTextOnFocus
+              containerStyle={estilos.meses}
+              style={{ textAlign: 'center' }}
+            />
+            <Text style={[estilos.texto, { color: tema.textSecond }]}>meses</Text>
+          </>
+        )}
+      </View>
+    </View>
+  );
+}
+
+const estilos = StyleSheet.create({
+  item: { gap: spacing.sm, paddingBottom: spacing.md, borderBottomWidth: StyleSheet.hairlineWidth },
+  linha: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: 24 },
+  descricao: { flex: 1, fontSize: fontSize.md, fontWeight: fontWeight.semibold, lineHeight: 20 },
+  meses: { width: 72 },
+  texto: { fontSize: fontSize.base, lineHeight: 20 },
+});

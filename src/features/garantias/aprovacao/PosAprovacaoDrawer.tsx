@@ -1,0 +1,171 @@
+import { type ReactNode, useCallback, useEffect, useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { getDb } from '../../../core/db/conexao';
+import { getErrorMessage } from '../../../core/session/api';
+import { alertar } from '../../../platform/alertas';
+import { novaChave } from '../../../platform/chave';
+import { Button } from '../../../ui/Button';
+import { Folha } from '../../../ui/Folha';
+import { fmt } from '../../../ui/formatos';
+import { Ico } from '../../../ui/Ico';
+import { useNavegacao } from '../../../ui/rotas';
+import { fontSize, fontWeight, radius, spacing, useTheme } from '../../../ui/tema';
+import { montarRegistro, type OrcamentoAprovado, type Proposta, proporGarantia, type Registro } from '../registro';
+import { confirmar } from './confirmar';
+import { EscolhaDaEtapa } from './EscolhaDaEtapa';
+import { novaEtapa, observacoesCom, type ProximaEtapa } from './etapas';
+import { ItensDaGarantia } from './ItensDaGarantia';
+
+type Props = {
+  visible: boolean;
+  /** A quote that has just been approved. Without one, nothing is drawn. */
+  orc: OrcamentoAprovado | undefined;
+  onClose: () => void;
+  /** Gets the warranty's id and, when an order was opened, the order's id at the service. */
+  onConfirmed: (garantiaId: number, osId?: number) => void;
+};
+
+/** After a quote's approval: its warranty, and what happens with the job next. */
+export function PosAprovacaoDrawer({ visible, orc, onClose, onConfirmed }: Props) {
+  const navegacao = useNavegacao();
+  const [etapa, setEtapa] = useState(novaEtapa);
+  const [salvando, setSalvando] = useState(false);
+  if (!orc) return null;
+
+  const handleConfirmar = async (registro: Registro) => {
+    if (etapa.etapa === 'os' && !etapa.data_prevista) return alertar('Atenção', 'Informe a data prevista para a OS.');
+    setSalvando(true);
+    try {
+      const { garantiaId, osId } = await confirmar(await getDb(), navegacao, registro, etapa);
+      onConfirmed(garantiaId, osId);
+      onClose();
+    } catch (erro) {
+      alertar('Erro', getErrorMessage(erro) || 'Não foi possível salvar a garantia.');
+    } finally {
+      setSalvando(false);
+    }
+  };
+  const fechar = () => {
+    if (!salvando) onClose();
+  };
+  return (
+    <Folha visible={visible} onClose={fechar} veuFecha={false}>
+      <Conteudo
+        key={orc.id}
+        orc={orc}
+        etapa={etapa}
+        mudarEtapa={(mudanca) => setEtapa((antes) => ({ ...antes, ...mudanca }))}
+        salvando={salvando}
+        fechar={fechar}
+        aoConfirmar={handleConfirmar}
+      />
+    </Folha>
+  );
+}
+
+type PropsDoConteudo = {
+  orc: OrcamentoAprovado;
+  etapa: ProximaEtapa;
+  mudarEtapa: (mudanca: Partial<ProximaEtapa>) => void;
+  salvando: boolean;
+  fechar: () => void;
+  aoConfirmar: (registro: Registro) => void;
+};
+
+/** Begins afresh with each opening, but for the next step. */
+function Conteudo({ orc, etapa, mudarEtapa, salvando, fechar, aoConfirmar }: PropsDoConteudo) {
+  const tema = useTheme();
+  const secundario = [estilos.texto, { color: tema.textSecond }];
+  const [chave] = useState(novaChave);
+  const [itens, setItens] = useState<Proposta[] | 'lendo' | 'falhou'>('lendo');
+  const [observacoes, setObservacoes] = useState(orc.garantia ?? '');
+  const ler = useCallback(() => {
+    setItens('lendo');
+    getDb()
+      .then((bd) => proporGarantia(bd, orc.id))
+      .then(setItens, () => setItens('falhou'));
+  }, [orc.id]);
+  useEffect(ler, [ler]);
+
+  return (
+    <>
+      <View style={estilos.topo}>
+        <View style={{ flex: 1 }}>
+          <Text role="heading" style={[estilos.titulo, { color: tema.text }]}>
+            Orçamento Aprovado!
+          </Text>
+          <Text style={secundario}>Configure a garantia e defina a próxima etapa</Text>
+        </View>
+        <Pressable role="button" aria-label="Fechar" hitSlop={8} onPress={fechar} style={estilos.fechar}>
+          <Ico name="close" size={22} color={tema.textSecond} />
+        </Pressable>
+      </View>
+      <ScrollView keyboardShouldPersistTaps="handled" style={estilos.rolagem} contentContainerStyle={estilos.conteudo}>
+        <Secao titulo="Resumo">
+          <View style={[estilos.resumo, { backgroundColor: tema.bgMuted }]}>
+            <Text style={[estilos.nome, { color: tema.text }]}>{orc.cliente_nome || '—'}</Text>
+            <Text style={secundario}>
+              Orçamento #{orc.numero}
+              {orc.referencia && ` — ${orc.referencia}`}
+            </Text>
+            <Text style={[estilos.total, { color: tema.text }]}>{fmt.brl(orc.total ?? 0)}</Text>
+          </View>
+        </Secao>
+        <Secao titulo="Configurar Garantias">
+          {orc.garantia ? <Text style={secundario}>{`Garantia no orçamento: "${orc.garantia}"`}</Text> : null}
+          <ItensDaGarantia
+            itens={itens}
+            mudar={setItens}
+            tentarDeNovo={ler}
+            observacoes={observacoes}
+            mudarObservacoes={setObservacoes}
+          />
+        </Secao>
+        <Secao titulo="Próxima Etapa">
+          <EscolhaDaEtapa etapa={etapa} mudar={mudarEtapa} />
+        </Secao>
+      </ScrollView>
+      <View style={estilos.rodape}>
+        <Button title="Agora não" variant="secondary" disabled={salvando} onPress={fechar} style={estilos.metade} />
+        <Button
+          title="Confirmar"
+          loading={salvando}
+          disabled={typeof itens === 'string'}
+          onPress={() => {
+            if (typeof itens !== 'string')
+              aoConfirmar(montarRegistro(chave, orc, itens, observacoesCom(observacoes, etapa)));
+          }}
+          style={estilos.metade}
+        />
+      </View>
+    </>
+  );
+}
+
+function Secao({ titulo, children }: { titulo: string; children: ReactNode }) {
+  const tema = useTheme();
+  return (
+    <View style={estilos.secao}>
+      <Text role="heading" style={[estilos.rotulo, { color: tema.textSecond }]}>
+        {titulo}
+      </Text>
+      {children}
+    </View>
+  );
+}
+
+const estilos = StyleSheet.create({
+  topo: { flexDirection: 'row', alignItems: 'flex-start', gap: spacing.md },
+  titulo: { fontSize: fontSize.xl, fontWeight: fontWeight.bold },
+  fechar: { width: 40, height: 40, marginRight: -8, alignItems: 'center', justifyContent: 'center' },
+  rolagem: { flexShrink: 1, marginTop: spacing.md },
+  conteudo: { gap: spacing.xxl, paddingBottom: spacing.lg },
+  secao: { gap: spacing.md },
+  rotulo: { fontSize: fontSize.sm, fontWeight: fontWeight.extrabold, letterSpacing: 0.8, textTransform: 'uppercase' },
+  resumo: { padding: spacing.md, borderRadius: radius.md, gap: 2 },
+  nome: { fontSize: fontSize.lg, fontWeight: fontWeight.bold },
+  total: { fontSize: fontSize.xl, fontWeight: fontWeight.extrabold, marginTop: spacing.xs },
+  texto: { fontSize: fontSize.base, lineHeight: 20 },
+  rodape: { flexDirection: 'row', gap: spacing.sm, paddingTop: spacing.md },
+  metade: { flex: 1 },
+});

@@ -1,0 +1,46 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { Cartao } from '../../../ui/Cartao';
+import { fontSize, fontWeight, radius, spacing, useTheme } from '../../../ui/tema';
+import type { Central } from './regras';
+
+/** How many warranties end in each of the next months. */
+export function AgendaDeRenovacao({ agenda }: Pick<Central, 'agenda'>) {
+  const tema = useTheme();
+  const maior = Math.max(1, ...agenda.map(({ n }) => n));
+  if (!agenda.some(({ n }) => n > 0)) return null;
+  return (
+    <View aria-label={`Agenda de renovação: ${agenda.map(({ rotulo, n }) => `${rotulo} ${n}`).join(', ')}`}>
+      <Cartao titulo="Agenda de renovação" icone="calendar-refresh-outline">
+        <Text style={[estilos.texto, { color: tema.textSecond }]}>
+          Garantias ativas que vencem nos próximos 6 meses
+        </Text>
+        <View aria-hidden style={estilos.colunas}>
+          {agenda.map(({ mes, rotulo, n }) => {
+            const altura = n > 0 ? Math.max(8, Math.round((n / maior) * 100)) : 6;
+            return (
+              <View key={mes} style={estilos.coluna}>
+                <View style={estilos.area}>
+                  <View
+                    style={[estilos.barra, { height: `${altura}%`, backgroundColor: n > 0 ? '#0891B2' : tema.border }]}
+                  />
+                </View>
+                <Text style={[estilos.numero, { color: tema.text }]}>{n}</Text>
+                <Text style={[estilos.mes, { color: tema.textSecond }]}>{rotulo.toUpperCase()}</Text>
+              </View>
+            );
+          })}
+        </View>
+      </Cartao>
+    </View>
+  );
+}
+
+const estilos = StyleSheet.create({
+  texto: { fontSize: fontSize.sm },
+  colunas: { flexDirection: 'row', gap: spacing.sm },
+  coluna: { flex: 1, alignItems: 'center' },
+  area: { height: 54, alignSelf: 'stretch', justifyContent: 'flex-end', marginBottom: spacing.xs },
+  barra: { borderTopLeftRadius: radius.sm, borderTopRightRadius: radius.sm },
+  numero: { fontSize: fontSize.base, fontWeight: fontWeight.bold },
+  mes: { fontSize: fontSize.xs, fontWeight: fontWeight.semibold },
+});

@@ -1,0 +1,160 @@
+import { isAxiosError } from 'axios';
+import { useEffect, useState } from 'react';
+import { Pressable, RefreshControl, ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { api, getErrorMessage } from '../../../core/session/api';
+import { Button } from '../../../ui/Button';
+import { Chip } from '../../../ui/Chip';
+import { EmptyState } from '../../../ui/EmptyState';
+import { Fileira } from '../../../ui/Fileira';
+import { Ico } from '../../../ui/Ico';
+import { Loading } from '../../../ui/Loading';
+import type { PropsTela } from '../../../ui/rotas';
+import { Topo } from '../../../ui/Topo';
+import { palette, spacing, useTheme } from '../../../ui/tema';
+import { useCarga } from '../../../ui/useCarga';
+import { AgendaDeRenovacao } from './AgendaDeRenovacao';
+import { useAvisados } from './avisados';
+import { CartaoDaLinha } from './CartaoDaLinha';
+import { Quadros } from './Quadros';
+import { type Central, ORIGENS } from './regras';
+
+/** What the service answered; a failure is an answer too, so that it takes the place of what was shown before. */
+async function carregar(): Promise<{ central: Central } | { falha: string }> {
+  try {
+    const { data } = await api.get<Partial<Central>>('/garantias/central');
+    return { central: { linhas: data.linhas ?? [], resumo: data.resumo ?? {}, agenda: data.agenda ?? [] } };
+  } catch (erro) {
+    const recusada = isAxiosError(erro) && erro.response && erro.response.status < 500;
+    return {
+      falha: recusada ? getErrorMessage(erro) : 'Não foi possível carregar a Central agora. Verifique a conexão.',
+    };
+  }
+}
+
+/** Every warranty that the company gives, as the service brings them together from orders, quotes and the rest. */
+export function GarantiasCentralScreen({ navigation, route }: PropsTela<'Garantias'>) {
+  const tema = useTheme();
+  const [tentativa, setTentativa] = useState(0);
+  const carga = useCarga(carregar, [tentativa]);
+  const dados = carga.estado === 'pronto' ? carga.dados : undefined;
+
+  // Whoever names a warranty wants its own page, which this phone holds.
+  const abrir = route.params?.abrir;
+  useEffect(() => {
+    if (!abrir) return;
+    navigation.setParams({ abrir: undefined });
+    navigation.navigate('GarantiasLista', { abrir });
+  }, [abrir, navigation]);
+
+  const subtitulo = !dados
+    ? 'Carregando…'
+    : 'falha' in dados
+      ? 'Sem conexão'
+      : `${dados.central.resumo.total ?? 0} no total`;
+  return (
+    <View style={{ flex: 1, backgroundColor: tema.bg }}>
+      <Topo
+        titulo="Central de garantias"
+        subtitulo={subtitulo}
+        direita={
+          <Pressable
+            role="button"
+            aria-label="Lista local e certificados"
+            hitSlop={8}
+            onPress={() => navigation.navigate('GarantiasLista')}
+            style={estilos.certificado}
+          >
+            <Ico name="certificate-outline" size={24} color={palette.white} />
+          </Pressable>
+        }
+      />
+      {!dados && <Loading fullscreen />}
+      {dados && 'falha' in dados && (
+        <View style={estilos.falha}>
+          <EmptyState iconName="wifi-off" title="Central indisponível" description={dados.falha} />
+          <Button title="Tentar de novo" fullWidth onPress={() => setTentativa(tentativa + 1)} />
+          <Button
+            title="Abrir lista local (offline)"
+            variant="secondary"
+            fullWidth
+            onPress={() => navigation.navigate('GarantiasLista')}
+          />
+        </View>
+      )}
+      {dados && 'central' in dados && <Conteudo {...dados.central} recarregar={carga.recarregar} />}
+    </View>
+  );
+}
+
+function Conteudo({ linhas, resumo, agenda, recarregar }: Central & { recarregar: () => Promise<void> }) {
+  const { bottom } = useSafeAreaInsets();
+  const { avisados, avisar } = useAvisados();
+  const [atualizando, setAtualizando] = useState(false);
+  const [situacao, setSituacao] = useState<string>();
+  const [origem, setOrigem] = useState<string>();
+  const [semAvisados, setSemAvisados] = useState(false);
+
+  const origens = Object.entries(ORIGENS).flatMap(([chave, { rotulo = chave } = {}]) => {
+    const total = linhas.filter((linha) => linha.origem === chave).length;
+    return total > 0 ? [{ chave, rotulo: `${rotulo} ${total}` }] : [];
+  });
+  const jaAvisadas = linhas.filter(({ chave }) => avisados[chave]).length;
+  const visiveis = linhas.filter(
+    (linha) =>
+      (!situacao || linha.situacao === situacao) &&
+      (!origem || linha.origem === origem) &&
+      !(semAvisados && avisados[linha.chave]),
+  );
+  const atualizar = async () => {
+    setAtualizando(true);
+    await recarregar();
+    setAtualizando(false);
+  };
+  return (
+    <ScrollView
+      refreshControl={<RefreshControl refreshing={atualizando} onRefresh={atualizar} />}
+      contentContainerStyle={[estilos.conteudo, { paddingBottom: bottom + spacing.xxl }]}
+    >
+      <Quadros resumo={resumo} escolhida={situacao} aoEscolher={setSituacao} />
+      <AgendaDeRenovacao agenda={agenda} />
+      <Fileira>
+        {[{ chave: undefined, rotulo: `Todas ${linhas.length}` }, ...origens].map(({ chave, rotulo }) => (
+          <Chip key={rotulo} label={rotulo} selected={chave === origem} onPress={() => setOrigem(chave)} />
+        ))}
+      </Fileira>
+      {jaAvisadas > 0 && (
+        <View style={estilos.avisados}>
+          <Chip
+            role="checkbox"
+            label={`✓ Ocultar já avisados ${jaAvisadas}`}
+            selected={semAvisados}
+            onPress={() => setSemAvisados(!semAvisados)}
+          />
+        </View>
+      )}
+      {visiveis.map((linha) => (
+        <CartaoDaLinha
+          key={linha.chave}
+          linha={linha}
+          avisadoEm={avisados[linha.chave]}
+          aoAvisar={() => void avisar(linha)}
+        />
+      ))}
+      {visiveis.length === 0 && (
+        <EmptyState
+          iconName="magnify"
+          title="Nenhuma garantia nesses filtros"
+          description="Elas aparecem sozinhas ao concluir uma OS, aprovar um orçamento com prazo de garantia ou registrar equipamentos."
+        />
+      )}
+    </ScrollView>
+  );
+}
+
+const estilos = StyleSheet.create({
+  certificado: { width: 44, height: 44, marginRight: -10, alignItems: 'center', justifyContent: 'center' },
+  falha: { flex: 1, gap: spacing.md, padding: spacing.lg },
+  conteudo: { gap: spacing.md, padding: spacing.lg },
+  avisados: { flexDirection: 'row' },
+});

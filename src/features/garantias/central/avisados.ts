@@ -1,0 +1,44 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import { useEffect, useState } from 'react';
+import { Linking } from 'react-native';
+import { diaCivilISO } from '../../../core/datas';
+import { registrarPreferencias } from '../../../core/session/preferencias';
+import { lerPayload } from '../../../core/sync/referencias';
+import { alertar } from '../../../platform/alertas';
+import { linkWhatsApp } from '../../../ui/links';
+import { soDigitos } from '../../../ui/mascaras';
+import type { LinhaDaCentral } from './regras';
+
+const CHAVE = 'gar:avisados:v1';
+registrarPreferencias({ chaves: [CHAVE] });
+
+/** The day of the last reminder, by the line's key. */
+export type Avisados = Readonly<Record<string, string | undefined>>;
+
+/** Which clients this phone has reminded of their warranties, and how to remind one. */
+export function useAvisados() {
+  const [avisados, setAvisados] = useState<Avisados>({});
+  useEffect(() => {
+    AsyncStorage.getItem(CHAVE).then(
+      (texto) =>
+        setAvisados((novos) => ({
+          ...Object.fromEntries(Object.entries(lerPayload(texto ?? '')).map(([c, d]) => [c, String(d)])),
+          ...novos,
+        })),
+      () => undefined,
+    );
+  }, []);
+
+  const avisar = async ({ chave, tel, mensagem }: LinhaDaCentral) => {
+    if (soDigitos(tel).length < 10) return alertar('Sem telefone', 'Este cliente não tem telefone cadastrado.');
+    try {
+      await Linking.openURL(linkWhatsApp(tel ?? '', mensagem ?? ''));
+    } catch {
+      return alertar('Não foi possível abrir o WhatsApp');
+    }
+    const novos = { ...avisados, [chave]: diaCivilISO() };
+    setAvisados(novos);
+    AsyncStorage.setItem(CHAVE, JSON.stringify(novos)).catch(() => undefined);
+  };
+  return { avisados, avisar };
+}

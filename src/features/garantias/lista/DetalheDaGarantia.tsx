@@ -1,0 +1,155 @@
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Button } from '../../../ui/Button';
+import { Folha } from '../../../ui/Folha';
+import { Ico } from '../../../ui/Ico';
+import { fontSize, fontWeight, radius, spacing, useTheme } from '../../../ui/tema';
+import { podeAbrir } from '../acionamento';
+import type { Garantia, ItemDaGarantia } from '../garantias';
+import { diaCurto, progressoGarantia } from '../regras';
+import { ehServico, SeloDaGarantia, usePrazo } from './estado';
+
+type Props = {
+  garantia: Garantia;
+  onClose: () => void;
+  aoAbrir: (tabela: 'os' | 'orcamentos', id: number) => void;
+  aoGerarCertificado: () => void;
+  gerando: boolean;
+  aoAcionar: () => void;
+  acionando: boolean;
+};
+
+/** One warranty: what it covers, for how long, and what can be done with it. */
+export function DetalheDaGarantia({ garantia, onClose, aoAbrir, ...acoes }: Props) {
+  const tema = useTheme();
+  const { dias, vencida } = usePrazo(garantia.data_fim);
+  const { id_orcamento, id_os, observacoes, itens } = garantia;
+  // The certificate bears the service's number, and the service opens the order.
+  const chegou = garantia.id > 0;
+  const resta = vencida ? 'Vencida' : dias !== null && `${dias} dias restantes`;
+  return (
+    <Folha visible onClose={onClose}>
+      <View style={estilos.topo}>
+        <View style={estilos.titulos}>
+          <Text role="heading" numberOfLines={2} style={[estilos.nome, { color: tema.text }]}>
+            {garantia.cliente_nome || '—'}
+          </Text>
+          <Text style={[estilos.detalhe, { color: tema.textSecond }]}>
+            {diaCurto(garantia.data_inicio, true)} → {diaCurto(garantia.data_fim, true)}
+            {resta && `  ·  ${resta}`}
+          </Text>
+          <SeloDaGarantia garantia={garantia} />
+        </View>
+        <Pressable role="button" aria-label="Fechar" hitSlop={8} onPress={onClose} style={estilos.fechar}>
+          <Ico name="close" size={22} color={tema.textSecond} />
+        </Pressable>
+      </View>
+      <ScrollView style={estilos.rolagem} contentContainerStyle={estilos.conteudo}>
+        <Grupo titulo="Serviços" garantia={garantia} itens={itens.filter(ehServico)} />
+        <Grupo titulo="Materiais" garantia={garantia} itens={itens.filter((item) => !ehServico(item))} />
+        {itens.length === 0 && (
+          <Text style={[estilos.vazio, { color: tema.textSecond }]}>Nenhum item com garantia cadastrado.</Text>
+        )}
+        {observacoes ? (
+          <View style={estilos.grupo}>
+            <Text style={[estilos.rotulo, { color: tema.textSecond }]}>OBSERVAÇÕES</Text>
+            <Text style={[estilos.texto, { color: tema.text }]}>{observacoes}</Text>
+          </View>
+        ) : null}
+      </ScrollView>
+      {!chegou && (
+        <Text style={[estilos.detalhe, { color: tema.textSecond }]}>
+          Esta garantia ainda não chegou ao servidor. O certificado e o acionamento ficam disponíveis depois da
+          sincronização.
+        </Text>
+      )}
+      <View style={estilos.acoes}>
+        {id_orcamento && podeAbrir('orcamentos') ? (
+          <Acao title="Ver Orçamento" variant="secondary" onPress={() => aoAbrir('orcamentos', id_orcamento)} />
+        ) : null}
+        {id_os && podeAbrir('os') ? (
+          <Acao title="Ver OS" variant="secondary" onPress={() => aoAbrir('os', id_os)} />
+        ) : null}
+        <Acao
+          title="Certificado"
+          variant="outline"
+          disabled={!chegou}
+          loading={acoes.gerando}
+          onPress={acoes.aoGerarCertificado}
+        />
+        {garantia.status === 'ativa' && !vencida && (
+          <Acao title="Acionar" disabled={!chegou} loading={acoes.acionando} onPress={acoes.aoAcionar} />
+        )}
+      </View>
+    </Folha>
+  );
+}
+
+const Acao = (props: Parameters<typeof Button>[0]) => <Button {...props} style={estilos.acao} />;
+
+type PropsDoGrupo = { titulo: string; garantia: Garantia; itens: readonly ItemDaGarantia[] };
+
+function Grupo({ titulo, garantia, itens }: PropsDoGrupo) {
+  const tema = useTheme();
+  if (itens.length === 0) return null;
+  return (
+    <View style={estilos.grupo}>
+      <Text style={[estilos.rotulo, { color: tema.textSecond }]}>{titulo}</Text>
+      {itens.map((item) => (
+        <Item key={item.id} item={item} inicio={garantia.data_inicio} />
+      ))}
+    </View>
+  );
+}
+
+function Item({ item, inicio }: { item: ItemDaGarantia; inicio: string | null }) {
+  const tema = useTheme();
+  const { dias, vencida, cor, corTexto } = usePrazo(item.data_fim);
+  const progresso = progressoGarantia(inicio, item.data_fim);
+  return (
+    <View style={[estilos.item, { backgroundColor: tema.bgMuted }]}>
+      <View style={estilos.linha}>
+        <Text numberOfLines={2} style={[estilos.descricao, { color: tema.text }]}>
+          {item.descricao}
+        </Text>
+        <Text style={[estilos.meses, { color: corTexto }]}>{item.meses}m</Text>
+      </View>
+      <View
+        role="progressbar"
+        aria-label="Tempo de garantia decorrido"
+        aria-valuemin={0}
+        aria-valuemax={100}
+        aria-valuenow={progresso}
+        style={[estilos.trilho, { backgroundColor: tema.border }]}
+      >
+        <View style={{ width: `${progresso}%`, height: '100%', backgroundColor: cor }} />
+      </View>
+      {item.data_fim ? (
+        <Text style={[estilos.detalhe, { color: tema.textSecond }]}>
+          Vence: {diaCurto(item.data_fim, true)}
+          {!vencida && ` (${dias}d)`}
+        </Text>
+      ) : null}
+    </View>
+  );
+}
+
+const estilos = StyleSheet.create({
+  topo: { flexDirection: 'row', gap: spacing.md, alignItems: 'flex-start' },
+  titulos: { flex: 1, gap: spacing.xs },
+  nome: { fontSize: fontSize.xl, fontWeight: fontWeight.bold },
+  fechar: { width: 40, height: 40, marginRight: -8, alignItems: 'center', justifyContent: 'center' },
+  rolagem: { flexShrink: 1, marginVertical: spacing.md },
+  conteudo: { gap: spacing.lg },
+  grupo: { gap: spacing.sm },
+  rotulo: { fontSize: fontSize.xs, fontWeight: fontWeight.extrabold, letterSpacing: 1, textTransform: 'uppercase' },
+  item: { gap: spacing.sm, padding: spacing.md, borderRadius: radius.md },
+  linha: { flexDirection: 'row', gap: spacing.sm },
+  descricao: { flex: 1, fontSize: fontSize.base, fontWeight: fontWeight.semibold, lineHeight: 19 },
+  meses: { fontSize: fontSize.base, fontWeight: fontWeight.extrabold },
+  trilho: { height: 6, borderRadius: radius.full, overflow: 'hidden' },
+  detalhe: { fontSize: fontSize.sm, lineHeight: 17 },
+  texto: { fontSize: fontSize.base, lineHeight: 20 },
+  vazio: { fontSize: fontSize.base, textAlign: 'center', paddingVertical: spacing.lg },
+  acoes: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm, marginTop: spacing.md },
+  acao: { flexGrow: 1, flexBasis: '45%' },
+});
