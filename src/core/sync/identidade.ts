@@ -30,6 +30,12 @@ export async function confirmarRegistroEnviado(bd: Banco, tabela: string, id: nu
   );
   for (const sql of REGRAS[tabela]?.aoConfirmar ?? []) await bd.runAsync(sql, { $local: id });
   confirmados.set(tabela, (confirmados.get(tabela) ?? new Set()).add(id));
+  if (tabela !== 'catalogo_movimentacoes') return;
+  const movimento = await bd.getFirstAsync<{ item: number }>(
+    'SELECT catalogo_id AS item FROM catalogo_movimentacoes WHERE id = ?',
+    [id],
+  );
+  if (movimento) await confirmarRegistroEnviado(bd, 'catalogo', movimento.item);
 }
 
 /** Points everything that names a record by its local id at another one: rows and queued changes. */

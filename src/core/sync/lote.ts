@@ -119,8 +119,6 @@ async function confirmar(bd: Banco, { entrada, dados }: Escolhida, nomes: readon
       }
     }
     await confirmarRegistroEnviado(tx, tabela === 'orcamento_aprovacao_manual' ? 'orcamentos' : tabela, id);
-    const item = lerPayload(entrada.payload).catalogo_id;
-    if (tabela === 'catalogo_movimentacoes') await confirmarRegistroEnviado(tx, 'catalogo', Number(item));
   });
   if (tabela === 'usuarios' && dados.senha) await apagarSenhaPendente(entrada.entidade_id);
 }
