@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { semearDemo } from '../../../service/demo';
 import { criarServico, type Servico } from '../../../service/servidor';
+import type { Memoria } from '../../../tests/node/memoria';
 import { ligarTelefone } from '../../../tests/node/telefone';
 import type { Registro } from '../../core/db/linhas';
 import type { FotoOs } from './registros';
@@ -41,6 +42,17 @@ async function aparelho() {
   };
 }
 
+/** Does something at the moment in which the app reads (`get`) or writes (`set`) the next photo. */
+function noMeio({ arquivos }: Memoria, operacao: 'get' | 'set', fazer: () => unknown) {
+  Object.assign(arquivos, {
+    [operacao](...argumentos: unknown[]) {
+      Reflect.deleteProperty(arquivos, operacao);
+      fazer();
+      return Reflect.apply(arquivos[operacao], arquivos, argumentos);
+    },
+  });
+}
+
 const noServico = () => servico.armazem.listar(1, 'os_fotos');
 
 test('photos of a refused order do not block those of another', async () => {
@@ -67,17 +79,15 @@ test('photos that the service refuses let the others pass and each get another t
 });
 
 test('after a lost answer the photo is there once, with the caption written meanwhile, and can be deleted', async () => {
-  const { bd, fotografar, enviarFotosOsPendentes, editarLegendaFoto, excluirFotoLocal, fotos } = await aparelho();
+  const telefone = await aparelho();
+  const { bd, memoria, fotografar, enviarFotosOsPendentes, editarLegendaFoto, excluirFotoLocal, fotos } = telefone;
   const { id } = await fotografar();
   servico.falhas.preparar({ caminho: '/foto', tipo: 'perder' });
   await enviarFotosOsPendentes();
   expect(await fotos()).toEqual([expect.objectContaining({ enviada: 0, sync_erro: 'Alteração pendente de envio.' })]);
 
-  servico.falhas.preparar({ caminho: '/foto', tipo: 'demorar', ms: 50 });
-  const envio = enviarFotosOsPendentes();
-  await new Promise((pronto) => setTimeout(pronto, 20));
-  await editarLegendaFoto(bd, id, 'Quadro antigo');
-  await envio;
+  noMeio(memoria, 'get', () => editarLegendaFoto(bd, id, 'Quadro antigo'));
+  await enviarFotosOsPendentes();
   expect(await fotos()).toEqual([expect.objectContaining({ enviada: 1, _dirty: 1 })]);
   await enviarFotosOsPendentes();
   expect(noServico()).toEqual([expect.objectContaining({ legenda: 'Quadro antigo' })]);
@@ -115,26 +125,29 @@ test('a photo deleted before its upload was answered is deleted by its key, and 
   expect(memoria.arquivos.has(nunca.uri)).toBe(false);
 });
 
-test.each(['enviarFotosOsPendentes', 'prepararFotosOsOffline'] as const)(
-  'signing out during %s leaves no photo and no file',
-  async (corrida) => {
-    const telefone = await aparelho();
-    const { bd, fotografar, encerrarSessao, memoria, fotos } = telefone;
-    const { id } = await fotografar();
-    await telefone.enviarFotosOsPendentes();
-    for (let i = 0; i < 2; i++) await fotografar();
-    // The first photo as if it came from somebody else, and due today.
-    await bd.runAsync("UPDATE os SET data_prevista = date('now', 'localtime')");
-    await bd.runAsync('UPDATE os_fotos SET uri = uri_remota WHERE id = ?', [id]);
-    servico.falhas.preparar({ caminho: 'foto', tipo: 'demorar', ms: 40, vezes: 2 });
-    const emCurso = telefone[corrida]();
-    await new Promise((pronto) => setTimeout(pronto, 65)); // the second request is on its way
-    await encerrarSessao({ apagarDados: true, avisarServidor: false });
-    await emCurso;
-    expect(await fotos()).toEqual([]);
-    expect([...memoria.arquivos.keys()]).toEqual([]);
-  },
-);
+test.each([
+  ['sending photos', 'enviarFotosOsPendentes', 'get'],
+  ['fetching photos', 'prepararFotosOsOffline', 'set'],
+] as const)('signing out while %s leaves no photo and no file', async (_caso, corrida, operacao) => {
+  const telefone = await aparelho();
+  const { bd, fotografar, encerrarSessao, memoria, fotos } = telefone;
+  const { id } = await fotografar();
+  await telefone.enviarFotosOsPendentes();
+  for (let i = 0; i < 2; i++) await fotografar();
+  // The first photo as if it came from somebody else, and due today.
+  await bd.runAsync("UPDATE os SET data_prevista = date('now', 'localtime')");
+  await bd.runAsync('UPDATE os_fotos SET uri = uri_remota WHERE id = ?', [id]);
+  let saida: Promise<void> | undefined;
+  noMeio(memoria, operacao, () => {
+    saida = encerrarSessao({ apagarDados: true, avisarServidor: false });
+  });
+  await telefone[corrida]();
+  expect(saida).toBeDefined();
+  await saida;
+  expect(await fotos()).toEqual([]);
+  expect([...memoria.arquivos.keys()]).toEqual([]);
+  expect(noServico().length).toBeLessThanOrEqual(2);
+});
 
 test('the photos of the next days are kept on the phone, within the limits of a run', async () => {
   const { bd, prepararFotosOsOffline, fotos, memoria } = await aparelho();
