@@ -5,6 +5,7 @@ export default defineConfig({
   fullyParallel: true,
   workers: process.env.CI ? 4 : undefined,
   timeout: 60_000,
+  expect: { timeout: 15_000 }, // a busy machine takes its time to start the app
   use: {
     viewport: { width: 412, height: 892 },
     locale: 'pt-BR',

@@ -50,7 +50,7 @@ test('a screen that breaks the app is not opened again at the next start', async
 test('a phone whose secure store cannot be read starts signed out and keeps its data', async ({ page, servico }) => {
   await entrar(page);
   await expect(page.getByText('Ana Beatriz Moura')).toBeVisible();
-  servico.falhas.preparar({ caminho: '/push', tipo: 'cair', vezes: 100 });
+  servico.falhas.preparar({ caminho: '/push', tipo: 'recusar', status: 503, vezes: 100 });
   await renomearCliente(page, 'Ana Beatriz Moura', 'Ana Beatriz Sales');
   await page.addInitScript(() => {
     const { getItem } = Storage.prototype;
@@ -64,6 +64,26 @@ test('a phone whose secure store cannot be read starts signed out and keeps its 
   await page.evaluate(() => sessionStorage.setItem('cofre-aberto', '1'));
   await page.reload();
   await expect(page.getByText('Ana Beatriz Sales')).toBeVisible();
+});
+
+test('a notification opens the app at its subject, but nothing for whoever signs in later', async ({ page }) => {
+  const abrirPor = async (dados: object) => {
+    await page.evaluate((toque) => localStorage.setItem('toque-que-abriu', toque), JSON.stringify(dados));
+    await page.reload();
+  };
+  const entrada = botao(page, 'Entrar na plataforma');
+  await page.goto('/');
+  await expect(entrada).toBeVisible();
+  await abrirPor({ url: '/rede/post/15' });
+  await expect(entrada).toBeVisible();
+  await entrar(page);
+  await expect(titulo(page, 'Início')).toBeVisible();
+
+  await expect(page.getByText('Ana Beatriz Moura')).toBeVisible();
+  await abrirPor({ tipo: 'orcamento_aprovado', orcamento_id: 1 });
+  await expect(page.getByRole('heading').first()).toBeVisible();
+  await expect(titulo(page, 'Início')).toBeHidden();
+  expect(await guardado(page, 'toque-que-abriu')).toBeNull();
 });
 
 test('signing out throws nothing away unasked', async ({ page, context, servico }) => {
