@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { semearDemo } from '../../../service/demo';
 import { criarServico, type Servico } from '../../../service/servidor';
 import type { Memoria } from '../../../tests/node/memoria';
@@ -42,14 +42,12 @@ async function aparelho() {
   };
 }
 
-/** Does something at the moment in which the app reads (`get`) or writes (`set`) the next photo. */
-function noMeio({ arquivos }: Memoria, operacao: 'get' | 'set', fazer: () => unknown) {
-  Object.assign(arquivos, {
-    [operacao](...argumentos: unknown[]) {
-      Reflect.deleteProperty(arquivos, operacao);
-      fazer();
-      return Reflect.apply(arquivos[operacao], arquivos, argumentos);
-    },
+/** Does something at the moment in which the app reads the next photo, to send it. */
+function aoLerFoto({ arquivos }: Memoria, fazer: () => unknown) {
+  const ler = vi.spyOn(arquivos, 'get').mockImplementation((uri) => {
+    ler.mockRestore();
+    fazer();
+    return arquivos.get(uri);
   });
 }
 
@@ -86,7 +84,7 @@ test('after a lost answer the photo is there once, with the caption written mean
   await enviarFotosOsPendentes();
   expect(await fotos()).toEqual([expect.objectContaining({ enviada: 0, sync_erro: 'Alteração pendente de envio.' })]);
 
-  noMeio(memoria, 'get', () => editarLegendaFoto(bd, id, 'Quadro antigo'));
+  aoLerFoto(memoria, () => editarLegendaFoto(bd, id, 'Quadro antigo'));
   await enviarFotosOsPendentes();
   expect(await fotos()).toEqual([expect.objectContaining({ enviada: 1, _dirty: 1 })]);
   await enviarFotosOsPendentes();
@@ -125,28 +123,38 @@ test('a photo deleted before its upload was answered is deleted by its key, and 
   expect(memoria.arquivos.has(nunca.uri)).toBe(false);
 });
 
-test.each([
-  ['sending photos', 'enviarFotosOsPendentes', 'get'],
-  ['fetching photos', 'prepararFotosOsOffline', 'set'],
-] as const)('signing out while %s leaves no photo and no file', async (_caso, corrida, operacao) => {
-  const telefone = await aparelho();
-  const { bd, fotografar, encerrarSessao, memoria, fotos } = telefone;
-  const { id } = await fotografar();
-  await telefone.enviarFotosOsPendentes();
-  for (let i = 0; i < 2; i++) await fotografar();
-  // The first photo as if it came from somebody else, and due today.
+test('signing out while a photo is being fetched leaves no photo and no file', async () => {
+  const { bd, fotografar, encerrarSessao, enviarFotosOsPendentes, prepararFotosOsOffline, memoria, fotos } =
+    await aparelho();
+  await fotografar();
+  await enviarFotosOsPendentes();
+  // As if it came from somebody else, and due today.
   await bd.runAsync("UPDATE os SET data_prevista = date('now', 'localtime')");
-  await bd.runAsync('UPDATE os_fotos SET uri = uri_remota WHERE id = ?', [id]);
-  let saida: Promise<void> | undefined;
-  noMeio(memoria, operacao, () => {
-    saida = encerrarSessao({ apagarDados: true, avisarServidor: false });
+  await bd.runAsync('UPDATE os_fotos SET uri = uri_remota');
+  const { fetch } = globalThis;
+  const baixar = vi.spyOn(globalThis, 'fetch').mockImplementation(async (...pedido) => {
+    const resposta = await fetch(...pedido);
+    await encerrarSessao({ apagarDados: true, avisarServidor: false });
+    return resposta;
   });
-  await telefone[corrida]();
-  expect(saida).toBeDefined();
-  await saida;
+  await prepararFotosOsOffline();
+  expect(baixar).toHaveBeenCalledOnce();
+  baixar.mockRestore();
   expect(await fotos()).toEqual([]);
   expect([...memoria.arquivos.keys()]).toEqual([]);
-  expect(noServico().length).toBeLessThanOrEqual(2);
+});
+
+test('a run ends with its session: what it has not sent stays for the next one', async () => {
+  const { memoria, fotografar, encerrarSessao, enviarFotosOsPendentes, fotos } = await aparelho();
+  for (let i = 0; i < 3; i++) await fotografar();
+  let saida: Promise<void> | undefined;
+  aoLerFoto(memoria, () => {
+    saida = encerrarSessao({ apagarDados: false, avisarServidor: false });
+  });
+  await enviarFotosOsPendentes();
+  await saida;
+  expect(noServico()).toHaveLength(1);
+  expect((await fotos()).map(({ enviada, sync_erro }) => [enviada, sync_erro])).toEqual(Array(3).fill([0, null]));
 });
 
 test('the photos of the next days are kept on the phone, within the limits of a run', async () => {
