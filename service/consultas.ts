@@ -2,33 +2,39 @@ import { maskCEP, soDigitos, validateCNPJ } from '../src/ui/mascaras';
 import type { Rotas } from './rotas';
 
 /** Cities by the first two digits of their postal codes; a code belongs to the last line that is not above it. */
-const CIDADES: readonly (readonly [prefixo: number, cidade: string, uf: string])[] = [
-  [1, 'São Paulo', 'SP'],
-  [13, 'Campinas', 'SP'],
-  [20, 'Rio de Janeiro', 'RJ'],
-  [29, 'Vitória', 'ES'],
-  [30, 'Belo Horizonte', 'MG'],
-  [32, 'Contagem', 'MG'],
-  [36, 'Juiz de Fora', 'MG'],
-  [38, 'Uberlândia', 'MG'],
-  [40, 'Salvador', 'BA'],
-  [49, 'Aracaju', 'SE'],
-  [50, 'Recife', 'PE'],
-  [57, 'Maceió', 'AL'],
-  [58, 'João Pessoa', 'PB'],
-  [59, 'Natal', 'RN'],
-  [60, 'Fortaleza', 'CE'],
-  [64, 'Teresina', 'PI'],
-  [65, 'São Luís', 'MA'],
-  [66, 'Belém', 'PA'],
-  [69, 'Manaus', 'AM'],
-  [70, 'Brasília', 'DF'],
-  [74, 'Goiânia', 'GO'],
-  [78, 'Cuiabá', 'MT'],
-  [79, 'Campo Grande', 'MS'],
-  [80, 'Curitiba', 'PR'],
-  [88, 'Florianópolis', 'SC'],
-  [90, 'Porto Alegre', 'RS'],
+const CIDADES: readonly (readonly [
+  prefixo: number,
+  cidade: string,
+  uf: string,
+  latitude: number,
+  longitude: number,
+])[] = [
+  [1, 'São Paulo', 'SP', -23.55, -46.63],
+  [13, 'Campinas', 'SP', -22.91, -47.06],
+  [20, 'Rio de Janeiro', 'RJ', -22.91, -43.17],
+  [29, 'Vitória', 'ES', -20.32, -40.34],
+  [30, 'Belo Horizonte', 'MG', -19.92, -43.94],
+  [32, 'Contagem', 'MG', -19.93, -44.05],
+  [36, 'Juiz de Fora', 'MG', -21.76, -43.35],
+  [38, 'Uberlândia', 'MG', -18.92, -48.28],
+  [40, 'Salvador', 'BA', -12.97, -38.5],
+  [49, 'Aracaju', 'SE', -10.91, -37.07],
+  [50, 'Recife', 'PE', -8.05, -34.88],
+  [57, 'Maceió', 'AL', -9.65, -35.74],
+  [58, 'João Pessoa', 'PB', -7.12, -34.86],
+  [59, 'Natal', 'RN', -5.79, -35.21],
+  [60, 'Fortaleza', 'CE', -3.73, -38.53],
+  [64, 'Teresina', 'PI', -5.09, -42.8],
+  [65, 'São Luís', 'MA', -2.53, -44.3],
+  [66, 'Belém', 'PA', -1.46, -48.5],
+  [69, 'Manaus', 'AM', -3.12, -60.02],
+  [70, 'Brasília', 'DF', -15.79, -47.88],
+  [74, 'Goiânia', 'GO', -16.69, -49.26],
+  [78, 'Cuiabá', 'MT', -15.6, -56.1],
+  [79, 'Campo Grande', 'MS', -20.44, -54.65],
+  [80, 'Curitiba', 'PR', -25.43, -49.27],
+  [88, 'Florianópolis', 'SC', -27.6, -48.55],
+  [90, 'Porto Alegre', 'RS', -30.03, -51.23],
 ];
 const RUAS = ['Rua Sete de Setembro', 'Avenida Brasil', 'Rua das Acácias', 'Rua Tiradentes', 'Avenida São João'];
 const BAIRROS = ['Centro', 'Jardim América', 'Boa Vista', 'Santo Antônio', 'Vila Nova', 'São José', 'Industrial'];
@@ -57,6 +63,17 @@ export function enderecoDoCep(cep: string) {
   };
 }
 
+/** The address at a point, always the same for the same point. Out at sea there is none. */
+export function enderecoDoPonto(latitude: number, longitude: number) {
+  const distancia = ([, , , lat, lng]: (typeof CIDADES)[number]) => Math.hypot(lat - latitude, lng - longitude);
+  const [maisPerto] = [...CIDADES].sort((a, b) => distancia(a) - distancia(b));
+  if (!maisPerto || !(distancia(maisPerto) < 8)) return undefined;
+  const lugar = Math.round(Math.abs(latitude * 7919 + longitude * 104_729) * 1000);
+  const cep = String(maisPerto[0] * 1_000_000 + (lugar % 900_000)).padStart(8, '0');
+  const { rua, bairro, cidade, uf } = enderecoDoCep(cep) ?? {};
+  return { logradouro: rua, numero: String((lugar % 1900) + 10), bairro, cidade, estado: uf, cep: maskCEP(cep) };
+}
+
 /** The registry's record of a company, always the same for the same CNPJ. One company in nine is closed. */
 export function empresaDoCnpj(cnpj: string) {
   if (!validateCNPJ(cnpj)) return undefined;
@@ -82,6 +99,18 @@ export const rotasDeConsultas: Rotas = ({ app }) => {
   app.get('/api/cnpj/:cnpj', (c) => {
     const data = empresaDoCnpj(soDigitos(c.req.param('cnpj')));
     return data ? c.json({ ok: true, data }) : c.json({ ok: false, message: 'CNPJ não encontrado.' }, 404);
+  });
+  // In the form of the public postal-code services.
+  app.get('/ws/:cep/json/', (c) => {
+    const endereco = enderecoDoCep(c.req.param('cep'));
+    c.header('access-control-allow-origin', '*');
+    if (!endereco) return c.json({ erro: true });
+    const { rua: logradouro, cidade: localidade, ...resto } = endereco;
+    return c.json({ logradouro, localidade, ...resto });
+  });
+  app.get('/api/app/geo/reverso', (c) => {
+    const endereco = enderecoDoPonto(Number(c.req.query('lat')), Number(c.req.query('lng')));
+    return c.json(endereco ? { ok: true, endereco } : { ok: false });
   });
   app.get('/api/cep/:cep', (c) => {
     const data = enderecoDoCep(soDigitos(c.req.param('cep')));

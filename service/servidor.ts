@@ -11,6 +11,7 @@ import { rotasDeArquivos } from './arquivos';
 import { rotasDeAtualizacao } from './atualizacao';
 import { rotasDaBusca } from './busca';
 import { rotasDeCadastro } from './cadastro';
+import { rotasDeClientes } from './clientes';
 import { rotasDeCompras } from './compras';
 import { rotasDeConsultas } from './consultas';
 import { contaDoToken } from './contas';
@@ -46,6 +47,7 @@ const ROTAS: Rotas[] = [
   rotasDePaginas,
   rotasDeSincronizacao(SECOES),
   rotasDaEmpresa,
+  rotasDeClientes,
   rotasDeCompras,
   rotasDeEquipamentos,
   rotasDeGarantias,

@@ -83,6 +83,13 @@ function semearOrcamento(gravar: Gravar, i: number, cliente: Registro, comuns: r
   return orcamento;
 }
 
+const CONVERSAS = [
+  ['ligacao', 'Pediu para incluir a instalação do portão.'],
+  ['visita', 'Medimos o quadro de energia e o caminho dos cabos.'],
+  ['whatsapp', 'Enviou fotos da fachada.'],
+  ['nota', 'Prefere que a equipe chegue depois das 13h.'],
+] as const;
+
 /** Quotes in all stages, a third of them in two versions, and the receipts of those that were paid. */
 export function semearVendas(
   gravar: Gravar,
@@ -117,6 +124,15 @@ export function semearVendas(
     const comuns = emVersoes ? escolhidos.slice(0, 2) : escolhidos;
     return semearOrcamento(gravar, i, escolher(clientes, i * 7), comuns, emVersoes ? versoes : []);
   });
+
+  for (const [i, [tipo, descricao]] of CONVERSAS.entries())
+    gravar('pipeline_interacoes', {
+      orcamento_id: escolher(orcamentos, i * 5).id,
+      usuario_nome: 'Rafael Nogueira',
+      tipo,
+      descricao,
+      criado_em: momento(-i * 2, '15:30'),
+    });
 
   for (const [i, orcamento] of orcamentos.filter(({ status }) => status === 'aprovado').entries()) {
     const cliente = clientes.find(({ id }) => id === orcamento.cliente_id) as Registro;

@@ -20,9 +20,9 @@ export function Badge({ label, bg = '#e2e8f0', color = '#475569', size = 'md' }:
 }
 
 const estilos = StyleSheet.create({
-  // A row around the pill: it hugs its text in a column, and keeps to the middle in a row.
-  lugar: { flexDirection: 'row', flexShrink: 1 },
-  selo: { borderRadius: radius.full, overflow: 'hidden', fontWeight: fontWeight.bold },
+  // A row around the pill: it hugs its text in a column, and keeps to the middle in a row. Texts beside it give way.
+  lugar: { flexDirection: 'row', maxWidth: '100%' },
+  selo: { flexShrink: 1, borderRadius: radius.full, overflow: 'hidden', fontWeight: fontWeight.bold },
   md: { fontSize: fontSize.sm, paddingHorizontal: 10, paddingVertical: 4 },
   sm: { fontSize: fontSize.xs, paddingHorizontal: 8, paddingVertical: 2 },
 });

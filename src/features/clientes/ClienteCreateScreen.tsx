@@ -28,7 +28,7 @@ import { useAoCompletar, useCnpj } from './endereco/consultas';
 import { EnderecoForm } from './endereco/EnderecoForm';
 import { CLIENTE_NOVO, paraEnviar, paraGuardar, queixaDoDocumento } from './formulario';
 import { Retrato } from './Retrato';
-import { iniciaisDoCadastro, ORIGENS, rotulosDeStatus, TIPOS } from './regras';
+import { iniciaisDoCadastro, ORIGENS_DO_CADASTRO, rotulosDeStatus, TIPOS } from './regras';
 
 /** Fills what the company registry knows; a name that was typed stays. */
 function useRegistroDaEmpresa({ dados, mudar }: FormDoCliente) {
@@ -126,7 +126,7 @@ export function ClienteCreateScreen({ navigation, route }: PropsTela<'ClienteCre
             />
             <Escolha
               rotulo="ORIGEM"
-              opcoes={{ ...ORIGENS, whatsapp: 'WhatsApp' }}
+              opcoes={ORIGENS_DO_CADASTRO}
               escolhida={dados.origem}
               aoEscolher={(origem) => mudar({ origem: origem === dados.origem ? '' : origem })}
             />

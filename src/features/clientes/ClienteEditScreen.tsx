@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { getDb } from '../../core/db/conexao';
 import { getErrorMessage } from '../../core/session/api';
 import { alertar } from '../../platform/alertas';
@@ -128,10 +128,10 @@ function Contato(form: FormDoCliente) {
     <Cartao titulo="Contato" icone="phone-outline">
       <Input {...campo('whatsapp_numero', 'WhatsApp (número, opcional)')} keyboardType="phone-pad" />
       <Input {...campo('email', 'E-mail')} keyboardType="email-address" autoCapitalize="none" />
-      <LadoALado>
-        <Input {...campo('telefone', 'Telefone')} keyboardType="phone-pad" containerStyle={{ flex: 1 }} />
-        <CampoDoCelular {...form} />
-      </LadoALado>
+      <View style={estilos.telefones}>
+        <Input {...campo('telefone', 'Telefone')} keyboardType="phone-pad" containerStyle={estilos.telefone} />
+        <CampoDoCelular {...form} containerStyle={estilos.celular} />
+      </View>
       <LinhaDoWhatsapp {...form} titulo="Tem WhatsApp" dica="Ativa botão de contato rápido" />
     </Cartao>
   );
@@ -168,3 +168,10 @@ const Endereco = ({ dados, mudar, campo }: FormDoCliente) => (
     </LadoALado>
   </CartaoDoEndereco>
 );
+
+const estilos = StyleSheet.create({
+  // Side by side where both numbers fit in full.
+  telefones: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.md },
+  telefone: { flexGrow: 1, flexBasis: 130 },
+  celular: { flexGrow: 1, flexBasis: 185 },
+});

@@ -20,6 +20,10 @@ export const ORIGENS: Readonly<Record<string, string | undefined>> = {
   outros: 'Outros',
 };
 
+/** The new-client form offers one more. */
+const { outros, ...primeiras } = ORIGENS;
+export const ORIGENS_DO_CADASTRO = { ...primeiras, whatsapp: 'WhatsApp', outros };
+
 export const TAGS: Readonly<Record<string, string | undefined>> = {
   vip: 'VIP',
   residencial: 'Residencial',
@@ -71,3 +75,7 @@ type ComNumeros = { celular: Texto; celular_whatsapp: number | null; whatsapp_nu
 /** The number of a client's WhatsApp, when the client takes it. */
 export const whatsappDe = ({ celular, celular_whatsapp, whatsapp_numero }: ComNumeros) =>
   celular_whatsapp ? whatsapp_numero || celular : null;
+
+/** Quotes that became work, in percent. */
+export const taxaDeConversao = (convertidos: number, total: number) =>
+  total > 0 ? Math.round((100 * convertidos) / total) : 0;

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Switch, Text, View } from 'react-native';
+import { Pressable, type StyleProp, StyleSheet, Switch, Text, View, type ViewStyle } from 'react-native';
 import { Chip, GrupoDeChips } from '../../../ui/Chip';
 import { DateInput } from '../../../ui/DateInput';
 import { Ico } from '../../../ui/Ico';
@@ -104,13 +104,14 @@ export const EscolhaDeTags = ({ dados, mudar, ...grupo }: FormDoCliente & { rotu
 type Celular = FormDoCliente & {
   /** What else a contact of the phone fills. */
   aoImportar?: (nome: string) => void;
+  containerStyle?: StyleProp<ViewStyle>;
 };
 
-export const CampoDoCelular = ({ mudar, campo, aoImportar }: Celular) => (
+export const CampoDoCelular = ({ mudar, campo, aoImportar, containerStyle }: Celular) => (
   <Input
     {...campo('celular', 'Celular')}
     keyboardType="phone-pad"
-    containerStyle={estilos.metade}
+    containerStyle={containerStyle}
     rightIcon={
       <BotaoDaAgenda
         aplicar={(celular, nome) => {
@@ -157,7 +158,7 @@ export function LinhaDoWhatsapp({ dados, mudar, titulo, dica }: FormDoCliente & 
   );
 }
 
-export const estilos = StyleSheet.create({
+const estilos = StyleSheet.create({
   ladoALado: { flexDirection: 'row', gap: spacing.md },
   metade: { flex: 1 },
   agenda: { width: 32, height: 44, alignItems: 'center', justifyContent: 'center' },

@@ -1,6 +1,7 @@
-import type { ReactNode, Ref } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import type { Ref } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { Chip } from '../../../ui/Chip';
+import { Fileira } from '../../../ui/Fileira';
 import { fontSize, fontWeight, palette, spacing, useEscuro, useTheme } from '../../../ui/tema';
 import { corTexto } from '../../../ui/vidro';
 import {
@@ -92,20 +93,8 @@ export function Filtros({ resumo, criterios, filtrar, aoOrdenar, resultados, aoM
   );
 }
 
-const Fileira = ({ children }: { children: ReactNode }) => (
-  <ScrollView
-    horizontal
-    showsHorizontalScrollIndicator={false}
-    keyboardShouldPersistTaps="handled"
-    contentContainerStyle={estilos.fileira}
-  >
-    {children}
-  </ScrollView>
-);
-
 const estilos = StyleSheet.create({
-  filtros: { gap: spacing.sm, paddingTop: spacing.md },
-  fileira: { gap: spacing.sm, paddingHorizontal: spacing.md },
+  filtros: { gap: spacing.sm, paddingTop: spacing.md, paddingHorizontal: spacing.lg },
   resultados: {
     flexDirection: 'row',
     justifyContent: 'space-between',

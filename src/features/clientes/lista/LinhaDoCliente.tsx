@@ -31,12 +31,8 @@ export const LinhaDoCliente = memo(function LinhaDoCliente({ cliente, aoAbrir, a
   const detalhe = [estilos.detalhe, { color: tema.textSecond }];
 
   return (
-    <View
-      style={[
-        estilos.cartao,
-        { backgroundColor: tema.bgCard, borderColor: tema.border, borderLeftColor: status?.cor ?? palette.brand },
-      ]}
-    >
+    <View style={[estilos.cartao, { backgroundColor: tema.bgCard, borderColor: tema.border }]}>
+      <View style={[estilos.faixa, { backgroundColor: status?.cor ?? palette.brand }]} />
       <Pressable
         role="button"
         aria-label={juntar([nome, contato, lugar], ', ')}
@@ -115,9 +111,10 @@ const estilos = StyleSheet.create({
     marginHorizontal: spacing.md,
     marginBottom: spacing.sm,
     borderWidth: StyleSheet.hairlineWidth,
-    borderLeftWidth: 4,
     borderRadius: radius.md,
+    overflow: 'hidden',
   },
+  faixa: { alignSelf: 'stretch', width: 4 },
   corpo: { flex: 1, flexDirection: 'row', gap: spacing.md, padding: spacing.md },
   textos: { flex: 1, gap: 3 },
   linha: { flexDirection: 'row', alignItems: 'center', gap: 6 },

@@ -1,0 +1,141 @@
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Badge } from '../../../ui/Badge';
+import { Cartao } from '../../../ui/Cartao';
+import { fmt } from '../../../ui/formatos';
+import type { NomeIcone } from '../../../ui/Ico';
+import { useNavegacao } from '../../../ui/rotas';
+import { StatusBadge } from '../../../ui/StatusBadge';
+import { fontSize, fontWeight, spacing, useTheme } from '../../../ui/tema';
+import type { HistoricoDoCliente } from '../historico';
+import { juntar } from '../regras';
+
+const STATUS_DO_RECIBO: Readonly<Record<string, string | undefined>> = {
+  recebido: 'Recebido',
+  a_receber: '⏳ A receber',
+};
+
+/** The newest service orders, quotes and receipts. Amounts are empty where the user may not see them. */
+export function Documentos({ os, orcs, recs }: HistoricoDoCliente) {
+  const tema = useTheme();
+  const { navigate } = useNavegacao();
+  const abrir = (rota: string, screen: string) => (id: number) =>
+    navigate(rota, { screen, params: { id }, initial: false });
+  return (
+    <>
+      <Lista titulo="Ordens de Serviço" icone="wrench-outline" total={os.length}>
+        {os.length === 0 && (
+          <Text style={[estilos.vazio, { color: tema.textSecond }]}>Nenhuma OS para este cliente.</Text>
+        )}
+        {os.map(({ id, numero, titulo, status, valor, criado_em }) => (
+          <Documento
+            key={id}
+            numero={numero}
+            titulo={titulo || 'OS sem título'}
+            detalhe={fmt.date(criado_em)}
+            selo={<StatusBadge type="os" status={status ?? ''} />}
+            valor={valor || null}
+            onPress={() => abrir('OS', 'OSDetail')(id)}
+          />
+        ))}
+      </Lista>
+      {orcs.length > 0 && (
+        <Lista titulo="Orçamentos" icone="clipboard-text-outline" total={orcs.length}>
+          {orcs.map(({ id, numero, status, total, criado_em }) => (
+            <Documento
+              key={id}
+              numero={numero}
+              detalhe={fmt.date(criado_em)}
+              selo={<StatusBadge type="orc" status={status ?? ''} />}
+              valor={total || null}
+              onPress={() => abrir('Orcamentos', 'OrcamentoDetail')(id)}
+            />
+          ))}
+        </Lista>
+      )}
+      {recs.length > 0 && (
+        <Lista titulo="Recibos" icone="receipt" total={recs.length}>
+          {recs.map(({ id, numero, valor, forma_pagamento, status_recibo, criado_em }) => (
+            <Documento
+              key={id}
+              numero={numero}
+              detalhe={juntar([forma_pagamento, fmt.date(criado_em)])}
+              selo={
+                <Badge
+                  label={STATUS_DO_RECIBO[status_recibo ?? ''] ?? (status_recibo || '—')}
+                  bg={tema.bgMuted}
+                  color={tema.text}
+                />
+              }
+              valor={valor}
+              onPress={() => abrir('Recibos', 'ReciboDetail')(id)}
+            />
+          ))}
+        </Lista>
+      )}
+    </>
+  );
+}
+
+type PropsDaLista = { titulo: string; icone: NomeIcone; total: number; children: ReactNode };
+
+function Lista({ titulo, icone, total, children }: PropsDaLista) {
+  const { bgMuted, text } = useTheme();
+  return (
+    <Cartao titulo={titulo} icone={icone} direita={<Badge size="sm" label={String(total)} bg={bgMuted} color={text} />}>
+      <View>{children}</View>
+    </Cartao>
+  );
+}
+
+type PropsDoDocumento = {
+  numero: string | null;
+  titulo?: string;
+  detalhe: string;
+  selo: ReactNode;
+  valor: number | null;
+  onPress: () => void;
+};
+
+function Documento({ numero, titulo, detalhe, selo, valor, onPress }: PropsDoDocumento) {
+  const tema = useTheme();
+  return (
+    <Pressable
+      role="button"
+      onPress={onPress}
+      style={({ pressed }) => [estilos.documento, { borderTopColor: tema.border }, pressed && { opacity: 0.6 }]}
+    >
+      <View style={estilos.textos}>
+        <Text style={[estilos.numero, { color: tema.text }]}>{`#${numero ?? '—'}`}</Text>
+        {titulo ? (
+          <Text numberOfLines={2} style={{ color: tema.text, fontSize: fontSize.base }}>
+            {titulo}
+          </Text>
+        ) : null}
+        <Text style={{ color: tema.textSecond, fontSize: fontSize.sm }}>{detalhe}</Text>
+      </View>
+      <View style={estilos.direita}>
+        {selo}
+        {valor === null ? null : <Text style={[estilos.valor, { color: tema.text }]}>{fmt.brl(valor)}</Text>}
+      </View>
+    </Pressable>
+  );
+}
+
+const estilos = StyleSheet.create({
+  vazio: { fontSize: fontSize.base },
+  documento: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    columnGap: spacing.md,
+    rowGap: spacing.xs,
+    minHeight: 56,
+    paddingVertical: spacing.sm,
+    borderTopWidth: StyleSheet.hairlineWidth,
+  },
+  textos: { flexGrow: 1, flexShrink: 1, flexBasis: '45%', gap: 2 },
+  numero: { fontSize: fontSize.base, fontWeight: fontWeight.bold },
+  direita: { alignItems: 'flex-end', gap: 4, marginLeft: 'auto' },
+  valor: { fontSize: fontSize.base, fontWeight: fontWeight.bold },
+});
