@@ -1,0 +1,33 @@
+import { entrar, expect, test } from './apoio';
+
+test('the phone’s results show while the service still searches; its own follow', async ({
+  page,
+  context,
+  servico,
+}) => {
+  await entrar(page);
+  await expect(page.getByText('Ana Beatriz Moura')).toBeVisible();
+  servico.armazem.gravar(1, 'clientes', { nome: 'Anaís Prates', celular: '(31) 99100-2200' });
+  servico.falhas.preparar({ caminho: '/busca', tipo: 'demorar', ms: 1500 });
+  await page.getByRole('tab', { name: 'Menu' }).click();
+  await page.getByRole('button', { name: 'Buscar em todos os modulos' }).click();
+  const campo = page.getByLabel('Buscar em todos os módulos', { exact: true });
+  const resultado = (nome: string | RegExp) => page.getByRole('button', { name: nome });
+  await expect(campo).toBeFocused();
+
+  await campo.pressSequentially('ANA');
+  await expect(resultado(/^Ana Beatriz Moura, Cliente/)).toBeVisible();
+  expect(await resultado(/^Anaís Prates/).isVisible()).toBe(false);
+  await expect(resultado('Anaís Prates, Cliente · (31) 99100-2200')).toBeVisible();
+  await expect(resultado(/^Ana Beatriz Moura, Cliente/)).toHaveCount(1);
+
+  await context.setOffline(true);
+  await campo.fill('camera');
+  await expect(page.getByText('Sem conexão: mostrando só o que já está no aparelho.')).toBeVisible();
+  await expect(page.getByText('Nada encontrado para “camera”.')).toBeVisible();
+  await campo.fill('câmera');
+  await expect(resultado(/^Câmera/).first()).toBeVisible();
+  await resultado('Limpar busca').click();
+  await expect(page.getByText(/^Procure por cliente/)).toBeVisible();
+  await expect(page.getByText(/^Sem conexão/)).toBeHidden();
+});
