@@ -28,7 +28,12 @@ function mostrar(tabela: string, registro: Registro, empresa_id: number, escondi
 }
 
 /** Everything that changed for this user since a time. */
-export function montarResposta(armazem: Armazem, conta: Conta, pedido: Pedido, extras: readonly Secoes[] = []) {
+export function montarResposta(
+  armazem: Armazem,
+  conta: Conta,
+  pedido: Pedido,
+  extras: readonly Secoes[] = [],
+): Record<string, unknown> {
   const { empresa } = conta;
   const last_sync = armazem.agora();
   // New rights may bring records into reach that changed long ago.
@@ -49,10 +54,16 @@ export function montarResposta(armazem: Armazem, conta: Conta, pedido: Pedido, e
     const pedidos = (pedido.reconciliar ?? []).filter((id) => !presentes.has(id));
     return [...registros, ...pedidos.flatMap((id) => armazem.ler(empresa, tabela, id) ?? [])];
   };
+  const excluidos = (tabela: string): number[] => {
+    const ids = armazem.excluidos(empresa, tabela, desde);
+    if (tabela !== 'orcamentos') return ids;
+    // Who asks for a quote that is gone learns of it, however long ago that was.
+    return [...new Set([...ids, ...(pedido.reconciliar ?? []).filter((id) => !armazem.ler(empresa, tabela, id))])];
+  };
 
   for (const [tabela, regra] of Object.entries(TABELAS)) {
     if (!alcance.usa(tabela)) continue;
-    if (regra.secaoExcluidos) resposta[regra.secaoExcluidos] = armazem.excluidos(empresa, tabela, desde);
+    if (regra.secaoExcluidos) resposta[regra.secaoExcluidos] = excluidos(tabela);
     let registros: Registro[];
     if (regra.pai?.completo) {
       const pais = enviados.get(regra.pai.tabela) ?? [];

@@ -2,10 +2,19 @@ import { SENHA_DEMO } from '../../service/demo';
 import { ligarAparelho } from './aparelho';
 import type { Memoria } from './memoria';
 
-/** A phone with somebody signed in, as far as synchronising goes. With the memory of an earlier one, it starts again. */
-export async function ligarTelefone(servico: string, email = 'marina@demo.com.br', memoria?: Memoria) {
+/**
+ * A phone with somebody signed in, as far as synchronising goes. With the memory of an earlier one, it starts again;
+ * with `rede`, its requests go there instead of the network.
+ */
+export async function ligarTelefone(
+  servico: string,
+  email = 'marina@demo.com.br',
+  memoria?: Memoria,
+  rede?: typeof fetch,
+) {
   const guardada = ligarAparelho(servico, memoria);
   const [
+    { api },
     { getDb },
     linhas,
     fila,
@@ -17,6 +26,7 @@ export async function ligarTelefone(servico: string, email = 'marina@demo.com.br
     pull,
     encerrar,
   ] = await Promise.all([
+    import('../../src/core/session/api'),
     import('../../src/core/db/conexao'),
     import('../../src/core/db/linhas'),
     import('../../src/core/db/fila'),
@@ -28,6 +38,7 @@ export async function ligarTelefone(servico: string, email = 'marina@demo.com.br
     import('../../src/core/sync/pull'),
     import('../../src/core/session/encerrar'),
   ]);
+  if (rede) Object.assign(api.defaults, { adapter: 'fetch', env: { ...api.defaults.env, fetch: rede } });
   const bd = await getDb();
   const user = (await login.getStoredUser()) ?? (await login.login(email, SENHA_DEMO)).user;
   await prepararBancoParaEntrada(user, memoria ? 'abertura' : 'login');

@@ -68,7 +68,7 @@ export async function descartarFalhaPermanente(bd: Banco, id: number): Promise<v
     await confirmarRegistroEnviado(tx, entidade, entidade_id);
     const orcamento = entidade.startsWith('orcamento') ? await orcamentoDa(tx, entrada, dados) : null;
     if (orcamento?.server_id) await reconciliar(tx, { id: orcamento.id, server_id: orcamento.server_id });
-    else if (operacao !== 'create') await pedirTudo(tx);
+    else await pedirTudo(tx);
   });
   if (entidade === 'usuarios' && operacao === 'create') await apagarSenhaPendente(entidade_id);
 }

@@ -46,6 +46,9 @@ async function guardarReconciliacao({ bd, mapaOrcamentos, confirmados }: Context
   await configSet(bd, 'orc_reconciliar', todos.slice(0, MAXIMO_A_RECONCILIAR).join());
 }
 
+/** Changes whose answer got lost, so that the service may have them. */
+const SEM_RESPOSTA = 'SELECT 1 FROM sync_queue WHERE enviado = 1 AND coalesce(falha_permanente, 0) = 0 LIMIT 1';
+
 async function receber(trabalho: Trabalho): Promise<void> {
   const { bd } = trabalho;
   const fotos = await ganchos.capturarContextoFotosPull(bd);
@@ -67,9 +70,9 @@ async function receber(trabalho: Trabalho): Promise<void> {
 
   const deNovo = contexto.faltamAntigos && desde !== INICIO;
   if (deNovo) await pedirTudo(bd);
-  // What was confirmed meanwhile is not in this answer, so the next pull asks for the same window. It also does when
-  // somebody has asked for everything in between.
-  else if (confirmados.size === 0 && (await lerDesde(bd)) === desde)
+  // Rows that took nothing from this answer may not come again: those confirmed meanwhile, and those whose confirmation
+  // got lost. Then the next pull asks for the same window. It also does when somebody asked for everything in between.
+  else if (confirmados.size === 0 && !(await bd.getFirstAsync(SEM_RESPOSTA)) && (await lerDesde(bd)) === desde)
     await configSet(bd, 'last_sync', typeof resposta.last_sync === 'string' ? resposta.last_sync : agoraISO());
   if (deNovo) return receber(trabalho);
 

@@ -1,0 +1,67 @@
+import fc from 'fast-check';
+import { beforeEach, test, vi } from 'vitest';
+import { type Gesto, type Passo, viver } from '../../tests/convergencia/mundo';
+import type { Sorte } from '../../tests/convergencia/rede';
+import { TELAS, type Tela } from '../../tests/convergencia/telas';
+
+// Each lost answer is worth a warning.
+beforeEach(() => {
+  vi.spyOn(console, 'warn').mockReturnValue();
+});
+
+const usar = (fone: number, tela: Tela, a = 0, b = 0): Passo => ({ fone, faz: 'usar', gesto: { tela, a, b } });
+const sincronizar = (fone: number, sortes: Sorte[] = [], durante?: Tela): Passo => ({
+  ...{ fone, faz: 'fullSync', sortes },
+  durante: durante && { tela: durante, a: 0, b: 0 },
+});
+
+test.each<[string, Passo[]]>([
+  [
+    'a pull comes between an edit and its late confirmation',
+    [sincronizar(0), sincronizar(0, [], 'editarCliente'), sincronizar(0, ['resposta perdida', 'sem sinal'])],
+  ],
+  [
+    'a colleague deletes the item whose stock changes here',
+    [sincronizar(0), sincronizar(1), usar(0, 'excluirItem'), usar(1, 'movimentarEstoque')],
+  ],
+  [
+    'a colleague deletes the quote that gets a line here',
+    [sincronizar(0), sincronizar(1), usar(0, 'excluirOrcamento'), usar(1, 'novoItemDoOrcamento')],
+  ],
+])('phones and service agree when %s', (_, passos) => viver(passos));
+
+// Phones and the service live through random days. CONVERGENCIA=500 makes it 500 days instead of a few, and
+// SEMENTE repeats those of a failure.
+
+const numero = fc.nat({ max: 50 });
+const gesto: fc.Arbitrary<Gesto> = fc.record({
+  tela: fc.constantFrom(...(Object.keys(TELAS) as Tela[])),
+  a: numero,
+  b: numero,
+});
+const sorte = fc.constantFrom<Sorte[]>('bem', 'bem', 'sem sinal', 'resposta perdida', 'fora do ar', 'recusada');
+const fone = fc.nat({ max: 2 });
+const passo: fc.Arbitrary<Passo> = fc.oneof(
+  { weight: 8, arbitrary: fc.record({ fone, faz: fc.constant('usar' as const), gesto }) },
+  {
+    weight: 5,
+    arbitrary: fc.record({
+      fone,
+      faz: fc.constantFrom('fullSync' as const, 'push' as const, 'pull' as const),
+      sortes: fc.array(sorte, { maxLength: 4 }),
+      durante: fc.option(gesto, { nil: undefined }),
+      queda: fc.option(fc.nat({ max: 150 }), { nil: undefined, freq: 4 }),
+    }),
+  },
+  { weight: 1, arbitrary: fc.record({ fone, faz: fc.constantFrom('religar' as const, 'sair' as const) }) },
+);
+const dia = fc.array(passo, { maxLength: 30, size: 'max' });
+const fones = fc.integer({ min: 2, max: 3 });
+
+const { CONVERGENCIA: vezes = 10, SEMENTE = Date.now() % 1e9 } = process.env;
+
+test.each([1, Number(SEMENTE)])(
+  'whatever people do and whatever fails, all end up with the same records and nothing is lost (seed %i)',
+  { timeout: 60_000 + Number(vezes) * 3000 },
+  (seed) => fc.assert(fc.asyncProperty(dia, fones, viver), { numRuns: Number(vezes), seed }),
+);
