@@ -2,20 +2,20 @@
 import { construirWeb, garantirPacotes, rodar } from './comum.mjs';
 
 const argumentos = process.argv.slice(2).filter((argumento) => argumento !== '--dev');
-const emDesenvolvimento = process.argv.includes('--dev');
 
 await garantirPacotes();
 const servir = (...mais) => rodar(process.execPath, ['--import', 'tsx', 'service/iniciar.ts', ...mais, ...argumentos]);
 
 for (const sinal of ['SIGINT', 'SIGTERM']) process.on(sinal, () => undefined); // the children end, then this does
-if (emDesenvolvimento) {
+if (process.argv.includes('--dev')) {
   // The page comes from Expo, which shows each saved file at once; the service answers beside it.
-  const porta = argumentos[argumentos.indexOf('--porta') + 1] ?? '8080';
-  const endereco =
-    process.env.EXPO_PUBLIC_SERVER_URL ?? `http://127.0.0.1:${argumentos.includes('--porta') ? porta : '8080'}`;
-  const pagina = rodar('npx', ['expo', 'start', '--web'], {
-    env: { EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', EXPO_PUBLIC_SERVER_URL: endereco },
-  });
-  process.exit(await Promise.race([servir(), pagina]));
+  const porta = argumentos.includes('--porta') ? argumentos[argumentos.indexOf('--porta') + 1] : '8080';
+  const env = {
+    EXPO_OFFLINE: '1',
+    EXPO_NO_TELEMETRY: '1',
+    EXPO_PUBLIC_SERVER_URL: process.env.EXPO_PUBLIC_SERVER_URL ?? `http://127.0.0.1:${porta}`,
+  };
+  const expo = rodar('npx', ['expo', 'start', '--web', '--port', '8081'], { env });
+  process.exit(await Promise.race([servir('--pagina', 'http://localhost:8081'), expo]));
 }
 process.exit(await servir('--web', await construirWeb()));

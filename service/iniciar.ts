@@ -5,32 +5,27 @@ import { mostrarEmails } from './correio';
 import { SENHA_DEMO, semearDemo, USUARIOS_DEMO } from './demo';
 import { criarServico } from './servidor';
 
-const { values } = parseArgs({
-  options: {
-    dados: { type: 'string', default: '.dados' },
-    web: { type: 'string' },
-    porta: { type: 'string', default: '8080' },
-    maquina: { type: 'string', default: '127.0.0.1' },
-    novo: { type: 'boolean', default: false },
-    teste: { type: 'boolean', default: false },
-  },
-});
-
-if (values.novo) fs.rmSync(values.dados, { recursive: true, force: true });
-fs.mkdirSync(values.dados, { recursive: true });
-const porta = Number(values.porta);
+const OPCOES = {
+  /** Begins afresh. */
+  novo: { type: 'boolean' },
+  porta: { type: 'string', default: '8080' },
+  maquina: { type: 'string' },
+  /** Folder of the service's database. */
+  dados: { type: 'string', default: '.dados' },
+  /** Folder of the browser build, or the address where another program serves it. */
+  web: { type: 'string' },
+  pagina: { type: 'string' },
+} as const;
 
 async function iniciar() {
+  const { novo, porta, maquina, dados, web, pagina } = parseArgs({ options: OPCOES }).values;
+  const arquivo = path.join(dados, 'servico.db');
+  fs.mkdirSync(dados, { recursive: true });
+  if (novo) for (const fim of ['', '-wal', '-shm']) fs.rmSync(arquivo + fim, { force: true });
+
   mostrarEmails(({ para, assunto, texto }) => console.log(`  E-mail to ${para}: ${assunto}\n    ${texto}\n`));
-  const { endereco } = await criarServico({
-    arquivo: path.join(values.dados, 'servico.db'),
-    semear: semearDemo,
-    web: values.web,
-    porta,
-    maquina: values.maquina,
-    emTeste: values.teste,
-  });
-  console.log(`\n  Brovela App: ${endereco}\n\n  Sign in to the demo company (password ${SENHA_DEMO}):`);
+  const { endereco } = await criarServico({ arquivo, semear: semearDemo, web, porta: Number(porta), maquina });
+  console.log(`\n  Brovela App: ${pagina ?? endereco}\n\n  Sign in to the demo company (password ${SENHA_DEMO}):`);
   for (const { nome, email, papel } of USUARIOS_DEMO) console.log(`    ${email.padEnd(22)} ${nome}, ${papel}`);
   console.log('\n  Ctrl+C stops it.\n');
 }
@@ -38,7 +33,7 @@ async function iniciar() {
 iniciar().catch((erro: NodeJS.ErrnoException) => {
   console.error(
     erro.code === 'EADDRINUSE'
-      ? `Port ${porta} is in use. Stop the other program, or choose another port: npm start -- --porta ${porta + 1}`
+      ? 'That port is in use. Stop the other program, or choose another port: npm start -- --porta 8090'
       : `The service could not start: ${erro.message}`,
   );
   process.exit(1);

@@ -17,7 +17,7 @@ import { rotasDeConsultas } from './consultas';
 import { contaDoToken } from './contas';
 import { rotasDaEmpresa } from './empresa';
 import { rotasDeEquipamentos } from './equipamentos';
-import { criarFalhas, type Falha } from './falhas';
+import { criarFalhas } from './falhas';
 import { rotasDeFotos } from './fotos';
 import { rotasDeGarantias } from './garantias';
 import { rotasDoGoogle } from './google';
@@ -92,15 +92,13 @@ export type Opcoes = {
   web?: string;
   porta?: number;
   maquina?: string;
-  /** Opens /teste/…, with which a browser test makes the service fail. */
-  emTeste?: boolean;
 };
 
 const vazio = (armazem: Armazem) => !armazem.db.prepare('SELECT 1 FROM contas LIMIT 1').get();
 
 function servirPagina(raiz: string, c: Context) {
   const pedido = path.join(raiz, path.normalize(decodeURIComponent(c.req.path)));
-  const existe = pedido.startsWith(raiz) && fs.existsSync(pedido) && fs.statSync(pedido).isFile();
+  const existe = pedido.startsWith(raiz + path.sep) && fs.existsSync(pedido) && fs.statSync(pedido).isFile();
   const arquivo = existe ? pedido : path.join(raiz, 'index.html');
   const imutavel = existe && /-[0-9a-f]{20,}\./.test(arquivo);
   return c.body(fs.readFileSync(arquivo), 200, {
@@ -110,7 +108,7 @@ function servirPagina(raiz: string, c: Context) {
 }
 
 /** The service without a network: `app.fetch` answers requests. */
-export function criarAplicacao(opcoes: Pick<Opcoes, 'arquivo' | 'semear' | 'web' | 'emTeste'> = {}) {
+export function criarAplicacao(opcoes: Pick<Opcoes, 'arquivo' | 'semear' | 'web'> = {}) {
   const armazem = abrirArmazem(opcoes.arquivo);
   if (opcoes.semear && vazio(armazem)) armazem.transacao(() => opcoes.semear?.(armazem));
   const falhas = criarFalhas();
@@ -149,13 +147,6 @@ export function criarAplicacao(opcoes: Pick<Opcoes, 'arquivo' | 'semear' | 'web'
     await seguir();
   });
 
-  if (opcoes.emTeste) {
-    app.post('/teste/falhas', async (c) => {
-      falhas.preparar((await c.req.json()) as Falha);
-      return c.json({ ok: true });
-    });
-    app.get('/teste/registros/:tabela', (c) => c.json(armazem.listar(1, c.req.param('tabela'))));
-  }
   for (const rotas of ROTAS) rotas({ app, armazem });
   const { web } = opcoes;
   if (web) app.get('*', (c) => (c.req.path.startsWith('/api/') ? c.notFound() : servirPagina(path.resolve(web), c)));
