@@ -1,7 +1,8 @@
 import { registerRootComponent } from 'expo';
 import { channel, isEmbeddedLaunch, isEnabled, runtimeVersion, updateId } from 'expo-updates';
 import { App } from './src/app/App';
-import { Galeria, galeriaPedida } from './src/ui/galeria/Galeria';
+import { GaleriaDoApp } from './src/app/GaleriaDoApp';
+import { galeriaPedida } from './src/ui/galeria/Galeria';
 
 const atualizacao = {
   enabled: isEnabled,
@@ -12,4 +13,4 @@ const atualizacao = {
 };
 console.info('[BrovelaUpdates]', JSON.stringify(atualizacao));
 
-registerRootComponent(galeriaPedida ? Galeria : App);
+registerRootComponent(galeriaPedida ? GaleriaDoApp : App);

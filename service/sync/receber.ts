@@ -81,7 +81,10 @@ function alterar(envio: Envio, item: Item): Resultado {
   conferirAlcance(envio, entity, antes);
   const campos = envio.traduzir(entity, data);
   const base = data._os_base ?? data._base;
-  const conflito = base ? conflitoDe(entity, antes, envio.traduzir(entity, base as Dados), campos) : undefined;
+  const comparar = REGRAS[entity]?.comparar ?? ((dados: Dados) => dados);
+  const conflito = base
+    ? conflitoDe(entity, antes, comparar(envio.traduzir(entity, base as Dados)), comparar(campos))
+    : undefined;
   if (conflito) throw new Recusa(conflito.message, conflito);
   const { id: _id, ...resultado } = gravar(envio, entity, data, campos, antes);
   return resultado;

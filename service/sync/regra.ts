@@ -17,6 +17,8 @@ export type Mudanca = { dados: Dados; antes: Registro | undefined; agora: string
 export type Regra = {
   /** More values for the record: those that phones work out for themselves and therefore don't send. May refuse. */
   completar?(envio: Envio, novo: Dados, mudanca: Mudanca): Dados;
+  /** An edit's values as the service keeps them, so that they can be told from another person's. */
+  comparar?(campos: Dados): Dados;
   /** What follows from the stored record. */
   depois?(envio: Envio, registro: Registro, mudanca: Mudanca): Resultado | undefined;
   /** What goes with a record that is about to be deleted. May refuse. */

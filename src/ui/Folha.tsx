@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { KeyboardAvoidingView, Modal, Pressable, StyleSheet, Text, View } from 'react-native';
+import { KeyboardAvoidingView, Modal, Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import Animated, { css } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { fontSize, fontWeight, radius, spacing, useTheme } from './tema';
@@ -11,13 +11,16 @@ type Props = {
   /** Whether a tap outside closes it too. */
   veuFecha?: boolean;
   titulo?: string;
+  /** Nearly the whole window, whatever it holds: for lists and forms. */
+  alta?: boolean;
   children: ReactNode;
 };
 
 /** The bottom sheet: rises over a dark veil and stays above the keyboard and the gesture area. */
-export function Folha({ visible, onClose, veuFecha = true, titulo, children }: Props) {
+export function Folha({ visible, onClose, veuFecha = true, titulo, alta, children }: Props) {
   const tema = useTheme();
   const { top, bottom } = useSafeAreaInsets();
+  const { height } = useWindowDimensions();
   return (
     <Modal
       visible={visible}
@@ -29,7 +32,13 @@ export function Folha({ visible, onClose, veuFecha = true, titulo, children }: P
     >
       <KeyboardAvoidingView behavior="padding" style={[estilos.tela, { paddingTop: top + spacing.xxl }]}>
         <Pressable aria-hidden tabIndex={-1} onPress={veuFecha ? onClose : undefined} style={estilos.veu} />
-        <Animated.View style={[animados.folha, { backgroundColor: tema.bgCard, paddingBottom: bottom + spacing.md }]}>
+        <Animated.View
+          style={[
+            animados.folha,
+            { backgroundColor: tema.bgCard, paddingBottom: bottom + spacing.md },
+            alta && { height: height * 0.93 },
+          ]}
+        >
           <View style={[estilos.alca, { backgroundColor: tema.border }]} />
           {titulo ? (
             <Text role="heading" style={[estilos.titulo, { color: tema.text }]}>

@@ -3,20 +3,20 @@ import { useEffect, useState } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { carregarIcones } from '../Ico';
 import { Perguntas } from '../Perguntas';
-import { GaleriaScreen } from './GaleriaScreen';
+import { GaleriaScreen, type Secoes } from './GaleriaScreen';
 
 /** Opened with "/?galeria" in the browser; EXPO_PUBLIC_GALERIA=1 builds it in place of the app, for a phone. */
 export const galeriaPedida = !!process.env.EXPO_PUBLIC_GALERIA || /[?&]galeria/.test(globalThis.location?.search ?? '');
 
-/** The gallery in place of the app: no sign-in, no database of anybody's. */
-export function Galeria() {
+/** The gallery in place of the app, without a sign-in. Features add the widgets that they share. */
+export function Galeria({ outras }: { outras: Secoes }) {
   const [pronta, setPronta] = useState(false);
   useEffect(() => {
     void carregarIcones().then(() => setPronta(true));
   }, []);
   return (
     <SafeAreaProvider>
-      <NavigationContainer>{pronta && <GaleriaScreen />}</NavigationContainer>
+      <NavigationContainer>{pronta && <GaleriaScreen outras={outras} />}</NavigationContainer>
       <Perguntas />
     </SafeAreaProvider>
   );

@@ -1,4 +1,4 @@
-import { type ReactNode, useRef, useState } from 'react';
+import { type ComponentType, type ReactNode, useRef, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { diaCivilISO } from '../../core/datas';
 import { alertar } from '../../platform/alertas';
@@ -32,8 +32,11 @@ import { AlvoBlur, Aurora, corTexto, useVidro, VidroTopo } from '../vidro';
 
 const NOME_LONGO = 'Associação dos Moradores e Comerciantes do Conjunto Habitacional Nossa Senhora da Conceição';
 
+/** By title. */
+export type Secoes = Readonly<Record<string, ComponentType>>;
+
 /** Every shared widget in its states, to be looked at in light and dark. */
-export function GaleriaScreen() {
+export function GaleriaScreen({ outras = {} }: { outras?: Secoes }) {
   const tema = useTheme();
   const escuro = useEscuro();
   return (
@@ -79,6 +82,11 @@ export function GaleriaScreen() {
         <Secao titulo="Vidro">
           <Vidro />
         </Secao>
+        {Object.entries(outras).map(([titulo, Conteudo]) => (
+          <Secao key={titulo} titulo={titulo}>
+            <Conteudo />
+          </Secao>
+        ))}
       </ScrollView>
     </View>
   );

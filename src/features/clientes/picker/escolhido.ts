@@ -1,0 +1,48 @@
+import type { Banco } from '../../../core/db/banco';
+
+type Texto = string | null;
+
+/**
+ * What a record takes from its client. A name that was only typed has the `id` 0: a record that keeps it links no
+ * client (`cliente.id || null`).
+ */
+export type ClienteEscolhido = {
+  id: number;
+  nome: Texto;
+  tipo: Texto;
+  documento?: Texto;
+  email?: Texto;
+  telefone?: Texto;
+  celular?: Texto;
+  cep?: Texto;
+  endereco?: Texto;
+  numero?: Texto;
+  complemento?: Texto;
+  bairro?: Texto;
+  cidade?: Texto;
+  estado?: Texto;
+};
+
+const SELECT = `SELECT id, nome, tipo, cpf_cnpj AS documento, email, telefone, celular, cidade, endereco, numero,
+  complemento, bairro, estado, cep FROM clientes WHERE _deleted = 0`;
+
+/** The first clients whose name, telephone or document contains the text. */
+export const procurarClientes = (bd: Banco, texto: string) =>
+  bd.getAllAsync<ClienteEscolhido>(
+    `${SELECT} AND (nome LIKE $texto OR telefone LIKE $texto OR cpf_cnpj LIKE $texto) ORDER BY nome LIMIT 8`,
+    { $texto: `%${texto}%` },
+  );
+
+export const todosOsClientes = (bd: Banco) =>
+  bd.getAllAsync<ClienteEscolhido>(`${SELECT} ORDER BY nome COLLATE NOCASE`);
+
+/** Whether a client of the whole list passes its filter; letters never match a document. */
+export function passaNoFiltro({ nome, telefone, documento }: ClienteEscolhido, filtro: string): boolean {
+  const procurado = filtro.trim().toLowerCase();
+  const digitos = procurado.replace(/\D/g, '');
+  return (
+    (nome ?? '').toLowerCase().includes(procurado) ||
+    (telefone ?? '').includes(procurado) ||
+    (digitos !== '' && (documento ?? '').replace(/\D/g, '').includes(digitos))
+  );
+}
