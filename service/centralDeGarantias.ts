@@ -16,6 +16,8 @@ type Cobertura = {
   inicio: string | null;
   fim: string | null;
   estado?: 'acionada' | 'cancelada';
+  /** The order that a claim opened. */
+  acionamento?: Registro;
 };
 
 const dia = (valor: unknown) => (valor ? String(valor).slice(0, 10) : null);
@@ -37,14 +39,36 @@ function coberturas(armazem: Armazem, conta: Conta): Cobertura[] {
   const { empresa } = conta;
   const alcance = criarAlcance(armazem, conta);
   const listar = (tabela: string) => armazem.listar(empresa, tabela).filter((r) => alcance.ve(tabela, r));
-  const registradas = new Map(listar('garantias').map((garantia) => [garantia.id_orcamento, garantia]));
+  const ler = (tabela: string, id: unknown) => armazem.ler(empresa, tabela, Number(id));
 
-  const dosOrcamentos = listar('orcamentos')
-    .filter(
-      ({ id, status, garantia }) => /^(aprovado|aceito)$/.test(String(status)) && (garantia || registradas.has(id)),
-    )
+  const garantias = listar('garantias');
+  const registradas = garantias.map((garantia): Cobertura => {
+    const orcamento = ler('orcamentos', garantia.id_orcamento);
+    const acionada = garantia.status === 'acionada';
+    const itens = armazem.filhos(empresa, 'garantia_itens', [garantia.id]).filter(({ tem_garantia }) => tem_garantia);
+    return {
+      chave: `garantia:${garantia.id}`,
+      origem: 'orcamento',
+      titulo: orcamento?.referencia ?? itens[0]?.descricao,
+      cliente: Number(garantia.cliente_id),
+      detalhe: [
+        orcamento && `Orçamento ${orcamento.numero}`,
+        ...itens.slice(orcamento?.referencia ? 0 : 1).map(({ descricao }) => descricao),
+      ],
+      inicio: dia(garantia.data_inicio),
+      fim: dia(garantia.data_fim),
+      estado: acionada ? 'acionada' : undefined,
+      acionamento: acionada ? ler('os', garantia.id_os) : undefined,
+    };
+  });
+  const comGarantia = new Set(garantias.map(({ id_orcamento }) => id_orcamento).filter(Boolean));
+  const aprovados = listar('orcamentos').filter(
+    ({ status, garantia }) => garantia && /^(aprovado|aceito)$/.test(String(status)),
+  );
+
+  const prometidas = aprovados
+    .filter(({ id }) => !comGarantia.has(id))
     .map((orcamento): Cobertura => {
-      const registrada = registradas.get(orcamento.id);
       const aprovado = paraData(String(orcamento.atualizado_em)) ?? new Date();
       return {
         chave: `orcamento:${orcamento.id}`,
@@ -52,23 +76,23 @@ function coberturas(armazem: Armazem, conta: Conta): Cobertura[] {
         titulo: orcamento.referencia ?? `Orçamento ${orcamento.numero}`,
         cliente: Number(orcamento.cliente_id),
         detalhe: [`Orçamento ${orcamento.numero}`, orcamento.garantia],
-        inicio: registrada ? dia(registrada.data_inicio) : diaCivilISO(aprovado),
-        fim: registrada ? dia(registrada.data_fim) : fimPrometido(orcamento.garantia, aprovado),
-        estado: registrada?.status === 'acionada' ? 'acionada' : undefined,
+        inicio: diaCivilISO(aprovado),
+        fim: fimPrometido(orcamento.garantia, aprovado),
       };
     });
-  const comLinha = new Set(dosOrcamentos.map(({ chave }) => chave));
 
+  // The order of a quote that has its line would be the same job once more.
+  const comLinha = new Set([...comGarantia, ...aprovados.map(({ id }) => id)]);
   /** The longest warranty among what was used. */
   const mesesDaOs = (os: Registro) =>
     Math.max(
       0,
       ...armazem
         .filhos(empresa, 'os_itens', [os.id])
-        .map((item) => Number(armazem.ler(empresa, 'catalogo', Number(item.catalogo_id))?.garantia_meses) || 0),
+        .map(({ catalogo_id }) => Number(ler('catalogo', catalogo_id)?.garantia_meses) || 0),
     );
   const dasOs = listar('os')
-    .filter(({ data_conclusao, orcamento_id }) => data_conclusao && !comLinha.has(`orcamento:${orcamento_id}`))
+    .filter(({ data_conclusao, orcamento_id }) => data_conclusao && !comLinha.has(orcamento_id))
     .map((os): Cobertura => {
       const meses = mesesDaOs(os);
       return {
@@ -112,7 +136,7 @@ function coberturas(armazem: Armazem, conta: Conta): Cobertura[] {
       estado: contrato.status === 'cancelado' ? 'cancelada' : undefined,
     }),
   );
-  return [...dasOs, ...dosOrcamentos, ...dosEquipamentos, ...dosContratos];
+  return [...dasOs, ...registradas, ...prometidas, ...dosEquipamentos, ...dosContratos];
 }
 
 function situacaoDe({ estado }: Cobertura, dias: number | null) {
@@ -126,7 +150,7 @@ function situacaoDe({ estado }: Cobertura, dias: number | null) {
 export function linhasDaCentral(armazem: Armazem, conta: Conta) {
   const { nome } = lerEmpresa(armazem, conta.empresa);
   const linhas = coberturas(armazem, conta).map((cobertura) => {
-    const { chave, origem, inicio, fim } = cobertura;
+    const { chave, origem, inicio, fim, acionamento } = cobertura;
     const cliente = armazem.ler(conta.empresa, 'clientes', cobertura.cliente);
     const titulo = String(cobertura.titulo ?? 'Garantia');
     const dias = diasRestantes(fim);
@@ -134,6 +158,7 @@ export function linhasDaCentral(armazem: Armazem, conta: Conta) {
     const termina = dias !== null && dias < 0 ? 'terminou' : 'termina';
     const eventos = [
       { data: inicio, tipo: 'info', texto: 'Início da garantia' },
+      { data: dia(acionamento?.data_abertura), tipo: 'bad', texto: `Garantia acionada: ${acionamento?.numero}` },
       { data: diaCivilISO(), tipo: 'hoje', texto: 'Hoje' },
       { data: fim, tipo: 'fim', texto: 'Fim da garantia' },
     ].filter(({ data }) => data !== null);

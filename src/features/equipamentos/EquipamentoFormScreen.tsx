@@ -35,6 +35,7 @@ function explicarFalha(erro: unknown): readonly [titulo: string, texto: string] 
 
 export function EquipamentoFormScreen({ navigation, route }: PropsTela<'EquipamentoForm'>) {
   const tema = useTheme();
+  const escuro = useEscuro();
   const { bottom } = useSafeAreaInsets();
   const { clienteId, clienteNome, equipamento } = route.params;
   const id = equipamento?.id;
@@ -97,7 +98,14 @@ export function EquipamentoFormScreen({ navigation, route }: PropsTela<'Equipame
         onBackPress={navigation.goBack}
         rightAction={
           id ? (
-            <Button title="Remover" size="sm" variant="danger" loading={removendo} onPress={() => handleDelete(id)} />
+            <Button
+              title="Remover"
+              size="sm"
+              variant="ghost"
+              loading={removendo}
+              onPress={() => handleDelete(id)}
+              textStyle={{ color: corTexto('#dc2626', escuro) }}
+            />
           ) : null
         }
       />
@@ -154,7 +162,7 @@ export function EquipamentoFormScreen({ navigation, route }: PropsTela<'Equipame
             </View>
           </Cartao>
           <Cartao titulo="Observações" icone="note-text-outline">
-            <Input {...campo('observacoes', 'Observações', 5000)} multiline numberOfLines={4} />
+            <Input {...campo('observacoes', '', 5000)} accessibilityLabel="Observações" multiline numberOfLines={4} />
           </Cartao>
           <Button
             title={id ? 'Salvar alterações' : '+ Registrar equipamento'}

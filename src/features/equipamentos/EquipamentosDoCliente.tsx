@@ -1,3 +1,4 @@
+import { Fragment } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { Badge } from '../../ui/Badge';
 import { Button } from '../../ui/Button';
@@ -30,7 +31,7 @@ export function EquipamentosDoCliente({ cliente, equipamentos }: Props) {
     >
       {total > 0 ? (
         <View>
-          <Text style={[estilos.detalhe, { color: tema.textSecond }]}>
+          <Text style={[estilos.detalhe, estilos.total, { color: tema.textSecond }]}>
             {total} {total === 1 ? 'equipamento ativo' : 'equipamentos ativos'}
           </Text>
           {equipamentos.map((equipamento) => (
@@ -90,16 +91,18 @@ function LinhaDoEquipamento({ equipamento, onPress }: { equipamento: Equipamento
           <Text numberOfLines={1} style={[estilos.nome, { color: tema.text }]}>
             {modelo}
           </Text>
-          <Badge size="sm" label={status.rotulo} bg={`${cor}22`} color={cor} />
+          <View>
+            <Badge size="sm" label={status.rotulo} bg={`${cor}22`} color={cor} />
+          </View>
         </View>
         {fabricante ? <Text style={[estilos.detalhe, { color: tema.textSecond }]}>{fabricante}</Text> : null}
         {detalhes.length > 0 && (
           <Text style={[estilos.detalhe, { color: tema.textSecond }]}>
             {detalhes.map(({ texto, estilo }, i) => (
-              <Text key={texto} style={estilo}>
-                {i > 0 && ' · '}
-                {texto}
-              </Text>
+              <Fragment key={texto}>
+                <Text style={estilo}>{texto}</Text>
+                {i < detalhes.length - 1 && ' · '}
+              </Fragment>
             ))}
           </Text>
         )}
@@ -111,6 +114,7 @@ function LinhaDoEquipamento({ equipamento, onPress }: { equipamento: Equipamento
 
 const estilos = StyleSheet.create({
   vazio: { alignItems: 'center', gap: spacing.xs, paddingVertical: spacing.md },
+  total: { marginBottom: spacing.sm },
   linha: {
     flexDirection: 'row',
     alignItems: 'center',

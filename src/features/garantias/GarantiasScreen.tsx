@@ -16,7 +16,7 @@ import { Fileira } from '../../ui/Fileira';
 import type { PropsTela } from '../../ui/rotas';
 import { spacing, useTheme } from '../../ui/tema';
 import { useCarga } from '../../ui/useCarga';
-import { abrirDaGarantia, acionarGarantia, botoesDaOs, buscarMudancas } from './acionamento';
+import { abrirDaGarantia, acionarGarantia, botoesDaOs, buscarMudancas, semOs } from './acionamento';
 import { OrcamentosSemGarantia } from './aprovacao/OrcamentosSemGarantia';
 import { PosAprovacaoDrawer } from './aprovacao/PosAprovacaoDrawer';
 import { emitirCertificado } from './emitirCertificado';
@@ -81,7 +81,7 @@ export function GarantiasScreen({ navigation, route }: Props) {
       const { ok, os_id = 0, os_numero } = await acionarGarantia(garantia.id, { prioridade: 'normal' });
       if (ok) {
         setAberta(undefined);
-        alertar('OS criada!', `OS ${os_numero} criada com sucesso.`, botoesDaOs(navigation, os_id));
+        alertar('OS criada!', `OS ${semOs(os_numero)} criada com sucesso.`, botoesDaOs(navigation, os_id));
       } else alertar('Erro', 'Não foi possível registrar o acionamento.');
     } catch (erro) {
       const recusada = isAxiosError(erro) && erro.response && erro.response.status < 500;

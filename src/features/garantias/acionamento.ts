@@ -18,6 +18,9 @@ export async function acionarGarantia(id: number, pedido: Pedido) {
   return data;
 }
 
+/** An order's number after the word "OS", which most numbers begin with. */
+export const semOs = (numero = '') => numero.replace(/^OS[\s-]*/i, '');
+
 /** Brings what a request changed at the service, and the screens show it. Never fails. */
 export const buscarMudancas = () => pull(true).then(emitirSyncConcluido, () => undefined);
 

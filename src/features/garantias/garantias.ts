@@ -52,7 +52,8 @@ async function ler(bd: Banco, condicao: string, valores: Record<string, string |
   );
   const garantias = new Map(linhas.map((linha): [number, Garantia] => [linha.id, { ...linha, itens: [] }]));
   const itens = await bd.getAllAsync<ItemDaGarantia>(
-    `SELECT * FROM garantia_itens WHERE tem_garantia = 1 AND garantia_id IN (SELECT value FROM json_each(?))`,
+    `SELECT * FROM garantia_itens WHERE tem_garantia = 1 AND garantia_id IN (SELECT value FROM json_each(?))
+     ORDER BY abs(id)`,
     [JSON.stringify([...garantias.keys()])],
   );
   for (const item of itens) garantias.get(item.garantia_id)?.itens.push(item);

@@ -31,7 +31,7 @@ export function EscolhaDaEtapa({ etapa, mudar }: Props) {
             value={etapa.data_prevista}
             onChangeValue={(data_prevista) => mudar({ data_prevista })}
           />
-          <GrupoDeChips rotulo="Prioridade">
+          <GrupoDeChips rotulo="PRIORIDADE">
             {Object.entries(PRIORIDADES).map(([prioridade, rotulo]) => (
               <Chip
                 key={prioridade}

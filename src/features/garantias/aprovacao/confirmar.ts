@@ -1,7 +1,7 @@
 import type { Banco } from '../../../core/db/banco';
 import { alertar } from '../../../platform/alertas';
 import type { Navegacao } from '../../../ui/rotas';
-import { acionarGarantia, botoesDaOs, buscarMudancas } from '../acionamento';
+import { acionarGarantia, botoesDaOs, buscarMudancas, semOs } from '../acionamento';
 import { type Registro, registrarGarantia } from '../registro';
 import type { ProximaEtapa } from './etapas';
 
@@ -20,7 +20,7 @@ export async function confirmar(
     const os = noServico ? await acionarGarantia(garantiaId, pedido).catch(() => undefined) : undefined;
     osId = os?.ok ? os.os_id : undefined;
     if (osId) {
-      const texto = `Garantia registrada e OS ${os?.os_numero} criada com sucesso!`;
+      const texto = `Garantia registrada e OS ${semOs(os?.os_numero)} criada com sucesso!`;
       alertar('Pronto!', texto, botoesDaOs(navegador, osId));
     } else alertar('Garantia registrada!', 'Não foi possível criar a OS agora. Tente pelo menu OS.');
   } else if (etapa === 'concluido') alertar('Pronto!', 'Garantia registrada, com a conclusão do serviço anotada.');

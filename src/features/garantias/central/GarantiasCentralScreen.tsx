@@ -72,7 +72,7 @@ export function GarantiasCentralScreen({ navigation, route }: PropsTela<'Garanti
       {!dados && <Loading fullscreen />}
       {dados && 'falha' in dados && (
         <View style={estilos.falha}>
-          <EmptyState iconName="wifi-off" title="Central indisponível" description={dados.falha} />
+          <EmptyState iconName="wifi-off" title={dados.falha} />
           <Button title="Tentar de novo" fullWidth onPress={() => setTentativa(tentativa + 1)} />
           <Button
             title="Abrir lista local (offline)"

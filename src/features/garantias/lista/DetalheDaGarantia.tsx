@@ -25,7 +25,7 @@ export function DetalheDaGarantia({ garantia, onClose, aoAbrir, ...acoes }: Prop
   const { id_orcamento, id_os, observacoes, itens } = garantia;
   // The certificate bears the service's number, and the service opens the order.
   const chegou = garantia.id > 0;
-  const resta = vencida ? 'Vencida' : dias !== null && `${dias} dias restantes`;
+  const resta = vencida ? 'Vencida' : dias !== null && `${dias} ${dias === 1 ? 'dia restante' : 'dias restantes'}`;
   return (
     <Folha visible onClose={onClose}>
       <View style={estilos.topo}>
@@ -119,7 +119,7 @@ function Item({ item, inicio }: { item: ItemDaGarantia; inicio: string | null })
         aria-valuemin={0}
         aria-valuemax={100}
         aria-valuenow={progresso}
-        style={[estilos.trilho, { backgroundColor: tema.border }]}
+        style={[estilos.trilho, { backgroundColor: tema.bgCard }]}
       >
         <View style={{ width: `${progresso}%`, height: '100%', backgroundColor: cor }} />
       </View>
