@@ -166,6 +166,20 @@ describe('what a user may see and do', () => {
   });
 });
 
+it('managers decide how the company works, everybody how the agenda looks', async () => {
+  const [marina, cicero] = [await telefone(MARINA), await telefone('cicero@demo.com.br')];
+  const { synced, erros } = await cicero.mudar(
+    mudanca('agenda_config', 1, 'update', { vista_padrao: 'semana' }),
+    mudanca('agenda_config', 1, 'update', { vista_padrao: 'mes', modo_equipe: 'junta' }),
+    mudanca('rota_config', 1, 'update', { km_por_litro: 9 }),
+  );
+  expect([synced, erros.length]).toEqual([[1], 2]);
+  await marina.mudar(mudanca('rota_config', 1, 'update', { km_por_litro: 9 }));
+  const rota = { km_por_litro: 9, preco_combustivel: 6, padrao: { km_por_litro: false, preco_combustivel: true } };
+  expect(await marina.puxar()).toMatchObject({ rota_config: rota, agenda_config: { vista_padrao: 'semana' } });
+  expect((await cicero.puxar()).rota_config).not.toHaveProperty('preco_combustivel');
+});
+
 it('a part that changed brings its whole with all its parts, and a deleted whole takes them along', async () => {
   const { mudar, puxar } = await telefone(MARINA);
   const { last_sync, os_checklist } = await puxar();

@@ -90,6 +90,10 @@ export function montarResposta(
   const { empresa: dadosDaEmpresa, ...ajustes } = armazem.ajustes(empresa, desde);
   for (const secao of ['taxas_cartao', 'pdf_layout', 'agenda_config', 'rota_config'])
     if (secao in ajustes) resposta[secao] = ajustes[secao];
+  if (resposta.rota_config && !verValores) {
+    const { preco_combustivel: _preco, custo_hora_padrao: _custo, ...rota } = resposta.rota_config as Registro;
+    resposta.rota_config = rota;
+  }
   if (dadosDaEmpresa) resposta.empresa = dadosDaEmpresa;
 
   // Of these kinds the phone learns in no other way that one is gone.

@@ -4,17 +4,42 @@ import type { Dados, Envio } from '../envio';
 import { Recusa } from '../recusa';
 import type { Regra } from '../regra';
 
-/** Settings of the whole company, which only its managers change. */
-const ajuste = (nome: string): Regra => ({
-  aplicar({ armazem, empresa, conta }, { id: _id, server_id: _servidor, ...dados }) {
-    if (!pode(conta, 'equipe_gerenciar')) throw new Recusa('Somente a gestão pode alterar estas configurações.');
-    armazem.gravarAjuste(empresa, nome, { ...armazem.lerAjuste<Dados>(empresa, nome), ...dados });
+/** What decides how the whole company works, and so is for its managers: the rest is how people see their agenda. */
+const DA_GESTAO = new Set([
+  ...['janela_chegada_padrao_min', 'modo_equipe', 'jornada_inicio', 'jornada_fim', 'almoco_inicio', 'almoco_fim'],
+  ...['dias_semana', 'jornada_min', 'duracao_padrao_min', 'feriados_nacionais', 'trabalha_feriado'],
+]);
+
+const somenteGestao = ({ conta }: Envio) => {
+  if (!pode(conta, 'equipe_gerenciar')) throw new Recusa('Somente a gestão pode alterar estas configurações.');
+};
+
+export const agenda_config: Regra = {
+  aplicar(envio, { id: _id, ...dados }) {
+    const { armazem, empresa } = envio;
+    if (Object.keys(dados).some((campo) => DA_GESTAO.has(campo))) somenteGestao(envio);
+    armazem.gravarAjuste(empresa, 'agenda_config', { ...armazem.lerAjuste<Dados>(empresa, 'agenda_config'), ...dados });
     return {};
   },
-});
+};
 
-export const agenda_config = ajuste('agenda_config');
-export const rota_config = ajuste('rota_config');
+/** How the company drives until somebody says otherwise; `padrao` tells what nobody has set yet. */
+const ROTA: Dados = {
+  ...{ km_por_litro: 10, preco_combustivel: 6, custo_hora_padrao: null, rigor_janela: 'flexivel' },
+  ...{ origem_tipo: 'empresa', padrao: { km_por_litro: true, preco_combustivel: true } },
+};
+
+export const rota_config: Regra = {
+  aplicar(envio, { id: _id, ...dados }) {
+    somenteGestao(envio);
+    const { armazem, empresa } = envio;
+    const antes = { ...ROTA, ...armazem.lerAjuste<Dados>(empresa, 'rota_config') };
+    const escolhidos = Object.fromEntries(Object.keys(dados).map((campo) => [campo, false]));
+    const padrao = { ...(antes.padrao as Dados), ...escolhidos };
+    armazem.gravarAjuste(empresa, 'rota_config', { ...antes, ...dados, padrao });
+    return {};
+  },
+};
 
 function conferirAdministrador({ conta: { usuario } }: Envio) {
   if (!usuario.proprietario && !usuario.is_admin)
