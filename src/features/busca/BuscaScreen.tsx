@@ -1,8 +1,8 @@
 import { useState } from 'react';
-import { ActivityIndicator, FlatList, Keyboard, Pressable, StyleSheet, Text, View } from 'react-native';
+import { FlatList, Keyboard, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { EntradaDeBusca } from '../../ui/CampoDeBusca';
 import { Ico } from '../../ui/Ico';
-import { Input } from '../../ui/Input';
 import { Linha } from '../../ui/Linha';
 import { useNavegacao } from '../../ui/rotas';
 import { fontSize, palette, spacing, useTheme } from '../../ui/tema';
@@ -58,25 +58,14 @@ function Campo({ digitado, aoDigitar, buscando }: PropsDoCampo) {
       <Pressable role="button" aria-label="Voltar" onPress={goBack} style={estilos.botao}>
         <Ico name="arrow-left" size={24} />
       </Pressable>
-      <Input
+      <EntradaDeBusca
         autoFocus
         value={digitado}
         onChangeText={aoDigitar}
+        buscando={buscando}
         placeholder="Buscar em tudo"
         accessibilityLabel="Buscar em todos os módulos"
-        autoCorrect={false}
-        returnKeyType="search"
         containerStyle={estilos.campo}
-        leftIcon={<Ico name="magnify" size={20} color={tema.textSecond} />}
-        rightIcon={
-          buscando ? (
-            <ActivityIndicator size="small" color={palette.brand} />
-          ) : digitado ? (
-            <Pressable role="button" aria-label="Limpar busca" hitSlop={12} onPress={() => aoDigitar('')}>
-              <Ico name="close-circle" size={20} color={tema.textSecond} />
-            </Pressable>
-          ) : null
-        }
       />
     </View>
   );

@@ -33,7 +33,7 @@ export function Lista({ lista, naFolha, vazia = EM_DIA, rodape, onPress, recarre
     <FlatList
       data={lista}
       keyExtractor={({ id }) => String(id)}
-      renderItem={({ item }) => <Linha notificacao={item} naFolha={naFolha} onPress={onPress} />}
+      renderItem={({ item }) => <Cartao notificacao={item} naFolha={naFolha} onPress={onPress} />}
       refreshControl={
         <RefreshControl
           refreshing={atualizando}
@@ -48,9 +48,9 @@ export function Lista({ lista, naFolha, vazia = EM_DIA, rodape, onPress, recarre
   );
 }
 
-type PropsDaLinha = Pick<Props, 'naFolha' | 'onPress'> & { notificacao: Notificacao };
+type PropsDoCartao = Pick<Props, 'naFolha' | 'onPress'> & { notificacao: Notificacao };
 
-const Linha = memo(function Linha({ notificacao, naFolha, onPress }: PropsDaLinha) {
+const Cartao = memo(function Cartao({ notificacao, naFolha, onPress }: PropsDoCartao) {
   const tema = useTheme();
   const escuro = useEscuro();
   const { tipo, titulo, corpo, lida, criado_em } = notificacao;
