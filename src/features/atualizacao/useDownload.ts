@@ -1,4 +1,4 @@
-import { useCallback, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { baixarEInstalar, ErroAtualizacao } from './instalar';
 import type { Oferta } from './oferta';
 
@@ -44,11 +44,11 @@ export function useDownload(oferta: Oferta) {
     if (atual.current === meu) setEstado(fim);
   };
 
-  const cancelar = useCallback(() => {
+  const cancelar = () => {
     atual.current?.cancelar();
     atual.current = undefined;
     setEstado({ fase: 'pronto' });
-  }, []);
+  };
 
   return { estado, baixar, cancelar };
 }
