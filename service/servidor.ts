@@ -135,6 +135,7 @@ export function criarAplicacao(opcoes: Pick<Opcoes, 'arquivo' | 'semear' | 'web'
     // The connection breaks without an answer, as on a bad line.
     if (falha?.tipo === 'perder' || falha?.tipo === 'cair')
       (c.env as { outgoing?: { destroy(): void } }).outgoing?.destroy();
+    return falha?.tipo === 'cair' ? c.body(null) : undefined;
   });
   app.use('/api/app/*', async (c, seguir) => {
     const token = /^Bearer (.+)$/.exec(c.req.header('authorization') ?? '')?.[1];

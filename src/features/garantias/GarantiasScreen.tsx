@@ -43,8 +43,11 @@ export function GarantiasScreen({ navigation, route }: Props) {
   const [escolhendo, setEscolhendo] = useState(false);
   const [orc, setOrc] = useState<OrcamentoAprovado>();
   const garantias = lista.estado === 'pronto' ? lista.dados : [];
-  // As it is now: a synchronisation may have changed it since it was opened.
-  const detalhe = garantias.find(({ id }) => id === aberta?.id) ?? aberta;
+  // As it is now: a synchronisation may have changed it since it was opened, or given it the service's id.
+  const detalhe =
+    garantias.find(({ id }) => id === aberta?.id) ??
+    garantias.find(({ id_orcamento }) => aberta && aberta.id < 0 && id_orcamento === aberta.id_orcamento) ??
+    aberta;
 
   const abrir = route.params?.abrir;
   useEffect(() => {
