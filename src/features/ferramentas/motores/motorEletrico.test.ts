@@ -100,6 +100,11 @@ describe('wire sizing', () => {
     ['a duct in the ground', { I: 30, metodo: 'D', temp: 30, grupo: 3 }, { ft: 0.89, fg: 1, bitola: 4, remarks: 1 }],
     ['above the temperature table', { I: 20, temp: 60 }, { ft: 0.71, fg: 1, bitola: 4, remarks: 1 }],
     ['below it', { I: 20, temp: 5 }, { ft: 1, fg: 1, bitola: 2.5, remarks: 1 }],
+    [
+      'just what a section carries',
+      { I: 63, metodo: 'B2', temp: 30, grupo: 3 },
+      { ft: 1, fg: 0.7, bitola: 25, remarks: 0 },
+    ],
     ['aluminium', { I: 20, temp: 30, material: 'aluminio' }, { ft: 1, fg: 1, bitola: 16, remarks: 1 }],
     ['more than any section carries', { I: 250, temp: 30 }, { ft: 1, fg: 1, remarks: 0 }],
   ])('%s', (_, pedido, { ft, fg, bitola, remarks }) => {

@@ -1,5 +1,13 @@
 import { comVirgula, fixo, fracao, numero, positivo, type Valor, vazio } from '../numeros';
-import { capacidade, circuitosAgrupados, fatorAgrupamento, fatorSeguro, fatorTemperatura, queda } from './circuito';
+import {
+  capacidade,
+  circuitosAgrupados,
+  corrigir,
+  fatorAgrupamento,
+  fatorSeguro,
+  fatorTemperatura,
+  queda,
+} from './circuito';
 import { LIMITE_QUEDA, SECOES } from './tabelas';
 
 export interface PedidoFio {
@@ -56,7 +64,7 @@ export function dimensionarFio(o: PedidoFio): ResultadoFio | null {
   const tabela = SECOES.flatMap((s) => {
     const cap = capacidade(metodo, o.carregados === 3 ? 3 : 2, s, material, isolacao);
     if (cap === null) return [];
-    const imax = cap * ft * fg;
+    const imax = corrigir(cap, ft, fg);
     return [{ bitola: Number(s), imax, ok: imax >= I }];
   });
   return {

@@ -1,3 +1,4 @@
+import { arredondar } from '../../../../core/numeros';
 import { numero, positivo, type Valor } from '../numeros';
 import { buscar, naFaixa } from '../tabelas';
 import { CAP } from './capacidades';
@@ -32,6 +33,9 @@ export function capacidade(
   return linha?.[posicao * 2 + (carregados === 3 ? 1 : 0)] ?? null;
 }
 
+/** A capacity under its correction factors. 90 A × 0.7 is 63 A, where plain multiplication falls a hair short. */
+export const corrigir = (capacidade: number, fct: number, fca: number) => arredondar(capacidade * fct * fca, 6);
+
 const tabelaTemperatura = (isolacao: Codigo, solo: boolean): readonly number[] =>
   buscar(FCT[solo ? 'solo' : 'ar'], isolacao || 'pvc') ?? [];
 
@@ -41,7 +45,7 @@ export function fatorTemperatura(t: number, isolacao?: Codigo, solo = false): nu
 }
 
 /** Above the table its hottest factor still applies, never 1. */
-export function fatorMaisQuente(isolacao: Codigo, solo: boolean): number {
+function fatorMaisQuente(isolacao: Codigo, solo: boolean): number {
   return tabelaTemperatura(isolacao, solo).at(-1) ?? 1;
 }
 
@@ -118,7 +122,7 @@ export function dimensionar(
   isolacao?: Codigo,
 ): Dimensionamento {
   const In = disjuntorPara(I);
-  const corrigida = (s: string) => (capacidade(metodo || 'B1', carreg, s, material, isolacao) ?? 0) * fct * fca;
+  const corrigida = (s: string) => corrigir(capacidade(metodo || 'B1', carreg, s, material, isolacao) ?? 0, fct, fca);
   const sec = SECOES.find((s) => Number(s) >= minSec && In !== null && corrigida(s) >= In) ?? '95';
   return { In, sec, Ic: corrigida(sec) };
 }

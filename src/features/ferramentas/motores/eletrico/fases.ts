@@ -7,7 +7,7 @@ import { dadosBrovela } from './tabelas';
 export const AVISO_CICLO = 'alimentação em ciclo entre quadros — escolha de onde ele vem';
 
 /** Drop of the feeders above a board, %; nothing when one of them cannot be sized. */
-export function quedaAcima(no: No): number | null {
+function quedaAcima(no: No): number | null {
   let total = 0;
   for (const { alim } of subida(no)) {
     if (alim?.semDim) return null;

@@ -5,6 +5,7 @@ import { buscar } from '../tabelas';
 import {
   capacidade,
   circuitosAgrupados,
+  corrigir,
   dimensionar,
   fatorAgrupamento,
   fatorDaPonta,
@@ -208,7 +209,7 @@ export function dimensionarLinha(
     I,
     In2: I / (fct * fca),
     sec,
-    Ic: cap === null ? calculado.Ic : cap * fct * fca,
+    Ic: cap === null ? calculado.Ic : corrigir(cap, fct, fca),
     icc: CE.icc,
     In,
     L,
