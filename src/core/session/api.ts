@@ -37,6 +37,10 @@ api.interceptors.response.use((resposta) => {
   return resposta;
 });
 
+/** The service answered that it won't. Without an answer, or from a broken service, the same may work later. */
+export const foiRecusado = (erro: unknown) =>
+  isAxiosError(erro) && erro.response !== undefined && erro.response.status < 500;
+
 /** The sentence to show for a failure. */
 export function getErrorMessage(erro: unknown): string {
   const corpo = isAxiosError<{ message?: string; mensagem?: string } | undefined>(erro)

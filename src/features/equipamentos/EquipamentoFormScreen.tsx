@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getDb } from '../../core/db/conexao';
-import { getErrorMessage } from '../../core/session/api';
+import { foiRecusado, getErrorMessage } from '../../core/session/api';
 import { alertar } from '../../platform/alertas';
 import { AppBar } from '../../ui/AppBar';
 import { Button } from '../../ui/Button';
@@ -29,7 +29,7 @@ function explicarFalha(erro: unknown): readonly [titulo: string, texto: string] 
   const resposta = isAxiosError<{ errors?: Record<string, string[]> }>(erro) ? erro.response : undefined;
   if (resposta?.status === 422)
     return ['Atenção', Object.values(resposta.data.errors ?? {}).flat()[0] ?? 'Verifique os dados.'];
-  if (resposta && resposta.status < 500) return ['Atenção', getErrorMessage(erro)];
+  if (foiRecusado(erro)) return ['Atenção', getErrorMessage(erro)];
   return ['Sem conexão', 'Não foi possível salvar. Verifique sua internet.'];
 }
 

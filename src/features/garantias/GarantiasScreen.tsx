@@ -1,10 +1,9 @@
 import { DrawerActions } from '@react-navigation/native';
-import { isAxiosError } from 'axios';
 import { useEffect, useState } from 'react';
 import { FlatList, RefreshControl, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getDb } from '../../core/db/conexao';
-import { getErrorMessage } from '../../core/session/api';
+import { foiRecusado, getErrorMessage } from '../../core/session/api';
 import { pull } from '../../core/sync/pull';
 import { alertar } from '../../platform/alertas';
 import { AppBar, BotaoDaBarra } from '../../ui/AppBar';
@@ -87,10 +86,9 @@ export function GarantiasScreen({ navigation, route }: Props) {
         alertar('OS criada!', `OS ${semOs(os_numero)} criada com sucesso.`, botoesDaOs(navigation, os_id));
       } else alertar('Erro', 'Não foi possível registrar o acionamento.');
     } catch (erro) {
-      const recusada = isAxiosError(erro) && erro.response && erro.response.status < 500;
       alertar(
         'Erro',
-        recusada ? getErrorMessage(erro) : 'Não foi possível criar a OS. Verifique a conexão com o servidor.',
+        foiRecusado(erro) ? getErrorMessage(erro) : 'Não foi possível criar a OS. Verifique a conexão com o servidor.',
       );
     }
     setAcionando(false);

@@ -1,9 +1,8 @@
-import { isAxiosError } from 'axios';
 import { diaCivilISO } from '../../core/datas';
 import type { Banco } from '../../core/db/banco';
 import { enqueueSync } from '../../core/db/fila';
 import { atualizar, inserir } from '../../core/db/linhas';
-import { api } from '../../core/session/api';
+import { api, foiRecusado } from '../../core/session/api';
 import { paraPedido } from '../../core/sync/payload';
 import { ehCancelamento } from '../../core/sync/trabalho';
 import { somarMeses } from './regras';
@@ -81,9 +80,6 @@ export function montarRegistro(
 }
 export type Registro = ReturnType<typeof montarRegistro>;
 
-/** The service answered that it won't; without an answer, or with a broken service, things are sent again later. */
-const recusou = (erro: unknown) => isAxiosError(erro) && erro.response !== undefined && erro.response.status < 500;
-
 /** The quote shows that it has its warranty. */
 const marcarOrcamento = (bd: Banco, { id_orcamento }: Registro, garantia_id: number) =>
   atualizar(bd, 'orcamentos', id_orcamento, { garantia_configurada: 1, garantia_id });
@@ -115,7 +111,7 @@ export async function registrarGarantia(bd: Banco, registro: Registro): Promise<
         return { id: data.id, noServico: true };
       }
     } catch (erro) {
-      if (recusou(erro) || ehCancelamento(erro)) throw erro;
+      if (foiRecusado(erro) || ehCancelamento(erro)) throw erro;
     }
   return { id: await guardarNaFila(bd, registro), noServico: false };
 }

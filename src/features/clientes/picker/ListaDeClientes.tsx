@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
 import { Badge } from '../../../ui/Badge';
+import { CabecalhoDaFolha } from '../../../ui/CabecalhoDaFolha';
 import { CampoDeBusca } from '../../../ui/CampoDeBusca';
 import { EmptyState } from '../../../ui/EmptyState';
 import { Folha } from '../../../ui/Folha';
@@ -10,7 +11,6 @@ import { fontSize, fontWeight, spacing, useTheme } from '../../../ui/tema';
 import { useCarga } from '../../../ui/useCarga';
 import { Retrato } from '../Retrato';
 import { juntar } from '../regras';
-import { CabecalhoDaFolha } from './CabecalhoDaFolha';
 import { type ClienteEscolhido, passaNoFiltro, todosOsClientes } from './escolhido';
 
 type Props = { aoEscolher: (cliente: ClienteEscolhido) => void; aoFechar: () => void };

@@ -3,6 +3,7 @@ import { ActivityIndicator, Keyboard, StyleSheet, Text, type TextInput, View } f
 import { getDb } from '../../../core/db/conexao';
 import { getErrorMessage } from '../../../core/session/api';
 import { Button } from '../../../ui/Button';
+import { CabecalhoDaFolha } from '../../../ui/CabecalhoDaFolha';
 import { Folha } from '../../../ui/Folha';
 import { Formulario } from '../../../ui/Formulario';
 import { Input } from '../../../ui/Input';
@@ -13,7 +14,6 @@ import { CartoesDeTipo } from '../cadastro/CartoesDeTipo';
 import { BotaoDaAgenda, LadoALado } from '../cadastro/campos';
 import { enderecoDoMapa } from '../endereco/CartaoDoEndereco';
 import { MapaEnderecoModal } from '../endereco/MapaEnderecoModal';
-import { CabecalhoDaFolha } from './CabecalhoDaFolha';
 import type { ClienteEscolhido } from './escolhido';
 import { type NovoCliente, novoCliente, queixaDoNovoCliente, salvarNovoCliente } from './novoCliente';
 import { useCepDoFormulario } from './useCepDoFormulario';
@@ -69,10 +69,17 @@ export function NovoClienteForm({ nomeInicial, aoSalvar, aoFechar }: Props) {
       <CabecalhoDaFolha titulo="Novo cliente" subtitulo="Preencha os dados e salve" aoFechar={aoFechar} />
       <Formulario
         rodape={
-          <View style={estilos.rodape}>
-            <Button title="Cancelar" variant="secondary" onPress={aoFechar} />
-            <Button title="Salvar e selecionar" loading={salvando} onPress={salvar} style={{ flex: 1 }} />
-          </View>
+          <>
+            {erro ? (
+              <View role="alert" style={estilos.erro}>
+                <Text style={{ color: corTexto('#dc2626', escuro), fontSize: fontSize.base }}>{erro}</Text>
+              </View>
+            ) : null}
+            <View style={estilos.rodape}>
+              <Button title="Cancelar" variant="secondary" onPress={aoFechar} />
+              <Button title="Salvar e selecionar" loading={salvando} onPress={salvar} style={{ flex: 1 }} />
+            </View>
+          </>
         }
       >
         <View style={estilos.campos}>
@@ -157,11 +164,6 @@ export function NovoClienteForm({ nomeInicial, aoSalvar, aoFechar }: Props) {
               containerStyle={{ flex: 1 }}
             />
           </LadoALado>
-          {erro ? (
-            <View role="alert" style={estilos.erro}>
-              <Text style={{ color: corTexto('#dc2626', escuro), fontSize: fontSize.base }}>{erro}</Text>
-            </View>
-          ) : null}
         </View>
       </Formulario>
       <MapaEnderecoModal

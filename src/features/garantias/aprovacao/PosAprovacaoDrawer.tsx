@@ -1,13 +1,13 @@
 import { type ReactNode, useCallback, useEffect, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { getDb } from '../../../core/db/conexao';
 import { getErrorMessage } from '../../../core/session/api';
 import { alertar } from '../../../platform/alertas';
 import { novaChave } from '../../../platform/chave';
 import { Button } from '../../../ui/Button';
+import { CabecalhoDaFolha } from '../../../ui/CabecalhoDaFolha';
 import { Folha } from '../../../ui/Folha';
 import { fmt } from '../../../ui/formatos';
-import { Ico } from '../../../ui/Ico';
 import { useNavegacao } from '../../../ui/rotas';
 import { fontSize, fontWeight, radius, spacing, useTheme } from '../../../ui/tema';
 import { montarRegistro, type OrcamentoAprovado, type Proposta, proporGarantia, type Registro } from '../registro';
@@ -89,17 +89,11 @@ function Conteudo({ orc, etapa, mudarEtapa, salvando, fechar, aoConfirmar }: Pro
 
   return (
     <>
-      <View style={estilos.topo}>
-        <View style={{ flex: 1 }}>
-          <Text role="heading" style={[estilos.titulo, { color: tema.text }]}>
-            Orçamento Aprovado!
-          </Text>
-          <Text style={secundario}>Configure a garantia e defina a próxima etapa</Text>
-        </View>
-        <Pressable role="button" aria-label="Fechar" hitSlop={8} onPress={fechar} style={estilos.fechar}>
-          <Ico name="close" size={22} color={tema.textSecond} />
-        </Pressable>
-      </View>
+      <CabecalhoDaFolha
+        titulo="Orçamento Aprovado!"
+        subtitulo="Configure a garantia e defina a próxima etapa"
+        aoFechar={fechar}
+      />
       <ScrollView keyboardShouldPersistTaps="handled" style={estilos.rolagem} contentContainerStyle={estilos.conteudo}>
         <Secao titulo="Resumo">
           <View style={[estilos.resumo, { backgroundColor: tema.bgMuted }]}>
@@ -155,10 +149,7 @@ function Secao({ titulo, children }: { titulo: string; children: ReactNode }) {
 }
 
 const estilos = StyleSheet.create({
-  topo: { flexDirection: 'row', alignItems: 'flex-start', gap: spacing.md },
-  titulo: { fontSize: fontSize.xl, fontWeight: fontWeight.bold },
-  fechar: { width: 40, height: 40, marginRight: -8, alignItems: 'center', justifyContent: 'center' },
-  rolagem: { flexShrink: 1, marginTop: spacing.md },
+  rolagem: { flexShrink: 1 },
   conteudo: { gap: spacing.xxl, paddingBottom: spacing.lg },
   secao: { gap: spacing.md },
   rotulo: { fontSize: fontSize.sm, fontWeight: fontWeight.extrabold, letterSpacing: 0.8, textTransform: 'uppercase' },

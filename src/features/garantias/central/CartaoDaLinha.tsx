@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { Button } from '../../../ui/Button';
 import { Ico, type NomeIcone } from '../../../ui/Ico';
 import { fontSize, fontWeight, palette, radius, shadow, spacing, useEscuro, useTheme } from '../../../ui/tema';
+import { Progresso } from '../Progresso';
 import { dataBr, type LinhaDaCentral, origemDe, podeAvisar, quando, situacaoDe } from './regras';
 
 type Props = { linha: LinhaDaCentral; avisadoEm: string | undefined; aoAvisar: () => void };
@@ -54,16 +55,7 @@ export function CartaoDaLinha({ linha, avisadoEm, aoAvisar }: Props) {
         <Text style={[estilos.quando, { color: cor }]}>{quando(linha)}</Text>
       </View>
       {linha.progresso !== null && (
-        <View
-          role="progressbar"
-          aria-label="Tempo da garantia já consumido"
-          aria-valuemin={0}
-          aria-valuemax={100}
-          aria-valuenow={linha.progresso}
-          style={[estilos.trilho, { backgroundColor: tema.bgMuted }]}
-        >
-          <View style={{ width: `${linha.progresso}%`, height: '100%', backgroundColor: cor }} />
-        </View>
+        <Progresso rotulo="Tempo da garantia já consumido" parte={linha.progresso} cor={cor} fundo={tema.bgMuted} />
       )}
       {linha.eventos.length > 0 && <Historico eventos={linha.eventos} />}
       {podeAvisar(linha) && (
@@ -152,7 +144,6 @@ const estilos = StyleSheet.create({
   detalhe: { fontSize: fontSize.sm, lineHeight: 18 },
   periodo: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: spacing.md },
   quando: { fontSize: fontSize.sm, lineHeight: 18, fontWeight: fontWeight.bold },
-  trilho: { height: 6, borderRadius: radius.full, overflow: 'hidden' },
   alternar: { flexDirection: 'row', alignItems: 'center', gap: 4, minHeight: 32 },
   evento: { flexDirection: 'row', gap: spacing.sm },
   linhaDoTempo: { alignItems: 'center', width: 12, paddingTop: 3 },

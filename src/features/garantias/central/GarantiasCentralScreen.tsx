@@ -1,8 +1,7 @@
-import { isAxiosError } from 'axios';
 import { useEffect, useState } from 'react';
 import { Pressable, RefreshControl, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { api, getErrorMessage } from '../../../core/session/api';
+import { api, foiRecusado, getErrorMessage } from '../../../core/session/api';
 import { Button } from '../../../ui/Button';
 import { Chip } from '../../../ui/Chip';
 import { EmptyState } from '../../../ui/EmptyState';
@@ -25,9 +24,10 @@ async function carregar(): Promise<{ central: Central } | { falha: string }> {
     const { data } = await api.get<Partial<Central>>('/garantias/central');
     return { central: { linhas: data.linhas ?? [], resumo: data.resumo ?? {}, agenda: data.agenda ?? [] } };
   } catch (erro) {
-    const recusada = isAxiosError(erro) && erro.response && erro.response.status < 500;
     return {
-      falha: recusada ? getErrorMessage(erro) : 'Não foi possível carregar a Central agora. Verifique a conexão.',
+      falha: foiRecusado(erro)
+        ? getErrorMessage(erro)
+        : 'Não foi possível carregar a Central agora. Verifique a conexão.',
     };
   }
 }

@@ -1,10 +1,11 @@
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { Button } from '../../../ui/Button';
+import { CabecalhoDaFolha } from '../../../ui/CabecalhoDaFolha';
 import { Folha } from '../../../ui/Folha';
-import { Ico } from '../../../ui/Ico';
 import { fontSize, fontWeight, radius, spacing, useTheme } from '../../../ui/tema';
 import { podeAbrir } from '../acionamento';
 import type { Garantia, ItemDaGarantia } from '../garantias';
+import { Progresso } from '../Progresso';
 import { diaCurto, progressoGarantia } from '../regras';
 import { ehServico, SeloDaGarantia, usePrazo } from './estado';
 
@@ -26,23 +27,16 @@ export function DetalheDaGarantia({ garantia, onClose, aoAbrir, ...acoes }: Prop
   // The certificate bears the service's number, and the service opens the order.
   const chegou = garantia.id > 0;
   const resta = vencida ? 'Vencida' : dias !== null && `${dias} ${dias === 1 ? 'dia restante' : 'dias restantes'}`;
+  const periodo = `${diaCurto(garantia.data_inicio, true)} → ${diaCurto(garantia.data_fim, true)}`;
   return (
     <Folha visible onClose={onClose}>
-      <View style={estilos.topo}>
-        <View style={estilos.titulos}>
-          <Text role="heading" numberOfLines={2} style={[estilos.nome, { color: tema.text }]}>
-            {garantia.cliente_nome || '—'}
-          </Text>
-          <Text style={[estilos.detalhe, { color: tema.textSecond }]}>
-            {diaCurto(garantia.data_inicio, true)} → {diaCurto(garantia.data_fim, true)}
-            {resta && `  ·  ${resta}`}
-          </Text>
-          <SeloDaGarantia garantia={garantia} />
-        </View>
-        <Pressable role="button" aria-label="Fechar" hitSlop={8} onPress={onClose} style={estilos.fechar}>
-          <Ico name="close" size={22} color={tema.textSecond} />
-        </Pressable>
-      </View>
+      <CabecalhoDaFolha
+        titulo={garantia.cliente_nome || '—'}
+        subtitulo={[periodo, resta].filter(Boolean).join('  ·  ')}
+        aoFechar={onClose}
+      >
+        <SeloDaGarantia garantia={garantia} />
+      </CabecalhoDaFolha>
       <ScrollView style={estilos.rolagem} contentContainerStyle={estilos.conteudo}>
         <Grupo titulo="Serviços" garantia={garantia} itens={itens.filter(ehServico)} />
         <Grupo titulo="Materiais" garantia={garantia} itens={itens.filter((item) => !ehServico(item))} />
@@ -113,16 +107,7 @@ function Item({ item, inicio }: { item: ItemDaGarantia; inicio: string | null })
         </Text>
         <Text style={[estilos.meses, { color: corTexto }]}>{item.meses}m</Text>
       </View>
-      <View
-        role="progressbar"
-        aria-label="Tempo de garantia decorrido"
-        aria-valuemin={0}
-        aria-valuemax={100}
-        aria-valuenow={progresso}
-        style={[estilos.trilho, { backgroundColor: tema.bgCard }]}
-      >
-        <View style={{ width: `${progresso}%`, height: '100%', backgroundColor: cor }} />
-      </View>
+      <Progresso rotulo="Tempo de garantia decorrido" parte={progresso} cor={cor} fundo={tema.bgCard} />
       {item.data_fim ? (
         <Text style={[estilos.detalhe, { color: tema.textSecond }]}>
           Vence: {diaCurto(item.data_fim, true)}
@@ -134,10 +119,6 @@ function Item({ item, inicio }: { item: ItemDaGarantia; inicio: string | null })
 }
 
 const estilos = StyleSheet.create({
-  topo: { flexDirection: 'row', gap: spacing.md, alignItems: 'flex-start' },
-  titulos: { flex: 1, gap: spacing.xs },
-  nome: { fontSize: fontSize.xl, fontWeight: fontWeight.bold },
-  fechar: { width: 40, height: 40, marginRight: -8, alignItems: 'center', justifyContent: 'center' },
   rolagem: { flexShrink: 1, marginVertical: spacing.md },
   conteudo: { gap: spacing.lg },
   grupo: { gap: spacing.sm },
@@ -146,7 +127,6 @@ const estilos = StyleSheet.create({
   linha: { flexDirection: 'row', gap: spacing.sm },
   descricao: { flex: 1, fontSize: fontSize.base, fontWeight: fontWeight.semibold, lineHeight: 19 },
   meses: { fontSize: fontSize.base, fontWeight: fontWeight.extrabold },
-  trilho: { height: 6, borderRadius: radius.full, overflow: 'hidden' },
   detalhe: { fontSize: fontSize.sm, lineHeight: 17 },
   texto: { fontSize: fontSize.base, lineHeight: 20 },
   vazio: { fontSize: fontSize.base, textAlign: 'center', paddingVertical: spacing.lg },

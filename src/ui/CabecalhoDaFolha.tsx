@@ -1,11 +1,18 @@
+import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { Ico } from '../../../ui/Ico';
-import { fontSize, fontWeight, spacing, useTheme } from '../../../ui/tema';
+import { Ico } from './Ico';
+import { fontSize, fontWeight, spacing, useTheme } from './tema';
 
-type Props = { titulo: string; subtitulo: string; aoFechar: () => void };
+type Props = {
+  titulo: string;
+  subtitulo: string;
+  aoFechar: () => void;
+  /** Beneath the texts: a badge. */
+  children?: ReactNode;
+};
 
 /** The head of a tall sheet. */
-export function CabecalhoDaFolha({ titulo, subtitulo, aoFechar }: Props) {
+export function CabecalhoDaFolha({ titulo, subtitulo, aoFechar, children }: Props) {
   const tema = useTheme();
   return (
     <View style={estilos.topo}>
@@ -14,6 +21,7 @@ export function CabecalhoDaFolha({ titulo, subtitulo, aoFechar }: Props) {
           {titulo}
         </Text>
         <Text style={{ color: tema.textSecond, fontSize: fontSize.base }}>{subtitulo}</Text>
+        {children}
       </View>
       <Pressable role="button" aria-label="Fechar" onPress={aoFechar} style={estilos.fechar}>
         <Ico name="close" size={24} color={tema.textSecond} />
