@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
 import { entrar, expect, test } from './apoio';
 
@@ -47,6 +48,7 @@ test('a warranty registered without signal reaches the service once; then it has
   expect(arquivo.suggestedFilename()).toMatch(/^Garantia_Latic_nios_Vale_Verde_S_A__\d+/);
   expect(noServico('garantias')).toHaveLength(antes + 1);
   const nova = noServico('garantias').at(-1);
+  expect(readFileSync(await arquivo.path(), 'utf8')).toContain(`Nº 00000${nova?.id}`);
   const itens = noServico('garantia_itens').filter(({ garantia_id }) => garantia_id === nova?.id);
   expect(itens.map(({ tem_garantia }) => tem_garantia)).toEqual([false, true, true, true]);
   expect(Number.parseInt(String(nova?.data_fim), 10)).toBe(Number.parseInt(String(nova?.data_inicio), 10) + 2);

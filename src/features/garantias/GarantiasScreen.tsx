@@ -24,17 +24,14 @@ import { CartaoDaGarantia } from './lista/CartaoDaGarantia';
 import { DetalheDaGarantia } from './lista/DetalheDaGarantia';
 import type { OrcamentoAprovado } from './registro';
 
-const ehFiltro = (chave: string): chave is Filtro => chave in FILTROS;
-const CHAVES = Object.keys(FILTROS).filter(ehFiltro);
-
 type Props = PropsTela<'GarantiasLista'> | PropsTela<'PendenciaGarantias'>;
 
 /** The company's warranties as this phone holds them. */
 export function GarantiasScreen({ navigation, route }: Props) {
   const tema = useTheme();
   const { bottom } = useSafeAreaInsets();
-  const [filtro, setFiltro] = useState<Filtro>('ativa');
-  const lista = useCarga((bd) => listarGarantias(bd, filtro), [], [filtro]);
+  const [filtro, setFiltro] = useState<Filtro>(FILTROS[0]);
+  const lista = useCarga((bd) => listarGarantias(bd, filtro), [], [filtro.rotulo]);
   const [atualizando, setAtualizando] = useState(false);
   const [aberta, setAberta] = useState<Garantia>();
   const [gerando, setGerando] = useState<number>();
@@ -115,12 +112,12 @@ export function GarantiasScreen({ navigation, route }: Props) {
       />
       <View role="radiogroup" aria-label="Situação" style={estilos.filtros}>
         <Fileira>
-          {CHAVES.map((chave) => (
+          {FILTROS.map((opcao) => (
             <Chip
-              key={chave}
-              label={FILTROS[chave].rotulo}
-              selected={chave === filtro}
-              onPress={() => setFiltro(chave)}
+              key={opcao.rotulo}
+              label={opcao.rotulo}
+              selected={opcao === filtro}
+              onPress={() => setFiltro(opcao)}
             />
           ))}
         </Fileira>

@@ -31,17 +31,17 @@ export type Garantia = {
 };
 
 /** What people filter by; days compare as text. */
-export const FILTROS = {
-  ativa: { rotulo: 'Ativas', sql: "status = 'ativa' AND (coalesce(data_fim, '') = '' OR data_fim >= $hoje)" },
-  vencendo: { rotulo: 'Vencendo', sql: "status = 'ativa' AND data_fim BETWEEN $hoje AND $limite" },
-  acionada: { rotulo: 'Acionadas', sql: "status = 'acionada'" },
-  expirada: {
+export const FILTROS = [
+  { rotulo: 'Ativas', sql: "status = 'ativa' AND (coalesce(data_fim, '') = '' OR data_fim >= $hoje)" },
+  { rotulo: 'Vencendo', sql: "status = 'ativa' AND data_fim BETWEEN $hoje AND $limite" },
+  { rotulo: 'Acionadas', sql: "status = 'acionada'" },
+  {
     rotulo: 'Expiradas',
     sql: "(status = 'expirada' OR status = 'ativa' AND data_fim <> '' AND data_fim < $hoje)",
   },
-  todas: { rotulo: 'Todas', sql: '1' },
-};
-export type Filtro = keyof typeof FILTROS;
+  { rotulo: 'Todas', sql: '1' },
+] as const;
+export type Filtro = (typeof FILTROS)[number];
 
 const TRINTA_DIAS_MS = 2_592_000_000;
 
@@ -61,7 +61,7 @@ async function ler(bd: Banco, condicao: string, valores: Record<string, string |
 }
 
 export const listarGarantias = (bd: Banco, filtro: Filtro, agora = new Date()) =>
-  ler(bd, FILTROS[filtro].sql, {
+  ler(bd, filtro.sql, {
     $hoje: diaCivilISO(agora),
     $limite: diaCivilISO(new Date(agora.getTime() + TRINTA_DIAS_MS)),
   });

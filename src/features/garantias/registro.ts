@@ -3,6 +3,7 @@ import type { Banco } from '../../core/db/banco';
 import { enqueueSync } from '../../core/db/fila';
 import { atualizar, inserir } from '../../core/db/linhas';
 import { api, foiRecusado } from '../../core/session/api';
+import { epocaAtual, pararSeSessaoMudou } from '../../core/session/sessao';
 import { paraPedido } from '../../core/sync/payload';
 import { ehCancelamento } from '../../core/sync/trabalho';
 import { somarMeses } from './regras';
@@ -101,6 +102,7 @@ export type GarantiaRegistrada = { id: number; noServico: boolean };
  * A refusal is thrown: nothing was registered.
  */
 export async function registrarGarantia(bd: Banco, registro: Registro): Promise<GarantiaRegistrada> {
+  const epoca = epocaAtual();
   const pedido = await paraPedido(bd, 'garantias', registro);
   if (pedido)
     try {
@@ -113,5 +115,6 @@ export async function registrarGarantia(bd: Banco, registro: Registro): Promise<
     } catch (erro) {
       if (foiRecusado(erro) || ehCancelamento(erro)) throw erro;
     }
+  pararSeSessaoMudou(epoca);
   return { id: await guardarNaFila(bd, registro), noServico: false };
 }

@@ -4,26 +4,22 @@ import { DateInput } from '../../../ui/DateInput';
 import { LinhaDeOpcao } from '../../../ui/EscolhaSheet';
 import { Input } from '../../../ui/Input';
 import { spacing } from '../../../ui/tema';
-import { ETAPAS, type Etapa, PRIORIDADES, type ProximaEtapa } from './etapas';
+import { ETAPAS, PRIORIDADES, type ProximaEtapa } from './etapas';
 
 type Props = { etapa: ProximaEtapa; mudar: (mudanca: Partial<ProximaEtapa>) => void };
-
-const ehEtapa = (chave: string): chave is Etapa => chave in ETAPAS;
 
 /** What happens with the job next, and what that needs to know. */
 export function EscolhaDaEtapa({ etapa, mudar }: Props) {
   return (
     <View style={{ gap: spacing.md }}>
-      {Object.keys(ETAPAS)
-        .filter(ehEtapa)
-        .map((key) => (
-          <LinhaDeOpcao
-            key={key}
-            opcao={{ key, ...ETAPAS[key] }}
-            escolhida={key === etapa.etapa}
-            onPress={() => mudar({ etapa: key })}
-          />
-        ))}
+      {ETAPAS.map((opcao) => (
+        <LinhaDeOpcao
+          key={opcao.key}
+          opcao={opcao}
+          escolhida={opcao.key === etapa.etapa}
+          onPress={() => mudar({ etapa: opcao.key })}
+        />
+      ))}
       {etapa.etapa === 'os' && (
         <>
           <DateInput

@@ -2,6 +2,7 @@ import { type ReactNode, useCallback, useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { getDb } from '../../../core/db/conexao';
 import { getErrorMessage } from '../../../core/session/api';
+import { ehCancelamento } from '../../../core/sync/trabalho';
 import { alertar } from '../../../platform/alertas';
 import { novaChave } from '../../../platform/chave';
 import { Button } from '../../../ui/Button';
@@ -40,7 +41,7 @@ export function PosAprovacaoDrawer({ visible, orc, onClose, onConfirmed }: Props
       onConfirmed(garantiaId, osId);
       onClose();
     } catch (erro) {
-      alertar('Erro', getErrorMessage(erro) || 'Não foi possível salvar a garantia.');
+      if (!ehCancelamento(erro)) alertar('Erro', getErrorMessage(erro) || 'Não foi possível salvar a garantia.');
     } finally {
       setSalvando(false);
     }
@@ -150,7 +151,7 @@ function Secao({ titulo, children }: { titulo: string; children: ReactNode }) {
 
 const estilos = StyleSheet.create({
   rolagem: { flexShrink: 1 },
-  conteudo: { gap: spacing.xxl, paddingBottom: spacing.lg },
+  conteudo: { gap: spacing.xxl, paddingVertical: spacing.sm },
   secao: { gap: spacing.md },
   rotulo: { fontSize: fontSize.sm, fontWeight: fontWeight.extrabold, letterSpacing: 0.8, textTransform: 'uppercase' },
   resumo: { padding: spacing.md, borderRadius: radius.md, gap: 2 },

@@ -1,18 +1,17 @@
 import { diaCivilISO } from '../../../core/datas';
 import { fmt } from '../../../ui/formatos';
 
-export const ETAPAS = {
-  os: { label: 'Gerar Ordem de Serviço', descricao: 'Cria uma OS vinculada a este orçamento' },
-  concluido: { label: 'Marcar como Concluído', descricao: 'Marca o serviço como concluído diretamente' },
-  arquivar: { label: 'Arquivar (sem execução imediata)', descricao: 'Aprovado mas sem execução agendada agora' },
-};
-export type Etapa = keyof typeof ETAPAS;
+export const ETAPAS = [
+  { key: 'os', label: 'Gerar Ordem de Serviço', descricao: 'Cria uma OS vinculada a este orçamento' },
+  { key: 'concluido', label: 'Marcar como Concluído', descricao: 'Marca o serviço como concluído diretamente' },
+  { key: 'arquivar', label: 'Arquivar (sem execução imediata)', descricao: 'Aprovado mas sem execução agendada agora' },
+] as const;
 
 export const PRIORIDADES = { normal: 'Normal', alta: 'Alta', urgente: 'Urgente' };
 
 /** What happens with the job next. */
 export type ProximaEtapa = {
-  etapa: Etapa;
+  etapa: (typeof ETAPAS)[number]['key'];
   prioridade: string;
   /** Civil days, or empty. */
   data_prevista: string;

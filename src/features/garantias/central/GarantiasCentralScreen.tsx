@@ -18,17 +18,17 @@ import { CartaoDaLinha } from './CartaoDaLinha';
 import { Quadros } from './Quadros';
 import { type Central, ORIGENS } from './regras';
 
+type Resposta = { central?: Central; falha?: { motivo: string; recusada: boolean } };
+
 /** What the service answered; a failure is an answer too, so that it takes the place of what was shown before. */
-async function carregar(): Promise<{ central: Central } | { falha: string }> {
+async function carregar(): Promise<Resposta> {
   try {
     const { data } = await api.get<Partial<Central>>('/garantias/central');
     return { central: { linhas: data.linhas ?? [], resumo: data.resumo ?? {}, agenda: data.agenda ?? [] } };
   } catch (erro) {
-    return {
-      falha: foiRecusado(erro)
-        ? getErrorMessage(erro)
-        : 'Não foi possível carregar a Central agora. Verifique a conexão.',
-    };
+    const recusada = foiRecusado(erro);
+    const semResposta = 'Não foi possível carregar a Central agora. Verifique a conexão.';
+    return { falha: { recusada, motivo: recusada ? getErrorMessage(erro) : semResposta } };
   }
 }
 
@@ -37,7 +37,8 @@ export function GarantiasCentralScreen({ navigation, route }: PropsTela<'Garanti
   const tema = useTheme();
   const [tentativa, setTentativa] = useState(0);
   const carga = useCarga(carregar, [tentativa]);
-  const dados = carga.estado === 'pronto' ? carga.dados : undefined;
+  const { central, falha }: Resposta = carga.estado === 'pronto' ? carga.dados : {};
+  const [filtros, setFiltros] = useState<Filtros>({});
 
   // Whoever names a warranty wants its own page, which this phone holds.
   const abrir = route.params?.abrir;
@@ -47,16 +48,12 @@ export function GarantiasCentralScreen({ navigation, route }: PropsTela<'Garanti
     navigation.navigate('GarantiasLista', { abrir });
   }, [abrir, navigation]);
 
-  const subtitulo = !dados
-    ? 'Carregando…'
-    : 'falha' in dados
-      ? 'Sem conexão'
-      : `${dados.central.resumo.total ?? 0} no total`;
+  const semCentral = !falha ? 'Carregando…' : falha.recusada ? 'Indisponível' : 'Sem conexão';
   return (
     <View style={{ flex: 1, backgroundColor: tema.bg }}>
       <Topo
         titulo="Central de garantias"
-        subtitulo={subtitulo}
+        subtitulo={central ? `${central.resumo.total ?? 0} no total` : semCentral}
         direita={
           <Pressable
             role="button"
@@ -69,10 +66,10 @@ export function GarantiasCentralScreen({ navigation, route }: PropsTela<'Garanti
           </Pressable>
         }
       />
-      {!dados && <Loading fullscreen />}
-      {dados && 'falha' in dados && (
+      {!central && !falha && <Loading fullscreen />}
+      {falha && (
         <View style={estilos.falha}>
-          <EmptyState iconName="wifi-off" title={dados.falha} />
+          <EmptyState iconName={falha.recusada ? 'lock-outline' : 'wifi-off'} title={falha.motivo} />
           <Button title="Tentar de novo" fullWidth onPress={() => setTentativa(tentativa + 1)} />
           <Button
             title="Abrir lista local (offline)"
@@ -82,18 +79,31 @@ export function GarantiasCentralScreen({ navigation, route }: PropsTela<'Garanti
           />
         </View>
       )}
-      {dados && 'central' in dados && <Conteudo {...dados.central} recarregar={carga.recarregar} />}
+      {central && (
+        <Conteudo
+          {...central}
+          filtros={filtros}
+          filtrar={(mudanca) => setFiltros((antes) => ({ ...antes, ...mudanca }))}
+          recarregar={carga.recarregar}
+        />
+      )}
     </View>
   );
 }
 
-function Conteudo({ linhas, resumo, agenda, recarregar }: Central & { recarregar: () => Promise<void> }) {
+type Filtros = { situacao?: string; origem?: string; semAvisados?: boolean };
+
+type PropsDoConteudo = Central & {
+  filtros: Filtros;
+  filtrar: (mudanca: Filtros) => void;
+  recarregar: () => Promise<void>;
+};
+
+function Conteudo({ linhas, resumo, agenda, filtros, filtrar, recarregar }: PropsDoConteudo) {
   const { bottom } = useSafeAreaInsets();
   const { avisados, avisar } = useAvisados();
   const [atualizando, setAtualizando] = useState(false);
-  const [situacao, setSituacao] = useState<string>();
-  const [origem, setOrigem] = useState<string>();
-  const [semAvisados, setSemAvisados] = useState(false);
+  const { situacao, origem, semAvisados = false } = filtros;
 
   const origens = Object.entries(ORIGENS).flatMap(([chave, { rotulo = chave } = {}]) => {
     const total = linhas.filter((linha) => linha.origem === chave).length;
@@ -116,11 +126,11 @@ function Conteudo({ linhas, resumo, agenda, recarregar }: Central & { recarregar
       refreshControl={<RefreshControl refreshing={atualizando} onRefresh={atualizar} />}
       contentContainerStyle={[estilos.conteudo, { paddingBottom: bottom + spacing.xxl }]}
     >
-      <Quadros resumo={resumo} escolhida={situacao} aoEscolher={setSituacao} />
+      <Quadros resumo={resumo} escolhida={situacao} aoEscolher={(escolhida) => filtrar({ situacao: escolhida })} />
       <AgendaDeRenovacao agenda={agenda} />
       <Fileira>
         {[{ chave: undefined, rotulo: `Todas ${linhas.length}` }, ...origens].map(({ chave, rotulo }) => (
-          <Chip key={rotulo} label={rotulo} selected={chave === origem} onPress={() => setOrigem(chave)} />
+          <Chip key={rotulo} label={rotulo} selected={chave === origem} onPress={() => filtrar({ origem: chave })} />
         ))}
       </Fileira>
       {jaAvisadas > 0 && (
@@ -129,7 +139,7 @@ function Conteudo({ linhas, resumo, agenda, recarregar }: Central & { recarregar
             role="checkbox"
             label={`✓ Ocultar já avisados ${jaAvisadas}`}
             selected={semAvisados}
-            onPress={() => setSemAvisados(!semAvisados)}
+            onPress={() => filtrar({ semAvisados: !semAvisados })}
           />
         </View>
       )}

@@ -35,7 +35,9 @@ export function DetalheDaGarantia({ garantia, onClose, aoAbrir, ...acoes }: Prop
         subtitulo={[periodo, resta].filter(Boolean).join('  ·  ')}
         aoFechar={onClose}
       >
-        <SeloDaGarantia garantia={garantia} />
+        <View style={estilos.selo}>
+          <SeloDaGarantia garantia={garantia} />
+        </View>
       </CabecalhoDaFolha>
       <ScrollView style={estilos.rolagem} contentContainerStyle={estilos.conteudo}>
         <Grupo titulo="Serviços" garantia={garantia} itens={itens.filter(ehServico)} />
@@ -119,6 +121,7 @@ function Item({ item, inicio }: { item: ItemDaGarantia; inicio: string | null })
 }
 
 const estilos = StyleSheet.create({
+  selo: { marginTop: spacing.xs },
   rolagem: { flexShrink: 1, marginVertical: spacing.md },
   conteudo: { gap: spacing.lg },
   grupo: { gap: spacing.sm },
