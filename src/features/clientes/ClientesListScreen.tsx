@@ -52,13 +52,12 @@ export function ClientesListScreen({ navigation }: PropsTela<'ClientesList'>) {
   const { bottom } = useSafeAreaInsets();
   const [criterios, setCriterios] = useState<Criterios>({ ...SEM_FILTROS, ordem: 'nome' });
   const { busca, status, tipo, rapido, ordem } = criterios;
-  const resumo = useCarga(resumirClientes, []);
-  const lista = useCarga(
-    (bd) => listarClientes(bd, criterios),
+  const carga = useCarga(
+    async (bd) => ({ resumo: await resumirClientes(bd), clientes: await listarClientes(bd, criterios) }),
     [],
     [busca, status, tipo, rapido?.campo, rapido?.valor, ordem],
   );
-  const recarregar = () => Promise.all([resumo.recarregar(), lista.recarregar()]);
+  const { recarregar } = carga;
 
   const [buscando, setBuscando] = useState(false);
   const [ordenando, setOrdenando] = useState(false);
@@ -100,7 +99,7 @@ export function ClientesListScreen({ navigation }: PropsTela<'ClientesList'>) {
     <View style={{ flex: 1, backgroundColor: tema.bg }}>
       <AppBar
         title="Clientes"
-        subtitle={resumo.estado === 'pronto' ? contagemDe(resumo.dados) : ' '}
+        subtitle={carga.estado === 'pronto' ? contagemDe(carga.dados.resumo) : ' '}
         menuRef={stepRef(0)}
         onMenuPress={() => navigation.dispatch(DrawerActions.openDrawer())}
         rightAction={
@@ -133,53 +132,49 @@ export function ClientesListScreen({ navigation }: PropsTela<'ClientesList'>) {
           placeholder="Nome, documento, telefone, e-mail..."
         />
       )}
-      <Carga carga={resumo}>
-        {(dados) => (
-          <Carga carga={lista}>
-            {(clientes) => (
-              <FlatList
-                ref={rolagem}
-                data={clientes}
-                keyExtractor={({ id }) => String(id)}
-                renderItem={({ item }) => <LinhaDoCliente cliente={item} aoAbrir={abrir} aoPedirMenu={setComMenu} />}
-                initialNumToRender={8}
-                refreshing={atualizando}
-                onRefresh={atualizar}
-                keyboardShouldPersistTaps="handled"
-                contentContainerStyle={{ flexGrow: 1, paddingBottom: TAB_HEIGHT + bottom + spacing['4xl'] }}
-                ListHeaderComponent={
-                  <Filtros
-                    resumo={dados}
-                    criterios={criterios}
-                    filtrar={filtrar}
-                    aoOrdenar={() => setOrdenando(true)}
-                    resultados={clientes.length}
-                    aoMedir={(altura) => {
-                      alturaDosFiltros.current = altura;
-                    }}
-                    pilulasRef={stepRef(2)}
-                  />
-                }
-                ListEmptyComponent={
-                  temFiltro(criterios) ? (
-                    <EmptyState
-                      iconName="account-group-outline"
-                      title="Nenhum cliente encontrado"
-                      actionLabel="Limpar filtros"
-                      onAction={() => filtrar(SEM_FILTROS)}
-                    />
-                  ) : (
-                    <EmptyState
-                      iconName="account-group-outline"
-                      title="Nenhum cliente cadastrado"
-                      actionLabel="+ Novo cliente"
-                      onAction={() => setAdicionando(true)}
-                    />
-                  )
-                }
+      <Carga carga={carga}>
+        {({ resumo, clientes }) => (
+          <FlatList
+            ref={rolagem}
+            data={clientes}
+            keyExtractor={({ id }) => String(id)}
+            renderItem={({ item }) => <LinhaDoCliente cliente={item} aoAbrir={abrir} aoPedirMenu={setComMenu} />}
+            initialNumToRender={8}
+            refreshing={atualizando}
+            onRefresh={atualizar}
+            keyboardShouldPersistTaps="handled"
+            contentContainerStyle={{ flexGrow: 1, paddingBottom: TAB_HEIGHT + bottom + spacing['4xl'] }}
+            ListHeaderComponent={
+              <Filtros
+                resumo={resumo}
+                criterios={criterios}
+                filtrar={filtrar}
+                aoOrdenar={() => setOrdenando(true)}
+                resultados={clientes.length}
+                aoMedir={(altura) => {
+                  alturaDosFiltros.current = altura;
+                }}
+                pilulasRef={stepRef(2)}
               />
-            )}
-          </Carga>
+            }
+            ListEmptyComponent={
+              temFiltro(criterios) ? (
+                <EmptyState
+                  iconName="account-group-outline"
+                  title="Nenhum cliente encontrado"
+                  actionLabel="Limpar filtros"
+                  onAction={() => filtrar(SEM_FILTROS)}
+                />
+              ) : (
+                <EmptyState
+                  iconName="account-group-outline"
+                  title="Nenhum cliente cadastrado"
+                  actionLabel="+ Novo cliente"
+                  onAction={() => setAdicionando(true)}
+                />
+              )
+            }
+          />
         )}
       </Carga>
       <IaFab bottom={TAB_HEIGHT + bottom + spacing.lg} />

@@ -32,8 +32,7 @@ export function Filtros({ resumo, criterios, filtrar, aoOrdenar, resultados, aoM
   const tema = useTheme();
   const marca = corTexto(palette.brand, useEscuro());
   const { status, tipo, rapido, ordem } = criterios;
-  const variosTipos = resumo.contagem.tipos > 1;
-  const tipos = TIPOS_DA_LISTA.filter(({ chave }) => variosTipos || chave === 'all' || chave === 'vip');
+  const tipos = TIPOS_DA_LISTA.filter(({ chave }) => resumo.variosTipos || chave === 'all' || chave === 'vip');
   return (
     <>
       <View style={estilos.filtros} onLayout={({ nativeEvent }) => aoMedir(nativeEvent.layout.height)}>

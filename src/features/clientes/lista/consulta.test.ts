@@ -51,8 +51,9 @@ test.each<[string, Partial<Criterios>, number[]]>([
 
 test('offers what the clients themselves can be told apart by', async () => {
   const bd = await clientes();
-  const { contagem, rapidos } = await resumirClientes(bd);
-  expect(contagem).toEqual({ all: 5, ativo: 2, novo_lead: 1, inativo: 1, tipos: 2 });
+  const { contagem, variosTipos, rapidos } = await resumirClientes(bd);
+  expect(contagem).toEqual({ all: 5, ativo: 2, novo_lead: 1, inativo: 1 });
+  expect(variosTipos).toBe(true);
   expect(rapidos.map(({ valor }) => valor).slice(4)).toEqual(['MG', 'vip', 'alarme', 'google', 'SP']);
   await bd.execAsync('UPDATE clientes SET origem = NULL, estado = NULL, tags = NULL');
   expect((await resumirClientes(bd)).rapidos).toEqual([]);

@@ -124,28 +124,30 @@ export async function listarClientes(
   );
 }
 
-type Contagem = { all: number; ativo: number; novo_lead: number; inativo: number; tipos: number };
+/** Clients that are alike in all that the list can be filtered by. */
+type Grupo = { clientes: number } & Pick<Cliente, 'status' | 'tipo' | 'origem' | 'estado' | 'tags'>;
 
 /** What stands above the list: how many clients there are, and what they can be filtered by. */
 export async function resumirClientes(bd: Banco) {
-  const [contagem] = await bd.getAllAsync<Contagem>(
-    `SELECT count(*) AS "all", count(*) FILTER (WHERE status = 'ativo') AS ativo,
-       count(*) FILTER (WHERE status = 'novo_lead') AS novo_lead, count(*) FILTER (WHERE status = 'inativo') AS inativo,
-       count(DISTINCT nullif(tipo, '')) AS tipos
-     FROM clientes WHERE _deleted = 0`,
+  const grupos = await bd.getAllAsync<Grupo>(
+    `SELECT status, tipo, origem, estado, tags, count(*) AS clientes FROM clientes WHERE _deleted = 0
+     GROUP BY status, tipo, origem, estado, tags ORDER BY min(id)`,
   );
-  const porCampo = Object.entries({ origem: 'origem', uf: 'estado', tag: 'tags' }).map(
-    ([campo, coluna], ordem) =>
-      `SELECT '${campo}' AS campo, ${coluna} AS valor, min(id) AS primeiro, ${ordem} AS ordem
-       FROM clientes WHERE _deleted = 0 AND ${coluna} <> '' GROUP BY ${coluna}`,
-  );
-  const valores = await bd.getAllAsync<FiltroRapido>(`${porCampo.join(' UNION ALL ')} ORDER BY primeiro, ordem`);
+  const contar = (status?: string) =>
+    grupos.reduce((total, grupo) => total + (!status || grupo.status === status ? grupo.clientes : 0), 0);
   const proprios = new Map<string, FiltroRapido>();
-  for (const { campo, valor } of valores)
-    for (const um of campo === 'tag' ? lerTags(valor) : [valor]) proprios.set(`${campo} ${um}`, { campo, valor: um });
+  for (const { origem, estado, tags } of grupos) {
+    const filtros: { campo: FiltroRapido['campo']; valor: string | null }[] = [
+      { campo: 'origem', valor: origem },
+      { campo: 'uf', valor: estado },
+      ...lerTags(tags).map((valor) => ({ campo: 'tag' as const, valor })),
+    ];
+    for (const { campo, valor } of filtros) if (valor) proprios.set(`${campo} ${valor}`, { campo, valor });
+  }
   const periodos = Object.keys(PERIODOS).map((valor): FiltroRapido => ({ campo: 'periodo', valor }));
   return {
-    contagem: contagem ?? { all: 0, ativo: 0, novo_lead: 0, inativo: 0, tipos: 0 },
+    contagem: { all: contar(), ativo: contar('ativo'), novo_lead: contar('novo_lead'), inativo: contar('inativo') },
+    variosTipos: new Set(grupos.map(({ tipo }) => tipo).filter(Boolean)).size > 1,
     /** Without anything of the clients' own there is nothing to filter by. */
     rapidos: proprios.size > 0 ? [...periodos, ...proprios.values()] : [],
   };
