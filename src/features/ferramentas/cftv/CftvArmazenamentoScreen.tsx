@@ -1,5 +1,4 @@
 import { Text } from 'react-native';
-import { Ico } from '../../../ui/Ico';
 import { fontWeight } from '../../../ui/tema';
 import { useAcento } from '../pecas/acento';
 import { Calculadora } from '../pecas/Calculadora';
@@ -48,8 +47,7 @@ function Para30Dias(entradas: typeof PADRAO) {
   return (
     <Dica>
       <Text>
-        <Ico name="lightbulb-on-outline" color={texto} /> <Text style={forte}>Dica:</Text> Para 30 dias com{' '}
-        {entradas.cameras} câmeras 1080p H.265 a {entradas.horas}
+        💡 <Text style={forte}>Dica:</Text> Para 30 dias com {entradas.cameras} câmeras 1080p H.265 a {entradas.horas}
         h/dia, você precisa de <Text style={[forte, { color: texto }]}>{gbPara30Dias(entradas).toFixed(0)} GB</Text> de
         HD.
       </Text>

@@ -16,18 +16,18 @@ function linkPara(mbps: number) {
 }
 
 export function bandwidthNecessario({ grupos, eficiencia }: typeof PADRAO): Resultado {
-  const bruto = soma(grupos, mbpsDoGrupo);
+  const totalBruto = soma(grupos, mbpsDoGrupo);
   // Only this share of the link carries video, so the link must be that much wider.
-  const necessario = (bruto * 100) / eficiencia;
+  const totalEficiente = (totalBruto * 100) / eficiencia;
   return {
     titulo: 'Bandwidth total necessário',
-    valor: necessario.toFixed(1),
+    valor: totalEficiente.toFixed(1),
     unidade: 'Mbps',
     secundarios: [
       { label: 'Câmeras totais', valor: String(soma(grupos, ({ qtd }) => qtd)) },
-      { label: 'Bandwidth bruto', valor: `${bruto.toFixed(1)} Mbps` },
-      { label: 'Com eficiência', valor: `${necessario.toFixed(1)} Mbps` },
-      { label: 'Link recomendado', valor: linkPara(necessario) },
+      { label: 'Bandwidth bruto', valor: `${totalBruto.toFixed(1)} Mbps` },
+      { label: 'Com eficiência', valor: `${totalEficiente.toFixed(1)} Mbps` },
+      { label: 'Link recomendado', valor: linkPara(totalEficiente) },
     ],
     nota: `Eficiência de rede: ${eficiencia}%. Em redes reais, switches e colisões reduzem o throughput teórico.`,
   };

@@ -31,16 +31,18 @@ export function consumoMensal({ cargas, tarifa }: typeof PADRAO): Resultado {
   const potenciaW = soma(cargas, potenciaDe);
   const kwMes = soma(cargas, consumoMes);
   const custoMes = kwMes * (lerDigitado(tarifa) ?? 0);
-  const disjuntor = MotorEletrico.disjuntorPara(potenciaW / 220);
+  const i220 = potenciaW / 220;
+  const i127 = potenciaW / 127;
+  const disj = MotorEletrico.disjuntorPara(i220);
   return {
     titulo: 'Consumo mensal estimado',
     valor: kwMes.toFixed(0),
     unidade: 'kWh/mês',
     secundarios: [
       { label: 'Potência instalada', valor: `${(potenciaW / 1000).toFixed(2)} kW` },
-      { label: 'Corrente a 220V', valor: `${(potenciaW / 220).toFixed(1)} A` },
-      { label: 'Corrente a 127V', valor: `${(potenciaW / 127).toFixed(1)} A` },
-      { label: 'Disjuntor pela corrente a 220V', valor: disjuntor ? `${disjuntor} A` : 'Acima de 125 A' },
+      { label: 'Corrente a 220V', valor: `${i220.toFixed(1)} A` },
+      { label: 'Corrente a 127V', valor: `${i127.toFixed(1)} A` },
+      { label: 'Disjuntor pela corrente a 220V', valor: disj ? `${disj} A` : 'Acima de 125 A' },
       ...(potenciaW > 0 ? [{ label: 'Faixa Cemig ND 5.1 (127/220 V)', valor: faixaDeEntrada(potenciaW) }] : []),
       ...(custoMes > 0 ? [{ label: 'Custo estimado', valor: `R$ ${custoMes.toFixed(2)}/mês` }] : []),
     ],

@@ -23,7 +23,7 @@ type Props = Cabecalho & {
   depois?: ReactNode;
 };
 
-/** The frame of every calculator: inputs, result and, while typing above, the result's figure at the foot. */
+/** The frame of every calculator: inputs, result and, while typing above, the result in short at the foot. */
 export function Calculadora({ categoria, children, resultado, depois, ...cabecalho }: Props) {
   const tema = useTheme();
   const { goBack } = useNavegacao();
@@ -62,16 +62,16 @@ export function Calculadora({ categoria, children, resultado, depois, ...cabecal
   );
 }
 
-/** From the top of the result to the end of its figure. */
-const ATE_O_VALOR = 100;
+/** From the top of the result to the end of its verdict: a figure alone does not say whether a circuit passes. */
+const ATE_O_VEREDITO = 180;
 
-/** Whether the result's figure lies below what is on screen. */
+/** Whether the result's figure or verdict lies below what is on screen. */
 function useAbaixoDaTela() {
   const medidas = useRef({ rolado: 0, altura: Number.POSITIVE_INFINITY, resultado: 0 });
   const [abaixo, setAbaixo] = useState(false);
   const medir = (novas: Partial<typeof medidas.current>) => {
     const { rolado, altura, resultado } = Object.assign(medidas.current, novas);
-    setAbaixo(resultado + ATE_O_VALOR > rolado + altura);
+    setAbaixo(resultado + ATE_O_VEREDITO > rolado + altura);
   };
   return [abaixo, medir, () => medidas.current.resultado - spacing.md] as const;
 }
