@@ -68,3 +68,57 @@ test('what was made offline reaches the service once, whole and tied together, t
     { server_id: notaLa?.id, os_id: os },
   ]);
 });
+
+test('whatever the kind, a record made and changed without signal arrives once, though answers are lost', async () => {
+  const t = await ligarTelefone(servico.endereco);
+  await t.pull();
+  const [{ id: catalogo_id = 0 } = {}] = await t.ler<{ id: number }>('SELECT id FROM catalogo');
+  const [{ id: orcamento_id = 0 } = {}] = await t.ler<{ id: number }>('SELECT id FROM orcamentos');
+  const cliente_id = await t.criar('clientes', { nome: 'Iara' });
+  const kit_id = await t.criar('kits', { nome: 'Kit' });
+  const membro_id = await t.criar('equipe_membros', { nome: 'Téo' });
+  const categoria_id = await t.criar('catalogo_categorias', { nome: 'Sensores' });
+  const os_id = await t.criar('os', { numero: 'L-1', titulo: 'Alarme', status: 'aberta', cliente_id });
+  const dia = '2031-05-06';
+  const registros: readonly (readonly [tabela: string, texto: string, mais: Record<string, unknown>])[] = [
+    ['kit_itens', 'descricao', { kit_id, catalogo_id, quantidade: 2 }],
+    ['equipe_disponibilidade', 'obs', { membro_id, data: dia }],
+    ['catalogo_item_categoria', '', { catalogo_id, categoria_id }],
+    ['fornecedores', 'nome', {}],
+    ['agenda_dias_nao_uteis', 'descricao', { data: dia }],
+    ['agenda_visitas', 'titulo', { origem_tipo: 'os', origem_os_local_id: os_id, data: dia }],
+    ['agenda_compromissos', 'titulo', { data: dia, hora: '10:00', cliente_id, os_id }],
+    ['os_apontamentos', 'obs', { os_id, inicio: `${dia}T08:00:00Z` }],
+    ['os_tecnicos', 'funcao', { os_id, usuario_id: 2 }],
+    ['garantias', 'observacoes', { cliente_id, id_os: os_id, data_inicio: dia }],
+    ['contratos', 'titulo', { cliente_id }],
+    ['empresa_clausulas', 'texto', { titulo: 'Prazo' }],
+    ['condicoes_pagamento_favoritas', 'titulo', {}],
+    ['pipeline_interacoes', 'descricao', { orcamento_id }],
+    ['contas_bancarias', 'apelido', { banco_nome: 'Banco' }],
+    ['projetos_2d', 'nome', { dados: '{"v":1}', status: 'rascunho', id_cliente: cliente_id }],
+  ];
+  const contar = () => registros.map(([tabela]) => noServico(tabela).length);
+  const antes = contar();
+  for (const [tabela, texto, mais] of registros) {
+    const id = await t.criar(tabela, { ...mais, ...(texto && { [texto]: 'Antes' }) });
+    if (texto) await t.mudar(tabela, id, { [texto]: 'Depois' });
+  }
+
+  for (let vez = 0; vez < 12; vez++) {
+    if (vez % 2 === 0) servico.falhas.preparar({ caminho: '/', tipo: 'perder', vezes: 3 });
+    await t.fullSync().catch(() => undefined);
+  }
+
+  expect(await t.ler('SELECT entidade, operacao, payload, erro_msg FROM sync_queue')).toEqual([]);
+  expect(contar()).toEqual(antes.map((total) => total + 1));
+  for (const [tabela, texto] of registros) {
+    const la = noServico(tabela).at(-1);
+    if (texto) expect(la, tabela).toMatchObject({ [texto]: 'Depois' });
+    expect(await t.ler(`SELECT id FROM ${tabela}`), tabela).toHaveLength(noServico(tabela).length);
+  }
+  const [osLa, clienteLa] = [noServico('os').at(-1), noServico('clientes').at(-1)];
+  expect(noServico('agenda_visitas').at(-1)).toMatchObject({ origem_id: osLa?.id });
+  expect(noServico('garantias').at(-1)).toMatchObject({ id_os: osLa?.id, cliente_id: clienteLa?.id });
+  expect(noServico('projetos_2d').at(-1)).toMatchObject({ id_cliente: clienteLa?.id });
+});
