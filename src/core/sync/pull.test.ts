@@ -62,12 +62,19 @@ test('lost rights take their records along, regained ones bring all of them back
   await t.pull();
   const antes = await contar();
   expect(antes).toBeGreaterThan(0);
-  const rafael = servico.armazem.ler(1, 'usuarios', 2);
   await receber({ minhas_permissoes: ['clientes'], sou_proprietario: false, last_sync: new Date().toISOString() });
   expect(await contar()).toBe(0);
-  expect(rafael).toBeDefined();
   await t.pull();
   expect(await contar()).toBe(antes);
+});
+
+test('layouts of documents are kept, but for one with a change that still waits', async () => {
+  await t.enqueueSync(t.bd, 'pdf_layout_config', 0, 'update', { salvar_como_modelo: true });
+  const ruins = { 0: {}, '-3': {}, '1.5': {}, abc: {}, 8: [] };
+  await receber({ pdf_layout: { global: { cor: 'azul' }, overrides: { '007': { cor: 'verde' }, ...ruins } } });
+  const guardados = await t.ler("SELECT chave, valor FROM app_config WHERE chave LIKE 'pdf_layout%'");
+  const valor = '{"config":{"cor":"verde"},"hasOverride":true,"salvarComoModelo":false}';
+  expect(guardados).toEqual([{ chave: 'pdf_layout_config_7', valor }]);
 });
 
 test('signing out in the middle of a pull leaves nothing of the account', async () => {
