@@ -27,7 +27,7 @@ export const fdValido = (v: unknown) => fracao(v) !== null;
 /** Typed power ("60W", "1,5") in W: nothing when not typed, not-a-number when it is no power. */
 export function numPotencia(v: Valor): number | null {
   if (vazio(v)) return null;
-  return positivo(String(v).replace(/\s*w$/i, '')) ?? Number.NaN;
+  return positivo(typeof v === 'string' ? v.replace(/\s*w$/i, '') : v) ?? Number.NaN;
 }
 
 function potenciaPresumida(e: Equipamento): number {
