@@ -2,6 +2,9 @@ import { readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
 import { entrar, expect, test } from './apoio';
 
+// Tall enough for whole pages: a press that comes while the page still scrolls to its button is taken for a swipe.
+test.use({ viewport: { width: 412, height: 1800 } });
+
 const botao = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: typeof name === 'string' });
 const noMenu = async (page: Page, entrada: string) => {
