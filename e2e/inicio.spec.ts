@@ -47,7 +47,10 @@ test('a screen that breaks the app is not opened again at the next start', async
   await expect(titulo(page, 'Início')).toBeVisible();
 });
 
-test('a phone whose secure store cannot be read starts signed out and keeps its data', async ({ page, servico }) => {
+test('a phone whose secure store cannot be read starts signed out, keeps its data and lets its user in', async ({
+  page,
+  servico,
+}) => {
   await entrar(page);
   await expect(page.getByText('Ana Beatriz Moura')).toBeVisible();
   servico.falhas.preparar({ caminho: '/push', tipo: 'recusar', status: 503, vezes: 100 });
@@ -55,14 +58,13 @@ test('a phone whose secure store cannot be read starts signed out and keeps its 
   await page.addInitScript(() => {
     const { getItem } = Storage.prototype;
     Storage.prototype.getItem = function ler(chave) {
-      if (chave.startsWith('cofre.') && !sessionStorage.getItem('cofre-aberto')) throw new Error('Cofre ilegível');
+      if (chave.startsWith('cofre.')) throw new Error('Cofre ilegível');
       return getItem.call(this, chave);
     };
   });
   await page.reload();
   await expect(botao(page, 'Entrar na plataforma')).toBeVisible();
-  await page.evaluate(() => sessionStorage.setItem('cofre-aberto', '1'));
-  await page.reload();
+  await entrar(page);
   await expect(page.getByText('Ana Beatriz Sales')).toBeVisible();
 });
 

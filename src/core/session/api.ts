@@ -27,7 +27,8 @@ export const api = axios.create({
 api.interceptors.request.use(async (pedido) => {
   // Until the end is complete, requests still carry the ending session's token.
   if (!sessaoEncerrando()) pedido.epoca = epocaAtual();
-  const token = tokenDaSessao() ?? (await lerSegredo('auth_token'));
+  // An unreadable secure store keeps nobody from signing in.
+  const token = tokenDaSessao() ?? (await lerSegredo('auth_token').catch(() => null));
   if (token) pedido.headers.set('Authorization', `Bearer ${token}`);
   return pedido;
 });
