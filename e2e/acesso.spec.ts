@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { mudarAcesso } from '../service/contas';
 import { emailsDe } from '../service/correio';
 import { SENHA_DEMO } from '../service/demo';
 import type { Servico } from '../service/servidor';
@@ -50,6 +51,22 @@ test('a company signs up, confirms its e-mail with the code and gets in', async 
   await campoDoCodigo(page).fill(codigoDe(servico, email));
   await botao(page, 'Confirmar').click();
   await expect(inicio(page)).toBeVisible();
+});
+
+test('the code signs in with the fields as they are by then; a refusal comes into sight above the keyboard', async ({
+  page,
+  servico,
+}) => {
+  mudarAcesso(servico.armazem, 3, { emailPendente: true });
+  await page.setViewportSize({ width: 360, height: 340 });
+  await page.goto('/');
+  await preencherEntrada(page, 'cicero@demo.com.br', SENHA_DEMO);
+  await expect(page.getByText('Seu e-mail ainda não foi verificado.')).toBeInViewport();
+  await campoDoCodigo(page).fill(codigoDe(servico, 'cicero@demo.com.br'));
+  servico.falhas.preparar({ caminho: '/confirmar-email-publico', tipo: 'demorar' });
+  await botao(page, 'Confirmar').click();
+  await page.getByLabel('Senha', { exact: true }).fill('Outra2030');
+  await expect(page.getByText('E-mail ou senha incorretos.')).toBeInViewport();
 });
 
 test('Google lets a known user in; closing or cancelling its page says nothing', async ({ page }) => {

@@ -7,6 +7,12 @@ type Props = Omit<ScrollViewProps, 'ref'> & {
   rodape?: ReactNode;
 };
 
+/** Complaints often stand above the button that was pressed, out of sight: `irAoTopo` brings the first fields back. */
+export function useRolagem() {
+  const rolagem = useRef<ScrollView | null>(null);
+  return { rolagem, irAoTopo: () => rolagem.current?.scrollTo({ y: 0 }) };
+}
+
 /**
  * A scrolling form. When the keyboard opens, the focused field moves to the top: what follows it, such as the button
  * that sends the form, stays in sight.

@@ -48,8 +48,9 @@ const estilos = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     gap: spacing.md,
+    paddingHorizontal: spacing.md,
     borderRadius: radius.lg,
     backgroundColor: palette.white,
   },
-  texto: { color: palette.neutral800, fontSize: fontSize.md, fontWeight: fontWeight.semibold },
+  texto: { flexShrink: 1, color: palette.neutral800, fontSize: fontSize.md, fontWeight: fontWeight.semibold },
 });

@@ -4,6 +4,7 @@ import { Linking, StyleSheet, Text, type TextInput, View } from 'react-native';
 import { persistAuth, usuarioDaResposta } from '../../core/session/login';
 import { APP_CONFIG } from '../../ui/appConfig';
 import { Button } from '../../ui/Button';
+import { useRolagem } from '../../ui/Formulario';
 import { Ico } from '../../ui/Ico';
 import { Input } from '../../ui/Input';
 import { linkWhatsApp } from '../../ui/links';
@@ -51,20 +52,27 @@ export function CadastroRapidoScreen({ navigation }: PropsTela<'CadastroRapido'>
   const campoEmail = useRef<TextInput>(null);
   const campoSenha = useRef<TextInput>(null);
   const { sessao, contar } = useFunil();
+  const { rolagem, irAoTopo } = useRolagem();
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: counted once, when the screen opens.
   useEffect(() => contar('abriu_cadastro'), []);
 
+  /** The password's complaint stands beside the button; the others may be out of sight. */
+  const queixar = (queixas: ErrosDoCadastro) => {
+    setErros(queixas);
+    if (queixas.geral || queixas.nome || queixas.email) irAoTopo();
+  };
+
   const entrarCom = async (entrada: Entrada) => {
     const user = usuarioDaResposta(entrada);
     await persistAuth(entrada.token, user);
-    if (await entrar(user, true, 1)) setErros({ geral: NAO_PREPAROU });
+    if (await entrar(user, true, 1)) queixar({ geral: NAO_PREPAROU });
   };
 
   const criar = async () => {
     if (ocupado) return;
     const queixas = validarCadastro({ nome, email, senha });
-    setErros(queixas);
+    queixar(queixas);
     if (Object.keys(queixas).length > 0) {
       contar('erro_validacao');
       if (!queixas.nome) (queixas.email ? campoEmail : campoSenha).current?.focus();
@@ -79,7 +87,7 @@ export function CadastroRapidoScreen({ navigation }: PropsTela<'CadastroRapido'>
       else setCodigoEnviado(data.message ?? 'Enviamos um código para o seu e-mail. Digite-o para entrar.');
     } catch (falha) {
       const { status, corpo } = lerRecusa(falha);
-      setErros(errosDoServidor(status, corpo));
+      queixar(errosDoServidor(status, corpo));
     } finally {
       setOcupado(undefined);
     }
@@ -93,7 +101,7 @@ export function CadastroRapidoScreen({ navigation }: PropsTela<'CadastroRapido'>
       const entrada = await identificarComGoogle();
       if (entrada) await entrarCom(entrada);
     } catch (falha) {
-      setErros({ geral: erroDoGoogle(falha) });
+      queixar({ geral: erroDoGoogle(falha) });
     } finally {
       setOcupado(undefined);
     }
@@ -114,7 +122,7 @@ export function CadastroRapidoScreen({ navigation }: PropsTela<'CadastroRapido'>
   });
 
   return (
-    <Moldura chamada="Gestão técnica profissional">
+    <Moldura chamada="Gestão técnica profissional" rolagem={rolagem}>
       {codigoEnviado === undefined ? (
         <Cartao>
           <Titulo texto="Crie sua conta" />

@@ -5,19 +5,19 @@ import { Ico } from '../../ui/Ico';
 import { Input } from '../../ui/Input';
 import type { PropsTela } from '../../ui/rotas';
 import { fontSize, fontWeight, spacing } from '../../ui/tema';
-import { Alerta, Atalho, Cartao, IconeRedondo, Moldura, noite, Rodape, Texto, Titulo } from './moldura';
+import { Alerta, Atalho, Cartao, IconeRedondo, Moldura, noite, Rodape, Texto, Titulo, useQueixa } from './moldura';
 import { lerRecusa, publico } from './publico';
 
 export function EsqueciSenhaScreen({ navigation }: PropsTela<'EsqueciSenha'>) {
   const [identificador, setIdentificador] = useState('');
   const [enviando, setEnviando] = useState(false);
-  const [erro, setErro] = useState('');
+  const { erro, setErro, recusar, rolagem } = useQueixa();
   const [enviado, setEnviado] = useState(false);
 
   const handleSubmit = async () => {
     if (enviando) return;
     const login = identificador.trim();
-    if (!login) return setErro('Informe seu e-mail, CPF, CNPJ ou telefone.');
+    if (!login) return recusar('Informe seu e-mail, CPF, CNPJ ou telefone.');
     setEnviando(true);
     setErro('');
     try {
@@ -25,14 +25,14 @@ export function EsqueciSenhaScreen({ navigation }: PropsTela<'EsqueciSenha'>) {
       setEnviado(true);
     } catch (falha) {
       const { corpo } = lerRecusa(falha);
-      setErro(corpo?.erro || corpo?.message || 'Não foi possível enviar. Verifique os dados e tente novamente.');
+      recusar(corpo?.erro || corpo?.message || 'Não foi possível enviar. Verifique os dados e tente novamente.');
     } finally {
       setEnviando(false);
     }
   };
 
   return (
-    <Moldura chamada="GESTÃO TÉCNICA PROFISSIONAL">
+    <Moldura chamada="GESTÃO TÉCNICA PROFISSIONAL" rolagem={rolagem}>
       <Cartao>
         {enviado ? (
           <View role="status" style={estilos.enviado}>

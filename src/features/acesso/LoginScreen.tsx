@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Switch, Text, type TextInput, View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { login, persistAuth, usuarioDaResposta } from '../../core/session/login';
@@ -14,7 +14,7 @@ import { CampoSenha } from './campos';
 import { entrar, getLoginError } from './entrar';
 import { identificarComGoogle } from './google';
 import { LegalLinks } from './LegalLinks';
-import { Alerta, Atalho, Cartao, Moldura, noite, Rodape, Separador, Titulo } from './moldura';
+import { Alerta, Atalho, Cartao, Moldura, noite, Rodape, Separador, Titulo, useQueixa } from './moldura';
 import { lerRecusa } from './publico';
 import { useTremor } from './useTremor';
 
@@ -24,7 +24,7 @@ export function LoginScreen({ navigation }: PropsTela<'Login'>) {
   const [mostrar, setMostrar] = useState(false);
   const [lembrar, setLembrar] = useState(true);
   const [entrando, setEntrando] = useState<'senha' | 'google'>();
-  const [erro, setErro] = useState('');
+  const { erro, setErro, recusar, rolagem } = useQueixa();
   const [emailDoCodigo, setEmailDoCodigo] = useState('');
   const campoSenha = useRef<TextInput>(null);
   const { x, tremer } = useTremor();
@@ -37,12 +37,13 @@ export function LoginScreen({ navigation }: PropsTela<'Login'>) {
     setEntrando(como);
     setErro('');
     try {
-      setErro((await tarefa()) ?? '');
+      const motivo = await tarefa();
+      if (motivo) recusar(motivo);
     } catch (falha) {
       const { status, corpo } = lerRecusa(falha);
       const faltaCodigo = status === 403 && corpo?.precisa_codigo === true && corpo.email;
       setEmailDoCodigo(faltaCodigo || '');
-      setErro(faltaCodigo ? 'Seu e-mail ainda não foi verificado.' : getLoginError(falha));
+      recusar(faltaCodigo ? 'Seu e-mail ainda não foi verificado.' : getLoginError(falha));
       tremer();
     } finally {
       setEntrando(undefined);
@@ -52,7 +53,7 @@ export function LoginScreen({ navigation }: PropsTela<'Login'>) {
   const handleLogin = () => {
     if (entrando) return;
     if (!identificador.trim() || !senha.trim()) {
-      setErro('Preencha o campo de identificação e a senha.');
+      recusar('Preencha o campo de identificação e a senha.');
       return tremer();
     }
     return tentar('senha', async () => {
@@ -60,6 +61,12 @@ export function LoginScreen({ navigation }: PropsTela<'Login'>) {
       return entrar(user, primeiroLogin);
     });
   };
+
+  /** What the fields hold may change while the code is being confirmed. */
+  const entrarComOsCampos = useRef(handleLogin);
+  useEffect(() => {
+    entrarComOsCampos.current = handleLogin;
+  });
 
   const handleGoogleLogin = () =>
     tentar('google', async () => {
@@ -76,7 +83,7 @@ export function LoginScreen({ navigation }: PropsTela<'Login'>) {
   };
 
   return (
-    <Moldura chamada="Gestão técnica profissional">
+    <Moldura chamada="Gestão técnica profissional" rolagem={rolagem}>
       <Cartao>
         <Titulo texto="Bem-vindo de volta" />
         {erro ? (
@@ -90,7 +97,7 @@ export function LoginScreen({ navigation }: PropsTela<'Login'>) {
             email={emailDoCodigo}
             onConfirmado={() => {
               setEmailDoCodigo('');
-              void handleLogin();
+              void entrarComOsCampos.current();
             }}
           />
         ) : null}

@@ -1,10 +1,10 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { StatusBar } from 'expo-status-bar';
-import type { ReactNode, Ref } from 'react';
+import { type ReactNode, type Ref, useState } from 'react';
 import { Pressable, type ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { APP_CONFIG } from '../../ui/appConfig';
-import { Formulario } from '../../ui/Formulario';
+import { Formulario, useRolagem } from '../../ui/Formulario';
 import { Ico, type NomeIcone } from '../../ui/Ico';
 import { Marca } from '../../ui/Marca';
 import { fontSize, fontWeight, palette, radius, spacing } from '../../ui/tema';
@@ -33,7 +33,7 @@ export function Moldura({ chamada, children, rolagem }: Props) {
       >
         <View style={estilos.cabecalho}>
           <Marca size={46} />
-          <View>
+          <View style={{ flex: 1 }}>
             <Text style={estilos.nome}>{APP_CONFIG.name}</Text>
             <Text style={estilos.chamada}>{chamada}</Text>
           </View>
@@ -56,7 +56,17 @@ export const Titulo = ({ texto }: DeTexto) => (
 
 export const Texto = ({ texto }: DeTexto) => <Text style={estilos.texto}>{texto}</Text>;
 
-/** What went wrong with the whole form. */
+/** What is wrong with the whole form, and showing it: it stands at the form's top. */
+export function useQueixa() {
+  const [erro, setErro] = useState('');
+  const { rolagem, irAoTopo } = useRolagem();
+  const recusar = (motivo: string) => {
+    setErro(motivo);
+    irAoTopo();
+  };
+  return { erro, setErro, recusar, rolagem, irAoTopo };
+}
+
 export const Alerta = ({ texto }: DeTexto) => (
   <View role="alert" style={estilos.alerta}>
     <Ico name="alert-circle-outline" size={18} color={noite.erro} />

@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { api } from '../../core/session/api';
 import { Button } from '../../ui/Button';
-import { Formulario } from '../../ui/Formulario';
+import { Formulario, useRolagem } from '../../ui/Formulario';
 import { Input } from '../../ui/Input';
 import { mascaraDocumento, soDigitos, type TipoPessoa } from '../../ui/mascaras';
 import type { PropsTela } from '../../ui/rotas';
@@ -50,6 +50,7 @@ export function CompletarPerfilScreen({ navigation }: PropsTela<'CompletarPerfil
   const cnpjAtual = useRef('');
   const cnpjBuscado = useRef('');
   const rotulo = rotulos(form.tipo);
+  const { rolagem, irAoTopo } = useRolagem();
 
   const mudar = (mudancas: Partial<FormularioDoPerfil>) => setForm((antes) => ({ ...antes, ...mudancas }));
   /** What ties a text field to its place in the form; typing takes the field's complaint away. */
@@ -106,9 +107,13 @@ export function CompletarPerfilScreen({ navigation }: PropsTela<'CompletarPerfil
     cnpjBuscado.current = '';
   };
 
+  const queixar = (queixas: ErrosDoPerfil) => {
+    setErros(queixas);
+    if (queixas.documento || queixas.nome) irAoTopo();
+  };
   const salvar = async () => {
     const queixas = validarPerfil(form);
-    setErros(queixas);
+    queixar(queixas);
     if (Object.keys(queixas).length > 0) return;
     setSalvando(true);
     try {
@@ -117,7 +122,7 @@ export function CompletarPerfilScreen({ navigation }: PropsTela<'CompletarPerfil
       setSalvo(true);
       setTimeout(sair, 900);
     } catch (falha) {
-      setErros(errosDoServidor(lerRecusa(falha).corpo));
+      queixar(errosDoServidor(lerRecusa(falha).corpo));
     } finally {
       setSalvando(false);
     }
@@ -125,7 +130,7 @@ export function CompletarPerfilScreen({ navigation }: PropsTela<'CompletarPerfil
 
   return (
     <View style={{ flex: 1, backgroundColor: tema.bg, paddingTop: top }}>
-      <Formulario contentContainerStyle={{ padding: spacing.lg, paddingBottom: bottom + spacing.lg }}>
+      <Formulario ref={rolagem} contentContainerStyle={{ padding: spacing.lg, paddingBottom: bottom + spacing.lg }}>
         <View style={{ gap: spacing.md }}>
           <Text role="heading" style={[estilos.titulo, { color: tema.text }]}>
             Completar perfil

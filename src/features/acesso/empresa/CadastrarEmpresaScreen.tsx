@@ -1,9 +1,9 @@
-import { useRef, useState } from 'react';
-import { type ScrollView, StyleSheet, Text } from 'react-native';
+import { useState } from 'react';
+import { StyleSheet, Text } from 'react-native';
 import type { PropsTela } from '../../../ui/rotas';
 import { fontSize, fontWeight } from '../../../ui/tema';
 import { LegalLinks } from '../LegalLinks';
-import { Alerta, Atalho, Cartao, Moldura, noite, Texto } from '../moldura';
+import { Alerta, Atalho, Cartao, Moldura, noite, Texto, useQueixa } from '../moldura';
 import { lerRecusa, publico } from '../publico';
 import { ContaCriada } from './ContaCriada';
 import { useBuscaDeCep, useBuscaDeCnpj } from './consultas';
@@ -25,19 +25,11 @@ export function CadastrarEmpresaScreen({ navigation }: PropsTela<'CadastrarEmpre
   const [form, setForm] = useState(VAZIO);
   const [passo, setPasso] = useState<Passo>(1);
   const [enviando, setEnviando] = useState(false);
-  const [erro, setErro] = useState('');
   const [criada, setCriada] = useState<{ naoEnviado: boolean; aviso: string }>();
-  const rolagem = useRef<ScrollView | null>(null);
+  const { erro, setErro, recusar, rolagem, irAoTopo } = useQueixa();
   const mudar = (mudancas: Partial<CadastroDaEmpresa>) => setForm((antes) => ({ ...antes, ...mudancas }));
   const cnpj = useBuscaDeCnpj(form, mudar);
   const cep = useBuscaDeCep(form.cep, mudar);
-
-  const irAoTopo = () => rolagem.current?.scrollTo({ y: 0 });
-  /** The reason stands at the top of the card; the button that was pressed is at its end. */
-  const recusar = (motivo: string) => {
-    setErro(motivo);
-    irAoTopo();
-  };
 
   const goStep = (destino: Passo) => {
     const falta = destino > passo && faltaNoPasso(passo, form);

@@ -103,7 +103,7 @@ const estilos = StyleSheet.create({
   confere: { fontSize: fontSize.sm, marginLeft: spacing.md },
   linha: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
   barra: { flex: 1, height: 5, borderRadius: radius.full, backgroundColor: noite.borda },
-  forca: { width: 72, textAlign: 'right', fontSize: fontSize.sm, fontWeight: fontWeight.bold },
+  forca: { minWidth: 72, textAlign: 'right', fontSize: fontSize.sm, fontWeight: fontWeight.bold },
   regras: { flexDirection: 'row', flexWrap: 'wrap', rowGap: spacing.xs },
   regra: { flexDirection: 'row', alignItems: 'center', gap: 6, width: '50%' },
   ponto: { width: 7, height: 7, borderRadius: radius.full, backgroundColor: 'rgba(255,255,255,.3)' },

@@ -94,7 +94,7 @@ export const CartaoDeTipo = ({ icone, titulo, texto, escolhido, onPress }: Props
 
 const estilos = StyleSheet.create({
   titulo: { color: noite.texto, fontSize: fontSize.xl, fontWeight: fontWeight.bold },
-  dupla: { flexDirection: 'row', gap: spacing.sm },
+  dupla: { flexDirection: 'row', columnGap: spacing.sm, rowGap: spacing.md },
   barra: { flexDirection: 'row', marginVertical: spacing.lg },
   passo: { flex: 1, alignItems: 'center', gap: spacing.xs },
   linha: {
