@@ -66,7 +66,8 @@ function useMeuPerfil() {
     const { user: atual, setUser } = useAppStore.getState();
     if (atual) setUser({ ...atual, nome });
     setPerfil({ ...novo, nome });
-    setEditados({});
+    // What was typed while the answer was on its way is not saved yet.
+    setEditados((agora) => (agora === editados ? {} : agora));
     setLido(true);
   };
 
