@@ -19,12 +19,12 @@ export function ContaNoMenu({ entradas, rotaAtual, aoAbrir }: Props) {
   const { bottom } = useSafeAreaInsets();
   const user = useAppStore((estado) => estado.user);
   const [aberto, setAberto] = useState(false);
-  const { saindo, sair } = useSair(() => aoAbrir({ rota: 'Sync' }));
-
-  const escolher = (acao: () => void) => () => {
+  const abrir = (rota: string) => {
     setAberto(false);
-    acao();
+    aoAbrir({ rota });
   };
+  const { saindo, sair } = useSair(() => abrir('Sync'));
+
   return (
     <>
       {aberto && (
@@ -43,17 +43,18 @@ export function ContaNoMenu({ entradas, rotaAtual, aoAbrir }: Props) {
                   rotulo={rotulo}
                   icone={icone}
                   cor={rota === rotaAtual ? tema.brand : tema.text}
-                  onPress={escolher(() => aoAbrir({ rota }))}
+                  onPress={() => abrir(rota)}
                 />
               </View>
             ))}
             {entradas.length > 0 && <Separador />}
+            {/* The menu stays open: signing out takes a while, and this entry tells so. */}
             <Opcao
               rotulo={saindo ? 'Saindo...' : 'Sair da conta'}
               icone="logout-variant"
               cor={palette.red}
               ocupada={saindo}
-              onPress={escolher(sair)}
+              onPress={sair}
             />
           </View>
         )}
