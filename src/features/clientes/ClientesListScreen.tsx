@@ -53,7 +53,7 @@ export function ClientesListScreen({ navigation }: PropsTela<'ClientesList'>) {
   const [criterios, setCriterios] = useState<Criterios>({ ...SEM_FILTROS, ordem: 'nome' });
   const { busca, status, tipo, rapido, ordem } = criterios;
   const carga = useCarga(
-    async (bd) => ({ resumo: await resumirClientes(bd), clientes: await listarClientes(bd, criterios) }),
+    async (bd) => ({ busca, resumo: await resumirClientes(bd), clientes: await listarClientes(bd, criterios) }),
     [],
     [busca, status, tipo, rapido?.campo, rapido?.valor, ordem],
   );
@@ -80,10 +80,12 @@ export function ClientesListScreen({ navigation }: PropsTela<'ClientesList'>) {
 
   const rolagem = useRef<FlatList>(null);
   const alturaDosFiltros = useRef(0);
-  // What is searched stands at the top: the keyboard leaves little room.
+  const achado = carga.estado === 'pronto' && carga.dados.busca;
+  // What was searched stands at the top: the keyboard leaves little room.
   useEffect(() => {
-    if (busca) rolagem.current?.scrollToOffset({ offset: alturaDosFiltros.current, animated: false });
-  }, [busca]);
+    const offset = achado ? alturaDosFiltros.current : 0;
+    rolagem.current?.scrollToOffset({ offset, animated: false });
+  }, [achado]);
 
   const atualizar = async () => {
     setAtualizando(true);
@@ -139,7 +141,7 @@ export function ClientesListScreen({ navigation }: PropsTela<'ClientesList'>) {
             data={clientes}
             keyExtractor={({ id }) => String(id)}
             renderItem={({ item }) => <LinhaDoCliente cliente={item} aoAbrir={abrir} aoPedirMenu={setComMenu} />}
-            initialNumToRender={8}
+            initialNumToRender={6}
             refreshing={atualizando}
             onRefresh={atualizar}
             keyboardShouldPersistTaps="handled"
