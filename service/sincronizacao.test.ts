@@ -221,6 +221,20 @@ it('one technician is in one place at a time, unless the user insists', async ()
   expect(await criar(902, as('09:30', { force: true }))).toEqual([]);
 });
 
+it('two people who schedule one order move the same visit', async () => {
+  const [marina, helena] = [await telefone(MARINA), await telefone(HELENA)];
+  const { id: os } = servico.armazem.gravar(1, 'os', { titulo: 'Alarme', status: 'aberta' });
+  const visita = { origem_tipo: 'os', origem_id: os, titulo: 'Alarme', janela_inicio: '08:00', agendamento_os: true };
+  const { id_map } = await marina.mudar(mudanca('agenda_visitas', -1, 'create', { ...visita, data: '2030-06-03' }));
+  const depois = await helena.mudar(mudanca('agenda_visitas', -9, 'create', { ...visita, data: '2030-06-04' }));
+  expect(depois.id_map).toMatchObject([{ real_id: id_map[0].real_id }]);
+  const outra = { ...visita, data: '2030-06-05', agendamento_os: false };
+  await helena.mudar(mudanca('agenda_visitas', -10, 'create', outra));
+  const { agenda_visitas } = await marina.puxar();
+  const dias = agenda_visitas.filter(({ origem_id }: Corpo) => origem_id === os).map(({ data }: Corpo) => data);
+  expect(dias).toEqual(['2030-06-04', '2030-06-05']);
+});
+
 it('what waits for a refused or missing record is told so, and everything else goes on', async () => {
   const { mudar } = await telefone(MARINA);
   const { synced, erros } = await mudar(

@@ -65,7 +65,7 @@ export function criar(
       if (!todo) throw new Recusa('O registro a que isto pertence foi excluído por outra pessoa.');
       conferirAlcance(envio, pai.tabela, todo);
     }
-    const antes = igual(envio, entity, campos);
+    const antes = igual(envio, entity, campos) ?? REGRAS[entity]?.existente?.(envio, data);
     const inicio = antes ?? { criado_em: armazem.agora(), _criador: conta.id, _aparelho: envio.aparelho };
     return gravar(envio, entity, data, { ...inicio, ...campos }, antes);
   };

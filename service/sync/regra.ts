@@ -15,6 +15,8 @@ export type Mudanca = { dados: Dados; antes: Registro | undefined; agora: string
 
 /** What a kind of record needs beyond the common rules. */
 export type Regra = {
+  /** The record that a creation turns out to change: it exists already. */
+  existente?(envio: Envio, dados: Dados): Registro | undefined;
   /** More values for the record: those that phones work out for themselves and therefore don't send. May refuse. */
   completar?(envio: Envio, novo: Dados, mudanca: Mudanca): Dados;
   /** An edit's values as the service keeps them, so that they can be told from another person's. */

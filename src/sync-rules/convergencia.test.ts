@@ -34,8 +34,12 @@ test.each<[string, Passo[]]>([
 // SEMENTE repeats those of a failure.
 
 const numero = fc.nat({ max: 50 });
+const [exclusoes, resto] = [true, false].map((exclui) =>
+  fc.constantFrom(...(Object.keys(TELAS) as Tela[]).filter((tela) => tela.startsWith('excluir') === exclui)),
+) as [fc.Arbitrary<Tela>, fc.Arbitrary<Tela>];
 const gesto: fc.Arbitrary<Gesto> = fc.record({
-  tela: fc.constantFrom(...(Object.keys(TELAS) as Tela[])),
+  // Who deletes as often as he creates soon has nothing left to disagree about.
+  tela: fc.oneof({ weight: 1, arbitrary: exclusoes }, { weight: 9, arbitrary: resto }),
   a: numero,
   b: numero,
 });
@@ -55,7 +59,7 @@ const passo: fc.Arbitrary<Passo> = fc.oneof(
   },
   { weight: 1, arbitrary: fc.record({ fone, faz: fc.constantFrom('religar' as const, 'sair' as const) }) },
 );
-const dia = fc.array(passo, { maxLength: 30, size: 'max' });
+const dia = fc.array(passo, { maxLength: 80, size: 'max' });
 const fones = fc.integer({ min: 2, max: 3 });
 
 const { CONVERGENCIA: vezes = 10, SEMENTE = Date.now() % 1e9 } = process.env;

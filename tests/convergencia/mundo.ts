@@ -45,6 +45,7 @@ const COMPARADAS: Readonly<Record<string, { texto?: string; de?: string }>> = {
   os_itens: { texto: 'descricao', de: 'os_id' },
   os_equipamentos: { texto: 'modelo', de: 'os_id' },
   os_pendencias: { texto: 'descricao', de: 'os_id' },
+  agenda_visitas: {},
   agenda_compromissos: { texto: 'titulo', de: 'cliente_id' },
   recibos: { texto: 'referencia', de: 'cliente_id' },
 };
@@ -154,6 +155,8 @@ export async function viver(passos: readonly Passo[], quantos = 2) {
     fone.t = await fone.ligar();
   };
 
+  // One of the phones is new: the others hold the company's records.
+  for (const fone of fones.slice(1)) await fone.t.fullSync();
   for (const passo of passos) {
     const fone = fones[passo.fone % fones.length] as Fone;
     if (passo.faz === 'usar') await usar(fone, passo.gesto);
@@ -218,8 +221,12 @@ async function decidir({ t, digitados }: Fone, { id, payload, erro_msg }: Entrad
   expect(erro_msg, payload).toMatch(/[a-zà-ú]{3,} [a-zà-ú]+/i);
   const conflito = t.lerConflitoOs(erro_msg);
   if (conflito) {
-    const escolhas = Object.keys(conflito.campos).map((campo, i) => [campo, (id + i) % 2 ? 'local' : 'servidor']);
-    await t.prepararResolucaoEdicao(t.bd, id, conflito, Object.fromEntries(escolhas));
+    const escolhas: Record<string, 'local' | 'servidor'> = {};
+    for (const [campo, { local }] of Object.entries(conflito.campos)) {
+      escolhas[campo] = digitados.size % 2 ? 'local' : 'servidor';
+      if (escolhas[campo] === 'servidor') digitados.delete(String(local));
+    }
+    await t.prepararResolucaoEdicao(t.bd, id, conflito, escolhas);
   } else if (erro_msg?.includes('[CONFLITO_AGENDA]')) {
     await t.forcarConflitoAgendaNoDb(t.bd, id);
   } else if (!erro_msg?.startsWith('[DEPENDENCIA')) {

@@ -17,6 +17,7 @@ const sim = (valor: unknown) => ['1', 't', 'true', 'sim'].includes(String(valor)
 const ocupa = ({ tipo, presencial }: Dados) =>
   tipo !== 'lembrete' && (!['material', 'cobranca'].includes(String(tipo)) || sim(presencial));
 
+const ABERTOS: readonly unknown[] = ['agendado', 'confirmado'];
 const ENCERRADOS: readonly unknown[] = ['concluido', 'cancelado', 'convertido'];
 
 function ocupacao(tabela: string, r: Dados): Ocupacao | undefined {
@@ -110,6 +111,15 @@ function resolverResultado({ armazem, empresa }: Envio, visita: Registro) {
 const ORIGENS: Readonly<Record<string, string>> = { os: 'os', orcamento: 'orcamentos' };
 
 export const agenda_visitas: Regra = {
+  /** Who schedules an order moves its open visit, also one that a colleague has just booked. */
+  existente({ armazem, empresa, referencia }, { agendamento_os, origem_id, origem_os_local_id }) {
+    if (!agendamento_os) return undefined;
+    const os = referencia('os', origem_id, origem_os_local_id);
+    return armazem
+      .listar(empresa, 'agenda_visitas')
+      .filter((v) => v.origem_tipo === 'os' && v.origem_id === os && ABERTOS.includes(v.status))
+      .sort((a, b) => `${a.data} ${a.janela_inicio}`.localeCompare(`${b.data} ${b.janela_inicio}`))[0];
+  },
   completar(envio, novo, mudanca) {
     const { dados, antes, agora } = mudanca;
     conferirHorario(envio, 'agenda_visitas', novo, mudanca);
