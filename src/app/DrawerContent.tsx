@@ -38,8 +38,10 @@ function useSituacao(): Situacao {
 /** The main menu. */
 export function DrawerContent({ state, navigation }: DrawerContentComponentProps) {
   const fechado = useDrawerStatus() === 'closed';
+  // In a browser, the Tab key would otherwise lead into the closed menu and push the page aside.
+  const fora = { 'aria-hidden': fechado, inert: fechado };
   return (
-    <View aria-hidden={fechado} style={estilos.menu}>
+    <View {...fora} style={estilos.menu}>
       <Menu navigation={navigation} rotaAtual={state.routes[state.index]?.name} />
     </View>
   );
