@@ -1,4 +1,4 @@
-import { DrawerActions } from '@react-navigation/native';
+import { DrawerActions, useIsFocused } from '@react-navigation/native';
 import { LinearGradient } from 'expo-linear-gradient';
 import { StatusBar } from 'expo-status-bar';
 import type { ReactNode } from 'react';
@@ -26,7 +26,8 @@ export function Topo({ titulo, subtitulo, direita }: Props) {
       end={{ x: 1, y: 1 }}
       style={[estilos.barra, { paddingTop: top + spacing.sm }]}
     >
-      <StatusBar style="light" />
+      {/* The drawer keeps this page mounted; the next one has a bar of another colour. */}
+      {useIsFocused() && <StatusBar style="light" />}
       <Pressable
         role="button"
         aria-label="Abrir menu"
