@@ -28,6 +28,13 @@ test.each<[string, Passo[]]>([
     'a colleague deletes the quote that gets a line here',
     [sincronizar(0), sincronizar(1), usar(0, 'excluirOrcamento'), usar(1, 'novoItemDoOrcamento')],
   ],
+  [
+    'a line is edited again after the quote that it was written for is gone',
+    [
+      ...[sincronizar(0), usar(0, 'novoItemDoOrcamento'), usar(1, 'excluirOrcamento'), sincronizar(1)],
+      sincronizar(0, [], 'novoItemDoOrcamento'),
+    ],
+  ],
 ])('phones and service agree when %s', (_, passos) => viver(passos));
 
 // Phones and the service live through random days. CONVERGENCIA=500 makes it 500 days instead of a few, and

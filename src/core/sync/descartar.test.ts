@@ -28,16 +28,22 @@ test('a discarded edit gives the record its values back, but for those of a late
   expect(await configGet(bd, 'last_sync')).toBe('1970-01-01T00:00:00Z');
 });
 
-test('a discarded creation stays on the phone under an id that the service never gives', async () => {
-  await inserir(bd, 'os', { id: 8, titulo: 'Só aqui' });
+test('a discarded creation stays on the phone alone, and what belongs to it says why it cannot be sent', async () => {
+  await inserir(bd, 'os', { id: 8, titulo: 'Só aqui', _dirty: 1 });
   await inserir(bd, 'os_fotos', { os_id: 8 });
   await enqueueSync(bd, 'os', 8, 'create', { titulo: 'Só aqui' });
   await enqueueSync(bd, 'os', 8, 'update', { id: 8, titulo: 'Ainda' });
+  await enqueueSync(bd, 'os_notas', 9, 'create', { os_id: 8, texto: 'Levar escada' });
   await descartarAPrimeira();
-  const nova = await bd.getFirstAsync<{ id: number }>('SELECT id FROM os');
-  expect(nova?.id).toBeGreaterThanOrEqual(PRIMEIRO_ID_DAQUI);
-  const ligados = 'SELECT os_id AS id FROM os_fotos UNION ALL SELECT entidade_id FROM sync_queue';
-  expect(await bd.getAllAsync(ligados)).toEqual([nova, nova]);
+  const [os, ...outras] = await bd.getAllAsync<{ id: number }>('SELECT id, _dirty FROM os');
+  expect([os, outras]).toEqual([{ id: expect.any(Number), _dirty: 0 }, []]);
+  expect(os?.id).toBeGreaterThanOrEqual(PRIMEIRO_ID_DAQUI); // the service never gives such an id
+  const ligados =
+    "SELECT os_id AS os, '' AS motivo FROM os_fotos UNION ALL SELECT payload ->> 'os_id', erro_msg FROM sync_queue";
+  expect(await bd.getAllAsync(ligados)).toEqual([
+    { os: os?.id, motivo: '' },
+    { os: os?.id, motivo: expect.stringContaining('só existe neste aparelho') },
+  ]);
 });
 
 test('after a discarded change of its item, a quote comes whole again', async () => {

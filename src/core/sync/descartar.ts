@@ -5,7 +5,7 @@ import { desfazerApagamentoLocal, pedirTudo, soltar } from './falhas';
 import { ehRegistro, type Registro } from './ganchos';
 import { confirmarRegistroEnviado, trocarIdLocal } from './identidade';
 import type { Entrada } from './payload';
-import { lerPayload } from './referencias';
+import { lerPayload, quemNomeia } from './referencias';
 import { PRIMEIRO_ID_DAQUI, REGRAS, sqlNovoId, temColuna } from './regras';
 import { apagarSenhaPendente } from './senhaPendente';
 
@@ -44,6 +44,27 @@ async function restaurar(tx: Banco, { id, entidade, entidade_id }: Entrada, dado
   if (colunas.length > 0) await atualizar(tx, entidade, entidade_id, recortar(base, colunas));
 }
 
+const SO_NESTE_APARELHO = 'Esta alteração pertence a um registro que foi descartado e só existe neste aparelho.';
+
+/**
+ * A record whose creation is given up stays on this phone alone: its later changes have nowhere to go, and the user
+ * decides about what else names it. Its id must not pass for one of the service's.
+ */
+async function isolar(tx: Banco, entidade: string, id: number): Promise<number> {
+  await tx.runAsync('DELETE FROM sync_queue WHERE entidade = ? AND entidade_id = ?', [entidade, id]);
+  let local = id;
+  if (id > 0 && id < PRIMEIRO_ID_DAQUI) {
+    const novo = await tx.getFirstAsync<{ id: number }>(`SELECT ${sqlNovoId(entidade)} AS id`);
+    local = novo?.id ?? id;
+    await trocarIdLocal(tx, entidade, id, local);
+  }
+  await tx.runAsync(
+    'UPDATE sync_queue SET falha_permanente = 1, erro_msg = ? WHERE id IN (SELECT value FROM json_each(?))',
+    [SO_NESTE_APARELHO, JSON.stringify(await quemNomeia(tx, entidade, local))],
+  );
+  return local;
+}
+
 /** Gives up one queued change for good. The service's state of the record comes back with the next pull. */
 export async function descartarFalhaPermanente(bd: Banco, id: number): Promise<void> {
   const entrada = await bd.getFirstAsync<Entrada>(
@@ -56,16 +77,13 @@ export async function descartarFalhaPermanente(bd: Banco, id: number): Promise<v
   await bd.transacao(async (tx) => {
     await tx.runAsync('DELETE FROM sync_queue WHERE id = ?', [id]);
     await soltar(tx, id);
+    let local = entidade_id;
     if (entidade in REGRAS && temColuna(entidade, 'id')) {
       if (operacao === 'update') await restaurar(tx, entrada, dados);
       if (operacao === 'delete') await desfazerApagamentoLocal(tx, entidade, entidade_id);
-      // A record that stays on this phone alone must not pass for one of the service's.
-      if (operacao === 'create' && entidade_id > 0 && entidade_id < PRIMEIRO_ID_DAQUI) {
-        const novo = await tx.getFirstAsync<{ id: number }>(`SELECT ${sqlNovoId(entidade)} AS id`);
-        if (novo) await trocarIdLocal(tx, entidade, entidade_id, novo.id);
-      }
+      if (operacao === 'create') local = await isolar(tx, entidade, entidade_id);
     }
-    await confirmarRegistroEnviado(tx, entidade, entidade_id);
+    await confirmarRegistroEnviado(tx, entidade, local);
     const orcamento = entidade.startsWith('orcamento') ? await orcamentoDa(tx, entrada, dados) : null;
     if (orcamento?.server_id) await reconciliar(tx, { id: orcamento.id, server_id: orcamento.server_id });
     else await pedirTudo(tx);

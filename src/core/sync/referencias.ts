@@ -115,6 +115,17 @@ function trocarReferencias(
   );
 }
 
+/** The queued changes that name a record by its local id. */
+export async function quemNomeia(tx: Banco, tabela: string, id: number): Promise<number[]> {
+  const entradas = await tx.getAllAsync<{ id: number; payload: string }>(
+    'SELECT id, payload FROM sync_queue WHERE instr(payload, ?) AND json_valid(payload)',
+    [String(id)],
+  );
+  const nomeia = (dados: Registro) =>
+    JSON.stringify(trocarReferencias(dados, tabela, id, null, true)) !== JSON.stringify(dados);
+  return entradas.filter(({ payload }) => nomeia(lerPayload(payload))).map((entrada) => entrada.id);
+}
+
 /** Queued changes that name a record by its local id name it anew: by the service's id, another local one, or not at all. */
 export async function reapontarPayloads(
   tx: Banco,
