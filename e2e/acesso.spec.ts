@@ -3,7 +3,7 @@ import { mudarAcesso } from '../service/contas';
 import { emailsDe } from '../service/correio';
 import { SENHA_DEMO } from '../service/demo';
 import type { Servico } from '../service/servidor';
-import { abrirRota, entrar, expect, renomearCliente, test } from './apoio';
+import { abrirRota, entrar, expect, renomearCliente, test, verCliente } from './apoio';
 
 test.use({ viewport: { width: 360, height: 740 } });
 
@@ -213,7 +213,7 @@ test('after a password change the unsent work waits for its owner, also when som
   expect(await page.evaluate(() => Object.keys(localStorage).filter((chave) => chave.includes('auth_')))).toEqual([]);
 
   await preencherEntrada(page, 'marina@demo.com.br', 'Marina2030');
-  await expect(page.getByText('Ana Beatriz Moura Sales')).toBeVisible();
+  await verCliente(page, 'Ana Beatriz Moura Sales');
 });
 
 test('a user whose access an administrator ends is at the sign-in with the next request', async ({

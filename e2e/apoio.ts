@@ -28,12 +28,33 @@ export async function entrar(page: Page, email = 'marina@demo.com.br') {
   await page.getByRole('tab', { name: 'Início' }).waitFor();
 }
 
-/** Gives a client another name, on the home page. */
+/** Opens the list of clients, from a screen with the tabs. */
+export async function abrirClientes(page: Page) {
+  await page.getByRole('tab', { name: 'Menu' }).click();
+  await page.getByRole('button', { name: 'Clientes', exact: true }).click();
+  await page.getByRole('heading', { name: 'Clientes', exact: true }).waitFor();
+}
+
+/** A client in the list. */
+export const clienteNaLista = (page: Page, nome: string) =>
+  page.getByRole('button', { name: new RegExp(`^${nome}(,|$)`) });
+
+/** Waits until the phone has its clients, and ends at their list. */
+export async function verCliente(page: Page, nome: string) {
+  await abrirClientes(page);
+  await clienteNaLista(page, nome).waitFor();
+}
+
+/** Gives a client another name, and ends at the list. */
 export async function renomearCliente(page: Page, de: string, para: string) {
-  await page.getByText(de).click();
-  await page.getByLabel('Nome').fill(para);
-  await page.getByRole('button', { name: 'Salvar' }).click();
-  await page.getByText(para).waitFor();
+  await abrirClientes(page);
+  await clienteNaLista(page, de).click();
+  await page.getByRole('button', { name: 'Editar cliente' }).click();
+  await page.getByLabel('Nome completo *').fill(para);
+  await page.getByRole('button', { name: 'Salvar alterações' }).click();
+  await page.getByRole('heading', { name: para }).first().waitFor();
+  await page.getByRole('button', { name: 'Voltar' }).click();
+  await clienteNaLista(page, para).waitFor();
 }
 
 /** Opens a screen to which no control leads, as a screen itself would. */

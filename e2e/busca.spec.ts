@@ -1,4 +1,4 @@
-import { entrar, expect, test } from './apoio';
+import { entrar, expect, test, verCliente } from './apoio';
 
 test('the phone’s results show while the service still searches; its own follow', async ({
   page,
@@ -6,7 +6,7 @@ test('the phone’s results show while the service still searches; its own follo
   servico,
 }) => {
   await entrar(page);
-  await expect(page.getByText('Ana Beatriz Moura')).toBeVisible();
+  await verCliente(page, 'Ana Beatriz Moura');
   servico.armazem.gravar(1, 'clientes', { nome: 'Anaís Prates', celular: '(31) 99100-2200' });
   servico.falhas.preparar({ caminho: '/busca', tipo: 'demorar', ms: 1500 });
   await page.getByRole('tab', { name: 'Menu' }).click();

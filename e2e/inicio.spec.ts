@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { SENHA_DEMO } from '../service/demo';
-import { abrirRota, entrar, expect, renomearCliente, test } from './apoio';
+import { abrirRota, entrar, expect, renomearCliente, test, verCliente } from './apoio';
 
 const titulo = (page: Page, nome: string) => page.getByRole('heading', { name: nome, exact: true });
 const botao = (page: Page, nome: string | RegExp) => page.getByRole('button', { name: nome });
@@ -52,7 +52,7 @@ test('a phone whose secure store cannot be read starts signed out, keeps its dat
   servico,
 }) => {
   await entrar(page);
-  await expect(page.getByText('Ana Beatriz Moura')).toBeVisible();
+  await verCliente(page, 'Ana Beatriz Moura');
   servico.falhas.preparar({ caminho: '/push', tipo: 'recusar', status: 503, vezes: 100 });
   await renomearCliente(page, 'Ana Beatriz Moura', 'Ana Beatriz Sales');
   await page.addInitScript(() => {
@@ -65,7 +65,7 @@ test('a phone whose secure store cannot be read starts signed out, keeps its dat
   await page.reload();
   await expect(botao(page, 'Entrar na plataforma')).toBeVisible();
   await entrar(page);
-  await expect(page.getByText('Ana Beatriz Sales')).toBeVisible();
+  await verCliente(page, 'Ana Beatriz Sales');
 });
 
 test('a notification opens the app at its subject, but nothing for whoever signs in later', async ({ page }) => {
@@ -81,7 +81,7 @@ test('a notification opens the app at its subject, but nothing for whoever signs
   await entrar(page);
   await expect(titulo(page, 'Início')).toBeVisible();
 
-  await expect(page.getByText('Ana Beatriz Moura')).toBeVisible();
+  await verCliente(page, 'Ana Beatriz Moura');
   await abrirPor({ tipo: 'orcamento_aprovado', orcamento_id: 1 });
   await expect(page.getByRole('heading').first()).toBeVisible();
   await expect(titulo(page, 'Início')).toBeHidden();
@@ -90,7 +90,7 @@ test('a notification opens the app at its subject, but nothing for whoever signs
 
 test('signing out throws nothing away unasked', async ({ page, context, servico }) => {
   await entrar(page);
-  await expect(page.getByText('Ana Beatriz Moura')).toBeVisible();
+  await verCliente(page, 'Ana Beatriz Moura');
   await context.setOffline(true);
   await renomearCliente(page, 'Ana Beatriz Moura', 'Ana Beatriz Sales');
   await renomearCliente(page, 'Bruna Tavares', 'Bruna Tavares Lima');
@@ -107,7 +107,7 @@ test('signing out throws nothing away unasked', async ({ page, context, servico 
   expect(servico.armazem.ler(1, 'clientes', 1)?.nome).toBe('Ana Beatriz Sales');
 
   await entrar(page);
-  await expect(page.getByText('Caio Lacerda')).toBeVisible();
+  await verCliente(page, 'Caio Lacerda');
   await context.setOffline(true);
   await renomearCliente(page, 'Caio Lacerda', 'Caio Filho');
   await sair(page);

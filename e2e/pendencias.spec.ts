@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Servico } from '../service/servidor';
-import { entrar, expect, renomearCliente, test } from './apoio';
+import { entrar, expect, renomearCliente, test, verCliente } from './apoio';
 
 const BRUNA = 'Bruna Tavares';
 
@@ -34,7 +34,7 @@ test('two people rename one client, and the second one decides which name stays'
   const rafael = await (await browser.newContext({ baseURL })).newPage();
   await entrar(page);
   await entrar(rafael, 'rafael@demo.com.br');
-  await page.getByText(BRUNA).waitFor();
+  await verCliente(page, BRUNA);
   await context.setOffline(true);
   await renomearCliente(page, BRUNA, 'Bruna Tavares Souza');
   await renomearCliente(rafael, BRUNA, 'Bruna T. Lima');
@@ -58,7 +58,7 @@ test('two people rename one client, and the second one decides which name stays'
 test('a change that should not go yet waits until it is sent again', async ({ page, context, servico }) => {
   const nome = nomeNoServico(servico);
   await entrar(page);
-  await page.getByText(BRUNA).waitFor();
+  await verCliente(page, BRUNA);
   await context.setOffline(true);
   await renomearCliente(page, BRUNA, 'Bruna Tavares Souza');
   await verPendencias(page);

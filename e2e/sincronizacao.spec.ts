@@ -1,9 +1,14 @@
 import type { Page } from '@playwright/test';
-import { entrar, expect, renomearCliente, test } from './apoio';
+import { abrirClientes, clienteNaLista, entrar, expect, renomearCliente, test } from './apoio';
+
+/** The service has heard of it without anybody asking for a synchronisation. */
+const SOZINHO = { timeout: 15_000 };
 
 async function sincronizar(page: Page) {
+  await page.getByRole('tab', { name: 'Início' }).click();
   await page.getByRole('button', { name: 'Sincronizar' }).click();
-  await expect(page.getByRole('status')).not.toBeEmpty();
+  await expect(page.getByRole('status').filter({ hasText: 'Tudo em dia' })).toBeVisible();
+  await abrirClientes(page);
 }
 
 test('an edit made offline survives a reload and reaches the service once online', async ({
@@ -12,29 +17,26 @@ test('an edit made offline survives a reload and reaches the service once online
   servico,
 }) => {
   await entrar(page);
-  await sincronizar(page);
+  await abrirClientes(page);
+  await clienteNaLista(page, 'Ana Beatriz Moura').waitFor();
   await context.setOffline(true);
   await renomearCliente(page, 'Ana Beatriz Moura', 'Ana Beatriz Moura Sales');
-  await sincronizar(page);
   await context.setOffline(false);
   await page.reload();
-  await expect(page.getByText('Ana Beatriz Moura Sales')).toBeVisible();
-  await sincronizar(page);
-  await expect(page.getByRole('status')).toHaveText('Tudo em dia');
-  expect(servico.armazem.ler(1, 'clientes', 1)?.nome).toBe('Ana Beatriz Moura Sales');
+  await expect(clienteNaLista(page, 'Ana Beatriz Moura Sales')).toBeVisible();
+  await expect.poll(() => servico.armazem.ler(1, 'clientes', 1)?.nome, SOZINHO).toBe('Ana Beatriz Moura Sales');
 });
 
-test('two users see each other’s changes after synchronising', async ({ page, browser, baseURL }) => {
-  const outro = await (await browser.newContext({ baseURL })).newPage();
+test('two users see each other’s changes after synchronising', async ({ page, browser, baseURL, servico }) => {
+  const rafael = await (await browser.newContext({ baseURL })).newPage();
   await entrar(page);
-  await entrar(outro, 'rafael@demo.com.br');
-  await sincronizar(page);
-  await sincronizar(outro);
+  await entrar(rafael, 'rafael@demo.com.br');
   await renomearCliente(page, 'Bruna Tavares', 'Bruna Tavares Lima');
-  await renomearCliente(outro, 'Caio Lacerda', 'Caio Lacerda Filho');
+  await renomearCliente(rafael, 'Caio Lacerda', 'Caio Lacerda Filho');
+  const nomes = () => servico.armazem.listar(1, 'clientes').map(({ nome }) => nome);
+  await expect.poll(nomes, SOZINHO).toEqual(expect.arrayContaining(['Bruna Tavares Lima', 'Caio Lacerda Filho']));
+  await sincronizar(rafael);
+  await expect(clienteNaLista(rafael, 'Bruna Tavares Lima')).toBeVisible();
   await sincronizar(page);
-  await sincronizar(outro);
-  await expect(outro.getByText('Bruna Tavares Lima')).toBeVisible();
-  await sincronizar(page);
-  await expect(page.getByText('Caio Lacerda Filho')).toBeVisible();
+  await expect(clienteNaLista(page, 'Caio Lacerda Filho')).toBeVisible();
 });

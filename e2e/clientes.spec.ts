@@ -1,0 +1,135 @@
+import { readFileSync } from 'node:fs';
+import type { Page } from '@playwright/test';
+import { SENHA_DEMO } from '../service/demo';
+import { abrirClientes, clienteNaLista, entrar, expect, test, verCliente } from './apoio';
+
+const botao = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: typeof name === 'string' });
+const responder = (page: Page, pergunta: string, resposta: string) =>
+  page.getByRole('alertdialog', { name: pergunta }).getByRole('button', { name: resposta }).click();
+
+test('a seller registers a company on the telephone, without signal, finds it again and archives it', async ({
+  page,
+  context,
+  servico,
+}) => {
+  const celular = '(85) 99123-4567';
+  const noServico = () => servico.armazem.listar(1, 'clientes').find((cliente) => cliente.celular === celular);
+  await entrar(page);
+  await verCliente(page, 'Ana Beatriz Moura');
+  await botao(page, 'Adicionar cliente').click();
+  await botao(page, /^Cadastro manual/).click();
+  await botao(page, /Salvar/).click();
+  await responder(page, 'Campo obrigatório', 'OK');
+
+  await page.getByRole('radio', { name: 'Pessoa Jurídica' }).click();
+  await page.getByLabel('CNPJ', { exact: true }).fill('11222333000182');
+  await expect(page.getByText('CNPJ inválido')).toBeVisible();
+  await page.getByLabel('CNPJ', { exact: true }).fill('11222333000181');
+  await expect(page.getByLabel('Razão social *')).toHaveValue(/LTDA$/);
+  await page.getByLabel('CEP', { exact: true }).fill('60115000');
+  await expect(page.getByLabel('Cidade', { exact: true })).toHaveValue('Fortaleza');
+  await context.setOffline(true);
+  await page.getByLabel('CEP', { exact: true }).fill('30140060');
+  await expect(page.getByText('Erro ao buscar CEP. Verifique sua conexão.')).toBeVisible();
+  await page.getByLabel('Celular', { exact: true }).fill(celular);
+  await botao(page, /Salvar/).click();
+
+  await expect(page.getByText('Celular / WhatsApp')).toBeVisible();
+  await page.getByRole('button', { name: 'Voltar' }).click();
+  await botao(page, 'Buscar cliente').click();
+  await page.getByLabel('Buscar', { exact: true }).fill('99123-4567');
+  await expect(page.getByText('1 resultado', { exact: true })).toBeVisible();
+  await context.setOffline(false);
+  await expect.poll(noServico, { timeout: 15_000 }).toMatchObject({ cidade: 'Fortaleza', cep: '30140-060' });
+
+  await page.getByRole('button', { name: /99123-4567/ }).click({ delay: 700 });
+  await botao(page, 'Excluir cliente').click();
+  await responder(page, 'Excluir cliente', 'Excluir');
+  await expect(page.getByText('Nenhum cliente encontrado')).toBeVisible();
+  await expect.poll(noServico, { timeout: 15_000 }).toBeUndefined();
+});
+
+test('contacts of the phone become clients: one through the form, or all of them once', async ({ page, context }) => {
+  const agenda = ['Zélia Prado', 'Wagner Luz', 'Ana Beatriz Moura'].map((nome, i) => ({
+    ...{ id: nome, nome, emails: [] },
+    telefones: [{ numero: `31 98800-000${i}` }],
+  }));
+  await page.addInitScript((contatos) => localStorage.setItem('contatos', contatos), JSON.stringify(agenda));
+  await entrar(page);
+  await verCliente(page, 'Ana Beatriz Moura');
+  await context.setOffline(true);
+  const adicionar = async (caminho: RegExp) => {
+    await botao(page, 'Adicionar cliente').click();
+    await botao(page, caminho).click();
+  };
+
+  await adicionar(/^Da agenda do celular/);
+  await page.getByLabel('Buscar', { exact: true }).fill('wag');
+  await botao(page, /^Wagner Luz/).click();
+  await expect(page.getByLabel('Celular', { exact: true })).toHaveValue('31 98800-0001');
+  await botao(page, '✓  Salvar · Wagner').click();
+  await expect(page.getByText('Dados cadastrais')).toBeVisible();
+  await botao(page, 'Voltar').click();
+
+  for (const resultado of [
+    '1 contato importado.\n 2 já existiam e foram ignorados.',
+    '0 contatos importados.\n 3 já existiam e foram ignorados.',
+  ]) {
+    await adicionar(/^Importar toda a agenda/);
+    await responder(page, 'Importar toda a agenda', 'Importar');
+    const fim = page.getByRole('alertdialog', { name: 'Importação concluída!' });
+    await expect(fim.getByText(resultado)).toBeVisible();
+    await fim.getByRole('button').click();
+    await expect(page.getByText('32 resultados')).toBeVisible();
+  }
+  await clienteNaLista(page, 'Ana Beatriz Moura').click();
+  await expect(page.getByText('Dados cadastrais')).toBeVisible();
+});
+
+test('a client that a record needs is found, or registered on the spot and chosen', async ({ page }) => {
+  await entrar(page);
+  await verCliente(page, 'Ana Beatriz Moura');
+  await page.goto('/?galeria');
+  const busca = page.getByLabel('Buscar cliente');
+  await busca.fill('ana b');
+  await botao(page, /^Ana Beatriz Moura/).click();
+  await expect(busca).toBeHidden();
+  await botao(page, 'Limpar cliente').click();
+
+  await busca.fill('Iara Mendes');
+  await botao(page, /Cadastrar Iara Mendes/).click();
+  await page.getByLabel('CPF', { exact: true }).fill('52998224726');
+  await botao(page, 'Salvar e selecionar').click();
+  await expect(page.getByText('CPF inválido. Confira os números.')).toBeVisible();
+  await page.getByLabel('CPF', { exact: true }).fill('52998224725');
+  await botao(page, 'Buscar no mapa').click();
+  await page.locator('.leaflet-container').click();
+  await botao(page, 'Usar este endereço').click();
+  await expect(page.getByLabel('Cidade', { exact: true })).toHaveValue('Brasília');
+  await botao(page, 'Salvar e selecionar').click();
+  await expect(page.getByText('Iara Mendes')).toBeVisible();
+  await expect(page.getByText('Brasília', { exact: true })).toBeVisible();
+  await expect(busca).toBeHidden();
+});
+
+test('the spreadsheet of the clients is for people of the company only', async ({ page, servico }) => {
+  servico.armazem.gravar(1, 'clientes', { nome: '=1+1;"x"', telefone: '+55 31 3222-1100' });
+  await entrar(page);
+  await abrirClientes(page);
+  const aberta = page.waitForEvent('popup');
+  await botao(page, 'Exportar clientes').click();
+  const site = await aberta;
+  const pedir = async (senha: string) => {
+    await site.getByLabel('E-mail').fill('marina@demo.com.br');
+    await site.getByLabel('Senha').fill(senha);
+    await site.getByRole('button', { name: 'Baixar planilha' }).click();
+  };
+  await pedir('errada123');
+  await expect(site.getByRole('alert')).toHaveText('E-mail ou senha incorretos.');
+  const planilha = site.waitForEvent('download');
+  await pedir(SENHA_DEMO);
+  const linhas = readFileSync(await (await planilha).path(), 'utf8').split('\r\n');
+  expect(linhas).toHaveLength(32);
+  expect(linhas.at(-1)).toMatch(/^"'=1\+1;""x""";"";"";"";"\+55 31 3222-1100"/);
+});
