@@ -32,6 +32,15 @@ test.each([
   expect(decidirEntrada(dono, MARINA, { ...CHEIO, ...situacao }, modo)).toBe(decisao);
 });
 
+test('changes that cannot be counted are not none', async () => {
+  ligarAparelho('http://servico.invalid');
+  const [{ getDb }, { contarNaoEnviadas }] = await Promise.all([import('../db/conexao'), import('./entrada')]);
+  const bd = await getDb();
+  expect(await contarNaoEnviadas()).toBe(0);
+  await bd.runAsync('DROP TABLE sync_queue');
+  expect(await contarNaoEnviadas()).toBe('algumas');
+});
+
 describe('another account’s unsent changes', () => {
   const usuario = (id: number, nome: string) => ({
     ...{ id, nome, email: '', cargo: '', avatar_url: null, empresa_id: 1, empresa_nome: '', empresa_logo: null },
