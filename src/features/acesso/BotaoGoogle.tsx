@@ -48,7 +48,7 @@ const estilos = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     gap: spacing.md,
-    paddingHorizontal: spacing.md,
+    padding: spacing.md,
     borderRadius: radius.lg,
     backgroundColor: palette.white,
   },
