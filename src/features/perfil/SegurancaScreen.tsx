@@ -42,6 +42,9 @@ type Seguranca = {
   acessos: Acesso[];
 };
 
+const completa = (resposta: Partial<Seguranca>): resposta is Seguranca =>
+  !!resposta.dispositivos && !!resposta.alertas && !!resposta.acessos;
+
 const MOTIVOS: Record<string, string> = {
   senha: 'senha incorreta',
   nao_verificado: 'e-mail não verificado',
@@ -59,8 +62,8 @@ export function SegurancaScreen() {
   const [atualizando, setAtualizando] = useState(false);
 
   const carregar = useCallback(async () => {
-    const novos = await api.get<Seguranca>('/seguranca').then(
-      (resposta) => resposta.data,
+    const novos = await api.get<Partial<Seguranca>>('/seguranca').then(
+      ({ data }) => (completa(data) ? data : null),
       () => null,
     );
     setDados(novos);
