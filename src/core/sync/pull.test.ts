@@ -56,6 +56,17 @@ test('a key that a record lacks leaves its column alone, and a client’s confir
   ]);
 });
 
+test('what the service has never named is not missing there', async () => {
+  const tabelas = ['os_notas', 'os', 'kits', 'empresa_clausulas'];
+  await t.inserir(t.bd, 'os', { id: 1, server_id: 1 });
+  await t.criar('os_notas', { os_id: 1, texto: 'Ainda não enviada' });
+  for (const tabela of tabelas.slice(1)) await t.inserir(t.bd, tabela, {}); // their creations were given up
+  const nenhum = { os_notas: [], kits: [], empresa_clausulas: [], ids_vigentes: { os: [] } };
+  await receber({ os: [{ id: 1 }], os_fotos_completas_os_ids: [1], ...nenhum });
+  const contar = tabelas.map((tabela) => `SELECT count(*) AS n FROM ${tabela}`);
+  expect(await t.ler(contar.join(' UNION ALL '))).toEqual([1, 2, 1, 1].map((n) => ({ n })));
+});
+
 test('lost rights take their records along, regained ones bring all of them back', async () => {
   const contar = async () => (await t.ler<{ n: number }>('SELECT count(*) AS n FROM orcamentos'))[0]?.n;
   t = await ligarTelefone(servico.endereco, 'rafael@demo.com.br');

@@ -15,6 +15,9 @@ const json = (ids: Iterable<unknown> = []) => JSON.stringify([...ids]);
 const em = (parametro: string) => `IN (SELECT value FROM json_each(${parametro}))`;
 const naFila = (tabela: string) => `IN (SELECT entidade_id FROM sync_queue WHERE entidade = '${tabela}')`;
 
+/** The service knows the row, but not among these. Without the first part, an empty list would stand for all rows. */
+const sumida = (id: string, presentes: string) => `${id} > 0 AND ${id} NOT ${em(presentes)}`;
+
 /** The row has no unsent change, and the answer knows its newest state. */
 function parada(tabela: string): string {
   const semMarca = temColuna(tabela, '_dirty') ? 'coalesce(_dirty, 0) = 0 AND ' : '';
@@ -49,7 +52,7 @@ export async function removerFilhosOrfaos(
     `DELETE FROM ${citar(tabela)}
      WHERE ${citar(coluna)} IN (SELECT id FROM ${citar(alvo)} WHERE server_id ${em('$pais')}
          ${pouparEditados ? `AND _dirty = 0 AND id NOT ${em('$paisConfirmados')}` : ''})
-       AND id NOT ${em('$confirmados')} AND (server_id NOT ${em('$presentes')} ${semNome})`,
+       AND id NOT ${em('$confirmados')} AND (${sumida('server_id', '$presentes')} ${semNome})`,
     {
       $pais: json(enviados),
       $presentes: json(idsDe(secao, 'id')),
@@ -64,7 +67,7 @@ export async function removerSumidosDoServidor(recebimento: Recebimento, tabela:
   const { bd, resposta, confirmados } = recebimento;
   if (!Array.isArray(resposta[tabela])) return;
   const id = temColuna(tabela, 'server_id') ? 'server_id' : 'id';
-  await bd.runAsync(`DELETE FROM ${citar(tabela)} WHERE ${id} NOT ${em('$presentes')} AND ${parada(tabela)}`, {
+  await bd.runAsync(`DELETE FROM ${citar(tabela)} WHERE ${sumida(id, '$presentes')} AND ${parada(tabela)}`, {
     $presentes: json(idsDe(resposta[tabela], 'id')),
     $confirmados: json(confirmados.get(tabela)),
   });
@@ -166,7 +169,7 @@ export async function removerForaDoAlcance({ bd, resposta, confirmados }: Recebi
     const comTrabalho = filhos.map(([filho, coluna]) => `SELECT ${coluna} FROM ${filho} WHERE _dirty = 1`);
     if (chave === 'os') comTrabalho.push(OS_COM_TRABALHO);
     const linhas = await bd.getAllAsync<{ id: number }>(
-      `SELECT id FROM ${tabela} WHERE ${idServidor} NOT ${em('$vigentes')} AND ${parada(tabela)}
+      `SELECT id FROM ${tabela} WHERE ${sumida(idServidor, '$vigentes')} AND ${parada(tabela)}
          AND id NOT IN (${comTrabalho.join(' UNION ')})`,
       { $vigentes: json(idsDe(vigentes[chave])), $confirmados: json(confirmados.get(tabela)) },
     );
