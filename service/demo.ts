@@ -5,6 +5,7 @@ import { semearCampo } from './demo/campo';
 import { semearCatalogo } from './demo/catalogo';
 import { comDigitos, semearClientes } from './demo/clientes';
 import { semearEquipe, USUARIOS_DEMO } from './demo/equipe';
+import { semearFinancas } from './demo/financas';
 import { semearPosVenda } from './demo/posVenda';
 import { criarSemeador, EMPRESA_DEMO } from './demo/semeador';
 import { semearVendas } from './demo/vendas';
@@ -37,8 +38,9 @@ export function semearDemo(armazem: Armazem) {
   const tecnicos = semearEquipe(gravar);
   const clientes = semearClientes(gravar);
   const itens = semearCatalogo(gravar);
-  semearVendas(gravar, clientes, itens, () => novoNumeroDeRecibo(armazem, EMPRESA_DEMO));
-  semearCampo(gravar, clientes, tecnicos, itens);
+  const orcamentos = semearVendas(gravar, clientes, itens);
+  const ordens = semearCampo(gravar, clientes, tecnicos, itens);
+  semearFinancas(gravar, clientes, { orcamentos, ordens }, () => novoNumeroDeRecibo(armazem, EMPRESA_DEMO));
   semearPosVenda(gravar, clientes);
   semearAvisos(armazem, clientes);
 }

@@ -97,6 +97,7 @@ function semearOs(gravar: Gravar, i: number, cliente: Registro, tecnico: Tecnico
       auxiliares_json: '[]',
       criado_em: os.criado_em,
     });
+  return os;
 }
 
 const COMPROMISSOS = [
@@ -113,10 +114,10 @@ export function semearCampo(
   tecnicos: readonly Tecnico[],
   itens: readonly ItemDemo[],
 ) {
-  for (let i = 0; i < 12; i++) {
+  const ordens = Array.from({ length: 12 }, (_, i) => {
     const doServico = [0, 1].map((j) => escolher(itens, 40 + i * 3 - j * 40));
-    semearOs(gravar, i, escolher(clientes, i * 3), escolher(tecnicos, i), doServico);
-  }
+    return semearOs(gravar, i, escolher(clientes, i * 3), escolher(tecnicos, i), doServico);
+  });
   for (const [i, [titulo, tipo, em, hora]] of COMPROMISSOS.entries()) {
     const cliente = escolher(clientes, i * 11 + 1);
     const tecnico = escolher(tecnicos, i + 1);
@@ -155,4 +156,5 @@ export function semearCampo(
       status: em < 0 ? 'concluida' : 'pendente',
       tecnico_id: tecnicos[0]?.id,
     });
+  return ordens;
 }

@@ -65,6 +65,14 @@ const SERVICOS: readonly (readonly [string, string, number])[] = [
   ['Certificação de ponto óptico', 'Fibra óptica', 75],
 ];
 
+const ESPECIFICACOES: Readonly<Record<string, Readonly<Record<string, string>>>> = {
+  'Câmera bullet 2 MP infravermelho 20 m': { Resolução: '1920 × 1080', Lente: '2,8 mm', Proteção: 'IP66' },
+  'Câmera IP 4 MP com áudio': { Resolução: '2560 × 1440', Alimentação: 'PoE', Proteção: 'IP67' },
+  'Módulo fotovoltaico 550 W': { Eficiência: '21,3%', Dimensões: '2279 × 1134 mm', Peso: '28 kg' },
+  'Inversor solar 5 kW monofásico': { Tensão: '220 V', 'Entradas MPPT': '2' },
+  'Ar-condicionado split 12.000 BTU/h inverter': { Tensão: '220 V', Ciclo: 'Quente e frio', Gás: 'R-32' },
+};
+
 const FORNECEDORES = [
   ['Distribuidora Minas Segurança', '(31) 3344-8120'],
   ['Eletro Atacado Contagem', '(31) 3396-5571'],
@@ -105,6 +113,8 @@ export function semearCatalogo(gravar: Gravar) {
       atualizado_em: momento(-40, '12:00'),
     });
     gravar('catalogo_item_categoria', { catalogo_id: gravado.id, categoria_id: ids.get(categoria) });
+    for (const [ordem, [chave, valor]] of Object.entries(ESPECIFICACOES[descricao] ?? {}).entries())
+      gravar('catalogo_specs', { catalogo_id: gravado.id, chave, valor, ordem });
     return { id: gravado.id, tipo, descricao, categoria, preco, unidade: String(gravado.unidade) };
   };
   const itens = [...PRODUTOS, ...SERVICOS].map((linha, i) => item(i, linha));

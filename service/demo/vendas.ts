@@ -90,13 +90,8 @@ const CONVERSAS = [
   ['nota', 'Prefere que a equipe chegue depois das 13h.'],
 ] as const;
 
-/** Quotes in all stages, a third of them in two versions, and the receipts of those that were paid. */
-export function semearVendas(
-  gravar: Gravar,
-  clientes: readonly Registro[],
-  itens: readonly ItemDemo[],
-  numeroDoRecibo: () => string,
-) {
+/** Quotes in all stages, a third of them in two versions, with the company's clauses and terms. */
+export function semearVendas(gravar: Gravar, clientes: readonly Registro[], itens: readonly ItemDemo[]) {
   for (const [ordem, [titulo, texto, categoria]] of CLAUSULAS.entries()) {
     gravar('empresa_clausulas', { titulo, texto, categoria, ordem, ativo: 1 });
     gravar('clausulas_biblioteca', { titulo, texto, categoria, ramo: 'geral', ordem });
@@ -134,60 +129,5 @@ export function semearVendas(
       criado_em: momento(-i * 2, '15:30'),
     });
 
-  for (const [i, orcamento] of orcamentos.filter(({ status }) => status === 'aprovado').entries()) {
-    const cliente = clientes.find(({ id }) => id === orcamento.cliente_id) as Registro;
-    const forma_pagamento = escolher(['PIX', 'Cartão de crédito', 'Boleto'], i);
-    const recibo = gravar('recibos', {
-      numero: numeroDoRecibo(),
-      cliente_id: cliente.id,
-      cliente_nome: cliente.nome,
-      cliente_documento: cliente.cpf_cnpj,
-      cliente_telefone: cliente.celular,
-      cliente_email: cliente.email,
-      cliente_endereco: [cliente.endereco, cliente.bairro, cliente.cidade, cliente.estado].join(', '),
-      valor: orcamento.total,
-      referencia: orcamento.referencia,
-      forma_pagamento,
-      status_recibo: escolher(['recebido', 'a_receber'], i),
-      template_pdf: 'formal',
-      data_emissao: dia(-i * 4),
-      data_pagamento: dia(-i * 4),
-      id_orcamento: orcamento.id,
-      criado_em: momento(-i * 4, '14:00'),
-    });
-    gravar('recibo_pagamentos', { recibo_id: recibo.id, forma_pagamento, valor: recibo.valor, num_parcelas: 1 });
-    gravar('lancamentos', {
-      tipo: 'receita',
-      categoria: 'Serviços',
-      descricao: `Recibo ${recibo.numero}`,
-      valor: recibo.valor,
-      data: recibo.data_pagamento,
-      forma_pagamento,
-      recibo_id: recibo.id,
-    });
-  }
-  for (const [i, [descricao, valor]] of [
-    ['Combustível', 380],
-    ['Ferramentas', 215.4],
-    ['Aluguel da loja', 2400],
-  ].entries())
-    gravar('lancamentos', {
-      tipo: 'despesa',
-      categoria: descricao,
-      descricao,
-      valor,
-      data: dia(-i * 6),
-      forma_pagamento: 'PIX',
-    });
-  gravar('contas_bancarias', {
-    apelido: 'Conta principal',
-    banco_codigo: '001',
-    banco_nome: 'Banco do Brasil',
-    agencia: '1234-5',
-    conta: '67890-1',
-    tipo_conta: 'corrente',
-    chave_pix: 'contato@demo.com.br',
-    padrao: 1,
-  });
   return orcamentos;
 }
