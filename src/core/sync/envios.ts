@@ -100,35 +100,53 @@ export function pararSeSemSessao(erro: unknown): void {
   if (ehCancelamento(erro) || (isAxiosError(erro) && erro.response?.status === 401)) throw erro;
 }
 
+/** Sends the waiting changes of one kind, each on its own, in the order of the queue. */
+export async function enviarFila(
+  bd: Banco,
+  entidade: string,
+  enviar: (entrada: Entrada) => Promise<unknown>,
+  aoFalhar: (entrada: Entrada, erro: unknown) => Promise<unknown>,
+): Promise<void> {
+  const fila = await bd.getAllAsync<{ id: number }>('SELECT id FROM sync_queue WHERE entidade = ? ORDER BY id', [
+    entidade,
+  ]);
+  for (const { id } of fila) {
+    // By now an earlier change may have named the record, and the user may hold this one back. It never overtakes an
+    // earlier one of its record that still waits: the older values would arrive last.
+    const entrada = await bd.getFirstAsync<Entrada>(
+      `SELECT id, entidade, entidade_id, operacao, payload FROM sync_queue f
+       WHERE id = ? AND coalesce(falha_permanente, 0) = 0 AND NOT EXISTS (
+         SELECT 1 FROM sync_queue WHERE entidade = f.entidade AND entidade_id = f.entidade_id AND id < f.id
+           AND coalesce(falha_permanente, 0) = 0)`,
+      [id],
+    );
+    if (!entrada) continue;
+    try {
+      await enviar(entrada);
+    } catch (erro) {
+      pararSeSemSessao(erro);
+      await aoFalhar(entrada, erro);
+    }
+  }
+}
+
 export async function enviarSozinhas(trabalho: Trabalho): Promise<void> {
   const { bd } = trabalho;
-  for (const [entidade, enviar] of Object.entries(ENVIOS)) {
-    const entradas = await bd.getAllAsync<Entrada>(
-      `SELECT id, entidade, entidade_id, operacao, payload FROM sync_queue
-       WHERE entidade = ? AND coalesce(falha_permanente, 0) = 0 ORDER BY id`,
-      [entidade],
-    );
-    for (const { id } of entradas) {
-      // An earlier change may have named the record, and the user may hold this one back by now.
-      const entrada = await bd.getFirstAsync<Entrada>(
-        `SELECT id, entidade, entidade_id, operacao, payload FROM sync_queue
-         WHERE id = ? AND coalesce(falha_permanente, 0) = 0`,
-        [id],
-      );
-      if (!entrada || (entrada.entidade_id < 0 && entrada.operacao !== 'create')) continue;
-      try {
+  for (const [entidade, enviar] of Object.entries(ENVIOS))
+    await enviarFila(
+      bd,
+      entidade,
+      async (entrada) => {
+        if (entrada.entidade_id < 0 && entrada.operacao !== 'create') return; // its creation was refused
         await enviar(trabalho, entrada, lerPayload(entrada.payload));
         await bd.transacao(async (tx) => {
           const [linha] = await tx.getAllAsync<{ entidade_id: number }>(
             'DELETE FROM sync_queue WHERE id = ? RETURNING entidade_id',
-            [id],
+            [entrada.id],
           );
           if (linha) await confirmarRegistroEnviado(tx, entidade, linha.entidade_id);
         });
-      } catch (erro) {
-        pararSeSemSessao(erro);
-        await registrarFalhaEnvio(bd, id, erro);
-      }
-    }
-  }
+      },
+      ({ id }, erro) => registrarFalhaEnvio(bd, id, erro),
+    );
 }

@@ -1,7 +1,7 @@
 import { isAxiosError } from 'axios';
 import type { Banco } from '../db/banco';
 import { atualizar } from '../db/linhas';
-import { pararSeSemSessao } from './envios';
+import { enviarFila } from './envios';
 import { pedirTudo } from './falhas';
 import type { Registro } from './ganchos';
 import { confirmarRegistroEnviado, nomear } from './identidade';
@@ -28,17 +28,18 @@ async function pedir({ api }: Trabalho, caminho: string, dados: unknown, criacao
 }
 
 /** Notes a refusal; a request without an answer is none, and the change simply goes again with the next push. */
-async function contarRecusa(bd: Banco, { id }: Entrada, erro: unknown): Promise<void> {
-  pararSeSemSessao(erro);
+async function contarRecusa(bd: Banco, { id, entidade }: Entrada, erro: unknown): Promise<void> {
   if (isAxiosError(erro) && !erro.response) return;
   const resposta = isAxiosError<Corpo | undefined>(erro) ? erro.response : undefined;
   if (!resposta && !(erro instanceof Recusa)) throw erro;
   const { erro: texto, message } = resposta?.data ?? { message: erro instanceof Recusa ? erro.message : undefined };
-  const motivo = texto ?? message ?? `Servidor retornou erro ${resposta?.status}`;
+  const definitiva = entidade === 'pedidos_compra' && resposta?.status === 422;
+  const padrao = definitiva ? 'O servidor recusou esta alteração.' : `Servidor retornou erro ${resposta?.status}`;
+  const motivo = texto ?? message ?? padrao;
   await bd.runAsync(
     `UPDATE sync_queue SET tentativas = tentativas + 1, erro_msg = ?,
        falha_permanente = coalesce(falha_permanente, 0) OR tentativas + 1 >= ${TENTATIVAS} OR ? WHERE id = ?`,
-    [motivo.slice(0, 300), resposta?.status === 422, id],
+    [motivo.slice(0, 300), definitiva, id],
   );
 }
 
@@ -58,24 +59,6 @@ const temCriacao = (bd: Banco, { entidade, entidade_id }: Entrada) =>
 /** The service's ids for what a change names, or null while it has to wait for one. */
 const comIds = (bd: Banco, entrada: Entrada, dados: Registro) =>
   resolverPayload({ tx: bd, esperando: new Set() }, { ...entrada, operacao: 'create', payload: JSON.stringify(dados) });
-
-/** Sends the waiting changes of one kind, in the order of the queue. */
-async function enviarFila(trabalho: Trabalho, entidade: string, enviar: (entrada: Entrada) => Promise<unknown>) {
-  const entradas = await trabalho.bd.getAllAsync<Entrada>(
-    `SELECT id, entidade, entidade_id, operacao, payload FROM sync_queue
-     WHERE entidade = ? AND coalesce(falha_permanente, 0) = 0 ORDER BY id`,
-    [entidade],
-  );
-  for (const entrada of entradas) {
-    const segurada = 'SELECT 1 FROM sync_queue WHERE id = ? AND falha_permanente = 1';
-    if (await trabalho.bd.getFirstAsync(segurada, [entrada.id])) continue;
-    try {
-      await enviar(entrada);
-    } catch (erro) {
-      await contarRecusa(trabalho.bd, entrada, erro);
-    }
-  }
-}
 
 type Projeto = {
   id: number;
@@ -210,6 +193,8 @@ async function enviarPedidoDeCompra(trabalho: Trabalho, entrada: Entrada): Promi
 }
 
 export async function enviarProjetosECompras(trabalho: Trabalho): Promise<void> {
-  await enviarFila(trabalho, 'projetos_2d', (entrada) => enviarProjeto(trabalho, entrada));
-  await enviarFila(trabalho, 'pedidos_compra', (entrada) => enviarPedidoDeCompra(trabalho, entrada));
+  const { bd } = trabalho;
+  const recusada = (entrada: Entrada, erro: unknown) => contarRecusa(bd, entrada, erro);
+  await enviarFila(bd, 'projetos_2d', (entrada) => enviarProjeto(trabalho, entrada), recusada);
+  await enviarFila(bd, 'pedidos_compra', (entrada) => enviarPedidoDeCompra(trabalho, entrada), recusada);
 }

@@ -48,6 +48,26 @@ test('without signal a project only waits; five refusals set it aside', async ()
   expect(await t.ler(`SELECT server_id FROM projetos_2d WHERE id = ${id}`)).toEqual([{ server_id: null }]);
 });
 
+test('a change never overtakes an earlier one of its record', async () => {
+  const conta = await t.criar('contas_bancarias', { apelido: 'Pix' });
+  const pedido = await t.criar('pedidos_compra', {}, { itens: [{ descricao: 'Cabo' }], enviar_para_aprovacao: true });
+  await t.push();
+  const [{ id = 0 } = {}] = await t.ler<{ id: number }>("SELECT id FROM contas_bancarias WHERE apelido = 'Pix'");
+  expect(id).not.toBe(conta);
+  for (const apelido of ['Antiga', 'Nova']) await t.mudar('contas_bancarias', id, { apelido });
+  for (const dados of [
+    { acao: 'aprovar', fornecedor: 'Casa do Fio' },
+    { acao: 'status', status: 'enviado' },
+  ])
+    await t.enqueueSync(t.bd, 'pedidos_compra', pedido, 'update', dados);
+  for (const caminho of ['/contas-bancarias', '/aprovar'])
+    servico.falhas.preparar({ caminho, tipo: 'recusar', status: 503, corpo: {} });
+  for (let vez = 0; vez < 2; vez++) await t.push();
+  expect(await fila()).toEqual([]);
+  expect(servico.armazem.ler(1, 'contas_bancarias', id)).toMatchObject({ apelido: 'Nova' });
+  expect(servico.armazem.listar(1, 'pedidos_compra').at(-1)).toMatchObject({ status: 'enviado' });
+});
+
 test('entries that have to wait do not hold up the others', async () => {
   const os = await t.criar('os', { titulo: 'Recusada', status: 'aberta' });
   await t.bd.runAsync('UPDATE sync_queue SET falha_permanente = 1');
