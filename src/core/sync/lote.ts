@@ -1,6 +1,7 @@
 import type { Banco } from '../db/banco';
 import { configGet, configSet } from '../db/config';
 import { novaSyncChave, scheduleAutoPush } from '../db/fila';
+import { recortar } from '../db/linhas';
 import { getErrorMessage } from '../session/api';
 import { DIRTY_TRACKED } from './dirty';
 import { desfazerApagamentoLocal } from './falhas';
@@ -100,6 +101,21 @@ async function escolher(tx: Banco): Promise<Escolhida[]> {
 const registros = (valor: unknown) => (Array.isArray(valor) ? valor.filter(ehRegistro) : []);
 const tempId = ({ entidade, id }: Entrada) => `${entidade}_${id}`;
 
+/** Earlier edits of the record that were set aside would undo this one when they go later: they take its values. */
+async function renovarAnteriores(tx: Banco, { id, entidade, entidade_id, payload }: Entrada): Promise<void> {
+  const novos = lerPayload(payload);
+  const anteriores = await tx.getAllAsync<{ id: number; payload: string }>(
+    "SELECT id, payload FROM sync_queue WHERE entidade = ? AND entidade_id = ? AND operacao = 'update' AND id < ?",
+    [entidade, entidade_id, id],
+  );
+  for (const anterior of anteriores) {
+    const dados = lerPayload(anterior.payload);
+    const campos = Object.keys(dados).filter((campo) => campo in novos && !campo.startsWith('_'));
+    const renovados = JSON.stringify({ ...dados, ...recortar(novos, campos) });
+    await tx.runAsync('UPDATE sync_queue SET payload = ? WHERE id = ?', [renovados, anterior.id]);
+  }
+}
+
 /** The service applied a change: it leaves the queue, and its record takes the names that came back. */
 async function confirmar(bd: Banco, { entrada, dados }: Escolhida, nomes: readonly Registro[]): Promise<void> {
   const { entidade: tabela } = entrada;
@@ -108,6 +124,7 @@ async function confirmar(bd: Banco, { entrada, dados }: Escolhida, nomes: readon
       'DELETE FROM sync_queue WHERE id = ? RETURNING entidade_id',
       [entrada.id],
     );
+    if (entrada.operacao === 'update') await renovarAnteriores(tx, entrada);
     let id = linha?.entidade_id ?? entrada.entidade_id;
     for (const { real_id, numero, filhos } of nomes) {
       if (real_id) id = await nomear(tx, tabela, id, Number(real_id));
@@ -126,12 +143,14 @@ async function confirmar(bd: Banco, { entrada, dados }: Escolhida, nomes: readon
 /** The service refused a change: it waits for the user, and what he deleted shows again. */
 async function recusar(bd: Banco, { id, entidade, entidade_id, operacao }: Entrada, { erro, os_conflito }: Registro) {
   const conflito = ehRegistro(os_conflito) && ['os_conflito', 'edicao_conflito'].includes(String(os_conflito.codigo));
-  // It is not there, so it may still be changed or withdrawn.
-  await bd.runAsync('UPDATE sync_queue SET falha_permanente = 1, enviado = 0, erro_msg = ? WHERE id = ?', [
-    conflito ? JSON.stringify(os_conflito) : String(erro ?? ''),
-    id,
-  ]);
-  if (operacao === 'delete') await desfazerApagamentoLocal(bd, entidade, entidade_id);
+  await bd.transacao(async (tx) => {
+    // It is not there, so it may still be changed or withdrawn.
+    await tx.runAsync('UPDATE sync_queue SET falha_permanente = 1, enviado = 0, erro_msg = ? WHERE id = ?', [
+      conflito ? JSON.stringify(os_conflito) : String(erro ?? ''),
+      id,
+    ]);
+    if (operacao === 'delete') await desfazerApagamentoLocal(tx, entidade, entidade_id);
+  });
 }
 
 /** Sends up to 50 queued changes and applies the answer. Tells whether rows changed that a pull should refresh. */

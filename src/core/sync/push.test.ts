@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { semearDemo } from '../../../service/demo';
 import { criarServico, type Servico } from '../../../service/servidor';
 import { ligarTelefone, type Telefone } from '../../../tests/node/telefone';
+import { reenviarFalha, segurarAlteracao } from './falhas';
 
 let servico: Servico;
 let t: Telefone;
@@ -66,6 +67,38 @@ test('a change never overtakes an earlier one of its record', async () => {
   expect(await fila()).toEqual([]);
   expect(servico.armazem.ler(1, 'contas_bancarias', id)).toMatchObject({ apelido: 'Nova' });
   expect(servico.armazem.listar(1, 'pedidos_compra').at(-1)).toMatchObject({ status: 'enviado' });
+});
+
+test('what the user held back does not undo what was changed and sent since', async () => {
+  await t.pull();
+  const [{ id = 0 } = {}] = await t.ler<{ id: number }>('SELECT id FROM orcamentos');
+  for (const mudanca of [{ anotacoes: 'Antiga', referencia: 'Portaria' }, { anotacoes: 'Nova' }])
+    await t.mudar('orcamentos', id, mudanca);
+  const [{ id: antiga = 0 } = {}] = await t.ler<{ id: number }>('SELECT min(id) AS id FROM sync_queue');
+  await segurarAlteracao(t.bd, antiga);
+  await t.push();
+  await reenviarFalha(t.bd, antiga);
+  await t.fullSync();
+  expect(await t.ler(`SELECT anotacoes, referencia FROM orcamentos WHERE id = ${id}`)).toEqual([
+    { anotacoes: 'Nova', referencia: 'Portaria' },
+  ]);
+});
+
+test('a change held back after its answer got lost hides nothing that a colleague changed', async () => {
+  await t.pull();
+  await t.mudar('clientes', 1, { email: 'ana@exemplo.com' });
+  const [{ id = 0 } = {}] = await t.ler<{ id: number }>('SELECT id FROM sync_queue');
+  servico.falhas.preparar({ caminho: '/push', tipo: 'perder', vezes: 2 });
+  await t.push();
+  await segurarAlteracao(t.bd, id);
+  const cliente = { id: 1, ...servico.armazem.ler(1, 'clientes', 1), observacoes: 'Tocar o interfone' };
+  servico.armazem.gravar(1, 'clientes', cliente);
+  await t.pull();
+  await reenviarFalha(t.bd, id);
+  await t.fullSync();
+  expect(await t.ler('SELECT email, observacoes FROM clientes WHERE id = 1')).toEqual([
+    { email: 'ana@exemplo.com', observacoes: 'Tocar o interfone' },
+  ]);
 });
 
 test('entries that have to wait do not hold up the others', async () => {
