@@ -120,18 +120,25 @@ const reconhecerGarantias: Passo = ({ bd }) =>
     );
   });
 
+type AcessoGuardado = { permissoes: string; escopos: string; proprietario: number; ver_valores: number };
+
+/** What newly came into the user's reach has not changed, so this answer lacks it. */
+function podeMais(antes: AcessoGuardado | null, resposta: Registro): boolean {
+  if (antes?.proprietario !== 0) return false;
+  const tinha: unknown = JSON.parse(antes.permissoes);
+  return (
+    resposta.sou_proprietario === true ||
+    lista(resposta.minhas_permissoes).some((permissao) => !lista(tinha).includes(permissao)) ||
+    (resposta.pode_ver_valores === true && antes.ver_valores === 0) ||
+    json(resposta.meus_escopos ?? {}) !== antes.escopos
+  );
+}
+
 /** What the user may do, in one row. */
 const gravarAcesso: Passo = async (c) => {
   const { bd, resposta } = c;
   if (!Array.isArray(resposta.minhas_permissoes)) return;
-  const antes = await bd.getFirstAsync<{ permissoes: string; proprietario: number }>(
-    'SELECT permissoes, proprietario FROM meu_acesso WHERE id = 1',
-  );
-  const tinha: unknown = JSON.parse(antes?.permissoes ?? '[]');
-  const novas = Object.keys(TABELAS_POR_MODULO).filter(
-    (modulo) => lista(resposta.minhas_permissoes).includes(modulo) && !lista(tinha).includes(modulo),
-  );
-  c.faltamAntigos = antes?.proprietario === 0 && (novas.length > 0 || resposta.sou_proprietario === true);
+  c.faltamAntigos = podeMais(await bd.getFirstAsync('SELECT * FROM meu_acesso WHERE id = 1'), resposta);
   const acesso = {
     permissoes: json(resposta.minhas_permissoes),
     escopos: json(resposta.meus_escopos ?? {}),
@@ -157,6 +164,9 @@ const removerModulosPerdidos: Passo = async ({ bd, resposta }) => {
       const condicoes = [
         ...(temColuna(tabela, '_dirty') ? ['coalesce(_dirty, 0) = 0'] : []),
         ...(coluna && tabelas.includes(alvo) ? [`${citar(coluna)} NOT IN (SELECT id FROM ${citar(alvo)})`] : []),
+        ...tabelas
+          .filter((parte) => paiDe(parte)?.[1] === tabela && temColuna(parte, '_dirty'))
+          .map((parte) => `id NOT IN (SELECT ${paiDe(parte)?.[0]} FROM ${parte} WHERE _dirty = 1)`),
       ];
       await bd.runAsync(`DELETE FROM ${citar(tabela)} WHERE ${condicoes.join(' AND ') || 'true'}`);
     }

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { semearDemo } from '../../../service/demo';
 import { criarServico, type Servico } from '../../../service/servidor';
 import { ligarTelefone, type Telefone } from '../../../tests/node/telefone';
+import { configSet } from '../db/config';
 import { PRIMEIRO_ID_DAQUI } from './regras';
 
 let servico: Servico;
@@ -77,6 +78,36 @@ test('lost rights take their records along, regained ones bring all of them back
   expect(await contar()).toBe(0);
   await t.pull();
   expect(await contar()).toBe(antes);
+});
+
+test.each([
+  ['may use another module', `permissoes = replace(permissoes, '"os",', '')`, 'os', 'id'],
+  ['sees everybody’s work', `escopos = '{"os":"own"}'`, 'os', 'id'],
+  ['may see prices', 'ver_valores = 0', 'catalogo', 'preco'],
+])('who %s gets what has not changed since, too', async (_quem, antes, tabela, coluna) => {
+  t = await ligarTelefone(servico.endereco, 'helena@demo.com.br');
+  const contar = () => t.ler(`SELECT count(${coluna}) AS n FROM ${tabela}`);
+  await t.pull();
+  const tudo = await contar();
+  await t.bd.execAsync(`UPDATE meu_acesso SET ${antes}; UPDATE catalogo SET preco = NULL; DELETE FROM os`);
+  expect(await contar()).not.toEqual(tudo);
+  await t.pull();
+  expect(await contar()).toEqual(tudo);
+});
+
+test('a quote of which something waits stays with a user who may no longer see quotes', async () => {
+  for (const id of [90, 91]) await t.inserir(t.bd, 'orcamentos', { id, server_id: id });
+  await t.inserir(t.bd, 'orcamento_fotos', { orcamento_id: 91, uri: 'file:///foto.jpg', _dirty: 1 });
+  await receber({ minhas_permissoes: ['clientes'], sou_proprietario: false });
+  expect(await t.ler('SELECT id FROM orcamentos')).toEqual([{ id: 91 }]);
+});
+
+test('records out of reach go, also after the phone’s clock was years ahead for a while', async () => {
+  await t.pull();
+  await t.inserir(t.bd, 'os', { id: 999, server_id: 999 });
+  await configSet(t.bd, 'vigentes_em', String(Date.now() + 1e11));
+  await t.pull();
+  expect(await t.ler('SELECT id FROM os WHERE id = 999')).toEqual([]);
 });
 
 test('layouts of documents are kept, but for one with a change that still waits', async () => {

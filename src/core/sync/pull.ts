@@ -29,7 +29,7 @@ async function pedir({ bd, api }: Trabalho): Promise<{ resposta: Registro; desde
     params: {
       since: desde,
       reconciliar: (await configGet(bd, 'orc_reconciliar')) || undefined,
-      vigentes: Date.now() - vigentesEm > ALCANCE_MS ? 1 : undefined,
+      vigentes: Math.abs(Date.now() - vigentesEm) > ALCANCE_MS ? 1 : undefined,
     },
     timeout: desde.startsWith('1970') ? 180_000 : 60_000,
   });
