@@ -1,6 +1,7 @@
 import { type AxiosInstance, isAxiosError } from 'axios';
 import type { Banco } from '../../core/db/banco';
 import { resolveMediaUrl } from '../../core/session/api';
+import { pedirTudo } from '../../core/sync/falhas';
 import { anexar } from '../../platform/arquivos';
 import { novaChave } from '../../platform/chave';
 import { limparCopiaFoto } from './arquivos';
@@ -52,14 +53,22 @@ async function enviarArquivo(bd: Banco, cliente: AxiosInstance, foto: FotoDaFila
   await reconhecerUploadFoto(bd, { ...foto, upload_uuid }, id, resolveMediaUrl(url));
 }
 
+/** The service does not have the photo: nothing is left to send, and the next pull brings how things stand. */
+const seAusente = (bd: Banco) => async (erro: unknown) => {
+  if (!isAxiosError(erro) || erro.response?.status !== 404) throw erro;
+  await pedirTudo(bd);
+};
+
 async function enviar(bd: Banco, cliente: AxiosInstance, foto: FotoDaFila): Promise<void> {
   const daOs = `/os/${foto.os_servidor}`;
+  const daFoto = `${daOs}/foto/${foto.server_id}`;
   if (foto._deleted === 1) {
-    if (foto.server_id !== null) await confirmada(cliente.delete(`${daOs}/foto/${foto.server_id}`));
-    else if (foto.upload_uuid !== null) await confirmada(cliente.delete(`${daOs}/foto-por-chave/${foto.upload_uuid}`));
+    const noServico = foto.server_id !== null ? daFoto : `${daOs}/foto-por-chave/${foto.upload_uuid}`;
+    if (foto.server_id !== null || foto.upload_uuid !== null)
+      await confirmada(cliente.delete(noServico)).catch(seAusente(bd));
     if (await reconhecerExclusaoFoto(bd, foto)) await limparCopiaFoto(foto.uri);
   } else if (foto.enviada === 1 && foto.server_id !== null) {
-    await confirmada(cliente.put(`${daOs}/foto/${foto.server_id}`, { legenda: foto.legenda ?? '' }));
+    await confirmada(cliente.put(daFoto, { legenda: foto.legenda ?? '' })).catch(seAusente(bd));
     await reconhecerLegendaFoto(bd, foto);
   } else await enviarArquivo(bd, cliente, foto);
 }

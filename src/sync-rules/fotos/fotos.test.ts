@@ -42,6 +42,8 @@ async function aparelho() {
   };
 }
 
+type Aparelho = Awaited<ReturnType<typeof aparelho>>;
+
 /** Does something at the moment in which the app reads the next photo, to send it. */
 function aoLerFoto({ arquivos }: Memoria, fazer: () => unknown) {
   const ler = vi.spyOn(arquivos, 'get').mockImplementation((uri) => {
@@ -123,6 +125,21 @@ test('a photo deleted before its upload was answered is deleted by its key, and 
   expect(memoria.arquivos.has(nunca.uri)).toBe(false);
 });
 
+test.each([
+  ['gets a caption', (t: Aparelho, id: number) => t.editarLegendaFoto(t.bd, id, 'Quadro')],
+  ['is deleted too', (t: Aparelho, id: number) => t.excluirFotoLocal(t.bd, id)],
+])('a photo that a colleague deleted and that %s here leaves nothing waiting', async (_o_que, mudar) => {
+  const t = await aparelho();
+  const { id } = await t.fotografar();
+  await t.fullSync();
+  await mudar(t, id);
+  servico.armazem.excluir(1, 'os_fotos', Number(noServico()[0]?.id));
+  await t.pull();
+  servico.falhas.preparar({ caminho: '/foto/', tipo: 'recusar', status: 404, corpo: { message: 'Não existe.' } });
+  await t.fullSync();
+  expect([await t.fotos(), await t.getPendingCount()]).toEqual([[], 0]);
+});
+
 test('signing out while a photo is being fetched leaves no photo and no file', async () => {
   const { bd, fotografar, encerrarSessao, enviarFotosOsPendentes, prepararFotosOsOffline, memoria, fotos } =
     await aparelho();
@@ -178,6 +195,7 @@ test('the photos of the next days are kept on the phone, within the limits of a 
   await receber('grande', 9, 1);
   for (const nome of ['a', 'b', 'c']) await receber(nome, 7, 1);
   await receber('depois', 1, 2);
+  await bd.runAsync('UPDATE os_fotos SET cache_tentar_depois = 1e15'); // from a day when the phone's clock was wrong
   await prepararFotosOsOffline();
   const copias = async () => (await fotos()).map(({ cache_bytes }) => cache_bytes / MIB);
   expect(await copias()).toEqual([0, 7, 7, 0, 0]);

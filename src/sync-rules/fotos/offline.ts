@@ -30,7 +30,8 @@ const INTOCADA = 'f._dirty = 0 AND f._deleted = 0 AND f.uri_remota IS NOT NULL';
 export const fotosParaPreparar = (bd: Banco, de: string, ate: string, agora: number) =>
   bd.getAllAsync<FotoOs>(
     `SELECT f.* FROM os_fotos f JOIN os o ON o.id = f.os_id
-     WHERE ${INTOCADA} AND f.enviada = 1 AND f.cache_tentar_depois <= $agora AND ${DEVIDA}
+     WHERE ${INTOCADA} AND f.enviada = 1 AND ${DEVIDA}
+       AND f.cache_tentar_depois NOT BETWEEN $agora + 1 AND $agora + ${PAUSA_MS}
      ORDER BY f.uri NOT LIKE 'http%', f.cache_bytes = 0, o.data_prevista, f.id LIMIT 40`,
     { $de: de, $ate: ate, $agora: agora },
   );
