@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { novoBanco } from '../../tests/node/bancoDeTeste';
 import type { Banco } from '../core/db/banco';
 import { configGet } from '../core/db/config';
+import { enqueueSync } from '../core/db/fila';
 import { inserir, type Registro } from '../core/db/linhas';
 import {
   type ConflitoDeEdicao,
@@ -66,6 +67,14 @@ test('an edit keeps what the user chose and takes the rest from the service', as
   expect(await os()).toMatchObject({ titulo: 'Câmeras e alarme', valor: 30, cliente_id: -4, _dirty: 1 });
   await expect(prepararResolucaoEdicao(bd, id, conflito, {})).rejects.toThrow('A alteração mudou.');
   expect(await copiasDeEdicao(bd)).toMatchObject([{ entidade: 'os', payload: { valor: 20 } }]);
+});
+
+test('a field whose former value the phone did not know can be settled too', async () => {
+  await enqueueSync(bd, 'clientes', -3, 'update', { id: 30, numero: '5', cep: '30110', _base: { numero: '4' } });
+  const [id, conflito] = await recusar({ cep: '30120' }, 'clientes');
+  await prepararResolucaoEdicao(bd, id, conflito, { cep: 'servidor' });
+  expect(await fila()).toEqual([{ id: 30, numero: '5', _base: { numero: '4' } }]);
+  expect(await bd.getAllAsync('SELECT cep FROM clientes WHERE id = -3')).toEqual([{ cep: '30120' }]);
 });
 
 test('an edit of which nothing remains leaves the queue, and the next pull brings what it held up', async () => {

@@ -99,7 +99,7 @@ export async function prepararResolucaoEdicao(
     const posteriores = await camposPosteriores(tx, id);
     for (const [campo, { atual }] of Object.entries(conflito.campos)) {
       const escolha = escolhas[campo];
-      if (!escolha || !(campo in base)) throw new Error('Escolha uma versão para cada campo.');
+      if (!escolha || !(campo in payload)) throw new Error('Escolha uma versão para cada campo.');
       const alvo = REGRAS[entidade]?.refs?.[campo];
       const valor = alvo ? await idDaqui(tx, alvo, atual) : atual;
       if (escolha === 'local') {
