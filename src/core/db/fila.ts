@@ -49,7 +49,7 @@ export async function enqueueSync(
 }
 
 /** The key by which the service knows a creation that it receives twice. */
-export const novaSyncChave = (tipo: 'cliente' | 'catalogo' | 'recibo') =>
+export const novaSyncChave = (tipo: 'cliente' | 'cliente-legado' | 'catalogo' | 'recibo') =>
   `${tipo}-${Date.now()}-${Math.random().toString(36).slice(2)}`;
 
 /** The id by which the service knows a local row, or null. */

@@ -34,8 +34,8 @@ export async function idDoAparelho(bd: Banco): Promise<string> {
   return novo;
 }
 
-const COM_CHAVE: Readonly<Record<string, 'cliente' | 'catalogo'>> = {
-  clientes: 'cliente',
+const COM_CHAVE: Readonly<Record<string, 'cliente-legado' | 'catalogo'>> = {
+  clientes: 'cliente-legado',
   catalogo: 'catalogo',
   catalogo_specs: 'catalogo',
   catalogo_movimentacoes: 'catalogo',

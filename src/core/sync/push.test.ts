@@ -101,6 +101,23 @@ test('a change held back after its answer got lost hides nothing that a colleagu
   ]);
 });
 
+test('creations that an older app queued get a key, and keep it when they go again', async () => {
+  await t.criar('clientes', { nome: 'Iara' });
+  const movimento = { catalogo_id: 1, tipo: 'entrada', quantidade: 1, estoque_antes: 2 };
+  await t.enqueueSync(t.bd, 'catalogo_movimentacoes', 9, 'create', movimento);
+  const chaves = () =>
+    t.ler("SELECT payload ->> 'sync_chave' AS chave, payload ->> 'legado_requer_revisao' AS revisar FROM sync_queue");
+  semSinal = true;
+  await t.push().catch(() => undefined);
+  const primeiras = await chaves();
+  expect(primeiras).toEqual([
+    { chave: expect.stringMatching(/^cliente-legado-\d+-\w+$/), revisar: null },
+    { chave: expect.stringMatching(/^catalogo-\d+-\w+$/), revisar: 1 },
+  ]);
+  await t.push().catch(() => undefined);
+  expect(await chaves()).toEqual(primeiras);
+});
+
 test('entries that have to wait do not hold up the others', async () => {
   const os = await t.criar('os', { titulo: 'Recusada', status: 'aberta' });
   await t.bd.runAsync('UPDATE sync_queue SET falha_permanente = 1');
