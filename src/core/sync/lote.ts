@@ -1,6 +1,6 @@
 import type { Banco } from '../db/banco';
 import { configGet, configSet } from '../db/config';
-import { novaSyncChave, scheduleAutoPush } from '../db/fila';
+import { novaSyncChave } from '../db/fila';
 import { recortar } from '../db/linhas';
 import { getErrorMessage } from '../session/api';
 import { DIRTY_TRACKED } from './dirty';
@@ -192,6 +192,5 @@ export async function enviarLote({ bd, api }: Trabalho): Promise<boolean> {
   await bd.runAsync('UPDATE sync_queue SET tentativas = tentativas + 1 WHERE id IN (SELECT value FROM json_each(?))', [
     JSON.stringify([...pendentes]),
   ]);
-  if (confirmadas.has('os')) scheduleAutoPush();
   return [...confirmadas].some((entidade) => DIRTY_TRACKED.has(entidade));
 }

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { semearDemo } from '../../../service/demo';
 import { criarServico, type Servico } from '../../../service/servidor';
 import { ligarTelefone, type Telefone } from '../../../tests/node/telefone';
@@ -99,6 +99,16 @@ test('a change held back after its answer got lost hides nothing that a colleagu
   expect(await t.ler('SELECT email, observacoes FROM clientes WHERE id = 1')).toEqual([
     { email: 'ana@exemplo.com', observacoes: 'Tocar o interfone' },
   ]);
+});
+
+test('a long queue empties by itself, a hundred changes at a time', async () => {
+  const clientes = () => servico.armazem.listar(1, 'clientes').length;
+  const antes = clientes();
+  for (let i = 0; i < 120; i++) await t.criar('clientes', { nome: `Cliente ${i}` });
+  (await import('../db/fila')).cancelarAutoPush();
+  await t.push();
+  expect(clientes()).toBe(antes + 100);
+  await vi.waitFor(() => expect(clientes()).toBe(antes + 120), { timeout: 15_000 });
 });
 
 test('creations that an older app queued get a key, and keep it when they go again', async () => {

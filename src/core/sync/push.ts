@@ -1,4 +1,4 @@
-import { aoEnviarAutomaticamente } from '../db/fila';
+import { aoEnviarAutomaticamente, scheduleAutoPush } from '../db/fila';
 import { useAppStore } from '../session/estado';
 import { epocaAtual } from '../session/sessao';
 import { enviarSozinhas } from './envios';
@@ -13,6 +13,7 @@ import { emitirSyncConcluido } from './eventos';
 import { rearmarFalhasPassageiras } from './falhas';
 import { ganchos } from './ganchos';
 import { enviarLote } from './lote';
+import { getPendingCount } from './pendentes';
 import { pull } from './pull';
 import { comecarTrabalho } from './trabalho';
 
@@ -23,6 +24,7 @@ async function executar(): Promise<void> {
   const trabalho = await comecarTrabalho();
   if (!trabalho) return;
   await rearmarFalhasPassageiras(trabalho.bd);
+  const pendentes = await getPendingCount();
   await enviarSozinhas(trabalho);
   await enviarBancoDeFotos(trabalho);
   await ganchos.enviarFotosOsPendentes();
@@ -33,6 +35,9 @@ async function executar(): Promise<void> {
   await backfillProjeto2dLinks(trabalho);
   const segundo = await enviarLote(trabalho);
   await processarFotosCatalogoPendentes(trabalho);
+  // A push sends only so much: as long as it gets on, another one follows soon.
+  const restam = await getPendingCount();
+  if (restam > 0 && restam < pendentes) scheduleAutoPush();
   if (completas > 0 || !(primeiro || segundo)) return;
   // Screens may still show records by the ids that they had before.
   await pull(true).then(emitirSyncConcluido, () => undefined);
