@@ -1,4 +1,5 @@
-import { useState } from 'react';
+import { useDrawerStatus } from '@react-navigation/drawer';
+import { useEffect, useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppStore } from '../core/session/estado';
@@ -19,11 +20,12 @@ export function ContaNoMenu({ entradas, rotaAtual, aoAbrir }: Props) {
   const { bottom } = useSafeAreaInsets();
   const user = useAppStore((estado) => estado.user);
   const [aberto, setAberto] = useState(false);
-  const abrir = (rota: string) => {
-    setAberto(false);
-    aoAbrir({ rota });
-  };
-  const { saindo, sair } = useSair(() => abrir('Sync'));
+  const { saindo, sair } = useSair(() => aoAbrir({ rota: 'Sync' }));
+  // Next time the menu opens as usual, without these shortcuts.
+  const menuFechado = useDrawerStatus() === 'closed';
+  useEffect(() => {
+    if (menuFechado) setAberto(false);
+  }, [menuFechado]);
 
   return (
     <>
@@ -43,7 +45,7 @@ export function ContaNoMenu({ entradas, rotaAtual, aoAbrir }: Props) {
                   rotulo={rotulo}
                   icone={icone}
                   cor={rota === rotaAtual ? tema.brand : tema.text}
-                  onPress={() => abrir(rota)}
+                  onPress={() => aoAbrir({ rota })}
                 />
               </View>
             ))}
