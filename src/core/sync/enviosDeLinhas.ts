@@ -91,15 +91,16 @@ async function enviarFotosDosOrcamentos(trabalho: Trabalho): Promise<void> {
     if (!ok || !nome) return;
     await bd.transacao(async (tx) => {
       const atual = await tx.getFirstAsync<Linha>('SELECT * FROM orcamento_fotos WHERE id = ?', [id]);
+      const nomes = { id: nome, id_orcamento: orcamento };
+      if (!atual) return enqueueSync(tx, 'orcamento_fotos', id, 'delete', nomes); // deleted during the upload
       await nomear(tx, 'orcamento_fotos', id, nome);
       await atualizar(tx, 'orcamento_fotos', id, { enviada: 1, uri_local: uri_local ?? uri, _dirty: 0 });
       const mudou = ['titulo', 'descricao', 'data_foto'].some(
-        (campo) => (atual?.[campo] || null) !== (foto[campo] || null),
+        (campo) => (atual[campo] || null) !== (foto[campo] || null),
       );
-      if (!atual || !mudou) return;
+      if (!mudou) return;
       await enqueueSync(tx, 'orcamento_fotos', id, 'update', {
-        id: nome,
-        id_orcamento: orcamento,
+        ...nomes,
         titulo: atual.titulo,
         descricao: atual.descricao,
         data_foto: atual.data_foto,

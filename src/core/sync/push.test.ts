@@ -7,12 +7,17 @@ import { reenviarFalha, segurarAlteracao } from './falhas';
 let servico: Servico;
 let t: Telefone;
 let semSinal: boolean;
+/** Done while a request is on its way. */
+let durante: ((caminho: string) => Promise<unknown>) | undefined;
 beforeEach(async () => {
   semSinal = false;
+  durante = undefined;
   servico = await criarServico({ semear: semearDemo });
-  t = await ligarTelefone(servico.endereco, undefined, undefined, (pedido, opcoes) =>
-    semSinal ? Promise.reject(new TypeError('fetch failed')) : fetch(pedido, opcoes),
-  );
+  t = await ligarTelefone(servico.endereco, undefined, undefined, async (pedido, opcoes) => {
+    if (semSinal) throw new TypeError('fetch failed');
+    await durante?.(pedido instanceof Request ? pedido.url : String(pedido));
+    return fetch(pedido, opcoes);
+  });
 });
 afterEach(() => servico.fechar());
 
@@ -126,6 +131,18 @@ test('creations that an older app queued get a key, and keep it when they go aga
   ]);
   await t.push().catch(() => undefined);
   expect(await chaves()).toEqual(primeiras);
+});
+
+test('a quote’s photo deleted during its upload is deleted at the service too', async () => {
+  await t.pull();
+  t.memoria.arquivos.set('file:///foto.jpg', Buffer.from('foto'));
+  await t.inserir(t.bd, 'orcamento_fotos', { orcamento_id: 1, uri: 'file:///foto.jpg', _dirty: 1 });
+  durante = async (caminho) =>
+    caminho.endsWith('/fotos/upload') && t.bd.runAsync("DELETE FROM orcamento_fotos WHERE uri = 'file:///foto.jpg'");
+  const antes = servico.armazem.filhos(1, 'orcamento_fotos', [1]);
+  await t.fullSync();
+  expect(servico.armazem.filhos(1, 'orcamento_fotos', [1])).toEqual(antes);
+  expect(await fila()).toEqual([]);
 });
 
 test('entries that have to wait do not hold up the others', async () => {
