@@ -1,11 +1,12 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { getErrorMessage } from '../../core/session/api';
+import { useAppStore } from '../../core/session/estado';
 import { fullSync } from '../../core/sync/sincronizar';
 import { AppBar } from '../../ui/AppBar';
 import { BellButton } from '../../ui/BellButton';
-import { BottomTabBar } from '../../ui/BottomTabBar';
+import { BottomTabBar, TAB_HEIGHT } from '../../ui/BottomTabBar';
 import { Button } from '../../ui/Button';
 import { useNavegacao } from '../../ui/rotas';
 import { spacing, useTheme } from '../../ui/tema';
@@ -28,6 +29,7 @@ const TOUR = [
 export function HomeScreen() {
   const tema = useTheme();
   const [aviso, setAviso] = useState('');
+  const { baixando, ultimaSyncOk } = useAppStore((estado) => estado.syncEstado);
   const { navigate } = useNavegacao();
   const [focos, setFocos] = useState(0);
   const { stepRef, startTour } = useCoachMark('home', TOUR);
@@ -48,17 +50,19 @@ export function HomeScreen() {
   return (
     <View style={{ flex: 1, backgroundColor: tema.bg }}>
       <AppBar title="Início" rightAction={<BellButton />} />
-      <View style={estilos.topo}>
+      <ScrollView contentContainerStyle={estilos.conteudo}>
         <FaixaConfirmarEmail />
         <AvisoCompletarPerfil onAbrir={() => navigate('CompletarPerfil')} recarregar={focos} />
         <Button title="Sincronizar" onPress={sincronizar} />
         <Text role="status" style={{ color: tema.textSecond }}>
-          {aviso}
+          {baixando && !ultimaSyncOk ? 'Recebendo os dados da empresa…' : aviso}
         </Text>
-      </View>
+      </ScrollView>
       <BottomTabBar activeTab="Home" menuRef={stepRef(0)} fabRef={stepRef(1)} />
     </View>
   );
 }
 
-const estilos = StyleSheet.create({ topo: { padding: spacing.lg, gap: spacing.md } });
+const estilos = StyleSheet.create({
+  conteudo: { padding: spacing.lg, paddingBottom: TAB_HEIGHT + spacing.xxl, gap: spacing.md },
+});
