@@ -12,7 +12,7 @@ let bd: Banco;
 /** Each table has a record that the service knows as 120, and one whose creation waits. */
 beforeAll(async () => {
   bd = await novoBanco();
-  for (const tabela of ['clientes', 'catalogo', 'orcamentos', 'orcamento_pacotes', 'agenda_visitas']) {
+  for (const tabela of ['clientes', 'catalogo', 'kits', 'orcamentos', 'orcamento_pacotes', 'agenda_visitas']) {
     const obrigatorias = tabela === 'agenda_visitas' ? { origem_tipo: 'os', titulo: 'V', data: '2030-01-01' } : {};
     await inserir(bd, tabela, { id: CONHECIDO, server_id: 120, ...obrigatorias });
     await inserir(bd, tabela, { id: NOVO, ...obrigatorias });
@@ -67,6 +67,17 @@ test.each<[string, string, number, Operacao, Registro, Registro | null]>([
     },
   ],
   ['a change of a new item', 'orcamento_itens', -1, 'update', { id: -1, ordem: 2 }, ESPERA],
+  ['a line of a new kit', 'kit_itens', -9, 'create', { kit_id: NOVO }, { kit_id: null, kit_local_id: NOVO }],
+  ['a receipt for a new quote', 'recibos', -9, 'create', { id_orcamento: NOVO }, { orcamento_local_id: NOVO }],
+  ['an appointment for a new quote', 'agenda_compromissos', -9, 'create', { orcamento_id: NOVO }, ESPERA],
+  [
+    'a contact about a quote',
+    'pipeline_interacoes',
+    -9,
+    'create',
+    { orcamento_id: CONHECIDO, orcamento_server_id: CONHECIDO },
+    { orcamento_id: 120, orcamento_server_id: 120 },
+  ],
   ['a new quote’s settings', 'orcamento_config', NOVO, 'update', { orcamento_id: NOVO }, { orcamento_id: NOVO }],
 
   ['a visit’s origin', 'agenda_visitas', -9, 'create', { origem_os_local_id: 7 }, { origem_id: 70 }],

@@ -56,10 +56,11 @@ async function comReferencias(
   const atuais = await referenciasAtuais(selecao, entidade, id);
   const saida: Record<string, unknown> = { ...dados };
   for (const chave of chavesDe(dados)) {
-    const { tabela = '', marcador, vazia, copia } = CHAVES[chave] ?? {};
+    const { tabela = '', marcador, marcadorEm, vazia, copia } = CHAVES[chave] ?? {};
     const local = Number(atuais[tabela] ?? ((marcador && dados[marcador]) || dados[chave]));
     const nome = local ? await nomeDe(selecao, tabela, local) : undefined;
-    if (nome === 'parado' || (nome === 'a caminho' && !marcador)) return null;
+    const semMarcador = !marcador || marcadorEm?.test(entidade) === false;
+    if (nome === 'parado' || (nome === 'a caminho' && semMarcador)) return null;
     if (typeof nome === 'number') {
       if (marcador) delete saida[marcador];
       saida[chave] = nome;
@@ -142,8 +143,9 @@ export async function resolverPayload(selecao: Selecao, entrada: Entrada): Promi
   const { _base, _os_base, _os_base_cliente_oficial: oficial, orcamento_local_id: orcamento, ...demais } = dados;
   return {
     ...demais,
-    // A quote's own changes carry its local id in the key itself.
-    ...(orcamento !== undefined && !entidade.startsWith('orcamento') && { orcamento_local_id: orcamento }),
+    // A quote's own changes carry its local id in the key itself, a receipt only under the marker.
+    ...(entidade === 'recibos' &&
+      orcamento !== undefined && { id_orcamento: undefined, orcamento_local_id: orcamento }),
     ...(ehRegistro(_base) && { _base: await baseComReferencias(selecao, _base, false) }),
     ...(ehRegistro(_os_base) && { _os_base: await baseComReferencias(selecao, _os_base, Boolean(oficial)) }),
   };

@@ -8,6 +8,8 @@ type Chave = {
   tabela: string;
   /** Key that carries the local id while the service does not know the record. Without one, the change waits. */
   marcador?: string;
+  /** The kinds of changes in which the service reads the marker, when not in all. */
+  marcadorEm?: RegExp;
   /** The key itself is empty meanwhile. */
   vazia?: true;
   /** Key in which a known record's id is repeated. */
@@ -18,7 +20,11 @@ type Chave = {
 
 const CLIENTE: Chave = { tabela: 'clientes', marcador: 'cliente_local_id' };
 const ITEM: Chave = { tabela: 'catalogo', marcador: 'catalogo_local_id', copia: 'catalogo_server_id' };
-const ORCAMENTO: Chave = { tabela: 'orcamentos', marcador: 'orcamento_local_id' };
+const ORCAMENTO: Chave = {
+  tabela: 'orcamentos',
+  marcador: 'orcamento_local_id',
+  marcadorEm: /^(orcamento|recibos$)/,
+};
 const CATEGORIA: Chave = { tabela: 'catalogo_categorias' };
 const USUARIO: Chave = { tabela: 'usuarios' };
 
@@ -30,9 +36,10 @@ export const CHAVES: Readonly<Record<string, Chave>> = {
   id_item_catalogo: ITEM,
   id_orcamento: ORCAMENTO,
   orcamento_id: ORCAMENTO,
+  orcamento_server_id: { tabela: 'orcamentos' },
   pacote_id: { tabela: 'orcamento_pacotes', marcador: 'pacote_local_id', vazia: true },
   orcamento_item_id: { tabela: 'orcamento_itens', marcador: 'orcamento_item_id' },
-  kit_id: { tabela: 'kits', marcador: 'kit_local_id' },
+  kit_id: { tabela: 'kits', marcador: 'kit_local_id', vazia: true },
   origem_id: { tabela: 'os', marcador: 'origem_os_local_id', soMarcada: true },
   os_id: { tabela: 'os' },
   id_os: { tabela: 'os' },
