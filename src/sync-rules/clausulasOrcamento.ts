@@ -21,7 +21,7 @@ export async function salvarClausulasNaFila(
       await enqueueSync(tx, 'orcamento_clausulas', id, 'create', clausula);
     }
     for (const { id } of anteriores) {
-      await enfileirarExclusao(tx, 'orcamento_clausulas', id);
+      await enfileirarExclusao(tx, 'orcamento_clausulas', id, { orcamento_id: orcamentoId });
       await tx.runAsync('DELETE FROM orcamento_clausulas WHERE id = ?', [id]);
     }
   });

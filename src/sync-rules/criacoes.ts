@@ -64,12 +64,16 @@ export async function enfileirarEdicao(tx: Banco, entidade: string, id: number, 
   await enqueueSync(tx, entidade, id, 'update', { id: nome ?? id, ...valores });
 }
 
-/** Queues the deletion of a row, unless the service never heard of it. Call it while the row is still there. */
-export async function enfileirarExclusao(tx: Banco, entidade: string, id: number): Promise<void> {
+/**
+ * Queues the deletion of a row, unless the service never heard of it. Call it while the row is still there.
+ *
+ * @param mais What the service wants to know besides the row's id.
+ */
+export async function enfileirarExclusao(tx: Banco, entidade: string, id: number, mais: Registro = {}): Promise<void> {
   const nome = await idDoServico(tx, entidade, id);
   const criacao = nome ? 'enviado' : await desistirDeCriacaoPendente(tx, entidade, id);
   // Earlier versions of the app stored pulled rows by the service's id alone.
   const doServico = id > 0 && id < PRIMEIRO_ID_DAQUI;
   if (criacao === 'enviado' || (criacao === 'nao_havia' && doServico))
-    await enqueueSync(tx, entidade, id, 'delete', { id: nome ?? id });
+    await enqueueSync(tx, entidade, id, 'delete', { id: nome ?? id, ...mais });
 }

@@ -120,8 +120,9 @@ test('clauses are replaced; those never sent leave no trace', async () => {
   const clausulas = [{ titulo: 'Prazo', texto: '5 dias' }];
   await salvarClausulasNaFila(bd, -1, clausulas);
   await salvarClausulasNaFila(bd, -1, [...clausulas, { titulo: 'Garantia', texto: '90 dias' }]);
-  expect((await fila()).map(([oQue, { id, titulo }]) => [oQue, id ?? titulo])).toEqual([
-    ['delete orcamento_clausulas', 7],
+  const [exclusao, ...criacoes] = await fila();
+  expect(exclusao).toEqual(['delete orcamento_clausulas', { id: 7, orcamento_id: -1 }]);
+  expect(criacoes.map(([oQue, { titulo }]) => [oQue, titulo])).toEqual([
     ['create orcamento_clausulas', 'Prazo'],
     ['create orcamento_clausulas', 'Garantia'],
   ]);
