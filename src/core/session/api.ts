@@ -42,6 +42,10 @@ api.interceptors.response.use((resposta) => {
 export const foiRecusado = (erro: unknown) =>
   isAxiosError(erro) && erro.response !== undefined && erro.response.status < 500;
 
+/** The line is too slow for a request of this size. */
+export const demorouDemais = (erro: unknown) =>
+  isAxiosError(erro) && (erro.code === 'ECONNABORTED' || erro.code === 'ETIMEDOUT');
+
 /** The sentence to show for a failure. */
 export function getErrorMessage(erro: unknown): string {
   const corpo = isAxiosError<{ message?: string; mensagem?: string } | undefined>(erro)

@@ -1,7 +1,7 @@
 import type { Banco } from '../db/banco';
 import { enqueueSync } from '../db/fila';
 import { atualizar, recortar } from '../db/linhas';
-import { SERVER_URL } from '../session/api';
+import { demorouDemais, SERVER_URL } from '../session/api';
 import { enviarArquivo, pararSeSemSessao } from './envios';
 import { nomear } from './identidade';
 import { idDoAparelho } from './lote';
@@ -44,6 +44,7 @@ async function enviarLinhas(
     } catch (erro) {
       pararSeSemSessao(erro);
       await aoFalhar?.(linha);
+      if (demorouDemais(erro)) return; // what people typed comes after the files
     }
   }
 }

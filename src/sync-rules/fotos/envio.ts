@@ -1,6 +1,6 @@
 import { type AxiosInstance, isAxiosError } from 'axios';
 import type { Banco } from '../../core/db/banco';
-import { resolveMediaUrl } from '../../core/session/api';
+import { demorouDemais, resolveMediaUrl } from '../../core/session/api';
 import { pedirTudo } from '../../core/sync/falhas';
 import { anexar } from '../../platform/arquivos';
 import { novaChave } from '../../platform/chave';
@@ -83,13 +83,14 @@ function motivo(erro: unknown): string {
  * Screens reload after every run, so one that sends on reload would never stop.
  */
 export const enviarFotosOsPendentes = criarCorrida(15_000, async ({ bd, cliente }) => {
-  for (const foto of await bd.getAllAsync<FotoDaFila>(PROXIMAS))
-    await enviar(bd, cliente, foto).catch((erro) =>
-      bd.runAsync('UPDATE os_fotos SET sync_erro = ? WHERE id = ? AND revision = ?', [
-        motivo(erro),
-        foto.id,
-        foto.revision,
-      ]),
-    );
+  for (const foto of await bd.getAllAsync<FotoDaFila>(PROXIMAS)) {
+    try {
+      await enviar(bd, cliente, foto);
+    } catch (erro) {
+      const falha = 'UPDATE os_fotos SET sync_erro = ? WHERE id = ? AND revision = ?';
+      await bd.runAsync(falha, [motivo(erro), foto.id, foto.revision]);
+      if (demorouDemais(erro)) break; // what people typed waits for this run
+    }
+  }
   return true;
 });

@@ -1,3 +1,4 @@
+import { AxiosError } from 'axios';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { semearDemo } from '../../../service/demo';
 import { criarServico, type Servico } from '../../../service/servidor';
@@ -76,6 +77,18 @@ test('photos that the service refuses let the others pass and each get another t
   expect((await fotos()).slice(20).every(({ enviada }) => enviada === 1)).toBe(true);
   await enviarFotosOsPendentes();
   expect(noServico()).toHaveLength(26);
+});
+
+test('where the line is too slow for photos, they do not keep the text waiting', async () => {
+  const { memoria, fotografar, enviarFotosOsPendentes, fotos } = await aparelho();
+  for (let i = 0; i < 3; i++) await fotografar();
+  aoLerFoto(memoria, () => {
+    throw new AxiosError('timeout of 15000ms exceeded', 'ECONNABORTED');
+  });
+  await enviarFotosOsPendentes();
+  expect(noServico()).toEqual([]);
+  await enviarFotosOsPendentes();
+  expect((await fotos()).map(({ enviada }) => enviada)).toEqual([1, 1, 1]);
 });
 
 test('after a lost answer the photo is there once, with the caption written meanwhile, and can be deleted', async () => {
