@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { View } from 'react-native';
 import { getDb } from '../../core/db/conexao';
 import { getErrorMessage } from '../../core/session/api';
 import { alertar } from '../../platform/alertas';
@@ -17,6 +17,7 @@ import { useRodapeSeguro } from '../../ui/useRodapeSeguro';
 import {
   CampoDoCelular,
   CamposDeIdentificacao,
+  comLargura,
   Escolha,
   EscolhaDeTags,
   EscolhaDoVendedor,
@@ -128,10 +129,10 @@ function Contato(form: FormDoCliente) {
     <Cartao titulo="Contato" icone="phone-outline">
       <Input {...campo('whatsapp_numero', 'WhatsApp (número, opcional)')} keyboardType="phone-pad" />
       <Input {...campo('email', 'E-mail')} keyboardType="email-address" autoCapitalize="none" />
-      <View style={estilos.telefones}>
-        <Input {...campo('telefone', 'Telefone')} keyboardType="phone-pad" containerStyle={estilos.telefone} />
-        <CampoDoCelular {...form} containerStyle={estilos.celular} />
-      </View>
+      <LadoALado>
+        <Input {...campo('telefone', 'Telefone')} keyboardType="phone-pad" containerStyle={comLargura(130)} />
+        <CampoDoCelular {...form} containerStyle={comLargura(185)} />
+      </LadoALado>
       <LinhaDoWhatsapp {...form} titulo="Tem WhatsApp" dica="Ativa botão de contato rápido" />
     </Cartao>
   );
@@ -145,7 +146,7 @@ const Endereco = ({ dados, mudar, campo }: FormDoCliente) => (
         value={dados.cep}
         keyboardType="number-pad"
         maxLength={9}
-        containerStyle={{ flex: 1 }}
+        containerStyle={comLargura(110)}
         onChangeText={(cep) => mudar({ cep: maskCEP(cep) })}
       />
       <Input
@@ -153,25 +154,18 @@ const Endereco = ({ dados, mudar, campo }: FormDoCliente) => (
         value={dados.estado}
         autoCapitalize="characters"
         maxLength={2}
-        containerStyle={{ flex: 1 }}
+        containerStyle={comLargura(110)}
         onChangeText={(estado) => mudar({ estado: estado.toUpperCase() })}
       />
     </LadoALado>
     <Input {...campo('endereco', 'Logradouro')} autoCapitalize="words" />
     <LadoALado>
-      <Input {...campo('numero', 'Número')} keyboardType="number-pad" containerStyle={{ flex: 1 }} />
-      <Input {...campo('complemento', 'Complemento')} containerStyle={{ flex: 1 }} />
+      <Input {...campo('numero', 'Número')} keyboardType="number-pad" containerStyle={comLargura(110)} />
+      <Input {...campo('complemento', 'Complemento')} containerStyle={comLargura(110)} />
     </LadoALado>
     <LadoALado>
-      <Input {...campo('bairro', 'Bairro')} autoCapitalize="words" containerStyle={{ flex: 1 }} />
-      <Input {...campo('cidade', 'Cidade')} autoCapitalize="words" containerStyle={{ flex: 1 }} />
+      <Input {...campo('bairro', 'Bairro')} autoCapitalize="words" containerStyle={comLargura(110)} />
+      <Input {...campo('cidade', 'Cidade')} autoCapitalize="words" containerStyle={comLargura(110)} />
     </LadoALado>
   </CartaoDoEndereco>
 );
-
-const estilos = StyleSheet.create({
-  // Side by side where both numbers fit in full.
-  telefones: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.md },
-  telefone: { flexGrow: 1, flexBasis: 130 },
-  celular: { flexGrow: 1, flexBasis: 185 },
-});

@@ -4,6 +4,7 @@ import type { TipoPessoa } from '../../../ui/mascaras';
 import { fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '../../../ui/tema';
 import { corTexto } from '../../../ui/vidro';
 import { TIPOS } from '../regras';
+import { comLargura } from './campos';
 
 const CARTOES: readonly { tipo: TipoPessoa; documento: string; icone: NomeIcone }[] = [
   { tipo: 'pf', documento: 'CPF', icone: 'account-outline' },
@@ -30,6 +31,7 @@ export function CartoesDeTipo({ escolhido, aoEscolher }: Props) {
             onPress={() => aoEscolher(tipo)}
             style={[
               estilos.cartao,
+              comLargura(135),
               { borderColor: ativo ? marca : tema.border, backgroundColor: ativo ? `${marca}14` : tema.bgCard },
             ]}
           >
@@ -47,9 +49,8 @@ export function CartoesDeTipo({ escolhido, aoEscolher }: Props) {
 }
 
 const estilos = StyleSheet.create({
-  linha: { flexDirection: 'row', gap: spacing.md },
+  linha: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.md },
   cartao: {
-    flex: 1,
     flexDirection: 'row',
     alignItems: 'center',
     gap: spacing.sm,

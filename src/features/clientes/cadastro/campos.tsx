@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { Pressable, type StyleProp, StyleSheet, Switch, Text, View, type ViewStyle } from 'react-native';
+import { PixelRatio, Pressable, type StyleProp, StyleSheet, Switch, Text, View, type ViewStyle } from 'react-native';
 import { Chip, GrupoDeChips } from '../../../ui/Chip';
 import { DateInput } from '../../../ui/DateInput';
 import { Ico } from '../../../ui/Ico';
@@ -14,6 +14,9 @@ import type { FormDoCliente } from './useDadosDoCliente';
 // The fields that the new-client form and the edit form have in common.
 
 export const LadoALado = ({ children }: { children: ReactNode }) => <View style={estilos.ladoALado}>{children}</View>;
+
+/** The place of a field in such a row; one that needs more than is left goes to the next line. */
+export const comLargura = (minima: number) => ({ flexGrow: 1, flexBasis: minima * PixelRatio.getFontScale() });
 
 type Identificacao = FormDoCliente & { queixa?: string; consultando?: ReactNode };
 
@@ -49,8 +52,8 @@ export function CamposDeIdentificacao({ dados, mudar, campo, queixa, consultando
       {nome}
       <Input {...campo('nome_fantasia', 'Nome fantasia')} autoCapitalize="words" />
       <LadoALado>
-        <Input {...campo('ie', 'IE')} containerStyle={estilos.metade} />
-        <Input {...campo('im', 'IM')} containerStyle={estilos.metade} />
+        <Input {...campo('ie', 'IE')} containerStyle={comLargura(100)} />
+        <Input {...campo('im', 'IM')} containerStyle={comLargura(100)} />
       </LadoALado>
     </>
   );
@@ -159,8 +162,7 @@ export function LinhaDoWhatsapp({ dados, mudar, titulo, dica }: FormDoCliente & 
 }
 
 const estilos = StyleSheet.create({
-  ladoALado: { flexDirection: 'row', gap: spacing.md },
-  metade: { flex: 1 },
+  ladoALado: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.md },
   agenda: { width: 32, height: 44, alignItems: 'center', justifyContent: 'center' },
   whatsapp: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, minHeight: 48 },
   titulo: { fontSize: fontSize.md, fontWeight: fontWeight.medium },

@@ -95,7 +95,7 @@ export function Quadros({ valores }: { valores: { rotulo: string; valor: string 
       {valores.map(({ rotulo, valor }) => (
         <View key={rotulo} style={[estilos.quadro, { backgroundColor: tema.bgCard, borderColor: tema.border }]}>
           <Text style={[estilos.numero, { color: tema.text }]}>{valor}</Text>
-          <Text numberOfLines={1} style={[estilos.detalhe, { color: tema.textSecond }]}>
+          <Text numberOfLines={1} maxFontSizeMultiplier={1.2} style={[estilos.detalhe, { color: tema.textSecond }]}>
             {rotulo}
           </Text>
         </View>

@@ -3,6 +3,7 @@ import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { Input } from '../../../ui/Input';
 import { maskCEP } from '../../../ui/mascaras';
 import { fontSize, spacing, useTheme } from '../../../ui/tema';
+import { comLargura, LadoALado } from '../cadastro/campos';
 import type { Endereco } from '../formulario';
 import { CartaoDoEndereco } from './CartaoDoEndereco';
 import { useAoCompletar, useCep } from './consultas';
@@ -49,14 +50,14 @@ export function EnderecoForm({ value, onChange }: Props) {
         preencher(endereco);
       }}
     >
-      <View style={estilos.linha}>
+      <LadoALado>
         <Input
           label="CEP"
           value={value.cep}
           keyboardType="number-pad"
           maxLength={9}
           error={erro}
-          containerStyle={{ flex: 1 }}
+          containerStyle={comLargura(110)}
           onChangeText={(texto) => {
             doMapa.current = false;
             onChange('cep', maskCEP(texto));
@@ -68,22 +69,26 @@ export function EnderecoForm({ value, onChange }: Props) {
             <Text style={{ color: tema.textSecond, fontSize: fontSize.base }}>Buscando…</Text>
           </View>
         )}
-      </View>
+      </LadoALado>
       <Input {...campo('endereco', 'Endereço (rua, avenida...)')} autoCapitalize="words" />
-      <View style={estilos.linha}>
-        <Input {...campo('numero', 'Número')} keyboardType="number-pad" containerStyle={{ flex: 1 }} />
-        <Input {...campo('complemento', 'Complemento')} containerStyle={{ flex: 1 }} />
-      </View>
+      <LadoALado>
+        <Input {...campo('numero', 'Número')} keyboardType="number-pad" containerStyle={comLargura(110)} />
+        <Input {...campo('complemento', 'Complemento')} containerStyle={comLargura(110)} />
+      </LadoALado>
       <Input {...campo('bairro', 'Bairro')} autoCapitalize="words" />
-      <View style={estilos.linha}>
-        <Input {...campo('cidade', 'Cidade')} autoCapitalize="words" containerStyle={{ flex: 2 }} />
-        <Input {...campo('estado', 'Estado')} autoCapitalize="characters" maxLength={2} containerStyle={{ flex: 1 }} />
-      </View>
+      <LadoALado>
+        <Input {...campo('cidade', 'Cidade')} autoCapitalize="words" containerStyle={comLargura(180)} />
+        <Input
+          {...campo('estado', 'Estado')}
+          autoCapitalize="characters"
+          maxLength={2}
+          containerStyle={comLargura(90)}
+        />
+      </LadoALado>
     </CartaoDoEndereco>
   );
 }
 
 const estilos = StyleSheet.create({
-  linha: { flexDirection: 'row', gap: spacing.md },
   buscando: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: 56 },
 });

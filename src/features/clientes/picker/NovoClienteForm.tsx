@@ -11,7 +11,7 @@ import { mascaraDocumento, maskCEP, maskPhone, soDigitos } from '../../../ui/mas
 import { fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '../../../ui/tema';
 import { corTexto } from '../../../ui/vidro';
 import { CartoesDeTipo } from '../cadastro/CartoesDeTipo';
-import { BotaoDaAgenda, LadoALado } from '../cadastro/campos';
+import { BotaoDaAgenda, comLargura, LadoALado } from '../cadastro/campos';
 import { enderecoDoMapa } from '../endereco/CartaoDoEndereco';
 import { MapaEnderecoModal } from '../endereco/MapaEnderecoModal';
 import type { ClienteEscolhido } from './escolhido';
@@ -97,16 +97,16 @@ export function NovoClienteForm({ nomeInicial, aoSalvar, aoFechar }: Props) {
           ) : (
             <Input {...campo('nome', 'Nome completo *')} autoCapitalize="words" autoCorrect={false} />
           )}
-          <View style={estilos.quebra}>
+          <LadoALado>
             <Input
               {...campo('cpf_cnpj', empresa ? 'CNPJ' : 'CPF', (texto) => mascaraDocumento(texto, dados.tipo))}
               keyboardType="number-pad"
-              containerStyle={estilos.documento}
+              containerStyle={comLargura(140)}
             />
             <Input
               {...campo('telefone', 'Telefone', maskPhone)}
               keyboardType="phone-pad"
-              containerStyle={estilos.telefone}
+              containerStyle={comLargura(180)}
               rightIcon={
                 <BotaoDaAgenda
                   aplicar={(telefone, nome) =>
@@ -119,7 +119,7 @@ export function NovoClienteForm({ nomeInicial, aoSalvar, aoFechar }: Props) {
                 />
               }
             />
-          </View>
+          </LadoALado>
           <Input {...campo('email', 'E-mail')} keyboardType="email-address" autoCapitalize="none" autoCorrect={false} />
           <View style={estilos.endereco}>
             <Text style={titulo}>
@@ -151,17 +151,22 @@ export function NovoClienteForm({ nomeInicial, aoSalvar, aoFechar }: Props) {
           </View>
           <Input {...campo('endereco', 'Rua / Logradouro')} autoCapitalize="words" />
           <LadoALado>
-            <Input {...campo('numero', 'Número')} ref={numero} keyboardType="number-pad" containerStyle={{ flex: 1 }} />
-            <Input {...campo('complemento', 'Complemento')} autoCapitalize="words" containerStyle={{ flex: 1 }} />
+            <Input
+              {...campo('numero', 'Número')}
+              ref={numero}
+              keyboardType="number-pad"
+              containerStyle={comLargura(110)}
+            />
+            <Input {...campo('complemento', 'Complemento')} autoCapitalize="words" containerStyle={comLargura(110)} />
           </LadoALado>
           <Input {...campo('bairro', 'Bairro')} autoCapitalize="words" />
           <LadoALado>
-            <Input {...campo('cidade', 'Cidade')} autoCapitalize="words" containerStyle={{ flex: 3 }} />
+            <Input {...campo('cidade', 'Cidade')} autoCapitalize="words" containerStyle={comLargura(180)} />
             <Input
               {...campo('estado', 'UF', (texto) => texto.toUpperCase())}
               autoCapitalize="characters"
               maxLength={2}
-              containerStyle={{ flex: 1 }}
+              containerStyle={comLargura(70)}
             />
           </LadoALado>
         </View>
@@ -181,10 +186,6 @@ const corDaSituacao = (status: 'loading' | 'ok' | 'err', escuro: boolean, neutra
 const estilos = StyleSheet.create({
   campos: { gap: spacing.md, paddingVertical: spacing.sm },
   titulo: { flexShrink: 1, fontSize: fontSize.md, fontWeight: fontWeight.bold },
-  // Side by side where both numbers fit in full.
-  quebra: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.md },
-  documento: { flexGrow: 1, flexBasis: 150 },
-  telefone: { flexGrow: 1, flexBasis: 185 },
   endereco: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: spacing.sm },
   situacao: { flexDirection: 'row', alignItems: 'center', gap: 6, marginTop: spacing.xs, marginLeft: spacing.md },
   rodape: { flexDirection: 'row', gap: spacing.sm, paddingTop: spacing.sm },
