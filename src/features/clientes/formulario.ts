@@ -1,6 +1,6 @@
 import { mascaraDocumento, maskCEP, soDigitos, type TipoPessoa, validateCNPJ, validateCPF } from '../../ui/mascaras';
 import type { Cliente, Vendedor } from './clientes';
-import { lerTags } from './regras';
+import { parseTags } from './regras';
 
 export const ENDERECO_VAZIO = {
   cep: '',
@@ -14,31 +14,7 @@ export const ENDERECO_VAZIO = {
 
 export type Endereco = typeof ENDERECO_VAZIO;
 
-/** What the forms hold of a client. */
-export type DadosDoCliente = Endereco & {
-  tipo: TipoPessoa;
-  nome: string;
-  nome_fantasia: string;
-  cpf_cnpj: string;
-  nascimento: string;
-  ie: string;
-  im: string;
-  email: string;
-  telefone: string;
-  celular: string;
-  /** Whether the client takes WhatsApp. */
-  whatsapp: boolean;
-  whatsapp_numero: string;
-  observacoes: string;
-  origem: string;
-  status: string;
-  tags: readonly string[];
-  vendedor_id: number | null;
-};
-
-export const CLIENTE_NOVO: DadosDoCliente = {
-  ...ENDERECO_VAZIO,
-  tipo: 'pf',
+const TEXTOS_VAZIOS = {
   nome: '',
   nome_fantasia: '',
   cpf_cnpj: '',
@@ -48,14 +24,38 @@ export const CLIENTE_NOVO: DadosDoCliente = {
   email: '',
   telefone: '',
   celular: '',
-  whatsapp: true,
   whatsapp_numero: '',
+  ...ENDERECO_VAZIO,
   observacoes: '',
   origem: '',
+};
+
+type Textos = typeof TEXTOS_VAZIOS;
+
+/** What the forms hold of a client. */
+export type DadosDoCliente = Textos & {
+  tipo: TipoPessoa;
+  status: string;
+  tags: readonly string[];
+  /** Whether the client takes WhatsApp. */
+  whatsapp: boolean;
+  vendedor_id: number | null;
+};
+
+export const CLIENTE_NOVO: DadosDoCliente = {
+  ...TEXTOS_VAZIOS,
+  tipo: 'pf',
   status: 'ativo',
   tags: [],
+  whatsapp: true,
   vendedor_id: null,
 };
+
+/** The text fields of a record, each turned into something else. */
+const converterTextos = <De, Para>(registro: Record<keyof Textos, De>, converter: (valor: De) => Para) =>
+  Object.fromEntries(
+    Object.keys(TEXTOS_VAZIOS).map((campo) => [campo, converter(registro[campo as keyof Textos])]),
+  ) as Record<keyof Textos, Para>;
 
 const DIGITOS: Readonly<Record<TipoPessoa, number>> = { pf: 11, pj: 14 };
 
@@ -80,62 +80,28 @@ export function queixaDoDocumento(documento: string, tipo: TipoPessoa): string |
 /** The form over a stored client. */
 export function abrirFormulario(cliente: Cliente): DadosDoCliente {
   const tipo = cliente.tipo === 'pj' ? 'pj' : 'pf';
+  const textos = converterTextos(cliente, (valor) => valor ?? '');
   return {
+    ...textos,
+    nome: (tipo === 'pj' && cliente.razao_social) || textos.nome,
+    cpf_cnpj: documentoGuardado(textos.cpf_cnpj, tipo),
+    cep: maskCEP(textos.cep),
     tipo,
-    nome: (tipo === 'pj' && cliente.razao_social) || cliente.nome || '',
-    nome_fantasia: cliente.nome_fantasia ?? '',
-    cpf_cnpj: documentoGuardado(cliente.cpf_cnpj ?? '', tipo),
-    nascimento: cliente.nascimento ?? '',
-    ie: cliente.ie ?? '',
-    im: cliente.im ?? '',
-    email: cliente.email ?? '',
-    telefone: cliente.telefone ?? '',
-    celular: cliente.celular ?? '',
-    whatsapp: Boolean(cliente.celular_whatsapp),
-    whatsapp_numero: cliente.whatsapp_numero ?? '',
-    cep: maskCEP(cliente.cep ?? ''),
-    endereco: cliente.endereco ?? '',
-    numero: cliente.numero ?? '',
-    complemento: cliente.complemento ?? '',
-    bairro: cliente.bairro ?? '',
-    cidade: cliente.cidade ?? '',
-    estado: cliente.estado ?? '',
-    observacoes: cliente.observacoes ?? '',
-    origem: cliente.origem ?? '',
     status: cliente.status || 'ativo',
-    tags: lerTags(cliente.tags),
+    tags: parseTags(cliente.tags),
+    whatsapp: Boolean(cliente.celular_whatsapp),
     vendedor_id: cliente.vendedor_id,
   };
 }
 
-const texto = (valor: string) => valor.trim() || null;
-
 /** The form as the service gets it. */
 export function paraEnviar(form: DadosDoCliente) {
-  const nome = texto(form.nome);
+  const textos = converterTextos(form, (valor) => valor.trim() || null);
   return {
-    razao_social: form.tipo === 'pj' ? nome : null,
-    nome,
-    nome_fantasia: texto(form.nome_fantasia),
+    razao_social: form.tipo === 'pj' ? textos.nome : null,
+    ...textos,
     tipo: form.tipo,
-    cpf_cnpj: texto(form.cpf_cnpj),
-    nascimento: texto(form.nascimento),
-    ie: texto(form.ie),
-    im: texto(form.im),
-    email: texto(form.email),
-    telefone: texto(form.telefone),
-    celular: texto(form.celular),
-    whatsapp_numero: texto(form.whatsapp_numero),
     celular_whatsapp: form.whatsapp ? 1 : 0,
-    cep: texto(form.cep),
-    endereco: texto(form.endereco),
-    numero: texto(form.numero),
-    complemento: texto(form.complemento),
-    bairro: texto(form.bairro),
-    cidade: texto(form.cidade),
-    estado: texto(form.estado),
-    observacoes: texto(form.observacoes),
-    origem: texto(form.origem),
     status: form.status,
     tags: form.tags.length > 0 ? JSON.stringify(form.tags) : null,
     vendedor_id: form.vendedor_id,
@@ -165,5 +131,5 @@ export const baseDaEdicao = (cliente: Cliente) => ({
   ...cliente,
   nome: abrirFormulario(cliente).nome,
   celular_whatsapp: cliente.celular_whatsapp ? 1 : 0,
-  tags: lerTags(cliente.tags).length > 0 ? cliente.tags : null,
+  tags: parseTags(cliente.tags).length > 0 ? cliente.tags : null,
 });

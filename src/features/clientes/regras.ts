@@ -58,7 +58,7 @@ export function iniciaisDoCadastro(nome: string, tipo: TipoPessoa): string {
 }
 
 /** The stored list of tags; a text that is no list has none. */
-export function lerTags(texto: Texto): string[] {
+export function parseTags(texto: Texto): string[] {
   try {
     const tags: unknown = JSON.parse(texto || '[]');
     return Array.isArray(tags) ? tags.map((tag) => String(tag).trim()).filter(Boolean) : [];

@@ -1,12 +1,13 @@
 import type { ReactNode } from 'react';
 import { PixelRatio, Pressable, type StyleProp, StyleSheet, Switch, Text, View, type ViewStyle } from 'react-native';
+import { alertar } from '../../../platform/alertas';
 import { Chip, GrupoDeChips } from '../../../ui/Chip';
 import { DateInput } from '../../../ui/DateInput';
 import { Ico } from '../../../ui/Ico';
 import { Input } from '../../../ui/Input';
 import { fontSize, fontWeight, palette, spacing, useTheme } from '../../../ui/tema';
 import type { Vendedor } from '../clientes';
-import { escolherNumero } from '../contatos/escolherNumero';
+import { importarDoContato } from '../contatos/importarDoContato';
 import { digitarDocumento } from '../formulario';
 import { TAGS } from '../regras';
 import type { FormDoCliente } from './useDadosDoCliente';
@@ -132,7 +133,7 @@ export const BotaoDaAgenda = ({ aplicar }: { aplicar: (numero: string, nome: str
     role="button"
     aria-label="Importar da agenda"
     hitSlop={8}
-    onPress={() => void escolherNumero(aplicar)}
+    onPress={() => importarDoContato(aplicar).catch(() => alertar('Erro', 'Não foi possível acessar a agenda.'))}
     style={estilos.agenda}
   >
     <Ico name="card-account-phone-outline" size={22} color={palette.brand} />
@@ -144,12 +145,14 @@ export function LinhaDoWhatsapp({ dados, mudar, titulo, dica }: FormDoCliente & 
   const tema = useTheme();
   const trocar = () => mudar(({ whatsapp }) => ({ whatsapp: !whatsapp }));
   return (
-    <Pressable aria-hidden tabIndex={-1} onPress={trocar} style={estilos.whatsapp}>
-      <Ico name="whatsapp" size={22} color="#25D366" />
-      <View style={{ flex: 1 }}>
-        <Text style={[estilos.titulo, { color: tema.text }]}>{titulo}</Text>
-        {dica ? <Text style={{ color: tema.textSecond, fontSize: fontSize.sm }}>{dica}</Text> : null}
-      </View>
+    <View style={estilos.whatsapp}>
+      <Pressable aria-hidden tabIndex={-1} onPress={trocar} style={estilos.textos}>
+        <Ico name="whatsapp" size={22} color="#25D366" />
+        <View style={{ flex: 1 }}>
+          <Text style={[estilos.titulo, { color: tema.text }]}>{titulo}</Text>
+          {dica ? <Text style={{ color: tema.textSecond, fontSize: fontSize.sm }}>{dica}</Text> : null}
+        </View>
+      </Pressable>
       <Switch
         aria-label={titulo}
         value={dados.whatsapp}
@@ -157,13 +160,14 @@ export function LinhaDoWhatsapp({ dados, mudar, titulo, dica }: FormDoCliente & 
         trackColor={{ true: palette.brand, false: tema.border }}
         thumbColor={palette.white}
       />
-    </Pressable>
+    </View>
   );
 }
 
 const estilos = StyleSheet.create({
   ladoALado: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.md },
   agenda: { width: 32, height: 44, alignItems: 'center', justifyContent: 'center' },
-  whatsapp: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, minHeight: 48 },
+  whatsapp: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+  textos: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: spacing.md, minHeight: 48 },
   titulo: { fontSize: fontSize.md, fontWeight: fontWeight.medium },
 });

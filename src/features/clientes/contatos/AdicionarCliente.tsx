@@ -3,7 +3,7 @@ import { EscolhaSheet, type Opcao } from '../../../ui/EscolhaSheet';
 import { useNavegacao } from '../../../ui/rotas';
 import { AgendaDoCelular } from './AgendaDoCelular';
 import { AndamentoDaImportacao } from './AndamentoDaImportacao';
-import { dadosDoContato } from './importar';
+import { mapearContato } from './importar';
 import { useImportacao } from './useImportacao';
 
 type Caminho = 'agenda' | 'todos' | 'manual';
@@ -48,7 +48,7 @@ export function AdicionarCliente({ aberto, aoFechar, aoImportar }: Props) {
           aoFechar={() => setNaAgenda(false)}
           aoEscolher={(escolhido) => {
             setNaAgenda(false);
-            const { nome, celular = '', telefone = '', email = '' } = dadosDoContato(escolhido);
+            const { nome, celular = '', telefone = '', email = '' } = mapearContato(escolhido);
             navegacao.navigate('ClienteCreate', { contato: { nome, celular, telefone, email } });
           }}
         />

@@ -7,7 +7,7 @@ import { criarCliente } from '../clientes';
 export const comNome = ({ nome }: Contato) => nome.trim() !== '';
 
 /** What a contact gives a client: its numbers stay as the phone keeps them. */
-export const dadosDoContato = ({ nome, telefones, emails }: Contato) => ({
+export const mapearContato = ({ nome, telefones, emails }: Contato) => ({
   nome: nome.trim(),
   celular: telefones[0]?.numero,
   telefone: telefones[1]?.numero,
@@ -28,7 +28,7 @@ export async function importarContatos(
   let importados = 0;
   for (const [i, contato] of contatos.entries()) {
     aoAvancar(i + 1);
-    const { nome, celular = null, telefone = null, email = null } = dadosDoContato(contato);
+    const { nome, celular = null, telefone = null, email = null } = mapearContato(contato);
     await bd.transacao(async (tx) => {
       pararSeSessaoMudou(epoca);
       const conhecido = await tx.getFirstAsync(

@@ -11,6 +11,12 @@ import { pedirPermissao } from './pedirPermissao';
 
 const plural = (n: number) => (n === 1 ? '' : 's');
 
+function resumir({ importados, ignorados }: { importados: number; ignorados: number }) {
+  const s = plural(importados);
+  const jaExistiam = ignorados > 0 ? `\n ${ignorados} já existiam e foram ignorados.` : '';
+  return { titulo: 'Importação concluída!', texto: `${importados} contato${s} importado${s}.${jaExistiam}` };
+}
+
 /** Makes clients of the phone's whole address book, after asking. */
 export function useImportacao(aoTerminar: () => Promise<unknown>) {
   const [andamento, setAndamento] = useState<Andamento | null>(null);
@@ -18,19 +24,13 @@ export function useImportacao(aoTerminar: () => Promise<unknown>) {
   const importar = async (contatos: readonly Contato[]) => {
     const total = contatos.length;
     setAndamento({ atual: 0, total });
-    try {
-      const { importados, ignorados } = await importarContatos(await getDb(), contatos, (atual) =>
-        setAndamento({ atual, total }),
-      );
-      const s = plural(importados);
-      const jaExistiam = ignorados > 0 ? `\n ${ignorados} já existiam e foram ignorados.` : '';
-      alertar('Importação concluída!', `${importados} contato${s} importado${s}.${jaExistiam}`);
-    } catch (erro) {
-      if (!(erro instanceof SessaoEncerrada)) alertar('Erro', getErrorMessage(erro));
-    } finally {
-      setAndamento(null);
-      await aoTerminar();
-    }
+    const aviso = await importarContatos(await getDb(), contatos, (atual) => setAndamento({ atual, total })).then(
+      resumir,
+      (erro) => (erro instanceof SessaoEncerrada ? null : { titulo: 'Erro', texto: getErrorMessage(erro) }),
+    );
+    setAndamento(null);
+    await aoTerminar();
+    if (aviso) alertar(aviso.titulo, aviso.texto);
   };
 
   const importarTodos = async () => {

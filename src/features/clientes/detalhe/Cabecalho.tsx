@@ -9,7 +9,7 @@ import { corTexto } from '../../../ui/vidro';
 import type { Cliente } from '../clientes';
 import type { HistoricoDoCliente } from '../historico';
 import { Retrato } from '../Retrato';
-import { iniciais, juntar, lerTags, nomeSecundario, ORIGENS, STATUS, TAGS, TIPOS, whatsappDe } from '../regras';
+import { iniciais, juntar, nomeSecundario, ORIGENS, parseTags, STATUS, TAGS, TIPOS, whatsappDe } from '../regras';
 
 /** Who the client is and how to reach them. */
 export function Cabecalho({ cliente, nome }: { cliente: Cliente; nome: string }) {
@@ -21,7 +21,7 @@ export function Cabecalho({ cliente, nome }: { cliente: Cliente; nome: string })
   const selos = [
     TIPOS[empresa ? 'pj' : 'pf'],
     ORIGENS[cliente.origem ?? ''],
-    ...lerTags(cliente.tags).map((tag) => TAGS[tag]),
+    ...parseTags(cliente.tags).map((tag) => TAGS[tag]),
   ];
   const lugar = juntar([cliente.cidade, cliente.estado], ' — ');
   return (

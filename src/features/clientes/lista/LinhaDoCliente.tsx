@@ -6,7 +6,7 @@ import { Ico, type NomeIcone } from '../../../ui/Ico';
 import { linkTelefone, linkWhatsApp } from '../../../ui/links';
 import { fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '../../../ui/tema';
 import { Retrato } from '../Retrato';
-import { iniciais, juntar, lerTags, nomeExibido, nomeSecundario, STATUS, TAGS } from '../regras';
+import { iniciais, juntar, nomeExibido, nomeSecundario, parseTags, STATUS, TAGS } from '../regras';
 import type { ClienteDaLista } from './consulta';
 
 type Props = {
@@ -24,7 +24,7 @@ export const LinhaDoCliente = memo(function LinhaDoCliente({ cliente, aoAbrir, a
   const nome = nomeExibido(cliente);
   const outroNome = nomeSecundario(cliente);
   const status = STATUS[cliente.status ?? ''];
-  const tags = lerTags(cliente.tags).slice(0, 3);
+  const tags = parseTags(cliente.tags).slice(0, 3);
   const numero = celular || telefone;
   const contato = juntar([numero, email], '  ·  ');
   const lugar = juntar([cidade, estado]);

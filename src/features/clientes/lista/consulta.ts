@@ -1,6 +1,6 @@
 import type { Banco } from '../../../core/db/banco';
 import type { Cliente } from '../clientes';
-import { lerTags } from '../regras';
+import { parseTags } from '../regras';
 
 export type ClienteDaLista = Pick<
   Cliente,
@@ -140,7 +140,7 @@ export async function resumirClientes(bd: Banco) {
     const filtros: { campo: FiltroRapido['campo']; valor: string | null }[] = [
       { campo: 'origem', valor: origem },
       { campo: 'uf', valor: estado },
-      ...lerTags(tags).map((valor) => ({ campo: 'tag' as const, valor })),
+      ...parseTags(tags).map((valor) => ({ campo: 'tag' as const, valor })),
     ];
     for (const { campo, valor } of filtros) if (valor) proprios.set(`${campo} ${valor}`, { campo, valor });
   }
