@@ -43,11 +43,18 @@ async function contarRecusa(bd: Banco, { id, entidade }: Entrada, erro: unknown)
   );
 }
 
-const concluir = (bd: Banco, { id, entidade }: Entrada, idLocal: number, mudancas: Registro = {}) =>
+/** The service did it: the change leaves the queue, and the record takes what came back, such as the service's id. */
+const concluir = (
+  bd: Banco,
+  { id, entidade, entidade_id }: Entrada,
+  mudancas: Registro = {},
+  idDoServico: unknown = null,
+) =>
   bd.transacao(async (tx) => {
+    if (idDoServico) await nomear(tx, entidade, entidade_id, Number(idDoServico));
     await tx.runAsync('DELETE FROM sync_queue WHERE id = ?', [id]);
-    if (Object.keys(mudancas).length > 0) await atualizar(tx, entidade, idLocal, mudancas);
-    await confirmarRegistroEnviado(tx, entidade, idLocal);
+    if (Object.keys(mudancas).length > 0) await atualizar(tx, entidade, entidade_id, mudancas);
+    await confirmarRegistroEnviado(tx, entidade, entidade_id);
   });
 
 const temCriacao = (bd: Banco, { entidade, entidade_id }: Entrada) =>
@@ -107,7 +114,7 @@ async function enviarProjeto(trabalho: Trabalho, entrada: Entrada): Promise<void
     });
     return;
   }
-  if (!projeto) return concluir(bd, entrada, id);
+  if (!projeto) return concluir(bd, entrada);
 
   const cliente = await comIds(bd, entrada, { id_cliente: projeto.id_cliente });
   if (!cliente || cliente.cliente_local_id) return;
@@ -132,21 +139,17 @@ async function enviarProjeto(trabalho: Trabalho, entrada: Entrada): Promise<void
       { ...conteudo, nome: projeto.nome ?? 'Projeto', chave_criacao: await chaveDoProjeto(bd, projeto) },
       true,
     );
-    await bd.transacao((tx) => nomear(tx, 'projetos_2d', id, Number(criado.id)));
-    return concluir(bd, entrada, id, { revisao: criado.revisao ?? 0 });
+    return concluir(bd, entrada, { revisao: criado.revisao ?? 0 }, criado.id);
   }
   try {
     const base_revisao = projeto.revisao ?? 0;
     const salvo = await pedir(trabalho, `/projetos/${remoto}`, { ...conteudo, nome: projeto.nome, base_revisao });
-    if (!salvo.conflito || !salvo.copia_id)
-      return concluir(bd, entrada, id, { revisao: salvo.revisao ?? base_revisao });
+    if (!salvo.conflito || !salvo.copia_id) return concluir(bd, entrada, { revisao: salvo.revisao ?? base_revisao });
     // Somebody else changed the project: this version is one of its own from now on, and the other one comes again.
-    await concluir(bd, entrada, id, {
-      server_id: salvo.copia_id,
-      revisao: 0,
-      nome: `${projeto.nome ?? ''} (conflito)`,
+    await bd.transacao(async (tx) => {
+      await concluir(tx, entrada, { revisao: 0, nome: `${projeto.nome ?? ''} (conflito)` }, salvo.copia_id);
+      await pedirTudo(tx);
     });
-    await pedirTudo(bd);
   } catch (erro) {
     if (!ausente(erro)) throw erro;
     // Deleted at the service, but still being drawn here: the next push creates it anew.
@@ -177,8 +180,7 @@ async function enviarPedidoDeCompra(trabalho: Trabalho, entrada: Entrada): Promi
     if (!completos) return;
     const client_uuid = `local_${id}_${await idDoAparelho(bd)}`;
     const criado = await pedir(trabalho, '/compras', { ...completos, client_uuid }, true);
-    await bd.transacao((tx) => nomear(tx, 'pedidos_compra', id, Number(criado.id)));
-    return concluir(bd, entrada, id, { numero: criado.numero, status: criado.status });
+    return concluir(bd, entrada, { numero: criado.numero, status: criado.status }, criado.id);
   }
   const pedido = await bd.getFirstAsync<{ server_id: number | null }>(
     'SELECT server_id FROM pedidos_compra WHERE id = ?',
@@ -189,7 +191,7 @@ async function enviarPedidoDeCompra(trabalho: Trabalho, entrada: Entrada): Promi
   if (!remoto && (await temCriacao(bd, entrada))) return;
   if (!remoto || !caminho) throw new Recusa('sem server_id ainda');
   await pedir(trabalho, `/compras/${remoto}/${caminho}`, escolher(dados, campos));
-  await concluir(bd, entrada, id);
+  await concluir(bd, entrada);
 }
 
 export async function enviarProjetosECompras(trabalho: Trabalho): Promise<void> {

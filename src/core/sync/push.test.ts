@@ -7,7 +7,7 @@ import { reenviarFalha, segurarAlteracao } from './falhas';
 let servico: Servico;
 let t: Telefone;
 let semSinal: boolean;
-/** Done while a request is on its way. */
+/** Done while an answer is on its way. */
 let durante: ((caminho: string) => Promise<unknown>) | undefined;
 beforeEach(async () => {
   semSinal = false;
@@ -15,8 +15,9 @@ beforeEach(async () => {
   servico = await criarServico({ semear: semearDemo });
   t = await ligarTelefone(servico.endereco, undefined, undefined, async (pedido, opcoes) => {
     if (semSinal) throw new TypeError('fetch failed');
+    const resposta = await fetch(pedido, opcoes);
     await durante?.(pedido instanceof Request ? pedido.url : String(pedido));
-    return fetch(pedido, opcoes);
+    return resposta;
   });
 });
 afterEach(() => servico.fechar());
@@ -143,6 +144,21 @@ test('a quote’s photo deleted during its upload is deleted at the service too'
   await t.fullSync();
   expect(servico.armazem.filhos(1, 'orcamento_fotos', [1])).toEqual(antes);
   expect(await fila()).toEqual([]);
+});
+
+test('a drawing that two people changed becomes two projects, each there once', async () => {
+  const projeto = { nome: 'Planta', dados: '{"v":1}', status: 'rascunho' };
+  const id = await t.criar('projetos_2d', projeto);
+  await t.fullSync();
+  const [daColega] = servico.armazem.listar(1, 'projetos_2d');
+  servico.armazem.gravar(1, 'projetos_2d', { ...daColega, nome: 'Planta nova', revisao: 2 });
+  await t.mudar('projetos_2d', id, { dados: '{"v":2}' });
+  durante = async (caminho) => caminho.endsWith('/projetos/1') && t.pull(); // it brings the new project already
+  await t.fullSync();
+  expect(await t.ler('SELECT server_id, nome FROM projetos_2d ORDER BY server_id')).toEqual([
+    { server_id: 1, nome: 'Planta nova' },
+    { server_id: 2, nome: 'Planta (conflito)' },
+  ]);
 });
 
 test('entries that have to wait do not hold up the others', async () => {
