@@ -126,6 +126,10 @@ test('equipment is registered at a client, changed as a whole and removed', asyn
   await page.getByLabel('Modelo *').fill(' Central de alarme ');
   await page.getByRole('radio', { name: 'Alarme' }).click();
   await page.getByLabel('Fabricante').fill('Sentinela');
+  await page.getByLabel('Garantia até').fill('31/12/90');
+  await botao(page, '+ Registrar equipamento').click();
+  await expect(page.getByText('Confira a data da garantia.')).toBeVisible();
+  await botao(page, 'OK').click();
   await page.getByLabel('Garantia até').fill('31/12/2090');
   await page.getByLabel('ID da OS').fill('999');
   await botao(page, '+ Registrar equipamento').click();

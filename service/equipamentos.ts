@@ -16,6 +16,10 @@ const TEXTOS = {
   garantia_ate: 10,
   observacoes: 5000,
 };
+const DIAS: Readonly<Record<string, string | undefined>> = {
+  data_instalacao: 'Confira a data de instalação.',
+  garantia_ate: 'Confira a data da garantia.',
+};
 const VINCULOS = { id_os: ['os', 'Esta OS não existe.'], id_orcamento: ['orcamentos', 'Este orçamento não existe.'] };
 
 const ehDia = (texto: string) => /^\d{4}-\d\d-\d\d$/.test(texto) && !Number.isNaN(Date.parse(texto));
@@ -28,7 +32,8 @@ function lerFicha(armazem: Armazem, conta: Conta, corpo: Record<string, unknown>
     const texto = String(corpo[campo] ?? '').trim();
     ficha[campo] = texto || null;
     if (texto.length > maximo) erros[campo] = [`Use até ${maximo} caracteres.`];
-    if (texto && /^(data|garantia)_/.test(campo) && !ehDia(texto)) erros[campo] = ['Confira a data.'];
+    const queixa = DIAS[campo];
+    if (texto && queixa && !ehDia(texto)) erros[campo] = [queixa];
   }
   for (const [campo, [tabela = '', queixa = '']] of Object.entries(VINCULOS)) {
     ficha[campo] = corpo[campo] ?? null;
@@ -60,7 +65,13 @@ export const rotasDeEquipamentos: Rotas = ({ app, armazem }) => {
   app.post('/api/app/clientes/:cliente/equipamentos', async (c) => {
     const conta = c.get('conta');
     const { id: id_cliente } = lerDoUsuario(armazem, conta, 'clientes', c.req.param('cliente'));
-    return c.json(gravar(conta, { id_cliente }, lerFicha(armazem, conta, await c.req.json())));
+    const { sync_chave, ...corpo } = await c.req.json();
+    const ficha = lerFicha(armazem, conta, corpo);
+    // Whoever got no answer sends it again, perhaps corrected: it stays one record.
+    const id = armazem.umaVez(conta.empresa, sync_chave && `${TABELA}:${sync_chave}`, () => {
+      return armazem.gravar(conta.empresa, TABELA, { id_cliente }).id;
+    });
+    return c.json(gravar(conta, { id, id_cliente, ...armazem.ler(conta.empresa, TABELA, id) }, ficha));
   });
 
   app.post('/api/app/clientes/:cliente/equipamentos/:id', async (c) => {

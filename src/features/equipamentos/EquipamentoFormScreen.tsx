@@ -5,14 +5,15 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getDb } from '../../core/db/conexao';
 import { foiRecusado, getErrorMessage } from '../../core/session/api';
 import { alertar } from '../../platform/alertas';
+import { novaChave } from '../../platform/chave';
 import { AppBar } from '../../ui/AppBar';
 import { Button } from '../../ui/Button';
 import { Cartao } from '../../ui/Cartao';
 import { Chip } from '../../ui/Chip';
-import { DateInput } from '../../ui/DateInput';
 import { Fileira } from '../../ui/Fileira';
 import { Formulario } from '../../ui/Formulario';
 import { Input } from '../../ui/Input';
+import { maskDate } from '../../ui/mascaras';
 import type { PropsTela } from '../../ui/rotas';
 import { fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '../../ui/tema';
 import { corTexto } from '../../ui/vidro';
@@ -40,14 +41,22 @@ export function EquipamentoFormScreen({ navigation, route }: PropsTela<'Equipame
   const { clienteId, clienteNome, equipamento } = route.params;
   const id = equipamento?.id;
   const [ficha, setFicha] = useState(() => fichaDe(equipamento));
+  const [chave] = useState(novaChave);
   const [salvando, setSalvando] = useState(false);
   const [removendo, setRemovendo] = useState(false);
   const mudar = (mudanca: Partial<Ficha>) => setFicha((antes) => ({ ...antes, ...mudanca }));
-  const campo = (chave: CampoDeTexto, label: string, maxLength: number) => ({
+  const campo = (nome: CampoDeTexto, label: string, maxLength: number) => ({
     label,
     maxLength,
-    value: ficha[chave],
-    onChangeText: (texto: string) => mudar({ [chave]: texto }),
+    value: ficha[nome],
+    onChangeText: (texto: string) => mudar({ [nome]: texto }),
+  });
+  const dia = (nome: CampoDeTexto, label: string) => ({
+    ...campo(nome, label, 10),
+    dica: 'DD/MM/AAAA',
+    keyboardType: 'number-pad' as const,
+    containerStyle: estilos.metade,
+    onChangeText: (texto: string) => mudar({ [nome]: maskDate(texto) }),
   });
 
   const voltar = () => {
@@ -61,7 +70,7 @@ export function EquipamentoFormScreen({ navigation, route }: PropsTela<'Equipame
       const bd = await getDb();
       const cliente = await clienteNoServico(bd, clienteId);
       if (!cliente) alertar(...SEM_CLIENTE);
-      else if (await salvarEquipamento(bd, { clienteId, cliente, id }, ficha)) voltar();
+      else if (await salvarEquipamento(bd, { clienteId, cliente, id, chave }, ficha)) voltar();
       else alertar('Erro', 'Não foi possível salvar o equipamento.');
     } catch (erro) {
       alertar(...explicarFalha(erro));
@@ -120,18 +129,8 @@ export function EquipamentoFormScreen({ navigation, route }: PropsTela<'Equipame
           <Cartao titulo="Instalação" icone="map-marker-outline">
             <Input {...campo('local_instalacao', 'Local de Instalação', 300)} />
             <View style={estilos.ladoALado}>
-              <DateInput
-                label="Data de Instalação"
-                value={ficha.data_instalacao}
-                onChangeValue={(data_instalacao) => mudar({ data_instalacao })}
-                containerStyle={estilos.metade}
-              />
-              <DateInput
-                label="Garantia até"
-                value={ficha.garantia_ate}
-                onChangeValue={(garantia_ate) => mudar({ garantia_ate })}
-                containerStyle={estilos.metade}
-              />
+              <Input {...dia('data_instalacao', 'Data de Instalação')} />
+              <Input {...dia('garantia_ate', 'Garantia até')} />
             </View>
             <Input {...campo('tecnico_nome', 'Técnico Responsável', 100)} autoCapitalize="words" />
           </Cartao>

@@ -2,6 +2,7 @@ import { agoraISO } from '../../core/datas';
 import type { Banco } from '../../core/db/banco';
 import { atualizar, inserir, type Registro, recortar } from '../../core/db/linhas';
 import { api } from '../../core/session/api';
+import { dateDisplayToISO, isoToDateDisplay } from '../../ui/mascaras';
 
 type Texto = string | null;
 
@@ -27,7 +28,7 @@ export type Equipamento = {
   id_orcamento: number | null;
 };
 
-/** What people edit; an empty text stands for none. */
+/** What people edit, days as they type them; an empty text stands for none. */
 export type Ficha = {
   modelo: string;
   fabricante: string;
@@ -43,7 +44,9 @@ export type Ficha = {
   id_orcamento: number | null;
 };
 
-const dia = (texto: Texto | undefined) => texto?.slice(0, 10) ?? '';
+const dia = (texto: Texto | undefined) => isoToDateDisplay(texto) || texto?.slice(0, 10) || '';
+/** The service refuses a day that is incomplete; left out, it would be lost unnoticed. */
+const diaParaEnviar = (texto: string) => dateDisplayToISO(texto) || texto;
 
 export const fichaDe = (equipamento?: Equipamento): Ficha => ({
   modelo: equipamento?.modelo ?? '',
@@ -63,7 +66,11 @@ export const fichaDe = (equipamento?: Equipamento): Ficha => ({
 /** The service replaces the whole record: what is empty is left out. */
 const paraEnviar = (ficha: Ficha) =>
   Object.fromEntries(
-    Object.entries(ficha)
+    Object.entries({
+      ...ficha,
+      data_instalacao: diaParaEnviar(ficha.data_instalacao),
+      garantia_ate: diaParaEnviar(ficha.garantia_ate),
+    })
       .map(([campo, valor]) => [campo, typeof valor === 'string' ? valor.trim() : valor])
       .filter(([, valor]) => valor),
   );
@@ -84,11 +91,16 @@ type Destino = {
   cliente: number;
   /** The record, when it is not a new one. */
   id?: number;
+  /** A new record's own: with the same key it is one record, however often it is sent. */
+  chave: string;
 };
 
 /** Registers or changes a record at the service, then here. Tells whether the service took it. */
-export async function salvarEquipamento(bd: Banco, { clienteId, cliente, id }: Destino, ficha: Ficha) {
-  const { data } = await api.post<{ ok?: boolean; equipamento?: Registro }>(caminho(cliente, id), paraEnviar(ficha));
+export async function salvarEquipamento(bd: Banco, { clienteId, cliente, id, chave }: Destino, ficha: Ficha) {
+  const { data } = await api.post<{ ok?: boolean; equipamento?: Registro }>(caminho(cliente, id), {
+    ...paraEnviar(ficha),
+    ...(!id && { sync_chave: chave }),
+  });
   if (!data.ok) return false;
   const { equipamento = {} } = data;
   // The service has the record: should this fail, the next synchronisation brings it.
