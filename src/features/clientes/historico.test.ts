@@ -19,9 +19,9 @@ async function bancoComHistorico() {
     os: [
       { id: 1, orcamento_id: 1, valor: 10 },
       { id: 2, orcamento_id: 2 },
-      { id: 3, tecnico_id: TECNICO },
+      { id: 3, server_id: 30, tecnico_id: TECNICO },
       { id: 4 },
-      { id: 5 },
+      { id: 5, server_id: 3 },
     ],
     recibos: [{ id: 1, valor: 0 }],
   };
@@ -30,10 +30,10 @@ async function bancoComHistorico() {
   await inserir(bd, 'os', { id: 99, cliente_id: 2 });
   await inserir(bd, 'os_tecnicos', { os_id: 4, usuario_id: EU });
   const equipamentos = [
-    { id: 1, id_os: 3 },
-    { id: 2, id_os: 5 },
+    { id: 1, id_os: 30 },
+    { id: 2, id_os: 3 },
     { id: 3, id_os: null },
-    { id: 4, id_os: 3, status: 'removido' },
+    { id: 4, id_os: 30, status: 'removido' },
   ];
   for (const equipamento of equipamentos)
     await inserir(bd, 'equipamentos_instalados', { id_cliente: CLIENTE, modelo: 'Câmera', ...equipamento });

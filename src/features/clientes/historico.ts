@@ -75,7 +75,7 @@ export async function historicoClienteLocal(bd: Banco, clienteId: number, usuari
     origem,
     equips: await ler<Equipamento>(
       `SELECT equipamentos_instalados.* FROM equipamentos_instalados, pedido WHERE id_cliente = cliente AND status <> 'removido'
-         AND ${equipamentos} ${acesso.escopoDe('os') === 'all' ? '' : `AND id_os IN (SELECT id ${os})`}
+         AND ${equipamentos} ${acesso.escopoDe('os') === 'all' ? '' : `AND id_os IN (SELECT coalesce(server_id, id) ${os})`}
        ORDER BY data_instalacao DESC LIMIT 20`,
     ).catch(() => []),
   };
