@@ -134,6 +134,22 @@ test('creations that an older app queued get a key, and keep it when they go aga
   expect(await chaves()).toEqual(primeiras);
 });
 
+test('what is given up of a quote leaves it, so that everybody sees the same one', async () => {
+  await t.pull();
+  const itens = () => t.ler('SELECT id FROM orcamento_itens WHERE orcamento_id = 1 ORDER BY id');
+  const antes = await itens();
+  const item = { orcamento_id: 1, descricao: 'Câmera' };
+  await t.criar('orcamento_itens', item);
+  const [{ id = 0 } = {}] = await t.ler<{ id: number }>('SELECT id FROM sync_queue');
+  const erros = [{ queue_id: id, erro: 'Item inválido.' }];
+  servico.falhas.preparar({ caminho: '/push', tipo: 'recusar', status: 200, corpo: { erros } });
+  await t.fullSync();
+  expect(await itens()).toHaveLength(antes.length + 1);
+  await t.descartarFalhaPermanente(t.bd, id);
+  await t.fullSync();
+  expect(await itens()).toEqual(antes);
+});
+
 test('a quote’s photo deleted during its upload is deleted at the service too', async () => {
   await t.pull();
   t.memoria.arquivos.set('file:///foto.jpg', Buffer.from('foto'));

@@ -24,12 +24,9 @@ function parada(tabela: string): string {
   return `${semMarca}id NOT ${naFila(tabela)} AND id NOT ${em('$confirmados')}`;
 }
 
-/** Parts of a quote that may lack the service's id although the service has them. */
-const SEM_NOME: Readonly<Record<string, string>> = {
-  orcamento_condicoes_pagamento: 'true',
-  orcamento_clausulas: 'true',
-  orcamento_fotos: 'enviada = 1',
-};
+/** Parts of a quote that no change carries any more: given up here, or known to the service without its telling so. */
+const soltas = (tabela: string) =>
+  `server_id IS NULL AND _dirty = 0 AND id NOT ${naFila(tabela)}${tabela === 'orcamento_fotos' ? ' AND enviada = 1' : ''}`;
 
 /**
  * The parts of a record come complete: those that the section lacks are gone. A parent counts as sent when one of its
@@ -46,13 +43,12 @@ export async function removerFilhosOrfaos(
   if (!Array.isArray(secao) || !coluna || !alvo) return;
   const enviados = new Set([...idsDe(pais, 'id'), ...idsDe(secao, coluna)]);
   if (enviados.size === 0) return;
-  const condicao = SEM_NOME[tabela];
-  const semNome = condicao ? `OR server_id IS NULL AND ${condicao} AND _dirty = 0 AND id NOT ${naFila(tabela)}` : '';
+  const sobras = [sumida('server_id', '$presentes'), ...(alvo === 'orcamentos' ? [soltas(tabela)] : [])];
   await bd.runAsync(
     `DELETE FROM ${citar(tabela)}
      WHERE ${citar(coluna)} IN (SELECT id FROM ${citar(alvo)} WHERE server_id ${em('$pais')}
          ${pouparEditados ? `AND _dirty = 0 AND id NOT ${em('$paisConfirmados')}` : ''})
-       AND id NOT ${em('$confirmados')} AND (${sumida('server_id', '$presentes')} ${semNome})`,
+       AND id NOT ${em('$confirmados')} AND (${sobras.join(' OR ')})`,
     {
       $pais: json(enviados),
       $presentes: json(idsDe(secao, 'id')),
