@@ -142,6 +142,7 @@ export function ClientesListScreen({ navigation }: PropsTela<'ClientesList'>) {
             keyExtractor={({ id }) => String(id)}
             renderItem={({ item }) => <LinhaDoCliente cliente={item} aoAbrir={abrir} aoPedirMenu={setComMenu} />}
             initialNumToRender={6}
+            windowSize={7}
             refreshing={atualizando}
             onRefresh={atualizar}
             keyboardShouldPersistTaps="handled"

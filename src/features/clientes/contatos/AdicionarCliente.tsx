@@ -3,7 +3,6 @@ import { EscolhaSheet, type Opcao } from '../../../ui/EscolhaSheet';
 import { useNavegacao } from '../../../ui/rotas';
 import { AgendaDoCelular } from './AgendaDoCelular';
 import { AndamentoDaImportacao } from './AndamentoDaImportacao';
-import { mapearContato } from './importar';
 import { useImportacao } from './useImportacao';
 
 type Caminho = 'agenda' | 'todos' | 'manual';
@@ -46,9 +45,8 @@ export function AdicionarCliente({ aberto, aoFechar, aoImportar }: Props) {
       {naAgenda && (
         <AgendaDoCelular
           aoFechar={() => setNaAgenda(false)}
-          aoEscolher={(escolhido) => {
+          aoEscolher={({ nome, celular = '', telefone = '', email = '' }) => {
             setNaAgenda(false);
-            const { nome, celular = '', telefone = '', email = '' } = mapearContato(escolhido);
             navegacao.navigate('ClienteCreate', { contato: { nome, celular, telefone, email } });
           }}
         />

@@ -2,7 +2,6 @@ import { useEffect, useState } from 'react';
 import { ActivityIndicator, FlatList, Modal, Pressable, StyleSheet, Text, View } from 'react-native';
 import { alertar } from '../../../platform/alertas';
 import { lerContatos } from '../../../platform/contatos';
-import type { Contato } from '../../../platform/contatos.tipos';
 import { AppBar } from '../../../ui/AppBar';
 import { CampoDeBusca } from '../../../ui/CampoDeBusca';
 import { EmptyState } from '../../../ui/EmptyState';
@@ -10,14 +9,14 @@ import { Loading } from '../../../ui/Loading';
 import { fontSize, fontWeight, spacing, useTheme } from '../../../ui/tema';
 import { Retrato } from '../Retrato';
 import { iniciais } from '../regras';
-import { comNome } from './importar';
+import { type ContatoDaAgenda, comNome, mapearContato } from './importar';
 import { pedirPermissao } from './pedirPermissao';
 
 const POR_PAGINA = 50;
 
 /** The phone's contacts, page by page until all are there or the list closes. */
 function useContatos(aoFalhar: () => void) {
-  const [contatos, setContatos] = useState<Contato[]>();
+  const [contatos, setContatos] = useState<ContatoDaAgenda[]>();
   const [temMais, setTemMais] = useState(true);
   // biome-ignore lint/correctness/useExhaustiveDependencies: reads the contacts once, when the list opens.
   useEffect(() => {
@@ -28,7 +27,7 @@ function useContatos(aoFalhar: () => void) {
         const pagina = await lerContatos(inicio, POR_PAGINA);
         if (!aberto) return;
         mais = pagina.temMais;
-        setContatos((antes = []) => [...antes, ...pagina.contatos.filter(comNome)]);
+        setContatos((antes = []) => [...antes, ...pagina.contatos.filter(comNome).map(mapearContato)]);
       }
       setTemMais(false);
     };
@@ -44,11 +43,10 @@ function useContatos(aoFalhar: () => void) {
   return { contatos, temMais };
 }
 
-const contem = (contato: Contato, busca: string) =>
-  contato.nome.toLowerCase().includes(busca) ||
-  contato.telefones.slice(0, 2).some(({ numero }) => numero.includes(busca));
+const contem = ({ nome, celular, telefone }: ContatoDaAgenda, busca: string) =>
+  [nome.toLowerCase(), celular, telefone].some((texto) => texto?.includes(busca));
 
-type Props = { aoEscolher: (contato: Contato) => void; aoFechar: () => void };
+type Props = { aoEscolher: (contato: ContatoDaAgenda) => void; aoFechar: () => void };
 
 /** Asks for one contact of the phone. */
 export function AgendaDoCelular({ aoEscolher, aoFechar }: Props) {
@@ -97,10 +95,10 @@ export function AgendaDoCelular({ aoEscolher, aoFechar }: Props) {
   );
 }
 
-function LinhaDoContato({ contato, onPress }: { contato: Contato; onPress: () => void }) {
+function LinhaDoContato({ contato, onPress }: { contato: ContatoDaAgenda; onPress: () => void }) {
   const tema = useTheme();
-  const { nome, telefones, emails } = contato;
-  const linhas = [telefones[0]?.numero, telefones[1]?.numero, emails[0]].filter(Boolean);
+  const { nome, celular, telefone, email } = contato;
+  const linhas = [celular, telefone, email].filter(Boolean);
   return (
     <Pressable
       role="button"

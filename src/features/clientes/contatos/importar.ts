@@ -7,12 +7,15 @@ import { criarCliente } from '../clientes';
 export const comNome = ({ nome }: Contato) => nome.trim() !== '';
 
 /** What a contact gives a client: its numbers stay as the phone keeps them. */
-export const mapearContato = ({ nome, telefones, emails }: Contato) => ({
+export const mapearContato = ({ id, nome, telefones, emails }: Contato) => ({
+  id,
   nome: nome.trim(),
   celular: telefones[0]?.numero,
   telefone: telefones[1]?.numero,
   email: emails[0],
 });
+
+export type ContatoDaAgenda = ReturnType<typeof mapearContato>;
 
 /**
  * Makes clients of the contacts, but for those whose name or first number a client already has. Each one is saved by

@@ -15,8 +15,8 @@ type Props = {
   aoPedirMenu: (cliente: ClienteDaLista) => void;
 };
 
-/** One client of the list. It is drawn again only when its client changes. */
-export const LinhaDoCliente = memo(function LinhaDoCliente({ cliente, aoAbrir, aoPedirMenu }: Props) {
+/** One client of the list. */
+function Linha({ cliente, aoAbrir, aoPedirMenu }: Props) {
   const tema = useTheme();
   const escuro = useEscuro();
   const { tipo, celular, celular_whatsapp, telefone, email, cidade, estado } = cliente;
@@ -89,7 +89,16 @@ export const LinhaDoCliente = memo(function LinhaDoCliente({ cliente, aoAbrir, a
       ) : null}
     </View>
   );
-});
+}
+
+/** Every search brings new records of the same clients: a row is drawn again only when something in it differs. */
+export const LinhaDoCliente = memo(
+  Linha,
+  (antes, depois) =>
+    antes.aoAbrir === depois.aoAbrir &&
+    antes.aoPedirMenu === depois.aoPedirMenu &&
+    JSON.stringify(antes.cliente) === JSON.stringify(depois.cliente),
+);
 
 type PropsDoAtalho = { icone: NomeIcone; rotulo: string; cor: string; endereco: string };
 
