@@ -1,6 +1,9 @@
+import fc from 'fast-check';
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { COLUNAS } from '../src/core/db/esquema';
 import { SENHA_DEMO, semearDemo } from './demo';
 import { criarServico, type Servico } from './servidor';
+import { TABELAS } from './sync/tabelas';
 
 type Corpo = Record<string, unknown>;
 type Pedido = { entity: string; entity_id: number; operation: string; data: Corpo };
@@ -261,4 +264,32 @@ it.each([
   expect(await pedir('POST', '/push', corpo)).toMatchObject({ status: 422, erro: expect.stringContaining('50') });
   expect(await puxar('?since=ontem')).toMatchObject({ status: 422 });
   expect((await puxar()).clientes).toHaveLength(30);
+});
+
+it('whatever a phone sends, the service answers and goes on', async () => {
+  const { enviar, puxar } = await telefone(MARINA);
+  const valor = fc.oneof(
+    fc.jsonValue({ maxDepth: 2 }),
+    fc.integer({ min: -3, max: 30 }),
+    fc.constantFrom('os', 'entrada', '2030-01-01', '09:00', '[1', '{"resultado":"parcial"}'),
+    fc.array(fc.record({ local_id: fc.integer(), descricao: fc.jsonValue(), valor: fc.jsonValue() }), { maxLength: 2 }),
+  );
+  const marcas = ['itens', 'pagamentos', 'composicao', 'sync_chave', '_base', '_os_base', 'cliente_local_id', 'senha'];
+  const mudancaDe = (entity: string) =>
+    fc.record({
+      ...{ queue_id: fc.nat(), entity: fc.constant(entity), temp_id: fc.string(), op_id: fc.uuid() },
+      entity_id: fc.oneof(fc.integer({ min: -5, max: 40 }), fc.string()),
+      operation: fc.constantFrom('create', 'update', 'delete'),
+      data: fc.dictionary(fc.constantFrom('id', ...marcas, ...(COLUNAS.get(entity)?.keys() ?? [])), valor, {
+        maxKeys: 12,
+      }),
+    });
+  const item = fc
+    .constantFrom(...Object.keys(TABELAS), 'agenda_config', 'rota_config', 'orcamento_aprovacao_manual')
+    .chain(mudancaDe);
+  const tudoBem = async (itens: unknown[]) => {
+    expect(await enviar(...itens)).toMatchObject({ status: 200 });
+    expect(await puxar()).toMatchObject({ status: 200 });
+  };
+  await fc.assert(fc.asyncProperty(fc.array(item, { minLength: 1, maxLength: 9 }), tudoBem), { numRuns: 60 });
 });

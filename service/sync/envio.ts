@@ -7,6 +7,12 @@ import { TABELAS } from './tabelas';
 
 export type Dados = Record<string, unknown>;
 
+export const ehObjeto = (valor: unknown): valor is Dados =>
+  typeof valor === 'object' && valor !== null && !Array.isArray(valor);
+/** The records that a payload carries inside, if any. */
+export const listaDe = (valor: unknown): Dados[] | undefined =>
+  Array.isArray(valor) ? valor.filter(ehObjeto) : undefined;
+
 /** How refusals begin that the phone acts on by itself. */
 const DEPENDENCIAS: Readonly<Record<string, string>> = {
   clientes: '[DEPENDENCIA_CLIENTE] O cliente desta alteração ainda não chegou ao servidor.',

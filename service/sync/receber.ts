@@ -2,7 +2,7 @@ import type { Armazem, Registro } from '../armazem';
 import type { Conta } from '../contas';
 import { ErroDoServico } from '../rotas';
 import { conflitoDe } from './conflito';
-import { criarEnvio, type Dados, type Envio, ehDoAparelho } from './envio';
+import { criarEnvio, type Dados, type Envio, ehDoAparelho, ehObjeto } from './envio';
 import { Adiada, Recusa } from './recusa';
 import type { Resultado } from './regra';
 import { REGRAS } from './regras';
@@ -107,9 +107,6 @@ function aplicar(envio: Envio, item: Item): Resultado {
   if (!envio.alcance.usa(item.entity)) throw new Recusa('Você não tem permissão para esta alteração.');
   return especial ? especial(envio, item.data) : OPERACOES[item.operation](envio, item);
 }
-
-const ehObjeto = (valor: unknown): valor is Dados =>
-  typeof valor === 'object' && valor !== null && !Array.isArray(valor);
 
 const ehItem = (valor: unknown): valor is Item =>
   ehObjeto(valor) &&

@@ -230,8 +230,14 @@ async function decidir({ t, digitados }: Fone, { id, payload, erro_msg }: Entrad
   } else if (erro_msg?.includes('[CONFLITO_AGENDA]')) {
     await t.forcarConflitoAgendaNoDb(t.bd, id);
   } else if (!erro_msg?.startsWith('[DEPENDENCIA')) {
+    // The texts that leave the queue with it are given up, too.
+    const esperando = async () =>
+      (await t.ler<{ payload: string }>('SELECT payload FROM sync_queue')).map((entrada) => entrada.payload).join();
+    const antes = await esperando();
     await t.descartarFalhaPermanente(t.bd, id);
-    for (const texto of digitados) if (payload.includes(JSON.stringify(texto))) digitados.delete(texto);
+    const depois = await esperando();
+    for (const texto of [...digitados].map((digitado) => JSON.stringify(digitado)))
+      if (antes.includes(texto) && !depois.includes(texto)) digitados.delete(JSON.parse(texto));
   }
 }
 

@@ -205,9 +205,11 @@ export const TELAS = {
   async excluirVersao(c: Cena) {
     const versao = await escolher(c, 'orcamento_pacotes', 'true');
     if (!versao) return;
-    if (!versao.server_id) await cancelarVersaoPendente(c.bd, versao.id);
-    await removerParte(c, 'orcamento_pacotes', versao);
-    await c.bd.runAsync('UPDATE orcamento_itens SET pacote_id = NULL WHERE pacote_id = ?', [versao.id]);
+    await c.bd.transacao(async (bd) => {
+      if (!versao.server_id) await cancelarVersaoPendente(bd, versao.id);
+      await removerParte({ ...c, bd }, 'orcamento_pacotes', versao);
+      await bd.runAsync('UPDATE orcamento_itens SET pacote_id = NULL WHERE pacote_id = ?', [versao.id]);
+    });
   },
   async novaCondicao(c: Cena) {
     const orcamento = await escolher(c, 'orcamentos');

@@ -1,4 +1,4 @@
-import { criarConta } from '../../contas';
+import { contaPorEmail, criarConta } from '../../contas';
 import { pode } from '../../direitos';
 import type { Dados, Envio } from '../envio';
 import { Recusa } from '../recusa';
@@ -52,14 +52,19 @@ export const usuarios: Regra = {
     return {};
   },
   /** A new colleague signs in with the password that travelled once, with the request. */
-  depois({ armazem, empresa }, { id, email }, { dados, antes }) {
-    if (antes) return undefined;
-    const emUso = armazem.db.prepare('SELECT 1 FROM contas WHERE email = ?').get(email);
-    if (emUso) throw new Recusa('Este e-mail já tem um acesso.');
-    if (typeof dados.senha !== 'string' || dados.senha.length < 6)
+  depois({ armazem, empresa }, { id, ...usuario }, { dados, antes }) {
+    const email = String(usuario.email ?? '').trim();
+    if (email === antes?.email) return undefined;
+    if (!email.includes('@')) throw new Recusa('Informe um e-mail válido.');
+    if ((contaPorEmail(armazem, email)?.id ?? id) !== id) throw new Recusa('Este e-mail já tem um acesso.');
+    if (antes) armazem.db.prepare('UPDATE contas SET email = ? WHERE id = ?').run(email, id);
+    else if (typeof dados.senha !== 'string' || dados.senha.length < 6)
       throw new Recusa('A senha inicial precisa ter pelo menos 6 caracteres.');
-    criarConta(armazem, { id, empresa, email: String(email), senha: dados.senha });
+    else criarConta(armazem, { id, empresa, email, senha: dados.senha });
     return undefined;
   },
-  excluir: conferirAdministrador,
+  excluir(envio, { id }) {
+    conferirAdministrador(envio);
+    envio.armazem.db.prepare('DELETE FROM contas WHERE id = ?').run(id);
+  },
 };

@@ -1,3 +1,4 @@
+import { listaDe } from '../envio';
 import type { Regra } from '../regra';
 
 /** A warranty arrives with its items, and its quote tells from then on that it has one. */
@@ -6,7 +7,7 @@ export const garantias: Regra = {
   depois(envio, garantia, { dados, antes }) {
     if (antes) return undefined;
     const { armazem, empresa } = envio;
-    for (const item of Array.isArray(dados.itens) ? dados.itens : [])
+    for (const item of listaDe(dados.itens) ?? [])
       armazem.gravar(empresa, 'garantia_itens', {
         ...envio.traduzir('garantia_itens', item),
         garantia_id: garantia.id,

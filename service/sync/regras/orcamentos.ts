@@ -1,7 +1,7 @@
 import { aprovarOrcamento } from '../../aprovacao';
 import type { Armazem, Registro } from '../../armazem';
 import { pode } from '../../direitos';
-import type { Dados, Envio } from '../envio';
+import { type Dados, type Envio, listaDe } from '../envio';
 import { Recusa } from '../recusa';
 import type { Regra, Resultado } from '../regra';
 
@@ -30,8 +30,9 @@ function enderecoDeAtendimento(o: Dados): string | null {
 }
 
 /** The pieces of an item are replaced as a whole. */
-function gravarComposicao(envio: Envio, item: Registro, pecas: unknown) {
-  if (!Array.isArray(pecas)) return;
+function gravarComposicao(envio: Envio, item: Registro, composicao: unknown) {
+  const pecas = listaDe(composicao);
+  if (!pecas) return;
   const { armazem, empresa } = envio;
   excluirComposicao(envio, item);
   for (const [ordem, peca] of pecas.entries())
@@ -93,8 +94,8 @@ export const orcamentos: Regra = {
   },
   depois(envio, orcamento, { dados, antes }) {
     if (Array.isArray(dados.duplicado_fotos)) copiarFotos(envio, orcamento, dados.duplicado_fotos);
-    const itens = Array.isArray(dados.itens) ? gravarItens(envio, orcamento, dados.itens) : {};
-    return antes ? itens : { ...itens, numero: orcamento.numero };
+    const itens = listaDe(dados.itens);
+    return { ...(itens && gravarItens(envio, orcamento, itens)), ...(!antes && { numero: orcamento.numero }) };
   },
   excluir(_envio, { status }) {
     if (status === 'aprovado' || status === 'aceito')

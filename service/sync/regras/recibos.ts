@@ -1,4 +1,5 @@
 import type { Armazem } from '../../armazem';
+import { listaDe } from '../envio';
 import { Recusa } from '../recusa';
 import type { Regra } from '../regra';
 
@@ -25,10 +26,11 @@ export const recibos: Regra = {
     return { numero: provisorio || repetido ? novoNumeroDeRecibo(armazem, empresa) : numero };
   },
   depois({ armazem, empresa }, recibo, { dados, antes }) {
-    if (Array.isArray(dados.pagamentos)) {
+    const pagamentos = listaDe(dados.pagamentos);
+    if (pagamentos) {
       for (const { id } of armazem.filhos(empresa, 'recibo_pagamentos', [recibo.id]))
         armazem.excluir(empresa, 'recibo_pagamentos', id);
-      for (const { forma, valor, parcelas } of dados.pagamentos)
+      for (const { forma, valor, parcelas } of pagamentos)
         armazem.gravar(empresa, 'recibo_pagamentos', {
           recibo_id: recibo.id,
           forma_pagamento: forma,
