@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { Button } from '../../../ui/Button';
 import { Ico, type NomeIcone } from '../../../ui/Ico';
@@ -6,9 +5,16 @@ import { fontSize, fontWeight, palette, radius, shadow, spacing, useEscuro, useT
 import { Progresso } from '../Progresso';
 import { dataBr, type LinhaDaCentral, origemDe, podeAvisar, quando, situacaoDe } from './regras';
 
-type Props = { linha: LinhaDaCentral; avisadoEm: string | undefined; aoAvisar: () => void };
+type Props = {
+  linha: LinhaDaCentral;
+  avisadoEm: string | undefined;
+  aoAvisar: () => void;
+  /** Whether its history is open. */
+  comHistorico: boolean;
+  alternarHistorico: () => void;
+};
 
-export function CartaoDaLinha({ linha, avisadoEm, aoAvisar }: Props) {
+export function CartaoDaLinha({ linha, avisadoEm, aoAvisar, comHistorico, alternarHistorico }: Props) {
   const tema = useTheme();
   const escuro = useEscuro();
   const situacao = situacaoDe(linha.situacao);
@@ -57,7 +63,9 @@ export function CartaoDaLinha({ linha, avisadoEm, aoAvisar }: Props) {
       {linha.progresso !== null && (
         <Progresso rotulo="Tempo da garantia já consumido" parte={linha.progresso} cor={cor} fundo={tema.bgMuted} />
       )}
-      {linha.eventos.length > 0 && <Historico eventos={linha.eventos} />}
+      {linha.eventos.length > 0 && (
+        <Historico eventos={linha.eventos} aberto={comHistorico} alternar={alternarHistorico} />
+      )}
       {podeAvisar(linha) && (
         <Button
           title={avisadoEm ? 'Avisar de novo' : 'Avisar cliente'}
@@ -82,18 +90,13 @@ const Selo = ({ icone, texto, cor, fundo }: PropsDoSelo) => (
 
 const MARCAS: Readonly<Record<string, string | undefined>> = { info: '#3B82F6', bad: '#DC2626', fim: '#F59E0B' };
 
-function Historico({ eventos }: Pick<LinhaDaCentral, 'eventos'>) {
+type PropsDoHistorico = Pick<LinhaDaCentral, 'eventos'> & { aberto: boolean; alternar: () => void };
+
+function Historico({ eventos, aberto, alternar }: PropsDoHistorico) {
   const tema = useTheme();
-  const [aberto, setAberto] = useState(false);
   return (
     <View>
-      <Pressable
-        role="button"
-        aria-expanded={aberto}
-        hitSlop={8}
-        onPress={() => setAberto(!aberto)}
-        style={estilos.alternar}
-      >
+      <Pressable role="button" aria-expanded={aberto} hitSlop={8} onPress={alternar} style={estilos.alternar}>
         <Text style={[estilos.textoDoSelo, { color: tema.textSecond }]}>Histórico da garantia</Text>
         <Ico name={aberto ? 'chevron-up' : 'chevron-down'} size={18} color={tema.textSecond} />
       </Pressable>

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { Pressable, RefreshControl, ScrollView, StyleSheet, View } from 'react-native';
+import { FlatList, Pressable, RefreshControl, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { api, foiRecusado, getErrorMessage } from '../../../core/session/api';
 import { Button } from '../../../ui/Button';
@@ -103,6 +103,7 @@ function Conteudo({ linhas, resumo, agenda, filtros, filtrar, recarregar }: Prop
   const { bottom } = useSafeAreaInsets();
   const { avisados, avisar } = useAvisados();
   const [atualizando, setAtualizando] = useState(false);
+  const [comHistorico, setComHistorico] = useState<readonly string[]>([]);
   const { situacao, origem, semAvisados = false } = filtros;
 
   const origens = Object.entries(ORIGENS).flatMap(([chave, { rotulo = chave } = {}]) => {
@@ -121,11 +122,10 @@ function Conteudo({ linhas, resumo, agenda, filtros, filtrar, recarregar }: Prop
     await recarregar();
     setAtualizando(false);
   };
-  return (
-    <ScrollView
-      refreshControl={<RefreshControl refreshing={atualizando} onRefresh={atualizar} />}
-      contentContainerStyle={[estilos.conteudo, { paddingBottom: bottom + spacing.xxl }]}
-    >
+  const alternarHistorico = (chave: string) =>
+    setComHistorico((antes) => (antes.includes(chave) ? antes.filter((outra) => outra !== chave) : [...antes, chave]));
+  const topo = (
+    <View style={estilos.topo}>
       <Quadros resumo={resumo} escolhida={situacao} aoEscolher={(escolhida) => filtrar({ situacao: escolhida })} />
       <AgendaDeRenovacao agenda={agenda} />
       <Fileira>
@@ -143,28 +143,39 @@ function Conteudo({ linhas, resumo, agenda, filtros, filtrar, recarregar }: Prop
           />
         </View>
       )}
-      {visiveis.map((linha) => (
+    </View>
+  );
+  return (
+    <FlatList
+      data={visiveis}
+      keyExtractor={({ chave }) => chave}
+      refreshControl={<RefreshControl refreshing={atualizando} onRefresh={atualizar} />}
+      contentContainerStyle={[estilos.conteudo, { paddingBottom: bottom + spacing.xxl }]}
+      ListHeaderComponent={topo}
+      renderItem={({ item }) => (
         <CartaoDaLinha
-          key={linha.chave}
-          linha={linha}
-          avisadoEm={avisados[linha.chave]}
-          aoAvisar={() => void avisar(linha)}
+          linha={item}
+          avisadoEm={avisados[item.chave]}
+          aoAvisar={() => void avisar(item)}
+          comHistorico={comHistorico.includes(item.chave)}
+          alternarHistorico={() => alternarHistorico(item.chave)}
         />
-      ))}
-      {visiveis.length === 0 && (
+      )}
+      ListEmptyComponent={
         <EmptyState
           iconName="magnify"
           title="Nenhuma garantia nesses filtros"
           description="Elas aparecem sozinhas ao concluir uma OS, aprovar um orçamento com prazo de garantia ou registrar equipamentos."
         />
-      )}
-    </ScrollView>
+      }
+    />
   );
 }
 
 const estilos = StyleSheet.create({
   certificado: { width: 44, height: 44, marginRight: -10, alignItems: 'center', justifyContent: 'center' },
   falha: { flex: 1, gap: spacing.md, padding: spacing.lg },
+  topo: { gap: spacing.md },
   conteudo: { gap: spacing.md, padding: spacing.lg },
   avisados: { flexDirection: 'row' },
 });
