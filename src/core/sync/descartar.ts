@@ -4,7 +4,7 @@ import { atualizar, recortar } from '../db/linhas';
 import { desfazerApagamentoLocal, pedirTudo, soltar } from './falhas';
 import { ehRegistro, type Registro } from './ganchos';
 import { confirmarRegistroEnviado, trocarIdLocal } from './identidade';
-import type { Entrada } from './payload';
+import { type Entrada, SO_NESTE_APARELHO } from './payload';
 import { lerPayload, quemNomeia } from './referencias';
 import { PRIMEIRO_ID_DAQUI, REGRAS, sqlNovoId, temColuna } from './regras';
 import { apagarSenhaPendente } from './senhaPendente';
@@ -43,8 +43,6 @@ async function restaurar(tx: Banco, { id, entidade, entidade_id }: Entrada, dado
   const colunas = Object.keys(base).filter((c) => temColuna(entidade, c) && !mudadas.has(c) && !(c in refs));
   if (colunas.length > 0) await atualizar(tx, entidade, entidade_id, recortar(base, colunas));
 }
-
-const SO_NESTE_APARELHO = 'Esta alteração pertence a um registro que foi descartado e só existe neste aparelho.';
 
 /**
  * A record whose creation is given up stays on this phone alone: its later changes have nowhere to go, and the user

@@ -3,10 +3,11 @@ import { anexar, apagar, escreverBase64, pastaCache } from '../../platform/arqui
 import type { Banco } from '../db/banco';
 import { configGet, configSet } from '../db/config';
 import { SERVER_URL } from '../session/api';
+import { separar } from './falhas';
 import type { Registro } from './ganchos';
 import { confirmarRegistroEnviado, nomear } from './identidade';
 import { idDoAparelho } from './lote';
-import type { Entrada } from './payload';
+import { type Entrada, ErroDaAlteracao } from './payload';
 import { lerPayload } from './referencias';
 import { ehCancelamento, type Trabalho } from './trabalho';
 
@@ -125,7 +126,8 @@ export async function enviarFila(
       await enviar(entrada);
     } catch (erro) {
       pararSeSemSessao(erro);
-      await aoFalhar(entrada, erro);
+      if (erro instanceof ErroDaAlteracao) await separar(bd, id, erro.message);
+      else await aoFalhar(entrada, erro);
     }
   }
 }

@@ -6,7 +6,7 @@ import { pedirTudo } from './falhas';
 import type { Registro } from './ganchos';
 import { confirmarRegistroEnviado, nomear } from './identidade';
 import { idDoAparelho } from './lote';
-import { type Entrada, resolverPayload } from './payload';
+import { type Entrada, ErroDaAlteracao, resolverPayload } from './payload';
 import { lerPayload } from './referencias';
 import { PRIMEIRO_ID_DAQUI } from './regras';
 import type { Trabalho } from './trabalho';
@@ -119,13 +119,7 @@ async function enviarProjeto(trabalho: Trabalho, entrada: Entrada): Promise<void
   const cliente = await comIds(bd, entrada, { id_cliente: projeto.id_cliente });
   if (!cliente || cliente.cliente_local_id) return;
   const dados = lerDesenho(projeto.dados);
-  if (dados === undefined) {
-    await bd.runAsync('UPDATE sync_queue SET falha_permanente = 1, erro_msg = ? WHERE id = ?', [
-      'Desenho local inválido — não enviado',
-      entrada.id,
-    ]);
-    return;
-  }
+  if (dados === undefined) throw new ErroDaAlteracao('Desenho local inválido — não enviado');
   const conteudo = {
     dados,
     status: projeto.status ?? 'rascunho',

@@ -11,6 +11,10 @@ export const MOTIVO_SEGURADA_SEM_HISTORICO =
 const SEGURADA = 'pendencia_segurada:';
 const NAO_SEGURADA = `NOT EXISTS (SELECT 1 FROM app_config WHERE chave = '${SEGURADA}' || sync_queue.id)`;
 
+/** Leaves a change that can never be sent to the user, with the reason. */
+export const separar = (bd: Banco, id: number, motivo: string) =>
+  bd.runAsync('UPDATE sync_queue SET falha_permanente = 1, erro_msg = ? WHERE id = ?', [motivo, id]);
+
 /** Reasons that may be gone by the next push: a record that had not arrived yet, a database error of the service. */
 const PASSAGEIRO = `(substr(erro_msg, 1, 8) = 'SQLSTATE' OR instr(erro_msg, '[DEPENDENCIA_CLIENTE]')
   OR instr(erro_msg, '[DEPENDENCIA_CATALOGO]') OR instr(erro_msg, '[DEPENDENCIA_OS]'))`;

@@ -4,7 +4,7 @@ import { novaSyncChave } from '../db/fila';
 import { recortar } from '../db/linhas';
 import { getErrorMessage } from '../session/api';
 import { DIRTY_TRACKED } from './dirty';
-import { desfazerApagamentoLocal } from './falhas';
+import { desfazerApagamentoLocal, separar } from './falhas';
 import { ehRegistro, type Registro } from './ganchos';
 import { confirmarRegistroEnviado, nomear } from './identidade';
 import { type Entrada, ErroDaAlteracao, resolverPayload } from './payload';
@@ -82,10 +82,7 @@ async function escolher(tx: Banco): Promise<Escolhida[]> {
         else esperando.add(registro);
       } catch (erro) {
         if (!(erro instanceof ErroDaAlteracao)) throw erro;
-        await tx.runAsync('UPDATE sync_queue SET falha_permanente = 1, erro_msg = ? WHERE id = ?', [
-          erro.message,
-          original.id,
-        ]);
+        await separar(tx, original.id, erro.message);
       }
       if (escolhidas.length === MAXIMO) break;
     }

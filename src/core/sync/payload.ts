@@ -1,6 +1,7 @@
 import type { Banco } from '../db/banco';
 import { citar } from '../db/linhas';
 import { ehRegistro, type Registro } from './ganchos';
+import { paiDe } from './gravacao';
 import { CHAVES, chavesDe, comIdentidade, lerPayload, type Nome } from './referencias';
 import { PRIMEIRO_ID_DAQUI, REGRAS, temColuna } from './regras';
 
@@ -12,8 +13,17 @@ export type Selecao = {
   sozinha?: boolean;
 };
 
+/** A change that can never be sent, with the reason for the user. */
+export class ErroDaAlteracao extends Error {}
+
+export const SO_NESTE_APARELHO = 'Esta alteração pertence a um registro que foi descartado e só existe neste aparelho.';
+
 /** Undefined when this phone has neither the row nor its creation. */
-async function nomeDe({ tx, esperando, sozinha }: Selecao, tabela: string, id: number): Promise<Nome | undefined> {
+async function nomeDe(
+  { tx, esperando, sozinha }: Selecao,
+  tabela: string,
+  id: number,
+): Promise<Nome | 'só aqui' | undefined> {
   const comNome = temColuna(tabela, 'server_id');
   if (!comNome && id > 0) return id;
   const linha = await tx.getFirstAsync<{ existe: number; nome: number | null; recusada: number | null }>(
@@ -28,7 +38,16 @@ async function nomeDe({ tx, esperando, sozinha }: Selecao, tabela: string, id: n
   if (linha?.recusada === 0) return sozinha ? 'parado' : 'a caminho';
   if (!linha?.existe) return undefined;
   // Earlier versions of the app stored pulled rows by the service's id alone.
-  return id > 0 && id < PRIMEIRO_ID_DAQUI ? id : 'parado';
+  if (id > 0 && id < PRIMEIRO_ID_DAQUI) return id;
+  // Parts of a record may have travelled inside it, and get their names with it.
+  return sozinha || paiDe(tabela) ? 'parado' : 'só aqui';
+}
+
+/** The same for a change that is nothing without the record. */
+async function nomeExigido(selecao: Selecao, tabela: string, id: number): Promise<Nome | undefined> {
+  const nome = await nomeDe(selecao, tabela, id);
+  if (nome === 'só aqui') throw new ErroDaAlteracao(SO_NESTE_APARELHO);
+  return nome;
 }
 
 /** The rows that this one points at now, by table: an item may have been exchanged since its change was queued. */
@@ -58,7 +77,7 @@ async function comReferencias(
   for (const chave of chavesDe(dados)) {
     const { tabela = '', marcador, marcadorEm, vazia, copia } = CHAVES[chave] ?? {};
     const local = Number(atuais[tabela] ?? ((marcador && dados[marcador]) || dados[chave]));
-    const nome = local ? await nomeDe(selecao, tabela, local) : undefined;
+    const nome = local ? await nomeExigido(selecao, tabela, local) : undefined;
     const semMarcador = !marcador || marcadorEm?.test(entidade) === false;
     if (nome === 'parado' || (nome === 'a caminho' && semMarcador)) return null;
     if (typeof nome === 'number') {
@@ -83,9 +102,6 @@ async function baseComReferencias(selecao: Selecao, base: Registro, oficial: boo
   }
   return saida;
 }
-
-/** A change that can never be sent, with the reason for the user. */
-export class ErroDaAlteracao extends Error {}
 
 /** A receipt goes by its number too, which the service may have changed since. */
 async function comNumeroDoRecibo({ tx }: Selecao, id: number, dados: Registro): Promise<Registro> {
@@ -134,7 +150,7 @@ export async function resolverPayload(selecao: Selecao, entrada: Entrada): Promi
   let dados: Registro | null = lerPayload(entrada.payload);
   if (operacao !== 'create' && entidade in REGRAS && temColuna(entidade, 'id')) {
     if (entidade === 'recibos') dados = await comNumeroDoRecibo(selecao, id, dados);
-    const nome = await nomeDe(selecao, entidade, id);
+    const nome = await nomeExigido(selecao, entidade, id);
     if (nome !== undefined) dados = comIdentidade(entidade, dados, id, nome);
   }
   dados = dados && (await comReferencias(selecao, entidade, id, dados));

@@ -134,6 +134,17 @@ test('creations that an older app queued get a key, and keep it when they go aga
   expect(await chaves()).toEqual(primeiras);
 });
 
+test('what is made for a client who was given up tells why it cannot go', async () => {
+  const cliente_id = await t.criar('clientes', { nome: 'Iara' });
+  const [{ id = 0 } = {}] = await t.ler<{ id: number }>('SELECT id FROM sync_queue');
+  await t.descartarFalhaPermanente(t.bd, id);
+  await t.criar('os', { titulo: 'Alarme', cliente_id });
+  await t.mudar('clientes', cliente_id, { nome: 'Iara Lopes' });
+  await t.push();
+  const motivo = expect.stringContaining('só existe neste aparelho');
+  expect(await fila()).toMatchObject(['os', 'clientes'].map((entidade) => ({ entidade, erro_msg: motivo })));
+});
+
 test('what is given up of a quote leaves it, so that everybody sees the same one', async () => {
   await t.pull();
   const itens = () => t.ler('SELECT id FROM orcamento_itens WHERE orcamento_id = 1 ORDER BY id');
