@@ -88,6 +88,12 @@ test('a refused registration says why and stays open', async ({ page, servico })
   await botao(page, 'Confirmar').click();
   await expect(page.getByText(/^Garantia registrada e OS .* criada com sucesso!$/)).toBeVisible();
   expect(servico.armazem.listar(1, 'os').at(-1)).toMatchObject({ data_prevista: '2031-03-15', orcamento_id: 4 });
+
+  // The next job has a date of its own.
+  await botao(page, 'OK').click();
+  await botao(page, 'Registrar garantia').click();
+  await botao(page, /ORC-0009/).click();
+  await expect(page.getByLabel('Data prevista da OS *')).toHaveValue('');
 });
 
 test('the central narrows the warranties down and remembers who was reminded', async ({ page, context }) => {

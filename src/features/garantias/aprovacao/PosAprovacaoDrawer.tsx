@@ -38,6 +38,8 @@ export function PosAprovacaoDrawer({ visible, orc, onClose, onConfirmed }: Props
     setSalvando(true);
     try {
       const { garantiaId, osId } = await confirmar(await getDb(), navegacao, registro, etapa);
+      // The next quote's order has a day and a description of its own.
+      setEtapa(novaEtapa());
       onConfirmed(garantiaId, osId);
       onClose();
     } catch (erro) {
