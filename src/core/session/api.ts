@@ -1,4 +1,4 @@
-import axios, { isAxiosError } from 'axios';
+import axios, { AxiosError, isAxiosError } from 'axios';
 import { lerSegredo } from '../../platform/segredos';
 import { epocaAtual, pararSeSessaoMudou, sessaoEncerrando, tokenDaSessao } from './sessao';
 
@@ -33,10 +33,21 @@ api.interceptors.request.use(async (pedido) => {
   return pedido;
 });
 
-api.interceptors.response.use((resposta) => {
-  pararSeSessaoMudou(resposta.config.epoca);
-  return resposta;
-});
+/** A page instead of data comes from somebody in between, such as a public Wi-Fi: the service itself has not answered. */
+const ehPagina = (dados: unknown) => typeof dados === 'string' && /^\s*</.test(dados);
+
+api.interceptors.response.use(
+  (resposta) => {
+    pararSeSessaoMudou(resposta.config.epoca);
+    if (ehPagina(resposta.data))
+      throw new AxiosError('O servidor não respondeu.', AxiosError.ERR_NETWORK, resposta.config, resposta.request);
+    return resposta;
+  },
+  (erro: unknown) => {
+    if (isAxiosError(erro) && foiRecusado(erro) && ehPagina(erro.response?.data)) delete erro.response;
+    throw erro;
+  },
+);
 
 /** The service answered that it won't. Without an answer, or from a broken service, the same may work later. */
 export const foiRecusado = (erro: unknown) =>

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { semearDemo } from '../../../service/demo';
 import { criarServico, type Servico } from '../../../service/servidor';
 import { ligarTelefone, type Telefone } from '../../../tests/node/telefone';
+import { configGet } from '../db/config';
 import { reenviarFalha, segurarAlteracao } from './falhas';
 
 let servico: Servico;
@@ -204,6 +205,20 @@ test('a receipt that is gone does not hold up the others either', async () => {
   await t.criar('clientes', { nome: 'Iara' });
   await t.push();
   expect(await fila()).toMatchObject([{ erro_msg: 'Recibo local não encontrado; operação preservada.' }]);
+});
+
+test('a page where an answer should be counts as none', async () => {
+  await t.pull();
+  const antes = await configGet(t.bd, 'last_sync');
+  await t.criar('contas_bancarias', { apelido: 'Pix' });
+  await t.criar('clientes', { nome: 'Iara' });
+  const pagina = { tipo: 'recusar', status: 200, corpo: '<!doctype html><title>Em manutenção</title>' } as const;
+  for (const caminho of ['/contas-bancarias', '/push', '/push', '/sync'])
+    servico.falhas.preparar({ caminho, ...pagina });
+  await expect(t.fullSync()).rejects.toThrow();
+  expect(await fila()).toHaveLength(2);
+  expect(await configGet(t.bd, 'last_sync')).toBe(antes);
+  expect(t.estado().syncEstado).toMatchObject({ semConexao: true });
 });
 
 test('an ended session stops the push and leaves the queue as it was', async () => {
