@@ -5,9 +5,6 @@ import { agendar, cancelar, criarCanal, pedirPermissao } from '../../platform/no
 
 export const CANAL_AGENDAMENTOS = 'agendamentos';
 
-/** Whether the app may notify. Who asks at the same time shares one question to the user. */
-export const permitirNotificacoes = umaVez(pedirPermissao);
-
 /** The channel of reminders, here without sound or without vibration where the user wants it so. */
 export async function criarCanalDeLembretes(mudo = false, semVibrar = false): Promise<string> {
   const id = [CANAL_AGENDAMENTOS, mudo && 'sem_som', semVibrar && 'sem_vibracao'].filter(Boolean).join('_');
@@ -22,12 +19,12 @@ export async function criarCanalDeLembretes(mudo = false, semVibrar = false): Pr
   return id;
 }
 
-/** Asks for what reminders need; false when the user refuses. */
-export async function requestNotifPermissions(): Promise<boolean> {
-  if (!(await permitirNotificacoes())) return false;
+/** Whether the app may notify. Who asks at the same time shares one question to the user. */
+export const requestNotifPermissions = umaVez(async () => {
+  // Some phones put the question only for an app that has a channel.
   await criarCanalDeLembretes();
-  return true;
-}
+  return pedirPermissao();
+});
 
 /** When and how a reminder fires: `agendar({ …, ...gatilhoData(data) })`. */
 export const gatilhoData = (data: Date, canal = CANAL_AGENDAMENTOS) => ({ data, canal });

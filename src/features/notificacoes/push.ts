@@ -3,7 +3,7 @@ import { api, getErrorMessage } from '../../core/session/api';
 import { useAppStore } from '../../core/session/estado';
 import { epocaAtual, pararSeSessaoMudou } from '../../core/session/sessao';
 import { criarCanal, tokenDePush } from '../../platform/notificacoes';
-import { permitirNotificacoes, requestNotifPermissions } from './lembretes';
+import { requestNotifPermissions } from './lembretes';
 
 /** The gateway that gives out the tokens, as the service calls it. */
 const PLATAFORMA = 'expo';
@@ -19,7 +19,7 @@ export async function registerForPushNotificationsAsync(): Promise<string | null
     vibracao: [0, 250, 250, 250],
     corDaLuz: '#00B7C2',
   });
-  if (!(await permitirNotificacoes())) return null;
+  if (!(await requestNotifPermissions())) return null;
   try {
     const token = await tokenDePush();
     pararSeSessaoMudou(epoca);
