@@ -53,6 +53,9 @@ api.interceptors.response.use(
 export const foiRecusado = (erro: unknown) =>
   isAxiosError(erro) && erro.response !== undefined && erro.response.status < 500;
 
+/** The service knows no such record, as after a deletion. */
+export const naoExiste = (erro: unknown) => isAxiosError(erro) && erro.response?.status === 404;
+
 /** The line is too slow for a request of this size. */
 export const demorouDemais = (erro: unknown) =>
   isAxiosError(erro) && (erro.code === 'ECONNABORTED' || erro.code === 'ETIMEDOUT');

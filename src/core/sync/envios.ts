@@ -2,7 +2,7 @@ import { isAxiosError } from 'axios';
 import { anexar, apagar, escreverBase64, pastaCache } from '../../platform/arquivos';
 import type { Banco } from '../db/banco';
 import { configGet, configSet } from '../db/config';
-import { SERVER_URL } from '../session/api';
+import { naoExiste, SERVER_URL } from '../session/api';
 import { separar } from './falhas';
 import type { Registro } from './ganchos';
 import { confirmarRegistroEnviado, nomear } from './identidade';
@@ -65,7 +65,10 @@ const enviarConta: Envio = async ({ bd, api }, { entidade_id: id, operacao }, da
     const client_uuid = `${await idDoAparelho(bd)}:contas_bancarias:${id}`;
     const { data } = await api.post<Corpo>('/contas-bancarias', { ...dados, client_uuid });
     if (data.id) await bd.transacao((tx) => nomear(tx, 'contas_bancarias', id, Number(data.id)));
-  } else if (operacao === 'delete') await api.delete(caminho);
+  } else if (operacao === 'delete')
+    await api.delete(caminho).catch((erro: unknown) => {
+      if (!naoExiste(erro)) throw erro;
+    });
   else if (Object.keys(dados).every((chave) => chave === 'id' || chave === 'padrao') && dados.padrao === true)
     await api.post(`${caminho}/padrao`);
   else await api.put(caminho, { ...dados, id });

@@ -1,6 +1,7 @@
 import { isAxiosError } from 'axios';
 import type { Banco } from '../db/banco';
 import { atualizar } from '../db/linhas';
+import { naoExiste } from '../session/api';
 import { enviarFila } from './envios';
 import { pedirTudo } from './falhas';
 import type { Registro } from './ganchos';
@@ -95,8 +96,6 @@ async function chaveDoProjeto(bd: Banco, { id, chave_criacao }: Projeto): Promis
   return nova;
 }
 
-const ausente = (erro: unknown) => isAxiosError(erro) && erro.response?.status === 404;
-
 async function enviarProjeto(trabalho: Trabalho, entrada: Entrada): Promise<void> {
   const { bd } = trabalho;
   const { entidade_id: id } = entrada;
@@ -106,7 +105,7 @@ async function enviarProjeto(trabalho: Trabalho, entrada: Entrada): Promise<void
   if (entrada.operacao === 'delete') {
     if (remoto)
       await pedir(trabalho, `/projetos/${remoto}/delete`, undefined).catch((erro) => {
-        if (!ausente(erro)) throw erro;
+        if (!naoExiste(erro)) throw erro;
       });
     await bd.transacao(async (tx) => {
       await tx.runAsync('DELETE FROM projetos_2d WHERE id = ?', [id]);
@@ -145,7 +144,7 @@ async function enviarProjeto(trabalho: Trabalho, entrada: Entrada): Promise<void
       await pedirTudo(tx);
     });
   } catch (erro) {
-    if (!ausente(erro)) throw erro;
+    if (!naoExiste(erro)) throw erro;
     // Deleted at the service, but still being drawn here: the next push creates it anew.
     await bd.transacao(async (tx) => {
       await atualizar(tx, 'projetos_2d', id, { server_id: null, chave_criacao: null, revisao: 0 });

@@ -37,6 +37,13 @@ test('a deletion that the service refuses is undone, and the user learns why', a
   expect(await fila()).toMatchObject([{ falha_permanente: 1, erro_msg: expect.stringContaining('está aprovado') }]);
 });
 
+test('an account that is gone there already counts as deleted', async () => {
+  await t.enqueueSync(t.bd, 'contas_bancarias', 7, 'delete', { id: 7 });
+  servico.falhas.preparar({ caminho: '/contas-bancarias/7', tipo: 'recusar', status: 404, corpo: {} });
+  await t.push();
+  expect(await fila()).toEqual([]);
+});
+
 test('without signal a project only waits; five refusals set it aside', async () => {
   const projeto = { nome: 'Planta', dados: '{"v":1}', status: 'rascunho' };
   const id = await t.criar('projetos_2d', projeto);

@@ -1,6 +1,6 @@
 import { type AxiosInstance, isAxiosError } from 'axios';
 import type { Banco } from '../../core/db/banco';
-import { demorouDemais, resolveMediaUrl } from '../../core/session/api';
+import { demorouDemais, naoExiste, resolveMediaUrl } from '../../core/session/api';
 import { pedirTudo } from '../../core/sync/falhas';
 import { anexar } from '../../platform/arquivos';
 import { novaChave } from '../../platform/chave';
@@ -55,7 +55,7 @@ async function enviarArquivo(bd: Banco, cliente: AxiosInstance, foto: FotoDaFila
 
 /** The service does not have the photo: nothing is left to send, and the next pull brings how things stand. */
 const seAusente = (bd: Banco) => async (erro: unknown) => {
-  if (!isAxiosError(erro) || erro.response?.status !== 404) throw erro;
+  if (!naoExiste(erro)) throw erro;
   await pedirTudo(bd);
 };
 
