@@ -1,5 +1,5 @@
 import { getCurrentPositionAsync, requestForegroundPermissionsAsync } from 'expo-location';
-import { useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { Modal, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { api } from '../../../core/session/api';
@@ -40,17 +40,16 @@ export function MapaEnderecoModal({ visible, onClose, onConfirm }: Props) {
   const [localizando, setLocalizando] = useState(false);
   const [confirmando, setConfirmando] = useState(false);
 
-  /** Changes when the map closes: the address of an earlier opening is of no use. */
-  const abertura = useRef(0);
-  useEffect(() => {
-    if (!visible) return;
-    return () => {
-      abertura.current += 1;
-      setConfirmando(false);
-    };
-  }, [visible]);
+  /** Changes when the map closes and when the pin moves: the address that is on its way is of no use then. */
+  const pedido = useRef(0);
+  const esquecerPedido = useCallback(() => {
+    pedido.current += 1;
+    setConfirmando(false);
+  }, []);
+  useEffect(() => (visible ? esquecerPedido : undefined), [visible, esquecerPedido]);
 
   const marcar = (ponto: Ponto) => {
+    esquecerPedido();
     setPino(ponto);
     mapa.current?.irPara(ponto, VAO_DA_RUA);
   };
@@ -68,10 +67,10 @@ export function MapaEnderecoModal({ visible, onClose, onConfirm }: Props) {
   };
   const handleConfirmar = async () => {
     if (!pino) return;
-    const minha = abertura.current;
+    const meu = pedido.current;
     setConfirmando(true);
     const endereco = await geocodeReverso(pino).catch(() => undefined);
-    if (minha !== abertura.current) return;
+    if (meu !== pedido.current) return;
     if (endereco) onConfirm({ ...endereco, ...pino });
     onClose();
   };
