@@ -46,7 +46,8 @@ test('a notification of the network closes the sheet and opens its subject', asy
     dados: { url: '/rede/post/15' },
   });
   await entrar(page);
-  await sino(page, 3).click();
+  // The second tap of a hasty one must not close what the first has opened.
+  await sino(page, 3).dblclick();
   await botao(page, /Novo comentário/).click();
   await expect(page.getByRole('heading', { name: /em breve/i })).toBeVisible();
   await expect(aba(page, 'Novidades')).toBeHidden();

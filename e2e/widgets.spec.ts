@@ -71,6 +71,8 @@ test('a question with many answers takes one, and a tap outside cancels it', asy
   await expect(resposta).toHaveText('Sair e guardar no aparelho');
   await perguntar.click();
   await page.getByRole('heading', { name: 'Sair da conta?' }).waitFor();
+  // Until the sheet has risen, a tap outside is taken for the second one of a hasty opening.
+  await page.waitForTimeout(350);
   await page.mouse.click(200, 50);
   await expect(resposta).toHaveText('Cancelar');
 });

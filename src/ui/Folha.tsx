@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react';
-import { KeyboardAvoidingView, Modal, Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { KeyboardAvoidingView, Modal, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import Animated, { css } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { fontSize, fontWeight, radius, spacing, useTheme } from './tema';
+import { Veu } from './Veu';
 
 type Props = {
   visible: boolean;
@@ -31,7 +32,7 @@ export function Folha({ visible, onClose, veuFecha = true, titulo, alta, childre
       onRequestClose={onClose}
     >
       <KeyboardAvoidingView behavior="padding" style={[estilos.tela, { paddingTop: top + spacing.xxl }]}>
-        <Pressable aria-hidden tabIndex={-1} onPress={veuFecha ? onClose : undefined} style={estilos.veu} />
+        <Veu onPress={veuFecha ? onClose : undefined} style={estilos.veu} />
         <Animated.View
           style={[
             animados.folha,
@@ -54,7 +55,7 @@ export function Folha({ visible, onClose, veuFecha = true, titulo, alta, childre
 
 const estilos = StyleSheet.create({
   tela: { flex: 1, justifyContent: 'flex-end' },
-  veu: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(2,6,23,.55)' },
+  veu: { backgroundColor: 'rgba(2,6,23,.55)' },
   alca: { alignSelf: 'center', width: 40, height: 4, borderRadius: radius.full, marginBottom: spacing.md },
   titulo: { fontSize: fontSize.xl, fontWeight: fontWeight.bold, marginBottom: spacing.xs },
 });

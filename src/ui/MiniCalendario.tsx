@@ -4,6 +4,7 @@ import { diaCivilISO, paraData } from '../core/datas';
 import { formatDatePT, MESES } from './formatos';
 import { Ico, type NomeIcone } from './Ico';
 import { fontSize, fontWeight, lightTheme, palette, radius, shadow, spacing, useTheme } from './tema';
+import { Veu } from './Veu';
 
 type Props = {
   /** The chosen civil day, YYYY-MM-DD. */
@@ -61,7 +62,7 @@ export function MiniCalendario({
         onRequestClose={fechar}
       >
         <View style={estilos.tela}>
-          <Pressable aria-hidden tabIndex={-1} onPress={fechar} style={estilos.veu} />
+          <Veu onPress={fechar} style={estilos.veu} />
           <View style={[estilos.caixa, shadow.lg]}>
             <View style={estilos.cabecalho}>
               <Seta icone="chevron-left" rotulo="Mês anterior" onPress={() => andar(-1)} />
@@ -233,7 +234,7 @@ function Acao({ titulo, onPress }: { titulo: string; onPress: () => void }) {
 
 const estilos = StyleSheet.create({
   tela: { flex: 1, justifyContent: 'center', padding: spacing.md },
-  veu: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(2,6,23,.45)' },
+  veu: { backgroundColor: 'rgba(2,6,23,.45)' },
   // Light in both themes.
   caixa: {
     width: '100%',

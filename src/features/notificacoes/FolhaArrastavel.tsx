@@ -1,5 +1,5 @@
 import { type ReactNode, useCallback, useEffect, useMemo, useState } from 'react';
-import { Modal, Pressable, StyleSheet, useWindowDimensions } from 'react-native';
+import { Modal, StyleSheet, useWindowDimensions } from 'react-native';
 import { Gesture, GestureHandlerRootView, type PanGesture } from 'react-native-gesture-handler';
 import Animated, {
   interpolate,
@@ -11,6 +11,7 @@ import Animated, {
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
 import { radius, useTheme } from '../../ui/tema';
+import { Veu } from '../../ui/Veu';
 
 const REPOUSO = 0.15;
 const SAIDA_MS = 260;
@@ -75,7 +76,7 @@ export function FolhaArrastavel({ visible, onClose, children }: Props) {
     <Modal visible={visible} transparent statusBarTranslucent navigationBarTranslucent onRequestClose={() => fechar()}>
       <GestureHandlerRootView style={estilos.tela}>
         <Animated.View style={[estilos.veu, veu]}>
-          <Pressable aria-hidden tabIndex={-1} onPress={() => fechar()} style={estilos.tela} />
+          <Veu onPress={() => fechar()} />
         </Animated.View>
         <Animated.View style={[estilos.folha, { height, backgroundColor: tema.bgCard }, posicao]}>
           {children({ fechar, arrastar, oculto })}

@@ -1,5 +1,6 @@
 import { Modal, Pressable, StyleSheet, Text, View } from 'react-native';
 import { fontSize, fontWeight, radius, shadow, spacing, useTheme } from '../../../ui/tema';
+import { Veu } from '../../../ui/Veu';
 import { ORDENS, type Ordem } from './consulta';
 
 type Props = { visible: boolean; escolhida: Ordem; aoEscolher: (ordem: Ordem) => void; aoFechar: () => void };
@@ -9,7 +10,7 @@ export function Ordenacao({ visible, escolhida, aoEscolher, aoFechar }: Props) {
   return (
     <Modal visible={visible} transparent animationType="fade" statusBarTranslucent onRequestClose={aoFechar}>
       <View style={[estilos.fundo, { backgroundColor: tema.bgOverlay }]}>
-        <Pressable aria-hidden tabIndex={-1} onPress={aoFechar} style={StyleSheet.absoluteFill} />
+        <Veu onPress={aoFechar} />
         <View style={[estilos.caixa, shadow.lg, { backgroundColor: tema.bgCard }]}>
           <Text role="heading" style={[estilos.titulo, { color: tema.text }]}>
             Ordenar por
