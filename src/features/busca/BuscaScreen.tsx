@@ -82,7 +82,8 @@ function Resultado({ resultado: { tipo, titulo, sub } }: { resultado: ResultadoB
   return (
     <Linha
       compacta
-      titulo={titulo}
+      // The numbers of most orders begin with the same word.
+      titulo={titulo.replace(/^OS OS[\s-]*/i, 'OS ')}
       subtitulo={sub ? `${rotulo} · ${sub}` : rotulo}
       esquerda={
         <View style={estilos.icone}>
