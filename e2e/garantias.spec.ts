@@ -142,7 +142,10 @@ test('equipment is registered at a client, changed as a whole and removed', asyn
   await expect(page.getByText('Esta OS não existe.')).toBeVisible();
   await botao(page, 'OK').click();
   await page.getByLabel('ID da OS').fill('');
+  // Whoever does not wait for the answer finds the record on the client's page all the same.
+  servico.falhas.preparar({ caminho: '/equipamentos', tipo: 'demorar', ms: 500 });
   await botao(page, '+ Registrar equipamento').click();
+  await botao(page, 'Voltar').last().click();
   await expect(page.getByText('Garantia até 31/12/2090')).toBeVisible();
   expect(ultimo()).toMatchObject({ id_cliente: 2, modelo: 'Central de alarme', tipo: 'alarme', id_os: null });
 

@@ -4,6 +4,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getDb } from '../../core/db/conexao';
 import { foiRecusado, getErrorMessage } from '../../core/session/api';
+import { emitirSyncConcluido } from '../../core/sync/eventos';
 import { alertar } from '../../platform/alertas';
 import { novaChave } from '../../platform/chave';
 import { AppBar } from '../../ui/AppBar';
@@ -59,8 +60,10 @@ export function EquipamentoFormScreen({ navigation, route }: PropsTela<'Equipame
     onChangeText: (texto: string) => mudar({ [nome]: maskDate(texto) }),
   });
 
+  /** Whoever did not wait for the answer is already at the page that lists it. */
   const voltar = () => {
     if (navigation.isFocused()) navigation.goBack();
+    else emitirSyncConcluido();
   };
 
   const handleSave = async () => {

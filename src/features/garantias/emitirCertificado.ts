@@ -5,6 +5,7 @@ import { useAppStore } from '../../core/session/estado';
 import { lerPayload } from '../../core/sync/referencias';
 import { copiar, pastaCache } from '../../platform/arquivos';
 import { compartilharArquivo, htmlParaPdf } from '../../platform/documentos';
+import { fmt } from '../../ui/formatos';
 import { resolverImagemParaPdf } from '../../ui/imagemParaPdf';
 import { buildGarantiaPDF, type EmpresaDoCertificado, nomeDoArquivo } from './certificado';
 import type { Garantia } from './garantias';
@@ -19,7 +20,7 @@ async function lerEmpresa(bd: Banco): Promise<EmpresaDoCertificado> {
   const imagem = async (campo: string) => (await resolverImagemParaPdf(texto(campo))).uri;
   return {
     nome: texto('nome_fantasia') ?? useAppStore.getState().user?.empresa_nome ?? 'Empresa',
-    cnpj: texto('cnpj'),
+    cnpj: fmt.cpfCnpj(texto('cnpj') ?? ''),
     email: texto('email'),
     telefone: texto('telefone') ?? texto('whatsapp'),
     endereco: texto('endereco'),
