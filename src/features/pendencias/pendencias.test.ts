@@ -82,10 +82,12 @@ test('a refused deletion shows again with its reason, and what is held back stay
   const aprovado = servico.armazem.listar(1, 'orcamentos').find(({ status }) => status === 'aprovado');
   await t.atualizar(t.bd, 'orcamentos', Number(aprovado?.id), { _deleted: 1, _dirty: 1 });
   await t.enqueueSync(t.bd, 'orcamentos', Number(aprovado?.id), 'delete', { id: aprovado?.id });
-  await t.mudar('clientes', 1, { nome: 'Outro nome' }, { id: 1, nome: 'Outro nome' });
+  // The kind of person goes along with the name, changed or not.
+  const edicao = { nome: 'Outro nome', tipo: 'pf', _base: { nome: 'Ana', tipo: 'pf' } };
+  await t.mudar('clientes', 1, { nome: 'Outro nome' }, { id: 1, ...edicao });
   const { esperando } = await t.pendencias();
   expect(esperando.map(({ nome, mudancas }) => [nome, mudancas])).toEqual([
-    ['Outro nome', ['Nome: Outro nome']],
+    ['Outro nome', ['Nome: Ana → Outro nome']],
     [expect.stringContaining(String(aprovado?.numero)), []],
   ]);
   await t.segurarAlteracao(t.bd, esperando[0]?.id ?? 0);

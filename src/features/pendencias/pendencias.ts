@@ -1,5 +1,6 @@
 import type { Banco } from '../../core/db/banco';
 import { configGet } from '../../core/db/config';
+import { mesmoValor } from '../../core/db/diferencas';
 import { citar, type Registro } from '../../core/db/linhas';
 import { ehRegistro } from '../../core/sync/ganchos';
 import { CHAVES, chavesDe, lerPayload } from '../../core/sync/referencias';
@@ -68,7 +69,9 @@ function mudancasDe({ entidade, operacao }: Entrada, payload: Registro): string[
   const base = payload._os_base ?? payload._base;
   return Object.entries(payload).flatMap(([campo, valor]) => {
     if (SEM_INTERESSE.test(campo) || ehRegistro(valor) || Array.isArray(valor)) return [];
-    const antes = ehRegistro(base) && campo in base ? `${valorLegivel(campo, base[campo])} → ` : '';
+    const conhecido = ehRegistro(base) && campo in base;
+    if (conhecido && mesmoValor(base[campo], valor)) return []; // it only goes along
+    const antes = conhecido ? `${valorLegivel(campo, base[campo])} → ` : '';
     return [`${nomeDoCampo(entidade, campo)}: ${antes}${valorLegivel(campo, valor)}`];
   });
 }
