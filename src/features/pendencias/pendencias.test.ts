@@ -73,6 +73,7 @@ test('when the service’s version wins everywhere, what it changed besides arri
   const [recusada] = (await helena.pendencias()).falhas;
   if (!recusada?.conflito) throw new Error('Nothing to settle.');
   await helena.prepararResolucaoEdicao(helena.bd, recusada.id, recusada.conflito, { titulo: 'servidor' });
+  expect((await helena.pendencias()).ultimaAtualizacao).not.toBeNull(); // the next pull brings all again, but this one was
   await helena.fullSync();
   expect(await helena.os()).toMatchObject({ titulo: 'Câmeras', descricao: 'Levar o DVR', _dirty: 0 });
 });

@@ -2,6 +2,7 @@ import type { Banco } from '../../core/db/banco';
 import { configGet } from '../../core/db/config';
 import { mesmoValor } from '../../core/db/diferencas';
 import { citar, type Registro } from '../../core/db/linhas';
+import { useAppStore } from '../../core/session/estado';
 import { ehRegistro } from '../../core/sync/ganchos';
 import { CHAVES, chavesDe, lerPayload } from '../../core/sync/referencias';
 import { temColuna } from '../../core/sync/regras';
@@ -116,14 +117,14 @@ async function alteracoesDaFila(bd: Banco): Promise<{ esperando: Alteracao[]; fa
   return { esperando, falhas };
 }
 
-/** The stored time of a last pull that never was, or that the next one is to disregard. */
+/** Stored in place of the last pull's time when the next one is to bring everything. */
 const NUNCA = '1970-01-01T00:00:00Z';
 
 /** Everything that the pending-changes screen shows. */
 export async function lerPendencias(bd: Banco) {
   const ultima = await configGet(bd, 'last_sync');
   return {
-    ultimaAtualizacao: ultima === NUNCA ? null : ultima,
+    ultimaAtualizacao: ultima === NUNCA ? useAppStore.getState().lastSyncAt : ultima,
     total: await getPendingCount(),
     ...(await alteracoesDaFila(bd)),
     travadas: await linhasTravadas(bd),
