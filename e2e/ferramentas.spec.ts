@@ -2,6 +2,9 @@ import { readFile } from 'node:fs/promises';
 import type { Page } from '@playwright/test';
 import { entrar, expect, test } from './apoio';
 
+// Tall enough for whole pages: a press that comes while the page still scrolls to its button is taken for a swipe.
+test.use({ viewport: { width: 412, height: 1800 } });
+
 const botao = (page: Page, nome: string | RegExp) => page.getByRole('button', { name: nome });
 const voltar = (page: Page) => botao(page, 'Voltar').click();
 
