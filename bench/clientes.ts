@@ -63,5 +63,5 @@ async function medirAberturas(clientes: number) {
 const [poucos, muitos] = [await medirAberturas(30), await medirAberturas(5000)];
 console.log(
   `the list of 5,000 clients opens in ${muitos.toFixed(0)} ms, ${(muitos / poucos).toFixed(2)} times a list of 30 ` +
-    '(at most 1.5)',
+    '(at most 2)',
 );

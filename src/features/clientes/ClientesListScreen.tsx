@@ -21,6 +21,8 @@ import {
   type ClienteDaLista,
   type Criterios,
   listarClientes,
+  MAXIMO,
+  PRIMEIROS,
   type Resumo,
   resumirClientes,
   SEM_FILTROS,
@@ -52,10 +54,11 @@ export function ClientesListScreen({ navigation }: PropsTela<'ClientesList'>) {
   const { bottom } = useSafeAreaInsets();
   const [criterios, setCriterios] = useState<Criterios>({ ...SEM_FILTROS, ordem: 'nome' });
   const { busca, status, tipo, rapido, ordem } = criterios;
+  const [limite, setLimite] = useState(PRIMEIROS);
   const carga = useCarga(
-    async (bd) => ({ busca, resumo: await resumirClientes(bd), clientes: await listarClientes(bd, criterios) }),
+    async (bd) => ({ busca, resumo: await resumirClientes(bd), ...(await listarClientes(bd, criterios, limite)) }),
     [],
-    [busca, status, tipo, rapido?.campo, rapido?.valor, ordem],
+    [busca, status, tipo, rapido?.campo, rapido?.valor, ordem, limite],
   );
   const { recarregar } = carga;
 
@@ -72,10 +75,10 @@ export function ClientesListScreen({ navigation }: PropsTela<'ClientesList'>) {
     }, [startTour]),
   );
 
-  const filtrar = useCallback(
-    (mudancas: Partial<Criterios>) => setCriterios((antes) => ({ ...antes, ...mudancas })),
-    [],
-  );
+  const filtrar = useCallback((mudancas: Partial<Criterios>) => {
+    setCriterios((antes) => ({ ...antes, ...mudancas }));
+    setLimite(PRIMEIROS);
+  }, []);
   const abrir = useCallback(({ id }: ClienteDaLista) => navigation.navigate('ClienteDetail', { id }), [navigation]);
 
   const rolagem = useRef<FlatList>(null);
@@ -135,7 +138,7 @@ export function ClientesListScreen({ navigation }: PropsTela<'ClientesList'>) {
         />
       )}
       <Carga carga={carga}>
-        {({ resumo, clientes }) => (
+        {({ resumo, clientes, total }) => (
           <FlatList
             ref={rolagem}
             data={clientes}
@@ -145,6 +148,8 @@ export function ClientesListScreen({ navigation }: PropsTela<'ClientesList'>) {
             windowSize={7}
             refreshing={atualizando}
             onRefresh={atualizar}
+            onEndReached={() => setLimite(MAXIMO)}
+            onEndReachedThreshold={1}
             keyboardShouldPersistTaps="handled"
             contentContainerStyle={{ flexGrow: 1, paddingBottom: TAB_HEIGHT + bottom + spacing['4xl'] }}
             ListHeaderComponent={
@@ -153,7 +158,7 @@ export function ClientesListScreen({ navigation }: PropsTela<'ClientesList'>) {
                 criterios={criterios}
                 filtrar={filtrar}
                 aoOrdenar={() => setOrdenando(true)}
-                resultados={clientes.length}
+                resultados={total}
                 aoMedir={(altura) => {
                   alturaDosFiltros.current = altura;
                 }}

@@ -20,7 +20,7 @@ type Props = {
   criterios: Criterios;
   filtrar: (mudancas: Partial<Criterios>) => void;
   aoOrdenar: () => void;
-  /** Clients on show. */
+  /** How many clients the list holds. */
   resultados: number;
   /** Tells where the results begin. */
   aoMedir: (altura: number) => void;

@@ -45,8 +45,12 @@ test.each<[string, Partial<Criterios>, number[]]>([
   ['by city', { ordem: 'cidade' }, [1, 3, 5, 4, 2]],
   ['the newest first', { ordem: '-criado' }, [1, 3, 2, 5, 4]],
 ])('lists %s', async (_caso, criterios, esperados) => {
-  const lista = await listarClientes(await clientes(), { ...SEM_FILTROS, ordem: 'nome', ...criterios }, AGORA);
-  expect(lista.map(({ id }) => id)).toEqual(esperados);
+  const todos = { ...SEM_FILTROS, ordem: 'nome' as const, ...criterios };
+  const bd = await clientes();
+  const lista = await listarClientes(bd, todos, undefined, AGORA);
+  expect(lista.clientes.map(({ id }) => id)).toEqual(esperados);
+  const comeco = await listarClientes(bd, todos, 1, AGORA);
+  expect([comeco.clientes, comeco.total]).toEqual([lista.clientes.slice(0, 1), esperados.length]);
 });
 
 test('offers what the clients themselves can be told apart by', async () => {

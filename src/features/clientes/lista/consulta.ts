@@ -110,18 +110,34 @@ function condicaoDaBusca(busca: string): Condicao {
   };
 }
 
+/** No list holds more. */
+export const MAXIMO = 300;
+
+/** Enough for the first two screens. After a start each further client costs a read from the phone's storage. */
+export const PRIMEIROS = 20;
+
+/** The clients that meet the criteria, up to a limit, and how many the whole list holds. */
 export async function listarClientes(
   bd: Banco,
   { busca, status, tipo, rapido, ordem }: Criterios,
+  limite = MAXIMO,
   agora = new Date(),
-): Promise<ClienteDaLista[]> {
+): Promise<{ clientes: ClienteDaLista[]; total: number }> {
   const doFiltro = condicaoRapida(rapido, agora);
   const daBusca = condicaoDaBusca(busca);
   const condicoes = ['_deleted = 0', sqlDe(PILULAS, status), doFiltro.sql, sqlDe(TIPOS_DA_LISTA, tipo), daBusca.sql];
-  return bd.getAllAsync(
-    `SELECT ${COLUNAS} FROM clientes WHERE ${condicoes.join(' AND ')} ORDER BY ${sqlDe(ORDENS, ordem)} LIMIT 300`,
-    [...doFiltro.params, ...daBusca.params],
+  const origem = `FROM clientes WHERE ${condicoes.join(' AND ')}`;
+  const params = [...doFiltro.params, ...daBusca.params];
+  const clientes = await bd.getAllAsync<ClienteDaLista>(
+    `SELECT ${COLUNAS} ${origem} ORDER BY ${sqlDe(ORDENS, ordem)} LIMIT ${limite}`,
+    params,
   );
+  if (clientes.length < limite || limite === MAXIMO) return { clientes, total: clientes.length };
+  const todos = await bd.getFirstAsync<{ total: number }>(
+    `SELECT count(*) AS total FROM (SELECT 1 ${origem} LIMIT ${MAXIMO})`,
+    params,
+  );
+  return { clientes, total: todos?.total ?? clientes.length };
 }
 
 /** Clients that are alike in all that the list can be filtered by. */
