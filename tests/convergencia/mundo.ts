@@ -176,6 +176,7 @@ export async function viver(passos: readonly Passo[], quantos = 2) {
       fone.t.cancelarAutoPush();
       reparar?.();
       if (reparar) await religar(fone);
+      await conferirTela(fone, recebido);
     }
   }
 
@@ -245,6 +246,24 @@ async function decidir({ t, digitados }: Fone, { id, payload, erro_msg }: Entrad
 function perdidos({ digitados }: Fone, recebido: readonly string[]) {
   const tudo = recebido.join();
   return [...digitados].filter((texto) => !tudo.includes(`"${texto}"`));
+}
+
+/** Changes whose row may be gone: refused ones, and those of a record that a colleague has deleted. */
+const SEM_LINHA = `SELECT json(payload) AS texto FROM sync_queue WHERE falha_permanente = 1 OR operacao = 'update'
+  OR payload ->> 'os_id' NOT IN (SELECT id FROM os UNION SELECT coalesce(server_id, 0) FROM os)
+  OR coalesce(payload ->> 'id_orcamento', payload ->> 'orcamento_id') NOT IN (SELECT id FROM orcamentos)`;
+
+/** Until the service has a text, its author sees it on the phone. */
+async function conferirTela(fone: Fone, recebido: readonly string[]) {
+  const faltam = perdidos(fone, recebido);
+  if (faltam.length === 0) return;
+  const linhas = await Promise.all(Object.keys(COMPARADAS).map((tabela) => fone.t.ler(`SELECT * FROM ${tabela}`)));
+  const mudancas = (await fone.t.ler<{ texto: string }>(SEM_LINHA)).map(({ texto }) => texto);
+  const presentes = [JSON.stringify(linhas), ...mudancas].join();
+  expect(
+    faltam.filter((texto) => !presentes.includes(`"${texto}"`)),
+    'sumiu da tela',
+  ).toEqual([]);
 }
 
 /** Records that exist twice, or hang on another one than they were made for. */
