@@ -102,12 +102,21 @@ test('a quote of which something waits stays with a user who may no longer see q
   expect(await t.ler('SELECT id FROM orcamentos')).toEqual([{ id: 91 }]);
 });
 
-test('records out of reach go, also after the phone’s clock was years ahead for a while', async () => {
+test('orders out of reach go once their photos are sent, also if the phone’s clock was years ahead', async () => {
   await t.pull();
-  await t.inserir(t.bd, 'os', { id: 999, server_id: 999 });
+  for (const id of [998, 999]) await t.inserir(t.bd, 'os', { id, server_id: id });
+  await t.inserir(t.bd, 'os_fotos', { os_id: 998, uri: 'file:///foto.jpg', _dirty: 1 });
   await configSet(t.bd, 'vigentes_em', String(Date.now() + 1e11));
   await t.pull();
-  expect(await t.ler('SELECT id FROM os WHERE id = 999')).toEqual([]);
+  expect(await t.ler('SELECT id FROM os WHERE id > 900')).toEqual([{ id: 998 }]);
+});
+
+test('parts of an order that an older app left behind go, but nothing that waits to be sent', async () => {
+  await t.inserir(t.bd, 'os', { id: 7, server_id: 7 });
+  const notas = [{ id: 1 }, { id: 40, server_id: 90 }, { id: 12, server_id: 90 }, { id: 2, _dirty: 1 }];
+  for (const nota of notas) await t.inserir(t.bd, 'os_notas', { os_id: 7, ...nota });
+  await receber({});
+  expect(await t.ler('SELECT id FROM os_notas ORDER BY id')).toEqual([{ id: 2 }, { id: 12 }]);
 });
 
 test('layouts of documents are kept, but for one with a change that still waits', async () => {
