@@ -1,8 +1,7 @@
 import type { Banco } from '../core/db/banco';
 import { configSet } from '../core/db/config';
-import { atualizar, citar } from '../core/db/linhas';
+import { atualizar, citar, ehRegistro, type Registro } from '../core/db/linhas';
 import { pedirTudo } from '../core/sync/falhas';
-import { ehRegistro, type Registro } from '../core/sync/ganchos';
 import { confirmarRegistroEnviado } from '../core/sync/identidade';
 import { lerPayload } from '../core/sync/referencias';
 import { REGRAS, temColuna } from '../core/sync/regras';

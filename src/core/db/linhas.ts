@@ -2,7 +2,11 @@ import type { SQLiteBindValue } from 'expo-sqlite';
 import { REGRAS, sqlNovoId, temColuna } from '../sync/regras';
 import type { Banco } from './banco';
 
+/** A record as a row holds it, or as it travels between the phone and the service. */
 export type Registro = Readonly<Record<string, unknown>>;
+
+export const ehRegistro = (valor: unknown): valor is Registro =>
+  typeof valor === 'object' && valor !== null && !Array.isArray(valor);
 
 /** Quotes the name of a table or column. */
 export const citar = (nome: string) => `"${nome.replaceAll('"', '""')}"`;

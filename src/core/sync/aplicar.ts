@@ -1,6 +1,6 @@
 import type { Banco } from '../db/banco';
-import { citar } from '../db/linhas';
-import { ehRegistro, type MapaIds, type Registro } from './ganchos';
+import { citar, ehRegistro, type Registro } from '../db/linhas';
+import type { MapaIds } from './ganchos';
 import { agrupar, comLinhas, gravar, type Linha, paiDe, sqlDeAlteracao, sqlDeInsercao } from './gravacao';
 import { nomear } from './identidade';
 import { REGRAS, sqlNovoId, temColuna } from './regras';

@@ -1,8 +1,7 @@
 import type { Banco } from '../db/banco';
 import { configGet, configSet } from '../db/config';
-import { atualizar, recortar } from '../db/linhas';
+import { atualizar, ehRegistro, type Registro, recortar } from '../db/linhas';
 import { desfazerApagamentoLocal, pedirTudo, soltar } from './falhas';
-import { ehRegistro, type Registro } from './ganchos';
 import { confirmarRegistroEnviado, trocarIdLocal } from './identidade';
 import { type Entrada, SO_NESTE_APARELHO } from './payload';
 import { lerPayload, quemNomeia } from './referencias';

@@ -1,9 +1,9 @@
 import type { Banco } from '../db/banco';
 import { configGet, configSet } from '../db/config';
-import { citar } from '../db/linhas';
+import { citar, ehRegistro, type Registro } from '../db/linhas';
 import { resolveMediaUrl } from '../session/api';
 import { umaVez } from '../umaVez';
-import { ehRegistro, ganchos, type Registro } from './ganchos';
+import { ganchos } from './ganchos';
 import { lerPayload } from './referencias';
 
 const texto = (valor: unknown) => (typeof valor === 'string' && valor ? valor : null);

@@ -1,10 +1,9 @@
 import { isAxiosError } from 'axios';
 import type { Banco } from '../db/banco';
-import { atualizar } from '../db/linhas';
+import { atualizar, type Registro } from '../db/linhas';
 import { naoExiste } from '../session/api';
 import { enviarFila } from './envios';
 import { pedirTudo } from './falhas';
-import type { Registro } from './ganchos';
 import { confirmarRegistroEnviado, nomear } from './identidade';
 import { idDoAparelho } from './lote';
 import { type Entrada, ErroDaAlteracao, resolverPayload } from './payload';

@@ -1,10 +1,5 @@
 import type { Banco } from '../db/banco';
-
-/** A record as it travels between the phone and the service. */
-export type Registro = Readonly<Record<string, unknown>>;
-
-export const ehRegistro = (valor: unknown): valor is Registro =>
-  typeof valor === 'object' && valor !== null && !Array.isArray(valor);
+import type { Registro } from '../db/linhas';
 
 /** Service ids to ids on this device. */
 export type MapaIds = ReadonlyMap<number, number>;

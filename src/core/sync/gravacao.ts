@@ -1,6 +1,5 @@
 import type { Banco } from '../db/banco';
-import { citar } from '../db/linhas';
-import type { Registro } from './ganchos';
+import { citar, type Registro } from '../db/linhas';
 import { REGRAS, temColuna } from './regras';
 
 // The SQL that stores many records of the service at once, in the rows that stand for them on this phone.

@@ -1,6 +1,5 @@
 import type { Banco } from '../db/banco';
-import { atualizar, citar, recortar } from '../db/linhas';
-import type { Registro } from './ganchos';
+import { atualizar, citar, type Registro, recortar } from '../db/linhas';
 import { nomearNaFila, reapontarPayloads } from './referencias';
 import { REGRAS, temColuna } from './regras';
 

@@ -1,11 +1,10 @@
 import type { Banco } from '../db/banco';
 import { configGet, configSet } from '../db/config';
 import { novaSyncChave } from '../db/fila';
-import { recortar } from '../db/linhas';
+import { ehRegistro, type Registro, recortar } from '../db/linhas';
 import { getErrorMessage } from '../session/api';
 import { DIRTY_TRACKED } from './dirty';
 import { desfazerApagamentoLocal, separar } from './falhas';
-import { ehRegistro, type Registro } from './ganchos';
 import { confirmarRegistroEnviado, nomear } from './identidade';
 import { type Entrada, ErroDaAlteracao, resolverPayload } from './payload';
 import { lerPayload } from './referencias';

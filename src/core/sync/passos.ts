@@ -1,9 +1,9 @@
 import { agoraISO } from '../datas';
-import { atualizar, citar, inserir, recortar } from '../db/linhas';
+import { atualizar, citar, ehRegistro, inserir, type Registro, recortar } from '../db/linhas';
 import { resolveMediaUrl, SERVER_URL } from '../session/api';
 import { TABELAS_POR_MODULO } from '../session/permissoes';
 import { aplicarRegistros, REGISTROS_POR_COMANDO, type Recebimento, substituirLinhas } from './aplicar';
-import { type ContextoFotos, ehRegistro, ganchos, type MapaIds, type Registro } from './ganchos';
+import { type ContextoFotos, ganchos, type MapaIds } from './ganchos';
 import { paiDe } from './gravacao';
 import { nomear } from './identidade';
 import { gravarPdfLayoutDoSync } from './layoutPdf';

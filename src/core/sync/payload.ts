@@ -1,6 +1,5 @@
 import type { Banco } from '../db/banco';
-import { citar } from '../db/linhas';
-import { ehRegistro, type Registro } from './ganchos';
+import { citar, ehRegistro, type Registro } from '../db/linhas';
 import { paiDe } from './gravacao';
 import { CHAVES, chavesDe, comIdentidade, lerPayload, type Nome } from './referencias';
 import { PRIMEIRO_ID_DAQUI, REGRAS, temColuna } from './regras';

@@ -1,5 +1,5 @@
 import type { Banco } from '../db/banco';
-import { ehRegistro, type Registro } from './ganchos';
+import { ehRegistro, type Registro } from '../db/linhas';
 import { REGRAS } from './regras';
 
 // Where queued changes name records, and how they do it.

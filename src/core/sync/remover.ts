@@ -1,7 +1,7 @@
 import type { Banco } from '../db/banco';
-import { citar } from '../db/linhas';
+import { citar, ehRegistro } from '../db/linhas';
 import type { Recebimento } from './aplicar';
-import { ehRegistro, ganchos } from './ganchos';
+import { ganchos } from './ganchos';
 import { paiDe } from './gravacao';
 import { REGRAS, temColuna } from './regras';
 

@@ -1,9 +1,8 @@
 import type { Banco } from '../../core/db/banco';
 import { configGet } from '../../core/db/config';
 import { mesmoValor } from '../../core/db/diferencas';
-import { citar, type Registro } from '../../core/db/linhas';
+import { citar, ehRegistro, type Registro } from '../../core/db/linhas';
 import { useAppStore } from '../../core/session/estado';
-import { ehRegistro } from '../../core/sync/ganchos';
 import { CHAVES, chavesDe, lerPayload } from '../../core/sync/referencias';
 import { temColuna } from '../../core/sync/regras';
 import { getPendingCount } from '../../core/sync/sincronizar';

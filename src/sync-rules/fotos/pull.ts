@@ -1,6 +1,7 @@
 import type { Banco } from '../../core/db/banco';
 import { importarRegistros } from '../../core/db/importar';
-import { type ContextoFotos, ehRegistro, type Ganchos, type Registro } from '../../core/sync/ganchos';
+import { ehRegistro, type Registro } from '../../core/db/linhas';
+import type { ContextoFotos, Ganchos } from '../../core/sync/ganchos';
 import { PRIMEIRO_ID_DAQUI } from '../../core/sync/regras';
 import { ehArquivoLocal, ehId, type FotoOs } from './registros';
 
