@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { juntar } from './formatos';
 import { fontSize, fontWeight, spacing, useTheme } from './tema';
 
 type Props = {
@@ -21,7 +22,7 @@ export function Linha({ titulo, subtitulo, compacta, esquerda, direita, onPress,
   return (
     <Pressable
       role={onPress && 'button'}
-      aria-label={onPress && [titulo, subtitulo].filter(Boolean).join(', ')}
+      aria-label={onPress && juntar([titulo, subtitulo], ', ')}
       disabled={!onPress}
       onPress={onPress}
       onLongPress={onLongPress}

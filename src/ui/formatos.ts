@@ -11,6 +11,10 @@ const hora = (data: Date) => `${doisDigitos(data.getHours())}:${doisDigitos(data
 /** A point after every three digits of a whole number: "1234567" becomes "1.234.567". */
 export const comMilhares = (inteiro: string) => inteiro.replace(/\B(?=(\d{3})+$)/g, '.');
 
+/** The parts that are there, in one line. */
+export const juntar = (partes: readonly (string | null | undefined | false)[], separador = ' · ') =>
+  partes.filter(Boolean).join(separador);
+
 /**
  * Values as people read them. Written out by hand, because lists format hundreds of them and the phone's own
  * formatters are slow.

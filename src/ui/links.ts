@@ -1,4 +1,4 @@
-const digitosDe = (numero: string) => numero.replace(/\D/g, '');
+import { soDigitos } from './mascaras';
 
 const comConsulta = (endereco: string, campos: Record<string, string | undefined>) => {
   const consulta = Object.entries(campos)
@@ -13,14 +13,14 @@ const comConsulta = (endereco: string, campos: Record<string, string | undefined
  * longer ones carry their country. Without a number, WhatsApp lets the user choose the contact.
  */
 export function linkWhatsApp(numero: string, texto?: string) {
-  const digitos = digitosDe(numero);
+  const digitos = soDigitos(numero);
   const internacional = digitos && digitos.length <= 11 ? `55${digitos}` : digitos;
   return comConsulta(`https://wa.me/${internacional}`, { text: texto });
 }
 
 /** A call. The country code is dialled only as "+55": a bare 55 would be taken for an area code. */
 export function linkTelefone(numero: string) {
-  const digitos = digitosDe(numero);
+  const digitos = soDigitos(numero);
   const comPais = numero.trim().startsWith('+') || (digitos.length > 11 && digitos.startsWith('55'));
   return `tel:${comPais ? '+' : ''}${digitos}`;
 }

@@ -68,6 +68,9 @@ export const isoToDateDisplay = (texto: string | null | undefined) =>
     .reverse()
     .join('/') ?? '';
 
+/** A stored day as people read it; any other text stays as it is. */
+export const diaOuTexto = (texto: string | null | undefined) => isoToDateDisplay(texto) || texto || '';
+
 /** DD/MM/YYYY to YYYY-MM-DD; anything else becomes an empty text. */
 export const dateDisplayToISO = (texto: string) =>
   /^\d\d\/\d\d\/\d{4}$/.test(texto) ? texto.split('/').reverse().join('-') : '';

@@ -1,6 +1,7 @@
 import { Pressable, StyleSheet } from 'react-native';
 import { Ico } from '../../ui/Ico';
 import { Input, type InputProps } from '../../ui/Input';
+import { soDigitos } from '../../ui/mascaras';
 import { fontSize, fontWeight, palette } from '../../ui/tema';
 import { noite } from './moldura';
 
@@ -36,7 +37,7 @@ export const CampoCodigo = ({ comErro, onChangeText, ...campo }: PropsCodigo) =>
     keyboardType="number-pad"
     autoComplete="one-time-code"
     maxLength={6}
-    onChangeText={(texto) => onChangeText?.(texto.replace(/\D/g, ''))}
+    onChangeText={(texto) => onChangeText?.(soDigitos(texto))}
     rowStyle={comErro ? estilos.comErro : undefined}
     style={estilos.codigo}
     {...campo}

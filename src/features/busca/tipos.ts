@@ -1,4 +1,4 @@
-import { fmt } from '../../ui/formatos';
+import { fmt, juntar } from '../../ui/formatos';
 import type { NomeIcone } from '../../ui/Ico';
 import { osStatus } from '../../ui/status';
 
@@ -33,8 +33,6 @@ export type ConsultaBusca = {
 
 export const RESULTADOS_POR_TIPO = 6;
 
-const juntar = (...partes: (string | null | undefined)[]) => partes.filter(Boolean).join(' · ');
-
 export const CONSULTAS_BUSCA: ConsultaBusca[] = [
   {
     tipo: 'cliente',
@@ -63,7 +61,7 @@ export const CONSULTAS_BUSCA: ConsultaBusca[] = [
     campos: 'numero, titulo, cliente_nome, status',
     mostrar: ({ numero, titulo, cliente_nome, status }) => [
       numero ? `OS ${numero}` : titulo || 'OS',
-      juntar(cliente_nome, osStatus[status ?? '']?.label ?? status),
+      juntar([cliente_nome, osStatus[status ?? '']?.label ?? status]),
     ],
   },
   {
@@ -74,7 +72,7 @@ export const CONSULTAS_BUSCA: ConsultaBusca[] = [
     campos: 'numero, cliente_nome, valor',
     mostrar: ({ numero, cliente_nome, valor }) => [
       numero ? `Recibo ${numero}` : 'Recibo',
-      juntar(cliente_nome, valor ? `R$ ${valor.toFixed(2).replace('.', ',')}` : ''),
+      juntar([cliente_nome, valor ? `R$ ${valor.toFixed(2).replace('.', ',')}` : '']),
     ],
   },
   {
@@ -85,7 +83,7 @@ export const CONSULTAS_BUSCA: ConsultaBusca[] = [
     campos: 'titulo, cliente_nome, data',
     mostrar: ({ titulo, cliente_nome, data }) => [
       titulo ?? 'Compromisso',
-      juntar(cliente_nome, data && fmt.date(data.slice(0, 10))),
+      juntar([cliente_nome, data && fmt.date(data.slice(0, 10))]),
     ],
   },
   {
@@ -94,7 +92,7 @@ export const CONSULTAS_BUSCA: ConsultaBusca[] = [
     colunas: ['descricao', 'codigo', 'marca', 'termos_busca'],
     ordem: 'descricao COLLATE NOCASE',
     campos: 'descricao, marca, codigo',
-    mostrar: ({ descricao, marca, codigo }) => [descricao || 'Item', juntar(marca, codigo && `cód. ${codigo}`)],
+    mostrar: ({ descricao, marca, codigo }) => [descricao || 'Item', juntar([marca, codigo && `cód. ${codigo}`])],
   },
   {
     tipo: 'projeto',
@@ -102,6 +100,6 @@ export const CONSULTAS_BUSCA: ConsultaBusca[] = [
     colunas: ['nome', 'cliente_nome'],
     ordem: 'atualizado_em DESC',
     campos: 'nome, cliente_nome, status',
-    mostrar: ({ nome, cliente_nome, status }) => [nome ?? 'Projeto', juntar(cliente_nome, status)],
+    mostrar: ({ nome, cliente_nome, status }) => [nome ?? 'Projeto', juntar([cliente_nome, status])],
   },
 ];

@@ -67,9 +67,6 @@ export function parseTags(texto: Texto): string[] {
   }
 }
 
-/** The parts that are there, in one line. */
-export const juntar = (partes: readonly Texto[], separador = ' · ') => partes.filter(Boolean).join(separador);
-
 type ComNumeros = { celular: Texto; celular_whatsapp: number | null; whatsapp_numero: Texto };
 
 /** The number of a client's WhatsApp, when the client takes it. */

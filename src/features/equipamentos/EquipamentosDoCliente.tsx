@@ -3,8 +3,9 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { Badge } from '../../ui/Badge';
 import { Button } from '../../ui/Button';
 import { Cartao } from '../../ui/Cartao';
+import { juntar } from '../../ui/formatos';
 import { Ico } from '../../ui/Ico';
-import { isoToDateDisplay } from '../../ui/mascaras';
+import { diaOuTexto } from '../../ui/mascaras';
 import { useNavegacao } from '../../ui/rotas';
 import { fontSize, fontWeight, radius, spacing, useEscuro, useTheme } from '../../ui/tema';
 import { corTexto } from '../../ui/vidro';
@@ -51,8 +52,6 @@ export function EquipamentosDoCliente({ cliente, equipamentos }: Props) {
   );
 }
 
-const dia = (texto: string) => isoToDateDisplay(texto) || texto;
-
 function LinhaDoEquipamento({ equipamento, onPress }: { equipamento: Equipamento; onPress: () => void }) {
   const tema = useTheme();
   const escuro = useEscuro();
@@ -64,20 +63,20 @@ function LinhaDoEquipamento({ equipamento, onPress }: { equipamento: Equipamento
   const detalhes = [
     numero_serie && { texto: `SN: ${numero_serie}` },
     local_instalacao && { texto: local_instalacao },
-    data_instalacao && { texto: dia(data_instalacao) },
+    data_instalacao && { texto: diaOuTexto(data_instalacao) },
     proxima_manutencao && {
-      texto: `Próxima manutenção ${dia(proxima_manutencao)}`,
+      texto: `Próxima manutenção ${diaOuTexto(proxima_manutencao)}`,
       estilo: passou(proxima_manutencao) && alerta,
     },
     garantia_ate &&
       (passou(garantia_ate)
         ? { texto: 'Garantia expirada', estilo: alerta }
-        : { texto: `Garantia até ${dia(garantia_ate)}` }),
+        : { texto: `Garantia até ${diaOuTexto(garantia_ate)}` }),
   ].filter((detalhe) => typeof detalhe === 'object' && detalhe !== null);
   return (
     <Pressable
       role="button"
-      aria-label={[modelo, fabricante, status.rotulo].filter(Boolean).join(', ')}
+      aria-label={juntar([modelo, fabricante, status.rotulo], ', ')}
       onPress={onPress}
       style={({ pressed }) => [estilos.linha, { borderTopColor: tema.border }, pressed && { opacity: 0.7 }]}
     >

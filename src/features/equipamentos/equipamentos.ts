@@ -2,7 +2,7 @@ import { agoraISO } from '../../core/datas';
 import type { Banco } from '../../core/db/banco';
 import { atualizar, inserir, type Registro, recortar } from '../../core/db/linhas';
 import { api } from '../../core/session/api';
-import { dateDisplayToISO, isoToDateDisplay } from '../../ui/mascaras';
+import { dateDisplayToISO, diaOuTexto } from '../../ui/mascaras';
 
 type Texto = string | null;
 
@@ -44,7 +44,7 @@ export type Ficha = {
   id_orcamento: number | null;
 };
 
-const dia = (texto: Texto | undefined) => isoToDateDisplay(texto) || texto?.slice(0, 10) || '';
+const dia = (texto: Texto | undefined) => diaOuTexto(texto).slice(0, 10);
 /** The service refuses a day that is incomplete; left out, it would be lost unnoticed. */
 const diaParaEnviar = (texto: string) => dateDisplayToISO(texto) || texto;
 

@@ -2,6 +2,7 @@ import { memo, useState } from 'react';
 import { FlatList, Pressable, RefreshControl, StyleSheet, Text, View } from 'react-native';
 import { fullSync } from '../../core/sync/sincronizar';
 import { EmptyState } from '../../ui/EmptyState';
+import { juntar } from '../../ui/formatos';
 import { Ico } from '../../ui/Ico';
 import { fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '../../ui/tema';
 import { corTexto } from '../../ui/vidro';
@@ -59,7 +60,7 @@ const Cartao = memo(function Cartao({ notificacao, naFolha, onPress }: PropsDoCa
   return (
     <Pressable
       role="button"
-      aria-label={[!lida && 'Não lida', titulo, corpo, quando].filter(Boolean).join('. ')}
+      aria-label={juntar([!lida && 'Não lida', titulo, corpo, quando], '. ')}
       onPress={() => onPress(notificacao)}
       style={({ pressed }) => [
         estilos.linha,

@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { api } from '../../core/session/api';
 import { alertar } from '../../platform/alertas';
 import { Button } from '../../ui/Button';
+import { juntar } from '../../ui/formatos';
 import { Ico } from '../../ui/Ico';
 import { Loading } from '../../ui/Loading';
 import { Topo } from '../../ui/Topo';
@@ -51,8 +52,6 @@ const MOTIVOS: Record<string, string> = {
   inativo: 'conta inativa',
   bloqueio: 'bloqueado por tentativas',
 };
-
-const juntar = (...partes: (string | null | false | undefined)[]) => partes.filter(Boolean).join(' · ');
 
 export function SegurancaScreen() {
   const tema = useTheme();
@@ -141,13 +140,15 @@ function Conteudo({ dados: { dispositivos, alertas, acessos, sou_admin }, encerr
             >
               <View style={[estilos.ponto, { backgroundColor: pessoa.derrubado ? tema.textMuted : palette.green }]} />
               <View style={estilos.textos}>
-                <Text style={[estilos.nome, { color: tema.text }]}>{juntar(pessoa.nome, pessoa.sou_eu && 'você')}</Text>
+                <Text style={[estilos.nome, { color: tema.text }]}>
+                  {juntar([pessoa.nome, pessoa.sou_eu && 'você'])}
+                </Text>
                 <Text style={secundario}>
-                  {juntar(
+                  {juntar([
                     pessoa.aparelho || 'Aparelho não identificado',
                     pessoa.app_version && `app ${pessoa.app_version}`,
                     pessoa.ip,
-                  )}
+                  ])}
                 </Text>
                 <Text style={secundario}>{quando(pessoa.visto_em || pessoa.ultimo_login)}</Text>
                 {pessoa.derrubado && (
@@ -184,17 +185,17 @@ function Conteudo({ dados: { dispositivos, alertas, acessos, sou_admin }, encerr
                 />
                 <View style={estilos.textos}>
                   <Text style={[estilos.nome, { color: tema.text }]}>
-                    {juntar(
+                    {juntar([
                       acesso.usuario_nome || acesso.email || 'Desconhecido',
                       !acesso.sucesso && (MOTIVOS[acesso.motivo ?? ''] ?? 'falhou'),
-                    )}
+                    ])}
                   </Text>
                   <Text style={secundario}>
-                    {juntar(
+                    {juntar([
                       acesso.dispositivo || 'Aparelho não identificado',
                       acesso.origem === 'app' ? 'Aplicativo' : 'Site',
                       acesso.ip,
-                    )}
+                    ])}
                   </Text>
                 </View>
                 <Text style={secundario}>{quando(acesso.created_at)}</Text>

@@ -1,6 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { abrirLink } from '../../../platform/abrirLink';
 import { Badge } from '../../../ui/Badge';
+import { juntar } from '../../../ui/formatos';
 import { Ico, type NomeIcone } from '../../../ui/Ico';
 import { linkEmail, linkTelefone, linkWhatsApp } from '../../../ui/links';
 import { soDigitos } from '../../../ui/mascaras';
@@ -9,7 +10,7 @@ import { corTexto } from '../../../ui/vidro';
 import type { Cliente } from '../clientes';
 import type { HistoricoDoCliente } from '../historico';
 import { Retrato } from '../Retrato';
-import { iniciais, juntar, nomeSecundario, ORIGENS, parseTags, STATUS, TAGS, TIPOS, whatsappDe } from '../regras';
+import { iniciais, nomeSecundario, ORIGENS, parseTags, STATUS, TAGS, TIPOS, whatsappDe } from '../regras';
 
 /** Who the client is and how to reach them. */
 export function Cabecalho({ cliente, nome }: { cliente: Cliente; nome: string }) {

@@ -3,7 +3,7 @@ import { abrirLink } from '../../../platform/abrirLink';
 import { Cartao } from '../../../ui/Cartao';
 import { fmt } from '../../../ui/formatos';
 import { linkEmail, linkTelefone, linkWhatsApp } from '../../../ui/links';
-import { isoToDateDisplay } from '../../../ui/mascaras';
+import { diaOuTexto } from '../../../ui/mascaras';
 import { fontSize, fontWeight, palette, spacing, useEscuro, useTheme } from '../../../ui/tema';
 import { corTexto } from '../../../ui/vidro';
 import type { Cliente } from '../clientes';
@@ -23,7 +23,7 @@ export function DadosCadastrais({ cliente }: { cliente: Cliente }) {
         ]
       : [
           { rotulo: 'CPF', valor: cliente.cpf_cnpj },
-          { rotulo: 'Nascimento', valor: isoToDateDisplay(cliente.nascimento) || cliente.nascimento },
+          { rotulo: 'Nascimento', valor: diaOuTexto(cliente.nascimento) },
         ];
   const itens: Item[] = [
     ...doTipo,

@@ -2,13 +2,12 @@ import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { Badge } from '../../../ui/Badge';
 import { Cartao } from '../../../ui/Cartao';
-import { fmt } from '../../../ui/formatos';
+import { fmt, juntar } from '../../../ui/formatos';
 import type { NomeIcone } from '../../../ui/Ico';
 import { useNavegacao } from '../../../ui/rotas';
 import { StatusBadge } from '../../../ui/StatusBadge';
 import { fontSize, fontWeight, spacing, useTheme } from '../../../ui/tema';
 import type { HistoricoDoCliente } from '../historico';
-import { juntar } from '../regras';
 
 const STATUS_DO_RECIBO: Readonly<Record<string, string | undefined>> = {
   recebido: 'Recebido',

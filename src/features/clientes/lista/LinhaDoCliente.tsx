@@ -2,11 +2,12 @@ import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { abrirLink } from '../../../platform/abrirLink';
 import { Badge } from '../../../ui/Badge';
+import { juntar } from '../../../ui/formatos';
 import { Ico, type NomeIcone } from '../../../ui/Ico';
 import { linkTelefone, linkWhatsApp } from '../../../ui/links';
 import { fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '../../../ui/tema';
 import { Retrato } from '../Retrato';
-import { iniciais, juntar, nomeExibido, nomeSecundario, parseTags, STATUS, TAGS } from '../regras';
+import { iniciais, nomeExibido, nomeSecundario, parseTags, STATUS, TAGS } from '../regras';
 import type { ClienteDaLista } from './consulta';
 
 type Props = {

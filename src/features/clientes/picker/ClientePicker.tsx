@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { Keyboard, StyleSheet, Text, View } from 'react-native';
+import { juntar } from '../../../ui/formatos';
 import { fontSize, fontWeight, radius, spacing, useTheme } from '../../../ui/tema';
 import { Retrato } from '../Retrato';
-import { juntar } from '../regras';
 import { BotaoDoCampo, BuscaDeCliente } from './BuscaDeCliente';
 import type { ClienteEscolhido } from './escolhido';
 import { ListaDeClientes, sinalDe } from './ListaDeClientes';

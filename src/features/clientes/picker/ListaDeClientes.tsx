@@ -5,12 +5,12 @@ import { CabecalhoDaFolha } from '../../../ui/CabecalhoDaFolha';
 import { CampoDeBusca } from '../../../ui/CampoDeBusca';
 import { EmptyState } from '../../../ui/EmptyState';
 import { Folha } from '../../../ui/Folha';
+import { juntar } from '../../../ui/formatos';
 import { Ico } from '../../../ui/Ico';
 import { Loading } from '../../../ui/Loading';
 import { fontSize, fontWeight, spacing, useTheme } from '../../../ui/tema';
 import { useCarga } from '../../../ui/useCarga';
 import { Retrato } from '../Retrato';
-import { juntar } from '../regras';
 import { type ClienteEscolhido, passaNoFiltro, todosOsClientes } from './escolhido';
 
 type Props = { aoEscolher: (cliente: ClienteEscolhido) => void; aoFechar: () => void };

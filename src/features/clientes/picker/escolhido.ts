@@ -1,4 +1,5 @@
 import type { Banco } from '../../../core/db/banco';
+import { soDigitos } from '../../../ui/mascaras';
 
 type Texto = string | null;
 
@@ -39,10 +40,10 @@ export const todosOsClientes = (bd: Banco) =>
 /** Whether a client of the whole list passes its filter; letters never match a document. */
 export function passaNoFiltro({ nome, telefone, documento }: ClienteEscolhido, filtro: string): boolean {
   const procurado = filtro.trim().toLowerCase();
-  const digitos = procurado.replace(/\D/g, '');
+  const digitos = soDigitos(procurado);
   return (
     (nome ?? '').toLowerCase().includes(procurado) ||
     (telefone ?? '').includes(procurado) ||
-    (digitos !== '' && (documento ?? '').replace(/\D/g, '').includes(digitos))
+    (digitos !== '' && soDigitos(documento).includes(digitos))
   );
 }

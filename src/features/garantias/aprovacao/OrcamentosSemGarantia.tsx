@@ -2,7 +2,7 @@ import { FlatList, StyleSheet, View } from 'react-native';
 import { Carga } from '../../../ui/Carga';
 import { EmptyState } from '../../../ui/EmptyState';
 import { Folha } from '../../../ui/Folha';
-import { fmt } from '../../../ui/formatos';
+import { fmt, juntar } from '../../../ui/formatos';
 import { Linha } from '../../../ui/Linha';
 import { spacing } from '../../../ui/tema';
 import { useCarga } from '../../../ui/useCarga';
@@ -33,9 +33,7 @@ function Lista({ aoEscolher }: Pick<Props, 'aoEscolher'>) {
             renderItem={({ item }) => (
               <Linha
                 titulo={item.cliente_nome || '—'}
-                subtitulo={[`Orçamento #${item.numero}`, item.referencia, fmt.brl(item.total ?? 0)]
-                  .filter(Boolean)
-                  .join(' · ')}
+                subtitulo={juntar([`Orçamento #${item.numero}`, item.referencia, fmt.brl(item.total ?? 0)])}
                 onPress={() => aoEscolher(item)}
               />
             )}

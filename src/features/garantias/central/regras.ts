@@ -1,5 +1,5 @@
 import type { NomeIcone } from '../../../ui/Ico';
-import { isoToDateDisplay } from '../../../ui/mascaras';
+import { diaOuTexto } from '../../../ui/mascaras';
 
 type Texto = string | null;
 
@@ -66,7 +66,7 @@ export function quando({ dias, situacao }: Pick<LinhaDaCentral, 'dias' | 'situac
   return dias === 0 ? 'Vence hoje' : `Faltam ${contar(dias)}`;
 }
 
-export const dataBr = (dia: Texto) => (dia ? isoToDateDisplay(dia) || dia : '—');
+export const dataBr = (dia: Texto) => diaOuTexto(dia) || '—';
 
 export const podeAvisar = ({ situacao, tel }: LinhaDaCentral) =>
   Boolean(tel) && ['ativa', 'vencendo', 'vencida'].includes(situacao);

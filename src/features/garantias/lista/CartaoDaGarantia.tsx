@@ -1,4 +1,5 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { juntar } from '../../../ui/formatos';
 import { fontSize, fontWeight, radius, shadow, spacing, useTheme } from '../../../ui/tema';
 import type { Garantia } from '../garantias';
 import { diaCurto } from '../regras';
@@ -7,8 +8,7 @@ import { ehServico, SeloDaGarantia, usePrazo } from './estado';
 function contarItens(itens: Garantia['itens']): string {
   const servicos = itens.filter(ehServico).length;
   const materiais = itens.length - servicos;
-  const partes = [servicos > 0 && `${servicos} serv.`, materiais > 0 && `${materiais} mat.`];
-  return partes.filter(Boolean).join(' · ') || 'Sem itens';
+  return juntar([servicos > 0 && `${servicos} serv.`, materiais > 0 && `${materiais} mat.`]) || 'Sem itens';
 }
 
 export function CartaoDaGarantia({ garantia, onPress }: { garantia: Garantia; onPress: () => void }) {

@@ -2,6 +2,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { Button } from '../../../ui/Button';
 import { CabecalhoDaFolha } from '../../../ui/CabecalhoDaFolha';
 import { Folha } from '../../../ui/Folha';
+import { juntar } from '../../../ui/formatos';
 import { fontSize, fontWeight, radius, spacing, useTheme } from '../../../ui/tema';
 import { podeAbrir } from '../acionamento';
 import type { Garantia, ItemDaGarantia } from '../garantias';
@@ -32,7 +33,7 @@ export function DetalheDaGarantia({ garantia, onClose, aoAbrir, ...acoes }: Prop
     <Folha visible onClose={onClose}>
       <CabecalhoDaFolha
         titulo={garantia.cliente_nome || '—'}
-        subtitulo={[periodo, resta].filter(Boolean).join('  ·  ')}
+        subtitulo={juntar([periodo, resta], '  ·  ')}
         aoFechar={onClose}
       >
         <View style={estilos.selo}>
