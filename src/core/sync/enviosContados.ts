@@ -65,7 +65,10 @@ const temCriacao = (bd: Banco, { entidade, entidade_id }: Entrada) =>
 
 /** The service's ids for what a change names, or null while it has to wait for one. */
 const comIds = (bd: Banco, entrada: Entrada, dados: Registro) =>
-  resolverPayload({ tx: bd, esperando: new Set() }, { ...entrada, operacao: 'create', payload: JSON.stringify(dados) });
+  resolverPayload(
+    { tx: bd, esperando: new Set(), sozinha: true },
+    { ...entrada, operacao: 'create', payload: JSON.stringify(dados) },
+  );
 
 type Projeto = {
   id: number;
@@ -115,7 +118,7 @@ async function enviarProjeto(trabalho: Trabalho, entrada: Entrada): Promise<void
   if (!projeto) return concluir(bd, entrada);
 
   const cliente = await comIds(bd, entrada, { id_cliente: projeto.id_cliente });
-  if (!cliente || cliente.cliente_local_id) return;
+  if (!cliente) return;
   const dados = lerDesenho(projeto.dados);
   if (dados === undefined) throw new ErroDaAlteracao('Desenho local inválido — não enviado');
   const conteudo = {

@@ -1,7 +1,7 @@
 import type { Banco } from '../db/banco';
 import { enqueueSync } from '../db/fila';
 import { atualizar, recortar } from '../db/linhas';
-import { demorouDemais, SERVER_URL } from '../session/api';
+import { demorouDemais, foiRecusado, SERVER_URL } from '../session/api';
 import { enviarArquivo, pararSeSemSessao } from './envios';
 import { nomear } from './identidade';
 import { idDoAparelho } from './lote';
@@ -31,22 +31,33 @@ function imagem(uri: unknown, nome?: unknown) {
 
 const NESTE_APARELHO = `coalesce(uri, '') <> '' AND uri NOT LIKE 'http%' AND uri NOT LIKE '/storage/%'`;
 
-/** Sends each row that the query finds. One that fails stays as it is and goes with the next push. */
+/** Where the last run over the rows of a query ended: the next one goes on from there. */
+const ultimas = new Map<string, number>();
+
+/**
+ * Sends the rows that the query finds, so many in each push. One that fails stays as it is and goes again once the
+ * others had their turn.
+ */
 async function enviarLinhas(
   { bd }: Trabalho,
   consulta: string,
   enviar: (linha: Linha) => Promise<unknown>,
-  aoFalhar?: (linha: Linha) => Promise<unknown>,
+  { maximo = -1, aoRecusar }: { maximo?: number; aoRecusar?: (linha: Linha) => Promise<unknown> } = {},
 ): Promise<void> {
-  for (const linha of await bd.getAllAsync<Linha>(consulta)) {
+  const linhas = await bd.getAllAsync<Linha>(`SELECT * FROM (${consulta}) ORDER BY id <= ?, id LIMIT ?`, [
+    ultimas.get(consulta) ?? 0,
+    maximo,
+  ]);
+  for (const linha of linhas) {
     try {
       await enviar(linha);
     } catch (erro) {
       pararSeSemSessao(erro);
-      await aoFalhar?.(linha);
+      if (foiRecusado(erro)) await aoRecusar?.(linha);
       if (demorouDemais(erro)) return; // what people typed comes after the files
     }
   }
+  ultimas.set(consulta, linhas.at(-1)?.id ?? 0);
 }
 
 /** A key that stays the same however often the row is sent: a lost answer then doubles nothing. */
@@ -55,19 +66,24 @@ const chaveDe = async (bd: Banco, tabela: string, id: number) => `${await idDoAp
 /** The company's bank of photos. */
 export async function enviarBancoDeFotos(trabalho: Trabalho): Promise<void> {
   const { bd } = trabalho;
-  const consulta = `SELECT * FROM banco_fotos WHERE _dirty = 1 AND server_id IS NULL AND ${NESTE_APARELHO} LIMIT 20`;
-  await enviarLinhas(trabalho, consulta, async ({ id, uri, nome }) => {
-    const client_uuid = await chaveDe(bd, 'banco_fotos', id);
-    const { ok, server_id, path, url } = await enviarArquivo<Resposta>(trabalho, '/banco-fotos', imagem(uri, nome), {
-      client_uuid,
-    });
-    if (!ok || !server_id) return;
-    await bd.transacao(async (tx) => {
-      await nomear(tx, 'banco_fotos', id, server_id);
-      await atualizar(tx, 'banco_fotos', id, { path, uri: SERVER_URL + url, uri_local: uri, _dirty: 0 });
-      await tx.runAsync('UPDATE orcamento_fotos SET banco_servidor_id = ? WHERE banco_local_id = ?', [server_id, id]);
-    });
-  });
+  const consulta = `SELECT * FROM banco_fotos WHERE _dirty = 1 AND server_id IS NULL AND ${NESTE_APARELHO}`;
+  await enviarLinhas(
+    trabalho,
+    consulta,
+    async ({ id, uri, nome }) => {
+      const client_uuid = await chaveDe(bd, 'banco_fotos', id);
+      const { ok, server_id, path, url } = await enviarArquivo<Resposta>(trabalho, '/banco-fotos', imagem(uri, nome), {
+        client_uuid,
+      });
+      if (!ok || !server_id) return;
+      await bd.transacao(async (tx) => {
+        await nomear(tx, 'banco_fotos', id, server_id);
+        await atualizar(tx, 'banco_fotos', id, { path, uri: SERVER_URL + url, uri_local: uri, _dirty: 0 });
+        await tx.runAsync('UPDATE orcamento_fotos SET banco_servidor_id = ? WHERE banco_local_id = ?', [server_id, id]);
+      });
+    },
+    { maximo: 20 },
+  );
 }
 
 /** Photos taken for quotes, once their quote is known to the service. */
@@ -75,40 +91,45 @@ async function enviarFotosDosOrcamentos(trabalho: Trabalho): Promise<void> {
   const { bd } = trabalho;
   const consulta = `
     SELECT f.*, o.server_id AS orcamento FROM orcamento_fotos f JOIN orcamentos o ON o.id = f.orcamento_id
-    WHERE coalesce(enviada, 0) = 0 AND banco_local_id IS NULL AND ${NESTE_APARELHO} AND o.server_id IS NOT NULL LIMIT 20`;
-  await enviarLinhas(trabalho, consulta, async (foto) => {
-    const { id, uri, uri_local, orcamento, titulo, descricao, data_foto } = foto;
-    const { ok, id: nome } = await enviarArquivo<Resposta>(
-      trabalho,
-      `/orcamentos/${orcamento}/fotos/upload`,
-      imagem(uri),
-      {
-        client_uuid: await chaveDe(bd, 'orcamento_fotos', id),
-        titulo,
-        descricao,
-        data_foto,
-      },
-    );
-    if (!ok || !nome) return;
-    await bd.transacao(async (tx) => {
-      const atual = await tx.getFirstAsync<Linha>('SELECT * FROM orcamento_fotos WHERE id = ?', [id]);
-      const nomes = { id: nome, id_orcamento: orcamento };
-      if (!atual) return enqueueSync(tx, 'orcamento_fotos', id, 'delete', nomes); // deleted during the upload
-      await nomear(tx, 'orcamento_fotos', id, nome);
-      await atualizar(tx, 'orcamento_fotos', id, { enviada: 1, uri_local: uri_local ?? uri, _dirty: 0 });
-      const mudou = ['titulo', 'descricao', 'data_foto'].some(
-        (campo) => (atual[campo] || null) !== (foto[campo] || null),
+    WHERE coalesce(enviada, 0) = 0 AND banco_local_id IS NULL AND ${NESTE_APARELHO} AND o.server_id IS NOT NULL`;
+  await enviarLinhas(
+    trabalho,
+    consulta,
+    async (foto) => {
+      const { id, uri, uri_local, orcamento, titulo, descricao, data_foto } = foto;
+      const { ok, id: nome } = await enviarArquivo<Resposta>(
+        trabalho,
+        `/orcamentos/${orcamento}/fotos/upload`,
+        imagem(uri),
+        {
+          client_uuid: await chaveDe(bd, 'orcamento_fotos', id),
+          titulo,
+          descricao,
+          data_foto,
+        },
       );
-      if (!mudou) return;
-      await enqueueSync(tx, 'orcamento_fotos', id, 'update', {
-        ...nomes,
-        titulo: atual.titulo,
-        descricao: atual.descricao,
-        data_foto: atual.data_foto,
+      if (!ok || !nome) return;
+      await bd.transacao(async (tx) => {
+        const atual = await tx.getFirstAsync<Linha>('SELECT * FROM orcamento_fotos WHERE id = ?', [id]);
+        const nomes = { id: nome, id_orcamento: orcamento };
+        if (!atual) return enqueueSync(tx, 'orcamento_fotos', id, 'delete', nomes); // deleted during the upload
+        await nomear(tx, 'orcamento_fotos', id, nome);
+        await atualizar(tx, 'orcamento_fotos', id, { enviada: 1, uri_local: uri_local ?? uri, _dirty: 0 });
+        const mudou = ['titulo', 'descricao', 'data_foto'].some(
+          (campo) => (atual[campo] || null) !== (foto[campo] || null),
+        );
+        if (!mudou) return;
+        await enqueueSync(tx, 'orcamento_fotos', id, 'update', {
+          ...nomes,
+          titulo: atual.titulo,
+          descricao: atual.descricao,
+          data_foto: atual.data_foto,
+        });
+        await atualizar(tx, 'orcamento_fotos', id, { _dirty: 1 });
       });
-      await atualizar(tx, 'orcamento_fotos', id, { _dirty: 1 });
-    });
-  });
+    },
+    { maximo: 20 },
+  );
 }
 
 /** Photos of quotes that the bank already has are only linked. */
@@ -118,15 +139,20 @@ async function ligarFotosDoBanco(trabalho: Trabalho): Promise<void> {
     SELECT f.id, o.server_id AS orcamento, coalesce(f.banco_servidor_id, b.server_id) AS foto
     FROM orcamento_fotos f JOIN orcamentos o ON o.id = f.orcamento_id LEFT JOIN banco_fotos b ON b.id = f.banco_local_id
     WHERE f._dirty = 1 AND coalesce(f.enviada, 0) = 0 AND f.banco_local_id IS NOT NULL
-      AND o.server_id IS NOT NULL AND coalesce(f.banco_servidor_id, b.server_id) IS NOT NULL LIMIT 20`;
-  await enviarLinhas(trabalho, consulta, async ({ id, orcamento, foto }) => {
-    const { data } = await api.post<Resposta>(`/orcamentos/${orcamento}/fotos/banco`, { id_foto: foto });
-    if (!data.ok) return;
-    await bd.transacao(async (tx) => {
-      if (data.id) await nomear(tx, 'orcamento_fotos', id, data.id);
-      await atualizar(tx, 'orcamento_fotos', id, { enviada: 1, banco_servidor_id: foto, _dirty: 0 });
-    });
-  });
+      AND o.server_id IS NOT NULL AND coalesce(f.banco_servidor_id, b.server_id) IS NOT NULL`;
+  await enviarLinhas(
+    trabalho,
+    consulta,
+    async ({ id, orcamento, foto }) => {
+      const { data } = await api.post<Resposta>(`/orcamentos/${orcamento}/fotos/banco`, { id_foto: foto });
+      if (!data.ok) return;
+      await bd.transacao(async (tx) => {
+        if (data.id) await nomear(tx, 'orcamento_fotos', id, data.id);
+        await atualizar(tx, 'orcamento_fotos', id, { enviada: 1, banco_servidor_id: foto, _dirty: 0 });
+      });
+    },
+    { maximo: 20 },
+  );
 }
 
 /** The service's id of a project row, as SQL. */
@@ -137,14 +163,19 @@ async function enviarFotosDeEquipamentos(trabalho: Trabalho): Promise<void> {
   const { bd } = trabalho;
   const consulta = `
     SELECT f.*, ${projetoRemoto('p')} AS projeto FROM projeto_equip_fotos f JOIN projetos_2d p ON p.id = f.projeto_id
-    WHERE f._dirty = 1 AND f.server_id IS NULL AND f.uri <> '' AND projeto IS NOT NULL LIMIT 20`;
-  await enviarLinhas(trabalho, consulta, async ({ id, uri, tipo, chave, projeto, equip_uid }) => {
-    const estavel = chave || `foto-${id}-${Date.now()}-${Math.random().toString(36).slice(2, 8)}`;
-    if (!chave) await atualizar(bd, 'projeto_equip_fotos', id, { chave: estavel });
-    const caminho = `/projetos/${projeto}/equipamentos/${encodeURIComponent(String(equip_uid))}/fotos`;
-    const { ok, foto } = await enviarArquivo<Resposta>(trabalho, caminho, imagem(uri), { tipo, chave: estavel });
-    if (ok && foto) await atualizar(bd, 'projeto_equip_fotos', id, { server_id: foto.id, path: foto.url, _dirty: 0 });
-  });
+    WHERE f._dirty = 1 AND f.server_id IS NULL AND f.uri <> '' AND projeto IS NOT NULL`;
+  await enviarLinhas(
+    trabalho,
+    consulta,
+    async ({ id, uri, tipo, chave, projeto, equip_uid }) => {
+      const estavel = chave || `foto-${id}-${Date.now()}-${Math.random().toString(36).slice(2, 8)}`;
+      if (!chave) await atualizar(bd, 'projeto_equip_fotos', id, { chave: estavel });
+      const caminho = `/projetos/${projeto}/equipamentos/${encodeURIComponent(String(equip_uid))}/fotos`;
+      const { ok, foto } = await enviarArquivo<Resposta>(trabalho, caminho, imagem(uri), { tipo, chave: estavel });
+      if (ok && foto) await atualizar(bd, 'projeto_equip_fotos', id, { server_id: foto.id, path: foto.url, _dirty: 0 });
+    },
+    { maximo: 20 },
+  );
 }
 
 const FICHA = [
@@ -184,19 +215,24 @@ const LANCAMENTO = ['tipo', 'categoria', 'descricao', 'valor', 'data', 'forma_pa
 
 async function enviarLancamentos(trabalho: Trabalho): Promise<void> {
   const { api, bd } = trabalho;
-  const consulta = 'SELECT * FROM lancamentos WHERE _dirty = 1 AND _deleted = 0 AND server_id IS NULL LIMIT 50';
-  await enviarLinhas(trabalho, consulta, async (lancamento) => {
-    const { data } = await api.post<Resposta>('/lancamentos', {
-      ...recortar(lancamento, LANCAMENTO),
-      client_uuid: await chaveDe(bd, 'lancamentos', lancamento.id),
-    });
-    if (!data.ok || !data.id) return;
-    const { id: nome } = data;
-    await bd.transacao(async (tx) => {
-      await nomear(tx, 'lancamentos', lancamento.id, nome);
-      await atualizar(tx, 'lancamentos', lancamento.id, { _dirty: 0 });
-    });
-  });
+  const consulta = 'SELECT * FROM lancamentos WHERE _dirty = 1 AND _deleted = 0 AND server_id IS NULL';
+  await enviarLinhas(
+    trabalho,
+    consulta,
+    async (lancamento) => {
+      const { data } = await api.post<Resposta>('/lancamentos', {
+        ...recortar(lancamento, LANCAMENTO),
+        client_uuid: await chaveDe(bd, 'lancamentos', lancamento.id),
+      });
+      if (!data.ok || !data.id) return;
+      const { id: nome } = data;
+      await bd.transacao(async (tx) => {
+        await nomear(tx, 'lancamentos', lancamento.id, nome);
+        await atualizar(tx, 'lancamentos', lancamento.id, { _dirty: 0 });
+      });
+    },
+    { maximo: 50 },
+  );
 }
 
 /** Photos of catalogue items that the service did not know when they were taken. */
@@ -204,7 +240,7 @@ export async function processarFotosCatalogoPendentes(trabalho: Trabalho): Promi
   const { bd } = trabalho;
   const consulta = `
     SELECT f.*, c.server_id AS item FROM catalogo_fotos_pendentes f JOIN catalogo c ON c.id = f.catalogo_id
-    WHERE f.tentativas < 5 AND c.server_id IS NOT NULL ORDER BY f.id`;
+    WHERE f.tentativas < 5 AND c.server_id IS NOT NULL`;
   await enviarLinhas(
     trabalho,
     consulta,
@@ -216,7 +252,10 @@ export async function processarFotosCatalogoPendentes(trabalho: Trabalho): Promi
         await tx.runAsync('DELETE FROM catalogo_fotos_pendentes WHERE id = ?', [id]);
       });
     },
-    ({ id }) => bd.runAsync('UPDATE catalogo_fotos_pendentes SET tentativas = tentativas + 1 WHERE id = ?', [id]),
+    {
+      aoRecusar: ({ id }) =>
+        bd.runAsync('UPDATE catalogo_fotos_pendentes SET tentativas = tentativas + 1 WHERE id = ?', [id]),
+    },
   );
 }
 

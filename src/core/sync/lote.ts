@@ -82,6 +82,7 @@ async function escolher(tx: Banco): Promise<Escolhida[]> {
       } catch (erro) {
         if (!(erro instanceof ErroDaAlteracao)) throw erro;
         await separar(tx, original.id, erro.message);
+        vistas -= 1; // it has left the list
       }
       if (escolhidas.length === MAXIMO) break;
     }
@@ -149,6 +150,11 @@ async function recusar(bd: Banco, { id, entidade, entidade_id, operacao }: Entra
   });
 }
 
+function avisar(erro: unknown) {
+  if (ehCancelamento(erro)) throw erro;
+  console.warn('[sync] Alterações não confirmadas; voltam no próximo envio:', getErrorMessage(erro));
+}
+
 /** Sends up to 50 queued changes and applies the answer. Tells whether rows changed that a pull should refresh. */
 export async function enviarLote({ bd, api }: Trabalho): Promise<boolean> {
   const aparelho = await idDoAparelho(bd);
@@ -173,17 +179,20 @@ export async function enviarLote({ bd, api }: Trabalho): Promise<boolean> {
     for (const escolhida of escolhidas) {
       const { entrada } = escolhida;
       const recusa = registros(data.erros).find(({ queue_id }) => queue_id === entrada.id);
-      if (data.synced?.includes(entrada.id)) {
-        const nomes = registros(data.id_map).filter(({ temp_id }) => temp_id === tempId(entrada));
-        await confirmar(bd, escolhida, nomes);
-        confirmadas.add(entrada.entidade);
-      } else if (recusa) await recusar(bd, entrada, recusa);
-      else continue;
-      pendentes.delete(entrada.id);
+      const nomes = registros(data.id_map).filter(({ temp_id }) => temp_id === tempId(entrada));
+      try {
+        if (data.synced?.includes(entrada.id)) {
+          await confirmar(bd, escolhida, nomes);
+          confirmadas.add(entrada.entidade);
+        } else if (recusa) await recusar(bd, entrada, recusa);
+        else continue;
+        pendentes.delete(entrada.id);
+      } catch (erro) {
+        avisar(erro); // the others' answers still count
+      }
     }
   } catch (erro) {
-    if (ehCancelamento(erro)) throw erro;
-    console.warn('[sync] Alterações não confirmadas; voltam no próximo envio:', getErrorMessage(erro));
+    avisar(erro);
   }
   await bd.runAsync('UPDATE sync_queue SET tentativas = tentativas + 1 WHERE id IN (SELECT value FROM json_each(?))', [
     JSON.stringify([...pendentes]),

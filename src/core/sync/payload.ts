@@ -39,7 +39,7 @@ async function nomeDe(
   // Earlier versions of the app stored pulled rows by the service's id alone.
   if (id > 0 && id < PRIMEIRO_ID_DAQUI) return id;
   // Parts of a record may have travelled inside it, and get their names with it.
-  return sozinha || paiDe(tabela) ? 'parado' : 'só aqui';
+  return paiDe(tabela) ? 'parado' : 'só aqui';
 }
 
 /** The same for a change that is nothing without the record. */
@@ -167,11 +167,14 @@ export async function resolverPayload(selecao: Selecao, entrada: Entrada): Promi
 }
 
 /**
- * A new record as a request of its own sends it, outside the queue: with the service's ids. Null while the service does
+ * A new record as a request of its own sends it, outside the queue: with the service's ids. Null where the service does
  * not know something that the record names.
  */
 export const paraPedido = (tx: Banco, entidade: string, dados: Registro) =>
   resolverPayload(
     { tx, esperando: new Set(), sozinha: true },
     { id: 0, entidade, entidade_id: 0, operacao: 'create', payload: JSON.stringify(dados) },
-  );
+  ).catch((erro: unknown) => {
+    if (erro instanceof ErroDaAlteracao) return null;
+    throw erro;
+  });

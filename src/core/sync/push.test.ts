@@ -207,6 +207,52 @@ test('entries that have to wait do not hold up the others', async () => {
   expect(await t.ler('SELECT DISTINCT enviado, tentativas FROM sync_queue')).toEqual([{ enviado: 0, tentativas: 0 }]);
 });
 
+test('a refusal that is tried again each time is no reason to push on and on', async () => {
+  for (const nome of ['Iara', 'Téo']) await t.criar('clientes', { nome });
+  const erros = [{ queue_id: 1, erro: '[DEPENDENCIA_CLIENTE] Ainda não chegou.' }];
+  servico.falhas.preparar({ caminho: '/push', tipo: 'recusar', status: 200, corpo: { erros }, vezes: 9 });
+  await t.push();
+  const timers = vi.spyOn(globalThis, 'setTimeout');
+  await t.push();
+  expect(timers.mock.calls.filter(([, ms]) => ms === 2500)).toEqual([]);
+  timers.mockRestore();
+});
+
+test('a confirmation that cannot be stored does not keep the others from counting', async () => {
+  for (const entidade of ['fornecedores', 'clientes']) await t.criar(entidade, { nome: 'Iara' });
+  const id_map = [{ temp_id: 'fornecedores_1', real_id: 7, numero: 'sem coluna' }];
+  servico.falhas.preparar({ caminho: '/push', tipo: 'recusar', status: 200, corpo: { synced: [1, 2], id_map } });
+  servico.falhas.preparar({ caminho: '/push', tipo: 'cair' });
+  await t.push();
+  expect(await fila()).toMatchObject([{ entidade: 'fornecedores' }]);
+});
+
+test('photos that fail again and again let the others pass, and no lack of signal counts against one', async () => {
+  await t.pull();
+  t.memoria.arquivos.set('file:///foto.jpg', Buffer.from('foto'));
+  const foto = { uri: 'file:///foto.jpg', _dirty: 1 };
+  for (let i = 0; i < 25; i++) await t.inserir(t.bd, 'orcamento_fotos', { ...foto, orcamento_id: 1 });
+  await t.inserir(t.bd, 'orcamento_fotos', { ...foto, orcamento_id: 2 });
+  await t.inserir(t.bd, 'catalogo_fotos_pendentes', { catalogo_id: 1, uri: foto.uri });
+  servico.falhas.preparar({ caminho: '/orcamentos/1/', tipo: 'recusar', status: 404, corpo: {}, vezes: 99 });
+  semSinal = true;
+  for (let vez = 0; vez < 6; vez++) await t.push();
+  semSinal = false;
+  const antes = servico.armazem.filhos(1, 'orcamento_fotos', [2]).length;
+  for (let vez = 0; vez < 2; vez++) await t.push();
+  expect(servico.armazem.filhos(1, 'orcamento_fotos', [2])).toHaveLength(antes + 1);
+  expect(await t.ler('SELECT id FROM catalogo_fotos_pendentes')).toEqual([]);
+});
+
+test('a purchase order waits for an item that the service has yet to learn of', async () => {
+  const id_item_catalogo = await t.criar('catalogo', { descricao: 'Sensor', tipo: 'produto' });
+  await t.criar('pedidos_compra', {}, { itens: [{ nome: 'Sensor', quantidade: 1, id_item_catalogo }] });
+  for (let vez = 0; vez < 2; vez++) await t.push();
+  const item = servico.armazem.listar(1, 'catalogo').at(-1);
+  expect(servico.armazem.listar(1, 'pedido_compra_itens').at(-1)).toMatchObject({ id_item_catalogo: item?.id });
+  expect(await fila()).toEqual([]);
+});
+
 test('a receipt that is gone does not hold up the others either', async () => {
   await t.enqueueSync(t.bd, 'recibos', 99, 'update', { id: 99 });
   await t.criar('clientes', { nome: 'Iara' });

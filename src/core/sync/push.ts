@@ -23,8 +23,9 @@ let completas = 0;
 async function executar(): Promise<void> {
   const trabalho = await comecarTrabalho();
   if (!trabalho) return;
-  await rearmarFalhasPassageiras(trabalho.bd);
+  // Counted first: what is refused again each time is no progress.
   const pendentes = await getPendingCount();
+  await rearmarFalhasPassageiras(trabalho.bd);
   await enviarSozinhas(trabalho);
   await enviarBancoDeFotos(trabalho);
   await ganchos.enviarFotosOsPendentes();
