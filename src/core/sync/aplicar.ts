@@ -78,10 +78,15 @@ function aoRecusar({ orcamentosComFalha }: Recebimento, tabela: string, colunas:
   const [colunaDoPai = ''] = paiDe(tabela) ?? [];
   return async ([, id, ...valores]: Linha, erro: unknown) => {
     console.warn(`[sync] Falha ao upsert em ${tabela}:`, String(erro));
-    const orcamento = tabela === 'orcamentos' ? id : valores[colunas.indexOf(colunaDoPai)];
-    if (tabela.startsWith('orcamento')) orcamentosComFalha.add(Number(orcamento));
+    const orcamento = Number(tabela === 'orcamentos' ? id : valores[colunas.indexOf(colunaDoPai)]);
+    if (tabela.startsWith('orcamento') && orcamento > 0) orcamentosComFalha.add(orcamento);
   };
 }
+
+const NA_FILA = `
+  SELECT entidade_id AS id, CASE WHEN operacao = 'delete' AND coalesce(falha_permanente, 0) = 0 AND json_valid(payload)
+    THEN coalesce(payload ->> 'server_id', payload ->> 'id') END AS apagado
+  FROM sync_queue WHERE entidade = ?`;
 
 /**
  * Stores a section of the answer: each record in its row, or in a new one. Rows with unsent changes stay as they are.
@@ -98,15 +103,6 @@ export async function aplicarRegistros(
   const { bd } = recebimento;
   const { porUltimo = [] } = REGRAS[tabela] ?? {};
   const parametros = parametrosDe(recebimento, tabela);
-  const fila = await bd.getAllAsync<{ id: Id; apagado: Id | null }>(
-    `SELECT entidade_id AS id, CASE WHEN operacao = 'delete' AND coalesce(falha_permanente, 0) = 0 AND json_valid(payload)
-       THEN coalesce(payload ->> 'server_id', payload ->> 'id') END AS apagado
-     FROM sync_queue WHERE entidade = ?`,
-    [tabela],
-  );
-  const naFila = new Set(fila.map(({ id }) => id));
-  // What the user deletes here does not come back while the service has yet to hear of it.
-  const apagados = new Set(fila.map(({ apagado }) => apagado));
 
   async function gravarIguais(
     tx: Banco,
@@ -139,8 +135,11 @@ export async function aplicarRegistros(
       .filter((registro): registro is Registro => ehRegistro(registro) && ehId(registro.id))
       .map(preparar);
     await bd.transacao(async (tx) => {
+      const fila = await tx.getAllAsync<{ id: Id; apagado: Id | null }>(NA_FILA, [tabela]);
+      const naFila = new Set(fila.map(({ id }) => id));
       const ids = await escolherIds(tx, tabela, registros.map(({ id }) => id).filter(ehId), naFila);
-      for (const id of ids.novos.keys()) if (apagados.has(id)) ids.novos.delete(id);
+      // What the user deletes here does not come back while the service has yet to hear of it.
+      for (const { apagado } of fila) if (apagado) ids.novos.delete(apagado);
       for (const grupo of agrupar(tabela, registros)) await gravarIguais(tx, grupo, ids);
       for (const [id, local] of [...ids.conhecidos, ...ids.novos]) mapa.set(Number(id), Number(local));
     });
@@ -178,7 +177,8 @@ export async function substituirLinhas(recebimento: Recebimento, tabela: string,
       for (const { colunas, registros } of agrupar(tabela, linhas))
         await gravar(
           { tx, sql: sqlDeInsercao(tabela, colunas), parametros, recusada: aoRecusar(recebimento, tabela, colunas) },
-          registros.map((registro) => [registro.id, registro.id, ...colunas.map((nome) => registro[nome])]),
+          // Nothing names these rows, so any free id does: older apps numbered them on their own.
+          registros.map((registro) => [null, registro.id, ...colunas.map((nome) => registro[nome])]),
         );
     });
 

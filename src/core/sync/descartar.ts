@@ -1,6 +1,7 @@
 import type { Banco } from '../db/banco';
 import { configGet, configSet } from '../db/config';
 import { atualizar, ehRegistro, type Registro, recortar } from '../db/linhas';
+import { aoEncerrarSessao } from '../session/sessao';
 import { desfazerApagamentoLocal, pedirTudo, soltar } from './falhas';
 import { confirmarRegistroEnviado, trocarIdLocal } from './identidade';
 import { type Entrada, SO_NESTE_APARELHO } from './payload';
@@ -8,7 +9,14 @@ import { lerPayload, quemNomeia } from './referencias';
 import { PRIMEIRO_ID_DAQUI, REGRAS, sqlNovoId, temColuna } from './regras';
 import { apagarSenhaPendente } from './senhaPendente';
 
-const MAXIMO_A_RECONCILIAR = 200;
+export const MAXIMO_A_RECONCILIAR = 200;
+
+/**
+ * Quotes (service ids) that the pull under way may not bring whole: something of theirs could not be stored, or was
+ * given up here meanwhile. The next one asks for them.
+ */
+export const orcamentosIncompletos = new Set<number>();
+aoEncerrarSessao(() => orcamentosIncompletos.clear());
 
 /** The next pull brings this quote whole, over what was changed here. */
 async function reconciliar(tx: Banco, orcamento: { id: number; server_id: number }) {
@@ -16,6 +24,7 @@ async function reconciliar(tx: Banco, orcamento: { id: number; server_id: number
   const ids = new Set(((await configGet(tx, 'orc_reconciliar')) ?? '').split(',').filter(Boolean));
   ids.add(String(orcamento.server_id));
   await configSet(tx, 'orc_reconciliar', [...ids].slice(0, MAXIMO_A_RECONCILIAR).join());
+  orcamentosIncompletos.add(orcamento.server_id);
 }
 
 async function orcamentoDa(tx: Banco, { entidade, entidade_id }: Entrada, dados: Registro) {

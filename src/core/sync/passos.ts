@@ -3,6 +3,7 @@ import { atualizar, citar, ehRegistro, inserir, type Registro, recortar } from '
 import { resolveMediaUrl, SERVER_URL } from '../session/api';
 import { TABELAS_POR_MODULO } from '../session/permissoes';
 import { aplicarRegistros, REGISTROS_POR_COMANDO, type Recebimento, substituirLinhas } from './aplicar';
+import { pedirTudo } from './falhas';
 import { type ContextoFotos, ganchos, type MapaIds } from './ganchos';
 import { paiDe } from './gravacao';
 import { nomear } from './identidade';
@@ -149,8 +150,12 @@ const gravarAcesso: Passo = async (c) => {
     desconto_maximo_pct: typeof resposta.desconto_maximo_pct === 'number' ? resposta.desconto_maximo_pct : null,
     atualizado_em: agoraISO(),
   };
-  await bd.runAsync('INSERT OR IGNORE INTO meu_acesso (id) VALUES (1)');
-  await atualizar(bd, 'meu_acesso', 1, acesso);
+  await bd.transacao(async (tx) => {
+    await tx.runAsync('INSERT OR IGNORE INTO meu_acesso (id) VALUES (1)');
+    await atualizar(tx, 'meu_acesso', 1, acesso);
+    // At once: the next pull would no longer see that the rights grew, should this one not reach its end.
+    if (c.faltamAntigos) await pedirTudo(tx);
+  });
 };
 
 /** Rows of modules that the user may no longer use leave the phone; unsent changes stay, with all that belongs to them. */

@@ -68,6 +68,17 @@ test('what the service has never named is not missing there', async () => {
   expect(await t.ler(contar.join(' UNION ALL '))).toEqual([1, 2, 1, 1].map((n) => ({ n })));
 });
 
+test('the lines of a receipt keep their order and find room beside those of an older app', async () => {
+  for (const id of [1, 2]) await t.inserir(t.bd, 'recibos', { id, server_id: id });
+  await t.inserir(t.bd, 'recibo_pagamentos', { id: 5, recibo_id: 1, valor: 1 });
+  for (const valor of [2, 3]) await t.inserir(t.bd, 'recibo_pagamentos', { recibo_id: 1, valor });
+  await receber({ recibo_pagamentos: [5, 4].map((id) => ({ id, recibo_id: 2, valor: 10 * id })) });
+  expect(await t.ler('SELECT recibo_id AS de, valor FROM recibo_pagamentos ORDER BY recibo_id, id')).toEqual([
+    ...[1, 2, 3].map((valor) => ({ de: 1, valor })),
+    ...[50, 40].map((valor) => ({ de: 2, valor })),
+  ]);
+});
+
 test('lost rights take their records along, regained ones bring all of them back', async () => {
   const contar = async () => (await t.ler<{ n: number }>('SELECT count(*) AS n FROM orcamentos'))[0]?.n;
   t = await ligarTelefone(servico.endereco, 'rafael@demo.com.br');
@@ -76,6 +87,13 @@ test('lost rights take their records along, regained ones bring all of them back
   expect(antes).toBeGreaterThan(0);
   await receber({ minhas_permissoes: ['clientes'], sou_proprietario: false, last_sync: new Date().toISOString() });
   expect(await contar()).toBe(0);
+  const { preencherGanchos } = await import('./ganchos');
+  const parar = async () => {
+    preencherGanchos({ aplicarOrdemPull: async () => {} });
+    throw new Error('O aparelho desligou.');
+  };
+  preencherGanchos({ aplicarOrdemPull: parar });
+  await expect(t.pull()).rejects.toThrow('desligou');
   await t.pull();
   expect(await contar()).toBe(antes);
 });
@@ -128,20 +146,37 @@ test('layouts of documents are kept, but for one with a change that still waits'
   expect(guardados).toEqual([{ chave: 'pdf_layout_config_7', valor }]);
 });
 
-test('signing out in the middle of a pull leaves nothing of the account', async () => {
+test('a quote whose edit is given up during a pull comes whole with the next one', async () => {
+  await t.pull();
+  const total = () => t.ler('SELECT total FROM orcamentos WHERE id = 1');
+  const antes = await total();
+  await t.mudar('orcamentos', 1, { total: -1 });
+  const [{ id = 0 } = {}] = await t.ler<{ id: number }>('SELECT id FROM sync_queue');
   const { preencherGanchos } = await import('./ganchos');
-  let saida: Promise<unknown> | undefined;
-  preencherGanchos({
-    async aplicarAtendimentoPull() {
-      expect(await t.ler('SELECT id FROM clientes')).not.toEqual([]);
-      saida = t.encerrarSessao({ apagarDados: true, avisarServidor: false });
-    },
-  });
-  await expect(t.pull()).rejects.toThrow();
-  await saida;
-  for (const tabela of ['clientes', 'catalogo', 'os', 'orcamentos', 'app_config'])
-    expect(await t.ler(`SELECT * FROM ${tabela}`), tabela).toEqual([]);
+  preencherGanchos({ aplicarOrdemPull: () => t.descartarFalhaPermanente(t.bd, id) });
+  await t.pull();
+  preencherGanchos({ aplicarOrdemPull: async () => {} });
+  await t.pull();
+  expect(await total()).toEqual(antes);
 });
+
+test.each(['aplicarAtendimentoPull', 'cacheImagemLocalDetalhe'])(
+  'signing out in the middle of a pull leaves nothing of the account (%s)',
+  async (momento) => {
+    const { preencherGanchos } = await import('./ganchos');
+    let saida: Promise<unknown> | undefined;
+    preencherGanchos({
+      async [momento]() {
+        expect(await t.ler('SELECT id FROM clientes')).not.toEqual([]);
+        saida ??= t.encerrarSessao({ apagarDados: true, avisarServidor: false });
+      },
+    });
+    await expect(t.pull()).rejects.toThrow();
+    await saida;
+    for (const tabela of ['clientes', 'catalogo', 'os', 'orcamentos', 'app_config'])
+      expect(await t.ler(`SELECT * FROM ${tabela}`), tabela).toEqual([]);
+  },
+);
 
 test('who waits for a fresh pull shares it with others', async () => {
   const pedidos: string[] = [];

@@ -4,9 +4,9 @@ import type { Banco } from '../db/banco';
 import { configGet, configSet } from '../db/config';
 import { ehRegistro, type Registro } from '../db/linhas';
 import { useAppStore } from '../session/estado';
-import { aoEncerrarSessao, epocaAtual } from '../session/sessao';
+import { epocaAtual, pararSeSessaoMudou } from '../session/sessao';
+import { MAXIMO_A_RECONCILIAR, orcamentosIncompletos } from './descartar';
 import { copiarFotos, guardarEmpresa } from './empresa';
-import { pedirTudo } from './falhas';
 import { ganchos } from './ganchos';
 import { acompanharConfirmacoes } from './identidade';
 import { garantirFaixaRecibos } from './numerosRecibo';
@@ -15,11 +15,6 @@ import { comecarTrabalho, ehCancelamento, type Trabalho } from './trabalho';
 
 const INICIO = '1970-01-01T00:00:00Z';
 const ALCANCE_MS = 30 * 60_000;
-const MAXIMO_A_RECONCILIAR = 200;
-
-/** Quotes (service ids) that could not be stored whole since the last complete pull. */
-const orcamentosComFalha = new Set<number>();
-aoEncerrarSessao(() => orcamentosComFalha.clear());
 
 const lerDesde = async (bd: Banco) => (await configGet(bd, 'last_sync')) || INICIO;
 
@@ -42,8 +37,8 @@ async function guardarReconciliacao({ bd, mapaOrcamentos, confirmados }: Context
   const sujos = await bd.getAllAsync<{ id: number }>('SELECT id FROM orcamentos WHERE _dirty = 1');
   const intocados = new Set([...sujos.map(({ id }) => id), ...(confirmados.get('orcamentos') ?? [])]);
   const pendentes = [...mapaOrcamentos].flatMap(([id, local]) => (intocados.has(local) ? [id] : []));
-  const todos = [...new Set([...pendentes, ...orcamentosComFalha])];
-  orcamentosComFalha.clear();
+  const todos = [...new Set([...pendentes, ...orcamentosIncompletos])];
+  orcamentosIncompletos.clear();
   await configSet(bd, 'orc_reconciliar', todos.slice(0, MAXIMO_A_RECONCILIAR).join());
 }
 
@@ -60,7 +55,7 @@ async function receber(trabalho: Trabalho): Promise<void> {
     resposta,
     confirmados,
     fotos,
-    orcamentosComFalha,
+    orcamentosComFalha: orcamentosIncompletos,
     mapaOs: new Map(),
     mapaOrcamentos: new Map(),
     faltamAntigos: false,
@@ -69,13 +64,11 @@ async function receber(trabalho: Trabalho): Promise<void> {
   await guardarReconciliacao(contexto);
   if (ehRegistro(resposta.ids_vigentes)) await configSet(bd, 'vigentes_em', String(Date.now()));
 
-  const deNovo = contexto.faltamAntigos && desde !== INICIO;
-  if (deNovo) await pedirTudo(bd);
+  if (contexto.faltamAntigos && desde !== INICIO) return receber(trabalho);
   // Rows that took nothing from this answer may not come again: those confirmed meanwhile, and those whose confirmation
   // got lost. Then the next pull asks for the same window. It also does when somebody asked for everything in between.
-  else if (confirmados.size === 0 && !(await bd.getFirstAsync(SEM_RESPOSTA)) && (await lerDesde(bd)) === desde)
+  if (confirmados.size === 0 && !(await bd.getFirstAsync(SEM_RESPOSTA)) && (await lerDesde(bd)) === desde)
     await configSet(bd, 'last_sync', typeof resposta.last_sync === 'string' ? resposta.last_sync : agoraISO());
-  if (deNovo) return receber(trabalho);
 
   useAppStore.getState().setLastSyncAt(agoraISO());
   await guardarEmpresa(bd, resposta.empresa).catch(() => undefined);
@@ -97,10 +90,9 @@ async function executar(): Promise<void> {
   setSyncEstado({ baixando: true });
   try {
     const trabalho = await comecarTrabalho();
-    if (trabalho) {
-      await receber(trabalho);
-      setSyncEstado({ semConexao: false, erroDownload: null, ultimaSyncOk: agoraISO() });
-    }
+    if (trabalho) await receber(trabalho);
+    pararSeSessaoMudou(epoca);
+    if (trabalho) setSyncEstado({ semConexao: false, erroDownload: null, ultimaSyncOk: agoraISO() });
     setSyncEstado({ baixando: false });
   } catch (erro) {
     if (!ehCancelamento(erro) && epoca === epocaAtual()) {

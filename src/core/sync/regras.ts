@@ -172,7 +172,7 @@ export const REGRAS: Readonly<Record<string, Regra>> = {
     marcador: 'id',
     locais: ['informacoes_adicionais'],
   },
-  recibo_pagamentos: { refs: { recibo_id: 'recibos' }, doPai: true },
+  recibo_pagamentos: { refs: { recibo_id: 'recibos' }, crescente: true, doPai: true },
   contratos: doCliente,
   contrato_visitas: { refs: { contrato_id: 'contratos' } },
   lancamentos: { crescente: true },
@@ -185,7 +185,11 @@ export const REGRAS: Readonly<Record<string, Regra>> = {
     ],
   },
   pedidos_compra: { refs: { id_os: 'os', id_orcamento: 'orcamentos' }, semPai: true },
-  pedido_compra_itens: { refs: { id_pedido: 'pedidos_compra', id_item_catalogo: 'catalogo' }, doPai: true },
+  pedido_compra_itens: {
+    refs: { id_pedido: 'pedidos_compra', id_item_catalogo: 'catalogo' },
+    crescente: true,
+    doPai: true,
+  },
   pipeline_cards: doCliente,
 
   usuarios: {},
