@@ -93,7 +93,7 @@ describe('two people edit one record', () => {
       'parts of one address',
       cliente({ endereco: 'Rua B', numero: '40' }, endereco),
       cliente({ endereco: 'Rua dos Ipês', numero: '41' }, endereco),
-      ['endereco'],
+      ['endereco', 'numero'],
     ],
     [
       'one order',

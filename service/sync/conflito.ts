@@ -1,4 +1,5 @@
 import { mesmoValor } from '../../src/core/db/diferencas';
+import { CAMPOS_JUNTOS } from '../../src/sync-rules/camposComparados';
 import { iguais as iguaisNaOs } from '../../src/sync-rules/osEdicao';
 import type { Registro } from '../armazem';
 import { TABELAS } from './tabelas';
@@ -19,8 +20,8 @@ const iguais = (entidade: string, campo: string, a: unknown, b: unknown) =>
   entidade === 'os' ? iguaisNaOs(campo, a, b) : mesmoValor(comparavel(a), comparavel(b));
 
 /**
- * The fields that somebody else changed since an edit began, and to something else than the edit. A field that the
- * service never received was changed by nobody.
+ * The fields that somebody else changed since an edit began, and to something else than the edit, with those that mean
+ * something only beside them. A field that the service never received was changed by nobody.
  */
 export function conflitoDe(
   entidade: string,
@@ -30,14 +31,13 @@ export function conflitoDe(
 ): Conflito | undefined {
   const nomes = TABELAS[entidade]?.conflito;
   if (!nomes) return undefined;
-  const campos = Object.keys(base).filter(
-    (campo) =>
-      nomes[campo] &&
-      campo in atual &&
-      !iguais(entidade, campo, atual[campo], base[campo]) &&
-      !iguais(entidade, campo, atual[campo], novos[campo]),
+  const diferentes = Object.keys(base).filter(
+    (campo) => nomes[campo] && campo in atual && !iguais(entidade, campo, atual[campo], novos[campo]),
   );
-  if (campos.length === 0) return undefined;
+  const disputados = diferentes.filter((campo) => !iguais(entidade, campo, atual[campo], base[campo]));
+  if (disputados.length === 0) return undefined;
+  const juntos = (CAMPOS_JUNTOS[entidade] ?? []).filter((grupo) => grupo.some((campo) => disputados.includes(campo)));
+  const campos = diferentes.filter((campo) => disputados.includes(campo) || juntos.flat().includes(campo));
   return {
     codigo: entidade === 'os' ? 'os_conflito' : 'edicao_conflito',
     entidade,
