@@ -118,6 +118,8 @@ test('the twenty newest copies are kept in sight, in the order of their first ch
   for (let i = 1; i <= 21; i++)
     await bd.runAsync('INSERT INTO app_config VALUES (?, ?)', [`edicao_backup:${i}`, '{"entidade":"clientes"}']);
   expect((await copiasDeEdicao(bd)).map(({ id }) => id)).toEqual([...Array(20)].map((_, i) => 21 - i));
+  await bd.runAsync("INSERT INTO app_config VALUES ('os_edicao_backup:22', '{}')");
+  expect((await copiasDeEdicao(bd))[0]).toEqual({ id: 22, entidade: 'os' });
 });
 
 test.each([

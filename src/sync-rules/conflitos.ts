@@ -41,7 +41,8 @@ export async function copiasDeEdicao(bd: Banco): Promise<CopiaDeEdicao[]> {
     'SELECT chave, valor FROM app_config WHERE chave GLOB ? OR chave GLOB ? ORDER BY rowid DESC LIMIT 20',
     [`${COPIA_DE_OS}*`, `${COPIA}*`],
   );
-  return linhas.map(({ chave, valor }) => ({ ...JSON.parse(valor), id: Number(chave.split(':')[1]) }));
+  // Earlier versions of the app did not say that an order's copy is an order's.
+  return linhas.map(({ chave, valor }) => ({ entidade: 'os', ...JSON.parse(valor), id: Number(chave.split(':')[1]) }));
 }
 
 /** The fields that later changes of the same record carry: their values on this phone are newer. */

@@ -7,23 +7,20 @@ import { PRIMEIRO_ID_DAQUI } from '../core/sync/regras';
 
 // Creations that wait in the queue can still be changed or withdrawn, until they leave.
 
-async function ajustar(
-  bd: Banco,
-  entidade: string,
-  id: number,
-  valores: Registro,
-): Promise<'nao_havia' | 'enviado' | 'ajustado'> {
-  const criacao = await bd.getFirstAsync<{ id: number; payload: string; enviado: number | null }>(
-    `SELECT id, payload, enviado FROM sync_queue WHERE entidade = ? AND entidade_id = ? AND operacao = 'create'
-     ORDER BY id LIMIT 1`,
-    [entidade, id],
-  );
-  if (!criacao) return 'nao_havia';
-  if (criacao.enviado) return 'enviado';
-  const payload = JSON.stringify({ ...lerPayload(criacao.payload), ...valores });
-  await bd.runAsync('UPDATE sync_queue SET payload = ? WHERE id = ?', [payload, criacao.id]);
-  return 'ajustado';
-}
+/** One transaction, or the creation could leave between being read and being changed. */
+const ajustar = (bd: Banco, entidade: string, id: number, valores: Registro) =>
+  bd.transacao(async (tx): Promise<'nao_havia' | 'enviado' | 'ajustado'> => {
+    const criacao = await tx.getFirstAsync<{ id: number; payload: string; enviado: number | null }>(
+      `SELECT id, payload, enviado FROM sync_queue WHERE entidade = ? AND entidade_id = ? AND operacao = 'create'
+       ORDER BY id LIMIT 1`,
+      [entidade, id],
+    );
+    if (!criacao) return 'nao_havia';
+    if (criacao.enviado) return 'enviado';
+    const payload = JSON.stringify({ ...lerPayload(criacao.payload), ...valores });
+    await tx.runAsync('UPDATE sync_queue SET payload = ? WHERE id = ?', [payload, criacao.id]);
+    return 'ajustado';
+  });
 
 /** Puts new values into the record's waiting creation. False when that has already left. */
 export async function ajustarCreatePendente(
