@@ -38,6 +38,7 @@ test.each<[string, Registro | null, unknown[], Registro | null]>([
     { server_id: 500, enviada: 1, _dirty: 1, uri: LOCAL, legenda: 'minha' },
   ],
   ['one that the service has no more goes', sincronizada(), [], null],
+  ['one that the service never named stays', sincronizada({ server_id: null, uri: LOCAL }), [], { uri: LOCAL }],
   ['an edited caption stays', sincronizada({ legenda: 'nova', _dirty: 1 }), [entrada()], { legenda: 'nova' }],
   [
     'a deletion is not undone by an answer from before it',

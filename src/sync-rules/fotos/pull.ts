@@ -66,9 +66,10 @@ export const aplicarFotosOsPull: Ganchos['aplicarFotosOsPull'] = async (
     const porChave = new Map(linhas.map((linha) => [`${linha.os_id}:${linha.upload_uuid}`, linha]));
     const ocupados = new Set(linhas.map(({ id }) => id));
     let novoId = Math.max(PRIMEIRO_ID_DAQUI - 1, ...ocupados);
-    const parada = ({ id, revision, _dirty, _deleted, enviada, exclusao_confirmada }: FotoOs) => {
+    const parada = ({ id, server_id, revision, _dirty, _deleted, enviada, exclusao_confirmada }: FotoOs) => {
       const antes = contexto.get(id);
-      const resolvida = _deleted === 1 ? exclusao_confirmada === 1 : enviada === 1;
+      // One that the service never named cannot be missing from its list.
+      const resolvida = _deleted === 1 ? exclusao_confirmada === 1 : enviada === 1 && server_id !== null;
       return resolvida && _dirty === 0 && antes?.pendente === false && antes.revision === revision;
     };
 
