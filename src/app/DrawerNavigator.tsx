@@ -1,5 +1,6 @@
 import { createDrawerNavigator, type DrawerNavigationOptions } from '@react-navigation/drawer';
 import { useState } from 'react';
+import { View } from 'react-native';
 import { SafeAreaInsetsContext, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppStore } from '../core/session/estado';
 import { useSyncAutomatico } from '../core/sync/automatico';
@@ -57,14 +58,17 @@ export function DrawerNavigator() {
     <>
       {/* The banner takes the phone's bottom edge, so the screens need not keep clear of it. */}
       <SafeAreaInsetsContext.Provider value={simulando ? { ...margens, bottom: 0 } : margens}>
-        <Navigator
-          initialRouteName={inicio}
-          backBehavior="history"
-          screenOptions={OPCOES}
-          drawerContent={(props) => <DrawerContent {...props} />}
-        >
-          {telas}
-        </Navigator>
+        {/* The closed menu waits beside the screen: unclipped, a phone's browser would make the page as wide as both. */}
+        <View style={{ flex: 1, overflow: 'hidden' }}>
+          <Navigator
+            initialRouteName={inicio}
+            backBehavior="history"
+            screenOptions={OPCOES}
+            drawerContent={(props) => <DrawerContent {...props} />}
+          >
+            {telas}
+          </Navigator>
+        </View>
       </SafeAreaInsetsContext.Provider>
       <SimulacaoBanner />
     </>
