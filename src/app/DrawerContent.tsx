@@ -130,7 +130,9 @@ function BotaoDeTema() {
       onPress={() => escolherTema(escuro ? 'light' : 'dark')}
       style={[estilos.tema, { borderTopColor: tema.border }]}
     >
-      <Ico name={escuro ? 'white-balance-sunny' : 'moon-waning-crescent'} size={18} color={tema.textSecond} />
+      <View style={estilos.iconeDoTema}>
+        <Ico name={escuro ? 'white-balance-sunny' : 'moon-waning-crescent'} size={18} color={tema.textSecond} />
+      </View>
       <Text style={{ color: tema.text, fontSize: fontSize.base }}>{escuro ? 'Tema claro' : 'Tema escuro'}</Text>
     </Pressable>
   );
@@ -179,7 +181,8 @@ const estilos = StyleSheet.create({
     alignItems: 'center',
     gap: spacing.md,
     minHeight: 48,
-    paddingHorizontal: spacing.xl,
+    paddingHorizontal: spacing.lg,
     borderTopWidth: StyleSheet.hairlineWidth,
   },
+  iconeDoTema: { width: 30, alignItems: 'center' }, // as wide as the pictures of the entries above
 });

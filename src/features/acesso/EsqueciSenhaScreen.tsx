@@ -38,7 +38,7 @@ export function EsqueciSenhaScreen({ navigation }: PropsTela<'EsqueciSenha'>) {
           <View role="status" style={estilos.enviado}>
             <IconeRedondo name="email-outline" />
             <Titulo texto="E-mail enviado!" />
-            <Texto texto="Verifique sua caixa de entrada e clique no link para redefinir sua senha." />
+            <Texto centrado texto="Verifique sua caixa de entrada e clique no link para redefinir sua senha." />
             <Text style={estilos.dica}>
               <Text style={estilos.forte}>Não recebeu?</Text> Verifique a pasta <Text style={estilos.forte}>Spam</Text>{' '}
               ou <Text style={estilos.forte}>Promoções</Text>. O link expira em{' '}

@@ -54,7 +54,9 @@ export const Titulo = ({ texto }: DeTexto) => (
   </Text>
 );
 
-export const Texto = ({ texto }: DeTexto) => <Text style={estilos.texto}>{texto}</Text>;
+export const Texto = ({ texto, centrado = false }: DeTexto & { centrado?: boolean }) => (
+  <Text style={[estilos.texto, centrado && { textAlign: 'center' }]}>{texto}</Text>
+);
 
 /** What is wrong with the whole form, and showing it: it stands at the form's top. */
 export function useQueixa() {
