@@ -40,7 +40,7 @@ async function guardarIdentidade(bd: Banco, empresa: Registro) {
     assinatura_indisponivel: assinatura.indisponivel,
   };
   await configSet(bd, 'empresa_pdf_cache', JSON.stringify(identidade));
-  return { logo: logo.uri, assinatura: assinatura.uri };
+  return { logo_url: logo.uri, assinatura_imagem_url: assinatura.uri };
 }
 
 /** Keeps the company's record on this phone; its images point at the copies here. */
@@ -48,19 +48,25 @@ export async function guardarEmpresa(bd: Banco, empresa: unknown): Promise<void>
   const anterior = lerPayload((await configGet(bd, 'empresa_config_cache')) ?? '{}');
   const nova = ehRegistro(empresa) ? empresa : {};
   if (Object.keys(nova).length === 0) return;
-  const copias = await guardarIdentidade(bd, nova).catch(() => ({ logo: null, assinatura: null }));
+  const copias = await guardarIdentidade(bd, nova).catch(() => ({ logo_url: null, assinatura_imagem_url: null }));
+  // Without a new copy the former one goes on, unless the company took its image away.
+  const imagem = (campo: keyof typeof copias) =>
+    campo in nova && !nova[campo] ? null : (copias[campo] ?? anterior[campo] ?? null);
   const registro = {
     ...anterior,
     ...nova,
-    logo_url: copias.logo ?? anterior.logo_url ?? null,
-    assinatura_imagem_url: copias.assinatura ?? anterior.assinatura_imagem_url ?? null,
+    logo_url: imagem('logo_url'),
+    assinatura_imagem_url: imagem('assinatura_imagem_url'),
   };
   await configSet(bd, 'empresa_config_cache', JSON.stringify(registro));
 }
 
 const FOTOS_POR_VEZ = 20;
 
-/** Copies some photos of the service to this phone, for documents made offline; the next pulls copy the rest. */
+/**
+ * Copies some photos of the service to this phone, for documents made offline; the next pulls copy the rest. Any of them:
+ * those that can't be had would otherwise keep their place forever.
+ */
 export const copiarFotos = umaVez(async (bd: Banco): Promise<void> => {
   for (const [tabela, nome] of [
     ['banco_fotos', 'banco_foto_'],
@@ -68,7 +74,7 @@ export const copiarFotos = umaVez(async (bd: Banco): Promise<void> => {
   ] as const) {
     const fotos = await bd.getAllAsync<{ id: number; uri: string }>(
       `SELECT id, uri FROM ${citar(tabela)} WHERE (uri LIKE 'http%' OR uri LIKE '/storage/%') AND coalesce(uri_local, '') = ''
-       LIMIT ${FOTOS_POR_VEZ}`,
+       ORDER BY random() LIMIT ${FOTOS_POR_VEZ}`,
     );
     for (const { id, uri } of fotos) {
       const copia = await ganchos.cacheImagemLocalDetalhe(resolveMediaUrl(uri), nome + id);
