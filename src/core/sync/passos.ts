@@ -11,6 +11,7 @@ import { gravarPdfLayoutDoSync } from './layoutPdf';
 import { temColuna } from './regras';
 import {
   limparSobraFilhosOs,
+  linhasDe,
   marcarExcluidos,
   removerFilhosOrfaos,
   removerForaDoAlcance,
@@ -317,10 +318,9 @@ const projetos: Passo = async (c) => {
       'UPDATE projetos_2d SET id_cliente = NULL WHERE _dirty = 0 AND id_cliente NOT IN (SELECT id FROM clientes)',
     );
   }
-  await bd.runAsync(
-    `DELETE FROM projetos_2d WHERE server_id IN (SELECT value FROM json_each(?)) AND coalesce(_dirty, 0) = 0`,
-    [json(lista(resposta.projetos_2d_excluidos))],
-  );
+  await bd.runAsync(`DELETE FROM projetos_2d WHERE ${linhasDe('projetos_2d', '$ids')} AND coalesce(_dirty, 0) = 0`, {
+    $ids: json(lista(resposta.projetos_2d_excluidos)),
+  });
 };
 
 /** The order in which an answer is stored: what others point at comes first. */

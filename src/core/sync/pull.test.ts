@@ -47,6 +47,19 @@ test('a record finds its row by the id that the service gave, and a free one whe
   expect(await t.ler('SELECT os_id, texto FROM os_notas')).toEqual([{ os_id: PRIMEIRO_ID_DAQUI, texto: 'Nota' }]);
 });
 
+test('a deletion finds its row in the same way', async () => {
+  const linhas = [{ id: 17, server_id: 5 }, { id: 18 }, { id: -3, server_id: 17 }, { id: 19, _dirty: 1 }];
+  const tabelas = ['clientes', 'os', 'projetos_2d'];
+  for (const tabela of tabelas) for (const linha of linhas) await t.inserir(t.bd, tabela, linha);
+  const excluidos = [17, 18, 19];
+  await receber({ clientes_excluidos: excluidos, os_excluidas_ids: excluidos, projetos_2d_excluidos: excluidos });
+  for (const tabela of tabelas)
+    expect(await t.ler(`SELECT id FROM ${tabela} WHERE _deleted = 0 ORDER BY id`), tabela).toEqual([
+      { id: 17 },
+      { id: 19 },
+    ]);
+});
+
 test('a key that a record lacks leaves its column alone, and a client’s confirmation survives', async () => {
   const visita = { id: 4, origem_tipo: 'manual', titulo: 'Revisão', data: '2030-01-02', status: 'agendada' };
   await receber({ agenda_visitas: [{ ...visita, cliente_nome: 'Ana' }] });

@@ -15,6 +15,10 @@ const json = (ids: Iterable<unknown> = []) => JSON.stringify([...ids]);
 const em = (parametro: string) => `IN (SELECT value FROM json_each(${parametro}))`;
 const naFila = (tabela: string) => `IN (SELECT entidade_id FROM sync_queue WHERE entidade = '${tabela}')`;
 
+/** The rows of these records of the service. Earlier versions of the app stored some by the service's id alone. */
+export const linhasDe = (tabela: string, ids: string) =>
+  `(server_id ${em(ids)} OR server_id IS NULL AND id ${em(ids)} AND _dirty = 0 AND id NOT ${naFila(tabela)})`;
+
 /** The service knows the row, but not among these. Without the first part, an empty list would stand for all rows. */
 const sumida = (id: string, presentes: string) => `${id} > 0 AND ${id} NOT ${em(presentes)}`;
 
@@ -46,7 +50,7 @@ export async function removerFilhosOrfaos(
   const sobras = [sumida('server_id', '$presentes'), ...(alvo === 'orcamentos' ? [soltas(tabela)] : [])];
   await bd.runAsync(
     `DELETE FROM ${citar(tabela)}
-     WHERE ${citar(coluna)} IN (SELECT id FROM ${citar(alvo)} WHERE server_id ${em('$pais')}
+     WHERE ${citar(coluna)} IN (SELECT id FROM ${citar(alvo)} WHERE ${linhasDe(alvo, '$pais')}
          ${pouparEditados ? `AND _dirty = 0 AND id NOT ${em('$paisConfirmados')}` : ''})
        AND id NOT ${em('$confirmados')} AND (${sobras.join(' OR ')})`,
     {
@@ -80,7 +84,7 @@ export async function marcarExcluidos(
   if (ids.length === 0) return [];
   const linhas = await bd.getAllAsync<{ id: number }>(
     `UPDATE ${citar(tabela)} SET _deleted = 1 ${alemDisso}
-     WHERE server_id ${em('$ids')} AND _deleted = 0 AND ${parada(tabela)} RETURNING id`,
+     WHERE ${linhasDe(tabela, '$ids')} AND _deleted = 0 AND ${parada(tabela)} RETURNING id`,
     { $ids: json(ids), $confirmados: json(confirmados.get(tabela)) },
   );
   return linhas.map(({ id }) => id);
@@ -141,7 +145,7 @@ export const removerLocalComFilhos = (bd: Banco, chave: keyof typeof TABELAS_COM
 export async function removerOsExcluidas({ bd, resposta }: Recebimento): Promise<void> {
   const excluidas = idsDe(resposta.os_excluidas_ids);
   if (excluidas.length === 0) return;
-  const linhas = await bd.getAllAsync<{ id: number }>(`SELECT id FROM os WHERE server_id ${em('$ids')}`, {
+  const linhas = await bd.getAllAsync<{ id: number }>(`SELECT id FROM os WHERE ${linhasDe('os', '$ids')}`, {
     $ids: json(excluidas),
   });
   await removerComFilhos(
