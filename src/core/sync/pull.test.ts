@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { semearDemo } from '../../../service/demo';
 import { criarServico, type Servico } from '../../../service/servidor';
 import { ligarTelefone, type Telefone } from '../../../tests/node/telefone';
@@ -140,6 +140,12 @@ test('orders out of reach go once their photos are sent, also if the phone’s c
   await configSet(t.bd, 'vigentes_em', String(Date.now() + 1e11));
   await t.pull();
   expect(await t.ler('SELECT id FROM os WHERE id > 900')).toEqual([{ id: 998 }]);
+
+  const { ganchos } = await import('./ganchos');
+  const apagar = vi.spyOn(ganchos, 'limparCopiaFoto');
+  await receber({ os_excluidas_ids: [998] });
+  expect(await t.ler('SELECT id FROM os_fotos WHERE os_id = 998')).toEqual([]);
+  expect(apagar).toHaveBeenCalledWith('file:///foto.jpg');
 });
 
 test('parts of an order that an older app left behind go, but nothing that waits to be sent', async () => {

@@ -196,6 +196,34 @@ test('a drawing that two people changed becomes two projects, each there once', 
   ]);
 });
 
+test('a project that a colleague deleted while it was being drawn here is made anew', async () => {
+  const id = await t.criar('projetos_2d', { nome: 'Planta', dados: '{"v":1}', status: 'rascunho' });
+  await t.fullSync();
+  servico.armazem.excluir(1, 'projetos_2d', 1);
+  await t.mudar('projetos_2d', id, { nome: 'Planta nova' });
+  for (let vez = 0; vez < 2; vez++) await t.fullSync();
+  expect(servico.armazem.listar(1, 'projetos_2d')).toMatchObject([{ id: 2, nome: 'Planta nova' }]);
+  expect(await t.ler('SELECT id, server_id, _dirty FROM projetos_2d')).toEqual([{ id, server_id: 2, _dirty: 0 }]);
+  expect(await fila()).toEqual([]);
+});
+
+test('a photo of the bank reaches its quote once, though every first answer is lost', async () => {
+  await t.pull();
+  t.memoria.arquivos.set('file:///foto.jpg', Buffer.from('foto'));
+  const banco_local_id = await t.inserir(t.bd, 'banco_fotos', { nome: 'Rack', uri: 'file:///foto.jpg', _dirty: 1 });
+  await t.inserir(t.bd, 'orcamento_fotos', { orcamento_id: 1, banco_local_id, uri: 'file:///foto.jpg', _dirty: 1 });
+  const contar = () => [servico.armazem.listar(1, 'banco_fotos'), servico.armazem.filhos(1, 'orcamento_fotos', [1])];
+  const antes = contar();
+  for (const caminho of ['/banco-fotos', '/fotos/banco']) servico.falhas.preparar({ caminho, tipo: 'perder' });
+  for (let vez = 0; vez < 5; vez++) await t.fullSync();
+  expect(contar().map(({ length }) => length)).toEqual(antes.map(({ length }) => length + 1));
+  const [, fotos = []] = contar();
+  expect(
+    await t.ler('SELECT server_id, enviada, _dirty FROM orcamento_fotos WHERE banco_local_id IS NOT NULL'),
+  ).toEqual([{ server_id: fotos.at(-1)?.id, enviada: 1, _dirty: 0 }]);
+  expect(await t.ler('SELECT id FROM orcamento_fotos WHERE orcamento_id = 1')).toHaveLength(fotos.length);
+});
+
 test('entries that have to wait do not hold up the others', async () => {
   const os = await t.criar('os', { titulo: 'Recusada', status: 'aberta' });
   await t.bd.runAsync('UPDATE sync_queue SET falha_permanente = 1');
