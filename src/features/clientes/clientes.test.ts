@@ -167,6 +167,17 @@ test('an address book comes in once: known names and numbers are left out', asyn
   expect(await t.importarContatos(t.bd, agenda, () => undefined)).toEqual({ importados: 1, ignorados: 3 });
 });
 
+test('what an interrupted import has saved stands, and the next one brings the rest', async () => {
+  const t = await ligar();
+  const agenda = Array.from({ length: 120 }, (_, i) => contato(`Contato ${i % 110}`));
+  const interrompida = t.importarContatos(t.bd, agenda, (posicao) => {
+    if (posicao === 70) throw new Error('disk full');
+  });
+  await expect(interrompida).rejects.toThrow('disk full');
+  expect(await t.importarContatos(t.bd, agenda, () => undefined)).toEqual({ importados: 60, ignorados: 60 });
+  expect(await t.fila()).toHaveLength(110);
+});
+
 test('an import ends with the session', async () => {
   const t = await ligar();
   const agenda = ['Ana', 'Beto', 'Caio'].map((nome) => contato(nome));

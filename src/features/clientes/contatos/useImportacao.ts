@@ -24,10 +24,11 @@ export function useImportacao(aoTerminar: () => Promise<unknown>) {
   const importar = async (contatos: readonly Contato[]) => {
     const total = contatos.length;
     setAndamento({ atual: 0, total });
-    const aviso = await importarContatos(await getDb(), contatos, (atual) => setAndamento({ atual, total })).then(
-      resumir,
-      (erro) => (erro instanceof SessaoEncerrada ? null : { titulo: 'Erro', texto: getErrorMessage(erro) }),
-    );
+    const aviso = await getDb()
+      .then((bd) => importarContatos(bd, contatos, (atual) => setAndamento({ atual, total })))
+      .then(resumir, (erro) =>
+        erro instanceof SessaoEncerrada ? null : { titulo: 'Erro', texto: getErrorMessage(erro) },
+      );
     setAndamento(null);
     await aoTerminar();
     if (aviso) alertar(aviso.titulo, aviso.texto);
