@@ -65,5 +65,5 @@ function InfoItem({ rotulo, valor, endereco }: Item) {
 const estilos = StyleSheet.create({
   item: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: spacing.md, rowGap: 2 },
   rotulo: { fontSize: fontSize.base },
-  valor: { flexShrink: 1, fontSize: fontSize.base, fontWeight: fontWeight.semibold },
+  valor: { flexShrink: 1, maxWidth: '100%', fontSize: fontSize.base, fontWeight: fontWeight.semibold },
 });

@@ -3,11 +3,11 @@ import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
 import { Badge } from '../../../ui/Badge';
 import { CabecalhoDaFolha } from '../../../ui/CabecalhoDaFolha';
 import { CampoDeBusca } from '../../../ui/CampoDeBusca';
+import { Carga } from '../../../ui/Carga';
 import { EmptyState } from '../../../ui/EmptyState';
 import { Folha } from '../../../ui/Folha';
 import { juntar } from '../../../ui/formatos';
 import { Ico } from '../../../ui/Ico';
-import { Loading } from '../../../ui/Loading';
 import { fontSize, fontWeight, spacing, useTheme } from '../../../ui/tema';
 import { useCarga } from '../../../ui/useCarga';
 import { Retrato } from '../Retrato';
@@ -15,39 +15,39 @@ import { type ClienteEscolhido, passaNoFiltro, todosOsClientes } from './escolhi
 
 type Props = { aoEscolher: (cliente: ClienteEscolhido) => void; aoFechar: () => void };
 
+const SUBTITULOS = { carregando: 'Carregando...', falhou: '' };
+
 /** Every client, to pick one. */
 export function ListaDeClientes({ aoEscolher, aoFechar }: Props) {
   const carga = useCarga(todosOsClientes, []);
-  const clientes = carga.estado === 'pronto' ? carga.dados : [];
-  const carregando = carga.estado === 'carregando';
   const [filtro, setFiltro] = useState('');
   return (
     <Folha visible alta onClose={aoFechar}>
       <CabecalhoDaFolha
         titulo="Lista de clientes"
-        subtitulo={carregando ? 'Carregando...' : `${clientes.length} clientes`}
+        subtitulo={carga.estado === 'pronto' ? `${carga.dados.length} clientes` : SUBTITULOS[carga.estado]}
         aoFechar={aoFechar}
       />
       <View style={estilos.margem}>
         <CampoDeBusca value={filtro} onChangeText={setFiltro} placeholder="Buscar por nome, telefone, documento..." />
       </View>
-      {carregando ? (
-        <Loading />
-      ) : (
-        <FlatList
-          data={clientes.filter((cliente) => passaNoFiltro(cliente, filtro))}
-          keyExtractor={({ id }) => String(id)}
-          keyboardShouldPersistTaps="handled"
-          style={[estilos.margem, { flex: 1 }]}
-          renderItem={({ item }) => <LinhaDaEscolha cliente={item} onPress={() => aoEscolher(item)} />}
-          ListEmptyComponent={
-            <EmptyState
-              iconName="account-search-outline"
-              title={filtro ? 'Nenhum cliente encontrado.' : 'Nenhum cliente cadastrado.'}
-            />
-          }
-        />
-      )}
+      <Carga carga={carga}>
+        {(clientes) => (
+          <FlatList
+            data={clientes.filter((cliente) => passaNoFiltro(cliente, filtro))}
+            keyExtractor={({ id }) => String(id)}
+            keyboardShouldPersistTaps="handled"
+            style={[estilos.margem, { flex: 1 }]}
+            renderItem={({ item }) => <LinhaDaEscolha cliente={item} onPress={() => aoEscolher(item)} />}
+            ListEmptyComponent={
+              <EmptyState
+                iconName="account-search-outline"
+                title={filtro ? 'Nenhum cliente encontrado.' : 'Nenhum cliente cadastrado.'}
+              />
+            }
+          />
+        )}
+      </Carga>
     </Folha>
   );
 }
