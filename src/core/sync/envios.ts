@@ -59,10 +59,11 @@ const enviarAssinatura: Envio = async (trabalho, { id }, { remover, base64 }) =>
   await trocarImagemDaEmpresa(trabalho.bd, 'assinatura_imagem_url', endereco ? absoluto(endereco) : null);
 };
 
-const enviarConta: Envio = async ({ bd, api }, { entidade_id: id, operacao }, dados) => {
+const enviarConta: Envio = async ({ bd, api }, { id: alteracao, entidade_id: id, operacao }, dados) => {
   const caminho = `/contas-bancarias/${id}`;
   if (operacao === 'create') {
-    const client_uuid = `${await idDoAparelho(bd)}:contas_bancarias:${id}`;
+    // Once the service has named the account, the next one made here gets its local id.
+    const client_uuid = `${await idDoAparelho(bd)}:contas_bancarias:${alteracao}`;
     const { data } = await api.post<Corpo>('/contas-bancarias', { ...dados, client_uuid });
     if (data.id) await bd.transacao((tx) => nomear(tx, 'contas_bancarias', id, Number(data.id)));
   } else if (operacao === 'delete')

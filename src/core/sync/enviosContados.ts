@@ -173,7 +173,7 @@ async function enviarPedidoDeCompra(trabalho: Trabalho, entrada: Entrada): Promi
   if (operacao === 'create') {
     const completos = await comIds(bd, entrada, escolher(dados, PEDIDO));
     if (!completos) return;
-    const client_uuid = `local_${id}_${await idDoAparelho(bd)}`;
+    const client_uuid = `local_${id}_${await idDoAparelho(bd)}_${entrada.id}`;
     const criado = await pedir(trabalho, '/compras', { ...completos, client_uuid }, true);
     return concluir(bd, entrada, { numero: criado.numero, status: criado.status }, criado.id);
   }

@@ -207,6 +207,29 @@ test('a project that a colleague deleted while it was being drawn here is made a
   expect(await fila()).toEqual([]);
 });
 
+test('what is made after something was sent and deleted here is no repetition of it', async () => {
+  await t.pull();
+  t.memoria.arquivos.set('file:///foto.jpg', Buffer.from('foto'));
+  const foto = { uri: 'file:///foto.jpg', _dirty: 1 };
+  const fazer: Readonly<Record<string, () => Promise<unknown>>> = {
+    contas_bancarias: () => t.criar('contas_bancarias', { apelido: 'Pix' }),
+    pedidos_compra: () => t.criar('pedidos_compra', {}, { itens: [{ nome: 'Cabo' }] }),
+    lancamentos: () => t.inserir(t.bd, 'lancamentos', { descricao: 'Café', data: '2030-01-02', _dirty: 1 }),
+    orcamento_fotos: () => t.inserir(t.bd, 'orcamento_fotos', { ...foto, orcamento_id: 1 }),
+    banco_fotos: () => t.inserir(t.bd, 'banco_fotos', foto),
+  };
+  const contar = () => Object.keys(fazer).map((tabela) => servico.armazem.listar(1, tabela).length);
+  const antes = contar();
+  for (let vez = 0; vez < 2; vez++) {
+    for (const tabela of Object.keys(fazer)) {
+      await t.bd.runAsync(`DELETE FROM ${tabela}`);
+      await fazer[tabela]?.();
+    }
+    await t.push();
+  }
+  expect(contar()).toEqual(antes.map((total) => total + 2));
+});
+
 test('a photo of the bank reaches its quote once, though every first answer is lost', async () => {
   await t.pull();
   t.memoria.arquivos.set('file:///foto.jpg', Buffer.from('foto'));

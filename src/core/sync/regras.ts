@@ -214,10 +214,12 @@ export const REGRAS: Readonly<Record<string, Regra>> = {
 
 /**
  * SQL for the id of a new row of this table. It never meets an id of the service, nor one that a queued change still
- * names although its row is gone.
+ * names although its row is gone. In tables that count their rows for good, it was never given before.
  */
 export function sqlNovoId(tabela: string, crescente = REGRAS[tabela]?.crescente === true): string {
   const [extremo, passo, limite] = crescente ? ['max', '+ 1', PRIMEIRO_ID_DAQUI - 1] : ['min', '- 1', 0];
   const naFila = `SELECT ${extremo}(entidade_id) FROM sync_queue WHERE entidade = '${tabela}'`;
-  return `(SELECT ${extremo}(${limite}, coalesce(${extremo}(id), 0), coalesce((${naFila}), 0)) ${passo} FROM "${tabela}")`;
+  const usados = [`${extremo}(id)`, `(${naFila})`];
+  if (crescente) usados.push(`(SELECT seq FROM sqlite_sequence WHERE name = '${tabela}')`);
+  return `(SELECT ${extremo}(${limite}, ${usados.map((id) => `coalesce(${id}, 0)`)}) ${passo} FROM "${tabela}")`;
 }
