@@ -79,16 +79,21 @@ export const CAMPOS_COMPARADOS: Readonly<Record<string, Readonly<Record<string, 
   },
 };
 
-/** Fields that mean something only together: one person's street with another's number is nobody's address. */
+/**
+ * Fields that mean something only together: one person's street with another's number is nobody's address, and one's day
+ * with another's hour nobody's appointment.
+ */
 export const CAMPOS_JUNTOS: Readonly<Record<string, readonly (readonly string[])[]>> = {
   os: [
     ['cliente_id', 'cliente_nome', 'cliente_telefone'],
     ['endereco', 'exec_numero', 'exec_complemento', 'bairro', 'cidade', 'estado', 'latitude', 'longitude'],
     ['contato_nome', 'contato_telefone'],
+    ['data_prevista', 'hora_prevista', 'duracao_prevista_min'],
   ],
   clientes: GRUPOS_DO_CLIENTE,
   agenda_compromissos: [
     ['cliente_id', 'cliente_nome'],
     ['tecnico_id', 'tecnico_nome'],
+    ['data', 'hora', 'duracao_min'],
   ],
 };

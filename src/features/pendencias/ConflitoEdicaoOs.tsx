@@ -112,13 +112,14 @@ function EscolhaDeVersao({ pergunta: { linhas }, escolha, parada, aoEscolher }: 
   const marca = useMarca();
   const nome = linhas.map((linha) => linha.nome).join(', ');
   const varias = linhas.length > 1;
-  const texto = (qual: 'base' | 'local' | 'atual') =>
+  const antes = linhas.map(({ base }) => base).join(', ');
+  const texto = (qual: 'local' | 'atual') =>
     linhas.map((linha) => (varias ? `${linha.nome}: ${linha[qual]}` : linha[qual])).join('\n');
   const longa = linhas.some(({ local, atual }) => Math.max(local.length, atual.length) > LONGO);
   return (
     <View role="radiogroup" aria-label={nome} style={estilos.campo}>
       <Text style={[estilos.nome, { color: tema.text }]}>{nome}</Text>
-      <Text selectable style={[estilos.texto, { color: tema.textSecond }]}>{`Antes: ${texto('base')}`}</Text>
+      <Text selectable style={[estilos.texto, { color: tema.textSecond }]}>{`Antes: ${antes}`}</Text>
       <View style={[estilos.opcoes, !longa && !varias && estilos.ladoALado]}>
         {OPCOES.map(({ escolha: desta, titulo, valor }) => {
           const escolhida = escolha === desta;
@@ -157,7 +158,7 @@ const estilos = StyleSheet.create({
   campo: { gap: spacing.xs },
   nome: { fontSize: fontSize.md, fontWeight: fontWeight.bold },
   opcoes: { gap: spacing.sm, marginTop: spacing.xs },
-  ladoALado: { flexDirection: 'row' },
+  ladoALado: { flexDirection: 'row', flexWrap: 'wrap' },
   opcao: {
     minHeight: 56,
     paddingHorizontal: spacing.sm,
@@ -166,7 +167,8 @@ const estilos = StyleSheet.create({
     borderWidth: 1.5,
     borderRadius: radius.md,
   },
-  metade: { flex: 1 },
+  // Narrow phones put one below the other.
+  metade: { flexGrow: 1, flexBasis: 140 },
   titulo: { fontSize: fontSize.sm, fontWeight: fontWeight.semibold },
   valor: { fontSize: fontSize.md, lineHeight: 21, fontWeight: fontWeight.medium },
 });

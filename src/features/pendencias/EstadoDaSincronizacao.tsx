@@ -5,6 +5,8 @@ import { fmt } from '../../ui/formatos';
 import { Ico } from '../../ui/Ico';
 import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '../../ui/tema';
 import { useVermelho } from './cores';
+import { type Pendencias, temPendencia } from './pendencias';
+import { precisamDeDecisao } from './rotulos';
 
 function useConexao(): string {
   const { baixando, enviando, semConexao, ultimaSyncOk } = useAppStore(({ syncEstado }) => syncEstado);
@@ -16,38 +18,40 @@ function useConexao(): string {
   return 'Aguardando a primeira sincronização desta sessão.';
 }
 
-type Props = {
-  ultimaAtualizacao: string | null;
-  /** How many changes wait, photos and visit answers included. */
-  total: number;
-  /** How many of them the list below shows. */
-  naLista: number;
-};
+/** What is counted, but not in the list below. */
+function explicarFotos(quantas: number, paradas: readonly string[]): string {
+  if (paradas.length > 0)
+    return `Fotos que não subiram na última tentativa: ${paradas.join(', ')}. Continuam guardadas neste aparelho, e o app tenta de novo.`;
+  return quantas === 1
+    ? 'Uma delas é uma foto ou resposta de atendimento, que sobe sozinha.'
+    : `${quantas} delas são fotos e respostas de atendimentos, que sobem sozinhas.`;
+}
 
 /** Whether this phone and the service agree, in one look. */
-export function EstadoDaSincronizacao({ ultimaAtualizacao, total, naLista }: Props) {
+export function EstadoDaSincronizacao({ dados }: { dados: Pendencias }) {
   const tema = useTheme();
   const vermelho = useVermelho();
   const { semConexao, erroDownload } = useAppStore(({ syncEstado }) => syncEstado);
   const conexao = useConexao();
-  const aParte = total - naLista;
+  const { ultimaAtualizacao, total, esperando, falhas, fotosParadas } = dados;
+  const aParte = total - esperando.length;
+  const emDia = ultimaAtualizacao !== null && !temPendencia(dados);
   return (
     <View style={[estilos.cartao, { backgroundColor: tema.bgCard, borderColor: tema.border }]}>
       <View style={estilos.topo}>
-        <Ico
-          name={ultimaAtualizacao ? 'check-circle' : 'alert'}
-          size={32}
-          color={ultimaAtualizacao ? palette.green : palette.yellow}
-        />
+        <Ico name={emDia ? 'check-circle' : 'alert'} size={32} color={emDia ? palette.green : palette.yellow} />
         <View style={estilos.textos}>
           <Text style={[estilos.titulo, { color: tema.text }]}>
-            {ultimaAtualizacao ? 'Dados sincronizados' : 'Ainda não sincronizado'}
+            {emDia ? 'Dados sincronizados' : ultimaAtualizacao ? 'Atualização pendente' : 'Ainda não sincronizado'}
           </Text>
           <Text style={[estilos.texto, { color: tema.textSecond }]}>
             {`Última atualização: ${ultimaAtualizacao ? fmt.datetime(ultimaAtualizacao) : 'Nunca'}`}
           </Text>
         </View>
       </View>
+      {falhas.length > 0 && (
+        <Text style={[estilos.decisao, { color: tema.text }]}>{precisamDeDecisao(falhas.length)}</Text>
+      )}
       <Text aria-live="polite" style={[estilos.texto, { color: semConexao ? vermelho : tema.textSecond }]}>
         {conexao}
       </Text>
@@ -56,11 +60,7 @@ export function EstadoDaSincronizacao({ ultimaAtualizacao, total, naLista }: Pro
       ) : null}
       {total > 0 && <Badge label={`⏳ ${total} pendente${total === 1 ? '' : 's'}`} bg="#fef3c7" color="#92400e" />}
       {aParte > 0 && (
-        <Text style={[estilos.texto, { color: tema.textSecond }]}>
-          {aParte === 1
-            ? 'Uma delas é uma foto ou resposta de atendimento, que sobe sozinha.'
-            : `${aParte} delas são fotos e respostas de atendimentos, que sobem sozinhas.`}
-        </Text>
+        <Text style={[estilos.texto, { color: tema.textSecond }]}>{explicarFotos(aParte, fotosParadas)}</Text>
       )}
     </View>
   );
@@ -72,4 +72,5 @@ const estilos = StyleSheet.create({
   textos: { flex: 1, gap: 2 },
   titulo: { fontSize: fontSize.lg, fontWeight: fontWeight.bold },
   texto: { fontSize: fontSize.sm, lineHeight: 18 },
+  decisao: { fontSize: fontSize.base, lineHeight: 20, fontWeight: fontWeight.semibold },
 });

@@ -16,7 +16,7 @@ import { CopiasEdicaoOs } from './CopiasEdicaoOs';
 import { useVermelho } from './cores';
 import { EstadoDaSincronizacao } from './EstadoDaSincronizacao';
 import { LinhasTravadas } from './LinhasTravadas';
-import { type Alteracao, lerPendencias, type Pendencias } from './pendencias';
+import { type Alteracao, lerPendencias, type Pendencias, temPendencia } from './pendencias';
 import { rotuloEntidade } from './rotulos';
 import { type Acoes, useAcoes } from './useAcoes';
 
@@ -63,8 +63,7 @@ function secoesDe({ esperando, falhas }: Pendencias): Secao[] {
 }
 
 function Lista({ dados, acoes }: { dados: Pendencias; acoes: Acoes }) {
-  const { esperando, falhas, travadas, copias, total, ultimaAtualizacao } = dados;
-  const nada = total === 0 && falhas.length === 0 && travadas.length === 0;
+  const { falhas, travadas, copias } = dados;
   return (
     <SectionList
       sections={secoesDe(dados)}
@@ -73,10 +72,10 @@ function Lista({ dados, acoes }: { dados: Pendencias; acoes: Acoes }) {
       contentContainerStyle={estilos.conteudo}
       ListHeaderComponent={
         <>
-          <EstadoDaSincronizacao ultimaAtualizacao={ultimaAtualizacao} total={total} naLista={esperando.length} />
+          <EstadoDaSincronizacao dados={dados} />
           {acoes.erroDaSync ? <ErroDaSync mensagem={acoes.erroDaSync} /> : null}
           <LinhasTravadas grupos={travadas} />
-          {nada && (
+          {!temPendencia(dados) && (
             <EmptyState
               iconName="check-circle-outline"
               title="Nada pendente"

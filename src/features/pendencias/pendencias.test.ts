@@ -78,6 +78,59 @@ test('when the service’s version wins everywhere, what it changed besides arri
   expect(await helena.os()).toMatchObject({ titulo: 'Câmeras', descricao: 'Levar o DVR', _dirty: 0 });
 });
 
+test.each([
+  ['local', { data: '2030-05-02', hora: '14:00' }, 'Bruna'],
+  ['servidor', { data: '2030-05-03', hora: '10:00' }, 'Zeca'],
+] as const)(
+  'an appointment that two people moved and gave to new clients ends as one of them wanted: %s',
+  async (escolha, horario, cliente) => {
+    const marina = await telefone('marina@demo.com.br');
+    const helena = await telefone('helena@demo.com.br');
+    const inicial = { titulo: 'Vistoria', tipo: 'reuniao', data: '2030-05-02', hora: '10:00' };
+    await marina.criar('agenda_compromissos', {
+      ...inicial,
+      cliente_id: await marina.criar('clientes', { nome: 'Iara' }),
+    });
+    for (const pessoa of [marina, helena]) await pessoa.fullSync();
+    // Both phones call their new client -2 or -1; the service knows them by other names.
+    const mudar = async (t: typeof marina, nome: string, novos: Registro) => {
+      const [antes] = await t.ler<Registro & { id: number }>(
+        "SELECT * FROM agenda_compromissos WHERE titulo = 'Vistoria'",
+      );
+      const campos = { ...novos, cliente_id: await t.criar('clientes', { nome }) };
+      const _base = { data: antes?.data, hora: antes?.hora, cliente_id: antes?.cliente_id };
+      await t.mudar('agenda_compromissos', antes?.id ?? 0, campos, {
+        data: antes?.data,
+        hora: antes?.hora,
+        ...campos,
+        _base,
+      });
+    };
+    await mudar(helena, 'Zeca', { data: '2030-05-03' });
+    await mudar(marina, 'Bruna', { hora: '14:00' });
+    for (const pessoa of [helena, marina]) await pessoa.fullSync();
+
+    const [recusada] = (await marina.pendencias()).falhas;
+    expect(recusada?.perguntas.map(({ linhas }) => linhas.map(({ local, atual }) => [local, atual]))).toEqual([
+      [
+        ['02/05/2030', '03/05/2030'],
+        ['14:00', '10:00'],
+      ],
+      [['Bruna', 'Zeca']],
+    ]);
+    if (!recusada?.conflito) throw new Error('Nothing to settle.');
+    const escolhas = { data: escolha, hora: escolha, cliente_id: escolha };
+    await marina.prepararResolucaoEdicao(marina.bd, recusada.id, recusada.conflito, escolhas);
+    for (const pessoa of [marina, helena]) {
+      await pessoa.fullSync();
+      const lido = await pessoa.ler(
+        "SELECT a.data, a.hora, c.nome FROM agenda_compromissos a JOIN clientes c ON c.id = cliente_id WHERE titulo = 'Vistoria'",
+      );
+      expect(lido).toEqual([{ ...horario, nome: cliente }]);
+    }
+  },
+);
+
 test('a refused deletion shows again with its reason, and what is held back stays here', async () => {
   const t = await telefone('marina@demo.com.br');
   const aprovado = servico.armazem.listar(1, 'orcamentos').find(({ status }) => status === 'aprovado');
@@ -117,6 +170,8 @@ test('what waits for the user’s decision about another change says so', async 
     ['Alarme', false],
     ['Portão', true],
   ]);
+  await t.inserir(t.bd, 'os_fotos', { os_id: 1, _dirty: 1, sync_erro: 'Foto ilegível.' });
+  expect((await t.pendencias()).fotosParadas).toEqual([expect.stringMatching(/^OS-0001.* \(1\)$/)]);
 });
 
 test('rows that nothing will send are told apart from those that travel without the queue', async () => {

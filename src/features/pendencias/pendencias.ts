@@ -116,6 +116,15 @@ async function alteracoesDaFila(bd: Banco): Promise<{ esperando: Alteracao[]; fa
   return { esperando, falhas };
 }
 
+/** The orders whose photos the last attempt did not bring to the service, each with their number. */
+async function lerFotosParadas(bd: Banco): Promise<string[]> {
+  const ordens = await bd.getAllAsync<{ os: string; fotos: number }>(
+    `SELECT coalesce(o.numero, o.titulo, 'OS') AS os, count(*) AS fotos FROM os_fotos f JOIN os o ON o.id = f.os_id
+     WHERE f.sync_erro IS NOT NULL GROUP BY o.id`,
+  );
+  return ordens.map(({ os, fotos }) => `${os} (${fotos})`);
+}
+
 /** Stored in place of the last pull's time when the next one is to bring everything. */
 const NUNCA = '1970-01-01T00:00:00Z';
 
@@ -126,9 +135,13 @@ export async function lerPendencias(bd: Banco) {
     ultimaAtualizacao: ultima === NUNCA ? useAppStore.getState().lastSyncAt : ultima,
     total: await getPendingCount(),
     ...(await alteracoesDaFila(bd)),
+    fotosParadas: await lerFotosParadas(bd),
     travadas: await linhasTravadas(bd),
     copias: await copiasDeEdicao(bd),
   };
 }
 
 export type Pendencias = Awaited<ReturnType<typeof lerPendencias>>;
+
+export const temPendencia = ({ total, falhas, travadas }: Pendencias): boolean =>
+  total > 0 || falhas.length > 0 || travadas.length > 0;

@@ -10,19 +10,18 @@ import { alertar } from '../../platform/alertas';
 import type { Botao } from '../../platform/alertas.tipos';
 import { detalheFalha, feitaEm, textoDetalhe } from './detalhe';
 import type { Alteracao } from './pendencias';
-import { rotuloEntidade } from './rotulos';
+import { precisamDeDecisao, rotuloEntidade } from './rotulos';
 
 const CANCELAR: Botao = { texto: 'Cancelar', estilo: 'cancelar' };
 const FECHAR: Botao = { texto: 'Fechar', estilo: 'cancelar' };
-
-const contar = (quantas: number, uma: string, varias: string) => (quantas === 1 ? uma : `${quantas} ${varias}`);
 
 /** What is left after a synchronisation that itself went well; an empty text for nothing. */
 async function oQueResta(): Promise<string> {
   const [esperando, falhas] = [await getPendingCount(), (await getFalhasPermanentes()).length];
   return [
-    falhas > 0 && contar(falhas, 'Uma alteração precisa da sua decisão.', 'alterações precisam da sua decisão.'),
-    esperando > 0 && contar(esperando, 'Uma alteração ainda espera envio.', 'alterações ainda esperam envio.'),
+    falhas > 0 && precisamDeDecisao(falhas),
+    esperando > 0 &&
+      (esperando === 1 ? 'Uma alteração ainda espera envio.' : `${esperando} alterações ainda esperam envio.`),
   ]
     .filter(Boolean)
     .join(' ');
