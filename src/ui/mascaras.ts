@@ -60,6 +60,9 @@ export function validateDate(texto: string) {
   return data.getMonth() === mes - 1 && data.getDate() === dia;
 }
 
+/** Whether a date is still half typed, or no day of the calendar. */
+export const dataPendente = (texto: string) => /^[\d/]+$/.test(texto) && !validateDate(texto);
+
 /** YYYY-MM-DD… to DD/MM/YYYY; anything else becomes an empty text. */
 export const isoToDateDisplay = (texto: string | null | undefined) =>
   texto

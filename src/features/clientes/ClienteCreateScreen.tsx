@@ -1,12 +1,12 @@
 import { useCallback, useState } from 'react';
-import { ActivityIndicator, View } from 'react-native';
+import { ActivityIndicator, Keyboard, View } from 'react-native';
 import { getDb } from '../../core/db/conexao';
 import { getErrorMessage } from '../../core/session/api';
 import { alertar } from '../../platform/alertas';
 import { AppBar } from '../../ui/AppBar';
 import { Button } from '../../ui/Button';
 import { Cartao } from '../../ui/Cartao';
-import { Formulario } from '../../ui/Formulario';
+import { Formulario, useRolagem } from '../../ui/Formulario';
 import { Input } from '../../ui/Input';
 import type { PropsTela } from '../../ui/rotas';
 import { fontSize, spacing, useTheme } from '../../ui/tema';
@@ -26,7 +26,7 @@ import { type FormDoCliente, useDadosDoCliente } from './cadastro/useDadosDoClie
 import { criarCliente, listarVendedores } from './clientes';
 import { useAoCompletar, useCnpj } from './endereco/consultas';
 import { EnderecoForm } from './endereco/EnderecoForm';
-import { CLIENTE_NOVO, paraEnviar, paraGuardar, queixaDoDocumento } from './formulario';
+import { CLIENTE_NOVO, faltaNascimento, paraEnviar, paraGuardar, queixaDoDocumento } from './formulario';
 import { Retrato } from './Retrato';
 import { iniciaisDoCadastro, ORIGENS_DO_CADASTRO, rotulosDeStatus, TIPOS } from './regras';
 
@@ -52,6 +52,7 @@ export function ClienteCreateScreen({ navigation, route }: PropsTela<'ClienteCre
   const form = useDadosDoCliente(() => ({ ...CLIENTE_NOVO, ...contato }));
   const { dados, mudar, campo } = form;
   const [salvando, setSalvando] = useState(false);
+  const { rolagem, irAoTopo } = useRolagem();
   const registro = useRegistroDaEmpresa(form);
   const carga = useCarga(listarVendedores, []);
   const vendedores = carga.estado === 'pronto' ? carga.dados : [];
@@ -79,6 +80,10 @@ export function ClienteCreateScreen({ navigation, route }: PropsTela<'ClienteCre
   const handleSave = async () => {
     if (!dados.nome.trim())
       return alertar('Campo obrigatório', empresa ? 'Informe a razão social.' : 'Informe o nome completo.');
+    if (faltaNascimento(dados)) {
+      Keyboard.dismiss(); // a field complains once it is left
+      return irAoTopo();
+    }
     setSalvando(true);
     try {
       const id = await criarCliente(await getDb(), paraGuardar(dados, vendedores), paraEnviar(dados));
@@ -102,6 +107,7 @@ export function ClienteCreateScreen({ navigation, route }: PropsTela<'ClienteCre
         rightAction={<Retrato tamanho={40} texto={iniciaisDoCadastro(dados.nome, dados.tipo)} />}
       />
       <Formulario
+        ref={rolagem}
         contentContainerStyle={{ padding: spacing.lg }}
         rodape={<Rodape nome={dados.nome} salvando={salvando} aoSalvar={handleSave} />}
       >

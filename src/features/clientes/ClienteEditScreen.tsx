@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { View } from 'react-native';
+import { Keyboard, View } from 'react-native';
 import { getDb } from '../../core/db/conexao';
 import { getErrorMessage } from '../../core/session/api';
 import { alertar } from '../../platform/alertas';
@@ -7,7 +7,7 @@ import { AppBar } from '../../ui/AppBar';
 import { Button } from '../../ui/Button';
 import { Carga } from '../../ui/Carga';
 import { Cartao } from '../../ui/Cartao';
-import { Formulario } from '../../ui/Formulario';
+import { Formulario, useRolagem } from '../../ui/Formulario';
 import { Input } from '../../ui/Input';
 import { maskCEP } from '../../ui/mascaras';
 import type { PropsTela } from '../../ui/rotas';
@@ -27,7 +27,14 @@ import {
 import { type FormDoCliente, useDadosDoCliente } from './cadastro/useDadosDoCliente';
 import { buscarCliente, type Cliente, listarVendedores, salvarCliente, type Vendedor } from './clientes';
 import { CartaoDoEndereco } from './endereco/CartaoDoEndereco';
-import { abrirFormulario, baseDaEdicao, paraEnviar, paraGuardar, queixaDoDocumento } from './formulario';
+import {
+  abrirFormulario,
+  baseDaEdicao,
+  faltaNascimento,
+  paraEnviar,
+  paraGuardar,
+  queixaDoDocumento,
+} from './formulario';
 import { ORIGENS, rotulosDeStatus, TIPOS } from './regras';
 
 export function ClienteEditScreen({ navigation, route }: PropsTela<'ClienteEdit'>) {
@@ -62,10 +69,15 @@ function Edicao({ cliente, vendedores, aoSalvar }: Props) {
   const form = useDadosDoCliente(() => abrirFormulario(antes));
   const { dados, mudar, campo } = form;
   const [salvando, setSalvando] = useState(false);
+  const { rolagem, irAoTopo } = useRolagem();
   const documentoMudou = dados.cpf_cnpj !== abrirFormulario(antes).cpf_cnpj;
 
   const handleSave = async () => {
     if (!dados.nome.trim()) return alertar('Informe o nome');
+    if (faltaNascimento(dados)) {
+      Keyboard.dismiss(); // a field complains once it is left
+      return irAoTopo();
+    }
     setSalvando(true);
     try {
       await salvarCliente(await getDb(), antes.id, {
@@ -82,7 +94,7 @@ function Edicao({ cliente, vendedores, aoSalvar }: Props) {
   };
 
   return (
-    <Formulario contentContainerStyle={{ padding: spacing.lg, paddingBottom: rodape + spacing.xxl }}>
+    <Formulario ref={rolagem} contentContainerStyle={{ padding: spacing.lg, paddingBottom: rodape + spacing.xxl }}>
       <View style={{ gap: spacing.lg }}>
         <Cartao titulo="Identificação" icone="account-outline">
           <Escolha

@@ -1,6 +1,14 @@
 import { expect, test } from 'vitest';
 import type { Cliente } from './clientes';
-import { abrirFormulario, digitarDocumento, paraGuardar, queixaDoDocumento } from './formulario';
+import {
+  abrirFormulario,
+  CLIENTE_NOVO,
+  digitarDocumento,
+  faltaNascimento,
+  paraEnviar,
+  paraGuardar,
+  queixaDoDocumento,
+} from './formulario';
 
 const guardado = (campos: Partial<Cliente>) => abrirFormulario({ tipo: 'pf', ...campos } as Cliente);
 
@@ -27,6 +35,17 @@ test('only a complete document is judged', () => {
     undefined,
     'CPF inválido',
   ]);
+});
+
+test.each([
+  ['half typed', 'pf', '12/05', true, null],
+  ['no day of the calendar', 'pf', '31/04/1980', true, null],
+  ['whole', 'pf', '1980-05-12', false, '1980-05-12'],
+  ['none', 'pf', '', false, null],
+  ['half typed before the client became a company, whose form hides it', 'pj', '12/05', false, null],
+] as const)('a birth date: %s', (_caso, tipo, nascimento, falta, enviado) => {
+  const dados = { ...CLIENTE_NOVO, tipo, nascimento };
+  expect([faltaNascimento(dados), paraEnviar(dados).nascimento]).toEqual([falta, enviado]);
 });
 
 test('a client keeps the name of a seller who left, and takes that of the next one', () => {

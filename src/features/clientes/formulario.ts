@@ -1,4 +1,12 @@
-import { mascaraDocumento, maskCEP, soDigitos, type TipoPessoa, validateCNPJ, validateCPF } from '../../ui/mascaras';
+import {
+  dataPendente,
+  mascaraDocumento,
+  maskCEP,
+  soDigitos,
+  type TipoPessoa,
+  validateCNPJ,
+  validateCPF,
+} from '../../ui/mascaras';
 import type { Cliente, Vendedor } from './clientes';
 import { parseTags } from './regras';
 
@@ -94,12 +102,16 @@ export function abrirFormulario(cliente: Cliente): DadosDoCliente {
   };
 }
 
+/** Whether the birth date is half typed: saved like this, it would be lost. A company's form does not show it. */
+export const faltaNascimento = ({ tipo, nascimento }: DadosDoCliente) => tipo === 'pf' && dataPendente(nascimento);
+
 /** The form as the service gets it. */
 export function paraEnviar(form: DadosDoCliente) {
   const textos = converterTextos(form, (valor) => valor.trim() || null);
   return {
     razao_social: form.tipo === 'pj' ? textos.nome : null,
     ...textos,
+    nascimento: dataPendente(form.nascimento) ? null : textos.nascimento,
     tipo: form.tipo,
     celular_whatsapp: form.whatsapp ? 1 : 0,
     status: form.status,

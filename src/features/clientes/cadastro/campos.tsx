@@ -43,7 +43,7 @@ export function CamposDeIdentificacao({ dados, mudar, campo, queixa, consultando
         <DateInput
           label="Data de nascimento"
           value={dados.nascimento}
-          onChangeValue={(nascimento) => mudar({ nascimento })}
+          onChangeValue={(dia, digitado) => mudar({ nascimento: dia || digitado })}
         />
       </>
     );
