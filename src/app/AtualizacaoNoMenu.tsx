@@ -2,15 +2,14 @@ import { useEffect, useState } from 'react';
 import { AppState } from 'react-native';
 import { AtualizacaoModal } from '../features/atualizacao/AtualizacaoModal';
 import { useAtualizacaoApp, verificarAtualizacao } from '../features/atualizacao/oferta';
-import { useEscuro } from '../ui/tema';
-import { corTexto } from '../ui/vidro';
+import { useVermelho } from '../ui/tema';
 import { LinhaDoMenu } from './LinhaDoMenu';
 
 /** Looks for a newer app whenever this one comes to the front; the entry is there while there is one. */
 export function AtualizacaoNoMenu() {
   const oferta = useAtualizacaoApp();
   const [aberta, setAberta] = useState(false);
-  const vermelho = corTexto('#dc2626', useEscuro());
+  const vermelho = useVermelho();
   useEffect(() => {
     void verificarAtualizacao();
     const ouvinte = AppState.addEventListener('change', (estado) => {

@@ -1,8 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { Ico, type NomeIcone } from './Ico';
-import { fontSize, fontWeight, palette, radius, shadow, spacing, useEscuro, useTheme } from './tema';
-import { corTexto } from './vidro';
+import { fontSize, fontWeight, radius, shadow, spacing, useMarca, useTheme } from './tema';
 
 type Props = {
   titulo: string;
@@ -15,7 +14,7 @@ type Props = {
 /** A titled part of a page or of a form. */
 export function Cartao({ titulo, icone, direita, children }: Props) {
   const tema = useTheme();
-  const marca = corTexto(palette.brand, useEscuro());
+  const marca = useMarca();
   return (
     <View style={[estilos.cartao, shadow.sm, { backgroundColor: tema.bgCard, borderColor: tema.border }]}>
       <View style={estilos.topo}>

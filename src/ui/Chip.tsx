@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from './tema';
-import { corTexto } from './vidro';
+import { fontSize, fontWeight, radius, spacing, useMarca, useTheme } from './tema';
 
 type Props = {
   label: string;
@@ -14,7 +13,7 @@ type Props = {
 /** A small choice: a filter above a list, an option of a form. */
 export function Chip({ label, selected, onPress, role = 'radio' }: Props) {
   const tema = useTheme();
-  const marca = corTexto(palette.brand, useEscuro());
+  const marca = useMarca();
   return (
     <Pressable
       role={role}

@@ -63,6 +63,26 @@ export const darkTheme: Tema = {
 /** The colours of the app's current appearance; the component is drawn again when it changes. */
 export const useTheme = (): Tema => (useEscuro() ? darkTheme : lightTheme);
 
+const ACENTOS_NO_ESCURO: Record<string, string> = {
+  '#00B7C2': '#5BE0E9',
+  '#0891b2': '#38bdf8',
+  '#16a34a': '#4ade80',
+  '#ea580c': '#fb923c',
+  '#f59e0b': '#fbbf24',
+  '#dc2626': '#f87171',
+  '#b45309': '#fbbf24',
+  '#047857': '#34d399',
+};
+const ACENTOS_NO_CLARO: Record<string, string> = { '#00B7C2': '#00838C', '#0891b2': '#0e7490', '#f59e0b': '#b45309' };
+
+/** The shade of an accent colour that can be read as text. */
+export const corTexto = (cor: string, noEscuro: boolean) =>
+  (noEscuro ? ACENTOS_NO_ESCURO : ACENTOS_NO_CLARO)[cor] ?? cor;
+
+/** The brand's colour and the red of warnings, as text. */
+export const useMarca = () => corTexto(palette.brand, useEscuro());
+export const useVermelho = () => corTexto('#dc2626', useEscuro());
+
 export const spacing = { xs: 4, sm: 8, md: 12, lg: 16, xl: 20, xxl: 24, '3xl': 32, '4xl': 48, '5xl': 64 } as const;
 
 export const radius = { sm: 8, md: 12, lg: 16, xl: 20, xxl: 24, full: 9999 } as const;

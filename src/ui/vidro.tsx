@@ -63,22 +63,6 @@ const escuro: Vidro = {
 /** Colours of the translucent look. */
 export const useVidro = () => (useEscuro() ? escuro : claro);
 
-const ACENTOS_NO_ESCURO: Record<string, string> = {
-  '#00B7C2': '#5BE0E9',
-  '#0891b2': '#38bdf8',
-  '#16a34a': '#4ade80',
-  '#ea580c': '#fb923c',
-  '#f59e0b': '#fbbf24',
-  '#dc2626': '#f87171',
-  '#b45309': '#fbbf24',
-  '#047857': '#34d399',
-};
-const ACENTOS_NO_CLARO: Record<string, string> = { '#00B7C2': '#00838C', '#0891b2': '#0e7490', '#f59e0b': '#b45309' };
-
-/** The shade of an accent colour that can be read on the glass. */
-export const corTexto = (cor: string, noEscuro: boolean) =>
-  (noEscuro ? ACENTOS_NO_ESCURO : ACENTOS_NO_CLARO)[cor] ?? cor;
-
 /** The same colour, fully transparent: a plain "transparent" would fade through grey. */
 const apagada = (cor: string) => `${cor.slice(0, 7)}00`;
 

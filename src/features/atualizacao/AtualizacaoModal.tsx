@@ -2,8 +2,7 @@ import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { Button } from '../../ui/Button';
 import { Folha } from '../../ui/Folha';
 import { Ico } from '../../ui/Ico';
-import { fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '../../ui/tema';
-import { corTexto } from '../../ui/vidro';
+import { fontSize, fontWeight, palette, radius, spacing, useTheme, useVermelho } from '../../ui/tema';
 import { CelularAtualizando } from './CelularAtualizando';
 import { formatarMB } from './instalar';
 import type { Oferta } from './oferta';
@@ -69,7 +68,7 @@ type PropsDoAndamento = { estado: Download; baixar: () => void; cancelar: () => 
 
 function Andamento({ estado, baixar, cancelar, onClose }: PropsDoAndamento) {
   const tema = useTheme();
-  const vermelho = corTexto('#dc2626', useEscuro());
+  const vermelho = useVermelho();
   const texto = [estilos.texto, estilos.centro, { color: tema.textSecond }];
   if (estado.fase === 'baixando')
     return (

@@ -13,10 +13,9 @@ import { EmptyState } from '../../ui/EmptyState';
 import { escolher } from '../../ui/escolher';
 import { Ico, type NomeIcone } from '../../ui/Ico';
 import type { PropsTela } from '../../ui/rotas';
-import { fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '../../ui/tema';
+import { fontSize, fontWeight, radius, spacing, useMarca, useTheme } from '../../ui/tema';
 import { useBotaoVoltar } from '../../ui/useBotaoVoltar';
 import { useCarga } from '../../ui/useCarga';
-import { corTexto } from '../../ui/vidro';
 import { EquipamentosDoCliente } from '../equipamentos/EquipamentosDoCliente';
 import { arquivarCliente, buscarCliente } from './clientes';
 import { Cabecalho, Contagens } from './detalhe/Cabecalho';
@@ -131,7 +130,7 @@ export function ClienteDetailScreen({ navigation, route }: PropsTela<'ClienteDet
 
 function Acao({ icone, rotulo, onPress }: { icone: NomeIcone; rotulo: string; onPress: () => void }) {
   const tema = useTheme();
-  const marca = corTexto(palette.brand, useEscuro());
+  const marca = useMarca();
   return (
     <Pressable
       role="button"

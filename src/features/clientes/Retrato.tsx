@@ -1,10 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { fontWeight, palette, useEscuro } from '../../ui/tema';
-import { corTexto } from '../../ui/vidro';
+import { fontWeight, useMarca } from '../../ui/tema';
 
 /** The round sign beside a client's name. */
 export function Retrato({ texto, tamanho = 44 }: { texto: string; tamanho?: number }) {
-  const marca = corTexto(palette.brand, useEscuro());
+  const marca = useMarca();
   return (
     <View
       aria-hidden

@@ -16,8 +16,7 @@ import { Formulario } from '../../ui/Formulario';
 import { Input } from '../../ui/Input';
 import { maskDate } from '../../ui/mascaras';
 import type { PropsTela } from '../../ui/rotas';
-import { fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '../../ui/tema';
-import { corTexto } from '../../ui/vidro';
+import { corTexto, fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '../../ui/tema';
 import { clienteNoServico, type Ficha, fichaDe, removerEquipamento, salvarEquipamento } from './equipamentos';
 import { STATUS, TIPOS } from './regras';
 

@@ -7,8 +7,7 @@ import { juntar } from '../../ui/formatos';
 import { Ico } from '../../ui/Ico';
 import { diaOuTexto } from '../../ui/mascaras';
 import { useNavegacao } from '../../ui/rotas';
-import { fontSize, fontWeight, radius, spacing, useEscuro, useTheme } from '../../ui/tema';
-import { corTexto } from '../../ui/vidro';
+import { corTexto, fontSize, fontWeight, radius, spacing, useEscuro, useTheme } from '../../ui/tema';
 import type { Equipamento } from './equipamentos';
 import { passou, simboloDe, statusDe } from './regras';
 

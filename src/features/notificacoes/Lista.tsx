@@ -4,8 +4,7 @@ import { fullSync } from '../../core/sync/sincronizar';
 import { EmptyState } from '../../ui/EmptyState';
 import { juntar } from '../../ui/formatos';
 import { Ico } from '../../ui/Ico';
-import { fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '../../ui/tema';
-import { corTexto } from '../../ui/vidro';
+import { corTexto, fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '../../ui/tema';
 import { timeAgo, typeInfo } from './aspecto';
 import type { Notificacao } from './notificacoes';
 

@@ -8,8 +8,7 @@ import { Button } from '../../ui/Button';
 import { Carga } from '../../ui/Carga';
 import { Ico } from '../../ui/Ico';
 import { useNavegacao } from '../../ui/rotas';
-import { fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '../../ui/tema';
-import { corTexto } from '../../ui/vidro';
+import { fontSize, fontWeight, palette, radius, spacing, useMarca, useTheme } from '../../ui/tema';
 import { abrirDestinoDaNotificacao, enderecoDaRede } from './enderecos';
 import { type FolhaAberta, FolhaArrastavel } from './FolhaArrastavel';
 import { Lista } from './Lista';
@@ -132,7 +131,7 @@ type PropsDaAba = { nome: string; n: number; ativa: boolean; onPress: () => void
 
 function Aba({ nome, n, ativa, onPress }: PropsDaAba) {
   const tema = useTheme();
-  const marca = corTexto(palette.brand, useEscuro());
+  const marca = useMarca();
   return (
     <Pressable
       role="tab"

@@ -8,9 +8,8 @@ import { alertar } from '../../platform/alertas';
 import { type ConflitoDeEdicao, type Escolha, prepararResolucaoEdicao } from '../../sync-rules/conflitos';
 import { Button } from '../../ui/Button';
 import { Ico } from '../../ui/Ico';
-import { fontSize, fontWeight, radius, spacing, useTheme } from '../../ui/tema';
+import { fontSize, fontWeight, radius, spacing, useMarca, useTheme } from '../../ui/tema';
 import type { Pergunta } from './comparacao';
-import { useMarca } from './cores';
 
 const DE_QUE: Readonly<Record<string, string>> = {
   os: 'da OS',

@@ -2,8 +2,7 @@ import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { CAMPOS_COMPARADOS } from '../../sync-rules/camposComparados';
 import type { CopiaDeEdicao } from '../../sync-rules/conflitos';
-import { fontSize, fontWeight, radius, spacing, useTheme } from '../../ui/tema';
-import { useMarca } from './cores';
+import { fontSize, fontWeight, radius, spacing, useMarca, useTheme } from '../../ui/tema';
 import { rotuloEntidade } from './rotulos';
 import { valorLegivel } from './valores';
 

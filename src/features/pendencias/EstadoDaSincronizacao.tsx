@@ -3,8 +3,7 @@ import { useAppStore } from '../../core/session/estado';
 import { Badge } from '../../ui/Badge';
 import { fmt } from '../../ui/formatos';
 import { Ico } from '../../ui/Ico';
-import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '../../ui/tema';
-import { useVermelho } from './cores';
+import { fontSize, fontWeight, palette, radius, spacing, useTheme, useVermelho } from '../../ui/tema';
 import { type Pendencias, temPendencia } from './pendencias';
 import { precisamDeDecisao } from './rotulos';
 

@@ -25,10 +25,10 @@ import { MoneyInput } from '../MoneyInput';
 import { maskPhone } from '../mascaras';
 import { StatusBadge } from '../StatusBadge';
 import { orcStatus, osStatus } from '../status';
-import { fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '../tema';
+import { corTexto, fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '../tema';
 import { useCarga } from '../useCarga';
 import { useSoraFont } from '../useSoraFont';
-import { AlvoBlur, Aurora, corTexto, useVidro, VidroTopo } from '../vidro';
+import { AlvoBlur, Aurora, useVidro, VidroTopo } from '../vidro';
 
 const NOME_LONGO = 'Associação dos Moradores e Comerciantes do Conjunto Habitacional Nossa Senhora da Conceição';
 

@@ -1,8 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { Ico, type NomeIcone } from '../../../ui/Ico';
 import type { TipoPessoa } from '../../../ui/mascaras';
-import { fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '../../../ui/tema';
-import { corTexto } from '../../../ui/vidro';
+import { fontSize, fontWeight, radius, spacing, useMarca, useTheme } from '../../../ui/tema';
 import { TIPOS } from '../regras';
 import { comLargura } from './campos';
 
@@ -16,7 +15,7 @@ type Props = { escolhido: TipoPessoa; aoEscolher: (tipo: TipoPessoa) => void };
 /** A person or a company. */
 export function CartoesDeTipo({ escolhido, aoEscolher }: Props) {
   const tema = useTheme();
-  const marca = corTexto(palette.brand, useEscuro());
+  const marca = useMarca();
   return (
     <View role="radiogroup" aria-label="Tipo de pessoa" style={estilos.linha}>
       {CARTOES.map(({ tipo, documento, icone }) => {

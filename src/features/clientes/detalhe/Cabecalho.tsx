@@ -5,8 +5,7 @@ import { juntar } from '../../../ui/formatos';
 import { Ico, type NomeIcone } from '../../../ui/Ico';
 import { linkEmail, linkTelefone, linkWhatsApp } from '../../../ui/links';
 import { soDigitos } from '../../../ui/mascaras';
-import { fontSize, fontWeight, palette, radius, shadow, spacing, useEscuro, useTheme } from '../../../ui/tema';
-import { corTexto } from '../../../ui/vidro';
+import { fontSize, fontWeight, radius, shadow, spacing, useEscuro, useMarca, useTheme } from '../../../ui/tema';
 import type { Cliente } from '../clientes';
 import type { HistoricoDoCliente } from '../historico';
 import { Retrato } from '../Retrato';
@@ -60,7 +59,7 @@ function Contatos({ cliente }: { cliente: Cliente }) {
 }
 
 function Contato({ icone, rotulo, endereco }: { icone: NomeIcone; rotulo: string; endereco: string }) {
-  const marca = corTexto(palette.brand, useEscuro());
+  const marca = useMarca();
   return (
     <Pressable
       role="button"

@@ -4,8 +4,7 @@ import { Cartao } from '../../../ui/Cartao';
 import { fmt } from '../../../ui/formatos';
 import { linkEmail, linkTelefone, linkWhatsApp } from '../../../ui/links';
 import { diaOuTexto } from '../../../ui/mascaras';
-import { fontSize, fontWeight, palette, spacing, useEscuro, useTheme } from '../../../ui/tema';
-import { corTexto } from '../../../ui/vidro';
+import { fontSize, fontWeight, spacing, useMarca, useTheme } from '../../../ui/tema';
 import type { Cliente } from '../clientes';
 import { whatsappDe } from '../regras';
 
@@ -45,7 +44,7 @@ export function DadosCadastrais({ cliente }: { cliente: Cliente }) {
 
 function InfoItem({ rotulo, valor, endereco }: Item) {
   const tema = useTheme();
-  const marca = corTexto(palette.brand, useEscuro());
+  const marca = useMarca();
   return (
     <Pressable
       role={endereco ? 'link' : undefined}

@@ -3,9 +3,8 @@ import { api } from '../../../core/session/api';
 import { Cartao } from '../../../ui/Cartao';
 import { fmt } from '../../../ui/formatos';
 import { useNavegacao } from '../../../ui/rotas';
-import { fontSize, fontWeight, palette, spacing, useEscuro, useTheme } from '../../../ui/tema';
+import { fontSize, fontWeight, spacing, useMarca, useTheme } from '../../../ui/tema';
 import { useCarga } from '../../../ui/useCarga';
-import { corTexto } from '../../../ui/vidro';
 import type { HistoricoDoCliente } from '../historico';
 import { taxaDeConversao } from '../regras';
 import { Quadros } from './Cabecalho';
@@ -40,7 +39,7 @@ type Props = {
 /** How sales to this client go. Without the network, the conversations are missing and the rest is there. */
 export function Pipeline({ historico: { cntOrc, conv, origem }, clienteNoServico }: Props) {
   const tema = useTheme();
-  const marca = corTexto(palette.brand, useEscuro());
+  const marca = useMarca();
   const { navigate } = useNavegacao();
   const interacoes = useCarga(
     async () => (clienteNoServico ? buscarInteracoes(clienteNoServico) : []),

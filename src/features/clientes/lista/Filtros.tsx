@@ -2,8 +2,7 @@ import type { Ref } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { Chip } from '../../../ui/Chip';
 import { Fileira } from '../../../ui/Fileira';
-import { fontSize, fontWeight, palette, spacing, useEscuro, useTheme } from '../../../ui/tema';
-import { corTexto } from '../../../ui/vidro';
+import { fontSize, fontWeight, spacing, useMarca, useTheme } from '../../../ui/tema';
 import {
   type Criterios,
   ORDENS,
@@ -30,7 +29,7 @@ type Props = {
 /** What the list can be narrowed by. It scrolls away with the clients. */
 export function Filtros({ resumo, criterios, filtrar, aoOrdenar, resultados, aoMedir, pilulasRef }: Props) {
   const tema = useTheme();
-  const marca = corTexto(palette.brand, useEscuro());
+  const marca = useMarca();
   const { status, tipo, rapido, ordem } = criterios;
   const tipos = TIPOS_DA_LISTA.filter(({ chave }) => resumo.variosTipos || chave === 'all' || chave === 'vip');
   return (

@@ -1,10 +1,9 @@
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 import { Ico, type NomeIcone } from '../../../ui/Ico';
 import { Input } from '../../../ui/Input';
-import { fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '../../../ui/tema';
+import { fontSize, fontWeight, radius, spacing, useMarca, useTheme } from '../../../ui/tema';
 import { useCarga } from '../../../ui/useCarga';
 import { useDebounce } from '../../../ui/useDebounce';
-import { corTexto } from '../../../ui/vidro';
 import { type ClienteEscolhido, procurarClientes } from './escolhido';
 import { LinhaDaEscolha } from './ListaDeClientes';
 
@@ -33,7 +32,7 @@ export function BuscaDeCliente({
   aoAbrirLista,
 }: PropsDaBusca) {
   const tema = useTheme();
-  const marca = corTexto(palette.brand, useEscuro());
+  const marca = useMarca();
   const procurado = useDebounce(texto, ESPERA_MS);
   const nome = texto.trim();
   const podeBuscar = nome.length >= 2;

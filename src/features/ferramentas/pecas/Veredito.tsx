@@ -1,6 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { fontSize, fontWeight, radius, spacing } from '../../../ui/tema';
-import { corTexto } from '../../../ui/vidro';
+import { corTexto, fontSize, fontWeight, radius, spacing } from '../../../ui/tema';
 import { ICONES, type Status, veredito } from '../resultado';
 
 /** The same in both appearances: a verdict stands on a dark card. */

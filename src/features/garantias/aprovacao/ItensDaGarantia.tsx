@@ -4,8 +4,7 @@ import { Button } from '../../../ui/Button';
 import { Input } from '../../../ui/Input';
 import { Loading } from '../../../ui/Loading';
 import { soDigitos } from '../../../ui/mascaras';
-import { fontSize, fontWeight, palette, spacing, useEscuro, useTheme } from '../../../ui/tema';
-import { corTexto } from '../../../ui/vidro';
+import { fontSize, fontWeight, palette, spacing, useMarca, useTheme } from '../../../ui/tema';
 import type { Proposta } from '../registro';
 
 type Props = {
@@ -45,7 +44,7 @@ export function ItensDaGarantia({ itens, mudar, tentarDeNovo, observacoes, mudar
 
 function Item({ item, mudar }: { item: Proposta; mudar: (mudanca: Partial<Proposta>) => void }) {
   const tema = useTheme();
-  const marca = corTexto(palette.brand, useEscuro());
+  const marca = useMarca();
   const { descricao, tipo, meses, tem_garantia } = item;
   const situacao = tem_garantia ? 'Com garantia' : 'Sem garantia';
   return (
