@@ -3,14 +3,13 @@ import { mudarAcesso } from '../service/contas';
 import { emailsDe } from '../service/correio';
 import { SENHA_DEMO } from '../service/demo';
 import type { Servico } from '../service/servidor';
-import { abrirRota, entrar, expect, renomearCliente, test, verCliente } from './apoio';
+import { abrirDaConta, abrirRota, botao, entrar, expect, renomearCliente, test, verCliente } from './apoio';
 
 test.use({ viewport: { width: 360, height: 740 } });
 
 const inicio = (page: Page) => page.getByRole('tab', { name: 'Início' });
 /** Digits typed by hand; the phone may fill them in as well. */
 const campoDoCodigo = (page: Page) => page.getByRole('textbox', { name: /^Código de 6 números/ });
-const botao = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 async function preencherEntrada(page: Page, login: string, senha: string) {
   await page.getByLabel('E-mail, CPF, CNPJ ou telefone').fill(login);
@@ -134,13 +133,6 @@ test('a quick sign-up waits for the code when the service asks for it first', as
   await preencherEntrada(page, 'joana@prado.com.br', 'Oficina2030');
   await expect(inicio(page)).toBeVisible();
 });
-
-/** Opens an entry of the account menu. */
-async function abrirDaConta(page: Page, entrada: string) {
-  await page.getByRole('tab', { name: 'Menu' }).click();
-  await page.getByRole('button', { name: /^Conta de/ }).click();
-  await page.getByRole('menuitem', { name: entrada }).click();
-}
 
 test('a forgotten password is replaced through the mailed link', async ({ page, servico }) => {
   await page.goto('/');

@@ -19,19 +19,44 @@ export const test = base.extend<{ servico: Servico }>({
   },
 });
 
+/** A button by its whole name, or by what a pattern finds in it. */
+export const botao = (page: Page, nome: string | RegExp) =>
+  page.getByRole('button', { name: nome, exact: typeof nome === 'string' });
+
 /** Opens the app and signs a demo user in. */
 export async function entrar(page: Page, email = 'marina@demo.com.br') {
   await page.goto('/');
   await page.getByLabel('E-mail').fill(email);
   await page.getByLabel('Senha', { exact: true }).fill(SENHA_DEMO);
-  await page.getByRole('button', { name: 'Entrar na plataforma' }).click();
+  await botao(page, 'Entrar na plataforma').click();
   await page.getByRole('tab', { name: 'Início' }).waitFor();
+}
+
+/** Answers a question of the app. */
+export const responder = (page: Page, pergunta: string, resposta: string) =>
+  page.getByRole('alertdialog', { name: pergunta }).getByRole('button', { name: resposta }).click();
+
+/** Opens an entry of the menu, from a screen with the tabs. */
+export async function abrirDoMenu(page: Page, entrada: string | RegExp) {
+  await page.getByRole('tab', { name: 'Menu' }).click();
+  await botao(page, entrada).last().click();
+}
+
+/** Opens an entry of the account's menu. */
+export async function abrirDaConta(page: Page, entrada: string) {
+  await abrirDoMenu(page, /^Conta de/);
+  await page.getByRole('menuitem', { name: entrada }).click();
+}
+
+/** Asks to sign out, which happens unless something is still unsent. */
+export async function sair(page: Page) {
+  await abrirDaConta(page, 'Sair da conta');
+  await botao(page, 'Sair').click();
 }
 
 /** Opens the list of clients, from a screen with the tabs. */
 export async function abrirClientes(page: Page) {
-  await page.getByRole('tab', { name: 'Menu' }).click();
-  await page.getByRole('button', { name: 'Clientes', exact: true }).click();
+  await abrirDoMenu(page, 'Clientes');
   await page.getByRole('heading', { name: 'Clientes', exact: true }).waitFor();
 }
 
@@ -49,11 +74,11 @@ export async function verCliente(page: Page, nome: string) {
 export async function renomearCliente(page: Page, de: string, para: string) {
   await abrirClientes(page);
   await clienteNaLista(page, de).click();
-  await page.getByRole('button', { name: 'Editar cliente' }).click();
+  await botao(page, 'Editar cliente').click();
   await page.getByLabel('Nome completo *').fill(para);
-  await page.getByRole('button', { name: 'Salvar alterações' }).click();
+  await botao(page, 'Salvar alterações').click();
   await page.getByRole('heading', { name: para }).first().waitFor();
-  await page.getByRole('button', { name: 'Voltar' }).click();
+  await botao(page, 'Voltar').click();
   await clienteNaLista(page, para).waitFor();
 }
 

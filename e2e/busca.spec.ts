@@ -1,4 +1,4 @@
-import { entrar, expect, test, verCliente } from './apoio';
+import { abrirDoMenu, entrar, expect, test, verCliente } from './apoio';
 
 test('the phone’s results show while the service still searches; its own follow', async ({
   page,
@@ -9,8 +9,7 @@ test('the phone’s results show while the service still searches; its own follo
   await verCliente(page, 'Ana Beatriz Moura');
   servico.armazem.gravar(1, 'clientes', { nome: 'Anaís Prates', celular: '(31) 99100-2200' });
   servico.falhas.preparar({ caminho: '/busca', tipo: 'demorar', ms: 1500 });
-  await page.getByRole('tab', { name: 'Menu' }).click();
-  await page.getByRole('button', { name: 'Buscar em todos os modulos' }).click();
+  await abrirDoMenu(page, 'Buscar em todos os modulos');
   const campo = page.getByLabel('Buscar em todos os módulos', { exact: true });
   const resultado = (nome: string | RegExp) => page.getByRole('button', { name: nome });
   await expect(campo).toBeFocused();

@@ -1,12 +1,6 @@
 import { readFileSync } from 'node:fs';
-import type { Page } from '@playwright/test';
 import { SENHA_DEMO } from '../service/demo';
-import { abrirClientes, clienteNaLista, entrar, expect, test, verCliente } from './apoio';
-
-const botao = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: typeof name === 'string' });
-const responder = (page: Page, pergunta: string, resposta: string) =>
-  page.getByRole('alertdialog', { name: pergunta }).getByRole('button', { name: resposta }).click();
+import { abrirClientes, botao, clienteNaLista, entrar, expect, responder, test, verCliente } from './apoio';
 
 test('a seller registers a company on the telephone, without signal, finds it again and archives it', async ({
   page,

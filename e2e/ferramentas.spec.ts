@@ -1,17 +1,15 @@
 import { readFile } from 'node:fs/promises';
 import type { Page } from '@playwright/test';
-import { entrar, expect, test } from './apoio';
+import { abrirDoMenu, botao, entrar, expect, test } from './apoio';
 
 // Tall enough for whole pages: a press that comes while the page still scrolls to its button is taken for a swipe.
 test.use({ viewport: { width: 412, height: 1800 } });
 
-const botao = (page: Page, nome: string | RegExp) => page.getByRole('button', { name: nome });
 const voltar = (page: Page) => botao(page, 'Voltar').click();
 
 test.beforeEach(async ({ page }) => {
   await entrar(page);
-  await page.getByRole('tab', { name: 'Menu' }).click();
-  await botao(page, 'Ferramentas Técnicas').click();
+  await abrirDoMenu(page, 'Ferramentas Técnicas');
 });
 
 test('a circuit checked on site reaches the client as text, and its data return after a restart', async ({

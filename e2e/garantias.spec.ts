@@ -1,19 +1,12 @@
 import { readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
-import { entrar, expect, test } from './apoio';
+import { abrirDoMenu, botao, entrar, expect, test } from './apoio';
 
 // Tall enough for whole pages: a press that comes while the page still scrolls to its button is taken for a swipe.
 test.use({ viewport: { width: 412, height: 1800 } });
 
-const botao = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: typeof name === 'string' });
-const noMenu = async (page: Page, entrada: string) => {
-  await page.getByRole('tab', { name: 'Menu' }).click();
-  await page.getByText(entrada, { exact: true }).last().click();
-};
-
 async function abrirLista(page: Page) {
-  await noMenu(page, 'Garantias');
+  await abrirDoMenu(page, 'Garantias');
   await botao(page, 'Lista local e certificados').click();
   await expect(page.getByRole('heading', { name: 'Garantias', exact: true })).toBeVisible();
 }
@@ -99,7 +92,7 @@ test('a refused registration says why and stays open', async ({ page, servico })
 test('the central narrows the warranties down and remembers who was reminded', async ({ page, context }) => {
   await context.route('https://wa.me/**', (rota) => rota.fulfill({ body: 'WhatsApp' }));
   await entrar(page);
-  await noMenu(page, 'Garantias');
+  await abrirDoMenu(page, 'Garantias');
   await botao(page, /^Vencidas: 2/).click();
   await page.getByRole('radio', { name: /^Equipamento/ }).click();
   await expect(page.getByText(/^Venceu há \d+ dias$/)).toBeVisible();
@@ -112,7 +105,7 @@ test('the central narrows the warranties down and remembers who was reminded', a
 
   await botao(page, 'Lista local e certificados').click();
   await context.setOffline(true);
-  await noMenu(page, 'Garantias');
+  await abrirDoMenu(page, 'Garantias');
   await expect(page.getByText('Não foi possível carregar a Central agora. Verifique a conexão.')).toBeVisible();
   await botao(page, 'Abrir lista local (offline)').click();
   await expect(page.getByText('5 garantias')).toBeVisible();
@@ -121,7 +114,7 @@ test('the central narrows the warranties down and remembers who was reminded', a
 test('equipment is registered at a client, changed as a whole and removed', async ({ page, servico }) => {
   const ultimo = () => servico.armazem.listar(1, 'equipamentos_instalados').at(-1);
   await entrar(page);
-  await noMenu(page, 'Clientes');
+  await abrirDoMenu(page, 'Clientes');
   await botao(page, /Antônio Carlos/)
     .first()
     .click();

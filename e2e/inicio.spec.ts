@@ -1,29 +1,17 @@
 import type { Page } from '@playwright/test';
 import { SENHA_DEMO } from '../service/demo';
-import { abrirRota, entrar, expect, renomearCliente, test, verCliente } from './apoio';
+import { abrirDaConta, abrirRota, botao, entrar, expect, renomearCliente, sair, test, verCliente } from './apoio';
 
 const titulo = (page: Page, nome: string) => page.getByRole('heading', { name: nome, exact: true });
-const botao = (page: Page, nome: string | RegExp) => page.getByRole('button', { name: nome });
 const aba = (page: Page, nome: string) => page.getByRole('tab', { name: nome });
 const guardado = (page: Page, chave: string) => page.evaluate((qual) => localStorage.getItem(qual), chave);
-
-async function naConta(page: Page, opcao: string) {
-  await aba(page, 'Menu').click();
-  await botao(page, /^Conta de/).click();
-  await page.getByRole('menuitem', { name: opcao }).click();
-}
-
-async function sair(page: Page) {
-  await naConta(page, 'Sair da conta');
-  await botao(page, 'Sair').click();
-}
 
 test('a start shows the home page, or the screen of less than half an hour ago', async ({ page }) => {
   await entrar(page);
   await page.reload();
   await expect(titulo(page, 'Início')).toBeVisible();
 
-  await naConta(page, 'Segurança');
+  await abrirDaConta(page, 'Segurança');
   await expect(titulo(page, 'Segurança')).toBeVisible();
   await page.reload();
   await expect(titulo(page, 'Segurança')).toBeVisible();
@@ -165,9 +153,9 @@ test('leaving a simulated login gives the operator their own session back', asyn
   };
   const resposta = await request.post('/api/app/login', { data: { login: 'helena@demo.com.br', senha: SENHA_DEMO } });
   await simular((await resposta.json()).token);
-  await botao(page, 'Simulando: Duarte Soluções Técnicas').click();
+  await botao(page, /^Simulando: Duarte Soluções Técnicas/).click();
   await expect(botao(page, /^Simulando/)).toBeHidden();
   await aba(page, 'Menu').click();
-  await expect(botao(page, 'Conta de Helena Prado')).toBeVisible();
+  await expect(botao(page, /^Conta de Helena Prado/)).toBeVisible();
   expect(await guardado(page, 'cofre.auth_token_dev_backup')).toBeNull();
 });

@@ -1,8 +1,7 @@
 import type { Page } from '@playwright/test';
 import { notificar } from '../service/notificacoes';
-import { entrar, expect, test } from './apoio';
+import { abrirDoMenu, botao, entrar, expect, test } from './apoio';
 
-const botao = (page: Page, nome: string | RegExp) => page.getByRole('button', { name: nome });
 const aba = (page: Page, nome: string) => page.getByRole('tab', { name: nome, exact: true });
 const sino = (page: Page, n: number) => botao(page, n ? `Notificações, ${n} não vistas` : /^Notificações$/).first();
 
@@ -56,8 +55,7 @@ test('a notification of the network closes the sheet and opens its subject', asy
 test('the menu’s list holds notifications and news, and all can be marked at once', async ({ page }) => {
   await entrar(page);
   await expect(sino(page, 2)).toBeVisible();
-  await page.getByRole('tab', { name: 'Menu' }).click();
-  await botao(page, 'Notificações').last().click();
+  await abrirDoMenu(page, /^Notificações/);
   await expect(page.getByText('2 não lidas')).toBeVisible();
   await expect(page.getByText('Busca em tudo')).toBeVisible();
   await botao(page, /Serviço concluído/).click();

@@ -1,15 +1,12 @@
 import type { Page } from '@playwright/test';
 import type { Servico } from '../service/servidor';
-import { entrar, expect, renomearCliente, test, verCliente } from './apoio';
+import { entrar, expect, renomearCliente, responder, sair, test, verCliente } from './apoio';
 
 const BRUNA = 'Bruna Tavares';
 
 /** The way that people find it: the app warns them when they sign out. */
 async function verPendencias(page: Page) {
-  await page.getByRole('tab', { name: 'Menu' }).click();
-  await page.getByRole('button', { name: /^Conta de/ }).click();
-  await page.getByRole('menuitem', { name: 'Sair da conta' }).click();
-  await page.getByRole('button', { name: 'Sair', exact: true }).click();
+  await sair(page);
   await page.getByRole('button', { name: 'Ver alterações' }).click();
   await expect(page.getByRole('heading', { name: 'Alterações pendentes' })).toBeVisible();
 }
@@ -19,9 +16,6 @@ function nomeNoServico({ armazem }: Servico) {
   const { id = 0 } = armazem.listar(1, 'clientes').find((cliente) => cliente.nome === BRUNA) ?? {};
   return () => armazem.ler(1, 'clientes', id)?.nome;
 }
-
-const responder = (page: Page, titulo: string, botao: string) =>
-  page.getByRole('alertdialog', { name: titulo }).getByRole('button', { name: botao }).click();
 
 test('two people rename one client, and the second one decides which name stays', async ({
   page,
