@@ -16,6 +16,33 @@ const queixasDoEmail = (email: string) =>
 const soComQueixa = (campos: Record<string, string[]>) =>
   Object.fromEntries(Object.entries(campos).filter(([, mensagens]) => mensagens.length > 0));
 
+/** What a form tells of a company, and whether its document exists. */
+export function lerFormularioDaEmpresa({
+  tipo_pessoa,
+  razao_social = '',
+  nome_fantasia = '',
+  ...form
+}: Record<string, string | null | undefined>) {
+  const pj = tipo_pessoa === 'pj';
+  const documento = soDigitos(form.documento);
+  return {
+    rotulo: pj ? 'CNPJ' : 'CPF',
+    valido: pj ? validateCNPJ(documento) : validateCPF(documento),
+    empresa: {
+      nome: nome_fantasia || razao_social,
+      tipo_pessoa,
+      documento,
+      cnpj: pj ? documento : '',
+      razao_social,
+      nome_fantasia,
+      endereco_rua: form.logradouro,
+      endereco_numero: form.numero,
+      endereco_cidade: form.cidade,
+      endereco_uf: form.estado,
+    },
+  };
+}
+
 /** New accounts. */
 export const rotasDeCadastro: Rotas = ({ app, armazem }) => {
   app.post('/api/cadastro-evento', async (c) => {
@@ -43,12 +70,11 @@ export const rotasDeCadastro: Rotas = ({ app, armazem }) => {
 
   app.post('/api/register', async (c) => {
     const corpo: Record<string, string | undefined> = await c.req.json();
-    const { tipo_pessoa, razao_social = '', nome_fantasia = '', admin_nome = '', senha = '' } = corpo;
+    const { admin_nome = '', senha = '' } = corpo;
     const email = corpo.admin_email?.trim() ?? '';
-    const documento = soDigitos(corpo.documento);
-    const [rotulo, valido] = tipo_pessoa === 'pj' ? (['CNPJ', validateCNPJ] as const) : (['CPF', validateCPF] as const);
+    const { rotulo, valido, empresa } = lerFormularioDaEmpresa(corpo);
     const errors = soComQueixa({
-      documento: queixa(!valido(documento), `${rotulo} inválido. Confira os números.`),
+      documento: queixa(!valido, `${rotulo} inválido. Confira os números.`),
       admin_nome: queixasDoNome(admin_nome),
       admin_email: [...queixasDoEmail(email), ...queixa(!!contaPorEmail(armazem, email), JA_TEM_CADASTRO)],
       senha: [...queixasDaSenha(senha), ...queixa(senha !== corpo.senha_confirmation, 'As senhas não conferem.')],
@@ -57,20 +83,7 @@ export const rotasDeCadastro: Rotas = ({ app, armazem }) => {
     const conta = criarEmpresa(
       armazem,
       { nome: admin_nome, email, senha, telefone: corpo.admin_telefone, cargo: corpo.admin_cargo },
-      {
-        nome: nome_fantasia || razao_social,
-        tipo_pessoa,
-        documento,
-        cnpj: tipo_pessoa === 'pj' ? documento : '',
-        razao_social,
-        nome_fantasia,
-        cep: corpo.cep,
-        endereco_rua: corpo.logradouro,
-        endereco_numero: corpo.numero,
-        endereco_bairro: corpo.bairro,
-        endereco_cidade: corpo.cidade,
-        endereco_uf: corpo.estado,
-      },
+      { ...empresa, cep: corpo.cep, endereco_bairro: corpo.bairro },
       { emailPendente: true, primeiroLogin: true },
     );
     enviarLink(armazem, conta, '/confirmar-email', c.req.url);

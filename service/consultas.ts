@@ -1,4 +1,5 @@
 import { maskCEP, soDigitos, validateCNPJ } from '../src/ui/mascaras';
+import { escolher } from './demo/semeador';
 import type { Rotas } from './rotas';
 
 /** Cities by the first two digits of their postal codes; a code belongs to the last line that is not above it. */
@@ -47,8 +48,6 @@ const RAMOS = [
   'Telecomunicações',
   'Materiais Elétricos',
 ];
-
-const escolher = <T>(lista: readonly T[], numero: number) => lista[numero % lista.length] as T;
 
 /** The address of a postal code, always the same for the same code. No Brazilian code begins with 00. */
 export function enderecoDoCep(cep: string) {

@@ -1,5 +1,5 @@
-import { soDigitos, validateCNPJ, validateCPF } from '../src/ui/mascaras';
 import { guardarArquivo } from './arquivos';
+import { lerFormularioDaEmpresa } from './cadastro';
 import { confirmarCodigo, enviarCodigo } from './confirmacao';
 import {
   contasDaEmpresa,
@@ -84,27 +84,13 @@ export const rotasDoPerfil: Rotas = ({ app, armazem }) => {
 
   app.post('/api/app/conta/completar-perfil', async (c) => {
     const { empresa, usuario } = c.get('conta');
-    const { tipo_pessoa, documento, razao_social, nome_fantasia, cidade, estado, logradouro, numero } =
-      await c.req.json();
+    const { rotulo, valido, empresa: dados } = lerFormularioDaEmpresa(await c.req.json());
     if (!usuario.is_admin) throw new ErroDoServico(403, 'Só um administrador altera os dados da empresa.');
-    const [rotulo, valido] = tipo_pessoa === 'pj' ? (['CNPJ', validateCNPJ] as const) : (['CPF', validateCPF] as const);
-    if (!valido(soDigitos(documento)))
+    if (!valido)
       throw new ErroDoServico(422, 'Confira os dados.', {
         campos: { documento: [`Este ${rotulo} não existe na Receita Federal.`] },
       });
-    armazem.gravarAjuste(empresa, 'empresa', {
-      ...lerEmpresa(armazem, empresa),
-      nome: nome_fantasia || razao_social,
-      tipo_pessoa,
-      documento,
-      cnpj: tipo_pessoa === 'pj' ? documento : '',
-      razao_social,
-      nome_fantasia,
-      endereco_cidade: cidade,
-      endereco_uf: estado,
-      endereco_rua: logradouro,
-      endereco_numero: numero,
-    });
+    armazem.gravarAjuste(empresa, 'empresa', { ...lerEmpresa(armazem, empresa), ...dados });
     return c.json({ ok: true });
   });
 

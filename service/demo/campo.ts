@@ -1,6 +1,7 @@
+import { arredondar } from '../../src/core/numeros';
 import type { Registro } from '../armazem';
 import type { ItemDemo } from './catalogo';
-import { centavos, dia, escolher, type Gravar, momento } from './semeador';
+import { dia, escolher, type Gravar, momento } from './semeador';
 
 type Tecnico = { id: number; nome: string };
 
@@ -16,7 +17,7 @@ const HORARIOS = [
 function semearOs(gravar: Gravar, i: number, cliente: Registro, tecnico: Tecnico, itens: readonly ItemDemo[]) {
   const status = escolher(ESTADOS, i);
   const [inicio, fim] = escolher(HORARIOS, i);
-  const valor = centavos(itens.reduce((soma, item) => soma + item.preco, 0));
+  const valor = arredondar(itens.reduce((soma, item) => soma + item.preco, 0));
   const servico = itens.find(({ tipo }) => tipo === 'servico') ?? itens[0];
   const os = gravar('os', {
     numero: `OS-${String(i + 1).padStart(4, '0')}-${new Date().getFullYear()}`,

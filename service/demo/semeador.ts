@@ -7,7 +7,6 @@ const DIA_MS = 86_400_000;
 export const dia = (deslocamento: number) => new Date(Date.now() + deslocamento * DIA_MS).toISOString().slice(0, 10);
 /** A moment of that day. */
 export const momento = (deslocamento: number, hora: string) => `${dia(deslocamento)}T${hora}:00.000Z`;
-export const centavos = (valor: number) => Math.round(valor * 100) / 100;
 
 /** Goes round a list again and again. */
 export function escolher<T>(lista: readonly T[], i: number): T {

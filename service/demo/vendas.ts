@@ -1,6 +1,7 @@
+import { arredondar } from '../../src/core/numeros';
 import type { Registro } from '../armazem';
 import type { ItemDemo } from './catalogo';
-import { centavos, dia, escolher, type Gravar, momento } from './semeador';
+import { dia, escolher, type Gravar, momento } from './semeador';
 
 const SITUACOES = ['rascunho', 'enviado', 'aguardando_aprovacao', 'aprovado', 'recusado'];
 const VENDEDORES = [
@@ -21,7 +22,7 @@ function semearOrcamento(gravar: Gravar, i: number, cliente: Registro, comuns: r
   const ano = new Date().getFullYear();
   const vendedor = escolher(VENDEDORES, i);
   const status = escolher(SITUACOES, i);
-  const subtotal = centavos(
+  const subtotal = arredondar(
     [...comuns, ...versoes.flatMap(({ itens }) => itens)].reduce((soma, p) => soma + p.preco, 0),
   );
   const orcamento = gravar('orcamentos', {
