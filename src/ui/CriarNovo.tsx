@@ -9,6 +9,7 @@ import { Ico } from './Ico';
 import { temRota, useNavegacao } from './rotas';
 import { fontSize, fontWeight, radius, spacing, useTheme } from './tema';
 import { useBrovelaBook } from './useBrovelaBook';
+import { Veu } from './Veu';
 
 type Atalho = {
   label: string;
@@ -159,8 +160,8 @@ function TipoDeOrcamento({ aoFechar, aoEscolher }: { aoFechar: () => void; aoEsc
   const tema = useTheme();
   const { bottom } = useSafeAreaInsets();
   return (
-    <View style={[estilos.fundo, { alignItems: 'center', paddingBottom: bottom + spacing.xxl }]}>
-      <Pressable aria-label="Fechar" style={StyleSheet.absoluteFill} onPress={aoFechar} />
+    <View style={[estilos.fundo, { paddingBottom: bottom + spacing.xxl }]}>
+      <Veu onPress={aoFechar} />
       <View style={[estilos.caixa, { backgroundColor: tema.bgCard }]}>
         <Text role="heading" style={[estilos.titulo, { color: tema.text }]}>
           Tipo de orçamento
@@ -178,7 +179,7 @@ function TipoDeOrcamento({ aoFechar, aoEscolher }: { aoFechar: () => void; aoEsc
 }
 
 const estilos = StyleSheet.create({
-  fundo: { flex: 1, justifyContent: 'flex-end', backgroundColor: 'rgba(0,0,0,0.42)' },
+  fundo: { flex: 1, alignItems: 'center', justifyContent: 'flex-end', backgroundColor: 'rgba(0,0,0,0.42)' },
   cabecalho: {
     fontSize: fontSize.xs,
     fontWeight: fontWeight.bold,

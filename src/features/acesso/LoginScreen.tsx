@@ -1,9 +1,10 @@
 import { useEffect, useRef, useState } from 'react';
-import { StyleSheet, Switch, Text, type TextInput, View } from 'react-native';
+import { StyleSheet, Text, type TextInput, View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { login, persistAuth, usuarioDaResposta } from '../../core/session/login';
 import { APP_CONFIG } from '../../ui/appConfig';
 import { Button } from '../../ui/Button';
+import { Chave } from '../../ui/Chave';
 import { Input } from '../../ui/Input';
 import { type PropsTela, temRota } from '../../ui/rotas';
 import { fontSize, fontWeight, palette, spacing } from '../../ui/tema';
@@ -129,7 +130,12 @@ export function LoginScreen({ navigation }: PropsTela<'Login'>) {
           <Atalho titulo="Esqueci minha senha" lado="flex-end" onPress={() => navigation.navigate('EsqueciSenha')} />
         </View>
         <View style={estilos.lembrar}>
-          <Switch aria-label="Manter conectado" value={lembrar} onValueChange={setLembrar} {...CORES_DA_CHAVE} />
+          <Chave
+            aria-label="Manter conectado"
+            value={lembrar}
+            onValueChange={setLembrar}
+            fundo="rgba(255,255,255,.25)"
+          />
           <Text style={estilos.manter}>Manter conectado</Text>
           <Text style={estilos.prazo}>{lembrar ? '30 dias' : 'Só esta sessão'}</Text>
         </View>
@@ -166,12 +172,6 @@ export function LoginScreen({ navigation }: PropsTela<'Login'>) {
     </Moldura>
   );
 }
-
-const CORES_DA_CHAVE = {
-  trackColor: { true: palette.brand, false: 'rgba(255,255,255,.25)' },
-  thumbColor: palette.white,
-  activeThumbColor: palette.white, // the browser's name for it while it is on
-};
 
 const estilos = StyleSheet.create({
   lembrar: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: 44, marginTop: -spacing.sm },

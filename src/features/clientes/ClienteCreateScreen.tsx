@@ -12,6 +12,7 @@ import type { PropsTela } from '../../ui/rotas';
 import { fontSize, spacing, useTheme } from '../../ui/tema';
 import { useBotaoVoltar } from '../../ui/useBotaoVoltar';
 import { useCarga } from '../../ui/useCarga';
+import { useFormulario } from '../../ui/useFormulario';
 import { useRodapeSeguro } from '../../ui/useRodapeSeguro';
 import { CartoesDeTipo } from './cadastro/CartoesDeTipo';
 import {
@@ -20,13 +21,20 @@ import {
   Escolha,
   EscolhaDeTags,
   EscolhaDoVendedor,
+  type FormDoCliente,
   LinhaDoWhatsapp,
 } from './cadastro/campos';
-import { type FormDoCliente, useDadosDoCliente } from './cadastro/useDadosDoCliente';
 import { criarCliente, listarVendedores } from './clientes';
 import { useAoCompletar, useCnpj } from './endereco/consultas';
 import { EnderecoForm } from './endereco/EnderecoForm';
-import { CLIENTE_NOVO, faltaNascimento, paraEnviar, paraGuardar, queixaDoDocumento } from './formulario';
+import {
+  CLIENTE_NOVO,
+  type DadosDoCliente,
+  faltaNascimento,
+  paraEnviar,
+  paraGuardar,
+  queixaDoDocumento,
+} from './formulario';
 import { Retrato } from './Retrato';
 import { iniciaisDoCadastro, ORIGENS_DO_CADASTRO, rotulosDeStatus, TIPOS } from './regras';
 
@@ -49,7 +57,7 @@ function useRegistroDaEmpresa({ dados, mudar }: FormDoCliente) {
 export function ClienteCreateScreen({ navigation, route }: PropsTela<'ClienteCreate'>) {
   const tema = useTheme();
   const { contato, voltarPara } = route.params ?? {};
-  const form = useDadosDoCliente(() => ({ ...CLIENTE_NOVO, ...contato }));
+  const form = useFormulario<DadosDoCliente>(() => ({ ...CLIENTE_NOVO, ...contato }));
   const { dados, mudar, campo } = form;
   const [salvando, setSalvando] = useState(false);
   const { rolagem, irAoTopo } = useRolagem();

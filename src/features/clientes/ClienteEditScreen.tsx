@@ -9,27 +9,28 @@ import { Carga } from '../../ui/Carga';
 import { Cartao } from '../../ui/Cartao';
 import { Formulario, useRolagem } from '../../ui/Formulario';
 import { Input } from '../../ui/Input';
+import { comLargura, LadoALado } from '../../ui/LadoALado';
 import { maskCEP } from '../../ui/mascaras';
 import type { PropsTela } from '../../ui/rotas';
 import { spacing, useTheme } from '../../ui/tema';
 import { useCarga } from '../../ui/useCarga';
+import { useFormulario } from '../../ui/useFormulario';
 import { useRodapeSeguro } from '../../ui/useRodapeSeguro';
 import {
   CampoDoCelular,
   CamposDeIdentificacao,
-  comLargura,
   Escolha,
   EscolhaDeTags,
   EscolhaDoVendedor,
-  LadoALado,
+  type FormDoCliente,
   LinhaDoWhatsapp,
 } from './cadastro/campos';
-import { type FormDoCliente, useDadosDoCliente } from './cadastro/useDadosDoCliente';
 import { buscarCliente, type Cliente, listarVendedores, salvarCliente, type Vendedor } from './clientes';
 import { CartaoDoEndereco } from './endereco/CartaoDoEndereco';
 import {
   abrirFormulario,
   baseDaEdicao,
+  type DadosDoCliente,
   faltaNascimento,
   paraEnviar,
   paraGuardar,
@@ -66,7 +67,7 @@ function Edicao({ cliente, vendedores, aoSalvar }: Props) {
   const rodape = useRodapeSeguro();
   /** As it was when the form was opened: what came since then is no edit of this user. */
   const [antes] = useState(cliente);
-  const form = useDadosDoCliente(() => abrirFormulario(antes));
+  const form = useFormulario<DadosDoCliente>(() => abrirFormulario(antes));
   const { dados, mudar, campo } = form;
   const [salvando, setSalvando] = useState(false);
   const { rolagem, irAoTopo } = useRolagem();

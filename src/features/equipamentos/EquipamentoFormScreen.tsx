@@ -14,10 +14,12 @@ import { Chip } from '../../ui/Chip';
 import { Fileira } from '../../ui/Fileira';
 import { Formulario } from '../../ui/Formulario';
 import { Input } from '../../ui/Input';
+import { comLargura, LadoALado } from '../../ui/LadoALado';
 import { maskDate } from '../../ui/mascaras';
 import type { PropsTela } from '../../ui/rotas';
 import { corTexto, fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '../../ui/tema';
-import { clienteNoServico, type Ficha, fichaDe, removerEquipamento, salvarEquipamento } from './equipamentos';
+import { useFormulario } from '../../ui/useFormulario';
+import { clienteNoServico, fichaDe, removerEquipamento, salvarEquipamento } from './equipamentos';
 import { STATUS, TIPOS } from './regras';
 
 const SEM_CLIENTE = [
@@ -40,23 +42,16 @@ export function EquipamentoFormScreen({ navigation, route }: PropsTela<'Equipame
   const { bottom } = useSafeAreaInsets();
   const { clienteId, clienteNome, equipamento } = route.params;
   const id = equipamento?.id;
-  const [ficha, setFicha] = useState(() => fichaDe(equipamento));
+  const { dados: ficha, mudar, campo } = useFormulario(() => fichaDe(equipamento));
   const [chave] = useState(novaChave);
   const [salvando, setSalvando] = useState(false);
   const [removendo, setRemovendo] = useState(false);
-  const mudar = (mudanca: Partial<Ficha>) => setFicha((antes) => ({ ...antes, ...mudanca }));
-  const campo = (nome: CampoDeTexto, label: string, maxLength: number) => ({
-    label,
-    maxLength,
-    value: ficha[nome],
-    onChangeText: (texto: string) => mudar({ [nome]: texto }),
-  });
-  const dia = (nome: CampoDeTexto, label: string) => ({
-    ...campo(nome, label, 10),
+  const dia = (nome: 'data_instalacao' | 'garantia_ate', label: string) => ({
+    ...campo(nome, label, maskDate),
+    maxLength: 10,
     dica: 'DD/MM/AAAA',
     keyboardType: 'number-pad' as const,
-    containerStyle: estilos.metade,
-    onChangeText: (texto: string) => mudar({ [nome]: maskDate(texto) }),
+    containerStyle: comLargura(150),
   });
 
   /** Whoever did not wait for the answer is already at the page that lists it. */
@@ -124,17 +119,17 @@ export function EquipamentoFormScreen({ navigation, route }: PropsTela<'Equipame
         <View style={{ gap: spacing.lg }}>
           <Cartao titulo="Identificação" icone="barcode">
             <TipoDeEquipamento escolhido={ficha.tipo} aoEscolher={(tipo) => mudar({ tipo })} />
-            <Input {...campo('modelo', 'Modelo *', 200)} />
-            <Input {...campo('fabricante', 'Fabricante', 100)} />
-            <Input {...campo('numero_serie', 'Número de Série', 100)} autoCapitalize="characters" />
+            <Input {...campo('modelo', 'Modelo *')} maxLength={200} />
+            <Input {...campo('fabricante', 'Fabricante')} maxLength={100} />
+            <Input {...campo('numero_serie', 'Número de Série')} maxLength={100} autoCapitalize="characters" />
           </Cartao>
           <Cartao titulo="Instalação" icone="map-marker-outline">
-            <Input {...campo('local_instalacao', 'Local de Instalação', 300)} />
-            <View style={estilos.ladoALado}>
+            <Input {...campo('local_instalacao', 'Local de Instalação')} maxLength={300} />
+            <LadoALado>
               <Input {...dia('data_instalacao', 'Data de Instalação')} />
               <Input {...dia('garantia_ate', 'Garantia até')} />
-            </View>
-            <Input {...campo('tecnico_nome', 'Técnico Responsável', 100)} autoCapitalize="words" />
+            </LadoALado>
+            <Input {...campo('tecnico_nome', 'Técnico Responsável')} maxLength={100} autoCapitalize="words" />
           </Cartao>
           <Cartao titulo="Status" icone="list-status">
             <View role="radiogroup" aria-label="Status" style={estilos.segmentos}>
@@ -153,17 +148,23 @@ export function EquipamentoFormScreen({ navigation, route }: PropsTela<'Equipame
             <Text style={[estilos.dica, { color: tema.textSecond }]}>
               Conecte este equipamento a uma OS ou orçamento existente para rastreabilidade.
             </Text>
-            <View style={estilos.ladoALado}>
+            <LadoALado>
               <CampoDeId label="ID da OS" valor={ficha.id_os} mudar={(id_os) => mudar({ id_os })} />
               <CampoDeId
                 label="ID do Orçamento"
                 valor={ficha.id_orcamento}
                 mudar={(id_orcamento) => mudar({ id_orcamento })}
               />
-            </View>
+            </LadoALado>
           </Cartao>
           <Cartao titulo="Observações" icone="note-text-outline">
-            <Input {...campo('observacoes', '', 5000)} accessibilityLabel="Observações" multiline numberOfLines={4} />
+            <Input
+              {...campo('observacoes', '')}
+              maxLength={5000}
+              accessibilityLabel="Observações"
+              multiline
+              numberOfLines={4}
+            />
           </Cartao>
           <Button
             title={id ? 'Salvar alterações' : '+ Registrar equipamento'}
@@ -177,8 +178,6 @@ export function EquipamentoFormScreen({ navigation, route }: PropsTela<'Equipame
     </View>
   );
 }
-
-type CampoDeTexto = { [C in keyof Ficha]: Ficha[C] extends string ? C : never }[keyof Ficha];
 
 type PropsDoTipo = { escolhido: string; aoEscolher: (tipo: string) => void };
 
@@ -228,15 +227,12 @@ const CampoDeId = ({ label, valor, mudar }: PropsDoId) => (
     label={label}
     value={valor === null ? '' : String(valor)}
     keyboardType="number-pad"
-    containerStyle={estilos.metade}
+    containerStyle={comLargura(150)}
     onChangeText={(texto) => mudar(Number.parseInt(texto, 10) || null)}
   />
 );
 
 const estilos = StyleSheet.create({
-  ladoALado: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.md },
-  // Side by side only where a whole label fits.
-  metade: { flexGrow: 1, flexBasis: 150 },
   dica: { fontSize: fontSize.base, lineHeight: 20 },
   rotulo: { fontSize: fontSize.xs, fontWeight: fontWeight.extrabold, letterSpacing: 1, textTransform: 'uppercase' },
   segmentos: { flexDirection: 'row', gap: spacing.sm },

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import type { PropsTela } from '../../../ui/rotas';
 import { fontSize, fontWeight } from '../../../ui/tema';
+import { useFormulario } from '../../../ui/useFormulario';
 import { LegalLinks } from '../LegalLinks';
 import { Alerta, Atalho, Cartao, Moldura, noite, Texto, useQueixa } from '../moldura';
 import { lerRecusa, publico } from '../publico';
@@ -22,12 +23,11 @@ import {
 } from './regras';
 
 export function CadastrarEmpresaScreen({ navigation }: PropsTela<'CadastrarEmpresa'>) {
-  const [form, setForm] = useState(VAZIO);
+  const { dados: form, mudar } = useFormulario(VAZIO);
   const [passo, setPasso] = useState<Passo>(1);
   const [enviando, setEnviando] = useState(false);
   const [criada, setCriada] = useState<{ naoEnviado: boolean; aviso: string }>();
   const { erro, setErro, recusar, rolagem, irAoTopo } = useQueixa();
-  const mudar = (mudancas: Partial<CadastroDaEmpresa>) => setForm((antes) => ({ ...antes, ...mudancas }));
   const cnpj = useBuscaDeCnpj(form, mudar);
   const cep = useBuscaDeCep(form.cep, mudar);
 

@@ -1,9 +1,9 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { Ico, type NomeIcone } from '../../../ui/Ico';
+import { comLargura } from '../../../ui/LadoALado';
 import type { TipoPessoa } from '../../../ui/mascaras';
 import { fontSize, fontWeight, radius, spacing, useMarca, useTheme } from '../../../ui/tema';
 import { TIPOS } from '../regras';
-import { comLargura } from './campos';
 
 const CARTOES: readonly { tipo: TipoPessoa; documento: string; icone: NomeIcone }[] = [
   { tipo: 'pf', documento: 'CPF', icone: 'account-outline' },

@@ -1,23 +1,21 @@
 import type { ReactNode } from 'react';
-import { PixelRatio, Pressable, type StyleProp, StyleSheet, Switch, Text, View, type ViewStyle } from 'react-native';
+import { Pressable, type StyleProp, StyleSheet, Switch, Text, View, type ViewStyle } from 'react-native';
 import { alertar } from '../../../platform/alertas';
 import { Chip, GrupoDeChips } from '../../../ui/Chip';
 import { DateInput } from '../../../ui/DateInput';
 import { Ico } from '../../../ui/Ico';
 import { Input } from '../../../ui/Input';
+import { comLargura, LadoALado } from '../../../ui/LadoALado';
 import { fontSize, fontWeight, palette, spacing, useTheme } from '../../../ui/tema';
+import type { EstadoDoFormulario } from '../../../ui/useFormulario';
 import type { Vendedor } from '../clientes';
 import { importarDoContato } from '../contatos/importarDoContato';
-import { digitarDocumento } from '../formulario';
+import { type DadosDoCliente, digitarDocumento } from '../formulario';
 import { TAGS } from '../regras';
-import type { FormDoCliente } from './useDadosDoCliente';
 
 // The fields that the new-client form and the edit form have in common.
 
-export const LadoALado = ({ children }: { children: ReactNode }) => <View style={estilos.ladoALado}>{children}</View>;
-
-/** The place of a field in such a row; one that needs more than is left goes to the next line. */
-export const comLargura = (minima: number) => ({ flexGrow: 1, flexBasis: minima * PixelRatio.getFontScale() });
+export type FormDoCliente = EstadoDoFormulario<DadosDoCliente>;
 
 type Identificacao = FormDoCliente & { queixa?: string; consultando?: ReactNode };
 
@@ -165,7 +163,6 @@ export function LinhaDoWhatsapp({ dados, mudar, titulo, dica }: FormDoCliente & 
 }
 
 const estilos = StyleSheet.create({
-  ladoALado: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.md },
   agenda: { width: 32, height: 44, alignItems: 'center', justifyContent: 'center' },
   whatsapp: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   textos: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: spacing.md, minHeight: 48 },

@@ -1,6 +1,6 @@
-import { Modal, Pressable, StyleSheet, Text, View } from 'react-native';
-import { fontSize, fontWeight, radius, shadow, spacing, useTheme } from '../../../ui/tema';
-import { Veu } from '../../../ui/Veu';
+import { Pressable, StyleSheet, Text } from 'react-native';
+import { Caixa } from '../../../ui/Caixa';
+import { fontSize, fontWeight, spacing, useTheme } from '../../../ui/tema';
 import { ORDENS, type Ordem } from './consulta';
 
 type Props = { visible: boolean; escolhida: Ordem; aoEscolher: (ordem: Ordem) => void; aoFechar: () => void };
@@ -8,39 +8,33 @@ type Props = { visible: boolean; escolhida: Ordem; aoEscolher: (ordem: Ordem) =>
 export function Ordenacao({ visible, escolhida, aoEscolher, aoFechar }: Props) {
   const tema = useTheme();
   return (
-    <Modal visible={visible} transparent animationType="fade" statusBarTranslucent onRequestClose={aoFechar}>
-      <View style={[estilos.fundo, { backgroundColor: tema.bgOverlay }]}>
-        <Veu onPress={aoFechar} />
-        <View style={[estilos.caixa, shadow.lg, { backgroundColor: tema.bgCard }]}>
-          <Text role="heading" style={[estilos.titulo, { color: tema.text }]}>
-            Ordenar por
-          </Text>
-          {ORDENS.map(({ chave, rotulo }) => {
-            const marcada = chave === escolhida;
-            return (
-              <Pressable
-                key={chave}
-                role="radio"
-                aria-checked={marcada}
-                aria-label={rotulo}
-                onPress={() => aoEscolher(chave)}
-                style={({ pressed }) => [estilos.opcao, pressed && { backgroundColor: tema.bgMuted }]}
-              >
-                <Text style={[estilos.rotulo, { color: tema.text }, marcada && { fontWeight: fontWeight.bold }]}>
-                  {`${marcada ? '✓  ' : '     '}${rotulo}`}
-                </Text>
-              </Pressable>
-            );
-          })}
-        </View>
-      </View>
-    </Modal>
+    <Caixa visible={visible} onClose={aoFechar} style={estilos.caixa}>
+      <Text role="heading" style={[estilos.titulo, { color: tema.text }]}>
+        Ordenar por
+      </Text>
+      {ORDENS.map(({ chave, rotulo }) => {
+        const marcada = chave === escolhida;
+        return (
+          <Pressable
+            key={chave}
+            role="radio"
+            aria-checked={marcada}
+            aria-label={rotulo}
+            onPress={() => aoEscolher(chave)}
+            style={({ pressed }) => [estilos.opcao, pressed && { backgroundColor: tema.bgMuted }]}
+          >
+            <Text style={[estilos.rotulo, { color: tema.text }, marcada && { fontWeight: fontWeight.bold }]}>
+              {`${marcada ? '✓  ' : '     '}${rotulo}`}
+            </Text>
+          </Pressable>
+        );
+      })}
+    </Caixa>
   );
 }
 
 const estilos = StyleSheet.create({
-  fundo: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: spacing.xxl },
-  caixa: { width: '100%', maxWidth: 320, paddingVertical: spacing.lg, borderRadius: radius.xl },
+  caixa: { paddingVertical: spacing.lg },
   titulo: {
     fontSize: fontSize.lg,
     fontWeight: fontWeight.bold,

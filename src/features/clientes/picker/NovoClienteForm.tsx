@@ -7,36 +7,31 @@ import { CabecalhoDaFolha } from '../../../ui/CabecalhoDaFolha';
 import { Folha } from '../../../ui/Folha';
 import { Formulario } from '../../../ui/Formulario';
 import { Input } from '../../../ui/Input';
+import { comLargura, LadoALado } from '../../../ui/LadoALado';
 import { mascaraDocumento, maskCEP, maskPhone, soDigitos } from '../../../ui/mascaras';
 import { corTexto, fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '../../../ui/tema';
+import { useFormulario } from '../../../ui/useFormulario';
 import { CartoesDeTipo } from '../cadastro/CartoesDeTipo';
-import { BotaoDaAgenda, comLargura, LadoALado } from '../cadastro/campos';
+import { BotaoDaAgenda } from '../cadastro/campos';
 import { enderecoDoMapa } from '../endereco/CartaoDoEndereco';
 import { MapaEnderecoModal } from '../endereco/MapaEnderecoModal';
 import type { ClienteEscolhido } from './escolhido';
-import { type NovoCliente, novoCliente, queixaDoNovoCliente, salvarNovoCliente } from './novoCliente';
+import { novoCliente, queixaDoNovoCliente, salvarNovoCliente } from './novoCliente';
 import { useCepDoFormulario } from './useCepDoFormulario';
 
-type CampoDeTexto = Exclude<keyof NovoCliente, 'tipo'>;
 type Props = { nomeInicial: string; aoSalvar: (cliente: ClienteEscolhido) => void; aoFechar: () => void };
 
 /** Registers a client without leaving the record that needs one. */
 export function NovoClienteForm({ nomeInicial, aoSalvar, aoFechar }: Props) {
   const tema = useTheme();
   const escuro = useEscuro();
-  const [dados, setDados] = useState(() => novoCliente(nomeInicial));
+  const { dados, mudar, campo } = useFormulario(() => novoCliente(nomeInicial));
   const [noMapa, setNoMapa] = useState(false);
   const [salvando, setSalvando] = useState(false);
   const [erro, setErro] = useState('');
   const numero = useRef<TextInput>(null);
   const empresa = dados.tipo === 'pj';
 
-  const mudar = (mudancas: Partial<NovoCliente>) => setDados((antes) => ({ ...antes, ...mudancas }));
-  const campo = (nome: CampoDeTexto, label: string, formatar = (texto: string) => texto) => ({
-    label,
-    value: dados[nome],
-    onChangeText: (texto: string) => mudar({ [nome]: formatar(texto) }),
-  });
   const cep = useCepDoFormulario(({ logradouro, bairro, localidade, uf }) => {
     mudar({
       ...(logradouro && { endereco: logradouro }),
@@ -109,8 +104,7 @@ export function NovoClienteForm({ nomeInicial, aoSalvar, aoFechar }: Props) {
               rightIcon={
                 <BotaoDaAgenda
                   aplicar={(telefone, nome) =>
-                    setDados((antes) => ({
-                      ...antes,
+                    mudar((antes) => ({
                       telefone: maskPhone(telefone),
                       nome: antes.tipo === 'pf' && !antes.nome.trim() ? nome : antes.nome,
                     }))

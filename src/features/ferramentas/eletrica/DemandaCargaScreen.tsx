@@ -1,4 +1,5 @@
-import { Pressable, ScrollView, StyleSheet, Text, TextInput, View } from 'react-native';
+import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
+import { Fileira } from '../../../ui/Fileira';
 import { Ico } from '../../../ui/Ico';
 import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '../../../ui/tema';
 import { Acrescentar } from '../pecas/Acrescentar';
@@ -63,13 +64,7 @@ function Rapidos({ onEscolher }: { onEscolher: (nome: string, potencia: string) 
   const tema = useTheme();
   const { cor, texto } = useAcento();
   return (
-    <ScrollView
-      horizontal
-      showsHorizontalScrollIndicator={false}
-      keyboardShouldPersistTaps="handled"
-      style={estilos.faixa}
-      contentContainerStyle={estilos.rapidos}
-    >
+    <Fileira>
       {RAPIDOS.map(([nome, potencia]) => (
         <Pressable
           key={nome}
@@ -85,7 +80,7 @@ function Rapidos({ onEscolher }: { onEscolher: (nome: string, potencia: string) 
           <Text style={{ color: tema.textSecond, fontSize: fontSize.sm }}>{potencia} W</Text>
         </Pressable>
       ))}
-    </ScrollView>
+    </Fileira>
   );
 }
 
@@ -134,8 +129,6 @@ function Equipamento({ posicao, carga, onChange, onRemover }: PropsEquipamento) 
 }
 
 const estilos = StyleSheet.create({
-  faixa: { marginHorizontal: -spacing.lg },
-  rapidos: { gap: spacing.sm, paddingHorizontal: spacing.lg },
   rapido: {
     minWidth: 110,
     gap: 2,
