@@ -55,7 +55,7 @@ export function gerarOs(armazem: Armazem, empresa: number, orcamento: Registro):
   return os;
 }
 
-export type Aprovacao = { nome_completo: unknown; assinatura_img: unknown; data: unknown };
+type Aprovacao = { nome_completo: unknown; assinatura_img: unknown; data: unknown };
 
 /** Approves a quote in the chosen version, and opens its service order. */
 export function aprovarOrcamento(

@@ -3,7 +3,7 @@ import { guardarArquivo } from './arquivos';
 import { PLATAFORMA } from './correio';
 import type { Rotas } from './rotas';
 
-export type VersaoDoApp = { build: number; versao: string; itens: string[] };
+type VersaoDoApp = { build: number; versao: string; itens: string[] };
 
 /** Offers phones a newer app. */
 export async function publicarVersao(armazem: Armazem, versao: VersaoDoApp, pacote: File) {

@@ -30,7 +30,7 @@ const celula = (valor: unknown) => {
 };
 
 /** For spreadsheets in Brazil: semicolons, and a mark that tells them the encoding. */
-export const csvDeClientes = (clientes: readonly Registro[]) =>
+const csvDeClientes = (clientes: readonly Registro[]) =>
   `\uFEFF${[
     Object.values(COLUNAS).map(celula),
     ...clientes.map((cliente) => Object.keys(COLUNAS).map((coluna) => celula(cliente[coluna]))),

@@ -50,7 +50,7 @@ const RAMOS = [
 ];
 
 /** The address of a postal code, always the same for the same code. No Brazilian code begins with 00. */
-export function enderecoDoCep(cep: string) {
+function enderecoDoCep(cep: string) {
   const numero = Number(cep);
   const cidade = CIDADES.findLast(([prefixo]) => prefixo <= Math.floor(numero / 1_000_000));
   if (cep.length !== 8 || !cidade) return undefined;
@@ -63,7 +63,7 @@ export function enderecoDoCep(cep: string) {
 }
 
 /** The address at a point, always the same for the same point. Out at sea there is none. */
-export function enderecoDoPonto(latitude: number, longitude: number) {
+function enderecoDoPonto(latitude: number, longitude: number) {
   const distancia = ([, , , lat, lng]: (typeof CIDADES)[number]) => Math.hypot(lat - latitude, lng - longitude);
   const [maisPerto] = [...CIDADES].sort((a, b) => distancia(a) - distancia(b));
   if (!maisPerto || !(distancia(maisPerto) < 8)) return undefined;
@@ -74,7 +74,7 @@ export function enderecoDoPonto(latitude: number, longitude: number) {
 }
 
 /** The registry's record of a company, always the same for the same CNPJ. One company in nine is closed. */
-export function empresaDoCnpj(cnpj: string) {
+function empresaDoCnpj(cnpj: string) {
   if (!validateCNPJ(cnpj)) return undefined;
   const raiz = Number(cnpj.slice(0, 8));
   const [prefixo] = escolher(CIDADES, raiz);

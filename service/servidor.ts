@@ -83,7 +83,7 @@ const TIPOS: Record<string, string> = {
   '.ttf': 'font/ttf',
 };
 
-export type Opcoes = {
+type Opcoes = {
   /** The database file; without it everything lives in memory. */
   arquivo?: string;
   /** Fills an empty service. */

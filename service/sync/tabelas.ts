@@ -1,7 +1,7 @@
 import { CAMPOS_COMPARADOS } from '../../src/sync-rules/camposComparados';
 
 /** A record of which this one is a part: it is seen, and deleted, with it. */
-export type Pai = {
+type Pai = {
   tabela: string;
   coluna: string;
   /** The phone takes the parts that come with their whole as all there are. */
@@ -9,7 +9,7 @@ export type Pai = {
 };
 
 /** How a synchronised kind of record behaves. What is not said here is the same for all kinds. */
-export type RegraDeTabela = {
+type RegraDeTabela = {
   /** Its name in the `id_map` of a push answer, where that differs from the table's. */
   nomeNoMapa?: string;
   /** The module that a user needs; parts have their whole's. */

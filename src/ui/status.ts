@@ -1,4 +1,4 @@
-export type VisualStatus = Readonly<{ bg: string; text: string; label: string }>;
+type VisualStatus = Readonly<{ bg: string; text: string; label: string }>;
 type Visuais = Readonly<Record<string, VisualStatus | undefined>>;
 /** Label; background and text on light; background and text on dark. */
 type Linha = readonly [label: string, bg: string, text: string, bgEscuro: string, textEscuro: string];

@@ -12,7 +12,7 @@ export const ehRegistro = (valor: unknown): valor is Registro =>
 export const citar = (nome: string) => `"${nome.replaceAll('"', '""')}"`;
 
 /** As columns keep the values of a record: lists and objects as JSON text, yes and no as 1 and 0, nothing as NULL. */
-export function paraColuna(valor: unknown): SQLiteBindValue {
+function paraColuna(valor: unknown): SQLiteBindValue {
   if (typeof valor === 'boolean') return valor ? 1 : 0;
   if (typeof valor === 'string' || typeof valor === 'number') return valor;
   return valor === null || valor === undefined ? null : JSON.stringify(valor);

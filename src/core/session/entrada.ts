@@ -10,8 +10,8 @@ import { rodarLimpezasDeSessao } from './sessao';
 aoLimparDados(apagarPreferencias);
 
 /** "login": somebody signs in. "abertura": the app starts with a remembered session. */
-export type ModoDeEntrada = 'login' | 'abertura';
-export type Decisao = 'manter' | 'adotar' | 'confirmar_descarte' | 'limpar';
+type ModoDeEntrada = 'login' | 'abertura';
+type Decisao = 'manter' | 'adotar' | 'confirmar_descarte' | 'limpar';
 
 /** How many changes the service lacks, or "algumas" when there are some (or may be) that nobody can count. */
 export type NaoEnviadas = number | 'algumas';

@@ -19,7 +19,7 @@ export type UsuarioSessao = {
 export type Tema = 'light' | 'dark' | 'system';
 export type EscopoNotificacoes = 'todas' | 'rede';
 
-export type ContaBancariaEscolhida = {
+type ContaBancariaEscolhida = {
   id: number;
   apelido: string | null;
   banco_codigo: string | null;
@@ -42,7 +42,7 @@ export type PassoNaTela = {
   onSkip: () => void;
 };
 
-export type EstadoDaSincronizacao = {
+type EstadoDaSincronizacao = {
   baixando: boolean;
   enviando: boolean;
   /** The service did not answer, or the phone is offline. */

@@ -14,7 +14,7 @@ const TIPOS = [
 
 export type TipoDeIncidente = (typeof TIPOS)[number];
 export type Contadores = Readonly<Partial<Record<TipoDeIncidente, number>>>;
-export type Evento = { tipo: TipoDeIncidente; quantidade: number };
+type Evento = { tipo: TipoDeIncidente; quantidade: number };
 
 const LIMITE = 1000;
 const LIMITE_POR_ENVIO = 100;

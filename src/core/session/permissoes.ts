@@ -55,7 +55,7 @@ const PERMISSOES_DA_PLATAFORMA: Readonly<Record<string, readonly string[]>> = {
 };
 
 /** What rights are read from in a row of `usuarios`. */
-export type UsuarioComDireitos = {
+type UsuarioComDireitos = {
   is_admin?: number | boolean | null;
   permissoes?: string | null;
   papel?: string | null;

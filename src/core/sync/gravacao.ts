@@ -69,7 +69,7 @@ export function sqlDeInsercao(tabela: string, colunas: readonly string[]): strin
     SELECT ${['"#id"', ...servidor.map(() => '"#sid"'), ...nomes]} FROM n`;
 }
 
-export type Gravacao = {
+type Gravacao = {
   tx: Banco;
   sql: string;
   parametros: Readonly<Record<string, string>>;

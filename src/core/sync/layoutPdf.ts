@@ -4,7 +4,7 @@ import { pdfLayoutPendente } from '../db/fila';
 import { ehRegistro, type Registro } from '../db/linhas';
 
 /** The company's layout for quote documents, or the layout that one quote has of its own. */
-export type EntradaDoLayout = {
+type EntradaDoLayout = {
   /** "global", or the quote's id. */
   chave: string;
   orcamentoId: number | null;

@@ -12,7 +12,7 @@ import { apagarSenhaPendente, comSenhaPendente } from './senhaPendente';
 import { ehCancelamento, type Trabalho } from './trabalho';
 
 /** Kinds with paths of their own, which never travel in a batch. */
-export const ENVIADAS_SOZINHAS = [
+const ENVIADAS_SOZINHAS = [
   'empresa_config',
   'empresa_logo',
   'empresa_assinatura',

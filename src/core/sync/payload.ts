@@ -4,7 +4,7 @@ import { paiDe } from './gravacao';
 import { CHAVES, chavesDe, comIdentidade, lerPayload, type Nome } from './referencias';
 import { PRIMEIRO_ID_DAQUI, REGRAS, temColuna } from './regras';
 
-export type Selecao = {
+type Selecao = {
   tx: Banco;
   /** Records (`table:id`) whose creation waits, so that the service does not learn of them yet. */
   esperando: Set<string>;

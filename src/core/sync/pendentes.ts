@@ -33,7 +33,7 @@ export async function haAlgoNaoEnviado(): Promise<boolean> {
   return linha?.ha !== 0;
 }
 
-export type FalhaPermanente = {
+type FalhaPermanente = {
   id: number;
   entidade: string;
   operacao: string;

@@ -12,7 +12,7 @@ export const completa = (resposta: Resposta): resposta is Entrada =>
   !!resposta.token && !!resposta.usuario && !!resposta.empresa;
 
 /** A secret for one attempt, and its digest: whoever catches the code on its way back cannot use it (RFC 7636). */
-export async function criarDesafio() {
+async function criarDesafio() {
   const verifier = Array.from(getRandomBytes(32), (byte) => byte.toString(16).padStart(2, '0')).join('');
   const resumo = await digestStringAsync(CryptoDigestAlgorithm.SHA256, verifier, { encoding: CryptoEncoding.BASE64 });
   return { verifier, challenge: resumo.replaceAll('+', '-').replaceAll('/', '_').replace(/=+$/, '') };

@@ -19,7 +19,7 @@ export type TipoBusca = keyof typeof TIPOS_BUSCA;
 
 type Linha = Readonly<Record<string, string | null>> & { readonly valor?: number | null };
 
-export type ConsultaBusca = {
+type ConsultaBusca = {
   tipo: TipoBusca;
   tabela: string;
   /** Where the text is looked for. */

@@ -2,7 +2,7 @@ import type { Banco } from '../../core/db/banco';
 import type { useModuloAccess } from '../../core/session/useModuloAccess';
 import type { Equipamento } from '../equipamentos/equipamentos';
 
-export type OsDoCliente = {
+type OsDoCliente = {
   id: number;
   numero: string | null;
   status: string | null;
@@ -10,8 +10,8 @@ export type OsDoCliente = {
   valor: number | null;
   criado_em: string | null;
 };
-export type OrcamentoDoCliente = Omit<OsDoCliente, 'titulo' | 'valor'> & { total: number | null };
-export type ReciboDoCliente = Omit<OsDoCliente, 'titulo' | 'status'> & {
+type OrcamentoDoCliente = Omit<OsDoCliente, 'titulo' | 'valor'> & { total: number | null };
+type ReciboDoCliente = Omit<OsDoCliente, 'titulo' | 'status'> & {
   forma_pagamento: string | null;
   status_recibo: string | null;
 };

@@ -95,7 +95,7 @@ const guardarNaFila = (bd: Banco, registro: Registro): Promise<number> =>
     return garantia_id;
   });
 
-export type GarantiaRegistrada = { id: number; noServico: boolean };
+type GarantiaRegistrada = { id: number; noServico: boolean };
 
 /**
  * Registers a warranty at the service, from where the next pull brings it. Without an answer it is kept here and queued.

@@ -27,7 +27,7 @@ export function progressoGarantia(inicio: Dia, fim: Dia, agora = Date.now()): nu
 }
 
 /** The colour of a remaining time, and the same for text on light and on dark. */
-export type Urgencia = { cor: string; claro: string; escuro: string };
+type Urgencia = { cor: string; claro: string; escuro: string };
 
 const SEM_PRAZO: Urgencia = { cor: '#00B7C2', claro: '#00838C', escuro: '#5BE0E9' };
 const FOLGA: Urgencia = { cor: '#22C55E', claro: '#15803D', escuro: '#4ADE80' };

@@ -3,7 +3,7 @@ import { fmt } from '../../ui/formatos';
 import { rotuloEntidade } from './rotulos';
 
 /** One queued change in words, for a dialog. */
-export type DetalheDaAlteracao = {
+type DetalheDaAlteracao = {
   id: number;
   entidade: string;
   rotulo: string;
@@ -47,7 +47,7 @@ export async function detalheFalha(bd: Banco, id: number): Promise<DetalheDaAlte
 }
 
 /** A reason without the mark that the app itself acts on. */
-export const semMarca = (motivo: string) => motivo.replace(/^\[[A-Z_]+\]\s*/, '');
+const semMarca = (motivo: string) => motivo.replace(/^\[[A-Z_]+\]\s*/, '');
 
 /** When a change was made; an unreadable time stays as it is stored. */
 export function feitaEm(criado_em: string): string {

@@ -19,7 +19,7 @@ export async function consultarCep(digitos: string, signal?: AbortSignal): Promi
   return resposta.erro ? null : resposta;
 }
 
-export type EmpresaDoCnpj = { razao_social?: string; nome_fantasia?: string; cidade?: string };
+type EmpresaDoCnpj = { razao_social?: string; nome_fantasia?: string; cidade?: string };
 
 type Achado<T> = T | { erro: string };
 

@@ -49,7 +49,7 @@ const sqlDe = (opcoes: readonly Opcao[], escolhida: string) => opcoes.find(({ ch
 
 export type Ordem = (typeof ORDENS)[number]['chave'];
 
-export type FiltroRapido = { campo: 'periodo' | 'origem' | 'uf' | 'tag'; valor: string };
+type FiltroRapido = { campo: 'periodo' | 'origem' | 'uf' | 'tag'; valor: string };
 
 export type Criterios = {
   busca: string;

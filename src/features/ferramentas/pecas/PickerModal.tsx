@@ -7,7 +7,7 @@ import { fontSize, fontWeight, radius, spacing, useTheme } from '../../../ui/tem
 import { useAcento } from './acento';
 import { Rotulo } from './Cartao';
 
-export type Opcao<T> = { label: string; value: T; desc?: string };
+type Opcao<T> = { label: string; value: T; desc?: string };
 
 type Props<T> = { label: string; value: T; options: Opcao<T>[]; onChange: (value: T) => void };
 

@@ -3,7 +3,7 @@ import { fontSize, fontWeight, radius, spacing, useTheme } from '../../../ui/tem
 import { useAcento } from './acento';
 import { Cartao } from './Cartao';
 
-export type LinhaDaTabela = {
+type LinhaDaTabela = {
   texto: string;
   valor: string;
   /** The one that the result recommends. */

@@ -13,7 +13,7 @@ const CHAVE = 'gar:avisados:v1';
 registrarPreferencias({ chaves: [CHAVE] });
 
 /** The day of the last reminder, by the line's key. */
-export type Avisados = Readonly<Record<string, string | undefined>>;
+type Avisados = Readonly<Record<string, string | undefined>>;
 
 /** Which clients this phone has reminded of their warranties, and how to remind one. */
 export function useAvisados() {

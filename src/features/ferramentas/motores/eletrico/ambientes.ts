@@ -1,6 +1,6 @@
 import { numero, type Valor } from '../numeros';
 
-export type TipoAmbiente = 'banheiro' | 'molhado' | 'passagem' | 'seco';
+type TipoAmbiente = 'banheiro' | 'molhado' | 'passagem' | 'seco';
 
 /** The kind of a room, told from its name. */
 export function tipoAmbiente(nome?: string | null): TipoAmbiente {
@@ -11,7 +11,7 @@ export function tipoAmbiente(nome?: string | null): TipoAmbiente {
   return 'seco';
 }
 
-export interface PrevisaoAmbiente {
+interface PrevisaoAmbiente {
   tipo: TipoAmbiente;
   iluminacaoVA: number;
   tomadasQtd: number;

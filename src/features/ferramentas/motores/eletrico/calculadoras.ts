@@ -24,7 +24,7 @@ export interface PedidoFio {
   grupo?: Valor;
 }
 
-export interface LinhaBitola {
+interface LinhaBitola {
   bitola: number;
   /** corrected capacity, A */
   imax: number;
@@ -96,13 +96,13 @@ export interface PedidoQueda {
   isolacao?: string;
 }
 
-export interface SemResistencia {
+interface SemResistencia {
   semDados: true;
   I: number;
   texto: string;
 }
 
-export interface ResultadoQueda {
+interface ResultadoQueda {
   semDados?: undefined;
   I: number;
   dV: number;

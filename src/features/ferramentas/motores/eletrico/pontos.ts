@@ -86,7 +86,7 @@ export function tensaoPonto(e: Equipamento): 'tri' | 'ff' | 'fn' | '' {
 /** Networks from this phase-to-neutral voltage on feed every single-phase load phase to neutral. */
 export const FN_ALTA = 200;
 
-export interface NecessidadeCircuito {
+interface NecessidadeCircuito {
   tri?: boolean;
   motor?: boolean;
   P: number;

@@ -99,8 +99,8 @@ interface RespostaEntrada {
   proposta?: true;
 }
 
-export type EntradaComFaixa = FaixaEntrada & RespostaEntrada & { fora?: undefined; fonte: string };
-export type EntradaFora = RespostaEntrada & {
+type EntradaComFaixa = FaixaEntrada & RespostaEntrada & { fora?: undefined; fonte: string };
+type EntradaFora = RespostaEntrada & {
   fora: true;
   fases: number | null;
   In: null;

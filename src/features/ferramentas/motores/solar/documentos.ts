@@ -7,7 +7,7 @@ import type { BaseEletrica, ResultadoSolar } from './resultado';
 import { equipamentosHtml, resumoHtml, stringsHtml } from './tabelas';
 
 /** What the blocks read of the project sheet. */
-export interface FolhaProjeto {
+interface FolhaProjeto {
   /** of the site */
   endereco?: string | null;
   /** holder of the consumer unit */

@@ -59,7 +59,7 @@ function conferirModelo<T extends { id?: string; modelo?: string | null; datashe
   return alertas;
 }
 
-export interface ModulosConferidos {
+interface ModulosConferidos {
   porModelo: Record<string, number>;
   kWp: number | null;
   alertas: Alerta[];
