@@ -7,7 +7,7 @@ import { Button } from '../../ui/Button';
 import { Chave } from '../../ui/Chave';
 import { Input } from '../../ui/Input';
 import { type PropsTela, temRota } from '../../ui/rotas';
-import { fontSize, fontWeight, palette, spacing } from '../../ui/tema';
+import { fontSize, fontWeight, spacing } from '../../ui/tema';
 import { useBrovelaBook } from '../../ui/useBrovelaBook';
 import { BotaoGoogle } from './BotaoGoogle';
 import { CodigoNoLogin } from './CodigoNoLogin';

@@ -1,10 +1,11 @@
-import { StyleSheet, Switch, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { Badge } from '../../../ui/Badge';
 import { Button } from '../../../ui/Button';
+import { Chave } from '../../../ui/Chave';
 import { Input } from '../../../ui/Input';
 import { Loading } from '../../../ui/Loading';
 import { soDigitos } from '../../../ui/mascaras';
-import { fontSize, fontWeight, palette, spacing, useMarca, useTheme } from '../../../ui/tema';
+import { fontSize, fontWeight, spacing, useMarca, useTheme } from '../../../ui/tema';
 import type { Proposta } from '../registro';
 
 type Props = {
@@ -56,12 +57,10 @@ function Item({ item, mudar }: { item: Proposta; mudar: (mudanca: Partial<Propos
         <Badge size="sm" label={tipo === 'produto' ? 'PRODUTO' : 'SERVIÇO'} bg={`${marca}1f`} color={marca} />
       </View>
       <View style={estilos.linha}>
-        <Switch
+        <Chave
           aria-label={`${situacao}: ${descricao}`}
           value={tem_garantia}
           onValueChange={() => mudar({ tem_garantia: !tem_garantia })}
-          trackColor={{ true: palette.brand, false: tema.border }}
-          thumbColor={palette.white}
         />
         <Text style={[estilos.texto, { color: tema.textSecond, flex: 1 }]}>{situacao}</Text>
         {tem_garantia && (

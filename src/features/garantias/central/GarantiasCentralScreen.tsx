@@ -69,8 +69,12 @@ export function GarantiasCentralScreen({ navigation, route }: PropsTela<'Garanti
       {!central && !falha && <Loading fullscreen />}
       {falha && (
         <View style={estilos.falha}>
-          <EmptyState iconName={falha.recusada ? 'lock-outline' : 'wifi-off'} title={falha.motivo} />
-          <Button title="Tentar de novo" fullWidth onPress={() => setTentativa(tentativa + 1)} />
+          <EmptyState
+            iconName={falha.recusada ? 'lock-outline' : 'wifi-off'}
+            title={falha.motivo}
+            actionLabel="Tentar de novo"
+            onAction={() => setTentativa(tentativa + 1)}
+          />
           <Button
             title="Abrir lista local (offline)"
             variant="secondary"
