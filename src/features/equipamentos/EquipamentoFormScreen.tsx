@@ -1,6 +1,6 @@
 import { isAxiosError } from 'axios';
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getDb } from '../../core/db/conexao';
 import { foiRecusado, getErrorMessage } from '../../core/session/api';
@@ -10,17 +10,15 @@ import { novaChave } from '../../platform/chave';
 import { AppBar } from '../../ui/AppBar';
 import { Button } from '../../ui/Button';
 import { Cartao } from '../../ui/Cartao';
-import { Chip } from '../../ui/Chip';
-import { Fileira } from '../../ui/Fileira';
 import { Formulario } from '../../ui/Formulario';
 import { Input } from '../../ui/Input';
 import { comLargura, LadoALado } from '../../ui/LadoALado';
 import { maskDate } from '../../ui/mascaras';
 import type { PropsTela } from '../../ui/rotas';
-import { corTexto, fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '../../ui/tema';
+import { corTexto, fontSize, spacing, useEscuro, useTheme } from '../../ui/tema';
 import { useFormulario } from '../../ui/useFormulario';
+import { CampoDeId, StatusDoEquipamento, TipoDeEquipamento } from './campos';
 import { clienteNoServico, fichaDe, removerEquipamento, salvarEquipamento } from './equipamentos';
-import { STATUS, TIPOS } from './regras';
 
 const SEM_CLIENTE = [
   'Cliente ainda não enviado',
@@ -132,17 +130,7 @@ export function EquipamentoFormScreen({ navigation, route }: PropsTela<'Equipame
             <Input {...campo('tecnico_nome', 'Técnico Responsável')} maxLength={100} autoCapitalize="words" />
           </Cartao>
           <Cartao titulo="Status" icone="list-status">
-            <View role="radiogroup" aria-label="Status" style={estilos.segmentos}>
-              {Object.entries(STATUS).map(([status, { rotulo = status, cor = palette.brand } = {}]) => (
-                <SegBtn
-                  key={status}
-                  rotulo={rotulo}
-                  cor={cor}
-                  escolhido={ficha.status === status}
-                  onPress={() => mudar({ status })}
-                />
-              ))}
-            </View>
+            <StatusDoEquipamento escolhido={ficha.status} aoEscolher={(status) => mudar({ status })} />
           </Cartao>
           <Cartao titulo="Vínculos (opcional)" icone="link-variant">
             <Text style={[estilos.dica, { color: tema.textSecond }]}>
@@ -179,70 +167,4 @@ export function EquipamentoFormScreen({ navigation, route }: PropsTela<'Equipame
   );
 }
 
-type PropsDoTipo = { escolhido: string; aoEscolher: (tipo: string) => void };
-
-function TipoDeEquipamento({ escolhido, aoEscolher }: PropsDoTipo) {
-  const tema = useTheme();
-  return (
-    <View role="group" aria-label="Tipo de Equipamento" style={{ gap: spacing.sm }}>
-      <Text style={[estilos.rotulo, { color: tema.textSecond }]}>Tipo de Equipamento</Text>
-      <Fileira>
-        {Object.entries(TIPOS).map(([tipo, { rotulo = tipo } = {}]) => (
-          <Chip
-            key={tipo}
-            label={rotulo}
-            selected={tipo === escolhido}
-            onPress={() => aoEscolher(tipo === escolhido ? '' : tipo)}
-          />
-        ))}
-      </Fileira>
-    </View>
-  );
-}
-
-type PropsDoSegmento = { rotulo: string; cor: string; escolhido: boolean; onPress: () => void };
-
-function SegBtn({ rotulo, cor, escolhido, onPress }: PropsDoSegmento) {
-  const tema = useTheme();
-  const texto = corTexto(cor, useEscuro());
-  return (
-    <Pressable
-      role="radio"
-      aria-checked={escolhido}
-      onPress={onPress}
-      style={[
-        estilos.segmento,
-        escolhido ? { backgroundColor: `${texto}1f`, borderColor: texto } : { borderColor: tema.border },
-      ]}
-    >
-      <Text style={[estilos.textoDoSegmento, { color: escolhido ? texto : tema.textSecond }]}>{rotulo}</Text>
-    </Pressable>
-  );
-}
-
-type PropsDoId = { label: string; valor: number | null; mudar: (id: number | null) => void };
-
-const CampoDeId = ({ label, valor, mudar }: PropsDoId) => (
-  <Input
-    label={label}
-    value={valor === null ? '' : String(valor)}
-    keyboardType="number-pad"
-    containerStyle={comLargura(150)}
-    onChangeText={(texto) => mudar(Number.parseInt(texto, 10) || null)}
-  />
-);
-
-const estilos = StyleSheet.create({
-  dica: { fontSize: fontSize.base, lineHeight: 20 },
-  rotulo: { fontSize: fontSize.xs, fontWeight: fontWeight.extrabold, letterSpacing: 1, textTransform: 'uppercase' },
-  segmentos: { flexDirection: 'row', gap: spacing.sm },
-  segmento: {
-    flex: 1,
-    minHeight: 44,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderWidth: 1,
-    borderRadius: radius.md,
-  },
-  textoDoSegmento: { fontSize: fontSize.base, fontWeight: fontWeight.bold },
-});
+const estilos = StyleSheet.create({ dica: { fontSize: fontSize.base, lineHeight: 20 } });

@@ -3,7 +3,6 @@ import { useEffect, useState } from 'react';
 import { FlatList, RefreshControl, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getDb } from '../../core/db/conexao';
-import { foiRecusado, getErrorMessage } from '../../core/session/api';
 import { pull } from '../../core/sync/pull';
 import { alertar } from '../../platform/alertas';
 import { AppBar, BotaoDaBarra } from '../../ui/AppBar';
@@ -15,13 +14,13 @@ import { Fileira } from '../../ui/Fileira';
 import type { PropsTela } from '../../ui/rotas';
 import { spacing, useTheme } from '../../ui/tema';
 import { useCarga } from '../../ui/useCarga';
-import { abrirDaGarantia, acionarGarantia, botoesDaOs, buscarMudancas, semOs } from './acionamento';
+import { abrirDaGarantia } from './acionamento';
 import { OrcamentosSemGarantia } from './aprovacao/OrcamentosSemGarantia';
 import { PosAprovacaoDrawer } from './aprovacao/PosAprovacaoDrawer';
-import { emitirCertificado } from './emitirCertificado';
 import { buscarGarantia, FILTROS, type Filtro, type Garantia, listarGarantias } from './garantias';
 import { CartaoDaGarantia } from './lista/CartaoDaGarantia';
 import { DetalheDaGarantia } from './lista/DetalheDaGarantia';
+import { useAcoes } from './lista/useAcoes';
 import type { OrcamentoAprovado } from './registro';
 
 type Props = PropsTela<'GarantiasLista'> | PropsTela<'PendenciaGarantias'>;
@@ -34,8 +33,7 @@ export function GarantiasScreen({ navigation, route }: Props) {
   const lista = useCarga((bd) => listarGarantias(bd, filtro), [], [filtro.rotulo]);
   const [atualizando, setAtualizando] = useState(false);
   const [aberta, setAberta] = useState<Garantia>();
-  const [gerando, setGerando] = useState<number>();
-  const [acionando, setAcionando] = useState(false);
+  const { gerando, acionando, ...acoes } = useAcoes(navigation, () => setAberta(undefined));
   const [escolhendo, setEscolhendo] = useState(false);
   const [orc, setOrc] = useState<OrcamentoAprovado>();
   const garantias = lista.estado === 'pronto' ? lista.dados : [];
@@ -63,44 +61,6 @@ export function GarantiasScreen({ navigation, route }: Props) {
     await lista.recarregar();
     setAtualizando(false);
   };
-
-  const handleGerarCertificado = async (garantia: Garantia) => {
-    setGerando(garantia.id);
-    try {
-      await emitirCertificado(await getDb(), garantia);
-    } catch {
-      alertar('Erro', 'Não foi possível gerar o certificado.');
-    }
-    setGerando(undefined);
-  };
-
-  const acionar = async (garantia: Garantia) => {
-    setAcionando(true);
-    try {
-      const { ok, os_id = 0, os_numero } = await acionarGarantia(garantia.id, { prioridade: 'normal' });
-      if (ok) {
-        setAberta(undefined);
-        alertar('OS criada!', `OS ${semOs(os_numero)} criada com sucesso.`, botoesDaOs(navigation, os_id));
-      } else alertar('Erro', 'Não foi possível registrar o acionamento.');
-    } catch (erro) {
-      alertar(
-        'Erro',
-        foiRecusado(erro) ? getErrorMessage(erro) : 'Não foi possível criar a OS. Verifique a conexão com o servidor.',
-      );
-    }
-    setAcionando(false);
-    // Also after a failure: the answer may have been lost on its way.
-    void buscarMudancas();
-  };
-  const handleAcionar = (garantia: Garantia) =>
-    alertar(
-      'Acionar Garantia',
-      `Registrar acionamento de garantia para ${garantia.cliente_nome || 'cliente'}?\n\nIsso criará uma OS de garantia vinculada.`,
-      [
-        { texto: 'Cancelar', estilo: 'cancelar' },
-        { texto: 'Confirmar', aoPressionar: () => void acionar(garantia) },
-      ],
-    );
 
   return (
     <View style={{ flex: 1, backgroundColor: tema.bg }}>
@@ -148,9 +108,9 @@ export function GarantiasScreen({ navigation, route }: Props) {
             setAberta(undefined);
             void abrirDaGarantia(navigation, tabela, id);
           }}
-          aoGerarCertificado={() => void handleGerarCertificado(detalhe)}
+          aoGerarCertificado={() => void acoes.gerarCertificado(detalhe)}
           gerando={gerando === detalhe.id}
-          aoAcionar={() => handleAcionar(detalhe)}
+          aoAcionar={() => acoes.confirmarAcionamento(detalhe)}
           acionando={acionando}
         />
       )}

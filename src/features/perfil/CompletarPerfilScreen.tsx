@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { api } from '../../core/session/api';
@@ -8,20 +8,17 @@ import { Input } from '../../ui/Input';
 import { mascaraDocumento, soDigitos, type TipoPessoa } from '../../ui/mascaras';
 import type { PropsTela } from '../../ui/rotas';
 import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '../../ui/tema';
+import { useFormulario } from '../../ui/useFormulario';
 import { lerRecusa } from '../acesso/publico';
 import {
-  buscarCnpj,
   corpoCompletar,
   type ErrosDoPerfil,
   errosDoServidor,
   type FormularioDoPerfil,
-  MSG_ACHOU,
-  MSG_BUSCANDO,
-  MSG_INDISPONIVEL,
-  MSG_NAO_ACHOU,
   rotulos,
   validarPerfil,
 } from './completar';
+import { useBuscaDeCnpj } from './useBuscaDeCnpj';
 
 const VAZIO: FormularioDoPerfil = {
   tipo: 'pj',
@@ -41,26 +38,28 @@ const TIPOS = [
 export function CompletarPerfilScreen({ navigation }: PropsTela<'CompletarPerfil'>) {
   const tema = useTheme();
   const { top, bottom } = useSafeAreaInsets();
-  const [form, setForm] = useState(VAZIO);
+  const { dados: form, mudar, campo: ligar } = useFormulario(VAZIO);
   const [erros, setErros] = useState<ErrosDoPerfil>({});
-  const [busca, setBusca] = useState('');
   const [salvando, setSalvando] = useState(false);
   const [salvo, setSalvo] = useState(false);
-  /** The CNPJ in the field, and the last one looked up: each is looked up once. */
-  const cnpjAtual = useRef('');
-  const cnpjBuscado = useRef('');
   const rotulo = rotulos(form.tipo);
   const { rolagem, irAoTopo } = useRolagem();
 
-  const mudar = (mudancas: Partial<FormularioDoPerfil>) => setForm((antes) => ({ ...antes, ...mudancas }));
-  /** What ties a text field to its place in the form; typing takes the field's complaint away. */
-  const campo = (nome: 'nome' | 'fantasia' | 'cidade' | 'rua' | 'numero') => ({
-    value: form[nome],
-    onChangeText: (texto: string) => {
-      mudar({ [nome]: texto });
-      setErros({ ...erros, [nome]: undefined });
-    },
+  const busca = useBuscaDeCnpj((dados) => {
+    mudar(dados);
+    setErros({});
   });
+  /** Typing takes the field's complaint away. */
+  const campo = (nome: 'nome' | 'fantasia' | 'cidade' | 'rua' | 'numero', label: string) => {
+    const { onChangeText, ...resto } = ligar(nome, label);
+    return {
+      ...resto,
+      onChangeText: (texto: string) => {
+        onChangeText(texto);
+        setErros({ ...erros, [nome]: undefined });
+      },
+    };
+  };
   /** "Agora não" and the return after saving may come together: only one of them leaves. */
   const sair = () => {
     if (navigation.isFocused()) navigation.goBack();
@@ -68,43 +67,22 @@ export function CompletarPerfilScreen({ navigation }: PropsTela<'CompletarPerfil
 
   useEffect(() => {
     api.get<{ nome?: string }>('/conta/perfil-estado', { timeout: 10_000 }).then(
-      ({ data }) => setForm((antes) => ({ ...antes, nome: antes.nome || data.nome || '' })),
+      ({ data }) => mudar(({ nome }) => ({ nome: nome || data.nome || '' })),
       () => undefined,
     );
-    return () => {
-      cnpjAtual.current = '';
-    };
-  }, []);
+  }, [mudar]);
 
-  const aoDigitarDoc = async (texto: string) => {
+  const aoDigitarDoc = (texto: string) => {
     const documento = mascaraDocumento(texto, form.tipo);
     mudar({ documento });
     setErros({ ...erros, documento: undefined });
-    const cnpj = form.tipo === 'pj' ? soDigitos(documento) : '';
-    cnpjAtual.current = cnpj;
-    if (cnpj.length !== 14 || cnpj === cnpjBuscado.current) return;
-    cnpjBuscado.current = cnpj;
-    setBusca(MSG_BUSCANDO);
-    const { achou, indisponivel, dados } = await buscarCnpj(cnpj);
-    if (cnpjAtual.current === cnpj) {
-      if (dados) {
-        mudar(dados);
-        setErros({});
-      }
-      setBusca(achou ? MSG_ACHOU : indisponivel ? MSG_INDISPONIVEL : MSG_NAO_ACHOU);
-    } else if (cnpjBuscado.current === cnpj) {
-      // The number changed meanwhile: typed again, it is looked up again.
-      cnpjBuscado.current = '';
-      setBusca('');
-    }
+    void busca.buscar(form.tipo === 'pj' ? soDigitos(documento) : '');
   };
 
   const trocarTipo = (tipo: TipoPessoa) => {
     mudar({ tipo, documento: mascaraDocumento(form.documento, tipo) });
     setErros({});
-    setBusca('');
-    cnpjAtual.current = '';
-    cnpjBuscado.current = '';
+    busca.esquecer();
   };
 
   const queixar = (queixas: ErrosDoPerfil) => {
@@ -138,75 +116,39 @@ export function CompletarPerfilScreen({ navigation }: PropsTela<'CompletarPerfil
           <Text style={[estilos.texto, { color: tema.textSecond }]}>
             Confira os dados da sua empresa. Se digitar o CNPJ, buscamos o resto sozinhos.
           </Text>
-          <View role="radiogroup" aria-label="Tipo de cadastro" style={estilos.linha}>
-            {TIPOS.map(([tipo, titulo]) => {
-              const escolhido = tipo === form.tipo;
-              return (
-                <Pressable
-                  key={tipo}
-                  role="radio"
-                  aria-checked={escolhido}
-                  onPress={() => trocarTipo(tipo)}
-                  style={[
-                    estilos.tipo,
-                    { borderColor: escolhido ? tema.brand : tema.border },
-                    { backgroundColor: escolhido ? tema.brand : tema.bgCard },
-                  ]}
-                >
-                  <Text style={[estilos.tituloDoTipo, { color: escolhido ? tema.brandText : tema.text }]}>
-                    {titulo}
-                  </Text>
-                </Pressable>
-              );
-            })}
-          </View>
+          <TipoDeCadastro escolhido={form.tipo} aoEscolher={trocarTipo} />
           <Input
             label={rotulo.documento}
             value={form.documento}
             onChangeText={aoDigitarDoc}
             error={erros.documento}
-            helper={busca}
+            helper={busca.situacao}
             keyboardType="number-pad"
             maxLength={18}
             autoFocus
           />
-          <Input label={rotulo.nome} {...campo('nome')} error={erros.nome} autoCapitalize="words" maxLength={200} />
+          <Input {...campo('nome', rotulo.nome)} error={erros.nome} autoCapitalize="words" maxLength={200} />
           {form.tipo === 'pj' && (
-            <Input label="Nome fantasia (opcional)" {...campo('fantasia')} autoCapitalize="words" maxLength={200} />
+            <Input {...campo('fantasia', 'Nome fantasia (opcional)')} autoCapitalize="words" maxLength={200} />
           )}
           <View style={estilos.linha}>
             <Input
-              label="Cidade"
-              {...campo('cidade')}
+              {...campo('cidade', 'Cidade')}
               error={erros.cidade}
               autoCapitalize="words"
               maxLength={120}
               containerStyle={estilos.maior}
             />
-            <Input
-              label="UF"
-              value={form.uf}
-              onChangeText={(texto) =>
-                mudar({
-                  uf: texto
-                    .replace(/[^A-Za-z]/g, '')
-                    .toUpperCase()
-                    .slice(0, 2),
-                })
-              }
-              autoCapitalize="characters"
-              containerStyle={estilos.menor}
-            />
+            <Input {...ligar('uf', 'UF', emUf)} autoCapitalize="characters" containerStyle={estilos.menor} />
           </View>
           <View style={estilos.linha}>
             <Input
-              label="Rua (opcional)"
-              {...campo('rua')}
+              {...campo('rua', 'Rua (opcional)')}
               autoCapitalize="words"
               maxLength={200}
               containerStyle={estilos.maior}
             />
-            <Input label="Nº" {...campo('numero')} maxLength={20} containerStyle={estilos.menor} />
+            <Input {...campo('numero', 'Nº')} maxLength={20} containerStyle={estilos.menor} />
           </View>
           {erros.geral ? (
             <Text role="alert" style={[estilos.texto, { color: palette.red }]}>
@@ -222,6 +164,40 @@ export function CompletarPerfilScreen({ navigation }: PropsTela<'CompletarPerfil
           <Button title="Agora não" variant="ghost" fullWidth onPress={sair} />
         </View>
       </Formulario>
+    </View>
+  );
+}
+
+const emUf = (texto: string) =>
+  texto
+    .replace(/[^A-Za-z]/g, '')
+    .toUpperCase()
+    .slice(0, 2);
+
+type PropsDoTipo = { escolhido: TipoPessoa; aoEscolher: (tipo: TipoPessoa) => void };
+
+function TipoDeCadastro({ escolhido, aoEscolher }: PropsDoTipo) {
+  const tema = useTheme();
+  return (
+    <View role="radiogroup" aria-label="Tipo de cadastro" style={estilos.linha}>
+      {TIPOS.map(([tipo, titulo]) => {
+        const marcado = tipo === escolhido;
+        return (
+          <Pressable
+            key={tipo}
+            role="radio"
+            aria-checked={marcado}
+            onPress={() => aoEscolher(tipo)}
+            style={[
+              estilos.tipo,
+              { borderColor: marcado ? tema.brand : tema.border },
+              { backgroundColor: marcado ? tema.brand : tema.bgCard },
+            ]}
+          >
+            <Text style={[estilos.tituloDoTipo, { color: marcado ? tema.brandText : tema.text }]}>{titulo}</Text>
+          </Pressable>
+        );
+      })}
     </View>
   );
 }

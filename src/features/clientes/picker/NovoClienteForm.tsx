@@ -1,5 +1,5 @@
-import { useRef, useState } from 'react';
-import { ActivityIndicator, Keyboard, StyleSheet, Text, type TextInput, View } from 'react-native';
+import { useState } from 'react';
+import { Keyboard, StyleSheet, Text, View } from 'react-native';
 import { getDb } from '../../../core/db/conexao';
 import { getErrorMessage } from '../../../core/session/api';
 import { Button } from '../../../ui/Button';
@@ -8,16 +8,14 @@ import { Folha } from '../../../ui/Folha';
 import { Formulario } from '../../../ui/Formulario';
 import { Input } from '../../../ui/Input';
 import { comLargura, LadoALado } from '../../../ui/LadoALado';
-import { mascaraDocumento, maskCEP, maskPhone, soDigitos } from '../../../ui/mascaras';
+import { mascaraDocumento, maskPhone } from '../../../ui/mascaras';
 import { corTexto, fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '../../../ui/tema';
 import { useFormulario } from '../../../ui/useFormulario';
 import { CartoesDeTipo } from '../cadastro/CartoesDeTipo';
 import { BotaoDaAgenda } from '../cadastro/campos';
-import { enderecoDoMapa } from '../endereco/CartaoDoEndereco';
-import { MapaEnderecoModal } from '../endereco/MapaEnderecoModal';
+import { EnderecoDoNovoCliente } from './EnderecoDoNovoCliente';
 import type { ClienteEscolhido } from './escolhido';
 import { novoCliente, queixaDoNovoCliente, salvarNovoCliente } from './novoCliente';
-import { useCepDoFormulario } from './useCepDoFormulario';
 
 type Props = { nomeInicial: string; aoSalvar: (cliente: ClienteEscolhido) => void; aoFechar: () => void };
 
@@ -25,22 +23,11 @@ type Props = { nomeInicial: string; aoSalvar: (cliente: ClienteEscolhido) => voi
 export function NovoClienteForm({ nomeInicial, aoSalvar, aoFechar }: Props) {
   const tema = useTheme();
   const escuro = useEscuro();
-  const { dados, mudar, campo } = useFormulario(() => novoCliente(nomeInicial));
-  const [noMapa, setNoMapa] = useState(false);
+  const form = useFormulario(() => novoCliente(nomeInicial));
+  const { dados, mudar, campo } = form;
   const [salvando, setSalvando] = useState(false);
   const [erro, setErro] = useState('');
-  const numero = useRef<TextInput>(null);
   const empresa = dados.tipo === 'pj';
-
-  const cep = useCepDoFormulario(({ logradouro, bairro, localidade, uf }) => {
-    mudar({
-      ...(logradouro && { endereco: logradouro }),
-      ...(bairro && { bairro }),
-      ...(localidade && { cidade: localidade }),
-      ...(uf && { estado: uf.toUpperCase() }),
-    });
-    setTimeout(() => numero.current?.focus(), 80);
-  });
 
   const salvar = async () => {
     const queixa = queixaDoNovoCliente(dados);
@@ -57,7 +44,6 @@ export function NovoClienteForm({ nomeInicial, aoSalvar, aoFechar }: Props) {
     }
   };
 
-  const titulo = [estilos.titulo, { color: tema.text }];
   return (
     <Folha visible alta veuFecha={false} onClose={aoFechar}>
       <CabecalhoDaFolha titulo="Novo cliente" subtitulo="Preencha os dados e salve" aoFechar={aoFechar} />
@@ -78,7 +64,7 @@ export function NovoClienteForm({ nomeInicial, aoSalvar, aoFechar }: Props) {
       >
         <View style={estilos.campos}>
           <CartoesDeTipo escolhido={dados.tipo} aoEscolher={(tipo) => mudar({ tipo, cpf_cnpj: '' })} />
-          <Text style={titulo}>Dados pessoais</Text>
+          <Text style={[estilos.titulo, { color: tema.text }]}>Dados pessoais</Text>
           {empresa ? (
             <>
               <Input {...campo('razao_social', 'Razão social *')} autoCapitalize="words" autoCorrect={false} />
@@ -114,73 +100,16 @@ export function NovoClienteForm({ nomeInicial, aoSalvar, aoFechar }: Props) {
             />
           </LadoALado>
           <Input {...campo('email', 'E-mail')} keyboardType="email-address" autoCapitalize="none" autoCorrect={false} />
-          <View style={estilos.endereco}>
-            <Text style={titulo}>
-              {'Endereço '}
-              <Text style={{ color: tema.textSecond, fontWeight: fontWeight.regular }}>(opcional)</Text>
-            </Text>
-            <Button title="Buscar no mapa" variant="outline" size="sm" onPress={() => setNoMapa(true)} />
-          </View>
-          <View>
-            <Input
-              {...campo('cep', 'CEP')}
-              keyboardType="number-pad"
-              maxLength={9}
-              onChangeText={(texto) => {
-                mudar({ cep: maskCEP(texto) });
-                void cep.buscar(soDigitos(maskCEP(texto)));
-              }}
-            />
-            {cep.situacao && (
-              <View aria-live="polite" style={estilos.situacao}>
-                {cep.situacao.status === 'loading' && <ActivityIndicator size="small" color={tema.brand} />}
-                <Text
-                  style={{ fontSize: fontSize.sm, color: corDaSituacao(cep.situacao.status, escuro, tema.textSecond) }}
-                >
-                  {cep.situacao.mensagem}
-                </Text>
-              </View>
-            )}
-          </View>
-          <Input {...campo('endereco', 'Rua / Logradouro')} autoCapitalize="words" />
-          <LadoALado>
-            <Input
-              {...campo('numero', 'Número')}
-              ref={numero}
-              keyboardType="number-pad"
-              containerStyle={comLargura(110)}
-            />
-            <Input {...campo('complemento', 'Complemento')} autoCapitalize="words" containerStyle={comLargura(110)} />
-          </LadoALado>
-          <Input {...campo('bairro', 'Bairro')} autoCapitalize="words" />
-          <LadoALado>
-            <Input {...campo('cidade', 'Cidade')} autoCapitalize="words" containerStyle={comLargura(180)} />
-            <Input
-              {...campo('estado', 'UF', (texto) => texto.toUpperCase())}
-              autoCapitalize="characters"
-              maxLength={2}
-              containerStyle={comLargura(70)}
-            />
-          </LadoALado>
+          <EnderecoDoNovoCliente {...form} />
         </View>
       </Formulario>
-      <MapaEnderecoModal
-        visible={noMapa}
-        onClose={() => setNoMapa(false)}
-        onConfirm={(endereco) => mudar(enderecoDoMapa(endereco))}
-      />
     </Folha>
   );
 }
 
-const corDaSituacao = (status: 'loading' | 'ok' | 'err', escuro: boolean, neutra: string) =>
-  status === 'loading' ? neutra : corTexto(status === 'ok' ? '#16a34a' : '#dc2626', escuro);
-
 const estilos = StyleSheet.create({
   campos: { gap: spacing.md, paddingVertical: spacing.sm },
   titulo: { flexShrink: 1, fontSize: fontSize.md, fontWeight: fontWeight.bold },
-  endereco: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: spacing.sm },
-  situacao: { flexDirection: 'row', alignItems: 'center', gap: 6, marginTop: spacing.xs, marginLeft: spacing.md },
   rodape: { flexDirection: 'row', gap: spacing.sm, paddingTop: spacing.sm },
   erro: { padding: spacing.md, borderRadius: radius.md, backgroundColor: `${palette.red}1f` },
 });

@@ -1,0 +1,89 @@
+import { useRef, useState } from 'react';
+import { ActivityIndicator, StyleSheet, Text, type TextInput, View } from 'react-native';
+import { Button } from '../../../ui/Button';
+import { Input } from '../../../ui/Input';
+import { comLargura, LadoALado } from '../../../ui/LadoALado';
+import { maskCEP, soDigitos } from '../../../ui/mascaras';
+import { corTexto, fontSize, fontWeight, spacing, useEscuro, useTheme } from '../../../ui/tema';
+import type { EstadoDoFormulario } from '../../../ui/useFormulario';
+import { enderecoDoMapa } from '../endereco/CartaoDoEndereco';
+import { MapaEnderecoModal } from '../endereco/MapaEnderecoModal';
+import type { NovoCliente } from './novoCliente';
+import { useCepDoFormulario } from './useCepDoFormulario';
+
+/** The address fields, which a postal code or the map can fill. */
+export function EnderecoDoNovoCliente({ mudar, campo }: EstadoDoFormulario<NovoCliente>) {
+  const tema = useTheme();
+  const escuro = useEscuro();
+  const [noMapa, setNoMapa] = useState(false);
+  const numero = useRef<TextInput>(null);
+  const cep = useCepDoFormulario(({ logradouro, bairro, localidade, uf }) => {
+    mudar({
+      ...(logradouro && { endereco: logradouro }),
+      ...(bairro && { bairro }),
+      ...(localidade && { cidade: localidade }),
+      ...(uf && { estado: uf.toUpperCase() }),
+    });
+    setTimeout(() => numero.current?.focus(), 80);
+  });
+
+  return (
+    <>
+      <View style={estilos.endereco}>
+        <Text style={[estilos.titulo, { color: tema.text }]}>
+          {'Endereço '}
+          <Text style={{ color: tema.textSecond, fontWeight: fontWeight.regular }}>(opcional)</Text>
+        </Text>
+        <Button title="Buscar no mapa" variant="outline" size="sm" onPress={() => setNoMapa(true)} />
+      </View>
+      <View>
+        <Input
+          {...campo('cep', 'CEP')}
+          keyboardType="number-pad"
+          maxLength={9}
+          onChangeText={(texto) => {
+            mudar({ cep: maskCEP(texto) });
+            void cep.buscar(soDigitos(maskCEP(texto)));
+          }}
+        />
+        {cep.situacao && (
+          <View aria-live="polite" style={estilos.situacao}>
+            {cep.situacao.status === 'loading' && <ActivityIndicator size="small" color={tema.brand} />}
+            <Text style={{ fontSize: fontSize.sm, color: corDaSituacao(cep.situacao.status, escuro, tema.textSecond) }}>
+              {cep.situacao.mensagem}
+            </Text>
+          </View>
+        )}
+      </View>
+      <Input {...campo('endereco', 'Rua / Logradouro')} autoCapitalize="words" />
+      <LadoALado>
+        <Input {...campo('numero', 'Número')} ref={numero} keyboardType="number-pad" containerStyle={comLargura(110)} />
+        <Input {...campo('complemento', 'Complemento')} autoCapitalize="words" containerStyle={comLargura(110)} />
+      </LadoALado>
+      <Input {...campo('bairro', 'Bairro')} autoCapitalize="words" />
+      <LadoALado>
+        <Input {...campo('cidade', 'Cidade')} autoCapitalize="words" containerStyle={comLargura(180)} />
+        <Input
+          {...campo('estado', 'UF', (texto) => texto.toUpperCase())}
+          autoCapitalize="characters"
+          maxLength={2}
+          containerStyle={comLargura(70)}
+        />
+      </LadoALado>
+      <MapaEnderecoModal
+        visible={noMapa}
+        onClose={() => setNoMapa(false)}
+        onConfirm={(endereco) => mudar(enderecoDoMapa(endereco))}
+      />
+    </>
+  );
+}
+
+const corDaSituacao = (status: 'loading' | 'ok' | 'err', escuro: boolean, neutra: string) =>
+  status === 'loading' ? neutra : corTexto(status === 'ok' ? '#16a34a' : '#dc2626', escuro);
+
+const estilos = StyleSheet.create({
+  titulo: { flexShrink: 1, fontSize: fontSize.md, fontWeight: fontWeight.bold },
+  endereco: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: spacing.sm },
+  situacao: { flexDirection: 'row', alignItems: 'center', gap: 6, marginTop: spacing.xs, marginLeft: spacing.md },
+});
