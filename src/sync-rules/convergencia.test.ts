@@ -61,6 +61,7 @@ const passo: fc.Arbitrary<Passo> = fc.oneof(
       faz: fc.constantFrom('fullSync' as const, 'push' as const, 'pull' as const),
       sortes: fc.array(sorte, { maxLength: 4 }),
       durante: fc.option(gesto, { nil: undefined }),
+      enviando: fc.option(fc.nat({ max: 60 }), { nil: undefined, freq: 2 }),
       queda: fc.option(fc.nat({ max: 150 }), { nil: undefined, freq: 4 }),
     }),
   },

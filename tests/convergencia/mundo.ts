@@ -19,6 +19,8 @@ type Sincronizacao = {
   sortes: readonly Sorte[];
   /** Done while a request is on its way. */
   durante?: Gesto | undefined;
+  /** Meanwhile the phone also begins to send what waits, and gets so far with it before that request is answered. */
+  enviando?: number | undefined;
   /** The phone goes off after so many statements of its database. */
   queda?: number | undefined;
 };
@@ -168,11 +170,18 @@ export async function viver(passos: readonly Passo[], quantos = 2) {
       fone.entrar();
       await religar(fone);
     } else {
-      const { faz, sortes, durante, queda } = passo;
+      const { faz, sortes, durante, enviando, queda } = passo;
+      let envio: Promise<unknown> | undefined;
       fone.rede.sortes.splice(0, Number.POSITIVE_INFINITY, ...sortes);
-      fone.rede.durante(durante && (() => usar(fone, durante).catch(() => undefined)));
+      fone.rede.durante(async () => {
+        if (durante) await usar(fone, durante).catch(() => undefined);
+        if (enviando === undefined) return;
+        envio = fone.t.push().catch(() => undefined);
+        for (let i = 0; i < enviando; i++) await new Promise((pronto) => setImmediate(pronto));
+      });
       const reparar = queda === undefined ? undefined : desligarEm(fone, queda);
       await fone.t[faz](true).catch(() => undefined);
+      await envio;
       fone.t.cancelarAutoPush();
       reparar?.();
       if (reparar) await religar(fone);
