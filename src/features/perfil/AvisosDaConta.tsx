@@ -178,6 +178,6 @@ const estilos = StyleSheet.create({
   linha: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: spacing.md, rowGap: spacing.sm },
   campo: { flexGrow: 100, flexBasis: 150 },
   botao: { alignSelf: 'flex-start' },
-  link: { minHeight: 44, justifyContent: 'center' },
+  link: { minHeight: 44, justifyContent: 'center', marginVertical: -spacing.sm },
   textoDoLink: { fontSize: fontSize.base, fontWeight: fontWeight.semibold, textDecorationLine: 'underline' },
 });

@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { api } from '../../core/session/api';
 import { alertar } from '../../platform/alertas';
 import { Button } from '../../ui/Button';
+import { EmptyState } from '../../ui/EmptyState';
 import { juntar } from '../../ui/formatos';
 import { Ico } from '../../ui/Ico';
 import { Loading } from '../../ui/Loading';
@@ -103,14 +104,20 @@ export function SegurancaScreen() {
       ) : (
         <ScrollView
           refreshControl={<RefreshControl refreshing={atualizando} onRefresh={atualizar} />}
-          contentContainerStyle={{ padding: spacing.lg, paddingBottom: bottom + spacing.xxl }}
+          contentContainerStyle={{ flexGrow: 1, padding: spacing.lg, paddingBottom: bottom + spacing.xxl }}
         >
           {dados ? (
             <Conteudo dados={dados} encerrar={encerrar} />
           ) : (
-            <Text style={[estilos.vazio, { color: tema.textSecond }]}>
-              Não foi possível carregar. Esta tela precisa de internet.
-            </Text>
+            <EmptyState
+              iconName="wifi-off"
+              title="Não foi possível carregar. Esta tela precisa de internet."
+              actionLabel="Tentar de novo"
+              onAction={() => {
+                setDados(undefined);
+                void carregar();
+              }}
+            />
           )}
         </ScrollView>
       )}

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
+import { PixelRatio, Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
 import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '../../../ui/tema';
 import { useAcento } from './acento';
 
@@ -24,6 +24,7 @@ export function GrandezaEditavel({ rotulo, unidade, value, onChange, onBlur, des
     <View
       style={[
         estilos.caixa,
+        { minWidth: 140 * PixelRatio.getFontScale() },
         destacada
           ? { backgroundColor: `${cor}12`, borderColor: cor }
           : { backgroundColor: tema.bgInput, borderColor: tema.border },
@@ -69,7 +70,6 @@ const estilos = StyleSheet.create({
   grade: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
   caixa: {
     flexBasis: '46%',
-    minWidth: 140,
     flexGrow: 1,
     minHeight: 96,
     gap: 2,
