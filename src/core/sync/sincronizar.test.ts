@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { semearDemo } from '../../../service/demo';
 import { criarServico, type Servico } from '../../../service/servidor';
 import { ligarTelefone } from '../../../tests/node/telefone';
@@ -121,4 +121,32 @@ test('whatever the kind, a record made and changed without signal arrives once, 
   expect(noServico('agenda_visitas').at(-1)).toMatchObject({ origem_id: osLa?.id });
   expect(noServico('garantias').at(-1)).toMatchObject({ id_os: osLa?.id, cliente_id: clienteLa?.id });
   expect(noServico('projetos_2d').at(-1)).toMatchObject({ id_cliente: clienteLa?.id });
+});
+
+test('screens reload though sending failed, which is told afterwards; without an answer they do not', async () => {
+  const t = await ligarTelefone(servico.endereco);
+  const [{ preencherGanchos }, { aoSincronizar }] = [await import('./ganchos'), await import('./eventos')];
+  const recarregar = vi.fn();
+  const soltar = aoSincronizar(recarregar);
+  preencherGanchos({ enviarFotosOsPendentes: () => Promise.reject(new Error('Sem espaço.')) });
+  await expect(t.fullSync()).rejects.toThrow('Sem espaço.');
+  expect(recarregar).toHaveBeenCalledOnce();
+  servico.falhas.preparar({ caminho: '/sync', tipo: 'recusar', status: 500, corpo: { erro: 'Em manutenção' } });
+  await expect(t.fullSync()).rejects.toThrow('500');
+  expect(t.estado().syncEstado).toMatchObject({ baixando: false, semConexao: false, erroDownload: 'Em manutenção' });
+  soltar();
+  preencherGanchos({ enviarFotosOsPendentes: async () => {} });
+  await t.fullSync();
+  expect(recarregar).toHaveBeenCalledOnce();
+});
+
+test('people see how much waits; what the service refused is told apart', async () => {
+  const t = await ligarTelefone(servico.endereco);
+  for (let i = 0; i < 5; i++) await t.criar('clientes', { nome: `Cliente ${i}` });
+  await t.bd.runAsync('UPDATE sync_queue SET falha_permanente = 1 WHERE id > 3');
+  await t.inserir(t.bd, 'os_fotos', { os_id: 1, uri: 'file:///foto.jpg' });
+  await t.inserir(t.bd, 'orcamento_fotos', { orcamento_id: 1, uri: 'file:///foto.jpg' });
+  await t.inserir(t.bd, 'orcamento_fotos', { orcamento_id: 1, uri: '/storage/foto.jpg' });
+  expect(await t.getPendingCount()).toBe(5);
+  expect((await t.getFalhasPermanentes()).map(({ id }) => id)).toEqual([5, 4]);
 });
