@@ -60,8 +60,8 @@ export function montarRegistro(
   orcamento: OrcamentoAprovado,
   propostas: readonly Proposta[],
   observacoes: string,
-  hoje = new Date(),
 ) {
+  const hoje = new Date();
   const fim = (meses: number) => (meses > 0 ? somarMeses(hoje, meses) : null);
   const cobertos = propostas.map((proposta) => (proposta.tem_garantia ? Number(proposta.meses) : 0));
   return {
@@ -79,13 +79,13 @@ export function montarRegistro(
     })),
   };
 }
-export type Registro = ReturnType<typeof montarRegistro>;
+export type NovaGarantia = ReturnType<typeof montarRegistro>;
 
 /** The quote shows that it has its warranty. */
-const marcarOrcamento = (bd: Banco, { id_orcamento }: Registro, garantia_id: number) =>
+const marcarOrcamento = (bd: Banco, { id_orcamento }: NovaGarantia, garantia_id: number) =>
   atualizar(bd, 'orcamentos', id_orcamento, { garantia_configurada: 1, garantia_id });
 
-const guardarNaFila = (bd: Banco, registro: Registro): Promise<number> =>
+const guardarNaFila = (bd: Banco, registro: NovaGarantia): Promise<number> =>
   bd.transacao(async (tx) => {
     const { itens, sync_chave: _chave, ...garantia } = registro;
     const garantia_id = await inserir(tx, 'garantias', { ...garantia, status: 'ativa', _dirty: 1 });
@@ -101,7 +101,7 @@ type GarantiaRegistrada = { id: number; noServico: boolean };
  * Registers a warranty at the service, from where the next pull brings it. Without an answer it is kept here and queued.
  * A refusal is thrown: nothing was registered.
  */
-export async function registrarGarantia(bd: Banco, registro: Registro): Promise<GarantiaRegistrada> {
+export async function registrarGarantia(bd: Banco, registro: NovaGarantia): Promise<GarantiaRegistrada> {
   const epoca = epocaAtual();
   const pedido = await paraPedido(bd, 'garantias', registro);
   if (pedido)

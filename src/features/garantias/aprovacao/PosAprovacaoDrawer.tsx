@@ -11,7 +11,7 @@ import { Folha } from '../../../ui/Folha';
 import { fmt } from '../../../ui/formatos';
 import { useNavegacao } from '../../../ui/rotas';
 import { fontSize, fontWeight, radius, spacing, useTheme } from '../../../ui/tema';
-import { montarRegistro, type OrcamentoAprovado, type Proposta, proporGarantia, type Registro } from '../registro';
+import { montarRegistro, type NovaGarantia, type OrcamentoAprovado, type Proposta, proporGarantia } from '../registro';
 import { confirmar } from './confirmar';
 import { EscolhaDaEtapa } from './EscolhaDaEtapa';
 import { novaEtapa, observacoesCom, type ProximaEtapa } from './etapas';
@@ -33,7 +33,7 @@ export function PosAprovacaoDrawer({ visible, orc, onClose, onConfirmed }: Props
   const [salvando, setSalvando] = useState(false);
   if (!orc) return null;
 
-  const handleConfirmar = async (registro: Registro) => {
+  const handleConfirmar = async (registro: NovaGarantia) => {
     if (etapa.etapa === 'os' && !etapa.data_prevista) return alertar('Atenção', 'Informe a data prevista para a OS.');
     setSalvando(true);
     try {
@@ -72,7 +72,7 @@ type PropsDoConteudo = {
   mudarEtapa: (mudanca: Partial<ProximaEtapa>) => void;
   salvando: boolean;
   fechar: () => void;
-  aoConfirmar: (registro: Registro) => void;
+  aoConfirmar: (registro: NovaGarantia) => void;
 };
 
 /** Begins afresh with each opening, but for the next step. */

@@ -2,14 +2,14 @@ import type { Banco } from '../../../core/db/banco';
 import { alertar } from '../../../platform/alertas';
 import type { Navegacao } from '../../../ui/rotas';
 import { acionarGarantia, botoesDaOs, buscarMudancas, semOs } from '../acionamento';
-import { type Registro, registrarGarantia } from '../registro';
+import { type NovaGarantia, registrarGarantia } from '../registro';
 import type { ProximaEtapa } from './etapas';
 
 /** Registers the warranty and takes the next step; tells the user what came of it. A refusal is thrown. */
 export async function confirmar(
   bd: Banco,
   navegador: Pick<Navegacao, 'navigate'>,
-  registro: Registro,
+  registro: NovaGarantia,
   { etapa, prioridade, data_prevista, descricao }: ProximaEtapa,
 ): Promise<{ garantiaId: number; osId?: number }> {
   const { id: garantiaId, noServico } = await registrarGarantia(bd, registro);
