@@ -92,6 +92,40 @@ test('the lines of a receipt keep their order and find room beside those of an o
   ]);
 });
 
+test('drawings, cash entries and settings of quotes keep what is newer here', async () => {
+  for (const id of [1, 2]) await t.inserir(t.bd, 'projetos_2d', { id, server_id: id, nome: 'Daqui', revisao: 3 });
+  for (const id of [5, 6]) {
+    const lancamento = { id, server_id: id, descricao: 'Café', data: '2030-01-02', _dirty: id === 6 };
+    await t.inserir(t.bd, 'lancamentos', lancamento);
+  }
+  for (const id of [8, 9]) await t.inserir(t.bd, 'orcamentos', { id: -id, server_id: id, _dirty: id === 9 });
+  await receber({
+    projetos_2d: [1, 2].map((id) => ({ id, nome: 'De lá', revisao: id + 1, id_cliente: 77 })),
+    lancamentos: [5, 6, 7].map((id) => ({ id, deleted_at: '2030-01-03T00:00:00Z' })),
+    orcamento_config: [8, 9].map((orcamento_id) => ({ orcamento_id, mostrar_fotos: true })),
+  });
+  expect(await t.ler('SELECT nome, id_cliente, id_cliente_remoto AS la FROM projetos_2d ORDER BY id')).toEqual([
+    { nome: 'Daqui', id_cliente: null, la: null },
+    { nome: 'De lá', id_cliente: null, la: 77 },
+  ]);
+  expect(await t.ler('SELECT id, _deleted FROM lancamentos ORDER BY id')).toEqual([
+    { id: 5, _deleted: 1 },
+    { id: 6, _deleted: 0 },
+  ]);
+  expect(await t.ler('SELECT orcamento_id, valor FROM orcamento_config')).toEqual([
+    { orcamento_id: -8, valor: '{"mostrar_fotos":true}' },
+  ]);
+});
+
+test('what was read here stays read; news from before this phone do not count as unread', async () => {
+  const aviso = (id: number) => ({ id, tipo: 'os', titulo: 'Aviso', corpo: '', lida: false });
+  await receber({ notificacoes: [aviso(1), aviso(2), aviso(-1)] });
+  await t.bd.runAsync('UPDATE notificacoes SET lida = 1 WHERE id = 1');
+  await receber({ notificacoes: [aviso(1), aviso(2), aviso(-1), aviso(-2)] });
+  const lidas = await t.ler<{ id: number }>('SELECT id FROM notificacoes WHERE lida = 1 ORDER BY id');
+  expect(lidas.map(({ id }) => id)).toEqual([-1, 1]);
+});
+
 test('lost rights take their records along, regained ones bring all of them back', async () => {
   const contar = async () => (await t.ler<{ n: number }>('SELECT count(*) AS n FROM orcamentos'))[0]?.n;
   t = await ligarTelefone(servico.endereco, 'rafael@demo.com.br');
