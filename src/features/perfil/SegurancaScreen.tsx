@@ -1,5 +1,4 @@
-import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useState } from 'react';
+import { useState } from 'react';
 import { RefreshControl, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { api } from '../../core/session/api';
@@ -11,6 +10,7 @@ import { Ico } from '../../ui/Ico';
 import { Loading } from '../../ui/Loading';
 import { Topo } from '../../ui/Topo';
 import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '../../ui/tema';
+import { useCarga } from '../../ui/useCarga';
 import { lerRecusa } from '../acesso/publico';
 import { quando } from './quando';
 import { Secao } from './Secao';
@@ -54,30 +54,24 @@ const MOTIVOS: Record<string, string> = {
   bloqueio: 'bloqueado por tentativas',
 };
 
+/** What the service answered; a failure is an answer too, so that it takes the place of what was shown before. */
+const carregar = () =>
+  api.get<Partial<Seguranca>>('/seguranca').then(
+    ({ data }) => (completa(data) ? data : null),
+    () => null,
+  );
+
 export function SegurancaScreen() {
   const tema = useTheme();
   const { bottom } = useSafeAreaInsets();
-  /** Undefined until the first answer, null after a failed one. */
-  const [dados, setDados] = useState<Seguranca | null>();
+  const [tentativa, setTentativa] = useState(0);
+  const carga = useCarga(carregar, [tentativa]);
+  const dados = carga.estado === 'pronto' ? carga.dados : undefined;
   const [atualizando, setAtualizando] = useState(false);
-
-  const carregar = useCallback(async () => {
-    const novos = await api.get<Partial<Seguranca>>('/seguranca').then(
-      ({ data }) => (completa(data) ? data : null),
-      () => null,
-    );
-    setDados(novos);
-    setAtualizando(false);
-  }, []);
-  useFocusEffect(
-    useCallback(() => {
-      void carregar();
-    }, [carregar]),
-  );
 
   const encerrar = ({ id_usuario, nome, sou_eu }: Dispositivo) => {
     const confirmado = () =>
-      api.post(`/seguranca/encerrar/${id_usuario}`).then(carregar, (falha) => {
+      api.post(`/seguranca/encerrar/${id_usuario}`).then(carga.recarregar, (falha) => {
         alertar('Não foi possível', lerRecusa(falha).corpo?.erro || 'Tente de novo.');
       });
     alertar(
@@ -92,9 +86,10 @@ export function SegurancaScreen() {
     );
   };
 
-  const atualizar = () => {
+  const atualizar = async () => {
     setAtualizando(true);
-    void carregar();
+    await carga.recarregar();
+    setAtualizando(false);
   };
   return (
     <View style={{ flex: 1, backgroundColor: tema.bg }}>
@@ -113,10 +108,7 @@ export function SegurancaScreen() {
               iconName="wifi-off"
               title="Não foi possível carregar. Esta tela precisa de internet."
               actionLabel="Tentar de novo"
-              onAction={() => {
-                setDados(undefined);
-                void carregar();
-              }}
+              onAction={() => setTentativa(tentativa + 1)}
             />
           )}
         </ScrollView>
