@@ -87,8 +87,16 @@ export async function forcarConflitoAgendaNoDb(bd: Banco, id: number): Promise<v
   });
 }
 
+let pedidosDeTudo = 0;
+
 /** The next pull brings every record, not only what changed. */
-export const pedirTudo = (bd: Banco) => configSet(bd, 'last_sync', '1970-01-01T00:00:00Z');
+export function pedirTudo(bd: Banco): Promise<void> {
+  pedidosDeTudo += 1;
+  return configSet(bd, 'last_sync', '1970-01-01T00:00:00Z');
+}
+
+/** How often somebody asked for everything. */
+export const vezesPedidoTudo = () => pedidosDeTudo;
 
 /** The service refused to delete a record: it shows again. Never fails. */
 export async function desfazerApagamentoLocal(bd: Banco, tabela: string, id: number): Promise<void> {

@@ -199,6 +199,20 @@ test('layouts of documents are kept, but for one with a change that still waits'
   expect(guardados).toEqual([{ chave: 'pdf_layout_config_7', valor }]);
 });
 
+test('a wish for everything that comes up during the first pull is not forgotten', async () => {
+  const [{ preencherGanchos }, { pedirTudo }] = [await import('./ganchos'), await import('./falhas')];
+  preencherGanchos({
+    async aplicarOrdemPull() {
+      await t.bd.runAsync('DELETE FROM orcamento_itens WHERE id = 1');
+      await pedirTudo(t.bd);
+    },
+  });
+  await t.pull();
+  preencherGanchos({ aplicarOrdemPull: async () => {} });
+  await t.pull();
+  expect(await t.ler('SELECT id FROM orcamento_itens WHERE id = 1')).toHaveLength(1);
+});
+
 test('a quote whose edit is given up during a pull comes whole with the next one', async () => {
   await t.pull();
   const total = () => t.ler('SELECT total FROM orcamentos WHERE id = 1');

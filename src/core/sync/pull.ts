@@ -1,12 +1,12 @@
 import { isAxiosError } from 'axios';
 import { agoraISO } from '../datas';
-import type { Banco } from '../db/banco';
 import { configGet, configSet } from '../db/config';
 import { ehRegistro, type Registro } from '../db/linhas';
 import { useAppStore } from '../session/estado';
 import { epocaAtual, pararSeSessaoMudou } from '../session/sessao';
 import { MAXIMO_A_RECONCILIAR, orcamentosIncompletos } from './descartar';
 import { copiarFotos, guardarEmpresa } from './empresa';
+import { vezesPedidoTudo } from './falhas';
 import { ganchos } from './ganchos';
 import { acompanharConfirmacoes } from './identidade';
 import { garantirFaixaRecibos } from './numerosRecibo';
@@ -16,10 +16,8 @@ import { comecarTrabalho, ehCancelamento, type Trabalho } from './trabalho';
 const INICIO = '1970-01-01T00:00:00Z';
 const ALCANCE_MS = 30 * 60_000;
 
-const lerDesde = async (bd: Banco) => (await configGet(bd, 'last_sync')) || INICIO;
-
 async function pedir({ bd, api }: Trabalho): Promise<{ resposta: Registro; desde: string }> {
-  const desde = await lerDesde(bd);
+  const desde = (await configGet(bd, 'last_sync')) || INICIO;
   const vigentesEm = Number(await configGet(bd, 'vigentes_em')) || 0;
   const { data } = await api.get<unknown>('/sync', {
     params: {
@@ -33,14 +31,14 @@ async function pedir({ bd, api }: Trabalho): Promise<{ resposta: Registro; desde
 }
 
 /** The quotes of the answer that it could not refresh: the next pull asks for them whole. */
-async function guardarReconciliacao({ bd, mapaOrcamentos, confirmados }: Contexto) {
-  const sujos = await bd.getAllAsync<{ id: number }>('SELECT id FROM orcamentos WHERE _dirty = 1');
-  const intocados = new Set([...sujos.map(({ id }) => id), ...(confirmados.get('orcamentos') ?? [])]);
-  const pendentes = [...mapaOrcamentos].flatMap(([id, local]) => (intocados.has(local) ? [id] : []));
-  const todos = [...new Set([...pendentes, ...orcamentosIncompletos])];
-  orcamentosIncompletos.clear();
-  await configSet(bd, 'orc_reconciliar', todos.slice(0, MAXIMO_A_RECONCILIAR).join());
-}
+const guardarReconciliacao = ({ bd, mapaOrcamentos, confirmados }: Contexto) =>
+  bd.transacao(async (tx) => {
+    const sujos = await tx.getAllAsync<{ id: number }>('SELECT id FROM orcamentos WHERE _dirty = 1');
+    const intocados = new Set([...sujos.map(({ id }) => id), ...(confirmados.get('orcamentos') ?? [])]);
+    const pendentes = [...mapaOrcamentos].flatMap(([id, local]) => (intocados.has(local) ? [id] : []));
+    const todos = [...new Set([...pendentes, ...orcamentosIncompletos])];
+    await configSet(tx, 'orc_reconciliar', todos.slice(0, MAXIMO_A_RECONCILIAR).join());
+  });
 
 /** Changes whose answer got lost, so that the service may have them. */
 const SEM_RESPOSTA = 'SELECT 1 FROM sync_queue WHERE enviado = 1 AND coalesce(falha_permanente, 0) = 0 LIMIT 1';
@@ -49,6 +47,8 @@ async function receber(trabalho: Trabalho): Promise<void> {
   const { bd } = trabalho;
   const fotos = await ganchos.capturarContextoFotosPull(bd);
   const confirmados = acompanharConfirmacoes();
+  orcamentosIncompletos.clear();
+  const pedidosDeTudo = vezesPedidoTudo();
   const { resposta, desde } = await pedir(trabalho);
   const contexto: Contexto = {
     bd,
@@ -67,8 +67,11 @@ async function receber(trabalho: Trabalho): Promise<void> {
   if (contexto.faltamAntigos && desde !== INICIO) return receber(trabalho);
   // Rows that took nothing from this answer may not come again: those confirmed meanwhile, and those whose confirmation
   // got lost. Then the next pull asks for the same window. It also does when somebody asked for everything in between.
-  if (confirmados.size === 0 && !(await bd.getFirstAsync(SEM_RESPOSTA)) && (await lerDesde(bd)) === desde)
-    await configSet(bd, 'last_sync', typeof resposta.last_sync === 'string' ? resposta.last_sync : agoraISO());
+  await bd.transacao(async (tx) => {
+    const semResposta = await tx.getFirstAsync(SEM_RESPOSTA);
+    if (semResposta || confirmados.size > 0 || vezesPedidoTudo() !== pedidosDeTudo) return;
+    await configSet(tx, 'last_sync', typeof resposta.last_sync === 'string' ? resposta.last_sync : agoraISO());
+  });
 
   useAppStore.getState().setLastSyncAt(agoraISO());
   await guardarEmpresa(bd, resposta.empresa).catch(() => undefined);
