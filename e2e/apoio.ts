@@ -84,12 +84,15 @@ export async function renomearCliente(page: Page, de: string, para: string) {
 
 /** Opens a screen to which no control leads, as a screen itself would. */
 export const abrirRota = (page: Page, rota: string) =>
-  page.getByRole('heading').evaluate((elemento, nome) => {
-    type Fibra = { memoizedProps?: { navigation?: { navigate(rota: string): void } }; return?: Fibra };
-    const chave = Object.keys(elemento).find((propriedade) => propriedade.startsWith('__reactFiber$')) ?? '';
-    let fibra: Fibra | undefined = Reflect.get(elemento, chave);
-    while (fibra && !fibra.memoizedProps?.navigation) fibra = fibra.return;
-    fibra?.memoizedProps?.navigation?.navigate(nome);
-  }, rota);
+  page
+    .getByRole('heading')
+    .first()
+    .evaluate((elemento, nome) => {
+      type Fibra = { memoizedProps?: { navigation?: { navigate(rota: string): void } }; return?: Fibra };
+      const chave = Object.keys(elemento).find((propriedade) => propriedade.startsWith('__reactFiber$')) ?? '';
+      let fibra: Fibra | undefined = Reflect.get(elemento, chave);
+      while (fibra && !fibra.memoizedProps?.navigation) fibra = fibra.return;
+      fibra?.memoizedProps?.navigation?.navigate(nome);
+    }, rota);
 
 export { expect } from '@playwright/test';

@@ -1,4 +1,4 @@
-import { abrirDoMenu, entrar, expect, test, verCliente } from './apoio';
+import { abrirDoMenu, abrirRota, clienteNaLista, entrar, expect, test, verCliente } from './apoio';
 
 test('the phone’s results show while the service still searches; its own follow', async ({
   page,
@@ -29,4 +29,15 @@ test('the phone’s results show while the service still searches; its own follo
   await resultado('Limpar busca').click();
   await expect(page.getByText(/^Procure por cliente/)).toBeVisible();
   await expect(page.getByText(/^Sem conexão/)).toBeHidden();
+});
+
+test('a result opens the list of its kind, not the record that was left open there', async ({ page }) => {
+  await entrar(page);
+  await verCliente(page, 'Caio Lacerda');
+  await clienteNaLista(page, 'Caio Lacerda').click();
+  await page.getByRole('button', { name: 'Editar cliente' }).waitFor();
+  await abrirRota(page, 'Busca');
+  await page.getByLabel('Buscar em todos os módulos', { exact: true }).fill('ana beatriz');
+  await page.getByRole('button', { name: /^Ana Beatriz Moura, Cliente/ }).click();
+  await expect(page.getByRole('heading', { name: 'Clientes', exact: true })).toBeVisible();
 });

@@ -55,7 +55,10 @@ export function EsqueciSenhaScreen({ navigation }: PropsTela<'EsqueciSenha'>) {
               escuro
               label="E-mail, CPF, CNPJ ou telefone"
               value={identificador}
-              onChangeText={setIdentificador}
+              onChangeText={(texto) => {
+                setIdentificador(texto);
+                setErro('');
+              }}
               keyboardType="email-address"
               autoCapitalize="none"
               autoCorrect={false}

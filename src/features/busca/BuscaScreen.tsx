@@ -7,7 +7,7 @@ import { Linha } from '../../ui/Linha';
 import { useNavegacao } from '../../ui/rotas';
 import { fontSize, palette, spacing, useTheme } from '../../ui/tema';
 import type { ResultadoBusca } from './busca';
-import { TIPOS_BUSCA } from './tipos';
+import { TIPOS_BUSCA, type TipoDeResultado } from './tipos';
 import { useBusca } from './useBusca';
 
 const DICA = 'Procure por cliente, número de orçamento, OS, recibo, item do catálogo…';
@@ -74,10 +74,10 @@ function Campo({ digitado, aoDigitar, buscando }: PropsDoCampo) {
 function Resultado({ resultado: { tipo, titulo, sub } }: { resultado: ResultadoBusca }) {
   const tema = useTheme();
   const { navigate } = useNavegacao();
-  const { rotulo, icone, tela } = TIPOS_BUSCA[tipo];
+  const { rotulo, icone, tela, lista }: TipoDeResultado = TIPOS_BUSCA[tipo];
   const abrir = () => {
     Keyboard.dismiss();
-    navigate(tela);
+    navigate(tela, lista ? { screen: lista } : undefined);
   };
   return (
     <Linha

@@ -2,18 +2,24 @@ import { fmt, juntar } from '../../ui/formatos';
 import type { NomeIcone } from '../../ui/Ico';
 import { osStatus } from '../../ui/status';
 
-/** The kinds of result; a tap opens the kind's own screen. Site orders and posts are only at the service. */
+/** What is common to a kind of result. */
+export type TipoDeResultado = { rotulo: string; icone: NomeIcone; tela: string; lista?: string };
+
+/**
+ * The kinds of result; a tap opens the kind's own screen: a stack at its `lista`, not at the record that was seen last.
+ * Site orders and posts are only at the service.
+ */
 export const TIPOS_BUSCA = {
-  cliente: { rotulo: 'Cliente', icone: 'account-multiple-outline', tela: 'Clientes' },
-  orcamento: { rotulo: 'Orçamento', icone: 'file-document-outline', tela: 'Orcamentos' },
+  cliente: { rotulo: 'Cliente', icone: 'account-multiple-outline', tela: 'Clientes', lista: 'ClientesList' },
+  orcamento: { rotulo: 'Orçamento', icone: 'file-document-outline', tela: 'Orcamentos', lista: 'OrcamentosList' },
   os: { rotulo: 'Ordem de serviço', icone: 'clipboard-check-outline', tela: 'CentralOperacoes' },
-  recibo: { rotulo: 'Recibo', icone: 'receipt', tela: 'Recibos' },
+  recibo: { rotulo: 'Recibo', icone: 'receipt', tela: 'Recibos', lista: 'RecibosList' },
   agenda: { rotulo: 'Agenda', icone: 'calendar-blank-outline', tela: 'Agenda' },
-  projeto: { rotulo: 'Projeto', icone: 'ruler-square-compass', tela: 'Projetos' },
-  catalogo: { rotulo: 'Catálogo', icone: 'package-variant-closed', tela: 'Catalogo' },
+  projeto: { rotulo: 'Projeto', icone: 'ruler-square-compass', tela: 'Projetos', lista: 'ProjetosList' },
+  catalogo: { rotulo: 'Catálogo', icone: 'package-variant-closed', tela: 'Catalogo', lista: 'CatalogoList' },
   pedido: { rotulo: 'Pedido do site', icone: 'storefront-outline', tela: 'SitePedidos' },
-  feed: { rotulo: 'BrovelaBook', icone: 'account-group-outline', tela: 'Feed' },
-} satisfies Record<string, { rotulo: string; icone: NomeIcone; tela: string }>;
+  feed: { rotulo: 'BrovelaBook', icone: 'account-group-outline', tela: 'Feed', lista: 'FeedList' },
+} satisfies Record<string, TipoDeResultado>;
 
 export type TipoBusca = keyof typeof TIPOS_BUSCA;
 

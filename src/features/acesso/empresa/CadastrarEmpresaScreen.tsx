@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useCallback, useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import type { PropsTela } from '../../../ui/rotas';
 import { fontSize, fontWeight } from '../../../ui/tema';
@@ -23,11 +23,19 @@ import {
 } from './regras';
 
 export function CadastrarEmpresaScreen({ navigation }: PropsTela<'CadastrarEmpresa'>) {
-  const { dados: form, mudar } = useFormulario(VAZIO);
+  const { dados: form, mudar: guardar } = useFormulario(VAZIO);
   const [passo, setPasso] = useState<Passo>(1);
   const [enviando, setEnviando] = useState(false);
   const [criada, setCriada] = useState<{ naoEnviado: boolean; aviso: string }>();
   const { erro, setErro, recusar, rolagem, irAoTopo } = useQueixa();
+  /** A complaint is out of date once the form changes. */
+  const mudar = useCallback<typeof guardar>(
+    (mudancas) => {
+      setErro('');
+      guardar(mudancas);
+    },
+    [guardar, setErro],
+  );
   const cnpj = useBuscaDeCnpj(form, mudar);
   const cep = useBuscaDeCep(form.cep, mudar);
 
