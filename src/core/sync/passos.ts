@@ -352,6 +352,12 @@ export const PASSOS: readonly Passo[] = [
   },
   secoes('condicoes_pagamento'),
   (c) => marcarExcluidos(c, 'orcamentos', c.resposta.orcamentos_excluidos_ids),
+  // Nobody will take these photos any more.
+  ({ bd }) =>
+    bd.runAsync(
+      `DELETE FROM orcamento_fotos WHERE coalesce(enviada, 0) = 0
+         AND orcamento_id IN (SELECT id FROM orcamentos WHERE _deleted = 1 AND _dirty = 0)`,
+    ),
 
   secoes('catalogo_movimentacoes', 'catalogo_categorias'),
   partes(['catalogo_specs', 'catalogo_item_categoria'], undefined, true),

@@ -181,6 +181,16 @@ test('a quote’s photo deleted during its upload is deleted at the service too'
   expect(await fila()).toEqual([]);
 });
 
+test('photos of a quote that a colleague deleted leave nothing waiting', async () => {
+  await t.pull();
+  t.memoria.arquivos.set('file:///foto.jpg', Buffer.from('foto'));
+  await t.inserir(t.bd, 'orcamento_fotos', { orcamento_id: 1, uri: 'file:///foto.jpg', _dirty: 1 });
+  servico.armazem.excluir(1, 'orcamentos', 1);
+  await t.fullSync();
+  expect(await t.getPendingCount()).toBe(0);
+  expect(await t.haAlgoNaoEnviado()).toBe(false);
+});
+
 test('a drawing that two people changed becomes two projects, each there once', async () => {
   const projeto = { nome: 'Planta', dados: '{"v":1}', status: 'rascunho' };
   const id = await t.criar('projetos_2d', projeto);
