@@ -8,7 +8,7 @@ import { type ContextoFotos, ganchos, type MapaIds } from './ganchos';
 import { paiDe } from './gravacao';
 import { nomear } from './identidade';
 import { gravarPdfLayoutDoSync } from './layoutPdf';
-import { temColuna } from './regras';
+import { REGRAS, temColuna } from './regras';
 import {
   limparSobraFilhosOs,
   linhasDe,
@@ -170,7 +170,7 @@ const removerModulosPerdidos: Passo = async ({ bd, resposta }) => {
       const condicoes = [
         ...(temColuna(tabela, '_dirty') ? ['coalesce(_dirty, 0) = 0'] : []),
         ...(coluna && tabelas.includes(alvo) ? [`${citar(coluna)} NOT IN (SELECT id FROM ${citar(alvo)})`] : []),
-        ...tabelas
+        ...Object.keys(REGRAS)
           .filter((parte) => paiDe(parte)?.[1] === tabela && temColuna(parte, '_dirty'))
           .map((parte) => `id NOT IN (SELECT ${paiDe(parte)?.[0]} FROM ${parte} WHERE _dirty = 1)`),
       ];

@@ -160,11 +160,14 @@ test.each([
   expect(await contar()).toEqual(tudo);
 });
 
-test('a quote of which something waits stays with a user who may no longer see quotes', async () => {
-  for (const id of [90, 91]) await t.inserir(t.bd, 'orcamentos', { id, server_id: id });
-  await t.inserir(t.bd, 'orcamento_fotos', { orcamento_id: 91, uri: 'file:///foto.jpg', _dirty: 1 });
+test.each([
+  ['quote', 'orcamentos', 'orcamento_fotos', { orcamento_id: 91 }],
+  ['project', 'projetos_2d', 'projeto_equip_fotos', { projeto_id: 91, equip_uid: 'e1' }],
+])('a %s of which a photo waits stays with a user who lost the right to it', async (_o_que, tabela, fotos, ligacao) => {
+  for (const id of [90, 91]) await t.inserir(t.bd, tabela, { id, server_id: id });
+  await t.inserir(t.bd, fotos, { ...ligacao, uri: 'file:///foto.jpg', _dirty: 1 });
   await receber({ minhas_permissoes: ['clientes'], sou_proprietario: false });
-  expect(await t.ler('SELECT id FROM orcamentos')).toEqual([{ id: 91 }]);
+  expect(await t.ler(`SELECT id FROM ${tabela}`)).toEqual([{ id: 91 }]);
 });
 
 test('orders out of reach go once their photos are sent, also if the phone’s clock was years ahead', async () => {
