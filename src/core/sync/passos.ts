@@ -321,6 +321,7 @@ const projetos: Passo = async (c) => {
   await bd.runAsync(`DELETE FROM projetos_2d WHERE ${linhasDe('projetos_2d', '$ids')} AND coalesce(_dirty, 0) = 0`, {
     $ids: json(lista(resposta.projetos_2d_excluidos)),
   });
+  await bd.runAsync('DELETE FROM projeto_equip_fotos WHERE projeto_id NOT IN (SELECT id FROM projetos_2d)');
 };
 
 /** The order in which an answer is stored: what others point at comes first. */
