@@ -1,4 +1,4 @@
-import axios, { AxiosError, isAxiosError } from 'axios';
+import axios, { AxiosError, type AxiosResponse, isAxiosError } from 'axios';
 import { lerSegredo } from '../../platform/segredos';
 import { epocaAtual, pararSeSessaoMudou, sessaoEncerrando, tokenDaSessao } from './sessao';
 
@@ -36,10 +36,14 @@ api.interceptors.request.use(async (pedido) => {
 /** A page instead of data comes from somebody in between, such as a public Wi-Fi: the service itself has not answered. */
 const ehPagina = (dados: unknown) => typeof dados === 'string' && /^\s*</.test(dados);
 
+/** Data that stay a text could not be read: they broke off on their way. */
+const quebrou = ({ data, headers }: AxiosResponse) =>
+  typeof data === 'string' && data !== '' && String(headers['content-type']).includes('json');
+
 api.interceptors.response.use(
   (resposta) => {
     pararSeSessaoMudou(resposta.config.epoca);
-    if (ehPagina(resposta.data))
+    if (ehPagina(resposta.data) || quebrou(resposta))
       throw new AxiosError('O servidor não respondeu.', AxiosError.ERR_NETWORK, resposta.config, resposta.request);
     return resposta;
   },

@@ -248,6 +248,14 @@ test.each(['aplicarAtendimentoPull', 'cacheImagemLocalDetalhe'])(
   },
 );
 
+test.each([['{"clientes":[{"id":1,"nome":"An'], [''], [[]]])('an answer like %j counts as none', async (corpo) => {
+  servico.falhas.preparar({ caminho: '/sync', tipo: 'recusar', status: 200, corpo });
+  await expect(t.pull()).rejects.toThrow('não respondeu');
+  expect(t.estado().syncEstado).toMatchObject({ baixando: false, semConexao: true });
+  await t.pull();
+  expect(await t.ler('SELECT id FROM clientes')).not.toEqual([]);
+});
+
 test('who waits for a fresh pull shares it with others', async () => {
   const pedidos: string[] = [];
   t = await ligarTelefone(servico.endereco, undefined, undefined, (pedido, opcoes) => {

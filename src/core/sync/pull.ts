@@ -1,4 +1,4 @@
-import { isAxiosError } from 'axios';
+import { AxiosError, isAxiosError } from 'axios';
 import { agoraISO } from '../datas';
 import { configGet, configSet } from '../db/config';
 import { ehRegistro, type Registro } from '../db/linhas';
@@ -27,7 +27,9 @@ async function pedir({ bd, api }: Trabalho): Promise<{ resposta: Registro; desde
     },
     timeout: desde.startsWith('1970') ? 180_000 : 60_000,
   });
-  return { resposta: ehRegistro(data) ? data : {}, desde };
+  // Taken for an answer without news, one that broke off would cost the phone all that it should have brought.
+  if (!ehRegistro(data)) throw new AxiosError('O servidor não respondeu.', AxiosError.ERR_NETWORK);
+  return { resposta: data, desde };
 }
 
 /** The quotes of the answer that it could not refresh: the next pull asks for them whole. */

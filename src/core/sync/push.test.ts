@@ -323,14 +323,16 @@ test('a receipt that is gone does not hold up the others either', async () => {
   expect(await fila()).toMatchObject([{ erro_msg: 'Recibo local não encontrado; operação preservada.' }]);
 });
 
-test('a page where an answer should be counts as none', async () => {
+test.each([
+  ['a page where an answer should be', '<!doctype html><title>Em manutenção</title>'],
+  ['an answer that broke off', '{"ok":true,"id"'],
+])('%s counts as none', async (_o_que, corpo) => {
   await t.pull();
   const antes = await configGet(t.bd, 'last_sync');
   await t.criar('contas_bancarias', { apelido: 'Pix' });
   await t.criar('clientes', { nome: 'Iara' });
-  const pagina = { tipo: 'recusar', status: 200, corpo: '<!doctype html><title>Em manutenção</title>' } as const;
   for (const caminho of ['/contas-bancarias', '/push', '/push', '/sync'])
-    servico.falhas.preparar({ caminho, ...pagina });
+    servico.falhas.preparar({ caminho, tipo: 'recusar', status: 200, corpo });
   await expect(t.fullSync()).rejects.toThrow();
   expect(await fila()).toHaveLength(2);
   expect(await configGet(t.bd, 'last_sync')).toBe(antes);
