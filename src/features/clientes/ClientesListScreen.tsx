@@ -1,6 +1,6 @@
 import { DrawerActions, useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { FlatList, View } from 'react-native';
+import { FlatList, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SERVER_URL } from '../../core/session/api';
 import { fullSync } from '../../core/sync/sincronizar';
@@ -81,6 +81,7 @@ export function ClientesListScreen({ navigation }: PropsTela<'ClientesList'>) {
   }, []);
   const abrir = useCallback(({ id }: ClienteDaLista) => navigation.navigate('ClienteDetail', { id }), [navigation]);
 
+  const { height } = useWindowDimensions();
   const rolagem = useRef<FlatList>(null);
   const alturaDosFiltros = useRef(0);
   const achado = carga.estado === 'pronto' && carga.dados.busca;
@@ -151,7 +152,11 @@ export function ClientesListScreen({ navigation }: PropsTela<'ClientesList'>) {
             onEndReached={() => setLimite(MAXIMO)}
             onEndReachedThreshold={1}
             keyboardShouldPersistTaps="handled"
-            contentContainerStyle={{ flexGrow: 1, paddingBottom: TAB_HEIGHT + bottom + spacing['4xl'] }}
+            contentContainerStyle={{
+              flexGrow: 1,
+              minHeight: achado ? height + spacing.xxl : 0, // so that the filters scroll away above a single result too
+              paddingBottom: TAB_HEIGHT + bottom + spacing['4xl'],
+            }}
             ListHeaderComponent={
               <Filtros
                 resumo={resumo}
