@@ -62,8 +62,12 @@ test('contacts of the phone become clients: one through the form, or all of them
   await page.getByLabel('Buscar', { exact: true }).fill('wag');
   await botao(page, /^Wagner Luz/).click();
   await expect(page.getByLabel('Celular', { exact: true })).toHaveValue('31 98800-0001');
+  await page.getByLabel('Data de nascimento').fill('12051');
   await botao(page, '✓  Salvar · Wagner').click();
-  await expect(page.getByText('Dados cadastrais')).toBeVisible();
+  await expect(page.getByText('Data incompleta')).toBeVisible();
+  await page.getByLabel('Data de nascimento').fill('12051980');
+  await botao(page, '✓  Salvar · Wagner').click();
+  await expect(page.getByText('12/05/1980')).toBeVisible();
   await botao(page, 'Voltar').click();
 
   for (const resultado of [
@@ -79,6 +83,27 @@ test('contacts of the phone become clients: one through the form, or all of them
   }
   await clienteNaLista(page, 'Ana Beatriz Moura').click();
   await expect(page.getByText('Dados cadastrais')).toBeVisible();
+});
+
+test('a postal code of a whole town blanks a typed street, but not the one that the map gave', async ({ page }) => {
+  await page.route('**/ws/**', (pedido) => {
+    const localidade = pedido.request().url().includes('34505000') ? 'Sabará' : 'Contagem';
+    return pedido.fulfill({ json: { logradouro: '', localidade, uf: 'MG' } });
+  });
+  await entrar(page);
+  await verCliente(page, 'Ana Beatriz Moura');
+  await botao(page, 'Adicionar cliente').click();
+  await botao(page, /^Cadastro manual/).click();
+  const [rua, cidade] = [page.getByLabel(/^Endereço/), page.getByLabel('Cidade', { exact: true })];
+  await rua.fill('Rua do Rosário');
+  await page.getByLabel('CEP', { exact: true }).fill('34505000');
+  await expect(cidade).toHaveValue('Sabará');
+  await expect(rua).toHaveValue('');
+  await botao(page, 'Buscar no mapa').click();
+  await page.locator('.leaflet-container').click();
+  await botao(page, 'Usar este endereço').click();
+  await expect(cidade).toHaveValue('Contagem');
+  await expect(rua).not.toHaveValue('');
 });
 
 test('a client that a record needs is found, or registered on the spot and chosen', async ({ page }) => {
