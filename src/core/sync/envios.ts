@@ -3,7 +3,7 @@ import { anexar, apagar, escreverBase64, pastaCache } from '../../platform/arqui
 import type { Banco } from '../db/banco';
 import { configGet, configSet } from '../db/config';
 import type { Registro } from '../db/linhas';
-import { naoExiste, SERVER_URL } from '../session/api';
+import { foiRecusado, naoExiste, SERVER_URL } from '../session/api';
 import { separar } from './falhas';
 import { confirmarRegistroEnviado, nomear } from './identidade';
 import { idDoAparelho } from './lote';
@@ -118,18 +118,23 @@ export async function enviarFila(
   for (const { id } of fila) {
     // By now an earlier change may have named the record, and the user may hold this one back. It never overtakes an
     // earlier one of its record that still waits: the older values would arrive last.
+    // From here on it counts as sent: nobody may alter or withdraw it.
     const entrada = await bd.getFirstAsync<Entrada>(
-      `SELECT id, entidade, entidade_id, operacao, payload FROM sync_queue f
+      `UPDATE sync_queue AS f SET enviado = 1
        WHERE id = ? AND coalesce(falha_permanente, 0) = 0 AND NOT EXISTS (
          SELECT 1 FROM sync_queue WHERE entidade = f.entidade AND entidade_id = f.entidade_id AND id < f.id
-           AND coalesce(falha_permanente, 0) = 0)`,
+           AND coalesce(falha_permanente, 0) = 0)
+       RETURNING id, entidade, entidade_id, operacao, payload`,
       [id],
     );
     if (!entrada) continue;
+    const naoChegou = () => bd.runAsync('UPDATE sync_queue SET enviado = 0 WHERE id = ?', [id]);
     try {
       await enviar(entrada);
+      await naoChegou(); // one that is still here has to wait
     } catch (erro) {
       pararSeSemSessao(erro);
+      if (!isAxiosError(erro) || foiRecusado(erro)) await naoChegou();
       if (erro instanceof ErroDaAlteracao) await separar(bd, id, erro.message);
       else await aoFalhar(entrada, erro);
     }

@@ -123,7 +123,7 @@ export async function desistirDeCriacaoPendente(
   entidade: string,
   id: number,
 ): Promise<'nao_havia' | 'enviado' | 'cancelado'> {
-  if (!/^[a-z_]+$/.test(entidade)) throw new Error('Entidade inválida');
+  if (!/^[a-z_]+(2d)?$/.test(entidade)) throw new Error('Entidade inválida');
   return bd.transacao(async (tx) => {
     const criacao = await tx.getFirstAsync<{ enviado: number | null }>(
       `SELECT enviado FROM sync_queue WHERE entidade = ? AND entidade_id = ? AND operacao = 'create'

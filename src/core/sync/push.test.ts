@@ -44,6 +44,25 @@ test('an account that is gone there already counts as deleted', async () => {
   expect(await fila()).toEqual([]);
 });
 
+test('what was sent on its own and may have arrived cannot be withdrawn as if it had not', async () => {
+  const { desistirDeCriacaoPendente } = await import('./falhas');
+  const ids = [await t.criar('contas_bancarias', { apelido: 'Pix' }), await t.criar('projetos_2d', { nome: 'Planta' })];
+  for (const caminho of ['/contas-bancarias', '/projetos']) servico.falhas.preparar({ caminho, tipo: 'perder' });
+  const desistir = async () => {
+    const [conta = 0, projeto = 0] = ids;
+    return [
+      await desistirDeCriacaoPendente(t.bd, 'contas_bancarias', conta),
+      await desistirDeCriacaoPendente(t.bd, 'projetos_2d', projeto),
+    ];
+  };
+  await t.push();
+  expect(await desistir()).toEqual(['enviado', 'enviado']);
+  for (const caminho of ['/contas-bancarias', '/projetos'])
+    servico.falhas.preparar({ caminho, tipo: 'recusar', status: 422, corpo: { erro: 'Cheio' } });
+  await t.push();
+  expect(await desistir()).toEqual(['cancelado', 'cancelado']);
+});
+
 test('without signal a project only waits; five refusals set it aside', async () => {
   const projeto = { nome: 'Planta', dados: '{"v":1}', status: 'rascunho' };
   const id = await t.criar('projetos_2d', projeto);
