@@ -22,6 +22,9 @@ const ENVIADAS_SOZINHAS = [
   'pdf_layout_config',
 ];
 
+/** The same as a list in SQL. */
+export const SOZINHAS = ENVIADAS_SOZINHAS.map((nome) => `'${nome}'`).join();
+
 const MAXIMO = 50;
 
 /** Names this phone in everything that the service may receive twice. */
@@ -62,7 +65,7 @@ type Escolhida = { entrada: Entrada; dados: Registro };
 // A creation of the catalogue comes first, as everything may name it; a service order sends one change at a time.
 const ESPERANDO_ENVIO = `
   SELECT id, entidade, entidade_id, operacao, payload FROM sync_queue f
-  WHERE coalesce(falha_permanente, 0) = 0 AND entidade NOT IN (${ENVIADAS_SOZINHAS.map((nome) => `'${nome}'`)})
+  WHERE coalesce(falha_permanente, 0) = 0 AND entidade NOT IN (${SOZINHAS})
     AND (entidade <> 'os' OR id = (SELECT min(id) FROM sync_queue WHERE entidade = 'os' AND entidade_id = f.entidade_id))
   ORDER BY NOT (entidade = 'catalogo' AND operacao = 'create'), id LIMIT 200 OFFSET ?`;
 

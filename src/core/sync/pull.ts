@@ -9,6 +9,7 @@ import { copiarFotos, guardarEmpresa } from './empresa';
 import { vezesPedidoTudo } from './falhas';
 import { ganchos } from './ganchos';
 import { acompanharConfirmacoes } from './identidade';
+import { SOZINHAS } from './lote';
 import { garantirFaixaRecibos } from './numerosRecibo';
 import { type Contexto, PASSOS } from './passos';
 import { comecarTrabalho, ehCancelamento, type Trabalho } from './trabalho';
@@ -42,8 +43,9 @@ const guardarReconciliacao = ({ bd, mapaOrcamentos, confirmados }: Contexto) =>
     await configSet(tx, 'orc_reconciliar', todos.slice(0, MAXIMO_A_RECONCILIAR).join());
   });
 
-/** Changes whose answer got lost, so that the service may have them. */
-const SEM_RESPOSTA = 'SELECT 1 FROM sync_queue WHERE enviado = 1 AND coalesce(falha_permanente, 0) = 0 LIMIT 1';
+/** Changes whose answer got lost, so that the service may have them. It applies those of a batch only once. */
+const SEM_RESPOSTA = `SELECT 1 FROM sync_queue WHERE enviado = 1 AND coalesce(falha_permanente, 0) = 0
+  AND entidade NOT IN (${SOZINHAS}) LIMIT 1`;
 
 async function receber(trabalho: Trabalho): Promise<void> {
   const { bd } = trabalho;

@@ -55,8 +55,9 @@ test('what was sent on its own and may have arrived cannot be withdrawn as if it
       await desistirDeCriacaoPendente(t.bd, 'projetos_2d', projeto),
     ];
   };
-  await t.push();
+  await t.fullSync();
   expect(await desistir()).toEqual(['enviado', 'enviado']);
+  expect(await configGet(t.bd, 'last_sync')).not.toBeNull();
   for (const caminho of ['/contas-bancarias', '/projetos'])
     servico.falhas.preparar({ caminho, tipo: 'recusar', status: 422, corpo: { erro: 'Cheio' } });
   await t.push();
