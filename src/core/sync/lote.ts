@@ -2,7 +2,7 @@ import type { Banco } from '../db/banco';
 import { configGet, configSet } from '../db/config';
 import { novaSyncChave } from '../db/fila';
 import { ehRegistro, type Registro, recortar } from '../db/linhas';
-import { getErrorMessage } from '../session/api';
+import { demorouDemais, getErrorMessage } from '../session/api';
 import { DIRTY_TRACKED } from './dirty';
 import { desfazerApagamentoLocal, separar } from './falhas';
 import { confirmarRegistroEnviado, nomear } from './identidade';
@@ -26,6 +26,9 @@ const ENVIADAS_SOZINHAS = [
 export const SOZINHAS = ENVIADAS_SOZINHAS.map((nome) => `'${nome}'`).join();
 
 const MAXIMO = 50;
+
+/** How many changes the line has time for: fewer after each batch that took too long, more after each that arrived. */
+let cabem = MAXIMO;
 
 /** Names this phone in everything that the service may receive twice. */
 export async function idDoAparelho(bd: Banco): Promise<string> {
@@ -87,9 +90,9 @@ async function escolher(tx: Banco): Promise<Escolhida[]> {
         await separar(tx, original.id, erro.message);
         vistas -= 1; // it has left the list
       }
-      if (escolhidas.length === MAXIMO) break;
+      if (escolhidas.length === cabem) break;
     }
-    if (escolhidas.length === MAXIMO || entradas.length < 200) break;
+    if (escolhidas.length === cabem || entradas.length < 200) break;
   }
   const ids = escolhidas.map(({ entrada }) => entrada.id);
   await tx.runAsync('UPDATE sync_queue SET enviado = 1 WHERE id IN (SELECT value FROM json_each(?))', [
@@ -179,6 +182,7 @@ export async function enviarLote({ bd, api }: Trabalho): Promise<boolean> {
   const confirmadas = new Set<string>();
   try {
     const { data } = await api.post<{ synced?: number[]; id_map?: unknown; erros?: unknown }>('/push', itens);
+    cabem = Math.min(MAXIMO, cabem * 2);
     for (const escolhida of escolhidas) {
       const { entrada } = escolhida;
       const recusa = registros(data.erros).find(({ queue_id }) => queue_id === entrada.id);
@@ -195,6 +199,7 @@ export async function enviarLote({ bd, api }: Trabalho): Promise<boolean> {
       }
     }
   } catch (erro) {
+    if (demorouDemais(erro)) cabem = Math.ceil(itens.length / 2);
     avisar(erro);
   }
   await bd.runAsync('UPDATE sync_queue SET tentativas = tentativas + 1 WHERE id IN (SELECT value FROM json_each(?))', [

@@ -8,14 +8,19 @@ import { reenviarFalha, segurarAlteracao } from './falhas';
 let servico: Servico;
 let t: Telefone;
 let semSinal: boolean;
+/** The line is too slow for longer requests. */
+let cabem: number;
 /** Done while an answer is on its way. */
 let durante: ((caminho: string) => Promise<unknown>) | undefined;
 beforeEach(async () => {
   semSinal = false;
+  cabem = Number.POSITIVE_INFINITY;
   durante = undefined;
   servico = await criarServico({ semear: semearDemo });
   t = await ligarTelefone(servico.endereco, undefined, undefined, async (pedido, opcoes) => {
     if (semSinal) throw new TypeError('fetch failed');
+    if (pedido instanceof Request && (await pedido.clone().text()).length > cabem)
+      throw Object.assign(new Error('timeout'), { code: 'ECONNABORTED' });
     const resposta = await fetch(pedido, opcoes);
     await durante?.(pedido instanceof Request ? pedido.url : String(pedido));
     return resposta;
@@ -143,6 +148,15 @@ test('a long queue empties by itself, a hundred changes at a time', async () => 
   await t.push();
   expect(clientes()).toBe(antes + 100);
   await vi.waitFor(() => expect(clientes()).toBe(antes + 120), { timeout: 15_000 });
+});
+
+test('on a slow line long changes go in small parts', async () => {
+  const clientes = () => servico.armazem.listar(1, 'clientes').length;
+  const antes = clientes();
+  for (let i = 0; i < 8; i++) await t.criar('clientes', { nome: `Cliente ${i}`, observacoes: 'Longa '.repeat(500) });
+  cabem = 8000;
+  for (let vez = 0; vez < 8; vez++) await t.push();
+  expect(clientes()).toBe(antes + 8);
 });
 
 test('creations that an older app queued get a key, and keep it when they go again', async () => {
