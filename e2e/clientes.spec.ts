@@ -122,10 +122,17 @@ test('a client that a record needs is found, or registered on the spot and chose
   await botao(page, 'Salvar e selecionar').click();
   await expect(page.getByText('CPF inválido. Confira os números.')).toBeVisible();
   await page.getByLabel('CPF', { exact: true }).fill('52998224725');
+  let responderCep: () => Promise<unknown> = async () => undefined;
+  await page.route('**/ws/**', (pedido) => {
+    responderCep = () => pedido.continue().catch(() => undefined);
+  });
+  await page.getByLabel('CEP', { exact: true }).fill('60115000');
+  await expect(page.getByText('⏳ Buscando endereço...')).toBeVisible();
   await botao(page, 'Buscar no mapa').click();
   await page.locator('.leaflet-container').click();
   await botao(page, 'Usar este endereço').click();
   await expect(page.getByLabel('Cidade', { exact: true })).toHaveValue('Brasília');
+  await responderCep(); // too late: the map has given another address
   await botao(page, 'Salvar e selecionar').click();
   await expect(page.getByText('Iara Mendes')).toBeVisible();
   await expect(page.getByText('Brasília', { exact: true })).toBeVisible();

@@ -49,6 +49,7 @@ export function Cabecalho({ cliente, nome }: { cliente: Cliente; nome: string })
 function Contatos({ cliente }: { cliente: Cliente }) {
   const whatsapp = whatsappDe(cliente);
   const { telefone, email } = cliente;
+  if (!soDigitos(telefone) && !soDigitos(whatsapp) && !email) return null;
   return (
     <View style={estilos.contatos}>
       {soDigitos(telefone) && <Contato icone="phone" rotulo="Ligar" endereco={linkTelefone(telefone ?? '')} />}

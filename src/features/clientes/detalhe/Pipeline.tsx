@@ -27,6 +27,7 @@ const SIMBOLOS: Readonly<Record<string, string | undefined>> = {
 
 async function buscarInteracoes(cliente: number): Promise<Interacao[]> {
   const { data } = await api.get<{ ok?: boolean; interacoes?: Interacao[] }>(`/pipeline/cliente/${cliente}/interacoes`);
+  if (!data.ok) throw new Error('The service gave no conversations.'); // those on the screen stay
   return data.interacoes?.slice(0, 5) ?? [];
 }
 

@@ -73,7 +73,10 @@ export function EnderecoDoNovoCliente({ mudar, campo }: EstadoDoFormulario<NovoC
       <MapaEnderecoModal
         visible={noMapa}
         onClose={() => setNoMapa(false)}
-        onConfirm={(endereco) => mudar(enderecoDoMapa(endereco))}
+        onConfirm={(endereco) => {
+          void cep.buscar(''); // an answer that is still on its way would put another address over this one
+          mudar(enderecoDoMapa(endereco));
+        }}
       />
     </>
   );

@@ -17,7 +17,7 @@ export function useCepDoFormulario(aoAchar: (endereco: EnderecoDoCep) => void) {
 
   const buscar = async (digitos: string) => {
     cancelar.current?.();
-    if (digitos.length !== 8) return setSituacao((antes) => (antes?.status === 'loading' ? null : antes));
+    if (digitos.length !== 8) return setSituacao((antes) => (antes?.status === 'err' ? antes : null));
     const controle = new AbortController();
     let atual = true;
     const relogios = [setTimeout(() => controle.abort(), LIMITE_MS)];
