@@ -154,3 +154,17 @@ test('equipment is registered at a client, changed as a whole and removed', asyn
   await expect(page.getByText('Sem equipamentos cadastrados')).toBeVisible();
   expect(ultimo()?.status).toBe('removido');
 });
+
+test('the browser’s back closes what lies over a page first, then leads to the page before', async ({ page }) => {
+  await entrar(page);
+  await abrirLista(page);
+  await botao(page, /^Dalva Rezende/).click();
+  await page.getByRole('dialog').waitFor();
+  await page.goBack({ timeout: 500 }).catch(() => undefined); // waits for another page, which is not to come
+  await expect(page.getByRole('dialog')).toBeHidden();
+  await expect(page.getByText('5 garantias')).toBeVisible();
+  await page.goBack();
+  await expect(page.getByRole('heading', { name: 'Central de garantias' })).toBeVisible();
+  await page.goBack();
+  await expect(page.getByRole('heading', { name: 'Início' })).toBeVisible();
+});

@@ -3,6 +3,7 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { useEffect, useMemo, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useAppStore } from '../core/session/estado';
+import { historico } from '../platform/historico';
 import { APP_CONFIG } from '../ui/appConfig';
 import { CoachMarkOverlay } from '../ui/CoachMarkOverlay';
 import { Loading } from '../ui/Loading';
@@ -68,6 +69,7 @@ export function RootNavigator({ navegador }: { navegador: Navegador }) {
       ref={navegador}
       theme={tema}
       initialState={inicio.estado}
+      linking={historico}
       documentTitle={{ formatter: () => APP_CONFIG.name }}
       onReady={abrirNovidadePendente}
       onStateChange={(estado) => {
