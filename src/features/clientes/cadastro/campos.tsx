@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
-import { Pressable, type StyleProp, StyleSheet, Switch, Text, View, type ViewStyle } from 'react-native';
+import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { alertar } from '../../../platform/alertas';
+import { Chave } from '../../../ui/Chave';
 import { Chip, GrupoDeChips } from '../../../ui/Chip';
 import { DateInput } from '../../../ui/DateInput';
 import { Ico } from '../../../ui/Ico';
@@ -151,13 +152,7 @@ export function LinhaDoWhatsapp({ dados, mudar, titulo, dica }: FormDoCliente & 
           {dica ? <Text style={{ color: tema.textSecond, fontSize: fontSize.sm }}>{dica}</Text> : null}
         </View>
       </Pressable>
-      <Switch
-        aria-label={titulo}
-        value={dados.whatsapp}
-        onValueChange={trocar}
-        trackColor={{ true: palette.brand, false: tema.border }}
-        thumbColor={palette.white}
-      />
+      <Chave aria-label={titulo} value={dados.whatsapp} onValueChange={trocar} />
     </View>
   );
 }
