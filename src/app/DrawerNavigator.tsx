@@ -19,6 +19,7 @@ const OPCOES: DrawerNavigationOptions = {
   drawerPosition: 'right',
   drawerType: 'slide',
   drawerStyle: { width: 300 },
+  overlayAccessibilityLabel: 'Fechar menu',
 };
 
 const OPCOES_DA_ROTA: Record<string, DrawerNavigationOptions> = {
