@@ -96,3 +96,6 @@ export const abrirRota = (page: Page, rota: string) =>
     }, rota);
 
 export { expect } from '@playwright/test';
+
+/** The browser's "back" where it closes something or asks, instead of leading to another page. */
+export const voltarSemSair = (page: Page) => page.goBack({ timeout: 500 }).catch(() => undefined);

@@ -1,6 +1,16 @@
 import { readFileSync } from 'node:fs';
 import { SENHA_DEMO } from '../service/demo';
-import { abrirClientes, botao, clienteNaLista, entrar, expect, responder, test, verCliente } from './apoio';
+import {
+  abrirClientes,
+  botao,
+  clienteNaLista,
+  entrar,
+  expect,
+  responder,
+  test,
+  verCliente,
+  voltarSemSair,
+} from './apoio';
 
 test('a seller registers a company on the telephone, without signal, finds it again and archives it', async ({
   page,
@@ -27,6 +37,8 @@ test('a seller registers a company on the telephone, without signal, finds it ag
   await page.getByLabel('CEP', { exact: true }).fill('30140060');
   await expect(page.getByText('Erro ao buscar CEP. Verifique sua conexão.')).toBeVisible();
   await page.getByLabel('Celular', { exact: true }).fill(celular);
+  await voltarSemSair(page);
+  await responder(page, 'Descartar cliente?', 'Continuar editando');
   await botao(page, /Salvar/).click();
 
   await expect(page.getByText('Celular / WhatsApp')).toBeVisible();

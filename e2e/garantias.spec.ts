@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
-import { abrirDoMenu, botao, entrar, expect, test } from './apoio';
+import { abrirDoMenu, botao, entrar, expect, test, voltarSemSair } from './apoio';
 
 // Tall enough for whole pages: a press that comes while the page still scrolls to its button is taken for a swipe.
 test.use({ viewport: { width: 412, height: 1800 } });
@@ -160,7 +160,7 @@ test('the browser’s back closes what lies over a page first, then leads to the
   await abrirLista(page);
   await botao(page, /^Dalva Rezende/).click();
   await page.getByRole('dialog').waitFor();
-  await page.goBack({ timeout: 500 }).catch(() => undefined); // waits for another page, which is not to come
+  await voltarSemSair(page);
   await expect(page.getByRole('dialog')).toBeHidden();
   await expect(page.getByText('5 garantias')).toBeVisible();
   await page.goBack();

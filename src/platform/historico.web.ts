@@ -7,10 +7,23 @@ export const historico: LinkingOptions<ParamListBase> = {
   getPathFromState: () => window.location.pathname,
 };
 
-// While a sheet or a question is open, "back" closes it and leaves the page beneath alone. Older browsers lack this.
+const ouvintes = new Set<() => void>();
+
+export function ouvirVoltar(acao: () => void): () => void {
+  const ouvinte = () => acao();
+  ouvintes.add(ouvinte);
+  return () => ouvintes.delete(ouvinte);
+}
+
+// While a sheet or a question is open, "back" closes it; then a screen may have its own way back. The page stays where
+// it is. Older browsers lack this.
 window.navigation?.addEventListener('navigate', (evento) => {
   const voltou = evento.navigationType === 'traverse' && evento.userInitiated && evento.cancelable;
-  if (!voltou || !document.querySelector('[aria-modal=true]')) return;
+  if (!voltou) return;
+  const aberto = document.querySelector('[role*=dialog][aria-modal=true]');
+  const acao = [...ouvintes].at(-1);
+  if (!aberto && !acao) return;
   evento.preventDefault();
-  document.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape' }));
+  if (aberto) document.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape' }));
+  else acao?.();
 });

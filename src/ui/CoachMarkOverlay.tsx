@@ -1,8 +1,9 @@
 import { useEffect } from 'react';
-import { BackHandler, Pressable, StatusBar, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { Pressable, StatusBar, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
 import Svg, { Path } from 'react-native-svg';
 import { type PassoNaTela, useAppStore } from '../core/session/estado';
+import { ouvirVoltar } from '../platform/historico';
 import { palette, radius, shadow } from './tema';
 import { geometriaDoPasso } from './tours';
 
@@ -20,13 +21,7 @@ function Passo({ passo }: { passo: PassoNaTela }) {
   const { left, top, width, height } = moldura;
   const { onSkip, onAdvance, step, total } = passo;
 
-  useEffect(() => {
-    const voltar = BackHandler.addEventListener('hardwareBackPress', () => {
-      onSkip();
-      return true;
-    });
-    return () => voltar.remove();
-  }, [onSkip]);
+  useEffect(() => ouvirVoltar(onSkip), [onSkip]);
 
   return (
     <Animated.View

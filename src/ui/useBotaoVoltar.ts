@@ -1,16 +1,8 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback } from 'react';
-import { BackHandler } from 'react-native';
+import { ouvirVoltar } from '../platform/historico';
 
 /** While the screen has focus, the phone's back key does this and nothing else. Pass a stable function. */
 export function useBotaoVoltar(acao: () => void) {
-  useFocusEffect(
-    useCallback(() => {
-      const ouvinte = BackHandler.addEventListener('hardwareBackPress', () => {
-        acao();
-        return true;
-      });
-      return () => ouvinte.remove();
-    }, [acao]),
-  );
+  useFocusEffect(useCallback(() => ouvirVoltar(acao), [acao]));
 }
