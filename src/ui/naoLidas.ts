@@ -39,7 +39,13 @@ export async function contarNaoLidas(bd: Banco, escopo: EscopoNotificacoes = 'to
 
 /** The bell's number: 0 until it is counted, and when that fails. */
 export function useNaoLidas(escopo: EscopoNotificacoes = 'todas') {
-  const carga = useCarga((bd) => contarNaoLidas(bd, escopo), [escopo]);
+  const carga = useCarga(
+    async (bd) => {
+      await new Promise((pronto) => setTimeout(pronto)); // the screen's own records go first
+      return contarNaoLidas(bd, escopo);
+    },
+    [escopo],
+  );
   const { recarregar } = carga;
   useEffect(() => aoMudarNotificacoes(recarregar), [recarregar]);
   return carga.estado === 'pronto' ? carga.dados : 0;

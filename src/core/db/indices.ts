@@ -44,8 +44,6 @@ export const INDICES: Readonly<Record<string, string>> = {
   idx_cond_fav_server_id: 'condicoes_pagamento_favoritas (server_id)',
   idx_cli_nome: 'clientes (nome)',
   idx_clientes_server_id: 'clientes (server_id)',
-  idx_cli_ordem: 'clientes (_deleted, nome COLLATE NOCASE)',
-  idx_cli_filtros: 'clientes (_deleted, status, tipo, origem, estado, tags)',
   idx_equip_cliente: 'equipamentos_instalados (id_cliente)',
   idx_equip_status: 'equipamentos_instalados (status)',
   idx_catalogo_server_id: 'catalogo (server_id)',

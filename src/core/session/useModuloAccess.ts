@@ -12,6 +12,14 @@ type Leitura = { usuarioId: number; direitos: Direitos };
 const useLeitura = create<{ leitura: Leitura | null }>()(() => ({ leitura: null }));
 const NADA_SABIDO: Direitos = { usuario: null, acesso: null };
 
+let marcada: ReturnType<typeof setTimeout> | undefined;
+
+/** Once for all that ask at the same time, and after the records of the screen that has just opened. */
+function marcarLeitura(usuarioId: number) {
+  clearTimeout(marcada);
+  marcada = setTimeout(() => void reler(usuarioId));
+}
+
 async function reler(usuarioId: number) {
   const leitura = { usuarioId, direitos: await lerDireitos(await getDb(), usuarioId) };
   const mudou = JSON.stringify(leitura) !== JSON.stringify(useLeitura.getState().leitura);
@@ -28,7 +36,7 @@ export function useModuloAccess() {
   const direitos = leitura && leitura.usuarioId === usuarioId ? leitura.direitos : null;
 
   const atualizar = useCallback(() => {
-    if (usuarioId !== undefined) void reler(usuarioId);
+    if (usuarioId !== undefined) marcarLeitura(usuarioId);
   }, [usuarioId]);
   useFocusEffect(atualizar);
   useEffect(() => aoSincronizar(atualizar), [atualizar]);

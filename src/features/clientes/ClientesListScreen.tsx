@@ -84,7 +84,7 @@ export function ClientesListScreen({ navigation }: PropsTela<'ClientesList'>) {
   const { height } = useWindowDimensions();
   const rolagem = useRef<FlatList>(null);
   const alturaDosFiltros = useRef(0);
-  const achado = carga.estado === 'pronto' && carga.dados.busca;
+  const achado = carga.estado === 'pronto' ? carga.dados.busca : '';
   // What was searched stands at the top: the keyboard leaves little room.
   useEffect(() => {
     const offset = achado ? alturaDosFiltros.current : 0;

@@ -140,19 +140,20 @@ export async function listarClientes(
   return { clientes, total: todos?.total ?? clientes.length };
 }
 
-/** Clients that are alike in all that the list can be filtered by. */
-type Grupo = { clientes: number } & Pick<Cliente, 'status' | 'tipo' | 'origem' | 'estado' | 'tags'>;
+/** What clients can be told apart by. */
+type Marcas = Pick<Cliente, 'tipo' | 'origem' | 'estado' | 'tags'>;
 
 /** What stands above the list: how many clients there are, and what they can be filtered by. */
 export async function resumirClientes(bd: Banco) {
-  const grupos = await bd.getAllAsync<Grupo>(
-    `SELECT status, tipo, origem, estado, tags, count(*) AS clientes FROM clientes WHERE _deleted = 0
-     GROUP BY status, tipo, origem, estado, tags ORDER BY min(id)`,
+  const contar = (status: string) => `count(CASE status WHEN '${status}' THEN 1 END) AS ${status}`;
+  const contagem = await bd.getFirstAsync<Record<(typeof PILULAS)[number]['chave'], number>>(
+    `SELECT count(*) AS 'all', ${['ativo', 'novo_lead', 'inativo'].map(contar)} FROM clientes WHERE _deleted = 0`,
   );
-  const contar = (status?: string) =>
-    grupos.reduce((total, grupo) => total + (!status || grupo.status === status ? grupo.clientes : 0), 0);
+  const marcas = await bd.getAllAsync<Marcas>(
+    'SELECT DISTINCT tipo, origem, estado, tags FROM clientes WHERE _deleted = 0',
+  );
   const proprios = new Map<string, FiltroRapido>();
-  for (const { origem, estado, tags } of grupos) {
+  for (const { origem, estado, tags } of marcas) {
     const filtros: { campo: FiltroRapido['campo']; valor: string | null }[] = [
       { campo: 'origem', valor: origem },
       { campo: 'uf', valor: estado },
@@ -162,8 +163,8 @@ export async function resumirClientes(bd: Banco) {
   }
   const periodos = Object.keys(PERIODOS).map((valor): FiltroRapido => ({ campo: 'periodo', valor }));
   return {
-    contagem: { all: contar(), ativo: contar('ativo'), novo_lead: contar('novo_lead'), inativo: contar('inativo') },
-    variosTipos: new Set(grupos.map(({ tipo }) => tipo).filter(Boolean)).size > 1,
+    contagem: contagem ?? { all: 0, ativo: 0, novo_lead: 0, inativo: 0 },
+    variosTipos: new Set(marcas.map(({ tipo }) => tipo).filter(Boolean)).size > 1,
     /** Without anything of the clients' own there is nothing to filter by. */
     rapidos: proprios.size > 0 ? [...periodos, ...proprios.values()] : [],
   };
