@@ -1,4 +1,7 @@
 /** The list of 5,000 clients must open about as fast as one of 30, and within 100 ms of the tap on a quiet machine. */
+import fs from 'node:fs';
+import os from 'node:os';
+import path from 'node:path';
 import { chromium, type Page } from '@playwright/test';
 import { construirWeb, garantirChromium } from '../scripts/comum.mjs';
 import { SENHA_DEMO, semearDemo } from '../service/demo';
@@ -14,11 +17,14 @@ const medirToque = (page: Page) =>
       new Promise<number>((pronto) => {
         const medir = () => {
           const toque = performance.now();
+          // A message from a frame's callback arrives as soon as that frame is drawn.
+          const { port1, port2 } = new MessageChannel();
+          port1.onmessage = () => pronto(performance.now() - toque);
           const ver = () => {
-            const mostrado = document.querySelector('[aria-label^="Ligar para"]');
-            requestAnimationFrame(mostrado ? () => pronto(performance.now() - toque) : ver);
+            if (document.querySelector('[aria-label^="Ligar para"]')) port2.postMessage(null);
+            else requestAnimationFrame(ver);
           };
-          ver();
+          requestAnimationFrame(ver);
         };
         addEventListener('click', medir, { capture: true, once: true });
       }),
@@ -34,8 +40,11 @@ async function medirAberturas(clientes: number) {
       });
   });
   const executablePath = (await garantirChromium()) ?? '';
-  const navegador = await chromium.launch({ executablePath, args: ['--disable-gpu'] });
-  const page = await navegador.newPage({ viewport: { width: 412, height: 892 } });
+  // With a profile on the disk, as people have it: without one, the browser keeps the database in another process.
+  const perfil = fs.mkdtempSync(path.join(os.tmpdir(), 'brovela-medida-'));
+  const opcoes = { executablePath, args: ['--disable-gpu'], viewport: { width: 412, height: 892 } };
+  const navegador = await chromium.launchPersistentContext(perfil, opcoes);
+  const page = await navegador.newPage();
   await page.goto(servico.endereco);
   await page.getByLabel('E-mail').fill('marina@demo.com.br');
   await page.getByLabel('Senha', { exact: true }).fill(SENHA_DEMO);
@@ -57,6 +66,7 @@ async function medirAberturas(clientes: number) {
   }
   await navegador.close();
   await servico.fechar();
+  fs.rmSync(perfil, { recursive: true, force: true });
   return mediana(tempos);
 }
 
