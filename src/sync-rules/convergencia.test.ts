@@ -14,6 +14,7 @@ const sincronizar = (fone: number, sortes: Sorte[] = [], durante?: Tela): Passo 
   ...{ fone, faz: 'fullSync', sortes },
   durante: durante && { tela: durante, a: 0, b: 0 },
 });
+const receber = (fone: number): Passo => ({ fone, faz: 'pull', sortes: [] });
 
 test.each<[string, Passo[]]>([
   [
@@ -33,6 +34,21 @@ test.each<[string, Passo[]]>([
     [
       ...[sincronizar(0), usar(0, 'novoItemDoOrcamento'), usar(1, 'excluirOrcamento'), sincronizar(1)],
       sincronizar(0, [], 'novoItemDoOrcamento'),
+    ],
+  ],
+  [
+    'a colleague takes away the specification that changes here',
+    [
+      ...[usar(1, 'especificarItem'), sincronizar(1), sincronizar(0), usar(1, 'especificarItem', 0, 9), sincronizar(1)],
+      ...[usar(0, 'especificarItem', 0, 9), receber(0)],
+    ],
+  ],
+  [
+    'a line changes after its quote was deleted here in the copy that a lost answer had brought',
+    [
+      ...[usar(1, 'novoOrcamento'), sincronizar(1, ['sem sinal', 'resposta perdida'])],
+      ...[usar(1, 'excluirOrcamento', 2), sincronizar(1, [], 'novoItemDoOrcamento')],
+      usar(1, 'editarItemDoOrcamento', 1),
     ],
   ],
 ])('phones and service agree when %s', (_, passos) => viver(passos));
@@ -71,9 +87,12 @@ const dia = fc.array(passo, { maxLength: 80, size: 'max' });
 const fones = fc.integer({ min: 2, max: 3 });
 
 const { CONVERGENCIA: vezes = 10, SEMENTE = Date.now() % 1e9 } = process.env;
+/** Then the shortest failing days found so far are told. */
+const TEMPO = 60_000 + Number(vezes) * 3000;
 
 test.each([1, Number(SEMENTE)])(
   'whatever people do and whatever fails, all end up with the same records and nothing is lost (seed %i)',
-  { timeout: 60_000 + Number(vezes) * 3000 },
-  (seed) => fc.assert(fc.asyncProperty(dia, fones, viver), { numRuns: Number(vezes), seed }),
+  { timeout: TEMPO + 30_000 },
+  (seed) =>
+    fc.assert(fc.asyncProperty(dia, fones, viver), { numRuns: Number(vezes), seed, interruptAfterTimeLimit: TEMPO }),
 );

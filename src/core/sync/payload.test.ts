@@ -30,6 +30,7 @@ beforeAll(async () => {
   await inserir(bd, 'os_checklist', { id: 8, os_id: 7 });
   await enqueueSync(bd, 'os_checklist', 8, 'create', {});
   await inserir(bd, 'orcamento_itens', { id: -1, orcamento_id: CONHECIDO, catalogo_id: CONHECIDO });
+  await enqueueSync(bd, 'orcamentos', CONHECIDO, 'update', { itens: [{ local_id: -1 }] });
   await inserir(bd, 'recibos', { id: 5, numero: 'REC-0009/2026' });
   await enqueueSync(bd, 'recibos', 5, 'create', {});
 });

@@ -17,6 +17,11 @@ export class ErroDaAlteracao extends Error {}
 
 export const SO_NESTE_APARELHO = 'Esta alteração pertence a um registro que foi descartado e só existe neste aparelho.';
 
+/** A quote's new items travel inside its changes, and get their names with the answer. */
+const VIAJA_NO_ORCAMENTO = `
+  SELECT 1 FROM orcamento_itens i JOIN sync_queue f ON f.entidade = 'orcamentos' AND f.entidade_id = i.orcamento_id
+  WHERE i.id = ? AND f.payload LIKE '%"itens"%' LIMIT 1`;
+
 /** Undefined when this phone has neither the row nor its creation. */
 async function nomeDe(
   { tx, esperando, sozinha }: Selecao,
@@ -38,7 +43,8 @@ async function nomeDe(
   if (!linha?.existe) return undefined;
   // Earlier versions of the app stored pulled rows by the service's id alone.
   if (id > 0 && id < PRIMEIRO_ID_DAQUI) return id;
-  // Parts of a record may have travelled inside it, and get their names with it.
+  if (tabela === 'orcamento_itens') return (await tx.getFirstAsync(VIAJA_NO_ORCAMENTO, [id])) ? 'parado' : 'só aqui';
+  // Other parts may be known to the service without its telling so: the next pull names them.
   return paiDe(tabela) ? 'parado' : 'só aqui';
 }
 
@@ -149,7 +155,11 @@ export async function resolverPayload(selecao: Selecao, entrada: Entrada): Promi
   let dados: Registro | null = lerPayload(entrada.payload);
   if (operacao !== 'create' && entidade in REGRAS && temColuna(entidade, 'id')) {
     if (entidade === 'recibos') dados = await comNumeroDoRecibo(selecao, id, dados);
-    const nome = await nomeExigido(selecao, entidade, id);
+    const { chaves = ['id'] } = REGRAS[entidade] ?? {};
+    const nomeado = chaves.some((chave) => dados?.[chave]);
+    // A pull may have taken the row away. Below the ids made here, it had the service's own.
+    const doServico = !nomeado && id > 0 && id < PRIMEIRO_ID_DAQUI ? id : undefined;
+    const nome = (await nomeExigido(selecao, entidade, id)) ?? doServico;
     if (nome !== undefined) dados = comIdentidade(entidade, dados, id, nome);
   }
   dados = dados && (await comReferencias(selecao, entidade, id, dados));
