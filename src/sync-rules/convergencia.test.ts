@@ -37,7 +37,7 @@ test.each<[string, Passo[]]>([
     ],
   ],
   [
-    'a colleague takes away the specification that changes here',
+    'a colleague takes away the detail of an item that changes here',
     [
       ...[usar(1, 'especificarItem'), sincronizar(1), sincronizar(0), usar(1, 'especificarItem', 0, 9), sincronizar(1)],
       ...[usar(0, 'especificarItem', 0, 9), receber(0)],
