@@ -86,13 +86,21 @@ const passo: fc.Arbitrary<Passo> = fc.oneof(
 const dia = fc.array(passo, { maxLength: 80, size: 'max' });
 const fones = fc.integer({ min: 2, max: 3 });
 
-const { CONVERGENCIA: vezes = 10, SEMENTE = Date.now() % 1e9 } = process.env;
-/** Then the shortest failing days found so far are told. */
+const { CONVERGENCIA: vezes = 10, SEMENTE } = process.env;
+/** A day that takes longer hangs. */
+const TEMPO_DO_DIA = 30_000;
+/** Then the shortest failing day found so far is told. Days that were left unlived are a failure, too. */
 const TEMPO = 60_000 + Number(vezes) * 3000;
 
-test.each([1, Number(SEMENTE)])(
+test.each(SEMENTE ? [Number(SEMENTE)] : [1, Date.now() % 1e9])(
   'whatever people do and whatever fails, all end up with the same records and nothing is lost (seed %i)',
   { timeout: TEMPO + 30_000 },
   (seed) =>
-    fc.assert(fc.asyncProperty(dia, fones, viver), { numRuns: Number(vezes), seed, interruptAfterTimeLimit: TEMPO }),
+    fc.assert(fc.asyncProperty(dia, fones, viver), {
+      numRuns: Number(vezes),
+      seed,
+      timeout: TEMPO_DO_DIA,
+      interruptAfterTimeLimit: TEMPO,
+      markInterruptAsFailure: true,
+    }),
 );
