@@ -66,7 +66,7 @@ export function criar(
       conferirAlcance(envio, pai.tabela, todo);
     }
     const antes = igual(envio, entity, campos) ?? REGRAS[entity]?.existente?.(envio, data);
-    const inicio = antes ?? { criado_em: armazem.agora(), _criador: conta.id, _aparelho: envio.aparelho };
+    const inicio = antes ?? { criado_em: armazem.agora(), _criador: conta.id };
     return gravar(envio, entity, data, { ...inicio, ...campos }, antes);
   };
   const resultado = armazem.umaVez(empresa, data.sync_chave && `${entity}:${data.sync_chave}`, novo);

@@ -86,6 +86,9 @@ export function montarResposta(
     ];
   }
   resposta.os_fotos_completas_os_ids = enviados.get('os') ?? [];
+  // Without these, a phone cannot tell a record that lost its last line from one whose lines did not come.
+  resposta.catalogo_completos_ids = enviados.get('catalogo') ?? [];
+  resposta.kits_completos_ids = enviados.get('kits') ?? [];
 
   const { empresa: dadosDaEmpresa, ...ajustes } = armazem.ajustes(empresa, desde);
   for (const secao of ['taxas_cartao', 'pdf_layout', 'agenda_config', 'rota_config'])

@@ -2,6 +2,7 @@ import type { Banco } from '../core/db/banco';
 import { enqueueSync } from '../core/db/fila';
 import { citar, type Registro } from '../core/db/linhas';
 import { desistirDeCriacaoPendente } from '../core/sync/falhas';
+import { viajaNoOrcamento } from '../core/sync/payload';
 import { lerPayload, reapontarPayloads } from '../core/sync/referencias';
 import { PRIMEIRO_ID_DAQUI } from '../core/sync/regras';
 
@@ -71,6 +72,7 @@ export async function enfileirarExclusao(tx: Banco, entidade: string, id: number
   const criacao = nome ? 'enviado' : await desistirDeCriacaoPendente(tx, entidade, id);
   // Earlier versions of the app stored pulled rows by the service's id alone.
   const doServico = id > 0 && id < PRIMEIRO_ID_DAQUI;
-  if (criacao === 'enviado' || (criacao === 'nao_havia' && doServico))
+  const aCaminho = entidade === 'orcamento_itens' && (await viajaNoOrcamento(tx, id));
+  if (criacao === 'enviado' || (criacao === 'nao_havia' && (doServico || aCaminho)))
     await enqueueSync(tx, entidade, id, 'delete', { id: nome ?? id, ...mais });
 }

@@ -50,13 +50,16 @@ function excluirComposicao({ armazem, empresa }: Envio, item: Registro) {
     if (id_orcamento_item === item.id) armazem.excluir(empresa, 'orcamento_item_composicao', id);
 }
 
-/** While a phone doesn't know its quote's id, it sends the items inside the quote: all that it has. */
+/**
+ * While a phone doesn't know its quote's id, it sends the items inside the quote: all that it has.
+ * They take the place of those that it sent in this way before.
+ */
 function gravarItens(envio: Envio, orcamento: Registro, itens: readonly Dados[]): Resultado {
   const { armazem, empresa, aparelho } = envio;
   const filhos = itens.map((dados, ordem) => {
     const conhecido = envio.conhecido('orcamento_itens', dados.local_id);
     const item = armazem.gravar(empresa, 'orcamento_itens', {
-      _aparelho: aparelho,
+      _lista_de: aparelho,
       ...(conhecido && armazem.ler(empresa, 'orcamento_itens', conhecido)),
       ordem,
       ...envio.traduzir('orcamento_itens', { ...dados, orcamento_id: orcamento.id }),
@@ -67,7 +70,7 @@ function gravarItens(envio: Envio, orcamento: Registro, itens: readonly Dados[])
   });
   const presentes = new Set(filhos.map(({ real_id }) => real_id));
   for (const item of armazem.filhos(empresa, 'orcamento_itens', [orcamento.id]))
-    if (item._aparelho === aparelho && !presentes.has(item.id)) {
+    if (item._lista_de === aparelho && !presentes.has(item.id)) {
       excluirComposicao(envio, item);
       armazem.excluir(empresa, 'orcamento_itens', item.id);
     }

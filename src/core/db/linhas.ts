@@ -1,6 +1,7 @@
 import type { SQLiteBindValue } from 'expo-sqlite';
-import { REGRAS, sqlNovoId, temColuna } from '../sync/regras';
+import { chaveDoUltimoId, REGRAS, sqlNovoId, temColuna } from '../sync/regras';
 import type { Banco } from './banco';
+import { configSet } from './config';
 
 /** A record as a row holds it, or as it travels between the phone and the service. */
 export type Registro = Readonly<Record<string, unknown>>;
@@ -32,6 +33,7 @@ export async function inserir(bd: Banco, tabela: string, registro: Registro): Pr
      VALUES (${[...Object.values(novoId), ...colunas.map(() => '?')]})`,
     colunas.map((coluna) => paraColuna(registro[coluna])),
   );
+  if ('id' in novoId) await configSet(bd, chaveDoUltimoId(tabela), String(lastInsertRowId));
   return lastInsertRowId;
 }
 

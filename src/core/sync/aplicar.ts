@@ -13,6 +13,8 @@ export interface Recebimento {
   confirmados: ReadonlyMap<string, ReadonlySet<number>>;
   /** Quotes (service ids) of which something could not be stored. */
   orcamentosComFalha: Set<number>;
+  /** Records were left for the next pull. */
+  adiados: boolean;
 }
 
 /** Small enough to keep the screen responsive; larger steps are not faster. */
@@ -89,6 +91,22 @@ const NA_FILA = `
   FROM sync_queue WHERE entidade = ?`;
 
 /**
+ * The parents (service ids) of parts whose creation went out without an answer. A new part of theirs may be that same
+ * one: stored now, it would show twice, and count twice in a total.
+ */
+async function paisSemResposta(tx: Banco, tabela: string): Promise<ReadonlySet<unknown>> {
+  const [coluna, alvo] = paiDe(tabela) ?? [];
+  if (!coluna || !alvo || !temColuna(alvo, 'server_id')) return new Set();
+  const pais = await tx.getAllAsync<{ server_id: number }>(
+    `SELECT p.server_id FROM sync_queue f JOIN ${citar(tabela)} t ON t.id = f.entidade_id
+       JOIN ${citar(alvo)} p ON p.id = t.${citar(coluna)}
+     WHERE f.entidade = ? AND f.operacao = 'create' AND f.enviado = 1 AND coalesce(f.falha_permanente, 0) = 0`,
+    [tabela],
+  );
+  return new Set(pais.map(({ server_id }) => server_id));
+}
+
+/**
  * Stores a section of the answer: each record in its row, or in a new one. Rows with unsent changes stay as they are.
  * Returns where each record went.
  */
@@ -102,6 +120,7 @@ export async function aplicarRegistros(
   if (!Array.isArray(secao) || secao.length === 0) return mapa;
   const { bd } = recebimento;
   const { porUltimo = [] } = REGRAS[tabela] ?? {};
+  const [colunaDoPai = ''] = paiDe(tabela) ?? [];
   const parametros = parametrosDe(recebimento, tabela);
 
   async function gravarIguais(
@@ -140,6 +159,11 @@ export async function aplicarRegistros(
       const ids = await escolherIds(tx, tabela, registros.map(({ id }) => id).filter(ehId), naFila);
       // What the user deletes here does not come back while the service has yet to hear of it.
       for (const { apagado } of fila) if (apagado) ids.novos.delete(apagado);
+      if (fila.length > 0) {
+        const incertos = await paisSemResposta(tx, tabela);
+        for (const { id, [colunaDoPai]: pai } of registros)
+          if (incertos.has(pai) && ehId(id) && ids.novos.delete(id)) recebimento.adiados = true;
+      }
       for (const grupo of agrupar(tabela, registros)) await gravarIguais(tx, grupo, ids);
       for (const [id, local] of [...ids.conhecidos, ...ids.novos]) mapa.set(Number(id), Number(local));
     });

@@ -4,9 +4,9 @@ import { atualizar, ehRegistro, type Registro, recortar } from '../db/linhas';
 import { aoEncerrarSessao } from '../session/sessao';
 import { desfazerApagamentoLocal, pedirTudo, soltar } from './falhas';
 import { confirmarRegistroEnviado, trocarIdLocal } from './identidade';
-import { type Entrada, SO_NESTE_APARELHO } from './payload';
+import { type Entrada, ITENS_EMBUTIDOS, SO_NESTE_APARELHO } from './payload';
 import { lerPayload, quemNomeia } from './referencias';
-import { PRIMEIRO_ID_DAQUI, REGRAS, sqlNovoId, temColuna } from './regras';
+import { chaveDeDescartado, chaveDoUltimoId, PRIMEIRO_ID_DAQUI, REGRAS, sqlNovoId, temColuna } from './regras';
 import { apagarSenhaPendente } from './senhaPendente';
 
 export const MAXIMO_A_RECONCILIAR = 200;
@@ -52,6 +52,8 @@ async function restaurar(tx: Banco, { id, entidade, entidade_id }: Entrada, dado
   if (colunas.length > 0) await atualizar(tx, entidade, entidade_id, recortar(base, colunas));
 }
 
+const marcarDescartado = (tx: Banco, tabela: string, id: number) => configSet(tx, chaveDeDescartado(tabela, id), '1');
+
 /**
  * A record whose creation is given up stays on this phone alone: its later changes have nowhere to go, and the user
  * decides about what else names it. Its id must not pass for one of the service's.
@@ -63,12 +65,32 @@ async function isolar(tx: Banco, entidade: string, id: number): Promise<number> 
     const novo = await tx.getFirstAsync<{ id: number }>(`SELECT ${sqlNovoId(entidade)} AS id`);
     local = novo?.id ?? id;
     await trocarIdLocal(tx, entidade, id, local);
+    await configSet(tx, chaveDoUltimoId(entidade), String(local));
   }
+  await marcarDescartado(tx, entidade, local);
   await tx.runAsync(
     'UPDATE sync_queue SET falha_permanente = 1, erro_msg = ? WHERE id IN (SELECT value FROM json_each(?))',
     [SO_NESTE_APARELHO, JSON.stringify(await quemNomeia(tx, entidade, local))],
   );
   return local;
+}
+
+const itensEmbutidos = async (tx: Banco) =>
+  (await tx.getAllAsync<{ item: number }>(`${ITENS_EMBUTIDOS} AND item IS NOT NULL`)).map(({ item }) => item);
+
+/** The service has not named the item: so its row says, or the deletion that took its row. */
+const ITEM_SEM_NOME = `SELECT 1 FROM orcamento_itens WHERE id = $id AND server_id IS NULL UNION ALL
+  SELECT 1 FROM sync_queue
+  WHERE entidade = 'orcamento_itens' AND entidade_id = $id AND operacao = 'delete' AND payload ->> 'id' = $id`;
+
+/** Of these items, those that no change of their quote carries any more are given up too: the next pull takes them away. */
+async function soltarItens(tx: Banco, itens: readonly number[]): Promise<void> {
+  const restam = new Set(await itensEmbutidos(tx));
+  for (const id of new Set(itens)) {
+    if (restam.has(id)) continue;
+    if (await tx.getFirstAsync(ITEM_SEM_NOME, { $id: id })) await marcarDescartado(tx, 'orcamento_itens', id);
+    await confirmarRegistroEnviado(tx, 'orcamento_itens', id);
+  }
 }
 
 /** Gives up one queued change for good. The service's state of the record comes back with the next pull. */
@@ -81,6 +103,7 @@ export async function descartarFalhaPermanente(bd: Banco, id: number): Promise<v
   const { entidade, entidade_id, operacao } = entrada;
   const dados = lerPayload(entrada.payload);
   await bd.transacao(async (tx) => {
+    const embutidos = await itensEmbutidos(tx);
     await tx.runAsync('DELETE FROM sync_queue WHERE id = ?', [id]);
     await soltar(tx, id);
     let local = entidade_id;
@@ -90,6 +113,7 @@ export async function descartarFalhaPermanente(bd: Banco, id: number): Promise<v
       if (operacao === 'create') local = await isolar(tx, entidade, entidade_id);
     }
     await confirmarRegistroEnviado(tx, entidade, local);
+    await soltarItens(tx, embutidos);
     const orcamento = entidade.startsWith('orcamento') ? await orcamentoDa(tx, entrada, dados) : null;
     if (orcamento?.server_id) await reconciliar(tx, { id: orcamento.id, server_id: orcamento.server_id });
     else await pedirTudo(tx);

@@ -1,7 +1,7 @@
 import type { Banco } from '../db/banco';
 import { atualizar, citar, type Registro, recortar } from '../db/linhas';
 import { nomearNaFila, reapontarPayloads } from './referencias';
-import { REGRAS, temColuna } from './regras';
+import { chaveDeDescartado, REGRAS, temColuna } from './regras';
 
 /** Rows that the service confirmed while a pull's answer was on its way: that answer does not know the change yet. */
 let confirmados = new Map<string, Set<number>>();
@@ -59,6 +59,25 @@ export async function trocarIdLocal(tx: Banco, tabela: string, de: number, para:
   await reapontar(tx, tabela, de, para);
 }
 
+const FEITA_NA_COPIA = 'feita_na_copia:';
+
+/**
+ * SQL for the row in which the queued change `f` was made. For one that came from a copy, that is still the copy:
+ * its `op_id` must not change, and it typed over nothing in the row that it has now.
+ */
+export const LINHA_DE_ORIGEM = `coalesce(
+  (SELECT CAST(valor AS INTEGER) FROM app_config WHERE chave = '${FEITA_NA_COPIA}' || f.id), f.entidade_id)`;
+
+/** The row made here takes over all that hangs on its copy. */
+async function herdarDaCopia(tx: Banco, tabela: string, copia: number, id: number): Promise<void> {
+  await tx.runAsync(
+    `INSERT OR IGNORE INTO app_config (chave, valor)
+     SELECT '${FEITA_NA_COPIA}' || id, entidade_id FROM sync_queue WHERE entidade = ? AND entidade_id = ?`,
+    [tabela, copia],
+  );
+  await reapontar(tx, tabela, copia, id);
+}
+
 /** Takes over what the service last sent of a record; what only this phone knows stays. */
 async function assumirValores(tx: Banco, tabela: string, id: number, copia: Registro): Promise<void> {
   const { locais = [], porUltimo = [] } = REGRAS[tabela] ?? {};
@@ -85,8 +104,9 @@ export async function nomear(tx: Banco, tabela: string, idLocal: number, idDoSer
   if (copia && linha) {
     const naFila = 'SELECT 1 FROM sync_queue WHERE entidade = ? AND entidade_id = ? LIMIT 1';
     if (!(await tx.getFirstAsync(naFila, [tabela, idLocal]))) await assumirValores(tx, tabela, idLocal, copia);
-    if (comNome) await reapontar(tx, tabela, copia.id, idLocal);
+    if (comNome) await herdarDaCopia(tx, tabela, copia.id, idLocal);
   }
+  await tx.runAsync('DELETE FROM app_config WHERE chave = ?', [chaveDeDescartado(tabela, idLocal)]);
   if (!linha) await nomearNaFila(tx, tabela, idLocal, idDoServico);
   for (const sql of REGRAS[tabela]?.aoNomear ?? []) await tx.runAsync(sql, { $local: idLocal, $servico: idDoServico });
   if (comNome) {

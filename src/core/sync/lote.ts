@@ -1,13 +1,14 @@
 import type { Banco } from '../db/banco';
 import { configGet, configSet } from '../db/config';
 import { novaSyncChave } from '../db/fila';
-import { ehRegistro, type Registro, recortar } from '../db/linhas';
+import { atualizar, ehRegistro, type Registro, recortar } from '../db/linhas';
 import { demorouDemais, getErrorMessage } from '../session/api';
 import { DIRTY_TRACKED } from './dirty';
 import { desfazerApagamentoLocal, separar } from './falhas';
-import { confirmarRegistroEnviado, nomear } from './identidade';
-import { type Entrada, ErroDaAlteracao, resolverPayload } from './payload';
+import { confirmarRegistroEnviado, LINHA_DE_ORIGEM, nomear } from './identidade';
+import { type Entrada, ErroDaAlteracao, resolverPayload, soApagaAqui } from './payload';
 import { lerPayload } from './referencias';
+import { temColuna } from './regras';
 import { apagarSenhaPendente, comSenhaPendente } from './senhaPendente';
 import { ehCancelamento, type Trabalho } from './trabalho';
 
@@ -46,8 +47,10 @@ const COM_CHAVE: Readonly<Record<string, 'cliente-legado' | 'catalogo'>> = {
   catalogo_movimentacoes: 'catalogo',
 };
 
+type DoLote = Entrada & { origem: number };
+
 /** Gives creations queued without one the key that keeps them from being made twice. */
-async function garantirChave(tx: Banco, entrada: Entrada): Promise<Entrada> {
+async function garantirChave(tx: Banco, entrada: DoLote): Promise<DoLote> {
   const tipo = entrada.operacao === 'create' && COM_CHAVE[entrada.entidade];
   const dados = lerPayload(entrada.payload);
   if (!tipo || dados.sync_chave) return entrada;
@@ -63,11 +66,39 @@ async function garantirChave(tx: Banco, entrada: Entrada): Promise<Entrada> {
   return { ...entrada, payload };
 }
 
-type Escolhida = { entrada: Entrada; dados: Registro };
+async function tirarDaFila(tx: Banco, { id, entidade, entidade_id }: Entrada): Promise<void> {
+  await tx.runAsync('DELETE FROM sync_queue WHERE id = ?', [id]);
+  await confirmarRegistroEnviado(tx, entidade, entidade_id);
+}
+
+const EDICOES_DA_LINHA = `SELECT id, payload FROM sync_queue f
+  WHERE entidade = ? AND entidade_id = ? AND operacao = 'update' AND ${LINHA_DE_ORIGEM} = ?`;
+
+/** An edit with the values of a later one, in the fields that both change. */
+function renovar(dados: Registro, novos: Registro): Registro {
+  const campos = Object.keys(dados).filter((campo) => campo in novos && !campo.startsWith('_'));
+  return { ...dados, ...recortar(novos, campos) };
+}
+
+/**
+ * The answer that got lost may have refused this edit and confirmed later ones, which the service will not apply again.
+ * It goes with their values, or it would undo them.
+ */
+async function comPosteriores(tx: Banco, entrada: DoLote): Promise<Entrada> {
+  if (entrada.operacao !== 'update') return entrada;
+  const posteriores = await tx.getAllAsync<{ payload: string }>(
+    `${EDICOES_DA_LINHA} AND id > ? AND enviado = 1 AND coalesce(falha_permanente, 0) = 0 ORDER BY id`,
+    [entrada.entidade, entrada.entidade_id, entrada.origem, entrada.id],
+  );
+  const dados = posteriores.map(({ payload }) => lerPayload(payload)).reduce(renovar, lerPayload(entrada.payload));
+  return { ...entrada, payload: JSON.stringify(dados) };
+}
+
+type Escolhida = { entrada: DoLote; dados: Registro };
 
 // A creation of the catalogue comes first, as everything may name it; a service order sends one change at a time.
 const ESPERANDO_ENVIO = `
-  SELECT id, entidade, entidade_id, operacao, payload FROM sync_queue f
+  SELECT id, entidade, entidade_id, operacao, payload, ${LINHA_DE_ORIGEM} AS origem FROM sync_queue f
   WHERE coalesce(falha_permanente, 0) = 0 AND entidade NOT IN (${SOZINHAS})
     AND (entidade <> 'os' OR id = (SELECT min(id) FROM sync_queue WHERE entidade = 'os' AND entidade_id = f.entidade_id))
   ORDER BY NOT (entidade = 'catalogo' AND operacao = 'create'), id LIMIT 200 OFFSET ?`;
@@ -77,17 +108,20 @@ async function escolher(tx: Banco): Promise<Escolhida[]> {
   const escolhidas: Escolhida[] = [];
   const esperando = new Set<string>();
   for (let vistas = 0; ; vistas += 200) {
-    const entradas = await tx.getAllAsync<Entrada>(ESPERANDO_ENVIO, [vistas]);
+    const entradas = await tx.getAllAsync<DoLote>(ESPERANDO_ENVIO, [vistas]);
     for (const original of entradas) {
       const registro = `${original.entidade}:${original.entidade_id}`;
       try {
         const entrada = await garantirChave(tx, original);
-        const dados = esperando.has(registro) ? null : await resolverPayload({ tx, esperando }, entrada);
+        const dados = esperando.has(registro)
+          ? null
+          : await resolverPayload({ tx, esperando }, await comPosteriores(tx, entrada));
         if (dados) escolhidas.push({ entrada, dados });
         else esperando.add(registro);
       } catch (erro) {
         if (!(erro instanceof ErroDaAlteracao)) throw erro;
-        await separar(tx, original.id, erro.message);
+        if (await soApagaAqui(tx, original)) await tirarDaFila(tx, original);
+        else await separar(tx, original.id, erro.message);
         vistas -= 1; // it has left the list
       }
       if (escolhidas.length === cabem) break;
@@ -104,17 +138,21 @@ async function escolher(tx: Banco): Promise<Escolhida[]> {
 const registros = (valor: unknown) => (Array.isArray(valor) ? valor.filter(ehRegistro) : []);
 const tempId = ({ entidade, id }: Entrada) => `${entidade}_${id}`;
 
-/** Earlier edits of the record that were set aside would undo this one when they go later: they take its values. */
-async function renovarAnteriores(tx: Banco, { id, entidade, entidade_id, payload }: Entrada): Promise<void> {
+/**
+ * Earlier edits of the record that were set aside would undo this one when they go later: they take its values.
+ * Their list of a quote's items goes, as the items have their names now and change one by one.
+ */
+async function renovarAnteriores(tx: Banco, { id, entidade, entidade_id, origem, payload }: DoLote): Promise<void> {
   const novos = lerPayload(payload);
-  const anteriores = await tx.getAllAsync<{ id: number; payload: string }>(
-    "SELECT id, payload FROM sync_queue WHERE entidade = ? AND entidade_id = ? AND operacao = 'update' AND id < ?",
-    [entidade, entidade_id, id],
-  );
+  const anteriores = await tx.getAllAsync<{ id: number; payload: string }>(`${EDICOES_DA_LINHA} AND id < ?`, [
+    entidade,
+    entidade_id,
+    origem,
+    id,
+  ]);
   for (const anterior of anteriores) {
-    const dados = lerPayload(anterior.payload);
-    const campos = Object.keys(dados).filter((campo) => campo in novos && !campo.startsWith('_'));
-    const renovados = JSON.stringify({ ...dados, ...recortar(novos, campos) });
+    const dados = renovar(lerPayload(anterior.payload), novos);
+    const renovados = JSON.stringify('itens' in novos ? { ...dados, itens: undefined } : dados);
     await tx.runAsync('UPDATE sync_queue SET payload = ? WHERE id = ?', [renovados, anterior.id]);
   }
 }
@@ -127,8 +165,11 @@ async function confirmar(bd: Banco, { entrada, dados }: Escolhida, nomes: readon
       'DELETE FROM sync_queue WHERE id = ? RETURNING entidade_id',
       [entrada.id],
     );
-    if (entrada.operacao === 'update') await renovarAnteriores(tx, entrada);
     let id = linha?.entidade_id ?? entrada.entidade_id;
+    if (entrada.operacao === 'update') await renovarAnteriores(tx, { ...entrada, entidade_id: id });
+    // A refusal had brought the row back, and pulls have passed over it since.
+    if (entrada.operacao === 'delete' && temColuna(tabela, '_deleted'))
+      await atualizar(tx, tabela, id, { _deleted: 1 });
     for (const { real_id, numero, filhos } of nomes) {
       if (real_id) id = await nomear(tx, tabela, id, Number(real_id));
       if (numero) await tx.runAsync(`UPDATE ${tabela} SET numero = ? WHERE id = ?`, [String(numero), id]);
@@ -174,7 +215,7 @@ export async function enviarLote({ bd, api }: Trabalho): Promise<boolean> {
       operation: entrada.operacao,
       data: await comSenhaPendente(entrada, dados),
       temp_id: tempId(entrada),
-      op_id: `${aparelho}:${entrada.entidade}:${entrada.entidade_id}:${entrada.id}`,
+      op_id: `${aparelho}:${entrada.entidade}:${entrada.origem}:${entrada.id}`,
     })),
   );
 

@@ -65,11 +65,13 @@ const partes =
 
 const orcamentosEnviados = ({ orcamentos }: Registro) => orcamentos;
 
-/** The service orders that the answer holds whole: an order without a checklist then has none. */
-function osInteiras({ os, os_fotos_completas_os_ids }: Registro) {
-  const inteiras = new Set(lista(os_fotos_completas_os_ids));
-  return registros(os).filter(({ id }) => inteiras.has(id));
-}
+/** The records of a section that the service says it sent whole: an order without a checklist then has none. */
+const inteiros = (secao: string, chave: string) => (resposta: Registro) => {
+  const ids = new Set(lista(resposta[chave]));
+  return registros(resposta[secao]).filter(({ id }) => ids.has(id));
+};
+
+const osInteiras = inteiros('os', 'os_fotos_completas_os_ids');
 
 const esconderValores: Passo = async ({ bd, resposta }) => {
   if (resposta.pode_ver_valores === false)
@@ -361,10 +363,10 @@ export const PASSOS: readonly Passo[] = [
     ),
 
   secoes('catalogo_movimentacoes', 'catalogo_categorias'),
-  partes(['catalogo_specs', 'catalogo_item_categoria'], undefined, true),
+  partes(['catalogo_specs', 'catalogo_item_categoria'], inteiros('catalogo', 'catalogo_completos_ids'), true),
   secoes('catalogo_relacionados', 'orcamento_alteracoes', 'orcamento_visitas'),
   secoes('kits'),
-  partes(['kit_itens']),
+  partes(['kit_itens'], inteiros('kits', 'kits_completos_ids')),
   (c) => removerSumidosDoServidor(c, 'kits'),
   ({ bd }) => bd.runAsync('DELETE FROM kit_itens WHERE kit_id NOT IN (SELECT id FROM kits)'),
   secoes('condicoes_pagamento_favoritas', 'fornecedores', 'contratos', 'contrato_visitas', 'recibos'),

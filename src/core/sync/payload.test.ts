@@ -30,7 +30,8 @@ beforeAll(async () => {
   await inserir(bd, 'os_checklist', { id: 8, os_id: 7 });
   await enqueueSync(bd, 'os_checklist', 8, 'create', {});
   await inserir(bd, 'orcamento_itens', { id: -1, orcamento_id: CONHECIDO, catalogo_id: CONHECIDO });
-  await enqueueSync(bd, 'orcamentos', CONHECIDO, 'update', { itens: [{ local_id: -1 }] });
+  await inserir(bd, 'orcamento_itens', { id: -2, orcamento_id: NOVO });
+  await enqueueSync(bd, 'orcamentos', NOVO, 'update', { itens: [{ local_id: -2 }] });
   await inserir(bd, 'recibos', { id: 5, numero: 'REC-0009/2026' });
   await enqueueSync(bd, 'recibos', 5, 'create', {});
 });
@@ -67,7 +68,7 @@ test.each<[string, string, number, Operacao, Registro, Registro | null]>([
       ],
     },
   ],
-  ['a change of a new item', 'orcamento_itens', -1, 'update', { id: -1, ordem: 2 }, ESPERA],
+  ['a change of a new item', 'orcamento_itens', -2, 'update', { id: -2, ordem: 2 }, ESPERA],
   ['a line of a new kit', 'kit_itens', -9, 'create', { kit_id: NOVO }, { kit_id: null, kit_local_id: NOVO }],
   ['a receipt for a new quote', 'recibos', -9, 'create', { id_orcamento: NOVO }, { orcamento_local_id: NOVO }],
   ['an appointment for a new quote', 'agenda_compromissos', -9, 'create', { orcamento_id: NOVO }, ESPERA],

@@ -1,8 +1,9 @@
 import type { Banco } from '../db/banco';
+import { configGet } from '../db/config';
 import { citar, ehRegistro, type Registro } from '../db/linhas';
 import { paiDe } from './gravacao';
 import { CHAVES, chavesDe, comIdentidade, lerPayload, type Nome } from './referencias';
-import { PRIMEIRO_ID_DAQUI, REGRAS, temColuna } from './regras';
+import { chaveDeDescartado, PRIMEIRO_ID_DAQUI, REGRAS, temColuna } from './regras';
 
 type Selecao = {
   tx: Banco;
@@ -17,10 +18,22 @@ export class ErroDaAlteracao extends Error {}
 
 export const SO_NESTE_APARELHO = 'Esta alteração pertence a um registro que foi descartado e só existe neste aparelho.';
 
-/** A quote's new items travel inside its changes, and get their names with the answer. */
-const VIAJA_NO_ORCAMENTO = `
-  SELECT 1 FROM orcamento_itens i JOIN sync_queue f ON f.entidade = 'orcamentos' AND f.entidade_id = i.orcamento_id
-  WHERE i.id = ? AND f.payload LIKE '%"itens"%' LIMIT 1`;
+/**
+ * The items of a new quote travel inside its changes, as the whole list, and get their names with the answer. An empty
+ * list has one line without an item.
+ */
+export const ITENS_EMBUTIDOS = `
+  SELECT f.id AS alteracao, f.entidade_id AS orcamento, j.value ->> 'local_id' AS item
+  FROM sync_queue f LEFT JOIN json_each(f.payload, '$.itens') j
+  WHERE f.entidade = 'orcamentos' AND CASE WHEN json_valid(f.payload) THEN json_type(f.payload, '$.itens') END = 'array'`;
+
+export const viajaNoOrcamento = async (tx: Banco, item: number) =>
+  (await tx.getFirstAsync(`${ITENS_EMBUTIDOS} AND item = ? LIMIT 1`, [item])) !== null;
+
+/** Arriving later, such a list would undo the change of one item. */
+const ATRAS_DA_LISTA = `SELECT 1 FROM (${ITENS_EMBUTIDOS})
+  WHERE alteracao < $alteracao AND (item = $id OR orcamento = (SELECT orcamento_id FROM orcamento_itens WHERE id = $id))
+  LIMIT 1`;
 
 /** Undefined when this phone has neither the row nor its creation. */
 async function nomeDe(
@@ -40,10 +53,11 @@ async function nomeDe(
   if (linha?.nome) return linha.nome;
   if (linha?.recusada === 1 || esperando.has(`${tabela}:${id}`)) return 'parado';
   if (linha?.recusada === 0) return sozinha ? 'parado' : 'a caminho';
+  if (await configGet(tx, chaveDeDescartado(tabela, id))) return 'só aqui';
   if (!linha?.existe) return undefined;
   // Earlier versions of the app stored pulled rows by the service's id alone.
   if (id > 0 && id < PRIMEIRO_ID_DAQUI) return id;
-  if (tabela === 'orcamento_itens') return (await tx.getFirstAsync(VIAJA_NO_ORCAMENTO, [id])) ? 'parado' : 'só aqui';
+  if (tabela === 'orcamento_itens') return (await viajaNoOrcamento(tx, id)) ? 'parado' : 'só aqui';
   // Other parts may be known to the service without its telling so: the next pull names them.
   return paiDe(tabela) ? 'parado' : 'só aqui';
 }
@@ -146,12 +160,21 @@ export type Entrada = {
   payload: string;
 };
 
+/** The deletion of a record that only this phone had: the service has nothing to learn. */
+export const soApagaAqui = async (tx: Banco, { entidade, entidade_id, operacao }: Entrada) =>
+  operacao === 'delete' && (await configGet(tx, chaveDeDescartado(entidade, entidade_id))) !== null;
+
 /**
  * What the service receives for a queued change: its ids in place of this phone's, or markers for records that it is
  * about to learn of. Null while the change has to wait.
  */
 export async function resolverPayload(selecao: Selecao, entrada: Entrada): Promise<Registro | null> {
   const { entidade, entidade_id: id, operacao } = entrada;
+  if (
+    entidade === 'orcamento_itens' &&
+    (await selecao.tx.getFirstAsync(ATRAS_DA_LISTA, { $alteracao: entrada.id, $id: id }))
+  )
+    return null;
   let dados: Registro | null = lerPayload(entrada.payload);
   if (operacao !== 'create' && entidade in REGRAS && temColuna(entidade, 'id')) {
     if (entidade === 'recibos') dados = await comNumeroDoRecibo(selecao, id, dados);

@@ -70,6 +70,15 @@ test('a key that a record lacks leaves its column alone, and a client’s confir
   ]);
 });
 
+test('a kit that lost its last line loses it here too', async () => {
+  await t.pull();
+  const linhas = () => t.ler('SELECT 1 FROM kit_itens WHERE kit_id = 1');
+  expect(await linhas()).not.toEqual([]);
+  for (const { id } of servico.armazem.filhos(1, 'kit_itens', [1])) servico.armazem.excluir(1, 'kit_itens', id);
+  await t.pull();
+  expect(await linhas()).toEqual([]);
+});
+
 test('what the service has never named is not missing there', async () => {
   const tabelas = ['os_notas', 'os', 'kits', 'empresa_clausulas'];
   await t.inserir(t.bd, 'os', { id: 1, server_id: 1 });

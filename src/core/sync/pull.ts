@@ -63,6 +63,7 @@ async function receber(trabalho: Trabalho): Promise<void> {
     mapaOs: new Map(),
     mapaOrcamentos: new Map(),
     faltamAntigos: false,
+    adiados: false,
   };
   for (const passo of PASSOS) await passo(contexto);
   await guardarReconciliacao(contexto);
@@ -73,7 +74,7 @@ async function receber(trabalho: Trabalho): Promise<void> {
   // got lost. Then the next pull asks for the same window. It also does when somebody asked for everything in between.
   await bd.transacao(async (tx) => {
     const semResposta = await tx.getFirstAsync(SEM_RESPOSTA);
-    if (semResposta || confirmados.size > 0 || vezesPedidoTudo() !== pedidosDeTudo) return;
+    if (semResposta || contexto.adiados || confirmados.size > 0 || vezesPedidoTudo() !== pedidosDeTudo) return;
     await configSet(tx, 'last_sync', typeof resposta.last_sync === 'string' ? resposta.last_sync : agoraISO());
   });
 

@@ -29,6 +29,7 @@ beforeEach(async () => {
 afterEach(() => servico.fechar());
 
 const fila = () => t.ler('SELECT entidade, operacao, falha_permanente, erro_msg FROM sync_queue ORDER BY id');
+const primeiraDaFila = async () => Number((await t.ler('SELECT min(id) AS id FROM sync_queue'))[0]?.id);
 
 test('a deletion that the service refuses is undone, and the user learns why', async () => {
   await t.pull();
@@ -185,6 +186,52 @@ test('what is made for a client who was given up tells why it cannot go', async 
   await t.push();
   const motivo = expect.stringContaining('só existe neste aparelho');
   expect(await fila()).toMatchObject(['os', 'clientes'].map((entidade) => ({ entidade, erro_msg: motivo })));
+});
+
+test('a client who was given up can still be deleted from the phone', async () => {
+  const id = await t.criar('clientes', { nome: 'Iara' });
+  await t.descartarFalhaPermanente(t.bd, await primeiraDaFila());
+  await t.atualizar(t.bd, 'clientes', id, { _deleted: 1, _dirty: 1 });
+  await t.enqueueSync(t.bd, 'clientes', id, 'delete', { id_local: true });
+  await t.push();
+  expect(await fila()).toEqual([]);
+  expect(await t.ler(`SELECT _deleted, _dirty FROM clientes WHERE id = ${id}`)).toEqual([{ _deleted: 1, _dirty: 0 }]);
+});
+
+test.each([
+  ['first', 1],
+  ['second', 2],
+])(
+  'the %s of two lists of a new quote’s lines, held back and sent later, undoes no edit of a line',
+  async (_qual, lugar) => {
+    const orcamento_id = await t.criar('orcamentos', { titulo: 'Portaria' });
+    const item = await t.inserir(t.bd, 'orcamento_itens', { orcamento_id, descricao: 'Câmera', _dirty: 1 });
+    const lista = { itens: [{ local_id: item, descricao: 'Câmera' }] };
+    for (let vez = 0; vez < 2; vez++) await t.enqueueSync(t.bd, 'orcamentos', orcamento_id, 'update', lista);
+    const segurada = (await primeiraDaFila()) + lugar;
+    await segurarAlteracao(t.bd, segurada);
+    await t.push();
+    await t.mudar('orcamento_itens', item, { descricao: 'Câmera dome' });
+    await t.push();
+    await reenviarFalha(t.bd, segurada);
+    await t.fullSync();
+    expect(await fila()).toEqual([]);
+    expect(servico.armazem.listar(1, 'orcamento_itens').at(-1)).toMatchObject({ descricao: 'Câmera dome' });
+  },
+);
+
+test('a line whose answer got lost does not show twice, and a colleague’s line comes once it is answered', async () => {
+  await t.pull();
+  const linhas = async () =>
+    (await t.ler<{ d: string }>('SELECT descricao AS d FROM orcamento_itens WHERE orcamento_id = 1')).map(({ d }) => d);
+  const antes = await linhas();
+  await t.criar('orcamento_itens', { orcamento_id: 1, descricao: 'Sirene' });
+  servico.armazem.gravar(1, 'orcamento_itens', { orcamento_id: 1, descricao: 'Cabo' });
+  servico.falhas.preparar({ caminho: '/push', tipo: 'perder', vezes: 2 });
+  await t.fullSync();
+  expect((await linhas()).filter((linha) => linha === 'Sirene')).toHaveLength(1);
+  await t.fullSync();
+  expect((await linhas()).sort()).toEqual([...antes, 'Cabo', 'Sirene'].sort());
 });
 
 test('what is given up of a quote leaves it, so that everybody sees the same one', async () => {

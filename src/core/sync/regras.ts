@@ -212,14 +212,21 @@ export const REGRAS: Readonly<Record<string, Regra>> = {
   site_banners: { crescente: true },
 };
 
+/** The setting that tells of a record made here whose creation was given up. It outlasts the row. */
+export const chaveDeDescartado = (tabela: string, id: number) => `descartado:${tabela}:${id}`;
+
+/** The setting with the last id that a row made here was given. */
+export const chaveDoUltimoId = (tabela: string) => `ultimo_id:${tabela}`;
+
 /**
- * SQL for the id of a new row of this table. It never meets an id of the service, nor one that a queued change still
- * names although its row is gone. In tables that count their rows for good, it was never given before.
+ * SQL for the id of a new row of this table. It never meets an id of the service, and was never given before: queued
+ * changes and the service remember a record by it after its row is gone.
  */
 export function sqlNovoId(tabela: string, crescente = REGRAS[tabela]?.crescente === true): string {
   const [extremo, passo, limite] = crescente ? ['max', '+ 1', PRIMEIRO_ID_DAQUI - 1] : ['min', '- 1', 0];
   const naFila = `SELECT ${extremo}(entidade_id) FROM sync_queue WHERE entidade = '${tabela}'`;
-  const usados = [`${extremo}(id)`, `(${naFila})`];
+  const ultimo = `SELECT CAST(valor AS INTEGER) FROM app_config WHERE chave = '${chaveDoUltimoId(tabela)}'`;
+  const usados = [`${extremo}(id)`, `(${naFila})`, `(${ultimo})`];
   if (crescente) usados.push(`(SELECT seq FROM sqlite_sequence WHERE name = '${tabela}')`);
   return `(SELECT ${extremo}(${limite}, ${usados.map((id) => `coalesce(${id}, 0)`)}) ${passo} FROM "${tabela}")`;
 }
