@@ -1,20 +1,28 @@
 import fc from 'fast-check';
 import { beforeEach, test, vi } from 'vitest';
-import { type Gesto, type Passo, viver } from '../../tests/convergencia/mundo';
+import { dia, fones } from '../../tests/convergencia/dias';
+import { type Gesto, MOTIVOS, type Passo, type Sincronizacao, viver } from '../../tests/convergencia/mundo';
 import type { Sorte } from '../../tests/convergencia/rede';
-import { TELAS, type Tela } from '../../tests/convergencia/telas';
+import type { Tela } from '../../tests/convergencia/telas';
 
 // Each lost answer is worth a warning.
 beforeEach(() => {
   vi.spyOn(console, 'warn').mockReturnValue();
 });
 
-const usar = (fone: number, tela: Tela, a = 0, b = 0): Passo => ({ fone, faz: 'usar', gesto: { tela, a, b } });
+const gesto = (tela: Tela, a = 0, b = 0): Gesto => ({ tela, a, b });
+const usar = (fone: number, tela: Tela, a = 0, b = 0): Passo => ({ fone, faz: 'usar', gesto: gesto(tela, a, b) });
 const sincronizar = (fone: number, sortes: Sorte[] = [], durante?: Tela): Passo => ({
   ...{ fone, faz: 'fullSync', sortes },
-  durante: durante && { tela: durante, a: 0, b: 0 },
+  durante: durante && gesto(durante),
 });
 const receber = (fone: number): Passo => ({ fone, faz: 'pull', sortes: [] });
+const com = (fone: number, mais: Partial<Sincronizacao>): Passo => ({ fone, faz: 'fullSync', sortes: [], ...mais });
+const recusa = (qual: number) => ({ qual, motivo: MOTIVOS[0] });
+/** Holds back the change at this place of the queue; gives it up when it was set aside already. */
+const rever = (fone: number, qual: number): Passo => ({ fone, faz: 'rever', qual, insiste: false });
+const descartar = (fone: number, qual: number) => [rever(fone, qual), rever(fone, qual)];
+const reenviar = (fone: number, qual: number): Passo => ({ fone, faz: 'rever', qual, insiste: true });
 
 test.each<[string, Passo[]]>([
   [
@@ -51,40 +59,95 @@ test.each<[string, Passo[]]>([
       usar(1, 'editarItemDoOrcamento', 1),
     ],
   ],
+  [
+    'a refused deletion is sent again after a colleague deleted the same record',
+    [
+      ...[
+        usar(1, 'excluirItem'),
+        com(1, { recusa: recusa(0) }),
+        sincronizar(0),
+        usar(0, 'excluirItem'),
+        sincronizar(0),
+      ],
+      ...[receber(1), reenviar(1, 0)],
+    ],
+  ],
+  [
+    'a detail that was given up is edited',
+    [usar(1, 'especificarItem'), ...descartar(1, 0), usar(1, 'especificarItem')],
+  ],
+  [
+    'a line is written for a version that was given up',
+    [usar(1, 'novaVersao'), ...descartar(1, 0), usar(1, 'novoItemDoOrcamento', 0, 1), receber(1)],
+  ],
+  [
+    'the lines that travelled inside a new quote are given up',
+    [usar(0, 'novoOrcamento'), usar(0, 'novoItemDoOrcamento'), ...descartar(0, 1)],
+  ],
+  [
+    'a line is edited and removed while the list that carries it is held back',
+    [
+      ...[usar(0, 'novoOrcamento'), usar(0, 'novoItemDoOrcamento'), rever(0, 1), sincronizar(0)],
+      ...[usar(0, 'editarItemDoOrcamento', 1), usar(0, 'removerItemDoOrcamento', 1), rever(0, 0)],
+    ],
+  ],
+  [
+    'a held list names a removed line, and another quote gets a new one',
+    [
+      ...[usar(0, 'novoOrcamento'), rever(0, 0), usar(0, 'novoItemDoOrcamento'), usar(0, 'removerItemDoOrcamento')],
+      ...[usar(0, 'novoOrcamento'), usar(0, 'novoItemDoOrcamento'), sincronizar(0), reenviar(0, 0)],
+    ],
+  ],
+  [
+    'a lost answer had refused one list of lines and confirmed the next',
+    [
+      ...[usar(0, 'novoOrcamento'), usar(0, 'removerItemDoOrcamento'), usar(0, 'novoItemDoOrcamento')],
+      com(0, { sortes: ['resposta perdida'], recusa: recusa(1) }),
+    ],
+  ],
+  [
+    'a line is edited after a pull that knew it before this phone had its answer',
+    [
+      ...[
+        usar(1, 'removerItemDoOrcamento'),
+        sincronizar(1, ['resposta perdida', 'resposta perdida'], 'novoItemDoOrcamento'),
+      ],
+      com(1, { durante: gesto('editarItemDoOrcamento'), recusa: { qual: 0, motivo: MOTIVOS[1] } }),
+    ],
+  ],
+  [
+    'a new quote and the copy that a lost answer had brought both get lines',
+    [
+      ...[usar(0, 'novoOrcamento'), sincronizar(0, ['sem sinal', 'resposta perdida'])],
+      ...[usar(0, 'novoItemDoOrcamento', 2), usar(0, 'removerItemDoOrcamento', 0)],
+    ],
+  ],
+  [
+    'a new order and its copy get different texts',
+    [
+      ...[
+        usar(0, 'novaOs'),
+        sincronizar(0, ['sem sinal', 'resposta perdida']),
+        usar(0, 'editarOs', 2),
+        usar(0, 'editarOs', 1),
+      ],
+    ],
+  ],
+  [
+    'an edit made in a copy goes again after the copy became one with its order',
+    [
+      ...[usar(0, 'novaOs'), sincronizar(0, ['sem sinal', 'resposta perdida']), usar(0, 'editarOs', 1)],
+      ...[sincronizar(0, ['resposta perdida', 'resposta perdida']), rever(0, 1), sincronizar(0), reenviar(0, 0)],
+    ],
+  ],
+  [
+    'an item loses its last detail',
+    [usar(1, 'especificarItem'), sincronizar(1), sincronizar(0), usar(1, 'especificarItem', 0, 15)],
+  ],
 ])('phones and service agree when %s', (_, passos) => viver(passos));
 
 // Phones and the service live through random days. CONVERGENCIA=500 makes it 500 days instead of a few, and
 // SEMENTE repeats those of a failure.
-
-const numero = fc.nat({ max: 50 });
-const [exclusoes, resto] = [true, false].map((exclui) =>
-  fc.constantFrom(...(Object.keys(TELAS) as Tela[]).filter((tela) => tela.startsWith('excluir') === exclui)),
-) as [fc.Arbitrary<Tela>, fc.Arbitrary<Tela>];
-const gesto: fc.Arbitrary<Gesto> = fc.record({
-  // Who deletes as often as he creates soon has nothing left to disagree about.
-  tela: fc.oneof({ weight: 1, arbitrary: exclusoes }, { weight: 9, arbitrary: resto }),
-  a: numero,
-  b: numero,
-});
-const sorte = fc.constantFrom<Sorte[]>('bem', 'bem', 'sem sinal', 'resposta perdida', 'fora do ar', 'recusada');
-const fone = fc.nat({ max: 2 });
-const passo: fc.Arbitrary<Passo> = fc.oneof(
-  { weight: 8, arbitrary: fc.record({ fone, faz: fc.constant('usar' as const), gesto }) },
-  {
-    weight: 5,
-    arbitrary: fc.record({
-      fone,
-      faz: fc.constantFrom('fullSync' as const, 'push' as const, 'pull' as const),
-      sortes: fc.array(sorte, { maxLength: 4 }),
-      durante: fc.option(gesto, { nil: undefined }),
-      enviando: fc.option(fc.nat({ max: 60 }), { nil: undefined, freq: 2 }),
-      queda: fc.option(fc.nat({ max: 150 }), { nil: undefined, freq: 4 }),
-    }),
-  },
-  { weight: 1, arbitrary: fc.record({ fone, faz: fc.constantFrom('religar' as const, 'sair' as const) }) },
-);
-const dia = fc.array(passo, { maxLength: 80, size: 'max' });
-const fones = fc.integer({ min: 2, max: 3 });
 
 const { CONVERGENCIA: vezes = 10, SEMENTE } = process.env;
 /** A day that takes longer hangs. */

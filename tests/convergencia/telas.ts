@@ -166,7 +166,8 @@ export const TELAS = {
     );
     const [trocada] = specs.splice(c.b % 3, c.b % 2);
     c.esquecer(trocada?.valor);
-    await salvarSpecsCatalogo(c.bd, item.id, [...specs, { chave: 'Cor', valor: c.digitar(item.descricao) }], 1);
+    const novas = c.b % 7 === 1 ? [] : [{ chave: 'Cor', valor: c.digitar(item.descricao) }];
+    await salvarSpecsCatalogo(c.bd, item.id, [...specs, ...novas], 1);
   },
   excluirItem: (c: Cena) => excluir(c, 'catalogo'),
 

@@ -1,0 +1,191 @@
+import { expect } from 'vitest';
+import type { Armazem, Registro } from '../../service/armazem';
+import type { Conta } from '../../service/contas';
+import { montarResposta } from '../../service/sync/resposta';
+import { mesmoValor } from '../../src/core/db/diferencas';
+import { REGRAS, temColuna } from '../../src/core/sync/regras';
+import { linhasTravadas } from '../../src/features/pendencias/travadas';
+import type { Fone } from './mundo';
+
+// What must hold during a day and at its end.
+
+/** The kinds of records that the screens touch, with the field that tells whose they are. */
+const COMPARADAS: Readonly<Record<string, { texto?: string; de?: string }>> = {
+  clientes: { texto: 'nome' },
+  catalogo: { texto: 'descricao' },
+  catalogo_specs: { texto: 'valor', de: 'catalogo_id' },
+  orcamentos: { texto: 'observacoes', de: 'cliente_id' },
+  orcamento_pacotes: { texto: 'nome', de: 'orcamento_id' },
+  orcamento_itens: { texto: 'descricao', de: 'orcamento_id' },
+  orcamento_condicoes_pagamento: { texto: 'titulo', de: 'orcamento_id' },
+  orcamento_clausulas: { texto: 'titulo', de: 'orcamento_id' },
+  os: { texto: 'titulo', de: 'cliente_id' },
+  os_notas: { texto: 'texto', de: 'os_id' },
+  os_checklist: { texto: 'item', de: 'os_id' },
+  os_itens: { texto: 'descricao', de: 'os_id' },
+  os_equipamentos: { texto: 'modelo', de: 'os_id' },
+  os_pendencias: { texto: 'descricao', de: 'os_id' },
+  agenda_visitas: {},
+  agenda_compromissos: { texto: 'titulo', de: 'cliente_id' },
+  recibos: { texto: 'referencia', de: 'cliente_id' },
+};
+
+type Secoes = ReadonlyMap<string, readonly Registro[]>;
+
+/** Watches what the service stores and deletes. */
+export function vigiar(armazem: Armazem) {
+  const { gravar, excluir, umaVez } = armazem;
+  const vigia = {
+    recebido: [] as string[],
+    /** Texts that somebody deleted or typed over. */
+    desistidos: new Set<string>(),
+    /** What the service was made to do and should not have. */
+    faltas: [] as string[],
+    /** Runs for each queued change that the service has not applied before; it may refuse. */
+    antesDeAplicar: undefined as (() => void) | undefined,
+  };
+  const aplicadas = new Set<string>();
+  const textos = new Map<string, string[]>();
+  const anotar = (tabela: string, registro: Registro | undefined) => {
+    const texto = registro?.[COMPARADAS[tabela]?.texto ?? ''];
+    const chave = `${tabela}:${registro?.id}`;
+    if (texto) textos.set(chave, [...(textos.get(chave) ?? []), String(texto)]);
+    return textos.get(chave);
+  };
+  armazem.gravar = (empresa, tabela, dados) => {
+    vigia.recebido.push(JSON.stringify(dados));
+    anotar(tabela, armazem.ler(empresa, tabela, dados.id ?? 0));
+    return gravar.call(armazem, empresa, tabela, dados);
+  };
+  armazem.excluir = (empresa, tabela, id) => {
+    const seus = anotar(tabela, armazem.ler(empresa, tabela, id));
+    // A quote's list of items takes the place of the earlier one.
+    const noutro = (texto: string) =>
+      armazem.listar(empresa, tabela).some((outro) => outro.id !== id && Object.values(outro).includes(texto));
+    if (seus && !seus.some((texto) => vigia.desistidos.has(texto) || noutro(texto)))
+      vigia.faltas.push(`${tabela} ${seus.at(-1)} foi excluído sem que ninguém pedisse`);
+    return excluir.call(armazem, empresa, tabela, id);
+  };
+  armazem.umaVez = <T>(empresa: number, chave: unknown, tarefa: () => T) =>
+    umaVez.call(armazem, empresa, chave, () => {
+      // An `op_id` names the phone, the table, the row and the change.
+      const [aparelho, , , alteracao] = String(chave).split(':');
+      if (!alteracao) return tarefa();
+      vigia.antesDeAplicar?.();
+      const resultado = tarefa();
+      if (aplicadas.has(`${aparelho}:${alteracao}`)) vigia.faltas.push(`${chave} foi aplicada duas vezes`);
+      aplicadas.add(`${aparelho}:${alteracao}`);
+      return resultado;
+    }) as T;
+  return vigia;
+}
+
+/** Texts that never reached the service, although nobody gave them up. */
+function perdidos({ digitados }: Fone, recebido: readonly string[]) {
+  const tudo = recebido.join();
+  return [...digitados].filter((texto) => !tudo.includes(`"${texto}"`));
+}
+
+/** Changes whose row may be gone: refused ones, and those of a record that a colleague has deleted. */
+const SEM_LINHA = `SELECT json(payload) AS texto FROM sync_queue WHERE falha_permanente = 1 OR operacao = 'update'
+  OR payload ->> 'os_id' NOT IN (SELECT id FROM os UNION SELECT coalesce(server_id, 0) FROM os)
+  OR coalesce(payload ->> 'id_orcamento', payload ->> 'orcamento_id') NOT IN (SELECT id FROM orcamentos)`;
+
+/** Until the service has a text, its author sees it on the phone. */
+export async function conferirTela(fone: Fone, recebido: readonly string[]) {
+  const faltam = perdidos(fone, recebido);
+  if (faltam.length === 0) return;
+  const linhas = await Promise.all(Object.keys(COMPARADAS).map((tabela) => fone.t.ler(`SELECT * FROM ${tabela}`)));
+  const mudancas = (await fone.t.ler<{ texto: string }>(SEM_LINHA)).map(({ texto }) => texto);
+  const presentes = [JSON.stringify(linhas), ...mudancas].join();
+  expect(
+    faltam.filter((texto) => !presentes.includes(`"${texto}"`)),
+    'sumiu da tela',
+  ).toEqual([]);
+}
+
+/** Records that exist twice, or hang on another one than they were made for. */
+function trocados(servico: Secoes) {
+  const donos = new Map<string, string | undefined>(
+    Object.entries(COMPARADAS).flatMap(([tabela, { texto = '' }]) =>
+      (servico.get(tabela) ?? []).map((r) => [`${tabela}:${r.id}`, /^#\w+/.exec(String(r[texto]))?.[0]] as const),
+    ),
+  );
+  return Object.entries(COMPARADAS).flatMap(([tabela, { texto = '', de = '' }]) => {
+    const vistos = new Set<unknown>();
+    return (servico.get(tabela) ?? []).flatMap((registro) => {
+      const escrito = registro[texto];
+      if (vistos.has(escrito)) return [`${tabela} ${escrito} existe em dobro`];
+      if (escrito) vistos.add(escrito);
+      const esperado = String(escrito).split(' de ')[1];
+      const dono = donos.get(`${REGRAS[tabela]?.refs?.[de]}:${registro[de]}`);
+      return esperado && dono && dono !== esperado ? [`${tabela} ${escrito} está em ${dono}`] : [];
+    });
+  });
+}
+
+const comparavel = (valor: unknown) => {
+  const texto = typeof valor === 'object' && valor ? JSON.stringify(valor) : valor;
+  return texto === '[]' ? null : texto;
+};
+
+/** How a phone's records differ from the service's. */
+async function diferencas({ t, descartados }: Fone, servico: Secoes): Promise<string[]> {
+  const problemas = (await linhasTravadas(t.bd)).map(({ tabela, ids }) => `${tabela} ${ids} parada sem fila`);
+  const nomes = new Map<string, Map<unknown, unknown>>();
+  for (const tabela of [...Object.keys(COMPARADAS), 'tecnicos', 'usuarios', 'projetos_2d', 'contas_bancarias']) {
+    const linhas = await t.ler<Registro>(`SELECT * FROM ${tabela}`);
+    nomes.set(tabela, new Map(linhas.map((l) => [l.id, temColuna(tabela, 'server_id') ? l.server_id : l.id])));
+  }
+  for (const tabela of Object.keys(COMPARADAS)) {
+    const { refs = {}, semPai, locais = [] } = REGRAS[tabela] ?? {};
+    const [pai, donos = ''] = semPai ? [] : (Object.entries(refs)[0] ?? []);
+    const vivas = [
+      ...(temColuna(tabela, '_deleted') ? ['coalesce(_deleted, 0) = 0'] : []),
+      ...(pai ? [`${pai} IN (SELECT id FROM ${donos} WHERE coalesce(_deleted, 0) = 0)`] : []),
+    ];
+    const linhas = (await t.ler<Registro>(`SELECT * FROM ${tabela} WHERE ${vivas.join(' AND ') || 'true'}`)).filter(
+      (linha) =>
+        linha.server_id ||
+        !(descartados.has(`${tabela}:${linha.id}`) || descartados.has(`${donos}:${linha[pai ?? '']}`)),
+    );
+    const aqui = new Map(linhas.map((linha) => [linha.server_id, linha]));
+    if (aqui.size < linhas.length) problemas.push(`${tabela}: ${linhas.length - aqui.size} em dobro ou sem nome`);
+    const la = servico.get(tabela) ?? [];
+    for (const registro of la) {
+      const linha = aqui.get(registro.id);
+      aqui.delete(registro.id);
+      if (!linha) {
+        problemas.push(`${tabela} ${registro.id} falta`);
+        continue;
+      }
+      for (const [campo, valor] of Object.entries(registro)) {
+        if (campo === 'id' || locais.includes(campo)) continue;
+        const outra = refs[campo];
+        // What hung on a deleted record may say so or not.
+        if (outra && valor && servico.has(outra) && !servico.get(outra)?.some(({ id }) => id === valor)) continue;
+        const daqui = outra && linha[campo] ? nomes.get(outra)?.get(linha[campo]) : linha[campo];
+        if (!mesmoValor(comparavel(daqui), comparavel(valor)))
+          problemas.push(`${tabela} ${registro.id}.${campo}: ${daqui} em vez de ${valor}`);
+      }
+    }
+    for (const [id, linha] of aqui) problemas.push(`${tabela} ${id} sobra: ${JSON.stringify(linha)}`);
+  }
+  return problemas;
+}
+
+/** All that is wrong once the faults have stopped and everybody has synchronised. */
+export async function conferirFim(armazem: Armazem, fones: readonly Fone[], vigia: ReturnType<typeof vigiar>) {
+  const { recebido } = vigia;
+  const contas = fones.map(({ conta }) => conta());
+  const resposta = montarResposta(armazem, contas[0] as Conta, { desde: '' });
+  const servico = new Map(Object.keys(COMPARADAS).map((tabela) => [tabela, (resposta[tabela] ?? []) as Registro[]]));
+  const problemas = [
+    ...fones.flatMap((fone, i) => perdidos(fone, recebido).map((texto) => `fone ${i}: ${texto} se perdeu`)),
+    ...trocados(servico),
+    ...vigia.faltas,
+  ];
+  for (const [i, fone] of fones.entries())
+    problemas.push(...(await diferencas(fone, servico)).map((texto) => `fone ${i}: ${texto}`));
+  return problemas;
+}
