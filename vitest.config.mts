@@ -16,6 +16,8 @@ export default defineConfig({
   test: {
     // A phone with its service takes seconds to start on a busy machine.
     testTimeout: 30_000,
+    // A phone's automatic push may still warn while its file ends; relayed, that message would fail the whole run.
+    disableConsoleIntercept: true,
     include: ['src/**/*.test.ts', 'service/**/*.test.ts'],
     // For modules that only need to load; tests that talk to a service give its address to `ligarAparelho`.
     env: { EXPO_PUBLIC_SERVER_URL: 'http://servico.invalid' },
