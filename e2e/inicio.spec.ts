@@ -24,6 +24,31 @@ test('a start shows the home page, or the screen of less than half an hour ago',
   await expect(titulo(page, 'Início')).toBeVisible();
 });
 
+test('a start waits while the page before it still holds the database’s files', async ({ page, context }) => {
+  await entrar(page);
+  await context.route('**/vazia', (rota) => rota.fulfill({ contentType: 'text/html', body: '' }));
+  await page.goto('/vazia');
+  const anterior = await context.newPage();
+  await anterior.goto('/vazia');
+  const segurar = `(async () => {
+    const pasta = await (await navigator.storage.getDirectory()).getDirectoryHandle('expo-sqlite');
+    const { value: arquivo } = await pasta.values().next();
+    while (!self.acesso) self.acesso = await arquivo.createSyncAccessHandle().catch(() => undefined);
+    postMessage('');
+  })()`;
+  await anterior.evaluate((codigo) => {
+    const worker = new Worker(URL.createObjectURL(new Blob([codigo])));
+    Object.assign(window, { worker });
+    return new Promise((pronto) => worker.addEventListener('message', () => pronto(true)));
+  }, segurar);
+
+  await page.goto('/');
+  await expect(page.getByText('Iniciando…')).toBeVisible();
+  await page.waitForTimeout(3000);
+  await anterior.close();
+  await expect(titulo(page, 'Início')).toBeVisible();
+});
+
 test('a screen that breaks the app is not opened again at the next start', async ({ page }) => {
   await entrar(page);
   await page.evaluate(() =>
