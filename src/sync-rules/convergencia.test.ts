@@ -106,6 +106,14 @@ test.each<[string, Passo[]]>([
     ],
   ],
   [
+    'the list that such an answer had confirmed is held back for a while',
+    [
+      ...[usar(0, 'novoOrcamento'), usar(0, 'removerItemDoOrcamento'), usar(0, 'novoItemDoOrcamento')],
+      com(0, { faz: 'push', sortes: ['resposta perdida', 'sem sinal'], recusa: recusa(1) }),
+      ...[rever(0, 2), sincronizar(0), reenviar(0, -1)],
+    ],
+  ],
+  [
     'a line is edited after a pull that knew it before this phone had its answer',
     [
       ...[

@@ -37,7 +37,7 @@ export function vigiar(armazem: Armazem) {
   const { gravar, excluir, umaVez } = armazem;
   const vigia = {
     recebido: [] as string[],
-    /** Texts that somebody deleted or typed over. */
+    /** Texts that somebody deleted, typed over or discarded. */
     desistidos: new Set<string>(),
     /** What the service was made to do and should not have. */
     faltas: [] as string[],

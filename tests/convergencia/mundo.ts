@@ -53,7 +53,7 @@ function semear(armazem: Armazem) {
   gravar('os_notas', { texto: '#n1 de #s1', os_id });
 }
 
-async function criarFone(armazem: Armazem, app: Parameters<typeof criarRede>[0], id: number) {
+async function criarFone(armazem: Armazem, app: Parameters<typeof criarRede>[0], id: number, desistidos: Set<string>) {
   const conta = (): Conta => {
     const usuario = armazem.ler(EMPRESA, 'usuarios', id) as Registro;
     return { id, empresa: EMPRESA, email: String(usuario.nome), usuario };
@@ -80,6 +80,7 @@ async function criarFone(armazem: Armazem, app: Parameters<typeof criarRede>[0],
   return {
     ...{ conta, rede, memoria, entrar: () => entrar(memoria), ligar, t: await ligar() },
     digitados: new Set<string>(),
+    desistidos,
     /** Rows (`table:id`) whose creation the user gave up: they may stay on this phone alone. */
     descartados: new Set<string>(),
   };
@@ -109,7 +110,7 @@ export async function viver(passos: readonly Passo[], quantos = 2) {
   const { app, armazem } = criarAplicacao({ semear });
   const vigia = vigiar(armazem);
   const fones: Fone[] = [];
-  for (let id = 1; id <= quantos; id++) fones.push(await criarFone(armazem, app, id));
+  for (let id = 1; id <= quantos; id++) fones.push(await criarFone(armazem, app, id, vigia.desistidos));
 
   let textos = 0;
   const usar = async (fone: Fone, { tela, a, b }: Gesto, bd = fone.t.bd) => {
@@ -220,7 +221,7 @@ const lerFila = ({ t }: Fone) => t.ler<Entrada>('SELECT * FROM sync_queue ORDER 
 
 async function rever(fone: Fone, qual: number, insiste: boolean) {
   const fila = await lerFila(fone);
-  const entrada = fila[qual % fila.length];
+  const entrada = fila.at(qual % fila.length);
   if (entrada?.falha_permanente) await decidir(fone, entrada, insiste);
   else if (entrada) await fone.t.segurarAlteracao(fone.t.bd, entrada.id);
 }
@@ -251,7 +252,7 @@ async function acalmar(fones: readonly Fone[]) {
 }
 
 /** What a user does about a refused change: chooses between two values, insists on a time, or gives it up. */
-async function decidir({ t, digitados, descartados }: Fone, entrada: Entrada, insiste: boolean) {
+async function decidir({ t, digitados, descartados, desistidos }: Fone, entrada: Entrada, insiste: boolean) {
   const { id, entidade, entidade_id, operacao, payload, erro_msg } = entrada;
   expect(erro_msg, payload).toMatch(/[a-zà-ú]{3,} [a-zà-ú]+/i);
   const conflito = t.lerConflitoOs(erro_msg);
@@ -276,6 +277,9 @@ async function decidir({ t, digitados, descartados }: Fone, entrada: Entrada, in
     await t.descartarFalhaPermanente(t.bd, id);
     const depois = await esperando();
     for (const texto of [...digitados].map((digitado) => JSON.stringify(digitado)))
-      if (antes.includes(texto) && !depois.includes(texto)) digitados.delete(JSON.parse(texto));
+      if (antes.includes(texto) && !depois.includes(texto)) {
+        digitados.delete(JSON.parse(texto));
+        desistidos.add(JSON.parse(texto));
+      }
   }
 }

@@ -71,7 +71,7 @@ async function tirarDaFila(tx: Banco, { id, entidade, entidade_id }: Entrada): P
   await confirmarRegistroEnviado(tx, entidade, entidade_id);
 }
 
-const EDICOES_DA_LINHA = `SELECT id, payload FROM sync_queue f
+const EDICOES_DA_LINHA = `SELECT id, payload, falha_permanente FROM sync_queue f
   WHERE entidade = ? AND entidade_id = ? AND operacao = 'update' AND ${LINHA_DE_ORIGEM} = ?`;
 
 /** An edit with the values of a later one, in the fields that both change. */
@@ -82,14 +82,16 @@ function renovar(dados: Registro, novos: Registro): Registro {
 
 /**
  * The answer that got lost may have refused this edit and confirmed later ones, which the service will not apply again.
- * It goes with their values, or it would undo them.
+ * It goes with their values, or it would undo them. Null while the user holds one of those back: its values may neither
+ * be sent nor undone.
  */
-async function comPosteriores(tx: Banco, entrada: DoLote): Promise<Entrada> {
+async function comPosteriores(tx: Banco, entrada: DoLote): Promise<Entrada | null> {
   if (entrada.operacao !== 'update') return entrada;
-  const posteriores = await tx.getAllAsync<{ payload: string }>(
-    `${EDICOES_DA_LINHA} AND id > ? AND enviado = 1 AND coalesce(falha_permanente, 0) = 0 ORDER BY id`,
+  const posteriores = await tx.getAllAsync<{ payload: string; falha_permanente: number | null }>(
+    `${EDICOES_DA_LINHA} AND id > ? AND enviado = 1 ORDER BY id`,
     [entrada.entidade, entrada.entidade_id, entrada.origem, entrada.id],
   );
+  if (posteriores.some(({ falha_permanente }) => falha_permanente)) return null;
   const dados = posteriores.map(({ payload }) => lerPayload(payload)).reduce(renovar, lerPayload(entrada.payload));
   return { ...entrada, payload: JSON.stringify(dados) };
 }
@@ -113,9 +115,8 @@ async function escolher(tx: Banco): Promise<Escolhida[]> {
       const registro = `${original.entidade}:${original.entidade_id}`;
       try {
         const entrada = await garantirChave(tx, original);
-        const dados = esperando.has(registro)
-          ? null
-          : await resolverPayload({ tx, esperando }, await comPosteriores(tx, entrada));
+        const atual = esperando.has(registro) ? null : await comPosteriores(tx, entrada);
+        const dados = atual && (await resolverPayload({ tx, esperando }, atual));
         if (dados) escolhidas.push({ entrada, dados });
         else esperando.add(registro);
       } catch (erro) {
