@@ -1,6 +1,7 @@
 import { defineConfig } from 'vitest/config';
 
-const emNode = (arquivo: string) => new URL(`./tests/node/${arquivo}`, import.meta.url).pathname;
+const daRaiz = (caminho: string) => new URL(caminho, import.meta.url).pathname;
+const emNode = (arquivo: string) => daRaiz(`tests/node/${arquivo}`);
 
 export default defineConfig({
   resolve: {
@@ -10,6 +11,8 @@ export default defineConfig({
       { find: /^.*\/platform\/arquivos$/, replacement: emNode('arquivos.ts') },
       { find: /^.*\/platform\/segredos$/, replacement: emNode('segredos.ts') },
       { find: /^react-native$/, replacement: 'react-native-web' },
+      { find: /^@\//, replacement: daRaiz('src/') },
+      { find: /^@(service|tests)\//, replacement: daRaiz('$1/') },
     ],
     extensions: ['.node.ts', '.web.ts', '.web.tsx', '.ts', '.tsx', '.js', '.json'],
   },

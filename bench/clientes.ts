@@ -3,9 +3,9 @@ import fs from 'node:fs';
 import os from 'node:os';
 import path from 'node:path';
 import { chromium, type Page } from '@playwright/test';
+import { SENHA_DEMO, semearDemo } from '@service/demo';
+import { criarServico } from '@service/servidor';
 import { construirWeb, garantirChromium } from '../scripts/comum.mjs';
-import { SENHA_DEMO, semearDemo } from '../service/demo';
-import { criarServico } from '../service/servidor';
 
 const ABERTURAS = 9;
 const mediana = (tempos: number[]) => tempos.sort((a, b) => a - b)[Math.floor(tempos.length / 2)] ?? 0;

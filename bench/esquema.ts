@@ -2,9 +2,9 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
-import { abrirBanco } from '../src/core/db/abrir';
-import type { Banco } from '../src/core/db/banco';
-import { atualizarEsquema } from '../src/core/db/esquema';
+import { abrirBanco } from '@/core/db/abrir';
+import type { Banco } from '@/core/db/banco';
+import { atualizarEsquema } from '@/core/db/esquema';
 
 const REGISTROS = 50_000;
 const TABELAS = ['clientes', 'catalogo', 'os', 'orcamentos', 'orcamento_itens'];

@@ -1,6 +1,6 @@
 /** An installation of 200 circuits must calculate within one frame, so that the editor can follow each change. */
-import { ambiente, quadro } from '../src/features/ferramentas/motores/casaDeTeste';
-import { MotorEletrico } from '../src/features/ferramentas/motores/motorEletrico';
+import { ambiente, quadro } from '@/features/ferramentas/motores/casaDeTeste';
+import { MotorEletrico } from '@/features/ferramentas/motores/motorEletrico';
 
 const QUADRO_MS = 16;
 const CIRCUITOS = 200;

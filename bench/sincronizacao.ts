@@ -2,10 +2,11 @@
  * The first pull of a large company must cost little more than bare insertions, in steps that a screen does not notice;
  * a pull without news must not cost more in a larger database.
  */
+
+import { semearDemo } from '@service/demo';
+import { criarServico } from '@service/servidor';
+import { novoBanco } from '@tests/node/bancoDeTeste';
 import Database from 'better-sqlite3';
-import { semearDemo } from '../service/demo';
-import { criarServico } from '../service/servidor';
-import { novoBanco } from '../tests/node/bancoDeTeste';
 
 const REGISTROS = 50_000;
 
@@ -30,15 +31,15 @@ for (const nome of ['run', 'all'] as const) {
 
 const servico = await criarServico({ semear: semearDemo });
 process.env.EXPO_PUBLIC_SERVER_URL = servico.endereco;
-const { api } = await import('../src/core/session/api');
-const { login } = await import('../src/core/session/login');
-const { gravarDonoBanco } = await import('../src/core/db/dono');
-const { useAppStore } = await import('../src/core/session/estado');
-const { clearAllData, getDb } = await import('../src/core/db/conexao');
-const { COLUNAS } = await import('../src/core/db/esquema');
-const { pull } = await import('../src/core/sync/pull');
-const { REGRAS } = await import('../src/core/sync/regras');
-const { SENHA_DEMO } = await import('../service/demo');
+const { api } = await import('@/core/session/api');
+const { login } = await import('@/core/session/login');
+const { gravarDonoBanco } = await import('@/core/db/dono');
+const { useAppStore } = await import('@/core/session/estado');
+const { clearAllData, getDb } = await import('@/core/db/conexao');
+const { COLUNAS } = await import('@/core/db/esquema');
+const { pull } = await import('@/core/sync/pull');
+const { REGRAS } = await import('@/core/sync/entidades');
+const { SENHA_DEMO } = await import('@service/demo');
 
 const TABELAS = [
   ...['clientes', 'catalogo', 'orcamentos', 'orcamento_pacotes', 'orcamento_itens', 'orcamento_clausulas', 'recibos'],

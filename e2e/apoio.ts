@@ -1,6 +1,6 @@
 import { test as base, type Page } from '@playwright/test';
-import { SENHA_DEMO, semearDemo } from '../service/demo';
-import { criarServico, type Servico } from '../service/servidor';
+import { SENHA_DEMO, semearDemo } from '@service/demo';
+import { criarServico, type Servico } from '@service/servidor';
 
 /** Every test has a demo company of its own, on a free port. */
 export const test = base.extend<{ servico: Servico }>({
@@ -52,34 +52,6 @@ export async function abrirDaConta(page: Page, entrada: string) {
 export async function sair(page: Page) {
   await abrirDaConta(page, 'Sair da conta');
   await botao(page, 'Sair').click();
-}
-
-/** Opens the list of clients, from a screen with the tabs. */
-export async function abrirClientes(page: Page) {
-  await abrirDoMenu(page, 'Clientes');
-  await page.getByRole('heading', { name: 'Clientes', exact: true }).waitFor();
-}
-
-/** A client in the list. */
-export const clienteNaLista = (page: Page, nome: string) =>
-  page.getByRole('button', { name: new RegExp(`^${nome}(,|$)`) });
-
-/** Waits until the phone has its clients, and ends at their list. */
-export async function verCliente(page: Page, nome: string) {
-  await abrirClientes(page);
-  await clienteNaLista(page, nome).waitFor();
-}
-
-/** Gives a client another name, and ends at the list. */
-export async function renomearCliente(page: Page, de: string, para: string) {
-  await abrirClientes(page);
-  await clienteNaLista(page, de).click();
-  await botao(page, 'Editar cliente').click();
-  await page.getByLabel('Nome completo *').fill(para);
-  await botao(page, 'Salvar alterações').click();
-  await page.getByRole('heading', { name: para }).first().waitFor();
-  await botao(page, 'Voltar').click();
-  await clienteNaLista(page, para).waitFor();
 }
 
 /** Opens a screen to which no control leads, as a screen itself would. */

@@ -1,4 +1,4 @@
-import { publicarVersao } from '../service/atualizacao';
+import { publicarVersao } from '@service/features/atualizacao/rotas';
 import { abrirDoMenu, entrar, expect, test } from './apoio';
 
 test('a newer app is offered in the menu and fetched', async ({ page, context, servico }) => {

@@ -1,4 +1,5 @@
-import { abrirDoMenu, abrirRota, clienteNaLista, entrar, expect, test, verCliente } from './apoio';
+import { abrirDoMenu, abrirRota, entrar, expect, test } from './apoio';
+import { clienteNaLista, verCliente } from './gestos/clientes';
 
 test('the phone’s results show while the service still searches; its own follow', async ({
   page,

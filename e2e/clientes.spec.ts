@@ -1,16 +1,7 @@
 import { readFileSync } from 'node:fs';
-import { SENHA_DEMO } from '../service/demo';
-import {
-  abrirClientes,
-  botao,
-  clienteNaLista,
-  entrar,
-  expect,
-  responder,
-  test,
-  verCliente,
-  voltarSemSair,
-} from './apoio';
+import { SENHA_DEMO } from '@service/demo';
+import { botao, entrar, expect, responder, test, voltarSemSair } from './apoio';
+import { abrirClientes, clienteNaLista, verCliente } from './gestos/clientes';
 
 test('a seller registers a company on the telephone, without signal, finds it again and archives it', async ({
   page,
@@ -56,7 +47,12 @@ test('a seller registers a company on the telephone, without signal, finds it ag
   await expect.poll(noServico, { timeout: 15_000 }).toBeUndefined();
 });
 
-test('contacts of the phone become clients: one through the form, or all of them once', async ({ page, context }) => {
+test('contacts of the phone become clients: one through the form, or all of them once', async ({
+  page,
+  context,
+  servico,
+}) => {
+  const antes = servico.armazem.listar(1, 'clientes').length;
   const agenda = ['Zélia Prado', 'Wagner Luz', 'Ana Beatriz Moura'].map((nome, i) => ({
     ...{ id: nome, nome, emails: [] },
     telefones: [{ numero: `31 98800-000${i}` }],
@@ -91,7 +87,7 @@ test('contacts of the phone become clients: one through the form, or all of them
     const fim = page.getByRole('alertdialog', { name: 'Importação concluída!' });
     await expect(fim.getByText(resultado)).toBeVisible();
     await fim.getByRole('button').click();
-    await expect(page.getByText('32 resultados')).toBeVisible();
+    await expect(page.getByText(`${antes + 2} resultados`)).toBeVisible();
   }
   await clienteNaLista(page, 'Ana Beatriz Moura').click();
   await expect(page.getByText('Dados cadastrais')).toBeVisible();
@@ -168,6 +164,6 @@ test('the spreadsheet of the clients is for people of the company only', async (
   const planilha = site.waitForEvent('download');
   await pedir(SENHA_DEMO);
   const linhas = readFileSync(await (await planilha).path(), 'utf8').split('\r\n');
-  expect(linhas).toHaveLength(32);
+  expect(linhas).toHaveLength(servico.armazem.listar(1, 'clientes').length + 1);
   expect(linhas.at(-1)).toMatch(/^"'=1\+1;""x""";"";"";"";"\+55 31 3222-1100"/);
 });

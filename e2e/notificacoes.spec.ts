@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { notificar } from '../service/notificacoes';
+import { notificar } from '@service/features/notificacoes/rotas';
 import { abrirDoMenu, botao, entrar, expect, test } from './apoio';
 
 const aba = (page: Page, nome: string) => page.getByRole('tab', { name: nome, exact: true });

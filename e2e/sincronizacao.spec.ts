@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
-import { abrirClientes, clienteNaLista, entrar, expect, renomearCliente, test } from './apoio';
+import { entrar, expect, test } from './apoio';
+import { abrirClientes, clienteNaLista, renomearCliente } from './gestos/clientes';
 
 /** The service has heard of it without anybody asking for a synchronisation. */
 const SOZINHO = { timeout: 15_000 };

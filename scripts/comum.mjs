@@ -32,7 +32,7 @@ export async function garantirPacotes() {
   fs.utimesSync('node_modules/.package-lock.json', new Date(), new Date());
 }
 
-const FONTES = ['index.ts', 'app.json', 'metro.config.js', 'package-lock.json', 'src', 'assets'];
+const FONTES = ['index.ts', 'app.json', 'metro.config.js', 'tsconfig.json', 'package-lock.json', 'src', 'assets'];
 const AMBIENTE_EXPO = { CI: '1', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' };
 
 function resumoDasFontes() {

@@ -1,7 +1,7 @@
 import fs from 'node:fs';
 import path from 'node:path';
 import { parseArgs } from 'node:util';
-import { mostrarEmails } from './correio';
+import { mostrarEmails } from './base/correio';
 import { SENHA_DEMO, semearDemo, USUARIOS_DEMO } from './demo';
 import { criarServico } from './servidor';
 

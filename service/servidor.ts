@@ -4,73 +4,26 @@ import { type ServerType, serve } from '@hono/node-server';
 import { type Context, Hono } from 'hono';
 import { bodyLimit } from 'hono/body-limit';
 import { cors } from 'hono/cors';
-import { rotasDeAcessos } from './acessos';
-import { rotasDeAfiliados } from './afiliados';
-import { type Armazem, abrirArmazem } from './armazem';
-import { rotasDeArquivos } from './arquivos';
-import { rotasDeAtualizacao } from './atualizacao';
-import { rotasDaBusca } from './busca';
-import { rotasDeCadastro } from './cadastro';
-import { rotasDeClientes } from './clientes';
-import { rotasDeCompras } from './compras';
-import { rotasDeConsultas } from './consultas';
-import { contaDoToken } from './contas';
-import { rotasDaEmpresa } from './empresa';
-import { rotasDeEquipamentos } from './equipamentos';
-import { criarFalhas } from './falhas';
-import { rotasDeFotos } from './fotos';
-import { rotasDeGarantias } from './garantias';
-import { rotasDoGoogle } from './google';
-import { rotasDeLancamentos } from './lancamentos';
-import { rotasDeMonitoramento } from './monitoramento';
-import { notificacoesNoPull, rotasDeNotificacoes } from './notificacoes';
-import { rotasDePaginas } from './paginas';
-import { rotasDoPerfil } from './perfil';
-import { rotasDeProjetos } from './projetos';
-import { rotasDeRecibos } from './recibos';
-import { rotasDaRede } from './rede';
-import { type Ambiente, ErroDoServico, type Rotas } from './rotas';
-import { rotasDeSincronizacao } from './sincronizacao';
-import type { Secoes } from './sync/resposta';
+import { type Armazem, abrirArmazem } from './base/armazem';
+import { rotasDeArquivos } from './base/arquivos';
+import { contaDoToken } from './base/contas';
+import { criarFalhas } from './base/falhasSimuladas';
+import { type Ambiente, ErroDoServico, type Rotas } from './base/http';
+import { rotasDeMonitoramento } from './base/monitoramento';
+import { rotasDePaginas } from './base/paginas';
+import { funcionalidades } from './funcionalidades';
+import { REGRAS } from './sync/regras';
+import { rotasDeSincronizacao } from './sync/rotas';
 
-/** What features add to each pull. */
-const SECOES: Secoes[] = [notificacoesNoPull];
-
-/** Each feature's side of the service. */
 const ROTAS: Rotas[] = [
-  rotasDeAfiliados,
-  rotasDeAcessos,
-  rotasDeCadastro,
-  rotasDoGoogle,
-  rotasDoPerfil,
-  rotasDeConsultas,
   rotasDePaginas,
-  rotasDeSincronizacao(SECOES),
-  rotasDaEmpresa,
-  rotasDeClientes,
-  rotasDeCompras,
-  rotasDeEquipamentos,
-  rotasDeGarantias,
-  rotasDeFotos,
-  rotasDeLancamentos,
-  rotasDeProjetos,
-  rotasDeRecibos,
+  rotasDeSincronizacao(funcionalidades.flatMap(({ secoes }) => secoes ?? [])),
+  ...funcionalidades.flatMap(({ rotas }) => rotas ?? []),
   rotasDeArquivos,
   rotasDeMonitoramento,
-  rotasDaRede,
-  rotasDaBusca,
-  rotasDeNotificacoes,
-  rotasDeAtualizacao,
 ];
-
-/** Addresses under /api/app that need no signed-in user. */
-const SEM_SESSAO = [
-  '/api/app/login',
-  '/api/app/auth/',
-  '/api/app/password/',
-  '/api/app/brovelabook/',
-  '/api/app/atualizacao',
-];
+const SEM_SESSAO = funcionalidades.flatMap(({ semSessao }) => semSessao ?? []);
+for (const { regras } of funcionalidades) Object.assign(REGRAS, regras);
 
 const TIPOS: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',

@@ -1,5 +1,5 @@
-import { arredondar } from '../../src/core/numeros';
-import type { Registro } from '../armazem';
+import type { Registro } from '@service/base/armazem';
+import { arredondar } from '@/core/numeros';
 import type { ItemDemo } from './catalogo';
 import { dia, escolher, type Gravar, momento } from './semeador';
 

@@ -1,4 +1,4 @@
-import { maskCNPJ, maskCPF, maskPhone } from '../../src/ui/mascaras';
+import { maskCNPJ, maskCPF, maskPhone } from '@/ui/textos/mascaras';
 import { escolher, type Gravar, momento } from './semeador';
 
 const PESSOAS = [

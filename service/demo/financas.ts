@@ -1,4 +1,4 @@
-import type { Registro } from '../armazem';
+import type { Registro } from '@service/base/armazem';
 import { dia, escolher, type Gravar, momento } from './semeador';
 
 const FORMAS = ['PIX', 'Cartão de crédito', 'Boleto'];

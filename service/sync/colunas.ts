@@ -1,4 +1,4 @@
-import { COLUNAS } from '../../src/core/db/esquema';
+import { COLUNAS } from '@/core/db/esquema';
 
 /** Columns that mean something only on one phone, or that only the service writes. */
 const SO_DE_UM_LADO: ReadonlySet<string> = new Set([

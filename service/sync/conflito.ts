@@ -1,7 +1,7 @@
-import { mesmoValor } from '../../src/core/db/diferencas';
-import { CAMPOS_JUNTOS } from '../../src/sync-rules/camposComparados';
-import { iguais as iguaisNaOs } from '../../src/sync-rules/osEdicao';
-import type { Registro } from '../armazem';
+import type { Registro } from '@service/base/armazem';
+import { mesmoValor } from '@/core/db/diferencas';
+import { CAMPOS_JUNTOS } from '@/sync-rules/camposComparados';
+import { iguais as iguaisNaOs } from '@/sync-rules/camposDaOs';
 import { TABELAS } from './tabelas';
 
 export type Conflito = {

@@ -1,6 +1,6 @@
-import type { Armazem } from '../armazem';
-import type { Conta } from '../contas';
-import { criarAlcance } from '../direitos';
+import type { Armazem } from '@service/base/armazem';
+import type { Conta } from '@service/base/contas';
+import { criarAlcance } from '@service/base/direitos';
 import { compartilhada } from './colunas';
 import { Adiada, Recusa } from './recusa';
 import { TABELAS } from './tabelas';

@@ -1,6 +1,6 @@
-import type { Armazem, Registro } from '../armazem';
-import type { Conta } from '../contas';
-import { ErroDoServico } from '../rotas';
+import type { Armazem, Registro } from '@service/base/armazem';
+import type { Conta } from '@service/base/contas';
+import { ErroDoServico } from '@service/base/http';
 import { conflitoDe } from './conflito';
 import { criarEnvio, type Dados, type Envio, ehDoAparelho, ehObjeto } from './envio';
 import { Adiada, Recusa } from './recusa';

@@ -1,4 +1,4 @@
-import type { Registro } from '../armazem';
+import type { Registro } from '@service/base/armazem';
 import type { Dados, Envio } from './envio';
 
 /** What a push tells the phone of an applied change. */

@@ -1,6 +1,6 @@
-import type { Armazem, Registro } from '../armazem';
-import type { Conta } from '../contas';
-import { criarAlcance, ehProprietario, permissoesDe, pode, tecnicoDe } from '../direitos';
+import type { Armazem, Registro } from '@service/base/armazem';
+import type { Conta } from '@service/base/contas';
+import { criarAlcance, ehProprietario, permissoesDe, pode, tecnicoDe } from '@service/base/direitos';
 import { existe } from './colunas';
 import { REGRAS } from './regras';
 import { TABELAS } from './tabelas';

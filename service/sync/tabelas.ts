@@ -1,4 +1,4 @@
-import { CAMPOS_COMPARADOS } from '../../src/sync-rules/camposComparados';
+import { CAMPOS_COMPARADOS } from '@/sync-rules/camposComparados';
 
 /** A record of which this one is a part: it is seen, and deleted, with it. */
 type Pai = {

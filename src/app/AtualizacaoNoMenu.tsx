@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
 import { AppState } from 'react-native';
-import { AtualizacaoModal } from '../features/atualizacao/AtualizacaoModal';
-import { useAtualizacaoApp, verificarAtualizacao } from '../features/atualizacao/oferta';
-import { useVermelho } from '../ui/tema';
+import { AtualizacaoModal } from '@/features/atualizacao/AtualizacaoModal';
+import { useAtualizacaoApp, verificarAtualizacao } from '@/features/atualizacao/oferta';
+import { useVermelho } from '@/ui/tema/tema';
 import { LinhaDoMenu } from './LinhaDoMenu';
 
 /** Looks for a newer app whenever this one comes to the front; the entry is there while there is one. */

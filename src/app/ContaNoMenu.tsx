@@ -2,9 +2,9 @@ import { useDrawerStatus } from '@react-navigation/drawer';
 import { useEffect, useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useAppStore } from '../core/session/estado';
-import { Ico } from '../ui/Ico';
-import { fontSize, fontWeight, palette, radius, shadow, spacing, useTheme } from '../ui/tema';
+import { useAppStore } from '@/core/session/estado';
+import { fontSize, fontWeight, palette, radius, shadow, spacing, useTheme } from '@/ui/tema/tema';
+import { Ico } from '@/ui/widgets/Ico';
 import type { Entrada, EntradaDaConta } from './menu';
 import { useSair } from './useSair';
 

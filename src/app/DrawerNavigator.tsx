@@ -2,12 +2,12 @@ import { createDrawerNavigator, type DrawerNavigationOptions } from '@react-navi
 import { useState } from 'react';
 import { View } from 'react-native';
 import { SafeAreaInsetsContext, useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useAppStore } from '../core/session/estado';
-import { useSyncAutomatico } from '../core/sync/automatico';
-import { BrovelaBookEmBreve } from '../features/rede/BrovelaBookEmBreve';
-import { Loading } from '../ui/Loading';
-import { temRota } from '../ui/rotas';
-import { useBrovelaBook } from '../ui/useBrovelaBook';
+import { useAppStore } from '@/core/session/estado';
+import { useSyncAutomatico } from '@/core/sync/automatico';
+import { BrovelaBookEmBreve } from '@/features/rede/BrovelaBookEmBreve';
+import { temRota } from '@/ui/navegacao/rotas';
+import { useBrovelaBook } from '@/ui/navegacao/useBrovelaBook';
+import { Loading } from '@/ui/tela/Loading';
 import { DrawerContent } from './DrawerContent';
 import { PilhaDeTelas, pilhasProntas, telasDe } from './navegadores';
 import { SimulacaoBanner } from './SimulacaoBanner';

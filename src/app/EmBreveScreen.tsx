@@ -1,8 +1,8 @@
 import { View } from 'react-native';
-import { AppBar } from '../ui/AppBar';
-import { EmptyState } from '../ui/EmptyState';
-import { useNavegacao } from '../ui/rotas';
-import { useTheme } from '../ui/tema';
+import { useNavegacao } from '@/ui/navegacao/rotas';
+import { AppBar } from '@/ui/tela/AppBar';
+import { EmptyState } from '@/ui/tela/EmptyState';
+import { useTheme } from '@/ui/tema/tema';
 
 /** Where routes lead whose feature is not built yet. */
 export function EmBreveScreen() {

@@ -1,9 +1,9 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback } from 'react';
 import { View } from 'react-native';
-import type { PropsTela } from '../ui/rotas';
+import type { PropsTela } from '@/ui/navegacao/rotas';
 
-declare module '../ui/rotas' {
+declare module '@/ui/navegacao/rotas' {
   interface Parametros {
     OSInicio: { destino?: 'MinhaJornada' } | undefined;
     OSList: undefined;

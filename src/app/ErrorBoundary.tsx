@@ -1,6 +1,6 @@
 import { Component, type ErrorInfo, type ReactNode } from 'react';
 import { Platform, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { registrarIncidente } from '../core/session/monitoramento';
+import { registrarIncidente } from '@/core/session/monitoramento';
 import { limparNavegacao } from './navegacaoSalva';
 
 type Estado = { error?: Error };

@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import { ClientePicker } from '../features/clientes/picker/ClientePicker';
-import type { ClienteEscolhido } from '../features/clientes/picker/escolhido';
-import { Galeria } from '../ui/galeria/Galeria';
+import { ClientePicker } from '@/features/clientes/picker/ClientePicker';
+import type { ClienteEscolhido } from '@/features/clientes/picker/escolhido';
+import { Galeria } from '@/ui/galeria/Galeria';
 
 function EscolhaDeCliente() {
   const [cliente, setCliente] = useState<ClienteEscolhido | null>(null);

@@ -1,7 +1,7 @@
 import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
-import { figuras } from '../ui/figuras';
-import { Ico } from '../ui/Ico';
-import { fontSize, fontWeight, radius, spacing, useTheme } from '../ui/tema';
+import { figuras } from '@/ui/tema/figuras';
+import { fontSize, fontWeight, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { Ico } from '@/ui/widgets/Ico';
 import type { Entrada } from './menu';
 
 type Props = Pick<Entrada, 'rotulo' | 'icone' | 'figura'> & {

@@ -2,12 +2,12 @@ import { DarkTheme, DefaultTheme, type InitialState, NavigationContainer } from 
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { useEffect, useMemo, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { useAppStore } from '../core/session/estado';
-import { historico } from '../platform/historico';
-import { APP_CONFIG } from '../ui/appConfig';
-import { CoachMarkOverlay } from '../ui/CoachMarkOverlay';
-import { Loading } from '../ui/Loading';
-import { useEscuro, useTheme } from '../ui/tema';
+import { useAppStore } from '@/core/session/estado';
+import { historico } from '@/platform/historico';
+import { Loading } from '@/ui/tela/Loading';
+import { useEscuro, useTheme } from '@/ui/tema/tema';
+import { APP_CONFIG } from '@/ui/textos/appConfig';
+import { CoachMarkOverlay } from '@/ui/tours/CoachMarkOverlay';
 import { bootstrap } from './bootstrap';
 import { DrawerNavigator } from './DrawerNavigator';
 import { EmBreveScreen } from './EmBreveScreen';

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useAppStore } from '../core/session/estado';
-import { fontSize, fontWeight, palette, spacing } from '../ui/tema';
+import { useAppStore } from '@/core/session/estado';
+import { fontSize, fontWeight, palette, spacing } from '@/ui/tema/tema';
 import { sairDaSimulacao } from './simulacao';
 
 /** Stands at the foot of every screen while a platform operator uses the app as somebody else; a tap ends that. */

@@ -1,7 +1,7 @@
+import { ligarAparelho } from '@tests/node/aparelho';
 import { expect, test, vi } from 'vitest';
-import { ligarAparelho } from '../../tests/node/aparelho';
 
-vi.mock('../ui/Ico', () => ({ carregarIcones: async () => undefined }));
+vi.mock('@/ui/widgets/Ico', () => ({ carregarIcones: async () => undefined }));
 
 test('a phone that stopped halfway through a simulated login forgets the operator', async () => {
   const { segredos } = ligarAparelho('http://servico.invalid');

@@ -1,5 +1,5 @@
-import type { Figura } from '../ui/figuras';
-import type { NomeIcone } from '../ui/Ico';
+import type { Figura } from '@/ui/tema/figuras';
+import type { NomeIcone } from '@/ui/widgets/Ico';
 
 /** What decides whether an entry is shown to this user. */
 export type Situacao = {

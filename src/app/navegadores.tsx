@@ -1,7 +1,7 @@
 import { createNativeStackNavigator, type NativeStackNavigationOptions } from '@react-navigation/native-stack';
 import { type ComponentType, useMemo } from 'react';
-import { useAppStore } from '../core/session/estado';
-import { anunciarRotas, type Funcionalidade, type Navegador, type Pilha } from '../ui/rotas';
+import { useAppStore } from '@/core/session/estado';
+import { anunciarRotas, type Funcionalidade, type Navegador, type Pilha } from '@/ui/navegacao/rotas';
 import { EmBreveScreen } from './EmBreveScreen';
 import { EntradaOsCentral } from './EntradaOsCentral';
 import { funcionalidades } from './funcionalidades';

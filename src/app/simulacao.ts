@@ -1,9 +1,9 @@
-import { api } from '../core/session/api';
-import { encerrarSessao, trocarDonoParaSimulacao } from '../core/session/encerrar';
-import type { UsuarioSessao } from '../core/session/estado';
-import { COFRE_DO_OPERADOR } from '../core/session/login';
-import { alertar } from '../platform/alertas';
-import { apagarSegredo, lerSegredo } from '../platform/segredos';
+import { api } from '@/core/session/api';
+import { encerrarSessao, trocarDonoParaSimulacao } from '@/core/session/encerrar';
+import type { UsuarioSessao } from '@/core/session/estado';
+import { COFRE_DO_OPERADOR } from '@/core/session/login';
+import { alertar } from '@/platform/alertas';
+import { apagarSegredo, lerSegredo } from '@/platform/segredos';
 
 /** The platform operator's own session, put aside while they use the app as somebody else. */
 async function lerOperador() {

@@ -1,6 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
-import { type Tema, useAppStore } from '../core/session/estado';
-import { definirAparencia } from '../platform/aparencia';
+import { type Tema, useAppStore } from '@/core/session/estado';
+import { definirAparencia } from '@/platform/aparencia';
 
 const CHAVE = 'app_tema';
 const TEMAS: Tema[] = ['light', 'dark', 'system'];

@@ -1,8 +1,8 @@
 import { useState } from 'react';
-import { encerrarSessao } from '../core/session/encerrar';
-import { contarNaoEnviadas, type NaoEnviadas } from '../core/session/entrada';
-import { push } from '../core/sync/push';
-import { alertar } from '../platform/alertas';
+import { encerrarSessao } from '@/core/session/encerrar';
+import { contarNaoEnviadas, type NaoEnviadas } from '@/core/session/entrada';
+import { push } from '@/core/sync/push';
+import { alertar } from '@/platform/alertas';
 
 function oQueFalta(quantas: NaoEnviadas) {
   if (quantas === 'algumas') return 'Há alterações que ainda não foram enviadas';

@@ -1,4 +1,4 @@
-import { diaCivilISO, paraData } from '../core/datas';
+import { diaCivilISO, paraData } from '@/core/datas';
 
 type Hora = string | null;
 type Parada = {

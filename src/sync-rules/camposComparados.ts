@@ -1,5 +1,5 @@
-import { GRUPOS_DO_CLIENTE } from '../core/db/fila';
-import { campos } from './osEdicao';
+import { GRUPOS_DO_CLIENTE } from '@/core/db/fila';
+import { campos } from './camposDaOs';
 
 /** The fields of which two people's edits are compared one by one, by kind of record, with their names for the user. */
 export const CAMPOS_COMPARADOS: Readonly<Record<string, Readonly<Record<string, string>>>> = {

@@ -1,7 +1,7 @@
+import { novoBanco } from '@tests/node/bancoDeTeste';
 import { beforeEach, expect, test } from 'vitest';
-import { novoBanco } from '../../tests/node/bancoDeTeste';
-import type { Banco } from '../core/db/banco';
-import { inserir } from '../core/db/linhas';
+import type { Banco } from '@/core/db/banco';
+import { inserir } from '@/core/db/linhas';
 import { movimentarCatalogoLocal, salvarSecoesCatalogo, salvarSpecsCatalogo } from './catalogo';
 
 let bd: Banco;

@@ -1,7 +1,7 @@
-import { agoraISO } from '../core/datas';
-import type { Banco } from '../core/db/banco';
-import { enqueueSync, novaSyncChave } from '../core/db/fila';
-import { atualizar, inserir, type Registro } from '../core/db/linhas';
+import { agoraISO } from '@/core/datas';
+import type { Banco } from '@/core/db/banco';
+import { enqueueSync, novaSyncChave } from '@/core/db/fila';
+import { atualizar, inserir, type Registro } from '@/core/db/linhas';
 
 const VALORES = new Set(['preco', 'custo', 'markup_percent', 'preco_promocional', 'preco_fixo_total']);
 

@@ -1,6 +1,6 @@
-import type { Banco } from '../core/db/banco';
-import { enqueueSync } from '../core/db/fila';
-import { inserir } from '../core/db/linhas';
+import type { Banco } from '@/core/db/banco';
+import { enqueueSync } from '@/core/db/fila';
+import { inserir } from '@/core/db/linhas';
 import { enfileirarExclusao } from './criacoes';
 
 /** Makes these the clauses of a quote, in this order. */

@@ -1,9 +1,9 @@
+import { novoBanco } from '@tests/node/bancoDeTeste';
 import { beforeEach, expect, test } from 'vitest';
-import { novoBanco } from '../../tests/node/bancoDeTeste';
-import type { Banco } from '../core/db/banco';
-import { configGet } from '../core/db/config';
-import { enqueueSync } from '../core/db/fila';
-import { inserir, type Registro } from '../core/db/linhas';
+import type { Banco } from '@/core/db/banco';
+import { configGet } from '@/core/db/config';
+import { enqueueSync } from '@/core/db/fila';
+import { inserir, type Registro } from '@/core/db/linhas';
 import {
   type ConflitoDeEdicao,
   copiasDeEdicao,
@@ -11,7 +11,7 @@ import {
   lerConflitoOs,
   prepararResolucaoEdicao,
 } from './conflitos';
-import { salvarEdicaoOs } from './edicaoOs';
+import { salvarEdicaoOs } from './salvarEdicaoOs';
 
 let bd: Banco;
 beforeEach(async () => {

@@ -1,10 +1,10 @@
-import type { Banco } from '../core/db/banco';
-import { configSet } from '../core/db/config';
-import { atualizar, citar, ehRegistro, type Registro } from '../core/db/linhas';
-import { pedirTudo } from '../core/sync/falhas';
-import { confirmarRegistroEnviado } from '../core/sync/identidade';
-import { lerPayload } from '../core/sync/referencias';
-import { REGRAS, temColuna } from '../core/sync/regras';
+import type { Banco } from '@/core/db/banco';
+import { configSet } from '@/core/db/config';
+import { atualizar, citar, ehRegistro, type Registro } from '@/core/db/linhas';
+import { REGRAS, temColuna } from '@/core/sync/entidades';
+import { pedirTudo } from '@/core/sync/falhas';
+import { confirmarRegistroEnviado } from '@/core/sync/identidade';
+import { lerPayload } from '@/core/sync/referencias';
 
 /** A field that two people changed: the value that the edit started from, the user's own, and the service's now. */
 export type CampoEmConflito = { nome: string; base: unknown; local: unknown; atual: unknown };

@@ -1,9 +1,9 @@
+import { dia, fones } from '@tests/convergencia/dias';
+import { type Gesto, MOTIVOS, type Passo, type Sincronizacao, viver } from '@tests/convergencia/mundo';
+import type { Sorte } from '@tests/convergencia/rede';
+import type { Tela } from '@tests/convergencia/telas';
 import fc from 'fast-check';
 import { beforeEach, test, vi } from 'vitest';
-import { dia, fones } from '../../tests/convergencia/dias';
-import { type Gesto, MOTIVOS, type Passo, type Sincronizacao, viver } from '../../tests/convergencia/mundo';
-import type { Sorte } from '../../tests/convergencia/rede';
-import type { Tela } from '../../tests/convergencia/telas';
 
 // Each lost answer is worth a warning.
 beforeEach(() => {

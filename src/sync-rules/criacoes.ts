@@ -1,10 +1,10 @@
-import type { Banco } from '../core/db/banco';
-import { enqueueSync } from '../core/db/fila';
-import { citar, type Registro } from '../core/db/linhas';
-import { desistirDeCriacaoPendente } from '../core/sync/falhas';
-import { viajaNoOrcamento } from '../core/sync/payload';
-import { lerPayload, reapontarPayloads } from '../core/sync/referencias';
-import { PRIMEIRO_ID_DAQUI } from '../core/sync/regras';
+import type { Banco } from '@/core/db/banco';
+import { enqueueSync } from '@/core/db/fila';
+import { citar, type Registro } from '@/core/db/linhas';
+import { PRIMEIRO_ID_DAQUI } from '@/core/sync/entidades';
+import { desistirDeCriacaoPendente } from '@/core/sync/falhas';
+import { viajaNoOrcamento } from '@/core/sync/payload';
+import { lerPayload, reapontarPayloads } from '@/core/sync/referencias';
 
 // Creations that wait in the queue can still be changed or withdrawn, until they leave.
 

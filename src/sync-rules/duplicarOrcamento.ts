@@ -1,7 +1,7 @@
-import { agoraISO, diaCivilISO } from '../core/datas';
-import type { Banco } from '../core/db/banco';
-import { enqueueSync } from '../core/db/fila';
-import { ehRegistro, inserir, type Registro, recortar } from '../core/db/linhas';
+import { agoraISO, diaCivilISO } from '@/core/datas';
+import type { Banco } from '@/core/db/banco';
+import { enqueueSync } from '@/core/db/fila';
+import { ehRegistro, inserir, type Registro, recortar } from '@/core/db/linhas';
 import { payloadDoItem } from './itensOrcamento';
 
 const nomes = (texto: string) => texto.trim().split(/\s+/);

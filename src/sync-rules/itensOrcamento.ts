@@ -1,7 +1,7 @@
-import type { Banco } from '../core/db/banco';
-import { enqueueSync } from '../core/db/fila';
-import { atualizar, inserir, type Registro, recortar } from '../core/db/linhas';
-import { lerNumero } from '../core/numeros';
+import type { Banco } from '@/core/db/banco';
+import { enqueueSync } from '@/core/db/fila';
+import { atualizar, inserir, type Registro, recortar } from '@/core/db/linhas';
+import { lerNumero } from '@/core/numeros';
 import { enfileirarEdicao, enfileirarExclusao } from './criacoes';
 
 type Numero = number | string | null | undefined;

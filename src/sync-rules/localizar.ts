@@ -1,7 +1,7 @@
-import type { Banco } from '../core/db/banco';
-import { getDb } from '../core/db/conexao';
-import { citar, type Registro } from '../core/db/linhas';
-import { pull } from '../core/sync/pull';
+import type { Banco } from '@/core/db/banco';
+import { getDb } from '@/core/db/conexao';
+import { citar, type Registro } from '@/core/db/linhas';
+import { pull } from '@/core/sync/pull';
 
 /** The live row that the service knows by this id, which comes from outside and may be anything. */
 async function porIdRemoto<Linha extends { id: number }>(

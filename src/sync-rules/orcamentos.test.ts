@@ -1,10 +1,10 @@
+import { semearDemo } from '@service/demo';
+import { criarServico, type Servico } from '@service/servidor';
+import { novoBanco } from '@tests/node/bancoDeTeste';
+import { ligarTelefone } from '@tests/node/telefone';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { semearDemo } from '../../service/demo';
-import { criarServico, type Servico } from '../../service/servidor';
-import { novoBanco } from '../../tests/node/bancoDeTeste';
-import { ligarTelefone } from '../../tests/node/telefone';
-import type { Banco } from '../core/db/banco';
-import { inserir } from '../core/db/linhas';
+import type { Banco } from '@/core/db/banco';
+import { inserir } from '@/core/db/linhas';
 import { salvarClausulasNaFila } from './clausulasOrcamento';
 import { cancelarVersaoPendente } from './criacoes';
 import { duplicarOrcamentoNaFila, semNumeroDaOrigem } from './duplicarOrcamento';

@@ -1,6 +1,6 @@
+import { novoBanco } from '@tests/node/bancoDeTeste';
 import { expect, test } from 'vitest';
-import { novoBanco } from '../../tests/node/bancoDeTeste';
-import { inserir } from '../core/db/linhas';
+import { inserir } from '@/core/db/linhas';
 import { alterarReciboLocal, validarPagamentosRecibo } from './recibos';
 
 test('a receipt changes until the client signs it, and only where it may', async () => {

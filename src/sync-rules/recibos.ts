@@ -1,6 +1,6 @@
-import type { Banco } from '../core/db/banco';
-import { enqueueSync } from '../core/db/fila';
-import { atualizar, type Registro } from '../core/db/linhas';
+import type { Banco } from '@/core/db/banco';
+import { enqueueSync } from '@/core/db/fila';
+import { atualizar, type Registro } from '@/core/db/linhas';
 
 /** What may change in an issued receipt, and to which values. */
 const ALTERAVEIS: Readonly<Record<string, { valores: readonly unknown[]; recusa: string }>> = {

@@ -1,10 +1,10 @@
+import type { Armazem, Registro } from '@service/base/armazem';
+import type { Conta } from '@service/base/contas';
+import { montarResposta } from '@service/sync/resposta';
 import { expect } from 'vitest';
-import type { Armazem, Registro } from '../../service/armazem';
-import type { Conta } from '../../service/contas';
-import { montarResposta } from '../../service/sync/resposta';
-import { mesmoValor } from '../../src/core/db/diferencas';
-import { REGRAS, temColuna } from '../../src/core/sync/regras';
-import { linhasTravadas } from '../../src/features/pendencias/travadas';
+import { mesmoValor } from '@/core/db/diferencas';
+import { REGRAS, temColuna } from '@/core/sync/entidades';
+import { linhasTravadas } from '@/features/alteracoesPendentes/travadas';
 import type { Fone } from './mundo';
 
 // What must hold during a day and at its end.

@@ -1,8 +1,8 @@
+import type { Armazem, Registro } from '@service/base/armazem';
+import { type Conta, respostaDeEntrada } from '@service/base/contas';
+import { criarAplicacao } from '@service/servidor';
+import { Recusa } from '@service/sync/recusa';
 import { expect } from 'vitest';
-import type { Armazem, Registro } from '../../service/armazem';
-import { type Conta, respostaDeEntrada } from '../../service/contas';
-import { criarAplicacao } from '../../service/servidor';
-import { Recusa } from '../../service/sync/recusa';
 import { type Memoria, novaMemoria } from '../node/memoria';
 import { ligarTelefone } from '../node/telefone';
 import { conferirFim, conferirTela, vigiar } from './conferir';
@@ -69,10 +69,10 @@ async function criarFone(armazem: Armazem, app: Parameters<typeof criarRede>[0],
     const telefone = await ligarTelefone(SERVICO, '', memoria, rede.fetch);
     // The rules of the phone's own copy of the app.
     const [fila, conflitos, agenda, falhas] = await Promise.all([
-      import('../../src/core/db/fila'),
-      import('../../src/sync-rules/conflitos'),
-      import('../../src/core/sync/falhas'),
-      import('../../src/core/sync/pendentes'),
+      import('@/core/db/fila'),
+      import('@/sync-rules/conflitos'),
+      import('@/core/sync/falhas'),
+      import('@/core/sync/pendentes'),
     ]);
     return { ...telefone, ...fila, ...conflitos, ...agenda, ...falhas };
   };

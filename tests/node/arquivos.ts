@@ -1,4 +1,4 @@
-import type { OpcoesDownload } from '../../src/platform/arquivos.tipos';
+import type { OpcoesDownload } from '@/platform/arquivos.tipos';
 import { memoria } from './memoria';
 
 /** Stands in for the phone's files in Node. */

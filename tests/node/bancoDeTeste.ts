@@ -1,6 +1,6 @@
 import { deserializeDatabaseAsync, openDatabaseAsync } from 'expo-sqlite';
-import { type Banco, criarBanco } from '../../src/core/db/banco';
-import { atualizarEsquema } from '../../src/core/db/esquema';
+import { type Banco, criarBanco } from '@/core/db/banco';
+import { atualizarEsquema } from '@/core/db/esquema';
 
 async function prepararModelo(): Promise<Uint8Array> {
   const conexao = await openDatabaseAsync(':memory:');

@@ -1,4 +1,4 @@
-import { SENHA_DEMO } from '../../service/demo';
+import { SENHA_DEMO } from '@service/demo';
 import { ligarAparelho } from './aparelho';
 import type { Memoria } from './memoria';
 
@@ -26,17 +26,17 @@ export async function ligarTelefone(
     pull,
     encerrar,
   ] = await Promise.all([
-    import('../../src/core/session/api'),
-    import('../../src/core/db/conexao'),
-    import('../../src/core/db/linhas'),
-    import('../../src/core/db/fila'),
-    import('../../src/core/session/estado'),
-    import('../../src/core/session/login'),
-    import('../../src/core/session/entrada'),
-    import('../../src/core/sync/sincronizar'),
-    import('../../src/core/sync/push'),
-    import('../../src/core/sync/pull'),
-    import('../../src/core/session/encerrar'),
+    import('@/core/session/api'),
+    import('@/core/db/conexao'),
+    import('@/core/db/linhas'),
+    import('@/core/db/fila'),
+    import('@/core/session/estado'),
+    import('@/core/session/login'),
+    import('@/core/session/entrada'),
+    import('@/core/sync/sincronizar'),
+    import('@/core/sync/push'),
+    import('@/core/sync/pull'),
+    import('@/core/session/encerrar'),
   ]);
   if (rede) Object.assign(api.defaults, { adapter: 'fetch', env: { ...api.defaults.env, fetch: rede } });
   const bd = await getDb();

@@ -1,5 +1,5 @@
-import { useAppStore } from '../../core/session/estado';
-import { NotificacoesSheet } from '../../features/notificacoes/NotificacoesSheet';
+import { useAppStore } from '@/core/session/estado';
+import { NotificacoesSheet } from '@/features/notificacoes/NotificacoesSheet';
 
 /** Any bell opens this one sheet, through the global state. */
 export function FolhaDoSino() {

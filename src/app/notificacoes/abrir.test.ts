@@ -1,7 +1,7 @@
+import { semearDemo } from '@service/demo';
+import { criarServico, type Servico } from '@service/servidor';
+import { ligarTelefone, type Telefone } from '@tests/node/telefone';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { semearDemo } from '../../../service/demo';
-import { criarServico, type Servico } from '../../../service/servidor';
-import { ligarTelefone, type Telefone } from '../../../tests/node/telefone';
 
 let servico: Servico;
 let telefone: Telefone;

@@ -1,8 +1,8 @@
-import { useAppStore } from '../../core/session/estado';
-import { epocaAtual } from '../../core/session/sessao';
-import { abrirDestinoDaNotificacao, enderecoDaRede } from '../../features/notificacoes/enderecos';
-import { localizar } from '../../sync-rules/localizar';
-import type { Navegacao } from '../../ui/rotas';
+import { useAppStore } from '@/core/session/estado';
+import { epocaAtual } from '@/core/session/sessao';
+import { abrirDestinoDaNotificacao, enderecoDaRede } from '@/features/notificacoes/enderecos';
+import { localizar } from '@/sync-rules/localizar';
+import type { Navegacao } from '@/ui/navegacao/rotas';
 
 const ORDEM = { campo: 'os_id', tabela: 'os', rota: 'OS', screen: 'OSDetail' };
 

@@ -1,7 +1,7 @@
 import type { NavigationContainerRefWithCurrent, ParamListBase } from '@react-navigation/native';
 import { useCallback, useEffect, useRef } from 'react';
-import { useAppStore } from '../../core/session/estado';
-import { aoTocar, esquecerToqueQueAbriu, toqueQueAbriu } from '../../platform/notificacoes';
+import { useAppStore } from '@/core/session/estado';
+import { aoTocar, esquecerToqueQueAbriu, toqueQueAbriu } from '@/platform/notificacoes';
 import { abrirNotificacao } from './abrir';
 
 export type Navegador = NavigationContainerRefWithCurrent<ParamListBase>;

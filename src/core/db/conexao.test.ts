@@ -1,5 +1,5 @@
+import { ligarAparelho } from '@tests/node/aparelho';
 import { afterEach, expect, test, vi } from 'vitest';
-import { ligarAparelho } from '../../../tests/node/aparelho';
 
 afterEach(() => vi.useRealTimers());
 
@@ -8,7 +8,7 @@ async function ligar(memoria?: ReturnType<typeof ligarAparelho>) {
   const { getDb, clearAllData, aoLimparDados } = await import('./conexao');
   const { configGet, configSet } = await import('./config');
   const { enqueueSync } = await import('./fila');
-  const arquivos = await import('../../platform/arquivos');
+  const arquivos = await import('@/platform/arquivos');
   return { guardado, getDb, clearAllData, aoLimparDados, configGet, configSet, enqueueSync, arquivos };
 }
 

@@ -1,4 +1,4 @@
-import { apagar, listar, pastaDocumentos } from '../../platform/arquivos';
+import { apagar, listar, pastaDocumentos } from '@/platform/arquivos';
 import { abrirBanco } from './abrir';
 import type { Banco } from './banco';
 import { atualizarEsquema } from './esquema';

@@ -1,4 +1,4 @@
-import { NUMERO_DECIMAL } from '../numeros';
+import { NUMERO_DECIMAL } from '@/core/numeros';
 import type { Registro } from './linhas';
 
 const SO_DIGITOS = /^\d+$/;

@@ -1,7 +1,7 @@
+import { novoBanco } from '@tests/node/bancoDeTeste';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { novoBanco } from '../../../tests/node/bancoDeTeste';
-import { useAppStore } from '../session/estado';
-import { marcarEncerrando } from '../session/sessao';
+import { useAppStore } from '@/core/session/estado';
+import { marcarEncerrando } from '@/core/session/sessao';
 import type { Banco } from './banco';
 import {
   aoEnviarAutomaticamente,

@@ -1,5 +1,5 @@
-import { useAppStore } from '../session/estado';
-import { sessaoEncerrando } from '../session/sessao';
+import { useAppStore } from '@/core/session/estado';
+import { sessaoEncerrando } from '@/core/session/sessao';
 import type { Banco } from './banco';
 import { soAlterados } from './diferencas';
 import type { Registro } from './linhas';

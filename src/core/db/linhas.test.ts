@@ -1,5 +1,5 @@
+import { novoBanco } from '@tests/node/bancoDeTeste';
 import { expect, test } from 'vitest';
-import { novoBanco } from '../../../tests/node/bancoDeTeste';
 import { inserir } from './linhas';
 
 test.each([

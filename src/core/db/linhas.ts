@@ -1,5 +1,5 @@
 import type { SQLiteBindValue } from 'expo-sqlite';
-import { chaveDoUltimoId, REGRAS, sqlNovoId, temColuna } from '../sync/regras';
+import { chaveDoUltimoId, REGRAS, sqlNovoId, temColuna } from '@/core/sync/entidades';
 import type { Banco } from './banco';
 import { configSet } from './config';
 

@@ -1,5 +1,5 @@
 import axios, { AxiosError, type AxiosResponse, isAxiosError } from 'axios';
-import { lerSegredo } from '../../platform/segredos';
+import { lerSegredo } from '@/platform/segredos';
 import { epocaAtual, pararSeSessaoMudou, sessaoEncerrando, tokenDaSessao } from './sessao';
 
 declare module 'axios' {

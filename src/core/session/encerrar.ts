@@ -1,10 +1,10 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { isAxiosError } from 'axios';
-import { cancelarTodas } from '../../platform/notificacoes';
-import { clearAllData, getDb } from '../db/conexao';
-import { lerDonoBanco } from '../db/dono';
-import { cancelarAutoPush } from '../db/fila';
-import { aguardarSincronizacoes } from '../sync/sincronizar';
+import { clearAllData, getDb } from '@/core/db/conexao';
+import { lerDonoBanco } from '@/core/db/dono';
+import { cancelarAutoPush } from '@/core/db/fila';
+import { aguardarSincronizacoes } from '@/core/sync/sincronizar';
+import { cancelarTodas } from '@/platform/notificacoes';
 import { api } from './api';
 import { esquecerConta, registrarDono } from './entrada';
 import { type UsuarioSessao, useAppStore } from './estado';

@@ -1,10 +1,10 @@
+import { ligarAparelho } from '@tests/node/aparelho';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
-import { ligarAparelho } from '../../../tests/node/aparelho';
-import type { Botao } from '../../platform/alertas.tipos';
+import type { Botao } from '@/platform/alertas.tipos';
 import { decidirEntrada, type Situacao } from './entrada';
 
 const alertar = vi.hoisted(() => vi.fn<(titulo: string, texto: string, botoes: Botao[], sair: () => void) => void>());
-vi.mock('../../platform/alertas', () => ({ alertar }));
+vi.mock('@/platform/alertas', () => ({ alertar }));
 beforeEach(() => void alertar.mockReset());
 
 const MARINA = { usuarioId: 1, empresaId: 1, nome: 'Marina Duarte' };
@@ -34,7 +34,7 @@ test.each([
 
 test('changes that cannot be counted are not none', async () => {
   ligarAparelho('http://servico.invalid');
-  const [{ getDb }, { contarNaoEnviadas }] = await Promise.all([import('../db/conexao'), import('./entrada')]);
+  const [{ getDb }, { contarNaoEnviadas }] = await Promise.all([import('@/core/db/conexao'), import('./entrada')]);
   const bd = await getDb();
   expect(await contarNaoEnviadas()).toBe(0);
   await bd.runAsync('DROP TABLE sync_queue');
@@ -50,10 +50,10 @@ describe('another account’s unsent changes', () => {
   async function comAlteracaoDeMarina(recusada = 0) {
     ligarAparelho('http://servico.invalid');
     const [{ getDb }, { enqueueSync }, entrada, { lerDonoBanco }] = await Promise.all([
-      import('../db/conexao'),
-      import('../db/fila'),
+      import('@/core/db/conexao'),
+      import('@/core/db/fila'),
       import('./entrada'),
-      import('../db/dono'),
+      import('@/core/db/dono'),
     ]);
     const bd = await getDb();
     await entrada.prepararBancoParaEntrada(usuario(1, 'Marina Duarte'));

@@ -1,8 +1,8 @@
-import { alertar } from '../../platform/alertas';
-import type { Banco } from '../db/banco';
-import { aoLimparDados, clearAllData, getDb } from '../db/conexao';
-import { bancoEhDe, type Dono, gravarDonoBanco, lerDonoBanco } from '../db/dono';
-import { getPendingCount, haAlgoNaoEnviado } from '../sync/sincronizar';
+import type { Banco } from '@/core/db/banco';
+import { aoLimparDados, clearAllData, getDb } from '@/core/db/conexao';
+import { bancoEhDe, type Dono, gravarDonoBanco, lerDonoBanco } from '@/core/db/dono';
+import { getPendingCount, haAlgoNaoEnviado } from '@/core/sync/sincronizar';
+import { alertar } from '@/platform/alertas';
 import type { UsuarioSessao } from './estado';
 import { apagarPreferencias } from './preferencias';
 import { rodarLimpezasDeSessao } from './sessao';

@@ -1,4 +1,4 @@
-import { apagarSegredo, gravarSegredo, lerSegredo } from '../../platform/segredos';
+import { apagarSegredo, gravarSegredo, lerSegredo } from '@/platform/segredos';
 import { api } from './api';
 import type { UsuarioSessao } from './estado';
 import { definirTokenDaSessao, epocaAtual, tokenDaSessao } from './sessao';

@@ -1,8 +1,8 @@
+import { SENHA_DEMO, semearDemo } from '@service/demo';
+import { criarServico, type Servico } from '@service/servidor';
+import { ligarAparelho } from '@tests/node/aparelho';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { URL as URLDoAparelho } from 'whatwg-url-minimum';
-import { SENHA_DEMO, semearDemo } from '../../../service/demo';
-import { criarServico, type Servico } from '../../../service/servidor';
-import { ligarAparelho } from '../../../tests/node/aparelho';
 import { midiaExigeAutenticacao } from './midia';
 
 afterEach(() => vi.unstubAllGlobals());
@@ -60,7 +60,7 @@ describe('downloads', () => {
       import('./midia'),
       import('./login'),
       import('./sessao'),
-      import('../../platform/arquivos'),
+      import('@/platform/arquivos'),
     ]);
     return { ...midia, ...login, ...sessao, lerTexto, foto: `${servico.endereco}/storage/os_fotos/1/a.jpg` };
   }

@@ -1,5 +1,5 @@
-import { baixar } from '../../platform/arquivos';
-import type { OpcoesDownload } from '../../platform/arquivos.tipos';
+import { baixar } from '@/platform/arquivos';
+import type { OpcoesDownload } from '@/platform/arquivos.tipos';
 import { SERVER_URL } from './api';
 import { getToken } from './login';
 import { epocaAtual, pararSeSessaoMudou, SessaoEncerrada, sessaoEncerrando } from './sessao';

@@ -1,15 +1,15 @@
+import { SENHA_DEMO, semearDemo } from '@service/demo';
+import { criarServico, type Servico } from '@service/servidor';
+import { ligarAparelho } from '@tests/node/aparelho';
 import { AxiosError, type AxiosResponse, CanceledError } from 'axios';
 import { AppState } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { SENHA_DEMO, semearDemo } from '../../../service/demo';
-import { criarServico, type Servico } from '../../../service/servidor';
-import { ligarAparelho } from '../../../tests/node/aparelho';
 import { falhaSync } from './incidentes';
 import { SessaoEncerrada } from './sessao';
 
 const CONTADORES = 'brovela_monitoramento_contadores_v1';
 const saidas = vi.hoisted(() => ({ json: '[]' }));
-vi.mock('../../platform/saidas', () => ({ monitoramentoNativo: { saidasDesde: async () => saidas.json } }));
+vi.mock('@/platform/saidas', () => ({ monitoramentoNativo: { saidasDesde: async () => saidas.json } }));
 
 let servico: Servico;
 beforeEach(async () => {

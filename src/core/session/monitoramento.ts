@@ -1,7 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { AppState } from 'react-native';
-import { monitoramentoNativo } from '../../platform/saidas';
-import { umaVez } from '../umaVez';
+import { umaVez } from '@/core/umaVez';
+import { monitoramentoNativo } from '@/platform/saidas';
 import { api } from './api';
 import { useAppStore } from './estado';
 import { adicionar, type Contadores, descontar, falhaSync, lote, type TipoDeIncidente } from './incidentes';

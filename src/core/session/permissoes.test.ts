@@ -1,6 +1,6 @@
+import { novoBanco } from '@tests/node/bancoDeTeste';
 import { expect, test } from 'vitest';
-import { novoBanco } from '../../../tests/node/bancoDeTeste';
-import { inserir } from '../db/linhas';
+import { inserir } from '@/core/db/linhas';
 import { lerDireitos, podeVerCompras, respostasDeAcesso, sugerirModulosPorCargo } from './permissoes';
 
 const RESTRITO = {

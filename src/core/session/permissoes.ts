@@ -1,4 +1,4 @@
-import type { Banco } from '../db/banco';
+import type { Banco } from '@/core/db/banco';
 
 type ModuloDePermissao = { key: string; ico: string; label: string; sub: string };
 

@@ -1,9 +1,9 @@
 import { inspect } from 'node:util';
+import { SENHA_DEMO, semearDemo } from '@service/demo';
+import { criarServico, type Servico } from '@service/servidor';
+import { ligarAparelho } from '@tests/node/aparelho';
+import type { Memoria } from '@tests/node/memoria';
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
-import { SENHA_DEMO, semearDemo } from '../../../service/demo';
-import { criarServico, type Servico } from '../../../service/servidor';
-import { ligarAparelho } from '../../../tests/node/aparelho';
-import type { Memoria } from '../../../tests/node/memoria';
 
 let servico: Servico;
 let linhas: string[];
@@ -30,8 +30,8 @@ async function ligar(memoria?: Memoria) {
   const [api, conexao, dono, encerrar, entrada, estado, ganchos, login, preferencias, sessao, chaves] =
     await Promise.all([
       import('./api'),
-      import('../db/conexao'),
-      import('../db/dono'),
+      import('@/core/db/conexao'),
+      import('@/core/db/dono'),
       import('./encerrar'),
       import('./entrada'),
       import('./estado'),

@@ -1,8 +1,8 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect, useMemo } from 'react';
 import { create } from 'zustand';
-import { getDb } from '../db/conexao';
-import { aoSincronizar } from '../sync/eventos';
+import { getDb } from '@/core/db/conexao';
+import { aoSincronizar } from '@/core/sync/eventos';
 import { useAppStore } from './estado';
 import { type Direitos, lerDireitos, respostasDeAcesso } from './permissoes';
 

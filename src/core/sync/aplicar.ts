@@ -1,9 +1,9 @@
-import type { Banco } from '../db/banco';
-import { citar, ehRegistro, type Registro } from '../db/linhas';
+import type { Banco } from '@/core/db/banco';
+import { citar, ehRegistro, type Registro } from '@/core/db/linhas';
+import { REGRAS, sqlNovoId, temColuna } from './entidades';
 import type { MapaIds } from './ganchos';
 import { agrupar, comLinhas, gravar, type Linha, paiDe, sqlDeAlteracao, sqlDeInsercao } from './gravacao';
 import { nomear } from './identidade';
-import { REGRAS, sqlNovoId, temColuna } from './regras';
 
 /** What the steps of one pull share. */
 export interface Recebimento {

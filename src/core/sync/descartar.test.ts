@@ -1,11 +1,11 @@
+import { novoBanco } from '@tests/node/bancoDeTeste';
 import { beforeEach, expect, test } from 'vitest';
-import { novoBanco } from '../../../tests/node/bancoDeTeste';
-import type { Banco } from '../db/banco';
-import { configGet } from '../db/config';
-import { enqueueSync } from '../db/fila';
-import { inserir } from '../db/linhas';
+import type { Banco } from '@/core/db/banco';
+import { configGet } from '@/core/db/config';
+import { enqueueSync } from '@/core/db/fila';
+import { inserir } from '@/core/db/linhas';
 import { descartarFalhaPermanente } from './descartar';
-import { PRIMEIRO_ID_DAQUI } from './regras';
+import { PRIMEIRO_ID_DAQUI } from './entidades';
 
 let bd: Banco;
 beforeEach(async () => {

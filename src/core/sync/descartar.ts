@@ -1,12 +1,12 @@
-import type { Banco } from '../db/banco';
-import { configGet, configSet } from '../db/config';
-import { atualizar, ehRegistro, type Registro, recortar } from '../db/linhas';
-import { aoEncerrarSessao } from '../session/sessao';
+import type { Banco } from '@/core/db/banco';
+import { configGet, configSet } from '@/core/db/config';
+import { atualizar, ehRegistro, type Registro, recortar } from '@/core/db/linhas';
+import { aoEncerrarSessao } from '@/core/session/sessao';
+import { chaveDeDescartado, chaveDoUltimoId, PRIMEIRO_ID_DAQUI, REGRAS, sqlNovoId, temColuna } from './entidades';
 import { desfazerApagamentoLocal, pedirTudo, soltar } from './falhas';
 import { confirmarRegistroEnviado, trocarIdLocal } from './identidade';
 import { type Entrada, ITENS_EMBUTIDOS, SO_NESTE_APARELHO } from './payload';
 import { lerPayload, quemNomeia } from './referencias';
-import { chaveDeDescartado, chaveDoUltimoId, PRIMEIRO_ID_DAQUI, REGRAS, sqlNovoId, temColuna } from './regras';
 import { apagarSenhaPendente } from './senhaPendente';
 
 export const MAXIMO_A_RECONCILIAR = 200;

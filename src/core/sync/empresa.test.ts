@@ -1,8 +1,8 @@
+import { novoBanco } from '@tests/node/bancoDeTeste';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { novoBanco } from '../../../tests/node/bancoDeTeste';
-import type { Banco } from '../db/banco';
-import { configGet } from '../db/config';
-import { inserir } from '../db/linhas';
+import type { Banco } from '@/core/db/banco';
+import { configGet } from '@/core/db/config';
+import { inserir } from '@/core/db/linhas';
 import { copiarFotos, guardarEmpresa } from './empresa';
 import { ganchos } from './ganchos';
 

@@ -1,8 +1,8 @@
-import type { Banco } from '../db/banco';
-import { configGet, configSet } from '../db/config';
-import { citar, ehRegistro, type Registro } from '../db/linhas';
-import { resolveMediaUrl } from '../session/api';
-import { umaVez } from '../umaVez';
+import type { Banco } from '@/core/db/banco';
+import { configGet, configSet } from '@/core/db/config';
+import { citar, ehRegistro, type Registro } from '@/core/db/linhas';
+import { resolveMediaUrl } from '@/core/session/api';
+import { umaVez } from '@/core/umaVez';
 import { ganchos } from './ganchos';
 import { lerPayload } from './referencias';
 

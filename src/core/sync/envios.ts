@@ -1,9 +1,9 @@
 import { isAxiosError } from 'axios';
-import { anexar, apagar, escreverBase64, pastaCache } from '../../platform/arquivos';
-import type { Banco } from '../db/banco';
-import { configGet, configSet } from '../db/config';
-import type { Registro } from '../db/linhas';
-import { foiRecusado, naoExiste, SERVER_URL } from '../session/api';
+import type { Banco } from '@/core/db/banco';
+import { configGet, configSet } from '@/core/db/config';
+import type { Registro } from '@/core/db/linhas';
+import { foiRecusado, naoExiste, SERVER_URL } from '@/core/session/api';
+import { anexar, apagar, escreverBase64, pastaCache } from '@/platform/arquivos';
 import { separar } from './falhas';
 import { confirmarRegistroEnviado, nomear } from './identidade';
 import { idDoAparelho } from './lote';

@@ -1,11 +1,11 @@
-import type { Banco } from '../db/banco';
-import { enqueueSync } from '../db/fila';
-import { atualizar, recortar } from '../db/linhas';
-import { demorouDemais, foiRecusado, SERVER_URL } from '../session/api';
+import type { Banco } from '@/core/db/banco';
+import { enqueueSync } from '@/core/db/fila';
+import { atualizar, recortar } from '@/core/db/linhas';
+import { demorouDemais, foiRecusado, SERVER_URL } from '@/core/session/api';
+import { PRIMEIRO_ID_DAQUI } from './entidades';
 import { enviarArquivo, pararSeSemSessao } from './envios';
 import { nomear } from './identidade';
 import { idDoAparelho } from './lote';
-import { PRIMEIRO_ID_DAQUI } from './regras';
 import type { Trabalho } from './trabalho';
 
 // Rows that reach the service without a queue entry: their own columns tell what is still to be sent.

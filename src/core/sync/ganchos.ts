@@ -1,5 +1,5 @@
-import type { Banco } from '../db/banco';
-import type { Registro } from '../db/linhas';
+import type { Banco } from '@/core/db/banco';
+import type { Registro } from '@/core/db/linhas';
 
 /** Service ids to ids on this device. */
 export type MapaIds = ReadonlyMap<number, number>;

@@ -1,6 +1,6 @@
-import type { Banco } from '../db/banco';
-import { citar, type Registro } from '../db/linhas';
-import { REGRAS, temColuna } from './regras';
+import type { Banco } from '@/core/db/banco';
+import { citar, type Registro } from '@/core/db/linhas';
+import { REGRAS, temColuna } from './entidades';
 
 // The SQL that stores many records of the service at once, in the rows that stand for them on this phone.
 

@@ -1,7 +1,7 @@
-import type { Banco } from '../db/banco';
-import { atualizar, citar, type Registro, recortar } from '../db/linhas';
+import type { Banco } from '@/core/db/banco';
+import { atualizar, citar, type Registro, recortar } from '@/core/db/linhas';
+import { chaveDeDescartado, REGRAS, temColuna } from './entidades';
 import { nomearNaFila, reapontarPayloads } from './referencias';
-import { chaveDeDescartado, REGRAS, temColuna } from './regras';
 
 /** Rows that the service confirmed while a pull's answer was on its way: that answer does not know the change yet. */
 let confirmados = new Map<string, Set<number>>();

@@ -1,14 +1,14 @@
-import type { Banco } from '../db/banco';
-import { configGet, configSet } from '../db/config';
-import { novaSyncChave } from '../db/fila';
-import { atualizar, ehRegistro, type Registro, recortar } from '../db/linhas';
-import { demorouDemais, getErrorMessage } from '../session/api';
+import type { Banco } from '@/core/db/banco';
+import { configGet, configSet } from '@/core/db/config';
+import { novaSyncChave } from '@/core/db/fila';
+import { atualizar, ehRegistro, type Registro, recortar } from '@/core/db/linhas';
+import { demorouDemais, getErrorMessage } from '@/core/session/api';
 import { DIRTY_TRACKED } from './dirty';
+import { temColuna } from './entidades';
 import { desfazerApagamentoLocal, separar } from './falhas';
 import { confirmarRegistroEnviado, LINHA_DE_ORIGEM, nomear } from './identidade';
 import { type Entrada, ErroDaAlteracao, resolverPayload, soApagaAqui } from './payload';
 import { lerPayload } from './referencias';
-import { temColuna } from './regras';
 import { apagarSenhaPendente, comSenhaPendente } from './senhaPendente';
 import { ehCancelamento, type Trabalho } from './trabalho';
 

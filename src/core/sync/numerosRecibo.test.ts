@@ -1,8 +1,8 @@
+import { semearDemo } from '@service/demo';
+import { criarServico, type Servico } from '@service/servidor';
+import { ligarTelefone, type Telefone } from '@tests/node/telefone';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { semearDemo } from '../../../service/demo';
-import { criarServico, type Servico } from '../../../service/servidor';
-import { ligarTelefone, type Telefone } from '../../../tests/node/telefone';
-import { configGet, configSet } from '../db/config';
+import { configGet, configSet } from '@/core/db/config';
 
 let servico: Servico;
 let t: Telefone;

@@ -1,5 +1,5 @@
-import type { Banco } from '../db/banco';
-import { configGet, configSet } from '../db/config';
+import type { Banco } from '@/core/db/banco';
+import { configGet, configSet } from '@/core/db/config';
 import type { Trabalho } from './trabalho';
 
 /** Receipt numbers that the service keeps for this phone. */

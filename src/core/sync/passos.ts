@@ -1,14 +1,14 @@
-import { agoraISO } from '../datas';
-import { atualizar, citar, ehRegistro, inserir, type Registro, recortar } from '../db/linhas';
-import { resolveMediaUrl, SERVER_URL } from '../session/api';
-import { TABELAS_POR_MODULO } from '../session/permissoes';
+import { agoraISO } from '@/core/datas';
+import { atualizar, citar, ehRegistro, inserir, type Registro, recortar } from '@/core/db/linhas';
+import { resolveMediaUrl, SERVER_URL } from '@/core/session/api';
+import { TABELAS_POR_MODULO } from '@/core/session/permissoes';
 import { aplicarRegistros, REGISTROS_POR_COMANDO, type Recebimento, substituirLinhas } from './aplicar';
+import { REGRAS, temColuna } from './entidades';
 import { pedirTudo } from './falhas';
 import { type ContextoFotos, ganchos, type MapaIds } from './ganchos';
 import { paiDe } from './gravacao';
 import { nomear } from './identidade';
 import { gravarPdfLayoutDoSync } from './layoutPdf';
-import { REGRAS, temColuna } from './regras';
 import {
   limparSobraFilhosOs,
   linhasDe,

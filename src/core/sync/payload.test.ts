@@ -1,8 +1,8 @@
+import { novoBanco } from '@tests/node/bancoDeTeste';
 import { beforeAll, expect, test } from 'vitest';
-import { novoBanco } from '../../../tests/node/bancoDeTeste';
-import type { Banco } from '../db/banco';
-import { enqueueSync, type Operacao } from '../db/fila';
-import { inserir, type Registro } from '../db/linhas';
+import type { Banco } from '@/core/db/banco';
+import { enqueueSync, type Operacao } from '@/core/db/fila';
+import { inserir, type Registro } from '@/core/db/linhas';
 import { resolverPayload } from './payload';
 
 const [CONHECIDO, NOVO, ANTIGO, RECUSADO] = [-3, -4, 9, -6];

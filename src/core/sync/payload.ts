@@ -1,9 +1,9 @@
-import type { Banco } from '../db/banco';
-import { configGet } from '../db/config';
-import { citar, ehRegistro, type Registro } from '../db/linhas';
+import type { Banco } from '@/core/db/banco';
+import { configGet } from '@/core/db/config';
+import { citar, ehRegistro, type Registro } from '@/core/db/linhas';
+import { chaveDeDescartado, PRIMEIRO_ID_DAQUI, REGRAS, temColuna } from './entidades';
 import { paiDe } from './gravacao';
 import { CHAVES, chavesDe, comIdentidade, lerPayload, type Nome } from './referencias';
-import { chaveDeDescartado, PRIMEIRO_ID_DAQUI, REGRAS, temColuna } from './regras';
 
 type Selecao = {
   tx: Banco;

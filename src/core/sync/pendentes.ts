@@ -1,5 +1,5 @@
-import { getDb } from '../db/conexao';
-import { COLUNAS } from '../db/esquema';
+import { getDb } from '@/core/db/conexao';
+import { COLUNAS } from '@/core/db/esquema';
 
 const FILA = 'SELECT count(*) AS n FROM sync_queue WHERE coalesce(falha_permanente, 0) = 0';
 const FOTOS_DA_OS = `SELECT count(*) AS n FROM os_fotos

@@ -1,9 +1,9 @@
+import { semearDemo } from '@service/demo';
+import { criarServico, type Servico } from '@service/servidor';
+import { ligarTelefone, type Telefone } from '@tests/node/telefone';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { semearDemo } from '../../../service/demo';
-import { criarServico, type Servico } from '../../../service/servidor';
-import { ligarTelefone, type Telefone } from '../../../tests/node/telefone';
-import { configSet } from '../db/config';
-import { PRIMEIRO_ID_DAQUI } from './regras';
+import { configSet } from '@/core/db/config';
+import { PRIMEIRO_ID_DAQUI } from './entidades';
 
 let servico: Servico;
 let t: Telefone;

@@ -1,9 +1,9 @@
 import { AxiosError, isAxiosError } from 'axios';
-import { agoraISO } from '../datas';
-import { configGet, configSet } from '../db/config';
-import { ehRegistro, type Registro } from '../db/linhas';
-import { useAppStore } from '../session/estado';
-import { epocaAtual, pararSeSessaoMudou } from '../session/sessao';
+import { agoraISO } from '@/core/datas';
+import { configGet, configSet } from '@/core/db/config';
+import { ehRegistro, type Registro } from '@/core/db/linhas';
+import { useAppStore } from '@/core/session/estado';
+import { epocaAtual, pararSeSessaoMudou } from '@/core/session/sessao';
 import { MAXIMO_A_RECONCILIAR, orcamentosIncompletos } from './descartar';
 import { copiarFotos, guardarEmpresa } from './empresa';
 import { vezesPedidoTudo } from './falhas';

@@ -1,8 +1,8 @@
+import { semearDemo } from '@service/demo';
+import { criarServico, type Servico } from '@service/servidor';
+import { ligarTelefone, type Telefone } from '@tests/node/telefone';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { semearDemo } from '../../../service/demo';
-import { criarServico, type Servico } from '../../../service/servidor';
-import { ligarTelefone, type Telefone } from '../../../tests/node/telefone';
-import { configGet } from '../db/config';
+import { configGet } from '@/core/db/config';
 import { reenviarFalha, segurarAlteracao } from './falhas';
 
 let servico: Servico;
@@ -145,7 +145,7 @@ test('a long queue empties by itself, a hundred changes at a time', async () => 
   const clientes = () => servico.armazem.listar(1, 'clientes').length;
   const antes = clientes();
   for (let i = 0; i < 120; i++) await t.criar('clientes', { nome: `Cliente ${i}` });
-  (await import('../db/fila')).cancelarAutoPush();
+  (await import('@/core/db/fila')).cancelarAutoPush();
   await t.push();
   expect(clientes()).toBe(antes + 100);
   await vi.waitFor(() => expect(clientes()).toBe(antes + 120), { timeout: 15_000 });

@@ -1,14 +1,14 @@
-import { aoEnviarAutomaticamente, scheduleAutoPush } from '../db/fila';
-import { useAppStore } from '../session/estado';
-import { epocaAtual } from '../session/sessao';
+import { aoEnviarAutomaticamente, scheduleAutoPush } from '@/core/db/fila';
+import { useAppStore } from '@/core/session/estado';
+import { epocaAtual } from '@/core/session/sessao';
 import { enviarSozinhas } from './envios';
-import { enviarProjetosECompras } from './enviosContados';
 import {
   backfillProjeto2dLinks,
   enviarBancoDeFotos,
   enviarLinhasSemFila,
   processarFotosCatalogoPendentes,
 } from './enviosDeLinhas';
+import { enviarProjetosECompras } from './enviosDeProjetosECompras';
 import { emitirSyncConcluido } from './eventos';
 import { rearmarFalhasPassageiras } from './falhas';
 import { ganchos } from './ganchos';

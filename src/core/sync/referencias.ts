@@ -1,6 +1,6 @@
-import type { Banco } from '../db/banco';
-import { ehRegistro, type Registro } from '../db/linhas';
-import { REGRAS } from './regras';
+import type { Banco } from '@/core/db/banco';
+import { ehRegistro, type Registro } from '@/core/db/linhas';
+import { REGRAS } from './entidades';
 
 // Where queued changes name records, and how they do it.
 

@@ -1,9 +1,9 @@
-import type { Banco } from '../db/banco';
-import { citar, ehRegistro } from '../db/linhas';
+import type { Banco } from '@/core/db/banco';
+import { citar, ehRegistro } from '@/core/db/linhas';
 import type { Recebimento } from './aplicar';
+import { REGRAS, temColuna } from './entidades';
 import { ganchos } from './ganchos';
 import { paiDe } from './gravacao';
-import { REGRAS, temColuna } from './regras';
 
 /** Ids from a list of the answer, or from one column of its records. */
 function idsDe(lista: unknown, coluna?: string): number[] {

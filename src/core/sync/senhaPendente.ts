@@ -1,6 +1,6 @@
-import { apagarSegredo, gravarSegredo, lerSegredo } from '../../platform/segredos';
-import { aoLimparDados } from '../db/conexao';
-import type { Registro } from '../db/linhas';
+import { aoLimparDados } from '@/core/db/conexao';
+import type { Registro } from '@/core/db/linhas';
+import { apagarSegredo, gravarSegredo, lerSegredo } from '@/platform/segredos';
 import type { Entrada } from './payload';
 
 // The first password of a colleague created here. It never enters the database: it joins the creation as that is sent.

@@ -1,7 +1,7 @@
+import { semearDemo } from '@service/demo';
+import { criarServico, type Servico } from '@service/servidor';
+import { ligarTelefone } from '@tests/node/telefone';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { semearDemo } from '../../../service/demo';
-import { criarServico, type Servico } from '../../../service/servidor';
-import { ligarTelefone } from '../../../tests/node/telefone';
 
 let servico: Servico;
 beforeEach(async () => {

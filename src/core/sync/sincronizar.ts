@@ -1,5 +1,5 @@
-import { comLimite } from '../comLimite';
-import { medirSync } from '../session/monitoramento';
+import { comLimite } from '@/core/comLimite';
+import { medirSync } from '@/core/session/monitoramento';
 import { emitirSyncConcluido } from './eventos';
 import { ganchos } from './ganchos';
 import { getFalhasPermanentes } from './pendentes';

@@ -1,9 +1,9 @@
-import type { Banco } from '../db/banco';
-import { getDb } from '../db/conexao';
-import { bancoEhDe, lerDonoBanco } from '../db/dono';
-import { api } from '../session/api';
-import { useAppStore } from '../session/estado';
-import { epocaAtual, pararSeSessaoMudou, sessaoEncerrando } from '../session/sessao';
+import type { Banco } from '@/core/db/banco';
+import { getDb } from '@/core/db/conexao';
+import { bancoEhDe, lerDonoBanco } from '@/core/db/dono';
+import { api } from '@/core/session/api';
+import { useAppStore } from '@/core/session/estado';
+import { epocaAtual, pararSeSessaoMudou, sessaoEncerrando } from '@/core/session/sessao';
 
 /** Only a signed-in user whose data this phone holds may synchronise, and not while the session ends. */
 export async function podeSincronizar(): Promise<boolean> {

@@ -1,7 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
-import { api } from '../../core/session/api';
-import { umaVez } from '../../core/umaVez';
+import { api } from '@/core/session/api';
+import { umaVez } from '@/core/umaVez';
 
 const perguntar = umaVez(async () => {
   try {

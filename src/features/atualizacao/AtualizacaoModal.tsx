@@ -1,8 +1,8 @@
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { Button } from '../../ui/Button';
-import { Folha } from '../../ui/Folha';
-import { Ico } from '../../ui/Ico';
-import { fontSize, fontWeight, palette, radius, spacing, useTheme, useVermelho } from '../../ui/tema';
+import { Folha } from '@/ui/folhas/Folha';
+import { fontSize, fontWeight, palette, radius, spacing, useTheme, useVermelho } from '@/ui/tema/tema';
+import { Button } from '@/ui/widgets/Button';
+import { Ico } from '@/ui/widgets/Ico';
 import { CelularAtualizando } from './CelularAtualizando';
 import { formatarMB } from './instalar';
 import type { Oferta } from './oferta';

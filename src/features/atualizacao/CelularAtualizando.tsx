@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import Svg, { Circle, Path, Rect } from 'react-native-svg';
-import { palette, useTheme } from '../../ui/tema';
+import { palette, useTheme } from '@/ui/tema/tema';
 
 /** A phone that receives an update. */
 export function CelularAtualizando() {

@@ -1,14 +1,14 @@
+import { publicarVersao } from '@service/features/atualizacao/rotas';
+import { criarServico, type Servico } from '@service/servidor';
+import { ligarAparelho } from '@tests/node/aparelho';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { publicarVersao } from '../../../service/atualizacao';
-import { criarServico, type Servico } from '../../../service/servidor';
-import { ligarAparelho } from '../../../tests/node/aparelho';
 
 const instalador = vi.hoisted(() => ({
   buildInstalado: vi.fn(),
   temInstalador: () => true,
   instalar: vi.fn(async (_uri: string) => {}),
 }));
-vi.mock('../../platform/instalador', () => instalador);
+vi.mock('@/platform/instalador', () => instalador);
 
 const HORA_MS = 3_600_000;
 const CONTEUDO = 'um pacote pequeno';

@@ -1,6 +1,6 @@
 import { Linking } from 'react-native';
-import { apagar, baixar, pastaCache, tamanho } from '../../platform/arquivos';
-import { instalar, temInstalador } from '../../platform/instalador';
+import { apagar, baixar, pastaCache, tamanho } from '@/platform/arquivos';
+import { instalar, temInstalador } from '@/platform/instalador';
 import type { Oferta } from './oferta';
 
 /** A failure whose sentence the user may read. */

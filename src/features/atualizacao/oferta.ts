@@ -1,7 +1,7 @@
 import { create } from 'zustand';
-import { API_URL, SERVER_URL } from '../../core/session/api';
-import { umaVez } from '../../core/umaVez';
-import { buildInstalado } from '../../platform/instalador';
+import { API_URL, SERVER_URL } from '@/core/session/api';
+import { umaVez } from '@/core/umaVez';
+import { buildInstalado } from '@/platform/instalador';
 
 export type Oferta = {
   versao: string;

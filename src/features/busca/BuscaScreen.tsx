@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { FlatList, Keyboard, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { EntradaDeBusca } from '../../ui/CampoDeBusca';
-import { Ico } from '../../ui/Ico';
-import { Linha } from '../../ui/Linha';
-import { useNavegacao } from '../../ui/rotas';
-import { fontSize, palette, spacing, useTheme } from '../../ui/tema';
+import { EntradaDeBusca } from '@/ui/campos/CampoDeBusca';
+import { useNavegacao } from '@/ui/navegacao/rotas';
+import { fontSize, palette, spacing, useTheme } from '@/ui/tema/tema';
+import { Ico } from '@/ui/widgets/Ico';
+import { ItemDeLista } from '@/ui/widgets/ItemDeLista';
 import type { ResultadoBusca } from './busca';
 import { TIPOS_BUSCA, type TipoDeResultado } from './tipos';
 import { useBusca } from './useBusca';
@@ -80,7 +80,7 @@ function Resultado({ resultado: { tipo, titulo, sub } }: { resultado: ResultadoB
     navigate(tela, lista ? { screen: lista } : undefined);
   };
   return (
-    <Linha
+    <ItemDeLista
       compacta
       // The numbers of most orders begin with the same word.
       titulo={titulo.replace(/^OS OS[\s-]*/i, 'OS ')}

@@ -1,5 +1,5 @@
-import type { Banco } from '../../core/db/banco';
-import { api } from '../../core/session/api';
+import type { Banco } from '@/core/db/banco';
+import { api } from '@/core/session/api';
 import { CONSULTAS_BUSCA, RESULTADOS_POR_TIPO, type TipoBusca } from './tipos';
 
 export type ResultadoBusca = { tipo: TipoBusca; titulo: string; sub: string };

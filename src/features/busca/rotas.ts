@@ -1,7 +1,7 @@
-import type { Funcionalidade } from '../../ui/rotas';
+import type { Funcionalidade } from '@/ui/navegacao/rotas';
 import { BuscaScreen } from './BuscaScreen';
 
-declare module '../../ui/rotas' {
+declare module '@/ui/navegacao/rotas' {
   interface Parametros {
     Busca: undefined;
   }

@@ -1,6 +1,6 @@
-import { fmt, juntar } from '../../ui/formatos';
-import type { NomeIcone } from '../../ui/Ico';
-import { osStatus } from '../../ui/status';
+import { osStatus } from '@/ui/tema/status';
+import { fmt, juntar } from '@/ui/textos/formatos';
+import type { NomeIcone } from '@/ui/widgets/Ico';
 
 /** What is common to a kind of result. */
 export type TipoDeResultado = { rotulo: string; icone: NomeIcone; tela: string; lista?: string };

@@ -1,5 +1,5 @@
-import { useCarga } from '../../ui/useCarga';
-import { useDebounce } from '../../ui/useDebounce';
+import { useDebounce } from '@/ui/campos/useDebounce';
+import { useCarga } from '@/ui/tela/useCarga';
 import { buscarNoAparelho, buscarNoServico, juntarResultados, type ResultadoBusca } from './busca';
 
 const MINIMO = 2;

@@ -1,19 +1,19 @@
 import { useCallback, useState } from 'react';
 import { ActivityIndicator, Keyboard, View } from 'react-native';
-import { getDb } from '../../core/db/conexao';
-import { getErrorMessage } from '../../core/session/api';
-import { alertar } from '../../platform/alertas';
-import { AppBar } from '../../ui/AppBar';
-import { Button } from '../../ui/Button';
-import { Cartao } from '../../ui/Cartao';
-import { Formulario, useRolagem } from '../../ui/Formulario';
-import { Input } from '../../ui/Input';
-import type { PropsTela } from '../../ui/rotas';
-import { fontSize, spacing, useTheme } from '../../ui/tema';
-import { useBotaoVoltar } from '../../ui/useBotaoVoltar';
-import { useCarga } from '../../ui/useCarga';
-import { useFormulario } from '../../ui/useFormulario';
-import { useRodapeSeguro } from '../../ui/useRodapeSeguro';
+import { getDb } from '@/core/db/conexao';
+import { getErrorMessage } from '@/core/session/api';
+import { alertar } from '@/platform/alertas';
+import { Formulario, useRolagem } from '@/ui/campos/Formulario';
+import { Input } from '@/ui/campos/Input';
+import { useFormulario } from '@/ui/campos/useFormulario';
+import type { PropsTela } from '@/ui/navegacao/rotas';
+import { AppBar } from '@/ui/tela/AppBar';
+import { useBotaoVoltar } from '@/ui/tela/useBotaoVoltar';
+import { useCarga } from '@/ui/tela/useCarga';
+import { useRodapeSeguro } from '@/ui/tela/useRodapeSeguro';
+import { fontSize, spacing, useTheme } from '@/ui/tema/tema';
+import { Button } from '@/ui/widgets/Button';
+import { Cartao } from '@/ui/widgets/Cartao';
 import { CartoesDeTipo } from './cadastro/CartoesDeTipo';
 import {
   CampoDoCelular,

@@ -1,21 +1,21 @@
 import { useEffect, useState } from 'react';
 import { Keyboard, View } from 'react-native';
-import { getDb } from '../../core/db/conexao';
-import { getErrorMessage } from '../../core/session/api';
-import { alertar } from '../../platform/alertas';
-import { AppBar } from '../../ui/AppBar';
-import { Button } from '../../ui/Button';
-import { Carga } from '../../ui/Carga';
-import { Cartao } from '../../ui/Cartao';
-import { Formulario, useRolagem } from '../../ui/Formulario';
-import { Input } from '../../ui/Input';
-import { comLargura, LadoALado } from '../../ui/LadoALado';
-import { maskCEP } from '../../ui/mascaras';
-import type { PropsTela } from '../../ui/rotas';
-import { spacing, useTheme } from '../../ui/tema';
-import { useCarga } from '../../ui/useCarga';
-import { useFormulario } from '../../ui/useFormulario';
-import { useRodapeSeguro } from '../../ui/useRodapeSeguro';
+import { getDb } from '@/core/db/conexao';
+import { getErrorMessage } from '@/core/session/api';
+import { alertar } from '@/platform/alertas';
+import { Formulario, useRolagem } from '@/ui/campos/Formulario';
+import { Input } from '@/ui/campos/Input';
+import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
+import { useFormulario } from '@/ui/campos/useFormulario';
+import type { PropsTela } from '@/ui/navegacao/rotas';
+import { AppBar } from '@/ui/tela/AppBar';
+import { Carga } from '@/ui/tela/Carga';
+import { useCarga } from '@/ui/tela/useCarga';
+import { useRodapeSeguro } from '@/ui/tela/useRodapeSeguro';
+import { spacing, useTheme } from '@/ui/tema/tema';
+import { maskCEP } from '@/ui/textos/mascaras';
+import { Button } from '@/ui/widgets/Button';
+import { Cartao } from '@/ui/widgets/Cartao';
 import {
   CampoDoCelular,
   CamposDeIdentificacao,

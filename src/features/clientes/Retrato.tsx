@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { fontWeight, useMarca } from '../../ui/tema';
+import { fontWeight, useMarca } from '@/ui/tema/tema';
 
 /** The round sign beside a client's name. */
 export function Retrato({ texto, tamanho = 44 }: { texto: string; tamanho?: number }) {

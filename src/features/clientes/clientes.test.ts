@@ -1,8 +1,8 @@
+import { semearDemo } from '@service/demo';
+import { criarServico, type Servico } from '@service/servidor';
+import { ligarTelefone } from '@tests/node/telefone';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { semearDemo } from '../../../service/demo';
-import { criarServico, type Servico } from '../../../service/servidor';
-import { ligarTelefone } from '../../../tests/node/telefone';
-import type { Registro } from '../../core/db/linhas';
+import type { Registro } from '@/core/db/linhas';
 import type { Cliente } from './clientes';
 import type { DadosDoCliente } from './formulario';
 
@@ -20,7 +20,7 @@ async function ligar(email?: string) {
     import('./formulario'),
     import('./picker/novoCliente'),
     import('./contatos/importar'),
-    import('../pendencias/pendencias'),
+    import('@/features/alteracoesPendentes/alteracoes'),
   ]);
   const abrir = async (id: number) => {
     const antes = await clientes.buscarCliente(t.bd, id);

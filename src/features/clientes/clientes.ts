@@ -1,9 +1,9 @@
-import { agoraISO } from '../../core/datas';
-import type { Banco } from '../../core/db/banco';
-import { mesmoValor } from '../../core/db/diferencas';
-import { enqueueClienteDelete, enqueueClienteUpdate, enqueueSync, novaSyncChave } from '../../core/db/fila';
-import { atualizar, inserir, type Registro } from '../../core/db/linhas';
-import { useAppStore } from '../../core/session/estado';
+import { agoraISO } from '@/core/datas';
+import type { Banco } from '@/core/db/banco';
+import { mesmoValor } from '@/core/db/diferencas';
+import { enqueueClienteDelete, enqueueClienteUpdate, enqueueSync, novaSyncChave } from '@/core/db/fila';
+import { atualizar, inserir, type Registro } from '@/core/db/linhas';
+import { useAppStore } from '@/core/session/estado';
 
 type Texto = string | null;
 

@@ -6,7 +6,7 @@ import {
   type TipoPessoa,
   validateCNPJ,
   validateCPF,
-} from '../../ui/mascaras';
+} from '@/ui/textos/mascaras';
 import type { Cliente, Vendedor } from './clientes';
 import { parseTags } from './regras';
 

@@ -1,6 +1,6 @@
+import { novoBanco } from '@tests/node/bancoDeTeste';
 import { expect, test } from 'vitest';
-import { novoBanco } from '../../../tests/node/bancoDeTeste';
-import { inserir } from '../../core/db/linhas';
+import { inserir } from '@/core/db/linhas';
 import { historicoClienteLocal } from './historico';
 
 const [CLIENTE, EU, TECNICO, OUTRO] = [1, 7, 70, 8];

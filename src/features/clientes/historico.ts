@@ -1,6 +1,6 @@
-import type { Banco } from '../../core/db/banco';
-import type { useModuloAccess } from '../../core/session/useModuloAccess';
-import type { Equipamento } from '../equipamentos/equipamentos';
+import type { Banco } from '@/core/db/banco';
+import type { useModuloAccess } from '@/core/session/useModuloAccess';
+import type { Equipamento } from '@/features/equipamentos/equipamentos';
 
 type OsDoCliente = {
   id: number;

@@ -1,4 +1,4 @@
-import type { TipoPessoa } from '../../ui/mascaras';
+import type { TipoPessoa } from '@/ui/textos/mascaras';
 
 export const TIPOS: Readonly<Record<TipoPessoa, string>> = { pf: 'Pessoa Física', pj: 'Pessoa Jurídica' };
 

@@ -1,4 +1,4 @@
-import type { Funcionalidade } from '../../ui/rotas';
+import type { Funcionalidade } from '@/ui/navegacao/rotas';
 import { ClienteCreateScreen } from './ClienteCreateScreen';
 import { ClienteDetailScreen } from './ClienteDetailScreen';
 import { ClienteEditScreen } from './ClienteEditScreen';
@@ -7,7 +7,7 @@ import { ClientesListScreen } from './ClientesListScreen';
 /** What a contact of the phone brings into the new-client form; each text may be empty. */
 type ContatoEscolhido = { nome: string; celular: string; telefone: string; email: string };
 
-declare module '../../ui/rotas' {
+declare module '@/ui/navegacao/rotas' {
   interface Parametros {
     ClientesList: undefined;
     ClienteDetail: { id: number };

@@ -1,13 +1,13 @@
 import { Fragment } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { Badge } from '../../ui/Badge';
-import { Button } from '../../ui/Button';
-import { Cartao } from '../../ui/Cartao';
-import { juntar } from '../../ui/formatos';
-import { Ico } from '../../ui/Ico';
-import { diaOuTexto } from '../../ui/mascaras';
-import { useNavegacao } from '../../ui/rotas';
-import { corTexto, fontSize, fontWeight, radius, spacing, useEscuro, useTheme } from '../../ui/tema';
+import { useNavegacao } from '@/ui/navegacao/rotas';
+import { corTexto, fontSize, fontWeight, radius, spacing, useEscuro, useTheme } from '@/ui/tema/tema';
+import { juntar } from '@/ui/textos/formatos';
+import { diaOuTexto } from '@/ui/textos/mascaras';
+import { Badge } from '@/ui/widgets/Badge';
+import { Button } from '@/ui/widgets/Button';
+import { Cartao } from '@/ui/widgets/Cartao';
+import { Ico } from '@/ui/widgets/Ico';
 import type { Equipamento } from './equipamentos';
 import { passou, simboloDe, statusDe } from './regras';
 

@@ -1,9 +1,9 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { Chip } from '../../ui/Chip';
-import { Fileira } from '../../ui/Fileira';
-import { Input } from '../../ui/Input';
-import { comLargura } from '../../ui/LadoALado';
-import { corTexto, fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '../../ui/tema';
+import { Input } from '@/ui/campos/Input';
+import { comLargura } from '@/ui/campos/LadoALado';
+import { corTexto, fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '@/ui/tema/tema';
+import { Chip } from '@/ui/widgets/Chip';
+import { Fileira } from '@/ui/widgets/Fileira';
 import { STATUS, TIPOS } from './regras';
 
 type PropsDaEscolha = { escolhido: string; aoEscolher: (chave: string) => void };

@@ -1,7 +1,7 @@
+import { semearDemo } from '@service/demo';
+import { criarServico } from '@service/servidor';
+import { ligarTelefone } from '@tests/node/telefone';
 import { expect, test } from 'vitest';
-import { semearDemo } from '../../../service/demo';
-import { criarServico } from '../../../service/servidor';
-import { ligarTelefone } from '../../../tests/node/telefone';
 
 test('a registration whose answer was lost and that is sent again, corrected, makes one record', async () => {
   const servico = await criarServico({ semear: semearDemo });

@@ -1,8 +1,8 @@
-import { agoraISO } from '../../core/datas';
-import type { Banco } from '../../core/db/banco';
-import { atualizar, inserir, type Registro, recortar } from '../../core/db/linhas';
-import { api } from '../../core/session/api';
-import { dateDisplayToISO, diaOuTexto } from '../../ui/mascaras';
+import { agoraISO } from '@/core/datas';
+import type { Banco } from '@/core/db/banco';
+import { atualizar, inserir, type Registro, recortar } from '@/core/db/linhas';
+import { api } from '@/core/session/api';
+import { dateDisplayToISO, diaOuTexto } from '@/ui/textos/mascaras';
 
 type Texto = string | null;
 

@@ -1,4 +1,4 @@
-import { diaCivilISO } from '../../core/datas';
+import { diaCivilISO } from '@/core/datas';
 
 export const TIPOS: Readonly<Record<string, { rotulo: string; simbolo: string } | undefined>> = {
   camera: { rotulo: 'Câmera', simbolo: '📷' },

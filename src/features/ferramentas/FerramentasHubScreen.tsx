@@ -1,9 +1,9 @@
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { BottomTabBar, TAB_HEIGHT } from '../../ui/BottomTabBar';
-import { Ico } from '../../ui/Ico';
-import { useNavegacao } from '../../ui/rotas';
-import { fontSize, fontWeight, radius, shadow, spacing, useTheme } from '../../ui/tema';
+import { BottomTabBar, TAB_HEIGHT } from '@/ui/navegacao/BottomTabBar';
+import { useNavegacao } from '@/ui/navegacao/rotas';
+import { fontSize, fontWeight, radius, shadow, spacing, useTheme } from '@/ui/tema/tema';
+import { Ico } from '@/ui/widgets/Ico';
 import { CATEGORIAS, HUBS, type Hub } from './categorias';
 import { CategoriaAtual, useAcento } from './pecas/acento';
 

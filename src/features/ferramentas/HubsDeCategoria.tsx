@@ -1,7 +1,7 @@
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { Ico } from '../../ui/Ico';
-import { useNavegacao } from '../../ui/rotas';
-import { fontSize, fontWeight, radius, shadow, spacing, useTheme } from '../../ui/tema';
+import { useNavegacao } from '@/ui/navegacao/rotas';
+import { fontSize, fontWeight, radius, shadow, spacing, useTheme } from '@/ui/tema/tema';
+import { Ico } from '@/ui/widgets/Ico';
 import { type Categoria, type Entrada, HUBS } from './categorias';
 import { CategoriaAtual, useAcento } from './pecas/acento';
 import { FerramentaHeader } from './pecas/FerramentaHeader';

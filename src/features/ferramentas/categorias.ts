@@ -1,6 +1,6 @@
-import type { NomeIcone } from '../../ui/Ico';
-import { palette } from '../../ui/tema';
-import type { RotasDeFerramentas } from './rotas';
+import type { RotaSemParametros } from '@/ui/navegacao/rotas';
+import { palette } from '@/ui/tema/tema';
+import type { NomeIcone } from '@/ui/widgets/Ico';
 
 export const CATEGORIAS = ['cftv', 'eletrica', 'solar', 'ac', 'fibra'] as const;
 export type Categoria = (typeof CATEGORIAS)[number];
@@ -13,7 +13,7 @@ export const CAT_COLORS: Record<Categoria, string> = {
   fibra: palette.green,
 };
 
-export type Entrada = { rota: keyof RotasDeFerramentas; icone: NomeIcone; titulo: string; descricao: string };
+export type Entrada = { rota: RotaSemParametros; icone: NomeIcone; titulo: string; descricao: string };
 
 export type Hub = Entrada & {
   /** Beneath the title of the category's own screen. */

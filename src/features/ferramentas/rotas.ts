@@ -1,4 +1,4 @@
-import type { Funcionalidade } from '../../ui/rotas';
+import type { Funcionalidade } from '@/ui/navegacao/rotas';
 import { AcBtuScreen } from './ac/AcBtuScreen';
 import { AcConversorScreen } from './ac/AcConversorScreen';
 import { CftvArmazenamentoScreen } from './cftv/CftvArmazenamentoScreen';
@@ -14,29 +14,27 @@ import { AcHubScreen, CftvHubScreen, EletricaHubScreen, FibraHubScreen, SolarHub
 import { SolarDimensionamentoScreen } from './solar/SolarDimensionamentoScreen';
 import { SolarPaybackScreen } from './solar/SolarPaybackScreen';
 
-export interface RotasDeFerramentas {
-  FerramentasHub: undefined;
-  CftvHub: undefined;
-  CftvArmazenamento: undefined;
-  CftvBandwidth: undefined;
-  EletricaHub: undefined;
-  LeiOhm: undefined;
-  QuedaTensao: undefined;
-  DimensionamentoFio: undefined;
-  DemandaCarga: undefined;
-  SolarHub: undefined;
-  SolarDimensionamento: undefined;
-  SolarPayback: undefined;
-  AcHub: undefined;
-  AcBtu: undefined;
-  AcConversor: undefined;
-  FibraHub: undefined;
-  FibraOrcamento: undefined;
-  FibraMaxDistancia: undefined;
-}
-
-declare module '../../ui/rotas' {
-  interface Parametros extends RotasDeFerramentas {}
+declare module '@/ui/navegacao/rotas' {
+  interface Parametros {
+    FerramentasHub: undefined;
+    CftvHub: undefined;
+    CftvArmazenamento: undefined;
+    CftvBandwidth: undefined;
+    EletricaHub: undefined;
+    LeiOhm: undefined;
+    QuedaTensao: undefined;
+    DimensionamentoFio: undefined;
+    DemandaCarga: undefined;
+    SolarHub: undefined;
+    SolarDimensionamento: undefined;
+    SolarPayback: undefined;
+    AcHub: undefined;
+    AcBtu: undefined;
+    AcConversor: undefined;
+    FibraHub: undefined;
+    FibraOrcamento: undefined;
+    FibraMaxDistancia: undefined;
+  }
 }
 
 export const ferramentas: Funcionalidade = {

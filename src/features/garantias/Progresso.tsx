@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { radius } from '../../ui/tema';
+import { radius } from '@/ui/tema/tema';
 
 type Props = {
   /** For screen readers. */

@@ -1,11 +1,11 @@
-import { getDb } from '../../core/db/conexao';
-import { api } from '../../core/session/api';
-import { emitirSyncConcluido } from '../../core/sync/eventos';
-import { pull } from '../../core/sync/pull';
-import { alertar } from '../../platform/alertas';
-import type { Botao } from '../../platform/alertas.tipos';
-import { localizar } from '../../sync-rules/localizar';
-import { type Navegacao, temRota } from '../../ui/rotas';
+import { getDb } from '@/core/db/conexao';
+import { api } from '@/core/session/api';
+import { emitirSyncConcluido } from '@/core/sync/eventos';
+import { pull } from '@/core/sync/pull';
+import { alertar } from '@/platform/alertas';
+import type { Botao } from '@/platform/alertas.tipos';
+import { localizar } from '@/sync-rules/localizar';
+import { type Navegacao, temRota } from '@/ui/navegacao/rotas';
 
 type Pedido = { prioridade: string; data_prevista?: string; descricao?: string };
 

@@ -1,5 +1,5 @@
-import { diaCivilISO } from '../../core/datas';
-import { escAtributo as e, paginaHtml } from '../../ui/documento';
+import { diaCivilISO } from '@/core/datas';
+import { escAtributo as e, paginaHtml } from '@/ui/documentos/documento';
 import type { Garantia, ItemDaGarantia } from './garantias';
 import { diaPorExtenso, numeroDaGarantia } from './regras';
 

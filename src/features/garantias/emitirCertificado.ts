@@ -1,12 +1,12 @@
-import type { Banco } from '../../core/db/banco';
-import { configGet } from '../../core/db/config';
-import { resolveServerId } from '../../core/db/fila';
-import { useAppStore } from '../../core/session/estado';
-import { lerPayload } from '../../core/sync/referencias';
-import { copiar, pastaCache } from '../../platform/arquivos';
-import { compartilharArquivo, htmlParaPdf } from '../../platform/documentos';
-import { fmt } from '../../ui/formatos';
-import { resolverImagemParaPdf } from '../../ui/imagemParaPdf';
+import type { Banco } from '@/core/db/banco';
+import { configGet } from '@/core/db/config';
+import { resolveServerId } from '@/core/db/fila';
+import { useAppStore } from '@/core/session/estado';
+import { lerPayload } from '@/core/sync/referencias';
+import { copiar, pastaCache } from '@/platform/arquivos';
+import { compartilharArquivo, htmlParaPdf } from '@/platform/documentos';
+import { resolverImagemParaPdf } from '@/ui/documentos/imagemParaPdf';
+import { fmt } from '@/ui/textos/formatos';
 import { buildGarantiaPDF, type EmpresaDoCertificado, nomeDoArquivo } from './certificado';
 import type { Garantia } from './garantias';
 

@@ -1,6 +1,6 @@
+import { novoBanco } from '@tests/node/bancoDeTeste';
 import { expect, test } from 'vitest';
-import { novoBanco } from '../../../tests/node/bancoDeTeste';
-import { inserir } from '../../core/db/linhas';
+import { inserir } from '@/core/db/linhas';
 import { buscarGarantia, FILTROS, listarGarantias } from './garantias';
 
 const GARANTIAS = [

@@ -1,5 +1,5 @@
-import { diaCivilISO } from '../../core/datas';
-import type { Banco } from '../../core/db/banco';
+import { diaCivilISO } from '@/core/datas';
+import type { Banco } from '@/core/db/banco';
 
 type Texto = string | null;
 

@@ -1,8 +1,8 @@
+import type { Falha } from '@service/base/falhasSimuladas';
+import { semearDemo } from '@service/demo';
+import { criarServico, type Servico } from '@service/servidor';
+import { ligarTelefone } from '@tests/node/telefone';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { semearDemo } from '../../../service/demo';
-import type { Falha } from '../../../service/falhas';
-import { criarServico, type Servico } from '../../../service/servidor';
-import { ligarTelefone } from '../../../tests/node/telefone';
 import type { OrcamentoAprovado } from './registro';
 
 // Routes are asked here only whether they exist.
@@ -43,7 +43,7 @@ test.each(CASOS)('a warranty is registered once, $caso', async ({ falha, semNome
   const antes = noServico('garantias').length;
   if (falha) servico.falhas.preparar({ caminho: '/garantias', ...falha });
   if (semNome) {
-    const { api } = await import('../../core/session/api');
+    const { api } = await import('@/core/session/api');
     api.interceptors.response.use((resposta) => {
       delete resposta.data.id_map;
       return resposta;
@@ -119,7 +119,7 @@ test('the warranty of a quote that was made offline arrives with it', async () =
 test('a claim opens one service order, also when the first answer was lost, and "Ver OS" finds it here', async () => {
   const { t, registrar } = await ligar();
   const { acionarGarantia, botoesDaOs, buscarMudancas } = await import('./acionamento');
-  const { anunciarRotas } = await import('../../ui/rotas');
+  const { anunciarRotas } = await import('@/ui/navegacao/rotas');
   const { id } = await registrar();
   const antes = noServico('os').length;
   // On this phone, another order has taken the number that the service will give.

@@ -1,11 +1,11 @@
-import { diaCivilISO } from '../../core/datas';
-import type { Banco } from '../../core/db/banco';
-import { enqueueSync } from '../../core/db/fila';
-import { atualizar, inserir } from '../../core/db/linhas';
-import { api, foiRecusado } from '../../core/session/api';
-import { epocaAtual, pararSeSessaoMudou } from '../../core/session/sessao';
-import { paraPedido } from '../../core/sync/payload';
-import { ehCancelamento } from '../../core/sync/trabalho';
+import { diaCivilISO } from '@/core/datas';
+import type { Banco } from '@/core/db/banco';
+import { enqueueSync } from '@/core/db/fila';
+import { atualizar, inserir } from '@/core/db/linhas';
+import { api, foiRecusado } from '@/core/session/api';
+import { epocaAtual, pararSeSessaoMudou } from '@/core/session/sessao';
+import { paraPedido } from '@/core/sync/payload';
+import { ehCancelamento } from '@/core/sync/trabalho';
 import { somarMeses } from './regras';
 
 /** The columns of an approved quote that its warranty needs. */

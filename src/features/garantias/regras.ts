@@ -1,5 +1,5 @@
-import { diaCivilISO, paraDiaCivil } from '../../core/datas';
-import { MESES } from '../../ui/formatos';
+import { diaCivilISO, paraDiaCivil } from '@/core/datas';
+import { MESES } from '@/ui/textos/formatos';
 
 type Dia = string | null | undefined;
 

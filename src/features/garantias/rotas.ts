@@ -1,11 +1,11 @@
-import type { Funcionalidade } from '../../ui/rotas';
+import type { Funcionalidade } from '@/ui/navegacao/rotas';
 import { GarantiasCentralScreen } from './central/GarantiasCentralScreen';
 import { GarantiasScreen } from './GarantiasScreen';
 
 /** A warranty (its id here) whose detail opens at once. */
 type ComGarantia = { abrir?: number } | undefined;
 
-declare module '../../ui/rotas' {
+declare module '@/ui/navegacao/rotas' {
   interface Parametros {
     Garantias: ComGarantia;
     GarantiasLista: ComGarantia;

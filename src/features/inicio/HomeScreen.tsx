@@ -1,17 +1,17 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { getErrorMessage } from '../../core/session/api';
-import { useAppStore } from '../../core/session/estado';
-import { fullSync } from '../../core/sync/sincronizar';
-import { AppBar } from '../../ui/AppBar';
-import { BellButton } from '../../ui/BellButton';
-import { BottomTabBar, TAB_HEIGHT } from '../../ui/BottomTabBar';
-import { Button } from '../../ui/Button';
-import { useNavegacao } from '../../ui/rotas';
-import { spacing, useTheme } from '../../ui/tema';
-import { useCoachMark } from '../../ui/useCoachMark';
-import { AvisoCompletarPerfil, FaixaConfirmarEmail } from '../perfil/AvisosDaConta';
+import { getErrorMessage } from '@/core/session/api';
+import { useAppStore } from '@/core/session/estado';
+import { fullSync } from '@/core/sync/sincronizar';
+import { AvisoCompletarPerfil, FaixaConfirmarEmail } from '@/features/perfil/AvisosDaConta';
+import { BottomTabBar, TAB_HEIGHT } from '@/ui/navegacao/BottomTabBar';
+import { useNavegacao } from '@/ui/navegacao/rotas';
+import { AppBar } from '@/ui/tela/AppBar';
+import { BellButton } from '@/ui/tela/BellButton';
+import { spacing, useTheme } from '@/ui/tema/tema';
+import { useCoachMark } from '@/ui/tours/useCoachMark';
+import { Button } from '@/ui/widgets/Button';
 
 const TOUR = [
   {

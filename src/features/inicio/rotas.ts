@@ -1,7 +1,7 @@
-import type { Funcionalidade } from '../../ui/rotas';
+import type { Funcionalidade } from '@/ui/navegacao/rotas';
 import { HomeScreen } from './HomeScreen';
 
-declare module '../../ui/rotas' {
+declare module '@/ui/navegacao/rotas' {
   interface Parametros {
     HomeDashboard: undefined;
   }

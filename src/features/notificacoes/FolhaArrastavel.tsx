@@ -10,8 +10,8 @@ import Animated, {
 } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
-import { radius, useTheme } from '../../ui/tema';
-import { Veu } from '../../ui/Veu';
+import { Veu } from '@/ui/folhas/Veu';
+import { radius, useTheme } from '@/ui/tema/tema';
 
 const REPOUSO = 0.15;
 const SAIDA_MS = 260;

@@ -1,10 +1,10 @@
 import { memo, useState } from 'react';
 import { FlatList, Pressable, RefreshControl, StyleSheet, Text, View } from 'react-native';
-import { fullSync } from '../../core/sync/sincronizar';
-import { EmptyState } from '../../ui/EmptyState';
-import { juntar } from '../../ui/formatos';
-import { Ico } from '../../ui/Ico';
-import { corTexto, fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '../../ui/tema';
+import { fullSync } from '@/core/sync/sincronizar';
+import { EmptyState } from '@/ui/tela/EmptyState';
+import { corTexto, fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '@/ui/tema/tema';
+import { juntar } from '@/ui/textos/formatos';
+import { Ico } from '@/ui/widgets/Ico';
 import { timeAgo, typeInfo } from './aspecto';
 import type { Notificacao } from './notificacoes';
 

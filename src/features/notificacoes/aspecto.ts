@@ -1,7 +1,7 @@
-import { paraData, segundosDesde } from '../../core/datas';
-import { MESES } from '../../ui/formatos';
-import type { NomeIcone } from '../../ui/Ico';
-import { palette } from '../../ui/tema';
+import { paraData, segundosDesde } from '@/core/datas';
+import { palette } from '@/ui/tema/tema';
+import { MESES } from '@/ui/textos/formatos';
+import type { NomeIcone } from '@/ui/widgets/Ico';
 
 const { brand, orange, red } = palette;
 const CIANO = '#0891b2';

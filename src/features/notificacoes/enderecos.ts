@@ -1,4 +1,4 @@
-import type { Navegacao } from '../../ui/rotas';
+import type { Navegacao } from '@/ui/navegacao/rotas';
 
 type Destino = { screen: string; params?: object };
 

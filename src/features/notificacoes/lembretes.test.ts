@@ -1,12 +1,12 @@
+import { semearDemo } from '@service/demo';
+import { criarServico } from '@service/servidor';
+import { ligarTelefone } from '@tests/node/telefone';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import { semearDemo } from '../../../service/demo';
-import { criarServico } from '../../../service/servidor';
-import { ligarTelefone } from '../../../tests/node/telefone';
-import { getDb } from '../../core/db/conexao';
-import { inserir } from '../../core/db/linhas';
-import { persistAuth, usuarioDaResposta } from '../../core/session/login';
-import { avancarEpoca } from '../../core/session/sessao';
-import { agendar } from '../../platform/notificacoes';
+import { getDb } from '@/core/db/conexao';
+import { inserir } from '@/core/db/linhas';
+import { persistAuth, usuarioDaResposta } from '@/core/session/login';
+import { avancarEpoca } from '@/core/session/sessao';
+import { agendar } from '@/platform/notificacoes';
 import { scheduleAgendamentoNotif } from './lembretes';
 import { reprogramarLembretesVisitas } from './lembretesDeVisitas';
 
@@ -126,7 +126,7 @@ describe('the technician’s visits', () => {
     const servico = await criarServico({ semear: semearDemo });
     const telefone = await ligarTelefone(servico.endereco, 'cicero@demo.com.br');
     const [{ preencherGanchos }, doTelefone] = await Promise.all([
-      import('../../core/sync/ganchos'),
+      import('@/core/sync/ganchos'),
       import('./lembretesDeVisitas'),
     ]);
     const corridas: Promise<void>[] = [];

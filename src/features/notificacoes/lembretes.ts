@@ -1,7 +1,7 @@
-import { paraData } from '../../core/datas';
-import { umaVez } from '../../core/umaVez';
-import { novaChave } from '../../platform/chave';
-import { agendar, cancelar, criarCanal, pedirPermissao } from '../../platform/notificacoes';
+import { paraData } from '@/core/datas';
+import { umaVez } from '@/core/umaVez';
+import { novaChave } from '@/platform/chave';
+import { agendar, cancelar, criarCanal, pedirPermissao } from '@/platform/notificacoes';
 
 export const CANAL_AGENDAMENTOS = 'agendamentos';
 

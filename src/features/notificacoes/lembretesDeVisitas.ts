@@ -1,10 +1,10 @@
-import { diaCivilISO } from '../../core/datas';
-import type { Banco } from '../../core/db/banco';
-import { getDb } from '../../core/db/conexao';
-import { getStoredUser } from '../../core/session/login';
-import { epocaAtual } from '../../core/session/sessao';
-import { agendadas, agendar } from '../../platform/notificacoes';
-import type { Lembrete } from '../../platform/notificacoes.tipos';
+import { diaCivilISO } from '@/core/datas';
+import type { Banco } from '@/core/db/banco';
+import { getDb } from '@/core/db/conexao';
+import { getStoredUser } from '@/core/session/login';
+import { epocaAtual } from '@/core/session/sessao';
+import { agendadas, agendar } from '@/platform/notificacoes';
+import type { Lembrete } from '@/platform/notificacoes.tipos';
 import {
   cancelarNotif,
   criarCanalDeLembretes,

@@ -1,7 +1,7 @@
-import type { Banco } from '../../core/db/banco';
-import { api } from '../../core/session/api';
-import type { EscopoNotificacoes } from '../../core/session/estado';
-import { emitirNotificacoesMudaram, TIPOS_REDE } from '../../ui/naoLidas';
+import type { Banco } from '@/core/db/banco';
+import { api } from '@/core/session/api';
+import type { EscopoNotificacoes } from '@/core/session/estado';
+import { emitirNotificacoesMudaram, TIPOS_REDE } from '@/ui/tela/naoLidas';
 
 export type Notificacao = {
   /** Negative for the platform's news, which the service does not follow. */

@@ -1,15 +1,15 @@
+import { semearDemo } from '@service/demo';
+import { criarServico } from '@service/servidor';
+import { ligarTelefone } from '@tests/node/telefone';
 import { expect, test, vi } from 'vitest';
-import { semearDemo } from '../../../service/demo';
-import { criarServico } from '../../../service/servidor';
-import { ligarTelefone } from '../../../tests/node/telefone';
 
 test('the service reaches the phone while its own user is signed in, not while a login is simulated', async () => {
   const servico = await criarServico({ semear: semearDemo });
   const { estado, encerrarSessao } = await ligarTelefone(servico.endereco);
   const [{ iniciarNotificacoes, unregisterPushToken }, { preencherGanchosDaSessao }, { api }] = await Promise.all([
     import('./push'),
-    import('../../core/session/ganchos'),
-    import('../../core/session/api'),
+    import('@/core/session/ganchos'),
+    import('@/core/session/api'),
   ]);
   preencherGanchosDaSessao({ unregisterPushToken });
   const pedidos = vi.spyOn(api, 'post');

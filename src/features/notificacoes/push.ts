@@ -1,8 +1,8 @@
-import { comLimite } from '../../core/comLimite';
-import { api, getErrorMessage } from '../../core/session/api';
-import { useAppStore } from '../../core/session/estado';
-import { epocaAtual, pararSeSessaoMudou } from '../../core/session/sessao';
-import { criarCanal, tokenDePush } from '../../platform/notificacoes';
+import { comLimite } from '@/core/comLimite';
+import { api, getErrorMessage } from '@/core/session/api';
+import { useAppStore } from '@/core/session/estado';
+import { epocaAtual, pararSeSessaoMudou } from '@/core/session/sessao';
+import { criarCanal, tokenDePush } from '@/platform/notificacoes';
 import { requestNotifPermissions } from './lembretes';
 
 /** The gateway that gives out the tokens, as the service calls it. */

@@ -1,12 +1,12 @@
-import { preencherGanchosDaSessao } from '../../core/session/ganchos';
-import { preencherGanchos } from '../../core/sync/ganchos';
-import type { Funcionalidade } from '../../ui/rotas';
+import { preencherGanchosDaSessao } from '@/core/session/ganchos';
+import { preencherGanchos } from '@/core/sync/ganchos';
+import type { Funcionalidade } from '@/ui/navegacao/rotas';
 import { cancelarNotif } from './lembretes';
 import { reprogramarLembretesVisitas } from './lembretesDeVisitas';
 import { NotificacoesScreen } from './NotificacoesScreen';
 import { unregisterPushToken } from './push';
 
-declare module '../../ui/rotas' {
+declare module '@/ui/navegacao/rotas' {
   interface Parametros {
     Notificacoes: undefined;
   }

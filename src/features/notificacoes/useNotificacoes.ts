@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
-import type { EscopoNotificacoes } from '../../core/session/estado';
-import { aoMudarNotificacoes } from '../../ui/naoLidas';
-import { useCarga } from '../../ui/useCarga';
+import type { EscopoNotificacoes } from '@/core/session/estado';
+import { aoMudarNotificacoes } from '@/ui/tela/naoLidas';
+import { useCarga } from '@/ui/tela/useCarga';
 import { listarNotificacoes } from './notificacoes';
 
 /** The newest notifications, read again whenever a read mark changes. */

@@ -1,7 +1,7 @@
-import { getDb } from '../../core/db/conexao';
-import { useAppStore } from '../../core/session/estado';
-import { useModuloAccess } from '../../core/session/useModuloAccess';
-import { useCarga } from '../../ui/useCarga';
+import { getDb } from '@/core/db/conexao';
+import { useAppStore } from '@/core/session/estado';
+import { useModuloAccess } from '@/core/session/useModuloAccess';
+import { useCarga } from '@/ui/tela/useCarga';
 
 const MODOS = ['sozinho', 'junta', 'independente'] as const;
 type Modo = (typeof MODOS)[number];

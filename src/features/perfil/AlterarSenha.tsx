@@ -1,9 +1,9 @@
 import { useState } from 'react';
-import { api } from '../../core/session/api';
-import { encerrarSessao } from '../../core/session/encerrar';
-import { alertar } from '../../platform/alertas';
-import { Button } from '../../ui/Button';
-import { Input } from '../../ui/Input';
+import { api } from '@/core/session/api';
+import { encerrarSessao } from '@/core/session/encerrar';
+import { alertar } from '@/platform/alertas';
+import { Input } from '@/ui/campos/Input';
+import { Button } from '@/ui/widgets/Button';
 import { Secao } from './Secao';
 
 const VAZIO = { atual: '', nova: '', confirmacao: '' };

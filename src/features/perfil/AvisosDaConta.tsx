@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { api } from '../../core/session/api';
-import { Button } from '../../ui/Button';
-import { Ico, type NomeIcone } from '../../ui/Ico';
-import { fontSize, fontWeight, radius, spacing, useEscuro } from '../../ui/tema';
-import { CampoCodigo } from '../acesso/campos';
-import { lerRecusa } from '../acesso/publico';
+import { api } from '@/core/session/api';
+import { CampoCodigo } from '@/features/login/campos';
+import { lerRecusa } from '@/features/login/publico';
+import { fontSize, fontWeight, radius, spacing, useEscuro } from '@/ui/tema/tema';
+import { Button } from '@/ui/widgets/Button';
+import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
 
 type Paleta = { fundo: string; borda: string; texto: string; forte: string; erro: string; bom: string };
 const LARANJA: Record<'claro' | 'escuro', Paleta> = {

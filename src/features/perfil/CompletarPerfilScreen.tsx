@@ -1,15 +1,15 @@
 import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { api } from '../../core/session/api';
-import { Button } from '../../ui/Button';
-import { Formulario, useRolagem } from '../../ui/Formulario';
-import { Input } from '../../ui/Input';
-import { mascaraDocumento, soDigitos, type TipoPessoa } from '../../ui/mascaras';
-import type { PropsTela } from '../../ui/rotas';
-import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '../../ui/tema';
-import { useFormulario } from '../../ui/useFormulario';
-import { lerRecusa } from '../acesso/publico';
+import { api } from '@/core/session/api';
+import { lerRecusa } from '@/features/login/publico';
+import { Formulario, useRolagem } from '@/ui/campos/Formulario';
+import { Input } from '@/ui/campos/Input';
+import { useFormulario } from '@/ui/campos/useFormulario';
+import type { PropsTela } from '@/ui/navegacao/rotas';
+import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { mascaraDocumento, soDigitos, type TipoPessoa } from '@/ui/textos/mascaras';
+import { Button } from '@/ui/widgets/Button';
 import {
   corpoCompletar,
   type ErrosDoPerfil,

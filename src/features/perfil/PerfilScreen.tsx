@@ -3,20 +3,20 @@ import { launchImageLibraryAsync, requestMediaLibraryPermissionsAsync } from 'ex
 import { useCallback, useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { resolveMediaUrl } from '../../core/session/api';
-import { useAppStore } from '../../core/session/estado';
-import { alertar } from '../../platform/alertas';
-import { Avatar } from '../../ui/Avatar';
-import { Button } from '../../ui/Button';
-import { Formulario } from '../../ui/Formulario';
-import { Ico } from '../../ui/Ico';
-import { Input } from '../../ui/Input';
-import { Linha } from '../../ui/Linha';
-import { Loading } from '../../ui/Loading';
-import type { PropsTela } from '../../ui/rotas';
-import { Topo } from '../../ui/Topo';
-import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '../../ui/tema';
-import { useBrovelaBook } from '../../ui/useBrovelaBook';
+import { resolveMediaUrl } from '@/core/session/api';
+import { useAppStore } from '@/core/session/estado';
+import { alertar } from '@/platform/alertas';
+import { Formulario } from '@/ui/campos/Formulario';
+import { Input } from '@/ui/campos/Input';
+import type { PropsTela } from '@/ui/navegacao/rotas';
+import { useBrovelaBook } from '@/ui/navegacao/useBrovelaBook';
+import { Loading } from '@/ui/tela/Loading';
+import { Topo } from '@/ui/tela/Topo';
+import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { Avatar } from '@/ui/widgets/Avatar';
+import { Button } from '@/ui/widgets/Button';
+import { Ico } from '@/ui/widgets/Ico';
+import { ItemDeLista } from '@/ui/widgets/ItemDeLista';
 import { AlterarSenha } from './AlterarSenha';
 import { carregarPerfil, type Dados, type Perfil, salvarPerfil, trocarFoto } from './perfil';
 import { Secao } from './Secao';
@@ -118,7 +118,7 @@ export function PerfilScreen({ navigation }: PropsTela<'Perfil'>) {
           </View>
         </View>
         {user && liberado && (
-          <Linha
+          <ItemDeLista
             titulo="Ver meu perfil na Rede Social"
             esquerda={<Ico name="account-group-outline" size={22} color={tema.brand} />}
             direita={<Ico name="chevron-right" size={20} color={tema.textMuted} />}

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { fontSize, fontWeight, spacing, useTheme } from '../../ui/tema';
+import { fontSize, fontWeight, spacing, useTheme } from '@/ui/tema/tema';
 
 /** A titled part of an account screen. */
 export const Secao = ({ titulo, children }: { titulo: string; children: ReactNode }) => (

@@ -1,17 +1,17 @@
 import { useState } from 'react';
 import { RefreshControl, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { api } from '../../core/session/api';
-import { alertar } from '../../platform/alertas';
-import { Button } from '../../ui/Button';
-import { EmptyState } from '../../ui/EmptyState';
-import { juntar } from '../../ui/formatos';
-import { Ico } from '../../ui/Ico';
-import { Loading } from '../../ui/Loading';
-import { Topo } from '../../ui/Topo';
-import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '../../ui/tema';
-import { useCarga } from '../../ui/useCarga';
-import { lerRecusa } from '../acesso/publico';
+import { api } from '@/core/session/api';
+import { lerRecusa } from '@/features/login/publico';
+import { alertar } from '@/platform/alertas';
+import { EmptyState } from '@/ui/tela/EmptyState';
+import { Loading } from '@/ui/tela/Loading';
+import { Topo } from '@/ui/tela/Topo';
+import { useCarga } from '@/ui/tela/useCarga';
+import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { juntar } from '@/ui/textos/formatos';
+import { Button } from '@/ui/widgets/Button';
+import { Ico } from '@/ui/widgets/Ico';
 import { quando } from './quando';
 import { Secao } from './Secao';
 

@@ -1,5 +1,5 @@
-import { documentoValido, soDigitos, type TipoPessoa } from '../../ui/mascaras';
-import { lerRecusa, publico, type Recusa } from '../acesso/publico';
+import { lerRecusa, publico, type Recusa } from '@/features/login/publico';
+import { documentoValido, soDigitos, type TipoPessoa } from '@/ui/textos/mascaras';
 
 export type FormularioDoPerfil = {
   tipo: TipoPessoa;

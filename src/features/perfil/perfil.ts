@@ -1,5 +1,5 @@
-import { api } from '../../core/session/api';
-import { anexar } from '../../platform/arquivos';
+import { api } from '@/core/session/api';
+import { anexar } from '@/platform/arquivos';
 
 /** What a user may change about themselves. */
 export type Dados = { nome: string; telefone: string; cargo: string };

@@ -1,5 +1,5 @@
-import { paraData, segundosDesde } from '../../core/datas';
-import { fmt } from '../../ui/formatos';
+import { paraData, segundosDesde } from '@/core/datas';
+import { fmt } from '@/ui/textos/formatos';
 
 /** How long ago something happened; from one day on, when it did. */
 export function quando(valor: string | null | undefined, agora = Date.now()): string {

@@ -1,9 +1,9 @@
-import type { Funcionalidade } from '../../ui/rotas';
+import type { Funcionalidade } from '@/ui/navegacao/rotas';
 import { CompletarPerfilScreen } from './CompletarPerfilScreen';
 import { PerfilScreen } from './PerfilScreen';
 import { SegurancaScreen } from './SegurancaScreen';
 
-declare module '../../ui/rotas' {
+declare module '@/ui/navegacao/rotas' {
   interface Parametros {
     Perfil: undefined;
     Seguranca: undefined;

@@ -1,8 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { Button } from '../../ui/Button';
-import { Ico } from '../../ui/Ico';
-import { useNavegacao } from '../../ui/rotas';
-import { fontSize, fontWeight, radius, spacing, useTheme } from '../../ui/tema';
+import { useNavegacao } from '@/ui/navegacao/rotas';
+import { fontSize, fontWeight, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { Button } from '@/ui/widgets/Button';
+import { Ico } from '@/ui/widgets/Ico';
 
 /** What the network's place shows until the network is released. */
 export function BrovelaBookEmBreve() {

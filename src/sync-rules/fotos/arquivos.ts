@@ -1,6 +1,6 @@
-import { aoLimparDados, getDb } from '../../core/db/conexao';
-import { useAppStore } from '../../core/session/estado';
-import { apagar, copiar, existe, pastaDocumentos, tamanho } from '../../platform/arquivos';
+import { aoLimparDados, getDb } from '@/core/db/conexao';
+import { useAppStore } from '@/core/session/estado';
+import { apagar, copiar, existe, pastaDocumentos, tamanho } from '@/platform/arquivos';
 import { ehId } from './registros';
 
 const RAIZ = `${pastaDocumentos}atendimentos/`;

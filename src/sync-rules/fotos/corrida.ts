@@ -1,12 +1,12 @@
 import axios, { type AxiosInstance } from 'axios';
-import type { Banco } from '../../core/db/banco';
-import { API_URL } from '../../core/session/api';
-import { useAppStore } from '../../core/session/estado';
-import { getToken } from '../../core/session/login';
-import { epocaAtual } from '../../core/session/sessao';
-import { emitirSyncConcluido } from '../../core/sync/eventos';
-import { comecarTrabalho, ehCancelamento } from '../../core/sync/trabalho';
-import { umaVez } from '../../core/umaVez';
+import type { Banco } from '@/core/db/banco';
+import { API_URL } from '@/core/session/api';
+import { useAppStore } from '@/core/session/estado';
+import { getToken } from '@/core/session/login';
+import { epocaAtual } from '@/core/session/sessao';
+import { emitirSyncConcluido } from '@/core/sync/eventos';
+import { comecarTrabalho, ehCancelamento } from '@/core/sync/trabalho';
+import { umaVez } from '@/core/umaVez';
 import { pastaDeFotos } from './arquivos';
 
 type Corrida = { bd: Banco; cliente: AxiosInstance; pasta: string };

@@ -1,9 +1,9 @@
 import { type AxiosInstance, isAxiosError } from 'axios';
-import type { Banco } from '../../core/db/banco';
-import { demorouDemais, naoExiste, resolveMediaUrl } from '../../core/session/api';
-import { pedirTudo } from '../../core/sync/falhas';
-import { anexar } from '../../platform/arquivos';
-import { novaChave } from '../../platform/chave';
+import type { Banco } from '@/core/db/banco';
+import { demorouDemais, naoExiste, resolveMediaUrl } from '@/core/session/api';
+import { pedirTudo } from '@/core/sync/falhas';
+import { anexar } from '@/platform/arquivos';
+import { novaChave } from '@/platform/chave';
 import { limparCopiaFoto } from './arquivos';
 import { criarCorrida } from './corrida';
 import {

@@ -1,10 +1,10 @@
+import { semearDemo } from '@service/demo';
+import { criarServico, type Servico } from '@service/servidor';
+import type { Memoria } from '@tests/node/memoria';
+import { ligarTelefone } from '@tests/node/telefone';
 import { AxiosError } from 'axios';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { semearDemo } from '../../../service/demo';
-import { criarServico, type Servico } from '../../../service/servidor';
-import type { Memoria } from '../../../tests/node/memoria';
-import { ligarTelefone } from '../../../tests/node/telefone';
-import type { Registro } from '../../core/db/linhas';
+import type { Registro } from '@/core/db/linhas';
 import type { FotoOs } from './registros';
 
 let servico: Servico;
@@ -19,7 +19,7 @@ const PASTA = 'file:///documentos/atendimentos/1/1/fotos/';
 async function aparelho() {
   const telefone = await ligarTelefone(servico.endereco);
   const [{ preencherGanchos }, { ganchosDasFotos }, envio, offline, arquivos, registros] = await Promise.all([
-    import('../../core/sync/ganchos'),
+    import('@/core/sync/ganchos'),
     import('./ganchos'),
     import('./envio'),
     import('./offline'),

@@ -1,4 +1,4 @@
-import type { Ganchos } from '../../core/sync/ganchos';
+import type { Ganchos } from '@/core/sync/ganchos';
 import { limparCopiaFoto } from './arquivos';
 import { enviarFotosOsPendentes } from './envio';
 import { prepararFotosOsOffline } from './offline';

@@ -1,11 +1,11 @@
 import type { AxiosInstance } from 'axios';
-import { diaCivilISO } from '../../core/datas';
-import type { Banco } from '../../core/db/banco';
-import { resolveMediaUrl, SERVER_URL } from '../../core/session/api';
-import { baixarImagem } from '../../core/session/midia';
-import { epocaAtual } from '../../core/session/sessao';
-import { apagar, existe, tamanho } from '../../platform/arquivos';
-import { novaChave } from '../../platform/chave';
+import { diaCivilISO } from '@/core/datas';
+import type { Banco } from '@/core/db/banco';
+import { resolveMediaUrl, SERVER_URL } from '@/core/session/api';
+import { baixarImagem } from '@/core/session/midia';
+import { epocaAtual } from '@/core/session/sessao';
+import { apagar, existe, tamanho } from '@/platform/arquivos';
+import { novaChave } from '@/platform/chave';
 import { limparCopiaFoto } from './arquivos';
 import { criarCorrida } from './corrida';
 import { ehArquivoLocal, type FotoOs } from './registros';

@@ -1,7 +1,7 @@
+import { novoBanco } from '@tests/node/bancoDeTeste';
 import { beforeEach, expect, test } from 'vitest';
-import { novoBanco } from '../../../tests/node/bancoDeTeste';
-import type { Banco } from '../../core/db/banco';
-import { inserir, type Registro } from '../../core/db/linhas';
+import type { Banco } from '@/core/db/banco';
+import { inserir, type Registro } from '@/core/db/linhas';
 import { aplicarFotosOsPull, capturarContextoFotosPull } from './pull';
 import type { FotoOs } from './registros';
 

@@ -1,8 +1,8 @@
-import type { Banco } from '../../core/db/banco';
-import { importarRegistros } from '../../core/db/importar';
-import { ehRegistro, type Registro } from '../../core/db/linhas';
-import type { ContextoFotos, Ganchos } from '../../core/sync/ganchos';
-import { PRIMEIRO_ID_DAQUI } from '../../core/sync/regras';
+import type { Banco } from '@/core/db/banco';
+import { importarRegistros } from '@/core/db/importar';
+import { ehRegistro, type Registro } from '@/core/db/linhas';
+import { PRIMEIRO_ID_DAQUI } from '@/core/sync/entidades';
+import type { ContextoFotos, Ganchos } from '@/core/sync/ganchos';
 import { ehArquivoLocal, ehId, type FotoOs } from './registros';
 
 export async function capturarContextoFotosPull(bd: Banco): Promise<ContextoFotos> {

@@ -1,4 +1,4 @@
-import type { Banco } from '../../core/db/banco';
+import type { Banco } from '@/core/db/banco';
 
 /** A service order's photo. It does not travel through the change queue: the row itself says what waits to be sent. */
 export type FotoOs = {

@@ -1,8 +1,8 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { carregarIcones } from '../Ico';
-import { Perguntas } from '../Perguntas';
+import { Perguntas } from '@/ui/folhas/Perguntas';
+import { carregarIcones } from '@/ui/widgets/Ico';
 import { GaleriaScreen, type Secoes } from './GaleriaScreen';
 
 /** Opened with "/?galeria" in the browser; EXPO_PUBLIC_GALERIA=1 builds it in place of the app, for a phone. */

@@ -1,34 +1,34 @@
 import { type ComponentType, type ReactNode, useRef, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { diaCivilISO } from '../../core/datas';
-import { alertar } from '../../platform/alertas';
-import type { Botao } from '../../platform/alertas.tipos';
-import { definirAparencia } from '../../platform/aparencia';
-import { AppBar } from '../AppBar';
-import { Avatar } from '../Avatar';
-import { Badge } from '../Badge';
-import { BellButton } from '../BellButton';
-import { Button } from '../Button';
-import { Carga } from '../Carga';
-import { Chip, GrupoDeChips } from '../Chip';
-import { DateInput } from '../DateInput';
-import { EmptyState } from '../EmptyState';
-import { EscolhaSheet } from '../EscolhaSheet';
-import { escolher } from '../escolher';
-import { fmt } from '../formatos';
-import { Ico } from '../Ico';
-import { Input } from '../Input';
-import { Linha } from '../Linha';
-import { Loading } from '../Loading';
-import { MiniCalendario } from '../MiniCalendario';
-import { MoneyInput } from '../MoneyInput';
-import { maskPhone } from '../mascaras';
-import { StatusBadge } from '../StatusBadge';
-import { orcStatus, osStatus } from '../status';
-import { corTexto, fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '../tema';
-import { useCarga } from '../useCarga';
-import { useSoraFont } from '../useSoraFont';
-import { AlvoBlur, Aurora, useVidro, VidroTopo } from '../vidro';
+import { diaCivilISO } from '@/core/datas';
+import { alertar } from '@/platform/alertas';
+import type { Botao } from '@/platform/alertas.tipos';
+import { definirAparencia } from '@/platform/aparencia';
+import { DateInput } from '@/ui/campos/DateInput';
+import { Input } from '@/ui/campos/Input';
+import { MiniCalendario } from '@/ui/campos/MiniCalendario';
+import { MoneyInput } from '@/ui/campos/MoneyInput';
+import { EscolhaSheet } from '@/ui/folhas/EscolhaSheet';
+import { escolher } from '@/ui/folhas/escolher';
+import { AppBar } from '@/ui/tela/AppBar';
+import { BellButton } from '@/ui/tela/BellButton';
+import { Carga } from '@/ui/tela/Carga';
+import { EmptyState } from '@/ui/tela/EmptyState';
+import { Loading } from '@/ui/tela/Loading';
+import { useCarga } from '@/ui/tela/useCarga';
+import { orcStatus, osStatus } from '@/ui/tema/status';
+import { corTexto, fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '@/ui/tema/tema';
+import { useSoraFont } from '@/ui/tema/useSoraFont';
+import { AlvoBlur, Aurora, useVidro, VidroTopo } from '@/ui/tema/vidro';
+import { fmt } from '@/ui/textos/formatos';
+import { maskPhone } from '@/ui/textos/mascaras';
+import { Avatar } from '@/ui/widgets/Avatar';
+import { Badge } from '@/ui/widgets/Badge';
+import { Button } from '@/ui/widgets/Button';
+import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
+import { Ico } from '@/ui/widgets/Ico';
+import { ItemDeLista } from '@/ui/widgets/ItemDeLista';
+import { StatusBadge } from '@/ui/widgets/StatusBadge';
 
 const NOME_LONGO = 'Associação dos Moradores e Comerciantes do Conjunto Habitacional Nossa Senhora da Conceição';
 
@@ -290,14 +290,14 @@ function Lista() {
         ))}
       </GrupoDeChips>
       <View style={estilos.cartao}>
-        <Linha
+        <ItemDeLista
           titulo="Ana Souza"
           subtitulo={fmt.phone('31999998888')}
           esquerda={<Avatar name="Ana Souza" />}
           onPress={() => {}}
           direita={valor}
         />
-        <Linha
+        <ItemDeLista
           titulo={NOME_LONGO}
           subtitulo="Rua das Acácias, 1200, Bairro Alto, Belo Horizonte"
           esquerda={<Ico name="account-outline" size={24} color={tema.textSecond} />}
@@ -318,7 +318,7 @@ function Estados() {
   }, []);
   return (
     <>
-      <Carga carga={carga}>{(itens) => itens.map((item) => <Linha key={item} titulo={item} />)}</Carga>
+      <Carga carga={carga}>{(itens) => itens.map((item) => <ItemDeLista key={item} titulo={item} />)}</Carga>
       <Consulta />
       <Loading label="Buscando clientes…" />
       <EmptyState

@@ -1,8 +1,8 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { Ico, type NomeIcone } from '../../../ui/Ico';
-import { comLargura } from '../../../ui/LadoALado';
-import type { TipoPessoa } from '../../../ui/mascaras';
-import { fontSize, fontWeight, radius, spacing, useMarca, useTheme } from '../../../ui/tema';
+import { comLargura } from '@/ui/campos/LadoALado';
+import { fontSize, fontWeight, radius, spacing, useMarca, useTheme } from '@/ui/tema/tema';
+import type { TipoPessoa } from '@/ui/textos/mascaras';
+import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
 import { TIPOS } from '../regras';
 
 const CARTOES: readonly { tipo: TipoPessoa; documento: string; icone: NomeIcone }[] = [

@@ -1,14 +1,14 @@
 import type { ReactNode } from 'react';
 import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
-import { alertar } from '../../../platform/alertas';
-import { Chave } from '../../../ui/Chave';
-import { Chip, GrupoDeChips } from '../../../ui/Chip';
-import { DateInput } from '../../../ui/DateInput';
-import { Ico } from '../../../ui/Ico';
-import { Input } from '../../../ui/Input';
-import { comLargura, LadoALado } from '../../../ui/LadoALado';
-import { fontSize, fontWeight, palette, spacing, useTheme } from '../../../ui/tema';
-import type { EstadoDoFormulario } from '../../../ui/useFormulario';
+import { alertar } from '@/platform/alertas';
+import { DateInput } from '@/ui/campos/DateInput';
+import { Input } from '@/ui/campos/Input';
+import { Interruptor } from '@/ui/campos/Interruptor';
+import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
+import type { EstadoDoFormulario } from '@/ui/campos/useFormulario';
+import { fontSize, fontWeight, palette, spacing, useTheme } from '@/ui/tema/tema';
+import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
+import { Ico } from '@/ui/widgets/Ico';
 import type { Vendedor } from '../clientes';
 import { importarDoContato } from '../contatos/importarDoContato';
 import { type DadosDoCliente, digitarDocumento } from '../formulario';
@@ -152,7 +152,7 @@ export function LinhaDoWhatsapp({ dados, mudar, titulo, dica }: FormDoCliente & 
           {dica ? <Text style={{ color: tema.textSecond, fontSize: fontSize.sm }}>{dica}</Text> : null}
         </View>
       </Pressable>
-      <Chave aria-label={titulo} value={dados.whatsapp} onValueChange={trocar} />
+      <Interruptor aria-label={titulo} value={dados.whatsapp} onValueChange={trocar} />
     </View>
   );
 }

@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { EscolhaSheet, type Opcao } from '../../../ui/EscolhaSheet';
-import { useNavegacao } from '../../../ui/rotas';
+import { EscolhaSheet, type Opcao } from '@/ui/folhas/EscolhaSheet';
+import { useNavegacao } from '@/ui/navegacao/rotas';
 import { AgendaDoCelular } from './AgendaDoCelular';
 import { AndamentoDaImportacao } from './AndamentoDaImportacao';
 import { useImportacao } from './useImportacao';

@@ -1,6 +1,6 @@
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
-import { Caixa } from '../../../ui/Caixa';
-import { fontSize, fontWeight, radius, spacing, useTheme } from '../../../ui/tema';
+import { Caixa } from '@/ui/folhas/Caixa';
+import { fontSize, fontWeight, radius, spacing, useTheme } from '@/ui/tema/tema';
 
 export type Andamento = { atual: number; total: number };
 

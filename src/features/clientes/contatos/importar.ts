@@ -1,7 +1,7 @@
-import { agoraISO } from '../../../core/datas';
-import type { Banco } from '../../../core/db/banco';
-import { epocaAtual, pararSeSessaoMudou } from '../../../core/session/sessao';
-import type { Contato } from '../../../platform/contatos.tipos';
+import { agoraISO } from '@/core/datas';
+import type { Banco } from '@/core/db/banco';
+import { epocaAtual, pararSeSessaoMudou } from '@/core/session/sessao';
+import type { Contato } from '@/platform/contatos.tipos';
 import { type Cliente, criarCliente } from '../clientes';
 
 export const comNome = ({ nome }: Contato) => nome.trim() !== '';

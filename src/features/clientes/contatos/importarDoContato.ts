@@ -1,6 +1,6 @@
-import { alertar } from '../../../platform/alertas';
-import { escolherContato, permitirContatos } from '../../../platform/contatos';
-import { escolher } from '../../../ui/escolher';
+import { alertar } from '@/platform/alertas';
+import { escolherContato, permitirContatos } from '@/platform/contatos';
+import { escolher } from '@/ui/folhas/escolher';
 
 /** Asks for a contact of the phone and, when it has several numbers, for one of them. */
 export async function importarDoContato(aplicarNumero: (numero: string, nome: string) => void): Promise<void> {

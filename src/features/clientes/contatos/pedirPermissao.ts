@@ -1,5 +1,5 @@
-import { alertar } from '../../../platform/alertas';
-import { permitirContatos } from '../../../platform/contatos';
+import { alertar } from '@/platform/alertas';
+import { permitirContatos } from '@/platform/contatos';
 
 /** Whether the app may read the phone's contacts; tells the user when it may not. */
 export async function pedirPermissao(): Promise<boolean> {

@@ -1,10 +1,10 @@
 import { useState } from 'react';
-import { getDb } from '../../../core/db/conexao';
-import { getErrorMessage } from '../../../core/session/api';
-import { SessaoEncerrada } from '../../../core/session/sessao';
-import { alertar } from '../../../platform/alertas';
-import { lerContatos } from '../../../platform/contatos';
-import type { Contato } from '../../../platform/contatos.tipos';
+import { getDb } from '@/core/db/conexao';
+import { getErrorMessage } from '@/core/session/api';
+import { SessaoEncerrada } from '@/core/session/sessao';
+import { alertar } from '@/platform/alertas';
+import { lerContatos } from '@/platform/contatos';
+import type { Contato } from '@/platform/contatos.tipos';
 import type { Andamento } from './AndamentoDaImportacao';
 import { comNome, importarContatos } from './importar';
 import { pedirPermissao } from './pedirPermissao';

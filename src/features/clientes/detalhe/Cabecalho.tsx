@@ -1,11 +1,11 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { abrirLink } from '../../../platform/abrirLink';
-import { Badge } from '../../../ui/Badge';
-import { juntar } from '../../../ui/formatos';
-import { Ico, type NomeIcone } from '../../../ui/Ico';
-import { linkEmail, linkTelefone, linkWhatsApp } from '../../../ui/links';
-import { soDigitos } from '../../../ui/mascaras';
-import { fontSize, fontWeight, radius, shadow, spacing, useEscuro, useMarca, useTheme } from '../../../ui/tema';
+import { abrirLink } from '@/platform/abrirLink';
+import { fontSize, fontWeight, radius, shadow, spacing, useEscuro, useMarca, useTheme } from '@/ui/tema/tema';
+import { juntar } from '@/ui/textos/formatos';
+import { linkEmail, linkTelefone, linkWhatsApp } from '@/ui/textos/links';
+import { soDigitos } from '@/ui/textos/mascaras';
+import { Badge } from '@/ui/widgets/Badge';
+import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
 import type { Cliente } from '../clientes';
 import type { HistoricoDoCliente } from '../historico';
 import { Retrato } from '../Retrato';

@@ -1,10 +1,10 @@
 import { Pressable, StyleSheet, Text } from 'react-native';
-import { abrirLink } from '../../../platform/abrirLink';
-import { Cartao } from '../../../ui/Cartao';
-import { fmt } from '../../../ui/formatos';
-import { linkEmail, linkTelefone, linkWhatsApp } from '../../../ui/links';
-import { diaOuTexto } from '../../../ui/mascaras';
-import { fontSize, fontWeight, spacing, useMarca, useTheme } from '../../../ui/tema';
+import { abrirLink } from '@/platform/abrirLink';
+import { fontSize, fontWeight, spacing, useMarca, useTheme } from '@/ui/tema/tema';
+import { fmt } from '@/ui/textos/formatos';
+import { linkEmail, linkTelefone, linkWhatsApp } from '@/ui/textos/links';
+import { diaOuTexto } from '@/ui/textos/mascaras';
+import { Cartao } from '@/ui/widgets/Cartao';
 import type { Cliente } from '../clientes';
 import { whatsappDe } from '../regras';
 

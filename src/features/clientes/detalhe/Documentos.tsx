@@ -1,12 +1,12 @@
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { Badge } from '../../../ui/Badge';
-import { Cartao } from '../../../ui/Cartao';
-import { fmt, juntar } from '../../../ui/formatos';
-import type { NomeIcone } from '../../../ui/Ico';
-import { useNavegacao } from '../../../ui/rotas';
-import { StatusBadge } from '../../../ui/StatusBadge';
-import { fontSize, fontWeight, spacing, useTheme } from '../../../ui/tema';
+import { useNavegacao } from '@/ui/navegacao/rotas';
+import { fontSize, fontWeight, spacing, useTheme } from '@/ui/tema/tema';
+import { fmt, juntar } from '@/ui/textos/formatos';
+import { Badge } from '@/ui/widgets/Badge';
+import { Cartao } from '@/ui/widgets/Cartao';
+import type { NomeIcone } from '@/ui/widgets/Ico';
+import { StatusBadge } from '@/ui/widgets/StatusBadge';
 import type { HistoricoDoCliente } from '../historico';
 
 const STATUS_DO_RECIBO: Readonly<Record<string, string | undefined>> = {

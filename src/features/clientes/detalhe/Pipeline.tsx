@@ -1,10 +1,10 @@
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
-import { api } from '../../../core/session/api';
-import { Cartao } from '../../../ui/Cartao';
-import { fmt } from '../../../ui/formatos';
-import { useNavegacao } from '../../../ui/rotas';
-import { fontSize, fontWeight, spacing, useMarca, useTheme } from '../../../ui/tema';
-import { useCarga } from '../../../ui/useCarga';
+import { api } from '@/core/session/api';
+import { useNavegacao } from '@/ui/navegacao/rotas';
+import { useCarga } from '@/ui/tela/useCarga';
+import { fontSize, fontWeight, spacing, useMarca, useTheme } from '@/ui/tema/tema';
+import { fmt } from '@/ui/textos/formatos';
+import { Cartao } from '@/ui/widgets/Cartao';
 import type { HistoricoDoCliente } from '../historico';
 import { taxaDeConversao } from '../regras';
 import { Quadros } from './Cabecalho';

@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
-import { Button } from '../../../ui/Button';
-import { Cartao } from '../../../ui/Cartao';
-import { maskCEP } from '../../../ui/mascaras';
+import { maskCEP } from '@/ui/textos/mascaras';
+import { Button } from '@/ui/widgets/Button';
+import { Cartao } from '@/ui/widgets/Cartao';
 import type { Endereco } from '../formulario';
 import { type EnderecoDoMapa, MapaEnderecoModal } from './MapaEnderecoModal';
 

@@ -1,9 +1,9 @@
 import { useRef } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
-import { Input } from '../../../ui/Input';
-import { comLargura, LadoALado } from '../../../ui/LadoALado';
-import { maskCEP } from '../../../ui/mascaras';
-import { fontSize, spacing, useTheme } from '../../../ui/tema';
+import { Input } from '@/ui/campos/Input';
+import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
+import { fontSize, spacing, useTheme } from '@/ui/tema/tema';
+import { maskCEP } from '@/ui/textos/mascaras';
 import type { Endereco } from '../formulario';
 import { CartaoDoEndereco } from './CartaoDoEndereco';
 import { useAoCompletar, useCep } from './consultas';

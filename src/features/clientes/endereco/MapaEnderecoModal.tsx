@@ -2,12 +2,12 @@ import { getCurrentPositionAsync, requestForegroundPermissionsAsync } from 'expo
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { Modal, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { api } from '../../../core/session/api';
-import { Mapa } from '../../../platform/mapa';
-import type { ControleMapa, Ponto } from '../../../platform/mapa.tipos';
-import { AppBar } from '../../../ui/AppBar';
-import { Button } from '../../../ui/Button';
-import { fontSize, fontWeight, radius, shadow, spacing, useTheme } from '../../../ui/tema';
+import { api } from '@/core/session/api';
+import { Mapa } from '@/platform/mapa';
+import type { ControleMapa, Ponto } from '@/platform/mapa.tipos';
+import { AppBar } from '@/ui/tela/AppBar';
+import { fontSize, fontWeight, radius, shadow, spacing, useTheme } from '@/ui/tema/tema';
+import { Button } from '@/ui/widgets/Button';
 
 /** What the service finds at a point; any part of it may be missing. */
 export type EnderecoDoMapa = Ponto & {

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
-import { SERVER_URL } from '../../../core/session/api';
-import { soDigitos } from '../../../ui/mascaras';
+import { SERVER_URL } from '@/core/session/api';
+import { soDigitos } from '@/ui/textos/mascaras';
 
 /** Any service that answers /ws/<postal code>/json/ will do. */
 const SERVICO_DE_CEP = process.env.EXPO_PUBLIC_CEP_URL || SERVER_URL;

@@ -1,8 +1,8 @@
 import type { Ref } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { Chip } from '../../../ui/Chip';
-import { Fileira } from '../../../ui/Fileira';
-import { fontSize, fontWeight, spacing, useMarca, useTheme } from '../../../ui/tema';
+import { fontSize, fontWeight, spacing, useMarca, useTheme } from '@/ui/tema/tema';
+import { Chip } from '@/ui/widgets/Chip';
+import { Fileira } from '@/ui/widgets/Fileira';
 import {
   type Criterios,
   ORDENS,

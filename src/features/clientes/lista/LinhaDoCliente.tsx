@@ -1,11 +1,11 @@
 import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { abrirLink } from '../../../platform/abrirLink';
-import { Badge } from '../../../ui/Badge';
-import { juntar } from '../../../ui/formatos';
-import { Ico, type NomeIcone } from '../../../ui/Ico';
-import { linkTelefone, linkWhatsApp } from '../../../ui/links';
-import { fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '../../../ui/tema';
+import { abrirLink } from '@/platform/abrirLink';
+import { fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '@/ui/tema/tema';
+import { juntar } from '@/ui/textos/formatos';
+import { linkTelefone, linkWhatsApp } from '@/ui/textos/links';
+import { Badge } from '@/ui/widgets/Badge';
+import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
 import { Retrato } from '../Retrato';
 import { iniciais, nomeExibido, nomeSecundario, parseTags, STATUS, TAGS } from '../regras';
 import type { ClienteDaLista } from './consulta';

@@ -1,9 +1,9 @@
-import { getDb } from '../../../core/db/conexao';
-import { getErrorMessage } from '../../../core/session/api';
-import { abrirLink } from '../../../platform/abrirLink';
-import { alertar } from '../../../platform/alertas';
-import { EscolhaSheet, type Opcao } from '../../../ui/EscolhaSheet';
-import { linkTelefone, linkWhatsApp } from '../../../ui/links';
+import { getDb } from '@/core/db/conexao';
+import { getErrorMessage } from '@/core/session/api';
+import { abrirLink } from '@/platform/abrirLink';
+import { alertar } from '@/platform/alertas';
+import { EscolhaSheet, type Opcao } from '@/ui/folhas/EscolhaSheet';
+import { linkTelefone, linkWhatsApp } from '@/ui/textos/links';
 import { arquivarCliente } from '../clientes';
 import { whatsappDe } from '../regras';
 import type { ClienteDaLista } from './consulta';

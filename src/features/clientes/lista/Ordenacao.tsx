@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, Text } from 'react-native';
-import { Caixa } from '../../../ui/Caixa';
-import { fontSize, fontWeight, spacing, useTheme } from '../../../ui/tema';
+import { Caixa } from '@/ui/folhas/Caixa';
+import { fontSize, fontWeight, spacing, useTheme } from '@/ui/tema/tema';
 import { ORDENS, type Ordem } from './consulta';
 
 type Props = { visible: boolean; escolhida: Ordem; aoEscolher: (ordem: Ordem) => void; aoFechar: () => void };

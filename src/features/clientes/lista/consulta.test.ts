@@ -1,6 +1,6 @@
+import { novoBanco } from '@tests/node/bancoDeTeste';
 import { expect, test } from 'vitest';
-import { novoBanco } from '../../../../tests/node/bancoDeTeste';
-import { inserir } from '../../../core/db/linhas';
+import { inserir } from '@/core/db/linhas';
 import { type Criterios, listarClientes, resumirClientes, SEM_FILTROS } from './consulta';
 
 const AGORA = new Date(2025, 4, 10, 9, 30);

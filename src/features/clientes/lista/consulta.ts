@@ -1,4 +1,4 @@
-import type { Banco } from '../../../core/db/banco';
+import type { Banco } from '@/core/db/banco';
 import type { Cliente } from '../clientes';
 import { parseTags } from '../regras';
 

@@ -1,9 +1,9 @@
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
-import { Ico, type NomeIcone } from '../../../ui/Ico';
-import { Input } from '../../../ui/Input';
-import { fontSize, fontWeight, radius, spacing, useMarca, useTheme } from '../../../ui/tema';
-import { useCarga } from '../../../ui/useCarga';
-import { useDebounce } from '../../../ui/useDebounce';
+import { Input } from '@/ui/campos/Input';
+import { useDebounce } from '@/ui/campos/useDebounce';
+import { useCarga } from '@/ui/tela/useCarga';
+import { fontSize, fontWeight, radius, spacing, useMarca, useTheme } from '@/ui/tema/tema';
+import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
 import { type ClienteEscolhido, procurarClientes } from './escolhido';
 import { LinhaDaEscolha } from './ListaDeClientes';
 

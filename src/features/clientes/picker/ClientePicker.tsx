@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Keyboard, StyleSheet, Text, View } from 'react-native';
-import { juntar } from '../../../ui/formatos';
-import { fontSize, fontWeight, radius, spacing, useTheme } from '../../../ui/tema';
+import { fontSize, fontWeight, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { juntar } from '@/ui/textos/formatos';
 import { Retrato } from '../Retrato';
 import { BotaoDoCampo, BuscaDeCliente } from './BuscaDeCliente';
 import type { ClienteEscolhido } from './escolhido';

@@ -1,11 +1,11 @@
 import { useRef, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, type TextInput, View } from 'react-native';
-import { Button } from '../../../ui/Button';
-import { Input } from '../../../ui/Input';
-import { comLargura, LadoALado } from '../../../ui/LadoALado';
-import { maskCEP, soDigitos } from '../../../ui/mascaras';
-import { corTexto, fontSize, fontWeight, spacing, useEscuro, useTheme } from '../../../ui/tema';
-import type { EstadoDoFormulario } from '../../../ui/useFormulario';
+import { Input } from '@/ui/campos/Input';
+import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
+import type { EstadoDoFormulario } from '@/ui/campos/useFormulario';
+import { corTexto, fontSize, fontWeight, spacing, useEscuro, useTheme } from '@/ui/tema/tema';
+import { maskCEP, soDigitos } from '@/ui/textos/mascaras';
+import { Button } from '@/ui/widgets/Button';
 import { enderecoDoMapa } from '../endereco/CartaoDoEndereco';
 import { MapaEnderecoModal } from '../endereco/MapaEnderecoModal';
 import type { NovoCliente } from './novoCliente';

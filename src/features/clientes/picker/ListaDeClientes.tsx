@@ -1,15 +1,15 @@
 import { useState } from 'react';
 import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
-import { Badge } from '../../../ui/Badge';
-import { CabecalhoDaFolha } from '../../../ui/CabecalhoDaFolha';
-import { CampoDeBusca } from '../../../ui/CampoDeBusca';
-import { Carga } from '../../../ui/Carga';
-import { EmptyState } from '../../../ui/EmptyState';
-import { Folha } from '../../../ui/Folha';
-import { juntar } from '../../../ui/formatos';
-import { Ico } from '../../../ui/Ico';
-import { fontSize, fontWeight, spacing, useTheme } from '../../../ui/tema';
-import { useCarga } from '../../../ui/useCarga';
+import { CampoDeBusca } from '@/ui/campos/CampoDeBusca';
+import { CabecalhoDaFolha } from '@/ui/folhas/CabecalhoDaFolha';
+import { Folha } from '@/ui/folhas/Folha';
+import { Carga } from '@/ui/tela/Carga';
+import { EmptyState } from '@/ui/tela/EmptyState';
+import { useCarga } from '@/ui/tela/useCarga';
+import { fontSize, fontWeight, spacing, useTheme } from '@/ui/tema/tema';
+import { juntar } from '@/ui/textos/formatos';
+import { Badge } from '@/ui/widgets/Badge';
+import { Ico } from '@/ui/widgets/Ico';
 import { Retrato } from '../Retrato';
 import { type ClienteEscolhido, passaNoFiltro, todosOsClientes } from './escolhido';
 

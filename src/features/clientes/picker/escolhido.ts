@@ -1,5 +1,5 @@
-import type { Banco } from '../../../core/db/banco';
-import { soDigitos } from '../../../ui/mascaras';
+import type { Banco } from '@/core/db/banco';
+import { soDigitos } from '@/ui/textos/mascaras';
 
 type Texto = string | null;
 

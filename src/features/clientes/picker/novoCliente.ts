@@ -1,5 +1,5 @@
-import type { Banco } from '../../../core/db/banco';
-import { documentoValido, soDigitos, type TipoPessoa } from '../../../ui/mascaras';
+import type { Banco } from '@/core/db/banco';
+import { documentoValido, soDigitos, type TipoPessoa } from '@/ui/textos/mascaras';
 import { criarCliente } from '../clientes';
 import { ENDERECO_VAZIO, type Endereco } from '../formulario';
 import type { ClienteEscolhido } from './escolhido';

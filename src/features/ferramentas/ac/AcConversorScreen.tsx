@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { fontSize, fontWeight, spacing, useTheme } from '../../../ui/tema';
+import { fontSize, fontWeight, spacing, useTheme } from '@/ui/tema/tema';
 import { useAcento } from '../pecas/acento';
 import { Calculadora } from '../pecas/Calculadora';
 import { Cartao } from '../pecas/Cartao';

@@ -1,4 +1,4 @@
-import { comMilhares } from '../../../ui/formatos';
+import { comMilhares } from '@/ui/textos/formatos';
 import { lerDigitado } from '../digitado';
 import type { Resultado } from '../resultado';
 

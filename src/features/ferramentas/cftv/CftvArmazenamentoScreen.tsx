@@ -1,5 +1,5 @@
 import { Text } from 'react-native';
-import { fontWeight } from '../../../ui/tema';
+import { fontWeight } from '@/ui/tema/tema';
 import { useAcento } from '../pecas/acento';
 import { Calculadora } from '../pecas/Calculadora';
 import { Cartao } from '../pecas/Cartao';

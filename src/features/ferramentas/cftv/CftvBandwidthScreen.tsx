@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '../../../ui/tema';
+import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '@/ui/tema/tema';
 import { Acrescentar } from '../pecas/Acrescentar';
 import { useAcento } from '../pecas/acento';
 import { Calculadora } from '../pecas/Calculadora';

@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
-import { Fileira } from '../../../ui/Fileira';
-import { Ico } from '../../../ui/Ico';
-import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '../../../ui/tema';
+import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { Fileira } from '@/ui/widgets/Fileira';
+import { Ico } from '@/ui/widgets/Ico';
 import { Acrescentar } from '../pecas/Acrescentar';
 import { useAcento } from '../pecas/acento';
 import { Calculadora } from '../pecas/Calculadora';

@@ -1,4 +1,4 @@
-import { palette } from '../../../ui/tema';
+import { palette } from '@/ui/tema/tema';
 import { MotorEletrico } from '../motores/motorEletrico';
 import { useAcento, useLegivel } from '../pecas/acento';
 import { Calculadora } from '../pecas/Calculadora';

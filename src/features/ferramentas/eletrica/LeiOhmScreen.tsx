@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { Ico } from '../../../ui/Ico';
-import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '../../../ui/tema';
+import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { Ico } from '@/ui/widgets/Ico';
 import { useAcento } from '../pecas/acento';
 import { Calculadora } from '../pecas/Calculadora';
 import { Cartao } from '../pecas/Cartao';

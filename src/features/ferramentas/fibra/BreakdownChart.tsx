@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '../../../ui/tema';
+import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '@/ui/tema/tema';
 import { useLegivel } from '../pecas/acento';
 import { Cartao } from '../pecas/Cartao';
 import type { Orcamento } from './orcamento';

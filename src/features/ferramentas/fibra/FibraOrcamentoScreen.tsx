@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { spacing } from '../../../ui/tema';
+import { spacing } from '@/ui/tema/tema';
 import { Calculadora } from '../pecas/Calculadora';
 import { Cartao } from '../pecas/Cartao';
 import { Field } from '../pecas/Field';

@@ -1,4 +1,4 @@
-import { arredondar } from '../../../core/numeros';
+import { arredondar } from '@/core/numeros';
 import type { Resultado } from '../resultado';
 import { atenuacaoDe, PERDA_USUAL, perdaDoSplitter } from './enlace';
 

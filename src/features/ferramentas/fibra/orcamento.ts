@@ -1,5 +1,5 @@
-import { arredondar } from '../../../core/numeros';
-import { palette } from '../../../ui/tema';
+import { arredondar } from '@/core/numeros';
+import { palette } from '@/ui/tema/tema';
 import { CAT_COLORS } from '../categorias';
 import { lerDigitado } from '../digitado';
 import { soma } from '../motores/numeros';

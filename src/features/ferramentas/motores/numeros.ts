@@ -1,4 +1,4 @@
-import { lerNumero } from '../../../core/numeros';
+import { lerNumero } from '@/core/numeros';
 
 /** A number as projects keep it: typed text, a number or nothing. */
 export type Valor = number | string | null | undefined;

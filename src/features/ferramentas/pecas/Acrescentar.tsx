@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet, Text } from 'react-native';
-import { fontSize, fontWeight, radius } from '../../../ui/tema';
+import { fontSize, fontWeight, radius } from '@/ui/tema/tema';
 import { useAcento } from './acento';
 
 /** Adds one more to a list of inputs. */

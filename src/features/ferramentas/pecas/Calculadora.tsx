@@ -1,10 +1,10 @@
 import { type ReactNode, useRef, useState } from 'react';
 import { Keyboard, Pressable, type ScrollView, StyleSheet, Text, View } from 'react-native';
-import { Formulario } from '../../../ui/Formulario';
-import { Ico } from '../../../ui/Ico';
-import { useNavegacao } from '../../../ui/rotas';
-import { fontSize, fontWeight, palette, spacing, useTheme } from '../../../ui/tema';
-import { useRodapeSeguro } from '../../../ui/useRodapeSeguro';
+import { Formulario } from '@/ui/campos/Formulario';
+import { useNavegacao } from '@/ui/navegacao/rotas';
+import { useRodapeSeguro } from '@/ui/tela/useRodapeSeguro';
+import { fontSize, fontWeight, palette, spacing, useTheme } from '@/ui/tema/tema';
+import { Ico } from '@/ui/widgets/Ico';
 import type { Categoria } from '../categorias';
 import type { Resultado } from '../resultado';
 import { CategoriaAtual, useAcento } from './acento';

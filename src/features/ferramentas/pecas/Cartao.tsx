@@ -1,6 +1,6 @@
 import { Children, type ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { fontSize, fontWeight, radius, shadow, spacing, useTheme } from '../../../ui/tema';
+import { fontSize, fontWeight, radius, shadow, spacing, useTheme } from '@/ui/tema/tema';
 import { useAcento } from './acento';
 
 type Props = { titulo?: string; acao?: ReactNode; children: ReactNode };

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { fontSize, radius, spacing, useTheme } from '../../../ui/tema';
+import { fontSize, radius, spacing, useTheme } from '@/ui/tema/tema';
 import { useAcento } from './acento';
 
 /** Advice beside a result; `children` is its text. */

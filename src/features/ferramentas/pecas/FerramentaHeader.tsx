@@ -1,8 +1,8 @@
 import { StatusBar } from 'expo-status-bar';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { Ico, type NomeIcone } from '../../../ui/Ico';
-import { fontSize, fontWeight, spacing, useEscuro, useTheme } from '../../../ui/tema';
+import { fontSize, fontWeight, spacing, useEscuro, useTheme } from '@/ui/tema/tema';
+import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
 import { useAcento } from './acento';
 
 export type Cabecalho = { titulo: string; subtitulo?: string; icone: NomeIcone };

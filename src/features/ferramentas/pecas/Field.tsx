@@ -1,5 +1,5 @@
-import { Input, type InputProps } from '../../../ui/Input';
-import { fontSize, fontWeight } from '../../../ui/tema';
+import { Input, type InputProps } from '@/ui/campos/Input';
+import { fontSize, fontWeight } from '@/ui/tema/tema';
 
 type Props = Pick<InputProps, 'label' | 'dica' | 'helper' | 'leftIcon' | 'containerStyle' | 'rowStyle'> & {
   value: string;

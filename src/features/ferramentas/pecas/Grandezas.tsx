@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { PixelRatio, Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
-import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '../../../ui/tema';
+import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '@/ui/tema/tema';
 import { useAcento } from './acento';
 
 /** Four quantities that follow from each other, two by two. */

@@ -1,9 +1,9 @@
 import { useRef, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
-import { Button } from '../../../ui/Button';
-import { Folha } from '../../../ui/Folha';
-import { Ico } from '../../../ui/Ico';
-import { fontSize, fontWeight, radius, spacing, useTheme } from '../../../ui/tema';
+import { Folha } from '@/ui/folhas/Folha';
+import { fontSize, fontWeight, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { Button } from '@/ui/widgets/Button';
+import { Ico } from '@/ui/widgets/Ico';
 import { useAcento } from './acento';
 import { Rotulo } from './Cartao';
 

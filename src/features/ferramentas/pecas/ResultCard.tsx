@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { compartilharTexto } from '../../../platform/documentos';
-import { Ico } from '../../../ui/Ico';
-import { fontSize, fontWeight, palette, radius, spacing } from '../../../ui/tema';
+import { compartilharTexto } from '@/platform/documentos';
+import { fontSize, fontWeight, palette, radius, spacing } from '@/ui/tema/tema';
+import { Ico } from '@/ui/widgets/Ico';
 import { type Resultado, textoDoResultado } from '../resultado';
 import { useAcento } from './acento';
 import { Veredito } from './Veredito';

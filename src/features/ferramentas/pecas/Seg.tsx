@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '../../../ui/tema';
+import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '@/ui/tema/tema';
 import { useAcento } from './acento';
 import { Rotulo } from './Cartao';
 

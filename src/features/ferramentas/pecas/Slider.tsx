@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { fontSize, fontWeight, radius, spacing, useTheme } from '../../../ui/tema';
+import { fontSize, fontWeight, radius, spacing, useTheme } from '@/ui/tema/tema';
 import { useAcento } from './acento';
 import { Seg } from './Seg';
 

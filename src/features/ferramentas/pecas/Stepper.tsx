@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { fontWeight, radius, spacing, useTheme } from '../../../ui/tema';
+import { fontWeight, radius, spacing, useTheme } from '@/ui/tema/tema';
 import { Rotulo } from './Cartao';
 
 type Props = {

@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { corTexto, fontSize, fontWeight, radius, spacing } from '../../../ui/tema';
+import { corTexto, fontSize, fontWeight, radius, spacing } from '@/ui/tema/tema';
 import { ICONES, type Status, veredito } from '../resultado';
 
 /** The same in both appearances: a verdict stands on a dark card. */

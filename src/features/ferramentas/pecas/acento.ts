@@ -1,5 +1,5 @@
 import { createContext, useContext } from 'react';
-import { palette, useEscuro } from '../../../ui/tema';
+import { palette, useEscuro } from '@/ui/tema/tema';
 import { CAT_COLORS, type Categoria } from '../categorias';
 
 /** The same hues, dark enough to be read in the sun: as text on white, and beneath white text. */

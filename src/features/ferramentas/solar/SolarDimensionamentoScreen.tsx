@@ -1,5 +1,5 @@
 import { Text } from 'react-native';
-import { fontWeight } from '../../../ui/tema';
+import { fontWeight } from '@/ui/tema/tema';
 import { SolarFV } from '../motores/solarFV';
 import { Calculadora } from '../pecas/Calculadora';
 import { Cartao, Grupo } from '../pecas/Cartao';

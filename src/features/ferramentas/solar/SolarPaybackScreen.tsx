@@ -1,5 +1,5 @@
 import { Text } from 'react-native';
-import { fontSize, useTheme } from '../../../ui/tema';
+import { fontSize, useTheme } from '@/ui/tema/tema';
 import { Calculadora } from '../pecas/Calculadora';
 import { Cartao } from '../pecas/Cartao';
 import { Field } from '../pecas/Field';

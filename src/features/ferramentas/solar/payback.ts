@@ -1,4 +1,4 @@
-import { comMilhares } from '../../../ui/formatos';
+import { comMilhares } from '@/ui/textos/formatos';
 import { lerDigitado, lerMilhares } from '../digitado';
 import type { Resultado, Status } from '../resultado';
 

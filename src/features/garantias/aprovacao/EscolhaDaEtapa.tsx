@@ -1,9 +1,9 @@
 import { View } from 'react-native';
-import { Chip, GrupoDeChips } from '../../../ui/Chip';
-import { DateInput } from '../../../ui/DateInput';
-import { LinhaDeOpcao } from '../../../ui/EscolhaSheet';
-import { Input } from '../../../ui/Input';
-import { spacing } from '../../../ui/tema';
+import { DateInput } from '@/ui/campos/DateInput';
+import { Input } from '@/ui/campos/Input';
+import { LinhaDeOpcao } from '@/ui/folhas/EscolhaSheet';
+import { spacing } from '@/ui/tema/tema';
+import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
 import { ETAPAS, PRIORIDADES, type ProximaEtapa } from './etapas';
 
 type Props = { etapa: ProximaEtapa; mudar: (mudanca: Partial<ProximaEtapa>) => void };

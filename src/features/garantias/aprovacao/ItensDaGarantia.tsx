@@ -1,11 +1,11 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { Badge } from '../../../ui/Badge';
-import { Button } from '../../../ui/Button';
-import { Chave } from '../../../ui/Chave';
-import { Input } from '../../../ui/Input';
-import { Loading } from '../../../ui/Loading';
-import { soDigitos } from '../../../ui/mascaras';
-import { fontSize, fontWeight, spacing, useMarca, useTheme } from '../../../ui/tema';
+import { Input } from '@/ui/campos/Input';
+import { Interruptor } from '@/ui/campos/Interruptor';
+import { Loading } from '@/ui/tela/Loading';
+import { fontSize, fontWeight, spacing, useMarca, useTheme } from '@/ui/tema/tema';
+import { soDigitos } from '@/ui/textos/mascaras';
+import { Badge } from '@/ui/widgets/Badge';
+import { Button } from '@/ui/widgets/Button';
 import type { Proposta } from '../registro';
 
 type Props = {
@@ -57,7 +57,7 @@ function Item({ item, mudar }: { item: Proposta; mudar: (mudanca: Partial<Propos
         <Badge size="sm" label={tipo === 'produto' ? 'PRODUTO' : 'SERVIÇO'} bg={`${marca}1f`} color={marca} />
       </View>
       <View style={estilos.linha}>
-        <Chave
+        <Interruptor
           aria-label={`${situacao}: ${descricao}`}
           value={tem_garantia}
           onValueChange={() => mudar({ tem_garantia: !tem_garantia })}

@@ -1,11 +1,11 @@
 import { FlatList, StyleSheet, View } from 'react-native';
-import { Carga } from '../../../ui/Carga';
-import { EmptyState } from '../../../ui/EmptyState';
-import { Folha } from '../../../ui/Folha';
-import { fmt, juntar } from '../../../ui/formatos';
-import { Linha } from '../../../ui/Linha';
-import { spacing } from '../../../ui/tema';
-import { useCarga } from '../../../ui/useCarga';
+import { Folha } from '@/ui/folhas/Folha';
+import { Carga } from '@/ui/tela/Carga';
+import { EmptyState } from '@/ui/tela/EmptyState';
+import { useCarga } from '@/ui/tela/useCarga';
+import { spacing } from '@/ui/tema/tema';
+import { fmt, juntar } from '@/ui/textos/formatos';
+import { ItemDeLista } from '@/ui/widgets/ItemDeLista';
 import { listarOrcamentosSemGarantia, type OrcamentoAprovado } from '../registro';
 
 type Props = {
@@ -31,7 +31,7 @@ function Lista({ aoEscolher }: Pick<Props, 'aoEscolher'>) {
             data={orcamentos}
             keyExtractor={({ id }) => String(id)}
             renderItem={({ item }) => (
-              <Linha
+              <ItemDeLista
                 titulo={item.cliente_nome || '—'}
                 subtitulo={juntar([`Orçamento #${item.numero}`, item.referencia, fmt.brl(item.total ?? 0)])}
                 onPress={() => aoEscolher(item)}

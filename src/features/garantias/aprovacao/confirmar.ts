@@ -1,6 +1,6 @@
-import type { Banco } from '../../../core/db/banco';
-import { alertar } from '../../../platform/alertas';
-import type { Navegacao } from '../../../ui/rotas';
+import type { Banco } from '@/core/db/banco';
+import { alertar } from '@/platform/alertas';
+import type { Navegacao } from '@/ui/navegacao/rotas';
 import { acionarGarantia, botoesDaOs, buscarMudancas, semOs } from '../acionamento';
 import { type NovaGarantia, registrarGarantia } from '../registro';
 import type { ProximaEtapa } from './etapas';

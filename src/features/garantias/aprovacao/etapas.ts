@@ -1,5 +1,5 @@
-import { diaCivilISO } from '../../../core/datas';
-import { fmt } from '../../../ui/formatos';
+import { diaCivilISO } from '@/core/datas';
+import { fmt } from '@/ui/textos/formatos';
 
 export const ETAPAS = [
   { key: 'os', label: 'Gerar Ordem de Serviço', descricao: 'Cria uma OS vinculada a este orçamento' },

@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { Cartao } from '../../../ui/Cartao';
-import { fontSize, fontWeight, radius, spacing, useTheme } from '../../../ui/tema';
+import { fontSize, fontWeight, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { Cartao } from '@/ui/widgets/Cartao';
 import type { Central } from './regras';
 
 /** How many warranties end in each of the next months. */

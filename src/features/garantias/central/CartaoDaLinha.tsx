@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { Button } from '../../../ui/Button';
-import { Ico, type NomeIcone } from '../../../ui/Ico';
-import { fontSize, fontWeight, palette, radius, shadow, spacing, useEscuro, useTheme } from '../../../ui/tema';
+import { fontSize, fontWeight, palette, radius, shadow, spacing, useEscuro, useTheme } from '@/ui/tema/tema';
+import { Button } from '@/ui/widgets/Button';
+import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
 import { Progresso } from '../Progresso';
 import { dataBr, type LinhaDaCentral, origemDe, podeAvisar, quando, situacaoDe } from './regras';
 

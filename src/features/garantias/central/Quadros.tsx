@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { Ico } from '../../../ui/Ico';
-import { fontSize, fontWeight, radius, spacing, useEscuro, useTheme } from '../../../ui/tema';
+import { fontSize, fontWeight, radius, spacing, useEscuro, useTheme } from '@/ui/tema/tema';
+import { Ico } from '@/ui/widgets/Ico';
 import { type Central, NO_RESUMO, situacaoDe } from './regras';
 
 type Props = {

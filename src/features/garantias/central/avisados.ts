@@ -1,12 +1,12 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { useEffect, useState } from 'react';
 import { Linking } from 'react-native';
-import { diaCivilISO } from '../../../core/datas';
-import { registrarPreferencias } from '../../../core/session/preferencias';
-import { lerPayload } from '../../../core/sync/referencias';
-import { alertar } from '../../../platform/alertas';
-import { linkWhatsApp } from '../../../ui/links';
-import { soDigitos } from '../../../ui/mascaras';
+import { diaCivilISO } from '@/core/datas';
+import { registrarPreferencias } from '@/core/session/preferencias';
+import { lerPayload } from '@/core/sync/referencias';
+import { alertar } from '@/platform/alertas';
+import { linkWhatsApp } from '@/ui/textos/links';
+import { soDigitos } from '@/ui/textos/mascaras';
 import type { LinhaDaCentral } from './regras';
 
 const CHAVE = 'gar:avisados:v1';

@@ -1,5 +1,5 @@
-import type { NomeIcone } from '../../../ui/Ico';
-import { diaOuTexto } from '../../../ui/mascaras';
+import { diaOuTexto } from '@/ui/textos/mascaras';
+import type { NomeIcone } from '@/ui/widgets/Ico';
 
 type Texto = string | null;
 

@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { juntar } from '../../../ui/formatos';
-import { fontSize, fontWeight, radius, shadow, spacing, useTheme } from '../../../ui/tema';
+import { fontSize, fontWeight, radius, shadow, spacing, useTheme } from '@/ui/tema/tema';
+import { juntar } from '@/ui/textos/formatos';
 import type { Garantia } from '../garantias';
 import { diaCurto } from '../regras';
 import { ehServico, SeloDaGarantia, usePrazo } from './estado';

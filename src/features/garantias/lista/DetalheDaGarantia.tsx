@@ -1,9 +1,9 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { Button } from '../../../ui/Button';
-import { CabecalhoDaFolha } from '../../../ui/CabecalhoDaFolha';
-import { Folha } from '../../../ui/Folha';
-import { juntar } from '../../../ui/formatos';
-import { fontSize, fontWeight, radius, spacing, useTheme } from '../../../ui/tema';
+import { CabecalhoDaFolha } from '@/ui/folhas/CabecalhoDaFolha';
+import { Folha } from '@/ui/folhas/Folha';
+import { fontSize, fontWeight, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { juntar } from '@/ui/textos/formatos';
+import { Button } from '@/ui/widgets/Button';
 import { podeAbrir } from '../acionamento';
 import type { Garantia, ItemDaGarantia } from '../garantias';
 import { Progresso } from '../Progresso';

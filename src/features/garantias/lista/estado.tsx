@@ -1,5 +1,5 @@
-import { Badge } from '../../../ui/Badge';
-import { useEscuro } from '../../../ui/tema';
+import { useEscuro } from '@/ui/tema/tema';
+import { Badge } from '@/ui/widgets/Badge';
 import type { Garantia } from '../garantias';
 import { diasRestantes, statusCor } from '../regras';
 

@@ -1,8 +1,8 @@
 import { useState } from 'react';
-import { getDb } from '../../../core/db/conexao';
-import { foiRecusado, getErrorMessage } from '../../../core/session/api';
-import { alertar } from '../../../platform/alertas';
-import type { Navegacao } from '../../../ui/rotas';
+import { getDb } from '@/core/db/conexao';
+import { foiRecusado, getErrorMessage } from '@/core/session/api';
+import { alertar } from '@/platform/alertas';
+import type { Navegacao } from '@/ui/navegacao/rotas';
 import { acionarGarantia, botoesDaOs, buscarMudancas, semOs } from '../acionamento';
 import { emitirCertificado } from '../emitirCertificado';
 import type { Garantia } from '../garantias';

@@ -1,4 +1,4 @@
-import { arredondar } from '../../../../core/numeros';
+import { arredondar } from '@/core/numeros';
 import { numero, positivo, type Valor } from '../numeros';
 import { buscar, naFaixa } from '../tabelas';
 import { CAP } from './capacidades';

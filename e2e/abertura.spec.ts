@@ -1,0 +1,187 @@
+import type { Page } from '@playwright/test';
+import { SENHA_DEMO } from '@service/demo';
+import { abrirDaConta, abrirRota, botao, entrar, expect, sair, test } from './apoio';
+import { renomearCliente, verCliente } from './gestos/clientes';
+
+const titulo = (page: Page, nome: string) => page.getByRole('heading', { name: nome, exact: true });
+const aba = (page: Page, nome: string) => page.getByRole('tab', { name: nome });
+const guardado = (page: Page, chave: string) => page.evaluate((qual) => localStorage.getItem(qual), chave);
+
+test('a start shows the home page, or the screen of less than half an hour ago', async ({ page }) => {
+  await entrar(page);
+  await page.reload();
+  await expect(titulo(page, 'Início')).toBeVisible();
+
+  await abrirDaConta(page, 'Segurança');
+  await expect(titulo(page, 'Segurança')).toBeVisible();
+  await page.reload();
+  await expect(titulo(page, 'Segurança')).toBeVisible();
+
+  await page.evaluate((meiaHora) => {
+    const salva = JSON.parse(localStorage.getItem('nav_estado') ?? '');
+    localStorage.setItem('nav_estado', JSON.stringify({ ...salva, em: salva.em - meiaHora }));
+  }, 1_800_000);
+  await page.reload();
+  await expect(titulo(page, 'Início')).toBeVisible();
+});
+
+test('a start waits while the page before it still holds the database’s files', async ({ page, context }) => {
+  await entrar(page);
+  await context.route('**/vazia', (rota) => rota.fulfill({ contentType: 'text/html', body: '' }));
+  await page.goto('/vazia');
+  const anterior = await context.newPage();
+  await anterior.goto('/vazia');
+  const segurar = `(async () => {
+    const pasta = await (await navigator.storage.getDirectory()).getDirectoryHandle('expo-sqlite');
+    const { value: arquivo } = await pasta.values().next();
+    while (!self.acesso) self.acesso = await arquivo.createSyncAccessHandle().catch(() => undefined);
+    postMessage('');
+  })()`;
+  await anterior.evaluate((codigo) => {
+    const worker = new Worker(URL.createObjectURL(new Blob([codigo])));
+    Object.assign(window, { worker });
+    return new Promise((pronto) => worker.addEventListener('message', () => pronto(true)));
+  }, segurar);
+
+  await page.goto('/');
+  await expect(page.getByText('Iniciando…')).toBeVisible();
+  await page.waitForTimeout(3000);
+  await anterior.close();
+  await expect(titulo(page, 'Início')).toBeVisible();
+});
+
+test('a screen that breaks the app is not opened again at the next start', async ({ page }) => {
+  await entrar(page);
+  await page.evaluate(() =>
+    localStorage.setItem('nav_estado', JSON.stringify({ em: Date.now(), estado: { routes: [null] } })),
+  );
+  await page.reload();
+  await expect(page.getByText('Erro de inicialização')).toBeVisible();
+  await page.reload();
+  await expect(titulo(page, 'Início')).toBeVisible();
+});
+
+test('a phone whose secure store cannot be read starts signed out, keeps its data and lets its user in', async ({
+  page,
+  servico,
+}) => {
+  await entrar(page);
+  await verCliente(page, 'Ana Beatriz Moura');
+  servico.falhas.preparar({ caminho: '/push', tipo: 'recusar', status: 503, vezes: 100 });
+  await renomearCliente(page, 'Ana Beatriz Moura', 'Ana Beatriz Sales');
+  await page.addInitScript(() => {
+    const { getItem } = Storage.prototype;
+    Storage.prototype.getItem = function ler(chave) {
+      if (chave.startsWith('cofre.')) throw new Error('Cofre ilegível');
+      return getItem.call(this, chave);
+    };
+  });
+  await page.reload();
+  await expect(botao(page, 'Entrar na plataforma')).toBeVisible();
+  await entrar(page);
+  await verCliente(page, 'Ana Beatriz Sales');
+});
+
+test('a notification opens the app at its subject, but nothing for whoever signs in later', async ({ page }) => {
+  const abrirPor = async (dados: object) => {
+    await page.evaluate((toque) => localStorage.setItem('toque-que-abriu', toque), JSON.stringify(dados));
+    await page.reload();
+  };
+  const entrada = botao(page, 'Entrar na plataforma');
+  await page.goto('/');
+  await expect(entrada).toBeVisible();
+  await abrirPor({ url: '/rede/post/15' });
+  await expect(entrada).toBeVisible();
+  await entrar(page);
+  await expect(titulo(page, 'Início')).toBeVisible();
+
+  await verCliente(page, 'Ana Beatriz Moura');
+  await abrirPor({ tipo: 'orcamento_aprovado', orcamento_id: 1 });
+  await expect(page.getByRole('heading').first()).toBeVisible();
+  await expect(titulo(page, 'Início')).toBeHidden();
+  expect(await guardado(page, 'toque-que-abriu')).toBeNull();
+});
+
+test('signing out throws nothing away unasked', async ({ page, context, servico }) => {
+  await entrar(page);
+  await verCliente(page, 'Ana Beatriz Moura');
+  await context.setOffline(true);
+  await renomearCliente(page, 'Ana Beatriz Moura', 'Ana Beatriz Sales');
+  await renomearCliente(page, 'Bruna Tavares', 'Bruna Tavares Lima');
+  await sair(page);
+  const aviso = page.getByRole('alertdialog', { name: 'Alterações não enviadas' });
+  await expect(aviso).toContainText('2 alterações ainda não foram enviadas ao servidor.');
+  await aviso.getByRole('button', { name: 'Ver alterações' }).click();
+  await expect(titulo(page, 'Alterações pendentes')).toBeVisible();
+  await page.getByRole('button', { name: 'Voltar' }).click();
+
+  await context.setOffline(false);
+  await sair(page);
+  await expect(botao(page, 'Entrar na plataforma')).toBeVisible();
+  expect(servico.armazem.ler(1, 'clientes', 1)?.nome).toBe('Ana Beatriz Sales');
+
+  await entrar(page);
+  await verCliente(page, 'Caio Lacerda');
+  await context.setOffline(true);
+  await renomearCliente(page, 'Caio Lacerda', 'Caio Filho');
+  await sair(page);
+  await expect(aviso).toContainText('1 alteração ainda não foi enviada ao servidor.');
+  await aviso.getByRole('button', { name: 'Sair e descartar' }).click();
+  await expect(botao(page, 'Entrar na plataforma')).toBeVisible();
+  expect(servico.armazem.ler(1, 'clientes', 4)?.nome).toBe('Caio Lacerda');
+});
+
+test('the fourth tab follows the release of the network; what a user may not use leaves a gap', async ({
+  page,
+  servico,
+}) => {
+  await entrar(page, 'cicero@demo.com.br');
+  await expect(aba(page, 'Agenda')).toBeVisible();
+  await expect(aba(page, 'Orçamentos')).toBeHidden();
+  const quarta = await aba(page, 'Agenda').boundingBox();
+  expect(quarta?.x).toBeCloseTo((412 * 3) / 5, 0);
+
+  servico.armazem.gravarAjuste(0, 'brovelabook_liberado', true);
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect(aba(page, 'BrovelaBook')).toBeVisible();
+  await expect(aba(page, 'Agenda')).toBeHidden();
+  expect(await aba(page, 'BrovelaBook').boundingBox()).toEqual(quarta);
+});
+
+test('a tour comes once, even when it was interrupted', async ({ page }) => {
+  await entrar(page);
+  await page.evaluate(() => localStorage.setItem('coach_marks_v2:1:ok', '1'));
+  await page.reload();
+  await expect(botao(page, 'Pular tour')).toBeVisible();
+  await page.reload();
+  await expect(titulo(page, 'Início')).toBeVisible();
+  await page.waitForTimeout(1000);
+  await expect(botao(page, 'Pular tour')).toBeHidden();
+});
+
+test('the entrance of the service orders does not stay on top of the home page', async ({ page }) => {
+  await entrar(page);
+  await abrirRota(page, 'PendenciaOS');
+  await expect(titulo(page, 'Início')).toBeHidden();
+  await page.getByRole('button', { name: 'Voltar' }).first().click();
+  await expect(titulo(page, 'Início')).toBeVisible();
+});
+
+test('leaving a simulated login gives the operator their own session back', async ({ page, request }) => {
+  await entrar(page);
+  const simular = async (token: string) => {
+    await page.evaluate((doOperador) => {
+      const operador = { ...JSON.parse(localStorage.getItem('cofre.auth_user') ?? ''), id: 4, nome: 'Helena Prado' };
+      localStorage.setItem('cofre.auth_user_dev_backup', JSON.stringify(operador));
+      localStorage.setItem('cofre.auth_token_dev_backup', doOperador);
+    }, token);
+    await page.reload();
+  };
+  const resposta = await request.post('/api/app/login', { data: { login: 'helena@demo.com.br', senha: SENHA_DEMO } });
+  await simular((await resposta.json()).token);
+  await botao(page, /^Simulando: Duarte Soluções Técnicas/).click();
+  await expect(botao(page, /^Simulando/)).toBeHidden();
+  await aba(page, 'Menu').click();
+  await expect(botao(page, /^Conta de Helena Prado/)).toBeVisible();
+  expect(await guardado(page, 'cofre.auth_token_dev_backup')).toBeNull();
+});

@@ -1,0 +1,100 @@
+import { TABELAS } from '@service/sync/tabelas';
+import type { Armazem, Registro } from './armazem';
+import type { Conta } from './contas';
+import { ErroDoServico } from './http';
+
+const textos = (valor: unknown): string[] => (Array.isArray(valor) ? valor.map(String) : []);
+
+export const ehProprietario = ({ usuario }: Conta) => usuario.proprietario === true;
+export const permissoesDe = ({ usuario }: Conta) => textos(usuario.permissoes);
+/** Whether the user may use a module or has another named permission. */
+export const pode = (conta: Conta, permissao: string) =>
+  ehProprietario(conta) || permissoesDe(conta).includes(permissao);
+
+export const ehAdministrador = (conta: Conta) => ehProprietario(conta) || Boolean(conta.usuario.is_admin);
+
+/** Refuses a request of somebody who may not make it. */
+export function exigir(permitido: boolean) {
+  if (!permitido) throw new ErroDoServico(403, 'Você não tem permissão para esta ação.');
+}
+
+/** A record that the user asks for by its id. */
+export function lerDoUsuario(armazem: Armazem, conta: Conta, tabela: string, id: unknown): Registro {
+  const registro = armazem.ler(conta.empresa, tabela, Number(id));
+  if (!registro || !criarAlcance(armazem, conta).ve(tabela, registro))
+    throw new ErroDoServico(404, 'Este registro não existe ou não está ao seu alcance.');
+  return registro;
+}
+
+export type Escopo = 'all' | 'team' | 'own' | 'assigned';
+const ESCOPOS: readonly unknown[] = ['team', 'own', 'assigned'] satisfies Escopo[];
+
+/** Whose records of a module the user sees. */
+export function escopoDe(conta: Conta, modulo: string): Escopo {
+  const escopos = conta.usuario.escopos as Record<string, unknown> | null | undefined;
+  const escopo = escopos?.[modulo];
+  return !ehProprietario(conta) && ESCOPOS.includes(escopo) ? (escopo as Escopo) : 'all';
+}
+
+/** The technician's record of a user, when the user works as one. */
+export const tecnicoDe = (armazem: Armazem, { empresa, id }: Conta) =>
+  armazem.listar(empresa, 'tecnicos').find((tecnico) => tecnico.usuario_id === id);
+
+/** The kind of record whose rights hold for a part of it. */
+function inteiro(tabela: string): string {
+  const pai = TABELAS[tabela]?.pai;
+  return pai ? inteiro(pai.tabela) : tabela;
+}
+
+/** Tells which records a user may see and change, by module and scope. */
+export function criarAlcance(armazem: Armazem, conta: Conta) {
+  const { empresa } = conta;
+  const usa = (tabela: string) => {
+    const modulo = TABELAS[inteiro(tabela)]?.modulo;
+    return !modulo || pode(conta, modulo);
+  };
+  const escopo = (tabela: string): Escopo => {
+    const { modulo, responsaveis } = TABELAS[inteiro(tabela)] ?? {};
+    return modulo && responsaveis ? escopoDe(conta, modulo) : 'all';
+  };
+
+  /** The people whose work the user sees in a scope, and the service orders of their teams. */
+  const pessoas = (qual: Escopo) => {
+    const eu = tecnicoDe(armazem, conta);
+    const equipe = qual === 'team' ? eu?.equipe_id : undefined;
+    const tecnicos = armazem
+      .listar(empresa, 'tecnicos')
+      .filter((tecnico) => tecnico.id === eu?.id || (equipe && tecnico.equipe_id === equipe));
+    const usuarios = new Set<unknown>([conta.id, ...tecnicos.map((tecnico) => tecnico.usuario_id)]);
+    const equipes = armazem.listar(empresa, 'os_tecnicos').filter((membro) => usuarios.has(membro.usuario_id));
+    return {
+      usuarios,
+      tecnicos: new Set<unknown>(tecnicos.map(({ id }) => id)),
+      os: new Set<unknown>(equipes.map((membro) => membro.os_id)),
+    };
+  };
+  const conhecidas = new Map<Escopo, ReturnType<typeof pessoas>>();
+
+  const ve = (tabela: string, registro: Registro): boolean => {
+    if (!usa(tabela)) return false;
+    const qual = escopo(tabela);
+    if (qual === 'all') return true;
+    const { pai, responsaveis } = TABELAS[tabela] ?? {};
+    if (pai) {
+      const todo = armazem.ler(empresa, pai.tabela, Number(registro[pai.coluna]));
+      return todo !== undefined && ve(pai.tabela, todo);
+    }
+    const meus = conhecidas.get(qual) ?? pessoas(qual);
+    conhecidas.set(qual, meus);
+    return (
+      meus.usuarios.has(registro._criador) ||
+      (responsaveis?.usuarios ?? []).some((coluna) => meus.usuarios.has(registro[coluna])) ||
+      (responsaveis?.tecnicos ?? []).some((coluna) => meus.tecnicos.has(registro[coluna])) ||
+      (tabela === 'os' && meus.os.has(registro.id))
+    );
+  };
+
+  return { usa, ve };
+}
+
+export type Alcance = ReturnType<typeof criarAlcance>;

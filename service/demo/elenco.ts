@@ -1,0 +1,45 @@
+import type { Armazem } from '@service/base/armazem';
+import { criarConta } from '@service/base/contas';
+import { novoNumeroDeRecibo } from '@service/features/recibos/regras';
+import { semearCampo } from './campo';
+import { semearCatalogo } from './catalogo';
+import { comDigitos, semearClientes } from './clientes';
+import { semearEquipe, USUARIOS_DEMO } from './equipe';
+import { semearFinancas } from './financas';
+import { criarSemeador, EMPRESA_DEMO } from './semeador';
+import { semearVendas } from './vendas';
+
+export const SENHA_DEMO = 'brovela123';
+
+/** A small company in Minas Gerais, in the middle of its month. */
+export function semearElenco(armazem: Armazem) {
+  const gravar = criarSemeador(armazem);
+  armazem.gravarAjuste(EMPRESA_DEMO, 'empresa', {
+    id: EMPRESA_DEMO,
+    nome: 'Duarte Soluções Técnicas',
+    nome_fantasia: 'Duarte Soluções Técnicas',
+    razao_social: 'Duarte Soluções Técnicas Ltda',
+    cnpj: comDigitos('482137650001'),
+    telefone: '(31) 3222-4410',
+    whatsapp: '(31) 98877-4410',
+    email: 'contato@demo.com.br',
+    endereco: 'Rua dos Ipês, 210 - Savassi, Belo Horizonte/MG',
+    cidade: 'Belo Horizonte',
+    estado: 'MG',
+    slogan: 'Energia, segurança e conforto',
+  });
+  for (const usuario of USUARIOS_DEMO) {
+    gravar('usuarios', { is_admin: false, ...usuario, ativo: true });
+    criarConta(armazem, { id: usuario.id, empresa: EMPRESA_DEMO, email: usuario.email, senha: SENHA_DEMO });
+  }
+  const tecnicos = semearEquipe(gravar);
+  const clientes = semearClientes(gravar);
+  const itens = semearCatalogo(gravar);
+  const orcamentos = semearVendas(gravar, clientes, itens);
+  const ordens = semearCampo(gravar, clientes, tecnicos, itens);
+  semearFinancas(gravar, clientes, { orcamentos, ordens }, () => novoNumeroDeRecibo(armazem, EMPRESA_DEMO));
+  return { armazem, gravar, tecnicos, clientes, itens, orcamentos, ordens };
+}
+
+/** The records on which every feature's part of the demo builds. */
+export type Demo = ReturnType<typeof semearElenco>;

@@ -1,0 +1,161 @@
+import type { Registro } from '@service/base/armazem';
+import type { Dados, Envio } from '@service/sync/envio';
+import { Recusa } from '@service/sync/recusa';
+import type { Mudanca, Regra } from '@service/sync/regra';
+
+/** When somebody is busy: from and until which minute of a day. */
+type Ocupacao = { titulo: string; tecnicos: readonly unknown[]; inicio: number; fim: number; hora: unknown };
+
+const DIA = 24 * 60;
+const minutos = (hora: unknown) => {
+  const [, h, m] = /^(\d{2}):(\d{2})/.exec(String(hora ?? '')) ?? [];
+  return h ? Number(h) * 60 + Number(m) : undefined;
+};
+const sim = (valor: unknown) => ['1', 't', 'true', 'sim'].includes(String(valor).toLowerCase());
+
+/** Reminders take no time, and some errands only when somebody goes there. */
+const ocupa = ({ tipo, presencial }: Dados) =>
+  tipo !== 'lembrete' && (!['material', 'cobranca'].includes(String(tipo)) || sim(presencial));
+
+const ABERTOS: readonly unknown[] = ['agendado', 'confirmado'];
+const ENCERRADOS: readonly unknown[] = ['concluido', 'cancelado', 'convertido'];
+
+function ocupacao(tabela: string, r: Dados): Ocupacao | undefined {
+  if (ENCERRADOS.includes(r.status) || !ocupa(r)) return undefined;
+  const visita = tabela === 'agenda_visitas';
+  const hora = visita ? r.janela_inicio : r.hora;
+  const inicio = visita && sim(r.dia_inteiro) ? undefined : minutos(hora);
+  const duracao = Math.max(1, Number((visita ? r.duracao_prevista_min : r.duracao_min) ?? 60));
+  const fim = (visita && minutos(r.janela_fim)) || (inicio ?? 0) + duracao;
+  return {
+    titulo: String(r.titulo ?? 'Compromisso'),
+    tecnicos: [r.tecnico_id, ...auxiliares(r)].filter(Boolean),
+    inicio: inicio ?? 0,
+    fim: inicio === undefined ? DIA : Math.max(inicio + 1, fim),
+    hora,
+  };
+}
+
+function auxiliares({ auxiliares_json: lista }: Dados): unknown[] {
+  if (Array.isArray(lista)) return lista;
+  return typeof lista === 'string' && lista.startsWith('[') ? JSON.parse(lista) : [];
+}
+
+const HORARIO = ['data', 'hora', 'duracao_min', 'janela_inicio', 'janela_fim', 'tecnico_id', 'auxiliares_json', 'tipo'];
+const mudou = (campos: readonly string[], novo: Dados, antes: Dados | undefined) =>
+  campos.some((campo) => JSON.stringify(novo[campo] ?? null) !== JSON.stringify(antes?.[campo] ?? null));
+
+/** Nobody is in two places at once, unless the user insists. */
+function conferirHorario({ armazem, empresa }: Envio, tabela: string, novo: Dados, { dados, antes }: Mudanca) {
+  if (sim(dados.force) || !mudou(HORARIO, novo, antes)) return;
+  const minha = ocupacao(tabela, novo);
+  if (!minha) return;
+  for (const outra of ['agenda_compromissos', 'agenda_visitas'])
+    for (const registro of armazem.buscar(empresa, outra, String(novo.data))) {
+      if (outra === tabela && registro.id === antes?.id) continue;
+      const sua = ocupacao(outra, registro);
+      const quem = sua?.tecnicos.find((tecnico) => minha.tecnicos.includes(tecnico));
+      if (!sua || !quem || minha.inicio >= sua.fim || sua.inicio >= minha.fim) continue;
+      const nome = armazem.ler(empresa, 'tecnicos', Number(quem))?.nome ?? 'o técnico';
+      const hora = sua.hora ? ` às ${String(sua.hora).slice(0, 5)}` : '';
+      throw new Recusa(`[CONFLITO_AGENDA] ${sua.titulo} já ocupa ${nome} nesse dia${hora}.`);
+    }
+}
+
+export const agenda_compromissos: Regra = {
+  completar(envio, novo, mudanca) {
+    conferirHorario(envio, 'agenda_compromissos', novo, mudanca);
+    return {};
+  },
+};
+
+const lerObjeto = (texto: unknown): Dados => (typeof texto === 'string' && texto ? JSON.parse(texto) : {});
+
+/** The pendency that a result opens, by its reason; a result that isn't here opens none. */
+const PENDENCIAS: Readonly<Record<string, string>> = {
+  parcial: 'retorno',
+  retorno: 'retorno',
+  cliente_ausente: 'cliente',
+  impedimento: 'outro',
+};
+const NAO_REALIZADA: readonly unknown[] = ['cliente_ausente', 'impedimento'];
+
+/** What follows from how a visit ended: its pendency, or the end of the one that it came back for. */
+function resolverResultado({ armazem, empresa }: Envio, visita: Registro) {
+  const { resultado, proxima_acao, responsavel_nome, retorno_data } = lerObjeto(visita.resultado_visita_json);
+  const os = visita.origem_tipo === 'os' && armazem.ler(empresa, 'os', Number(visita.origem_id));
+  if (!os) return;
+  const motivo = PENDENCIAS[String(resultado)];
+  if (motivo)
+    armazem.gravar(empresa, 'os_pendencias', {
+      os_id: os.id,
+      descricao: proxima_acao ?? '',
+      motivo,
+      status: 'aberta',
+      responsavel_nome: responsavel_nome ?? '',
+      retorno_data: retorno_data ?? null,
+      agenda_visita_id: visita.id,
+    });
+  const pendencias = armazem.filhos(empresa, 'os_pendencias', [os.id]);
+  const resolvidas = pendencias.filter((p) => !motivo && p.agenda_visita_id === visita.retorno_de_visita_id);
+  for (const pendencia of resolvidas)
+    armazem.gravar(empresa, 'os_pendencias', {
+      ...pendencia,
+      status: 'resolvida',
+      resolvida_em: visita.check_out_em,
+    });
+  const abertas = pendencias.some((p) => p.status === 'aberta' && !resolvidas.includes(p));
+  armazem.gravar(empresa, 'os', { ...armazem.ler(empresa, 'os', os.id), retorno_necessario: abertas ? 1 : 0 });
+}
+
+const ORIGENS: Readonly<Record<string, string>> = { os: 'os', orcamento: 'orcamentos' };
+
+export const agenda_visitas: Regra = {
+  /** Who schedules an order moves its open visit, also one that a colleague has just booked. */
+  existente({ armazem, empresa, referencia }, { agendamento_os, origem_id, origem_os_local_id }) {
+    if (!agendamento_os) return undefined;
+    const os = referencia('os', origem_id, origem_os_local_id);
+    return armazem
+      .listar(empresa, 'agenda_visitas')
+      .filter((v) => v.origem_tipo === 'os' && v.origem_id === os && ABERTOS.includes(v.status))
+      .sort((a, b) => `${a.data} ${a.janela_inicio}`.localeCompare(`${b.data} ${b.janela_inicio}`))[0];
+  },
+  completar(envio, novo, mudanca) {
+    const { dados, antes, agora } = mudanca;
+    conferirHorario(envio, 'agenda_visitas', novo, mudanca);
+    const mais: Dados = { status: novo.status ?? 'agendado' };
+    const origem = ORIGENS[String(novo.origem_tipo)];
+    if (origem && ('origem_id' in dados || dados.origem_os_local_id))
+      mais.origem_id = envio.referencia(origem, dados.origem_id, dados.origem_os_local_id);
+    // The client confirmed a day and a time window: another one needs a new confirmation.
+    if (antes && mudou(['data', 'janela_inicio', 'janela_fim'], novo, antes)) {
+      Object.assign(mais, { confirmado_cliente_em: null, confirmacao_cliente_json: null });
+      if (mais.status === 'confirmado') mais.status = 'agendado';
+    } else if (novo.confirmacao_cliente_json && !antes?.confirmado_cliente_em) {
+      mais.confirmado_cliente_em = agora;
+      if (mais.status === 'agendado') mais.status = 'confirmado';
+    }
+    if (novo.resultado_visita_json && !antes?.resultado_visita_json) {
+      const { resultado, ocorrido_em } = lerObjeto(novo.resultado_visita_json);
+      const perdida = NAO_REALIZADA.includes(resultado);
+      Object.assign(mais, { check_out_em: ocorrido_em ?? agora, status: perdida ? 'cancelado' : 'concluido' });
+      if (perdida) mais.motivo_codigo = resultado;
+    }
+    return mais;
+  },
+  depois(envio, visita, { dados, antes }) {
+    const { armazem, empresa } = envio;
+    if (visita.resultado_visita_json && !antes?.resultado_visita_json) resolverResultado(envio, visita);
+    const os = 'data' in dados && visita.origem_tipo === 'os' && armazem.ler(empresa, 'os', Number(visita.origem_id));
+    if (os && !ENCERRADOS.includes(visita.status))
+      armazem.gravar(empresa, 'os', {
+        ...os,
+        data_prevista: visita.janela_inicio ? `${visita.data}T${visita.janela_inicio}:00` : visita.data,
+        hora_prevista: visita.janela_inicio ?? null,
+        duracao_prevista_min: visita.duracao_prevista_min ?? null,
+        tecnico_id: visita.tecnico_id ?? null,
+        tecnico_nome: armazem.ler(empresa, 'tecnicos', Number(visita.tecnico_id))?.nome ?? null,
+      });
+    return undefined;
+  },
+};

@@ -1,0 +1,70 @@
+import { contaPorEmail, criarConta } from '@service/base/contas';
+import { pode } from '@service/base/direitos';
+import type { Dados, Envio } from '@service/sync/envio';
+import { Recusa } from '@service/sync/recusa';
+import type { Regra } from '@service/sync/regra';
+
+/** What decides how the whole company works, and so is for its managers: the rest is how people see their agenda. */
+const DA_GESTAO = new Set([
+  ...['janela_chegada_padrao_min', 'modo_equipe', 'jornada_inicio', 'jornada_fim', 'almoco_inicio', 'almoco_fim'],
+  ...['dias_semana', 'jornada_min', 'duracao_padrao_min', 'feriados_nacionais', 'trabalha_feriado'],
+]);
+
+const somenteGestao = ({ conta }: Envio) => {
+  if (!pode(conta, 'equipe_gerenciar')) throw new Recusa('Somente a gestão pode alterar estas configurações.');
+};
+
+export const agenda_config: Regra = {
+  aplicar(envio, { id: _id, ...dados }) {
+    const { armazem, empresa } = envio;
+    if (Object.keys(dados).some((campo) => DA_GESTAO.has(campo))) somenteGestao(envio);
+    armazem.gravarAjuste(empresa, 'agenda_config', { ...armazem.lerAjuste<Dados>(empresa, 'agenda_config'), ...dados });
+    return {};
+  },
+};
+
+/** How the company drives until somebody says otherwise; `padrao` tells what nobody has set yet. */
+const ROTA: Dados = {
+  ...{ km_por_litro: 10, preco_combustivel: 6, custo_hora_padrao: null, rigor_janela: 'flexivel' },
+  ...{ origem_tipo: 'empresa', padrao: { km_por_litro: true, preco_combustivel: true } },
+};
+
+export const rota_config: Regra = {
+  aplicar(envio, { id: _id, ...dados }) {
+    somenteGestao(envio);
+    const { armazem, empresa } = envio;
+    const antes = { ...ROTA, ...armazem.lerAjuste<Dados>(empresa, 'rota_config') };
+    const escolhidos = Object.fromEntries(Object.keys(dados).map((campo) => [campo, false]));
+    const padrao = { ...(antes.padrao as Dados), ...escolhidos };
+    armazem.gravarAjuste(empresa, 'rota_config', { ...antes, ...dados, padrao });
+    return {};
+  },
+};
+
+function conferirAdministrador({ conta: { usuario } }: Envio) {
+  if (!usuario.proprietario && !usuario.is_admin)
+    throw new Recusa('Somente administradores alteram os acessos da equipe.');
+}
+
+export const usuarios: Regra = {
+  completar(envio) {
+    conferirAdministrador(envio);
+    return {};
+  },
+  /** A new colleague signs in with the password that travelled once, with the request. */
+  depois({ armazem, empresa }, { id, ...usuario }, { dados, antes }) {
+    const email = String(usuario.email ?? '').trim();
+    if (email === antes?.email) return undefined;
+    if (!email.includes('@')) throw new Recusa('Informe um e-mail válido.');
+    if ((contaPorEmail(armazem, email)?.id ?? id) !== id) throw new Recusa('Este e-mail já tem um acesso.');
+    if (antes) armazem.db.prepare('UPDATE contas SET email = ? WHERE id = ?').run(email, id);
+    else if (typeof dados.senha !== 'string' || dados.senha.length < 6)
+      throw new Recusa('A senha inicial precisa ter pelo menos 6 caracteres.');
+    else criarConta(armazem, { id, empresa, email, senha: dados.senha });
+    return undefined;
+  },
+  excluir(envio, { id }) {
+    conferirAdministrador(envio);
+    envio.armazem.db.prepare('DELETE FROM contas WHERE id = ?').run(id);
+  },
+};

@@ -1,0 +1,97 @@
+import { guardarArquivo } from '@service/base/arquivos';
+import { lerEmpresa } from '@service/base/contas';
+import { ehAdministrador, exigir, lerDoUsuario, pode } from '@service/base/direitos';
+import type { Rotas } from '@service/base/http';
+
+type Dados = Record<string, unknown>;
+type Layouts = { global?: Dados; overrides: Record<string, Dados> };
+
+/** The company's record, its images, how its documents look, and its bank accounts. */
+export const rotasDaEmpresa: Rotas = ({ app, armazem }) => {
+  const mudarEmpresa = (empresa: number, mudancas: Dados) =>
+    armazem.gravarAjuste(empresa, 'empresa', { ...lerEmpresa(armazem, empresa), ...mudancas });
+
+  app.get('/api/app/empresa', (c) => c.json({ ok: true, ...lerEmpresa(armazem, c.get('conta').empresa) }));
+
+  app.put('/api/app/empresa', async (c) => {
+    const conta = c.get('conta');
+    exigir(ehAdministrador(conta));
+    const { id: _id, logo_url: _logo, assinatura_imagem_url: _assinatura, ...dados } = await c.req.json<Dados>();
+    mudarEmpresa(conta.empresa, dados);
+    return c.json({ ok: true });
+  });
+
+  app.post('/api/app/empresa/logo', async (c) => {
+    const conta = c.get('conta');
+    exigir(ehAdministrador(conta));
+    const caminho = await guardarArquivo(armazem, conta.empresa, 'logos', (await c.req.parseBody()).logo);
+    mudarEmpresa(conta.empresa, { logo_url: `/storage/${caminho}` });
+    return c.json({ ok: true, logo_url: `/storage/${caminho}` });
+  });
+
+  app.post('/api/app/empresa/assinatura', async (c) => {
+    const conta = c.get('conta');
+    exigir(ehAdministrador(conta));
+    const remover = c.req.header('content-type')?.includes('json') && (await c.req.json()).remover;
+    const guardar = async () =>
+      guardarArquivo(armazem, conta.empresa, 'assinaturas', (await c.req.parseBody()).assinatura);
+    const assinatura_imagem_url = remover ? null : `/storage/${await guardar()}`;
+    mudarEmpresa(conta.empresa, { assinatura_imagem_url });
+    return c.json({ ok: true, assinatura_imagem_url });
+  });
+
+  const lerLayouts = (empresa: number): Layouts =>
+    armazem.lerAjuste<Layouts>(empresa, 'pdf_layout') ?? { overrides: {} };
+
+  app.get('/api/app/empresa/pdf-layout-config', (c) => {
+    const { global, overrides } = lerLayouts(c.get('conta').empresa);
+    const proprio = overrides[c.req.query('orcamento_id') ?? ''];
+    return c.json({ ...(proprio ?? global), has_override: Boolean(proprio), salvar_como_modelo: !proprio });
+  });
+
+  app.put('/api/app/empresa/pdf-layout-config', async (c) => {
+    const conta = c.get('conta');
+    const { orcamento_id, salvar_como_modelo, ...layout } = await c.req.json<Dados>();
+    exigir(pode(conta, 'orcamentos'));
+    const { global, overrides } = lerLayouts(conta.empresa);
+    if (orcamento_id) overrides[lerDoUsuario(armazem, conta, 'orcamentos', orcamento_id).id] = layout;
+    const modelo = !orcamento_id || salvar_como_modelo;
+    armazem.gravarAjuste(conta.empresa, 'pdf_layout', { global: modelo ? layout : global, overrides });
+    return c.json({ ok: true });
+  });
+
+  const contas = '/api/app/contas-bancarias';
+  app.use(`${contas}/*`, async (c, seguir) => {
+    exigir(pode(c.get('conta'), 'financeiro'));
+    await seguir();
+  });
+  app.get(contas, (c) => c.json(armazem.listar(c.get('conta').empresa, 'contas_bancarias')));
+
+  app.post(contas, async (c) => {
+    const { empresa } = c.get('conta');
+    const { id: _id, client_uuid, ...dados } = await c.req.json<Dados>();
+    const criado_em = armazem.agora();
+    const nova = () => armazem.gravar(empresa, 'contas_bancarias', { ...dados, criado_em }).id;
+    return c.json({ ok: true, id: armazem.umaVez(empresa, client_uuid && `contas_bancarias:${client_uuid}`, nova) });
+  });
+
+  app.put(`${contas}/:id`, async (c) => {
+    const conta = c.get('conta');
+    const antes = lerDoUsuario(armazem, conta, 'contas_bancarias', c.req.param('id'));
+    armazem.gravar(conta.empresa, 'contas_bancarias', { ...antes, ...(await c.req.json<Dados>()), id: antes.id });
+    return c.json({ ok: true });
+  });
+
+  app.post(`${contas}/:id/padrao`, (c) => {
+    const conta = c.get('conta');
+    const { id } = lerDoUsuario(armazem, conta, 'contas_bancarias', c.req.param('id'));
+    for (const outra of armazem.listar(conta.empresa, 'contas_bancarias'))
+      armazem.gravar(conta.empresa, 'contas_bancarias', { ...outra, padrao: outra.id === id ? 1 : 0 });
+    return c.json({ ok: true });
+  });
+
+  app.delete(`${contas}/:id`, (c) => {
+    armazem.excluir(c.get('conta').empresa, 'contas_bancarias', Number(c.req.param('id')));
+    return c.json({ ok: true });
+  });
+};

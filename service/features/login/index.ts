@@ -1,0 +1,9 @@
+import type { Funcionalidade } from '@service/base/funcionalidade';
+import { rotasDeAcessos } from './acessos';
+import { rotasDeCadastro } from './cadastro';
+import { rotasDoGoogle } from './google';
+
+export const login: Funcionalidade = {
+  rotas: [rotasDeAcessos, rotasDeCadastro, rotasDoGoogle],
+  semSessao: ['/api/app/login', '/api/app/auth/', '/api/app/password/'],
+};

@@ -1,0 +1,48 @@
+import type { Armazem } from '@service/base/armazem';
+import type { Regra } from '@service/sync/regra';
+
+/** A number that no order has. Phones number theirs on their own, so two of them may have chosen the same one. */
+export function numeroLivreDeOs(armazem: Armazem, empresa: number, pedido?: unknown): string {
+  const ano = new Date().getFullYear();
+  const livre = (numero: string) => armazem.buscar(empresa, 'os', numero).length === 0;
+  if (typeof pedido === 'string' && pedido && livre(pedido)) return pedido;
+  for (;;) {
+    const numero = `OS-${String(armazem.proximo(`os:${empresa}:${ano}`)).padStart(4, '0')}-${ano}`;
+    if (livre(numero)) return numero;
+  }
+}
+
+export const os: Regra = {
+  completar({ armazem, empresa }, novo, { antes }) {
+    const tecnico = armazem.ler(empresa, 'tecnicos', Number(novo.tecnico_id));
+    return {
+      numero: antes?.numero ?? numeroLivreDeOs(armazem, empresa, novo.numero),
+      data_abertura: novo.data_abertura ?? novo.criado_em,
+      tecnico_nome: tecnico?.nome ?? null,
+    };
+  },
+};
+
+export const os_tecnicos: Regra = {
+  completar({ armazem, empresa }, novo) {
+    const tecnico = armazem.listar(empresa, 'tecnicos').find(({ usuario_id }) => usuario_id === novo.usuario_id);
+    return { id_tecnico: tecnico?.id ?? null };
+  },
+};
+
+export const os_pendencias: Regra = {
+  completar: (_envio, { status, resolvida_em }, { agora }) => ({
+    resolvida_em: status === 'resolvida' ? (resolvida_em ?? agora) : null,
+  }),
+  /** An order whose last pendency was settled needs no return any more. */
+  depois({ armazem, empresa }, { os_id, status }) {
+    const ordem = armazem.ler(empresa, 'os', Number(os_id));
+    const abertas = armazem.filhos(empresa, 'os_pendencias', [Number(os_id)]).some((p) => p.status === 'aberta');
+    if (ordem?.retorno_necessario && status === 'resolvida' && !abertas)
+      armazem.gravar(empresa, 'os', { ...ordem, retorno_necessario: 0 });
+    return undefined;
+  },
+};
+
+/** The key by which a phone recognises a picture whose upload was never answered. */
+export const os_fotos: Regra = { apresentar: ({ client_uuid }) => ({ client_uuid }) };

@@ -1,0 +1,4 @@
+import type { Funcionalidade } from '@service/base/funcionalidade';
+import { rotasDeProjetos } from './rotas';
+
+export const projetos: Funcionalidade = { rotas: [rotasDeProjetos] };

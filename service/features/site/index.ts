@@ -1,0 +1,3 @@
+import type { Funcionalidade } from '@service/base/funcionalidade';
+
+export const site: Funcionalidade = {};

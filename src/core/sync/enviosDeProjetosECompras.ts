@@ -1,0 +1,197 @@
+import { isAxiosError } from 'axios';
+import type { Banco } from '@/core/db/banco';
+import { atualizar, type Registro } from '@/core/db/linhas';
+import { naoExiste } from '@/core/session/api';
+import { PRIMEIRO_ID_DAQUI } from './entidades';
+import { enviarFila } from './envios';
+import { pedirTudo } from './falhas';
+import { confirmarRegistroEnviado, nomear } from './identidade';
+import { idDoAparelho } from './lote';
+import { type Entrada, ErroDaAlteracao, resolverPayload } from './payload';
+import { lerPayload } from './referencias';
+import type { Trabalho } from './trabalho';
+
+// Projects and purchase orders: each change goes alone, and after five refusals it waits for the user.
+
+const TENTATIVAS = 5;
+
+/** The service answered, but did not do what was asked. */
+class Recusa extends Error {}
+
+type Corpo = Readonly<Record<string, unknown>> & { ok?: boolean; id?: number; erro?: string; message?: string };
+
+async function pedir({ api }: Trabalho, caminho: string, dados: unknown, criacao = false): Promise<Corpo> {
+  const { data } = await api.post<Corpo>(caminho, dados);
+  if (!data?.ok || (criacao && !data.id))
+    throw new Recusa(data?.erro ?? data?.message ?? 'Resposta incompleta do servidor.');
+  return data;
+}
+
+/** Notes a refusal; a request without an answer is none, and the change simply goes again with the next push. */
+async function contarRecusa(bd: Banco, { id, entidade }: Entrada, erro: unknown): Promise<void> {
+  if (isAxiosError(erro) && !erro.response) return;
+  const resposta = isAxiosError<Corpo | undefined>(erro) ? erro.response : undefined;
+  if (!resposta && !(erro instanceof Recusa)) throw erro;
+  const { erro: texto, message } = resposta?.data ?? { message: erro instanceof Recusa ? erro.message : undefined };
+  const definitiva = entidade === 'pedidos_compra' && resposta?.status === 422;
+  const padrao = definitiva ? 'O servidor recusou esta alteração.' : `Servidor retornou erro ${resposta?.status}`;
+  const motivo = texto ?? message ?? padrao;
+  await bd.runAsync(
+    `UPDATE sync_queue SET tentativas = tentativas + 1, erro_msg = ?,
+       falha_permanente = coalesce(falha_permanente, 0) OR tentativas + 1 >= ${TENTATIVAS} OR ? WHERE id = ?`,
+    [motivo.slice(0, 300), definitiva, id],
+  );
+}
+
+/** The service did it: the change leaves the queue, and the record takes what came back, such as the service's id. */
+const concluir = (
+  bd: Banco,
+  { id, entidade, entidade_id }: Entrada,
+  mudancas: Registro = {},
+  idDoServico: unknown = null,
+) =>
+  bd.transacao(async (tx) => {
+    if (idDoServico) await nomear(tx, entidade, entidade_id, Number(idDoServico));
+    await tx.runAsync('DELETE FROM sync_queue WHERE id = ?', [id]);
+    if (Object.keys(mudancas).length > 0) await atualizar(tx, entidade, entidade_id, mudancas);
+    await confirmarRegistroEnviado(tx, entidade, entidade_id);
+  });
+
+const temCriacao = (bd: Banco, { entidade, entidade_id }: Entrada) =>
+  bd.getFirstAsync("SELECT 1 FROM sync_queue WHERE entidade = ? AND entidade_id = ? AND operacao = 'create' LIMIT 1", [
+    entidade,
+    entidade_id,
+  ]);
+
+/** The service's ids for what a change names, or null while it has to wait for one. */
+const comIds = (bd: Banco, entrada: Entrada, dados: Registro) =>
+  resolverPayload(
+    { tx: bd, esperando: new Set(), sozinha: true },
+    { ...entrada, operacao: 'create', payload: JSON.stringify(dados) },
+  );
+
+type Projeto = {
+  id: number;
+  server_id: number | null;
+  nome: string | null;
+  id_cliente: number | null;
+  id_cliente_remoto: number | null;
+  status: string | null;
+  dados: string | null;
+  revisao: number | null;
+  chave_criacao: string | null;
+};
+
+const lerDesenho = (texto: string | null): unknown => {
+  try {
+    return JSON.parse(texto || '{"v":1}');
+  } catch {
+    return undefined;
+  }
+};
+
+/** The stable key of a creation, stored before its first attempt. */
+async function chaveDoProjeto(bd: Banco, { id, chave_criacao }: Projeto): Promise<string> {
+  if (chave_criacao) return chave_criacao;
+  const nova = `proj-${id}-${Date.now()}-${Math.random().toString(36).slice(2, 8)}`;
+  await atualizar(bd, 'projetos_2d', id, { chave_criacao: nova });
+  return nova;
+}
+
+async function enviarProjeto(trabalho: Trabalho, entrada: Entrada): Promise<void> {
+  const { bd } = trabalho;
+  const { entidade_id: id } = entrada;
+  const projeto = await bd.getFirstAsync<Projeto>('SELECT * FROM projetos_2d WHERE id = ?', [id]);
+  const remoto = projeto?.server_id ?? (entrada.operacao !== 'create' && id > 0 && id < PRIMEIRO_ID_DAQUI ? id : null);
+
+  if (entrada.operacao === 'delete') {
+    if (remoto)
+      await pedir(trabalho, `/projetos/${remoto}/delete`, undefined).catch((erro) => {
+        if (!naoExiste(erro)) throw erro;
+      });
+    await bd.transacao(async (tx) => {
+      await tx.runAsync('DELETE FROM projetos_2d WHERE id = ?', [id]);
+      await tx.runAsync('DELETE FROM sync_queue WHERE id = ?', [entrada.id]);
+    });
+    return;
+  }
+  if (!projeto) return concluir(bd, entrada);
+
+  const cliente = await comIds(bd, entrada, { id_cliente: projeto.id_cliente });
+  if (!cliente) return;
+  const dados = lerDesenho(projeto.dados);
+  if (dados === undefined) throw new ErroDaAlteracao('Desenho local inválido — não enviado');
+  const conteudo = {
+    dados,
+    status: projeto.status ?? 'rascunho',
+    id_cliente: cliente.id_cliente ?? projeto.id_cliente_remoto,
+  };
+
+  if (!remoto) {
+    const criado = await pedir(
+      trabalho,
+      '/projetos',
+      { ...conteudo, nome: projeto.nome ?? 'Projeto', chave_criacao: await chaveDoProjeto(bd, projeto) },
+      true,
+    );
+    return concluir(bd, entrada, { revisao: criado.revisao ?? 0 }, criado.id);
+  }
+  try {
+    const base_revisao = projeto.revisao ?? 0;
+    const salvo = await pedir(trabalho, `/projetos/${remoto}`, { ...conteudo, nome: projeto.nome, base_revisao });
+    if (!salvo.conflito || !salvo.copia_id) return concluir(bd, entrada, { revisao: salvo.revisao ?? base_revisao });
+    // Somebody else changed the project: this version is one of its own from now on, and the other one comes again.
+    await bd.transacao(async (tx) => {
+      await concluir(tx, entrada, { revisao: 0, nome: `${projeto.nome ?? ''} (conflito)` }, salvo.copia_id);
+      await pedirTudo(tx);
+    });
+  } catch (erro) {
+    if (!naoExiste(erro)) throw erro;
+    // Deleted at the service, but still being drawn here: the next push creates it anew.
+    await bd.transacao(async (tx) => {
+      await atualizar(tx, 'projetos_2d', id, { server_id: null, chave_criacao: null, revisao: 0 });
+      await tx.runAsync("UPDATE sync_queue SET operacao = 'create' WHERE id = ?", [entrada.id]);
+    });
+  }
+}
+
+/** What a purchase order's change sends, by the action that it carries. */
+const ACOES: Readonly<Record<string, readonly [caminho: string, ...campos: string[]]>> = {
+  aprovar: ['aprovar', 'fornecedor', 'fornecedor_contato'],
+  status: ['status', 'status'],
+  pagamento: ['pagamento', 'valor', 'forma_pagamento', 'data'],
+};
+const PEDIDO = ['itens', 'obs', 'data_necessidade', 'id_os', 'id_orcamento', 'enviar_para_aprovacao', 'motivo'];
+
+const escolher = (dados: Registro, campos: readonly string[]) =>
+  Object.fromEntries(campos.map((campo) => [campo, dados[campo] ?? null]));
+
+async function enviarPedidoDeCompra(trabalho: Trabalho, entrada: Entrada): Promise<void> {
+  const { bd } = trabalho;
+  const { entidade_id: id, operacao } = entrada;
+  const dados = lerPayload(entrada.payload);
+  if (operacao === 'create') {
+    const completos = await comIds(bd, entrada, escolher(dados, PEDIDO));
+    if (!completos) return;
+    const client_uuid = `local_${id}_${await idDoAparelho(bd)}_${entrada.id}`;
+    const criado = await pedir(trabalho, '/compras', { ...completos, client_uuid }, true);
+    return concluir(bd, entrada, { numero: criado.numero, status: criado.status }, criado.id);
+  }
+  const pedido = await bd.getFirstAsync<{ server_id: number | null }>(
+    'SELECT server_id FROM pedidos_compra WHERE id = ?',
+    [id],
+  );
+  const remoto = pedido?.server_id ?? (id > 0 && id < PRIMEIRO_ID_DAQUI ? id : null);
+  const [caminho, ...campos] = ACOES[String(dados.acao)] ?? [];
+  if (!remoto && (await temCriacao(bd, entrada))) return;
+  if (!remoto || !caminho) throw new Recusa('sem server_id ainda');
+  await pedir(trabalho, `/compras/${remoto}/${caminho}`, escolher(dados, campos));
+  await concluir(bd, entrada);
+}
+
+export async function enviarProjetosECompras(trabalho: Trabalho): Promise<void> {
+  const { bd } = trabalho;
+  const recusada = (entrada: Entrada, erro: unknown) => contarRecusa(bd, entrada, erro);
+  await enviarFila(bd, 'projetos_2d', (entrada) => enviarProjeto(trabalho, entrada), recusada);
+  await enviarFila(bd, 'pedidos_compra', (entrada) => enviarPedidoDeCompra(trabalho, entrada), recusada);
+}

@@ -1,0 +1,173 @@
+import { useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { getDb } from '@/core/db/conexao';
+import { scheduleAutoPush } from '@/core/db/fila';
+import { getErrorMessage } from '@/core/session/api';
+import { useAppStore } from '@/core/session/estado';
+import { alertar } from '@/platform/alertas';
+import { type ConflitoDeEdicao, type Escolha, prepararResolucaoEdicao } from '@/sync-rules/conflitos';
+import { fontSize, fontWeight, radius, spacing, useMarca, useTheme } from '@/ui/tema/tema';
+import { Button } from '@/ui/widgets/Button';
+import { Ico } from '@/ui/widgets/Ico';
+import type { Pergunta } from './comparacao';
+
+const DE_QUE: Readonly<Record<string, string>> = {
+  os: 'da OS',
+  catalogo: 'do produto',
+  agenda_compromissos: 'do compromisso',
+};
+
+const OPCOES = [
+  { escolha: 'local', titulo: 'Manter minha alteração', valor: 'local' },
+  { escolha: 'servidor', titulo: 'Usar servidor', valor: 'atual' },
+] as const;
+
+type Escolhas = Readonly<Record<string, Escolha>>;
+type Props = {
+  queueId: number;
+  conflito: ConflitoDeEdicao;
+  perguntas: readonly Pergunta[];
+  onResolved: () => void;
+};
+
+/** Two people changed the same fields: the user compares both versions and chooses, field by field. */
+export function ConflitoEdicaoOs({ queueId, conflito, perguntas, onResolved }: Props) {
+  const tema = useTheme();
+  const marca = useMarca();
+  const [aberta, setAberta] = useState(false);
+  const [ocupado, setOcupado] = useState(false);
+  const [escolhas, setEscolhas] = useState<Escolhas>({});
+  const faltam = perguntas.filter(({ campos }) => campos.some((campo) => !escolhas[campo])).length;
+
+  async function preparar() {
+    const { user } = useAppStore.getState();
+    setOcupado(true);
+    try {
+      const bd = await getDb();
+      if (useAppStore.getState().user !== user) throw new Error('A sessão mudou. Reabra a comparação.');
+      await prepararResolucaoEdicao(bd, queueId, conflito, escolhas);
+      scheduleAutoPush();
+      onResolved();
+    } catch (erro) {
+      alertar('Não foi possível preparar', getErrorMessage(erro));
+    }
+    setOcupado(false);
+  }
+
+  return (
+    <View style={estilos.bloco}>
+      <Pressable role="button" aria-expanded={aberta} onPress={() => setAberta(!aberta)} style={estilos.abrir}>
+        <Text style={[estilos.link, { color: marca }]}>
+          {`Comparar alterações ${DE_QUE[conflito.entidade] ?? 'do cliente'}`}
+        </Text>
+        <Ico name={aberta ? 'chevron-up' : 'chevron-down'} size={22} color={marca} />
+      </Pressable>
+      {aberta && (
+        <View aria-live="polite" style={estilos.bloco}>
+          <Text style={[estilos.texto, { color: tema.textSecond }]}>
+            Escolha para cada campo. Sua cópia anterior ficará disponível abaixo. O servidor confere novamente ao
+            receber.
+          </Text>
+          {perguntas.map((pergunta) => (
+            <EscolhaDeVersao
+              key={pergunta.campos.join()}
+              pergunta={pergunta}
+              escolha={escolhas[pergunta.campos[0] ?? '']}
+              parada={ocupado}
+              aoEscolher={(escolha) =>
+                setEscolhas({ ...escolhas, ...Object.fromEntries(pergunta.campos.map((campo) => [campo, escolha])) })
+              }
+            />
+          ))}
+          {faltam > 0 && (
+            <Text style={[estilos.texto, { color: tema.textSecond }]}>
+              {faltam === 1 ? 'Falta 1 escolha.' : `Faltam ${faltam} escolhas.`}
+            </Text>
+          )}
+          <Button
+            title={ocupado ? 'Preparando…' : 'Confirmar escolhas e preparar envio'}
+            disabled={ocupado || faltam > 0}
+            fullWidth
+            onPress={preparar}
+          />
+        </View>
+      )}
+    </View>
+  );
+}
+
+type PropsDaEscolha = {
+  pergunta: Pergunta;
+  escolha: Escolha | undefined;
+  parada: boolean;
+  aoEscolher: (escolha: Escolha) => void;
+};
+
+const LONGO = 40;
+
+/** Both versions side by side; long texts one above the other. */
+function EscolhaDeVersao({ pergunta: { linhas }, escolha, parada, aoEscolher }: PropsDaEscolha) {
+  const tema = useTheme();
+  const marca = useMarca();
+  const nome = linhas.map((linha) => linha.nome).join(', ');
+  const varias = linhas.length > 1;
+  const antes = linhas.map(({ base }) => base).join(', ');
+  const texto = (qual: 'local' | 'atual') =>
+    linhas.map((linha) => (varias ? `${linha.nome}: ${linha[qual]}` : linha[qual])).join('\n');
+  const longa = linhas.some(({ local, atual }) => Math.max(local.length, atual.length) > LONGO);
+  return (
+    <View role="radiogroup" aria-label={nome} style={estilos.campo}>
+      <Text style={[estilos.nome, { color: tema.text }]}>{nome}</Text>
+      <Text selectable style={[estilos.texto, { color: tema.textSecond }]}>{`Antes: ${antes}`}</Text>
+      <View style={[estilos.opcoes, !longa && !varias && estilos.ladoALado]}>
+        {OPCOES.map(({ escolha: desta, titulo, valor }) => {
+          const escolhida = escolha === desta;
+          return (
+            <Pressable
+              key={desta}
+              role="radio"
+              aria-checked={escolhida}
+              disabled={parada}
+              onPress={() => aoEscolher(desta)}
+              style={[
+                estilos.opcao,
+                !longa && !varias && estilos.metade,
+                { borderColor: escolhida ? marca : tema.border, backgroundColor: escolhida ? `${marca}14` : tema.bg },
+              ]}
+            >
+              <Text style={[estilos.titulo, { color: escolhida ? marca : tema.textSecond }]}>
+                {escolhida ? `${titulo}\u00a0✓` : titulo}
+              </Text>
+              <Text selectable style={[estilos.valor, { color: tema.text }]}>
+                {texto(valor)}
+              </Text>
+            </Pressable>
+          );
+        })}
+      </View>
+    </View>
+  );
+}
+
+const estilos = StyleSheet.create({
+  bloco: { gap: spacing.md },
+  abrir: { flexDirection: 'row', alignItems: 'center', minHeight: 48, marginTop: spacing.xs },
+  link: { flex: 1, fontSize: fontSize.md, fontWeight: fontWeight.bold },
+  texto: { fontSize: fontSize.sm, lineHeight: 18 },
+  campo: { gap: spacing.xs },
+  nome: { fontSize: fontSize.md, fontWeight: fontWeight.bold },
+  opcoes: { gap: spacing.sm, marginTop: spacing.xs },
+  ladoALado: { flexDirection: 'row', flexWrap: 'wrap' },
+  opcao: {
+    minHeight: 56,
+    paddingHorizontal: spacing.sm,
+    paddingVertical: 10,
+    gap: 2,
+    borderWidth: 1.5,
+    borderRadius: radius.md,
+  },
+  // Narrow phones put one below the other.
+  metade: { flexGrow: 1, flexBasis: 140 },
+  titulo: { fontSize: fontSize.sm, fontWeight: fontWeight.semibold },
+  valor: { fontSize: fontSize.md, lineHeight: 21, fontWeight: fontWeight.medium },
+});

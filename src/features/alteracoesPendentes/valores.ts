@@ -1,0 +1,83 @@
+import { lerNumero } from '@/core/numeros';
+import { CAMPOS_COMPARADOS } from '@/sync-rules/camposComparados';
+import { orcStatus, osStatus } from '@/ui/tema/status';
+import { fmt } from '@/ui/textos/formatos';
+import { maskCEP } from '@/ui/textos/mascaras';
+
+const PALAVRAS: Readonly<Record<string, string>> = {
+  instalacao: 'Instalação',
+  manutencao_preventiva: 'Manutenção preventiva',
+  manutencao_corretiva: 'Manutenção corretiva',
+  visita_tecnica: 'Visita técnica',
+  reuniao: 'Reunião',
+  cobranca: 'Cobrança',
+  servico: 'Serviço',
+  pf: 'Pessoa física',
+  pj: 'Pessoa jurídica',
+  concluido: 'Concluído',
+};
+
+/** A stored code as a word: "sob_consulta" becomes "Sob consulta". */
+const palavra = (codigo: string) =>
+  PALAVRAS[codigo] ??
+  (osStatus[codigo] ?? orcStatus[codigo])?.label ??
+  codigo.charAt(0).toUpperCase() + codigo.slice(1).replaceAll('_', ' ');
+
+function duracao(texto: string) {
+  const minutos = Number(texto);
+  const horas = Math.floor(minutos / 60);
+  return [horas && `${horas} h`, (minutos % 60 || !horas) && `${minutos % 60} min`].filter(Boolean).join(' ');
+}
+
+function dinheiro(texto: string) {
+  const valor = lerNumero(texto);
+  return valor === null ? texto : fmt.brl(valor);
+}
+
+/** By the column's name; the first that fits counts. */
+const FORMATOS: readonly [colunas: RegExp, formato: (texto: string) => string][] = [
+  [/^(status|tipo|prioridade|origem|preco_publico_modo|forma_pagamento)$/, palavra],
+  [/^(preco|custo|valor|total)/, dinheiro],
+  [/^(data|nascimento)/, (texto) => fmt.date(texto)],
+  [/^(hora|janela)_|^hora$/, (texto) => texto.slice(0, 5)],
+  [/_min$/, duracao],
+  [/_em$/, (texto) => fmt.datetime(texto)],
+  [/telefone|^celular$|whatsapp_numero/, fmt.phone],
+  [/^cpf_cnpj$/, fmt.cpfCnpj],
+  [/^cep$/, maskCEP],
+  [
+    /^(celular_whatsapp|ativo|presencial|concluido|obrigatorio|controla_estoque|publicar_no_site)$/,
+    (texto) => (texto === '1' || texto === 'true' ? 'Sim' : 'Não'),
+  ],
+  [/^tags$/, (texto) => texto.replace(/^\[|\]$|"/g, '').replaceAll(',', ', ')],
+];
+
+/** A stored value as people read it. */
+export function valorLegivel(campo: string, valor: unknown): string {
+  const texto = typeof valor === 'object' && valor !== null ? JSON.stringify(valor) : String(valor ?? '');
+  if (texto === '' || texto === '[]') return '(vazio)';
+  const formato = FORMATOS.find(([colunas]) => colunas.test(campo))?.[1];
+  if (formato) return formato(texto);
+  return typeof valor === 'number' ? texto.replace('.', ',') : texto;
+}
+
+/** Fields that are never compared, but often changed. */
+const OUTROS_CAMPOS: Readonly<Record<string, string>> = {
+  janela_inicio: 'Chegada a partir de',
+  janela_fim: 'Chegada até',
+  concluido: 'Concluída',
+  texto: 'Texto',
+  quantidade: 'Quantidade',
+  preco_unitario: 'Preço unitário',
+  desconto_valor: 'Desconto',
+  condicoes: 'Condições',
+  status_recibo: 'Situação',
+  template_pdf: 'Modelo do PDF',
+};
+
+/** A field's name for the user; a field without one goes by the column's. */
+export const nomeDoCampo = (entidade: string, campo: string): string =>
+  CAMPOS_COMPARADOS[entidade]?.[campo] ??
+  Object.values(CAMPOS_COMPARADOS).find((campos) => campos[campo])?.[campo] ??
+  OUTROS_CAMPOS[campo] ??
+  palavra(campo);

@@ -1,0 +1,174 @@
+import { type ReactNode, type Ref, useState } from 'react';
+import {
+  PixelRatio,
+  type StyleProp,
+  StyleSheet,
+  Text,
+  TextInput,
+  type TextInputProps,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import Animated, { css } from 'react-native-reanimated';
+import { fontSize, palette, radius, spacing, useTheme } from '@/ui/tema/tema';
+
+const VIDRO = {
+  bgInput: 'rgba(255,255,255,.05)',
+  border: 'rgba(255,255,255,.10)',
+  borderFocus: palette.brand,
+  text: palette.white,
+  textSecond: 'rgba(255,255,255,.50)',
+  textMuted: 'rgba(255,255,255,.28)',
+};
+
+export type InputProps = TextInputProps & {
+  ref?: Ref<TextInput>;
+  /** Rests inside the empty field and rises above the text. */
+  label?: string;
+  error?: string;
+  helper?: string;
+  /** Shown inside a labelled field while it is focused and empty. */
+  dica?: string;
+  leftIcon?: ReactNode;
+  rightIcon?: ReactNode;
+  containerStyle?: StyleProp<ViewStyle>;
+  rowStyle?: StyleProp<ViewStyle>;
+  /** For the dark glass screens. */
+  escuro?: boolean;
+};
+
+export function Input({
+  label,
+  error,
+  helper,
+  dica,
+  leftIcon,
+  rightIcon,
+  containerStyle,
+  rowStyle,
+  escuro,
+  style,
+  placeholder,
+  onChangeText,
+  onFocus,
+  onBlur,
+  ...campo
+}: InputProps) {
+  const tema = useTheme();
+  const cores = escuro ? VIDRO : tema;
+  const [focado, setFocado] = useState(false);
+  const [proprio, setProprio] = useState(campo.defaultValue ?? '');
+  const texto = campo.value ?? proprio;
+  const erguido = focado || texto !== '';
+  const { multiline } = campo;
+  // The field grows with the system font: the raised label's line, the text's line, and the room around them.
+  const escala = PixelRatio.getFontScale();
+  const altura = Math.max(56, 16 + 35 * escala);
+  const dicaVisivel = focado && texto === '' ? dica : undefined;
+
+  return (
+    <View style={containerStyle}>
+      <View
+        style={[
+          estilos.linha,
+          { backgroundColor: cores.bgInput, borderColor: focado ? cores.borderFocus : cores.border },
+          error ? estilos.comErro : null,
+          rowStyle,
+        ]}
+      >
+        {leftIcon}
+        <View style={estilos.meio}>
+          <TextInput
+            aria-label={campo.accessibilityLabel ?? label}
+            placeholder={label ? dicaVisivel : placeholder}
+            placeholderTextColor={cores.textMuted}
+            selectionColor={palette.brand}
+            {...campo}
+            onChangeText={(novo) => {
+              setProprio(novo);
+              onChangeText?.(novo);
+            }}
+            onFocus={(evento) => {
+              setFocado(true);
+              onFocus?.(evento);
+            }}
+            onBlur={(evento) => {
+              setFocado(false);
+              onBlur?.(evento);
+            }}
+            style={[
+              estilos.texto,
+              { color: cores.text, minHeight: multiline ? Math.max(92, altura) : label ? altura : 48 },
+              label ? { paddingTop: 8 + 15 * escala, paddingBottom: 8 } : null,
+              multiline ? estilos.variasLinhas : null,
+              style,
+            ]}
+          />
+          {label ? (
+            <Animated.Text
+              aria-hidden
+              numberOfLines={1}
+              style={[
+                animados.rotulo,
+                { color: error ? palette.red : cores.textSecond },
+                // Drawn smaller, the raised label has room for more letters.
+                erguido ? LARGURA_ERGUIDO : null,
+                { transform: erguido ? ERGUIDO : [{ translateY: altura / 2 - TOPO - 10 * escala }, { scale: 1 }] },
+              ]}
+            >
+              {label}
+            </Animated.Text>
+          ) : null}
+        </View>
+        {rightIcon}
+      </View>
+      {error || helper ? (
+        <View aria-live="polite">
+          <Text style={[estilos.mensagem, { color: error ? palette.red : cores.textMuted }]}>{error || helper}</Text>
+        </View>
+      ) : null}
+    </View>
+  );
+}
+
+const TOPO = 6;
+const REDUCAO = 11.5 / 15;
+const ERGUIDO = [{ translateY: 0 }, { scale: REDUCAO }];
+const LARGURA_ERGUIDO = { width: `${100 / REDUCAO}%`, maxWidth: `${100 / REDUCAO}%` } as const;
+
+const animados = css.create({
+  rotulo: {
+    position: 'absolute',
+    top: TOPO,
+    left: 0,
+    width: '100%',
+    fontSize: fontSize.md,
+    lineHeight: 20,
+    pointerEvents: 'none',
+    transformOrigin: 'left top',
+    transitionProperty: 'transform',
+    transitionDuration: '140ms',
+  },
+});
+
+const estilos = StyleSheet.create({
+  linha: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderWidth: 1,
+    borderRadius: radius.md,
+    paddingHorizontal: spacing.md,
+    gap: spacing.sm,
+  },
+  comErro: { borderColor: palette.red },
+  meio: { flex: 1 },
+  texto: {
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+    fontSize: fontSize.md,
+    paddingHorizontal: 0,
+    paddingVertical: spacing.md,
+  },
+  variasLinhas: { textAlignVertical: 'top' },
+  mensagem: { fontSize: fontSize.sm, marginTop: spacing.xs, marginLeft: spacing.md },
+});

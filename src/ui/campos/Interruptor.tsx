@@ -1,0 +1,19 @@
+import { Switch, type SwitchProps } from 'react-native';
+import { palette, useTheme } from '@/ui/tema/tema';
+
+type Props = Pick<SwitchProps, 'value' | 'onValueChange'> & {
+  'aria-label': string;
+  /** The track while it is off, where the theme's border would not be seen. */
+  fundo?: string;
+};
+
+/** A switch in the app's colours. */
+export function Interruptor({ fundo, ...props }: Props) {
+  const { border } = useTheme();
+  const cores = {
+    trackColor: { true: palette.brand, false: fundo ?? border },
+    thumbColor: palette.white,
+    activeThumbColor: palette.white, // the browser's name for it while it is on
+  };
+  return <Switch {...props} {...cores} />;
+}

@@ -1,0 +1,125 @@
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { fontSize, fontWeight, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { Button } from '@/ui/widgets/Button';
+import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
+import { Folha } from './Folha';
+
+export type Opcao<K extends string | number = string | number> = {
+  key: K;
+  label: string;
+  descricao?: string;
+  icone?: NomeIcone;
+  cor?: string;
+  perigo?: boolean;
+};
+
+type Props<K extends string | number> = {
+  visible: boolean;
+  titulo: string;
+  subtitulo?: string;
+  opcoes: Opcao<K>[];
+  selecionada?: K;
+  onSelect: (key: K) => void;
+  onClose: () => void;
+};
+
+/** Asks for one choice. The caller hides the sheet when it has its answer. */
+export function EscolhaSheet<K extends string | number>({
+  visible,
+  titulo,
+  subtitulo,
+  opcoes,
+  selecionada,
+  onSelect,
+  onClose,
+}: Props<K>) {
+  const tema = useTheme();
+  return (
+    <Folha visible={visible} onClose={onClose} titulo={titulo}>
+      {subtitulo ? (
+        <Text numberOfLines={2} style={{ color: tema.textMuted, fontSize: fontSize.base }}>
+          {subtitulo}
+        </Text>
+      ) : null}
+      <ListaDeOpcoes opcoes={opcoes} selecionada={selecionada} onSelect={onSelect} />
+      <Button title="Cancelar" variant="secondary" fullWidth onPress={onClose} />
+    </Folha>
+  );
+}
+
+export function ListaDeOpcoes<K extends string | number>({
+  opcoes,
+  selecionada,
+  onSelect,
+}: Pick<Props<K>, 'opcoes' | 'selecionada' | 'onSelect'>) {
+  return (
+    <ScrollView style={estilos.lista} contentContainerStyle={estilos.conteudo}>
+      {opcoes.map((opcao) => (
+        <LinhaDeOpcao
+          key={opcao.key}
+          opcao={opcao}
+          escolhida={opcao.key === selecionada}
+          onPress={() => onSelect(opcao.key)}
+        />
+      ))}
+    </ScrollView>
+  );
+}
+
+/** One of the choices, with what it means. */
+export function LinhaDeOpcao({ opcao, escolhida, onPress }: { opcao: Opcao; escolhida: boolean; onPress: () => void }) {
+  const tema = useTheme();
+  const { label, descricao, icone } = opcao;
+  const cor = opcao.perigo ? '#dc2626' : (opcao.cor ?? (escolhida ? tema.brand : tema.text));
+  return (
+    <Pressable
+      role="button"
+      aria-label={descricao ? `${label}. ${descricao}` : label}
+      aria-selected={escolhida}
+      onPress={onPress}
+      style={({ pressed }) => [
+        estilos.opcao,
+        { borderColor: escolhida ? tema.brand : tema.border, opacity: pressed ? 0.7 : 1 },
+      ]}
+    >
+      {escolhida && <View style={[StyleSheet.absoluteFill, { backgroundColor: tema.brand, opacity: 0.08 }]} />}
+      {icone && (
+        <View style={estilos.icone}>
+          <View style={[StyleSheet.absoluteFill, { backgroundColor: cor, opacity: 0.12 }]} />
+          <Ico name={icone} size={20} color={cor} />
+        </View>
+      )}
+      <View style={estilos.textos}>
+        <Text style={[estilos.rotulo, { color: cor }]}>{label}</Text>
+        {descricao ? <Text style={{ color: tema.textMuted, fontSize: fontSize.sm }}>{descricao}</Text> : null}
+      </View>
+      {escolhida && <Ico name="check" size={20} color={tema.brand} />}
+    </Pressable>
+  );
+}
+
+const estilos = StyleSheet.create({
+  lista: { maxHeight: 380, flexShrink: 1, marginVertical: spacing.md },
+  conteudo: { gap: spacing.sm },
+  opcao: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md,
+    minHeight: 52,
+    paddingHorizontal: spacing.md,
+    paddingVertical: spacing.sm,
+    borderWidth: 1,
+    borderRadius: radius.md,
+    overflow: 'hidden',
+  },
+  icone: {
+    width: 36,
+    height: 36,
+    borderRadius: radius.sm,
+    alignItems: 'center',
+    justifyContent: 'center',
+    overflow: 'hidden',
+  },
+  textos: { flex: 1, gap: 2 },
+  rotulo: { fontSize: fontSize.md, fontWeight: fontWeight.semibold },
+});

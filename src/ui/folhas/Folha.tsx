@@ -1,0 +1,77 @@
+import type { ReactNode } from 'react';
+import { KeyboardAvoidingView, Modal, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import Animated, { css } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { fontSize, fontWeight, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { Veu } from './Veu';
+
+type Props = {
+  visible: boolean;
+  /** Asked for by the phone's back action and by a tap outside. The caller hides the sheet. */
+  onClose: () => void;
+  /** Whether a tap outside closes it too. */
+  veuFecha?: boolean;
+  titulo?: string;
+  /** Nearly the whole window, whatever it holds: for lists and forms. */
+  alta?: boolean;
+  children: ReactNode;
+};
+
+/** The bottom sheet: rises over a dark veil and stays above the keyboard and the gesture area. */
+export function Folha({ visible, onClose, veuFecha = true, titulo, alta, children }: Props) {
+  const tema = useTheme();
+  const { top, bottom } = useSafeAreaInsets();
+  const { height } = useWindowDimensions();
+  return (
+    <Modal
+      visible={visible}
+      transparent
+      animationType="fade"
+      statusBarTranslucent
+      navigationBarTranslucent
+      onRequestClose={onClose}
+    >
+      <KeyboardAvoidingView behavior="padding" style={[estilos.tela, { paddingTop: top + spacing.xxl }]}>
+        <Veu onPress={veuFecha ? onClose : undefined} style={estilos.veu} />
+        <Animated.View
+          style={[
+            animados.folha,
+            { backgroundColor: tema.bgCard, paddingBottom: bottom + spacing.md },
+            alta && { height: height * 0.93 },
+          ]}
+        >
+          <View style={[estilos.alca, { backgroundColor: tema.border }]} />
+          {titulo ? (
+            <Text role="heading" style={[estilos.titulo, { color: tema.text }]}>
+              {titulo}
+            </Text>
+          ) : null}
+          {children}
+        </Animated.View>
+      </KeyboardAvoidingView>
+    </Modal>
+  );
+}
+
+const estilos = StyleSheet.create({
+  tela: { flex: 1, justifyContent: 'flex-end' },
+  veu: { backgroundColor: 'rgba(2,6,23,.55)' },
+  alca: { alignSelf: 'center', width: 40, height: 4, borderRadius: radius.full, marginBottom: spacing.md },
+  titulo: { fontSize: fontSize.xl, fontWeight: fontWeight.bold, marginBottom: spacing.xs },
+});
+
+const animados = css.create({
+  folha: {
+    flexShrink: 1,
+    width: '100%',
+    maxWidth: 560,
+    alignSelf: 'center',
+    borderTopLeftRadius: radius.xxl,
+    borderTopRightRadius: radius.xxl,
+    paddingTop: spacing.sm,
+    paddingHorizontal: spacing.lg,
+    animationName: { from: { transform: [{ translateY: '100%' }] }, to: { transform: [{ translateY: '0%' }] } },
+    animationDuration: '220ms',
+    animationTimingFunction: 'ease-out',
+  },
+});

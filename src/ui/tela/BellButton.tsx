@@ -1,0 +1,32 @@
+import { Pressable, StyleSheet, View } from 'react-native';
+import { type EscopoNotificacoes, useAppStore } from '@/core/session/estado';
+import { useTheme } from '@/ui/tema/tema';
+import { Ico } from '@/ui/widgets/Ico';
+import { useNaoLidas } from './naoLidas';
+import { SeloNotificacoes } from './SeloNotificacoes';
+
+/** The bell with its unread count; it opens the notification sheet. */
+export function BellButton({ escopo = 'todas' }: { escopo?: EscopoNotificacoes }) {
+  const tema = useTheme();
+  const n = useNaoLidas(escopo);
+  const abrir = useAppStore((estado) => estado.setNotifSheetOpen);
+  const nome = escopo === 'rede' ? 'Notificações da Rede' : 'Notificações';
+  return (
+    <Pressable
+      role="button"
+      aria-label={n > 0 ? `${nome}, ${n} não vistas` : nome}
+      hitSlop={10}
+      onPress={() => abrir(true, escopo)}
+      style={estilos.botao}
+    >
+      <View>
+        <Ico name="bell-outline" size={24} />
+        <SeloNotificacoes n={n} borda={tema.bgCard} />
+      </View>
+    </Pressable>
+  );
+}
+
+const estilos = StyleSheet.create({
+  botao: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+});

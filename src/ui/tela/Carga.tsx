@@ -1,0 +1,45 @@
+import { isAxiosError } from 'axios';
+import type { ReactNode } from 'react';
+import Animated, { css } from 'react-native-reanimated';
+import { getErrorMessage } from '@/core/session/api';
+import { EmptyState } from './EmptyState';
+import { Loading } from './Loading';
+import type { Carga as Estado } from './useCarga';
+
+type Props<T> = { carga: Estado<T>; children: (dados: T) => ReactNode };
+
+/** What `useCarga` reads, in its three states: loading, content, and "could not load, try again". */
+export function Carga<T>({ carga, children }: Props<T>) {
+  if (carga.estado === 'pronto') return children(carga.dados);
+  if (carga.estado === 'falhou')
+    return (
+      <EmptyState
+        iconName="cloud-alert-outline"
+        title="Não foi possível carregar"
+        description={
+          isAxiosError(carga.erro) && !carga.erro.response
+            ? 'Confira a conexão com a internet.'
+            : getErrorMessage(carga.erro)
+        }
+        actionLabel="Tentar de novo"
+        onAction={carga.recarregar}
+      />
+    );
+  return (
+    <Animated.View style={estilos.espera}>
+      <Loading />
+    </Animated.View>
+  );
+}
+
+const estilos = css.create({
+  // Most answers come from the phone's own database within a few frames: a spinner would only flicker.
+  espera: {
+    flex: 1,
+    justifyContent: 'center',
+    animationName: { from: { opacity: 0 }, to: { opacity: 1 } },
+    animationDuration: '150ms',
+    animationDelay: '200ms',
+    animationFillMode: 'backwards',
+  },
+});

@@ -1,0 +1,124 @@
+import { useEscuro } from '@/platform/aparencia';
+
+export { useEscuro };
+
+export const palette = {
+  brand: '#00B7C2',
+  brandDark: '#0891b2',
+  brandLight: '#67e8f9',
+  orange: '#f97316',
+  green: '#22c55e',
+  yellow: '#f59e0b',
+  red: '#ef4444',
+  neutral50: '#f8fafc',
+  neutral100: '#e9eef5',
+  neutral200: '#d8e0ea',
+  neutral300: '#bfcad8',
+  neutral400: '#7b8ba1', // muted text on white and secondary text on dark: readable on both
+  neutral500: '#64748b',
+  neutral600: '#475569',
+  neutral700: '#334155',
+  neutral800: '#1e293b',
+  neutral900: '#0f172a',
+  white: '#ffffff',
+  black: '#000000',
+} as const;
+
+export const lightTheme = {
+  bg: palette.neutral50,
+  bgCard: palette.white,
+  bgInput: palette.white,
+  bgMuted: palette.neutral100,
+  bgOverlay: 'rgba(15,23,42,0.40)',
+  text: palette.neutral900,
+  textSecond: palette.neutral500,
+  textMuted: palette.neutral400,
+  textInverse: palette.white,
+  border: palette.neutral200,
+  borderFocus: palette.brand,
+  brand: palette.brand,
+  brandText: palette.white,
+  shadow: 'rgba(15,23,42,0.10)',
+};
+
+export type Tema = Readonly<Record<keyof typeof lightTheme, string>>;
+
+export const darkTheme: Tema = {
+  bg: '#0a0f1a',
+  bgCard: '#111827',
+  bgInput: palette.neutral800,
+  bgMuted: palette.neutral800,
+  bgOverlay: 'rgba(0,0,0,0.60)',
+  text: palette.neutral100,
+  textSecond: palette.neutral400,
+  textMuted: palette.neutral500,
+  textInverse: palette.white,
+  border: palette.neutral800,
+  borderFocus: palette.brand,
+  brand: palette.brand,
+  brandText: palette.white,
+  shadow: 'rgba(0,0,0,0.40)',
+};
+
+/** The colours of the app's current appearance; the component is drawn again when it changes. */
+export const useTheme = (): Tema => (useEscuro() ? darkTheme : lightTheme);
+
+const ACENTOS_NO_ESCURO: Record<string, string> = {
+  '#00B7C2': '#5BE0E9',
+  '#0891b2': '#38bdf8',
+  '#16a34a': '#4ade80',
+  '#ea580c': '#fb923c',
+  '#f59e0b': '#fbbf24',
+  '#dc2626': '#f87171',
+  '#b45309': '#fbbf24',
+  '#047857': '#34d399',
+};
+const ACENTOS_NO_CLARO: Record<string, string> = { '#00B7C2': '#00838C', '#0891b2': '#0e7490', '#f59e0b': '#b45309' };
+
+/** The shade of an accent colour that can be read as text. */
+export const corTexto = (cor: string, noEscuro: boolean) =>
+  (noEscuro ? ACENTOS_NO_ESCURO : ACENTOS_NO_CLARO)[cor] ?? cor;
+
+/** The brand's colour and the red of warnings, as text. */
+export const useMarca = () => corTexto(palette.brand, useEscuro());
+export const useVermelho = () => corTexto('#dc2626', useEscuro());
+
+export const spacing = { xs: 4, sm: 8, md: 12, lg: 16, xl: 20, xxl: 24, '3xl': 32, '4xl': 48, '5xl': 64 } as const;
+
+export const radius = { sm: 8, md: 12, lg: 16, xl: 20, xxl: 24, full: 9999 } as const;
+
+export const fontSize = {
+  xs: 11,
+  sm: 12,
+  base: 14,
+  md: 15,
+  lg: 16,
+  xl: 18,
+  '2xl': 20,
+  '3xl': 24,
+  '4xl': 28,
+  '5xl': 32,
+} as const;
+
+export const fontWeight = {
+  regular: '400',
+  medium: '500',
+  semibold: '600',
+  bold: '700',
+  extrabold: '800',
+  black: '900',
+} as const;
+
+const elevacao = (height: number, shadowOpacity: number, shadowRadius: number, elevation: number) => ({
+  shadowColor: palette.black,
+  shadowOffset: { width: 0, height },
+  shadowOpacity,
+  shadowRadius,
+  elevation,
+});
+
+export const shadow = {
+  sm: elevacao(1, 0.06, 4, 2),
+  md: elevacao(4, 0.1, 12, 6),
+  lg: elevacao(8, 0.14, 24, 12),
+};

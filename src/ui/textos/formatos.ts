@@ -1,0 +1,75 @@
+import { paraData, paraDiaCivil } from '@/core/datas';
+import { arredondar } from '@/core/numeros';
+import { maskCNPJ, maskCPF, maskPhone, soDigitos } from './mascaras';
+
+type Momento = string | number | null | undefined;
+
+const doisDigitos = (n: number) => String(n).padStart(2, '0');
+const dia = (data: Date) => `${doisDigitos(data.getDate())}/${doisDigitos(data.getMonth() + 1)}/${data.getFullYear()}`;
+const hora = (data: Date) => `${doisDigitos(data.getHours())}:${doisDigitos(data.getMinutes())}`;
+
+/** A point after every three digits of a whole number: "1234567" becomes "1.234.567". */
+export const comMilhares = (inteiro: string) => inteiro.replace(/\B(?=(\d{3})+$)/g, '.');
+
+/** The parts that are there, in one line. */
+export const juntar = (partes: readonly (string | null | undefined | false)[], separador = ' · ') =>
+  partes.filter(Boolean).join(separador);
+
+/**
+ * Values as people read them. Written out by hand, because lists format hundreds of them and the phone's own
+ * formatters are slow.
+ */
+export const fmt = {
+  /** "R$ 1.234,56", with a no-break space. */
+  brl(valor: number) {
+    const redondo = arredondar(valor);
+    const [reais = '', centavos] = Math.abs(redondo).toFixed(2).split('.');
+    return `${redondo < 0 ? '-' : ''}R$\u00a0${comMilhares(reais)},${centavos}`;
+  },
+
+  /** DD/MM/YYYY of a civil day or of a moment, and "—" for none. */
+  date(valor: Momento) {
+    const data = valor ? paraDiaCivil(valor) : null;
+    return data ? dia(data) : '—';
+  },
+
+  /** "DD/MM/YYYY, HH:MM" in local time, and "—" for none. */
+  datetime(valor: Momento) {
+    const data = valor ? paraData(valor) : null;
+    return data ? `${dia(data)}, ${hora(data)}` : '—';
+  },
+
+  /** "(31) 99999-8888"; a number of another length stays as it is. */
+  phone(texto: string) {
+    const digitos = soDigitos(texto);
+    return digitos.length === 10 || digitos.length === 11 ? maskPhone(digitos) : texto;
+  },
+
+  /** Punctuates a CPF or a CNPJ, valid or not; a text of another length stays as it is. */
+  cpfCnpj(texto: string) {
+    const { length } = soDigitos(texto);
+    if (length === 11) return maskCPF(texto);
+    return length === 14 ? maskCNPJ(texto) : texto;
+  },
+};
+
+export const MESES = [
+  'janeiro',
+  'fevereiro',
+  'março',
+  'abril',
+  'maio',
+  'junho',
+  'julho',
+  'agosto',
+  'setembro',
+  'outubro',
+  'novembro',
+  'dezembro',
+] as const;
+
+/** A civil day as "5 de março de 2025". */
+export function formatDatePT(dia: string) {
+  const data = paraData(dia);
+  return data ? `${data.getDate()} de ${MESES[data.getMonth()]} de ${data.getFullYear()}` : '';
+}

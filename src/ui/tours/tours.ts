@@ -1,0 +1,60 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import { type PassoNaTela, useAppStore } from '@/core/session/estado';
+
+const chave = (usuario: number, parte: 'ok' | 'feito') => `coach_marks_v2:${usuario}:${parte}`;
+
+function usuarioAtual() {
+  const id = useAppStore.getState().user?.id;
+  return typeof id === 'number' && id > 0 ? id : undefined;
+}
+
+async function toursFeitos(usuario: number): Promise<unknown[]> {
+  try {
+    const feitos: unknown = JSON.parse((await AsyncStorage.getItem(chave(usuario, 'feito'))) ?? '[]');
+    return Array.isArray(feitos) ? feitos : [];
+  } catch {
+    return [];
+  }
+}
+
+/** Tours are for people who first signed in on this phone: the sign-in calls this before the user is published. */
+export const autorizarTours = (usuario: number) =>
+  AsyncStorage.setItem(chave(usuario, 'ok'), '1').catch(() => undefined);
+
+/** Also true for people who get no tours at all. */
+export async function isScreenTourDone(tela: string): Promise<boolean> {
+  const usuario = usuarioAtual();
+  if (!usuario) return true;
+  const autorizado = await AsyncStorage.getItem(chave(usuario, 'ok')).catch(() => null);
+  return autorizado !== '1' || (await toursFeitos(usuario)).includes(tela);
+}
+
+export async function markScreenTourDone(tela: string): Promise<void> {
+  const usuario = usuarioAtual();
+  if (!usuario) return;
+  const feitos = new Set([...(await toursFeitos(usuario)), tela]);
+  await AsyncStorage.setItem(chave(usuario, 'feito'), JSON.stringify([...feitos])).catch(() => undefined);
+}
+
+type Medidas = { width: number; height: number };
+
+/** Where the lit frame, the tooltip and its pointer go. Positions of the step leave the status bar out. */
+export function geometriaDoPasso(
+  { x, y, w, h, padding }: Pick<PassoNaTela, 'x' | 'y' | 'w' | 'h' | 'padding'>,
+  janela: Medidas,
+  barraDeStatus = 0,
+) {
+  const left = Math.max(0, x - padding);
+  const top = Math.max(0, y + barraDeStatus - padding);
+  const width = Math.min(w + 2 * padding, janela.width - left);
+  const height = Math.min(h + 2 * padding, janela.height - top - 4);
+  const meio = left + width / 2;
+  const larguraDica = Math.min(janela.width - 32, 300);
+  const leftDica = Math.max(16, Math.min(meio - larguraDica / 2, janela.width - larguraDica - 16));
+  return {
+    moldura: { left, top, width, height },
+    abaixo: top + height < 0.55 * janela.height,
+    dica: { left: leftDica, width: larguraDica },
+    ponta: Math.max(12, Math.min(meio - leftDica - 8, larguraDica - 28)),
+  };
+}

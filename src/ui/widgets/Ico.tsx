@@ -1,0 +1,39 @@
+import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
+import { type StyleProp, Text, type TextStyle } from 'react-native';
+import { useTheme } from '@/ui/tema/tema';
+
+const glifos = MaterialCommunityIcons.getRawGlyphMap();
+
+export type NomeIcone = keyof typeof MaterialCommunityIcons.glyphMap;
+
+/** Start-up waits for this once: text drawn before its font arrives stays blank on Android. */
+export const carregarIcones = () => MaterialCommunityIcons.loadFont();
+
+type Props = { name: NomeIcone; size?: number; color?: string; style?: StyleProp<TextStyle> };
+
+/** One icon: a single text, so that lists full of them stay fast. */
+export function Ico({ name, size = 16, color, style }: Props) {
+  const tema = useTheme();
+  return (
+    <Text
+      aria-hidden
+      allowFontScaling={false}
+      selectable={false}
+      style={[
+        {
+          fontFamily: MaterialCommunityIcons.getFontFamily(),
+          fontSize: size,
+          lineHeight: size,
+          width: size,
+          height: size,
+          textAlign: 'center',
+          includeFontPadding: false,
+          color: color ?? tema.text,
+        },
+        style,
+      ]}
+    >
+      {String.fromCodePoint(Number(glifos[name]))}
+    </Text>
+  );
+}

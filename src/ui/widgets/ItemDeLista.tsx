@@ -1,0 +1,67 @@
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { fontSize, fontWeight, spacing, useTheme } from '@/ui/tema/tema';
+import { juntar } from '@/ui/textos/formatos';
+
+type Props = {
+  titulo: string;
+  subtitulo?: string;
+  /** Each text on one line only. */
+  compacta?: boolean;
+  /** Before the texts: an icon, a picture. */
+  esquerda?: ReactNode;
+  /** After the texts: a badge, an amount, a switch. */
+  direita?: ReactNode;
+  onPress?: () => void;
+  onLongPress?: () => void;
+};
+
+/** One row of a list. */
+export function ItemDeLista({ titulo, subtitulo, compacta, esquerda, direita, onPress, onLongPress }: Props) {
+  const tema = useTheme();
+  return (
+    <Pressable
+      role={onPress && 'button'}
+      aria-label={onPress && juntar([titulo, subtitulo], ', ')}
+      disabled={!onPress}
+      onPress={onPress}
+      onLongPress={onLongPress}
+      style={({ pressed }) => [
+        estilos.linha,
+        { backgroundColor: pressed ? tema.bgMuted : tema.bgCard, borderBottomColor: tema.border },
+      ]}
+    >
+      {esquerda}
+      <View style={estilos.textos}>
+        <Text numberOfLines={compacta ? 1 : 2} style={[estilos.titulo, { color: tema.text }]}>
+          {titulo}
+        </Text>
+        {subtitulo ? (
+          <Text numberOfLines={compacta ? 1 : 2} style={[estilos.subtitulo, { color: tema.textSecond }]}>
+            {subtitulo}
+          </Text>
+        ) : null}
+      </View>
+      {direita ? <View style={estilos.direita}>{direita}</View> : null}
+    </Pressable>
+  );
+}
+
+const estilos = StyleSheet.create({
+  linha: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    columnGap: spacing.md,
+    rowGap: spacing.xs,
+    minHeight: 60,
+    paddingHorizontal: spacing.lg,
+    paddingVertical: 10,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+  },
+  // With a large system font, what stands on the right moves below the texts.
+  textos: { flexGrow: 1, flexShrink: 1, flexBasis: '40%', gap: 2 },
+  direita: { marginLeft: 'auto' },
+  titulo: { fontSize: fontSize.md, fontWeight: fontWeight.semibold },
+  subtitulo: { fontSize: fontSize.sm, lineHeight: 17 },
+});

@@ -1,0 +1,21 @@
+import { agenda } from './agenda';
+import { catalogo } from './catalogo';
+import type { Cena } from './cena';
+import { clientes } from './clientes';
+import { orcamentos } from './orcamentos';
+import { ordens } from './ordens';
+import { recibos } from './recibos';
+
+export type { Cena };
+
+/** What people do on their phones, with or without signal. */
+export const TELAS = {
+  ...clientes,
+  ...catalogo,
+  ...orcamentos,
+  ...ordens,
+  ...agenda,
+  ...recibos,
+} satisfies Record<string, (cena: Cena) => Promise<unknown>>;
+
+export type Tela = keyof typeof TELAS;

@@ -1,0 +1,99 @@
+import { enqueueSync } from '@/core/db/fila';
+import { atualizar, inserir, type Registro, recortar } from '@/core/db/linhas';
+import { salvarClausulasNaFila } from '@/sync-rules/clausulasOrcamento';
+import { cancelarVersaoPendente } from '@/sync-rules/criacoes';
+import { type ItemDoOrcamento, payloadDoItem, salvarItensComMerge } from '@/sync-rules/itensOrcamento';
+import { type Cena, criar, editar, escolher, excluir, type Linha, removerParte, vivo } from './cena';
+
+/** Changes the lines of a quote. Those of one that the service doesn't know yet travel inside it. */
+async function mudarItens(c: Cena, mudar: (itens: ItemDoOrcamento[], orcamento: Linha) => Promise<unknown>) {
+  const orcamento = await escolher(c, 'orcamentos');
+  if (!orcamento) return;
+  const linhas = await c.bd.getAllAsync<ItemDoOrcamento & Linha>(
+    `SELECT * FROM orcamento_itens WHERE orcamento_id = ? AND ${vivo} ORDER BY ordem, id`,
+    [orcamento.id],
+  );
+  const itens: ItemDoOrcamento[] = linhas.map((linha) => ({ ...linha, db_id: linha.id }));
+  await mudar(itens, orcamento);
+  if (orcamento.server_id) {
+    await salvarItensComMerge(
+      c.bd,
+      orcamento.id,
+      itens,
+      linhas.map(({ id }) => id),
+    );
+    return;
+  }
+  await c.bd.transacao(async (tx) => {
+    await tx.runAsync('DELETE FROM orcamento_itens WHERE orcamento_id = ?', [orcamento.id]);
+    const enviados: Registro[] = [];
+    for (const [ordem, item] of itens.entries()) {
+      const colunas = ['tipo', 'descricao', 'unidade', 'quantidade', 'preco_unit', 'total', 'catalogo_id', 'pacote_id'];
+      const linha = { ...recortar(item, colunas), orcamento_id: orcamento.id, ordem, _dirty: 1 };
+      enviados.push({ ...payloadDoItem(linha), local_id: await inserir(tx, 'orcamento_itens', linha) });
+    }
+    await atualizar(tx, 'orcamentos', orcamento.id, { _dirty: 1 });
+    await enqueueSync(tx, 'orcamentos', orcamento.id, 'update', { id: orcamento.id, itens: enviados });
+  });
+}
+
+export const orcamentos = {
+  async novoOrcamento(c: Cena) {
+    const cliente = await escolher(c, 'clientes');
+    const observacoes = c.digitar(cliente?.nome);
+    const orcamento = { observacoes, numero: `RASCUNHO-${c.a}`, status: 'rascunho', cliente_id: cliente?.id ?? null };
+    await criar(c, 'orcamentos', orcamento);
+  },
+  editarOrcamento: async (c: Cena) => editar(c, 'orcamentos', await escolher(c, 'orcamentos'), 'anotacoes'),
+  excluirOrcamento: (c: Cena) => excluir(c, 'orcamentos'),
+  novoItemDoOrcamento: (c: Cena) =>
+    mudarItens(c, async (itens, { id, observacoes }) => {
+      const [produto, versao] = [
+        await escolher(c, 'catalogo'),
+        await escolher(c, 'orcamento_pacotes', `orcamento_id = ${id}`),
+      ];
+      const ligacao = { catalogo_id: produto?.id ?? null, pacote_id: c.b % 2 ? (versao?.id ?? null) : null };
+      const linha = { tipo: 'servico', unidade: 'un', quantidade: 1, preco_unit: 10, total: 10, ...ligacao };
+      itens.push({ ...linha, descricao: c.digitar(observacoes) });
+    }),
+  editarItemDoOrcamento: (c: Cena) =>
+    mudarItens(c, async (itens, { observacoes }) => {
+      const item = itens[c.b % itens.length];
+      if (!item) return;
+      c.esquecer(item.descricao);
+      item.descricao = c.digitar(observacoes);
+    }),
+  removerItemDoOrcamento: (c: Cena) =>
+    mudarItens(c, async (itens) => c.esquecer(itens.splice(c.b % (itens.length || 1), 1)[0]?.descricao)),
+  async novaVersao(c: Cena) {
+    const orcamento = await escolher(c, 'orcamentos');
+    const versao = { orcamento_id: orcamento?.id, ordem: 1, recomendado: 0 };
+    if (orcamento) await criar(c, 'orcamento_pacotes', { ...versao, nome: c.digitar(orcamento.observacoes) });
+  },
+  async excluirVersao(c: Cena) {
+    const versao = await escolher(c, 'orcamento_pacotes', 'true');
+    if (!versao) return;
+    await c.bd.transacao(async (bd) => {
+      if (!versao.server_id) await cancelarVersaoPendente(bd, versao.id);
+      await removerParte({ ...c, bd }, 'orcamento_pacotes', versao);
+      await bd.runAsync('UPDATE orcamento_itens SET pacote_id = NULL WHERE pacote_id = ?', [versao.id]);
+    });
+  },
+  async novaCondicao(c: Cena) {
+    const orcamento = await escolher(c, 'orcamentos');
+    const condicao = { orcamento_id: orcamento?.id, ordem: 0 };
+    if (orcamento)
+      await criar(c, 'orcamento_condicoes_pagamento', { ...condicao, titulo: c.digitar(orcamento.observacoes) });
+  },
+  async escreverClausulas(c: Cena) {
+    const orcamento = await escolher(c, 'orcamentos');
+    if (!orcamento) return;
+    const anteriores = await c.bd.getAllAsync<{ titulo: string }>(
+      'SELECT titulo FROM orcamento_clausulas WHERE orcamento_id = ?',
+      [orcamento.id],
+    );
+    c.esquecer(...anteriores.map(({ titulo }) => titulo));
+    const clausulas = Array.from({ length: c.b % 3 }, () => ({ titulo: c.digitar(orcamento.observacoes), texto: 'A' }));
+    await salvarClausulasNaFila(c.bd, orcamento.id, clausulas);
+  },
+};
