@@ -105,19 +105,21 @@ export function Input({
             ]}
           />
           {label ? (
-            <Animated.Text
-              aria-hidden
-              numberOfLines={1}
-              style={[
-                animados.rotulo,
-                { color: error ? palette.red : cores.textSecond },
-                // Drawn smaller, the raised label has room for more letters.
-                erguido ? LARGURA_ERGUIDO : null,
-                { transform: erguido ? ERGUIDO : [{ translateY: altura / 2 - TOPO - 10 * escala }, { scale: 1 }] },
-              ]}
-            >
-              {label}
-            </Animated.Text>
+            <View style={estilos.sobre}>
+              <Animated.Text
+                aria-hidden
+                numberOfLines={1}
+                style={[
+                  animados.rotulo,
+                  { color: error ? palette.red : cores.textSecond },
+                  // Drawn smaller, the raised label has room for more letters.
+                  erguido ? LARGURA_ERGUIDO : null,
+                  { transform: erguido ? ERGUIDO : [{ translateY: altura / 2 - TOPO - 10 * escala }, { scale: 1 }] },
+                ]}
+              >
+                {label}
+              </Animated.Text>
+            </View>
           ) : null}
         </View>
         {rightIcon}
@@ -144,7 +146,6 @@ const animados = css.create({
     width: '100%',
     fontSize: fontSize.md,
     lineHeight: 20,
-    pointerEvents: 'none',
     transformOrigin: 'left top',
     transitionProperty: 'transform',
     transitionDuration: '140ms',
@@ -162,6 +163,8 @@ const estilos = StyleSheet.create({
   },
   comErro: { borderColor: palette.red },
   meio: { flex: 1 },
+  // On Android a text cannot let touches through; a view can.
+  sobre: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
   texto: {
     outlineStyle: 'solid',
     outlineWidth: 0,

@@ -8,12 +8,13 @@ type Props = Pick<SwitchProps, 'value' | 'onValueChange'> & {
 };
 
 /** A switch in the app's colours. */
-export function Interruptor({ fundo, ...props }: Props) {
+export function Interruptor({ fundo, 'aria-label': nome, ...props }: Props) {
   const { border } = useTheme();
   const cores = {
     trackColor: { true: palette.brand, false: fundo ?? border },
     thumbColor: palette.white,
     activeThumbColor: palette.white, // the browser's name for it while it is on
   };
-  return <Switch {...props} {...cores} />;
+  // Android's switch does not know `aria-label`.
+  return <Switch accessibilityLabel={nome} {...props} {...cores} />;
 }
