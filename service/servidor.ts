@@ -8,7 +8,7 @@ import { type Armazem, abrirArmazem } from './base/armazem';
 import { rotasDeArquivos } from './base/arquivos';
 import { contaDoToken } from './base/contas';
 import { criarFalhas } from './base/falhasSimuladas';
-import { type Ambiente, ErroDoServico, type Rotas } from './base/http';
+import { type Ambiente, corpoDaRecusa, declararRecusas, ErroDoServico, type Rotas } from './base/http';
 import { rotasDeMonitoramento } from './base/monitoramento';
 import { rotasDePaginas } from './base/paginas';
 import { funcionalidades } from './funcionalidades';
@@ -68,22 +68,23 @@ export function criarAplicacao(opcoes: Pick<Opcoes, 'arquivo' | 'semear' | 'web'
   const app = new Hono<Ambiente>();
 
   app.onError((erro, c) => {
-    if (erro instanceof ErroDoServico)
-      return c.json({ ok: false, erro: erro.message, message: erro.message, ...erro.corpo }, erro.status);
+    if (erro instanceof ErroDoServico) return c.json({ ...corpoDaRecusa(c, erro.message), ...erro.corpo }, erro.status);
     if (erro instanceof SyntaxError || erro instanceof URIError)
-      return c.json({ ok: false, erro: 'Não foi possível ler o pedido.' }, 400);
+      return c.json(corpoDaRecusa(c, 'Não foi possível ler o pedido.'), 400);
     console.error(`${c.req.method} ${c.req.path}`, erro);
-    return c.json({ ok: false, erro: 'Erro interno do serviço.' }, 500);
+    return c.json(corpoDaRecusa(c, 'Erro interno do serviço.'), 500);
   });
-  app.notFound((c) => c.json({ ok: false, erro: 'Endereço desconhecido.' }, 404));
+  app.notFound((c) => c.json(corpoDaRecusa(c, 'Endereço desconhecido.'), 404));
 
+  declararRecusas(app, { erro: ['/api/app/sync'] });
+  for (const { recusas } of funcionalidades) declararRecusas(app, recusas ?? {});
   app.use('/api/*', cors());
   app.use('/api/*', bodyLimit({ maxSize: 50 * 1024 * 1024 }));
   app.use('/:raiz{api|storage}/*', async (c, seguir) => {
     const falha = falhas.tomar(c.req.path);
     if (falha?.tipo === 'demorar') await new Promise((pronto) => setTimeout(pronto, falha.ms ?? 1000));
     if (falha?.tipo === 'recusar')
-      return c.json(falha.corpo ?? { ok: false, erro: 'Recusado.' }, (falha.status ?? 422) as 422);
+      return c.json(falha.corpo ?? corpoDaRecusa(c, 'Recusado.'), (falha.status ?? 422) as 422);
     if (falha?.tipo !== 'cair') await seguir();
     // The connection breaks without an answer, as on a bad line.
     if (falha?.tipo === 'perder' || falha?.tipo === 'cair')

@@ -1,4 +1,4 @@
-import type { Hono } from 'hono';
+import type { Context, Hono } from 'hono';
 import type { Armazem } from './armazem';
 import type { Conta } from './contas';
 
@@ -14,7 +14,31 @@ export class ErroDoServico extends Error {
   }
 }
 
-export type Ambiente = { Variables: { conta: Conta; token: string } };
+/** Where an answer may carry the sentence of a refusal. */
+export type ChaveDeRecusa = 'erro' | 'message' | 'mensagem';
+
+/** Addresses, as routes write them and after a method where that matters ("PUT /api/app/empresa"), by key. */
+export type Recusas = Partial<Record<ChaveDeRecusa, string[]>>;
+
+export type Ambiente = { Variables: { conta: Conta; token: string; chavesDaRecusa?: ChaveDeRecusa[] } };
+
+/** Makes the refusals of these addresses use their keys. */
+export function declararRecusas(app: Hono<Ambiente>, recusas: Recusas) {
+  for (const [chave, enderecos] of Object.entries(recusas) as [ChaveDeRecusa, string[]][])
+    for (const endereco of enderecos) {
+      const [caminho = '', metodo = 'ALL'] = endereco.split(' ').reverse();
+      app.on(metodo, caminho, (c, seguir) => {
+        c.set('chavesDaRecusa', [...(c.get('chavesDaRecusa') ?? []), chave]);
+        return seguir();
+      });
+    }
+}
+
+/** The body of a refusal. Its sentence stands only where the company's service puts it for this address. */
+export const corpoDaRecusa = (c: Context<Ambiente>, frase: string) => ({
+  ok: false,
+  ...Object.fromEntries((c.get('chavesDaRecusa') ?? ['message']).map((chave) => [chave, frase])),
+});
 
 /**
  * One feature's routes. Under /api/app the caller is signed in (`c.get('conta')`), but for the addresses in its

@@ -262,7 +262,7 @@ it.each([
   ['too many items', Array.from({ length: 51 }, () => ({}))],
 ])('answers %s with a sentence and keeps running', async (_caso, corpo) => {
   const { pedir, puxar } = await telefone(MARINA);
-  expect(await pedir('POST', '/push', corpo)).toMatchObject({ status: 422, erro: expect.stringContaining('50') });
+  expect(await pedir('POST', '/push', corpo)).toMatchObject({ status: 422, message: expect.stringContaining('50') });
   expect(await puxar('?since=ontem')).toMatchObject({ status: 422 });
   expect((await puxar()).clientes).toHaveLength(servico.armazem.listar(1, 'clientes').length);
 });

@@ -1,4 +1,7 @@
 import type { Funcionalidade } from '@service/base/funcionalidade';
 import { rotasDeCompras } from './rotas';
 
-export const compras: Funcionalidade = { rotas: [rotasDeCompras] };
+export const compras: Funcionalidade = {
+  recusas: { erro: ['/api/app/compras/*'] },
+  rotas: [rotasDeCompras],
+};

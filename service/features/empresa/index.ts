@@ -2,4 +2,8 @@ import type { Funcionalidade } from '@service/base/funcionalidade';
 import * as regras from './regras';
 import { rotasDaEmpresa } from './rotas';
 
-export const empresa: Funcionalidade = { rotas: [rotasDaEmpresa], regras };
+export const empresa: Funcionalidade = {
+  recusas: { erro: ['PUT /api/app/empresa'] },
+  rotas: [rotasDaEmpresa],
+  regras,
+};

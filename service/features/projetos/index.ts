@@ -1,4 +1,7 @@
 import type { Funcionalidade } from '@service/base/funcionalidade';
 import { rotasDeProjetos } from './rotas';
 
-export const projetos: Funcionalidade = { rotas: [rotasDeProjetos] };
+export const projetos: Funcionalidade = {
+  recusas: { erro: ['/api/app/projetos/*'] },
+  rotas: [rotasDeProjetos],
+};

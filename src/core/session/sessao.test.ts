@@ -82,9 +82,9 @@ describe('signing in', () => {
   });
 
   test('a wrong password is told in the service’s words and ends no session', async () => {
-    const { login, getErrorMessage, epocaAtual, estado } = await emUso();
+    const { login, epocaAtual, estado } = await emUso();
     const erro = await login('marina@demo.com.br', 'errada').catch((falha: unknown) => falha);
-    expect(getErrorMessage(erro)).toBe('E-mail ou senha incorretos.');
+    expect(erro).toHaveProperty('response.data', { ok: false, erro: 'E-mail ou senha incorretos.' });
     expect(epocaAtual()).toBe(0);
     expect(estado().isAuthenticated).toBe(true);
   });
