@@ -12,7 +12,8 @@ const CHAVES = new Set([
   '@taxas_cartao_user_v2',
   '@taxas_cartao_admin_v2',
 ]);
-const PREFIXOS = new Set(['@taxa_badges_orc_', 'orc_edicao:']);
+export const PREFIXO_DAS_COPIAS = '@copia:';
+const PREFIXOS = new Set([PREFIXO_DAS_COPIAS, '@taxa_badges_orc_', 'orc_edicao:']);
 
 /** Registers key-value entries that belong to an account. They go whenever the phone's database is cleared. */
 export function registrarPreferencias({ chaves = [], prefixos = [] }: { chaves?: string[]; prefixos?: string[] }) {

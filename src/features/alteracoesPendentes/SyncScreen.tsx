@@ -23,7 +23,7 @@ import { type Acoes, useAcoes } from './useAcoes';
 export function SyncScreen() {
   const tema = useTheme();
   const navegacao = useNavegacao();
-  const pendencias = useCarga(lerPendencias, []);
+  const pendencias = useCarga(lerPendencias);
   const { recarregar } = pendencias;
   const acoes = useAcoes(recarregar);
   const trabalhando = useAppStore(({ syncEstado }) => syncEstado.enviando || syncEstado.baixando);

@@ -1,22 +1,9 @@
 import type { Banco } from '@/core/db/banco';
 import { api } from '@/core/session/api';
+import { padraoDeBusca } from '@/ui/textos/filtroBusca';
 import { CONSULTAS_BUSCA, RESULTADOS_POR_TIPO, type TipoBusca } from './tipos';
 
 export type ResultadoBusca = { tipo: TipoBusca; titulo: string; sub: string };
-
-const CURINGAS: Record<string, string> = { '%': '*', _: '?', '*': '[*]', '?': '[?]', '[': '[[]' };
-
-/**
- * What GLOB needs to find the text anywhere and in either case. LIKE knows the two cases of plain letters only: it would
- * not find "JOÃO" by "joão". As in LIKE, "%" and "_" stand for any text and any character.
- */
-function padraoDeBusca(texto: string): string {
-  const letras = [...texto].map((letra) => {
-    const formas = new Set([letra.toLowerCase(), letra.toUpperCase()]);
-    return CURINGAS[letra] ?? (formas.size > 1 ? `[${[...formas].join('')}]` : letra);
-  });
-  return `*${letras.join('')}*`;
-}
 
 /** What this phone has, a few results of each kind. */
 export async function buscarNoAparelho(bd: Banco, texto: string): Promise<ResultadoBusca[]> {

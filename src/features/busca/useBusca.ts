@@ -18,12 +18,10 @@ async function perguntarAoServico(texto: string): Promise<Resposta> {
 export function useBusca(digitado: string) {
   const texto = digitado.trim();
   const procurado = useDebounce(texto, 280);
-  const aparelho = useCarga(
-    async (bd) => (procurado.length < MINIMO ? [] : buscarNoAparelho(bd, procurado)),
-    [],
-    [procurado],
-  );
-  const servico = useCarga(() => perguntarAoServico(procurado), [], [procurado]);
+  const aparelho = useCarga(async (bd) => (procurado.length < MINIMO ? [] : buscarNoAparelho(bd, procurado)), {
+    filtros: [procurado],
+  });
+  const servico = useCarga(() => perguntarAoServico(procurado), { filtros: [procurado] });
 
   const curto = texto.length < MINIMO;
   const daqui = aparelho.estado === 'pronto' && !curto ? aparelho.dados : [];

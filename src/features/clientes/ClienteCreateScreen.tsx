@@ -62,7 +62,7 @@ export function ClienteCreateScreen({ navigation, route }: PropsTela<'ClienteCre
   const [salvando, setSalvando] = useState(false);
   const { rolagem, irAoTopo } = useRolagem();
   const registro = useRegistroDaEmpresa(form);
-  const carga = useCarga(listarVendedores, []);
+  const carga = useCarga(listarVendedores);
   const vendedores = carga.estado === 'pronto' ? carga.dados : [];
   const empresa = dados.tipo === 'pj';
 

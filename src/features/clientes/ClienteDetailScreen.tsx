@@ -34,10 +34,12 @@ function useCliente(id: number) {
       cliente: await buscarCliente(bd, id),
       historico: await historicoClienteLocal(bd, id, usuario, acesso),
     }),
-    [id],
-    [loading, usuario, podeVerValores, escopoDe('os'), escopoDe('orcamentos')].concat(
-      ['os', 'orcamentos', 'recibos'].map(temAcesso),
-    ),
+    {
+      assunto: [id],
+      filtros: [loading, usuario, podeVerValores, escopoDe('os'), escopoDe('orcamentos')].concat(
+        ['os', 'orcamentos', 'recibos'].map(temAcesso),
+      ),
+    },
   );
   return { carga, vePipeline: !loading && temAcesso('pipeline') && temAcesso('orcamentos') };
 }

@@ -42,7 +42,7 @@ export function ClienteEditScreen({ navigation, route }: PropsTela<'ClienteEdit'
   const { id } = route.params;
   const carga = useCarga(
     async (bd) => ({ cliente: await buscarCliente(bd, id), vendedores: await listarVendedores(bd) }),
-    [id],
+    { assunto: [id] },
   );
   const sumiu = carga.estado === 'pronto' && !carga.dados.cliente;
   useEffect(() => {

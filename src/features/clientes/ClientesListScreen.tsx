@@ -57,8 +57,7 @@ export function ClientesListScreen({ navigation }: PropsTela<'ClientesList'>) {
   const [limite, setLimite] = useState(PRIMEIROS);
   const carga = useCarga(
     async (bd) => ({ busca, resumo: await resumirClientes(bd), ...(await listarClientes(bd, criterios, limite)) }),
-    [],
-    [busca, status, tipo, rapido?.campo, rapido?.valor, ordem, limite],
+    { filtros: [busca, status, tipo, rapido?.campo, rapido?.valor, ordem, limite] },
   );
   const { recarregar } = carga;
 

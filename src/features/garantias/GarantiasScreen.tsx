@@ -30,7 +30,7 @@ export function GarantiasScreen({ navigation, route }: Props) {
   const tema = useTheme();
   const { bottom } = useSafeAreaInsets();
   const [filtro, setFiltro] = useState<Filtro>(FILTROS[0]);
-  const lista = useCarga((bd) => listarGarantias(bd, filtro), [], [filtro.rotulo]);
+  const lista = useCarga((bd) => listarGarantias(bd, filtro), { filtros: [filtro.rotulo] });
   const [atualizando, setAtualizando] = useState(false);
   const [aberta, setAberta] = useState<Garantia>();
   const { gerando, acionando, ...acoes } = useAcoes(navigation, () => setAberta(undefined));

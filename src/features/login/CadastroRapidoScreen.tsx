@@ -2,6 +2,8 @@ import { isAxiosError } from 'axios';
 import { useEffect, useRef, useState } from 'react';
 import { Linking, StyleSheet, Text, type TextInput, View } from 'react-native';
 import { persistAuth, usuarioDaResposta } from '@/core/session/login';
+import { publico } from '@/core/session/publico';
+import { lerRecusa } from '@/core/session/recusa';
 import { useRolagem } from '@/ui/campos/Formulario';
 import { Input } from '@/ui/campos/Input';
 import type { PropsTela } from '@/ui/navegacao/rotas';
@@ -18,7 +20,6 @@ import { entrar, NAO_PREPAROU } from './entrar';
 import { completa, type Entrada, identificarComGoogle } from './google';
 import { LegalLinks } from './LegalLinks';
 import { Alerta, Atalho, Cartao, Moldura, noite, Separador, Texto, Titulo } from './moldura';
-import { lerRecusa, publico } from './publico';
 import { NAO_ENTROU } from './retornoDoGoogle';
 
 type Evento = 'abriu_cadastro' | 'erro_validacao' | 'enviou_cadastro' | 'google_iniciado' | 'ajuda_clicada';

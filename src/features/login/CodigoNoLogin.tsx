@@ -1,10 +1,11 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { publico } from '@/core/session/publico';
+import { lerRecusa } from '@/core/session/recusa';
 import { fontSize, fontWeight, radius, spacing } from '@/ui/tema/tema';
 import { Button } from '@/ui/widgets/Button';
 import { CampoCodigo } from './campos';
 import { Atalho, noite } from './moldura';
-import { lerRecusa, publico } from './publico';
 
 type Props = { email: string; onConfirmado: () => void };
 

@@ -1,12 +1,13 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { publico } from '@/core/session/publico';
+import { lerRecusa } from '@/core/session/recusa';
 import { Input } from '@/ui/campos/Input';
 import type { PropsTela } from '@/ui/navegacao/rotas';
 import { fontSize, fontWeight, spacing } from '@/ui/tema/tema';
 import { Button } from '@/ui/widgets/Button';
 import { Ico } from '@/ui/widgets/Ico';
 import { Alerta, Atalho, Cartao, IconeRedondo, Moldura, noite, Rodape, Texto, Titulo, useQueixa } from './moldura';
-import { lerRecusa, publico } from './publico';
 
 export function EsqueciSenhaScreen({ navigation }: PropsTela<'EsqueciSenha'>) {
   const [identificador, setIdentificador] = useState('');

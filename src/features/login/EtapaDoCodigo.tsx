@@ -1,10 +1,11 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
+import { publico } from '@/core/session/publico';
+import { lerRecusa } from '@/core/session/recusa';
 import { fontSize } from '@/ui/tema/tema';
 import { Button } from '@/ui/widgets/Button';
 import { CampoCodigo } from './campos';
 import { Atalho, Cartao, noite, Texto, Titulo } from './moldura';
-import { lerRecusa, publico } from './publico';
 
 type Props = { email: string; aviso: string; aoConfirmar: () => void };
 

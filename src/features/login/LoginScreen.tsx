@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, type TextInput, View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { login, persistAuth, usuarioDaResposta } from '@/core/session/login';
+import { lerRecusa } from '@/core/session/recusa';
 import { Input } from '@/ui/campos/Input';
 import { Interruptor } from '@/ui/campos/Interruptor';
 import { type PropsTela, temRota } from '@/ui/navegacao/rotas';
@@ -16,7 +17,6 @@ import { entrar, getLoginError } from './entrar';
 import { identificarComGoogle } from './google';
 import { LegalLinks } from './LegalLinks';
 import { Alerta, Atalho, Cartao, Moldura, noite, Rodape, Separador, Titulo, useQueixa } from './moldura';
-import { lerRecusa } from './publico';
 import { useTremor } from './useTremor';
 
 export function LoginScreen({ navigation }: PropsTela<'Login'>) {

@@ -1,4 +1,4 @@
-import type { Recusa } from './publico';
+import type { Recusa } from '@/core/session/recusa';
 
 export type Cadastro = { nome: string; email: string; senha: string };
 export type ErrosDoCadastro = Partial<Cadastro> & {

@@ -3,9 +3,9 @@ import { isAxiosError } from 'axios';
 import { prepararBancoParaEntrada } from '@/core/session/entrada';
 import { type UsuarioSessao, useAppStore } from '@/core/session/estado';
 import { logout } from '@/core/session/login';
+import { lerRecusa } from '@/core/session/recusa';
 import { autorizarTours } from '@/ui/tours/tours';
 import { EM_MANUTENCAO, SEM_CONEXAO } from './cadastro';
-import { lerRecusa } from './publico';
 
 const esperar = (ms: number) => new Promise((pronto) => setTimeout(pronto, ms));
 

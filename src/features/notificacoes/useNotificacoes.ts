@@ -6,7 +6,7 @@ import { listarNotificacoes } from './notificacoes';
 
 /** The newest notifications, read again whenever a read mark changes. */
 export function useNotificacoes(escopo: EscopoNotificacoes = 'todas') {
-  const carga = useCarga((bd) => listarNotificacoes(bd, escopo), [escopo]);
+  const carga = useCarga((bd) => listarNotificacoes(bd, escopo), { assunto: [escopo] });
   const { recarregar } = carga;
   useEffect(() => aoMudarNotificacoes(recarregar), [recarregar]);
   return carga;

@@ -22,7 +22,7 @@ async function lerModo(usuarioId: number) {
 export function useModoOperacao() {
   const usuarioId = useAppStore((estado) => estado.user?.id ?? 0);
   const { ehProprietario, veDeslocamentoDaEquipe } = useModuloAccess();
-  const carga = useCarga(() => lerModo(usuarioId), [usuarioId]);
+  const carga = useCarga(() => lerModo(usuarioId), { assunto: [usuarioId] });
   const { modo, tecnicoLocal } = carga.estado === 'pronto' ? carga.dados : { modo: undefined, tecnicoLocal: null };
   return {
     modo,

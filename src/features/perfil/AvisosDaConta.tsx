@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { api } from '@/core/session/api';
+import { lerRecusa } from '@/core/session/recusa';
 import { CampoCodigo } from '@/features/login/campos';
-import { lerRecusa } from '@/features/login/publico';
 import { fontSize, fontWeight, radius, spacing, useEscuro } from '@/ui/tema/tema';
 import { Button } from '@/ui/widgets/Button';
 import { Ico, type NomeIcone } from '@/ui/widgets/Ico';

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { api } from '@/core/session/api';
-import { lerRecusa } from '@/features/login/publico';
+import { lerRecusa } from '@/core/session/recusa';
 import { Formulario, useRolagem } from '@/ui/campos/Formulario';
 import { Input } from '@/ui/campos/Input';
 import { useFormulario } from '@/ui/campos/useFormulario';

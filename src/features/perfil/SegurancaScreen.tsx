@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { RefreshControl, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { api } from '@/core/session/api';
-import { lerRecusa } from '@/features/login/publico';
+import { lerRecusa } from '@/core/session/recusa';
 import { alertar } from '@/platform/alertas';
 import { EmptyState } from '@/ui/tela/EmptyState';
 import { Loading } from '@/ui/tela/Loading';
@@ -65,7 +65,7 @@ export function SegurancaScreen() {
   const tema = useTheme();
   const { bottom } = useSafeAreaInsets();
   const [tentativa, setTentativa] = useState(0);
-  const carga = useCarga(carregar, [tentativa]);
+  const carga = useCarga(carregar, { assunto: [tentativa] });
   const dados = carga.estado === 'pronto' ? carga.dados : undefined;
   const [atualizando, setAtualizando] = useState(false);
 

@@ -1,4 +1,5 @@
-import { lerRecusa, publico, type Recusa } from '@/features/login/publico';
+import { publico } from '@/core/session/publico';
+import { lerRecusa, type Recusa } from '@/core/session/recusa';
 import { documentoValido, soDigitos, type TipoPessoa } from '@/ui/textos/mascaras';
 
 export type FormularioDoPerfil = {

@@ -315,7 +315,7 @@ function Estados() {
     setTentativas((antes) => antes + 1);
     if (tentativas === 0) throw new Error('O serviço está em manutenção.');
     return ['Disjuntor 20 A', 'Cabo 2,5 mm²'];
-  }, []);
+  });
   return (
     <>
       <Carga carga={carga}>{(itens) => itens.map((item) => <ItemDeLista key={item} titulo={item} />)}</Carga>
@@ -342,8 +342,7 @@ function Consulta() {
       await new Promise((pronto) => setTimeout(pronto, periodo === 'ano' ? 800 : 50));
       return `Visitas de ${cliente}: ${periodo}`;
     },
-    [cliente],
-    [periodo],
+    { assunto: [cliente], filtros: [periodo] },
   );
   const botao = (title: string, onPress: () => void) => (
     <Button key={title} size="sm" variant="secondary" title={title} onPress={onPress} />

@@ -1,14 +1,13 @@
-import { isAxiosError } from 'axios';
 import type { ReactNode } from 'react';
 import Animated, { css } from 'react-native-reanimated';
-import { getErrorMessage } from '@/core/session/api';
+import { fraseDaFalha } from '@/core/session/recusa';
 import { EmptyState } from './EmptyState';
 import { Loading } from './Loading';
 import type { Carga as Estado } from './useCarga';
 
 type Props<T> = { carga: Estado<T>; children: (dados: T) => ReactNode };
 
-/** What `useCarga` reads, in its three states: loading, content, and "could not load, try again". */
+/** What a loader reads, in its three states: loading, content, and "could not load, try again". */
 export function Carga<T>({ carga, children }: Props<T>) {
   if (carga.estado === 'pronto') return children(carga.dados);
   if (carga.estado === 'falhou')
@@ -16,11 +15,7 @@ export function Carga<T>({ carga, children }: Props<T>) {
       <EmptyState
         iconName="cloud-alert-outline"
         title="Não foi possível carregar"
-        description={
-          isAxiosError(carga.erro) && !carga.erro.response
-            ? 'Confira a conexão com a internet.'
-            : getErrorMessage(carga.erro)
-        }
+        description={fraseDaFalha(carga.erro)}
         actionLabel="Tentar de novo"
         onAction={carga.recarregar}
       />

@@ -44,7 +44,7 @@ export function useNaoLidas(escopo: EscopoNotificacoes = 'todas') {
       await new Promise((pronto) => setTimeout(pronto)); // the screen's own records go first
       return contarNaoLidas(bd, escopo);
     },
-    [escopo],
+    { assunto: [escopo] },
   );
   const { recarregar } = carga;
   useEffect(() => aoMudarNotificacoes(recarregar), [recarregar]);

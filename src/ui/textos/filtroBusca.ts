@@ -10,3 +10,17 @@ export function filtroBusca(colunas: string[], texto: string | null | undefined)
     params: palavras.flatMap((palavra) => colunas.map(() => `%${palavra}%`)),
   };
 }
+
+const CURINGAS: Record<string, string> = { '%': '*', _: '?', '*': '[*]', '?': '[?]', '[': '[[]' };
+
+/**
+ * What GLOB needs to find the text anywhere and in either case. LIKE knows the two cases of plain letters only: it would
+ * not find "JOÃO" by "joão". As in LIKE, "%" and "_" stand for any text and any character.
+ */
+export function padraoDeBusca(texto: string): string {
+  const letras = [...texto].map((letra) => {
+    const formas = new Set([letra.toLowerCase(), letra.toUpperCase()]);
+    return CURINGAS[letra] ?? (formas.size > 1 ? `[${[...formas].join('')}]` : letra);
+  });
+  return `*${letras.join('')}*`;
+}

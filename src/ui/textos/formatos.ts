@@ -15,6 +15,12 @@ export const comMilhares = (inteiro: string) => inteiro.replace(/\B(?=(\d{3})+$)
 export const juntar = (partes: readonly (string | null | undefined | false)[], separador = ' · ') =>
   partes.filter(Boolean).join(separador);
 
+/** The word for so many: `flexao(2, 'item', 'itens')` is "itens". Without `varios`, an "s" is added. */
+export const flexao = (n: number, um: string, varios = `${um}s`) => (n === 1 ? um : varios);
+
+/** "1 garantia", "3 garantias", "2 itens". */
+export const plural = (n: number, um: string, varios?: string) => `${n} ${flexao(n, um, varios)}`;
+
 /**
  * Values as people read them. Written out by hand, because lists format hundreds of them and the phone's own
  * formatters are slow.

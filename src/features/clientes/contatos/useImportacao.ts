@@ -5,16 +5,17 @@ import { SessaoEncerrada } from '@/core/session/sessao';
 import { alertar } from '@/platform/alertas';
 import { lerContatos } from '@/platform/contatos';
 import type { Contato } from '@/platform/contatos.tipos';
+import { plural } from '@/ui/textos/formatos';
 import type { Andamento } from './AndamentoDaImportacao';
 import { comNome, importarContatos } from './importar';
 import { pedirPermissao } from './pedirPermissao';
 
-const plural = (n: number) => (n === 1 ? '' : 's');
-
 function resumir({ importados, ignorados }: { importados: number; ignorados: number }) {
-  const s = plural(importados);
   const jaExistiam = ignorados > 0 ? `\n ${ignorados} já existiam e foram ignorados.` : '';
-  return { titulo: 'Importação concluída!', texto: `${importados} contato${s} importado${s}.${jaExistiam}` };
+  return {
+    titulo: 'Importação concluída!',
+    texto: `${plural(importados, 'contato importado', 'contatos importados')}.${jaExistiam}`,
+  };
 }
 
 /** Makes clients of the phone's whole address book, after asking. */
@@ -42,7 +43,7 @@ export function useImportacao(aoTerminar: () => Promise<unknown>) {
       if (total === 0) return alertar('Agenda vazia', 'Nenhum contato encontrado no dispositivo.');
       alertar(
         'Importar toda a agenda',
-        `Encontramos ${total} contato${plural(total)} no dispositivo.\n\nContatos já cadastrados serão ignorados. Deseja continuar?`,
+        `Encontramos ${plural(total, 'contato')} no dispositivo.\n\nContatos já cadastrados serão ignorados. Deseja continuar?`,
         [
           { texto: 'Cancelar', estilo: 'cancelar' },
           { texto: 'Importar', aoPressionar: () => void importar(contatos) },

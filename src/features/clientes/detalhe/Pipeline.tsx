@@ -42,10 +42,9 @@ export function Pipeline({ historico: { cntOrc, conv, origem }, clienteNoServico
   const tema = useTheme();
   const marca = useMarca();
   const { navigate } = useNavegacao();
-  const interacoes = useCarga(
-    async () => (clienteNoServico ? buscarInteracoes(clienteNoServico) : []),
-    [clienteNoServico],
-  );
+  const interacoes = useCarga(async () => (clienteNoServico ? buscarInteracoes(clienteNoServico) : []), {
+    assunto: [clienteNoServico],
+  });
   return (
     <Cartao
       titulo="Pipeline CRM"

@@ -38,8 +38,7 @@ export function BuscaDeCliente({
   const podeBuscar = nome.length >= 2;
   const achados = useCarga(
     async (bd) => ({ procurado, clientes: procurado.trim().length < 2 ? [] : await procurarClientes(bd, procurado) }),
-    [],
-    [procurado],
+    { filtros: [procurado] },
   );
   const clientes = achados.estado === 'pronto' ? achados.dados.clientes : [];
   const buscando = podeBuscar && achados.estado === 'pronto' && achados.dados.procurado !== texto;

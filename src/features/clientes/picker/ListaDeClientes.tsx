@@ -19,7 +19,7 @@ const SUBTITULOS = { carregando: 'Carregando...', falhou: '' };
 
 /** Every client, to pick one. */
 export function ListaDeClientes({ aoEscolher, aoFechar }: Props) {
-  const carga = useCarga(todosOsClientes, []);
+  const carga = useCarga(todosOsClientes);
   const [filtro, setFiltro] = useState('');
   return (
     <Folha visible alta onClose={aoFechar}>

@@ -22,7 +22,7 @@ export const OrcamentosSemGarantia = ({ visible, onClose, aoEscolher }: Props) =
 );
 
 function Lista({ aoEscolher }: Pick<Props, 'aoEscolher'>) {
-  const carga = useCarga(listarOrcamentosSemGarantia, []);
+  const carga = useCarga(listarOrcamentosSemGarantia);
   return (
     <View style={estilos.lista}>
       <Carga carga={carga}>

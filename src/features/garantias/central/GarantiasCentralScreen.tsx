@@ -36,7 +36,7 @@ async function carregar(): Promise<Resposta> {
 export function GarantiasCentralScreen({ navigation, route }: PropsTela<'Garantias'>) {
   const tema = useTheme();
   const [tentativa, setTentativa] = useState(0);
-  const carga = useCarga(carregar, [tentativa]);
+  const carga = useCarga(carregar, { assunto: [tentativa] });
   const { central, falha }: Resposta = carga.estado === 'pronto' ? carga.dados : {};
   const [filtros, setFiltros] = useState<Filtros>({});
 

@@ -1,11 +1,12 @@
 import { useCallback, useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
+import { publico } from '@/core/session/publico';
+import { lerRecusa } from '@/core/session/recusa';
 import { useFormulario } from '@/ui/campos/useFormulario';
 import type { PropsTela } from '@/ui/navegacao/rotas';
 import { fontSize, fontWeight } from '@/ui/tema/tema';
 import { LegalLinks } from '../LegalLinks';
 import { Alerta, Atalho, Cartao, Moldura, noite, Texto, useQueixa } from '../moldura';
-import { lerRecusa, publico } from '../publico';
 import { ContaCriada } from './ContaCriada';
 import { useBuscaDeCep, useBuscaDeCnpj } from './consultas';
 import { PassoAcesso } from './PassoAcesso';

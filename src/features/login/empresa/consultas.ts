@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
+import { publico } from '@/core/session/publico';
 import { soDigitos } from '@/ui/textos/mascaras';
-import { publico } from '../publico';
 import type { CadastroDaEmpresa } from './regras';
 
 type Mudar = (mudancas: Partial<CadastroDaEmpresa>) => void;

@@ -1,5 +1,5 @@
+import type { Recusa } from '@/core/session/recusa';
 import { soDigitos, type TipoPessoa } from '@/ui/textos/mascaras';
-import type { Recusa } from '../publico';
 
 /** The sign-up of a company as it is typed. For a natural person, the legal name is also the administrator's. */
 export const VAZIO = {

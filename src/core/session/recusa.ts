@@ -1,0 +1,35 @@
+import { isAxiosError } from 'axios';
+
+/** What the service says when it refuses; which keys it fills depends on the request. */
+export type Recusa = {
+  message?: string;
+  mensagem?: string;
+  erro?: string;
+  /** Complaints by field. */
+  campos?: Record<string, string[]>;
+  errors?: Record<string, string[]>;
+  precisa_codigo?: boolean;
+  email?: string;
+  indisponivel?: boolean;
+};
+
+/** The refusal behind a failed request. Without an answer from the service there is neither status nor body. */
+export function lerRecusa<Outros = unknown>(erro: unknown): { status?: number; corpo?: Recusa & Outros } {
+  const resposta = isAxiosError<(Recusa & Outros) | undefined>(erro) ? erro.response : undefined;
+  return { status: resposta?.status, corpo: resposta?.data };
+}
+
+/** The request left and no answer came: no signal, or too slow a line. */
+export const semResposta = (erro: unknown) => isAxiosError(erro) && !erro.response;
+
+/** One sentence for any failure: the service's own, else `padrao`, else what the user can do about it. */
+export function fraseDaFalha(erro: unknown, padrao?: string): string {
+  const { corpo } = lerRecusa(erro);
+  const doServico = [corpo?.message, corpo?.mensagem, corpo?.erro].find((frase) => frase && typeof frase === 'string');
+  const frase = doServico ?? padrao;
+  if (frase) return frase;
+  if (semResposta(erro)) return 'Confira a conexão com a internet.';
+  return erro instanceof Error && !isAxiosError(erro)
+    ? erro.message
+    : 'Não foi possível concluir agora. Tente de novo.';
+}

@@ -1,0 +1,44 @@
+import { useNavigation, usePreventRemove } from '@react-navigation/native';
+import { useCallback, useRef } from 'react';
+import { confirmar } from '@/ui/folhas/confirmar';
+
+type Pergunta = { titulo?: string; texto?: string; sair?: string; ficar?: string };
+
+/** Whether unsaved input may go. A sheet asks this itself before it closes. */
+export const podeDescartar = ({
+  titulo = 'Descartar alterações?',
+  texto = 'Os dados preenchidos serão perdidos.',
+  sair = 'Descartar',
+  ficar = 'Continuar editando',
+}: Pergunta = {}) => confirmar(titulo, texto, { sim: sair, nao: ficar, destrutivo: true });
+
+/**
+ * While a form is `alterado`, whatever would close its screen (the arrow, the back key, a navigation) asks first. A
+ * function in place of the texts asks in its own way, and resolves to whether the screen may go.
+ *
+ *   const { liberar } = useSairSemSalvar(alterado);
+ *   await salvar(); liberar(); navigation.goBack();
+ */
+export function useSairSemSalvar(alterado: boolean, pergunta?: Pergunta | (() => Promise<boolean>)) {
+  const navigation = useNavigation();
+  const liberado = useRef(false);
+  const perguntando = useRef(false);
+
+  usePreventRemove(alterado, async ({ data }) => {
+    if (liberado.current) return navigation.dispatch(data.action);
+    if (perguntando.current) return;
+    perguntando.current = true;
+    try {
+      if (await (typeof pergunta === 'function' ? pergunta() : podeDescartar(pergunta)))
+        navigation.dispatch(data.action);
+    } finally {
+      perguntando.current = false;
+    }
+  });
+
+  /** From now on the screen goes without a question, as after a save. */
+  const liberar = useCallback(() => {
+    liberado.current = true;
+  }, []);
+  return { liberar };
+}
