@@ -1,4 +1,5 @@
 import { type DrawerContentComponentProps, useDrawerStatus } from '@react-navigation/drawer';
+import { CommonActions } from '@react-navigation/native';
 import { memo } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -59,7 +60,7 @@ const Menu = memo(function Menu({ navigation, rotaAtual }: PropsMenu) {
   const abrir = ({ rota, tela }: Pick<Entrada, 'rota' | 'tela'>) => {
     // The network's feed stays beneath its conversations.
     const params = tela && { screen: tela, pop: true, ...(rota === 'Feed' && { initial: false }) };
-    navigation.navigate(rota, params || undefined);
+    navigation.dispatch(CommonActions.navigate(rota, params));
     navigation.closeDrawer();
   };
   return (

@@ -1,3 +1,4 @@
+import type { Rota, RotaDePilha, RotaSemParametros } from '@/ui/navegacao/rotas';
 import type { Figura } from '@/ui/tema/figuras';
 import type { NomeIcone } from '@/ui/widgets/Ico';
 
@@ -17,9 +18,9 @@ export type Situacao = {
 export type Entrada = {
   rotulo: string;
   /** A route of the drawer; the entry is hidden as long as no feature has registered it. */
-  rota: string;
+  rota: RotaSemParametros | RotaDePilha;
   /** A screen of the route's stack. */
-  tela?: string;
+  tela?: RotaSemParametros;
   icone: NomeIcone;
   /** Takes the icon's place. */
   figura?: Figura;
@@ -212,7 +213,7 @@ export const MENU_CONTA: EntradaDaConta[] = [
   { rotulo: 'Central de ajuda', rota: 'AjudaCentral', icone: 'help-circle-outline' },
 ];
 
-type Existe = (rota: string) => boolean;
+type Existe = (rota: Rota | RotaDePilha) => boolean;
 
 const visivel = (situacao: Situacao, existe: Existe) => (entrada: Entrada) =>
   existe(entrada.tela ?? entrada.rota) && (entrada.quando?.(situacao) ?? true);

@@ -1,38 +1,10 @@
 import { createNativeStackNavigator, type NativeStackNavigationOptions } from '@react-navigation/native-stack';
 import { type ComponentType, useMemo } from 'react';
 import { useAppStore } from '@/core/session/estado';
-import { anunciarRotas, type Funcionalidade, type Navegador, type Pilha } from '@/ui/navegacao/rotas';
+import { anunciarRotas, type Funcionalidade, type Navegador, PENDENCIAS, PILHAS } from '@/ui/navegacao/rotas';
 import { EmBreveScreen } from './EmBreveScreen';
 import { EntradaOsCentral } from './EntradaOsCentral';
 import { funcionalidades } from './funcionalidades';
-
-/** The drawer's routes that hold a stack of their own, each with the screen where it starts. */
-const PILHAS = {
-  Home: ['HomeStack', 'HomeDashboard'],
-  OS: ['OSStack', 'OSInicio'],
-  Orcamentos: ['OrcamentosStack', 'OrcamentosList'],
-  Contratos: ['ContratosStack', 'ContratosList'],
-  Recibos: ['RecibosStack', 'RecibosList'],
-  Clientes: ['ClientesStack', 'ClientesList'],
-  Catalogo: ['CatalogoStack', 'CatalogoList'],
-  Usuarios: ['UsuariosStack', 'UsuariosList'],
-  Feed: ['FeedStack', 'FeedList'],
-  EmpresaConfig: ['EmpresaConfigStack', 'EmpresaConfigMain'],
-  Ferramentas: ['FerramentasStack', 'FerramentasHub'],
-  DevPanel: ['DevStack', 'DevDashboard'],
-  AfiliadoPanel: ['AfiliadoStack', 'AfiliadoDashboard'],
-  Pipeline: ['PipelineStack', 'PipelineList'],
-  Compras: ['ComprasStack', 'ComprasList'],
-  Projetos: ['ProjetosStack', 'ProjetosList'],
-} satisfies Record<string, [Pilha, string]>;
-
-/** The home stack holds these once more, so that "back" from them leads to the pending items. */
-const PENDENCIAS = {
-  PendenciaOrcamentos: PILHAS.Orcamentos,
-  PendenciaOS: PILHAS.OS,
-  PendenciaRecibos: PILHAS.Recibos,
-  PendenciaCompras: PILHAS.Compras,
-};
 
 const casca: Funcionalidade = {
   telas: { OSStack: { OSInicio: () => EntradaOsCentral, OSList: () => EntradaOsCentral } },
@@ -82,7 +54,13 @@ export const pilhasProntas = Object.entries(PILHAS)
   .map(([rota, [navegador, inicio]]) => ({ rota, navegador, inicio }))
   .filter(({ navegador, inicio }) => telasDe(navegador).some(({ name }) => name === inicio));
 
+/** These take in screens of other stacks. A screen that stands in several navigators is at home in the last one. */
+const HOSPEDEIROS: Navegador[] = ['AuthStack', 'RootStack', 'OSStack', 'RecibosStack', 'OrcamentosStack'];
+const NAVEGADORES = [
+  ...new Set<Navegador>([...HOSPEDEIROS, ...Object.values(PILHAS).map(([navegador]) => navegador), 'DrawerNavigator']),
+];
+
 anunciarRotas([
-  ...pilhasProntas.map(({ rota }) => rota),
-  ...funcionalidades.flatMap(({ telas }) => Object.values(telas ?? {}).flatMap((grupo) => Object.keys(grupo))),
+  ...pilhasProntas.map(({ rota }) => [rota, 'DrawerNavigator'] as const),
+  ...NAVEGADORES.flatMap((navegador) => telasDe(navegador).map(({ name }) => [name, navegador] as const)),
 ]);

@@ -2,12 +2,14 @@ import { useAppStore } from '@/core/session/estado';
 import { epocaAtual } from '@/core/session/sessao';
 import { abrirDestinoDaNotificacao, enderecoDaRede } from '@/features/notificacoes/enderecos';
 import { localizar } from '@/sync-rules/localizar';
-import type { Navegacao } from '@/ui/navegacao/rotas';
+import type { Navegacao, RotaDePilha } from '@/ui/navegacao/rotas';
 
-const ORDEM = { campo: 'os_id', tabela: 'os', rota: 'OS', screen: 'OSDetail' };
+type Alvo = { campo: string; tabela: string; rota: RotaDePilha; screen: 'OSDetail' | 'OrcamentoDetail' };
+
+const ORDEM: Alvo = { campo: 'os_id', tabela: 'os', rota: 'OS', screen: 'OSDetail' };
 
 /** Kinds of notification about one record: the field with its id at the service, and where the record opens. */
-const REGISTROS: Record<string, typeof ORDEM> = {
+const REGISTROS: Record<string, Alvo> = {
   orcamento_aprovado: {
     campo: 'orcamento_id',
     tabela: 'orcamentos',

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { FlatList, Keyboard, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { EntradaDeBusca } from '@/ui/campos/CampoDeBusca';
+import { useAbrir } from '@/ui/navegacao/abrir';
 import { useNavegacao } from '@/ui/navegacao/rotas';
 import { fontSize, palette, spacing, useTheme } from '@/ui/tema/tema';
 import { Ico } from '@/ui/widgets/Ico';
@@ -74,10 +75,12 @@ function Campo({ digitado, aoDigitar, buscando }: PropsDoCampo) {
 function Resultado({ resultado: { tipo, titulo, sub } }: { resultado: ResultadoBusca }) {
   const tema = useTheme();
   const { navigate } = useNavegacao();
+  const abrirTela = useAbrir();
   const { rotulo, icone, tela, lista }: TipoDeResultado = TIPOS_BUSCA[tipo];
   const abrir = () => {
     Keyboard.dismiss();
-    navigate(tela, lista ? { screen: lista } : undefined);
+    if (lista) abrirTela(lista);
+    else navigate(tela);
   };
   return (
     <ItemDeLista

@@ -1,9 +1,15 @@
+import type { RotaDePilha, RotaSemParametros } from '@/ui/navegacao/rotas';
 import { osStatus } from '@/ui/tema/status';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import type { NomeIcone } from '@/ui/widgets/Ico';
 
 /** What is common to a kind of result. */
-export type TipoDeResultado = { rotulo: string; icone: NomeIcone; tela: string; lista?: string };
+export type TipoDeResultado = {
+  rotulo: string;
+  icone: NomeIcone;
+  tela: RotaSemParametros | RotaDePilha;
+  lista?: RotaSemParametros;
+};
 
 /**
  * The kinds of result; a tap opens the kind's own screen: a stack at its `lista`, not at the record that was seen last.

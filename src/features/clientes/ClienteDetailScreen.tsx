@@ -8,7 +8,7 @@ import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { EquipamentosDoCliente } from '@/features/equipamentos/EquipamentosDoCliente';
 import { alertar } from '@/platform/alertas';
 import { escolher } from '@/ui/folhas/escolher';
-import type { PropsTela } from '@/ui/navegacao/rotas';
+import type { PropsTela, RotaDePilha } from '@/ui/navegacao/rotas';
 import { AppBar, BotaoDaBarra } from '@/ui/tela/AppBar';
 import { Carga } from '@/ui/tela/Carga';
 import { EmptyState } from '@/ui/tela/EmptyState';
@@ -56,7 +56,7 @@ export function ClienteDetailScreen({ navigation, route }: PropsTela<'ClienteDet
   useBotaoVoltar(voltar);
 
   const editar = () => navigation.navigate('ClienteEdit', { id });
-  const criar = (rota: string, screen: string) => () =>
+  const criar = (rota: RotaDePilha, screen: 'OSCreate' | 'OrcamentoCreate') => () =>
     navigation.navigate(rota, { screen, params: { cliente_id: id, cliente_nome: nome }, initial: false });
   const novaOs = criar('OS', 'OSCreate');
 

@@ -27,7 +27,7 @@ export const buscarMudancas = () => pull(true).then(emitirSyncConcluido, () => u
 const DESTINOS = {
   os: { rota: 'OS', screen: 'OSDetail', params: {} },
   orcamentos: { rota: 'Orcamentos', screen: 'OrcamentoDetail', params: { fromGarantias: true } },
-};
+} as const;
 type Tabela = keyof typeof DESTINOS;
 type Navegador = Pick<Navegacao, 'navigate'>;
 

@@ -134,7 +134,7 @@ test('a claim opens one service order, also when the first answer was lost, and 
 
   const navigate = vi.fn();
   expect(botoesDaOs({ navigate }, os_id)).toHaveLength(1);
-  anunciarRotas(['OSDetail']);
+  anunciarRotas([['OSDetail', 'OSStack']]);
   botoesDaOs({ navigate }, os_id)[0]?.aoPressionar?.();
   await vi.waitFor(() => expect(navigate).toHaveBeenCalled());
   const [aqui] = await t.ler<{ id: number }>(`SELECT id FROM os WHERE server_id = ${os_id}`);

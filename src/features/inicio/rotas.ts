@@ -4,6 +4,7 @@ import { HomeScreen } from './HomeScreen';
 declare module '@/ui/navegacao/rotas' {
   interface Parametros {
     HomeDashboard: undefined;
+    DashboardPendencias: { tipo?: string } | undefined;
   }
 }
 

@@ -1,8 +1,6 @@
-import type { Navegacao } from '@/ui/navegacao/rotas';
+import type { Navegacao, TelaInterna } from '@/ui/navegacao/rotas';
 
-type Destino = { screen: string; params?: object };
-
-const DESTINOS: [RegExp, (numero: number) => Destino][] = [
+const DESTINOS: [RegExp, (numero: number) => TelaInterna][] = [
   [/\/rede\/post\/(\d+)/, (postId) => ({ screen: 'FeedPostDetail', params: { postId } })],
   [/\/rede\/perfil\/(\d+)/, (userId) => ({ screen: 'PerfilUsuario', params: { userId } })],
   [/\/mensagens\?abrir=\d/, () => ({ screen: 'ChatList' })],

@@ -8,15 +8,14 @@ import { type Figura, figuras } from '@/ui/tema/figuras';
 import { fontSize, fontWeight, radius, spacing, useTheme } from '@/ui/tema/tema';
 import { Button } from '@/ui/widgets/Button';
 import { Ico } from '@/ui/widgets/Ico';
-import { temRota, useNavegacao } from './rotas';
+import { type Destino, type RotaDePilha, type TelaInterna, temRota, useNavegacao } from './rotas';
 import { useBrovelaBook } from './useBrovelaBook';
 
 type Atalho = {
   label: string;
   figura: Figura;
   modulo: string;
-  screen: string;
-  params: { screen?: string; [nome: string]: unknown };
+  caminho: Destino | [rota: RotaDePilha, interna: TelaInterna];
 };
 
 const ATALHOS_CRIAR: Atalho[] = [
@@ -24,55 +23,51 @@ const ATALHOS_CRIAR: Atalho[] = [
     label: 'Novo orçamento',
     figura: 'orcamentos',
     modulo: 'orcamentos',
-    screen: 'Orcamentos',
-    params: { screen: 'OrcamentoCreate' },
+    caminho: ['Orcamentos', { screen: 'OrcamentoCreate' }],
   },
   {
     label: 'Emitir recibo',
     figura: 'recibos',
     modulo: 'recibos',
-    screen: 'Recibos',
-    params: { screen: 'ReciboCreate' },
+    caminho: ['Recibos', { screen: 'ReciboCreate' }],
   },
   {
     label: 'Novo cliente',
     figura: 'clientes',
     modulo: 'clientes',
-    screen: 'Clientes',
-    params: { screen: 'ClienteCreate' },
+    caminho: ['Clientes', { screen: 'ClienteCreate' }],
   },
-  { label: 'Novo compromisso', figura: 'agenda', modulo: 'agenda', screen: 'Agenda', params: { openModal: true } },
+  { label: 'Novo compromisso', figura: 'agenda', modulo: 'agenda', caminho: ['Agenda', { openModal: true }] },
   {
     label: 'Novo post na rede',
     figura: 'feed',
     modulo: 'rede',
-    screen: 'Feed',
-    params: { screen: 'FeedCreate', initial: false },
+    caminho: ['Feed', { screen: 'FeedCreate', initial: false }],
   },
   {
     label: 'Novo lançamento',
     figura: 'financeiro',
     modulo: 'relatorios',
-    screen: 'Relatorios',
-    params: { openLancamento: true },
+    caminho: ['Relatorios', { openLancamento: true }],
   },
   {
     label: 'Novo projeto',
     figura: 'projetos',
     modulo: 'projetos',
-    screen: 'Projetos',
-    params: { screen: 'ProjetosList', params: { openModal: true } },
+    caminho: ['Projetos', { screen: 'ProjetosList', params: { openModal: true } }],
   },
   {
     label: 'Novo pedido de compra',
     figura: 'compras',
     modulo: 'compras',
-    screen: 'Compras',
-    params: { screen: 'CompraCreate' },
+    caminho: ['Compras', { screen: 'CompraCreate' }],
   },
 ];
 
-const TIPOS = { Venda: 'venda', Manutenção: 'manutencao', Instalação: 'instalacao' };
+const TIPOS = { Venda: 'venda', Manutenção: 'manutencao', Instalação: 'instalacao' } as const;
+type Tipo = (typeof TIPOS)[keyof typeof TIPOS];
+
+const telaDe = ([rota, params]: Atalho['caminho']) => (params && 'screen' in params ? params.screen : rota);
 
 /** A sheet must be gone before the next one, or another screen, can open. */
 const aposFechar = (acao: () => void) => setTimeout(acao, 150);
@@ -89,11 +84,11 @@ export function CriarNovo({ aberto, aoFechar, nosOrcamentos }: Props) {
   const navegacao = useNavegacao();
   const [escolhendoTipo, setEscolhendoTipo] = useState(false);
 
-  const abrir = ({ screen, params }: Atalho) => {
+  const abrir = ({ caminho }: Atalho) => {
     aoFechar();
-    aposFechar(() => (screen === 'Orcamentos' ? setEscolhendoTipo(true) : navegacao.navigate(screen, params)));
+    aposFechar(() => (caminho[0] === 'Orcamentos' ? setEscolhendoTipo(true) : navegacao.navigate(...caminho)));
   };
-  const confirmarTipo = (tipo_servico?: string) => {
+  const confirmarTipo = (tipo_servico?: Tipo) => {
     setEscolhendoTipo(false);
     const params = tipo_servico ? { tipo_servico } : undefined;
     aposFechar(() =>
@@ -125,8 +120,7 @@ function Atalhos({ aoEscolher }: { aoEscolher: (atalho: Atalho) => void }) {
   const { temAcesso } = useModuloAccess();
   const { liberado } = useBrovelaBook();
   const atalhos = ATALHOS_CRIAR.filter(
-    ({ modulo, screen, params }) =>
-      temAcesso(modulo) && (liberado || screen !== 'Feed') && temRota(params.screen ?? screen),
+    ({ modulo, caminho }) => temAcesso(modulo) && (liberado || caminho[0] !== 'Feed') && temRota(telaDe(caminho)),
   );
   return (
     <>
@@ -156,7 +150,7 @@ function Atalhos({ aoEscolher }: { aoEscolher: (atalho: Atalho) => void }) {
   );
 }
 
-function TipoDeOrcamento({ aoFechar, aoEscolher }: { aoFechar: () => void; aoEscolher: (tipo?: string) => void }) {
+function TipoDeOrcamento({ aoFechar, aoEscolher }: { aoFechar: () => void; aoEscolher: (tipo?: Tipo) => void }) {
   const tema = useTheme();
   const { bottom } = useSafeAreaInsets();
   return (

@@ -23,7 +23,7 @@ import type { ComponentType } from 'react';
  *   };
  *
  * and one line in `app/funcionalidades.ts`. A screen may stand in several navigators. The entries of the menu and of
- * the "+" sheet are listed in `app/menu.ts` and `ui/BottomTabBar.tsx`; each shows up once its route is registered.
+ * the "+" sheet are listed in `app/menu.ts` and `CriarNovo.tsx`; each shows up once its route is registered.
  *
  * A screen is a component with `PropsTela<'ClienteDetail'>`; other components take `useNavegacao()`.
  */
@@ -33,15 +33,15 @@ export type Funcionalidade = {
   aoIniciar?: () => void;
 };
 
-/** What each route takes. Features add theirs; a route that is not listed yet takes any params. */
+/** What each screen's route takes. Features add theirs. */
 export interface Parametros {
   EmBreve: undefined;
 }
 
-type Rota = keyof Parametros;
+export type Rota = keyof Parametros;
 export type RotaSemParametros = { [R in Rota]: undefined extends Parametros[R] ? R : never }[Rota];
 
-/** A heavy screen can wait for its first visit: `() => require('./MapaScreen').MapaScreen`. */
+/** Behind its function, a screen's code first runs when the screen is first opened. */
 export type Telas = {
   [R in Rota]?: AbreTela<R> | { tela: AbreTela<R>; opcoes: NativeStackNavigationOptions };
 };
@@ -74,25 +74,71 @@ export type Pilha =
   | 'ProjetosStack'
   | 'FeedStack';
 
-type Destino<R extends string> = R extends Rota
-  ? undefined extends Parametros[R]
-    ? [rota: R, params?: Parametros[R]]
-    : [rota: R, params: Parametros[R]]
-  : [rota: R, params?: object];
+/** The drawer's routes that hold a stack of their own, each with the screen where it starts. */
+export const PILHAS = {
+  Home: ['HomeStack', 'HomeDashboard'],
+  OS: ['OSStack', 'OSInicio'],
+  Orcamentos: ['OrcamentosStack', 'OrcamentosList'],
+  Contratos: ['ContratosStack', 'ContratosList'],
+  Recibos: ['RecibosStack', 'RecibosList'],
+  Clientes: ['ClientesStack', 'ClientesList'],
+  Catalogo: ['CatalogoStack', 'CatalogoList'],
+  Usuarios: ['UsuariosStack', 'UsuariosList'],
+  Feed: ['FeedStack', 'FeedList'],
+  EmpresaConfig: ['EmpresaConfigStack', 'EmpresaConfigMain'],
+  Ferramentas: ['FerramentasStack', 'FerramentasHub'],
+  DevPanel: ['DevStack', 'DevDashboard'],
+  AfiliadoPanel: ['AfiliadoStack', 'AfiliadoDashboard'],
+  Pipeline: ['PipelineStack', 'PipelineList'],
+  Compras: ['ComprasStack', 'ComprasList'],
+  Projetos: ['ProjetosStack', 'ProjetosList'],
+} satisfies Record<string, [Pilha, Rota]>;
+
+/** The home stack holds these once more, so that "back" from them leads to the pending items. */
+export const PENDENCIAS = {
+  PendenciaOrcamentos: PILHAS.Orcamentos,
+  PendenciaOS: PILHAS.OS,
+  PendenciaRecibos: PILHAS.Recibos,
+  PendenciaCompras: PILHAS.Compras,
+};
+
+/** A route that holds a navigator. */
+export type RotaDePilha = keyof typeof PILHAS | keyof typeof PENDENCIAS;
+
+/** A screen inside a navigator. `initial: false` keeps a new stack's first screen beneath it; `pop` returns to it. */
+export type TelaInterna = {
+  [R in Rota]: { screen: R; initial?: boolean; pop?: boolean } & (undefined extends Parametros[R]
+    ? { params?: Parametros[R] }
+    : { params: Parametros[R] });
+}[Rota];
+
+/** A screen's route with what it takes. */
+export type Destino =
+  | [rota: RotaSemParametros]
+  | {
+      [R in Rota]: undefined extends Parametros[R]
+        ? [rota: R, params?: Parametros[R]]
+        : [rota: R, params: Parametros[R]];
+    }[Rota];
+
+/** Whatever `navigate` takes, to be kept in a table or passed on. */
+export type Caminho =
+  | Destino
+  | [rota: RotaDePilha, interna?: TelaInterna]
+  | [rota: 'Main', interna: TelaInterna | { screen: RotaDePilha; params?: TelaInterna }];
 
 type PilhaQualquer = NativeStackNavigationProp<Record<string, object | undefined>>;
 
 /**
- * Opens screens by route name, in the nearest navigator that has it. A screen inside another stack is reached through
- * the drawer's route: `navigate('Clientes', { screen: 'ClienteDetail', params: { id } })`; `initial: false` keeps the
- * stack's first screen beneath it.
+ * Opens screens by route name, in the nearest navigator that has it. A screen inside another stack is reached with
+ * `abrir` (`abrir.ts`), or through the drawer's route: `navigate('Clientes', { screen: 'ClienteDetail', params: { id } })`.
  */
 export type Navegacao = Omit<PilhaQualquer, 'navigate' | 'push' | 'replace' | 'popTo'> & {
-  navigate(rota: RotaSemParametros): void;
-  navigate<R extends string>(...destino: Destino<R>): void;
-  push<R extends string>(...destino: Destino<R>): void;
-  replace<R extends string>(...destino: Destino<R>): void;
-  popTo<R extends string>(...destino: Destino<R>): void;
+  navigate(rota: RotaSemParametros | RotaDePilha): void;
+  navigate(...caminho: Caminho): void;
+  push(...destino: Destino): void;
+  replace(...destino: Destino): void;
+  popTo(...destino: Destino): void;
 };
 
 export type PropsTela<R extends Rota> = {
@@ -102,12 +148,17 @@ export type PropsTela<R extends Rota> = {
 
 export const useNavegacao = () => useNavigation<Navegacao>();
 
-let registradas: ReadonlySet<string> = new Set();
+let registradas: ReadonlyMap<string, Navegador> = new Map();
 
-/** The app tells, once, which routes its features have filled. */
-export const anunciarRotas = (nomes: string[]) => {
-  registradas = new Set(nomes);
+/** The app tells, once, which routes its features have filled, each with the navigator where it is at home. */
+export const anunciarRotas = (rotas: Iterable<readonly [string, Navegador]>) => {
+  registradas = new Map(rotas);
 };
 
 /** Whether the route is built: nothing offers to open one that is not. */
-export const temRota = (nome: string) => registradas.has(nome);
+export const temRota = (nome: Rota | RotaDePilha) => registradas.has(nome);
+
+/** For a name that comes from outside, such as a banner's destination. */
+export const ehRota = (nome: string): nome is Rota | RotaDePilha => registradas.has(nome);
+
+export const navegadorDe = (nome: string) => registradas.get(nome);

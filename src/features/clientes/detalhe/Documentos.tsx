@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { useNavegacao } from '@/ui/navegacao/rotas';
+import { type RotaDePilha, useNavegacao } from '@/ui/navegacao/rotas';
 import { fontSize, fontWeight, spacing, useTheme } from '@/ui/tema/tema';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import { Badge } from '@/ui/widgets/Badge';
@@ -18,7 +18,7 @@ const STATUS_DO_RECIBO: Readonly<Record<string, string | undefined>> = {
 export function Documentos({ os, orcs, recs }: HistoricoDoCliente) {
   const tema = useTheme();
   const { navigate } = useNavegacao();
-  const abrir = (rota: string, screen: string) => (id: number) =>
+  const abrir = (rota: RotaDePilha, screen: 'OSDetail' | 'OrcamentoDetail' | 'ReciboDetail') => (id: number) =>
     navigate(rota, { screen, params: { id }, initial: false });
   return (
     <>

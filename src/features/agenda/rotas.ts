@@ -1,0 +1,29 @@
+import type { Funcionalidade } from '@/ui/navegacao/rotas';
+
+declare module '@/ui/navegacao/rotas' {
+  interface Parametros {
+    Agenda:
+      | Partial<{
+          diaRota: string;
+          tecnicoRota: number;
+          voltarPara: string;
+          openModal: boolean;
+          clienteNovoId: number;
+          agendarOs: number;
+          novaVisita: boolean;
+          retornoDe: number;
+          abrirCompromisso: number;
+          abrirVisita: number;
+          visitaLocal: boolean;
+          abrirOs: number;
+          editarVisita: boolean;
+          retornarOs: number;
+        }>
+      | undefined;
+    AgendaConfig: undefined;
+    AgendaEquipe: undefined;
+    GestaoEquipe: undefined;
+  }
+}
+
+export const agenda: Funcionalidade = {};

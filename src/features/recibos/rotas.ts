@@ -1,0 +1,13 @@
+import type { Funcionalidade } from '@/ui/navegacao/rotas';
+
+declare module '@/ui/navegacao/rotas' {
+  interface Parametros {
+    RecibosList: undefined;
+    ReciboDetail: { id: number };
+    ReciboCreate: { id_orcamento?: number; orc_numero?: string; id_os?: number; cliente_nome?: string } | undefined;
+    ReciboEdit: { id: number };
+    ReciboPDF: { id: number; template?: string };
+  }
+}
+
+export const recibos: Funcionalidade = {};

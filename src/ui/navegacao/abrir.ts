@@ -1,0 +1,37 @@
+import { CommonActions } from '@react-navigation/native';
+import { useCallback } from 'react';
+import { type Destino, type Navegacao, navegadorDe, PILHAS, useNavegacao } from './rotas';
+
+type Ponto = { getState(): { routeNames: readonly string[] } | undefined; getParent(): Ponto | undefined };
+type Origem = Ponto & Pick<Navegacao, 'dispatch'>;
+
+const alcanca = (ponto: Ponto | undefined, nome: string): boolean =>
+  ponto !== undefined && (Boolean(ponto.getState()?.routeNames.includes(nome)) || alcanca(ponto.getParent(), nome));
+
+/** `abrir` for a route whose name and params come from outside, and so were not checked by the compiler. */
+export function abrirPeloNome(origem: Origem, nome: string, params?: object) {
+  let alvo = { screen: nome, params };
+  if (!alcanca(origem, nome)) {
+    const pilha = Object.entries(PILHAS).find(([, [navegador]]) => navegador === navegadorDe(nome));
+    if (pilha) {
+      const [rota, [, inicio]] = pilha;
+      // A stack's first screen is returned to, never piled up a second time.
+      alvo = { screen: rota, params: nome === inicio ? { ...alvo, pop: true } : alvo };
+    }
+    // The screens that cover the drawer stand beside it, not inside it.
+    if (!alcanca(origem, alvo.screen)) {
+      origem.dispatch(CommonActions.navigate('Main', alvo, { pop: true }));
+      return;
+    }
+  }
+  origem.dispatch(CommonActions.navigate(alvo.screen, alvo.params));
+}
+
+/** Opens a screen from anywhere: in the nearest navigator that has it, else in the stack where it is at home. */
+export const abrir = (origem: Origem, ...[nome, params]: Destino) => abrirPeloNome(origem, nome, params);
+
+/** `const abrir = useAbrir()`, then `abrir('OSDetail', { id })`. */
+export function useAbrir() {
+  const navegacao = useNavegacao();
+  return useCallback((...destino: Destino) => abrir(navegacao, ...destino), [navegacao]);
+}
