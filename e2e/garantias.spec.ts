@@ -111,6 +111,16 @@ test('the central narrows the warranties down and remembers who was reminded', a
   await expect(page.getByText('5 garantias')).toBeVisible();
 });
 
+test('whoever may not see the central is led to the list of the phone', async ({ page, servico }) => {
+  await entrar(page);
+  servico.falhas.preparar({ caminho: '/garantias/central', tipo: 'recusar', status: 403, vezes: 9 });
+  await abrirDoMenu(page, 'Garantias');
+  await expect(page.getByText('Indisponível')).toBeVisible();
+  await expect(botao(page, 'Tentar de novo')).toBeHidden();
+  await botao(page, 'Abrir lista local').click();
+  await expect(page.getByText('5 garantias')).toBeVisible();
+});
+
 test('equipment is registered at a client, changed as a whole and removed', async ({ page, servico }) => {
   const ultimo = () => servico.armazem.listar(1, 'equipamentos_instalados').at(-1);
   await entrar(page);
@@ -130,6 +140,14 @@ test('equipment is registered at a client, changed as a whole and removed', asyn
   await expect(page.getByText('Confira a data da garantia.')).toBeVisible();
   await botao(page, 'OK').click();
   await page.getByLabel('Garantia até').fill('31/12/2090');
+  for (const errada of ['31/02/2025', '2024-05-10']) {
+    await page.getByLabel('Data de Instalação').fill(errada);
+    await expect(page.getByText('Data inválida')).toBeVisible();
+    await botao(page, '+ Registrar equipamento').click();
+    await expect(page.getByText('Confira a data de instalação.')).toBeVisible();
+    await botao(page, 'OK').click();
+  }
+  await page.getByLabel('Data de Instalação').fill('');
   await page.getByLabel('ID da OS').fill('999');
   await botao(page, '+ Registrar equipamento').click();
   await expect(page.getByText('Esta OS não existe.')).toBeVisible();

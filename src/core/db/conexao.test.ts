@@ -34,6 +34,8 @@ test('clearing leaves the schema, empty, and nothing of the company beside it', 
   for (let i = 0; i < 3; i++) await enqueueSync(bd, 'os', i, 'create', {});
   const nomes = ['empresa_logo.png', 'empresa_assinatura.webp', 'banco_foto_7.jpg', 'orcamento_foto_7.png', 'nota.png'];
   for (const nome of nomes) await arquivos.escreverTexto(arquivos.pastaDocumentos + nome, 'x');
+  const noCache = ['Print/1.pdf', 'Garantia_Ana.pdf', 'ExponentAsset-1.ttf'].map((nome) => arquivos.pastaCache + nome);
+  for (const uri of noCache) await arquivos.escreverTexto(uri, 'x');
   const naFila: unknown[] = [];
   aoLimparDados(async () => naFila.push(...(await bd.getAllAsync('SELECT id FROM sync_queue'))));
 
@@ -46,6 +48,7 @@ test('clearing leaves the schema, empty, and nothing of the company beside it', 
   expect(tabelas).toHaveLength(81);
   for (const { name } of tabelas) expect(await bd.getAllAsync(`SELECT * FROM ${name}`), name).toEqual([]);
   expect(await arquivos.listar(arquivos.pastaDocumentos)).toEqual([`${arquivos.pastaDocumentos}nota.png`]);
+  expect(await Promise.all(noCache.map(arquivos.existe))).toEqual([false, false, true]);
   await enqueueSync(bd, 'os', 1, 'create', {});
   expect(await bd.getAllAsync('SELECT id FROM sync_queue')).toEqual([{ id: 4 }]);
 });

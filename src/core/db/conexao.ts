@@ -1,4 +1,4 @@
-import { apagar, listar, pastaDocumentos } from '@/platform/arquivos';
+import { apagar, listar, pastaCache, pastaDocumentos } from '@/platform/arquivos';
 import { abrirBanco } from './abrir';
 import type { Banco } from './banco';
 import { atualizarEsquema } from './esquema';
@@ -27,7 +27,16 @@ async function apagarCopiasDeImagens(): Promise<void> {
   for (const uri of await listar(pastaDocumentos)) if (COPIA_DE_IMAGEM.test(uri)) await apagar(uri);
 }
 
-const limpezas = new Set<Limpeza>([apagarCopiasDeImagens]);
+/** Folders of other libraries, the app's own fonts and pictures, and its update. */
+const ALHEIO_A_CONTA = /\/(ExponentAsset-[^/]*|[^/]*\.apk(\.parte)?)?$/;
+
+/** Printed and shared documents name the account's clients and prices. */
+async function apagarDocumentosGerados(): Promise<void> {
+  await apagar(`${pastaCache}Print/`);
+  for (const uri of await listar(pastaCache)) if (!ALHEIO_A_CONTA.test(uri)) await apagar(uri);
+}
+
+const limpezas = new Set<Limpeza>([apagarCopiasDeImagens, apagarDocumentosGerados]);
 
 /** Registers what must go together with the data but lies outside the database. It runs before the tables are emptied. */
 export function aoLimparDados(limpeza: Limpeza): void {

@@ -60,6 +60,9 @@ export const foiRecusado = (erro: unknown) =>
 /** The service knows no such record, as after a deletion. */
 export const naoExiste = (erro: unknown) => isAxiosError(erro) && erro.response?.status === 404;
 
+/** This user has no right to it: asking again changes nothing. */
+export const foiProibido = (erro: unknown) => isAxiosError(erro) && erro.response?.status === 403;
+
 /** The line is too slow for a request of this size. */
 export const demorouDemais = (erro: unknown) =>
   isAxiosError(erro) && (erro.code === 'ECONNABORTED' || erro.code === 'ETIMEDOUT');

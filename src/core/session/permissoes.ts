@@ -153,6 +153,8 @@ export async function lerDireitos(bd: Banco, usuarioId: number): Promise<Direito
 
 /** The answers that screens ask for. */
 export const respostasDeAcesso = ({ usuario, acesso }: Direitos) => ({
+  /** False after a first sign-in, until the first synchronisation has brought the rights. */
+  conhecido: Boolean(usuario ?? acesso),
   isAdmin: Boolean(usuario?.is_admin),
   isDesenvolvedor: ehDesenvolvedor(usuario),
   podePlataforma: (permissao: string) => podePlataforma(usuario, permissao),

@@ -18,23 +18,29 @@ async function perguntarAoServico(texto: string): Promise<Resposta> {
 export function useBusca(digitado: string) {
   const texto = digitado.trim();
   const procurado = useDebounce(texto, 280);
-  const aparelho = useCarga(async (bd) => (procurado.length < MINIMO ? [] : buscarNoAparelho(bd, procurado)), {
-    filtros: [procurado],
-  });
+  const aparelho = useCarga(
+    async (bd) => ({
+      texto: procurado,
+      resultados: procurado.length < MINIMO ? [] : await buscarNoAparelho(bd, procurado),
+    }),
+    { filtros: [procurado] },
+  );
   const servico = useCarga(() => perguntarAoServico(procurado), { filtros: [procurado] });
 
   const curto = texto.length < MINIMO;
-  const daqui = aparelho.estado === 'pronto' && !curto ? aparelho.dados : [];
+  const daqui = aparelho.estado === 'pronto' && !curto ? aparelho.dados.resultados : [];
   const resposta = servico.estado === 'pronto' && !curto ? servico.dados : undefined;
   const respondida = resposta?.texto === procurado;
+  // Without a connection the service fails sooner than the phone answers.
+  const lida = aparelho.estado === 'falhou' || (aparelho.estado === 'pronto' && aparelho.dados.texto === procurado);
   return {
     texto,
     curto,
     resultados: respondida ? juntarResultados(daqui, resposta.resultados) : daqui,
     /** A search is under way; the text may be about to change. */
-    buscando: !curto && !respondida,
+    buscando: !curto && !(respondida && lida),
     /** Nothing more is coming for this text. */
-    completa: respondida && texto === procurado,
+    completa: respondida && lida && texto === procurado,
     semConexao: resposta?.semConexao ?? false,
   };
 }

@@ -7,6 +7,7 @@ import { foiRecusado, getErrorMessage } from '@/core/session/api';
 import { emitirSyncConcluido } from '@/core/sync/eventos';
 import { alertar } from '@/platform/alertas';
 import { novaChave } from '@/platform/chave';
+import { DateInput } from '@/ui/campos/DateInput';
 import { Formulario } from '@/ui/campos/Formulario';
 import { Input } from '@/ui/campos/Input';
 import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
@@ -14,11 +15,10 @@ import { useFormulario } from '@/ui/campos/useFormulario';
 import type { PropsTela } from '@/ui/navegacao/rotas';
 import { AppBar } from '@/ui/tela/AppBar';
 import { corTexto, fontSize, spacing, useEscuro, useTheme } from '@/ui/tema/tema';
-import { maskDate } from '@/ui/textos/mascaras';
 import { Button } from '@/ui/widgets/Button';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { CampoDeId, StatusDoEquipamento, TipoDeEquipamento } from './campos';
-import { clienteNoServico, fichaDe, removerEquipamento, salvarEquipamento } from './equipamentos';
+import { clienteNoServico, fichaDe, queixaDasDatas, removerEquipamento, salvarEquipamento } from './equipamentos';
 
 const SEM_CLIENTE = [
   'Cliente ainda não enviado',
@@ -45,10 +45,9 @@ export function EquipamentoFormScreen({ navigation, route }: PropsTela<'Equipame
   const [salvando, setSalvando] = useState(false);
   const [removendo, setRemovendo] = useState(false);
   const dia = (nome: 'data_instalacao' | 'garantia_ate', label: string) => ({
-    ...campo(nome, label, maskDate),
-    maxLength: 10,
-    dica: 'DD/MM/AAAA',
-    keyboardType: 'number-pad' as const,
+    label,
+    value: ficha[nome],
+    onChangeValue: (valido: string, digitado: string) => mudar({ [nome]: valido || digitado }),
     containerStyle: comLargura(150),
   });
 
@@ -60,6 +59,8 @@ export function EquipamentoFormScreen({ navigation, route }: PropsTela<'Equipame
 
   const handleSave = async () => {
     if (!ficha.modelo.trim()) return alertar('Campo obrigatório', 'Informe o modelo do equipamento.');
+    const queixa = queixaDasDatas(ficha);
+    if (queixa) return alertar('Atenção', queixa);
     setSalvando(true);
     try {
       const bd = await getDb();
@@ -124,8 +125,8 @@ export function EquipamentoFormScreen({ navigation, route }: PropsTela<'Equipame
           <Cartao titulo="Instalação" icone="map-marker-outline">
             <Input {...campo('local_instalacao', 'Local de Instalação')} maxLength={300} />
             <LadoALado>
-              <Input {...dia('data_instalacao', 'Data de Instalação')} />
-              <Input {...dia('garantia_ate', 'Garantia até')} />
+              <DateInput {...dia('data_instalacao', 'Data de Instalação')} />
+              <DateInput {...dia('garantia_ate', 'Garantia até')} />
             </LadoALado>
             <Input {...campo('tecnico_nome', 'Técnico Responsável')} maxLength={100} autoCapitalize="words" />
           </Cartao>

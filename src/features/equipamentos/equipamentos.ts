@@ -2,7 +2,7 @@ import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { atualizar, inserir, type Registro, recortar } from '@/core/db/linhas';
 import { api } from '@/core/session/api';
-import { dateDisplayToISO, diaOuTexto } from '@/ui/textos/mascaras';
+import { dataPendente, diaOuTexto } from '@/ui/textos/mascaras';
 
 type Texto = string | null;
 
@@ -28,7 +28,7 @@ export type Equipamento = {
   id_orcamento: number | null;
 };
 
-/** What people edit, days as they type them; an empty text stands for none. */
+/** What people edit, days as YYYY-MM-DD or half typed; an empty text stands for none. */
 export type Ficha = {
   modelo: string;
   fabricante: string;
@@ -44,9 +44,13 @@ export type Ficha = {
   id_orcamento: number | null;
 };
 
-const dia = (texto: Texto | undefined) => diaOuTexto(texto).slice(0, 10);
-/** The service refuses a day that is incomplete; left out, it would be lost unnoticed. */
-const diaParaEnviar = (texto: string) => dateDisplayToISO(texto) || texto;
+const dia = (texto: Texto | undefined) => texto?.slice(0, 10) ?? '';
+
+/** What to say of a date that is half typed or no day of the calendar; left out, it would be lost unnoticed. */
+export function queixaDasDatas({ data_instalacao, garantia_ate }: Ficha) {
+  if (dataPendente(diaOuTexto(data_instalacao))) return 'Confira a data de instalação.';
+  if (dataPendente(diaOuTexto(garantia_ate))) return 'Confira a data da garantia.';
+}
 
 export const fichaDe = (equipamento?: Equipamento): Ficha => ({
   modelo: equipamento?.modelo ?? '',
@@ -66,11 +70,7 @@ export const fichaDe = (equipamento?: Equipamento): Ficha => ({
 /** The service replaces the whole record: what is empty is left out. */
 const paraEnviar = (ficha: Ficha) =>
   Object.fromEntries(
-    Object.entries({
-      ...ficha,
-      data_instalacao: diaParaEnviar(ficha.data_instalacao),
-      garantia_ate: diaParaEnviar(ficha.garantia_ate),
-    })
+    Object.entries(ficha)
       .map(([campo, valor]) => [campo, typeof valor === 'string' ? valor.trim() : valor])
       .filter(([, valor]) => valor),
   );

@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 import { FlatList, RefreshControl, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getDb } from '@/core/db/conexao';
+import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { pull } from '@/core/sync/pull';
 import { alertar } from '@/platform/alertas';
 import { BottomTabBar, TAB_HEIGHT } from '@/ui/navegacao/BottomTabBar';
@@ -29,6 +30,8 @@ type Props = PropsTela<'GarantiasLista'> | PropsTela<'PendenciaGarantias'>;
 export function GarantiasScreen({ navigation, route }: Props) {
   const tema = useTheme();
   const { bottom } = useSafeAreaInsets();
+  const { temAcesso } = useModuloAccess();
+  const podeRegistrar = temAcesso('garantias') && temAcesso('orcamentos');
   const [filtro, setFiltro] = useState<Filtro>(FILTROS[0]);
   const lista = useCarga((bd) => listarGarantias(bd, filtro), { filtros: [filtro.rotulo] });
   const [atualizando, setAtualizando] = useState(false);
@@ -68,7 +71,9 @@ export function GarantiasScreen({ navigation, route }: Props) {
         title="Garantias"
         subtitle={`${garantias.length} garantia${garantias.length === 1 ? '' : 's'}`}
         onMenuPress={() => navigation.dispatch(DrawerActions.openDrawer())}
-        rightAction={<BotaoDaBarra icone="plus" rotulo="Registrar garantia" onPress={() => setEscolhendo(true)} />}
+        rightAction={
+          podeRegistrar && <BotaoDaBarra icone="plus" rotulo="Registrar garantia" onPress={() => setEscolhendo(true)} />
+        }
       />
       <View role="radiogroup" aria-label="Situação" style={estilos.filtros}>
         <Fileira>

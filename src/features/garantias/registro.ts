@@ -20,13 +20,15 @@ export type OrcamentoAprovado = {
   garantia: string | null;
 };
 
-/** The approved quotes that have no warranty yet, the newest first. */
-export const listarOrcamentosSemGarantia = (bd: Banco) =>
+/** The approved quotes that have no warranty yet, the newest first; with an author, only that user's. */
+export const listarOrcamentosSemGarantia = (bd: Banco, autor: number | null = null) =>
   bd.getAllAsync<OrcamentoAprovado>(
     `SELECT id, cliente_id, cliente_nome, numero, referencia, total, garantia FROM orcamentos o
      WHERE status IN ('aprovado', 'aceito') AND _deleted = 0 AND coalesce(garantia_configurada, 0) = 0
        AND NOT EXISTS (SELECT 1 FROM garantias WHERE id_orcamento = o.id AND _deleted = 0)
+       AND ($autor IS NULL OR usuario_criador_id = $autor)
      ORDER BY criado_em DESC`,
+    { $autor: autor },
   );
 
 /** What a quote's item is to be covered by, while people still choose. */

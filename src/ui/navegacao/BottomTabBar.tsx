@@ -45,7 +45,7 @@ export function BottomTabBar({ activeTab, fabRef, menuRef }: Props) {
   const tema = useTheme();
   const { bottom } = useSafeAreaInsets();
   const navegacao = useNavegacao();
-  const { temAcesso } = useModuloAccess();
+  const { temAcesso, conhecido } = useModuloAccess();
   const { liberado } = useBrovelaBook();
   const [criando, setCriando] = useState(false);
   const ativa = activeTab === 'Agenda' && liberado ? 'Menu' : activeTab;
@@ -81,7 +81,9 @@ export function BottomTabBar({ activeTab, fabRef, menuRef }: Props) {
           );
         const { id, icon, label, modulo, rede } = item;
         if (rede !== undefined && rede !== liberado) return null;
-        if (modulo && !temAcesso(modulo)) return <View key={id} style={estilos.vaga} />;
+        // While the rights are on their way, the tab waits in its place.
+        const esperando = modulo !== undefined && !conhecido;
+        if (modulo && conhecido && !temAcesso(modulo)) return <View key={id} style={estilos.vaga} />;
         const selecionada = id === ativa;
         const cor = selecionada ? tema.brand : tema.textMuted;
         return (
@@ -91,8 +93,9 @@ export function BottomTabBar({ activeTab, fabRef, menuRef }: Props) {
             role="tab"
             aria-label={label}
             aria-selected={selecionada}
+            disabled={esperando}
             onPress={() => goTab(navegacao, id)}
-            style={estilos.vaga}
+            style={[estilos.vaga, esperando && { opacity: 0.45 }]}
           >
             {selecionada && <View style={[estilos.capsula, { backgroundColor: `${tema.brand}18` }]} />}
             <Ico name={icon} size={19} color={cor} />

@@ -50,6 +50,7 @@ test.each([
 
 test('texts travel inside links unharmed', () => {
   expect(linkWhatsApp('', 'Olá & até já')).toBe('https://wa.me/?text=Ol%C3%A1%20%26%20at%C3%A9%20j%C3%A1');
+  expect(linkEmail(' a@b.c?bcc=x@y.z ')).toBe('mailto:a@b.c%3Fbcc%3Dx%40y.z');
   expect(linkEmail('', 'Nº 1', 'a\nb')).toBe('mailto:?subject=N%C2%BA%201&body=a%0Ab');
   expect(linkRota('-19.9,-43.9', true)).toBe(
     'https://www.google.com/maps/dir/?api=1&destination=-19.9%2C-43.9&travelmode=driving&dir_action=navigate',

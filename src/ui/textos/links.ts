@@ -25,8 +25,9 @@ export function linkTelefone(numero: string) {
   return `tel:${comPais ? '+' : ''}${digitos}`;
 }
 
+/** The address is encoded: a "?" or a "," in it would add recipients. */
 export const linkEmail = (para: string, assunto?: string, corpo?: string) =>
-  comConsulta(`mailto:${para.trim()}`, { subject: assunto, body: corpo });
+  comConsulta(`mailto:${encodeURIComponent(para.trim()).replace('%40', '@')}`, { subject: assunto, body: corpo });
 
 /** Driving directions to an address, or to "latitude,longitude"; `navegar` starts the guidance at once. */
 export const linkRota = (destino: string, navegar = false) =>

@@ -3,6 +3,7 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import { Modal, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { api } from '@/core/session/api';
+import { useAppStore } from '@/core/session/estado';
 import { Mapa } from '@/platform/mapa';
 import type { ControleMapa, Ponto } from '@/platform/mapa.tipos';
 import { AppBar } from '@/ui/tela/AppBar';
@@ -28,6 +29,7 @@ async function geocodeReverso({ latitude, longitude }: Ponto): Promise<Partial<E
 const BRASILIA: Ponto = { latitude: -15.7801, longitude: -47.9292 };
 const VAO_DO_PAIS = 20;
 const VAO_DA_RUA = 0.005;
+const SEM_CONEXAO = 'Sem conexão: o mapa e a busca do endereço precisam de internet.';
 
 type Props = { visible: boolean; onClose: () => void; onConfirm: (endereco: EnderecoDoMapa) => void };
 
@@ -35,6 +37,7 @@ type Props = { visible: boolean; onClose: () => void; onConfirm: (endereco: Ende
 export function MapaEnderecoModal({ visible, onClose, onConfirm }: Props) {
   const tema = useTheme();
   const { bottom } = useSafeAreaInsets();
+  const semConexao = useAppStore((estado) => estado.syncEstado.semConexao);
   const mapa = useRef<ControleMapa>(null);
   const [pino, setPino] = useState<Ponto>();
   const [localizando, setLocalizando] = useState(false);
@@ -75,6 +78,7 @@ export function MapaEnderecoModal({ visible, onClose, onConfirm }: Props) {
     onClose();
   };
 
+  const dica = pino ? 'Arraste o pino para ajustar a posição exata' : 'Toque no mapa para marcar o endereço';
   return (
     <Modal
       visible={visible}
@@ -94,12 +98,12 @@ export function MapaEnderecoModal({ visible, onClose, onConfirm }: Props) {
             centro={pino ?? BRASILIA}
             vao={pino ? VAO_DA_RUA : VAO_DO_PAIS}
             minhaPosicao
-            marcadores={pino && [{ ...pino, id: 'pino', titulo: 'Endereço', aoSoltar: marcar }]}
+            marcadores={pino && [{ ...pino, id: 'pino', titulo: 'Pino do endereço', aoSoltar: marcar }]}
             aoPressionar={marcar}
           />
           <View style={[estilos.dica, shadow.md, { backgroundColor: tema.bgCard }]}>
-            <Text style={[estilos.textoDaDica, { color: tema.text }]}>
-              {pino ? 'Arraste o pino para ajustar a posição exata' : 'Toque no mapa para marcar o endereço'}
+            <Text aria-live="polite" style={[estilos.textoDaDica, { color: tema.text }]}>
+              {semConexao ? SEM_CONEXAO : dica}
             </Text>
           </View>
         </View>

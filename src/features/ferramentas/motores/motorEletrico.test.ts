@@ -144,7 +144,7 @@ describe('project settings', () => {
       'Tensão fase-neutro inválida: cálculo feito com 127 V',
       'Temperatura inválida: cálculo feito com 30 °C',
       'Isolação desconhecida: cálculo feito com PVC',
-      'Brovela de aterramento desconhecido: TX',
+      'Tipo de aterramento desconhecido: TX',
       'Número de fases da alimentação inválido',
       'Perfil de distribuidora indisponível: outra',
     ]);

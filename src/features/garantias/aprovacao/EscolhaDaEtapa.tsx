@@ -1,8 +1,8 @@
-import { View } from 'react-native';
+import { Text, View } from 'react-native';
 import { DateInput } from '@/ui/campos/DateInput';
 import { Input } from '@/ui/campos/Input';
 import { LinhaDeOpcao } from '@/ui/folhas/EscolhaSheet';
-import { spacing } from '@/ui/tema/tema';
+import { fontSize, spacing, useTheme } from '@/ui/tema/tema';
 import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
 import { ETAPAS, PRIORIDADES, type ProximaEtapa } from './etapas';
 
@@ -10,6 +10,7 @@ type Props = { etapa: ProximaEtapa; mudar: (mudanca: Partial<ProximaEtapa>) => v
 
 /** What happens with the job next, and what that needs to know. */
 export function EscolhaDaEtapa({ etapa, mudar }: Props) {
+  const tema = useTheme();
   return (
     <View style={{ gap: spacing.md }}>
       {ETAPAS.map((opcao) => (
@@ -53,6 +54,11 @@ export function EscolhaDaEtapa({ etapa, mudar }: Props) {
           onChangeText={(descricao) => mudar({ descricao })}
           multiline={etapa.etapa === 'concluido'}
         />
+      )}
+      {etapa.etapa === 'concluido' && (
+        <Text style={{ fontSize: fontSize.base, color: tema.textSecond }}>
+          A data e estas observações saem impressas no certificado que o cliente recebe.
+        </Text>
       )}
     </View>
   );

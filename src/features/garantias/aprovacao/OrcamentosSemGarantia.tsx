@@ -1,4 +1,6 @@
 import { FlatList, StyleSheet, View } from 'react-native';
+import { useAppStore } from '@/core/session/estado';
+import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { Folha } from '@/ui/folhas/Folha';
 import { Carga } from '@/ui/tela/Carga';
 import { EmptyState } from '@/ui/tela/EmptyState';
@@ -22,7 +24,11 @@ export const OrcamentosSemGarantia = ({ visible, onClose, aoEscolher }: Props) =
 );
 
 function Lista({ aoEscolher }: Pick<Props, 'aoEscolher'>) {
-  const carga = useCarga(listarOrcamentosSemGarantia);
+  const { loading, podeVerValores, escopoDe } = useModuloAccess();
+  const usuarioId = useAppStore((estado) => estado.user?.id ?? 0);
+  const autor = escopoDe('orcamentos') === 'all' ? null : usuarioId;
+  const carga = useCarga((bd) => listarOrcamentosSemGarantia(bd, autor), { assunto: [autor] });
+  const valor = ({ total }: OrcamentoAprovado) => (!loading && podeVerValores ? fmt.brl(total ?? 0) : null);
   return (
     <View style={estilos.lista}>
       <Carga carga={carga}>
@@ -33,7 +39,7 @@ function Lista({ aoEscolher }: Pick<Props, 'aoEscolher'>) {
             renderItem={({ item }) => (
               <ItemDeLista
                 titulo={item.cliente_nome || '—'}
-                subtitulo={juntar([`Orçamento #${item.numero}`, item.referencia, fmt.brl(item.total ?? 0)])}
+                subtitulo={juntar([`Orçamento #${item.numero}`, item.referencia, valor(item)])}
                 onPress={() => aoEscolher(item)}
               />
             )}

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { FlatList, Pressable, RefreshControl, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { api, foiRecusado, getErrorMessage } from '@/core/session/api';
+import { api, foiProibido, foiRecusado, getErrorMessage } from '@/core/session/api';
 import type { PropsTela } from '@/ui/navegacao/rotas';
 import { EmptyState } from '@/ui/tela/EmptyState';
 import { Loading } from '@/ui/tela/Loading';
@@ -18,7 +18,7 @@ import { CartaoDaLinha } from './CartaoDaLinha';
 import { Quadros } from './Quadros';
 import { type Central, ORIGENS } from './regras';
 
-type Resposta = { central?: Central; falha?: { motivo: string; recusada: boolean } };
+type Resposta = { central?: Central; falha?: { motivo: string; recusada: boolean; proibida: boolean } };
 
 /** What the service answered; a failure is an answer too, so that it takes the place of what was shown before. */
 async function carregar(): Promise<Resposta> {
@@ -28,7 +28,7 @@ async function carregar(): Promise<Resposta> {
   } catch (erro) {
     const recusada = foiRecusado(erro);
     const semResposta = 'Não foi possível carregar a Central agora. Verifique a conexão.';
-    return { falha: { recusada, motivo: recusada ? getErrorMessage(erro) : semResposta } };
+    return { falha: { recusada, proibida: foiProibido(erro), motivo: recusada ? getErrorMessage(erro) : semResposta } };
   }
 }
 
@@ -67,7 +67,16 @@ export function GarantiasCentralScreen({ navigation, route }: PropsTela<'Garanti
         }
       />
       {!central && !falha && <Loading fullscreen />}
-      {falha && (
+      {falha?.proibida && (
+        <EmptyState
+          iconName="lock-outline"
+          title={falha.motivo}
+          description="As garantias que você pode ver estão na lista deste aparelho."
+          actionLabel="Abrir lista local"
+          onAction={() => navigation.navigate('GarantiasLista')}
+        />
+      )}
+      {falha && !falha.proibida && (
         <View style={estilos.falha}>
           <EmptyState
             iconName={falha.recusada ? 'lock-outline' : 'wifi-off'}

@@ -2,15 +2,14 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { useEffect, useState } from 'react';
 import { Linking } from 'react-native';
 import { diaCivilISO } from '@/core/datas';
-import { registrarPreferencias } from '@/core/session/preferencias';
 import { lerPayload } from '@/core/sync/referencias';
 import { alertar } from '@/platform/alertas';
 import { linkWhatsApp } from '@/ui/textos/links';
 import { soDigitos } from '@/ui/textos/mascaras';
 import type { LinhaDaCentral } from './regras';
 
+/** It outlasts a session: whoever signs in again must not remind the same clients twice. */
 const CHAVE = 'gar:avisados:v1';
-registrarPreferencias({ chaves: [CHAVE] });
 
 /** The day of the last reminder, by the line's key. */
 type Avisados = Readonly<Record<string, string | undefined>>;

@@ -63,7 +63,7 @@ export function alertasGerais(
 export function dadosPendentes(quadros: readonly QuadroResultado[], { CE, perfil }: Instalacao): string[] {
   const textos: string[] = [];
   if (!perfil) textos.push('Distribuidora não escolhida');
-  if (!CE.aterramento) textos.push('Brovela de aterramento não informado');
+  if (!CE.aterramento) textos.push('Tipo de aterramento não informado');
   if (positivo(CE.iccOrigem) === null) {
     textos.push('Corrente de curto na origem não informada: curto presumido não calculado');
   }

@@ -102,7 +102,7 @@ describe('circuits', () => {
       tomada('1', 1000, { tensaoV: 220 }),
       { brovela: 'F+N+T' },
       { V: 127 },
-      'Carga de 220 V em circuito de 127 V: ajuste o brovela ou a alimentação',
+      'Carga de 220 V em circuito de 127 V: ajuste o tipo de ligação ou a alimentação',
     ],
     [
       'aluminium',
@@ -309,7 +309,7 @@ describe('installation', () => {
       'Motor de 7.5 CV acima do limite de 5 CV em partida direta para o fornecimento B (ND 5.1 Tabela 6): confira o dispositivo de partida',
     ]);
     expect(r.pendencias).toEqual([
-      'Brovela de aterramento não informado',
+      'Tipo de aterramento não informado',
       'Corrente de curto na origem não informada: curto presumido não calculado',
       'QD sem DR: confira os circuitos que exigem DR de 30 mA',
       '2 circuito(s) com curva C presumida',

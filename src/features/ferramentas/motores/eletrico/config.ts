@@ -55,7 +55,7 @@ const CHECAGENS: readonly Checagem[] = [
   ['temp', (v) => !Number.isFinite(v), 'Temperatura inválida: cálculo feito com 30 °C'],
   ['icc', naoPositivo, 'Capacidade de interrupção inválida: exibida como 5 kA'],
   ['isolacao', (v) => v !== 'pvc' && v !== 'epr', 'Isolação desconhecida: cálculo feito com PVC'],
-  ['aterramento', (v) => !vazio(v) && !ATERRAMENTOS.includes(v), 'Brovela de aterramento desconhecido: '],
+  ['aterramento', (v) => !vazio(v) && !ATERRAMENTOS.includes(v), 'Tipo de aterramento desconhecido: '],
   ['iccOrigem', malInformado, 'Corrente de curto na origem inválida'],
   ['dpsV', malInformado, 'Tensão do DPS inválida'],
   ['fasesEntrada', (v) => !vazio(v) && ![1, 2, 3].includes(numero(v) ?? 0), 'Número de fases da alimentação inválido'],

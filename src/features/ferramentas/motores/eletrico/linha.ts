@@ -75,7 +75,7 @@ function escolher(c: Circuito, cfg: AjustesCircuito, CE: Config, alertas: Alerta
     brovelaCircuito(c, cfg, CE.fn),
     Object.keys(BROVELAS),
     BROVELA_PADRAO,
-    'Brovela de ligação desconhecido',
+    'Tipo de ligação desconhecido',
   );
   const metodo = conhecido(cfg.metodo, METODOS, 'B1', 'Método de instalação desconhecido');
   const isolacao = conhecido(cfg.isolacao, ['pvc', 'epr'], CE.isolacao, 'Isolação desconhecida');
@@ -89,7 +89,7 @@ function escolher(c: Circuito, cfg: AjustesCircuito, CE: Config, alertas: Alerta
   const V = digitada ?? CE[dadosBrovela(brovela).v];
   for (const v of c.vPede) {
     if (Math.abs(v - V) / v > 0.05) {
-      invalido(`Carga de ${v} V em circuito de ${V} V: ajuste o brovela ou a alimentação`);
+      invalido(`Carga de ${v} V em circuito de ${V} V: ajuste o tipo de ligação ou a alimentação`);
     }
   }
   const temp = vazio(cfg.temp) ? CE.temp : (numero(cfg.temp) ?? Number.NaN);

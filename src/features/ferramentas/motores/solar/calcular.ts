@@ -37,7 +37,7 @@ function listarPendencias({ ajustes, inversores }: Usina, mppts: readonly GrupoM
       : ['Seccionamento CC: informe se é integrado ao inversor ou externo e confira na NBR 16690']),
     ...(ajustes.dpsCC ? [] : ['DPS do lado CC a definir e conferir']),
     ...(ajustes.dpsCA ? [] : ['DPS do lado CA a definir e conferir']),
-    ...(aterramento ? [] : ['Aterramento das estruturas e brovela da instalação a informar']),
+    ...(aterramento ? [] : ['Aterramento das estruturas e tipo da instalação a informar']),
     ...semRegistro,
     ...(ajustes.situacaoImg ? [] : ['Planta de situação sem imagem de satélite anexada']),
   ];

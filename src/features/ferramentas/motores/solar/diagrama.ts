@@ -106,7 +106,7 @@ export function dubSvg(s: ResultadoSolar, el: BaseEletrica): string {
     miudo(
       10,
       H - 58,
-      `PE: aterramento das estruturas, inversor e quadro, brovela ${el.aterramento || 'a informar'}`,
+      `PE: aterramento das estruturas, inversor e quadro, tipo ${el.aterramento || 'a informar'}`,
       '#15803d',
     ),
     miudo(
