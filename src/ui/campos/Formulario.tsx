@@ -1,5 +1,9 @@
-import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef } from 'react';
+import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { Keyboard, KeyboardAvoidingView, ScrollView, type ScrollViewProps, TextInput, View } from 'react-native';
+import { emOrdem, formularios, type Percurso, PercursoDoFormulario } from './percurso';
+
+/** Room for the field that a `Queixa` stands beneath. */
+const ACIMA_DO_ERRO = 96;
 
 type Props = Omit<ScrollViewProps, 'ref'> & {
   ref?: Ref<ScrollView | null>;
@@ -15,12 +19,34 @@ export function useRolagem() {
 
 /**
  * A scrolling form. When the keyboard opens, the focused field moves to the top: what follows it, such as the button
- * that sends the form, stays in sight.
+ * that sends the form, stays in sight. Enter goes to the next field, and `irAoPrimeiroErro` to the first faulty one.
  */
 export function Formulario({ ref, rodape, children, ...rolagem }: Props) {
   const lista = useRef<ScrollView>(null);
   const conteudo = useRef<View>(null);
   useImperativeHandle<ScrollView | null, ScrollView | null>(ref, () => lista.current);
+
+  const [percurso] = useState((): Percurso => {
+    const campos: Percurso['campos'] = new Set();
+    const ordenados = async () => (conteudo.current ? emOrdem(campos, conteudo.current) : []);
+    return {
+      campos,
+      async avancar(atual) {
+        const todos = (await ordenados()).map(({ campo }) => campo);
+        const seguinte = todos.slice(todos.indexOf(atual) + 1).find(({ entrada }) => entrada);
+        if (seguinte) seguinte.entrada?.focus();
+        else atual.entrada?.blur();
+      },
+      async mostrarErro() {
+        const primeiro = (await ordenados()).find(({ campo }) => campo.comErro);
+        if (primeiro) lista.current?.scrollTo({ y: Math.max(0, primeiro.y - ACIMA_DO_ERRO) });
+      },
+    };
+  });
+  useEffect(() => {
+    formularios.add(percurso);
+    return () => void formularios.delete(percurso);
+  }, [percurso]);
 
   useEffect(() => {
     const ouvinte = Keyboard.addListener('keyboardDidShow', () => {
@@ -36,8 +62,8 @@ export function Formulario({ ref, rodape, children, ...rolagem }: Props) {
   return (
     <KeyboardAvoidingView behavior="padding" style={{ flex: 1 }}>
       <ScrollView ref={lista} keyboardShouldPersistTaps="handled" showsVerticalScrollIndicator={false} {...rolagem}>
-        <View ref={conteudo} style={{ flexGrow: 1 }}>
-          {children}
+        <View ref={conteudo} collapsable={false} style={{ flexGrow: 1 }}>
+          <PercursoDoFormulario value={percurso}>{children}</PercursoDoFormulario>
         </View>
       </ScrollView>
       {rodape}

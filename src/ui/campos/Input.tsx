@@ -1,4 +1,4 @@
-import { type ReactNode, type Ref, useState } from 'react';
+import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import {
   PixelRatio,
   type StyleProp,
@@ -11,6 +11,7 @@ import {
 } from 'react-native';
 import Animated, { css } from 'react-native-reanimated';
 import { fontSize, palette, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { useCampo } from './percurso';
 
 const VIDRO = {
   bgInput: 'rgba(255,255,255,.05)',
@@ -38,6 +39,7 @@ export type InputProps = TextInputProps & {
 };
 
 export function Input({
+  ref,
   label,
   error,
   helper,
@@ -61,13 +63,20 @@ export function Input({
   const texto = campo.value ?? proprio;
   const erguido = focado || texto !== '';
   const { multiline } = campo;
+  const noFormulario = useCampo(!!error);
+  const entrada = useRef<TextInput>(null);
+  useImperativeHandle<TextInput | null, TextInput | null>(ref, () => entrada.current);
+  useEffect(() => {
+    noFormulario.campo.entrada = campo.editable === false ? null : entrada.current;
+  });
+  const avanca = noFormulario.avancar && !multiline && !campo.onSubmitEditing && !campo.returnKeyType;
   // The field grows with the system font: the raised label's line, the text's line, and the room around them.
   const escala = PixelRatio.getFontScale();
   const altura = Math.max(56, 16 + 35 * escala);
   const dicaVisivel = focado && texto === '' ? dica : undefined;
 
   return (
-    <View style={containerStyle}>
+    <View ref={noFormulario.bloco} collapsable={false} style={containerStyle}>
       <View
         style={[
           estilos.linha,
@@ -83,6 +92,8 @@ export function Input({
             placeholder={label ? dicaVisivel : placeholder}
             placeholderTextColor={cores.textMuted}
             selectionColor={palette.brand}
+            ref={entrada}
+            {...(avanca && { ...ENTER_AVANCA, onSubmitEditing: noFormulario.avancar })}
             {...campo}
             onChangeText={(novo) => {
               setProprio(novo);
@@ -132,6 +143,9 @@ export function Input({
     </View>
   );
 }
+
+// The browser knows only `blurOnSubmit`.
+const ENTER_AVANCA = { returnKeyType: 'next', submitBehavior: 'submit', blurOnSubmit: false } as const;
 
 const TOPO = 6;
 const REDUCAO = 11.5 / 15;

@@ -1,7 +1,8 @@
 import { Switch, type SwitchProps } from 'react-native';
-import { palette, useTheme } from '@/ui/tema/tema';
+import { useContorno } from '@/ui/tema/cores';
+import { palette } from '@/ui/tema/tema';
 
-type Props = Pick<SwitchProps, 'value' | 'onValueChange'> & {
+type Props = Pick<SwitchProps, 'value' | 'onValueChange' | 'disabled'> & {
   'aria-label': string;
   /** The track while it is off, where the theme's border would not be seen. */
   fundo?: string;
@@ -9,7 +10,7 @@ type Props = Pick<SwitchProps, 'value' | 'onValueChange'> & {
 
 /** A switch in the app's colours. */
 export function Interruptor({ fundo, 'aria-label': nome, ...props }: Props) {
-  const { border } = useTheme();
+  const border = useContorno();
   const cores = {
     trackColor: { true: palette.brand, false: fundo ?? border },
     thumbColor: palette.white,

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Modal, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useElevado } from '@/ui/tema/cores';
 import { radius, shadow, spacing, useTheme } from '@/ui/tema/tema';
 import { Veu } from './Veu';
 
@@ -18,7 +19,7 @@ export function Caixa({ visible = true, onClose, style, children }: Props) {
     <Modal visible={visible} transparent animationType="fade" statusBarTranslucent onRequestClose={onClose}>
       <View style={[estilos.fundo, { backgroundColor: tema.bgOverlay }]}>
         <Veu onPress={onClose} />
-        <View style={[estilos.caixa, shadow.lg, { backgroundColor: tema.bgCard }, style]}>{children}</View>
+        <View style={[estilos.caixa, shadow.lg, useElevado(), style]}>{children}</View>
       </View>
     </Modal>
   );

@@ -1,4 +1,5 @@
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useContorno, useTom } from '@/ui/tema/cores';
 import { fontSize, fontWeight, radius, spacing, useTheme } from '@/ui/tema/tema';
 import { Button } from '@/ui/widgets/Button';
 import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
@@ -17,7 +18,7 @@ type Props<K extends string | number> = {
   visible: boolean;
   titulo: string;
   subtitulo?: string;
-  opcoes: Opcao<K>[];
+  opcoes: readonly Opcao<K>[];
   selecionada?: K;
   onSelect: (key: K) => void;
   onClose: () => void;
@@ -70,7 +71,8 @@ export function ListaDeOpcoes<K extends string | number>({
 export function LinhaDeOpcao({ opcao, escolhida, onPress }: { opcao: Opcao; escolhida: boolean; onPress: () => void }) {
   const tema = useTheme();
   const { label, descricao, icone } = opcao;
-  const cor = opcao.perigo ? '#dc2626' : (opcao.cor ?? (escolhida ? tema.brand : tema.text));
+  const cor = useTom(opcao.perigo ? 'perigo' : (opcao.cor ?? (escolhida ? 'marca' : 'texto'))).texto;
+  const contorno = useContorno();
   return (
     <Pressable
       role="button"
@@ -79,7 +81,7 @@ export function LinhaDeOpcao({ opcao, escolhida, onPress }: { opcao: Opcao; esco
       onPress={onPress}
       style={({ pressed }) => [
         estilos.opcao,
-        { borderColor: escolhida ? tema.brand : tema.border, opacity: pressed ? 0.7 : 1 },
+        { borderColor: escolhida ? tema.brand : contorno, opacity: pressed ? 0.7 : 1 },
       ]}
     >
       {escolhida && <View style={[StyleSheet.absoluteFill, { backgroundColor: tema.brand, opacity: 0.08 }]} />}

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { KeyboardAvoidingView, Modal, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import Animated, { css } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useContorno, useElevado } from '@/ui/tema/cores';
 import { fontSize, fontWeight, radius, spacing, useTheme } from '@/ui/tema/tema';
 import { Veu } from './Veu';
 
@@ -36,11 +37,12 @@ export function Folha({ visible, onClose, veuFecha = true, titulo, alta, childre
         <Animated.View
           style={[
             animados.folha,
-            { backgroundColor: tema.bgCard, paddingBottom: bottom + spacing.md },
+            useElevado(),
+            { borderBottomWidth: 0, paddingBottom: bottom + spacing.md },
             alta && { height: height * 0.93 },
           ]}
         >
-          <View style={[estilos.alca, { backgroundColor: tema.border }]} />
+          <View style={[estilos.alca, { backgroundColor: useContorno() }]} />
           {titulo ? (
             <Text role="heading" style={[estilos.titulo, { color: tema.text }]}>
               {titulo}

@@ -1,95 +1,138 @@
+import { useIsFocused } from '@react-navigation/native';
+import { LinearGradient } from 'expo-linear-gradient';
 import { StatusBar } from 'expo-status-bar';
-import type { ReactNode, Ref } from 'react';
-import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { createContext, type ReactNode, type Ref, useContext } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { fontSize, fontWeight, shadow, spacing, useEscuro, useTheme } from '@/ui/tema/tema';
+import { type Cor, useCor, useTom } from '@/ui/tema/cores';
+import { palette, shadow, spacing, useEscuro, useTheme } from '@/ui/tema/tema';
+import { Linha } from '@/ui/widgets/Arranjo';
 import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
+import { Texto } from '@/ui/widgets/Texto';
+import { ALVO, Toque, type ToqueProps } from '@/ui/widgets/Toque';
+
+/** The card's colour; the brand's gradient; none; or, with white on it, a dark colour or a gradient of two. */
+export type FundoDaBarra = 'cartao' | 'marca' | 'transparente' | (string & {}) | readonly [string, string];
+
+const Colorida = createContext(false);
+
+/** The colour of what stands on the bar. */
+export const useCorDaBarra = (normal: Cor = 'texto') => useCor(useContext(Colorida) ? 'branco' : normal);
 
 type Props = {
   title: string;
   /** Beneath the title, as wide as the bar. */
   subtitle?: string;
+  /** Before the title, in the screen's accent, which then also underlines the bar. */
+  icone?: NomeIcone;
+  fundo?: FundoDaBarra;
   onMenuPress?: () => void;
   onBackPress?: () => void;
+  /** What a screen reader calls the arrow or the menu. */
+  rotuloDoBotao?: string;
   /** Usually some `BotaoDaBarra`. */
   rightAction?: ReactNode;
   /** The guided tours point at it. */
   menuRef?: Ref<View>;
+  /** Within the bar, beneath the title. */
+  children?: ReactNode;
 };
 
-export function AppBar({ title, subtitle, onMenuPress, onBackPress, rightAction, menuRef }: Props) {
+function degradeDe(fundo: FundoDaBarra) {
+  if (fundo === 'cartao' || fundo === 'transparente') return null;
+  if (fundo === 'marca') return [palette.brand, palette.brandDark] as const;
+  return typeof fundo === 'string' ? ([fundo, fundo] as const) : fundo;
+}
+
+/** The top bar. Screens get it through `Tela`. */
+export function AppBar({ title, subtitle, icone, fundo = 'cartao', rightAction, children, ...botao }: Props) {
   const tema = useTheme();
   const escuro = useEscuro();
+  const acento = useTom();
   const { top } = useSafeAreaInsets();
+  const degrade = degradeDe(fundo);
+  const sair = botao.onBackPress ?? botao.onMenuPress;
   return (
-    <View
-      style={[
-        estilos.barra,
-        shadow.sm,
-        { paddingTop: top + 8, backgroundColor: tema.bgCard, borderBottomColor: tema.border },
-      ]}
-    >
-      {/* The bar itself lies behind the phone's status bar. */}
-      <StatusBar style={escuro ? 'light' : 'dark'} />
-      <View style={estilos.linha}>
-        {onBackPress ? (
-          <BotaoDaBarra icone="arrow-left" rotulo="Voltar" onPress={onBackPress} style={estilos.naBorda} />
-        ) : onMenuPress ? (
-          <BotaoDaBarra ref={menuRef} icone="menu" rotulo="Menu" onPress={onMenuPress} style={estilos.naBorda} />
+    <Colorida value={degrade !== null}>
+      <View
+        style={[
+          estilos.barra,
+          { paddingTop: top + 8 },
+          fundo === 'cartao' && [estilos.cartao, { backgroundColor: tema.bgCard, borderBottomColor: tema.border }],
+          fundo === 'cartao' && icone && { borderBottomWidth: 3, borderBottomColor: acento.cor },
+        ]}
+      >
+        {degrade && (
+          <LinearGradient colors={degrade} end={{ x: 1, y: 1 }} start={{ x: 0, y: 0 }} style={estilos.fundo} />
+        )}
+        {/* The drawer keeps its pages mounted, and the next one may have a bar of another colour. */}
+        {useIsFocused() && <StatusBar style={escuro || degrade ? 'light' : 'dark'} />}
+        <Linha style={{ minHeight: ALVO }}>
+          {sair && (
+            <BotaoDaBarra
+              ref={botao.menuRef}
+              icone={botao.onBackPress ? 'arrow-left' : 'menu'}
+              rotulo={botao.rotuloDoBotao ?? (botao.onBackPress ? 'Voltar' : 'Menu')}
+              onPress={() => sair()}
+              style={estilos.naBorda}
+            />
+          )}
+          {icone && <Ico name={icone} size={22} color={degrade ? 'branco' : 'acento'} />}
+          <Texto role="heading" linhas={1} tamanho="lg" peso="bold" cor={degrade ? 'branco' : 'texto'} flex>
+            {title}
+          </Texto>
+          {rightAction ? <View style={estilos.acoes}>{rightAction}</View> : null}
+        </Linha>
+        {subtitle ? (
+          <Texto
+            tipo="legenda"
+            linhas={1}
+            cor={degrade ? 'branco' : 'secundario'}
+            style={[estilos.subtitulo, sair && estilos.recuado]}
+          >
+            {subtitle}
+          </Texto>
         ) : null}
-        <Text role="heading" numberOfLines={1} style={[estilos.titulo, { color: tema.text }]}>
-          {title}
-        </Text>
-        {rightAction && <View style={estilos.acoes}>{rightAction}</View>}
+        {children ? <View style={estilos.extra}>{children}</View> : null}
       </View>
-      {subtitle ? (
-        <Text
-          numberOfLines={1}
-          style={[estilos.subtitulo, { color: tema.textSecond }, (onBackPress ?? onMenuPress) && estilos.recuado]}
-        >
-          {subtitle}
-        </Text>
-      ) : null}
-    </View>
+    </Colorida>
   );
 }
 
-type PropsDoBotao = {
-  ref?: Ref<View>;
-  icone: NomeIcone;
+type PropsDoBotao = Omit<ToqueProps, 'children'> & {
+  /** Without an icon, `rotulo` is written out: "Salvar". */
+  icone?: NomeIcone;
   rotulo: string;
-  onPress: () => void;
-  style?: StyleProp<ViewStyle>;
+  cor?: Cor;
+  loading?: boolean;
 };
 
-/** An icon of the bar that does something. */
-export function BotaoDaBarra({ ref, icone, rotulo, onPress, style }: PropsDoBotao) {
+/** An icon or a word of the bar that does something. */
+export function BotaoDaBarra({ icone, cor, loading, disabled, style, ...toque }: PropsDoBotao) {
+  const color = useCorDaBarra(cor ?? (icone ? 'texto' : 'acento'));
   return (
-    <Pressable
-      ref={ref}
-      role="button"
-      aria-label={rotulo}
-      hitSlop={{ top: 8, bottom: 8 }}
-      onPress={onPress}
-      style={({ pressed }) => [estilos.botao, style, pressed && { opacity: 0.6 }]}
-    >
-      <Ico name={icone} size={24} />
-    </Pressable>
+    <Toque {...toque} disabled={disabled || loading} style={[estilos.botao, style]}>
+      {loading ? (
+        <ActivityIndicator color={color} />
+      ) : icone ? (
+        <Ico name={icone} size={24} color={color} />
+      ) : (
+        <Texto cor={color} exata peso="bold">
+          {toque.rotulo}
+        </Texto>
+      )}
+    </Toque>
   );
 }
 
 const estilos = StyleSheet.create({
-  barra: {
-    paddingHorizontal: spacing.lg,
-    paddingBottom: spacing.sm,
-    borderBottomWidth: StyleSheet.hairlineWidth,
-    zIndex: 1,
-  },
-  linha: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-  botao: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  barra: { paddingHorizontal: spacing.lg, paddingBottom: spacing.sm, zIndex: 1 },
+  cartao: { borderBottomWidth: StyleSheet.hairlineWidth, ...shadow.sm },
+  fundo: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
+  botao: { minWidth: ALVO, height: ALVO, paddingHorizontal: 10, alignItems: 'center', justifyContent: 'center' },
   naBorda: { marginLeft: -10 },
   acoes: { flexDirection: 'row', alignItems: 'center', marginRight: -10 },
-  titulo: { flex: 1, fontSize: fontSize.lg, fontWeight: fontWeight.bold, paddingVertical: spacing.sm },
-  subtitulo: { fontSize: fontSize.sm, marginTop: -spacing.sm },
+  subtitulo: { marginTop: -10, pointerEvents: 'none' },
   recuado: { marginLeft: 34 + spacing.sm },
+  extra: { gap: spacing.sm, paddingTop: spacing.sm, paddingBottom: spacing.xs },
 });

@@ -2,6 +2,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { type EscopoNotificacoes, useAppStore } from '@/core/session/estado';
 import { useTheme } from '@/ui/tema/tema';
 import { Ico } from '@/ui/widgets/Ico';
+import { useCorDaBarra } from './AppBar';
 import { useNaoLidas } from './naoLidas';
 import { SeloNotificacoes } from './SeloNotificacoes';
 
@@ -20,7 +21,7 @@ export function BellButton({ escopo = 'todas' }: { escopo?: EscopoNotificacoes }
       style={estilos.botao}
     >
       <View>
-        <Ico name="bell-outline" size={24} />
+        <Ico name="bell-outline" size={24} color={useCorDaBarra()} />
         <SeloNotificacoes n={n} borda={tema.bgCard} />
       </View>
     </Pressable>

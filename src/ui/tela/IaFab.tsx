@@ -4,8 +4,8 @@ import { useBrovelaBook } from '@/ui/navegacao/useBrovelaBook';
 import { shadow } from '@/ui/tema/tema';
 import { IvrenaIcon } from '@/ui/widgets/IvrenaIcon';
 
-/** Opens the conversations of the network, with the assistant's at their head. */
-export function IaFab({ bottom = 90, right = 16 }: { bottom?: number; right?: number }) {
+/** Opens the conversations of the network, with the assistant's at their head. With `bottom` it places itself. */
+export function IaFab({ bottom, right = 16 }: { bottom?: number; right?: number }) {
   const navegacao = useNavegacao();
   const { liberado } = useBrovelaBook();
   if (!liberado) return null;
@@ -14,7 +14,11 @@ export function IaFab({ bottom = 90, right = 16 }: { bottom?: number; right?: nu
       role="button"
       aria-label="Conversar com a Ivrena"
       onPress={() => navegacao.navigate('Feed', { screen: 'ChatList', initial: false })}
-      style={({ pressed }) => [estilos.botao, { bottom, right }, pressed && { opacity: 0.85 }]}
+      style={({ pressed }) => [
+        estilos.botao,
+        bottom !== undefined && { position: 'absolute', bottom, right },
+        pressed && { opacity: 0.85 },
+      ]}
     >
       <IvrenaIcon size={30} />
     </Pressable>
@@ -23,7 +27,6 @@ export function IaFab({ bottom = 90, right = 16 }: { bottom?: number; right?: nu
 
 const estilos = StyleSheet.create({
   botao: {
-    position: 'absolute',
     zIndex: 10,
     width: 52,
     height: 52,

@@ -2,9 +2,7 @@ import { useEffect, useState } from 'react';
 import { Keyboard } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-/** What a footer leaves free below itself: the gesture area, or nothing while it sits on the keyboard. */
-export function useRodapeSeguro() {
-  const { bottom } = useSafeAreaInsets();
+export function useTecladoAberto() {
   const [teclado, setTeclado] = useState(false);
   useEffect(() => {
     const ouvintes = [
@@ -15,5 +13,11 @@ export function useRodapeSeguro() {
       for (const ouvinte of ouvintes) ouvinte.remove();
     };
   }, []);
-  return teclado ? 0 : bottom;
+  return teclado;
+}
+
+/** What a footer leaves free below itself: the gesture area, or nothing while it sits on the keyboard. */
+export function useRodapeSeguro() {
+  const { bottom } = useSafeAreaInsets();
+  return useTecladoAberto() ? 0 : bottom;
 }

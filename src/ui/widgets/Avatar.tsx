@@ -1,6 +1,8 @@
-import { Image } from 'expo-image';
 import { StyleSheet, Text, View } from 'react-native';
-import { fontWeight, palette, useTheme } from '@/ui/tema/tema';
+import { type Cor, useTom } from '@/ui/tema/cores';
+import { fontWeight, palette } from '@/ui/tema/tema';
+import { Ico, type NomeIcone } from './Ico';
+import { ImagemAutenticada } from './ImagemAutenticada';
 
 /** The first letters of the first and of the last name; of a single name, its first two. */
 export function initials(name: string): string {
@@ -10,27 +12,39 @@ export function initials(name: string): string {
 }
 
 type Props = {
-  name: string;
+  name?: string;
   /** A full address, as `resolveMediaUrl` gives it. */
   uri?: string | null;
+  /** In place of the name's initials. */
+  letras?: string;
+  icone?: NomeIcone;
   size?: number;
+  /** A solid ground with white letters. */
   bg?: string;
+  /** A pale ground with letters of this colour; an icon has one unless `bg` is given. */
+  tom?: Cor;
+  /** With rounded corners: for things rather than people. */
+  quadrado?: boolean;
 };
 
-export function Avatar({ name, uri, size = 40, bg }: Props) {
-  const { brand } = useTheme();
-  const circulo = { width: size, height: size, borderRadius: size / 2 };
-  if (uri) return <Image source={{ uri }} contentFit="cover" accessibilityLabel={name} style={circulo} />;
+/** The sign before a name: a picture, initials or an icon. */
+export function Avatar({ name = '', uri, letras = initials(name), icone, size = 40, bg, tom, quadrado }: Props) {
+  const cores = useTom(tom);
+  const forma = { width: size, height: size, borderRadius: size * (quadrado ? 0.28 : 0.5) };
+  if (uri) return <ImagemAutenticada source={{ uri }} contentFit="cover" accessibilityLabel={name} style={forma} />;
+  const palido = !bg && (tom ?? icone);
+  const color = palido ? cores.texto : palette.white;
   return (
-    <View style={[estilos.circulo, circulo, { backgroundColor: bg ?? brand }]}>
-      <Text allowFontScaling={false} style={[estilos.texto, { fontSize: size * 0.36 }]}>
-        {initials(name)}
-      </Text>
+    <View aria-hidden style={[estilos.sinal, forma, { backgroundColor: palido ? cores.fundo : (bg ?? cores.cor) }]}>
+      {icone ? (
+        <Ico name={icone} size={Math.round(size * 0.54)} color={color} />
+      ) : (
+        <Text allowFontScaling={false} style={{ color, fontSize: size * 0.36, fontWeight: fontWeight.bold }}>
+          {letras}
+        </Text>
+      )}
     </View>
   );
 }
 
-const estilos = StyleSheet.create({
-  circulo: { alignItems: 'center', justifyContent: 'center' },
-  texto: { color: palette.white, fontWeight: fontWeight.bold },
-});
+const estilos = StyleSheet.create({ sinal: { alignItems: 'center', justifyContent: 'center' } });

@@ -1,17 +1,30 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { type Cor, useTom } from '@/ui/tema/cores';
 import { fontSize, fontWeight, radius } from '@/ui/tema/tema';
 
-type Props = { label: string; bg?: string; color?: string; size?: 'sm' | 'md' };
+type Props = {
+  label: string;
+  /** In place of `bg` and `color`: a pale ground and readable text, in light and dark. */
+  tom?: Cor;
+  bg?: string;
+  color?: string;
+  size?: 'sm' | 'md';
+};
 
 /** A small pill that hugs its text. */
-export function Badge({ label, bg = '#e2e8f0', color = '#475569', size = 'md' }: Props) {
+export function Badge({ label, tom, bg = '#e2e8f0', color = '#475569', size = 'md' }: Props) {
+  const cores = useTom(tom);
   return (
     <View style={estilos.lugar}>
       <Text
         numberOfLines={1}
         adjustsFontSizeToFit
         minimumFontScale={0.75}
-        style={[estilos.selo, estilos[size], { backgroundColor: bg, color }]}
+        style={[
+          estilos.selo,
+          estilos[size],
+          tom ? { backgroundColor: cores.fundo, color: cores.texto } : { backgroundColor: bg, color },
+        ]}
       >
         {label}
       </Text>

@@ -8,6 +8,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { fontSize, fontWeight, palette, radius, type Tema, useTheme } from '@/ui/tema/tema';
+import { Ico, type NomeIcone } from './Ico';
 
 type Cores = { fundo: string; texto: string; borda?: string };
 
@@ -29,6 +30,7 @@ type Props = {
   title: string;
   /** What a screen reader says, where the title alone does not tell which of several buttons this is. */
   rotulo?: string;
+  icone?: NomeIcone;
   onPress: () => void;
   variant?: keyof typeof VARIANTES;
   size?: keyof typeof TAMANHOS;
@@ -42,6 +44,7 @@ type Props = {
 export function Button({
   title,
   rotulo = title,
+  icone,
   onPress,
   variant = 'primary',
   size = 'md',
@@ -70,6 +73,7 @@ export function Button({
         style,
       ]}
     >
+      {icone && <Ico name={icone} size={fontSize[size] + 4} color={texto} style={loading && estilos.oculto} />}
       {/* Hidden, the title keeps the button's size while the spinner takes its place. */}
       <Text style={[estilos.titulo, { color: texto, fontSize: fontSize[size] }, textStyle, loading && estilos.oculto]}>
         {title}
@@ -80,8 +84,8 @@ export function Button({
 }
 
 const estilos = StyleSheet.create({
-  botao: { alignItems: 'center', justifyContent: 'center', borderRadius: radius.lg },
+  botao: { flexDirection: 'row', gap: 6, alignItems: 'center', justifyContent: 'center', borderRadius: radius.lg },
   largo: { alignSelf: 'stretch', width: '100%' },
-  titulo: { fontWeight: fontWeight.bold, textAlign: 'center' },
+  titulo: { flexShrink: 1, fontWeight: fontWeight.bold, textAlign: 'center' },
   oculto: { opacity: 0 },
 });

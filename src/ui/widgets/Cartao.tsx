@@ -1,42 +1,78 @@
-import type { ReactNode } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
-import { fontSize, fontWeight, radius, shadow, spacing, useMarca, useTheme } from '@/ui/tema/tema';
+import type { ReactNode, Ref } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type Cor, useTom } from '@/ui/tema/cores';
+import { radius, shadow, spacing, useTheme } from '@/ui/tema/tema';
+import { Linha } from './Arranjo';
 import { Ico, type NomeIcone } from './Ico';
+import { Texto } from './Texto';
+import { Toque } from './Toque';
 
 type Props = {
-  titulo: string;
+  ref?: Ref<View>;
+  titulo?: string;
   icone?: NomeIcone;
-  /** At the title's right: a count, a button. */
+  /** Of the title and its icon. */
+  cor?: Cor;
+  /** At the title's right: a count, a `Link`. */
   direita?: ReactNode;
-  children: ReactNode;
+  /** A strip along the left edge. */
+  faixa?: Cor;
+  /** Without padding and gaps: for rows that reach its edges. */
+  rente?: boolean;
+  onPress?: () => void;
+  onLongPress?: () => void;
+  /** What a screen reader says of a card that can be tapped. */
+  rotulo?: string;
+  style?: StyleProp<ViewStyle>;
+  children?: ReactNode;
 };
 
-/** A titled part of a page or of a form. */
-export function Cartao({ titulo, icone, direita, children }: Props) {
+/** A part of a page or of a form; a record in a list. */
+export function Cartao({ titulo, icone, cor = 'acento', direita, faixa, rente, style, children, ...toque }: Props) {
   const tema = useTheme();
-  const marca = useMarca();
-  return (
-    <View style={[estilos.cartao, shadow.sm, { backgroundColor: tema.bgCard, borderColor: tema.border }]}>
-      <View style={estilos.topo}>
-        {icone && <Ico name={icone} size={18} color={marca} />}
-        <Text role="heading" style={[estilos.titulo, { color: marca }]}>
-          {titulo}
-        </Text>
-        {direita}
-      </View>
+  const corDaFaixa = useTom(faixa).cor;
+  const moldura = [
+    estilos.cartao,
+    { backgroundColor: tema.bgCard, borderColor: tema.border },
+    rente ? estilos.rente : estilos.folgado,
+    style,
+  ];
+  const conteudo = (
+    <>
+      {faixa ? (
+        // Cut by the card's corners: a thick left border would bend around them.
+        <View style={estilos.recorte}>
+          <View style={[estilos.faixa, { backgroundColor: corDaFaixa }]} />
+        </View>
+      ) : null}
+      {titulo ? (
+        <Linha style={rente && estilos.topoRente}>
+          {icone && <Ico name={icone} size={18} color={cor} />}
+          <Texto role="heading" tipo="rotulo" tamanho="sm" cor={cor} flex>
+            {titulo}
+          </Texto>
+          {direita}
+        </Linha>
+      ) : null}
       {children}
+    </>
+  );
+  return toque.onPress ? (
+    <Toque {...toque} style={moldura}>
+      {conteudo}
+    </Toque>
+  ) : (
+    <View ref={toque.ref} style={moldura}>
+      {conteudo}
     </View>
   );
 }
 
 const estilos = StyleSheet.create({
-  cartao: { gap: spacing.md, padding: spacing.lg, borderWidth: StyleSheet.hairlineWidth, borderRadius: radius.lg },
-  topo: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-  titulo: {
-    flex: 1,
-    fontSize: fontSize.sm,
-    fontWeight: fontWeight.extrabold,
-    letterSpacing: 0.8,
-    textTransform: 'uppercase',
-  },
+  cartao: { borderWidth: StyleSheet.hairlineWidth, borderRadius: radius.lg, ...shadow.sm },
+  folgado: { gap: spacing.md, padding: spacing.lg },
+  rente: { overflow: 'hidden' },
+  topoRente: { padding: spacing.lg, paddingBottom: spacing.sm },
+  recorte: { ...StyleSheet.absoluteFill, borderRadius: radius.lg, overflow: 'hidden', pointerEvents: 'none' },
+  faixa: { width: 4, height: '100%' },
 });

@@ -1,6 +1,11 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { fontSize, fontWeight, radius, spacing, useMarca, useTheme } from '@/ui/tema/tema';
+import { StyleSheet } from 'react-native';
+import { type Cor, useContorno, useTom } from '@/ui/tema/cores';
+import { radius, useEscuro, useTheme } from '@/ui/tema/tema';
+import { Coluna, Linha } from './Arranjo';
+import { Ico, type NomeIcone } from './Ico';
+import { Texto } from './Texto';
+import { Toque } from './Toque';
 
 type Props = {
   label: string;
@@ -8,57 +13,54 @@ type Props = {
   onPress: () => void;
   /** One of a group, chosen by itself, or the door to more choices. */
   role?: 'radio' | 'checkbox' | 'button';
+  icone?: NomeIcone;
+  /** While it is chosen. */
+  cor?: Cor;
+  disabled?: boolean;
 };
 
 /** A small choice: a filter above a list, an option of a form. */
-export function Chip({ label, selected, onPress, role = 'radio' }: Props) {
+export function Chip({ label, selected, role = 'radio', icone, cor, ...toque }: Props) {
   const tema = useTheme();
-  const marca = useMarca();
+  const tom = useTom(cor);
+  const solto = { backgroundColor: useEscuro() ? tema.bgMuted : tema.bgCard, borderColor: useContorno() };
+  const letra = selected ? tom.texto : 'texto';
   return (
-    <Pressable
+    <Toque
+      {...toque}
       role={role}
       aria-checked={role === 'button' ? undefined : selected}
-      hitSlop={6}
-      onPress={onPress}
-      style={({ pressed }) => [
-        estilos.chip,
-        selected
-          ? { backgroundColor: `${marca}1f`, borderColor: marca }
-          : { backgroundColor: tema.bgCard, borderColor: tema.border },
-        pressed && { opacity: 0.7 },
-      ]}
+      style={[estilos.chip, selected ? { backgroundColor: tom.fundo, borderColor: tom.texto } : solto]}
     >
-      <Text style={[estilos.texto, selected ? { color: marca, fontWeight: fontWeight.bold } : { color: tema.text }]}>
+      {icone && <Ico name={icone} size={16} color={letra} />}
+      <Texto cor={letra} peso={selected ? 'bold' : 'medium'} style={{ flexShrink: 1 }}>
         {label}
-      </Text>
-    </Pressable>
+      </Texto>
+    </Toque>
   );
 }
 
 type PropsDoGrupo = { rotulo?: string; dica?: string; children: ReactNode };
 
 /** Chips that belong together, in as many lines as they need. */
-export function GrupoDeChips({ rotulo, dica, children }: PropsDoGrupo) {
-  const tema = useTheme();
-  return (
-    <View role="group" aria-label={rotulo} style={{ gap: spacing.sm }}>
-      {rotulo ? <Text style={[estilos.rotulo, { color: tema.textSecond }]}>{rotulo}</Text> : null}
-      {dica ? <Text style={{ color: tema.textSecond, fontSize: fontSize.base }}>{dica}</Text> : null}
-      <View style={estilos.linhas}>{children}</View>
-    </View>
-  );
-}
+export const GrupoDeChips = ({ rotulo, dica, children }: PropsDoGrupo) => (
+  <Coluna role="group" aria-label={rotulo}>
+    {rotulo ? <Texto tipo="rotulo">{rotulo}</Texto> : null}
+    {dica ? <Texto cor="secundario">{dica}</Texto> : null}
+    <Linha quebra>{children}</Linha>
+  </Coluna>
+);
 
 const estilos = StyleSheet.create({
   chip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
     minHeight: 36,
-    justifyContent: 'center',
+    maxWidth: '100%',
     paddingHorizontal: 14,
     paddingVertical: 6,
     borderWidth: 1,
     borderRadius: radius.full,
   },
-  texto: { fontSize: fontSize.base, fontWeight: fontWeight.medium },
-  rotulo: { fontSize: fontSize.xs, fontWeight: fontWeight.extrabold, letterSpacing: 1 },
-  linhas: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
 });

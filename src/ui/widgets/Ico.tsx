@@ -1,6 +1,6 @@
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { type StyleProp, Text, type TextStyle } from 'react-native';
-import { useTheme } from '@/ui/tema/tema';
+import { type Cor, useCor } from '@/ui/tema/cores';
 
 const glifos = MaterialCommunityIcons.getRawGlyphMap();
 
@@ -9,11 +9,11 @@ export type NomeIcone = keyof typeof MaterialCommunityIcons.glyphMap;
 /** Start-up waits for this once: text drawn before its font arrives stays blank on Android. */
 export const carregarIcones = () => MaterialCommunityIcons.loadFont();
 
-type Props = { name: NomeIcone; size?: number; color?: string; style?: StyleProp<TextStyle> };
+type Props = { name: NomeIcone; size?: number; color?: Cor; style?: StyleProp<TextStyle> };
 
 /** One icon: a single text, so that lists full of them stay fast. */
-export function Ico({ name, size = 16, color, style }: Props) {
-  const tema = useTheme();
+export function Ico({ name, size = 16, color = 'texto', style }: Props) {
+  const cor = useCor(color);
   return (
     <Text
       aria-hidden
@@ -28,7 +28,7 @@ export function Ico({ name, size = 16, color, style }: Props) {
           height: size,
           textAlign: 'center',
           includeFontPadding: false,
-          color: color ?? tema.text,
+          color: cor,
         },
         style,
       ]}

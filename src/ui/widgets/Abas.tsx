@@ -1,0 +1,59 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useTom } from '@/ui/tema/cores';
+import { spacing, useTheme } from '@/ui/tema/tema';
+import { Badge } from './Badge';
+import { Ico, type NomeIcone } from './Ico';
+import { Texto } from './Texto';
+import { Toque } from './Toque';
+
+export type PropsDeEscolha<K> = {
+  opcoes: readonly { key: K; label: string; icone?: NomeIcone; contagem?: number }[];
+  valor: K | null | undefined;
+  aoMudar: (key: K) => void;
+};
+
+/** The pages of one screen, beneath its bar; they scroll sideways when they do not fit. */
+export function Abas<K extends string | number>({ opcoes, valor, aoMudar }: PropsDeEscolha<K>) {
+  const tema = useTheme();
+  const acento = useTom();
+  return (
+    <View style={[estilos.faixa, { backgroundColor: tema.bgCard, borderBottomColor: tema.border }]}>
+      <ScrollView horizontal role="tablist" showsHorizontalScrollIndicator={false} contentContainerStyle={estilos.abas}>
+        {opcoes.map(({ key, label, icone, contagem }) => {
+          const ativa = key === valor;
+          const cor = ativa ? 'acento' : 'secundario';
+          return (
+            <Toque
+              key={key}
+              role="tab"
+              aria-selected={ativa}
+              onPress={() => aoMudar(key)}
+              style={[estilos.aba, { borderBottomColor: ativa ? acento.cor : 'transparent' }]}
+            >
+              {icone && <Ico name={icone} size={18} color={cor} />}
+              <Texto cor={cor} peso="bold">
+                {label}
+              </Texto>
+              {contagem ? <Badge size="sm" tom={ativa ? 'acento' : 'neutro'} label={String(contagem)} /> : null}
+            </Toque>
+          );
+        })}
+      </ScrollView>
+    </View>
+  );
+}
+
+const estilos = StyleSheet.create({
+  faixa: { borderBottomWidth: StyleSheet.hairlineWidth },
+  abas: { flexGrow: 1, paddingHorizontal: spacing.xs },
+  aba: {
+    flexGrow: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 6,
+    minHeight: 46,
+    paddingHorizontal: spacing.md,
+    borderBottomWidth: 3,
+  },
+});
