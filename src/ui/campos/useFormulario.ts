@@ -16,9 +16,9 @@ export function useFormulario<T extends object>(inicio: T | (() => T)) {
   // A complaint holds for the value that was refused: it goes as soon as the field changes.
   const [recusa, setRecusa] = useState<{ dados: T; queixas: Queixas<T> }>();
   const erroDe = (nome: keyof T): string | undefined => {
-const queixa = recusa?.queixas[nome];
-return queixa && typeof queixa === 'string' && recusa.dados[nome] === dados[nome] ? queixa : undefined;
-};
+    const queixa = recusa?.queixas[nome];
+    return queixa && typeof queixa === 'string' && recusa.dados[nome] === dados[nome] ? queixa : undefined;
+  };
   /** Marks the fields that have a complaint and scrolls to the first. True when there is none. */
   const conferir = (queixas: Queixas<T>) => {
     setRecusa({ dados, queixas });

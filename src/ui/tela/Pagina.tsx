@@ -1,19 +1,11 @@
 import type { ComponentProps } from 'react';
-import { RefreshControl, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Formulario } from '@/ui/campos/Formulario';
-import { palette, spacing } from '@/ui/tema/tema';
-
-type Props = ComponentProps<typeof Formulario> & { refreshing?: boolean; onRefresh?: () => void };
+import { spacing } from '@/ui/tema/tema';
 
 /** What scrolls on a screen: cards one beneath the other. Fields on it behave as in a `Formulario`. */
-export const Pagina = ({ refreshing = false, onRefresh, children, ...rolagem }: Props) => (
-  <Formulario
-    refreshControl={
-      onRefresh && <RefreshControl refreshing={refreshing} onRefresh={onRefresh} colors={[palette.brand]} />
-    }
-    contentContainerStyle={{ flexGrow: 1 }}
-    {...rolagem}
-  >
+export const Pagina = ({ children, ...rolagem }: ComponentProps<typeof Formulario>) => (
+  <Formulario contentContainerStyle={{ flexGrow: 1 }} {...rolagem}>
     <View style={estilos.pagina}>{children}</View>
   </Formulario>
 );
