@@ -41,4 +41,5 @@ test('a result opens the list of its kind, not the record that was left open the
   await page.getByLabel('Buscar em todos os módulos', { exact: true }).fill('ana beatriz');
   await page.getByRole('button', { name: /^Ana Beatriz Moura, Cliente/ }).click();
   await expect(page.getByRole('heading', { name: 'Clientes', exact: true })).toBeVisible();
+  await expect(page.getByText('Editar\ncliente')).toHaveCount(0);
 });

@@ -8,7 +8,8 @@ import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { EquipamentosDoCliente } from '@/features/equipamentos/EquipamentosDoCliente';
 import { alertar } from '@/platform/alertas';
 import { escolher } from '@/ui/folhas/escolher';
-import type { PropsTela, RotaDePilha } from '@/ui/navegacao/rotas';
+import { abrir } from '@/ui/navegacao/abrir';
+import type { PropsTela } from '@/ui/navegacao/rotas';
 import { AppBar, BotaoDaBarra } from '@/ui/tela/AppBar';
 import { Carga } from '@/ui/tela/Carga';
 import { EmptyState } from '@/ui/tela/EmptyState';
@@ -56,14 +57,16 @@ export function ClienteDetailScreen({ navigation, route }: PropsTela<'ClienteDet
   useBotaoVoltar(voltar);
 
   const editar = () => navigation.navigate('ClienteEdit', { id });
-  const criar = (rota: RotaDePilha, screen: 'OSCreate' | 'OrcamentoCreate') => () =>
-    navigation.navigate(rota, { screen, params: { cliente_id: id, cliente_nome: nome }, initial: false });
-  const novaOs = criar('OS', 'OSCreate');
+  const criar = (tela: 'OSCreate' | 'OrcamentoCreate') => () =>
+    abrir(navigation, tela, { cliente_id: id, cliente_nome: nome });
+  const novaOs = criar('OSCreate');
 
   const arquivar = async () => {
     try {
       await arquivarCliente(await getDb(), id);
-      navigation.goBack();
+      // With nothing beneath it, this page would stay in its stack and open in the list's place.
+      if (navigation.getState().index > 0) navigation.goBack();
+      else voltar();
     } catch (erro) {
       alertar('Não foi possível arquivar', getErrorMessage(erro));
     }
@@ -109,11 +112,7 @@ export function ClienteDetailScreen({ navigation, route }: PropsTela<'ClienteDet
               <View style={estilos.acoes}>
                 <Acao icone="pencil-outline" rotulo={'Editar\ncliente'} onPress={editar} />
                 <Acao icone="wrench-outline" rotulo={'Nova\nOS'} onPress={novaOs} />
-                <Acao
-                  icone="clipboard-text-outline"
-                  rotulo={'Novo\nOrçamento'}
-                  onPress={criar('Orcamentos', 'OrcamentoCreate')}
-                />
+                <Acao icone="clipboard-text-outline" rotulo={'Novo\nOrçamento'} onPress={criar('OrcamentoCreate')} />
               </View>
               <Documentos {...historico} />
               {historico.cntOrc.n > 0 && (

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { type RotaDePilha, useNavegacao } from '@/ui/navegacao/rotas';
+import { useAbrir } from '@/ui/navegacao/abrir';
 import { fontSize, fontWeight, spacing, useTheme } from '@/ui/tema/tema';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import { Badge } from '@/ui/widgets/Badge';
@@ -17,9 +17,7 @@ const STATUS_DO_RECIBO: Readonly<Record<string, string | undefined>> = {
 /** The newest service orders, quotes and receipts. Amounts are empty where the user may not see them. */
 export function Documentos({ os, orcs, recs }: HistoricoDoCliente) {
   const tema = useTheme();
-  const { navigate } = useNavegacao();
-  const abrir = (rota: RotaDePilha, screen: 'OSDetail' | 'OrcamentoDetail' | 'ReciboDetail') => (id: number) =>
-    navigate(rota, { screen, params: { id }, initial: false });
+  const abrir = useAbrir();
   return (
     <>
       <Lista titulo="Ordens de Serviço" icone="wrench-outline" total={os.length}>
@@ -34,7 +32,7 @@ export function Documentos({ os, orcs, recs }: HistoricoDoCliente) {
             detalhe={fmt.date(criado_em)}
             selo={<StatusBadge type="os" status={status ?? ''} />}
             valor={valor || null}
-            onPress={() => abrir('OS', 'OSDetail')(id)}
+            onPress={() => abrir('OSDetail', { id })}
           />
         ))}
       </Lista>
@@ -47,7 +45,7 @@ export function Documentos({ os, orcs, recs }: HistoricoDoCliente) {
               detalhe={fmt.date(criado_em)}
               selo={<StatusBadge type="orc" status={status ?? ''} />}
               valor={total || null}
-              onPress={() => abrir('Orcamentos', 'OrcamentoDetail')(id)}
+              onPress={() => abrir('OrcamentoDetail', { id })}
             />
           ))}
         </Lista>
@@ -67,7 +65,7 @@ export function Documentos({ os, orcs, recs }: HistoricoDoCliente) {
                 />
               }
               valor={valor}
-              onPress={() => abrir('Recibos', 'ReciboDetail')(id)}
+              onPress={() => abrir('ReciboDetail', { id })}
             />
           ))}
         </Lista>
