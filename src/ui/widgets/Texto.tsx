@@ -66,3 +66,15 @@ export function Texto({
     />
   );
 }
+
+/** A few words within a `Texto` that differ in colour or weight. */
+export function Trecho({ cor, exata, peso, style, ...resto }: TextProps & Pick<TextoProps, 'cor' | 'exata' | 'peso'>) {
+  const legivel = useTom(cor).texto;
+  const dada = useCor(cor ?? 'texto');
+  return (
+    <Text
+      {...resto}
+      style={[cor ? { color: exata ? dada : legivel } : null, peso && { fontWeight: fontWeight[peso] }, style]}
+    />
+  );
+}
