@@ -9,10 +9,8 @@ import { iniciarNotificacoes } from '@/features/notificacoes/push';
 import { Perguntas } from '@/ui/folhas/Perguntas';
 import { useEscuro } from '@/ui/tema/tema';
 import { ErrorBoundary } from './ErrorBoundary';
-import { funcionalidades } from './funcionalidades';
 import { RootNavigator } from './RootNavigator';
-
-for (const { aoIniciar } of funcionalidades) aoIniciar?.();
+import './partida';
 
 export function App() {
   const navegador = useNavigationContainerRef();
