@@ -37,3 +37,7 @@ export const linkRota = (destino: string, navegar = false) =>
     travelmode: 'driving',
     dir_action: navegar ? 'navigate' : undefined,
   });
+
+/** Shares an address with whomever the user chooses in Telegram. */
+export const linkTelegram = (endereco: string, texto: string) =>
+  comConsulta('https://t.me/share/url', { url: endereco, text: texto });

@@ -1,0 +1,74 @@
+import * as Clipboard from 'expo-clipboard';
+import { resolveServerId } from '@/core/db/fila';
+import { SERVER_URL } from '@/core/session/api';
+import { abrirLink } from '@/platform/abrirLink';
+import { alertar } from '@/platform/alertas';
+import { linkEmail, linkTelegram, linkWhatsApp } from '@/ui/textos/links';
+import { soDigitos } from '@/ui/textos/mascaras';
+import { linkAprovacao } from './aprovacao/link';
+import { mensagemComValor, mensagemDeAprovacao } from './mensagens';
+import type { OrcamentoCitado } from './tipos';
+
+// Where a quote leaves the company. Its link exists only at the service; each action tells the user itself what it lacks.
+
+const DESLIGADA = 'A aprovação online está desligada nas configurações deste orçamento';
+
+/** The quote's id at the service; without one the user is told so, and the caller stops. */
+export function exigirServerId(orcamento: Pick<OrcamentoCitado, 'id' | 'server_id'>): number | null {
+  const serverId = resolveServerId(orcamento);
+  if (!serverId) alertar('Sincronize primeiro', 'Este orçamento ainda não foi sincronizado com o servidor.');
+  return serverId;
+}
+
+async function comLink(
+  orcamento: OrcamentoCitado,
+  usar: (link: string) => unknown,
+  semLink = `${DESLIGADA}, ou o servidor não respondeu.`,
+): Promise<void> {
+  const serverId = exigirServerId(orcamento);
+  if (!serverId) return;
+  const link = await linkAprovacao(serverId);
+  if (link) await usar(link);
+  else alertar('Link indisponível', semLink);
+}
+
+/** The service's printable page, in the phone's browser. */
+export function abrirPdf(orcamento: OrcamentoCitado): void {
+  const serverId = exigirServerId(orcamento);
+  if (serverId) abrirLink(`${SERVER_URL}/orcamentos/${serverId}/pdf`);
+}
+
+export const copiarLinkAprovacao = (orcamento: OrcamentoCitado) =>
+  comLink(orcamento, async (link) => {
+    await Clipboard.setStringAsync(link);
+    alertar('Link copiado!', 'Cole o link para enviar ao cliente.');
+  });
+
+/** The client's page as he sees it; the service does not count this as his visit. */
+export const abrirLinkNavegador = (orcamento: OrcamentoCitado) =>
+  comLink(orcamento, (link) => abrirLink(`${link}${link.includes('?') ? '&' : '?'}preview=1`), `${DESLIGADA}.`);
+
+export const avisarSemTelefone = () => alertar('Sem telefone', 'Este cliente não tem telefone cadastrado.');
+
+type Telefone = string | null | undefined;
+
+async function conversar(orcamento: OrcamentoCitado, telefone: Telefone, mensagem: (link: string) => string) {
+  if (!exigirServerId(orcamento)) return;
+  const digitos = soDigitos(telefone ?? '');
+  if (digitos) await comLink(orcamento, (link) => abrirLink(linkWhatsApp(digitos, mensagem(link))));
+  else avisarSemTelefone();
+}
+
+export const enviarWhatsAppAprovacao = (orcamento: OrcamentoCitado, telefone: Telefone) =>
+  conversar(orcamento, telefone, (link) => mensagemDeAprovacao(orcamento, link));
+
+export const enviarWhatsAppComValor = (orcamento: OrcamentoCitado, telefone: Telefone, total: number) =>
+  conversar(orcamento, telefone, (link) => mensagemComValor(orcamento, link, total));
+
+export const enviarOrcamentoEmail = (orcamento: OrcamentoCitado) =>
+  comLink(orcamento, (link) =>
+    abrirLink(linkEmail('', `Orçamento ${orcamento.numero}`, `Segue o orçamento ${orcamento.numero}:\n${link}`)),
+  );
+
+export const enviarOrcamentoTelegram = (orcamento: OrcamentoCitado) =>
+  comLink(orcamento, (link) => abrirLink(linkTelegram(link, `Orçamento ${orcamento.numero}`)));

@@ -1,0 +1,36 @@
+import type { Banco } from '@/core/db/banco';
+import { enqueueSync, resolveServerId } from '@/core/db/fila';
+import { atualizar, type Registro } from '@/core/db/linhas';
+import type { Orcamento } from './tipos';
+
+export { duplicarOrcamentoNaFila as duplicarOrcamento } from '@/sync-rules/duplicarOrcamento';
+
+/** The row as it is now: a synchronisation may have named or approved it since a screen read it. */
+export async function exigirOrcamento(bd: Banco, id: number): Promise<Orcamento> {
+  const orcamento = await bd.getFirstAsync<Orcamento>('SELECT * FROM orcamentos WHERE id = ?', [id]);
+  if (!orcamento) throw new Error('Orçamento não encontrado.');
+  return orcamento;
+}
+
+/** How a queued change names a row: by the service's id, or meanwhile by this phone's. */
+export const nomeNaFila = (linha: { id: number; server_id: number | null }) => resolveServerId(linha) ?? linha.id;
+
+const trocarStatus = (bd: Banco, id: number, status: string, mais: (orcamento: Orcamento) => Registro) =>
+  bd.transacao(async (tx) => {
+    const orcamento = await exigirOrcamento(tx, id);
+    await atualizar(tx, 'orcamentos', id, { status, _dirty: 1 });
+    await enqueueSync(tx, 'orcamentos', id, 'update', { id: nomeNaFila(orcamento), ...mais(orcamento), status });
+  });
+
+export const gravarStatus = (bd: Banco, id: number, status: string) =>
+  trocarStatus(bd, id, status, ({ numero }) => ({ numero }));
+
+export const reprovarOrcamento = (bd: Banco, { id }: { id: number }) => trocarStatus(bd, id, 'reprovado', () => ({}));
+
+/** The row stays as a mark until the service knows. */
+export const excluirOrcamento = (bd: Banco, id: number) =>
+  bd.transacao(async (tx) => {
+    const { numero } = await exigirOrcamento(tx, id);
+    await atualizar(tx, 'orcamentos', id, { _deleted: 1, _dirty: 1 });
+    await enqueueSync(tx, 'orcamentos', id, 'delete', { id, numero });
+  });

@@ -1,0 +1,68 @@
+import type { Banco } from '@/core/db/banco';
+import { fmt } from '@/ui/textos/formatos';
+import { ehAprovado } from './status';
+import type { Orcamento, Versao } from './tipos';
+import {
+  type CamposDoTotal,
+  COLUNAS_DO_TOTAL,
+  type Faixa,
+  faixaDasVersoes,
+  type ItemDoTotal,
+  totalDaVersao,
+  versaoEmVigor,
+} from './totais';
+
+// The stored `total` of a quote with versions adds up all its alternatives: it is nobody's price.
+
+type ComVersoes = CamposDoTotal & Pick<Orcamento, 'id' | 'status' | 'pacote_aprovado_id' | 'pacote_aprovado_nome'>;
+type Parte = { orcamento_id: number };
+
+function porOrcamento<Linha extends Parte>(linhas: readonly Linha[]) {
+  const grupos = new Map<number, Linha[]>();
+  for (const linha of linhas) {
+    const grupo = grupos.get(linha.orcamento_id);
+    if (grupo) grupo.push(linha);
+    else grupos.set(linha.orcamento_id, [linha]);
+  }
+  return grupos;
+}
+
+/**
+ * Reads what quotes cost, all of them or those with these ids, and gives the function that tells it for one: the
+ * approved version's total, before approval the range of the versions, and without versions the stored total.
+ */
+export async function lerPrecos(bd: Banco, ids?: readonly number[]) {
+  const quais = `IN (SELECT orcamento_id FROM orcamento_pacotes
+    ${ids ? 'WHERE orcamento_id IN (SELECT value FROM json_each(?))' : ''} GROUP BY orcamento_id HAVING count(*) > 1)`;
+  const ler = <Linha>(sql: string) => bd.getAllAsync<Linha>(sql, ids ? [JSON.stringify(ids)] : []);
+  const orcamentos = await ler<ComVersoes>(
+    `SELECT id, status, pacote_aprovado_id, pacote_aprovado_nome, ${COLUNAS_DO_TOTAL} FROM orcamentos WHERE id ${quais}`,
+  );
+  const versoes = porOrcamento(
+    await ler<Versao & Parte>(
+      `SELECT orcamento_id, id, nome, recomendado FROM orcamento_pacotes WHERE orcamento_id ${quais} ORDER BY ordem, id`,
+    ),
+  );
+  const itens = porOrcamento(
+    await ler<ItemDoTotal & Parte>(
+      `SELECT orcamento_id, tipo, pacote_id, sum(total) AS valor FROM orcamento_itens
+       WHERE orcamento_id ${quais} AND (NOT coalesce(opcional, 0) OR aceito) GROUP BY orcamento_id, pacote_id, tipo`,
+    ),
+  );
+
+  const faixas = new Map<number, Faixa | null>();
+  for (const orcamento of orcamentos) {
+    const [suas, linhas] = [versoes.get(orcamento.id) ?? [], itens.get(orcamento.id) ?? []];
+    const todas = suas.map(({ id }) => id);
+    const faixa = ehAprovado(orcamento.status)
+      ? exato(totalDaVersao(linhas, orcamento, versaoEmVigor(suas, orcamento)?.id))
+      : faixaDasVersoes(linhas, orcamento, todas);
+    faixas.set(orcamento.id, faixa);
+  }
+  return ({ id, total }: Pick<Orcamento, 'id' | 'total'>): Faixa => faixas.get(id) ?? exato(Number(total) || 0);
+}
+
+export const exato = (valor: number): Faixa => ({ min: valor, max: valor });
+
+/** "R$ 300,00", or "R$ 300,00 – R$ 500,00". */
+export const textoDoPreco = ({ min, max }: Faixa) => (min === max ? fmt.brl(min) : `${fmt.brl(min)} – ${fmt.brl(max)}`);
