@@ -46,7 +46,8 @@ type Escolha = Pick<NovaOferta, 'produto' | 'extras' | 'tipo'>;
 const produtosDe = ({ produto, extras, tipo }: Escolha) => (tipo === 'combo' ? [produto, ...extras] : [produto]);
 
 /** What the offer's products cost in the catalogue. */
-export const precoDeTabela = (oferta: Escolha) => produtosDe(oferta).reduce((soma, { preco }) => soma + (preco ?? 0), 0);
+export const precoDeTabela = (oferta: Escolha) =>
+  produtosDe(oferta).reduce((soma, { preco }) => soma + (preco ?? 0), 0);
 
 /** The same figures for the preview and for the stored line. */
 export function precificar(oferta: NovaOferta) {

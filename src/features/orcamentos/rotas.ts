@@ -1,4 +1,8 @@
+import { getDb } from '@/core/db/conexao';
+import { aoEncerrarSessao } from '@/core/session/sessao';
+import { preencherGanchos } from '@/core/sync/ganchos';
 import type { Funcionalidade } from '@/ui/navegacao/rotas';
+import { limparAprovacoesLocais, sanearAprovacoesLocais } from './aprovacao/copias';
 
 declare module '@/ui/navegacao/rotas' {
   interface Parametros {
@@ -10,4 +14,9 @@ declare module '@/ui/navegacao/rotas' {
   }
 }
 
-export const orcamentos: Funcionalidade = {};
+export const orcamentos: Funcionalidade = {
+  aoIniciar: () => {
+    preencherGanchos({ sanearAprovacoesLocais: () => getDb().then(sanearAprovacoesLocais) });
+    aoEncerrarSessao(() => void getDb().then(limparAprovacoesLocais, () => undefined));
+  },
+};

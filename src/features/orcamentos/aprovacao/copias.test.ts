@@ -30,9 +30,9 @@ test('a pull takes the copies of quotes that are no longer approved, the end of 
   for (const id of [1, 2, 3, 4, 5]) await c.salvarAprovacaoLocal(bd, id, ANA);
   await configSet(bd, 'orcamento-aprovacao:3', 'de outra coisa');
   const chaves = async () =>
-    (await bd.getAllAsync<{ chave: string }>("SELECT chave FROM app_config WHERE chave LIKE '%aprovacao%' ORDER BY 1")).map(
-      ({ chave }) => chave,
-    );
+    (
+      await bd.getAllAsync<{ chave: string }>("SELECT chave FROM app_config WHERE chave LIKE '%aprovacao%' ORDER BY 1")
+    ).map(({ chave }) => chave);
   await c.sanearAprovacoesLocais(bd);
   expect(await chaves()).toEqual(['orcamento-aprovacao:3', ...[1, 2, 5].map(c.chaveAprovacao)]);
   await c.limparAprovacoesLocais(bd);

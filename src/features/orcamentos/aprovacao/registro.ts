@@ -1,6 +1,5 @@
 import { isAxiosError } from 'axios';
 import type { Banco } from '@/core/db/banco';
-import { getDb } from '@/core/db/conexao';
 import { api, foiRecusado } from '@/core/session/api';
 import { aoEncerrarSessao } from '@/core/session/sessao';
 import { lerPayload } from '@/core/sync/referencias';
@@ -9,7 +8,6 @@ import {
   type Aprovacao,
   apagarAprovacaoLocal,
   lerAprovacaoLocal,
-  limparAprovacoesLocais,
   type RespostaDoServidor,
   resolverAprovacao,
   salvarAprovacaoLocal,
@@ -23,10 +21,7 @@ export const APROVACAO_PRESENCIAL = 'orcamento_aprovacao_manual';
 /** What the service has told this session; null for a quote without an approval. */
 export const aprovacoesLembradas = new Map<number, Aprovacao | null>();
 
-aoEncerrarSessao(() => {
-  aprovacoesLembradas.clear();
-  getDb().then(limparAprovacoesLocais, () => undefined);
-});
+aoEncerrarSessao(() => aprovacoesLembradas.clear());
 
 /** Too slow, too many requests: these say as little about the approval as a broken service does. */
 const PASSAGEIROS = [408, 429];

@@ -21,7 +21,9 @@ export function useDoServico<T>(
       const mostrar = (valor: T | null) => emFoco && setLido({ serverId, valor });
       const terminar = () =>
         emFoco &&
-        setLido((antes) => (antes?.serverId === serverId ? antes : { serverId, valor: lembrados.get(serverId) ?? null }));
+        setLido((antes) =>
+          antes?.serverId === serverId ? antes : { serverId, valor: lembrados.get(serverId) ?? null },
+        );
       getDb()
         .then((bd) => buscar(bd, serverId, mostrar))
         .then(terminar, terminar);
