@@ -22,9 +22,13 @@ type Limpeza = (bd: Banco) => Promise<unknown>;
 
 const COPIA_DE_IMAGEM = /\/(empresa_logo|empresa_assinatura|(banco|orcamento)_foto_\d+)\.[^/]*$/;
 
+/** Where picked pictures wait for their upload. */
+export const PASTA_DE_IMAGENS = `${pastaDocumentos}imagens/`;
+
 /** The next company's documents would carry them. */
 async function apagarCopiasDeImagens(): Promise<void> {
   for (const uri of await listar(pastaDocumentos)) if (COPIA_DE_IMAGEM.test(uri)) await apagar(uri);
+  await apagar(PASTA_DE_IMAGENS);
 }
 
 /** Folders of other libraries, the app's own fonts and pictures, and its update. */

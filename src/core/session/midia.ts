@@ -1,10 +1,19 @@
-import { baixar } from '@/platform/arquivos';
+import { baixar, enderecoVisivel } from '@/platform/arquivos';
 import type { OpcoesDownload } from '@/platform/arquivos.tipos';
-import { SERVER_URL } from './api';
+import { resolveMediaUrl, SERVER_URL } from './api';
 import { getToken } from './login';
 import { epocaAtual, pararSeSessaoMudou, SessaoEncerrada, sessaoEncerrando } from './sessao';
 
 const PROTEGIDA = /^\/storage\/(os_fotos|projetos|projeto_snapshots|fotos_orcamento|assinaturas)\//;
+
+/** Whether the address is a file of this phone; in the browser those have a scheme of their own. */
+export const ehArquivoLocal = (endereco: string | null | undefined) => /^(file|arquivo):\/\//.test(endereco ?? '');
+
+/** What an image takes to show a file of this phone, a path of the service or any other address. */
+export function enderecoDaImagem(endereco: string): string {
+  if (ehArquivoLocal(endereco)) return enderecoVisivel(endereco);
+  return /^[a-z]+:/i.test(endereco) ? endereco : (resolveMediaUrl(endereco) ?? endereco);
+}
 
 /**
  * Whether the service gives this address only to a signed-in user. The session's token goes nowhere else. A relative

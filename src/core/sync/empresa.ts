@@ -3,7 +3,7 @@ import { configGet, configSet } from '@/core/db/config';
 import { citar, ehRegistro, type Registro } from '@/core/db/linhas';
 import { resolveMediaUrl } from '@/core/session/api';
 import { umaVez } from '@/core/umaVez';
-import { ganchos } from './ganchos';
+import { type Ganchos, ganchos } from './ganchos';
 import { lerPayload } from './referencias';
 
 const texto = (valor: unknown) => (typeof valor === 'string' && valor ? valor : null);
@@ -12,35 +12,42 @@ const endereco = (valor: unknown) => {
   return caminho?.startsWith('data:') ? caminho : resolveMediaUrl(caminho);
 };
 
-/** Stores the company's identity as documents show it, with copies of its images. */
-async function guardarIdentidade(bd: Banco, empresa: Registro) {
+/** The company as documents show it. Its pictures are copies on this phone; `…_indisponivel` marks a missing copy. */
+export type EmpresaPdf = { nome: string } & Partial<Omit<Awaited<ReturnType<typeof montarIdentidade>>, 'nome'>>;
+
+export async function montarIdentidade(
+  empresa: Registro,
+  copiar: Ganchos['cacheImagemLocalDetalhe'],
+  nomeNaSessao?: string | null,
+) {
   const [logo, assinatura] = await Promise.all([
-    ganchos.cacheImagemLocalDetalhe(endereco(empresa.logo_url), 'empresa_logo'),
-    ganchos.cacheImagemLocalDetalhe(endereco(empresa.assinatura_imagem_url), 'empresa_assinatura'),
+    copiar(endereco(empresa.logo_url), 'empresa_logo'),
+    copiar(endereco(empresa.assinatura_imagem_url), 'empresa_assinatura'),
   ]);
-  const iguais = [
-    'razao_social',
-    'cnpj',
-    'email',
-    'endereco',
-    'slogan',
-    'instagram',
-    'facebook',
-    'youtube',
-    'assinatura_nome',
-    'assinatura_cargo',
-  ];
-  const identidade = {
-    nome: texto(empresa.nome_fantasia) ?? texto(empresa.razao_social) ?? 'Empresa',
-    ...Object.fromEntries(iguais.map((chave) => [chave, texto(empresa[chave])])),
+  return {
+    nome: texto(empresa.nome_fantasia) ?? texto(empresa.razao_social) ?? texto(nomeNaSessao) ?? 'Empresa',
+    razao_social: texto(empresa.razao_social),
+    cnpj: texto(empresa.cnpj),
+    email: texto(empresa.email),
     telefone: texto(empresa.whatsapp) ?? texto(empresa.telefone),
+    endereco: texto(empresa.endereco),
+    slogan: texto(empresa.slogan),
     logo_url: logo.uri,
     logo_indisponivel: logo.indisponivel,
+    instagram: texto(empresa.instagram),
+    facebook: texto(empresa.facebook),
+    youtube: texto(empresa.youtube),
+    assinatura_nome: texto(empresa.assinatura_nome),
+    assinatura_cargo: texto(empresa.assinatura_cargo),
     assinatura_imagem_url: assinatura.uri,
     assinatura_indisponivel: assinatura.indisponivel,
   };
+}
+
+async function guardarIdentidade(bd: Banco, empresa: Registro) {
+  const identidade = await montarIdentidade(empresa, ganchos.cacheImagemLocalDetalhe);
   await configSet(bd, 'empresa_pdf_cache', JSON.stringify(identidade));
-  return { logo_url: logo.uri, assinatura_imagem_url: assinatura.uri };
+  return { logo_url: identidade.logo_url, assinatura_imagem_url: identidade.assinatura_imagem_url };
 }
 
 /** Keeps the company's record on this phone; its images point at the copies here. */

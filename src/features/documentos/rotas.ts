@@ -1,3 +1,5 @@
+import { preencherGanchos } from '@/core/sync/ganchos';
+import { cacheImagemLocalDetalhe } from '@/ui/documentos/copiaDeImagem';
 import type { Funcionalidade } from '@/ui/navegacao/rotas';
 
 declare module '@/ui/navegacao/rotas' {
@@ -9,4 +11,6 @@ declare module '@/ui/navegacao/rotas' {
   }
 }
 
-export const documentos: Funcionalidade = {};
+export const documentos: Funcionalidade = {
+  aoIniciar: () => preencherGanchos({ cacheImagemLocalDetalhe }),
+};

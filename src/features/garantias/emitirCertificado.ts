@@ -3,8 +3,7 @@ import { configGet } from '@/core/db/config';
 import { resolveServerId } from '@/core/db/fila';
 import { useAppStore } from '@/core/session/estado';
 import { lerPayload } from '@/core/sync/referencias';
-import { copiar, pastaCache } from '@/platform/arquivos';
-import { compartilharArquivo, htmlParaPdf } from '@/platform/documentos';
+import { compartilharPdf } from '@/ui/documentos/compartilharPdf';
 import { resolverImagemParaPdf } from '@/ui/documentos/imagemParaPdf';
 import { fmt } from '@/ui/textos/formatos';
 import { buildGarantiaPDF, type EmpresaDoCertificado, nomeDoArquivo } from './certificado';
@@ -46,8 +45,6 @@ export async function emitirCertificado(bd: Banco, garantia: Garantia): Promise<
     id_orcamento: await numeroGeral(bd, 'orcamentos', garantia.id_orcamento),
     id_os: await numeroGeral(bd, 'os', garantia.id_os),
   };
-  const pdf = await htmlParaPdf(buildGarantiaPDF(documento, await lerEmpresa(bd)));
-  const copia = pastaCache + nomeDoArquivo(garantia.cliente_nome);
-  await copiar(pdf, copia);
-  await compartilharArquivo(copia, 'application/pdf');
+  const html = buildGarantiaPDF(documento, await lerEmpresa(bd));
+  await compartilharPdf(html, { nome: nomeDoArquivo(garantia.cliente_nome) });
 }

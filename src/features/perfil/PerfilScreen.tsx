@@ -1,5 +1,4 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { launchImageLibraryAsync, requestMediaLibraryPermissionsAsync } from 'expo-image-picker';
 import { useCallback, useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -8,6 +7,7 @@ import { useAppStore } from '@/core/session/estado';
 import { alertar } from '@/platform/alertas';
 import { Formulario } from '@/ui/campos/Formulario';
 import { Input } from '@/ui/campos/Input';
+import { escolherImagem } from '@/ui/imagens/escolherImagem';
 import type { PropsTela } from '@/ui/navegacao/rotas';
 import { useBrovelaBook } from '@/ui/navegacao/useBrovelaBook';
 import { Loading } from '@/ui/tela/Loading';
@@ -158,15 +158,8 @@ function Foto({ perfil, aoTrocar }: { perfil: Perfil; aoTrocar: (endereco: strin
   const [enviando, setEnviando] = useState(false);
 
   const escolher = async () => {
-    const { granted } = await requestMediaLibraryPermissionsAsync();
-    if (!granted) return alertar('Permissão necessária', 'Permita o acesso às fotos para trocar sua foto de perfil.');
-    const { assets } = await launchImageLibraryAsync({
-      mediaTypes: ['images'],
-      quality: 0.8,
-      allowsEditing: true,
-      aspect: [1, 1],
-    });
-    const imagem = assets?.[0];
+    const semPermissao = { texto: 'Permita o acesso às fotos para trocar sua foto de perfil.' };
+    const imagem = await escolherImagem({ semPermissao, recorte: [1, 1] });
     if (!imagem) return;
     setEnviando(true);
     try {

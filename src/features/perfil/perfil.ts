@@ -1,5 +1,5 @@
 import { api } from '@/core/session/api';
-import { anexar } from '@/platform/arquivos';
+import { enviarArquivos } from '@/core/session/enviarArquivos';
 
 /** What a user may change about themselves. */
 export type Dados = { nome: string; telefone: string; cargo: string };
@@ -24,9 +24,5 @@ export async function salvarPerfil({ nome, telefone, cargo }: Dados): Promise<st
   return (await api.put<{ nome?: string } | undefined>('/perfil', corpo)).data?.nome || nome;
 }
 
-export async function trocarFoto(uri: string): Promise<string | null> {
-  const formulario = new FormData();
-  await anexar(formulario, 'foto', uri, 'foto.jpg', 'image/jpeg');
-  const cabecalhos = { 'Content-Type': 'multipart/form-data' };
-  return (await api.post('/perfil-social/foto', formulario, { headers: cabecalhos })).data.foto_url;
-}
+export const trocarFoto = async (uri: string) =>
+  (await enviarArquivos<{ foto_url: string | null }>('/perfil-social/foto', { campo: 'foto', uri })).foto_url;

@@ -1,34 +1,81 @@
-import { baixarImagem } from '@/core/session/midia';
+import { resolveMediaUrl } from '@/core/session/api';
+import { baixarImagem, ehArquivoLocal } from '@/core/session/midia';
 import { apagar, lerBase64, pastaCache } from '@/platform/arquivos';
 import { novaChave } from '@/platform/chave';
+import { reduzirImagem } from '@/platform/imagens';
+import { extensaoDaImagem } from './copiaDeImagem';
 
-const TIPOS: Record<string, string> = { jpg: 'jpeg', jpeg: 'jpeg', webp: 'webp', gif: 'gif' };
+export type ImagemParaPdf = { uri: string | null; falhou: boolean };
 
-/**
- * The source of a picture as a data address: the printer opens no files and asks the service for nothing. A picture that
- * cannot be had leaves the document without it, and `falhou` tells the screen to say so.
- */
-export async function resolverImagemParaPdf(
-  endereco: string | null | undefined,
-): Promise<{ uri: string | null; falhou: boolean }> {
+/** Enough for a page; a dozen camera originals would exhaust a phone. */
+const LADO = 1280;
+
+async function lerReduzida(endereco: string, formato: 'jpeg' | 'png') {
+  const baixada = `${pastaCache}img_pdf_tmp_${novaChave()}`;
+  const menor = `${baixada}_menor`;
+  try {
+    const local = ehArquivoLocal(endereco);
+    if (!local) await baixarImagem(resolveMediaUrl(endereco) ?? endereco, baixada);
+    const original = local ? endereco.replace(/\?.*/s, '') : baixada;
+    // What cannot be shrunk goes in as it is.
+    const reduzida = await reduzirImagem(original, menor, { lado: LADO, qualidade: 0.8, formato }).catch(() => false);
+    return { base64: await lerBase64(reduzida ? menor : original), reduzida };
+  } finally {
+    await Promise.allSettled([apagar(baixada), apagar(menor)]);
+  }
+}
+
+async function embutir(endereco: string | null | undefined, tipoFixo?: 'jpeg'): Promise<ImagemParaPdf> {
   if (!endereco) return { uri: null, falhou: false };
   if (endereco.startsWith('data:')) return { uri: endereco, falhou: false };
-  const [caminho = ''] = endereco.split('?');
-  try {
-    const base64 = /^https?:/i.test(endereco) ? await lerRemota(endereco) : await lerBase64(caminho);
-    const tipo = TIPOS[caminho.slice(caminho.lastIndexOf('.') + 1).toLowerCase()] ?? 'png';
-    return base64 ? { uri: `data:image/${tipo};base64,${base64}`, falhou: false } : { uri: null, falhou: true };
-  } catch {
-    return { uri: null, falhou: true };
-  }
+  const tipo = tipoFixo ?? extensaoDaImagem(endereco).replace('jpg', 'jpeg');
+  const formato = tipo === 'jpeg' ? 'jpeg' : 'png';
+  const lida = await lerReduzida(endereco, formato).catch(() => undefined);
+  if (!lida?.base64) return { uri: null, falhou: true };
+  return { uri: `data:image/${lida.reduzida ? formato : tipo};base64,${lida.base64}`, falhou: false };
 }
 
-async function lerRemota(endereco: string) {
-  const temporario = `${pastaCache}img_pdf_tmp_${novaChave()}`;
-  try {
-    await baixarImagem(endereco, temporario);
-    return await lerBase64(temporario);
-  } finally {
-    await apagar(temporario);
+/**
+ * A file of this phone, a path of the service or any address as a data address: the printer opens no files and asks the
+ * service for nothing. A picture that cannot be had leaves the document without it, and `falhou` tells the screen to
+ * say so.
+ */
+export const resolverImagemParaPdf = (endereco: string | null | undefined) => embutir(endereco);
+
+/** The photos with their pictures inside, from this phone's copy where there is one; `uri` is empty for a lost one. */
+export async function resolverFotosParaImpressao<Foto extends { uri?: string | null; uri_local?: string | null }>(
+  fotos: readonly Foto[],
+): Promise<Foto[]> {
+  const prontas: Foto[] = [];
+  // One at a time, so that only one is ever decoded.
+  for (const foto of fotos) {
+    const origem = ehArquivoLocal(foto.uri_local) ? foto.uri_local : foto.uri;
+    prontas.push(origem ? { ...foto, uri: (await embutir(origem, 'jpeg')).uri ?? '' } : foto);
   }
+  return prontas;
 }
+
+export function avisoImagensFaltando({ logo, assinatura }: { logo: boolean; assinatura: boolean }) {
+  if (!logo && !assinatura) return undefined;
+  const [imagens, pronome] =
+    logo && assinatura ? ['a assinatura e o logotipo', 'elas'] : logo ? ['o logotipo', 'ele'] : ['a assinatura', 'ela'];
+  return (
+    `Não foi possível carregar ${imagens} para dentro do arquivo — ele vai sair sem ${pronome}.` +
+    ' Isso acontece sem internet na primeira vez que a imagem é usada neste aparelho.' +
+    ' Conecte-se uma vez e gere de novo, ou envie assim mesmo.'
+  );
+}
+
+/** The warning for a document that should show a picture which it lacks. */
+export const avisoDoDocumento = (documento: {
+  logo: ImagemParaPdf;
+  assinatura: ImagemParaPdf;
+  logoIndisponivel?: boolean;
+  assinaturaIndisponivel?: boolean;
+  mostrarLogo: boolean;
+  mostrarAssinatura: boolean;
+}) =>
+  avisoImagensFaltando({
+    logo: documento.mostrarLogo && Boolean(documento.logo.falhou || documento.logoIndisponivel),
+    assinatura: documento.mostrarAssinatura && Boolean(documento.assinatura.falhou || documento.assinaturaIndisponivel),
+  });

@@ -2,7 +2,7 @@ import { Image, type ImageProps, type ImageSource } from 'expo-image';
 import { type Ref, useEffect, useState } from 'react';
 import { SERVER_URL } from '@/core/session/api';
 import { type UsuarioSessao, useAppStore } from '@/core/session/estado';
-import { cabecalhosMidia, midiaExigeAutenticacao } from '@/core/session/midia';
+import { cabecalhosMidia, enderecoDaImagem, midiaExigeAutenticacao } from '@/core/session/midia';
 
 type Props = Omit<ImageProps, 'source'> & {
   source: ImageSource | ImageSource[] | null | undefined;
@@ -13,11 +13,13 @@ const protegida = ({ uri }: ImageSource) => uri !== undefined && midiaExigeAuten
 
 /**
  * An image that may be one of the service's protected media: those are fetched with the user's token, and nothing shows
- * until it is there. Other sources show at once.
+ * until it is there. Other sources, this phone's files among them, show at once.
  */
 export function ImagemAutenticada({ source, ...props }: Props) {
   const user = useAppStore((estado) => estado.user);
-  const lista = [source ?? []].flat();
+  const lista = [source ?? []]
+    .flat()
+    .map((fonte) => (fonte.uri ? { ...fonte, uri: enderecoDaImagem(fonte.uri) } : fonte));
   const chave = lista.some(protegida) ? JSON.stringify(lista) : '';
   const [pronta, setPronta] = useState<{ chave: string; user: UsuarioSessao; fontes: ImageSource[] }>();
 
@@ -39,5 +41,5 @@ export function ImagemAutenticada({ source, ...props }: Props) {
   }, [chave, user]);
 
   const fontes = pronta?.chave === chave && pronta.user === user ? pronta.fontes : null;
-  return <Image {...props} source={chave ? fontes : source} />;
+  return <Image {...props} source={chave ? fontes : lista} />;
 }

@@ -1,0 +1,31 @@
+import { anexar } from '@/platform/arquivos';
+import { api } from './api';
+
+/** A file of this phone in a form. Unless it says otherwise, it goes as the JPEG named after its field. */
+export type Anexo = { campo: string; uri: string; nome?: string; tipo?: string };
+
+type Opcoes = {
+  /** The form's other fields; null and undefined are left out. */
+  textos?: Readonly<Record<string, string | number | null | undefined>>;
+  timeout?: number;
+  /** Gets the share that has left, from 0 to 1. */
+  aoProgredir?: (fracao: number) => void;
+};
+
+/** Posts files to the service as a form, and gives its answer. */
+export async function enviarArquivos<Resposta>(
+  caminho: string,
+  anexos: Anexo | Anexo[],
+  { textos = {}, timeout = 120_000, aoProgredir }: Opcoes = {},
+): Promise<Resposta> {
+  const formulario = new FormData();
+  for (const { campo, uri, nome = `${campo}.jpg`, tipo = 'image/jpeg' } of [anexos].flat())
+    await anexar(formulario, campo, uri, nome, tipo);
+  for (const [chave, valor] of Object.entries(textos)) if (valor != null) formulario.append(chave, String(valor));
+  const { data } = await api.post<Resposta>(caminho, formulario, {
+    headers: { 'Content-Type': 'multipart/form-data' },
+    timeout,
+    onUploadProgress: aoProgredir && (({ progress = 0 }) => aoProgredir(progress)),
+  });
+  return data;
+}
