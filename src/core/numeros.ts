@@ -19,3 +19,9 @@ export function arredondar(valor: number, casas = 2): number {
   const inteiro = Math.round(Math.abs(valor) * escala * (1 + 4 * Number.EPSILON));
   return inteiro === 0 ? 0 : (Math.sign(valor) * inteiro) / escala;
 }
+
+/** The decimal number with which a typed text begins, its first comma read as a point: "2,5 m" is 2.5. */
+export function numOuNull(texto: string | null | undefined): number | null {
+  const numero = Number.parseFloat((texto ?? '').replace(',', '.'));
+  return Number.isFinite(numero) ? numero : null;
+}

@@ -47,6 +47,7 @@ export const INDICES: Readonly<Record<string, string>> = {
   idx_equip_cliente: 'equipamentos_instalados (id_cliente)',
   idx_equip_status: 'equipamentos_instalados (status)',
   idx_catalogo_server_id: 'catalogo (server_id)',
+  idx_catalogo_descricao: 'catalogo (descricao)',
   idx_cat_cat_nome: 'catalogo_categorias (nome)',
   idx_cat_cat_pai: 'catalogo_categorias (id_pai)',
   idx_cat_item_cat: 'catalogo_item_categoria (catalogo_id)',

@@ -53,6 +53,9 @@ export const temColuna = (tabela: string, coluna: string) => COLUNAS.get(tabela)
 /** From here on count the rows made here in tables whose ids count upwards. The service's ids never get this far. */
 export const PRIMEIRO_ID_DAQUI = 1_000_000_000_000;
 
+/** Followed by a category's former id, the setting with its final one. */
+export const CATEGORIA_NOMEADA = 'categoria_nomeada:';
+
 /** To synchronise another table, add its line. */
 export const REGRAS: Readonly<Record<string, Regra>> = {
   clientes: { chaves: ['id', 'server_id'], marcador: 'id_local' },
@@ -71,7 +74,16 @@ export const REGRAS: Readonly<Record<string, Regra>> = {
     chaves: ['server_id'],
     marcador: 'vinculo_local_id',
   },
-  catalogo_categorias: { refs: { id_pai: 'catalogo_categorias' }, semPai: true, unicas: ['nome'] },
+  catalogo_categorias: {
+    refs: { id_pai: 'catalogo_categorias' },
+    semPai: true,
+    unicas: ['nome'],
+    // The row moves to the service's id, while an open form still knows it by the one that it had.
+    aoNomear: [
+      `INSERT OR REPLACE INTO app_config (chave, valor)
+       VALUES ('${CATEGORIA_NOMEADA}' || CAST($local AS INTEGER), CAST($servico AS INTEGER))`,
+    ],
+  },
   catalogo_fotos_pendentes: { refs: { catalogo_id: 'catalogo' } },
   padroes_catalogo_material: { refs: { catalogo_id: 'catalogo' }, semPai: true },
   fornecedores: { crescente: true },

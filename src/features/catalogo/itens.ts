@@ -1,0 +1,105 @@
+import { agoraISO } from '@/core/datas';
+import type { Banco } from '@/core/db/banco';
+import { enqueueSync, novaSyncChave } from '@/core/db/fila';
+import { atualizar, inserir, type Registro, recortar } from '@/core/db/linhas';
+import { numOuNull } from '@/core/numeros';
+import { payloadValoresCatalogo } from '@/sync-rules/catalogo';
+import { type CampoDeNumero, type CampoDeTexto, type DadosDoItem, valoresDoItem } from './formulario';
+
+type Textos = CampoDeTexto | 'tipo' | 'descricao' | 'unidade' | 'preco_publico_modo' | 'imagem_url';
+type Numeros = CampoDeNumero | 'server_id' | 'estoque_atual' | 'ativo' | 'publicar_no_site' | 'controla_estoque';
+
+/** A product or a service. Its money is empty for those who may not see values. */
+export type Item = { id: number } & Record<Textos | 'promocao_fim' | 'promocao_nome', string | null> &
+  Record<Numeros | 'preco_promocional', number | null>;
+
+/** Who changes the catalogue. */
+export type Autor = { empresaId: number; podeVerValores: boolean };
+
+export const buscarItem = (bd: Banco, id: number) => bd.getFirstAsync<Item>('SELECT * FROM catalogo WHERE id = ?', [id]);
+
+/** Whether an active item of this type has the name already. */
+export const jaExisteItem = async (bd: Banco, { tipo, descricao }: Pick<DadosDoItem, 'tipo' | 'descricao'>) =>
+  (await bd.getFirstAsync(
+    'SELECT 1 FROM catalogo WHERE tipo = ? AND ativo = 1 AND LOWER(TRIM(descricao)) = LOWER(TRIM(?)) LIMIT 1',
+    [tipo, descricao],
+  )) !== null;
+
+/** Stores a new item with these columns and queues its creation. Gives its id. */
+export const inserirItem = (bd: Banco, item: Registro, { empresaId, podeVerValores }: Autor) =>
+  bd.transacao(async (tx) => {
+    const id = await inserir(tx, 'catalogo', { ...item, empresa_id: empresaId, atualizado_em: agoraISO(), _dirty: 1 });
+    const criacao = { sync_chave: novaSyncChave('catalogo'), ...item };
+    await enqueueSync(tx, 'catalogo', id, 'create', payloadValoresCatalogo(criacao, podeVerValores));
+    return id;
+  });
+
+/** What both a new item and a copy begin with. */
+const BASICOS = [
+  ...['tipo', 'descricao_longa', 'detalhes', 'marca', 'garantia_texto', 'termos_busca', 'unidade'],
+  ...['preco', 'custo', 'markup_percent', 'categoria', 'fornecedor'],
+];
+
+export function criarItem(bd: Banco, dados: DadosDoItem, autor: Autor): Promise<number> {
+  const valores = valoresDoItem(dados);
+  const emEstoque = (texto: string) => (dados.tipo === 'produto' ? (numOuNull(texto) ?? 0) : 0);
+  const item = {
+    ...recortar(valores, [...BASICOS, 'descricao', 'codigo', 'ativo']),
+    garantia_meses: Number.parseInt(dados.garantia_meses, 10) || null,
+    estoque_atual: emEstoque(dados.estoque_atual),
+    estoque_minimo: emEstoque(dados.estoque_minimo),
+  };
+  return inserirItem(bd, item, autor);
+}
+
+export type Especificacao = { id?: number; chave: string; valor: string };
+
+export const especificacoesDoItem = (bd: Banco, itemId: number) =>
+  bd.getAllAsync<Required<Especificacao> & { ordem: number }>(
+    `SELECT id, chave, coalesce(valor, '') AS valor, ordem FROM catalogo_specs
+     WHERE catalogo_id = ? AND coalesce(_deleted, 0) = 0 ORDER BY ordem, id`,
+    [itemId],
+  );
+
+const FICHA = ['garantia_meses', 'video_url', 'peso_kg', 'largura_cm', 'altura_cm', 'profundidade_cm'];
+
+/** An inactive copy with the prices and the specifications, without code, stock or photos. Gives its id. */
+export const duplicarItemCatalogo = (bd: Banco, id: number, empresaId: number) =>
+  bd.transacao(async (tx) => {
+    const origem = await buscarItem(tx, id);
+    if (!origem) throw new Error('Item não encontrado.');
+    const item = {
+      ...recortar(origem, [...BASICOS, ...FICHA]),
+      descricao: `${origem.descricao?.trim() ?? ''} (cópia)`.slice(0, 200),
+      codigo: null,
+      controla_estoque: origem.controla_estoque ?? 1,
+      ativo: 0,
+      estoque_atual: 0,
+      estoque_minimo: origem.estoque_minimo ?? 0,
+    };
+    const copia = await inserirItem(tx, item, { empresaId, podeVerValores: true });
+    for (const { chave, valor, ordem } of await especificacoesDoItem(tx, id)) {
+      const spec = { catalogo_id: copia, chave, valor, ordem };
+      const nova = await inserir(tx, 'catalogo_specs', { ...spec, empresa_id: empresaId, _dirty: 1 });
+      await enqueueSync(tx, 'catalogo_specs', nova, 'create', spec);
+    }
+    return copia;
+  });
+
+export const ativarItem = (bd: Banco, id: number, ligado: boolean) =>
+  bd.transacao(async (tx) => {
+    const ativo = Number(ligado);
+    await atualizar(tx, 'catalogo', id, { ativo, atualizado_em: agoraISO(), _dirty: 1 });
+    await enqueueSync(tx, 'catalogo', id, 'update', { ativo });
+  });
+
+/** The row stays, for the quotes and movements that name it. */
+export const arquivarItem = (bd: Banco, id: number) =>
+  bd.transacao(async (tx) => {
+    await atualizar(tx, 'catalogo', id, { ativo: 0, _deleted: 1, _dirty: 1 });
+    await enqueueSync(tx, 'catalogo', id, 'delete', {});
+  });
+
+/** The service knows the cover already: nothing is queued. */
+export const guardarCapa = (bd: Banco, id: number, url: string | null) =>
+  atualizar(bd, 'catalogo', id, { imagem_url: url });
