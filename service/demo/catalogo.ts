@@ -101,7 +101,7 @@ export function semearCatalogo(gravar: Gravar) {
       categoria,
       preco,
       custo,
-      markup_percent: custo ? Math.round((preco / custo - 1) * 1000) / 10 : 0,
+      markup_percent: custo ? Math.round((1 - custo / preco) * 1000) / 10 : 0,
       unidade: descricao.includes('(metro)') ? 'm' : 'un',
       controla_estoque: custo ? 1 : 0,
       estoque_atual: custo ? (i * 13) % 60 : 0,

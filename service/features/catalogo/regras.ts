@@ -33,3 +33,16 @@ export const padroes_catalogo_material: Regra = {
   },
   apresentar: ({ material_key }) => ({ id: material_key }),
 };
+
+/** A category that is created is in use, also one of that name that was switched off. */
+export const catalogo_categorias: Regra = {
+  completar: (_envio, novo, { dados }) => ({ ativo: 'tipo' in dados ? 1 : (novo.ativo ?? 1) }),
+};
+
+/** Phones don't send what follows from the component's item. */
+export const kit_itens: Regra = {
+  completar: ({ armazem, empresa }, novo) => ({
+    tipo: novo.tipo ?? armazem.ler(empresa, 'catalogo', numero(novo.catalogo_id))?.tipo ?? 'servico',
+    modo_preco: novo.modo_preco ?? 'catalogo',
+  }),
+};

@@ -1,7 +1,7 @@
 import type { Armazem, Registro } from '@service/base/armazem';
 import { guardarArquivo } from '@service/base/arquivos';
 import type { Conta } from '@service/base/contas';
-import { exigir, lerDoUsuario, pode } from '@service/base/direitos';
+import { lerDoUsuario } from '@service/base/direitos';
 import { ErroDoServico, type Rotas } from '@service/base/http';
 
 type Formulario = Record<string, string | File>;
@@ -99,15 +99,5 @@ export const rotasDeFotos: Rotas = ({ app, armazem }) => {
       fotos.find((foto) => foto.banco_servidor_id === banco_servidor_id) ??
       armazem.gravar(empresa, 'orcamento_fotos', { orcamento_id, banco_servidor_id, titulo, path, uri });
     return c.json({ ok: true, id: ligada.id });
-  });
-
-  app.post('/api/app/catalogo/:item/foto', async (c) => {
-    const conta = c.get('conta');
-    exigir(pode(conta, 'catalogo'));
-    const item = lerDoUsuario(armazem, conta, 'catalogo', c.req.param('item'));
-    const caminho = await guardarArquivo(armazem, conta.empresa, 'catalogo', (await c.req.parseBody()).foto);
-    const foto_url = `/storage/${caminho}`;
-    armazem.gravar(conta.empresa, 'catalogo', { ...item, imagem_url: foto_url });
-    return c.json({ ok: true, foto_url });
   });
 };

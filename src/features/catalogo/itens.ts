@@ -16,7 +16,8 @@ export type Item = { id: number } & Record<Textos | 'promocao_fim' | 'promocao_n
 /** Who changes the catalogue. */
 export type Autor = { empresaId: number; podeVerValores: boolean };
 
-export const buscarItem = (bd: Banco, id: number) => bd.getFirstAsync<Item>('SELECT * FROM catalogo WHERE id = ?', [id]);
+export const buscarItem = (bd: Banco, id: number) =>
+  bd.getFirstAsync<Item>('SELECT * FROM catalogo WHERE id = ?', [id]);
 
 /** Whether an active item of this type has the name already. */
 export const jaExisteItem = async (bd: Banco, { tipo, descricao }: Pick<DadosDoItem, 'tipo' | 'descricao'>) =>

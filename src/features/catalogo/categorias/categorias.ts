@@ -43,7 +43,9 @@ export const listarSecoes = (bd: Banco) =>
   );
 
 const comNome = (bd: Banco, nome: string) =>
-  bd.getFirstAsync<{ id: number; _deleted: number | null }>(`SELECT id, _deleted FROM ${TABELA} WHERE nome = ?`, [nome]);
+  bd.getFirstAsync<{ id: number; _deleted: number | null }>(`SELECT id, _deleted FROM ${TABELA} WHERE nome = ?`, [
+    nome,
+  ]);
 
 const AINDA_RESERVADO = 'Uma categoria com este nome foi removida há pouco. Sincronize para usar o nome de novo.';
 

@@ -1,7 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { configGet, configSet } from '@/core/db/config';
 import { api } from '@/core/session/api';
-import { anexar } from '@/platform/arquivos';
+import { enviarArquivos } from '@/core/session/enviarArquivos';
 
 export type Foto = { id: number; url: string };
 type Resposta = { ok?: boolean; imagens?: Foto[] };
@@ -48,9 +48,7 @@ export function criarGaleria(bd: Banco, serverId: number, { mostrar, aoMudarCapa
       let recebidas: Foto[] | undefined;
       for (const uri of uris)
         try {
-          const formulario = new FormData();
-          await anexar(formulario, 'foto', uri, 'foto.jpg', 'image/jpeg');
-          recebidas = (await api.post<Resposta>(`${item}/foto`, formulario)).data.imagens ?? recebidas;
+          recebidas = (await enviarArquivos<Resposta>(`${item}/foto`, { campo: 'foto', uri })).imagens ?? recebidas;
         } catch {
           falhas += 1;
         }

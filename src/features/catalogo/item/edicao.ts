@@ -32,7 +32,7 @@ export async function abrirItem(bd: Banco, id: number) {
   if (!item) return null;
   const [specs, secoes, todasAsSecoes, site] = await Promise.all([
     especificacoesDoItem(bd, id).catch(() => []),
-    secoesDoItem(bd, id).catch(() => []),
+    secoesDoItem(bd, id).catch((): number[] => []),
     listarSecoes(bd).catch(() => []),
     enderecoDosProdutos(bd).catch(() => null),
   ]);

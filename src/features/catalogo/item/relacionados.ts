@@ -1,4 +1,3 @@
-import { isAxiosError } from 'axios';
 import type { Banco } from '@/core/db/banco';
 import { api } from '@/core/session/api';
 import { filtroBusca } from '@/ui/textos/filtroBusca';
@@ -44,12 +43,8 @@ export function buscarProdutosRel(bd: Banco, itemId: number, texto: string): Pro
   );
 }
 
-export async function vincularProduto(serverId: number, outro: number, tipo: TipoDeRelacao): Promise<void> {
-  await api.post(endereco(serverId), { id_item_relacionado: outro, tipo }).catch((erro: unknown) => {
-    const motivo = isAxiosError<{ erro?: string } | undefined>(erro) && erro.response?.data?.erro;
-    throw new Error(motivo || 'Não foi possível vincular.');
-  });
-}
+export const vincularProduto = (serverId: number, outro: number, tipo: TipoDeRelacao) =>
+  api.post(endereco(serverId), { id_item_relacionado: outro, tipo });
 
 export const desvincular = (serverId: number, idRelacionado: number) =>
   api.delete(`${endereco(serverId)}/${idRelacionado}`);

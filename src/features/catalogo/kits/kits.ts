@@ -2,8 +2,7 @@ import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir, recortar } from '@/core/db/linhas';
-import { api } from '@/core/session/api';
-import { anexar } from '@/platform/arquivos';
+import { type Anexo, enviarArquivos } from '@/core/session/enviarArquivos';
 import { enfileirarEdicao, enfileirarExclusao } from '@/sync-rules/criacoes';
 import { ouNulo, type TipoDeItem } from '../regras';
 import { calcularPrecosKit, type ModoDePreco, type PoliticaDoKit } from './precos';
@@ -179,15 +178,9 @@ export const duplicarKit = (bd: Banco, id: number, empresaId: number) =>
     return copia;
   });
 
-/** Needs the network. Gives the image's path, where the service tells one. */
-export async function enviarImagemDoKit(
-  bd: Banco,
-  kit: { id: number; server_id: number },
-  imagem: { uri: string; nome?: string | null; tipo?: string | null },
-): Promise<string | undefined> {
-  const formulario = new FormData();
-  await anexar(formulario, 'foto', imagem.uri, imagem.nome || 'kit.jpg', imagem.tipo || 'image/jpeg');
-  const { data } = await api.post<{ imagem_path?: string }>(`/kits/${kit.server_id}/imagem`, formulario);
-  if (data.imagem_path) await atualizar(bd, 'kits', kit.id, { imagem_path: data.imagem_path });
-  return data.imagem_path;
+/** Needs the network. The service knows the image then: nothing is queued. */
+export async function enviarImagemDoKit(bd: Banco, id: number, serverId: number, imagem: Omit<Anexo, 'campo'>) {
+  const anexo = { ...imagem, campo: 'foto', nome: imagem.nome || 'kit.jpg' };
+  const { imagem_path } = await enviarArquivos<{ imagem_path?: string }>(`/kits/${serverId}/imagem`, anexo);
+  if (imagem_path) await atualizar(bd, 'kits', id, { imagem_path });
 }

@@ -37,8 +37,8 @@ export async function buscarNoCatalogo(bd: Banco, texto: string, tipo?: TipoDeIt
   return aplicarPromocao(linhas);
 }
 
-/** A name in use; a supplier's comes with a phone. */
-export type Nome = { nome: string; telefone?: string | null };
+/** A name in use; a supplier has an id and a phone too. */
+export type Nome = { id?: number; nome: string; telefone?: string | null };
 
 export const listarMarcas = (bd: Banco) =>
   bd.getAllAsync<Nome>("SELECT DISTINCT marca AS nome FROM catalogo WHERE marca <> '' ORDER BY 1");

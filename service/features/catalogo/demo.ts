@@ -1,0 +1,61 @@
+import type { Demo } from '@service/demo/elenco';
+import { dia, EMPRESA_DEMO, momento } from '@service/demo/semeador';
+
+const MARCAS: Readonly<Record<string, string>> = {
+  Câmeras: 'Vigiatec',
+  Cabos: 'Fiobrás',
+  Elétrica: 'Voltamax',
+  Solar: 'Solaris',
+  Climatização: 'Friolar',
+};
+
+/** Brands, a promotion, related products, a stock history and a kit of services. */
+export function semearVitrine({ armazem, gravar, itens }: Demo) {
+  const item = (inicio: string) => {
+    const achado = itens.find(({ descricao }) => descricao.startsWith(inicio));
+    if (!achado) throw new Error(`The demo has no item "${inicio}".`);
+    return achado;
+  };
+  const completar = (id: number, campos: Record<string, unknown>) =>
+    gravar('catalogo', { ...armazem.ler(EMPRESA_DEMO, 'catalogo', id), ...campos });
+
+  for (const { id, tipo, categoria } of itens)
+    if (tipo === 'produto') completar(id, { marca: MARCAS[categoria] ?? null });
+  const promocao = { preco_promocional: 99.9, promocao_nome: 'Mês da iluminação', promocao_fim: dia(20) };
+  completar(item('Refletor').id, { ...promocao, termos_busca: 'holofote, projetor' });
+
+  const relacionados = { 'Câmera dome': 'alternativa', 'Câmera IP': 'alternativa', Balun: 'complemento' };
+  for (const [ordem, [outro, tipo]] of Object.entries(relacionados).entries())
+    gravar('catalogo_relacionados', {
+      item_id: item('Câmera bullet').id,
+      item_relacionado_id: item(outro).id,
+      tipo,
+      ordem,
+    });
+
+  const { id: catalogo_id, estoque_atual } = completar(item('Câmera dome').id, {});
+  const saldo = Number(estoque_atual);
+  for (const [dias, tipo, antes, depois, motivo] of [
+    [-12, 'entrada', 0, saldo + 4, 'Compra NF 4821'],
+    [-3, 'saida', saldo + 4, saldo, 'Instalação na padaria'],
+  ] as const)
+    gravar('catalogo_movimentacoes', {
+      ...{ catalogo_id, tipo, motivo, criado_em: momento(dias, '13:20') },
+      ...{ quantidade: Math.abs(depois - antes), estoque_antes: antes, estoque_depois: depois },
+    });
+
+  const kit = gravar('kits', { nome: 'Instalação de 4 câmeras', tipo: 'servico', preco_fixo_total: 900 });
+  const servicos = { 'Instalação de câmera': 4, 'Passagem de cabo': 4, 'Configuração de gravador': 1 };
+  for (const [servico, quantidade] of Object.entries(servicos)) {
+    const { id, descricao, tipo, unidade } = item(servico);
+    gravar('kit_itens', {
+      kit_id: kit.id,
+      catalogo_id: id,
+      descricao,
+      quantidade,
+      tipo,
+      unidade,
+      modo_preco: 'catalogo',
+    });
+  }
+}

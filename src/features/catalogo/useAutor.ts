@@ -1,0 +1,10 @@
+import { useAppStore } from '@/core/session/estado';
+import { useModuloAccess } from '@/core/session/useModuloAccess';
+import type { Autor } from './itens';
+
+/** Who works with the catalogue. While the rights load, values count as hidden. */
+export function useAutor(): Autor {
+  const { loading, podeVerValores } = useModuloAccess();
+  const empresaId = useAppStore(({ user }) => user?.empresa_id ?? 0);
+  return { empresaId, podeVerValores: !loading && podeVerValores };
+}
