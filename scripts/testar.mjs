@@ -1,10 +1,14 @@
 // Runs all tests, or those whose file name holds a word: npm test -- clientes
+// The Android side alone: npm test -- android; of one feature: npm test -- android:clientes
 import fs from 'node:fs';
 import os from 'node:os';
 import path from 'node:path';
 import { construirWeb, garantirChromium, garantirPacotes, rodar } from './comum.mjs';
 
-const filtros = process.argv.slice(2);
+const pedidos = process.argv.slice(2);
+const tudo = pedidos.length === 0;
+const noAndroid = pedidos.filter((pedido) => /^android(:|$)/.test(pedido));
+const filtros = pedidos.filter((pedido) => !noAndroid.includes(pedido));
 const pasta = fs.mkdtempSync(path.join(os.tmpdir(), 'brovela-testes-'));
 const resultados = path.join('test-results', path.basename(pasta));
 let passaram = 0;
@@ -23,24 +27,25 @@ function somar(codigo, contar) {
 }
 
 await garantirPacotes();
-if (filtros.length === 0) somar(await rodar('npm', ['run', '--silent', 'check']), () => [1, 0]);
+if (tudo) somar(await rodar('npm', ['run', '--silent', 'check']), () => [1, 0]);
 
-const logica = path.join(pasta, 'logica.json');
-const vitest = [
-  'vitest',
-  'run',
-  '--passWithNoTests',
-  '--reporter=default',
-  '--reporter=json',
-  `--outputFile=${logica}`,
-];
-somar(await rodar('npx', [...vitest, ...filtros]), () => {
-  const { numPassedTests, numFailedTests } = ler('logica.json');
-  return [numPassedTests, numFailedTests];
-});
+async function vitest(nome, argumentos, env) {
+  const relatorio = ['--reporter=default', '--reporter=json', `--outputFile=${path.join(pasta, nome)}`];
+  somar(await rodar('npx', ['vitest', 'run', '--passWithNoTests', ...relatorio, ...argumentos], { env }), () => {
+    const { numPassedTests, numFailedTests } = ler(nome);
+    return [numPassedTests, numFailedTests];
+  });
+}
+
+if (tudo || filtros.length > 0) await vitest('logica.json', filtros);
+if (tudo || noAndroid.length > 0) {
+  const funcionalidades = noAndroid.includes('android') ? [] : noAndroid.map((pedido) => pedido.split(':')[1]);
+  const env = funcionalidades.length > 0 ? { FUNCIONALIDADES: funcionalidades.join() } : {};
+  await vitest('android.json', ['--config=tests/android/vitest.config.mts'], env);
+}
 
 const jornadas = fs.readdirSync('e2e').filter((nome) => nome.endsWith('.spec.ts'));
-if (jornadas.some((nome) => filtros.length === 0 || filtros.some((filtro) => nome.includes(filtro)))) {
+if (jornadas.some((nome) => tudo || filtros.some((filtro) => nome.includes(filtro)))) {
   const env = {
     CHROMIUM: await garantirChromium(),
     PASTA_WEB: await construirWeb(),
@@ -57,7 +62,7 @@ if (jornadas.some((nome) => filtros.length === 0 || filtros.some((filtro) => nom
 fs.rmSync(pasta, { recursive: true, force: true });
 
 if (passaram + falharam === 0) {
-  console.error(`No test file has "${filtros.join('" or "')}" in its name.`);
+  console.error(`No test answers to "${pedidos.join('" or "')}".`);
   process.exit(1);
 }
 console.log(`\n${passaram} passed, ${falharam} failed`);

@@ -1,0 +1,28 @@
+import { SENHA_DEMO, semearDemo } from '@service/demo';
+import { criarServico } from '@service/servidor';
+import { expect, onTestFinished } from 'vitest';
+import { type Android, ligarAndroid } from './telefone/aparelho';
+
+/** A service with the demo company, for one test. */
+export async function ligarServico() {
+  const servico = await criarServico({ semear: semearDemo });
+  onTestFinished(servico.fechar);
+  return servico;
+}
+
+/** A new phone at the sign-in screen, for one test. */
+export async function instalar(servico: { endereco: string }) {
+  const android = await ligarAndroid(servico.endereco);
+  onTestFinished(android.desligar);
+  return android;
+}
+
+/** Signs in, and waits for the first synchronisation. */
+export async function entrar(android: Android, email = 'marina@demo.com.br') {
+  await android.digitar('E-mail', email);
+  await android.digitar('Senha', SENHA_DEMO);
+  await android.tocar('Entrar na plataforma');
+  const { useAppStore } = android.modulo<typeof import('@/core/session/estado')>('src/core/session/estado.ts');
+  await expect.poll(() => useAppStore.getState().lastSyncAt, { timeout: 60_000 }).not.toBeNull();
+  await android.fazer(() => {});
+}

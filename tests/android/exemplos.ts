@@ -1,0 +1,62 @@
+import type { Armazem } from '@service/base/armazem';
+import type { Parametros, Rota } from '@/ui/navegacao/rotas';
+
+/** The id of the first row in a table of the phone; with an SQL condition, of the first that meets it. */
+export type PrimeiroId = (tabela: string, condicao?: string) => number;
+
+const da = (tabela: string, condicao?: string) => (id: PrimeiroId) => ({ id: id(tabela, condicao) });
+
+/** With what the walk opens a route. One without a line gets `{}`, and must not crash on it. */
+export const PARAMETROS: { [R in Rota]?: (id: PrimeiroId) => Parametros[R] } = {
+  CatalogoItem: da('catalogo'),
+  CategoriaEdit: da('catalogo_categorias'),
+  KitEdit: da('kits'),
+
+  ClienteDetail: da('clientes'),
+  ClienteEdit: da('clientes'),
+  EquipamentoForm: (id) => ({ clienteId: id('clientes'), clienteNome: 'Ana' }),
+
+  CompraDetail: da('pedidos_compra'),
+  SolicitarCompraOrcamento: (id) => ({ id_orcamento: id('orcamentos', "status = 'aprovado'") }),
+
+  ContratoDetail: da('contratos'),
+
+  OrcamentoDetail: da('orcamentos'),
+  OrcamentoEdit: da('orcamentos', "status = 'rascunho'"),
+  OrcamentoPDF: da('orcamentos'),
+  OrcamentoSignature: da('orcamentos'),
+  PropostaComercialPDF: da('orcamentos'),
+
+  OSChecklist: da('os'),
+  OSDetail: da('os'),
+  OSEdit: da('os'),
+  OSEquipamentos: da('os'),
+  OSItens: da('os'),
+  OSNotes: da('os'),
+  OSPDF: da('os'),
+  OSPhotos: da('os'),
+  OSPreparacao: da('os'),
+  OSSignature: da('os'),
+
+  PipelineDetail: da('pipeline_cards'),
+
+  Projeto2dViewer: da('projetos_2d'),
+
+  ReciboDetail: da('recibos'),
+  ReciboEdit: da('recibos'),
+  ReciboPDF: da('recibos'),
+
+  UsuarioDetail: da('usuarios'),
+};
+
+type Cenario = {
+  /** Who signs in, when it is not the company's owner. */
+  email?: string;
+  /** What the service holds besides the demo. */
+  preparar?: (armazem: Armazem) => void;
+};
+
+/** By the feature's folder. */
+export const CENARIOS: Record<string, Cenario | undefined> = {
+  rede: { preparar: (armazem) => armazem.gravarAjuste(0, 'brovelabook_liberado', true) },
+};

@@ -1,0 +1,61 @@
+import { publicarVersao } from '@service/features/atualizacao/rotas';
+import { expect, test } from 'vitest';
+import { entrar, instalar, ligarServico } from './apoio';
+
+test('a certificate is printed, shared under its own name, and leaves with the account', async () => {
+  const android = await instalar(await ligarServico());
+  await entrar(android);
+  const [garantia] = android.ler<{ id: number; cliente_nome: string }>(
+    "SELECT * FROM garantias WHERE status = 'ativa'",
+  );
+  await android.abrir(['Main'], 'GarantiasLista', { abrir: garantia?.id });
+  await android.tocar('Certificado');
+
+  const [{ uri = '', tipo } = {}] = android.compartilhados;
+  expect([uri, tipo]).toEqual([expect.stringMatching(/\/Garantia_\w+\.pdf$/), 'application/pdf']);
+  expect(android.disco.ler(uri).toString()).toContain(garantia?.cliente_nome);
+  expect(android.falhas()).toEqual([]);
+
+  await android.modulo<typeof import('@/core/db/conexao')>('src/core/db/conexao.ts').clearAllData();
+  expect(android.disco.todos().filter((arquivo) => arquivo.endsWith('.pdf'))).toEqual([]);
+});
+
+test('an update is downloaded whole and handed to the installer; a failed download leaves nothing', async () => {
+  const servico = await ligarServico();
+  const pacote = Buffer.from([0x50, 0x4b, 0xff, 0x00, 0xfe]);
+  await publicarVersao(servico.armazem, { build: 2, versao: '1.1.0', itens: [] }, new File([pacote], 'app.apk'));
+  const android = await instalar(servico);
+  await entrar(android);
+  const pacotes = () => android.disco.todos().filter((arquivo) => arquivo.includes('.apk'));
+
+  servico.falhas.preparar({ caminho: '/storage/', tipo: 'recusar', status: 503 });
+  await android.tocar('Nova atualização disponível');
+  await android.tocar('Baixar atualização');
+  expect(android.textos()).toContain('O servidor não entregou o arquivo.');
+  expect(pacotes()).toEqual([]);
+
+  await android.tocar('Tentar de novo');
+  expect(pacotes().map(android.disco.ler)).toEqual([pacote]);
+  expect(android.atividades).toMatchObject([{ data: expect.stringMatching(/^content:.*-2\.apk$/) }]);
+  expect(android.falhas()).toEqual([]);
+});
+
+test('a reminder reaches Android with its time and channel, and can be taken back', async () => {
+  const android = await instalar(await ligarServico());
+  await entrar(android);
+  const lembretes = android.modulo<typeof import('@/features/notificacoes/lembretes')>(
+    'src/features/notificacoes/lembretes.ts',
+  );
+  const notificacoes = android.modulo<typeof import('@/platform/notificacoes')>('src/platform/notificacoes.ts');
+
+  const id = (await lembretes.scheduleAgendamentoNotif('0007', '2090-03-15', 'manha', '24h')) ?? '';
+  const { content, trigger } = android.lembretes.get(id) ?? {};
+  expect(content).toMatchObject({ body: 'Orçamento #0007' });
+  expect(new Date(trigger.timestamp).toDateString()).toBe('Tue Mar 14 2090');
+  expect(android.canais).toContain(trigger.channelId);
+  expect(await notificacoes.agendadas()).toContainEqual({ id, dados: { tipo: 'agendamento', orcamento: '0007' } });
+
+  await notificacoes.cancelar(id);
+  expect(android.lembretes.has(id)).toBe(false);
+  expect(android.falhas()).toEqual([]);
+});

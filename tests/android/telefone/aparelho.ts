@@ -1,0 +1,134 @@
+import { format } from 'node:util';
+import type { NavigationContainerRef, NavigationState, ParamListBase, PartialState } from '@react-navigation/native';
+import { lerPacote } from '../empacotar';
+import { comResto } from './modulo';
+import { criarMotor, type Solto } from './motor';
+import { instalarNativos } from './nativos';
+import { criarTela, emVolta, texto, type Vista } from './tela';
+
+/** The nearest value of a property, in the components around a view. */
+const acima = (vista: Vista, nome: string): Solto => emVolta(vista).find(({ props }) => props[nome])?.props[nome];
+
+/** Without a project's keys there is no push token; and a button may lead to a screen that is not built yet. */
+const ESPERADO = /Falha ao registrar token|'screen' passed in the params couldn't be applied/;
+
+/** Starts the app's Android bundle, as a phone does, with the service at this address. */
+export async function ligarAndroid(servico: string) {
+  const falhas = new Set<string>();
+  function falhar(erro: unknown) {
+    const relato = format(erro).split('\n', 8).join('\n');
+    if (!ESPERADO.test(relato)) falhas.add(relato);
+    return true;
+  }
+  const motor = criarMotor(lerPacote(servico), falhar);
+  const tela = criarTela(falhar);
+  const { pedidos, ...nativos } = instalarNativos(motor, servico, falhar);
+  Object.assign(motor.mundo, {
+    nativeFabricUIManager: comResto(tela.nativa),
+    // Errors arrive below. Warnings count too: they are how React Native says that it ignores something.
+    nativeLoggingHook: (frase: string, nivel: number) => nivel === 2 && falhar(frase),
+    RN$handleException: falhar,
+  });
+  process.on('unhandledRejection', falhar);
+
+  /** Does something, then waits until no request is on its way and nothing more is drawn. */
+  async function fazer(acao: () => void) {
+    motor.protegida(acao)();
+    const limite = Date.now() + 60_000;
+    for (let quietas = 0, saltos = 0; quietas < 3; ) {
+      if (Date.now() > limite) throw new Error('The screen never comes to rest.');
+      const { desenhos } = tela;
+      await new Promise((pronto) => setTimeout(pronto, 1));
+      quietas = pedidos.size === 0 && desenhos === tela.desenhos ? quietas + 1 : 0;
+      if (quietas === 2 && saltos++ < 5 && motor.adiantar()) quietas = 0;
+    }
+  }
+
+  const folha = () => tela.todas().findLast(({ tipo }) => tipo === 'RCTModalHostView');
+  /** What a finger reaches: the topmost sheet, or else the screen in focus. */
+  const aMao = () => tela.todas(folha()?.filhos);
+  const botoes = () =>
+    aMao().filter(
+      (vista) =>
+        vista.props.onClick &&
+        !vista.props.accessibilityState?.disabled &&
+        acima(vista, 'navigation')?.isFocused() !== false,
+    );
+  function achar(vistas: Vista[], nome: string) {
+    const achada = vistas.find((vista) => texto(vista).startsWith(nome));
+    if (!achada) throw new Error(`"${nome}" is not on the screen.\n${[...falhas].map(motor.traduzir).join('\n')}`);
+    return achada;
+  }
+
+  await fazer(() => {
+    motor.rodar();
+    motor.mundo.RN$AppRegistry.runApplication('main', { rootTag: 1, initialProps: {}, fabric: true });
+  });
+  const navegador: NavigationContainerRef<ParamListBase> = emVolta(achar(botoes(), '')).find(
+    ({ nome }) => nome === 'RootNavigator',
+  )?.props.navegador;
+  function rotaAtual() {
+    if (!navegador.isReady())
+      throw new Error('The app crashed. Does the route need params (tests/android/exemplos.ts)?');
+    return navegador.getCurrentRoute();
+  }
+  let aberturas = 0;
+  const chaveAberta = () => `aberta-${aberturas}`;
+
+  return {
+    ...nativos,
+    modulo: motor.modulo,
+    fazer,
+    botoes,
+    textos: () => aMao().flatMap(({ tipo, props }) => (tipo === 'RCTRawText' ? [String(props.text)] : [])),
+    comSessao: () => !navegador.getRootState()?.routeNames.includes('Auth'),
+    /** Makes this screen the only one, inside the routes of its navigators. It may lead on to another at once. */
+    async abrir(caminho: string[], nome: string, params: object) {
+      aberturas++;
+      const key = chaveAberta();
+      const estado = caminho.reduceRight<PartialState<NavigationState>>(
+        (state, name) => ({ routes: [{ name, state }] }),
+        {
+          routes: [{ name: nome, key, params }],
+        },
+      );
+      let desenhada = false;
+      tela.aoCriar = (vista) => {
+        desenhada ||= emVolta(vista).some(({ props }) => props.route?.key === key);
+      };
+      await fazer(() => navegador.resetRoot(estado));
+      const atual = rotaAtual();
+      if (!desenhada) throw new Error(`${nome} did not open; the app shows ${atual?.name}.`);
+    },
+    naTelaAberta: () => rotaAtual()?.key === chaveAberta(),
+    tocar(botao: string | Vista) {
+      const vista = typeof botao === 'string' ? achar(botoes(), botao) : botao;
+      return fazer(() => tela.emitir(vista, 'topClick'));
+    },
+    digitar(nome: string, text: string) {
+      const campo = achar(
+        aMao().filter(({ tipo }) => tipo === 'AndroidTextInput'),
+        nome,
+      );
+      return fazer(() => tela.emitir(campo, 'topChange', { text, eventCount: 1 }));
+    },
+    /** Presses the back key on the topmost sheet. False when there is none, or when it stays. */
+    async fecharFolha() {
+      const aberta = folha();
+      if (aberta) await fazer(() => tela.emitir(aberta, 'topRequestClose'));
+      return aberta !== undefined && !tela.todas().some(({ tag }) => tag === aberta.tag);
+    },
+    /** What went wrong since the last call. */
+    falhas() {
+      const novas = [...falhas].map(motor.traduzir);
+      falhas.clear();
+      return novas;
+    },
+    desligar() {
+      motor.desligar();
+      process.off('unhandledRejection', falhar);
+    },
+  };
+}
+
+export type Android = Awaited<ReturnType<typeof ligarAndroid>>;

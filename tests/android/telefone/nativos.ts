@@ -1,0 +1,126 @@
+import { createHash, randomFillSync, randomUUID } from 'node:crypto';
+import Database from 'better-sqlite3';
+import { expo as app } from '../../../app.json';
+import { dependencies } from '../../../package.json';
+import { criarDisco } from './disco';
+import { comResto, Emissor } from './modulo';
+import type { Motor, Solto } from './motor';
+import { criarPedir, rede } from './rede';
+import { criarServicos } from './servicos';
+import { sqlite } from './sqlite';
+import { ERRO_A_MOSTRA, JANELA } from './tela';
+
+/** Every module is there, except those that an installed Android app has not. */
+const AUSENTES =
+  /^(ExpoGo|EXDevLauncher|ExpoModulesCore.*|NativeUnimoduleProxy|RNEdgeToEdge|NativePerformanceCxx|.*(Local|DB)Storage)$/;
+const todos = (modulos: Record<string, object>) =>
+  new Proxy({} as Solto, {
+    get(feitos, nome: string) {
+      if (!AUSENTES.test(nome)) feitos[nome] ??= comResto(modulos[nome]);
+      return feitos[nome];
+    },
+  });
+
+/** System alerts. Each is answered with its first button, which is the one that cancels. */
+const alertas = (falhar: (erro: unknown) => void) => ({
+  buttonClicked: 'buttonClicked',
+  buttonPositive: -1,
+  buttonNegative: -2,
+  buttonNeutral: -3,
+  showAlert({ title, message, buttonNeutral, buttonNegative }: Solto, _erro: unknown, responder: Solto) {
+    if (ERRO_A_MOSTRA.test(`${title} ${message}`)) falhar(`An alert shows a fault of the code: ${title}: ${message}`);
+    queueMicrotask(() => responder('buttonClicked', buttonNeutral ? -3 : buttonNegative ? -2 : -1));
+  },
+});
+
+/** Installs what Android gives JavaScript before the bundle runs. Gives what a test may look at. */
+export function instalarNativos({ mundo, protegida }: Motor, servico: string, falhar: (erro: unknown) => void) {
+  const pedidos = new Set<unknown>();
+  const avisar = protegida((...evento) => mundo.__rctDeviceEventEmitter.emit(...evento));
+  const pedir = criarPedir(servico, pedidos);
+  const disco = criarDisco(pedir);
+  const banco = new Database(':memory:');
+  const { Networking, ExpoFetchModule } = rede(pedir, disco, avisar);
+  const { entregues, modulos } = criarServicos(disco);
+  const guardados = new Map<string, string>();
+  const segredos = new Map<string, string>();
+  const responder = (acao: (dados: Solto) => unknown) => (dados: unknown, pronto: Solto) => pronto(null, acao(dados));
+
+  const doReactNative = todos({
+    PlatformConstants: { Version: 36, isTesting: true, reactNativeVersion: { major: 0, minor: 85, patch: 3 } },
+    SourceCode: { scriptURL: `${servico}/index.bundle` },
+    DeviceInfo: { Dimensions: { window: JANELA, screen: JANELA }, isEdgeToEdge: true },
+    AppState: { initialAppState: 'active' },
+    Appearance: { getColorScheme: () => 'light' },
+    NativeMicrotasksCxx: { queueMicrotask: (acao: () => void) => queueMicrotask(protegida(acao)) },
+    NativeIdleCallbacksCxx: { requestIdleCallback: mundo.requestAnimationFrame },
+    NativeDOMCxx: { getChildNodes: () => [] },
+    Networking,
+    DialogManagerAndroid: alertas(falhar),
+    RNViewShot: { captureRef: async () => `data:image/png;base64,${disco.novaFoto('ViewShot').base64}` },
+    IntentAndroid: { getInitialURL: async () => null, openURL: async () => {}, canOpenURL: async () => true },
+    ShareModule: { share: async () => ({}) },
+    RNCNetInfo: {
+      getCurrentState: async () => ({ type: 'wifi', isConnected: true, isInternetReachable: true, details: {} }),
+    },
+    RNCAsyncStorage: {
+      multiGet: responder((chaves: string[]) => chaves.map((chave) => [chave, guardados.get(chave) ?? null])),
+      multiSet: responder((pares: [string, string][]) => pares.map((par) => guardados.set(...par))),
+      multiRemove: responder((chaves: string[]) => chaves.map((chave) => guardados.delete(chave))),
+      getAllKeys: (pronto: Solto) => pronto(null, [...guardados.keys()]),
+    },
+    ReanimatedModule: { installTurboModule: () => true },
+    RNGestureHandlerModule: { install: () => true },
+  });
+
+  const doExpo = todos({
+    ...modulos,
+    ExpoSQLite: sqlite(banco),
+    FileSystem: disco.nativo,
+    ExpoFetchModule,
+    ExpoSecureStore: {
+      getValueWithKeyAsync: async (chave: string) => segredos.get(chave) ?? null,
+      setValueWithKeyAsync: async (valor: string, chave: string) => void segredos.set(chave, valor),
+      deleteValueWithKeyAsync: async (chave: string) => void segredos.delete(chave),
+    },
+    ExpoCrypto: {
+      randomUUID,
+      getRandomValues: randomFillSync,
+      digestStringAsync: async (_: string, texto: string, { encoding }: Solto) =>
+        createHash('sha256').update(texto).digest(encoding),
+    },
+    ExponentConstants: { manifest: '{}' },
+    ExpoUpdates: { manifestString: '{}', localAssets: {}, initialContext: {} },
+    ExpoApplication: { nativeApplicationVersion: app.version, nativeBuildVersion: String(app.android.versionCode) },
+    ExpoAsset: { downloadAsync: async () => 'file:///data/cache/asset' },
+    ExpoFontLoader: { getLoadedFonts: () => [] },
+    BrovelaMonitoramento: { saidasDesde: async () => '[]' },
+  });
+
+  Object.assign(mundo, {
+    RN$Bridgeless: true,
+    RN$registerCallableModule() {},
+    RN$LegacyInterop_UIManager_getConstants: () => ({}),
+    RN$LegacyInterop_UIManager_getConstantsForViewManager() {},
+    __nativeComponentRegistry__hasComponent: () => true,
+    nativeModuleProxy: doReactNative,
+    expo: comResto({
+      modules: doExpo,
+      uuidv4: randomUUID,
+      EventEmitter: Emissor,
+      SharedObject: Emissor,
+      getViewConfig: () => ({ validAttributes: {}, directEventTypes: {} }),
+    }),
+    _WORKLETS_VERSION_CPP: dependencies['react-native-worklets'],
+    _REANIMATED_VERSION_CPP: dependencies['react-native-reanimated'],
+    // Worklets are prepared and handed over as on a phone, to a thread that never runs them.
+    __workletsModuleProxy: new Proxy(
+      {},
+      { get: (_, nome: string) => () => (/^(create|getUI)/.test(nome) ? {} : null) },
+    ),
+    __reanimatedModuleProxy: comResto({
+      getStaticFeatureFlag: (nome: string) => nome === 'USE_SYNCHRONIZABLE_FOR_MUTABLES',
+    }),
+  });
+  return { pedidos, disco, ...entregues, ler: <Linha>(sql: string) => banco.prepare<[], Linha>(sql).all() };
+}

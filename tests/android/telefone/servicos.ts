@@ -1,0 +1,59 @@
+import type { Disco } from './disco';
+import type { Solto } from './motor';
+
+const LUGAR = { latitude: -19.9386, longitude: -43.9355, accuracy: 8, altitude: 850, heading: 0, speed: 0 };
+
+/** What Android does for the app besides storage and network, and what the app has handed to it. */
+export function criarServicos(disco: Disco) {
+  const entregues = {
+    compartilhados: [] as { uri: string; tipo?: string }[],
+    atividades: [] as object[],
+    lembretes: new Map<string, Solto>(),
+    canais: [] as string[],
+  };
+  const { compartilhados, atividades, lembretes, canais } = entregues;
+  const escolher = async () => ({
+    canceled: false,
+    assets: [{ ...disco.novaFoto('ImagePicker'), name: 'foto.png', mimeType: 'image/png' }],
+  });
+  const posicao = async () => ({ coords: LUGAR, timestamp: Date.now() });
+  const imagem = { width: 96, height: 96, release() {}, saveAsync: async () => disco.novaFoto('ImageManipulator') };
+  const edicao: Solto = { release() {}, renderAsync: async () => imagem };
+  for (const passo of ['resize', 'rotate', 'flip', 'crop', 'reset']) edicao[passo] = () => edicao;
+
+  const modulos = {
+    // Nothing is laid out: the PDF holds the HTML itself.
+    ExpoPrint: {
+      printToFileAsync: async ({ html }: Solto) => ({ uri: disco.gerar('Print', 'pdf', Buffer.from(html)) }),
+    },
+    ExpoSharing: {
+      async shareAsync(uri: string, { mimeType }: Solto) {
+        disco.ler(uri);
+        compartilhados.push({ uri, tipo: mimeType });
+      },
+    },
+    ExpoIntentLauncher: { startActivity: async (_acao: string, opcoes: object) => void atividades.push(opcoes) },
+    ExpoNotificationScheduler: {
+      async scheduleNotificationAsync(identifier: string, content: object, trigger: object) {
+        lembretes.set(identifier, { identifier, content, trigger });
+        return identifier;
+      },
+      getAllScheduledNotificationsAsync: async () => [...lembretes.values()],
+      cancelScheduledNotificationAsync: async (id: string) => void lembretes.delete(id),
+      cancelAllScheduledNotificationsAsync: async () => lembretes.clear(),
+    },
+    ExpoNotificationChannelManager: { setNotificationChannelAsync: async (id: string) => void canais.push(id) },
+    ExponentImagePicker: { launchImageLibraryAsync: escolher, launchCameraAsync: escolher },
+    ExpoDocumentPicker: { getDocumentAsync: escolher },
+    ExpoImageManipulator: { manipulate: () => edicao },
+    ExpoLocation: {
+      getCurrentPositionAsync: posicao,
+      getLastKnownPositionAsync: posicao,
+      hasServicesEnabledAsync: async () => true,
+    },
+    ExpoContacts: { getContactsAsync: async () => ({ data: [], hasNextPage: false }) },
+    ExpoClipboard: { getStringAsync: async () => '' },
+    ExpoWebBrowser: { openBrowserAsync: async () => ({ type: 'dismiss' }) },
+  };
+  return { entregues, modulos };
+}

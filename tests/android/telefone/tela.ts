@@ -1,0 +1,125 @@
+import type { Solto } from './motor';
+import { recusado } from './valores';
+
+export const JANELA = { width: 390, height: 844, scale: 3, fontScale: 1 };
+
+/** A native view, as React Native's renderer asks for it. */
+export type Vista = { tag: number; tipo: string; props: Solto; filhos: Vista[]; fibra: Solto };
+
+const TEXTOS = ['RCTText', 'RCTVirtualText', 'AndroidTextInput'];
+
+/** An error of the code that was caught and shown, or a value that never arrived. */
+export const ERRO_A_MOSTRA = /is not a function|is not defined|Cannot read prop|\bundefined\b|\bNaN\b|\[object Object]/;
+
+/** What a screen reader calls a view. */
+export const texto = (vista: Vista): string =>
+  vista.props.accessibilityLabel ?? (vista.tipo === 'RCTRawText' ? vista.props.text : vista.filhos.map(texto).join(''));
+
+const nomeDe = ({ type }: Solto): string | undefined =>
+  typeof type === 'string' ? type : (type?.displayName ?? type?.name ?? type?.render?.name);
+
+/** The components that drew a view, innermost first. */
+function donos({ fibra }: Vista) {
+  const nomes = [];
+  for (let dono = fibra._debugOwner ?? fibra.return?._debugOwner; dono; dono = dono._debugOwner)
+    nomes.push(nomeDe(dono));
+  return nomes.filter(Boolean);
+}
+
+/** Everything that stands around a view, innermost first. */
+export function emVolta(vista: Vista): { nome?: string; props: Solto }[] {
+  const lista = [];
+  for (let fibra = vista.fibra; fibra; fibra = fibra.return)
+    lista.push({ nome: nomeDe(fibra), props: fibra.memoizedProps ?? {} });
+  return lista;
+}
+
+/** What works in a browser, and on Android fails without a word. */
+function defeito(vista: Vista): string | undefined {
+  const { tipo, props, fibra } = vista;
+  if (tipo === 'RCTText' && props.pointerEvents === 'none') return 'pointerEvents works on a <View> only';
+  if (fibra.memoizedProps?.['aria-label'] && !props.accessibilityLabel)
+    return 'aria-label is lost here: use accessibilityLabel';
+  if (/^(alert|status)$/.test(props.role) && !props.accessibilityLiveRegion)
+    return `role="${props.role}" is not announced without aria-live`;
+  if (tipo === 'RCTRawText' && ERRO_A_MOSTRA.test(props.text))
+    return `A text shows a fault of the code: "${props.text}"`;
+  const engole = ({ nome, props }: Solto) => nome === 'RCTScrollView' && !props.keyboardShouldPersistTaps;
+  if (tipo === 'AndroidTextInput' && emVolta(vista).some(engole))
+    return 'A list around this field (or around its sheet) lacks keyboardShouldPersistTaps, and eats the next tap';
+  const doGesto = /^(GestureDetector|RNGestureHandlerRootView|RCTModalHostView)$/;
+  const caminho = props.collapsable === false ? emVolta(vista).filter(({ nome }) => doGesto.test(nome ?? '')) : [];
+  if (caminho[0]?.nome === 'GestureDetector' && caminho[1]?.nome === 'RCTModalHostView')
+    return 'A gesture in a <Modal> needs a GestureHandlerRootView of its own';
+}
+
+/** Stands in for the native half of the renderer: it keeps the tree of views and checks it, but lays nothing out. */
+export function criarTela(falhar: (erro: unknown) => void) {
+  let raiz: Vista[] = [];
+  let despachar: (fibra: unknown, evento: string, dados: object) => void;
+  const montadas = new Set<number>();
+  const reclamar = (vista: Vista, frase: string) => falhar(`${frase}, in ${donos(vista).slice(0, 6).join(' < ')}`);
+
+  function com(vista: Vista, props: object | null, filhos: Vista[]): Vista {
+    for (const [nome, valor] of Object.entries(props ?? {}))
+      if (recusado(nome, valor)) reclamar(vista, `Android refuses ${nome}: ${valor}`);
+    return { ...vista, props: { ...vista.props, ...props }, filhos };
+  }
+
+  const todas = (vistas = raiz, entra = (_: Vista) => true): Vista[] =>
+    vistas.filter(entra).flatMap((vista) => [vista, ...todas(vista.filhos, entra)]);
+  const emitir = ({ fibra, tag }: Vista, evento: string, dados = {}) =>
+    despachar(fibra, evento, { target: tag, ...dados });
+
+  /** What Android tells a view once it is there. Without a layout, each is as large as its style or the window. */
+  function montar(vista: Vista) {
+    montadas.add(vista.tag);
+    const frase = defeito(vista);
+    if (frase) reclamar(vista, frase);
+    const medida = (lado: 'width' | 'height') => Number(vista.props[lado]) || JANELA[lado];
+    const frame = { x: 0, y: 0, width: medida('width'), height: medida('height') };
+    if (vista.tipo === 'RNCSafeAreaProvider')
+      emitir(vista, 'topInsetsChange', { frame, insets: { top: 24, right: 0, bottom: 24, left: 0 } });
+    if (vista.tipo === 'RCTModalHostView') emitir(vista, 'topShow');
+    if (vista.props.onLayout) emitir(vista, 'topLayout', { layout: frame });
+  }
+
+  const tela = {
+    desenhos: 0,
+    aoCriar(_vista: Vista) {},
+    todas,
+    emitir,
+    nativa: {
+      createNode(tag: number, tipo: string, _raiz: number, props: object, fibra: unknown) {
+        const vista = com({ tag, tipo, props: {}, filhos: [], fibra }, props, []);
+        tela.aoCriar(vista);
+        return vista;
+      },
+      cloneNodeWithNewProps: (vista: Vista, props: object) => com(vista, props, vista.filhos),
+      cloneNodeWithNewChildren: (vista: Vista) => com(vista, null, []),
+      cloneNodeWithNewChildrenAndProps: (vista: Vista, props: object) => com(vista, props, []),
+      appendChild(mae: Vista, filha: Vista) {
+        if (filha.tipo === 'RCTRawText' && !TEXTOS.includes(mae.tipo))
+          reclamar(mae, `Text outside <Text>: "${filha.props.text}"`);
+        mae.filhos.push(filha);
+      },
+      createChildSet: () => [],
+      appendChildToSet: (conjunto: Vista[], vista: Vista) => conjunto.push(vista),
+      completeRoot(_raiz: number, vistas: Vista[]) {
+        raiz = vistas;
+        tela.desenhos++;
+        setImmediate(() => {
+          for (const vista of todas()) if (!montadas.has(vista.tag)) montar(vista);
+        });
+      },
+      registerEventHandler(ouvinte: typeof despachar) {
+        despachar = ouvinte;
+      },
+      findShadowNodeByTag_DEPRECATED: (tag: number) => todas().find((vista) => vista.tag === tag),
+      unstable_DiscreteEventPriority: 1,
+      unstable_ContinuousEventPriority: 2,
+      unstable_IdleEventPriority: 3,
+    },
+  };
+  return tela;
+}
