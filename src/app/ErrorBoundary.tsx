@@ -24,7 +24,7 @@ export class ErrorBoundary extends Component<{ children: ReactNode }, Estado> {
     const { error } = this.state;
     if (!error) return this.props.children;
     return (
-      <View style={estilos.tela} role="alert">
+      <View style={estilos.tela} role="alert" aria-live="polite">
         <Text style={estilos.titulo}>Erro de inicialização</Text>
         <Text style={estilos.mensagem}>{error.message}</Text>
         <ScrollView>

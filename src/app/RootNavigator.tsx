@@ -100,7 +100,7 @@ export function RootNavigator({ navegador }: { navegador: Navegador }) {
 
 function ErroAoInicializar({ erro }: { erro: string }) {
   return (
-    <View style={estilos.tela} role="alert">
+    <View style={estilos.tela} role="alert" aria-live="polite">
       <Text style={estilos.titulo}>Erro ao inicializar</Text>
       <Text style={estilos.mensagem}>{erro}</Text>
     </View>

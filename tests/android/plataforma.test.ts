@@ -34,7 +34,7 @@ test('an update is downloaded whole and handed to the installer; a failed downlo
   expect(android.textos()).toContain('O servidor não entregou o arquivo.');
   expect(pacotes()).toEqual([]);
 
-  await android.tocar('Tentar de novo');
+  await android.tocar('Tentar baixar de novo');
   expect(pacotes().map(android.disco.ler)).toEqual([pacote]);
   expect(android.atividades).toMatchObject([{ data: expect.stringMatching(/^content:.*-2\.apk$/) }]);
   expect(android.falhas()).toEqual([]);

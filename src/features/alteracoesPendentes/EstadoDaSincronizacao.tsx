@@ -51,7 +51,10 @@ export function EstadoDaSincronizacao({ dados }: { dados: Pendencias }) {
       {falhas.length > 0 && (
         <Text style={[estilos.decisao, { color: tema.text }]}>{precisamDeDecisao(falhas.length)}</Text>
       )}
-      <Text aria-live="polite" style={[estilos.texto, { color: semConexao ? vermelho : tema.textSecond }]}>
+      <Text
+        accessibilityLiveRegion="polite"
+        style={[estilos.texto, { color: semConexao ? vermelho : tema.textSecond }]}
+      >
         {conexao}
       </Text>
       {erroDownload ? (

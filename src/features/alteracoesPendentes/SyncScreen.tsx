@@ -197,7 +197,7 @@ function Falha({ alteracao, acoes }: PropsDaAlteracao) {
 function ErroDaSync({ mensagem }: { mensagem: string }) {
   const vermelho = useVermelho();
   return (
-    <View role="alert" style={[estilos.erro, { borderColor: palette.red }]}>
+    <View role="alert" aria-live="polite" style={[estilos.erro, { borderColor: palette.red }]}>
       <Text style={[estilos.titulo, { color: vermelho }]}>Erro na sincronização</Text>
       <Text style={[estilos.texto, { color: vermelho }]}>{mensagem}</Text>
     </View>

@@ -90,7 +90,11 @@ function Andamento({ estado, baixar, cancelar, onClose }: PropsDoAndamento) {
   return (
     <>
       {falhou && (
-        <Text role="alert" style={[estilos.texto, estilos.centro, { color: vermelho }]}>
+        <Text
+          role="alert"
+          accessibilityLiveRegion="polite"
+          style={[estilos.texto, estilos.centro, { color: vermelho }]}
+        >
           {estado.mensagem}
         </Text>
       )}

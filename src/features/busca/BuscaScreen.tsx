@@ -37,7 +37,7 @@ export function BuscaScreen() {
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={{ paddingBottom: bottom + spacing.lg }}
         ListEmptyComponent={
-          <Text aria-live="polite" style={[estilos.vazio, { color: tema.textSecond }]}>
+          <Text accessibilityLiveRegion="polite" style={[estilos.vazio, { color: tema.textSecond }]}>
             {vazio}
           </Text>
         }

@@ -54,7 +54,7 @@ export function HomeScreen() {
         <FaixaConfirmarEmail />
         <AvisoCompletarPerfil onAbrir={() => navigate('CompletarPerfil')} recarregar={focos} />
         <Button title="Sincronizar" onPress={sincronizar} />
-        <Text role="status" style={{ color: tema.textSecond }}>
+        <Text role="status" accessibilityLiveRegion="polite" style={{ color: tema.textSecond }}>
           {baixando && !ultimaSyncOk ? 'Recebendo os dados da empresa…' : aviso}
         </Text>
       </ScrollView>

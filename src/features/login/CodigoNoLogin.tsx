@@ -68,12 +68,12 @@ export function CodigoNoLogin({ email, onConfirmado }: Props) {
         <Button title="Confirmar" onPress={confirmar} loading={confirmando} style={estilos.botao} />
       </View>
       {erro ? (
-        <Text role="alert" style={[estilos.texto, { color: noite.erro }]}>
+        <Text role="alert" accessibilityLiveRegion="polite" style={[estilos.texto, { color: noite.erro }]}>
           {erro}
         </Text>
       ) : null}
       {aviso ? (
-        <Text role="status" style={[estilos.texto, { color: noite.bom }]}>
+        <Text role="status" accessibilityLiveRegion="polite" style={[estilos.texto, { color: noite.bom }]}>
           {aviso}
         </Text>
       ) : null}

@@ -41,7 +41,11 @@ export function EtapaDoCodigo({ email, aviso, aoConfirmar }: Props) {
   return (
     <Cartao>
       <Titulo texto="Confirme seu e-mail" />
-      <Text role="status" style={{ color: noite.texto, fontSize: fontSize.base, lineHeight: 20 }}>
+      <Text
+        role="status"
+        accessibilityLiveRegion="polite"
+        style={{ color: noite.texto, fontSize: fontSize.base, lineHeight: 20 }}
+      >
         {mensagem || 'Enviamos um código de 6 números para o seu e-mail.'}
       </Text>
       <CampoCodigo

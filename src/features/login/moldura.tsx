@@ -70,7 +70,7 @@ export function useQueixa() {
 }
 
 export const Alerta = ({ texto }: DeTexto) => (
-  <View role="alert" style={estilos.alerta}>
+  <View role="alert" aria-live="polite" style={estilos.alerta}>
     <Ico name="alert-circle-outline" size={18} color={noite.erro} />
     <Text style={estilos.textoDoAlerta}>{texto}</Text>
   </View>

@@ -112,12 +112,12 @@ export function FaixaConfirmarEmail({ onConfirmado }: { onConfirmado?: () => voi
         </View>
       )}
       {erro ? (
-        <Text role="alert" style={[estilos.texto, { color: cores.erro }]}>
+        <Text role="alert" accessibilityLiveRegion="polite" style={[estilos.texto, { color: cores.erro }]}>
           {erro}
         </Text>
       ) : null}
       {sucesso ? (
-        <Text role="status" style={[estilos.texto, { color: cores.bom }]}>
+        <Text role="status" accessibilityLiveRegion="polite" style={[estilos.texto, { color: cores.bom }]}>
           {sucesso}
         </Text>
       ) : null}

@@ -151,12 +151,12 @@ export function CompletarPerfilScreen({ navigation }: PropsTela<'CompletarPerfil
             <Input {...campo('numero', 'Nº')} maxLength={20} containerStyle={estilos.menor} />
           </View>
           {erros.geral ? (
-            <Text role="alert" style={[estilos.texto, { color: palette.red }]}>
+            <Text role="alert" accessibilityLiveRegion="polite" style={[estilos.texto, { color: palette.red }]}>
               {erros.geral}
             </Text>
           ) : null}
           {salvo && (
-            <Text role="status" style={[estilos.texto, { color: palette.green }]}>
+            <Text role="status" accessibilityLiveRegion="polite" style={[estilos.texto, { color: palette.green }]}>
               Perfil completo!
             </Text>
           )}

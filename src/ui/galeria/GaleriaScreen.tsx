@@ -231,7 +231,7 @@ function PerguntasEFolhas() {
           onPress={() => escolher('Sair da conta?', 'Há 2 alterações não enviadas neste aparelho.', botoes)}
         />
       </View>
-      <Text role="status" style={{ color: tema.textSecond }}>
+      <Text role="status" accessibilityLiveRegion="polite" style={{ color: tema.textSecond }}>
         {resposta}
       </Text>
       <EscolhaSheet

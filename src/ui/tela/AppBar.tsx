@@ -84,14 +84,11 @@ export function AppBar({ title, subtitle, icone, fundo = 'cartao', rightAction, 
           {rightAction ? <View style={estilos.acoes}>{rightAction}</View> : null}
         </Linha>
         {subtitle ? (
-          <Texto
-            tipo="legenda"
-            linhas={1}
-            cor={degrade ? 'branco' : 'secundario'}
-            style={[estilos.subtitulo, sair && estilos.recuado]}
-          >
-            {subtitle}
-          </Texto>
+          <View style={[estilos.subtitulo, sair && estilos.recuado]}>
+            <Texto tipo="legenda" linhas={1} cor={degrade ? 'branco' : 'secundario'}>
+              {subtitle}
+            </Texto>
+          </View>
         ) : null}
         {children ? <View style={estilos.extra}>{children}</View> : null}
       </View>

@@ -53,7 +53,8 @@ export function Texto({
   return (
     <Text
       numberOfLines={linhas}
-      aria-live={anuncia || resto.role === 'alert' || resto.role === 'status' ? 'polite' : undefined}
+      // Android's text does not know `aria-live`.
+      accessibilityLiveRegion={anuncia || resto.role === 'alert' || resto.role === 'status' ? 'polite' : undefined}
       {...resto}
       style={[
         TIPOS[tipo],

@@ -40,8 +40,10 @@ function defeito(vista: Vista): string | undefined {
   if (tipo === 'RCTText' && props.pointerEvents === 'none') return 'pointerEvents works on a <View> only';
   if (fibra.memoizedProps?.['aria-label'] && !props.accessibilityLabel)
     return 'aria-label is lost here: use accessibilityLabel';
+  if (/^(polite|assertive)$/.test(fibra.memoizedProps?.['aria-live']) && !props.accessibilityLiveRegion)
+    return 'aria-live is lost here: use <Texto anuncia>';
   if (/^(alert|status)$/.test(props.role) && !props.accessibilityLiveRegion)
-    return `role="${props.role}" is not announced without aria-live`;
+    return `role="${props.role}" is not announced without a live region: <Texto>, or aria-live on a view`;
   if (tipo === 'RCTRawText' && ERRO_A_MOSTRA.test(props.text))
     return `A text shows a fault of the code: "${props.text}"`;
   const engole = ({ nome, props }: Solto) => nome === 'RCTScrollView' && !props.keyboardShouldPersistTaps;

@@ -102,7 +102,7 @@ export function MapaEnderecoModal({ visible, onClose, onConfirm }: Props) {
             aoPressionar={marcar}
           />
           <View style={[estilos.dica, shadow.md, { backgroundColor: tema.bgCard }]}>
-            <Text aria-live="polite" style={[estilos.textoDaDica, { color: tema.text }]}>
+            <Text accessibilityLiveRegion="polite" style={[estilos.textoDaDica, { color: tema.text }]}>
               {semConexao ? SEM_CONEXAO : dica}
             </Text>
           </View>

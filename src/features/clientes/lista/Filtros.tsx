@@ -78,7 +78,11 @@ export function Filtros({ resumo, criterios, filtrar, aoOrdenar, resultados, aoM
         </Fileira>
       </View>
       <View style={estilos.resultados}>
-        <Text role="status" style={{ color: tema.textSecond, fontSize: fontSize.base }}>
+        <Text
+          role="status"
+          accessibilityLiveRegion="polite"
+          style={{ color: tema.textSecond, fontSize: fontSize.base }}
+        >
           {`${resultados} resultado${resultados === 1 ? '' : 's'}`}
         </Text>
         {temFiltro(criterios) && (

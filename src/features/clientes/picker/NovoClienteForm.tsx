@@ -51,7 +51,7 @@ export function NovoClienteForm({ nomeInicial, aoSalvar, aoFechar }: Props) {
         rodape={
           <>
             {erro ? (
-              <View role="alert" style={estilos.erro}>
+              <View role="alert" aria-live="polite" style={estilos.erro}>
                 <Text style={{ color: corTexto('#dc2626', escuro), fontSize: fontSize.base }}>{erro}</Text>
               </View>
             ) : null}

@@ -34,7 +34,7 @@ export function ContaCriada({ email, naoEnviado, aviso, irAoLogin }: Props) {
         <IconeRedondo name="email-outline" />
         <Titulo texto="Conta criada!" />
         {falhou ? (
-          <Text role="alert" style={[estilos.caixa, estilos.laranja]}>
+          <Text role="alert" accessibilityLiveRegion="polite" style={[estilos.caixa, estilos.laranja]}>
             {aviso || 'O e-mail de confirmação ainda não foi enviado. Toque no botão abaixo para enviar de novo.'}
           </Text>
         ) : (
@@ -50,7 +50,11 @@ export function ContaCriada({ email, naoEnviado, aviso, irAoLogin }: Props) {
           </>
         )}
         {mensagem ? (
-          <Text role="status" style={[estilos.caixa, mensagem.startsWith('⚠') ? estilos.laranja : estilos.verde]}>
+          <Text
+            role="status"
+            accessibilityLiveRegion="polite"
+            style={[estilos.caixa, mensagem.startsWith('⚠') ? estilos.laranja : estilos.verde]}
+          >
             {mensagem}
           </Text>
         ) : null}

@@ -38,7 +38,11 @@ export function PassoAcesso({ form, campo, goStep, irAoFim, enviando, handleSubm
       <View style={{ gap: spacing.xs }}>
         <CampoSenha {...senha} label="Confirmar senha" {...campo('senha_confirmation')} />
         {form.senha_confirmation ? (
-          <Text role="status" style={[estilos.confere, { color: conferem ? noite.bom : noite.erro }]}>
+          <Text
+            role="status"
+            accessibilityLiveRegion="polite"
+            style={[estilos.confere, { color: conferem ? noite.bom : noite.erro }]}
+          >
             {conferem ? 'Senhas conferem' : 'Senhas não conferem'}
           </Text>
         ) : null}
@@ -70,7 +74,7 @@ function Forca({ senha }: { senha: string }) {
         {regras.map(({ id }, i) => (
           <View key={id} style={[estilos.barra, i < cumpridas && { backgroundColor: forca.cor }]} />
         ))}
-        <Text role="status" style={[estilos.forca, { color: forca.cor }]}>
+        <Text role="status" accessibilityLiveRegion="polite" style={[estilos.forca, { color: forca.cor }]}>
           {forca.nome}
         </Text>
       </View>

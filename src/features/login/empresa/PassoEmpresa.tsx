@@ -96,7 +96,11 @@ export function PassoEmpresa({ form, mudar, campo, goStep, irAoFim, cnpj, cep }:
 
 const Recado = ({ texto, cor }: { texto: string; cor: string }) =>
   texto ? (
-    <Text role="status" style={{ color: cor, fontSize: fontSize.sm, lineHeight: 18, marginLeft: spacing.md }}>
+    <Text
+      role="status"
+      accessibilityLiveRegion="polite"
+      style={{ color: cor, fontSize: fontSize.sm, lineHeight: 18, marginLeft: spacing.md }}
+    >
       {texto}
     </Text>
   ) : null;
