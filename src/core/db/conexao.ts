@@ -31,13 +31,14 @@ async function apagarCopiasDeImagens(): Promise<void> {
   await apagar(PASTA_DE_IMAGENS);
 }
 
-/** Folders of other libraries, the app's own fonts and pictures, and its update. */
+const PASTA_DE_PDF = /\/(Print|pdf-\d+)\/$/;
+/** Other libraries' folders, the app's own fonts and pictures, and its update. */
 const ALHEIO_A_CONTA = /\/(ExponentAsset-[^/]*|[^/]*\.apk(\.parte)?)?$/;
 
 /** Printed and shared documents name the account's clients and prices. */
 async function apagarDocumentosGerados(): Promise<void> {
-  await apagar(`${pastaCache}Print/`);
-  for (const uri of await listar(pastaCache)) if (!ALHEIO_A_CONTA.test(uri)) await apagar(uri);
+  for (const uri of await listar(pastaCache))
+    if (PASTA_DE_PDF.test(uri) || !ALHEIO_A_CONTA.test(uri)) await apagar(uri);
 }
 
 const limpezas = new Set<Limpeza>([apagarCopiasDeImagens, apagarDocumentosGerados]);

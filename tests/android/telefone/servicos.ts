@@ -27,6 +27,7 @@ export function criarServicos(disco: Disco) {
       printToFileAsync: async ({ html }: Solto) => ({ uri: disco.gerar('Print', 'pdf', Buffer.from(html)) }),
     },
     ExpoSharing: {
+      isAvailableAsync: async () => true,
       async shareAsync(uri: string, { mimeType }: Solto) {
         disco.ler(uri);
         compartilhados.push({ uri, tipo: mimeType });
