@@ -1,4 +1,5 @@
 // Lets phones and the service live through random days on all cores, for so many minutes: npm run soak -- 30
+// A second number says on how many cores: npm run soak -- 30 2
 import { execFile } from 'node:child_process';
 import { randomInt } from 'node:crypto';
 import os from 'node:os';
@@ -33,5 +34,5 @@ async function insistir() {
   }
 }
 
-await Promise.all(Array.from({ length: os.availableParallelism() }, insistir));
+await Promise.all(Array.from({ length: Number(process.argv[3]) || os.availableParallelism() }, insistir));
 process.exit(falhas > 0 ? 1 : 0);

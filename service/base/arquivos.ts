@@ -31,6 +31,7 @@ export const rotasDeArquivos: Rotas = ({ app, armazem }) => {
     if (!arquivo) throw new ErroDoServico(404, 'Arquivo não encontrado.');
     // Phones ask for the size first (HEAD), so it is told without the body too.
     const cabecalhos = { 'content-type': arquivo.tipo, 'content-length': String(arquivo.dados.length) };
-    return c.body(new Uint8Array(arquivo.dados), 200, cabecalhos);
+    // An uploaded page would otherwise run at the app's own origin, where the session's token is kept.
+    return c.body(new Uint8Array(arquivo.dados), 200, { ...cabecalhos, 'content-security-policy': 'sandbox' });
   });
 };

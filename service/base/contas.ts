@@ -56,6 +56,15 @@ export function criarConta(armazem: Armazem, conta: { id: number; empresa: numbe
     .run(conta.id, conta.empresa, conta.email, cifrarSenha(conta.senha));
 }
 
+/** A number that no company has had: one without accounts still has its records. */
+function numeroDeEmpresa(armazem: Armazem): number {
+  const usado = armazem.db.prepare<[number]>('SELECT 1 FROM registros WHERE empresa = ? LIMIT 1');
+  for (;;) {
+    const numero = armazem.proximo('empresas');
+    if (!usado.get(numero)) return numero;
+  }
+}
+
 /** A new company with its owner, who may do everything. */
 export function criarEmpresa(
   armazem: Armazem,
@@ -64,9 +73,7 @@ export function criarEmpresa(
   acesso: Acesso,
 ): Conta {
   return armazem.transacao(() => {
-    const { numero } = armazem.db.prepare('SELECT coalesce(max(empresa), 0) + 1 AS numero FROM contas').get() as {
-      numero: number;
-    };
+    const numero = numeroDeEmpresa(armazem);
     const { senha, ...pessoa } = dono;
     const usuario = armazem.gravar(numero, 'usuarios', {
       ...pessoa,

@@ -13,6 +13,7 @@ const SO_DE_UM_LADO: ReadonlySet<string> = new Set([
   'origem_os_local_id',
   'projeto_2d_local_pendente',
   'assinado_em',
+  'acesso_plataforma',
 ]);
 
 /** Whether phones and service share this column of a table. */

@@ -114,3 +114,28 @@ it('the company’s own record, images and layouts reach the phones', async () =
   expect(depois.pdf_layout.overrides).toEqual({ 1: { cor: '#111' } });
   expect(await pedir('GET', `/sync?since=${depois.last_sync}`)).not.toHaveProperty('empresa');
 });
+
+it('deletes a photo only through its own order', async () => {
+  const pedir = await entrar('cicero@demo.com.br');
+  const minhas: number[] = (await pedir('GET', '/sync')).os.map(({ id }: Corpo) => id);
+  const alheia = todos('os').find(({ id }) => !minhas.includes(id));
+  const { id } = servico.armazem.gravar(1, 'os_fotos', { os_id: alheia?.id });
+  expect(await pedir('DELETE', `/os/${minhas[0]}/foto/${id}`)).toMatchObject({ http: 404 });
+  expect(servico.armazem.ler(1, 'os_fotos', id)).toBeDefined();
+});
+
+it('serves an uploaded page where it can reach nothing of the app', async () => {
+  const pedir = await entrar('marina@demo.com.br');
+  const foto = new File(['<script>alert(1)</script>'], 'foto.html', { type: 'text/html' });
+  const { url } = await pedir('POST', '/banco-fotos', formulario({ foto }));
+  expect((await fetch(servico.endereco + url)).headers.get('content-security-policy')).toBe('sandbox');
+});
+
+it.each([
+  ['/compras', 'erro'],
+  ['/compras/9999/atender-estoque', 'erro'],
+  ['/lancamentos', 'message'],
+])('refuses %s with its sentence under `%s` alone', async (caminho, chave) => {
+  const pedir = await entrar('marina@demo.com.br');
+  expect(Object.keys(await pedir('POST', caminho, {}))).toEqual(['http', 'ok', chave]);
+});

@@ -1,6 +1,8 @@
 import type { Armazem, Registro } from '@service/base/armazem';
 import type { Conta } from '@service/base/contas';
+import { ehAdministrador, pode } from '@service/base/direitos';
 import { ErroDoServico } from '@service/base/http';
+import { REGRAS as NO_APARELHO } from '@/core/sync/entidades';
 import { conflitoDe } from './conflito';
 import { criarEnvio, type Dados, type Envio, ehDoAparelho, ehObjeto } from './envio';
 import { Adiada, Recusa } from './recusa';
@@ -33,8 +35,8 @@ function alvo(envio: Envio, { entity, entity_id, data }: Item): Registro | undef
   const local = data.id_filho_local ?? data.spec_local_id ?? data.vinculo_local_id ?? (data.id_local && entity_id);
   const id = Number(local || (data.server_id ?? data.id)) || 0;
   if (id && !local && !ehDoAparelho(id)) return ler(id);
-  const semNome = id ? undefined : igual(envio, entity, envio.traduzir(entity, data));
-  return semNome ?? ler(envio.doAparelho(entity, id || entity_id));
+  if (id) return ler(envio.doAparelho(entity, id));
+  return igual(envio, entity, envio.traduzir(entity, data)) ?? ler(envio.conhecido(entity, entity_id) ?? 0);
 }
 
 function conferirAlcance({ alcance }: Envio, tabela: string, registro: Registro) {
@@ -105,6 +107,8 @@ function aplicar(envio: Envio, item: Item): Resultado {
   const especial = REGRAS[item.entity]?.aplicar;
   if (!especial && !TABELAS[item.entity]) throw new Recusa('Este tipo de registro não é sincronizado.');
   if (!envio.alcance.usa(item.entity)) throw new Recusa('Você não tem permissão para esta alteração.');
+  if (TABELAS[item.entity]?.daGestao && !ehAdministrador(envio.conta) && !pode(envio.conta, 'equipe_gerenciar'))
+    throw new Recusa('Somente a gestão pode alterar a equipe.');
   return especial ? especial(envio, item.data) : OPERACOES[item.operation](envio, item);
 }
 
@@ -133,7 +137,7 @@ export function receber(armazem: Armazem, conta: Conta, itens: unknown) {
     const { id, ...mais } = resultado;
     if (id || mais.filhos)
       resposta.id_map.push({
-        entity: TABELAS[item.entity]?.nomeNoMapa ?? item.entity,
+        entity: NO_APARELHO[item.entity]?.nomeNoMapa ?? item.entity,
         temp_id: item.temp_id,
         real_id: id,
         ...mais,

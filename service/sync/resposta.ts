@@ -87,6 +87,7 @@ export function montarResposta(
   }
   resposta.os_fotos_completas_os_ids = enviados.get('os') ?? [];
   // Without these, a phone cannot tell a record that lost its last line from one whose lines did not come.
+  resposta.os_completas_ids = enviados.get('os') ?? [];
   resposta.catalogo_completos_ids = enviados.get('catalogo') ?? [];
   resposta.kits_completos_ids = enviados.get('kits') ?? [];
 

@@ -1,3 +1,4 @@
+import { criarEmpresa } from '@service/base/contas';
 import { SENHA_DEMO, semearDemo } from '@service/demo';
 import { criarServico, type Servico } from '@service/servidor';
 import fc from 'fast-check';
@@ -293,4 +294,31 @@ it('whatever a phone sends, the service answers and goes on', async () => {
     expect(await puxar()).toMatchObject({ status: 200 });
   };
   await fc.assert(fc.asyncProperty(fc.array(item, { minLength: 1, maxLength: 9 }), tudoBem), { numRuns: 60 });
+});
+
+it.each(['cargos', 'tecnicos', 'equipes', 'equipe_membros'])('lets only managers change %s', async (tabela) => {
+  const mudancas = ['create', 'update', 'delete'].map((operacao) =>
+    mudanca(tabela, -1, operacao, { id: 1, nome: 'X' }),
+  );
+  expect(await (await telefone('cicero@demo.com.br')).mudar(...mudancas)).toMatchObject({
+    synced: [],
+    erros: { length: 3 },
+  });
+  expect(await (await telefone(HELENA)).mudar(...mudancas)).toMatchObject({ synced: [1, 2, 3] });
+});
+
+it('makes nobody an operator of the platform at his own request', async () => {
+  const { mudar } = await telefone(MARINA);
+  await mudar(mudanca('usuarios', 1, 'update', { id: 1, cargo: 'Dona', acesso_plataforma: 'admin' }));
+  const usuario = servico.armazem.ler(1, 'usuarios', 1);
+  expect([usuario?.cargo, usuario?.acesso_plataforma]).toEqual(['Dona', undefined]);
+});
+
+it('gives a new company nothing of one whose last account was deleted', async () => {
+  const fundar = (email: string) => criarEmpresa(servico.armazem, { nome: 'Ana', email, senha: SENHA_DEMO }, {}, {});
+  const { id, email } = fundar('ana@exemplo.com');
+  const ultimas = [mudanca('clientes', -1, 'create', { nome: 'Iara' }), mudanca('usuarios', id, 'delete', { id })];
+  expect(await (await telefone(email)).mudar(...ultimas)).toMatchObject({ synced: [1, 2] });
+  const seguinte = await telefone(fundar('bia@exemplo.com').email);
+  expect((await seguinte.puxar()).clientes).toEqual([]);
 });

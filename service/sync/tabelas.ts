@@ -10,10 +10,10 @@ type Pai = {
 
 /** How a synchronised kind of record behaves. What is not said here is the same for all kinds. */
 type RegraDeTabela = {
-  /** Its name in the `id_map` of a push answer, where that differs from the table's. */
-  nomeNoMapa?: string;
   /** The module that a user needs; parts have their whole's. */
   modulo?: string;
+  /** Everybody reads it, but only those who manage the team change it: it decides whose work people see. */
+  daGestao?: true;
   pai?: Pai;
   /** Columns that name other records, with the table of each. */
   referencias?: Readonly<Record<string, string>>;
@@ -48,10 +48,10 @@ const PRECO = ['preco', 'custo', 'markup_percent', 'preco_promocional'];
 /** Wholes stand before their parts. */
 export const TABELAS: Readonly<Record<string, RegraDeTabela>> = {
   usuarios: {},
-  cargos: {},
-  tecnicos: {},
-  equipes: { completo: true },
-  equipe_membros: { referencias: { tecnico_id: 'tecnicos' } },
+  cargos: { daGestao: true },
+  tecnicos: { daGestao: true },
+  equipes: { daGestao: true, completo: true },
+  equipe_membros: { daGestao: true, referencias: { tecnico_id: 'tecnicos' } },
   equipe_disponibilidade: { pai: { tabela: 'equipe_membros', coluna: 'membro_id' }, unico: ['membro_id', 'data'] },
 
   clientes: {
@@ -82,9 +82,8 @@ export const TABELAS: Readonly<Record<string, RegraDeTabela>> = {
     unico: ['nome'],
   },
   catalogo_marcas: { modulo: 'catalogo' },
-  kits: { nomeNoMapa: 'kit', modulo: 'catalogo', completo: true, valores: ['markup_percent', 'preco_fixo_total'] },
+  kits: { modulo: 'catalogo', completo: true, valores: ['markup_percent', 'preco_fixo_total'] },
   kit_itens: {
-    nomeNoMapa: 'kit_item',
     pai: { tabela: 'kits', coluna: 'kit_id', completo: true },
     referencias: { catalogo_id: 'catalogo' },
     valores: ['preco_unit'],
@@ -103,7 +102,6 @@ export const TABELAS: Readonly<Record<string, RegraDeTabela>> = {
   },
 
   orcamentos: {
-    nomeNoMapa: 'orcamento',
     modulo: 'orcamentos',
     secaoExcluidos: 'orcamentos_excluidos_ids',
     vigente: true,
@@ -111,17 +109,16 @@ export const TABELAS: Readonly<Record<string, RegraDeTabela>> = {
     referencias: { cliente_id: 'clientes', projeto_2d_id: 'projetos_2d' },
     responsaveis: { usuarios: ['usuario_criador_id'] },
   },
-  orcamento_pacotes: { nomeNoMapa: 'orcamento_pacote', pai: DO_ORCAMENTO },
+  orcamento_pacotes: { pai: DO_ORCAMENTO },
   orcamento_itens: {
-    nomeNoMapa: 'orcamento_item',
     pai: DO_ORCAMENTO,
     referencias: { catalogo_id: 'catalogo', pacote_id: 'orcamento_pacotes' },
     apelidos: { id_orcamento: 'orcamento_id', preco_unitario: 'preco_unit', id_item_catalogo: 'catalogo_id' },
   },
   orcamento_item_composicao: { pai: DO_ORCAMENTO, referencias: { id_item_catalogo: 'catalogo' } },
-  orcamento_condicoes_pagamento: { nomeNoMapa: 'orcamento_condicao_pagamento', pai: DO_ORCAMENTO },
+  orcamento_condicoes_pagamento: { pai: DO_ORCAMENTO },
   orcamento_fotos: { pai: DO_ORCAMENTO, apelidos: { id_orcamento: 'orcamento_id' } },
-  orcamento_clausulas: { nomeNoMapa: 'orcamento_clausula', pai: DO_ORCAMENTO },
+  orcamento_clausulas: { pai: DO_ORCAMENTO },
   orcamento_config: { pai: { ...DO_ORCAMENTO, completo: false }, unico: ['orcamento_id'] },
   orcamento_agendamentos: {
     pai: { ...DO_ORCAMENTO, completo: false },
@@ -131,9 +128,9 @@ export const TABELAS: Readonly<Record<string, RegraDeTabela>> = {
   orcamento_alteracoes: { pai: { ...DO_ORCAMENTO, completo: false } },
   orcamento_visitas: { pai: { ...DO_ORCAMENTO, completo: false } },
   condicoes_pagamento: { modulo: 'orcamentos' },
-  condicoes_pagamento_favoritas: { nomeNoMapa: 'condicao_favorita', modulo: 'orcamentos' },
+  condicoes_pagamento_favoritas: { modulo: 'orcamentos' },
   clausulas_biblioteca: { modulo: 'orcamentos', completo: true },
-  empresa_clausulas: { nomeNoMapa: 'empresa_clausula', modulo: 'orcamentos', completo: true },
+  empresa_clausulas: { modulo: 'orcamentos', completo: true },
   pipeline_colunas: { modulo: 'pipeline' },
   pipeline_cards: { modulo: 'pipeline', referencias: { cliente_id: 'clientes' } },
   pipeline_interacoes: { pai: { ...DO_ORCAMENTO, completo: false } },
@@ -148,13 +145,13 @@ export const TABELAS: Readonly<Record<string, RegraDeTabela>> = {
     conflito: CAMPOS_COMPARADOS.os,
   },
   os_fotos: { pai: DA_OS },
-  os_tecnicos: { nomeNoMapa: 'os_tecnico', pai: DA_OS, unico: ['os_id', 'usuario_id'] },
+  os_tecnicos: { pai: DA_OS, unico: ['os_id', 'usuario_id'] },
   os_itens: { pai: DA_OS, referencias: { catalogo_id: 'catalogo' }, apelidos: { id_item_catalogo: 'catalogo_id' } },
   os_pendencias: { pai: DA_OS, referencias: { agenda_visita_id: 'agenda_visitas' }, unico: ['agenda_visita_id'] },
   os_checklist: { pai: DA_OS },
-  os_apontamentos: { nomeNoMapa: 'os_apontamento', pai: DA_OS, referencias: { visita_id: 'agenda_visitas' } },
-  os_equipamentos: { nomeNoMapa: 'os_equipamento', pai: DA_OS },
-  os_notas: { nomeNoMapa: 'os_nota', pai: DA_OS },
+  os_apontamentos: { pai: DA_OS, referencias: { visita_id: 'agenda_visitas' } },
+  os_equipamentos: { pai: DA_OS },
+  os_notas: { pai: DA_OS },
 
   agenda_compromissos: {
     modulo: 'agenda',
@@ -201,7 +198,7 @@ export const TABELAS: Readonly<Record<string, RegraDeTabela>> = {
   },
   equipamentos_instalados: { modulo: 'clientes', referencias: { id_cliente: 'clientes' } },
 
-  site_banners: { nomeNoMapa: 'site_banner' },
+  site_banners: {},
   banco_fotos: {},
   parceiros: {},
   forum_topicos: {},

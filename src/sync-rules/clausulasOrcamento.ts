@@ -14,15 +14,14 @@ export async function salvarClausulasNaFila(
       'SELECT id FROM orcamento_clausulas WHERE orcamento_id = ?',
       [orcamentoId],
     );
-    // Inserted first, so that none takes the id of one that leaves.
+    for (const { id } of anteriores) {
+      await enfileirarExclusao(tx, 'orcamento_clausulas', id, { orcamento_id: orcamentoId });
+      await tx.runAsync('DELETE FROM orcamento_clausulas WHERE id = ?', [id]);
+    }
     for (const [ordem, { titulo, texto }] of clausulas.entries()) {
       const clausula = { orcamento_id: orcamentoId, titulo, texto, origem: 'manual', ordem };
       const id = await inserir(tx, 'orcamento_clausulas', { ...clausula, _dirty: 1 });
       await enqueueSync(tx, 'orcamento_clausulas', id, 'create', clausula);
-    }
-    for (const { id } of anteriores) {
-      await enfileirarExclusao(tx, 'orcamento_clausulas', id, { orcamento_id: orcamentoId });
-      await tx.runAsync('DELETE FROM orcamento_clausulas WHERE id = ?', [id]);
     }
   });
 }

@@ -5,6 +5,7 @@ import { REGRAS, temColuna } from '@/core/sync/entidades';
 import { pedirTudo } from '@/core/sync/falhas';
 import { confirmarRegistroEnviado } from '@/core/sync/identidade';
 import { lerPayload } from '@/core/sync/referencias';
+import { CAMPOS_COMPARADOS } from './camposComparados';
 
 /** A field that two people changed: the value that the edit started from, the user's own, and the service's now. */
 export type CampoEmConflito = { nome: string; base: unknown; local: unknown; atual: unknown };
@@ -99,7 +100,7 @@ export async function prepararResolucaoEdicao(
     const posteriores = await camposPosteriores(tx, id);
     for (const [campo, { atual }] of Object.entries(conflito.campos)) {
       const escolha = escolhas[campo];
-      if (!escolha || !(campo in payload)) throw new Error('Escolha uma versão para cada campo.');
+      if (!escolha || (daOs && !CAMPOS_COMPARADOS.os?.[campo])) throw new Error('Escolha uma versão para cada campo.');
       const alvo = REGRAS[entidade]?.refs?.[campo];
       const valor = alvo ? await idDaqui(tx, alvo, atual) : atual;
       if (escolha === 'local') {

@@ -52,8 +52,10 @@ export const rotasDeFotos: Rotas = ({ app, armazem }) => {
 
   app.delete(`${os}/foto/:foto`, (c) => {
     const conta = c.get('conta');
-    lerDoUsuario(armazem, conta, 'os', c.req.param('os'));
-    armazem.excluir(conta.empresa, 'os_fotos', Number(c.req.param('foto')));
+    const { id } = lerDoUsuario(armazem, conta, 'os', c.req.param('os'));
+    const foto = armazem.ler(conta.empresa, 'os_fotos', Number(c.req.param('foto')));
+    if (foto && foto.os_id !== id) throw new ErroDoServico(404, 'Esta foto é de outra ordem de serviço.');
+    if (foto) armazem.excluir(conta.empresa, 'os_fotos', foto.id);
     return c.json({ ok: true });
   });
 

@@ -11,7 +11,8 @@ export const TABELAS: Readonly<Record<string, string>> = {
   sync_queue: `
     id INTEGER PRIMARY KEY AUTOINCREMENT, entidade TEXT, entidade_id INTEGER, operacao TEXT, payload TEXT,
     tentativas INTEGER DEFAULT 0, criado_em TEXT DEFAULT (datetime('now')), falha_permanente INTEGER DEFAULT 0,
-    erro_msg TEXT, erro_msg_anterior TEXT, tentativas_anteriores INTEGER, enviado INTEGER DEFAULT 0`,
+    erro_msg TEXT, erro_msg_anterior TEXT, tentativas_anteriores INTEGER, enviado INTEGER DEFAULT 0,
+    sem_resposta INTEGER DEFAULT 0`,
   usuarios: `
     id, nome TEXT, email TEXT, telefone TEXT, cargo TEXT, comissao_perc REAL DEFAULT 0, ativo INTEGER DEFAULT 1,
     is_admin INTEGER DEFAULT 0, avatar_url TEXT, empresa_id INTEGER, comissao_venda_pct REAL DEFAULT 0,

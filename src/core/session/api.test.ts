@@ -1,6 +1,7 @@
 import { AxiosError, type AxiosResponse } from 'axios';
 import { expect, test } from 'vitest';
-import { getErrorMessage, resolveMediaUrl, SERVER_URL } from './api';
+import { api, foiRecusado, getErrorMessage, resolveMediaUrl, SERVER_URL } from './api';
+import { publico } from './publico';
 
 const recusa = (data: unknown) =>
   new AxiosError('falhou', undefined, undefined, undefined, { status: 422, data } as AxiosResponse);
@@ -25,3 +26,24 @@ test.each([
 ])('media path "%s"', (caminho, endereco) => {
   expect(resolveMediaUrl(caminho)).toBe(endereco);
 });
+
+test.each([
+  [undefined, 'ERR_NETWORK', /^Sem conexão/, false],
+  [undefined, 'ECONNABORTED', /demorou/, false],
+  [408, undefined, /erro 408/, false],
+  [422, undefined, /erro 422/, true],
+  [429, undefined, /erro 429/, false],
+  [500, undefined, /erro 500/, false],
+])(
+  'a failed request (%s, %s) speaks Portuguese, and only some are refusals',
+  async (status, codigo, frase, recusado) => {
+    const resposta = status && ({ status, data: {} } as AxiosResponse);
+    const adapter = () =>
+      Promise.reject(new AxiosError('Network Error', codigo, undefined, undefined, resposta || undefined));
+    for (const cliente of [api, publico]) {
+      const erro = await cliente.get('/', { adapter }).catch((falha: unknown) => falha);
+      expect(getErrorMessage(erro)).toMatch(frase);
+      expect(foiRecusado(erro)).toBe(recusado);
+    }
+  },
+);

@@ -48,14 +48,30 @@ api.interceptors.response.use(
     return resposta;
   },
   (erro: unknown) => {
-    if (isAxiosError(erro) && foiRecusado(erro) && ehPagina(erro.response?.data)) delete erro.response;
-    throw erro;
+    if (isAxiosError(erro) && erro.response && erro.response.status < 500 && ehPagina(erro.response.data))
+      delete erro.response;
+    throw emPortugues(erro);
   },
 );
 
-/** The service answered that it won't. Without an answer, or from a broken service, the same may work later. */
+/** Gives a failed request a sentence for users in place of the HTTP client's own. */
+export function emPortugues(erro: unknown): unknown {
+  if (!isAxiosError(erro) || erro.code === AxiosError.ERR_CANCELED) return erro;
+  if (erro.response) erro.message = `O servidor respondeu com o erro ${erro.response.status}.`;
+  else if (demorouDemais(erro)) erro.message = 'O servidor demorou a responder. Tente de novo.';
+  else erro.message = 'Sem conexão com o servidor. Verifique a internet e tente de novo.';
+  return erro;
+}
+
+/** The request took too long, or came too soon after others. */
+const PASSAGEIROS = [408, 429];
+
+/** The service answered that it won't. Without an answer, or from a busy or broken service, the same may work later. */
 export const foiRecusado = (erro: unknown) =>
-  isAxiosError(erro) && erro.response !== undefined && erro.response.status < 500;
+  isAxiosError(erro) &&
+  erro.response !== undefined &&
+  erro.response.status < 500 &&
+  !PASSAGEIROS.includes(erro.response.status);
 
 /** The service knows no such record, as after a deletion. */
 export const naoExiste = (erro: unknown) => isAxiosError(erro) && erro.response?.status === 404;

@@ -4,6 +4,7 @@ import { REGRAS, sqlNovoId, temColuna } from './entidades';
 import type { MapaIds } from './ganchos';
 import { agrupar, comLinhas, gravar, type Linha, paiDe, sqlDeAlteracao, sqlDeInsercao } from './gravacao';
 import { nomear } from './identidade';
+import { reconhecerSemNome } from './semNome';
 
 /** What the steps of one pull share. */
 export interface Recebimento {
@@ -24,6 +25,8 @@ const json = (ids: Iterable<unknown> = []) => JSON.stringify([...ids]);
 
 type Id = number | string;
 const ehId = (valor: unknown): valor is Id => (typeof valor === 'number' || typeof valor === 'string') && valor !== 0;
+
+const seDizApagado = ({ _deleted }: Registro) => Number(_deleted) === 1;
 
 /** Finds the rows of these records, and chooses ids for the records that have none. */
 async function escolherIds(tx: Banco, tabela: string, ids: readonly Id[], naFila: ReadonlySet<Id>) {
@@ -100,7 +103,7 @@ async function paisSemResposta(tx: Banco, tabela: string): Promise<ReadonlySet<u
   const pais = await tx.getAllAsync<{ server_id: number }>(
     `SELECT p.server_id FROM sync_queue f JOIN ${citar(tabela)} t ON t.id = f.entidade_id
        JOIN ${citar(alvo)} p ON p.id = t.${citar(coluna)}
-     WHERE f.entidade = ? AND f.operacao = 'create' AND f.enviado = 1 AND coalesce(f.falha_permanente, 0) = 0`,
+     WHERE f.entidade = ? AND f.operacao = 'create' AND f.sem_resposta = 1 AND coalesce(f.falha_permanente, 0) = 0`,
     [tabela],
   );
   return new Set(pais.map(({ server_id }) => server_id));
@@ -121,23 +124,25 @@ export async function aplicarRegistros(
   const { bd } = recebimento;
   const { porUltimo = [] } = REGRAS[tabela] ?? {};
   const [colunaDoPai = ''] = paiDe(tabela) ?? [];
+  await reconhecerSemNome(bd, tabela, secao, recebimento.confirmados.get(tabela));
   const parametros = parametrosDe(recebimento, tabela);
 
   async function gravarIguais(
     tx: Banco,
     { colunas, registros }: ReturnType<typeof agrupar>[number],
     { conhecidos, novos }: Awaited<ReturnType<typeof escolherIds>>,
+    existem: boolean,
   ) {
     const linhas = (locais: ReadonlyMap<unknown, Id>, quais = colunas): Linha[] =>
       registros
         .filter(({ id }) => locais.has(id))
         .map((registro) => [locais.get(registro.id), registro.id, ...quais.map((coluna) => registro[coluna])]);
     const recusada = aoRecusar(recebimento, tabela, colunas);
-    const alteracao = { tx, sql: sqlDeAlteracao(tabela, colunas), parametros, recusada };
+    const alteracao = { tx, sql: sqlDeAlteracao(tabela, colunas, existem), parametros, recusada };
     await gravar(alteracao, linhas(conhecidos));
     const ultimas = colunas.filter((coluna) => porUltimo.includes(coluna));
     if (ultimas.length > 0)
-      await gravar({ ...alteracao, sql: sqlDeAlteracao(tabela, ultimas) }, linhas(conhecidos, ultimas));
+      await gravar({ ...alteracao, sql: sqlDeAlteracao(tabela, ultimas, existem) }, linhas(conhecidos, ultimas));
 
     const recusadaNova = async (linha: Linha, erro: unknown) => {
       const [, id, ...valores] = linha;
@@ -164,7 +169,12 @@ export async function aplicarRegistros(
         for (const { id, [colunaDoPai]: pai } of registros)
           if (incertos.has(pai) && ehId(id) && ids.novos.delete(id)) recebimento.adiados = true;
       }
-      for (const grupo of agrupar(tabela, registros)) await gravarIguais(tx, grupo, ids);
+      // A record that says it is deleted neither gets a row nor brings one back.
+      const apagados = registros.filter(seDizApagado);
+      for (const { id } of apagados) if (ehId(id)) ids.novos.delete(id);
+      const vivos = registros.filter((registro) => !seDizApagado(registro));
+      for (const grupo of agrupar(tabela, vivos)) await gravarIguais(tx, grupo, ids, true);
+      for (const grupo of agrupar(tabela, apagados)) await gravarIguais(tx, grupo, ids, false);
       for (const [id, local] of [...ids.conhecidos, ...ids.novos]) mapa.set(Number(id), Number(local));
     });
   }

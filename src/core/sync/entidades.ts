@@ -15,6 +15,12 @@ export interface Regra {
   marcador?: string;
   /** Keys under which a queued change names a row that the service knows; `id` unless said. */
   chaves?: readonly string[];
+  /** A queued change that carries this key and no id names its record by it. */
+  porChave?: string;
+  /** Its name in the `id_map` of a push's answer, where that differs from the table's. */
+  nomeNoMapa?: string;
+  /** Columns by which a pull recognises a row made here that the service confirmed without naming it. */
+  identifica?: readonly string[];
   /** References that a queued change takes from the row as it is when the change leaves. */
   atuais?: readonly string[];
   /** Columns that only this phone fills. */
@@ -39,7 +45,8 @@ const filhoDaOs = (regra: Regra = {}): Regra => ({
 });
 
 const filhoDoOrcamento = (regra: Regra = {}): Regra => ({
-  marcador: 'id',
+  // The service reads a negative id as this phone's own; rows that count upwards wait for their names.
+  ...(!regra.crescente && { marcador: 'id' }),
   doPai: true,
   ...regra,
   refs: { orcamento_id: 'orcamentos', ...regra.refs },
@@ -55,6 +62,8 @@ export const PRIMEIRO_ID_DAQUI = 1_000_000_000_000;
 
 /** Followed by a category's former id, the setting with its final one. */
 export const CATEGORIA_NOMEADA = 'categoria_nomeada:';
+
+export const ehIdDaqui = (id: number) => id < 0 || id >= PRIMEIRO_ID_DAQUI;
 
 /** To synchronise another table, add its line. */
 export const REGRAS: Readonly<Record<string, Regra>> = {
@@ -73,11 +82,13 @@ export const REGRAS: Readonly<Record<string, Regra>> = {
     crescente: true,
     chaves: ['server_id'],
     marcador: 'vinculo_local_id',
+    identifica: ['catalogo_id', 'categoria_id'],
   },
   catalogo_categorias: {
     refs: { id_pai: 'catalogo_categorias' },
     semPai: true,
     unicas: ['nome'],
+    identifica: ['nome'],
     // The row moves to the service's id, while an open form still knows it by the one that it had.
     aoNomear: [
       `INSERT OR REPLACE INTO app_config (chave, valor)
@@ -87,8 +98,9 @@ export const REGRAS: Readonly<Record<string, Regra>> = {
   catalogo_fotos_pendentes: { refs: { catalogo_id: 'catalogo' } },
   padroes_catalogo_material: { refs: { catalogo_id: 'catalogo' }, semPai: true },
   fornecedores: { crescente: true },
-  kits: { crescente: true },
+  kits: { crescente: true, nomeNoMapa: 'kit' },
   kit_itens: {
+    nomeNoMapa: 'kit_item',
     refs: { kit_id: 'kits', catalogo_id: 'catalogo' },
     crescente: true,
     atuais: ['catalogo_id'],
@@ -102,19 +114,20 @@ export const REGRAS: Readonly<Record<string, Regra>> = {
        WHERE origem_tipo = 'os' AND origem_os_local_id = $local`,
     ],
   },
-  os_tecnicos: filhoDaOs({ refs: { usuario_id: 'usuarios' } }),
+  os_tecnicos: filhoDaOs({ refs: { usuario_id: 'usuarios' }, nomeNoMapa: 'os_tecnico' }),
   os_itens: filhoDaOs({ refs: { catalogo_id: 'catalogo' } }),
-  os_pendencias: filhoDaOs({ marcador: 'id_filho_local' }),
+  os_pendencias: filhoDaOs({ marcador: 'id_filho_local', porChave: 'agenda_visita_id' }),
   os_checklist: filhoDaOs({ marcador: 'id_filho_local' }),
-  os_apontamentos: filhoDaOs(),
-  os_equipamentos: filhoDaOs({ marcador: 'id_filho_local' }),
-  os_notas: filhoDaOs({ marcador: 'id_filho_local' }),
+  os_apontamentos: filhoDaOs({ nomeNoMapa: 'os_apontamento' }),
+  os_equipamentos: filhoDaOs({ marcador: 'id_filho_local', nomeNoMapa: 'os_equipamento' }),
+  os_notas: filhoDaOs({ marcador: 'id_filho_local', nomeNoMapa: 'os_nota' }),
   os_fotos: filhoDaOs(),
   os_deslocamento_pontos: { refs: { apontamento_id: 'os_apontamentos' }, crescente: true },
   atendimento_cache: { refs: { os_local_id: 'os' } },
   atendimento_pendentes: { refs: { os_local_id: 'os' } },
 
   orcamentos: {
+    nomeNoMapa: 'orcamento',
     refs: {
       cliente_id: 'clientes',
       conta_bancaria_id: 'contas_bancarias',
@@ -126,16 +139,21 @@ export const REGRAS: Readonly<Record<string, Regra>> = {
     marcador: 'id',
     locais: ['projeto_2d_local_pendente'],
   },
-  orcamento_pacotes: filhoDoOrcamento(),
+  orcamento_pacotes: filhoDoOrcamento({ nomeNoMapa: 'orcamento_pacote' }),
   orcamento_itens: filhoDoOrcamento({
+    nomeNoMapa: 'orcamento_item',
     refs: { pacote_id: 'orcamento_pacotes', catalogo_id: 'catalogo' },
     atuais: ['catalogo_id'],
   }),
   orcamento_item_composicao: filhoDoOrcamento({
     refs: { id_orcamento_item: 'orcamento_itens', id_item_catalogo: 'catalogo' },
   }),
-  orcamento_condicoes_pagamento: filhoDoOrcamento({ crescente: true }),
-  orcamento_clausulas: filhoDoOrcamento(),
+  orcamento_condicoes_pagamento: filhoDoOrcamento({
+    crescente: true,
+    nomeNoMapa: 'orcamento_condicao_pagamento',
+    identifica: ['orcamento_id', 'titulo'],
+  }),
+  orcamento_clausulas: filhoDoOrcamento({ nomeNoMapa: 'orcamento_clausula' }),
   orcamento_fotos: filhoDoOrcamento({
     crescente: true,
     refs: { banco_local_id: 'banco_fotos' },
@@ -144,9 +162,13 @@ export const REGRAS: Readonly<Record<string, Regra>> = {
   orcamento_agendamentos: filhoDoOrcamento({ crescente: true, locais: ['notif_id'], unicas: ['orcamento_id'] }),
   orcamento_config: { refs: { orcamento_id: 'orcamentos' }, doPai: true },
   banco_fotos: { crescente: true, locais: ['uri_local'] },
-  empresa_clausulas: {},
-  condicoes_pagamento_favoritas: { crescente: true },
-  pipeline_interacoes: { refs: { orcamento_id: 'orcamentos' }, crescente: true },
+  empresa_clausulas: { nomeNoMapa: 'empresa_clausula' },
+  condicoes_pagamento_favoritas: { crescente: true, nomeNoMapa: 'condicao_favorita' },
+  pipeline_interacoes: {
+    refs: { orcamento_id: 'orcamentos' },
+    crescente: true,
+    identifica: ['orcamento_id', 'tipo', 'descricao'],
+  },
 
   agenda_visitas: {
     refs: { cliente_id: 'clientes', origem_os_local_id: 'os' },
@@ -172,7 +194,7 @@ export const REGRAS: Readonly<Record<string, Regra>> = {
     crescente: true,
     locais: ['notif_id'],
   },
-  agenda_dias_nao_uteis: {},
+  agenda_dias_nao_uteis: { identifica: ['data', 'tecnico_id'] },
   equipe_membros: { crescente: true },
   equipe_disponibilidade: { refs: { membro_id: 'equipe_membros' }, crescente: true, unicas: ['membro_id', 'data'] },
 
@@ -191,6 +213,7 @@ export const REGRAS: Readonly<Record<string, Regra>> = {
   comissoes: { refs: { id_os: 'os', id_orcamento: 'orcamentos' }, semPai: true },
   // Choosing the default account changes all of them, in one queued change.
   contas_bancarias: {
+    identifica: ['apelido', 'conta'],
     aoConfirmar: [
       `UPDATE contas_bancarias SET _dirty = 0
        WHERE $local AND id NOT IN (SELECT entidade_id FROM sync_queue WHERE entidade = 'contas_bancarias')`,
@@ -204,7 +227,7 @@ export const REGRAS: Readonly<Record<string, Regra>> = {
   },
   pipeline_cards: doCliente,
 
-  usuarios: {},
+  usuarios: { identifica: ['email'] },
   garantias: {
     refs: { cliente_id: 'clientes', id_orcamento: 'orcamentos', id_os: 'os' },
     semPai: true,
@@ -219,13 +242,19 @@ export const REGRAS: Readonly<Record<string, Regra>> = {
   projeto_equip_fotos: { refs: { projeto_id: 'projetos_2d' } },
   equipamentos_instalados: {
     refs: { id_cliente: 'clientes', projeto_local: 'projetos_2d' },
+    semPai: true,
     locais: ['projeto_local'],
   },
-  site_banners: { crescente: true },
+  site_banners: { crescente: true, nomeNoMapa: 'site_banner' },
 };
 
 /** The setting that tells of a record made here whose creation was given up. It outlasts the row. */
 export const chaveDeDescartado = (tabela: string, id: number) => `descartado:${tabela}:${id}`;
+
+export const prefixoDeSemNome = (tabela: string) => `sem_nome:${tabela}:`;
+
+/** The setting that tells of a record made here that the service has, but has not named. It outlasts the row. */
+export const chaveDeSemNome = (tabela: string, id: number) => `${prefixoDeSemNome(tabela)}${id}`;
 
 /** The setting with the last id that a row made here was given. */
 export const chaveDoUltimoId = (tabela: string) => `ultimo_id:${tabela}`;

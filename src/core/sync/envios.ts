@@ -9,6 +9,7 @@ import { confirmarRegistroEnviado, nomear } from './identidade';
 import { idDoAparelho } from './lote';
 import { type Entrada, ErroDaAlteracao } from './payload';
 import { lerPayload } from './referencias';
+import { lembrarSemNome } from './semNome';
 import { ehCancelamento, type Trabalho } from './trabalho';
 
 // Queued changes with a path of their own: each goes alone, in the order of the queue.
@@ -64,8 +65,9 @@ const enviarConta: Envio = async ({ bd, api }, { id: alteracao, entidade_id: id,
   if (operacao === 'create') {
     // Once the service has named the account, the next one made here gets its local id.
     const client_uuid = `${await idDoAparelho(bd)}:contas_bancarias:${alteracao}`;
-    const { data } = await api.post<Corpo>('/contas-bancarias', { ...dados, client_uuid });
-    if (data.id) await bd.transacao((tx) => nomear(tx, 'contas_bancarias', id, Number(data.id)));
+    const { data } = await api.post<Corpo | null>('/contas-bancarias', { ...dados, client_uuid });
+    if (data?.id) await bd.transacao((tx) => nomear(tx, 'contas_bancarias', id, Number(data.id)));
+    else await lembrarSemNome(bd, 'contas_bancarias', id, dados);
   } else if (operacao === 'delete')
     await api.delete(caminho).catch((erro: unknown) => {
       if (!naoExiste(erro)) throw erro;
@@ -83,16 +85,13 @@ const ENVIOS: Readonly<Record<string, Envio>> = {
   contas_bancarias: enviarConta,
 };
 
-const PASSAGEIROS = [408, 429];
-
 /** Notes a failed attempt. What the service refuses waits for the user; all else is tried again. */
 export async function registrarFalhaEnvio(bd: Banco, id: number, erro: unknown): Promise<void> {
   const resposta = isAxiosError<{ message?: string; erro?: string } | undefined>(erro) ? erro.response : undefined;
   const { status = 0, data } = resposta ?? {};
-  const motivo =
-    status >= 400 && status < 500 && !PASSAGEIROS.includes(status)
-      ? (data?.message ?? data?.erro ?? `Recusado pelo servidor (${status})`).slice(0, 300)
-      : null;
+  const motivo = foiRecusado(erro)
+    ? (data?.message ?? data?.erro ?? `Recusado pelo servidor (${status})`).slice(0, 300)
+    : null;
   await bd.runAsync(
     `UPDATE sync_queue SET tentativas = tentativas + 1, erro_msg = coalesce(?, erro_msg),
        falha_permanente = coalesce(falha_permanente, 0) OR ? IS NOT NULL WHERE id = ?`,
@@ -148,7 +147,7 @@ export async function enviarSozinhas(trabalho: Trabalho): Promise<void> {
       bd,
       entidade,
       async (entrada) => {
-        if (entrada.entidade_id < 0 && entrada.operacao !== 'create') return; // its creation was refused
+        if (entrada.entidade_id < 0 && entrada.operacao !== 'create') return; // the service has not named it
         await enviar(trabalho, entrada, lerPayload(entrada.payload));
         await bd.transacao(async (tx) => {
           const [linha] = await tx.getAllAsync<{ entidade_id: number }>(

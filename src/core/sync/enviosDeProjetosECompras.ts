@@ -21,10 +21,10 @@ class Recusa extends Error {}
 type Corpo = Readonly<Record<string, unknown>> & { ok?: boolean; id?: number; erro?: string; message?: string };
 
 async function pedir({ api }: Trabalho, caminho: string, dados: unknown, criacao = false): Promise<Corpo> {
-  const { data } = await api.post<Corpo>(caminho, dados);
-  if (!data?.ok || (criacao && !data.id))
-    throw new Recusa(data?.erro ?? data?.message ?? 'Resposta incompleta do servidor.');
-  return data;
+  const corpo = (await api.post<Corpo | '' | null>(caminho, dados)).data || {};
+  if (corpo.ok === false || (criacao && !corpo.id))
+    throw new Recusa(corpo.erro ?? corpo.message ?? 'Resposta incompleta do servidor.');
+  return corpo;
 }
 
 /** Notes a refusal; a request without an answer is none, and the change simply goes again with the next push. */
@@ -175,7 +175,8 @@ async function enviarPedidoDeCompra(trabalho: Trabalho, entrada: Entrada): Promi
     if (!completos) return;
     const client_uuid = `local_${id}_${await idDoAparelho(bd)}_${entrada.id}`;
     const criado = await pedir(trabalho, '/compras', { ...completos, client_uuid }, true);
-    return concluir(bd, entrada, { numero: criado.numero, status: criado.status }, criado.id);
+    const { numero, status } = criado;
+    return concluir(bd, entrada, { ...(numero ? { numero } : {}), ...(status ? { status } : {}) }, criado.id);
   }
   const pedido = await bd.getFirstAsync<{ server_id: number | null }>(
     'SELECT server_id FROM pedidos_compra WHERE id = ?',

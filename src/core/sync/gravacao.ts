@@ -54,10 +54,11 @@ function livre(tabela: string): string {
   return `${semMarca} AND ${t}.id NOT IN (SELECT value FROM json_each($confirmados))`;
 }
 
-export function sqlDeAlteracao(tabela: string, colunas: readonly string[]): string {
+/** With `existe`, a row that was marked as deleted shows again. */
+export function sqlDeAlteracao(tabela: string, colunas: readonly string[], existe: boolean): string {
   const mudancas = colunas.map((coluna) => `${citar(coluna)} = n.${citar(coluna)}`);
   if (temColuna(tabela, 'server_id')) mudancas.push('server_id = n."#sid"');
-  if (temColuna(tabela, '_deleted')) mudancas.push('_deleted = 0');
+  if (existe && temColuna(tabela, '_deleted')) mudancas.push('_deleted = 0');
   return `${comLinhas(tabela, colunas)} UPDATE ${citar(tabela)} SET ${mudancas} FROM n
     WHERE ${citar(tabela)}.id = n."#id" AND ${livre(tabela)}`;
 }

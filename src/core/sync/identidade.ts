@@ -1,6 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { atualizar, citar, type Registro, recortar } from '@/core/db/linhas';
-import { chaveDeDescartado, REGRAS, temColuna } from './entidades';
+import { chaveDeDescartado, chaveDeSemNome, REGRAS, temColuna } from './entidades';
 import { nomearNaFila, reapontarPayloads } from './referencias';
 
 /** Rows that the service confirmed while a pull's answer was on its way: that answer does not know the change yet. */
@@ -106,7 +106,10 @@ export async function nomear(tx: Banco, tabela: string, idLocal: number, idDoSer
     if (!(await tx.getFirstAsync(naFila, [tabela, idLocal]))) await assumirValores(tx, tabela, idLocal, copia);
     if (comNome) await herdarDaCopia(tx, tabela, copia.id, idLocal);
   }
-  await tx.runAsync('DELETE FROM app_config WHERE chave = ?', [chaveDeDescartado(tabela, idLocal)]);
+  await tx.runAsync('DELETE FROM app_config WHERE chave IN (?, ?)', [
+    chaveDeDescartado(tabela, idLocal),
+    chaveDeSemNome(tabela, idLocal),
+  ]);
   if (!linha) await nomearNaFila(tx, tabela, idLocal, idDoServico);
   for (const sql of REGRAS[tabela]?.aoNomear ?? []) await tx.runAsync(sql, { $local: idLocal, $servico: idDoServico });
   if (comNome) {

@@ -1,14 +1,16 @@
+import { isAxiosError } from 'axios';
 import type { Banco } from '@/core/db/banco';
 import { configGet, configSet } from '@/core/db/config';
 import { novaSyncChave } from '@/core/db/fila';
 import { atualizar, ehRegistro, type Registro, recortar } from '@/core/db/linhas';
 import { demorouDemais, getErrorMessage } from '@/core/session/api';
 import { DIRTY_TRACKED } from './dirty';
-import { temColuna } from './entidades';
+import { chaveDeSemNome, ehIdDaqui, REGRAS, temColuna } from './entidades';
 import { desfazerApagamentoLocal, separar } from './falhas';
 import { confirmarRegistroEnviado, LINHA_DE_ORIGEM, nomear } from './identidade';
 import { type Entrada, ErroDaAlteracao, resolverPayload, soApagaAqui } from './payload';
 import { lerPayload } from './referencias';
+import { lembrarSemNome } from './semNome';
 import { apagarSenhaPendente, comSenhaPendente } from './senhaPendente';
 import { ehCancelamento, type Trabalho } from './trabalho';
 
@@ -24,7 +26,7 @@ const ENVIADAS_SOZINHAS = [
 ];
 
 /** The same as a list in SQL. */
-export const SOZINHAS = ENVIADAS_SOZINHAS.map((nome) => `'${nome}'`).join();
+const SOZINHAS = ENVIADAS_SOZINHAS.map((nome) => `'${nome}'`).join();
 
 const MAXIMO = 50;
 
@@ -47,7 +49,7 @@ const COM_CHAVE: Readonly<Record<string, 'cliente-legado' | 'catalogo'>> = {
   catalogo_movimentacoes: 'catalogo',
 };
 
-type DoLote = Entrada & { origem: number };
+type DoLote = Entrada & { origem: number; sem_resposta: number };
 
 /** Gives creations queued without one the key that keeps them from being made twice. */
 async function garantirChave(tx: Banco, entrada: DoLote): Promise<DoLote> {
@@ -98,9 +100,14 @@ async function comPosteriores(tx: Banco, entrada: DoLote): Promise<Entrada | nul
 
 type Escolhida = { entrada: DoLote; dados: Registro };
 
+const marcar = (bd: Banco, quais: readonly Escolhida[], marcas: string) =>
+  bd.runAsync(`UPDATE sync_queue SET ${marcas} WHERE id IN (SELECT value FROM json_each(?))`, [
+    JSON.stringify(quais.map(({ entrada }) => entrada.id)),
+  ]);
+
 // A creation of the catalogue comes first, as everything may name it; a service order sends one change at a time.
 const ESPERANDO_ENVIO = `
-  SELECT id, entidade, entidade_id, operacao, payload, ${LINHA_DE_ORIGEM} AS origem FROM sync_queue f
+  SELECT id, entidade, entidade_id, operacao, payload, sem_resposta, ${LINHA_DE_ORIGEM} AS origem FROM sync_queue f
   WHERE coalesce(falha_permanente, 0) = 0 AND entidade NOT IN (${SOZINHAS})
     AND (entidade <> 'os' OR id = (SELECT min(id) FROM sync_queue WHERE entidade = 'os' AND entidade_id = f.entidade_id))
   ORDER BY NOT (entidade = 'catalogo' AND operacao = 'create'), id LIMIT 200 OFFSET ?`;
@@ -129,10 +136,7 @@ async function escolher(tx: Banco): Promise<Escolhida[]> {
     }
     if (escolhidas.length === cabem || entradas.length < 200) break;
   }
-  const ids = escolhidas.map(({ entrada }) => entrada.id);
-  await tx.runAsync('UPDATE sync_queue SET enviado = 1 WHERE id IN (SELECT value FROM json_each(?))', [
-    JSON.stringify(ids),
-  ]);
+  await marcar(tx, escolhidas, 'enviado = 1, sem_resposta = 1');
   return escolhidas;
 }
 
@@ -158,6 +162,24 @@ async function renovarAnteriores(tx: Banco, { id, entidade, entidade_id, origem,
   }
 }
 
+/** Whether an entry of the `id_map` is about the changed record: the service may also name what else it made. */
+const nomeiaORegistro = (tabela: string, { entity, real_id }: Registro) =>
+  Number(real_id) > 0 &&
+  temColuna(tabela, 'id') &&
+  [tabela, REGRAS[tabela]?.nomeNoMapa ?? tabela].includes(String(entity));
+
+/** The kinds whose final number comes with their name. */
+const NUMERADAS = ['orcamentos', 'recibos'];
+
+/** Names the items that travelled inside their quote. */
+async function nomearItens(tx: Banco, nomes: readonly Registro[]): Promise<void> {
+  for (const { entity, local_id, real_id } of nomes.flatMap(({ filhos }) => registros(filhos))) {
+    if (entity !== 'orcamento_item_direto' || !local_id || !real_id) continue;
+    await nomear(tx, 'orcamento_itens', Number(local_id), Number(real_id));
+    await confirmarRegistroEnviado(tx, 'orcamento_itens', Number(local_id));
+  }
+}
+
 /** The service applied a change: it leaves the queue, and its record takes the names that came back. */
 async function confirmar(bd: Banco, { entrada, dados }: Escolhida, nomes: readonly Registro[]): Promise<void> {
   const { entidade: tabela } = entrada;
@@ -171,15 +193,13 @@ async function confirmar(bd: Banco, { entrada, dados }: Escolhida, nomes: readon
     // A refusal had brought the row back, and pulls have passed over it since.
     if (entrada.operacao === 'delete' && temColuna(tabela, '_deleted'))
       await atualizar(tx, tabela, id, { _deleted: 1 });
-    for (const { real_id, numero, filhos } of nomes) {
-      if (real_id) id = await nomear(tx, tabela, id, Number(real_id));
-      if (numero) await tx.runAsync(`UPDATE ${tabela} SET numero = ? WHERE id = ?`, [String(numero), id]);
-      for (const { local_id, real_id: nome } of registros(filhos)) {
-        if (!local_id || !nome) continue;
-        await nomear(tx, 'orcamento_itens', Number(local_id), Number(nome));
-        await confirmarRegistroEnviado(tx, 'orcamento_itens', Number(local_id));
-      }
-    }
+    if (entrada.operacao === 'delete')
+      await tx.runAsync('DELETE FROM app_config WHERE chave = ?', [chaveDeSemNome(tabela, id)]);
+    const nome = nomes.find((candidato) => nomeiaORegistro(tabela, candidato));
+    if (nome) id = await nomear(tx, tabela, id, Number(nome.real_id));
+    else if (entrada.operacao === 'create' && ehIdDaqui(id)) await lembrarSemNome(tx, tabela, id, dados);
+    if (nome?.numero && NUMERADAS.includes(tabela)) await atualizar(tx, tabela, id, { numero: String(nome.numero) });
+    await nomearItens(tx, nomes);
     await confirmarRegistroEnviado(tx, tabela === 'orcamento_aprovacao_manual' ? 'orcamentos' : tabela, id);
   });
   if (tabela === 'usuarios' && dados.senha) await apagarSenhaPendente(entrada.entidade_id);
@@ -190,10 +210,10 @@ async function recusar(bd: Banco, { id, entidade, entidade_id, operacao }: Entra
   const conflito = ehRegistro(os_conflito) && ['os_conflito', 'edicao_conflito'].includes(String(os_conflito.codigo));
   await bd.transacao(async (tx) => {
     // It is not there, so it may still be changed or withdrawn.
-    await tx.runAsync('UPDATE sync_queue SET falha_permanente = 1, enviado = 0, erro_msg = ? WHERE id = ?', [
-      conflito ? JSON.stringify(os_conflito) : String(erro ?? ''),
-      id,
-    ]);
+    await tx.runAsync(
+      'UPDATE sync_queue SET falha_permanente = 1, enviado = 0, sem_resposta = 0, erro_msg = ? WHERE id = ?',
+      [conflito ? JSON.stringify(os_conflito) : String(erro ?? ''), id],
+    );
     if (operacao === 'delete') await desfazerApagamentoLocal(tx, entidade, entidade_id);
   });
 }
@@ -201,6 +221,41 @@ async function recusar(bd: Banco, { id, entidade, entidade_id, operacao }: Entra
 function avisar(erro: unknown) {
   if (ehCancelamento(erro)) throw erro;
   console.warn('[sync] Alterações não confirmadas; voltam no próximo envio:', getErrorMessage(erro));
+}
+
+/** The service itself answered with an error; a gateway's 502 or 504 leaves open what became of the request. */
+const respondeuComErro = (erro: unknown) =>
+  isAxiosError(erro) && erro.response !== undefined && ![502, 504].includes(erro.response.status);
+
+/** Applies a batch's answer. Returns the changes that it confirmed, and those that are still to be settled. */
+async function aplicarResposta(bd: Banco, escolhidas: readonly Escolhida[], { synced, id_map, erros }: Registro) {
+  const aplicadas = new Set(Array.isArray(synced) ? synced.map(Number) : []);
+  const nomes = registros(id_map);
+  const nomesDe = ({ entrada }: Escolhida) => nomes.filter(({ temp_id }) => temp_id === tempId(entrada));
+  const dasAplicadas = escolhidas.filter(({ entrada }) => aplicadas.has(entrada.id)).flatMap(nomesDe);
+  const avulsos = nomes.filter((nome) => !dasAplicadas.includes(nome));
+  if (avulsos.length > 0) await bd.transacao((tx) => nomearItens(tx, avulsos));
+
+  const confirmadas: Escolhida[] = [];
+  const pendentes: Escolhida[] = [];
+  for (const escolhida of escolhidas) {
+    const { entrada } = escolhida;
+    const recusa = registros(erros).find(({ queue_id }) => Number(queue_id) === entrada.id);
+    try {
+      if (aplicadas.has(entrada.id)) {
+        await confirmar(bd, escolhida, nomesDe(escolhida));
+        confirmadas.push(escolhida);
+      } else if (recusa) await recusar(bd, entrada, recusa);
+      else {
+        await marcar(bd, [escolhida], 'sem_resposta = 0');
+        pendentes.push(escolhida);
+      }
+    } catch (erro) {
+      avisar(erro); // the others' answers still count
+      pendentes.push(escolhida);
+    }
+  }
+  return { confirmadas, pendentes };
 }
 
 /** Sends up to 50 queued changes and applies the answer. Tells whether rows changed that a pull should refresh. */
@@ -220,32 +275,19 @@ export async function enviarLote({ bd, api }: Trabalho): Promise<boolean> {
     })),
   );
 
-  const pendentes = new Set(escolhidas.map(({ entrada }) => entrada.id));
-  const confirmadas = new Set<string>();
   try {
-    const { data } = await api.post<{ synced?: number[]; id_map?: unknown; erros?: unknown }>('/push', itens);
+    const { data } = await api.post<unknown>('/push', itens);
     cabem = Math.min(MAXIMO, cabem * 2);
-    for (const escolhida of escolhidas) {
-      const { entrada } = escolhida;
-      const recusa = registros(data.erros).find(({ queue_id }) => queue_id === entrada.id);
-      const nomes = registros(data.id_map).filter(({ temp_id }) => temp_id === tempId(entrada));
-      try {
-        if (data.synced?.includes(entrada.id)) {
-          await confirmar(bd, escolhida, nomes);
-          confirmadas.add(entrada.entidade);
-        } else if (recusa) await recusar(bd, entrada, recusa);
-        else continue;
-        pendentes.delete(entrada.id);
-      } catch (erro) {
-        avisar(erro); // the others' answers still count
-      }
-    }
+    const { confirmadas, pendentes } = await aplicarResposta(bd, escolhidas, ehRegistro(data) ? data : {});
+    if (pendentes.length > 0) await marcar(bd, pendentes, 'tentativas = tentativas + 1');
+    return confirmadas.some(({ entrada }) => DIRTY_TRACKED.has(entrada.entidade));
   } catch (erro) {
     if (demorouDemais(erro)) cabem = Math.ceil(itens.length / 2);
     avisar(erro);
+    await marcar(bd, escolhidas, 'tentativas = tentativas + 1');
+    // An error says nothing of an earlier request whose answer got lost.
+    const respondidas = escolhidas.filter(({ entrada }) => !entrada.sem_resposta);
+    if (respondeuComErro(erro)) await marcar(bd, respondidas, 'sem_resposta = 0');
+    return false;
   }
-  await bd.runAsync('UPDATE sync_queue SET tentativas = tentativas + 1 WHERE id IN (SELECT value FROM json_each(?))', [
-    JSON.stringify([...pendentes]),
-  ]);
-  return [...confirmadas].some((entidade) => DIRTY_TRACKED.has(entidade));
 }

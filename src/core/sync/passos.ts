@@ -65,13 +65,16 @@ const partes =
 
 const orcamentosEnviados = ({ orcamentos }: Registro) => orcamentos;
 
-/** The records of a section that the service says it sent whole: an order without a checklist then has none. */
+/**
+ * The records of a section that the service says it sent whole: an order without a checklist then has none. A service
+ * that does not say so takes parts away only by sending the others.
+ */
 const inteiros = (secao: string, chave: string) => (resposta: Registro) => {
   const ids = new Set(lista(resposta[chave]));
   return registros(resposta[secao]).filter(({ id }) => ids.has(id));
 };
 
-const osInteiras = inteiros('os', 'os_fotos_completas_os_ids');
+const osInteiras = inteiros('os', 'os_completas_ids');
 
 const esconderValores: Passo = async ({ bd, resposta }) => {
   if (resposta.pode_ver_valores === false)
@@ -101,7 +104,7 @@ const reconhecerPendenciasDasVisitas: Passo = async ({ bd, resposta }) => {
     await bd.runAsync(
       `UPDATE os_pendencias SET server_id = $id
        WHERE id = (SELECT min(id) FROM os_pendencias WHERE server_id IS NULL AND agenda_visita_id = $visita
-           AND id NOT IN (SELECT entidade_id FROM sync_queue WHERE entidade = 'os_pendencias'))
+           AND id NOT IN (SELECT entidade_id FROM sync_queue WHERE entidade = 'os_pendencias' AND operacao = 'create'))
          AND NOT EXISTS (SELECT 1 FROM os_pendencias WHERE server_id = $id)`,
       { $id: Number(id), $visita: Number(agenda_visita_id) },
     );

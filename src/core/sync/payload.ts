@@ -1,8 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { configGet } from '@/core/db/config';
 import { citar, ehRegistro, type Registro } from '@/core/db/linhas';
-import { chaveDeDescartado, PRIMEIRO_ID_DAQUI, REGRAS, temColuna } from './entidades';
-import { paiDe } from './gravacao';
+import { chaveDeDescartado, chaveDeSemNome, PRIMEIRO_ID_DAQUI, REGRAS, temColuna } from './entidades';
 import { CHAVES, chavesDe, comIdentidade, lerPayload, type Nome } from './referencias';
 
 type Selecao = {
@@ -35,6 +34,19 @@ const ATRAS_DA_LISTA = `SELECT 1 FROM (${ITENS_EMBUTIDOS})
   WHERE alteracao < $alteracao AND (item = $id OR orcamento = (SELECT orcamento_id FROM orcamento_itens WHERE id = $id))
   LIMIT 1`;
 
+/** A pendency that a visit's result opens is not there before that result has arrived. */
+const ATRAS_DO_RESULTADO = `SELECT 1 FROM sync_queue f JOIN agenda_visitas v ON v.id = f.entidade_id
+  WHERE f.entidade = 'agenda_visitas' AND f.id < $alteracao AND $id IN (v.id, v.server_id)
+    AND instr(f.payload, '"resultado_visita_json"') LIMIT 1`;
+
+/** Whether a change has to let an earlier one of another record arrive first. */
+async function vemDepois(tx: Banco, { id, entidade, entidade_id }: Entrada, dados: Registro): Promise<boolean> {
+  const ha = async (sql: string, $id: number) => (await tx.getFirstAsync(sql, { $alteracao: id, $id })) !== null;
+  if (entidade === 'orcamento_itens') return ha(ATRAS_DA_LISTA, entidade_id);
+  const visita = entidade === 'os_pendencias' && Number(dados.agenda_visita_id);
+  return visita ? ha(ATRAS_DO_RESULTADO, visita) : false;
+}
+
 /** Undefined when this phone has neither the row nor its creation. */
 async function nomeDe(
   { tx, esperando, sozinha }: Selecao,
@@ -52,14 +64,13 @@ async function nomeDe(
   );
   if (linha?.nome) return linha.nome;
   if (linha?.recusada === 1 || esperando.has(`${tabela}:${id}`)) return 'parado';
-  if (linha?.recusada === 0) return sozinha ? 'parado' : 'a caminho';
+  // The service knows this phone's ids also of the records that it has confirmed without naming them.
+  if (linha?.recusada === 0 || (await configGet(tx, chaveDeSemNome(tabela, id))))
+    return sozinha ? 'parado' : 'a caminho';
   if (await configGet(tx, chaveDeDescartado(tabela, id))) return 'só aqui';
   if (!linha?.existe) return undefined;
   // Earlier versions of the app stored pulled rows by the service's id alone.
-  if (id > 0 && id < PRIMEIRO_ID_DAQUI) return id;
-  if (tabela === 'orcamento_itens') return (await viajaNoOrcamento(tx, id)) ? 'parado' : 'só aqui';
-  // Other parts may be known to the service without its telling so: the next pull names them.
-  return paiDe(tabela) ? 'parado' : 'só aqui';
+  return id > 0 && id < PRIMEIRO_ID_DAQUI ? id : 'parado';
 }
 
 /** The same for a change that is nothing without the record. */
@@ -126,7 +137,7 @@ async function baseComReferencias(selecao: Selecao, base: Registro, oficial: boo
 async function comNumeroDoRecibo({ tx }: Selecao, id: number, dados: Registro): Promise<Registro> {
   const recibo = await tx.getFirstAsync<{ numero: string }>('SELECT numero FROM recibos WHERE id = ?', [id]);
   if (!recibo) throw new ErroDaAlteracao('Recibo local não encontrado; operação preservada.');
-  return { ...dados, numero: recibo.numero };
+  return { id, ...dados, numero: recibo.numero };
 }
 
 /** Lists of records inside a change, with the table that keeps them here. */
@@ -170,15 +181,12 @@ export const soApagaAqui = async (tx: Banco, { entidade, entidade_id, operacao }
  */
 export async function resolverPayload(selecao: Selecao, entrada: Entrada): Promise<Registro | null> {
   const { entidade, entidade_id: id, operacao } = entrada;
-  if (
-    entidade === 'orcamento_itens' &&
-    (await selecao.tx.getFirstAsync(ATRAS_DA_LISTA, { $alteracao: entrada.id, $id: id }))
-  )
-    return null;
   let dados: Registro | null = lerPayload(entrada.payload);
-  if (operacao !== 'create' && entidade in REGRAS && temColuna(entidade, 'id')) {
+  if (await vemDepois(selecao.tx, entrada, dados)) return null;
+  const { chaves = ['id'], porChave } = REGRAS[entidade] ?? {};
+  const dispensaId = porChave && dados[porChave] && !dados.id;
+  if (operacao !== 'create' && entidade in REGRAS && temColuna(entidade, 'id') && !dispensaId) {
     if (entidade === 'recibos') dados = await comNumeroDoRecibo(selecao, id, dados);
-    const { chaves = ['id'] } = REGRAS[entidade] ?? {};
     const nomeado = chaves.some((chave) => dados?.[chave]);
     // A pull may have taken the row away. Below the ids made here, it had the service's own.
     const doServico = !nomeado && id > 0 && id < PRIMEIRO_ID_DAQUI ? id : undefined;

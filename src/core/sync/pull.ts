@@ -9,7 +9,7 @@ import { copiarFotos, guardarEmpresa } from './empresa';
 import { vezesPedidoTudo } from './falhas';
 import { ganchos } from './ganchos';
 import { acompanharConfirmacoes } from './identidade';
-import { SOZINHAS } from './lote';
+import { acertarIds } from './idsDaResposta';
 import { garantirFaixaRecibos } from './numerosRecibo';
 import { type Contexto, PASSOS } from './passos';
 import { comecarTrabalho, ehCancelamento, type Trabalho } from './trabalho';
@@ -30,6 +30,7 @@ async function pedir({ bd, api }: Trabalho): Promise<{ resposta: Registro; desde
   });
   // Taken for an answer without news, one that broke off would cost the phone all that it should have brought.
   if (!ehRegistro(data)) throw new AxiosError('O servidor não respondeu.', AxiosError.ERR_NETWORK);
+  acertarIds(data);
   return { resposta: data, desde };
 }
 
@@ -44,8 +45,7 @@ const guardarReconciliacao = ({ bd, mapaOrcamentos, confirmados }: Contexto) =>
   });
 
 /** Changes whose answer got lost, so that the service may have them. It applies those of a batch only once. */
-const SEM_RESPOSTA = `SELECT 1 FROM sync_queue WHERE enviado = 1 AND coalesce(falha_permanente, 0) = 0
-  AND entidade NOT IN (${SOZINHAS}) LIMIT 1`;
+const SEM_RESPOSTA = 'SELECT 1 FROM sync_queue WHERE sem_resposta = 1 AND coalesce(falha_permanente, 0) = 0 LIMIT 1';
 
 async function receber(trabalho: Trabalho): Promise<void> {
   const { bd } = trabalho;
@@ -85,9 +85,14 @@ async function receber(trabalho: Trabalho): Promise<void> {
   ganchos.prepararFotosOsOffline().catch(() => undefined);
 }
 
-/** The sentence that a refused pull shows; null when the service did not answer. */
+/** What a pull shows that failed on this phone, as with a full disk. */
+export const FALHA_AO_GUARDAR =
+  'Não foi possível guardar os dados recebidos. Confira o espaço livre do aparelho e tente de novo.';
+
+/** The sentence that a failed pull shows; null when the service did not answer. */
 function motivoDaFalha(erro: unknown): string | null {
-  if (!isAxiosError<{ erro?: string; message?: string } | undefined>(erro) || !erro.response) return null;
+  if (!isAxiosError<{ erro?: string; message?: string } | undefined>(erro)) return FALHA_AO_GUARDAR;
+  if (!erro.response) return null;
   const { data, status } = erro.response;
   return data?.erro ?? data?.message ?? `Erro ${status}`;
 }

@@ -364,8 +364,8 @@ test('a refusal that is tried again each time is no reason to push on and on', a
 
 test('a confirmation that cannot be stored does not keep the others from counting', async () => {
   for (const entidade of ['fornecedores', 'clientes']) await t.criar(entidade, { nome: 'Iara' });
-  const id_map = [{ temp_id: 'fornecedores_1', real_id: 7, numero: 'sem coluna' }];
-  servico.falhas.preparar({ caminho: '/push', tipo: 'recusar', status: 200, corpo: { synced: [1, 2], id_map } });
+  await t.bd.execAsync("CREATE TRIGGER falha BEFORE UPDATE ON fornecedores BEGIN SELECT RAISE(ABORT, 'falhou'); END");
+  servico.falhas.preparar({ caminho: '/push', tipo: 'recusar', status: 200, corpo: { synced: [1, 2] } });
   servico.falhas.preparar({ caminho: '/push', tipo: 'cair' });
   await t.push();
   expect(await fila()).toMatchObject([{ entidade: 'fornecedores' }]);

@@ -38,7 +38,7 @@ export const CHAVES: Readonly<Record<string, Chave>> = {
   orcamento_id: ORCAMENTO,
   orcamento_server_id: { tabela: 'orcamentos' },
   pacote_id: { tabela: 'orcamento_pacotes', marcador: 'pacote_local_id', vazia: true },
-  orcamento_item_id: { tabela: 'orcamento_itens', marcador: 'orcamento_item_id' },
+  orcamento_item_id: { tabela: 'orcamento_itens' },
   kit_id: { tabela: 'kits', marcador: 'kit_local_id', vazia: true },
   origem_id: { tabela: 'os', marcador: 'origem_os_local_id', soMarcada: true },
   os_id: { tabela: 'os' },
@@ -83,7 +83,8 @@ export type Nome = number | 'a caminho' | 'parado';
 /** Names the record that a change is about, by the service's id or, meanwhile, by its marker. */
 export function comIdentidade(entidade: string, dados: Registro, id: number, nome: Nome): Registro | null {
   const { chaves = ['id'], marcador } = REGRAS[entidade] ?? {};
-  const { [marcador ?? '']: _marca, ...semMarca } = dados;
+  // Where `id` is the marker, it stays also beside the service's id.
+  const { [marcador && marcador !== 'id' ? marcador : '']: _marca, ...semMarca } = dados;
   if (typeof nome === 'number') return { ...semMarca, ...Object.fromEntries(chaves.map((chave) => [chave, nome])) };
   if (nome === 'parado' || !marcador) return null;
   const { id: _id, ...semId } = semMarca;

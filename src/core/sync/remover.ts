@@ -33,8 +33,9 @@ const soltas = (tabela: string) =>
   `server_id IS NULL AND _dirty = 0 AND id NOT ${naFila(tabela)}${tabela === 'orcamento_fotos' ? ' AND enviada = 1' : ''}`;
 
 /**
- * The parts of a record come complete: those that the section lacks are gone. A parent counts as sent when one of its
- * parts is in the section or when it is in `pais`; with `pouparEditados`, one with unsent changes keeps its parts.
+ * The parts of a record come complete: those that the section lacks are gone, unless they were edited here.
+ * A parent counts as sent when one of its parts is in the section or when it is in `pais`; with `pouparEditados`,
+ * one with unsent changes keeps its parts.
  */
 export async function removerFilhosOrfaos(
   { bd, resposta, confirmados }: Recebimento,
@@ -52,7 +53,7 @@ export async function removerFilhosOrfaos(
     `DELETE FROM ${citar(tabela)}
      WHERE ${citar(coluna)} IN (SELECT id FROM ${citar(alvo)} WHERE ${linhasDe(alvo, '$pais')}
          ${pouparEditados ? `AND _dirty = 0 AND id NOT ${em('$paisConfirmados')}` : ''})
-       AND id NOT ${em('$confirmados')} AND (${sobras.join(' OR ')})`,
+       AND coalesce(_dirty, 0) = 0 AND id NOT ${em('$confirmados')} AND (${sobras.join(' OR ')})`,
     {
       $pais: json(enviados),
       $presentes: json(idsDe(secao, 'id')),

@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useAppStore } from '@/core/session/estado';
+import { FALHA_AO_GUARDAR } from '@/core/sync/pull';
 import { fontSize, fontWeight, palette, radius, spacing, useTheme, useVermelho } from '@/ui/tema/tema';
 import { fmt } from '@/ui/textos/formatos';
 import { Badge } from '@/ui/widgets/Badge';
@@ -16,6 +17,9 @@ function useConexao(): string {
   if (ultimaSyncOk) return `Conectado. Última sincronização automática às ${fmt.datetime(ultimaSyncOk)}`;
   return 'Aguardando a primeira sincronização desta sessão.';
 }
+
+const explicarFalha = (motivo: string) =>
+  motivo === FALHA_AO_GUARDAR ? motivo : `O servidor recusou o recebimento: ${motivo}`;
 
 /** What is counted, but not in the list below. */
 function explicarFotos(quantas: number, paradas: readonly string[]): string {
@@ -34,7 +38,7 @@ export function EstadoDaSincronizacao({ dados }: { dados: Pendencias }) {
   const conexao = useConexao();
   const { ultimaAtualizacao, total, esperando, falhas, fotosParadas } = dados;
   const aParte = total - esperando.length;
-  const emDia = ultimaAtualizacao !== null && !temPendencia(dados);
+  const emDia = ultimaAtualizacao !== null && !temPendencia(dados) && !erroDownload;
   return (
     <View style={[estilos.cartao, { backgroundColor: tema.bgCard, borderColor: tema.border }]}>
       <View style={estilos.topo}>
@@ -57,9 +61,7 @@ export function EstadoDaSincronizacao({ dados }: { dados: Pendencias }) {
       >
         {conexao}
       </Text>
-      {erroDownload ? (
-        <Text style={[estilos.texto, { color: vermelho }]}>{`O servidor recusou o recebimento: ${erroDownload}`}</Text>
-      ) : null}
+      {erroDownload ? <Text style={[estilos.texto, { color: vermelho }]}>{explicarFalha(erroDownload)}</Text> : null}
       {total > 0 && <Badge label={`⏳ ${total} pendente${total === 1 ? '' : 's'}`} bg="#fef3c7" color="#92400e" />}
       {aParte > 0 && (
         <Text style={[estilos.texto, { color: tema.textSecond }]}>{explicarFotos(aParte, fotosParadas)}</Text>
