@@ -40,3 +40,16 @@ export function diaCivilISO(data = new Date()): string {
 
 /** Now, as records keep it. */
 export const agoraISO = () => new Date().toISOString();
+
+/** A civil day (YYYY-MM-DD) as a date, at noon: no change of the clocks moves that to another day. */
+export function meioDia(dia: string): Date {
+  const [ano = 0, mes = 1, diaDoMes = 1] = dia.slice(0, 10).split('-').map(Number);
+  return new Date(ano, mes - 1, diaDoMes, 12);
+}
+
+/** The civil day so many days later, or earlier. */
+export function somarDias(dia: string, dias: number): string {
+  const data = meioDia(dia);
+  data.setDate(data.getDate() + dias);
+  return diaCivilISO(data);
+}

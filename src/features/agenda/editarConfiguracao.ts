@@ -1,0 +1,114 @@
+import { agoraISO } from '@/core/datas';
+import type { Banco } from '@/core/db/banco';
+import { enqueueSync } from '@/core/db/fila';
+import { atualizar } from '@/core/db/linhas';
+import { lerPayload } from '@/core/sync/referencias';
+import { alertar } from '@/platform/alertas';
+import {
+  type AgendaConfig,
+  CHAVES_DA_CONFIG,
+  type ChaveDaConfig,
+  comPadroes,
+  lerLinhaDaConfig,
+  validarHorarios,
+} from './configuracao';
+import { lerTecnicos } from './ocupacao';
+
+/** The company's own texts of the messages to clients, by template. */
+export type Mensagens = Readonly<Record<string, string | undefined>>;
+type Modelo = { chave: string; texto: string };
+
+/** Only who may change the company's operation changes these. */
+export const CHAVES_DA_OPERACAO: readonly ChaveDaConfig[] = [
+  'janela_chegada_padrao_min',
+  'modo_equipe',
+  'jornada_inicio',
+  'jornada_fim',
+  'almoco_inicio',
+  'almoco_fim',
+  'dias_semana',
+  'jornada_min',
+  'duracao_padrao_min',
+  'feriados_nacionais',
+  'trabalha_feriado',
+];
+
+/** Stored as 1 and 0, sent as true and false. */
+const SIM_OU_NAO: readonly ChaveDaConfig[] = [
+  'lembretes_ativo',
+  'lembrete_som',
+  'lembrete_popup',
+  'lembrete_vibrar',
+  'feriados_nacionais',
+  'trabalha_feriado',
+  'mostrar_numero_semana',
+  'mostrar_fds',
+];
+
+const TAMANHO_DA_MENSAGEM = 600;
+
+/** What a form starts with (`form`, `mensagens`), and what its changes are told from (`base`, `mensagens`). */
+export async function lerParaEditar(bd: Banco) {
+  const linha = await lerLinhaDaConfig(bd);
+  const base = comPadroes(linha);
+  const emEquipe = !linha && (await lerTecnicos(bd)).length > 1;
+  const textos = Object.entries(lerPayload(String(linha?.mensagens ?? '')));
+  const mensagens: Mensagens = Object.fromEntries(textos.map(([chave, texto]) => [chave, String(texto ?? '')]));
+  return { form: emEquipe ? { ...base, modo_equipe: 'independente' } : base, base, mensagens };
+}
+
+const textosProprios = (mensagens: Mensagens, modelos: readonly Modelo[]) =>
+  Object.fromEntries(
+    modelos.flatMap(({ chave, texto: padrao }) => {
+      const texto = mensagens[chave]?.trim();
+      return texto && texto !== padrao ? [[chave, texto.slice(0, TAMANHO_DA_MENSAGEM)]] : [];
+    }),
+  );
+
+type Edicao = {
+  form: AgendaConfig;
+  mensagens: Mensagens;
+  /** What `lerParaEditar` gave. */
+  lido: { base: AgendaConfig; mensagens: Mensagens };
+  modelos: readonly Modelo[];
+  podeAlterar: boolean;
+};
+
+/** Only what the user changed travels: this phone's other values may be older than the service's. */
+async function gravar(bd: Banco, { form, mensagens, lido, modelos, podeAlterar }: Edicao) {
+  const mudadas = CHAVES_DA_CONFIG.filter(
+    (chave) => form[chave] !== lido.base[chave] && (podeAlterar || !CHAVES_DA_OPERACAO.includes(chave)),
+  );
+  const campos = Object.fromEntries(mudadas.map((c) => [c, SIM_OU_NAO.includes(c) ? Boolean(form[c]) : form[c]]));
+  const textos = textosProprios(mensagens, modelos);
+  const outrosTextos = JSON.stringify(textos) !== JSON.stringify(textosProprios(lido.mensagens, modelos));
+  if (mudadas.length === 0 && !outrosTextos) return;
+  await bd.transacao(async (tx) => {
+    await tx.runAsync('INSERT OR IGNORE INTO agenda_config (id) VALUES (1)');
+    await atualizar(tx, 'agenda_config', 1, {
+      ...campos,
+      ...(outrosTextos && { mensagens: Object.keys(textos).length > 0 ? textos : null }),
+      _dirty: 1,
+      atualizado_em: agoraISO(),
+    });
+    await enqueueSync(tx, 'agenda_config', 1, 'update', { ...campos, ...(outrosTextos && { mensagens: textos }) });
+  });
+}
+
+function recusar(titulo: string, texto: string) {
+  alertar(titulo, texto);
+  return false;
+}
+
+/** Saves the settings. False when it has told the user why it did not. */
+export async function salvar(bd: Banco, edicao: Edicao): Promise<boolean> {
+  const form = comPadroes(edicao.form);
+  if (!form.dias_semana.split(',').some(Boolean)) return recusar('Agenda', 'Escolha pelo menos um dia de trabalho.');
+  const queixa = validarHorarios(form);
+  if (queixa) return recusar('Horário inválido', queixa);
+  return gravar(bd, { ...edicao, form }).then(
+    () => true,
+    (erro: unknown) =>
+      recusar('Agenda', `Não foi possível salvar: ${(erro instanceof Error && erro.message) || 'erro'}`),
+  );
+}

@@ -1,0 +1,43 @@
+// Clock times are HH:MM; the rules count in minutes of the day.
+
+type Hora = string | null | undefined;
+
+/** Takes whatever is stored: a part that cannot be read counts 0. */
+export function emMinutos(hora: Hora): number {
+  const [horas = 0, minutos = 0] = (hora ?? '').split(':').map((parte) => Number.parseInt(parte, 10) || 0);
+  return horas * 60 + minutos;
+}
+
+const doisDigitos = (n: number) => String(n).padStart(2, '0');
+
+export const comoHora = (minutos: number) => `${doisDigitos(Math.floor(minutos / 60))}:${doisDigitos(minutos % 60)}`;
+
+/** A length of time: "8h", "1h30", "45min". */
+export function horas(minutos: number): string {
+  const [h, resto] = [Math.floor(minutos / 60), minutos % 60];
+  if (!resto) return `${h}h`;
+  return h ? `${h}h${doisDigitos(resto)}` : `${resto}min`;
+}
+
+export const horaValida = (valor: unknown) => /^([01]\d|2[0-3]):[0-5]\d$/.test(String(valor ?? '').trim());
+
+/** -1 for what is no clock time. */
+export const minutosDaHora = (valor: unknown) => (horaValida(valor) ? emMinutos(String(valor).trim()) : -1);
+
+/** While a time is typed: "0730" becomes "07:30". */
+export function mascaraHora(texto: string): string {
+  const digitos = texto.replace(/\D/g, '').slice(0, 4);
+  return digitos.length <= 2 ? digitos : `${digitos.slice(0, 2)}:${digitos.slice(2)}`;
+}
+
+/** When a service order begins: at the time within its date, where midnight means none, else at its own. */
+export function horaDaOs(os: { data_prevista: Hora; hora_prevista?: Hora }): string | null {
+  const naData = /^.{10}[T ](\d\d:\d\d)/.exec(os.data_prevista ?? '')?.[1];
+  return naData && naData !== '00:00' ? naData : os.hora_prevista || null;
+}
+
+export type Intervalo = readonly [inicio: number, fim: number];
+
+/** Two that only touch do not overlap. */
+export const seCruzam = ([inicio, fim]: Intervalo, [outroInicio, outroFim]: Intervalo) =>
+  inicio < outroFim && outroInicio < fim;
