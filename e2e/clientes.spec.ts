@@ -47,6 +47,18 @@ test('a seller registers a company on the telephone, without signal, finds it ag
   await expect.poll(noServico, { timeout: 15_000 }).toBeUndefined();
 });
 
+test('a client made through "+" and archived gives way to the list', async ({ page }) => {
+  await entrar(page);
+  await botao(page, 'Criar novo').click();
+  await botao(page, /^Novo cliente/).click();
+  await page.getByLabel('Nome completo *').fill('Zélia Prado');
+  await botao(page, /Salvar/).click();
+  await botao(page, 'Mais opções').click();
+  await botao(page, 'Excluir').click();
+  await responder(page, 'Excluir cliente', 'Excluir');
+  await expect(clienteNaLista(page, 'Ana Beatriz Moura')).toBeVisible();
+});
+
 test('contacts of the phone become clients: one through the form, or all of them once', async ({
   page,
   context,

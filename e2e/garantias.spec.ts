@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
-import { abrirDoMenu, botao, entrar, expect, test, voltarSemSair } from './apoio';
+import { abrirDoMenu, botao, entrar, expect, sair, test, voltarSemSair } from './apoio';
 
 // Tall enough for whole pages: a press that comes while the page still scrolls to its button is taken for a swipe.
 test.use({ viewport: { width: 412, height: 1800 } });
@@ -102,6 +102,13 @@ test('the central narrows the warranties down and remembers who was reminded', a
   await expect(page.getByText(/^Avisado em \d\d\/\d\d$/)).toBeVisible();
   await page.getByRole('checkbox', { name: '✓ Ocultar já avisados 1' }).click();
   await expect(page.getByText('Nenhuma garantia nesses filtros')).toBeVisible();
+
+  await botao(page, 'Lista local e certificados').click();
+  await sair(page);
+  await botao(page, 'Entrar na plataforma').waitFor();
+  await entrar(page);
+  await abrirDoMenu(page, 'Garantias');
+  await expect(page.getByText(/^Avisado em/)).toBeVisible();
 
   await botao(page, 'Lista local e certificados').click();
   await context.setOffline(true);
