@@ -5,6 +5,7 @@ import path from 'node:path';
 import { abrirBanco } from '@/core/db/abrir';
 import type { Banco } from '@/core/db/banco';
 import { atualizarEsquema } from '@/core/db/esquema';
+import { conferirRazao, cronometrar, medianas } from './apoio/medida';
 
 const REGISTROS = 50_000;
 const TABELAS = ['clientes', 'catalogo', 'os', 'orcamentos', 'orcamento_itens'];
@@ -17,29 +18,18 @@ const lerCatalogo = (bd: Banco) =>
   bd.getAllAsync(`SELECT name, NULL AS coluna FROM sqlite_master
     UNION ALL SELECT t.name, c.name FROM sqlite_master t JOIN pragma_table_info(t.name) c WHERE t.type = 'table'`);
 
-async function medirAbertura(preparar: (bd: Banco) => Promise<unknown>): Promise<number> {
-  const inicio = performance.now();
-  await preparar(await abrirBanco(arquivo));
-  return performance.now() - inicio;
-}
+const abrirCom = (preparar: (bd: Banco) => Promise<unknown>) => async () => preparar(await abrirBanco(arquivo));
 
-const mediana = (tempos: number[]) => tempos.sort((a, b) => a - b)[Math.floor(tempos.length / 2)] ?? 0;
-
-const instalacao = await medirAbertura(atualizarEsquema);
+const instalacao = await cronometrar(abrirCom(atualizarEsquema));
 const bd = await abrirBanco(arquivo);
 const numeros = `WITH RECURSIVE n (i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < ${REGISTROS / TABELAS.length})`;
 for (const tabela of TABELAS) await bd.execAsync(`${numeros} INSERT INTO ${tabela} (id) SELECT i FROM n`);
 
-const comEsquema: number[] = [];
-const soLeitura: number[] = [];
-for (let i = 0; i < REPETICOES; i++) {
-  soLeitura.push(await medirAbertura(lerCatalogo));
-  comEsquema.push(await medirAbertura(atualizarEsquema));
-}
+const { cheia, leitura } = await medianas(
+  { leitura: abrirCom(lerCatalogo), cheia: abrirCom(atualizarEsquema) },
+  REPETICOES,
+);
 rmSync(pasta, { recursive: true });
 
-const [cheia, leitura] = [mediana(comEsquema), mediana(soLeitura)];
-console.log(
-  `opening with ${REGISTROS} records: ${cheia.toFixed(1)} ms, ${(cheia / leitura).toFixed(2)} times an opening that only ` +
-    `reads the catalogue (at most 1.5); first installation ${instalacao.toFixed(0)} ms`,
-);
+conferirRazao(`opening with ${REGISTROS} records`, cheia, { nome: 'only reading the catalogue', ms: leitura }, 1.5);
+console.log(`first installation: ${instalacao.toFixed(0)} ms`);

@@ -2,6 +2,7 @@
 import { Comodos } from '@/features/projetos/geometria/comodos';
 import { MotorParedes } from '@/features/projetos/geometria/motorParedes';
 import type { Par } from '@/features/projetos/geometria/poligono';
+import { conferirTempo, medianas } from './apoio/medida';
 
 const LADO = 12;
 const paredes = Array.from({ length: LADO * (LADO + 1) }, (_, i) => {
@@ -13,17 +14,9 @@ const paredes = Array.from({ length: LADO * (LADO + 1) }, (_, i) => {
 }).flat();
 const polys = MotorParedes.geometria(paredes).map(({ poly }) => poly.map(({ x, y }): Par => [x, y]));
 
-function medir(nome: string, limite: number, calcular: () => unknown) {
-  const tempos = Array.from({ length: 60 }, () => {
-    const inicio = performance.now();
-    calcular();
-    return performance.now() - inicio;
-  });
-  const mediana = tempos.sort((a, b) => a - b)[30] ?? 0;
-  console.log(
-    `${nome}, ${paredes.length} walls: median ${mediana.toFixed(1)} ms (${(mediana / limite).toFixed(2)} of ${limite} ms)`,
-  );
-}
-
-medir('wall joints', 4, () => MotorParedes.desenho(paredes, () => [[100, 180]]));
-medir('rooms', 16, () => Comodos.ambientes(polys));
+const { juntas, comodos } = await medianas(
+  { juntas: () => MotorParedes.desenho(paredes, () => [[100, 180]]), comodos: () => Comodos.ambientes(polys) },
+  60,
+);
+conferirTempo(`joints of ${paredes.length} walls`, juntas, 4);
+conferirTempo(`rooms of ${paredes.length} walls`, comodos, 16);

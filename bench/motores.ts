@@ -1,6 +1,7 @@
 /** An installation of 200 circuits must calculate within one frame, so that the editor can follow each change. */
 import { ambiente, quadro } from '@/features/ferramentas/motores/casaDeTeste';
 import { MotorEletrico } from '@/features/ferramentas/motores/motorEletrico';
+import { conferirTempo, medianas } from './apoio/medida';
 
 const QUADRO_MS = 16;
 const CIRCUITOS = 200;
@@ -27,12 +28,5 @@ const projeto = {
   andares: [{ equipamentos: [quadro('QM', { sub: 'medicao' }), ...quadros, ...pontos], condutos }],
 };
 
-const tempos = Array.from({ length: 60 }, () => {
-  const inicio = performance.now();
-  MotorEletrico.calcular(projeto, ambiente);
-  return performance.now() - inicio;
-});
-const primeiro = tempos[0] ?? 0;
-const mediana = tempos.sort((a, b) => a - b)[30] ?? 0;
-const parte = (ms: number) => `${ms.toFixed(1)} ms (${(ms / QUADRO_MS).toFixed(2)} of a frame)`;
-console.log(`electrical engine, ${CIRCUITOS} circuits: median ${parte(mediana)}, first run ${parte(primeiro)}`);
+const { calculo } = await medianas({ calculo: () => MotorEletrico.calcular(projeto, ambiente) }, 60);
+conferirTempo(`electrical engine, ${CIRCUITOS} circuits`, calculo, QUADRO_MS);

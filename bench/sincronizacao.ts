@@ -7,6 +7,7 @@ import { semearDemo } from '@service/demo';
 import { criarServico } from '@service/servidor';
 import { novoBanco } from '@tests/node/bancoDeTeste';
 import Database from 'better-sqlite3';
+import { conferirRazao, conferirTempo } from './apoio/medida';
 
 const REGISTROS = 50_000;
 
@@ -141,11 +142,8 @@ const comRegistros = await receber(semNovidade);
 
 const total = Object.values(secoes).reduce((soma, registros) => soma + registros.length, 0);
 const maiorPausa = Math.max(...primeiros.map((primeiro) => primeiro.maiorPausa));
-console.log(
-  `first pull of ${total} records: ${menor(primeiros).toFixed(0)} ms, ` +
-    `${(menor(primeiros) / menor(insercoes)).toFixed(2)} times bare insertion (at most 2); ` +
-    `the script works for ${maiorPausa.toFixed(1)} ms at a time (at most 50)`,
-);
+conferirRazao(`first pull of ${total} records`, menor(primeiros), { nome: 'bare insertion', ms: menor(insercoes) }, 2);
+conferirTempo('its longest step on the script thread', maiorPausa, 50);
 console.log(
   `pull without news: ${comRegistros.comandos} statements, ${semRegistros.comandos} without any records; ` +
     `${comRegistros.ms.toFixed(0)} ms`,

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { SENHA_DEMO } from '@service/demo';
-import { abrirDaConta, abrirRota, botao, entrar, expect, sair, test } from './apoio';
+import { abrirDaConta, abrirRota, botao, entrar, entrarPelaTela, expect, sair, test } from './apoio';
 import { renomearCliente, verCliente } from './gestos/clientes';
 
 const titulo = (page: Page, nome: string) => page.getByRole('heading', { name: nome, exact: true });
@@ -65,7 +65,7 @@ test('a phone whose secure store cannot be read starts signed out, keeps its dat
   page,
   servico,
 }) => {
-  await entrar(page);
+  await entrarPelaTela(page);
   await verCliente(page, 'Ana Beatriz Moura');
   servico.falhas.preparar({ caminho: '/push', tipo: 'recusar', status: 503, vezes: 100 });
   await renomearCliente(page, 'Ana Beatriz Moura', 'Ana Beatriz Sales');
@@ -78,7 +78,7 @@ test('a phone whose secure store cannot be read starts signed out, keeps its dat
   });
   await page.reload();
   await expect(botao(page, 'Entrar na plataforma')).toBeVisible();
-  await entrar(page);
+  await entrarPelaTela(page);
   await verCliente(page, 'Ana Beatriz Sales');
 });
 
@@ -92,7 +92,7 @@ test('a notification opens the app at its subject, but nothing for whoever signs
   await expect(entrada).toBeVisible();
   await abrirPor({ url: '/rede/post/15' });
   await expect(entrada).toBeVisible();
-  await entrar(page);
+  await entrarPelaTela(page);
   await expect(titulo(page, 'Início')).toBeVisible();
 
   await verCliente(page, 'Ana Beatriz Moura');
@@ -103,7 +103,7 @@ test('a notification opens the app at its subject, but nothing for whoever signs
 });
 
 test('signing out throws nothing away unasked', async ({ page, context, servico }) => {
-  await entrar(page);
+  await entrarPelaTela(page);
   await verCliente(page, 'Ana Beatriz Moura');
   await context.setOffline(true);
   await renomearCliente(page, 'Ana Beatriz Moura', 'Ana Beatriz Sales');
@@ -120,7 +120,7 @@ test('signing out throws nothing away unasked', async ({ page, context, servico 
   await expect(botao(page, 'Entrar na plataforma')).toBeVisible();
   expect(servico.armazem.ler(1, 'clientes', 1)?.nome).toBe('Ana Beatriz Sales');
 
-  await entrar(page);
+  await entrarPelaTela(page);
   await verCliente(page, 'Caio Lacerda');
   await context.setOffline(true);
   await renomearCliente(page, 'Caio Lacerda', 'Caio Filho');

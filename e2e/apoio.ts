@@ -1,5 +1,5 @@
 import { test as base, type Page } from '@playwright/test';
-import { SENHA_DEMO, semearDemo } from '@service/demo';
+import { semearDemo } from '@service/demo';
 import { criarServico, type Servico } from '@service/servidor';
 
 /** Every test has a demo company of its own, on a free port. */
@@ -23,14 +23,7 @@ export const test = base.extend<{ servico: Servico }>({
 export const botao = (page: Page, nome: string | RegExp) =>
   page.getByRole('button', { name: nome, exact: typeof nome === 'string' });
 
-/** Opens the app and signs a demo user in. */
-export async function entrar(page: Page, email = 'marina@demo.com.br') {
-  await page.goto('/');
-  await page.getByLabel('E-mail').fill(email);
-  await page.getByLabel('Senha', { exact: true }).fill(SENHA_DEMO);
-  await botao(page, 'Entrar na plataforma').click();
-  await page.getByRole('tab', { name: 'Início' }).waitFor();
-}
+export { entrar, entrarPelaTela } from './sessao';
 
 /** Answers a question of the app. */
 export const responder = (page: Page, pergunta: string, resposta: string) =>

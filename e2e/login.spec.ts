@@ -3,7 +3,7 @@ import { mudarAcesso } from '@service/base/contas';
 import { emailsDe } from '@service/base/correio';
 import { SENHA_DEMO } from '@service/demo';
 import type { Servico } from '@service/servidor';
-import { abrirDaConta, abrirRota, botao, entrar, expect, test } from './apoio';
+import { abrirDaConta, abrirRota, botao, entrarPelaTela, expect, test } from './apoio';
 import { renomearCliente, verCliente } from './gestos/clientes';
 
 test.use({ viewport: { width: 360, height: 740 } });
@@ -160,7 +160,7 @@ test('a forgotten password is replaced through the mailed link', async ({ page, 
 test('a profile opened offline and saved online keeps what was not edited', async ({ page, context, servico }) => {
   const { armazem } = servico;
   armazem.gravar(1, 'usuarios', { ...armazem.ler(1, 'usuarios', 2), telefone: '(31) 98888-1111', cargo: 'Vendas' });
-  await entrar(page, 'rafael@demo.com.br');
+  await entrarPelaTela(page, 'rafael@demo.com.br');
   await context.setOffline(true);
   await abrirDaConta(page, 'Minha conta');
   await expect(page.getByLabel('Nome *')).toHaveValue('Rafael Nogueira');
@@ -181,7 +181,7 @@ test('after a password change the unsent work waits for its owner, also when som
   page,
   servico,
 }) => {
-  await entrar(page);
+  await entrarPelaTela(page);
   await botao(page, 'Sincronizar').click();
   servico.falhas.preparar({ caminho: '/push', tipo: 'recusar', status: 503, vezes: 100 });
   await renomearCliente(page, 'Ana Beatriz Moura', 'Ana Beatriz Moura Sales');
@@ -215,8 +215,8 @@ test('a user whose access an administrator ends is at the sign-in with the next 
   baseURL,
 }) => {
   const rafael = await (await browser.newContext({ baseURL })).newPage();
-  await entrar(rafael, 'rafael@demo.com.br');
-  await entrar(page);
+  await entrarPelaTela(rafael, 'rafael@demo.com.br');
+  await entrarPelaTela(page);
   await abrirDaConta(page, 'Segurança');
   await botao(page, 'Encerrar').nth(1).click();
   const pergunta = page.getByRole('alertdialog', { name: 'Encerrar o acesso de Rafael Nogueira?' });

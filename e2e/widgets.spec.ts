@@ -100,3 +100,38 @@ test('only the newest answer is shown, and never content of another subject', as
   expect(await daSemana.isVisible()).toBe(false);
   await expect(carga.getByText('Visitas de Bruno: ano')).toBeVisible();
 });
+
+test('a signature and a shrunk photo reach a document', async ({ page }) => {
+  const secao = page.getByRole('region', { name: 'Documentos' });
+  const quadro = (n: number) => secao.locator('iframe').nth(n).contentFrame();
+  const [prancheta, ampla, previa] = [quadro(0), quadro(1), quadro(2)];
+  const medidas = (nome: string) =>
+    previa
+      .getByAltText(nome)
+      .evaluate((imagem: HTMLImageElement) => [imagem.naturalWidth, imagem.naturalHeight])
+      .catch(() => 'loading anew');
+  const riscar = (onde: typeof ampla) =>
+    onde
+      .locator('canvas')
+      .dragTo(onde.locator('canvas'), { sourcePosition: { x: 40, y: 40 }, targetPosition: { x: 200, y: 90 } });
+
+  await prancheta.locator('canvas').click();
+  await ampla.getByRole('button', { name: 'Salvar' }).click();
+  await expect(previa.getByAltText('Assinatura')).toBeHidden();
+  await riscar(prancheta);
+  await expect.poll(() => medidas('Assinatura')).toEqual([360, 160]);
+  await prancheta.getByRole('button', { name: 'Limpar' }).click();
+  await expect(previa.getByAltText('Assinatura')).toBeHidden();
+  await riscar(ampla);
+  await ampla.getByRole('button', { name: 'Salvar' }).click();
+  await expect(previa.getByAltText('Assinatura')).toBeVisible();
+
+  const foto = await page.evaluate(() =>
+    Object.assign(document.createElement('canvas'), { width: 4000, height: 3000 }).toDataURL('image/jpeg'),
+  );
+  const escolha = page.waitForEvent('filechooser');
+  await secao.getByRole('button', { name: 'Escolher foto' }).click();
+  const buffer = Buffer.from(foto.replace(/^.*,/, ''), 'base64');
+  await (await escolha).setFiles({ name: 'telhado.jpg', mimeType: 'image/jpeg', buffer });
+  await expect.poll(() => medidas('Foto')).toEqual([1280, 960]);
+});

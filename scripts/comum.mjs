@@ -82,7 +82,11 @@ export async function garantirChromium() {
     console.log('Installing Chromium…');
     const sudo = process.getuid?.() === 0 ? '' : 'sudo ';
     const silencio = { stdio: ['inherit', 'ignore', 'inherit'], env: { DEBIAN_FRONTEND: 'noninteractive' } };
-    await rodar('sh', ['-c', `${sudo}apt-get update && ${sudo}apt-get install -y chromium`], silencio);
+    await rodar(
+      'sh',
+      ['-c', `${sudo}apt-get update && ${sudo}apt-get install -y chromium fonts-noto-color-emoji`],
+      silencio,
+    );
   }
   return achar() || desistir('The browser tests need Chromium. Install it, or set CHROMIUM to its full path.');
 }

@@ -7,9 +7,13 @@ const { loadConfigFromFile, runnerImport } = await import('vite');
 // With the stand-ins for the phone's services that the tests use.
 const { config } = await loadConfigFromFile({ command: 'serve', mode: 'test' }, 'vitest.config.mts');
 const filtros = process.argv.slice(2);
-for (const nome of fs.readdirSync('bench').sort()) {
+for (const nome of fs
+  .readdirSync('bench')
+  .filter((arquivo) => arquivo.endsWith('.ts'))
+  .sort()) {
   if (filtros.length > 0 && !filtros.some((filtro) => nome.includes(filtro))) continue;
   console.log(`\n${nome.replace('.ts', '')}`);
   await runnerImport(`./bench/${nome}`, { resolve: config.resolve });
 }
+if (process.exitCode) console.error('\nA limit was missed.');
 process.exit();

@@ -11,6 +11,8 @@ const noAndroid = pedidos.filter((pedido) => /^android(:|$)/.test(pedido));
 const filtros = pedidos.filter((pedido) => !noAndroid.includes(pedido));
 const pasta = fs.mkdtempSync(path.join(os.tmpdir(), 'brovela-testes-'));
 const resultados = path.join('test-results', path.basename(pasta));
+// A filtered run is made while other work goes on.
+const poucos = (opcao) => (tudo ? [] : [`--${opcao}=2`]);
 let passaram = 0;
 let falharam = 0;
 
@@ -37,7 +39,7 @@ async function vitest(nome, argumentos, env) {
   });
 }
 
-if (tudo || filtros.length > 0) await vitest('logica.json', filtros);
+if (tudo || filtros.length > 0) await vitest('logica.json', [...poucos('maxWorkers'), ...filtros]);
 if (tudo || noAndroid.length > 0) {
   const funcionalidades = noAndroid.includes('android') ? [] : noAndroid.map((pedido) => pedido.split(':')[1]);
   const env = funcionalidades.length > 0 ? { FUNCIONALIDADES: funcionalidades.join() } : {};
@@ -52,7 +54,7 @@ if (jornadas.some((nome) => tudo || filtros.some((filtro) => nome.includes(filtr
     PLAYWRIGHT_JSON_OUTPUT_NAME: path.join(pasta, 'jornadas.json'),
   };
   const playwright = ['playwright', 'test', '--reporter=list,json', `--output=${resultados}`];
-  const codigo = await rodar('npx', [...playwright, ...filtros], { env });
+  const codigo = await rodar('npx', [...playwright, ...poucos('workers'), ...filtros], { env });
   somar(codigo, () => {
     const { expected, flaky, unexpected } = ler('jornadas.json').stats;
     return [expected + flaky, unexpected];

@@ -24,7 +24,8 @@ async function iniciar() {
   if (novo) for (const fim of ['', '-wal', '-shm']) fs.rmSync(arquivo + fim, { force: true });
 
   mostrarEmails(({ para, assunto, texto }) => console.log(`  E-mail to ${para}: ${assunto}\n    ${texto}\n`));
-  const { endereco } = await criarServico({ arquivo, semear: semearDemo, web, porta: Number(porta), maquina });
+  const moldura = { senha: SENHA_DEMO, usuarios: USUARIOS_DEMO };
+  const { endereco } = await criarServico({ arquivo, semear: semearDemo, web, moldura, porta: Number(porta), maquina });
   console.log(`\n  Brovela App: ${pagina ?? endereco}\n\n  Sign in to the demo company (password ${SENHA_DEMO}):`);
   for (const { nome, email, papel } of USUARIOS_DEMO) console.log(`    ${email.padEnd(22)} ${nome}, ${papel}`);
   console.log('\n  Ctrl+C stops it.\n');

@@ -9,6 +9,7 @@ import { rotasDeArquivos } from './base/arquivos';
 import { contaDoToken } from './base/contas';
 import { criarFalhas } from './base/falhasSimuladas';
 import { type Ambiente, corpoDaRecusa, declararRecusas, ErroDoServico, type Rotas } from './base/http';
+import { CAMINHO_DA_MOLDURA, comDesvioParaMoldura, type Entradas, paginaDaMoldura } from './base/moldura';
 import { rotasDeMonitoramento } from './base/monitoramento';
 import { rotasDePaginas } from './base/paginas';
 import { funcionalidades } from './funcionalidades';
@@ -43,6 +44,8 @@ type Opcoes = {
   semear?: (armazem: Armazem) => void;
   /** Folder of the browser build, served at the root. */
   web?: string;
+  /** In a wide window the app stands in a phone's frame, beside these sign-ins. */
+  moldura?: Entradas;
   porta?: number;
   maquina?: string;
 };
@@ -61,7 +64,7 @@ function servirPagina(raiz: string, c: Context) {
 }
 
 /** The service without a network: `app.fetch` answers requests. */
-export function criarAplicacao(opcoes: Pick<Opcoes, 'arquivo' | 'semear' | 'web'> = {}) {
+export function criarAplicacao(opcoes: Pick<Opcoes, 'arquivo' | 'semear' | 'web' | 'moldura'> = {}) {
   const armazem = abrirArmazem(opcoes.arquivo);
   if (opcoes.semear && vazio(armazem)) armazem.transacao(() => opcoes.semear?.(armazem));
   const falhas = criarFalhas();
@@ -103,7 +106,11 @@ export function criarAplicacao(opcoes: Pick<Opcoes, 'arquivo' | 'semear' | 'web'
   });
 
   for (const rotas of ROTAS) rotas({ app, armazem });
-  const { web } = opcoes;
+  const { web, moldura } = opcoes;
+  if (web && moldura) {
+    app.get(CAMINHO_DA_MOLDURA, (c) => c.html(paginaDaMoldura(moldura)));
+    app.get('/', (c) => c.html(comDesvioParaMoldura(fs.readFileSync(path.join(web, 'index.html'), 'utf8'))));
+  }
   if (web) app.get('*', (c) => (c.req.path.startsWith('/api/') ? c.notFound() : servirPagina(path.resolve(web), c)));
   return { app, armazem, falhas };
 }

@@ -3,7 +3,7 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { useEffect, useMemo, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useAppStore } from '@/core/session/estado';
-import { historico } from '@/platform/historico';
+import { definirVoltaPadrao, historico } from '@/platform/historico';
 import { Loading } from '@/ui/tela/Loading';
 import { useEscuro, useTheme } from '@/ui/tema/tema';
 import { APP_CONFIG } from '@/ui/textos/appConfig';
@@ -61,6 +61,13 @@ export function RootNavigator({ navegador }: { navegador: Navegador }) {
   const isAuthenticated = useAppStore((estado) => estado.isAuthenticated);
   const abrirNovidadePendente = useToques(navegador, inicio.fase === 'pronto');
   const tema = useTemaDaNavegacao();
+  useEffect(() => {
+    definirVoltaPadrao(() => {
+      const pode = navegador.isReady() && navegador.canGoBack();
+      if (pode) navegador.goBack();
+      return pode;
+    });
+  }, [navegador]);
 
   if (inicio.fase === 'iniciando') return <Loading fullscreen label="Iniciando…" />;
   if (inicio.fase === 'falhou') return <ErroAoInicializar erro={inicio.erro} />;

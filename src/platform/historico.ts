@@ -12,3 +12,6 @@ export function ouvirVoltar(acao: () => void): () => void {
   });
   return () => ouvinte.remove();
 }
+
+/** What "back" does when no screen has a way of its own. The phone's navigators see to that themselves. */
+export function definirVoltaPadrao(_voltar: () => boolean): void {}

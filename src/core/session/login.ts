@@ -2,41 +2,15 @@ import { apagarSegredo, gravarSegredo, lerSegredo } from '@/platform/segredos';
 import { api } from './api';
 import type { UsuarioSessao } from './estado';
 import { definirTokenDaSessao, epocaAtual, tokenDaSessao } from './sessao';
-
-/** Who the service says has just signed in, by password, by another provider or by signing up. */
-export type Identificacao = {
-  usuario: { id: number; nome: string; email: string; papel?: string | null; acesso_plataforma?: string | null };
-  empresa: { id: number; nome: string };
-};
+import { type Identificacao, usuarioDaResposta } from './usuario';
 
 type RespostaDeEntrada = Identificacao & { ok?: boolean; erro?: string; token: string; primeiro_login?: boolean };
-
-const CARGOS: Record<string, { cargo: string; permissoes: string[] }> = {
-  desenvolvedor: { cargo: 'Desenvolvedor', permissoes: ['administrador', 'desenvolvedor'] },
-  administrador: { cargo: 'Administrador', permissoes: ['administrador'] },
-};
 
 const COFRE = { token: 'auth_token', usuario: 'auth_user' };
 /** The platform operator's own session, put aside during a simulated login. */
 export const COFRE_DO_OPERADOR = { token: 'auth_token_dev_backup', usuario: 'auth_user_dev_backup' };
 
 let usuarioAtual: UsuarioSessao | null = null;
-
-export function usuarioDaResposta({ usuario, empresa }: Identificacao): UsuarioSessao {
-  const papel = usuario.papel ?? null;
-  return {
-    id: usuario.id,
-    nome: usuario.nome,
-    email: usuario.email,
-    avatar_url: null,
-    empresa_id: empresa.id,
-    empresa_nome: empresa.nome,
-    empresa_logo: null,
-    papel,
-    acesso_plataforma: usuario.acesso_plataforma ?? null,
-    ...(CARGOS[papel ?? ''] ?? { cargo: 'Colaborador', permissoes: [] }),
-  };
-}
 
 async function esquecerNoCofre(chaves: string[]) {
   for (const chave of chaves) await apagarSegredo(chave).catch(() => undefined);

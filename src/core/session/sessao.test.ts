@@ -4,6 +4,7 @@ import { criarServico, type Servico } from '@service/servidor';
 import { ligarAparelho } from '@tests/node/aparelho';
 import type { Memoria } from '@tests/node/memoria';
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { usuarioDaResposta } from './usuario';
 
 let servico: Servico;
 let linhas: string[];
@@ -185,7 +186,7 @@ describe('the end of a session', () => {
 describe('a simulated login', () => {
   async function simulado(aparelho: Awaited<ReturnType<typeof emUso>>) {
     const { data } = await aparelho.api.post('/login', { login: 'rafael@demo.com.br', senha: SENHA_DEMO });
-    return { token: String(data.token), user: aparelho.usuarioDaResposta(data) };
+    return { token: String(data.token), user: usuarioDaResposta(data) };
   }
 
   test('gets an empty phone; what was under way for the operator stops before the other token is in use', async () => {

@@ -1,9 +1,10 @@
 import { isAxiosError } from 'axios';
 import { useEffect, useRef, useState } from 'react';
 import { Linking, StyleSheet, Text, type TextInput, View } from 'react-native';
-import { persistAuth, usuarioDaResposta } from '@/core/session/login';
+import { persistAuth } from '@/core/session/login';
 import { publico } from '@/core/session/publico';
 import { lerRecusa } from '@/core/session/recusa';
+import { usuarioDaResposta } from '@/core/session/usuario';
 import { useRolagem } from '@/ui/campos/Formulario';
 import { Input } from '@/ui/campos/Input';
 import type { PropsTela } from '@/ui/navegacao/rotas';

@@ -1,8 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, type TextInput, View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
-import { login, persistAuth, usuarioDaResposta } from '@/core/session/login';
+import { login, persistAuth } from '@/core/session/login';
 import { lerRecusa } from '@/core/session/recusa';
+import { usuarioDaResposta } from '@/core/session/usuario';
 import { Input } from '@/ui/campos/Input';
 import { Interruptor } from '@/ui/campos/Interruptor';
 import { type PropsTela, temRota } from '@/ui/navegacao/rotas';

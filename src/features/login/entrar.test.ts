@@ -3,7 +3,8 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { api } from '@/core/session/api';
 import { prepararBancoParaEntrada } from '@/core/session/entrada';
 import { useAppStore } from '@/core/session/estado';
-import { getStoredUser, persistAuth, usuarioDaResposta } from '@/core/session/login';
+import { getStoredUser, persistAuth } from '@/core/session/login';
+import { usuarioDaResposta } from '@/core/session/usuario';
 import { entrar, getLoginError, NAO_PREPAROU } from './entrar';
 
 vi.mock('@/core/session/entrada');

@@ -1,6 +1,6 @@
 import { CryptoDigestAlgorithm, CryptoEncoding, digestStringAsync, getRandomBytes } from 'expo-crypto';
 import { api, SERVER_URL } from '@/core/session/api';
-import type { Identificacao } from '@/core/session/login';
+import type { Identificacao } from '@/core/session/usuario';
 import { abrirAutenticacao } from '@/platform/autenticacao';
 import { lerRetorno, RETORNO } from './retornoDoGoogle';
 

@@ -1,8 +1,9 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { ehArquivoLocal } from '@/core/session/midia';
 import { Pagina } from '@/platform/pagina';
 import { useTheme } from '@/ui/tema/tema';
+import { Texto } from '@/ui/widgets/Texto';
 import { embutirImagens, imagensAEmbutir, lerParaEmbutir } from './embutirImagens';
 
 type Props = {
@@ -53,7 +54,7 @@ export function PreviaDoDocumento({ html, scripts = true }: Props) {
       {!carregou && (
         <View aria-live="polite" style={[StyleSheet.absoluteFill, estilos.capa, { backgroundColor: tema.bg }]}>
           <ActivityIndicator size="large" color={tema.brand} />
-          <Text style={{ color: tema.textSecond }}>Gerando documento…</Text>
+          <Texto cor="secundario">Gerando documento…</Texto>
         </View>
       )}
     </View>

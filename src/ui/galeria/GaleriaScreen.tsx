@@ -29,6 +29,7 @@ import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
 import { Ico } from '@/ui/widgets/Ico';
 import { ItemDeLista } from '@/ui/widgets/ItemDeLista';
 import { StatusBadge } from '@/ui/widgets/StatusBadge';
+import { Documentos } from './Documentos';
 
 const NOME_LONGO = 'Associação dos Moradores e Comerciantes do Conjunto Habitacional Nossa Senhora da Conceição';
 
@@ -78,6 +79,9 @@ export function GaleriaScreen({ outras = {} }: { outras?: Secoes }) {
         </Secao>
         <Secao titulo="Carga">
           <Estados />
+        </Secao>
+        <Secao titulo="Documentos">
+          <Documentos />
         </Secao>
         <Secao titulo="Vidro">
           <Vidro />

@@ -1,4 +1,5 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { rolagemLateral } from '@/platform/rolagemLateral';
 import { useTom } from '@/ui/tema/cores';
 import { spacing, useTheme } from '@/ui/tema/tema';
 import { Badge } from './Badge';
@@ -18,7 +19,13 @@ export function Abas<K extends string | number>({ opcoes, valor, aoMudar }: Prop
   const acento = useTom();
   return (
     <View style={[estilos.faixa, { backgroundColor: tema.bgCard, borderBottomColor: tema.border }]}>
-      <ScrollView horizontal role="tablist" showsHorizontalScrollIndicator={false} contentContainerStyle={estilos.abas}>
+      <ScrollView
+        ref={rolagemLateral}
+        horizontal
+        role="tablist"
+        showsHorizontalScrollIndicator={false}
+        contentContainerStyle={estilos.abas}
+      >
         {opcoes.map(({ key, label, icone, contagem }) => {
           const ativa = key === valor;
           const cor = ativa ? 'acento' : 'secundario';

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { ScrollView } from 'react-native';
+import { rolagemLateral } from '@/platform/rolagemLateral';
 import { spacing } from '@/ui/tema/tema';
 
 /** The margin of the page or card around it: the row scrolls up to the edge. */
@@ -8,6 +9,7 @@ const MARGEM = spacing.lg;
 /** Chips in one line that scrolls sideways. */
 export const Fileira = ({ children }: { children: ReactNode }) => (
   <ScrollView
+    ref={rolagemLateral}
     horizontal
     showsHorizontalScrollIndicator={false}
     keyboardShouldPersistTaps="handled"

@@ -1,0 +1,57 @@
+/** A start, up to the home page of a remembered session, must cost little more than that of an empty app. */
+import fs from 'node:fs';
+import path from 'node:path';
+import type { Page } from '@playwright/test';
+import { criarServico } from '@service/servidor';
+import { AMBIENTE_EXPO, rodar } from '../scripts/comum.mjs';
+import { conferirRazao, mediana } from './apoio/medida';
+import { comApp } from './apoio/navegador';
+
+const PARTIDAS = 9;
+
+/** A project of one file, which borrows this one's packages and its way of bundling. */
+async function construirVazio() {
+  const projeto = path.resolve('dist-web/vazio');
+  const raiz = JSON.stringify(process.cwd());
+  const arquivos = {
+    'package.json': JSON.stringify({ ...JSON.parse(fs.readFileSync('package.json', 'utf8')), main: 'AppVazio.tsx' }),
+    'AppVazio.tsx': fs.readFileSync('bench/apoio/AppVazio.tsx', 'utf8'),
+    'metro.config.js': `const config = require('expo/metro-config').getDefaultConfig(__dirname);
+      config.resolver.assetExts.push('wasm');
+      config.transformer.getTransformOptions = require(${raiz} + '/metro.config.js').transformer.getTransformOptions;
+      config.watchFolders = [__dirname, ${raiz} + '/node_modules'];
+      config.resolver.nodeModulesPaths = [${raiz} + '/node_modules'];
+      config.server.unstable_serverRoot = ${raiz};
+      module.exports = config;`,
+  };
+  fs.mkdirSync(projeto, { recursive: true });
+  for (const [nome, texto] of Object.entries(arquivos)) fs.writeFileSync(path.join(projeto, nome), texto);
+  const opcoes = { env: AMBIENTE_EXPO, cwd: projeto, stdio: ['ignore', 'ignore', 'inherit'] };
+  if ((await rodar('npx', ['expo', 'export', '--platform', 'web'], opcoes)) !== 0)
+    throw new Error('The empty app could not be built.');
+  return path.join(projeto, 'dist');
+}
+
+/** From the page's request to the first frame with the tabs. */
+async function medirPartida(page: Page, endereco: string) {
+  await page.goto('about:blank');
+  await page.waitForTimeout(1000); // the page before lets go of the database
+  await page.goto(endereco, { waitUntil: 'commit' });
+  const pronta = await page.waitForFunction(() => document.querySelector('[role=tab]') && performance.now());
+  return Number(await pronta.jsonValue());
+}
+
+const vazio = await criarServico({ web: await construirVazio() });
+await comApp(
+  () => undefined,
+  async (page) => {
+    const endereco = page.url();
+    const doApp: number[] = [];
+    const doVazio: number[] = [];
+    for (let vez = 0; vez < PARTIDAS; vez++) {
+      doVazio.push(await medirPartida(page, vazio.endereco));
+      doApp.push(await medirPartida(page, endereco));
+    }
+    conferirRazao('a start up to the home page', mediana(doApp), { nome: 'an empty app', ms: mediana(doVazio) }, 2);
+  },
+).finally(vazio.fechar);
