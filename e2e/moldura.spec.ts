@@ -4,7 +4,7 @@ import { expect, test } from './apoio';
 
 test.use({ viewport: { width: 1440, height: 900 } });
 
-test('a wide window shows a phone: one click signs in, and "back" and a reload work', async ({ page }) => {
+test('a wide window shows a phone: one click signs in, and the wheel, "back" and a reload work', async ({ page }) => {
   const moldura = { senha: SENHA_DEMO, usuarios: USUARIOS_DEMO };
   const servico = await criarServico({ semear: semearDemo, web: process.env.PASTA_WEB, moldura });
   try {
@@ -19,7 +19,13 @@ test('a wide window shows a phone: one click signs in, and "back" and a reload w
     await page.reload();
     await expect(lista).toBeVisible();
 
-    await app.getByRole('button', { name: /^Ordenar/ }).click();
+    const ordem = app.getByRole('button', { name: 'Nome A→Z' });
+    await expect(ordem).not.toBeInViewport({ ratio: 1 });
+    await app.getByText(/^\d+ Total$/).hover();
+    await page.mouse.wheel(0, 400);
+    await expect(ordem).toBeInViewport({ ratio: 1 });
+
+    await ordem.click();
     await expect(app.getByRole('dialog')).toBeVisible();
     await page.evaluate(() => history.back());
     await expect(app.getByRole('dialog')).toBeHidden();

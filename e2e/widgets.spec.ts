@@ -1,4 +1,4 @@
-import { expect, test } from './apoio';
+import { botao, expect, responder, test } from './apoio';
 
 test.beforeEach(({ page }) => page.goto('/?galeria'));
 
@@ -134,4 +134,39 @@ test('a signature and a shrunk photo reach a document', async ({ page }) => {
   const buffer = Buffer.from(foto.replace(/^.*,/, ''), 'base64');
   await (await escolha).setFiles({ name: 'telhado.jpg', mimeType: 'image/jpeg', buffer });
   await expect.poll(() => medidas('Foto')).toEqual([1280, 960]);
+});
+
+test('pages merge, and a hasty double tap asks once and tells the failure', async ({ page }) => {
+  const duasVezes = (nome: string) =>
+    botao(page, nome).evaluate((elemento: HTMLElement) => [elemento.click(), elemento.click()]);
+  await expect(page.getByText('Linhas: 1, 2', { exact: true })).toBeVisible();
+  await duasVezes('Carregar mais');
+  await expect(page.getByText('Linhas: 1, 2, 3', { exact: true })).toBeVisible();
+  await botao(page, 'Carregar mais').click();
+  await expect(page.getByText('Linhas: 1, 2, 3, 4', { exact: true })).toBeVisible();
+  await expect(botao(page, 'Carregar mais')).toBeDisabled();
+
+  await duasVezes('Excluir tudo');
+  await expect(page.getByRole('alertdialog')).toHaveCount(1);
+  await responder(page, 'Excluir tudo?', 'Excluir');
+  await expect(page.getByRole('alertdialog', { name: 'Erro' })).toContainText('Nada foi excluído.');
+  await responder(page, 'Erro', 'OK');
+  await expect(botao(page, 'Excluir tudo')).toBeEnabled();
+});
+
+test('a changed form asks before it is left, unless it was saved', async ({ page }) => {
+  const nota = page.getByLabel('Nota', { exact: true });
+  await botao(page, 'Escrever nota').click();
+  await nota.fill('Trocar o disjuntor');
+  await botao(page, 'Deixar a nota').click();
+  await responder(page, 'Descartar alterações?', 'Continuar editando');
+  await expect(nota).toHaveValue('Trocar o disjuntor');
+  await botao(page, 'Deixar a nota').click();
+  await responder(page, 'Descartar alterações?', 'Descartar');
+  await expect(nota).toBeHidden();
+
+  await botao(page, 'Escrever nota').click();
+  await nota.fill('Levar escada');
+  await botao(page, 'Guardar nota').click();
+  await expect(nota).toBeHidden();
 });

@@ -9,7 +9,7 @@ export function rolagemLateral(fileira: ScrollView | null): (() => void) | undef
 
   const esmaecer = () => {
     const [antes, depois] = [temAntes() ? 32 : 0, temDepois() ? 32 : 0];
-    elemento.style.maskImage = `linear-gradient(90deg, transparent, black ${antes}px, black calc(100% - ${depois}px), transparent)`;
+    elemento.style.maskImage = `linear-gradient(90deg, #0006, black ${antes}px, black calc(100% - ${depois}px), #0006)`;
   };
   const rolar = (roda: WheelEvent) => {
     // At the row's end, the wheel goes on to the page.

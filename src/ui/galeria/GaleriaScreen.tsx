@@ -30,6 +30,7 @@ import { Ico } from '@/ui/widgets/Ico';
 import { ItemDeLista } from '@/ui/widgets/ItemDeLista';
 import { StatusBadge } from '@/ui/widgets/StatusBadge';
 import { Documentos } from './Documentos';
+import { Ganchos } from './Ganchos';
 
 const NOME_LONGO = 'Associação dos Moradores e Comerciantes do Conjunto Habitacional Nossa Senhora da Conceição';
 
@@ -79,6 +80,9 @@ export function GaleriaScreen({ outras = {} }: { outras?: Secoes }) {
         </Secao>
         <Secao titulo="Carga">
           <Estados />
+        </Secao>
+        <Secao titulo="Páginas e ações">
+          <Ganchos />
         </Secao>
         <Secao titulo="Documentos">
           <Documentos />
