@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { SENHA_DEMO } from '@service/demo';
-import { abrirDaConta, abrirRota, botao, entrar, entrarPelaTela, expect, sair, test } from './apoio';
+import { abrirDaConta, abrirRota, botao, entrar, entrarPelaTela, expect, responder, sair, test } from './apoio';
 import { renomearCliente, verCliente } from './gestos/clientes';
 
 const titulo = (page: Page, nome: string) => page.getByRole('heading', { name: nome, exact: true });
@@ -184,4 +184,13 @@ test('leaving a simulated login gives the operator their own session back', asyn
   await aba(page, 'Menu').click();
   await expect(botao(page, /^Conta de Helena Prado/)).toBeVisible();
   expect(await guardado(page, 'cofre.auth_token_dev_backup')).toBeNull();
+});
+
+test('a second tab is told to wait, and starts when the first one closes', async ({ page, context }) => {
+  await entrar(page);
+  const outra = await context.newPage();
+  await outra.goto('/');
+  await responder(outra, 'O aplicativo já está aberto em outra aba', 'OK');
+  await page.close();
+  await expect(outra.getByRole('tab', { name: 'Início' })).toBeVisible();
 });
