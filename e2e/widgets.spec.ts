@@ -170,3 +170,18 @@ test('a changed form asks before it is left, unless it was saved', async ({ page
   await botao(page, 'Guardar nota').click();
   await expect(nota).toBeHidden();
 });
+
+test('a form leads: Enter goes to the next field, and a refusal to the faulty one', async ({ page }) => {
+  const tela = page.getByRole('region', { name: 'Tela', exact: true });
+  await tela.getByLabel('Obra').press('Enter');
+  await expect(tela.getByLabel('Rua')).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(tela.getByLabel('Andar')).toBeFocused();
+
+  await tela.evaluate((secao) => secao.scrollIntoView());
+  await expect(tela.getByLabel('Portaria')).not.toBeInViewport({ ratio: 1 });
+  await tela.getByRole('button', { name: 'Conferir' }).click();
+  await expect(tela.getByText('Falta o contato.')).toBeInViewport();
+  await tela.getByLabel('Portaria').fill('Seu Jorge');
+  await expect(tela.getByText('Falta o contato.')).toBeHidden();
+});

@@ -1,14 +1,16 @@
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { getDb } from '@/core/db/conexao';
 import { scheduleAutoPush } from '@/core/db/fila';
 import { getErrorMessage } from '@/core/session/api';
 import { useAppStore } from '@/core/session/estado';
 import { alertar } from '@/platform/alertas';
 import { type ConflitoDeEdicao, type Escolha, prepararResolucaoEdicao } from '@/sync-rules/conflitos';
-import { fontSize, fontWeight, radius, spacing, useMarca, useTheme } from '@/ui/tema/tema';
+import { radius, spacing, useMarca, useTheme } from '@/ui/tema/tema';
 import { Button } from '@/ui/widgets/Button';
 import { Ico } from '@/ui/widgets/Ico';
+import { Texto } from '@/ui/widgets/Texto';
+import { Toque } from '@/ui/widgets/Toque';
 import type { Pergunta } from './comparacao';
 
 const DE_QUE: Readonly<Record<string, string>> = {
@@ -32,8 +34,6 @@ type Props = {
 
 /** Two people changed the same fields: the user compares both versions and chooses, field by field. */
 export function ConflitoEdicaoOs({ queueId, conflito, perguntas, onResolved }: Props) {
-  const tema = useTheme();
-  const marca = useMarca();
   const [aberta, setAberta] = useState(false);
   const [ocupado, setOcupado] = useState(false);
   const [escolhas, setEscolhas] = useState<Escolhas>({});
@@ -56,18 +56,18 @@ export function ConflitoEdicaoOs({ queueId, conflito, perguntas, onResolved }: P
 
   return (
     <View style={estilos.bloco}>
-      <Pressable role="button" aria-expanded={aberta} onPress={() => setAberta(!aberta)} style={estilos.abrir}>
-        <Text style={[estilos.link, { color: marca }]}>
+      <Toque aria-expanded={aberta} onPress={() => setAberta(!aberta)} style={estilos.abrir}>
+        <Texto tipo="destaque" cor="marca" flex>
           {`Comparar alterações ${DE_QUE[conflito.entidade] ?? 'do cliente'}`}
-        </Text>
-        <Ico name={aberta ? 'chevron-up' : 'chevron-down'} size={22} color={marca} />
-      </Pressable>
+        </Texto>
+        <Ico name={aberta ? 'chevron-up' : 'chevron-down'} size={22} color="marca" />
+      </Toque>
       {aberta && (
         <View aria-live="polite" style={estilos.bloco}>
-          <Text style={[estilos.texto, { color: tema.textSecond }]}>
+          <Texto tipo="legenda">
             Escolha para cada campo. Sua cópia anterior ficará disponível abaixo. O servidor confere novamente ao
             receber.
-          </Text>
+          </Texto>
           {perguntas.map((pergunta) => (
             <EscolhaDeVersao
               key={pergunta.campos.join()}
@@ -80,9 +80,7 @@ export function ConflitoEdicaoOs({ queueId, conflito, perguntas, onResolved }: P
             />
           ))}
           {faltam > 0 && (
-            <Text style={[estilos.texto, { color: tema.textSecond }]}>
-              {faltam === 1 ? 'Falta 1 escolha.' : `Faltam ${faltam} escolhas.`}
-            </Text>
+            <Texto tipo="legenda">{faltam === 1 ? 'Falta 1 escolha.' : `Faltam ${faltam} escolhas.`}</Texto>
           )}
           <Button
             title={ocupado ? 'Preparando…' : 'Confirmar escolhas e preparar envio'}
@@ -117,13 +115,13 @@ function EscolhaDeVersao({ pergunta: { linhas }, escolha, parada, aoEscolher }: 
   const longa = linhas.some(({ local, atual }) => Math.max(local.length, atual.length) > LONGO);
   return (
     <View role="radiogroup" aria-label={nome} style={estilos.campo}>
-      <Text style={[estilos.nome, { color: tema.text }]}>{nome}</Text>
-      <Text selectable style={[estilos.texto, { color: tema.textSecond }]}>{`Antes: ${antes}`}</Text>
+      <Texto tipo="destaque">{nome}</Texto>
+      <Texto tipo="legenda" selectable>{`Antes: ${antes}`}</Texto>
       <View style={[estilos.opcoes, !longa && !varias && estilos.ladoALado]}>
         {OPCOES.map(({ escolha: desta, titulo, valor }) => {
           const escolhida = escolha === desta;
           return (
-            <Pressable
+            <Toque
               key={desta}
               role="radio"
               aria-checked={escolhida}
@@ -135,13 +133,13 @@ function EscolhaDeVersao({ pergunta: { linhas }, escolha, parada, aoEscolher }: 
                 { borderColor: escolhida ? marca : tema.border, backgroundColor: escolhida ? `${marca}14` : tema.bg },
               ]}
             >
-              <Text style={[estilos.titulo, { color: escolhida ? marca : tema.textSecond }]}>
+              <Texto tipo="legenda" peso="semibold" cor={escolhida ? marca : 'secundario'}>
                 {escolhida ? `${titulo}\u00a0✓` : titulo}
-              </Text>
-              <Text selectable style={[estilos.valor, { color: tema.text }]}>
+              </Texto>
+              <Texto tamanho="md" peso="medium" selectable>
                 {texto(valor)}
-              </Text>
-            </Pressable>
+              </Texto>
+            </Toque>
           );
         })}
       </View>
@@ -152,10 +150,7 @@ function EscolhaDeVersao({ pergunta: { linhas }, escolha, parada, aoEscolher }: 
 const estilos = StyleSheet.create({
   bloco: { gap: spacing.md },
   abrir: { flexDirection: 'row', alignItems: 'center', minHeight: 48, marginTop: spacing.xs },
-  link: { flex: 1, fontSize: fontSize.md, fontWeight: fontWeight.bold },
-  texto: { fontSize: fontSize.sm, lineHeight: 18 },
   campo: { gap: spacing.xs },
-  nome: { fontSize: fontSize.md, fontWeight: fontWeight.bold },
   opcoes: { gap: spacing.sm, marginTop: spacing.xs },
   ladoALado: { flexDirection: 'row', flexWrap: 'wrap' },
   opcao: {
@@ -168,6 +163,4 @@ const estilos = StyleSheet.create({
   },
   // Narrow phones put one below the other.
   metade: { flexGrow: 1, flexBasis: 140 },
-  titulo: { fontSize: fontSize.sm, fontWeight: fontWeight.semibold },
-  valor: { fontSize: fontSize.md, lineHeight: 21, fontWeight: fontWeight.medium },
 });

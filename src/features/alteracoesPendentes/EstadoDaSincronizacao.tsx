@@ -1,10 +1,12 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useAppStore } from '@/core/session/estado';
 import { FALHA_AO_GUARDAR } from '@/core/sync/pull';
-import { fontSize, fontWeight, palette, radius, spacing, useTheme, useVermelho } from '@/ui/tema/tema';
+import { spacing } from '@/ui/tema/tema';
 import { fmt } from '@/ui/textos/formatos';
 import { Badge } from '@/ui/widgets/Badge';
+import { Cartao } from '@/ui/widgets/Cartao';
 import { Ico } from '@/ui/widgets/Ico';
+import { Texto } from '@/ui/widgets/Texto';
 import { type Pendencias, temPendencia } from './alteracoes';
 import { precisamDeDecisao } from './rotulos';
 
@@ -32,49 +34,41 @@ function explicarFotos(quantas: number, paradas: readonly string[]): string {
 
 /** Whether this phone and the service agree, in one look. */
 export function EstadoDaSincronizacao({ dados }: { dados: Pendencias }) {
-  const tema = useTheme();
-  const vermelho = useVermelho();
   const { semConexao, erroDownload } = useAppStore(({ syncEstado }) => syncEstado);
   const conexao = useConexao();
   const { ultimaAtualizacao, total, esperando, falhas, fotosParadas } = dados;
   const aParte = total - esperando.length;
   const emDia = ultimaAtualizacao !== null && !temPendencia(dados) && !erroDownload;
   return (
-    <View style={[estilos.cartao, { backgroundColor: tema.bgCard, borderColor: tema.border }]}>
+    <Cartao style={estilos.cartao}>
       <View style={estilos.topo}>
-        <Ico name={emDia ? 'check-circle' : 'alert'} size={32} color={emDia ? palette.green : palette.yellow} />
+        <Ico name={emDia ? 'check-circle' : 'alert'} size={32} color={emDia ? 'sucesso' : 'aviso'} />
         <View style={estilos.textos}>
-          <Text style={[estilos.titulo, { color: tema.text }]}>
+          <Texto tamanho="lg" peso="bold">
             {emDia ? 'Dados sincronizados' : ultimaAtualizacao ? 'Atualização pendente' : 'Ainda não sincronizado'}
-          </Text>
-          <Text style={[estilos.texto, { color: tema.textSecond }]}>
+          </Texto>
+          <Texto tipo="legenda">
             {`Última atualização: ${ultimaAtualizacao ? fmt.datetime(ultimaAtualizacao) : 'Nunca'}`}
-          </Text>
+          </Texto>
         </View>
       </View>
-      {falhas.length > 0 && (
-        <Text style={[estilos.decisao, { color: tema.text }]}>{precisamDeDecisao(falhas.length)}</Text>
-      )}
-      <Text
-        accessibilityLiveRegion="polite"
-        style={[estilos.texto, { color: semConexao ? vermelho : tema.textSecond }]}
-      >
+      {falhas.length > 0 && <Texto peso="semibold">{precisamDeDecisao(falhas.length)}</Texto>}
+      <Texto tipo="legenda" cor={semConexao ? 'perigo' : 'secundario'} anuncia>
         {conexao}
-      </Text>
-      {erroDownload ? <Text style={[estilos.texto, { color: vermelho }]}>{explicarFalha(erroDownload)}</Text> : null}
-      {total > 0 && <Badge label={`⏳ ${total} pendente${total === 1 ? '' : 's'}`} bg="#fef3c7" color="#92400e" />}
-      {aParte > 0 && (
-        <Text style={[estilos.texto, { color: tema.textSecond }]}>{explicarFotos(aParte, fotosParadas)}</Text>
-      )}
-    </View>
+      </Texto>
+      {erroDownload ? (
+        <Texto tipo="legenda" cor="perigo">
+          {explicarFalha(erroDownload)}
+        </Texto>
+      ) : null}
+      {total > 0 && <Badge label={`⏳ ${total} pendente${total === 1 ? '' : 's'}`} tom="aviso" />}
+      {aParte > 0 && <Texto tipo="legenda">{explicarFotos(aParte, fotosParadas)}</Texto>}
+    </Cartao>
   );
 }
 
 const estilos = StyleSheet.create({
-  cartao: { padding: spacing.lg, borderRadius: radius.lg, borderWidth: StyleSheet.hairlineWidth, gap: spacing.sm },
+  cartao: { gap: spacing.sm },
   topo: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   textos: { flex: 1, gap: 2 },
-  titulo: { fontSize: fontSize.lg, fontWeight: fontWeight.bold },
-  texto: { fontSize: fontSize.sm, lineHeight: 18 },
-  decisao: { fontSize: fontSize.base, lineHeight: 20, fontWeight: fontWeight.semibold },
 });

@@ -1,5 +1,7 @@
-import { StyleSheet, Text, View } from 'react-native';
-import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { StyleSheet } from 'react-native';
+import { spacing } from '@/ui/tema/tema';
+import { Cartao } from '@/ui/widgets/Cartao';
+import { Texto } from '@/ui/widgets/Texto';
 import { rotuloEntidade } from './rotulos';
 import { type LinhasTravadas as Grupo, MAXIMO_DE_IDS } from './travadas';
 
@@ -10,32 +12,28 @@ function linha({ tabela, ids, total }: Grupo): string {
 
 /** Rows that no queued change carries: nobody but the user can say which version is right. */
 export function LinhasTravadas({ grupos }: { grupos: readonly Grupo[] }) {
-  const tema = useTheme();
   if (grupos.length === 0) return null;
   const total = grupos.reduce((soma, grupo) => soma + grupo.ids.length, 0);
   return (
-    <View style={[estilos.cartao, { backgroundColor: tema.bgCard, borderColor: palette.yellow }]}>
-      <Text role="heading" style={[estilos.titulo, { color: tema.text }]}>{`Paradas sem fila (${total})`}</Text>
-      <Text style={[estilos.texto, { color: tema.textSecond }]}>
+    <Cartao faixa="aviso" style={estilos.cartao}>
+      <Texto tamanho="lg" peso="bold" role="heading">{`Paradas sem fila (${total})`}</Texto>
+      <Texto tipo="legenda">
         Estão marcadas como alteradas neste aparelho, mas não estão na fila de envio: não sobem e também deixam de
         receber o que mudar no servidor.
-      </Text>
+      </Texto>
       {grupos.map((grupo) => (
-        <Text key={grupo.tabela} selectable style={[estilos.linha, { color: tema.text }]}>
+        <Texto key={grupo.tabela} selectable>
           {linha(grupo)}
-        </Text>
+        </Texto>
       ))}
-      <Text style={[estilos.texto, { color: tema.textSecond }]}>
+      <Texto tipo="legenda">
         Reenviar o valor daqui ou aceitar o do servidor é decisão de quem olha — aceitar o do servidor descarta a
         alteração local, então o app não faz isso sozinho.
-      </Text>
-    </View>
+      </Texto>
+    </Cartao>
   );
 }
 
 const estilos = StyleSheet.create({
-  cartao: { marginTop: spacing.lg, padding: spacing.lg, borderRadius: radius.lg, borderWidth: 1, gap: spacing.sm },
-  titulo: { fontSize: fontSize.lg, fontWeight: fontWeight.bold },
-  texto: { fontSize: fontSize.sm, lineHeight: 18 },
-  linha: { fontSize: fontSize.base, lineHeight: 20 },
+  cartao: { marginTop: spacing.lg, gap: spacing.sm },
 });

@@ -1,15 +1,15 @@
-import { DrawerActions } from '@react-navigation/native';
 import { useEffect } from 'react';
-import { ActivityIndicator, SectionList, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, SectionList, StyleSheet, View } from 'react-native';
 import { useAppStore } from '@/core/session/estado';
 import { useNavegacao } from '@/ui/navegacao/rotas';
-import { AppBar } from '@/ui/tela/AppBar';
 import { Carga } from '@/ui/tela/Carga';
 import { EmptyState } from '@/ui/tela/EmptyState';
+import { Tela } from '@/ui/tela/Tela';
 import { useCarga } from '@/ui/tela/useCarga';
-import { useRodapeSeguro } from '@/ui/tela/useRodapeSeguro';
-import { fontSize, fontWeight, palette, radius, spacing, useTheme, useVermelho } from '@/ui/tema/tema';
+import { palette, spacing, useVermelho } from '@/ui/tema/tema';
+import { Aviso } from '@/ui/widgets/Aviso';
 import { Button } from '@/ui/widgets/Button';
+import { Texto } from '@/ui/widgets/Texto';
 import { AlteracaoNaFila } from './AlteracaoNaFila';
 import { type Alteracao, lerPendencias, type Pendencias, temPendencia } from './alteracoes';
 import { ConflitoEdicaoOs } from './ConflitoEdicaoOs';
@@ -21,7 +21,6 @@ import { type Acoes, useAcoes } from './useAcoes';
 
 /** What the service does not have yet, and what the user can do about it. */
 export function SyncScreen() {
-  const tema = useTheme();
   const navegacao = useNavegacao();
   const pendencias = useCarga(lerPendencias);
   const { recarregar } = pendencias;
@@ -30,17 +29,10 @@ export function SyncScreen() {
   useEffect(() => {
     if (!trabalhando) void recarregar(); // the automatic synchronisation may have changed the queue
   }, [trabalhando, recarregar]);
-  const voltar = navegacao.canGoBack();
   return (
-    <View style={[estilos.tela, { backgroundColor: tema.bg }]}>
-      <AppBar
-        title="Alterações pendentes"
-        onBackPress={voltar ? () => navegacao.goBack() : undefined}
-        onMenuPress={() => navegacao.dispatch(DrawerActions.openDrawer())}
-      />
+    <Tela titulo="Alterações pendentes" voltar={navegacao.canGoBack()} menu rodape={<Atualizar acoes={acoes} />}>
       <Carga carga={pendencias}>{(dados) => <Lista dados={dados} acoes={acoes} />}</Carga>
-      <Rodape acoes={acoes} />
-    </View>
+    </Tela>
   );
 }
 
@@ -72,7 +64,9 @@ function Lista({ dados, acoes }: { dados: Pendencias; acoes: Acoes }) {
       ListHeaderComponent={
         <>
           <EstadoDaSincronizacao dados={dados} />
-          {acoes.erroDaSync ? <ErroDaSync mensagem={acoes.erroDaSync} /> : null}
+          {acoes.erroDaSync ? (
+            <Aviso tom="perigo" titulo="Erro na sincronização" texto={acoes.erroDaSync} style={estilos.erro} />
+          ) : null}
           <LinhasTravadas grupos={travadas} />
           {!temPendencia(dados) && (
             <EmptyState
@@ -96,13 +90,12 @@ function Lista({ dados, acoes }: { dados: Pendencias; acoes: Acoes }) {
 const Intervalo = () => <View style={{ height: spacing.md }} />;
 
 function Titulo({ titulo, texto }: { titulo: string; texto: string }) {
-  const tema = useTheme();
   return (
     <View style={estilos.secao}>
-      <Text role="heading" style={[estilos.titulo, { color: tema.text }]}>
+      <Texto tamanho="lg" peso="bold" role="heading">
         {titulo}
-      </Text>
-      <Text style={[estilos.texto, { color: tema.textSecond }]}>{texto}</Text>
+      </Texto>
+      <Texto tipo="legenda">{texto}</Texto>
     </View>
   );
 }
@@ -110,14 +103,13 @@ function Titulo({ titulo, texto }: { titulo: string; texto: string }) {
 type PropsDaAlteracao = { alteracao: Alteracao; acoes: Acoes };
 
 function Espera({ alteracao, acoes }: PropsDaAlteracao) {
-  const tema = useTheme();
   const rotulo = rotuloEntidade(alteracao.entidade);
   return (
     <AlteracaoNaFila alteracao={alteracao}>
       {alteracao.presa && (
-        <Text style={[estilos.presa, { color: tema.textSecond }]}>
+        <Texto tipo="legenda" style={estilos.presa}>
           Só vai depois da sua decisão sobre uma alteração recusada, mais abaixo.
-        </Text>
+        </Texto>
       )}
       <View style={estilos.botoes}>
         <Button
@@ -194,49 +186,20 @@ function Falha({ alteracao, acoes }: PropsDaAlteracao) {
   );
 }
 
-function ErroDaSync({ mensagem }: { mensagem: string }) {
-  const vermelho = useVermelho();
-  return (
-    <View role="alert" aria-live="polite" style={[estilos.erro, { borderColor: palette.red }]}>
-      <Text style={[estilos.titulo, { color: vermelho }]}>Erro na sincronização</Text>
-      <Text style={[estilos.texto, { color: vermelho }]}>{mensagem}</Text>
-    </View>
-  );
-}
-
 /** Always in reach, however long the list is. */
-function Rodape({ acoes: { ocupado, sincronizar } }: { acoes: Acoes }) {
-  const tema = useTheme();
-  const rodape = useRodapeSeguro();
-  return (
-    <View
-      style={[
-        estilos.rodape,
-        { paddingBottom: rodape + spacing.md, backgroundColor: tema.bgCard, borderTopColor: tema.border },
-      ]}
-    >
-      <Button
-        title={ocupado ? 'Atualizando…' : 'Tentar atualizar'}
-        size="lg"
-        fullWidth
-        disabled={ocupado}
-        onPress={sincronizar}
-      />
-      {ocupado && <ActivityIndicator color={palette.white} style={estilos.giro} />}
-    </View>
-  );
-}
+const Atualizar = ({ acoes: { ocupado, sincronizar } }: { acoes: Acoes }) => (
+  <>
+    <Button title={ocupado ? 'Atualizando…' : 'Tentar atualizar'} size="lg" disabled={ocupado} onPress={sincronizar} />
+    {ocupado && <ActivityIndicator color={palette.white} style={estilos.giro} />}
+  </>
+);
 
 const estilos = StyleSheet.create({
-  tela: { flex: 1 },
   conteudo: { padding: spacing.lg, paddingBottom: spacing.xxl, flexGrow: 1 },
   secao: { gap: spacing.xs, marginTop: spacing.xxl, marginBottom: spacing.md },
-  titulo: { fontSize: fontSize.lg, fontWeight: fontWeight.bold },
-  texto: { fontSize: fontSize.sm, lineHeight: 18 },
   botoes: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm, marginTop: spacing.md },
-  presa: { fontSize: fontSize.sm, lineHeight: 18, fontStyle: 'italic', marginTop: spacing.sm },
+  presa: { fontStyle: 'italic', marginTop: spacing.sm },
   forcar: { marginTop: spacing.md },
-  erro: { marginTop: spacing.md, padding: spacing.lg, borderWidth: 1, borderRadius: radius.lg, gap: spacing.xs },
-  rodape: { paddingHorizontal: spacing.lg, paddingTop: spacing.md, borderTopWidth: StyleSheet.hairlineWidth },
+  erro: { marginTop: spacing.md },
   giro: { position: 'absolute', left: spacing['3xl'], top: spacing.md + 18 },
 });

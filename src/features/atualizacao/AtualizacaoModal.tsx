@@ -1,8 +1,10 @@
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { Folha } from '@/ui/folhas/Folha';
-import { fontSize, fontWeight, palette, radius, spacing, useTheme, useVermelho } from '@/ui/tema/tema';
+import { palette, radius, spacing, useTheme } from '@/ui/tema/tema';
 import { Button } from '@/ui/widgets/Button';
 import { Ico } from '@/ui/widgets/Ico';
+import { Texto } from '@/ui/widgets/Texto';
+import { Toque } from '@/ui/widgets/Toque';
 import { CelularAtualizando } from './CelularAtualizando';
 import { formatarMB } from './instalar';
 import type { Oferta } from './oferta';
@@ -16,7 +18,6 @@ export function AtualizacaoModal({ visible, info, onClose }: Props) {
 }
 
 function FolhaDaOferta({ oferta, onClose }: { oferta: Oferta; onClose: () => void }) {
-  const tema = useTheme();
   const { estado, baixar, cancelar } = useDownload(oferta);
   const fechar = () => {
     cancelar();
@@ -24,16 +25,16 @@ function FolhaDaOferta({ oferta, onClose }: { oferta: Oferta; onClose: () => voi
   };
   return (
     <Folha visible onClose={fechar}>
-      <Pressable role="button" aria-label="Fechar" onPress={fechar} style={estilos.fechar}>
-        <Ico name="close" size={22} color={tema.textSecond} />
-      </Pressable>
+      <Toque rotulo="Fechar" onPress={fechar} style={estilos.fechar}>
+        <Ico name="close" size={22} color="secundario" />
+      </Toque>
       <CelularAtualizando />
-      <Text role="heading" style={[estilos.titulo, { color: tema.text }]}>
+      <Texto tamanho="2xl" peso="extrabold" centro role="heading" style={estilos.titulo}>
         Nova atualização disponível
-      </Text>
-      <Text style={[estilos.versao, { color: tema.textSecond }]}>
+      </Texto>
+      <Texto cor="secundario" centro style={estilos.versao}>
         {`Versão ${oferta.versao}${oferta.bytes > 0 ? ` · ${formatarMB(oferta.bytes)}` : ''}`}
-      </Text>
+      </Texto>
       <Novidades versoes={oferta.versoes} />
       <Andamento estado={estado} baixar={baixar} cancelar={cancelar} onClose={onClose} />
     </Folha>
@@ -44,17 +45,15 @@ function Novidades({ versoes }: Pick<Oferta, 'versoes'>) {
   const tema = useTheme();
   return (
     <View style={[estilos.novidades, { backgroundColor: tema.bgMuted }]}>
-      <Text style={[estilos.subtitulo, { color: tema.text }]}>Novidades desta versão</Text>
+      <Texto peso="bold">Novidades desta versão</Texto>
       <ScrollView style={estilos.lista}>
         {versoes.map(({ build, versao, itens }) => (
           <View key={build} style={estilos.versaoNova}>
-            {versoes.length > 1 && (
-              <Text style={[estilos.subtitulo, { color: tema.textSecond }]}>{`Versão ${versao}`}</Text>
-            )}
+            {versoes.length > 1 && <Texto peso="bold" cor="secundario">{`Versão ${versao}`}</Texto>}
             {itens.map((item) => (
               <View key={item} style={estilos.item}>
-                <Text style={[estilos.texto, { color: palette.brand }]}>•</Text>
-                <Text style={[estilos.texto, estilos.textoDoItem, { color: tema.text }]}>{item}</Text>
+                <Texto cor="marca">•</Texto>
+                <Texto flex>{item}</Texto>
               </View>
             ))}
           </View>
@@ -67,9 +66,6 @@ function Novidades({ versoes }: Pick<Oferta, 'versoes'>) {
 type PropsDoAndamento = { estado: Download; baixar: () => void; cancelar: () => void; onClose: () => void };
 
 function Andamento({ estado, baixar, cancelar, onClose }: PropsDoAndamento) {
-  const tema = useTheme();
-  const vermelho = useVermelho();
-  const texto = [estilos.texto, estilos.centro, { color: tema.textSecond }];
   if (estado.fase === 'baixando')
     return (
       <>
@@ -80,9 +76,9 @@ function Andamento({ estado, baixar, cancelar, onClose }: PropsDoAndamento) {
   if (estado.fase === 'navegador')
     return (
       <>
-        <Text style={texto}>
+        <Texto cor="secundario" centro style={estilos.centro}>
           O download continua no navegador. Quando terminar, abra o arquivo baixado para instalar.
-        </Text>
+        </Texto>
         <Button title="Fechar" fullWidth onPress={onClose} />
       </>
     );
@@ -90,13 +86,9 @@ function Andamento({ estado, baixar, cancelar, onClose }: PropsDoAndamento) {
   return (
     <>
       {falhou && (
-        <Text
-          role="alert"
-          accessibilityLiveRegion="polite"
-          style={[estilos.texto, estilos.centro, { color: vermelho }]}
-        >
+        <Texto cor="perigo" centro role="alert" style={estilos.centro}>
           {estado.mensagem}
-        </Text>
+        </Texto>
       )}
       <Button
         title={falhou ? 'Tentar de novo' : 'Baixar atualização'}
@@ -105,7 +97,9 @@ function Andamento({ estado, baixar, cancelar, onClose }: PropsDoAndamento) {
         onPress={baixar}
       />
       <Button title="Agora não" variant="ghost" fullWidth onPress={onClose} />
-      <Text style={texto}>{(!falhou && estado.mensagem) || 'O Android vai pedir para confirmar a instalação.'}</Text>
+      <Texto cor="secundario" centro style={estilos.centro}>
+        {(!falhou && estado.mensagem) || 'O Android vai pedir para confirmar a instalação.'}
+      </Texto>
     </>
   );
 }
@@ -117,10 +111,8 @@ function Progresso({ escritos, total }: { escritos: number; total: number }) {
   return (
     <View role="progressbar" aria-label="Baixando" aria-valuenow={parte} style={estilos.progresso}>
       <View style={estilos.linha}>
-        <Text style={[estilos.subtitulo, { color: tema.text }]}>Baixando</Text>
-        <Text style={{ color: tema.textSecond, fontSize: fontSize.sm }}>
-          {total > 0 ? `${megabytes} de ${formatarMB(total)} · ${parte}%` : 'Iniciando…'}
-        </Text>
+        <Texto peso="bold">Baixando</Texto>
+        <Texto tipo="legenda">{total > 0 ? `${megabytes} de ${formatarMB(total)} · ${parte}%` : 'Iniciando…'}</Texto>
       </View>
       <View style={[estilos.trilho, { backgroundColor: tema.bgMuted }]}>
         <View style={[estilos.barra, { width: `${parte}%` }]} />
@@ -131,16 +123,13 @@ function Progresso({ escritos, total }: { escritos: number; total: number }) {
 
 const estilos = StyleSheet.create({
   fechar: { position: 'absolute', top: spacing.sm, right: spacing.sm, zIndex: 1, padding: 11 },
-  titulo: { fontSize: fontSize['2xl'], fontWeight: fontWeight.extrabold, textAlign: 'center', marginTop: spacing.md },
-  versao: { fontSize: fontSize.base, textAlign: 'center', marginTop: 2 },
+  titulo: { marginTop: spacing.md },
+  versao: { marginTop: 2 },
   novidades: { marginVertical: spacing.lg, padding: spacing.md, borderRadius: radius.md, gap: spacing.xs },
   lista: { maxHeight: 118 },
   versaoNova: { marginBottom: spacing.sm, gap: 2 },
   item: { flexDirection: 'row', gap: spacing.sm },
-  textoDoItem: { flex: 1 },
-  subtitulo: { fontSize: fontSize.base, fontWeight: fontWeight.bold },
-  texto: { fontSize: fontSize.base, lineHeight: 20 },
-  centro: { textAlign: 'center', marginBottom: spacing.sm },
+  centro: { marginBottom: spacing.sm },
   progresso: { gap: spacing.sm, marginBottom: spacing.lg },
   linha: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'baseline' },
   trilho: { height: 8, borderRadius: 4, overflow: 'hidden' },

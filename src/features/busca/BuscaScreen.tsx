@@ -1,12 +1,16 @@
 import { useState } from 'react';
-import { FlatList, Keyboard, Pressable, StyleSheet, Text, View } from 'react-native';
+import { FlatList, Keyboard, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { EntradaDeBusca } from '@/ui/campos/CampoDeBusca';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { useNavegacao } from '@/ui/navegacao/rotas';
-import { fontSize, palette, spacing, useTheme } from '@/ui/tema/tema';
+import { BotaoDaBarra } from '@/ui/tela/AppBar';
+import { Tela } from '@/ui/tela/Tela';
+import { spacing, useTheme } from '@/ui/tema/tema';
+import { Avatar } from '@/ui/widgets/Avatar';
 import { Ico } from '@/ui/widgets/Ico';
 import { ItemDeLista } from '@/ui/widgets/ItemDeLista';
+import { Texto } from '@/ui/widgets/Texto';
 import type { ResultadoBusca } from './busca';
 import { TIPOS_BUSCA, type TipoDeResultado } from './tipos';
 import { useBusca } from './useBusca';
@@ -16,18 +20,17 @@ const DICA = 'Procure por cliente, número de orçamento, OS, recibo, item do ca
 /** Searches all modules at once. */
 export function BuscaScreen() {
   const tema = useTheme();
-  const { bottom } = useSafeAreaInsets();
   const [digitado, setDigitado] = useState('');
   const { texto, curto, resultados, buscando, completa, semConexao } = useBusca(digitado);
   const vazio = curto ? DICA : completa ? `Nada encontrado para “${texto}”.` : '';
   return (
-    <View style={{ flex: 1, backgroundColor: tema.bg }}>
+    <Tela>
       <Campo digitado={digitado} aoDigitar={setDigitado} buscando={buscando} />
       <View aria-live="polite">
         {semConexao && (
-          <Text style={[estilos.aviso, { color: tema.textSecond, backgroundColor: tema.bgMuted }]}>
+          <Texto tipo="legenda" style={[estilos.aviso, { backgroundColor: tema.bgMuted }]}>
             Sem conexão: mostrando só o que já está no aparelho.
-          </Text>
+          </Texto>
         )}
       </View>
       <FlatList
@@ -35,14 +38,14 @@ export function BuscaScreen() {
         keyExtractor={({ tipo, titulo }, i) => `${tipo}|${titulo}|${i}`}
         renderItem={({ item }) => <Resultado resultado={item} />}
         keyboardShouldPersistTaps="handled"
-        contentContainerStyle={{ paddingBottom: bottom + spacing.lg }}
+        contentContainerStyle={{ paddingBottom: spacing.lg }}
         ListEmptyComponent={
-          <Text accessibilityLiveRegion="polite" style={[estilos.vazio, { color: tema.textSecond }]}>
+          <Texto cor="secundario" centro anuncia style={estilos.vazio}>
             {vazio}
-          </Text>
+          </Texto>
         }
       />
-    </View>
+    </Tela>
   );
 }
 
@@ -56,9 +59,7 @@ function Campo({ digitado, aoDigitar, buscando }: PropsDoCampo) {
     <View
       style={[estilos.topo, { paddingTop: top + spacing.sm, backgroundColor: tema.bgCard, borderColor: tema.border }]}
     >
-      <Pressable role="button" aria-label="Voltar" onPress={goBack} style={estilos.botao}>
-        <Ico name="arrow-left" size={24} />
-      </Pressable>
+      <BotaoDaBarra icone="arrow-left" rotulo="Voltar" onPress={goBack} />
       <EntradaDeBusca
         autoFocus
         value={digitado}
@@ -73,7 +74,6 @@ function Campo({ digitado, aoDigitar, buscando }: PropsDoCampo) {
 }
 
 function Resultado({ resultado: { tipo, titulo, sub } }: { resultado: ResultadoBusca }) {
-  const tema = useTheme();
   const { navigate } = useNavegacao();
   const abrirTela = useAbrir();
   const { rotulo, icone, tela, lista }: TipoDeResultado = TIPOS_BUSCA[tipo];
@@ -88,12 +88,8 @@ function Resultado({ resultado: { tipo, titulo, sub } }: { resultado: ResultadoB
       // The numbers of most orders begin with the same word.
       titulo={titulo.replace(/^OS OS[\s-]*/i, 'OS ')}
       subtitulo={sub ? `${rotulo} · ${sub}` : rotulo}
-      esquerda={
-        <View style={estilos.icone}>
-          <Ico name={icone} size={18} color={palette.white} />
-        </View>
-      }
-      direita={<Ico name="chevron-right" size={20} color={tema.textMuted} />}
+      esquerda={<Avatar quadrado icone={icone} size={34} />}
+      direita={<Ico name="chevron-right" size={20} color="apagado" />}
       onPress={abrir}
     />
   );
@@ -104,20 +100,12 @@ const estilos = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: spacing.xs,
+    paddingLeft: 6,
     paddingRight: spacing.lg,
     paddingBottom: spacing.sm,
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
-  botao: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
   campo: { flex: 1 },
-  aviso: { paddingHorizontal: spacing.lg, paddingVertical: 10, fontSize: fontSize.sm },
-  vazio: { padding: spacing['3xl'], fontSize: fontSize.base, lineHeight: 20, textAlign: 'center' },
-  icone: {
-    width: 30,
-    height: 30,
-    borderRadius: 9,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: palette.brand,
-  },
+  aviso: { paddingHorizontal: spacing.lg, paddingVertical: 10 },
+  vazio: { padding: spacing['3xl'] },
 });

@@ -1,23 +1,25 @@
 import { useCallback } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { StyleSheet, View } from 'react-native';
 import { getDb } from '@/core/db/conexao';
-import { getErrorMessage } from '@/core/session/api';
 import { useAppStore } from '@/core/session/estado';
 import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { EquipamentosDoCliente } from '@/features/equipamentos/EquipamentosDoCliente';
-import { alertar } from '@/platform/alertas';
+import { confirmar } from '@/ui/folhas/confirmar';
 import { escolher } from '@/ui/folhas/escolher';
 import { abrir } from '@/ui/navegacao/abrir';
 import type { PropsTela } from '@/ui/navegacao/rotas';
-import { AppBar, BotaoDaBarra } from '@/ui/tela/AppBar';
+import { BotaoDaBarra } from '@/ui/tela/AppBar';
 import { Carga } from '@/ui/tela/Carga';
 import { EmptyState } from '@/ui/tela/EmptyState';
+import { Pagina } from '@/ui/tela/Pagina';
+import { Tela } from '@/ui/tela/Tela';
+import { useAcao } from '@/ui/tela/useAcao';
 import { useBotaoVoltar } from '@/ui/tela/useBotaoVoltar';
 import { useCarga } from '@/ui/tela/useCarga';
-import { fontSize, fontWeight, radius, spacing, useMarca, useTheme } from '@/ui/tema/tema';
+import { spacing } from '@/ui/tema/tema';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
+import { Texto } from '@/ui/widgets/Texto';
 import { arquivarCliente, buscarCliente } from './clientes';
 import { Cabecalho, Contagens } from './detalhe/Cabecalho';
 import { DadosCadastrais } from './detalhe/DadosCadastrais';
@@ -46,11 +48,9 @@ function useCliente(id: number) {
 }
 
 export function ClienteDetailScreen({ navigation, route }: PropsTela<'ClienteDetail'>) {
-  const tema = useTheme();
-  const { bottom } = useSafeAreaInsets();
   const { id } = route.params;
   const { carga, vePipeline } = useCliente(id);
-  const cliente = carga.estado === 'pronto' ? carga.dados.cliente : null;
+  const cliente = carga.dados?.cliente;
   const nome = cliente ? nomeExibido(cliente) || 'Cliente sem nome' : '';
 
   const voltar = useCallback(() => navigation.reset({ index: 0, routes: [{ name: 'ClientesList' }] }), [navigation]);
@@ -61,52 +61,39 @@ export function ClienteDetailScreen({ navigation, route }: PropsTela<'ClienteDet
     abrir(navigation, tela, { cliente_id: id, cliente_nome: nome });
   const novaOs = criar('OSCreate');
 
-  const arquivar = async () => {
-    try {
+  const excluir = useAcao(
+    async () => {
+      const texto = `Excluir "${nome}"? O cadastro será arquivado; documentos e atendimentos vinculados serão preservados.`;
+      if (!(await confirmar('Excluir cliente', texto, { sim: 'Excluir', destrutivo: true }))) return;
       await arquivarCliente(await getDb(), id);
-      // With nothing beneath it, this page would stay in its stack and open in the list's place.
-      if (navigation.getState().index > 0) navigation.goBack();
-      else voltar();
-    } catch (erro) {
-      alertar('Não foi possível arquivar', getErrorMessage(erro));
-    }
-  };
-  const excluir = () =>
-    alertar(
-      'Excluir cliente',
-      `Excluir "${nome}"? O cadastro será arquivado; documentos e atendimentos vinculados serão preservados.`,
-      [
-        { texto: 'Cancelar', estilo: 'cancelar' },
-        { texto: 'Excluir', estilo: 'destrutivo', aoPressionar: arquivar },
-      ],
-    );
+      navigation.goBack();
+    },
+    { titulo: 'Não foi possível arquivar' },
+  );
   const abrirMenu = () =>
     escolher(nome, '', [
       { texto: 'Editar', aoPressionar: editar },
       { texto: 'Nova OS para este cliente', aoPressionar: novaOs },
-      { texto: 'Excluir', estilo: 'destrutivo', aoPressionar: excluir },
+      { texto: 'Excluir', estilo: 'destrutivo', aoPressionar: excluir.executar },
       { texto: 'Cancelar', estilo: 'cancelar' },
     ]);
 
   return (
-    <View style={{ flex: 1, backgroundColor: tema.bg }}>
-      <AppBar
-        title={nome}
-        onBackPress={voltar}
-        rightAction={cliente && <BotaoDaBarra icone="dots-vertical" rotulo="Mais opções" onPress={abrirMenu} />}
-      />
+    <Tela
+      titulo={nome}
+      voltar={voltar}
+      acoes={cliente && <BotaoDaBarra icone="dots-vertical" rotulo="Mais opções" onPress={abrirMenu} />}
+    >
       <Carga carga={carga}>
         {({ cliente, historico }) =>
           cliente ? (
-            <ScrollView contentContainerStyle={[estilos.pagina, { paddingBottom: bottom + spacing.xxl }]}>
+            <Pagina>
               <Cabecalho cliente={cliente} nome={nome} />
               <Contagens {...historico} />
               <DadosCadastrais cliente={cliente} />
               {cliente.observacoes ? (
                 <Cartao titulo="Observações" icone="note-text-outline">
-                  <Text style={{ color: tema.text, fontSize: fontSize.base, lineHeight: 20 }}>
-                    {cliente.observacoes}
-                  </Text>
+                  <Texto>{cliente.observacoes}</Texto>
                 </Cartao>
               ) : null}
               <View style={estilos.acoes}>
@@ -119,46 +106,26 @@ export function ClienteDetailScreen({ navigation, route }: PropsTela<'ClienteDet
                 <Pipeline historico={historico} clienteNoServico={vePipeline ? cliente.server_id : null} />
               )}
               <EquipamentosDoCliente cliente={{ id, nome }} equipamentos={historico.equips} />
-            </ScrollView>
+            </Pagina>
           ) : (
             <EmptyState iconName="account-off-outline" title="Cliente não encontrado" />
           )
         }
       </Carga>
-    </View>
+    </Tela>
   );
 }
 
-function Acao({ icone, rotulo, onPress }: { icone: NomeIcone; rotulo: string; onPress: () => void }) {
-  const tema = useTheme();
-  const marca = useMarca();
-  return (
-    <Pressable
-      role="button"
-      aria-label={rotulo.replace('\n', ' ')}
-      onPress={onPress}
-      style={({ pressed }) => [
-        estilos.acao,
-        { backgroundColor: tema.bgCard, borderColor: tema.border },
-        pressed && { opacity: 0.6 },
-      ]}
-    >
-      <Ico name={icone} size={22} color={marca} />
-      <Text style={[estilos.rotulo, { color: tema.text }]}>{rotulo}</Text>
-    </Pressable>
-  );
-}
+const Acao = ({ icone, rotulo, onPress }: { icone: NomeIcone; rotulo: string; onPress: () => void }) => (
+  <Cartao rotulo={rotulo.replace('\n', ' ')} onPress={onPress} style={estilos.acao}>
+    <Ico name={icone} size={22} color="marca" />
+    <Texto tamanho="sm" peso="bold" centro>
+      {rotulo}
+    </Texto>
+  </Cartao>
+);
 
 const estilos = StyleSheet.create({
-  pagina: { gap: spacing.lg, padding: spacing.lg },
   acoes: { flexDirection: 'row', gap: spacing.sm },
-  acao: {
-    flex: 1,
-    alignItems: 'center',
-    gap: spacing.sm,
-    padding: spacing.md,
-    borderWidth: StyleSheet.hairlineWidth,
-    borderRadius: radius.lg,
-  },
-  rotulo: { fontSize: fontSize.sm, fontWeight: fontWeight.bold, textAlign: 'center' },
+  acao: { flex: 1, alignItems: 'center', gap: spacing.sm, paddingHorizontal: spacing.xs, paddingVertical: spacing.md },
 });

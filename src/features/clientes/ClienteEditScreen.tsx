@@ -1,18 +1,16 @@
 import { useEffect, useState } from 'react';
-import { Keyboard, View } from 'react-native';
 import { getDb } from '@/core/db/conexao';
 import { getErrorMessage } from '@/core/session/api';
 import { alertar } from '@/platform/alertas';
-import { Formulario, useRolagem } from '@/ui/campos/Formulario';
 import { Input } from '@/ui/campos/Input';
 import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
 import { useFormulario } from '@/ui/campos/useFormulario';
 import type { PropsTela } from '@/ui/navegacao/rotas';
-import { AppBar } from '@/ui/tela/AppBar';
 import { Carga } from '@/ui/tela/Carga';
+import { Pagina } from '@/ui/tela/Pagina';
+import { Tela } from '@/ui/tela/Tela';
+import { useAcao } from '@/ui/tela/useAcao';
 import { useCarga } from '@/ui/tela/useCarga';
-import { useRodapeSeguro } from '@/ui/tela/useRodapeSeguro';
-import { spacing, useTheme } from '@/ui/tema/tema';
 import { maskCEP } from '@/ui/textos/mascaras';
 import { Button } from '@/ui/widgets/Button';
 import { Cartao } from '@/ui/widgets/Cartao';
@@ -25,13 +23,13 @@ import {
   type FormDoCliente,
   LinhaDoWhatsapp,
 } from './cadastro/campos';
+import { conferirCliente } from './cadastro/conferir';
 import { buscarCliente, type Cliente, listarVendedores, salvarCliente, type Vendedor } from './clientes';
 import { CartaoDoEndereco } from './endereco/CartaoDoEndereco';
 import {
   abrirFormulario,
   baseDaEdicao,
   type DadosDoCliente,
-  faltaNascimento,
   paraEnviar,
   paraGuardar,
   queixaDoDocumento,
@@ -50,89 +48,75 @@ export function ClienteEditScreen({ navigation, route }: PropsTela<'ClienteEdit'
   }, [sumiu, navigation]);
 
   return (
-    <View style={{ flex: 1, backgroundColor: useTheme().bg }}>
-      <AppBar title="Editar Cliente" onBackPress={navigation.goBack} />
+    <Tela titulo="Editar Cliente" voltar>
       <Carga carga={carga}>
         {({ cliente, vendedores }) =>
           cliente && <Edicao key={id} cliente={cliente} vendedores={vendedores} aoSalvar={navigation.goBack} />
         }
       </Carga>
-    </View>
+    </Tela>
   );
 }
 
 type Props = { cliente: Cliente; vendedores: readonly Vendedor[]; aoSalvar: () => void };
 
 function Edicao({ cliente, vendedores, aoSalvar }: Props) {
-  const rodape = useRodapeSeguro();
   /** As it was when the form was opened: what came since then is no edit of this user. */
   const [antes] = useState(cliente);
   const form = useFormulario<DadosDoCliente>(() => abrirFormulario(antes));
   const { dados, mudar, campo } = form;
-  const [salvando, setSalvando] = useState(false);
-  const { rolagem, irAoTopo } = useRolagem();
   const documentoMudou = dados.cpf_cnpj !== abrirFormulario(antes).cpf_cnpj;
 
-  const handleSave = async () => {
-    if (!dados.nome.trim()) return alertar('Informe o nome');
-    if (faltaNascimento(dados)) {
-      Keyboard.dismiss(); // a field complains once it is left
-      return irAoTopo();
-    }
-    setSalvando(true);
-    try {
+  const salvar = useAcao(
+    async () => {
+      if (!conferirCliente(form, () => alertar('Informe o nome'))) return;
       await salvarCliente(await getDb(), antes.id, {
         antes: baseDaEdicao(antes),
         cliente: paraGuardar(dados, vendedores, antes),
         enviado: paraEnviar(dados),
       });
       aoSalvar();
-    } catch (erro) {
-      alertar('Erro', getErrorMessage(erro) || 'Não foi possível salvar.');
-    } finally {
-      setSalvando(false);
-    }
-  };
+    },
+    { mensagem: (erro) => getErrorMessage(erro) || 'Não foi possível salvar.' },
+  );
 
   return (
-    <Formulario ref={rolagem} contentContainerStyle={{ padding: spacing.lg, paddingBottom: rodape + spacing.xxl }}>
-      <View style={{ gap: spacing.lg }}>
-        <Cartao titulo="Identificação" icone="account-outline">
-          <Escolha
-            rotulo="TIPO DE PESSOA"
-            opcoes={TIPOS}
-            escolhida={dados.tipo}
-            aoEscolher={(tipo) => mudar({ tipo: tipo === 'pj' ? 'pj' : 'pf' })}
-          />
-          <CamposDeIdentificacao
-            {...form}
-            queixa={documentoMudou ? queixaDoDocumento(dados.cpf_cnpj, dados.tipo) : undefined}
-          />
-          <Escolha
-            rotulo="ORIGEM"
-            opcoes={{ '': 'Não informado', ...ORIGENS }}
-            escolhida={dados.origem}
-            aoEscolher={(origem) => mudar({ origem })}
-          />
-        </Cartao>
-        <Cartao titulo="Classificação" icone="tag-outline">
-          <Escolha
-            rotulo="STATUS"
-            opcoes={{ ...rotulosDeStatus('ativo', 'novo_lead', 'inativo'), novo_lead: 'Lead' }}
-            escolhida={dados.status}
-            aoEscolher={(status) => mudar({ status })}
-          />
-          <EscolhaDeTags rotulo="TAGS" {...form} />
-          <EscolhaDoVendedor {...form} vendedores={vendedores} />
-        </Cartao>
-        <Contato {...form} />
-        <Endereco {...form} />
-        <Cartao titulo="Observações" icone="note-text-outline">
-          <Input {...campo('observacoes', 'Notas internas, visíveis só para a equipe')} multiline numberOfLines={3} />
-        </Cartao>
-        <Button title="Salvar alterações" size="lg" fullWidth loading={salvando} onPress={handleSave} />
-      </View>
-    </Formulario>
+    <Pagina>
+      <Cartao titulo="Identificação" icone="account-outline">
+        <Escolha
+          rotulo="TIPO DE PESSOA"
+          opcoes={TIPOS}
+          escolhida={dados.tipo}
+          aoEscolher={(tipo) => mudar({ tipo: tipo === 'pj' ? 'pj' : 'pf' })}
+        />
+        <CamposDeIdentificacao
+          {...form}
+          queixa={documentoMudou ? queixaDoDocumento(dados.cpf_cnpj, dados.tipo) : undefined}
+        />
+        <Escolha
+          rotulo="ORIGEM"
+          opcoes={{ '': 'Não informado', ...ORIGENS }}
+          escolhida={dados.origem}
+          aoEscolher={(origem) => mudar({ origem })}
+        />
+      </Cartao>
+      <Cartao titulo="Classificação" icone="tag-outline">
+        <Escolha
+          rotulo="STATUS"
+          opcoes={{ ...rotulosDeStatus('ativo', 'novo_lead', 'inativo'), novo_lead: 'Lead' }}
+          escolhida={dados.status}
+          aoEscolher={(status) => mudar({ status })}
+        />
+        <EscolhaDeTags rotulo="TAGS" {...form} />
+        <EscolhaDoVendedor {...form} vendedores={vendedores} />
+      </Cartao>
+      <Contato {...form} />
+      <Endereco {...form} />
+      <Cartao titulo="Observações" icone="note-text-outline">
+        <Input {...campo('observacoes', 'Notas internas, visíveis só para a equipe')} multiline numberOfLines={3} />
+      </Cartao>
+      <Button title="Salvar alterações" size="lg" fullWidth loading={salvar.ocupada} onPress={salvar.executar} />
+    </Pagina>
   );
 }
 

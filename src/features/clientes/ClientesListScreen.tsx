@@ -1,20 +1,19 @@
-import { DrawerActions, useFocusEffect } from '@react-navigation/native';
+import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { FlatList, useWindowDimensions, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { FlatList, useWindowDimensions } from 'react-native';
 import { SERVER_URL } from '@/core/session/api';
-import { fullSync } from '@/core/sync/sincronizar';
 import { abrirLink } from '@/platform/abrirLink';
 import { CampoDeBusca } from '@/ui/campos/CampoDeBusca';
-import { BottomTabBar, TAB_HEIGHT } from '@/ui/navegacao/BottomTabBar';
 import type { PropsTela } from '@/ui/navegacao/rotas';
-import { AppBar, BotaoDaBarra } from '@/ui/tela/AppBar';
+import { BotaoDaBarra } from '@/ui/tela/AppBar';
 import { BellButton } from '@/ui/tela/BellButton';
 import { Carga } from '@/ui/tela/Carga';
 import { EmptyState } from '@/ui/tela/EmptyState';
 import { IaFab } from '@/ui/tela/IaFab';
+import { Tela } from '@/ui/tela/Tela';
+import { useAtualizar } from '@/ui/tela/useAtualizar';
 import { useCarga } from '@/ui/tela/useCarga';
-import { spacing, useTheme } from '@/ui/tema/tema';
+import { spacing } from '@/ui/tema/tema';
 import { useCoachMark } from '@/ui/tours/useCoachMark';
 import { AdicionarCliente } from './contatos/AdicionarCliente';
 import {
@@ -50,8 +49,6 @@ const contagemDe = ({ contagem: { all, ativo, novo_lead } }: Resumo) =>
   `${all} total  ·  ${ativo} ativos  ·  ${novo_lead} leads`;
 
 export function ClientesListScreen({ navigation }: PropsTela<'ClientesList'>) {
-  const tema = useTheme();
-  const { bottom } = useSafeAreaInsets();
   const [criterios, setCriterios] = useState<Criterios>({ ...SEM_FILTROS, ordem: 'nome' });
   const { busca, status, tipo, rapido, ordem } = criterios;
   const [limite, setLimite] = useState(PRIMEIROS);
@@ -60,12 +57,12 @@ export function ClientesListScreen({ navigation }: PropsTela<'ClientesList'>) {
     { filtros: [busca, status, tipo, rapido?.campo, rapido?.valor, ordem, limite] },
   );
   const { recarregar } = carga;
+  const { refreshControl } = useAtualizar(recarregar);
 
   const [buscando, setBuscando] = useState(false);
   const [ordenando, setOrdenando] = useState(false);
   const [adicionando, setAdicionando] = useState(false);
   const [comMenu, setComMenu] = useState<ClienteDaLista | null>(null);
-  const [atualizando, setAtualizando] = useState(false);
 
   const { stepRef, startTour } = useCoachMark('clientes', TOUR);
   useFocusEffect(
@@ -83,52 +80,43 @@ export function ClientesListScreen({ navigation }: PropsTela<'ClientesList'>) {
   const { height } = useWindowDimensions();
   const rolagem = useRef<FlatList>(null);
   const alturaDosFiltros = useRef(0);
-  const achado = carga.estado === 'pronto' ? carga.dados.busca : '';
+  const achado = carga.dados?.busca ?? '';
   // What was searched stands at the top: the keyboard leaves little room.
   useEffect(() => {
     const offset = achado ? alturaDosFiltros.current : 0;
     rolagem.current?.scrollToOffset({ offset, animated: false });
   }, [achado]);
 
-  const atualizar = async () => {
-    setAtualizando(true);
-    await fullSync().then(recarregar, () => undefined);
-    setAtualizando(false);
-  };
   const alternarBusca = () => {
     setBuscando(!buscando);
     if (buscando) filtrar({ busca: '' });
   };
 
   return (
-    <View style={{ flex: 1, backgroundColor: tema.bg }}>
-      <AppBar
-        title="Clientes"
-        subtitle={carga.estado === 'pronto' ? contagemDe(carga.dados.resumo) : ' '}
-        menuRef={stepRef(0)}
-        onMenuPress={() => navigation.dispatch(DrawerActions.openDrawer())}
-        rightAction={
-          <>
-            <BotaoDaBarra
-              icone={buscando ? 'magnify-close' : 'magnify'}
-              rotulo="Buscar cliente"
-              onPress={alternarBusca}
-            />
-            <BotaoDaBarra
-              icone="download"
-              rotulo="Exportar clientes"
-              onPress={() => abrirLink(`${SERVER_URL}/clientes/exportar-csv`)}
-            />
-            <BotaoDaBarra
-              ref={stepRef(1)}
-              icone="plus"
-              rotulo="Adicionar cliente"
-              onPress={() => setAdicionando(true)}
-            />
-            <BellButton />
-          </>
-        }
-      />
+    <Tela
+      titulo="Clientes"
+      subtitulo={carga.dados ? contagemDe(carga.dados.resumo) : ' '}
+      menu
+      aba="Menu"
+      alvos={{ menu: stepRef(0) }}
+      flutuante={<IaFab />}
+      acoes={
+        <>
+          <BotaoDaBarra
+            icone={buscando ? 'magnify-close' : 'magnify'}
+            rotulo="Buscar cliente"
+            onPress={alternarBusca}
+          />
+          <BotaoDaBarra
+            icone="download"
+            rotulo="Exportar clientes"
+            onPress={() => abrirLink(`${SERVER_URL}/clientes/exportar-csv`)}
+          />
+          <BotaoDaBarra ref={stepRef(1)} icone="plus" rotulo="Adicionar cliente" onPress={() => setAdicionando(true)} />
+          <BellButton />
+        </>
+      }
+    >
       {buscando && (
         <CampoDeBusca
           autoFocus
@@ -146,15 +134,14 @@ export function ClientesListScreen({ navigation }: PropsTela<'ClientesList'>) {
             renderItem={({ item }) => <LinhaDoCliente cliente={item} aoAbrir={abrir} aoPedirMenu={setComMenu} />}
             initialNumToRender={6}
             windowSize={7}
-            refreshing={atualizando}
-            onRefresh={atualizar}
+            refreshControl={refreshControl}
             onEndReached={() => setLimite(MAXIMO)}
             onEndReachedThreshold={1}
             keyboardShouldPersistTaps="handled"
             contentContainerStyle={{
               flexGrow: 1,
               minHeight: achado ? height + spacing.xxl : 0, // so that the filters scroll away above a single result too
-              paddingBottom: TAB_HEIGHT + bottom + spacing['4xl'],
+              paddingBottom: spacing['5xl'],
             }}
             ListHeaderComponent={
               <Filtros
@@ -189,8 +176,6 @@ export function ClientesListScreen({ navigation }: PropsTela<'ClientesList'>) {
           />
         )}
       </Carga>
-      <IaFab bottom={TAB_HEIGHT + bottom + spacing.lg} />
-      <BottomTabBar activeTab="Menu" />
       <AdicionarCliente aberto={adicionando} aoFechar={() => setAdicionando(false)} aoImportar={recarregar} />
       <Ordenacao
         visible={ordenando}
@@ -209,6 +194,6 @@ export function ClientesListScreen({ navigation }: PropsTela<'ClientesList'>) {
           aoFechar={() => setComMenu(null)}
         />
       )}
-    </View>
+    </Tela>
   );
 }

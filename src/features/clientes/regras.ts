@@ -2,10 +2,10 @@ import type { TipoPessoa } from '@/ui/textos/mascaras';
 
 export const TIPOS: Readonly<Record<TipoPessoa, string>> = { pf: 'Pessoa Física', pj: 'Pessoa Jurídica' };
 
-export const STATUS: Readonly<Record<string, { rotulo: string; cor: string; texto: string } | undefined>> = {
-  ativo: { rotulo: 'Ativo', cor: '#16a34a', texto: '#15803d' },
-  novo_lead: { rotulo: 'Novo Lead', cor: '#d97706', texto: '#b45309' },
-  inativo: { rotulo: 'Inativo', cor: '#94a3b8', texto: '#64748b' },
+export const STATUS: Readonly<Record<string, { rotulo: string; cor: string } | undefined>> = {
+  ativo: { rotulo: 'Ativo', cor: '#16a34a' },
+  novo_lead: { rotulo: 'Novo Lead', cor: '#d97706' },
+  inativo: { rotulo: 'Inativo', cor: '#94a3b8' },
 };
 
 export const rotulosDeStatus = (...chaves: string[]) =>

@@ -1,22 +1,24 @@
 import { isAxiosError } from 'axios';
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getDb } from '@/core/db/conexao';
 import { foiRecusado, getErrorMessage } from '@/core/session/api';
 import { emitirSyncConcluido } from '@/core/sync/eventos';
 import { alertar } from '@/platform/alertas';
 import { novaChave } from '@/platform/chave';
 import { DateInput } from '@/ui/campos/DateInput';
-import { Formulario } from '@/ui/campos/Formulario';
 import { Input } from '@/ui/campos/Input';
 import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
+import { irAoPrimeiroErro } from '@/ui/campos/percurso';
 import { useFormulario } from '@/ui/campos/useFormulario';
+import { confirmar } from '@/ui/folhas/confirmar';
 import type { PropsTela } from '@/ui/navegacao/rotas';
-import { AppBar } from '@/ui/tela/AppBar';
-import { corTexto, fontSize, spacing, useEscuro, useTheme } from '@/ui/tema/tema';
+import { BotaoDaBarra } from '@/ui/tela/AppBar';
+import { Pagina } from '@/ui/tela/Pagina';
+import { Tela } from '@/ui/tela/Tela';
+import { useAcao } from '@/ui/tela/useAcao';
 import { Button } from '@/ui/widgets/Button';
 import { Cartao } from '@/ui/widgets/Cartao';
+import { Texto } from '@/ui/widgets/Texto';
 import { CampoDeId, StatusDoEquipamento, TipoDeEquipamento } from './campos';
 import { clienteNoServico, fichaDe, queixaDasDatas, removerEquipamento, salvarEquipamento } from './equipamentos';
 
@@ -35,15 +37,10 @@ function explicarFalha(erro: unknown): readonly [titulo: string, texto: string] 
 }
 
 export function EquipamentoFormScreen({ navigation, route }: PropsTela<'EquipamentoForm'>) {
-  const tema = useTheme();
-  const escuro = useEscuro();
-  const { bottom } = useSafeAreaInsets();
   const { clienteId, clienteNome, equipamento } = route.params;
   const id = equipamento?.id;
-  const { dados: ficha, mudar, campo } = useFormulario(() => fichaDe(equipamento));
+  const { dados: ficha, mudar, campo, conferir } = useFormulario(() => fichaDe(equipamento));
   const [chave] = useState(novaChave);
-  const [salvando, setSalvando] = useState(false);
-  const [removendo, setRemovendo] = useState(false);
   const dia = (nome: 'data_instalacao' | 'garantia_ate', label: string) => ({
     label,
     value: ficha[nome],
@@ -57,115 +54,94 @@ export function EquipamentoFormScreen({ navigation, route }: PropsTela<'Equipame
     else emitirSyncConcluido();
   };
 
-  const handleSave = async () => {
-    if (!ficha.modelo.trim()) return alertar('Campo obrigatório', 'Informe o modelo do equipamento.');
-    const queixa = queixaDasDatas(ficha);
-    if (queixa) return alertar('Atenção', queixa);
-    setSalvando(true);
-    try {
+  const salvar = useAcao(
+    async () => {
+      if (!conferir({ modelo: !ficha.modelo.trim() && 'Preencha este campo.' }))
+        return alertar('Campo obrigatório', 'Informe o modelo do equipamento.');
+      const queixa = queixaDasDatas(ficha);
+      if (queixa) {
+        irAoPrimeiroErro();
+        return alertar('Atenção', queixa);
+      }
       const bd = await getDb();
       const cliente = await clienteNoServico(bd, clienteId);
       if (!cliente) alertar(...SEM_CLIENTE);
       else if (await salvarEquipamento(bd, { clienteId, cliente, id, chave }, ficha)) voltar();
       else alertar('Erro', 'Não foi possível salvar o equipamento.');
-    } catch (erro) {
-      alertar(...explicarFalha(erro));
-    } finally {
-      setSalvando(false);
-    }
-  };
+    },
+    { aoFalhar: (erro) => alertar(...explicarFalha(erro)) },
+  );
 
-  const remover = async (registro: number) => {
-    setRemovendo(true);
-    try {
+  const remover = useAcao(
+    async (registro: number) => {
+      const texto = `Marcar "${ficha.modelo}" como removido?`;
+      if (!(await confirmar('Marcar como removido', texto, { sim: 'Remover', destrutivo: true }))) return;
       const bd = await getDb();
       const cliente = await clienteNoServico(bd, clienteId);
       if (!cliente) return alertar(...SEM_CLIENTE);
       await removerEquipamento(bd, cliente, registro);
       voltar();
-    } catch {
-      alertar('Erro', 'Não foi possível remover o equipamento.');
-    } finally {
-      setRemovendo(false);
-    }
-  };
-  const handleDelete = (registro: number) =>
-    alertar('Marcar como removido', `Marcar "${ficha.modelo}" como removido?`, [
-      { texto: 'Cancelar', estilo: 'cancelar' },
-      { texto: 'Remover', estilo: 'destrutivo', aoPressionar: () => void remover(registro) },
-    ]);
+    },
+    { mensagem: 'Não foi possível remover o equipamento.' },
+  );
 
   return (
-    <View style={{ flex: 1, backgroundColor: tema.bg }}>
-      <AppBar
-        title={id ? 'Editar Equipamento' : 'Novo Equipamento'}
-        subtitle={clienteNome}
-        onBackPress={navigation.goBack}
-        rightAction={
-          id ? (
-            <Button
-              title="Remover"
-              size="sm"
-              variant="ghost"
-              loading={removendo}
-              onPress={() => handleDelete(id)}
-              textStyle={{ color: corTexto('#dc2626', escuro) }}
+    <Tela
+      titulo={id ? 'Editar Equipamento' : 'Novo Equipamento'}
+      subtitulo={clienteNome}
+      voltar
+      acoes={
+        id ? (
+          <BotaoDaBarra rotulo="Remover" cor="perigo" loading={remover.ocupada} onPress={() => remover.executar(id)} />
+        ) : null
+      }
+    >
+      <Pagina>
+        <Cartao titulo="Identificação" icone="barcode">
+          <TipoDeEquipamento escolhido={ficha.tipo} aoEscolher={(tipo) => mudar({ tipo })} />
+          <Input {...campo('modelo', 'Modelo *')} maxLength={200} />
+          <Input {...campo('fabricante', 'Fabricante')} maxLength={100} />
+          <Input {...campo('numero_serie', 'Número de Série')} maxLength={100} autoCapitalize="characters" />
+        </Cartao>
+        <Cartao titulo="Instalação" icone="map-marker-outline">
+          <Input {...campo('local_instalacao', 'Local de Instalação')} maxLength={300} />
+          <LadoALado>
+            <DateInput {...dia('data_instalacao', 'Data de Instalação')} />
+            <DateInput {...dia('garantia_ate', 'Garantia até')} />
+          </LadoALado>
+          <Input {...campo('tecnico_nome', 'Técnico Responsável')} maxLength={100} autoCapitalize="words" />
+        </Cartao>
+        <Cartao titulo="Status" icone="list-status">
+          <StatusDoEquipamento escolhido={ficha.status} aoEscolher={(status) => mudar({ status })} />
+        </Cartao>
+        <Cartao titulo="Vínculos (opcional)" icone="link-variant">
+          <Texto cor="secundario">Conecte este equipamento a uma OS ou orçamento existente para rastreabilidade.</Texto>
+          <LadoALado>
+            <CampoDeId label="ID da OS" valor={ficha.id_os} mudar={(id_os) => mudar({ id_os })} />
+            <CampoDeId
+              label="ID do Orçamento"
+              valor={ficha.id_orcamento}
+              mudar={(id_orcamento) => mudar({ id_orcamento })}
             />
-          ) : null
-        }
-      />
-      <Formulario contentContainerStyle={{ padding: spacing.lg, paddingBottom: spacing.xxl + bottom }}>
-        <View style={{ gap: spacing.lg }}>
-          <Cartao titulo="Identificação" icone="barcode">
-            <TipoDeEquipamento escolhido={ficha.tipo} aoEscolher={(tipo) => mudar({ tipo })} />
-            <Input {...campo('modelo', 'Modelo *')} maxLength={200} />
-            <Input {...campo('fabricante', 'Fabricante')} maxLength={100} />
-            <Input {...campo('numero_serie', 'Número de Série')} maxLength={100} autoCapitalize="characters" />
-          </Cartao>
-          <Cartao titulo="Instalação" icone="map-marker-outline">
-            <Input {...campo('local_instalacao', 'Local de Instalação')} maxLength={300} />
-            <LadoALado>
-              <DateInput {...dia('data_instalacao', 'Data de Instalação')} />
-              <DateInput {...dia('garantia_ate', 'Garantia até')} />
-            </LadoALado>
-            <Input {...campo('tecnico_nome', 'Técnico Responsável')} maxLength={100} autoCapitalize="words" />
-          </Cartao>
-          <Cartao titulo="Status" icone="list-status">
-            <StatusDoEquipamento escolhido={ficha.status} aoEscolher={(status) => mudar({ status })} />
-          </Cartao>
-          <Cartao titulo="Vínculos (opcional)" icone="link-variant">
-            <Text style={[estilos.dica, { color: tema.textSecond }]}>
-              Conecte este equipamento a uma OS ou orçamento existente para rastreabilidade.
-            </Text>
-            <LadoALado>
-              <CampoDeId label="ID da OS" valor={ficha.id_os} mudar={(id_os) => mudar({ id_os })} />
-              <CampoDeId
-                label="ID do Orçamento"
-                valor={ficha.id_orcamento}
-                mudar={(id_orcamento) => mudar({ id_orcamento })}
-              />
-            </LadoALado>
-          </Cartao>
-          <Cartao titulo="Observações" icone="note-text-outline">
-            <Input
-              {...campo('observacoes', '')}
-              maxLength={5000}
-              accessibilityLabel="Observações"
-              multiline
-              numberOfLines={4}
-            />
-          </Cartao>
-          <Button
-            title={id ? 'Salvar alterações' : '+ Registrar equipamento'}
-            size="lg"
-            fullWidth
-            loading={salvando}
-            onPress={handleSave}
+          </LadoALado>
+        </Cartao>
+        <Cartao titulo="Observações" icone="note-text-outline">
+          <Input
+            {...campo('observacoes', '')}
+            maxLength={5000}
+            accessibilityLabel="Observações"
+            multiline
+            numberOfLines={4}
           />
-        </View>
-      </Formulario>
-    </View>
+        </Cartao>
+        <Button
+          title={id ? 'Salvar alterações' : '+ Registrar equipamento'}
+          size="lg"
+          fullWidth
+          loading={salvar.ocupada}
+          onPress={salvar.executar}
+        />
+      </Pagina>
+    </Tela>
   );
 }
-
-const estilos = StyleSheet.create({ dica: { fontSize: fontSize.base, lineHeight: 20 } });

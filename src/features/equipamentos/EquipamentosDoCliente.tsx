@@ -1,13 +1,16 @@
 import { Fragment } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useNavegacao } from '@/ui/navegacao/rotas';
-import { corTexto, fontSize, fontWeight, radius, spacing, useEscuro, useTheme } from '@/ui/tema/tema';
+import { spacing, useTheme } from '@/ui/tema/tema';
 import { juntar } from '@/ui/textos/formatos';
 import { diaOuTexto } from '@/ui/textos/mascaras';
+import { Avatar } from '@/ui/widgets/Avatar';
 import { Badge } from '@/ui/widgets/Badge';
 import { Button } from '@/ui/widgets/Button';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Ico } from '@/ui/widgets/Ico';
+import { Texto, Trecho } from '@/ui/widgets/Texto';
+import { Toque } from '@/ui/widgets/Toque';
 import type { Equipamento } from './equipamentos';
 import { passou, simboloDe, statusDe } from './regras';
 
@@ -18,7 +21,6 @@ type Props = {
 
 /** The part of a client's page that lists what is installed there. */
 export function EquipamentosDoCliente({ cliente, equipamentos }: Props) {
-  const tema = useTheme();
   const { navigate } = useNavegacao();
   const abrir = (equipamento?: Equipamento) =>
     navigate('EquipamentoForm', { clienteId: cliente.id, clienteNome: cliente.nome, equipamento });
@@ -31,20 +33,22 @@ export function EquipamentosDoCliente({ cliente, equipamentos }: Props) {
     >
       {total > 0 ? (
         <View>
-          <Text style={[estilos.detalhe, estilos.total, { color: tema.textSecond }]}>
+          <Texto tipo="legenda" style={estilos.total}>
             {total} {total === 1 ? 'equipamento ativo' : 'equipamentos ativos'}
-          </Text>
+          </Texto>
           {equipamentos.map((equipamento) => (
             <LinhaDoEquipamento key={equipamento.id} equipamento={equipamento} onPress={() => abrir(equipamento)} />
           ))}
         </View>
       ) : (
         <View style={estilos.vazio}>
-          <Ico name="power-plug-outline" size={36} color={tema.textMuted} />
-          <Text style={[estilos.nome, { color: tema.text }]}>Sem equipamentos cadastrados</Text>
-          <Text style={[estilos.detalhe, { color: tema.textSecond, textAlign: 'center' }]}>
+          <Ico name="power-plug-outline" size={36} color="apagado" />
+          <Texto tipo="destaque" style={estilos.nome}>
+            Sem equipamentos cadastrados
+          </Texto>
+          <Texto tipo="legenda" centro>
             {'Registre câmeras, DVRs, alarmes e outros\nequipamentos instalados neste cliente.'}
-          </Text>
+          </Texto>
         </View>
       )}
     </Cartao>
@@ -53,60 +57,52 @@ export function EquipamentosDoCliente({ cliente, equipamentos }: Props) {
 
 function LinhaDoEquipamento({ equipamento, onPress }: { equipamento: Equipamento; onPress: () => void }) {
   const tema = useTheme();
-  const escuro = useEscuro();
   const { modelo, fabricante, numero_serie, local_instalacao, data_instalacao } = equipamento;
   const { proxima_manutencao, garantia_ate } = equipamento;
   const status = statusDe(equipamento.status);
-  const cor = corTexto(status.cor, escuro);
-  const alerta = { color: corTexto('#dc2626', escuro) };
   const detalhes = [
     numero_serie && { texto: `SN: ${numero_serie}` },
     local_instalacao && { texto: local_instalacao },
     data_instalacao && { texto: diaOuTexto(data_instalacao) },
     proxima_manutencao && {
       texto: `Próxima manutenção ${diaOuTexto(proxima_manutencao)}`,
-      estilo: passou(proxima_manutencao) && alerta,
+      vencido: passou(proxima_manutencao),
     },
     garantia_ate &&
       (passou(garantia_ate)
-        ? { texto: 'Garantia expirada', estilo: alerta }
+        ? { texto: 'Garantia expirada', vencido: true }
         : { texto: `Garantia até ${diaOuTexto(garantia_ate)}` }),
   ].filter((detalhe) => typeof detalhe === 'object' && detalhe !== null);
   return (
-    <Pressable
-      role="button"
-      aria-label={juntar([modelo, fabricante, status.rotulo], ', ')}
+    <Toque
+      rotulo={juntar([modelo, fabricante, status.rotulo], ', ')}
       onPress={onPress}
-      style={({ pressed }) => [estilos.linha, { borderTopColor: tema.border }, pressed && { opacity: 0.7 }]}
+      style={[estilos.linha, { borderTopColor: tema.border }]}
     >
-      <View style={[estilos.simbolo, { backgroundColor: tema.bgMuted }]}>
-        <Text aria-hidden allowFontScaling={false} style={estilos.emoji}>
-          {simboloDe(equipamento.tipo)}
-        </Text>
-      </View>
+      <Avatar quadrado tom="neutro" size={44} letras={simboloDe(equipamento.tipo)} />
       <View style={estilos.textos}>
         <View style={estilos.topo}>
-          <Text numberOfLines={1} style={[estilos.nome, { color: tema.text }]}>
+          <Texto tipo="destaque" linhas={1} style={estilos.nome}>
             {modelo}
-          </Text>
+          </Texto>
           <View>
-            <Badge size="sm" label={status.rotulo} bg={`${cor}22`} color={cor} />
+            <Badge size="sm" label={status.rotulo} tom={status.cor} />
           </View>
         </View>
-        {fabricante ? <Text style={[estilos.detalhe, { color: tema.textSecond }]}>{fabricante}</Text> : null}
+        {fabricante ? <Texto tipo="legenda">{fabricante}</Texto> : null}
         {detalhes.length > 0 && (
-          <Text style={[estilos.detalhe, { color: tema.textSecond }]}>
-            {detalhes.map(({ texto, estilo }, i) => (
+          <Texto tipo="legenda">
+            {detalhes.map(({ texto, vencido }, i) => (
               <Fragment key={texto}>
-                <Text style={estilo}>{texto}</Text>
+                <Trecho cor={vencido ? 'perigo' : undefined}>{texto}</Trecho>
                 {i < detalhes.length - 1 && ' · '}
               </Fragment>
             ))}
-          </Text>
+          </Texto>
         )}
       </View>
-      <Ico name="chevron-right" size={20} color={tema.textMuted} />
-    </Pressable>
+      <Ico name="chevron-right" size={20} color="apagado" />
+    </Toque>
   );
 }
 
@@ -121,10 +117,7 @@ const estilos = StyleSheet.create({
     paddingVertical: spacing.md,
     borderTopWidth: StyleSheet.hairlineWidth,
   },
-  simbolo: { width: 40, height: 40, borderRadius: radius.md, alignItems: 'center', justifyContent: 'center' },
-  emoji: { fontSize: 20 },
   textos: { flex: 1, gap: 2 },
   topo: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-  nome: { flexShrink: 1, fontSize: fontSize.md, fontWeight: fontWeight.semibold },
-  detalhe: { fontSize: fontSize.sm, lineHeight: 18 },
+  nome: { flexShrink: 1 },
 });

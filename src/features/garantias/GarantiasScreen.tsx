@@ -1,18 +1,19 @@
-import { DrawerActions } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
-import { FlatList, RefreshControl, StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { FlatList, StyleSheet, View } from 'react-native';
 import { getDb } from '@/core/db/conexao';
 import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { pull } from '@/core/sync/pull';
 import { alertar } from '@/platform/alertas';
-import { BottomTabBar, TAB_HEIGHT } from '@/ui/navegacao/BottomTabBar';
 import type { PropsTela } from '@/ui/navegacao/rotas';
-import { AppBar, BotaoDaBarra } from '@/ui/tela/AppBar';
+import { BotaoDaBarra } from '@/ui/tela/AppBar';
 import { Carga } from '@/ui/tela/Carga';
 import { EmptyState } from '@/ui/tela/EmptyState';
+import { estiloDeLista } from '@/ui/tela/Pagina';
+import { Tela } from '@/ui/tela/Tela';
+import { useAtualizar } from '@/ui/tela/useAtualizar';
 import { useCarga } from '@/ui/tela/useCarga';
-import { spacing, useTheme } from '@/ui/tema/tema';
+import { spacing } from '@/ui/tema/tema';
+import { plural } from '@/ui/textos/formatos';
 import { Chip } from '@/ui/widgets/Chip';
 import { Fileira } from '@/ui/widgets/Fileira';
 import { abrirDaGarantia } from './acionamento';
@@ -28,18 +29,16 @@ type Props = PropsTela<'GarantiasLista'> | PropsTela<'PendenciaGarantias'>;
 
 /** The company's warranties as this phone holds them. */
 export function GarantiasScreen({ navigation, route }: Props) {
-  const tema = useTheme();
-  const { bottom } = useSafeAreaInsets();
   const { temAcesso } = useModuloAccess();
   const podeRegistrar = temAcesso('garantias') && temAcesso('orcamentos');
   const [filtro, setFiltro] = useState<Filtro>(FILTROS[0]);
   const lista = useCarga((bd) => listarGarantias(bd, filtro), { filtros: [filtro.rotulo] });
-  const [atualizando, setAtualizando] = useState(false);
+  const { refreshControl } = useAtualizar(lista.recarregar, { sincronizar: pull });
   const [aberta, setAberta] = useState<Garantia>();
-  const { gerando, acionando, ...acoes } = useAcoes(navigation, () => setAberta(undefined));
+  const { certificado, acionamento } = useAcoes(navigation, () => setAberta(undefined));
   const [escolhendo, setEscolhendo] = useState(false);
   const [orc, setOrc] = useState<OrcamentoAprovado>();
-  const garantias = lista.estado === 'pronto' ? lista.dados : [];
+  const garantias = lista.dados ?? [];
   // As it is now: a synchronisation may have changed it since it was opened, or given it the service's id.
   const detalhe =
     garantias.find(({ id }) => id === aberta?.id) ??
@@ -58,23 +57,16 @@ export function GarantiasScreen({ navigation, route }: Props) {
       );
   }, [abrir, navigation]);
 
-  const atualizar = async () => {
-    setAtualizando(true);
-    await pull().catch(() => undefined);
-    await lista.recarregar();
-    setAtualizando(false);
-  };
-
   return (
-    <View style={{ flex: 1, backgroundColor: tema.bg }}>
-      <AppBar
-        title="Garantias"
-        subtitle={`${garantias.length} garantia${garantias.length === 1 ? '' : 's'}`}
-        onMenuPress={() => navigation.dispatch(DrawerActions.openDrawer())}
-        rightAction={
-          podeRegistrar && <BotaoDaBarra icone="plus" rotulo="Registrar garantia" onPress={() => setEscolhendo(true)} />
-        }
-      />
+    <Tela
+      titulo="Garantias"
+      subtitulo={plural(garantias.length, 'garantia')}
+      menu
+      aba="Menu"
+      acoes={
+        podeRegistrar && <BotaoDaBarra icone="plus" rotulo="Registrar garantia" onPress={() => setEscolhendo(true)} />
+      }
+    >
       <View role="radiogroup" aria-label="Situação" style={estilos.filtros}>
         <Fileira>
           {FILTROS.map((opcao) => (
@@ -92,8 +84,8 @@ export function GarantiasScreen({ navigation, route }: Props) {
           <FlatList
             data={garantias}
             keyExtractor={({ id }) => String(id)}
-            contentContainerStyle={[estilos.lista, { paddingBottom: TAB_HEIGHT + bottom + spacing.xxl }]}
-            refreshControl={<RefreshControl refreshing={atualizando} onRefresh={atualizar} />}
+            contentContainerStyle={estiloDeLista}
+            refreshControl={refreshControl}
             renderItem={({ item }) => <CartaoDaGarantia garantia={item} onPress={() => setAberta(item)} />}
             ListEmptyComponent={
               <EmptyState
@@ -113,10 +105,10 @@ export function GarantiasScreen({ navigation, route }: Props) {
             setAberta(undefined);
             void abrirDaGarantia(navigation, tabela, id);
           }}
-          aoGerarCertificado={() => void acoes.gerarCertificado(detalhe)}
-          gerando={gerando === detalhe.id}
-          aoAcionar={() => acoes.confirmarAcionamento(detalhe)}
-          acionando={acionando}
+          aoGerarCertificado={() => certificado.executar(detalhe)}
+          gerando={certificado.ocupadaEm(detalhe.id)}
+          aoAcionar={() => acionamento.executar(detalhe)}
+          acionando={acionamento.ocupada}
         />
       )}
       <OrcamentosSemGarantia
@@ -136,12 +128,10 @@ export function GarantiasScreen({ navigation, route }: Props) {
           void lista.recarregar();
         }}
       />
-      <BottomTabBar activeTab="Menu" />
-    </View>
+    </Tela>
   );
 }
 
 const estilos = StyleSheet.create({
   filtros: { paddingHorizontal: spacing.lg, paddingTop: spacing.md },
-  lista: { flexGrow: 1, gap: spacing.sm, padding: spacing.lg },
 });

@@ -26,15 +26,15 @@ export function progressoGarantia(inicio: Dia, fim: Dia, agora = Date.now()): nu
   return agora <= de ? 0 : Math.round(((agora - de) / (ate - de)) * 100);
 }
 
-/** The colour of a remaining time, and the same for text on light and on dark. */
-type Urgencia = { cor: string; claro: string; escuro: string };
+/** The colour of a remaining time. */
+type Urgencia = { cor: string };
 
-const SEM_PRAZO: Urgencia = { cor: '#00B7C2', claro: '#00838C', escuro: '#5BE0E9' };
-const FOLGA: Urgencia = { cor: '#22C55E', claro: '#15803D', escuro: '#4ADE80' };
+const SEM_PRAZO: Urgencia = { cor: '#00B7C2' };
+const FOLGA: Urgencia = { cor: '#22C55E' };
 const URGENCIAS: readonly (readonly [abaixoDe: number, urgencia: Urgencia])[] = [
-  [0, { cor: '#DC2626', claro: '#DC2626', escuro: '#F87171' }],
-  [30, { cor: '#F97316', claro: '#C2410C', escuro: '#FB923C' }],
-  [90, { cor: '#F59E0B', claro: '#B45309', escuro: '#FBBF24' }],
+  [0, { cor: '#DC2626' }],
+  [30, { cor: '#F97316' }],
+  [90, { cor: '#F59E0B' }],
 ];
 
 export const statusCor = (dias: number | null): Urgencia =>

@@ -1,6 +1,7 @@
-import { ActivityIndicator, Pressable, StyleSheet, Text } from 'react-native';
+import { ActivityIndicator, Pressable, StyleSheet } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
-import { fontSize, fontWeight, palette, radius, spacing } from '@/ui/tema/tema';
+import { palette, radius, spacing } from '@/ui/tema/tema';
+import { Texto } from '@/ui/widgets/Texto';
 
 type Props = { onPress: () => void; disabled: boolean; entrando: boolean };
 
@@ -35,7 +36,9 @@ export const BotaoGoogle = ({ onPress, disabled, entrando }: Props) => (
             d="M24 10.500c4.100 0 6.900 1.800 8.400 3.300l6.200-6C34.900 4.300 29.900 2 24 2 15.400 2 8 7 4.400 14.100l7.200 5.600c1.700-5.300 6.600-9.200 12.400-9.200z"
           />
         </Svg>
-        <Text style={estilos.texto}>Continuar com Google</Text>
+        <Texto tipo="destaque" cor={palette.neutral800} exata style={estilos.texto}>
+          Continuar com Google
+        </Texto>
       </>
     )}
   </Pressable>
@@ -52,5 +55,5 @@ const estilos = StyleSheet.create({
     borderRadius: radius.lg,
     backgroundColor: palette.white,
   },
-  texto: { flexShrink: 1, color: palette.neutral800, fontSize: fontSize.md, fontWeight: fontWeight.semibold },
+  texto: { flexShrink: 1 },
 });

@@ -1,18 +1,18 @@
 import { isAxiosError } from 'axios';
 import { useEffect, useRef, useState } from 'react';
-import { Linking, StyleSheet, Text, type TextInput, View } from 'react-native';
+import { Linking, StyleSheet, type TextInput, View } from 'react-native';
 import { persistAuth } from '@/core/session/login';
-import { publico } from '@/core/session/publico';
 import { lerRecusa } from '@/core/session/recusa';
 import { usuarioDaResposta } from '@/core/session/usuario';
 import { useRolagem } from '@/ui/campos/Formulario';
 import { Input } from '@/ui/campos/Input';
 import type { PropsTela } from '@/ui/navegacao/rotas';
-import { fontSize, spacing } from '@/ui/tema/tema';
+import { spacing } from '@/ui/tema/tema';
 import { APP_CONFIG } from '@/ui/textos/appConfig';
 import { linkWhatsApp } from '@/ui/textos/links';
 import { Button } from '@/ui/widgets/Button';
 import { Ico } from '@/ui/widgets/Ico';
+import { Texto } from '@/ui/widgets/Texto';
 import { BotaoGoogle } from './BotaoGoogle';
 import { type ErrosDoCadastro, errosDoServidor, regrasDaSenha, SEM_CONEXAO, validarCadastro } from './cadastro';
 import { CampoSenha } from './campos';
@@ -20,7 +20,8 @@ import { EtapaDoCodigo } from './EtapaDoCodigo';
 import { entrar, NAO_PREPAROU } from './entrar';
 import { completa, type Entrada, identificarComGoogle } from './google';
 import { LegalLinks } from './LegalLinks';
-import { Alerta, Atalho, Cartao, Moldura, noite, Separador, Texto, Titulo } from './moldura';
+import { Alerta, Atalho, Cartao, Moldura, noite, Paragrafo, Separador, Titulo } from './moldura';
+import { cadastrarRapido, contarEvento } from './pedidos';
 import { NAO_ENTROU } from './retornoDoGoogle';
 
 type Evento = 'abriu_cadastro' | 'erro_validacao' | 'enviou_cadastro' | 'google_iniciado' | 'ajuda_clicada';
@@ -35,10 +36,7 @@ function erroDoGoogle(falha: unknown): string {
 /** Tells the service how far people get; one key stands for one visit. */
 function useFunil() {
   const [sessao] = useState(() => Math.random().toString(36).slice(2, 12));
-  const contar = (evento: Evento) => {
-    const corpo = { evento, etapa: 'cadastro', plataforma: 'app', sessao };
-    publico.post('/api/cadastro-evento', corpo, { timeout: 8000 }).catch(() => undefined);
-  };
+  const contar = (evento: Evento) => contarEvento(evento, sessao);
   return { sessao, contar };
 }
 
@@ -84,7 +82,7 @@ export function CadastroRapidoScreen({ navigation }: PropsTela<'CadastroRapido'>
     setOcupado('senha');
     try {
       const corpo = { nome: nome.trim(), email: email.trim(), senha, sessao };
-      const { data } = await publico.post('/api/cadastro-rapido', corpo, { timeout: 30_000 });
+      const data = await cadastrarRapido(corpo);
       if (completa(data)) await entrarCom(data);
       else setCodigoEnviado(data.message ?? 'Enviamos um código para o seu e-mail. Digite-o para entrar.');
     } catch (falha) {
@@ -112,6 +110,7 @@ export function CadastroRapidoScreen({ navigation }: PropsTela<'CadastroRapido'>
   const pedirAjuda = () => {
     contar('ajuda_clicada');
     const texto = 'Olá, preciso de ajuda para criar minha conta no Brovela App';
+    // Without an app for it, the tap does nothing: the form must stay as it is.
     Linking.openURL(linkWhatsApp(APP_CONFIG.supportWhatsApp, texto)).catch(() => undefined);
   };
 
@@ -128,7 +127,7 @@ export function CadastroRapidoScreen({ navigation }: PropsTela<'CadastroRapido'>
       {codigoEnviado === undefined ? (
         <Cartao>
           <Titulo texto="Crie sua conta" />
-          <Texto texto="Leva menos de 1 minuto. O resto você completa depois, com calma." />
+          <Paragrafo texto="Leva menos de 1 minuto. O resto você completa depois, com calma." />
           {erros.geral ? <Alerta texto={erros.geral} /> : null}
           <Input
             escuro
@@ -170,7 +169,9 @@ export function CadastroRapidoScreen({ navigation }: PropsTela<'CadastroRapido'>
             {regrasDaSenha(senha).map(({ id, label, ok }) => (
               <View key={id} role="listitem" style={estilos.regra}>
                 <Ico name={ok ? 'check-circle' : 'circle-outline'} size={16} color={ok ? noite.bom : noite.segundo} />
-                <Text style={{ color: ok ? noite.texto : noite.segundo, fontSize: fontSize.sm }}>{label}</Text>
+                <Texto tipo="legenda" cor={ok ? noite.texto : noite.segundo} exata>
+                  {label}
+                </Texto>
               </View>
             ))}
           </View>

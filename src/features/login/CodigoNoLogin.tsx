@@ -1,11 +1,13 @@
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
-import { publico } from '@/core/session/publico';
+import { StyleSheet, View } from 'react-native';
 import { lerRecusa } from '@/core/session/recusa';
-import { fontSize, fontWeight, radius, spacing } from '@/ui/tema/tema';
+import { useAcao } from '@/ui/tela/useAcao';
+import { radius, spacing } from '@/ui/tema/tema';
 import { Button } from '@/ui/widgets/Button';
+import { Texto, Trecho } from '@/ui/widgets/Texto';
 import { CampoCodigo } from './campos';
 import { Atalho, noite } from './moldura';
+import { confirmarEmail, pedirNovoCodigo } from './pedidos';
 
 type Props = { email: string; onConfirmado: () => void };
 
@@ -14,30 +16,28 @@ export function CodigoNoLogin({ email, onConfirmado }: Props) {
   const [codigo, setCodigo] = useState('');
   const [erro, setErro] = useState('');
   const [aviso, setAviso] = useState('');
-  const [confirmando, setConfirmando] = useState(false);
 
-  const confirmar = async () => {
-    if (confirmando) return;
-    if (codigo.length < 6) return setErro('Digite os 6 números do código.');
-    setConfirmando(true);
-    setErro('');
-    setAviso('');
-    try {
-      await publico.post('/api/confirmar-email-publico', { email, codigo }, { timeout: 20_000 });
+  const { executar: confirmar, ocupada: confirmando } = useAcao(
+    async () => {
+      if (codigo.length < 6) return setErro('Digite os 6 números do código.');
+      setErro('');
+      setAviso('');
+      await confirmarEmail(email, codigo);
       setAviso('E-mail confirmado! Entrando…');
       onConfirmado();
-    } catch (falha) {
-      setErro(lerRecusa(falha).corpo?.message || 'Não foi possível confirmar agora. Tente de novo.');
-    } finally {
-      setConfirmando(false);
-    }
-  };
+    },
+    {
+      aoFalhar(falha) {
+        setErro(lerRecusa(falha).corpo?.message || 'Não foi possível confirmar agora. Tente de novo.');
+      },
+    },
+  );
 
   const reenviar = async () => {
     setErro('');
     setAviso('');
     try {
-      await publico.post('/api/reenviar-codigo-publico', { email }, { timeout: 20_000 });
+      await pedirNovoCodigo(email);
       setAviso('Enviamos um código novo. Pode levar um minuto para chegar.');
     } catch {
       setErro('Não foi possível reenviar agora. Tente de novo em instantes.');
@@ -46,12 +46,16 @@ export function CodigoNoLogin({ email, onConfirmado }: Props) {
 
   return (
     <View style={estilos.caixa}>
-      <Text role="heading" style={estilos.titulo}>
+      <Texto tamanho="lg" peso="bold" cor="branco" role="heading">
         Confirme seu e-mail para entrar
-      </Text>
-      <Text style={estilos.texto}>
-        Enviamos um código de 6 números para <Text style={estilos.email}>{email}</Text>. Digite abaixo.
-      </Text>
+      </Texto>
+      <Texto cor={noite.segundo} exata>
+        Enviamos um código de 6 números para{' '}
+        <Trecho peso="semibold" cor="branco">
+          {email}
+        </Trecho>
+        . Digite abaixo.
+      </Texto>
       <View style={estilos.linha}>
         <CampoCodigo
           escuro
@@ -68,14 +72,14 @@ export function CodigoNoLogin({ email, onConfirmado }: Props) {
         <Button title="Confirmar" onPress={confirmar} loading={confirmando} style={estilos.botao} />
       </View>
       {erro ? (
-        <Text role="alert" accessibilityLiveRegion="polite" style={[estilos.texto, { color: noite.erro }]}>
+        <Texto cor={noite.erro} exata role="alert">
           {erro}
-        </Text>
+        </Texto>
       ) : null}
       {aviso ? (
-        <Text role="status" accessibilityLiveRegion="polite" style={[estilos.texto, { color: noite.bom }]}>
+        <Texto cor={noite.bom} exata role="status">
           {aviso}
-        </Text>
+        </Texto>
       ) : null}
       <Atalho titulo="Reenviar código" onPress={reenviar} lado="flex-start" />
     </View>
@@ -90,9 +94,6 @@ const estilos = StyleSheet.create({
     borderRadius: radius.lg,
     backgroundColor: noite.vidro,
   },
-  titulo: { color: noite.texto, fontSize: fontSize.lg, fontWeight: fontWeight.bold },
-  texto: { color: noite.segundo, fontSize: fontSize.base, lineHeight: 20 },
-  email: { color: noite.texto, fontWeight: fontWeight.semibold },
   // On the narrowest phones the button goes below the field.
   linha: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   campo: { flexGrow: 100, flexBasis: 150 },

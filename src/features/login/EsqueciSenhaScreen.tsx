@@ -1,36 +1,36 @@
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
-import { publico } from '@/core/session/publico';
+import { StyleSheet, View } from 'react-native';
 import { lerRecusa } from '@/core/session/recusa';
 import { Input } from '@/ui/campos/Input';
 import type { PropsTela } from '@/ui/navegacao/rotas';
-import { fontSize, fontWeight, spacing } from '@/ui/tema/tema';
+import { useAcao } from '@/ui/tela/useAcao';
+import { spacing } from '@/ui/tema/tema';
 import { Button } from '@/ui/widgets/Button';
 import { Ico } from '@/ui/widgets/Ico';
-import { Alerta, Atalho, Cartao, IconeRedondo, Moldura, noite, Rodape, Texto, Titulo, useQueixa } from './moldura';
+import { Texto, Trecho } from '@/ui/widgets/Texto';
+import { Alerta, Atalho, Cartao, IconeRedondo, Moldura, noite, Paragrafo, Rodape, Titulo, useQueixa } from './moldura';
+import { pedirNovaSenha } from './pedidos';
 
 export function EsqueciSenhaScreen({ navigation }: PropsTela<'EsqueciSenha'>) {
   const [identificador, setIdentificador] = useState('');
-  const [enviando, setEnviando] = useState(false);
   const { erro, setErro, recusar, rolagem } = useQueixa();
   const [enviado, setEnviado] = useState(false);
 
-  const handleSubmit = async () => {
-    if (enviando) return;
-    const login = identificador.trim();
-    if (!login) return recusar('Informe seu e-mail, CPF, CNPJ ou telefone.');
-    setEnviando(true);
-    setErro('');
-    try {
-      await publico.post('/api/app/password/send', { login });
+  const { executar: handleSubmit, ocupada: enviando } = useAcao(
+    async () => {
+      const login = identificador.trim();
+      if (!login) return recusar('Informe seu e-mail, CPF, CNPJ ou telefone.');
+      setErro('');
+      await pedirNovaSenha(login);
       setEnviado(true);
-    } catch (falha) {
-      const { corpo } = lerRecusa(falha);
-      recusar(corpo?.erro || corpo?.message || 'Não foi possível enviar. Verifique os dados e tente novamente.');
-    } finally {
-      setEnviando(false);
-    }
-  };
+    },
+    {
+      aoFalhar(falha) {
+        const { corpo } = lerRecusa(falha);
+        recusar(corpo?.erro || corpo?.message || 'Não foi possível enviar. Verifique os dados e tente novamente.');
+      },
+    },
+  );
 
   return (
     <Moldura chamada="GESTÃO TÉCNICA PROFISSIONAL" rolagem={rolagem}>
@@ -39,18 +39,31 @@ export function EsqueciSenhaScreen({ navigation }: PropsTela<'EsqueciSenha'>) {
           <View role="status" aria-live="polite" style={estilos.enviado}>
             <IconeRedondo name="email-outline" />
             <Titulo texto="E-mail enviado!" />
-            <Texto centrado texto="Verifique sua caixa de entrada e clique no link para redefinir sua senha." />
-            <Text style={estilos.dica}>
-              <Text style={estilos.forte}>Não recebeu?</Text> Verifique a pasta <Text style={estilos.forte}>Spam</Text>{' '}
-              ou <Text style={estilos.forte}>Promoções</Text>. O link expira em{' '}
-              <Text style={estilos.forte}>30 minutos</Text>.
-            </Text>
+            <Paragrafo centrado texto="Verifique sua caixa de entrada e clique no link para redefinir sua senha." />
+            <Texto tipo="legenda" cor={noite.segundo} exata centro>
+              <Trecho peso="bold" cor={noite.realce} exata>
+                Não recebeu?
+              </Trecho>{' '}
+              Verifique a pasta{' '}
+              <Trecho peso="bold" cor={noite.realce} exata>
+                Spam
+              </Trecho>{' '}
+              ou{' '}
+              <Trecho peso="bold" cor={noite.realce} exata>
+                Promoções
+              </Trecho>
+              . O link expira em{' '}
+              <Trecho peso="bold" cor={noite.realce} exata>
+                30 minutos
+              </Trecho>
+              .
+            </Texto>
           </View>
         ) : (
           <>
             <Ico name="key-outline" size={28} color={noite.realce} />
             <Titulo texto="Recuperar acesso" />
-            <Texto texto="Informe seu e-mail, CPF, CNPJ ou telefone e enviaremos um link para redefinir sua senha." />
+            <Paragrafo texto="Informe seu e-mail, CPF, CNPJ ou telefone e enviaremos um link para redefinir sua senha." />
             {erro ? <Alerta texto={erro} /> : null}
             <Input
               escuro
@@ -79,6 +92,4 @@ export function EsqueciSenhaScreen({ navigation }: PropsTela<'EsqueciSenha'>) {
 
 const estilos = StyleSheet.create({
   enviado: { alignItems: 'center', gap: spacing.md },
-  dica: { color: noite.segundo, fontSize: fontSize.sm, lineHeight: 19, textAlign: 'center' },
-  forte: { color: noite.realce, fontWeight: fontWeight.bold },
 });

@@ -1,11 +1,11 @@
 import { useState } from 'react';
-import { Text } from 'react-native';
-import { publico } from '@/core/session/publico';
 import { lerRecusa } from '@/core/session/recusa';
-import { fontSize } from '@/ui/tema/tema';
+import { useAcao } from '@/ui/tela/useAcao';
 import { Button } from '@/ui/widgets/Button';
+import { Texto } from '@/ui/widgets/Texto';
 import { CampoCodigo } from './campos';
-import { Atalho, Cartao, noite, Texto, Titulo } from './moldura';
+import { Atalho, Cartao, Paragrafo, Titulo } from './moldura';
+import { confirmarEmail, pedirNovoCodigo } from './pedidos';
 
 type Props = { email: string; aviso: string; aoConfirmar: () => void };
 
@@ -13,25 +13,23 @@ type Props = { email: string; aviso: string; aoConfirmar: () => void };
 export function EtapaDoCodigo({ email, aviso, aoConfirmar }: Props) {
   const [codigo, setCodigo] = useState('');
   const [mensagem, setMensagem] = useState(aviso);
-  const [ocupado, setOcupado] = useState(false);
 
-  const confirmarCodigo = async () => {
-    if (ocupado) return;
-    if (codigo.length < 6) return setMensagem('Digite os 6 números do código.');
-    setOcupado(true);
-    try {
-      await publico.post('/api/confirmar-email-publico', { email, codigo }, { timeout: 20_000 });
+  const { executar: confirmarCodigo, ocupada: ocupado } = useAcao(
+    async () => {
+      if (codigo.length < 6) return setMensagem('Digite os 6 números do código.');
+      await confirmarEmail(email, codigo);
       aoConfirmar();
-    } catch (falha) {
-      setMensagem(lerRecusa(falha).corpo?.message || 'Código incorreto ou expirado.');
-    } finally {
-      setOcupado(false);
-    }
-  };
+    },
+    {
+      aoFalhar(falha) {
+        setMensagem(lerRecusa(falha).corpo?.message || 'Código incorreto ou expirado.');
+      },
+    },
+  );
 
   const reenviarCodigo = async () => {
     try {
-      const { data } = await publico.post('/api/reenviar-codigo-publico', { email }, { timeout: 20_000 });
+      const data = await pedirNovoCodigo(email);
       setMensagem(data.message || 'Enviamos um código novo.');
     } catch {
       setMensagem('Não foi possível reenviar agora. Tente de novo em instantes.');
@@ -41,13 +39,9 @@ export function EtapaDoCodigo({ email, aviso, aoConfirmar }: Props) {
   return (
     <Cartao>
       <Titulo texto="Confirme seu e-mail" />
-      <Text
-        role="status"
-        accessibilityLiveRegion="polite"
-        style={{ color: noite.texto, fontSize: fontSize.base, lineHeight: 20 }}
-      >
+      <Texto cor="branco" role="status">
         {mensagem || 'Enviamos um código de 6 números para o seu e-mail.'}
-      </Text>
+      </Texto>
       <CampoCodigo
         escuro
         autoFocus
@@ -58,7 +52,7 @@ export function EtapaDoCodigo({ email, aviso, aoConfirmar }: Props) {
       />
       <Button title="Confirmar e entrar" size="lg" fullWidth onPress={confirmarCodigo} loading={ocupado} />
       <Atalho titulo="Não chegou? Reenviar código" onPress={reenviarCodigo} />
-      <Texto texto="Olhe também a pasta Spam ou Promoções." />
+      <Paragrafo texto="Olhe também a pasta Spam ou Promoções." />
     </Cartao>
   );
 }

@@ -1,9 +1,11 @@
 import { openBrowserAsync } from 'expo-web-browser';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { SERVER_URL } from '@/core/session/api';
 import { alertar } from '@/platform/alertas';
-import { fontSize, spacing } from '@/ui/tema/tema';
+import { spacing } from '@/ui/tema/tema';
 import { APP_CONFIG } from '@/ui/textos/appConfig';
+import { Texto } from '@/ui/widgets/Texto';
+import { Toque } from '@/ui/widgets/Toque';
 import { noite } from './moldura';
 
 const DOCUMENTOS = [
@@ -24,25 +26,29 @@ const abrirDocumento = (caminho: string) =>
 export const LegalLinks = ({ cadastro = false }: { cadastro?: boolean }) => (
   <View style={estilos.bloco}>
     {cadastro && (
-      <Text style={estilos.texto}>
+      <Texto tipo="legenda" cor={noite.segundo} exata centro>
         Antes de criar sua conta, consulte os Termos de uso e a Política de Privacidade.
-      </Text>
+      </Texto>
     )}
     <View style={estilos.linha}>
       {DOCUMENTOS.map(([titulo, caminho]) => (
-        <Pressable
+        <Toque
           key={caminho}
           role="link"
-          aria-label={titulo}
+          rotulo={titulo}
           accessibilityHint="Abre no navegador. Requer internet."
           onPress={() => abrirDocumento(caminho)}
           style={estilos.atalho}
         >
-          <Text style={estilos.titulo}>{titulo}</Text>
-        </Pressable>
+          <Texto cor="branco" style={estilos.titulo}>
+            {titulo}
+          </Texto>
+        </Toque>
       ))}
     </View>
-    <Text style={estilos.texto}>Abre no navegador · Requer internet</Text>
+    <Texto tipo="legenda" cor={noite.segundo} exata centro>
+      Abre no navegador · Requer internet
+    </Texto>
   </View>
 );
 
@@ -50,6 +56,5 @@ const estilos = StyleSheet.create({
   bloco: { alignItems: 'center', marginTop: spacing.md },
   linha: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', columnGap: spacing.sm },
   atalho: { minHeight: 44, justifyContent: 'center', paddingHorizontal: spacing.sm },
-  titulo: { color: noite.texto, fontSize: fontSize.base, textDecorationLine: 'underline' },
-  texto: { color: noite.segundo, fontSize: fontSize.sm, lineHeight: 18, textAlign: 'center' },
+  titulo: { textDecorationLine: 'underline' },
 });

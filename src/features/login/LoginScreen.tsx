@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { StyleSheet, Text, type TextInput, View } from 'react-native';
+import { StyleSheet, type TextInput, View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { login, persistAuth } from '@/core/session/login';
 import { lerRecusa } from '@/core/session/recusa';
@@ -8,9 +8,10 @@ import { Input } from '@/ui/campos/Input';
 import { Interruptor } from '@/ui/campos/Interruptor';
 import { type PropsTela, temRota } from '@/ui/navegacao/rotas';
 import { useBrovelaBook } from '@/ui/navegacao/useBrovelaBook';
-import { fontSize, fontWeight, spacing } from '@/ui/tema/tema';
+import { spacing } from '@/ui/tema/tema';
 import { APP_CONFIG } from '@/ui/textos/appConfig';
 import { Button } from '@/ui/widgets/Button';
+import { Texto } from '@/ui/widgets/Texto';
 import { BotaoGoogle } from './BotaoGoogle';
 import { CodigoNoLogin } from './CodigoNoLogin';
 import { CampoSenha } from './campos';
@@ -137,8 +138,12 @@ export function LoginScreen({ navigation }: PropsTela<'Login'>) {
             onValueChange={setLembrar}
             fundo="rgba(255,255,255,.25)"
           />
-          <Text style={estilos.manter}>Manter conectado</Text>
-          <Text style={estilos.prazo}>{lembrar ? '30 dias' : 'Só esta sessão'}</Text>
+          <Texto peso="medium" cor="branco" flex>
+            Manter conectado
+          </Texto>
+          <Texto tipo="legenda" cor={noite.segundo} exata>
+            {lembrar ? '30 dias' : 'Só esta sessão'}
+          </Texto>
         </View>
         <Button
           title="Entrar na plataforma"
@@ -176,7 +181,5 @@ export function LoginScreen({ navigation }: PropsTela<'Login'>) {
 
 const estilos = StyleSheet.create({
   lembrar: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: 44, marginTop: -spacing.sm },
-  manter: { flex: 1, color: noite.texto, fontSize: fontSize.base, fontWeight: fontWeight.medium },
-  prazo: { color: noite.segundo, fontSize: fontSize.sm },
   atalhos: { marginTop: spacing.md },
 });

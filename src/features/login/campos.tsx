@@ -1,8 +1,9 @@
-import { Pressable, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { Input, type InputProps } from '@/ui/campos/Input';
 import { fontSize, fontWeight, palette } from '@/ui/tema/tema';
 import { soDigitos } from '@/ui/textos/mascaras';
 import { Ico } from '@/ui/widgets/Ico';
+import { Toque } from '@/ui/widgets/Toque';
 import { noite } from './moldura';
 
 type PropsSenha = InputProps & { mostrar: boolean; aoAlternar: () => void };
@@ -15,14 +16,9 @@ export const CampoSenha = ({ mostrar, aoAlternar, ...campo }: PropsSenha) => (
     autoCapitalize="none"
     autoCorrect={false}
     rightIcon={
-      <Pressable
-        role="button"
-        aria-label={mostrar ? 'Ocultar senha' : 'Mostrar senha'}
-        onPress={aoAlternar}
-        style={estilos.olho}
-      >
+      <Toque rotulo={mostrar ? 'Ocultar senha' : 'Mostrar senha'} onPress={aoAlternar} style={estilos.olho}>
         <Ico name={mostrar ? 'eye-off-outline' : 'eye-outline'} size={22} color={noite.segundo} />
-      </Pressable>
+      </Toque>
     }
     {...campo}
   />

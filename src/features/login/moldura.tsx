@@ -1,13 +1,15 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { StatusBar } from 'expo-status-bar';
 import { type ReactNode, type Ref, useState } from 'react';
-import { Pressable, type ScrollView, StyleSheet, Text, View } from 'react-native';
+import { type ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Formulario, useRolagem } from '@/ui/campos/Formulario';
-import { fontSize, fontWeight, palette, radius, spacing } from '@/ui/tema/tema';
+import { palette, radius, spacing } from '@/ui/tema/tema';
 import { APP_CONFIG } from '@/ui/textos/appConfig';
 import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
 import { Marca } from '@/ui/widgets/Marca';
+import { Texto } from '@/ui/widgets/Texto';
+import { Toque } from '@/ui/widgets/Toque';
 
 /** The screens before the sign-in are dark, whatever the theme. */
 export const noite = {
@@ -34,8 +36,12 @@ export function Moldura({ chamada, children, rolagem }: Props) {
         <View style={estilos.cabecalho}>
           <Marca size={46} />
           <View style={{ flex: 1 }}>
-            <Text style={estilos.nome}>{APP_CONFIG.name}</Text>
-            <Text style={estilos.chamada}>{chamada}</Text>
+            <Texto tamanho="2xl" peso="extrabold" cor="branco">
+              {APP_CONFIG.name}
+            </Texto>
+            <Texto tipo="legenda" cor={noite.segundo} exata>
+              {chamada}
+            </Texto>
           </View>
         </View>
         {children}
@@ -49,13 +55,15 @@ export const Cartao = ({ children }: { children: ReactNode }) => <View style={es
 type DeTexto = { texto: string };
 
 export const Titulo = ({ texto }: DeTexto) => (
-  <Text role="heading" style={estilos.titulo}>
+  <Texto tamanho="3xl" peso="bold" cor="branco" role="heading">
     {texto}
-  </Text>
+  </Texto>
 );
 
-export const Texto = ({ texto, centrado = false }: DeTexto & { centrado?: boolean }) => (
-  <Text style={[estilos.texto, centrado && { textAlign: 'center' }]}>{texto}</Text>
+export const Paragrafo = ({ texto, centrado = false }: DeTexto & { centrado?: boolean }) => (
+  <Texto cor={noite.segundo} exata centro={centrado}>
+    {texto}
+  </Texto>
 );
 
 /** What is wrong with the whole form, and showing it: it stands at the form's top. */
@@ -72,7 +80,9 @@ export function useQueixa() {
 export const Alerta = ({ texto }: DeTexto) => (
   <View role="alert" aria-live="polite" style={estilos.alerta}>
     <Ico name="alert-circle-outline" size={18} color={noite.erro} />
-    <Text style={estilos.textoDoAlerta}>{texto}</Text>
+    <Texto cor="#ffc9c9" exata flex>
+      {texto}
+    </Texto>
   </View>
 );
 
@@ -85,7 +95,13 @@ export const IconeRedondo = ({ name }: { name: NomeIcone }) => (
 
 /** The line at the foot of a signed-out screen. */
 export const Rodape = ({ texto = '' }: Partial<DeTexto>) => (
-  <Text style={estilos.rodape}>{`${APP_CONFIG.name} ${new Date().getFullYear()}${texto}`}</Text>
+  <Texto
+    tipo="legenda"
+    cor={noite.segundo}
+    exata
+    centro
+    style={estilos.rodape}
+  >{`${APP_CONFIG.name} ${new Date().getFullYear()}${texto}`}</Texto>
 );
 
 type PropsAtalho = {
@@ -96,20 +112,19 @@ type PropsAtalho = {
 };
 
 export const Atalho = ({ titulo, onPress, rotulo, lado = 'center' }: PropsAtalho) => (
-  <Pressable
-    role="link"
-    aria-label={rotulo}
-    onPress={onPress}
-    style={({ pressed }) => [estilos.atalho, { alignSelf: lado, opacity: pressed ? 0.6 : 1 }]}
-  >
-    <Text style={estilos.textoDoAtalho}>{titulo}</Text>
-  </Pressable>
+  <Toque role="link" rotulo={rotulo} onPress={onPress} style={[estilos.atalho, { alignSelf: lado }]}>
+    <Texto peso="semibold" cor={noite.realce} exata centro>
+      {titulo}
+    </Texto>
+  </Toque>
 );
 
 export const Separador = ({ texto }: DeTexto) => (
   <View style={estilos.separador}>
     <View style={estilos.traco} />
-    <Text style={estilos.chamada}>{texto}</Text>
+    <Texto tipo="legenda" cor={noite.segundo} exata>
+      {texto}
+    </Texto>
     <View style={estilos.traco} />
   </View>
 );
@@ -118,8 +133,6 @@ const estilos = StyleSheet.create({
   tela: { flex: 1 },
   coluna: { flexGrow: 1, width: '100%', maxWidth: 460, alignSelf: 'center', paddingHorizontal: spacing.lg },
   cabecalho: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, marginBottom: spacing.xl },
-  nome: { color: noite.texto, fontSize: fontSize['2xl'], fontWeight: fontWeight.extrabold },
-  chamada: { color: noite.segundo, fontSize: fontSize.sm },
   cartao: {
     backgroundColor: noite.vidro,
     borderColor: noite.borda,
@@ -128,8 +141,6 @@ const estilos = StyleSheet.create({
     padding: spacing.lg,
     gap: spacing.md,
   },
-  titulo: { color: noite.texto, fontSize: fontSize['3xl'], fontWeight: fontWeight.bold },
-  texto: { color: noite.segundo, fontSize: fontSize.base, lineHeight: 20 },
   alerta: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -140,7 +151,6 @@ const estilos = StyleSheet.create({
     borderColor: 'rgba(239,68,68,.45)',
     backgroundColor: 'rgba(239,68,68,.14)',
   },
-  textoDoAlerta: { flex: 1, color: '#ffc9c9', fontSize: fontSize.base, lineHeight: 19 },
   redondo: {
     width: 72,
     height: 72,
@@ -149,9 +159,8 @@ const estilos = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: 'rgba(34,197,94,.16)',
   },
-  rodape: { color: noite.segundo, fontSize: fontSize.sm, textAlign: 'center', marginTop: spacing.lg },
+  rodape: { marginTop: spacing.lg },
   atalho: { minHeight: 44, justifyContent: 'center' },
-  textoDoAtalho: { color: noite.realce, fontSize: fontSize.base, fontWeight: fontWeight.semibold, textAlign: 'center' },
   separador: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   traco: { flex: 1, height: 1, backgroundColor: noite.borda },
 });

@@ -11,7 +11,8 @@ import Animated, {
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
 import { Veu } from '@/ui/folhas/Veu';
-import { radius, useTheme } from '@/ui/tema/tema';
+import { useElevado } from '@/ui/tema/cores';
+import { radius } from '@/ui/tema/tema';
 
 const REPOUSO = 0.15;
 const SAIDA_MS = 260;
@@ -34,7 +35,6 @@ type Props = {
 
 /** A tall sheet that stays where the finger leaves it; thrown or dragged far down, it closes. */
 export function FolhaArrastavel({ visible, onClose, children }: Props) {
-  const tema = useTheme();
   const { height } = useWindowDimensions();
   const { top } = useSafeAreaInsets();
   const y = useSharedValue(height);
@@ -78,7 +78,7 @@ export function FolhaArrastavel({ visible, onClose, children }: Props) {
         <Animated.View style={[estilos.veu, veu]}>
           <Veu onPress={() => fechar()} />
         </Animated.View>
-        <Animated.View style={[estilos.folha, { height, backgroundColor: tema.bgCard }, posicao]}>
+        <Animated.View style={[estilos.folha, useElevado(), { height, borderBottomWidth: 0 }, posicao]}>
           {children({ fechar, arrastar, oculto })}
         </Animated.View>
       </GestureHandlerRootView>

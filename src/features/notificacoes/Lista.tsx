@@ -1,10 +1,12 @@
-import { memo, useState } from 'react';
-import { FlatList, Pressable, RefreshControl, StyleSheet, Text, View } from 'react-native';
-import { fullSync } from '@/core/sync/sincronizar';
+import { memo } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
 import { EmptyState } from '@/ui/tela/EmptyState';
-import { corTexto, fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '@/ui/tema/tema';
+import { useAtualizar } from '@/ui/tela/useAtualizar';
+import { spacing, useEscuro, useTheme } from '@/ui/tema/tema';
 import { juntar } from '@/ui/textos/formatos';
-import { Ico } from '@/ui/widgets/Ico';
+import { Avatar } from '@/ui/widgets/Avatar';
+import { Texto } from '@/ui/widgets/Texto';
+import { Toque } from '@/ui/widgets/Toque';
 import { timeAgo, typeInfo } from './aspecto';
 import type { Notificacao } from './notificacoes';
 
@@ -22,68 +24,53 @@ type Props = {
 const EM_DIA = { titulo: 'Tudo em dia!', texto: 'Nenhuma notificação no momento.' };
 
 export function Lista({ lista, naFolha, vazia = EM_DIA, rodape, onPress, recarregar }: Props) {
-  const [atualizando, setAtualizando] = useState(false);
-  const atualizar = async () => {
-    setAtualizando(true);
-    await fullSync().catch(() => undefined);
-    await recarregar();
-    setAtualizando(false);
-  };
+  const { refreshControl } = useAtualizar(recarregar);
   return (
     <FlatList
       data={lista}
       keyExtractor={({ id }) => String(id)}
-      renderItem={({ item }) => <Cartao notificacao={item} naFolha={naFolha} onPress={onPress} />}
-      refreshControl={
-        <RefreshControl
-          refreshing={atualizando}
-          onRefresh={atualizar}
-          colors={[palette.brand]}
-          tintColor={palette.brand}
-        />
-      }
+      renderItem={({ item }) => <LinhaDaNotificacao notificacao={item} naFolha={naFolha} onPress={onPress} />}
+      refreshControl={refreshControl}
       contentContainerStyle={{ flexGrow: 1, paddingBottom: rodape }}
       ListEmptyComponent={<EmptyState iconName="bell-check-outline" title={vazia.titulo} description={vazia.texto} />}
     />
   );
 }
 
-type PropsDoCartao = Pick<Props, 'naFolha' | 'onPress'> & { notificacao: Notificacao };
+type PropsDaLinha = Pick<Props, 'naFolha' | 'onPress'> & { notificacao: Notificacao };
 
-const Cartao = memo(function Cartao({ notificacao, naFolha, onPress }: PropsDoCartao) {
+const LinhaDaNotificacao = memo(function LinhaDaNotificacao({ notificacao, naFolha, onPress }: PropsDaLinha) {
   const tema = useTheme();
   const escuro = useEscuro();
   const { tipo, titulo, corpo, lida, criado_em } = notificacao;
   const { icone, cor } = typeInfo(tipo, naFolha);
   const quando = timeAgo(criado_em);
   return (
-    <Pressable
-      role="button"
-      aria-label={juntar([!lida && 'Não lida', titulo, corpo, quando], '. ')}
+    <Toque
+      rotulo={juntar([!lida && 'Não lida', titulo, corpo, quando], '. ')}
       onPress={() => onPress(notificacao)}
-      style={({ pressed }) => [
+      style={[
         estilos.linha,
         { borderBottomColor: tema.border, backgroundColor: lida ? tema.bgCard : `${cor}${escuro ? '24' : '14'}` },
-        pressed && { opacity: 0.7 },
       ]}
     >
       {!lida && <View style={[estilos.barra, { backgroundColor: cor }]} />}
-      <View style={[estilos.icone, { backgroundColor: `${cor}26` }]}>
-        <Ico name={icone} size={20} color={corTexto(cor, escuro)} />
-      </View>
+      <Avatar quadrado icone={icone} tom={cor} size={38} />
       <View style={estilos.textos}>
         <View style={estilos.topo}>
-          <Text numberOfLines={1} style={[estilos.titulo, { color: tema.text }, !lida && estilos.forte]}>
+          <Texto tamanho="md" peso={lida ? 'medium' : 'bold'} flex linhas={1}>
             {titulo}
-          </Text>
-          <Text style={[estilos.quando, { color: tema.textSecond }]}>{quando}</Text>
+          </Texto>
+          <Texto tamanho="xs" cor="secundario">
+            {quando}
+          </Texto>
         </View>
-        <Text numberOfLines={2} style={[estilos.corpo, { color: tema.textSecond }]}>
+        <Texto cor="secundario" linhas={2}>
           {corpo}
-        </Text>
+        </Texto>
       </View>
       <View style={[estilos.ponto, !lida && { backgroundColor: cor }]} />
-    </Pressable>
+    </Toque>
   );
 });
 
@@ -97,12 +84,7 @@ const estilos = StyleSheet.create({
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
   barra: { position: 'absolute', left: 0, top: 0, bottom: 0, width: 4 },
-  icone: { width: 38, height: 38, borderRadius: radius.md, alignItems: 'center', justifyContent: 'center' },
   textos: { flex: 1, gap: 2 },
   topo: { flexDirection: 'row', alignItems: 'baseline', gap: spacing.sm },
-  titulo: { flex: 1, fontSize: fontSize.md, fontWeight: fontWeight.medium },
-  forte: { fontWeight: fontWeight.bold },
-  quando: { fontSize: fontSize.xs },
-  corpo: { fontSize: fontSize.base, lineHeight: 19 },
   ponto: { width: 8, height: 8, borderRadius: 4, alignSelf: 'center' },
 });

@@ -1,13 +1,11 @@
-import { DrawerActions } from '@react-navigation/native';
-import { StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { StyleSheet } from 'react-native';
 import { getDb } from '@/core/db/conexao';
-import { BottomTabBar, TAB_HEIGHT } from '@/ui/navegacao/BottomTabBar';
-import { useNavegacao } from '@/ui/navegacao/rotas';
-import { AppBar } from '@/ui/tela/AppBar';
+import { BotaoDaBarra } from '@/ui/tela/AppBar';
 import { Carga } from '@/ui/tela/Carga';
-import { fontSize, fontWeight, spacing, useTheme } from '@/ui/tema/tema';
-import { Button } from '@/ui/widgets/Button';
+import { Tela } from '@/ui/tela/Tela';
+import { spacing, useTheme } from '@/ui/tema/tema';
+import { plural } from '@/ui/textos/formatos';
+import { Texto } from '@/ui/widgets/Texto';
 import { Lista } from './Lista';
 import { marcarLida, marcarTodasLidas, type Notificacao, naoLidas } from './notificacoes';
 import { useNotificacoes } from './useNotificacoes';
@@ -18,37 +16,27 @@ const lerTodas = async () => marcarTodasLidas(await getDb(), true);
 /** All notifications and news, newest first. */
 export function NotificacoesScreen() {
   const tema = useTheme();
-  const { bottom } = useSafeAreaInsets();
-  const navegacao = useNavegacao();
   const carga = useNotificacoes();
-  const n = carga.estado === 'pronto' ? naoLidas(carga.dados).length : 0;
+  const n = naoLidas(carga.dados ?? []).length;
   return (
-    <View style={{ flex: 1, backgroundColor: tema.bg }}>
-      <AppBar
-        title="Notificações"
-        onMenuPress={() => navegacao.dispatch(DrawerActions.openDrawer())}
-        rightAction={n > 0 && <Button title="Todas lidas" size="sm" variant="ghost" onPress={lerTodas} />}
-      />
+    <Tela
+      titulo="Notificações"
+      menu
+      aba="Menu"
+      acoes={n > 0 && <BotaoDaBarra rotulo="Todas lidas" onPress={lerTodas} />}
+    >
       {n > 0 && (
-        <Text style={[estilos.contagem, { color: tema.textSecond, backgroundColor: tema.bgMuted }]}>
-          {`${n} não lida${n === 1 ? '' : 's'}`}
-        </Text>
+        <Texto tipo="legenda" peso="semibold" style={[estilos.contagem, { backgroundColor: tema.bgMuted }]}>
+          {plural(n, 'não lida', 'não lidas')}
+        </Texto>
       )}
       <Carga carga={carga}>
-        {(lista) => (
-          <Lista lista={lista} rodape={TAB_HEIGHT + bottom + spacing.lg} onPress={ler} recarregar={carga.recarregar} />
-        )}
+        {(lista) => <Lista lista={lista} rodape={spacing.xxl} onPress={ler} recarregar={carga.recarregar} />}
       </Carga>
-      <BottomTabBar activeTab="Menu" />
-    </View>
+    </Tela>
   );
 }
 
 const estilos = StyleSheet.create({
-  contagem: {
-    paddingHorizontal: spacing.lg,
-    paddingVertical: spacing.sm,
-    fontSize: fontSize.sm,
-    fontWeight: fontWeight.semibold,
-  },
+  contagem: { paddingHorizontal: spacing.lg, paddingVertical: spacing.sm },
 });

@@ -1,14 +1,16 @@
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getDb } from '@/core/db/conexao';
 import type { EscopoNotificacoes } from '@/core/session/estado';
 import { useNavegacao } from '@/ui/navegacao/rotas';
 import { Carga } from '@/ui/tela/Carga';
-import { fontSize, fontWeight, palette, radius, spacing, useMarca, useTheme } from '@/ui/tema/tema';
+import { palette, radius, spacing, useMarca, useTheme } from '@/ui/tema/tema';
 import { Button } from '@/ui/widgets/Button';
 import { Ico } from '@/ui/widgets/Ico';
+import { Texto } from '@/ui/widgets/Texto';
+import { Toque } from '@/ui/widgets/Toque';
 import { abrirDestinoDaNotificacao, enderecoDaRede } from './enderecos';
 import { type FolhaAberta, FolhaArrastavel } from './FolhaArrastavel';
 import { Lista } from './Lista';
@@ -106,21 +108,21 @@ function Topo({ titulo, n, lerTodas, folha }: PropsDoTopo) {
         <View style={[estilos.alca, { backgroundColor: tema.border }]} />
         <View style={estilos.topo}>
           <View style={estilos.titulos}>
-            <Text role="heading" numberOfLines={2} style={[estilos.titulo, { color: tema.text }]}>
+            <Texto tamanho="lg" peso="bold" role="heading" linhas={2} style={estilos.titulo}>
               {titulo}
-            </Text>
+            </Texto>
             {n > 0 && (
-              <Text numberOfLines={1} style={estilos.selo}>
+              <Texto tamanho="xs" peso="bold" cor="branco" centro linhas={1} style={estilos.selo}>
                 {n > 99 ? '99+' : n}
-              </Text>
+              </Texto>
             )}
           </View>
           {lerTodas && (
             <Button title="Marcar lidas" size="sm" variant="ghost" onPress={lerTodas} style={estilos.acao} />
           )}
-          <Pressable role="button" aria-label="Fechar" onPress={() => folha.fechar()} style={estilos.fechar}>
-            <Ico name="close" size={22} color={tema.textSecond} />
-          </Pressable>
+          <Toque rotulo="Fechar" onPress={() => folha.fechar()} style={estilos.fechar}>
+            <Ico name="close" size={22} color="secundario" />
+          </Toque>
         </View>
       </View>
     </GestureDetector>
@@ -133,16 +135,16 @@ function Aba({ nome, n, ativa, onPress }: PropsDaAba) {
   const tema = useTheme();
   const marca = useMarca();
   return (
-    <Pressable
+    <Toque
       role="tab"
       aria-selected={ativa}
       onPress={onPress}
       style={[estilos.aba, { borderBottomColor: ativa ? marca : tema.border }]}
     >
-      <Text style={[estilos.nomeDaAba, { color: ativa ? marca : tema.textSecond }]}>
+      <Texto peso="semibold" cor={ativa ? marca : 'secundario'}>
         {n > 0 ? `${nome} (${n})` : nome}
-      </Text>
-    </Pressable>
+      </Texto>
+    </Toque>
   );
 }
 
@@ -156,7 +158,7 @@ const estilos = StyleSheet.create({
     paddingRight: spacing.xs,
   },
   titulos: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-  titulo: { flexShrink: 1, fontSize: fontSize.lg, lineHeight: 20, fontWeight: fontWeight.bold },
+  titulo: { flexShrink: 1 },
   selo: {
     flexShrink: 0,
     minWidth: 22,
@@ -164,15 +166,10 @@ const estilos = StyleSheet.create({
     paddingVertical: 2,
     borderRadius: 11,
     overflow: 'hidden',
-    textAlign: 'center',
-    fontSize: fontSize.xs,
-    fontWeight: fontWeight.bold,
-    color: palette.white,
     backgroundColor: palette.red,
   },
   acao: { paddingHorizontal: spacing.sm },
   fechar: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   abas: { flexDirection: 'row' },
   aba: { flex: 1, minHeight: 46, alignItems: 'center', justifyContent: 'center', borderBottomWidth: 2 },
-  nomeDaAba: { fontSize: fontSize.base, fontWeight: fontWeight.semibold },
 });

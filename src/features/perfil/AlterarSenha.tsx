@@ -1,10 +1,11 @@
 import { useState } from 'react';
-import { api } from '@/core/session/api';
 import { encerrarSessao } from '@/core/session/encerrar';
 import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';
+import { useAcao } from '@/ui/tela/useAcao';
 import { Button } from '@/ui/widgets/Button';
-import { Secao } from './Secao';
+import { Cartao } from '@/ui/widgets/Cartao';
+import { alterarSenha } from './perfil';
 
 const VAZIO = { atual: '', nova: '', confirmacao: '' };
 
@@ -17,28 +18,23 @@ function falta({ atual, nova, confirmacao }: typeof VAZIO) {
 
 export function AlterarSenha() {
   const [senhas, setSenhas] = useState(VAZIO);
-  const [salvando, setSalvando] = useState(false);
   const { atual, nova, confirmacao } = senhas;
 
-  const alterar = async () => {
-    const motivo = falta(senhas);
-    if (motivo) return alertar(motivo);
-    setSalvando(true);
-    try {
-      const { data } = await api.put('/perfil/senha', { senha_atual: atual, nova_senha: nova });
+  const { executar: alterar, ocupada: salvando } = useAcao(
+    async () => {
+      const motivo = falta(senhas);
+      if (motivo) return alertar(motivo);
+      const entrarDeNovo = await alterarSenha(atual, nova);
       setSenhas(VAZIO);
-      if (data.reauth_required !== true) return alertar('Senha alterada com sucesso!');
+      if (!entrarDeNovo) return alertar('Senha alterada com sucesso!');
       await encerrarSessao({ apagarDados: false, avisarServidor: false });
       alertar('Senha alterada', 'Entre novamente com a nova senha. Seus dados locais foram preservados.');
-    } catch {
-      alertar('Erro', 'Senha atual incorreta ou conexão indisponível.');
-    } finally {
-      setSalvando(false);
-    }
-  };
+    },
+    { mensagem: 'Senha atual incorreta ou conexão indisponível.' },
+  );
 
   return (
-    <Secao titulo="Alterar senha">
+    <Cartao titulo="Alterar senha" icone="lock-outline">
       <Input
         label="Senha atual"
         secureTextEntry
@@ -63,6 +59,6 @@ export function AlterarSenha() {
         onChangeText={(texto) => setSenhas({ ...senhas, confirmacao: texto })}
       />
       <Button title="Alterar senha" size="lg" fullWidth onPress={alterar} loading={salvando} />
-    </Secao>
+    </Cartao>
   );
 }

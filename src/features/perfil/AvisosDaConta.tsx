@@ -1,11 +1,13 @@
 import { useEffect, useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { api } from '@/core/session/api';
+import { StyleSheet, View } from 'react-native';
 import { lerRecusa } from '@/core/session/recusa';
 import { CampoCodigo } from '@/features/login/campos';
-import { fontSize, fontWeight, radius, spacing, useEscuro } from '@/ui/tema/tema';
+import { radius, spacing, useEscuro } from '@/ui/tema/tema';
 import { Button } from '@/ui/widgets/Button';
 import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
+import { Texto } from '@/ui/widgets/Texto';
+import { Toque } from '@/ui/widgets/Toque';
+import { type AvisoDaConta, perguntar, reenviarCodigo, verificarCodigo } from './conta';
 
 type Paleta = { fundo: string; borda: string; texto: string; forte: string; erro: string; bom: string };
 const LARANJA: Record<'claro' | 'escuro', Paleta> = {
@@ -19,27 +21,21 @@ const AZUL: Record<'claro' | 'escuro', Paleta> = {
 
 const useCores = (paleta: typeof AZUL) => paleta[useEscuro() ? 'escuro' : 'claro'];
 
-/** What the service asks of the account; nothing while it has no usable answer. */
-type Aviso = { ok?: boolean; titulo?: string; texto?: string; botao?: string };
-const perguntar = <T extends Aviso>(caminho: string): Promise<T | undefined> =>
-  api.get<T>(caminho, { timeout: 10_000 }).then(
-    ({ data }) => (data.ok ? data : undefined),
-    () => undefined,
-  );
-
-type PropsCabeca = { icone: NomeIcone; cores: Paleta; aviso: Aviso; papel: 'alert' | 'summary' };
+type PropsCabeca = { icone: NomeIcone; cores: Paleta; aviso: AvisoDaConta; papel: 'alert' | 'summary' };
 
 const Cabeca = ({ icone, cores, aviso: { titulo = '', texto = '' }, papel }: PropsCabeca) => (
   <View accessible accessibilityRole={papel} aria-label={`${titulo}. ${texto}`} style={estilos.cabeca}>
     <Ico name={icone} size={24} color={cores.forte} />
     <View style={{ flex: 1, gap: 2 }}>
-      <Text style={[estilos.titulo, { color: cores.texto }]}>{titulo}</Text>
-      <Text style={[estilos.texto, { color: cores.texto }]}>{texto}</Text>
+      <Texto tipo="destaque" cor={cores.texto}>
+        {titulo}
+      </Texto>
+      <Texto cor={cores.texto}>{texto}</Texto>
     </View>
   </View>
 );
 
-type Confirmacao = Aviso & { confirmado?: boolean; mostrar_faixa?: boolean; botao_reenviar?: string };
+type Confirmacao = AvisoDaConta & { confirmado?: boolean; mostrar_faixa?: boolean; botao_reenviar?: string };
 
 /** Lets the user confirm the account's e-mail on the spot. The service decides whether it shows, and its words. */
 export function FaixaConfirmarEmail({ onConfirmado }: { onConfirmado?: () => void }) {
@@ -71,8 +67,7 @@ export function FaixaConfirmarEmail({ onConfirmado }: { onConfirmado?: () => voi
     if (ocupada) return;
     if (codigo.length < 6) return setErro('Digite os 6 números do código.');
     return pedir(async () => {
-      const { data } = await api.post('/conta/verificar-codigo', { codigo });
-      if (data.ok !== true) return;
+      if (!(await verificarCodigo(codigo))) return;
       setAviso(undefined);
       setSucesso('');
       onConfirmado?.();
@@ -81,8 +76,7 @@ export function FaixaConfirmarEmail({ onConfirmado }: { onConfirmado?: () => voi
   const reenviar = () => {
     setSucesso('');
     return pedir(async () => {
-      const { data } = await api.post('/conta/reenviar-codigo');
-      setSucesso(data.message || 'Enviamos um código novo para o seu e-mail.');
+      setSucesso((await reenviarCodigo()) || 'Enviamos um código novo para o seu e-mail.');
       setAberta(true);
     }, 'Não foi possível reenviar agora. Tente de novo em instantes.');
   };
@@ -112,14 +106,14 @@ export function FaixaConfirmarEmail({ onConfirmado }: { onConfirmado?: () => voi
         </View>
       )}
       {erro ? (
-        <Text role="alert" accessibilityLiveRegion="polite" style={[estilos.texto, { color: cores.erro }]}>
+        <Texto cor={cores.erro} role="alert">
           {erro}
-        </Text>
+        </Texto>
       ) : null}
       {sucesso ? (
-        <Text role="status" accessibilityLiveRegion="polite" style={[estilos.texto, { color: cores.bom }]}>
+        <Texto cor={cores.bom} role="status">
           {sucesso}
-        </Text>
+        </Texto>
       ) : null}
       <View style={estilos.linha}>
         {!aberta && (
@@ -129,9 +123,11 @@ export function FaixaConfirmarEmail({ onConfirmado }: { onConfirmado?: () => voi
             style={{ backgroundColor: cores.forte }}
           />
         )}
-        <Pressable role="link" disabled={ocupada} onPress={reenviar} style={estilos.link}>
-          <Text style={[estilos.textoDoLink, { color: cores.texto }]}>{aviso.botao_reenviar || 'Reenviar código'}</Text>
-        </Pressable>
+        <Toque role="link" disabled={ocupada} onPress={reenviar} style={estilos.link}>
+          <Texto peso="semibold" cor={cores.texto} style={estilos.textoDoLink}>
+            {aviso.botao_reenviar || 'Reenviar código'}
+          </Texto>
+        </Toque>
       </View>
     </View>
   );
@@ -146,7 +142,7 @@ type PropsAviso = {
 /** Leads to the profile completion for as long as the service asks for it. */
 export function AvisoCompletarPerfil({ onAbrir, recarregar }: PropsAviso) {
   const cores = useCores(AZUL);
-  const [aviso, setAviso] = useState<Aviso & { mostrar_aviso?: boolean }>();
+  const [aviso, setAviso] = useState<AvisoDaConta & { mostrar_aviso?: boolean }>();
   // biome-ignore lint/correctness/useExhaustiveDependencies: the value itself is of no interest, only its change.
   useEffect(() => {
     let atual = true;
@@ -173,11 +169,9 @@ export function AvisoCompletarPerfil({ onAbrir, recarregar }: PropsAviso) {
 const estilos = StyleSheet.create({
   caixa: { gap: spacing.md, padding: spacing.lg, borderWidth: 1, borderRadius: radius.lg },
   cabeca: { flexDirection: 'row', gap: spacing.md },
-  titulo: { fontSize: fontSize.md, fontWeight: fontWeight.bold },
-  texto: { fontSize: fontSize.base, lineHeight: 19 },
   linha: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: spacing.md, rowGap: spacing.sm },
   campo: { flexGrow: 100, flexBasis: 150 },
   botao: { alignSelf: 'flex-start' },
   link: { minHeight: 44, justifyContent: 'center', marginVertical: -spacing.sm },
-  textoDoLink: { fontSize: fontSize.base, fontWeight: fontWeight.semibold, textDecorationLine: 'underline' },
+  textoDoLink: { textDecorationLine: 'underline' },
 });

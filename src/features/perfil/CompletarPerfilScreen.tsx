@@ -1,15 +1,18 @@
 import { useEffect, useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { api } from '@/core/session/api';
+import { StyleSheet, View } from 'react-native';
 import { lerRecusa } from '@/core/session/recusa';
-import { Formulario, useRolagem } from '@/ui/campos/Formulario';
 import { Input } from '@/ui/campos/Input';
+import { irAoPrimeiroErro } from '@/ui/campos/percurso';
 import { useFormulario } from '@/ui/campos/useFormulario';
 import type { PropsTela } from '@/ui/navegacao/rotas';
-import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { Pagina } from '@/ui/tela/Pagina';
+import { Tela } from '@/ui/tela/Tela';
+import { useAcao } from '@/ui/tela/useAcao';
+import { spacing } from '@/ui/tema/tema';
 import { mascaraDocumento, soDigitos, type TipoPessoa } from '@/ui/textos/mascaras';
 import { Button } from '@/ui/widgets/Button';
+import { Segmentos } from '@/ui/widgets/Segmentos';
+import { Texto } from '@/ui/widgets/Texto';
 import {
   corpoCompletar,
   type ErrosDoPerfil,
@@ -18,6 +21,7 @@ import {
   rotulos,
   validarPerfil,
 } from './completar';
+import { completarPerfil, lerNomeDaConta } from './conta';
 import { useBuscaDeCnpj } from './useBuscaDeCnpj';
 
 const VAZIO: FormularioDoPerfil = {
@@ -31,19 +35,15 @@ const VAZIO: FormularioDoPerfil = {
   numero: '',
 };
 const TIPOS = [
-  ['pj', 'Empresa (CNPJ)'],
-  ['pf', 'Sem CNPJ (CPF)'],
+  { key: 'pj', label: 'Empresa (CNPJ)' },
+  { key: 'pf', label: 'Sem CNPJ (CPF)' },
 ] as const;
 
 export function CompletarPerfilScreen({ navigation }: PropsTela<'CompletarPerfil'>) {
-  const tema = useTheme();
-  const { top, bottom } = useSafeAreaInsets();
   const { dados: form, mudar, campo: ligar } = useFormulario(VAZIO);
   const [erros, setErros] = useState<ErrosDoPerfil>({});
-  const [salvando, setSalvando] = useState(false);
   const [salvo, setSalvo] = useState(false);
   const rotulo = rotulos(form.tipo);
-  const { rolagem, irAoTopo } = useRolagem();
 
   const busca = useBuscaDeCnpj((dados) => {
     mudar(dados);
@@ -66,8 +66,9 @@ export function CompletarPerfilScreen({ navigation }: PropsTela<'CompletarPerfil
   };
 
   useEffect(() => {
-    api.get<{ nome?: string }>('/conta/perfil-estado', { timeout: 10_000 }).then(
-      ({ data }) => mudar(({ nome }) => ({ nome: nome || data.nome || '' })),
+    lerNomeDaConta().then(
+      (daConta) => mudar(({ nome }) => ({ nome: nome || daConta || '' })),
+      // The name is only a suggestion: without it the user types one.
       () => undefined,
     );
   }, [mudar]);
@@ -87,84 +88,76 @@ export function CompletarPerfilScreen({ navigation }: PropsTela<'CompletarPerfil
 
   const queixar = (queixas: ErrosDoPerfil) => {
     setErros(queixas);
-    if (queixas.documento || queixas.nome) irAoTopo();
+    irAoPrimeiroErro();
   };
-  const salvar = async () => {
-    const queixas = validarPerfil(form);
-    queixar(queixas);
-    if (Object.keys(queixas).length > 0) return;
-    setSalvando(true);
-    try {
-      const { data } = await api.post('/conta/completar-perfil', corpoCompletar(form));
-      if (data.ok !== true) return;
+  const { executar: salvar, ocupada: salvando } = useAcao(
+    async () => {
+      const queixas = validarPerfil(form);
+      queixar(queixas);
+      if (Object.keys(queixas).length > 0) return;
+      if (!(await completarPerfil(corpoCompletar(form)))) return;
       setSalvo(true);
       setTimeout(sair, 900);
-    } catch (falha) {
-      queixar(errosDoServidor(lerRecusa(falha).corpo));
-    } finally {
-      setSalvando(false);
-    }
-  };
+    },
+    {
+      aoFalhar(falha) {
+        queixar(errosDoServidor(lerRecusa(falha).corpo));
+      },
+    },
+  );
 
   return (
-    <View style={{ flex: 1, backgroundColor: tema.bg, paddingTop: top }}>
-      <Formulario ref={rolagem} contentContainerStyle={{ padding: spacing.lg, paddingBottom: bottom + spacing.lg }}>
-        <View style={{ gap: spacing.md }}>
-          <Text role="heading" style={[estilos.titulo, { color: tema.text }]}>
-            Completar perfil
-          </Text>
-          <Text style={[estilos.texto, { color: tema.textSecond }]}>
-            Confira os dados da sua empresa. Se digitar o CNPJ, buscamos o resto sozinhos.
-          </Text>
-          <TipoDeCadastro escolhido={form.tipo} aoEscolher={trocarTipo} />
+    <Tela titulo="Completar perfil">
+      <Pagina>
+        <Texto cor="secundario">Confira os dados da sua empresa. Se digitar o CNPJ, buscamos o resto sozinhos.</Texto>
+        <Segmentos rotulo="Tipo de cadastro" opcoes={TIPOS} valor={form.tipo} aoMudar={trocarTipo} />
+        <Input
+          label={rotulo.documento}
+          value={form.documento}
+          onChangeText={aoDigitarDoc}
+          error={erros.documento}
+          helper={busca.situacao}
+          keyboardType="number-pad"
+          maxLength={18}
+          autoFocus
+        />
+        <Input {...campo('nome', rotulo.nome)} error={erros.nome} autoCapitalize="words" maxLength={200} />
+        {form.tipo === 'pj' && (
+          <Input {...campo('fantasia', 'Nome fantasia (opcional)')} autoCapitalize="words" maxLength={200} />
+        )}
+        <View style={estilos.linha}>
           <Input
-            label={rotulo.documento}
-            value={form.documento}
-            onChangeText={aoDigitarDoc}
-            error={erros.documento}
-            helper={busca.situacao}
-            keyboardType="number-pad"
-            maxLength={18}
-            autoFocus
+            {...campo('cidade', 'Cidade')}
+            error={erros.cidade}
+            autoCapitalize="words"
+            maxLength={120}
+            containerStyle={estilos.maior}
           />
-          <Input {...campo('nome', rotulo.nome)} error={erros.nome} autoCapitalize="words" maxLength={200} />
-          {form.tipo === 'pj' && (
-            <Input {...campo('fantasia', 'Nome fantasia (opcional)')} autoCapitalize="words" maxLength={200} />
-          )}
-          <View style={estilos.linha}>
-            <Input
-              {...campo('cidade', 'Cidade')}
-              error={erros.cidade}
-              autoCapitalize="words"
-              maxLength={120}
-              containerStyle={estilos.maior}
-            />
-            <Input {...ligar('uf', 'UF', emUf)} autoCapitalize="characters" containerStyle={estilos.menor} />
-          </View>
-          <View style={estilos.linha}>
-            <Input
-              {...campo('rua', 'Rua (opcional)')}
-              autoCapitalize="words"
-              maxLength={200}
-              containerStyle={estilos.maior}
-            />
-            <Input {...campo('numero', 'Nº')} maxLength={20} containerStyle={estilos.menor} />
-          </View>
-          {erros.geral ? (
-            <Text role="alert" accessibilityLiveRegion="polite" style={[estilos.texto, { color: palette.red }]}>
-              {erros.geral}
-            </Text>
-          ) : null}
-          {salvo && (
-            <Text role="status" accessibilityLiveRegion="polite" style={[estilos.texto, { color: palette.green }]}>
-              Perfil completo!
-            </Text>
-          )}
-          <Button title="Salvar" size="lg" fullWidth onPress={salvar} loading={salvando} />
-          <Button title="Agora não" variant="ghost" fullWidth onPress={sair} />
+          <Input {...ligar('uf', 'UF', emUf)} autoCapitalize="characters" containerStyle={estilos.menor} />
         </View>
-      </Formulario>
-    </View>
+        <View style={estilos.linha}>
+          <Input
+            {...campo('rua', 'Rua (opcional)')}
+            autoCapitalize="words"
+            maxLength={200}
+            containerStyle={estilos.maior}
+          />
+          <Input {...campo('numero', 'Nº')} maxLength={20} containerStyle={estilos.menor} />
+        </View>
+        {erros.geral ? (
+          <Texto cor="perigo" role="alert">
+            {erros.geral}
+          </Texto>
+        ) : null}
+        {salvo && (
+          <Texto cor="sucesso" role="status">
+            Perfil completo!
+          </Texto>
+        )}
+        <Button title="Salvar" size="lg" fullWidth onPress={salvar} loading={salvando} />
+        <Button title="Agora não" variant="ghost" fullWidth onPress={sair} />
+      </Pagina>
+    </Tela>
   );
 }
 
@@ -174,47 +167,8 @@ const emUf = (texto: string) =>
     .toUpperCase()
     .slice(0, 2);
 
-type PropsDoTipo = { escolhido: TipoPessoa; aoEscolher: (tipo: TipoPessoa) => void };
-
-function TipoDeCadastro({ escolhido, aoEscolher }: PropsDoTipo) {
-  const tema = useTheme();
-  return (
-    <View role="radiogroup" aria-label="Tipo de cadastro" style={estilos.linha}>
-      {TIPOS.map(([tipo, titulo]) => {
-        const marcado = tipo === escolhido;
-        return (
-          <Pressable
-            key={tipo}
-            role="radio"
-            aria-checked={marcado}
-            onPress={() => aoEscolher(tipo)}
-            style={[
-              estilos.tipo,
-              { borderColor: marcado ? tema.brand : tema.border },
-              { backgroundColor: marcado ? tema.brand : tema.bgCard },
-            ]}
-          >
-            <Text style={[estilos.tituloDoTipo, { color: marcado ? tema.brandText : tema.text }]}>{titulo}</Text>
-          </Pressable>
-        );
-      })}
-    </View>
-  );
-}
-
 const estilos = StyleSheet.create({
-  titulo: { fontSize: fontSize['3xl'], fontWeight: fontWeight.bold },
-  texto: { fontSize: fontSize.base, lineHeight: 20 },
   linha: { flexDirection: 'row', gap: spacing.sm },
   maior: { flex: 3 },
   menor: { flex: 1 },
-  tipo: {
-    flex: 1,
-    minHeight: 48,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderWidth: 1.5,
-    borderRadius: radius.md,
-  },
-  tituloDoTipo: { fontSize: fontSize.base, fontWeight: fontWeight.bold },
 });

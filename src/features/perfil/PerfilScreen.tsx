@@ -1,25 +1,27 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
-import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { resolveMediaUrl } from '@/core/session/api';
 import { useAppStore } from '@/core/session/estado';
 import { alertar } from '@/platform/alertas';
-import { Formulario } from '@/ui/campos/Formulario';
 import { Input } from '@/ui/campos/Input';
 import { escolherImagem } from '@/ui/imagens/escolherImagem';
 import type { PropsTela } from '@/ui/navegacao/rotas';
 import { useBrovelaBook } from '@/ui/navegacao/useBrovelaBook';
 import { Loading } from '@/ui/tela/Loading';
-import { Topo } from '@/ui/tela/Topo';
-import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { Pagina } from '@/ui/tela/Pagina';
+import { Tela } from '@/ui/tela/Tela';
+import { useAcao } from '@/ui/tela/useAcao';
+import { palette, spacing, useTheme } from '@/ui/tema/tema';
 import { Avatar } from '@/ui/widgets/Avatar';
 import { Button } from '@/ui/widgets/Button';
+import { Cartao } from '@/ui/widgets/Cartao';
 import { Ico } from '@/ui/widgets/Ico';
 import { ItemDeLista } from '@/ui/widgets/ItemDeLista';
+import { Texto } from '@/ui/widgets/Texto';
+import { Toque } from '@/ui/widgets/Toque';
 import { AlterarSenha } from './AlterarSenha';
 import { carregarPerfil, type Dados, type Perfil, salvarPerfil, trocarFoto } from './perfil';
-import { Secao } from './Secao';
 
 /**
  * The form over the profile that the service keeps. Without the network it opens with what the phone knows; what the
@@ -82,52 +84,48 @@ function useMeuPerfil() {
 
 export function PerfilScreen({ navigation }: PropsTela<'Perfil'>) {
   const tema = useTheme();
-  const { bottom } = useSafeAreaInsets();
   const { liberado } = useBrovelaBook();
   const { user, perfil, mudar, mudarFoto, salvar } = useMeuPerfil();
-  const [salvando, setSalvando] = useState(false);
-  if (!perfil) return <Loading fullscreen />;
 
-  const salvarDados = async () => {
-    if (!perfil.nome.trim()) return alertar('Informe o nome');
-    setSalvando(true);
-    try {
+  const { executar: salvarDados, ocupada: salvando } = useAcao(
+    async () => {
+      if (!perfil?.nome.trim()) return alertar('Informe o nome');
       await salvar();
       alertar('Dados atualizados!');
-    } catch {
-      alertar('Erro', 'Não foi possível salvar. Verifique a conexão.');
-    } finally {
-      setSalvando(false);
-    }
-  };
+    },
+    { mensagem: 'Não foi possível salvar. Verifique a conexão.' },
+  );
+
+  if (!perfil) return <Loading fullscreen />;
 
   const campo = (nome: keyof Dados) => ({
     value: perfil[nome],
     onChangeText: (texto: string) => mudar({ [nome]: texto }),
   });
   return (
-    <View style={{ flex: 1, backgroundColor: tema.bg }}>
-      <Topo titulo="Meu Perfil" subtitulo={user?.empresa_nome ?? ''} />
-      <Formulario contentContainerStyle={{ padding: spacing.lg, paddingBottom: bottom + spacing.xxl }}>
-        <View style={[estilos.cartao, { backgroundColor: tema.bgCard, borderColor: tema.border }]}>
+    <Tela titulo="Meu Perfil" subtitulo={user?.empresa_nome ?? ''} barra="marca" menu rotuloDoBotao="Abrir menu">
+      <Pagina>
+        <Cartao style={estilos.cartao}>
           <Foto perfil={perfil} aoTrocar={mudarFoto} />
           <View style={{ flex: 1, gap: 2 }}>
-            <Text style={[estilos.nome, { color: tema.text }]}>{perfil.nome || '—'}</Text>
-            <Text style={[estilos.detalhe, { color: tema.textSecond }]}>{perfil.email}</Text>
-            {perfil.cargo ? <Text style={[estilos.detalhe, { color: tema.textSecond }]}>{perfil.cargo}</Text> : null}
+            <Texto tipo="titulo">{perfil.nome || '—'}</Texto>
+            <Texto cor="secundario">{perfil.email}</Texto>
+            {perfil.cargo ? <Texto cor="secundario">{perfil.cargo}</Texto> : null}
           </View>
-        </View>
+        </Cartao>
         {user && liberado && (
-          <ItemDeLista
-            titulo="Ver meu perfil na Rede Social"
-            esquerda={<Ico name="account-group-outline" size={22} color={tema.brand} />}
-            direita={<Ico name="chevron-right" size={20} color={tema.textMuted} />}
-            onPress={() =>
-              navigation.navigate('Feed', { screen: 'PerfilUsuario', params: { userId: user.id }, initial: false })
-            }
-          />
+          <Cartao rente>
+            <ItemDeLista
+              titulo="Ver meu perfil na Rede Social"
+              esquerda={<Ico name="account-group-outline" size={22} color={tema.brand} />}
+              direita={<Ico name="chevron-right" size={20} color="apagado" />}
+              onPress={() =>
+                navigation.navigate('Feed', { screen: 'PerfilUsuario', params: { userId: user.id }, initial: false })
+              }
+            />
+          </Cartao>
         )}
-        <Secao titulo="Dados pessoais">
+        <Cartao titulo="Dados pessoais" icone="account-outline">
           <Input label="Nome *" {...campo('nome')} autoCapitalize="words" autoComplete="name" />
           <Input
             label="E-mail"
@@ -146,40 +144,34 @@ export function PerfilScreen({ navigation }: PropsTela<'Perfil'>) {
           />
           <Input label="Cargo / Função" dica="Ex: Técnico, Vendedor, Gerente…" {...campo('cargo')} />
           <Button title="Salvar dados" size="lg" fullWidth onPress={salvarDados} loading={salvando} />
-        </Secao>
+        </Cartao>
         <AlterarSenha />
-      </Formulario>
-    </View>
+      </Pagina>
+    </Tela>
   );
 }
 
 function Foto({ perfil, aoTrocar }: { perfil: Perfil; aoTrocar: (endereco: string | null) => void }) {
   const tema = useTheme();
-  const [enviando, setEnviando] = useState(false);
 
-  const escolher = async () => {
-    const semPermissao = { texto: 'Permita o acesso às fotos para trocar sua foto de perfil.' };
-    const imagem = await escolherImagem({ semPermissao, recorte: [1, 1] });
-    if (!imagem) return;
-    setEnviando(true);
-    try {
+  const { executar: escolher, ocupada: enviando } = useAcao(
+    async () => {
+      const semPermissao = { texto: 'Permita o acesso às fotos para trocar sua foto de perfil.' };
+      const imagem = await escolherImagem({ semPermissao, recorte: [1, 1] });
+      if (!imagem) return;
       aoTrocar(await trocarFoto(imagem.uri));
-    } catch {
-      alertar('Erro', 'Não foi possível enviar a foto. Tente novamente.');
-    } finally {
-      setEnviando(false);
-    }
-  };
+    },
+    { mensagem: 'Não foi possível enviar a foto. Tente novamente.' },
+  );
 
   return (
-    <Pressable role="button" aria-label="Trocar foto" disabled={enviando} onPress={escolher}>
-      {perfil.foto_url ? (
-        <Avatar uri={resolveMediaUrl(perfil.foto_url)} name={perfil.nome} size={52} />
-      ) : (
-        <View style={[estilos.semFoto, { backgroundColor: tema.brand }]}>
-          <Text style={estilos.letras}>{perfil.nome.slice(0, 2).toUpperCase() || '?'}</Text>
-        </View>
-      )}
+    <Toque rotulo="Trocar foto" disabled={enviando} onPress={escolher}>
+      <Avatar
+        uri={perfil.foto_url && resolveMediaUrl(perfil.foto_url)}
+        name={perfil.nome}
+        letras={perfil.nome.slice(0, 2).toUpperCase() || '?'}
+        size={52}
+      />
       <View style={[estilos.selo, { borderColor: tema.bgCard }]}>
         {enviando ? (
           <ActivityIndicator size={12} color={palette.white} />
@@ -187,23 +179,12 @@ function Foto({ perfil, aoTrocar }: { perfil: Perfil; aoTrocar: (endereco: strin
           <Ico name="camera" size={12} color={palette.white} />
         )}
       </View>
-    </Pressable>
+    </Toque>
   );
 }
 
 const estilos = StyleSheet.create({
-  cartao: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.lg,
-    padding: spacing.lg,
-    borderWidth: 1,
-    borderRadius: radius.lg,
-  },
-  nome: { fontSize: fontSize.xl, fontWeight: fontWeight.bold },
-  detalhe: { fontSize: fontSize.base },
-  semFoto: { width: 52, height: 52, borderRadius: radius.lg, alignItems: 'center', justifyContent: 'center' },
-  letras: { color: palette.white, fontSize: fontSize.xl, fontWeight: fontWeight.bold },
+  cartao: { flexDirection: 'row', alignItems: 'center', gap: spacing.lg },
   selo: {
     position: 'absolute',
     right: -6,

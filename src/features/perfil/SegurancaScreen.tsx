@@ -1,51 +1,23 @@
 import { useState } from 'react';
-import { RefreshControl, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { api } from '@/core/session/api';
+import { StyleSheet, View } from 'react-native';
 import { lerRecusa } from '@/core/session/recusa';
-import { alertar } from '@/platform/alertas';
+import { confirmar } from '@/ui/folhas/confirmar';
 import { EmptyState } from '@/ui/tela/EmptyState';
 import { Loading } from '@/ui/tela/Loading';
-import { Topo } from '@/ui/tela/Topo';
+import { Pagina } from '@/ui/tela/Pagina';
+import { Tela } from '@/ui/tela/Tela';
+import { useAcao } from '@/ui/tela/useAcao';
+import { useAtualizar } from '@/ui/tela/useAtualizar';
 import { useCarga } from '@/ui/tela/useCarga';
-import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { palette, spacing, useTheme } from '@/ui/tema/tema';
 import { juntar } from '@/ui/textos/formatos';
 import { Button } from '@/ui/widgets/Button';
+import { Cartao } from '@/ui/widgets/Cartao';
 import { Ico } from '@/ui/widgets/Ico';
+import { Quadro, Quadros } from '@/ui/widgets/Quadro';
+import { Texto } from '@/ui/widgets/Texto';
 import { quando } from './quando';
-import { Secao } from './Secao';
-
-type Dispositivo = {
-  id_usuario: number;
-  nome: string;
-  sou_eu: boolean;
-  aparelho: string | null;
-  app_version: string | null;
-  ip: string | null;
-  visto_em: string | null;
-  ultimo_login: string | null;
-  derrubado: boolean;
-};
-type Acesso = {
-  id_acesso: number;
-  sucesso: boolean;
-  usuario_nome: string | null;
-  email: string | null;
-  motivo: string | null;
-  dispositivo: string | null;
-  origem: string;
-  ip: string | null;
-  created_at: string;
-};
-type Seguranca = {
-  dispositivos: Dispositivo[];
-  alertas: { falhas: number; ips: number };
-  sou_admin: boolean;
-  acessos: Acesso[];
-};
-
-const completa = (resposta: Partial<Seguranca>): resposta is Seguranca =>
-  !!resposta.dispositivos && !!resposta.alertas && !!resposta.acessos;
+import { carregarSeguranca, type Dispositivo, encerrarAcesso, type Seguranca } from './seguranca';
 
 const MOTIVOS: Record<string, string> = {
   senha: 'senha incorreta',
@@ -54,55 +26,36 @@ const MOTIVOS: Record<string, string> = {
   bloqueio: 'bloqueado por tentativas',
 };
 
-/** What the service answered; a failure is an answer too, so that it takes the place of what was shown before. */
-const carregar = () =>
-  api.get<Partial<Seguranca>>('/seguranca').then(
-    ({ data }) => (completa(data) ? data : null),
-    () => null,
+export function SegurancaScreen() {
+  const [tentativa, setTentativa] = useState(0);
+  const { dados, recarregar } = useCarga(carregarSeguranca, { assunto: [tentativa] });
+  const { refreshControl } = useAtualizar(recarregar, { sincronizar: false });
+
+  const encerrar = useAcao(
+    async ({ id_usuario, nome, sou_eu }: Dispositivo) => {
+      const titulo = sou_eu ? 'Encerrar seu acesso?' : `Encerrar o acesso de ${nome}?`;
+      const texto = sou_eu
+        ? 'Você será desconectado deste e dos outros aparelhos, e precisará entrar de novo.'
+        : 'A pessoa será desconectada de todos os aparelhos e precisará entrar de novo com a senha.';
+      if (!(await confirmar(titulo, texto, { sim: 'Encerrar', destrutivo: true }))) return;
+      await encerrarAcesso(id_usuario);
+      await recarregar();
+    },
+    {
+      titulo: 'Não foi possível',
+      mensagem: (falha) => lerRecusa(falha).corpo?.erro || 'Tente de novo.',
+      porLinha: ({ id_usuario }) => id_usuario,
+    },
   );
 
-export function SegurancaScreen() {
-  const tema = useTheme();
-  const { bottom } = useSafeAreaInsets();
-  const [tentativa, setTentativa] = useState(0);
-  const carga = useCarga(carregar, { assunto: [tentativa] });
-  const dados = carga.estado === 'pronto' ? carga.dados : undefined;
-  const [atualizando, setAtualizando] = useState(false);
-
-  const encerrar = ({ id_usuario, nome, sou_eu }: Dispositivo) => {
-    const confirmado = () =>
-      api.post(`/seguranca/encerrar/${id_usuario}`).then(carga.recarregar, (falha) => {
-        alertar('Não foi possível', lerRecusa(falha).corpo?.erro || 'Tente de novo.');
-      });
-    alertar(
-      sou_eu ? 'Encerrar seu acesso?' : `Encerrar o acesso de ${nome}?`,
-      sou_eu
-        ? 'Você será desconectado deste e dos outros aparelhos, e precisará entrar de novo.'
-        : 'A pessoa será desconectada de todos os aparelhos e precisará entrar de novo com a senha.',
-      [
-        { texto: 'Cancelar', estilo: 'cancelar' },
-        { texto: 'Encerrar', estilo: 'destrutivo', aoPressionar: confirmado },
-      ],
-    );
-  };
-
-  const atualizar = async () => {
-    setAtualizando(true);
-    await carga.recarregar();
-    setAtualizando(false);
-  };
   return (
-    <View style={{ flex: 1, backgroundColor: tema.bg }}>
-      <Topo titulo="Segurança" subtitulo="Quem acessa a sua conta" />
+    <Tela titulo="Segurança" subtitulo="Quem acessa a sua conta" barra="marca" menu rotuloDoBotao="Abrir menu">
       {dados === undefined ? (
         <Loading fullscreen />
       ) : (
-        <ScrollView
-          refreshControl={<RefreshControl refreshing={atualizando} onRefresh={atualizar} />}
-          contentContainerStyle={{ flexGrow: 1, padding: spacing.lg, paddingBottom: bottom + spacing.xxl }}
-        >
+        <Pagina refreshControl={refreshControl}>
           {dados ? (
-            <Conteudo dados={dados} encerrar={encerrar} />
+            <Conteudo dados={dados} encerrar={encerrar.executar} />
           ) : (
             <EmptyState
               iconName="wifi-off"
@@ -111,9 +64,9 @@ export function SegurancaScreen() {
               onAction={() => setTentativa(tentativa + 1)}
             />
           )}
-        </ScrollView>
+        </Pagina>
       )}
-    </View>
+    </Tela>
   );
 }
 
@@ -121,17 +74,15 @@ type PropsConteudo = { dados: Seguranca; encerrar: (dispositivo: Dispositivo) =>
 
 function Conteudo({ dados: { dispositivos, alertas, acessos, sou_admin }, encerrar }: PropsConteudo) {
   const tema = useTheme();
-  const secundario = [estilos.detalhe, { color: tema.textSecond }];
-  const cartao = [estilos.cartao, { backgroundColor: tema.bgCard, borderColor: tema.border }];
   return (
     <>
-      <View style={estilos.quadros}>
-        <Quadro rotulo="Com acesso" valor={dispositivos.length} />
-        <Quadro rotulo="Falhas" valor={alertas.falhas} alerta={alertas.falhas > 5} />
-        <Quadro rotulo="Locais" valor={alertas.ips} alerta={alertas.ips > 5} />
-      </View>
-      <Secao titulo="Quem tem acesso">
-        <View style={cartao}>
+      <Quadros>
+        <Quadro porLinha={3} rotulo="Com acesso" valor={dispositivos.length} />
+        <Quadro porLinha={3} rotulo="Falhas" valor={alertas.falhas} cor={corDoAlerta(alertas.falhas)} />
+        <Quadro porLinha={3} rotulo="Locais" valor={alertas.ips} cor={corDoAlerta(alertas.ips)} />
+      </Quadros>
+      <Cartao titulo="Quem tem acesso">
+        <View>
           {dispositivos.map((pessoa, i) => (
             <View
               key={pessoa.id_usuario}
@@ -139,21 +90,19 @@ function Conteudo({ dados: { dispositivos, alertas, acessos, sou_admin }, encerr
             >
               <View style={[estilos.ponto, { backgroundColor: pessoa.derrubado ? tema.textMuted : palette.green }]} />
               <View style={estilos.textos}>
-                <Text style={[estilos.nome, { color: tema.text }]}>
-                  {juntar([pessoa.nome, pessoa.sou_eu && 'você'])}
-                </Text>
-                <Text style={secundario}>
+                <Texto peso="semibold">{juntar([pessoa.nome, pessoa.sou_eu && 'você'])}</Texto>
+                <Texto tipo="legenda">
                   {juntar([
                     pessoa.aparelho || 'Aparelho não identificado',
                     pessoa.app_version && `app ${pessoa.app_version}`,
                     pessoa.ip,
                   ])}
-                </Text>
-                <Text style={secundario}>{quando(pessoa.visto_em || pessoa.ultimo_login)}</Text>
+                </Texto>
+                <Texto tipo="legenda">{quando(pessoa.visto_em || pessoa.ultimo_login)}</Texto>
                 {pessoa.derrubado && (
-                  <Text style={[estilos.detalhe, { color: palette.red }]}>
+                  <Texto tipo="legenda" cor="perigo">
                     Acesso encerrado — precisa entrar de novo
-                  </Text>
+                  </Texto>
                 )}
               </View>
               {!pessoa.derrubado && (pessoa.sou_eu || sou_admin) && (
@@ -162,16 +111,18 @@ function Conteudo({ dados: { dispositivos, alertas, acessos, sou_admin }, encerr
             </View>
           ))}
         </View>
-      </Secao>
-      <Secao titulo="Histórico de acessos">
-        <Text style={secundario}>
+      </Cartao>
+      <Cartao titulo="Histórico de acessos">
+        <Texto tipo="legenda">
           Várias falhas seguidas e depois um sucesso é o padrão de quem descobriu a senha tentando. Se vir isso, troque
           a senha.
-        </Text>
+        </Texto>
         {acessos.length === 0 ? (
-          <Text style={[estilos.vazio, { color: tema.textSecond }]}>Nenhum acesso registrado ainda.</Text>
+          <Texto cor="secundario" centro style={estilos.vazio}>
+            Nenhum acesso registrado ainda.
+          </Texto>
         ) : (
-          <View style={cartao}>
+          <View>
             {acessos.map((acesso, i) => (
               <View
                 key={acesso.id_acesso}
@@ -180,62 +131,39 @@ function Conteudo({ dados: { dispositivos, alertas, acessos, sou_admin }, encerr
                 <Ico
                   name={acesso.sucesso ? 'check' : 'close'}
                   size={18}
-                  color={acesso.sucesso ? palette.green : palette.red}
+                  color={acesso.sucesso ? 'sucesso' : 'perigo'}
                 />
                 <View style={estilos.textos}>
-                  <Text style={[estilos.nome, { color: tema.text }]}>
+                  <Texto peso="semibold">
                     {juntar([
                       acesso.usuario_nome || acesso.email || 'Desconhecido',
                       !acesso.sucesso && (MOTIVOS[acesso.motivo ?? ''] ?? 'falhou'),
                     ])}
-                  </Text>
-                  <Text style={secundario}>
+                  </Texto>
+                  <Texto tipo="legenda">
                     {juntar([
                       acesso.dispositivo || 'Aparelho não identificado',
                       acesso.origem === 'app' ? 'Aplicativo' : 'Site',
                       acesso.ip,
                     ])}
-                  </Text>
+                  </Texto>
                 </View>
-                <Text style={secundario}>{quando(acesso.created_at)}</Text>
+                <Texto tipo="legenda">{quando(acesso.created_at)}</Texto>
               </View>
             ))}
           </View>
         )}
-      </Secao>
+      </Cartao>
     </>
   );
 }
 
-function Quadro({ rotulo, valor, alerta = false }: { rotulo: string; valor: number; alerta?: boolean }) {
-  const tema = useTheme();
-  return (
-    <View
-      style={[estilos.quadro, { backgroundColor: tema.bgCard, borderColor: alerta ? palette.orange : tema.border }]}
-    >
-      <Text style={[estilos.valor, { color: alerta ? palette.orange : tema.text }]}>{valor}</Text>
-      <Text style={[estilos.detalhe, { color: tema.textSecond }]}>{rotulo}</Text>
-    </View>
-  );
-}
+const corDoAlerta = (quantos: number) => (quantos > 5 ? palette.orange : 'texto');
 
 const estilos = StyleSheet.create({
-  vazio: { fontSize: fontSize.base, lineHeight: 21, textAlign: 'center', paddingVertical: spacing.xxl },
-  quadros: { flexDirection: 'row', gap: spacing.sm },
-  quadro: {
-    flex: 1,
-    paddingVertical: spacing.md,
-    paddingHorizontal: spacing.xs,
-    borderWidth: 1,
-    borderRadius: radius.lg,
-    alignItems: 'center',
-  },
-  valor: { fontSize: fontSize['3xl'], fontWeight: fontWeight.bold },
-  cartao: { borderWidth: 1, borderRadius: radius.lg, overflow: 'hidden' },
-  linha: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, padding: spacing.md },
+  vazio: { paddingVertical: spacing.xxl },
+  linha: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, paddingVertical: spacing.sm },
   divisa: { borderTopWidth: StyleSheet.hairlineWidth },
   ponto: { width: 10, height: 10, borderRadius: 5 },
   textos: { flex: 1, gap: 2 },
-  nome: { fontSize: fontSize.base, fontWeight: fontWeight.semibold },
-  detalhe: { fontSize: fontSize.sm, lineHeight: 17 },
 });

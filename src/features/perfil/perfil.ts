@@ -26,3 +26,12 @@ export async function salvarPerfil({ nome, telefone, cargo }: Dados): Promise<st
 
 export const trocarFoto = async (uri: string) =>
   (await enviarArquivos<{ foto_url: string | null }>('/perfil-social/foto', { campo: 'foto', uri })).foto_url;
+
+/** Tells whether the user has to sign in again. */
+export async function alterarSenha(atual: string, nova: string): Promise<boolean> {
+  const { data } = await api.put<{ reauth_required?: boolean }>('/perfil/senha', {
+    senha_atual: atual,
+    nova_senha: nova,
+  });
+  return data.reauth_required === true;
+}

@@ -1,6 +1,7 @@
-import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { palette, spacing, useTheme } from '@/ui/tema/tema';
 import { Ico } from '@/ui/widgets/Ico';
+import { Toque } from '@/ui/widgets/Toque';
 import { Input, type InputProps } from './Input';
 
 type Props = Pick<
@@ -25,7 +26,6 @@ export function CampoDeBusca(props: Props) {
 
 /** The field alone. */
 export function EntradaDeBusca({ value, onChangeText, buscando = false, autoCapitalize = 'none', ...campo }: Props) {
-  const tema = useTheme();
   return (
     <Input
       accessibilityLabel="Buscar"
@@ -35,14 +35,14 @@ export function EntradaDeBusca({ value, onChangeText, buscando = false, autoCapi
       autoCapitalize={autoCapitalize}
       autoCorrect={false}
       returnKeyType="search"
-      leftIcon={<Ico name="magnify" size={20} color={tema.textSecond} />}
+      leftIcon={<Ico name="magnify" size={20} color="secundario" />}
       rightIcon={
         buscando ? (
           <ActivityIndicator size="small" color={palette.brand} />
         ) : value ? (
-          <Pressable role="button" aria-label="Limpar busca" hitSlop={12} onPress={() => onChangeText('')}>
-            <Ico name="close-circle" size={20} color={tema.textSecond} />
-          </Pressable>
+          <Toque rotulo="Limpar busca" onPress={() => onChangeText('')}>
+            <Ico name="close-circle" size={20} color="secundario" />
+          </Toque>
         ) : null
       }
     />

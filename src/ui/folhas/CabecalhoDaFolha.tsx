@@ -1,7 +1,9 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { fontSize, fontWeight, spacing, useTheme } from '@/ui/tema/tema';
+import { StyleSheet, View } from 'react-native';
+import { spacing } from '@/ui/tema/tema';
 import { Ico } from '@/ui/widgets/Ico';
+import { Texto } from '@/ui/widgets/Texto';
+import { Toque } from '@/ui/widgets/Toque';
 
 type Props = {
   titulo: string;
@@ -13,25 +15,23 @@ type Props = {
 
 /** The head of a tall sheet. */
 export function CabecalhoDaFolha({ titulo, subtitulo, aoFechar, children }: Props) {
-  const tema = useTheme();
   return (
     <View style={estilos.topo}>
       <View style={{ flex: 1, gap: 2 }}>
-        <Text role="heading" style={[estilos.titulo, { color: tema.text }]}>
+        <Texto tipo="titulo" role="heading">
           {titulo}
-        </Text>
-        <Text style={{ color: tema.textSecond, fontSize: fontSize.base }}>{subtitulo}</Text>
+        </Texto>
+        <Texto cor="secundario">{subtitulo}</Texto>
         {children}
       </View>
-      <Pressable role="button" aria-label="Fechar" onPress={aoFechar} style={estilos.fechar}>
-        <Ico name="close" size={24} color={tema.textSecond} />
-      </Pressable>
+      <Toque rotulo="Fechar" onPress={aoFechar} style={estilos.fechar}>
+        <Ico name="close" size={24} color="secundario" />
+      </Toque>
     </View>
   );
 }
 
 const estilos = StyleSheet.create({
   topo: { flexDirection: 'row', alignItems: 'center', marginBottom: spacing.sm },
-  titulo: { fontSize: fontSize.xl, fontWeight: fontWeight.bold },
   fechar: { width: 44, height: 44, marginRight: -10, alignItems: 'center', justifyContent: 'center' },
 });

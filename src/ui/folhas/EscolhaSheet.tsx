@@ -1,8 +1,9 @@
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { useContorno, useTom } from '@/ui/tema/cores';
-import { fontSize, fontWeight, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { radius, spacing, useTheme } from '@/ui/tema/tema';
 import { Button } from '@/ui/widgets/Button';
 import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
+import { Texto } from '@/ui/widgets/Texto';
 import { Folha } from './Folha';
 
 export type Opcao<K extends string | number = string | number> = {
@@ -34,13 +35,12 @@ export function EscolhaSheet<K extends string | number>({
   onSelect,
   onClose,
 }: Props<K>) {
-  const tema = useTheme();
   return (
     <Folha visible={visible} onClose={onClose} titulo={titulo}>
       {subtitulo ? (
-        <Text numberOfLines={2} style={{ color: tema.textMuted, fontSize: fontSize.base }}>
+        <Texto cor="apagado" linhas={2}>
           {subtitulo}
-        </Text>
+        </Texto>
       ) : null}
       <ListaDeOpcoes opcoes={opcoes} selecionada={selecionada} onSelect={onSelect} />
       <Button title="Cancelar" variant="secondary" fullWidth onPress={onClose} />
@@ -92,8 +92,14 @@ export function LinhaDeOpcao({ opcao, escolhida, onPress }: { opcao: Opcao; esco
         </View>
       )}
       <View style={estilos.textos}>
-        <Text style={[estilos.rotulo, { color: cor }]}>{label}</Text>
-        {descricao ? <Text style={{ color: tema.textMuted, fontSize: fontSize.sm }}>{descricao}</Text> : null}
+        <Texto tipo="destaque" cor={cor}>
+          {label}
+        </Texto>
+        {descricao ? (
+          <Texto tipo="legenda" cor="apagado">
+            {descricao}
+          </Texto>
+        ) : null}
       </View>
       {escolhida && <Ico name="check" size={20} color={tema.brand} />}
     </Pressable>
@@ -123,5 +129,4 @@ const estilos = StyleSheet.create({
     overflow: 'hidden',
   },
   textos: { flex: 1, gap: 2 },
-  rotulo: { fontSize: fontSize.md, fontWeight: fontWeight.semibold },
 });

@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react';
-import { KeyboardAvoidingView, Modal, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { KeyboardAvoidingView, Modal, StyleSheet, useWindowDimensions, View } from 'react-native';
 import Animated, { css } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useContorno, useElevado } from '@/ui/tema/cores';
-import { fontSize, fontWeight, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { radius, spacing } from '@/ui/tema/tema';
+import { Texto } from '@/ui/widgets/Texto';
 import { Veu } from './Veu';
 
 type Props = {
@@ -20,7 +21,6 @@ type Props = {
 
 /** The bottom sheet: rises over a dark veil and stays above the keyboard and the gesture area. */
 export function Folha({ visible, onClose, veuFecha = true, titulo, alta, children }: Props) {
-  const tema = useTheme();
   const { top, bottom } = useSafeAreaInsets();
   const { height } = useWindowDimensions();
   return (
@@ -44,9 +44,9 @@ export function Folha({ visible, onClose, veuFecha = true, titulo, alta, childre
         >
           <View style={[estilos.alca, { backgroundColor: useContorno() }]} />
           {titulo ? (
-            <Text role="heading" style={[estilos.titulo, { color: tema.text }]}>
+            <Texto tipo="titulo" role="heading" style={estilos.titulo}>
               {titulo}
-            </Text>
+            </Texto>
           ) : null}
           {children}
         </Animated.View>
@@ -59,7 +59,7 @@ const estilos = StyleSheet.create({
   tela: { flex: 1, justifyContent: 'flex-end' },
   veu: { backgroundColor: 'rgba(2,6,23,.55)' },
   alca: { alignSelf: 'center', width: 40, height: 4, borderRadius: radius.full, marginBottom: spacing.md },
-  titulo: { fontSize: fontSize.xl, fontWeight: fontWeight.bold, marginBottom: spacing.xs },
+  titulo: { marginBottom: spacing.xs },
 });
 
 const animados = css.create({

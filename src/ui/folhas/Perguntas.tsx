@@ -1,20 +1,18 @@
-import { Text } from 'react-native';
-import { fontSize, useTheme } from '@/ui/tema/tema';
 import { Button } from '@/ui/widgets/Button';
+import { Texto } from '@/ui/widgets/Texto';
 import { ListaDeOpcoes } from './EscolhaSheet';
 import { responder, usePerguntas } from './escolher';
 import { Folha } from './Folha';
 
 /** Shows what `escolher` asks. The app mounts it once, at its root. */
 export function Perguntas() {
-  const tema = useTheme();
   const pergunta = usePerguntas(({ abertas }) => abertas.at(-1));
   if (!pergunta) return null;
   const { titulo, texto, botoes } = pergunta;
   const cancelar = botoes.find((botao) => botao.estilo === 'cancelar');
   return (
     <Folha visible onClose={() => cancelar && responder(pergunta, cancelar)} titulo={titulo}>
-      {texto ? <Text style={{ color: tema.textSecond, fontSize: fontSize.base, lineHeight: 20 }}>{texto}</Text> : null}
+      {texto ? <Texto cor="secundario">{texto}</Texto> : null}
       <ListaDeOpcoes
         opcoes={botoes.flatMap((botao, key) =>
           botao === cancelar ? [] : [{ key, label: botao.texto, perigo: botao.estilo === 'destrutivo' }],

@@ -1,5 +1,5 @@
 import { type ComponentType, type ReactNode, useRef, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { diaCivilISO } from '@/core/datas';
 import { alertar } from '@/platform/alertas';
 import type { Botao } from '@/platform/alertas.tipos';
@@ -10,14 +10,15 @@ import { MiniCalendario } from '@/ui/campos/MiniCalendario';
 import { MoneyInput } from '@/ui/campos/MoneyInput';
 import { EscolhaSheet } from '@/ui/folhas/EscolhaSheet';
 import { escolher } from '@/ui/folhas/escolher';
-import { AppBar } from '@/ui/tela/AppBar';
+import { BotaoDaBarra } from '@/ui/tela/AppBar';
 import { BellButton } from '@/ui/tela/BellButton';
 import { Carga } from '@/ui/tela/Carga';
 import { EmptyState } from '@/ui/tela/EmptyState';
 import { Loading } from '@/ui/tela/Loading';
+import { Tela } from '@/ui/tela/Tela';
 import { useCarga } from '@/ui/tela/useCarga';
 import { orcStatus, osStatus } from '@/ui/tema/status';
-import { corTexto, fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '@/ui/tema/tema';
+import { corTexto, palette, radius, spacing, useEscuro } from '@/ui/tema/tema';
 import { useSoraFont } from '@/ui/tema/useSoraFont';
 import { AlvoBlur, Aurora, useVidro, VidroTopo } from '@/ui/tema/vidro';
 import { fmt } from '@/ui/textos/formatos';
@@ -29,8 +30,10 @@ import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
 import { Ico } from '@/ui/widgets/Ico';
 import { ItemDeLista } from '@/ui/widgets/ItemDeLista';
 import { StatusBadge } from '@/ui/widgets/StatusBadge';
+import { Texto } from '@/ui/widgets/Texto';
 import { Documentos } from './Documentos';
 import { Ganchos } from './Ganchos';
+import { Cartoes, Escolhas, TelaComFormulario, TextosETons } from './Pecas';
 
 const NOME_LONGO = 'Associação dos Moradores e Comerciantes do Conjunto Habitacional Nossa Senhora da Conceição';
 
@@ -39,27 +42,34 @@ export type Secoes = Readonly<Record<string, ComponentType>>;
 
 /** Every shared widget in its states, to be looked at in light and dark. */
 export function GaleriaScreen({ outras = {} }: { outras?: Secoes }) {
-  const tema = useTheme();
   const escuro = useEscuro();
   return (
-    <View style={{ flex: 1, backgroundColor: tema.bg }}>
-      <AppBar
-        title="Galeria"
-        rightAction={
-          <>
-            <BellButton />
-            <Pressable
-              role="button"
-              aria-label={escuro ? 'Tema claro' : 'Tema escuro'}
-              onPress={() => definirAparencia(escuro ? 'light' : 'dark')}
-              style={estilos.tema}
-            >
-              <Ico name={escuro ? 'weather-sunny' : 'weather-night'} size={22} />
-            </Pressable>
-          </>
-        }
-      />
+    <Tela
+      titulo="Galeria"
+      acoes={
+        <>
+          <BellButton />
+          <BotaoDaBarra
+            icone={escuro ? 'weather-sunny' : 'weather-night'}
+            rotulo={escuro ? 'Tema claro' : 'Tema escuro'}
+            onPress={() => definirAparencia(escuro ? 'light' : 'dark')}
+          />
+        </>
+      }
+    >
       <ScrollView contentContainerStyle={estilos.conteudo} keyboardShouldPersistTaps="handled">
+        <Secao titulo="Textos e tons">
+          <TextosETons />
+        </Secao>
+        <Secao titulo="Cartões">
+          <Cartoes />
+        </Secao>
+        <Secao titulo="Escolhas">
+          <Escolhas />
+        </Secao>
+        <Secao titulo="Tela">
+          <TelaComFormulario />
+        </Secao>
         <Secao titulo="Campos">
           <Campos />
         </Secao>
@@ -96,18 +106,17 @@ export function GaleriaScreen({ outras = {} }: { outras?: Secoes }) {
           </Secao>
         ))}
       </ScrollView>
-    </View>
+    </Tela>
   );
 }
 
 function Secao({ titulo, children }: { titulo: string; children: ReactNode }) {
-  const tema = useTheme();
   const { fSora700 } = useSoraFont();
   return (
     <View role="region" aria-label={titulo} style={estilos.secao}>
-      <Text role="heading" style={[estilos.titulo, { color: tema.text, fontFamily: fSora700 }]}>
+      <Texto tamanho="2xl" role="heading" style={{ fontFamily: fSora700 }}>
         {titulo}
-      </Text>
+      </Texto>
       {children}
     </View>
   );
@@ -142,7 +151,6 @@ function DataEDinheiro() {
   const [valor, setValor] = useState('');
   const [visita, setVisita] = useState('');
   const [distancia, setDistancia] = useState(0);
-  const tema = useTheme();
   const amanha = diaCivilISO(new Date(Date.now() + 86_400_000));
   return (
     <>
@@ -168,7 +176,7 @@ function DataEDinheiro() {
         onClear={() => setVisita('')}
         markedDates={[amanha]}
       />
-      {visita ? <Text style={{ color: tema.textSecond }}>Distância: {distancia}</Text> : null}
+      {visita ? <Texto cor="secundario">Distância: {distancia}</Texto> : null}
       <MiniCalendario compact value={visita} onChange={setVisita} minDate="2000-01-01" />
     </>
   );
@@ -222,7 +230,6 @@ function PerguntasEFolhas() {
   const [aberta, setAberta] = useState(false);
   const [status, setStatus] = useState('aberta');
   const [resposta, setResposta] = useState('');
-  const tema = useTheme();
   const botoes = SAIDAS.map((botao) => ({ ...botao, aoPressionar: () => setResposta(botao.texto) }));
   return (
     <>
@@ -239,9 +246,9 @@ function PerguntasEFolhas() {
           onPress={() => escolher('Sair da conta?', 'Há 2 alterações não enviadas neste aparelho.', botoes)}
         />
       </View>
-      <Text role="status" accessibilityLiveRegion="polite" style={{ color: tema.textSecond }}>
+      <Texto cor="secundario" role="status">
         {resposta}
-      </Text>
+      </Texto>
       <EscolhaSheet
         visible={aberta}
         titulo="Situação da OS"
@@ -287,9 +294,8 @@ function Selos() {
 const PERIODOS = ['Hoje', 'Semana', 'Mês', 'Todos os períodos'];
 
 function Lista() {
-  const tema = useTheme();
   const [periodo, setPeriodo] = useState('Hoje');
-  const valor = <Text style={{ color: tema.text, fontWeight: fontWeight.bold }}>{fmt.brl(12345.6)}</Text>;
+  const valor = <Texto peso="bold">{fmt.brl(12345.6)}</Texto>;
   return (
     <>
       <GrupoDeChips rotulo="Período">
@@ -308,7 +314,7 @@ function Lista() {
         <ItemDeLista
           titulo={NOME_LONGO}
           subtitulo="Rua das Acácias, 1200, Bairro Alto, Belo Horizonte"
-          esquerda={<Ico name="account-outline" size={24} color={tema.textSecond} />}
+          esquerda={<Ico name="account-outline" size={24} color="secundario" />}
           direita={<StatusBadge type="os" status="em_andamento" />}
           onPress={() => {}}
         />
@@ -342,7 +348,6 @@ function Estados() {
 
 /** Two clients, each with a quick and a slow answer. */
 function Consulta() {
-  const tema = useTheme();
   const [cliente, setCliente] = useState('Ana');
   const [periodo, setPeriodo] = useState('semana');
   const carga = useCarga(
@@ -361,7 +366,7 @@ function Consulta() {
         {['Ana', 'Bruno'].map((nome) => botao(nome, () => setCliente(nome)))}
         {['semana', 'ano'].map((nome) => botao(nome, () => setPeriodo(nome)))}
       </View>
-      <Carga carga={carga}>{(visitas) => <Text style={{ color: tema.text }}>{visitas}</Text>}</Carga>
+      <Carga carga={carga}>{(visitas) => <Texto>{visitas}</Texto>}</Carga>
     </>
   );
 }
@@ -376,23 +381,27 @@ function Vidro() {
         <Aurora v={v} />
       </AlvoBlur>
       <VidroTopo v={v} alvo={alvo} style={estilos.topo}>
-        <Text style={[estilos.titulo, { color: v.tx, fontFamily: fSora700 }]}>Orçamentos</Text>
+        <Texto tamanho="2xl" cor={v.tx} style={{ fontFamily: fSora700 }}>
+          Orçamentos
+        </Texto>
       </VidroTopo>
       <View style={[estilos.cartaoDeVidro, { backgroundColor: v.sf, borderColor: v.borda }]}>
-        <Text style={{ color: v.tx, fontWeight: fontWeight.bold }}>Padaria Pão de Ouro</Text>
-        <Text style={{ color: v.mu }}>Troca do quadro de distribuição</Text>
-        <Text style={{ color: v.fa }}>há 2 dias</Text>
-        <Text style={{ color: corTexto(palette.yellow, v.dark), fontWeight: fontWeight.bold }}>{fmt.brl(980)}</Text>
+        <Texto peso="bold" cor={v.tx}>
+          Padaria Pão de Ouro
+        </Texto>
+        <Texto cor={v.mu}>Troca do quadro de distribuição</Texto>
+        <Texto cor={v.fa}>há 2 dias</Texto>
+        <Texto peso="bold" cor={corTexto(palette.yellow, v.dark)}>
+          {fmt.brl(980)}
+        </Texto>
       </View>
     </View>
   );
 }
 
 const estilos = StyleSheet.create({
-  tema: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   conteudo: { padding: spacing.lg, gap: spacing['3xl'], maxWidth: 640, width: '100%', alignSelf: 'center' },
   secao: { gap: spacing.md },
-  titulo: { fontSize: fontSize['2xl'] },
   lado: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.sm },
   cartao: { borderRadius: radius.lg, overflow: 'hidden' },
   vidroEscuro: { padding: spacing.lg, gap: spacing.md, borderRadius: radius.lg, backgroundColor: '#0B2F37' },

@@ -1,7 +1,8 @@
-import { StyleSheet, Text, View } from 'react-native';
-import { fontSize, fontWeight, spacing, useTheme } from '@/ui/tema/tema';
+import { StyleSheet, View } from 'react-native';
+import { spacing } from '@/ui/tema/tema';
 import { Button } from '@/ui/widgets/Button';
 import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
+import { Texto } from '@/ui/widgets/Texto';
 
 type Props = {
   title: string;
@@ -13,12 +14,17 @@ type Props = {
 };
 
 export function EmptyState({ title, description, icon, iconName, actionLabel, onAction }: Props) {
-  const tema = useTheme();
   return (
     <View style={estilos.bloco}>
-      <Ico name={iconName ?? icon ?? 'inbox-outline'} size={44} color={tema.textMuted} />
-      <Text style={[estilos.titulo, { color: tema.text }]}>{title}</Text>
-      {description ? <Text style={[estilos.texto, { color: tema.textSecond }]}>{description}</Text> : null}
+      <Ico name={iconName ?? icon ?? 'inbox-outline'} size={44} color="apagado" />
+      <Texto tipo="titulo" centro style={estilos.titulo}>
+        {title}
+      </Texto>
+      {description ? (
+        <Texto cor="secundario" centro style={estilos.texto}>
+          {description}
+        </Texto>
+      ) : null}
       {actionLabel && onAction ? <Button title={actionLabel} onPress={onAction} style={estilos.acao} /> : null}
     </View>
   );
@@ -26,7 +32,7 @@ export function EmptyState({ title, description, icon, iconName, actionLabel, on
 
 const estilos = StyleSheet.create({
   bloco: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: spacing['3xl'], gap: spacing.sm },
-  titulo: { fontSize: fontSize.xl, fontWeight: fontWeight.bold, textAlign: 'center', marginTop: spacing.sm },
-  texto: { fontSize: fontSize.base, lineHeight: 20, textAlign: 'center', maxWidth: 320 },
+  titulo: { marginTop: spacing.sm },
+  texto: { maxWidth: 320 },
   acao: { marginTop: spacing.md },
 });

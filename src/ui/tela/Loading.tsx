@@ -1,5 +1,6 @@
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
-import { fontSize, spacing, useTheme } from '@/ui/tema/tema';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { spacing, useTheme } from '@/ui/tema/tema';
+import { Texto } from '@/ui/widgets/Texto';
 
 type Props = { label?: string; fullscreen?: boolean };
 
@@ -8,12 +9,15 @@ export function Loading({ label, fullscreen = false }: Props) {
   return (
     <View style={[estilos.bloco, fullscreen && { flex: 1, backgroundColor: tema.bg }]}>
       <ActivityIndicator size="large" color={tema.brand} accessibilityLabel={label ?? 'Carregando'} />
-      {label ? <Text style={[estilos.texto, { color: tema.textSecond }]}>{label}</Text> : null}
+      {label ? (
+        <Texto cor="secundario" centro>
+          {label}
+        </Texto>
+      ) : null}
     </View>
   );
 }
 
 const estilos = StyleSheet.create({
   bloco: { alignItems: 'center', justifyContent: 'center', padding: spacing.xxl, gap: spacing.md },
-  texto: { fontSize: fontSize.base, textAlign: 'center' },
 });

@@ -68,11 +68,24 @@ export function Cartao({ titulo, icone, cor = 'acento', direita, faixa, rente, s
   );
 }
 
+/** A pale box with a strip, within a card or beside one: a remark, a subtotal. */
+export function Nota({ faixa, style, children }: Pick<Props, 'faixa' | 'style' | 'children'>) {
+  const { cor, fundo } = useTom(faixa);
+  return (
+    <View style={[estilos.nota, { backgroundColor: fundo }, style]}>
+      <View style={[estilos.faixaDaNota, { backgroundColor: cor }]} />
+      {children}
+    </View>
+  );
+}
+
 const estilos = StyleSheet.create({
   cartao: { borderWidth: StyleSheet.hairlineWidth, borderRadius: radius.lg, ...shadow.sm },
   folgado: { gap: spacing.md, padding: spacing.lg },
   rente: { overflow: 'hidden' },
   topoRente: { padding: spacing.lg, paddingBottom: spacing.sm },
   recorte: { ...StyleSheet.absoluteFill, borderRadius: radius.lg, overflow: 'hidden', pointerEvents: 'none' },
+  nota: { padding: spacing.md, paddingLeft: spacing.lg, borderRadius: radius.sm, overflow: 'hidden' },
+  faixaDaNota: { position: 'absolute', left: 0, top: 0, bottom: 0, width: 3 },
   faixa: { width: 4, height: '100%' },
 });

@@ -20,7 +20,7 @@ export function Dado({ rotulo, valor, cor, forte, empilhado }: Props) {
     return (
       <Coluna gap={2}>
         <Texto tipo="legenda">{rotulo}</Texto>
-        <Texto cor={cor} peso={forte ? 'bold' : 'medium'}>
+        <Texto selectable={!cor} cor={cor} peso={forte ? 'bold' : 'medium'}>
           {valor}
         </Texto>
       </Coluna>
@@ -32,6 +32,7 @@ export function Dado({ rotulo, valor, cor, forte, empilhado }: Props) {
       </Texto>
       <Texto
         flex
+        selectable={!cor}
         cor={cor}
         tamanho={forte ? 'xl' : undefined}
         peso={forte ? 'extrabold' : 'semibold'}

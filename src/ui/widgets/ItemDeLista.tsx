@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { fontSize, fontWeight, spacing, useTheme } from '@/ui/tema/tema';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { spacing, useTheme } from '@/ui/tema/tema';
 import { juntar } from '@/ui/textos/formatos';
+import { Texto } from './Texto';
 
 type Props = {
   titulo: string;
@@ -33,13 +34,13 @@ export function ItemDeLista({ titulo, subtitulo, compacta, esquerda, direita, on
     >
       {esquerda}
       <View style={estilos.textos}>
-        <Text numberOfLines={compacta ? 1 : 2} style={[estilos.titulo, { color: tema.text }]}>
+        <Texto tipo="destaque" linhas={compacta ? 1 : 2}>
           {titulo}
-        </Text>
+        </Texto>
         {subtitulo ? (
-          <Text numberOfLines={compacta ? 1 : 2} style={[estilos.subtitulo, { color: tema.textSecond }]}>
+          <Texto tipo="legenda" linhas={compacta ? 1 : 2}>
             {subtitulo}
-          </Text>
+          </Texto>
         ) : null}
       </View>
       {direita ? <View style={estilos.direita}>{direita}</View> : null}
@@ -62,6 +63,4 @@ const estilos = StyleSheet.create({
   // With a large system font, what stands on the right moves below the texts.
   textos: { flexGrow: 1, flexShrink: 1, flexBasis: '40%', gap: 2 },
   direita: { marginLeft: 'auto' },
-  titulo: { fontSize: fontSize.md, fontWeight: fontWeight.semibold },
-  subtitulo: { fontSize: fontSize.sm, lineHeight: 17 },
 });

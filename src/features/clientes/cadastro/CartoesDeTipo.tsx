@@ -1,8 +1,11 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { comLargura } from '@/ui/campos/LadoALado';
-import { fontSize, fontWeight, radius, spacing, useMarca, useTheme } from '@/ui/tema/tema';
+import { useTom } from '@/ui/tema/cores';
+import { radius, spacing, useTheme } from '@/ui/tema/tema';
 import type { TipoPessoa } from '@/ui/textos/mascaras';
 import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
+import { Texto } from '@/ui/widgets/Texto';
+import { Toque } from '@/ui/widgets/Toque';
 import { TIPOS } from '../regras';
 
 const CARTOES: readonly { tipo: TipoPessoa; documento: string; icone: NomeIcone }[] = [
@@ -15,32 +18,32 @@ type Props = { escolhido: TipoPessoa; aoEscolher: (tipo: TipoPessoa) => void };
 /** A person or a company. */
 export function CartoesDeTipo({ escolhido, aoEscolher }: Props) {
   const tema = useTheme();
-  const marca = useMarca();
+  const { texto: marca, fundo } = useTom('marca');
   return (
     <View role="radiogroup" aria-label="Tipo de pessoa" style={estilos.linha}>
       {CARTOES.map(({ tipo, documento, icone }) => {
         const ativo = tipo === escolhido;
         const cor = ativo ? marca : tema.textSecond;
         return (
-          <Pressable
+          <Toque
             key={tipo}
             role="radio"
             aria-checked={ativo}
-            aria-label={TIPOS[tipo]}
+            rotulo={TIPOS[tipo]}
             onPress={() => aoEscolher(tipo)}
             style={[
               estilos.cartao,
               comLargura(135),
-              { borderColor: ativo ? marca : tema.border, backgroundColor: ativo ? `${marca}14` : tema.bgCard },
+              { borderColor: ativo ? marca : tema.border, backgroundColor: ativo ? fundo : tema.bgCard },
             ]}
           >
             <Ico name={icone} size={24} color={cor} />
             <View style={{ flex: 1 }}>
-              <Text style={[estilos.titulo, { color: tema.text }]}>{TIPOS[tipo]}</Text>
-              <Text style={{ color: tema.textSecond, fontSize: fontSize.sm }}>{documento}</Text>
+              <Texto peso="bold">{TIPOS[tipo]}</Texto>
+              <Texto tipo="legenda">{documento}</Texto>
             </View>
-            {ativo && <Ico name="check-circle" size={18} color={marca} style={estilos.marca} />}
-          </Pressable>
+            {ativo && <Ico name="check-circle" size={18} color="marca" style={estilos.marca} />}
+          </Toque>
         );
       })}
     </View>
@@ -58,6 +61,5 @@ const estilos = StyleSheet.create({
     borderWidth: 1.5,
     borderRadius: radius.lg,
   },
-  titulo: { fontSize: fontSize.base, fontWeight: fontWeight.bold },
   marca: { position: 'absolute', top: 6, right: 6 },
 });

@@ -1,14 +1,16 @@
 import type { ReactNode } from 'react';
-import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { alertar } from '@/platform/alertas';
 import { DateInput } from '@/ui/campos/DateInput';
 import { Input } from '@/ui/campos/Input';
 import { Interruptor } from '@/ui/campos/Interruptor';
 import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
 import type { EstadoDoFormulario } from '@/ui/campos/useFormulario';
-import { fontSize, fontWeight, palette, spacing, useTheme } from '@/ui/tema/tema';
+import { spacing } from '@/ui/tema/tema';
 import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
 import { Ico } from '@/ui/widgets/Ico';
+import { Texto } from '@/ui/widgets/Texto';
+import { Toque } from '@/ui/widgets/Toque';
 import type { Vendedor } from '../clientes';
 import { importarDoContato } from '../contatos/importarDoContato';
 import { type DadosDoCliente, digitarDocumento } from '../formulario';
@@ -128,28 +130,27 @@ export const CampoDoCelular = ({ mudar, campo, aoImportar, containerStyle }: Cel
 
 /** Takes a number from the phone's contacts. */
 export const BotaoDaAgenda = ({ aplicar }: { aplicar: (numero: string, nome: string) => void }) => (
-  <Pressable
-    role="button"
-    aria-label="Importar da agenda"
-    hitSlop={8}
+  <Toque
+    rotulo="Importar da agenda"
     onPress={() => importarDoContato(aplicar).catch(() => alertar('Erro', 'Não foi possível acessar a agenda.'))}
     style={estilos.agenda}
   >
-    <Ico name="card-account-phone-outline" size={22} color={palette.brand} />
-  </Pressable>
+    <Ico name="card-account-phone-outline" size={22} color="marca" />
+  </Toque>
 );
 
 /** Whether the client takes WhatsApp; the whole row answers. */
 export function LinhaDoWhatsapp({ dados, mudar, titulo, dica }: FormDoCliente & { titulo: string; dica?: string }) {
-  const tema = useTheme();
   const trocar = () => mudar(({ whatsapp }) => ({ whatsapp: !whatsapp }));
   return (
     <View style={estilos.whatsapp}>
       <Pressable aria-hidden tabIndex={-1} onPress={trocar} style={estilos.textos}>
-        <Ico name="whatsapp" size={22} color="#25D366" />
+        <Ico name="whatsapp" size={22} color="sucesso" />
         <View style={{ flex: 1 }}>
-          <Text style={[estilos.titulo, { color: tema.text }]}>{titulo}</Text>
-          {dica ? <Text style={{ color: tema.textSecond, fontSize: fontSize.sm }}>{dica}</Text> : null}
+          <Texto tamanho="md" peso="medium">
+            {titulo}
+          </Texto>
+          {dica ? <Texto tipo="legenda">{dica}</Texto> : null}
         </View>
       </Pressable>
       <Interruptor aria-label={titulo} value={dados.whatsapp} onValueChange={trocar} />
@@ -161,5 +162,4 @@ const estilos = StyleSheet.create({
   agenda: { width: 32, height: 44, alignItems: 'center', justifyContent: 'center' },
   whatsapp: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   textos: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: spacing.md, minHeight: 48 },
-  titulo: { fontSize: fontSize.md, fontWeight: fontWeight.medium },
 });

@@ -1,13 +1,15 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, FlatList, Modal, Pressable, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, FlatList, Modal, StyleSheet, View } from 'react-native';
 import { alertar } from '@/platform/alertas';
 import { lerContatos } from '@/platform/contatos';
 import { CampoDeBusca } from '@/ui/campos/CampoDeBusca';
-import { AppBar } from '@/ui/tela/AppBar';
 import { EmptyState } from '@/ui/tela/EmptyState';
 import { Loading } from '@/ui/tela/Loading';
-import { fontSize, fontWeight, spacing, useTheme } from '@/ui/tema/tema';
-import { Retrato } from '../Retrato';
+import { Tela } from '@/ui/tela/Tela';
+import { spacing, useTheme } from '@/ui/tema/tema';
+import { Avatar } from '@/ui/widgets/Avatar';
+import { Texto } from '@/ui/widgets/Texto';
+import { Toque } from '@/ui/widgets/Toque';
 import { iniciais } from '../regras';
 import { type ContatoDaAgenda, comNome, mapearContato } from './importar';
 import { pedirPermissao } from './pedirPermissao';
@@ -57,12 +59,15 @@ export function AgendaDoCelular({ aoEscolher, aoFechar }: Props) {
   const achados = contatos?.filter((contato) => contem(contato, procurado));
   return (
     <Modal visible animationType="slide" statusBarTranslucent navigationBarTranslucent onRequestClose={aoFechar}>
-      <View style={{ flex: 1, backgroundColor: tema.bg }}>
-        <AppBar
-          title="Agenda do celular"
-          onBackPress={aoFechar}
-          rightAction={<Text style={[estilos.total, { color: tema.textSecond }]}>{achados?.length}</Text>}
-        />
+      <Tela
+        titulo="Agenda do celular"
+        voltar={aoFechar}
+        acoes={
+          <Texto peso="bold" cor="secundario" style={estilos.total}>
+            {achados?.length}
+          </Texto>
+        }
+      >
         <CampoDeBusca value={busca} onChangeText={setBusca} placeholder="Buscar por nome ou telefone..." />
         {achados ? (
           <FlatList
@@ -82,7 +87,7 @@ export function AgendaDoCelular({ aoEscolher, aoFechar }: Props) {
               temMais ? (
                 <View style={estilos.mais}>
                   <ActivityIndicator color={tema.brand} />
-                  <Text style={{ color: tema.textSecond }}>Carregando mais...</Text>
+                  <Texto cor="secundario">Carregando mais...</Texto>
                 </View>
               ) : null
             }
@@ -90,7 +95,7 @@ export function AgendaDoCelular({ aoEscolher, aoFechar }: Props) {
         ) : (
           <Loading fullscreen label="Carregando contatos..." />
         )}
-      </View>
+      </Tela>
     </Modal>
   );
 }
@@ -100,30 +105,26 @@ function LinhaDoContato({ contato, onPress }: { contato: ContatoDaAgenda; onPres
   const { nome, celular, telefone, email } = contato;
   const linhas = [celular, telefone, email].filter(Boolean);
   return (
-    <Pressable
-      role="button"
-      aria-label={[nome, ...linhas].join(', ')}
+    <Toque
+      rotulo={[nome, ...linhas].join(', ')}
       onPress={onPress}
-      style={({ pressed }) => [
-        estilos.contato,
-        { borderBottomColor: tema.border, backgroundColor: pressed ? tema.bgMuted : tema.bgCard },
-      ]}
+      style={[estilos.contato, { borderBottomColor: tema.border, backgroundColor: tema.bgCard }]}
     >
-      <Retrato texto={iniciais(nome)} />
+      <Avatar tom="marca" size={44} letras={iniciais(nome)} />
       <View style={{ flex: 1, gap: 2 }}>
-        <Text style={[estilos.nome, { color: tema.text }]}>{nome}</Text>
+        <Texto tipo="destaque">{nome}</Texto>
         {linhas.map((linha) => (
-          <Text key={linha} numberOfLines={1} style={{ color: tema.textSecond, fontSize: fontSize.sm }}>
+          <Texto tipo="legenda" key={linha} linhas={1}>
             {linha}
-          </Text>
+          </Texto>
         ))}
       </View>
-    </Pressable>
+    </Toque>
   );
 }
 
 const estilos = StyleSheet.create({
-  total: { fontSize: fontSize.base, fontWeight: fontWeight.bold, marginRight: 9 },
+  total: { marginRight: 9 },
   contato: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -132,6 +133,5 @@ const estilos = StyleSheet.create({
     paddingVertical: 10,
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
-  nome: { fontSize: fontSize.md, fontWeight: fontWeight.semibold },
   mais: { flexDirection: 'row', justifyContent: 'center', alignItems: 'center', gap: spacing.sm, padding: spacing.lg },
 });

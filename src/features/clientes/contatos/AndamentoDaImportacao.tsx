@@ -1,6 +1,8 @@
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, StyleSheet } from 'react-native';
 import { Caixa } from '@/ui/folhas/Caixa';
-import { fontSize, fontWeight, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { spacing, useTheme } from '@/ui/tema/tema';
+import { Progresso } from '@/ui/widgets/Progresso';
+import { Texto } from '@/ui/widgets/Texto';
 
 export type Andamento = { atual: number; total: number };
 
@@ -10,17 +12,15 @@ export function AndamentoDaImportacao({ atual, total }: Andamento) {
   return (
     <Caixa style={estilos.caixa}>
       <ActivityIndicator size="large" color={tema.brand} />
-      <Text style={[estilos.titulo, { color: tema.text }]}>Importando contatos...</Text>
-      <Text style={{ color: tema.textSecond, fontSize: fontSize.base }}>{`${atual} de ${total}`}</Text>
-      <View style={[estilos.trilho, { backgroundColor: tema.bgMuted }]}>
-        <View style={{ height: '100%', width: `${Math.round((100 * atual) / total)}%`, backgroundColor: tema.brand }} />
-      </View>
+      <Texto tamanho="lg" peso="bold">
+        Importando contatos...
+      </Texto>
+      <Texto cor="secundario">{`${atual} de ${total}`}</Texto>
+      <Progresso rotulo="Contatos importados" parte={(100 * atual) / total} altura={8} />
     </Caixa>
   );
 }
 
 const estilos = StyleSheet.create({
   caixa: { alignItems: 'center', gap: spacing.md, padding: spacing.xxl },
-  titulo: { fontSize: fontSize.lg, fontWeight: fontWeight.bold },
-  trilho: { width: '100%', height: 8, borderRadius: radius.full, overflow: 'hidden' },
 });

@@ -1,10 +1,10 @@
-import { Pressable, StyleSheet, Text } from 'react-native';
 import { abrirLink } from '@/platform/abrirLink';
-import { fontSize, fontWeight, spacing, useMarca, useTheme } from '@/ui/tema/tema';
 import { fmt } from '@/ui/textos/formatos';
 import { linkEmail, linkTelefone, linkWhatsApp } from '@/ui/textos/links';
 import { diaOuTexto } from '@/ui/textos/mascaras';
 import { Cartao } from '@/ui/widgets/Cartao';
+import { Dado } from '@/ui/widgets/Dado';
+import { Toque } from '@/ui/widgets/Toque';
 import type { Cliente } from '../clientes';
 import { whatsappDe } from '../regras';
 
@@ -42,27 +42,11 @@ export function DadosCadastrais({ cliente }: { cliente: Cliente }) {
   );
 }
 
-function InfoItem({ rotulo, valor, endereco }: Item) {
-  const tema = useTheme();
-  const marca = useMarca();
-  return (
-    <Pressable
-      role={endereco ? 'link' : undefined}
-      disabled={!endereco}
-      hitSlop={4}
-      onPress={() => endereco && abrirLink(endereco)}
-      style={estilos.item}
-    >
-      <Text style={[estilos.rotulo, { color: tema.textSecond }]}>{rotulo}</Text>
-      <Text selectable={!endereco} style={[estilos.valor, { color: endereco ? marca : tema.text }]}>
-        {valor}
-      </Text>
-    </Pressable>
+const InfoItem = ({ rotulo, valor, endereco }: Item) =>
+  endereco ? (
+    <Toque role="link" onPress={() => abrirLink(endereco)}>
+      <Dado rotulo={rotulo} valor={valor} cor="marca" />
+    </Toque>
+  ) : (
+    <Dado rotulo={rotulo} valor={valor} />
   );
-}
-
-const estilos = StyleSheet.create({
-  item: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: spacing.md, rowGap: 2 },
-  rotulo: { fontSize: fontSize.base },
-  valor: { flexShrink: 1, maxWidth: '100%', fontSize: fontSize.base, fontWeight: fontWeight.semibold },
-});

@@ -1,12 +1,14 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useAbrir } from '@/ui/navegacao/abrir';
-import { fontSize, fontWeight, spacing, useTheme } from '@/ui/tema/tema';
+import { spacing, useTheme } from '@/ui/tema/tema';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import { Badge } from '@/ui/widgets/Badge';
 import { Cartao } from '@/ui/widgets/Cartao';
 import type { NomeIcone } from '@/ui/widgets/Ico';
 import { StatusBadge } from '@/ui/widgets/StatusBadge';
+import { Texto } from '@/ui/widgets/Texto';
+import { Toque } from '@/ui/widgets/Toque';
 import type { HistoricoDoCliente } from '../historico';
 
 const STATUS_DO_RECIBO: Readonly<Record<string, string | undefined>> = {
@@ -16,14 +18,11 @@ const STATUS_DO_RECIBO: Readonly<Record<string, string | undefined>> = {
 
 /** The newest service orders, quotes and receipts. Amounts are empty where the user may not see them. */
 export function Documentos({ os, orcs, recs }: HistoricoDoCliente) {
-  const tema = useTheme();
   const abrir = useAbrir();
   return (
     <>
       <Lista titulo="Ordens de Serviço" icone="wrench-outline" total={os.length}>
-        {os.length === 0 && (
-          <Text style={[estilos.vazio, { color: tema.textSecond }]}>Nenhuma OS para este cliente.</Text>
-        )}
+        {os.length === 0 && <Texto cor="secundario">Nenhuma OS para este cliente.</Texto>}
         {os.map(({ id, numero, titulo, status, valor, criado_em }) => (
           <Documento
             key={id}
@@ -57,13 +56,7 @@ export function Documentos({ os, orcs, recs }: HistoricoDoCliente) {
               key={id}
               numero={numero}
               detalhe={juntar([forma_pagamento, fmt.date(criado_em)])}
-              selo={
-                <Badge
-                  label={STATUS_DO_RECIBO[status_recibo ?? ''] ?? (status_recibo || '—')}
-                  bg={tema.bgMuted}
-                  color={tema.text}
-                />
-              }
+              selo={<Badge label={STATUS_DO_RECIBO[status_recibo ?? ''] ?? (status_recibo || '—')} tom="neutro" />}
               valor={valor}
               onPress={() => abrir('ReciboDetail', { id })}
             />
@@ -77,9 +70,8 @@ export function Documentos({ os, orcs, recs }: HistoricoDoCliente) {
 type PropsDaLista = { titulo: string; icone: NomeIcone; total: number; children: ReactNode };
 
 function Lista({ titulo, icone, total, children }: PropsDaLista) {
-  const { bgMuted, text } = useTheme();
   return (
-    <Cartao titulo={titulo} icone={icone} direita={<Badge size="sm" label={String(total)} bg={bgMuted} color={text} />}>
+    <Cartao titulo={titulo} icone={icone} direita={<Badge size="sm" label={String(total)} tom="neutro" />}>
       <View>{children}</View>
     </Cartao>
   );
@@ -97,30 +89,21 @@ type PropsDoDocumento = {
 function Documento({ numero, titulo, detalhe, selo, valor, onPress }: PropsDoDocumento) {
   const tema = useTheme();
   return (
-    <Pressable
-      role="button"
-      onPress={onPress}
-      style={({ pressed }) => [estilos.documento, { borderTopColor: tema.border }, pressed && { opacity: 0.6 }]}
-    >
+    <Toque onPress={onPress} style={[estilos.documento, { borderTopColor: tema.border }]}>
       <View style={estilos.textos}>
-        <Text style={[estilos.numero, { color: tema.text }]}>{`#${numero ?? '—'}`}</Text>
-        {titulo ? (
-          <Text numberOfLines={2} style={{ color: tema.text, fontSize: fontSize.base }}>
-            {titulo}
-          </Text>
-        ) : null}
-        <Text style={{ color: tema.textSecond, fontSize: fontSize.sm }}>{detalhe}</Text>
+        <Texto peso="bold">{`#${numero ?? '—'}`}</Texto>
+        {titulo ? <Texto linhas={2}>{titulo}</Texto> : null}
+        <Texto tipo="legenda">{detalhe}</Texto>
       </View>
       <View style={estilos.direita}>
         {selo}
-        {valor === null ? null : <Text style={[estilos.valor, { color: tema.text }]}>{fmt.brl(valor)}</Text>}
+        {valor === null ? null : <Texto peso="bold">{fmt.brl(valor)}</Texto>}
       </View>
-    </Pressable>
+    </Toque>
   );
 }
 
 const estilos = StyleSheet.create({
-  vazio: { fontSize: fontSize.base },
   documento: {
     flexDirection: 'row',
     flexWrap: 'wrap',
@@ -132,7 +115,5 @@ const estilos = StyleSheet.create({
     borderTopWidth: StyleSheet.hairlineWidth,
   },
   textos: { flexGrow: 1, flexShrink: 1, flexBasis: '45%', gap: 2 },
-  numero: { fontSize: fontSize.base, fontWeight: fontWeight.bold },
   direita: { alignItems: 'flex-end', gap: 4, marginLeft: 'auto' },
-  valor: { fontSize: fontSize.base, fontWeight: fontWeight.bold },
 });

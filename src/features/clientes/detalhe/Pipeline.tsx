@@ -1,21 +1,16 @@
-import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
-import { api } from '@/core/session/api';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useNavegacao } from '@/ui/navegacao/rotas';
 import { useCarga } from '@/ui/tela/useCarga';
-import { fontSize, fontWeight, spacing, useMarca, useTheme } from '@/ui/tema/tema';
+import { spacing, useTheme } from '@/ui/tema/tema';
 import { fmt } from '@/ui/textos/formatos';
+import { Linha } from '@/ui/widgets/Arranjo';
 import { Cartao } from '@/ui/widgets/Cartao';
+import { Quadro, Quadros } from '@/ui/widgets/Quadro';
+import { Texto } from '@/ui/widgets/Texto';
+import { Link } from '@/ui/widgets/Toque';
 import type { HistoricoDoCliente } from '../historico';
 import { taxaDeConversao } from '../regras';
-import { Quadros } from './Cabecalho';
-
-type Interacao = {
-  id: number;
-  tipo: string;
-  descricao: string;
-  orcamento_numero: string | null;
-  created_at: string;
-};
+import { buscarInteracoes } from './interacoes';
 
 const SIMBOLOS: Readonly<Record<string, string | undefined>> = {
   ligacao: '📞',
@@ -24,12 +19,6 @@ const SIMBOLOS: Readonly<Record<string, string | undefined>> = {
   whatsapp: '💬',
   reuniao: '🤝',
 };
-
-async function buscarInteracoes(cliente: number): Promise<Interacao[]> {
-  const { data } = await api.get<{ ok?: boolean; interacoes?: Interacao[] }>(`/pipeline/cliente/${cliente}/interacoes`);
-  if (!data.ok) throw new Error('The service gave no conversations.'); // those on the screen stay
-  return data.interacoes?.slice(0, 5) ?? [];
-}
 
 type Props = {
   historico: HistoricoDoCliente;
@@ -40,7 +29,6 @@ type Props = {
 /** How sales to this client go. Without the network, the conversations are missing and the rest is there. */
 export function Pipeline({ historico: { cntOrc, conv, origem }, clienteNoServico }: Props) {
   const tema = useTheme();
-  const marca = useMarca();
   const { navigate } = useNavegacao();
   const interacoes = useCarga(async () => (clienteNoServico ? buscarInteracoes(clienteNoServico) : []), {
     assunto: [clienteNoServico],
@@ -50,38 +38,30 @@ export function Pipeline({ historico: { cntOrc, conv, origem }, clienteNoServico
       titulo="Pipeline CRM"
       icone="chart-timeline-variant"
       direita={
-        <Pressable role="link" hitSlop={12} onPress={() => navigate('Pipeline', { screen: 'PipelineList' })}>
-          <Text style={[estilos.link, { color: marca }]}>Ver pipeline →</Text>
-        </Pressable>
+        <Link role="link" texto="Ver pipeline →" onPress={() => navigate('Pipeline', { screen: 'PipelineList' })} />
       }
     >
-      <Quadros
-        valores={[
-          { rotulo: 'Orçamentos', valor: cntOrc.n },
-          { rotulo: 'Convertidos', valor: conv.n },
-          { rotulo: 'Taxa conv.', valor: `${taxaDeConversao(conv.n, cntOrc.n)}%` },
-        ]}
-      />
+      <Quadros>
+        <Quadro porLinha={3} rotulo="Orçamentos" valor={cntOrc.n} />
+        <Quadro porLinha={3} rotulo="Convertidos" valor={conv.n} />
+        <Quadro porLinha={3} rotulo="Taxa conv." valor={`${taxaDeConversao(conv.n, cntOrc.n)}%`} />
+      </Quadros>
       {origem && (
-        <Text style={{ color: tema.text, fontSize: fontSize.base }}>
-          <Text style={[estilos.legenda, { color: tema.textSecond }]}>{'ORIGEM: '}</Text>
-          {origem.origem_lead}
-        </Text>
+        <Linha gap="xs">
+          <Texto tipo="rotulo">{'ORIGEM: '}</Texto>
+          <Texto flex>{origem.origem_lead}</Texto>
+        </Linha>
       )}
       {interacoes.estado === 'carregando' && <ActivityIndicator size="small" color={tema.brand} />}
       {interacoes.estado === 'pronto' && interacoes.dados.length > 0 && (
         <>
-          <Text style={[estilos.legenda, { color: tema.textSecond }]}>ÚLTIMAS INTERAÇÕES</Text>
+          <Texto tipo="rotulo">ÚLTIMAS INTERAÇÕES</Texto>
           {interacoes.dados.map(({ id, tipo, descricao, orcamento_numero, created_at }) => (
             <View key={id} style={estilos.interacao}>
-              <Text aria-hidden>{SIMBOLOS[tipo] ?? '📝'}</Text>
+              <Texto aria-hidden>{SIMBOLOS[tipo] ?? '📝'}</Texto>
               <View style={{ flex: 1, gap: 2 }}>
-                <Text numberOfLines={2} style={{ color: tema.text, fontSize: fontSize.base }}>
-                  {descricao}
-                </Text>
-                <Text style={{ color: tema.textSecond, fontSize: fontSize.sm }}>
-                  {`Orç. #${orcamento_numero ?? '—'} · ${fmt.date(created_at)}`}
-                </Text>
+                <Texto linhas={2}>{descricao}</Texto>
+                <Texto tipo="legenda">{`Orç. #${orcamento_numero ?? '—'} · ${fmt.date(created_at)}`}</Texto>
               </View>
             </View>
           ))}
@@ -92,7 +72,5 @@ export function Pipeline({ historico: { cntOrc, conv, origem }, clienteNoServico
 }
 
 const estilos = StyleSheet.create({
-  link: { fontSize: fontSize.base, fontWeight: fontWeight.bold },
-  legenda: { fontSize: fontSize.xs, fontWeight: fontWeight.extrabold, letterSpacing: 1 },
   interacao: { flexDirection: 'row', gap: spacing.sm },
 });

@@ -3,7 +3,8 @@ import { maskCEP } from '@/ui/textos/mascaras';
 import { Button } from '@/ui/widgets/Button';
 import { Cartao } from '@/ui/widgets/Cartao';
 import type { Endereco } from '../formulario';
-import { type EnderecoDoMapa, MapaEnderecoModal } from './MapaEnderecoModal';
+import type { EnderecoDoMapa } from './consultas';
+import { MapaEnderecoModal } from './MapaEnderecoModal';
 
 /** What a point on the map changes of an address. House number and postal code stay where the map has none. */
 export const enderecoDoMapa = ({ logradouro, numero, bairro, cidade, estado, cep }: EnderecoDoMapa) => ({

@@ -1,9 +1,10 @@
 import { useRef } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { Input } from '@/ui/campos/Input';
 import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
-import { fontSize, spacing, useTheme } from '@/ui/tema/tema';
+import { spacing, useTheme } from '@/ui/tema/tema';
 import { maskCEP } from '@/ui/textos/mascaras';
+import { Texto } from '@/ui/widgets/Texto';
 import type { Endereco } from '../formulario';
 import { CartaoDoEndereco } from './CartaoDoEndereco';
 import { useAoCompletar, useCep } from './consultas';
@@ -66,7 +67,7 @@ export function EnderecoForm({ value, onChange }: Props) {
         {loading && (
           <View style={estilos.buscando}>
             <ActivityIndicator color={tema.brand} />
-            <Text style={{ color: tema.textSecond, fontSize: fontSize.base }}>Buscando…</Text>
+            <Texto cor="secundario">Buscando…</Texto>
           </View>
         )}
       </LadoALado>

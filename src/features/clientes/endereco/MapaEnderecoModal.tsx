@@ -1,30 +1,16 @@
 import { getCurrentPositionAsync, requestForegroundPermissionsAsync } from 'expo-location';
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { Modal, StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { api } from '@/core/session/api';
+import { Modal, StyleSheet, View } from 'react-native';
 import { useAppStore } from '@/core/session/estado';
 import { Mapa } from '@/platform/mapa';
 import type { ControleMapa, Ponto } from '@/platform/mapa.tipos';
-import { AppBar } from '@/ui/tela/AppBar';
-import { fontSize, fontWeight, radius, shadow, spacing, useTheme } from '@/ui/tema/tema';
+import { BotaoDaBarra } from '@/ui/tela/AppBar';
+import { Rodape, Tela } from '@/ui/tela/Tela';
+import { useAcao } from '@/ui/tela/useAcao';
+import { radius, shadow, spacing, useTheme } from '@/ui/tema/tema';
 import { Button } from '@/ui/widgets/Button';
-
-/** What the service finds at a point; any part of it may be missing. */
-export type EnderecoDoMapa = Ponto & {
-  logradouro?: string;
-  numero?: string;
-  bairro?: string;
-  cidade?: string;
-  estado?: string;
-  cep?: string;
-};
-
-async function geocodeReverso({ latitude, longitude }: Ponto): Promise<Partial<EnderecoDoMapa> | undefined> {
-  const consulta = { params: { lat: latitude, lng: longitude } };
-  const { data } = await api.get<{ ok?: boolean; endereco?: Partial<EnderecoDoMapa> }>('/geo/reverso', consulta);
-  return data.ok ? data.endereco : undefined;
-}
+import { Texto } from '@/ui/widgets/Texto';
+import { type EnderecoDoMapa, geocodeReverso } from './consultas';
 
 const BRASILIA: Ponto = { latitude: -15.7801, longitude: -47.9292 };
 const VAO_DO_PAIS = 20;
@@ -36,11 +22,9 @@ type Props = { visible: boolean; onClose: () => void; onConfirm: (endereco: Ende
 /** An address by a pin on the map. The pin stays for the next opening. */
 export function MapaEnderecoModal({ visible, onClose, onConfirm }: Props) {
   const tema = useTheme();
-  const { bottom } = useSafeAreaInsets();
   const semConexao = useAppStore((estado) => estado.syncEstado.semConexao);
   const mapa = useRef<ControleMapa>(null);
   const [pino, setPino] = useState<Ponto>();
-  const [localizando, setLocalizando] = useState(false);
   const [confirmando, setConfirmando] = useState(false);
 
   /** Changes when the map closes and when the pin moves: the address that is on its way is of no use then. */
@@ -56,22 +40,20 @@ export function MapaEnderecoModal({ visible, onClose, onConfirm }: Props) {
     setPino(ponto);
     mapa.current?.irPara(ponto, VAO_DA_RUA);
   };
-  const usarMinhaLocalizacao = async () => {
-    setLocalizando(true);
-    try {
-      if ((await requestForegroundPermissionsAsync()).granted) {
-        const { latitude, longitude } = (await getCurrentPositionAsync()).coords;
-        marcar({ latitude, longitude });
-      }
-    } catch {
-      // Without a position the user places the pin.
-    }
-    setLocalizando(false);
-  };
+  const localizar = useAcao(
+    async () => {
+      if (!(await requestForegroundPermissionsAsync()).granted) return;
+      const { latitude, longitude } = (await getCurrentPositionAsync()).coords;
+      marcar({ latitude, longitude });
+    },
+    // Without a position the user places the pin.
+    { aoFalhar: () => undefined },
+  );
   const handleConfirmar = async () => {
     if (!pino) return;
     const meu = pedido.current;
     setConfirmando(true);
+    // Without an address the map closes all the same, and the fields are typed by hand.
     const endereco = await geocodeReverso(pino).catch(() => undefined);
     if (meu !== pedido.current) return;
     if (endereco) onConfirm({ ...endereco, ...pino });
@@ -87,11 +69,7 @@ export function MapaEnderecoModal({ visible, onClose, onConfirm }: Props) {
       navigationBarTranslucent
       onRequestClose={onClose}
     >
-      <View style={{ flex: 1, backgroundColor: tema.bg }}>
-        <AppBar
-          title="Escolher no mapa"
-          rightAction={<Button title="Cancelar" variant="ghost" size="sm" onPress={onClose} />}
-        />
+      <Tela titulo="Escolher no mapa" acoes={<BotaoDaBarra rotulo="Cancelar" onPress={onClose} />}>
         <View style={{ flex: 1 }}>
           <Mapa
             ref={mapa}
@@ -102,18 +80,18 @@ export function MapaEnderecoModal({ visible, onClose, onConfirm }: Props) {
             aoPressionar={marcar}
           />
           <View style={[estilos.dica, shadow.md, { backgroundColor: tema.bgCard }]}>
-            <Text accessibilityLiveRegion="polite" style={[estilos.textoDaDica, { color: tema.text }]}>
+            <Texto peso="semibold" centro anuncia>
               {semConexao ? SEM_CONEXAO : dica}
-            </Text>
+            </Texto>
           </View>
         </View>
-        <View style={[estilos.rodape, { backgroundColor: tema.bgCard, paddingBottom: bottom + spacing.md }]}>
+        <Rodape>
           <Button
             title="Minha localização"
             variant="outline"
             fullWidth
-            loading={localizando}
-            onPress={usarMinhaLocalizacao}
+            loading={localizar.ocupada}
+            onPress={localizar.executar}
           />
           <Button
             title="Usar este endereço"
@@ -122,8 +100,8 @@ export function MapaEnderecoModal({ visible, onClose, onConfirm }: Props) {
             disabled={!pino}
             onPress={handleConfirmar}
           />
-        </View>
-      </View>
+        </Rodape>
+      </Tela>
     </Modal>
   );
 }
@@ -139,6 +117,4 @@ const estilos = StyleSheet.create({
     borderRadius: radius.full,
     pointerEvents: 'none',
   },
-  textoDaDica: { fontSize: fontSize.base, fontWeight: fontWeight.semibold, textAlign: 'center' },
-  rodape: { gap: spacing.sm, paddingTop: spacing.md, paddingHorizontal: spacing.lg },
 });

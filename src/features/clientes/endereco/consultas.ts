@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
-import { SERVER_URL } from '@/core/session/api';
+import { api, SERVER_URL } from '@/core/session/api';
+import type { Ponto } from '@/platform/mapa.tipos';
 import { soDigitos } from '@/ui/textos/mascaras';
 
 /** Any service that answers /ws/<postal code>/json/ will do. */
@@ -84,3 +85,19 @@ async function cnpjOuErro(digitos: string, signal?: AbortSignal): Promise<Achado
 
 /** What the company registry knows of a CNPJ. */
 export const useCnpj = () => useConsulta(14, cnpjOuErro, 'Sem conexão. Preencha os dados manualmente.');
+
+/** What the service finds at a point; any part of it may be missing. */
+export type EnderecoDoMapa = Ponto & {
+  logradouro?: string;
+  numero?: string;
+  bairro?: string;
+  cidade?: string;
+  estado?: string;
+  cep?: string;
+};
+
+export async function geocodeReverso({ latitude, longitude }: Ponto): Promise<Partial<EnderecoDoMapa> | undefined> {
+  const consulta = { params: { lat: latitude, lng: longitude } };
+  const { data } = await api.get<{ ok?: boolean; endereco?: Partial<EnderecoDoMapa> }>('/geo/reverso', consulta);
+  return data.ok ? data.endereco : undefined;
+}

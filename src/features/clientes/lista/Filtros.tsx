@@ -1,8 +1,11 @@
 import type { Ref } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { fontSize, fontWeight, spacing, useMarca, useTheme } from '@/ui/tema/tema';
+import { StyleSheet, View } from 'react-native';
+import { spacing } from '@/ui/tema/tema';
+import { plural } from '@/ui/textos/formatos';
 import { Chip } from '@/ui/widgets/Chip';
 import { Fileira } from '@/ui/widgets/Fileira';
+import { Texto } from '@/ui/widgets/Texto';
+import { Link } from '@/ui/widgets/Toque';
 import {
   type Criterios,
   ORDENS,
@@ -28,8 +31,6 @@ type Props = {
 
 /** What the list can be narrowed by. It scrolls away with the clients. */
 export function Filtros({ resumo, criterios, filtrar, aoOrdenar, resultados, aoMedir, pilulasRef }: Props) {
-  const tema = useTheme();
-  const marca = useMarca();
   const { status, tipo, rapido, ordem } = criterios;
   const tipos = TIPOS_DA_LISTA.filter(({ chave }) => resumo.variosTipos || chave === 'all' || chave === 'vip');
   return (
@@ -78,18 +79,10 @@ export function Filtros({ resumo, criterios, filtrar, aoOrdenar, resultados, aoM
         </Fileira>
       </View>
       <View style={estilos.resultados}>
-        <Text
-          role="status"
-          accessibilityLiveRegion="polite"
-          style={{ color: tema.textSecond, fontSize: fontSize.base }}
-        >
-          {`${resultados} resultado${resultados === 1 ? '' : 's'}`}
-        </Text>
-        {temFiltro(criterios) && (
-          <Pressable role="button" hitSlop={12} onPress={() => filtrar(SEM_FILTROS)}>
-            <Text style={[estilos.limpar, { color: marca }]}>Limpar</Text>
-          </Pressable>
-        )}
+        <Texto cor="secundario" role="status">
+          {plural(resultados, 'resultado')}
+        </Texto>
+        {temFiltro(criterios) && <Link texto="Limpar" onPress={() => filtrar(SEM_FILTROS)} />}
       </View>
     </>
   );
@@ -101,7 +94,7 @@ const estilos = StyleSheet.create({
     flexDirection: 'row',
     justifyContent: 'space-between',
     paddingHorizontal: spacing.lg,
-    paddingVertical: spacing.sm,
+    alignItems: 'center',
+    minHeight: 40,
   },
-  limpar: { fontSize: fontSize.base, fontWeight: fontWeight.bold },
 });

@@ -1,8 +1,9 @@
 import { getDb } from '@/core/db/conexao';
 import { getErrorMessage } from '@/core/session/api';
 import { abrirLink } from '@/platform/abrirLink';
-import { alertar } from '@/platform/alertas';
+import { confirmar } from '@/ui/folhas/confirmar';
 import { EscolhaSheet, type Opcao } from '@/ui/folhas/EscolhaSheet';
+import { useAcao } from '@/ui/tela/useAcao';
 import { linkTelefone, linkWhatsApp } from '@/ui/textos/links';
 import { arquivarCliente } from '../clientes';
 import { whatsappDe } from '../regras';
@@ -23,15 +24,15 @@ export function MenuDoCliente({ cliente, aoEditar, aoArquivar, aoFechar }: Props
   const numero = cliente.celular || cliente.telefone;
   const whatsapp = cliente.celular && whatsappDe(cliente);
 
-  const arquivar = async () => {
-    try {
+  const excluir = useAcao(
+    async () => {
+      if (!(await confirmar('Excluir cliente', `Remover "${nome}"?`, { sim: 'Excluir', destrutivo: true }))) return;
       await arquivarCliente(await getDb(), cliente.id);
-    } catch (erro) {
-      return alertar('Erro', getErrorMessage(erro) || 'Não foi possível arquivar.');
-    }
-    aoFechar();
-    aoArquivar();
-  };
+      aoFechar();
+      aoArquivar();
+    },
+    { mensagem: (erro) => getErrorMessage(erro) || 'Não foi possível arquivar.' },
+  );
   const acoes: Record<Acao, () => void> = {
     editar() {
       aoFechar();
@@ -45,11 +46,7 @@ export function MenuDoCliente({ cliente, aoEditar, aoArquivar, aoFechar }: Props
       aoFechar();
       if (whatsapp) abrirLink(linkWhatsApp(whatsapp));
     },
-    excluir: () =>
-      alertar('Excluir cliente', `Remover "${nome}"?`, [
-        { texto: 'Cancelar', estilo: 'cancelar' },
-        { texto: 'Excluir', estilo: 'destrutivo', aoPressionar: arquivar },
-      ]),
+    excluir: excluir.executar,
   };
   const opcoes: (Opcao<Acao> | false)[] = [
     { key: 'editar', label: 'Editar cliente', icone: 'pencil-outline' },

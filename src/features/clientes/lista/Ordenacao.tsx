@@ -1,32 +1,33 @@
-import { Pressable, StyleSheet, Text } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { Caixa } from '@/ui/folhas/Caixa';
-import { fontSize, fontWeight, spacing, useTheme } from '@/ui/tema/tema';
+import { fontWeight, spacing } from '@/ui/tema/tema';
+import { Texto } from '@/ui/widgets/Texto';
+import { Toque } from '@/ui/widgets/Toque';
 import { ORDENS, type Ordem } from './consulta';
 
 type Props = { visible: boolean; escolhida: Ordem; aoEscolher: (ordem: Ordem) => void; aoFechar: () => void };
 
 export function Ordenacao({ visible, escolhida, aoEscolher, aoFechar }: Props) {
-  const tema = useTheme();
   return (
     <Caixa visible={visible} onClose={aoFechar} style={estilos.caixa}>
-      <Text role="heading" style={[estilos.titulo, { color: tema.text }]}>
+      <Texto tamanho="lg" peso="bold" role="heading" style={estilos.titulo}>
         Ordenar por
-      </Text>
+      </Texto>
       {ORDENS.map(({ chave, rotulo }) => {
         const marcada = chave === escolhida;
         return (
-          <Pressable
+          <Toque
             key={chave}
             role="radio"
             aria-checked={marcada}
-            aria-label={rotulo}
+            rotulo={rotulo}
             onPress={() => aoEscolher(chave)}
-            style={({ pressed }) => [estilos.opcao, pressed && { backgroundColor: tema.bgMuted }]}
+            style={estilos.opcao}
           >
-            <Text style={[estilos.rotulo, { color: tema.text }, marcada && { fontWeight: fontWeight.bold }]}>
+            <Texto tamanho="md" style={marcada && { fontWeight: fontWeight.bold }}>
               {`${marcada ? '✓  ' : '     '}${rotulo}`}
-            </Text>
-          </Pressable>
+            </Texto>
+          </Toque>
         );
       })}
     </Caixa>
@@ -35,12 +36,6 @@ export function Ordenacao({ visible, escolhida, aoEscolher, aoFechar }: Props) {
 
 const estilos = StyleSheet.create({
   caixa: { paddingVertical: spacing.lg },
-  titulo: {
-    fontSize: fontSize.lg,
-    fontWeight: fontWeight.bold,
-    paddingHorizontal: spacing.xl,
-    marginBottom: spacing.sm,
-  },
+  titulo: { paddingHorizontal: spacing.xl, marginBottom: spacing.sm },
   opcao: { minHeight: 48, justifyContent: 'center', paddingHorizontal: spacing.xl },
-  rotulo: { fontSize: fontSize.md },
 });

@@ -1,9 +1,11 @@
-import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { Input } from '@/ui/campos/Input';
 import { useDebounce } from '@/ui/campos/useDebounce';
 import { useCarga } from '@/ui/tela/useCarga';
-import { fontSize, fontWeight, radius, spacing, useMarca, useTheme } from '@/ui/tema/tema';
+import { fontSize, radius, spacing, useTheme } from '@/ui/tema/tema';
 import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
+import { Texto, Trecho } from '@/ui/widgets/Texto';
+import { Toque } from '@/ui/widgets/Toque';
 import { type ClienteEscolhido, procurarClientes } from './escolhido';
 import { LinhaDaEscolha } from './ListaDeClientes';
 
@@ -32,7 +34,6 @@ export function BuscaDeCliente({
   aoAbrirLista,
 }: PropsDaBusca) {
   const tema = useTheme();
-  const marca = useMarca();
   const procurado = useDebounce(texto, ESPERA_MS);
   const nome = texto.trim();
   const podeBuscar = nome.length >= 2;
@@ -54,21 +55,23 @@ export function BuscaDeCliente({
         autoCorrect={false}
         returnKeyType="search"
         rowStyle={podeBuscar && !erro && { borderColor: tema.brand }}
-        leftIcon={<Ico name="account-outline" size={20} color={tema.textSecond} />}
+        leftIcon={<Ico name="account-outline" size={20} color="secundario" />}
         rightIcon={
           <View style={estilos.botoes}>
             {buscando ? (
               <ActivityIndicator size="small" color={tema.brand} />
             ) : texto ? (
-              <BotaoDoCampo icone="close" rotulo="Limpar cliente" cor={tema.textSecond} onPress={() => aoDigitar('')} />
+              <BotaoDoCampo icone="close" rotulo="Limpar cliente" cor="secundario" onPress={() => aoDigitar('')} />
             ) : null}
-            <BotaoDoCampo icone="plus" rotulo="Novo cliente" cor={marca} onPress={() => aoCadastrar('')} />
-            <BotaoDoCampo icone="format-list-bulleted" rotulo="Lista de clientes" cor={marca} onPress={aoAbrirLista} />
+            <BotaoDoCampo icone="plus" rotulo="Novo cliente" cor="marca" onPress={() => aoCadastrar('')} />
+            <BotaoDoCampo icone="format-list-bulleted" rotulo="Lista de clientes" cor="marca" onPress={aoAbrirLista} />
           </View>
         }
       />
       {texto === '' && (
-        <Text style={[estilos.dica, { color: tema.textSecond }]}>Digite 2 ou mais letras para buscar</Text>
+        <Texto tipo="legenda" style={estilos.dica}>
+          Digite 2 ou mais letras para buscar
+        </Texto>
       )}
       {comResultados && (clientes.length > 0 || podeBuscar) && (
         <View style={[estilos.resultados, { backgroundColor: tema.bgCard, borderColor: tema.border }]}>
@@ -76,17 +79,15 @@ export function BuscaDeCliente({
             <LinhaDaEscolha key={cliente.id} cliente={cliente} onPress={() => aoEscolher(cliente)} />
           ))}
           {podeBuscar && (
-            <Pressable
-              role="button"
-              onPress={() => aoCadastrar(nome)}
-              style={({ pressed }) => [estilos.cadastrar, pressed && { backgroundColor: tema.bgMuted }]}
-            >
-              <Text style={{ color: marca, fontSize: fontSize.md }}>
+            <Toque onPress={() => aoCadastrar(nome)} style={estilos.cadastrar}>
+              <Texto tamanho="md" cor="marca">
                 {'+ Cadastrar '}
-                <Text style={{ fontWeight: fontWeight.bold }}>{nome}</Text>
-                <Text style={{ color: tema.textSecond, fontSize: fontSize.sm }}>{' *novo*'}</Text>
-              </Text>
-            </Pressable>
+                <Trecho peso="bold">{nome}</Trecho>
+                <Trecho cor="secundario" style={{ fontSize: fontSize.sm }}>
+                  {' *novo*'}
+                </Trecho>
+              </Texto>
+            </Toque>
           )}
         </View>
       )}
@@ -97,15 +98,15 @@ export function BuscaDeCliente({
 type PropsDoBotao = { icone: NomeIcone; rotulo: string; cor: string; onPress: () => void };
 
 export const BotaoDoCampo = ({ icone, rotulo, cor, onPress }: PropsDoBotao) => (
-  <Pressable role="button" aria-label={rotulo} hitSlop={{ top: 6, bottom: 6 }} onPress={onPress} style={estilos.botao}>
+  <Toque rotulo={rotulo} onPress={onPress} style={estilos.botao}>
     <Ico name={icone} size={22} color={cor} />
-  </Pressable>
+  </Toque>
 );
 
 const estilos = StyleSheet.create({
   botoes: { flexDirection: 'row', alignItems: 'center', marginRight: -8 },
   botao: { width: 36, height: 36, alignItems: 'center', justifyContent: 'center' },
-  dica: { fontSize: fontSize.sm, marginTop: spacing.xs, marginLeft: spacing.md },
+  dica: { marginTop: spacing.xs, marginLeft: spacing.md },
   resultados: { marginTop: spacing.xs, borderWidth: 1, borderRadius: radius.md, overflow: 'hidden' },
   cadastrar: { minHeight: 48, justifyContent: 'center', paddingHorizontal: spacing.lg },
 });

@@ -1,8 +1,9 @@
 import { useState } from 'react';
-import { Keyboard, StyleSheet, Text, View } from 'react-native';
-import { fontSize, fontWeight, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { Keyboard, StyleSheet, View } from 'react-native';
+import { radius, spacing, useTheme } from '@/ui/tema/tema';
 import { juntar } from '@/ui/textos/formatos';
-import { Retrato } from '../Retrato';
+import { Avatar } from '@/ui/widgets/Avatar';
+import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDoCampo, BuscaDeCliente } from './BuscaDeCliente';
 import type { ClienteEscolhido } from './escolhido';
 import { ListaDeClientes, sinalDe } from './ListaDeClientes';
@@ -30,7 +31,6 @@ export function ClientePicker({
   error,
   onEditCliente,
 }: Props) {
-  const tema = useTheme();
   const { texto, escolhido, digitar, escolher } = useEscolha(value);
   const [naLista, setNaLista] = useState(false);
   const [novo, setNovo] = useState<{ nome: string } | null>(null);
@@ -54,7 +54,7 @@ export function ClientePicker({
 
   return (
     <View style={{ gap: spacing.sm }}>
-      {label ? <Text style={[estilos.rotulo, { color: tema.text }]}>{label}</Text> : null}
+      {label ? <Texto peso="semibold">{label}</Texto> : null}
       {escolhido ? (
         <CartaoDoEscolhido
           cliente={escolhido}
@@ -106,27 +106,24 @@ function CartaoDoEscolhido({ cliente, aoEditar, aoLimpar }: PropsDoEscolhido) {
   const detalhe = juntar([cliente.telefone, cliente.cidade]);
   return (
     <View style={[estilos.escolhido, { backgroundColor: tema.bgCard, borderColor: tema.brand }]}>
-      <Retrato tamanho={36} texto={sinalDe(cliente)} />
+      <Avatar tom="marca" size={36} letras={sinalDe(cliente)} />
       <View style={{ flex: 1 }}>
-        <Text numberOfLines={1} style={[estilos.nome, { color: tema.text }]}>
+        <Texto tipo="destaque" linhas={1}>
           {cliente.nome}
-        </Text>
+        </Texto>
         {detalhe ? (
-          <Text numberOfLines={1} style={{ color: tema.textSecond, fontSize: fontSize.sm }}>
+          <Texto tipo="legenda" linhas={1}>
             {detalhe}
-          </Text>
+          </Texto>
         ) : null}
       </View>
-      {aoEditar && (
-        <BotaoDoCampo icone="pencil-outline" rotulo="Editar cliente" cor={tema.textSecond} onPress={aoEditar} />
-      )}
-      <BotaoDoCampo icone="close" rotulo="Limpar cliente" cor={tema.textSecond} onPress={aoLimpar} />
+      {aoEditar && <BotaoDoCampo icone="pencil-outline" rotulo="Editar cliente" cor="secundario" onPress={aoEditar} />}
+      <BotaoDoCampo icone="close" rotulo="Limpar cliente" cor="secundario" onPress={aoLimpar} />
     </View>
   );
 }
 
 const estilos = StyleSheet.create({
-  rotulo: { fontSize: fontSize.base, fontWeight: fontWeight.semibold },
   escolhido: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -137,5 +134,4 @@ const estilos = StyleSheet.create({
     borderWidth: 1,
     borderRadius: radius.md,
   },
-  nome: { fontSize: fontSize.md, fontWeight: fontWeight.semibold },
 });

@@ -1,11 +1,12 @@
 import { useRef, useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, type TextInput, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, type TextInput, View } from 'react-native';
 import { Input } from '@/ui/campos/Input';
 import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
 import type { EstadoDoFormulario } from '@/ui/campos/useFormulario';
-import { corTexto, fontSize, fontWeight, spacing, useEscuro, useTheme } from '@/ui/tema/tema';
+import { spacing, useTheme } from '@/ui/tema/tema';
 import { maskCEP, soDigitos } from '@/ui/textos/mascaras';
 import { Button } from '@/ui/widgets/Button';
+import { Texto, Trecho } from '@/ui/widgets/Texto';
 import { enderecoDoMapa } from '../endereco/CartaoDoEndereco';
 import { MapaEnderecoModal } from '../endereco/MapaEnderecoModal';
 import type { NovoCliente } from './novoCliente';
@@ -14,7 +15,6 @@ import { useCepDoFormulario } from './useCepDoFormulario';
 /** The address fields, which a postal code or the map can fill. */
 export function EnderecoDoNovoCliente({ mudar, campo }: EstadoDoFormulario<NovoCliente>) {
   const tema = useTheme();
-  const escuro = useEscuro();
   const [noMapa, setNoMapa] = useState(false);
   const numero = useRef<TextInput>(null);
   const cep = useCepDoFormulario(({ logradouro, bairro, localidade, uf }) => {
@@ -30,10 +30,12 @@ export function EnderecoDoNovoCliente({ mudar, campo }: EstadoDoFormulario<NovoC
   return (
     <>
       <View style={estilos.endereco}>
-        <Text style={[estilos.titulo, { color: tema.text }]}>
+        <Texto tipo="destaque" style={estilos.titulo}>
           {'Endereço '}
-          <Text style={{ color: tema.textSecond, fontWeight: fontWeight.regular }}>(opcional)</Text>
-        </Text>
+          <Trecho peso="regular" cor="secundario">
+            (opcional)
+          </Trecho>
+        </Texto>
         <Button title="Buscar no mapa" variant="outline" size="sm" onPress={() => setNoMapa(true)} />
       </View>
       <View>
@@ -49,9 +51,9 @@ export function EnderecoDoNovoCliente({ mudar, campo }: EstadoDoFormulario<NovoC
         {cep.situacao && (
           <View aria-live="polite" style={estilos.situacao}>
             {cep.situacao.status === 'loading' && <ActivityIndicator size="small" color={tema.brand} />}
-            <Text style={{ fontSize: fontSize.sm, color: corDaSituacao(cep.situacao.status, escuro, tema.textSecond) }}>
+            <Texto tipo="legenda" cor={COR_DA_SITUACAO[cep.situacao.status]}>
               {cep.situacao.mensagem}
-            </Text>
+            </Texto>
           </View>
         )}
       </View>
@@ -82,11 +84,10 @@ export function EnderecoDoNovoCliente({ mudar, campo }: EstadoDoFormulario<NovoC
   );
 }
 
-const corDaSituacao = (status: 'loading' | 'ok' | 'err', escuro: boolean, neutra: string) =>
-  status === 'loading' ? neutra : corTexto(status === 'ok' ? '#16a34a' : '#dc2626', escuro);
+const COR_DA_SITUACAO = { loading: 'secundario', ok: 'sucesso', err: 'perigo' };
 
 const estilos = StyleSheet.create({
-  titulo: { flexShrink: 1, fontSize: fontSize.md, fontWeight: fontWeight.bold },
+  titulo: { flexShrink: 1 },
   endereco: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: spacing.sm },
   situacao: { flexDirection: 'row', alignItems: 'center', gap: 6, marginTop: spacing.xs, marginLeft: spacing.md },
 });

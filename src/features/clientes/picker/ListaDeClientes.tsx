@@ -1,16 +1,18 @@
 import { useState } from 'react';
-import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import { CampoDeBusca } from '@/ui/campos/CampoDeBusca';
 import { CabecalhoDaFolha } from '@/ui/folhas/CabecalhoDaFolha';
 import { Folha } from '@/ui/folhas/Folha';
 import { Carga } from '@/ui/tela/Carga';
 import { EmptyState } from '@/ui/tela/EmptyState';
 import { useCarga } from '@/ui/tela/useCarga';
-import { fontSize, fontWeight, spacing, useTheme } from '@/ui/tema/tema';
+import { spacing, useTheme } from '@/ui/tema/tema';
 import { juntar } from '@/ui/textos/formatos';
+import { Avatar } from '@/ui/widgets/Avatar';
 import { Badge } from '@/ui/widgets/Badge';
 import { Ico } from '@/ui/widgets/Ico';
-import { Retrato } from '../Retrato';
+import { Texto } from '@/ui/widgets/Texto';
+import { Toque } from '@/ui/widgets/Toque';
 import { type ClienteEscolhido, passaNoFiltro, todosOsClientes } from './escolhido';
 
 type Props = { aoEscolher: (cliente: ClienteEscolhido) => void; aoFechar: () => void };
@@ -61,32 +63,27 @@ export function LinhaDaEscolha({ cliente, onPress }: PropsDaLinha) {
   const { nome, tipo, telefone, cidade, estado } = cliente;
   const detalhe = juntar([telefone, cidade && juntar([cidade, estado], '/')]);
   return (
-    <Pressable
-      role="button"
-      aria-label={juntar([nome, detalhe], ', ')}
+    <Toque
+      rotulo={juntar([nome, detalhe], ', ')}
       onPress={onPress}
-      style={({ pressed }) => [
-        estilos.linha,
-        { borderBottomColor: tema.border },
-        pressed && { backgroundColor: tema.bgMuted },
-      ]}
+      style={[estilos.linha, { borderBottomColor: tema.border }]}
     >
-      <Retrato tamanho={36} texto={sinalDe(cliente)} />
+      <Avatar tom="marca" size={36} letras={sinalDe(cliente)} />
       <View style={{ flex: 1, gap: 2 }}>
         <View style={estilos.topo}>
-          <Text numberOfLines={1} style={[estilos.nome, { color: tema.text }]}>
+          <Texto tipo="destaque" linhas={1} style={estilos.nome}>
             {nome}
-          </Text>
-          <Badge size="sm" label={tipo === 'pj' ? 'PJ' : 'PF'} bg={tema.bgMuted} color={tema.textSecond} />
+          </Texto>
+          <Badge size="sm" label={tipo === 'pj' ? 'PJ' : 'PF'} tom="neutro" />
         </View>
         {detalhe ? (
-          <Text numberOfLines={1} style={{ color: tema.textSecond, fontSize: fontSize.sm }}>
+          <Texto tipo="legenda" linhas={1}>
             {detalhe}
-          </Text>
+          </Texto>
         ) : null}
       </View>
-      <Ico name="chevron-right" size={20} color={tema.textMuted} />
-    </Pressable>
+      <Ico name="chevron-right" size={20} color="apagado" />
+    </Toque>
   );
 }
 
@@ -103,5 +100,5 @@ const estilos = StyleSheet.create({
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
   topo: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-  nome: { flexShrink: 1, fontSize: fontSize.md, fontWeight: fontWeight.semibold },
+  nome: { flexShrink: 1 },
 });

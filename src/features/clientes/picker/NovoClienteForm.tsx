@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Keyboard, StyleSheet, Text, View } from 'react-native';
+import { Keyboard, StyleSheet, View } from 'react-native';
 import { getDb } from '@/core/db/conexao';
 import { getErrorMessage } from '@/core/session/api';
 import { Formulario } from '@/ui/campos/Formulario';
@@ -8,9 +8,12 @@ import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
 import { useFormulario } from '@/ui/campos/useFormulario';
 import { CabecalhoDaFolha } from '@/ui/folhas/CabecalhoDaFolha';
 import { Folha } from '@/ui/folhas/Folha';
-import { corTexto, fontSize, fontWeight, palette, radius, spacing, useEscuro, useTheme } from '@/ui/tema/tema';
+import { useAcao } from '@/ui/tela/useAcao';
+import { spacing } from '@/ui/tema/tema';
 import { mascaraDocumento, maskPhone } from '@/ui/textos/mascaras';
+import { Aviso } from '@/ui/widgets/Aviso';
 import { Button } from '@/ui/widgets/Button';
+import { Texto } from '@/ui/widgets/Texto';
 import { CartoesDeTipo } from '../cadastro/CartoesDeTipo';
 import { BotaoDaAgenda } from '../cadastro/campos';
 import { EnderecoDoNovoCliente } from './EnderecoDoNovoCliente';
@@ -21,28 +24,22 @@ type Props = { nomeInicial: string; aoSalvar: (cliente: ClienteEscolhido) => voi
 
 /** Registers a client without leaving the record that needs one. */
 export function NovoClienteForm({ nomeInicial, aoSalvar, aoFechar }: Props) {
-  const tema = useTheme();
-  const escuro = useEscuro();
   const form = useFormulario(() => novoCliente(nomeInicial));
   const { dados, mudar, campo } = form;
-  const [salvando, setSalvando] = useState(false);
   const [erro, setErro] = useState('');
   const empresa = dados.tipo === 'pj';
 
-  const salvar = async () => {
-    const queixa = queixaDoNovoCliente(dados);
-    setErro(queixa ?? '');
-    if (queixa) return;
-    setSalvando(true);
-    try {
+  const salvar = useAcao(
+    async () => {
+      const queixa = queixaDoNovoCliente(dados);
+      setErro(queixa ?? '');
+      if (queixa) return;
       const cliente = await salvarNovoCliente(await getDb(), dados);
       Keyboard.dismiss();
       aoSalvar(cliente);
-    } catch (falha) {
-      setErro(getErrorMessage(falha) || 'Não foi possível salvar o cliente.');
-      setSalvando(false);
-    }
-  };
+    },
+    { aoFalhar: (falha) => setErro(getErrorMessage(falha) || 'Não foi possível salvar o cliente.') },
+  );
 
   return (
     <Folha visible alta veuFecha={false} onClose={aoFechar}>
@@ -50,21 +47,24 @@ export function NovoClienteForm({ nomeInicial, aoSalvar, aoFechar }: Props) {
       <Formulario
         rodape={
           <>
-            {erro ? (
-              <View role="alert" aria-live="polite" style={estilos.erro}>
-                <Text style={{ color: corTexto('#dc2626', escuro), fontSize: fontSize.base }}>{erro}</Text>
-              </View>
-            ) : null}
+            {erro ? <Aviso tom="perigo" texto={erro} /> : null}
             <View style={estilos.rodape}>
               <Button title="Cancelar" variant="secondary" onPress={aoFechar} />
-              <Button title="Salvar e selecionar" loading={salvando} onPress={salvar} style={{ flex: 1 }} />
+              <Button
+                title="Salvar e selecionar"
+                loading={salvar.ocupada}
+                onPress={salvar.executar}
+                style={{ flex: 1 }}
+              />
             </View>
           </>
         }
       >
         <View style={estilos.campos}>
           <CartoesDeTipo escolhido={dados.tipo} aoEscolher={(tipo) => mudar({ tipo, cpf_cnpj: '' })} />
-          <Text style={[estilos.titulo, { color: tema.text }]}>Dados pessoais</Text>
+          <Texto tipo="destaque" style={estilos.titulo}>
+            Dados pessoais
+          </Texto>
           {empresa ? (
             <>
               <Input {...campo('razao_social', 'Razão social *')} autoCapitalize="words" autoCorrect={false} />
@@ -109,7 +109,6 @@ export function NovoClienteForm({ nomeInicial, aoSalvar, aoFechar }: Props) {
 
 const estilos = StyleSheet.create({
   campos: { gap: spacing.md, paddingVertical: spacing.sm },
-  titulo: { flexShrink: 1, fontSize: fontSize.md, fontWeight: fontWeight.bold },
+  titulo: { flexShrink: 1 },
   rodape: { flexDirection: 'row', gap: spacing.sm, paddingTop: spacing.sm },
-  erro: { padding: spacing.md, borderRadius: radius.md, backgroundColor: `${palette.red}1f` },
 });

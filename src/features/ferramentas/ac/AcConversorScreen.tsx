@@ -1,6 +1,7 @@
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
-import { fontSize, fontWeight, spacing, useTheme } from '@/ui/tema/tema';
+import { StyleSheet, View } from 'react-native';
+import { fontWeight, spacing, useTheme } from '@/ui/tema/tema';
+import { Texto } from '@/ui/widgets/Texto';
 import { useAcento } from '../pecas/acento';
 import { Calculadora } from '../pecas/Calculadora';
 import { Cartao } from '../pecas/Cartao';
@@ -29,7 +30,6 @@ const MODELOS: [btu: number, kw: number, tr: number, hp: number][] = [
 ];
 
 export function AcConversorScreen() {
-  const tema = useTheme();
   const { valores, mudar } = useValoresSalvos('ac-conversor', { vals: VAZIOS });
   const [ativa, setAtiva] = useState<Unidade>();
   const { vals } = valores;
@@ -66,9 +66,9 @@ export function AcConversorScreen() {
             />
           ))}
         </Grade>
-        <Text style={[estilos.nota, { color: tema.textSecond }]}>
+        <Texto tipo="legenda" style={estilos.nota}>
           {'1 TR = 12.000 BTU/h = 3,517 kW  ·  1 HP (AC) = 9.000 BTU/h (convenção BR)'}
-        </Text>
+        </Texto>
       </Cartao>
       <Referencia />
     </Calculadora>
@@ -96,23 +96,21 @@ function Linha({ celulas, titulo = false }: { celulas: string[]; titulo?: boolea
   return (
     <View style={[estilos.linha, { borderTopColor: titulo ? 'transparent' : tema.border }]}>
       {celulas.map((celula, i) => (
-        <Text
+        <Texto
+          cor={titulo ? 'secundario' : 'texto'}
+          flex
           key={COLUNAS[i]}
-          style={[
-            estilos.celula,
-            { color: titulo ? tema.textSecond : tema.text },
-            i === 0 && !titulo && { color: texto, fontWeight: fontWeight.bold },
-          ]}
+          style={[estilos.celula, i === 0 && !titulo && { color: texto, fontWeight: fontWeight.bold }]}
         >
           {celula}
-        </Text>
+        </Texto>
       ))}
     </View>
   );
 }
 
 const estilos = StyleSheet.create({
-  nota: { fontSize: fontSize.sm, lineHeight: 18, fontStyle: 'italic' },
+  nota: { fontStyle: 'italic' },
   linha: {
     flexDirection: 'row',
     minHeight: 36,
@@ -120,5 +118,5 @@ const estilos = StyleSheet.create({
     borderTopWidth: StyleSheet.hairlineWidth,
     gap: spacing.xs,
   },
-  celula: { flex: 1, fontSize: fontSize.base, fontVariant: ['tabular-nums'], textAlign: 'right' },
+  celula: { fontVariant: ['tabular-nums'], textAlign: 'right' },
 });

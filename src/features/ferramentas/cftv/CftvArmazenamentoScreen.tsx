@@ -1,5 +1,4 @@
-import { Text } from 'react-native';
-import { fontWeight } from '@/ui/tema/tema';
+import { Trecho } from '@/ui/widgets/Texto';
 import { useAcento } from '../pecas/acento';
 import { Calculadora } from '../pecas/Calculadora';
 import { Cartao } from '../pecas/Cartao';
@@ -43,14 +42,15 @@ export function CftvArmazenamentoScreen() {
 
 function Para30Dias(entradas: typeof PADRAO) {
   const { texto } = useAcento();
-  const forte = { fontWeight: fontWeight.extrabold };
   return (
     <Dica>
-      <Text>
-        💡 <Text style={forte}>Dica:</Text> Para 30 dias com {entradas.cameras} câmeras 1080p H.265 a {entradas.horas}
-        h/dia, você precisa de <Text style={[forte, { color: texto }]}>{gbPara30Dias(entradas).toFixed(0)} GB</Text> de
-        HD.
-      </Text>
+      💡 <Trecho peso="extrabold">Dica:</Trecho> Para 30 dias com {entradas.cameras} câmeras 1080p H.265 a{' '}
+      {entradas.horas}
+      h/dia, você precisa de{' '}
+      <Trecho peso="extrabold" cor={texto}>
+        {gbPara30Dias(entradas).toFixed(0)} GB
+      </Trecho>{' '}
+      de HD.
     </Dica>
   );
 }

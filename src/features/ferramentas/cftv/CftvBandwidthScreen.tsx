@@ -1,7 +1,8 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { StyleSheet } from 'react-native';
+import { Nota } from '@/ui/widgets/Cartao';
+import { Texto } from '@/ui/widgets/Texto';
+import { Toque } from '@/ui/widgets/Toque';
 import { Acrescentar } from '../pecas/Acrescentar';
-import { useAcento } from '../pecas/acento';
 import { Calculadora } from '../pecas/Calculadora';
 import { Cartao } from '../pecas/Cartao';
 import { PickerModal } from '../pecas/PickerModal';
@@ -54,17 +55,17 @@ type Props = {
 };
 
 function GrupoDeCameras({ posicao, grupo, onChange, onRemover }: Props) {
-  const tema = useTheme();
-  const { cor, texto } = useAcento();
   const { resolucao, compressao, fps, qtd } = grupo;
   return (
     <Cartao
       titulo={`GRUPO ${posicao}`}
       acao={
         onRemover && (
-          <Pressable role="button" aria-label={`Remover grupo ${posicao}`} hitSlop={14} onPress={onRemover}>
-            <Text style={estilos.remover}>Remover</Text>
-          </Pressable>
+          <Toque rotulo={`Remover grupo ${posicao}`} onPress={onRemover}>
+            <Texto peso="bold" cor="perigo">
+              Remover
+            </Texto>
+          </Toque>
         )
       }
     >
@@ -82,25 +83,22 @@ function GrupoDeCameras({ posicao, grupo, onChange, onRemover }: Props) {
         onChange={(nova) => onChange({ compressao: nova })}
       />
       <PickerModal label="FPS" options={QUADROS} value={fps} onChange={(novo) => onChange({ fps: novo })} />
-      <View style={[estilos.parcial, { borderLeftColor: cor, backgroundColor: tema.bgMuted }]}>
-        <Text style={[estilos.mbps, { color: texto }]}>{mbpsDoGrupo(grupo).toFixed(2)} Mbps</Text>
-        <Text style={{ color: tema.textSecond, fontSize: fontSize.base }}>
+      <Nota style={estilos.parcial}>
+        <Texto tipo="titulo" cor="acento">
+          {mbpsDoGrupo(grupo).toFixed(2)} Mbps
+        </Texto>
+        <Texto cor="secundario">
           {qtd} câmera{qtd === 1 ? '' : 's'}
-        </Text>
-      </View>
+        </Texto>
+      </Nota>
     </Cartao>
   );
 }
 
 const estilos = StyleSheet.create({
-  remover: { color: palette.red, fontSize: fontSize.base, fontWeight: fontWeight.bold },
   parcial: {
     flexDirection: 'row',
     justifyContent: 'space-between',
     alignItems: 'center',
-    padding: spacing.md,
-    borderLeftWidth: 3,
-    borderRadius: radius.sm,
   },
-  mbps: { fontSize: fontSize.xl, fontWeight: fontWeight.extrabold },
 });

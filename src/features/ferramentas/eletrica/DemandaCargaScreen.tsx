@@ -1,7 +1,9 @@
-import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
+import { Pressable, StyleSheet, TextInput, View } from 'react-native';
 import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '@/ui/tema/tema';
 import { Fileira } from '@/ui/widgets/Fileira';
 import { Ico } from '@/ui/widgets/Ico';
+import { Texto } from '@/ui/widgets/Texto';
+import { Toque } from '@/ui/widgets/Toque';
 import { Acrescentar } from '../pecas/Acrescentar';
 import { useAcento } from '../pecas/acento';
 import { Calculadora } from '../pecas/Calculadora';
@@ -61,7 +63,6 @@ export function DemandaCargaScreen() {
 }
 
 function Rapidos({ onEscolher }: { onEscolher: (nome: string, potencia: string) => void }) {
-  const tema = useTheme();
   const { cor, texto } = useAcento();
   return (
     <Fileira>
@@ -76,8 +77,10 @@ function Rapidos({ onEscolher }: { onEscolher: (nome: string, potencia: string) 
             { backgroundColor: `${cor}14`, borderColor: `${cor}40`, opacity: pressed ? 0.6 : 1 },
           ]}
         >
-          <Text style={[estilos.rapidoNome, { color: texto }]}>+ {nome}</Text>
-          <Text style={{ color: tema.textSecond, fontSize: fontSize.sm }}>{potencia} W</Text>
+          <Texto peso="bold" cor={texto}>
+            + {nome}
+          </Texto>
+          <Texto tipo="legenda">{potencia} W</Texto>
         </Pressable>
       ))}
     </Fileira>
@@ -98,7 +101,9 @@ function Equipamento({ posicao, carga, onChange, onRemover }: PropsEquipamento) 
   return (
     <View role="group" aria-label={`Equipamento ${posicao}`} style={estilos.equipamento}>
       <View style={estilos.linha}>
-        <Text style={[estilos.posicao, { color: texto }]}>#{posicao}</Text>
+        <Texto tamanho="md" peso="black" cor={texto}>
+          #{posicao}
+        </Texto>
         <TextInput
           aria-label="Nome do equipamento"
           placeholder="Nome do equipamento..."
@@ -108,9 +113,9 @@ function Equipamento({ posicao, carga, onChange, onRemover }: PropsEquipamento) 
           style={[estilos.nome, { color: tema.text }]}
         />
         {onRemover && (
-          <Pressable role="button" aria-label="Remover equipamento" hitSlop={12} onPress={onRemover}>
+          <Toque rotulo="Remover equipamento" onPress={onRemover}>
             <Ico name="close" size={20} color={palette.red} />
-          </Pressable>
+          </Toque>
         )}
       </View>
       <View style={[estilos.linha, estilos.quebra]}>
@@ -123,7 +128,9 @@ function Equipamento({ posicao, carga, onChange, onRemover }: PropsEquipamento) 
         <Stepper label="QTD" min={1} max={50} value={carga.qtd} onChange={(qtd) => onChange({ qtd })} />
       </View>
       <PickerModal label="Uso diário" options={USOS} value={carga.horas} onChange={(horas) => onChange({ horas })} />
-      <Text style={[estilos.consumo, { color: texto }]}>{consumoMes(carga).toFixed(1)} kWh/mês</Text>
+      <Texto tamanho="lg" peso="extrabold" cor={texto} style={estilos.consumo}>
+        {consumoMes(carga).toFixed(1)} kWh/mês
+      </Texto>
     </View>
   );
 }
@@ -137,10 +144,8 @@ const estilos = StyleSheet.create({
     borderWidth: 1,
     borderRadius: radius.md,
   },
-  rapidoNome: { fontSize: fontSize.base, fontWeight: fontWeight.bold },
   equipamento: { gap: spacing.md },
   linha: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
-  posicao: { fontSize: fontSize.md, fontWeight: fontWeight.black },
   nome: {
     outlineStyle: 'solid',
     outlineWidth: 0,
@@ -153,5 +158,5 @@ const estilos = StyleSheet.create({
   },
   quebra: { flexWrap: 'wrap' },
   potencia: { flexGrow: 1, flexBasis: 120 },
-  consumo: { fontSize: fontSize.lg, fontWeight: fontWeight.extrabold, textAlign: 'right' },
+  consumo: { textAlign: 'right' },
 });

@@ -1,7 +1,8 @@
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
-import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { StyleSheet, View } from 'react-native';
+import { fontSize, palette, radius, spacing } from '@/ui/tema/tema';
 import { Ico } from '@/ui/widgets/Ico';
+import { Texto } from '@/ui/widgets/Texto';
 import { useAcento } from '../pecas/acento';
 import { Calculadora } from '../pecas/Calculadora';
 import { Cartao } from '../pecas/Cartao';
@@ -18,7 +19,6 @@ const GRANDEZAS: { chave: Grandeza; rotulo: string; unidade: string; nome: strin
 const VAZIOS: Textos = { v: '', i: '', r: '', p: '' };
 
 export function LeiOhmScreen() {
-  const tema = useTheme();
   const { valores, mudar } = useValoresSalvos('eletrica-ohm', { vals: VAZIOS });
   const [par, setPar] = useState<Grandeza[]>([]);
   const { vals } = valores;
@@ -64,36 +64,40 @@ export function LeiOhmScreen() {
         </Grade>
       </Cartao>
       {prontas.length > 0 && <Painel vals={vals} />}
-      <Text style={[estilos.nota, { color: tema.textSecond }]}>
+      <Texto tipo="legenda" centro style={estilos.nota}>
         ℹ️ Válido para corrente contínua (CC) e corrente alternada (CA) com carga puramente resistiva (fator de potência
         = 1).
-      </Text>
+      </Texto>
     </Calculadora>
   );
 }
 
 function Triangulo() {
-  const tema = useTheme();
   return (
     <View aria-hidden style={estilos.triangulo}>
       <Caixa letra="V" nome="Tensão" />
       <View style={estilos.base}>
         <Caixa letra="I" nome="Corrente" />
-        <Ico name="close" size={18} color={tema.textSecond} />
+        <Ico name="close" size={18} color="secundario" />
         <Caixa letra="R" nome="Resistência" />
       </View>
-      <Text style={[estilos.nota, { color: tema.textSecond }]}>{'V = I × R  ·  P = V × I'}</Text>
+      <Texto tipo="legenda" centro style={estilos.nota}>
+        {'V = I × R  ·  P = V × I'}
+      </Texto>
     </View>
   );
 }
 
 function Caixa({ letra, nome }: { letra: string; nome: string }) {
-  const tema = useTheme();
   const { cor, texto } = useAcento();
   return (
     <View style={[estilos.caixa, { backgroundColor: `${cor}18`, borderColor: `${cor}60` }]}>
-      <Text style={[estilos.letra, { color: texto }]}>{letra}</Text>
-      <Text style={{ color: tema.textSecond, fontSize: fontSize.xs }}>{nome}</Text>
+      <Texto tipo="numero" cor={texto}>
+        {letra}
+      </Texto>
+      <Texto tamanho="xs" cor="secundario">
+        {nome}
+      </Texto>
     </View>
   );
 }
@@ -102,16 +106,29 @@ function Painel({ vals }: { vals: Textos }) {
   const { cor } = useAcento();
   return (
     <View role="region" aria-label="Resultado" style={estilos.painel}>
-      <Text style={estilos.titulo}>RESULTADO</Text>
+      <Texto tipo="rotulo" tamanho="sm" cor={palette.neutral300} exata>
+        RESULTADO
+      </Texto>
       <View style={estilos.colunas}>
         {GRANDEZAS.map(({ chave, unidade, nome }) => {
           const valor = exibir(vals[chave]);
           return (
             <View key={chave} style={estilos.item}>
-              <Text style={[estilos.unidade, { color: cor }]}>{unidade}</Text>
+              <Texto tamanho="xl" peso="black" cor={cor} exata style={estilos.unidade}>
+                {unidade}
+              </Texto>
               <View style={estilos.medida}>
-                <Text style={[estilos.valor, valor.length > 8 && { fontSize: fontSize.base }]}>{valor}</Text>
-                <Text style={estilos.nome}>{nome}</Text>
+                <Texto
+                  tamanho="2xl"
+                  peso="extrabold"
+                  cor="branco"
+                  style={valor.length > 8 && { fontSize: fontSize.base }}
+                >
+                  {valor}
+                </Texto>
+                <Texto tamanho="xs" cor={palette.neutral300} exata>
+                  {nome}
+                </Texto>
               </View>
             </View>
           );
@@ -122,17 +139,13 @@ function Painel({ vals }: { vals: Textos }) {
 }
 
 const estilos = StyleSheet.create({
-  nota: { fontSize: fontSize.sm, lineHeight: 18, fontStyle: 'italic', textAlign: 'center' },
+  nota: { fontStyle: 'italic' },
   triangulo: { alignItems: 'center', gap: spacing.sm },
   base: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   caixa: { width: 104, alignItems: 'center', paddingVertical: 6, borderWidth: 1.5, borderRadius: radius.md },
-  letra: { fontSize: fontSize['3xl'], fontWeight: fontWeight.black },
   painel: { backgroundColor: palette.neutral900, borderRadius: radius.xl, padding: spacing.xl, gap: spacing.md },
-  titulo: { color: palette.neutral300, fontSize: fontSize.sm, fontWeight: fontWeight.semibold, letterSpacing: 0.8 },
   colunas: { flexDirection: 'row', flexWrap: 'wrap', rowGap: spacing.lg },
   item: { width: '50%', flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-  unidade: { width: 24, fontSize: fontSize.xl, fontWeight: fontWeight.black },
+  unidade: { width: 24 },
   medida: { flex: 1 },
-  valor: { color: palette.white, fontSize: fontSize['2xl'], fontWeight: fontWeight.extrabold },
-  nome: { color: palette.neutral300, fontSize: fontSize.xs },
 });

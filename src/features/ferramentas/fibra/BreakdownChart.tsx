@@ -1,5 +1,7 @@
-import { StyleSheet, Text, View } from 'react-native';
-import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { StyleSheet, View } from 'react-native';
+import { palette, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { Nota } from '@/ui/widgets/Cartao';
+import { Texto } from '@/ui/widgets/Texto';
 import { useLegivel } from '../pecas/acento';
 import { Cartao } from '../pecas/Cartao';
 import type { Orcamento } from './orcamento';
@@ -18,18 +20,22 @@ export function BreakdownChart({ perdas, splitter, total, budget }: Orcamento) {
           .map(({ label, conta, dB, cor }) => (
             <View key={label} style={estilos.item}>
               <View style={estilos.linha}>
-                <Text style={[estilos.conta, { color: tema.text }]}>{conta}</Text>
-                <Text style={[estilos.dB, { color: legivel(cor) }]}>{dB.toFixed(2)} dB</Text>
+                <Texto style={estilos.conta}>{conta}</Texto>
+                <Texto peso="extrabold" cor={legivel(cor)}>
+                  {dB.toFixed(2)} dB
+                </Texto>
               </View>
               <View style={[estilos.trilho, { backgroundColor: tema.bgMuted }]}>
                 <View style={[estilos.barra, { width: `${(dB / escala) * 100}%`, backgroundColor: cor }]} />
               </View>
             </View>
           ))}
-        <View style={[estilos.linha, estilos.budget, { borderLeftColor: sinal, backgroundColor: tema.bgMuted }]}>
-          <Text style={[estilos.conta, { color: tema.text }]}>Power Budget total</Text>
-          <Text style={[estilos.dB, { color: legivel(sinal) }]}>{budget.toFixed(1)} dB</Text>
-        </View>
+        <Nota faixa={sinal} style={estilos.linha}>
+          <Texto style={estilos.conta}>Power Budget total</Texto>
+          <Texto peso="extrabold" cor={legivel(sinal)}>
+            {budget.toFixed(1)} dB
+          </Texto>
+        </Nota>
       </View>
     </Cartao>
   );
@@ -39,9 +45,7 @@ const estilos = StyleSheet.create({
   lista: { gap: spacing.md },
   item: { gap: 6 },
   linha: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'center', gap: spacing.sm },
-  conta: { flexShrink: 1, fontSize: fontSize.base },
-  dB: { fontSize: fontSize.base, fontWeight: fontWeight.extrabold },
+  conta: { flexShrink: 1 },
   trilho: { height: 8, borderRadius: radius.full, overflow: 'hidden' },
   barra: { height: 8, borderRadius: radius.full },
-  budget: { padding: spacing.md, borderLeftWidth: 3, borderRadius: radius.sm },
 });

@@ -1,5 +1,6 @@
-import { Pressable, StyleSheet, Text } from 'react-native';
-import { fontSize, fontWeight, radius } from '@/ui/tema/tema';
+import { Pressable, StyleSheet } from 'react-native';
+import { radius } from '@/ui/tema/tema';
+import { Texto } from '@/ui/widgets/Texto';
 import { useAcento } from './acento';
 
 /** Adds one more to a list of inputs. */
@@ -11,7 +12,9 @@ export function Acrescentar({ titulo, onPress }: { titulo: string; onPress: () =
       onPress={onPress}
       style={({ pressed }) => [estilos.botao, { borderColor: cor, opacity: pressed ? 0.6 : 1 }]}
     >
-      <Text style={[estilos.texto, { color: texto }]}>{titulo}</Text>
+      <Texto tipo="destaque" cor={texto}>
+        {titulo}
+      </Texto>
     </Pressable>
   );
 }
@@ -25,5 +28,4 @@ const estilos = StyleSheet.create({
     borderStyle: 'dashed',
     borderRadius: radius.lg,
   },
-  texto: { fontSize: fontSize.md, fontWeight: fontWeight.bold },
 });

@@ -1,16 +1,16 @@
 import { type ReactNode, useRef, useState } from 'react';
-import { Keyboard, Pressable, type ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Keyboard, type ScrollView, StyleSheet, View } from 'react-native';
 import { Formulario } from '@/ui/campos/Formulario';
-import { useNavegacao } from '@/ui/navegacao/rotas';
-import { useRodapeSeguro } from '@/ui/tela/useRodapeSeguro';
-import { fontSize, fontWeight, palette, spacing, useTheme } from '@/ui/tema/tema';
+import { fontSize, palette, spacing } from '@/ui/tema/tema';
 import { Ico } from '@/ui/widgets/Ico';
+import { Texto, Trecho } from '@/ui/widgets/Texto';
+import { Toque } from '@/ui/widgets/Toque';
 import type { Categoria } from '../categorias';
 import type { Resultado } from '../resultado';
-import { CategoriaAtual, useAcento } from './acento';
+import { useAcento } from './acento';
 import { Aviso } from './Cartao';
-import { type Cabecalho, FerramentaHeader } from './FerramentaHeader';
 import { ResultCard } from './ResultCard';
+import { type Cabecalho, TelaDaFerramenta } from './TelaDaFerramenta';
 import { Veredito } from './Veredito';
 
 type Props = Cabecalho & {
@@ -25,9 +25,6 @@ type Props = Cabecalho & {
 
 /** The frame of every calculator: inputs, result and, while typing above, the result in short at the foot. */
 export function Calculadora({ categoria, children, resultado, depois, ...cabecalho }: Props) {
-  const tema = useTheme();
-  const { goBack } = useNavegacao();
-  const margem = useRodapeSeguro() + spacing.xxl;
   const lista = useRef<ScrollView>(null);
   const [abaixo, medir, topo] = useAbaixoDaTela();
   const irAoResultado = () => {
@@ -35,30 +32,25 @@ export function Calculadora({ categoria, children, resultado, depois, ...cabecal
     lista.current?.scrollTo({ y: topo() });
   };
   return (
-    <CategoriaAtual value={categoria}>
-      <View style={[estilos.tela, { backgroundColor: tema.bg }]}>
-        <FerramentaHeader {...cabecalho} onBack={goBack} />
-        <Formulario
-          ref={lista}
-          onLayout={({ nativeEvent }) => medir({ altura: nativeEvent.layout.height })}
-          onScroll={({ nativeEvent }) => medir({ rolado: nativeEvent.contentOffset.y })}
-          scrollEventThrottle={50}
-          rodape={
-            abaixo && typeof resultado === 'object' ? <Resumo {...resultado} onPress={irAoResultado} /> : undefined
-          }
-        >
-          <View style={[estilos.corpo, { paddingBottom: margem }]}>
-            {children}
-            {resultado && (
-              <View onLayout={({ nativeEvent }) => medir({ resultado: nativeEvent.layout.y })}>
-                {typeof resultado === 'string' ? <Aviso texto={resultado} /> : <ResultCard {...resultado} />}
-              </View>
-            )}
-            {depois}
-          </View>
-        </Formulario>
-      </View>
-    </CategoriaAtual>
+    <TelaDaFerramenta categoria={categoria} {...cabecalho}>
+      <Formulario
+        ref={lista}
+        onLayout={({ nativeEvent }) => medir({ altura: nativeEvent.layout.height })}
+        onScroll={({ nativeEvent }) => medir({ rolado: nativeEvent.contentOffset.y })}
+        scrollEventThrottle={50}
+        rodape={abaixo && typeof resultado === 'object' ? <Resumo {...resultado} onPress={irAoResultado} /> : undefined}
+      >
+        <View style={estilos.corpo}>
+          {children}
+          {resultado && (
+            <View onLayout={({ nativeEvent }) => medir({ resultado: nativeEvent.layout.y })}>
+              {typeof resultado === 'string' ? <Aviso texto={resultado} /> : <ResultCard {...resultado} />}
+            </View>
+          )}
+          {depois}
+        </View>
+      </Formulario>
+    </TelaDaFerramenta>
   );
 }
 
@@ -78,42 +70,45 @@ function useAbaixoDaTela() {
 
 function Resumo({ valor, unidade, status, statusTexto, titulo, onPress }: Resultado & { onPress: () => void }) {
   const { cor } = useAcento();
-  const paddingBottom = useRodapeSeguro() + 10;
   return (
-    <Pressable
-      role="button"
-      aria-label={`${titulo}: ${valor} ${unidade}. Ver o resultado`}
-      onPress={onPress}
-      style={[estilos.resumo, { paddingBottom }]}
-    >
-      <Text style={[estilos.valor, { color: cor }]}>
-        {valor} <Text style={estilos.unidade}>{unidade}</Text>
-      </Text>
+    <Toque rotulo={`${titulo}: ${valor} ${unidade}. Ver o resultado`} onPress={onPress} style={estilos.resumo}>
+      <Texto tipo="numero" cor={cor} exata>
+        {valor}{' '}
+        <Trecho peso="semibold" cor={palette.brandLight} exata style={estilos.unidade}>
+          {unidade}
+        </Trecho>
+      </Texto>
       <View style={estilos.veredito}>
         {status ? (
           <Veredito resumido status={status} texto={statusTexto} />
         ) : (
-          <Text style={estilos.titulo}>{titulo}</Text>
+          <Texto tipo="legenda" cor={palette.neutral200} exata>
+            {titulo}
+          </Texto>
         )}
       </View>
       <Ico name="chevron-down" size={22} color={palette.neutral300} />
-    </Pressable>
+    </Toque>
   );
 }
 
 const estilos = StyleSheet.create({
-  tela: { flex: 1 },
-  corpo: { width: '100%', maxWidth: 560, alignSelf: 'center', padding: spacing.lg, gap: spacing.lg },
+  corpo: {
+    width: '100%',
+    maxWidth: 560,
+    alignSelf: 'center',
+    padding: spacing.lg,
+    paddingBottom: spacing.xxl,
+    gap: spacing.md,
+  },
   resumo: {
     flexDirection: 'row',
     alignItems: 'center',
     gap: spacing.md,
     paddingHorizontal: spacing.lg,
-    paddingTop: 10,
+    paddingVertical: 10,
     backgroundColor: palette.neutral900,
   },
-  valor: { fontSize: fontSize['3xl'], fontWeight: fontWeight.black },
-  unidade: { color: palette.brandLight, fontSize: fontSize.base, fontWeight: fontWeight.semibold },
+  unidade: { fontSize: fontSize.base },
   veredito: { flex: 1 },
-  titulo: { color: palette.neutral200, fontSize: fontSize.sm, lineHeight: 16 },
 });

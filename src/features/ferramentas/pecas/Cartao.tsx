@@ -1,58 +1,44 @@
 import { Children, type ReactNode } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
-import { fontSize, fontWeight, radius, shadow, spacing, useTheme } from '@/ui/tema/tema';
-import { useAcento } from './acento';
+import { StyleSheet, View } from 'react-native';
+import { spacing } from '@/ui/tema/tema';
+import { Divisa } from '@/ui/widgets/Arranjo';
+import { Cartao as CartaoComum } from '@/ui/widgets/Cartao';
+import { Texto } from '@/ui/widgets/Texto';
 
 type Props = { titulo?: string; acao?: ReactNode; children: ReactNode };
 
 /** A card of a calculator; hairlines separate what it holds. */
-export function Cartao({ titulo, acao, children }: Props) {
-  const tema = useTheme();
-  const { texto } = useAcento();
-  return (
-    <View style={[estilos.cartao, shadow.sm, { backgroundColor: tema.bgCard, borderColor: tema.border }]}>
-      {titulo ? (
-        <View style={estilos.topo}>
-          <Text role="heading" style={[estilos.titulo, { color: texto }]}>
-            {titulo}
-          </Text>
-          {acao}
-        </View>
-      ) : null}
-      {Children.map(Children.toArray(children), (filho, i) => (
-        <Grupo>
-          {i > 0 && <View style={[estilos.divisa, { backgroundColor: tema.border }]} />}
-          {filho}
-        </Grupo>
-      ))}
-    </View>
-  );
-}
+export const Cartao = ({ titulo, acao, children }: Props) => (
+  <CartaoComum titulo={titulo} direita={acao}>
+    {Children.map(Children.toArray(children), (filho, i) => (
+      <Grupo>
+        {i > 0 && <Divisa />}
+        {filho}
+      </Grupo>
+    ))}
+  </CartaoComum>
+);
 
 /** Controls without hairlines between them. */
 export const Grupo = ({ children }: { children: ReactNode }) => <View style={estilos.grupo}>{children}</View>;
 
 /** The small capital label above a control. */
 export function Rotulo({ texto }: { texto: string }) {
-  return <Text style={[estilos.rotulo, { color: useTheme().textSecond }]}>{texto.toUpperCase()}</Text>;
+  return <Texto tipo="rotulo">{texto.toUpperCase()}</Texto>;
 }
 
 /** What takes the result's place while data are missing. */
 export function Aviso({ texto }: { texto: string }) {
-  const tema = useTheme();
   return (
     <Cartao>
-      <Text style={[estilos.aviso, { color: tema.textSecond }]}>{texto}</Text>
+      <Texto cor="secundario" centro style={estilos.aviso}>
+        {texto}
+      </Texto>
     </Cartao>
   );
 }
 
 const estilos = StyleSheet.create({
-  cartao: { borderRadius: radius.xl, borderWidth: StyleSheet.hairlineWidth, padding: spacing.lg, gap: spacing.md },
-  topo: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'center' },
-  titulo: { fontSize: fontSize.sm, fontWeight: fontWeight.extrabold, letterSpacing: 1 },
   grupo: { gap: spacing.md },
-  divisa: { height: StyleSheet.hairlineWidth },
-  rotulo: { fontSize: 11, fontWeight: fontWeight.black, letterSpacing: 1.2 },
-  aviso: { fontSize: fontSize.base, lineHeight: 20, textAlign: 'center', paddingVertical: spacing.md },
+  aviso: { paddingVertical: spacing.md },
 });

@@ -1,6 +1,8 @@
 import type { ReactNode } from 'react';
-import { PixelRatio, Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
+import { PixelRatio, StyleSheet, TextInput, View } from 'react-native';
 import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { Texto } from '@/ui/widgets/Texto';
+import { Toque } from '@/ui/widgets/Toque';
 import { useAcento } from './acento';
 
 /** Four quantities that follow from each other, two by two. */
@@ -30,9 +32,9 @@ export function GrandezaEditavel({ rotulo, unidade, value, onChange, onBlur, des
           : { backgroundColor: tema.bgInput, borderColor: tema.border },
       ]}
     >
-      <Text numberOfLines={1} style={[estilos.rotulo, { color: destacada ? texto : tema.textSecond }]}>
+      <Texto peso="extrabold" cor={destacada ? texto : 'secundario'} linhas={1} style={estilos.rotulo}>
         {rotulo}
-      </Text>
+      </Texto>
       <View style={estilos.linha}>
         <TextInput
           aria-label={rotulo}
@@ -51,18 +53,26 @@ export function GrandezaEditavel({ rotulo, unidade, value, onChange, onBlur, des
             value.length > 7 && { fontSize: value.length > 10 ? fontSize.sm : fontSize.lg },
           ]}
         />
-        <Text style={[estilos.unidade, { color: destacada ? texto : tema.textSecond }]}>{unidade}</Text>
+        <Texto peso="bold" cor={destacada ? texto : 'secundario'}>
+          {unidade}
+        </Texto>
       </View>
-      {calculada && <Text style={[estilos.selo, { color: texto, backgroundColor: `${cor}22` }]}>calculado</Text>}
+      {calculada && (
+        <Texto peso="bold" cor={texto} style={[estilos.selo, { backgroundColor: `${cor}22` }]}>
+          calculado
+        </Texto>
+      )}
     </View>
   );
 }
 
 export function Limpar({ onPress }: { onPress: () => void }) {
   return (
-    <Pressable role="button" hitSlop={14} onPress={onPress}>
-      <Text style={estilos.limpar}>Limpar</Text>
-    </Pressable>
+    <Toque onPress={onPress}>
+      <Texto peso="bold" cor="perigo">
+        Limpar
+      </Texto>
+    </Toque>
   );
 }
 
@@ -77,7 +87,7 @@ const estilos = StyleSheet.create({
     borderWidth: 1.5,
     borderRadius: radius.lg,
   },
-  rotulo: { lineHeight: 16, fontSize: 10, fontWeight: fontWeight.extrabold, letterSpacing: 0.5 },
+  rotulo: { lineHeight: 16, fontSize: 10, letterSpacing: 0.5 },
   linha: { flexDirection: 'row', alignItems: 'baseline', gap: 4 },
   valor: {
     outlineStyle: 'solid',
@@ -89,14 +99,11 @@ const estilos = StyleSheet.create({
     fontSize: fontSize['3xl'],
     fontWeight: fontWeight.extrabold,
   },
-  unidade: { fontSize: fontSize.base, fontWeight: fontWeight.bold },
   selo: {
     alignSelf: 'flex-start',
     fontSize: 10,
-    fontWeight: fontWeight.bold,
     paddingHorizontal: spacing.sm,
     paddingVertical: 1,
     borderRadius: radius.sm,
   },
-  limpar: { color: palette.red, fontSize: fontSize.base, fontWeight: fontWeight.bold },
 });

@@ -1,9 +1,11 @@
 import { useRef, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Folha } from '@/ui/folhas/Folha';
-import { fontSize, fontWeight, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { fontWeight, radius, spacing, useTheme } from '@/ui/tema/tema';
 import { Button } from '@/ui/widgets/Button';
 import { Ico } from '@/ui/widgets/Ico';
+import { Texto } from '@/ui/widgets/Texto';
+import { Toque } from '@/ui/widgets/Toque';
 import { useAcento } from './acento';
 import { Rotulo } from './Cartao';
 
@@ -22,17 +24,16 @@ export function PickerModal<T extends string | number>({ label, value, options, 
   return (
     <View style={estilos.bloco}>
       <Rotulo texto={label} />
-      <Pressable
-        role="button"
-        aria-label={`${label}: ${escolhida?.label ?? 'Selecionar'}`}
+      <Toque
+        rotulo={`${label}: ${escolhida?.label ?? 'Selecionar'}`}
         onPress={() => setAberto(true)}
         style={[estilos.campo, { backgroundColor: tema.bgInput, borderColor: tema.border }]}
       >
-        <Text numberOfLines={2} style={[estilos.texto, { color: escolhida ? tema.text : tema.textMuted }]}>
+        <Texto tamanho="lg" peso="medium" cor={escolhida ? 'texto' : 'apagado'} linhas={2} style={estilos.texto}>
           {escolhida?.label ?? 'Selecionar...'}
-        </Text>
-        <Ico name="chevron-down" size={22} color={tema.textSecond} />
-      </Pressable>
+        </Texto>
+        <Ico name="chevron-down" size={22} color="secundario" />
+      </Toque>
       <Folha visible={aberto} onClose={fechar} titulo={label} veuFecha={false}>
         <ScrollView ref={lista} style={{ flexShrink: 1, maxHeight: height * 0.78 - 130 }}>
           {options.map((opcao) => (
@@ -68,25 +69,28 @@ function Linha({ opcao, escolhida, onPress, onLayout }: PropsLinha) {
   const tema = useTheme();
   const { cor, texto } = useAcento();
   return (
-    <Pressable
-      role="button"
+    <Toque
       aria-selected={escolhida}
       onPress={onPress}
       onLayout={onLayout && (({ nativeEvent }) => onLayout(nativeEvent.layout.y))}
-      style={({ pressed }) => [
-        estilos.opcao,
-        { borderBottomColor: tema.border, backgroundColor: escolhida ? `${cor}0d` : undefined },
-        pressed && { backgroundColor: tema.bgMuted },
-      ]}
+      style={[estilos.opcao, { borderBottomColor: tema.border, backgroundColor: escolhida ? `${cor}0d` : undefined }]}
     >
       <View style={estilos.textos}>
-        <Text style={[estilos.texto, escolhida ? { color: texto, fontWeight: fontWeight.bold } : { color: tema.text }]}>
+        <Texto
+          tamanho="lg"
+          peso="medium"
+          style={[estilos.texto, escolhida ? { color: texto, fontWeight: fontWeight.bold } : { color: tema.text }]}
+        >
           {opcao.label}
-        </Text>
-        {opcao.desc ? <Text style={{ color: tema.textMuted, fontSize: fontSize.sm }}>{opcao.desc}</Text> : null}
+        </Texto>
+        {opcao.desc ? (
+          <Texto tipo="legenda" cor="apagado">
+            {opcao.desc}
+          </Texto>
+        ) : null}
       </View>
       {escolhida && <Ico name="check" size={20} color={texto} />}
-    </Pressable>
+    </Toque>
   );
 }
 
@@ -101,7 +105,7 @@ const estilos = StyleSheet.create({
     borderWidth: 1,
     borderRadius: radius.md,
   },
-  texto: { flexShrink: 1, flexGrow: 1, fontSize: fontSize.lg, fontWeight: fontWeight.medium },
+  texto: { flexShrink: 1, flexGrow: 1 },
   opcao: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -1,7 +1,9 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { compartilharTexto } from '@/platform/documentos';
-import { fontSize, fontWeight, palette, radius, spacing } from '@/ui/tema/tema';
+import { palette, radius, spacing } from '@/ui/tema/tema';
 import { Ico } from '@/ui/widgets/Ico';
+import { Texto } from '@/ui/widgets/Texto';
+import { Toque } from '@/ui/widgets/Toque';
 import { type Resultado, textoDoResultado } from '../resultado';
 import { useAcento } from './acento';
 import { Veredito } from './Veredito';
@@ -10,7 +12,9 @@ export function ResultCard({ barra, ...resultado }: Resultado) {
   const { titulo, status, statusTexto, secundarios = [], nota } = resultado;
   return (
     <View role="region" aria-label={titulo} style={estilos.cartao}>
-      <Text style={estilos.titulo}>{titulo.toUpperCase()}</Text>
+      <Texto tipo="rotulo" tamanho="sm" cor={palette.neutral300} exata>
+        {titulo.toUpperCase()}
+      </Texto>
       <Valor {...resultado} />
       {status && <Veredito status={status} texto={statusTexto} />}
       {barra && <Barra {...barra} />}
@@ -18,22 +22,32 @@ export function ResultCard({ barra, ...resultado }: Resultado) {
         <View style={estilos.itens}>
           {secundarios.map(({ label, valor }) => (
             <View key={label} style={estilos.item}>
-              <Text style={estilos.itemRotulo}>{label}</Text>
-              <Text style={estilos.itemValor}>{valor}</Text>
+              <Texto tamanho="xs" peso="semibold" cor={palette.neutral300} exata>
+                {label}
+              </Texto>
+              <Texto peso="bold" cor={palette.neutral200} exata>
+                {valor}
+              </Texto>
             </View>
           ))}
         </View>
       )}
-      {nota ? <Text style={estilos.nota}>{nota}</Text> : null}
-      <Pressable
-        role="button"
-        aria-label={`Enviar o resultado de ${titulo}`}
+      {nota ? (
+        <Texto tamanho="xs" cor={palette.neutral400} exata style={estilos.nota}>
+          {nota}
+        </Texto>
+      ) : null}
+      <Toque
+        rotulo={`Enviar o resultado de ${titulo}`}
+        // The phone's own sheet tells what went wrong; closing it is no failure.
         onPress={() => compartilharTexto(textoDoResultado(resultado)).catch(() => undefined)}
-        style={({ pressed }) => [estilos.enviar, pressed && { opacity: 0.7 }]}
+        style={estilos.enviar}
       >
         <Ico name="share-variant-outline" size={18} color={palette.brandLight} />
-        <Text style={estilos.enviarTexto}>Enviar resultado</Text>
-      </Pressable>
+        <Texto tipo="destaque" cor={palette.brandLight} exata>
+          Enviar resultado
+        </Texto>
+      </Toque>
     </View>
   );
 }
@@ -42,8 +56,14 @@ function Valor({ valor, unidade }: Pick<Resultado, 'valor' | 'unidade'>) {
   const { cor } = useAcento();
   return (
     <View style={estilos.linha}>
-      <Text style={[estilos.valor, { color: cor }, valor.length > 9 && { fontSize: 26 }]}>{valor}</Text>
-      {unidade ? <Text style={estilos.unidade}>{unidade}</Text> : null}
+      <Texto peso="black" cor={cor} exata style={[estilos.valor, valor.length > 9 && { fontSize: 26 }]}>
+        {valor}
+      </Texto>
+      {unidade ? (
+        <Texto tipo="titulo" cor={palette.brandLight} exata>
+          {unidade}
+        </Texto>
+      ) : null}
     </View>
   );
 }
@@ -54,17 +74,17 @@ function Barra({ atual, maximo, label }: NonNullable<Resultado['barra']>) {
   return (
     <View style={estilos.barra}>
       <View style={[estilos.cheio, { width: `${parte}%`, backgroundColor: fundo }]} />
-      <Text style={estilos.barraTexto}>{label ?? `${parte.toFixed(0)}%`}</Text>
+      <Texto tipo="legenda" peso="bold" cor="branco" style={estilos.barraTexto}>
+        {label ?? `${parte.toFixed(0)}%`}
+      </Texto>
     </View>
   );
 }
 
 const estilos = StyleSheet.create({
   cartao: { backgroundColor: palette.neutral900, borderRadius: radius.xl, padding: spacing.xl, gap: spacing.md },
-  titulo: { color: palette.neutral300, fontSize: fontSize.sm, fontWeight: fontWeight.semibold, letterSpacing: 0.8 },
   linha: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: spacing.sm },
-  valor: { fontSize: 40, fontWeight: fontWeight.black },
-  unidade: { color: palette.brandLight, fontSize: fontSize.xl, fontWeight: fontWeight.semibold },
+  valor: { fontSize: 40 },
   barra: {
     height: 26,
     borderRadius: radius.full,
@@ -73,12 +93,7 @@ const estilos = StyleSheet.create({
     backgroundColor: 'rgba(255,255,255,.07)',
   },
   cheio: { position: 'absolute', left: 0, top: 0, bottom: 0, borderRadius: radius.full },
-  barraTexto: {
-    color: palette.white,
-    fontSize: fontSize.sm,
-    fontWeight: fontWeight.bold,
-    paddingHorizontal: spacing.md,
-  },
+  barraTexto: { paddingHorizontal: spacing.md },
   itens: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   item: {
     minWidth: 100,
@@ -89,9 +104,7 @@ const estilos = StyleSheet.create({
     borderRadius: radius.md,
     backgroundColor: 'rgba(255,255,255,.06)',
   },
-  itemRotulo: { color: palette.neutral300, fontSize: fontSize.xs, fontWeight: fontWeight.semibold },
-  itemValor: { color: palette.neutral200, fontSize: fontSize.base, fontWeight: fontWeight.bold },
-  nota: { color: palette.neutral400, fontSize: fontSize.xs, lineHeight: 16, fontStyle: 'italic' },
+  nota: { fontStyle: 'italic' },
   enviar: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -102,5 +115,4 @@ const estilos = StyleSheet.create({
     borderWidth: 1,
     borderColor: 'rgba(255,255,255,.18)',
   },
-  enviarTexto: { color: palette.brandLight, fontSize: fontSize.md, fontWeight: fontWeight.bold },
 });

@@ -1,5 +1,7 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { fontSize, fontWeight, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { StyleSheet, View } from 'react-native';
+import { radius, spacing, useTheme } from '@/ui/tema/tema';
+import { Texto } from '@/ui/widgets/Texto';
+import { Toque } from '@/ui/widgets/Toque';
 import { useAcento } from './acento';
 import { Seg } from './Seg';
 
@@ -21,17 +23,21 @@ export function Slider({ label, value, min, max, step, fmt = String, onChange }:
   return (
     <View style={estilos.bloco}>
       <View style={estilos.linha}>
-        <Text style={[estilos.rotulo, { color: tema.textSecond }]}>{label}</Text>
-        <Text style={[estilos.valor, { color: texto }]}>{fmt(value)}</Text>
+        <Texto tipo="rotulo">{label}</Texto>
+        <Texto tipo="titulo" cor={texto}>
+          {fmt(value)}
+        </Texto>
       </View>
       <View style={[estilos.trilho, { backgroundColor: tema.bgMuted }]}>
         <View style={[estilos.cheio, { width: `${((value - min) / (max - min)) * 100}%`, backgroundColor: cor }]} />
       </View>
       <View style={estilos.linha}>
         {[min, Math.round((min + max) / 2), max].map((marca) => (
-          <Pressable key={marca} role="button" hitSlop={10} onPress={() => onChange(marca)}>
-            <Text style={{ color: tema.textSecond, fontSize: fontSize.xs }}>{fmt(marca)}</Text>
-          </Pressable>
+          <Toque key={marca} onPress={() => onChange(marca)}>
+            <Texto tamanho="xs" cor="secundario">
+              {fmt(marca)}
+            </Texto>
+          </Toque>
         ))}
       </View>
       <Seg
@@ -46,8 +52,6 @@ export function Slider({ label, value, min, max, step, fmt = String, onChange }:
 const estilos = StyleSheet.create({
   bloco: { gap: spacing.sm },
   linha: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'center' },
-  rotulo: { fontSize: 11, fontWeight: fontWeight.black, letterSpacing: 1.2 },
-  valor: { fontSize: fontSize.xl, fontWeight: fontWeight.bold },
   trilho: { height: 6, borderRadius: radius.full, overflow: 'hidden' },
   cheio: { height: 6, borderRadius: radius.full },
 });

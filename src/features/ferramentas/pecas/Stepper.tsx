@@ -1,6 +1,7 @@
 import { useEffect, useRef } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { fontWeight, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { radius, spacing, useTheme } from '@/ui/tema/tema';
+import { Texto } from '@/ui/widgets/Texto';
 import { Rotulo } from './Cartao';
 
 type Props = {
@@ -14,7 +15,6 @@ type Props = {
 };
 
 export function Stepper({ label, value, min = 0, max = 9999, step = 1, suffix, onChange }: Props) {
-  const tema = useTheme();
   const texto = suffix ? `${value} ${suffix}` : String(value);
   const mudar = (sinal: number) => {
     const novo = Math.min(max, Math.max(min, value + sinal * step));
@@ -26,9 +26,9 @@ export function Stepper({ label, value, min = 0, max = 9999, step = 1, suffix, o
       <View style={estilos.linha}>
         <Botao sinal="−" rotulo={`Diminuir ${label}`} parado={value <= min} onPress={() => mudar(-1)} />
         <View aria-live="polite" style={estilos.meio}>
-          <Text aria-label={`${label}: ${texto}`} style={[estilos.valor, { color: tema.text }]}>
+          <Texto peso="bold" centro aria-label={`${label}: ${texto}`} style={estilos.valor}>
             {texto}
-          </Text>
+          </Texto>
         </View>
         <Botao sinal="+" rotulo={`Aumentar ${label}`} parado={value >= max} onPress={() => mudar(1)} />
       </View>
@@ -62,9 +62,9 @@ function Botao(props: { sinal: string; rotulo: string; parado: boolean; onPress:
         { backgroundColor: tema.bgMuted, borderColor: tema.border, opacity: parado ? 0.35 : pressed ? 0.7 : 1 },
       ]}
     >
-      <Text allowFontScaling={false} style={[estilos.sinal, { color: tema.text }]}>
+      <Texto tamanho="3xl" peso="semibold" allowFontScaling={false}>
         {sinal}
-      </Text>
+      </Texto>
     </Pressable>
   );
 }
@@ -73,7 +73,7 @@ const estilos = StyleSheet.create({
   bloco: { gap: spacing.sm, flexGrow: 1 },
   linha: { flexDirection: 'row', alignItems: 'center' },
   meio: { flex: 1, minWidth: 64 },
-  valor: { fontSize: 22, fontWeight: fontWeight.bold, textAlign: 'center' },
+  valor: { fontSize: 22 },
   botao: {
     width: 44,
     height: 44,
@@ -82,5 +82,4 @@ const estilos = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  sinal: { fontSize: 24, lineHeight: 28, fontWeight: fontWeight.semibold },
 });

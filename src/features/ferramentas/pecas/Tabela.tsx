@@ -1,5 +1,6 @@
-import { StyleSheet, Text, View } from 'react-native';
-import { fontSize, fontWeight, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { StyleSheet, View } from 'react-native';
+import { fontWeight, radius, spacing } from '@/ui/tema/tema';
+import { Texto } from '@/ui/widgets/Texto';
 import { useAcento } from './acento';
 import { Cartao } from './Cartao';
 
@@ -15,30 +16,23 @@ type LinhaDaTabela = {
 
 /** All that could be chosen, with the recommended one marked. */
 export function Tabela({ titulo, linhas }: { titulo: string; linhas: LinhaDaTabela[] }) {
-  const tema = useTheme();
   const acento = useAcento();
   return (
     <Cartao titulo={titulo}>
       <View>
         {linhas.map(({ texto, valor, escolhida, apagada, corValor }) => (
-          <View
-            key={texto}
-            style={[
-              estilos.linha,
-              { borderLeftColor: escolhida ? acento.cor : 'transparent' },
-              escolhida && { backgroundColor: `${acento.cor}18` },
-            ]}
-          >
-            <Text
-              style={[
-                estilos.texto,
-                { color: apagada ? tema.textMuted : tema.text },
-                escolhida && { color: acento.texto, fontWeight: fontWeight.extrabold },
-              ]}
+          <View key={texto} style={[estilos.linha, escolhida && { backgroundColor: `${acento.cor}18` }]}>
+            {escolhida && <View style={[estilos.faixa, { backgroundColor: acento.cor }]} />}
+            <Texto
+              tipo="destaque"
+              cor={apagada ? 'apagado' : 'texto'}
+              style={escolhida && { color: acento.texto, fontWeight: fontWeight.extrabold }}
             >
               {texto}
-            </Text>
-            <Text style={[estilos.valor, { color: corValor ?? (apagada ? tema.textMuted : tema.text) }]}>{valor}</Text>
+            </Texto>
+            <Texto peso="semibold" cor={corValor ?? (apagada ? 'apagado' : 'texto')} style={estilos.valor}>
+              {valor}
+            </Texto>
           </View>
         ))}
       </View>
@@ -54,9 +48,9 @@ const estilos = StyleSheet.create({
     gap: spacing.sm,
     minHeight: 40,
     paddingHorizontal: 10,
-    borderLeftWidth: 3,
+    overflow: 'hidden',
     borderRadius: radius.sm,
   },
-  texto: { fontSize: fontSize.md, fontWeight: fontWeight.semibold },
-  valor: { flexShrink: 1, fontSize: fontSize.base, fontWeight: fontWeight.semibold, textAlign: 'right' },
+  faixa: { position: 'absolute', left: 0, top: 0, bottom: 0, width: 3 },
+  valor: { flexShrink: 1, textAlign: 'right' },
 });

@@ -1,5 +1,6 @@
-import { StyleSheet, Text, View } from 'react-native';
-import { corTexto, fontSize, fontWeight, radius, spacing } from '@/ui/tema/tema';
+import { StyleSheet, View } from 'react-native';
+import { corTexto, fontSize, radius, spacing } from '@/ui/tema/tema';
+import { Texto } from '@/ui/widgets/Texto';
 import { ICONES, type Status, veredito } from '../resultado';
 
 /** The same in both appearances: a verdict stands on a dark card. */
@@ -11,12 +12,15 @@ export function Veredito(props: { status: Status; texto?: string; resumido?: boo
   const cor = CORES[status];
   return (
     <View style={[estilos.selo, { backgroundColor: `${cor}22` }]}>
-      <Text
-        numberOfLines={resumido ? 2 : undefined}
-        style={[estilos.texto, { color: corTexto(cor, true) }, resumido && { fontSize: fontSize.sm, lineHeight: 16 }]}
+      <Texto
+        peso="bold"
+        cor={corTexto(cor, true)}
+        exata
+        linhas={resumido ? 2 : undefined}
+        style={resumido && { fontSize: fontSize.sm, lineHeight: 16 }}
       >
         {`${ICONES[status]}  ${veredito(status, texto)}`}
-      </Text>
+      </Texto>
     </View>
   );
 }
@@ -28,5 +32,4 @@ const estilos = StyleSheet.create({
     paddingVertical: spacing.sm,
     borderRadius: radius.lg,
   },
-  texto: { fontSize: fontSize.base, lineHeight: 20, fontWeight: fontWeight.bold },
 });

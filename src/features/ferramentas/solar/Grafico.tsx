@@ -1,5 +1,6 @@
-import { StyleSheet, Text, View } from 'react-native';
-import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { StyleSheet, View } from 'react-native';
+import { palette, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { Texto } from '@/ui/widgets/Texto';
 import { useAcento, useLegivel } from '../pecas/acento';
 import { Cartao, Rotulo } from '../pecas/Cartao';
 
@@ -25,35 +26,43 @@ export function Grafico({ anos, custo }: { anos: number[]; custo: number }) {
             const pago = valor >= custo;
             return (
               <View key={ano} style={estilos.coluna}>
-                <Text
-                  numberOfLines={1}
+                <Texto
+                  tipo="legenda"
+                  peso="bold"
+                  cor={pago ? texto : 'apagado'}
+                  linhas={1}
                   maxFontSizeMultiplier={1.1}
-                  style={[estilos.valor, { color: pago ? texto : tema.textMuted }]}
+                  style={estilos.valor}
                 >
                   {curto(valor)}
-                </Text>
+                </Texto>
                 <View style={[estilos.caixa, { backgroundColor: tema.bgMuted }]}>
                   <View style={[estilos.barra, { height: altura(valor), backgroundColor: pago ? cor : `${cor}55` }]} />
                 </View>
-                <Text maxFontSizeMultiplier={1.1} style={[estilos.ano, { color: tema.textSecond }]}>
+                <Texto tipo="legenda" peso="semibold" maxFontSizeMultiplier={1.1} style={estilos.ano}>
                   {ano}a
-                </Text>
+                </Texto>
               </View>
             );
           })}
           <View style={[estilos.custo, { bottom: PE + altura(custo), borderColor: vermelho }]}>
-            <Text
+            <Texto
+              tamanho="xs"
+              peso="bold"
+              cor="perigo"
               style={[
                 estilos.custoTexto,
                 altura(custo) > ALTURA / 2 ? { top: 2 } : { bottom: 2 },
-                { color: vermelho, backgroundColor: tema.bgCard },
+                { backgroundColor: tema.bgCard },
               ]}
             >
               Custo do sistema
-            </Text>
+            </Texto>
           </View>
         </View>
-        <Text style={[estilos.nota, { color: tema.textSecond }]}>Barras laranjas = após o payback</Text>
+        <Texto tipo="legenda" centro style={estilos.nota}>
+          Barras laranjas = após o payback
+        </Texto>
       </View>
     </Cartao>
   );
@@ -66,7 +75,7 @@ const estilos = StyleSheet.create({
   grafico: { gap: spacing.md },
   colunas: { flexDirection: 'row', gap: spacing.sm },
   coluna: { flex: 1, alignItems: 'center' },
-  valor: { height: 20, fontSize: fontSize.sm, fontWeight: fontWeight.bold },
+  valor: { height: 20 },
   caixa: {
     alignSelf: 'stretch',
     height: ALTURA,
@@ -75,15 +84,8 @@ const estilos = StyleSheet.create({
     overflow: 'hidden',
   },
   barra: { borderTopLeftRadius: radius.sm, borderTopRightRadius: radius.sm },
-  ano: { height: PE, lineHeight: PE, fontSize: fontSize.sm, fontWeight: fontWeight.semibold },
+  ano: { height: PE },
   custo: { position: 'absolute', left: 0, right: 0, borderTopWidth: 1.5, borderStyle: 'dashed' },
-  custoTexto: {
-    position: 'absolute',
-    right: 0,
-    paddingHorizontal: 4,
-    borderRadius: 4,
-    fontSize: fontSize.xs,
-    fontWeight: fontWeight.bold,
-  },
-  nota: { fontSize: fontSize.sm, fontStyle: 'italic', textAlign: 'center' },
+  custoTexto: { position: 'absolute', right: 0, paddingHorizontal: 4, borderRadius: 4 },
+  nota: { fontStyle: 'italic' },
 });

@@ -1,5 +1,4 @@
-import { Text } from 'react-native';
-import { fontWeight } from '@/ui/tema/tema';
+import { Texto, Trecho } from '@/ui/widgets/Texto';
 import { SolarFV } from '../motores/solarFV';
 import { Calculadora } from '../pecas/Calculadora';
 import { Cartao, Grupo } from '../pecas/Cartao';
@@ -29,10 +28,10 @@ export function SolarDimensionamentoScreen() {
       resultado={potenciaDoSistema(valores)}
       depois={
         <Dica>
-          <Text>
-            <Text style={{ fontWeight: fontWeight.extrabold }}>Quer calcular o payback?</Text> Após dimensionar o
-            sistema, use a calculadora de Payback Solar para estimar o retorno do investimento.
-          </Text>
+          <Texto>
+            <Trecho peso="extrabold">Quer calcular o payback?</Trecho> Após dimensionar o sistema, use a calculadora de
+            Payback Solar para estimar o retorno do investimento.
+          </Texto>
         </Dica>
       }
     >

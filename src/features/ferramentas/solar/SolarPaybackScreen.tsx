@@ -1,5 +1,4 @@
-import { Text } from 'react-native';
-import { fontSize, useTheme } from '@/ui/tema/tema';
+import { Texto } from '@/ui/widgets/Texto';
 import { Calculadora } from '../pecas/Calculadora';
 import { Cartao } from '../pecas/Cartao';
 import { Field } from '../pecas/Field';
@@ -8,7 +7,6 @@ import { Grafico } from './Grafico';
 import { calcularRetorno, PADRAO, resultadoDoRetorno } from './payback';
 
 export function SolarPaybackScreen() {
-  const tema = useTheme();
   const { valores, campo } = useValoresSalvos('solar-payback', PADRAO);
   const retorno = calcularRetorno(valores);
   return (
@@ -24,7 +22,11 @@ export function SolarPaybackScreen() {
         <Field
           label="CUSTO DO SISTEMA (R$)"
           dica="Ex: 25000"
-          leftIcon={<Text style={{ color: tema.textMuted, fontSize: fontSize.lg }}>R$</Text>}
+          leftIcon={
+            <Texto tamanho="lg" cor="apagado">
+              R$
+            </Texto>
+          }
           {...campo('custo')}
         />
         <Field label="GERAÇÃO MENSAL ESTIMADA (kWh)" dica="Ex: 400" {...campo('geracao')} />

@@ -1,16 +1,16 @@
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { DateInput } from '@/ui/campos/DateInput';
 import { Input } from '@/ui/campos/Input';
 import { LinhaDeOpcao } from '@/ui/folhas/EscolhaSheet';
-import { fontSize, spacing, useTheme } from '@/ui/tema/tema';
+import { spacing } from '@/ui/tema/tema';
 import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
+import { Texto } from '@/ui/widgets/Texto';
 import { ETAPAS, PRIORIDADES, type ProximaEtapa } from './etapas';
 
 type Props = { etapa: ProximaEtapa; mudar: (mudanca: Partial<ProximaEtapa>) => void };
 
 /** What happens with the job next, and what that needs to know. */
 export function EscolhaDaEtapa({ etapa, mudar }: Props) {
-  const tema = useTheme();
   return (
     <View style={{ gap: spacing.md }}>
       {ETAPAS.map((opcao) => (
@@ -56,9 +56,7 @@ export function EscolhaDaEtapa({ etapa, mudar }: Props) {
         />
       )}
       {etapa.etapa === 'concluido' && (
-        <Text style={{ fontSize: fontSize.base, color: tema.textSecond }}>
-          A data e estas observações saem impressas no certificado que o cliente recebe.
-        </Text>
+        <Texto cor="secundario">A data e estas observações saem impressas no certificado que o cliente recebe.</Texto>
       )}
     </View>
   );

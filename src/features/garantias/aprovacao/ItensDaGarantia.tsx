@@ -1,11 +1,12 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Input } from '@/ui/campos/Input';
 import { Interruptor } from '@/ui/campos/Interruptor';
 import { Loading } from '@/ui/tela/Loading';
-import { fontSize, fontWeight, spacing, useMarca, useTheme } from '@/ui/tema/tema';
+import { spacing, useTheme } from '@/ui/tema/tema';
 import { soDigitos } from '@/ui/textos/mascaras';
 import { Badge } from '@/ui/widgets/Badge';
 import { Button } from '@/ui/widgets/Button';
+import { Texto } from '@/ui/widgets/Texto';
 import type { Proposta } from '../registro';
 
 type Props = {
@@ -18,19 +19,17 @@ type Props = {
 
 /** What the warranty covers and for how long. */
 export function ItensDaGarantia({ itens, mudar, tentarDeNovo, observacoes, mudarObservacoes }: Props) {
-  const tema = useTheme();
-  const texto = [estilos.texto, { color: tema.textSecond }];
   if (itens === 'lendo') return <Loading />;
   if (itens === 'falhou')
     return (
       <>
-        <Text style={texto}>Não foi possível ler os itens do orçamento.</Text>
+        <Texto cor="secundario">Não foi possível ler os itens do orçamento.</Texto>
         <Button title="Tentar de novo" variant="outline" onPress={tentarDeNovo} />
       </>
     );
   return (
     <>
-      {itens.length === 0 && <Text style={texto}>Nenhum item no orçamento.</Text>}
+      {itens.length === 0 && <Texto cor="secundario">Nenhum item no orçamento.</Texto>}
       {itens.map((item) => (
         <Item
           key={item.orcamento_item_id}
@@ -45,16 +44,15 @@ export function ItensDaGarantia({ itens, mudar, tentarDeNovo, observacoes, mudar
 
 function Item({ item, mudar }: { item: Proposta; mudar: (mudanca: Partial<Proposta>) => void }) {
   const tema = useTheme();
-  const marca = useMarca();
   const { descricao, tipo, meses, tem_garantia } = item;
   const situacao = tem_garantia ? 'Com garantia' : 'Sem garantia';
   return (
     <View style={[estilos.item, { borderColor: tema.border }]}>
       <View style={estilos.linha}>
-        <Text numberOfLines={2} style={[estilos.descricao, { color: tema.text }]}>
+        <Texto tipo="destaque" flex linhas={2}>
           {descricao}
-        </Text>
-        <Badge size="sm" label={tipo === 'produto' ? 'PRODUTO' : 'SERVIÇO'} bg={`${marca}1f`} color={marca} />
+        </Texto>
+        <Badge size="sm" label={tipo === 'produto' ? 'PRODUTO' : 'SERVIÇO'} tom="marca" />
       </View>
       <View style={estilos.linha}>
         <Interruptor
@@ -62,7 +60,9 @@ function Item({ item, mudar }: { item: Proposta; mudar: (mudanca: Partial<Propos
           value={tem_garantia}
           onValueChange={() => mudar({ tem_garantia: !tem_garantia })}
         />
-        <Text style={[estilos.texto, { color: tema.textSecond, flex: 1 }]}>{situacao}</Text>
+        <Texto cor="secundario" flex>
+          {situacao}
+        </Texto>
         {tem_garantia && (
           <>
             <Input
@@ -75,7 +75,7 @@ function Item({ item, mudar }: { item: Proposta; mudar: (mudanca: Partial<Propos
               containerStyle={estilos.meses}
               style={{ textAlign: 'center' }}
             />
-            <Text style={[estilos.texto, { color: tema.textSecond }]}>meses</Text>
+            <Texto cor="secundario">meses</Texto>
           </>
         )}
       </View>
@@ -86,7 +86,5 @@ function Item({ item, mudar }: { item: Proposta; mudar: (mudanca: Partial<Propos
 const estilos = StyleSheet.create({
   item: { gap: spacing.sm, paddingBottom: spacing.md, borderBottomWidth: StyleSheet.hairlineWidth },
   linha: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: 24 },
-  descricao: { flex: 1, fontSize: fontSize.md, fontWeight: fontWeight.semibold, lineHeight: 20 },
   meses: { width: 72 },
-  texto: { fontSize: fontSize.base, lineHeight: 20 },
 });

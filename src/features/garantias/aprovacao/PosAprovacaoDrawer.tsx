@@ -1,5 +1,5 @@
 import { type ReactNode, useCallback, useEffect, useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { getDb } from '@/core/db/conexao';
 import { getErrorMessage } from '@/core/session/api';
 import { ehCancelamento } from '@/core/sync/trabalho';
@@ -8,9 +8,11 @@ import { novaChave } from '@/platform/chave';
 import { CabecalhoDaFolha } from '@/ui/folhas/CabecalhoDaFolha';
 import { Folha } from '@/ui/folhas/Folha';
 import { useNavegacao } from '@/ui/navegacao/rotas';
-import { fontSize, fontWeight, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { useAcao } from '@/ui/tela/useAcao';
+import { radius, spacing, useTheme } from '@/ui/tema/tema';
 import { fmt } from '@/ui/textos/formatos';
 import { Button } from '@/ui/widgets/Button';
+import { Texto } from '@/ui/widgets/Texto';
 import { montarRegistro, type NovaGarantia, type OrcamentoAprovado, type Proposta, proporGarantia } from '../registro';
 import { confirmar } from './confirmar';
 import { EscolhaDaEtapa } from './EscolhaDaEtapa';
@@ -30,24 +32,25 @@ type Props = {
 export function PosAprovacaoDrawer({ visible, orc, onClose, onConfirmed }: Props) {
   const navegacao = useNavegacao();
   const [etapa, setEtapa] = useState(novaEtapa);
-  const [salvando, setSalvando] = useState(false);
-  if (!orc) return null;
 
-  const handleConfirmar = async (registro: NovaGarantia) => {
-    if (etapa.etapa === 'os' && !etapa.data_prevista) return alertar('Atenção', 'Informe a data prevista para a OS.');
-    setSalvando(true);
-    try {
+  const registrar = useAcao(
+    async (registro: NovaGarantia) => {
+      if (etapa.etapa === 'os' && !etapa.data_prevista) return alertar('Atenção', 'Informe a data prevista para a OS.');
       const { garantiaId, osId } = await confirmar(await getDb(), navegacao, registro, etapa);
       // The next quote's order has a day and a description of its own.
       setEtapa(novaEtapa());
       onConfirmed(garantiaId, osId);
       onClose();
-    } catch (erro) {
-      if (!ehCancelamento(erro)) alertar('Erro', getErrorMessage(erro) || 'Não foi possível salvar a garantia.');
-    } finally {
-      setSalvando(false);
-    }
-  };
+    },
+    {
+      aoFalhar(erro) {
+        if (!ehCancelamento(erro)) alertar('Erro', getErrorMessage(erro) || 'Não foi possível salvar a garantia.');
+      },
+    },
+  );
+  if (!orc) return null;
+
+  const salvando = registrar.ocupada;
   const fechar = () => {
     if (!salvando) onClose();
   };
@@ -60,7 +63,7 @@ export function PosAprovacaoDrawer({ visible, orc, onClose, onConfirmed }: Props
         mudarEtapa={(mudanca) => setEtapa((antes) => ({ ...antes, ...mudanca }))}
         salvando={salvando}
         fechar={fechar}
-        aoConfirmar={handleConfirmar}
+        aoConfirmar={registrar.executar}
       />
     </Folha>
   );
@@ -78,7 +81,6 @@ type PropsDoConteudo = {
 /** Begins afresh with each opening, but for the next step. */
 function Conteudo({ orc, etapa, mudarEtapa, salvando, fechar, aoConfirmar }: PropsDoConteudo) {
   const tema = useTheme();
-  const secundario = [estilos.texto, { color: tema.textSecond }];
   const [chave] = useState(novaChave);
   const [itens, setItens] = useState<Proposta[] | 'lendo' | 'falhou'>('lendo');
   const [observacoes, setObservacoes] = useState(orc.garantia ?? '');
@@ -100,16 +102,20 @@ function Conteudo({ orc, etapa, mudarEtapa, salvando, fechar, aoConfirmar }: Pro
       <ScrollView keyboardShouldPersistTaps="handled" style={estilos.rolagem} contentContainerStyle={estilos.conteudo}>
         <Secao titulo="Resumo">
           <View style={[estilos.resumo, { backgroundColor: tema.bgMuted }]}>
-            <Text style={[estilos.nome, { color: tema.text }]}>{orc.cliente_nome || '—'}</Text>
-            <Text style={secundario}>
+            <Texto tamanho="lg" peso="bold">
+              {orc.cliente_nome || '—'}
+            </Texto>
+            <Texto cor="secundario">
               Orçamento #{orc.numero}
               {orc.referencia && ` — ${orc.referencia}`}
-            </Text>
-            <Text style={[estilos.total, { color: tema.text }]}>{fmt.brl(orc.total ?? 0)}</Text>
+            </Texto>
+            <Texto tipo="titulo" style={estilos.total}>
+              {fmt.brl(orc.total ?? 0)}
+            </Texto>
           </View>
         </Secao>
         <Secao titulo="Configurar Garantias">
-          {orc.garantia ? <Text style={secundario}>{`Garantia no orçamento: "${orc.garantia}"`}</Text> : null}
+          {orc.garantia ? <Texto cor="secundario">{`Garantia no orçamento: "${orc.garantia}"`}</Texto> : null}
           <ItensDaGarantia
             itens={itens}
             mudar={setItens}
@@ -140,12 +146,11 @@ function Conteudo({ orc, etapa, mudarEtapa, salvando, fechar, aoConfirmar }: Pro
 }
 
 function Secao({ titulo, children }: { titulo: string; children: ReactNode }) {
-  const tema = useTheme();
   return (
     <View style={estilos.secao}>
-      <Text role="heading" style={[estilos.rotulo, { color: tema.textSecond }]}>
+      <Texto tipo="rotulo" tamanho="sm" role="heading">
         {titulo}
-      </Text>
+      </Texto>
       {children}
     </View>
   );
@@ -155,11 +160,8 @@ const estilos = StyleSheet.create({
   rolagem: { flexShrink: 1 },
   conteudo: { gap: spacing.xxl, paddingVertical: spacing.sm },
   secao: { gap: spacing.md },
-  rotulo: { fontSize: fontSize.sm, fontWeight: fontWeight.extrabold, letterSpacing: 0.8, textTransform: 'uppercase' },
   resumo: { padding: spacing.md, borderRadius: radius.md, gap: 2 },
-  nome: { fontSize: fontSize.lg, fontWeight: fontWeight.bold },
-  total: { fontSize: fontSize.xl, fontWeight: fontWeight.extrabold, marginTop: spacing.xs },
-  texto: { fontSize: fontSize.base, lineHeight: 20 },
+  total: { marginTop: spacing.xs },
   rodape: { flexDirection: 'row', gap: spacing.sm, paddingTop: spacing.md },
   metade: { flex: 1 },
 });

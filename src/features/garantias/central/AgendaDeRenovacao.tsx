@@ -1,6 +1,7 @@
-import { StyleSheet, Text, View } from 'react-native';
-import { fontSize, fontWeight, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { StyleSheet, View } from 'react-native';
+import { palette, radius, spacing, useTheme } from '@/ui/tema/tema';
 import { Cartao } from '@/ui/widgets/Cartao';
+import { Texto } from '@/ui/widgets/Texto';
 import type { Central } from './regras';
 
 /** How many warranties end in each of the next months. */
@@ -11,9 +12,7 @@ export function AgendaDeRenovacao({ agenda }: Pick<Central, 'agenda'>) {
   return (
     <View aria-label={`Agenda de renovação: ${agenda.map(({ rotulo, n }) => `${rotulo} ${n}`).join(', ')}`}>
       <Cartao titulo="Agenda de renovação" icone="calendar-refresh-outline">
-        <Text style={[estilos.texto, { color: tema.textSecond }]}>
-          Garantias ativas que vencem nos próximos 6 meses
-        </Text>
+        <Texto tipo="legenda">Garantias ativas que vencem nos próximos 6 meses</Texto>
         <View aria-hidden style={estilos.colunas}>
           {agenda.map(({ mes, rotulo, n }) => {
             const altura = n > 0 ? Math.max(8, Math.round((n / maior) * 100)) : 6;
@@ -21,11 +20,16 @@ export function AgendaDeRenovacao({ agenda }: Pick<Central, 'agenda'>) {
               <View key={mes} style={estilos.coluna}>
                 <View style={estilos.area}>
                   <View
-                    style={[estilos.barra, { height: `${altura}%`, backgroundColor: n > 0 ? '#0891B2' : tema.border }]}
+                    style={[
+                      estilos.barra,
+                      { height: `${altura}%`, backgroundColor: n > 0 ? palette.brandDark : tema.border },
+                    ]}
                   />
                 </View>
-                <Text style={[estilos.numero, { color: tema.text }]}>{n}</Text>
-                <Text style={[estilos.mes, { color: tema.textSecond }]}>{rotulo.toUpperCase()}</Text>
+                <Texto peso="bold">{n}</Texto>
+                <Texto tamanho="xs" peso="semibold" cor="secundario">
+                  {rotulo.toUpperCase()}
+                </Texto>
               </View>
             );
           })}
@@ -36,11 +40,8 @@ export function AgendaDeRenovacao({ agenda }: Pick<Central, 'agenda'>) {
 }
 
 const estilos = StyleSheet.create({
-  texto: { fontSize: fontSize.sm },
   colunas: { flexDirection: 'row', gap: spacing.sm },
   coluna: { flex: 1, alignItems: 'center' },
   area: { height: 54, alignSelf: 'stretch', justifyContent: 'flex-end', marginBottom: spacing.xs },
   barra: { borderTopLeftRadius: radius.sm, borderTopRightRadius: radius.sm },
-  numero: { fontSize: fontSize.base, fontWeight: fontWeight.bold },
-  mes: { fontSize: fontSize.xs, fontWeight: fontWeight.semibold },
 });

@@ -1,43 +1,29 @@
 import { useEffect, useState } from 'react';
-import { FlatList, Pressable, RefreshControl, StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { api, foiProibido, foiRecusado, getErrorMessage } from '@/core/session/api';
+import { FlatList, StyleSheet, View } from 'react-native';
 import type { PropsTela } from '@/ui/navegacao/rotas';
+import { BotaoDaBarra } from '@/ui/tela/AppBar';
 import { EmptyState } from '@/ui/tela/EmptyState';
 import { Loading } from '@/ui/tela/Loading';
-import { Topo } from '@/ui/tela/Topo';
+import { estiloDeLista } from '@/ui/tela/Pagina';
+import { Tela } from '@/ui/tela/Tela';
+import { useAtualizar } from '@/ui/tela/useAtualizar';
 import { useCarga } from '@/ui/tela/useCarga';
-import { palette, spacing, useTheme } from '@/ui/tema/tema';
+import { spacing } from '@/ui/tema/tema';
 import { Button } from '@/ui/widgets/Button';
 import { Chip } from '@/ui/widgets/Chip';
 import { Fileira } from '@/ui/widgets/Fileira';
-import { Ico } from '@/ui/widgets/Ico';
 import { AgendaDeRenovacao } from './AgendaDeRenovacao';
 import { useAvisados } from './avisados';
 import { CartaoDaLinha } from './CartaoDaLinha';
-import { Quadros } from './Quadros';
+import { carregarCentral } from './consulta';
+import { Resumo } from './Resumo';
 import { type Central, ORIGENS } from './regras';
-
-type Resposta = { central?: Central; falha?: { motivo: string; recusada: boolean; proibida: boolean } };
-
-/** What the service answered; a failure is an answer too, so that it takes the place of what was shown before. */
-async function carregar(): Promise<Resposta> {
-  try {
-    const { data } = await api.get<Partial<Central>>('/garantias/central');
-    return { central: { linhas: data.linhas ?? [], resumo: data.resumo ?? {}, agenda: data.agenda ?? [] } };
-  } catch (erro) {
-    const recusada = foiRecusado(erro);
-    const semResposta = 'Não foi possível carregar a Central agora. Verifique a conexão.';
-    return { falha: { recusada, proibida: foiProibido(erro), motivo: recusada ? getErrorMessage(erro) : semResposta } };
-  }
-}
 
 /** Every warranty that the company gives, as the service brings them together from orders, quotes and the rest. */
 export function GarantiasCentralScreen({ navigation, route }: PropsTela<'Garantias'>) {
-  const tema = useTheme();
   const [tentativa, setTentativa] = useState(0);
-  const carga = useCarga(carregar, { assunto: [tentativa] });
-  const { central, falha }: Resposta = carga.estado === 'pronto' ? carga.dados : {};
+  const carga = useCarga(carregarCentral, { assunto: [tentativa] });
+  const { central, falha } = carga.dados ?? {};
   const [filtros, setFiltros] = useState<Filtros>({});
 
   // Whoever names a warranty wants its own page, which this phone holds.
@@ -50,22 +36,20 @@ export function GarantiasCentralScreen({ navigation, route }: PropsTela<'Garanti
 
   const semCentral = !falha ? 'Carregando…' : falha.recusada ? 'Indisponível' : 'Sem conexão';
   return (
-    <View style={{ flex: 1, backgroundColor: tema.bg }}>
-      <Topo
-        titulo="Central de garantias"
-        subtitulo={central ? `${central.resumo.total ?? 0} no total` : semCentral}
-        direita={
-          <Pressable
-            role="button"
-            aria-label="Lista local e certificados"
-            hitSlop={8}
-            onPress={() => navigation.navigate('GarantiasLista')}
-            style={estilos.certificado}
-          >
-            <Ico name="certificate-outline" size={24} color={palette.white} />
-          </Pressable>
-        }
-      />
+    <Tela
+      titulo="Central de garantias"
+      subtitulo={central ? `${central.resumo.total ?? 0} no total` : semCentral}
+      barra="marca"
+      menu
+      rotuloDoBotao="Abrir menu"
+      acoes={
+        <BotaoDaBarra
+          icone="certificate-outline"
+          rotulo="Lista local e certificados"
+          onPress={() => navigation.navigate('GarantiasLista')}
+        />
+      }
+    >
       {!central && !falha && <Loading fullscreen />}
       {falha?.proibida && (
         <EmptyState
@@ -100,7 +84,7 @@ export function GarantiasCentralScreen({ navigation, route }: PropsTela<'Garanti
           recarregar={carga.recarregar}
         />
       )}
-    </View>
+    </Tela>
   );
 }
 
@@ -113,9 +97,8 @@ type PropsDoConteudo = Central & {
 };
 
 function Conteudo({ linhas, resumo, agenda, filtros, filtrar, recarregar }: PropsDoConteudo) {
-  const { bottom } = useSafeAreaInsets();
   const { avisados, avisar } = useAvisados();
-  const [atualizando, setAtualizando] = useState(false);
+  const { refreshControl } = useAtualizar(recarregar, { sincronizar: false });
   const [comHistorico, setComHistorico] = useState<readonly string[]>([]);
   const { situacao, origem, semAvisados = false } = filtros;
 
@@ -130,16 +113,11 @@ function Conteudo({ linhas, resumo, agenda, filtros, filtrar, recarregar }: Prop
       (!origem || linha.origem === origem) &&
       !(semAvisados && avisados[linha.chave]),
   );
-  const atualizar = async () => {
-    setAtualizando(true);
-    await recarregar();
-    setAtualizando(false);
-  };
   const alternarHistorico = (chave: string) =>
     setComHistorico((antes) => (antes.includes(chave) ? antes.filter((outra) => outra !== chave) : [...antes, chave]));
   const topo = (
     <View style={estilos.topo}>
-      <Quadros resumo={resumo} escolhida={situacao} aoEscolher={(escolhida) => filtrar({ situacao: escolhida })} />
+      <Resumo resumo={resumo} escolhida={situacao} aoEscolher={(escolhida) => filtrar({ situacao: escolhida })} />
       <AgendaDeRenovacao agenda={agenda} />
       <Fileira>
         {[{ chave: undefined, rotulo: `Todas ${linhas.length}` }, ...origens].map(({ chave, rotulo }) => (
@@ -162,8 +140,8 @@ function Conteudo({ linhas, resumo, agenda, filtros, filtrar, recarregar }: Prop
     <FlatList
       data={visiveis}
       keyExtractor={({ chave }) => chave}
-      refreshControl={<RefreshControl refreshing={atualizando} onRefresh={atualizar} />}
-      contentContainerStyle={[estilos.conteudo, { paddingBottom: bottom + spacing.xxl }]}
+      refreshControl={refreshControl}
+      contentContainerStyle={estiloDeLista}
       ListHeaderComponent={topo}
       renderItem={({ item }) => (
         <CartaoDaLinha
@@ -186,9 +164,7 @@ function Conteudo({ linhas, resumo, agenda, filtros, filtrar, recarregar }: Prop
 }
 
 const estilos = StyleSheet.create({
-  certificado: { width: 44, height: 44, marginRight: -10, alignItems: 'center', justifyContent: 'center' },
   falha: { flex: 1, gap: spacing.md, padding: spacing.lg },
   topo: { gap: spacing.md },
-  conteudo: { gap: spacing.md, padding: spacing.lg },
   avisados: { flexDirection: 'row' },
 });

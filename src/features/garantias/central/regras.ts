@@ -1,3 +1,4 @@
+import type { Cor } from '@/ui/tema/cores';
 import { diaOuTexto } from '@/ui/textos/mascaras';
 import type { NomeIcone } from '@/ui/widgets/Ico';
 
@@ -28,23 +29,20 @@ export type Central = {
   agenda: readonly { mes: string; rotulo: string; n: number }[];
 };
 
-/** The colours are for light and for dark. */
-type Situacao = { rotulo: string; icone: NomeIcone; cores: readonly [claro: string, escuro: string] };
-
-const CINZA = ['#64748B', '#94A3B8'] as const;
+type Situacao = { rotulo: string; icone: NomeIcone; cor: Cor };
 
 export const SITUACOES: Readonly<Record<string, Situacao | undefined>> = {
-  vencida: { rotulo: 'Vencidas', icone: 'alert-octagon-outline', cores: ['#DC2626', '#F87171'] },
-  vencendo: { rotulo: 'Vencem em 30 dias', icone: 'clock-alert-outline', cores: ['#D97706', '#FBBF24'] },
-  ativa: { rotulo: 'Ativas', icone: 'shield-check-outline', cores: ['#0D9488', '#2DD4BF'] },
-  acionada: { rotulo: 'Acionadas', icone: 'wrench-outline', cores: ['#0284C7', '#38BDF8'] },
-  sem_prazo: { rotulo: 'Prazo a confirmar', icone: 'help-circle-outline', cores: CINZA },
-  cancelada: { rotulo: 'Canceladas', icone: 'cancel', cores: CINZA },
+  vencida: { rotulo: 'Vencidas', icone: 'alert-octagon-outline', cor: '#DC2626' },
+  vencendo: { rotulo: 'Vencem em 30 dias', icone: 'clock-alert-outline', cor: '#D97706' },
+  ativa: { rotulo: 'Ativas', icone: 'shield-check-outline', cor: '#0D9488' },
+  acionada: { rotulo: 'Acionadas', icone: 'wrench-outline', cor: '#0284C7' },
+  sem_prazo: { rotulo: 'Prazo a confirmar', icone: 'help-circle-outline', cor: 'neutro' },
+  cancelada: { rotulo: 'Canceladas', icone: 'cancel', cor: 'neutro' },
 };
 
 /** A situation that this version of the app does not know shows its key. */
 export const situacaoDe = (chave: string): Situacao =>
-  SITUACOES[chave] ?? { rotulo: chave, icone: 'shield-outline', cores: CINZA };
+  SITUACOES[chave] ?? { rotulo: chave, icone: 'shield-outline', cor: 'neutro' };
 
 export const NO_RESUMO = ['vencida', 'vencendo', 'ativa', 'acionada', 'sem_prazo'];
 

@@ -1,9 +1,12 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { fontSize, fontWeight, radius, shadow, spacing, useTheme } from '@/ui/tema/tema';
+import { StyleSheet, View } from 'react-native';
+import { spacing } from '@/ui/tema/tema';
 import { juntar } from '@/ui/textos/formatos';
+import { Avatar } from '@/ui/widgets/Avatar';
+import { Cartao } from '@/ui/widgets/Cartao';
+import { Texto, Trecho } from '@/ui/widgets/Texto';
 import type { Garantia } from '../garantias';
 import { diaCurto } from '../regras';
-import { ehServico, SeloDaGarantia, usePrazo } from './estado';
+import { ehServico, prazoDe, SeloDaGarantia } from './estado';
 
 function contarItens(itens: Garantia['itens']): string {
   const servicos = itens.filter(ehServico).length;
@@ -12,41 +15,29 @@ function contarItens(itens: Garantia['itens']): string {
 }
 
 export function CartaoDaGarantia({ garantia, onPress }: { garantia: Garantia; onPress: () => void }) {
-  const tema = useTheme();
-  const { dias, vencida, cor, corTexto } = usePrazo(garantia.data_fim);
+  const { dias, vencida, cor } = prazoDe(garantia.data_fim);
   const nome = garantia.cliente_nome?.trim();
   return (
-    <Pressable
-      role="button"
-      onPress={onPress}
-      style={({ pressed }) => [
-        estilos.cartao,
-        shadow.sm,
-        { backgroundColor: tema.bgCard, borderColor: tema.border, borderLeftColor: cor },
-        pressed && { opacity: 0.7 },
-      ]}
-    >
-      <View aria-hidden style={[estilos.circulo, { backgroundColor: `${cor}22` }]}>
-        <Text allowFontScaling={false} style={[estilos.inicial, { color: corTexto }]}>
-          {nome?.charAt(0).toUpperCase() || '?'}
-        </Text>
-      </View>
+    <Cartao faixa={cor} onPress={onPress} style={estilos.cartao}>
+      <Avatar tom={cor} letras={nome?.charAt(0).toUpperCase() || '?'} />
       <View style={estilos.textos}>
-        <Text numberOfLines={1} style={[estilos.nome, { color: tema.text }]}>
+        <Texto tipo="destaque" linhas={1}>
           {nome || '—'}
-        </Text>
-        <Text style={[estilos.detalhe, { color: tema.textSecond }]}>{contarItens(garantia.itens)}</Text>
+        </Texto>
+        <Texto tipo="legenda">{contarItens(garantia.itens)}</Texto>
       </View>
       <View style={estilos.direita}>
         <SeloDaGarantia garantia={garantia} />
         {garantia.data_fim ? (
-          <Text style={[estilos.detalhe, { color: tema.textSecond }]}>
-            <Text style={{ color: corTexto, fontWeight: fontWeight.bold }}>{vencida ? '⚠' : `${dias}d`}</Text>
+          <Texto tipo="legenda">
+            <Trecho peso="bold" cor={cor}>
+              {vencida ? '⚠' : `${dias}d`}
+            </Trecho>
             {`  ${diaCurto(garantia.data_fim)}`}
-          </Text>
+          </Texto>
         ) : null}
       </View>
-    </Pressable>
+    </Cartao>
   );
 }
 
@@ -55,19 +46,10 @@ const estilos = StyleSheet.create({
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'center',
-    columnGap: spacing.md,
     rowGap: spacing.xs,
-    minHeight: 68,
-    padding: spacing.md,
-    borderWidth: StyleSheet.hairlineWidth,
-    borderLeftWidth: 4,
-    borderRadius: radius.md,
+    paddingVertical: spacing.md,
   },
-  circulo: { width: 42, height: 42, borderRadius: 21, alignItems: 'center', justifyContent: 'center' },
-  inicial: { fontSize: fontSize.lg, fontWeight: fontWeight.extrabold },
   // With a large system font, what stands on the right moves below the texts.
   textos: { flexGrow: 1, flexShrink: 1, flexBasis: '35%', gap: 2 },
   direita: { marginLeft: 'auto', alignItems: 'flex-end', gap: spacing.xs },
-  nome: { fontSize: fontSize.md, fontWeight: fontWeight.bold },
-  detalhe: { fontSize: fontSize.sm, lineHeight: 17 },
 });

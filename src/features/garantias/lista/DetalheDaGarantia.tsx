@@ -1,14 +1,15 @@
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { CabecalhoDaFolha } from '@/ui/folhas/CabecalhoDaFolha';
 import { Folha } from '@/ui/folhas/Folha';
-import { fontSize, fontWeight, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { radius, spacing, useTheme } from '@/ui/tema/tema';
 import { juntar } from '@/ui/textos/formatos';
 import { Button } from '@/ui/widgets/Button';
+import { Progresso } from '@/ui/widgets/Progresso';
+import { Texto } from '@/ui/widgets/Texto';
 import { podeAbrir } from '../acionamento';
 import type { Garantia, ItemDaGarantia } from '../garantias';
-import { Progresso } from '../Progresso';
 import { diaCurto, progressoGarantia } from '../regras';
-import { ehServico, SeloDaGarantia, usePrazo } from './estado';
+import { ehServico, prazoDe, SeloDaGarantia } from './estado';
 
 type Props = {
   garantia: Garantia;
@@ -22,8 +23,7 @@ type Props = {
 
 /** One warranty: what it covers, for how long, and what can be done with it. */
 export function DetalheDaGarantia({ garantia, onClose, aoAbrir, ...acoes }: Props) {
-  const tema = useTheme();
-  const { dias, vencida } = usePrazo(garantia.data_fim);
+  const { dias, vencida } = prazoDe(garantia.data_fim);
   const { id_orcamento, id_os, observacoes, itens } = garantia;
   // The certificate bears the service's number, and the service opens the order.
   const chegou = garantia.id > 0;
@@ -44,20 +44,22 @@ export function DetalheDaGarantia({ garantia, onClose, aoAbrir, ...acoes }: Prop
         <Grupo titulo="Serviços" garantia={garantia} itens={itens.filter(ehServico)} />
         <Grupo titulo="Materiais" garantia={garantia} itens={itens.filter((item) => !ehServico(item))} />
         {itens.length === 0 && (
-          <Text style={[estilos.vazio, { color: tema.textSecond }]}>Nenhum item com garantia cadastrado.</Text>
+          <Texto cor="secundario" centro style={estilos.vazio}>
+            Nenhum item com garantia cadastrado.
+          </Texto>
         )}
         {observacoes ? (
           <View style={estilos.grupo}>
-            <Text style={[estilos.rotulo, { color: tema.textSecond }]}>OBSERVAÇÕES</Text>
-            <Text style={[estilos.texto, { color: tema.text }]}>{observacoes}</Text>
+            <Texto tipo="rotulo">OBSERVAÇÕES</Texto>
+            <Texto>{observacoes}</Texto>
           </View>
         ) : null}
       </ScrollView>
       {!chegou && (
-        <Text style={[estilos.detalhe, { color: tema.textSecond }]}>
+        <Texto tipo="legenda">
           Esta garantia ainda não chegou ao servidor. O certificado e o acionamento ficam disponíveis depois da
           sincronização.
-        </Text>
+        </Texto>
       )}
       <View style={estilos.acoes}>
         {id_orcamento && podeAbrir('orcamentos') ? (
@@ -86,11 +88,10 @@ const Acao = (props: Parameters<typeof Button>[0]) => <Button {...props} style={
 type PropsDoGrupo = { titulo: string; garantia: Garantia; itens: readonly ItemDaGarantia[] };
 
 function Grupo({ titulo, garantia, itens }: PropsDoGrupo) {
-  const tema = useTheme();
   if (itens.length === 0) return null;
   return (
     <View style={estilos.grupo}>
-      <Text style={[estilos.rotulo, { color: tema.textSecond }]}>{titulo}</Text>
+      <Texto tipo="rotulo">{titulo}</Texto>
       {itens.map((item) => (
         <Item key={item.id} item={item} inicio={garantia.data_inicio} />
       ))}
@@ -100,22 +101,24 @@ function Grupo({ titulo, garantia, itens }: PropsDoGrupo) {
 
 function Item({ item, inicio }: { item: ItemDaGarantia; inicio: string | null }) {
   const tema = useTheme();
-  const { dias, vencida, cor, corTexto } = usePrazo(item.data_fim);
+  const { dias, vencida, cor } = prazoDe(item.data_fim);
   const progresso = progressoGarantia(inicio, item.data_fim);
   return (
     <View style={[estilos.item, { backgroundColor: tema.bgMuted }]}>
       <View style={estilos.linha}>
-        <Text numberOfLines={2} style={[estilos.descricao, { color: tema.text }]}>
+        <Texto peso="semibold" flex linhas={2}>
           {item.descricao}
-        </Text>
-        <Text style={[estilos.meses, { color: corTexto }]}>{item.meses}m</Text>
+        </Texto>
+        <Texto peso="extrabold" cor={cor}>
+          {item.meses}m
+        </Texto>
       </View>
-      <Progresso rotulo="Tempo de garantia decorrido" parte={progresso} cor={cor} fundo={tema.bgCard} />
+      <Progresso rotulo="Tempo de garantia decorrido" parte={progresso} cor={cor} />
       {item.data_fim ? (
-        <Text style={[estilos.detalhe, { color: tema.textSecond }]}>
+        <Texto tipo="legenda">
           Vence: {diaCurto(item.data_fim, true)}
           {!vencida && ` (${dias}d)`}
-        </Text>
+        </Texto>
       ) : null}
     </View>
   );
@@ -126,14 +129,9 @@ const estilos = StyleSheet.create({
   rolagem: { flexShrink: 1, marginVertical: spacing.md },
   conteudo: { gap: spacing.lg },
   grupo: { gap: spacing.sm },
-  rotulo: { fontSize: fontSize.xs, fontWeight: fontWeight.extrabold, letterSpacing: 1, textTransform: 'uppercase' },
   item: { gap: spacing.sm, padding: spacing.md, borderRadius: radius.md },
   linha: { flexDirection: 'row', gap: spacing.sm },
-  descricao: { flex: 1, fontSize: fontSize.base, fontWeight: fontWeight.semibold, lineHeight: 19 },
-  meses: { fontSize: fontSize.base, fontWeight: fontWeight.extrabold },
-  detalhe: { fontSize: fontSize.sm, lineHeight: 17 },
-  texto: { fontSize: fontSize.base, lineHeight: 20 },
-  vazio: { fontSize: fontSize.base, textAlign: 'center', paddingVertical: spacing.lg },
+  vazio: { paddingVertical: spacing.lg },
   acoes: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm, marginTop: spacing.md },
   acao: { flexGrow: 1, flexBasis: '45%' },
 });

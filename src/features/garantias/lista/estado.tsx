@@ -1,20 +1,17 @@
-import { useEscuro } from '@/ui/tema/tema';
 import { Badge } from '@/ui/widgets/Badge';
 import type { Garantia } from '../garantias';
 import { diasRestantes, statusCor } from '../regras';
 
-/** How urgent an end is: the days left, and the colour for shapes and for text. */
-export function usePrazo(fim: string | null) {
-  const escuro = useEscuro();
+/** How urgent an end is: the days left, and its colour. */
+export function prazoDe(fim: string | null) {
   const dias = diasRestantes(fim);
-  const { cor, ...textos } = statusCor(dias);
-  return { dias, vencida: dias !== null && dias < 0, cor, corTexto: escuro ? textos.escuro : textos.claro };
+  return { dias, vencida: dias !== null && dias < 0, cor: statusCor(dias).cor };
 }
 
 export function SeloDaGarantia({ garantia }: { garantia: Garantia }) {
-  const { vencida, cor, corTexto } = usePrazo(garantia.data_fim);
+  const { vencida, cor } = prazoDe(garantia.data_fim);
   const texto = vencida ? 'VENCIDA' : (garantia.status ?? '').toUpperCase();
-  return <Badge size="sm" label={texto} bg={`${cor}26`} color={corTexto} />;
+  return <Badge size="sm" label={texto} tom={cor} />;
 }
 
 export const ehServico = ({ tipo }: { tipo: string | null }) => tipo === 'servico';

@@ -1,12 +1,12 @@
 import { useCallback, useState } from 'react';
-import { StyleSheet, Text } from 'react-native';
-import { publico } from '@/core/session/publico';
 import { lerRecusa } from '@/core/session/recusa';
 import { useFormulario } from '@/ui/campos/useFormulario';
 import type { PropsTela } from '@/ui/navegacao/rotas';
-import { fontSize, fontWeight } from '@/ui/tema/tema';
+import { useAcao } from '@/ui/tela/useAcao';
+import { Texto, Trecho } from '@/ui/widgets/Texto';
 import { LegalLinks } from '../LegalLinks';
-import { Alerta, Atalho, Cartao, Moldura, noite, Texto, useQueixa } from '../moldura';
+import { Alerta, Atalho, Cartao, Moldura, noite, Paragrafo, useQueixa } from '../moldura';
+import { cadastrarEmpresa } from '../pedidos';
 import { ContaCriada } from './ContaCriada';
 import { useBuscaDeCep, useBuscaDeCnpj } from './consultas';
 import { PassoAcesso } from './PassoAcesso';
@@ -26,7 +26,6 @@ import {
 export function CadastrarEmpresaScreen({ navigation }: PropsTela<'CadastrarEmpresa'>) {
   const { dados: form, mudar: guardar } = useFormulario(VAZIO);
   const [passo, setPasso] = useState<Passo>(1);
-  const [enviando, setEnviando] = useState(false);
   const [criada, setCriada] = useState<{ naoEnviado: boolean; aviso: string }>();
   const { erro, setErro, recusar, rolagem, irAoTopo } = useQueixa();
   /** A complaint is out of date once the form changes. */
@@ -48,21 +47,21 @@ export function CadastrarEmpresaScreen({ navigation }: PropsTela<'CadastrarEmpre
     irAoTopo();
   };
 
-  const handleSubmit = async () => {
-    const falta = faltaParaEnviar(form);
-    if (falta) return recusar(falta);
-    setEnviando(true);
-    setErro('');
-    try {
-      const { data } = await publico.post('/api/register', corpoDoCadastro(form));
+  const { executar: handleSubmit, ocupada: enviando } = useAcao(
+    async () => {
+      const falta = faltaParaEnviar(form);
+      if (falta) return recusar(falta);
+      setErro('');
+      const data = await cadastrarEmpresa(corpoDoCadastro(form));
       const aviso = data.message ?? '';
       setCriada({ naoEnviado: data.email_sent === false || aviso.includes('não pôde ser enviado'), aviso });
-    } catch (falha) {
-      recusar(erroDoCadastro(lerRecusa(falha).corpo));
-    } finally {
-      setEnviando(false);
-    }
-  };
+    },
+    {
+      aoFalhar(falha) {
+        recusar(erroDoCadastro(lerRecusa(falha).corpo));
+      },
+    },
+  );
 
   const voltar = () => navigation.goBack();
   if (criada)
@@ -85,10 +84,13 @@ export function CadastrarEmpresaScreen({ navigation }: PropsTela<'CadastrarEmpre
   };
   return (
     <Moldura chamada="CRIE SUA CONTA GRATUITAMENTE" rolagem={rolagem}>
-      <Text role="heading" style={estilos.titulo}>
-        Crie sua conta <Text style={{ color: noite.realce }}>gratuitamente</Text>
-      </Text>
-      <Texto texto="Leva menos de 2 minutos. Sem cartão de crédito." />
+      <Texto tamanho="3xl" peso="bold" cor="branco" role="heading">
+        Crie sua conta{' '}
+        <Trecho cor={noite.realce} exata>
+          gratuitamente
+        </Trecho>
+      </Texto>
+      <Paragrafo texto="Leva menos de 2 minutos. Sem cartão de crédito." />
       <BarraDePassos passo={passo} />
       <Cartao>
         {erro ? <Alerta texto={erro} /> : null}
@@ -101,7 +103,3 @@ export function CadastrarEmpresaScreen({ navigation }: PropsTela<'CadastrarEmpre
     </Moldura>
   );
 }
-
-const estilos = StyleSheet.create({
-  titulo: { color: noite.texto, fontSize: fontSize['3xl'], fontWeight: fontWeight.bold, lineHeight: 30 },
-});

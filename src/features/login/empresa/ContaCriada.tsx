@@ -1,32 +1,33 @@
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
-import { publico } from '@/core/session/publico';
+import { StyleSheet, View } from 'react-native';
 import { lerRecusa } from '@/core/session/recusa';
-import { fontSize, fontWeight, radius, spacing } from '@/ui/tema/tema';
+import { useAcao } from '@/ui/tela/useAcao';
+import { radius, spacing } from '@/ui/tema/tema';
 import { Button } from '@/ui/widgets/Button';
+import { Texto, Trecho } from '@/ui/widgets/Texto';
 import { Atalho, Cartao, IconeRedondo, noite, Titulo } from '../moldura';
+import { reenviarConfirmacao } from '../pedidos';
 
 type Props = { email: string; naoEnviado: boolean; aviso: string; irAoLogin: () => void };
 
 /** The account exists; its owner still has to open the link in the confirmation e-mail. */
 export function ContaCriada({ email, naoEnviado, aviso, irAoLogin }: Props) {
   const [falhou, setFalhou] = useState(naoEnviado);
-  const [reenviando, setReenviando] = useState(false);
   const [mensagem, setMensagem] = useState('');
 
-  const handleResendEmail = async () => {
-    setReenviando(true);
-    setMensagem('');
-    try {
-      const { data } = await publico.post('/api/resend-verification', { email });
+  const { executar: handleResendEmail, ocupada: reenviando } = useAcao(
+    async () => {
+      setMensagem('');
+      const data = await reenviarConfirmacao(email);
       setMensagem(data.message || 'E-mail reenviado! Verifique sua caixa de entrada.');
       setFalhou(false);
-    } catch (falha) {
-      setMensagem(lerRecusa(falha).corpo?.message || 'Não foi possível reenviar. Tente novamente.');
-    } finally {
-      setReenviando(false);
-    }
-  };
+    },
+    {
+      aoFalhar(falha) {
+        setMensagem(lerRecusa(falha).corpo?.message || 'Não foi possível reenviar. Tente novamente.');
+      },
+    },
+  );
 
   return (
     <Cartao>
@@ -34,29 +35,35 @@ export function ContaCriada({ email, naoEnviado, aviso, irAoLogin }: Props) {
         <IconeRedondo name="email-outline" />
         <Titulo texto="Conta criada!" />
         {falhou ? (
-          <Text role="alert" accessibilityLiveRegion="polite" style={[estilos.caixa, estilos.laranja]}>
+          <Texto cor="branco" centro role="alert" style={[estilos.caixa, estilos.laranja]}>
             {aviso || 'O e-mail de confirmação ainda não foi enviado. Toque no botão abaixo para enviar de novo.'}
-          </Text>
+          </Texto>
         ) : (
           <>
-            <Text style={estilos.texto}>
+            <Texto cor={noite.segundo} exata centro>
               Enviamos um e-mail de confirmação para{'\n'}
-              <Text style={estilos.forte}>{email}</Text>
+              <Trecho peso="bold" cor={noite.realce} exata>
+                {email}
+              </Trecho>
               {'\n\n'}Clique no link recebido para ativar sua conta.
-            </Text>
-            <Text style={[estilos.caixa, estilos.cinza]}>
-              <Text style={estilos.forte}>Não recebeu?</Text> Verifique a pasta Spam ou Promoções.
-            </Text>
+            </Texto>
+            <Texto cor="branco" centro style={[estilos.caixa, estilos.cinza]}>
+              <Trecho peso="bold" cor={noite.realce} exata>
+                Não recebeu?
+              </Trecho>{' '}
+              Verifique a pasta Spam ou Promoções.
+            </Texto>
           </>
         )}
         {mensagem ? (
-          <Text
+          <Texto
+            cor="branco"
+            centro
             role="status"
-            accessibilityLiveRegion="polite"
             style={[estilos.caixa, mensagem.startsWith('⚠') ? estilos.laranja : estilos.verde]}
           >
             {mensagem}
-          </Text>
+          </Texto>
         ) : null}
       </View>
       <Button
@@ -73,18 +80,7 @@ export function ContaCriada({ email, naoEnviado, aviso, irAoLogin }: Props) {
 
 const estilos = StyleSheet.create({
   centro: { alignItems: 'center', gap: spacing.md },
-  texto: { color: noite.segundo, fontSize: fontSize.base, lineHeight: 21, textAlign: 'center' },
-  forte: { color: noite.realce, fontWeight: fontWeight.bold },
-  caixa: {
-    alignSelf: 'stretch',
-    padding: spacing.md,
-    borderRadius: radius.md,
-    color: noite.texto,
-    fontSize: fontSize.base,
-    lineHeight: 20,
-    textAlign: 'center',
-    overflow: 'hidden',
-  },
+  caixa: { alignSelf: 'stretch', padding: spacing.md, borderRadius: radius.md, overflow: 'hidden' },
   laranja: { backgroundColor: 'rgba(249,115,22,.22)' },
   verde: { backgroundColor: 'rgba(34,197,94,.18)' },
   cinza: { backgroundColor: noite.vidro },

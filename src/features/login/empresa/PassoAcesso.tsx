@@ -1,8 +1,9 @@
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Input } from '@/ui/campos/Input';
-import { fontSize, fontWeight, palette, radius, spacing } from '@/ui/tema/tema';
+import { palette, radius, spacing } from '@/ui/tema/tema';
 import { Button } from '@/ui/widgets/Button';
+import { Texto } from '@/ui/widgets/Texto';
 import { regrasDaSenha } from '../cadastro';
 import { CampoSenha } from '../campos';
 import { noite } from '../moldura';
@@ -22,9 +23,9 @@ export function PassoAcesso({ form, campo, goStep, irAoFim, enviando, handleSubm
   return (
     <>
       <TituloDoPasso titulo="Seu acesso à plataforma" texto="E-mail e senha para entrar no Brovela App." />
-      <Text style={estilos.nota}>
+      <Texto tipo="legenda" cor="branco" style={estilos.nota}>
         ℹ Após o cadastro, você receberá um e-mail de verificação. Confirme para ativar a conta.
-      </Text>
+      </Texto>
       <Input
         label="E-mail"
         {...campo('admin_email')}
@@ -38,13 +39,9 @@ export function PassoAcesso({ form, campo, goStep, irAoFim, enviando, handleSubm
       <View style={{ gap: spacing.xs }}>
         <CampoSenha {...senha} label="Confirmar senha" {...campo('senha_confirmation')} />
         {form.senha_confirmation ? (
-          <Text
-            role="status"
-            accessibilityLiveRegion="polite"
-            style={[estilos.confere, { color: conferem ? noite.bom : noite.erro }]}
-          >
+          <Texto tipo="legenda" cor={conferem ? noite.bom : noite.erro} exata role="status" style={estilos.confere}>
             {conferem ? 'Senhas conferem' : 'Senhas não conferem'}
-          </Text>
+          </Texto>
         ) : null}
       </View>
       <View style={{ gap: spacing.sm }}>
@@ -74,9 +71,9 @@ function Forca({ senha }: { senha: string }) {
         {regras.map(({ id }, i) => (
           <View key={id} style={[estilos.barra, i < cumpridas && { backgroundColor: forca.cor }]} />
         ))}
-        <Text role="status" accessibilityLiveRegion="polite" style={[estilos.forca, { color: forca.cor }]}>
+        <Texto tipo="legenda" peso="bold" cor={forca.cor} exata role="status" style={estilos.forca}>
           {forca.nome}
-        </Text>
+        </Texto>
       </View>
       <View style={estilos.regras}>
         {regras.map(({ id, curto, ok }) => (
@@ -90,24 +87,18 @@ function Forca({ senha }: { senha: string }) {
 const PwdRule = ({ ok, label }: { ok: boolean; label: string }) => (
   <View style={estilos.regra}>
     <View style={[estilos.ponto, ok && { backgroundColor: noite.bom }]} />
-    <Text style={{ color: ok ? noite.bom : noite.segundo, fontSize: fontSize.sm }}>{label}</Text>
+    <Texto tipo="legenda" cor={ok ? noite.bom : noite.segundo} exata>
+      {label}
+    </Texto>
   </View>
 );
 
 const estilos = StyleSheet.create({
-  nota: {
-    color: noite.texto,
-    fontSize: fontSize.sm,
-    lineHeight: 19,
-    padding: spacing.md,
-    borderRadius: radius.md,
-    backgroundColor: 'rgba(0,183,194,.14)',
-    overflow: 'hidden',
-  },
-  confere: { fontSize: fontSize.sm, marginLeft: spacing.md },
+  nota: { padding: spacing.md, borderRadius: radius.md, backgroundColor: 'rgba(0,183,194,.14)', overflow: 'hidden' },
+  confere: { marginLeft: spacing.md },
   linha: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
   barra: { flex: 1, height: 5, borderRadius: radius.full, backgroundColor: noite.borda },
-  forca: { minWidth: 72, textAlign: 'right', fontSize: fontSize.sm, fontWeight: fontWeight.bold },
+  forca: { minWidth: 72, textAlign: 'right' },
   regras: { flexDirection: 'row', flexWrap: 'wrap', rowGap: spacing.xs },
   regra: { flexDirection: 'row', alignItems: 'center', gap: 6, width: '50%' },
   ponto: { width: 7, height: 7, borderRadius: radius.full, backgroundColor: 'rgba(255,255,255,.3)' },

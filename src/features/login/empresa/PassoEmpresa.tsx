@@ -1,8 +1,9 @@
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { Input } from '@/ui/campos/Input';
-import { fontSize, spacing } from '@/ui/tema/tema';
+import { spacing } from '@/ui/tema/tema';
 import { mascaraDocumento, maskCEP, type TipoPessoa } from '@/ui/textos/mascaras';
 import { Button } from '@/ui/widgets/Button';
+import { Texto } from '@/ui/widgets/Texto';
 import { noite } from '../moldura';
 import type { useBuscaDeCep, useBuscaDeCnpj } from './consultas';
 import { CartaoDeTipo, Dupla, type PropsDoPasso, TituloDoPasso } from './pecas';
@@ -96,11 +97,7 @@ export function PassoEmpresa({ form, mudar, campo, goStep, irAoFim, cnpj, cep }:
 
 const Recado = ({ texto, cor }: { texto: string; cor: string }) =>
   texto ? (
-    <Text
-      role="status"
-      accessibilityLiveRegion="polite"
-      style={{ color: cor, fontSize: fontSize.sm, lineHeight: 18, marginLeft: spacing.md }}
-    >
+    <Texto tipo="legenda" cor={cor} exata role="status" style={{ marginLeft: spacing.md }}>
       {texto}
-    </Text>
+    </Texto>
   ) : null;

@@ -1,6 +1,5 @@
-import { StyleSheet, Text } from 'react-native';
 import { Input } from '@/ui/campos/Input';
-import { fontSize, fontWeight } from '@/ui/tema/tema';
+import { Texto } from '@/ui/widgets/Texto';
 import { noite } from '../moldura';
 import { Dupla, type PropsDoPasso, Seguir, TituloDoPasso } from './pecas';
 
@@ -23,7 +22,9 @@ export function PassoIdentidade({ form, mudar, campo, goStep }: PropsDoPasso) {
             {...campo('nome_fantasia')}
             autoCapitalize="words"
           />
-          <Text style={estilos.secao}>ADMINISTRADOR DA CONTA</Text>
+          <Texto tipo="rotulo" tamanho="sm" cor={noite.segundo} exata>
+            ADMINISTRADOR DA CONTA
+          </Texto>
           <Input label="Nome completo" {...campo('admin_nome')} autoCapitalize="words" autoComplete="name" />
         </>
       ) : (
@@ -48,7 +49,3 @@ export function PassoIdentidade({ form, mudar, campo, goStep }: PropsDoPasso) {
     </>
   );
 }
-
-const estilos = StyleSheet.create({
-  secao: { color: noite.segundo, fontSize: fontSize.sm, fontWeight: fontWeight.bold, letterSpacing: 0.6 },
-});

@@ -1,10 +1,12 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { InputProps } from '@/ui/campos/Input';
-import { fontSize, fontWeight, palette, radius, spacing } from '@/ui/tema/tema';
+import { palette, radius, spacing } from '@/ui/tema/tema';
 import { Button } from '@/ui/widgets/Button';
 import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
-import { noite, Texto } from '../moldura';
+import { Texto } from '@/ui/widgets/Texto';
+import { Toque } from '@/ui/widgets/Toque';
+import { noite, Paragrafo } from '../moldura';
 import type { CadastroDaEmpresa, Passo } from './regras';
 
 /** What each step of the sign-up takes. */
@@ -20,10 +22,10 @@ export type PropsDoPasso = {
 
 export const TituloDoPasso = ({ titulo, texto }: { titulo: string; texto: string }) => (
   <View style={{ gap: 2 }}>
-    <Text role="heading" style={estilos.titulo}>
+    <Texto tipo="titulo" cor="branco" role="heading">
       {titulo}
-    </Text>
-    <Texto texto={texto} />
+    </Texto>
+    <Paragrafo texto={texto} />
   </View>
 );
 
@@ -66,9 +68,13 @@ export const BarraDePassos = ({ passo }: { passo: Passo }) => (
         <View key={nome} style={estilos.passo}>
           {i > 0 && <View style={[estilos.linha, numero <= passo && estilos.linhaFeita]} />}
           <View style={[estilos.bola, atual && estilos.bolaAtual, feito && estilos.bolaFeita]}>
-            <Text style={[estilos.numero, (feito || atual) && { color: noite.texto }]}>{feito ? '✓' : numero}</Text>
+            <Texto peso="bold" cor={noite.segundo} exata style={(feito || atual) && { color: noite.texto }}>
+              {feito ? '✓' : numero}
+            </Texto>
           </View>
-          <Text style={[estilos.nome, atual && { color: noite.texto }]}>{nome}</Text>
+          <Texto tipo="legenda" cor={noite.segundo} exata style={atual && { color: noite.texto }}>
+            {nome}
+          </Texto>
         </View>
       );
     })}
@@ -78,22 +84,27 @@ export const BarraDePassos = ({ passo }: { passo: Passo }) => (
 type PropsTipo = { icone: NomeIcone; titulo: string; texto: string; escolhido: boolean; onPress: () => void };
 
 export const CartaoDeTipo = ({ icone, titulo, texto, escolhido, onPress }: PropsTipo) => (
-  <Pressable
+  <Toque
     role="radio"
     aria-checked={escolhido}
-    aria-label={`${titulo}, ${texto}`}
+    rotulo={`${titulo}, ${texto}`}
     onPress={onPress}
     style={[estilos.tipo, escolhido && estilos.tipoEscolhido]}
   >
     <Ico name={icone} size={26} color={escolhido ? noite.realce : noite.segundo} />
-    <Text style={estilos.tituloDoTipo}>{titulo}</Text>
-    <Text style={estilos.nome}>{texto}</Text>
-    <Text style={[estilos.selecionado, !escolhido && { opacity: 0 }]}>Selecionado ✓</Text>
-  </Pressable>
+    <Texto tipo="destaque" cor="branco">
+      {titulo}
+    </Texto>
+    <Texto tipo="legenda" cor={noite.segundo} exata>
+      {texto}
+    </Texto>
+    <Texto tipo="legenda" peso="bold" cor={noite.realce} exata style={!escolhido && { opacity: 0 }}>
+      Selecionado ✓
+    </Texto>
+  </Toque>
 );
 
 const estilos = StyleSheet.create({
-  titulo: { color: noite.texto, fontSize: fontSize.xl, fontWeight: fontWeight.bold },
   dupla: { flexDirection: 'row', columnGap: spacing.sm, rowGap: spacing.md },
   barra: { flexDirection: 'row', marginVertical: spacing.lg },
   passo: { flex: 1, alignItems: 'center', gap: spacing.xs },
@@ -118,8 +129,6 @@ const estilos = StyleSheet.create({
   },
   bolaAtual: { borderColor: palette.brand },
   bolaFeita: { borderColor: palette.brand, backgroundColor: palette.brand },
-  numero: { color: noite.segundo, fontSize: fontSize.base, fontWeight: fontWeight.bold },
-  nome: { color: noite.segundo, fontSize: fontSize.sm, lineHeight: 17 },
   tipo: {
     flex: 1,
     gap: spacing.xs,
@@ -129,6 +138,4 @@ const estilos = StyleSheet.create({
     borderColor: noite.borda,
   },
   tipoEscolhido: { borderColor: palette.brand, backgroundColor: 'rgba(0,183,194,.10)' },
-  tituloDoTipo: { color: noite.texto, fontSize: fontSize.md, fontWeight: fontWeight.bold },
-  selecionado: { color: noite.realce, fontSize: fontSize.sm, fontWeight: fontWeight.bold },
 });
