@@ -1,4 +1,4 @@
-import { Texto, Trecho } from '@/ui/widgets/Texto';
+import { Trecho } from '@/ui/widgets/Texto';
 import { SolarFV } from '../motores/solarFV';
 import { Calculadora } from '../pecas/Calculadora';
 import { Cartao, Grupo } from '../pecas/Cartao';
@@ -28,10 +28,8 @@ export function SolarDimensionamentoScreen() {
       resultado={potenciaDoSistema(valores)}
       depois={
         <Dica>
-          <Texto>
-            <Trecho peso="extrabold">Quer calcular o payback?</Trecho> Após dimensionar o sistema, use a calculadora de
-            Payback Solar para estimar o retorno do investimento.
-          </Texto>
+          <Trecho peso="extrabold">Quer calcular o payback?</Trecho> Após dimensionar o sistema, use a calculadora de
+          Payback Solar para estimar o retorno do investimento.
         </Dica>
       }
     >
