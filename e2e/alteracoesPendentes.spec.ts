@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Servico } from '@service/servidor';
-import { entrar, expect, responder, sair, test } from './apoio';
+import { abrirRota, entrar, expect, responder, sair, test } from './apoio';
 import { renomearCliente, verCliente } from './gestos/clientes';
 
 const BRUNA = 'Bruna Tavares';
@@ -72,4 +72,15 @@ test('a change that should not go yet waits until it is sent again', async ({ pa
   await responder(page, 'Sucesso', 'OK');
   expect(nome()).toBe('Bruna Tavares Souza');
   await expect(page.getByText('Nada pendente')).toBeVisible();
+});
+
+test('an answer that the phone cannot store does not pass for a synchronisation', async ({ page }) => {
+  await entrar(page);
+  await abrirRota(page, 'Sync');
+  await expect(page.getByText('Dados sincronizados')).toBeVisible();
+  // No row can have this id.
+  await page.route('**/api/app/sync?*', (pedido) => pedido.fulfill({ json: { notificacoes: [{ id: -1.5 }] } }));
+  await page.getByRole('button', { name: 'Tentar atualizar' }).click();
+  await expect(page.getByText('Não foi possível guardar os dados recebidos.')).toBeVisible();
+  await expect(page.getByText('Dados sincronizados')).toBeHidden();
 });

@@ -148,8 +148,10 @@ export function receber(armazem: Armazem, conta: Conta, itens: unknown) {
     for (const item of itens)
       try {
         tratar(item);
-      } catch (erro) {
-        if (erro instanceof Adiada) continue;
+      } catch (falha) {
+        if (falha instanceof Adiada) continue;
+        // An unreadable text inside one change must not keep the others from arriving.
+        const erro = falha instanceof SyntaxError ? new Recusa('Não foi possível ler esta alteração.') : falha;
         if (!(erro instanceof Recusa)) throw erro;
         if (item.operation === 'create') envio.recusou(item.entity, item.entity_id, erro.message);
         resposta.erros.push({ queue_id: item.queue_id, erro: erro.message, os_conflito: erro.conflito });

@@ -197,7 +197,8 @@ async function confirmar(bd: Banco, { entrada, dados }: Escolhida, nomes: readon
       await tx.runAsync('DELETE FROM app_config WHERE chave = ?', [chaveDeSemNome(tabela, id)]);
     const nome = nomes.find((candidato) => nomeiaORegistro(tabela, candidato));
     if (nome) id = await nomear(tx, tabela, id, Number(nome.real_id));
-    else if (entrada.operacao === 'create' && ehIdDaqui(id)) await lembrarSemNome(tx, tabela, id, dados);
+    else if (entrada.operacao === 'create' && temColuna(tabela, 'id') && ehIdDaqui(id))
+      await lembrarSemNome(tx, tabela, id, dados);
     if (nome?.numero && NUMERADAS.includes(tabela)) await atualizar(tx, tabela, id, { numero: String(nome.numero) });
     await nomearItens(tx, nomes);
     await confirmarRegistroEnviado(tx, tabela === 'orcamento_aprovacao_manual' ? 'orcamentos' : tabela, id);

@@ -36,6 +36,19 @@ beforeAll(async () => {
   await enqueueSync(bd, 'recibos', 5, 'create', {});
 });
 
+test('what names a record that was deleted before its creation left is set aside', async () => {
+  const categoria_id = await inserir(bd, 'catalogo_categorias', { nome: 'Câmeras', _deleted: 1 });
+  const payload = JSON.stringify({ categoria_id });
+  const entrada = {
+    id: 999,
+    entidade: 'catalogo_item_categoria',
+    entidade_id: -9,
+    operacao: 'create',
+    payload,
+  } as const;
+  await expect(resolverPayload({ tx: bd, esperando: new Set() }, entrada)).rejects.toThrow('descartado');
+});
+
 const ESPERA = null;
 
 test.each<[string, string, number, Operacao, Registro, Registro | null]>([

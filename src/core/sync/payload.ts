@@ -1,7 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { configGet } from '@/core/db/config';
 import { citar, ehRegistro, type Registro } from '@/core/db/linhas';
-import { chaveDeDescartado, chaveDeSemNome, PRIMEIRO_ID_DAQUI, REGRAS, temColuna } from './entidades';
+import { chaveDeDescartado, chaveDeSemNome, ehIdDaqui, PRIMEIRO_ID_DAQUI, REGRAS, temColuna } from './entidades';
 import { CHAVES, chavesDe, comIdentidade, lerPayload, type Nome } from './referencias';
 
 type Selecao = {
@@ -55,8 +55,9 @@ async function nomeDe(
 ): Promise<Nome | 'só aqui' | undefined> {
   const comNome = temColuna(tabela, 'server_id');
   if (!comNome && id > 0) return id;
-  const linha = await tx.getFirstAsync<{ existe: number; nome: number | null; recusada: number | null }>(
+  const linha = await tx.getFirstAsync<Record<'existe' | 'nome' | 'apagada' | 'recusada', number | null>>(
     `SELECT count(*) AS existe, ${comNome ? 'max(server_id)' : 'NULL'} AS nome,
+       ${temColuna(tabela, '_deleted') ? 'max(_deleted)' : 0} AS apagada,
        (SELECT max(coalesce(falha_permanente, 0)) FROM sync_queue
           WHERE entidade = $tabela AND entidade_id = $id AND operacao = 'create') AS recusada
      FROM ${citar(tabela)} WHERE id = $id`,
@@ -70,7 +71,9 @@ async function nomeDe(
   if (await configGet(tx, chaveDeDescartado(tabela, id))) return 'só aqui';
   if (!linha?.existe) return undefined;
   // Earlier versions of the app stored pulled rows by the service's id alone.
-  return id > 0 && id < PRIMEIRO_ID_DAQUI ? id : 'parado';
+  if (!ehIdDaqui(id)) return id;
+  // Deleted before its creation left, it will never have a name; any other may get one from a pull.
+  return linha.apagada ? 'só aqui' : 'parado';
 }
 
 /** The same for a change that is nothing without the record. */
