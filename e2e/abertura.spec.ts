@@ -1,6 +1,17 @@
 import type { Page } from '@playwright/test';
 import { SENHA_DEMO } from '@service/demo';
-import { abrirDaConta, abrirRota, botao, entrar, entrarPelaTela, expect, responder, sair, test } from './apoio';
+import {
+  abrirDaConta,
+  abrirRota,
+  botao,
+  entrar,
+  entrarPelaTela,
+  expect,
+  responder,
+  sair,
+  saudacao,
+  test,
+} from './apoio';
 import { renomearCliente, verCliente } from './gestos/clientes';
 
 const titulo = (page: Page, nome: string) => page.getByRole('heading', { name: nome, exact: true });
@@ -10,7 +21,7 @@ const guardado = (page: Page, chave: string) => page.evaluate((qual) => localSto
 test('a start shows the home page, or the screen of less than half an hour ago', async ({ page }) => {
   await entrar(page);
   await page.reload();
-  await expect(titulo(page, 'Início')).toBeVisible();
+  await expect(saudacao(page)).toBeVisible();
 
   await abrirDaConta(page, 'Segurança');
   await expect(titulo(page, 'Segurança')).toBeVisible();
@@ -22,7 +33,7 @@ test('a start shows the home page, or the screen of less than half an hour ago',
     localStorage.setItem('nav_estado', JSON.stringify({ ...salva, em: salva.em - meiaHora }));
   }, 1_800_000);
   await page.reload();
-  await expect(titulo(page, 'Início')).toBeVisible();
+  await expect(saudacao(page)).toBeVisible();
 });
 
 test('a start waits while the page before it still holds the database’s files', async ({ page, context }) => {
@@ -47,7 +58,7 @@ test('a start waits while the page before it still holds the database’s files'
   await expect(page.getByText('Iniciando…')).toBeVisible();
   await page.waitForTimeout(3000);
   await anterior.close();
-  await expect(titulo(page, 'Início')).toBeVisible();
+  await expect(saudacao(page)).toBeVisible();
 });
 
 test('a screen that breaks the app is not opened again at the next start', async ({ page }) => {
@@ -58,7 +69,7 @@ test('a screen that breaks the app is not opened again at the next start', async
   await page.reload();
   await expect(page.getByText('Erro de inicialização')).toBeVisible();
   await page.reload();
-  await expect(titulo(page, 'Início')).toBeVisible();
+  await expect(saudacao(page)).toBeVisible();
 });
 
 test('a phone whose secure store cannot be read starts signed out, keeps its data and lets its user in', async ({
@@ -93,12 +104,12 @@ test('a notification opens the app at its subject, but nothing for whoever signs
   await abrirPor({ url: '/rede/post/15' });
   await expect(entrada).toBeVisible();
   await entrarPelaTela(page);
-  await expect(titulo(page, 'Início')).toBeVisible();
+  await expect(saudacao(page)).toBeVisible();
 
   await verCliente(page, 'Ana Beatriz Moura');
   await abrirPor({ tipo: 'orcamento_aprovado', orcamento_id: 1 });
   await expect(page.getByRole('heading').first()).toBeVisible();
-  await expect(titulo(page, 'Início')).toBeHidden();
+  await expect(saudacao(page)).toBeHidden();
   expect(await guardado(page, 'toque-que-abriu')).toBeNull();
 });
 
@@ -154,7 +165,7 @@ test('a tour comes once, even when it was interrupted', async ({ page }) => {
   await page.reload();
   await expect(botao(page, 'Pular tour')).toBeVisible();
   await page.reload();
-  await expect(titulo(page, 'Início')).toBeVisible();
+  await expect(saudacao(page)).toBeVisible();
   await page.waitForTimeout(1000);
   await expect(botao(page, 'Pular tour')).toBeHidden();
 });
@@ -162,9 +173,9 @@ test('a tour comes once, even when it was interrupted', async ({ page }) => {
 test('the entrance of the service orders does not stay on top of the home page', async ({ page }) => {
   await entrar(page);
   await abrirRota(page, 'PendenciaOS');
-  await expect(titulo(page, 'Início')).toBeHidden();
+  await expect(saudacao(page)).toBeHidden();
   await page.getByRole('button', { name: 'Voltar' }).first().click();
-  await expect(titulo(page, 'Início')).toBeVisible();
+  await expect(saudacao(page)).toBeVisible();
 });
 
 test('leaving a simulated login gives the operator their own session back', async ({ page, request }) => {

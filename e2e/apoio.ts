@@ -25,6 +25,22 @@ export const botao = (page: Page, nome: string | RegExp) =>
 
 export { entrar, entrarPelaTela } from './sessao';
 
+/** The greeting that heads the home page. */
+export const saudacao = (page: Page) => page.getByRole('heading', { name: /^(Bom dia|Boa tarde|Boa noite), / });
+
+/** Goes home and pulls the page down, which synchronises; waits until that has ended. */
+export async function sincronizar(page: Page) {
+  await page.getByRole('tab', { name: 'Início' }).click();
+  const roda = page.getByRole('progressbar', { name: 'Atualizando' });
+  await saudacao(page).hover({ position: { x: 40, y: 10 } });
+  await roda.waitFor({ state: 'hidden' });
+  await page.mouse.down();
+  await page.mouse.move(60, 300, { steps: 3 });
+  await roda.waitFor();
+  await page.mouse.up();
+  await roda.waitFor({ state: 'hidden' });
+}
+
 /** Answers a question of the app. */
 export const responder = (page: Page, pergunta: string, resposta: string) =>
   page.getByRole('alertdialog', { name: pergunta }).getByRole('button', { name: resposta }).click();

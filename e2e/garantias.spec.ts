@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
-import { abrirDoMenu, botao, entrar, expect, sair, test, voltarSemSair } from './apoio';
+import { abrirDoMenu, botao, entrar, expect, sair, saudacao, test, voltarSemSair } from './apoio';
 
 // Tall enough for whole pages: a press that comes while the page still scrolls to its button is taken for a swipe.
 test.use({ viewport: { width: 412, height: 1800 } });
@@ -191,5 +191,5 @@ test('the browser’s back closes what lies over a page first, then leads to the
   await page.goBack();
   await expect(page.getByRole('heading', { name: 'Central de garantias' })).toBeVisible();
   await page.goBack();
-  await expect(page.getByRole('heading', { name: 'Início' })).toBeVisible();
+  await expect(saudacao(page)).toBeVisible();
 });

@@ -3,7 +3,7 @@ import { mudarAcesso } from '@service/base/contas';
 import { emailsDe } from '@service/base/correio';
 import { SENHA_DEMO } from '@service/demo';
 import type { Servico } from '@service/servidor';
-import { abrirDaConta, abrirRota, botao, entrarPelaTela, expect, test } from './apoio';
+import { abrirDaConta, abrirRota, botao, entrarPelaTela, expect, sincronizar, test } from './apoio';
 import { renomearCliente, verCliente } from './gestos/clientes';
 
 test.use({ viewport: { width: 360, height: 740 } });
@@ -182,7 +182,7 @@ test('after a password change the unsent work waits for its owner, also when som
   servico,
 }) => {
   await entrarPelaTela(page);
-  await botao(page, 'Sincronizar').click();
+  await sincronizar(page);
   servico.falhas.preparar({ caminho: '/push', tipo: 'recusar', status: 503, vezes: 100 });
   await renomearCliente(page, 'Ana Beatriz Moura', 'Ana Beatriz Moura Sales');
 

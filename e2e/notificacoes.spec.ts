@@ -1,14 +1,9 @@
 import type { Page } from '@playwright/test';
 import { notificar } from '@service/features/notificacoes/rotas';
-import { abrirDoMenu, botao, entrar, expect, test } from './apoio';
+import { abrirDoMenu, botao, entrar, expect, sincronizar, test } from './apoio';
 
 const aba = (page: Page, nome: string) => page.getByRole('tab', { name: nome, exact: true });
 const sino = (page: Page, n: number) => botao(page, n ? `Notificações, ${n} não vistas` : /^Notificações$/).first();
-
-async function sincronizar(page: Page) {
-  await botao(page, 'Sincronizar').click();
-  await expect(page.getByRole('status')).toHaveText('Tudo em dia');
-}
 
 test('what is read under the bell is read at the service, and stays so after the next synchronisation', async ({
   page,

@@ -1,14 +1,12 @@
 import type { Page } from '@playwright/test';
-import { entrar, expect, test } from './apoio';
+import { entrar, expect, sincronizar, test } from './apoio';
 import { abrirClientes, clienteNaLista, renomearCliente } from './gestos/clientes';
 
 /** The service has heard of it without anybody asking for a synchronisation. */
 const SOZINHO = { timeout: 15_000 };
 
-async function sincronizar(page: Page) {
-  await page.getByRole('tab', { name: 'Início' }).click();
-  await page.getByRole('button', { name: 'Sincronizar' }).click();
-  await expect(page.getByRole('status').filter({ hasText: 'Tudo em dia' })).toBeVisible();
+async function sincronizarClientes(page: Page) {
+  await sincronizar(page);
   await abrirClientes(page);
 }
 
@@ -36,8 +34,8 @@ test('two users see each other’s changes after synchronising', async ({ page, 
   await renomearCliente(rafael, 'Caio Lacerda', 'Caio Lacerda Filho');
   const nomes = () => servico.armazem.listar(1, 'clientes').map(({ nome }) => nome);
   await expect.poll(nomes, SOZINHO).toEqual(expect.arrayContaining(['Bruna Tavares Lima', 'Caio Lacerda Filho']));
-  await sincronizar(rafael);
+  await sincronizarClientes(rafael);
   await expect(clienteNaLista(rafael, 'Bruna Tavares Lima')).toBeVisible();
-  await sincronizar(page);
+  await sincronizarClientes(page);
   await expect(clienteNaLista(page, 'Caio Lacerda Filho')).toBeVisible();
 });

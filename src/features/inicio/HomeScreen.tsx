@@ -1,22 +1,38 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { getErrorMessage } from '@/core/session/api';
-import { useAppStore } from '@/core/session/estado';
-import { fullSync } from '@/core/sync/sincronizar';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { GestureDetector } from 'react-native-gesture-handler';
+import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { AvisoCompletarPerfil, FaixaConfirmarEmail } from '@/features/perfil/AvisosDaConta';
-import { BottomTabBar, TAB_HEIGHT } from '@/ui/navegacao/BottomTabBar';
-import { useNavegacao } from '@/ui/navegacao/rotas';
-import { AppBar } from '@/ui/tela/AppBar';
-import { BellButton } from '@/ui/tela/BellButton';
-import { spacing, useTheme } from '@/ui/tema/tema';
+import type { PropsTela } from '@/ui/navegacao/rotas';
+import { useTabSwipe } from '@/ui/navegacao/useTabSwipe';
+import { IaFab } from '@/ui/tela/IaFab';
+import { Tela } from '@/ui/tela/Tela';
+import { spacing } from '@/ui/tema/tema';
 import { useCoachMark } from '@/ui/tours/useCoachMark';
-import { Button } from '@/ui/widgets/Button';
+import { Coluna } from '@/ui/widgets/Arranjo';
+import { Atalhos } from './Atalhos';
+import { BannersCarousel } from './banners/BannersCarousel';
+import { Cabecalho, SOBREPOSICAO } from './Cabecalho';
+import { CardsDoInicio } from './cards/CardsDoInicio';
+import type { AcessoDosCards } from './cards/escolha';
+import { Hoje } from './Hoje';
+import { PendenciasCard } from './pendencias/PendenciasCard';
+import { useInicio } from './useInicio';
 
 const TOUR = [
   {
+    title: 'Dados da sua empresa',
+    description: 'Toque aqui para editar logo, razão social e informações de contato da sua empresa.',
+  },
+  {
     title: 'Menu lateral',
     description: 'Acesse todas as funcionalidades: OS, Agenda, Catálogo, Clientes, Financeiro e muito mais.',
+  },
+  {
+    title: 'Painel de desempenho',
+    description:
+      'Cards com seus números em tempo real — orçamentos, OS, agenda e recibos. Toque em qualquer um para navegar.',
   },
   {
     title: 'Criar rapidamente',
@@ -25,12 +41,22 @@ const TOUR = [
   },
 ];
 
-/** What every start needs, until the real home page is built. */
-export function HomeScreen() {
-  const tema = useTheme();
-  const [aviso, setAviso] = useState('');
-  const { baixando, ultimaSyncOk } = useAppStore((estado) => estado.syncEstado);
-  const { navigate } = useNavegacao();
+/** A simulated login is an administrator's, whose rights no synchronisation brings to the phone. */
+const DE_ADMINISTRADOR: AcessoDosCards = {
+  ...{ ehProprietario: false, isAdmin: true, papel: null, podeVerValores: true },
+  temAcesso: () => true,
+};
+
+export function HomeScreen({ navigation }: PropsTela<'HomeDashboard'>) {
+  const inicio = useInicio();
+  const direitos = useModuloAccess();
+  const acesso = inicio.simulada && !direitos.conhecido ? DE_ADMINISTRADOR : direitos;
+  // The first synchronisation of a phone brings the rights and all figures: until then the cards would be zeros.
+  const [estreia, setEstreia] = useState(false);
+  const estreando = inicio.atualizando && !inicio.simulada && (estreia || (!direitos.loading && !direitos.conhecido));
+  if (estreando !== estreia) setEstreia(estreando);
+  const esperando = direitos.loading || estreando;
+
   const [focos, setFocos] = useState(0);
   const { stepRef, startTour } = useCoachMark('home', TOUR);
   useFocusEffect(
@@ -40,29 +66,35 @@ export function HomeScreen() {
     }, [startTour]),
   );
 
-  const sincronizar = async () => {
-    setAviso('');
-    await fullSync().then(
-      () => setAviso('Tudo em dia'),
-      (erro) => setAviso(getErrorMessage(erro)),
-    );
-  };
   return (
-    <View style={{ flex: 1, backgroundColor: tema.bg }}>
-      <AppBar title="Início" rightAction={<BellButton />} />
-      <ScrollView contentContainerStyle={estilos.conteudo}>
-        <FaixaConfirmarEmail />
-        <AvisoCompletarPerfil onAbrir={() => navigate('CompletarPerfil')} recarregar={focos} />
-        <Button title="Sincronizar" onPress={sincronizar} />
-        <Text role="status" accessibilityLiveRegion="polite" style={{ color: tema.textSecond }}>
-          {baixando && !ultimaSyncOk ? 'Recebendo os dados da empresa…' : aviso}
-        </Text>
-      </ScrollView>
-      <BottomTabBar activeTab="Home" menuRef={stepRef(0)} fabRef={stepRef(1)} />
-    </View>
+    <GestureDetector gesture={useTabSwipe('Home')} touchAction="pan-y">
+      <View style={estilos.tela} collapsable={false}>
+        <Tela aba="Home" alvos={{ abaMenu: stepRef(1), criar: stepRef(3) }} flutuante={<IaFab />}>
+          <ScrollView refreshControl={inicio.refreshControl} showsVerticalScrollIndicator={false}>
+            <Cabecalho logo={inicio.logo} empresaRef={stepRef(0)} />
+            <Coluna gap="md" style={estilos.conteudo}>
+              <CardsDoInicio
+                numeros={esperando ? undefined : inicio.numeros}
+                acesso={acesso}
+                erro={inicio.falhou}
+                onTentar={inicio.recarregar}
+              />
+              <FaixaConfirmarEmail onConfirmado={inicio.atualizar} />
+              <AvisoCompletarPerfil onAbrir={() => navigation.navigate('CompletarPerfil')} recarregar={focos} />
+              <BannersCarousel />
+              <Hoje painel={inicio.numeros?.painel} />
+              <Atalhos ref={stepRef(2)} temAcesso={acesso.temAcesso} />
+              <PendenciasCard temAcesso={acesso.temAcesso} acessoLido={!esperando} />
+            </Coluna>
+          </ScrollView>
+        </Tela>
+      </View>
+    </GestureDetector>
   );
 }
 
 const estilos = StyleSheet.create({
-  conteudo: { padding: spacing.lg, paddingBottom: TAB_HEIGHT + spacing.xxl, gap: spacing.md },
+  tela: { flex: 1 },
+  // At the end there is room for the assistant's button.
+  conteudo: { marginTop: -SOBREPOSICAO, paddingHorizontal: spacing.lg, paddingBottom: 80 },
 });

@@ -1,5 +1,8 @@
+import { registrarPreferencias } from '@/core/session/preferencias';
 import type { Funcionalidade } from '@/ui/navegacao/rotas';
 import { HomeScreen } from './HomeScreen';
+import { DashboardPendenciasScreen } from './pendencias/DashboardPendenciasScreen';
+import { PREFIXO_DAS_PENDENCIAS } from './pendencias/pendencias';
 
 declare module '@/ui/navegacao/rotas' {
   interface Parametros {
@@ -8,4 +11,7 @@ declare module '@/ui/navegacao/rotas' {
   }
 }
 
-export const inicio: Funcionalidade = { telas: { HomeStack: { HomeDashboard: () => HomeScreen } } };
+export const inicio: Funcionalidade = {
+  telas: { HomeStack: { HomeDashboard: () => HomeScreen, DashboardPendencias: () => DashboardPendenciasScreen } },
+  aoIniciar: () => registrarPreferencias({ prefixos: [PREFIXO_DAS_PENDENCIAS] }),
+};

@@ -1,13 +1,21 @@
 import { Pressable, StyleSheet, View } from 'react-native';
 import { type EscopoNotificacoes, useAppStore } from '@/core/session/estado';
+import type { Cor } from '@/ui/tema/cores';
 import { useTheme } from '@/ui/tema/tema';
 import { Ico } from '@/ui/widgets/Ico';
 import { useCorDaBarra } from './AppBar';
 import { useNaoLidas } from './naoLidas';
 import { SeloNotificacoes } from './SeloNotificacoes';
 
+type Props = {
+  escopo?: EscopoNotificacoes;
+  /** Outside a bar: the bell's colour, and that of the ring around its count. */
+  cor?: Cor;
+  borda?: string;
+};
+
 /** The bell with its unread count; it opens the notification sheet. */
-export function BellButton({ escopo = 'todas' }: { escopo?: EscopoNotificacoes }) {
+export function BellButton({ escopo = 'todas', cor, borda }: Props) {
   const tema = useTheme();
   const n = useNaoLidas(escopo);
   const abrir = useAppStore((estado) => estado.setNotifSheetOpen);
@@ -21,8 +29,8 @@ export function BellButton({ escopo = 'todas' }: { escopo?: EscopoNotificacoes }
       style={estilos.botao}
     >
       <View>
-        <Ico name="bell-outline" size={24} color={useCorDaBarra()} />
-        <SeloNotificacoes n={n} borda={tema.bgCard} />
+        <Ico name="bell-outline" size={24} color={useCorDaBarra(cor)} />
+        <SeloNotificacoes n={n} borda={borda ?? tema.bgCard} />
       </View>
     </Pressable>
   );

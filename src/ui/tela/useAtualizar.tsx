@@ -1,5 +1,5 @@
-import { RefreshControl } from 'react-native';
 import { fullSync } from '@/core/sync/sincronizar';
+import { Puxar } from '@/platform/puxar';
 import { useMarca } from '@/ui/tema/tema';
 import { useAcao } from './useAcao';
 
@@ -21,8 +21,6 @@ export function useAtualizar(recarregar: () => unknown, { sincronizar = fullSync
     if (sincronizar) await sincronizar().catch(() => undefined);
     await recarregar();
   });
-  const refreshControl = (
-    <RefreshControl refreshing={atualizando} onRefresh={atualizar} colors={[cor]} tintColor={cor} />
-  );
+  const refreshControl = <Puxar refreshing={atualizando} onRefresh={atualizar} colors={[cor]} tintColor={cor} />;
   return { atualizar, atualizando, refreshControl };
 }

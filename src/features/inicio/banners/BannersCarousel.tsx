@@ -1,0 +1,128 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { Image } from 'expo-image';
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { ScrollView } from 'react-native-gesture-handler';
+import { useNavegacao } from '@/ui/navegacao/rotas';
+import { useEstavel } from '@/ui/tela/useEstavel';
+import { radius, useTheme } from '@/ui/tema/tema';
+import { Linha } from '@/ui/widgets/Arranjo';
+import { BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
+import { type Banner, bannersEmCache, carregarBanners } from './banners';
+import { abrirDestino, COR_BOTAO, destinoAbre } from './destinos';
+import { usePodeGirar } from './usePodeGirar';
+
+const TROCA_MS = 6000;
+const SOSSEGO_MS = 12_000;
+
+/** The platform's banners: the last known ones at once, and the current ones at every focus. */
+export function BannersCarousel() {
+  const [banners, setBanners] = useState<Banner[]>();
+  useEffect(() => void bannersEmCache().then((guardados) => setBanners((atuais) => atuais ?? guardados)), []);
+  useFocusEffect(useCallback(() => void carregarBanners().then((novos) => novos && setBanners(novos)), []));
+  return banners?.length ? <Faixa banners={banners} /> : null;
+}
+
+function Faixa({ banners }: { banners: Banner[] }) {
+  const tema = useTheme();
+  const navegacao = useNavegacao();
+  const width = useWindowDimensions().width - 32;
+  const rolagem = useRef<ScrollView>(null);
+  const [posicao, setPosicao] = useState(0);
+  const [pausado, setPausado] = useState(false);
+  /** Counts the touches since the last quiet period. */
+  const [toques, setToques] = useState(0);
+  const tocar = () => setToques((antes) => antes + 1);
+
+  const irPara = useEstavel((outra: number) => {
+    setPosicao(outra);
+    rolagem.current?.scrollTo({ x: outra * width, animated: true });
+  });
+  const avancar = useEstavel(() => irPara((posicao + 1) % banners.length));
+  const gira = usePodeGirar() && banners.length > 1 && !pausado && toques === 0;
+
+  useEffect(() => {
+    if (posicao >= banners.length) irPara(0);
+  }, [posicao, banners.length, irPara]);
+  useEffect(() => {
+    if (toques === 0) return;
+    const espera = setTimeout(() => setToques(0), SOSSEGO_MS);
+    return () => clearTimeout(espera);
+  }, [toques]);
+  useEffect(() => {
+    if (!gira) return;
+    const relogio = setInterval(avancar, TROCA_MS);
+    return () => clearInterval(relogio);
+  }, [gira, avancar]);
+
+  const moldura = [estilos.banner, { width, height: Math.round(width / 3), backgroundColor: tema.bgCard }];
+  return (
+    <View style={{ width, alignSelf: 'center' }}>
+      <ScrollView
+        ref={rolagem}
+        horizontal
+        pagingEnabled
+        showsHorizontalScrollIndicator={false}
+        scrollEventThrottle={50}
+        onScrollBeginDrag={tocar}
+        // A browser tells no end of a drag: the strip rests where a banner fills it.
+        onScroll={({ nativeEvent }) => {
+          const lugar = nativeEvent.contentOffset.x / width;
+          if (Math.abs(lugar - Math.round(lugar)) < 0.02) setPosicao(Math.round(lugar));
+        }}
+      >
+        {banners.map(({ id, titulo, imagem_url, destino_tipo, destino_valor }) => {
+          const imagem = (
+            <Image key={id} source={{ uri: imagem_url }} contentFit="cover" style={StyleSheet.absoluteFill} />
+          );
+          const abrir = () => {
+            tocar();
+            abrirDestino(navegacao, destino_tipo, destino_valor);
+          };
+          return destinoAbre(destino_tipo, destino_valor) ? (
+            <Toque key={id} rotulo={titulo} onPress={abrir} style={moldura}>
+              {imagem}
+            </Toque>
+          ) : (
+            <View key={id} role="img" accessible aria-label={titulo} style={moldura}>
+              {imagem}
+            </View>
+          );
+        })}
+      </ScrollView>
+      {banners.length > 1 && (
+        <Linha gap={0} style={estilos.controles}>
+          {banners.map(({ id }, i) => (
+            <Toque
+              key={id}
+              rotulo={`Banner ${i + 1} de ${banners.length}`}
+              aria-selected={i === posicao}
+              hitSlop={0}
+              onPress={() => {
+                tocar();
+                irPara(i);
+              }}
+              style={estilos.alvo}
+            >
+              <View style={[estilos.ponto, i === posicao ? estilos.atual : { backgroundColor: tema.textSecond }]} />
+            </Toque>
+          ))}
+          <BotaoDeIcone
+            icone={pausado ? 'play' : 'pause'}
+            rotulo={pausado ? 'Retomar troca automática' : 'Pausar troca automática'}
+            tamanho={18}
+            onPress={() => setPausado(!pausado)}
+          />
+        </Linha>
+      )}
+    </View>
+  );
+}
+
+const estilos = StyleSheet.create({
+  banner: { borderRadius: radius.lg, overflow: 'hidden' },
+  controles: { justifyContent: 'center', marginBottom: -12 },
+  alvo: { width: 26, height: 44, alignItems: 'center', justifyContent: 'center' },
+  ponto: { width: 8, height: 8, borderRadius: 4 },
+  atual: { width: 18, backgroundColor: COR_BOTAO },
+});

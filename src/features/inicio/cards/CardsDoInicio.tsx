@@ -1,0 +1,45 @@
+import { CommonActions } from '@react-navigation/native';
+import { useState } from 'react';
+import { diaCivilISO } from '@/core/datas';
+import { abrirLink } from '@/platform/abrirLink';
+import { useNavegacao } from '@/ui/navegacao/rotas';
+import type { Numeros } from '../useInicio';
+import { type AcessoDosCards, cardsDisponiveis, escolherCards, escolherComPreferencias } from './escolha';
+import { dadosParaCards, montarCards } from './montar';
+import { PainelInteligente } from './PainelInteligente';
+import { PersonalizarCards } from './PersonalizarCards';
+import { usePrefsCards } from './usePrefsCards';
+
+type Props = { numeros: Numeros | undefined; acesso: AcessoDosCards; erro: boolean; onTentar: () => void };
+
+/** The cards that this user gets from these figures, and the sheet in which to choose others. */
+export function CardsDoInicio({ numeros, acesso, erro, onTentar }: Props) {
+  const navegacao = useNavegacao();
+  const { prefs, salvar } = usePrefsCards();
+  const [personalizando, setPersonalizando] = useState(false);
+
+  const dados =
+    numeros && dadosParaCards({ ...numeros.painel, hojeOSQtd: numeros.painel.hojeOS.length }, numeros.extras);
+  const disponiveis = dados ? cardsDisponiveis(acesso, dados) : [];
+  const escolha = dados && escolherComPreferencias(acesso, dados, prefs);
+  return (
+    <>
+      <PainelInteligente
+        cards={escolha ? montarCards(escolha, dados, numeros.extras, diaCivilISO(), acesso.podeVerValores) : null}
+        erro={erro}
+        onTentar={onTentar}
+        onAbrir={({ tela, params }) => navegacao.dispatch(CommonActions.navigate(tela, params))}
+        onAcao={({ url }) => abrirLink(url)}
+        onPersonalizar={disponiveis.length > 1 ? () => setPersonalizando(true) : undefined}
+      />
+      <PersonalizarCards
+        visivel={personalizando}
+        disponiveis={disponiveis}
+        autoIds={dados ? escolherCards(acesso, dados).map(({ id }) => id) : []}
+        salva={prefs}
+        onSalvar={salvar}
+        onFechar={() => setPersonalizando(false)}
+      />
+    </>
+  );
+}

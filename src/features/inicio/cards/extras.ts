@@ -1,0 +1,166 @@
+import { diaCivilISO } from '@/core/datas';
+import type { Banco } from '@/core/db/banco';
+import { lerPrecos } from '@/features/orcamentos/precos';
+import type { RotaDePilha, RotaSemParametros, TelaInterna } from '@/ui/navegacao/rotas';
+import { emSql, OS_ABERTA, VIVO } from '../numeros';
+import { fimDaJanelaDeGarantias } from '../regras';
+import type { IdCard } from './escolha';
+
+export type Alvo = { tela: RotaSemParametros | RotaDePilha; params?: TelaInterna };
+
+export type ItemComValor = { chave: string; titulo: string; sub: string; valor: number; destino: Alvo };
+type ItemDeGarantia = { chave: string; titulo: string; telefone: string; dataFim: string; destino: Alvo };
+
+export type ExtrasCards = {
+  proximaVisita: { titulo: string; telefone: string | null; dataPrevista: string; destino: Alvo } | null;
+  visitasHoje: number;
+  orcEsperando: { qtd: number; valor: number; itens: ItemComValor[] };
+  aReceber: { qtd: number; valor: number; vencidos: number; itens: ItemComValor[] };
+  garantias: { qtd: number; itens: ItemDeGarantia[] };
+  cadastros: { clientesTotal: number; clientesNovosMes: number; produtosTotal: number; produtosSemPreco: number };
+  /** The cards whose figures could not be read. */
+  semDados?: readonly IdCard[];
+};
+
+export const EXTRAS_VAZIOS: ExtrasCards = {
+  proximaVisita: null,
+  visitasHoje: 0,
+  orcEsperando: { qtd: 0, valor: 0, itens: [] },
+  aReceber: { qtd: 0, valor: 0, vencidos: 0, itens: [] },
+  garantias: { qtd: 0, itens: [] },
+  cadastros: { clientesTotal: 0, clientesNovosMes: 0, produtosTotal: 0, produtosSemPreco: 0 },
+};
+
+/** Of a simulated company, or when the database cannot be opened. */
+export const EXTRAS_DESCONHECIDOS: ExtrasCards = {
+  ...EXTRAS_VAZIOS,
+  semDados: ['orc_esperando', 'a_receber', 'clientes', 'produtos'],
+};
+
+const CLIENTE = "COALESCE(cliente_nome,'—') AS titulo";
+const ESPERANDO = `FROM orcamentos WHERE status IN ${emSql(['enviado', 'aguardando_aprovacao', 'aguardando'])} AND ${VIVO}`;
+const A_RECEBER = `FROM recibos WHERE COALESCE(status_recibo,'recebido') <> 'recebido' AND ${VIVO}`;
+
+type Documento = { id: number; numero: string | number | null; titulo: string; total: number | null };
+
+async function lerProximaVisita(bd: Banco, hoje: string): Promise<ExtrasCards['proximaVisita']> {
+  const os = await bd.getFirstAsync<{ id: number; titulo: string; telefone: string | null; dataPrevista: string }>(
+    `SELECT id, ${CLIENTE}, cliente_telefone AS telefone, data_prevista AS dataPrevista FROM os
+     WHERE ${OS_ABERTA} AND substr(data_prevista,1,10) >= ? ORDER BY data_prevista LIMIT 1`,
+    [hoje],
+  );
+  if (!os) return null;
+  const { id, ...visita } = os;
+  return { ...visita, destino: { tela: 'OS', params: { screen: 'OSDetail', params: { id } } } };
+}
+
+/** A quote with versions counts with its cheapest one: its stored total adds up all alternatives. */
+async function lerOrcamentos(bd: Banco): Promise<ExtrasCards['orcEsperando']> {
+  const todos = await bd.getAllAsync<Documento>(`SELECT id, numero, ${CLIENTE}, total ${ESPERANDO} ORDER BY criado_em`);
+  const precoDe = await lerPrecos(
+    bd,
+    todos.map(({ id }) => id),
+  );
+  const valorDe = ({ id, total }: Documento) => precoDe({ id, total: total ?? 0 }).min;
+  return {
+    qtd: todos.length,
+    valor: todos.reduce((soma, orcamento) => soma + valorDe(orcamento), 0),
+    itens: todos.slice(0, 3).map((orcamento) => ({
+      chave: `orc-${orcamento.id}`,
+      titulo: orcamento.titulo,
+      sub: String(orcamento.numero ?? ''),
+      valor: valorDe(orcamento),
+      destino: { tela: 'Orcamentos', params: { screen: 'OrcamentoDetail', params: { id: orcamento.id } } },
+    })),
+  };
+}
+
+async function lerRecibos(bd: Banco): Promise<ExtrasCards['aReceber']> {
+  const [somas, recibos] = await Promise.all([
+    bd.getFirstAsync<{ qtd: number; valor: number; vencidos: number }>(
+      `SELECT COUNT(*) AS qtd, TOTAL(valor) AS valor, TOTAL(status_recibo='em_atraso') AS vencidos ${A_RECEBER}`,
+    ),
+    bd
+      .getAllAsync<Documento>(
+        `SELECT id, numero, ${CLIENTE}, valor AS total ${A_RECEBER}
+         ORDER BY status_recibo='em_atraso' DESC, data_emissao LIMIT 3`,
+      )
+      .catch(() => []),
+  ]);
+  return {
+    ...EXTRAS_VAZIOS.aReceber,
+    ...somas,
+    itens: recibos.map(({ id, numero, titulo, total }) => ({
+      chave: `rec-${id}`,
+      titulo,
+      sub: String(numero ?? ''),
+      valor: Number(total) || 0,
+      destino: { tela: 'Recibos', params: { screen: 'ReciboDetail', params: { id } } },
+    })),
+  };
+}
+
+async function lerGarantias(bd: Banco, hoje: string): Promise<ExtrasCards['garantias']> {
+  const vencendo = 'COALESCE(g._deleted,0)=0 AND g.data_fim BETWEEN ? AND ?';
+  const janela = [hoje, fimDaJanelaDeGarantias()];
+  const [contagem, garantias] = await Promise.all([
+    bd.getFirstAsync<{ qtd: number }>(`SELECT COUNT(*) AS qtd FROM garantias g WHERE ${vencendo}`, janela),
+    bd
+      .getAllAsync<{ id: number; titulo: string; telefone: string; dataFim: string }>(
+        `SELECT g.id, COALESCE(g.cliente_nome,'—') AS titulo, COALESCE(c.telefone,'') AS telefone, g.data_fim AS dataFim
+         FROM garantias g LEFT JOIN clientes c ON c.id = g.cliente_id WHERE ${vencendo} ORDER BY g.data_fim LIMIT 3`,
+        janela,
+      )
+      .catch(() => []),
+  ]);
+  return {
+    qtd: contagem?.qtd ?? 0,
+    itens: garantias.map(({ id, ...garantia }) => ({
+      ...garantia,
+      chave: `gar-${id}`,
+      destino: { tela: 'Garantias' },
+    })),
+  };
+}
+
+/** What the cards need beyond the home page's figures. Never fails: what cannot be read stays empty. */
+export async function carregarExtrasCards(bd: Banco, hoje = diaCivilISO()): Promise<ExtrasCards> {
+  const semDados: IdCard[] = [];
+  const ou = <T>(leitura: Promise<T>, vazio: T, card?: IdCard) =>
+    leitura.catch(() => {
+      if (card) semDados.push(card);
+      return vazio;
+    });
+  const contar = (sql: string, params: string[], card?: IdCard) =>
+    ou(bd.getFirstAsync<{ todos: number; alguns: number }>(sql, params), null, card);
+
+  const [proximaVisita, visitas, orcEsperando, aReceber, garantias, clientes, produtos] = await Promise.all([
+    ou(lerProximaVisita(bd, hoje), null),
+    contar(`SELECT COUNT(*) AS todos FROM os WHERE ${OS_ABERTA} AND substr(data_prevista,1,10)=?`, [hoje]),
+    ou(lerOrcamentos(bd), EXTRAS_VAZIOS.orcEsperando, 'orc_esperando'),
+    ou(lerRecibos(bd), EXTRAS_VAZIOS.aReceber, 'a_receber'),
+    ou(lerGarantias(bd, hoje), EXTRAS_VAZIOS.garantias),
+    contar(
+      `SELECT COUNT(*) AS todos, TOTAL(substr(criado_em,1,7)=?) AS alguns FROM clientes WHERE ${VIVO}`,
+      [hoje.slice(0, 7)],
+      'clientes',
+    ),
+    contar(
+      `SELECT COUNT(*) AS todos, TOTAL(COALESCE(preco,0)<=0) AS alguns FROM catalogo
+       WHERE COALESCE(ativo,1)=1 AND ${VIVO}`,
+      [],
+      'produtos',
+    ),
+  ]);
+  return {
+    ...{ proximaVisita, orcEsperando, aReceber, garantias },
+    visitasHoje: visitas?.todos ?? 0,
+    cadastros: {
+      clientesTotal: clientes?.todos ?? 0,
+      clientesNovosMes: clientes?.alguns ?? 0,
+      produtosTotal: produtos?.todos ?? 0,
+      produtosSemPreco: produtos?.alguns ?? 0,
+    },
+    ...(semDados.length > 0 && { semDados }),
+  };
+}

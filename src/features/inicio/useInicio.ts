@@ -1,0 +1,68 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useEffect, useRef } from 'react';
+import { getDb } from '@/core/db/conexao';
+import { useAppStore } from '@/core/session/estado';
+import { fullSync } from '@/core/sync/sincronizar';
+import { useAtualizar } from '@/ui/tela/useAtualizar';
+import { useEstavel } from '@/ui/tela/useEstavel';
+import { useLeitura } from '@/ui/tela/useLeitura';
+import { carregarExtrasCards, EXTRAS_DESCONHECIDOS, type ExtrasCards } from './cards/extras';
+import { type DadosPainel, lerLogo, loadDash } from './numeros';
+import { buscarLogo, buscarPainel } from './simulada';
+
+export type Numeros = { painel: DadosPainel; extras: ExtrasCards };
+
+const doAparelho = async (): Promise<Numeros> => ({
+  painel: await loadDash(),
+  extras: await carregarExtrasCards(await getDb()),
+});
+
+const doServico = async (): Promise<Numeros> => ({
+  painel: await buscarPainel().catch(() => loadDash()),
+  extras: EXTRAS_DESCONHECIDOS,
+});
+
+/**
+ * The home page's figures and logo, read at every focus. Its first focus synchronises, and so does the end of a
+ * simulated login; a simulated company is read from the service and never synchronised.
+ */
+export function useInicio() {
+  const simulada = useAppStore((estado) => estado.simulandoEmpresa);
+  const forcar = useAppStore((estado) => estado.needsForceSync);
+  const assunto = [simulada];
+  const { leitura: numeros } = useLeitura(simulada ? doServico : doAparelho, { assunto });
+  const { leitura: logo } = useLeitura(simulada ? buscarLogo : () => getDb().then(lerLogo), { assunto });
+  const recarregar = useEstavel(() => Promise.all([numeros.recarregar(), logo.recarregar()]));
+  const { atualizar, atualizando, refreshControl } = useAtualizar(recarregar, { sincronizar: !simulada && fullSync });
+
+  const sincronizou = useRef(false);
+  useFocusEffect(
+    useCallback(() => {
+      if (forcar) {
+        useAppStore.getState().setNeedsForceSync(false);
+        sincronizou.current = false;
+      }
+      void recarregar();
+      if (simulada || sincronizou.current) return;
+      sincronizou.current = true;
+      void atualizar();
+    }, [simulada, forcar, recarregar, atualizar]),
+  );
+
+  const simulava = useRef(simulada);
+  useEffect(() => {
+    if (simulava.current && !simulada) {
+      sincronizou.current = false;
+      void atualizar();
+    }
+    simulava.current = simulada;
+  }, [simulada, atualizar]);
+
+  return {
+    numeros: numeros.dados,
+    falhou: numeros.estado === 'falhou' && !simulada,
+    logo: logo.dados,
+    simulada: Boolean(simulada),
+    ...{ recarregar, atualizar, atualizando, refreshControl },
+  };
+}

@@ -1,0 +1,2 @@
+/** Pulling a list down to refresh it. */
+export { RefreshControl as Puxar } from 'react-native';
