@@ -36,6 +36,7 @@ export function useValoresSalvos<T extends object>(id: string, padrao: T) {
   const texto = JSON.stringify(valores);
   useEffect(() => {
     if (!restaurado || !mexido) return;
+    // The kept values are a convenience: the calculation does not need them.
     const espera = setTimeout(() => AsyncStorage.setItem(chave, texto).catch(() => undefined), 400);
     return () => clearTimeout(espera);
   }, [chave, texto, restaurado, mexido]);

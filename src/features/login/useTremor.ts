@@ -7,6 +7,7 @@ const passo = (x: number) => withTiming(x, { duration: 55 });
 export function useTremor() {
   const x = useSharedValue(0);
   const tremer = () => {
+    // Not every phone can vibrate.
     notificationAsync(NotificationFeedbackType.Error).catch(() => undefined);
     x.value = withSequence(passo(10), passo(-10), passo(8), passo(-8), passo(0));
   };

@@ -98,5 +98,6 @@ export async function scheduleAgendamentoNotif(
 
 /** Never fails: a reminder that is gone needs no cancelling. */
 export async function cancelarNotif(id: string | null | undefined): Promise<void> {
+  // It may have been shown already.
   if (id) await cancelar(id).catch(() => undefined);
 }

@@ -86,6 +86,7 @@ async function reprogramar(epoca: number) {
   if (!mesmaSessao()) return;
   const lembretes = await lembretesDoUsuario();
   await cancelarDeVisitas();
+  // One reminder that the phone refuses must not keep the others back.
   for (const lembrete of lembretes) if (mesmaSessao()) await agendar(lembrete).catch(() => undefined);
   // The session's end has cleared the phone's reminders, perhaps a moment before the last one was booked.
   if (!mesmaSessao()) await cancelarDeVisitas();

@@ -33,6 +33,7 @@ export async function registerForPushNotificationsAsync(): Promise<string | null
 
 /** Never fails, and keeps nobody from signing out: without an answer from the gateway the service keeps the token. */
 export async function unregisterPushToken(): Promise<void> {
+  // Signing out must succeed without a token, and without the service.
   const token = await comLimite(
     tokenDePush().catch(() => undefined),
     LIMITE_MS,
@@ -46,6 +47,7 @@ const recebe = ({ isAuthenticated, simulandoEmpresa }: Estado) => isAuthenticate
 
 /** Asks for the permission, and registers the phone each time a user signs in. Returns the function that ends it. */
 export function iniciarNotificacoes(): () => void {
+  // The app works without notifications.
   requestNotifPermissions().catch(() => undefined);
   return useAppStore.subscribe((agora, antes) => {
     if (recebe(agora) && !recebe(antes)) registerForPushNotificationsAsync().catch(() => undefined);

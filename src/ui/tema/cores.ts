@@ -41,7 +41,8 @@ export function contraste(uma: string, outra: string) {
 /** The colour, darkened or lightened just until it can be read on a card. */
 function legivel(cor: string, escuro: boolean) {
   let atual = corTexto(cor, escuro);
-  if (!HEX.test(atual)) return atual;
+  // White, or nearly: it is meant for a dark ground.
+  if (!HEX.test(atual) || contraste(atual, palette.white) < 1.25) return atual;
   const [fundo, rumo, minimo] = escuro ? [darkTheme.bgCard, 255, 6] : [lightTheme.bgCard, 0, 4.5];
   while (contraste(atual, fundo) < minimo)
     atual = `#${canais(atual)

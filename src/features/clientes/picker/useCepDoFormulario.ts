@@ -27,6 +27,7 @@ export function useCepDoFormulario(aoAchar: (endereco: EnderecoDoCep) => void) {
       for (const relogio of relogios) clearTimeout(relogio);
     };
     setSituacao({ status: 'loading', mensagem: '⏳ Buscando endereço...' });
+    // A failure is told beneath the field.
     const endereco = await consultarCep(digitos, controle.signal).catch(() => undefined);
     if (!atual) return;
     if (!endereco) return setSituacao({ status: 'err', mensagem: endereco === null ? NAO_ENCONTRADO : SEM_CONEXAO });

@@ -70,6 +70,7 @@ export function CartaoDaLinha({ linha, avisadoEm, aoAvisar, comHistorico, altern
   );
 }
 
+const MARCA_COMUM = '#0D9488';
 const MARCAS: Readonly<Record<string, string | undefined>> = { info: '#3B82F6', bad: '#DC2626', fim: '#F59E0B' };
 
 type PropsDoHistorico = Pick<LinhaDaCentral, 'eventos'> & { aberto: boolean; alternar: () => void };
@@ -93,7 +94,7 @@ function Historico({ eventos, aberto, alternar }: PropsDoHistorico) {
                   estilos.marca,
                   tipo === 'hoje'
                     ? { borderWidth: 2, borderColor: palette.brand }
-                    : { backgroundColor: MARCAS[tipo] ?? '#0D9488' },
+                    : { backgroundColor: MARCAS[tipo] ?? MARCA_COMUM },
                 ]}
               />
               {i < eventos.length - 1 && <View style={[estilos.fio, { backgroundColor: tema.border }]} />}

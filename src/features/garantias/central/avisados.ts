@@ -24,6 +24,7 @@ export function useAvisados() {
           ...Object.fromEntries(Object.entries(lerPayload(texto ?? '')).map(([c, d]) => [c, String(d)])),
           ...novos,
         })),
+      // Marks that cannot be read count as none.
       () => undefined,
     );
   }, []);
@@ -37,6 +38,7 @@ export function useAvisados() {
     }
     const novos = { ...avisados, [chave]: diaCivilISO() };
     setAvisados(novos);
+    // A mark that is lost only offers the reminder once more.
     AsyncStorage.setItem(CHAVE, JSON.stringify(novos)).catch(() => undefined);
   };
   return { avisados, avisar };
