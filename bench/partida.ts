@@ -21,7 +21,6 @@ async function construirVazio() {
       config.transformer.getTransformOptions = require(${raiz} + '/metro.config.js').transformer.getTransformOptions;
       config.watchFolders = [__dirname, ${raiz} + '/node_modules'];
       config.resolver.nodeModulesPaths = [${raiz} + '/node_modules'];
-      config.server.unstable_serverRoot = ${raiz};
       module.exports = config;`,
   };
   fs.mkdirSync(projeto, { recursive: true });
