@@ -41,7 +41,10 @@ export async function comApp<T>(encher: (armazem: Armazem) => void, medir: (page
       await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
       await page.waitForTimeout(1000);
     }
-    await page.route('**/api/**', (pedido) => pedido.abort());
+    // Not by `page.route`, which would also switch the browser's cache off.
+    const rede = await page.context().newCDPSession(page);
+    await rede.send('Network.enable');
+    await rede.send('Network.setBlockedURLs', { urls: ['*/api/*'] });
     return medir(page);
   }, servico.endereco).finally(servico.fechar);
 }

@@ -43,8 +43,7 @@ async function aindaExiste(bd: Banco, estado: InitialState) {
  * @returns The navigation state to show first, if the user was here a moment ago.
  */
 export async function bootstrap(): Promise<InitialState | undefined> {
-  await Promise.all([aplicarTemaGuardado(), carregarIcones().catch(() => undefined)]);
-  const bd = await getDb();
+  const [bd] = await Promise.all([getDb(), aplicarTemaGuardado(), carregarIcones().catch(() => undefined)]);
   const [sessao, primeiroLogin] = await Promise.all([lerSessao(), AsyncStorage.getItem('primeiro_login_pending')]);
   if (!sessao) return undefined;
 
