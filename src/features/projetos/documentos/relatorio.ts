@@ -35,6 +35,8 @@ td{overflow-wrap:break-word}
 .cargas th,.cargas td{padding:3px 1.5px;text-align:center}
 .cargas .desc{text-align:left;min-width:64px;overflow-wrap:anywhere}
 .nota{margin-top:3px;font-size:8.5px;color:#64748b}
+table+.nota{break-before:avoid}
+table+table{margin-top:6px}
 .legenda{display:grid;grid-template-columns:1fr 1fr;gap:6px 24px}
 .legenda>div{display:flex;align-items:center;gap:8px;min-height:22px}
 .legenda svg,.legenda img{flex:none}

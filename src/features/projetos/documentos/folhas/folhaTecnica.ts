@@ -38,7 +38,9 @@ body{margin:0;position:relative;font-family:Arial,Helvetica,sans-serif;color:#0f
 .notas .bloco{margin-bottom:2mm}
 .bloco h3{margin:0 0 1.2mm;font-size:1.15em;letter-spacing:.1mm;text-transform:uppercase;color:#0e7490}
 .qc{width:100%;table-layout:fixed;border-collapse:collapse;font-size:2.5mm;line-height:1.3}
-.qc th,.qc td{padding:.8mm 1mm;border:.2mm solid #94a3b8;text-align:left;overflow-wrap:anywhere}
+.qc+.qc{margin-top:2mm}
+.qc th,.qc td{padding:1.1mm 1.2mm;border:.2mm solid #94a3b8;text-align:left;overflow-wrap:anywhere}
+.notas .qc td{padding:.8mm 1.2mm}
 .qc th{background:#f1f5f9;font-size:.85em}
 .qc img{display:block}
 .qc .q{font-weight:bold}
