@@ -1,5 +1,6 @@
 /** What the editor page and the screen around it say to each other. The page has no network, database or files. */
 import type { Abertura, Comodo, Desenho, NomeDeLista, Parede } from './desenho';
+import type { EntradaDoPdf, LegendaDeCabo, LegendaDeEquipamento } from './documentos/entrada';
 
 export interface CopiaDeRecuperacao {
   formato: 1;
@@ -30,19 +31,7 @@ export interface LinhaDeOrcamento {
   id_item_local?: number;
 }
 
-export interface LegendaDeEquipamento {
-  nums: number[];
-  icone: string;
-  nome: string;
-}
-
-export interface LegendaDeCabo {
-  nome: string;
-  cor: string;
-  dash?: number[];
-  fiacao?: boolean;
-  semPrefixo?: boolean;
-}
+export type { LegendaDeCabo, LegendaDeEquipamento };
 
 export type CampoDaFicha =
   | 'modelo'
@@ -77,23 +66,8 @@ export interface OperacaoDeDesenho {
 }
 
 /** The inputs of the PDF builder that the page knows; the host adds the client's name and the photos. */
-export interface PedidoDePdf {
-  nome?: string;
-  img?: string;
-  rows?: unknown[];
-  legendaEquip?: LegendaDeEquipamento[];
-  legendaCabos?: LegendaDeCabo[];
-  pageW?: number;
-  pageH?: number;
-  diagramaUnifilar?: unknown;
+export interface PedidoDePdf extends Omit<EntradaDoPdf, 'clienteNome' | 'fotosHtml'> {
   equipInfo?: { uid: string; nome: string }[];
-  eletrica?: unknown;
-  folha?: unknown;
-  areas?: unknown[];
-  tabelas?: unknown;
-  memoriais?: unknown;
-  documento?: unknown;
-  blocosExtras?: unknown[];
 }
 
 /** Page to host: the JSON text of one of these. */

@@ -97,7 +97,7 @@ export function quadroDeCargas(quadro: QuadroResultado, { fct, temp }: Resultado
   const condicoes = `* comprimento estimado. ${comoInstalado(linhas)}, FCT ${fixo(fct)} (${com(temp)} °C). Cálculo de apoio, sujeito à revisão do responsável técnico.`;
   return {
     titulo: `Quadro de cargas — ${quadro.nome}`,
-    html: cargas + [condicoes, ...avisos].map((texto) => nota(texto)).join(''),
+    html: `${cargas}${nota(condicoes)}<div class="avisos">${avisos.map((texto) => nota(texto)).join('')}</div>`,
     mm: 28 + 6 * linhas.length + 5 * avisos.length,
     largo: true,
   };

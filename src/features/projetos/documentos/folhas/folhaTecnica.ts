@@ -7,7 +7,7 @@ import { svgItens } from '../itens';
 import { hoje } from '../marcacao';
 import { itensMoldura, type Medidas } from '../papel';
 import { blocosDasFolhas, notasDaFolha } from './conteudo';
-import { ENTRE_COLUNAS, type FolhaDeTabelas, paginar } from './paginacao';
+import { COLUNAS_DE_AVISOS, ENTRE_COLUNAS, type FolhaDeTabelas, paginar } from './paginacao';
 
 /** What a sheet shows, and what its title block says of it. */
 type Conteudo = { html: string; titulo: string; escala: string };
@@ -23,8 +23,9 @@ body{margin:0;position:relative;font-family:Arial,Helvetica,sans-serif;color:#0f
 .doc-situacao{position:absolute;top:1mm;left:28mm;z-index:1;font:bold 8px Arial,sans-serif;padding:1px 6px;background:#fef3c7;color:#92400e}
 .folha{position:relative;width:${Wm}mm;height:${Hm}mm;overflow:hidden;break-after:page}
 .folha>*{position:absolute}
-.carimbo{right:${m}mm;bottom:${m}mm;width:${col}mm;height:${rodape}mm;background:#fff}
-.carimbo svg{display:block;overflow:visible}
+.carimbo{right:${m}mm;bottom:${m}mm;width:${col}mm;height:${rodape}mm}
+.carimbo:before{content:'';position:absolute;top:.5mm;right:.5mm;bottom:.5mm;left:.5mm;background:#fff}
+.carimbo svg{position:relative;display:block;overflow:visible}
 .area{left:${mE + 4}mm;top:${m + 4}mm;width:${areaW}mm;height:${areaH}mm;display:flex;flex-direction:column}
 .vista{align-items:center;justify-content:center}
 .vista img{flex:none;max-width:${areaW}mm;max-height:${areaH - LINHA_DO_TITULO}mm}
@@ -48,6 +49,8 @@ body{margin:0;position:relative;font-family:Arial,Helvetica,sans-serif;color:#0f
 .cargas th,.cargas td{padding:1.2mm .5mm;text-align:center}
 .cargas .desc{width:12%;padding-left:1mm;text-align:left}
 .nota{margin-top:.9mm;font-size:.85em;color:#475569}
+.avisos{margin-top:.9mm;columns:${COLUNAS_DE_AVISOS}}
+.avisos .nota{margin:0 0 .9mm;break-inside:avoid}
 body .memorial{column-width:150mm;column-gap:12mm;column-fill:auto}`;
 }
 

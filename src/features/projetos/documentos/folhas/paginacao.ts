@@ -6,11 +6,13 @@ import type { Medidas } from '../papel';
 export type FolhaDeTabelas = { topo?: Bloco; colunas: Bloco[][] };
 
 export const ENTRE_COLUNAS = 6;
+/** The warnings under a wide table stand side by side. */
+export const COLUNAS_DE_AVISOS = 3;
 /** A block's heading, and the room after it. */
 const [CABECA, RESPIRO] = [14, 8];
 const TABELA = /^([\s\S]*?<table[^>]*>)\s*(<thead[\s\S]*?<\/thead>)?([\s\S]*?)(<\/table>[\s\S]*)$/;
 
-export const colunasPorFolha = ({ areaW }: Medidas) => Math.max(1, Math.floor(areaW / 190));
+const colunasPorFolha = ({ areaW }: Medidas) => Math.max(1, Math.floor(areaW / 190));
 
 const linhasDe = (html: string) =>
   html
@@ -72,7 +74,9 @@ function dividir(bloco: Bloco, disponivel: number): Bloco[] {
 
 /** A closer estimate of a wide block, row by row and note by note. */
 const alturaImpressa = ({ html }: Bloco, { areaW }: Medidas) =>
-  CABECA + soma(alturasDasLinhas(html, areaW), (altura) => altura) + 4 * (html.split('class="nota"').length - 1);
+  CABECA +
+  soma(alturasDasLinhas(html, areaW), (altura) => altura) +
+  4 * Math.ceil((html.split('class="nota"').length - 1) / COLUNAS_DE_AVISOS);
 
 export function paginar(blocos: Bloco[], medidas: Medidas): FolhaDeTabelas[] {
   const capacidade = medidas.areaH - 6;
@@ -81,11 +85,13 @@ export function paginar(blocos: Bloco[], medidas: Medidas): FolhaDeTabelas[] {
   for (const bloco of blocos.flatMap((b) => dividir(estimar(b, medidas), medidas.areaH - CABECA))) {
     const { topo, colunas = [] } = folhas[folhas.length - 1] ?? {};
     const coluna = colunas[colunas.length - 1];
-    // What would run out of the sheet under its top block would be cut off.
-    const cabeSobOTopo = !topo || Math.min(ocupa(topo), alturaImpressa(topo, medidas)) + bloco.mm <= medidas.areaH;
+    // The top block as it prints counts too: what runs out of the sheet under it would be cut off.
+    const impresso = topo ? alturaImpressa(topo, medidas) : 0;
+    const naColuna = coluna && Math.max(ocupa(topo), impresso) + soma(coluna, ocupa) + ocupa(bloco) <= capacidade;
+    const aoLado = coluna && colunas.length < colunasPorFolha(medidas) && impresso + bloco.mm <= medidas.areaH;
     if (bloco.largo) folhas.push({ topo: bloco, colunas: [[]] });
-    else if (coluna && ocupa(topo) + soma(coluna, ocupa) + ocupa(bloco) <= capacidade) coluna.push(bloco);
-    else if (coluna && colunas.length < colunasPorFolha(medidas) && cabeSobOTopo) colunas.push([bloco]);
+    else if (naColuna) coluna.push(bloco);
+    else if (aoLado) colunas.push([bloco]);
     else folhas.push({ colunas: [[bloco]] });
   }
   return folhas;
