@@ -1,0 +1,28 @@
+import { brlCond } from '../condicoes/textos';
+
+export type Clausula = { titulo: string; texto: string };
+
+type Textos = 'cliente' | 'empresa' | 'numero' | 'validade' | 'data_emissao' | 'prazo_execucao' | 'garantia';
+export type ContextoDaClausula = Partial<Record<Textos | 'cidade_empresa', string | null>> & { total?: number };
+
+function comoDia(data: string | null | undefined): string {
+  const partes = (data ?? '').slice(0, 10).split('-');
+  return partes.length === 3 ? partes.reverse().join('/') : (data ?? '');
+}
+
+/** Fills the names in braces. One without a value stays, so that a document can still put the final number in. */
+export function renderClausula(modelo: string, contexto: ContextoDaClausula): string {
+  const { cliente, empresa, numero, total, prazo_execucao, garantia, cidade_empresa } = contexto;
+  const valores = new Map([
+    ['cliente', cliente ?? ''],
+    ['empresa', empresa || null],
+    ['numero', numero && !numero.startsWith('RASCUNHO') ? numero : null],
+    ['total', brlCond(total ?? 0)],
+    ['validade', comoDia(contexto.validade)],
+    ['data_emissao', comoDia(contexto.data_emissao)],
+    ['prazo_execucao', prazo_execucao || 'a combinar'],
+    ['garantia', garantia || 'conforme contrato'],
+    ['cidade_empresa', cidade_empresa || null],
+  ]);
+  return modelo.replace(/\{([a-z_]+)\}/g, (inteiro, nome: string) => valores.get(nome) ?? inteiro);
+}
