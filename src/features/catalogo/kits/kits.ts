@@ -125,8 +125,8 @@ export const adicionarItem = (bd: Banco, kitId: number, item: DoCatalogo, podeVe
     return primeiro ? tipo : null;
   });
 
-export type AjusteDoComponente = Partial<
-  Pick<Componente, 'modo_preco' | 'quantidade' | 'desconto_percent' | 'preco_unit'>
+export type AjusteDoComponente = { modo_preco?: ModoDePreco } & Partial<
+  Record<'quantidade' | 'desconto_percent' | 'preco_unit', number>
 >;
 
 /** Called at every digit: transactions run in the order of their calls, so the last one typed stays. */
