@@ -14,6 +14,8 @@ const COMPARADAS: Readonly<Record<string, { texto?: string; de?: string }>> = {
   clientes: { texto: 'nome' },
   catalogo: { texto: 'descricao' },
   catalogo_specs: { texto: 'valor', de: 'catalogo_id' },
+  kits: { texto: 'nome' },
+  kit_itens: { texto: 'descricao', de: 'kit_id' },
   orcamentos: { texto: 'observacoes', de: 'cliente_id' },
   orcamento_pacotes: { texto: 'nome', de: 'orcamento_id' },
   orcamento_itens: { texto: 'descricao', de: 'orcamento_id' },

@@ -54,7 +54,11 @@ function Ficha(form: FormDoItem) {
       <LinkDeCadastros />
       <LadoALado>
         <Input {...campo('codigo', 'SKU / Código')} autoCapitalize="characters" containerStyle={comLargura(130)} />
-        <Input {...campo('garantia_meses', 'Garantia (meses)')} keyboardType="number-pad" containerStyle={comLargura(150)} />
+        <Input
+          {...campo('garantia_meses', 'Garantia (meses)')}
+          keyboardType="number-pad"
+          containerStyle={comLargura(150)}
+        />
       </LadoALado>
       <Input {...campo('garantia_texto', 'Garantia — condições')} />
       <TermosDePesquisa {...form} />
@@ -68,7 +72,11 @@ const EstoqueInicial = ({ dados, mudar, campo }: FormDoItem) => (
     <LinkDeCadastros />
     <LadoALado>
       <Input {...campo('estoque_atual', 'Estoque atual')} keyboardType="decimal-pad" containerStyle={comLargura(110)} />
-      <Input {...campo('estoque_minimo', 'Estoque mínimo')} keyboardType="decimal-pad" containerStyle={comLargura(110)} />
+      <Input
+        {...campo('estoque_minimo', 'Estoque mínimo')}
+        keyboardType="decimal-pad"
+        containerStyle={comLargura(110)}
+      />
     </LadoALado>
   </>
 );
@@ -113,14 +121,22 @@ export function CatalogoCreateScreen({ navigation, route }: PropsTela<'CatalogoC
           <Total rotulo="PREÇO DE VENDA" valor={preco} />
           <Linha>
             <Button title="Cancelar" variant="secondary" onPress={descartar.executar} />
-            <Button title={salvar.ocupada ? 'Salvando…' : 'Salvar'} disabled={salvar.ocupada} onPress={salvar.executar} />
+            <Button
+              title={salvar.ocupada ? 'Salvando…' : 'Salvar'}
+              disabled={salvar.ocupada}
+              onPress={salvar.executar}
+            />
           </Linha>
         </Linha>
       }
     >
       <Abas<string> opcoes={TIPOS} valor={dados.tipo} aoMudar={(tipo) => mudar({ tipo })} />
       <Pagina>
-        <Dobra {...grupo('nome')} titulo="Identificação" subtitulo={produto ? 'Nome e categoria' : 'Serviço e categoria'}>
+        <Dobra
+          {...grupo('nome')}
+          titulo="Identificação"
+          subtitulo={produto ? 'Nome e categoria' : 'Serviço e categoria'}
+        >
           <Identificacao {...form} />
         </Dobra>
         {autor.podeVerValores && (
@@ -148,7 +164,10 @@ export function CatalogoCreateScreen({ navigation, route }: PropsTela<'CatalogoC
             </Dobra>
           </>
         ) : (
-          <Aviso tom="neutro" texto="Serviço não usa SKU, marca, fornecedor nem estoque — por isso esses campos não aparecem aqui." />
+          <Aviso
+            tom="neutro"
+            texto="Serviço não usa SKU, marca, fornecedor nem estoque — por isso esses campos não aparecem aqui."
+          />
         )}
       </Pagina>
     </Tela>

@@ -70,7 +70,9 @@ function Formulario({ atual, recarregar }: Props) {
     if (navegacao.getState().routes.length > 1) navegacao.goBack();
     else voltarALista(navegacao); // else the saved form would still be here on the next visit
   });
-  const duplicar = useAcao(async () => voltarALista(navegacao, await duplicarItemCatalogo(await getDb(), id, autor.empresaId)));
+  const duplicar = useAcao(async () =>
+    voltarALista(navegacao, await duplicarItemCatalogo(await getDb(), id, autor.empresaId)),
+  );
   const mudarCapa = (url: string | null) =>
     void getDb()
       .then((bd) => guardarCapa(bd, id, url))
@@ -130,7 +132,13 @@ function Formulario({ atual, recarregar }: Props) {
             style={{ flex: 1 }}
           />
           {dados.publicar_no_site && aberto.site && (
-            <Button title="Ver página" icone="open-in-new" variant="secondary" onPress={verPagina} style={{ flex: 1 }} />
+            <Button
+              title="Ver página"
+              icone="open-in-new"
+              variant="secondary"
+              onPress={verPagina}
+              style={{ flex: 1 }}
+            />
           )}
         </Linha>
       </Pagina>
@@ -164,7 +172,13 @@ function Editor(props: Props) {
         <Formulario {...props} />
       </View>
       {aba === 'relacionados' && (
-        <ProdutosRelacionados itemId={id} serverId={server_id} vinculos={vinculos} tipo={relacao} aoMudarTipo={setRelacao} />
+        <ProdutosRelacionados
+          itemId={id}
+          serverId={server_id}
+          vinculos={vinculos}
+          tipo={relacao}
+          aoMudarTipo={setRelacao}
+        />
       )}
     </>
   );
@@ -174,7 +188,9 @@ export function CatalogoItemScreen({ route: { params } }: PropsTela<'CatalogoIte
   const carga = useAberto((bd) => abrirItem(bd, params.id), { assunto: [params.id] });
   return (
     <Tela titulo="Editar Item" subtitulo={carga.dados?.item.descricao ?? ' '} voltar>
-      <Carga carga={carga}>{(atual) => atual && <Editor key={params.id} atual={atual} recarregar={carga.recarregar} />}</Carga>
+      <Carga carga={carga}>
+        {(atual) => atual && <Editor key={params.id} atual={atual} recarregar={carga.recarregar} />}
+      </Carga>
     </Tela>
   );
 }

@@ -37,7 +37,10 @@ import { PainelDeFiltros } from './lista/PainelDeFiltros';
 import { useAutor } from './useAutor';
 
 const TOUR = [
-  { title: 'Menu principal', description: 'Acesse todos os módulos: orçamentos, OS, clientes, agenda e configurações.' },
+  {
+    title: 'Menu principal',
+    description: 'Acesse todos os módulos: orçamentos, OS, clientes, agenda e configurações.',
+  },
   {
     title: 'Novo produto/serviço',
     description: 'Cadastre itens com foto, preço, unidade e estoque. Eles aparecerão automaticamente nos orçamentos.',
@@ -62,7 +65,10 @@ export function CatalogoListScreen({ navigation }: PropsTela<'CatalogoList'>) {
   const { busca, recorte, categoria, ordem } = filtros;
   const carga = useCarga(
     async (bd) => {
-      const [itens, contagem] = await Promise.all([listarItens(bd, filtros, podeVerValores, limite), contarItens(bd, filtros)]);
+      const [itens, contagem] = await Promise.all([
+        listarItens(bd, filtros, podeVerValores, limite),
+        contarItens(bd, filtros),
+      ]);
       return { itens, contagem };
     },
     { filtros: [busca, recorte, categoria, podeVerValores ? ordem : SEM_FILTROS.ordem, limite] },
@@ -102,21 +108,43 @@ export function CatalogoListScreen({ navigation }: PropsTela<'CatalogoList'>) {
       alvos={{ menu: stepRef(0) }}
       acoes={
         <>
-          <BotaoDaBarra icone={buscando ? 'magnify-close' : 'magnify'} rotulo="Buscar item" onPress={alternarBusca} style={estilos.acao} />
-          <BotaoDaBarra icone="toolbox-outline" rotulo="Kits" onPress={() => navigation.navigate('KitsList')} style={estilos.acao} />
+          <BotaoDaBarra
+            icone={buscando ? 'magnify-close' : 'magnify'}
+            rotulo="Buscar item"
+            onPress={alternarBusca}
+            style={estilos.acao}
+          />
+          <BotaoDaBarra
+            icone="toolbox-outline"
+            rotulo="Kits"
+            onPress={() => navigation.navigate('KitsList')}
+            style={estilos.acao}
+          />
           <BotaoDaBarra
             icone={emGrade ? 'view-list-outline' : 'view-grid-outline'}
             rotulo={emGrade ? 'Ver em lista' : 'Ver em grade'}
             onPress={() => setEmGrade(!emGrade)}
             style={estilos.acao}
           />
-          <BotaoDaBarra ref={stepRef(1)} icone="plus-circle" cor="marca" rotulo="Novo item" onPress={criar} style={estilos.acao} />
+          <BotaoDaBarra
+            ref={stepRef(1)}
+            icone="plus-circle"
+            cor="marca"
+            rotulo="Novo item"
+            onPress={criar}
+            style={estilos.acao}
+          />
           <BellButton />
         </>
       }
     >
       {buscando && (
-        <CampoDeBusca autoFocus value={busca} onChangeText={(texto) => filtrar({ busca: texto })} placeholder="Nome, marca, SKU, fornecedor..." />
+        <CampoDeBusca
+          autoFocus
+          value={busca}
+          onChangeText={(texto) => filtrar({ busca: texto })}
+          placeholder="Nome, marca, SKU, fornecedor..."
+        />
       )}
       <View ref={stepRef(2)} collapsable={false}>
         <Acento value={recorte === 'produto' || recorte === 'servico' ? CORES[recorte] : 'marca'}>
@@ -151,7 +179,9 @@ export function CatalogoListScreen({ navigation }: PropsTela<'CatalogoList'>) {
             data={itens}
             numColumns={emGrade ? 3 : 1}
             keyExtractor={({ id }) => String(id)}
-            renderItem={({ item }) => <Cartao item={item} podeVerValores={podeVerValores} aoAbrir={abrir} aoPedirAcoes={setComAcoes} />}
+            renderItem={({ item }) => (
+              <Cartao item={item} podeVerValores={podeVerValores} aoAbrir={abrir} aoPedirAcoes={setComAcoes} />
+            )}
             initialNumToRender={emGrade ? 4 : 7}
             windowSize={7}
             onEndReached={() => itens.length >= limite && setLimite(limite * 3)}
@@ -161,7 +191,12 @@ export function CatalogoListScreen({ navigation }: PropsTela<'CatalogoList'>) {
             contentContainerStyle={[estilos.lista, emGrade && { paddingHorizontal: spacing.sm }]}
             ListEmptyComponent={
               filtrada ? (
-                <EmptyState iconName="package-variant-closed" title="Nenhum item encontrado" actionLabel="Limpar filtros" onAction={limpar} />
+                <EmptyState
+                  iconName="package-variant-closed"
+                  title="Nenhum item encontrado"
+                  actionLabel="Limpar filtros"
+                  onAction={limpar}
+                />
               ) : (
                 <EmptyState
                   iconName="package-variant-closed"
@@ -176,10 +211,21 @@ export function CatalogoListScreen({ navigation }: PropsTela<'CatalogoList'>) {
         )}
       </Carga>
       {filtrando && (
-        <PainelDeFiltros filtros={filtros} filtrar={filtrar} contagem={contagem} podeVerValores={podeVerValores} aoFechar={() => setFiltrando(false)} />
+        <PainelDeFiltros
+          filtros={filtros}
+          filtrar={filtrar}
+          contagem={contagem}
+          podeVerValores={podeVerValores}
+          aoFechar={() => setFiltrando(false)}
+        />
       )}
       {comAcoes && (
-        <AcoesDoItem item={comAcoes} aoEditar={() => abrir(comAcoes)} aoMudar={carga.recarregar} aoFechar={() => setComAcoes(null)} />
+        <AcoesDoItem
+          item={comAcoes}
+          aoEditar={() => abrir(comAcoes)}
+          aoMudar={carga.recarregar}
+          aoFechar={() => setComAcoes(null)}
+        />
       )}
     </Tela>
   );

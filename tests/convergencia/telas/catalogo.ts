@@ -1,38 +1,97 @@
-import { soAlterados } from '@/core/db/diferencas';
-import { enqueueSync } from '@/core/db/fila';
-import { atualizar } from '@/core/db/linhas';
-import { movimentarCatalogoLocal, salvarSpecsCatalogo } from '@/sync-rules/catalogo';
-import { type Cena, criar, escolher, excluir, vivo } from './cena';
+import { abrirFormulario, ITEM_NOVO } from '@/features/catalogo/formulario';
+import { abrirItem, salvarItem } from '@/features/catalogo/item/edicao';
+import { arquivarItem, criarItem } from '@/features/catalogo/itens';
+import {
+  adicionarItem,
+  alterarItem,
+  criarKit,
+  excluirKit,
+  removerItem,
+  salvarCabecalho,
+} from '@/features/catalogo/kits/kits';
+import { movimentarCatalogoLocal } from '@/sync-rules/catalogo';
+import { type Cena, escolher } from './cena';
+
+const AUTOR = { empresaId: 1, podeVerValores: true };
+
+async function abrir(c: Cena) {
+  const item = await escolher(c, 'catalogo');
+  return item && abrirItem(c.bd, item.id);
+}
 
 export const catalogo = {
   novoItem: (c: Cena) =>
-    criar(c, 'catalogo', { descricao: c.digitar(), tipo: 'produto', preco: 10, estoque_atual: 5, ativo: 1 }),
+    criarItem(c.bd, { ...ITEM_NOVO, descricao: c.digitar(), preco: '10', estoque_atual: '5' }, AUTOR),
   async editarItem(c: Cena) {
-    const item = await escolher(c, 'catalogo');
-    if (!item) return;
-    const campo = ['marca', 'detalhes'][c.b % 2] as string;
-    c.esquecer(item[campo]);
-    const novos = { [campo]: c.digitar() };
-    await c.bd.transacao(async (tx) => {
-      await atualizar(tx, 'catalogo', item.id, { ...novos, _dirty: 1 });
-      await enqueueSync(tx, 'catalogo', item.id, 'update', soAlterados(novos, item) ?? {});
-    });
+    const aberto = await abrir(c);
+    if (!aberto) return;
+    const campo = c.b % 2 ? 'detalhes' : 'marca';
+    c.esquecer(aberto.item[campo]);
+    await salvarItem(
+      c.bd,
+      aberto,
+      { ...aberto, dados: { ...abrirFormulario(aberto.item), [campo]: c.digitar() } },
+      AUTOR,
+    );
   },
   async movimentarEstoque(c: Cena) {
     const item = await escolher(c, 'catalogo');
     if (item) await movimentarCatalogoLocal(c.bd, item.id, c.b % 2 ? 'entrada' : 'saida', 1 + (c.b % 3), null);
   },
   async especificarItem(c: Cena) {
+    const aberto = await abrir(c);
+    if (!aberto) return;
+    const ficam = [...aberto.specs];
+    const [trocada] = ficam.splice(c.b % 3, c.b % 2);
+    c.esquecer(trocada?.valor);
+    const novas = c.b % 7 === 1 ? [] : [{ chave: 'Cor', valor: c.digitar(aberto.item.descricao) }];
+    await salvarItem(
+      c.bd,
+      aberto,
+      { ...aberto, dados: abrirFormulario(aberto.item), specs: [...ficam, ...novas] },
+      AUTOR,
+    );
+  },
+  async excluirItem(c: Cena) {
     const item = await escolher(c, 'catalogo');
     if (!item) return;
-    const specs = await c.bd.getAllAsync<{ id: number; chave: string; valor: string }>(
-      `SELECT id, chave, valor FROM catalogo_specs WHERE catalogo_id = ? AND ${vivo} ORDER BY id`,
-      [item.id],
-    );
-    const [trocada] = specs.splice(c.b % 3, c.b % 2);
-    c.esquecer(trocada?.valor);
-    const novas = c.b % 7 === 1 ? [] : [{ chave: 'Cor', valor: c.digitar(item.descricao) }];
-    await salvarSpecsCatalogo(c.bd, item.id, [...specs, ...novas], 1);
+    c.esquecer(...Object.values(item));
+    await arquivarItem(c.bd, item.id);
   },
-  excluirItem: (c: Cena) => excluir(c, 'catalogo'),
+
+  novoKit: (c: Cena) => criarKit(c.bd, { nome: c.digitar(), descricao: '', tipo: 'servico' }, 1),
+  async editarKit(c: Cena) {
+    const kit = await escolher(c, 'kits', 'true');
+    if (!kit) return;
+    c.esquecer(kit.descricao);
+    const cabecalho = { nome: String(kit.nome), descricao: c.digitar(), tipo: 'produto' } as const;
+    await salvarCabecalho(c.bd, kit.id, cabecalho, { markup_percent: c.b % 2 ? c.b : null, preco_fixo_total: null });
+  },
+  async comporKit(c: Cena) {
+    const [kit, item] = [await escolher(c, 'kits', 'true'), await escolher(c, 'catalogo')];
+    if (!kit || !item) return;
+    await adicionarItem(
+      c.bd,
+      kit.id,
+      { id: item.id, descricao: c.digitar(kit.nome), preco: 10, unidade: null, tipo: 'produto' },
+      true,
+    );
+  },
+  async mudarComponente(c: Cena) {
+    const componente = await escolher(c, 'kit_itens', 'true');
+    if (!componente) return;
+    if (c.b % 3) return alterarItem(c.bd, componente.id, { quantidade: 1 + c.b });
+    c.esquecer(componente.descricao);
+    await removerItem(c.bd, componente.id);
+  },
+  async excluirKit(c: Cena) {
+    const kit = await escolher(c, 'kits', 'true');
+    if (!kit) return;
+    const componentes = await c.bd.getAllAsync<{ descricao: string }>(
+      'SELECT descricao FROM kit_itens WHERE kit_id = ?',
+      [kit.id],
+    );
+    c.esquecer(kit.nome, kit.descricao, ...componentes.map(({ descricao }) => descricao));
+    await excluirKit(c.bd, kit.id);
+  },
 };

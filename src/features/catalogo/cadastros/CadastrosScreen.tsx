@@ -41,7 +41,13 @@ const ABAS = [
   { key: 'fornecedor', label: 'Fornecedores' },
 ] as const;
 
-type Props = { tipo: TipoDeCadastro; lista: readonly Cadastro[]; cadastro: Cadastro; aoFechar(): void; aoMudar(): unknown };
+type Props = {
+  tipo: TipoDeCadastro;
+  lista: readonly Cadastro[];
+  cadastro: Cadastro;
+  aoFechar(): void;
+  aoMudar(): unknown;
+};
 
 function Renomear({ tipo, lista, cadastro, aoFechar, aoMudar }: Props) {
   const { nome, usos } = cadastro;
@@ -60,7 +66,11 @@ function Renomear({ tipo, lista, cadastro, aoFechar, aoMudar }: Props) {
     { mensagem: 'Não foi possível renomear. Tente de novo.' },
   );
   return (
-    <Dialogo titulo="Renomear" aoFechar={aoFechar} botao={{ title: alvo ? 'Juntar' : 'Salvar', loading: renomear.ocupada, onPress: renomear.executar }}>
+    <Dialogo
+      titulo="Renomear"
+      aoFechar={aoFechar}
+      botao={{ title: alvo ? 'Juntar' : 'Salvar', loading: renomear.ocupada, onPress: renomear.executar }}
+    >
       <Texto cor="secundario">{`O novo nome vale para os ${usos} produto(s) que usam este.`}</Texto>
       <Input label="Novo nome" value={texto} onChangeText={setTexto} autoFocus />
       {alvo && <Aviso tom="aviso" texto={`Já existe "${alvo.nome}". Salvar junta os dois num só.`} />}
@@ -137,10 +147,21 @@ export function CadastrosScreen() {
                   <Texto tipo="destaque" linhas={1}>
                     {item.nome}
                   </Texto>
-                  <Texto tipo="legenda">{item.usos > 0 ? plural(item.usos, 'produto') : 'Não usado em nenhum produto'}</Texto>
+                  <Texto tipo="legenda">
+                    {item.usos > 0 ? plural(item.usos, 'produto') : 'Não usado em nenhum produto'}
+                  </Texto>
                 </Coluna>
-                <BotaoDeIcone icone="pencil-outline" rotulo={`Renomear ${item.nome}`} onPress={() => setEscolhido(item)} />
-                <BotaoDeIcone icone="trash-can-outline" rotulo={`Excluir ${item.nome}`} cor="perigo" onPress={() => excluir.executar(item)} />
+                <BotaoDeIcone
+                  icone="pencil-outline"
+                  rotulo={`Renomear ${item.nome}`}
+                  onPress={() => setEscolhido(item)}
+                />
+                <BotaoDeIcone
+                  icone="trash-can-outline"
+                  rotulo={`Excluir ${item.nome}`}
+                  cor="perigo"
+                  onPress={() => excluir.executar(item)}
+                />
               </Cartao>
             )}
             ListEmptyComponent={
@@ -153,7 +174,15 @@ export function CadastrosScreen() {
           />
         )}
       </Carga>
-      {escolhido && <Renomear tipo={tipo} lista={lista} cadastro={escolhido} aoFechar={() => setEscolhido(null)} aoMudar={aoMudar} />}
+      {escolhido && (
+        <Renomear
+          tipo={tipo}
+          lista={lista}
+          cadastro={escolhido}
+          aoFechar={() => setEscolhido(null)}
+          aoMudar={aoMudar}
+        />
+      )}
     </Tela>
   );
 }

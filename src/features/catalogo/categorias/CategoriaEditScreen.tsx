@@ -33,7 +33,12 @@ function Editor({ id, aberta }: Props) {
       <Pagina>
         <Cartao>
           <Input {...campo('nome', 'Nome *')} maxLength={120} />
-          <Input {...campo('descricao', 'Descrição')} multiline maxLength={2000} helper="Aparece no topo da página desta categoria no seu site." />
+          <Input
+            {...campo('descricao', 'Descrição')}
+            multiline
+            maxLength={2000}
+            helper="Aparece no topo da página desta categoria no seu site."
+          />
           <Texto tipo="rotulo">Subcategoria de</Texto>
           {pais ? (
             <EscolhaDoPai pais={pais} valor={dados.id_pai} aoMudar={(id_pai) => mudar({ id_pai })} />
@@ -48,8 +53,17 @@ function Editor({ id, aberta }: Props) {
           />
         </Cartao>
         <Cartao titulo="Google / Busca">
-          <Input {...campo('seo_titulo', 'Título da página')} maxLength={70} helper={`${dados.seo_titulo.length} de 70 caracteres`} />
-          <Input {...campo('seo_slug', 'Endereço da página')} maxLength={160} autoCapitalize="none" helper="Deixe em branco para gerar a partir do nome." />
+          <Input
+            {...campo('seo_titulo', 'Título da página')}
+            maxLength={70}
+            helper={`${dados.seo_titulo.length} de 70 caracteres`}
+          />
+          <Input
+            {...campo('seo_slug', 'Endereço da página')}
+            maxLength={160}
+            autoCapitalize="none"
+            helper="Deixe em branco para gerar a partir do nome."
+          />
           <Input
             {...campo('seo_descricao', 'Descrição da página')}
             multiline

@@ -48,12 +48,23 @@ function NovaCategoria({ arvore, aoCriar }: { arvore: readonly Ramo[]; aoCriar: 
           onSubmitEditing={adicionar.executar}
           containerStyle={{ flex: 1 }}
         />
-        <Button title="＋" rotulo="Adicionar categoria" size="lg" disabled={!nome} loading={adicionar.ocupada} onPress={adicionar.executar} />
+        <Button
+          title="＋"
+          rotulo="Adicionar categoria"
+          size="lg"
+          disabled={!nome}
+          loading={adicionar.ocupada}
+          onPress={adicionar.executar}
+        />
       </Linha>
       {pais.length > 0 && (
         <>
           <Texto tipo="rotulo">Criar dentro de</Texto>
-          <EscolhaDoPai pais={pais} valor={pai} aoMudar={(novo) => setNomeDoPai(pais.find(({ id }) => id === novo)?.nome)} />
+          <EscolhaDoPai
+            pais={pais}
+            valor={pai}
+            aoMudar={(novo) => setNomeDoPai(pais.find(({ id }) => id === novo)?.nome)}
+          />
         </>
       )}
     </Cartao>
@@ -75,7 +86,12 @@ export function CategoriasScreen({ navigation }: PropsTela<'Categorias'>) {
 
   function linha(ramo: Ramo, posicao: number) {
     const { id, nome, nivel, destaque_menu } = ramo;
-    const botao = (acao: string, onPress: () => void) => ({ rotulo: `${acao} ${nome}`, onPress, tamanho: 20, style: estilos.botao });
+    const botao = (acao: string, onPress: () => void) => ({
+      rotulo: `${acao} ${nome}`,
+      onPress,
+      tamanho: 20,
+      style: estilos.botao,
+    });
     return (
       <Fragment key={nome}>
         {posicao > 0 && <Divisa />}
@@ -87,7 +103,10 @@ export function CategoriasScreen({ navigation }: PropsTela<'Categorias'>) {
           </Texto>
           <BotaoDeIcone icone="chevron-up" {...botao('Subir', () => mover.executar(id, -1))} />
           <BotaoDeIcone icone="chevron-down" {...botao('Descer', () => mover.executar(id, 1))} />
-          <BotaoDeIcone icone="pencil-outline" {...botao('Editar', () => navigation.navigate('CategoriaEdit', { id }))} />
+          <BotaoDeIcone
+            icone="pencil-outline"
+            {...botao('Editar', () => navigation.navigate('CategoriaEdit', { id }))}
+          />
           <BotaoDeIcone icone="close" cor="perigo" {...botao('Remover', () => remover.executar(ramo))} />
         </Linha>
       </Fragment>
@@ -103,7 +122,11 @@ export function CategoriasScreen({ navigation }: PropsTela<'Categorias'>) {
             arvore.length > 0 ? (
               <Cartao rente>{arvore.map(linha)}</Cartao>
             ) : (
-              <EmptyState iconName="tag-outline" title="Nenhuma categoria cadastrada." description="Adicione acima ou volte para o onboarding." />
+              <EmptyState
+                iconName="tag-outline"
+                title="Nenhuma categoria cadastrada."
+                description="Adicione acima ou volte para o onboarding."
+              />
             )
           }
         </Carga>

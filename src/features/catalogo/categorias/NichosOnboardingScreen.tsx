@@ -27,13 +27,23 @@ import { buscarNichos } from './nichos';
 type PropsDaArea = { label: string; icone: NomeIcone; marcada: boolean; cadastrada?: boolean; onPress: () => void };
 
 const Area = ({ label, icone, marcada, cadastrada, onPress }: PropsDaArea) => (
-  <Toque role="checkbox" aria-checked={marcada || cadastrada} disabled={cadastrada} onPress={onPress} style={estilos.area}>
+  <Toque
+    role="checkbox"
+    aria-checked={marcada || cadastrada}
+    disabled={cadastrada}
+    onPress={onPress}
+    style={estilos.area}
+  >
     <Ico name={icone} size={20} color={marcada ? 'marca' : 'secundario'} />
     <Texto flex peso={marcada ? 'semibold' : 'regular'}>
       {label}
     </Texto>
     {cadastrada && <Badge size="sm" tom="neutro" label="Cadastrada" />}
-    <Ico name={marcada || cadastrada ? 'checkbox-marked' : 'checkbox-blank-outline'} size={24} color={marcada ? 'marca' : 'secundario'} />
+    <Ico
+      name={marcada || cadastrada ? 'checkbox-marked' : 'checkbox-blank-outline'}
+      size={24}
+      color={marcada ? 'marca' : 'secundario'}
+    />
   </Toque>
 );
 
@@ -55,9 +65,13 @@ function Areas({ editar }: { editar: boolean }) {
   const salvar = useAcao(
     async () => {
       if (novas.length === 0)
-        return alertar('Selecione ao menos uma área', 'Escolha os tipos de serviço que você realiza para personalizar sua experiência.');
+        return alertar(
+          'Selecione ao menos uma área',
+          'Escolha os tipos de serviço que você realiza para personalizar sua experiência.',
+        );
       await salvarAreas(await getDb(), novas);
-      if (editar) alertar('Pronto!', 'Áreas de atuação atualizadas. Elas aparecem como opções nos orçamentos e no catálogo.');
+      if (editar)
+        alertar('Pronto!', 'Áreas de atuação atualizadas. Elas aparecem como opções nos orçamentos e no catálogo.');
       seguir();
     },
     {
@@ -75,7 +89,8 @@ function Areas({ editar }: { editar: boolean }) {
       subtitulo={editar ? 'Áreas de atuação da empresa' : 'Personalize o sistema para o seu tipo de serviço'}
       voltar={editar && seguir}
       acoes={
-        editar && (
+        editar &&
+        temRota('EmpresaConfig') && (
           <BotaoDaBarra
             icone="file-tree-outline"
             rotulo="Organizar categorias"
@@ -86,11 +101,18 @@ function Areas({ editar }: { editar: boolean }) {
       rodape={
         <>
           <Texto tipo="legenda" centro anuncia>
-            {novas.length === 0 ? 'Nenhuma área nova selecionada' : plural(novas.length, 'área nova selecionada', 'áreas novas selecionadas')}
+            {novas.length === 0
+              ? 'Nenhuma área nova selecionada'
+              : plural(novas.length, 'área nova selecionada', 'áreas novas selecionadas')}
           </Texto>
           <Linha>
             {editar && <Button title="Cancelar" variant="secondary" onPress={seguir} style={{ flex: 1 }} />}
-            <Button title={editar ? 'Confirmar' : 'Confirmar e continuar →'} loading={salvar.ocupada} onPress={salvar.executar} style={{ flex: 1 }} />
+            <Button
+              title={editar ? 'Confirmar' : 'Confirmar e continuar →'}
+              loading={salvar.ocupada}
+              onPress={salvar.executar}
+              style={{ flex: 1 }}
+            />
           </Linha>
         </>
       }
@@ -126,8 +148,22 @@ function Areas({ editar }: { editar: boolean }) {
           </Texto>
         )}
         <Cartao titulo="Outros" icone="plus-circle-outline">
-          <Area label="Minha área não está na lista" icone="pencil-outline" marcada={outra !== null} onPress={() => setOutra(outra === null ? '' : null)} />
-          {outra !== null && <Input label="Outra área" value={outra} onChangeText={setOutra} maxLength={60} autoFocus returnKeyType="done" />}
+          <Area
+            label="Minha área não está na lista"
+            icone="pencil-outline"
+            marcada={outra !== null}
+            onPress={() => setOutra(outra === null ? '' : null)}
+          />
+          {outra !== null && (
+            <Input
+              label="Outra área"
+              value={outra}
+              onChangeText={setOutra}
+              maxLength={60}
+              autoFocus
+              returnKeyType="done"
+            />
+          )}
         </Cartao>
       </Pagina>
     </Tela>

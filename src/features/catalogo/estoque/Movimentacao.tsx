@@ -66,7 +66,12 @@ export function MovimentarEstoque({ item, aoFechar, aoMovimentar }: Props) {
         value={texto}
         onChangeText={setTexto}
       />
-      <Input label="Motivo (opcional)" dica="Ex: Compra NF 123, Uso OS 456..." value={motivo} onChangeText={setMotivo} />
+      <Input
+        label="Motivo (opcional)"
+        dica="Ex: Compra NF 123, Uso OS 456..."
+        value={motivo}
+        onChangeText={setMotivo}
+      />
       {texto !== '' && (
         <Texto tipo="titulo" cor="secundario" centro anuncia>
           {`${saldo} → `}

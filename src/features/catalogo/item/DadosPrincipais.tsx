@@ -54,7 +54,9 @@ type PropsDasSecoes = { todas: readonly Secao[]; escolhidas: readonly number[]; 
 function Secoes({ todas, escolhidas, aoMudar }: PropsDasSecoes) {
   const [texto, setTexto] = useState('');
   const procurado = texto.trim().toLowerCase();
-  const achadas = todas.filter(({ id, caminho }) => !escolhidas.includes(id) && caminho.toLowerCase().includes(procurado));
+  const achadas = todas.filter(
+    ({ id, caminho }) => !escolhidas.includes(id) && caminho.toLowerCase().includes(procurado),
+  );
   return (
     <Coluna>
       <GrupoDeChips rotulo="SEÇÕES DO CATÁLOGO">

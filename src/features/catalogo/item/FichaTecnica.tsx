@@ -105,8 +105,8 @@ export function FichaTecnica(form: FormDoItem) {
         ))}
       </GrupoDeChips>
       <Texto tipo="legenda">
-        Aparece no canto do cartão, na vitrine. Toque de novo para tirar. O texto e a cor de cada selo ficam no Editor do
-        site.
+        Aparece no canto do cartão, na vitrine. Toque de novo para tirar. O texto e a cor de cada selo ficam no Editor
+        do site.
       </Texto>
       <LadoALado>
         {MEDIDAS.map(([nome, rotulo]) => (

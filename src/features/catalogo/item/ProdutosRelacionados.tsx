@@ -20,13 +20,7 @@ import { buscarItem } from '../itens';
 import { Miniatura } from '../Miniatura';
 import { Sugestao, Sugestoes } from '../picker/Sugestoes';
 import { useAutor } from '../useAutor';
-import {
-  buscarProdutosRel,
-  desvincular,
-  type Relacionado,
-  type TipoDeRelacao,
-  vincularProduto,
-} from './relacionados';
+import { buscarProdutosRel, desvincular, type Relacionado, type TipoDeRelacao, vincularProduto } from './relacionados';
 
 const RELACOES = [
   { key: 'alternativa', label: 'Alternativa', titulo: 'ALTERNATIVAS' },
@@ -44,7 +38,17 @@ type Props = {
   aoMudarTipo: (tipo: TipoDeRelacao) => void;
 };
 
-function Produto({ nome, marca, preco, linhas }: { nome: string | null; marca: string | null; preco: number | null; linhas: number }) {
+function Produto({
+  nome,
+  marca,
+  preco,
+  linhas,
+}: {
+  nome: string | null;
+  marca: string | null;
+  preco: number | null;
+  linhas: number;
+}) {
   const { podeVerValores } = useAutor();
   return (
     <Coluna flex gap={0}>
@@ -126,7 +130,12 @@ export function ProdutosRelacionados(props: Props) {
     { mensagem: 'Não foi possível desvincular.', porLinha: (_item, id) => id },
   );
   if (!serverId)
-    return <EmptyState iconName="cloud-upload-outline" title="Salve e sincronize este produto antes de vincular relacionados." />;
+    return (
+      <EmptyState
+        iconName="cloud-upload-outline"
+        title="Salve e sincronize este produto antes de vincular relacionados."
+      />
+    );
   return (
     <Pagina>
       <Texto cor="secundario">

@@ -71,7 +71,11 @@ export const Interruptores = ({ dados, mudar }: FormDoItem) => (
 /** What search engines show of the item's page. */
 export const CamposDeBusca = ({ dados, campo }: FormDoItem) => (
   <>
-    <Input {...campo('seo_titulo', 'Título da página')} maxLength={70} helper={`${dados.seo_titulo.length} de 70 caracteres`} />
+    <Input
+      {...campo('seo_titulo', 'Título da página')}
+      maxLength={70}
+      helper={`${dados.seo_titulo.length} de 70 caracteres`}
+    />
     <Input
       {...campo('seo_slug', 'Endereço da página')}
       maxLength={160}

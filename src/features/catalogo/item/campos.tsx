@@ -17,7 +17,10 @@ export type FormDoItem = EstadoDoFormulario<DadosDoItem>;
 /** Of a form's groups one is open at most: `<Dobra {...grupo('preco')} …>`. */
 export function useGrupos<Chave extends string>(inicial: NoInfer<Chave>) {
   const [aberto, setAberto] = useState<Chave | null>(inicial);
-  return (chave: Chave) => ({ aberta: chave === aberto, aoAlternar: (abre: boolean) => setAberto(abre ? chave : null) });
+  return (chave: Chave) => ({
+    aberta: chave === aberto,
+    aoAlternar: (abre: boolean) => setAberto(abre ? chave : null),
+  });
 }
 
 export function LinkDeCadastros() {
@@ -51,7 +54,9 @@ export function Unidades({ dados: { tipo, unidade }, mudar, campo }: FormDoItem)
         ))}
         <Chip label="outra…" selected={outra} onPress={escolher('')} />
       </GrupoDeChips>
-      {outra && <Input {...campo('unidade', 'Outra unidade')} autoCapitalize="none" onFocus={() => setDigitando(true)} />}
+      {outra && (
+        <Input {...campo('unidade', 'Outra unidade')} autoCapitalize="none" onFocus={() => setDigitando(true)} />
+      )}
     </>
   );
 }

@@ -82,9 +82,17 @@ export function CartaoDoComponente(props: Props) {
         <Texto tipo="destaque" linhas={2} flex>
           {descricao}
         </Texto>
-        <BotaoDeIcone icone="trash-can-outline" rotulo={`Remover ${descricao}`} cor="perigo" onPress={aoRemover} style={{ margin: -10, marginLeft: 0 }} />
+        <BotaoDeIcone
+          icone="trash-can-outline"
+          rotulo={`Remover ${descricao}`}
+          cor="perigo"
+          onPress={aoRemover}
+          style={{ margin: -10, marginLeft: 0 }}
+        />
       </Linha>
-      {podeVerValores && <Segmentos opcoes={MODOS} valor={modo_preco} aoMudar={(modo) => aoAlterar({ modo_preco: modo })} />}
+      {podeVerValores && (
+        <Segmentos opcoes={MODOS} valor={modo_preco} aoMudar={(modo) => aoAlterar({ modo_preco: modo })} />
+      )}
       <LadoALado>
         <MoneyInput
           label={`QTD (${unidade})`}

@@ -40,7 +40,8 @@ const DESTINOS = [
 
 const DICAS: Record<Politica, string> = {
   fechado: 'Preço fechado: os itens são rateados até somar este valor, e o preço de cada item abaixo deixa de valer.',
-  markup: 'Markup: o preço sai do CUSTO de cada item, não do preço de venda — item sem custo cadastrado mantém o preço dele.',
+  markup:
+    'Markup: o preço sai do CUSTO de cada item, não do preço de venda — item sem custo cadastrado mantém o preço dele.',
   componente: 'Em branco, vale o preço de cada item abaixo.',
 };
 
@@ -51,7 +52,10 @@ function Composicao({ componentes, destino }: { componentes: readonly Componente
   const estranho = (destino === 'produto' ? materiais : servicos) === 0;
   return (
     <Texto tipo="legenda" cor={estranho ? CORES.alerta : undefined}>
-      {juntar([materiais > 0 && plural(materiais, 'material', 'materiais'), servicos > 0 && plural(servicos, 'serviço')], ENTRE)}
+      {juntar(
+        [materiais > 0 && plural(materiais, 'material', 'materiais'), servicos > 0 && plural(servicos, 'serviço')],
+        ENTRE,
+      )}
       {estranho && '  —  confira o destino acima'}
     </Texto>
   );
@@ -62,7 +66,8 @@ function PrecoDoKit({ dados, mudar, politica }: EstadoDoFormulario<DadosDoKit> &
     value: dados[nome],
     containerStyle: comLargura(110),
     // A field whose digits were erased looks empty, so it is: a hidden 0 would make the kit free.
-    onChangeValue: (valor: string) => mudar(Number(valor) ? { markup: '', fechado: '', [nome]: valor } : { [nome]: '' }),
+    onChangeValue: (valor: string) =>
+      mudar(Number(valor) ? { markup: '', fechado: '', [nome]: valor } : { [nome]: '' }),
   });
   return (
     <Cartao titulo="PREÇO DO KIT (OPCIONAL)">
@@ -178,7 +183,13 @@ function Editor({ inicial }: { inicial?: Kit }) {
                 <Texto tipo="destaque">{total}</Texto>
               </Linha>
               {kit.atualizado_em ? <Texto tipo="legenda">atualizado em {fmt.datetime(kit.atualizado_em)}</Texto> : null}
-              <Button title="Duplicar kit" icone="content-copy" variant="secondary" loading={duplicar.ocupada} onPress={() => duplicar.executar(kit.id)} />
+              <Button
+                title="Duplicar kit"
+                icone="content-copy"
+                variant="secondary"
+                loading={duplicar.ocupada}
+                onPress={() => duplicar.executar(kit.id)}
+              />
             </Cartao>
           </>
         )}

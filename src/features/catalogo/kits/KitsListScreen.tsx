@@ -90,7 +90,12 @@ export function KitsListScreen({ navigation }: PropsTela<'KitsList'>) {
                       </Texto>
                     </Coluna>
                   </Toque>
-                  <BotaoDeIcone icone="trash-can-outline" rotulo={`Excluir ${kit.nome}`} cor="perigo" onPress={() => excluir.executar(kit)} />
+                  <BotaoDeIcone
+                    icone="trash-can-outline"
+                    rotulo={`Excluir ${kit.nome}`}
+                    cor="perigo"
+                    onPress={() => excluir.executar(kit)}
+                  />
                 </Cartao>
               );
             }}
@@ -112,5 +117,12 @@ export function KitsListScreen({ navigation }: PropsTela<'KitsList'>) {
 
 const estilos = StyleSheet.create({
   cartao: { flexDirection: 'row', alignItems: 'center', paddingRight: spacing.xs },
-  kit: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: spacing.md, paddingVertical: spacing.md, paddingLeft: spacing.lg },
+  kit: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md,
+    paddingVertical: spacing.md,
+    paddingLeft: spacing.lg,
+  },
 });

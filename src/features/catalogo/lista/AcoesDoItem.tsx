@@ -27,7 +27,10 @@ function Historico({ item, aoFechar, aoMovimentar }: Pick<Props, 'item' | 'aoFec
   return (
     <Folha visible onClose={aoFechar}>
       <CabecalhoDaFolha titulo="Histórico de Estoque" subtitulo={item.descricao ?? ''} aoFechar={aoFechar} />
-      <ScrollView style={{ maxHeight: height / 2 }} contentContainerStyle={{ gap: spacing.md, paddingBottom: spacing.lg }}>
+      <ScrollView
+        style={{ maxHeight: height / 2 }}
+        contentContainerStyle={{ gap: spacing.md, paddingBottom: spacing.lg }}
+      >
         <Carga carga={historico}>
           {(linhas) =>
             linhas.length > 0 ? (
@@ -63,7 +66,8 @@ export function AcoesDoItem({ item, aoEditar, aoMudar, aoFechar }: Props) {
     if (escolha === 'alternar') await ativarItem(bd, item.id, !item.ativo);
     else if (escolha === 'excluir') {
       const pergunta = `Arquivar "${item.descricao}"? O histórico será preservado.`;
-      if (await confirmar('Excluir item', pergunta, { sim: 'Excluir', destrutivo: true })) await arquivarItem(bd, item.id);
+      if (await confirmar('Excluir item', pergunta, { sim: 'Excluir', destrutivo: true }))
+        await arquivarItem(bd, item.id);
     } else {
       if (!podeVerValores) return recusarDuplicacao();
       await duplicarItemCatalogo(bd, item.id, empresaId);
@@ -73,7 +77,8 @@ export function AcoesDoItem({ item, aoEditar, aoMudar, aoFechar }: Props) {
   });
 
   if (folha === 'movimentar') return <MovimentarEstoque item={item} aoFechar={aoFechar} aoMovimentar={aoMudar} />;
-  if (folha === 'historico') return <Historico item={item} aoFechar={aoFechar} aoMovimentar={() => setFolha('movimentar')} />;
+  if (folha === 'historico')
+    return <Historico item={item} aoFechar={aoFechar} aoMovimentar={() => setFolha('movimentar')} />;
   return (
     <EscolhaSheet<Escolha>
       visible

@@ -44,17 +44,30 @@ export const CartaoDaLista = memo(({ item, podeVerValores, aoAbrir, aoPedirAcoes
           <Texto peso="semibold" linhas={2} flex>
             {item.descricao}
           </Texto>
-          <Texto peso={podeVerValores ? 'bold' : 'regular'} cor={podeVerValores ? 'texto' : 'secundario'} style={estilos.numero}>
+          <Texto
+            peso={podeVerValores ? 'bold' : 'regular'}
+            cor={podeVerValores ? 'texto' : 'secundario'}
+            style={estilos.numero}
+          >
             {textoDoPreco(item.preco, podeVerValores)}
           </Texto>
         </Linha>
         <Linha gap={6}>
           {lucro !== null && <Badge size="sm" tom={lucro < 0 ? 'perigo' : 'sucesso'} label={`${lucro}%`} />}
           <Texto tipo="legenda" linhas={1} flex>
-            {item.ativo ? null : <Trecho cor="perigo" peso="bold">{'inativo  '}</Trecho>}
+            {item.ativo ? null : (
+              <Trecho cor="perigo" peso="bold">
+                {'inativo  '}
+              </Trecho>
+            )}
             {juntar([item.marca, item.fornecedor, item.categoria], ENTRE)}
           </Texto>
-          <Texto tipo="legenda" cor={COR_DO_ESTOQUE[situacao]} peso={situacao === 'ok' ? 'regular' : 'bold'} style={estilos.numero}>
+          <Texto
+            tipo="legenda"
+            cor={COR_DO_ESTOQUE[situacao]}
+            peso={situacao === 'ok' ? 'regular' : 'bold'}
+            style={estilos.numero}
+          >
             {textoDoEstoque(item)}
           </Texto>
         </Linha>
@@ -81,7 +94,12 @@ export const CartaoDaGrade = memo(({ item, podeVerValores, aoAbrir, aoPedirAcoes
         </Texto>
         {(situacao === 'ok' || situacao === 'low') && (
           <View style={estilos.estoque}>
-            <Badge size="sm" bg={situacao === 'low' ? CORES.alerta : undefined} color={situacao === 'low' ? 'white' : undefined} label={String(item.estoque_atual)} />
+            <Badge
+              size="sm"
+              bg={situacao === 'low' ? CORES.alerta : undefined}
+              color={situacao === 'low' ? 'white' : undefined}
+              label={String(item.estoque_atual)}
+            />
           </View>
         )}
       </Cartao>

@@ -42,7 +42,10 @@ export function PainelDeFiltros({ filtros, filtrar, contagem, podeVerValores, ao
           <Link texto="Limpar tudo" onPress={() => filtrar({ ...SEM_FILTROS, busca: filtros.busca })} />
         )}
       </Linha>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={{ gap: spacing.lg, paddingVertical: spacing.lg }}>
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={{ gap: spacing.lg, paddingVertical: spacing.lg }}
+      >
         <GrupoDeChips rotulo="ESTADO">
           {estados.map(({ recorte, rotulo, cor, itens }) => (
             <Chip
@@ -74,7 +77,12 @@ export function PainelDeFiltros({ filtros, filtrar, contagem, podeVerValores, ao
         )}
         <GrupoDeChips rotulo="ORDENAR POR">
           {ORDENS.filter(({ chave }) => podeVerValores || !chave.includes('preco')).map(({ chave, rotulo }) => (
-            <Chip key={chave} label={rotulo} selected={filtros.ordem === chave} onPress={() => filtrar({ ordem: chave })} />
+            <Chip
+              key={chave}
+              label={rotulo}
+              selected={filtros.ordem === chave}
+              onPress={() => filtrar({ ordem: chave })}
+            />
           ))}
         </GrupoDeChips>
       </ScrollView>
