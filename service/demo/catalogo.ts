@@ -130,8 +130,17 @@ export function semearCatalogo(gravar: Gravar) {
     [6, 1],
     [7, 1],
   ] as const) {
-    const { id, descricao, tipo, unidade } = itens[posicao] as (typeof itens)[number];
-    gravar('kit_itens', { kit_id: kit, catalogo_id: id, descricao, quantidade, tipo, unidade, modo_preco: 'catalogo' });
+    const { id, descricao, tipo, unidade, preco } = itens[posicao] as (typeof itens)[number];
+    gravar('kit_itens', {
+      kit_id: kit,
+      catalogo_id: id,
+      descricao,
+      quantidade,
+      tipo,
+      unidade,
+      preco_unit: preco,
+      modo_preco: 'catalogo',
+    });
   }
   return itens;
 }

@@ -6,6 +6,7 @@ import { mesmoValor } from '@/core/db/diferencas';
 import { REGRAS, temColuna } from '@/core/sync/entidades';
 import { linhasTravadas } from '@/features/alteracoesPendentes/travadas';
 import type { Fone } from './mundo';
+import { vivo } from './telas/cena';
 
 // What must hold during a day and at its end.
 
@@ -14,6 +15,7 @@ const COMPARADAS: Readonly<Record<string, { texto?: string; de?: string }>> = {
   clientes: { texto: 'nome' },
   catalogo: { texto: 'descricao' },
   catalogo_specs: { texto: 'valor', de: 'catalogo_id' },
+  catalogo_categorias: { texto: 'nome' },
   kits: { texto: 'nome' },
   kit_itens: { texto: 'descricao', de: 'kit_id' },
   orcamentos: { texto: 'observacoes', de: 'cliente_id' },
@@ -144,9 +146,13 @@ async function diferencas({ t, descartados }: Fone, servico: Secoes): Promise<st
     const [pai, donos = ''] = semPai ? [] : (Object.entries(refs)[0] ?? []);
     const vivas = [
       ...(temColuna(tabela, '_deleted') ? ['coalesce(_deleted, 0) = 0'] : []),
-      ...(pai ? [`${pai} IN (SELECT id FROM ${donos} WHERE coalesce(_deleted, 0) = 0)`] : []),
+      ...(pai ? [`${pai} IN (SELECT id FROM ${donos} WHERE ${temColuna(donos, '_deleted') ? vivo : 'true'})`] : []),
     ];
-    const linhas = (await t.ler<Registro>(`SELECT * FROM ${tabela} WHERE ${vivas.join(' AND ') || 'true'}`)).filter(
+    // Without a column for it, a row takes the service's id as its own.
+    const nome = temColuna(tabela, 'server_id') ? '' : ', CASE WHEN id > 0 THEN id END AS server_id';
+    const linhas = (
+      await t.ler<Registro>(`SELECT *${nome} FROM ${tabela} WHERE ${vivas.join(' AND ') || 'true'}`)
+    ).filter(
       (linha) =>
         linha.server_id ||
         !(descartados.has(`${tabela}:${linha.id}`) || descartados.has(`${donos}:${linha[pai ?? '']}`)),

@@ -47,7 +47,7 @@ export function semearVitrine({ armazem, gravar, itens }: Demo) {
   const kit = gravar('kits', { nome: 'Instalação de 4 câmeras', tipo: 'servico', preco_fixo_total: 900 });
   const servicos = { 'Instalação de câmera': 4, 'Passagem de cabo': 4, 'Configuração de gravador': 1 };
   for (const [servico, quantidade] of Object.entries(servicos)) {
-    const { id, descricao, tipo, unidade } = item(servico);
+    const { id, descricao, tipo, unidade, preco } = item(servico);
     gravar('kit_itens', {
       kit_id: kit.id,
       catalogo_id: id,
@@ -55,6 +55,7 @@ export function semearVitrine({ armazem, gravar, itens }: Demo) {
       quantidade,
       tipo,
       unidade,
+      preco_unit: preco,
       modo_preco: 'catalogo',
     });
   }

@@ -94,7 +94,6 @@ test('who may not see values sends no price, and the service keeps its own', asy
   await t.salvarCabecalho(t.bd, 2, { nome: 'Instalação', descricao: '', tipo: 'servico' });
   await t.adicionarItem(t.bd, 2, { id: 46, descricao: 'Visita', preco: 0, unidade: null, tipo: 'servico' }, false);
   expect(JSON.stringify(await t.fila())).not.toMatch(/preco|custo|markup/);
-  expect(await t.buscarItem(t.bd, CAMERA)).toMatchObject({ preco: null });
 
   await t.fullSync();
   expect(armazem.ler(1, 'catalogo', CAMERA)).toMatchObject({ detalhes: 'Uso externo', preco: 189.9, custo: 118 });

@@ -1,3 +1,10 @@
+import {
+  abrirCategoria,
+  adicionarCategoria,
+  moverCategoria,
+  removerCategoria,
+  salvarCategoria,
+} from '@/features/catalogo/categorias/categorias';
 import { abrirFormulario, ITEM_NOVO } from '@/features/catalogo/formulario';
 import { abrirItem, salvarItem } from '@/features/catalogo/item/edicao';
 import { arquivarItem, criarItem } from '@/features/catalogo/itens';
@@ -93,5 +100,24 @@ export const catalogo = {
     );
     c.esquecer(kit.nome, kit.descricao, ...componentes.map(({ descricao }) => descricao));
     await excluirKit(c.bd, kit.id);
+  },
+
+  async novaCategoria(c: Cena) {
+    const pai = c.b % 2 ? await escolher(c, 'catalogo_categorias') : undefined;
+    await adicionarCategoria(c.bd, c.digitar(), pai?.id ?? null);
+  },
+  async editarCategoria(c: Cena) {
+    const categoria = await escolher(c, 'catalogo_categorias');
+    const aberta = categoria && (await abrirCategoria(c.bd, categoria.id));
+    if (!aberta) return;
+    if (c.b % 3 === 0) return moverCategoria(c.bd, categoria.id, -1);
+    c.esquecer(aberta.dados.descricao);
+    await salvarCategoria(c.bd, categoria.id, { ...aberta.dados, descricao: c.digitar() });
+  },
+  async excluirCategoria(c: Cena) {
+    const categoria = await escolher(c, 'catalogo_categorias');
+    if (!categoria) return;
+    c.esquecer(...Object.values(categoria));
+    await removerCategoria(c.bd, categoria.id);
   },
 };

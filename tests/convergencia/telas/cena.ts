@@ -1,6 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir, type Registro } from '@/core/db/linhas';
+import { temColuna } from '@/core/sync/entidades';
 import { enfileirarEdicao, enfileirarExclusao } from '@/sync-rules/criacoes';
 
 /** Somebody at a phone. `a` and `b` choose what they touch and what they do to it. */
@@ -21,7 +22,7 @@ export const vivo = 'coalesce(_deleted, 0) = 0';
 /** One of the rows that the screen lists, if any. */
 export async function escolher({ bd, a }: Cena, tabela: string, onde = vivo): Promise<Linha | undefined> {
   const linhas = await bd.getAllAsync<Linha>(
-    `SELECT * FROM ${tabela} WHERE ${onde} ORDER BY coalesce(server_id, id), id`,
+    `SELECT * FROM ${tabela} WHERE ${onde} ORDER BY ${temColuna(tabela, 'server_id') ? 'coalesce(server_id, id), ' : ''}id`,
   );
   return linhas[a % linhas.length];
 }

@@ -37,7 +37,7 @@ test.each(['cair', 'perder'] as const)(
       a.bd,
       copia,
       { ...CABECALHO, nome: 'Portaria 2' },
-      { markup_percent: null, preco_fixo_total: 400 },
+      { markup_percent: null, preco_fixo_total: 836 },
     );
 
     await a.sincronizarTudo();
@@ -46,7 +46,7 @@ test.each(['cair', 'perder'] as const)(
     for (const t of [a, b])
       expect(await portarias(t)).toMatchObject([
         { tipo: 'produto', itens: 2, total: 418, politica: 'componente' },
-        { tipo: 'servico', itens: 2, total: 400, politica: 'fechado' },
+        { tipo: 'servico', itens: 2, total: 836, politica: 'fechado' },
       ]);
   },
 );

@@ -27,6 +27,12 @@ function textoDoEstoque(item: ItemDaLista) {
   return situacao === 'empty' ? 'sem estoque' : `${item.estoque_atual} ${item.unidade ?? ''}`;
 }
 
+const falado = (item: ItemDaLista, podeVerValores: boolean) =>
+  juntar(
+    [item.descricao, textoDoPreco(item.preco, podeVerValores), textoDoEstoque(item), !item.ativo && 'inativo'],
+    ', ',
+  );
+
 /** Prices and stock stand at the right edge, so that the eye runs down the list. */
 export const CartaoDaLista = memo(({ item, podeVerValores, aoAbrir, aoPedirAcoes }: Props) => {
   const situacao = stockStatus(item) ?? 'ok';
@@ -36,6 +42,7 @@ export const CartaoDaLista = memo(({ item, podeVerValores, aoAbrir, aoPedirAcoes
       faixa={aspectoDoTipo(item.tipo).cor}
       onPress={() => aoAbrir(item)}
       onLongPress={() => aoPedirAcoes(item)}
+      rotulo={falado(item, podeVerValores)}
       style={[estilos.linha, !item.ativo && estilos.inativo]}
     >
       <Miniatura item={item} lado={48} />
@@ -83,6 +90,7 @@ export const CartaoDaGrade = memo(({ item, podeVerValores, aoAbrir, aoPedirAcoes
       <Cartao
         onPress={() => aoAbrir(item)}
         onLongPress={() => aoPedirAcoes(item)}
+        rotulo={falado(item, podeVerValores)}
         style={[estilos.quadro, !item.ativo && estilos.inativo]}
       >
         <Miniatura item={item} />
