@@ -23,7 +23,7 @@ function useSituacao(): Situacao {
   const { temAcesso, podePlataforma, isAdmin } = useModuloAccess();
   const { liberado } = useBrovelaBook();
   const { isAfiliado } = useAfiliadoAccess();
-  const { sozinho, tecnicoLocal, podeAlterar } = useModoOperacao();
+  const { sozinho, tecnicoLocal, executor, podeAlterar } = useModoOperacao();
   return {
     temAcesso,
     podePlataforma,
@@ -31,7 +31,7 @@ function useSituacao(): Situacao {
     isAfiliado,
     redeLiberada: liberado,
     sozinho,
-    tecnico: tecnicoLocal !== null,
+    tecnico: Boolean(executor?.tecnico_id) || tecnicoLocal !== null,
     podeAlterarOperacao: podeAlterar,
   };
 }

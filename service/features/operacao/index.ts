@@ -1,3 +1,4 @@
 import type { Funcionalidade } from '@service/base/funcionalidade';
+import { rotasDaVisao } from './visao';
 
-export const operacao: Funcionalidade = {};
+export const operacao: Funcionalidade = { rotas: [rotasDaVisao] };

@@ -393,8 +393,9 @@ export const PASSOS: readonly Passo[] = [
   exclusoesDaAgenda,
   ({ bd, resposta }) => ganchos.vincularVisitaLocalDosTrechos(bd, resposta.os_apontamentos),
   secoes('agenda_dias_nao_uteis'),
-  async ({ bd, resposta: { rota_config } }) => {
-    if (ehRegistro(rota_config)) await ganchos.aplicarRotaConfigPull(bd, rota_config);
+  async ({ bd, confirmados, resposta: { rota_config } }) => {
+    if (ehRegistro(rota_config) && !confirmados.get('rota_config')?.has(1))
+      await ganchos.aplicarRotaConfigPull(bd, rota_config);
   },
   ({ bd, resposta }) => ganchos.aplicarOrdemPull(bd, lista(resposta.rota_ordem_dia)),
   configDaAgenda,

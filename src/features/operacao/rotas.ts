@@ -1,4 +1,7 @@
+import { preencherGanchos } from '@/core/sync/ganchos';
 import type { Funcionalidade } from '@/ui/navegacao/rotas';
+import { ConfigOperacaoScreen } from './config/ConfigOperacaoScreen';
+import { aplicarRotaConfigPull } from './config/registros';
 
 declare module '@/ui/navegacao/rotas' {
   interface Parametros {
@@ -7,4 +10,7 @@ declare module '@/ui/navegacao/rotas' {
   }
 }
 
-export const operacao: Funcionalidade = {};
+export const operacao: Funcionalidade = {
+  telas: { RootStack: { ConfigOperacao: () => ConfigOperacaoScreen } },
+  aoIniciar: () => preencherGanchos({ aplicarRotaConfigPull }),
+};
