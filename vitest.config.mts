@@ -1,9 +1,19 @@
 import { defineConfig } from 'vitest/config';
+import { moduloDoEditor } from './scripts/editor-pagina.mjs';
 
 const daRaiz = (caminho: string) => new URL(caminho, import.meta.url).pathname;
 const emNode = (arquivo: string) => daRaiz(`tests/node/${arquivo}`);
 
+const EDITOR = '@editor/pagina';
+
 export default defineConfig({
+  plugins: [
+    {
+      name: 'pagina-do-editor',
+      resolveId: (id) => (id === EDITOR ? `\0${EDITOR}` : null),
+      load: (id) => (id === `\0${EDITOR}` ? moduloDoEditor() : null),
+    },
+  ],
   resolve: {
     alias: [
       { find: 'expo-sqlite', replacement: emNode('expo-sqlite.ts') },

@@ -32,7 +32,17 @@ export async function garantirPacotes() {
   fs.utimesSync('node_modules/.package-lock.json', new Date(), new Date());
 }
 
-const FONTES = ['index.ts', 'app.json', 'metro.config.js', 'tsconfig.json', 'package-lock.json', 'src', 'assets'];
+const FONTES = [
+  'index.ts',
+  'app.json',
+  'metro.config.js',
+  'tsconfig.json',
+  'package-lock.json',
+  'src',
+  'assets',
+  'scripts/editor-pagina.mjs',
+  'scripts/motores-pagina.mjs',
+];
 const AMBIENTE_EXPO = { CI: '1', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' };
 
 function resumoDasFontes() {

@@ -1,0 +1,7 @@
+/** Built from this folder by scripts/editor-pagina.mjs. */
+declare module '@editor/pagina' {
+  /** The whole page, with its five start-up placeholders. */
+  export const EDITOR_HTML: string;
+  /** The 3D library, its orbit controls and its transform controls: classic scripts in base64, in loading order. */
+  export const BIBLIOTECA_3D: readonly [string, string, string];
+}
