@@ -15,12 +15,12 @@ import { Abas } from '@/ui/widgets/Abas';
 import { Linha } from '@/ui/widgets/Arranjo';
 import { Aviso } from '@/ui/widgets/Aviso';
 import { Button } from '@/ui/widgets/Button';
-import { Dobra } from '@/ui/widgets/Dobra';
 import { Texto } from '@/ui/widgets/Texto';
-import { CORES, textoDoPreco } from './aspecto';
+import { CORES, senao, textoDoPreco } from './aspecto';
 import { type DadosDoItem, ITEM_NOVO, pendenciaDoItem } from './formulario';
-import { CamposDePreco, type FormDoItem, LinkDeCadastros, TermosDePesquisa, Unidades, useGrupos } from './item/campos';
-import { voltarALista } from './item/sair';
+import { CamposDePreco, type FormDoItem, LinkDeCadastros, TermosDePesquisa, Unidades } from './item/campos';
+import { Grupo, useGrupos } from './item/Grupo';
+import { voltarALista, voltarUmPasso } from './item/sair';
 import { criarItem, jaExisteItem } from './itens';
 import { CategoriaPicker, MarcaPicker } from './picker/CampoDeNome';
 import { FornecedorPicker } from './picker/FornecedorPicker';
@@ -86,17 +86,11 @@ export function CatalogoCreateScreen({ navigation, route }: PropsTela<'CatalogoC
   const autor = useAutor();
   const form = useFormulario<DadosDoItem>({ ...ITEM_NOVO, descricao: nomeInicial });
   const { dados, mudar } = form;
-  const grupo = useGrupos<'nome' | 'preco' | 'ficha' | 'estoque'>('nome');
+  const { rolagem, grupo } = useGrupos<'nome' | 'preco' | 'ficha' | 'estoque'>('nome');
   const produto = dados.tipo === 'produto';
   const preco = textoDoPreco(numOuNull(dados.preco) ?? 0, autor.podeVerValores);
 
-  function sair(id?: number) {
-    if (!voltarPara) return voltarALista(navigation, id);
-    const sozinha = navigation.getState().routes.length === 1;
-    navigation.goBack();
-    // Entered from another stack, the filled form would still be here on the next visit.
-    if (sozinha) voltarALista(navigation);
-  }
+  const sair = (id?: number) => (voltarPara ? voltarUmPasso(navigation) : voltarALista(navigation, id));
   const descartar = useAcao(async () => (await podeDescartar({ titulo: 'Descartar item?' })) && sair());
   useBotaoVoltar(descartar.executar);
 
@@ -109,7 +103,7 @@ export function CatalogoCreateScreen({ navigation, route }: PropsTela<'CatalogoC
       (await jaExisteItem(bd, dados)) &&
       !(await confirmar('Produto já existe', pergunta, { sim: 'Criar mesmo assim', destrutivo: true }));
     if (!desistiu) sair(await criarItem(bd, dados, autor));
-  });
+  }, senao('Não foi possível salvar.'));
 
   return (
     <Tela
@@ -119,28 +113,29 @@ export function CatalogoCreateScreen({ navigation, route }: PropsTela<'CatalogoC
       rodape={
         <Linha quebra>
           <Total rotulo="PREÇO DE VENDA" valor={preco} />
-          <Linha>
-            <Button title="Cancelar" variant="secondary" onPress={descartar.executar} />
+          <Linha style={{ flexGrow: 1 }}>
+            <Button title="Cancelar" variant="secondary" onPress={descartar.executar} style={{ flexGrow: 1 }} />
             <Button
               title={salvar.ocupada ? 'Salvando…' : 'Salvar'}
               disabled={salvar.ocupada}
               onPress={salvar.executar}
+              style={{ flexGrow: 1 }}
             />
           </Linha>
         </Linha>
       }
     >
       <Abas<string> opcoes={TIPOS} valor={dados.tipo} aoMudar={(tipo) => mudar({ tipo })} />
-      <Pagina>
-        <Dobra
+      <Pagina ref={rolagem}>
+        <Grupo
           {...grupo('nome')}
           titulo="Identificação"
           subtitulo={produto ? 'Nome e categoria' : 'Serviço e categoria'}
         >
           <Identificacao {...form} />
-        </Dobra>
+        </Grupo>
         {autor.podeVerValores && (
-          <Dobra {...grupo('preco')} titulo="Preço" subtitulo="Custo, margem e venda">
+          <Grupo {...grupo('preco')} titulo="Preço" subtitulo="Custo, margem e venda">
             <CamposDePreco {...form}>
               <Unidades {...form} />
               <Aviso
@@ -152,16 +147,16 @@ export function CatalogoCreateScreen({ navigation, route }: PropsTela<'CatalogoC
                 <Texto tipo="numero">{preco}</Texto>
               </Aviso>
             </CamposDePreco>
-          </Dobra>
+          </Grupo>
         )}
         {produto ? (
           <>
-            <Dobra {...grupo('ficha')} titulo="Ficha técnica" subtitulo="Marca, SKU e garantia — opcional">
+            <Grupo {...grupo('ficha')} titulo="Ficha técnica" subtitulo="Marca, SKU e garantia — opcional">
               <Ficha {...form} />
-            </Dobra>
-            <Dobra {...grupo('estoque')} titulo="Estoque e fornecedor" subtitulo="Opcional">
+            </Grupo>
+            <Grupo {...grupo('estoque')} titulo="Estoque e fornecedor" subtitulo="Opcional">
               <EstoqueInicial {...form} />
-            </Dobra>
+            </Grupo>
           </>
         ) : (
           <Aviso

@@ -19,19 +19,19 @@ import { Linha } from '@/ui/widgets/Arranjo';
 import { Aviso } from '@/ui/widgets/Aviso';
 import { Badge } from '@/ui/widgets/Badge';
 import { Button } from '@/ui/widgets/Button';
-import { Dobra } from '@/ui/widgets/Dobra';
-import { aspectoDoTipo } from './aspecto';
+import { aspectoDoTipo, senao } from './aspecto';
 import { PainelDeEstoque } from './estoque/PainelDeEstoque';
 import { abrirFormulario, type DadosDoItem, pendenciaDoItem } from './formulario';
 import { FotosProduto } from './fotos/FotosProduto';
-import { CamposDePreco, Unidades, useGrupos } from './item/campos';
+import { CamposDePreco, Unidades } from './item/campos';
 import { DadosPrincipais } from './item/DadosPrincipais';
 import { abrirItem, type ItemAberto, salvarItem } from './item/edicao';
 import { Especificacoes, FichaTecnica, type LinhaDeSpec, Promocao } from './item/FichaTecnica';
+import { Grupo, useGrupos } from './item/Grupo';
 import { ProdutosRelacionados } from './item/ProdutosRelacionados';
 import { CamposDeBusca, Interruptores } from './item/Publicacao';
 import { carregarRelacionados, type TipoDeRelacao } from './item/relacionados';
-import { voltarALista } from './item/sair';
+import { voltarALista, voltarUmPasso } from './item/sair';
 import { duplicarItemCatalogo, guardarCapa } from './itens';
 import { margem } from './regras';
 import { useAberto } from './useAberto';
@@ -58,7 +58,7 @@ function Formulario({ atual, recarregar }: Props) {
   const form = useFormulario(() => abrirFormulario(aberto.item));
   const [specs, setSpecs] = useState<LinhaDeSpec[]>(() => aberto.specs.map((spec, linha) => ({ ...spec, linha })));
   const [secoes, setSecoes] = useState(aberto.secoes);
-  const grupo = useGrupos<'dados' | 'unidade' | 'preco' | 'ficha' | 'seo' | 'estoque'>('dados');
+  const { rolagem, grupo } = useGrupos<'dados' | 'unidade' | 'preco' | 'ficha' | 'seo' | 'estoque'>('dados');
   const { dados, campo } = form;
   const { id, server_id } = atual.item;
   const tipo = aspectoDoTipo(dados.tipo);
@@ -67,11 +67,11 @@ function Formulario({ atual, recarregar }: Props) {
     const pendencia = pendenciaDoItem(dados, autor.podeVerValores);
     if (pendencia) return alertar(pendencia);
     await salvarItem(await getDb(), aberto, { dados, specs, secoes }, autor);
-    if (navegacao.getState().routes.length > 1) navegacao.goBack();
-    else voltarALista(navegacao); // else the saved form would still be here on the next visit
-  });
-  const duplicar = useAcao(async () =>
-    voltarALista(navegacao, await duplicarItemCatalogo(await getDb(), id, autor.empresaId)),
+    voltarUmPasso(navegacao);
+  }, senao('Não foi possível salvar.'));
+  const duplicar = useAcao(
+    async () => voltarALista(navegacao, await duplicarItemCatalogo(await getDb(), id, autor.empresaId)),
+    senao('Não foi possível duplicar.'),
   );
   const mudarCapa = (url: string | null) =>
     void getDb()
@@ -84,7 +84,7 @@ function Formulario({ atual, recarregar }: Props) {
 
   return (
     <>
-      <Pagina>
+      <Pagina ref={rolagem}>
         <FotosProduto
           titulo={dados.tipo === 'servico' ? 'Fotos do serviço' : 'Fotos do produto'}
           serverId={server_id}
@@ -92,34 +92,34 @@ function Formulario({ atual, recarregar }: Props) {
         />
         <Badge label={tipo.rotulo} tom={tipo.cor} />
         <Interruptores {...form} />
-        <Dobra {...grupo('dados')} titulo="Dados principais" subtitulo="Nome, marca e categoria">
+        <Grupo {...grupo('dados')} titulo="Dados principais" subtitulo="Nome, marca e categoria">
           <DadosPrincipais {...form} secoes={{ todas: aberto.todasAsSecoes, escolhidas: secoes, aoMudar: setSecoes }} />
-        </Dobra>
-        <Dobra {...grupo('unidade')} titulo="Unidade e identificação" subtitulo="Unidade de medida e SKU">
+        </Grupo>
+        <Grupo {...grupo('unidade')} titulo="Unidade e identificação" subtitulo="Unidade de medida e SKU">
           <Unidades {...form} />
           <Input {...campo('codigo', 'SKU / Código')} autoCapitalize="characters" />
           <Input {...campo('ean13', 'EAN-13', (texto) => soDigitos(texto).slice(0, 13))} keyboardType="number-pad" />
-        </Dobra>
+        </Grupo>
         {autor.podeVerValores && (
-          <Dobra {...grupo('preco')} titulo="Preço" subtitulo="Custo, margem e venda">
+          <Grupo {...grupo('preco')} titulo="Preço" subtitulo="Custo, margem e venda">
             <CamposDePreco {...form} />
             <MargemReal dados={dados} />
-          </Dobra>
+          </Grupo>
         )}
-        <Dobra {...grupo('ficha')} titulo="Ficha técnica" subtitulo="Especificações, medidas, busca e vídeo">
+        <Grupo {...grupo('ficha')} titulo="Ficha técnica" subtitulo="Especificações, medidas, busca e vídeo">
           {autor.podeVerValores && <Promocao item={aberto.item} />}
           <Especificacoes specs={specs} aoMudar={setSpecs} />
           <FichaTecnica {...form} />
-        </Dobra>
+        </Grupo>
         {dados.publicar_no_site && (
-          <Dobra {...grupo('seo')} titulo="Google / Busca" subtitulo="Como o produto aparece na busca">
+          <Grupo {...grupo('seo')} titulo="Google / Busca" subtitulo="Como o produto aparece na busca">
             <CamposDeBusca {...form} />
-          </Dobra>
+          </Grupo>
         )}
         {dados.tipo === 'produto' && (
-          <Dobra {...grupo('estoque')} titulo="Controle de estoque" subtitulo="Saldo, mínimo e movimentação">
+          <Grupo {...grupo('estoque')} titulo="Controle de estoque" subtitulo="Saldo, mínimo e movimentação">
             <PainelDeEstoque {...form} itemId={id} saldo={atual.item.estoque_atual ?? 0} aoMovimentar={recarregar} />
-          </Dobra>
+          </Grupo>
         )}
         <Linha>
           <Button
@@ -184,10 +184,10 @@ function Editor(props: Props) {
   );
 }
 
-export function CatalogoItemScreen({ route: { params } }: PropsTela<'CatalogoItem'>) {
+export function CatalogoItemScreen({ navigation, route: { params } }: PropsTela<'CatalogoItem'>) {
   const carga = useAberto((bd) => abrirItem(bd, params.id), { assunto: [params.id] });
   return (
-    <Tela titulo="Editar Item" subtitulo={carga.dados?.item.descricao ?? ' '} voltar>
+    <Tela titulo="Editar Item" subtitulo={carga.dados?.item.descricao ?? ' '} voltar={() => voltarUmPasso(navigation)}>
       <Carga carga={carga}>
         {(atual) => atual && <Editor key={params.id} atual={atual} recarregar={carga.recarregar} />}
       </Carga>

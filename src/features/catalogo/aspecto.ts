@@ -1,3 +1,4 @@
+import { getErrorMessage } from '@/core/session/api';
 import { alertar } from '@/platform/alertas';
 import { fmt } from '@/ui/textos/formatos';
 
@@ -37,3 +38,6 @@ export function textoDoPreco(preco: number | null | undefined, podeVerValores: b
 
 /** A copy carries the prices. */
 export const recusarDuplicacao = () => alertar('Acesso restrito', 'Duplicar preços exige acesso aos valores.');
+
+/** For `useAcao`: a failure is told by its own sentence, else by this one. */
+export const senao = (padrao: string) => ({ mensagem: (erro: unknown) => getErrorMessage(erro) || padrao });

@@ -51,7 +51,7 @@ function NovaCategoria({ arvore, aoCriar }: { arvore: readonly Ramo[]; aoCriar: 
         <Button
           title="＋"
           rotulo="Adicionar categoria"
-          size="lg"
+          textStyle={{ fontSize: 24, lineHeight: 28 }}
           disabled={!nome}
           loading={adicionar.ocupada}
           onPress={adicionar.executar}

@@ -10,7 +10,7 @@ import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Avatar } from '@/ui/widgets/Avatar';
 import { Segmentos } from '@/ui/widgets/Segmentos';
 import { Texto, Trecho } from '@/ui/widgets/Texto';
-import { CORES, ENTRE } from '../aspecto';
+import { CORES, ENTRE, senao } from '../aspecto';
 import { Dialogo } from '../Dialogo';
 import { ouNulo } from '../regras';
 import { lerQuantidade, type Movimentacao, saldoPrevisto } from './estoque';
@@ -44,7 +44,7 @@ export function MovimentarEstoque({ item, aoFechar, aoMovimentar }: Props) {
     await movimentarCatalogoLocal(await getDb(), item.id, tipo, quantidade, ouNulo(motivo));
     aoFechar();
     aoMovimentar();
-  });
+  }, senao('Não foi possível registrar.'));
 
   return (
     <Dialogo

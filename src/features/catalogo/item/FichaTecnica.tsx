@@ -110,7 +110,7 @@ export function FichaTecnica(form: FormDoItem) {
       </Texto>
       <LadoALado>
         {MEDIDAS.map(([nome, rotulo]) => (
-          <Input key={nome} {...campo(nome, rotulo)} keyboardType="decimal-pad" containerStyle={comLargura(120)} />
+          <Input key={nome} {...campo(nome, rotulo)} keyboardType="decimal-pad" containerStyle={comLargura(150)} />
         ))}
       </LadoALado>
     </>

@@ -14,15 +14,6 @@ import { limitarMargem, MARGEM_MAX, precoPorMargem, unidadesPara } from '../regr
 
 export type FormDoItem = EstadoDoFormulario<DadosDoItem>;
 
-/** Of a form's groups one is open at most: `<Dobra {...grupo('preco')} …>`. */
-export function useGrupos<Chave extends string>(inicial: NoInfer<Chave>) {
-  const [aberto, setAberto] = useState<Chave | null>(inicial);
-  return (chave: Chave) => ({
-    aberta: chave === aberto,
-    aoAlternar: (abre: boolean) => setAberto(abre ? chave : null),
-  });
-}
-
 export function LinkDeCadastros() {
   const navegacao = useNavegacao();
   return (

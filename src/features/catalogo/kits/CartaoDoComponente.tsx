@@ -34,6 +34,7 @@ function Preco({ componente, podeVerValores, aoAlterar }: Props) {
     return (
       <MoneyInput
         label="DESCONTO %"
+        maxLength={'100,00'.length}
         value={String(desconto_percent ?? 0)}
         onChangeValue={(valor) => aoAlterar({ desconto_percent: limitarDesconto(Number(valor)) })}
         containerStyle={METADE}

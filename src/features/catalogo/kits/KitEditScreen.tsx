@@ -23,7 +23,7 @@ import { Ico } from '@/ui/widgets/Ico';
 import { Segmentos } from '@/ui/widgets/Segmentos';
 import { Texto } from '@/ui/widgets/Texto';
 import { Toque } from '@/ui/widgets/Toque';
-import { aspectoDoKit, CORES, ENTRE, recusarDuplicacao, textoDoPreco } from '../aspecto';
+import { aspectoDoKit, CORES, ENTRE, recusarDuplicacao, senao, textoDoPreco } from '../aspecto';
 import { CatalogoPicker } from '../picker/CatalogoPicker';
 import { Total } from '../Total';
 import { useAberto } from '../useAberto';
@@ -64,7 +64,7 @@ function Composicao({ componentes, destino }: { componentes: readonly Componente
 function PrecoDoKit({ dados, mudar, politica }: EstadoDoFormulario<DadosDoKit> & { politica: Politica }) {
   const campo = (nome: 'markup' | 'fechado') => ({
     value: dados[nome],
-    containerStyle: comLargura(110),
+    containerStyle: comLargura(150),
     // A field whose digits were erased looks empty, so it is: a hidden 0 would make the kit free.
     onChangeValue: (valor: string) =>
       mudar(Number(valor) ? { markup: '', fechado: '', [nome]: valor } : { [nome]: '' }),
@@ -129,7 +129,7 @@ function Editor({ inicial }: { inicial?: Kit }) {
   const duplicar = useAcao(async (id: number) => {
     if (!podeVerValores) return recusarDuplicacao();
     navegacao.replace('KitEdit', { id: await duplicarKit(await getDb(), id, empresaId) });
-  });
+  }, senao('Não foi possível duplicar.'));
 
   return (
     <>

@@ -12,7 +12,7 @@ import { useCarga } from '@/ui/tela/useCarga';
 import { spacing } from '@/ui/tema/tema';
 import { Button } from '@/ui/widgets/Button';
 import { Texto } from '@/ui/widgets/Texto';
-import { recusarDuplicacao } from '../aspecto';
+import { recusarDuplicacao, senao } from '../aspecto';
 import { historicoDoEstoque } from '../estoque/estoque';
 import { LinhaDeMovimentacao, MovimentarEstoque } from '../estoque/Movimentacao';
 import { arquivarItem, ativarItem, duplicarItemCatalogo } from '../itens';
@@ -58,23 +58,29 @@ export function AcoesDoItem({ item, aoEditar, aoMudar, aoFechar }: Props) {
   const { empresaId, podeVerValores } = useAutor();
   const [folha, setFolha] = useState<Escolha>();
 
-  const escolher = useAcao(async (escolha: Escolha) => {
+  const alternar = useAcao(async () => {
+    await ativarItem(await getDb(), item.id, !item.ativo);
+    await aoMudar();
+  }, senao('Não foi possível alterar o item.'));
+  const excluir = useAcao(async () => {
+    const pergunta = `Arquivar "${item.descricao}"? O histórico será preservado.`;
+    if (!(await confirmar('Excluir item', pergunta, { sim: 'Excluir', destrutivo: true }))) return;
+    await arquivarItem(await getDb(), item.id);
+    await aoMudar();
+  }, senao('Não foi possível arquivar.'));
+  const duplicar = useAcao(async () => {
+    if (!podeVerValores) return recusarDuplicacao();
+    await duplicarItemCatalogo(await getDb(), item.id, empresaId);
+    await aoMudar();
+    alertar('Duplicado', `"${item.descricao} (cópia)" criado como inativo. Revise e ative.`);
+  }, senao('Não foi possível duplicar.'));
+
+  function escolher(escolha: Escolha) {
     if (escolha === 'movimentar' || escolha === 'historico') return setFolha(escolha);
     aoFechar();
-    if (escolha === 'editar') return aoEditar();
-    const bd = await getDb();
-    if (escolha === 'alternar') await ativarItem(bd, item.id, !item.ativo);
-    else if (escolha === 'excluir') {
-      const pergunta = `Arquivar "${item.descricao}"? O histórico será preservado.`;
-      if (await confirmar('Excluir item', pergunta, { sim: 'Excluir', destrutivo: true }))
-        await arquivarItem(bd, item.id);
-    } else {
-      if (!podeVerValores) return recusarDuplicacao();
-      await duplicarItemCatalogo(bd, item.id, empresaId);
-      alertar('Duplicado', `"${item.descricao} (cópia)" criado como inativo. Revise e ative.`);
-    }
-    await aoMudar();
-  });
+    if (escolha === 'editar') aoEditar();
+    else void { alternar, excluir, duplicar }[escolha].executar();
+  }
 
   if (folha === 'movimentar') return <MovimentarEstoque item={item} aoFechar={aoFechar} aoMovimentar={aoMudar} />;
   if (folha === 'historico')
@@ -92,7 +98,7 @@ export function AcoesDoItem({ item, aoEditar, aoMudar, aoFechar }: Props) {
           : { key: 'alternar', label: 'Ativar', icone: 'check-circle-outline' },
         { key: 'excluir', label: 'Excluir', icone: 'trash-can-outline', perigo: true },
       ]}
-      onSelect={escolher.executar}
+      onSelect={escolher}
       onClose={aoFechar}
     />
   );
