@@ -5,6 +5,7 @@ import { SENHA_DEMO } from '@service/demo';
 import type { Servico } from '@service/servidor';
 import { abrirDaConta, abrirRota, botao, entrarPelaTela, expect, sincronizar, test } from './apoio';
 import { renomearCliente, verCliente } from './gestos/clientes';
+import { passarPeloPrimeiroAcesso } from './gestos/primeiroAcesso';
 
 test.use({ viewport: { width: 360, height: 740 } });
 
@@ -50,6 +51,7 @@ test('a company signs up, confirms its e-mail with the code and gets in', async 
   await expect(page.getByText('Código incorreto. Confira os números.')).toBeVisible();
   await campoDoCodigo(page).fill(codigoDe(servico, email));
   await botao(page, 'Confirmar').click();
+  await passarPeloPrimeiroAcesso(page);
   await expect(inicio(page)).toBeVisible();
 });
 
@@ -102,6 +104,7 @@ test('a quick sign-up shows refusals under their fields, then confirms and compl
   await expect(page.getByText('Este e-mail já tem cadastro.')).toBeVisible();
   await campo('E-mail').fill('joana@prado.com.br');
   await criar();
+  await passarPeloPrimeiroAcesso(page);
   await botao(page, 'Pular tour').click();
 
   await botao(page, 'Digitar o código').click();
@@ -132,6 +135,7 @@ test('a quick sign-up waits for the code when the service asks for it first', as
   await campoDoCodigo(page).fill(codigoDe(servico, 'joana@prado.com.br'));
   await botao(page, 'Confirmar e entrar').click();
   await preencherEntrada(page, 'joana@prado.com.br', 'Oficina2030');
+  await passarPeloPrimeiroAcesso(page);
   await expect(inicio(page)).toBeVisible();
 });
 
