@@ -6,7 +6,7 @@ import type { Rotas } from '@service/base/http';
 type Dados = Record<string, unknown>;
 type Layouts = { global?: Dados; overrides: Record<string, Dados> };
 
-/** The company's record, its images, how its documents look, and its bank accounts. */
+/** The company's record, its images, and how its documents look. */
 export const rotasDaEmpresa: Rotas = ({ app, armazem }) => {
   const mudarEmpresa = (empresa: number, mudancas: Dados) =>
     armazem.gravarAjuste(empresa, 'empresa', { ...lerEmpresa(armazem, empresa), ...mudancas });
@@ -57,41 +57,6 @@ export const rotasDaEmpresa: Rotas = ({ app, armazem }) => {
     if (orcamento_id) overrides[lerDoUsuario(armazem, conta, 'orcamentos', orcamento_id).id] = layout;
     const modelo = !orcamento_id || salvar_como_modelo;
     armazem.gravarAjuste(conta.empresa, 'pdf_layout', { global: modelo ? layout : global, overrides });
-    return c.json({ ok: true });
-  });
-
-  const contas = '/api/app/contas-bancarias';
-  app.use(`${contas}/*`, async (c, seguir) => {
-    exigir(pode(c.get('conta'), 'financeiro'));
-    await seguir();
-  });
-  app.get(contas, (c) => c.json(armazem.listar(c.get('conta').empresa, 'contas_bancarias')));
-
-  app.post(contas, async (c) => {
-    const { empresa } = c.get('conta');
-    const { id: _id, client_uuid, ...dados } = await c.req.json<Dados>();
-    const criado_em = armazem.agora();
-    const nova = () => armazem.gravar(empresa, 'contas_bancarias', { ...dados, criado_em }).id;
-    return c.json({ ok: true, id: armazem.umaVez(empresa, client_uuid && `contas_bancarias:${client_uuid}`, nova) });
-  });
-
-  app.put(`${contas}/:id`, async (c) => {
-    const conta = c.get('conta');
-    const antes = lerDoUsuario(armazem, conta, 'contas_bancarias', c.req.param('id'));
-    armazem.gravar(conta.empresa, 'contas_bancarias', { ...antes, ...(await c.req.json<Dados>()), id: antes.id });
-    return c.json({ ok: true });
-  });
-
-  app.post(`${contas}/:id/padrao`, (c) => {
-    const conta = c.get('conta');
-    const { id } = lerDoUsuario(armazem, conta, 'contas_bancarias', c.req.param('id'));
-    for (const outra of armazem.listar(conta.empresa, 'contas_bancarias'))
-      armazem.gravar(conta.empresa, 'contas_bancarias', { ...outra, padrao: outra.id === id ? 1 : 0 });
-    return c.json({ ok: true });
-  });
-
-  app.delete(`${contas}/:id`, (c) => {
-    armazem.excluir(c.get('conta').empresa, 'contas_bancarias', Number(c.req.param('id')));
     return c.json({ ok: true });
   });
 };

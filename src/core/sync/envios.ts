@@ -4,6 +4,8 @@ import { configGet, configSet } from '@/core/db/config';
 import type { Registro } from '@/core/db/linhas';
 import { foiRecusado, naoExiste, SERVER_URL } from '@/core/session/api';
 import { anexar, apagar, escreverBase64, pastaCache } from '@/platform/arquivos';
+import { semRede } from '@/platform/rede';
+import { contaJaCriada } from './contaJaCriada';
 import { separar } from './falhas';
 import { confirmarRegistroEnviado, nomear } from './identidade';
 import { idDoAparelho } from './lote';
@@ -11,11 +13,12 @@ import { type Entrada, ErroDaAlteracao } from './payload';
 import { lerPayload } from './referencias';
 import { lembrarSemNome } from './semNome';
 import { ehCancelamento, type Trabalho } from './trabalho';
+import { naVez } from './vez';
 
 // Queued changes with a path of their own: each goes alone, in the order of the queue.
 
 type Corpo = { ok?: boolean; id?: number; logo_url?: string; assinatura_imagem_url?: string };
-type Envio = (trabalho: Trabalho, entrada: Entrada, dados: Registro) => Promise<unknown>;
+type Envio = (trabalho: Trabalho, entrada: Entrada, dados: Registro, repetida: boolean) => Promise<unknown>;
 
 const FORMULARIO = { headers: { 'Content-Type': 'multipart/form-data' } };
 
@@ -60,13 +63,19 @@ const enviarAssinatura: Envio = async (trabalho, { id }, { remover, base64 }) =>
   await trocarImagemDaEmpresa(trabalho.bd, 'assinatura_imagem_url', endereco ? absoluto(endereco) : null);
 };
 
-const enviarConta: Envio = async ({ bd, api }, { id: alteracao, entidade_id: id, operacao }, dados) => {
+const enviarConta: Envio = async (
+  { bd, api },
+  { id: alteracao, entidade_id: id, operacao },
+  { _depois_de, ...dados },
+  repetida,
+) => {
   const caminho = `/contas-bancarias/${id}`;
   if (operacao === 'create') {
-    // Once the service has named the account, the next one made here gets its local id.
-    const client_uuid = `${await idDoAparelho(bd)}:contas_bancarias:${alteracao}`;
-    const { data } = await api.post<Corpo | null>('/contas-bancarias', { ...dados, client_uuid });
-    if (data?.id) await bd.transacao((tx) => nomear(tx, 'contas_bancarias', id, Number(data.id)));
+    // A creation that a screen has already tried keeps the key with which it left then.
+    const client_uuid = dados.client_uuid ?? `${await idDoAparelho(bd)}:contas_bancarias:${alteracao}`;
+    const criada = repetida && typeof _depois_de === 'number' && (await contaJaCriada(api, dados, _depois_de));
+    const nome = criada || (await api.post<Corpo | null>('/contas-bancarias', { ...dados, client_uuid })).data?.id;
+    if (nome) await bd.transacao((tx) => nomear(tx, 'contas_bancarias', id, Number(nome)));
     else await lembrarSemNome(bd, 'contas_bancarias', id, dados);
   } else if (operacao === 'delete')
     await api.delete(caminho).catch((erro: unknown) => {
@@ -108,13 +117,15 @@ export function pararSeSemSessao(erro: unknown): void {
 export async function enviarFila(
   bd: Banco,
   entidade: string,
-  enviar: (entrada: Entrada) => Promise<unknown>,
+  enviar: (entrada: Entrada, repetida: boolean) => Promise<unknown>,
   aoFalhar: (entrada: Entrada, erro: unknown) => Promise<unknown>,
 ): Promise<void> {
   const fila = await bd.getAllAsync<{ id: number }>('SELECT id FROM sync_queue WHERE entidade = ? ORDER BY id', [
     entidade,
   ]);
-  for (const { id } of fila) {
+  const enviarUma = async (id: number) => {
+    const isolado = await semRede();
+    const saiuAntes = await bd.getFirstAsync('SELECT 1 FROM sync_queue WHERE id = ? AND enviado = 1', [id]);
     // By now an earlier change may have named the record, and the user may hold this one back. It never overtakes an
     // earlier one of its record that still waits: the older values would arrive last.
     // From here on it counts as sent: nobody may alter or withdraw it.
@@ -126,18 +137,19 @@ export async function enviarFila(
        RETURNING id, entidade, entidade_id, operacao, payload`,
       [id],
     );
-    if (!entrada) continue;
+    if (!entrada) return;
     const naoChegou = () => bd.runAsync('UPDATE sync_queue SET enviado = 0 WHERE id = ?', [id]);
     try {
-      await enviar(entrada);
+      await enviar(entrada, saiuAntes !== null);
       await naoChegou(); // one that is still here has to wait
     } catch (erro) {
       pararSeSemSessao(erro);
-      if (!isAxiosError(erro) || foiRecusado(erro)) await naoChegou();
+      if (!isAxiosError(erro) || foiRecusado(erro) || (isolado && !saiuAntes)) await naoChegou();
       if (erro instanceof ErroDaAlteracao) await separar(bd, id, erro.message);
       else await aoFalhar(entrada, erro);
     }
-  }
+  };
+  for (const { id } of fila) await naVez(entidade, () => enviarUma(id));
 }
 
 export async function enviarSozinhas(trabalho: Trabalho): Promise<void> {
@@ -146,9 +158,9 @@ export async function enviarSozinhas(trabalho: Trabalho): Promise<void> {
     await enviarFila(
       bd,
       entidade,
-      async (entrada) => {
+      async (entrada, repetida) => {
         if (entrada.entidade_id < 0 && entrada.operacao !== 'create') return; // the service has not named it
-        await enviar(trabalho, entrada, lerPayload(entrada.payload));
+        await enviar(trabalho, entrada, lerPayload(entrada.payload), repetida);
         await bd.transacao(async (tx) => {
           const [linha] = await tx.getAllAsync<{ entidade_id: number }>(
             'DELETE FROM sync_queue WHERE id = ? RETURNING entidade_id',

@@ -1,4 +1,5 @@
 import type { Banco } from '@/core/db/banco';
+import { configGet, configSet } from '@/core/db/config';
 import { atualizar, citar, type Registro, recortar } from '@/core/db/linhas';
 import { chaveDeDescartado, chaveDeSemNome, REGRAS, temColuna } from './entidades';
 import { nomearNaFila, reapontarPayloads } from './referencias';
@@ -117,6 +118,14 @@ export async function nomear(tx: Banco, tabela: string, idLocal: number, idDoSer
     await reapontarPayloads(tx, tabela, idLocal, { servico: idDoServico });
     return idLocal;
   }
-  if (idLocal !== idDoServico) await trocarIdLocal(tx, tabela, idLocal, idDoServico);
+  if (idLocal === idDoServico) return idLocal;
+  await trocarIdLocal(tx, tabela, idLocal, idDoServico);
+  await configSet(tx, chaveDoNovoId(tabela, idLocal), String(idDoServico));
   return idDoServico;
 }
+
+const chaveDoNovoId = (tabela: string, id: number) => `novo_id:${tabela}:${id}`;
+
+/** In a table without `server_id` a row takes the service's id: an open screen may still hold the one it had before. */
+export const idAtual = async (bd: Banco, tabela: string, id: number) =>
+  Number((await configGet(bd, chaveDoNovoId(tabela, id))) ?? id);

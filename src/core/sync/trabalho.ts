@@ -49,7 +49,11 @@ export interface Trabalho {
 /** Begins a job of the current session, or answers null when nothing may be synchronised now. */
 export async function comecarTrabalho(): Promise<Trabalho | null> {
   const epoca = epocaAtual();
-  if (!(await podeSincronizar())) return null;
+  return (await podeSincronizar()) ? trabalhoDaSessao(epoca) : null;
+}
+
+/** A job that a screen begins by itself, also while nothing may be synchronised. */
+export async function trabalhoDaSessao(epoca = epocaAtual()): Promise<Trabalho> {
   const conferir = () => pararSeSessaoMudou(epoca);
   return {
     bd: vigiar(await getDb(), conferir),

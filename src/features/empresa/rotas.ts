@@ -1,4 +1,10 @@
+import { registrarPreferencias } from '@/core/session/preferencias';
+import { preencherGanchos } from '@/core/sync/ganchos';
 import type { Funcionalidade } from '@/ui/navegacao/rotas';
+import { ContasBancariasScreen } from './ContasBancariasScreen';
+import { TaxasAdminScreen } from './TaxasAdminScreen';
+import { TaxasCartaoScreen } from './TaxasCartaoScreen';
+import { syncSaveAdminTaxas, TAXAS_A_ENVIAR } from './taxas/useTaxasCartao';
 
 declare module '@/ui/navegacao/rotas' {
   interface Parametros {
@@ -12,4 +18,17 @@ declare module '@/ui/navegacao/rotas' {
   }
 }
 
-export const empresa: Funcionalidade = {};
+export const empresa: Funcionalidade = {
+  telas: {
+    DrawerNavigator: { TaxasCartao: () => TaxasCartaoScreen },
+    OrcamentosStack: {
+      TaxasCartao: () => TaxasCartaoScreen,
+      TaxasAdmin: () => TaxasAdminScreen,
+      ContasBancarias: () => ContasBancariasScreen,
+    },
+  },
+  aoIniciar: () => {
+    preencherGanchos({ syncSaveAdminTaxas });
+    registrarPreferencias({ chaves: [TAXAS_A_ENVIAR] });
+  },
+};

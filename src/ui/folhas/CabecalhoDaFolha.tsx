@@ -7,7 +7,7 @@ import { Toque } from '@/ui/widgets/Toque';
 
 type Props = {
   titulo: string;
-  subtitulo: string;
+  subtitulo?: string;
   aoFechar: () => void;
   /** Beneath the texts: a badge. */
   children?: ReactNode;
@@ -21,7 +21,7 @@ export function CabecalhoDaFolha({ titulo, subtitulo, aoFechar, children }: Prop
         <Texto tipo="titulo" role="heading">
           {titulo}
         </Texto>
-        <Texto cor="secundario">{subtitulo}</Texto>
+        {subtitulo ? <Texto cor="secundario">{subtitulo}</Texto> : null}
         {children}
       </View>
       <Toque rotulo="Fechar" onPress={aoFechar} style={estilos.fechar}>

@@ -6,6 +6,9 @@ const glifos = MaterialCommunityIcons.getRawGlyphMap();
 
 export type NomeIcone = keyof typeof MaterialCommunityIcons.glyphMap;
 
+/** For a name that comes from outside. */
+export const ehIcone = (nome: string): nome is NomeIcone => Object.hasOwn(glifos, nome);
+
 /** Start-up waits for this once: text drawn before its font arrives stays blank on Android. */
 export const carregarIcones = () => MaterialCommunityIcons.loadFont();
 

@@ -1,0 +1,2 @@
+export const semRede = async () => false;
+export const semInternet = async () => false;
