@@ -1,0 +1,103 @@
+import type { Banco } from '@/core/db/banco';
+import { criarFilho, exigirOs, nomeNaFila, removerFilho } from '../linhas';
+import type { Integrante, Ordem } from '../registros';
+
+const VIVO = 'coalesce(t._deleted, 0) = 0';
+
+export const listarEquipe = (bd: Banco, osId: number) =>
+  bd.getAllAsync<Integrante>('SELECT * FROM os_tecnicos WHERE os_id = ? ORDER BY id', [osId]);
+
+/** The user's record as a professional, if any. */
+export async function tecnicoDoUsuario(bd: Banco, usuarioId: number): Promise<number | null> {
+  const sql = `SELECT id FROM tecnicos t WHERE usuario_id = ? AND ${VIVO} LIMIT 1`;
+  return (await bd.getFirstAsync<{ id: number }>(sql, [usuarioId]))?.id ?? null;
+}
+
+export const tecnicosAtivos = (bd: Banco) =>
+  bd.getAllAsync<{ id: number; nome: string }>(
+    `SELECT id, nome FROM tecnicos t WHERE ativo = 1 AND ${VIVO} ORDER BY nome`,
+  );
+
+/** Whether the user is the order's own technician or in its team. */
+export async function estaAtribuido(bd: Banco, osId: number, usuarioId: number): Promise<boolean> {
+  const achado = await bd.getFirstAsync(
+    `SELECT 1 FROM os_tecnicos WHERE os_id = $os AND usuario_id = $usuario
+     UNION ALL SELECT 1 FROM os JOIN tecnicos t ON t.id = os.tecnico_id
+       WHERE os.id = $os AND t.usuario_id = $usuario AND ${VIVO}`,
+    { $os: osId, $usuario: usuarioId },
+  );
+  return achado !== null;
+}
+
+export type Pessoa = { id: number; nome: string };
+
+/** The professionals who are not on the order yet. */
+export const listarCandidatos = (bd: Banco, os: Ordem) =>
+  bd.getAllAsync<Pessoa>(
+    `SELECT DISTINCT u.id, u.nome FROM usuarios u JOIN tecnicos t ON t.usuario_id = u.id
+     WHERE u.nome IS NOT NULL AND ${VIVO} AND t.id IS NOT ?
+       AND NOT EXISTS (SELECT 1 FROM os_tecnicos WHERE os_id = ? AND usuario_id = u.id)
+     ORDER BY u.nome`,
+    [os.tecnico_id, os.id],
+  );
+
+export const incluirNaEquipe = (bd: Banco, osId: number, { id, nome }: Pessoa) =>
+  bd.transacao(async (tx) => {
+    const os = await exigirOs(tx, osId);
+    const equipe = await listarEquipe(tx, osId);
+    if (equipe.some(({ usuario_id }) => usuario_id === id)) return;
+    if (!(await tecnicoDoUsuario(tx, id))) throw new Error('Este usuário não possui um profissional vinculado.');
+    const funcao = os.tecnico_id || equipe.length > 0 ? 'executor' : 'responsavel';
+    await criarFilho(tx, 'os_tecnicos', osId, { usuario_id: id, usuario_nome: nome, funcao });
+  });
+
+export const tirarDaEquipe = (bd: Banco, { id, server_id, os_id, usuario_id }: Integrante) =>
+  bd.transacao(async (tx) => {
+    const peloUsuario = { os_id: nomeNaFila(await exigirOs(tx, os_id)), usuario_id };
+    await removerFilho(tx, 'os_tecnicos', id, server_id ? {} : peloUsuario);
+  });
+
+/** `id` 0 is the order's own technician, who has no row in the team. */
+export type Membro = Pick<Integrante, 'id' | 'usuario_nome' | 'funcao'>;
+
+export function membrosDa({ tecnico_nome }: Pick<Ordem, 'tecnico_nome'>, equipe: readonly Membro[]): Membro[] {
+  const aParte = tecnico_nome && !equipe.some(({ usuario_nome }) => usuario_nome === tecnico_nome);
+  return aParte ? [{ id: 0, usuario_nome: tecnico_nome, funcao: 'responsavel' }, ...equipe] : [...equipe];
+}
+
+const palavras = (nome: string | null | undefined) => nome?.match(/\S+/g) ?? [];
+export const primeiroNome = (nome: string | null | undefined) => palavras(nome)[0] ?? '';
+
+export const iniciais = (nome: string | null) =>
+  palavras(nome)
+    .slice(0, 2)
+    .map((palavra) => palavra.charAt(0))
+    .join('')
+    .toUpperCase();
+
+/** "Ana, Zev e Veve". */
+export const nomesDaEquipe = (membros: readonly Membro[]) =>
+  membros
+    .map(({ usuario_nome }) => primeiroNome(usuario_nome))
+    .join(' e ')
+    .replace(/ e (?=.* e )/g, ', ');
+
+const PALETA = ['#0891b2', '#16a34a', '#b45309', '#2563eb', '#be185d', '#0369a1', '#15803d', '#c2410c'];
+/** What everybody has in the agenda until a colour is chosen. */
+const COR_PADRAO = '#7c3aed';
+
+export const corDaPaleta = (posicao: number) => PALETA[posicao % PALETA.length] as string;
+
+/** Each technician's colour, by the name in lower case. */
+export async function lerCoresDosTecnicos(bd: Banco): Promise<ReadonlyMap<string, string>> {
+  const linhas = await bd.getAllAsync<{ nome: string | null; cor: string | null }>(
+    `SELECT t.nome, m.cor_agenda AS cor FROM tecnicos t
+     LEFT JOIN equipe_membros m ON m.tecnico_id = t.id AND coalesce(m._deleted, 0) = 0 WHERE ${VIVO} ORDER BY t.nome`,
+  );
+  return new Map(
+    linhas.map(({ nome, cor }, i) => [
+      (nome ?? '').toLowerCase(),
+      cor && cor.toLowerCase() !== COR_PADRAO ? cor : corDaPaleta(i),
+    ]),
+  );
+}
