@@ -2,7 +2,6 @@
 import type { Page } from '@playwright/test';
 import type { Desenho, Ponto } from '@/features/projetos/desenho';
 import type { CopiaDeRecuperacao, MensagemDaPagina, PadroesDeMaterial } from '@/features/projetos/protocolo';
-import { biblioteca3D, paginaDoEditor } from '../../scripts/editor-pagina.mjs';
 
 const PRODUTOS = [
   { id: 71, id_local: 71, nome: 'Câmera IP 2 MP bullet' },
@@ -20,6 +19,7 @@ export interface Guardado {
 let construida: Promise<string> | undefined;
 
 export async function abrirEditor(page: Page, guardado: Guardado = {}) {
+  const { biblioteca3D, paginaDoEditor } = await import('../../scripts/editor-pagina.mjs');
   const mensagens: MensagemDaPagina[] = [];
   const chamar = (nome: string, ...argumentos: unknown[]) =>
     page.evaluate(`globalThis.${nome}?.(...${JSON.stringify(argumentos)})`);
@@ -90,10 +90,10 @@ export async function abrirEditor(page: Page, guardado: Guardado = {}) {
       await page.mouse.move(b.x, b.y, { steps: 6 });
       await page.mouse.up();
     },
-    /** Takes a tool in hand: the toolbar's button, then the one in its group's sheet. */
+    /** Takes a tool in hand: the toolbar's button, then the one in its group's sheet, if it has one. */
     async usar(grupo: string, ferramenta?: string) {
       await page.locator('#toolbar').getByRole('button', { name: grupo }).click();
-      if (ferramenta)
+      if (ferramenta && (await page.locator('#sh-grupo-ferr.on').count()) > 0)
         await page.locator('#sh-grupo-ferr').getByRole('button', { name: ferramenta, exact: true }).click();
       await page.locator('#sh-grupo-ferr').waitFor({ state: 'hidden' });
     },

@@ -123,7 +123,7 @@ function tipoDeAbertura<L extends 'portas' | 'janelas'>(lista: L): TipoDeElement
     },
     contorno(abertura, andar, px) {
       const parede = paredeDe(andar, abertura);
-      if (!parede) return [];
+      if (!parede || parede.oculto) return [];
       const [a, b] = batentesDe(abertura, parede);
       return retangulo(entre(a, b), distancia(a, b), espessuraDe(parede) + 16 * px, rumo(a, b));
     },

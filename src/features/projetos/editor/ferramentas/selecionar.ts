@@ -16,7 +16,7 @@ import {
   rumo,
   somar,
 } from '../modelo/plano';
-import { alterar, andarAtual, comecarGesto, destravarEdicao, ehEstranho, estaBloqueado } from '../nucleo/estado';
+import { alterar, andarAtual, comecarGesto, ehEstranho, estaBloqueado } from '../nucleo/estado';
 import { ouvir } from '../nucleo/eventos';
 import { precisao } from '../nucleo/exibicao';
 import { alternarSelecao, estaSelecionado, selecao, selecionar } from '../nucleo/selecao';
@@ -153,16 +153,9 @@ function pintarSelecao(cena: Cena) {
 /** The next thing that a plan usually needs, for whoever has never seen the editor. */
 function proximoPasso() {
   const { paredes, portas, janelas, equipamentos } = andarAtual();
-  if (equipamentos.length > 0 || selecao().length > 0 || ehEstranho()) return null;
-  const passo = (texto: string, id: string) => ({
-    texto,
-    fazer() {
-      destravarEdicao();
-      usarFerramenta(id);
-    },
-  });
+  if (equipamentos.length > 0 || selecao().length > 0 || estaBloqueado()) return null;
+  const passo = (texto: string, id: string) => ({ texto, fazer: () => usarFerramenta(id) });
   if (paredes.length === 0) return passo('Desenhar cômodo', 'comodo');
-  if (estaBloqueado()) return null;
   if (portas.length === 0) return passo('Pôr porta', 'porta');
   return janelas.length === 0 ? passo('Pôr janela', 'janela') : null;
 }

@@ -3,7 +3,8 @@ import type { LinhaDeOrcamento, ProdutoEncontrado } from '@/features/projetos/pr
 import { curto } from '../modelo/medidas';
 import { alterar, desenho, estaBloqueado } from '../nucleo/estado';
 import { atender, pagina, postar, publicar } from '../nucleo/ponte';
-import { salvar } from '../nucleo/salvar';
+import { salvar, situacao } from '../nucleo/salvar';
+import { enviarInstantaneo } from '../planta/legendas';
 import { botao, dica } from '../ui/campos';
 import { campoDe, desativado, h, mostrarEm } from '../ui/dom';
 import { criarFolha } from '../ui/folhas';
@@ -119,9 +120,10 @@ function linhaDaTabela(linha: LinhaDeMaterial) {
   );
 }
 
-/** The quote's document shows the plan as it was last saved. */
+/** The quote's document shows the plan, also when it was drawn on another phone. */
 async function pedirOrcamento() {
-  await salvar();
+  if (situacao().sujo) await salvar();
+  else enviarInstantaneo();
   const itens = materiaisDoProjeto()
     .linhas.filter(({ chave }) => !desmarcados.has(chave))
     .map(

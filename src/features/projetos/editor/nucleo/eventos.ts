@@ -5,6 +5,8 @@ export type Evento =
   | 'historico'
   /** The drawing changes under a finger. */
   | 'arrastando'
+  /** A field of the drawing holds text that it has not handed over yet. */
+  | 'digitando'
   | 'andar'
   /** read-only or editable */
   | 'modo'

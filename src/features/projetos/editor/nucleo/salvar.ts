@@ -79,6 +79,8 @@ async function oferecer(copia: CopiaDeRecuperacao, ajuda: AjudaAoSalvar) {
 export function instalarSalvamento(ajuda: AjudaAoSalvar) {
   let avisouDaCopia = false;
   base = somaDe(desenho());
+  // So that leaving asks for a save, which takes the field's text.
+  ouvir('digitando', () => setDirty(true));
   ouvir('mudou', () => {
     setDirty(true);
     if (!copiaAgendada) copiaAgendada = setTimeout(gravarCopia, ESPERA_DA_COPIA_MS);

@@ -1,6 +1,6 @@
 /** The model tree: everything on the floor, to be selected, hidden and locked. */
 import type { Andar, Equipamento } from '@/features/projetos/desenho';
-import { itemDe } from '../biblioteca/biblioteca';
+import { iconeDe, itemDe } from '../biblioteca/biblioteca';
 import { type Achado, caixaDos, resolver, todosDoAndar, travado } from '../elementos/tipos';
 import { largarFerramenta } from '../ferramentas/ferramenta';
 import { ambienteEm, comodosDoAndar } from '../modelo/paredes';
@@ -97,7 +97,9 @@ function linhaDoObjeto(achado: Achado) {
     [estaSelecionado(achado) && 'e-selecionado', Boolean(e.oculto) && 'e-oculto'],
     nome,
     [achado],
-    icone(e.oculto ? ICONES.oculto : tipo.icone),
+    achado.lista === 'equipamentos' && !e.oculto
+      ? h('img', { src: iconeDe(e as Equipamento), alt: '' })
+      : icone(e.oculto ? ICONES.oculto : tipo.icone),
     h('button.e-nome', { onclick: () => escolher([achado], marcando ? !estaSelecionado(achado) : undefined) }, nome),
     travado(achado) && h('span.e-trava', { role: 'img', 'aria-label': 'Travado' }, icone(ICONES.cadeado)),
     h('button.e-info', { 'aria-label': `Propriedades de ${nome}`, onclick: detalhar }, icone(ICONES.info)),

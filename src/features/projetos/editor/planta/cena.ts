@@ -1,8 +1,10 @@
 /** What a painter gets, and the strokes that all of them use. The context is in centimetres of the plan. */
 import type { Andar, Elemento, NomeDeLista, Ponto } from '@/features/projetos/desenho';
+import { tamanhoDe } from '../biblioteca/biblioteca';
 import { textoDaCota } from '../modelo/medidas';
 import {
   type Caixa,
+  caixaDe,
   direcao,
   distancia,
   entre,
@@ -11,6 +13,7 @@ import {
   numaVolta,
   radianos,
   rumo,
+  seTocam,
   somar,
 } from '../modelo/plano';
 import { desenho } from '../nucleo/estado';
@@ -136,11 +139,16 @@ export function escrever(cena: Cena, texto: string, p: Ponto, letra: Letra = {})
 
 export const cotado = (cm: number) => textoDaCota(cm, desenho().ajustesCota);
 
-/** The length of a → b, so many centimetres to its left, where it has room. */
+/** The length of a → b, so many centimetres to its left, where it has room and covers no equipment. */
 export function escreverMedida(cena: Cena, a: Ponto, b: Ponto, afastamento: number) {
-  if (distancia(a, b) < 56 * cena.px) return;
+  const { px, andar } = cena;
+  if (distancia(a, b) < 56 * px || !seTocam(caixaDe([a, b]), cena.janela)) return;
   const angulo = rumo(a, b);
-  const p = somar(entre(a, b), esquerda(direcao(angulo)), afastamento + 9 * cena.px);
+  const em = (t: number) => somar(entre(a, b, t), esquerda(direcao(angulo)), afastamento + 9 * px);
+  const livre = (lugar: Ponto) =>
+    andar.equipamentos.every((e) => distancia(e, lugar) > 22 * px + Math.max(10 * px, (tamanhoDe(e)?.[0] ?? 0) / 2));
+  const lugares = [0.5, 0.35, 0.65, 0.2, 0.8].filter((t) => Math.min(t, 1 - t) * distancia(a, b) >= 24 * px).map(em);
+  const p = lugares.find(livre) ?? em(0.5);
   escrever(cena, cotado(distancia(a, b)), p, { angulo, cor: CORES.suave, tamanho: 10.5 });
 }
 

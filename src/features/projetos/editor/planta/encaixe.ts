@@ -2,6 +2,7 @@
 import type { Andar, Ponto } from '@/features/projetos/desenho';
 import { encontro } from '@/features/projetos/geometria/juntas';
 import { ehMovel, itemDe } from '../biblioteca/biblioteca';
+import { frenteDe } from '../modelo/cobertura';
 import { paredeProxima, pontasDe, solidosDoAndar } from '../modelo/paredes';
 import {
   circuloDe,
@@ -69,7 +70,12 @@ function solto(dedo: Ponto, referencias: Ponto[]): Encaixe {
 function procurar(andar: Andar, dedo: Ponto, { de, equipamentos, faces, linhas, exceto }: OpcoesDeEncaixe): Encaixe {
   if (equipamentos) {
     const aVista = andar.equipamentos.filter((e) => !e.oculto && !exibicao.ocultas.has(itemDe(e).categoria.camada));
-    const alvo = oMenor(aVista, (e) => (ehMovel(e) ? Infinity : distancia(e, dedo)), emCm(ALCANCE.equipamento));
+    const alvo = oMenor(
+      aVista,
+      (e) =>
+        ehMovel(e) ? Infinity : distancia(somar(e, direcao(frenteDe(e)), itemDe(e).naParede ? emCm(10) : 0), dedo),
+      emCm(ALCANCE.equipamento),
+    );
     if (alvo) return { p: alvo, preso: true, equipamento: alvo.uid };
   }
   const fica = (p: Ponto) => !exceto || distancia(p, exceto) > 1;

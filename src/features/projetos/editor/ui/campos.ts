@@ -5,6 +5,7 @@
 import { lerNumero } from '@/core/numeros';
 import { curto } from '../modelo/medidas';
 import { alterar, estaBloqueado } from '../nucleo/estado';
+import { emitir } from '../nucleo/eventos';
 import { avisar } from './avisos';
 import { campoDe, desativado, type Filho, h, pressionado } from './dom';
 
@@ -16,6 +17,7 @@ export type Opcoes<V> = readonly (readonly [valor: V, texto: string])[];
 
 const comuns = ({ livre, id }: Comum) => ({ id, disabled: !livre && estaBloqueado() });
 const aplicar = ({ livre }: Comum, mudar: () => void) => void (livre ? mudar() : alterar(mudar));
+const digitando = ({ livre }: Comum) => (livre ? null : () => emitir('digitando'));
 const rotulado = (rotulo: string, campo: Filho) => h('label.campo', null, h('span', null, rotulo), campo);
 const sairComEnter = (e: KeyboardEvent) => void (e.key === 'Enter' && campoDe(e).blur());
 
@@ -26,7 +28,7 @@ export function campoTexto(
   op: Comum & { linhas?: number; exemplo?: string; tipo?: 'date' } = {},
 ) {
   const onchange = (e: Event) => aplicar(op, () => mudar(campoDe(e).value.trim()));
-  const atributos = { ...comuns(op), placeholder: op.exemplo, autocomplete: 'off', onchange };
+  const atributos = { ...comuns(op), placeholder: op.exemplo, autocomplete: 'off', onchange, oninput: digitando(op) };
   return rotulado(
     rotulo,
     op.linhas
@@ -53,7 +55,12 @@ export function campoNumero(
     avisar(`${rotulo}: digite um número entre ${curto(min)} e ${curto(max)}.`);
   };
   // The decimal keyboard of some phones has no minus sign.
-  const teclado = { inputmode: min < 0 ? 'text' : 'decimal', autocomplete: 'off', onkeydown: sairComEnter };
+  const teclado = {
+    inputmode: min < 0 ? 'text' : 'decimal',
+    autocomplete: 'off',
+    onkeydown: sairComEnter,
+    oninput: digitando(op),
+  };
   const onfocus = (e: Event) => campoDe(e).select();
   return rotulado(rotulo, h('input', { ...comuns(op), ...teclado, value, placeholder: op.exemplo, onchange, onfocus }));
 }

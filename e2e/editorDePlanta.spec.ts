@@ -1,0 +1,173 @@
+import { test as base, expect, type Page } from '@playwright/test';
+import { casaDeExemplo } from '@/features/projetos/editor/casaDeExemplo';
+import { botao } from './apoio';
+import { abrirEditor, type Guardado } from './gestos/editor';
+
+const test = base.extend({
+  page: async ({ page }, usar) => {
+    const erros: string[] = [];
+    page.on('pageerror', (erro) => erros.push(String(erro.stack)));
+    page.on('console', (linha) => linha.type() === 'error' && erros.push(linha.text()));
+    await usar(page);
+    expect(erros).toEqual([]);
+  },
+});
+test.use({ viewport: { width: 360, height: 700 }, hasTouch: true });
+
+async function digitar(page: Page, rotulo: string, texto: string) {
+  await page.getByLabel(rotulo).fill(texto);
+  await page.getByLabel(rotulo).blur();
+}
+
+test('a room of 4 × 3 m with door and window, by the hints alone, comes back as it was saved', async ({ page }) => {
+  const guardado: Guardado = {};
+  let editor = await abrirEditor(page, guardado);
+  await botao(page, 'Desenhar cômodo').tap();
+  await digitar(page, 'Largura (m)', '4');
+  await digitar(page, 'Compr. (m)', '3,00');
+  await botao(page, 'Criar').tap();
+  const { x1: x = 0, y1: y = 0 } = (await editor.desenho()).andares[0]?.paredes[0] ?? {};
+  await botao(page, 'Pôr porta').tap();
+  await editor.tocar(x + 100, y + 315);
+  await botao(page, 'Pôr janela').tap();
+  await editor.tocar(x + 200, y);
+  await botao(page, 'Desfazer').tap();
+  expect((await editor.desenho()).andares[0]).toMatchObject({ portas: [{ largura: 80 }], janelas: [] });
+  await botao(page, 'Refazer').tap();
+  await botao(page, 'Salvar').tap();
+  await expect(page.locator('#save-st')).toHaveText('Salvo 10:30');
+  await expect.poll(() => editor.ultima('snapshot')?.img).toMatch(/^data:image\/jpeg/);
+  const salvo = await editor.desenho();
+
+  editor = await abrirEditor(page, { ...guardado, bloqueado: true });
+  expect(await editor.desenho()).toEqual(salvo);
+  expect(salvo.andares[0]?.janelas).toHaveLength(1);
+  await botao(page, 'Térreo ▾').tap();
+  await expect(botao(page, /12,00 m²/)).toBeVisible();
+});
+
+test('read-only changes nothing; unsaved work is offered after a crash', async ({ page }) => {
+  const guardado: Guardado = { desenho: casaDeExemplo(), bloqueado: true };
+  let editor = await abrirEditor(page, guardado);
+  const original = await editor.desenho();
+  await editor.tocar(230, 600);
+  await editor.arrastar([230, 600], [300, 650]);
+  await page.keyboard.press('Delete');
+  await botao(page, 'Detalhes').tap();
+  await expect(page.getByLabel('Altura do piso (cm)')).toBeDisabled();
+  await botao(page, 'Lista de materiais').tap();
+  await digitar(page, 'Folga de cabo:', '40');
+  await expect(page.getByLabel('Folga de cabo:')).toHaveValue('15');
+  expect([await editor.desenho(), editor.ultima('estado')]).toEqual([original, undefined]);
+
+  await botao(page, 'Editar projeto').tap();
+  await digitar(page, 'Folga de cabo:', '');
+  await digitar(page, 'Dias de retenção (gravação):', '0.5');
+  await expect.poll(() => guardado.copia?.dados).toContain('diasRetencao');
+  editor = await abrirEditor(page, guardado);
+  await botao(page, 'Recuperar').tap();
+  expect(await editor.desenho()).toEqual({ ...original, folga: 0, diasRetencao: 1 });
+});
+
+test('a camera changes coverage and materials, and its product reaches the quote', async ({ page }) => {
+  const guardado: Guardado = { desenho: casaDeExemplo() };
+  let editor = await abrirEditor(page, guardado);
+  await page.locator('#b-cov').tap();
+  await expect(page.locator('#cov-chip.warn')).toContainText('55% coberto');
+  await editor.usar('Equipar');
+  await page.getByLabel('Buscar equipamento').fill('camera bullet');
+  await botao(page, 'Câmera bullet').tap();
+  await page.locator('#sh-lib').waitFor({ state: 'hidden' });
+  await editor.tocar(720, 12);
+  await expect(page.locator('#cov-chip.warn')).toContainText('71% coberto');
+  await botao(page, 'Concluir').tap();
+  await editor.tocar(720, 12);
+  await botao(page, 'Editar').tap();
+  await page.getByLabel('Buscar no catálogo').fill('ip');
+  await botao(page, /Câmera IP 2 MP bullet/).tap();
+  await botao(page, 'Salvar').tap();
+  await expect(page.locator('#save-st.ok')).toBeVisible();
+
+  editor = await abrirEditor(page, guardado);
+  await botao(page, 'Lista de materiais').tap();
+  await expect(page.locator('#bom-alertas')).toContainText('Sem cabo: CAM 1, CAM 3.');
+  await botao(page, 'Vincular Cabo de rede UTP Cat5e').tap();
+  await page.getByLabel(/Usar sempre este produto/).check();
+  await botao(page, /Cabo Cat5e azul/).tap();
+  await page.getByRole('checkbox', { name: 'Gravador NVR' }).uncheck();
+  await botao(page, 'Gerar orçamento com estes itens').tap();
+  await expect
+    .poll(() => editor.ultima('gerarOrcamento')?.itens)
+    .toEqual(
+      expect.arrayContaining([
+        { nome: 'Câmera IP 2 MP bullet', qtd: 1, un: 'un', id_item: 71 },
+        { nome: 'Cabo Cat5e azul', qtd: 6, un: 'm', id_item_local: -4 },
+      ]),
+    );
+  expect(editor.ultima('gerarOrcamento')?.itens.map(({ nome }) => nome)).not.toContain('Gravador NVR');
+  expect(editor.ultima('salvarPadraoMaterial')).toMatchObject({
+    chave: 'cabo:utp',
+    catalogoId: 0,
+    catalogoIdLocal: -4,
+  });
+});
+
+test('a dragged wall stretches its neighbours in one step; a second finger ends a drag and zooms', async ({ page }) => {
+  const editor = await abrirEditor(page, { desenho: casaDeExemplo() });
+  const original = await editor.desenho();
+  await editor.tocar(730, 620);
+  await editor.arrastar([730, 620], [680, 650]);
+  const paredes = (await editor.desenho()).andares[0]?.paredes ?? [];
+  expect(paredes.filter(({ x1, x2 }) => x1 === 680 || x2 === 680).map(({ uid }) => uid)).toEqual([
+    'norte',
+    'leste',
+    'sul',
+    'quarto',
+    'banho',
+  ]);
+  await botao(page, 'Desfazer').tap();
+  expect(await editor.desenho()).toEqual(original);
+
+  const cdp = await page.context().newCDPSession(page);
+  const luz = await editor.naTela(230, 600);
+  const dedos = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...desvios: number[]) =>
+    cdp.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: desvios.map((dx, id) => ({ id, x: luz.x + dx, y: luz.y })),
+    });
+  const largura = async () => (await editor.naTela(100, 0)).x - (await editor.naTela(0, 0)).x;
+  const antes = await largura();
+  await dedos('touchStart', 0);
+  await dedos('touchMove', 30);
+  await expect.poll(editor.desenho).not.toEqual(original);
+  await dedos('touchStart', 30, 80);
+  await dedos('touchMove', 5, 105);
+  await dedos('touchEnd');
+  expect(await editor.desenho()).toEqual(original);
+  expect((await largura()) / antes).toBeCloseTo(2, 1);
+});
+
+test('walls by typed lengths close a room; a cable follows its equipment and outlives it', async ({ page }) => {
+  const editor = await abrirEditor(page, { desenho: casaDeExemplo() });
+  await editor.usar('Cabo', 'Cabo');
+  await editor.tocar(230, 600);
+  await editor.tocar(680, 260);
+  await botao(page, 'Concluir').tap();
+  await editor.arrastar([230, 600], [300, 700]);
+  await botao(page, 'Excluir').tap();
+  const [, cabo] = (await editor.desenho()).andares[0]?.cabos ?? [];
+  expect(cabo).toMatchObject({ ancA: null, ancB: 'nvr', extra: 1.3, pontos: [{ x: 300, y: 700 }, {}] });
+
+  await botao(page, 'Térreo ▾').tap();
+  await botao(page, 'Novo andar').tap();
+  await botao(page, 'Fechar').tap();
+  await editor.usar('Planta', 'Parede');
+  for (const [seta, metros] of Object.entries({ '→': '2,15', '↓': '1,65', '←': '2,15', '↑': '1,65' })) {
+    await botao(page, seta).tap();
+    await digitar(page, 'Medida (m)', metros);
+    await botao(page, 'Traçar').tap();
+  }
+  await botao(page, 'Concluir').tap();
+  await botao(page, '1º andar ▾').tap();
+  await expect(botao(page, /^1º andar 3,00 m²/)).toBeVisible();
+});
