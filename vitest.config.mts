@@ -17,6 +17,7 @@ export default defineConfig({
   resolve: {
     alias: [
       { find: 'expo-sqlite', replacement: emNode('expo-sqlite.ts') },
+      { find: 'expo-location', replacement: emNode('expo-location.ts') },
       { find: '@react-native-async-storage/async-storage', replacement: emNode('async-storage.ts') },
       { find: /^.*\/platform\/arquivos$/, replacement: emNode('arquivos.ts') },
       { find: /^.*\/platform\/segredos$/, replacement: emNode('segredos.ts') },

@@ -8,3 +8,13 @@ export function umaVez<Argumentos extends unknown[], T>(tarefa: (...argumentos: 
     return emCurso;
   };
 }
+
+/** Work that runs once at a time: a call during a run waits for it to end, and then has a run of its own. */
+export function emFila<Argumentos extends unknown[], T>(tarefa: (...argumentos: Argumentos) => Promise<T>) {
+  let anterior: Promise<unknown> = Promise.resolve();
+  return (...argumentos: Argumentos): Promise<T> => {
+    const esta = anterior.then(() => tarefa(...argumentos));
+    anterior = esta.catch(() => undefined); // its own caller hears of a failure
+    return esta;
+  };
+}

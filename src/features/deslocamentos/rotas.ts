@@ -1,4 +1,11 @@
+import { preencherGanchosDaSessao } from '@/core/session/ganchos';
+import { preencherGanchos } from '@/core/sync/ganchos';
+import { definirTarefa } from '@/platform/tarefaLocalizacao';
 import type { Funcionalidade } from '@/ui/navegacao/rotas';
+import { vincularVisitaLocalDosTrechos } from './chegada';
+import { pararRastreioDaSessao, rearmarDeslocamentoAtivo } from './deslocamento';
+import { aplicarOrdemPull } from './paradas';
+import { receberPosicoes, TAREFA_DESLOCAMENTO } from './segundoPlano';
 
 declare module '@/ui/navegacao/rotas' {
   interface Parametros {
@@ -7,4 +14,10 @@ declare module '@/ui/navegacao/rotas' {
   }
 }
 
-export const deslocamentos: Funcionalidade = {};
+export const deslocamentos: Funcionalidade = {
+  aoIniciar: () => {
+    definirTarefa(TAREFA_DESLOCAMENTO, receberPosicoes);
+    preencherGanchos({ aplicarOrdemPull, vincularVisitaLocalDosTrechos, rearmarDeslocamentoAtivo });
+    preencherGanchosDaSessao({ pararRastreioDaSessao });
+  },
+};

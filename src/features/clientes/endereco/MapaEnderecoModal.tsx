@@ -1,7 +1,7 @@
-import { getCurrentPositionAsync, requestForegroundPermissionsAsync } from 'expo-location';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { Modal, StyleSheet, View } from 'react-native';
 import { useAppStore } from '@/core/session/estado';
+import { posicaoAtual } from '@/platform/localizacao';
 import { Mapa } from '@/platform/mapa';
 import type { ControleMapa, Ponto } from '@/platform/mapa.tipos';
 import { BotaoDaBarra } from '@/ui/tela/AppBar';
@@ -40,15 +40,11 @@ export function MapaEnderecoModal({ visible, onClose, onConfirm }: Props) {
     setPino(ponto);
     mapa.current?.irPara(ponto, VAO_DA_RUA);
   };
-  const localizar = useAcao(
-    async () => {
-      if (!(await requestForegroundPermissionsAsync()).granted) return;
-      const { latitude, longitude } = (await getCurrentPositionAsync()).coords;
-      marcar({ latitude, longitude });
-    },
+  const localizar = useAcao(async () => {
+    const posicao = await posicaoAtual();
     // Without a position the user places the pin.
-    { aoFalhar: () => undefined },
-  );
+    if (posicao.ok) marcar({ latitude: posicao.lat, longitude: posicao.lng });
+  });
   const handleConfirmar = async () => {
     if (!pino) return;
     const meu = pedido.current;
