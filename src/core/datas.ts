@@ -53,3 +53,6 @@ export function somarDias(dia: string, dias: number): string {
   data.setDate(data.getDate() + dias);
   return diaCivilISO(data);
 }
+
+/** Whether the text is a day of the calendar, written YYYY-MM-DD. */
+export const ehDiaCivil = (texto: string) => DIA.test(texto) && diaCivilISO(meioDia(texto)) === texto;

@@ -1,0 +1,165 @@
+import { useState } from 'react';
+import { ScrollView } from 'react-native';
+import type { Banco } from '@/core/db/banco';
+import { getDb } from '@/core/db/conexao';
+import { Input } from '@/ui/campos/Input';
+import { MiniCalendario } from '@/ui/campos/MiniCalendario';
+import { Folha } from '@/ui/folhas/Folha';
+import { useAcao } from '@/ui/tela/useAcao';
+import { useCarga } from '@/ui/tela/useCarga';
+import { spacing } from '@/ui/tema/tema';
+import { juntar } from '@/ui/textos/formatos';
+import { Coluna, Linha } from '@/ui/widgets/Arranjo';
+import { Button } from '@/ui/widgets/Button';
+import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
+import { Texto } from '@/ui/widgets/Texto';
+import { registrarResultadoLocal } from './registros';
+import { type ChaveDoResultado, RESULTADOS_VISITA } from './visita';
+
+type VisitaAEncerrar = {
+  id: number;
+  titulo?: string | null;
+  cliente_nome?: string | null;
+  tecnico_nome?: string | null;
+};
+
+type Props = {
+  visita: VisitaAEncerrar | null | undefined;
+  visible: boolean;
+  onClose: () => void;
+  onSalvo: () => unknown;
+};
+
+const RESULTADOS = Object.keys(RESULTADOS_VISITA) as ChaveDoResultado[];
+
+const lerTecnicos = (bd: Banco) =>
+  bd.getAllAsync<{ nome: string }>(
+    'SELECT DISTINCT nome FROM tecnicos WHERE ativo = 1 AND coalesce(_deleted, 0) = 0 ORDER BY nome',
+  );
+
+/** Closes a visit with how it ended. Each opening begins empty. */
+export const ResultadoVisitaModal = ({ visita, visible, ...eventos }: Props) =>
+  visible && visita ? <Resultado key={visita.id} visita={visita} {...eventos} /> : null;
+
+function Resultado({ visita, onClose, onSalvo }: Omit<Props, 'visible'> & { visita: VisitaAEncerrar }) {
+  const [resultado, setResultado] = useState<ChaveDoResultado>('realizado');
+  const [observacao, setObservacao] = useState('');
+  const [proximaAcao, setProximaAcao] = useState('');
+  const [responsavel, setResponsavel] = useState(visita.tecnico_nome ?? '');
+  const [outro, setOutro] = useState(false);
+  const [retorno, setRetorno] = useState('');
+  const tecnicos = useCarga(lerTecnicos).dados ?? [];
+
+  const registrar = useAcao(
+    async () => {
+      await registrarResultadoLocal(await getDb(), visita, {
+        registro_id: `visita-${visita.id}-${Date.now()}`,
+        resultado,
+        observacao: observacao.trim(),
+        proxima_acao: proximaAcao.trim(),
+        responsavel_nome: responsavel.trim(),
+        retorno_data: retorno || null,
+      });
+      try {
+        await onSalvo();
+      } catch {
+        // The visit is closed all the same, and the screen reloads after the next synchronisation.
+      }
+      onClose();
+    },
+    { titulo: 'Não foi possível encerrar' },
+  );
+  const escolherResponsavel = (nome: string) => {
+    setOutro(nome === '');
+    setResponsavel(nome);
+  };
+  const qual = juntar([visita.titulo, visita.cliente_nome], ', ');
+
+  return (
+    <Folha visible titulo="Resultado da visita" veuFecha={false} onClose={() => registrar.ocupada || onClose()}>
+      {qual ? (
+        <Texto peso="semibold" linhas={1}>
+          {qual}
+        </Texto>
+      ) : null}
+      <Texto tipo="legenda">Encerra esta visita. A OS segue o próprio fluxo de conclusão.</Texto>
+      <ScrollView keyboardShouldPersistTaps="handled" style={{ marginVertical: spacing.md }}>
+        <Coluna gap="md">
+          <GrupoDeChips rotulo="Como terminou">
+            {RESULTADOS.map((chave) => (
+              <Chip
+                key={chave}
+                label={RESULTADOS_VISITA[chave]}
+                selected={chave === resultado}
+                onPress={() => setResultado(chave)}
+              />
+            ))}
+          </GrupoDeChips>
+          <Input
+            multiline
+            placeholder="O que aconteceu neste atendimento?"
+            accessibilityLabel="O que aconteceu neste atendimento?"
+            value={observacao}
+            onChangeText={setObservacao}
+          />
+          {resultado !== 'realizado' && (
+            <>
+              <Texto tipo="destaque" role="heading">
+                Próxima providência
+              </Texto>
+              <Input
+                placeholder="Qual ação precisa ser feita?"
+                accessibilityLabel="Qual ação precisa ser feita?"
+                value={proximaAcao}
+                onChangeText={setProximaAcao}
+              />
+              <GrupoDeChips rotulo="Quem cuida">
+                {tecnicos.map(({ nome }) => (
+                  <Chip
+                    key={nome}
+                    label={nome}
+                    selected={!outro && nome === responsavel}
+                    onPress={() => escolherResponsavel(nome)}
+                  />
+                ))}
+                <Chip label="Outro" selected={outro} onPress={() => escolherResponsavel('')} />
+              </GrupoDeChips>
+              {outro && (
+                <Input
+                  placeholder="Nome de quem cuida"
+                  accessibilityLabel="Nome de quem cuida"
+                  value={responsavel}
+                  onChangeText={setResponsavel}
+                />
+              )}
+              <MiniCalendario
+                label="Data desejada do retorno (opcional)"
+                value={retorno}
+                onChange={setRetorno}
+                onClear={() => setRetorno('')}
+              />
+              <Texto tipo="legenda">
+                A data desejada não reserva horário: o retorno fica na fila para programação.
+              </Texto>
+            </>
+          )}
+        </Coluna>
+      </ScrollView>
+      <Linha>
+        <Button
+          title="Cancelar"
+          variant="secondary"
+          disabled={registrar.ocupada}
+          onPress={onClose}
+          style={{ flex: 1, paddingHorizontal: 0 }}
+        />
+        <Button
+          title={registrar.ocupada ? 'Salvando…' : 'Registrar resultado'}
+          disabled={registrar.ocupada}
+          onPress={registrar.executar}
+          style={{ flex: 2, paddingHorizontal: 0 }}
+        />
+      </Linha>
+    </Folha>
+  );
+}

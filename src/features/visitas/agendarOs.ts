@@ -1,0 +1,102 @@
+import { ehDiaCivil } from '@/core/datas';
+import type { Banco } from '@/core/db/banco';
+import { enqueueSync } from '@/core/db/fila';
+import { atualizar, inserir } from '@/core/db/linhas';
+import { comoHora, emMinutos, horaValida } from '@/features/agenda/horas';
+import { type OsDaOperacao, SQL_OS_ABERTA } from './leituraDaOperacao';
+import { type EscolhaDeChegada, promessaParaSalvar, ULTIMO_MINUTO } from './promessa';
+import { auxiliaresDaVisita, tituloDaOs, visitasDaOs } from './visita';
+
+/** When the work is planned to end. */
+function conferirHorario(data: string, hora: string, duracao: number): string {
+  if (!/^\d{4}-\d\d-\d\d$/.test(data) || !/^\d\d:\d\d$/.test(hora) || duracao < 15 || duracao > 720)
+    throw new Error('Informe data, hora e duração válidas');
+  if (!ehDiaCivil(data) || !Number.isInteger(duracao)) throw new Error('Data ou duração inválida');
+  const fim = emMinutos(hora) + duracao;
+  if (!horaValida(hora) || fim > ULTIMO_MINUTO) throw new Error('O atendimento precisa terminar no mesmo dia');
+  return comoHora(fim);
+}
+
+async function colegasDaOs(bd: Banco, osId: number, responsavel: number | null) {
+  const tecnicos = await bd.getAllAsync<{ id: number }>(
+    `SELECT id FROM tecnicos WHERE id > 0 AND id IS NOT ? AND coalesce(_deleted, 0) = 0
+       AND usuario_id IN (SELECT usuario_id FROM os_tecnicos WHERE os_id = ?)`,
+    [responsavel, osId],
+  );
+  return tecnicos.map(({ id }) => id);
+}
+
+async function janelaPadrao(bd: Banco) {
+  const config = await bd.getFirstAsync<{ minutos: number | null }>(
+    'SELECT janela_chegada_padrao_min AS minutos FROM agenda_config WHERE id = 1',
+  );
+  return Number(config?.minutos ?? 0);
+}
+
+/**
+ * Moves the order's open visit, or books one, and gives its local id. A visit that is on the way or under way stays.
+ * With `force` it holds despite a conflict. `auxiliares` null and `equipeId` undefined keep what the visit has.
+ */
+export async function agendarOsLocal(
+  bd: Banco,
+  osId: number,
+  data: string,
+  hora: string,
+  duracao: number,
+  tecnicoId: number | null,
+  tecnicoNome: string | null,
+  force = false,
+  novaVisita = false,
+  auxiliares: readonly number[] | null = null,
+  retornoDeVisitaId: number | null = null,
+  promessa: { escolha: EscolhaDeChegada; fim?: string } = { escolha: 'manter', fim: '' },
+  equipeId?: number | null,
+): Promise<number> {
+  const janela_fim = conferirHorario(data, hora, duracao);
+  return bd.transacao(async (tx) => {
+    const os = await tx.getFirstAsync<OsDaOperacao>(`SELECT * FROM os WHERE id = ? AND ${SQL_OS_ABERTA}`, [osId]);
+    if (!os) throw new Error('OS indisponível para agendamento');
+    const visitas = novaVisita ? [] : await visitasDaOs(tx, osId);
+    const atual = visitas.find(({ status }) => status === 'agendado' || status === 'confirmado');
+    const juntos = auxiliares ?? (atual ? auxiliaresDaVisita(atual) : await colegasDaOs(tx, osId, tecnicoId));
+    const escolha = promessa.escolha === 'manter' && !atual ? 'padrao' : promessa.escolha;
+
+    const origem = {
+      origem_tipo: 'os',
+      origem_id: os.server_id ?? osId,
+      ...(retornoDeVisitaId && { retorno_de_visita_id: retornoDeVisitaId }),
+      ...(!os.server_id && { origem_os_local_id: osId }),
+      titulo: tituloDaOs(os),
+      cliente_nome: os.cliente_nome,
+      local: os.endereco,
+      latitude: os.latitude,
+      longitude: os.longitude,
+    };
+    const horario = {
+      data,
+      janela_fim,
+      duracao_prevista_min: duracao,
+      tecnico_id: tecnicoId,
+      ...promessaParaSalvar(escolha, hora, promessa.fim, await janelaPadrao(tx), atual),
+    };
+    const equipe = equipeId !== undefined && { equipe_id: equipeId };
+    const colunas = { ...horario, ...equipe, auxiliares_json: juntos, _dirty: 1 };
+    const envio = { ...origem, ...horario, auxiliares: juntos, force, ...equipe };
+
+    const id = atual?.id ?? (await inserir(tx, 'agenda_visitas', { ...origem, ...colunas, status: 'agendado' }));
+    if (atual) {
+      await atualizar(tx, 'agenda_visitas', id, colunas);
+      await enqueueSync(tx, 'agenda_visitas', id, 'update', { ...envio, id: atual.server_id ?? id });
+    } else await enqueueSync(tx, 'agenda_visitas', id, 'create', { ...envio, agendamento_os: !novaVisita });
+
+    // Not queued: the service copies the same from the visit.
+    await atualizar(tx, 'os', osId, {
+      data_prevista: `${data}T${hora}:00`,
+      hora_prevista: hora,
+      duracao_prevista_min: duracao,
+      tecnico_id: tecnicoId,
+      tecnico_nome: tecnicoNome,
+    });
+    return id;
+  });
+}

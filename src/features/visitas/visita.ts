@@ -1,0 +1,117 @@
+import type { Banco } from '@/core/db/banco';
+import { ehRegistro } from '@/core/db/linhas';
+import { lerJson } from '@/core/json';
+import { sqlOsDaVisita } from './ordemDaVisita';
+
+/** A row of `agenda_visitas`. */
+export type Visita = {
+  id: number;
+  server_id: number | null;
+  origem_tipo: string;
+  origem_id: number | null;
+  origem_os_local_id: number | null;
+  cliente_id: number | null;
+  cliente_nome: string | null;
+  cliente_telefone: string | null;
+  local: string | null;
+  latitude: number | null;
+  longitude: number | null;
+  titulo: string;
+  descricao: string | null;
+  tipo: string | null;
+  presencial: number | null;
+  status: string | null;
+  data: string;
+  dia_inteiro: number | null;
+  janela_inicio: string | null;
+  /** The planned end of the work; the end of the promised arrival is `chegada_ate`. */
+  janela_fim: string | null;
+  chegada_ate: string | null;
+  duracao_prevista_min: number | null;
+  reserva_expira_em: string | null;
+  tecnico_id: number | null;
+  auxiliares_json: string | null;
+  equipe_id: number | null;
+  /** UTC without a zone. */
+  check_in_em: string | null;
+  check_out_em: string | null;
+  avisado_em: string | null;
+  confirmado_cliente_em: string | null;
+  confirmacao_cliente_json: string | null;
+  resultado_visita_json: string | null;
+  retorno_de_visita_id: number | null;
+  motivo_codigo: string | null;
+  motivo_texto: string | null;
+  _dirty: number | null;
+};
+
+/** The visits of an order, by day and start. */
+export const visitasDaOs = (bd: Banco, osId: number) =>
+  bd.getAllAsync<Visita>(
+    `SELECT v.* FROM agenda_visitas v WHERE ${sqlOsDaVisita('v')} = ? AND coalesce(v._deleted, 0) = 0
+     ORDER BY v.data, v.janela_inicio`,
+    [osId],
+  );
+
+const ENCERRADOS: readonly unknown[] = ['concluido', 'cancelado', 'convertido'];
+
+export const fechada = (visita: { status?: string | null }) => ENCERRADOS.includes(visita.status);
+
+export const emExecucao = (visita: Partial<Pick<Visita, 'status' | 'check_in_em' | 'check_out_em'>>) =>
+  !!visita.check_in_em && !visita.check_out_em && !fechada(visita);
+
+/** HH:MM of a stored clock time. */
+export const hm = (hora: string | null | undefined) => (hora ?? '').slice(0, 5);
+
+/** The technicians who go along with the responsible one. */
+export function auxiliaresDaVisita(visita: { auxiliares_json?: string | null }): number[] {
+  const lista = visita.auxiliares_json ? lerJson(visita.auxiliares_json) : null;
+  return Array.isArray(lista) ? lista.map(Number) : [];
+}
+
+export function tituloDaOs({ titulo, numero }: { titulo: string | null; numero: string | null }): string {
+  return titulo || (/^OS[- ]/i.test(numero ?? '') ? String(numero) : `OS ${numero ?? ''}`.trim());
+}
+
+/** "OS OS-0042" reads "OS-0042". */
+export const semOsRepetido = (titulo: string) => titulo.replace(/^OS\s+(?=OS-)/i, '');
+
+export const RESULTADOS_VISITA = {
+  realizado: 'Serviço realizado',
+  parcial: 'Execução parcial',
+  cliente_ausente: 'Cliente ausente',
+  impedimento: 'Impedimento',
+  retorno: 'Retorno necessário',
+} as const;
+
+export type ChaveDoResultado = keyof typeof RESULTADOS_VISITA;
+
+export const MOTIVOS_NAO_REALIZADA: readonly unknown[] = ['cliente_ausente', 'impedimento'];
+
+export type ResultadoVisita = {
+  registro_id: string;
+  resultado: ChaveDoResultado;
+  observacao?: string;
+  proxima_acao?: string;
+  responsavel_nome?: string;
+  /** A wish: it reserves no time. */
+  retorno_data?: string | null;
+  ocorrido_em: string;
+};
+
+/** How the visit ended; empty while it has no result, or an unreadable one. */
+export function lerResultado(visita: { resultado_visita_json?: string | null }): Partial<ResultadoVisita> {
+  const lido = lerJson(visita.resultado_visita_json);
+  return ehRegistro(lido) ? lido : {};
+}
+
+type Desfecho = Partial<Pick<Visita, 'status' | 'motivo_codigo' | 'resultado_visita_json'>>;
+
+/** Somebody went, and the work could not be done: not the same as a visit that was called off. */
+export const naoRealizada = (visita: Desfecho) =>
+  visita.status === 'cancelado' &&
+  (MOTIVOS_NAO_REALIZADA.includes(visita.motivo_codigo) ||
+    MOTIVOS_NAO_REALIZADA.includes(lerResultado(visita).resultado));
+
+export const rotuloVisita = (visita: Desfecho, rotulos: Readonly<Record<string, string>>) =>
+  naoRealizada(visita) ? 'Não realizada' : (rotulos[visita.status ?? ''] ?? visita.status ?? '');
