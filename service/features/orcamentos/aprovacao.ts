@@ -1,14 +1,19 @@
 import type { Armazem, Registro } from '@service/base/armazem';
+import { ErroDoServico } from '@service/base/http';
 import { numeroLivreDeOs } from '@service/features/ordens/regras';
+import { ehAprovado } from '@/features/orcamentos/status';
+import { lerConteudo } from './valores';
 
-/** What the client bought: the common items, those of the chosen version, and the offers that were accepted. */
-const contratado = (item: Registro, versao: unknown) =>
-  (!item.pacote_id || item.pacote_id === versao) && (!item.opcional || Boolean(item.aceito));
+export const estaAprovado = ({ status }: Record<string, unknown>) => ehAprovado(String(status));
+
+const ordensDe = (armazem: Armazem, empresa: number, { id }: Registro) =>
+  armazem.listar(empresa, 'os').filter((os) => os.orcamento_id === id || os.id_orcamento === id);
 
 /** The service order of an approved quote; a second call gives the same one. */
 export function gerarOs(armazem: Armazem, empresa: number, orcamento: Registro): Registro {
-  const existente = armazem.listar(empresa, 'os').find(({ orcamento_id }) => orcamento_id === orcamento.id);
+  const [existente] = ordensDe(armazem, empresa, orcamento);
   if (existente) return existente;
+  const { valor, contratados } = lerConteudo(armazem, empresa, orcamento);
   const cliente = armazem.ler(empresa, 'clientes', Number(orcamento.cliente_id));
   const agora = armazem.agora();
   const os = armazem.gravar(empresa, 'os', {
@@ -26,8 +31,8 @@ export function gerarOs(armazem: Armazem, empresa: number, orcamento: Registro):
     bairro: orcamento.atend_bairro ?? cliente?.bairro ?? null,
     cidade: orcamento.atend_cidade ?? cliente?.cidade ?? null,
     estado: orcamento.atend_estado ?? cliente?.estado ?? null,
-    valor: orcamento.total,
-    valor_final: orcamento.total,
+    valor,
+    valor_final: valor,
     orcamento_id: orcamento.id,
     id_orcamento: orcamento.id,
     origem_tipo: 'orcamento',
@@ -37,8 +42,7 @@ export function gerarOs(armazem: Armazem, empresa: number, orcamento: Registro):
     atualizado_em: agora,
     _criador: orcamento._criador,
   });
-  const itens = armazem.filhos(empresa, 'orcamento_itens', [orcamento.id]);
-  for (const item of itens.filter((i) => contratado(i, orcamento.pacote_aprovado_id)))
+  for (const item of contratados)
     armazem.gravar(empresa, 'os_itens', {
       os_id: os.id,
       tipo: item.tipo,
@@ -55,7 +59,7 @@ export function gerarOs(armazem: Armazem, empresa: number, orcamento: Registro):
   return os;
 }
 
-type Aprovacao = { nome_completo: unknown; assinatura_img: unknown; data: unknown };
+type Aprovacao = { nome_completo: unknown; assinatura_img: unknown; data: unknown; ip?: unknown };
 
 /** Approves a quote in the chosen version, and opens its service order. */
 export function aprovarOrcamento(
@@ -75,4 +79,33 @@ export function aprovarOrcamento(
     _aprovacao: aprovacao,
   });
   return gerarOs(armazem, empresa, aprovado);
+}
+
+const foiTrabalhada = (armazem: Armazem, empresa: number, os: Registro) =>
+  !['aberta', 'agendada', 'cancelada'].includes(String(os.status)) ||
+  armazem.filhos(empresa, 'os_apontamentos', [os.id]).length > 0;
+
+/** The quote waits for its answer again, and its order goes. Refused once money or work depend on the approval. */
+export function desfazerAprovacao(armazem: Armazem, empresa: number, orcamento: Registro) {
+  if (!estaAprovado(orcamento)) return; // as asked: the first answer may have been lost
+  const ordens = ordensDe(armazem, empresa, orcamento);
+  const daOrdem = (id: unknown) => ordens.some((os) => os.id === id);
+  if (orcamento._pagamento) throw new ErroDoServico(409, 'Este orçamento tem pagamento registrado.');
+  const recibos = armazem.listar(empresa, 'recibos').filter(({ status_recibo }) => status_recibo !== 'cancelado');
+  if (recibos.some((recibo) => recibo.id_orcamento === orcamento.id || daOrdem(recibo.id_os)))
+    throw new ErroDoServico(409, 'Este orçamento já tem recibo emitido.');
+  if (ordens.some((os) => foiTrabalhada(armazem, empresa, os)))
+    throw new ErroDoServico(409, 'A OS deste orçamento já teve execução.');
+
+  for (const visita of armazem.listar(empresa, 'agenda_visitas'))
+    if (visita.origem_tipo === 'os' && daOrdem(visita.origem_id)) armazem.excluir(empresa, 'agenda_visitas', visita.id);
+  for (const os of ordens) armazem.excluir(empresa, 'os', os.id);
+  armazem.gravar(empresa, 'orcamentos', {
+    ...orcamento,
+    status: 'aguardando_aprovacao',
+    pacote_aprovado_id: null,
+    pacote_aprovado_nome: null,
+    atualizado_em: armazem.agora(),
+    _aprovacao: null,
+  });
 }

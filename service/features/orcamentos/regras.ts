@@ -3,7 +3,9 @@ import { pode } from '@service/base/direitos';
 import { type Dados, type Envio, listaDe } from '@service/sync/envio';
 import { Recusa } from '@service/sync/recusa';
 import type { Regra, Resultado } from '@service/sync/regra';
-import { aprovarOrcamento } from './aprovacao';
+import { aceitaAssinatura } from '@/features/orcamentos/status';
+import { aprovarOrcamento, estaAprovado } from './aprovacao';
+import { protegerAprovado, protegerParte, recusarSeAprovado } from './protecao';
 
 /** Until the service numbers it, a quote bears a draft's number. */
 const RASCUNHO = /^RASCUNHO-/;
@@ -86,7 +88,8 @@ function copiarFotos({ armazem, empresa }: Envio, orcamento: Registro, fotos: re
 }
 
 export const orcamentos: Regra = {
-  completar({ armazem, empresa }, novo, { antes }) {
+  completar({ armazem, empresa }, novo, { antes, dados }) {
+    if (antes) protegerAprovado(antes, novo, dados);
     const criador = armazem.ler(empresa, 'usuarios', Number(novo.usuario_criador_id));
     const provisorio = !novo.numero || RASCUNHO.test(String(novo.numero));
     return {
@@ -100,24 +103,34 @@ export const orcamentos: Regra = {
     const itens = listaDe(dados.itens);
     return { ...(itens && gravarItens(envio, orcamento, itens)), ...(!antes && { numero: orcamento.numero }) };
   },
-  excluir(_envio, { status }) {
-    if (status === 'aprovado' || status === 'aceito')
+  excluir(_envio, orcamento) {
+    if (estaAprovado(orcamento))
       throw new Recusa('Este orçamento está aprovado. Desfaça a aprovação antes de excluir.');
   },
 };
 
 export const orcamento_itens: Regra = {
+  completar: protegerParte,
   depois: (envio, item, { dados }) => void gravarComposicao(envio, item, dados.composicao),
-  excluir: excluirComposicao,
+  excluir(envio, item) {
+    recusarSeAprovado(envio, item);
+    excluirComposicao(envio, item);
+  },
 };
 
 /** The items of a version that goes belong to all the others. */
 export const orcamento_pacotes: Regra = {
-  excluir({ armazem, empresa }, { id, orcamento_id }) {
+  completar: protegerParte,
+  excluir(envio, versao) {
+    recusarSeAprovado(envio, versao);
+    const { armazem, empresa } = envio;
+    const { id, orcamento_id } = versao;
     for (const item of armazem.filhos(empresa, 'orcamento_itens', [Number(orcamento_id)]))
       if (item.pacote_id === id) armazem.gravar(empresa, 'orcamento_itens', { ...item, pacote_id: null });
   },
 };
+
+export const orcamento_condicoes_pagamento: Regra = { completar: protegerParte, excluir: recusarSeAprovado };
 
 const lerOrcamento = (envio: Envio, valor: unknown, local?: unknown): Registro => {
   const { armazem, empresa, alcance } = envio;
@@ -144,6 +157,14 @@ export const orcamento_aprovacao_manual: Regra = {
     if (!pode(envio.conta, 'orcamento_aprovar')) throw new Recusa('Você não tem permissão para aprovar orçamentos.');
     const orcamento = lerOrcamento(envio, id_orcamento);
     const versao = envio.referencia('orcamento_pacotes', pacote_id, pacote_local_id);
+    if (estaAprovado(orcamento)) {
+      // Somebody else was first: where both agree, that approval stands for this one too.
+      if ((orcamento.pacote_aprovado_id ?? null) === versao) return {};
+      throw new Recusa('Este orçamento já foi aprovado em outra versão.');
+    }
+    if (!aceitaAssinatura(String(orcamento.status))) throw new Recusa('Este orçamento foi reprovado ou cancelado.');
+    if (versao && envio.armazem.ler(envio.empresa, 'orcamento_pacotes', versao)?.orcamento_id !== orcamento.id)
+      throw new Recusa('A versão aprovada foi excluída por outra pessoa.');
     const aprovacao = { nome_completo: nome_assinante, assinatura_img, data: data_local };
     aprovarOrcamento(envio.armazem, envio.empresa, orcamento, versao, aprovacao);
     return {};

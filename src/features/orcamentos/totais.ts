@@ -119,7 +119,7 @@ export const filtroItensContratados = (versao: Versao) =>
   `${versao ? ` AND (pacote_id IS NULL OR pacote_id = ${Number(versao)})` : ''} AND (opcional IS NULL OR opcional = 0 OR (opcional = 1 AND aceito = 1))`;
 
 type Candidata = { id: number; nome?: unknown; recomendado?: unknown };
-type Aprovada = { pacote_aprovado_id?: unknown; pacote_aprovado_nome?: unknown };
+type Aprovada = { id?: number; pacote_aprovado_id?: unknown; pacote_aprovado_nome?: unknown };
 
 /** The version that the quote names as approved. Two may have the same name, so the id comes first. */
 export const versaoAprovada = <V extends Candidata>(versoes: readonly V[], orcamento: Aprovada) =>

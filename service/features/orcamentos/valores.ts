@@ -1,0 +1,45 @@
+import type { Armazem, Registro } from '@service/base/armazem';
+import {
+  type CamposDoTotal,
+  ehPendente,
+  type ItemDoTotal,
+  paraTotais,
+  partesDaVersao,
+  valeNaVersao,
+  versaoEmVigor,
+} from '@/features/orcamentos/totais';
+
+export type Linha = Registro & ItemDoTotal & { total?: number };
+
+const emOrdem = (registros: Registro[]) => registros.sort((a, b) => Number(a.ordem ?? 0) - Number(b.ordem ?? 0));
+
+/** A quote's versions and lines, with what they come to. */
+export function lerConteudo(armazem: Armazem, empresa: number, orcamento: Registro) {
+  const partes = (tabela: string) => emOrdem(armazem.filhos(empresa, tabela, [orcamento.id]));
+  const versoes = partes('orcamento_pacotes');
+  const itens: Linha[] = partes('orcamento_itens');
+  /** With `aceitas`, as if the client had accepted just these offers. */
+  const somar = (versao: number | undefined, aceitas?: readonly number[]) => {
+    const linhas = aceitas ? itens.map((item) => ({ ...item, aceito: aceitas.includes(item.id) })) : itens;
+    return partesDaVersao(paraTotais(linhas), orcamento as CamposDoTotal, versao);
+  };
+  const versao = versaoEmVigor(versoes, orcamento);
+  return {
+    itens,
+    /** A single version is no choice. */
+    versoes: versoes.length > 1 ? versoes : [],
+    versao,
+    condicoes: partes('orcamento_condicoes_pagamento'),
+    somar,
+    /** What the client buys: the common lines, those of the version, and the offers that he accepted. */
+    contratados: itens.filter((item) => !ehPendente(item) && valeNaVersao(item, versao?.id)),
+    /** The stored total adds up all versions. */
+    valor: versao ? somar(versao.id).total : Number(orcamento.total) || 0,
+  };
+}
+
+export type Conteudo = ReturnType<typeof lerConteudo>;
+
+/** The settings of a quote's document and link. */
+export const lerAjustes = (armazem: Armazem, empresa: number, { id }: Registro): Record<string, unknown> =>
+  armazem.filhos(empresa, 'orcamento_config', [id])[0] ?? {};
