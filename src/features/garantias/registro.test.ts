@@ -94,7 +94,7 @@ test('a refused registration leaves nothing behind', async () => {
 test('the warranty of a quote that was made offline arrives with it', async () => {
   const { t, registrar } = await ligar();
   const cliente_id = await t.criar('clientes', { nome: 'Iara Lopes' });
-  const quote = { cliente_id, cliente_nome: 'Iara Lopes', numero: 'RASCUNHO-1', status: 'aprovado', total: 100 };
+  const quote = { cliente_id, cliente_nome: 'Iara Lopes', numero: 'RASCUNHO-1', status: 'rascunho', total: 100 };
   const id = await t.criar('orcamentos', quote);
   const item = { descricao: 'Câmera', tipo: 'produto', quantidade: 1, total: 100 };
   await t.criar('orcamento_itens', { orcamento_id: id, ...item }, { id_orcamento: id, ...item });

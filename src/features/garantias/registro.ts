@@ -6,6 +6,8 @@ import { api, foiRecusado } from '@/core/session/api';
 import { epocaAtual, pararSeSessaoMudou } from '@/core/session/sessao';
 import { paraPedido } from '@/core/sync/payload';
 import { ehCancelamento } from '@/core/sync/trabalho';
+import { filtroItensContratados } from '@/features/orcamentos/totais';
+import { idVersaoAprovadaLocal } from '@/features/orcamentos/versoes';
 import { somarMeses } from './regras';
 
 /** The columns of an approved quote that its warranty needs. */
@@ -41,10 +43,11 @@ export type Proposta = {
   tem_garantia: boolean;
 };
 
-/** Every item of the quote is covered at first: products for a year, services for half of one. */
+/** Every item that the client bought is covered at first: products for a year, services for half of one. */
 export async function proporGarantia(bd: Banco, orcamentoId: number): Promise<Proposta[]> {
+  const comprados = filtroItensContratados(await idVersaoAprovadaLocal(bd, orcamentoId));
   const itens = await bd.getAllAsync<{ id: number; tipo: string | null; descricao: string | null }>(
-    'SELECT id, tipo, descricao FROM orcamento_itens WHERE orcamento_id = ? ORDER BY ordem, abs(id)',
+    `SELECT id, tipo, descricao FROM orcamento_itens WHERE orcamento_id = ?${comprados} ORDER BY ordem, abs(id)`,
     [orcamentoId],
   );
   return itens.map(({ id, tipo, descricao }) => ({

@@ -2,9 +2,6 @@ import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar } from '@/core/db/linhas';
-import { api } from '@/core/session/api';
-import { fullSync } from '@/core/sync/sincronizar';
-import { localizar } from '@/sync-rules/localizar';
 import { nomeNaFila } from './orcamentos';
 
 // The service order that an approval leads to.
@@ -47,14 +44,6 @@ export const ordemDoOrcamento = async (bd: Banco, orcamento: Ids): Promise<Ordem
 export const aindaNaoComecou = ({ status }: Pick<OrdemDoOrcamento, 'status'>) =>
   status === 'aberta' || status === 'agendada';
 
-/** Has the service open the quote's order, and gives its id here; null while it has not reached this phone. */
-export async function gerarOs(serverId: number): Promise<number | null> {
-  const { data } = await api.post<{ id?: unknown }>(`/orcamentos/${serverId}/gerar-os`);
-  if (!Number(data.id)) throw new Error('O servidor não informou a OS.');
-  await fullSync().catch(() => undefined); // the order exists all the same
-  return localizar('os', Number(data.id));
-}
-
 /** The order as it is now, while nobody has begun it. */
 async function exigirPorComecar(tx: Banco, id: number) {
   const os = await tx.getFirstAsync<OrdemDoOrcamento>('SELECT * FROM os WHERE id = ? AND coalesce(_deleted, 0) = 0', [
@@ -87,3 +76,6 @@ export const descartarOsDaAprovacao = (bd: Banco, osId: number) =>
     await atualizar(tx, 'os', osId, { _deleted: 1, _dirty: 1 });
     await enqueueSync(tx, 'os', osId, 'delete', { id: nomeNaFila(os) });
   });
+
+/** "OS-0012-2025" as it follows an "OS" of the screen's own. */
+export const numeroDaOs = ({ numero }: Pick<OrdemDoOrcamento, 'numero'>) => (numero ?? '').replace(/^OS[\s-]*/i, '');

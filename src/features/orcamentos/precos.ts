@@ -40,7 +40,7 @@ export async function lerPrecos(bd: Banco, ids?: readonly number[]) {
   );
   const versoes = porOrcamento(
     await ler<Versao & Parte>(
-      `SELECT orcamento_id, id, nome, recomendado FROM orcamento_pacotes WHERE orcamento_id ${quais} ORDER BY ordem, id`,
+      `SELECT orcamento_id, id, nome, recomendado FROM orcamento_pacotes WHERE orcamento_id ${quais} ORDER BY ordem, abs(id)`,
     ),
   );
   const itens = porOrcamento(

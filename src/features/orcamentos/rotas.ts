@@ -2,7 +2,12 @@ import { getDb } from '@/core/db/conexao';
 import { aoEncerrarSessao } from '@/core/session/sessao';
 import { preencherGanchos } from '@/core/sync/ganchos';
 import type { Funcionalidade } from '@/ui/navegacao/rotas';
+import { AguardandoRespostaScreen } from './aguardando/AguardandoRespostaScreen';
 import { limparAprovacoesLocais, sanearAprovacoesLocais } from './aprovacao/copias';
+import { OrcamentoSignatureScreen } from './aprovacao/OrcamentoSignatureScreen';
+import { AprovacoesDescontoScreen } from './descontos/AprovacoesDescontoScreen';
+import { OrcamentoDetailScreen } from './OrcamentoDetailScreen';
+import { OrcamentosListScreen } from './OrcamentosListScreen';
 
 declare module '@/ui/navegacao/rotas' {
   interface Parametros {
@@ -15,6 +20,15 @@ declare module '@/ui/navegacao/rotas' {
 }
 
 export const orcamentos: Funcionalidade = {
+  telas: {
+    OrcamentosStack: {
+      OrcamentosList: () => OrcamentosListScreen,
+      OrcamentoDetail: () => OrcamentoDetailScreen,
+      OrcamentoSignature: () => OrcamentoSignatureScreen,
+      AguardandoResposta: () => AguardandoRespostaScreen,
+      AprovacoesDesconto: () => AprovacoesDescontoScreen,
+    },
+  },
   aoIniciar: () => {
     preencherGanchos({ sanearAprovacoesLocais: () => getDb().then(sanearAprovacoesLocais) });
     aoEncerrarSessao(() => void getDb().then(limparAprovacoesLocais, () => undefined));

@@ -10,7 +10,7 @@ import type { Versao } from './tipos';
 const TABELA = 'orcamento_pacotes';
 
 export const lerVersoes = (bd: Banco, orcamentoId: number) =>
-  bd.getAllAsync<Versao>(`SELECT id, nome, recomendado FROM ${TABELA} WHERE orcamento_id = ? ORDER BY ordem, id`, [
+  bd.getAllAsync<Versao>(`SELECT id, nome, recomendado FROM ${TABELA} WHERE orcamento_id = ? ORDER BY ordem, abs(id)`, [
     orcamentoId,
   ]);
 

@@ -13,6 +13,8 @@ type Props = {
   onClose: () => void;
   /** Whether a tap outside closes it too. */
   veuFecha?: boolean;
+  /** Where such a tap does something else than the back action. */
+  aoTocarFora?: () => void;
   titulo?: string;
   /** Nearly the whole window, whatever it holds: for lists and forms. */
   alta?: boolean;
@@ -20,7 +22,7 @@ type Props = {
 };
 
 /** The bottom sheet: rises over a dark veil and stays above the keyboard and the gesture area. */
-export function Folha({ visible, onClose, veuFecha = true, titulo, alta, children }: Props) {
+export function Folha({ visible, onClose, veuFecha = true, aoTocarFora = onClose, titulo, alta, children }: Props) {
   const { top, bottom } = useSafeAreaInsets();
   const { height } = useWindowDimensions();
   return (
@@ -33,7 +35,7 @@ export function Folha({ visible, onClose, veuFecha = true, titulo, alta, childre
       onRequestClose={onClose}
     >
       <KeyboardAvoidingView behavior="padding" style={[estilos.tela, { paddingTop: top + spacing.xxl }]}>
-        <Veu onPress={veuFecha ? onClose : undefined} style={estilos.veu} />
+        <Veu onPress={veuFecha ? aoTocarFora : undefined} style={estilos.veu} />
         <Animated.View
           style={[
             animados.folha,

@@ -6,8 +6,8 @@ import { Folha } from '@/ui/folhas/Folha';
 import { Veu } from '@/ui/folhas/Veu';
 import { type Figura, figuras } from '@/ui/tema/figuras';
 import { fontSize, fontWeight, radius, spacing, useTheme } from '@/ui/tema/tema';
-import { Button } from '@/ui/widgets/Button';
 import { Ico } from '@/ui/widgets/Ico';
+import { EscolhaDoTipo, type TipoDeOrcamento } from './EscolhaDoTipo';
 import { type Destino, type RotaDePilha, type TelaInterna, temRota, useNavegacao } from './rotas';
 import { useBrovelaBook } from './useBrovelaBook';
 
@@ -64,9 +64,6 @@ const ATALHOS_CRIAR: Atalho[] = [
   },
 ];
 
-const TIPOS = { Venda: 'venda', Manutenção: 'manutencao', Instalação: 'instalacao' } as const;
-type Tipo = (typeof TIPOS)[keyof typeof TIPOS];
-
 const telaDe = ([rota, params]: Atalho['caminho']) => (params && 'screen' in params ? params.screen : rota);
 
 /** A sheet must be gone before the next one, or another screen, can open. */
@@ -88,7 +85,7 @@ export function CriarNovo({ aberto, aoFechar, nosOrcamentos }: Props) {
     aoFechar();
     aposFechar(() => (caminho[0] === 'Orcamentos' ? setEscolhendoTipo(true) : navegacao.navigate(...caminho)));
   };
-  const confirmarTipo = (tipo_servico?: Tipo) => {
+  const confirmarTipo = (tipo_servico?: TipoDeOrcamento) => {
     setEscolhendoTipo(false);
     const params = tipo_servico ? { tipo_servico } : undefined;
     aposFechar(() =>
@@ -109,7 +106,7 @@ export function CriarNovo({ aberto, aoFechar, nosOrcamentos }: Props) {
         onRequestClose={() => setEscolhendoTipo(false)}
         statusBarTranslucent
       >
-        <TipoDeOrcamento aoFechar={() => setEscolhendoTipo(false)} aoEscolher={confirmarTipo} />
+        <CaixaDoTipo aoFechar={() => setEscolhendoTipo(false)} aoEscolher={confirmarTipo} />
       </Modal>
     </>
   );
@@ -150,23 +147,14 @@ function Atalhos({ aoEscolher }: { aoEscolher: (atalho: Atalho) => void }) {
   );
 }
 
-function TipoDeOrcamento({ aoFechar, aoEscolher }: { aoFechar: () => void; aoEscolher: (tipo?: Tipo) => void }) {
+function CaixaDoTipo({ aoFechar, aoEscolher }: { aoFechar: () => void; aoEscolher: (tipo?: TipoDeOrcamento) => void }) {
   const tema = useTheme();
   const { bottom } = useSafeAreaInsets();
   return (
     <View style={[estilos.fundo, { paddingBottom: bottom + spacing.xxl }]}>
       <Veu onPress={aoFechar} />
       <View style={[estilos.caixa, { backgroundColor: tema.bgCard }]}>
-        <Text role="heading" style={[estilos.titulo, { color: tema.text }]}>
-          Tipo de orçamento
-        </Text>
-        <Text style={[estilos.explicacao, { color: tema.textSecond }]}>
-          Selecione para acompanhar o faturamento por categoria
-        </Text>
-        {Object.entries(TIPOS).map(([rotulo, tipo]) => (
-          <Button key={tipo} title={rotulo} variant="outline" onPress={() => aoEscolher(tipo)} />
-        ))}
-        <Button title="Pular (sem tipo)" variant="ghost" onPress={() => aoEscolher()} />
+        <EscolhaDoTipo aoEscolher={aoEscolher} />
       </View>
     </View>
   );
@@ -188,7 +176,5 @@ const estilos = StyleSheet.create({
   },
   figura: { width: 40, height: 40, borderRadius: 10 },
   rotulo: { flex: 1, fontSize: fontSize.md, fontWeight: fontWeight.semibold },
-  caixa: { width: 280, padding: spacing.xl, borderRadius: radius.xl, gap: spacing.sm },
-  titulo: { fontSize: fontSize.lg, fontWeight: fontWeight.bold, textAlign: 'center' },
-  explicacao: { fontSize: fontSize.sm, textAlign: 'center', marginBottom: spacing.sm },
+  caixa: { width: 280, borderRadius: radius.xl },
 });

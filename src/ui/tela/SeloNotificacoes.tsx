@@ -2,12 +2,12 @@ import { StyleSheet, Text, View } from 'react-native';
 import { fontWeight, palette, radius } from '@/ui/tema/tema';
 
 /** The count over the top right corner of its parent; `borda` is the colour of a ring around it. */
-export function SeloNotificacoes({ n, borda }: { n: number; borda?: string }) {
+export function SeloNotificacoes({ n, borda, maximo = 99 }: { n: number; borda?: string; maximo?: number }) {
   if (n <= 0) return null;
   return (
     <View aria-hidden style={[estilos.selo, borda ? { borderWidth: 2, borderColor: borda } : null]}>
       <Text allowFontScaling={false} style={estilos.numero}>
-        {n > 99 ? '99+' : n}
+        {n > maximo ? `${maximo}+` : n}
       </Text>
     </View>
   );

@@ -4,11 +4,12 @@ import { useTom } from '@/ui/tema/cores';
 import { spacing, useTheme } from '@/ui/tema/tema';
 import { Badge } from './Badge';
 import { Ico, type NomeIcone } from './Ico';
-import { Texto } from './Texto';
+import { Texto, Trecho } from './Texto';
 import { Toque } from './Toque';
 
 export type PropsDeEscolha<K> = {
-  opcoes: readonly { key: K; label: string; icone?: NomeIcone; contagem?: number }[];
+  /** A tab's `marca` follows its label, in green. */
+  opcoes: readonly { key: K; label: string; icone?: NomeIcone; contagem?: number; marca?: string }[];
   valor: K | null | undefined;
   aoMudar: (key: K) => void;
 };
@@ -26,7 +27,7 @@ export function Abas<K extends string | number>({ opcoes, valor, aoMudar }: Prop
         showsHorizontalScrollIndicator={false}
         contentContainerStyle={estilos.abas}
       >
-        {opcoes.map(({ key, label, icone, contagem }) => {
+        {opcoes.map(({ key, label, icone, contagem, marca }) => {
           const ativa = key === valor;
           const cor = ativa ? 'acento' : 'secundario';
           return (
@@ -40,6 +41,7 @@ export function Abas<K extends string | number>({ opcoes, valor, aoMudar }: Prop
               {icone && <Ico name={icone} size={18} color={cor} />}
               <Texto cor={cor} peso="bold">
                 {label}
+                {marca ? <Trecho cor="sucesso">{marca}</Trecho> : null}
               </Texto>
               {contagem ? <Badge size="sm" tom={ativa ? 'acento' : 'neutro'} label={String(contagem)} /> : null}
             </Toque>

@@ -1,0 +1,174 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { cloneElement, useCallback, useMemo, useRef, useState } from 'react';
+import { FlatList, StyleSheet, type View } from 'react-native';
+import { GestureDetector } from 'react-native-gesture-handler';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { getDb } from '@/core/db/conexao';
+import { useAppStore } from '@/core/session/estado';
+import { useSilentSync } from '@/core/sync/automatico';
+import { limparRascunhosVazios } from '@/features/editorDeOrcamento/rascunhos';
+import { Caixa } from '@/ui/folhas/Caixa';
+import { EscolhaDoTipo, type TipoDeOrcamento } from '@/ui/navegacao/EscolhaDoTipo';
+import { type PropsTela, temRota } from '@/ui/navegacao/rotas';
+import { useTabSwipe } from '@/ui/navegacao/useTabSwipe';
+import { Carga } from '@/ui/tela/Carga';
+import { EmptyState } from '@/ui/tela/EmptyState';
+import { IaFab } from '@/ui/tela/IaFab';
+import { estiloDeLista } from '@/ui/tela/Pagina';
+import { Tela } from '@/ui/tela/Tela';
+import { useAcao } from '@/ui/tela/useAcao';
+import { useAtualizar } from '@/ui/tela/useAtualizar';
+import { useCarga } from '@/ui/tela/useCarga';
+import { spacing } from '@/ui/tema/tema';
+import { AlvoBlur, Aurora, useVidro, VidroTopo } from '@/ui/tema/vidro';
+import { useCoachMark } from '@/ui/tours/useCoachMark';
+import { Coluna } from '@/ui/widgets/Arranjo';
+import { Cabecalho } from './lista/Cabecalho';
+import { CartaoDoOrcamento } from './lista/CartaoDoOrcamento';
+import { type LinhaDaLista, lerLista, lerParaMenu, type ParaMenu, SEM_CONTAGEM } from './lista/consulta';
+import { FolhaDeFiltros } from './lista/FolhaDeFiltros';
+import { type Filtros, filtrar, haFiltro, SEM_FILTROS } from './lista/filtros';
+import { MenuDoOrcamento } from './lista/MenuDoOrcamento';
+import { useTopoQueRecolhe } from './lista/useTopoQueRecolhe';
+
+const TOUR = [
+  {
+    title: 'Menu principal',
+    description: 'Toque aqui para acessar todos os módulos: OS, Clientes, Catálogo, Agenda e muito mais.',
+  },
+  {
+    title: 'Novo orçamento',
+    description: 'Crie um orçamento profissional em segundos. Escolha o tipo de serviço e personalize.',
+  },
+  {
+    title: 'Filtros de status',
+    description: 'Filtre por pendente, aprovado, vencido e outros status. Mantenha seus orçamentos organizados.',
+    padding: 8,
+  },
+];
+
+/** A second tap on "Novo orçamento" within this time would begin a second draft. */
+const TRAVA_DO_NOVO_MS = 3000;
+
+export function OrcamentosListScreen({ navigation }: PropsTela<'OrcamentosList'>) {
+  const v = useVidro();
+  const { top } = useSafeAreaInsets();
+  const fundo = useRef<View>(null);
+  const { recolhido, altura, onListScroll, onTopoLayout } = useTopoQueRecolhe();
+  const { stepRef, startTour } = useCoachMark('orcamentos', TOUR);
+  useFocusEffect(useCallback(() => void startTour(), [startTour]));
+
+  const lista = useCarga(async (bd) => {
+    const { user } = useAppStore.getState();
+    await limparRascunhosVazios(bd, user?.id ?? 0, user?.empresa_id ?? 0);
+    return lerLista(bd);
+  });
+  useSilentSync(lista.recarregar);
+  const { refreshControl } = useAtualizar(lista.recarregar);
+
+  const [filtros, setFiltros] = useState(SEM_FILTROS);
+  const mudar = (mudanca: Partial<Filtros>) => setFiltros((antes) => ({ ...antes, ...mudanca }));
+  const { dados } = lista;
+  const linhas = useMemo(() => (dados ? filtrar(dados.linhas, filtros, dados.hoje) : []), [dados, filtros]);
+  const painel = { filtros, mudar, contadores: dados?.contadores ?? SEM_CONTAGEM, resultados: linhas.length };
+
+  const [folha, setFolha] = useState<'filtros' | 'menu' | 'tipo'>();
+  const fechar = () => setFolha(undefined);
+  const [menu, setMenu] = useState<ParaMenu>();
+  const handleMenu = useAcao(async (orcamento: LinhaDaLista) => {
+    setMenu(await lerParaMenu(await getDb(), orcamento));
+    setFolha('menu');
+  });
+  const abrirDetalhe = useCallback(
+    ({ id }: LinhaDaLista) => navigation.navigate('OrcamentoDetail', { id }),
+    [navigation],
+  );
+
+  const abertoEm = useRef(0);
+  const handleNovoOrcamento = () => {
+    if (Date.now() - abertoEm.current < TRAVA_DO_NOVO_MS) return;
+    abertoEm.current = Date.now();
+    setFolha('tipo');
+  };
+  const desistirDoNovo = () => {
+    abertoEm.current = 0;
+    fechar();
+  };
+  const confirmarTipoOrcamento = (tipo_servico?: TipoDeOrcamento) => {
+    fechar();
+    navigation.navigate('OrcamentoCreate', tipo_servico && { tipo_servico });
+  };
+  const aoCriar = temRota('OrcamentoCreate') ? handleNovoOrcamento : undefined;
+
+  const vazia = haFiltro(filtros)
+    ? { title: 'Nenhum resultado', actionLabel: 'Limpar filtros', onAction: () => mudar(SEM_FILTROS) }
+    : { title: 'Nenhum orçamento', actionLabel: '+ Novo orçamento', onAction: aoCriar };
+
+  return (
+    <Tela aba="Orcamentos" flutuante={<IaFab />}>
+      <GestureDetector gesture={useTabSwipe('Orcamentos')} touchAction="pan-y">
+        <Coluna flex collapsable={false}>
+          <AlvoBlur alvo={fundo} style={estilos.cheio}>
+            <Aurora v={v} />
+            <Carga carga={lista}>
+              {({ hoje }) => (
+                <FlatList
+                  data={linhas}
+                  keyExtractor={({ id }) => String(id)}
+                  renderItem={({ item }) => (
+                    <CartaoDoOrcamento
+                      orcamento={item}
+                      hoje={hoje}
+                      aoAbrir={abrirDetalhe}
+                      aoSegurar={handleMenu.executar}
+                    />
+                  )}
+                  ListEmptyComponent={<EmptyState iconName="clipboard-text-outline" {...vazia} />}
+                  contentContainerStyle={[estiloDeLista, { paddingTop: altura + spacing.sm }]}
+                  refreshControl={cloneElement(refreshControl, { progressViewOffset: altura })}
+                  keyboardShouldPersistTaps="handled"
+                  onScroll={onListScroll}
+                  scrollEventThrottle={32}
+                />
+              )}
+            </Carga>
+          </AlvoBlur>
+          <VidroTopo
+            v={v}
+            alvo={fundo}
+            onLayout={onTopoLayout}
+            style={[estilos.topo, { paddingTop: top + spacing.sm, borderColor: v.borda }]}
+          >
+            <Cabecalho
+              {...painel}
+              recolhido={recolhido}
+              aoFiltrar={() => setFolha('filtros')}
+              aoCriar={aoCriar}
+              alvo={stepRef}
+            />
+          </VidroTopo>
+        </Coluna>
+      </GestureDetector>
+
+      <FolhaDeFiltros {...painel} visible={folha === 'filtros'} categorias={dados?.categorias ?? []} onClose={fechar} />
+      {menu && (
+        <MenuDoOrcamento visible={folha === 'menu'} menu={menu} onClose={fechar} recarregar={lista.recarregar} />
+      )}
+      <Caixa visible={folha === 'tipo'} onClose={desistirDoNovo}>
+        <EscolhaDoTipo aoEscolher={confirmarTipoOrcamento} />
+      </Caixa>
+    </Tela>
+  );
+}
+
+const estilos = StyleSheet.create({
+  cheio: { flex: 1 },
+  topo: {
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    right: 0,
+    paddingHorizontal: spacing.lg,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+  },
+});

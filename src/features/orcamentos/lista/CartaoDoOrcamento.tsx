@@ -1,0 +1,96 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { comOpacidade, useTom } from '@/ui/tema/cores';
+import { radius, spacing } from '@/ui/tema/tema';
+import { useVidro } from '@/ui/tema/vidro';
+import { fmt, juntar } from '@/ui/textos/formatos';
+import { Coluna, Linha } from '@/ui/widgets/Arranjo';
+import { Badge } from '@/ui/widgets/Badge';
+import { Texto } from '@/ui/widgets/Texto';
+import { Toque } from '@/ui/widgets/Toque';
+import { numeroDaOs } from '../ordens';
+import { textoDoPreco } from '../precos';
+import { ehAprovado } from '../status';
+import type { LinhaDaLista } from './consulta';
+import { aspectoDe, CORES, getVencimentoLabel, isVencido, SITUACAO_DA_OS, tipoInfo } from './situacao';
+
+export const ENTRE = '  ·  ';
+
+type Props = {
+  orcamento: LinhaDaLista;
+  hoje: string;
+  aoAbrir: (orcamento: LinhaDaLista) => void;
+  aoSegurar: (orcamento: LinhaDaLista) => void;
+};
+
+/** State, client and price, in one glance. */
+export const CartaoDoOrcamento = memo(({ orcamento, hoje, aoAbrir, aoSegurar }: Props) => {
+  const v = useVidro();
+  const { os, categoria } = orcamento;
+  const aspecto = aspectoDe(orcamento, hoje);
+  const { cor } = useTom(aspecto.cor);
+  const aprovado = ehAprovado(orcamento.status);
+  const tipo = tipoInfo(orcamento.tipo_servico);
+  const prazo = getVencimentoLabel(orcamento, hoje);
+  return (
+    <Toque
+      onPress={() => aoAbrir(orcamento)}
+      onLongPress={() => aoSegurar(orcamento)}
+      delayLongPress={500}
+      style={[estilos.cartao, { backgroundColor: v.sf, borderColor: v.borda }]}
+    >
+      <LinearGradient
+        colors={[comOpacidade(cor, 0.16), comOpacidade(cor, 0)]}
+        start={{ x: 0, y: 0 }}
+        end={{ x: 0.6, y: 0.9 }}
+        style={estilos.tinta}
+      />
+      <Linha quebra gap={6}>
+        <View style={[estilos.ponto, { backgroundColor: cor }]} />
+        <Texto cor={aspecto.cor} peso="extrabold">
+          {aspecto.rotulo}
+        </Texto>
+        <Texto tipo="legenda" style={estilos.resto}>
+          {fmt.date(orcamento.criado_em)}
+        </Texto>
+        {tipo && <Badge size="sm" label={tipo.label} tom={tipo.cor} />}
+        {categoria ? <Badge size="sm" label={categoria} tom="neutro" /> : null}
+      </Linha>
+      <Linha quebra topo style={estilos.principal}>
+        <Texto tamanho="lg" peso="bold" linhas={2} style={estilos.cliente}>
+          {orcamento.cliente_nome || '— sem cliente —'}
+        </Texto>
+        <Coluna gap={0} style={estilos.preco}>
+          <Texto tamanho="lg" peso="extrabold">
+            {textoDoPreco(orcamento.preco)}
+          </Texto>
+          {aprovado && orcamento.pacote_aprovado_nome ? (
+            <Texto tipo="legenda" cor="sucesso" peso="bold" linhas={1}>
+              {orcamento.pacote_aprovado_nome}
+            </Texto>
+          ) : null}
+        </Coluna>
+      </Linha>
+      <Texto tipo="legenda" linhas={2}>
+        {juntar([orcamento.referencia, `nº ${orcamento.numero ?? ''}`, orcamento.usuario_criador_nome], ENTRE)}
+      </Texto>
+      {prazo && <Badge label={prazo} tom={isVencido(orcamento, hoje) ? CORES.vencido : CORES.atencao} />}
+      {os && (
+        <Badge label={juntar([`OS ${numeroDaOs(os)}`, SITUACAO_DA_OS[os.status ?? '']], ENTRE)} tom={CORES.comOs} />
+      )}
+      {aprovado && !os && <Badge label="OS ainda não gerada" tom={CORES.atencao} />}
+    </Toque>
+  );
+});
+
+const estilos = StyleSheet.create({
+  cartao: { gap: 6, padding: 14, borderWidth: 1, borderRadius: radius.xl, overflow: 'hidden' },
+  tinta: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
+  ponto: { width: 9, height: 9, borderRadius: radius.full },
+  resto: { flexGrow: 1 },
+  principal: { rowGap: 2, columnGap: spacing.md },
+  // A price that finds no room beside the name goes beneath it.
+  cliente: { flexGrow: 1, flexShrink: 1, flexBasis: '48%' },
+  preco: { marginLeft: 'auto', maxWidth: '100%', alignItems: 'flex-end' },
+});

@@ -1,0 +1,89 @@
+import { diaCivilISO, paraMs } from '@/core/datas';
+import type { Banco } from '@/core/db/banco';
+import { lerOrdens, type OrdemDoOrcamento, ordemDoOrcamento } from '../ordens';
+import { lerPrecos } from '../precos';
+import type { OrcamentoCitado } from '../tipos';
+import type { Faixa } from '../totais';
+import { APROVADOS, estaAberto, isVencido, minusculo, REPROVADOS } from './situacao';
+
+type Lida = OrcamentoCitado & {
+  status: string | null;
+  categoria: string | null;
+  tipo_servico: string | null;
+  total: number | null;
+  validade: string | null;
+  criado_em: string | null;
+  usuario_criador_nome: string | null;
+  pacote_aprovado_nome: string | null;
+};
+
+export type LinhaDaLista = Lida & {
+  /** The instant of `criado_em`, which the service and the phone write differently. */
+  criadoMs: number;
+  preco: Faixa;
+  /** The first order of an approved quote. */
+  os: OrdemDoOrcamento | undefined;
+};
+
+export const SQL_DA_LISTA = `SELECT id, server_id, numero, status, cliente_nome, referencia, categoria, tipo_servico, total,
+  validade, criado_em, usuario_criador_nome, pacote_aprovado_nome FROM orcamentos WHERE _deleted = 0`;
+
+const CONTADOR_DO_STATUS = new Map<string, 'rascunho' | 'aguardando' | 'aprovado' | 'reprovado' | 'cancelado'>([
+  ['aguardando_aprovacao', 'aguardando'],
+  ['aguardando', 'aguardando'],
+  ['rascunho', 'rascunho'],
+  ['enviado', 'rascunho'],
+  ...APROVADOS.map((status) => [status, 'aprovado'] as const),
+  ...REPROVADOS.map((status) => [status, 'reprovado'] as const),
+  ['cancelado', 'cancelado'],
+]);
+
+export const SEM_CONTAGEM = {
+  ...{ total: 0, rascunho: 0, aguardando: 0, aprovado: 0, reprovado: 0, cancelado: 0 },
+  ...{ abertos: 0, vencidos: 0, valorAprovado: 0 },
+};
+
+export type Contadores = typeof SEM_CONTAGEM;
+
+function contar(linhas: readonly LinhaDaLista[], hoje: string): Contadores {
+  const contadores = { ...SEM_CONTAGEM, total: linhas.length };
+  for (const linha of linhas) {
+    const contador = CONTADOR_DO_STATUS.get(minusculo(linha.status));
+    if (contador) contadores[contador] += 1;
+    if (contador === 'aprovado') contadores.valorAprovado += linha.preco.min;
+    if (estaAberto(linha)) contadores.abertos += 1;
+    if (isVencido(linha, hoje)) contadores.vencidos += 1;
+  }
+  return contadores;
+}
+
+/** All quotes, newest first. Each table is read once and matched here; filters and search need no further read. */
+export async function lerLista(bd: Banco) {
+  const lidas = await bd.getAllAsync<Lida>(SQL_DA_LISTA);
+  const [precoDe, ordensDe] = [await lerPrecos(bd), await lerOrdens(bd)];
+  const linhas: LinhaDaLista[] = lidas.map((linha) =>
+    Object.assign(linha, {
+      criadoMs: paraMs(linha.criado_em) ?? 0,
+      preco: precoDe(linha),
+      os: APROVADOS.includes(minusculo(linha.status)) ? ordensDe(linha)[0] : undefined,
+    }),
+  );
+  linhas.sort((a, b) => b.criadoMs - a.criadoMs);
+  const hoje = diaCivilISO();
+  const categorias = [...new Set(linhas.map(({ categoria }) => categoria ?? ''))].filter(Boolean).sort();
+  return { linhas, hoje, categorias, contadores: contar(linhas, hoje) };
+}
+
+/** What decides which actions a quote offers. */
+export async function lerParaMenu(bd: Banco, orcamento: LinhaDaLista) {
+  const mais = await bd.getFirstAsync<{ telefone: string | null; produtos: number }>(
+    `SELECT coalesce(nullif(c.celular, ''), nullif(c.telefone, ''), nullif(o.cliente_telefone_snapshot, '')) AS telefone,
+       EXISTS (SELECT 1 FROM orcamento_itens WHERE orcamento_id = o.id AND tipo = 'produto') AS produtos
+     FROM orcamentos o LEFT JOIN clientes c ON c.id = o.cliente_id WHERE o.id = ?`,
+    [orcamento.id],
+  );
+  const os = await ordemDoOrcamento(bd, orcamento);
+  return { orcamento, os, telefone: mais?.telefone ?? null, temProdutos: Boolean(mais?.produtos) };
+}
+
+export type ParaMenu = Awaited<ReturnType<typeof lerParaMenu>>;

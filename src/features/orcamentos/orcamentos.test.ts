@@ -1,0 +1,318 @@
+import { SENHA_DEMO, semearDemo } from '@service/demo';
+import { criarServico, type Servico } from '@service/servidor';
+import { ligarTelefone } from '@tests/node/telefone';
+import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import type { NovaOferta } from './ofertas';
+
+let servico: Servico;
+const gravar = (tabela: string, registro: Record<string, unknown>) => servico.armazem.gravar(1, tabela, registro).id;
+const partes = (tabela: string, id: number) => servico.armazem.filhos(1, tabela, [id]);
+const noServico = (id: number) => servico.armazem.ler(1, 'orcamentos', id);
+const ordensDe = (id: number) => servico.armazem.listar(1, 'os').filter(({ orcamento_id }) => orcamento_id === id);
+
+/** A quote of R$ 300 or R$ 500, by its id. */
+let id: number;
+let [basica, completa] = [0, 0];
+
+beforeEach(async () => {
+  servico = await criarServico({ semear: semearDemo });
+  id = gravar('orcamentos', {
+    numero: 'T-1',
+    status: 'aguardando_aprovacao',
+    cliente_nome: 'Ana',
+    total: 800,
+    usuario_criador_id: 1,
+  });
+  [basica = 0, completa = 0] = [300, 500].map((total) => {
+    const pacote_id = gravar('orcamento_pacotes', { orcamento_id: id, nome: `Por ${total}` });
+    gravar('orcamento_itens', {
+      orcamento_id: id,
+      pacote_id,
+      tipo: 'servico',
+      descricao: 'Cerca',
+      quantidade: 1,
+      preco_unit: total,
+      total,
+    });
+    return pacote_id;
+  });
+});
+afterEach(() => servico.fechar());
+
+async function ligar(email?: string) {
+  const t = await ligarTelefone(servico.endereco, email);
+  await t.pull();
+  const o = {
+    ...(await import('./aguardando/aguardando')),
+    ...(await import('./aprovacao/desfazer')),
+    ...(await import('./aprovacao/link')),
+    ...(await import('./aprovacao/presencial')),
+    ...(await import('./aprovacao/registro')),
+    ...(await import('./descontos/descontos')),
+    ...(await import('./detalhe/detalhe')),
+    ...(await import('./detalhe/visitas')),
+    ...(await import('./gerarOs')),
+    ...(await import('./lista/consulta')),
+    ...(await import('./ofertas')),
+    ...(await import('./orcamentos')),
+    ...(await import('./ordens')),
+    ...(await import('./pagamento')),
+    ...(await import('./versoes')),
+  };
+  const [produto, outro] = await o.buscarCatalogoOferta(t.bd, '');
+  if (!produto || !outro) throw new Error('The demo company has no products.');
+  const oferta = (mais: Partial<NovaOferta>): NovaOferta => ({
+    ...{ produto, extras: [outro], tipo: 'item', sobConsulta: false, preco: '50', desconto: '', quantidade: '1' },
+    ...{ chamada: '', motivo: '', ...mais },
+  });
+  return {
+    t,
+    o,
+    oferta,
+    naLista: async () => (await o.lerLista(t.bd)).linhas.find((linha) => linha.id === id),
+    assinar: (versaoId = completa) => o.aprovarNoAparelho(t.bd, id, { nome: ' Ana ', assinatura: 'RABISCO', versaoId }),
+    desfazer: () => o.desfazerAprovacao(t.bd, { id, server_id: id }),
+  };
+}
+
+/** Somebody with the link, in a browser of his own. */
+async function visitar(link: string | null) {
+  const resposta = await fetch(link ?? '');
+  const pagina = await resposta.text();
+  const headers = { cookie: resposta.headers.get('set-cookie')?.split(';')[0] ?? '' };
+  const selo = /name="selo" value="(\w+)"/.exec(pagina)?.[1] ?? '';
+  return {
+    pagina,
+    ler: (segundos: number) => fetch(`${link}/leitura`, { method: 'POST', headers, body: String(segundos) }),
+    voltar: () => fetch(link ?? '', { headers }),
+    aprovar: (campos: Record<string, unknown>) => {
+      const escolha = Object.entries({ selo, nome: 'Ana Lima', ...campos }).map(([k, v]) => [k, String(v)]);
+      return fetch(link ?? '', { method: 'POST', body: new URLSearchParams(escolha) });
+    },
+  };
+}
+
+describe('on the client’s page', () => {
+  test('he picks a version and an offer: that is the price, and there is one order of it', async () => {
+    const { t, o, oferta, naLista } = await ligar();
+    await o.adicionarOferta(t.bd, id, oferta({ tipo: 'combo', preco: '100', desconto: '12,5' }));
+    await t.fullSync();
+    expect(partes('orcamento_item_composicao', id)).toHaveLength(2);
+    expect((await naLista())?.preco).toEqual({ min: 300, max: 500 });
+    const antes = (await o.lerLista(t.bd)).contadores.valorAprovado;
+
+    const cliente = await visitar(await o.linkAprovacao(id));
+    const escolha = { versao: completa, oferta: partes('orcamento_itens', id).at(-1)?.id };
+    await cliente.aprovar(escolha);
+    await cliente.aprovar({ versao: basica });
+    await t.fullSync();
+
+    const [ordem] = ordensDe(id);
+    expect(ordem).toMatchObject({ valor: 587.5 });
+    expect(await naLista()).toMatchObject({
+      preco: { min: 587.5, max: 587.5 },
+      pacote_aprovado_nome: 'Por 500',
+      os: { id: ordem?.id },
+    });
+    expect((await o.lerLista(t.bd)).contadores.valorAprovado).toBeCloseTo(antes + 587.5);
+    expect([await o.gerarOs(id), await o.gerarOs(id), ordensDe(id).length]).toEqual([ordem?.id, ordem?.id, 1]);
+    expect((await o.consultarAprovacao(t.bd, id)).data).toMatchObject({ nome_completo: 'Ana Lima' });
+  });
+
+  test('he approves only the prices that he saw, and what he approved no longer changes', async () => {
+    const { t, o, oferta, naLista } = await ligar();
+    const link = await o.linkAprovacao(id);
+    const cedo = await visitar(link);
+    await t.mudar('orcamentos', id, { taxa_entrega: 30 }, { id, taxa_entrega: 30 });
+    await t.fullSync();
+    expect((await cedo.aprovar({ versao: basica })).status).toBe(422);
+    await (await visitar(link)).aprovar({ versao: basica });
+
+    // The phone has not heard of it yet.
+    await o.adicionarOferta(t.bd, id, oferta({}));
+    await o.excluirOpcao(t.bd, basica);
+    await o.reprovarOrcamento(t.bd, { id });
+    await t.mudar('orcamentos', id, { taxa_entrega: 90 }, { id, taxa_entrega: 90 });
+    await t.mudar('orcamentos', id, { anotacoes: 'Ligar' }, { id, anotacoes: 'Ligar' });
+    await t.fullSync();
+    const recusas = await t.getFalhasPermanentes();
+    expect(recusas.map(({ erro_msg }) => erro_msg)).toEqual(Array(4).fill(expect.stringContaining('já aprovou')));
+    expect(noServico(id)).toMatchObject({ status: 'aprovado', taxa_entrega: 30, anotacoes: 'Ligar' });
+    for (const recusa of recusas) await t.descartarFalhaPermanente(t.bd, recusa.id);
+    await t.fullSync();
+    expect(await naLista()).toMatchObject({ status: 'aprovado', preco: { min: 330, max: 330 } });
+  });
+
+  test('an offer without a price, made offline on a new quote, stands there once and adds nothing', async () => {
+    const { t, o, oferta } = await ligar();
+    const novo = await o.duplicarOrcamento(t.bd, id, 1);
+    await o.removerOferta(t.bd, await o.adicionarOferta(t.bd, novo, oferta({})));
+    await o.adicionarOferta(t.bd, novo, oferta({ sobConsulta: true }));
+    servico.falhas.preparar({ caminho: '/push', tipo: 'perder' });
+    await t.fullSync();
+    await t.fullSync();
+    const serverId = (await o.exigirOrcamento(t.bd, novo)).server_id ?? 0;
+    const cliente = await visitar(await o.linkAprovacao(serverId));
+    expect(cliente.pagina.match(/name="oferta"|Sob consulta/g)).toEqual(['name="oferta"', 'Sob consulta']);
+    const [versao, pedida] = [partes('orcamento_pacotes', serverId)[0], partes('orcamento_itens', serverId).at(-1)];
+    await cliente.aprovar({ versao: versao?.id, oferta: pedida?.id });
+    await t.fullSync();
+    expect(ordensDe(serverId)).toMatchObject([{ valor: 300 }]);
+    expect((await o.lerDetalhe(t.bd, novo))?.os).toMatchObject({ server_id: ordensDe(serverId)[0]?.id });
+    expect(await o.idVersaoAprovadaLocal(t.bd, novo)).toBe((await o.lerVersoes(t.bd, novo))[0]?.id);
+  });
+
+  test('visitors count with their minutes, the seller’s preview does not; a follow-up cools the quote', async () => {
+    const { t, o } = await ligar();
+    const link = await o.linkAprovacao(id);
+    const [um, outro] = [await visitar(link), await visitar(link)];
+    await um.voltar();
+    await um.ler(60);
+    await outro.ler(30);
+    await visitar(`${link}?preview=1`);
+    await t.fullSync();
+    expect(o.resumoDasVisitas(await o.exigirOrcamento(t.bd, id))).toBe('Visto 3x · 2 pessoas · 2 min');
+
+    const esperando = async () => (await o.listarAguardando(t.bd, 'sem_resposta')).find((linha) => linha.id === id);
+    expect(await esperando()).toMatchObject({
+      escore: 48.5,
+      total: 300,
+      rotulo_sinal: 'Circulando — 2 pessoas abriram',
+    });
+    await o.registrarContato(t.bd, { id, server_id: id });
+    await t.fullSync();
+    expect(await esperando()).toMatchObject({ escore: 33.5, contatos: 1 });
+    expect(partes('pipeline_interacoes', id)).toHaveLength(1);
+  });
+
+  test('nothing shows without the right address or a sign-in', async () => {
+    const { t, o } = await ligar();
+    const link = (await o.renovarLink(t.bd, id)) ?? '';
+    expect((await fetch(`${link}x`)).status).toBe(404);
+    gravar('orcamento_config', { orcamento_id: id, aprovacao_online: false });
+    expect([(await fetch(link)).status, await o.renovarLink(t.bd, id)]).toEqual([404, null]);
+
+    const impressao = `${servico.endereco}/orcamentos/${id}/pdf`;
+    const entrar = (email: string, senha: string) =>
+      fetch(impressao, { method: 'POST', body: new URLSearchParams({ email, senha }) });
+    const paginas = [
+      fetch(impressao),
+      entrar('marina@demo.com.br', 'x'),
+      entrar('cicero@demo.com.br', SENHA_DEMO),
+      entrar('marina@demo.com.br', SENHA_DEMO),
+    ];
+    const mostram = await Promise.all(paginas.map(async (pagina) => (await (await pagina).text()).includes('Cerca')));
+    expect(mostram).toEqual([false, false, false, true]);
+  });
+});
+
+describe('signed on the phone', () => {
+  test('it is approved at once, keeps its signature while the service is broken, and leads to one order', async () => {
+    const { t, o, assinar, naLista } = await ligar();
+    const assinatura = async () => (await o.consultarAprovacao(t.bd, id)).data?.assinatura_img;
+    servico.falhas.preparar({ caminho: '/api/', tipo: 'cair', vezes: 99 });
+    await assinar();
+    expect(await o.entregarAprovacao(t.bd, id)).toEqual({ entregue: false, recusa: null });
+    expect(await naLista()).toMatchObject({ status: 'aprovado', preco: { min: 500, max: 500 }, os: undefined });
+    expect(await assinatura()).toBe('RABISCO');
+
+    servico.falhas.limpar();
+    servico.falhas.preparar({ caminho: '/push', tipo: 'perder' });
+    expect(await o.entregarAprovacao(t.bd, id)).toEqual({ entregue: true, recusa: null });
+    expect(ordensDe(id)).toMatchObject([{ valor: 500 }]);
+    for (const [status, mostra] of [
+      [500, 'RABISCO'],
+      [408, 'RABISCO'],
+      [429, 'RABISCO'],
+      [403, undefined],
+    ] as const) {
+      servico.falhas.preparar({ caminho: '/aprovacao', tipo: 'recusar', status });
+      expect(await assinatura()).toBe(mostra);
+    }
+  });
+
+  test('nothing of it is written when its copy cannot be', async () => {
+    const { t, assinar, naLista } = await ligar();
+    await t.bd.execAsync(`CREATE TRIGGER cheio BEFORE INSERT ON app_config WHEN NEW.chave LIKE '%aprovacao:%'
+      BEGIN SELECT RAISE(ABORT, 'disco cheio'); END`);
+    await expect(assinar()).rejects.toThrow('disco cheio');
+    expect([(await naLista())?.status, await t.getPendingCount()]).toEqual(['aguardando_aprovacao', 0]);
+  });
+
+  test('refused, it tells why, and undoing frees the quote without signal', async () => {
+    const { t, o, assinar, desfazer, naLista } = await ligar('rafael@demo.com.br');
+    await assinar();
+    expect((await o.entregarAprovacao(t.bd, id)).recusa).toBe('Você não tem permissão para aprovar orçamentos.');
+    servico.falhas.preparar({ caminho: '/api/', tipo: 'cair', vezes: 99 });
+    await desfazer();
+    expect(await naLista()).toMatchObject({ status: 'aguardando_aprovacao', pacote_aprovado_nome: null });
+    expect([(await o.consultarAprovacao(t.bd, id)).data, await t.haAlgoNaoEnviado()]).toEqual([null, false]);
+  });
+});
+
+describe('an approval', () => {
+  async function aprovado() {
+    const fone = await ligar();
+    await fone.assinar();
+    await fone.t.fullSync();
+    return { ...fone, osId: ordensDe(id)[0]?.id ?? 0 };
+  }
+
+  test('is not undone while it is paid; then its order goes, here and at the service', async () => {
+    const { t, o, desfazer, naLista, osId } = await aprovado();
+    await o.registrarPagamento(id, 'pix');
+    expect(await o.lerPagamento(id)).toMatchObject({ pago: true, meio: 'pix' });
+    await expect(desfazer()).rejects.toThrow('pagamento registrado');
+    await o.desfazerPagamento(id);
+    await desfazer();
+    expect(await t.ler(`SELECT id FROM os WHERE id = ${osId}`)).toEqual([]);
+    await t.fullSync();
+    expect([ordensDe(id), await t.haAlgoNaoEnviado()]).toEqual([[], false]);
+    expect(await naLista()).toMatchObject({ status: 'aguardando_aprovacao', preco: { min: 300, max: 500 } });
+  });
+
+  test('is not undone over hours that only this phone has', async () => {
+    const { t, desfazer, osId } = await aprovado();
+    await t.criar('os_apontamentos', { os_id: osId, inicio: '2026-03-02T11:00:00Z' });
+    servico.falhas.preparar({ caminho: '/push', tipo: 'cair', vezes: 2 });
+    await expect(desfazer()).rejects.toThrow('ainda não chegaram');
+    await expect(desfazer()).rejects.toThrow('já teve execução');
+    expect(partes('os_apontamentos', osId)).toHaveLength(1);
+  });
+
+  test('has its order booked, unless the work has begun', async () => {
+    const { t, o, osId } = await aprovado();
+    const marcacao = { data: '2026-03-02', hora: '14:00', duracao: 240, tecnicoId: 2 };
+    await o.agendarDaAprovacao(t.bd, osId, marcacao);
+    await t.fullSync();
+    expect(ordensDe(id)).toMatchObject([
+      { status: 'agendada', hora_prevista: '14:00', duracao_prevista_min: 240, tecnico_id: 2 },
+    ]);
+    await t.atualizar(t.bd, 'os', osId, { status: 'em_andamento' });
+    await expect(o.agendarDaAprovacao(t.bd, osId, marcacao)).rejects.toThrow('já foi iniciada');
+  });
+});
+
+test.each([false, true])('a deleted version leaves its waiting lines to all (sent before: %s)', async (enviada) => {
+  const { t, o } = await ligar();
+  const versao = await o.salvarNovaOpcao(t.bd, id, 'Luxo');
+  await o.marcarRecomendada(t.bd, versao, true);
+  await o.marcarRecomendada(t.bd, basica, true);
+  if (enviada) await t.fullSync();
+  await t.criar('orcamento_itens', { orcamento_id: id, pacote_id: versao, descricao: 'Sirene' });
+  await o.excluirOpcao(t.bd, versao);
+  await t.fullSync();
+  expect(partes('orcamento_pacotes', id).map(({ recomendado }) => recomendado)).toEqual([1, 0]);
+  expect(partes('orcamento_itens', id).at(-1)).toMatchObject({ descricao: 'Sirene', pacote_id: null });
+  expect(await t.haAlgoNaoEnviado()).toBe(false);
+});
+
+test('a discount is decided once, by an administrator', async () => {
+  const [marina, helena] = [(await ligar()).o, (await ligar('helena@demo.com.br')).o];
+  const { pendencias, total } = await marina.lerPedidosDeDesconto();
+  const pedido = pendencias[0]?.id ?? 0;
+  await expect(helena.decidirDesconto(pedido, 'aprovar')).rejects.toMatchObject({ status: 403 });
+  await marina.decidirDesconto(pedido, 'rejeitar');
+  await expect(marina.decidirDesconto(pedido, 'aprovar')).rejects.toMatchObject({ status: 409 });
+  expect((await marina.lerPedidosDeDesconto()).total).toBe(total - 1);
+});

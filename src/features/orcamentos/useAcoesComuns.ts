@@ -1,0 +1,49 @@
+import { getDb } from '@/core/db/conexao';
+import { useAppStore } from '@/core/session/estado';
+import { fraseDaFalha } from '@/core/session/recusa';
+import { useModuloAccess } from '@/core/session/useModuloAccess';
+import { alertar } from '@/platform/alertas';
+import { useAbrir } from '@/ui/navegacao/abrir';
+import { temRota } from '@/ui/navegacao/rotas';
+import { useAcao } from '@/ui/tela/useAcao';
+import { exigirServerId } from './envio';
+import { gerarOs } from './gerarOs';
+import { duplicarOrcamento } from './orcamentos';
+import { ehAprovado } from './status';
+import type { Orcamento, OrcamentoCitado } from './tipos';
+
+/** Whether the quote may be deleted; if not, the user is told why. */
+export function conferirExclusao({ status }: Pick<Orcamento, 'status'>) {
+  if (ehAprovado(status)) alertar('Orçamento aprovado', 'Desfaça a aprovação antes de excluir.');
+  return !ehAprovado(status);
+}
+
+/** What the list and the detail both do with a quote. */
+export function useAcoesComuns() {
+  const abrir = useAbrir();
+  const { ehProprietario, temAcesso } = useModuloAccess();
+
+  const handleGerarOS = useAcao(
+    async (orcamento: OrcamentoCitado) => {
+      const serverId = exigirServerId(orcamento);
+      if (!serverId) return;
+      const id = await gerarOs(serverId);
+      if (id && temRota('OSDetail')) abrir('OSDetail', { id });
+      else if (!id) alertar('OS gerada', 'A OS foi criada no servidor, mas ainda não chegou a este aparelho.');
+    },
+    { mensagem: 'Não foi possível gerar a OS. Verifique a conexão.' },
+  );
+
+  const handleDuplicar = useAcao(
+    async ({ id }: OrcamentoCitado, mostrar: (copia: number) => void) =>
+      mostrar(await duplicarOrcamento(await getDb(), id, useAppStore.getState().user?.empresa_id ?? 0)),
+    { mensagem: (erro) => fraseDaFalha(erro) || 'Não foi possível duplicar o orçamento.' },
+  );
+
+  return {
+    handleGerarOS,
+    handleDuplicar,
+    podeAprovar: ehProprietario || temAcesso('orcamento_aprovar'),
+    podeReceber: ehProprietario || temAcesso('pagamento_receber'),
+  };
+}
