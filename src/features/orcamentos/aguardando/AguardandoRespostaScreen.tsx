@@ -46,8 +46,11 @@ export function AguardandoRespostaScreen() {
   const contatar = useAcao(async (orcamento: Aguardando) => {
     const telefone = soDigitos(orcamento.cliente_telefone ?? '');
     if (telefone.length < 10) return avisarSemTelefone();
-    // What did not open is no contact.
-    if (!(await tentarAbrirLink(linkWhatsApp(telefone, mensagemDeRetorno(orcamento.numero))))) return;
+    try {
+      await tentarAbrirLink(linkWhatsApp(telefone, mensagemDeRetorno(orcamento.numero)));
+    } catch {
+      return; // what did not open is no contact
+    }
     await registrarContato(await getDb(), orcamento);
     await lista.recarregar();
   });
