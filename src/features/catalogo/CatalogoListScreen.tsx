@@ -63,18 +63,17 @@ export function CatalogoListScreen({ navigation }: PropsTela<'CatalogoList'>) {
   const [filtros, setFiltros] = useState(SEM_FILTROS);
   const [limite, setLimite] = useState(PRIMEIROS);
   const { busca, recorte, categoria, ordem } = filtros;
-  const carga = useCarga(
-    async (bd) => {
-      const [itens, contagem] = await Promise.all([
-        listarItens(bd, filtros, podeVerValores, limite),
-        contarItens(bd, filtros),
-      ]);
-      return { itens, contagem };
-    },
-    { filtros: [busca, recorte, categoria, podeVerValores ? ordem : SEM_FILTROS.ordem, limite] },
-  );
-  const { refreshControl } = useAtualizar(carga.recarregar);
-  const contagem = carga.dados?.contagem ?? SEM_CONTAGEM;
+  const carga = useCarga((bd) => listarItens(bd, filtros, podeVerValores, limite), {
+    filtros: [busca, recorte, categoria, podeVerValores ? ordem : SEM_FILTROS.ordem, limite],
+  });
+  // Counting reads every item: the first rows do not wait for it.
+  const listou = carga.estado === 'pronto';
+  const contas = useCarga(async (bd) => (listou ? contarItens(bd, filtros) : null), {
+    filtros: [listou, busca, recorte, categoria],
+  });
+  const contagem = contas.dados ?? SEM_CONTAGEM;
+  const recarregar = () => Promise.all([carga.recarregar(), contas.recarregar()]);
+  const { refreshControl } = useAtualizar(recarregar);
 
   const [buscando, setBuscando] = useState(false);
   const [emGrade, setEmGrade] = useState(false);
@@ -102,7 +101,7 @@ export function CatalogoListScreen({ navigation }: PropsTela<'CatalogoList'>) {
   return (
     <Tela
       titulo="Produtos/Serviços"
-      subtitulo={carga.dados ? resumo(contagem) : ' '}
+      subtitulo={contas.dados ? resumo(contagem) : ' '}
       menu
       aba="Menu"
       alvos={{ menu: stepRef(0) }}
@@ -161,7 +160,7 @@ export function CatalogoListScreen({ navigation }: PropsTela<'CatalogoList'>) {
       </View>
       <Linha gap="md" style={estilos.resultados}>
         <Texto tipo="legenda" linhas={1} flex anuncia>
-          {carga.dados && juntar([plural(contagem.resultados, 'resultado'), categoria])}
+          {contas.dados && juntar([plural(contagem.resultados, 'resultado'), categoria])}
         </Texto>
         {filtrada && <Link texto="Limpar" onPress={limpar} />}
         <Chip
@@ -173,7 +172,7 @@ export function CatalogoListScreen({ navigation }: PropsTela<'CatalogoList'>) {
         />
       </Linha>
       <Carga carga={carga}>
-        {({ itens }) => (
+        {(itens) => (
           <FlatList
             key={`${emGrade} ${recorte} ${categoria} ${ordem}`}
             data={itens}
@@ -223,7 +222,7 @@ export function CatalogoListScreen({ navigation }: PropsTela<'CatalogoList'>) {
         <AcoesDoItem
           item={comAcoes}
           aoEditar={() => abrir(comAcoes)}
-          aoMudar={carga.recarregar}
+          aoMudar={recarregar}
           aoFechar={() => setComAcoes(null)}
         />
       )}
