@@ -1,7 +1,7 @@
 /** The cameras' cones, the blind spots, and what a camera's properties add. */
 import { COMPRESSOES } from '@/features/ferramentas/cftv/cameras';
 import type { Equipamento } from '@/features/projetos/desenho';
-import { alcanceDe, areasObservadas, conesDoAndar, NIVEIS, opticaDe, RESOLUCOES } from '../modelo/cobertura';
+import { alcanceDe, areasObservadas, camerasDe, conesDoAndar, NIVEIS, opticaDe, RESOLUCOES } from '../modelo/cobertura';
 import { curto } from '../modelo/medidas';
 import { ambientesDoAndar } from '../modelo/paredes';
 import { caixaDe, cantos, doPar, seTocam } from '../modelo/plano';
@@ -55,8 +55,7 @@ export const COBERTURA = {
   ordem: 20,
   pintar(cena: Cena) {
     const { ctx, janela, naTela, andar } = cena;
-    if (!andar.equipamentos.some(({ tipo }) => tipo === 'camera') && !exibicao.pontosCegos) return;
-    if (naTela && exibicao.noite) {
+    if (naTela && exibicao.noite && camerasDe(andar).length > 0) {
       ctx.fillStyle = 'rgba(30, 41, 59, 0.16)';
       ctx.fillRect(janela.x0, janela.y0, janela.x1 - janela.x0, janela.y1 - janela.y0);
     }

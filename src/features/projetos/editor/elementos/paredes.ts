@@ -1,7 +1,15 @@
 import type { Andar, Parede, Ponto } from '@/features/projetos/desenho';
 import { alongar, moverCanto } from '../modelo/editarParedes';
 import { emMetros } from '../modelo/medidas';
-import { ambientesDoAndar, batentesDe, espessuraDe, medidaInterna, pontasDe, solidosDoAndar } from '../modelo/paredes';
+import {
+  ambientesDoAndar,
+  batentesDe,
+  cordasDe,
+  espessuraDe,
+  medidaInterna,
+  pontasDe,
+  solidosDoAndar,
+} from '../modelo/paredes';
 import {
   circuloDe,
   comprimentoDoArco,
@@ -10,11 +18,15 @@ import {
   escalar,
   esquerda,
   graus,
+  menos,
   noArco,
+  ponta1,
+  ponta2,
   pontosDoArco,
   projetarNoArco,
   radianos,
   somar,
+  vetorial,
 } from '../modelo/plano';
 import { alterar, emGesto } from '../nucleo/estado';
 import { precisao } from '../nucleo/exibicao';
@@ -62,6 +74,19 @@ function caminhosDe(andar: Andar, paredes: Parede[]) {
     if (!aVista.has(w.parede.uid)) continue;
     tracar(ultimo.massa, poly, true);
     for (const face of faces) tracar(ultimo.faces, face);
+  }
+  // Three walls in a Y leave the middle of their joint open.
+  for (const corda of cordasDe(paredes)) {
+    const { ini, fim } = solidos.pontas[corda.uid] ?? {};
+    for (const [cantos, no] of [
+      [ini, ponta1(corda)],
+      [fim, ponta2(corda)],
+    ] as const) {
+      const lado = cantos ? vetorial(menos(cantos.esq, no), menos(cantos.dir, no)) : 0;
+      // Wound as the walls are, or it would cut a hole where it overlaps them.
+      if (cantos && Math.abs(lado) > 1)
+        tracar(ultimo.massa, lado > 0 ? [no, cantos.esq, cantos.dir] : [no, cantos.dir, cantos.esq], true);
+    }
   }
   return ultimo;
 }

@@ -48,6 +48,8 @@ export interface Ferramenta {
   /** the content of the two input bars: typed measures, and choices */
   din?(): Filho;
   dinc?(): Filho;
+  /** The typed measures stay out of the way until the strip's button asks for them. */
+  dinRecolhido?: boolean;
   /** the body of its options sheet */
   opcoes?(): Filho;
   /** With something under way, the strip offers to confirm it and to cancel it. */

@@ -45,6 +45,7 @@ const SEGUINTE = 'Toque no próximo canto ou digite a medida · toque no último
 
 export const PAREDE = ferramentaPorPontos({
   id: 'parede',
+  dinRecolhido: false,
   nome: 'Parede',
   icone: ICONES.parede,
   grupo: 'planta',
@@ -57,6 +58,7 @@ export const PAREDE = ferramentaPorPontos({
 
 export const CERCA = ferramentaPorPontos({
   id: 'cerca',
+  dinRecolhido: false,
   nome: 'Cerca',
   icone: ICONES.cerca,
   grupo: 'planta',

@@ -1,7 +1,7 @@
 /** Tools that draw from point to point: by taps, by drags, or by typed lengths and angles. */
 import { lerNumero } from '@/core/numeros';
 import type { Ponto } from '@/features/projetos/desenho';
-import { caixaDe, direcao, distancia, entre, limpo, numaVolta, rumo, somar } from '../modelo/plano';
+import { caixaDe, direcao, distancia, entre, limpo, rumo, somar } from '../modelo/plano';
 import { andarAtual } from '../nucleo/estado';
 import { bolinha, type Cena, CORES, cotado, destacarMedida, linha } from '../planta/cena';
 import { type Encaixe, encaixar, type OpcoesDeEncaixe } from '../planta/encaixe';
@@ -10,7 +10,8 @@ import { avisar } from '../ui/avisos';
 import { botaoDeAplicar, lerMetros, medidaDigitada, segmentos } from './entradas';
 import { atualizarFerramenta, type Ferramenta } from './ferramenta';
 
-interface Modelo extends Pick<Ferramenta, 'id' | 'nome' | 'icone' | 'grupo' | 'dinc' | 'opcoes' | 'botaoDaDica'> {
+interface Modelo
+  extends Pick<Ferramenta, 'id' | 'nome' | 'icone' | 'grupo' | 'dinc' | 'dinRecolhido' | 'opcoes' | 'botaoDaDica'> {
   /** the hint before the first point, before the second…; the last one stays */
   dicas: string[];
   encaixe?: OpcoesDeEncaixe;
@@ -30,12 +31,15 @@ const SETAS = [
   [270, '↓'],
   [180, '←'],
   [90, '↑'],
+  [null, '∠'],
 ] as const;
 
 export function ferramentaPorPontos(modelo: Modelo): Ferramenta {
   let pontos: Encaixe[] = [];
   let dedo: Encaixe | null = null;
   const digitado = { metros: '', angulo: '0' };
+  /** null while the angle is typed */
+  let seta: number | null = 0;
 
   const livre = () => pontos.length >= (modelo.livreDesde ?? Infinity);
   const mirar = (p: Ponto): Encaixe =>
@@ -75,6 +79,7 @@ export function ferramentaPorPontos(modelo: Modelo): Ferramenta {
   }
 
   return {
+    dinRecolhido: true,
     ...modelo,
     dica: () => modelo.dicas[Math.min(pontos.length, modelo.dicas.length - 1)] ?? '',
     emCurso: () => pontos.length > 0,
@@ -83,11 +88,13 @@ export function ferramentaPorPontos(modelo: Modelo): Ferramenta {
     din: () =>
       !livre() && [
         medidaDigitada('Medida (m)', digitado.metros, (texto) => (digitado.metros = texto), aplicarDigitado),
-        medidaDigitada('Ângulo (°)', digitado.angulo, (texto) => (digitado.angulo = texto), aplicarDigitado),
-        botaoDeAplicar('Traçar', aplicarDigitado),
-        segmentos('Direção', numaVolta(lerNumero(digitado.angulo) ?? 0), SETAS, (angulo) => {
-          digitado.angulo = String(angulo);
+        segmentos('Direção', seta, SETAS, (nova) => {
+          seta = nova;
+          if (nova !== null) digitado.angulo = String(nova);
         }),
+        seta === null &&
+          medidaDigitada('Ângulo (°)', digitado.angulo, (texto) => (digitado.angulo = texto), aplicarDigitado),
+        botaoDeAplicar('Traçar', aplicarDigitado),
       ],
     tocar(p) {
       const ponto = mirar(p);

@@ -59,9 +59,19 @@ function faixaDe(ferramenta: Ferramenta) {
     ferramenta.reiniciar?.();
     atualizarFerramenta();
   };
+  const recolher = () => {
+    ferramenta.dinRecolhido = !ferramenta.dinRecolhido;
+    atualizarFerramenta();
+  };
   const abrirOpcoes = opcoes && (() => abrirFolhaDaFerramenta(nome, opcoes));
   return [
-    h('b', null, nome),
+    h('b', null, !(ferramenta.emCurso?.() && innerWidth < 400) && nome),
+    ferramenta.din &&
+      h(
+        'button',
+        { 'aria-label': 'Digitar medidas', ...pressionado(!ferramenta.dinRecolhido), onclick: recolher },
+        icone(ICONES.teclado),
+      ),
     abrirOpcoes && h('button', { 'aria-label': 'Opções da ferramenta', onclick: abrirOpcoes }, icone(ICONES.ajustes)),
     ferramenta.emCurso?.()
       ? [
@@ -87,7 +97,7 @@ export function instalarFerramentas() {
     ]);
     const barras = [
       [faixa, ferramenta.grupo !== 'selecionar' && faixaDe(ferramenta)],
-      [din, ferramenta.din?.()],
+      [din, !ferramenta.dinRecolhido && ferramenta.din?.()],
       [dinc, ferramenta.dinc?.()],
     ] as const;
     for (const [el, conteudo] of barras) {

@@ -1,7 +1,7 @@
 /** What ties an equipment to the rest of the app: its product, its photos and its record at the client. */
 import type { Equipamento } from '@/features/projetos/desenho';
 import type { CampoDaFicha, ChamadasDaPagina, Ficha } from '@/features/projetos/protocolo';
-import { ehMovel, nomeDe } from '../biblioteca/biblioteca';
+import { ehMovel, itemDe, nomeDe } from '../biblioteca/biblioteca';
 import { criarBusca, vinculoCom } from '../materiais/busca';
 import { estaVinculado } from '../materiais/lista';
 import { ambienteEm, comodosDoAndar } from '../modelo/paredes';
@@ -85,7 +85,7 @@ function fichaNova(e: Equipamento): Ficha {
   const andar =
     desenho().andares.find(({ equipamentos }) => equipamentos.some(({ uid }) => uid === e.uid)) ?? andarAtual();
   const comodo = comodosDoAndar(andar).find(({ ambiente }) => ambiente === ambienteEm(andar, e));
-  return { modelo: e.produto_nome || e.nomeTipo, local_instalacao: comodo?.registro?.nome };
+  return { modelo: e.produto_nome || itemDe(e).nome, local_instalacao: comodo?.registro?.nome };
 }
 
 async function salvarFicha() {

@@ -6,7 +6,7 @@ import { alterar, andarAtual } from '../nucleo/estado';
 import { ouvir } from '../nucleo/eventos';
 import { publicar } from '../nucleo/ponte';
 import { selecao } from '../nucleo/selecao';
-import { emCm, revelar } from '../planta/vista';
+import { devolverVista, emCm, revelarPorEnquanto } from '../planta/vista';
 import { botaoExcluir, campoMarcar, informacoes } from '../ui/campos';
 import { h } from '../ui/dom';
 import { closeSheet, criarFolha } from '../ui/folhas';
@@ -19,6 +19,7 @@ export const propriedades = criarFolha({
   id: 'sh-props',
   idDoTitulo: 'pr-title',
   idDoCorpo: 'pr-bd',
+  aoFechar: devolverVista,
   titulo() {
     const [primeiro, ...outros] = selecionados();
     if (!primeiro) return 'Propriedades';
@@ -57,7 +58,7 @@ export function abrirPropriedades() {
   if (!document.body.classList.contains('arvore-fixa-at')) closeSheet('sh-objetos');
   propriedades.abrir();
   const caixa = caixaDos(andarAtual(), selecionados(), emCm(1));
-  if (Number.isFinite(caixa.x0)) revelar(caixa);
+  if (Number.isFinite(caixa.x0)) revelarPorEnquanto(caixa);
 }
 
 ouvir('selecao', () => (selecao().length === 0 ? propriedades.fechar() : propriedades.atualizar()));

@@ -19,6 +19,8 @@ export const emCm = (pontos: number) => pontos / vista.escala;
 let pintar = () => {};
 let pedido = 0;
 let deslize = 0;
+/** the view from before a sheet pushed it aside, for as long as nothing else has moved it */
+let anterior: typeof vista | null = null;
 
 export function pintarCom(pintor: () => void) {
   pintar = pintor;
@@ -50,8 +52,7 @@ export function areaLivre(): Caixa {
   return area;
 }
 
-/** Puts a plan point under a point of the screen, at a zoom. */
-export function fixar(daPlanta: Ponto, naTela: Ponto, zoom = vista.escala) {
+function posicionar(daPlanta: Ponto, naTela: Ponto, zoom: number) {
   cancelAnimationFrame(deslize);
   vista.escala = limitar(zoom, ZOOM.minimo, ZOOM.maximo);
   vista.x = naTela.x - daPlanta.x * vista.escala;
@@ -59,12 +60,19 @@ export function fixar(daPlanta: Ponto, naTela: Ponto, zoom = vista.escala) {
   draw();
 }
 
+/** Puts a plan point under a point of the screen, at a zoom. */
+export function fixar(daPlanta: Ponto, naTela: Ponto, zoom: number) {
+  anterior = null;
+  posicionar(daPlanta, naTela, zoom);
+}
+
 function deslizar(daPlanta: Ponto, naTela: Ponto, zoom: number) {
+  anterior = null;
   const [de, zoomInicial, inicio] = [paraTela(daPlanta), vista.escala, performance.now()];
   const passo = () => {
     const t = 1 - (1 - Math.min(1, (performance.now() - inicio) / DESLIZE_MS)) ** 3;
     const p = { x: de.x + (naTela.x - de.x) * t, y: de.y + (naTela.y - de.y) * t };
-    fixar(daPlanta, p, zoomInicial * (zoom / zoomInicial) ** t);
+    posicionar(daPlanta, p, zoomInicial * (zoom / zoomInicial) ** t);
     if (t < 1) deslize = requestAnimationFrame(passo);
   };
   passo();
@@ -89,3 +97,14 @@ export function revelar(caixa: Caixa) {
 }
 
 export const centroDaVista = () => paraPlanta(centroDe(areaLivre()));
+
+/** Reveals a box beside a sheet, until `devolverVista`. */
+export function revelarPorEnquanto(caixa: Caixa) {
+  const antes = anterior ?? { ...vista };
+  revelar(caixa);
+  anterior = antes;
+}
+
+export function devolverVista() {
+  if (anterior) deslizar({ x: 0, y: 0 }, anterior, anterior.escala);
+}

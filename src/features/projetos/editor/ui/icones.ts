@@ -42,6 +42,7 @@ export const ICONES = {
   fixar: 'M9 3h6l-1 7 4 4H6l4-4zM12 14v7',
   info: 'M12 21a9 9 0 1 0 0-18 9 9 0 0 0 0 18M12 11v5M12 8v.1',
   lapis: 'M4 20l1-5L16 4l4 4L9 19zM14 6l4 4',
+  teclado: 'M2 6h20v12H2zM6 10h.1M10 10h.1M14 10h.1M18 10h.1M8 14h8',
   mais: 'M12 5v14M5 12h14',
   acima: 'M6 15l6-6 6 6',
   abaixo: 'M6 9l6 6 6-6',
