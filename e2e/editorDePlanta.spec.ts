@@ -171,3 +171,15 @@ test('walls by typed lengths close a room; a cable follows its equipment and out
   await botao(page, '1º andar ▾').tap();
   await expect(botao(page, /^1º andar 3,00 m²/)).toBeVisible();
 });
+
+base('an error in the drawing loop is told once', async ({ page }) => {
+  const editor = await abrirEditor(page, { desenho: casaDeExemplo() });
+  await page.evaluate(`void (CanvasRenderingContext2D.prototype.fillRect = () => { throw new Error('sem tinta'); })`);
+  for (let quadro = 0; quadro < 3; quadro++) {
+    await editor.chamar('draw');
+    await editor.naTela(0, 0);
+  }
+  expect(editor.mensagens.filter(({ tipo }) => tipo === 'jserror')).toMatchObject([
+    { msg: expect.stringContaining('sem tinta') },
+  ]);
+});
