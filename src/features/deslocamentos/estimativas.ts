@@ -1,4 +1,4 @@
-import { linhaReta } from './regras';
+import { type Coordenada, linhaReta } from './regras';
 
 // Road distance and driving time between two points, worked out without a map.
 
@@ -19,3 +19,9 @@ export const resumoTrajeto = (...pontos: Pontos) =>
   `${kmEntre(...pontos)
     .toFixed(1)
     .replace('.', ',')} km · ~${minutosEntre(...pontos)} min`;
+
+/** What is left of a way, without the few minutes that even the shortest trip takes to begin. */
+export function restanteEntre(de: Coordenada, para: Coordenada) {
+  const km = kmEntre(de.lat, de.lng, para.lat, para.lng);
+  return { metros: Math.round(km * 1000), segundos: Math.round((km / KM_POR_HORA) * 3600) };
+}

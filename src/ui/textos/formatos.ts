@@ -45,6 +45,12 @@ export const fmt = {
     return data ? `${dia(data)}, ${hora(data)}` : '—';
   },
 
+  /** HH:MM of a moment in local time, and "—" for none. */
+  hora(valor: Momento) {
+    const data = valor ? paraData(valor) : null;
+    return data ? hora(data) : '—';
+  },
+
   /** "(31) 99999-8888"; a number of another length stays as it is. */
   phone(texto: string) {
     const digitos = soDigitos(texto);

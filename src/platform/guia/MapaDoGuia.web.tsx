@@ -1,0 +1,3 @@
+export { GuiaSimples as MapaDoGuia } from './GuiaSimples';
+
+export const COM_MANOBRAS: boolean = false;
