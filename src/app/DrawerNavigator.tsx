@@ -10,6 +10,7 @@ import { useBrovelaBook } from '@/ui/navegacao/useBrovelaBook';
 import { Loading } from '@/ui/tela/Loading';
 import { DrawerContent } from './DrawerContent';
 import { PilhaDeTelas, pilhasProntas, telasDe } from './navegadores';
+import { roteadorDoMenu } from './roteadorDoMenu';
 import { SimulacaoBanner } from './SimulacaoBanner';
 
 const { Navigator, Screen } = createDrawerNavigator();
@@ -64,6 +65,7 @@ export function DrawerNavigator() {
           <Navigator
             initialRouteName={inicio}
             backBehavior="history"
+            UNSTABLE_router={roteadorDoMenu}
             screenOptions={OPCOES}
             drawerContent={(props) => <DrawerContent {...props} />}
           >

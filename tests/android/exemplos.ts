@@ -38,7 +38,7 @@ export const PARAMETROS: { [R in Rota]?: (id: PrimeiroId) => Parametros[R] } = {
   OSPreparacao: da('os'),
   OSSignature: da('os'),
 
-  PipelineDetail: da('pipeline_cards'),
+  PipelineDetail: da('orcamentos'),
 
   Projeto2dViewer: da('projetos_2d'),
 

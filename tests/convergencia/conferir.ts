@@ -30,6 +30,7 @@ const COMPARADAS: Readonly<Record<string, { texto?: string; de?: string }>> = {
   os_equipamentos: { texto: 'modelo', de: 'os_id' },
   os_pendencias: { texto: 'descricao', de: 'os_id' },
   agenda_visitas: {},
+  pedidos_compra: { texto: 'obs' },
   agenda_compromissos: { texto: 'titulo', de: 'cliente_id' },
   recibos: { texto: 'referencia', de: 'cliente_id' },
 };

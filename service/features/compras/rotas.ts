@@ -3,6 +3,7 @@ import type { Conta } from '@service/base/contas';
 import { enviarEmail } from '@service/base/correio';
 import { ehAdministrador, exigir, lerDoUsuario, pode } from '@service/base/direitos';
 import { ErroDoServico, type Rotas } from '@service/base/http';
+import { arredondar } from '@/core/numeros';
 
 type Dados = Record<string, unknown>;
 
@@ -61,7 +62,7 @@ export const rotasDeCompras: Rotas = ({ app, armazem }) => {
       const sequencia = armazem.proximo(`compras:${conta.empresa}:${ano}`);
       const linhas = itens.map((item: Dados) => ({
         ...item,
-        total: (Number(item.quantidade) || 1) * (Number(item.valor_unitario) || 0),
+        total: arredondar((Number(item.quantidade) || 1) * (Number(item.valor_unitario) || 0)),
       }));
       const pedido = mudar(conta, {} as Registro, {
         numero: `PC-${String(sequencia).padStart(4, '0')}/${ano}`,
@@ -106,7 +107,15 @@ export const rotasDeCompras: Rotas = ({ app, armazem }) => {
     const { fornecedor, fornecedor_contato = null } = await c.req.json();
     if (!fornecedor) throw new ErroDoServico(422, 'Informe o fornecedor para aprovar.');
     const pedido = lerPedido(conta, c.req.param('id'), 'pendente', 'aprovado');
+    // The approval names no prices: a catalogue item that came without one is bought at its cost.
+    const linhas = itensDe(conta, pedido).map((linha) => {
+      const item = armazem.ler(conta.empresa, 'catalogo', Number(linha.id_item_catalogo));
+      const valor_unitario = Number(linha.valor_unitario) || Number(item?.custo) || 0;
+      const total = arredondar(Number(linha.quantidade) * valor_unitario);
+      return armazem.gravar(conta.empresa, 'pedido_compra_itens', { ...linha, valor_unitario, total });
+    });
     mudar(conta, pedido, {
+      total: arredondar(linhas.reduce((soma, { total }) => soma + Number(total), 0)),
       status: 'aprovado',
       fornecedor,
       fornecedor_contato,
@@ -127,7 +136,7 @@ export const rotasDeCompras: Rotas = ({ app, armazem }) => {
       tipo: 'despesa',
       categoria: 'Compras',
       descricao: `Pedido ${pedido.numero}`,
-      valor,
+      valor: Number(valor) || pedido.total, // paid before the phone had learnt the prices of the approval
       data,
       forma_pagamento,
     });

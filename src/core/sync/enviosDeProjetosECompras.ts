@@ -176,7 +176,19 @@ async function enviarPedidoDeCompra(trabalho: Trabalho, entrada: Entrada): Promi
     const client_uuid = `local_${id}_${await idDoAparelho(bd)}_${entrada.id}`;
     const criado = await pedir(trabalho, '/compras', { ...completos, client_uuid }, true);
     const { numero, status } = criado;
-    return concluir(bd, entrada, { ...(numero ? { numero } : {}), ...(status ? { status } : {}) }, criado.id);
+    return bd.transacao(async (tx) => {
+      // A step that was taken since stands: a request that was submitted must not read as a draft again.
+      const andou = await tx.getFirstAsync(
+        "SELECT 1 FROM sync_queue WHERE entidade = 'pedidos_compra' AND entidade_id = ? AND id > ?",
+        [id, entrada.id],
+      );
+      await concluir(
+        tx,
+        entrada,
+        { ...(numero ? { numero } : {}), ...(status && !andou ? { status } : {}) },
+        criado.id,
+      );
+    });
   }
   const pedido = await bd.getFirstAsync<{ server_id: number | null }>(
     'SELECT server_id FROM pedidos_compra WHERE id = ?',

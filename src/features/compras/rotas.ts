@@ -1,4 +1,8 @@
 import type { Funcionalidade } from '@/ui/navegacao/rotas';
+import { CompraCreateScreen } from './CompraCreateScreen';
+import { CompraDetailScreen } from './CompraDetailScreen';
+import { ComprasListScreen } from './ComprasListScreen';
+import { SolicitarCompraOrcamentoScreen } from './SolicitarCompraOrcamentoScreen';
 
 declare module '@/ui/navegacao/rotas' {
   interface Parametros {
@@ -13,4 +17,14 @@ declare module '@/ui/navegacao/rotas' {
   }
 }
 
-export const compras: Funcionalidade = {};
+export const compras: Funcionalidade = {
+  telas: {
+    ComprasStack: {
+      ComprasList: () => ComprasListScreen,
+      CompraCreate: () => CompraCreateScreen,
+      CompraDetail: () => CompraDetailScreen,
+      SolicitarCompraOrcamento: () => SolicitarCompraOrcamentoScreen,
+    },
+    OSStack: { CompraCreate: () => CompraCreateScreen, CompraDetail: () => CompraDetailScreen },
+  },
+};

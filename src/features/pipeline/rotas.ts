@@ -1,4 +1,6 @@
 import type { Funcionalidade } from '@/ui/navegacao/rotas';
+import { PipelineDetailScreen } from './PipelineDetailScreen';
+import { PipelineScreen } from './PipelineScreen';
 
 declare module '@/ui/navegacao/rotas' {
   interface Parametros {
@@ -7,4 +9,6 @@ declare module '@/ui/navegacao/rotas' {
   }
 }
 
-export const pipeline: Funcionalidade = {};
+export const pipeline: Funcionalidade = {
+  telas: { PipelineStack: { PipelineList: () => PipelineScreen, PipelineDetail: () => PipelineDetailScreen } },
+};

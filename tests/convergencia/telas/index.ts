@@ -2,6 +2,7 @@ import { agenda } from './agenda';
 import { catalogo } from './catalogo';
 import type { Cena } from './cena';
 import { clientes } from './clientes';
+import { compras } from './compras';
 import { orcamentos } from './orcamentos';
 import { ordens } from './ordens';
 import { recibos } from './recibos';
@@ -16,6 +17,7 @@ export const TELAS = {
   ...ordens,
   ...agenda,
   ...recibos,
+  ...compras,
 } satisfies Record<string, (cena: Cena) => Promise<unknown>>;
 
 export type Tela = keyof typeof TELAS;

@@ -3,6 +3,7 @@ import { FlatList, StyleSheet } from 'react-native';
 import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';
 import { confirmar } from '@/ui/folhas/confirmar';
+import { Dialogo } from '@/ui/folhas/Dialogo';
 import { useNavegacao } from '@/ui/navegacao/rotas';
 import { Carga } from '@/ui/tela/Carga';
 import { EmptyState } from '@/ui/tela/EmptyState';
@@ -21,7 +22,6 @@ import { Aviso } from '@/ui/widgets/Aviso';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDeIcone } from '@/ui/widgets/Toque';
-import { Dialogo } from '../Dialogo';
 import { slugNome } from '../regras';
 import {
   alvoDaJuncao,

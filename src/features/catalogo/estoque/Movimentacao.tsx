@@ -11,7 +11,7 @@ import { Avatar } from '@/ui/widgets/Avatar';
 import { Segmentos } from '@/ui/widgets/Segmentos';
 import { Texto, Trecho } from '@/ui/widgets/Texto';
 import { CORES, ENTRE, senao } from '../aspecto';
-import { Dialogo } from '../Dialogo';
+import { Dialogo } from '@/ui/folhas/Dialogo';
 import { ouNulo } from '../regras';
 import { lerQuantidade, type Movimentacao, saldoPrevisto } from './estoque';
 

@@ -4,11 +4,11 @@ import { fraseDaFalha } from '@/core/session/recusa';
 import { importarDoContato } from '@/features/clientes/contatos/importarDoContato';
 import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';
+import { Dialogo } from '@/ui/folhas/Dialogo';
 import { useAcao } from '@/ui/tela/useAcao';
 import { Coluna } from '@/ui/widgets/Arranjo';
 import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDeIcone } from '@/ui/widgets/Toque';
-import { Dialogo } from '../Dialogo';
 import { CampoDeNome, type PropsDoNome, useNomes } from './CampoDeNome';
 import { criarFornecedor, listarFornecedores } from './consultas';
 

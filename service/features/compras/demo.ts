@@ -1,0 +1,37 @@
+import type { Demo } from '@service/demo/elenco';
+import { dia, momento } from '@service/demo/semeador';
+import { arredondar } from '@/core/numeros';
+
+const SITUACOES = ['pendente', 'pendente', 'rascunho', 'aprovado', 'enviado', 'recebido'];
+
+/** One order at each step of the way. */
+export function semearCompras({ armazem, gravar }: Demo) {
+  const produtos = armazem.listar(1, 'catalogo').filter(({ tipo }) => tipo === 'produto');
+  const ano = new Date().getFullYear();
+  for (const [i, status] of SITUACOES.entries()) {
+    const linhas = produtos.slice(i * 3, i * 3 + 3).map((item, n) => {
+      const [quantidade, valor_unitario] = [2 + n * 4, Number(item.custo) || 0];
+      return {
+        ...{ nome: item.descricao, unidade: item.unidade, id_item_catalogo: item.id, quantidade, valor_unitario },
+        total: arredondar(quantidade * valor_unitario),
+        quantidade_recebida: status === 'recebido' ? quantidade : 0,
+      };
+    });
+    const { id } = gravar('pedidos_compra', {
+      numero: `PC-${String(armazem.proximo(`compras:1:${ano}`)).padStart(4, '0')}/${ano}`,
+      status,
+      total: arredondar(linhas.reduce((soma, { total }) => soma + total, 0)),
+      data_necessidade: dia(7 - i),
+      solicitante_nome: 'Helena Prado',
+      id_usuario_solicitante: 4,
+      criado_em: momento(-i * 2, '14:00'),
+      ...(i > 2 && {
+        fornecedor: 'Distribuidora Minas Elétrica',
+        fornecedor_contato: 'vendas@fornecedor.demo.com.br',
+        aprovador_nome: 'Marina Duarte',
+        data_aprovacao: momento(1 - i * 2, '12:00'),
+      }),
+    });
+    for (const linha of linhas) gravar('pedido_compra_itens', { ...linha, id_pedido: id });
+  }
+}

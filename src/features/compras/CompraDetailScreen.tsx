@@ -1,0 +1,78 @@
+import { useAppStore } from '@/core/session/estado';
+import type { PropsTela } from '@/ui/navegacao/rotas';
+import { Carga } from '@/ui/tela/Carga';
+import { EmptyState } from '@/ui/tela/EmptyState';
+import { Pagina } from '@/ui/tela/Pagina';
+import { Tela } from '@/ui/tela/Tela';
+import { useAtualizar } from '@/ui/tela/useAtualizar';
+import { useCarga } from '@/ui/tela/useCarga';
+import { Coluna } from '@/ui/widgets/Arranjo';
+import { Badge } from '@/ui/widgets/Badge';
+import { Acoes } from './detalhe/Acoes';
+import { Andamento } from './detalhe/Andamento';
+import { DadosDoPedido, Historico, Itens } from './detalhe/Dados';
+import { Documento } from './detalhe/Documento';
+import { buscarPedido, ehComprador, linhasDoPedido } from './pedidos';
+import { COR_DAS_COMPRAS, SEM_NUMERO } from './regras';
+import { SeloDoStatus } from './SeloDoStatus';
+
+export function CompraDetailScreen({ route }: PropsTela<'CompraDetail'>) {
+  const { id } = route.params;
+  const usuarioId = useAppStore(({ user }) => user?.id);
+  const carga = useCarga(
+    async (bd) => ({
+      pedido: await buscarPedido(bd, id),
+      linhas: await linhasDoPedido(bd, id),
+      comprador: await ehComprador(bd, usuarioId),
+    }),
+    { assunto: [id] },
+  );
+  const { refreshControl } = useAtualizar(carga.recarregar);
+  const aberto = carga.dados?.pedido;
+  return (
+    <Tela
+      titulo={aberto ? aberto.numero || SEM_NUMERO : ''}
+      subtitulo={aberto ? (aberto.fornecedor ? 'Pedido de Compra' : 'Solicitação de Compra') : undefined}
+      icone="cart-outline"
+      acento={COR_DAS_COMPRAS}
+      voltar
+      acoes={
+        aberto && (
+          <Coluna gap={2} style={{ alignItems: 'flex-end' }}>
+            <SeloDoStatus status={aberto.status} />
+            {aberto._dirty ? <Badge size="sm" tom="aviso" label="⟳ Sync pendente" /> : null}
+          </Coluna>
+        )
+      }
+    >
+      <Carga carga={carga}>
+        {({ pedido, linhas, comprador }) => (
+          <Pagina refreshControl={refreshControl}>
+            {pedido ? (
+              <>
+                <Andamento status={pedido.status} />
+                <DadosDoPedido pedido={pedido} comprador={comprador} />
+                <Itens pedido={pedido} linhas={linhas} />
+                <Historico pedido={pedido} />
+                {comprador && pedido.fornecedor && !['rascunho', 'pendente'].includes(pedido.status) ? (
+                  <Documento pedido={pedido} linhas={linhas} />
+                ) : null}
+                <Acoes
+                  pedido={pedido}
+                  quem={{ comprador, solicitante: pedido.id_usuario_solicitante === usuarioId }}
+                  recarregar={carga.recarregar}
+                />
+              </>
+            ) : (
+              <EmptyState
+                iconName="cellphone-off"
+                title="Pedido indisponível"
+                description="Este pedido ainda não foi baixado neste aparelho. Conecte-se à internet e sincronize."
+              />
+            )}
+          </Pagina>
+        )}
+      </Carga>
+    </Tela>
+  );
+}

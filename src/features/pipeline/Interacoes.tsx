@@ -1,0 +1,107 @@
+import { useState } from 'react';
+import { getDb } from '@/core/db/conexao';
+import { alertar } from '@/platform/alertas';
+import { Input } from '@/ui/campos/Input';
+import { confirmar } from '@/ui/folhas/confirmar';
+import { Loading } from '@/ui/tela/Loading';
+import { useAcao } from '@/ui/tela/useAcao';
+import { useConsulta } from '@/ui/tela/useConsulta';
+import { fmt } from '@/ui/textos/formatos';
+import { Coluna, Linha } from '@/ui/widgets/Arranjo';
+import { Avatar } from '@/ui/widgets/Avatar';
+import { Button } from '@/ui/widgets/Button';
+import { Cartao } from '@/ui/widgets/Cartao';
+import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
+import { Texto } from '@/ui/widgets/Texto';
+import { BotaoDeIcone } from '@/ui/widgets/Toque';
+import { lerCrm } from './leads';
+import { buscarInteracoes, deletarInteracao, enviarInteracao, type Interacao, TIPOS_DE_INTERACAO } from './servico';
+
+/** The quote may reach the service while its page is open. */
+const remotoDe = async (id: number) => (await lerCrm(await getDb(), id)).remoto;
+
+/** A quote's log, and the form that adds to it. */
+export function Interacoes({ id }: { id: number }) {
+  const [lista, setLista] = useState<Interacao[]>([]);
+  const leitura = useConsulta(
+    async () => {
+      const remoto = await remotoDe(id);
+      if (remoto) setLista(await buscarInteracoes(remoto));
+    },
+    { assunto: [id] },
+  );
+  const [tipo, setTipo] = useState('nota');
+  const [descricao, setDescricao] = useState('');
+
+  const registrar = useAcao(
+    async () => {
+      if (!descricao.trim()) return alertar('Campo obrigatório', 'Descreva a interação.');
+      const remoto = await remotoDe(id);
+      if (!remoto) return alertar('Sincronize primeiro', 'Este orçamento ainda não foi sincronizado com o servidor.');
+      const nova = await enviarInteracao(remoto, tipo, descricao);
+      if (!nova) return alertar('Erro', 'Não foi possível salvar a interação.');
+      setLista((antes) => [nova, ...antes.filter((outra) => outra.id !== nova.id)]);
+      setDescricao('');
+    },
+    { titulo: 'Sem conexão', mensagem: 'Verifique sua internet e tente novamente.' },
+  );
+  const remover = useAcao(
+    async (qual: number) => {
+      if (!(await confirmar('Remover interação', 'Remover este registro?', { sim: 'Remover', destrutivo: true })))
+        return;
+      await deletarInteracao(await getDb(), qual);
+      setLista((antes) => antes.filter((outra) => outra.id !== qual));
+    },
+    { mensagem: 'Não foi possível remover.', porLinha: (qual) => qual },
+  );
+
+  const lendo = leitura.estado === 'carregando';
+  return (
+    <>
+      <Cartao titulo="Registrar interação">
+        <GrupoDeChips>
+          {TIPOS_DE_INTERACAO.map(({ valor, rotulo }) => (
+            <Chip key={valor} label={rotulo} selected={valor === tipo} onPress={() => setTipo(valor)} />
+          ))}
+        </GrupoDeChips>
+        <Input
+          label="Descrição da interação"
+          multiline
+          numberOfLines={3}
+          value={descricao}
+          onChangeText={setDescricao}
+        />
+        <Button title="Registrar interação" loading={registrar.ocupada} onPress={registrar.executar} />
+      </Cartao>
+      <Cartao titulo="Histórico de interações">
+        {lendo && <Loading />}
+        {!lendo && lista.length === 0 && <Texto cor="secundario">Nenhuma interação registrada ainda.</Texto>}
+        {lista.map((interacao) => (
+          <Linha key={interacao.id} topo gap="md">
+            <Avatar
+              size={36}
+              tom="neutro"
+              letras={TIPOS_DE_INTERACAO.find(({ valor }) => valor === interacao.tipo)?.marca ?? '📝'}
+            />
+            <Coluna flex gap={2}>
+              <Linha quebra entre gap={0}>
+                <Texto peso="semibold">{interacao.usuario_nome}</Texto>
+                <Texto tipo="legenda">
+                  {interacao.created_at ? fmt.datetime(interacao.created_at).replace(',', '') : ''}
+                </Texto>
+              </Linha>
+              <Texto selectable>{interacao.descricao}</Texto>
+            </Coluna>
+            <BotaoDeIcone
+              icone="close"
+              tamanho={18}
+              rotulo="Remover interação"
+              onPress={() => remover.executar(interacao.id)}
+              style={{ width: 24, height: 24 }}
+            />
+          </Linha>
+        ))}
+      </Cartao>
+    </>
+  );
+}

@@ -1,0 +1,89 @@
+import { semearDemo } from '@service/demo';
+import { criarServico } from '@service/servidor';
+import { ligarTelefone } from '@tests/node/telefone';
+import { expect, onTestFinished, test } from 'vitest';
+import { inserir } from '@/core/db/linhas';
+import { calcularFollowUps, type LeadAberto } from './followUps';
+import { calcStage, origensDe, perdasDe, prever } from './regras';
+
+const lead = (campos: Partial<LeadAberto>) =>
+  ({ id: 7, status: 'enviado', cliente_nome: '', total: 1000, contato: null, ...campos }) as LeadAberto;
+
+test.each([
+  [{ motivo_perda: ' ', has_recibo: 1 }, 'perdido'],
+  [{ has_recibo: 1, has_os: 1 }, 'faturado'],
+  [{ has_os: 1, os_status: 'concluida' }, 'concluido'],
+  [{ has_os: 1, os_status: null }, 'em_execucao'],
+  [{ status: 'aprovado', has_os: 1, os_status: 'cancelada' }, 'aprovado'],
+  [{ status: 'aguardando' }, 'aberto'],
+  [{ status: 'aceito' }, 'rascunho'],
+])('%o stands in %s', (campos, etapa) => {
+  expect(calcStage(lead(campos))).toBe(etapa);
+});
+
+test("the closing rate is the company's own from the fifth decided deal", () => {
+  const leads = [
+    ...Array(4).fill(lead({ status: 'aprovado', origem_lead: ' Site ' })),
+    lead({ total: 33.335 }),
+    lead({ status: 'rascunho' }),
+  ];
+  expect(prever(leads)).toMatchObject({ taxa: 30, propria: false, fechado: 4000, qAberto: 1, previsto: 10 });
+  leads.push(lead({ status: 'recusado', origem_lead: 'Site' }));
+  expect(prever(leads)).toMatchObject({ taxa: 80, propria: true, previsto: 26.67 });
+  expect(origensDe(leads)).toMatchObject([
+    { origem: 'Site', leads: 5, taxa: 80 },
+    { origem: 'Sem origem', taxa: null },
+  ]);
+  expect(perdasDe(leads)).toEqual([{ motivo: 'Sem motivo informado', qtd: 1, valor: 1000 }]);
+});
+
+test('follow-ups begin at three days of silence, and tell of a validity that ends soon', () => {
+  const abertos = [
+    lead({ id: 1, criado_em: '2025-03-17 23:00:00' }),
+    lead({ id: 2, criado_em: '2025-03-01', contato: '2025-03-18T01:00:00Z' }),
+    lead({ id: 3, criado_em: 'ontem' }),
+    lead({ id: 4, criado_em: '2025-02-23', validade_dias: 30, cliente_nome: ' Ana Lima', telefone: '(55) 99999-1234' }),
+  ];
+  expect(calcularFollowUps(abertos, '', Date.parse('2025-03-20T00:30:00Z'))).toMatchObject([
+    {
+      ...{ id: 4, dias: 25, nivel: 'frio', validade: 5, tel: '55999991234' },
+      mensagem:
+        'Olá, Ana! Aqui é da nossa equipe. Conseguiu ver o orçamento #4 de R$ 1.000,00? Ele vale até 25/03. Posso tirar alguma dúvida ou ajustar algo para fecharmos?',
+    },
+    { id: 1, dias: 3, nivel: 'morno', validade: null },
+  ]);
+});
+
+test('a quote made on the phone moves with its loss reason, its interactions and its newest order', async () => {
+  const servico = await criarServico({ semear: semearDemo });
+  onTestFinished(() => servico.fechar());
+  const t = await ligarTelefone(servico.endereco);
+  const { lerFunil, lerCrm, salvarCrm } = await import('./leads');
+  const { enviarInteracao, deletarInteracao } = await import('./servico');
+  const orcamento = { status: 'enviado', criado_em: new Date(Date.now() - 4 * 86_400_000).toISOString() };
+  const id = await inserir(t.bd, 'orcamentos', { ...orcamento, _dirty: 1 });
+  await t.enqueueSync(t.bd, 'orcamentos', id, 'create', orcamento);
+  const ver = async () => {
+    const { leads, followUps } = await lerFunil(t.bd);
+    return [leads.filter((um) => um.id === id).map(calcStage)[0], followUps.some((um) => um.id === id)];
+  };
+
+  await salvarCrm(t.bd, id, { motivo: 'Preço', origem: 'Site' });
+  expect(await ver()).toEqual(['perdido', false]);
+  await salvarCrm(t.bd, id, { motivo: '  ', origem: 'Site' });
+  expect(await ver()).toEqual(['aberto', true]);
+
+  await t.fullSync();
+  const remoto = (await lerCrm(t.bd, id)).remoto ?? 0;
+  expect(servico.armazem.ler(1, 'orcamentos', remoto)).toMatchObject({ origem_lead: 'Site', motivo_perda: null });
+  const interacao = await enviarInteracao(remoto, 'ligacao', 'Liguei');
+  await t.pull(true);
+  await t.bd.runAsync('UPDATE orcamentos SET criado_em = ? WHERE id = ?', [orcamento.criado_em, id]);
+  expect(await ver()).toEqual(['aberto', false]);
+  await deletarInteracao(t.bd, interacao?.id ?? 0);
+  expect(await ver()).toEqual(['aberto', true]);
+
+  await inserir(t.bd, 'os', { id_orcamento: id, status: 'cancelada' });
+  await inserir(t.bd, 'os', { id_orcamento: remoto, status: 'concluida' });
+  expect(await ver()).toEqual(['concluido', false]);
+});

@@ -1,0 +1,47 @@
+import type { Banco } from '@/core/db/banco';
+import { api } from '@/core/session/api';
+
+// A quote's log lives at the service; the phone gets a copy with each pull.
+
+export type Interacao = {
+  id: number;
+  tipo: string;
+  descricao: string;
+  usuario_nome: string | null;
+  created_at: string | null;
+};
+
+export const TIPOS_DE_INTERACAO = [
+  { valor: 'nota', rotulo: 'Nota', marca: '📝' },
+  { valor: 'ligacao', rotulo: 'Ligação', marca: '📞' },
+  { valor: 'whatsapp', rotulo: 'WhatsApp', marca: '💬' },
+  { valor: 'email', rotulo: 'E-mail', marca: '📧' },
+  { valor: 'visita', rotulo: 'Visita', marca: '🚗' },
+  { valor: 'reuniao', rotulo: 'Reunião', marca: '🤝' },
+];
+
+export async function buscarInteracoes(orcamentoNoServico: number) {
+  const { data } = await api.get<{ ok?: boolean; interacoes?: Interacao[] }>(
+    `/pipeline/${orcamentoNoServico}/interacoes`,
+  );
+  if (!data.ok) throw new Error('O servidor não informou as interações.');
+  return data.interacoes ?? [];
+}
+
+/** Gives the new record, or nothing when the service did not keep it. */
+export async function enviarInteracao(orcamentoNoServico: number, tipo: string, descricao: string) {
+  const { data } = await api.post<{ ok?: boolean; interacao?: Interacao }>(
+    `/pipeline/${orcamentoNoServico}/interacoes`,
+    {
+      tipo,
+      descricao: descricao.trim(),
+    },
+  );
+  return data.ok ? data.interacao : undefined;
+}
+
+/** The phone's copy goes too: no pull tells of it, and the client would count as contacted for good. */
+export async function deletarInteracao(bd: Banco, id: number) {
+  await api.delete(`/pipeline/interacoes/${id}`);
+  await bd.runAsync('DELETE FROM pipeline_interacoes WHERE server_id = ?', [id]);
+}
