@@ -4,6 +4,7 @@ import { getDb } from '@/core/db/conexao';
 import { alertar } from '@/platform/alertas';
 import { movimentarCatalogoLocal, type TipoDeMovimentacao } from '@/sync-rules/catalogo';
 import { Input } from '@/ui/campos/Input';
+import { Dialogo } from '@/ui/folhas/Dialogo';
 import { useAcao } from '@/ui/tela/useAcao';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
@@ -11,7 +12,6 @@ import { Avatar } from '@/ui/widgets/Avatar';
 import { Segmentos } from '@/ui/widgets/Segmentos';
 import { Texto, Trecho } from '@/ui/widgets/Texto';
 import { CORES, ENTRE, senao } from '../aspecto';
-import { Dialogo } from '@/ui/folhas/Dialogo';
 import { ouNulo } from '../regras';
 import { lerQuantidade, type Movimentacao, saldoPrevisto } from './estoque';
 
