@@ -45,7 +45,7 @@ export function CompraDetailScreen({ route }: PropsTela<'CompraDetail'>) {
         )
       }
     >
-      <Carga carga={carga}>
+      <Carga carga={carga} falha="Não foi possível carregar o pedido.">
         {({ pedido, linhas, comprador }) => (
           <Pagina refreshControl={refreshControl}>
             {pedido ? (

@@ -41,7 +41,7 @@ export function SolicitarCompraOrcamentoScreen({ navigation, route }: PropsTela<
       acento={COR_DAS_COMPRAS}
       voltar={voltar}
     >
-      <Carga carga={carga}>
+      <Carga carga={carga} falha="Não foi possível carregar os itens deste orçamento.">
         {(grupos) =>
           grupos.length > 0 ? (
             <Escolha orcamentoId={id_orcamento} grupos={grupos} aoGerar={verCompras} />

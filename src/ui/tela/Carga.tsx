@@ -5,17 +5,22 @@ import { EmptyState } from './EmptyState';
 import { Loading } from './Loading';
 import type { Carga as Estado } from './useCarga';
 
-type Props<T> = { carga: Estado<T>; children: (dados: T) => ReactNode };
+type Props<T> = {
+  carga: Estado<T>;
+  /** What a failure says, where the screen has a sentence of its own. */
+  falha?: string;
+  children: (dados: T) => ReactNode;
+};
 
 /** What a loader reads, in its three states: loading, content, and "could not load, try again". */
-export function Carga<T>({ carga, children }: Props<T>) {
+export function Carga<T>({ carga, falha, children }: Props<T>) {
   if (carga.estado === 'pronto') return children(carga.dados);
   if (carga.estado === 'falhou')
     return (
       <EmptyState
         iconName="cloud-alert-outline"
         title="Não foi possível carregar"
-        description={fraseDaFalha(carga.erro)}
+        description={falha ?? fraseDaFalha(carga.erro)}
         actionLabel="Tentar de novo"
         onAction={carga.recarregar}
       />

@@ -36,7 +36,7 @@ export function Dado({ rotulo, valor, cor, forte, empilhado }: Props) {
         cor={cor}
         tamanho={forte ? 'xl' : undefined}
         peso={forte ? 'extrabold' : 'semibold'}
-        style={{ textAlign: 'right' }}
+        style={{ minWidth: 0, textAlign: 'right' }}
       >
         {valor}
       </Texto>

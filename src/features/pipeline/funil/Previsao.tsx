@@ -1,6 +1,6 @@
-import { View } from 'react-native';
+import { Coluna, Divisa } from '@/ui/widgets/Arranjo';
 import { Cartao } from '@/ui/widgets/Cartao';
-import { Quadro, Quadros } from '@/ui/widgets/Quadro';
+import { Dado } from '@/ui/widgets/Dado';
 import { Texto } from '@/ui/widgets/Texto';
 import { type Lead, prever, reaisInteiros } from '../regras';
 
@@ -16,17 +16,17 @@ export function Previsao({ leads }: { leads: Lead[] }) {
       <Texto tipo="legenda">
         Já fechado + propostas em aberto × taxa de fechamento ({taxa}%{origem}). Rascunhos não entram.
       </Texto>
-      <View
+      <Coluna
+        gap="xs"
         accessible
         aria-label={`Previsão de receita: já fechado ${reaisInteiros(fechado)}, previsto do aberto ${reaisInteiros(previsto)}, total esperado ${reaisInteiros(total)}`}
       >
-        <Quadros>
-          <Quadro porLinha={3} valor={reaisInteiros(fechado)} rotulo="Já fechado" />
-          <Quadro porLinha={3} valor={reaisInteiros(aberto)} rotulo={`Em aberto (${qAberto})`} />
-          <Quadro porLinha={3} valor={reaisInteiros(previsto)} rotulo={`Previsto (${taxa}%)`} />
-          <Quadro porLinha={1} valor={reaisInteiros(total)} rotulo="Total esperado" cor="sucesso" escolhido />
-        </Quadros>
-      </View>
+        <Dado rotulo="Já fechado" valor={reaisInteiros(fechado)} />
+        <Dado rotulo={`Em aberto (${qAberto})`} valor={reaisInteiros(aberto)} />
+        <Dado rotulo={`Previsto (${taxa}%)`} valor={reaisInteiros(previsto)} />
+        <Divisa />
+        <Dado forte rotulo="Total esperado" valor={reaisInteiros(total)} cor="sucesso" />
+      </Coluna>
     </Cartao>
   );
 }
