@@ -1,6 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import type { useModuloAccess } from '@/core/session/useModuloAccess';
 import type { Equipamento } from '@/features/equipamentos/equipamentos';
+import { lerPrecos } from '@/features/orcamentos/precos';
 
 type OsDoCliente = {
   id: number;
@@ -60,11 +61,16 @@ export async function historicoClienteLocal(bd: Banco, clienteId: number, usuari
   const [origem] = await ler<{ origem_lead: string }>(
     `SELECT origem_lead ${orcamentos} AND origem_lead IS NOT NULL ORDER BY criado_em DESC LIMIT 1`,
   );
+  const orcs = await ler<OrcamentoDoCliente>(
+    `SELECT id, numero, status, ${valor('total')}, criado_em ${orcamentos} ${RECENTES}`,
+  );
+  const precoDe = await lerPrecos(
+    bd,
+    orcs.map(({ id }) => id),
+  );
   return {
     os: await ler<OsDoCliente>(`SELECT id, numero, status, titulo, ${valor('valor')}, criado_em ${os} ${RECENTES}`),
-    orcs: await ler<OrcamentoDoCliente>(
-      `SELECT id, numero, status, ${valor('total')}, criado_em ${orcamentos} ${RECENTES}`,
-    ),
+    orcs: orcs.map((orc) => ({ ...orc, preco: orc.total ? precoDe(orc) : null })),
     recs: await ler<ReciboDoCliente>(
       `SELECT id, numero, ${valor('valor')}, forma_pagamento, status_recibo, criado_em ${recibos} ${RECENTES}`,
     ),

@@ -6,6 +6,7 @@ import { api, foiRecusado } from '@/core/session/api';
 import { epocaAtual, pararSeSessaoMudou } from '@/core/session/sessao';
 import { paraPedido } from '@/core/sync/payload';
 import { ehCancelamento } from '@/core/sync/trabalho';
+import { lerPrecos } from '@/features/orcamentos/precos';
 import { filtroItensContratados } from '@/features/orcamentos/totais';
 import { idVersaoAprovadaLocal } from '@/features/orcamentos/versoes';
 import { somarMeses } from './regras';
@@ -23,8 +24,11 @@ export type OrcamentoAprovado = {
 };
 
 /** The approved quotes that have no warranty yet, the newest first; with an author, only that user's. */
-export const listarOrcamentosSemGarantia = (bd: Banco, autor: number | null = null) =>
-  bd.getAllAsync<OrcamentoAprovado>(
+export async function listarOrcamentosSemGarantia(
+  bd: Banco,
+  autor: number | null = null,
+): Promise<OrcamentoAprovado[]> {
+  const orcamentos = await bd.getAllAsync<OrcamentoAprovado>(
     `SELECT id, cliente_id, cliente_nome, numero, referencia, total, garantia FROM orcamentos o
      WHERE status IN ('aprovado', 'aceito') AND _deleted = 0 AND coalesce(garantia_configurada, 0) = 0
        AND NOT EXISTS (SELECT 1 FROM garantias WHERE id_orcamento = o.id AND _deleted = 0)
@@ -32,6 +36,12 @@ export const listarOrcamentosSemGarantia = (bd: Banco, autor: number | null = nu
      ORDER BY criado_em DESC`,
     { $autor: autor },
   );
+  const precoDe = await lerPrecos(
+    bd,
+    orcamentos.map(({ id }) => id),
+  );
+  return orcamentos.map((orcamento) => ({ ...orcamento, total: precoDe(orcamento).min }));
+}
 
 /** What a quote's item is to be covered by, while people still choose. */
 export type Proposta = {

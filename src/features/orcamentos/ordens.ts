@@ -76,6 +76,3 @@ export const descartarOsDaAprovacao = (bd: Banco, osId: number) =>
     await atualizar(tx, 'os', osId, { _deleted: 1, _dirty: 1 });
     await enqueueSync(tx, 'os', osId, 'delete', { id: nomeNaFila(os) });
   });
-
-/** "OS-0012-2025" as it follows an "OS" of the screen's own. */
-export const numeroDaOs = ({ numero }: Pick<OrdemDoOrcamento, 'numero'>) => (numero ?? '').replace(/^OS[\s-]*/i, '');

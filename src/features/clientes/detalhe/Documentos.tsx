@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { textoDoPreco } from '@/features/orcamentos/precos';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { spacing, useTheme } from '@/ui/tema/tema';
 import { fmt, juntar } from '@/ui/textos/formatos';
@@ -37,13 +38,13 @@ export function Documentos({ os, orcs, recs }: HistoricoDoCliente) {
       </Lista>
       {orcs.length > 0 && (
         <Lista titulo="Orçamentos" icone="clipboard-text-outline" total={orcs.length}>
-          {orcs.map(({ id, numero, status, total, criado_em }) => (
+          {orcs.map(({ id, numero, status, preco, criado_em }) => (
             <Documento
               key={id}
               numero={numero}
               detalhe={fmt.date(criado_em)}
               selo={<StatusBadge type="orc" status={status ?? ''} />}
-              valor={total || null}
+              valor={preco && textoDoPreco(preco)}
               onPress={() => abrir('OrcamentoDetail', { id })}
             />
           ))}
@@ -82,7 +83,8 @@ type PropsDoDocumento = {
   titulo?: string;
   detalhe: string;
   selo: ReactNode;
-  valor: number | null;
+  /** An amount, or a text that tells a range. */
+  valor: number | string | null;
   onPress: () => void;
 };
 
@@ -97,7 +99,7 @@ function Documento({ numero, titulo, detalhe, selo, valor, onPress }: PropsDoDoc
       </View>
       <View style={estilos.direita}>
         {selo}
-        {valor === null ? null : <Texto peso="bold">{fmt.brl(valor)}</Texto>}
+        {valor === null ? null : <Texto peso="bold">{typeof valor === 'number' ? fmt.brl(valor) : valor}</Texto>}
       </View>
     </Toque>
   );
@@ -115,5 +117,5 @@ const estilos = StyleSheet.create({
     borderTopWidth: StyleSheet.hairlineWidth,
   },
   textos: { flexGrow: 1, flexShrink: 1, flexBasis: '45%', gap: 2 },
-  direita: { alignItems: 'flex-end', gap: 4, marginLeft: 'auto' },
+  direita: { maxWidth: '55%', alignItems: 'flex-end', gap: 4, marginLeft: 'auto' },
 });

@@ -4,6 +4,7 @@ import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
 import { proximosHorarios, slotsDoDia } from '@/features/agenda/horariosLivres';
 import { lerTecnicos } from '@/features/agenda/ocupacao';
+import { numeroOS } from '@/features/ordens/regras';
 import { alertar } from '@/platform/alertas';
 import { DateInput } from '@/ui/campos/DateInput';
 import { confirmar } from '@/ui/folhas/confirmar';
@@ -17,13 +18,7 @@ import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
 import { Fileira } from '@/ui/widgets/Fileira';
 import { Texto } from '@/ui/widgets/Texto';
 import { Link } from '@/ui/widgets/Toque';
-import {
-  agendarDaAprovacao,
-  descartarOsDaAprovacao,
-  type Marcacao,
-  numeroDaOs,
-  type OrdemDoOrcamento,
-} from '../ordens';
+import { agendarDaAprovacao, descartarOsDaAprovacao, type Marcacao, type OrdemDoOrcamento } from '../ordens';
 
 const DIAS = ['Hoje', 'Amanhã', 'Em 2 dias'];
 const DURACOES = [
@@ -91,7 +86,7 @@ function Pergunta({
         <Texto role="heading" tipo="titulo">
           Aprovado! Quando vamos executar?
         </Texto>
-        <Texto cor="secundario">{`OS #${numeroDaOs(os)} criada — falta só a data.`}</Texto>
+        <Texto cor="secundario">{`${numeroOS(os.numero)} criada — falta só a data.`}</Texto>
       </Coluna>
       <DateInput label="Data" value={data} onChangeValue={(dia) => mudar({ data: dia })} />
       <GrupoDeChips>

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
+import { numeroOS } from '@/features/ordens/regras';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { temRota } from '@/ui/navegacao/rotas';
 import { type Cor, useContorno, useTom } from '@/ui/tema/cores';
@@ -18,7 +19,6 @@ import {
   exigirServerId,
 } from '../envio';
 import { type Entradas, FolhaDeAcoes } from '../FolhaDeAcoes';
-import { numeroDaOs } from '../ordens';
 import { MEIOS_DE_PAGAMENTO, rotuloDoMeio } from '../pagamento';
 import { aceitaAssinatura, ehAprovado, podeVirar } from '../status';
 import { COR_DO_WHATSAPP } from './cores';
@@ -65,7 +65,7 @@ export function BarraDeAcoes({ detalhe, total, acoes }: Props) {
       os !== null &&
       temRota('OSDetail') && {
         icon: 'wrench-outline',
-        label: `Abrir OS #${numeroDaOs(os)}`,
+        label: `Abrir ${numeroOS(os.numero)}`,
         run: () => abrir('OSDetail', { id: os.id }),
       },
     aprovado && !os && { icon: 'wrench-outline', label: 'Gerar OS', run: acoes.handleGerarOS },

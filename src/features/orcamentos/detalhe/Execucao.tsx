@@ -1,3 +1,4 @@
+import { numeroOS } from '@/features/ordens/regras';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { temRota } from '@/ui/navegacao/rotas';
 import { fmt } from '@/ui/textos/formatos';
@@ -8,7 +9,7 @@ import { Button } from '@/ui/widgets/Button';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Dado } from '@/ui/widgets/Dado';
 import { Texto } from '@/ui/widgets/Texto';
-import { numeroDaOs, type OrdemDoOrcamento } from '../ordens';
+import type { OrdemDoOrcamento } from '../ordens';
 import type { PreReserva } from './detalhe';
 
 // When the job is done: the date that was held before the approval, and the order after it.
@@ -21,7 +22,7 @@ export function CartaoDaOs({ os }: { os: OrdemDoOrcamento }) {
       <Linha gap="md">
         <Avatar icone="wrench-outline" quadrado />
         <Coluna flex gap={0}>
-          <Texto tipo="destaque">{`OS #${numeroDaOs(os)}`}</Texto>
+          <Texto tipo="destaque">{numeroOS(os.numero)}</Texto>
           <Texto tipo="legenda">
             {os.data_prevista ? `Agendada para ${fmt.date(os.data_prevista)}` : 'Aguardando agendamento'}
           </Texto>

@@ -1,6 +1,7 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { tituloDaOs } from '@/features/ordens/regras';
 import { comOpacidade, useTom } from '@/ui/tema/cores';
 import { radius, spacing } from '@/ui/tema/tema';
 import { useVidro } from '@/ui/tema/vidro';
@@ -9,7 +10,6 @@ import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Badge } from '@/ui/widgets/Badge';
 import { Texto } from '@/ui/widgets/Texto';
 import { Toque } from '@/ui/widgets/Toque';
-import { numeroDaOs } from '../ordens';
 import { textoDoPreco } from '../precos';
 import { ehAprovado } from '../status';
 import type { LinhaDaLista } from './consulta';
@@ -77,7 +77,7 @@ export const CartaoDoOrcamento = memo(({ orcamento, hoje, aoAbrir, aoSegurar }: 
       </Texto>
       {prazo && <Badge label={prazo} tom={isVencido(orcamento, hoje) ? CORES.vencido : CORES.atencao} />}
       {os && (
-        <Badge label={juntar([`OS ${numeroDaOs(os)}`, SITUACAO_DA_OS[os.status ?? '']], ENTRE)} tom={CORES.comOs} />
+        <Badge label={juntar([tituloDaOs(os.numero), SITUACAO_DA_OS[os.status ?? '']], ENTRE)} tom={CORES.comOs} />
       )}
       {aprovado && !os && <Badge label="OS ainda não gerada" tom={CORES.atencao} />}
     </Toque>
