@@ -73,9 +73,8 @@ test('the client approves on his link, and the job is booked', async ({ page, se
   await botao(page, 'Itens do orçamento').click();
   await expect(page.getByRole('tab', { name: /Completa.*aprovada/ })).toHaveAttribute('aria-selected', 'true');
 
-  const data = page.getByLabel('Data', { exact: true });
-  await data.clear();
-  await data.fill('04/03/2031');
+  await expect(botao(page, 'Agora não')).toBeHidden(); // while it fades, a sheet keeps the keyboard
+  await page.getByLabel('Data', { exact: true }).fill('04/03/2031');
   await page.getByRole('radio', { name: 'Tainá Ribeiro' }).click();
   await page.getByRole('radio', { name: '14:00' }).click();
   await page.getByRole('radio', { name: '2h' }).click();
