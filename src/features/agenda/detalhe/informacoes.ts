@@ -1,0 +1,79 @@
+import type { DetalheDoEvento, Evento } from '@/features/visitas/detalheDoEvento';
+import { textoChegada } from '@/features/visitas/promessa';
+import { hm, lerResultado, RESULTADOS_VISITA, rotuloVisita } from '@/features/visitas/visita';
+import { fmt, juntar } from '@/ui/textos/formatos';
+import type { NomeIcone } from '@/ui/widgets/Ico';
+
+/** Of an event of the agenda, or of a visit of the day's operation. */
+export type Detalhe = DetalheDoEvento<
+  Evento & Partial<Record<'titulo' | 'hora' | 'tecnico_nome' | 'cliente_nome' | 'local', string | null> & { duracao_min: number | null }>
+>;
+
+const SITUACOES = {
+  pendente: 'Não confirmado',
+  agendado: 'Agendado',
+  concluido: 'Concluído',
+  em_execucao: 'Em execução',
+  a_caminho: 'A caminho',
+  cancelado: 'Cancelado',
+};
+
+export const situacaoDe = (dados: Detalhe) => rotuloVisita(dados, SITUACOES) || 'Agendado';
+export const enderecoDe = ({ local, ev }: Detalhe) => local || ev.local || '';
+
+export function pontoDe(dados: Detalhe) {
+  const [latitude, longitude] = [Number(dados.latitude), Number(dados.longitude)];
+  return latitude && longitude ? { latitude, longitude } : null;
+}
+
+/** A stored instant on this phone's clock. */
+export const horaLocal = (instante: string | null | undefined) => (instante ? fmt.datetime(instante).slice(-5) : '');
+
+function textoDoResultado(dados: Detalhe) {
+  if (!dados.resultado_visita_json) return '';
+  const { resultado, proxima_acao, responsavel_nome } = lerResultado(dados);
+  if (!resultado) return 'Resultado registrado';
+  return juntar([RESULTADOS_VISITA[resultado] ?? resultado, proxima_acao, proxima_acao && responsavel_nome && `Responsável: ${responsavel_nome}`]);
+}
+
+export type Informacao = readonly [rotulo: string, icone: NomeIcone, valor: string | null | undefined];
+
+function daVisita(dados: Detalhe): Informacao[] {
+  const { prontidao } = dados;
+  const motivos = prontidao ? [...prontidao.bloqueios, ...prontidao.avisos].map(({ texto }) => texto) : [];
+  return [
+    ['CONFIRMAÇÃO DO CLIENTE', 'account-check-outline', dados.confirmado_cliente_em ? 'Confirmado com cliente' : 'Aguardando confirmação'],
+    ['SINCRONIZAÇÃO', 'cloud-outline', dados.sincronizacao || (dados._dirty ? 'Alteração salva no aparelho' : 'Sincronizado')],
+    ['PRONTIDÃO', 'clipboard-check-outline', juntar([prontidao?.rotulo, ...motivos])],
+    ['RESULTADO DA VISITA', 'clipboard-check-outline', textoDoResultado(dados)],
+    ['CHEGADA COMBINADA', 'clock-outline', textoChegada(dados)],
+  ];
+}
+
+/** The lines of the sheet that have something to say. */
+export function informacoesDe(dados: Detalhe): Informacao[] {
+  const { ev } = dados;
+  const visita = ev.fonte === 'agenda_visita';
+  const dia = fmt.date((dados.data ?? ev.data).slice(0, 10));
+  const todas: Informacao[] = [
+    ...(visita ? daVisita(dados) : []),
+    ['QUANDO', 'calendar-blank-outline', juntar([dia, ev.hora, ev.duracao_min ? `${ev.duracao_min} min` : null])],
+    ['EQUIPE', 'account-group-outline', dados.equipe_nome],
+    ['RESPONSÁVEL', 'account-hard-hat', ev.tecnico_nome || dados.tecnico_nome],
+    ['ENDEREÇO', 'map-marker-outline', enderecoDe(dados)],
+    ['TELEFONE', 'phone-outline', dados.cli_fone],
+    [visita ? 'O QUE O CLIENTE PEDIU' : 'OBSERVAÇÕES', 'text-box-outline', dados.descricao],
+    ['CHEGADA', 'progress-clock', horaLocal(dados.check_in_em)],
+    ['SAÍDA', 'check-circle-outline', horaLocal(dados.check_out_em)],
+  ];
+  return todas.filter(([, , valor]) => valor);
+}
+
+/** What the event itself puts into the messages to its client. */
+export const dadosDasMensagens = (dados: Detalhe) => ({
+  cliente: dados.cli_nome || dados.ev.cliente_nome,
+  tecnico: dados.ev.tecnico_nome || dados.tecnico_nome,
+  data: dados.data ?? dados.ev.data,
+  hora: dados.chegada_ate ? `${hm(dados.janela_inicio)}–${hm(dados.chegada_ate)}` : dados.ev.hora,
+  endereco: enderecoDe(dados),
+});

@@ -1,0 +1,77 @@
+import { useState } from 'react';
+import { diaCivilISO } from '@/core/datas';
+import { getDb } from '@/core/db/conexao';
+import { useModuloAccess } from '@/core/session/useModuloAccess';
+import { fullSync } from '@/core/sync/sincronizar';
+import { podeReagendar } from '@/features/operacao/acesso/operacaoAcesso';
+import { useModoOperacao } from '@/features/operacao/useModoOperacao';
+import { Input } from '@/ui/campos/Input';
+import { MiniCalendario } from '@/ui/campos/MiniCalendario';
+import { Folha } from '@/ui/folhas/Folha';
+import { useAcao } from '@/ui/tela/useAcao';
+import { Linha } from '@/ui/widgets/Arranjo';
+import { Button } from '@/ui/widgets/Button';
+import { Texto } from '@/ui/widgets/Texto';
+import { Link } from '@/ui/widgets/Toque';
+import { Miolo } from '../campos/Miolo';
+import { depois } from '../depois';
+import { mascaraHora } from '../horas';
+import { perguntarConflito } from '../perguntarConflito';
+import { JanelaChegadaField } from './JanelaChegadaField';
+import { type ARemarcar, conflitoAoRemarcar, fonteDe, type NovoHorario, remarcar } from './remarcar';
+
+type Eventos = { onClose: () => void; onSaved: () => unknown };
+
+/** Moves a visit, an order or an appointment to another day and time. Each opening begins with the record's own. */
+export const ReagendarVisitaSheet = ({ visita, ...eventos }: Eventos & { visita: ARemarcar | null | undefined }) =>
+  visita ? <Remarcacao key={`${fonteDe(visita)}:${visita.id}`} item={visita} {...eventos} /> : null;
+
+function Remarcacao({ item, onClose, onSaved }: Eventos & { item: ARemarcar }) {
+  const acesso = useModuloAccess();
+  const { rota, suporte } = useModoOperacao();
+  const [para, setPara] = useState<NovoHorario>({
+    data: item.data?.slice(0, 10) || diaCivilISO(),
+    hora: (item.janela_inicio || item.hora || '09:00').slice(0, 5),
+    chegadaAte: (item.chegada_ate || '10:00').slice(0, 5),
+    escolha: 'manter',
+  });
+  const mudar = (mudanca: Partial<NovoHorario>) => setPara((antes) => ({ ...antes, ...mudanca }));
+  const pode = rota?.reagendar ?? (acesso.ehProprietario || podeReagendar(acesso, rota));
+
+  const salvar = useAcao(
+    async () => {
+      const bd = await getDb();
+      // The service checks again, so a check that fails here keeps nobody from moving a visit.
+      const decisao = await perguntarConflito(await conflitoAoRemarcar(bd, item, para).catch(() => null));
+      if (!decisao) return;
+      await remarcar(bd, item, para, decisao.force);
+      fullSync().catch(() => undefined); // the change waits in the queue
+      await depois(onSaved);
+      onClose();
+    },
+    { titulo: 'Não foi possível remarcar', mensagem: (erro) => (erro instanceof Error && erro.message) || 'Confira os dados.' },
+  );
+
+  return (
+    <Folha visible onClose={() => salvar.ocupada || onClose()}>
+      <Linha entre>
+        <Texto tipo="titulo" role="heading">{item.comp_local ? 'Mudar a data' : 'Remarcar visita'}</Texto>
+        <Link texto="Fechar" disabled={salvar.ocupada} onPress={onClose} />
+      </Linha>
+      <Miolo>
+        {item.titulo ? <Texto tipo="destaque">{item.titulo.replace(/^OS OS-/, 'OS ')}</Texto> : null}
+        <MiniCalendario value={para.data} onChange={(data) => mudar({ data })} />
+        <Input label="Início combinado" keyboardType="numbers-and-punctuation" maxLength={5} value={para.hora} onChangeText={(texto) => mudar({ hora: mascaraHora(texto) })} />
+        {!item.comp_local && !item.os_only && (
+          <JanelaChegadaField editar disponivel={suporte?.promessa_chegada === true} value={para.escolha} onChange={(escolha) => mudar({ escolha })} fim={para.chegadaAte} onFim={(chegadaAte) => mudar({ chegadaAte })} />
+        )}
+        <Texto tipo="legenda">
+          {item.comp_local
+            ? 'A duração, o tipo e o responsável serão preservados.'
+            : 'A duração e os responsáveis serão preservados. A confirmação anterior será retirada; combine novamente com o cliente.'}
+        </Texto>
+      </Miolo>
+      <Button title={item.comp_local ? 'Salvar nova data' : 'Salvar remarcação'} disabled={!pode} loading={salvar.ocupada} onPress={salvar.executar} />
+    </Folha>
+  );
+}

@@ -1,0 +1,159 @@
+import { agoraISO, ehDiaCivil } from '@/core/datas';
+import type { Banco } from '@/core/db/banco';
+import { enqueueSync } from '@/core/db/fila';
+import { atualizar, type Registro } from '@/core/db/linhas';
+import { agendarOsLocal } from '@/features/visitas/agendarOs';
+import { osDaVisita } from '@/features/visitas/ordemDaVisita';
+import { type EscolhaDeChegada, promessaParaSalvar, ULTIMO_MINUTO } from '@/features/visitas/promessa';
+import { fechada, type Visita, visitasDaOs } from '@/features/visitas/visita';
+import { enfileirarEdicao } from '@/sync-rules/criacoes';
+import { checarConflitoAgenda } from '../conflito';
+import { type EventoAgenda, encerrado, type FonteDoEvento } from '../eventos';
+import { comoHora, emMinutos, horaValida } from '../horas';
+import { acertarLembrete } from '../lembretes';
+import type { ItemDaAgenda } from '../reserva';
+
+// Moving scheduled work: to a day and a time by the sheet, to another day by dragging its card.
+
+const FONTES: Readonly<Record<FonteDoEvento, { tabela: string; recusa: string }>> = {
+  compromisso: { tabela: 'agenda_compromissos', recusa: 'Este compromisso não pode mais ser remarcado.' },
+  os: { tabela: 'os', recusa: 'Esta OS não pode ser remarcada.' },
+  agenda_visita: { tabela: 'agenda_visitas', recusa: 'Esta visita não pode mais ser remarcada.' },
+  contrato_visita: { tabela: 'contrato_visitas', recusa: 'Esta visita não pode mais ser remarcada.' },
+  orcamento_agendamento: { tabela: 'orcamento_agendamentos', recusa: 'Este agendamento não pode mais ser remarcado.' },
+};
+
+type Linha = { id: number; server_id?: number | null; status: string | null };
+
+/** Read within the write: a pull may have closed it since it was drawn. */
+async function lerAberto<L extends Linha>(tx: Banco, fonte: FonteDoEvento, id: number): Promise<L> {
+  const { tabela, recusa } = FONTES[fonte];
+  const linha = await tx.getFirstAsync<L>(`SELECT * FROM ${tabela} WHERE id = ? AND coalesce(_deleted, 0) = 0`, [id]);
+  if (!linha || encerrado({ fonte, status: linha.status })) throw new Error(recusa);
+  return linha;
+}
+
+async function gravar(tx: Banco, fonte: FonteDoEvento, linha: Linha, campos: Registro, soEnviados: Registro = {}) {
+  const { tabela } = FONTES[fonte];
+  await atualizar(tx, tabela, linha.id, { ...campos, _dirty: 1 });
+  await enqueueSync(tx, tabela, linha.id, 'update', { id: linha.server_id ?? linha.id, ...campos, ...soEnviados });
+}
+
+function conferirData(data: string) {
+  if (!ehDiaCivil(data)) throw new Error('Informe uma data válida.');
+}
+
+export type NovoHorario = { data: string; hora: string; escolha: EscolhaDeChegada; chegadaAte: string };
+
+function janelaDe(visita: Visita, { hora, escolha, chegadaAte }: NovoHorario) {
+  const promessa = promessaParaSalvar(escolha, hora, chegadaAte, 0, visita);
+  const fim = emMinutos(hora) + (visita.duracao_prevista_min || 60);
+  if (fim > ULTIMO_MINUTO) throw new Error('O atendimento precisa terminar no mesmo dia.');
+  return { ...promessa, janela_fim: promessa.dia_inteiro ? null : comoHora(fim) };
+}
+
+/** With a bare day the visit keeps its times. The client must confirm again, and the order's date follows. */
+async function moverVisita(bd: Banco, id: number, para: NovoHorario | { data: string }, motivo: string, force: boolean) {
+  await bd.transacao(async (tx) => {
+    const visita = await lerAberto<Visita>(tx, 'agenda_visita', id);
+    const janela = 'hora' in para && janelaDe(visita, para);
+    conferirData(para.data);
+    await gravar(tx, 'agenda_visita', visita, { data: para.data, ...janela }, { motivo_codigo: 'outro', motivo_texto: motivo, force });
+    await atualizar(tx, 'agenda_visitas', id, {
+      confirmado_cliente_em: null,
+      confirmacao_cliente_json: null,
+      status: visita.status === 'confirmado' ? 'agendado' : visita.status,
+    });
+    // Not queued: the service copies the same from the visit.
+    const osId = await osDaVisita(tx, id);
+    const proxima = osId ? (await visitasDaOs(tx, osId)).find((outra) => !fechada(outra)) : undefined;
+    if (osId && proxima) await atualizar(tx, 'os', osId, { data_prevista: proxima.data, hora_prevista: proxima.janela_inicio });
+  });
+  await acertarLembrete(bd, 'agenda_visita', id);
+}
+
+async function moverCompromisso(bd: Banco, id: number, para: { data: string; hora?: string }, force: boolean) {
+  await bd.transacao(async (tx) => {
+    const compromisso = await lerAberto(tx, 'compromisso', id);
+    conferirData(para.data);
+    if (para.hora !== undefined && !horaValida(para.hora)) throw new Error('Informe um horário válido.');
+    await gravar(tx, 'compromisso', compromisso, para, { force });
+  });
+  await acertarLembrete(bd, 'compromisso', id);
+}
+
+/** What the sheet moves. Without one of the three flags it is a visit. */
+export type ARemarcar = ItemDaAgenda &
+  Partial<
+    Record<'data' | 'janela_inicio' | 'hora' | 'chegada_ate' | 'titulo' | 'tecnico_nome', string | null> &
+      Record<'tecnico_id' | 'duracao_prevista_min' | 'duracao_min', number | null>
+  > & {
+    id: number;
+    /** An appointment. */
+    comp_local?: boolean;
+    /** An order that is changed itself, for a user without the agenda. */
+    os_only?: boolean;
+    /** An order that is moved by booking its visit. */
+    os_fallback?: boolean;
+  };
+
+export function fonteDe({ comp_local, os_only, os_fallback }: ARemarcar) {
+  if (comp_local) return 'agenda_compromisso';
+  return os_only || os_fallback ? 'os' : 'agenda_visita';
+}
+
+export const conflitoAoRemarcar = (bd: Banco, item: ARemarcar, { data, hora }: NovoHorario) =>
+  checarConflitoAgenda(
+    bd,
+    { id: item.tecnico_id, nome: item.tecnico_nome },
+    data,
+    hora,
+    item.duracao_prevista_min || item.duracao_min || 60,
+    { fonte: fonteDe(item), id: item.id },
+    item,
+  );
+
+export async function remarcar(bd: Banco, item: ARemarcar, para: NovoHorario, force: boolean) {
+  const { data, hora } = para;
+  if (item.comp_local) await moverCompromisso(bd, item.id, { data, hora }, force);
+  else if (item.os_only)
+    await bd.transacao(async (tx) => {
+      const os = await lerAberto(tx, 'os', item.id);
+      if (!horaValida(hora)) throw new Error('Informe um horário válido (HH:MM).');
+      conferirData(data);
+      await gravar(tx, 'os', os, { data_prevista: data, hora_prevista: hora });
+      await atualizar(tx, 'os', os.id, { atualizado_em: agoraISO() });
+    });
+  else if (item.os_fallback) {
+    const promessa = { escolha: para.escolha === 'manter' ? 'padrao' : para.escolha, fim: para.chegadaAte } as const;
+    const quem = [item.tecnico_id ?? null, item.tecnico_nome ?? null] as const;
+    await agendarOsLocal(bd, item.id, data, hora, item.duracao_prevista_min || 60, ...quem, force, false, null, null, promessa);
+  } else await moverVisita(bd, item.id, para, 'Remarcação pelo aplicativo', force);
+}
+
+/** Orders and contract visits take the whole day. */
+export function conflitoAoArrastar(bd: Banco, evento: EventoAgenda, dia: string) {
+  const { fonte, id } = evento;
+  const comHora = fonte !== 'os' && fonte !== 'contrato_visita';
+  return checarConflitoAgenda(
+    bd,
+    { id: evento.tecnico_id, nome: evento.tecnico_nome },
+    dia,
+    comHora ? evento.hora : null,
+    comHora ? evento.duracao_min : null,
+    { fonte: fonte === 'compromisso' ? 'agenda_compromisso' : fonte, id },
+    { tipo: evento._tipo, presencial: evento._presencial },
+  );
+}
+
+export async function reagendarPorDrag(bd: Banco, { fonte, id, hora }: EventoAgenda, data: string, force = false) {
+  if (fonte === 'compromisso') return moverCompromisso(bd, id, { data }, force);
+  if (fonte === 'agenda_visita') return moverVisita(bd, id, { data }, 'Reagendado arrastando na agenda', force);
+  await bd.transacao(async (tx) => {
+    const linha = await lerAberto(tx, fonte, id);
+    if (fonte === 'orcamento_agendamento') {
+      await atualizar(tx, 'orcamento_agendamentos', id, { data_execucao: data, _dirty: 1 });
+      await enfileirarEdicao(tx, 'orcamento_agendamentos', id, { data_execucao: data });
+    } else await gravar(tx, fonte, linha, { data_prevista: fonte === 'os' ? `${data}T${hora ?? '08:00'}:00` : data });
+  });
+}
