@@ -48,6 +48,13 @@ export async function posicaoAtual(busca: keyof typeof BUSCAS = 'comum'): Promis
   }
 }
 
+/** Where the phone was last seen. It asks for nothing, waits for nothing and never fails. */
+export const ultimaPosicao = () =>
+  Location.getLastKnownPositionAsync().then(
+    (leitura) => leitura?.coords ?? null,
+    () => null,
+  );
+
 /** How closely the phone is followed: the closer, the more battery. */
 export const RITMOS = {
   /** A vehicle on a map in sight. */

@@ -3,6 +3,7 @@ export const INDICES: Readonly<Record<string, string>> = {
   idx_sync_queue: 'sync_queue (entidade, tentativas)',
   idx_notif_lida: 'notificacoes (lida)',
   idx_os_status: 'os (status)',
+  idx_os_data_prevista: 'os (data_prevista)',
   idx_os_cliente: 'os (cliente_id)',
   idx_os_server_id: 'os (server_id)',
   idx_os_checklist_server_id: 'os_checklist (server_id)',

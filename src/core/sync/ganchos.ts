@@ -44,6 +44,7 @@ export interface Ganchos {
 
   cancelarNotif(id: string): Promise<void>;
   reprogramarLembretesVisitas(): Promise<void>;
+  reprogramarLembretesDaAgenda(): Promise<void>;
   sanearAprovacoesLocais(): Promise<void>;
 }
 
@@ -65,6 +66,7 @@ export const ganchos: Ganchos = {
   cacheImagemLocalDetalhe: async () => ({ uri: null, indisponivel: false }),
   cancelarNotif: nada,
   reprogramarLembretesVisitas: nada,
+  reprogramarLembretesDaAgenda: nada,
   sanearAprovacoesLocais: nada,
 };
 

@@ -115,6 +115,7 @@ async function executar(): Promise<void> {
     throw erro;
   }
   ganchos.reprogramarLembretesVisitas().catch(() => undefined);
+  ganchos.reprogramarLembretesDaAgenda().catch(() => undefined);
   ganchos.sanearAprovacoesLocais().catch(() => undefined);
 }
 

@@ -17,7 +17,8 @@ export const mesCurto = (dia: string) => nomeDoMes(dia).slice(0, 3);
 /** "Março 2026". */
 export const tituloDoMes = (dia: string) => `${comMaiuscula(nomeDoMes(dia))} ${dia.slice(0, 4)}`;
 
-export const diasSeguidos = (desde: string, quantos: number) => Array.from({ length: quantos }, (_, i) => somarDias(desde, i));
+export const diasSeguidos = (desde: string, quantos: number) =>
+  Array.from({ length: quantos }, (_, i) => somarDias(desde, i));
 
 /** @param primeiro The weekday with which the week begins. */
 export const diasDaSemana = (dia: string, primeiro: number) =>

@@ -53,7 +53,8 @@ const ENCERRADOS: Readonly<Record<FonteDoEvento, readonly unknown[]>> = {
 };
 
 /** What is closed neither moves nor rings. */
-export const encerrado = ({ fonte, status }: Pick<EventoAgenda, 'fonte' | 'status'>) => ENCERRADOS[fonte].includes(status);
+export const encerrado = ({ fonte, status }: Pick<EventoAgenda, 'fonte' | 'status'>) =>
+  ENCERRADOS[fonte].includes(status);
 
 export const rotuloOs = (numero: string | number | null | undefined) =>
   /^OS[- ]/i.test(String(numero ?? '')) ? String(numero) : `OS ${numero ?? ''}`;
@@ -117,7 +118,17 @@ const eventoDoOrcamento = (reserva: Reserva): EventoAgenda => ({
 /** A row of `agenda_compromissos`. */
 export type Compromisso = Linha &
   Textos<'tipo' | 'hora' | 'cliente_nome' | 'local' | 'descricao' | 'notif_id'> &
-  Record<'server_id' | 'duracao_min' | 'cliente_id' | 'orcamento_id' | 'latitude' | 'longitude' | 'notificacao_min' | '_deleted', number | null> & {
+  Record<
+    | 'server_id'
+    | 'duracao_min'
+    | 'cliente_id'
+    | 'orcamento_id'
+    | 'latitude'
+    | 'longitude'
+    | 'notificacao_min'
+    | '_deleted',
+    number | null
+  > & {
     titulo: string;
     data: string;
     presencial: unknown;
@@ -177,7 +188,9 @@ export type Filtros = { fonte: FonteDoEvento | 'todos'; tecnico: number | 'todos
 function passa(evento: EventoAgenda, { fonte, tecnico }: Filtros, tecnicos: Nomes) {
   if (fonte !== 'todos' && evento.fonte !== fonte && !(fonte === 'os' && evento.origem_tipo === 'os')) return false;
   if (tecnico === 'todos' || evento.auxiliares?.includes(tecnico)) return true;
-  return evento.tecnico_id ? Number(evento.tecnico_id) === tecnico : evento.tecnico_nome === tecnicoDe(tecnicos, tecnico)?.nome;
+  return evento.tecnico_id
+    ? Number(evento.tecnico_id) === tecnico
+    : evento.tecnico_nome === tecnicoDe(tecnicos, tecnico)?.nome;
 }
 
 const quando = ({ data, hora }: EventoAgenda) => data + (hora ?? '99:99');

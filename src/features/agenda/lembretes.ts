@@ -3,7 +3,13 @@ import { getDb } from '@/core/db/conexao';
 import { atualizar } from '@/core/db/linhas';
 import { epocaAtual } from '@/core/session/sessao';
 import { emFila } from '@/core/umaVez';
-import { cancelarNotif, gatilhoData, jaPassou, momentoDoDia, requestNotifPermissions } from '@/features/notificacoes/lembretes';
+import {
+  cancelarNotif,
+  gatilhoData,
+  jaPassou,
+  momentoDoDia,
+  requestNotifPermissions,
+} from '@/features/notificacoes/lembretes';
 import { agendar } from '@/platform/notificacoes';
 import { lerAgendaConfig } from './configuracao';
 import { encerrado } from './eventos';
@@ -14,7 +20,13 @@ import { emMinutos } from './horas';
 export type Aviso = { id: string | null; motivo: 'hora_passada' | 'sem_permissao' | 'falhou' | null };
 
 /** Books a reminder so many minutes before a clock time. Never fails. */
-export async function scheduleNotif(id: string, corpo: string, dia: string, hora: string, antes: number): Promise<Aviso> {
+export async function scheduleNotif(
+  id: string,
+  corpo: string,
+  dia: string,
+  hora: string,
+  antes: number,
+): Promise<Aviso> {
   const quando = momentoDoDia(dia, 0, emMinutos(hora) - antes);
   if (jaPassou(quando)) return { id: null, motivo: 'hora_passada' };
   try {

@@ -8,13 +8,52 @@ import { comoHora } from './horas';
 export type Mensagem = { chave: string; rotulo: string; ico: NomeIcone; texto: string };
 
 export const MENSAGENS: readonly Mensagem[] = [
-  { chave: 'confirmar', rotulo: 'Confirmar visita', ico: 'calendar-check-outline', texto: 'Oi, {cliente}! Aqui é {tecnico}, da {empresa}. Confirmando nossa visita em {dia} às {hora}. Pode confirmar, por favor?' },
-  { chave: 'a_caminho', rotulo: 'Estou a caminho', ico: 'car-outline', texto: 'Oi, {cliente}! Já estou a caminho do seu endereço e devo chegar por volta de {eta}.' },
-  { chave: 'chegando', rotulo: 'Chegando agora', ico: 'map-marker-radius-outline', texto: 'Oi, {cliente}! Chego em uns 10 minutos. Pode liberar o acesso, por favor?' },
-  { chave: 'atraso', rotulo: 'Tive um imprevisto', ico: 'clock-alert-outline', texto: 'Oi, {cliente}! O serviço anterior se estendeu e vou me atrasar um pouco. Devo chegar por volta de {eta}. Tudo bem para você?' },
-  { chave: 'sem_contato', rotulo: 'Não achei ninguém', ico: 'account-question-outline', texto: 'Oi, {cliente}! Estou no endereço {endereco} e não consegui contato. Consigo aguardar 15 minutos — me chama por aqui.' },
-  { chave: 'remarcar', rotulo: 'Preciso remarcar', ico: 'calendar-refresh-outline', texto: 'Oi, {cliente}! Preciso remarcar nossa visita de {dia}. Qual dia e horário ficam melhores para você?' },
-  { chave: 'concluido', rotulo: 'Serviço concluído', ico: 'check-decagram-outline', texto: 'Oi, {cliente}! Serviço finalizado. Qualquer dúvida é só chamar por aqui. Obrigado pela confiança! — {empresa}' },
+  {
+    chave: 'confirmar',
+    rotulo: 'Confirmar visita',
+    ico: 'calendar-check-outline',
+    texto:
+      'Oi, {cliente}! Aqui é {tecnico}, da {empresa}. Confirmando nossa visita em {dia} às {hora}. Pode confirmar, por favor?',
+  },
+  {
+    chave: 'a_caminho',
+    rotulo: 'Estou a caminho',
+    ico: 'car-outline',
+    texto: 'Oi, {cliente}! Já estou a caminho do seu endereço e devo chegar por volta de {eta}.',
+  },
+  {
+    chave: 'chegando',
+    rotulo: 'Chegando agora',
+    ico: 'map-marker-radius-outline',
+    texto: 'Oi, {cliente}! Chego em uns 10 minutos. Pode liberar o acesso, por favor?',
+  },
+  {
+    chave: 'atraso',
+    rotulo: 'Tive um imprevisto',
+    ico: 'clock-alert-outline',
+    texto:
+      'Oi, {cliente}! O serviço anterior se estendeu e vou me atrasar um pouco. Devo chegar por volta de {eta}. Tudo bem para você?',
+  },
+  {
+    chave: 'sem_contato',
+    rotulo: 'Não achei ninguém',
+    ico: 'account-question-outline',
+    texto:
+      'Oi, {cliente}! Estou no endereço {endereco} e não consegui contato. Consigo aguardar 15 minutos — me chama por aqui.',
+  },
+  {
+    chave: 'remarcar',
+    rotulo: 'Preciso remarcar',
+    ico: 'calendar-refresh-outline',
+    texto: 'Oi, {cliente}! Preciso remarcar nossa visita de {dia}. Qual dia e horário ficam melhores para você?',
+  },
+  {
+    chave: 'concluido',
+    rotulo: 'Serviço concluído',
+    ico: 'check-decagram-outline',
+    texto:
+      'Oi, {cliente}! Serviço finalizado. Qualquer dúvida é só chamar por aqui. Obrigado pela confiança! — {empresa}',
+  },
 ];
 
 /** The templates, each with the company's own text where `agenda_config.mensagens` has one. */
@@ -25,7 +64,9 @@ export function textosDaEmpresa(json?: string | null): Mensagem[] {
 }
 
 export type DadosDaMensagem = Partial<
-  Record<'cliente' | 'tecnico' | 'empresa' | 'data' | 'hora' | 'endereco', string | null> & { minutosViagem: number | null }
+  Record<'cliente' | 'tecnico' | 'empresa' | 'data' | 'hora' | 'endereco', string | null> & {
+    minutosViagem: number | null;
+  }
 >;
 
 export function preencher(texto: string, dados: DadosDaMensagem): string {

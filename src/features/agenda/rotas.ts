@@ -1,4 +1,6 @@
+import { preencherGanchos } from '@/core/sync/ganchos';
 import type { Funcionalidade } from '@/ui/navegacao/rotas';
+import { reprogramarLembretesDaAgenda } from './lembretes';
 
 declare module '@/ui/navegacao/rotas' {
   interface Parametros {
@@ -26,4 +28,6 @@ declare module '@/ui/navegacao/rotas' {
   }
 }
 
-export const agenda: Funcionalidade = {};
+export const agenda: Funcionalidade = {
+  aoIniciar: () => preencherGanchos({ reprogramarLembretesDaAgenda }),
+};

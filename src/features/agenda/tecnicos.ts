@@ -3,7 +3,16 @@ import { tentarLer } from './ocupacao';
 
 export type TecnicoAgenda = { id: number; nome: string; iniciais: string; cor: string };
 
-export const CORES_TECNICO = ['#0891b2', '#16a34a', '#b45309', '#7c3aed', '#be185d', '#dc2626', '#0369a1', '#15803d'] as const;
+export const CORES_TECNICO = [
+  '#0891b2',
+  '#16a34a',
+  '#b45309',
+  '#7c3aed',
+  '#be185d',
+  '#dc2626',
+  '#0369a1',
+  '#15803d',
+] as const;
 
 export const tecColor = (posicao: number) => CORES_TECNICO[posicao % CORES_TECNICO.length] ?? CORES_TECNICO[0];
 
@@ -13,7 +22,11 @@ export const primeiro = (nome: string) => palavras(nome)[0] ?? '';
 
 /** Of the first two words. */
 export const iniciais = (nome: string) =>
-  palavras(nome).slice(0, 2).map((palavra) => palavra.charAt(0)).join('').toUpperCase();
+  palavras(nome)
+    .slice(0, 2)
+    .map((palavra) => palavra.charAt(0))
+    .join('')
+    .toUpperCase();
 
 /** The active technicians by name, each in the colour of his team member's record, else in that of his place. */
 export async function carregarTecnicos(bd: Banco): Promise<TecnicoAgenda[]> {

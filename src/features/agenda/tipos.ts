@@ -11,7 +11,13 @@ export type TipoDeCompromisso = {
 /** A new appointment of this kind is stored as a visit. */
 export const AVALIACAO = 'avaliacao_orcamento';
 
-const OUTRO: TipoDeCompromisso = { chave: 'outro', rotulo: 'Compromisso', icone: 'calendar-blank-outline', cliente: true, endereco: true };
+const OUTRO: TipoDeCompromisso = {
+  chave: 'outro',
+  rotulo: 'Compromisso',
+  icone: 'calendar-blank-outline',
+  cliente: true,
+  endereco: true,
+};
 
 export const TIPOS_COMPROMISSO: readonly TipoDeCompromisso[] = [
   { chave: 'visita_tecnica', rotulo: 'Visita técnica', icone: 'wrench-outline', cliente: true, endereco: true },
@@ -23,7 +29,8 @@ export const TIPOS_COMPROMISSO: readonly TipoDeCompromisso[] = [
 ];
 
 /** A kind that the app does not know counts as "outro". */
-export const tipoDe = (tipo: string | null | undefined) => TIPOS_COMPROMISSO.find(({ chave }) => chave === tipo) ?? OUTRO;
+export const tipoDe = (tipo: string | null | undefined) =>
+  TIPOS_COMPROMISSO.find(({ chave }) => chave === tipo) ?? OUTRO;
 
 export const CORES_TIPO_COMPROMISSO: Readonly<Record<string, string | undefined>> = {
   visita_tecnica: '#1d4ed8',

@@ -12,10 +12,16 @@ const comConsulta = (endereco: string, campos: Record<string, string | undefined
  * A WhatsApp conversation. Up to eleven digits are a Brazilian number with its area code, which may itself be 55;
  * longer ones carry their country. Without a number, WhatsApp lets the user choose the contact.
  */
-export function linkWhatsApp(numero: string, texto?: string) {
+export const linkWhatsApp = (numero: string, texto?: string) =>
+  comConsulta(`https://wa.me/${internacional(numero)}`, { text: texto });
+
+/** The same conversation, straight in the app. */
+export const linkAppWhatsApp = (numero: string, texto?: string) =>
+  comConsulta('whatsapp://send', { phone: internacional(numero), text: texto });
+
+function internacional(numero: string) {
   const digitos = soDigitos(numero);
-  const internacional = digitos && digitos.length <= 11 ? `55${digitos}` : digitos;
-  return comConsulta(`https://wa.me/${internacional}`, { text: texto });
+  return digitos && digitos.length <= 11 ? `55${digitos}` : digitos;
 }
 
 /** A call. The country code is dialled only as "+55": a bare 55 would be taken for an area code. */

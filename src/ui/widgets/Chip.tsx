@@ -13,14 +13,17 @@ type Props = {
   onPress: () => void;
   /** One of a group, chosen by itself, or the door to more choices. */
   role?: 'radio' | 'checkbox' | 'button';
+  onLongPress?: () => void;
   icone?: NomeIcone;
+  /** In the icon's place: a small `Avatar`. */
+  sinal?: ReactNode;
   /** While it is chosen. */
   cor?: Cor;
   disabled?: boolean;
 };
 
 /** A small choice: a filter above a list, an option of a form. */
-export function Chip({ label, selected, role = 'radio', icone, cor, ...toque }: Props) {
+export function Chip({ label, selected, role = 'radio', icone, sinal, cor, ...toque }: Props) {
   const tema = useTheme();
   const tom = useTom(cor);
   const solto = { backgroundColor: useEscuro() ? tema.bgMuted : tema.bgCard, borderColor: useContorno() };
@@ -32,6 +35,7 @@ export function Chip({ label, selected, role = 'radio', icone, cor, ...toque }: 
       aria-checked={role === 'button' ? undefined : selected}
       style={[estilos.chip, selected ? { backgroundColor: tom.fundo, borderColor: tom.texto } : solto]}
     >
+      {sinal}
       {icone && <Ico name={icone} size={16} color={letra} />}
       <Texto cor={letra} peso={selected ? 'bold' : 'medium'} style={{ flexShrink: 1 }}>
         {label}

@@ -66,10 +66,19 @@ function Agendamento({ osInicial, selDate, onClose, onSaved }: Props & { osInici
       const bd = await getDb();
       const nome = tecnicoDe(await carregarTecnicos(bd), tecnicoId)?.nome ?? null;
       const quem = { id: tecnicoId, nome: nome ?? os.tecnico_nome };
-      const decisao = await perguntarConflito(await checarConflitoAgenda(bd, quem, data, hora, duracao, { fonte: 'os', id: os.id }));
+      const decisao = await perguntarConflito(
+        await checarConflitoAgenda(bd, quem, data, hora, duracao, { fonte: 'os', id: os.id }),
+      );
       if (!decisao) return;
       await agendarOsLocal(
-        bd, os.id, data, hora, duracao, tecnicoId, nome, decisao.force,
+        bd,
+        os.id,
+        data,
+        hora,
+        duracao,
+        tecnicoId,
+        nome,
+        decisao.force,
         Boolean(os.nova_visita),
         (equipe ?? os.encaixe)?.auxiliares ?? null,
         os.retorno_de_visita_id ?? null,
@@ -92,17 +101,40 @@ function Agendamento({ osInicial, selDate, onClose, onSaved }: Props & { osInici
       ) : (
         <>
           <Linha gap={0} style={{ marginHorizontal: -10 }}>
-            <BotaoDeIcone icone="arrow-left" rotulo="Escolher outra OS" cor="acento" onPress={() => setBuscando(true)} />
-            <Texto tipo="destaque" peso="bold" role="heading" linhas={2} flex>{`OS #${os.numero || '—'} · ${os.cliente_nome || '—'}`}</Texto>
+            <BotaoDeIcone
+              icone="arrow-left"
+              rotulo="Escolher outra OS"
+              cor="acento"
+              onPress={() => setBuscando(true)}
+            />
+            <Texto
+              tipo="destaque"
+              peso="bold"
+              role="heading"
+              linhas={2}
+              flex
+            >{`OS #${os.numero || '—'} · ${os.cliente_nome || '—'}`}</Texto>
             <BotaoDeIcone icone="close" rotulo="Fechar" onPress={onClose} />
           </Linha>
           <Miolo>
             <DataEHora {...quando} aoMudar={(mudanca) => setQuando({ ...quando, ...mudanca })} />
-            <QuemVai data={data} inicio={emMinutos(hora)} duracao={duracao} modo={modo} valor={equipe} onChange={escolherEquipe}>
+            <QuemVai
+              data={data}
+              inicio={emMinutos(hora)}
+              duracao={duracao}
+              modo={modo}
+              valor={equipe}
+              onChange={escolherEquipe}
+            >
               <TecnicoPicker tecnicos={tecnicos} valor={tecnicoId} onChange={setTecnicoId} />
             </QuemVai>
           </Miolo>
-          <Button title={salvar.ocupada ? 'Salvando…' : agendar} disabled={salvar.ocupada} onPress={salvar.executar} style={{ backgroundColor: cheio }} />
+          <Button
+            title={salvar.ocupada ? 'Salvando…' : agendar}
+            disabled={salvar.ocupada}
+            onPress={salvar.executar}
+            style={{ backgroundColor: cheio }}
+          />
         </>
       )}
     </Folha>
@@ -122,13 +154,19 @@ function Busca({ aoEscolher }: { aoEscolher: (os: OsParaAgendar) => void }) {
             <Linha style={{ minHeight: ALVO }}>
               <Badge tom="acento" size="sm" label={`#${os.numero || os.id}`} />
               <Coluna flex gap={0}>
-                <Texto peso="semibold" linhas={1}>{os.cliente_nome || '—'}</Texto>
+                <Texto peso="semibold" linhas={1}>
+                  {os.cliente_nome || '—'}
+                </Texto>
                 {os.tecnico_nome ? <Texto tipo="legenda">{os.tecnico_nome}</Texto> : null}
               </Coluna>
             </Linha>
           </Toque>
         ))}
-        {ordens?.length === 0 && <Texto cor="secundario" centro>Nenhuma OS encontrada</Texto>}
+        {ordens?.length === 0 && (
+          <Texto cor="secundario" centro>
+            Nenhuma OS encontrada
+          </Texto>
+        )}
       </Miolo>
     </>
   );

@@ -22,7 +22,8 @@ export type OsParaAgendar = Partial<
 const ORDENS = `SELECT id, numero, titulo, cliente_nome, tecnico_nome, tecnico_id, data_prevista, hora_prevista,
   duracao_prevista_min, latitude, longitude FROM os`;
 
-export const lerOs = (bd: Banco, id: number) => bd.getFirstAsync<OsParaAgendar>(`${ORDENS} WHERE id = ? AND _deleted = 0`, [id]);
+export const lerOs = (bd: Banco, id: number) =>
+  bd.getFirstAsync<OsParaAgendar>(`${ORDENS} WHERE id = ? AND _deleted = 0`, [id]);
 
 /** The newest open orders whose client, number or id holds the text. */
 export const buscarOsAbertas = (bd: Banco, texto: string, limite: number) =>
@@ -34,4 +35,7 @@ export const buscarOsAbertas = (bd: Banco, texto: string, limite: number) =>
   );
 
 export const osSemData = (bd: Banco) =>
-  tentarLer<OsParaAgendar>(bd, `${ORDENS} WHERE (data_prevista IS NULL OR data_prevista = '') AND ${OS_POR_FAZER} ORDER BY +id LIMIT 30`);
+  tentarLer<OsParaAgendar>(
+    bd,
+    `${ORDENS} WHERE (data_prevista IS NULL OR data_prevista = '') AND ${OS_POR_FAZER} ORDER BY +id LIMIT 30`,
+  );

@@ -14,7 +14,14 @@ type Props<V> = {
 export const Opcoes = <V extends string | number | null>({ opcoes, valor, aoMudar, disabled, ...grupo }: Props<V>) => (
   <GrupoDeChips {...grupo}>
     {opcoes.map((opcao) => (
-      <Chip key={String(opcao.valor)} label={opcao.rotulo} cor={opcao.cor} selected={opcao.valor === valor} disabled={disabled} onPress={() => aoMudar(opcao.valor)} />
+      <Chip
+        key={String(opcao.valor)}
+        label={opcao.rotulo}
+        cor={opcao.cor}
+        selected={opcao.valor === valor}
+        disabled={disabled}
+        onPress={() => aoMudar(opcao.valor)}
+      />
     ))}
   </GrupoDeChips>
 );

@@ -12,7 +12,14 @@ export const FileiraDeTecnicos = ({ tecnicos, valor, onChange, nenhum }: Props &
   <Fileira>
     <Chip label={nenhum} selected={valor === null} onPress={() => onChange(null)} />
     {tecnicos.map(({ id, nome, cor, iniciais }) => (
-      <Chip key={id} label={nome} cor={cor} sinal={<Avatar letras={iniciais} bg={cor} size={20} />} selected={id === valor} onPress={() => onChange(id === valor ? null : id)} />
+      <Chip
+        key={id}
+        label={nome}
+        cor={cor}
+        sinal={<Avatar letras={iniciais} bg={cor} size={20} />}
+        selected={id === valor}
+        onPress={() => onChange(id === valor ? null : id)}
+      />
     ))}
   </Fileira>
 );

@@ -7,6 +7,7 @@ import { fechada } from '@/features/visitas/visita';
 import { CabecalhoDaFolha } from '@/ui/folhas/CabecalhoDaFolha';
 import { Folha } from '@/ui/folhas/Folha';
 import { useAcao } from '@/ui/tela/useAcao';
+import { abrirWhatsApp, ligar } from '@/ui/textos/contato';
 import { soDigitos } from '@/ui/textos/mascaras';
 import { Coluna, Divisa, Linha } from '@/ui/widgets/Arranjo';
 import { Badge } from '@/ui/widgets/Badge';
@@ -19,7 +20,6 @@ import { TrocarQuemVai } from '../equipes/TrocarQuemVai';
 import { limparOs } from '../eventos';
 import { acertarLembrete } from '../lembretes';
 import { AvisarCliente } from './AvisarCliente';
-import { abrirWhatsApp, ligar } from './contato';
 import { type Detalhe, enderecoDe, type Informacao, informacoesDe, pontoDe, situacaoDe } from './informacoes';
 import { MapaRotaModal } from './MapaRotaModal';
 
@@ -37,7 +37,15 @@ type Props = {
 export const DetalheAgendamentoModal = ({ dados, ...props }: Props & { dados: Detalhe | null | undefined }) =>
   dados ? <Conteudo key={`${dados.ev.fonte}:${dados.ev.id}`} dados={dados} {...props} /> : null;
 
-function Conteudo({ dados, onClose, onRecarregar, onEditar, onMudarData, onAbrirOs, podeTrocar }: Props & { dados: Detalhe }) {
+function Conteudo({
+  dados,
+  onClose,
+  onRecarregar,
+  onEditar,
+  onMudarData,
+  onAbrirOs,
+  podeTrocar,
+}: Props & { dados: Detalhe }) {
   const [sobre, setSobre] = useState<'rota' | 'resultado' | 'troca'>();
   const voltar = () => setSobre(undefined);
   const { ev, check_in_em } = dados;
@@ -56,7 +64,10 @@ function Conteudo({ dados, onClose, onRecarregar, onEditar, onMudarData, onAbrir
       await registrarChegadaLocal(await getDb(), ev.id);
       await terminar();
     },
-    { titulo: 'Chegada não registrada', mensagem: (erro) => (erro instanceof Error && erro.message) || 'Tente novamente.' },
+    {
+      titulo: 'Chegada não registrada',
+      mensagem: (erro) => (erro instanceof Error && erro.message) || 'Tente novamente.',
+    },
   );
   const registrar = () => setSobre('resultado');
 
@@ -65,7 +76,9 @@ function Conteudo({ dados, onClose, onRecarregar, onEditar, onMudarData, onAbrir
       <CabecalhoDaFolha titulo={titulo} aoFechar={onClose}>
         <Linha>
           <Badge tom={aberto ? 'marca' : 'neutro'} label={situacaoDe(dados)} />
-          <Texto cor="secundario" linhas={1} flex>{dados.cli_nome}</Texto>
+          <Texto cor="secundario" linhas={1} flex>
+            {dados.cli_nome}
+          </Texto>
         </Linha>
       </CabecalhoDaFolha>
       <Miolo>
@@ -74,15 +87,29 @@ function Conteudo({ dados, onClose, onRecarregar, onEditar, onMudarData, onAbrir
         ))}
         <Divisa />
         <Linha quebra>
-          {(ponto || endereco !== '') && <AcaoDet destaque texto="Traçar rota" icone="directions" onPress={() => setSobre('rota')} />}
+          {(ponto || endereco !== '') && (
+            <AcaoDet destaque texto="Traçar rota" icone="directions" onPress={() => setSobre('rota')} />
+          )}
           {fone !== '' && <AcaoDet texto="WhatsApp" icone="whatsapp" onPress={() => abrirWhatsApp(fone)} />}
           {fone !== '' && <AcaoDet texto="Ligar" icone="phone-outline" onPress={() => ligar(fone)} />}
           {visita && aberto && !check_in_em && <AcaoDet texto="Cheguei" icone="login" onPress={chegar.executar} />}
-          {visita && !!check_in_em && !dados.check_out_em && <AcaoDet texto="Encerrar visita" icone="logout" onPress={registrar} />}
-          {visita && aberto && !dados.confirmado_cliente_em && <AcaoDet texto="Cliente confirmou" icone="account-check-outline" onPress={() => pedirConfirmacaoCliente(linha, terminar)} />}
-          {visita && !dados.resultado_visita_json && !check_in_em && <AcaoDet texto="Registrar resultado" icone="clipboard-check-outline" onPress={registrar} />}
+          {visita && !!check_in_em && !dados.check_out_em && (
+            <AcaoDet texto="Encerrar visita" icone="logout" onPress={registrar} />
+          )}
+          {visita && aberto && !dados.confirmado_cliente_em && (
+            <AcaoDet
+              texto="Cliente confirmou"
+              icone="account-check-outline"
+              onPress={() => pedirConfirmacaoCliente(linha, terminar)}
+            />
+          )}
+          {visita && !dados.resultado_visita_json && !check_in_em && (
+            <AcaoDet texto="Registrar resultado" icone="clipboard-check-outline" onPress={registrar} />
+          )}
           {onAbrirOs && <AcaoDet texto="Abrir OS" icone="clipboard-text-outline" onPress={onAbrirOs} />}
-          {visita && aberto && podeTrocar && !!dados.tecnico_id && <AcaoDet texto="Trocar quem vai" icone="account-switch-outline" onPress={() => setSobre('troca')} />}
+          {visita && aberto && podeTrocar && !!dados.tecnico_id && (
+            <AcaoDet texto="Trocar quem vai" icone="account-switch-outline" onPress={() => setSobre('troca')} />
+          )}
           {aberto && onMudarData && <AcaoDet texto="Mudar a data" icone="calendar-edit" onPress={onMudarData} />}
           {!visita && onEditar && <AcaoDet texto="Editar" icone="pencil-outline" onPress={onEditar} />}
         </Linha>
@@ -108,5 +135,12 @@ const LinhaDet = ({ informacao: [rotulo, icone, valor] }: { informacao: Informac
 type Acao = { texto: string; icone: NomeIcone; destaque?: boolean; onPress: () => void };
 
 const AcaoDet = ({ texto, icone, destaque, onPress }: Acao) => (
-  <Button title={texto} icone={icone} size="sm" variant={destaque ? 'primary' : 'secondary'} onPress={() => onPress()} style={{ flexGrow: 1, minHeight: 42 }} />
+  <Button
+    title={texto}
+    icone={icone}
+    size="sm"
+    variant={destaque ? 'primary' : 'secondary'}
+    onPress={() => onPress()}
+    style={{ flexGrow: 1, minHeight: 42 }}
+  />
 );

@@ -24,12 +24,15 @@ type Props = {
 const AMBAR = '#b45309';
 
 const linhaDe = ({ pontos, aproximada }: Rota) =>
-  aproximada ? { id: 'reta', pontos, cor: '#94a3b8', largura: 3, tracejada: true } : { id: 'rota', pontos, cor: palette.brand, largura: 5 };
+  aproximada
+    ? { id: 'reta', pontos, cor: '#94a3b8', largura: 3, tracejada: true }
+    : { id: 'rota', pontos, cor: palette.brand, largura: 5 };
 
 /** Where an event takes place, and the way there from here. It only shows: no guidance begins. */
 export function MapaRotaModal({ ponto, titulo, endereco, onClose }: Props) {
   const mapa = useRef<ControleMapa>(null);
   const [tentativa, setTentativa] = useState(0);
+  const [pronto, setPronto] = useState(false);
   const [comPassos, setComPassos] = useState(false);
 
   const lugar = useConsulta(async () => ponto ?? procurarEndereco(endereco));
@@ -40,8 +43,8 @@ export function MapaRotaModal({ ponto, titulo, endereco, onClose }: Props) {
     assunto: [tentativa, JSON.stringify([origem, destino])],
   }).dados;
   useEffect(() => {
-    if (rota?.pontos.length) mapa.current?.enquadrar(rota.pontos);
-  }, [rota]);
+    if (pronto && rota?.pontos.length) mapa.current?.enquadrar(rota.pontos, { vertical: 70, horizontal: 50 });
+  }, [rota, pronto]);
 
   const tracando = Boolean(origem && destino && !rota);
   const rodape = (
@@ -49,9 +52,13 @@ export function MapaRotaModal({ ponto, titulo, endereco, onClose }: Props) {
       <Coluna flex gap={0}>
         {rota && (
           <>
-            <Texto tipo="destaque" peso="bold">{juntar([rota.tempo, rota.dist])}</Texto>
+            <Texto tipo="destaque" peso="bold">
+              {juntar([rota.tempo, rota.dist])}
+            </Texto>
             <Texto tipo="legenda" cor={rota.aproximada ? AMBAR : 'secundario'}>
-              {rota.aproximada ? 'estimativa em linha reta — o Google não traçou o caminho' : 'pelo caminho mais rápido de carro'}
+              {rota.aproximada
+                ? 'estimativa em linha reta — o Google não traçou o caminho'
+                : 'pelo caminho mais rápido de carro'}
             </Texto>
           </>
         )}
@@ -59,9 +66,20 @@ export function MapaRotaModal({ ponto, titulo, endereco, onClose }: Props) {
         {tracando && <Texto cor="secundario">Traçando a rota…</Texto>}
       </Coluna>
       {rota?.passos.length ? (
-        <Button size="sm" title={comPassos ? 'Fechar' : 'Ver o caminho'} icone={comPassos ? 'chevron-down' : 'format-list-numbered'} onPress={() => setComPassos(!comPassos)} />
+        <Button
+          size="sm"
+          title={comPassos ? 'Fechar' : 'Ver o caminho'}
+          icone={comPassos ? 'chevron-down' : 'format-list-numbered'}
+          onPress={() => setComPassos(!comPassos)}
+        />
       ) : (
-        <Button size="sm" title={tracando ? 'Traçando…' : 'Tentar de novo'} icone="refresh" disabled={tracando} onPress={() => setTentativa(tentativa + 1)} />
+        <Button
+          size="sm"
+          title={tracando ? 'Traçando…' : 'Tentar de novo'}
+          icone="refresh"
+          disabled={tracando}
+          onPress={() => setTentativa(tentativa + 1)}
+        />
       )}
     </Linha>
   );
@@ -71,23 +89,44 @@ export function MapaRotaModal({ ponto, titulo, endereco, onClose }: Props) {
       <Tela titulo={titulo || 'Local do serviço'} subtitulo={endereco} voltar={onClose} rodape={rodape}>
         {destino ? (
           <View style={{ flex: 1 }}>
-            <Mapa ref={mapa} centro={destino} minhaPosicao botaoDaPosicao linhas={rota ? [linhaDe(rota)] : []} marcadores={[{ ...destino, id: 'destino', titulo: titulo || 'Serviço', cor: palette.brand }]} />
+            <Mapa
+              ref={mapa}
+              centro={destino}
+              minhaPosicao
+              botaoDaPosicao
+              aoFicarPronto={() => setPronto(true)}
+              linhas={rota ? [linhaDe(rota)] : []}
+              marcadores={[
+                { ...destino, id: 'destino', titulo: titulo || 'Serviço', descricao: endereco, cor: palette.brand },
+              ]}
+            />
           </View>
         ) : (
           <EmptyState
             iconName="map-marker-off-outline"
-            title={lugar.estado === 'carregando' ? 'Procurando o endereço no mapa…' : 'Não achamos este endereço no mapa. Edite o compromisso e use "Buscar no mapa".'}
+            title={
+              lugar.estado === 'carregando'
+                ? 'Procurando o endereço no mapa…'
+                : 'Não achamos este endereço no mapa. Edite o compromisso e use "Buscar no mapa".'
+            }
           />
         )}
         {comPassos && rota && (
-          <ScrollView style={{ maxHeight: 220, flexGrow: 0 }} contentContainerStyle={{ gap: spacing.md, padding: spacing.lg }}>
-            {rota.passos.map((passo, i) => ({ ...passo, numero: i + 1 })).map(({ numero, txt, dist }) => (
-              <Linha key={numero} topo>
-                <Texto cor="marca" peso="bold">{numero}</Texto>
-                <Texto flex>{txt}</Texto>
-                <Texto tipo="legenda">{dist}</Texto>
-              </Linha>
-            ))}
+          <ScrollView
+            style={{ maxHeight: 220, flexGrow: 0 }}
+            contentContainerStyle={{ gap: spacing.md, padding: spacing.lg }}
+          >
+            {rota.passos
+              .map((passo, i) => ({ ...passo, numero: i + 1 }))
+              .map(({ numero, txt, dist }) => (
+                <Linha key={numero} topo>
+                  <Texto cor="marca" peso="bold">
+                    {numero}
+                  </Texto>
+                  <Texto flex>{txt}</Texto>
+                  <Texto tipo="legenda">{dist}</Texto>
+                </Linha>
+              ))}
           </ScrollView>
         )}
       </Tela>

@@ -6,7 +6,12 @@ import type { NomeIcone } from '@/ui/widgets/Ico';
 
 /** Of an event of the agenda, or of a visit of the day's operation. */
 export type Detalhe = DetalheDoEvento<
-  Evento & Partial<Record<'titulo' | 'hora' | 'tecnico_nome' | 'cliente_nome' | 'local', string | null> & { duracao_min: number | null }>
+  Evento &
+    Partial<
+      Record<'titulo' | 'hora' | 'tecnico_nome' | 'cliente_nome' | 'local', string | null> & {
+        duracao_min: number | null;
+      }
+    >
 >;
 
 const SITUACOES = {
@@ -27,13 +32,17 @@ export function pontoDe(dados: Detalhe) {
 }
 
 /** A stored instant on this phone's clock. */
-export const horaLocal = (instante: string | null | undefined) => (instante ? fmt.datetime(instante).slice(-5) : '');
+export const horaLocal = (instante: string | null | undefined) => (instante ? fmt.hora(instante) : '');
 
 function textoDoResultado(dados: Detalhe) {
   if (!dados.resultado_visita_json) return '';
   const { resultado, proxima_acao, responsavel_nome } = lerResultado(dados);
   if (!resultado) return 'Resultado registrado';
-  return juntar([RESULTADOS_VISITA[resultado] ?? resultado, proxima_acao, proxima_acao && responsavel_nome && `Responsável: ${responsavel_nome}`]);
+  return juntar([
+    RESULTADOS_VISITA[resultado] ?? resultado,
+    proxima_acao,
+    proxima_acao && responsavel_nome && `Responsável: ${responsavel_nome}`,
+  ]);
 }
 
 export type Informacao = readonly [rotulo: string, icone: NomeIcone, valor: string | null | undefined];
@@ -42,8 +51,16 @@ function daVisita(dados: Detalhe): Informacao[] {
   const { prontidao } = dados;
   const motivos = prontidao ? [...prontidao.bloqueios, ...prontidao.avisos].map(({ texto }) => texto) : [];
   return [
-    ['CONFIRMAÇÃO DO CLIENTE', 'account-check-outline', dados.confirmado_cliente_em ? 'Confirmado com cliente' : 'Aguardando confirmação'],
-    ['SINCRONIZAÇÃO', 'cloud-outline', dados.sincronizacao || (dados._dirty ? 'Alteração salva no aparelho' : 'Sincronizado')],
+    [
+      'CONFIRMAÇÃO DO CLIENTE',
+      'account-check-outline',
+      dados.confirmado_cliente_em ? 'Confirmado com cliente' : 'Aguardando confirmação',
+    ],
+    [
+      'SINCRONIZAÇÃO',
+      'cloud-outline',
+      dados.sincronizacao || (dados._dirty ? 'Alteração salva no aparelho' : 'Sincronizado'),
+    ],
     ['PRONTIDÃO', 'clipboard-check-outline', juntar([prontidao?.rotulo, ...motivos])],
     ['RESULTADO DA VISITA', 'clipboard-check-outline', textoDoResultado(dados)],
     ['CHEGADA COMBINADA', 'clock-outline', textoChegada(dados)],

@@ -43,8 +43,16 @@ export async function tracarRota(de: Ponto, ate: Ponto): Promise<Rota> {
   const resposta = await api.get<{ rota?: Tracada | null }>('/agenda/rota', { params }).catch(() => undefined);
   const { polyline, dist, tempo, passos } = resposta?.data?.rota ?? {};
   if (polyline)
-    return { pontos: decodePolyline(polyline), dist: dist ?? '', tempo: tempo ?? '', passos: Array.isArray(passos) ? passos : [], aproximada: false };
+    return {
+      pontos: decodePolyline(polyline),
+      dist: dist ?? '',
+      tempo: tempo ?? '',
+      passos: Array.isArray(passos) ? passos : [],
+      aproximada: false,
+    };
   const pontas = [de.latitude, de.longitude, ate.latitude, ate.longitude] as const;
-  const km = kmEntre(...pontas).toFixed(1).replace('.', ',');
+  const km = kmEntre(...pontas)
+    .toFixed(1)
+    .replace('.', ',');
   return { pontos: [de, ate], dist: `${km} km`, tempo: `${minutosEntre(...pontas)} min`, passos: [], aproximada: true };
 }

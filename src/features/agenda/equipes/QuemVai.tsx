@@ -53,17 +53,29 @@ export function QuemVai({ data, inicio, duracao, valor, onChange, modo, children
             const [tecnicoId = 0, ...auxiliares] = equipe.membros.map((membro) => membro.id);
             const escolhida = valor?.equipeId === id;
             return (
-              <Toque key={id} role="radio" aria-checked={escolhida} rotulo={`${nome}, ${nomesDaEquipe(equipe)}. ${texto}`} onPress={() => onChange({ equipeId: id, tecnicoId, auxiliares, nome })}>
+              <Toque
+                key={id}
+                role="radio"
+                aria-checked={escolhida}
+                rotulo={`${nome}, ${nomesDaEquipe(equipe)}. ${texto}`}
+                onPress={() => onChange({ equipeId: id, tecnicoId, auxiliares, nome })}
+              >
                 <Cartao faixa={cor} style={{ gap: 6 }}>
                   <Linha>
                     <Coluna flex gap={0}>
                       <Texto tipo="destaque">{nome}</Texto>
                       <Texto tipo="legenda">{nomesDaEquipe(equipe)}</Texto>
                     </Coluna>
-                    <Ico name={escolhida ? 'radiobox-marked' : 'radiobox-blank'} size={24} color={escolhida ? cor : 'secundario'} />
+                    <Ico
+                      name={escolhida ? 'radiobox-marked' : 'radiobox-blank'}
+                      size={24}
+                      color={escolhida ? cor : 'secundario'}
+                    />
                   </Linha>
                   <ReguaDia blocos={blocos} cor={cor} pedido={pedido} conflito={!cabe} />
-                  <Texto peso="semibold" cor={cabe ? '#15803d' : LARANJA}>{texto}</Texto>
+                  <Texto peso="semibold" cor={cabe ? '#15803d' : LARANJA}>
+                    {texto}
+                  </Texto>
                 </Cartao>
               </Toque>
             );

@@ -24,11 +24,15 @@ export function ReguaDia({ blocos, cor, pedido, agora = 0, conflito }: Props) {
             <View key={bloco.ini} style={[estilos.bloco, trecho(bloco), { backgroundColor: cor }]} />
           ))}
         {pedido && <View style={[estilos.pedido, trecho(pedido), doPedido]} />}
-        {agora > DIA.ini && agora < DIA.fim && <View style={[estilos.agora, { left: `${posicao(agora)}%`, backgroundColor: texto }]} />}
+        {agora > DIA.ini && agora < DIA.fim && (
+          <View style={[estilos.agora, { left: `${posicao(agora)}%`, backgroundColor: texto }]} />
+        )}
       </View>
       <Linha entre>
         {['7h', '13h', '19h'].map((hora) => (
-          <Texto key={hora} tamanho="xs" cor="apagado">{hora}</Texto>
+          <Texto key={hora} tamanho="xs" cor="apagado">
+            {hora}
+          </Texto>
         ))}
       </Linha>
     </Coluna>

@@ -13,7 +13,14 @@ import { Miolo } from '../campos/Miolo';
 import { Opcoes } from '../campos/Opcoes';
 import { depois } from '../depois';
 import { primeiro, tecnicoDe } from '../tecnicos';
-import { carregarEquipes, carregarPessoas, MOTIVOS_TROCA, nomesDaEquipe, pessoasDaVisita, type QuemEstaNaVisita } from './equipes';
+import {
+  carregarEquipes,
+  carregarPessoas,
+  MOTIVOS_TROCA,
+  nomesDaEquipe,
+  pessoasDaVisita,
+  type QuemEstaNaVisita,
+} from './equipes';
 import { erroDe, trocarPessoa } from './mudancas';
 
 type Props = {
@@ -42,21 +49,56 @@ export function TrocarQuemVai({ visita, onClose, onTrocado }: Props) {
       if (await trocarPessoa(await getDb(), visita.id, troca)) await depois(onTrocado);
       else alertar('Visita ainda não enviada', 'Sincronize a agenda e tente de novo.');
     },
-    { titulo: 'Troca não feita', mensagem: (erro) => erroDe(erro, 'Não foi possível trocar.', 'Sem conexão. A troca precisa de internet.') },
+    {
+      titulo: 'Troca não feita',
+      mensagem: (erro) => erroDe(erro, 'Não foi possível trocar.', 'Sem conexão. A troca precisa de internet.'),
+    },
   );
 
   return (
     <Folha visible onClose={onClose}>
-      <CabecalhoDaFolha titulo="Trocar quem vai" subtitulo={equipe ? `Só nesta visita. A ${equipe.nome} continua com ${nomesDaEquipe(equipe)}.` : 'Só nesta visita.'} aoFechar={onClose} />
+      <CabecalhoDaFolha
+        titulo="Trocar quem vai"
+        subtitulo={
+          equipe ? `Só nesta visita. A ${equipe.nome} continua com ${nomesDaEquipe(equipe)}.` : 'Só nesta visita.'
+        }
+        aoFechar={onClose}
+      />
       <Miolo>
-        <Opcoes rotulo="Quem não vai" opcoes={naVisita.map((id) => ({ valor: id, rotulo: nomeDe(id) }))} valor={sai} aoMudar={setSai} />
-        <Opcoes rotulo="Quem vai no lugar" opcoes={ativos.filter(({ id }) => !naVisita.includes(id)).map(({ id, nome }) => ({ valor: id, rotulo: nome }))} valor={entra} aoMudar={setEntra} />
-        <Opcoes<string> rotulo="Por quê?" opcoes={MOTIVOS_TROCA.map(({ k, rot }) => ({ valor: k, rotulo: rot }))} valor={motivo} aoMudar={setMotivo} />
+        <Opcoes
+          rotulo="Quem não vai"
+          opcoes={naVisita.map((id) => ({ valor: id, rotulo: nomeDe(id) }))}
+          valor={sai}
+          aoMudar={setSai}
+        />
+        <Opcoes
+          rotulo="Quem vai no lugar"
+          opcoes={ativos
+            .filter(({ id }) => !naVisita.includes(id))
+            .map(({ id, nome }) => ({ valor: id, rotulo: nome }))}
+          valor={entra}
+          aoMudar={setEntra}
+        />
+        <Opcoes<string>
+          rotulo="Por quê?"
+          opcoes={MOTIVOS_TROCA.map(({ k, rot }) => ({ valor: k, rotulo: rot }))}
+          valor={motivo}
+          aoMudar={setMotivo}
+        />
         {motivo === 'outro' && <Input label="Motivo" maxLength={200} value={texto} onChangeText={setTexto} />}
       </Miolo>
       <Coluna>
-        <Button title={trocar.ocupada ? 'Trocando…' : 'Confirmar troca'} disabled={!troca || trocar.ocupada} onPress={trocar.executar} />
-        {troca && <Texto tipo="legenda" centro>{`Fica no histórico: ${nomeDe(troca.sai)} trocado por ${nomeDe(troca.entra)}, ${razao}.`}</Texto>}
+        <Button
+          title={trocar.ocupada ? 'Trocando…' : 'Confirmar troca'}
+          disabled={!troca || trocar.ocupada}
+          onPress={trocar.executar}
+        />
+        {troca && (
+          <Texto
+            tipo="legenda"
+            centro
+          >{`Fica no histórico: ${nomeDe(troca.sai)} trocado por ${nomeDe(troca.entra)}, ${razao}.`}</Texto>
+        )}
       </Coluna>
     </Folha>
   );

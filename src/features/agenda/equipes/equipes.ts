@@ -29,10 +29,16 @@ export type Equipe = { id: number; nome: string; cor: string; responsavel_id: nu
 
 /** The active technicians, by name. */
 export const carregarPessoas = (bd: Banco) =>
-  tentarLer<Pessoa>(bd, 'SELECT id, nome, equipe_id FROM tecnicos WHERE ativo = 1 AND coalesce(_deleted, 0) = 0 ORDER BY nome');
+  tentarLer<Pessoa>(
+    bd,
+    'SELECT id, nome, equipe_id FROM tecnicos WHERE ativo = 1 AND coalesce(_deleted, 0) = 0 ORDER BY nome',
+  );
 
 export async function carregarEquipes(bd: Banco): Promise<Equipe[]> {
-  const equipes = await tentarLer<Omit<Equipe, 'membros'>>(bd, "SELECT id, coalesce(nome, '') AS nome, cor, responsavel_id FROM equipes ORDER BY nome");
+  const equipes = await tentarLer<Omit<Equipe, 'membros'>>(
+    bd,
+    "SELECT id, coalesce(nome, '') AS nome, cor, responsavel_id FROM equipes ORDER BY nome",
+  );
   const pessoas = await carregarPessoas(bd);
   return equipes.map((equipe) => {
     const lidera = ({ id }: Pessoa) => Number(id === equipe.responsavel_id);
@@ -40,7 +46,9 @@ export async function carregarEquipes(bd: Banco): Promise<Equipe[]> {
       ...equipe,
       cor: equipe.cor || CORES_EQUIPE[0].cor,
       responsavel_id: equipe.responsavel_id || null,
-      membros: pessoas.filter(({ equipe_id }) => equipe_id === equipe.id).sort((um, outro) => lidera(outro) - lidera(um)),
+      membros: pessoas
+        .filter(({ equipe_id }) => equipe_id === equipe.id)
+        .sort((um, outro) => lidera(outro) - lidera(um)),
     };
   });
 }
@@ -58,7 +66,8 @@ function hm(texto: string | null): number | undefined {
 }
 
 /** "7h", "7h30". */
-export const hh = (minutos: number) => `${Math.floor(minutos / 60)}h${minutos % 60 ? String(minutos % 60).padStart(2, '0') : ''}`;
+export const hh = (minutos: number) =>
+  `${Math.floor(minutos / 60)}h${minutos % 60 ? String(minutos % 60).padStart(2, '0') : ''}`;
 
 export type QuemEstaNaVisita = { tecnico_id?: number | null; auxiliares_json?: string | null };
 
@@ -67,7 +76,9 @@ export const pessoasDaVisita = ({ tecnico_id, auxiliares_json }: QuemEstaNaVisit
   ...new Set([Number(tecnico_id), ...lerAuxiliares(auxiliares_json)].filter(Boolean)),
 ];
 
-type Visita = QuemEstaNaVisita & Record<'janela_inicio' | 'janela_fim', string | null> & Record<'duracao_prevista_min' | 'dia_inteiro', number | null>;
+type Visita = QuemEstaNaVisita &
+  Record<'janela_inicio' | 'janela_fim', string | null> &
+  Record<'duracao_prevista_min' | 'dia_inteiro', number | null>;
 
 function blocoDe(visita: Visita): Bloco | undefined {
   if (visita.dia_inteiro) return DIA_DA_REGUA;
@@ -102,7 +113,11 @@ export function juntar(ids: readonly number[], ocupacao: Ocupacao): Bloco[] {
   return blocos;
 }
 
-export const blocosDaEquipe = ({ membros }: Equipe, ocupacao: Ocupacao) => juntar(membros.map(({ id }) => id), ocupacao);
+export const blocosDaEquipe = ({ membros }: Equipe, ocupacao: Ocupacao) =>
+  juntar(
+    membros.map(({ id }) => id),
+    ocupacao,
+  );
 
 export function cabeNaJanela(blocos: readonly Bloco[], pedido: Bloco) {
   const noCaminho = blocos.filter(({ ini, fim }) => ini < pedido.fim && fim > pedido.ini).at(-1);

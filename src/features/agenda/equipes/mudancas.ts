@@ -26,7 +26,13 @@ export function erroDe(falha: unknown, texto: string, semConexao = 'Sem conexão
   return status === undefined ? semConexao : corpo?.msg || texto;
 }
 
-type EquipeDoServico = { id: number; nome: string; cor: string; responsavel_id?: number | null; membros?: { id: number }[] };
+type EquipeDoServico = {
+  id: number;
+  nome: string;
+  cor: string;
+  responsavel_id?: number | null;
+  membros?: { id: number }[];
+};
 
 /** Without `equipe`, the team of this id is gone. */
 const aplicarLocal = (bd: Banco, equipe: EquipeDoServico | undefined, id: number) =>
@@ -35,7 +41,12 @@ const aplicarLocal = (bd: Banco, equipe: EquipeDoServico | undefined, id: number
     await tx.runAsync('DELETE FROM equipes WHERE id = ?', [id]);
     if (!equipe) return;
     const { nome, cor, responsavel_id = null, membros = [] } = equipe;
-    await tx.runAsync('INSERT INTO equipes (id, nome, cor, responsavel_id) VALUES (?, ?, ?, ?)', [id, nome, cor, responsavel_id]);
+    await tx.runAsync('INSERT INTO equipes (id, nome, cor, responsavel_id) VALUES (?, ?, ?, ?)', [
+      id,
+      nome,
+      cor,
+      responsavel_id,
+    ]);
     for (const membro of membros) await atualizar(tx, 'tecnicos', membro.id, { equipe_id: id });
   });
 

@@ -28,11 +28,24 @@ export function JanelaChegadaField({ value, onChange, fim, onFim, editar = false
     <Coluna>
       <GrupoDeChips rotulo="Combinado com o cliente">
         {escolhas.map(([escolha, rotulo]) => (
-          <Chip key={escolha} label={rotulo} selected={escolha === value} disabled={escolha === 'janela' && !disponivel} onPress={() => onChange(escolha)} />
+          <Chip
+            key={escolha}
+            label={rotulo}
+            selected={escolha === value}
+            disabled={escolha === 'janela' && !disponivel}
+            onPress={() => onChange(escolha)}
+          />
         ))}
       </GrupoDeChips>
       {value === 'janela' && (
-        <Input label="Pode chegar até" dica="10:00" keyboardType="numbers-and-punctuation" maxLength={5} value={fim} onChangeText={(texto) => onFim(mascaraHora(texto))} />
+        <Input
+          label="Pode chegar até"
+          dica="10:00"
+          keyboardType="numbers-and-punctuation"
+          maxLength={5}
+          value={fim}
+          onChangeText={(texto) => onFim(mascaraHora(texto))}
+        />
       )}
       <Texto tipo="legenda">
         A janela é para a chegada. A duração do serviço permanece separada.

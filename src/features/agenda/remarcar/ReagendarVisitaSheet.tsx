@@ -49,21 +49,39 @@ function Remarcacao({ item, onClose, onSaved }: Eventos & { item: ARemarcar }) {
       await depois(onSaved);
       onClose();
     },
-    { titulo: 'Não foi possível remarcar', mensagem: (erro) => (erro instanceof Error && erro.message) || 'Confira os dados.' },
+    {
+      titulo: 'Não foi possível remarcar',
+      mensagem: (erro) => (erro instanceof Error && erro.message) || 'Confira os dados.',
+    },
   );
 
   return (
     <Folha visible onClose={() => salvar.ocupada || onClose()}>
       <Linha entre>
-        <Texto tipo="titulo" role="heading">{item.comp_local ? 'Mudar a data' : 'Remarcar visita'}</Texto>
+        <Texto tipo="titulo" role="heading">
+          {item.comp_local ? 'Mudar a data' : 'Remarcar visita'}
+        </Texto>
         <Link texto="Fechar" disabled={salvar.ocupada} onPress={onClose} />
       </Linha>
       <Miolo>
         {item.titulo ? <Texto tipo="destaque">{item.titulo.replace(/^OS OS-/, 'OS ')}</Texto> : null}
         <MiniCalendario value={para.data} onChange={(data) => mudar({ data })} />
-        <Input label="Início combinado" keyboardType="numbers-and-punctuation" maxLength={5} value={para.hora} onChangeText={(texto) => mudar({ hora: mascaraHora(texto) })} />
+        <Input
+          label="Início combinado"
+          keyboardType="numbers-and-punctuation"
+          maxLength={5}
+          value={para.hora}
+          onChangeText={(texto) => mudar({ hora: mascaraHora(texto) })}
+        />
         {!item.comp_local && !item.os_only && (
-          <JanelaChegadaField editar disponivel={suporte?.promessa_chegada === true} value={para.escolha} onChange={(escolha) => mudar({ escolha })} fim={para.chegadaAte} onFim={(chegadaAte) => mudar({ chegadaAte })} />
+          <JanelaChegadaField
+            editar
+            disponivel={suporte?.promessa_chegada === true}
+            value={para.escolha}
+            onChange={(escolha) => mudar({ escolha })}
+            fim={para.chegadaAte}
+            onFim={(chegadaAte) => mudar({ chegadaAte })}
+          />
         )}
         <Texto tipo="legenda">
           {item.comp_local
@@ -71,7 +89,12 @@ function Remarcacao({ item, onClose, onSaved }: Eventos & { item: ARemarcar }) {
             : 'A duração e os responsáveis serão preservados. A confirmação anterior será retirada; combine novamente com o cliente.'}
         </Texto>
       </Miolo>
-      <Button title={item.comp_local ? 'Salvar nova data' : 'Salvar remarcação'} disabled={!pode} loading={salvar.ocupada} onPress={salvar.executar} />
+      <Button
+        title={item.comp_local ? 'Salvar nova data' : 'Salvar remarcação'}
+        disabled={!pode}
+        loading={salvar.ocupada}
+        onPress={salvar.executar}
+      />
     </Folha>
   );
 }

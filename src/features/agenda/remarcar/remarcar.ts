@@ -53,12 +53,24 @@ function janelaDe(visita: Visita, { hora, escolha, chegadaAte }: NovoHorario) {
 }
 
 /** With a bare day the visit keeps its times. The client must confirm again, and the order's date follows. */
-async function moverVisita(bd: Banco, id: number, para: NovoHorario | { data: string }, motivo: string, force: boolean) {
+async function moverVisita(
+  bd: Banco,
+  id: number,
+  para: NovoHorario | { data: string },
+  motivo: string,
+  force: boolean,
+) {
   await bd.transacao(async (tx) => {
     const visita = await lerAberto<Visita>(tx, 'agenda_visita', id);
     const janela = 'hora' in para && janelaDe(visita, para);
     conferirData(para.data);
-    await gravar(tx, 'agenda_visita', visita, { data: para.data, ...janela }, { motivo_codigo: 'outro', motivo_texto: motivo, force });
+    await gravar(
+      tx,
+      'agenda_visita',
+      visita,
+      { data: para.data, ...janela },
+      { motivo_codigo: 'outro', motivo_texto: motivo, force },
+    );
     await atualizar(tx, 'agenda_visitas', id, {
       confirmado_cliente_em: null,
       confirmacao_cliente_json: null,
@@ -67,7 +79,8 @@ async function moverVisita(bd: Banco, id: number, para: NovoHorario | { data: st
     // Not queued: the service copies the same from the visit.
     const osId = await osDaVisita(tx, id);
     const proxima = osId ? (await visitasDaOs(tx, osId)).find((outra) => !fechada(outra)) : undefined;
-    if (osId && proxima) await atualizar(tx, 'os', osId, { data_prevista: proxima.data, hora_prevista: proxima.janela_inicio });
+    if (osId && proxima)
+      await atualizar(tx, 'os', osId, { data_prevista: proxima.data, hora_prevista: proxima.janela_inicio });
   });
   await acertarLembrete(bd, 'agenda_visita', id);
 }
@@ -127,7 +140,19 @@ export async function remarcar(bd: Banco, item: ARemarcar, para: NovoHorario, fo
   else if (item.os_fallback) {
     const promessa = { escolha: para.escolha === 'manter' ? 'padrao' : para.escolha, fim: para.chegadaAte } as const;
     const quem = [item.tecnico_id ?? null, item.tecnico_nome ?? null] as const;
-    await agendarOsLocal(bd, item.id, data, hora, item.duracao_prevista_min || 60, ...quem, force, false, null, null, promessa);
+    await agendarOsLocal(
+      bd,
+      item.id,
+      data,
+      hora,
+      item.duracao_prevista_min || 60,
+      ...quem,
+      force,
+      false,
+      null,
+      null,
+      promessa,
+    );
   } else await moverVisita(bd, item.id, para, 'Remarcação pelo aplicativo', force);
 }
 
