@@ -7,7 +7,7 @@ declare module '@/ui/navegacao/rotas' {
     Agenda:
       | Partial<{
           diaRota: string;
-          tecnicoRota: number;
+          tecnicoRota: number | null;
           voltarPara: string;
           openModal: boolean;
           clienteNovoId: number;

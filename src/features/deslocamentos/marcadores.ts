@@ -5,6 +5,9 @@ import type { Coordenada } from './regras';
 
 const MARCA = '#00B7C2';
 
+/** The middle of the country, for a map that has nothing to show yet. */
+export const BRASIL = { latitude: -14.235, longitude: -51.925 };
+
 export const noMapa = ({ lat, lng }: Coordenada) => ({ latitude: lat, longitude: lng });
 
 /** A place whose coordinates may have come as texts, or not at all. */

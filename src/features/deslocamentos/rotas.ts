@@ -6,6 +6,7 @@ import { vincularVisitaLocalDosTrechos } from './chegada';
 import { pararRastreioDaSessao, rearmarDeslocamentoAtivo } from './deslocamento';
 import { LocalizacaoEquipeScreen } from './equipe/LocalizacaoEquipeScreen';
 import { aplicarOrdemPull } from './paradas';
+import { RotaDiaScreen } from './rotaDoDia/RotaDiaScreen';
 import { receberPosicoes, TAREFA_DESLOCAMENTO } from './segundoPlano';
 
 declare module '@/ui/navegacao/rotas' {
@@ -16,7 +17,7 @@ declare module '@/ui/navegacao/rotas' {
 }
 
 export const deslocamentos: Funcionalidade = {
-  telas: { RootStack: { LocalizacaoEquipe: () => LocalizacaoEquipeScreen } },
+  telas: { RootStack: { RotaDia: () => RotaDiaScreen, LocalizacaoEquipe: () => LocalizacaoEquipeScreen } },
   aoIniciar: () => {
     definirTarefa(TAREFA_DESLOCAMENTO, receberPosicoes);
     preencherGanchos({ aplicarOrdemPull, vincularVisitaLocalDosTrechos, rearmarDeslocamentoAtivo });

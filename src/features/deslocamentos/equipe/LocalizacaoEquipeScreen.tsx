@@ -20,7 +20,7 @@ import { Texto } from '@/ui/widgets/Texto';
 import { Link, Toque } from '@/ui/widgets/Toque';
 import { abrirOsRemota } from '../abrirOsRemota';
 import { desde, numeroOs } from '../formatos';
-import { lerCoordenada, noMapa, PinoServico, VeiculoEscada } from '../marcadores';
+import { BRASIL, lerCoordenada, noMapa, PinoServico, VeiculoEscada } from '../marcadores';
 import { buscarEquipe, type Membro, type Viajante } from './consultas';
 
 const VERDE = '#16a34a';
@@ -32,7 +32,6 @@ const CORES = new Map([
 ]);
 const corDoEstado = (estado: string) => CORES.get(estado) ?? '#cbd5e1';
 
-const BRASIL = { latitude: -14.235, longitude: -51.925 };
 
 function desenhar(ativos: readonly Viajante[], equipe: readonly Membro[], abrirOs: (id: number) => void) {
   const marcadores: Marcador[] = [];

@@ -1,0 +1,101 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useEffect, useState } from 'react';
+import { diaCivilISO } from '@/core/datas';
+import { getDb } from '@/core/db/conexao';
+import { criarEpoca } from '@/core/epoca';
+import { useAppStore } from '@/core/session/estado';
+import { useModuloAccess } from '@/core/session/useModuloAccess';
+import type { RotaConfig } from '@/features/operacao/config/registros';
+import { useModoOperacao } from '@/features/operacao/useModoOperacao';
+import type { Parametros } from '@/ui/navegacao/rotas';
+import { useCarga } from '@/ui/tela/useCarga';
+import { useEstavel } from '@/ui/tela/useEstavel';
+import type { PontoRota } from '../planejar/plano';
+import { type CargaDaRota, carregarRota, type PedidoDaRota, propriaDeHoje } from './carregar';
+import { lerDiasAgendados, lerTecnicos, type Tecnico } from './offline';
+import { usePosicaoDePartida } from './usePosicao';
+
+type Partida = { origemBase: boolean; origemEscolhida: PontoRota | null; tentativa: number };
+
+/** `carga` is null without access, and undefined after a failure. `contexto` and `assunto` tell what it answers. */
+type Resposta = { assunto: string; contexto: string; carga: CargaDaRota | undefined };
+
+/** Which day and whose route the screen shows, from where it starts, and that route. */
+export function useRotaDoDia(params: Parametros['RotaDia']) {
+  const usuarioId = useAppStore((estado) => estado.user?.id ?? 0);
+  const sincronizado = useAppStore((estado) => estado.lastSyncAt);
+  const acesso = useModuloAccess();
+  const operacao = useModoOperacao();
+
+  const [data, setData] = useState(params?.data ?? diaCivilISO());
+  const [escolhido, setTecnico] = useState(params?.tecnico_id);
+  useEffect(() => {
+    if (params?.data) setData(params.data);
+    setTecnico(params?.tecnico_id);
+  }, [params?.data, params?.tecnico_id]);
+
+  const [doServico, setDoServico] = useState<{ tecnicos?: Tecnico[]; proprioId?: number | null }>({});
+  const proprioId = doServico.proprioId ?? operacao.tecnicoLocal;
+  const tecnicoId = operacao.sozinho ? (proprioId ?? undefined) : escolhido;
+  const assunto = `${data}|${tecnicoId ?? ''}`;
+  const pronto = !acesso.loading && !operacao.loading;
+
+  const [{ tentativa, ...partida }, setPartida] = useState<Partida>({ origemBase: false, origemEscolhida: null, tentativa: 0 });
+  const usaGps = pronto && !partida.origemBase && !partida.origemEscolhida && propriaDeHoje({ data, tecnicoId, proprioId });
+  const gps = usePosicaoDePartida(usaGps ? `${assunto}|${tentativa}` : null);
+
+  const alcance = {
+    usuarioId,
+    ...{ podeAgenda: acesso.temAcesso('agenda'), escopoAgenda: acesso.escopoDe('agenda') },
+    ...{ podeOs: acesso.temAcesso('os'), escopoOs: acesso.escopoDe('os') },
+  };
+  const pedido: PedidoDaRota = { data, tecnicoId, proprioId, alcance, veEquipe: acesso.veDeslocamentoDaEquipe, ...partida, gps };
+  /** A plan holds only while this stays the same. */
+  const contexto = JSON.stringify([assunto, partida, gps]);
+
+  const [epoca] = useState(criarEpoca);
+  const [resposta, setResposta] = useState<Resposta>();
+  const [ocupado, setOcupado] = useState(true);
+  const recarregar = useEstavel(async () => {
+    const marca = epoca.avancar();
+    setOcupado(true);
+    const carga = await getDb()
+      .then((bd) => carregarRota(bd, pedido))
+      .catch(() => undefined); // the screen offers another try
+    if (!epoca.valida(marca)) return;
+    if (carga?.tecnicos || carga?.proprioId) setDoServico({ tecnicos: carga.tecnicos, proprioId: carga.proprioId });
+    setResposta({ assunto, contexto, carga });
+    setOcupado(false);
+  });
+  const entradas = JSON.stringify([pedido, sincronizado, acesso.podeVerValores]);
+  useFocusEffect(
+    // biome-ignore lint/correctness/useExhaustiveDependencies: it loads anew whenever one of the inputs changes
+    useCallback(() => {
+      if (pronto) void recarregar();
+      return () => void epoca.avancar();
+    }, [pronto, entradas, recarregar, epoca]),
+  );
+
+  const local = useCarga(
+    async (bd) => ({
+      tecnicos: await lerTecnicos(bd),
+      dias: await lerDiasAgendados(bd, alcance.escopoAgenda, proprioId, tecnicoId),
+    }),
+    { filtros: [alcance.escopoAgenda, proprioId, tecnicoId] },
+  ).dados;
+
+  // Another day's stops never stand under this day's date.
+  const atual = resposta?.assunto === assunto ? resposta : undefined;
+  return {
+    ...{ acesso, operacao, pedido, assunto, contexto, recarregar, setData, setTecnico },
+    resposta: atual,
+    carregando: ocupado || !atual,
+    tecnicos: doServico.tecnicos ?? local?.tecnicos ?? [],
+    dias: atual?.carga?.rota.datas_agendadas ?? local?.dias ?? [],
+    partirDe: (nova: Partial<Partida>) => setPartida((antes) => ({ ...antes, ...nova })),
+    partirDaqui: () => setPartida({ origemBase: false, origemEscolhida: null, tentativa: tentativa + 1 }),
+    usarConfig: (config: RotaConfig) => setResposta((antes) => antes?.carga ? { ...antes, carga: { ...antes.carga, config } } : antes),
+  };
+}
+
+export type RotaDoDia = ReturnType<typeof useRotaDoDia>;
