@@ -46,6 +46,8 @@ export const PARAMETROS: { [R in Rota]?: (id: PrimeiroId) => Parametros[R] } = {
   ReciboEdit: da('recibos'),
   ReciboPDF: da('recibos'),
 
+  RotaDia: () => ({ tecnico_id: 1 }),
+
   UsuarioDetail: da('usuarios'),
 };
 

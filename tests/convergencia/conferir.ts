@@ -29,6 +29,7 @@ const COMPARADAS: Readonly<Record<string, { texto?: string; de?: string }>> = {
   os_itens: { texto: 'descricao', de: 'os_id' },
   os_equipamentos: { texto: 'modelo', de: 'os_id' },
   os_pendencias: { texto: 'descricao', de: 'os_id' },
+  os_apontamentos: { texto: 'tecnico_nome', de: 'os_id' },
   agenda_visitas: {},
   pedidos_compra: { texto: 'obs' },
   agenda_compromissos: { texto: 'titulo', de: 'cliente_id' },

@@ -13,12 +13,33 @@ const DIA_DE_CICERO = [
   ['Trocar o disjuntor geral', 'Rua Pium-í, 640, Sion', -19.9497, -43.9301, '09:00', null, '10:00'],
   ['Revisar as câmeras da portaria', 'Avenida Fleming, 310, Ouro Preto', -19.8712, -43.9846, '10:30', '14:30', '11:30'],
   ['Instalar o motor do portão', 'Rua Grão Mogol, 1150, Carmo', -19.9462, -43.9337, '11:30', '15:00', '12:30'],
-  ['Limpar os painéis solares', 'Rua Conceição do Mato Dentro, 88, Ouro Preto', -19.8736, -43.9791, '14:00', '17:00', '15:00'],
+  [
+    'Limpar os painéis solares',
+    'Rua Conceição do Mato Dentro, 88, Ouro Preto',
+    -19.8736,
+    -43.9791,
+    '14:00',
+    '17:00',
+    '15:00',
+  ],
 ] as const;
 
-const DE_TAINA = ['Passar a fibra do escritório', 'Rua Jacuí, 2100, Renascença', -19.8952, -43.9361, '13:00', '17:00', '14:00'] as const;
+const DE_TAINA = [
+  'Passar a fibra do escritório',
+  'Rua Jacuí, 2100, Renascença',
+  -19.8952,
+  -43.9361,
+  '13:00',
+  '17:00',
+  '14:00',
+] as const;
 
-function agendar({ armazem, gravar, clientes }: Demo, tecnico: { id: number; nome: string }, i: number, dados: (typeof DIA_DE_CICERO)[number] | typeof DE_TAINA) {
+function agendar(
+  { armazem, gravar, clientes }: Demo,
+  tecnico: { id: number; nome: string },
+  i: number,
+  dados: (typeof DIA_DE_CICERO)[number] | typeof DE_TAINA,
+) {
   const [titulo, endereco, latitude, longitude, janela_inicio, chegada_ate, janela_fim] = dados;
   const cliente = escolher(clientes, 40 + i);
   const comum = {
@@ -27,13 +48,38 @@ function agendar({ armazem, gravar, clientes }: Demo, tecnico: { id: number; nom
   };
   const os = gravar('os', {
     ...{ ...comum, numero: numeroLivreDeOs(armazem, EMPRESA_DEMO), status: 'agendada', tecnico_nome: tecnico.nome },
-    ...{ tipo: 'manutencao_corretiva', prioridade: 'normal', valor: 280, valor_final: 280, data_abertura: comum.criado_em },
-    ...{ endereco, cidade: 'Belo Horizonte', estado: 'MG', latitude, longitude, data_prevista: dia(0), hora_prevista: janela_inicio },
-    ...(i === 0 && { contato_nome: 'Seu Antônio', contato_telefone: '(31) 98700-1122', obs_interna: 'Entrar pela garagem.' }),
+    ...{
+      tipo: 'manutencao_corretiva',
+      prioridade: 'normal',
+      valor: 280,
+      valor_final: 280,
+      data_abertura: comum.criado_em,
+    },
+    ...{
+      endereco,
+      cidade: 'Belo Horizonte',
+      estado: 'MG',
+      latitude,
+      longitude,
+      data_prevista: dia(0),
+      hora_prevista: janela_inicio,
+    },
+    ...(i === 0 && {
+      contato_nome: 'Seu Antônio',
+      contato_telefone: '(31) 98700-1122',
+      obs_interna: 'Entrar pela garagem.',
+    }),
   });
   const visita = gravar('agenda_visitas', {
     ...{ ...comum, origem_tipo: 'os', origem_id: os.id, local: endereco, auxiliares_json: '[]' },
-    ...{ status: dados === DE_TAINA ? 'a_caminho' : 'agendado', data: dia(0), dia_inteiro: 0, janela_inicio, chegada_ate, janela_fim },
+    ...{
+      status: dados === DE_TAINA ? 'a_caminho' : 'agendado',
+      data: dia(0),
+      dia_inteiro: 0,
+      janela_inicio,
+      chegada_ate,
+      janela_fim,
+    },
   });
   return { os, visita };
 }
@@ -42,7 +88,14 @@ function agendar({ armazem, gravar, clientes }: Demo, tecnico: { id: number; nom
 function porNaEstrada({ armazem, gravar }: Demo, os: Registro, visita: Registro, destino: Coordenada) {
   const inicio = Date.now() - 18 * 60_000;
   const viagem = gravar('os_apontamentos', {
-    ...{ os_id: os.id, visita_id: visita.id, tipo: 'deslocamento', origem: 'app', lat_inicio: SEDE.lat, lng_inicio: SEDE.lng },
+    ...{
+      os_id: os.id,
+      visita_id: visita.id,
+      tipo: 'deslocamento',
+      origem: 'app',
+      lat_inicio: SEDE.lat,
+      lng_inicio: SEDE.lng,
+    },
     ...{ id_tecnico: os.tecnico_id, tecnico_nome: os.tecnico_nome, inicio: new Date(inicio).toISOString() },
     expira_em: new Date(prazoProvisorio(inicio)).toISOString(),
   });

@@ -20,7 +20,10 @@ const atividadeDe = (armazem: Armazem, empresa: number, usuario: unknown) =>
 /** The technician's last position, which is worth showing only while it is recent. */
 export function ultimaPosicao(armazem: Armazem, empresa: number, tecnico: Registro) {
   const viagem = listarViagens(armazem, empresa).findLast(({ id_tecnico }) => id_tecnico === tecnico.id);
-  const [posicao] = [trajetoDe(armazem, empresa, viagem?.id).at(-1), atividadeDe(armazem, empresa, tecnico.usuario_id).posicao]
+  const [posicao] = [
+    trajetoDe(armazem, empresa, viagem?.id).at(-1),
+    atividadeDe(armazem, empresa, tecnico.usuario_id).posicao,
+  ]
     .filter((ponto) => ponto !== undefined)
     .sort((a, b) => ms(b.registrado_em) - ms(a.registrado_em));
   const idade_min = posicao && Math.max(0, Math.floor((Date.now() - ms(posicao.registrado_em)) / 60_000));
@@ -39,7 +42,12 @@ function emViagem(armazem: Armazem, empresa: number) {
       ...{ id_apontamento: id, id_os: os_id, id_tecnico, id_usuario, tecnico_nome, inicio },
       ...{ os_numero: os.numero, os_titulo: os.titulo, cliente_nome: os.cliente_nome },
       ...{ exec_logradouro: os.endereco, exec_numero: os.exec_numero, exec_bairro: os.bairro, exec_cidade: os.cidade },
-      ...{ ultima_em: ultima?.registrado_em, ultima_lat: ultima?.lat, ultima_lng: ultima?.lng, precisao_m: ultima?.precisao_m },
+      ...{
+        ultima_em: ultima?.registrado_em,
+        ultima_lat: ultima?.lat,
+        ultima_lng: ultima?.lng,
+        precisao_m: ultima?.precisao_m,
+      },
       ...{ destino_lat: destino?.lat, destino_lng: destino?.lng },
       rumo: ultima && penultima ? rumoEntre(noMapa(penultima), noMapa(ultima)) : null,
       eta_chegada: informada ?? (minutos ? new Date(Date.now() + minutos * 60_000).toISOString() : null),
@@ -55,7 +63,11 @@ function situacaoDe(armazem: Armazem, empresa: number, tecnico: Registro, viagen
     .buscar(empresa, 'agenda_visitas', dia(0))
     .find(({ tecnico_id, status }) => tecnico_id === tecnico.id && status === 'em_execucao');
   if (visita)
-    return { estado: 'em_atendimento', estado_txt: 'Em atendimento', os_id: visita.origem_tipo === 'os' ? visita.origem_id : null };
+    return {
+      estado: 'em_atendimento',
+      estado_txt: 'Em atendimento',
+      os_id: visita.origem_tipo === 'os' ? visita.origem_id : null,
+    };
   return atividadeDe(armazem, empresa, tecnico.usuario_id).ativa
     ? { estado: 'disponivel', estado_txt: 'Disponível', os_id: null }
     : { estado: 'sem_atividade', estado_txt: 'Sem atividade', os_id: null };
@@ -64,7 +76,9 @@ function situacaoDe(armazem: Armazem, empresa: number, tecnico: Registro, viagen
 export const rotasDaEquipe: Rotas = ({ app, armazem }) => {
   app.get('/api/app/deslocamentos/ativos', (c) => {
     const conta = c.get('conta');
-    const itens = emViagem(armazem, conta.empresa).filter(({ id_usuario }) => veEquipe(conta) || id_usuario === conta.id);
+    const itens = emViagem(armazem, conta.empresa).filter(
+      ({ id_usuario }) => veEquipe(conta) || id_usuario === conta.id,
+    );
     return c.json({ ok: true, itens });
   });
 
@@ -80,7 +94,13 @@ export const rotasDaEquipe: Rotas = ({ app, armazem }) => {
         const os = armazem.ler(empresa, 'os', Number(situacao.os_id));
         const { recente, idade_min } = ultimaPosicao(armazem, empresa, tecnico);
         return {
-          ...{ id_tecnico: tecnico.id, nome: tecnico.nome, ...situacao, os_numero: os?.numero, cliente_nome: os?.cliente_nome },
+          ...{
+            id_tecnico: tecnico.id,
+            nome: tecnico.nome,
+            ...situacao,
+            os_numero: os?.numero,
+            cliente_nome: os?.cliente_nome,
+          },
           ...{ lat: recente?.lat ?? null, lng: recente?.lng ?? null, idade_min },
           desatualizada: idade_min !== undefined && !recente,
         };
@@ -101,7 +121,8 @@ export const rotasDaEquipe: Rotas = ({ app, armazem }) => {
   app.post('/api/app/atividade/encerrar', (c) => c.json(anotar(c.get('conta'), false)));
   app.post('/api/app/atividade/posicao', async (c) => {
     const onde = await c.req.json();
-    if (!ativa(c.get('conta'))) throw new ErroDoServico(409, 'Não há atividade em andamento.', { erro: 'sem_atividade_ativa' });
+    if (!ativa(c.get('conta')))
+      throw new ErroDoServico(409, 'Não há atividade em andamento.', { erro: 'sem_atividade_ativa' });
     return c.json(anotar(c.get('conta'), true, onde));
   });
 };

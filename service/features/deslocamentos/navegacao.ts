@@ -11,13 +11,13 @@ const ENCERRADOS: readonly unknown[] = ['concluido', 'cancelado', 'convertido', 
 /** New routes to one stop in a day: each costs a request to the map service. */
 const ROTAS_POR_DIA = 20;
 
-type Dados = Record<'cliente' | 'empresa' | 'quando' | 'previsao', string>;
+type Dados = Record<'cliente' | 'empresa' | 'quando' | 'previsao' | 'avaliacao', string>;
 
 const MENSAGENS = new Map<unknown, (dados: Dados) => string>([
   ['confirmar', (d) => `Oi, ${d.cliente}! Aqui é da ${d.empresa}. Podemos confirmar a nossa visita${d.quando}?`],
   ['a_caminho', (d) => `Oi, ${d.cliente}! Já estou a caminho do seu endereço.${d.previsao}`],
   ['atraso', (d) => `Oi, ${d.cliente}! Vou me atrasar um pouco.${d.previsao} Tudo bem para você?`],
-  ['concluido', (d) => `Oi, ${d.cliente}! Serviço finalizado. Obrigado pela confiança! — ${d.empresa}`],
+  ['concluido', (d) => `Oi, ${d.cliente}! Serviço finalizado.${d.avaliacao} Obrigado pela confiança! — ${d.empresa}`],
 ]);
 
 export const rotasDeNavegacao: Rotas = ({ app, armazem }) => {
@@ -46,7 +46,8 @@ export const rotasDeNavegacao: Rotas = ({ app, armazem }) => {
   app.post('/api/app/os/:id/eta', async (c) => {
     const conta = c.get('conta');
     const { segundos } = await c.req.json();
-    if (!Number.isInteger(segundos) || segundos < 0 || segundos > 86_400) throw new ErroDoServico(422, 'Informe os segundos.');
+    if (!Number.isInteger(segundos) || segundos < 0 || segundos > 86_400)
+      throw new ErroDoServico(422, 'Informe os segundos.');
     const viagem = listarViagens(armazem, conta.empresa).find(
       ({ os_id, id_usuario, fim }) => os_id === Number(c.req.param('id')) && id_usuario === conta.id && !fim,
     );
@@ -64,6 +65,9 @@ export const rotasDeNavegacao: Rotas = ({ app, armazem }) => {
       cliente: String(os.contato_nome || os.cliente_nome || '').split(' ')[0] || 'tudo bem',
       empresa: armazem.lerAjuste<{ nome: string }>(conta.empresa, 'empresa')?.nome ?? 'empresa',
       quando: os.data_prevista ? ` em ${fmt.date(String(os.data_prevista).slice(0, 10))}${hora}` : '',
+      avaliacao: os.avaliacao_hash
+        ? ` Conte como foi: ${new URL(`/avaliacao/os/${os.avaliacao_hash}`, c.req.url)}`
+        : '',
       previsao: eta ? ` Devo chegar por volta de ${eta}.` : '',
     });
     if (!texto) return c.json({ ok: false });

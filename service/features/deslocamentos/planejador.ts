@@ -2,7 +2,12 @@ import { arredondar } from '@/core/numeros';
 import { comoHora, emMinutos } from '@/features/agenda/horas';
 import { kmEntre, minutosEntre } from '@/features/deslocamentos/estimativas';
 import { chaveParada, type ParadaRota, paradaAberta } from '@/features/deslocamentos/paradas';
-import type { AtrasoPrevisto, CronogramaRota, ItemDoCronograma, PontoRota } from '@/features/deslocamentos/planejar/plano';
+import type {
+  AtrasoPrevisto,
+  CronogramaRota,
+  ItemDoCronograma,
+  PontoRota,
+} from '@/features/deslocamentos/planejar/plano';
 import type { Coordenada } from '@/features/deslocamentos/regras';
 
 // A plain planner: straight lines with a detour in place of roads, and one stop moved at a time.
@@ -59,14 +64,21 @@ export function cronometrar(paradas: readonly Parada[], { origem, jornada, almoc
     const trecho = ir(parada);
     const atraso_min = promessa?.fim && paradaAberta(parada) ? agora - emMinutos(promessa.fim) : 0;
     if (atraso_min > 0)
-      atrasos.push({ chave, promessa, chegada_prevista: trecho.chegada, atraso_min, situacao: situacaoDe(atraso_min, rigor) });
+      atrasos.push({
+        chave,
+        promessa,
+        chegada_prevista: trecho.chegada,
+        atraso_min,
+        situacao: situacaoDe(atraso_min, rigor),
+      });
     const inicio = Math.max(agora, desde);
     agora = inicio + parada.duracao_min;
     itens.push({ tipo: 'parada', chave, ...trecho, inicio: comoHora(inicio), fim: comoHora(agora) });
   }
   if (final) itens.push({ tipo: 'retorno', ...ir(final), rotulo: final.rotulo });
 
-  const somar = (campo: 'km' | 'deslocamento_min') => arredondar(itens.reduce((soma, item) => soma + (item[campo] ?? 0), 0));
+  const somar = (campo: 'km' | 'deslocamento_min') =>
+    arredondar(itens.reduce((soma, item) => soma + (item[campo] ?? 0), 0));
   const impedimentos = agora >= 24 * 60 ? [{ motivo: 'passa_da_meia_noite' }] : [];
   return {
     totais: { km: somar('km'), deslocamento_min: somar('deslocamento_min'), termino: comoHora(agora) },
@@ -85,7 +97,11 @@ function custo(paradas: readonly Parada[], condicoes: Condicoes) {
 }
 
 /** A better order, or the same. Stops that are fixed or done keep their places. */
-export function sugerirOrdem(paradas: readonly Parada[], fixas: readonly string[], condicoes: Condicoes): readonly Parada[] {
+export function sugerirOrdem(
+  paradas: readonly Parada[],
+  fixas: readonly string[],
+  condicoes: Condicoes,
+): readonly Parada[] {
   const solta = (parada: Parada) => paradaAberta(parada) && !fixas.includes(chaveParada(parada));
   const soltas = paradas.filter(solta);
   const vizinhas = soltas.flatMap((movida) =>
@@ -97,5 +113,7 @@ export function sugerirOrdem(paradas: readonly Parada[], fixas: readonly string[
     }),
   );
   const [melhor] = vizinhas.sort((a, b) => a.custo - b.custo);
-  return melhor && melhor.custo < custo(paradas, condicoes) - 0.05 ? sugerirOrdem(melhor.ordem, fixas, condicoes) : paradas;
+  return melhor && melhor.custo < custo(paradas, condicoes) - 0.05
+    ? sugerirOrdem(melhor.ordem, fixas, condicoes)
+    : paradas;
 }

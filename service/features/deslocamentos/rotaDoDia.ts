@@ -30,14 +30,17 @@ function lerCondicoes(armazem: Armazem, empresa: number, { origem, almoco, termi
   const agenda = armazem.lerAjuste<Record<string, string | null>>(empresa, 'agenda_config');
   const inicio = almoco?.inicio ?? agenda?.almoco_inicio?.slice(0, 5) ?? '12:00';
   const duracao_min =
-    almoco?.duracao_min ?? Math.max(15, emMinutos(agenda?.almoco_fim ?? '13:00') - emMinutos(agenda?.almoco_inicio ?? '12:00'));
+    almoco?.duracao_min ??
+    Math.max(15, emMinutos(agenda?.almoco_fim ?? '13:00') - emMinutos(agenda?.almoco_inicio ?? '12:00'));
   if (!horaValida(inicio) || !(duracao_min >= 15 && duracao_min <= 180)) throw queixa('almoco', 'Confira o almoço.');
   const partida = lerPonto('origem', origem?.tipo === 'endereco' ? origem : origemDaEmpresa(armazem, empresa));
   const final = termino?.tipo === 'endereco' ? lerPonto('termino', termino) : null;
   return {
     origem: partida,
     jornada: agenda?.jornada_inicio ?? '08:00',
-    almoco: almoco?.incluir ? { inicio, duracao_min, ponto: almoco.local === 'endereco' ? lerPonto('almoco', almoco) : null } : null,
+    almoco: almoco?.incluir
+      ? { inicio, duracao_min, ponto: almoco.local === 'endereco' ? lerPonto('almoco', almoco) : null }
+      : null,
     final: termino?.tipo === 'origem' ? partida : final,
     rigor: rigor ?? String(configDaRota(armazem, empresa).rigor_janela ?? 'flexivel'),
   };
@@ -61,7 +64,12 @@ export const rotasDoDia: Rotas = ({ app, armazem }) => {
     const [aparelho, recente] = [lerCoordenada(lat, lng), tecnico && ultimaPosicao(armazem, empresa, tecnico).recente];
     const automatica = aparelho
       ? { ...aparelho, rotulo: 'Minha localização atual', fonte: 'gps_aparelho' }
-      : recente && { lat: recente.lat, lng: recente.lng, registrado_em: recente.registrado_em, fonte: 'posicao_recente' };
+      : recente && {
+          lat: recente.lat,
+          lng: recente.lng,
+          registrado_em: recente.registrado_em,
+          fonte: 'posicao_recente',
+        };
 
     const alcance = criarAlcance(armazem, conta);
     // São Paulo is three hours behind UTC all year.
@@ -88,7 +96,9 @@ export const rotasDoDia: Rotas = ({ app, armazem }) => {
     function medir(ordem: readonly Parada[]) {
       const cronograma = cronometrar(ordem, condicoes);
       const litros = arredondar(cronograma.totais.km / Number(km_por_litro));
-      const custo = pode(conta, 'valores_ver') && { custo_combustivel: arredondar(litros * Number(preco_combustivel ?? 0)) };
+      const custo = pode(conta, 'valores_ver') && {
+        custo_combustivel: arredondar(litros * Number(preco_combustivel ?? 0)),
+      };
       return { ...cronograma, totais: { ...cronograma.totais, litros, ...custo } };
     }
     const sugerida = pedido.otimizar ? sugerirOrdem(paradas, pedido.fixas ?? [], condicoes) : undefined;
@@ -103,9 +113,12 @@ export const rotasDoDia: Rotas = ({ app, armazem }) => {
   app.post('/api/app/rota-dia/planejar/aplicar', async (c) => {
     const conta = c.get('conta');
     exigir(pode(conta, 'os_gerenciar'));
-    const pedido = await c.req.json<Pedido & { versao_paradas?: string; ordem?: string[]; confirmar_atrasos?: string[] }>();
+    const pedido = await c.req.json<
+      Pedido & { versao_paradas?: string; ordem?: string[]; confirmar_atrasos?: string[] }
+    >();
     const { paradas, dono, versao, condicoes } = prepararPlano(armazem, conta, pedido);
-    if (pedido.versao_paradas !== versao) throw new ErroDoServico(409, 'Os atendimentos mudaram.', { erro: 'paradas_mudaram' });
+    if (pedido.versao_paradas !== versao)
+      throw new ErroDoServico(409, 'Os atendimentos mudaram.', { erro: 'paradas_mudaram' });
     const ordem = [...new Set(pedido.ordem)].flatMap((chave) => paradas.find((parada) => parada.chave === chave) ?? []);
     if (!dono || ordem.length !== paradas.length) throw queixa('ordem', 'A sequência precisa ter cada parada uma vez.');
     const { itens, viavel, requer_confirmacao } = cronometrar(ordem, condicoes);
@@ -113,12 +126,19 @@ export const rotasDoDia: Rotas = ({ app, armazem }) => {
     if (requer_confirmacao.some((chave) => !pedido.confirmar_atrasos?.includes(chave)))
       throw recusa('atrasos_nao_confirmados', 'Há atrasos sem confirmação.');
 
-    const outras = ordensSalvas(armazem, conta.empresa).filter(({ data, tecnico_id }) => data !== pedido.data || tecnico_id !== dono);
+    const outras = ordensSalvas(armazem, conta.empresa).filter(
+      ({ data, tecnico_id }) => data !== pedido.data || tecnico_id !== dono,
+    );
     const novas = itens
       .filter(({ tipo }) => tipo === 'parada')
       .map(({ chave, chegada, inicio }, i) => ({
         ...{ id: armazem.proximo('rota_ordem_dia'), data: pedido.data, tecnico_id: dono, chave, ordem: i + 1 },
-        ...{ previsao_chegada: chegada, previsao_inicio: inicio, aplicado_por: conta.id, atualizado_em: armazem.agora() },
+        ...{
+          previsao_chegada: chegada,
+          previsao_inicio: inicio,
+          aplicado_por: conta.id,
+          atualizado_em: armazem.agora(),
+        },
       }));
     armazem.anotar(conta.empresa, 'rota_ordem_dia', [...outras, ...novas]);
     return c.json({ ok: true });

@@ -97,10 +97,18 @@ export const rotasDeViagens: Rotas = ({ app, armazem }) => {
     const validos = pontos
       .filter((ponto) => temCoordenada(ponto))
       .filter(({ registrado_em }) => ms(registrado_em) <= ms(viagem.expira_em))
-      .map(({ lat, lng, precisao_m, registrado_em }) => ({ lat, lng, precisao_m, registrado_em: String(registrado_em) }));
+      .map(({ lat, lng, precisao_m, registrado_em }) => ({
+        lat,
+        lng,
+        precisao_m,
+        registrado_em: String(registrado_em),
+      }));
     guardarPontos(armazem, conta.empresa, viagem, validos);
     if (viagem.fim_motivo === EXPIROU)
-      throw new ErroDoServico(409, 'Este deslocamento expirou.', { erro: 'deslocamento_expirado', expira_em: viagem.expira_em });
+      throw new ErroDoServico(409, 'Este deslocamento expirou.', {
+        erro: 'deslocamento_expirado',
+        expira_em: viagem.expira_em,
+      });
     return c.json({ ok: true });
   });
 
@@ -114,6 +122,9 @@ export const rotasDeViagens: Rotas = ({ app, armazem }) => {
   app.get('/api/app/deslocamento/:id/trajeto', (c) => {
     const conta = c.get('conta');
     const { id, id_usuario } = ler(conta, c.req.param('id'));
-    return c.json({ ok: true, pontos: id_usuario === conta.id || veEquipe(conta) ? trajetoDe(armazem, conta.empresa, id) : [] });
+    return c.json({
+      ok: true,
+      pontos: id_usuario === conta.id || veEquipe(conta) ? trajetoDe(armazem, conta.empresa, id) : [],
+    });
   });
 };

@@ -17,7 +17,10 @@ export const FolhaDaRota = ({ titulo, rotuloDeFechar, onClose, rodape, children 
       </Texto>
       <Link texto="Fechar" rotulo={rotuloDeFechar} onPress={onClose} />
     </Linha>
-    <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={{ gap: spacing.md, paddingVertical: spacing.md }}>
+    <ScrollView
+      keyboardShouldPersistTaps="handled"
+      contentContainerStyle={{ gap: spacing.md, paddingVertical: spacing.md }}
+    >
       {children}
     </ScrollView>
     {rodape}

@@ -3,6 +3,8 @@ import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, ehRegistro } from '@/core/db/linhas';
 import { arredondar } from '@/core/numeros';
+import { sqlOsDaVisita } from '@/features/visitas/ordemDaVisita';
+import { fechada } from '@/features/visitas/visita';
 import type { Coordenada } from './regras';
 
 // The moment of arriving: the travel ends and its visit is checked in, both or neither.
@@ -20,8 +22,6 @@ export function instanteDaChegada(agora = Date.now()) {
 type Instante = ReturnType<typeof instanteDaChegada>;
 export type OrigemDaChegada = 'manual' | 'geofence_confirmada';
 type Fecho = Omit<Instante, 'agoraServidor'> & { apId: number; origem: OrigemDaChegada; pos?: Coordenada | null };
-
-const ENCERRADAS: readonly unknown[] = ['concluido', 'cancelado', 'convertido'];
 
 async function lerApontamento(bd: Banco, id: number) {
   const apontamento = await bd.getFirstAsync<
@@ -47,12 +47,11 @@ async function lerVisita(bd: Banco, id: number | null) {
     check_in_em: string | null;
     os_id: number | null;
   }>(
-    `SELECT server_id, status, check_in_em, CASE WHEN origem_tipo = 'os' THEN coalesce(origem_os_local_id,
-       (SELECT id FROM os WHERE coalesce(os.server_id, os.id) = v.origem_id AND coalesce(os._deleted, 0) = 0)) END AS os_id
+    `SELECT server_id, status, check_in_em, ${sqlOsDaVisita('v')} AS os_id
      FROM agenda_visitas v WHERE id = ? AND coalesce(_deleted, 0) = 0`,
     [id],
   );
-  return visita && { ...visita, perdida: ENCERRADAS.includes(visita.status) && !visita.check_in_em };
+  return visita && { ...visita, perdida: fechada(visita) && !visita.check_in_em };
 }
 
 /** Ends the travel and queues that, in its caller's transaction. One that has ended stays as it is. */

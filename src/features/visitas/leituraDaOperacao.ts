@@ -7,6 +7,7 @@ import type { Visita } from './visita';
 export type OsDaOperacao = {
   id: number;
   server_id: number | null;
+  _dirty?: number | null;
   numero: string | null;
   status: string | null;
   tipo: string | null;

@@ -3,6 +3,7 @@ import { catalogo } from './catalogo';
 import type { Cena } from './cena';
 import { clientes } from './clientes';
 import { compras } from './compras';
+import { deslocamentos } from './deslocamentos';
 import { orcamentos } from './orcamentos';
 import { ordens } from './ordens';
 import { recibos } from './recibos';
@@ -16,6 +17,7 @@ export const TELAS = {
   ...orcamentos,
   ...ordens,
   ...agenda,
+  ...deslocamentos,
   ...recibos,
   ...compras,
 } satisfies Record<string, (cena: Cena) => Promise<unknown>>;

@@ -32,7 +32,6 @@ const CORES = new Map([
 ]);
 const corDoEstado = (estado: string) => CORES.get(estado) ?? '#cbd5e1';
 
-
 function desenhar(ativos: readonly Viajante[], equipe: readonly Membro[], abrirOs: (id: number) => void) {
   const marcadores: Marcador[] = [];
   const linhas: LinhaDoMapa[] = [];

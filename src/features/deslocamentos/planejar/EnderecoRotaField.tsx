@@ -135,7 +135,9 @@ export function EnderecoRotaField({ label, inicial, onPonto }: Props) {
         <Modal animationType="slide" statusBarTranslucent navigationBarTranslucent onRequestClose={fecharMapa}>
           <Tela
             titulo={label}
-            naBarra={<Texto tipo="legenda">Toque no mapa ou arraste o pino. Não é necessário informar rua ou CEP.</Texto>}
+            naBarra={
+              <Texto tipo="legenda">Toque no mapa ou arraste o pino. Não é necessário informar rua ou CEP.</Texto>
+            }
             acoes={<BotaoDaBarra rotulo="Cancelar" onPress={fecharMapa} />}
             rodape={confirmacao}
           >

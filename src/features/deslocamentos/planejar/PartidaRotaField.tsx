@@ -40,8 +40,18 @@ export function PartidaRotaField({ rotulo, ponto, onEscolher, onAutomatico, onBa
       </Linha>
       {aberto && (
         <>
-          <Link texto="Origem automática" rotulo="Usar origem automática" icone="crosshairs-gps" onPress={eFechar(onAutomatico)} />
-          <Link texto="Endereço da empresa" rotulo="Usar endereço da empresa como partida" icone="domain" onPress={eFechar(onBase)} />
+          <Link
+            texto="Origem automática"
+            rotulo="Usar origem automática"
+            icone="crosshairs-gps"
+            onPress={eFechar(onAutomatico)}
+          />
+          <Link
+            texto="Endereço da empresa"
+            rotulo="Usar endereço da empresa como partida"
+            icone="domain"
+            onPress={eFechar(onBase)}
+          />
           <EnderecoRotaField label="Buscar outro ponto" inicial={ponto} onPonto={onEscolher} />
           <Texto tipo="legenda">Este ponto é usado no planejamento. A navegação acompanha o GPS de quem dirige.</Texto>
         </>

@@ -85,7 +85,11 @@ export function PlanejarRotaSheet({ dia, origemBase, origemEscolhida, onPlanejad
       <Texto tipo="legenda" centro>
         Ao confirmar, consultamos o serviço de mapas para comparar as sequências.
       </Texto>
-      <Button title={dia.otimizar ? 'Calcular e comparar' : 'Calcular percurso'} loading={calcular.ocupada} onPress={calcular.executar} />
+      <Button
+        title={dia.otimizar ? 'Calcular e comparar' : 'Calcular percurso'}
+        loading={calcular.ocupada}
+        onPress={calcular.executar}
+      />
       {dialogo}
     </Coluna>
   );
@@ -130,7 +134,11 @@ export function PlanejarRotaSheet({ dia, origemBase, origemEscolhida, onPlanejad
               ))}
             </GrupoDeChips>
             {local === 'endereco' && (
-              <EnderecoRotaField label="Onde você vai almoçar" inicial={escolhas.restaurante} onPonto={(restaurante) => mudar({ restaurante })} />
+              <EnderecoRotaField
+                label="Onde você vai almoçar"
+                inicial={escolhas.restaurante}
+                onPonto={(restaurante) => mudar({ restaurante })}
+              />
             )}
           </>
         )}
@@ -151,7 +159,8 @@ export function PlanejarRotaSheet({ dia, origemBase, origemEscolhida, onPlanejad
           onChange={(rigor) => mudar({ rigor })}
         />
         <Texto tipo="legenda">
-          O retorno entra uma vez, ao final do dia. Horários marcados como fixos serão preservados. A prévia não altera seus atendimentos.
+          O retorno entra uma vez, ao final do dia. Horários marcados como fixos serão preservados. A prévia não altera
+          seus atendimentos.
         </Texto>
       </Coluna>
     </FolhaDaRota>

@@ -27,7 +27,9 @@ export type Escolhas = Omit<Padroes, 'jornada'> & {
   termino: PedidoPlanejamento['termino']['tipo'];
 } & Partial<Record<'partida' | 'restaurante' | 'final', PontoRota | null>>;
 
-export type Dia = Pick<PedidoPlanejamento, 'data' | 'tecnico_id' | 'fixas' | 'otimizar'> & { automatica?: OrigemRota | null };
+export type Dia = Pick<PedidoPlanejamento, 'data' | 'tecnico_id' | 'fixas' | 'otimizar'> & {
+  automatica?: OrigemRota | null;
+};
 
 /** Fails with what the user has to mend. */
 export function montarPedido(escolhas: Escolhas, padroes: Padroes, { automatica, ...dia }: Dia): PedidoPlanejamento {
@@ -37,7 +39,11 @@ export function montarPedido(escolhas: Escolhas, padroes: Padroes, { automatica,
     throw new Error('Confira o horário e a duração do almoço (15 a 180 minutos).');
   if (modo === 'auto' && !automatica)
     throw new Error('A origem automática não está disponível. Escolha um ponto de partida.');
-  if ((modo === 'endereco' && !partida) || (incluir && local === 'endereco' && !restaurante) || (termino === 'endereco' && !final))
+  if (
+    (modo === 'endereco' && !partida) ||
+    (incluir && local === 'endereco' && !restaurante) ||
+    (termino === 'endereco' && !final)
+  )
     throw new Error('Localize os endereços selecionados antes de calcular.');
   return {
     ...(rigor !== padroes.rigor && { rigor }),

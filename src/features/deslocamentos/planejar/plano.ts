@@ -21,9 +21,11 @@ export type PedidoPlanejamento = {
   termino: { tipo: 'ultimo' | 'origem' | 'endereco' } & Partial<PontoRota>;
 };
 
-export type ItemDoCronograma = { tipo: 'parada' | 'almoco' | 'retorno'; km?: number; deslocamento_min?: number } & Partial<
-  Record<'chave' | 'inicio' | 'fim' | 'rotulo' | 'chegada', string>
->;
+export type ItemDoCronograma = {
+  tipo: 'parada' | 'almoco' | 'retorno';
+  km?: number;
+  deslocamento_min?: number;
+} & Partial<Record<'chave' | 'inicio' | 'fim' | 'rotulo' | 'chegada', string>>;
 
 export type AtrasoPrevisto = {
   chave: string;
@@ -63,7 +65,11 @@ export type RespostaPlanoRota = {
 };
 
 /** By the phone's own consumption and price where it has them. The n-th leg arrives at the n-th stop. */
-export function medidaCronograma({ totais, itens = [], pontos = [] }: CronogramaRota, kmPorLitro?: number, preco: number | null = null) {
+export function medidaCronograma(
+  { totais, itens = [], pontos = [] }: CronogramaRota,
+  kmPorLitro?: number,
+  preco: number | null = null,
+) {
   const litros = kmPorLitro && kmPorLitro > 0 ? totais.km / kmPorLitro : totais.litros;
   return {
     km: totais.km,
@@ -90,7 +96,12 @@ export function destinosDoCronograma(plano: RespostaPlanoRota): ParadaRota[] {
     const parada = tipo === 'parada' && paradaDoPlano(plano, chave);
     if (parada) return [{ ...parada, data: plano.data }];
     if (tipo === 'almoco' && almoco?.ponto) {
-      const pausa = { chave: 'pausa:almoco', titulo: 'Almoço', hora: inicio ?? null, duracao_min: almoco.duracao_min ?? 0 };
+      const pausa = {
+        chave: 'pausa:almoco',
+        titulo: 'Almoço',
+        hora: inicio ?? null,
+        duracao_min: almoco.duracao_min ?? 0,
+      };
       return [{ ...almoco.ponto, ...semOs, ...pausa, endereco: almoco.ponto.rotulo || 'Local do almoço' }];
     }
     const final = { chave: 'fim:rota', titulo: 'Destino final', hora: null, duracao_min: 0 };

@@ -24,7 +24,9 @@ export async function planejarRota(pedido: PedidoPlanejamento) {
 
 export function porQueNaoCalculou(erro: unknown) {
   const { corpo } = lerRecusa<{ erros?: Record<string, string | string[]> }>(erro);
-  const queixas = Object.values(corpo?.erros ?? {}).flat().join('\n');
+  const queixas = Object.values(corpo?.erros ?? {})
+    .flat()
+    .join('\n');
   return SEM_PLANO.get(corpo?.erro) ?? (queixas || mensagemDe(erro) || 'Confira sua conexão e tente novamente.');
 }
 
@@ -49,7 +51,10 @@ const NAO_APLICADO = new Map<unknown, string>([
     'migracao_pendente',
     'O servidor precisa da atualização do banco para salvar sequências. A prévia não alterou seus atendimentos.',
   ],
-  ['atrasos_nao_confirmados', 'O recálculo encontrou atrasos que precisam de nova confirmação. Calcule uma nova prévia.'],
+  [
+    'atrasos_nao_confirmados',
+    'O recálculo encontrou atrasos que precisam de nova confirmação. Calcule uma nova prévia.',
+  ],
   ['inviavel', 'A sequência não respeita a regra de horários escolhida.'],
 ]);
 
@@ -76,11 +81,14 @@ export async function buscarSugestoes(q: string, { session_token, signal }: Busc
 }
 
 export async function buscarLugar({ place_id, texto }: Sugestao, { session_token, signal }: Busca): Promise<PontoRota> {
-  const { data } = await api.get<{ ok?: boolean; detalhes?: { lat?: unknown; lng?: unknown; rotulo?: string } }>('/geo/lugar', {
-    params: { place_id, session_token },
-    timeout: 8000,
-    signal,
-  });
+  const { data } = await api.get<{ ok?: boolean; detalhes?: { lat?: unknown; lng?: unknown; rotulo?: string } }>(
+    '/geo/lugar',
+    {
+      params: { place_id, session_token },
+      timeout: 8000,
+      signal,
+    },
+  );
   const ponto = lerCoordenada(data.detalhes?.lat, data.detalhes?.lng);
   if (!data.ok || !temCoordenada(ponto)) throw new Error('O lugar não tem posição.');
   return { ...ponto, rotulo: data.detalhes?.rotulo || texto };

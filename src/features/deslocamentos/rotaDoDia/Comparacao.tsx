@@ -30,7 +30,12 @@ export function Comparacao({ dia, plano, acoes, aoAlternar }: Props) {
     <Cartao titulo="Compare antes de decidir" icone="compare-horizontal">
       <Linha style={{ alignItems: 'stretch' }}>
         {lados.map(([titulo, { km, deslocamento_min, termino }]) => (
-          <Medida key={titulo} titulo={titulo} valor={fmtKm(km)} nota={`${fmtMin(deslocamento_min)} dirigindo\nTérmino ~${termino}`} />
+          <Medida
+            key={titulo}
+            titulo={titulo}
+            valor={fmtKm(km)}
+            nota={`${fmtMin(deslocamento_min)} dirigindo\nTérmino ~${termino}`}
+          />
         ))}
       </Linha>
       <Texto cor="secundario">
@@ -53,7 +58,12 @@ export function Comparacao({ dia, plano, acoes, aoAlternar }: Props) {
               {`${rotuloPromessa(promessa)} · previsão ${chegada_prevista} · ${atraso_min} min de atraso${tolerado}`}
             </Texto>
             {situacao === 'confirmar' && (
-              <Marcacao titulo="Aceito este atraso" valor={aceitos.includes(chave)} disabled={aplicando} aoMudar={() => plano.alternarAtraso(chave)} />
+              <Marcacao
+                titulo="Aceito este atraso"
+                valor={aceitos.includes(chave)}
+                disabled={aplicando}
+                aoMudar={() => plano.alternarAtraso(chave)}
+              />
             )}
             {parada && (
               <Linha gap="lg" quebra>
@@ -69,7 +79,11 @@ export function Comparacao({ dia, plano, acoes, aoAlternar }: Props) {
           {`Impedimento: ${motivo === 'passa_da_meia_noite' ? 'a jornada ultrapassa o dia' : motivo}`}
         </Texto>
       ))}
-      <Button title={plano.vendoSugestao ? 'Voltar à sequência atual' : 'Ver sugestão no mapa'} variant="outline" onPress={aoAlternar} />
+      <Button
+        title={plano.vendoSugestao ? 'Voltar à sequência atual' : 'Ver sugestão no mapa'}
+        variant="outline"
+        onPress={aoAlternar}
+      />
       {aplica && podeAplicarPlano(resposta) && (
         <Button
           title={aplicando ? 'Aplicando…' : 'Aplicar sequência'}
@@ -79,7 +93,8 @@ export function Comparacao({ dia, plano, acoes, aoAlternar }: Props) {
       )}
       {!guardaOrdem && <Texto tipo="legenda">Salvar a sequência depende da atualização do banco no servidor.</Texto>}
       <Texto tipo="legenda">
-        A prévia não modifica seus agendamentos. Aplicar salva somente a sequência e a previsão; avisar pelo WhatsApp depende do seu envio.
+        A prévia não modifica seus agendamentos. Aplicar salva somente a sequência e a previsão; avisar pelo WhatsApp
+        depende do seu envio.
       </Texto>
     </Cartao>
   );

@@ -26,7 +26,12 @@ export const EscolhaDoTecnico = ({ dia, onClose }: Props) => (
 );
 
 /** Where the route begins and, for those who may change it, what driving costs. */
-export const AjustesDaRota = ({ dia, rota, comCustos, onClose }: Props & { rota?: RotaExibida; comCustos: boolean }) => (
+export const AjustesDaRota = ({
+  dia,
+  rota,
+  comCustos,
+  onClose,
+}: Props & { rota?: RotaExibida; comCustos: boolean }) => (
   <FolhaDaRota titulo={comCustos ? 'Ajustes da rota' : 'Partida'} rotuloDeFechar="Fechar ajustes" onClose={onClose}>
     <PartidaRotaField
       rotulo={rota?.origem ? rota.origem.rotulo || 'Partida' : 'Origem não disponível'}

@@ -112,7 +112,13 @@ function Parada({ parada, numero, fim, plano, acoes }: PropsDaParada) {
   return (
     <View style={[estilos.linha, proxima && estilos.proxima]}>
       <Trilho fim={fim}>
-        <View style={[estilos.no, { borderColor: cor, backgroundColor: feita || proxima ? cor : tema.bg }, proxima && estilos.noMaior]}>
+        <View
+          style={[
+            estilos.no,
+            { borderColor: cor, backgroundColor: feita || proxima ? cor : tema.bg },
+            proxima && estilos.noMaior,
+          ]}
+        >
           {feita ? (
             <Ico name="check" color="branco" />
           ) : (
@@ -136,7 +142,9 @@ function Parada({ parada, numero, fim, plano, acoes }: PropsDaParada) {
             {nome || parada.titulo}
           </Texto>
           {endereco ? <Texto linhas={2}>{endereco}</Texto> : null}
-          <Texto tipo="legenda">{(plano.vendoSugestao && hora ? `Agendado para ${hora}. ` : '') + duracaoDe(parada)}</Texto>
+          <Texto tipo="legenda">
+            {(plano.vendoSugestao && hora ? `Agendado para ${hora}. ` : '') + duracaoDe(parada)}
+          </Texto>
         </Toque>
         {plano.plano && paradaAberta(parada) && (
           <Toque

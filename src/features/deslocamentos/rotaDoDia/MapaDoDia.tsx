@@ -27,13 +27,30 @@ export function MapaDoDia({ plano: { paradas, rota, medida }, comVeiculo }: { pl
 
   const marcadores = paradas.flatMap((parada, i): Marcador[] => {
     const titulo = `${i + 1}. ${parada.cliente || parada.numero || ''}`;
-    const pino = { id: `parada-${i}`, titulo, descricao: parada.titulo ?? undefined, desenho: PinoServico({ numero: i + 1 }) };
+    const pino = {
+      id: `parada-${i}`,
+      titulo,
+      descricao: parada.titulo ?? undefined,
+      desenho: PinoServico({ numero: i + 1 }),
+    };
     return temCoordenada(parada) ? [{ ...pino, ...noMapa(parada) }] : [];
   });
   if (origem?.fonte === 'posicao_recente')
-    marcadores.push({ id: 'tecnico', ...noMapa(origem), titulo: origem.rotulo || 'Partida', desenho: VeiculoEscada(), rumo: 0 });
+    marcadores.push({
+      id: 'tecnico',
+      ...noMapa(origem),
+      titulo: origem.rotulo || 'Partida',
+      desenho: VeiculoEscada(),
+      rumo: 0,
+    });
   else if (origem && origem.fonte !== 'gps_aparelho')
-    marcadores.push({ id: 'inicio', ...noMapa(origem), titulo: 'Início', descricao: origem.rotulo, cor: palette.neutral500 });
+    marcadores.push({
+      id: 'inicio',
+      ...noMapa(origem),
+      titulo: 'Início',
+      descricao: origem.rotulo,
+      cor: palette.neutral500,
+    });
   if (veiculo) marcadores.push({ id: 'veiculo', ...veiculo, titulo: 'Meu veículo', desenho: VeiculoEscada() });
 
   const altura = width < 600 ? 200 : Math.min(320, Math.round(height * 0.3));

@@ -39,7 +39,13 @@ export function Pausas({ cronograma: { itens = [], totais } }: { cronograma: Cro
   );
 }
 
-export const ForaDaRota = ({ paradas, aoAbrir }: { paradas: readonly ParadaRota[]; aoAbrir: (parada: ParadaRota) => void }) => (
+export const ForaDaRota = ({
+  paradas,
+  aoAbrir,
+}: {
+  paradas: readonly ParadaRota[];
+  aoAbrir: (parada: ParadaRota) => void;
+}) => (
   <Cartao faixa="aviso">
     <Coluna gap={2}>
       <Texto tipo="destaque" role="heading">
@@ -59,12 +65,22 @@ export const ForaDaRota = ({ paradas, aoAbrir }: { paradas: readonly ParadaRota[
   </Cartao>
 );
 
-export function PlanejadoERealizado({ medida, realizado }: { medida: MedidaCronograma | undefined; realizado: Realizado }) {
+export function PlanejadoERealizado({
+  medida,
+  realizado,
+}: {
+  medida: MedidaCronograma | undefined;
+  realizado: Realizado;
+}) {
   const { km, minutos, trechos, expirados } = realizado;
   return (
     <Dobra titulo="Planejado e realizado" icone="speedometer">
       <Linha style={{ alignItems: 'stretch' }}>
-        <Medida titulo="PLANEJADO" valor={medida ? fmtKm(medida.km) : '—'} nota={medida ? fmtMin(medida.minutos) : ''} />
+        <Medida
+          titulo="PLANEJADO"
+          valor={medida ? fmtKm(medida.km) : '—'}
+          nota={medida ? fmtMin(medida.minutos) : ''}
+        />
         <Medida titulo="REALIZADO" valor={fmtKm(km)} nota={`${fmtMin(minutos)} · ${plural(trechos, 'trecho')}`} />
       </Linha>
       {expirados > 0 && (

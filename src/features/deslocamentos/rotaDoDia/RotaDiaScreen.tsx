@@ -64,12 +64,18 @@ export function RotaDiaScreen({ navigation, route }: PropsTela<'RotaDia'>) {
   const escolheTecnico = veEquipe && !operacao.sozinho;
   const planeja = data >= diaCivilISO() && !acoes.consultaDaEquipe;
   const ajustaCustos =
-    operacao.rota?.ajustar_empresa ?? (acesso.temAcesso('valores_ver') && (veEquipe || acesso.temAcesso('os_gerenciar')));
+    operacao.rota?.ajustar_empresa ??
+    (acesso.temAcesso('valores_ver') && (veEquipe || acesso.temAcesso('os_gerenciar')));
   const tecnico = dia.tecnicos.find(({ id }) => id === tecnicoId)?.nome;
   const [proximoDia] = dia.dias.filter((outro) => outro > data).sort();
 
   function subtitulo() {
-    if (medida) return juntar([fmtKm(medida.km), `${fmtMin(medida.minutos)} dirigindo`, medida.custo ? fmt.brl(medida.custo) : null]);
+    if (medida)
+      return juntar([
+        fmtKm(medida.km),
+        `${fmtMin(medida.minutos)} dirigindo`,
+        medida.custo ? fmt.brl(medida.custo) : null,
+      ]);
     return carregando ? 'Carregando atendimentos…' : plural(quantas, 'atendimento');
   }
 
@@ -82,14 +88,25 @@ export function RotaDiaScreen({ navigation, route }: PropsTela<'RotaDia'>) {
       ajustaCustos && { titulo: 'Ajustes da rota', onPress: () => setFolha('ajustes') },
       vazio
         ? acoes.temAgenda && { titulo: 'Abrir agenda', principal: true, onPress: acoes.abrirAgenda }
-        : { titulo: retoma ? 'Continuar rota' : 'Iniciar rota', principal: true, disabled: !acoes.proxima, onPress: acoes.iniciarNavegacao },
+        : {
+            titulo: retoma ? 'Continuar rota' : 'Iniciar rota',
+            principal: true,
+            disabled: !acoes.proxima,
+            onPress: acoes.iniciarNavegacao,
+          },
     ];
   }
 
   const barraDeData = (
     <Linha quebra>
       <View style={{ flexGrow: 1 }}>
-        <MiniCalendario compact value={data} minDate="1900-01-01" markedDates={dia.dias} onChange={(novo) => dia.setData(novo)} />
+        <MiniCalendario
+          compact
+          value={data}
+          minDate="1900-01-01"
+          markedDates={dia.dias}
+          onChange={(novo) => dia.setData(novo)}
+        />
       </View>
       {escolheTecnico && (
         <Button
@@ -106,7 +123,13 @@ export function RotaDiaScreen({ navigation, route }: PropsTela<'RotaDia'>) {
   const barra = botoes();
 
   return (
-    <Tela titulo="Rota do dia" subtitulo={subtitulo()} voltar naBarra={barraDeData} rodape={barra.some(Boolean) && <RotaToolbar acoes={barra} />}>
+    <Tela
+      titulo="Rota do dia"
+      subtitulo={subtitulo()}
+      voltar
+      naBarra={barraDeData}
+      rodape={barra.some(Boolean) && <RotaToolbar acoes={barra} />}
+    >
       <Pagina ref={pagina} refreshControl={refreshControl}>
         {rota?.offline && (
           <Linha aria-live="polite">
@@ -146,7 +169,10 @@ export function RotaDiaScreen({ navigation, route }: PropsTela<'RotaDia'>) {
           />
         )}
         {!rota && !carregando && !semAcesso && (
-          <EmptyState icon="cloud-alert-outline" title="Não foi possível carregar este dia. Confira a conexão e tente novamente." />
+          <EmptyState
+            icon="cloud-alert-outline"
+            title="Não foi possível carregar este dia. Confira a conexão e tente novamente."
+          />
         )}
         {!rota && carregando && <ActivityIndicator size="large" color={palette.brand} style={{ flex: 1 }} />}
         {paradas.length > 0 && (
@@ -157,8 +183,12 @@ export function RotaDiaScreen({ navigation, route }: PropsTela<'RotaDia'>) {
           />
         )}
         {cronograma && <Pausas cronograma={cronograma} />}
-        {rota && rota.sem_coordenada.length > 0 && <ForaDaRota paradas={rota.sem_coordenada} aoAbrir={acoes.abrirParada} />}
-        {rota?.realizado.tem_dados && <PlanejadoERealizado key={dia.assunto} medida={medida} realizado={rota.realizado} />}
+        {rota && rota.sem_coordenada.length > 0 && (
+          <ForaDaRota paradas={rota.sem_coordenada} aoAbrir={acoes.abrirParada} />
+        )}
+        {rota?.realizado.tem_dados && (
+          <PlanejadoERealizado key={dia.assunto} medida={medida} realizado={rota.realizado} />
+        )}
       </Pagina>
       {folha === 'tecnico' && escolheTecnico && <EscolhaDoTecnico dia={dia} onClose={fecharFolha} />}
       {(folha === 'partida' || folha === 'ajustes') && (

@@ -102,7 +102,13 @@ export async function carregarRota(bd: Banco, pedido: PedidoDaRota) {
     realizado: (alcance.podeOs && !local.realizadoPendente && contexto?.realizado) || local.realizado,
     datas_agendadas: contexto?.datas_agendadas?.map(String).filter((dia) => /^\d{4}-\d\d-\d\d$/.test(dia)),
   };
-  return { rota, config, origemAutomatica, tecnicos: contexto?.tecnicos, proprioId: Number(contexto?.tecnico_proprio_id) || null };
+  return {
+    rota,
+    config,
+    origemAutomatica,
+    tecnicos: contexto?.tecnicos,
+    proprioId: Number(contexto?.tecnico_proprio_id) || null,
+  };
 }
 
 export type CargaDaRota = Awaited<ReturnType<typeof carregarRota>>;

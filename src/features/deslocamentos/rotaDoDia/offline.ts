@@ -1,6 +1,7 @@
 import { diaCivilISO, paraData, paraMs, somarDias } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { carregarOperacao } from '@/features/visitas/operacao';
+import { sqlOsDaVisita } from '@/features/visitas/ordemDaVisita';
 import { auxiliaresDaVisita } from '@/features/visitas/visita';
 import { lerOrdemDoDia, ordenarParadas, type ParadaRota, paradaDaOs, paradasAgendaLocais } from '../paradas';
 import { type Percorrido, type Realizado, somarRealizado } from './realizado';
@@ -8,7 +9,13 @@ import { type Percorrido, type Realizado, somarRealizado } from './realizado';
 // The day's route from the phone's database alone.
 
 /** Who looks, and what the modules let him see. */
-export type Alcance = { usuarioId: number; podeAgenda: boolean; escopoAgenda: string; podeOs: boolean; escopoOs: string };
+export type Alcance = {
+  usuarioId: number;
+  podeAgenda: boolean;
+  escopoAgenda: string;
+  podeOs: boolean;
+  escopoOs: string;
+};
 
 export type RotaOffline = {
   paradas: ParadaRota[];
@@ -44,12 +51,12 @@ export async function rotaOperacaoOffline(
   const dasVisitas = (await paradasAgendaLocais(bd, visitas)).map((parada, i) => ({ ...parada, chave: chaves[i] }));
 
   // An order with a visit, on whatever day and with whomever, is no stop of its own.
-  const agendadas = await bd.getAllAsync<{ origem_id: number | null; origem_os_local_id: number | null }>(
-    `SELECT origem_id, origem_os_local_id FROM agenda_visitas WHERE origem_tipo = 'os' AND ${VALE}`,
+  const agendadas = await bd.getAllAsync<{ os_id: number | null }>(
+    `SELECT DISTINCT ${sqlOsDaVisita('v')} AS os_id FROM agenda_visitas v WHERE ${VALE}`,
   );
   const previstas = osPermitidas.filter(({ data_prevista }) => data_prevista?.slice(0, 10) === dia);
   const dasOrdens = previstas
-    .filter(({ id, server_id }) => !agendadas.some((v) => v.origem_os_local_id === id || Number(v.origem_id) === (server_id ?? id)))
+    .filter(({ id }) => !agendadas.some(({ os_id }) => os_id === id))
     .map((os) => ({ ...paradaDaOs(os, dia), chave: `os:${os.server_id ?? os.id}` }));
 
   const porHora = [...dasVisitas, ...dasOrdens].sort((a, b) => (a.hora ?? '99:99').localeCompare(b.hora ?? '99:99'));
@@ -75,13 +82,21 @@ export const lerTecnicos = (bd: Banco) =>
   bd.getAllAsync<Tecnico>('SELECT id, nome FROM tecnicos WHERE ativo = 1 AND coalesce(_deleted, 0) = 0 ORDER BY nome');
 
 /** The days that have a visit which this user sees, of the chosen technician or of anybody. */
-export async function lerDiasAgendados(bd: Banco, escopoAgenda: string, proprio?: number | null, escolhido?: number | null) {
+export async function lerDiasAgendados(
+  bd: Banco,
+  escopoAgenda: string,
+  proprio?: number | null,
+  escolhido?: number | null,
+) {
   const visitas = await bd.getAllAsync<{ data: string; tecnico_id: number | null; auxiliares_json: string | null }>(
     `SELECT DISTINCT data, tecnico_id, auxiliares_json FROM agenda_visitas WHERE ${VALE}`,
   );
   const dias = visitas.flatMap((visita) => {
-    const vai = (tecnico: number) => Number(visita.tecnico_id) === tecnico || auxiliaresDaVisita(visita).includes(tecnico);
-    const ve = escopoAgenda === 'all' || (proprio && (escopoAgenda === 'team' ? vai(proprio) : Number(visita.tecnico_id) === proprio));
+    const vai = (tecnico: number) =>
+      Number(visita.tecnico_id) === tecnico || auxiliaresDaVisita(visita).includes(tecnico);
+    const ve =
+      escopoAgenda === 'all' ||
+      (proprio && (escopoAgenda === 'team' ? vai(proprio) : Number(visita.tecnico_id) === proprio));
     return ve && (!escolhido || vai(escolhido)) ? visita.data : [];
   });
   return [...new Set(dias)];

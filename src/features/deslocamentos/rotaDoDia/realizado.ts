@@ -1,6 +1,8 @@
 import { paraMs } from '@/core/datas';
 
-export type Percorrido = Partial<Record<'inicio' | 'fim' | 'fim_motivo', string | null>> & { distancia_m?: number | null };
+export type Percorrido = Partial<Record<'inicio' | 'fim' | 'fim_motivo', string | null>> & {
+  distancia_m?: number | null;
+};
 
 /** What was really driven. */
 export type Realizado = { trechos: number; km: number; minutos: number; expirados: number; tem_dados: boolean };

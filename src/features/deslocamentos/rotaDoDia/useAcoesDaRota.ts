@@ -76,7 +76,12 @@ export function useAcoesDaRota(dia: RotaDoDia, plano: Plano, escolherTecnico: ()
         mensagem: 'Volte à sequência atual para iniciar. A sugestão ainda não foi aplicada.',
       });
     else if (consultaDaEquipe) escolherTecnico();
-    else await iniciar(paradasNavegaveis(plano.plano ? destinosDoCronograma(plano.plano) : plano.paradas.map((parada) => ({ ...parada, data }))));
+    else
+      await iniciar(
+        paradasNavegaveis(
+          plano.plano ? destinosDoCronograma(plano.plano) : plano.paradas.map((parada) => ({ ...parada, data })),
+        ),
+      );
   }).executar;
 
   const navegarAte = useAcao(async (parada: ParadaRota) => {

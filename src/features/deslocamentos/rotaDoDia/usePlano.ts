@@ -36,7 +36,9 @@ const alternar = (chaves: readonly string[], chave: string) =>
 function aindaServe(previa: Previa, nova: RotaDoDia['resposta']) {
   const rota = nova?.carga?.rota;
   if (!rota || rota.offline === 'pendente' || nova.contexto !== previa.contexto) return false;
-  return assinaturaParadas(rota.paradas, rota.origem) === assinaturaParadas(previa.resposta.paradas, previa.resposta.origem);
+  return (
+    assinaturaParadas(rota.paradas, rota.origem) === assinaturaParadas(previa.resposta.paradas, previa.resposta.origem)
+  );
 }
 
 /** The service's plan over the loaded route: comparing it, and applying its order. A preview changes nothing on the phone. */
@@ -111,7 +113,10 @@ export function useAplicar(dia: RotaDoDia, { previa, esquecer }: Plano, pergunta
   async function confirmarAplicar() {
     if (!previa || dia.pedido.data < diaCivilISO() || !podeAplicarPlano(previa.resposta)) return;
     if (atrasosPendentes(previa.resposta.sugerida, previa.aceitos).length > 0)
-      return void perguntar({ titulo: 'Confirme os atrasos', mensagem: 'Aceite cada atraso pelo nome antes de aplicar.' });
+      return void perguntar({
+        titulo: 'Confirme os atrasos',
+        mensagem: 'Aceite cada atraso pelo nome antes de aplicar.',
+      });
     const resposta = await perguntar({
       titulo: 'Aplicar nova sequência?',
       mensagem:

@@ -40,8 +40,13 @@ export function useRotaDoDia(params: Parametros['RotaDia']) {
   const assunto = `${data}|${tecnicoId ?? ''}`;
   const pronto = !acesso.loading && !operacao.loading;
 
-  const [{ tentativa, ...partida }, setPartida] = useState<Partida>({ origemBase: false, origemEscolhida: null, tentativa: 0 });
-  const usaGps = pronto && !partida.origemBase && !partida.origemEscolhida && propriaDeHoje({ data, tecnicoId, proprioId });
+  const [{ tentativa, ...partida }, setPartida] = useState<Partida>({
+    origemBase: false,
+    origemEscolhida: null,
+    tentativa: 0,
+  });
+  const usaGps =
+    pronto && !partida.origemBase && !partida.origemEscolhida && propriaDeHoje({ data, tecnicoId, proprioId });
   const gps = usePosicaoDePartida(usaGps ? `${assunto}|${tentativa}` : null);
 
   const alcance = {
@@ -49,7 +54,15 @@ export function useRotaDoDia(params: Parametros['RotaDia']) {
     ...{ podeAgenda: acesso.temAcesso('agenda'), escopoAgenda: acesso.escopoDe('agenda') },
     ...{ podeOs: acesso.temAcesso('os'), escopoOs: acesso.escopoDe('os') },
   };
-  const pedido: PedidoDaRota = { data, tecnicoId, proprioId, alcance, veEquipe: acesso.veDeslocamentoDaEquipe, ...partida, gps };
+  const pedido: PedidoDaRota = {
+    data,
+    tecnicoId,
+    proprioId,
+    alcance,
+    veEquipe: acesso.veDeslocamentoDaEquipe,
+    ...partida,
+    gps,
+  };
   /** A plan holds only while this stays the same. */
   const contexto = JSON.stringify([assunto, partida, gps]);
 
@@ -94,7 +107,8 @@ export function useRotaDoDia(params: Parametros['RotaDia']) {
     dias: atual?.carga?.rota.datas_agendadas ?? local?.dias ?? [],
     partirDe: (nova: Partial<Partida>) => setPartida((antes) => ({ ...antes, ...nova })),
     partirDaqui: () => setPartida({ origemBase: false, origemEscolhida: null, tentativa: tentativa + 1 }),
-    usarConfig: (config: RotaConfig) => setResposta((antes) => antes?.carga ? { ...antes, carga: { ...antes.carga, config } } : antes),
+    usarConfig: (config: RotaConfig) =>
+      setResposta((antes) => (antes?.carga ? { ...antes, carga: { ...antes.carga, config } } : antes)),
   };
 }
 
