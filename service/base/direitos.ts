@@ -6,7 +6,8 @@ import { ErroDoServico } from './http';
 const textos = (valor: unknown): string[] => (Array.isArray(valor) ? valor.map(String) : []);
 
 export const ehProprietario = ({ usuario }: Conta) => usuario.proprietario === true;
-export const permissoesDe = ({ usuario }: Conta) => textos(usuario.permissoes);
+export const permissoesDe = ({ usuario }: Conta) =>
+  textos(textos(usuario.permissoes).length > 0 ? usuario.permissoes : usuario._sem_restricao);
 /** Whether the user may use a module or has another named permission. */
 export const pode = (conta: Conta, permissao: string) =>
   ehProprietario(conta) || permissoesDe(conta).includes(permissao);

@@ -24,6 +24,8 @@ export function semearElenco(armazem: Armazem) {
     whatsapp: '(31) 98877-4410',
     email: 'contato@demo.com.br',
     endereco: 'Rua dos Ipês, 210 - Savassi, Belo Horizonte/MG',
+    ...{ cep: '30140-170', endereco_rua: 'Rua dos Ipês', endereco_numero: '210', endereco_bairro: 'Savassi' },
+    ...{ endereco_cidade: 'Belo Horizonte', endereco_uf: 'MG' },
     cidade: 'Belo Horizonte',
     estado: 'MG',
     slogan: 'Energia, segurança e conforto',

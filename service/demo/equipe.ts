@@ -1,6 +1,16 @@
 import type { Gravar } from './semeador';
 
-const MODULOS = ['orcamentos', 'os', 'contratos', 'clientes', 'catalogo', 'recibos', 'compras', 'rede', 'relatorios'];
+export const MODULOS = [
+  'orcamentos',
+  'os',
+  'contratos',
+  'clientes',
+  'catalogo',
+  'recibos',
+  'compras',
+  'rede',
+  'relatorios',
+];
 
 /** One user of each kind that the app treats differently. */
 export const USUARIOS_DEMO = [

@@ -99,6 +99,12 @@ export const rotasDeConsultas: Rotas = ({ app }) => {
     const data = empresaDoCnpj(soDigitos(c.req.param('cnpj')));
     return data ? c.json({ ok: true, data }) : c.json({ ok: false, message: 'CNPJ não encontrado.' }, 404);
   });
+  app.get('/api/app/cnpj/:cnpj', (c) => {
+    const data = empresaDoCnpj(soDigitos(c.req.param('cnpj')));
+    return c.json(
+      data ? { ok: true, data: { ...data, cidade: `${data.cidade ?? ''} - ${data.estado ?? ''}` } } : { ok: false },
+    );
+  });
   // In the form of the public postal-code services.
   app.get('/ws/:cep/json/', (c) => {
     const endereco = enderecoDoCep(c.req.param('cep'));
@@ -111,7 +117,7 @@ export const rotasDeConsultas: Rotas = ({ app }) => {
     const endereco = enderecoDoPonto(Number(c.req.query('lat')), Number(c.req.query('lng')));
     return c.json(endereco ? { ok: true, endereco } : { ok: false });
   });
-  app.get('/api/cep/:cep', (c) => {
+  app.on('GET', ['/api/cep/:cep', '/api/app/cep/:cep'], (c) => {
     const data = enderecoDoCep(soDigitos(c.req.param('cep')));
     return data ? c.json({ ok: true, data }) : c.json({ ok: false, message: 'CEP não encontrado.' }, 404);
   });

@@ -1,5 +1,6 @@
 import { contaPorEmail, criarConta } from '@service/base/contas';
 import { pode } from '@service/base/direitos';
+import { MODULOS } from '@service/demo/equipe';
 import type { Dados, Envio } from '@service/sync/envio';
 import { Recusa } from '@service/sync/recusa';
 import type { Regra } from '@service/sync/regra';
@@ -41,15 +42,27 @@ export const rota_config: Regra = {
   },
 };
 
+/** What a user without a list of modules may do. */
+const DO_COLABORADOR = [...MODULOS, 'agenda', 'projetos', 'garantias', 'pipeline', 'os_finalizar', 'valores_ver'];
+const DO_ADMINISTRADOR = [
+  ...DO_COLABORADOR,
+  ...['financeiro', 'comissoes', 'os_gerenciar', 'orcamento_aprovar', 'pagamento_receber', 'equipe_gerenciar'],
+];
+
 function conferirAdministrador({ conta: { usuario } }: Envio) {
-  if (!usuario.proprietario && !usuario.is_admin)
-    throw new Recusa('Somente administradores alteram os acessos da equipe.');
+  if (!usuario.proprietario && !usuario.is_admin && usuario.papel !== 'gerente')
+    throw new Recusa('Somente administradores e gerentes alteram os acessos da equipe.');
 }
 
 export const usuarios: Regra = {
-  completar(envio) {
+  completar(envio, novo, { dados, antes }) {
     conferirAdministrador(envio);
-    return {};
+    if (antes?.proprietario && !novo.ativo) throw new Recusa('O acesso do proprietário não pode ser desativado.');
+    return {
+      ativo: novo.ativo ?? true,
+      ...('comissao_venda_pct' in dados && { comissao_perc: dados.comissao_venda_pct ?? 0 }),
+      ...((!antes || 'is_admin' in dados) && { _sem_restricao: novo.is_admin ? DO_ADMINISTRADOR : DO_COLABORADOR }),
+    };
   },
   /** A new colleague signs in with the password that travelled once, with the request. */
   depois({ armazem, empresa }, { id, ...usuario }, { dados, antes }) {

@@ -1,10 +1,22 @@
 import { guardarArquivo } from '@service/base/arquivos';
 import { lerEmpresa } from '@service/base/contas';
 import { ehAdministrador, exigir, lerDoUsuario, pode } from '@service/base/direitos';
-import type { Rotas } from '@service/base/http';
+import { ErroDoServico, type Rotas } from '@service/base/http';
+import { validateCNPJ, validateCPF } from '@/ui/textos/mascaras';
 
 type Dados = Record<string, unknown>;
 type Layouts = { global?: Dados; overrides: Record<string, Dados> };
+
+/** The address as documents print it. */
+function enderecoDe(empresa: Dados) {
+  const unir = (separador: string, ...partes: unknown[]) => partes.filter(Boolean).join(separador);
+  const cidade = unir('/', empresa.endereco_cidade, empresa.endereco_uf);
+  return unir(
+    ' - ',
+    unir(', ', empresa.endereco_rua, empresa.endereco_numero),
+    unir(', ', empresa.endereco_bairro, cidade),
+  );
+}
 
 /** The company's record, its images, and how its documents look. */
 export const rotasDaEmpresa: Rotas = ({ app, armazem }) => {
@@ -17,7 +29,19 @@ export const rotasDaEmpresa: Rotas = ({ app, armazem }) => {
     const conta = c.get('conta');
     exigir(ehAdministrador(conta));
     const { id: _id, logo_url: _logo, assinatura_imagem_url: _assinatura, ...dados } = await c.req.json<Dados>();
-    mudarEmpresa(conta.empresa, dados);
+    if (dados.email && !String(dados.email).includes('@')) throw new ErroDoServico(422, 'Informe um e-mail válido.');
+    mudarEmpresa(conta.empresa, { ...dados, ...(Boolean(dados.endereco_rua) && { endereco: enderecoDe(dados) }) });
+    return c.json({ ok: true });
+  });
+
+  app.post('/api/app/empresa/tipo', async (c) => {
+    const conta = c.get('conta');
+    exigir(ehAdministrador(conta));
+    const { tipo_pessoa, documento, razao_social, nome_fantasia } = await c.req.json<Dados>();
+    const pf = tipo_pessoa === 'pf';
+    if (!(pf ? validateCPF : validateCNPJ)(String(documento)))
+      throw new ErroDoServico(422, `${pf ? 'CPF' : 'CNPJ'} inválido.`);
+    mudarEmpresa(conta.empresa, { tipo_pessoa, documento, razao_social, nome_fantasia, cnpj: pf ? null : documento });
     return c.json({ ok: true });
   });
 

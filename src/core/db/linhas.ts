@@ -37,6 +37,14 @@ export async function inserir(bd: Banco, tabela: string, registro: Registro): Pr
   return lastInsertRowId;
 }
 
+/** An id for a row that is yet to be inserted: no other row will get it. */
+export const reservarId = (bd: Banco, tabela: string) =>
+  bd.transacao(async (tx) => {
+    const id = Number((await tx.getFirstAsync<{ id: number }>(`SELECT ${sqlNovoId(tabela)} AS id`))?.id);
+    await configSet(tx, chaveDoUltimoId(tabela), String(id));
+    return id;
+  });
+
 /** Changes the given columns of one row. */
 export async function atualizar(bd: Banco, tabela: string, id: number, campos: Registro): Promise<void> {
   const colunas = Object.keys(campos).map((coluna) => `${citar(coluna)} = ?`);

@@ -11,7 +11,7 @@ import { confirmarRegistroEnviado, LINHA_DE_ORIGEM, nomear } from './identidade'
 import { type Entrada, ErroDaAlteracao, resolverPayload, soApagaAqui } from './payload';
 import { lerPayload } from './referencias';
 import { lembrarSemNome } from './semNome';
-import { apagarSenhaPendente, comSenhaPendente } from './senhaPendente';
+import { apagarSenhaPendente, comSenhaPendente, separarUsuariosSemSenha } from './senhaPendente';
 import { ehCancelamento, type Trabalho } from './trabalho';
 
 /** Kinds with paths of their own, which never travel in a batch. */
@@ -262,6 +262,7 @@ async function aplicarResposta(bd: Banco, escolhidas: readonly Escolhida[], { sy
 /** Sends up to 50 queued changes and applies the answer. Tells whether rows changed that a pull should refresh. */
 export async function enviarLote({ bd, api }: Trabalho): Promise<boolean> {
   const aparelho = await idDoAparelho(bd);
+  await separarUsuariosSemSenha(bd);
   const escolhidas = await bd.transacao(escolher);
   if (escolhidas.length === 0) return false;
   const itens = await Promise.all(

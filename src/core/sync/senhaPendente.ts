@@ -1,6 +1,8 @@
+import type { Banco } from '@/core/db/banco';
 import { aoLimparDados } from '@/core/db/conexao';
 import type { Registro } from '@/core/db/linhas';
 import { apagarSegredo, gravarSegredo, lerSegredo } from '@/platform/segredos';
+import { separar } from './falhas';
 import type { Entrada } from './payload';
 
 // The first password of a colleague created here. It never enters the database: it joins the creation as that is sent.
@@ -14,6 +16,17 @@ export async function comSenhaPendente(entrada: Entrada, dados: Registro): Promi
   if (entrada.entidade !== 'usuarios' || entrada.operacao !== 'create') return dados;
   const senha = await lerSegredo(chave(entrada.entidade_id));
   return senha ? { ...dados, senha } : dados;
+}
+
+/** A colleague is never created without his password: such a creation is left to the user. */
+export async function separarUsuariosSemSenha(bd: Banco): Promise<void> {
+  const criacoes = await bd.getAllAsync<{ id: number; entidade_id: number }>(
+    `SELECT id, entidade_id FROM sync_queue
+     WHERE entidade = 'usuarios' AND operacao = 'create' AND coalesce(falha_permanente, 0) = 0`,
+  );
+  for (const { id, entidade_id } of criacoes)
+    if (!(await lerSegredo(chave(entidade_id))))
+      await separar(bd, id, 'A senha inicial não está mais neste aparelho. Descarte e crie o usuário de novo.');
 }
 
 aoLimparDados(async (bd) => {

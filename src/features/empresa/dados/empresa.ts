@@ -1,0 +1,200 @@
+import type { Banco } from '@/core/db/banco';
+import { configGet, configSet } from '@/core/db/config';
+import { enqueueSync } from '@/core/db/fila';
+import { type Registro, recortar } from '@/core/db/linhas';
+import { api } from '@/core/session/api';
+import { semResposta } from '@/core/session/recusa';
+import { type Destino, enviarOuEnfileirar } from '@/core/sync/envioDireto';
+import { enviarArquivo } from '@/core/sync/envios';
+import { lerPayload } from '@/core/sync/referencias';
+import { type Trabalho, trabalhoDaSessao } from '@/core/sync/trabalho';
+import { naVez, vigiarEnvios } from '@/core/sync/vez';
+import { escreverBase64, pastaCache } from '@/platform/arquivos';
+import type { TipoPessoa } from '@/ui/textos/mascaras';
+import {
+  CAMPOS_EDITAVEIS,
+  type CampoDeImagem,
+  type Edicoes,
+  EMPRESA_VAZIA,
+  type Empresa,
+  enderecoNovo,
+  normalizeEmpresa,
+} from './registro';
+
+const CACHE = 'empresa_config_cache';
+const ENTIDADES = ['empresa_config', 'empresa_logo', 'empresa_assinatura'] as const;
+type Entidade = (typeof ENTIDADES)[number];
+
+const lerCache = async (bd: Banco) => lerPayload((await configGet(bd, CACHE)) ?? '{}');
+
+/** Puts these fields over the stored record, of which other features read more than this screen shows. */
+export const setEmpresaCache = (bd: Banco, campos: Partial<Empresa>) =>
+  bd.transacao(async (tx) => configSet(tx, CACHE, JSON.stringify({ ...(await lerCache(tx)), ...campos })));
+
+async function aEnviar(bd: Banco, entidade: Entidade): Promise<Registro | null> {
+  const entrada = await bd.getFirstAsync<{ payload: string }>(
+    'SELECT payload FROM sync_queue WHERE entidade = ? ORDER BY id DESC LIMIT 1',
+    [entidade],
+  );
+  return entrada && lerPayload(entrada.payload);
+}
+
+export const hasPendingEmpresaSync = async (bd: Banco) =>
+  (await Promise.all(ENTIDADES.map((entidade) => aEnviar(bd, entidade)))).some(Boolean);
+
+/** What this phone knows of the company. A pull may have put older values over a save that still waits. */
+async function lerGuardada(bd: Banco): Promise<Partial<Empresa>> {
+  const logo = await aEnviar(bd, 'empresa_logo');
+  const assinatura = await aEnviar(bd, 'empresa_assinatura');
+  return normalizeEmpresa({
+    ...(await lerCache(bd)),
+    ...(await aEnviar(bd, 'empresa_config')),
+    ...(logo && { logo_url: logo.uri }),
+    ...(assinatura && {
+      assinatura_imagem_url: assinatura.remover ? null : `data:image/png;base64,${assinatura.base64}`,
+    }),
+  });
+}
+
+export const lerEmpresa = async (bd: Banco): Promise<Empresa> => ({ ...EMPRESA_VAZIA, ...(await lerGuardada(bd)) });
+
+/** Stores the service's record, as long as it `aindaServe` and nothing newer waits here or has left meanwhile. */
+export async function buscarEmpresa(aindaServe = () => true): Promise<void> {
+  const { bd, api } = await trabalhoDaSessao();
+  const vigias = ENTIDADES.map(vigiarEnvios);
+  const { data } = await api.get<Registro & Partial<Record<CampoDeImagem, string | null>>>('/empresa');
+  const guardarPadrao = (chave: string) => data[chave] && configSet(bd, chave, String(data[chave]));
+  await guardarPadrao('orc_padrao_escopo_inclui');
+  await guardarPadrao('orc_padrao_escopo_nao_inclui');
+  if (!aindaServe()) return;
+  await guardarPadrao('orc_padrao_meios_pagamento');
+  const [cruzouDados, ...imagens] = vigias.map((cruzou) => cruzou());
+  if (cruzouDados) return;
+  const { logo_url, assinatura_imagem_url, ...textos } = normalizeEmpresa(data);
+  const enderecos = { logo_url: enderecoNovo(logo_url), assinatura_imagem_url: enderecoNovo(assinatura_imagem_url) };
+  await setEmpresaCache(bd, imagens.some(Boolean) ? textos : { ...textos, ...enderecos });
+}
+
+/** Of each kind only the newest change waits. */
+const enviar = <Resposta>(
+  entidade: Entidade,
+  payload: Registro,
+  pedir: (trabalho: Trabalho) => Promise<Resposta>,
+  aoAceitar?: (tx: Banco, resposta: Resposta) => Promise<unknown>,
+) =>
+  enviarOuEnfileirar({
+    entidade,
+    enviar: pedir,
+    podeEsperar: semResposta,
+    gravar: (tx) => tx.runAsync('DELETE FROM sync_queue WHERE entidade = ?', [entidade]),
+    aoAceitar,
+    enfileirar: (tx) => enqueueSync(tx, entidade, 1, 'update', payload),
+  });
+
+/** A change of person type writes these by itself: they are no sign that the record was ever read. */
+const DO_TIPO = ['nome_fantasia', 'razao_social', 'cnpj'];
+
+/** The record with these edits. One that was never read is fetched first: saving it would blank all other fields. */
+export async function comEdicoes(edicoes: Edicoes): Promise<Empresa> {
+  const { bd } = await trabalhoDaSessao();
+  const guardada = await lerGuardada(bd);
+  if (!CAMPOS_EDITAVEIS.some((campo) => campo in guardada && !DO_TIPO.includes(campo))) await buscarEmpresa();
+  return { ...(await lerEmpresa(bd)), ...edicoes };
+}
+
+export async function salvarEmpresa(empresa: Empresa): Promise<Destino> {
+  const { bd } = await trabalhoDaSessao();
+  const corpo = recortar(empresa, CAMPOS_EDITAVEIS);
+  await setEmpresaCache(bd, corpo);
+  return enviar(
+    'empresa_config',
+    corpo,
+    ({ api }) => api.put('/empresa', corpo),
+    (tx) => setEmpresaCache(tx, corpo),
+  );
+}
+
+export type NovoTipo = { tipo: TipoPessoa; documento: string; nome: string; fantasia: string };
+
+/** Needs the network. Gives the fields that it changed. */
+export async function alterarTipo({ tipo, documento, nome, fantasia }: NovoTipo): Promise<Edicoes> {
+  const { bd, api } = await trabalhoDaSessao();
+  const pj = tipo === 'pj';
+  const nomes = { razao_social: nome.trim(), nome_fantasia: pj ? fantasia.trim() : '' };
+  const salvos = { ...nomes, cnpj: pj ? documento : '' };
+  const campos = { tipo_pessoa: tipo, documento, ...salvos };
+  await naVez('empresa_config', async () => {
+    await api.post('/empresa/tipo', {
+      tipo_pessoa: tipo,
+      documento,
+      ...nomes,
+      nome_fantasia: nomes.nome_fantasia || null,
+    });
+    await bd.transacao(async (tx) => {
+      await setEmpresaCache(tx, campos);
+      // A save that waits would bring the former names back.
+      await tx.runAsync("UPDATE sync_queue SET payload = json_patch(payload, ?) WHERE entidade = 'empresa_config'", [
+        JSON.stringify(salvos),
+      ]);
+    });
+  });
+  return campos;
+}
+
+type Imagens = Partial<Record<CampoDeImagem, string | null>>;
+
+/** `aoMostrar` gets the picture that the record holds from now on, before the upload begins. */
+type AoMostrar = (imagem: Imagens) => void;
+
+async function mostrar(imagem: Imagens, aoMostrar?: AoMostrar) {
+  await setEmpresaCache((await trabalhoDaSessao()).bd, imagem);
+  aoMostrar?.(imagem);
+}
+
+/** @param uri A file that stays: its upload may have to wait for days. */
+export async function enviarLogo(uri: string, aoMostrar?: AoMostrar): Promise<Destino> {
+  await mostrar({ logo_url: uri }, aoMostrar);
+  const arquivo = { campo: 'logo', uri, nome: 'logo.jpg', tipo: 'image/jpeg' };
+  return enviar(
+    'empresa_logo',
+    { uri },
+    (trabalho) => enviarArquivo<Imagens>(trabalho, '/empresa/logo', arquivo),
+    (tx, { logo_url }) => setEmpresaCache(tx, { logo_url: enderecoNovo(logo_url) }),
+  );
+}
+
+export type Desenho = { uri: string; base64: string };
+
+/** Writes what the pad gave to a file. */
+export async function gravarDesenho(imagem: string): Promise<Desenho> {
+  const desenho = {
+    uri: `${pastaCache}assinatura_${Date.now()}.png`,
+    base64: imagem.replace(/^data:image\/\w+;base64,/, ''),
+  };
+  await escreverBase64(desenho.uri, desenho.base64);
+  return desenho;
+}
+
+export async function enviarAssinatura({ uri, base64 }: Desenho, aoMostrar?: AoMostrar): Promise<Destino> {
+  await mostrar({ assinatura_imagem_url: uri }, aoMostrar);
+  const arquivo = { campo: 'assinatura', uri, nome: 'assinatura.png', tipo: 'image/png' };
+  return enviar(
+    'empresa_assinatura',
+    { base64 },
+    (trabalho) => enviarArquivo<Imagens>(trabalho, '/empresa/assinatura', arquivo),
+    (tx, resposta) => setEmpresaCache(tx, { assinatura_imagem_url: enderecoNovo(resposta.assinatura_imagem_url) }),
+  );
+}
+
+export async function removerAssinatura(aoMostrar?: AoMostrar): Promise<Destino> {
+  await mostrar({ assinatura_imagem_url: null }, aoMostrar);
+  return enviar('empresa_assinatura', { remover: true }, ({ api }) =>
+    api.post('/empresa/assinatura', { remover: true }),
+  );
+}
+
+/** What the service knows of a CNPJ or a postal code. */
+export async function consultar<Achado>(tipo: 'cnpj' | 'cep', digitos: string, signal: AbortSignal) {
+  const { data } = await api.get<{ ok?: boolean; data?: Achado }>(`/${tipo}/${digitos}`, { signal });
+  return data.ok ? data.data : undefined;
+}
