@@ -1,0 +1,76 @@
+import { useRef, useState } from 'react';
+import { getDb } from '@/core/db/conexao';
+import { lerRecusa } from '@/core/session/recusa';
+import { pull } from '@/core/sync/pull';
+import { alertar } from '@/platform/alertas';
+import { confirmar } from '@/ui/folhas/confirmar';
+import { useAbrir } from '@/ui/navegacao/abrir';
+import { useAcao } from '@/ui/tela/useAcao';
+import { useEstavel } from '@/ui/tela/useEstavel';
+import { juntar } from '@/ui/textos/formatos';
+import { buscarPedido, orcamentoLocal, pedirOrcamento } from './pedidos';
+import type { PedidoAberto, PedidoSite } from './tipos';
+
+/** The order whose detail is open, and what can be done with it. */
+export function usePedidoAberto(recarregarLista: () => Promise<void>) {
+  const abrirTela = useAbrir();
+  const [pedido, setPedido] = useState<PedidoAberto>();
+  const [carregando, setCarregando] = useState(false);
+  const rodada = useRef(0);
+
+  const fechar = () => {
+    rodada.current += 1; // a late answer does not open it again
+    setPedido(undefined);
+  };
+
+  const abrir = useEstavel(async (id: number, daLista?: PedidoSite) => {
+    const minha = ++rodada.current;
+    setCarregando(true);
+    setPedido(daLista && { ...daLista, tem_conta: false, itens_lista: [] });
+    const completo = await buscarPedido(id, daLista).catch(() => undefined);
+    if (minha !== rodada.current) return;
+    setCarregando(false);
+    if (completo) setPedido(completo);
+    else if (!daLista) alertar('Não foi possível abrir', 'Atualize os pedidos e tente novamente.');
+  });
+
+  const criarOrcamento = useAcao(
+    async ({ id_carrinho, nome, sem_preco }: PedidoSite) => {
+      const pergunta = juntar(
+        [
+          `O pedido de ${nome} vira um orçamento em rascunho, com os itens que ele escolheu.`,
+          sem_preco > 0 && `${sem_preco} item(ns) estão sem preço — você precisa precificar antes de enviar.`,
+        ],
+        '\n\n',
+      );
+      if (!(await confirmar('Criar orçamento', pergunta, { sim: 'Criar' }))) return;
+      const { numero, id_orcamento } = await pedirOrcamento(id_carrinho);
+      fechar();
+      // Forced: a pull that is already under way left before the quote existed. Without it, "Abrir" offers another.
+      await pull(true).catch(() => undefined);
+      await recarregarLista();
+      alertar('Orçamento criado', `Nº ${numero || id_orcamento}. Está no seu Pipeline, em rascunho.`);
+    },
+    {
+      titulo: 'Não foi possível criar',
+      mensagem: (erro) =>
+        lerRecusa<{ msg?: string }>(erro).corpo?.msg || 'Criar o orçamento precisa de internet: o número do documento vem do servidor.',
+    },
+  );
+
+  const abrirOrcamento = useAcao(
+    async ({ id_orcamento }: PedidoSite) => {
+      const local = id_orcamento && (await orcamentoLocal(await getDb(), id_orcamento));
+      if (local) {
+        fechar();
+        return abrirTela('OrcamentoEdit', { id: local.id });
+      }
+      const texto = 'O orçamento existe no servidor. Sincronize para abri-lo aqui.';
+      if (await confirmar('Ainda não está neste aparelho', texto, { sim: 'Sincronizar', nao: 'Agora não' }))
+        pull().catch(() => undefined); // the next try tells whether it came
+    },
+    { titulo: 'Não foi possível abrir', mensagem: 'Tente sincronizar e abrir de novo.' },
+  );
+
+  return { pedido, carregando, abrir, fechar, criarOrcamento, abrirOrcamento };
+}
