@@ -5,4 +5,5 @@ import { botao } from '../apoio';
 export async function passarPeloPrimeiroAcesso(page: Page, area = 'Telefonia') {
   await page.getByRole('checkbox', { name: area }).click();
   await botao(page, 'Confirmar e continuar →').click();
+  await botao(page, 'Pular por agora, completar depois →').click();
 }

@@ -15,7 +15,7 @@ export class ErroDoServico extends Error {
 }
 
 /** Where an answer may carry the sentence of a refusal. */
-export type ChaveDeRecusa = 'erro' | 'message' | 'mensagem';
+export type ChaveDeRecusa = 'erro' | 'message' | 'mensagem' | 'msg';
 
 /** Addresses, as routes write them and after a method where that matters ("PUT /api/app/empresa"), by key. */
 export type Recusas = Partial<Record<ChaveDeRecusa, string[]>>;

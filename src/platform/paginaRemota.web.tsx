@@ -9,11 +9,18 @@ export function PaginaRemota({ uri, fundo, filtrar, aoNavegar, aoCarregar, aoFal
       const link = (evento.target as Element).closest<HTMLAnchorElement>('a[href]');
       if (link && !filtrar(link.href, 'pagina')) evento.preventDefault();
     });
-    const [{ responseStatus = 200 } = {}] = janela.performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+    const [{ responseStatus = 200 } = {}] = janela.performance.getEntriesByType(
+      'navigation',
+    ) as PerformanceNavigationTiming[];
     if (responseStatus >= 400) aoFalhar(responseStatus);
     aoNavegar(janela.location.href);
   };
   return (
-    <iframe title="Página" src={uri} onLoad={({ currentTarget }) => acompanhar(currentTarget)} style={{ border: 0, flex: 1, backgroundColor: fundo }} />
+    <iframe
+      title="Página"
+      src={uri}
+      onLoad={({ currentTarget }) => acompanhar(currentTarget)}
+      style={{ border: 0, flex: 1, backgroundColor: fundo }}
+    />
   );
 }

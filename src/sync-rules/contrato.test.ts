@@ -157,6 +157,8 @@ describe('a record that is confirmed without a name', () => {
         async (t) => {
           await t.puxar({ orcamentos: [{ id: 4 }] });
           const id = await t.criar(tabela, feito);
+          if (tabela === 'usuarios')
+            await (await import('@/core/sync/senhaPendente')).guardarSenhaPendente(id, 'segredo');
           await t.enviar();
           await t.mudar(tabela, id, feito);
           expect((await t.enviar()).caminhos).toEqual([]);

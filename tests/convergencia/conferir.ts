@@ -33,6 +33,7 @@ const COMPARADAS: Readonly<Record<string, { texto?: string; de?: string }>> = {
   agenda_visitas: {},
   pedidos_compra: { texto: 'obs' },
   agenda_compromissos: { texto: 'titulo', de: 'cliente_id' },
+  site_banners: { texto: 'nome' },
   recibos: { texto: 'referencia', de: 'cliente_id' },
 };
 

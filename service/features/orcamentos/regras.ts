@@ -1,22 +1,15 @@
-import type { Armazem, Registro } from '@service/base/armazem';
+import type { Registro } from '@service/base/armazem';
 import { pode } from '@service/base/direitos';
 import { type Dados, type Envio, listaDe } from '@service/sync/envio';
 import { Recusa } from '@service/sync/recusa';
 import type { Regra, Resultado } from '@service/sync/regra';
 import { aceitaAssinatura } from '@/features/orcamentos/status';
 import { aprovarOrcamento, estaAprovado } from './aprovacao';
+import { numeroNovo } from './numero';
 import { protegerAprovado, protegerParte, recusarSeAprovado } from './protecao';
 
 /** Until the service numbers it, a quote bears a draft's number. */
 const RASCUNHO = /^RASCUNHO-/;
-
-function numeroNovo(armazem: Armazem, empresa: number): string {
-  const ano = new Date().getFullYear();
-  for (;;) {
-    const numero = `ORC-${String(armazem.proximo(`orcamentos:${empresa}:${ano}`)).padStart(4, '0')}/${ano}`;
-    if (armazem.buscar(empresa, 'orcamentos', numero).length === 0) return numero;
-  }
-}
 
 function enderecoDeAtendimento(o: Dados): string | null {
   const cidade = o.atend_cidade && [o.atend_cidade, o.atend_estado].filter(Boolean).join('/');

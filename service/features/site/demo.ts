@@ -24,7 +24,13 @@ export function semearSite({ armazem, gravar, itens, orcamentos }: Demo) {
     mensagem: 'Vocês instalam ar-condicionado em Contagem?',
   });
   const { slug: modelo, titulo, texto } = escolher(MODELOS, 0);
-  gravar('site_paginas', { modelo, titulo, conteudo: texto('Duarte Soluções Técnicas'), status: 'publicada', revisada: true });
+  gravar('site_paginas', {
+    modelo,
+    titulo,
+    conteudo: texto('Duarte Soluções Técnicas'),
+    status: 'publicada',
+    revisada: true,
+  });
 
   const arte = `banners/${EMPRESA_DEMO}/solar.svg`;
   armazem.db.prepare('INSERT INTO arquivos VALUES (?, ?, ?)').run(arte, 'image/svg+xml', Buffer.from(ARTE));

@@ -28,7 +28,9 @@ export const rotasDoEditorDoSite: Rotas = ({ app, armazem }) => {
   const links = criarChaves(5 * MINUTO_MS);
   const sessoes = criarChaves(60 * MINUTO_MS);
 
-  app.post('/api/app/meu-site/editor-link', (c) => c.json({ ok: true, caminho: `/editor-do-site/entrar/${links.dar(empresaDoSite(c))}` }));
+  app.post('/api/app/meu-site/editor-link', (c) =>
+    c.json({ ok: true, caminho: `/editor-do-site/entrar/${links.dar(empresaDoSite(c))}` }),
+  );
 
   app.get('/editor-do-site/entrar/:link', (c) => {
     const empresa = links.empresaDe(c.req.param('link'));
@@ -37,7 +39,9 @@ export const rotasDoEditorDoSite: Rotas = ({ app, armazem }) => {
     return c.redirect(`/editor-do-site/${sessoes.dar(empresa)}`);
   });
 
-  app.get('/login/editor-do-site', (c) => c.html(pagina('Sessão encerrada', html`<p>Abra o editor de novo pelo aplicativo.</p>`)));
+  app.get('/login/editor-do-site', (c) =>
+    c.html(pagina('Sessão encerrada', html`<p>Abra o editor de novo pelo aplicativo.</p>`)),
+  );
 
   app.on(['GET', 'POST'], '/editor-do-site/:sessao', async (c) => {
     const empresa = sessoes.empresaDe(c.req.param('sessao'));
@@ -46,7 +50,11 @@ export const rotasDoEditorDoSite: Rotas = ({ app, armazem }) => {
     if (salvou) {
       const { cor, descricao, manutencao } = await c.req.parseBody();
       const corValida = /^#[\da-f]{6}$/i.test(String(cor)) && { cor: String(cor) };
-      gravarSite(armazem, empresa, { ...corValida, descricao: String(descricao ?? ''), manutencao: Boolean(manutencao) });
+      gravarSite(armazem, empresa, {
+        ...corValida,
+        descricao: String(descricao ?? ''),
+        manutencao: Boolean(manutencao),
+      });
     }
     const { cor, descricao, manutencao } = lerSite(armazem, empresa);
     const formulario = html`<form method="post" onchange="this.submit()">

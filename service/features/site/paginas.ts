@@ -16,7 +16,8 @@ export const MODELOS = [
     slug: 'termos',
     titulo: 'Termos de uso',
     desc: 'As regras de pedidos, preços e prazos de quem compra pelo seu site.',
-    texto: (nome: string) => `## Pedidos\n\nUm pedido só vale depois do orçamento da **${nome}**.\n\n## Prazos\n\n[seus prazos de entrega e instalação]`,
+    texto: (nome: string) =>
+      `## Pedidos\n\nUm pedido só vale depois do orçamento da **${nome}**.\n\n## Prazos\n\n[seus prazos de entrega e instalação]`,
   },
   {
     slug: 'quem-somos',
@@ -48,7 +49,13 @@ export const rotasDePaginasDoSite: Rotas = ({ app, armazem }) => {
     const titulo = modelo?.titulo ?? pedido.titulo;
     if (!titulo) throw new ErroDoServico(422, 'Dê um nome à página.');
     const conteudo = modelo?.texto(String(lerEmpresa(armazem, empresa).razao_social ?? '[sua empresa]')) ?? null;
-    const { id } = armazem.gravar(empresa, TABELA, { titulo, conteudo, modelo: modelo?.slug, status: 'rascunho', revisada: false });
+    const { id } = armazem.gravar(empresa, TABELA, {
+      titulo,
+      conteudo,
+      modelo: modelo?.slug,
+      status: 'rascunho',
+      revisada: false,
+    });
     return c.json({ ok: true, id });
   });
 
@@ -56,7 +63,13 @@ export const rotasDePaginasDoSite: Rotas = ({ app, armazem }) => {
     const empresa = empresaDoSite(c);
     const antes = lerDoUsuario(armazem, c.get('conta'), TABELA, c.req.param('id'));
     const { titulo, conteudo, status = antes.status } = await c.req.json<Record<string, unknown>>();
-    armazem.gravar(empresa, TABELA, { ...antes, titulo, conteudo, status, revisada: antes.revisada || conteudo !== antes.conteudo });
+    armazem.gravar(empresa, TABELA, {
+      ...antes,
+      titulo,
+      conteudo,
+      status,
+      revisada: antes.revisada || conteudo !== antes.conteudo,
+    });
     return c.json({ ok: true });
   });
 

@@ -3,7 +3,7 @@ import type { Conta } from '@service/base/contas';
 import { lerDoUsuario } from '@service/base/direitos';
 import { ErroDoServico, type Rotas } from '@service/base/http';
 import { dia } from '@service/demo/semeador';
-import { novoNumeroDeOrcamento } from '@service/features/orcamentos/numero';
+import { numeroNovo } from '@service/features/orcamentos/numero';
 import { arredondar } from '@/core/numeros';
 import { empresaDoSite } from './site';
 
@@ -31,7 +31,11 @@ function detalhar(armazem: Armazem, empresa: number, pedido: Registro) {
   const { id, carrinho: _carrinho, ...campos } = pedido;
   const itens = itensDe(armazem, empresa, pedido);
   const contar = (marca: 'sem_preco' | 'fora_de_venda' | 'sem_estoque') => itens.filter((item) => item[marca]).length;
-  const travas = { sem_preco: contar('sem_preco'), indisponiveis: contar('fora_de_venda'), sem_estoque: contar('sem_estoque') };
+  const travas = {
+    sem_preco: contar('sem_preco'),
+    indisponiveis: contar('fora_de_venda'),
+    sem_estoque: contar('sem_estoque'),
+  };
   return {
     ...{ ...campos, ...travas, itens, id_carrinho: id, novo: Boolean(pedido.novo) },
     situacao: pedido.id_orcamento ? 'Virou orçamento' : 'Aguardando atendimento',
@@ -48,9 +52,16 @@ function criarOrcamento(armazem: Armazem, { empresa, usuario }: Conta, pedido: R
     armazem.listar(empresa, 'clientes').find((outro) => email && outro.email === email) ??
     armazem.gravar(empresa, 'clientes', { nome, email, celular: telefone, tipo: 'pf', criado_em });
   const { id, numero } = armazem.gravar(empresa, 'orcamentos', {
-    ...{ numero: novoNumeroDeOrcamento(armazem, empresa), status: 'rascunho', referencia: 'Pedido do site' },
+    ...{ numero: numeroNovo(armazem, empresa), status: 'rascunho', referencia: 'Pedido do site' },
     ...{ cliente_id: cliente.id, cliente_nome: cliente.nome, observacoes: pedido.mensagem },
-    ...{ subtotal: total ?? 0, total: total ?? 0, desconto: 0, data_emissao: dia(0), validade: dia(15), validade_dias: 15 },
+    ...{
+      subtotal: total ?? 0,
+      total: total ?? 0,
+      desconto: 0,
+      data_emissao: dia(0),
+      validade: dia(15),
+      validade_dias: 15,
+    },
     ...{ usuario_criador_id: usuario.id, usuario_criador_nome: usuario.nome, _criador: usuario.id },
     ...{ criado_em, atualizado_em: criado_em },
   });
@@ -74,11 +85,16 @@ export const rotasDePedidosDoSite: Rotas = ({ app, armazem }) => {
       .map((pedido) => detalhar(armazem, empresa, pedido))
       .map((pedido) => ({ ...pedido, itens: pedido.itens.length }));
     const novos = pedidos.filter(({ novo }) => novo).length;
-    return c.json({ contagens: { todos: pedidos.length, novos, travados: pedidos.filter(({ travado }) => travado).length }, pedidos });
+    return c.json({
+      contagens: { todos: pedidos.length, novos, travados: pedidos.filter(({ travado }) => travado).length },
+      pedidos,
+    });
   });
 
   app.get('/api/app/site-pedidos/:id', (c) =>
-    c.json({ pedido: detalhar(armazem, empresaDoSite(c), lerDoUsuario(armazem, c.get('conta'), TABELA, c.req.param('id'))) }),
+    c.json({
+      pedido: detalhar(armazem, empresaDoSite(c), lerDoUsuario(armazem, c.get('conta'), TABELA, c.req.param('id'))),
+    }),
   );
 
   app.post('/api/app/site-pedidos/:id/orcamento', (c) => {

@@ -9,10 +9,13 @@ const comNegrito = (texto: string) => texto.split('**').map((parte, i) => (i % 2
 
 /** A page's light markup: section titles, items of a list, bold. */
 const marcado = (texto: string) =>
-  texto.split('\n').filter(Boolean).map((linha) => {
-    if (linha.startsWith('## ')) return html`<h2>${linha.slice(3)}</h2>`;
-    return linha.startsWith('- ') ? html`<li>${comNegrito(linha.slice(2))}</li>` : html`<p>${comNegrito(linha)}</p>`;
-  });
+  texto
+    .split('\n')
+    .filter(Boolean)
+    .map((linha) => {
+      if (linha.startsWith('## ')) return html`<h2>${linha.slice(3)}</h2>`;
+      return linha.startsWith('- ') ? html`<li>${comNegrito(linha.slice(2))}</li>` : html`<p>${comNegrito(linha)}</p>`;
+    });
 
 /** The site as its visitors see it. */
 export const rotasPublicasDoSite: Rotas = ({ app, armazem }) => {
@@ -22,7 +25,8 @@ export const rotasPublicasDoSite: Rotas = ({ app, armazem }) => {
     return site && site.status === 'online' && !site.manutencao ? { empresa, site } : undefined;
   };
   const foraDoAr = (c: Context) => c.html(pagina('Página fora do ar', html`<p>Volte mais tarde.</p>`), 404);
-  const publicadas = (empresa: number) => armazem.listar(empresa, 'site_paginas').filter(({ status }) => status === 'publicada');
+  const publicadas = (empresa: number) =>
+    armazem.listar(empresa, 'site_paginas').filter(({ status }) => status === 'publicada');
 
   app.get('/s/:slug/p/:id', (c) => {
     const aberto = noAr(c);
@@ -55,7 +59,9 @@ export const rotasPublicasDoSite: Rotas = ({ app, armazem }) => {
     const aberto = noAr(c);
     if (!aberto) return foraDoAr(c);
     const corpo = await c.req.parseBody();
-    const [nome, telefone, mensagem] = ['nome', 'telefone', 'mensagem'].map((campo) => String(corpo[campo] ?? '').slice(0, 500));
+    const [nome, telefone, mensagem] = ['nome', 'telefone', 'mensagem'].map((campo) =>
+      String(corpo[campo] ?? '').slice(0, 500),
+    );
     armazem.gravar(aberto.empresa, 'site_contatos', { nome, telefone, mensagem, created_at: armazem.agora() });
     return c.html(pagina('Mensagem enviada', html`<p>Entraremos em contato em breve.</p>`));
   });

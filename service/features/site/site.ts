@@ -61,11 +61,13 @@ function mudancasDe(armazem: Armazem, empresa: number, { acao, slug, dominio_pro
   if (acao === 'verificar_dominio') return { dominio_verificado: true };
   if (slug !== undefined) {
     if (!/^[a-z0-9-]{3,60}$/.test(slug)) throw new ErroDoServico(422, 'O endereço precisa ter pelo menos 3 letras.');
-    if ((donoDoSlug(armazem, slug) ?? empresa) !== empresa) throw new ErroDoServico(409, 'Este endereço já é de outra empresa.');
+    if ((donoDoSlug(armazem, slug) ?? empresa) !== empresa)
+      throw new ErroDoServico(409, 'Este endereço já é de outra empresa.');
     return { slug };
   }
   const dominio = String(dominio_proprio).trim().toLowerCase();
-  if (!/^(([a-z0-9-]+\.)+[a-z]{2,})?$/.test(dominio)) throw new ErroDoServico(422, 'Informe só o domínio, como suaempresa.com.br.');
+  if (!/^(([a-z0-9-]+\.)+[a-z]{2,})?$/.test(dominio))
+    throw new ErroDoServico(422, 'Informe só o domínio, como suaempresa.com.br.');
   return { dominio_proprio: dominio, dominio_verificado: false };
 }
 

@@ -245,7 +245,7 @@ export const REGRAS: Readonly<Record<string, Regra>> = {
     semPai: true,
     locais: ['projeto_local'],
   },
-  site_banners: { crescente: true, nomeNoMapa: 'site_banner' },
+  site_banners: { crescente: true, nomeNoMapa: 'site_banner', chaves: ['server_id'] },
 };
 
 /** The setting that tells of a record made here whose creation was given up. It outlasts the row. */

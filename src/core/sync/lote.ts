@@ -203,7 +203,7 @@ async function confirmar(bd: Banco, { entrada, dados }: Escolhida, nomes: readon
     await nomearItens(tx, nomes);
     await confirmarRegistroEnviado(tx, tabela === 'orcamento_aprovacao_manual' ? 'orcamentos' : tabela, id);
   });
-  if (tabela === 'usuarios' && dados.senha) await apagarSenhaPendente(entrada.entidade_id);
+  if (tabela === 'usuarios' && entrada.operacao === 'create') await apagarSenhaPendente(entrada.entidade_id);
 }
 
 /** The service refused a change: it waits for the user, and what he deleted shows again. */

@@ -3,6 +3,7 @@ import { diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
 import { configGet } from '@/core/db/config';
+import { COPIA_DOS_PEDIDOS } from '@/features/site/pedidos/copia';
 import { fimDaJanelaDeGarantias, mesAnterior, ORCAMENTO_ENCERRADO, OS_ENCERRADA } from './regras';
 
 export type DadosPainel = {
@@ -29,7 +30,7 @@ async function contar(bd: Banco, sql: string, params: string[] = []) {
 
 export async function pedidosNovosDoSite(): Promise<number | null> {
   try {
-    const copia = await AsyncStorage.getItem('site_pedidos_cache_v1');
+    const copia = await AsyncStorage.getItem(COPIA_DOS_PEDIDOS);
     return copia ? Number(JSON.parse(copia).contagens?.novos) || 0 : null;
   } catch {
     return null; // an unreadable copy is none

@@ -65,22 +65,39 @@ export function BannersScreen() {
             </Texto>
           </Coluna>
         </Toque>
-        <BotaoDeIcone icone="trash-can-outline" cor="perigo" rotulo={`Excluir ${banner.nome}`} onPress={() => excluir.executar(banner)} />
+        <BotaoDeIcone
+          icone="trash-can-outline"
+          cor="perigo"
+          rotulo={`Excluir ${banner.nome}`}
+          onPress={() => excluir.executar(banner)}
+        />
       </Linha>
     </Cartao>
   );
 
   return (
-    <Tela titulo="Banners" subtitulo={carga.dados?.length ? `${carga.dados.length} no acervo` : 'Artes da página inicial'} barra="marca" menu>
+    <Tela
+      titulo="Banners"
+      subtitulo={carga.dados?.length ? `${carga.dados.length} no acervo` : 'Artes da página inicial'}
+      barra="marca"
+      menu
+    >
       <Pagina>
         <Nota faixa="marca">
           <Texto>
-            Este é o acervo das suas artes. Quais entram na página inicial, em que ordem e de quanto em quanto tempo trocam é escolhido no <Trecho peso="bold">Editor do site</Trecho>, no computador.
+            Este é o acervo das suas artes. Quais entram na página inicial, em que ordem e de quanto em quanto tempo
+            trocam é escolhido no <Trecho peso="bold">Editor do site</Trecho>, no computador.
           </Texto>
         </Nota>
         <Button title="Novo banner" icone="plus" onPress={() => abrir({})} />
         <Carga carga={carga}>
-          {(banners) => (banners.length > 0 ? banners.map(linha) : <EmptyState iconName="image-outline" title="Nenhum banner ainda." />)}
+          {(banners) =>
+            banners.length > 0 ? (
+              banners.map(linha)
+            ) : (
+              <EmptyState iconName="image-outline" title="Nenhum banner ainda." />
+            )
+          }
         </Carga>
       </Pagina>
     </Tela>

@@ -72,7 +72,12 @@ function Central({ resposta, recarregar }: { resposta: MeuSiteResposta; recarreg
               disabled={ocupada}
               style={{ flexGrow: 1, borderColor: perigo.borda }}
               textStyle={{ color: perigo.texto }}
-              onPress={() => acao({ acao: 'despublicar' }, 'Tirar o site do ar? Ele deixa de abrir para quem tiver o link, mas nada é apagado.')}
+              onPress={() =>
+                acao(
+                  { acao: 'despublicar' },
+                  'Tirar o site do ar? Ele deixa de abrir para quem tiver o link, mas nada é apagado.',
+                )
+              }
             />
             <Button title="Ver site" variant="outline" style={{ flexGrow: 1 }} onPress={() => abrirLink(site.url)} />
           </Linha>
@@ -80,7 +85,10 @@ function Central({ resposta, recarregar }: { resposta: MeuSiteResposta; recarreg
           <Button title="Publicar site" disabled={ocupada} onPress={() => acao({ acao: 'publicar' })} />
         )}
         {!site.publicado_em && (
-          <Aviso tom="aviso" texto="Seu site ainda não foi publicado. Toque em Editar site para montar as seções e depois publique — até lá, ninguém abre o endereço acima." />
+          <Aviso
+            tom="aviso"
+            texto="Seu site ainda não foi publicado. Toque em Editar site para montar as seções e depois publique — até lá, ninguém abre o endereço acima."
+          />
         )}
       </Cartao>
 
@@ -92,17 +100,42 @@ function Central({ resposta, recarregar }: { resposta: MeuSiteResposta; recarreg
         <Quadro rotulo="Contato/visita" valor={metricas.conversao == null ? '—' : `${metricas.conversao}%`} />
       </Quadros>
 
-      <Atalho rota="SitePedidos" icone="cart-outline" titulo="Pedidos do site" texto="Ver o que o cliente pediu e decidir atender" />
+      <Atalho
+        rota="SitePedidos"
+        icone="cart-outline"
+        titulo="Pedidos do site"
+        texto="Ver o que o cliente pediu e decidir atender"
+      />
       <Enderecos resposta={resposta} ocupado={ocupada} acao={acao} />
       {colecoes.length > 0 && <Colecoes colecoes={colecoes} />}
       <Contatos contatos={leads} naoLidos={resposta.nao_lidos} />
-      <Atalho rota="Paginas" icone="file-document-outline" titulo="Páginas" texto="Política de privacidade, termos e quem somos" />
-      <Atalho rota="SiteBanners" icone="image-multiple-outline" titulo="Banners" texto="Imagens de destaque no topo do site" />
+      <Atalho
+        rota="Paginas"
+        icone="file-document-outline"
+        titulo="Páginas"
+        texto="Política de privacidade, termos e quem somos"
+      />
+      <Atalho
+        rota="SiteBanners"
+        icone="image-multiple-outline"
+        titulo="Banners"
+        texto="Imagens de destaque no topo do site"
+      />
     </Pagina>
   );
 }
 
-function Atalho({ rota, icone, titulo, texto }: { rota: RotaSemParametros; icone: NomeIcone; titulo: string; texto: string }) {
+function Atalho({
+  rota,
+  icone,
+  titulo,
+  texto,
+}: {
+  rota: RotaSemParametros;
+  icone: NomeIcone;
+  titulo: string;
+  texto: string;
+}) {
   const navegacao = useNavegacao();
   return (
     <Cartao onPress={() => navegacao.navigate(rota)}>

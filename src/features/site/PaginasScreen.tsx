@@ -51,7 +51,13 @@ export function PaginasScreen() {
           </Linha>
         </Cartao>
       ))}
-      <Button title="+ Criar página em branco" variant="outline" style={{ borderStyle: 'dashed' }} loading={criar.ocupada} onPress={() => criar.executar(undefined)} />
+      <Button
+        title="+ Criar página em branco"
+        variant="outline"
+        style={{ borderStyle: 'dashed' }}
+        loading={criar.ocupada}
+        onPress={() => criar.executar(undefined)}
+      />
       {paginas.length + modelos.length === 0 && (
         <Texto cor="secundario" centro>
           Nenhuma página ainda.
@@ -65,7 +71,9 @@ export function PaginasScreen() {
       {consulta.estado === 'carregando' ? (
         <Loading fullscreen />
       ) : (
-        <Pagina refreshControl={refreshControl}>{consulta.erro ? <PrecisaDeInternet aoTentar={consulta.recarregar} /> : lista}</Pagina>
+        <Pagina refreshControl={refreshControl}>
+          {consulta.erro ? <PrecisaDeInternet aoTentar={consulta.recarregar} /> : lista}
+        </Pagina>
       )}
     </Tela>
   );

@@ -39,7 +39,11 @@ export function SiteEditorScreen({ navigation }: PropsTela<'SiteEditor'>) {
       acoes={<BotaoDaBarra icone="refresh" rotulo="Recarregar o editor" onPress={abrir} />}
     >
       {estado.fase === 'offline' && (
-        <EmptyState {...tentar} title="Sem internet" description="O editor do site precisa de internet para abrir e salvar. Conecte-se e tente de novo." />
+        <EmptyState
+          {...tentar}
+          title="Sem internet"
+          description="O editor do site precisa de internet para abrir e salvar. Conecte-se e tente de novo."
+        />
       )}
       {estado.fase === 'erro' && <EmptyState {...tentar} title="Editor indisponível" description={estado.mensagem} />}
       {estado.fase === 'pronto' && (
@@ -60,7 +64,8 @@ export function SiteEditorScreen({ navigation }: PropsTela<'SiteEditor'>) {
           aoCarregar={() => setCoberta(false)}
           aoFalhar={(status) => {
             if (status === undefined) setEstado({ fase: 'offline' });
-            if (status === 410) setEstado({ fase: 'erro', mensagem: 'O link de entrada expirou. Toque em tentar de novo.' });
+            if (status === 410)
+              setEstado({ fase: 'erro', mensagem: 'O link de entrada expirou. Toque em tentar de novo.' });
           }}
         />
       )}

@@ -34,18 +34,28 @@ export function SitePedidosScreen({ navigation, route }: PropsTela<'SitePedidos'
   const [filtro, setFiltro] = useState<Filtro>(FILTROS[0]);
   const { pedido, carregando, abrir, fechar, criarOrcamento, abrirOrcamento } = usePedidoAberto(consulta.recarregar);
   // Only a refusal fails, and then no customer shows.
-  const carga = consulta.erro ? ({ ...consulta, estado: 'falhou', dados: undefined, erro: consulta.erro } as const) : consulta;
+  const carga = consulta.erro
+    ? ({ ...consulta, estado: 'falhou', dados: undefined, erro: consulta.erro } as const)
+    : consulta;
   const lista = carga.dados;
 
   const aAbrir = Number(route.params?.abrir);
   useEffect(() => {
     if (!aAbrir || !lista) return;
     navigation.setParams({ abrir: undefined });
-    void abrir(aAbrir, lista.pedidos.find(({ id_carrinho }) => id_carrinho === aAbrir));
+    void abrir(
+      aAbrir,
+      lista.pedidos.find(({ id_carrinho }) => id_carrinho === aAbrir),
+    );
   }, [aAbrir, lista, navigation, abrir]);
 
   return (
-    <Tela titulo="Pedidos do site" subtitulo={lista ? `${lista.contagens.todos} no total` : 'Carregando…'} barra="marca" menu>
+    <Tela
+      titulo="Pedidos do site"
+      subtitulo={lista ? `${lista.contagens.todos} no total` : 'Carregando…'}
+      barra="marca"
+      menu
+    >
       <Carga carga={carga}>
         {(lidos) =>
           lidos ? (
@@ -62,7 +72,11 @@ export function SitePedidosScreen({ navigation, route }: PropsTela<'SitePedidos'
                 keyExtractor={({ id_carrinho }) => String(id_carrinho)}
                 contentContainerStyle={estiloDeLista}
                 refreshControl={refreshControl}
-                ListHeaderComponent={lidos.offline ? <Aviso tom="aviso" icone="wifi-off" texto="Sem internet: mostrando a última lista carregada." /> : undefined}
+                ListHeaderComponent={
+                  lidos.offline ? (
+                    <Aviso tom="aviso" icone="wifi-off" texto="Sem internet: mostrando a última lista carregada." />
+                  ) : undefined
+                }
                 ListEmptyComponent={<SemPedidos filtro={filtro.key} />}
                 renderItem={({ item }) => <LinhaDoPedido pedido={item} onPress={() => abrir(item.id_carrinho, item)} />}
               />
@@ -119,7 +133,9 @@ function LinhaDoPedido({ pedido, onPress }: { pedido: PedidoSite; onPress: () =>
         <Texto tipo="legenda">{resumoDoPedido(pedido)}</Texto>
         {pedido.travado && (
           <Texto tipo="legenda" cor="aviso" peso="semibold">
-            {travasDoPedido(pedido).map(({ curta }) => curta).join(PONTO)}
+            {travasDoPedido(pedido)
+              .map(({ curta }) => curta)
+              .join(PONTO)}
           </Texto>
         )}
       </Coluna>

@@ -34,5 +34,10 @@ export function EnderecoCopiavel({ url, aviso }: { url: string; aviso: string })
 }
 
 export const PrecisaDeInternet = ({ aoTentar }: { aoTentar: () => void }) => (
-  <EmptyState iconName="wifi-off" title="Não foi possível carregar. Esta tela precisa de internet." actionLabel="Tentar de novo" onAction={aoTentar} />
+  <EmptyState
+    iconName="wifi-off"
+    title="Não foi possível carregar. Esta tela precisa de internet."
+    actionLabel="Tentar de novo"
+    onAction={aoTentar}
+  />
 );

@@ -7,6 +7,7 @@ import { deslocamentos } from './deslocamentos';
 import { orcamentos } from './orcamentos';
 import { ordens } from './ordens';
 import { recibos } from './recibos';
+import { site } from './site';
 
 export type { Cena };
 
@@ -20,6 +21,7 @@ export const TELAS = {
   ...deslocamentos,
   ...recibos,
   ...compras,
+  ...site,
 } satisfies Record<string, (cena: Cena) => Promise<unknown>>;
 
 export type Tela = keyof typeof TELAS;

@@ -43,10 +43,14 @@ export function EditorDoBanner({ banner, aoFechar }: Props) {
     {
       porLinha: (qual) => qual,
       titulo: 'Sem conexão',
-      mensagem: 'A arte do banner é enviada para o servidor, então precisa de internet. Tente de novo quando estiver conectado.',
+      mensagem:
+        'A arte do banner é enviada para o servidor, então precisa de internet. Tente de novo quando estiver conectado.',
     },
   );
-  const arte = (qual: TipoDeArte) => ({ enviando: enviarArte.ocupadaEm(qual), onPress: () => enviarArte.executar(qual) });
+  const arte = (qual: TipoDeArte) => ({
+    enviando: enviarArte.ocupadaEm(qual),
+    onPress: () => enviarArte.executar(qual),
+  });
 
   const salvar = useAcao(
     async () => {
@@ -54,17 +58,30 @@ export function EditorDoBanner({ banner, aoFechar }: Props) {
       if (!dados.imagem) return alertar('Falta a arte', 'Escolha a imagem para computador.');
       if (!banner.id) await criarBanner(await getDb(), dados);
       else if (!(await editarBanner(await getDb(), banner.id, dados)))
-        return alertar('Ainda não sincronizado', 'Este banner foi criado agora e ainda não subiu. Sincronize antes de editá-lo.');
+        return alertar(
+          'Ainda não sincronizado',
+          'Este banner foi criado agora e ainda não subiu. Sincronize antes de editá-lo.',
+        );
       aoFechar();
     },
     { mensagem: 'Não foi possível salvar o banner.' },
   );
 
   return (
-    <Tela titulo={banner.nome ?? 'Novo banner'} subtitulo={banner.id ? 'Editando' : 'Arte da página inicial'} barra="marca" voltar={aoFechar}>
+    <Tela
+      titulo={banner.nome ?? 'Novo banner'}
+      subtitulo={banner.id ? 'Editando' : 'Arte da página inicial'}
+      barra="marca"
+      voltar={aoFechar}
+    >
       <Pagina>
         <Input {...campo('nome', 'Nome')} maxLength={120} helper="Só você vê. Serve para achar o banner depois." />
-        <Arte titulo="Arte para computador" dica="Imagem larga, algo perto de 1920 × 600." uri={dados.imagem} {...arte('desktop')} />
+        <Arte
+          titulo="Arte para computador"
+          dica="Imagem larga, algo perto de 1920 × 600."
+          uri={dados.imagem}
+          {...arte('desktop')}
+        />
         <Arte
           titulo="Arte para celular (opcional)"
           dica="Algo perto de 800 × 1000. Sem ela, o celular usa a arte larga encolhida — e o texto de dentro fica ilegível."
@@ -77,7 +94,12 @@ export function EditorDoBanner({ banner, aoFechar }: Props) {
           autoCapitalize="none"
           helper="Para onde vai quem tocar no banner. Em branco, ele não é clicável."
         />
-        <Button title={banner.id ? 'Salvar alterações' : 'Criar banner'} size="lg" loading={salvar.ocupada} onPress={salvar.executar} />
+        <Button
+          title={banner.id ? 'Salvar alterações' : 'Criar banner'}
+          size="lg"
+          loading={salvar.ocupada}
+          onPress={salvar.executar}
+        />
       </Pagina>
     </Tela>
   );
@@ -95,7 +117,11 @@ function Arte({ titulo, dica, uri, enviando, onPress }: PropsDaArte) {
           <Loading />
         ) : (
           <>
-            {uri ? <ImagemAutenticada source={{ uri }} contentFit="contain" style={estilos.imagem} /> : <Ico name="image-plus" size={32} color="marca" />}
+            {uri ? (
+              <ImagemAutenticada source={{ uri }} contentFit="contain" style={estilos.imagem} />
+            ) : (
+              <Ico name="image-plus" size={32} color="marca" />
+            )}
             <Texto cor="marca" peso="bold">
               {convite}
             </Texto>
@@ -108,6 +134,15 @@ function Arte({ titulo, dica, uri, enviando, onPress }: PropsDaArte) {
 }
 
 const estilos = StyleSheet.create({
-  moldura: { minHeight: 120, alignItems: 'center', justifyContent: 'center', gap: spacing.sm, padding: spacing.sm, borderWidth: 1, borderStyle: 'dashed', borderRadius: radius.md },
+  moldura: {
+    minHeight: 120,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: spacing.sm,
+    padding: spacing.sm,
+    borderWidth: 1,
+    borderStyle: 'dashed',
+    borderRadius: radius.md,
+  },
   imagem: { width: '100%', height: 120 },
 });

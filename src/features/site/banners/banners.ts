@@ -29,7 +29,8 @@ export const criarBanner = (bd: Banco, dados: DadosDoBanner) =>
 
 /** Read anew each time: the service may have named the banner since a screen showed it. */
 const idNoServico = async (bd: Banco, id: number) =>
-  (await bd.getFirstAsync<Pick<Banner, 'server_id'>>('SELECT server_id FROM site_banners WHERE id = ?', [id]))?.server_id;
+  (await bd.getFirstAsync<Pick<Banner, 'server_id'>>('SELECT server_id FROM site_banners WHERE id = ?', [id]))
+    ?.server_id;
 
 /** False, and nothing changes, while the service does not know the banner. */
 const mudar = (bd: Banco, id: number, campos: Registro) =>

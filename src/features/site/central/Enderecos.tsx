@@ -53,7 +53,14 @@ type PropsDoCampo = InputProps & { mudou: boolean; ocupado: boolean; salvar: () 
 const CampoComSalvar = ({ mudou, ocupado, salvar, ...campo }: PropsDoCampo) => (
   <Linha>
     <Input {...campo} autoCapitalize="none" autoCorrect={false} containerStyle={{ flex: 1 }} />
-    <Button title="Salvar" rotulo={`Salvar ${campo.label}`} size="sm" variant={mudou ? 'primary' : 'secondary'} disabled={ocupado || !mudou} onPress={salvar} />
+    <Button
+      title="Salvar"
+      rotulo={`Salvar ${campo.label}`}
+      size="sm"
+      variant={mudou ? 'primary' : 'secondary'}
+      disabled={ocupado || !mudou}
+      onPress={salvar}
+    />
   </Linha>
 );
 
@@ -63,7 +70,15 @@ const TONS = new Map([
   ['erro', 'perigo'],
 ]);
 
-function PainelDoDominio({ dominio, ocupado, verificar }: { dominio: Dominio; ocupado: boolean; verificar: () => void }) {
+function PainelDoDominio({
+  dominio,
+  ocupado,
+  verificar,
+}: {
+  dominio: Dominio;
+  ocupado: boolean;
+  verificar: () => void;
+}) {
   const { rotulo, erro, instrucoes = [] } = dominio;
   const tom = TONS.get(rotulo.cor) ?? 'neutro';
   const copiar = useCopiar();
@@ -90,7 +105,9 @@ function PainelDoDominio({ dominio, ocupado, verificar }: { dominio: Dominio; oc
               </Coluna>
             </Toque>
           ))}
-          <Texto tipo="legenda">Toque em uma linha para copiar. A mudança pode levar algumas horas para valer em toda a internet.</Texto>
+          <Texto tipo="legenda">
+            Toque em uma linha para copiar. A mudança pode levar algumas horas para valer em toda a internet.
+          </Texto>
         </Cartao>
       )}
     </Nota>

@@ -28,7 +28,9 @@ const data = (valor: string | null) => paraData(valor)?.toLocaleDateString('pt-B
 export const Contatos = ({ contatos, naoLidos }: { contatos: Contato[]; naoLidos: number }) => (
   <Cartao titulo={naoLidos > 0 ? `Contatos recebidos · ${naoLidos} não lidos` : 'Contatos recebidos'}>
     {contatos.length === 0 && (
-      <Texto cor="secundario">Nenhum contato ainda. Eles aparecem aqui assim que alguém enviar o formulário do site.</Texto>
+      <Texto cor="secundario">
+        Nenhum contato ainda. Eles aparecem aqui assim que alguém enviar o formulário do site.
+      </Texto>
     )}
     {contatos.map((contato, i) => (
       <Fragment key={contato.id_lead}>

@@ -27,7 +27,8 @@ export type MeuSiteResposta = {
   leads?: Contato[];
 };
 
-export type MudancaDoSite = { acao: 'publicar' | 'despublicar' | 'verificar_dominio' } | { slug: string } | { dominio_proprio: string };
+export type MudancaDoSite =
+  { acao: 'publicar' | 'despublicar' | 'verificar_dominio' } | { slug: string } | { dominio_proprio: string };
 
 export async function buscarSite(): Promise<MeuSiteResposta> {
   const { data } = await api.get<MeuSiteResposta>('/meu-site');

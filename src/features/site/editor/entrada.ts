@@ -3,7 +3,8 @@ import { lerRecusa } from '@/core/session/recusa';
 import type { Alvo } from '@/platform/paginaRemota.tipos';
 import { semInternet } from '@/platform/rede';
 
-export type Fase = { fase: 'carregando' } | { fase: 'offline' } | { fase: 'erro'; mensagem: string } | { fase: 'pronto'; uri: string };
+export type Fase =
+  { fase: 'carregando' } | { fase: 'offline' } | { fase: 'erro'; mensagem: string } | { fase: 'pronto'; uri: string };
 
 /** Asks for the link that signs the web view in once. */
 export async function pedirEntrada(): Promise<Fase> {
@@ -15,7 +16,10 @@ export async function pedirEntrada(): Promise<Fase> {
   } catch (erro) {
     const { status } = lerRecusa(erro);
     if (!status) return { fase: 'offline' };
-    const mensagem = status === 403 ? 'Seu usuário não tem acesso ao Meu Site.' : 'Não foi possível abrir o editor agora. Tente de novo.';
+    const mensagem =
+      status === 403
+        ? 'Seu usuário não tem acesso ao Meu Site.'
+        : 'Não foi possível abrir o editor agora. Tente de novo.';
     return { fase: 'erro', mensagem };
   }
 }

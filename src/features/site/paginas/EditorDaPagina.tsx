@@ -12,14 +12,20 @@ import { Button } from '@/ui/widgets/Button';
 import { Texto, Trecho } from '@/ui/widgets/Texto';
 import { Link } from '@/ui/widgets/Toque';
 import { EnderecoCopiavel } from '../pecas';
-import { type EdicaoDaPagina, estaPublicada, excluirPagina, faltaRevisar, type PaginaSite, salvarPagina } from './paginas';
+import {
+  type EdicaoDaPagina,
+  estaPublicada,
+  excluirPagina,
+  faltaRevisar,
+  type PaginaSite,
+  salvarPagina,
+} from './paginas';
 
 /** @param aoFechar A stable function. */
 export function EditorDaPagina({ pagina, aoFechar }: { pagina: PaginaSite; aoFechar: () => void }) {
   const { dados, campo } = useFormulario({ titulo: pagina.titulo, conteudo: pagina.conteudo ?? '' });
   const publicada = estaPublicada(pagina);
   useBotaoVoltar(aoFechar);
-
 
   const salvar = useAcao(
     async (status: EdicaoDaPagina['status']) => {
@@ -66,10 +72,27 @@ export function EditorDaPagina({ pagina, aoFechar }: { pagina: PaginaSite; aoFec
         </Texto>
         {pagina.url ? <EnderecoCopiavel url={pagina.url} aviso="O endereço da página foi copiado." /> : null}
         <Linha quebra>
-          <Button title="Salvar rascunho" variant="outline" disabled={disabled} style={{ flexGrow: 1 }} onPress={() => salvar.executar(undefined)} />
-          <Button title={publicada ? 'Republicar' : 'Publicar'} disabled={disabled} style={{ flexGrow: 1 }} onPress={() => salvar.executar('publicada')} />
+          <Button
+            title="Salvar rascunho"
+            variant="outline"
+            disabled={disabled}
+            style={{ flexGrow: 1 }}
+            onPress={() => salvar.executar(undefined)}
+          />
+          <Button
+            title={publicada ? 'Republicar' : 'Publicar'}
+            disabled={disabled}
+            style={{ flexGrow: 1 }}
+            onPress={() => salvar.executar('publicada')}
+          />
         </Linha>
-        {publicada && <Link texto="Tirar do ar (voltar a rascunho)" disabled={disabled} onPress={() => salvar.executar('rascunho')} />}
+        {publicada && (
+          <Link
+            texto="Tirar do ar (voltar a rascunho)"
+            disabled={disabled}
+            onPress={() => salvar.executar('rascunho')}
+          />
+        )}
         <Link texto="Excluir página" cor="perigo" disabled={disabled} onPress={excluir.executar} />
       </Pagina>
     </Tela>

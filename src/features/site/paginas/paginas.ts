@@ -32,7 +32,10 @@ aoEncerrarSessao(() => {
 });
 
 /** Creates a page from a template, or a blank one. A second try first looks whether the first one made it. */
-export async function criarPagina(conhecidas: readonly PaginaSite[], modelo = ''): Promise<{ lista: Paginas; nova?: PaginaSite }> {
+export async function criarPagina(
+  conhecidas: readonly PaginaSite[],
+  modelo = '',
+): Promise<{ lista: Paginas; nova?: PaginaSite }> {
   if (incerta === modelo) {
     const lista = await buscarPaginas();
     // One that the user has seen in the list since is not what he asks for now.
@@ -52,6 +55,7 @@ export async function criarPagina(conhecidas: readonly PaginaSite[], modelo = ''
   }
 }
 
-export const salvarPagina = (id: number, edicao: EdicaoDaPagina) => api.put(`/paginas/${id}`, { ...edicao, titulo: edicao.titulo.trim() });
+export const salvarPagina = (id: number, edicao: EdicaoDaPagina) =>
+  api.put(`/paginas/${id}`, { ...edicao, titulo: edicao.titulo.trim() });
 
 export const excluirPagina = (id: number) => api.delete(`/paginas/${id}`);

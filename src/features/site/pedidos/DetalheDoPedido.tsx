@@ -26,7 +26,11 @@ const CONTATO = { size: 'sm', variant: 'outline', style: { flexGrow: 1 } } as co
 export function DetalheDoPedido({ pedido, carregando, criando, criarOrcamento, abrirOrcamento, aoFechar }: Props) {
   const { telefone, email, itens_lista } = pedido;
   const travas = travasDoPedido(pedido);
-  const semItens = carregando ? <Loading /> : <Texto cor="secundario">Os itens precisam de internet para carregar. O resto do pedido está acima.</Texto>;
+  const semItens = carregando ? (
+    <Loading />
+  ) : (
+    <Texto cor="secundario">Os itens precisam de internet para carregar. O resto do pedido está acima.</Texto>
+  );
   return (
     <Modal animationType="slide" statusBarTranslucent navigationBarTranslucent onRequestClose={aoFechar}>
       <Tela titulo={pedido.nome} subtitulo={pedido.situacao} barra="marca" voltar={aoFechar}>
@@ -34,7 +38,9 @@ export function DetalheDoPedido({ pedido, carregando, criando, criarOrcamento, a
           <Cartao titulo="QUEM PEDIU" icone="account-outline">
             <Coluna gap={2}>
               <Texto tipo="titulo">{pedido.nome}</Texto>
-              <Texto tipo="legenda">{juntar([fmt.datetime(pedido.created_at), pedido.tem_conta && 'tem conta na área do cliente'], PONTO)}</Texto>
+              <Texto tipo="legenda">
+                {juntar([fmt.datetime(pedido.created_at), pedido.tem_conta && 'tem conta na área do cliente'], PONTO)}
+              </Texto>
             </Coluna>
             {pedido.mensagem ? (
               <Nota faixa="marca">
@@ -44,11 +50,23 @@ export function DetalheDoPedido({ pedido, carregando, criando, criarOrcamento, a
             <Linha quebra>
               {telefone ? (
                 <>
-                  <Button {...CONTATO} title="Ligar" icone="phone-outline" onPress={() => abrirLink(linkTelefone(telefone))} />
-                  <Button {...CONTATO} title="WhatsApp" icone="whatsapp" onPress={() => abrirLink(linkWhatsApp(telefone))} />
+                  <Button
+                    {...CONTATO}
+                    title="Ligar"
+                    icone="phone-outline"
+                    onPress={() => abrirLink(linkTelefone(telefone))}
+                  />
+                  <Button
+                    {...CONTATO}
+                    title="WhatsApp"
+                    icone="whatsapp"
+                    onPress={() => abrirLink(linkWhatsApp(telefone))}
+                  />
                 </>
               ) : null}
-              {email ? <Button {...CONTATO} title="E-mail" icone="email-outline" onPress={() => abrirLink(linkEmail(email))} /> : null}
+              {email ? (
+                <Button {...CONTATO} title="E-mail" icone="email-outline" onPress={() => abrirLink(linkEmail(email))} />
+              ) : null}
             </Linha>
           </Cartao>
           {travas.length > 0 && (

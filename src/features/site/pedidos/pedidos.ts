@@ -25,10 +25,18 @@ export async function listarPedidos(): Promise<(PedidosDoSite & { offline: boole
 
 /** In the list `itens` counts; here the service gives the items themselves under that name. */
 export async function buscarPedido(id: number, daLista?: PedidoSite): Promise<PedidoAberto> {
-  const { data } = await api.get<{ pedido: Omit<PedidoSite, 'itens'> & { itens?: ItemPedidoSite[] } }>(`/site-pedidos/${id}`);
+  const { data } = await api.get<{ pedido: Omit<PedidoSite, 'itens'> & { itens?: ItemPedidoSite[] } }>(
+    `/site-pedidos/${id}`,
+  );
   const { itens, ...pedido } = data.pedido;
   const lista = Array.isArray(itens) ? itens : undefined;
-  return { ...daLista, ...pedido, tem_conta: Boolean(pedido.tem_conta), itens: lista?.length ?? daLista?.itens ?? 0, itens_lista: lista ?? [] };
+  return {
+    ...daLista,
+    ...pedido,
+    tem_conta: Boolean(pedido.tem_conta),
+    itens: lista?.length ?? daLista?.itens ?? 0,
+    itens_lista: lista ?? [],
+  };
 }
 
 /** Orders for which a quote was asked without an answer. */

@@ -43,7 +43,10 @@ export type PedidoAberto = PedidoSite & { itens_lista: ItemPedidoSite[] };
 export const PONTO = '  ·  ';
 
 export const resumoDoPedido = ({ itens, total, numero, telefone }: PedidoSite) =>
-  juntar([plural(itens, 'item', 'itens'), total != null && fmt.brl(total), numero && `orçamento ${numero}`, telefone], PONTO);
+  juntar(
+    [plural(itens, 'item', 'itens'), total != null && fmt.brl(total), numero && `orçamento ${numero}`, telefone],
+    PONTO,
+  );
 
 const TRAVAS = [
   ['sem_preco', 'sem preço', 'item(ns) sem preço: estão como “sob consulta” e esperam você precificar.'],
@@ -61,4 +64,6 @@ export const quantidadeDoItem = ({ quantidade, unidade, preco_atual }: ItemPedid
   `${quantidade} ${unidade || 'un'}${preco_atual == null ? `${PONTO}sob consulta` : `  ×  ${fmt.brl(preco_atual)}`}`;
 
 export const travasDoItem = (item: ItemPedidoSite) =>
-  item.sumiu ? 'saiu do catálogo' : juntar([item.sem_preco && 'sem preço', item.fora_de_venda && 'fora de venda', item.sem_estoque && 'sem estoque']);
+  item.sumiu
+    ? 'saiu do catálogo'
+    : juntar([item.sem_preco && 'sem preço', item.fora_de_venda && 'fora de venda', item.sem_estoque && 'sem estoque']);

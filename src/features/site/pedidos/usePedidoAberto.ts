@@ -54,7 +54,8 @@ export function usePedidoAberto(recarregarLista: () => Promise<void>) {
     {
       titulo: 'Não foi possível criar',
       mensagem: (erro) =>
-        lerRecusa<{ msg?: string }>(erro).corpo?.msg || 'Criar o orçamento precisa de internet: o número do documento vem do servidor.',
+        lerRecusa<{ msg?: string }>(erro).corpo?.msg ||
+        'Criar o orçamento precisa de internet: o número do documento vem do servidor.',
     },
   );
 

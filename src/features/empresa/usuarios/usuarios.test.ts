@@ -1,0 +1,110 @@
+import { SENHA_DEMO, semearDemo } from '@service/demo';
+import { criarServico, type Servico } from '@service/servidor';
+import { ligarTelefone } from '@tests/node/telefone';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { abrirFormulario, type DadosDoUsuario, iniciais, NOVO_USUARIO, queixaDoNovo } from './regras';
+
+let servico: Servico;
+beforeEach(async () => {
+  servico = await criarServico({ semear: semearDemo });
+});
+afterEach(() => servico.fechar());
+
+async function ligar(email?: string) {
+  const t = await ligarTelefone(servico.endereco, email);
+  const usuarios = await import('./usuarios');
+  await t.pull();
+  const editar = async (id: number, mudancas: Partial<DadosDoUsuario>, comAcesso = true) => {
+    const usuario = await usuarios.buscarUsuario(t.bd, id);
+    if (!usuario) throw new Error(`No user ${id}.`);
+    await usuarios.salvarUsuario(t.bd, id, { ...abrirFormulario(usuario), ...mudancas }, comAcesso);
+  };
+  const teos = async () => (await usuarios.listarUsuarios(t.bd)).filter(({ email }) => email === TEO.email);
+  return { ...t, ...usuarios, editar, teos, segredos: await import('@/platform/segredos') };
+}
+
+const TEO = {
+  ...NOVO_USUARIO,
+  nome: ' Téo ',
+  email: 'teo@demo.com.br',
+  telefone: '3199',
+  comissao: '12,5',
+  senha: SENHA_DEMO,
+};
+const SEGREDO = 'usuario_senha_pendente.-1';
+
+test('a colleague made offline appears once, also after a lost answer, and signs in', async () => {
+  const t = await ligar('helena@demo.com.br');
+  await t.criarUsuario(t.bd, TEO, 1);
+  expect(JSON.stringify([await t.ler('SELECT * FROM sync_queue'), await t.teos()])).not.toContain(SENHA_DEMO);
+  servico.falhas.preparar({ caminho: '/push', tipo: 'perder', vezes: 2 });
+  await t.fullSync();
+  expect(await t.teos()).toHaveLength(1);
+  await t.fullSync();
+  await t.editar(-1, { cargo: 'Auxiliar' });
+  await t.fullSync();
+  expect(await t.teos()).toMatchObject([
+    { id: 5, nome: 'Téo', telefone: '3199', comissao_venda_pct: 12.5, cargo: 'Auxiliar', ativo: 1 },
+  ]);
+  expect(await t.segredos.lerSegredo(SEGREDO)).toBeNull();
+  const teo = await ligar(TEO.email);
+  expect(await teo.ler('SELECT id FROM clientes')).not.toEqual([]);
+});
+
+test('a creation never leaves without its password, nor does a password outlive a failed creation', async () => {
+  const t = await ligar();
+  await t.criarUsuario(t.bd, TEO, 1);
+  await t.segredos.apagarSegredo(SEGREDO);
+  await t.push();
+  expect(await t.ler('SELECT erro_msg FROM sync_queue WHERE falha_permanente')).toEqual([
+    { erro_msg: expect.stringContaining('neste aparelho') },
+  ]);
+
+  await t.bd.execAsync(
+    "CREATE TRIGGER cheio BEFORE INSERT ON sync_queue BEGIN SELECT RAISE(ABORT, 'disco cheio'); END",
+  );
+  await expect(t.criarUsuario(t.bd, TEO, 1)).rejects.toThrow('disco cheio');
+  expect(await t.segredos.lerSegredo('usuario_senha_pendente.-2')).toBeNull();
+  expect(await t.teos()).toHaveLength(1);
+});
+
+test('an administrator has no list of modules; a collaborator keeps the keys that the screen does not show', async () => {
+  const t = await ligar();
+  await t.editar(2, { papel: 'administrador', venda: '' });
+  await t.editar(3, { venda: '7,5' });
+  await t.definirAtivo(t.bd, 3, 0);
+  expect(await t.buscarUsuario(t.bd, 2)).toMatchObject({
+    is_admin: 1,
+    permissoes: null,
+    comissao_perc: 0,
+    comissao_venda_pct: null,
+  });
+  await t.push();
+  expect(servico.armazem.ler(1, 'usuarios', 3)).toMatchObject({
+    ...{ papel: 'tecnico', comissao_venda_pct: 7.5, ativo: 0 },
+    permissoes: ['os', 'clientes', 'agenda', 'os_finalizar'],
+  });
+});
+
+test('a save without the right to change access leaves level and modules alone', async () => {
+  const t = await ligar('cicero@demo.com.br');
+  await t.editar(3, { telefone: '3198', papel: 'administrador' }, false);
+  expect(await t.buscarUsuario(t.bd, 3)).toMatchObject({
+    telefone: '3198',
+    papel: 'tecnico',
+    is_admin: 0,
+    permissoes: expect.stringContaining('os'),
+  });
+});
+
+test.each([
+  [{ nome: ' ', email: '' }, 'Informe o nome'],
+  [{ email: ' ' }, 'Informe o e-mail'],
+  [{ senha: '12345', confirmacao: '12345' }, 'Senha precisa ter ao menos 6 caracteres'],
+  [{ confirmacao: 'outra' }, 'As senhas não coincidem'],
+  [{ senha: '123456', confirmacao: '123456' }, null],
+])('a new user with %o', (dados, queixa) => expect(queixaDoNovo({ ...TEO, ...dados })).toBe(queixa));
+
+test('initials', () => {
+  expect([iniciais(' Ana  da Silva', 2), iniciais('joão', 2), iniciais('joão', 1)]).toEqual(['AD', 'JO', 'J']);
+});

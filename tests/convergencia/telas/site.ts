@@ -1,0 +1,26 @@
+import { criarBanner, editarBanner, excluirBanner, ligarBanner } from '@/features/site/banners/banners';
+import { type Cena, escolher, vivo } from './cena';
+
+const NO_SERVICO = `${vivo} AND server_id IS NOT NULL`;
+/** No pull tells of a deleted banner, so the phones agree only on one that never left. */
+const SO_AQUI = `id IN (SELECT entidade_id FROM sync_queue
+  WHERE entidade = 'site_banners' AND operacao = 'create' AND coalesce(enviado, 0) = 0)`;
+
+const arte = (nome: string) => ({ nome, imagem: '/storage/banners/a.jpg', imagem_mobile: null, link: null });
+
+export const site = {
+  novoBanner: ({ bd, digitar }: Cena) => criarBanner(bd, arte(digitar())),
+  async mudarBanner(c: Cena) {
+    const banner = await escolher(c, 'site_banners', NO_SERVICO);
+    if (!banner) return;
+    if (c.b % 2) return ligarBanner(c.bd, banner.id, !banner.ativo);
+    c.esquecer(banner.nome);
+    return editarBanner(c.bd, banner.id, arte(c.digitar()));
+  },
+  async excluirBanner(c: Cena) {
+    const banner = await escolher(c, 'site_banners', SO_AQUI);
+    if (!banner) return;
+    c.esquecer(banner.nome);
+    await excluirBanner(c.bd, banner.id);
+  },
+};
