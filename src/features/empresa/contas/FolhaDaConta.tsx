@@ -12,6 +12,7 @@ import { useFormulario } from '@/ui/campos/useFormulario';
 import { CabecalhoDaFolha } from '@/ui/folhas/CabecalhoDaFolha';
 import { Folha } from '@/ui/folhas/Folha';
 import { useAcao } from '@/ui/tela/useAcao';
+import { spacing } from '@/ui/tema/tema';
 import { Coluna } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
 import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
@@ -105,13 +106,14 @@ export function FolhaDaConta({ conta, aoSalvar, aoFechar }: Props) {
             valor={dados.padrao}
             aoMudar={(padrao) => mudar({ padrao })}
           />
-          <Button
-            title={conta.id ? 'Salvar alterações' : 'Adicionar conta'}
-            loading={salvar.ocupada}
-            onPress={salvar.executar}
-          />
         </Coluna>
       </Formulario>
+      <Button
+        title={conta.id ? 'Salvar alterações' : 'Adicionar conta'}
+        loading={salvar.ocupada}
+        onPress={salvar.executar}
+        style={{ marginTop: spacing.md }}
+      />
       {escolhendo && (
         <FolhaDeBancos
           aoFechar={() => setEscolhendo(false)}
