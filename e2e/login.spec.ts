@@ -113,7 +113,7 @@ test('a quick sign-up shows refusals under their fields, then confirms and compl
   await expect(page.getByText('Confirme seu e-mail')).toBeHidden();
 
   await botao(page, 'Completar agora').click();
-  await page.getByLabel('CNPJ', { exact: true }).fill('11222333000181');
+  await page.getByRole('textbox', { name: 'CNPJ', exact: true }).fill('11222333000181');
   await expect(page.getByText('Dados encontrados. Confira abaixo.')).toBeVisible();
   await botao(page, 'Salvar').click();
   await expect(page.getByText('Perfil completo!')).toBeVisible();
