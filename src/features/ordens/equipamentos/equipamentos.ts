@@ -1,0 +1,62 @@
+import type { Banco } from '@/core/db/banco';
+import { alterarFilho, criarFilho } from '../linhas';
+import type { DadosDoEquipamento, EquipamentoDaOs } from '../registros';
+
+const SEM_TIPO = 'Equipamento';
+const TIPOS = new Map([
+  ['camera', 'Câmera'],
+  ['nvr', 'NVR/DVR'],
+  ['nobreak', 'Nobreak'],
+  ['sensor', 'Sensor'],
+  ['central_alarme', 'Central de alarme'],
+  ['outro', 'Outro'],
+]);
+
+export function rotuloTipoEquipamento(tipo: string | null | undefined): string {
+  const texto = tipo?.trim() ?? '';
+  return TIPOS.get(texto) ?? (texto || SEM_TIPO);
+}
+
+/** The first labels of these rows, each once whatever its case. */
+export function sugestoesDeTipo(linhas: readonly { tipo: string | null }[], limite = 8): string[] {
+  const rotulos = linhas.map(({ tipo }) => rotuloTipoEquipamento(tipo));
+  const minusculos = rotulos.map((rotulo) => rotulo.toLowerCase());
+  return rotulos
+    .filter((rotulo, i) => minusculos.indexOf(rotulo.toLowerCase()) === i && minusculos[i] !== SEM_TIPO.toLowerCase())
+    .slice(0, limite);
+}
+
+export const lerTiposRecentes = async (bd: Banco) =>
+  sugestoesDeTipo(await bd.getAllAsync("SELECT tipo FROM os_equipamentos WHERE trim(tipo) <> '' ORDER BY id DESC LIMIT 60"));
+
+/** Oldest first. */
+export const listarEquipamentos = (bd: Banco, osId: number) =>
+  bd.getAllAsync<EquipamentoDaOs>('SELECT * FROM os_equipamentos WHERE os_id = ? ORDER BY id', [osId]);
+
+export type EquipamentoDigitado = Record<keyof DadosDoEquipamento, string>;
+
+export const abrirEquipamento = (de: Partial<DadosDoEquipamento>): EquipamentoDigitado => ({
+  tipo: de.tipo ?? '',
+  marca: de.marca ?? '',
+  modelo: de.modelo ?? '',
+  numero_serie: de.numero_serie ?? '',
+  garantia_meses: String(de.garantia_meses ?? ''),
+  local_instalacao: de.local_instalacao ?? '',
+  obs: de.obs ?? '',
+});
+
+/** Changes the piece with this `id`, or adds one to the order. */
+export async function salvarEquipamento(bd: Banco, osId: number, digitado: EquipamentoDigitado, id?: number) {
+  const meses = Number.parseInt(digitado.garantia_meses, 10);
+  const dados: DadosDoEquipamento = {
+    tipo: digitado.tipo,
+    marca: digitado.marca || null,
+    modelo: digitado.modelo || null,
+    numero_serie: digitado.numero_serie || null,
+    garantia_meses: Number.isNaN(meses) ? null : meses,
+    local_instalacao: digitado.local_instalacao || null,
+    obs: digitado.obs || null,
+  };
+  if (id) await alterarFilho(bd, 'os_equipamentos', id, dados);
+  else await criarFilho(bd, 'os_equipamentos', osId, dados);
+}

@@ -1,0 +1,56 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useRef } from 'react';
+import { useAppStore } from '@/core/session/estado';
+import { compartilharPdf } from '@/ui/documentos/compartilharPdf';
+import { nomeArquivoPdf } from '@/ui/documentos/nomeArquivoPdf';
+import { PreviaDoDocumento } from '@/ui/documentos/PreviaDoDocumento';
+import type { PropsTela } from '@/ui/navegacao/rotas';
+import { BotaoDaBarra } from '@/ui/tela/AppBar';
+import { Tela } from '@/ui/tela/Tela';
+import { useAcao } from '@/ui/tela/useAcao';
+import { Button } from '@/ui/widgets/Button';
+import { Texto } from '@/ui/widgets/Texto';
+import { ComOrdem, useOrdem } from '../useOrdem';
+import { montarRelatorio } from './montar';
+
+const INSTRUCOES = [
+  'Você está vendo uma prévia do documento gerado.',
+  'Role para baixo para visualizar todo o conteúdo.',
+  'Dê dois toques na tela para dar zoom e facilitar a leitura.',
+].join('\n');
+
+export function OSPDFScreen({ navigation, route }: PropsTela<'OSPDF'>) {
+  const { id } = route.params;
+  const empresa = useAppStore((estado) => estado.user?.empresa_nome) || 'Empresa';
+  // Built once for each visit to the screen: a synchronisation must not scale all photos again under the reader's eyes.
+  const montados = useRef(new Map<number, string>()).current;
+  useFocusEffect(useCallback(() => () => montados.clear(), [montados]));
+  const carga = useOrdem(id, async (bd, os) => {
+    const html = montados.get(id) ?? (await montarRelatorio(bd, os, empresa));
+    montados.set(id, html);
+    return { html };
+  });
+  const compartilharDocumento = useAcao(
+    async () => {
+      if (!carga.dados) return;
+      const { os, html } = carga.dados;
+      await compartilharPdf(html, { nome: nomeArquivoPdf('OS', os.numero, os.cliente_nome), titulo: `OS ${os.numero ?? ''}.pdf` });
+    },
+    { mensagem: 'Não foi possível compartilhar o documento.' },
+  );
+  return (
+    <Tela
+      titulo="Documento"
+      barra="#0f172a"
+      acoes={<BotaoDaBarra rotulo="Cancelar" onPress={navigation.goBack} />}
+      naBarra={<Texto tipo="legenda" cor="branco">{INSTRUCOES}</Texto>}
+      rodape={
+        carga.dados && (
+          <Button title="Compartilhar" icone="share-variant" size="lg" loading={compartilharDocumento.ocupada} onPress={compartilharDocumento.executar} />
+        )
+      }
+    >
+      <ComOrdem carga={carga}>{({ html }) => <PreviaDoDocumento html={html} scripts={false} />}</ComOrdem>
+    </Tela>
+  );
+}
