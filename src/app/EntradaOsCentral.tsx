@@ -5,7 +5,7 @@ import type { PropsTela } from '@/ui/navegacao/rotas';
 
 declare module '@/ui/navegacao/rotas' {
   interface Parametros {
-    OSInicio: { destino?: 'MinhaJornada' } | undefined;
+    OSInicio: { destino?: 'CentralOperacoes' | 'MinhaJornada' } | undefined;
     OSList: undefined;
   }
 }

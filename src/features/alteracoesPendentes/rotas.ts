@@ -1,5 +1,3 @@
-import { preencherGanchos } from '@/core/sync/ganchos';
-import { ganchosDasFotos } from '@/sync-rules/fotos/ganchos';
 import type { Funcionalidade } from '@/ui/navegacao/rotas';
 import { SyncScreen } from './SyncScreen';
 
@@ -11,5 +9,4 @@ declare module '@/ui/navegacao/rotas' {
 
 export const alteracoesPendentes: Funcionalidade = {
   telas: { RootStack: { Sync: () => SyncScreen }, DrawerNavigator: { Sync: () => SyncScreen } },
-  aoIniciar: () => preencherGanchos(ganchosDasFotos),
 };

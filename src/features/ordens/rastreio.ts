@@ -6,7 +6,6 @@ import { deslocamentoAtivo } from '@/features/deslocamentos/registros';
 export async function soltandoRastreio<T>(bd: Banco, mudanca: () => Promise<T>): Promise<T> {
   const antes = await deslocamentoAtivo(bd);
   const resultado = await mudanca();
-  // Not awaited: it also sends the last points, and a save never waits for the network.
-  if (antes && antes.id !== (await deslocamentoAtivo(bd))?.id) void pararRastreio().catch(() => undefined);
+  if (antes && antes.apontamentoLocalId !== (await deslocamentoAtivo(bd))?.apontamentoLocalId) await pararRastreio().catch(() => undefined); // the change is saved all the same
   return resultado;
 }

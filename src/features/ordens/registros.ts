@@ -61,7 +61,8 @@ export type Ordem = Ids &
     | 'orcamento_id'
     | 'id_contrato'
     | 'id_recorrencia'
-    | 'avaliacao_nota',
+    | 'avaliacao_nota'
+    | '_dirty',
     Numero
   >;
 

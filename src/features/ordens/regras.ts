@@ -96,12 +96,6 @@ export function duracaoTexto(minutos: Talvez<number | string>): string {
   return `${plural(Math.floor(total / 60), 'hora')}${total % 60 ? ` e ${total % 60} min` : ''} previstas`;
 }
 
-/** The local time of a moment as HH:MM. */
-export function horaLocal(momento: Talvez<string>): string {
-  const data = paraData(momento);
-  return data ? `${doisDigitos(data.getHours())}:${doisDigitos(data.getMinutes())}` : '--:--';
-}
-
 const DIAS = ['Domingo', 'Segunda', 'Terça', 'Quarta', 'Quinta', 'Sexta', 'Sábado'];
 
 /** "Terça, 4 de março", with the year unless it is this one. */

@@ -1,4 +1,16 @@
+import { preencherGanchos } from '@/core/sync/ganchos';
+import { ganchosDasFotos } from '@/sync-rules/fotos/ganchos';
 import type { Funcionalidade } from '@/ui/navegacao/rotas';
+import { OSDetailScreen } from './detalhe/OSDetailScreen';
+import { OSCreateScreen } from './formulario/OSCreateScreen';
+import { OSEditScreen } from './formulario/OSEditScreen';
+import { OSPhotosScreen } from './fotos/OSPhotosScreen';
+import { OSChecklistScreen } from './checklist/OSChecklistScreen';
+import { OSNotesScreen } from './notas/OSNotesScreen';
+import { OSSignatureScreen } from './assinatura/OSSignatureScreen';
+import { OSPDFScreen } from './relatorio/OSPDFScreen';
+import { OSItensScreen } from './itens/OSItensScreen';
+import { OSEquipamentosScreen } from './equipamentos/OSEquipamentosScreen';
 
 declare module '@/ui/navegacao/rotas' {
   interface Parametros {
@@ -20,4 +32,20 @@ declare module '@/ui/navegacao/rotas' {
   }
 }
 
-export const ordens: Funcionalidade = {};
+export const ordens: Funcionalidade = {
+  telas: {
+    OSStack: {
+      OSDetail: () => OSDetailScreen,
+      OSCreate: () => OSCreateScreen,
+      OSEdit: () => OSEditScreen,
+      OSPhotos: () => OSPhotosScreen,
+      OSChecklist: () => OSChecklistScreen,
+      OSNotes: () => OSNotesScreen,
+      OSSignature: () => OSSignatureScreen,
+      OSPDF: () => OSPDFScreen,
+      OSItens: () => OSItensScreen,
+      OSEquipamentos: () => OSEquipamentosScreen,
+    },
+  },
+  aoIniciar: () => preencherGanchos(ganchosDasFotos),
+};

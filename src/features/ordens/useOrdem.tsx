@@ -44,7 +44,7 @@ export function useGravar(recarregar: () => Promise<void>) {
       await gravar(await getDb());
       await recarregar();
     },
-    { mensagem: falhaAoSalvar, porLinha: (linha) => linha },
+    { mensagem: falhaAoSalvar, porLinha: (...[linha]) => linha },
   );
   return acao.executar;
 }

@@ -1,0 +1,134 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { Keyboard, type ScrollView } from 'react-native';
+import { pararForeground } from '@/features/deslocamentos/deslocamento';
+import { useDialogo } from '@/ui/folhas/useDialogo';
+import { type Parametros, type PropsTela, useNavegacao } from '@/ui/navegacao/rotas';
+import { BotaoDaBarra } from '@/ui/tela/AppBar';
+import { Pagina } from '@/ui/tela/Pagina';
+import { Tela } from '@/ui/tela/Tela';
+import { useBotaoVoltar } from '@/ui/tela/useBotaoVoltar';
+import { useConsulta } from '@/ui/tela/useConsulta';
+import { useEstavel } from '@/ui/tela/useEstavel';
+import { Abas } from '@/ui/widgets/Abas';
+import { StatusBadge } from '@/ui/widgets/StatusBadge';
+import { EquipeOsSheet } from '../equipe/EquipeOsSheet';
+import { FolhasDeFechamento } from '../fechamento/FolhasDeFechamento';
+import { osEncerrada, tituloDaOs } from '../regras';
+import { sairDasOrdens } from '../sair';
+import { buscarBriefing, buscarEntrega, buscarResultado } from '../servico';
+import { ComOrdem, useOrdem, usePapeis } from '../useOrdem';
+import { AbaConclusao, FecharOuRelatar } from './conclusao/AbaConclusao';
+import { AbaExecucao } from './execucao/AbaExecucao';
+import { type Ficha, lerFicha } from './ficha';
+import { AbaGeral } from './geral/AbaGeral';
+import { ProximoPasso } from './geral/Execucao';
+import { AbaHistorico } from './historico/AbaHistorico';
+import { MenuDaOs } from './MenuDaOs';
+import { type FolhaDaOs, useExecucao } from './useExecucao';
+import { useVisitas } from './useVisitas';
+
+type Aba = NonNullable<Parametros['OSDetail']['aba']>;
+
+const ABAS = [
+  { key: 'geral', label: 'Visão geral' },
+  { key: 'execucao', label: 'Execução' },
+  { key: 'conclusao', label: 'Conclusão' },
+  { key: 'historico', label: 'Histórico' },
+] as const;
+
+const ATE_ROLAR_MS = 350;
+
+/** Leads once to the part that the route names. */
+function useSecao(osId: number, secao: string | undefined) {
+  const navigation = useNavegacao();
+  const rolagem = useRef<ScrollView>(null);
+  const alturas = useRef<Partial<Record<'checklist' | 'material', number>>>({}).current;
+  useEffect(() => {
+    if (!secao) return;
+    navigation.setParams({ secao: undefined });
+    if (secao === 'fotos') return navigation.navigate('OSPhotos', { id: osId });
+    setTimeout(() => {
+      const y = alturas[secao === 'material' ? secao : 'checklist'];
+      if (y !== undefined) rolagem.current?.scrollTo({ y });
+    }, ATE_ROLAR_MS);
+  }, [secao, osId, navigation, alturas]);
+  return { rolagem, alturas };
+}
+
+type Props = { ficha: Ficha; recarregar: () => Promise<void>; aba: Aba; setAba: (aba: Aba) => void; secao?: string; voltar: () => void };
+
+function Detalhe({ ficha, recarregar, aba, setAba, secao, voltar }: Props) {
+  const { os } = ficha;
+  const { administra, gerencia } = usePapeis();
+  const [folha, mostrar] = useState<FolhaDaOs>();
+  const { dialogo, perguntar, fechar } = useDialogo();
+  const execucao = useExecucao(ficha, { recarregar, perguntar, mostrar });
+  const visitas = useVisitas(ficha, recarregar);
+  const { rolagem, alturas } = useSecao(os.id, secao);
+  useFocusEffect(
+    useCallback(
+      () => () => {
+        fechar();
+        mostrar(undefined);
+      },
+      [fechar],
+    ),
+  );
+
+  const noServico = Boolean(os.server_id);
+  // The service knows of a change only once it was sent: `_dirty` tells when to ask again.
+  const pedido = { assunto: [os.server_id], filtros: [os.status, os.assinado_em, os._dirty] };
+  const briefing = useConsulta(() => buscarBriefing(os.server_id), { ...pedido, ativa: noServico });
+  const entrega = useConsulta(() => buscarEntrega(os.server_id), { ...pedido, ativa: noServico && aba === 'conclusao' });
+  const resultado = useConsulta(() => buscarResultado(os.server_id), { ...pedido, ativa: noServico && administra && aba === 'historico' });
+
+  if (visitas.tela) return visitas.tela;
+  const emCurso = !osEncerrada(os.status) || ficha.trechos.some(({ fim }) => !fim);
+  return (
+    <Tela
+      titulo={tituloDaOs(os.numero)}
+      voltar={voltar}
+      acoes={
+        <>
+          <StatusBadge type="os" status={os.status ?? 'aberta'} />
+          <BotaoDaBarra icone="dots-vertical" rotulo="Mais ações da OS" onPress={() => mostrar('menu')} />
+        </>
+      }
+      rodape={
+        aba === 'conclusao' ? <FecharOuRelatar ficha={ficha} execucao={execucao} /> : aba === 'geral' && emCurso && <ProximoPasso ficha={ficha} execucao={execucao} />
+      }
+    >
+      <Abas opcoes={ABAS} valor={aba} aoMudar={setAba} />
+      <Pagina key={aba} ref={rolagem}>
+        {aba === 'geral' && <AbaGeral {...{ ficha, visitas, mostrar }} briefing={briefing.dados} rastreando={execucao.rastreando} />}
+        {aba === 'execucao' && <AbaExecucao {...{ ficha, recarregar, alturas }} />}
+        {aba === 'conclusao' && <AbaConclusao {...{ ficha, entrega }} irParaExecucao={() => setAba('execucao')} />}
+        {aba === 'historico' && <AbaHistorico ficha={ficha} resultado={administra ? resultado.dados : undefined} />}
+      </Pagina>
+      <MenuDaOs {...{ os, folha, mostrar, execucao }} />
+      <FolhasDeFechamento {...{ ficha, folha, mostrar, recarregar }} aoConcluir={execucao.aoConcluir} />
+      {gerencia && folha === 'equipe' && <EquipeOsSheet os={os} equipe={ficha.equipe} {...{ perguntar, recarregar }} onClose={() => mostrar(undefined)} />}
+      {visitas.folhas}
+      {dialogo}
+    </Tela>
+  );
+}
+
+export function OSDetailScreen({ navigation, route }: PropsTela<'OSDetail'>) {
+  const { id, secao, voltarPara } = route.params;
+  const carga = useOrdem(id, lerFicha);
+  const [aba, setAba] = useState<Aba>(route.params.aba ?? 'geral');
+  const voltar = useEstavel(() => sairDasOrdens(navigation, voltarPara));
+  useBotaoVoltar(useEstavel(() => (Keyboard.isVisible() ? Keyboard.dismiss() : voltar())));
+  // The background task goes on with the travel.
+  useEffect(() => () => void pararForeground(), []);
+
+  // With another id, nothing of the old order stays: no sheet, no typed text, no answer of the service.
+  if (carga.dados) return <Detalhe key={id} ficha={carga.dados} recarregar={carga.recarregar} {...{ aba, setAba, secao, voltar }} />;
+  return (
+    <Tela titulo="Ordem de serviço" voltar={voltar}>
+      <ComOrdem carga={carga}>{() => null}</ComOrdem>
+    </Tela>
+  );
+}

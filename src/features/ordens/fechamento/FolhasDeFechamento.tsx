@@ -1,0 +1,153 @@
+import { getDb } from '@/core/db/conexao';
+import { alertar } from '@/platform/alertas';
+import { Input } from '@/ui/campos/Input';
+import { Marcacao } from '@/ui/campos/Marcacao';
+import { useFormulario } from '@/ui/campos/useFormulario';
+import { Folha } from '@/ui/folhas/Folha';
+import { useNavegacao } from '@/ui/navegacao/rotas';
+import { useAcao } from '@/ui/tela/useAcao';
+import { Coluna, Linha } from '@/ui/widgets/Arranjo';
+import { Aviso } from '@/ui/widgets/Aviso';
+import { Button } from '@/ui/widgets/Button';
+import { Ico } from '@/ui/widgets/Ico';
+import { Texto } from '@/ui/widgets/Texto';
+import { Link } from '@/ui/widgets/Toque';
+import { CorpoDaFolha } from '../CorpoDaFolha';
+import type { Ficha } from '../detalhe/ficha';
+import type { FolhaDaOs } from '../detalhe/useExecucao';
+import { Escolhas } from '../Escolhas';
+import { soltandoRastreio } from '../rastreio';
+import type { Ordem } from '../registros';
+import { MOTIVOS_DE_PENDENCIA, obrigatoriasAbertas } from '../regras';
+import { falhaAoSalvar, usePapeis } from '../useOrdem';
+import {
+  abrirPagamento, type Fechamento, FORMAS_DE_PAGAMENTO, type NovaPendencia, RESULTADOS, registrarFechamento,
+  registrarPagamento, registrarPendencia,
+} from './fechamento';
+
+function OQueFalta({ fotos, tarefas, itens, equipamentos }: Ficha) {
+  const abertas = tarefas.filter(({ concluido }) => !concluido).length;
+  const porFazer = itens.filter(({ executado }) => !executado).length;
+  const faltas = [
+    fotos.length === 0 && 'Nenhuma foto adicionada',
+    abertas > 0 && `Checklist incompleto (${abertas} em aberto)`,
+    porFazer > 0 && `${porFazer} itens não executados`,
+    equipamentos.length === 0 && 'Nenhum equipamento registrado',
+  ].filter((falta) => falta !== false);
+  const obrigatorias = obrigatoriasAbertas(tarefas).map(({ item }) => item);
+  return (
+    <>
+      <Coluna gap="xs">
+        {faltas.length > 0 && <Texto peso="bold">Pendências deste atendimento</Texto>}
+        {(faltas.length > 0 ? faltas : ['Tudo registrado neste atendimento']).map((texto) => (
+          <Linha key={texto}>
+            <Ico name="circle" size={10} color={faltas.length > 0 ? 'aviso' : 'sucesso'} />
+            <Texto flex>{texto}</Texto>
+          </Linha>
+        ))}
+      </Coluna>
+      {obrigatorias.length > 0 && <Aviso tom="perigo" texto={`Obrigatório pendente: ${obrigatorias.join(', ')}`} />}
+    </>
+  );
+}
+
+function FolhaDePagamento({ os, aoFechar, aoSalvar }: { os: Ordem; aoFechar: () => void; aoSalvar: () => Promise<void> }) {
+  const { dados, mudar, campo } = useFormulario(() => abrirPagamento(os));
+  const salvar = useAcao(
+    async () => {
+      await registrarPagamento(await getDb(), os.id, dados);
+      await aoSalvar();
+    },
+    { mensagem: falhaAoSalvar },
+  );
+  return (
+    <Folha visible veuFecha={false} titulo="Registrar pagamento" onClose={aoFechar}>
+      <CorpoDaFolha>
+        <Input {...campo('valor', 'Valor recebido')} keyboardType="decimal-pad" selectTextOnFocus />
+        <Escolhas rotulo="FORMA DE PAGAMENTO" opcoes={FORMAS_DE_PAGAMENTO} valor={dados.forma} aoMudar={(forma) => mudar({ forma })} />
+      </CorpoDaFolha>
+      <Linha>
+        <Button title="Pular" variant="secondary" size="lg" onPress={aoFechar} style={{ flex: 1 }} />
+        <Button title="Salvar" size="lg" loading={salvar.ocupada} onPress={salvar.executar} style={{ flex: 2 }} />
+      </Linha>
+    </Folha>
+  );
+}
+
+type Props = {
+  ficha: Ficha;
+  folha?: FolhaDaOs;
+  mostrar: (folha?: FolhaDaOs) => void;
+  recarregar: () => Promise<void>;
+  aoConcluir: () => void;
+};
+
+/** How a visit ends: its result, then a pendency or the payment. What was typed outlasts a closed sheet. */
+export function FolhasDeFechamento({ ficha, folha, mostrar, recarregar, aoConcluir }: Props) {
+  const { os } = ficha;
+  const navigation = useNavegacao();
+  const { finaliza } = usePapeis();
+  const fechamento = useFormulario<Fechamento>({ resultado: 'concluido', nota: '' });
+  const pendencia = useFormulario<NovaPendencia>({ motivo: 'material', falta: '', retorno: true });
+  const fechar = () => mostrar(undefined);
+  const fecharERecarregar = () => recarregar().then(fechar);
+
+  const finalizar = useAcao(
+    async () => {
+      const bd = await getDb();
+      const { resultado } = fechamento.dados;
+      const faltam = await soltandoRastreio(bd, () => registrarFechamento(bd, os.id, fechamento.dados, finaliza));
+      if (faltam > 0) return alertar('Falta item obrigatório', `Ainda há ${faltam} item(ns) obrigatório(s) no checklist.`);
+      fechamento.mudar({ nota: '' });
+      await fecharERecarregar();
+      if (resultado === 'concluido') return aoConcluir();
+      if (resultado === 'cancelado_local') return;
+      pendencia.mudar({ retorno: resultado !== 'parcial', ...(resultado === 'cliente_ausente' && { motivo: 'cliente' }) });
+      mostrar('pendencia');
+    },
+    { mensagem: falhaAoSalvar },
+  );
+  const pendenciar = useAcao(
+    async () => {
+      const bd = await getDb();
+      await soltandoRastreio(bd, () => registrarPendencia(bd, os.id, pendencia.dados));
+      await fecharERecarregar();
+      pendencia.mudar({ falta: '' });
+      alertar('Pendência registrada', pendencia.dados.retorno ? 'A OS ficou pausada e marcada para retorno.' : 'A OS ficou pausada.');
+    },
+    { mensagem: falhaAoSalvar },
+  );
+
+  if (folha === 'pagamento') return <FolhaDePagamento os={os} aoFechar={fechar} aoSalvar={fecharERecarregar} />;
+  if (folha === 'pendencia')
+    return (
+      <Folha key={folha} visible titulo="Serviço não concluído" onClose={fechar}>
+        <Texto cor="secundario">O gestor vê isto na lista e reagenda o retorno.</Texto>
+        <CorpoDaFolha>
+          <Escolhas rotulo="MOTIVO" opcoes={MOTIVOS_DE_PENDENCIA} valor={pendencia.dados.motivo} aoMudar={(motivo) => pendencia.mudar({ motivo })} />
+          <Input {...pendencia.campo('falta', 'O que falta')} multiline numberOfLines={2} />
+          <Marcacao titulo="Precisa de retorno" valor={pendencia.dados.retorno} aoMudar={(retorno) => pendencia.mudar({ retorno })} />
+        </CorpoDaFolha>
+        <Button title="REGISTRAR PENDÊNCIA" size="lg" loading={pendenciar.ocupada} onPress={pendenciar.executar} />
+      </Folha>
+    );
+  if (folha !== 'fechamento') return null;
+  return (
+    <Folha key={folha} visible titulo="Finalizar atendimento" onClose={fechar}>
+      <CorpoDaFolha>
+        <OQueFalta {...ficha} />
+        <Escolhas rotulo="RESULTADO" opcoes={RESULTADOS} valor={fechamento.dados.resultado} aoMudar={(resultado) => fechamento.mudar({ resultado })} />
+        <Input {...fechamento.campo('nota', 'Observação final')} multiline numberOfLines={2} />
+        <Link
+          icone={os.assinado_em ? 'check-circle-outline' : 'draw'}
+          texto={os.assinado_em ? 'Assinatura coletada' : 'Coletar assinatura do cliente'}
+          onPress={() => {
+            fechar();
+            navigation.navigate('OSSignature', { id: os.id });
+          }}
+        />
+      </CorpoDaFolha>
+      <Button title="FINALIZAR ATENDIMENTO" size="lg" loading={finalizar.ocupada} onPress={finalizar.executar} />
+    </Folha>
+  );
+}

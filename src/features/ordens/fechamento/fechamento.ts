@@ -1,0 +1,84 @@
+import { agoraISO } from '@/core/datas';
+import type { Banco } from '@/core/db/banco';
+import { lerNumero } from '@/core/numeros';
+import { resolverPendenciaVisitaLocal } from '@/features/visitas/registros';
+import { fmt, juntar } from '@/ui/textos/formatos';
+import { encerrarAbertos } from '../apontamentos';
+import { listarTarefas } from '../checklist/tarefas';
+import { alterarFilho, alterarOs, criarFilho, exigirOs } from '../linhas';
+import type { Ordem, Pendencia } from '../registros';
+import { MOTIVOS_DE_PENDENCIA, obrigatoriasAbertas, rotuloDe } from '../regras';
+import { aplicarStatus } from '../situacao';
+
+export const RESULTADOS = [
+  { key: 'concluido', label: 'Concluído' },
+  { key: 'parcial', label: 'Parcial' },
+  { key: 'retorno', label: 'Precisa voltar' },
+  { key: 'cliente_ausente', label: 'Cliente ausente' },
+  { key: 'cancelado_local', label: 'Cancelado no local' },
+] as const;
+export type Fechamento = { resultado: (typeof RESULTADOS)[number]['key']; nota: string };
+
+export const FORMAS_DE_PAGAMENTO = [
+  { key: 'pix', label: 'PIX' },
+  { key: 'dinheiro', label: 'Dinheiro' },
+  { key: 'cartao', label: 'Cartão' },
+  { key: 'boleto', label: 'Boleto' },
+  { key: 'a_prazo', label: 'A prazo' },
+] as const;
+
+const agora = () => ({ daLinha: { atualizado_em: agoraISO() } });
+
+/** Beneath the notes as they are stored now: a colleague may have written while the sheet was open. */
+async function acrescentarNota(tx: Banco, osId: number, nota: string) {
+  const { notas_tecnico } = await exigirOs(tx, osId);
+  const quando = fmt.datetime(Date.now()).replace(/\/\d{4}/, '');
+  const juntas = juntar([notas_tecnico?.trim(), `[${quando}] ${nota}`], '\n\n');
+  await alterarOs(tx, osId, { notas_tecnico: juntas }, { doEnvio: { _os_base: { notas_tecnico } } });
+}
+
+/**
+ * Records how the visit ended, and moves the order on where the result says so and the user may. Gives how many
+ * mandatory tasks stand in the way of "concluido": with any, nothing is written.
+ */
+export const registrarFechamento = (bd: Banco, osId: number, { resultado, nota }: Fechamento, podeFinalizar: boolean) =>
+  bd.transacao(async (tx) => {
+    const faltam = resultado === 'concluido' ? obrigatoriasAbertas(await listarTarefas(tx, osId)).length : 0;
+    if (faltam > 0) return faltam;
+    if (nota.trim()) await acrescentarNota(tx, osId, nota.trim());
+    await alterarOs(tx, osId, { resultado_atendimento: resultado }, agora());
+    if (resultado === 'concluido' && podeFinalizar) await aplicarStatus(tx, osId, 'concluida');
+    if (resultado === 'cancelado_local') await aplicarStatus(tx, osId, 'cancelada');
+    return 0;
+  });
+
+export const listarPendencias = (bd: Banco, osId: number) =>
+  bd.getAllAsync<Pendencia>('SELECT * FROM os_pendencias WHERE os_id = ? AND coalesce(_deleted, 0) = 0 ORDER BY status, id', [osId]);
+
+export type NovaPendencia = { motivo: string; falta: string; retorno: boolean };
+
+/** Records why the service was left unfinished, and pauses the order. */
+export const registrarPendencia = (bd: Banco, osId: number, { motivo, falta, retorno }: NovaPendencia) =>
+  bd.transacao(async (tx) => {
+    await encerrarAbertos(tx, osId);
+    const descricao = falta.trim() || rotuloDe(MOTIVOS_DE_PENDENCIA, motivo);
+    await criarFilho(tx, 'os_pendencias', osId, { descricao, motivo, status: 'aberta' });
+    const pausa = { status: 'pausada', pendencia_motivo: motivo, pendencia_obs: falta.trim() || null };
+    await alterarOs(tx, osId, { ...pausa, retorno_necessario: Number(retorno) }, agora());
+  });
+
+export const resolverPendencia = (bd: Banco, pendencia: Pendencia) =>
+  pendencia.agenda_visita_id
+    ? resolverPendenciaVisitaLocal(bd, pendencia, pendencia.os_id)
+    : alterarFilho(bd, 'os_pendencias', pendencia.id, { status: 'resolvida' }, { daLinha: { resolvida_em: agoraISO() } });
+
+export type Pagamento = { valor: string; forma: string };
+
+/** What was recorded before; for a first payment, what the order is worth. */
+export function abrirPagamento({ valor_recebido, valor_final, valor, forma_pagamento }: Ordem): Pagamento {
+  const quanto = [valor_recebido, valor_final, valor].find((reais) => reais && reais > 0);
+  return { valor: quanto ? fmt.brl(quanto).replace(/^\D+/, '') : '', forma: forma_pagamento || 'pix' };
+}
+
+export const registrarPagamento = (bd: Banco, osId: number, { valor, forma }: Pagamento) =>
+  alterarOs(bd, osId, { valor_recebido: lerNumero(valor) || null, forma_pagamento: forma }, agora());
