@@ -14,7 +14,9 @@ function prazo({ status, data_prevista, hora_prevista, pendencia_motivo }: Regis
   const atraso = previsto === null ? -1 : Math.round(((paraMs(dia(0)) ?? 0) - previsto) / 86_400_000);
   if (atraso < 0) return null;
   if (status === 'em_andamento')
-    return atraso > 0 ? { estado: 'em_curso', texto: `Em execução; era prevista para ${data(texto(data_prevista).slice(0, 10))}` } : null;
+    return atraso > 0
+      ? { estado: 'em_curso', texto: `Em execução; era prevista para ${data(texto(data_prevista).slice(0, 10))}` }
+      : null;
   if (atraso > 0) return { estado: 'atrasada', texto: `Atrasada há ${plural(atraso, 'dia')}` };
   return { estado: 'agora', texto: juntar(['Marcada para hoje', texto(hora_prevista).slice(0, 5)], ', às ') };
 }
@@ -31,7 +33,8 @@ const carga = (armazem: Armazem, empresa: number, os: Registro) =>
 
 function noCliente(armazem: Armazem, empresa: number, { id, cliente_id }: Registro) {
   if (!cliente_id) return null;
-  const doCliente = (tabela: string, coluna = 'cliente_id') => armazem.listar(empresa, tabela).filter((linha) => linha[coluna] === cliente_id);
+  const doCliente = (tabela: string, coluna = 'cliente_id') =>
+    armazem.listar(empresa, tabela).filter((linha) => linha[coluna] === cliente_id);
   const anteriores = doCliente('os').filter((outra) => outra.id !== id && fechaAtendimento(texto(outra.status)));
   const quando = (os: Registro) => texto(os.data_conclusao ?? os.assinado_em ?? os.criado_em);
   const [ultima] = anteriores.sort((a, b) => quando(b).localeCompare(quando(a)));

@@ -19,24 +19,59 @@ export function etapasDaEntrega(armazem: Armazem, empresa: number, os: Registro)
   const obrigatorias = partes('os_checklist').filter(({ obrigatorio }) => obrigatorio);
   const faltam = obrigatorias.filter(({ concluido }) => !concluido).map(({ item }) => item);
   const contada = (chave: string, titulo: string, quantos: number, oQue: string, porque: string, acao: string) => ({
-    chave, titulo, porque, feito: quantos > 0, detalhe: quantos > 0 ? plural(quantos, oQue) : null, acao: quantos > 0 ? 'Ver' : acao,
+    chave,
+    titulo,
+    porque,
+    feito: quantos > 0,
+    detalhe: quantos > 0 ? plural(quantos, oQue) : null,
+    acao: quantos > 0 ? 'Ver' : acao,
   });
   return [
     visitas.length > 0 && {
-      chave: 'confirmacao', titulo: 'Visita confirmada', feito: confirmada, porque: 'Evita a viagem perdida', acao: confirmada ? null : 'Confirmar',
+      chave: 'confirmacao',
+      titulo: 'Visita confirmada',
+      feito: confirmada,
+      porque: 'Evita a viagem perdida',
+      acao: confirmada ? null : 'Confirmar',
     },
     obrigatorias.length > 0 && {
-      chave: 'checklist', titulo: 'Tarefas obrigatórias', obrigatorio: true, feito: faltam.length === 0, porque: `Falta: ${faltam.join(', ')}`,
+      chave: 'checklist',
+      titulo: 'Tarefas obrigatórias',
+      obrigatorio: true,
+      feito: faltam.length === 0,
+      porque: `Falta: ${faltam.join(', ')}`,
     },
-    contada('fotos', 'Fotos do serviço pronto', partes('os_fotos').length, 'foto', 'Provam como o serviço ficou', 'Tirar'),
-    contada('equipamentos', 'Equipamentos instalados', partes('os_equipamentos').length, 'registrado', 'Série e local de cada um', 'Registrar'),
+    contada(
+      'fotos',
+      'Fotos do serviço pronto',
+      partes('os_fotos').length,
+      'foto',
+      'Provam como o serviço ficou',
+      'Tirar',
+    ),
+    contada(
+      'equipamentos',
+      'Equipamentos instalados',
+      partes('os_equipamentos').length,
+      'registrado',
+      'Série e local de cada um',
+      'Registrar',
+    ),
     {
-      chave: 'assinatura', titulo: 'Assinatura do cliente', feito: Boolean(os.assinado_em), porque: 'Confirma o recebimento',
-      detalhe: os.assinado_em ? `Coletada, ${os.assinado_por}` : null, acao: os.assinado_em ? 'Ver' : 'Coletar',
+      chave: 'assinatura',
+      titulo: 'Assinatura do cliente',
+      feito: Boolean(os.assinado_em),
+      porque: 'Confirma o recebimento',
+      detalhe: os.assinado_em ? `Coletada, ${os.assinado_por}` : null,
+      acao: os.assinado_em ? 'Ver' : 'Coletar',
     },
     fechada && {
-      chave: 'avaliacao', titulo: 'Avaliação do cliente', feito: Boolean(os.avaliacao_nota), porque: 'O cliente ainda não avaliou',
-      detalhe: os.avaliacao_nota ? `Nota ${os.avaliacao_nota} de 5` : null, acao: os.avaliacao_nota ? null : 'Pedir',
+      chave: 'avaliacao',
+      titulo: 'Avaliação do cliente',
+      feito: Boolean(os.avaliacao_nota),
+      porque: 'O cliente ainda não avaliou',
+      detalhe: os.avaliacao_nota ? `Nota ${os.avaliacao_nota} de 5` : null,
+      acao: os.avaliacao_nota ? null : 'Pedir',
     },
   ].filter((etapa) => etapa !== false);
 }

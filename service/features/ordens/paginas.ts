@@ -16,7 +16,9 @@ function acharOs(armazem: Armazem, onde: 'id' | "dados ->> 'avaliacao_hash'", va
     )
     .get(valor);
   const os = linha && armazem.ler(linha.empresa, 'os', linha.id);
-  return linha && os && { os, gravar: (mudancas: object) => armazem.gravar(linha.empresa, 'os', { ...os, ...mudancas }) };
+  return (
+    linha && os && { os, gravar: (mudancas: object) => armazem.gravar(linha.empresa, 'os', { ...os, ...mudancas }) }
+  );
 }
 
 const INDISPONIVEL = pagina('Link indisponível', html`<p>Peça um novo link à empresa que fez o serviço.</p>`);
@@ -37,7 +39,9 @@ export const paginasDoCliente: Rotas = ({ app, armazem }) => {
     const comChave = Boolean(os._chave_conclusao) && c.req.query('chave') === os._chave_conclusao;
     const fone = soDigitos(String(os.cliente_telefone ?? '')).slice(-8);
     if (!comChave && fone.length < 8) return c.html(INDISPONIVEL, 404);
-    const nome = String(campos?.nome ?? '').trim().slice(0, 120);
+    const nome = String(campos?.nome ?? '')
+      .trim()
+      .slice(0, 120);
     if (nome && (comChave || soDigitos(String(campos?.telefone)).endsWith(fone))) {
       const agora = armazem.agora();
       const conclusao = osEncerrada(String(os.status))
@@ -63,7 +67,13 @@ export const paginasDoCliente: Rotas = ({ app, armazem }) => {
     let { os } = achada;
     const nota = Number(campos.nota);
     if (!os.avaliacao_nota && NOTAS[nota - 1])
-      os = achada.gravar({ avaliacao_nota: nota, avaliacao_comentario: String(campos.comentario ?? '').trim().slice(0, 500) || null });
+      os = achada.gravar({
+        avaliacao_nota: nota,
+        avaliacao_comentario:
+          String(campos.comentario ?? '')
+            .trim()
+            .slice(0, 500) || null,
+      });
     if (os.avaliacao_nota) return c.html(pagina('Obrigado!', html`<p>Sua avaliação foi registrada.</p>`));
     const formulario = html`${nomeDa(os)}
       <form method="post">

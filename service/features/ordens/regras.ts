@@ -1,5 +1,7 @@
 import type { Armazem } from '@service/base/armazem';
 import type { Regra } from '@service/sync/regra';
+import { fechaAtendimento } from '@/features/ordens/regras';
+import { novaChavePublica } from './paginas';
 
 /** A number that no order has. Phones number theirs on their own, so two of them may have chosen the same one. */
 export function numeroLivreDeOs(armazem: Armazem, empresa: number, pedido?: unknown): string {
@@ -19,6 +21,7 @@ export const os: Regra = {
       numero: antes?.numero ?? numeroLivreDeOs(armazem, empresa, novo.numero),
       data_abertura: novo.data_abertura ?? novo.criado_em,
       tecnico_nome: tecnico?.nome ?? null,
+      avaliacao_hash: antes?.avaliacao_hash ?? (fechaAtendimento(String(novo.status)) ? novaChavePublica() : null),
     };
   },
 };
@@ -28,6 +31,14 @@ export const os_tecnicos: Regra = {
     const tecnico = armazem.listar(empresa, 'tecnicos').find(({ usuario_id }) => usuario_id === novo.usuario_id);
     return { id_tecnico: tecnico?.id ?? null };
   },
+};
+
+/** What arrives from a phone was added in the field. */
+export const os_itens: Regra = { completar: (_envio, { origem }) => ({ origem: origem ?? 'adicional' }) };
+
+/** The sender wrote it, whatever name it carries. */
+export const os_notas: Regra = {
+  completar: ({ conta }, _novo, { antes }) => ({ autor_id: antes ? antes.autor_id : conta.id }),
 };
 
 export const os_pendencias: Regra = {

@@ -4,7 +4,8 @@ import type { Resultado } from '@/features/ordens/servico';
 import { plural } from '@/ui/textos/formatos';
 
 const numero = (valor: unknown) => Number(valor) || 0;
-const somar = (linhas: Registro[], de: (linha: Registro) => unknown) => arredondar(linhas.reduce((soma, linha) => soma + numero(de(linha)), 0));
+const somar = (linhas: Registro[], de: (linha: Registro) => unknown) =>
+  arredondar(linhas.reduce((soma, linha) => soma + numero(de(linha)), 0));
 
 /** What the order earned after its costs. A cost that cannot be known is named, not taken for zero. */
 export function resultadoDaOs(armazem: Armazem, empresa: number, os: Registro): Resultado {
@@ -21,7 +22,10 @@ export function resultadoDaOs(armazem: Armazem, empresa: number, os: Registro): 
     material: somar(materiais, (item) => custoDe(item) * numero(item.quantidade_utilizada ?? item.quantidade)),
     mao_obra: arredondar(horas * porHora),
     deslocamento: arredondar(km * porKm),
-    comissao: somar(armazem.listar(empresa, 'comissoes'), ({ id_os, valor_comissao }) => id_os === os.id && valor_comissao),
+    comissao: somar(
+      armazem.listar(empresa, 'comissoes'),
+      ({ id_os, valor_comissao }) => id_os === os.id && valor_comissao,
+    ),
   };
   const semCusto = materiais.filter((item) => !custoDe(item)).length;
   const lacunas = [

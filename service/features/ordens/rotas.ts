@@ -27,7 +27,11 @@ export const rotasDaOs: Rotas = ({ app, armazem }) => {
     if (visitas.length === 0) throw new ErroDoServico(422, 'Esta OS não tem visita a confirmar.');
     const visita = visitas.find(({ status }) => status === 'agendado');
     if (visita)
-      armazem.gravar(c.get('conta').empresa, 'agenda_visitas', { ...visita, status: 'confirmado', confirmado_cliente_em: armazem.agora() });
+      armazem.gravar(c.get('conta').empresa, 'agenda_visitas', {
+        ...visita,
+        status: 'confirmado',
+        confirmado_cliente_em: armazem.agora(),
+      });
     return c.json({ ok: true, marcada: visita !== undefined });
   });
 

@@ -8,6 +8,8 @@ export const INDICES: Readonly<Record<string, string>> = {
   idx_os_server_id: 'os (server_id)',
   idx_os_checklist_server_id: 'os_checklist (server_id)',
   idx_os_notas_server_id: 'os_notas (server_id)',
+  idx_os_checklist_os: 'os_checklist (os_id)',
+  idx_os_notas_os: 'os_notas (os_id)',
   idx_os_tec: 'os_tecnicos (os_id)',
   idx_os_tecnicos_server_id: 'os_tecnicos (server_id)',
   idx_os_itens: 'os_itens (os_id)',

@@ -46,7 +46,11 @@ export type VisitaDaParada = Lugar & {
   dia_inteiro?: number | boolean | null;
 } & Partial<Record<'status' | 'titulo' | 'cliente_nome' | 'local' | 'janela_inicio' | 'chegada_ate', string | null>>;
 
-export function promessaDaVisita({ dia_inteiro, janela_inicio, chegada_ate }: Pick<VisitaDaParada, "dia_inteiro" | "janela_inicio" | "chegada_ate">): Promessa {
+export function promessaDaVisita({
+  dia_inteiro,
+  janela_inicio,
+  chegada_ate,
+}: Pick<VisitaDaParada, 'dia_inteiro' | 'janela_inicio' | 'chegada_ate'>): Promessa {
   if (dia_inteiro) return { tipo: 'qualquer', inicio: null, fim: null };
   const inicio = horaCurta(janela_inicio);
   return chegada_ate ? { tipo: 'janela', inicio, fim: horaCurta(chegada_ate) } : { tipo: 'exato', inicio, fim: inicio };

@@ -6,6 +6,7 @@ import { deslocamentoAtivo } from '@/features/deslocamentos/registros';
 export async function soltandoRastreio<T>(bd: Banco, mudanca: () => Promise<T>): Promise<T> {
   const antes = await deslocamentoAtivo(bd);
   const resultado = await mudanca();
-  if (antes && antes.apontamentoLocalId !== (await deslocamentoAtivo(bd))?.apontamentoLocalId) await pararRastreio().catch(() => undefined); // the change is saved all the same
+  if (antes && antes.apontamentoLocalId !== (await deslocamentoAtivo(bd))?.apontamentoLocalId)
+    await pararRastreio().catch(() => undefined); // the change is saved all the same
   return resultado;
 }

@@ -1,16 +1,16 @@
 import { preencherGanchos } from '@/core/sync/ganchos';
 import { ganchosDasFotos } from '@/sync-rules/fotos/ganchos';
 import type { Funcionalidade } from '@/ui/navegacao/rotas';
+import { OSSignatureScreen } from './assinatura/OSSignatureScreen';
+import { OSChecklistScreen } from './checklist/OSChecklistScreen';
 import { OSDetailScreen } from './detalhe/OSDetailScreen';
+import { OSEquipamentosScreen } from './equipamentos/OSEquipamentosScreen';
 import { OSCreateScreen } from './formulario/OSCreateScreen';
 import { OSEditScreen } from './formulario/OSEditScreen';
 import { OSPhotosScreen } from './fotos/OSPhotosScreen';
-import { OSChecklistScreen } from './checklist/OSChecklistScreen';
-import { OSNotesScreen } from './notas/OSNotesScreen';
-import { OSSignatureScreen } from './assinatura/OSSignatureScreen';
-import { OSPDFScreen } from './relatorio/OSPDFScreen';
 import { OSItensScreen } from './itens/OSItensScreen';
-import { OSEquipamentosScreen } from './equipamentos/OSEquipamentosScreen';
+import { OSNotesScreen } from './notas/OSNotesScreen';
+import { OSPDFScreen } from './relatorio/OSPDFScreen';
 
 declare module '@/ui/navegacao/rotas' {
   interface Parametros {

@@ -9,7 +9,14 @@ export type Briefing = {
     total_os?: number;
     ultima?: { id: number; quando: string; titulo?: string | null; numero?: string } | null;
     garantias?: { id: number; ate: string; acionada?: boolean }[];
-    equipamentos?: { nome: string; local?: string; instalado_em?: string; serie?: string; na_garantia?: boolean; garantia_ate?: string }[];
+    equipamentos?: {
+      nome: string;
+      local?: string;
+      instalado_em?: string;
+      serie?: string;
+      na_garantia?: boolean;
+      garantia_ate?: string;
+    }[];
   } | null;
 };
 
@@ -23,7 +30,10 @@ export type EtapaDoServico = {
   acao?: string | null;
 };
 
-export type Resultado = Record<'margem' | 'receita' | 'custo' | 'material' | 'mao_obra' | 'deslocamento' | 'comissao' | 'recebido', number> & {
+export type Resultado = Record<
+  'margem' | 'receita' | 'custo' | 'material' | 'mao_obra' | 'deslocamento' | 'comissao' | 'recebido',
+  number
+> & {
   margem_pct: number | null;
   detalhe?: Record<'horas' | 'km' | 'itens', number>;
   parcial?: boolean;
@@ -44,7 +54,11 @@ export const buscarResultado = (id: number | null) => consultar<Resultado>(id, '
 export type TipoDeMensagem = 'confirmar' | 'a_caminho' | 'concluido';
 
 export const buscarMensagem = async (id: number, tipo: TipoDeMensagem) =>
-  (await api.get<{ ok?: boolean; whatsapp?: string | null; texto?: string }>(`/os/${id}/mensagem`, { params: { tipo } })).data;
+  (
+    await api.get<{ ok?: boolean; whatsapp?: string | null; texto?: string }>(`/os/${id}/mensagem`, {
+      params: { tipo },
+    })
+  ).data;
 
 export const confirmarVisita = async (id: number) =>
   (await api.post<{ ok?: boolean; marcada?: boolean }>(`/os/${id}/confirmar-visita`, {})).data;

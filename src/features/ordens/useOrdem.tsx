@@ -20,7 +20,8 @@ export function useOrdem<T extends object>(id: number, lerMais: (bd: Banco, os: 
   const noServico = useRef(new Map<number, number | null>()).current;
   return useCarga(
     async (bd) => {
-      const os = (await buscarOs(bd, id)) ?? (await buscarOs(bd, (await osPorIdRemoto(bd, noServico.get(id)))?.id ?? id));
+      const os =
+        (await buscarOs(bd, id)) ?? (await buscarOs(bd, (await osPorIdRemoto(bd, noServico.get(id)))?.id ?? id));
       if (!os) return null;
       noServico.set(id, os.server_id);
       return { os, ...(await lerMais(bd, os)) };

@@ -1,5 +1,16 @@
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir, type Registro } from '@/core/db/linhas';
+import { encerrarAbertos, iniciarApontamento } from '@/features/ordens/apontamentos';
+import { salvarAssinatura } from '@/features/ordens/assinatura/assinar';
+import { adicionarTarefa, alternarTarefa, listarTarefas } from '@/features/ordens/checklist/tarefas';
+import {
+  listarPendencias,
+  registrarPagamento,
+  registrarPendencia,
+  resolverPendencia,
+} from '@/features/ordens/fechamento/fechamento';
+import { alternarExecutado, listarItens } from '@/features/ordens/itens/itens';
+import { aplicarStatus, iniciarTrabalho } from '@/features/ordens/situacao';
 import { salvarEdicaoOs } from '@/sync-rules/salvarEdicaoOs';
 import { type Cena, criar, editar, escolher, excluir, type Linha, removerParte, vivo } from './cena';
 
@@ -62,6 +73,33 @@ export const ordens = {
       const data_prevista = `${horario.data}T${horario.janela_inicio}:00`;
       await atualizar(tx, 'os', os.id, { data_prevista, hora_prevista: horario.janela_inicio });
     });
+  },
+  /** One step of the work on site. */
+  async executarOs(c: Cena) {
+    const os = await escolher(c, 'os');
+    if (!os) return;
+    const { bd } = c;
+    /** The check knows a time record by its author's name. */
+    const apontar = async (abrir: (autor: { id: number; nome: string }) => Promise<unknown>) => {
+      const nome = c.digitar(os.titulo);
+      if (!(await abrir({ id: 1, nome }))) c.esquecer(nome);
+    };
+    const comPrimeiro = <T>([primeiro]: T[], fazer: (bd: Cena['bd'], linha: T) => Promise<void>) =>
+      primeiro && fazer(bd, primeiro);
+    const passos = [
+      () => apontar((autor) => iniciarApontamento(bd, os.id, 'deslocamento', autor)),
+      () => encerrarAbertos(bd, os.id),
+      () => apontar((autor) => iniciarTrabalho(bd, os.id, autor)),
+      () => aplicarStatus(bd, os.id, c.a % 2 ? 'pausada' : 'concluida'),
+      () => adicionarTarefa(bd, os.id, c.digitar(os.titulo)),
+      async () => comPrimeiro(await listarTarefas(bd, os.id), alternarTarefa),
+      async () => comPrimeiro(await listarItens(bd, os.id), alternarExecutado),
+      () => registrarPendencia(bd, os.id, { motivo: 'clima', falta: c.digitar(os.titulo), retorno: true }),
+      async () => comPrimeiro(await listarPendencias(bd, os.id), resolverPendencia),
+      () => registrarPagamento(bd, os.id, { valor: `${c.a},50`, forma: 'pix' }),
+      () => salvarAssinatura(bd, os.id, 'data:image/png;base64,AA==', true),
+    ];
+    await passos[c.b % passos.length]?.();
   },
   async novaParteDaOs(c: Cena) {
     const os = await escolher(c, 'os');

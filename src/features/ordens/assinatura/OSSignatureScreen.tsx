@@ -40,7 +40,8 @@ function NoAparelho({ os, aoGravar, aoSair }: { os: Ordem; aoGravar: () => Promi
       const bd = await getDb();
       const desfecho = await soltandoRastreio(bd, () => salvarAssinatura(bd, os.id, imagem, finaliza));
       await aoGravar();
-      if (desfecho !== 'ja_assinada') alertar('Assinatura registrada!', DESFECHOS[desfecho], [{ texto: 'OK', aoPressionar: aoSair }]);
+      if (desfecho !== 'ja_assinada')
+        alertar('Assinatura registrada!', DESFECHOS[desfecho], [{ texto: 'OK', aoPressionar: aoSair }]);
     },
     { mensagem: falhaAoSalvar },
   );
@@ -73,21 +74,40 @@ function PorLink({ os }: { os: Ordem }) {
       <Texto cor="secundario">O cliente confirma pelo celular dele sem precisar do dispositivo.</Texto>
       {link ? (
         <>
-          <Texto linhas={1} selectable>{link}</Texto>
+          <Texto linhas={1} selectable>
+            {link}
+          </Texto>
           <Linha quebra>
-            <Button title="⧉ Copiar" variant="secondary" style={largo} onPress={() => copiarLink(link, 'Copiado!', 'Cole o link para enviar ao cliente.')} />
-            {os.cliente_telefone ? <Button title="WhatsApp" style={largo} onPress={() => abrirLink(linkWhatsApp(os.cliente_telefone ?? '', convite))} /> : null}
+            <Button
+              title="⧉ Copiar"
+              variant="secondary"
+              style={largo}
+              onPress={() => copiarLink(link, 'Copiado!', 'Cole o link para enviar ao cliente.')}
+            />
+            {os.cliente_telefone ? (
+              <Button
+                title="WhatsApp"
+                style={largo}
+                onPress={() => abrirLink(linkWhatsApp(os.cliente_telefone ?? '', convite))}
+              />
+            ) : null}
             <Button title="↗ Abrir" variant="secondary" style={largo} onPress={() => abrirLink(link)} />
           </Linha>
         </>
       ) : (
-        <Button title="Gerar link de conclusão" variant="outline" loading={gerarLink.ocupada} onPress={gerarLink.executar} />
+        <Button
+          title="Gerar link de conclusão"
+          variant="outline"
+          loading={gerarLink.ocupada}
+          onPress={gerarLink.executar}
+        />
       )}
     </Cartao>
   );
 }
 
-const comSegundos = (momento: string) => `${fmt.datetime(momento)}:${doisDigitos(paraData(momento)?.getSeconds() ?? 0)}`;
+const comSegundos = (momento: string) =>
+  `${fmt.datetime(momento)}:${doisDigitos(paraData(momento)?.getSeconds() ?? 0)}`;
 
 export function OSSignatureScreen({ navigation, route }: PropsTela<'OSSignature'>) {
   const carga = useOrdem(route.params.id, async () => ({}));
@@ -97,7 +117,11 @@ export function OSSignatureScreen({ navigation, route }: PropsTela<'OSSignature'
         {({ os }) => (
           <Pagina>
             {os.assinado_em ? (
-              <Aviso tom="sucesso" titulo="Serviço já confirmado pelo cliente" texto={`Assinado por: ${os.assinado_por ?? 'Cliente'}\nEm: ${comSegundos(os.assinado_em)}`} />
+              <Aviso
+                tom="sucesso"
+                titulo="Serviço já confirmado pelo cliente"
+                texto={`Assinado por: ${os.assinado_por ?? 'Cliente'}\nEm: ${comSegundos(os.assinado_em)}`}
+              />
             ) : (
               <>
                 <NoAparelho os={os} aoGravar={carga.recarregar} aoSair={navigation.goBack} />

@@ -62,7 +62,10 @@ export function OSChecklistScreen({ route }: PropsTela<'OSChecklist'>) {
           <Pagina>
             <Andamento tarefas={tarefas} />
             {tarefas.map((tarefa) => (
-              <Cartao key={tarefa.id} style={[{ paddingVertical: spacing.sm }, tarefa.concluido ? { backgroundColor: verde } : null]}>
+              <Cartao
+                key={tarefa.id}
+                style={[{ paddingVertical: spacing.sm }, tarefa.concluido ? { backgroundColor: verde } : null]}
+              >
                 <Linha>
                   <LinhaDaTarefa
                     tarefa={tarefa}
@@ -70,7 +73,12 @@ export function OSChecklistScreen({ route }: PropsTela<'OSChecklist'>) {
                     onLongPress={() => gerencia && gravar(tarefa.id, (bd) => alternarObrigatorio(bd, tarefa))}
                   />
                   {gerencia && (
-                    <BotaoDeIcone icone="close" cor="perigo" rotulo={`Remover ${tarefa.item}`} onPress={() => removeItem(tarefa)} />
+                    <BotaoDeIcone
+                      icone="close"
+                      cor="perigo"
+                      rotulo={`Remover ${tarefa.item}`}
+                      onPress={() => removeItem(tarefa)}
+                    />
                   )}
                 </Linha>
               </Cartao>
@@ -93,7 +101,9 @@ export function OSChecklistScreen({ route }: PropsTela<'OSChecklist'>) {
           titulo="Checklist do serviço"
           subtitulo="Escolha apenas os requisitos aplicáveis. Os itens existentes serão preservados."
           opcoes={modelosPara(route.params.tipo).map((key) => ({
-            key, label: CHECKLIST_MODELOS[key].rotulo, icone: 'clipboard-check-outline',
+            key,
+            label: CHECKLIST_MODELOS[key].rotulo,
+            icone: 'clipboard-check-outline',
           }))}
           onSelect={(chave) => {
             setNosModelos(false);

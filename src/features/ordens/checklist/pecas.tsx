@@ -16,7 +16,11 @@ import { adicionarTarefa } from './tarefas';
 export const RISCADO = { textDecorationLine: 'line-through' } as const;
 
 export const Marca = ({ feita }: { feita: boolean }) => (
-  <Ico name={feita ? 'checkbox-marked' : 'checkbox-blank-outline'} size={28} color={feita ? CORES.feito : 'secundario'} />
+  <Ico
+    name={feita ? 'checkbox-marked' : 'checkbox-blank-outline'}
+    size={28}
+    color={feita ? CORES.feito : 'secundario'}
+  />
 );
 
 type Props = { tarefa: Tarefa; onPress: () => void; onLongPress?: () => void };
@@ -60,7 +64,13 @@ export function NovaTarefa({ osId, aoAdicionar }: { osId: number; aoAdicionar: (
         onSubmitEditing={() => addItem.executar()}
         containerStyle={{ flex: 1 }}
       />
-      <BotaoDeIcone icone="plus-circle" cor="acento" tamanho={36} rotulo="Adicionar item" onPress={() => addItem.executar()} />
+      <BotaoDeIcone
+        icone="plus-circle"
+        cor="acento"
+        tamanho={36}
+        rotulo="Adicionar item"
+        onPress={() => addItem.executar()}
+      />
     </Linha>
   );
 }

@@ -22,9 +22,14 @@ export const alternarObrigatorio = (bd: Banco, { id, obrigatorio }: Tarefa) =>
 export const aplicarModelo = (bd: Banco, osId: number, chave: ChaveDoModelo) =>
   bd.transacao(async (tx) => {
     const atuais = await listarTarefas(tx, osId);
-    const novas = CHECKLIST_MODELOS[chave].itens.filter(({ descricao }) => !atuais.some(({ item }) => item === descricao));
+    const novas = CHECKLIST_MODELOS[chave].itens.filter(
+      ({ descricao }) => !atuais.some(({ item }) => item === descricao),
+    );
     for (const [i, { descricao, obrigatorio }] of novas.entries())
       await criarFilho(tx, 'os_checklist', osId, {
-        item: descricao, concluido: 0, obrigatorio: Number(obrigatorio), ordem: atuais.length + i,
+        item: descricao,
+        concluido: 0,
+        obrigatorio: Number(obrigatorio),
+        ordem: atuais.length + i,
       });
   });

@@ -17,14 +17,31 @@ export function MenuDaOs({ os, folha, mostrar, execucao }: Props) {
   const emAberto = !osEncerrada(status);
   const fechar = () => mostrar(undefined);
   const entradas: Entrada[] = [
-    { label: 'Emitir recibo', icone: 'receipt', se: fechaAtendimento(status) && temRota('ReciboCreate'), fazer: () => abrir('ReciboCreate', { id_os: id }) },
+    {
+      label: 'Emitir recibo',
+      icone: 'receipt',
+      se: fechaAtendimento(status) && temRota('ReciboCreate'),
+      fazer: () => abrir('ReciboCreate', { id_os: id }),
+    },
     { label: 'Pausar OS', icone: 'pause', se: emAberto && status !== 'pausada', fazer: execucao.pausarServico },
     { label: 'Retomar OS', icone: 'play', se: status === 'pausada', fazer: execucao.iniciarServico },
-    { label: 'Mudar situação', descricao: situacao, icone: 'swap-horizontal', se: status !== 'cancelada', fazer: () => mostrar('situacao') },
+    {
+      label: 'Mudar situação',
+      descricao: situacao,
+      icone: 'swap-horizontal',
+      se: status !== 'cancelada',
+      fazer: () => mostrar('situacao'),
+    },
     { label: 'Link de conclusão (assinatura)', icone: 'draw', fazer: () => abrir('OSSignature', { id }) },
     { label: 'Documento da OS', icone: 'file-pdf-box', fazer: () => abrir('OSPDF', { id }) },
     { label: 'Editar dados da OS', icone: 'pencil', fazer: () => abrir('OSEdit', { id }) },
-    { label: 'Cancelar OS', icone: 'close-circle-outline', perigo: true, se: emAberto, fazer: () => execucao.mudarStatus('cancelada') },
+    {
+      label: 'Cancelar OS',
+      icone: 'close-circle-outline',
+      perigo: true,
+      se: emAberto,
+      fazer: () => execucao.mudarStatus('cancelada'),
+    },
   ];
 
   if (folha === 'situacao')

@@ -56,7 +56,14 @@ function useSecao(osId: number, secao: string | undefined) {
   return { rolagem, alturas };
 }
 
-type Props = { ficha: Ficha; recarregar: () => Promise<void>; aba: Aba; setAba: (aba: Aba) => void; secao?: string; voltar: () => void };
+type Props = {
+  ficha: Ficha;
+  recarregar: () => Promise<void>;
+  aba: Aba;
+  setAba: (aba: Aba) => void;
+  secao?: string;
+  voltar: () => void;
+};
 
 function Detalhe({ ficha, recarregar, aba, setAba, secao, voltar }: Props) {
   const { os } = ficha;
@@ -80,8 +87,14 @@ function Detalhe({ ficha, recarregar, aba, setAba, secao, voltar }: Props) {
   // The service knows of a change only once it was sent: `_dirty` tells when to ask again.
   const pedido = { assunto: [os.server_id], filtros: [os.status, os.assinado_em, os._dirty] };
   const briefing = useConsulta(() => buscarBriefing(os.server_id), { ...pedido, ativa: noServico });
-  const entrega = useConsulta(() => buscarEntrega(os.server_id), { ...pedido, ativa: noServico && aba === 'conclusao' });
-  const resultado = useConsulta(() => buscarResultado(os.server_id), { ...pedido, ativa: noServico && administra && aba === 'historico' });
+  const entrega = useConsulta(() => buscarEntrega(os.server_id), {
+    ...pedido,
+    ativa: noServico && aba === 'conclusao',
+  });
+  const resultado = useConsulta(() => buscarResultado(os.server_id), {
+    ...pedido,
+    ativa: noServico && administra && aba === 'historico',
+  });
 
   if (visitas.tela) return visitas.tela;
   const emCurso = !osEncerrada(os.status) || ficha.trechos.some(({ fim }) => !fim);
@@ -96,19 +109,32 @@ function Detalhe({ ficha, recarregar, aba, setAba, secao, voltar }: Props) {
         </>
       }
       rodape={
-        aba === 'conclusao' ? <FecharOuRelatar ficha={ficha} execucao={execucao} /> : aba === 'geral' && emCurso && <ProximoPasso ficha={ficha} execucao={execucao} />
+        aba === 'conclusao' ? (
+          <FecharOuRelatar ficha={ficha} execucao={execucao} />
+        ) : (
+          aba === 'geral' && emCurso && <ProximoPasso ficha={ficha} execucao={execucao} />
+        )
       }
     >
       <Abas opcoes={ABAS} valor={aba} aoMudar={setAba} />
       <Pagina key={aba} ref={rolagem}>
-        {aba === 'geral' && <AbaGeral {...{ ficha, visitas, mostrar }} briefing={briefing.dados} rastreando={execucao.rastreando} />}
+        {aba === 'geral' && (
+          <AbaGeral {...{ ficha, visitas, mostrar }} briefing={briefing.dados} rastreando={execucao.rastreando} />
+        )}
         {aba === 'execucao' && <AbaExecucao {...{ ficha, recarregar, alturas }} />}
         {aba === 'conclusao' && <AbaConclusao {...{ ficha, entrega }} irParaExecucao={() => setAba('execucao')} />}
         {aba === 'historico' && <AbaHistorico ficha={ficha} resultado={administra ? resultado.dados : undefined} />}
       </Pagina>
       <MenuDaOs {...{ os, folha, mostrar, execucao }} />
       <FolhasDeFechamento {...{ ficha, folha, mostrar, recarregar }} aoConcluir={execucao.aoConcluir} />
-      {gerencia && folha === 'equipe' && <EquipeOsSheet os={os} equipe={ficha.equipe} {...{ perguntar, recarregar }} onClose={() => mostrar(undefined)} />}
+      {gerencia && folha === 'equipe' && (
+        <EquipeOsSheet
+          os={os}
+          equipe={ficha.equipe}
+          {...{ perguntar, recarregar }}
+          onClose={() => mostrar(undefined)}
+        />
+      )}
       {visitas.folhas}
       {dialogo}
     </Tela>
@@ -125,7 +151,8 @@ export function OSDetailScreen({ navigation, route }: PropsTela<'OSDetail'>) {
   useEffect(() => () => void pararForeground(), []);
 
   // With another id, nothing of the old order stays: no sheet, no typed text, no answer of the service.
-  if (carga.dados) return <Detalhe key={id} ficha={carga.dados} recarregar={carga.recarregar} {...{ aba, setAba, secao, voltar }} />;
+  if (carga.dados)
+    return <Detalhe key={id} ficha={carga.dados} recarregar={carga.recarregar} {...{ aba, setAba, secao, voltar }} />;
   return (
     <Tela titulo="Ordem de serviço" voltar={voltar}>
       <ComOrdem carga={carga}>{() => null}</ComOrdem>

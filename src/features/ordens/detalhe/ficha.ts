@@ -16,7 +16,10 @@ async function listarVisitas(bd: Banco, osId: number) {
     visitasDaOs(bd, osId),
     bd.getAllAsync<{ id: number; nome: string }>('SELECT id, nome FROM tecnicos'),
   ]);
-  return visitas.map((visita) => ({ ...visita, tecnico_nome: tecnicos.find(({ id }) => id === visita.tecnico_id)?.nome }));
+  return visitas.map((visita) => ({
+    ...visita,
+    tecnico_nome: tecnicos.find(({ id }) => id === visita.tecnico_id)?.nome,
+  }));
 }
 
 /** The other orders and the appointments of the order's day. */
@@ -34,21 +37,45 @@ async function contarCompromissos(bd: Banco, { id, data_prevista }: Ordem) {
 
 const orcamentoDeOrigem = async (bd: Banco, { orcamento_id }: Ordem) =>
   orcamento_id
-    ? bd.getFirstAsync<{ id: number }>('SELECT id FROM orcamentos WHERE id = $id OR server_id = $id LIMIT 1', { $id: orcamento_id })
+    ? bd.getFirstAsync<{ id: number }>('SELECT id FROM orcamentos WHERE id = $id OR server_id = $id LIMIT 1', {
+        $id: orcamento_id,
+      })
     : null;
 
 /** All that the order's own screen shows. */
 export async function lerFicha(bd: Banco, os: Ordem) {
   const [tarefas, equipe, itens, trechos, visitas, pendencias, comentarios, fotos, equipamentos] = await Promise.all([
-    listarTarefas(bd, os.id), listarEquipe(bd, os.id), listarItens(bd, os.id), listarApontamentos(bd, os.id),
-    listarVisitas(bd, os.id), listarPendencias(bd, os.id), listarComentarios(bd, os.id), listarFotos(bd, os.id),
+    listarTarefas(bd, os.id),
+    listarEquipe(bd, os.id),
+    listarItens(bd, os.id),
+    listarApontamentos(bd, os.id),
+    listarVisitas(bd, os.id),
+    listarPendencias(bd, os.id),
+    listarComentarios(bd, os.id),
+    listarFotos(bd, os.id),
     listarEquipamentos(bd, os.id),
   ]);
   const [orcamento, compromissos, cores, viagens] = await Promise.all([
-    orcamentoDeOrigem(bd, os), contarCompromissos(bd, os), lerCoresDosTecnicos(bd), deslocamentosAbertos(bd),
+    orcamentoDeOrigem(bd, os),
+    contarCompromissos(bd, os),
+    lerCoresDosTecnicos(bd),
+    deslocamentosAbertos(bd),
   ]);
   return {
-    ...{ tarefas, equipe, itens, trechos, visitas, pendencias, comentarios, fotos, equipamentos, orcamento, compromissos, cores },
+    ...{
+      tarefas,
+      equipe,
+      itens,
+      trechos,
+      visitas,
+      pendencias,
+      comentarios,
+      fotos,
+      equipamentos,
+      orcamento,
+      compromissos,
+      cores,
+    },
     /** The open travel to this order, when it is the user's own and not a colleague's. */
     minhaViagem: viagens.find(({ osLocalId }) => osLocalId === os.id),
   };

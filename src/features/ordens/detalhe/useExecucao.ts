@@ -51,7 +51,10 @@ function useRastreio({ minhaViagem }: Ficha) {
   const id = minhaViagem?.apontamentoLocalId;
   const [rastreada, setRastreada] = useState<number>();
   useEffect(() => {
-    if (id) void iniciarRastreio(id).catch(() => false).then((corre) => corre && setRastreada(id));
+    if (id)
+      void iniciarRastreio(id)
+        .catch(() => false)
+        .then((corre) => corre && setRastreada(id));
   }, [id]);
   useEffect(() => {
     if (!id && rastreada === rastreioAtivoDe()) void pararRastreio().catch(() => undefined); // ends with the next rearming
@@ -84,7 +87,8 @@ export function useExecucao(ficha: Ficha, { recarregar, perguntar, mostrar }: Te
     setLendoPosicao(true);
     return posicaoAtual().finally(() => setLendoPosicao(false));
   };
-  const avisarSemFinalizar = () => void perguntar({ titulo: 'Conclusão não registrada', mensagem: AVISO_SEM_FINALIZAR });
+  const avisarSemFinalizar = () =>
+    void perguntar({ titulo: 'Conclusão não registrada', mensagem: AVISO_SEM_FINALIZAR });
   const pedirPagamento = () => {
     espera.current = setTimeout(() => navigation.isFocused() && mostrar('pagamento'), ANTES_DO_PAGAMENTO_MS);
   };
@@ -120,18 +124,22 @@ export function useExecucao(ficha: Ficha, { recarregar, perguntar, mostrar }: Te
     const outra = await deslocamentoDeOutraOs(bd, os.id);
     if (outra) {
       const texto = `${juntar(['Você já está em deslocamento para a OS', outra.numero], ' ')}.`;
-      if (await confirmar('Deslocamento em andamento', texto, { sim: 'Ver OS atual' })) navigation.setParams({ id: outra.osLocalId });
+      if (await confirmar('Deslocamento em andamento', texto, { sim: 'Ver OS atual' }))
+        navigation.setParams({ id: outra.osLocalId });
       return;
     }
     if (!(await confirmarCompartilhamento(bd, os.id))) return;
     const posicao = await lerPosicao();
     const id = await bd.transacao(async (tx) =>
       // Another travel may have begun while the position was awaited.
-      (await deslocamentoDeOutraOs(tx, os.id)) ? null : iniciarApontamento(tx, os.id, 'deslocamento', autor, posicao.ok ? posicao : undefined),
+      (await deslocamentoDeOutraOs(tx, os.id))
+        ? null
+        : iniciarApontamento(tx, os.id, 'deslocamento', autor, posicao.ok ? posicao : undefined),
     );
     if (id === null) return avisarSessaoAberta();
     const prazo = await prazoGravado(bd, id);
-    if (posicao.ok) await iniciarRastreio(id, prazo).catch(() => false); // the card tells that nothing is recorded
+    if (posicao.ok)
+      await iniciarRastreio(id, prazo).catch(() => false); // the card tells that nothing is recorded
     else alertar('Localização indisponível', SEM_POSICAO[posicao.motivo]);
   });
 
@@ -147,7 +155,10 @@ export function useExecucao(ficha: Ficha, { recarregar, perguntar, mostrar }: Te
     status === 'em_andamento'
       ? iniciarServico()
       : acao.executar(async (bd) => {
-          if (!(await confirmar('Alterar status', `Mudar para "${rotuloDe(SITUACOES, status)}"?`, { sim: 'Confirmar' }))) return;
+          if (
+            !(await confirmar('Alterar status', `Mudar para "${rotuloDe(SITUACOES, status)}"?`, { sim: 'Confirmar' }))
+          )
+            return;
           if (fechaAtendimento(status) && !finaliza) return avisarSemFinalizar();
           await aplicarStatus(bd, os.id, status);
           if (status === 'concluida') pedirPagamento();

@@ -1,6 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 import { diaCivilISO } from '@/core/datas';
+import { ReagendarVisitaSheet } from '@/features/agenda/remarcar/ReagendarVisitaSheet';
 import { abrirRota } from '@/features/deslocamentos/abrirRota';
 import { useNavegacaoAtendimento } from '@/features/deslocamentos/navegacao/useNavegacaoAtendimento';
 import { promessaDaVisita } from '@/features/deslocamentos/paradas';
@@ -25,9 +26,13 @@ export function useVisitas({ os, visitas }: Ficha, recarregar: () => Promise<voi
   const { acesso, autor } = usePapeis();
   const { rota, tecnicoLocal } = useModoOperacao();
   const temAgenda = acesso.temAcesso('agenda') && temRota('Agenda');
-  const reagenda = podeReagendar(acesso, rota) && temAgenda;
+  const reagenda = podeReagendar(acesso, rota);
+  const [remarcando, setRemarcando] = useState(false);
   const [escolha, setEscolha] = useState<{ editar: boolean; opcoes: VisitaDaOs[] }>();
-  const fechar = useCallback(() => setEscolha(undefined), []);
+  const fechar = useCallback(() => {
+    setEscolha(undefined);
+    setRemarcando(false);
+  }, []);
   useFocusEffect(useCallback(() => fechar, [fechar]));
 
   const naAgenda = (editarVisita: boolean, visita?: VisitaDaOs) =>
@@ -40,8 +45,11 @@ export function useVisitas({ os, visitas }: Ficha, recarregar: () => Promise<voi
 
   function abrirAgendaAtendimento(editar: boolean) {
     if (editar && !reagenda) return;
+    // Without the agenda, only the order's own day and time move.
+    if (!temAgenda) return setRemarcando(editar);
     const achada = resolverVisitaCanonica(visitas, diaCivilISO());
-    const opcoes = achada.tipo === 'escolher' ? achada.opcoes : achada.tipo === 'visita' ? [achada.visita] : editar ? [] : visitas;
+    const opcoes =
+      achada.tipo === 'escolher' ? achada.opcoes : achada.tipo === 'visita' ? [achada.visita] : editar ? [] : visitas;
     if (opcoes.length > 1) setEscolha({ editar, opcoes });
     else naAgenda(editar, opcoes[0]);
   }
@@ -55,7 +63,9 @@ export function useVisitas({ os, visitas }: Ficha, recarregar: () => Promise<voi
     temAgenda,
     contexto: String(os.id),
     onRevisar: ({ visita_id, data }) =>
-      visita_id && temAgenda ? abrir('Agenda', { abrirVisita: visita_id, visitaLocal: true, diaRota: data }) : abrirAgendaAtendimento(true),
+      visita_id && temAgenda
+        ? abrir('Agenda', { abrirVisita: visita_id, visitaLocal: true, diaRota: data })
+        : abrirAgendaAtendimento(true),
     onVerHoje: () => abrir('RotaDia'),
     onAbrirOs: (id) => navigation.setParams({ id }),
     onFechar: recarregar,
@@ -66,7 +76,10 @@ export function useVisitas({ os, visitas }: Ficha, recarregar: () => Promise<voi
       titulo: 'Qual atendimento?',
       mensagem: 'Esta OS tem mais de uma visita aberta. Escolha a que você vai atender.',
       acoes: [
-        ...opcoes.slice(0, 6).map((visita) => ({ rotulo: `${fmt.date(visita.data)} · ${horaDe(visita) || 'a qualquer hora'}`, valor: String(visita.id) })),
+        ...opcoes.slice(0, 6).map((visita) => ({
+          rotulo: `${fmt.date(visita.data)} · ${horaDe(visita) || 'a qualquer hora'}`,
+          valor: String(visita.id),
+        })),
         { rotulo: 'Cancelar' },
       ],
     });
@@ -75,9 +88,17 @@ export function useVisitas({ os, visitas }: Ficha, recarregar: () => Promise<voi
 
   async function tracarRota() {
     if (osEncerrada(os.status))
-      return void perguntar({ titulo: 'OS encerrada', mensagem: 'Não há deslocamento a iniciar para uma OS concluída ou cancelada.' });
+      return void perguntar({
+        titulo: 'OS encerrada',
+        mensagem: 'Não há deslocamento a iniciar para uma OS concluída ou cancelada.',
+      });
     const achada = resolverVisitaCanonica(visitas, diaCivilISO());
-    const visita = achada.tipo === 'escolher' ? await qualVisita(achada.opcoes) : achada.tipo === 'visita' ? achada.visita : undefined;
+    const visita =
+      achada.tipo === 'escolher'
+        ? await qualVisita(achada.opcoes)
+        : achada.tipo === 'visita'
+          ? achada.visita
+          : undefined;
     if (achada.tipo === 'escolher' && !visita) return;
     const { latitude: lat, longitude: lng, status } = visita ?? os;
     const endereco = enderecoExecucaoOs(os);
@@ -104,17 +125,36 @@ export function useVisitas({ os, visitas }: Ficha, recarregar: () => Promise<voi
   const folhas = (
     <>
       {elementos}
+      {remarcando && (
+        <ReagendarVisitaSheet
+          visita={{
+            id: os.id,
+            os_only: true,
+            data: os.data_prevista ?? diaCivilISO(),
+            titulo: os.titulo,
+            janela_inicio: os.hora_prevista,
+            duracao_prevista_min: os.duracao_prevista_min,
+          }}
+          onClose={fechar}
+          onSaved={recarregar}
+        />
+      )}
       {escolha && (
         <EscolhaSheet
           visible
           titulo="Escolher atendimento"
           subtitulo="Esta OS tem mais de uma visita."
           opcoes={escolha.opcoes.map(({ id, data, janela_inicio, titulo }) => ({
-            key: id, label: `${dataPorExtenso(data)} · ${hm(janela_inicio) || 'A qualquer hora'}`, descricao: titulo,
+            key: id,
+            label: `${dataPorExtenso(data)} · ${hm(janela_inicio) || 'A qualquer hora'}`,
+            descricao: titulo,
           }))}
           onSelect={(key) => {
             fechar();
-            naAgenda(escolha.editar, escolha.opcoes.find(({ id }) => id === key));
+            naAgenda(
+              escolha.editar,
+              escolha.opcoes.find(({ id }) => id === key),
+            );
           }}
           onClose={fechar}
         />

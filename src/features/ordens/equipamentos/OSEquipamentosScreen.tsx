@@ -24,9 +24,21 @@ import { CorpoDaFolha } from '../CorpoDaFolha';
 import { removerFilho } from '../linhas';
 import type { EquipamentoDaOs } from '../registros';
 import { ComOrdem, falhaAoSalvar, useGravar, useOrdem } from '../useOrdem';
-import { abrirEquipamento, lerTiposRecentes, listarEquipamentos, rotuloTipoEquipamento, salvarEquipamento } from './equipamentos';
+import {
+  abrirEquipamento,
+  lerTiposRecentes,
+  listarEquipamentos,
+  rotuloTipoEquipamento,
+  salvarEquipamento,
+} from './equipamentos';
 
-type Props = { osId: number; de: Partial<EquipamentoDaOs>; sugestoes: string[]; aoFechar: () => void; aoSalvar: () => Promise<void> };
+type Props = {
+  osId: number;
+  de: Partial<EquipamentoDaOs>;
+  sugestoes: string[];
+  aoFechar: () => void;
+  aoSalvar: () => Promise<void>;
+};
 
 function FolhaDoEquipamento({ osId, de, sugestoes, aoFechar, aoSalvar }: Props) {
   const { dados, mudar, campo } = useFormulario(() => abrirEquipamento(de));
@@ -45,7 +57,12 @@ function FolhaDoEquipamento({ osId, de, sugestoes, aoFechar, aoSalvar }: Props) 
         {sugestoes.length > 0 && (
           <Fileira>
             {sugestoes.map((tipo) => (
-              <Chip key={tipo} label={tipo} selected={tipo.toLowerCase() === dados.tipo.trim().toLowerCase()} onPress={() => mudar({ tipo })} />
+              <Chip
+                key={tipo}
+                label={tipo}
+                selected={tipo.toLowerCase() === dados.tipo.trim().toLowerCase()}
+                onPress={() => mudar({ tipo })}
+              />
             ))}
           </Fileira>
         )}
@@ -101,20 +118,38 @@ export function OSEquipamentosScreen({ route }: PropsTela<'OSEquipamentos'>) {
                           <Texto tipo="destaque">{nome}</Texto>
                           {peca.numero_serie ? <Texto cor="secundario">S/N: {peca.numero_serie}</Texto> : null}
                           {peca.local_instalacao ? <Texto cor="secundario">{peca.local_instalacao}</Texto> : null}
-                          {peca.garantia_meses ? <Texto cor="sucesso">Garantia: {peca.garantia_meses} meses</Texto> : null}
+                          {peca.garantia_meses ? (
+                            <Texto cor="sucesso">Garantia: {peca.garantia_meses} meses</Texto>
+                          ) : null}
                         </Coluna>
                       </Toque>
-                      <BotaoDeIcone icone="trash-can-outline" cor="perigo" rotulo={`Excluir ${nome}`} onPress={() => excluir(peca)} />
+                      <BotaoDeIcone
+                        icone="trash-can-outline"
+                        cor="perigo"
+                        rotulo={`Excluir ${nome}`}
+                        onPress={() => excluir(peca)}
+                      />
                     </Linha>
                   </Cartao>
                 );
               })}
               {equipamentos.length === 0 && (
-                <EmptyState iconName="devices" title="Nenhum equipamento cadastrado" actionLabel="+ Adicionar primeiro equipamento" onAction={novo} />
+                <EmptyState
+                  iconName="devices"
+                  title="Nenhum equipamento cadastrado"
+                  actionLabel="+ Adicionar primeiro equipamento"
+                  onAction={novo}
+                />
               )}
             </Pagina>
             {aberto && (
-              <FolhaDoEquipamento osId={os.id} de={aberto} sugestoes={sugestoes} aoFechar={() => setAberto(undefined)} aoSalvar={carga.recarregar} />
+              <FolhaDoEquipamento
+                osId={os.id}
+                de={aberto}
+                sugestoes={sugestoes}
+                aoFechar={() => setAberto(undefined)}
+                aoSalvar={carga.recarregar}
+              />
             )}
           </>
         )}

@@ -27,7 +27,9 @@ export function sugestoesDeTipo(linhas: readonly { tipo: string | null }[], limi
 }
 
 export const lerTiposRecentes = async (bd: Banco) =>
-  sugestoesDeTipo(await bd.getAllAsync("SELECT tipo FROM os_equipamentos WHERE trim(tipo) <> '' ORDER BY id DESC LIMIT 60"));
+  sugestoesDeTipo(
+    await bd.getAllAsync("SELECT tipo FROM os_equipamentos WHERE trim(tipo) <> '' ORDER BY id DESC LIMIT 60"),
+  );
 
 /** Oldest first. */
 export const listarEquipamentos = (bd: Banco, osId: number) =>

@@ -15,7 +15,13 @@ import { CorpoDaFolha } from '../CorpoDaFolha';
 import type { Integrante, Ordem } from '../registros';
 import { incluirNaEquipe, listarCandidatos, membrosDa, tirarDaEquipe } from './equipe';
 
-type Props = { os: Ordem; equipe: Integrante[]; perguntar: Perguntar; recarregar: () => Promise<void>; onClose: () => void };
+type Props = {
+  os: Ordem;
+  equipe: Integrante[];
+  perguntar: Perguntar;
+  recarregar: () => Promise<void>;
+  onClose: () => void;
+};
 
 /** Who works on the order; for those who manage orders. */
 export function EquipeOsSheet({ os, equipe, perguntar, recarregar, onClose }: Props) {
@@ -27,7 +33,10 @@ export function EquipeOsSheet({ os, equipe, perguntar, recarregar, onClose }: Pr
       await tarefa(await getDb());
       await recarregar();
     },
-    { aoFalhar: (erro) => void perguntar({ titulo: 'Equipe não atualizada', mensagem: fraseDaFalha(erro, 'Tente novamente.') }) },
+    {
+      aoFalhar: (erro) =>
+        void perguntar({ titulo: 'Equipe não atualizada', mensagem: fraseDaFalha(erro, 'Tente novamente.') }),
+    },
   );
   const removerTecnico = (id: number) =>
     executarEquipe(async (bd) => {
@@ -46,7 +55,9 @@ export function EquipeOsSheet({ os, equipe, perguntar, recarregar, onClose }: Pr
     <Folha visible onClose={() => ocupada || onClose()}>
       <Linha topo>
         <Coluna flex gap={2}>
-          <Texto tipo="titulo" role="heading">Equipe do atendimento</Texto>
+          <Texto tipo="titulo" role="heading">
+            Equipe do atendimento
+          </Texto>
           <Texto cor="secundario">Responsáveis por esta ordem de serviço</Texto>
         </Coluna>
         <BotaoDeIcone icone="close" rotulo="Fechar equipe" disabled={ocupada} onPress={onClose} />
@@ -60,7 +71,13 @@ export function EquipeOsSheet({ os, equipe, perguntar, recarregar, onClose }: Pr
               <Texto tipo="legenda">{funcao === 'responsavel' ? 'Responsável' : 'Executor'}</Texto>
             </Coluna>
             {id !== 0 && (
-              <BotaoDeIcone icone="account-minus-outline" cor="perigo" rotulo={`Remover ${usuario_nome}`} disabled={ocupada} onPress={() => removerTecnico(id)} />
+              <BotaoDeIcone
+                icone="account-minus-outline"
+                cor="perigo"
+                rotulo={`Remover ${usuario_nome}`}
+                disabled={ocupada}
+                onPress={() => removerTecnico(id)}
+              />
             )}
           </Linha>
         ))}
@@ -69,10 +86,16 @@ export function EquipeOsSheet({ os, equipe, perguntar, recarregar, onClose }: Pr
         {pessoas
           ?.filter(({ nome }) => nome.toLowerCase().includes(filtro.toLowerCase()))
           .map((pessoa) => (
-            <Toque key={pessoa.id} disabled={ocupada} onPress={() => executarEquipe((bd) => incluirNaEquipe(bd, os.id, pessoa))}>
+            <Toque
+              key={pessoa.id}
+              disabled={ocupada}
+              onPress={() => executarEquipe((bd) => incluirNaEquipe(bd, os.id, pessoa))}
+            >
               <Linha gap="md" style={{ minHeight: ALVO }}>
                 <Ico name="account-plus-outline" size={24} color="acento" />
-                <Texto tipo="destaque" flex>{pessoa.nome}</Texto>
+                <Texto tipo="destaque" flex>
+                  {pessoa.nome}
+                </Texto>
               </Linha>
             </Toque>
           ))}

@@ -21,8 +21,14 @@ import type { Ordem } from '../registros';
 import { MOTIVOS_DE_PENDENCIA, obrigatoriasAbertas } from '../regras';
 import { falhaAoSalvar, usePapeis } from '../useOrdem';
 import {
-  abrirPagamento, type Fechamento, FORMAS_DE_PAGAMENTO, type NovaPendencia, RESULTADOS, registrarFechamento,
-  registrarPagamento, registrarPendencia,
+  abrirPagamento,
+  type Fechamento,
+  FORMAS_DE_PAGAMENTO,
+  type NovaPendencia,
+  RESULTADOS,
+  registrarFechamento,
+  registrarPagamento,
+  registrarPendencia,
 } from './fechamento';
 
 function OQueFalta({ fotos, tarefas, itens, equipamentos }: Ficha) {
@@ -51,7 +57,15 @@ function OQueFalta({ fotos, tarefas, itens, equipamentos }: Ficha) {
   );
 }
 
-function FolhaDePagamento({ os, aoFechar, aoSalvar }: { os: Ordem; aoFechar: () => void; aoSalvar: () => Promise<void> }) {
+function FolhaDePagamento({
+  os,
+  aoFechar,
+  aoSalvar,
+}: {
+  os: Ordem;
+  aoFechar: () => void;
+  aoSalvar: () => Promise<void>;
+}) {
   const { dados, mudar, campo } = useFormulario(() => abrirPagamento(os));
   const salvar = useAcao(
     async () => {
@@ -64,7 +78,12 @@ function FolhaDePagamento({ os, aoFechar, aoSalvar }: { os: Ordem; aoFechar: () 
     <Folha visible veuFecha={false} titulo="Registrar pagamento" onClose={aoFechar}>
       <CorpoDaFolha>
         <Input {...campo('valor', 'Valor recebido')} keyboardType="decimal-pad" selectTextOnFocus />
-        <Escolhas rotulo="FORMA DE PAGAMENTO" opcoes={FORMAS_DE_PAGAMENTO} valor={dados.forma} aoMudar={(forma) => mudar({ forma })} />
+        <Escolhas
+          rotulo="FORMA DE PAGAMENTO"
+          opcoes={FORMAS_DE_PAGAMENTO}
+          valor={dados.forma}
+          aoMudar={(forma) => mudar({ forma })}
+        />
       </CorpoDaFolha>
       <Linha>
         <Button title="Pular" variant="secondary" size="lg" onPress={aoFechar} style={{ flex: 1 }} />
@@ -97,12 +116,16 @@ export function FolhasDeFechamento({ ficha, folha, mostrar, recarregar, aoConclu
       const bd = await getDb();
       const { resultado } = fechamento.dados;
       const faltam = await soltandoRastreio(bd, () => registrarFechamento(bd, os.id, fechamento.dados, finaliza));
-      if (faltam > 0) return alertar('Falta item obrigatório', `Ainda há ${faltam} item(ns) obrigatório(s) no checklist.`);
+      if (faltam > 0)
+        return alertar('Falta item obrigatório', `Ainda há ${faltam} item(ns) obrigatório(s) no checklist.`);
       fechamento.mudar({ nota: '' });
       await fecharERecarregar();
       if (resultado === 'concluido') return aoConcluir();
       if (resultado === 'cancelado_local') return;
-      pendencia.mudar({ retorno: resultado !== 'parcial', ...(resultado === 'cliente_ausente' && { motivo: 'cliente' }) });
+      pendencia.mudar({
+        retorno: resultado !== 'parcial',
+        ...(resultado === 'cliente_ausente' && { motivo: 'cliente' }),
+      });
       mostrar('pendencia');
     },
     { mensagem: falhaAoSalvar },
@@ -113,7 +136,10 @@ export function FolhasDeFechamento({ ficha, folha, mostrar, recarregar, aoConclu
       await soltandoRastreio(bd, () => registrarPendencia(bd, os.id, pendencia.dados));
       await fecharERecarregar();
       pendencia.mudar({ falta: '' });
-      alertar('Pendência registrada', pendencia.dados.retorno ? 'A OS ficou pausada e marcada para retorno.' : 'A OS ficou pausada.');
+      alertar(
+        'Pendência registrada',
+        pendencia.dados.retorno ? 'A OS ficou pausada e marcada para retorno.' : 'A OS ficou pausada.',
+      );
     },
     { mensagem: falhaAoSalvar },
   );
@@ -124,9 +150,18 @@ export function FolhasDeFechamento({ ficha, folha, mostrar, recarregar, aoConclu
       <Folha key={folha} visible titulo="Serviço não concluído" onClose={fechar}>
         <Texto cor="secundario">O gestor vê isto na lista e reagenda o retorno.</Texto>
         <CorpoDaFolha>
-          <Escolhas rotulo="MOTIVO" opcoes={MOTIVOS_DE_PENDENCIA} valor={pendencia.dados.motivo} aoMudar={(motivo) => pendencia.mudar({ motivo })} />
+          <Escolhas
+            rotulo="MOTIVO"
+            opcoes={MOTIVOS_DE_PENDENCIA}
+            valor={pendencia.dados.motivo}
+            aoMudar={(motivo) => pendencia.mudar({ motivo })}
+          />
           <Input {...pendencia.campo('falta', 'O que falta')} multiline numberOfLines={2} />
-          <Marcacao titulo="Precisa de retorno" valor={pendencia.dados.retorno} aoMudar={(retorno) => pendencia.mudar({ retorno })} />
+          <Marcacao
+            titulo="Precisa de retorno"
+            valor={pendencia.dados.retorno}
+            aoMudar={(retorno) => pendencia.mudar({ retorno })}
+          />
         </CorpoDaFolha>
         <Button title="REGISTRAR PENDÊNCIA" size="lg" loading={pendenciar.ocupada} onPress={pendenciar.executar} />
       </Folha>
@@ -136,7 +171,12 @@ export function FolhasDeFechamento({ ficha, folha, mostrar, recarregar, aoConclu
     <Folha key={folha} visible titulo="Finalizar atendimento" onClose={fechar}>
       <CorpoDaFolha>
         <OQueFalta {...ficha} />
-        <Escolhas rotulo="RESULTADO" opcoes={RESULTADOS} valor={fechamento.dados.resultado} aoMudar={(resultado) => fechamento.mudar({ resultado })} />
+        <Escolhas
+          rotulo="RESULTADO"
+          opcoes={RESULTADOS}
+          valor={fechamento.dados.resultado}
+          aoMudar={(resultado) => fechamento.mudar({ resultado })}
+        />
         <Input {...fechamento.campo('nota', 'Observação final')} multiline numberOfLines={2} />
         <Link
           icone={os.assinado_em ? 'check-circle-outline' : 'draw'}

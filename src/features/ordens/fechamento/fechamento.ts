@@ -53,7 +53,10 @@ export const registrarFechamento = (bd: Banco, osId: number, { resultado, nota }
   });
 
 export const listarPendencias = (bd: Banco, osId: number) =>
-  bd.getAllAsync<Pendencia>('SELECT * FROM os_pendencias WHERE os_id = ? AND coalesce(_deleted, 0) = 0 ORDER BY status, id', [osId]);
+  bd.getAllAsync<Pendencia>(
+    'SELECT * FROM os_pendencias WHERE os_id = ? AND coalesce(_deleted, 0) = 0 ORDER BY status, id',
+    [osId],
+  );
 
 export type NovaPendencia = { motivo: string; falta: string; retorno: boolean };
 
@@ -70,7 +73,13 @@ export const registrarPendencia = (bd: Banco, osId: number, { motivo, falta, ret
 export const resolverPendencia = (bd: Banco, pendencia: Pendencia) =>
   pendencia.agenda_visita_id
     ? resolverPendenciaVisitaLocal(bd, pendencia, pendencia.os_id)
-    : alterarFilho(bd, 'os_pendencias', pendencia.id, { status: 'resolvida' }, { daLinha: { resolvida_em: agoraISO() } });
+    : alterarFilho(
+        bd,
+        'os_pendencias',
+        pendencia.id,
+        { status: 'resolvida' },
+        { daLinha: { resolvida_em: agoraISO() } },
+      );
 
 export type Pagamento = { valor: string; forma: string };
 

@@ -34,20 +34,33 @@ import { criarOs, lerCliente } from './salvar';
 
 type Tecnico = NonNullable<NovaOs['tecnico']>;
 
-function Responsavel({ tecnicos, escolhido, aoMudar }: { tecnicos: Tecnico[]; escolhido: Tecnico | null; aoMudar: (tecnico: Tecnico | null) => void }) {
+function Responsavel({
+  tecnicos,
+  escolhido,
+  aoMudar,
+}: {
+  tecnicos: Tecnico[];
+  escolhido: Tecnico | null;
+  aoMudar: (tecnico: Tecnico | null) => void;
+}) {
   const [escolhendo, setEscolhendo] = useState(false);
-  const selecionarTecnico = () => (tecnicos.length > 0 ? setEscolhendo(true) : alertar('Nenhum técnico', 'Sincronize para carregar a equipe.'));
+  const selecionarTecnico = () =>
+    tecnicos.length > 0 ? setEscolhendo(true) : alertar('Nenhum técnico', 'Sincronize para carregar a equipe.');
   return (
     <Cartao titulo="Técnico responsável" icone="account-hard-hat-outline">
       <Linha>
         <Toque onPress={selecionarTecnico} style={{ flex: 1 }}>
           <Linha style={{ minHeight: ALVO }}>
             <Ico name="hard-hat" size={22} color="secundario" />
-            <Texto flex tamanho="md" cor={escolhido ? 'texto' : 'secundario'}>{escolhido?.nome ?? 'Toque para selecionar o técnico…'}</Texto>
+            <Texto flex tamanho="md" cor={escolhido ? 'texto' : 'secundario'}>
+              {escolhido?.nome ?? 'Toque para selecionar o técnico…'}
+            </Texto>
             {!escolhido && <Ico name="chevron-right" size={22} color="secundario" />}
           </Linha>
         </Toque>
-        {escolhido && <BotaoDeIcone icone="close" cor="perigo" rotulo="Tirar o técnico" onPress={() => aoMudar(null)} />}
+        {escolhido && (
+          <BotaoDeIcone icone="close" cor="perigo" rotulo="Tirar o técnico" onPress={() => aoMudar(null)} />
+        )}
       </Linha>
       <Texto tipo="legenda">Opcional. Você pode adicionar mais técnicos depois na OS.</Texto>
       <EscolhaSheet
@@ -85,22 +98,42 @@ function Cadastro({ inicial, tecnicos, comEquipe, aoCriar }: Props) {
         <Cartao titulo="Identificação" icone="clipboard-text-outline">
           <Input {...campo('titulo', 'Título *')} />
           <Escolhas rotulo="TIPO" opcoes={TIPOS_DE_OS} valor={dados.tipo} aoMudar={(tipo) => mudar({ tipo })} />
-          <Escolhas rotulo="PRIORIDADE" opcoes={PRIORIDADES} valor={dados.prioridade} aoMudar={(prioridade) => mudar({ prioridade })} />
+          <Escolhas
+            rotulo="PRIORIDADE"
+            opcoes={PRIORIDADES}
+            valor={dados.prioridade}
+            aoMudar={(prioridade) => mudar({ prioridade })}
+          />
           <LadoALado>
-            <DateInput label="Data prevista" value={dados.data_prevista} onChangeValue={(data_prevista) => mudar({ data_prevista })} containerStyle={comLargura(130)} />
-            <MoneyInput label="Valor estimado (R$)" value={dados.valor} onChangeValue={(valor) => mudar({ valor })} containerStyle={comLargura(170)} />
+            <DateInput
+              label="Data prevista"
+              value={dados.data_prevista}
+              onChangeValue={(data_prevista) => mudar({ data_prevista })}
+              containerStyle={comLargura(130)}
+            />
+            <MoneyInput
+              label="Valor estimado (R$)"
+              value={dados.valor}
+              onChangeValue={(valor) => mudar({ valor })}
+              containerStyle={comLargura(170)}
+            />
           </LadoALado>
         </Cartao>
         <Cartao titulo="Cliente" icone="account-outline">
           <Texto tipo="rotulo">SELECIONAR CLIENTE CADASTRADO</Texto>
-          <ClientePicker value={dados.cliente} onChange={(cliente) => mudar((antes) => handleClienteChange(antes, cliente))} />
+          <ClientePicker
+            value={dados.cliente}
+            onChange={(cliente) => mudar((antes) => handleClienteChange(antes, cliente))}
+          />
           <CamposDoCliente campo={campo} />
         </Cartao>
         <Cartao titulo="Endereço de atendimento" icone="map-marker-outline">
           <Texto tipo="legenda">Pode ser diferente do endereço do cliente.</Texto>
           <CamposDoEndereco campo={campo} />
         </Cartao>
-        {comEquipe && <Responsavel tecnicos={tecnicos} escolhido={dados.tecnico} aoMudar={(tecnico) => mudar({ tecnico })} />}
+        {comEquipe && (
+          <Responsavel tecnicos={tecnicos} escolhido={dados.tecnico} aoMudar={(tecnico) => mudar({ tecnico })} />
+        )}
         <Cartao titulo="Descrição e observações" icone="text">
           <Input {...campo('descricao', 'Descrição do serviço')} multiline numberOfLines={3} />
           <Input {...campo('obs_interna', 'Observações internas')} multiline numberOfLines={2} />
@@ -127,8 +160,13 @@ export function OSCreateScreen({ navigation, route }: PropsTela<'OSCreate'>) {
     { assunto: [cliente_id, cliente_nome] },
   );
   return (
-    <Tela titulo="Nova Ordem de Serviço" acoes={<BotaoDaBarra icone="close" rotulo="Fechar" onPress={() => sairDasOrdens(navigation)} />}>
-      <Carga carga={carga}>{(lido) => <Cadastro {...lido} aoCriar={(id) => navigation.replace('OSDetail', { id })} />}</Carga>
+    <Tela
+      titulo="Nova Ordem de Serviço"
+      acoes={<BotaoDaBarra icone="close" rotulo="Fechar" onPress={() => sairDasOrdens(navigation)} />}
+    >
+      <Carga carga={carga}>
+        {(lido) => <Cadastro {...lido} aoCriar={(id) => navigation.replace('OSDetail', { id })} />}
+      </Carga>
     </Tela>
   );
 }

@@ -31,7 +31,13 @@ import { CamposDoCliente, CamposDoEndereco } from './campos';
 import { abrirEdicao, comCliente, type Edicao, edicaoParaGuardar, usarEnderecoDoCliente } from './formulario';
 import { lerCliente, salvarOs } from './salvar';
 
-const DURACOES = [['30 min', '30'], ['1h', '60'], ['1h30', '90'], ['2h', '120'], ['4h', '240']] as const;
+const DURACOES = [
+  ['30 min', '30'],
+  ['1h', '60'],
+  ['1h30', '90'],
+  ['2h', '120'],
+  ['4h', '240'],
+] as const;
 
 const Secao = ({ num, titulo, desc, children }: { num: string; titulo: string; desc: string; children: ReactNode }) => (
   <Cartao titulo={`${num} · ${titulo}`}>
@@ -65,8 +71,20 @@ function Local({ dados, mudar, campo }: EstadoDoFormulario<Edicao>) {
   return (
     <Secao num="05" titulo="Local do atendimento" desc="Endereço usado na rota e no documento.">
       <Linha quebra>
-        <Chip role="button" icone="account-outline" label="Usar endereço do cliente" selected={false} onPress={() => doCliente.executar()} />
-        <Chip role="button" icone="map-marker-outline" label={dados.latitude && dados.longitude ? 'Ponto no mapa ✓' : 'Buscar no mapa'} selected={false} onPress={() => setNoMapa(true)} />
+        <Chip
+          role="button"
+          icone="account-outline"
+          label="Usar endereço do cliente"
+          selected={false}
+          onPress={() => doCliente.executar()}
+        />
+        <Chip
+          role="button"
+          icone="map-marker-outline"
+          label={dados.latitude && dados.longitude ? 'Ponto no mapa ✓' : 'Buscar no mapa'}
+          selected={false}
+          onPress={() => setNoMapa(true)}
+        />
       </Linha>
       <CamposDoEndereco campo={campo} />
       <MapaEnderecoModal visible={noMapa} onClose={() => setNoMapa(false)} onConfirm={doMapa} />
@@ -74,19 +92,30 @@ function Local({ dados, mudar, campo }: EstadoDoFormulario<Edicao>) {
   );
 }
 
-function Formulario({ os, nomeNoCadastro, aoSalvar }: { os: Ordem; nomeNoCadastro?: string | null; aoSalvar: () => void }) {
+function Formulario({
+  os,
+  nomeNoCadastro,
+  aoSalvar,
+}: {
+  os: Ordem;
+  nomeNoCadastro?: string | null;
+  aoSalvar: () => void;
+}) {
   const papeis = usePapeis();
   // The edit is told from the order as it was opened, whatever a synchronisation brings meanwhile.
   const [aberta] = useState(() => ({ carregada: os, inicial: abrirEdicao(os, nomeNoCadastro) }));
   const form = useFormulario(aberta.inicial);
   const { dados, mudar, campo } = form;
   const alterado = Object.keys(diferenca(edicaoParaGuardar(aberta.inicial), edicaoParaGuardar(dados)).dados).length > 0;
-  const { liberar } = useSairSemSalvar(alterado, { texto: 'Você editou esta OS e ainda não salvou. Sair agora descarta o que mudou.' });
+  const { liberar } = useSairSemSalvar(alterado, {
+    texto: 'Você editou esta OS e ainda não salvou. Sair agora descarta o que mudou.',
+  });
 
   const handleSave = useAcao(
     async () => {
       if (!dados.titulo.trim()) return alertar('Informe o título da OS');
-      if (dataPendente(dados.data_prevista)) return alertar('Confira a data prevista', 'Complete a data ou apague o campo.');
+      if (dataPendente(dados.data_prevista))
+        return alertar('Confira a data prevista', 'Complete a data ou apague o campo.');
       const bd = await getDb();
       if (!(await soltandoRastreio(bd, () => salvarOs(bd, os.id, { ...aberta, dados }, papeis))))
         return alertar('Conclusão não registrada', AVISO_SEM_FINALIZAR);
@@ -102,18 +131,38 @@ function Formulario({ os, nomeNoCadastro, aoSalvar }: { os: Ordem; nomeNoCadastr
         <Secao num="01" titulo="Identificação" desc="Como esta OS aparece na lista e no PDF.">
           <Input {...campo('titulo', 'Título do serviço')} />
           <Escolhas rotulo="Tipo" opcoes={TIPOS_DE_OS} valor={dados.tipo} aoMudar={(tipo) => mudar({ tipo })} />
-          <Escolhas rotulo="Prioridade" opcoes={PRIORIDADES} valor={dados.prioridade} aoMudar={(prioridade) => mudar({ prioridade })} />
+          <Escolhas
+            rotulo="Prioridade"
+            opcoes={PRIORIDADES}
+            valor={dados.prioridade}
+            aoMudar={(prioridade) => mudar({ prioridade })}
+          />
           <Escolhas rotulo="Status" opcoes={SITUACOES} valor={dados.status} aoMudar={(status) => mudar({ status })} />
         </Secao>
         <Secao num="02" titulo="Agendamento" desc="Quando a equipe vai e quanto tempo reservar.">
           <LadoALado>
-            <DateInput label="Data prevista" value={dados.data_prevista} onChangeValue={(dia, digitado) => mudar({ data_prevista: dia || digitado })} containerStyle={comLargura(140)} />
-            <Input {...campo('hora_prevista', 'Horário previsto')} maxLength={5} keyboardType="numbers-and-punctuation" containerStyle={comLargura(140)} />
+            <DateInput
+              label="Data prevista"
+              value={dados.data_prevista}
+              onChangeValue={(dia, digitado) => mudar({ data_prevista: dia || digitado })}
+              containerStyle={comLargura(140)}
+            />
+            <Input
+              {...campo('hora_prevista', 'Horário previsto')}
+              maxLength={5}
+              keyboardType="numbers-and-punctuation"
+              containerStyle={comLargura(140)}
+            />
           </LadoALado>
           <Input {...campo('duracao_prevista_min', 'Duração prevista (min)')} maxLength={4} keyboardType="number-pad" />
           <GrupoDeChips>
             {DURACOES.map(([label, minutos]) => (
-              <Chip key={minutos} label={label} selected={minutos === dados.duracao_prevista_min} onPress={() => mudar({ duracao_prevista_min: minutos })} />
+              <Chip
+                key={minutos}
+                label={label}
+                selected={minutos === dados.duracao_prevista_min}
+                onPress={() => mudar({ duracao_prevista_min: minutos })}
+              />
             ))}
           </GrupoDeChips>
         </Secao>
@@ -125,20 +174,39 @@ function Formulario({ os, nomeNoCadastro, aoSalvar }: { os: Ordem; nomeNoCadastr
         <Secao num="04" titulo="Contato no local" desc="Quem recebe a equipe quando ela chegar.">
           <LadoALado>
             <Input {...campo('contato_nome', 'Nome do contato')} containerStyle={comLargura(190)} />
-            <Input {...campo('contato_telefone', 'Telefone')} keyboardType="phone-pad" containerStyle={comLargura(150)} />
+            <Input
+              {...campo('contato_telefone', 'Telefone')}
+              keyboardType="phone-pad"
+              containerStyle={comLargura(150)}
+            />
           </LadoALado>
         </Secao>
         <Local {...form} />
         <Secao num="06" titulo="Serviço" desc="O que será feito e o que cada lado enxerga.">
           <Input {...campo('descricao', 'Descrição do serviço')} multiline numberOfLines={3} />
-          <Input {...campo('obs_cliente', 'Observação para o cliente')} helper="Sai no PDF e no que o cliente recebe." multiline numberOfLines={2} />
+          <Input
+            {...campo('obs_cliente', 'Observação para o cliente')}
+            helper="Sai no PDF e no que o cliente recebe."
+            multiline
+            numberOfLines={2}
+          />
           <Input {...campo('obs_interna', 'Observação interna')} helper="Só a equipe vê." multiline numberOfLines={2} />
         </Secao>
         <Secao num="07" titulo="Financeiro" desc="Estimativa combinada e o que foi cobrado no fim.">
           <LadoALado>
-            <MoneyInput label="Valor estimado (R$)" value={dados.valor} onChangeValue={(valor) => mudar({ valor })} containerStyle={comLargura(160)} />
+            <MoneyInput
+              label="Valor estimado (R$)"
+              value={dados.valor}
+              onChangeValue={(valor) => mudar({ valor })}
+              containerStyle={comLargura(160)}
+            />
             {papeis.administra && (
-              <MoneyInput label="Valor final (R$)" value={dados.valor_final} onChangeValue={(valor_final) => mudar({ valor_final })} containerStyle={comLargura(140)} />
+              <MoneyInput
+                label="Valor final (R$)"
+                value={dados.valor_final}
+                onChangeValue={(valor_final) => mudar({ valor_final })}
+                containerStyle={comLargura(140)}
+              />
             )}
           </LadoALado>
         </Secao>
@@ -160,7 +228,12 @@ export function OSEditScreen({ navigation, route }: PropsTela<'OSEdit'>) {
   }, [ausente, navigation]);
   const numero = carga.dados?.os.numero;
   return (
-    <Tela titulo="Editar dados" subtitulo="Revise o que muda e salve no fim." voltar acoes={numero ? <Badge tom="marca" label={tituloDaOs(numero)} /> : null}>
+    <Tela
+      titulo="Editar dados"
+      subtitulo="Revise o que muda e salve no fim."
+      voltar
+      acoes={numero ? <Badge tom="marca" label={tituloDaOs(numero)} /> : null}
+    >
       <ComOrdem carga={carga}>{(lido) => <Formulario {...lido} aoSalvar={navigation.goBack} />}</ComOrdem>
     </Tela>
   );

@@ -22,7 +22,12 @@ export const CamposDoEndereco = ({ campo }: Props<Endereco>) => (
     <Input {...campo('bairro', 'Bairro')} />
     <LadoALado>
       <Input {...campo('cidade', 'Cidade')} containerStyle={comLargura(150)} />
-      <Input {...campo('estado', 'Estado', (texto) => texto.toUpperCase())} maxLength={2} autoCapitalize="characters" containerStyle={comLargura(80)} />
+      <Input
+        {...campo('estado', 'Estado', (texto) => texto.toUpperCase())}
+        maxLength={2}
+        autoCapitalize="characters"
+        containerStyle={comLargura(80)}
+      />
     </LadoALado>
   </>
 );

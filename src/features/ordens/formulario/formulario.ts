@@ -21,7 +21,16 @@ export const enderecoDe = (cliente: EnderecoDoCliente) =>
 /** What both forms hold. A half-typed `data_prevista` stays as it was typed. */
 export type CamposComuns = Endereco &
   Record<
-    'titulo' | 'tipo' | 'prioridade' | 'data_prevista' | 'valor' | 'cliente_nome' | 'cliente_telefone' | 'descricao' | 'obs_interna' | 'obs_cliente',
+    | 'titulo'
+    | 'tipo'
+    | 'prioridade'
+    | 'data_prevista'
+    | 'valor'
+    | 'cliente_nome'
+    | 'cliente_telefone'
+    | 'descricao'
+    | 'obs_interna'
+    | 'obs_cliente',
     string
   > & { cliente: ClienteEscolhido | null };
 
@@ -33,13 +42,26 @@ export type NovaOs = CamposComuns & {
 
 export const NOVA_OS: NovaOs = {
   ...enderecoDe({}),
-  titulo: '', tipo: 'instalacao', prioridade: 'normal', data_prevista: '', valor: '', cliente: null, cliente_nome: '',
-  cliente_telefone: '', descricao: '', obs_interna: '', obs_cliente: '', tecnico: null, herdado: {},
+  titulo: '',
+  tipo: 'instalacao',
+  prioridade: 'normal',
+  data_prevista: '',
+  valor: '',
+  cliente: null,
+  cliente_nome: '',
+  cliente_telefone: '',
+  descricao: '',
+  obs_interna: '',
+  obs_cliente: '',
+  tecnico: null,
+  herdado: {},
 };
 
 /** A chosen client brings name and telephone; clearing the choice leaves both. */
 export const comCliente = (cliente: ClienteEscolhido | null) =>
-  cliente ? { cliente, cliente_nome: cliente.nome ?? '', cliente_telefone: cliente.telefone || cliente.celular || '' } : { cliente };
+  cliente
+    ? { cliente, cliente_nome: cliente.nome ?? '', cliente_telefone: cliente.telefone || cliente.celular || '' }
+    : { cliente };
 
 /** In a new order the client also brings the address: it replaces an earlier client's, never what was typed. */
 export function handleClienteChange(antes: NovaOs, cliente: ClienteEscolhido | null): Partial<NovaOs> {
@@ -66,7 +88,10 @@ export const paraGuardar = (dados: CamposComuns) => ({
 });
 
 export type Edicao = CamposComuns &
-  Record<'status' | 'hora_prevista' | 'duracao_prevista_min' | 'contato_nome' | 'contato_telefone' | 'valor_final', string> &
+  Record<
+    'status' | 'hora_prevista' | 'duracao_prevista_min' | 'contato_nome' | 'contato_telefone' | 'valor_final',
+    string
+  > &
   Pick<Ordem, 'latitude' | 'longitude'>;
 
 /** `nomeNoCadastro` names the client of an order that links one without holding its name. */
@@ -79,7 +104,9 @@ export const abrirEdicao = (os: Ordem, nomeNoCadastro?: string | null): Edicao =
   data_prevista: os.data_prevista ?? '',
   hora_prevista: os.hora_prevista?.slice(0, 5) ?? '',
   duracao_prevista_min: String(os.duracao_prevista_min || ''),
-  cliente: os.cliente_id ? { id: os.cliente_id, nome: os.cliente_nome || nomeNoCadastro || '', tipo: 'pf', telefone: os.cliente_telefone } : null,
+  cliente: os.cliente_id
+    ? { id: os.cliente_id, nome: os.cliente_nome || nomeNoCadastro || '', tipo: 'pf', telefone: os.cliente_telefone }
+    : null,
   cliente_nome: os.cliente_nome ?? '',
   cliente_telefone: os.cliente_telefone ?? '',
   contato_nome: os.contato_nome ?? '',
@@ -106,7 +133,9 @@ export const edicaoParaGuardar = (dados: Edicao) => ({
 });
 
 /** The client's whole address. Without a point of the client's, the old one goes: the route would still lead there. */
-export function usarEnderecoDoCliente(cliente: EnderecoDoCliente & Pick<Ordem, 'latitude' | 'longitude'>): Partial<Edicao> {
+export function usarEnderecoDoCliente(
+  cliente: EnderecoDoCliente & Pick<Ordem, 'latitude' | 'longitude'>,
+): Partial<Edicao> {
   const { latitude, longitude } = cliente.latitude && cliente.longitude ? cliente : { latitude: null, longitude: null };
   return { ...enderecoDe(cliente), latitude, longitude };
 }

@@ -20,12 +20,19 @@ export const lerCliente = (bd: Banco, id: number) =>
 /** Records a new order under a number of this phone, which the service may replace. Gives its local id. */
 export const criarOs = (bd: Banco, dados: NovaOs, empresaId: number) =>
   bd.transacao(async (tx) => {
-    const contagem = await tx.getFirstAsync<{ n: number }>('SELECT count(*) AS n FROM os WHERE empresa_id = ?', [empresaId]);
+    const contagem = await tx.getFirstAsync<{ n: number }>('SELECT count(*) AS n FROM os WHERE empresa_id = ?', [
+      empresaId,
+    ]);
     const numero = `OS-${String((contagem?.n ?? 0) + 1).padStart(4, '0')}-${new Date().getFullYear()}`;
     const os = { numero, status: 'aberta', ...paraGuardar(dados), tecnico_id: dados.tecnico?.id ?? null };
     const agora = agoraISO();
     const id = await inserir(tx, 'os', {
-      ...os, tecnico_nome: dados.tecnico?.nome ?? null, empresa_id: empresaId, criado_em: agora, atualizado_em: agora, _dirty: 1,
+      ...os,
+      tecnico_nome: dados.tecnico?.nome ?? null,
+      empresa_id: empresaId,
+      criado_em: agora,
+      atualizado_em: agora,
+      _dirty: 1,
     });
     await enqueueSync(tx, 'os', id, 'create', os);
     return id;

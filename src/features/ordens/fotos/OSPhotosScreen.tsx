@@ -79,7 +79,12 @@ export function OSPhotosScreen({ route }: PropsTela<'OSPhotos'>) {
       const { user } = useAppStore.getState();
       if (!user) return;
       const texto = origem === 'camera' ? 'Câmera não autorizada.' : 'Galeria não autorizada.';
-      const imagem = await escolherImagem({ origem, qualidade: 0.8, recorte: true, semPermissao: { titulo: 'Permissão negada', texto } });
+      const imagem = await escolherImagem({
+        origem,
+        qualidade: 0.8,
+        recorte: true,
+        semPermissao: { titulo: 'Permissão negada', texto },
+      });
       if (!imagem) return;
       await guardarFoto(await getDb(), user, idAtual(), imagem.uri, categoria);
       await carga.recarregar();
@@ -109,14 +114,33 @@ export function OSPhotosScreen({ route }: PropsTela<'OSPhotos'>) {
       rodape={
         carga.dados && (
           <Linha>
-            <Button title="Galeria" icone="image-outline" variant="secondary" size="lg" disabled={pickPhoto.ocupada} onPress={() => pickPhoto.executar('galeria')} style={estilos.botao} />
-            <Button title="Câmera" icone="camera-outline" size="lg" loading={pickPhoto.ocupada} onPress={() => pickPhoto.executar('camera')} style={estilos.botao} />
+            <Button
+              title="Galeria"
+              icone="image-outline"
+              variant="secondary"
+              size="lg"
+              disabled={pickPhoto.ocupada}
+              onPress={() => pickPhoto.executar('galeria')}
+              style={estilos.botao}
+            />
+            <Button
+              title="Câmera"
+              icone="camera-outline"
+              size="lg"
+              loading={pickPhoto.ocupada}
+              onPress={() => pickPhoto.executar('camera')}
+              style={estilos.botao}
+            />
           </Linha>
         )
       }
     >
       <Abas
-        opcoes={(Object.keys(CATEGORIAS) as Categoria[]).map((key) => ({ key, ...CATEGORIAS[key], contagem: da(key).length }))}
+        opcoes={(Object.keys(CATEGORIAS) as Categoria[]).map((key) => ({
+          key,
+          ...CATEGORIAS[key],
+          contagem: da(key).length,
+        }))}
         valor={categoria}
         aoMudar={setCategoria}
       />
@@ -124,16 +148,32 @@ export function OSPhotosScreen({ route }: PropsTela<'OSPhotos'>) {
         {() => (
           <Pagina>
             {da(categoria).length === 0 && (
-              <EmptyState iconName={icone} title="Nenhuma foto" description={`Use os botões abaixo para adicionar fotos "${categoria}"`} />
+              <EmptyState
+                iconName={icone}
+                title="Nenhuma foto"
+                description={`Use os botões abaixo para adicionar fotos "${categoria}"`}
+              />
             )}
             <Linha quebra topo entre gap={0}>
               {da(categoria).map((foto) => (
                 <Cartao key={foto.id} rente style={estilos.foto}>
-                  <ImagemAutenticada source={{ uri: foto.uri }} contentFit="cover" accessibilityLabel={foto.legenda || 'Foto da OS'} style={[estilos.imagem, { backgroundColor: tema.bgMuted }]} />
+                  <ImagemAutenticada
+                    source={{ uri: foto.uri }}
+                    contentFit="cover"
+                    accessibilityLabel={foto.legenda || 'Foto da OS'}
+                    style={[estilos.imagem, { backgroundColor: tema.bgMuted }]}
+                  />
                   <View style={estilos.selo}>
                     <Badge size="sm" label={categoria} bg={cor} color={palette.white} />
                   </View>
-                  <BotaoDeIcone icone="close" cor="branco" tamanho={18} rotulo="Excluir foto" onPress={() => deletarFoto(foto)} style={estilos.excluir} />
+                  <BotaoDeIcone
+                    icone="close"
+                    cor="branco"
+                    tamanho={18}
+                    rotulo="Excluir foto"
+                    onPress={() => deletarFoto(foto)}
+                    style={estilos.excluir}
+                  />
                   {foto._dirty || foto.enviada !== 1 ? (
                     <Toque rotulo="Tentar enviar alterações da foto" onPress={enviar} style={estilos.linha}>
                       <Texto tipo="legenda" cor={foto.sync_erro ? 'aviso' : 'secundario'}>
@@ -145,7 +185,9 @@ export function OSPhotosScreen({ route }: PropsTela<'OSPhotos'>) {
                     <CampoDaLegenda inicial={foto.legenda ?? ''} aoSalvar={(texto) => salvarLegenda(foto.id, texto)} />
                   ) : (
                     <Toque onPress={() => setLegendada(foto.id)} style={estilos.linha}>
-                      <Texto tamanho="sm" linhas={1} cor={foto.legenda ? 'texto' : 'marca'}>{foto.legenda || '+ Adicionar legenda'}</Texto>
+                      <Texto tamanho="sm" linhas={1} cor={foto.legenda ? 'texto' : 'marca'}>
+                        {foto.legenda || '+ Adicionar legenda'}
+                      </Texto>
                     </Toque>
                   )}
                 </Cartao>
@@ -164,8 +206,15 @@ const estilos = StyleSheet.create({
   imagem: { width: '100%', aspectRatio: 1 },
   selo: { position: 'absolute', top: spacing.sm, left: spacing.sm },
   excluir: {
-    position: 'absolute', top: spacing.xs, right: spacing.xs, width: 32, height: 32, minWidth: 32, minHeight: 32,
-    borderRadius: radius.full, backgroundColor: palette.red,
+    position: 'absolute',
+    top: spacing.xs,
+    right: spacing.xs,
+    width: 32,
+    height: 32,
+    minWidth: 32,
+    minHeight: 32,
+    borderRadius: radius.full,
+    backgroundColor: palette.red,
   },
   linha: { minHeight: ALVO, justifyContent: 'center', paddingHorizontal: spacing.md },
 });

@@ -24,7 +24,15 @@ export function guardarFoto(bd: Banco, conta: Conta, osId: number, uri: string, 
     bd.transacao(async (tx) => {
       if (!contaValida()) throw new Error('A conta mudou. Abra novamente o atendimento.');
       if (!(await buscarOs(tx, osId))) throw new Error('Atendimento indisponível neste aparelho.');
-      return inserir(tx, 'os_fotos', { os_id: osId, uri: copia, categoria, legenda: '', enviada: 0, criado_em, _dirty: 1 });
+      return inserir(tx, 'os_fotos', {
+        os_id: osId,
+        uri: copia,
+        categoria,
+        legenda: '',
+        enviada: 0,
+        criado_em,
+        _dirty: 1,
+      });
     });
   const foto = { uri, empresaId: conta.empresa_id, usuarioId: conta.id, osId, chave: novaChave() };
   return guardarFotoAtendimento(foto, registrar, contaValida);

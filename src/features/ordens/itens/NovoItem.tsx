@@ -23,13 +23,21 @@ import { adicionarItem, ehMaterial, type ItemDigitado, type Sugestao, sugerirDoC
 const UNIDADES = ['un', 'm', 'm²', 'm³', 'kg', 'l', 'h', 'dias', 'meses'];
 const EM_BRANCO = { descricao: '', quantidade: '1', preco: '', doCatalogo: undefined };
 
-type Props = { osId: number; aberto: boolean; verValores: boolean; aoFechar: () => void; aoAdicionar: () => Promise<void> };
+type Props = {
+  osId: number;
+  aberto: boolean;
+  verValores: boolean;
+  aoFechar: () => void;
+  aoAdicionar: () => Promise<void>;
+};
 
 /** The form for a new item. Closed, it keeps what was typed. */
 export function NovoItem({ osId, aberto, verValores, aoFechar, aoAdicionar }: Props) {
   const { dados, mudar } = useFormulario<ItemDigitado>({ ...EM_BRANCO, tipo: 'servico', unidade: 'un' });
   const procurado = useDebounce(dados.descricao, 280);
-  const busca = useCarga(async (bd) => ({ procurado, achados: await sugerirDoCatalogo(bd, procurado) }), { filtros: [procurado] });
+  const busca = useCarga(async (bd) => ({ procurado, achados: await sugerirDoCatalogo(bd, procurado) }), {
+    filtros: [procurado],
+  });
   const buscando = busca.estado === 'pronto' && busca.dados.procurado !== procurado;
   const sugestoes = dados.descricao && dados.descricao !== dados.doCatalogo?.descricao ? busca.dados?.achados : [];
 
@@ -57,7 +65,12 @@ export function NovoItem({ osId, aberto, verValores, aoFechar, aoAdicionar }: Pr
     <Cartao>
       <Linha>
         <Chip label="🔧 Serviço" selected={dados.tipo === 'servico'} onPress={() => mudar({ tipo: 'servico' })} />
-        <Chip label="📦 Material" cor={CORES.laranja} selected={dados.tipo === 'material'} onPress={() => mudar({ tipo: 'material' })} />
+        <Chip
+          label="📦 Material"
+          cor={CORES.laranja}
+          selected={dados.tipo === 'material'}
+          onPress={() => mudar({ tipo: 'material' })}
+        />
       </Linha>
       <Input
         aria-label="Descrição do item"
@@ -77,9 +90,23 @@ export function NovoItem({ osId, aberto, verValores, aoFechar, aoAdicionar }: Pr
         />
       ))}
       <LadoALado>
-        <MoneyInput label="QTDE" dica="1,00" vazioEhVazio value={dados.quantidade} onChangeValue={(quantidade) => mudar({ quantidade })} containerStyle={comLargura(100)} />
+        <MoneyInput
+          label="QTDE"
+          dica="1,00"
+          vazioEhVazio
+          value={dados.quantidade}
+          onChangeValue={(quantidade) => mudar({ quantidade })}
+          containerStyle={comLargura(100)}
+        />
         {verValores && (
-          <MoneyInput label="PREÇO UNIT." dica="0,00" vazioEhVazio value={dados.preco} onChangeValue={(preco) => mudar({ preco })} containerStyle={comLargura(120)} />
+          <MoneyInput
+            label="PREÇO UNIT."
+            dica="0,00"
+            vazioEhVazio
+            value={dados.preco}
+            onChangeValue={(preco) => mudar({ preco })}
+            containerStyle={comLargura(120)}
+          />
         )}
       </LadoALado>
       <Texto tipo="rotulo">UNIDADE</Texto>
@@ -88,10 +115,17 @@ export function NovoItem({ osId, aberto, verValores, aoFechar, aoAdicionar }: Pr
           <Chip key={unidade} label={unidade} selected={unidade === dados.unidade} onPress={() => mudar({ unidade })} />
         ))}
       </Fileira>
-      {verValores && dados.quantidade && dados.preco ? <Texto tipo="destaque">Total: {fmt.brl(valoresDe(dados).total)}</Texto> : null}
+      {verValores && dados.quantidade && dados.preco ? (
+        <Texto tipo="destaque">Total: {fmt.brl(valoresDe(dados).total)}</Texto>
+      ) : null}
       <Linha quebra>
         <Button title="Cancelar" variant="secondary" onPress={aoFechar} style={{ flexGrow: 1 }} />
-        <Button title="＋ Adicionar item" loading={addItem.ocupada} onPress={addItem.executar} style={{ flexGrow: 2 }} />
+        <Button
+          title="＋ Adicionar item"
+          loading={addItem.ocupada}
+          onPress={addItem.executar}
+          style={{ flexGrow: 2 }}
+        />
       </Linha>
     </Cartao>
   );

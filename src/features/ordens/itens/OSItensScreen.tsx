@@ -32,16 +32,29 @@ function Resumo({ itens, verValores }: { itens: ItemDaOs[]; verValores: boolean 
   const parte = percentual(feitos, itens.length);
   return (
     <Coluna>
-      <Progresso rotulo="Itens executados" parte={parte} cor={feitos > 0 && feitos === itens.length ? CORES.feito : 'marca'} altura={8} />
+      <Progresso
+        rotulo="Itens executados"
+        parte={parte}
+        cor={feitos > 0 && feitos === itens.length ? CORES.feito : 'marca'}
+        altura={8}
+      />
       <Linha entre quebra>
         <Texto cor="secundario">{`${feitos}/${itens.length} ${flexao(itens.length, 'item executado', 'itens executados')} — ${parte}%`}</Texto>
-        {verValores && <Texto peso="bold">Subtotal: {fmt.brl(itens.reduce((soma, { total }) => soma + (total ?? 0), 0))}</Texto>}
+        {verValores && (
+          <Texto peso="bold">Subtotal: {fmt.brl(itens.reduce((soma, { total }) => soma + (total ?? 0), 0))}</Texto>
+        )}
       </Linha>
     </Coluna>
   );
 }
 
-type PropsDoItem = { item: ItemDaOs; verValores: boolean; aoMarcar: () => void; aoMedir: () => void; aoRemover?: () => void };
+type PropsDoItem = {
+  item: ItemDaOs;
+  verValores: boolean;
+  aoMarcar: () => void;
+  aoMedir: () => void;
+  aoRemover?: () => void;
+};
 
 function CartaoDoItem({ item, verValores, aoMarcar, aoMedir, aoRemover }: PropsDoItem) {
   const feito = Boolean(item.executado);
@@ -58,8 +71,12 @@ function CartaoDoItem({ item, verValores, aoMarcar, aoMedir, aoRemover }: PropsD
             <Badge size="sm" tom={ehMaterial(item) ? CORES.laranja : 'marca'} label={selo} />
             {verValores && <Texto peso="bold">{fmt.brl(totalDoItem(item))}</Texto>}
           </Linha>
-          <Texto tipo="destaque" linhas={1} cor={feito ? 'secundario' : 'texto'} style={feito && RISCADO}>{item.descricao}</Texto>
-          <Texto cor="secundario">{medida(item.quantidade, item) + (verValores ? ` × ${fmt.brl(item.preco_unitario ?? 0)}` : ' previsto')}</Texto>
+          <Texto tipo="destaque" linhas={1} cor={feito ? 'secundario' : 'texto'} style={feito && RISCADO}>
+            {item.descricao}
+          </Texto>
+          <Texto cor="secundario">
+            {medida(item.quantidade, item) + (verValores ? ` × ${fmt.brl(item.preco_unitario ?? 0)}` : ' previsto')}
+          </Texto>
           {ehMaterial(item) && (
             <Link
               texto={usada === null ? 'Registrar quantidade usada' : `Usado: ${medida(usada, item)} · Alterar`}
@@ -74,13 +91,28 @@ function CartaoDoItem({ item, verValores, aoMarcar, aoMedir, aoRemover }: PropsD
   );
 }
 
-function QuantidadeUsada({ item, aoSalvar, aoFechar }: { item: ItemDaOs; aoSalvar: (texto: string) => void; aoFechar: () => void }) {
+function QuantidadeUsada({
+  item,
+  aoSalvar,
+  aoFechar,
+}: {
+  item: ItemDaOs;
+  aoSalvar: (texto: string) => void;
+  aoFechar: () => void;
+}) {
   const [texto, setTexto] = useState(comVirgula(item.quantidade_utilizada ?? item.quantidade));
   return (
     <Folha visible titulo="Quantidade utilizada" onClose={aoFechar}>
       <CorpoDaFolha>
         <Texto cor="secundario">Previsto: {medida(item.quantidade, item)}. Quanto foi usado de fato?</Texto>
-        <Input label="Quantidade usada" keyboardType="decimal-pad" autoFocus selectTextOnFocus value={texto} onChangeText={setTexto} />
+        <Input
+          label="Quantidade usada"
+          keyboardType="decimal-pad"
+          autoFocus
+          selectTextOnFocus
+          value={texto}
+          onChangeText={setTexto}
+        />
       </CorpoDaFolha>
       <Linha>
         <Button title="Cancelar" variant="secondary" onPress={aoFechar} style={{ flex: 1 }} />
@@ -119,7 +151,13 @@ export function OSItensScreen({ route }: PropsTela<'OSItens'>) {
         {({ os, itens }) => (
           <Pagina ref={rolagem}>
             <Resumo itens={itens} verValores={verValores} />
-            <NovoItem osId={os.id} aberto={adicionando} verValores={verValores} aoFechar={() => setAdicionando(false)} aoAdicionar={carga.recarregar} />
+            <NovoItem
+              osId={os.id}
+              aberto={adicionando}
+              verValores={verValores}
+              aoFechar={() => setAdicionando(false)}
+              aoAdicionar={carga.recarregar}
+            />
             {itens.map((item) => (
               <CartaoDoItem
                 key={item.id}
@@ -134,7 +172,11 @@ export function OSItensScreen({ route }: PropsTela<'OSItens'>) {
               <EmptyState
                 iconName="package-variant"
                 title="Nenhum item adicionado"
-                description={verValores ? 'Adicione materiais e serviços com quantidade e preço.' : 'Registre o material usado em campo.'}
+                description={
+                  verValores
+                    ? 'Adicione materiais e serviços com quantidade e preço.'
+                    : 'Registre o material usado em campo.'
+                }
                 actionLabel="＋ Adicionar primeiro item"
                 onAction={alternarFormulario}
               />

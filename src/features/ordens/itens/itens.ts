@@ -10,7 +10,13 @@ export const totalDoItem = ({ quantidade, preco_unitario }: ItemDaOs) => (quanti
 export const listarItens = (bd: Banco, osId: number) =>
   bd.getAllAsync<ItemDaOs>('SELECT * FROM os_itens WHERE os_id = ? ORDER BY ordem, id', [osId]);
 
-export type Sugestao = { id: number; descricao: string; tipo: string | null; preco: number | null; unidade: string | null };
+export type Sugestao = {
+  id: number;
+  descricao: string;
+  tipo: string | null;
+  preco: number | null;
+  unidade: string | null;
+};
 
 export async function sugerirDoCatalogo(bd: Banco, texto: string): Promise<Sugestao[]> {
   if (texto.trim().length < 2) return [];
@@ -44,7 +50,10 @@ export const adicionarItem = (bd: Banco, osId: number, digitado: ItemDigitado) =
       'os_itens',
       osId,
       { tipo, descricao, unidade, ...valoresDe(digitado), executado: 0, ordem },
-      { daLinha: { catalogo_id }, doEnvio: catalogo_id ? { id_item_catalogo: catalogo_id, catalogo_local_id: catalogo_id } : {} },
+      {
+        daLinha: { catalogo_id },
+        doEnvio: catalogo_id ? { id_item_catalogo: catalogo_id, catalogo_local_id: catalogo_id } : {},
+      },
     );
   });
 

@@ -23,8 +23,23 @@ function NotasDoTecnico({ os }: { os: Ordem }) {
   const { texto, situacao, digitar } = useNotasDoTecnico(os);
   const aviso = situacao === 'salvo' ? 'Salvo ✓' : situacao === 'salvando' ? 'Salvando…' : '';
   return (
-    <Cartao titulo="Notas do técnico" icone="note-edit-outline" direita={<Texto tipo="legenda" cor={situacao === 'salvo' ? 'sucesso' : 'secundario'}>{aviso}</Texto>}>
-      <Input label="Observações da execução" helper="Salvo automaticamente ao digitar." multiline numberOfLines={4} value={texto} onChangeText={digitar} />
+    <Cartao
+      titulo="Notas do técnico"
+      icone="note-edit-outline"
+      direita={
+        <Texto tipo="legenda" cor={situacao === 'salvo' ? 'sucesso' : 'secundario'}>
+          {aviso}
+        </Texto>
+      }
+    >
+      <Input
+        label="Observações da execução"
+        helper="Salvo automaticamente ao digitar."
+        multiline
+        numberOfLines={4}
+        value={texto}
+        onChangeText={digitar}
+      />
     </Cartao>
   );
 }
@@ -35,7 +50,11 @@ function Balao({ comentario, aoRemover }: { comentario: Comentario; aoRemover?: 
   const { cheio } = useTom();
   return (
     <Coluna gap={2} style={{ alignItems: aoRemover ? 'flex-end' : 'flex-start' }}>
-      {!aoRemover && <Texto tipo="legenda" peso="bold">{comentario.autor_nome}</Texto>}
+      {!aoRemover && (
+        <Texto tipo="legenda" peso="bold">
+          {comentario.autor_nome}
+        </Texto>
+      )}
       <View style={[estilos.balao, { backgroundColor: aoRemover ? cheio : tema.bgMuted }]}>
         <Texto cor={aoRemover ? 'branco' : 'texto'}>{comentario.texto}</Texto>
       </View>
@@ -75,12 +94,22 @@ export function OSNotesScreen({ route }: PropsTela<'OSNotes'>) {
           <>
             <Pagina ref={rolagem}>
               <NotasDoTecnico os={os} />
-              <Cartao titulo="Comentários internos" icone="forum-outline" direita={<Badge tom="neutro" label={String(comentarios.length)} />}>
+              <Cartao
+                titulo="Comentários internos"
+                icone="forum-outline"
+                direita={<Badge tom="neutro" label={String(comentarios.length)} />}
+              >
                 {comentarios.map((comentario) => (
-                  <Balao key={comentario.id} comentario={comentario} aoRemover={ehDoAutor(comentario, autor) ? () => deleteNota(comentario.id) : undefined} />
+                  <Balao
+                    key={comentario.id}
+                    comentario={comentario}
+                    aoRemover={ehDoAutor(comentario, autor) ? () => deleteNota(comentario.id) : undefined}
+                  />
                 ))}
                 {comentarios.length === 0 && (
-                  <Texto cor="secundario" centro>{'Nenhum comentário ainda.\nUse o campo abaixo para adicionar.'}</Texto>
+                  <Texto cor="secundario" centro>
+                    {'Nenhum comentário ainda.\nUse o campo abaixo para adicionar.'}
+                  </Texto>
                 )}
               </Cartao>
             </Pagina>
@@ -98,7 +127,14 @@ export function OSNotesScreen({ route }: PropsTela<'OSNotes'>) {
                   containerStyle={{ flex: 1 }}
                   style={{ maxHeight: 110 }}
                 />
-                <BotaoDeIcone icone="arrow-up-circle" cor="acento" tamanho={38} rotulo="Enviar comentário" disabled={!texto.trim()} onPress={() => addNota(os.id)} />
+                <BotaoDeIcone
+                  icone="arrow-up-circle"
+                  cor="acento"
+                  tamanho={38}
+                  rotulo="Enviar comentário"
+                  disabled={!texto.trim()}
+                  onPress={() => addNota(os.id)}
+                />
               </Linha>
             </Rodape>
           </>

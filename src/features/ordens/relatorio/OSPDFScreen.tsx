@@ -34,7 +34,10 @@ export function OSPDFScreen({ navigation, route }: PropsTela<'OSPDF'>) {
     async () => {
       if (!carga.dados) return;
       const { os, html } = carga.dados;
-      await compartilharPdf(html, { nome: nomeArquivoPdf('OS', os.numero, os.cliente_nome), titulo: `OS ${os.numero ?? ''}.pdf` });
+      await compartilharPdf(html, {
+        nome: nomeArquivoPdf('OS', os.numero, os.cliente_nome),
+        titulo: `OS ${os.numero ?? ''}.pdf`,
+      });
     },
     { mensagem: 'Não foi possível compartilhar o documento.' },
   );
@@ -43,10 +46,20 @@ export function OSPDFScreen({ navigation, route }: PropsTela<'OSPDF'>) {
       titulo="Documento"
       barra="#0f172a"
       acoes={<BotaoDaBarra rotulo="Cancelar" onPress={navigation.goBack} />}
-      naBarra={<Texto tipo="legenda" cor="branco">{INSTRUCOES}</Texto>}
+      naBarra={
+        <Texto tipo="legenda" cor="branco">
+          {INSTRUCOES}
+        </Texto>
+      }
       rodape={
         carga.dados && (
-          <Button title="Compartilhar" icone="share-variant" size="lg" loading={compartilharDocumento.ocupada} onPress={compartilharDocumento.executar} />
+          <Button
+            title="Compartilhar"
+            icone="share-variant"
+            size="lg"
+            loading={compartilharDocumento.ocupada}
+            onPress={compartilharDocumento.executar}
+          />
         )
       }
     >

@@ -38,9 +38,11 @@ export function rotuloNumeroOs(numero: string | number | null | undefined): stri
 
 const secao = (titulo: string, corpo: string) => (corpo ? `<h2>${titulo}</h2>${corpo}` : '');
 const paragrafo = (texto: string | null | undefined) => (texto ? `<p class="texto">${esc(texto)}</p>` : '');
-const dado = (nome: string, valor: string | null | undefined) => (valor ? `<p><span class="suave">${nome}</span> ${esc(valor)}</p>` : '');
+const dado = (nome: string, valor: string | null | undefined) =>
+  valor ? `<p><span class="suave">${nome}</span> ${esc(valor)}</p>` : '';
 const dia = (valor: string | null | undefined) => valor && fmt.date(valor);
-const celulas = (marca: 'th' | 'td', linha: string[]) => `<tr>${linha.map((celula) => `<${marca}>${celula}</${marca}>`).join('')}</tr>`;
+const celulas = (marca: 'th' | 'td', linha: string[]) =>
+  `<tr>${linha.map((celula) => `<${marca}>${celula}</${marca}>`).join('')}</tr>`;
 const tabela = (classe: string, colunas: string[], linhas: string[][]) =>
   linhas.length > 0
     ? `<table class="${classe}"><thead>${celulas('th', colunas)}</thead>${linhas.map((linha) => celulas('td', linha)).join('')}</table>`
@@ -69,7 +71,8 @@ const linhaDoItem = (item: Item) => [
 ];
 
 const linhaDoEquipamento = (peca: DadosDoEquipamento) => [
-  esc(juntar([rotuloTipoEquipamento(peca.tipo), peca.marca, peca.modelo])) + (peca.obs ? `<small>${esc(peca.obs)}</small>` : ''),
+  esc(juntar([rotuloTipoEquipamento(peca.tipo), peca.marca, peca.modelo])) +
+    (peca.obs ? `<small>${esc(peca.obs)}</small>` : ''),
   esc(peca.numero_serie || '—'),
   esc(peca.local_instalacao || '—'),
   peca.garantia_meses ? `${esc(peca.garantia_meses)} meses` : '—',
@@ -78,26 +81,33 @@ const linhaDoEquipamento = (peca: DadosDoEquipamento) => [
 function listaDeTarefas(tarefas: readonly Feita[]) {
   if (tarefas.length === 0) return '';
   const linhas = tarefas.map(
-    ({ item, concluido }) => `<p class="tarefa${concluido ? ' feita' : ''}"><i>${concluido ? '✓' : '○'}</i>${esc(item)}</p>`,
+    ({ item, concluido }) =>
+      `<p class="tarefa${concluido ? ' feita' : ''}"><i>${concluido ? '✓' : '○'}</i>${esc(item)}</p>`,
   );
   return `${linhas.join('')}<small>${tarefas.filter(({ concluido }) => concluido).length} / ${tarefas.length} itens concluídos</small>`;
 }
 
 function registroFotografico(fotos: readonly FotoDoRelatorio[]) {
-  const grupoDe = ({ categoria }: FotoDoRelatorio) => (categoria && GRUPOS.has(categoria) ? categoria : 'sem_categoria');
+  const grupoDe = ({ categoria }: FotoDoRelatorio) =>
+    categoria && GRUPOS.has(categoria) ? categoria : 'sem_categoria';
   const grupos = [...GRUPOS].filter(([chave]) => fotos.some((foto) => grupoDe(foto) === chave));
   return grupos
     .map(([chave, titulo]) => {
-      const imagens = fotos.filter((foto) => grupoDe(foto) === chave).map(({ uri }) => `<img src="${esc(uri)}" alt="${chave}">`);
+      const imagens = fotos
+        .filter((foto) => grupoDe(foto) === chave)
+        .map(({ uri }) => `<img src="${esc(uri)}" alt="${chave}">`);
       // Each row by itself, so that a page ends between two rows.
-      const fileiras = imagens.map((_, i) => (i % 3 ? '' : `<div class="fotos">${imagens.slice(i, i + 3).join('')}</div>`));
+      const fileiras = imagens.map((_, i) =>
+        i % 3 ? '' : `<div class="fotos">${imagens.slice(i, i + 3).join('')}</div>`,
+      );
       return (grupos.length > 1 ? `<h4>${titulo}</h4>` : '') + fileiras.join('');
     })
     .join('');
 }
 
 function financeiro({ valor, valor_final }: Os) {
-  const linha = (nome: string, quanto?: number | null) => (quanto && quanto > 0 ? `<p><span>${nome}</span><span>${fmt.brl(quanto)}</span></p>` : '');
+  const linha = (nome: string, quanto?: number | null) =>
+    quanto && quanto > 0 ? `<p><span>${nome}</span><span>${fmt.brl(quanto)}</span></p>` : '';
   const linhas = linha('Valor estimado', valor) + linha('Valor cobrado', valor_final);
   return linhas && `<div class="financeiro">${linhas}</div>`;
 }
@@ -122,8 +132,14 @@ export function buildHTML(
     os.titulo ? `<h1>${esc(os.titulo)}</h1>` : '',
     partes(os),
     secao('Descrição do Serviço', paragrafo(os.descricao)),
-    secao('Itens de Serviço e Material', tabela('itens', ['Descrição', 'Qtd', 'Unit.', 'Total'], itens.map(linhaDoItem))),
-    secao('Equipamentos Instalados', tabela('pecas', ['Equipamento', 'Nº de série', 'Local', 'Garantia'], equipamentos.map(linhaDoEquipamento))),
+    secao(
+      'Itens de Serviço e Material',
+      tabela('itens', ['Descrição', 'Qtd', 'Unit.', 'Total'], itens.map(linhaDoItem)),
+    ),
+    secao(
+      'Equipamentos Instalados',
+      tabela('pecas', ['Equipamento', 'Nº de série', 'Local', 'Garantia'], equipamentos.map(linhaDoEquipamento)),
+    ),
     secao('Checklist de Execução', listaDeTarefas(tarefas)),
     secao('Registro Fotográfico', registroFotografico(fotos)),
     secao('Observações para o Cliente', paragrafo(os.obs_cliente)),

@@ -9,7 +9,9 @@ import { buildHTML } from './documento';
 
 /** The report with its pictures inside: the photos that are on this phone, scaled down. */
 export async function montarRelatorio(bd: Banco, os: Ordem, empresa: string): Promise<string> {
-  const itens = await bd.getAllAsync<ItemDaOs>('SELECT * FROM os_itens WHERE os_id = ? ORDER BY tipo, ordem, id', [os.id]);
+  const itens = await bd.getAllAsync<ItemDaOs>('SELECT * FROM os_itens WHERE os_id = ? ORDER BY tipo, ordem, id', [
+    os.id,
+  ]);
   const noAparelho = (await listarFotos(bd, os.id)).filter(({ uri }) => ehArquivoLocal(uri));
   const fotos = (await resolverFotosParaImpressao(noAparelho)).filter(({ uri }) => uri);
   // A signature that was given on another phone may come as a path of the service.

@@ -1,3 +1,5 @@
+import { estadoExecucao, fechaAtendimento, osEncerrada } from '@/features/ordens/regras';
+import { buscarMensagem, confirmarVisita, type EtapaDoServico, type TipoDeMensagem } from '@/features/ordens/servico';
 import { abrirLink } from '@/platform/abrirLink';
 import { alertar } from '@/platform/alertas';
 import { useAbrir } from '@/ui/navegacao/abrir';
@@ -9,8 +11,6 @@ import { Cartao } from '@/ui/widgets/Cartao';
 import { Dobra } from '@/ui/widgets/Dobra';
 import { Ico } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
-import { estadoExecucao, fechaAtendimento, osEncerrada } from '../../regras';
-import { buscarMensagem, confirmarVisita, type EtapaDoServico, type TipoDeMensagem } from '../../servico';
 import type { Ficha } from '../ficha';
 import type { Execucao } from '../useExecucao';
 import { type Etapa, etapasDaEntrega, resumoDaEntrega } from './etapas';
@@ -30,18 +30,42 @@ const TELAS = new Map<string, 'OSPhotos' | 'OSEquipamentos' | 'OSSignature' | 'O
   ['relatorio', 'OSPDF'],
 ]);
 
-function LinhaDaEtapa({ etapa: { titulo, detalhe, feito, obrigatorio, acao }, aoAgir }: { etapa: Etapa; aoAgir: () => void }) {
+function LinhaDaEtapa({
+  etapa: { titulo, detalhe, feito, obrigatorio, acao },
+  aoAgir,
+}: {
+  etapa: Etapa;
+  aoAgir: () => void;
+}) {
   return (
     <Linha>
-      <Linha flex gap="md" accessible role="group" aria-label={`${titulo}: ${feito ? 'feito' : 'pendente'}. ${detalhe}`}>
-        <Ico name={feito ? 'check-circle' : 'alert-circle-outline'} size={26} color={feito ? 'sucesso' : obrigatorio ? 'perigo' : 'apagado'} />
+      <Linha
+        flex
+        gap="md"
+        accessible
+        role="group"
+        aria-label={`${titulo}: ${feito ? 'feito' : 'pendente'}. ${detalhe}`}
+      >
+        <Ico
+          name={feito ? 'check-circle' : 'alert-circle-outline'}
+          size={26}
+          color={feito ? 'sucesso' : obrigatorio ? 'perigo' : 'apagado'}
+        />
         <Coluna flex gap={0}>
           <Texto peso="bold">{titulo}</Texto>
-          <Texto tipo="legenda" cor={!feito && obrigatorio ? 'aviso' : 'secundario'}>{detalhe}</Texto>
-          {!feito && !obrigatorio && <Texto tipo="legenda" tamanho="xs" style={{ fontStyle: 'italic' }}>Recomendação</Texto>}
+          <Texto tipo="legenda" cor={!feito && obrigatorio ? 'aviso' : 'secundario'}>
+            {detalhe}
+          </Texto>
+          {!feito && !obrigatorio && (
+            <Texto tipo="legenda" tamanho="xs" style={{ fontStyle: 'italic' }}>
+              Recomendação
+            </Texto>
+          )}
         </Coluna>
       </Linha>
-      {acao ? <Button title={acao} rotulo={`${acao}: ${titulo}`} size="sm" variant="secondary" onPress={aoAgir} /> : null}
+      {acao ? (
+        <Button title={acao} rotulo={`${acao}: ${titulo}`} size="sm" variant="secondary" onPress={aoAgir} />
+      ) : null}
     </Linha>
   );
 }
@@ -82,13 +106,16 @@ export function AbaConclusao({ ficha, entrega, irParaExecucao }: Props) {
     if (chave === 'a_caminho') void mandarAoCliente.executar('a_caminho');
     if (chave === 'avaliacao') void mandarAoCliente.executar('concluido');
     if (chave === 'confirmacao') void confirmacao.executar();
-    if (chave === 'garantia') alertar('Garantia', 'Ela nasce ao concluir a OS, a partir dos equipamentos com prazo registrado.');
+    if (chave === 'garantia')
+      alertar('Garantia', 'Ela nasce ao concluir a OS, a partir dos equipamentos com prazo registrado.');
   }
 
   return (
     <>
       <Coluna gap="xs">
-        <Texto role="heading" tipo="titulo">{entregue ? 'Serviço entregue' : 'Para entregar ao cliente'}</Texto>
+        <Texto role="heading" tipo="titulo">
+          {entregue ? 'Serviço entregue' : 'Para entregar ao cliente'}
+        </Texto>
         <Texto cor={resumo.cor}>{resumo.texto}</Texto>
       </Coluna>
       <Cartao>
@@ -101,7 +128,13 @@ export function AbaConclusao({ ficha, entrega, irParaExecucao }: Props) {
         <Dobra titulo="Mandar para o cliente" icone="whatsapp" abertaNoInicio>
           <Texto tipo="legenda">O texto abre pronto para você revisar antes de enviar.</Texto>
           {MENSAGENS.map(([tipo, rotulo]) => (
-            <Button key={tipo} title={rotulo} variant="secondary" loading={mandarAoCliente.ocupadaEm(tipo)} onPress={() => mandarAoCliente.executar(tipo)} />
+            <Button
+              key={tipo}
+              title={rotulo}
+              variant="secondary"
+              loading={mandarAoCliente.ocupadaEm(tipo)}
+              onPress={() => mandarAoCliente.executar(tipo)}
+            />
           ))}
         </Dobra>
       )}
@@ -113,8 +146,16 @@ function Relatorio({ id, principal }: { id: number; principal?: boolean }) {
   const abrir = useAbrir();
   return (
     <Coluna gap="xs">
-      <Button title="Gerar relatório em PDF" icone="file-pdf-box" variant={principal ? 'primary' : 'secondary'} size={principal ? 'lg' : 'md'} onPress={() => abrir('OSPDF', { id })} />
-      <Texto tipo="legenda" centro>O relatório vai para o cliente com as fotos, os equipamentos e a assinatura.</Texto>
+      <Button
+        title="Gerar relatório em PDF"
+        icone="file-pdf-box"
+        variant={principal ? 'primary' : 'secondary'}
+        size={principal ? 'lg' : 'md'}
+        onPress={() => abrir('OSPDF', { id })}
+      />
+      <Texto tipo="legenda" centro>
+        O relatório vai para o cliente com as fotos, os equipamentos e a assinatura.
+      </Texto>
     </Coluna>
   );
 }

@@ -1,9 +1,16 @@
+import type { Ordem, Tarefa } from '@/features/ordens/registros';
+import { obrigatoriasAbertas } from '@/features/ordens/regras';
+import type { EtapaDoServico } from '@/features/ordens/servico';
 import { juntar, plural } from '@/ui/textos/formatos';
-import type { Ordem, Tarefa } from '../../registros';
-import { obrigatoriasAbertas } from '../../regras';
-import type { EtapaDoServico } from '../../servico';
 
-export type Etapa = { chave: string; titulo: string; detalhe: string; feito: boolean; obrigatorio?: boolean; acao?: string | null };
+export type Etapa = {
+  chave: string;
+  titulo: string;
+  detalhe: string;
+  feito: boolean;
+  obrigatorio?: boolean;
+  acao?: string | null;
+};
 
 type Registrado = {
   os: Pick<Ordem, 'assinado_em' | 'assinado_por'>;
@@ -15,28 +22,63 @@ type Registrado = {
 function doChecklist({ tarefas }: Registrado): Etapa {
   const feitas = tarefas.filter(({ concluido }) => concluido).length;
   const faltam = obrigatoriasAbertas(tarefas).length;
-  const resto = faltam > 0 ? `; ${plural(faltam, 'obrigatória')} antes de concluir` : feitas < tarefas.length ? ', pode finalizar assim' : '';
+  const resto =
+    faltam > 0
+      ? `; ${plural(faltam, 'obrigatória')} antes de concluir`
+      : feitas < tarefas.length
+        ? ', pode finalizar assim'
+        : '';
   const detalhe = tarefas.length > 0 ? `${feitas} de ${tarefas.length} feitas${resto}` : 'Sem tarefas';
-  return { chave: 'check', titulo: 'Checklist', detalhe, feito: feitas > 0 && feitas === tarefas.length, acao: 'Abrir' };
+  return {
+    chave: 'check',
+    titulo: 'Checklist',
+    detalhe,
+    feito: feitas > 0 && feitas === tarefas.length,
+    acao: 'Abrir',
+  };
 }
 
 const etapa = (chave: string, titulo: string, registro: string | false, falta: string, acao: string): Etapa => ({
-  chave, titulo, feito: Boolean(registro), detalhe: registro || falta, acao: registro ? 'Ver' : acao,
+  chave,
+  titulo,
+  feito: Boolean(registro),
+  detalhe: registro || falta,
+  acao: registro ? 'Ver' : acao,
 });
 
 /** The steps of the delivery: the service's where it has answered, else what this phone can tell. */
 export function etapasDaEntrega(registrado: Registrado, doServico?: readonly EtapaDoServico[]): Etapa[] {
   const { os, fotos, equipamentos } = registrado;
-  const equip = etapa('equip', 'Equipamentos instalados', equipamentos.length > 0 && plural(equipamentos.length, 'registrado'), 'Série, local e foto de cada um', 'Registrar');
+  const equip = etapa(
+    'equip',
+    'Equipamentos instalados',
+    equipamentos.length > 0 && plural(equipamentos.length, 'registrado'),
+    'Série, local e foto de cada um',
+    'Registrar',
+  );
   if (!doServico)
     return [
       doChecklist(registrado),
-      etapa('fotos', 'Fotos do serviço pronto', fotos.length > 0 && plural(fotos.length, 'foto'), 'Nenhuma foto ainda', 'Tirar'),
+      etapa(
+        'fotos',
+        'Fotos do serviço pronto',
+        fotos.length > 0 && plural(fotos.length, 'foto'),
+        'Nenhuma foto ainda',
+        'Tirar',
+      ),
       equip,
-      etapa('assin', 'Assinatura do cliente', Boolean(os.assinado_em) && juntar(['Coletada', os.assinado_por], ', '), 'Ainda não coletada', 'Coletar'),
+      etapa(
+        'assin',
+        'Assinatura do cliente',
+        Boolean(os.assinado_em) && juntar(['Coletada', os.assinado_por], ', '),
+        'Ainda não coletada',
+        'Coletar',
+      ),
     ];
   const etapas: Etapa[] = doServico.map(({ detalhe, porque, feito, ...resto }) => ({
-    ...resto, feito: Boolean(feito), detalhe: detalhe || (feito ? 'Feito' : (porque ?? '')),
+    ...resto,
+    feito: Boolean(feito),
+    detalhe: detalhe || (feito ? 'Feito' : (porque ?? '')),
   }));
   if (etapas.some(({ chave }) => chave === 'equip' || chave === 'equipamentos')) return etapas;
   const assinatura = etapas.findIndex(({ chave }) => chave === 'assin');
@@ -47,7 +89,11 @@ export function etapasDaEntrega(registrado: Registrado, doServico?: readonly Eta
 /** What the open steps mean for the delivery. */
 export function resumoDaEntrega(etapas: readonly Etapa[], entregue: boolean): { texto: string; cor: string } {
   const abertas = etapas.filter(({ feito }) => !feito);
-  if (entregue) return { cor: 'secundario', texto: abertas.length > 0 ? `${plural(abertas.length, 'passo')} sem registro` : 'Todos os passos registrados' };
+  if (entregue)
+    return {
+      cor: 'secundario',
+      texto: abertas.length > 0 ? `${plural(abertas.length, 'passo')} sem registro` : 'Todos os passos registrados',
+    };
   const obrigatorias = abertas.filter(({ obrigatorio }) => obrigatorio).length;
   const outras = abertas.length - obrigatorias;
   if (obrigatorias === 0) {
@@ -55,5 +101,8 @@ export function resumoDaEntrega(etapas: readonly Etapa[], entregue: boolean): { 
     return { cor: 'sucesso', texto: outras > 0 ? recomendacoes : 'Tudo pronto para entregar' };
   }
   const quais = outras === 1 ? 'A outra que falta é recomendação' : `As outras ${outras} que faltam são recomendação`;
-  return { cor: 'aviso', texto: `Falta ${plural(obrigatorias, 'obrigatória')}.${outras > 0 ? ` ${quais}: não impedem encerrar.` : ''}` };
+  return {
+    cor: 'aviso',
+    texto: `Falta ${plural(obrigatorias, 'obrigatória')}.${outras > 0 ? ` ${quais}: não impedem encerrar.` : ''}`,
+  };
 }

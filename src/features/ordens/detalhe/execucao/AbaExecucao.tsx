@@ -1,4 +1,9 @@
 import type { LayoutChangeEvent } from 'react-native';
+import { LinhaDaTarefa, NovaTarefa, RISCADO } from '@/features/ordens/checklist/pecas';
+import { alternarTarefa } from '@/features/ordens/checklist/tarefas';
+import { resolverPendencia } from '@/features/ordens/fechamento/fechamento';
+import { CORES, estadoExecucao, MOTIVOS_DE_PENDENCIA, percentual, rotuloDe } from '@/features/ordens/regras';
+import { useGravar, usePapeis } from '@/features/ordens/useOrdem';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { spacing } from '@/ui/tema/tema';
 import { flexao, fmt, juntar } from '@/ui/textos/formatos';
@@ -11,11 +16,6 @@ import { Ico } from '@/ui/widgets/Ico';
 import { Progresso } from '@/ui/widgets/Progresso';
 import { Texto } from '@/ui/widgets/Texto';
 import { Link } from '@/ui/widgets/Toque';
-import { LinhaDaTarefa, NovaTarefa, RISCADO } from '../../checklist/pecas';
-import { alternarTarefa } from '../../checklist/tarefas';
-import { resolverPendencia } from '../../fechamento/fechamento';
-import { CORES, estadoExecucao, MOTIVOS_DE_PENDENCIA, percentual, rotuloDe } from '../../regras';
-import { useGravar, usePapeis } from '../../useOrdem';
 import type { Ficha } from '../ficha';
 import { ItensDaOs } from './ItensDaOs';
 import { VisitasDaOs } from './VisitasDaOs';
@@ -32,17 +32,35 @@ type Props = { ficha: Ficha; recarregar: () => Promise<void> };
 function Pendencias({ ficha: { pendencias }, recarregar }: Props) {
   const gravar = useGravar(recarregar);
   return (
-    <Dobra titulo={`Pendências (${pendencias.filter(({ status }) => status !== 'resolvida').length})`} icone="alert-outline" cor="aviso" abertaNoInicio>
+    <Dobra
+      titulo={`Pendências (${pendencias.filter(({ status }) => status !== 'resolvida').length})`}
+      icone="alert-outline"
+      cor="aviso"
+      abertaNoInicio
+    >
       {pendencias.map((pendencia) => {
         const { id, descricao, motivo, retorno_data } = pendencia;
         const resolvida = pendencia.status === 'resolvida';
         return (
           <Linha key={id}>
             <Coluna flex gap={0}>
-              <Texto peso="medium" cor={resolvida ? 'secundario' : 'texto'} style={resolvida && RISCADO}>{descricao}</Texto>
-              <Texto tipo="legenda">{juntar([rotuloDe(MOTIVOS_DE_PENDENCIA, motivo) || 'Sem motivo', retorno_data && `retorno ${fmt.date(retorno_data)}`])}</Texto>
+              <Texto peso="medium" cor={resolvida ? 'secundario' : 'texto'} style={resolvida && RISCADO}>
+                {descricao}
+              </Texto>
+              <Texto tipo="legenda">
+                {juntar([
+                  rotuloDe(MOTIVOS_DE_PENDENCIA, motivo) || 'Sem motivo',
+                  retorno_data && `retorno ${fmt.date(retorno_data)}`,
+                ])}
+              </Texto>
             </Coluna>
-            {!resolvida && <Button title="Resolver" variant="secondary" onPress={() => gravar(id, (bd) => resolverPendencia(bd, pendencia))} />}
+            {!resolvida && (
+              <Button
+                title="Resolver"
+                variant="secondary"
+                onPress={() => gravar(id, (bd) => resolverPendencia(bd, pendencia))}
+              />
+            )}
           </Linha>
         );
       })}
@@ -63,7 +81,11 @@ function Checklist({ ficha: { os, tarefas }, recarregar }: Props) {
           <Progresso rotulo="Checklist" parte={percentual(feitas, total)} cor={CORES.feito} />
           <Texto tipo="legenda">{`${feitas} de ${total} ${flexao(total, 'tarefa feita', 'tarefas feitas')}`}</Texto>
           {tarefas.slice(0, TAREFAS_A_MOSTRA).map((tarefa) => (
-            <LinhaDaTarefa key={tarefa.id} tarefa={tarefa} onPress={() => gravar(tarefa.id, (bd) => alternarTarefa(bd, tarefa))} />
+            <LinhaDaTarefa
+              key={tarefa.id}
+              tarefa={tarefa}
+              onPress={() => gravar(tarefa.id, (bd) => alternarTarefa(bd, tarefa))}
+            />
           ))}
         </Coluna>
       )}
@@ -77,7 +99,10 @@ function Checklist({ ficha: { os, tarefas }, recarregar }: Props) {
 }
 
 /** `alturas` learns where the boxes stand to which a route may lead. */
-export function AbaExecucao({ alturas, ...props }: Props & { alturas: Partial<Record<'checklist' | 'material', number>> }) {
+export function AbaExecucao({
+  alturas,
+  ...props
+}: Props & { alturas: Partial<Record<'checklist' | 'material', number>> }) {
   const { ficha } = props;
   const abrir = useAbrir();
   const { gerencia } = usePapeis();
@@ -88,9 +113,15 @@ export function AbaExecucao({ alturas, ...props }: Props & { alturas: Partial<Re
     <>
       <Linha style={{ alignItems: 'stretch' }}>
         {ATALHOS.map(([rotulo, icone, rota]) => (
-          <Cartao key={rota} onPress={() => abrir(rota, { id: ficha.os.id })} style={{ flex: 1, alignItems: 'center', gap: spacing.xs, paddingHorizontal: spacing.xs }}>
+          <Cartao
+            key={rota}
+            onPress={() => abrir(rota, { id: ficha.os.id })}
+            style={{ flex: 1, alignItems: 'center', gap: spacing.xs, paddingHorizontal: spacing.xs }}
+          >
             <Ico name={icone} size={28} color="acento" />
-            <Texto peso="bold" centro>{rotulo}</Texto>
+            <Texto peso="bold" centro>
+              {rotulo}
+            </Texto>
           </Cartao>
         ))}
       </Linha>

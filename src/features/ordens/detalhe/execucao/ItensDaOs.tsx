@@ -1,3 +1,7 @@
+import { totalDoItem } from '@/features/ordens/itens/itens';
+import type { ItemDaOs } from '@/features/ordens/registros';
+import { comVirgula, origemDaOs } from '@/features/ordens/regras';
+import { usePapeis } from '@/features/ordens/useOrdem';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { temRota } from '@/ui/navegacao/rotas';
 import { fmt, juntar } from '@/ui/textos/formatos';
@@ -6,17 +10,20 @@ import { Dado } from '@/ui/widgets/Dado';
 import { Dobra } from '@/ui/widgets/Dobra';
 import { Texto } from '@/ui/widgets/Texto';
 import { Link } from '@/ui/widgets/Toque';
-import { totalDoItem } from '../../itens/itens';
-import type { ItemDaOs } from '../../registros';
-import { comVirgula, origemDaOs } from '../../regras';
-import { usePapeis } from '../../useOrdem';
 import type { Ficha } from '../ficha';
 
 const A_MOSTRA = 3;
 
 function descrever({ tipo, quantidade, unidade, executado }: ItemDaOs) {
   const especie = tipo === 'servico' ? 'Serviço' : tipo === 'produto' ? 'Produto' : 'Material';
-  return juntar([especie, `${comVirgula(quantidade)} ${unidade || 'un'}`, executado === 1 && (tipo === 'servico' ? 'feito' : 'usado')], ', ');
+  return juntar(
+    [
+      especie,
+      `${comVirgula(quantidade)} ${unidade || 'un'}`,
+      executado === 1 && (tipo === 'servico' ? 'feito' : 'usado'),
+    ],
+    ', ',
+  );
 }
 
 type Props = { titulo: string; itens: ItemDaOs[]; vazio?: string; fechado?: boolean; verItens: () => void };
@@ -32,7 +39,9 @@ function Grupo({ titulo, itens, vazio, fechado, verItens }: Props) {
       {itens.slice(0, A_MOSTRA).map((item) => (
         <Linha key={item.id}>
           <Coluna flex gap={0}>
-            <Texto linhas={1} peso="medium" cor={item.executado ? 'secundario' : 'texto'}>{item.descricao}</Texto>
+            <Texto linhas={1} peso="medium" cor={item.executado ? 'secundario' : 'texto'}>
+              {item.descricao}
+            </Texto>
             <Texto tipo="legenda">{descrever(item)}</Texto>
           </Coluna>
           {administra && <Texto cor={item.executado ? 'secundario' : 'texto'}>{fmt.brl(totalDoItem(item))}</Texto>}
@@ -41,10 +50,16 @@ function Grupo({ titulo, itens, vazio, fechado, verItens }: Props) {
       {administra && itens.length > 0 && (
         <>
           <Divisa />
-          <Dado rotulo={`${feitos} de ${itens.length} feitos, subtotal`} valor={fmt.brl(itens.reduce((soma, item) => soma + totalDoItem(item), 0))} />
+          <Dado
+            rotulo={`${feitos} de ${itens.length} feitos, subtotal`}
+            valor={fmt.brl(itens.reduce((soma, item) => soma + totalDoItem(item), 0))}
+          />
         </>
       )}
-      <Link texto={itens.length > A_MOSTRA ? `Ver todos os ${itens.length}` : itens.length > 0 ? 'Ver tudo' : 'Gerenciar'} onPress={verItens} />
+      <Link
+        texto={itens.length > A_MOSTRA ? `Ver todos os ${itens.length}` : itens.length > 0 ? 'Ver tudo' : 'Gerenciar'}
+        onPress={verItens}
+      />
     </Dobra>
   );
 }
@@ -62,7 +77,12 @@ export function ItensDaOs({ os, itens }: Ficha) {
     <>
       <Grupo titulo="O que foi vendido" itens={de('contratado')} vazio={semVendidos} verItens={verItens} />
       <Grupo titulo="Acrescentado em campo" itens={de('adicional')} verItens={verItens} />
-      <Grupo titulo="Itens sem origem registrada" itens={itens.filter(({ origem }) => origem !== 'contratado' && origem !== 'adicional')} fechado verItens={verItens} />
+      <Grupo
+        titulo="Itens sem origem registrada"
+        itens={itens.filter(({ origem }) => origem !== 'contratado' && origem !== 'adicional')}
+        fechado
+        verItens={verItens}
+      />
       <Dobra titulo="Materiais usados" icone="package-variant" abertaNoInicio>
         <Coluna gap={0}>
           <Link texto="Registrar quantidade usada →" onPress={verItens} />
@@ -71,13 +91,19 @@ export function ItensDaOs({ os, itens }: Ficha) {
         {usados.length === 0 && <Texto cor="secundario">Nenhum registrado ainda.</Texto>}
         {usados.slice(0, A_MOSTRA).map(({ id, descricao, quantidade, quantidade_utilizada, unidade }) => (
           <Coluna key={id} gap={0}>
-            <Texto linhas={1} peso="medium">{descricao}</Texto>
+            <Texto linhas={1} peso="medium">
+              {descricao}
+            </Texto>
             <Texto tipo="legenda">{`previsto ${comVirgula(quantidade)}, usado ${comVirgula(quantidade_utilizada)} ${unidade || 'un'}`}</Texto>
           </Coluna>
         ))}
         {usados.length > A_MOSTRA && <Link texto={`Ver todos os ${usados.length}`} onPress={verItens} />}
         {temRota('CompraCreate') && (
-          <Link icone="cart-outline" texto="Pedir material" onPress={() => abrir('CompraCreate', { id_os: os.id, numero_os: os.numero ?? undefined })} />
+          <Link
+            icone="cart-outline"
+            texto="Pedir material"
+            onPress={() => abrir('CompraCreate', { id_os: os.id, numero_os: os.numero ?? undefined })}
+          />
         )}
       </Dobra>
     </>

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { getDb } from '@/core/db/conexao';
 import { fraseDaFalha } from '@/core/session/recusa';
 import { VISITA_ABERTA } from '@/features/deslocamentos/visitaCanonica';
+import { estadoExecucao } from '@/features/ordens/regras';
 import { registrarChegadaLocal } from '@/features/visitas/chegada';
 import { textoChegada } from '@/features/visitas/promessa';
 import { ResultadoVisitaModal } from '@/features/visitas/ResultadoVisitaModal';
@@ -12,15 +13,24 @@ import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
 import { Dobra } from '@/ui/widgets/Dobra';
 import { Texto } from '@/ui/widgets/Texto';
-import { estadoExecucao } from '../../regras';
 import type { Ficha, VisitaDaOs } from '../ficha';
 
 const SITUACOES = {
-  agendado: 'Agendada', confirmado: 'Confirmada', a_caminho: 'A caminho', em_execucao: 'Em execução',
-  concluido: 'Concluída', cancelado: 'Cancelada',
+  agendado: 'Agendada',
+  confirmado: 'Confirmada',
+  a_caminho: 'A caminho',
+  em_execucao: 'Em execução',
+  concluido: 'Concluída',
+  cancelado: 'Cancelada',
 };
 
-export function VisitasDaOs({ ficha: { os, trechos, visitas }, recarregar }: { ficha: Ficha; recarregar: () => Promise<void> }) {
+export function VisitasDaOs({
+  ficha: { os, trechos, visitas },
+  recarregar,
+}: {
+  ficha: Ficha;
+  recarregar: () => Promise<void>;
+}) {
   const [encerrando, setEncerrando] = useState<VisitaDaOs & { os_local_id: number }>();
   const trabalhou = ['executando', 'pausado'].includes(estadoExecucao(os, trechos));
   const chegar = useAcao(async (id: number) => registrarChegadaLocal(await getDb(), id).finally(recarregar), {
@@ -29,8 +39,14 @@ export function VisitasDaOs({ ficha: { os, trechos, visitas }, recarregar }: { f
   });
   return (
     <>
-      <Dobra titulo={visitas.length > 1 ? `Visitas desta OS (${visitas.length})` : 'Visita'} icone="calendar-outline" abertaNoInicio>
-        {visitas.length === 0 && <Texto cor="secundario">Sem visita agendada. A OS está na fila "A agendar" da Agenda.</Texto>}
+      <Dobra
+        titulo={visitas.length > 1 ? `Visitas desta OS (${visitas.length})` : 'Visita'}
+        icone="calendar-outline"
+        abertaNoInicio
+      >
+        {visitas.length === 0 && (
+          <Texto cor="secundario">Sem visita agendada. A OS está na fila "A agendar" da Agenda.</Texto>
+        )}
         {visitas.map((visita) => {
           const { check_in_em: chegou, check_out_em: saiu } = visita;
           const aberta = VISITA_ABERTA.includes(visita.status);
@@ -44,17 +60,44 @@ export function VisitasDaOs({ ficha: { os, trechos, visitas }, recarregar }: { f
                 <Coluna flex gap={0}>
                   <Texto>{visita.tecnico_nome ?? 'Sem técnico'}</Texto>
                   <Texto tipo="legenda">
-                    {juntar([rotuloVisita(visita, SITUACOES), chegou && `chegou ${fmt.hora(chegou)}`, saiu && `saiu ${fmt.hora(saiu)}`], ', ')}
+                    {juntar(
+                      [
+                        rotuloVisita(visita, SITUACOES),
+                        chegou && `chegou ${fmt.hora(chegou)}`,
+                        saiu && `saiu ${fmt.hora(saiu)}`,
+                      ],
+                      ', ',
+                    )}
                   </Texto>
                 </Coluna>
               </Linha>
-              {aberta && !chegou && !trabalhou && <Button title="Cheguei" variant="secondary" loading={chegar.ocupada} onPress={() => chegar.executar(visita.id)} />}
-              {aberta && chegou && !saiu ? <Button title="Encerrar visita" variant="secondary" onPress={() => setEncerrando({ ...visita, os_local_id: os.id })} /> : null}
+              {aberta && !chegou && !trabalhou && (
+                <Button
+                  title="Cheguei"
+                  variant="secondary"
+                  loading={chegar.ocupada}
+                  onPress={() => chegar.executar(visita.id)}
+                />
+              )}
+              {aberta && chegou && !saiu ? (
+                <Button
+                  title="Encerrar visita"
+                  variant="secondary"
+                  onPress={() => setEncerrando({ ...visita, os_local_id: os.id })}
+                />
+              ) : null}
             </Coluna>
           );
         })}
       </Dobra>
-      {encerrando && <ResultadoVisitaModal visible visita={encerrando} onClose={() => setEncerrando(undefined)} onSalvo={recarregar} />}
+      {encerrando && (
+        <ResultadoVisitaModal
+          visible
+          visita={encerrando}
+          onClose={() => setEncerrando(undefined)}
+          onSalvo={recarregar}
+        />
+      )}
     </>
   );
 }

@@ -1,3 +1,8 @@
+import { copiarLink } from '@/features/ordens/copiar';
+import type { Ordem } from '@/features/ordens/registros';
+import { fechaAtendimento, MOTIVOS_DE_PENDENCIA, pendenciaAtiva, rotuloDe } from '@/features/ordens/regras';
+import { type Briefing, linkDeAvaliacao } from '@/features/ordens/servico';
+import { usePapeis } from '@/features/ordens/useOrdem';
 import { abrirLink } from '@/platform/abrirLink';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { temRota } from '@/ui/navegacao/rotas';
@@ -10,11 +15,6 @@ import { Dado } from '@/ui/widgets/Dado';
 import { Dobra } from '@/ui/widgets/Dobra';
 import { Texto } from '@/ui/widgets/Texto';
 import { Link } from '@/ui/widgets/Toque';
-import { copiarLink } from '../../copiar';
-import type { Ordem } from '../../registros';
-import { fechaAtendimento, MOTIVOS_DE_PENDENCIA, pendenciaAtiva, rotuloDe } from '../../regras';
-import { type Briefing, linkDeAvaliacao } from '../../servico';
-import { usePapeis } from '../../useOrdem';
 import type { Ficha } from '../ficha';
 import type { FolhaDaOs } from '../useExecucao';
 import type { Visitas } from '../useVisitas';
@@ -49,7 +49,9 @@ function Avaliacao({ avaliacao_nota: nota, avaliacao_comentario, avaliacao_hash,
     <Dobra titulo="Avaliação do cliente" icone="star-outline" abertaNoInicio>
       {nota ? (
         <>
-          <Texto tamanho="xl" aria-label={`${nota} de 5 estrelas`}>{[1, 2, 3, 4, 5].map((n) => (n <= nota ? '⭐' : '☆')).join(' ')}</Texto>
+          <Texto tamanho="xl" aria-label={`${nota} de 5 estrelas`}>
+            {[1, 2, 3, 4, 5].map((n) => (n <= nota ? '⭐' : '☆')).join(' ')}
+          </Texto>
           {avaliacao_comentario ? <Texto style={{ fontStyle: 'italic' }}>{`"${avaliacao_comentario}"`}</Texto> : null}
         </>
       ) : link ? (
@@ -59,13 +61,22 @@ function Avaliacao({ avaliacao_nota: nota, avaliacao_comentario, avaliacao_hash,
             title="Copiar link de avaliação"
             icone="content-copy"
             variant="secondary"
-            onPress={() => copiarLink(link, 'Link copiado!', `Envie para o cliente pelo WhatsApp ou e-mail.\n\n${link}`)}
+            onPress={() =>
+              copiarLink(link, 'Link copiado!', `Envie para o cliente pelo WhatsApp ou e-mail.\n\n${link}`)
+            }
           />
           <Button
             title="Enviar via WhatsApp"
             icone="whatsapp"
             variant="secondary"
-            onPress={() => abrirLink(linkWhatsApp(cliente_telefone ?? '', `Olá! Gostaríamos de saber como foi o serviço. Avalie em: ${link}`))}
+            onPress={() =>
+              abrirLink(
+                linkWhatsApp(
+                  cliente_telefone ?? '',
+                  `Olá! Gostaríamos de saber como foi o serviço. Avalie em: ${link}`,
+                ),
+              )
+            }
           />
         </>
       ) : (
@@ -75,7 +86,13 @@ function Avaliacao({ avaliacao_nota: nota, avaliacao_comentario, avaliacao_hash,
   );
 }
 
-type Props = { ficha: Ficha; briefing?: Briefing; visitas: Visitas; rastreando: boolean; mostrar: (folha: FolhaDaOs) => void };
+type Props = {
+  ficha: Ficha;
+  briefing?: Briefing;
+  visitas: Visitas;
+  rastreando: boolean;
+  mostrar: (folha: FolhaDaOs) => void;
+};
 
 export function AbaGeral({ ficha, briefing, visitas, rastreando, mostrar }: Props) {
   const { os } = ficha;
@@ -88,8 +105,16 @@ export function AbaGeral({ ficha, briefing, visitas, rastreando, mostrar }: Prop
       <Prazo {...briefing} />
       <CartaoDaExecucao ficha={ficha} rastreando={rastreando} />
       {os.pendencia_motivo && pendenciaAtiva(os.pendencia_motivo, ficha.pendencias) ? (
-        <Aviso tom="aviso" titulo={`Serviço não concluído: ${rotuloDe(MOTIVOS_DE_PENDENCIA, os.pendencia_motivo)}`} texto={os.pendencia_obs ?? undefined}>
-          {os.retorno_necessario ? <Texto cor="aviso" peso="bold">Precisa de retorno</Texto> : null}
+        <Aviso
+          tom="aviso"
+          titulo={`Serviço não concluído: ${rotuloDe(MOTIVOS_DE_PENDENCIA, os.pendencia_motivo)}`}
+          texto={os.pendencia_obs ?? undefined}
+        >
+          {os.retorno_necessario ? (
+            <Texto cor="aviso" peso="bold">
+              Precisa de retorno
+            </Texto>
+          ) : null}
         </Aviso>
       ) : null}
       <Cadastro ficha={ficha} visitas={visitas} alterarEquipe={gerencia ? () => mostrar('equipe') : undefined} />

@@ -1,3 +1,5 @@
+import { comVirgula } from '@/features/ordens/regras';
+import type { Briefing } from '@/features/ordens/servico';
 import { alertar } from '@/platform/alertas';
 import { localizar } from '@/sync-rules/localizar';
 import { useNavegacao } from '@/ui/navegacao/rotas';
@@ -9,8 +11,6 @@ import { Dobra } from '@/ui/widgets/Dobra';
 import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
 import { Texto, Trecho } from '@/ui/widgets/Texto';
 import { Toque } from '@/ui/widgets/Toque';
-import { comVirgula } from '../../regras';
-import type { Briefing } from '../../servico';
 
 // What the service adds to an order while there is signal.
 
@@ -33,9 +33,17 @@ export function LevarNoCarro({ carga }: Briefing) {
       {carga.map((item, i) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: the entries have no ids, and are replaced as a whole
         <Linha key={i}>
-          <Texto cor="marca" peso="bold">{juntar([comVirgula(item.quantidade), item.unidade], ' ')}</Texto>
-          <Texto flex linhas={1}>{item.descricao}</Texto>
-          {item.parcial ? <Texto cor="aviso" peso="bold">falta</Texto> : null}
+          <Texto cor="marca" peso="bold">
+            {juntar([comVirgula(item.quantidade), item.unidade], ' ')}
+          </Texto>
+          <Texto flex linhas={1}>
+            {item.descricao}
+          </Texto>
+          {item.parcial ? (
+            <Texto cor="aviso" peso="bold">
+              falta
+            </Texto>
+          ) : null}
         </Linha>
       ))}
     </Dobra>
@@ -56,7 +64,10 @@ export function NesteCliente({ cliente }: Briefing) {
       {ultima && (
         <Toque onPress={() => abrirUltima.executar()}>
           <Texto>
-            Última visita em {ultima.quando} — <Trecho cor="marca" peso="bold">{ultima.titulo || ultima.numero}</Trecho>
+            Última visita em {ultima.quando} —{' '}
+            <Trecho cor="marca" peso="bold">
+              {ultima.titulo || ultima.numero}
+            </Trecho>
             {total_os > 1 && `  ·  ${total_os} atendimentos no total`}
           </Texto>
         </Toque>
@@ -64,7 +75,9 @@ export function NesteCliente({ cliente }: Briefing) {
       {garantias?.map(({ id, ate, acionada }) => (
         <Linha key={id}>
           <Ico name="shield-check-outline" size={18} color="sucesso" />
-          <Texto flex cor="sucesso">{juntar([`Garantia vigente até ${ate}`, acionada && 'já acionada'])}</Texto>
+          <Texto flex cor="sucesso">
+            {juntar([`Garantia vigente até ${ate}`, acionada && 'já acionada'])}
+          </Texto>
         </Linha>
       ))}
       {equipamentos?.length ? <Texto tipo="rotulo">Já instalado aqui</Texto> : null}
@@ -73,7 +86,13 @@ export function NesteCliente({ cliente }: Briefing) {
         <Coluna key={i} gap={0}>
           <Texto peso="bold">{nome}</Texto>
           <Texto tipo="legenda">
-            {juntar([juntar([local, instalado_em, serie && `série ${serie}`]), na_garantia && `na garantia até ${garantia_ate}`], '  ·  ')}
+            {juntar(
+              [
+                juntar([local, instalado_em, serie && `série ${serie}`]),
+                na_garantia && `na garantia até ${garantia_ate}`,
+              ],
+              '  ·  ',
+            )}
           </Texto>
         </Coluna>
       ))}

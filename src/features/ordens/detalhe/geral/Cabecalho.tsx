@@ -1,13 +1,18 @@
 import { View } from 'react-native';
+import type { Ordem } from '@/features/ordens/registros';
+import { rotuloDe, TIPOS_DE_OS } from '@/features/ordens/regras';
 import { useContorno, useTom } from '@/ui/tema/cores';
 import { radius, spacing } from '@/ui/tema/tema';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Texto, Trecho } from '@/ui/widgets/Texto';
-import type { Ordem } from '../../registros';
-import { rotuloDe, TIPOS_DE_OS } from '../../regras';
 
-const PASSOS = new Map([['aberta', 0], ['agendada', 1], ['em_andamento', 2], ['pausada', 2]]);
+const PASSOS = new Map([
+  ['aberta', 0],
+  ['agendada', 1],
+  ['em_andamento', 2],
+  ['pausada', 2],
+]);
 const URGENCIAS = new Map([
   ['urgente', { texto: 'Urgente', cor: 'aviso' }],
   ['emergencial', { texto: 'Emergência', cor: 'perigo' }],
@@ -17,22 +22,50 @@ function Andamento({ status }: { status: string }) {
   const { cor } = useTom('marca');
   const vazio = useContorno();
   const atual = PASSOS.get(status) ?? 3;
-  const passos = ['Aberta', 'Agendada', status === 'pausada' ? 'Pausada' : 'Em andamento', status === 'faturada' ? 'Faturada' : 'Concluída'];
+  const passos = [
+    'Aberta',
+    'Agendada',
+    status === 'pausada' ? 'Pausada' : 'Em andamento',
+    status === 'faturada' ? 'Faturada' : 'Concluída',
+  ];
   const elo = (ate: number) => (
-    <View style={{ flex: 1, height: 3, backgroundColor: ate < 1 || ate > 3 ? undefined : ate <= atual ? cor : vazio }} />
+    <View
+      style={{ flex: 1, height: 3, backgroundColor: ate < 1 || ate > 3 ? undefined : ate <= atual ? cor : vazio }}
+    />
   );
   return (
-    <Linha topo gap={0} accessible role="img" aria-label={`Andamento: ${passos[atual]}`} style={{ marginTop: spacing.sm }}>
+    <Linha
+      topo
+      gap={0}
+      accessible
+      role="img"
+      aria-label={`Andamento: ${passos[atual]}`}
+      style={{ marginTop: spacing.sm }}
+    >
       {passos.map((passo, i) => {
         const lado = i === atual ? 18 : 10;
         return (
           <Coluna key={passo} gap="xs" style={{ flexGrow: 1 }}>
             <Linha gap={0} style={{ height: 18 }}>
               {elo(i)}
-              <View style={{ width: lado, height: lado, borderRadius: radius.full, backgroundColor: i <= atual ? cor : vazio }} />
+              <View
+                style={{
+                  width: lado,
+                  height: lado,
+                  borderRadius: radius.full,
+                  backgroundColor: i <= atual ? cor : vazio,
+                }}
+              />
               {elo(i + 1)}
             </Linha>
-            <Texto tipo="legenda" centro cor={i === atual ? 'texto' : 'secundario'} peso={i === atual ? 'bold' : undefined}>{passo}</Texto>
+            <Texto
+              tipo="legenda"
+              centro
+              cor={i === atual ? 'texto' : 'secundario'}
+              peso={i === atual ? 'bold' : undefined}
+            >
+              {passo}
+            </Texto>
           </Coluna>
         );
       })}
@@ -42,18 +75,35 @@ function Andamento({ status }: { status: string }) {
 
 export function Cabecalho({ os, comValor }: { os: Ordem; comValor: boolean }) {
   const urgencia = URGENCIAS.get(os.prioridade ?? '');
-  const valor = os.valor_final && os.valor_final > 0 ? `valor cobrado ${fmt.brl(os.valor_final)}` : `valor estimado ${fmt.brl(os.valor ?? 0)}`;
+  const valor =
+    os.valor_final && os.valor_final > 0
+      ? `valor cobrado ${fmt.brl(os.valor_final)}`
+      : `valor estimado ${fmt.brl(os.valor ?? 0)}`;
   return (
     <Coluna gap="xs">
-      <Texto role="heading" tipo="titulo" style={{ fontSize: 22 }}>{os.titulo || 'OS sem título'}</Texto>
-      <Texto tamanho="md" cor="secundario">{juntar([os.cliente_nome, rotuloDe(TIPOS_DE_OS, os.tipo).toLowerCase()], ', ') || 'Sem cliente'}</Texto>
+      <Texto role="heading" tipo="titulo" style={{ fontSize: 22 }}>
+        {os.titulo || 'OS sem título'}
+      </Texto>
+      <Texto tamanho="md" cor="secundario">
+        {juntar([os.cliente_nome, rotuloDe(TIPOS_DE_OS, os.tipo).toLowerCase()], ', ') || 'Sem cliente'}
+      </Texto>
       {(urgencia || comValor) && (
         <Texto cor="secundario">
-          {urgencia && <Trecho cor={urgencia.cor} peso="bold">{urgencia.texto}</Trecho>}
+          {urgencia && (
+            <Trecho cor={urgencia.cor} peso="bold">
+              {urgencia.texto}
+            </Trecho>
+          )}
           {comValor && (urgencia ? `, ${valor}` : valor)}
         </Texto>
       )}
-      {os.status === 'cancelada' ? <Texto cor="perigo" peso="bold">Esta OS foi cancelada.</Texto> : <Andamento status={os.status ?? 'aberta'} />}
+      {os.status === 'cancelada' ? (
+        <Texto cor="perigo" peso="bold">
+          Esta OS foi cancelada.
+        </Texto>
+      ) : (
+        <Andamento status={os.status ?? 'aberta'} />
+      )}
     </Coluna>
   );
 }

@@ -1,4 +1,6 @@
 import type { ReactNode } from 'react';
+import { corDaPaleta, iniciais, membrosDa, nomesDaEquipe } from '@/features/ordens/equipe/equipe';
+import { dataPorExtenso, duracaoTexto, enderecoExecucaoOs, foneDoCliente, origemDaOs } from '@/features/ordens/regras';
 import { abrirLink } from '@/platform/abrirLink';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { temRota } from '@/ui/navegacao/rotas';
@@ -9,8 +11,6 @@ import { Avatar } from '@/ui/widgets/Avatar';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
 import { Link } from '@/ui/widgets/Toque';
-import { corDaPaleta, iniciais, membrosDa, nomesDaEquipe } from '../../equipe/equipe';
-import { dataPorExtenso, duracaoTexto, enderecoExecucaoOs, foneDoCliente, origemDaOs } from '../../regras';
 import type { Ficha } from '../ficha';
 import type { Visitas } from '../useVisitas';
 
@@ -23,23 +23,53 @@ const Campo = ({ rotulo, acoes, children }: { rotulo: string; acoes: Acao[]; chi
       {children}
     </Coluna>
     <Coluna gap="md" style={{ alignItems: 'flex-end' }}>
-      {acoes.map((acao) => acao && <Link key={acao[0]} texto={acao[0]} rotulo={`${acao[0]}: ${rotulo}`} onPress={() => acao[1]()} style={{ alignSelf: 'flex-end' }} />)}
+      {acoes.map(
+        (acao) =>
+          acao && (
+            <Link
+              key={acao[0]}
+              texto={acao[0]}
+              rotulo={`${acao[0]}: ${rotulo}`}
+              onPress={() => acao[1]()}
+              style={{ alignSelf: 'flex-end' }}
+            />
+          ),
+      )}
     </Coluna>
   </Linha>
 );
 
 /** A value, or in amber what is missing. */
 const Valor = ({ texto, falta }: { texto: string | null; falta: string }) => (
-  <Texto tamanho="md" peso="medium" cor={texto ? 'texto' : 'aviso'}>{texto || falta}</Texto>
+  <Texto tamanho="md" peso="medium" cor={texto ? 'texto' : 'aviso'}>
+    {texto || falta}
+  </Texto>
 );
 
 /** When, where, for whom and by whom. Without `alterarEquipe` the team is only shown. */
-export function Cadastro({ ficha, visitas, alterarEquipe }: { ficha: Ficha; visitas: Visitas; alterarEquipe?: () => void }) {
+export function Cadastro({
+  ficha,
+  visitas,
+  alterarEquipe,
+}: {
+  ficha: Ficha;
+  visitas: Visitas;
+  alterarEquipe?: () => void;
+}) {
   const { os, compromissos, orcamento, cores } = ficha;
   const abrir = useAbrir();
   const quando = os.data_prevista && juntar([dataPorExtenso(os.data_prevista), os.hora_prevista?.slice(0, 5)], ', ');
-  const noDia = juntar([duracaoTexto(os.duracao_prevista_min), compromissos > 0 && `a equipe tem mais ${plural(compromissos, 'compromisso')} no dia`], '; ');
-  const naAgenda: Acao = (visitas.reagenda || visitas.temAgenda) && [visitas.reagenda ? 'Reagendar' : 'Agenda', () => visitas.abrirAgendaAtendimento(visitas.reagenda)];
+  const noDia = juntar(
+    [
+      duracaoTexto(os.duracao_prevista_min),
+      compromissos > 0 && `a equipe tem mais ${plural(compromissos, 'compromisso')} no dia`,
+    ],
+    '; ',
+  );
+  const naAgenda: Acao = (visitas.reagenda || visitas.temAgenda) && [
+    visitas.reagenda ? 'Reagendar' : 'Agenda',
+    () => visitas.abrirAgendaAtendimento(visitas.reagenda),
+  ];
   const endereco = enderecoExecucaoOs(os);
   const fone = foneDoCliente(os, ficha.visitas);
   const membros = membrosDa(os, ficha.equipe);
@@ -50,27 +80,56 @@ export function Cadastro({ ficha, visitas, alterarEquipe }: { ficha: Ficha; visi
         {quando && noDia ? <Texto tipo="legenda">{noDia}</Texto> : null}
       </Campo>
       <Divisa />
-      <Campo rotulo="Onde" acoes={[endereco ? ['Rota', visitas.tracarRota] : ['Adicionar', () => abrir('OSEdit', { id: os.id })]]}>
+      <Campo
+        rotulo="Onde"
+        acoes={[endereco ? ['Rota', visitas.tracarRota] : ['Adicionar', () => abrir('OSEdit', { id: os.id })]]}
+      >
         <Valor texto={endereco} falta="Endereço não informado" />
       </Campo>
       <Divisa />
-      <Campo rotulo="Cliente" acoes={fone ? [['Ligar', () => abrirLink(linkTelefone(fone))], ['WhatsApp', () => abrirLink(linkWhatsApp(fone))]] : []}>
+      <Campo
+        rotulo="Cliente"
+        acoes={
+          fone
+            ? [
+                ['Ligar', () => abrirLink(linkTelefone(fone))],
+                ['WhatsApp', () => abrirLink(linkWhatsApp(fone))],
+              ]
+            : []
+        }
+      >
         <Valor texto={os.cliente_nome} falta="Sem cliente" />
         <Texto cor={fone ? 'secundario' : 'aviso'}>{fone ? fmt.phone(fone) : 'Sem telefone cadastrado'}</Texto>
-        {os.contato_nome ? <Texto cor="secundario">No local: {juntar([os.contato_nome, os.contato_telefone], ', ')}</Texto> : null}
+        {os.contato_nome ? (
+          <Texto cor="secundario">No local: {juntar([os.contato_nome, os.contato_telefone], ', ')}</Texto>
+        ) : null}
       </Campo>
       <Divisa />
       <Campo rotulo="Equipe" acoes={[alterarEquipe && [membros.length > 0 ? 'Alterar' : 'Adicionar', alterarEquipe]]}>
         <Linha gap="xs">
           {membros.slice(0, 4).map(({ id, usuario_nome }, i) => (
-            <Avatar key={id} size={28} letras={iniciais(usuario_nome)} bg={cores.get(usuario_nome?.toLowerCase() ?? '') ?? corDaPaleta(i)} />
+            <Avatar
+              key={id}
+              size={28}
+              letras={iniciais(usuario_nome)}
+              bg={cores.get(usuario_nome?.toLowerCase() ?? '') ?? corDaPaleta(i)}
+            />
           ))}
-          <Texto flex linhas={2} tamanho="md" peso="medium" cor={membros.length > 0 ? 'texto' : 'aviso'}>{nomesDaEquipe(membros) || 'Nenhum técnico'}</Texto>
+          <Texto flex linhas={2} tamanho="md" peso="medium" cor={membros.length > 0 ? 'texto' : 'aviso'}>
+            {nomesDaEquipe(membros) || 'Nenhum técnico'}
+          </Texto>
         </Linha>
       </Campo>
       <Divisa />
-      <Campo rotulo="Origem" acoes={[orcamento && temRota('OrcamentoDetail') && ['Abrir', () => abrir('OrcamentoDetail', { id: orcamento.id })]]}>
-        <Texto tamanho="md" peso="medium">{origemDaOs(os).rotulo}</Texto>
+      <Campo
+        rotulo="Origem"
+        acoes={[
+          orcamento && temRota('OrcamentoDetail') && ['Abrir', () => abrir('OrcamentoDetail', { id: orcamento.id })],
+        ]}
+      >
+        <Texto tamanho="md" peso="medium">
+          {origemDaOs(os).rotulo}
+        </Texto>
       </Campo>
     </Cartao>
   );

@@ -1,14 +1,14 @@
 import { useEffect, useState } from 'react';
 import { segundosDesde } from '@/core/datas';
 import { MapaTrajetoModal } from '@/features/deslocamentos/trajeto/MapaTrajetoModal';
+import { CORES, doisDigitos, ehDeslocamento, estadoExecucao, osEncerrada } from '@/features/ordens/regras';
+import { usePapeis } from '@/features/ordens/useOrdem';
 import { spacing } from '@/ui/tema/tema';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
 import { Link } from '@/ui/widgets/Toque';
-import { CORES, doisDigitos, ehDeslocamento, estadoExecucao, osEncerrada } from '../../regras';
-import { usePapeis } from '../../useOrdem';
 import type { Ficha } from '../ficha';
 import type { Execucao } from '../useExecucao';
 
@@ -35,25 +35,38 @@ export function CartaoDaExecucao({ ficha, rastreando }: { ficha: Ficha; rastrean
   if (!aberto)
     return estadoExecucao(os, trechos) === 'pausado' ? (
       <Cartao faixa="aviso">
-        <Texto tipo="titulo" centro>Serviço pausado</Texto>
+        <Texto tipo="titulo" centro>
+          Serviço pausado
+        </Texto>
       </Cartao>
     ) : null;
 
   const viajando = ehDeslocamento(aberto);
   const cor = viajando ? CORES.ciano : CORES.laranja;
-  const trajeto = acesso.veDeslocamentoDaEquipe ? trechos.find((trecho) => ehDeslocamento(trecho) && trecho.server_id) : undefined;
+  const trajeto = acesso.veDeslocamentoDaEquipe
+    ? trechos.find((trecho) => ehDeslocamento(trecho) && trecho.server_id)
+    : undefined;
   return (
     <Cartao faixa={cor}>
       <Coluna centro gap="xs">
         <Cronometro key={aberto.id} inicio={aberto.inicio} />
-        <Texto tipo="destaque" cor={cor}>{viajando ? 'A caminho do local' : 'Serviço em andamento'}</Texto>
+        <Texto tipo="destaque" cor={cor}>
+          {viajando ? 'A caminho do local' : 'Serviço em andamento'}
+        </Texto>
         {ficha.minhaViagem && (
           <Texto tipo="legenda" centro cor={rastreando ? 'sucesso' : 'secundario'}>
-            {rastreando ? 'Localização ativa: compartilhando durante o deslocamento desta OS.' : 'Sem localização: o trajeto não será registrado.'}
+            {rastreando
+              ? 'Localização ativa: compartilhando durante o deslocamento desta OS.'
+              : 'Sem localização: o trajeto não será registrado.'}
           </Texto>
         )}
         {trajeto && (
-          <Link icone="map-marker-path" texto={trajeto.fim ? 'Ver trajeto' : 'Acompanhar localização'} onPress={() => setNoMapa(true)} style={{ alignSelf: 'center' }} />
+          <Link
+            icone="map-marker-path"
+            texto={trajeto.fim ? 'Ver trajeto' : 'Acompanhar localização'}
+            onPress={() => setNoMapa(true)}
+            style={{ alignSelf: 'center' }}
+          />
         )}
       </Coluna>
       {noMapa && (
@@ -80,14 +93,33 @@ export function ProximoPasso({ ficha: { os, trechos }, execucao }: { ficha: Fich
   if (estado === 'nao_iniciado')
     return (
       <Coluna>
-        <Button {...botao} icone="car" title="Iniciar deslocamento" loading={lendoPosicao} onPress={execucao.iniciarDeslocamento} />
-        <Link texto="Já estou no local, iniciar serviço" disabled={execucao.ocupada} onPress={iniciarServico} style={{ alignSelf: 'center' }} />
+        <Button
+          {...botao}
+          icone="car"
+          title="Iniciar deslocamento"
+          loading={lendoPosicao}
+          onPress={execucao.iniciarDeslocamento}
+        />
+        <Link
+          texto="Já estou no local, iniciar serviço"
+          disabled={execucao.ocupada}
+          onPress={iniciarServico}
+          style={{ alignSelf: 'center' }}
+        />
       </Coluna>
     );
   if (estado === 'em_deslocamento')
-    return <Button {...botao} icone="map-marker-check" title={lendoPosicao ? 'Obtendo localização…' : 'Cheguei ao local'} onPress={execucao.chegueiAoLocal} />;
+    return (
+      <Button
+        {...botao}
+        icone="map-marker-check"
+        title={lendoPosicao ? 'Obtendo localização…' : 'Cheguei ao local'}
+        onPress={execucao.chegueiAoLocal}
+      />
+    );
   // Pausing or finishing would change the status of an order that is over.
-  if (osEncerrada(os.status)) return <Button {...botao} icone="stop" title="Encerrar trecho em aberto" onPress={execucao.encerrarTrecho} />;
+  if (osEncerrada(os.status))
+    return <Button {...botao} icone="stop" title="Encerrar trecho em aberto" onPress={execucao.encerrarTrecho} />;
   if (estado === 'no_local') return <Button {...botao} icone="play" title="Iniciar serviço" onPress={iniciarServico} />;
   const pausado = estado === 'pausado';
   return (
@@ -97,7 +129,13 @@ export function ProximoPasso({ ficha: { os, trechos }, execucao }: { ficha: Fich
       ) : (
         <Button {...metade} icone="pause" title="Pausar" variant="secondary" onPress={execucao.pausarServico} />
       )}
-      <Button {...metade} icone={pausado ? undefined : 'check'} title="Finalizar" variant={pausado ? 'secondary' : 'primary'} onPress={execucao.finalizarServico} />
+      <Button
+        {...metade}
+        icone={pausado ? undefined : 'check'}
+        title="Finalizar"
+        variant={pausado ? 'secondary' : 'primary'}
+        onPress={execucao.finalizarServico}
+      />
     </Linha>
   );
 }

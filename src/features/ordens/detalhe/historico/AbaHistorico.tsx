@@ -1,4 +1,6 @@
 import { StyleSheet, View } from 'react-native';
+import { CORES, comVirgula, dataPorExtenso, duracaoOS, ehDeslocamento } from '@/features/ordens/regras';
+import type { Resultado } from '@/features/ordens/servico';
 import { useContorno, useTom } from '@/ui/tema/cores';
 import { radius, spacing } from '@/ui/tema/tema';
 import { fmt, juntar, plural } from '@/ui/textos/formatos';
@@ -9,8 +11,6 @@ import { Dado } from '@/ui/widgets/Dado';
 import { Dobra } from '@/ui/widgets/Dobra';
 import { Ico } from '@/ui/widgets/Ico';
 import { Texto, Trecho } from '@/ui/widgets/Texto';
-import { CORES, comVirgula, dataPorExtenso, duracaoOS, ehDeslocamento } from '../../regras';
-import type { Resultado } from '../../servico';
 import type { Ficha } from '../ficha';
 import { type Acontecimento, linhaDoTempo, resumoDoTrabalho } from './linhaDoTempo';
 
@@ -36,12 +36,19 @@ function ResultadoDaOs(resultado: Resultado) {
   return (
     <Dobra titulo="Resultado desta OS" icone="chart-line" abertaNoInicio>
       <Linha quebra style={{ alignItems: 'baseline' }}>
-        <Texto tipo="numero" cor={margem < 0 ? 'perigo' : 'sucesso'}>{fmt.brl(margem)}</Texto>
-        <Texto cor="secundario">{typeof margem_pct === 'number' ? `de margem (${comVirgula(margem_pct)}%)` : 'de margem'}</Texto>
+        <Texto tipo="numero" cor={margem < 0 ? 'perigo' : 'sucesso'}>
+          {fmt.brl(margem)}
+        </Texto>
+        <Texto cor="secundario">
+          {typeof margem_pct === 'number' ? `de margem (${comVirgula(margem_pct)}%)` : 'de margem'}
+        </Texto>
       </Linha>
       <View style={[estilos.barra, { backgroundColor: trilho }]}>
         {CUSTOS.map(([chave, , cor]) => (
-          <View key={chave} style={{ width: `${(100 * Math.max(0, resultado[chave])) / todo}%`, backgroundColor: cor }} />
+          <View
+            key={chave}
+            style={{ width: `${(100 * Math.max(0, resultado[chave])) / todo}%`, backgroundColor: cor }}
+          />
         ))}
       </View>
       <Coluna gap="xs">
@@ -57,7 +64,10 @@ function ResultadoDaOs(resultado: Resultado) {
       </Coluna>
       <Texto tipo="legenda">{numeros}.</Texto>
       {resultado.parcial ? (
-        <Aviso tom="aviso" texto={`Margem parcial: ${juntar(resultado.lacunas ?? [], '; ')}. O que falta não entrou como zero: o resultado real é menor que este.`} />
+        <Aviso
+          tom="aviso"
+          texto={`Margem parcial: ${juntar(resultado.lacunas ?? [], '; ')}. O que falta não entrou como zero: o resultado real é menor que este.`}
+        />
       ) : null}
     </Dobra>
   );
@@ -69,8 +79,18 @@ function Marco({ dia, hora, texto, cor, abre, fecha }: Acontecimento & { abre: b
   const ponto = useTom(cor).cor;
   return (
     <>
-      {abre && <Texto role="heading" peso="bold" style={{ marginBottom: spacing.sm }}>{dataPorExtenso(dia)}</Texto>}
-      <Linha gap="md" accessible role="group" aria-label={juntar([hora, texto], ', ')} style={{ alignItems: 'stretch' }}>
+      {abre && (
+        <Texto role="heading" peso="bold" style={{ marginBottom: spacing.sm }}>
+          {dataPorExtenso(dia)}
+        </Texto>
+      )}
+      <Linha
+        gap="md"
+        accessible
+        role="group"
+        aria-label={juntar([hora, texto], ', ')}
+        style={{ alignItems: 'stretch' }}
+      >
         <Coluna centro gap={2}>
           <View style={[estilos.ponto, { backgroundColor: ponto }]} />
           {!fecha && <View style={{ flex: 1, width: 2, backgroundColor: contorno }} />}
@@ -97,8 +117,12 @@ export function AbaHistorico({ ficha, resultado }: { ficha: Ficha; resultado?: R
         {marcos.length === 0 && <Texto cor="secundario">Nada registrado ainda.</Texto>}
         <Coluna gap={0}>
           {marcos.map((marco, i) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: the same thing may happen twice in a minute
-            <Marco key={i} {...marco} abre={marcos[i - 1]?.dia !== marco.dia} fecha={marcos[i + 1]?.dia !== marco.dia} />
+            <Marco
+              key={`${marco.ms} ${marco.texto}`}
+              {...marco}
+              abre={marcos[i - 1]?.dia !== marco.dia}
+              fecha={marcos[i + 1]?.dia !== marco.dia}
+            />
           ))}
         </Coluna>
       </Cartao>

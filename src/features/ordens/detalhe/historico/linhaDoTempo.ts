@@ -1,9 +1,16 @@
 import { diaCivilISO, paraMs } from '@/core/datas';
 import { fmtMin } from '@/features/deslocamentos/formatos';
+import { primeiroNome } from '@/features/ordens/equipe/equipe';
+import type { Apontamento, Comentario, Integrante, Ordem } from '@/features/ordens/registros';
+import {
+  CORES,
+  comVirgula,
+  ehDeslocamento,
+  fechaAtendimento,
+  MOTIVOS_DE_PENDENCIA,
+  rotuloDe,
+} from '@/features/ordens/regras';
 import { flexao, fmt, juntar } from '@/ui/textos/formatos';
-import { primeiroNome } from '../../equipe/equipe';
-import type { Apontamento, Comentario, Integrante, Ordem } from '../../registros';
-import { CORES, comVirgula, ehDeslocamento, fechaAtendimento, MOTIVOS_DE_PENDENCIA, rotuloDe } from '../../regras';
 
 type Trecho = Partial<Apontamento> & Pick<Apontamento, 'tipo' | 'inicio'>;
 type Foto = { criado_em: string | null; categoria: string | null };
@@ -18,10 +25,9 @@ export type Historia = {
   equipamentos: readonly unknown[];
 };
 
-export type Acontecimento = { dia: string; hora: string; texto: string; cor: string };
-type Evento = Acontecimento & { ms: number };
+export type Acontecimento = { ms: number; dia: string; hora: string; texto: string; cor: string };
 
-function em(momento: string | null | undefined, texto: string, cor: string): Evento[] {
+function em(momento: string | null | undefined, texto: string, cor: string): Acontecimento[] {
   const ms = paraMs(momento);
   return ms === null ? [] : [{ ms, dia: diaCivilISO(new Date(ms)), hora: fmt.hora(ms), texto, cor }];
 }
@@ -29,7 +35,7 @@ function em(momento: string | null | undefined, texto: string, cor: string): Eve
 const km = (metros: number) => `${comVirgula((metros / 1000).toFixed(1))} km`;
 const minutos = ({ horas_calc }: Trecho) => Math.round((horas_calc ?? 0) * 60);
 
-function agendamento({ data_prevista, hora_prevista }: Partial<Ordem>): Evento[] {
+function agendamento({ data_prevista, hora_prevista }: Partial<Ordem>): Acontecimento[] {
   if (!data_prevista) return [];
   const [dia, hora] = [data_prevista.slice(0, 10), hora_prevista?.slice(0, 5) ?? ''];
   const [h = 0, m = 0] = hora.split(':').map((parte) => Number(parte) || 0);
@@ -43,16 +49,25 @@ function autorDe({ tecnico_nome }: Trecho, { os, equipe }: Historia) {
   return nome ? nome.charAt(0).toUpperCase() + nome.slice(1).toLowerCase() : 'A equipe';
 }
 
-function daViagem(viagem: Trecho, quem: string): Evento[] {
+function daViagem(viagem: Trecho, quem: string): Acontecimento[] {
   const metros = viagem.distancia_m ?? 0;
-  const custo = juntar([minutos(viagem) > 0 && fmtMin(minutos(viagem)), metros > 0 && (metros < 1000 ? `${metros} m` : km(metros))], ' e ');
+  const custo = juntar(
+    [minutos(viagem) > 0 && fmtMin(minutos(viagem)), metros > 0 && (metros < 1000 ? `${metros} m` : km(metros))],
+    ' e ',
+  );
   const expirou = viagem.fim_motivo === 'expirado_automaticamente';
-  const chegou = viagem.chegada_origem === 'geofence_confirmada' ? 'confirmou a chegada pelo aviso de proximidade' : 'chegou ao local';
+  const chegou =
+    viagem.chegada_origem === 'geofence_confirmada'
+      ? 'confirmou a chegada pelo aviso de proximidade'
+      : 'chegou ao local';
   const fim = juntar([expirou ? 'Deslocamento expirou automaticamente' : `${quem} ${chegou}`, custo], ', ');
-  return [...em(viagem.inicio, `${quem} saiu para o local`, CORES.laranja), ...em(viagem.fim, fim, expirou ? CORES.ambar : CORES.ciano)];
+  return [
+    ...em(viagem.inicio, `${quem} saiu para o local`, CORES.laranja),
+    ...em(viagem.fim, fim, expirou ? CORES.ambar : CORES.ciano),
+  ];
 }
 
-function doTrabalho(trecho: Trecho, quem: string, { os, trechos }: Historia): Evento[] {
+function doTrabalho(trecho: Trecho, quem: string, { os, trechos }: Historia): Acontecimento[] {
   const ms = (momento?: string | null) => paraMs(momento) ?? 0;
   const outros = trechos.filter((outro) => outro !== trecho && !ehDeslocamento(outro));
   const retomou = outros.some(({ fim }) => fim && ms(fim) <= ms(trecho.inicio));
@@ -65,13 +80,17 @@ function doTrabalho(trecho: Trecho, quem: string, { os, trechos }: Historia): Ev
 }
 
 /** The photos of one minute make one event. */
-function dasFotos(fotos: readonly Foto[]): Evento[] {
+function dasFotos(fotos: readonly Foto[]): Acontecimento[] {
   const minutoDe = ({ criado_em }: Foto) => criado_em?.slice(0, 16);
   return [...new Set(fotos.map(minutoDe))].flatMap((minuto) => {
     const grupo = fotos.filter((foto) => minutoDe(foto) === minuto);
     const categoria = grupo.find((foto) => foto.categoria)?.categoria;
     const qual = categoria === 'antes' || categoria === 'depois' ? ` (${categoria})` : '';
-    return em(minuto, `${grupo.length} ${flexao(grupo.length, 'foto adicionada', 'fotos adicionadas')}${qual}`, CORES.ciano);
+    return em(
+      minuto,
+      `${grupo.length} ${flexao(grupo.length, 'foto adicionada', 'fotos adicionadas')}${qual}`,
+      CORES.ciano,
+    );
   });
 }
 
@@ -83,15 +102,25 @@ export function linhaDoTempo(historia: Historia): Acontecimento[] {
   const eventos = [
     em(os.criado_em, 'OS criada', CORES.cinza),
     agendamento(os),
-    ...trechos.map((trecho) => (ehDeslocamento(trecho) ? daViagem : doTrabalho)(trecho, autorDe(trecho, historia), historia)),
+    ...trechos.map((trecho) =>
+      (ehDeslocamento(trecho) ? daViagem : doTrabalho)(trecho, autorDe(trecho, historia), historia),
+    ),
     (os.valor_recebido ?? 0) > 0 ? em(os.atualizado_em, pagamento, CORES.verde) : [],
-    os.pendencia_motivo ? em(os.atualizado_em, `Ficou pendência: ${rotuloDe(MOTIVOS_DE_PENDENCIA, os.pendencia_motivo)}`, CORES.ambar) : [],
+    os.pendencia_motivo
+      ? em(os.atualizado_em, `Ficou pendência: ${rotuloDe(MOTIVOS_DE_PENDENCIA, os.pendencia_motivo)}`, CORES.ambar)
+      : [],
     dasFotos(fotos),
     ...comentarios.map(({ criado_em, autor_nome, texto }) =>
       em(criado_em, `${autor_nome ? `${autor_nome} anotou` : 'Nota'}: ${texto?.slice(0, 60) ?? ''}`, CORES.ardosia),
     ),
     em(os.assinado_em, juntar(['Cliente assinou', os.assinado_por], ': '), CORES.verde),
-    pecas > 0 ? em(os.data_conclusao || os.atualizado_em, `${pecas} ${flexao(pecas, 'equipamento registrado', 'equipamentos registrados')}`, CORES.ardosia) : [],
+    pecas > 0
+      ? em(
+          os.data_conclusao || os.atualizado_em,
+          `${pecas} ${flexao(pecas, 'equipamento registrado', 'equipamentos registrados')}`,
+          CORES.ardosia,
+        )
+      : [],
     em(os.data_conclusao, 'OS concluída', CORES.verde),
   ].flat();
   return eventos
@@ -99,7 +128,8 @@ export function linhaDoTempo(historia: Historia): Acontecimento[] {
     .sort((a, b) => a.ms - b.ms);
 }
 
-const tempo = (total: number) => juntar([total >= 60 && `${Math.floor(total / 60)} h`, total % 60 > 0 && `${total % 60} min`], ' ');
+const tempo = (total: number) =>
+  juntar([total >= 60 && `${Math.floor(total / 60)} h`, total % 60 > 0 && `${total % 60} min`], ' ');
 
 /** "Ana trabalhou 2 h 5 min e dirigiu 35 min (12,3 km) nesta OS."; nothing before any time was recorded. */
 export function resumoDoTrabalho({ os, trechos, equipe }: Historia): string {
@@ -110,7 +140,10 @@ export function resumoDoTrabalho({ os, trechos, equipe }: Historia): string {
   const metros = somar(viagens, ({ distancia_m }) => distancia_m);
   const trabalhou = Math.round(60 * somar(trechos, (trecho) => (ehDeslocamento(trecho) ? 0 : trecho.horas_calc)));
   const feito = juntar(
-    [trabalhou > 0 && `trabalhou ${tempo(trabalhou)}`, dirigiu > 0 && `dirigiu ${tempo(dirigiu)}${metros > 0 ? ` (${km(metros)})` : ''}`],
+    [
+      trabalhou > 0 && `trabalhou ${tempo(trabalhou)}`,
+      dirigiu > 0 && `dirigiu ${tempo(dirigiu)}${metros > 0 ? ` (${km(metros)})` : ''}`,
+    ],
     ' e ',
   );
   const quem = (equipe.length <= 1 && primeiroNome(os.tecnico_nome || equipe[0]?.usuario_nome)) || 'A equipe';

@@ -1,0 +1,240 @@
+import { EMPRESA_DEMO, semearDemo } from '@service/demo';
+import { criarServico, type Servico } from '@service/servidor';
+import { ligarTelefone } from '@tests/node/telefone';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import type { Edicao, NovaOs } from './formulario/formulario';
+
+let servico: Servico;
+beforeEach(async () => {
+  servico = await criarServico({ semear: semearDemo });
+});
+afterEach(() => servico.fechar());
+
+const CICERO = { id: 3, nome: 'Cícero Batista' };
+const ASSINATURA = 'data:image/png;base64,AA==';
+
+const noServico = (titulo = 'Trocar o disjuntor') => {
+  const [os, repetida] = servico.armazem.listar(EMPRESA_DEMO, 'os').filter((outra) => outra.titulo === titulo);
+  if (!os || repetida) throw new Error('The service does not hold this order exactly once.');
+  return os;
+};
+const partes = (tabela: string) => servico.armazem.filhos(EMPRESA_DEMO, tabela, [noServico().id]);
+const mudarNoServico = (campos: object) => servico.armazem.gravar(EMPRESA_DEMO, 'os', { ...noServico(), ...campos });
+
+/** A synchronised phone with one new order of Cícero's, which has not left yet. */
+async function ligar(email = 'cicero@demo.com.br', dados: Partial<NovaOs> | null = {}) {
+  const telefone = await ligarTelefone(servico.endereco, email);
+  const t = {
+    ...telefone,
+    ...(await import('./linhas')),
+    ...(await import('./regras')),
+    ...(await import('./apontamentos')),
+    ...(await import('./situacao')),
+    ...(await import('./servico')),
+    ...(await import('./equipe/equipe')),
+    ...(await import('./checklist/tarefas')),
+    ...(await import('./itens/itens')),
+    ...(await import('./notas/comentarios')),
+    ...(await import('./equipamentos/equipamentos')),
+    ...(await import('./assinatura/assinar')),
+    ...(await import('./fechamento/fechamento')),
+    ...(await import('./formulario/formulario')),
+    ...(await import('./formulario/salvar')),
+    ...(await import('./detalhe/ficha')),
+  };
+  await t.fullSync();
+  const nova = {
+    ...t.NOVA_OS,
+    titulo: 'Trocar o disjuntor',
+    cliente_nome: 'Ana',
+    tecnico: { id: 1, nome: CICERO.nome },
+  };
+  const id = dados ? await t.criarOs(t.bd, { ...nova, ...dados }, EMPRESA_DEMO) : noServico().id;
+  const os = () => t.exigirOs(t.bd, id);
+  return {
+    ...t,
+    id,
+    os,
+    ficha: async () => t.lerFicha(t.bd, await os()),
+    /** Until the queue is empty: each push takes one change of an order. */
+    async enviarTudo() {
+      for (let vez = 0; vez < 12 && (await t.ler('SELECT 1 FROM sync_queue')).length > 0; vez++) await t.fullSync();
+      await t.fullSync();
+      expect(await t.ler('SELECT entidade, erro_msg FROM sync_queue')).toEqual([]);
+    },
+    async editar(mudancas: Partial<Edicao>, quem = { autor: CICERO, gerencia: false, finaliza: true }) {
+      const carregada = await os();
+      const inicial = t.abrirEdicao(carregada);
+      return t.salvarOs(t.bd, id, { carregada, inicial, dados: { ...inicial, ...mudancas } }, quem);
+    },
+  };
+}
+
+const primeiro = <T>([um]: T[]) => um as T;
+
+test('a whole job done without signal reaches the service once, with its hours', async () => {
+  const t = await ligar();
+  const { bd, id } = t;
+  const haMinutos = (minutos: number) =>
+    bd.runAsync('UPDATE os_apontamentos SET inicio = ? WHERE os_id = ? AND fim IS NULL', [
+      new Date(Date.now() - minutos * 60_000).toISOString(),
+      id,
+    ]);
+
+  const toques = await Promise.all(
+    [1, 2].map(() => t.iniciarApontamento(bd, id, 'deslocamento', CICERO, { lat: -19.9, lng: -43.9 })),
+  );
+  expect(toques.filter(Boolean)).toHaveLength(1);
+  await haMinutos(30);
+  await t.encerrarApontamento(bd, Number(toques.find(Boolean)), { posicao: { lat: -19.8, lng: -43.8 } });
+  await t.iniciarTrabalho(bd, id, CICERO);
+  await haMinutos(90);
+  await t.aplicarStatus(bd, id, 'pausada');
+  await t.iniciarTrabalho(bd, id, CICERO);
+  await haMinutos(15);
+  await t.aplicarModelo(bd, id, 'outros');
+  await t.aplicarModelo(bd, id, 'outros');
+  expect(await t.registrarFechamento(bd, id, { resultado: 'concluido', nota: 'Cedo demais' }, true)).toBe(3);
+  for (const tarefa of await t.listarTarefas(bd, id)) await t.alternarTarefa(bd, tarefa);
+  await t.adicionarItem(bd, id, { tipo: 'material', descricao: 'Cabo', quantidade: '10', unidade: 'm', preco: '2.5' });
+  const cabo = primeiro(await t.listarItens(bd, id));
+  await t.alternarExecutado(bd, cabo);
+  expect(await t.listarItens(bd, id)).toMatchObject([{ quantidade_utilizada: 10 }]);
+  await t.salvarUtilizada(bd, cabo.id, '12,5');
+  await t.salvarEquipamento(bd, id, t.abrirEquipamento({ numero_serie: 'SN-1', garantia_meses: 12 }));
+  await t.comentar(bd, id, ' Portão azul ', CICERO);
+  await t.registrarFechamento(bd, id, { resultado: 'concluido', nota: 'Pronto' }, true);
+  await t.registrarPagamento(bd, id, { valor: '1.234,56', forma: 'boleto' });
+  await t.salvarAssinatura(bd, id, ASSINATURA, true);
+  await t.enviarTudo();
+
+  expect(noServico()).toMatchObject({ status: 'concluida', valor_recebido: 1234.56, assinado_por: 'Ana' });
+  expect(noServico().notas_tecnico).toMatch(/^\[\d\d\/\d\d, \d\d:\d\d\] Pronto$/);
+  expect(partes('os_apontamentos').map(({ horas_calc }) => horas_calc)).toEqual([0.5, 1.5, 0.25]);
+  expect(partes('os_checklist').map(({ concluido }) => concluido)).toEqual([1, 1, 1, 1]);
+  expect(partes('os_itens')).toMatchObject([
+    { total: 25, executado: 1, quantidade_utilizada: 12.5, origem: 'adicional' },
+  ]);
+  expect(partes('os_equipamentos')).toMatchObject([{ numero_serie: 'SN-1', garantia_meses: 12 }]);
+  expect(partes('os_notas')).toMatchObject([{ texto: 'Portão azul', autor_id: 3 }]);
+  expect(t.abrirPagamento(await t.os())).toEqual({ valor: '1.234,56', forma: 'boleto' });
+});
+
+test("a colleague's travel is not this phone's; cancelling the order ends it as no arrival", async () => {
+  const tecnico = await ligar();
+  await tecnico.iniciarApontamento(tecnico.bd, tecnico.id, 'deslocamento', CICERO);
+  await tecnico.enviarTudo();
+  expect((await tecnico.ficha()).minhaViagem).toBeDefined();
+
+  const gerente = await ligar('helena@demo.com.br', null);
+  expect(await gerente.ficha()).toMatchObject({ minhaViagem: undefined, trechos: [{ fim: null }] });
+  await gerente.aplicarStatus(gerente.bd, gerente.id, 'cancelada');
+  const fechos = await gerente.ler<{ payload: string }>(
+    "SELECT payload FROM sync_queue WHERE entidade = 'os_apontamentos'",
+  );
+  expect(fechos.map(({ payload }) => JSON.parse(payload))).toMatchObject([{ sem_chegada: true, lat_fim: null }]);
+  await gerente.enviarTudo();
+  await tecnico.fullSync();
+  expect((await tecnico.ficha()).minhaViagem).toBeUndefined();
+});
+
+test("the closing note goes beneath a colleague's, and without the right to finish only the result is kept", async () => {
+  const t = await ligar();
+  await t.enviarTudo();
+  mudarNoServico({ notas_tecnico: 'Da Helena' });
+  await t.fullSync();
+  await t.registrarFechamento(t.bd, t.id, { resultado: 'concluido', nota: ' Do Cícero ' }, false);
+  await t.enviarTudo();
+  expect(noServico()).toMatchObject({ status: 'aberta', resultado_atendimento: 'concluido' });
+  expect(noServico().notas_tecnico).toMatch(/^Da Helena\n\n\[.+\] Do Cícero$/);
+});
+
+test('a pendency pauses the order until it is resolved, for the screen and for queries alike', async () => {
+  const t = await ligar();
+  const ativa = async () => [
+    t.pendenciaAtiva((await t.os()).pendencia_motivo, await t.listarPendencias(t.bd, t.id)),
+    (await t.ler(`SELECT 1 FROM os o WHERE id = ${t.id} AND ${t.sqlPendenciaAtiva('o')}`)).length > 0,
+  ];
+  await t.atualizar(t.bd, 'os', t.id, { pendencia_motivo: ' ' });
+  expect(await ativa()).toEqual([false, true]);
+  await t.registrarPendencia(t.bd, t.id, { motivo: 'cliente', falta: ' ', retorno: true });
+  expect(await ativa()).toEqual([true, true]);
+  await t.resolverPendencia(t.bd, primeiro(await t.listarPendencias(t.bd, t.id)));
+  expect(await ativa()).toEqual([false, false]);
+  await t.enviarTudo();
+  expect(noServico()).toMatchObject({ status: 'pausada', pendencia_motivo: 'cliente' });
+  expect(partes('os_pendencias')).toMatchObject([{ descricao: 'Aguardando o cliente', status: 'resolvida' }]);
+});
+
+test.each([
+  [{ status: 'em_andamento' }, true, { status: 'concluida', assinatura_img: ASSINATURA }, false],
+  [{ status: 'em_andamento' }, false, { status: 'em_andamento', assinatura_img: ASSINATURA }, true],
+  [{ status: 'faturada' }, true, { status: 'faturada', assinatura_img: ASSINATURA }, true],
+  [{ assinado_em: '2025-01-01 10:00', assinado_por: 'Bia' }, true, { assinado_por: 'Bia', assinatura_img: null }, true],
+])('signing an order with %j, with the right to finish: %s', async (antes, podeFinalizar, depois, relogioCorre) => {
+  const t = await ligar();
+  await t.iniciarTrabalho(t.bd, t.id, CICERO);
+  await t.atualizar(t.bd, 'os', t.id, antes);
+  await t.salvarAssinatura(t.bd, t.id, ASSINATURA, podeFinalizar);
+  expect(await t.os()).toMatchObject(depois);
+  expect(primeiro((await t.ficha()).trechos).fim === null).toBe(relogioCorre);
+});
+
+test('the edit form saves only what changed, checks who may change the status, and stops the clock of a closed order', async () => {
+  const t = await ligar('cicero@demo.com.br', { tecnico: null });
+  await t.enviarTudo();
+  await t.atualizar(t.bd, 'os', t.id, {
+    cliente_id: 1,
+    cliente_nome: null,
+    tipo: null,
+    data_prevista: '2030-01-02T08:00:00',
+  });
+  await t.editar({ titulo: ' Trocar o disjuntor ' });
+  await expect(t.editar({ status: 'em_andamento' })).rejects.toThrow('Você não está atribuído');
+  expect(await t.editar({ status: 'faturada' }, { autor: CICERO, gerencia: true, finaliza: false })).toBe(false);
+  expect(await t.ler('SELECT * FROM sync_queue')).toEqual([]);
+
+  await t.iniciarApontamento(t.bd, t.id, 'trabalho', CICERO);
+  await t.editar({ status: 'faturada', duracao_prevista_min: '90' });
+  await t.enviarTudo();
+  expect(noServico()).toMatchObject({ status: 'faturada', duracao_prevista_min: 90 });
+  expect(partes('os_apontamentos')).toMatchObject([{ fim: expect.any(String) }]);
+});
+
+test('the first member answers for the order; what was removed stays removed through a pull', async () => {
+  const t = await ligar('helena@demo.com.br', { tecnico: null });
+  const { bd, id } = t;
+  await expect(t.incluirNaEquipe(bd, id, { id: 2, nome: 'Rafael' })).rejects.toThrow('não possui um profissional');
+  await Promise.all([1, 2].map(() => t.incluirNaEquipe(bd, id, CICERO)));
+  await t.adicionarTarefa(bd, id, 'Fotografar');
+  await t.enviarTudo();
+  expect(partes('os_tecnicos')).toMatchObject([{ usuario_id: 3, funcao: 'responsavel' }]);
+  expect(await t.listarCandidatos(bd, await t.os())).not.toContainEqual(CICERO);
+
+  await t.tirarDaEquipe(bd, primeiro(await t.listarEquipe(bd, id)));
+  await t.removerFilho(bd, 'os_checklist', primeiro(await t.listarTarefas(bd, id)).id);
+  mudarNoServico({ descricao: 'Mudou' });
+  await t.pull(true);
+  expect(await t.ficha()).toMatchObject({ equipe: [], tarefas: [] });
+  await t.enviarTudo();
+  expect([...partes('os_tecnicos'), ...partes('os_checklist')]).toEqual([]);
+});
+
+test('the client confirms by the link and rates; the plain address asks for his telephone and shows nothing', async () => {
+  const t = await ligar('cicero@demo.com.br', { cliente_telefone: '(31) 99999-1234' });
+  await t.enviarTudo();
+  const enviar = (endereco: string, campos: Record<string, string>) =>
+    fetch(endereco, { method: 'POST', body: new URLSearchParams(campos) });
+  const link = await t.gerarLinkDeConclusao(noServico().id);
+  const simples = link.replace(/\?.*/, '');
+  expect(await (await fetch(link)).text()).toContain('Trocar o disjuntor');
+  expect(await (await fetch(simples)).text()).not.toContain('Trocar o disjuntor');
+  expect((await enviar(simples, { nome: 'Intruso', telefone: '31900000000' })).status).toBe(422);
+  await enviar(simples, { nome: 'Ana Lima', telefone: '31999991234' });
+  await enviar(link, { nome: 'Outra' });
+  await t.fullSync();
+  await enviar(t.linkDeAvaliacao(String((await t.os()).avaliacao_hash)), { nota: '4', comentario: 'Bom' });
+  await t.fullSync();
+  expect(await t.os()).toMatchObject({ status: 'concluida', assinado_por: 'Ana Lima', avaliacao_nota: 4 });
+  await expect(t.buscarResultado(noServico().id)).rejects.toMatchObject({ response: { status: 403 } });
+});
