@@ -19,6 +19,9 @@ export function exigir(permitido: boolean) {
   if (!permitido) throw new ErroDoServico(403, 'Você não tem permissão para esta ação.');
 }
 
+/** Refuses whoever does not run the platform. */
+export const exigirOperador = ({ usuario }: Conta) => exigir(usuario.acesso_plataforma === 'desenvolvedor');
+
 /** A record that the user asks for by its id. */
 export function lerDoUsuario(armazem: Armazem, conta: Conta, tabela: string, id: unknown): Registro {
   const registro = armazem.ler(conta.empresa, tabela, Number(id));

@@ -6,6 +6,7 @@ import { semearCatalogo } from './catalogo';
 import { comDigitos, semearClientes } from './clientes';
 import { semearEquipe, USUARIOS_DEMO } from './equipe';
 import { semearFinancas } from './financas';
+import { semearOperador } from './operador';
 import { criarSemeador, EMPRESA_DEMO } from './semeador';
 import { semearVendas } from './vendas';
 
@@ -34,6 +35,7 @@ export function semearElenco(armazem: Armazem) {
     gravar('usuarios', { is_admin: false, ...usuario, ativo: true });
     criarConta(armazem, { id: usuario.id, empresa: EMPRESA_DEMO, email: usuario.email, senha: SENHA_DEMO });
   }
+  semearOperador(armazem, SENHA_DEMO);
   const tecnicos = semearEquipe(gravar);
   const clientes = semearClientes(gravar);
   const itens = semearCatalogo(gravar);

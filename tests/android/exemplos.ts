@@ -8,6 +8,9 @@ const da = (tabela: string, condicao?: string) => (id: PrimeiroId) => ({ id: id(
 
 /** With what the walk opens a route. One without a line gets `{}`, and must not crash on it. */
 export const PARAMETROS: { [R in Rota]?: (id: PrimeiroId) => Parametros[R] } = {
+  AjudaArtigo: () => ({ slug: 'como-trabalhar-sem-internet' }),
+  AjudaColecao: () => ({ colecao: 'vendas' }),
+
   CatalogoItem: da('catalogo'),
   CategoriaEdit: da('catalogo_categorias'),
   KitEdit: da('kits'),

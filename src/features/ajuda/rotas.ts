@@ -1,4 +1,11 @@
 import type { Funcionalidade } from '@/ui/navegacao/rotas';
+import { AjudaSuporteScreen } from './suporte/AjudaSuporteScreen';
+import { IaAssistenteScreen } from './assistente/IaAssistenteScreen';
+import { IdeiasDevScreen, IdeiasScreen, NovidadesScreen } from './quadro/QuadroScreen';
+import { AjudaCentralScreen } from './central/AjudaCentralScreen';
+import { AjudaColecaoScreen } from './central/AjudaColecaoScreen';
+import { AjudaArtigoScreen } from './central/AjudaArtigoScreen';
+import { ConteudoDevScreen } from './conteudo/ConteudoDevScreen';
 
 declare module '@/ui/navegacao/rotas' {
   interface Parametros {
@@ -15,4 +22,18 @@ declare module '@/ui/navegacao/rotas' {
   }
 }
 
-export const ajuda: Funcionalidade = {};
+export const ajuda: Funcionalidade = {
+ telas: {
+ AuthStack: { AjudaSuporte: () => AjudaSuporteScreen },
+ DrawerNavigator: {
+Novidades: () => NovidadesScreen,
+Ideias: () => IdeiasScreen,
+AjudaCentral: () => AjudaCentralScreen,
+AjudaColecao: () => AjudaColecaoScreen,
+AjudaArtigo: () => AjudaArtigoScreen,
+IaAssistente: () => IaAssistenteScreen,
+ConteudoDev: () => ConteudoDevScreen,
+},
+ DevStack: { DevConteudo: () => ConteudoDevScreen, DevIdeias: () => IdeiasDevScreen },
+},
+};

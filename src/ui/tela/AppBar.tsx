@@ -25,6 +25,7 @@ type Props = {
   subtitle?: string;
   /** Before the title, in the screen's accent, which then also underlines the bar. */
   icone?: NomeIcone;
+  antesDoTitulo?: ReactNode;
   fundo?: FundoDaBarra;
   onMenuPress?: () => void;
   onBackPress?: () => void;
@@ -78,7 +79,8 @@ export function AppBar({ title, subtitle, icone, fundo = 'cartao', rightAction, 
             />
           )}
           {icone && <Ico name={icone} size={22} color={degrade ? 'branco' : 'acento'} />}
-          <Texto role="heading" linhas={1} tamanho="lg" peso="bold" cor={degrade ? 'branco' : 'texto'} flex>
+          {botao.antesDoTitulo}
+          <Texto role={title ? 'heading' : undefined} linhas={1} tamanho="lg" peso="bold" cor={degrade ? 'branco' : 'texto'} flex>
             {title}
           </Texto>
           {rightAction ? <View style={estilos.acoes}>{rightAction}</View> : null}

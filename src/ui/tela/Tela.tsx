@@ -16,6 +16,8 @@ type Props = {
   titulo?: string;
   subtitulo?: string;
   icone?: NomeIcone;
+  /** In the icon's place: a picture, a link. */
+  antesDoTitulo?: ReactNode;
   barra?: FundoDaBarra;
   /** The arrow: goes back, or does what is given. */
   voltar?: boolean | (() => void);
@@ -58,6 +60,7 @@ export function Tela({ titulo, voltar, menu, acento = 'marca', aba, rodape, flut
               title={titulo}
               subtitle={props.subtitulo}
               icone={props.icone}
+ antesDoTitulo={props.antesDoTitulo}
               fundo={props.barra}
               onBackPress={voltar === true ? navegacao.goBack : voltar || undefined}
               onMenuPress={menu ? () => navegacao.dispatch(DrawerActions.openDrawer()) : undefined}

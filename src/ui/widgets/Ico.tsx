@@ -9,6 +9,10 @@ export type NomeIcone = keyof typeof MaterialCommunityIcons.glyphMap;
 /** For a name that comes from outside. */
 export const ehIcone = (nome: string): nome is NomeIcone => Object.hasOwn(glifos, nome);
 
+/** An icon that the service names, where the font has it. */
+export const iconeOu = (nome: string | null | undefined, padrao: NomeIcone) =>
+  nome && Object.keys(glifos).includes(nome) ? (nome as NomeIcone) : padrao;
+
 /** Start-up waits for this once: text drawn before its font arrives stays blank on Android. */
 export const carregarIcones = () => MaterialCommunityIcons.loadFont();
 

@@ -12,6 +12,7 @@ import { fmt } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Aviso } from '@/ui/widgets/Aviso';
 import { Button } from '@/ui/widgets/Button';
+import { Paginador } from '@/ui/widgets/Paginador';
 import { Texto } from '@/ui/widgets/Texto';
 import { Link } from '@/ui/widgets/Toque';
 import { CartaoDaPendencia } from './CartaoDaPendencia';
@@ -40,14 +41,6 @@ export function DashboardPendenciasScreen({ navigation, route }: PropsTela<'Dash
   }, [sumiu, ultima, busca]);
 
   const buscar = () => setPedido({ pagina: 1, busca: digitado.trim() });
-  const virar = (titulo: string, outra: number) => (
-    <Button
-      title={titulo}
-      variant="secondary"
-      disabled={carregando || outra < 1 || outra > ultima}
-      onPress={() => setPedido({ pagina: outra, busca })}
-    />
-  );
   const vazio = busca
     ? { title: 'Nenhum resultado', description: 'Tente outro cliente ou número.' }
     : { title: 'Tudo certo por aqui', description: 'Não há registros nesta pendência.' };
@@ -108,15 +101,7 @@ export function DashboardPendenciasScreen({ navigation, route }: PropsTela<'Dash
           ) : (
             resposta && permitido && <EmptyState iconName={busca ? 'magnify' : 'check-circle-outline'} {...vazio} />
           ))}
-        {resposta && ultima > 1 && (
-          <Linha entre>
-            {virar('Anterior', pagina - 1)}
-            <Texto peso="semibold">
-              {pagina} / {ultima}
-            </Texto>
-            {virar('Próxima', pagina + 1)}
-          </Linha>
-        )}
+        <Paginador {...{ pagina, ultima }} parado={carregando} aoVirar={(outra) => setPedido({ pagina: outra, busca })} />
       </Pagina>
     </Tela>
   );

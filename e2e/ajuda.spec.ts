@@ -1,0 +1,98 @@
+import { emailsDe } from '@service/base/correio';
+import { abrirDaConta, abrirDoMenu, abrirRota, botao, entrar, expect, responder, saudacao, test } from './apoio';
+
+test('signed out, the support form keeps its text without signal and then arrives without a token', async ({ page, servico }) => {
+  await page.goto('/');
+  await page.getByRole('link', { name: 'Ajuda e suporte' }).click();
+  await page.getByLabel('Seu nome').fill('Ana');
+  await page.getByLabel('E-mail ou telefone').fill('ana@exemplo.com.br');
+  await page.getByLabel('Descreva o problema').fill('Não consigo entrar');
+  await page.route('**/help', (rota) => rota.abort(), { times: 1 });
+  await botao(page, 'Enviar mensagem').click();
+  await expect(page.getByText('Tente pelo WhatsApp ou e-mail.')).toBeVisible();
+  const [pedido] = await Promise.all([page.waitForRequest('**/help'), botao(page, 'Enviar mensagem').click()]);
+  await expect(page.getByText('Mensagem enviada!')).toBeVisible();
+  expect(pedido.headers().authorization).toBeUndefined();
+  expect(emailsDe(servico.armazem, 'suporte@demo.com.br')).toMatchObject([{ texto: expect.stringContaining('Não consigo entrar') }]);
+});
+
+test('a guide is found, read by its contents list, and left level by level', async ({ page }) => {
+  await page.setViewportSize({ width: 360, height: 640 });
+  await entrar(page);
+  await abrirDoMenu(page, 'Central de ajuda');
+  await page.getByLabel('Pesquisar artigos').fill('ORCAMENTO PDF');
+  await botao(page, /^Como enviar o PDF do orçamento/).click();
+  const passo = page.getByRole('heading', { name: 'Passo 3: Compartilhe' });
+  await botao(page, 'Passo 3: Compartilhe').click();
+  await expect(passo).toBeInViewport();
+  await expect(page.getByRole('heading', { name: 'Continue por aqui' })).toBeVisible();
+  await botao(page, 'Sim, respondeu').click();
+  await expect(page.getByText('Obrigado pelo retorno!')).toBeVisible();
+
+  await botao(page, 'Voltar').click();
+  await botao(page, 'Voltar para todas as coleções').click();
+  await botao(page, 'Voltar').click();
+  await expect(saudacao(page)).toBeVisible();
+});
+
+test('an operator writes and publishes an article, and another user reads it', async ({ page, browser, baseURL }) => {
+  await entrar(page, 'otto@demo.com.br');
+  await abrirRota(page, 'ConteudoDev');
+  await page.getByRole('tab', { name: 'Artigos da ajuda' }).click();
+  await botao(page, 'Novo artigo').click();
+  await page.getByLabel('Título', { exact: true }).fill('Zíper do alicate');
+  await page.getByRole('switch', { name: 'Publicado (visível a todos)' }).click();
+  await botao(page, '+ Imagem').click();
+  await page.getByLabel('Legenda (opcional)').fill('O alicate');
+  const [escolha] = await Promise.all([page.waitForEvent('filechooser'), botao(page, 'Escolher imagem').click()]);
+  await escolha.setFiles('assets/icon.png');
+  await botao(page, 'Trocar imagem').waitFor();
+  await botao(page, '+ Vídeo do YouTube').click();
+  await page.getByLabel('Link do YouTube').fill('https://youtu.be/abcdefghijk?si=1');
+  await botao(page, '+ Seção que abre e fecha').click();
+  await page.getByLabel('Título da seção').fill('Cuidados');
+  await botao(page, '+ Aviso').first().click();
+  await page.getByRole('radio', { name: 'Atenção' }).click();
+  await page.getByLabel('Texto', { exact: true }).fill('Desligue o **disjuntor**.');
+  await botao(page, 'Salvar artigo').click();
+  await expect(page.getByText('Publicado · 3 blocos')).toBeVisible();
+
+  const leitor = await (await browser.newContext({ baseURL })).newPage();
+  await leitor.route(/youtube/, (rota) => rota.fulfill({ body: '' }));
+  await entrar(leitor, 'cicero@demo.com.br');
+  await abrirDoMenu(leitor, 'Central de ajuda');
+  await leitor.getByLabel('Pesquisar artigos').fill('ziper');
+  await botao(leitor, 'Zíper do alicate').click();
+  await expect(leitor.getByRole('img', { name: 'O alicate' })).toBeVisible();
+  await expect(leitor.getByTitle('Vídeo')).toHaveAttribute('src', /\/embed\/abcdefghijk$/);
+  await botao(leitor, /^Cuidados/).click();
+  await expect(leitor.getByText('Desligue o disjuntor.')).toBeVisible();
+});
+
+test('an idea sent from page 3 shows its protocol and leads back to page 1', async ({ page, servico }) => {
+  for (let n = 0; n < 24; n++)
+    servico.armazem.gravar(0, 'ideias', { id_usuario: 1, titulo: `Antiga ${n}`, status: 'recebida', created_at: '2020-01-01 12:00' });
+  await entrar(page);
+  await abrirDaConta(page, 'Ideias e problemas');
+  await botao(page, 'Próxima').click();
+  await botao(page, 'Próxima').click();
+  await expect(page.getByText('Página 3 de 3')).toBeVisible();
+  await page.getByLabel('Título').fill('Modo luva');
+  await page.getByLabel('Conte os detalhes').fill('Botões maiores para quem usa luva.');
+  await botao(page, 'Enviar mensagem').click();
+  await expect(page.getByText('Protocolo #26.')).toBeVisible();
+  await responder(page, 'Mensagem recebida', 'OK');
+  await expect(page.getByRole('heading', { name: 'Modo luva' })).toBeVisible();
+});
+
+test('what is spoken to the assistant fills the field, and is sent once it was read over', async ({ page, context, servico }) => {
+  servico.armazem.gravarAjuste(0, 'transcricao', 'Qual o telefone da Ana Beatriz?');
+  await context.grantPermissions(['microphone']);
+  await entrar(page);
+  await abrirDoMenu(page, 'Assistente IA');
+  await botao(page, 'Gravar áudio').click();
+  await botao(page, 'Parar gravação').click({ force: true }); // it pulses
+  await expect(page.getByLabel('Mensagem para IVRENA')).toHaveValue('Qual o telefone da Ana Beatriz?');
+  await botao(page, 'Enviar').click();
+  await expect(page.getByText(/• Ana Beatriz Moura · /)).toBeVisible();
+});

@@ -1,0 +1,101 @@
+import type { Armazem } from '@service/base/armazem';
+import type { Conta } from '@service/base/contas';
+import { PLATAFORMA } from '@service/base/correio';
+import { pode } from '@service/base/direitos';
+import { dia } from '@service/demo/semeador';
+import { diaDe, emUm, lerSituacao, type Situacao } from '@service/features/inicio/situacao';
+import { fmt, juntar } from '@/ui/textos/formatos';
+import { semAcento } from '@/ui/textos/semAcento';
+
+// The local assistant has no language model: it knows a few kinds of question, and answers from the company's records.
+
+type Pergunta = Situacao & { texto: string; reais: (valor: unknown) => string };
+type Consulta = { tool: string; quando: RegExp; titulo: string; vazio: string; linhas: (pergunta: Pergunta) => string[] };
+
+const agendaDe = (quando: string, deslocamento: number): Consulta => ({
+  tool: 'consultar_agenda',
+  quando: new RegExp(`(agenda|compromisso|visita)${deslocamento ? '.*amanha' : ''}`),
+  titulo: `A sua agenda de ${quando}:`,
+  vazio: `Não há nada na agenda de ${quando}.`,
+  linhas: ({ listar }) =>
+    [...listar('agenda_visitas'), ...listar('agenda_compromissos')]
+      .filter((evento) => diaDe(evento.data) === dia(deslocamento) && evento.status !== 'cancelado')
+      .map(({ hora, janela_inicio, titulo, cliente_nome }) => juntar([hora ?? janela_inicio, titulo, cliente_nome].map((parte) => String(parte ?? ''))))
+      .sort(),
+});
+
+const CONSULTAS: Consulta[] = [
+  agendaDe('amanhã', 1),
+  agendaDe('hoje', 0),
+  {
+    tool: 'listar_orcamentos',
+    quando: /orcamentos.*(aberto|esperando|aguardando|pendente)/,
+    titulo: 'Estes orçamentos esperam a resposta do cliente:',
+    vazio: 'Nenhum orçamento espera resposta.',
+    linhas: ({ listar }) =>
+      listar('orcamentos')
+        .filter((orcamento) => emUm(orcamento, ['aberto', 'enviado', 'aguardando', 'aguardando_aprovacao']))
+        .map(({ numero, cliente_nome }) => `${numero} · ${cliente_nome}`),
+  },
+  {
+    tool: 'listar_contratos',
+    quando: /contrato/,
+    titulo: 'Contratos que terminam nos próximos 60 dias:',
+    vazio: 'Nenhum contrato termina nos próximos 60 dias.',
+    linhas: ({ listar, hoje }) =>
+      listar('contratos')
+        .filter(({ status, data_fim }) => status === 'ativo' && diaDe(data_fim) >= hoje && diaDe(data_fim) <= dia(60))
+        .map(({ cliente_nome, data_fim }) => `${cliente_nome} · até ${fmt.date(diaDe(data_fim))}`),
+  },
+  {
+    tool: 'ranking_vendedores',
+    quando: /ranking|quem (mais )?vend/,
+    titulo: 'Quem mais fechou orçamentos:',
+    vazio: 'Ainda não há orçamentos aprovados.',
+    linhas({ listar }) {
+      const nomes = listar('orcamentos').flatMap((um) => (emUm(um, ['aprovado', 'aceito']) ? String(um.usuario_criador_nome ?? 'Sem vendedor') : []));
+      return [...new Set(nomes)]
+        .map((nome) => ({ nome, vendas: nomes.filter((outro) => outro === nome).length }))
+        .sort((a, b) => b.vendas - a.vendas)
+        .map(({ nome, vendas }) => `${nome} · ${vendas} aprovado(s)`);
+    },
+  },
+  {
+    tool: 'listar_recibos',
+    quando: /receber|devendo|inadimpl/,
+    titulo: 'Ainda falta receber:',
+    vazio: 'Não há recibos em aberto.',
+    linhas: ({ listar, reais }) =>
+      listar('recibos')
+        .filter(({ status_recibo }) => (status_recibo ?? 'recebido') !== 'recebido')
+        .map(({ cliente_nome, valor }) => juntar([String(cliente_nome), reais(valor)])),
+  },
+  {
+    tool: 'buscar_cliente',
+    quando: /(telefone|contato|whatsapp) d[aeo] /,
+    titulo: 'Encontrei:',
+    vazio: 'Não encontrei um cliente com esse nome.',
+    linhas({ listar, texto }) {
+      const nome = texto.replace(/^.*?(telefone|contato|whatsapp) d[aeo] (cliente )?|\?/g, '').trim();
+      return listar('clientes')
+        .filter((cliente) => semAcento(String(cliente.nome)).includes(nome))
+        .map(({ nome: achado, celular, telefone }) => `${achado} · ${celular || telefone || 'sem telefone'}`);
+    },
+  },
+];
+
+/** The answer with the tool that gave it; nothing for a question beyond the assistant. */
+export function responder(armazem: Armazem, conta: Conta, mensagem: string) {
+  const texto = semAcento(mensagem).trim();
+  const pronta = armazem
+    .listar(PLATAFORMA, 'ia_candidatos')
+    .find(({ status, pergunta_exemplo }) => status === 'aprovado' && semAcento(String(pergunta_exemplo)).trim() === texto);
+  if (pronta) return { tool: 'resposta_pronta', resposta: String(pronta.resposta_sugerida) };
+
+  const consulta = CONSULTAS.find(({ quando }) => quando.test(texto));
+  if (!consulta) return undefined;
+  const reais = (valor: unknown) => (pode(conta, 'valores_ver') ? fmt.brl(Number(valor) || 0) : '');
+  const linhas = consulta.linhas({ ...lerSituacao(armazem, conta), texto, reais });
+  const resposta = linhas.length > 0 ? [consulta.titulo, ...linhas.map((linha) => `• ${linha}`)].join('\n') : consulta.vazio;
+  return { tool: consulta.tool, resposta };
+}

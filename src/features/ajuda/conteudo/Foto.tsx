@@ -1,0 +1,46 @@
+import { Image } from 'expo-image';
+import { useAcao } from '@/ui/tela/useAcao';
+import { radius } from '@/ui/tema/tema';
+import { Coluna } from '@/ui/widgets/Arranjo';
+import { Button } from '@/ui/widgets/Button';
+import { Texto } from '@/ui/widgets/Texto';
+import { type Enviada, enviarFoto, erroDe } from './conteudo';
+
+export const ImagemDoBanner = ({ url }: { url: string }) => (
+  <Image source={{ uri: url }} contentFit="cover" style={{ aspectRatio: 3, borderRadius: radius.md }} />
+);
+
+type Props = {
+  rotulo?: string;
+  /** What the button calls it. */
+  nome?: string;
+  perfil: 'banner' | 'midia';
+  path: string | null;
+  url: string | null;
+  /** May be called long after the tap: it must change the form as that is by then. */
+  aoEnviar: (foto: Enviada) => void;
+};
+
+export function Foto({ rotulo, nome = 'imagem', perfil, path, url, aoEnviar }: Props) {
+  const enviar = useAcao(
+    async () => {
+      const foto = await enviarFoto(perfil);
+      if (foto) aoEnviar(foto);
+    },
+    { titulo: 'Envio da imagem', mensagem: erroDe },
+  );
+  return (
+    <Coluna>
+      {rotulo && <Texto tipo="rotulo">{rotulo}</Texto>}
+      {url && perfil === 'banner' ? <ImagemDoBanner url={url} /> : null}
+      {url && perfil === 'midia' ? <Image source={{ uri: url }} contentFit="contain" style={{ height: 150 }} /> : null}
+      <Button
+        title={`${path ? 'Trocar' : 'Escolher'} ${nome}`}
+        icone="image-outline"
+        variant="secondary"
+        loading={enviar.ocupada}
+        onPress={enviar.executar}
+      />
+    </Coluna>
+  );
+}
