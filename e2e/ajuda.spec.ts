@@ -1,7 +1,10 @@
 import { emailsDe } from '@service/base/correio';
 import { abrirDaConta, abrirDoMenu, abrirRota, botao, entrar, expect, responder, saudacao, test } from './apoio';
 
-test('signed out, the support form keeps its text without signal and then arrives without a token', async ({ page, servico }) => {
+test('signed out, the support form keeps its text without signal and then arrives without a token', async ({
+  page,
+  servico,
+}) => {
   await page.goto('/');
   await page.getByRole('link', { name: 'Ajuda e suporte' }).click();
   await page.getByLabel('Seu nome').fill('Ana');
@@ -13,7 +16,9 @@ test('signed out, the support form keeps its text without signal and then arrive
   const [pedido] = await Promise.all([page.waitForRequest('**/help'), botao(page, 'Enviar mensagem').click()]);
   await expect(page.getByText('Mensagem enviada!')).toBeVisible();
   expect(pedido.headers().authorization).toBeUndefined();
-  expect(emailsDe(servico.armazem, 'suporte@demo.com.br')).toMatchObject([{ texto: expect.stringContaining('Não consigo entrar') }]);
+  expect(emailsDe(servico.armazem, 'suporte@demo.com.br')).toMatchObject([
+    { texto: expect.stringContaining('Não consigo entrar') },
+  ]);
 });
 
 test('a guide is found, read by its contents list, and left level by level', async ({ page }) => {
@@ -45,7 +50,7 @@ test('an operator writes and publishes an article, and another user reads it', a
   await botao(page, '+ Imagem').click();
   await page.getByLabel('Legenda (opcional)').fill('O alicate');
   const [escolha] = await Promise.all([page.waitForEvent('filechooser'), botao(page, 'Escolher imagem').click()]);
-  await escolha.setFiles('assets/icon.png');
+  await escolha.setFiles('assets/notificacao.png');
   await botao(page, 'Trocar imagem').waitFor();
   await botao(page, '+ Vídeo do YouTube').click();
   await page.getByLabel('Link do YouTube').fill('https://youtu.be/abcdefghijk?si=1');
@@ -71,7 +76,12 @@ test('an operator writes and publishes an article, and another user reads it', a
 
 test('an idea sent from page 3 shows its protocol and leads back to page 1', async ({ page, servico }) => {
   for (let n = 0; n < 24; n++)
-    servico.armazem.gravar(0, 'ideias', { id_usuario: 1, titulo: `Antiga ${n}`, status: 'recebida', created_at: '2020-01-01 12:00' });
+    servico.armazem.gravar(0, 'ideias', {
+      id_usuario: 1,
+      titulo: `Antiga ${n}`,
+      status: 'recebida',
+      created_at: '2020-01-01 12:00',
+    });
   await entrar(page);
   await abrirDaConta(page, 'Ideias e problemas');
   await botao(page, 'Próxima').click();
@@ -85,7 +95,11 @@ test('an idea sent from page 3 shows its protocol and leads back to page 1', asy
   await expect(page.getByRole('heading', { name: 'Modo luva' })).toBeVisible();
 });
 
-test('what is spoken to the assistant fills the field, and is sent once it was read over', async ({ page, context, servico }) => {
+test('what is spoken to the assistant fills the field, and is sent once it was read over', async ({
+  page,
+  context,
+  servico,
+}) => {
   servico.armazem.gravarAjuste(0, 'transcricao', 'Qual o telefone da Ana Beatriz?');
   await context.grantPermissions(['microphone']);
   await entrar(page);

@@ -63,5 +63,6 @@ type Cenario = {
 
 /** By the feature's folder. */
 export const CENARIOS: Record<string, Cenario | undefined> = {
+  ajuda: { email: 'otto@demo.com.br' },
   rede: { preparar: (armazem) => armazem.gravarAjuste(0, 'brovelabook_liberado', true) },
 };

@@ -53,7 +53,10 @@ test.for(funcionalidades())('%s: every screen opens and its buttons answer', asy
 
   for (const { nome, caminho, comSessao } of telas) {
     const abrir = async () => {
-      if (comSessao && !android.comSessao()) await entrar(android, email);
+      if (comSessao && !android.comSessao()) {
+        await android.abrir(['Auth'], 'Login', {}); // a signed-out screen of the feature may still be open
+        await entrar(android, email);
+      }
       await android.abrir(caminho, nome, PARAMETROS[nome]?.(primeiroId(android)) ?? {});
     };
     const erro = await explorar(android, abrir).catch((erro: Error) => erro.message);

@@ -6,10 +6,30 @@ import type { Bloco } from '@/features/ajuda/formatos';
 // The platform's articles and banners. Records keep a picture's path; its address depends on how the service was reached.
 
 export const COLECOES = [
-  { chave: 'tutoriais', titulo: 'Primeiros passos', descricao: 'O essencial para começar a usar o aplicativo.', icone: 'rocket-launch-outline' },
-  { chave: 'vendas', titulo: 'Orçamentos e vendas', descricao: 'Do primeiro contato à aprovação do cliente.', icone: 'file-document-edit-outline' },
-  { chave: 'campo', titulo: 'Agenda e campo', descricao: 'Visitas, ordens de serviço e o dia do técnico.', icone: 'wrench-outline' },
-  { chave: 'gestao', titulo: 'Dinheiro e equipe', descricao: 'Recibos, compras e quem pode o quê.', icone: 'cash-multiple' },
+  {
+    chave: 'tutoriais',
+    titulo: 'Primeiros passos',
+    descricao: 'O essencial para começar a usar o aplicativo.',
+    icone: 'rocket-launch-outline',
+  },
+  {
+    chave: 'vendas',
+    titulo: 'Orçamentos e vendas',
+    descricao: 'Do primeiro contato à aprovação do cliente.',
+    icone: 'file-document-edit-outline',
+  },
+  {
+    chave: 'campo',
+    titulo: 'Agenda e campo',
+    descricao: 'Visitas, ordens de serviço e o dia do técnico.',
+    icone: 'wrench-outline',
+  },
+  {
+    chave: 'gestao',
+    titulo: 'Dinheiro e equipe',
+    descricao: 'Recibos, compras e quem pode o quê.',
+    icone: 'cash-multiple',
+  },
 ];
 
 export const enderecoDe = (c: Context, path: unknown) => (path ? new URL(`/storage/${path}`, c.req.url).href : '');
@@ -27,7 +47,11 @@ const emOrdem = (campo: string) => (a: Registro, b: Registro) => Number(a[campo]
 
 export const lerArtigos = (armazem: Armazem) => armazem.listar(PLATAFORMA, 'ajuda_artigos').sort(emOrdem('ordem'));
 
-const RELOGIO = new Intl.DateTimeFormat('sv-SE', { timeZone: 'America/Sao_Paulo', dateStyle: 'short', timeStyle: 'medium' });
+const RELOGIO = new Intl.DateTimeFormat('sv-SE', {
+  timeZone: 'America/Sao_Paulo',
+  dateStyle: 'short',
+  timeStyle: 'medium',
+});
 
 function situacaoDe({ ativo, inicio_em, fim_em }: Registro) {
   const agora = RELOGIO.format(Date.now());
@@ -39,4 +63,8 @@ function situacaoDe({ ativo, inicio_em, fim_em }: Registro) {
 export const lerBanners = (armazem: Armazem) => armazem.listar(PLATAFORMA, 'banners').sort(emOrdem('posicao'));
 
 export const mostrarBanners = (c: Context, armazem: Armazem) =>
-  lerBanners(armazem).map((banner) => ({ ...banner, imagem_url: enderecoDe(c, banner.imagem), situacao: situacaoDe(banner) }));
+  lerBanners(armazem).map((banner) => ({
+    ...banner,
+    imagem_url: enderecoDe(c, banner.imagem),
+    situacao: situacaoDe(banner),
+  }));

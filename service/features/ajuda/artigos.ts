@@ -12,7 +12,11 @@ const PALAVRAS_POR_MINUTO = 150;
 
 const textosDe = (blocos: unknown): string[] =>
   ((blocos ?? []) as Bloco[]).flatMap((bloco) =>
-    bloco.tipo === 'secao' ? [bloco.titulo, ...textosDe(bloco.blocos)] : 'texto' in bloco && bloco.tipo !== 'botao' ? bloco.texto : [],
+    bloco.tipo === 'secao'
+      ? [bloco.titulo, ...textosDe(bloco.blocos)]
+      : 'texto' in bloco && bloco.tipo !== 'botao'
+        ? bloco.texto
+        : [],
   );
 
 function resumir({ id, slug, titulo, resumo, colecao, blocos }: Registro) {
@@ -37,13 +41,18 @@ export const rotasDosArtigos: Rotas = ({ app, armazem }) => {
   const contar = (artigo: Registro, campo: string) =>
     armazem.gravar(PLATAFORMA, 'ajuda_artigos', { ...artigo, [campo]: (Number(artigo[campo]) || 0) + 1 });
 
-  app.get('/api/app/banners', (c) => c.json({ banners: mostrarBanners(c, armazem).filter(({ situacao }) => situacao === 'no_ar') }));
+  app.get('/api/app/banners', (c) =>
+    c.json({ banners: mostrarBanners(c, armazem).filter(({ situacao }) => situacao === 'no_ar') }),
+  );
 
   app.get('/api/app/ajuda-artigos', (c) => {
     const artigos = publicados();
     return c.json({
       artigos: artigos.map(resumir),
-      colecoes: COLECOES.map((colecao) => ({ ...colecao, total: artigos.filter((um) => um.colecao === colecao.chave).length })),
+      colecoes: COLECOES.map((colecao) => ({
+        ...colecao,
+        total: artigos.filter((um) => um.colecao === colecao.chave).length,
+      })),
       mais_lidos: artigos
         .filter(({ leituras }) => leituras)
         .sort((a, b) => Number(b.leituras) - Number(a.leituras))
@@ -55,7 +64,11 @@ export const rotasDosArtigos: Rotas = ({ app, armazem }) => {
   app.get('/api/app/ajuda-artigos/:slug', (c) => {
     const artigo = contar(achar(c.req.param('slug')), 'leituras');
     return c.json({
-      artigo: { ...resumir(artigo), blocos: comImagens(c, artigo.blocos), atualizado_em: fmt.date(String(artigo.atualizado_em)) },
+      artigo: {
+        ...resumir(artigo),
+        blocos: comImagens(c, artigo.blocos),
+        atualizado_em: fmt.date(String(artigo.atualizado_em)),
+      },
       relacionados: publicados()
         .filter(({ colecao }) => colecao === artigo.colecao)
         .map(resumir),

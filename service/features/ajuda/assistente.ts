@@ -9,7 +9,10 @@ const POR_PAGINA = 50;
 /** Each user's conversation with the assistant. */
 export const rotasDoAssistente: Rotas = ({ app, armazem }) => {
   const conversaDe = ({ empresa, id }: Conta) =>
-    armazem.listar(empresa, 'ia_mensagens').filter(({ usuario_id }) => usuario_id === id).reverse();
+    armazem
+      .listar(empresa, 'ia_mensagens')
+      .filter(({ usuario_id }) => usuario_id === id)
+      .reverse();
   const arquivada = ({ id }: Conta) => `ia_arquivada:${id}`;
 
   app.post('/api/app/ia/chat', async (c) => {
@@ -22,7 +25,8 @@ export const rotasDoAssistente: Rotas = ({ app, armazem }) => {
     };
     const tools_chamadas = [{ tool }];
     const guardar = (campos: object) =>
-      armazem.gravar(conta.empresa, 'ia_mensagens', { ...campos, usuario_id: conta.id, created_at: armazem.agora() }).id;
+      armazem.gravar(conta.empresa, 'ia_mensagens', { ...campos, usuario_id: conta.id, created_at: armazem.agora() })
+        .id;
     armazem.anotar(conta.empresa, arquivada(conta), false);
     return c.json({
       ...{ sucesso: true, resposta, tools_chamadas },

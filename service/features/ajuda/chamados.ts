@@ -23,7 +23,12 @@ export const rotasDosChamados: Rotas = ({ app, armazem }) => {
   for (const [caminho, tabela] of Object.entries(LISTAS))
     app.get(`/api/app/dev/${caminho}`, (c) => {
       exigirOperador(c.get('conta'));
-      return c.json({ items: armazem.listar(PLATAFORMA, tabela).filter(({ status }) => status === c.req.query('status')).reverse() });
+      return c.json({
+        items: armazem
+          .listar(PLATAFORMA, tabela)
+          .filter(({ status }) => status === c.req.query('status'))
+          .reverse(),
+      });
     });
 
   function ler(conta: Conta, tabela: string, id: string) {
@@ -37,7 +42,12 @@ export const rotasDosChamados: Rotas = ({ app, armazem }) => {
     const { resposta, promover_resposta_pronta } = await c.req.json();
     const chamado = ler(c.get('conta'), 'ia_tickets', c.req.param('id'));
     if (!resposta?.trim()) throw new ErroDoServico(422, 'Escreva a resposta.');
-    armazem.gravar(PLATAFORMA, 'ia_tickets', { ...chamado, status: 'respondido', resposta_dev: resposta, entregue: false });
+    armazem.gravar(PLATAFORMA, 'ia_tickets', {
+      ...chamado,
+      status: 'respondido',
+      resposta_dev: resposta,
+      entregue: false,
+    });
     if (promover_resposta_pronta)
       armazem.gravar(PLATAFORMA, 'ia_candidatos', {
         ...{ status: 'pendente', origem: 'ticket_respondido', ocorrencias: 1 },
@@ -50,7 +60,10 @@ export const rotasDosChamados: Rotas = ({ app, armazem }) => {
   app.post('/api/app/dev/ia-respostas-prontas-candidatos/:id/decidir', async (c) => {
     const { decisao } = await c.req.json();
     const candidato = ler(c.get('conta'), 'ia_candidatos', c.req.param('id'));
-    armazem.gravar(PLATAFORMA, 'ia_candidatos', { ...candidato, status: decisao === 'aprovado' ? 'aprovado' : 'descartado' });
+    armazem.gravar(PLATAFORMA, 'ia_candidatos', {
+      ...candidato,
+      status: decisao === 'aprovado' ? 'aprovado' : 'descartado',
+    });
     return c.json({ ok: true });
   });
 };

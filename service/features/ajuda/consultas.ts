@@ -10,7 +10,13 @@ import { semAcento } from '@/ui/textos/semAcento';
 // The local assistant has no language model: it knows a few kinds of question, and answers from the company's records.
 
 type Pergunta = Situacao & { texto: string; reais: (valor: unknown) => string };
-type Consulta = { tool: string; quando: RegExp; titulo: string; vazio: string; linhas: (pergunta: Pergunta) => string[] };
+type Consulta = {
+  tool: string;
+  quando: RegExp;
+  titulo: string;
+  vazio: string;
+  linhas: (pergunta: Pergunta) => string[];
+};
 
 const agendaDe = (quando: string, deslocamento: number): Consulta => ({
   tool: 'consultar_agenda',
@@ -20,7 +26,9 @@ const agendaDe = (quando: string, deslocamento: number): Consulta => ({
   linhas: ({ listar }) =>
     [...listar('agenda_visitas'), ...listar('agenda_compromissos')]
       .filter((evento) => diaDe(evento.data) === dia(deslocamento) && evento.status !== 'cancelado')
-      .map(({ hora, janela_inicio, titulo, cliente_nome }) => juntar([hora ?? janela_inicio, titulo, cliente_nome].map((parte) => String(parte ?? ''))))
+      .map(({ hora, janela_inicio, titulo, cliente_nome }) =>
+        juntar([hora ?? janela_inicio, titulo, cliente_nome].map((parte) => String(parte ?? ''))),
+      )
       .sort(),
 });
 
@@ -53,7 +61,9 @@ const CONSULTAS: Consulta[] = [
     titulo: 'Quem mais fechou orçamentos:',
     vazio: 'Ainda não há orçamentos aprovados.',
     linhas({ listar }) {
-      const nomes = listar('orcamentos').flatMap((um) => (emUm(um, ['aprovado', 'aceito']) ? String(um.usuario_criador_nome ?? 'Sem vendedor') : []));
+      const nomes = listar('orcamentos').flatMap((um) =>
+        emUm(um, ['aprovado', 'aceito']) ? String(um.usuario_criador_nome ?? 'Sem vendedor') : [],
+      );
       return [...new Set(nomes)]
         .map((nome) => ({ nome, vendas: nomes.filter((outro) => outro === nome).length }))
         .sort((a, b) => b.vendas - a.vendas)
@@ -89,13 +99,16 @@ export function responder(armazem: Armazem, conta: Conta, mensagem: string) {
   const texto = semAcento(mensagem).trim();
   const pronta = armazem
     .listar(PLATAFORMA, 'ia_candidatos')
-    .find(({ status, pergunta_exemplo }) => status === 'aprovado' && semAcento(String(pergunta_exemplo)).trim() === texto);
+    .find(
+      ({ status, pergunta_exemplo }) => status === 'aprovado' && semAcento(String(pergunta_exemplo)).trim() === texto,
+    );
   if (pronta) return { tool: 'resposta_pronta', resposta: String(pronta.resposta_sugerida) };
 
   const consulta = CONSULTAS.find(({ quando }) => quando.test(texto));
   if (!consulta) return undefined;
   const reais = (valor: unknown) => (pode(conta, 'valores_ver') ? fmt.brl(Number(valor) || 0) : '');
   const linhas = consulta.linhas({ ...lerSituacao(armazem, conta), texto, reais });
-  const resposta = linhas.length > 0 ? [consulta.titulo, ...linhas.map((linha) => `• ${linha}`)].join('\n') : consulta.vazio;
+  const resposta =
+    linhas.length > 0 ? [consulta.titulo, ...linhas.map((linha) => `• ${linha}`)].join('\n') : consulta.vazio;
   return { tool: consulta.tool, resposta };
 }

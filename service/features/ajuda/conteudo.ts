@@ -8,9 +8,29 @@ import { semAcento } from '@/ui/textos/semAcento';
 import { COLECOES, comImagens, emCadaBloco, enderecoDe, lerArtigos, lerBanners, mostrarBanners } from './acervo';
 
 const GRUPOS: Record<string, Record<string, string>> = {
-  Vendas: { inicio: 'Início', orcamentos: 'Orçamentos', clientes: 'Clientes', pipeline: 'Pipeline CRM', catalogo: 'Produtos/Serviços', meu_site: 'Meu Site' },
-  Operação: { operacoes: 'Central de operações', agenda: 'Agenda', jornada: 'Minha jornada', projetos: 'Projetos 2D/3D', ferramentas: 'Ferramentas Técnicas' },
-  Gestão: { recibos: 'Recibos', financeiro: 'Financeiro', compras: 'Compras', garantias: 'Garantias', usuarios: 'Usuários', empresa: 'Dados da empresa' },
+  Vendas: {
+    inicio: 'Início',
+    orcamentos: 'Orçamentos',
+    clientes: 'Clientes',
+    pipeline: 'Pipeline CRM',
+    catalogo: 'Produtos/Serviços',
+    meu_site: 'Meu Site',
+  },
+  Operação: {
+    operacoes: 'Central de operações',
+    agenda: 'Agenda',
+    jornada: 'Minha jornada',
+    projetos: 'Projetos 2D/3D',
+    ferramentas: 'Ferramentas Técnicas',
+  },
+  Gestão: {
+    recibos: 'Recibos',
+    financeiro: 'Financeiro',
+    compras: 'Compras',
+    garantias: 'Garantias',
+    usuarios: 'Usuários',
+    empresa: 'Dados da empresa',
+  },
   Ajuda: { ia: 'Assistente IA', ajuda: 'Central de ajuda', novidades: 'Novidades', ideias: 'Ideias e problemas' },
 };
 
@@ -49,7 +69,11 @@ export const rotasDoConteudo: Rotas = ({ app, armazem }) => {
   app.get(BASE, (c) =>
     c.json({
       banners: mostrarBanners(c, armazem),
-      artigos: lerArtigos(armazem).map((artigo) => ({ ...artigo, capa_url: enderecoDe(c, artigo.capa), blocos: comImagens(c, artigo.blocos) })),
+      artigos: lerArtigos(armazem).map((artigo) => ({
+        ...artigo,
+        capa_url: enderecoDe(c, artigo.capa),
+        blocos: comImagens(c, artigo.blocos),
+      })),
       telas: Object.assign({}, ...Object.values(GRUPOS)),
       telas_grupos: Object.entries(GRUPOS).map(([grupo, telas]) => ({
         grupo,
@@ -67,7 +91,10 @@ export const rotasDoConteudo: Rotas = ({ app, armazem }) => {
   app.post(`${BASE}/banners/:id?`, async (c) => {
     const { id: _id, ...banner } = await c.req.json();
     if (!banner.titulo?.trim() || !banner.imagem) throw new ErroDoServico(422, 'Informe o nome e a imagem do banner.');
-    colocar({ ...ler('banners', c.req.param('id')), ...completarLink(banner) }, banner.posicao ?? Number.MAX_SAFE_INTEGER);
+    colocar(
+      { ...ler('banners', c.req.param('id')), ...completarLink(banner) },
+      banner.posicao ?? Number.MAX_SAFE_INTEGER,
+    );
     return c.json({ ok: true });
   });
 
@@ -92,5 +119,7 @@ export const rotasDoConteudo: Rotas = ({ app, armazem }) => {
   });
 
   for (const [lista, tabela] of Object.entries({ banners: 'banners', artigos: 'ajuda_artigos' }))
-    app.post(`${BASE}/${lista}/:id/excluir`, (c) => c.json({ ok: armazem.excluir(PLATAFORMA, tabela, Number(c.req.param('id'))) }));
+    app.post(`${BASE}/${lista}/:id/excluir`, (c) =>
+      c.json({ ok: armazem.excluir(PLATAFORMA, tabela, Number(c.req.param('id'))) }),
+    );
 };

@@ -21,7 +21,10 @@ function desenhar(armazem: Armazem, nome: string, [de, ate]: readonly [string, s
 const trilha = (passos: string[]) =>
   `<path d="M160 125H800" stroke="#fff" stroke-width="6" stroke-dasharray="2 16" stroke-linecap="round"/>${passos
     .map(
-      (passo, i) => `<g transform="translate(${160 + i * 320} 125)" text-anchor="middle" font-weight="bold"><circle r="56" fill="#fff"/>
+      (
+        passo,
+        i,
+      ) => `<g transform="translate(${160 + i * 320} 125)" text-anchor="middle" font-weight="bold"><circle r="56" fill="#fff"/>
         <text y="20" font-size="56" fill="#0e7490">${i + 1}</text><text y="122" font-size="38" fill="#fff">${passo}</text></g>`,
     )
     .join('')}`;
@@ -31,7 +34,13 @@ const cartaz = (chamada: string, frase: string) =>
    <text x="56" y="150" font-size="60" font-weight="bold" fill="#fff">${chamada}</text><text x="56" y="214" font-size="36" fill="#fff">${frase}</text>`;
 
 const BANNERS = [
-  ['Sem sinal? Sem problema.', 'Veja como trabalhar sem internet', ['#1e3a8a', '#0891b2'], 'artigo', 'como-trabalhar-sem-internet'],
+  [
+    'Sem sinal? Sem problema.',
+    'Veja como trabalhar sem internet',
+    ['#1e3a8a', '#0891b2'],
+    'artigo',
+    'como-trabalhar-sem-internet',
+  ],
   ['Pergunte à Ivrena', 'Agenda, orçamentos e clientes em uma frase', ['#7c2d12', '#f97316'], 'tela', 'ia'],
 ] as const;
 

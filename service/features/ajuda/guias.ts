@@ -15,12 +15,18 @@ export const GUIAS: Guia[] = [
     titulo: 'Como trabalhar sem internet',
     resumo: 'No telhado ou no subsolo, nada do que você digita se perde.',
     passos: [
-      ['Sincronize', 'Antes de sair, abra o **Início** e puxe a tela para baixo. Clientes, catálogo e ordens ficam no celular.'],
+      [
+        'Sincronize',
+        'Antes de sair, abra o **Início** e puxe a tela para baixo. Clientes, catálogo e ordens ficam no celular.',
+      ],
       ['Trabalhe', 'Cadastre, orce, fotografe e colha assinaturas como sempre. Tudo é salvo no aparelho na hora.'],
       ['Volte ao sinal', 'O envio é automático. O que ainda não foi enviado aparece nas **alterações pendentes**.'],
     ],
     aviso: 'Não saia da conta enquanto houver alterações pendentes: elas só existem no seu celular.',
-    duvida: ['E se duas pessoas mudarem o mesmo cadastro?', 'Campos diferentes se juntam sozinhos. No mesmo campo, o aplicativo pergunta qual valor fica.'],
+    duvida: [
+      'E se duas pessoas mudarem o mesmo cadastro?',
+      'Campos diferentes se juntam sozinhos. No mesmo campo, o aplicativo pergunta qual valor fica.',
+    ],
     botao: ['Ir para o início', 'inicio'],
   },
   {
@@ -54,7 +60,10 @@ export const GUIAS: Guia[] = [
       ['Itens', 'Busque produtos e serviços do catálogo, ou use um kit para incluir vários de uma vez.'],
       ['Condições', 'Defina desconto, validade e formas de pagamento, e salve.'],
     ],
-    duvida: ['Posso oferecer mais de uma opção?', 'Pode. Crie versões do orçamento, e o cliente escolhe uma delas ao aprovar.'],
+    duvida: [
+      'Posso oferecer mais de uma opção?',
+      'Pode. Crie versões do orçamento, e o cliente escolhe uma delas ao aprovar.',
+    ],
     botao: ['Abrir os orçamentos', 'orcamentos'],
   },
   {

@@ -24,13 +24,22 @@ export const rotasDasIdeias: Rotas = ({ app, armazem }) => {
   app.post('/api/app/help', async (c) => {
     const { nome, contato, mensagem } = await c.req.json();
     if (!nome || !contato || !mensagem) throw new ErroDoServico(422, 'Preencha todos os campos.');
-    enviarEmail(armazem, { para: 'suporte@demo.com.br', assunto: `Ajuda para ${nome}`, texto: `${contato}\n\n${mensagem}` });
+    enviarEmail(armazem, {
+      para: 'suporte@demo.com.br',
+      assunto: `Ajuda para ${nome}`,
+      texto: `${contato}\n\n${mensagem}`,
+    });
     return c.json({ ok: true });
   });
 
   app.get('/api/app/novidades', (c) => paginar(c, armazem.listar(PLATAFORMA, 'novidades'), 'categoria'));
 
-  app.get('/api/app/ideias', (c) => paginar(c, ideias().filter(({ id_usuario }) => id_usuario === c.get('conta').id)));
+  app.get('/api/app/ideias', (c) =>
+    paginar(
+      c,
+      ideias().filter(({ id_usuario }) => id_usuario === c.get('conta').id),
+    ),
+  );
 
   app.post('/api/app/ideias', async (c) => {
     const { id: id_usuario, empresa: id_empresa } = c.get('conta');

@@ -29,11 +29,7 @@ async function pedir({ api }: Trabalho, caminho: string, dados: unknown, criacao
 
 /** Notes a refusal; a request without an answer is none, and the change simply goes again with the next push. */
 async function contarRecusa(bd: Banco, { id, entidade }: Entrada, erro: unknown): Promise<void> {
-  if (isAxiosError(erro) && !erro.response) {
-    // The service may have done it, and added prices or an entry: what a pull tells meanwhile must come again.
-    if (entidade === 'pedidos_compra') await bd.runAsync('UPDATE sync_queue SET sem_resposta = 1 WHERE id = ?', [id]);
-    return;
-  }
+  if (isAxiosError(erro) && !erro.response) return;
   const resposta = isAxiosError<Corpo | undefined>(erro) ? erro.response : undefined;
   if (!resposta && !(erro instanceof Recusa)) throw erro;
   const { erro: texto, message } = resposta?.data ?? { message: erro instanceof Recusa ? erro.message : undefined };
@@ -41,7 +37,7 @@ async function contarRecusa(bd: Banco, { id, entidade }: Entrada, erro: unknown)
   const padrao = definitiva ? 'O servidor recusou esta alteração.' : `Servidor retornou erro ${resposta?.status}`;
   const motivo = texto ?? message ?? padrao;
   await bd.runAsync(
-    `UPDATE sync_queue SET tentativas = tentativas + 1, sem_resposta = 0, erro_msg = ?,
+    `UPDATE sync_queue SET tentativas = tentativas + 1, erro_msg = ?,
        falha_permanente = coalesce(falha_permanente, 0) OR tentativas + 1 >= ${TENTATIVAS} OR ? WHERE id = ?`,
     [motivo.slice(0, 300), definitiva, id],
   );

@@ -44,8 +44,12 @@ const guardarReconciliacao = ({ bd, mapaOrcamentos, confirmados }: Contexto) =>
     await configSet(tx, 'orc_reconciliar', todos.slice(0, MAXIMO_A_RECONCILIAR).join());
   });
 
-/** Changes whose answer got lost, so that the service may have them. It applies those of a batch only once. */
-const SEM_RESPOSTA = 'SELECT 1 FROM sync_queue WHERE sem_resposta = 1 AND coalesce(falha_permanente, 0) = 0 LIMIT 1';
+/**
+ * Changes whose answer got lost, so that the service may have them. It applies those of a batch only once, and so those
+ * of a purchase order: what it added to the record then does not come again by itself.
+ */
+const SEM_RESPOSTA = `SELECT 1 FROM sync_queue WHERE coalesce(falha_permanente, 0) = 0
+  AND (sem_resposta = 1 OR (entidade = 'pedidos_compra' AND enviado = 1)) LIMIT 1`;
 
 async function receber(trabalho: Trabalho): Promise<void> {
   const { bd } = trabalho;

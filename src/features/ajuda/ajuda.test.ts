@@ -21,21 +21,38 @@ test.each([
   expect(idDoVideo(colado)).toBe(id);
 });
 
-test("a player stays on its own site", () => {
+test('a player stays on its own site', () => {
   const enderecos = ['https://www.youtube-nocookie.com/embed/x', 'https://youtube.com.mau.br/', 'http://youtube.com/'];
   expect(enderecos.map(doSiteDeVideos)).toEqual([true, false, false]);
 });
 
 test('large headings open sections and steps; only the closing buttons stand apart', () => {
-  const blocos = [paragrafo, titulo(' 3) Três'), botao('a'), titulo('Médio', 3), titulo('100. Cem'), titulo('4.'), paragrafo, botao('b'), botao('c')];
+  const blocos = [
+    paragrafo,
+    titulo(' 3) Três'),
+    botao('a'),
+    titulo('Médio', 3),
+    titulo('100. Cem'),
+    titulo('4.'),
+    paragrafo,
+    botao('b'),
+    botao('c'),
+  ];
   const { secoes, cta } = agrupar(blocos);
-  expect(secoes.map((secao) => [nomeDaSecao(secao), secao.blocos.length])).toEqual([['', 1], ['Passo 3: Três', 2], ['100. Cem', 0], ['4.', 1]]);
+  expect(secoes.map((secao) => [nomeDaSecao(secao), secao.blocos.length])).toEqual([
+    ['', 1],
+    ['Passo 3: Três', 2],
+    ['100. Cem', 0],
+    ['4.', 1],
+  ]);
   expect(cta).toEqual([botao('b'), botao('c')]);
   expect(blocos).toHaveLength(9);
 });
 
 test('the search wants every word, in any case and without accents', () => {
-  const artigos = ['Como enviar o PDF do orçamento', 'Criar orçamento'].map((texto) => ({ titulo: texto }) as ArtigoDaLista);
+  const artigos = ['Como enviar o PDF do orçamento', 'Criar orçamento'].map(
+    (texto) => ({ titulo: texto }) as ArtigoDaLista,
+  );
   expect(pesquisar(artigos, 'ORCAMENTO PDF')).toEqual(artigos.slice(0, 1));
   expect(pesquisar(artigos, '  ')).toBeNull();
 });
@@ -48,7 +65,9 @@ test('a late upload finds its block after a move, and nothing once it is gone', 
   expect(fecharBlocos(muda(movida, foto, { path: 'a.jpg' }))).toEqual([
     { tipo: 'secao', titulo: 's', blocos: [paragrafo, { ...imagem, path: 'a.jpg' }] },
   ]);
-  expect(fecharBlocos(muda(remove(movida, foto), foto, { path: 'a.jpg' }))).toEqual([{ tipo: 'secao', titulo: 's', blocos: [paragrafo] }]);
+  expect(fecharBlocos(muda(remove(movida, foto), foto, { path: 'a.jpg' }))).toEqual([
+    { tipo: 'secao', titulo: 's', blocos: [paragrafo] },
+  ]);
 });
 
 describe('the assistant', () => {
@@ -85,7 +104,10 @@ describe('the assistant', () => {
     const { dia } = await import('@service/demo/semeador');
     servico.armazem.gravar(1, 'agenda_compromissos', { titulo: 'Vistoria no galpão', data: dia(0), hora: '07:15' });
     await conversa.enviar('Agenda de hoje');
-    expect(conversa.ver().at(-1)).toMatchObject({ content: expect.stringContaining('07:15 · Vistoria no galpão'), tools: [{ tool: 'consultar_agenda' }] });
+    expect(conversa.ver().at(-1)).toMatchObject({
+      content: expect.stringContaining('07:15 · Vistoria no galpão'),
+      tools: [{ tool: 'consultar_agenda' }],
+    });
     await conversa.enviar('Qual o sentido da vida?');
 
     const chamado = servico.armazem.listar(0, 'ia_tickets').at(-1)?.id;
@@ -93,18 +115,24 @@ describe('the assistant', () => {
     await expect(responder(marina)).rejects.toMatchObject({ response: { status: 403 } });
     await responder(await ligar('otto@demo.com.br'));
     const depois = await marina.reabrir();
-    expect(depois.ver().at(-1)?.content).toBe('O suporte técnico respondeu sua pergunta "Qual o sentido da vida?":\n\n42');
+    expect(depois.ver().at(-1)?.content).toBe(
+      'O suporte técnico respondeu sua pergunta "Qual o sentido da vida?":\n\n42',
+    );
 
     servico.falhas.preparar({ caminho: '/ia/chat', tipo: 'cair' });
     await depois.enviar('Perdida');
-    expect(depois.ver().at(-1)).toMatchObject({ role: 'system', content: '❌ Falha de conexão. Verifique sua internet.' });
+    expect(depois.ver().at(-1)).toMatchObject({
+      role: 'system',
+      content: '❌ Falha de conexão. Verifique sua internet.',
+    });
     await depois.enviar('Contratos vencendo');
     expect(marina.historicos.at(-1)).toHaveLength(4);
   });
 
   test('a message carries the last 20 turns; a deleted one is gone, and a refused clearing keeps the rest', async () => {
     const { historicos, reabrir } = await ligar();
-    for (let n = 1; n <= 26; n++) servico.armazem.gravar(1, 'ia_mensagens', { usuario_id: 1, origem: 'usuario', corpo: `m${n}` });
+    for (let n = 1; n <= 26; n++)
+      servico.armazem.gravar(1, 'ia_mensagens', { usuario_id: 1, origem: 'usuario', corpo: `m${n}` });
     await (await reabrir()).apagar('26');
     const conversa = await reabrir();
     await conversa.enviar('Agenda de hoje');
@@ -119,7 +147,10 @@ describe('the assistant', () => {
     let segurar = '/ia/mensagens';
     let soltar = () => {};
     api.interceptors.request.use(async (pedido) => {
-      if (pedido.url === segurar) await new Promise<void>((pronto) => { soltar = pronto; });
+      if (pedido.url === segurar)
+        await new Promise<void>((pronto) => {
+          soltar = pronto;
+        });
       return pedido;
     });
     const conversa = nova();

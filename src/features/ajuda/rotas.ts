@@ -1,11 +1,11 @@
 import type { Funcionalidade } from '@/ui/navegacao/rotas';
-import { AjudaSuporteScreen } from './suporte/AjudaSuporteScreen';
 import { IaAssistenteScreen } from './assistente/IaAssistenteScreen';
-import { IdeiasDevScreen, IdeiasScreen, NovidadesScreen } from './quadro/QuadroScreen';
+import { AjudaArtigoScreen } from './central/AjudaArtigoScreen';
 import { AjudaCentralScreen } from './central/AjudaCentralScreen';
 import { AjudaColecaoScreen } from './central/AjudaColecaoScreen';
-import { AjudaArtigoScreen } from './central/AjudaArtigoScreen';
 import { ConteudoDevScreen } from './conteudo/ConteudoDevScreen';
+import { IdeiasDevScreen, IdeiasScreen, NovidadesScreen } from './quadro/QuadroScreen';
+import { AjudaSuporteScreen } from './suporte/AjudaSuporteScreen';
 
 declare module '@/ui/navegacao/rotas' {
   interface Parametros {
@@ -23,17 +23,17 @@ declare module '@/ui/navegacao/rotas' {
 }
 
 export const ajuda: Funcionalidade = {
- telas: {
- AuthStack: { AjudaSuporte: () => AjudaSuporteScreen },
- DrawerNavigator: {
-Novidades: () => NovidadesScreen,
-Ideias: () => IdeiasScreen,
-AjudaCentral: () => AjudaCentralScreen,
-AjudaColecao: () => AjudaColecaoScreen,
-AjudaArtigo: () => AjudaArtigoScreen,
-IaAssistente: () => IaAssistenteScreen,
-ConteudoDev: () => ConteudoDevScreen,
-},
- DevStack: { DevConteudo: () => ConteudoDevScreen, DevIdeias: () => IdeiasDevScreen },
-},
+  telas: {
+    AuthStack: { AjudaSuporte: () => AjudaSuporteScreen },
+    DrawerNavigator: {
+      Novidades: () => NovidadesScreen,
+      Ideias: () => IdeiasScreen,
+      AjudaCentral: () => AjudaCentralScreen,
+      AjudaColecao: () => AjudaColecaoScreen,
+      AjudaArtigo: () => AjudaArtigoScreen,
+      IaAssistente: () => IaAssistenteScreen,
+      ConteudoDev: () => ConteudoDevScreen,
+    },
+    DevStack: { DevConteudo: () => ConteudoDevScreen, DevIdeias: () => IdeiasDevScreen },
+  },
 };

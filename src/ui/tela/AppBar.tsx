@@ -80,7 +80,14 @@ export function AppBar({ title, subtitle, icone, fundo = 'cartao', rightAction, 
           )}
           {icone && <Ico name={icone} size={22} color={degrade ? 'branco' : 'acento'} />}
           {botao.antesDoTitulo}
-          <Texto role={title ? 'heading' : undefined} linhas={1} tamanho="lg" peso="bold" cor={degrade ? 'branco' : 'texto'} flex>
+          <Texto
+            role={title ? 'heading' : undefined}
+            linhas={1}
+            tamanho="lg"
+            peso="bold"
+            cor={degrade ? 'branco' : 'texto'}
+            flex
+          >
             {title}
           </Texto>
           {rightAction ? <View style={estilos.acoes}>{rightAction}</View> : null}

@@ -60,7 +60,7 @@ export function Tela({ titulo, voltar, menu, acento = 'marca', aba, rodape, flut
               title={titulo}
               subtitle={props.subtitulo}
               icone={props.icone}
- antesDoTitulo={props.antesDoTitulo}
+              antesDoTitulo={props.antesDoTitulo}
               fundo={props.barra}
               onBackPress={voltar === true ? navegacao.goBack : voltar || undefined}
               onMenuPress={menu ? () => navegacao.dispatch(DrawerActions.openDrawer()) : undefined}

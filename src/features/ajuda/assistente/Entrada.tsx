@@ -10,7 +10,13 @@ import { BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
 import { ZOVU_NOME } from './ia';
 import type { Ditado } from './useDitado';
 
-type Props = { texto: string; aoDigitar: (texto: string) => void; aoEnviar: () => void; enviando: boolean; ditado: Ditado };
+type Props = {
+  texto: string;
+  aoDigitar: (texto: string) => void;
+  aoEnviar: () => void;
+  enviando: boolean;
+  ditado: Ditado;
+};
 
 /** The row in which one speaks or types. */
 export function Entrada({ texto, aoDigitar, aoEnviar, enviando, ditado }: Props) {
@@ -50,7 +56,7 @@ export function Entrada({ texto, aoDigitar, aoEnviar, enviando, ditado }: Props)
         onSubmitEditing={aoEnviar}
         onContentSizeChange={({ nativeEvent }) => setAltura(nativeEvent.contentSize.height)}
         containerStyle={{ flex: 1 }}
-        style={[estilos.campo, { height: texto ? altura : 44 }]}
+        style={[estilos.campo, texto ? { height: altura } : estilos.vazio]}
       />
       <BotaoDeIcone
         icone="chevron-right"
@@ -67,6 +73,7 @@ export function Entrada({ texto, aoDigitar, aoEnviar, enviando, ditado }: Props)
 
 const estilos = StyleSheet.create({
   redondo: { width: 44, height: 44, borderRadius: radius.full, alignItems: 'center', justifyContent: 'center' },
+  vazio: { height: 44, fontSize: 13 }, // the hint keeps to one line on a narrow phone
   campo: { minHeight: 44, maxHeight: 120, paddingTop: 12, paddingBottom: 12 },
 });
 

@@ -34,7 +34,10 @@ export function IaAssistenteScreen() {
     void conversa.enviar(dito.trim());
   };
   const apagar = useAcao(async (mensagem: Mensagem) => {
-    if (estaGuardada(mensagem) && (await confirmar('Apagar mensagem', 'Tem certeza?', { sim: 'Apagar', destrutivo: true })))
+    if (
+      estaGuardada(mensagem) &&
+      (await confirmar('Apagar mensagem', 'Tem certeza?', { sim: 'Apagar', destrutivo: true }))
+    )
       await conversa.apagar(mensagem.id);
   });
   const limpar = useAcao(async () => {

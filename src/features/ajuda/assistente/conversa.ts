@@ -58,7 +58,8 @@ export function criarConversa() {
       }));
     if (limpezas === 0 && guardadas.length > 0) {
       // They may already hold what was sent while they were on their way.
-      const nova = ({ id }: { id: string }) => id !== BOAS_VINDAS.id && !guardadas.some((guardada) => guardada.id === id);
+      const nova = ({ id }: { id: string }) =>
+        id !== BOAS_VINDAS.id && !guardadas.some((guardada) => guardada.id === id);
       turnos = [...guardadas, ...turnos.filter(nova)];
       mudar((mensagens) => [...guardadas, ...mensagens.filter(nova)]);
     }
@@ -68,11 +69,13 @@ export function criarConversa() {
   async function lerSuporte() {
     const respostas = await buscarRespostasSuportePendentes();
     juntar(
-      ...respostas.map(({ ticket_id, pergunta_original, resposta }): Mensagem => ({
-        id: `suporte-${ticket_id}`,
-        role: 'assistant',
-        content: `O suporte técnico respondeu sua pergunta "${pergunta_original}":\n\n${resposta}`,
-      })),
+      ...respostas.map(
+        ({ ticket_id, pergunta_original, resposta }): Mensagem => ({
+          id: `suporte-${ticket_id}`,
+          role: 'assistant',
+          content: `O suporte técnico respondeu sua pergunta "${pergunta_original}":\n\n${resposta}`,
+        }),
+      ),
     );
   }
 
@@ -101,7 +104,9 @@ export function criarConversa() {
     } as const;
     turnos = [...turnos.filter(({ id }) => id !== pergunta.id && id !== resposta.id), pergunta, resposta];
     if (pergunta.id !== local)
-      mudar((mensagens) => mensagens.filter(({ id }) => id !== pergunta.id).map((uma) => (uma.id === local ? pergunta : uma)));
+      mudar((mensagens) =>
+        mensagens.filter(({ id }) => id !== pergunta.id).map((uma) => (uma.id === local ? pergunta : uma)),
+      );
     juntar(resposta);
   }
 

@@ -50,13 +50,17 @@ function Leitura({ artigo, relacionados }: { artigo: Artigo; relacionados: Artig
   const cartoes = useRef<(View | null)[]>([]);
   const irPara = (i: number) =>
     conteudo.current &&
-    cartoes.current[i]?.measureLayout(conteudo.current, (_x, y) => rolagem.current?.scrollTo({ y: Math.max(0, y - 12) }));
+    cartoes.current[i]?.measureLayout(conteudo.current, (_x, y) =>
+      rolagem.current?.scrollTo({ y: Math.max(0, y - 12) }),
+    );
   const indice = [...secoes.entries()].filter(([, { titulo }]) => titulo);
 
   return (
     <Tela
       titulo=""
-      antesDoTitulo={<Link texto={colecao_titulo} rotulo={`Coleção ${colecao_titulo}`} onPress={subir} style={{ flexShrink: 1 }} />}
+      antesDoTitulo={
+        <Link texto={colecao_titulo} rotulo={`Coleção ${colecao_titulo}`} onPress={subir} style={{ flexShrink: 1 }} />
+      }
       voltar={subir}
       acento={COR_BOTAO}
     >
@@ -71,7 +75,11 @@ function Leitura({ artigo, relacionados }: { artigo: Artigo; relacionados: Artig
             <Cartao titulo="Neste artigo" style={{ gap: spacing.xs }}>
               {indice.map(([i, secao]) => (
                 <Toque key={i} rotulo={nomeDaSecao(secao)} onPress={() => irPara(i)} style={estilos.entrada}>
-                  {secao.num === null ? <Ico name="circle-small" size={24} color="acento" /> : <Numero n={secao.num} lado={24} />}
+                  {secao.num === null ? (
+                    <Ico name="circle-small" size={24} color="acento" />
+                  ) : (
+                    <Numero n={secao.num} lado={24} />
+                  )}
                   <Texto peso="medium" flex>
                     {secao.titulo}
                   </Texto>
@@ -139,7 +147,9 @@ function CartaoCta({ botao: { texto, destino_tipo: tipo, destino_valor: valor } 
       <Avatar quadrado tom="acento" icone={icone ?? 'arrow-right-circle-outline'} />
       <Coluna flex gap={0}>
         <Texto tipo="destaque">{texto}</Texto>
-        <Texto tipo="legenda">{tipo === 'artigo' ? 'Ler o artigo' : tipo === 'externo' ? 'Abrir o link' : 'Abrir no app'}</Texto>
+        <Texto tipo="legenda">
+          {tipo === 'artigo' ? 'Ler o artigo' : tipo === 'externo' ? 'Abrir o link' : 'Abrir no app'}
+        </Texto>
       </Coluna>
       <Ico name="chevron-right" size={22} color="secundario" />
     </Cartao>

@@ -49,10 +49,14 @@ function Central({ artigos, colecoes, mais_lidos }: Awaited<ReturnType<typeof bu
         leftIcon={<Ico name="magnify" size={20} color="secundario" />}
         rightIcon={busca ? <BotaoDeIcone icone="close" rotulo="Limpar pesquisa" onPress={() => setBusca('')} /> : null}
       />
-      {achados?.length === 0 && <EmptyState iconName="magnify" title="Nenhum artigo encontrado. Tente outra palavra." />}
+      {achados?.length === 0 && (
+        <EmptyState iconName="magnify" title="Nenhum artigo encontrado. Tente outra palavra." />
+      )}
       {achados?.length ? <ListaDeArtigos artigos={achados} comResumo /> : null}
       {!achados && <BannersCarousel />}
-      {!achados && artigos.length === 0 && <EmptyState iconName="book-outline" title="Em breve, novos guias por aqui." />}
+      {!achados && artigos.length === 0 && (
+        <EmptyState iconName="book-outline" title="Em breve, novos guias por aqui." />
+      )}
       {!achados && artigos.length > 0 && (
         <>
           {mais_lidos.length > 0 && (
@@ -80,7 +84,7 @@ function CartaoDaColecao({ chave, titulo, descricao, icone, total }: Colecao) {
     <Cartao
       rotulo={`${titulo}, ${quantos}`}
       onPress={() => navigate('AjudaColecao', { colecao: chave })}
-      style={{ flexGrow: 1, flexBasis: 150 }}
+      style={{ flexGrow: 1, flexBasis: 140 }}
     >
       <Avatar quadrado tom="acento" icone={iconeOu(icone, 'book-outline')} />
       <Coluna gap={2} style={{ flexGrow: 1 }}>

@@ -36,10 +36,16 @@ export function AjudaColecaoScreen({ navigation, route }: PropsTela<'AjudaColeca
         </Coluna>
         {estado === 'carregando' && <Loading />}
         {erro !== undefined && <SemConexao aoTentar={recarregar} />}
-        {dados && erro === undefined && artigos.length === 0 && <EmptyState title="Nenhum artigo nesta coleção por enquanto." />}
+        {dados && erro === undefined && artigos.length === 0 && (
+          <EmptyState title="Nenhum artigo nesta coleção por enquanto." />
+        )}
         {erro === undefined &&
           artigos.map((artigo) => (
-            <Cartao key={artigo.slug} rotulo={artigo.titulo} onPress={() => navigation.navigate('AjudaArtigo', { slug: artigo.slug })}>
+            <Cartao
+              key={artigo.slug}
+              rotulo={artigo.titulo}
+              onPress={() => navigation.navigate('AjudaArtigo', { slug: artigo.slug })}
+            >
               <Coluna gap="xs">
                 <Texto tipo="titulo">{artigo.titulo}</Texto>
                 <Texto cor="secundario" linhas={3}>

@@ -38,7 +38,10 @@ export function ConteudoDevScreen() {
       void recarregar();
     };
     return (
-      <Moldura titulo={`${(banner ?? artigo).id ? 'Editar' : 'Novo'} ${banner ? 'banner' : 'artigo'}`} fechar={() => setEdicao(undefined)}>
+      <Moldura
+        titulo={`${(banner ?? artigo).id ? 'Editar' : 'Novo'} ${banner ? 'banner' : 'artigo'}`}
+        fechar={() => setEdicao(undefined)}
+      >
         {banner ? (
           <FormularioDoBanner inicial={banner} {...{ conteudo, aoSalvar }} />
         ) : (

@@ -33,7 +33,9 @@ export function DataHora({ rotulo, valor, aoMudar, padrao }: Props) {
   const [, dia, hora, minuto] = /^(\d{4}-\d\d-\d\d)[ T](\d\d):(\d\d)/.exec(valor ?? '') ?? [];
   const escrito = dia && `${fmt.date(dia)} às ${hora}:${minuto}`;
   const mudar = (novo: { dia?: string; hora?: string; minuto?: string }) =>
-    aoMudar(`${novo.dia ?? dia ?? diaCivilISO()} ${novo.hora ?? hora ?? padrao.hora}:${novo.minuto ?? minuto ?? padrao.minuto}:00`);
+    aoMudar(
+      `${novo.dia ?? dia ?? diaCivilISO()} ${novo.hora ?? hora ?? padrao.hora}:${novo.minuto ?? minuto ?? padrao.minuto}:00`,
+    );
   const verbo = dia ? 'Mudar' : 'Escolher';
   return (
     <Coluna gap="xs" role="group" aria-label={rotulo}>

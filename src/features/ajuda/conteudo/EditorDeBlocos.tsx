@@ -28,16 +28,35 @@ export function EditorDeBlocos({ lista, secao, ...comuns }: Comuns & { lista: Bl
             <Texto tipo="rotulo" flex>
               {TIPOS_DE_BLOCO.find(({ novo }) => novo.tipo === item.bloco.tipo)?.rotulo}
             </Texto>
-            <BotaoDeIcone icone="arrow-up" rotulo="Subir" onPress={() => alterar((todos) => mover(todos, item.chave, -1))} />
-            <BotaoDeIcone icone="arrow-down" rotulo="Descer" onPress={() => alterar((todos) => mover(todos, item.chave, 1))} />
-            <BotaoDeIcone icone="close" cor="perigo" rotulo="Remover bloco" onPress={() => alterar((todos) => remove(todos, item.chave))} />
+            <BotaoDeIcone
+              icone="arrow-up"
+              rotulo="Subir"
+              onPress={() => alterar((todos) => mover(todos, item.chave, -1))}
+            />
+            <BotaoDeIcone
+              icone="arrow-down"
+              rotulo="Descer"
+              onPress={() => alterar((todos) => mover(todos, item.chave, 1))}
+            />
+            <BotaoDeIcone
+              icone="close"
+              cor="perigo"
+              rotulo="Remover bloco"
+              onPress={() => alterar((todos) => remove(todos, item.chave))}
+            />
           </Linha>
           <Campos item={item} {...comuns} />
         </Cartao>
       ))}
       <GrupoDeChips>
         {TIPOS_DE_BLOCO.filter(({ novo }) => secao === undefined || novo.tipo !== 'secao').map(({ rotulo, novo }) => (
-          <Chip key={rotulo} role="button" label={`+ ${rotulo}`} selected={false} onPress={() => alterar((todos) => add(todos, secao, novo))} />
+          <Chip
+            key={rotulo}
+            role="button"
+            label={`+ ${rotulo}`}
+            selected={false}
+            onPress={() => alterar((todos) => add(todos, secao, novo))}
+          />
         ))}
       </GrupoDeChips>
     </>
@@ -66,11 +85,22 @@ function Campos({ item: { chave, bloco, filhos }, ...comuns }: Comuns & { item: 
       return (
         <>
           <Foto perfil="midia" path={bloco.path} url={bloco.url} aoEnviar={mudar} />
-          <Input label="Legenda (opcional)" value={bloco.legenda ?? ''} onChangeText={(legenda) => mudar({ legenda })} />
+          <Input
+            label="Legenda (opcional)"
+            value={bloco.legenda ?? ''}
+            onChangeText={(legenda) => mudar({ legenda })}
+          />
         </>
       );
     case 'video':
-      return <Input label="Link do YouTube" autoCapitalize="none" value={bloco.youtube} onChangeText={(youtube) => mudar({ youtube })} />;
+      return (
+        <Input
+          label="Link do YouTube"
+          autoCapitalize="none"
+          value={bloco.youtube}
+          onChangeText={(youtube) => mudar({ youtube })}
+        />
+      );
     case 'botao':
       return (
         <>
@@ -93,7 +123,11 @@ function Campos({ item: { chave, bloco, filhos }, ...comuns }: Comuns & { item: 
       return (
         <>
           <Input label="Título da seção" value={bloco.titulo} onChangeText={(titulo) => mudar({ titulo })} />
-          <LinhaDeInterruptor titulo="Já abre expandida" valor={Boolean(bloco.aberta)} aoMudar={(aberta) => mudar({ aberta })} />
+          <LinhaDeInterruptor
+            titulo="Já abre expandida"
+            valor={Boolean(bloco.aberta)}
+            aoMudar={(aberta) => mudar({ aberta })}
+          />
           <Coluna gap="md" style={[estilos.dentro, { borderColor: contorno }]}>
             <EditorDeBlocos lista={filhos} secao={chave} {...comuns} />
           </Coluna>

@@ -13,12 +13,21 @@ import type { Conteudo } from './conteudo';
 
 const COM_TOQUE = { artigo: 'Artigo', tela: 'Tela do app', externo: 'Link externo' };
 
-type Props = { rotulo?: string; destino: Destino; conteudo: Conteudo; aoMudar: (destino: Destino) => void; podeSerNenhum?: boolean };
+type Props = {
+  rotulo?: string;
+  destino: Destino;
+  conteudo: Conteudo;
+  aoMudar: (destino: Destino) => void;
+  podeSerNenhum?: boolean;
+};
 
 /** Where a banner or a button leads. */
 export function EscolhaDeDestino({ rotulo, destino, conteudo, aoMudar, podeSerNenhum }: Props) {
   const { destino_tipo } = destino;
-  const valor = { valor: destino.destino_valor ?? '', aoMudar: (destino_valor: string) => aoMudar({ destino_tipo, destino_valor }) };
+  const valor = {
+    valor: destino.destino_valor ?? '',
+    aoMudar: (destino_valor: string) => aoMudar({ destino_tipo, destino_valor }),
+  };
   return (
     <>
       <Opcoes
@@ -27,7 +36,9 @@ export function EscolhaDeDestino({ rotulo, destino, conteudo, aoMudar, podeSerNe
         valor={destino_tipo}
         aoMudar={(tipo) => aoMudar({ destino_tipo: tipo, destino_valor: '' })}
       />
-      {destino_tipo === 'artigo' && <Opcoes opcoes={conteudo.artigos.map(({ slug, titulo }) => [slug, titulo])} {...valor} />}
+      {destino_tipo === 'artigo' && (
+        <Opcoes opcoes={conteudo.artigos.map(({ slug, titulo }) => [slug, titulo])} {...valor} />
+      )}
       {destino_tipo === 'tela' && <TelaPicker conteudo={conteudo} {...valor} />}
       {destino_tipo === 'externo' && (
         <Input
@@ -45,7 +56,15 @@ export function EscolhaDeDestino({ rotulo, destino, conteudo, aoMudar, podeSerNe
   );
 }
 
-function TelaPicker({ conteudo, valor, aoMudar }: { conteudo: Conteudo; valor: string; aoMudar: (chave: string) => void }) {
+function TelaPicker({
+  conteudo,
+  valor,
+  aoMudar,
+}: {
+  conteudo: Conteudo;
+  valor: string;
+  aoMudar: (chave: string) => void;
+}) {
   const [aberto, setAberto] = useState(false);
   const grupos = conteudo.telas_grupos?.length
     ? conteudo.telas_grupos
@@ -54,7 +73,12 @@ function TelaPicker({ conteudo, valor, aoMudar }: { conteudo: Conteudo; valor: s
   const fechar = () => setAberto(false);
   return (
     <>
-      <Button title={escolhida?.rotulo ?? 'Escolher a tela'} icone="view-grid-outline" variant="secondary" onPress={() => setAberto(true)} />
+      <Button
+        title={escolhida?.rotulo ?? 'Escolher a tela'}
+        icone="view-grid-outline"
+        variant="secondary"
+        onPress={() => setAberto(true)}
+      />
       <Folha visible={aberto} onClose={fechar} alta>
         <CabecalhoDaFolha titulo="Escolha a tela" subtitulo="" aoFechar={fechar} />
         <ScrollView>

@@ -53,7 +53,10 @@ export function FormularioDoArtigo({ inicial, conteudo, aoSalvar }: Props) {
         Conteúdo
       </Texto>
       <EditorDeBlocos lista={blocos} conteudo={conteudo} alterar={setBlocos} />
-      <BotaoDeSalvar titulo="Salvar artigo" salvar={() => salvarArtigo({ ...artigo, blocos: fecharBlocos(blocos) }).then(aoSalvar)} />
+      <BotaoDeSalvar
+        titulo="Salvar artigo"
+        salvar={() => salvarArtigo({ ...artigo, blocos: fecharBlocos(blocos) }).then(aoSalvar)}
+      />
     </Pagina>
   );
 }

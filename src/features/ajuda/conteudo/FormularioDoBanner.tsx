@@ -54,7 +54,11 @@ export function FormularioDoBanner({ inicial, conteudo, aoSalvar }: Props) {
           valor={banner.fim_em}
           aoMudar={(fim_em) => mudar({ fim_em })}
         />
-        <LinhaDeInterruptor titulo="Ativo (aparece no dashboard)" valor={Boolean(banner.ativo)} aoMudar={(ativo) => mudar({ ativo })} />
+        <LinhaDeInterruptor
+          titulo="Ativo (aparece no dashboard)"
+          valor={Boolean(banner.ativo)}
+          aoMudar={(ativo) => mudar({ ativo })}
+        />
       </Cartao>
       <BotaoDeSalvar titulo="Salvar banner" salvar={() => salvarBanner(banner).then(aoSalvar)} />
     </Pagina>

@@ -5,14 +5,37 @@ import { Button } from '@/ui/widgets/Button';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDeIcone, Link } from '@/ui/widgets/Toque';
-import { type ArtigoEditavel, type BannerEditavel, COLECAO_PADRAO, type Conteudo, erroDe, excluirConteudo, moverBanner } from './conteudo';
+import {
+  type ArtigoEditavel,
+  type BannerEditavel,
+  COLECAO_PADRAO,
+  type Conteudo,
+  erroDe,
+  excluirConteudo,
+  moverBanner,
+} from './conteudo';
 import { ImagemDoBanner } from './Foto';
 
-const SITUACOES: Readonly<Record<string, string>> = { no_ar: 'No ar', agendado: 'Agendado', expirado: 'Expirado', desligado: 'Desligado' };
+const SITUACOES: Readonly<Record<string, string>> = {
+  no_ar: 'No ar',
+  agendado: 'Agendado',
+  expirado: 'Expirado',
+  desligado: 'Desligado',
+};
 
 type Props<Registro> = { conteudo: Conteudo; aoEditar: (registro: Registro) => void; recarregar: () => Promise<void> };
 
-function Acoes({ lista, id, aoEditar, recarregar }: { lista: 'banners' | 'artigos'; id: number; aoEditar: () => void; recarregar: () => unknown }) {
+function Acoes({
+  lista,
+  id,
+  aoEditar,
+  recarregar,
+}: {
+  lista: 'banners' | 'artigos';
+  id: number;
+  aoEditar: () => void;
+  recarregar: () => unknown;
+}) {
   const excluir = useAcao(
     async () => {
       const pergunta = lista === 'banners' ? 'Excluir este banner?' : 'Excluir este artigo?';
@@ -55,7 +78,12 @@ export function ListaDeBanners({ conteudo: { banners, telas }, aoEditar, recarre
           </Coluna>
           <Linha quebra entre gap={0}>
             <Linha gap={0}>
-              <BotaoDeIcone icone="arrow-up" rotulo="Subir posição" disabled={i === 0} onPress={() => mover.executar(banner.id, 'subir')} />
+              <BotaoDeIcone
+                icone="arrow-up"
+                rotulo="Subir posição"
+                disabled={i === 0}
+                onPress={() => mover.executar(banner.id, 'subir')}
+              />
               <BotaoDeIcone
                 icone="arrow-down"
                 rotulo="Descer posição"
@@ -63,7 +91,12 @@ export function ListaDeBanners({ conteudo: { banners, telas }, aoEditar, recarre
                 onPress={() => mover.executar(banner.id, 'descer')}
               />
             </Linha>
-            <Acoes lista="banners" id={banner.id} aoEditar={() => aoEditar({ ...banner, posicao: i + 1 })} recarregar={recarregar} />
+            <Acoes
+              lista="banners"
+              id={banner.id}
+              aoEditar={() => aoEditar({ ...banner, posicao: i + 1 })}
+              recarregar={recarregar}
+            />
           </Linha>
         </Cartao>
       ))}

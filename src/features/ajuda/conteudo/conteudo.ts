@@ -70,7 +70,8 @@ export const salvarArtigo = ({ id, titulo, resumo, slug, capa, blocos, ...artigo
     ordem: Number.parseInt(String(artigo.ordem), 10) || 0,
   });
 
-export const moverBanner = (id: number, direcao: 'subir' | 'descer') => api.post(`${caminho('banners', id)}/mover`, { direcao });
+export const moverBanner = (id: number, direcao: 'subir' | 'descer') =>
+  api.post(`${caminho('banners', id)}/mover`, { direcao });
 export const excluirConteudo = (lista: 'banners' | 'artigos', id: number) => api.post(`${caminho(lista, id)}/excluir`);
 
 export type Enviada = { path: string; url: string };

@@ -25,7 +25,11 @@ export const fecharBlocos = (lista: Lista): Bloco[] =>
   lista.map(({ bloco, filhos }) => (bloco.tipo === 'secao' ? { ...bloco, blocos: fecharBlocos(filhos) } : bloco));
 
 /** Changes the list that holds the block, at whatever depth. */
-function naLista(lista: Lista, chave: number, mudar: (irmaos: Lista, alvo: BlocoEmEdicao) => BlocoEmEdicao[]): BlocoEmEdicao[] {
+function naLista(
+  lista: Lista,
+  chave: number,
+  mudar: (irmaos: Lista, alvo: BlocoEmEdicao) => BlocoEmEdicao[],
+): BlocoEmEdicao[] {
   const alvo = lista.find((item) => item.chave === chave);
   return alvo ? mudar(lista, alvo) : lista.map((item) => ({ ...item, filhos: naLista(item.filhos, chave, mudar) }));
 }

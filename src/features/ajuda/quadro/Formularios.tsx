@@ -45,7 +45,15 @@ export function NovaMensagem({ aoEnviar }: { aoEnviar: () => unknown }) {
   );
 }
 
-export function Resposta({ item, aoSalvar, aoCancelar }: { item: Item; aoSalvar: () => unknown; aoCancelar: () => void }) {
+export function Resposta({
+  item,
+  aoSalvar,
+  aoCancelar,
+}: {
+  item: Item;
+  aoSalvar: () => unknown;
+  aoCancelar: () => void;
+}) {
   const [status, setStatus] = useState(item.status || 'recebida');
   const [resposta, setResposta] = useState(item.resposta ?? '');
   const { executar, ocupada } = useAcao(async () => {

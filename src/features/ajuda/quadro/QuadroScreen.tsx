@@ -12,12 +12,12 @@ import { Coluna } from '@/ui/widgets/Arranjo';
 import { Aviso } from '@/ui/widgets/Aviso';
 import { Button } from '@/ui/widgets/Button';
 import { Cartao, Nota } from '@/ui/widgets/Cartao';
+import { Opcoes } from '@/ui/widgets/Opcoes';
 import { Paginador } from '@/ui/widgets/Paginador';
 import { Segmentos } from '@/ui/widgets/Segmentos';
 import { Texto } from '@/ui/widgets/Texto';
 import { Link } from '@/ui/widgets/Toque';
 import { NovaMensagem, Resposta } from './Formularios';
-import { Opcoes } from '@/ui/widgets/Opcoes';
 import { buscarPagina, CATEGORIAS, type Item, MODOS, SITUACOES } from './quadro';
 
 type Modo = keyof typeof MODOS;
@@ -58,10 +58,18 @@ function Quadro({ modo }: { modo: Modo }) {
           <Texto tipo="legenda">Conexão com a internet necessária.</Texto>
         </Coluna>
         {modo !== 'dev' && (
-          <Segmentos opcoes={QUADROS} valor={modo} aoMudar={(outro) => navigate(outro === 'ideias' ? 'Ideias' : 'Novidades')} />
+          <Segmentos
+            opcoes={QUADROS}
+            valor={modo}
+            aoMudar={(outro) => navigate(outro === 'ideias' ? 'Ideias' : 'Novidades')}
+          />
         )}
         {filtros && (
-          <Opcoes opcoes={{ '': 'Todas', ...filtros[1] }} valor={filtro} aoMudar={(novo) => setPedido({ pagina: 1, filtro: novo })} />
+          <Opcoes
+            opcoes={{ '': 'Todas', ...filtros[1] }}
+            valor={filtro}
+            aoMudar={(novo) => setPedido({ pagina: 1, filtro: novo })}
+          />
         )}
         {modo === 'ideias' && <NovaMensagem aoEnviar={recomecar} />}
         {falhou && (
@@ -69,7 +77,9 @@ function Quadro({ modo }: { modo: Modo }) {
             <Link texto="Tentar novamente" onPress={consulta.recarregar} />
           </Aviso>
         )}
-        {itens.length === 0 && carregando && <ActivityIndicator aria-label="Carregando" size="large" color={palette.brand} />}
+        {itens.length === 0 && carregando && (
+          <ActivityIndicator accessibilityLabel="Carregando" size="large" color={palette.brand} />
+        )}
         {itens.length === 0 && !carregando && !falhou && (
           <Texto cor="secundario" centro>
             {vazio}
@@ -106,14 +116,17 @@ function Quadro({ modo }: { modo: Modo }) {
 
 function Conteudo({ item, modo }: { item: Item; modo: Modo }) {
   const { categoria = '', status = '' } = item;
-  const etiqueta = modo === 'novidades' ? [CATEGORIAS[categoria] ?? categoria] : [`#${item.id}`, SITUACOES[status] ?? status];
+  const etiqueta =
+    modo === 'novidades' ? [CATEGORIAS[categoria] ?? categoria] : [`#${item.id}`, SITUACOES[status] ?? status];
   return (
     <>
       <Texto tipo="legenda" peso="bold" cor="marca">
         {juntar([...etiqueta, fmt.date(item.created_at)])}
       </Texto>
       {modo === 'dev' && (
-        <Texto tipo="legenda">{juntar([`Empresa ${item.id_empresa}`, `Usuário ${item.id_usuario}`, item.tipo, item.origem])}</Texto>
+        <Texto tipo="legenda">
+          {juntar([`Empresa ${item.id_empresa}`, `Usuário ${item.id_usuario}`, item.tipo, item.origem])}
+        </Texto>
       )}
       <Texto role="heading" tipo="titulo">
         {item.titulo}

@@ -2,7 +2,12 @@ import { api } from '@/core/session/api';
 
 type Rotulos = Readonly<Record<string, string>>;
 
-export const CATEGORIAS: Rotulos = { novidade: 'Novidades', melhoria: 'Melhorias', correcao: 'Correções', manutencao: 'Manutenção' };
+export const CATEGORIAS: Rotulos = {
+  novidade: 'Novidades',
+  melhoria: 'Melhorias',
+  correcao: 'Correções',
+  manutencao: 'Manutenção',
+};
 export const SITUACOES: Rotulos = {
   recebida: 'Recebida',
   em_analise: 'Em análise',
@@ -27,7 +32,14 @@ export type Item = { id: number; titulo: string; created_at: string } & Partial<
   origem: string;
 }>;
 
-type Modo = { caminho: string; barra: string; titulo: string; intro: string; vazio: string; filtro?: [nome: string, Rotulos] };
+type Modo = {
+  caminho: string;
+  barra: string;
+  titulo: string;
+  intro: string;
+  vazio: string;
+  filtro?: [nome: string, Rotulos];
+};
 
 const DAS_IDEIAS = { titulo: 'Ideias e problemas', vazio: 'Nenhuma mensagem por enquanto.' };
 

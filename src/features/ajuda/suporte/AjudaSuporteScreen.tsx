@@ -1,6 +1,17 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { Alerta, Atalho, Cartao, IconeRedondo, Moldura, noite, Paragrafo, Rodape, Separador, Titulo } from '@/features/login/moldura';
+import {
+  Alerta,
+  Atalho,
+  Cartao,
+  IconeRedondo,
+  Moldura,
+  noite,
+  Paragrafo,
+  Rodape,
+  Separador,
+  Titulo,
+} from '@/features/login/moldura';
 import { abrirLink } from '@/platform/abrirLink';
 import { Input } from '@/ui/campos/Input';
 import type { PropsTela } from '@/ui/navegacao/rotas';
@@ -129,9 +140,20 @@ function Duvidas() {
         DÚVIDAS FREQUENTES
       </Texto>
       {DUVIDAS.map(({ pergunta, resposta }, i) => (
-        <Toque key={pergunta} aria-expanded={i === aberta} onPress={() => setAberta(i === aberta ? undefined : i)} style={estilos.vidro}>
+        <Toque
+          key={pergunta}
+          aria-expanded={i === aberta}
+          onPress={() => setAberta(i === aberta ? undefined : i)}
+          style={estilos.vidro}
+        >
           <Linha>
-            <Texto flex peso="semibold" cor={i === aberta ? noite.realce : noite.texto} exata linhas={i === aberta ? undefined : 2}>
+            <Texto
+              flex
+              peso="semibold"
+              cor={i === aberta ? noite.realce : noite.texto}
+              exata
+              linhas={i === aberta ? undefined : 2}
+            >
               {pergunta}
             </Texto>
             <Texto tamanho="xs" cor={noite.segundo} exata>

@@ -101,7 +101,11 @@ export function DashboardPendenciasScreen({ navigation, route }: PropsTela<'Dash
           ) : (
             resposta && permitido && <EmptyState iconName={busca ? 'magnify' : 'check-circle-outline'} {...vazio} />
           ))}
-        <Paginador {...{ pagina, ultima }} parado={carregando} aoVirar={(outra) => setPedido({ pagina: outra, busca })} />
+        <Paginador
+          {...{ pagina, ultima }}
+          parado={carregando}
+          aoVirar={(outra) => setPedido({ pagina: outra, busca })}
+        />
       </Pagina>
     </Tela>
   );
