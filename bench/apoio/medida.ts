@@ -36,3 +36,7 @@ export const conferirRazao = (oQue: string, ms: number, piso: { nome: string; ms
 /** A time against a budget that people feel, such as a frame. Above it, `npm run bench` fails. */
 export const conferirTempo = (oQue: string, ms: number, limiteMs: number) =>
   relatar(`${oQue}: ${emMs(ms)}, ${(ms / limiteMs).toFixed(2)} of ${limiteMs} ms`, ms <= limiteMs);
+
+/** A size against what a phone can still hold and send. Above it, `npm run bench` fails. */
+export const conferirTamanho = (oQue: string, bytes: number, limiteMb: number) =>
+  relatar(`${oQue}: ${(bytes / 1e6).toFixed(1)} MB (at most ${limiteMb})`, bytes <= limiteMb * 1e6);

@@ -33,3 +33,6 @@ export function fraseDaFalha(erro: unknown, padrao?: string): string {
     ? erro.message
     : 'Não foi possível concluir agora. Tente de novo.';
 }
+
+/** For work on the phone, whose refusals say why in their own words: `padrao` serves only a failure without any. */
+export const motivoDaFalha = (erro: unknown, padrao: string) => (erro instanceof Error && fraseDaFalha(erro)) || padrao;

@@ -2,7 +2,7 @@ import { type ReactNode, useRef } from 'react';
 import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
 import { useAppStore } from '@/core/session/estado';
-import { fraseDaFalha } from '@/core/session/recusa';
+import { motivoDaFalha } from '@/core/session/recusa';
 import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { osPorIdRemoto } from '@/sync-rules/localizar';
 import { Carga } from '@/ui/tela/Carga';
@@ -36,7 +36,7 @@ export const ComOrdem = <T,>({ carga, children }: { carga: Leitura<T | null>; ch
   </Carga>
 );
 
-export const falhaAoSalvar = (erro: unknown) => fraseDaFalha(erro, 'Não foi possível salvar.');
+export const falhaAoSalvar = (erro: unknown) => motivoDaFalha(erro, 'Não foi possível salvar.');
 
 /** Writes, then reads the screen again. One write at a time for each `linha`; a failure is told. */
 export function useGravar(recarregar: () => Promise<void>) {

@@ -15,7 +15,7 @@ export const pastaDeFotos = ({ empresaId, usuarioId }: Conta) => `${RAIZ}${empre
 const CHAVE = /^[A-Za-z\d-]{8,80}$/;
 const NOME = /^[A-Za-z\d-]{8,80}\.(png|jpg)$/;
 /** What cameras and galleries answer with, on phones and in browsers. */
-const ORIGEM = /^((file|content):\/\/|(blob|data):)/;
+const ORIGEM = /^((file|content|arquivo):\/\/|(blob|data):)/;
 
 type NovaFoto = Conta & { uri: string; osId: number /** A new random key. */; chave: string };
 

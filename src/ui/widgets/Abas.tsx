@@ -14,8 +14,11 @@ export type PropsDeEscolha<K> = {
   aoMudar: (key: K) => void;
 };
 
+/** `justas` moves them closer where that lets all of them fit a narrow phone. */
+type Props<K> = PropsDeEscolha<K> & { justas?: boolean };
+
 /** The pages of one screen, beneath its bar; they scroll sideways when they do not fit. */
-export function Abas<K extends string | number>({ opcoes, valor, aoMudar }: PropsDeEscolha<K>) {
+export function Abas<K extends string | number>({ opcoes, valor, aoMudar, justas }: Props<K>) {
   const tema = useTheme();
   const acento = useTom();
   return (
@@ -36,7 +39,11 @@ export function Abas<K extends string | number>({ opcoes, valor, aoMudar }: Prop
               role="tab"
               aria-selected={ativa}
               onPress={() => aoMudar(key)}
-              style={[estilos.aba, { borderBottomColor: ativa ? acento.cor : 'transparent' }]}
+              style={[
+                estilos.aba,
+                justas && { paddingHorizontal: spacing.xs },
+                { borderBottomColor: ativa ? acento.cor : 'transparent' },
+              ]}
             >
               {icone && <Ico name={icone} size={18} color={cor} />}
               <Texto cor={cor} peso="bold">

@@ -44,7 +44,7 @@ export function LinhaDaTarefa({ tarefa, ...toque }: Props) {
 
 export function NovaTarefa({ osId, aoAdicionar }: { osId: number; aoAdicionar: () => Promise<void> }) {
   const [texto, setTexto] = useState('');
-  const addItem = useAcao(
+  const addCheckItem = useAcao(
     async () => {
       await adicionarTarefa(await getDb(), osId, texto);
       setTexto((atual) => (atual === texto ? '' : atual));
@@ -61,7 +61,7 @@ export function NovaTarefa({ osId, aoAdicionar }: { osId: number; aoAdicionar: (
         onChangeText={setTexto}
         returnKeyType="done"
         submitBehavior="submit"
-        onSubmitEditing={() => addItem.executar()}
+        onSubmitEditing={() => addCheckItem.executar()}
         containerStyle={{ flex: 1 }}
       />
       <BotaoDeIcone
@@ -69,7 +69,7 @@ export function NovaTarefa({ osId, aoAdicionar }: { osId: number; aoAdicionar: (
         cor="acento"
         tamanho={36}
         rotulo="Adicionar item"
-        onPress={() => addItem.executar()}
+        onPress={() => addCheckItem.executar()}
       />
     </Linha>
   );

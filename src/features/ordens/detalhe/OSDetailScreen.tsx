@@ -116,7 +116,7 @@ function Detalhe({ ficha, recarregar, aba, setAba, secao, voltar }: Props) {
         )
       }
     >
-      <Abas opcoes={ABAS} valor={aba} aoMudar={setAba} />
+      <Abas justas opcoes={ABAS} valor={aba} aoMudar={setAba} />
       <Pagina key={aba} ref={rolagem}>
         {aba === 'geral' && (
           <AbaGeral {...{ ficha, visitas, mostrar }} briefing={briefing.dados} rastreando={execucao.rastreando} />

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
 import { configGet, configSet } from '@/core/db/config';
-import { fraseDaFalha } from '@/core/session/recusa';
+import { motivoDaFalha } from '@/core/session/recusa';
 import { iniciarRastreio, pararRastreio, rastreioAtivoDe } from '@/features/deslocamentos/deslocamento';
 import { deslocamentoDeOutraOs, prazoGravado } from '@/features/deslocamentos/registros';
 import { alertar } from '@/platform/alertas';
@@ -116,7 +116,7 @@ export function useExecucao(ficha: Ficha, { recarregar, perguntar, mostrar }: Te
       if (!(await garantirAtribuicao(bd)) || !navigation.isFocused()) return;
       if (!(await iniciarTrabalho(bd, os.id, autor))) avisarSessaoAberta();
     } catch (erro) {
-      void perguntar({ titulo: 'Não foi possível iniciar', mensagem: fraseDaFalha(erro, 'Tente novamente.') });
+      void perguntar({ titulo: 'Não foi possível iniciar', mensagem: motivoDaFalha(erro, 'Tente novamente.') });
     }
   });
 

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
-import { fraseDaFalha } from '@/core/session/recusa';
+import { motivoDaFalha } from '@/core/session/recusa';
 import { Input } from '@/ui/campos/Input';
 import type { Perguntar } from '@/ui/folhas/dialogo';
 import { Folha } from '@/ui/folhas/Folha';
@@ -35,7 +35,7 @@ export function EquipeOsSheet({ os, equipe, perguntar, recarregar, onClose }: Pr
     },
     {
       aoFalhar: (erro) =>
-        void perguntar({ titulo: 'Equipe não atualizada', mensagem: fraseDaFalha(erro, 'Tente novamente.') }),
+        void perguntar({ titulo: 'Equipe não atualizada', mensagem: motivoDaFalha(erro, 'Tente novamente.') }),
     },
   );
   const removerTecnico = (id: number) =>

@@ -15,7 +15,7 @@ import { Link } from '@/ui/widgets/Toque';
 import { CorpoDaFolha } from '../CorpoDaFolha';
 import type { Ficha } from '../detalhe/ficha';
 import type { FolhaDaOs } from '../detalhe/useExecucao';
-import { Escolhas } from '../Escolhas';
+import { PickerRow } from '../PickerRow';
 import { soltandoRastreio } from '../rastreio';
 import type { Ordem } from '../registros';
 import { MOTIVOS_DE_PENDENCIA, obrigatoriasAbertas } from '../regras';
@@ -78,7 +78,7 @@ function FolhaDePagamento({
     <Folha visible veuFecha={false} titulo="Registrar pagamento" onClose={aoFechar}>
       <CorpoDaFolha>
         <Input {...campo('valor', 'Valor recebido')} keyboardType="decimal-pad" selectTextOnFocus />
-        <Escolhas
+        <PickerRow
           rotulo="FORMA DE PAGAMENTO"
           opcoes={FORMAS_DE_PAGAMENTO}
           valor={dados.forma}
@@ -150,7 +150,7 @@ export function FolhasDeFechamento({ ficha, folha, mostrar, recarregar, aoConclu
       <Folha key={folha} visible titulo="Serviço não concluído" onClose={fechar}>
         <Texto cor="secundario">O gestor vê isto na lista e reagenda o retorno.</Texto>
         <CorpoDaFolha>
-          <Escolhas
+          <PickerRow
             rotulo="MOTIVO"
             opcoes={MOTIVOS_DE_PENDENCIA}
             valor={pendencia.dados.motivo}
@@ -171,7 +171,7 @@ export function FolhasDeFechamento({ ficha, folha, mostrar, recarregar, aoConclu
     <Folha key={folha} visible titulo="Finalizar atendimento" onClose={fechar}>
       <CorpoDaFolha>
         <OQueFalta {...ficha} />
-        <Escolhas
+        <PickerRow
           rotulo="RESULTADO"
           opcoes={RESULTADOS}
           valor={fechamento.dados.resultado}

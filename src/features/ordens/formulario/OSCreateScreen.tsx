@@ -23,8 +23,8 @@ import { Cartao } from '@/ui/widgets/Cartao';
 import { Ico } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
 import { ALVO, BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
-import { Escolhas } from '../Escolhas';
 import { tecnicosAtivos } from '../equipe/equipe';
+import { PickerRow } from '../PickerRow';
 import { PRIORIDADES, TIPOS_DE_OS } from '../regras';
 import { sairDasOrdens } from '../sair';
 import { falhaAoSalvar } from '../useOrdem';
@@ -97,8 +97,8 @@ function Cadastro({ inicial, tecnicos, comEquipe, aoCriar }: Props) {
       <Pagina>
         <Cartao titulo="Identificação" icone="clipboard-text-outline">
           <Input {...campo('titulo', 'Título *')} />
-          <Escolhas rotulo="TIPO" opcoes={TIPOS_DE_OS} valor={dados.tipo} aoMudar={(tipo) => mudar({ tipo })} />
-          <Escolhas
+          <PickerRow rotulo="TIPO" opcoes={TIPOS_DE_OS} valor={dados.tipo} aoMudar={(tipo) => mudar({ tipo })} />
+          <PickerRow
             rotulo="PRIORIDADE"
             opcoes={PRIORIDADES}
             valor={dados.prioridade}
@@ -120,8 +120,8 @@ function Cadastro({ inicial, tecnicos, comEquipe, aoCriar }: Props) {
           </LadoALado>
         </Cartao>
         <Cartao titulo="Cliente" icone="account-outline">
-          <Texto tipo="rotulo">SELECIONAR CLIENTE CADASTRADO</Texto>
           <ClientePicker
+            label="SELECIONAR CLIENTE CADASTRADO"
             value={dados.cliente}
             onChange={(cliente) => mudar((antes) => handleClienteChange(antes, cliente))}
           />

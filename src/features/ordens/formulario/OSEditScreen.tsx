@@ -22,7 +22,7 @@ import { Button } from '@/ui/widgets/Button';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
 import { Texto } from '@/ui/widgets/Texto';
-import { Escolhas } from '../Escolhas';
+import { PickerRow } from '../PickerRow';
 import { soltandoRastreio } from '../rastreio';
 import type { Ordem } from '../registros';
 import { AVISO_SEM_FINALIZAR, PRIORIDADES, SITUACOES, TIPOS_DE_OS, tituloDaOs } from '../regras';
@@ -130,14 +130,14 @@ function Formulario({
       <Pagina>
         <Secao num="01" titulo="Identificação" desc="Como esta OS aparece na lista e no PDF.">
           <Input {...campo('titulo', 'Título do serviço')} />
-          <Escolhas rotulo="Tipo" opcoes={TIPOS_DE_OS} valor={dados.tipo} aoMudar={(tipo) => mudar({ tipo })} />
-          <Escolhas
+          <PickerRow rotulo="Tipo" opcoes={TIPOS_DE_OS} valor={dados.tipo} aoMudar={(tipo) => mudar({ tipo })} />
+          <PickerRow
             rotulo="Prioridade"
             opcoes={PRIORIDADES}
             valor={dados.prioridade}
             aoMudar={(prioridade) => mudar({ prioridade })}
           />
-          <Escolhas rotulo="Status" opcoes={SITUACOES} valor={dados.status} aoMudar={(status) => mudar({ status })} />
+          <PickerRow rotulo="Status" opcoes={SITUACOES} valor={dados.status} aoMudar={(status) => mudar({ status })} />
         </Secao>
         <Secao num="02" titulo="Agendamento" desc="Quando a equipe vai e quanto tempo reservar.">
           <LadoALado>
@@ -167,8 +167,11 @@ function Formulario({
           </GrupoDeChips>
         </Secao>
         <Secao num="03" titulo="Cliente" desc="Para quem o serviço está sendo feito.">
-          <Texto tipo="rotulo">Selecionar cliente cadastrado</Texto>
-          <ClientePicker value={dados.cliente} onChange={(cliente) => mudar(comCliente(cliente))} />
+          <ClientePicker
+            label="Selecionar cliente cadastrado"
+            value={dados.cliente}
+            onChange={(cliente) => mudar(comCliente(cliente))}
+          />
           <CamposDoCliente campo={campo} />
         </Secao>
         <Secao num="04" titulo="Contato no local" desc="Quem recebe a equipe quando ela chegar.">

@@ -3,7 +3,7 @@ import { useCallback, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { getDb } from '@/core/db/conexao';
 import { useAppStore } from '@/core/session/estado';
-import { fraseDaFalha } from '@/core/session/recusa';
+import { motivoDaFalha } from '@/core/session/recusa';
 import { enviarFotosOsPendentes } from '@/sync-rules/fotos/envio';
 import { prepararFotosOsOffline } from '@/sync-rules/fotos/offline';
 import { editarLegendaFoto, excluirFotoLocal, type FotoOs } from '@/sync-rules/fotos/registros';
@@ -90,7 +90,7 @@ export function OSPhotosScreen({ route }: PropsTela<'OSPhotos'>) {
       await carga.recarregar();
       enviar();
     },
-    { mensagem: (erro) => fraseDaFalha(erro, 'Não foi possível salvar a foto.') },
+    { mensagem: (erro) => motivoDaFalha(erro, 'Não foi possível salvar a foto.') },
   );
   const salvarLegenda = (id: number, texto: string) =>
     gravar(id, async (bd) => {
@@ -106,35 +106,7 @@ export function OSPhotosScreen({ route }: PropsTela<'OSPhotos'>) {
     });
 
   return (
-    <Tela
-      titulo="Fotos da OS"
-      voltar
-      acento={cor}
-      acoes={<Badge tom="neutro" label={plural(todas.length, 'foto')} />}
-      rodape={
-        carga.dados && (
-          <Linha>
-            <Button
-              title="Galeria"
-              icone="image-outline"
-              variant="secondary"
-              size="lg"
-              disabled={pickPhoto.ocupada}
-              onPress={() => pickPhoto.executar('galeria')}
-              style={estilos.botao}
-            />
-            <Button
-              title="Câmera"
-              icone="camera-outline"
-              size="lg"
-              loading={pickPhoto.ocupada}
-              onPress={() => pickPhoto.executar('camera')}
-              style={estilos.botao}
-            />
-          </Linha>
-        )
-      }
-    >
+    <Tela titulo="Fotos da OS" voltar acento={cor} acoes={<Badge tom="neutro" label={plural(todas.length, 'foto')} />}>
       <Abas
         opcoes={(Object.keys(CATEGORIAS) as Categoria[]).map((key) => ({
           key,
@@ -147,11 +119,30 @@ export function OSPhotosScreen({ route }: PropsTela<'OSPhotos'>) {
       <ComOrdem carga={carga}>
         {() => (
           <Pagina>
+            <Linha>
+              <Button
+                title="Câmera"
+                icone="camera-outline"
+                size="lg"
+                loading={pickPhoto.ocupada}
+                onPress={() => pickPhoto.executar('camera')}
+                style={estilos.botao}
+              />
+              <Button
+                title="Galeria"
+                icone="image-outline"
+                variant="secondary"
+                size="lg"
+                disabled={pickPhoto.ocupada}
+                onPress={() => pickPhoto.executar('galeria')}
+                style={estilos.botao}
+              />
+            </Linha>
             {da(categoria).length === 0 && (
               <EmptyState
                 iconName={icone}
                 title="Nenhuma foto"
-                description={`Use os botões abaixo para adicionar fotos "${categoria}"`}
+                description={`Use os botões acima para adicionar fotos "${categoria}"`}
               />
             )}
             <Linha quebra topo entre gap={0}>

@@ -52,11 +52,11 @@ type PropsDoItem = {
   item: ItemDaOs;
   verValores: boolean;
   aoMarcar: () => void;
-  aoMedir: () => void;
+  perguntarUtilizada: () => void;
   aoRemover?: () => void;
 };
 
-function CartaoDoItem({ item, verValores, aoMarcar, aoMedir, aoRemover }: PropsDoItem) {
+function CartaoDoItem({ item, verValores, aoMarcar, perguntarUtilizada, aoRemover }: PropsDoItem) {
   const feito = Boolean(item.executado);
   const usada = item.quantidade_utilizada;
   const selo = item.tipo === 'servico' ? '🔧 Serv.' : ehMaterial(item) ? '📦 Mat.' : 'Mat.';
@@ -81,7 +81,7 @@ function CartaoDoItem({ item, verValores, aoMarcar, aoMedir, aoRemover }: PropsD
             <Link
               texto={usada === null ? 'Registrar quantidade usada' : `Usado: ${medida(usada, item)} · Alterar`}
               cor={usada === null ? 'acento' : usada > (item.quantidade ?? 0) ? 'aviso' : 'sucesso'}
-              onPress={aoMedir}
+              onPress={perguntarUtilizada}
             />
           )}
         </Coluna>
@@ -164,7 +164,7 @@ export function OSItensScreen({ route }: PropsTela<'OSItens'>) {
                 item={item}
                 verValores={verValores}
                 aoMarcar={() => gravar(item.id, (bd) => alternarExecutado(bd, item))}
-                aoMedir={() => setMedido(item)}
+                perguntarUtilizada={() => setMedido(item)}
                 aoRemover={gerencia ? () => deleteItem(item) : undefined}
               />
             ))}

@@ -5,6 +5,7 @@ import { alertar } from '@/platform/alertas';
 import { salvarEdicaoOs } from '@/sync-rules/salvarEdicaoOs';
 import { useEstavel } from '@/ui/tela/useEstavel';
 import { podeDescartar, useSairSemSalvar } from '@/ui/tela/useSairSemSalvar';
+import { exigirOs } from '../linhas';
 import type { Ordem } from '../registros';
 import { falhaAoSalvar } from '../useOrdem';
 
@@ -41,12 +42,21 @@ export function useNotasDoTecnico(os: Ordem) {
     return fila.current;
   });
 
-  // What a colleague wrote shows as long as nothing typed here waits.
+  // What a colleague wrote shows as long as nothing typed here waits. Read in turn with the saves: the screen's own
+  // copy may be from before the last one.
   useEffect(() => {
-    if (notas.digitadas !== notas.salvas) return;
-    Object.assign(notas, { digitadas: guardadas, salvas: guardadas });
-    setTexto(guardadas);
-  }, [guardadas, notas]);
+    if (guardadas === notas.salvas) return;
+    const acompanhar = async () => {
+      const atuais = (await exigirOs(await getDb(), os.id)).notas_tecnico ?? '';
+      if (notas.digitadas !== notas.salvas) return;
+      Object.assign(notas, { digitadas: atuais, salvas: atuais });
+      setTexto(atuais);
+    };
+    fila.current = fila.current.then(acompanhar).then(
+      () => true,
+      () => false,
+    );
+  }, [guardadas, notas, os.id]);
 
   useEffect(() => {
     if (situacao !== 'salvo') return;

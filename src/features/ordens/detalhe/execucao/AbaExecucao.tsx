@@ -2,6 +2,7 @@ import type { LayoutChangeEvent } from 'react-native';
 import { LinhaDaTarefa, NovaTarefa, RISCADO } from '@/features/ordens/checklist/pecas';
 import { alternarTarefa } from '@/features/ordens/checklist/tarefas';
 import { resolverPendencia } from '@/features/ordens/fechamento/fechamento';
+import type { Tarefa } from '@/features/ordens/registros';
 import { CORES, estadoExecucao, MOTIVOS_DE_PENDENCIA, percentual, rotuloDe } from '@/features/ordens/regras';
 import { useGravar, usePapeis } from '@/features/ordens/useOrdem';
 import { useAbrir } from '@/ui/navegacao/abrir';
@@ -72,6 +73,7 @@ function Checklist({ ficha: { os, tarefas }, recarregar }: Props) {
   const abrir = useAbrir();
   const { gerencia } = usePapeis();
   const gravar = useGravar(recarregar);
+  const toggleCheck = (tarefa: Tarefa) => gravar(tarefa.id, (bd) => alternarTarefa(bd, tarefa));
   const total = tarefas.length;
   const feitas = tarefas.filter(({ concluido }) => concluido).length;
   return (
@@ -81,11 +83,7 @@ function Checklist({ ficha: { os, tarefas }, recarregar }: Props) {
           <Progresso rotulo="Checklist" parte={percentual(feitas, total)} cor={CORES.feito} />
           <Texto tipo="legenda">{`${feitas} de ${total} ${flexao(total, 'tarefa feita', 'tarefas feitas')}`}</Texto>
           {tarefas.slice(0, TAREFAS_A_MOSTRA).map((tarefa) => (
-            <LinhaDaTarefa
-              key={tarefa.id}
-              tarefa={tarefa}
-              onPress={() => gravar(tarefa.id, (bd) => alternarTarefa(bd, tarefa))}
-            />
+            <LinhaDaTarefa key={tarefa.id} tarefa={tarefa} onPress={() => toggleCheck(tarefa)} />
           ))}
         </Coluna>
       )}

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { getDb } from '@/core/db/conexao';
-import { fraseDaFalha } from '@/core/session/recusa';
+import { motivoDaFalha } from '@/core/session/recusa';
 import { VISITA_ABERTA } from '@/features/deslocamentos/visitaCanonica';
 import { estadoExecucao } from '@/features/ordens/regras';
 import { registrarChegadaLocal } from '@/features/visitas/chegada';
@@ -35,7 +35,7 @@ export function VisitasDaOs({
   const trabalhou = ['executando', 'pausado'].includes(estadoExecucao(os, trechos));
   const chegar = useAcao(async (id: number) => registrarChegadaLocal(await getDb(), id).finally(recarregar), {
     titulo: 'Chegada não registrada',
-    mensagem: (erro) => fraseDaFalha(erro, 'Tente novamente.'),
+    mensagem: (erro) => motivoDaFalha(erro, 'Tente novamente.'),
   });
   return (
     <>

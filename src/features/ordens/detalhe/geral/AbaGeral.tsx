@@ -117,7 +117,7 @@ export function AbaGeral({ ficha, briefing, visitas, rastreando, mostrar }: Prop
           ) : null}
         </Aviso>
       ) : null}
-      <Cadastro ficha={ficha} visitas={visitas} alterarEquipe={gerencia ? () => mostrar('equipe') : undefined} />
+      <Cadastro ficha={ficha} visitas={visitas} adicionarTecnico={gerencia ? () => mostrar('equipe') : undefined} />
       <LevarNoCarro {...briefing} />
       <NesteCliente {...briefing} />
       {temRota('OSPreparacao') && (

@@ -46,15 +46,15 @@ const Valor = ({ texto, falta }: { texto: string | null; falta: string }) => (
   </Texto>
 );
 
-/** When, where, for whom and by whom. Without `alterarEquipe` the team is only shown. */
+/** When, where, for whom and by whom. Without `adicionarTecnico` the team is only shown. */
 export function Cadastro({
   ficha,
   visitas,
-  alterarEquipe,
+  adicionarTecnico,
 }: {
   ficha: Ficha;
   visitas: Visitas;
-  alterarEquipe?: () => void;
+  adicionarTecnico?: () => void;
 }) {
   const { os, compromissos, orcamento, cores } = ficha;
   const abrir = useAbrir();
@@ -105,7 +105,10 @@ export function Cadastro({
         ) : null}
       </Campo>
       <Divisa />
-      <Campo rotulo="Equipe" acoes={[alterarEquipe && [membros.length > 0 ? 'Alterar' : 'Adicionar', alterarEquipe]]}>
+      <Campo
+        rotulo="Equipe"
+        acoes={[adicionarTecnico && [membros.length > 0 ? 'Alterar' : 'Adicionar', adicionarTecnico]]}
+      >
         <Linha gap="xs">
           {membros.slice(0, 4).map(({ id, usuario_nome }, i) => (
             <Avatar

@@ -8,7 +8,7 @@ type Props<K> = {
 };
 
 /** One of a list, as chips beneath their name. */
-export const Escolhas = <K extends string>({ rotulo, opcoes, valor, aoMudar }: Props<K>) => (
+export const PickerRow = <K extends string>({ rotulo, opcoes, valor, aoMudar }: Props<K>) => (
   <GrupoDeChips rotulo={rotulo}>
     {opcoes.map(({ key, label, cor }) => (
       <Chip key={key} label={label} cor={cor} selected={key === valor} onPress={() => aoMudar(key)} />

@@ -1,0 +1,185 @@
+import fs from 'node:fs';
+import type { Page } from '@playwright/test';
+import { botao, entrar, expect, responder, test } from './apoio';
+import { clienteNaLista, verCliente } from './gestos/clientes';
+
+const aba = (page: Page, nome: string) => page.getByRole('tab', { name: nome }).click();
+const voltar = (page: Page) => botao(page, 'Voltar').last().click();
+const campo = (page: Page, nome: string) => page.getByRole('textbox', { name: nome, exact: true });
+const escolher = (page: Page, nome: string) => page.getByRole('radio', { name: nome, exact: true }).click();
+
+/** The owner, who here also works in the field, begins a new order without signal. */
+async function novaOsSemSinal(page: Page, titulo: string) {
+  await entrar(page);
+  await verCliente(page, 'Ana Beatriz Moura');
+  await page.context().setOffline(true);
+  await clienteNaLista(page, 'Ana Beatriz Moura').click();
+  await botao(page, /^Mais/).last().click();
+  await botao(page, 'Nova OS para este cliente').click();
+  await campo(page, 'Título *').fill(titulo);
+  await botao(page, 'Criar Ordem de Serviço').click();
+  await expect(page.getByRole('heading', { name: titulo })).toBeVisible();
+}
+
+test.beforeEach(({ servico }) => {
+  test.setTimeout(150_000);
+  servico.armazem.gravar(1, 'tecnicos', { nome: 'Marina Duarte', usuario_id: 1, ativo: 1 });
+});
+
+test('a whole job without signal, from the new order to its report', async ({ page, context, servico }) => {
+  await context.grantPermissions(['geolocation', 'camera']);
+  await context.setGeolocation({ latitude: -19.93, longitude: -43.94 });
+  await novaOsSemSinal(page, 'Câmeras da garagem');
+
+  await botao(page, 'Iniciar deslocamento').click();
+  await responder(page, 'Iniciar deslocamento', 'Iniciar deslocamento');
+  await expect(page.getByText(/^Localização ativa/)).toBeVisible();
+  await botao(page, 'Cheguei ao local').click();
+  await botao(page, 'Iniciar serviço').click();
+  await botao(page, 'Assumir atendimento').click();
+  await botao(page, 'Pausar').click();
+  await botao(page, 'Retomar serviço').click();
+
+  await aba(page, 'Execução');
+  await botao(page, 'Adicionar checklist').click();
+  await botao(page, 'Modelos').click();
+  await botao(page, /Serviço avulso/).click();
+  await page.getByRole('checkbox', { name: /^Executar o serviço/ }).click();
+  await page.getByRole('checkbox', { name: /^Testar o resultado/ }).click();
+  await voltar(page);
+
+  await botao(page, 'Material usado').click();
+  await botao(page, '＋ Adicionar primeiro item').click();
+  await campo(page, 'Descrição do item').fill('câmera dome');
+  await botao(page, /^Câmera dome/)
+    .first()
+    .click();
+  await botao(page, '＋ Adicionar item').click();
+  await botao(page, 'Registrar quantidade usada').click();
+  await campo(page, 'Quantidade usada').fill('2,5');
+  await botao(page, 'Salvar').click();
+  await expect(botao(page, 'Usado: 2,5 un · Alterar')).toBeVisible();
+  await voltar(page);
+
+  await botao(page, 'Foto').click();
+  for (const [categoria, imagem] of [
+    ['Antes', 'clientes'],
+    ['Depois', 'agenda'],
+  ] as const) {
+    await aba(page, categoria);
+    const seletor = page.waitForEvent('filechooser');
+    await botao(page, 'Galeria').click();
+    await (await seletor).setFiles(`assets/icons/${imagem}.png`);
+    await expect(page.getByText('Salva no aparelho')).toBeVisible();
+  }
+  await voltar(page);
+
+  await botao(page, 'Nota').click();
+  await campo(page, 'Novo comentário').fill('Portão azul');
+  await botao(page, 'Enviar comentário').click();
+  await campo(page, 'Observações da execução').fill('Últimas palavras');
+  await voltar(page); // before the pause that saves
+
+  await aba(page, 'Conclusão');
+  await botao(page, 'Registrar: Equipamentos instalados').click();
+  await botao(page, '+ Adicionar primeiro equipamento').click();
+  await campo(page, 'Número de série').fill('SN-4471');
+  await botao(page, 'Salvar').click();
+  await expect(page.getByText('S/N: SN-4471')).toBeVisible();
+  await voltar(page);
+
+  await botao(page, 'Finalizar serviço').click();
+  await campo(page, 'Observação final').fill('Tudo testado');
+  await expect(page.getByText('Obrigatório pendente: Registrar a execução')).toBeVisible();
+  await botao(page, 'FINALIZAR ATENDIMENTO').click();
+  await responder(page, 'Falta item obrigatório', 'OK');
+  await page.keyboard.press('Escape');
+  await aba(page, 'Execução');
+  await page.getByRole('checkbox', { name: /^Registrar a execução/ }).click();
+  await aba(page, 'Visão geral');
+  await botao(page, 'Finalizar').click();
+  await botao(page, 'FINALIZAR ATENDIMENTO').click();
+  await campo(page, 'Valor recebido').fill('1.234,56');
+  await escolher(page, 'Boleto');
+  await botao(page, 'Salvar').click();
+  await botao(page, 'Editar pagamento').click();
+  await expect(campo(page, 'Valor recebido')).toHaveValue('1.234,56');
+  await expect(page.getByRole('radio', { name: 'Boleto' })).toBeChecked();
+  await botao(page, 'Pular').click();
+
+  await aba(page, 'Conclusão');
+  await botao(page, 'Coletar: Assinatura do cliente').click();
+  await botao(page, 'Gerar link de conclusão').click();
+  await responder(page, 'Sincronize a OS primeiro', 'OK');
+  const quadro = page.frameLocator('iframe').locator('canvas');
+  await quadro.dragTo(quadro, { sourcePosition: { x: 40, y: 40 }, targetPosition: { x: 200, y: 90 } });
+  await botao(page, 'Confirmar recebimento do serviço').click();
+  await responder(page, 'Assinatura registrada!', 'OK');
+
+  await botao(page, 'Gerar relatório em PDF').click();
+  await expect(page.frameLocator('iframe').getByAltText('Assinatura')).toBeVisible();
+  const baixando = page.waitForEvent('download');
+  await botao(page, 'Compartilhar').click();
+  const arquivo = await baixando;
+  expect(arquivo.suggestedFilename()).toMatch(/^OS \d{4}-\d{4} - Ana Beatriz Moura\./);
+  expect(fs.readFileSync(await arquivo.path(), 'utf8')).toMatch(
+    /SN-4471.+Antes do serviço.+data:image.+Após a conclusão/s,
+  );
+
+  await context.setOffline(false);
+  const ordens = () => servico.armazem.listar(1, 'os').filter(({ titulo }) => titulo === 'Câmeras da garagem');
+  const quantos = (tabela: string) =>
+    servico.armazem.filhos(
+      1,
+      tabela,
+      ordens().map(({ id }) => id),
+    ).length;
+  await expect
+    .poll(
+      () => ({
+        ordens: ordens(),
+        partes: ['os_apontamentos', 'os_checklist', 'os_itens', 'os_fotos', 'os_notas', 'os_equipamentos'].map(quantos),
+      }),
+      { timeout: 60_000 },
+    )
+    .toMatchObject({
+      ordens: [
+        {
+          status: 'concluida',
+          valor_recebido: 1234.56,
+          assinado_por: 'Ana Beatriz Moura',
+          notas_tecnico: expect.stringMatching(/^Últimas palavras\n\n\[.+\] Tudo testado$/),
+        },
+      ],
+      partes: [3, 4, 1, 2, 1, 1],
+    });
+});
+
+test('an absent client leaves a pendency; the edit form guards a half-typed date', async ({ page }) => {
+  await novaOsSemSinal(page, 'Revisão do quadro de distribuição do bloco administrativo e da portaria');
+  await botao(page, 'Já estou no local, iniciar serviço').click();
+  await botao(page, 'Assumir atendimento').click();
+  await botao(page, 'Finalizar').click();
+  await escolher(page, 'Cliente ausente');
+  await botao(page, 'FINALIZAR ATENDIMENTO').click();
+  await botao(page, 'REGISTRAR PENDÊNCIA').click();
+  await responder(page, 'Pendência registrada', 'OK');
+  const aviso = page.getByText('Serviço não concluído: Aguardando o cliente');
+  await expect(aviso).toBeVisible();
+  await aba(page, 'Execução');
+  await botao(page, 'Resolver').click();
+  await expect(botao(page, 'Pendências (0)')).toBeVisible();
+  await aba(page, 'Visão geral');
+  await expect(aviso).toBeHidden();
+
+  await botao(page, 'Mais ações da OS').click();
+  await botao(page, 'Editar dados da OS').click();
+  await campo(page, 'Data prevista').fill('12/03');
+  await botao(page, 'Salvar alterações').click();
+  await responder(page, 'Confira a data prevista', 'OK');
+  await voltar(page);
+  await responder(page, 'Descartar alterações?', 'Continuar editando');
+  await campo(page, 'Data prevista').fill('12/03/2031');
+  await botao(page, 'Salvar alterações').click();
+  await expect(page.getByText('Quarta, 12 de março de 2031')).toBeVisible();
+});
