@@ -38,7 +38,7 @@ export const totalDoItem = ({
   Math.max(0, numero(quantidade) * numero(preco_unit) - numero(desconto));
 
 /** The columns of an item at this place of the list. */
-const linhaDoItem = (item: ItemDoOrcamento, ordem: number) => ({
+export const linhaDoItem = (item: ItemDoOrcamento, ordem: number) => ({
   catalogo_id: item.catalogo_id ?? null,
   tipo: item.tipo,
   descricao: item.descricao,
@@ -75,12 +75,12 @@ export const payloadDoItem = (linha: Registro): Registro => ({
  *
  * @param carregados The rows that the editor started from or last saved: those that it no longer has are deleted.
  */
-export async function salvarItensComMerge(
+export async function salvarItensComMerge<Item extends ItemDoOrcamento>(
   bd: Banco,
   orcamentoId: number,
-  itens: readonly ItemDoOrcamento[],
+  itens: readonly Item[],
   carregados: readonly number[],
-): Promise<ItemDoOrcamento[]> {
+): Promise<(Item & ItemDoOrcamento)[]> {
   return bd.transacao(async (tx) => {
     const mantidos = new Set(itens.map(({ db_id }) => db_id));
     for (const id of carregados) {
@@ -88,7 +88,7 @@ export async function salvarItensComMerge(
       await enfileirarExclusao(tx, 'orcamento_itens', id);
       await tx.runAsync('DELETE FROM orcamento_itens WHERE id = ?', [id]);
     }
-    const salvos: ItemDoOrcamento[] = [];
+    const salvos: Item[] = [];
     for (const [ordem, item] of itens.entries()) {
       const linha = linhaDoItem(item, ordem);
       const atual = await tx.getFirstAsync<{ id: number; server_id: number | null }>(

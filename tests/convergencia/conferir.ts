@@ -23,6 +23,8 @@ const COMPARADAS: Readonly<Record<string, { texto?: string; de?: string }>> = {
   orcamento_itens: { texto: 'descricao', de: 'orcamento_id' },
   orcamento_condicoes_pagamento: { texto: 'titulo', de: 'orcamento_id' },
   orcamento_clausulas: { texto: 'titulo', de: 'orcamento_id' },
+  empresa_clausulas: { texto: 'titulo' },
+  orcamento_agendamentos: {},
   os: { texto: 'titulo', de: 'cliente_id' },
   os_notas: { texto: 'texto', de: 'os_id' },
   os_checklist: { texto: 'item', de: 'os_id' },

@@ -147,8 +147,17 @@ async function ligarFotosDoBanco(trabalho: Trabalho): Promise<void> {
       const { data } = await api.post<Resposta>(`/orcamentos/${orcamento}/fotos/banco`, { id_foto: foto });
       if (!data.ok) return;
       await bd.transacao(async (tx) => {
-        if (data.id) await nomear(tx, 'orcamento_fotos', id, data.id);
+        const atual = await tx.getFirstAsync<Linha>('SELECT * FROM orcamento_fotos WHERE id = ?', [id]);
         await atualizar(tx, 'orcamento_fotos', id, { enviada: 1, banco_servidor_id: foto, _dirty: 0 });
+        if (!data.id) return;
+        const nomes = { id: data.id, id_orcamento: orcamento };
+        if (!atual) return enqueueSync(tx, 'orcamento_fotos', id, 'delete', nomes); // deleted meanwhile
+        await nomear(tx, 'orcamento_fotos', id, data.id);
+        // The link carries nothing of what was written about the photo.
+        const legenda = recortar(atual, ['titulo', 'descricao', 'data_foto']);
+        if (!Object.values(legenda).some(Boolean)) return;
+        await enqueueSync(tx, 'orcamento_fotos', id, 'update', { ...nomes, ...legenda });
+        await atualizar(tx, 'orcamento_fotos', id, { _dirty: 1 });
       });
     },
     { maximo: 20 },

@@ -21,6 +21,8 @@ export type Copia<Form = FormComConteudo> = {
   /** The quote's `atualizado_em` when the editor read it. */
   base: string | null;
   form: Form;
+  /** The editor has stored something ahead of its save, which changes that time by itself. */
+  adiantou?: boolean;
 };
 
 export function formTemConteudo(form: FormComConteudo | null | undefined): boolean {
@@ -32,8 +34,8 @@ export function formTemConteudo(form: FormComConteudo | null | undefined): boole
 const prefixo = (usuarioId: number) => `orc_edicao:${usuarioId}:`;
 const chave = (usuarioId: number, orcId: number) => `${prefixo(usuarioId)}${orcId}`;
 
-export const gravarCopia = (usuarioId: number, orcId: number, { novo, base, form }: Omit<Copia<object>, 'v' | 'em'>) =>
-  AsyncStorage.setItem(chave(usuarioId, orcId), JSON.stringify({ v: 1, em: Date.now(), novo, base, form })).catch(
+export const gravarCopia = (usuarioId: number, orcId: number, copia: Omit<Copia<object>, 'v' | 'em'>) =>
+  AsyncStorage.setItem(chave(usuarioId, orcId), JSON.stringify({ v: 1, em: Date.now(), ...copia })).catch(
     () => undefined,
   );
 

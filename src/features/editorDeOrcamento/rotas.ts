@@ -1,4 +1,7 @@
-import type { Funcionalidade } from '@/ui/navegacao/rotas';
+import type { Funcionalidade, Telas } from '@/ui/navegacao/rotas';
+import { ClausulasBancoScreen } from './ClausulasBancoScreen';
+import { OrcamentoCreateScreen } from './OrcamentoCreateScreen';
+import { OrcamentoEditScreen } from './OrcamentoEditScreen';
 
 declare module '@/ui/navegacao/rotas' {
   interface Parametros {
@@ -15,4 +18,8 @@ declare module '@/ui/navegacao/rotas' {
   }
 }
 
-export const editorDeOrcamento: Funcionalidade = {};
+const editor: Telas = { OrcamentoEdit: () => OrcamentoEditScreen, ClausulasBanco: () => ClausulasBancoScreen };
+
+export const editorDeOrcamento: Funcionalidade = {
+  telas: { OrcamentosStack: { ...editor, OrcamentoCreate: () => OrcamentoCreateScreen }, RecibosStack: editor },
+};

@@ -22,7 +22,7 @@ export async function ligarAndroid(servico: string) {
   }
   const motor = criarMotor(lerPacote(servico), falhar);
   const tela = criarTela(falhar);
-  const { pedidos, ...nativos } = instalarNativos(motor, servico, falhar);
+  const { pedidos, usuario, ...nativos } = instalarNativos(motor, servico, falhar);
   Object.assign(motor.mundo, {
     nativeFabricUIManager: comResto(tela.nativa),
     // Errors arrive below. Warnings count too: they are how React Native says that it ignores something.
@@ -93,8 +93,11 @@ export async function ligarAndroid(servico: string) {
         },
       );
       let desenhada = false;
+      // A changed form asks before it goes.
+      usuario.insiste = true;
       tela.aoCriar = (vista) => {
         desenhada ||= emVolta(vista).some(({ props }) => props.route?.key === key);
+        usuario.insiste = !desenhada;
       };
       await fazer(() => navegador.resetRoot(estado));
       const atual = rotaAtual();

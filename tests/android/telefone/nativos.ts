@@ -21,15 +21,16 @@ const todos = (modulos: Record<string, object>) =>
     },
   });
 
-/** System alerts. Each is answered with its first button, which is the one that cancels. */
-const alertas = (falhar: (erro: unknown) => void) => ({
+/** System alerts. Each is answered with its first button, which is the one that cancels, unless the user insists. */
+const alertas = (falhar: (erro: unknown) => void, usuario: { insiste: boolean }) => ({
   buttonClicked: 'buttonClicked',
   buttonPositive: -1,
   buttonNegative: -2,
   buttonNeutral: -3,
   showAlert({ title, message, buttonNeutral, buttonNegative }: Solto, _erro: unknown, responder: Solto) {
     if (ERRO_A_MOSTRA.test(`${title} ${message}`)) falhar(`An alert shows a fault of the code: ${title}: ${message}`);
-    queueMicrotask(() => responder('buttonClicked', buttonNeutral ? -3 : buttonNegative ? -2 : -1));
+    const primeiro = buttonNeutral ? -3 : buttonNegative ? -2 : -1;
+    queueMicrotask(() => responder('buttonClicked', usuario.insiste ? -1 : primeiro));
   },
 });
 
@@ -42,6 +43,7 @@ export function instalarNativos({ mundo, protegida }: Motor, servico: string, fa
   const banco = new Database(':memory:');
   const { Networking, ExpoFetchModule } = rede(pedir, disco, avisar);
   const { entregues, modulos } = criarServicos(disco);
+  const usuario = { insiste: false };
   const guardados = new Map<string, string>();
   const segredos = new Map<string, string>();
   const responder = (acao: (dados: Solto) => unknown) => (dados: unknown, pronto: Solto) => pronto(null, acao(dados));
@@ -56,7 +58,7 @@ export function instalarNativos({ mundo, protegida }: Motor, servico: string, fa
     NativeIdleCallbacksCxx: { requestIdleCallback: mundo.requestAnimationFrame },
     NativeDOMCxx: { getChildNodes: () => [] },
     Networking,
-    DialogManagerAndroid: alertas(falhar),
+    DialogManagerAndroid: alertas(falhar, usuario),
     RNViewShot: { captureRef: async () => `data:image/png;base64,${disco.novaFoto('ViewShot').base64}` },
     IntentAndroid: { getInitialURL: async () => null, openURL: async () => {}, canOpenURL: async () => true },
     ShareModule: { share: async () => ({}) },
@@ -122,5 +124,5 @@ export function instalarNativos({ mundo, protegida }: Motor, servico: string, fa
       getStaticFeatureFlag: (nome: string) => nome === 'USE_SYNCHRONIZABLE_FOR_MUTABLES',
     }),
   });
-  return { pedidos, disco, ...entregues, ler: <Linha>(sql: string) => banco.prepare<[], Linha>(sql).all() };
+  return { pedidos, usuario, disco, ...entregues, ler: <Linha>(sql: string) => banco.prepare<[], Linha>(sql).all() };
 }

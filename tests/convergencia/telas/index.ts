@@ -4,6 +4,7 @@ import type { Cena } from './cena';
 import { clientes } from './clientes';
 import { compras } from './compras';
 import { deslocamentos } from './deslocamentos';
+import { editorDeOrcamento } from './editorDeOrcamento';
 import { orcamentos } from './orcamentos';
 import { ordens } from './ordens';
 import { recibos } from './recibos';
@@ -16,6 +17,7 @@ export const TELAS = {
   ...clientes,
   ...catalogo,
   ...orcamentos,
+  ...editorDeOrcamento,
   ...ordens,
   ...agenda,
   ...deslocamentos,

@@ -57,7 +57,7 @@ export const TAXAS_PADRAO: Taxas = [
 ];
 
 /** The credit fee for so many instalments. A table that ends early gives its last fee. */
-export const getTaxaParaParcelas = ({ credito }: TaxasMaquina, parcelas: number): number =>
+export const getTaxaParaParcelas = ({ credito }: Pick<TaxasMaquina, 'credito'>, parcelas: number): number =>
   credito[Math.min(12, Math.max(1, parcelas)) - 1] ?? credito.at(-1) ?? 0;
 
 export const iconeMaquina = (nome?: string | null) =>

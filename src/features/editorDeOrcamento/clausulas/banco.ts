@@ -1,0 +1,80 @@
+// The company's own clauses, and the library that all companies share.
+import type { Banco } from '@/core/db/banco';
+import { enqueueSync } from '@/core/db/fila';
+import { atualizar, inserir } from '@/core/db/linhas';
+import { ajustarCreatePendente, cancelarCreatePendente } from '@/sync-rules/criacoes';
+import { idNomeado } from '../estado/orcamento';
+import { CATEGORIA_PADRAO, CATEGORIAS_DE_CLAUSULA } from '../opcoes';
+import type { Clausula } from './modelos';
+
+const TABELA = 'empresa_clausulas';
+
+export type ComCategoria = Clausula & { categoria: string };
+export type ClausulaDoBanco = ComCategoria & { id: number; ativo?: number; _dirty?: number };
+
+const COLUNAS = `id, coalesce(titulo, '') AS titulo, coalesce(texto, '') AS texto,
+  coalesce(categoria, '${CATEGORIA_PADRAO}') AS categoria`;
+
+export const lerClausulasDaEmpresa = (bd: Banco) =>
+  bd.getAllAsync<ClausulaDoBanco>(
+    `SELECT ${COLUNAS}, ativo, _dirty FROM ${TABELA} WHERE coalesce(_deleted, 0) = 0 ORDER BY ordem, id`,
+  );
+
+export const lerBiblioteca = (bd: Banco) =>
+  bd.getAllAsync<ClausulaDoBanco>(
+    `SELECT ${COLUNAS} FROM clausulas_biblioteca ORDER BY (ramo <> 'geral'), ramo, ordem, id`,
+  );
+
+const CHAVES_ANTIGAS = new Map([
+  ['geral', CATEGORIA_PADRAO],
+  ['pagamento', 'Pagamento'],
+  ['prazo', 'Prazo e Entrega'],
+  ['garantia', 'Garantia'],
+  ['cancelamento', 'Rescisão'],
+  ['escopo', 'Objeto e Escopo'],
+  ['materiais', 'Objeto e Escopo'],
+  ['responsabilidade', 'Responsabilidades'],
+]);
+
+export const catLabel = (categoria: string) => CHAVES_ANTIGAS.get(categoria) ?? categoria;
+
+/** The clauses that contain the text, by category, in the order in which the categories first appear. */
+export function agrupar<C extends ComCategoria>(clausulas: readonly C[], busca: string) {
+  const procurado = busca.trim().toLowerCase();
+  const grupos = new Map<string, C[]>();
+  for (const clausula of clausulas) {
+    const categoria = catLabel(clausula.categoria);
+    const grupo = grupos.get(categoria) ?? [];
+    grupos.set(categoria, grupo);
+    if (`${clausula.titulo} ${clausula.texto}`.toLowerCase().includes(procurado)) grupo.push(clausula);
+  }
+  return [...grupos].flatMap(([categoria, lista]) => (lista.length > 0 ? [{ categoria, clausulas: lista }] : []));
+}
+
+/** Any other category comes after the general ones. */
+export function lugarDaCategoria(categoria: string) {
+  const lugar = CATEGORIAS_DE_CLAUSULA.indexOf(categoria);
+  return lugar < 0 ? CATEGORIAS_DE_CLAUSULA.length : lugar;
+}
+
+/** Stores a new clause, or new values of the one that a form knows by `editada`. */
+export const salvarClausula = (bd: Banco, { titulo, texto, categoria }: ComCategoria, editada?: number) =>
+  bd.transacao(async (tx) => {
+    const valores = { titulo, texto, categoria };
+    if (editada === undefined) {
+      const nova = { ...valores, ordem: (await lerClausulasDaEmpresa(tx)).length };
+      const id = await inserir(tx, TABELA, { ...nova, ativo: 1, _dirty: 1 });
+      return enqueueSync(tx, TABELA, id, 'create', { id, ...nova });
+    }
+    const id = await idNomeado(tx, TABELA, editada);
+    await atualizar(tx, TABELA, id, { ...valores, _dirty: 1 });
+    if (id > 0 || !(await ajustarCreatePendente(tx, TABELA, id, valores)))
+      await enqueueSync(tx, TABELA, id, 'update', { id, ...valores });
+  });
+
+export const excluirClausula = (bd: Banco, listada: number) =>
+  bd.transacao(async (tx) => {
+    const id = await idNomeado(tx, TABELA, listada);
+    await atualizar(tx, TABELA, id, { _deleted: 1, _dirty: 1 });
+    if (id > 0 || !(await cancelarCreatePendente(tx, TABELA, id))) await enqueueSync(tx, TABELA, id, 'delete', { id });
+  });

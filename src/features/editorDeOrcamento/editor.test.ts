@@ -1,0 +1,375 @@
+import type { Registro } from '@service/base/armazem';
+import { semearDemo } from '@service/demo';
+import { aprovarOrcamento } from '@service/features/orcamentos/aprovacao';
+import { criarServico, type Servico } from '@service/servidor';
+import { ligarTelefone } from '@tests/node/telefone';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import type { Editor } from './estado/editor';
+import { type Item, itemDoCatalogo, novoItem } from './itens/item';
+import { AGENDAMENTO_NOVO } from './reserva/regras';
+
+let servico: Servico;
+beforeEach(async () => {
+  servico = await criarServico({ semear: semearDemo });
+});
+afterEach(() => servico.fechar());
+
+const NENHUM: Registro = { id: 0 };
+const listar = (tabela: string) => servico.armazem.listar(1, tabela);
+const ultimo = (tabela: string) => listar(tabela).at(-1) ?? NENHUM;
+const partes = (tabela: string) => servico.armazem.filhos(1, tabela, [ultimo('orcamentos').id]);
+const linha = (descricao: string, preco: number) => novoItem('servico', { descricao, preco_unit: String(preco) });
+const itens = (editor: Editor) => editor.loja.getState().form.items as [Item, Item, ...Item[]];
+
+/** A quote of R$ 300 in two lines, as the service holds it. */
+function semear(campos: Record<string, unknown> = {}) {
+  const gravar = (tabela: string, registro: Record<string, unknown>) => servico.armazem.gravar(1, tabela, registro);
+  const { id } = gravar('orcamentos', {
+    ...{ numero: '7-2026', status: 'enviado', cliente_nome: 'Dona Zica', subtotal: 300, desconto: 0, total: 300 },
+    ...{ atualizado_em: '2026-01-01T00:00:00.000Z', ...campos },
+  });
+  for (const [ordem, tipo] of ['servico', 'material'].entries()) {
+    const total = 100 * (ordem + 1);
+    gravar('orcamento_itens', {
+      orcamento_id: id,
+      ordem,
+      tipo,
+      descricao: tipo,
+      quantidade: 1,
+      preco_unit: total,
+      total,
+    });
+  }
+  return id;
+}
+
+async function ligar(email?: string) {
+  const t = await ligarTelefone(servico.endereco, email);
+  await t.pull();
+  const r = {
+    ...(await import('./estado/editor')),
+    ...(await import('./rascunhos')),
+    ...(await import('./padroes')),
+    ...(await import('./itens/catalogo')),
+    ...(await import('./itens/kits')),
+    ...(await import('./condicoes/condicoes')),
+    ...(await import('./fotos/fotos')),
+    ...(await import('./reserva/reservas')),
+    ...(await import('./clausulas/banco')),
+    ...(await import('./clausulas/contexto')),
+    ...(await import('./clausulas/ia')),
+  };
+  async function abrir(id: number, isNew = false) {
+    const editor = await r.abrirEditor(t.bd, { id, isNew, usuarioId: t.estado().user?.id ?? 0 });
+    if (!editor) throw new Error('No such quote.');
+    return editor;
+  }
+  /** Until everything has arrived. */
+  async function sincronizar() {
+    for (let vez = 0; vez < 3; vez++) await t.fullSync().catch(() => undefined);
+    expect(await t.ler('SELECT entidade, erro_msg FROM sync_queue')).toEqual([]);
+  }
+  return { t, r, abrir, sincronizar, novo: async () => abrir(await r.criarRascunho(t.bd, 1), true) };
+}
+
+function preencher(editor: Editor) {
+  editor.mudar({ cliente: { id: 0, nome: 'Seu Nonô', tipo: 'pf' }, validadeDias: 15 });
+  editor.adicionarItens([linha('Instalação', 100), { ...linha('Cortesia', 50), quantidade: '0' }]);
+}
+
+describe('saving', () => {
+  test.each(['offline', 'named meanwhile', 'answer lost', 'failed halfway', 'twice'])(
+    'a new quote arrives once: %s',
+    async (caso) => {
+      const { t, abrir, novo, sincronizar } = await ligar();
+      const editor = await novo();
+      preencher(editor);
+      if (caso === 'named meanwhile') await sincronizar();
+      if (caso === 'failed halfway') {
+        await t.bd.execAsync("CREATE TRIGGER cheio BEFORE INSERT ON sync_queue BEGIN SELECT raise(ABORT, 'full'); END");
+        await expect(editor.salvar([])).rejects.toThrow('full');
+        await t.bd.execAsync('DROP TRIGGER cheio');
+      }
+      expect(await editor.salvar([])).toMatchObject({ avancou: true });
+      if (caso === 'twice') await (await abrir(editor.aoAbrir.id)).salvar([]);
+      if (caso === 'answer lost') servico.falhas.preparar({ caminho: '/push', tipo: 'perder' });
+      await sincronizar();
+      expect(ultimo('orcamentos')).toMatchObject({
+        status: 'aguardando_aprovacao',
+        cliente_nome: 'Seu Nonô',
+        total: 100,
+      });
+      expect(partes('orcamento_itens')).toMatchObject([
+        { quantidade: 1, total: 100 },
+        { quantidade: 0, total: 0 },
+      ]);
+      expect(partes('orcamento_config')).toMatchObject([{ sim_base_avista: 100 }]);
+      expect(itens(await abrir(editor.aoAbrir.id))).toHaveLength(2);
+    },
+  );
+
+  test('an editor that is open on a copy follows it into its original', async () => {
+    const { t, abrir, novo, sincronizar } = await ligar();
+    const editor = await novo();
+    preencher(editor);
+    await editor.salvar([]);
+    servico.falhas.preparar({ caminho: '/push', tipo: 'perder' });
+    await t.push();
+    await t.pull();
+    const naCopia = await abrir(ultimo('orcamentos').id);
+    await sincronizar();
+    naCopia.mudarItem(itens(naCopia)[0]._key, { quantidade: '2' });
+    await naCopia.salvar([]);
+    await sincronizar();
+    expect(naCopia.loja.getState().orcamento.id).toBe(editor.aoAbrir.id);
+    expect(partes('orcamento_itens').map(({ total }) => total)).toEqual([200, 0]);
+  });
+
+  test('what the user did not touch stays', async () => {
+    const antes = {
+      validade: '2031-05-05',
+      prazo_execucao: '5 dias úteis',
+      desconto_valor: 30,
+      desconto: 30,
+      total: 270,
+    };
+    const id = semear(antes);
+    const { abrir, sincronizar } = await ligar();
+    const editor = await abrir(id);
+    await editor.saveNumero('8');
+    await editor.salvar([]);
+    await sincronizar();
+    expect(ultimo('orcamentos')).toMatchObject({
+      ...antes,
+      cliente_nome: 'Dona Zica',
+      status: 'enviado',
+      numero: '8-2026',
+    });
+    expect(partes('orcamento_itens').map(({ tipo }) => tipo)).toEqual(['servico', 'material']);
+  });
+
+  test('a discount beyond the limit writes nothing', async () => {
+    const id = semear();
+    const { t, abrir } = await ligar();
+    const editor = await abrir(id);
+    await t.bd.runAsync('UPDATE meu_acesso SET desconto_maximo_pct = 10');
+    editor.mudar({ dsrvTipo: 'percentual', dsrvValor: '15' });
+    await expect(editor.salvar([])).rejects.toMatchObject({ titulo: 'Desconto fora da sua alçada' });
+    expect(await t.haAlgoNaoEnviado()).toBe(false);
+    expect(await t.ler(`SELECT total FROM orcamentos WHERE id = ${id}`)).toEqual([{ total: 300 }]);
+  });
+
+  test.each([true, false])('an approved price stays (the phone has heard: %s)', async (soube) => {
+    const id = semear();
+    const { t, abrir } = await ligar();
+    const editor = await abrir(id);
+    editor.mudarItem(itens(editor)[0]._key, { preco_unit: '999' });
+    aprovarOrcamento(servico.armazem, 1, ultimo('orcamentos'), null, {
+      nome_completo: 'Zica',
+      assinatura_img: null,
+      data: null,
+    });
+    if (soube) {
+      await t.pull();
+      for (const tentar of [
+        () => editor.salvar([]),
+        () => editor.confirmarItem(itens(editor)[0]),
+        () => editor.saveNumero('9'),
+      ])
+        await expect(tentar()).rejects.toMatchObject({ titulo: 'Orçamento aprovado' });
+    } else await editor.salvar([]);
+    await t.fullSync().catch(() => undefined);
+    expect(ultimo('orcamentos')).toMatchObject({ status: 'aprovado', total: 300 });
+    expect(partes('orcamento_itens').map(({ total }) => total)).toEqual([100, 200]);
+    const recusas = await t.ler("SELECT erro_msg FROM sync_queue WHERE entidade = 'orcamentos'");
+    expect(recusas).toEqual(soube ? [] : [{ erro_msg: expect.stringContaining('já aprovou') }]);
+  });
+});
+
+describe('leaving and coming back', () => {
+  test('lines stored from their sheet carry their total, and go when the editor is left unsaved', async () => {
+    const id = semear();
+    const versao = servico.armazem.gravar(1, 'orcamento_pacotes', { orcamento_id: id, nome: 'A' }).id;
+    const { abrir, sincronizar } = await ligar();
+    const editor = await abrir(id);
+    const noServico = () => [
+      ultimo('orcamentos').total,
+      ...partes('orcamento_itens').map((i) => [i.total, i.pacote_id ?? null]),
+    ];
+    expect(editor.perda()).toBeNull();
+    editor.mudar({ referencia: 'Portão' });
+    expect(editor.perda()).toBe('campos');
+    await editor.aplicarPacote(itens(editor)[1], versao);
+    expect(noServico()).toEqual([300, [100, null], [200, versao]]);
+    await editor.confirmarItem({ ...itens(editor)[0], quantidade: '2' });
+    await editor.confirmarItem(linha('Extra', 7));
+    await sincronizar();
+    expect(noServico()).toEqual([407, [200, null], [200, versao], [7, null]]);
+
+    expect(editor.perda()).toBe('itens');
+    await editor.sair();
+    await sincronizar();
+    expect(noServico()).toEqual([300, [100, null], [200, null]]);
+    const reaberto = await abrir(id);
+    expect([reaberto.recuperado, reaberto.loja.getState().totais.total]).toEqual([false, 300]);
+  });
+
+  test('a new draft comes back after a pull has changed its row', async () => {
+    const { abrir, novo, sincronizar } = await ligar();
+    const editor = await novo();
+    editor.mudar({ manutDefeito: 'Não gela' });
+    await sincronizar();
+    await vi.waitFor(async () => expect((await abrir(editor.aoAbrir.id, true)).recuperado).toBe(true), 5000);
+    expect((await abrir(editor.aoAbrir.id, true)).loja.getState().form).toEqual(editor.loja.getState().form);
+  });
+
+  test.each([true, false])(
+    "a copy outlives the editor's own change of the quote, not another's (own: %s)",
+    async (propria) => {
+      const id = semear();
+      const { abrir, sincronizar } = await ligar();
+      const editor = await abrir(id);
+      editor.mudar({ observacoes: 'Levar escada' });
+      await editor.guardarCopia();
+      if (propria) await editor.confirmarItem(linha('Extra', 7));
+      else servico.armazem.gravar(1, 'orcamentos', { ...ultimo('orcamentos'), atualizado_em: servico.armazem.agora() });
+      await sincronizar();
+      await (await abrir(id)).salvar([]);
+      await sincronizar();
+      expect(ultimo('orcamentos').observacoes).toBe(propria ? 'Levar escada' : null);
+      expect(partes('orcamento_itens')).toHaveLength(propria ? 3 : 2);
+    },
+  );
+});
+
+describe('the catalogue', () => {
+  test.each([true, false])('gets only what was changed in the sheet (sees values: %s)', async (podeVerValores) => {
+    const original = listar('catalogo').find(({ tipo, custo }) => tipo === 'produto' && custo) ?? NENHUM;
+    const { t, r, sincronizar } = await ligar();
+    const item = itemDoCatalogo('produto', { id: original.id, descricao: 'Na promoção', preco: 1, unidade: 'un' });
+    const inicial = await r.abrirFicha(t.bd, item);
+    const ficha = { ...inicial, marca: 'Nova', ...(!podeVerValores && { preco_unit: '5', custo: '' }) };
+    await r.gravarNoCatalogo(t.bd, { item, inicial, ficha }, { empresaId: 1, podeVerValores });
+    await sincronizar();
+    const { descricao, preco, custo } = original;
+    expect(servico.armazem.ler(1, 'catalogo', original.id)).toMatchObject({ descricao, preco, custo, marca: 'Nova' });
+  });
+
+  test('lines become a kit, whose fixed total is shared out to the cent', async () => {
+    const { t, r, sincronizar } = await ligar();
+    const kit = { nome: 'Trio', descricao: '', tipo: 'servico', fixarPrecos: true } as const;
+    await r.saveKit(t.bd, kit, [linha('A', 9), linha('B', 9), linha('C', 9)], 1);
+    await sincronizar();
+    expect(servico.armazem.filhos(1, 'kit_itens', [ultimo('kits').id])).toHaveLength(3);
+    const [guardado] = await t.ler<Parameters<typeof r.itensDoKit>[1]>("SELECT * FROM kits WHERE nome = 'Trio'");
+    const aplicado = guardado && (await r.itensDoKit(t.bd, { ...guardado, preco_fixo_total: 100 }));
+    expect(aplicado?.map(({ preco_unit }) => preco_unit)).toEqual(['33.33', '33.33', '33.34']);
+  });
+});
+
+describe('what is stored at once', () => {
+  test.each([true, false])(
+    'a booking made offline arrives, and can be made again (removal sent: %s)',
+    async (enviada) => {
+      const { r, novo, sincronizar } = await ligar();
+      const editor = await novo();
+      const agendar = (data: string, duracao: number) =>
+        editor.gravarMesmoAprovado((tx, orcamento) =>
+          r.saveAgendamento(tx, orcamento, { ...AGENDAMENTO_NOVO, data, duracao }),
+        );
+      await agendar('2031-03-02', 8);
+      expect(editor.perda()).toBe('rascunho');
+      await sincronizar();
+      expect(partes('orcamento_agendamentos')).toMatchObject([{ data_execucao: '2031-03-02', hora_fim: '17:00' }]);
+      await editor.gravarMesmoAprovado(r.deleteAgendamento);
+      expect(editor.loja.getState().reserva).toBeNull();
+      if (enviada) await sincronizar();
+      await agendar('2031-03-09', 2);
+      await sincronizar();
+      await editor.reler();
+      expect(partes('orcamento_agendamentos')).toMatchObject([{ data_execucao: '2031-03-09', hora_fim: '11:00' }]);
+      expect(editor.loja.getState().reserva).toMatchObject({ data: '2031-03-09', duracao: 2 });
+    },
+  );
+
+  test("a favourite takes this quote's amounts, and a second tap adds nothing", async () => {
+    const id = semear();
+    const { r, abrir, sincronizar } = await ligar();
+    const editor = await abrir(id);
+    const condicao = { titulo: '10% de sinal + restante na conclusão', descricao: 'Total: R$ 9,00' };
+    const precos = { totais: editor.loja.getState().totais, descontoAvista: false, maquininhas: [] };
+    for (let vez = 0; vez < 2; vez++) {
+      await editor.gravar((tx) => r.favoritarCondicao(tx, condicao, 1));
+      await editor.gravar((tx, orcamento) => r.aplicarCondicaoFavorita(tx, orcamento, condicao, precos));
+    }
+    await sincronizar();
+    expect(listar('condicoes_pagamento_favoritas').filter(({ titulo }) => titulo === condicao.titulo)).toHaveLength(1);
+    expect(partes('orcamento_condicoes_pagamento')).toMatchObject([
+      { descricao: 'Entrada 10%: R$ 30,00\nRestante na conclusão: R$ 270,00\nTotal: R$ 300,00' },
+    ]);
+  });
+
+  test("a bank picture's title and its removal reach the service", async () => {
+    const id = semear();
+    servico.armazem.gravar(1, 'banco_fotos', {
+      nome: 'Quadro',
+      path: 'banco/quadro.png',
+      uri: '/storage/banco/quadro.png',
+    });
+    const { t, r, abrir, sincronizar } = await ligar();
+    const editor = await abrir(id);
+    const [doBanco = { uri: '' }] = await r.lerBancoDeFotos(t.bd);
+    const adicionar = () => editor.gravar((tx, orcamento) => r.adicionarFoto(tx, orcamento, doBanco));
+    await adicionar();
+    await expect(adicionar()).rejects.toMatchObject({ titulo: 'Foto já adicionada' });
+    const [foto = { id: 0 }] = editor.loja.getState().fotos;
+    await editor.gravar((tx, orcamento) =>
+      r.legendarFoto(tx, orcamento, foto, { titulo: 'Antes', data_foto: '', descricao: '' }),
+    );
+    await sincronizar();
+    expect(partes('orcamento_fotos')).toMatchObject([{ titulo: 'Antes' }]);
+    await editor.gravar((tx, orcamento) => r.removeFoto(tx, orcamento, foto));
+    await sincronizar();
+    expect(partes('orcamento_fotos')).toEqual([]);
+  });
+
+  test('default payment methods wait for the signal', async () => {
+    const { t, r, sincronizar } = await ligar();
+    servico.falhas.preparar({ caminho: '/empresa', tipo: 'cair' });
+    await r.salvarMeiosPadrao(t.bd, 'PIX');
+    await sincronizar();
+    expect(servico.armazem.lerAjuste(1, 'empresa')).toMatchObject({ orc_padrao_meios_pagamento: 'PIX' });
+  });
+});
+
+describe('clauses', () => {
+  test("a form that is open on the company's clause follows its final id", async () => {
+    const { t, r, sincronizar } = await ligar();
+    const clausula = await r.redigirClausula('multa por atraso');
+    await r.salvarClausula(t.bd, clausula);
+    const [listada] = await t.ler<{ id: number }>('SELECT id FROM empresa_clausulas WHERE id < 0');
+    await sincronizar();
+    await r.salvarClausula(t.bd, { ...clausula, texto: '2% ao mês' }, listada?.id);
+    await sincronizar();
+    expect(ultimo('empresa_clausulas')).toMatchObject({ categoria: 'Pagamento', texto: '2% ao mês' });
+    await r.excluirClausula(t.bd, listada?.id ?? 0);
+    await sincronizar();
+    expect(ultimo('empresa_clausulas').texto).not.toBe('2% ao mês');
+  });
+
+  test("a model is filled once, with the company and the recommended version's total", async () => {
+    const id = semear({ garantia: '90 dias — sem mau uso' });
+    const [cara] = [0, 1].map((recomendado) =>
+      servico.armazem.gravar(1, 'orcamento_pacotes', { orcamento_id: id, nome: 'V', recomendado }),
+    );
+    servico.armazem.gravar(1, 'orcamento_itens', { ...ultimo('orcamento_itens'), pacote_id: cara?.id });
+    const { t, r, abrir } = await ligar();
+    const editor = await abrir(id);
+    const modelo = { titulo: 'Preço', texto: '{total}, {garantia}, {cidade_empresa}' };
+    for (let vez = 0; vez < 2; vez++) r.toggleClausulaFromBanco(editor, modelo, await r.lerEmpresaDaClausula(t.bd));
+    expect(editor.loja.getState().form.clausulas).toEqual([
+      { titulo: 'Preço', texto: 'R$ 100,00, 90 dias, Belo Horizonte' },
+    ]);
+    expect((await r.carregarSugestoesIa(t.bd, { id })).lista?.[0]).toMatchObject({ origem: 'ia' });
+  });
+});

@@ -1,0 +1,90 @@
+import type { Banco } from '@/core/db/banco';
+import { ehRegistro } from '@/core/db/linhas';
+import { lerDireitos, respostasDeAcesso } from '@/core/session/permissoes';
+import { lerVersoes } from '@/features/orcamentos/versoes';
+import type { Clausula } from '../clausulas/modelos';
+import { lerCondicoes, lerFavoritas } from '../condicoes/condicoes';
+import { type Formulario, formularioDe, type Orcamento } from '../formulario';
+import { lerFotos } from '../fotos/fotos';
+import { itemDaLinha } from '../itens/item';
+import { lerLinhas } from '../itens/linhas';
+import { lerReserva } from '../reserva/reservas';
+import { type Conta, rotuloDaConta } from '../textos';
+import type { ContextoDeTransferencia } from '../transferencia';
+import { seguir } from './orcamento';
+
+export const clausulasGuardadas = (bd: Banco, orcamentoId: number) =>
+  bd.getAllAsync<Clausula>(
+    `SELECT coalesce(titulo, '') AS titulo, coalesce(texto, '') AS texto FROM orcamento_clausulas
+      WHERE orcamento_id = ? AND coalesce(_deleted, 0) = 0 ORDER BY ordem, id`,
+    [orcamentoId],
+  );
+
+/** Older quotes keep their clauses in a column: a list, or one long text. */
+function clausulasDaColuna(texto: string): Clausula[] {
+  try {
+    const lista: unknown = JSON.parse(texto);
+    return (Array.isArray(lista) ? lista.filter(ehRegistro) : []).map((clausula) => ({
+      ...clausula,
+      titulo: String(clausula.titulo ?? ''),
+      texto: String(clausula.texto ?? ''),
+    }));
+  } catch {
+    return texto ? [{ titulo: 'Cláusulas', texto }] : [];
+  }
+}
+
+/** Fails as a whole: a form that lacks something would blank it at its save. */
+export async function lerFormulario(bd: Banco, orcamento: Orcamento, isNew: boolean) {
+  const form = formularioDe(orcamento);
+  const linhas = await lerLinhas(bd, orcamento.id);
+  const clausulas = await clausulasGuardadas(bd, orcamento.id);
+  const conta = await bd.getFirstAsync<Conta>(
+    `SELECT * FROM contas_bancarias WHERE coalesce(_deleted, 0) = 0 AND (id = ? OR (? AND padrao IN (1, 'true'))) LIMIT 1`,
+    [form.contaBancariaId, isNew && !form.contaBancariaId],
+  );
+  const completo: Formulario = {
+    ...form,
+    items: linhas.map(itemDaLinha),
+    clausulas: clausulas.length > 0 ? clausulas : clausulasDaColuna(String(orcamento.clausulas ?? '')),
+    ...(conta && { contaBancariaId: conta.id, contaBancariaLabel: rotuloDaConta(conta) }),
+  };
+  return { form: completo, linhas };
+}
+
+export async function lerTransferencia(bd: Banco, meuId: number): Promise<ContextoDeTransferencia> {
+  const { escopoDe } = respostasDeAcesso(await lerDireitos(bd, meuId));
+  return { escopoOrcamentos: escopoDe('orcamentos'), meuId };
+}
+
+export type Usuario = { id: number; nome: string };
+
+/** What stands beside the form: it is stored as soon as it changes, and read again whenever it may have. */
+export const lerEntorno = async (bd: Banco, orcamento: Orcamento, usuarioId: number) => ({
+  orcamento,
+  versoes: await lerVersoes(bd, orcamento.id),
+  condicoes: await lerCondicoes(bd, orcamento.id),
+  favoritas: await lerFavoritas(bd),
+  fotos: await lerFotos(bd, orcamento.id),
+  reserva: await lerReserva(bd, orcamento.id),
+  usuarios: await bd.getAllAsync<Usuario>('SELECT id, nome FROM usuarios WHERE ativo = 1 ORDER BY nome'),
+  transferencia: await lerTransferencia(bd, usuarioId),
+});
+
+export type Entorno = Awaited<ReturnType<typeof lerEntorno>>;
+
+type Contato = 'nome' | 'nome_fantasia' | 'tipo' | 'cpf_cnpj' | 'celular' | 'telefone' | 'email' | 'vendedor_nome';
+type Endereco = 'endereco' | 'numero' | 'complemento' | 'bairro' | 'cidade' | 'estado' | 'cep';
+export type FichaDoCliente = { id: number; vendedor_id: number | null } & Record<Contato | Endereco, string | null>;
+
+export const lerFicha = async (bd: Banco, id: number | undefined) =>
+  id ? seguir<FichaDoCliente>(bd, 'clientes', { id }) : null;
+
+export async function lerCategorias(bd: Banco): Promise<string[]> {
+  const linhas = await bd.getAllAsync<{ nome: string }>(
+    `SELECT nome FROM (SELECT nome FROM catalogo_categorias WHERE ativo = 1 AND coalesce(_deleted, 0) = 0
+       UNION SELECT categoria FROM catalogo WHERE ativo = 1
+       UNION SELECT categoria FROM orcamentos WHERE coalesce(_deleted, 0) = 0) WHERE nome <> '' ORDER BY nome`,
+  );
+  return linhas.map(({ nome }) => nome);
+}

@@ -1,0 +1,250 @@
+// The one owner of an open quote: sections and sheets read their slice of its state, and change it only through it.
+import { createStore } from 'zustand/vanilla';
+import type { Banco } from '@/core/db/banco';
+import type { TipoDeItem } from '@/features/catalogo/regras';
+import { ehAprovado } from '@/features/orcamentos/status';
+import type { Maquininha } from '../condicoes/formulario';
+import { apagarCopia } from '../copias';
+import { saidaDoEditorLiberada } from '../editoresAbertos';
+import { type Formulario, type Orcamento, temDigitado } from '../formulario';
+import { type Item, secaoDe } from '../itens/item';
+import { adiantarMudanca, gravarLinha, moverLinha, reporLinhas } from '../itens/linhas';
+import { descartarRascunho } from '../rascunhos';
+import { numeroComPrefixo } from '../textos';
+import { calcularTotais, descontoGeralDe, type Totais } from '../totais';
+import { responsaveisOferecidos } from '../transferencia';
+import { type Entorno, type FichaDoCliente, lerEntorno, lerFicha, lerFormulario, type Usuario } from './carregar';
+import { criarGuarda, recuperar } from './guarda';
+import { exigirEditavel, exigirVivo, lerOrcamento, mudarOrcamento, Recusa } from './orcamento';
+import { salvarOrcamento } from './salvar';
+
+export type Estado = Entorno & {
+  form: Formulario;
+  totais: Totais;
+  /** The form's lines by their key, so that each row finds its own at once. */
+  porChave: ReadonlyMap<string, Item>;
+  ficha: FichaDoCliente | null;
+};
+
+/** What leaving would lose. */
+export type Perda = 'rascunho' | 'itens' | 'campos';
+
+type Abertura = { id: number; isNew: boolean; usuarioId: number };
+type Escrita<T> = (tx: Banco, orcamento: Orcamento) => Promise<T>;
+
+const ler = (bd: Banco, { id, isNew, usuarioId }: Abertura) =>
+  bd.transacao(async (tx) => {
+    const orcamento = await lerOrcamento(tx, { id });
+    if (!orcamento) return null;
+    return { ...(await lerFormulario(tx, orcamento, isNew)), entorno: await lerEntorno(tx, orcamento, usuarioId) };
+  });
+
+/** Null when there is no such quote. */
+export async function abrirEditor(bd: Banco, abertura: Abertura) {
+  const { usuarioId } = abertura;
+  const lido = await ler(bd, abertura);
+  if (!lido) return null;
+  const { entorno, linhas } = lido;
+  const aoAbrir = entorno.orcamento;
+  // Only a draft is ever thrown away, whatever the route says.
+  const isNew = abertura.isNew && aoAbrir.status === 'rascunho';
+  const geral = descontoGeralDe(aoAbrir);
+  const recuperado = await recuperar(usuarioId, aoAbrir, lido.form);
+
+  const comForm = (form: Formulario, { versoes }: Entorno) => ({
+    form,
+    totais: calcularTotais(form, versoes, geral),
+    porChave: new Map(form.items.map((item) => [item._key, item])),
+  });
+  const loja = createStore<Estado>(() => ({ ...entorno, ...comForm(recuperado ?? lido.form, entorno), ficha: null }));
+  const estado = loja.getState;
+
+  /** The form that counts as unchanged; a recovered one never does. */
+  let base = lido.form;
+  let vendedorEscolhido = Boolean(estado().form.usuarioCriadorId);
+  let salvo = false;
+  let adiantou = false;
+  /** The lines that were stored ahead of the save, by their row. */
+  const adiantadas = new Map<number, Item>();
+
+  const mudou = () => Boolean(recuperado) || JSON.stringify(estado().form) !== JSON.stringify(base);
+  const guarda = criarGuarda(usuarioId, () => {
+    const { orcamento, form } = estado();
+    const vale = mudou() && (!isNew || temDigitado(form));
+    return { id: orcamento.id, copia: vale ? { novo: isNew, base: orcamento.atualizado_em, form, adiantou } : null };
+  });
+
+  function mudar(campos: Partial<Formulario>) {
+    loja.setState((antes) => comForm({ ...antes.form, ...campos }, antes));
+    guarda.agendar();
+  }
+  const mudarItens = (mudanca: (itens: readonly Item[]) => readonly Item[]) =>
+    mudar({ items: mudanca(estado().form.items) });
+  const mudarItem = (chave: string, campos: Partial<Item>) =>
+    mudarItens((itens) => itens.map((item) => (item._key === chave ? { ...item, ...campos } : item)));
+
+  /** Until somebody chooses a seller, the client's own is the quote's. */
+  async function lerCliente() {
+    const id = estado().form.cliente?.id;
+    const ficha = await lerFicha(bd, id).catch(() => null); // only the card is missing then
+    const { form, usuarios, transferencia } = estado();
+    if (form.cliente?.id !== id) return;
+    loja.setState({ ficha });
+    const oferecidos = responsaveisOferecidos(usuarios, aoAbrir.usuario_criador_id, transferencia);
+    const vendedor = oferecidos.find((usuario) => usuario.id === ficha?.vendedor_id);
+    if (vendedor && !vendedorEscolhido && vendedor.id !== form.usuarioCriadorId)
+      mudar({ usuarioCriadorId: vendedor.id, usuarioCriadorNome: vendedor.nome });
+  }
+
+  /** Reads again what stands beside the form. */
+  async function reler() {
+    const antes = estado().orcamento;
+    const novo = await bd.transacao(async (tx) => {
+      const orcamento = await lerOrcamento(tx, antes);
+      return orcamento && lerEntorno(tx, orcamento, usuarioId);
+    });
+    if (!novo) return;
+    loja.setState(({ form }) => ({ ...novo, ...comForm(form, novo) }));
+    const { id, atualizado_em } = novo.orcamento;
+    if (id !== antes.id || atualizado_em !== antes.atualizado_em) await guarda.gravar();
+    if (id !== antes.id) await apagarCopia(usuarioId, antes.id);
+    await lerCliente();
+  }
+
+  const escrita =
+    (exigir: typeof exigirVivo) =>
+    async <T>(escrever: Escrita<T>) => {
+      try {
+        const resultado = await bd.transacao(async (tx) => escrever(tx, await exigir(tx, estado().orcamento)));
+        adiantou = true;
+        return resultado;
+      } finally {
+        await reler().catch(() => undefined); // what was written is written
+        await guarda.gravar();
+      }
+    };
+  const gravar = escrita(exigirEditavel);
+
+  async function adiantar(item: Item) {
+    if (item.db_id) adiantadas.set(item.db_id, item);
+    // The copy must know the line's row, or a recovered form would store it again.
+    await guarda.gravar();
+  }
+
+  function rascunhoVazio() {
+    const { form, fotos, condicoes, reserva } = estado();
+    return !temDigitado(form) && fotos.length + condicoes.length === 0 && !reserva;
+  }
+
+  await lerCliente();
+  if (!recuperado) base = estado().form;
+
+  return {
+    loja,
+    aoAbrir,
+    recuperado: Boolean(recuperado),
+    mudar,
+    mudarItem,
+    reler,
+    guardarCopia: guarda.gravar,
+    /** Stores at once something that an approved quote refuses. */
+    gravar,
+    /** Stores at once something that an approved quote still takes: a photo, the booking. */
+    gravarMesmoAprovado: escrita(exigirVivo),
+
+    async escolherCliente(cliente: Formulario['cliente']) {
+      mudar({ cliente });
+      await lerCliente();
+    },
+
+    selecionarVendedor(vendedor: Usuario | null) {
+      vendedorEscolhido = true;
+      mudar({ usuarioCriadorId: vendedor?.id ?? null, usuarioCriadorNome: vendedor?.nome ?? null });
+    },
+
+    async saveNumero(digitado: string) {
+      const numero = numeroComPrefixo(estado().orcamento.numero ?? '', digitado);
+      if (numero) await gravar((tx, { id }) => mudarOrcamento(tx, id, { numero }));
+    },
+
+    adicionarItens: (novos: readonly Item[]) => mudarItens((itens) => [...itens, ...novos]),
+    removerItem: (chave: string) => mudarItens((itens) => itens.filter(({ _key }) => _key !== chave)),
+
+    /** Puts one section's lines in this order; services come before products from then on. */
+    ordenar: (secao: TipoDeItem, chaves: readonly string[]) =>
+      mudarItens((itens) => {
+        const daSecao = itens.filter((item) => secaoDe(item) === secao);
+        daSecao.sort((a, b) => chaves.indexOf(a._key) - chaves.indexOf(b._key));
+        const outros = itens.filter((item) => secaoDe(item) !== secao);
+        return secao === 'servico' ? [...daSecao, ...outros] : [...outros, ...daSecao];
+      }),
+
+    /** A line confirmed in its sheet. One that cannot be stored now waits in the form for the save. */
+    async confirmarItem(item: Item) {
+      const gravado = await gravar((tx, orcamento) => gravarLinha(tx, orcamento, item, geral)).catch((erro) => {
+        if (erro instanceof Recusa) throw erro;
+        console.warn('[orcamento] item não persistiu direto no modal:', erro);
+        return item;
+      });
+      if (estado().porChave.has(item._key)) mudarItem(item._key, gravado);
+      else mudarItens((itens) => [...itens, gravado]);
+      await adiantar(gravado);
+    },
+
+    /** @param versao 0 for all of them. */
+    async aplicarPacote(item: Item, versao: number) {
+      const pacote_id = versao || null;
+      await gravar((tx, orcamento) => moverLinha(tx, orcamento, item, pacote_id));
+      mudarItem(item._key, { pacote_id });
+      await adiantar(item);
+      if (item.db_id) await adiantarMudanca(bd, item.db_id).catch(() => undefined); // it waits in the queue
+    },
+
+    async salvar(maquininhas: readonly Maquininha[]) {
+      const { form, totais, orcamento } = estado();
+      const conhecidos = [...base.items, ...adiantadas.values()];
+      const original = { ...aoAbrir, id: orcamento.id, server_id: orcamento.server_id };
+      const pedido = { form, totais, aoAbrir: original, conhecidos, usuarioId, maquininhas };
+      const { itens, ...resultado } = await salvarOrcamento(bd, pedido).finally(() => reler().catch(() => undefined));
+      salvo = true;
+      adiantadas.clear();
+      mudar({ items: itens });
+      base = estado().form;
+      await guarda.encerrarCopia();
+      return resultado;
+    },
+
+    async usarCategoria(categoria: string) {
+      await gravar((tx, { id }) => mudarOrcamento(tx, id, { categoria }));
+      mudar({ categoria });
+    },
+
+    /** None when the editor may go without a question. */
+    perda(): Perda | null {
+      if (salvo || saidaDoEditorLiberada(abertura.id)) return null;
+      if (isNew) return rascunhoVazio() ? null : 'rascunho';
+      if (estado().form.items !== base.items) return 'itens';
+      return mudou() ? 'campos' : null;
+    },
+
+    /** Leaves without saving: a new draft goes, any other quote gets its lines and totals back. */
+    async sair() {
+      if (!salvo && !saidaDoEditorLiberada(abertura.id)) {
+        const orcamento = await lerOrcamento(bd, estado().orcamento);
+        // What the client has approved stays as he saw it.
+        if (orcamento && !ehAprovado(orcamento.status)) {
+          const antes = { orcamento: aoAbrir, linhas };
+          if (isNew) await descartarRascunho(bd, orcamento.id);
+          else if (adiantadas.size > 0)
+            await bd.transacao(async (tx) =>
+              reporLinhas(tx, await exigirEditavel(tx, orcamento), adiantadas.values(), antes),
+            );
+        }
+      }
+      adiantadas.clear();
+      await guarda.encerrarCopia();
+    },
+  };
+}
+
+export type Editor = NonNullable<Awaited<ReturnType<typeof abrirEditor>>>;

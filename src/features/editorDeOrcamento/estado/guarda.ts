@@ -1,0 +1,52 @@
+// When the recovery copy is written, and whether one is given back.
+import { epocaAtual } from '@/core/session/sessao';
+import { ehAprovado } from '@/features/orcamentos/status';
+import { apagarCopia, type Copia, gravarCopia, lerCopia } from '../copias';
+import { aplicarCopia, type Formulario, type Orcamento, temDigitado } from '../formulario';
+
+const PAUSA_MS = 1500;
+
+/** The form that was left unsaved, if it still fits the quote. Any other copy is deleted. */
+export async function recuperar(usuarioId: number, orcamento: Orcamento, carregado: Formulario) {
+  const copia = await lerCopia<Partial<Formulario>>(usuarioId, orcamento.id);
+  if (!copia) return null;
+  const form = aplicarCopia(copia.form, carregado);
+  // The answers to a draft's creation, and to what the editor stored ahead, change the row's time too.
+  const mudouDaqui = copia.adiantou || (copia.novo && orcamento.status === 'rascunho');
+  const serve = mudouDaqui || (copia.base ?? null) === orcamento.atualizado_em;
+  if (serve && !ehAprovado(orcamento.status) && (!copia.novo || temDigitado(form))) return form;
+  await apagarCopia(usuarioId, orcamento.id);
+  return null;
+}
+
+/** @param atual The quote's id with what is to be kept of it; without a copy, nothing is. */
+export function criarGuarda(
+  usuarioId: number,
+  atual: () => { id: number; copia: Omit<Copia<Formulario>, 'v' | 'em'> | null },
+) {
+  let espera: ReturnType<typeof setTimeout> | undefined;
+  let encerrada = false;
+  const epoca = epocaAtual();
+
+  async function gravar() {
+    clearTimeout(espera);
+    // A session's end decides for itself what stays on the phone.
+    if (encerrada || epoca !== epocaAtual()) return;
+    const { id, copia } = atual();
+    await (copia ? gravarCopia(usuarioId, id, copia) : apagarCopia(usuarioId, id));
+  }
+
+  return {
+    gravar,
+    /** After a pause in the typing. */
+    agendar() {
+      clearTimeout(espera);
+      if (!encerrada) espera = setTimeout(gravar, PAUSA_MS);
+    },
+    async encerrarCopia() {
+      encerrada = true;
+      clearTimeout(espera);
+      await apagarCopia(usuarioId, atual().id);
+    },
+  };
+}

@@ -1,0 +1,146 @@
+import { memo } from 'react';
+import { StyleSheet, TextInput, View } from 'react-native';
+import Sortable from 'react-native-sortables';
+import { MoneyInput } from '@/ui/campos/MoneyInput';
+import { useContorno } from '@/ui/tema/cores';
+import { fontSize, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { fmt } from '@/ui/textos/formatos';
+import { Linha } from '@/ui/widgets/Arranjo';
+import { Badge } from '@/ui/widgets/Badge';
+import { Ico } from '@/ui/widgets/Ico';
+import { Texto } from '@/ui/widgets/Texto';
+import { BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
+import { CORES } from '../aspecto';
+import { useEditor, useEstado } from '../estado/contexto';
+import { comoDecimal } from '../pecas/campos';
+import { itemTotal } from '../totais';
+import { type Item, passoDaQuantidade, secaoDe } from './item';
+
+export type AcoesDaLinha = Record<'onEdit' | 'onUnitPress' | 'onPacotePress', (item: Item) => void>;
+
+function Controles({ item, acoes }: { item: Item; acoes: AcoesDaLinha }) {
+  const { mudarItem } = useEditor();
+  const tema = useTheme();
+  const caixa = [estilos.caixa, { borderColor: useContorno(), backgroundColor: tema.bgInput }];
+  const mudarQuantidade = (quantidade: string) => mudarItem(item._key, { quantidade });
+  const passo = (sinal: 1 | -1) => ({
+    cor: 'marca',
+    tamanho: 18,
+    style: estilos.botao,
+    onPress: () => mudarQuantidade(passoDaQuantidade(item.quantidade, sinal)),
+  });
+  return (
+    <Linha quebra gap={6}>
+      <View style={caixa}>
+        <BotaoDeIcone icone="minus" rotulo="Diminuir a quantidade" {...passo(-1)} />
+        <TextInput
+          aria-label={`Quantidade de ${item.descricao}`}
+          {...comoDecimal(item.quantidade, mudarQuantidade)}
+          style={[estilos.campo, estilos.quantidade, { color: tema.text }]}
+        />
+        <BotaoDeIcone icone="plus" rotulo="Aumentar a quantidade" {...passo(1)} />
+      </View>
+      <Toque rotulo={`Unidade: ${item.unidade}`} onPress={() => acoes.onUnitPress(item)} style={estilos.unidade}>
+        <Texto cor="secundario">{item.unidade}</Texto>
+        <Ico name="chevron-down" color="secundario" />
+      </Toque>
+      <Linha gap={2} style={estilos.preco}>
+        <View style={[caixa, estilos.dinheiro]}>
+          <Texto tipo="legenda">R$</Texto>
+          <MoneyInput
+            aria-label={`Preço de ${item.descricao}`}
+            placeholder="0,00"
+            selectTextOnFocus
+            value={item.preco_unit}
+            onChangeValue={(preco_unit) => mudarItem(item._key, { preco_unit })}
+            style={[estilos.campo, estilos.valor]}
+          />
+        </View>
+        <BotaoDeIcone
+          icone="pencil-outline"
+          rotulo="Editar item"
+          tamanho={18}
+          style={estilos.botao}
+          onPress={() => acoes.onEdit(item)}
+        />
+      </Linha>
+    </Linha>
+  );
+}
+
+/** One line of the quote. It is drawn again only when that line changes. */
+export const ItemRow = memo(function ItemRow({ chave, acoes }: { chave: string; acoes: AcoesDaLinha }) {
+  const { removerItem } = useEditor();
+  const item = useEstado(({ porChave }) => porChave.get(chave));
+  /** None with fewer than two versions. */
+  const versao = useEstado(({ versoes }) =>
+    versoes.length < 2 ? null : (versoes.find(({ id }) => id === item?.pacote_id)?.nome ?? 'Comum a todas'),
+  );
+  const fundo = { backgroundColor: useTheme().bgCard, borderColor: useContorno() };
+  if (!item) return null;
+  return (
+    <View style={[estilos.cartao, fundo, { borderLeftColor: CORES[secaoDe(item)] }]}>
+      <Linha gap={2}>
+        <Sortable.Handle>
+          <View style={estilos.alca}>
+            <Ico name="drag-vertical" size={22} color="apagado" />
+          </View>
+        </Sortable.Handle>
+        <Toque onPress={() => acoes.onEdit(item)} style={estilos.titulo}>
+          <Texto peso="semibold" linhas={1} flex>
+            {item.descricao || 'Sem descrição'}
+          </Texto>
+          <Texto cor="marca" peso="bold" style={estilos.tabular}>
+            {fmt.brl(itemTotal(item))}
+          </Texto>
+        </Toque>
+        <BotaoDeIcone
+          icone="close"
+          rotulo="Remover item"
+          tamanho={18}
+          style={estilos.botao}
+          onPress={() => removerItem(chave)}
+        />
+      </Linha>
+      {item.detalhes || item.opcional || versao !== null ? (
+        <Linha gap={6} style={estilos.detalhes}>
+          {item.opcional ? <Badge size="sm" tom="aviso" icone="tag-outline" label="sugestão" /> : null}
+          <Texto tipo="legenda" linhas={1} flex>
+            {item.detalhes}
+          </Texto>
+          {versao !== null && (
+            <Toque onPress={() => acoes.onPacotePress(item)} style={{ maxWidth: '60%' }}>
+              <Badge size="sm" tom={item.pacote_id ? 'marca' : 'neutro'} icone="layers-outline" label={versao} />
+            </Toque>
+          )}
+        </Linha>
+      ) : null}
+      <Controles item={item} acoes={acoes} />
+    </View>
+  );
+});
+
+const ALTURA = 36;
+
+const estilos = StyleSheet.create({
+  cartao: {
+    paddingLeft: spacing.sm,
+    paddingRight: 2,
+    paddingBottom: spacing.sm,
+    borderWidth: 1,
+    borderLeftWidth: 3,
+    borderRadius: radius.sm,
+  },
+  alca: { width: 28, height: 40, marginLeft: -6, alignItems: 'center', justifyContent: 'center' },
+  titulo: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: 40 },
+  tabular: { fontVariant: ['tabular-nums'] },
+  detalhes: { paddingRight: 6, paddingBottom: spacing.sm },
+  botao: { width: 30, height: ALTURA },
+  caixa: { flexDirection: 'row', alignItems: 'center', borderWidth: 1, borderRadius: radius.sm },
+  campo: { minHeight: ALTURA, padding: 0, fontSize: fontSize.base, fontVariant: ['tabular-nums'] },
+  quantidade: { width: 40, textAlign: 'center' },
+  unidade: { flexDirection: 'row', alignItems: 'center', minWidth: 44, minHeight: ALTURA },
+  preco: { flexGrow: 1, flexBasis: 128 },
+  dinheiro: { flex: 1, gap: 2, paddingHorizontal: 6 },
+  valor: { flex: 1, minWidth: 0, textAlign: 'right' },
+});

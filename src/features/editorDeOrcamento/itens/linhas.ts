@@ -1,0 +1,148 @@
+// The stored lines. Those of a quote that the service does not know yet travel inside it, as a whole list.
+import type { Banco } from '@/core/db/banco';
+import { enqueueSync } from '@/core/db/fila';
+import { atualizar, inserir, type Registro, recortar } from '@/core/db/linhas';
+import { api } from '@/core/session/api';
+import { confirmarRegistroEnviado } from '@/core/sync/identidade';
+import { enfileirarEdicao, enfileirarExclusao } from '@/sync-rules/criacoes';
+import { linhaDoItem, payloadDoItem, salvarItensComMerge } from '@/sync-rules/itensOrcamento';
+import { mudarOrcamento, seguir, seguirId } from '../estado/orcamento';
+import { formularioDe, type Orcamento } from '../formulario';
+import { calcularTotais, colunasDosTotais, type DescontoGeral } from '../totais';
+import { type Item, itemDaLinha, type LinhaGuardada } from './item';
+
+const TABELA = 'orcamento_itens';
+
+export const lerLinhas = (bd: Banco, orcamentoId: number) =>
+  bd.getAllAsync<LinhaGuardada>(
+    `SELECT * FROM ${TABELA} WHERE orcamento_id = ? AND coalesce(_deleted, 0) = 0 ORDER BY ordem, id`,
+    [orcamentoId],
+  );
+
+/** As an offer has, also on an unsent quote. */
+const CRIACAO_PROPRIA = `SELECT entidade_id FROM sync_queue WHERE entidade = '${TABELA}' AND operacao = 'create'`;
+
+const viajaSozinha = async (tx: Banco, orcamento: Orcamento, id: number) =>
+  Boolean(orcamento.server_id || (await tx.getFirstAsync(`${CRIACAO_PROPRIA} AND entidade_id = ?`, [id])));
+
+/** What a queued change of this quote carries of its lines. */
+export async function itensEmbutidos(tx: Banco, { id, server_id }: Orcamento) {
+  if (server_id) return {};
+  const linhas = await tx.getAllAsync<Registro>(
+    `SELECT * FROM ${TABELA} WHERE orcamento_id = ? AND id NOT IN (${CRIACAO_PROPRIA}) ORDER BY ordem, id`,
+    [id],
+  );
+  return { itens: linhas.map((linha) => ({ local_id: linha.id, ...payloadDoItem(linha) })) };
+}
+
+const linhaDe = async (tx: Banco, { db_id, server_id }: Item) =>
+  db_id ? seguir<LinhaGuardada>(tx, TABELA, { id: db_id, server_id }) : null;
+
+/** The line with the ids that hold now. A version that was deleted leaves its lines to all. */
+async function emDia(tx: Banco, item: Item): Promise<Item> {
+  const linha = await linhaDe(tx, item);
+  const versao = item.pacote_id ? await seguir(tx, 'orcamento_pacotes', { id: item.pacote_id }) : null;
+  const catalogo_id = await seguirId(tx, 'catalogo', item.catalogo_id);
+  return { ...item, db_id: linha?.id, server_id: linha?.server_id, catalogo_id, pacote_id: versao?.id ?? null };
+}
+
+async function escrever(tx: Banco, orcamento: Orcamento, item: Item, ordem: number): Promise<Item> {
+  const linha = linhaDoItem(item, ordem);
+  const { db_id } = item;
+  if (db_id) {
+    await atualizar(tx, TABELA, db_id, linha);
+    if (await viajaSozinha(tx, orcamento, db_id)) await enfileirarEdicao(tx, TABELA, db_id, payloadDoItem(linha));
+    return item;
+  }
+  const id = await inserir(tx, TABELA, { ...linha, orcamento_id: orcamento.id });
+  if (orcamento.server_id)
+    await enqueueSync(tx, TABELA, id, 'create', { id_orcamento: orcamento.server_id, ...payloadDoItem(linha) });
+  return { ...item, db_id: id, server_id: null };
+}
+
+async function apagar(tx: Banco, orcamento: Orcamento, id: number) {
+  if (await viajaSozinha(tx, orcamento, id)) await enfileirarExclusao(tx, TABELA, id);
+  await tx.runAsync(`DELETE FROM ${TABELA} WHERE id = ?`, [id]);
+}
+
+/** Makes these the quote's lines. Of the stored ones, only those that the editor has `conhecidos` can go. */
+export async function salvarLinhas(
+  tx: Banco,
+  orcamento: Orcamento,
+  itens: readonly Item[],
+  conhecidos: Iterable<Item>,
+) {
+  const atuais: Item[] = [];
+  for (const item of itens) atuais.push(await emDia(tx, item));
+  const carregados = new Set<number>();
+  for (const item of conhecidos) {
+    const linha = await linhaDe(tx, item);
+    if (linha) carregados.add(linha.id);
+  }
+  if (orcamento.server_id) return salvarItensComMerge(tx, orcamento.id, atuais, [...carregados]);
+  for (const id of carregados) if (!atuais.some(({ db_id }) => db_id === id)) await apagar(tx, orcamento, id);
+  const salvos: Item[] = [];
+  for (const [ordem, item] of atuais.entries()) salvos.push(await escrever(tx, orcamento, item, ordem));
+  return salvos;
+}
+
+/** The stored totals follow the stored lines, under the stored discounts. */
+async function acertarTotais(tx: Banco, orcamento: Orcamento, geral: DescontoGeral) {
+  const items = (await lerLinhas(tx, orcamento.id)).map(itemDaLinha);
+  const totais = calcularTotais({ ...formularioDe(orcamento), items }, [], geral);
+  await mudarOrcamento(tx, orcamento.id, colunasDosTotais(totais), await itensEmbutidos(tx, orcamento));
+}
+
+/** Stores one line ahead of the quote's save. A new line of an unsent quote waits for that save. */
+export async function gravarLinha(tx: Banco, orcamento: Orcamento, item: Item, geral: DescontoGeral): Promise<Item> {
+  const atual = await emDia(tx, item);
+  if (!atual.db_id && !orcamento.server_id) return atual;
+  const linhas = await lerLinhas(tx, orcamento.id);
+  const ordem = linhas.find(({ id }) => id === atual.db_id)?.ordem ?? (linhas.at(-1)?.ordem ?? -1) + 1;
+  const gravado = await escrever(tx, orcamento, atual, ordem);
+  await acertarTotais(tx, orcamento, geral);
+  return gravado;
+}
+
+export type ComoEstava = { orcamento: Orcamento; linhas: readonly LinhaGuardada[] };
+
+/** Takes back what was stored ahead of a save that never came. */
+export async function reporLinhas(tx: Banco, orcamento: Orcamento, gravados: Iterable<Item>, antes: ComoEstava) {
+  for (const item of gravados) {
+    const linha = await linhaDe(tx, item);
+    if (!linha) continue;
+    const original = antes.linhas.find(
+      ({ id, server_id }) => id === linha.id || (server_id && server_id === linha.server_id),
+    );
+    if (original) await escrever(tx, orcamento, await emDia(tx, itemDaLinha(original)), original.ordem);
+    else await apagar(tx, orcamento, linha.id);
+  }
+  const totais = recortar(antes.orcamento, ['subtotal', 'desconto', 'total']);
+  await mudarOrcamento(tx, orcamento.id, totais, await itensEmbutidos(tx, orcamento));
+}
+
+/** Puts a stored line into a version, or into all of them. What else was typed into it stays unsaved. */
+export async function moverLinha(tx: Banco, orcamento: Orcamento, item: Item, pacote_id: number | null) {
+  const linha = await linhaDe(tx, item);
+  if (!linha) return;
+  await escrever(tx, orcamento, await emDia(tx, { ...itemDaLinha(linha), pacote_id }), linha.ordem);
+  if (!orcamento.server_id) await mudarOrcamento(tx, orcamento.id, {}, await itensEmbutidos(tx, orcamento));
+}
+
+/** Tells the service of a move at once, in place of the queued change, where it knows all three and nothing else waits. */
+export async function adiantarMudanca(bd: Banco, id: number): Promise<void> {
+  const mudanca = await bd.getFirstAsync<Record<'entrada' | 'orcamento' | 'item' | 'versao', number>>(
+    `SELECT min(f.id) AS entrada, o.server_id AS orcamento, i.server_id AS item, coalesce(v.server_id, 0) AS versao
+       FROM ${TABELA} i JOIN orcamentos o ON o.id = i.orcamento_id LEFT JOIN orcamento_pacotes v ON v.id = i.pacote_id
+       JOIN sync_queue f ON f.entidade = '${TABELA}' AND f.entidade_id = i.id
+      WHERE i.id = ? AND i.server_id AND o.server_id AND (i.pacote_id IS NULL OR v.server_id)
+      GROUP BY i.id HAVING count(*) = 1`,
+    [id],
+  );
+  if (!mudanca) return;
+  await api.post(`/orcamentos/${mudanca.orcamento}/itens/${mudanca.item}/pacote`, { pacote_id: mudanca.versao });
+  await bd.transacao(async (tx) => {
+    await tx.runAsync('DELETE FROM sync_queue WHERE id = ? AND coalesce(enviado, 0) = 0', [mudanca.entrada]);
+    await confirmarRegistroEnviado(tx, TABELA, id);
+  });
+}

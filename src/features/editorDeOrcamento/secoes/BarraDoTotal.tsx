@@ -1,0 +1,67 @@
+import { ScrollView } from 'react-native';
+import { useTaxasCartao } from '@/features/empresa/taxas/useTaxasCartao';
+import { alertar } from '@/platform/alertas';
+import { rolagemLateral } from '@/platform/rolagemLateral';
+import { confirmar } from '@/ui/folhas/confirmar';
+import { useNavegacao } from '@/ui/navegacao/rotas';
+import { spacing } from '@/ui/tema/tema';
+import { fmt } from '@/ui/textos/formatos';
+import { Coluna, Linha } from '@/ui/widgets/Arranjo';
+import { Button } from '@/ui/widgets/Button';
+import { Texto } from '@/ui/widgets/Texto';
+import { useEditor, useEstado, useGravacao } from '../estado/contexto';
+
+const contarAvanco = () =>
+  new Promise<void>((lido) =>
+    alertar(
+      'Orçamento salvo!',
+      'O status foi atualizado para "Aguardando aprovação" pois o orçamento está completo.',
+      [{ texto: 'OK', aoPressionar: () => lido() }],
+      lido,
+    ),
+  );
+
+const perguntarPelaCategoria = (categoria: string) =>
+  confirmar(
+    'Sugestão de categoria',
+    `A maioria dos itens é de "${categoria}". Deseja usar essa categoria para este orçamento?`,
+    { sim: 'Usar categoria', nao: 'Não, obrigado' },
+  );
+
+function Totais() {
+  const { total, versoes } = useEstado(({ totais }) => totais);
+  const colunas = versoes.length > 0 ? versoes : [{ id: 0, nome: 'Total', total }];
+  return (
+    <ScrollView ref={rolagemLateral} horizontal contentContainerStyle={{ gap: spacing.md }} style={{ flex: 1 }}>
+      {colunas.map((coluna) => (
+        <Coluna key={coluna.id} gap={0}>
+          <Texto tipo="rotulo" linhas={1} style={{ maxWidth: 110 }}>
+            {coluna.nome}
+          </Texto>
+          <Texto cor="marca" peso="extrabold" tamanho={colunas.length > 1 ? 'base' : '2xl'}>
+            {fmt.brl(coluna.total)}
+          </Texto>
+        </Coluna>
+      ))}
+    </ScrollView>
+  );
+}
+
+export function BarraDoTotal() {
+  const editor = useEditor();
+  const navegacao = useNavegacao();
+  const { taxas } = useTaxasCartao();
+  const handleSave = useGravacao(async () => {
+    const { categoria, avancou } = await editor.salvar(taxas);
+    if (categoria && (await perguntarPelaCategoria(categoria)))
+      await editor.usarCategoria(categoria).catch(() => undefined); // the quote itself is saved
+    if (avancou) await contarAvanco();
+    navegacao.goBack();
+  });
+  return (
+    <Linha>
+      <Totais />
+      <Button title="Salvar" loading={handleSave.ocupada} onPress={handleSave.executar} />
+    </Linha>
+  );
+}
