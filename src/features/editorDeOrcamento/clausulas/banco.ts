@@ -2,6 +2,7 @@
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
+import { confirmarRegistroEnviado } from '@/core/sync/identidade';
 import { ajustarCreatePendente, cancelarCreatePendente } from '@/sync-rules/criacoes';
 import { idNomeado } from '../estado/orcamento';
 import { CATEGORIA_PADRAO, CATEGORIAS_DE_CLAUSULA } from '../opcoes';
@@ -75,6 +76,7 @@ export const salvarClausula = (bd: Banco, { titulo, texto, categoria }: ComCateg
 export const excluirClausula = (bd: Banco, listada: number) =>
   bd.transacao(async (tx) => {
     const id = await idNomeado(tx, TABELA, listada);
-    await atualizar(tx, TABELA, id, { _deleted: 1, _dirty: 1 });
+    await atualizar(tx, TABELA, id, { _deleted: 1 });
     if (id > 0 || !(await cancelarCreatePendente(tx, TABELA, id))) await enqueueSync(tx, TABELA, id, 'delete', { id });
+    await confirmarRegistroEnviado(tx, TABELA, id);
   });

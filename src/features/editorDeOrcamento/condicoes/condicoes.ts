@@ -2,6 +2,7 @@
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir, recortar } from '@/core/db/linhas';
+import { confirmarRegistroEnviado } from '@/core/sync/identidade';
 import { lerPayload } from '@/core/sync/referencias';
 import { nomeNaFila } from '@/features/orcamentos/orcamentos';
 import { enfileirarEdicao, enfileirarExclusao } from '@/sync-rules/criacoes';
@@ -68,7 +69,8 @@ export async function aplicarCondicaoFavorita(tx: Banco, orcamento: Orcamento, f
 
 export async function removerCondicaoFavorita(tx: Banco, { id }: Citado) {
   await enfileirarExclusao(tx, FAVORITAS, id);
-  await atualizar(tx, FAVORITAS, id, { _deleted: 1, _dirty: 1 });
+  await atualizar(tx, FAVORITAS, id, { _deleted: 1 });
+  await confirmarRegistroEnviado(tx, FAVORITAS, id);
 }
 
 type Retratado = { form: Pick<Formulario, 'descontoAvista'>; totais: Totais; maquininhas: readonly Maquininha[] };
