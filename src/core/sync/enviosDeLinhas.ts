@@ -148,11 +148,11 @@ async function ligarFotosDoBanco(trabalho: Trabalho): Promise<void> {
       if (!data.ok) return;
       await bd.transacao(async (tx) => {
         const atual = await tx.getFirstAsync<Linha>('SELECT * FROM orcamento_fotos WHERE id = ?', [id]);
+        if (atual && data.id) await nomear(tx, 'orcamento_fotos', id, data.id);
         await atualizar(tx, 'orcamento_fotos', id, { enviada: 1, banco_servidor_id: foto, _dirty: 0 });
         if (!data.id) return;
         const nomes = { id: data.id, id_orcamento: orcamento };
         if (!atual) return enqueueSync(tx, 'orcamento_fotos', id, 'delete', nomes); // deleted meanwhile
-        await nomear(tx, 'orcamento_fotos', id, data.id);
         // The link carries nothing of what was written about the photo.
         const legenda = recortar(atual, ['titulo', 'descricao', 'data_foto']);
         if (!Object.values(legenda).some(Boolean)) return;
