@@ -26,6 +26,10 @@ const reenviar = (fone: number, qual: number): Passo => ({ fone, faz: 'rever', q
 
 test.each<[string, Passo[]]>([
   [
+    'a purchase request whose answer got lost meets a service that is down',
+    [usar(0, 'novaSolicitacao'), sincronizar(0, ['resposta perdida']), sincronizar(0, ['fora do ar'])],
+  ],
+  [
     'a pull comes between an edit and its late confirmation',
     [sincronizar(0), sincronizar(0, [], 'editarCliente'), sincronizar(0, ['resposta perdida', 'sem sinal'])],
   ],

@@ -63,14 +63,6 @@ export const PRIMEIRO_ID_DAQUI = 1_000_000_000_000;
 /** Followed by a category's former id, the setting with its final one. */
 export const CATEGORIA_NOMEADA = 'categoria_nomeada:';
 
-/** The setting with the final id of a row that an open form may still know by its former one. */
-export const chaveDeNomeado = (tabela: string, id: number | '') => `nomeado:${tabela}:${id}`;
-
-const lembrarNome = (tabela: string) => [
-  `INSERT OR REPLACE INTO app_config (chave, valor)
-   VALUES ('${chaveDeNomeado(tabela, '')}' || CAST($local AS INTEGER), CAST($servico AS INTEGER))`,
-];
-
 export const ehIdDaqui = (id: number) => id < 0 || id >= PRIMEIRO_ID_DAQUI;
 
 /** To synchronise another table, add its line. */
@@ -170,7 +162,7 @@ export const REGRAS: Readonly<Record<string, Regra>> = {
   orcamento_agendamentos: filhoDoOrcamento({ crescente: true, locais: ['notif_id'], unicas: ['orcamento_id'] }),
   orcamento_config: { refs: { orcamento_id: 'orcamentos' }, doPai: true },
   banco_fotos: { crescente: true, locais: ['uri_local'] },
-  empresa_clausulas: { nomeNoMapa: 'empresa_clausula', aoNomear: lembrarNome('empresa_clausulas') },
+  empresa_clausulas: { nomeNoMapa: 'empresa_clausula' },
   condicoes_pagamento_favoritas: { crescente: true, nomeNoMapa: 'condicao_favorita' },
   pipeline_interacoes: {
     refs: { orcamento_id: 'orcamentos' },
@@ -222,7 +214,6 @@ export const REGRAS: Readonly<Record<string, Regra>> = {
   // Choosing the default account changes all of them, in one queued change.
   contas_bancarias: {
     identifica: ['apelido', 'conta'],
-    aoNomear: lembrarNome('contas_bancarias'),
     aoConfirmar: [
       `UPDATE contas_bancarias SET _dirty = 0
        WHERE $local AND id NOT IN (SELECT entidade_id FROM sync_queue WHERE entidade = 'contas_bancarias')`,

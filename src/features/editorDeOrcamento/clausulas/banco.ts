@@ -2,9 +2,8 @@
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
-import { confirmarRegistroEnviado } from '@/core/sync/identidade';
+import { confirmarRegistroEnviado, idAtual } from '@/core/sync/identidade';
 import { ajustarCreatePendente, cancelarCreatePendente } from '@/sync-rules/criacoes';
-import { idNomeado } from '../estado/orcamento';
 import { CATEGORIA_PADRAO, CATEGORIAS_DE_CLAUSULA } from '../opcoes';
 import type { Clausula } from './modelos';
 
@@ -67,7 +66,7 @@ export const salvarClausula = (bd: Banco, { titulo, texto, categoria }: ComCateg
       const id = await inserir(tx, TABELA, { ...nova, ativo: 1, _dirty: 1 });
       return enqueueSync(tx, TABELA, id, 'create', { id, ...nova });
     }
-    const id = await idNomeado(tx, TABELA, editada);
+    const id = await idAtual(tx, TABELA, editada);
     await atualizar(tx, TABELA, id, { ...valores, _dirty: 1 });
     if (id > 0 || !(await ajustarCreatePendente(tx, TABELA, id, valores)))
       await enqueueSync(tx, TABELA, id, 'update', { id, ...valores });
@@ -75,7 +74,7 @@ export const salvarClausula = (bd: Banco, { titulo, texto, categoria }: ComCateg
 
 export const excluirClausula = (bd: Banco, listada: number) =>
   bd.transacao(async (tx) => {
-    const id = await idNomeado(tx, TABELA, listada);
+    const id = await idAtual(tx, TABELA, listada);
     await atualizar(tx, TABELA, id, { _deleted: 1 });
     if (id > 0 || !(await cancelarCreatePendente(tx, TABELA, id))) await enqueueSync(tx, TABELA, id, 'delete', { id });
     await confirmarRegistroEnviado(tx, TABELA, id);

@@ -1,9 +1,7 @@
 // The quote's row as it is at the moment of a write: a synchronisation may have named, merged or approved it.
 import type { Banco } from '@/core/db/banco';
-import { configGet } from '@/core/db/config';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, citar, type Registro } from '@/core/db/linhas';
-import { chaveDeNomeado } from '@/core/sync/entidades';
 import { ehAprovado } from '@/features/orcamentos/status';
 import type { Orcamento } from '../formulario';
 
@@ -36,10 +34,6 @@ export const seguir = <Linha = Citado>(bd: Banco, tabela: string, { id, server_i
 /** The same for a reference. One to a record that this phone does not hold stays. */
 export const seguirId = async (bd: Banco, tabela: string, id: number | null | undefined) =>
   id ? ((await seguir(bd, tabela, { id }))?.id ?? id) : null;
-
-/** These rows move to the service's id when it names them. */
-export const idNomeado = async (bd: Banco, tabela: 'contas_bancarias' | 'empresa_clausulas', id: number) =>
-  Number(await configGet(bd, chaveDeNomeado(tabela, id))) || id;
 
 export async function lerOrcamento(bd: Banco, citado: Citado) {
   const orcamento = await seguir<Orcamento>(bd, 'orcamentos', citado);

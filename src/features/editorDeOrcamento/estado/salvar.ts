@@ -2,6 +2,7 @@ import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar } from '@/core/db/linhas';
+import { idAtual } from '@/core/sync/identidade';
 import { salvarClausulasNaFila } from '@/sync-rules/clausulasOrcamento';
 import { basesDeItens, lerAlcada, maiorPercentualDesconto, motivoDescontoBarrado } from '../alcada';
 import { gravarRetratoSimulador } from '../condicoes/condicoes';
@@ -20,7 +21,7 @@ import { textoDoPrazo } from '../textos';
 import { colunasDosTotais, itemTotal, type Totais } from '../totais';
 import { motivoTransferenciaNegada } from '../transferencia';
 import { clausulasGuardadas, lerTransferencia } from './carregar';
-import { exigirEditavel, idNomeado, Recusa, seguirId } from './orcamento';
+import { exigirEditavel, Recusa, seguirId } from './orcamento';
 
 export type Pedido = {
   form: Formulario;
@@ -86,7 +87,7 @@ export const salvarOrcamento = (bd: Banco, pedido: Pedido) =>
       ...colunasDe(form),
       ...colunasDosTotais(totais),
       prazo_execucao: textoDoPrazo(form.prazoNum, form.prazoUnidade, aoAbrir.prazo_execucao) || null,
-      conta_bancaria_id: form.contaBancariaId && (await idNomeado(tx, 'contas_bancarias', form.contaBancariaId)),
+      conta_bancaria_id: form.contaBancariaId && (await idAtual(tx, 'contas_bancarias', form.contaBancariaId)),
       usuario_criador_id: vendedor.usuarioCriadorId,
     };
     await atualizar(tx, 'orcamentos', id, {
