@@ -159,7 +159,13 @@ export const REGRAS: Readonly<Record<string, Regra>> = {
     refs: { banco_local_id: 'banco_fotos' },
     locais: ['banco_local_id', 'uri_local'],
   }),
-  orcamento_agendamentos: filhoDoOrcamento({ crescente: true, locais: ['notif_id'], unicas: ['orcamento_id'] }),
+  // The service tells of a booking only once: it must not wait for its quote's unsent changes.
+  orcamento_agendamentos: filhoDoOrcamento({
+    doPai: undefined,
+    crescente: true,
+    locais: ['notif_id'],
+    unicas: ['orcamento_id'],
+  }),
   orcamento_config: { refs: { orcamento_id: 'orcamentos' }, doPai: true },
   banco_fotos: { crescente: true, locais: ['uri_local'] },
   empresa_clausulas: { nomeNoMapa: 'empresa_clausula' },
