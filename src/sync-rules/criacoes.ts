@@ -1,7 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { citar, type Registro } from '@/core/db/linhas';
-import { PRIMEIRO_ID_DAQUI } from '@/core/sync/entidades';
+import { ehIdDaqui, PRIMEIRO_ID_DAQUI, temColuna } from '@/core/sync/entidades';
 import { desistirDeCriacaoPendente } from '@/core/sync/falhas';
 import { viajaNoOrcamento } from '@/core/sync/payload';
 import { lerPayload, reapontarPayloads } from '@/core/sync/referencias';
@@ -48,6 +48,7 @@ export async function cancelarVersaoPendente(bd: Banco, id: number): Promise<boo
 }
 
 async function idDoServico(bd: Banco, entidade: string, id: number): Promise<number | null> {
+  if (!temColuna(entidade, 'server_id')) return ehIdDaqui(id) ? null : id;
   const linha = await bd.getFirstAsync<{ server_id: number | null }>(
     `SELECT server_id FROM ${citar(entidade)} WHERE id = ?`,
     [id],

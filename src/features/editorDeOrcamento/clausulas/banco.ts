@@ -3,7 +3,7 @@ import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
 import { confirmarRegistroEnviado, idAtual } from '@/core/sync/identidade';
-import { ajustarCreatePendente, cancelarCreatePendente } from '@/sync-rules/criacoes';
+import { enfileirarEdicao, enfileirarExclusao } from '@/sync-rules/criacoes';
 import { CATEGORIA_PADRAO, CATEGORIAS_DE_CLAUSULA } from '../opcoes';
 import type { Clausula } from './modelos';
 
@@ -68,14 +68,13 @@ export const salvarClausula = (bd: Banco, { titulo, texto, categoria }: ComCateg
     }
     const id = await idAtual(tx, TABELA, editada);
     await atualizar(tx, TABELA, id, { ...valores, _dirty: 1 });
-    if (id > 0 || !(await ajustarCreatePendente(tx, TABELA, id, valores)))
-      await enqueueSync(tx, TABELA, id, 'update', { id, ...valores });
+    await enfileirarEdicao(tx, TABELA, id, valores);
   });
 
 export const excluirClausula = (bd: Banco, listada: number) =>
   bd.transacao(async (tx) => {
     const id = await idAtual(tx, TABELA, listada);
     await atualizar(tx, TABELA, id, { _deleted: 1 });
-    if (id > 0 || !(await cancelarCreatePendente(tx, TABELA, id))) await enqueueSync(tx, TABELA, id, 'delete', { id });
+    await enfileirarExclusao(tx, TABELA, id);
     await confirmarRegistroEnviado(tx, TABELA, id);
   });
