@@ -16,7 +16,7 @@ async function abrirRotaDoDia(page: Page, email: string) {
 /** Leaves Cícero the demo's four stops of today, and gives them by their time. */
 function paradasDeHoje({ armazem }: Servico) {
   const suas = armazem.buscar(1, 'agenda_visitas', dia(0)).filter(({ tecnico_id }) => tecnico_id === 1);
-  const daRota = suas.filter(({ local }) => /Sion|Carmo|Ouro Preto/.test(String(local)));
+  const daRota = suas.filter(({ local }) => /Sion|Paraíso|Ouro Preto|Castelo/.test(String(local)));
   for (const visita of suas)
     if (!daRota.includes(visita)) armazem.gravar(1, 'agenda_visitas', { ...visita, data: dia(9) });
   return daRota;

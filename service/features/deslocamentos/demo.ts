@@ -12,16 +12,8 @@ const SEDE = { lat: -19.9386, lng: -43.9355 };
 const DIA_DE_CICERO = [
   ['Trocar o disjuntor geral', 'Rua Pium-í, 640, Sion', -19.9497, -43.9301, '09:00', null, '10:00'],
   ['Revisar as câmeras da portaria', 'Avenida Fleming, 310, Ouro Preto', -19.8712, -43.9846, '10:30', '14:30', '11:30'],
-  ['Instalar o motor do portão', 'Rua Grão Mogol, 1150, Carmo', -19.9462, -43.9337, '11:30', '15:00', '12:30'],
-  [
-    'Limpar os painéis solares',
-    'Rua Conceição do Mato Dentro, 88, Ouro Preto',
-    -19.8736,
-    -43.9791,
-    '14:00',
-    '17:00',
-    '15:00',
-  ],
+  ['Instalar o motor do portão', 'Rua Niquelina, 1150, Paraíso', -19.9262, -43.9037, '11:30', '15:00', '12:30'],
+  ['Limpar os painéis solares', 'Avenida Miguel Perrela, 88, Castelo', -19.8866, -44.0051, '14:00', '17:00', '15:00'],
 ] as const;
 
 const DE_TAINA = [

@@ -1,11 +1,12 @@
 import { useEffect, useRef, useState } from 'react';
+import { View } from 'react-native';
 import { posicaoAtual, type Vigia, vigiarPosicao } from '../localizacao';
 import { Mapa } from '../mapa';
 import type { ControleMapa } from '../mapa.tipos';
 import type { Lugar, MarcaDoGuia, Ouvintes, PosicaoDoGuia, PropsDoGuia } from './tipos';
 
 const CHEGADA_M = 70;
-const MARGEM = { vertical: 110, horizontal: 50 };
+const MARGEM = { vertical: 50, horizontal: 50 };
 
 const noMapa = ({ lat, lng }: Lugar) => ({ latitude: lat, longitude: lng });
 
@@ -29,7 +30,6 @@ export function GuiaSimples({ cores, centro, estimar, aoCriar, aoCriarMapa, aoFi
       if (!guiando || !aqui || !destino) return;
       const restante = estimar(aqui, destino);
       setCaminho([aqui, destino]);
-      visaoGeral();
       if (restante.metros > CHEGADA_M) return ouvintes.restante?.(restante);
       guiando = false;
       ouvintes.chegada?.();
@@ -86,19 +86,27 @@ export function GuiaSimples({ cores, centro, estimar, aoCriar, aoCriarMapa, aoFi
     aoCriarMapa();
   }, [estimar, aoCriar, aoCriarMapa]);
 
+  // Also when a banner has taken some of the map's room.
+  const [altura, setAltura] = useState(0);
+  useEffect(() => {
+    if (altura > 0 && caminho.length > 0) mapa.current?.enquadrar(caminho.map(noMapa), MARGEM);
+  }, [caminho, altura]);
+
   return (
-    <Mapa
-      ref={mapa}
-      centro={noMapa(centro)}
-      marcadores={Object.values(marcas).map((marca) => ({
-        ...marca,
-        ...noMapa(marca),
-        titulo: marca.titulo ?? 'Meu veículo',
-      }))}
-      linhas={
-        caminho.length > 0 ? [{ id: 'caminho', pontos: caminho.map(noMapa), cor: cores.dia, tracejada: true }] : []
-      }
-      aoFicarPronto={aoFicarPronto}
-    />
+    <View style={{ flex: 1 }} onLayout={({ nativeEvent }) => setAltura(nativeEvent.layout.height)}>
+      <Mapa
+        ref={mapa}
+        centro={noMapa(centro)}
+        marcadores={Object.values(marcas).map((marca) => ({
+          ...marca,
+          ...noMapa(marca),
+          titulo: marca.titulo ?? 'Meu veículo',
+        }))}
+        linhas={
+          caminho.length > 0 ? [{ id: 'caminho', pontos: caminho.map(noMapa), cor: cores.dia, tracejada: true }] : []
+        }
+        aoFicarPronto={aoFicarPronto}
+      />
+    </View>
   );
 }

@@ -14,7 +14,7 @@ import { useBotaoVoltar } from '@/ui/tela/useBotaoVoltar';
 import { useCarga } from '@/ui/tela/useCarga';
 import { useEstavel } from '@/ui/tela/useEstavel';
 import { useTom } from '@/ui/tema/cores';
-import { palette, radius, shadow, spacing, useTheme } from '@/ui/tema/tema';
+import { palette, spacing, useTheme } from '@/ui/tema/tema';
 import { APP_CONFIG } from '@/ui/textos/appConfig';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
@@ -130,6 +130,7 @@ export function NavegacaoRotaView({ onClose, onAbrirOs, ...viagem }: Props) {
           ) : null}
         </Linha>
       )}
+      {!COM_MANOBRAS && restante && !chegou && <Previsao restante={restante} endereco={parada.endereco} />}
       <View style={{ flex: 1 }}>
         <MapaDoGuia
           termos={TERMOS}
@@ -141,7 +142,6 @@ export function NavegacaoRotaView({ onClose, onAbrirOs, ...viagem }: Props) {
           aoCriarMapa={percurso.aoCriarMapa}
           aoFicarPronto={percurso.aoFicarPronto}
         />
-        {!COM_MANOBRAS && restante && !chegou && <Previsao restante={restante} endereco={parada.endereco} />}
         {!mapaPronto && !falhou && (
           <ActivityIndicator size="large" color={tema.brand} style={StyleSheet.absoluteFill} />
         )}
@@ -185,9 +185,5 @@ function Previsao({ restante: { segundos, metros }, endereco }: { restante: Rest
 const estilos = StyleSheet.create({
   faixa: { paddingHorizontal: spacing.lg, paddingVertical: spacing.sm },
   nota: { margin: spacing.md, gap: 2 },
-  previsao: {
-    ...{ position: 'absolute', top: spacing.sm, left: spacing.sm, right: spacing.sm },
-    ...{ padding: spacing.md, borderRadius: radius.lg, backgroundColor: palette.neutral900, ...shadow.md },
-    pointerEvents: 'none',
-  },
+  previsao: { paddingHorizontal: spacing.lg, paddingVertical: spacing.md, backgroundColor: palette.neutral800 },
 });
