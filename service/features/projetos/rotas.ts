@@ -1,7 +1,9 @@
 import { createHash } from 'node:crypto';
+import { guardarArquivo } from '@service/base/arquivos';
 import { exigir, lerDoUsuario, pode } from '@service/base/direitos';
-import type { Rotas } from '@service/base/http';
+import { ErroDoServico, type Rotas } from '@service/base/http';
 import { guardarFoto } from '@service/features/ordens/fotos';
+import { listarLixeira, moverParaLixeira, restaurar } from './lixeira';
 
 const CONTEUDO = ['nome', 'dados', 'status', 'id_cliente'] as const;
 
@@ -18,12 +20,30 @@ export const rotasDeProjetos: Rotas = ({ app, armazem }) => {
     return { chave_criacao, base_revisao: Number(base_revisao) || 0, conteudo };
   };
 
+  const nomeDoCliente = (empresa: number, id: unknown) => {
+    const cliente = armazem.ler(empresa, 'clientes', Number(id));
+    return { cliente_nome: cliente?.nome_fantasia || cliente?.nome || null };
+  };
+
+  app.get('/api/app/projetos/lixeira', (c) => c.json({ ok: true, projetos: listarLixeira(armazem, c.get('conta')) }));
+
+  app.post('/api/app/projetos/:id/restaurar', (c) => {
+    if (!restaurar(armazem, c.get('conta'), Number(c.req.param('id'))))
+      throw new ErroDoServico(404, 'Este projeto não está mais na lixeira.');
+    return c.json({ ok: true });
+  });
+
+  app.get('/api/app/projetos/:id', (c) => {
+    const { _criador, ...projeto } = lerDoUsuario(armazem, c.get('conta'), 'projetos_2d', c.req.param('id'));
+    return c.json({ ok: true, projeto });
+  });
+
   app.post('/api/app/projetos', async (c) => {
     const { empresa, id: _criador } = c.get('conta');
     const { chave_criacao, conteudo } = await ler(c.req);
     const agora = armazem.agora();
-    const datas = { criado_em: agora, atualizado_em: agora };
-    const criar = () => armazem.gravar(empresa, 'projetos_2d', { ...conteudo, ...datas, revisao: 1, _criador }).id;
+    const comuns = { ...nomeDoCliente(empresa, conteudo.id_cliente), criado_em: agora, atualizado_em: agora };
+    const criar = () => armazem.gravar(empresa, 'projetos_2d', { ...conteudo, ...comuns, revisao: 1, _criador }).id;
     const id = armazem.umaVez(empresa, chave_criacao && `projetos_2d:${chave_criacao}`, criar);
     return c.json({ ok: true, id, revisao: armazem.ler(empresa, 'projetos_2d', id)?.revisao ?? 1 });
   });
@@ -37,6 +57,7 @@ export const rotasDeProjetos: Rotas = ({ app, armazem }) => {
     const igual = CONTEUDO.every((campo) => JSON.stringify(atual[campo]) === JSON.stringify(conteudo[campo]));
     if (igual) return c.json({ ok: true, revisao: atual.revisao }); // sent again after a lost answer
     const atualizado_em = armazem.agora();
+    Object.assign(conteudo, nomeDoCliente(empresa, conteudo.id_cliente));
     if (base_revisao !== atual.revisao) {
       const resumo = createHash('sha256').update(JSON.stringify(conteudo)).digest('hex');
       const nome = `${conteudo.nome} (conflito)`;
@@ -52,9 +73,28 @@ export const rotasDeProjetos: Rotas = ({ app, armazem }) => {
 
   app.post('/api/app/projetos/:id/delete', (c) => {
     const conta = c.get('conta');
-    const { id } = lerDoUsuario(armazem, conta, 'projetos_2d', c.req.param('id'));
-    armazem.excluir(conta.empresa, 'projetos_2d', id);
+    moverParaLixeira(armazem, conta, lerDoUsuario(armazem, conta, 'projetos_2d', c.req.param('id')));
     return c.json({ ok: true });
+  });
+
+  /** The plan as a picture, for the documents of the project's quotes. */
+  app.post('/api/app/projetos/:id/snapshot', async (c) => {
+    const conta = c.get('conta');
+    const { id } = lerDoUsuario(armazem, conta, 'projetos_2d', c.req.param('id'));
+    const { snapshot } = await c.req.parseBody();
+    const caminho = await guardarArquivo(armazem, conta.empresa, 'projeto_snapshots', snapshot);
+    armazem.anotar(conta.empresa, `projeto_snapshot:${id}`, caminho);
+    return c.json({ ok: true, url: `/storage/${caminho}` });
+  });
+
+  app.get('/api/app/projetos/:id/fotos', (c) => {
+    const conta = c.get('conta');
+    const projeto = lerDoUsuario(armazem, conta, 'projetos_2d', c.req.param('id'));
+    const fotos = armazem
+      .listar(conta.empresa, 'projeto_equip_fotos')
+      .filter(({ projeto_id }) => projeto_id === projeto.id)
+      .map(({ id, uri, equip_uid, tipo }) => ({ id, url: uri, equip_uid, tipo }));
+    return c.json({ ok: true, fotos });
   });
 
   const equipamento = '/api/app/projetos/:id/equipamentos/:uid';
@@ -63,9 +103,14 @@ export const rotasDeProjetos: Rotas = ({ app, armazem }) => {
     const conta = c.get('conta');
     const projeto = lerDoUsuario(armazem, conta, 'projetos_2d', c.req.param('id'));
     const equip_uid = c.req.param('uid');
-    const { id: _id, ...ficha } = await c.req.json();
+    const { id: escolhida, ...ficha } = await c.req.json();
     const fichas = armazem.listar(conta.empresa, 'equipamentos_instalados');
-    const antes = fichas.find((f) => f.id_projeto === projeto.id && f.equip_uid === equip_uid);
+    const ligada = fichas.find(
+      (f) => f.id_projeto === projeto.id && f.equip_uid === equip_uid && f.status !== 'removido',
+    );
+    const antes = fichas.find((f) => f.id === escolhida && f.id_cliente === projeto.id_cliente) ?? ligada;
+    if (ligada && ligada !== antes)
+      armazem.gravar(conta.empresa, 'equipamentos_instalados', { ...ligada, id_projeto: null, equip_uid: null });
     const { id } = armazem.gravar(conta.empresa, 'equipamentos_instalados', {
       ...(antes ?? { status: 'ativo', criado_em: armazem.agora() }),
       ...ficha,

@@ -35,7 +35,7 @@ export function scheduleAutoPush(): void {
 export async function enqueueSync(
   bd: Banco,
   entidade: string,
-  entidadeId: number,
+  entidadeId: number | string,
   operacao: Operacao,
   payload: Registro,
 ): Promise<void> {

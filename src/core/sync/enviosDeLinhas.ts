@@ -181,7 +181,12 @@ async function enviarFotosDeEquipamentos(trabalho: Trabalho): Promise<void> {
       if (!chave) await atualizar(bd, 'projeto_equip_fotos', id, { chave: estavel });
       const caminho = `/projetos/${projeto}/equipamentos/${encodeURIComponent(String(equip_uid))}/fotos`;
       const { ok, foto } = await enviarArquivo<Resposta>(trabalho, caminho, imagem(uri), { tipo, chave: estavel });
-      if (ok && foto) await atualizar(bd, 'projeto_equip_fotos', id, { server_id: foto.id, path: foto.url, _dirty: 0 });
+      if (!ok || !foto) return;
+      await bd.transacao(async (tx) => {
+        // After a lost answer, the same photo may have been downloaded meanwhile.
+        await tx.runAsync('DELETE FROM projeto_equip_fotos WHERE server_id = ?', [foto.id]);
+        await atualizar(tx, 'projeto_equip_fotos', id, { server_id: foto.id, path: foto.url, _dirty: 0 });
+      });
     },
     { maximo: 20 },
   );
@@ -198,6 +203,21 @@ const FICHA = [
   'observacoes',
 ];
 
+/** The service has the record as it was sent; one that was changed meanwhile goes again. */
+async function confirmarFicha(bd: Banco, ficha: Linha, { ok, equipamento }: Resposta, projeto?: unknown) {
+  const nome = ok && equipamento?.id;
+  if (!nome) return;
+  await bd.transacao(async (tx) => {
+    const atual = await tx.getFirstAsync<Linha>('SELECT * FROM equipamentos_instalados WHERE id = ?', [ficha.id]);
+    const id = await nomear(tx, 'equipamentos_instalados', ficha.id, nome);
+    const editada = [...FICHA, 'equip_uid'].some((campo) => atual?.[campo] !== ficha[campo]);
+    await atualizar(tx, 'equipamentos_instalados', id, {
+      ...(projeto && atual?.equip_uid ? { id_projeto: projeto } : {}),
+      _dirty: editada ? 1 : 0,
+    });
+  });
+}
+
 async function enviarFichasDeEquipamentos(trabalho: Trabalho): Promise<void> {
   const { api, bd } = trabalho;
   const consulta = `
@@ -209,14 +229,26 @@ async function enviarFichasDeEquipamentos(trabalho: Trabalho): Promise<void> {
       `/projetos/${ficha.projeto}/equipamentos/${encodeURIComponent(String(ficha.equip_uid))}/ficha`,
       { id: ficha.id > 0 ? ficha.id : null, ...recortar(ficha, FICHA) },
     );
-    const nome = data.ok && data.equipamento?.id;
-    if (!nome) return;
-    await bd.transacao(async (tx) => {
-      const atual = await tx.getFirstAsync<Linha>('SELECT * FROM equipamentos_instalados WHERE id = ?', [ficha.id]);
-      const id = await nomear(tx, 'equipamentos_instalados', ficha.id, nome);
-      const editada = FICHA.some((campo) => atual?.[campo] !== ficha[campo]);
-      await atualizar(tx, 'equipamentos_instalados', id, { id_projeto: ficha.projeto, _dirty: editada ? 1 : 0 });
+    await confirmarFicha(bd, ficha, data, ficha.projeto);
+  });
+}
+
+const FICHA_DO_CLIENTE = [...FICHA, 'tipo', 'tecnico_nome', 'status', 'id_os', 'id_orcamento'];
+
+/** A record that left its project before it was sent is the client's alone. The service replaces it as a whole. */
+async function enviarFichasSemProjeto(trabalho: Trabalho): Promise<void> {
+  const { api, bd } = trabalho;
+  const consulta = `
+    SELECT e.*, CASE WHEN c.id IS NULL THEN e.id_cliente ELSE c.server_id END AS cliente
+    FROM equipamentos_instalados e LEFT JOIN clientes c ON c.id = e.id_cliente
+    WHERE e._dirty = 1 AND e.equip_uid IS NULL AND cliente > 0`;
+  await enviarLinhas(trabalho, consulta, async (ficha) => {
+    const nova = ficha.id < 0;
+    const { data } = await api.post<Resposta>(`/clientes/${ficha.cliente}/equipamentos${nova ? '' : `/${ficha.id}`}`, {
+      ...Object.fromEntries(Object.entries(recortar(ficha, FICHA_DO_CLIENTE)).filter(([, valor]) => valor)),
+      ...(nova && { sync_chave: await chaveDe(bd, 'equipamentos_instalados', ficha.id) }),
     });
+    await confirmarFicha(bd, ficha, data);
   });
 }
 
@@ -273,6 +305,7 @@ export async function enviarLinhasSemFila(trabalho: Trabalho): Promise<void> {
   await enviarFotosDosOrcamentos(trabalho);
   await ligarFotosDoBanco(trabalho);
   await enviarFotosDeEquipamentos(trabalho);
+  await enviarFichasSemProjeto(trabalho);
   await enviarFichasDeEquipamentos(trabalho);
   await enviarLancamentos(trabalho);
 }

@@ -1,13 +1,15 @@
 import { isAxiosError } from 'axios';
 import type { Banco } from '@/core/db/banco';
+import { scheduleAutoPush } from '@/core/db/fila';
 import { atualizar, type Registro } from '@/core/db/linhas';
 import { naoExiste } from '@/core/session/api';
+import { anotarRevisaoEnviada, vinculosDoDesenho } from './desenhos';
 import { PRIMEIRO_ID_DAQUI } from './entidades';
 import { enviarFila } from './envios';
 import { pedirTudo } from './falhas';
 import { confirmarRegistroEnviado, nomear } from './identidade';
 import { idDoAparelho } from './lote';
-import { type Entrada, ErroDaAlteracao, resolverPayload } from './payload';
+import { type Entrada, ErroDaAlteracao, nomeDe, resolverPayload } from './payload';
 import { lerPayload } from './referencias';
 import type { Trabalho } from './trabalho';
 
@@ -98,7 +100,38 @@ async function chaveDoProjeto(bd: Banco, { id, chave_criacao }: Projeto): Promis
   return nova;
 }
 
-async function enviarProjeto(trabalho: Trabalho, entrada: Entrada): Promise<void> {
+/**
+ * On another phone, a local id would name another product. False while an item is on its way to the service; one that
+ * will never arrive there keeps only its name.
+ */
+async function nomearProdutos(tx: Banco, desenho: unknown): Promise<boolean> {
+  for (const vinculo of vinculosDoDesenho(desenho)) {
+    if (!vinculo.id_item_local) continue;
+    const nome = await nomeDe({ tx, esperando: new Set(), sozinha: true }, 'catalogo', Number(vinculo.id_item_local));
+    if (nome === 'parado') return false;
+    if (typeof nome === 'number') vinculo.id_item = nome;
+    delete vinculo.id_item_local;
+  }
+  return true;
+}
+
+/** The service holds this phone's drawing, as the project `servico` with this revision. */
+const concluirProjeto = (
+  bd: Banco,
+  entrada: Entrada,
+  servico: unknown,
+  mudancas: { revisao: number; nome?: string },
+  idNovo = true,
+) =>
+  bd.transacao(async (tx) => {
+    await concluir(tx, entrada, mudancas, idNovo ? servico : null);
+    await anotarRevisaoEnviada(tx, entrada.entidade_id, Number(servico), mudancas.revisao);
+  });
+
+const ESPERAM_O_PROJETO = `SELECT 1 FROM projeto_equip_fotos WHERE _dirty = 1 AND projeto_id = $id
+  UNION ALL SELECT 1 FROM equipamentos_instalados WHERE _dirty = 1 AND projeto_local = $id LIMIT 1`;
+
+async function enviarProjeto(trabalho: Trabalho, entrada: Entrada, repetida: boolean): Promise<void> {
   const { bd } = trabalho;
   const { entidade_id: id } = entrada;
   const projeto = await bd.getFirstAsync<Projeto>('SELECT * FROM projetos_2d WHERE id = ?', [id]);
@@ -121,6 +154,7 @@ async function enviarProjeto(trabalho: Trabalho, entrada: Entrada): Promise<void
   if (!cliente) return;
   const dados = lerDesenho(projeto.dados);
   if (dados === undefined) throw new ErroDaAlteracao('Desenho local inválido — não enviado');
+  if (!(await nomearProdutos(bd, dados))) return;
   const conteudo = {
     dados,
     status: projeto.status ?? 'rascunho',
@@ -134,15 +168,21 @@ async function enviarProjeto(trabalho: Trabalho, entrada: Entrada): Promise<void
       { ...conteudo, nome: projeto.nome ?? 'Projeto', chave_criacao: await chaveDoProjeto(bd, projeto) },
       true,
     );
-    return concluir(bd, entrada, { revisao: criado.revisao ?? 0 }, criado.id);
+    // After a lost answer, a colleague may have drawn on already: those revisions are not this phone's.
+    const avancou = repetida && Number(criado.revisao) > 1;
+    await concluirProjeto(bd, entrada, criado.id, { revisao: avancou ? 1 : Number(criado.revisao ?? 0) });
+    if (avancou) await pedirTudo(bd);
+    if (await bd.getFirstAsync(ESPERAM_O_PROJETO, { $id: id })) scheduleAutoPush();
+    return;
   }
   try {
     const base_revisao = projeto.revisao ?? 0;
     const salvo = await pedir(trabalho, `/projetos/${remoto}`, { ...conteudo, nome: projeto.nome, base_revisao });
-    if (!salvo.conflito || !salvo.copia_id) return concluir(bd, entrada, { revisao: salvo.revisao ?? base_revisao });
+    if (!salvo.conflito || !salvo.copia_id)
+      return concluirProjeto(bd, entrada, remoto, { revisao: Number(salvo.revisao ?? base_revisao) }, false);
     // Somebody else changed the project: this version is one of its own from now on, and the other one comes again.
     await bd.transacao(async (tx) => {
-      await concluir(tx, entrada, { revisao: 0, nome: `${projeto.nome ?? ''} (conflito)` }, salvo.copia_id);
+      await concluirProjeto(tx, entrada, salvo.copia_id, { revisao: 0, nome: `${projeto.nome ?? ''} (conflito)` });
       await pedirTudo(tx);
     });
   } catch (erro) {
@@ -150,6 +190,7 @@ async function enviarProjeto(trabalho: Trabalho, entrada: Entrada): Promise<void
     // Deleted at the service, but still being drawn here: the next push creates it anew.
     await bd.transacao(async (tx) => {
       await atualizar(tx, 'projetos_2d', id, { server_id: null, chave_criacao: null, revisao: 0 });
+      await anotarRevisaoEnviada(tx, id, 0, 0);
       await tx.runAsync("UPDATE sync_queue SET operacao = 'create' WHERE id = ?", [entrada.id]);
     });
   }
@@ -205,6 +246,6 @@ async function enviarPedidoDeCompra(trabalho: Trabalho, entrada: Entrada): Promi
 export async function enviarProjetosECompras(trabalho: Trabalho): Promise<void> {
   const { bd } = trabalho;
   const recusada = (entrada: Entrada, erro: unknown) => contarRecusa(bd, entrada, erro);
-  await enviarFila(bd, 'projetos_2d', (entrada) => enviarProjeto(trabalho, entrada), recusada);
+  await enviarFila(bd, 'projetos_2d', (entrada, repetida) => enviarProjeto(trabalho, entrada, repetida), recusada);
   await enviarFila(bd, 'pedidos_compra', (entrada) => enviarPedidoDeCompra(trabalho, entrada), recusada);
 }

@@ -48,7 +48,7 @@ async function vemDepois(tx: Banco, { id, entidade, entidade_id }: Entrada, dado
 }
 
 /** Undefined when this phone has neither the row nor its creation. */
-async function nomeDe(
+export async function nomeDe(
   { tx, esperando, sozinha }: Selecao,
   tabela: string,
   id: number,

@@ -1,4 +1,8 @@
+import { aoLimparDados } from '@/core/db/conexao';
 import type { Funcionalidade } from '@/ui/navegacao/rotas';
+import { apagarArquivosDosProjetos } from './anfitriao/arquivos';
+import { Projeto2dViewerScreen } from './Projeto2dViewerScreen';
+import { ProjetosListScreen } from './ProjetosListScreen';
 
 declare module '@/ui/navegacao/rotas' {
   interface Parametros {
@@ -14,4 +18,9 @@ declare module '@/ui/navegacao/rotas' {
   }
 }
 
-export const projetos: Funcionalidade = {};
+export const projetos: Funcionalidade = {
+  telas: {
+    ProjetosStack: { ProjetosList: () => ProjetosListScreen, Projeto2dViewer: () => Projeto2dViewerScreen },
+  },
+  aoIniciar: () => aoLimparDados(() => apagarArquivosDosProjetos()),
+};

@@ -1,0 +1,76 @@
+/** A draft quote from the ticked lines of the list of materials. */
+import { agoraISO } from '@/core/datas';
+import type { Banco } from '@/core/db/banco';
+import { enqueueSync } from '@/core/db/fila';
+import { inserir, type Registro } from '@/core/db/linhas';
+import { plural } from '@/ui/textos/formatos';
+import { idNoServico, novoIdLocal, type Projeto } from '../projetos';
+import type { LinhaDeOrcamento } from '../protocolo';
+import { itemPor } from './catalogo';
+
+export function perguntaDoOrcamento({ id_cliente, cliente_nome }: Projeto, linhas: number): string {
+  const cliente = id_cliente
+    ? `, com ${cliente_nome} já vinculado`
+    : `. O cliente ${cliente_nome} não está disponível neste aparelho: o orçamento sai sem cliente, para você escolher depois`;
+  const itens = plural(linhas, 'item', 'itens');
+  return `Cria um orçamento em rascunho com ${itens} da lista de materiais${cliente_nome ? cliente : ''}.`;
+}
+
+async function comPreco(bd: Banco, { id_item, id_item_local, nome, un, qtd }: LinhaDeOrcamento) {
+  const item = await (id_item ? itemPor(bd, 'server_id', id_item) : itemPor(bd, 'id', id_item_local));
+  const quantidade = Number(qtd) || 1;
+  const preco_unit = Number(item?.preco) || 0;
+  return {
+    catalogo_id: item?.id ?? null,
+    tipo: item?.tipo === 'servico' ? 'servico' : 'produto',
+    descricao: item?.descricao || nome,
+    unidade: item?.unidade || (un === 'm' ? 'm' : 'un'),
+    detalhes: item?.detalhes || null,
+    quantidade,
+    preco_unit,
+    total: preco_unit * quantidade,
+  };
+}
+
+/** Gives the quote's id. */
+export const gerarOrcamento = (bd: Banco, projeto: Projeto, empresaId: number, linhas: readonly LinhaDeOrcamento[]) =>
+  bd.transacao(async (tx) => {
+    const itens: Awaited<ReturnType<typeof comPreco>>[] = [];
+    for (const linha of linhas) itens.push(await comPreco(tx, linha));
+    const subtotal = itens.reduce((soma, { total }) => soma + total, 0);
+    const orcamento = {
+      numero: `RASCUNHO-${Date.now().toString(36).toUpperCase()}`,
+      status: 'rascunho',
+      cliente_id: projeto.id_cliente,
+      cliente_nome: projeto.cliente_nome,
+      projeto_2d_id: idNoServico(projeto),
+      subtotal,
+      total: subtotal,
+    };
+    const agora = agoraISO();
+    const id = await inserir(tx, 'orcamentos', {
+      ...orcamento,
+      id: await novoIdLocal(tx, 'orcamentos'),
+      validade_dias: 0,
+      desconto: 0,
+      projeto_2d_local_pendente: orcamento.projeto_2d_id ? null : projeto.id,
+      empresa_id: empresaId,
+      criado_em: agora,
+      atualizado_em: agora,
+      _dirty: 1,
+    });
+    const enviados: Registro[] = [];
+    for (const [ordem, { preco_unit, ...item }] of itens.entries()) {
+      // By this id the answer names the line; without it, the next pull would bring each line a second time.
+      const local_id = await inserir(tx, 'orcamento_itens', {
+        ...item,
+        preco_unit,
+        ordem,
+        orcamento_id: id,
+        _dirty: 1,
+      });
+      enviados.push({ ...item, preco_unitario: preco_unit, ordem, local_id });
+    }
+    await enqueueSync(tx, 'orcamentos', id, 'create', { ...orcamento, itens: enviados });
+    return id;
+  });

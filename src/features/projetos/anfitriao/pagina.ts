@@ -1,0 +1,49 @@
+/** The editor page's text, and the scripts that the host runs in it. */
+import { BIBLIOTECA_3D, EDITOR_HTML } from '@editor/pagina';
+import type { ChamadasDaPagina, PadroesDeMaterial } from '../protocolo';
+
+/** JSON that can neither end a script element nor break a line of it. */
+export const jsonParaScript = (valor: unknown) =>
+  JSON.stringify(valor ?? null).replace(
+    /[<\u2028\u2029]/g,
+    (letra) => `\\u${letra.charCodeAt(0).toString(16).padStart(4, '0')}`,
+  );
+
+type Partida = { desenho: unknown; nome: string; padroes: PadroesDeMaterial; bloqueado: boolean; fotos: string[] };
+
+export function buildEditorHtml({ desenho, nome, padroes, bloqueado, fotos }: Partida): string {
+  const valores: Record<string, unknown> = {
+    __EDITOR_FOTOS__: fotos,
+    __EDITOR_ST__: desenho,
+    __EDITOR_NOME__: nome,
+    __EDITOR_BLOQUEADO__: bloqueado,
+    __EDITOR_PADROES__: padroes,
+  };
+  // In one pass and by a function: a project may be named like a placeholder, or "$&".
+  return EDITOR_HTML.replace(new RegExp(Object.keys(valores).join('|'), 'g'), (lugar) =>
+    jsonParaScript(valores[lugar]),
+  );
+}
+
+export type Chamar = <Nome extends keyof ChamadasDaPagina>(
+  nome: Nome,
+  ...argumentos: Parameters<ChamadasDaPagina[Nome]>
+) => void;
+
+/** Does nothing on a page without that function. */
+export const scriptDaChamada = (nome: keyof ChamadasDaPagina, ...argumentos: unknown[]) =>
+  `if (typeof ${nome} === 'function') ${nome}(${argumentos.map(jsonParaScript).join(', ')}); true;`;
+
+export const scriptDaMarcaDeFoto = (uid: string) =>
+  `EQUIP_COM_FOTO[${jsonParaScript(uid)}] = 1; ${scriptDaChamada('draw')}`;
+
+export const SCRIPT_DA_VISAO_3D = 'pedirVisao3D(); true;';
+
+/** The 3D library is the largest piece: it enters the page only when asked for. */
+export const build3DInjectionScript = () => `
+  if (typeof THREE === 'undefined') ${JSON.stringify(BIBLIOTECA_3D)}.forEach(function (fonte) {
+    var script = document.createElement('script');
+    script.text = atob(fonte);
+    document.head.appendChild(script);
+  });
+  ${scriptDaChamada('open3D')}`;

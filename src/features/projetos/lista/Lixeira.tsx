@@ -1,0 +1,77 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { alertar } from '@/platform/alertas';
+import { Folha } from '@/ui/folhas/Folha';
+import { Loading } from '@/ui/tela/Loading';
+import { useAcao } from '@/ui/tela/useAcao';
+import { useConsulta } from '@/ui/tela/useConsulta';
+import { spacing } from '@/ui/tema/tema';
+import { Coluna, Linha } from '@/ui/widgets/Arranjo';
+import { Button } from '@/ui/widgets/Button';
+import { Texto } from '@/ui/widgets/Texto';
+import { listarLixeira, type NaLixeira, restaurar, sincronizarSePuder } from '../lixeira';
+
+const resumo = ({ cliente_nome, dias_restantes: dias }: NaLixeira) =>
+  `${cliente_nome || 'Sem cliente'} · ${dias === 1 ? 'resta 1 dia' : `restam ${dias} dias`}`;
+
+export function Lixeira({ aoFechar, aoRestaurar }: { aoFechar: () => void; aoRestaurar: () => unknown }) {
+  const lixeira = useConsulta(listarLixeira);
+  const trazer = useAcao(
+    async (id: number) => {
+      const recusa = await restaurar(id);
+      if (recusa) return alertar('Não restaurado', recusa);
+      lixeira.mudar((projetos) => projetos.filter((projeto) => projeto.id !== id));
+      await sincronizarSePuder();
+      await aoRestaurar();
+    },
+    { porLinha: (id) => id },
+  );
+
+  return (
+    <Folha visible onClose={aoFechar} titulo="Lixeira">
+      <Texto cor="secundario">
+        Projetos excluídos ficam aqui por 30 dias. Depois são apagados de vez, com as fotos.
+      </Texto>
+      <View style={estilos.conteudo}>
+        {lixeira.estado === 'falhou' && (
+          <Texto cor="perigo" centro role="alert">
+            Sem conexão: a lixeira fica no servidor. Tente de novo com internet.
+          </Texto>
+        )}
+        {lixeira.estado === 'carregando' && <Loading />}
+        {lixeira.dados?.length === 0 && (
+          <Texto cor="secundario" centro>
+            A lixeira está vazia.
+          </Texto>
+        )}
+        {lixeira.dados?.length ? (
+          <ScrollView style={estilos.lista} contentContainerStyle={{ gap: spacing.lg }}>
+            {lixeira.dados.map((projeto) => (
+              <Linha key={projeto.id} gap="md">
+                <Coluna flex gap={2}>
+                  <Texto tipo="destaque" linhas={2}>
+                    {projeto.nome}
+                  </Texto>
+                  <Texto tipo="legenda">{resumo(projeto)}</Texto>
+                </Coluna>
+                <Button
+                  title="Restaurar"
+                  rotulo={`Restaurar ${projeto.nome}`}
+                  variant="outline"
+                  size="sm"
+                  loading={trazer.ocupadaEm(projeto.id)}
+                  onPress={() => trazer.executar(projeto.id)}
+                />
+              </Linha>
+            ))}
+          </ScrollView>
+        ) : null}
+      </View>
+      <Button title="Fechar" variant="secondary" onPress={aoFechar} />
+    </Folha>
+  );
+}
+
+const estilos = StyleSheet.create({
+  conteudo: { flexShrink: 1, minHeight: 96, justifyContent: 'center', marginVertical: spacing.lg },
+  lista: { flexGrow: 0, maxHeight: 360 },
+});

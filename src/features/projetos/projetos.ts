@@ -1,0 +1,110 @@
+import { agoraISO } from '@/core/datas';
+import type { Banco } from '@/core/db/banco';
+import { enqueueSync, type Operacao } from '@/core/db/fila';
+import { atualizar, inserir, reservarId } from '@/core/db/linhas';
+import { padraoDeBusca } from '@/ui/textos/filtroBusca';
+
+/** A row of `projetos_2d`, without its drawing. */
+export type Projeto = {
+  id: number;
+  server_id: number | null;
+  nome: string | null;
+  /** The client's row on this phone. */
+  id_cliente: number | null;
+  id_cliente_remoto: number | null;
+  cliente_nome: string | null;
+  status: string | null;
+  revisao: number | null;
+  atualizado_em: string | null;
+  _dirty: number;
+};
+
+export type ClienteDoProjeto = { id: number; nome: string };
+
+export const DESENHO_VAZIO = '{"v":1}';
+
+const COLUNAS =
+  'id, server_id, nome, id_cliente, id_cliente_remoto, cliente_nome, status, revisao, atualizado_em, _dirty';
+
+/** The id by which the service knows the project; null until it has arrived there. */
+export const idNoServico = (projeto: Pick<Projeto, 'id' | 'server_id'> | null) =>
+  projeto && (projeto.server_id || (projeto.id > 0 ? projeto.id : null));
+
+export const listarProjetos = (bd: Banco) =>
+  bd.getAllAsync<Projeto>(
+    `SELECT ${COLUNAS} FROM projetos_2d WHERE _deleted = 0 ORDER BY atualizado_em DESC, id DESC LIMIT 200`,
+  );
+
+export const buscarProjeto = (bd: Banco, id: number) =>
+  bd.getFirstAsync<Projeto>(`SELECT ${COLUNAS} FROM projetos_2d WHERE id = ?`, [id]);
+
+/** Clients whose name holds the text, which needs two letters. */
+export async function buscarCliente(bd: Banco, texto: string): Promise<ClienteDoProjeto[]> {
+  if (texto.trim().length < 2) return [];
+  return bd.getAllAsync<ClienteDoProjeto>(
+    `SELECT id, coalesce(nullif(nome_fantasia, ''), nome) AS nome FROM clientes c
+     WHERE _deleted = 0 AND (c.nome GLOB $texto OR nome_fantasia GLOB $texto) ORDER BY c.nome LIMIT 8`,
+    { $texto: padraoDeBusca(texto.trim()) },
+  );
+}
+
+export const letrasAoAcaso = (quantas: number) =>
+  Math.random()
+    .toString(36)
+    .slice(2, 2 + quantas);
+
+/** Minus the time in milliseconds, unless the table has been there already. */
+export const novoIdLocal = async (tx: Banco, tabela: string) => Math.min(-Date.now(), await reservarId(tx, tabela));
+
+/**
+ * Leaves one change waiting: the push reads the row when it sends. A creation that went out unanswered stays ahead of
+ * it, because the service may have the project, and answers a repeated creation without reading its drawing.
+ */
+export async function enfileirarProjeto(tx: Banco, id: number, operacao: Operacao): Promise<void> {
+  const retiradas = await tx.getAllAsync<{ operacao: Operacao }>(
+    `DELETE FROM sync_queue
+     WHERE entidade = 'projetos_2d' AND entidade_id = $id AND (operacao <> 'delete' OR $operacao = 'delete')
+       AND NOT (coalesce(enviado, 0) = 1 AND coalesce(falha_permanente, 0) = 0
+         AND EXISTS (SELECT 1 FROM projetos_2d WHERE id = $id AND server_id IS NULL))
+     RETURNING operacao`,
+    { $id: id, $operacao: operacao },
+  );
+  // Its id may look like one of the service's, which has deleted that project.
+  const recriar = operacao === 'update' && retiradas.some((entrada) => entrada.operacao === 'create');
+  await enqueueSync(tx, 'projetos_2d', id, recriar ? 'create' : operacao, { id });
+}
+
+/** Gives the new project's id. */
+export const criarProjeto = (bd: Banco, nome: string, cliente: ClienteDoProjeto | null) =>
+  bd.transacao(async (tx) => {
+    const id = await novoIdLocal(tx, 'projetos_2d');
+    const agora = agoraISO();
+    await inserir(tx, 'projetos_2d', {
+      id,
+      nome: nome.trim(),
+      id_cliente: cliente?.id,
+      cliente_nome: cliente?.nome,
+      status: 'rascunho',
+      dados: DESENHO_VAZIO,
+      criado_em: agora,
+      atualizado_em: agora,
+      chave_criacao: `proj-${id}-${letrasAoAcaso(8)}`,
+      revisao: 0,
+      _dirty: 1,
+    });
+    await enfileirarProjeto(tx, id, 'update');
+    return id;
+  });
+
+/** To the service's trash; a project that never arrived there is gone for good. */
+export const excluirProjeto = (bd: Banco, id: number) =>
+  bd.transacao(async (tx) => {
+    await atualizar(tx, 'projetos_2d', id, { _deleted: 1, _dirty: 1 });
+    // What was installed stays the client's, and would wait for this project for ever.
+    await tx.runAsync(
+      `UPDATE equipamentos_instalados SET equip_uid = NULL, projeto_local = NULL
+       WHERE projeto_local = ? AND id_projeto IS NULL AND _dirty = 1`,
+      [id],
+    );
+    await enfileirarProjeto(tx, id, 'delete');
+  });
