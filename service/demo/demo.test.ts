@@ -10,10 +10,10 @@ it('fills the tables that phones have, with records that belong together', () =>
   semearDemo(armazem);
   const listar = (tabela: string) => armazem.listar(EMPRESA_DEMO, tabela);
   const problemas: string[] = [];
-  for (const [tabela, { pai, referencias }] of Object.entries(TABELAS))
+  for (const [tabela, { pai, referencias, busca }] of Object.entries(TABELAS))
     for (const registro of listar(tabela)) {
       const estranhos = Object.keys(registro).filter(
-        (campo) => !campo.startsWith('_') && !COLUNAS.get(tabela)?.has(campo),
+        (campo) => !campo.startsWith('_') && campo !== busca && !COLUNAS.get(tabela)?.has(campo),
       );
       // What a user may do lies in the access record of each phone.
       if (tabela !== 'usuarios') problemas.push(...estranhos.map((campo) => `${tabela}.${campo}`));

@@ -71,7 +71,11 @@ it('keeps both drawings when two people change one project', async () => {
   const seu = await desenhar(id, 'seu', revisao);
   expect(seu).toMatchObject({ ok: true, conflito: true });
   expect(await desenhar(id, 'seu', revisao)).toEqual(seu);
-  expect(todos('projetos_2d').map(({ dados }) => dados)).toEqual([{ traco: 'meu' }, { traco: 'seu' }]);
+  expect(
+    todos('projetos_2d')
+      .slice(-2)
+      .map(({ dados }) => dados),
+  ).toEqual([{ traco: 'meu' }, { traco: 'seu' }]);
   expect(await pedir('POST', '/projetos/999', { nome: 'Casa' })).toMatchObject({ http: 404 });
 });
 

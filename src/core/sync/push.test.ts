@@ -262,13 +262,16 @@ test('a quote’s photo deleted during its upload is deleted at the service too'
   expect(await fila()).toEqual([]);
 });
 
+const ultimoProjeto = () => servico.armazem.listar(1, 'projetos_2d').at(-1)?.id ?? 0;
+
 test('photos of a quote or project that a colleague deleted leave nothing waiting', async () => {
   const projeto_id = await t.criar('projetos_2d', { nome: 'Planta', dados: '{"v":1}', status: 'rascunho' });
   await t.fullSync();
   t.memoria.arquivos.set('file:///foto.jpg', Buffer.from('foto'));
   await t.inserir(t.bd, 'orcamento_fotos', { orcamento_id: 1, uri: 'file:///foto.jpg', _dirty: 1 });
   await t.inserir(t.bd, 'projeto_equip_fotos', { projeto_id, equip_uid: 'e1', uri: 'file:///foto.jpg', _dirty: 1 });
-  for (const tabela of ['orcamentos', 'projetos_2d']) servico.armazem.excluir(1, tabela, 1);
+  servico.armazem.excluir(1, 'orcamentos', 1);
+  servico.armazem.excluir(1, 'projetos_2d', ultimoProjeto());
   await t.fullSync();
   expect(await t.getPendingCount()).toBe(0);
   expect(await t.haAlgoNaoEnviado()).toBe(false);
@@ -278,25 +281,29 @@ test('a drawing that two people changed becomes two projects, each there once', 
   const projeto = { nome: 'Planta', dados: '{"v":1}', status: 'rascunho' };
   const id = await t.criar('projetos_2d', projeto);
   await t.fullSync();
-  const [daColega] = servico.armazem.listar(1, 'projetos_2d');
+  const la = ultimoProjeto();
+  const daColega = servico.armazem.ler(1, 'projetos_2d', la);
   servico.armazem.gravar(1, 'projetos_2d', { ...daColega, nome: 'Planta nova', revisao: 2 });
   await t.mudar('projetos_2d', id, { dados: '{"v":2}' });
-  durante = async (caminho) => caminho.endsWith('/projetos/1') && t.pull(); // it brings the new project already
+  durante = async (caminho) => caminho.endsWith(`/projetos/${la}`) && t.pull(); // it brings the new project already
   await t.fullSync();
-  expect(await t.ler('SELECT server_id, nome FROM projetos_2d ORDER BY server_id')).toEqual([
-    { server_id: 1, nome: 'Planta nova' },
-    { server_id: 2, nome: 'Planta (conflito)' },
+  expect(await t.ler(`SELECT server_id, nome FROM projetos_2d WHERE server_id >= ${la} ORDER BY server_id`)).toEqual([
+    { server_id: la, nome: 'Planta nova' },
+    { server_id: la + 1, nome: 'Planta (conflito)' },
   ]);
 });
 
 test('a project that a colleague deleted while it was being drawn here is made anew', async () => {
   const id = await t.criar('projetos_2d', { nome: 'Planta', dados: '{"v":1}', status: 'rascunho' });
   await t.fullSync();
-  servico.armazem.excluir(1, 'projetos_2d', 1);
+  const la = ultimoProjeto();
+  servico.armazem.excluir(1, 'projetos_2d', la);
   await t.mudar('projetos_2d', id, { nome: 'Planta nova' });
   for (let vez = 0; vez < 2; vez++) await t.fullSync();
-  expect(servico.armazem.listar(1, 'projetos_2d')).toMatchObject([{ id: 2, nome: 'Planta nova' }]);
-  expect(await t.ler('SELECT id, server_id, _dirty FROM projetos_2d')).toEqual([{ id, server_id: 2, _dirty: 0 }]);
+  expect(servico.armazem.listar(1, 'projetos_2d').slice(la - 1)).toMatchObject([{ id: la + 1, nome: 'Planta nova' }]);
+  expect(await t.ler(`SELECT id, server_id, _dirty FROM projetos_2d WHERE server_id >= ${la}`)).toEqual([
+    { id, server_id: la + 1, _dirty: 0 },
+  ]);
   expect(await fila()).toEqual([]);
 });
 

@@ -1,0 +1,117 @@
+import type { Page } from '@playwright/test';
+import type { Desenho } from '@/features/projetos/desenho';
+import { abrirDoMenu, botao, entrar, expect, responder, test } from './apoio';
+
+const CASA = /^Residência Moura/;
+const PONTO = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk2H7oPwAE4gJ5rJ6HEAAAAABJRU5ErkJggg==',
+  'base64',
+);
+
+const editorDe = (page: Page) => page.frameLocator('iframe');
+const noEditor = (page: Page, nome: string | RegExp) =>
+  editorDe(page).getByRole('button', { name: nome, exact: typeof nome === 'string' });
+const daPagina = <T>(page: Page, expressao: string) =>
+  editorDe(page)
+    .locator('body')
+    .evaluate((_, texto) => new Function(`return ${texto}`)() as T, expressao);
+
+async function abrirProjetos(page: Page) {
+  await entrar(page);
+  await botao(page, /^Clientes, \d/).waitFor();
+  await abrirDoMenu(page, /^Projetos/);
+  await botao(page, CASA).waitFor();
+}
+
+test('drawn without signal and left unsaved, a project comes back, reaches the service, and returns from the trash', async ({
+  page,
+  context,
+  servico,
+}) => {
+  const nome = 'Casa </script> $& __EDITOR_ST__';
+  const noServico = () => servico.armazem.listar(1, 'projetos_2d').filter((projeto) => projeto.nome === nome);
+  await abrirProjetos(page);
+  await context.setOffline(true);
+  await botao(page, '+ Novo').click();
+  await botao(page, 'Criar e abrir editor →').click();
+  await responder(page, 'Nome obrigatório', 'OK');
+  await page.getByLabel('Nome do projeto *').fill(nome);
+  await page.getByLabel('Buscar cliente').fill('dalva');
+  await botao(page, 'Dalva Rezende').click();
+  await botao(page, 'Criar e abrir editor →').click();
+
+  await noEditor(page, 'Desenhar cômodo').click();
+  await editorDe(page).getByLabel('Largura (m)').fill('4');
+  await editorDe(page).getByLabel('Compr. (m)').fill('3');
+  await editorDe(page).getByLabel('Compr. (m)').blur();
+  await noEditor(page, 'Criar').click();
+  await noEditor(page, 'Pôr porta').waitFor();
+  await botao(page, 'Voltar').click();
+
+  await botao(page, /^Casa .*Dalva Rezende.*Aguardando sync/).click();
+  await expect(noEditor(page, /Editar projeto/)).toBeVisible();
+  expect(await daPagina(page, '[PARTIDA.nome, ST.andares[0].paredes.length]')).toEqual([nome, 4]);
+  await botao(page, 'Voltar').click();
+  await botao(page, 'Lixeira de projetos').click();
+  await expect(page.getByText('Sem conexão: a lixeira fica no servidor.')).toBeVisible();
+  await botao(page, 'Fechar').last().click();
+
+  await context.setOffline(false);
+  await expect(page.getByText('Aguardando sync')).toBeHidden({ timeout: 30_000 });
+  expect(noServico().map(({ dados }) => (dados as Desenho).andares[0]?.paredes.length)).toEqual([4]);
+  await botao(page, `Excluir ${nome}`).click();
+  await responder(page, 'Excluir projeto?', 'Excluir');
+  await expect.poll(noServico).toEqual([]);
+  await botao(page, 'Lixeira de projetos').click();
+  await expect(page.getByText('Dalva Rezende · restam 30 dias')).toBeVisible();
+  await botao(page, /^Restaurar/).click();
+  await expect(page.getByText('A lixeira está vazia.')).toBeVisible();
+  await botao(page, 'Fechar').last().click();
+  await expect(botao(page, /^Casa .*Dalva Rezende/)).toBeVisible();
+});
+
+test('a photo taken without signal waits and then uploads; the materials become a quote that leads back', async ({
+  page,
+  context,
+  servico,
+}) => {
+  await abrirProjetos(page);
+  await botao(page, CASA).click();
+  await noEditor(page, /Editar projeto/).waitFor();
+  await context.setOffline(true);
+  const camera = await daPagina<{ x: number; y: number }>(
+    page,
+    "paraTela(ST.andares[0].equipamentos.find((e) => e.nome === 'CAM 1'))",
+  );
+  const quadro = await page.locator('iframe').boundingBox();
+  await page.mouse.click((quadro?.x ?? 0) + camera.x, (quadro?.y ?? 0) + camera.y);
+  await noEditor(page, 'Detalhes').click();
+  await noEditor(page, 'Fotos').click();
+  await expect(page.getByText('Nenhuma foto ainda.')).toBeVisible();
+  await page.getByRole('radio', { name: 'Antes' }).click();
+  const escolha = page.waitForEvent('filechooser');
+  await botao(page, 'Galeria').click();
+  await (await escolha).setFiles({ name: 'poste.png', mimeType: 'image/png', buffer: PONTO });
+  await expect(page.getByText('⏳ Enviando')).toBeVisible();
+  await context.setOffline(false);
+  await expect(page.getByText('⏳ Enviando')).toBeHidden({ timeout: 30_000 });
+  expect(servico.armazem.listar(1, 'projeto_equip_fotos')).toMatchObject([{ tipo: 'antes' }]);
+  expect(await daPagina(page, 'Object.keys(EQUIP_COM_FOTO).length')).toBe(1);
+  await botao(page, 'Fechar').last().click();
+
+  await noEditor(page, 'Lista de materiais').click();
+  await noEditor(page, 'Gerar orçamento com estes itens').click();
+  await responder(page, 'Gerar orçamento?', 'Gerar');
+  await expect(page.getByText(/^Câmera bullet 2 MP/).last()).toBeVisible();
+  await botao(page, /^Salvar/)
+    .first()
+    .click();
+  await botao(page, /Orçamento do projeto Residência Moura/).click();
+  await expect(page.getByRole('heading', { name: CASA })).toBeVisible();
+  await botao(page, 'Voltar').click();
+  await expect(botao(page, /Orçamento do projeto/)).toBeVisible();
+  await botao(page, 'Voltar').click();
+  await expect(page.getByRole('heading', { name: 'Orçamentos' })).toBeVisible();
+  await abrirDoMenu(page, /^Projetos/);
+  await expect(page.getByRole('heading', { name: 'Projetos 2D' })).toBeVisible();
+});
