@@ -52,6 +52,7 @@ const estilos = StyleSheet.create({
   linha: {
     flexDirection: 'row',
     flexWrap: 'wrap',
+    alignContent: 'center',
     alignItems: 'center',
     columnGap: spacing.md,
     rowGap: spacing.xs,

@@ -18,15 +18,15 @@ export function casa(produto: Produto): DesenhoGuardado {
   const qd = item('quadro:distribuicao', 691.5, 730, 90, { nome: 'QD 1', ...produto('Quadro de distribuição') });
   const luz = (x: number, y: number) =>
     item('lampada:teto', x, y, 0, { circuito: '1', potencia: 100, ...produto('Luminária LED') });
-  const [sala, jantar, cozinha, banho] = [luz(200, 600), luz(520, 600), luz(190, 130), luz(470, 130)];
-  const [quarto, dormitorio, banhoDaSuite] = [luz(720, 130), luz(860, 500), luz(990, 130)];
+  const [sala, jantar, cozinha, banho] = [luz(200, 600), luz(520, 600), luz(190, 110), luz(470, 110)];
+  const [quarto, dormitorio, banhoDaSuite] = [luz(720, 110), luz(840, 530), luz(990, 110)];
   const tomada = (altura: string, x: number, y: number, rot: number, circuito: string) =>
     item(`tomada:${altura}`, x, y, rot, {
       circuito,
       potencia: circuito === '3' ? 600 : 100,
       ...produto('Tomada dupla'),
     });
-  const interruptor = (x: number, y: number, rot: number) => item('interruptor:simples', x, y, rot, { circuito: '1' });
+  const interruptor = (x: number, y: number, rot: number) => item('interruptor:simples', x, y, rot);
   const forca = (sub: string, x: number, y: number, rot: number, circuito: string, potencia: number) =>
     item(`ponto_forca:${sub}`, x, y, rot, { circuito, potencia });
 
@@ -74,6 +74,7 @@ export function casa(produto: Produto): DesenhoGuardado {
   return {
     v: 1,
     refCatalogo: 2,
+    ajustesCota: { paredes: false, cabos: false },
     circuitos: {
       1: { desc: 'Iluminação' },
       2: { desc: 'Tomadas da sala e dos quartos' },
@@ -103,11 +104,11 @@ export function casa(produto: Produto): DesenhoGuardado {
           abertura(oeste, 720, 100),
         ],
         comodos: [
-          { uid: 'c-sala', nome: 'Sala de estar e jantar', piso: 'Madeira', x: 350, y: 450 },
-          { uid: 'c-cozinha', nome: 'Cozinha', piso: 'Cerâmica', x: 200, y: 215 },
-          { uid: 'c-banho', nome: 'Banheiro', piso: 'Porcelanato', x: 470, y: 215 },
-          { uid: 'c-quarto', nome: 'Quarto', piso: 'Madeira', x: 690, y: 215 },
-          { uid: 'c-banho-suite', nome: 'Banho da suíte', piso: 'Porcelanato', x: 990, y: 215 },
+          { uid: 'c-sala', nome: 'Sala', piso: 'Madeira', x: 390, y: 460 },
+          { uid: 'c-cozinha', nome: 'Cozinha', piso: 'Cerâmica', x: 200, y: 240 },
+          { uid: 'c-banho', nome: 'Banho 1', piso: 'Porcelanato', x: 470, y: 240 },
+          { uid: 'c-quarto', nome: 'Quarto', piso: 'Madeira', x: 690, y: 240 },
+          { uid: 'c-banho-suite', nome: 'Banho 2', piso: 'Porcelanato', x: 990, y: 240 },
           { uid: 'c-suite', nome: 'Suíte', piso: 'Madeira', x: 900, y: 420 },
         ],
         equipamentos: [

@@ -21,6 +21,7 @@ export function padaria(produto: Produto): DesenhoGuardado {
   return {
     v: 1,
     refCatalogo: 2,
+    ajustesCota: { paredes: false, cabos: false },
     diasRetencao: 30,
     andares: [
       {
@@ -48,7 +49,7 @@ export function padaria(produto: Produto): DesenhoGuardado {
           { uid: 'c-salao', nome: 'Salão', piso: 'Porcelanato', x: 450, y: 700 },
           { uid: 'c-producao', nome: 'Produção', piso: 'Cerâmica', x: 280, y: 210 },
           { uid: 'c-estoque', nome: 'Estoque', x: 740, y: 130 },
-          { uid: 'c-escritorio', nome: 'Escritório', piso: 'Madeira', x: 720, y: 345 },
+          { uid: 'c-escritorio', nome: 'Escritório', piso: 'Madeira', x: 690, y: 350 },
         ],
         bancadas: [
           { uid: 'balcao', x1: 60, y1: 570, x2: 560, y2: 570, profundidade: 70, altura: 105 },
