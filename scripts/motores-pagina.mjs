@@ -17,6 +17,12 @@ const MOTORES = [
   { nome: 'SolarFV', arquivo: 'solarFV.ts' },
 ];
 
+const PREPARACAO = '../../visitas/preparacao';
+const REGRAS_DE_VISITA = [
+  { nome: 'DiagnosticoRegras', arquivo: `${PREPARACAO}/diagnostico/regras.ts` },
+  { nome: 'RoteiroRegras', arquivo: `${PREPARACAO}/roteiros/regras.ts` },
+];
+
 async function construir({ nome, arquivo }) {
   const { outputFiles } = await build({
     stdin: {
@@ -37,10 +43,13 @@ async function construir({ nome, arquivo }) {
 /** The scripts in loading order: [{ nome, codigo }]. */
 export const motoresDaPagina = () => Promise.all(MOTORES.map(construir));
 
+/** The rules of diagnoses and of procedures, in loading order too. */
+export const regrasDeVisitaDaPagina = () => Promise.all(REGRAS_DE_VISITA.map(construir));
+
 if (process.argv[1] && import.meta.url === pathToFileURL(process.argv[1]).href) {
   const pasta = process.argv[2] ?? 'dist/motores';
   await mkdir(pasta, { recursive: true });
-  for (const { nome, codigo } of await motoresDaPagina()) {
+  for (const { nome, codigo } of [...(await motoresDaPagina()), ...(await regrasDeVisitaDaPagina())]) {
     const destino = path.join(pasta, `${nome}.js`);
     await writeFile(destino, codigo);
     console.log(`${destino}  ${(codigo.length / 1024).toFixed(1)} KB`);

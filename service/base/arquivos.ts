@@ -5,7 +5,7 @@ import { contaDoToken } from './contas';
 import { ErroDoServico, type Rotas } from './http';
 
 /** Folders whose files only the company's own users may fetch. */
-const PROTEGIDAS = ['os_fotos', 'projetos', 'projeto_snapshots', 'fotos_orcamento', 'assinaturas'];
+const PROTEGIDAS = ['os_fotos', 'projetos', 'projeto_snapshots', 'fotos_orcamento', 'assinaturas', 'biblioteca'];
 
 /** Keeps an uploaded file and gives its path under /storage/. */
 export async function guardarArquivo(armazem: Armazem, empresa: number, pasta: string, arquivo: unknown) {

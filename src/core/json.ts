@@ -6,3 +6,9 @@ export function lerJson(texto: string | null | undefined): unknown {
     return null;
   }
 }
+
+/** The record that a stored JSON text holds; an empty one where it holds anything else. */
+export function lerRegistro<T extends object>(texto: string | null | undefined): Partial<T> {
+  const lido = lerJson(texto);
+  return typeof lido === 'object' && lido !== null && !Array.isArray(lido) ? lido : {};
+}

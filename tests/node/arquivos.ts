@@ -17,6 +17,7 @@ export const existe = async (uri: string) => arquivos.has(uri);
 export const tamanho = async (uri: string) => arquivos.get(uri)?.length ?? 0;
 export const lerTexto = async (uri: string) => ler(uri).toString();
 export const lerBase64 = async (uri: string) => ler(uri).toString('base64');
+export const lerBytes = async (uri: string) => new Uint8Array(ler(uri));
 export const escreverTexto = async (uri: string, texto: string) => void arquivos.set(uri, Buffer.from(texto));
 export const escreverBase64 = async (uri: string, base64: string) =>
   void arquivos.set(uri, Buffer.from(base64, 'base64'));

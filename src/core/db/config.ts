@@ -8,6 +8,15 @@ export async function configGet(bd: Banco, chave: string): Promise<string | null
   return linha?.valor ?? null;
 }
 
+export async function configApagar(bd: Banco, chave: string): Promise<void> {
+  await bd.runAsync('DELETE FROM app_config WHERE chave = ?', [chave]);
+}
+
+/** Writes only where the key is new: whoever came first wins. */
+export async function configCriar(bd: Banco, chave: string, valor: string): Promise<void> {
+  await bd.runAsync('INSERT INTO app_config (chave, valor) VALUES (?, ?) ON CONFLICT (chave) DO NOTHING', [chave, valor]);
+}
+
 export async function configSet(bd: Banco, chave: string, valor: string | null): Promise<void> {
   // A key that is written again keeps its place in the order of the entries.
   await bd.runAsync(

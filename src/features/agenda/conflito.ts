@@ -1,3 +1,4 @@
+import { sqlOsDaVisita } from '@/features/visitas/ordemDaVisita';
 import type { Banco } from '@/core/db/banco';
 import { emMinutos, horaDaOs, type Intervalo, seCruzam } from './horas';
 import { dias, lerAuxiliares, nosDias, OS_POR_FAZER, tentarLer, VISITA_DA_OS } from './ocupacao';
@@ -28,18 +29,13 @@ type Visita = Linha & {
   da_os: number | null;
 };
 
-/** The id by which visits name an order. */
-const nomeDaOs = async (bd: Banco, id: number) =>
-  (await bd.getFirstAsync<{ server_id: number | null }>('SELECT server_id FROM os WHERE id = ?', [id]))?.server_id ||
-  id;
-
 async function visitasDe(bd: Banco, tecnicoId: number, dia: string, proprio: Proprio | null | undefined) {
-  const osMovida = proprio?.fonte === 'os' ? await nomeDaOs(bd, proprio.id) : undefined;
+  const osMovida = proprio?.fonte === 'os' ? proprio.id : undefined;
   const visitas = await tentarLer<Visita>(
     bd,
     `SELECT id, titulo, janela_inicio AS hora, janela_fim, dia_inteiro, duracao_prevista_min AS minutos, tipo, presencial,
-       tecnico_id, auxiliares_json, CASE origem_tipo WHEN 'os' THEN origem_id END AS da_os
-     FROM agenda_visitas WHERE ${nosDias('data')} AND coalesce(_deleted, 0) = 0
+       tecnico_id, auxiliares_json, ${sqlOsDaVisita('v')} AS da_os
+     FROM agenda_visitas v WHERE ${nosDias('data')} AND coalesce(_deleted, 0) = 0
        AND coalesce(status, '') NOT IN ('cancelado', 'convertido', 'concluido')`,
     dias(dia),
   );

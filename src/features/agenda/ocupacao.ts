@@ -1,3 +1,4 @@
+import { sqlOsDaVisita } from '@/features/visitas/ordemDaVisita';
 import { somarDias } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import type { Jornada } from './expediente';
@@ -74,7 +75,8 @@ export type Marcado = {
 
 /** For "the order `os` has this visit". */
 export const VISITA_DA_OS = `SELECT 1 FROM agenda_visitas v
-  WHERE v.origem_tipo = 'os' AND v.origem_id = coalesce(os.server_id, os.id) AND coalesce(v._deleted, 0) = 0`;
+  WHERE v.origem_tipo = 'os' AND v.origem_id IN (os.server_id, os.id) AND ${sqlOsDaVisita('v')} = os.id
+    AND coalesce(v._deleted, 0) = 0`;
 
 export const OS_POR_FAZER = `os._deleted = 0 AND os.status NOT IN ('concluida', 'cancelada', 'faturada')`;
 

@@ -1,3 +1,5 @@
+import { sqlOsDaVisita } from '@/features/visitas/ordemDaVisita';
+import { fechada } from '@/features/visitas/visita';
 import { paraMs } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';

@@ -1,6 +1,5 @@
 import type { Banco } from '@/core/db/banco';
-import { ehRegistro } from '@/core/db/linhas';
-import { lerJson } from '@/core/json';
+import { lerJson, lerRegistro } from '@/core/json';
 import { sqlOsDaVisita } from './ordemDaVisita';
 
 /** A row of `agenda_visitas`. */
@@ -100,10 +99,8 @@ export type ResultadoVisita = {
 };
 
 /** How the visit ended; empty while it has no result, or an unreadable one. */
-export function lerResultado(visita: { resultado_visita_json?: string | null }): Partial<ResultadoVisita> {
-  const lido = lerJson(visita.resultado_visita_json);
-  return ehRegistro(lido) ? lido : {};
-}
+export const lerResultado = (visita: { resultado_visita_json?: string | null }) =>
+  lerRegistro<ResultadoVisita>(visita.resultado_visita_json);
 
 type Desfecho = Partial<Pick<Visita, 'status' | 'motivo_codigo' | 'resultado_visita_json'>>;
 

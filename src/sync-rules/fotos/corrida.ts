@@ -1,6 +1,6 @@
-import axios, { type AxiosInstance } from 'axios';
+import type { AxiosInstance } from 'axios';
 import type { Banco } from '@/core/db/banco';
-import { API_URL } from '@/core/session/api';
+import { clienteComToken } from '@/core/session/conta';
 import { useAppStore } from '@/core/session/estado';
 import { getToken } from '@/core/session/login';
 import { epocaAtual } from '@/core/session/sessao';
@@ -22,12 +22,7 @@ export const criarCorrida = (timeout: number, tarefa: (corrida: Corrida) => Prom
     const trabalho = await comecarTrabalho();
     const token = trabalho && (await getToken());
     if (!user || !token) return;
-    // Not the shared client: a refused photo must not end the session.
-    const cliente = axios.create({
-      baseURL: API_URL,
-      timeout,
-      headers: { Authorization: `Bearer ${token}`, Accept: 'application/json' },
-    });
+    const cliente = clienteComToken(token, timeout);
     const pasta = pastaDeFotos({ empresaId: user.empresa_id, usuarioId: user.id });
     try {
       const mudou = await tarefa({ bd: trabalho.bd, cliente, pasta });

@@ -1,0 +1,135 @@
+import { agoraISO, paraMs } from '@/core/datas';
+import type { Banco } from '@/core/db/banco';
+import { configGet, configSet } from '@/core/db/config';
+import type { MapaIds } from '@/core/sync/ganchos';
+import { emFila } from '@/core/umaVez';
+import { agrupar } from '../leituraDaOperacao';
+import type { ContinuidadeAtivos, InteracaoAtendimento, RoteiroPublicado, SnapshotAtendimento } from './tipos';
+
+const AUTORIZACAO = 'atendimento_autorizacao_snapshot';
+const ROTEIROS = 'atendimento_roteiros_cache';
+export const chaveDosVinculos = (uuid: string) => `atendimento_vinculos:${uuid}`;
+
+type Autorizacao = { em: string; ids: ReadonlySet<number | null> };
+type Roteiros = { em: string; roteiros: RoteiroPublicado[] };
+
+async function lerAjuste<T>(bd: Banco, chave: string): Promise<T | null> {
+  return JSON.parse((await configGet(bd, chave)) ?? 'null');
+}
+
+const maisNovo = (um: string | undefined, outro: string) => (paraMs(um) ?? 0) > (paraMs(outro) ?? 0);
+
+/** What this phone keeps of an order's visit; empty lists where it was never told. */
+export async function lerConteudo(bd: Banco, osId: number): Promise<SnapshotAtendimento> {
+  const linha = await bd.getFirstAsync<{ conteudo: string }>(
+    'SELECT conteudo FROM atendimento_cache WHERE os_local_id = ?',
+    [osId],
+  );
+  if (linha) return JSON.parse(linha.conteudo);
+  return { atendimento_interacoes: [], biblioteca_atendimento: [], atendimento_os_ids: [] };
+}
+
+/** The company's procedures, where this order may use them. */
+export async function lerRoteirosPreparados(bd: Banco, conteudo: SnapshotAtendimento): Promise<RoteiroPublicado[]> {
+  if (conteudo.roteiros_disponiveis === false) return [];
+  return (await lerAjuste<Roteiros>(bd, ROTEIROS))?.roteiros ?? conteudo.roteiros_publicados ?? [];
+}
+
+async function atualizarAutorizacao(bd: Banco, ids: unknown, em: string): Promise<Autorizacao | null> {
+  let vigente = await lerAjuste<{ em: string; ids: unknown[] }>(bd, AUTORIZACAO);
+  if (Array.isArray(ids) && !maisNovo(vigente?.em, em)) {
+    vigente = { em, ids };
+    await configSet(bd, AUTORIZACAO, JSON.stringify(vigente));
+  }
+  return vigente && { em: vigente.em, ids: new Set(vigente.ids.map(Number)) };
+}
+
+async function atualizarRoteiros(bd: Banco, roteiros: unknown, em: string, autorizacao: Autorizacao | null) {
+  if (autorizacao?.ids.size === 0) await configSet(bd, ROTEIROS, JSON.stringify({ em: autorizacao.em, roteiros: [] }));
+  else if (Array.isArray(roteiros) && !maisNovo((await lerAjuste<Roteiros>(bd, ROTEIROS))?.em, em))
+    await configSet(bd, ROTEIROS, JSON.stringify({ em, roteiros }));
+}
+
+const soAutorizado = (lista: readonly ContinuidadeAtivos[], autorizacao: Autorizacao | null) =>
+  lista.map((entrada) => ({
+    ...entrada,
+    historico: entrada.historico.filter(({ id_os }) => autorizacao?.ids.has(Number(id_os)) ?? true),
+  }));
+
+const guardar = (bd: Banco, conteudos: [osId: number, conteudo: SnapshotAtendimento][], em: string) =>
+  bd.runAsync(
+    `INSERT OR REPLACE INTO atendimento_cache (os_local_id, conteudo, atualizado_em)
+     SELECT value ->> 0, value -> 1, ? FROM json_each(?)`,
+    [em, JSON.stringify(conteudos)],
+  );
+
+/** What the user may no longer see leaves the phone, also from the history within other orders. */
+async function aparar(bd: Banco, autorizacao: Autorizacao) {
+  const linhas = await bd.getAllAsync<{ id: number; server_id: number | null; conteudo: string; em: string }>(
+    `SELECT c.os_local_id AS id, os.server_id, c.conteudo, c.atualizado_em AS em
+     FROM atendimento_cache c LEFT JOIN os ON os.id = c.os_local_id`,
+  );
+  for (const { id, server_id, conteudo, em } of linhas) {
+    if (maisNovo(em, autorizacao.em)) continue;
+    if (!autorizacao.ids.has(server_id)) {
+      await bd.runAsync('DELETE FROM atendimento_cache WHERE os_local_id = ?', [id]);
+      continue;
+    }
+    const guardado: SnapshotAtendimento = JSON.parse(conteudo);
+    const antes = guardado.continuidade_ativos ?? [];
+    const continuidade_ativos = soAutorizado(antes, autorizacao);
+    if (continuidade_ativos.some(({ historico }, i) => historico.length !== antes[i]?.historico.length))
+      await guardar(bd, [[id, { ...guardado, continuidade_ativos }]], autorizacao.em);
+  }
+}
+
+/** An answer that the service shows as its own waits here no more. */
+async function darPorRegistradas(bd: Banco, osId: number, interacoes: readonly InteracaoAtendimento[]) {
+  for (const { origem, tipo, client_uuid } of interacoes) {
+    if (origem !== 'equipe' || !client_uuid) continue;
+    await bd.runAsync('DELETE FROM atendimento_pendentes WHERE uuid = ? AND os_local_id = ?', [client_uuid, osId]);
+    if (tipo === 'diagnostico')
+      await bd.runAsync("DELETE FROM app_config WHERE chave = ? AND valor ->> 'os_local_id' = ?", [
+        chaveDosVinculos(client_uuid),
+        osId,
+      ]);
+  }
+}
+
+const porOs = <T extends { id_os: number }>(lista: readonly T[]) => agrupar(lista, ({ id_os }) => Number(id_os));
+
+async function aplicarSnapshotAtendimento(bd: Banco, snapshot: SnapshotAtendimento, mapaOs: MapaIds): Promise<void> {
+  const dito = snapshot.atendimento_snapshot_em;
+  const em = typeof dito === 'string' && paraMs(dito) !== null ? dito : agoraISO();
+  const autorizacao = await atualizarAutorizacao(bd, snapshot.atendimento_autorizados_ids, em);
+  await atualizarRoteiros(bd, snapshot.roteiros_publicados, em, autorizacao);
+  if (autorizacao) await aparar(bd, autorizacao);
+
+  const { atendimento_os_ids: ids, atendimento_interacoes, biblioteca_atendimento, continuidade_ativos } = snapshot;
+  if (!Array.isArray(ids) || !Array.isArray(atendimento_interacoes) || !Array.isArray(biblioteca_atendimento)) return;
+  const [interacoes, documentos] = [porOs(atendimento_interacoes), porOs(biblioteca_atendimento)];
+  const ativos = Array.isArray(continuidade_ativos) ? porOs(soAutorizado(continuidade_ativos, autorizacao)) : undefined;
+  const guardados = await bd.getAllAsync<{ id: number; em: string }>(
+    'SELECT os_local_id AS id, atualizado_em AS em FROM atendimento_cache',
+  );
+  const maisNovos = new Set(guardados.filter((linha) => maisNovo(linha.em, em)).map(({ id }) => id));
+
+  const conteudos = ids.map(Number).flatMap((id): [number, SnapshotAtendimento][] => {
+    const local = mapaOs.get(id);
+    if (local === undefined || autorizacao?.ids.has(id) === false || maisNovos.has(local)) return [];
+    const conteudo = {
+      atendimento_interacoes: interacoes.get(id) ?? [],
+      biblioteca_atendimento: documentos.get(id) ?? [],
+      atendimento_os_ids: [id],
+      atendimento_snapshot_em: em,
+      roteiros_disponiveis: snapshot.roteiros_disponiveis === true,
+      continuidade_ativos: ativos && (ativos.get(id) ?? []),
+    };
+    return [[local, conteudo]];
+  });
+  if (conteudos.length > 0) await guardar(bd, conteudos, em);
+  for (const [osId, conteudo] of conteudos) await darPorRegistradas(bd, osId, conteudo.atendimento_interacoes ?? []);
+}
+
+/** Keeps what the service tells of visits. An older answer never replaces a newer one. */
+export const aplicarAtendimentoPull = emFila(aplicarSnapshotAtendimento);
