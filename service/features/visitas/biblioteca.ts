@@ -46,13 +46,17 @@ export const rotasDaBiblioteca: Rotas = ({ app, armazem }) => {
   app.post(`${PREPARACAO}/documentos`, async (c) => {
     const atendimento = atendimentoDe(armazem, c);
     exigir(gerencia(atendimento.conta));
-    const { client_uuid, autorizado, arquivo, titulo, fabricante, modelo, revisao, fonte_url } = await c.req.parseBody();
+    const { client_uuid, autorizado, arquivo, titulo, fabricante, modelo, revisao, fonte_url } =
+      await c.req.parseBody();
     const pdf = arquivo instanceof File ? Buffer.from(await arquivo.arrayBuffer()) : undefined;
     conferir(autorizado === '1', 'Confirme a autorização de uso.');
     conferir(String(titulo ?? '').trim(), 'Informe o título do documento.');
     conferir(pdf || fonte_url, 'Envie um PDF ou informe a referência oficial.');
     conferir(!fonte_url || String(fonte_url).startsWith('https://'), 'A referência precisa começar com https://.');
-    conferir(!pdf || (pdf.length <= LIMITE_DO_PDF && pdf.subarray(0, 5).toString() === '%PDF-'), 'Envie um PDF de até 10 MB.');
+    conferir(
+      !pdf || (pdf.length <= LIMITE_DO_PDF && pdf.subarray(0, 5).toString() === '%PDF-'),
+      'Envie um PDF de até 10 MB.',
+    );
     const { id } = umaVezNaOs(atendimento, lerChave(client_uuid), () => {
       reenviarOs(atendimento);
       const campos = { titulo, fabricante, modelo, revisao, fonte_url };

@@ -56,7 +56,10 @@ export const rotasDoCliente: Rotas = ({ app, armazem }) => {
     const { status } = umaVezNaOs(atendimento, client_uuid, () => {
       const mensagem = lerMensagem(corpo.mensagem);
       const { destinatario, assunto, disponivel, destinatario_hash } = destinatarioDe(atendimento);
-      conferir(disponivel && destinatario_hash === corpo.destinatario_hash, 'O destinatário mudou. Consulte-o de novo.');
+      conferir(
+        disponivel && destinatario_hash === corpo.destinatario_hash,
+        'O destinatário mudou. Consulte-o de novo.',
+      );
       enviarEmail(armazem, { para: destinatario, assunto, texto: mensagem });
       const dados = { destinatario, pedido: { mensagem } };
       return registrarInteracao(atendimento, 'comunicacao', dados, { client_uuid, status: 'aceita_transporte' });

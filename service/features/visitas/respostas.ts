@@ -45,7 +45,11 @@ function diagnostico({ armazem, empresa, os }: Atendimento, corpo: Dados) {
     evidencias,
     equipamento_snapshot: { tipo, marca, modelo, local_instalacao },
     ativo_snapshot: ativo && retratoDoAtivo(ativo),
-    roteiro_snapshot: roteiro && { conteudo: roteiro.conteudo, revisao: roteiro.revisao, status_na_recepcao: roteiro.status },
+    roteiro_snapshot: roteiro && {
+      conteudo: roteiro.conteudo,
+      revisao: roteiro.revisao,
+      status_na_recepcao: roteiro.status,
+    },
   };
 }
 
@@ -54,7 +58,10 @@ function lerResposta(atendimento: Atendimento, corpo: Dados): Dados {
   if (corpo.tipo === 'diagnostico') return diagnostico(atendimento, corpo);
   conferir(corpo.tipo === 'entrega_publica', 'Tipo de resposta desconhecido.');
   exigir(gerencia(atendimento.conta));
-  conferir(['concluida', 'faturada'].includes(String(atendimento.os.status)), 'Conclua a OS antes de publicar o resumo.');
+  conferir(
+    ['concluida', 'faturada'].includes(String(atendimento.os.status)),
+    'Conclua a OS antes de publicar o resumo.',
+  );
   return { mensagem: lerMensagem(corpo.mensagem) };
 }
 

@@ -22,7 +22,9 @@ export const publicacao = (roteiro: Dados, responsavel: string, publicado_em: st
   status: 'publicado',
   responsavel,
   publicado_em,
-  hash: createHash('sha256').update(JSON.stringify([roteiro.revisao, roteiro.conteudo])).digest('hex'),
+  hash: createHash('sha256')
+    .update(JSON.stringify([roteiro.revisao, roteiro.conteudo]))
+    .digest('hex'),
 });
 
 const igual = (um: unknown, outro: unknown) => JSON.stringify(um) === JSON.stringify(outro);
@@ -50,7 +52,8 @@ function executar(armazem: Armazem, empresa: number, pedido: Dados): Registro {
   const mudar = (roteiro: Registro, campos: Dados) =>
     armazem.gravar(empresa, ROTEIROS, { ...roteiro, ...campos, versao: Number(roteiro.versao) + 1 });
 
-  if (!atual && !roteiro_id && acao === 'salvar') return armazem.gravar(empresa, ROTEIROS, novoRascunho(chave, lerConteudo()));
+  if (!atual && !roteiro_id && acao === 'salvar')
+    return armazem.gravar(empresa, ROTEIROS, novoRascunho(chave, lerConteudo()));
   conferir(atual, 'Salve o rascunho antes de continuar.');
   // The same text again, as after a lost answer, changes nothing and quarrels with nobody.
   if (acao === 'salvar' && atual.status === 'rascunho' && igual(lerConteudo(), atual.conteudo)) return atual;
@@ -60,7 +63,10 @@ function executar(armazem: Armazem, empresa: number, pedido: Dados): Registro {
   if (acao === 'revisar') {
     conferir(atual.publicado_em, 'Só um roteiro já publicado ganha outra revisão.');
     const aberta = familia.find(({ status }) => status === 'rascunho');
-    return aberta ?? armazem.gravar(empresa, ROTEIROS, novoRascunho(chave, atual.conteudo, atual.familia, familia.length + 1));
+    return (
+      aberta ??
+      armazem.gravar(empresa, ROTEIROS, novoRascunho(chave, atual.conteudo, atual.familia, familia.length + 1))
+    );
   }
   if (acao === 'suspender') {
     conferir(atual.status === 'publicado' || atual.status === 'substituido', 'Esta revisão não pode ser suspensa.');

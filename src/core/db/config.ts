@@ -14,7 +14,10 @@ export async function configApagar(bd: Banco, chave: string): Promise<void> {
 
 /** Writes only where the key is new: whoever came first wins. */
 export async function configCriar(bd: Banco, chave: string, valor: string): Promise<void> {
-  await bd.runAsync('INSERT INTO app_config (chave, valor) VALUES (?, ?) ON CONFLICT (chave) DO NOTHING', [chave, valor]);
+  await bd.runAsync('INSERT INTO app_config (chave, valor) VALUES (?, ?) ON CONFLICT (chave) DO NOTHING', [
+    chave,
+    valor,
+  ]);
 }
 
 export async function configSet(bd: Banco, chave: string, valor: string | null): Promise<void> {

@@ -1,5 +1,5 @@
-import { sqlOsDaVisita } from '@/features/visitas/ordemDaVisita';
 import type { Banco } from '@/core/db/banco';
+import { sqlOsDaVisita } from '@/features/visitas/ordemDaVisita';
 import { emMinutos, horaDaOs, type Intervalo, seCruzam } from './horas';
 import { dias, lerAuxiliares, nosDias, OS_POR_FAZER, tentarLer, VISITA_DA_OS } from './ocupacao';
 import { type ItemDaAgenda, reservaHorario } from './reserva';

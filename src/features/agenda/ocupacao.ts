@@ -1,6 +1,6 @@
-import { sqlOsDaVisita } from '@/features/visitas/ordemDaVisita';
 import { somarDias } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
+import { sqlOsDaVisita } from '@/features/visitas/ordemDaVisita';
 import type { Jornada } from './expediente';
 import { horaDaOs } from './horas';
 import { type ItemDaAgenda, reservaHorario } from './reserva';

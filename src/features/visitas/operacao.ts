@@ -43,7 +43,8 @@ export type OperacaoDoDia = {
 
 const TOLERANCIA_MS = 15 * 60_000;
 
-const participa = (visita: Visita, tecnicoId: number) =>
+/** As the responsible technician, or going along. */
+export const participa = (visita: Visita, tecnicoId: number) =>
   Number(visita.tecnico_id) === tecnicoId || auxiliaresDaVisita(visita).includes(tecnicoId);
 
 const comparar = (a: string, b: string) => Number(a > b) - Number(a < b);

@@ -1,4 +1,9 @@
+import { preencherGanchos } from '@/core/sync/ganchos';
 import type { Funcionalidade } from '@/ui/navegacao/rotas';
+import { MinhaJornadaScreen } from './jornada/MinhaJornadaScreen';
+import { enviarTriagensPendentes } from './preparacao/envio';
+import { OSPreparacaoScreen } from './preparacao/OSPreparacaoScreen';
+import { aplicarAtendimentoPull } from './preparacao/snapshot';
 
 declare module '@/ui/navegacao/rotas' {
   interface Parametros {
@@ -7,4 +12,10 @@ declare module '@/ui/navegacao/rotas' {
   }
 }
 
-export const visitas: Funcionalidade = {};
+export const visitas: Funcionalidade = {
+  telas: {
+    OSStack: { OSPreparacao: () => OSPreparacaoScreen },
+    DrawerNavigator: { MinhaJornada: () => MinhaJornadaScreen },
+  },
+  aoIniciar: () => preencherGanchos({ aplicarAtendimentoPull, enviarTriagensPendentes }),
+};

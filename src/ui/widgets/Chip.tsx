@@ -20,10 +20,12 @@ type Props = {
   /** While it is chosen. */
   cor?: Cor;
   disabled?: boolean;
+  /** For a gloved hand: taller, and it fills its share of the line. */
+  grande?: boolean;
 };
 
 /** A small choice: a filter above a list, an option of a form. */
-export function Chip({ label, selected, role = 'radio', icone, sinal, cor, ...toque }: Props) {
+export function Chip({ label, selected, role = 'radio', icone, sinal, cor, grande, ...toque }: Props) {
   const tema = useTheme();
   const tom = useTom(cor);
   const solto = { backgroundColor: useEscuro() ? tema.bgMuted : tema.bgCard, borderColor: useContorno() };
@@ -33,7 +35,7 @@ export function Chip({ label, selected, role = 'radio', icone, sinal, cor, ...to
       {...toque}
       role={role}
       aria-checked={role === 'button' ? undefined : selected}
-      style={[estilos.chip, selected ? { backgroundColor: tom.fundo, borderColor: tom.texto } : solto]}
+      style={[estilos.chip, grande && estilos.grande, selected ? { backgroundColor: tom.fundo, borderColor: tom.texto } : solto]}
     >
       {sinal}
       {icone && <Ico name={icone} size={16} color={letra} />}
@@ -67,4 +69,5 @@ const estilos = StyleSheet.create({
     borderWidth: 1,
     borderRadius: radius.full,
   },
+  grande: { flexGrow: 1, justifyContent: 'center', minHeight: 46, borderRadius: radius.md },
 });

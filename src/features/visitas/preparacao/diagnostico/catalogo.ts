@@ -13,14 +13,24 @@ export const modelos = {
     ['link', 'Link de rede', 'Mbps'],
     ['imagem', 'Imagem e gravação'],
   ),
-  alarme: perfil('Alarme', ['alimentacao', 'Alimentação', 'V'], ['bateria', 'Bateria', 'V'], ['zonas', 'Zonas e comunicação']),
+  alarme: perfil(
+    'Alarme',
+    ['alimentacao', 'Alimentação', 'V'],
+    ['bateria', 'Bateria', 'V'],
+    ['zonas', 'Zonas e comunicação'],
+  ),
   acesso: perfil(
     'Controle de acesso',
     ['alimentacao', 'Alimentação', 'V'],
     ['acionamento', 'Acionamento'],
     ['comunicacao', 'Comunicação'],
   ),
-  rede: perfil('Rede', ['link', 'Link de rede', 'Mbps'], ['latencia', 'Latência', 'ms'], ['conectividade', 'Conectividade']),
+  rede: perfil(
+    'Rede',
+    ['link', 'Link de rede', 'Mbps'],
+    ['latencia', 'Latência', 'ms'],
+    ['conectividade', 'Conectividade'],
+  ),
   outro: perfil('Outro equipamento', ['funcionamento', 'Funcionamento']),
   eletrica: perfil(
     'Instalação elétrica',
@@ -99,3 +109,7 @@ export const encaminhado = (estado: Estado) => ['impedido', 'inconclusivo', 'esc
 /** What the service sends may be of a newer catalogue: then the key stands for itself. */
 export const nomeDoTeste = (perfil: Perfil, chave: string) =>
   modelos[perfil]?.testes.find((teste) => teste.chave === chave)?.nome ?? chave;
+
+export const NOMES_DOS_PERFIS = (Object.keys(modelos) as Perfil[]).map(
+  (chave) => [chave, modelos[chave].nome] as const,
+);

@@ -30,7 +30,9 @@ async function roteiroSeguido(bd: Banco, osId: number, diagnostico: DiagnosticoN
   const { roteiro_id, roteiro_hash, perfil, processo } = diagnostico;
   const conteudo = await lerConteudo(bd, osId);
   const preparados = conteudo.atendimento_os_ids?.length ? await lerRoteirosPreparados(bd, conteudo) : [];
-  const roteiro = preparados.find((r) => Number(r.id) === roteiro_id && r.hash === roteiro_hash && r.status === 'publicado');
+  const roteiro = preparados.find(
+    (r) => Number(r.id) === roteiro_id && r.hash === roteiro_hash && r.status === 'publicado',
+  );
   exigir(
     roteiro && equipamento && RoteiroRegras.aplica(roteiro.conteudo, equipamento, perfil, processo),
     'Atualize ou selecione um roteiro publicado aplicável ao equipamento.',
@@ -131,7 +133,12 @@ export async function prepararDiagnosticoEnvio(
 ) {
   if (resposta.tipo !== 'diagnostico') return resposta;
   const { equipamento_id, evidencias, fotos_mapa } = await vinculosDe(bd, osId, resposta, osServidor);
-  const { equipamento_local_id: _equipamento, fotos_locais: _fotos, roteiro_local_snapshot: _roteiro, ...envio } = resposta;
+  const {
+    equipamento_local_id: _equipamento,
+    fotos_locais: _fotos,
+    roteiro_local_snapshot: _roteiro,
+    ...envio
+  } = resposta;
   const testes = resposta.testes.map(({ foto_local_id, ...teste }) => {
     const foto_id = foto_local_id ? fotos_mapa[foto_local_id] : null;
     exigir(foto_id !== undefined, 'Foto do teste aguarda confirmação dos vínculos.');

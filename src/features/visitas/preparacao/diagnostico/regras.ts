@@ -64,7 +64,13 @@ function normalizarTeste(dado: Entrada, teste: TesteDoPerfil | undefined, atual:
   exigir(atual || !naoConcluido(resultado), 'Este resultado exige o catálogo atualizado.');
   const realizado = resultado === 'conforme' || resultado === 'nao_conforme';
   exigir(!valor || realizado, 'Selecione o resultado do teste antes de registrar a medida.');
-  const base = { chave: teste.chave, resultado, valor, unidade: teste.unidade, observacao: texto(dado.observacao, 300) };
+  const base = {
+    chave: teste.chave,
+    resultado,
+    valor,
+    unidade: teste.unidade,
+    observacao: texto(dado.observacao, 300),
+  };
   if (!atual) return base;
 
   const contexto = textos(dado, CONTEXTO, 300);

@@ -4,7 +4,12 @@ import type { RevisaoRoteiro } from '../tipos';
 import type { ConteudoRoteiro } from './regras';
 
 /** A procedure as it is being typed; a new one has neither id nor base. */
-export type EdicaoRoteiro = { roteiro_id?: number; base_versao?: number; client_uuid: string; conteudo: ConteudoRoteiro };
+export type EdicaoRoteiro = {
+  roteiro_id?: number;
+  base_versao?: number;
+  client_uuid: string;
+  conteudo: ConteudoRoteiro;
+};
 
 export const copiaDe = ({ id, versao, client_uuid, conteudo }: RevisaoRoteiro): EdicaoRoteiro => ({
   roteiro_id: id,

@@ -66,7 +66,12 @@ type Equipamento = { marca?: string | null; modelo?: string | null };
 
 const comparavel = (nome: string | null | undefined) => (nome ?? '').trim().toLocaleLowerCase();
 
-function aplica(roteiro: ConteudoRoteiro, equipamento: Equipamento | null | undefined, perfil: unknown, processo: unknown) {
+function aplica(
+  roteiro: ConteudoRoteiro,
+  equipamento: Equipamento | null | undefined,
+  perfil: unknown,
+  processo: unknown,
+) {
   const fabricante = comparavel(roteiro.fabricante);
   const esteModelo = (modelo: string) => comparavel(modelo) === comparavel(equipamento?.modelo);
   return (

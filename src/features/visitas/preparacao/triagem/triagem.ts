@@ -5,10 +5,25 @@ import { exigir } from '../validacao';
 const SIM_OU_NAO = ['sim', 'nao', 'nao_sei'];
 
 export const PERGUNTAS = [
-  { chave: 'sistema', pergunta: 'Sistema', rotulo: 'Sistema', opcoes: ['cftv', 'alarme', 'acesso', 'rede', 'outro', 'nao_sei'] },
-  { chave: 'alcance', pergunta: 'Como acontece?', rotulo: 'Ocorrência', opcoes: ['todos', 'parte', 'intermitente', 'nao_sei'] },
+  {
+    chave: 'sistema',
+    pergunta: 'Sistema',
+    rotulo: 'Sistema',
+    opcoes: ['cftv', 'alarme', 'acesso', 'rede', 'outro', 'nao_sei'],
+  },
+  {
+    chave: 'alcance',
+    pergunta: 'Como acontece?',
+    rotulo: 'Ocorrência',
+    opcoes: ['todos', 'parte', 'intermitente', 'nao_sei'],
+  },
   { chave: 'energia', pergunta: 'Há energia no local?', rotulo: 'Energia', opcoes: SIM_OU_NAO },
-  { chave: 'contato_presente', pergunta: 'Haverá alguém para receber?', rotulo: 'Contato presente', opcoes: SIM_OU_NAO },
+  {
+    chave: 'contato_presente',
+    pergunta: 'Haverá alguém para receber?',
+    rotulo: 'Contato presente',
+    opcoes: SIM_OU_NAO,
+  },
 ] as const;
 
 export type Triagem = Record<(typeof PERGUNTAS)[number]['chave'] | 'mensagem', string>;

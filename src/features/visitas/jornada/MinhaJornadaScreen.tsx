@@ -1,0 +1,34 @@
+import { useState } from 'react';
+import { AcessoOperacao } from '@/features/operacao/acesso/AcessoOperacao';
+import type { PropsTela } from '@/ui/navegacao/rotas';
+import { DetalheDaVisita } from './DetalheDaVisita';
+import { LinhaDoTempo } from './LinhaDoTempo';
+import { useJornada } from './useJornada';
+
+/** A technician's own day: one visit in focus, and one button that leads through it. */
+export function MinhaJornadaScreen({ navigation }: PropsTela<'MinhaJornada'>) {
+  const jornada = useJornada();
+  const [abertaId, abrir] = useState<number | null>(null);
+  const [comHistorico, setComHistorico] = useState(false);
+  if (jornada.guia) return jornada.guia;
+
+  const dia = jornada.carga.dados;
+  const aberta = jornada.achar(abertaId);
+  const acesso = <AcessoOperacao acesso={jornada.acesso} operacao={jornada.operacao} nav={navigation} />;
+  return (
+    <>
+      {dia && aberta ? (
+        <DetalheDaVisita
+          key={aberta.id}
+          {...{ jornada, dia, acesso, comHistorico }}
+          visita={aberta}
+          alternarHistorico={() => setComHistorico(!comHistorico)}
+          voltar={() => abrir(null)}
+        />
+      ) : (
+        <LinhaDoTempo jornada={jornada} acesso={acesso} abrir={abrir} />
+      )}
+      {jornada.folhas}
+    </>
+  );
+}

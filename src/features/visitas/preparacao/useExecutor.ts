@@ -1,0 +1,58 @@
+import { useEffect, useRef, useState } from 'react';
+import { criarEpoca } from '@/core/epoca';
+import { getErrorMessage } from '@/core/session/api';
+import { vigiarConta } from '@/core/session/conta';
+import { useAppStore } from '@/core/session/estado';
+import { useEstavel } from '@/ui/tela/useEstavel';
+import type { Nota } from './pecas';
+import { exigir } from './validacao';
+
+/** `vale` tells whether its result is still wanted; a text that it gives becomes the notice. */
+export type Trabalho = (vale: () => boolean) => Promise<unknown>;
+
+export const recusarSimulacao = (frase: string) => exigir(!useAppStore.getState().simulandoEmpresa, frase);
+
+/** Runs a card's actions one at a time, and keeps the notice that tells how the last one went. */
+export function useExecutor(padrao: string) {
+  const [geracao] = useState(criarEpoca);
+  const emCurso = useRef(false);
+  const [ocupado, setOcupado] = useState(false);
+  const [nota, setNota] = useState<Nota>();
+
+  /** Whatever still runs counts no more, and does not keep the next action from starting. */
+  const recomecar = useEstavel(() => {
+    geracao.avancar();
+    emCurso.current = false;
+    setOcupado(false);
+  });
+  useEffect(() => () => void geracao.avancar(), [geracao]);
+
+  /** What is asked now stays wanted until the card starts afresh, goes away, or another account signs in. */
+  const vigiar = useEstavel(() => {
+    const [marca, { mesma }] = [geracao.iniciar(), vigiarConta()];
+    return () => geracao.valida(marca) && mesma();
+  });
+
+  const executar = useEstavel(async (trabalho: Trabalho) => {
+    if (emCurso.current) return;
+    const [marca, vale] = [geracao.iniciar(), vigiar()];
+    emCurso.current = true;
+    setOcupado(true);
+    setNota(undefined);
+    try {
+      const texto = await trabalho(vale);
+      if (typeof texto === 'string' && vale()) setNota({ texto });
+    } catch (erro) {
+      if (geracao.valida(marca))
+        setNota({ texto: (erro instanceof Error && getErrorMessage(erro)) || padrao, falha: true });
+    } finally {
+      if (geracao.valida(marca)) {
+        emCurso.current = false;
+        setOcupado(false);
+      }
+    }
+  });
+
+  const queixar = useEstavel((texto: string) => setNota({ texto, falha: true }));
+  return { executar, ocupado, nota, queixar, vigiar, recomecar };
+}
