@@ -3,8 +3,8 @@ import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, ehRegistro } from '@/core/db/linhas';
 import { arredondar } from '@/core/numeros';
-import { sqlOsDaVisita, sqlOsDaVisita } from '@/features/visitas/ordemDaVisita';
-import { fechada, fechada } from '@/features/visitas/visita';
+import { sqlOsDaVisita } from '@/features/visitas/ordemDaVisita';
+import { fechada } from '@/features/visitas/visita';
 import type { Coordenada } from './regras';
 
 // The moment of arriving: the travel ends and its visit is checked in, both or neither.

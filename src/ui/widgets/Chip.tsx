@@ -35,7 +35,11 @@ export function Chip({ label, selected, role = 'radio', icone, sinal, cor, grand
       {...toque}
       role={role}
       aria-checked={role === 'button' ? undefined : selected}
-      style={[estilos.chip, grande && estilos.grande, selected ? { backgroundColor: tom.fundo, borderColor: tom.texto } : solto]}
+      style={[
+        estilos.chip,
+        grande && estilos.grande,
+        selected ? { backgroundColor: tom.fundo, borderColor: tom.texto } : solto,
+      ]}
     >
       {sinal}
       {icone && <Ico name={icone} size={16} color={letra} />}

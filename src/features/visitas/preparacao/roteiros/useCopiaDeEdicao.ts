@@ -16,7 +16,7 @@ export function useCopiaDeEdicao(osId: number, queixar: (texto: string) => void)
   const [{ mesma }] = useState(vigiarConta);
   // One after the other, so that what is stored never goes back to an older text.
   const [gravar] = useState(() =>
-    emFila(async (qual: EdicaoRoteiro, anterior = false) => {
+    emFila(async (qual: EdicaoRoteiro, anterior?: boolean) => {
       if (mesma()) await guardarEdicaoRoteiro(await getDb(), osId, qual, anterior);
     }),
   );

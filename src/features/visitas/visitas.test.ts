@@ -1,0 +1,203 @@
+import { EMPRESA_DEMO, semearDemo } from '@service/demo';
+import { criarServico } from '@service/servidor';
+import { novoBanco } from '@tests/node/bancoDeTeste';
+import { ligarTelefone } from '@tests/node/telefone';
+import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
+import type { Banco } from '@/core/db/banco';
+import { cancelarAutoPush } from '@/core/db/fila';
+import { inserir, type Registro } from '@/core/db/linhas';
+import { agendarOsLocal } from './agendarOs';
+import { registrarChegadaLocal } from './chegada';
+import { carregarDetalheEvento } from './detalheDoEvento';
+import { carregarJornada, carregarPartes } from './jornada/jornada';
+import { carregarOperacao } from './operacao';
+import { confirmarClienteLocal, registrarResultadoLocal } from './registros';
+
+const DIA = '2030-03-05';
+let bd: Banco;
+
+beforeEach(async () => {
+  bd = await novoBanco();
+  await inserir(bd, 'tecnicos', { id: 1, nome: 'Ana', usuario_id: 11 });
+  await inserir(bd, 'tecnicos', { id: 2, nome: 'Beto' });
+});
+afterEach(() => {
+  cancelarAutoPush();
+  vi.useRealTimers();
+  vi.unstubAllEnvs();
+});
+
+const os = (id: number, mais: Registro = {}) => inserir(bd, 'os', { id, server_id: id, numero: `OS-${id}`, ...mais });
+const visita = (id: number, origem_id: number, mais: Registro = {}) =>
+  inserir(bd, 'agenda_visitas', {
+    id,
+    server_id: id,
+    origem_tipo: 'os',
+    origem_id,
+    titulo: `V${id}`,
+    data: DIA,
+    tecnico_id: 1,
+    ...mais,
+  });
+const ler = (sql: string) => bd.getAllAsync<Registro>(sql);
+const ids = (lista: readonly { id: number }[]) => lista.map(({ id }) => id);
+const parcial = { registro_id: 'r', resultado: 'parcial', proxima_acao: 'Voltar', responsavel_nome: 'Ana' } as const;
+const fila = async () =>
+  (await carregarOperacao(bd, DIA, 'all', 1)).fila.map((um) => `${um.titulo} ${um.categoria}: ${um.motivo}`);
+
+describe('the day’s operation', () => {
+  test('shows each user what is theirs', async () => {
+    await os(1, { tecnico_id: 2 });
+    await visita(1, 1, { janela_inicio: '10:00' });
+    await visita(2, 1, { tecnico_id: 2, auxiliares_json: '["1"]' });
+    await visita(3, 1, { tecnico_id: 2, janela_inicio: '08:00' });
+    const hoje = async (escopo: string, usuario: number, tecnico?: number) =>
+      ids((await carregarOperacao(bd, DIA, escopo, usuario, true, 'all', tecnico)).hoje);
+    expect([await hoje('all', 9), await hoje('team', 11), await hoje('own', 11)]).toEqual([[2, 3, 1], [2, 1], [1]]);
+    expect(await hoje('all', 9, 2)).toEqual([2, 3]);
+    expect(await carregarOperacao(bd, DIA, 'own', 9)).toMatchObject({ hoje: [], fila: [], equipe: [] });
+    expect((await carregarOperacao(bd, DIA, 'all', 11, true, 'assigned')).hoje[0]?.os_local_id).toBeUndefined();
+  });
+
+  test('tells who is late, who is free, and what is still to be decided', async () => {
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${DIA}T10:00`) });
+    await os(1);
+    await os(2, { data_prevista: DIA });
+    await os(3, { retorno_necessario: 1 });
+    await os(4);
+    const confirmada = { confirmado_cliente_em: 'ontem' };
+    await visita(1, 4, { janela_inicio: '09:46', ...confirmada });
+    await visita(2, 4, { janela_inicio: '09:44' });
+    await visita(3, 4, { data: '2030-03-01', tecnico_id: null });
+    await visita(4, 1, { janela_inicio: '07:00', status: 'concluido', tecnico_id: 2 });
+    for (const erro of [{ falha_permanente: 1 }, { erro_msg: '[CONFLITO_AGENDA] ocupado' }])
+      await inserir(bd, 'sync_queue', {
+        entidade: 'agenda_visitas',
+        entidade_id: 1,
+        operacao: 'update',
+        payload: {},
+        ...erro,
+      });
+
+    const { atrasadas, equipe } = await carregarOperacao(bd, DIA, 'all', 1);
+    expect(ids(atrasadas)).toEqual([3, 2]);
+    expect(equipe.map(({ estado }) => estado)).toEqual(['Com atendimentos hoje', 'Sem atendimento atribuído hoje']);
+    expect(await fila()).toEqual([
+      'V3 equipe: Visita sem responsável',
+      'V2 confirmacao: Registrar a resposta do cliente',
+      'OS-1 agendamento: Preparar atendimento',
+      'OS-2 equipe: Preparar atendimento',
+      'OS-3 retorno: Retorno ainda sem visita programada',
+    ]);
+    const contexto = { escopoAgenda: 'all', usuarioId: 1, podeOs: true, escopoOs: 'all' };
+    const detalhe = (id: number) => carregarDetalheEvento(bd, { fonte: 'agenda_visita', id, data: DIA }, contexto);
+    expect(await detalhe(1)).toMatchObject({ os_local_id: 4, sincronizacao: 'Conflito precisa de decisão' });
+    expect(await detalhe(99)).not.toHaveProperty('id');
+  });
+
+  test('a travel belongs to the local day on which it began', async () => {
+    vi.stubEnv('TZ', 'America/Sao_Paulo');
+    await os(1);
+    await visita(1, 1);
+    await visita(2, 1, { data: '2030-03-04', check_in_em: '2030-03-04 12:00:00' });
+    await inserir(bd, 'os_apontamentos', {
+      os_id: 1,
+      tipo: 'deslocamento',
+      inicio: '2030-03-05T01:00:00.000Z',
+      fim: 'x',
+    });
+    const { lista, anteriores } = await carregarJornada(bd, DIA, { usuarioId: 11, podeOs: true, escopoOs: 'all' });
+    expect(await Promise.all([...lista, ...anteriores].map((uma) => carregarPartes(bd, uma)))).toMatchObject([
+      { visitaId: 1, teveDeslocamento: false, outrasVisitas: 1 },
+      { visitaId: 2, teveDeslocamento: true },
+    ]);
+  });
+});
+
+describe('scheduling', () => {
+  test.each([
+    [DIA, '09:00', 14, 'Informe data, hora e duração válidas'],
+    [DIA, '09:00', 30.5, 'Data ou duração inválida'],
+    ['2030-02-29', '09:00', 60, 'Data ou duração inválida'],
+    [DIA, '23:30', 30, 'O atendimento precisa terminar no mesmo dia'],
+    [DIA, '09:00', 60, 'OS indisponível para agendamento'],
+  ])('refuses %s %s for %d minutes', async (data, hora, duracao, queixa) => {
+    await os(1, { status: 'faturada' });
+    await expect(agendarOsLocal(bd, 1, data, hora, duracao, 1, 'Ana')).rejects.toThrow(queixa);
+  });
+
+  test('a confirmed visit that moves needs a new confirmation; one under way stays', async () => {
+    await os(1);
+    await visita(1, 1, { janela_inicio: '08:00', chegada_ate: '10:00', equipe_id: 5 });
+    await confirmarClienteLocal(bd, { id: 1 }, 'telefone');
+    await confirmarClienteLocal(bd, { id: 1 }, 'outro');
+    expect(await ler('SELECT status FROM agenda_visitas JOIN sync_queue')).toEqual([{ status: 'confirmado' }]);
+    expect(await agendarOsLocal(bd, 1, '2030-03-06', '13:30', 60, 2, 'Beto')).toBe(1);
+    expect(await ler('SELECT * FROM agenda_visitas')).toMatchObject([
+      { status: 'agendado', confirmado_cliente_em: null, chegada_ate: '15:30', janela_fim: '14:30', equipe_id: 5 },
+    ]);
+    await registrarChegadaLocal(bd, 1);
+    expect(await agendarOsLocal(bd, 1, '2030-03-07', '09:00', 60, 2, 'Beto')).toBeLessThan(0);
+  });
+
+  test('an unsent order moves its own visit, not that of the order whose name is its local id', async () => {
+    await os(7, { server_id: null });
+    await os(8, { server_id: 7 });
+    await visita(1, 7);
+    const propria = await agendarOsLocal(bd, 7, '2030-03-06', '09:00', 60, 1, 'Ana');
+    expect(await agendarOsLocal(bd, 7, '2030-03-07', '09:00', 60, 1, 'Ana')).toBe(propria);
+    expect(await agendarOsLocal(bd, 8, '2030-03-08', '09:00', 60, 1, 'Ana')).toBe(1);
+    expect((await carregarOperacao(bd, DIA, 'all', 1)).visitasPermitidas).toMatchObject([
+      { id: propria, os_local_id: 7, data: '2030-03-07' },
+      { id: 1, os_local_id: 8, data: '2030-03-08' },
+    ]);
+  });
+});
+
+describe('on site', () => {
+  test('two taps make one arrival, and a second result changes nothing', async () => {
+    await os(1);
+    await visita(1, 1);
+    const chegadas = await Promise.all([registrarChegadaLocal(bd, 1), registrarChegadaLocal(bd, 1)]);
+    expect(chegadas).toEqual(['registrada', 'ja_registrada']);
+    await expect(registrarResultadoLocal(bd, { id: 1 }, { ...parcial, proxima_acao: ' ' })).rejects.toThrow(
+      'próxima ação',
+    );
+    await expect(registrarResultadoLocal(bd, { id: 1 }, { ...parcial, retorno_data: '2030-02-30' })).rejects.toThrow(
+      'Data desejada',
+    );
+    await registrarResultadoLocal(bd, { id: 1 }, { ...parcial, resultado: 'cliente_ausente' });
+    await expect(registrarResultadoLocal(bd, { id: 1 }, parcial)).rejects.toThrow('já encerrada');
+    await expect(confirmarClienteLocal(bd, { id: 1 }, 'outro')).rejects.toThrow('não pode ser confirmada');
+    expect(await ler('SELECT v.status, motivo_codigo, motivo FROM agenda_visitas v JOIN os_pendencias')).toEqual([
+      { status: 'cancelado', motivo_codigo: 'cliente_ausente', motivo: 'cliente' },
+    ]);
+    expect(await ler('SELECT id FROM sync_queue')).toHaveLength(2);
+  });
+
+  test('a partial visit and its return, all without signal, reach the service as one settled pendency', async () => {
+    const servico = await criarServico({ semear: semearDemo });
+    onTestFinished(servico.fechar);
+    const fone = await ligarTelefone(servico.endereco);
+    await fone.fullSync();
+    bd = fone.bd;
+    const osId = await fone.criar('os', { numero: 'OS-X', titulo: 'Portão', status: 'aberta' });
+    const primeira = await agendarOsLocal(bd, osId, DIA, '09:00', 60, 1, 'Cícero');
+    await registrarResultadoLocal(bd, { id: primeira }, parcial);
+    expect(await fila()).toContain('Portão retorno: Voltar');
+    const retorno = await agendarOsLocal(bd, osId, '2030-03-06', '09:00', 60, 1, 'Cícero', false, true, null, primeira);
+    await registrarResultadoLocal(bd, { id: retorno }, { registro_id: 'r2', resultado: 'realizado' });
+    expect((await fila()).join()).not.toContain('Portão');
+
+    await fone.fullSync();
+    await fone.fullSync();
+    const pendencias = servico.armazem
+      .listar(EMPRESA_DEMO, 'os_pendencias')
+      .filter(({ descricao }) => descricao === 'Voltar');
+    expect(pendencias).toMatchObject([{ status: 'resolvida' }]);
+    expect(await ler(`SELECT status, server_id, _dirty FROM os_pendencias WHERE os_id = ${osId}`)).toEqual([
+      { status: 'resolvida', server_id: pendencias[0]?.id, _dirty: 0 },
+    ]);
+    expect(await ler('SELECT * FROM sync_queue')).toEqual([]);
+  });
+});
