@@ -9,6 +9,7 @@ import { orcamentos } from './orcamentos';
 import { ordens } from './ordens';
 import { recibos } from './recibos';
 import { site } from './site';
+import { visitas } from './visitas';
 
 export type { Cena };
 
@@ -20,6 +21,7 @@ export const TELAS = {
   ...editorDeOrcamento,
   ...ordens,
   ...agenda,
+  ...visitas,
   ...deslocamentos,
   ...recibos,
   ...compras,

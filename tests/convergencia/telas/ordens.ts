@@ -1,5 +1,4 @@
-import { enqueueSync } from '@/core/db/fila';
-import { atualizar, inserir, type Registro } from '@/core/db/linhas';
+import type { Registro } from '@/core/db/linhas';
 import { encerrarAbertos, iniciarApontamento } from '@/features/ordens/apontamentos';
 import { salvarAssinatura } from '@/features/ordens/assinatura/assinar';
 import { adicionarTarefa, alternarTarefa, listarTarefas } from '@/features/ordens/checklist/tarefas';
@@ -12,7 +11,7 @@ import {
 import { alternarExecutado, listarItens } from '@/features/ordens/itens/itens';
 import { aplicarStatus, iniciarTrabalho } from '@/features/ordens/situacao';
 import { salvarEdicaoOs } from '@/sync-rules/salvarEdicaoOs';
-import { type Cena, criar, editar, escolher, excluir, type Linha, removerParte, vivo } from './cena';
+import { type Cena, criar, editar, escolher, excluir, removerParte } from './cena';
 
 const PARTES_DA_OS: readonly (readonly [tabela: string, campo: string, mais: Registro])[] = [
   ['os_notas', 'texto', { autor_nome: 'Ana' }],
@@ -44,36 +43,6 @@ export const ordens = {
     }
   },
   excluirOs: (c: Cena) => excluir(c, 'os'),
-  /** Moves the order's open visit, or books one. */
-  async agendarOs(c: Cena) {
-    const os = await escolher(c, 'os');
-    if (!os) return;
-    const horario = {
-      ...{ data: '2030-05-03', janela_inicio: `${10 + (c.b % 6)}:00`, janela_fim: `${11 + (c.b % 6)}:00` },
-      ...{ duracao_prevista_min: 60, tecnico_id: 1 + (c.a % 2), dia_inteiro: 0 },
-    };
-    const origem = {
-      ...{ origem_tipo: 'os', origem_id: os.server_id ?? os.id, titulo: os.titulo },
-      ...(!os.server_id && { origem_os_local_id: os.id }),
-    };
-    await c.bd.transacao(async (tx) => {
-      const aberta = await tx.getFirstAsync<Linha>(
-        `SELECT * FROM agenda_visitas WHERE origem_tipo = 'os' AND origem_id = ? AND status IN ('agendado', 'confirmado')
-           AND ${vivo} ORDER BY data, janela_inicio`,
-        [origem.origem_id],
-      );
-      if (aberta) {
-        await atualizar(tx, 'agenda_visitas', aberta.id, { ...horario, _dirty: 1 });
-        const id = aberta.server_id ?? aberta.id;
-        await enqueueSync(tx, 'agenda_visitas', aberta.id, 'update', { ...origem, ...horario, id });
-      } else {
-        const id = await inserir(tx, 'agenda_visitas', { ...origem, ...horario, status: 'agendado', _dirty: 1 });
-        await enqueueSync(tx, 'agenda_visitas', id, 'create', { ...origem, ...horario, agendamento_os: true });
-      }
-      const data_prevista = `${horario.data}T${horario.janela_inicio}:00`;
-      await atualizar(tx, 'os', os.id, { data_prevista, hora_prevista: horario.janela_inicio });
-    });
-  },
   /** One step of the work on site. */
   async executarOs(c: Cena) {
     const os = await escolher(c, 'os');

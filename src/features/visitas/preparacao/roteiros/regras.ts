@@ -1,7 +1,7 @@
-import { novaChave } from '@/platform/chave';
 import type { Perfil, Processo } from '../diagnostico/catalogo';
 import { DiagnosticoRegras } from '../diagnostico/regras';
 import { comoEntrada, ehChave, ehId, exigir, informado, texto, textos } from '../validacao';
+import { uuid } from './uuid';
 
 export const CAMPOS_DA_ETAPA = ['orientacao', 'instrumento', 'condicao', 'esperado'] as const;
 
@@ -94,4 +94,4 @@ const inicial = (perfil: Perfil): ConteudoRoteiro => ({
   etapas: DiagnosticoRegras.modelos[perfil].testes.map(({ chave }) => ({ chave, ...textos({}, CAMPOS_DA_ETAPA, 0) })),
 });
 
-export const RoteiroRegras = { uuid: (): string => novaChave(), normalizar, aplica, inicial };
+export const RoteiroRegras = { uuid, normalizar, aplica, inicial };

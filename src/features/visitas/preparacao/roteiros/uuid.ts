@@ -1,5 +1,5 @@
-/** In a plain web page; one that came without HTTPS has random bytes, but no UUIDs. */
-export function novaChave(): string {
+/** For web pages; one that came without HTTPS has random bytes, but no UUIDs. The app itself uses `novaChave`. */
+export function uuid(): string {
   const fonte: Partial<Crypto> | undefined = globalThis.crypto;
   if (fonte?.randomUUID) return fonte.randomUUID();
   if (!fonte?.getRandomValues) throw new Error('Gerador seguro indisponível neste navegador.');
