@@ -23,16 +23,23 @@ async function soLer() {
 }
 const calcular = (banco: Banco) => carregarOperacao(banco, DIA, 'all', 1);
 
-/** The screen is free whenever the calculation waits for the database: the longest stretch from one request to the next. */
+/** The longest time in which nothing else could run. On a phone each answer of the database comes in a turn of its own. */
 async function maiorTrecho() {
-  const marcas = [performance.now()];
-  const getAllAsync: Banco['getAllAsync'] = (...pedido) => {
-    marcas.push(performance.now());
+  let [maior, ultima, medindo] = [0, performance.now(), true];
+  const marcar = () => {
+    maior = Math.max(maior, performance.now() - ultima);
+    ultima = performance.now();
+    if (medindo) setImmediate(marcar);
+  };
+  marcar();
+  const getAllAsync: Banco['getAllAsync'] = async (...pedido) => {
+    await new Promise(setImmediate);
     return bd.getAllAsync(...pedido);
   };
   await calcular({ ...bd, getAllAsync });
-  marcas.push(performance.now());
-  return Math.max(...marcas.map((marca, i) => marca - (marcas[i - 1] ?? marca)));
+  medindo = false;
+  marcar();
+  return maior;
 }
 
 const { leitura, operacao } = await medianas({ leitura: soLer, operacao: () => calcular(bd) }, 11);

@@ -58,6 +58,8 @@ export async function agendarOsLocal(
     if (!os) throw new Error('OS indisponível para agendamento');
     const visitas = novaVisita ? [] : await visitasDaOs(tx, osId);
     const atual = visitas.find(({ status }) => status === 'agendado' || status === 'confirmado');
+    // The service first learns of a visit made here as an open one, and would move that one in place of booking this.
+    const agendamento_os = !novaVisita && visitas.every(({ server_id }) => server_id);
     const juntos = auxiliares ?? (atual ? auxiliaresDaVisita(atual) : await colegasDaOs(tx, osId, tecnicoId));
     const escolha = promessa.escolha === 'manter' && !atual ? 'padrao' : promessa.escolha;
 
@@ -87,7 +89,7 @@ export async function agendarOsLocal(
     if (atual) {
       await atualizar(tx, 'agenda_visitas', id, colunas);
       await enqueueSync(tx, 'agenda_visitas', id, 'update', { ...envio, id: atual.server_id ?? id });
-    } else await enqueueSync(tx, 'agenda_visitas', id, 'create', { ...envio, agendamento_os: !novaVisita });
+    } else await enqueueSync(tx, 'agenda_visitas', id, 'create', { ...envio, agendamento_os });
 
     // Not queued: the service copies the same from the visit.
     await atualizar(tx, 'os', osId, {

@@ -48,8 +48,24 @@ export const participa = (visita: Visita, tecnicoId: number) =>
   Number(visita.tecnico_id) === tecnicoId || auxiliaresDaVisita(visita).includes(tecnicoId);
 
 const comparar = (a: string, b: string) => Number(a > b) - Number(a < b);
-const porHorario = (a: Visita, b: Visita) =>
-  comparar(a.data, b.data) || comparar(a.janela_inicio ?? '', b.janela_inicio ?? '');
+
+/** Day by day: many short sorts cost less than one long one. */
+const porHorario = <V extends Visita>(visitas: readonly V[]) =>
+  [...agrupar(visitas, (visita) => visita.data)]
+    .sort(([a], [b]) => comparar(a, b))
+    .flatMap(([, doDia]) => doDia.sort((a, b) => comparar(a.janela_inicio ?? '', b.janela_inicio ?? '')));
+
+const POR_FATIA = 1000;
+
+/** A `map` that lets the screen draw between the slices of a long list, and after the last. */
+async function emFatias<T, R>(lista: readonly T[], converter: (item: T) => R): Promise<R[]> {
+  const feitos: R[] = [];
+  for (let i = 0; i < lista.length; i += POR_FATIA) {
+    feitos.push(...lista.slice(i, i + POR_FATIA).map(converter));
+    if (lista.length > POR_FATIA) await new Promise((seguir) => setTimeout(seguir));
+  }
+  return feitos;
+}
 
 function textoDaConfirmacao(visita: Visita) {
   if (visita.confirmado_cliente_em) return 'Confirmado com cliente';
@@ -126,9 +142,9 @@ export async function carregarOperacao(
   const noEscopo = (visita: Visita) =>
     proprio !== undefined &&
     (escopoAgenda === 'team' ? participa(visita, proprio) : Number(visita.tecnico_id) === proprio);
-  const visitas = lido.visitas
-    .filter((visita) => (veTudo || noEscopo(visita)) && (!tecnicoId || participa(visita, tecnicoId)))
-    .sort(porHorario);
+  const visitas = porHorario(
+    lido.visitas.filter((visita) => (veTudo || noEscopo(visita)) && (!tecnicoId || participa(visita, tecnicoId))),
+  );
   const visitasPorOs = agrupar(visitas, (visita) => visita.ordem_id);
 
   const osPermitidas = lido.ordens.filter(({ id, tecnico_id }) => {
@@ -139,7 +155,7 @@ export async function carregarOperacao(
   });
   const ordens = new Map<number | null | undefined, OsDaOperacao>(osPermitidas.map((os) => [os.id, os]));
 
-  const visitasPermitidas = visitas.map((visita): VisitaDaOperacao => {
+  const visitasPermitidas = await emFatias(visitas, (visita): VisitaDaOperacao => {
     const os = ordens.get(visita.ordem_id);
     const material = disponibilidadeMaterial((os && lido.itens.get(os.id)) ?? []);
     return Object.assign(visita, {

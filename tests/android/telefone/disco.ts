@@ -46,6 +46,7 @@ export function criarDisco(pedir: Pedir) {
       return this.uri.replace('file:///data', 'content://app');
     }
     text = async () => ler(this.uri).toString();
+    bytes = async () => new Uint8Array(ler(this.uri));
     base64 = async () => ler(this.uri).toString('base64');
     write(texto: string, opcoes?: { encoding: BufferEncoding }) {
       gravar(this.uri, Buffer.from(texto, opcoes?.encoding));

@@ -88,6 +88,8 @@ export function instalarNativos({ mundo, protegida }: Motor, servico: string, fa
     ExpoCrypto: {
       randomUUID,
       getRandomValues: randomFillSync,
+      digest: (_: string, saida: Uint8Array, dados: Uint8Array) =>
+        saida.set(createHash('sha256').update(dados).digest()),
       digestStringAsync: async (_: string, texto: string, { encoding }: Solto) =>
         createHash('sha256').update(texto).digest(encoding),
     },
