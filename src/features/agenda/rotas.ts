@@ -1,5 +1,9 @@
 import { preencherGanchos } from '@/core/sync/ganchos';
 import type { Funcionalidade } from '@/ui/navegacao/rotas';
+import { AgendaScreen } from './AgendaScreen';
+import { AgendaConfigScreen } from './config/AgendaConfigScreen';
+import { AgendaEquipeScreen } from './gestao/AgendaEquipeScreen';
+import { GestaoEquipeScreen } from './gestao/GestaoEquipeScreen';
 import { reprogramarLembretesDaAgenda } from './lembretes';
 
 declare module '@/ui/navegacao/rotas' {
@@ -29,5 +33,14 @@ declare module '@/ui/navegacao/rotas' {
 }
 
 export const agenda: Funcionalidade = {
+  telas: {
+    DrawerNavigator: {
+      Agenda: () => AgendaScreen,
+      AgendaConfig: () => AgendaConfigScreen,
+      AgendaEquipe: () => AgendaEquipeScreen,
+      GestaoEquipe: () => GestaoEquipeScreen,
+    },
+    RootStack: { AgendaConfig: () => AgendaConfigScreen },
+  },
   aoIniciar: () => preencherGanchos({ reprogramarLembretesDaAgenda }),
 };

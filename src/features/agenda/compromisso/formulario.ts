@@ -1,0 +1,102 @@
+import { juntar } from '@/ui/textos/formatos';
+import type { AgendaConfig } from '../configuracao';
+import type { Compromisso } from '../eventos';
+import { tetoDoDia } from '../expediente';
+import { comoHora, emMinutos } from '../horas';
+import { ehVerdadeiro, perguntaPresencial, reservaHorario } from '../reserva';
+import { tecnicoDe } from '../tecnicos';
+import { AVALIACAO, tipoDe } from '../tipos';
+
+// What the appointment editor holds: from the stored row, and back.
+
+export type Nomes = readonly { id: number; nome: string }[];
+
+export const formularioVazio = (data: string) => ({
+  tipo: 'visita_tecnica',
+  titulo: '',
+  status: 'pendente',
+  tecnicoId: null as number | null,
+  data,
+  hora: '09:00',
+  duracao: 60,
+  diaTodo: false,
+  presencial: false,
+  clienteId: null as number | null,
+  clienteNome: '',
+  orcamentoId: null as number | null,
+  local: '',
+  latitude: null as number | null,
+  longitude: null as number | null,
+  descricao: '',
+  lembrete: 30,
+});
+
+export type Dados = ReturnType<typeof formularioVazio>;
+
+export const abrirFormulario = (linha: Compromisso, tecnicos: Nomes): Dados => ({
+  tipo: linha.tipo || 'outro',
+  titulo: linha.titulo,
+  status: linha.status || 'pendente',
+  tecnicoId: linha.tecnico_id || (tecnicos.find(({ nome }) => nome === linha.tecnico_nome)?.id ?? null),
+  data: linha.data.slice(0, 10),
+  hora: comoHora(emMinutos(linha.hora || '09:00')),
+  duracao: linha.duracao_min || 60,
+  diaTodo: false,
+  presencial: ehVerdadeiro(linha.presencial),
+  clienteId: linha.cliente_id,
+  clienteNome: linha.cliente_nome ?? '',
+  orcamentoId: linha.orcamento_id,
+  local: linha.local ?? '',
+  latitude: linha.latitude,
+  longitude: linha.longitude,
+  descricao: linha.descricao ?? '',
+  lembrete: linha.notificacao_min ?? 30,
+});
+
+/** Whether closing a new appointment would lose something. */
+export const preenchido = ({ titulo, clienteNome, local, descricao, tecnicoId, tipo, hora }: Dados) =>
+  Boolean(`${titulo}${clienteNome}${local}${descricao}`.trim() || tecnicoId || tipo !== 'visita_tecnica' || hora !== '09:00');
+
+export type Cliente = { id: number; nome: string } & Record<
+  'nome_fantasia' | 'telefone' | 'celular' | 'endereco' | 'numero' | 'bairro' | 'cidade',
+  string | null
+>;
+
+/** The client also fills the title and the place, where they are blank. */
+export function escolherCliente(dados: Dados, cliente: Cliente): Dados {
+  const nome = cliente.nome_fantasia || cliente.nome;
+  return {
+    ...dados,
+    clienteId: cliente.id,
+    clienteNome: nome,
+    titulo: dados.titulo.trim() ? dados.titulo : `${tipoDe(dados.tipo).rotulo} · ${nome}`,
+    local: dados.local.trim() ? dados.local : juntar([cliente.endereco, cliente.numero, cliente.bairro, cliente.cidade], ', '),
+  };
+}
+
+/** The columns of an appointment. "Dia todo" takes the working day, of which a visit takes only the start. */
+export function paraGuardar(dados: Dados, config: AgendaConfig, tecnicos: Nomes, viraVisita = false) {
+  const inicio = config.jornada_inicio || '08:00';
+  const expediente = emMinutos(config.jornada_fim || '18:00') - emMinutos(inicio);
+  return {
+    tipo: dados.tipo,
+    titulo: dados.titulo.trim(),
+    data: dados.data,
+    hora: dados.diaTodo ? inicio : dados.hora,
+    duracao_min: dados.diaTodo && !viraVisita ? Math.max(60, Math.min(expediente, tetoDoDia(config))) : dados.duracao,
+    cliente_nome: dados.clienteNome.trim() || null,
+    cliente_id: dados.clienteId,
+    tecnico_nome: tecnicoDe(tecnicos, dados.tecnicoId)?.nome ?? null,
+    tecnico_id: dados.tecnicoId,
+    orcamento_id: dados.tipo === AVALIACAO ? dados.orcamentoId : null,
+    local: dados.local.trim() || null,
+    notificacao_min: dados.lembrete,
+    status: dados.status,
+    latitude: dados.latitude,
+    longitude: dados.longitude,
+    descricao: dados.descricao.trim() || null,
+    presencial: Number(reservaHorario(dados)),
+  };
+}
+
+export const temLocal = ({ tipo, presencial }: Dados) => tipoDe(tipo).endereco || (perguntaPresencial(tipo) && presencial);

@@ -1,0 +1,58 @@
+import { useState } from 'react';
+import { getDb } from '@/core/db/conexao';
+import { alertar } from '@/platform/alertas';
+import { Input } from '@/ui/campos/Input';
+import { useAcao } from '@/ui/tela/useAcao';
+import { useCarga } from '@/ui/tela/useCarga';
+import { juntar } from '@/ui/textos/formatos';
+import { dateDisplayToISO, isoToDateDisplay, maskDate, validateDate } from '@/ui/textos/mascaras';
+import { Coluna, Linha } from '@/ui/widgets/Arranjo';
+import { Button } from '@/ui/widgets/Button';
+import { Texto } from '@/ui/widgets/Texto';
+import { BotaoDeIcone } from '@/ui/widgets/Toque';
+import { Opcoes } from '../campos/Opcoes';
+import type { Tecnico } from '../ocupacao';
+import { primeiro, tecnicoDe } from '../tecnicos';
+import { adicionarDia, listarDias, removerDia } from './diasSemTrabalho';
+
+const VAZIO = { data: '', descricao: '', tecnicoId: null as number | null };
+
+/** The company's own days without work. They are saved at once, whatever becomes of the form around them. */
+export function DiasProprios({ tecnicos }: { tecnicos: readonly Tecnico[] }) {
+  const { dados: dias, recarregar } = useCarga(listarDias);
+  const [novo, setNovo] = useState(VAZIO);
+  const adicionar = useAcao(async () => {
+    if (!validateDate(novo.data)) return alertar('Agenda', 'Informe a data no formato dd/mm/aaaa.');
+    await adicionarDia(await getDb(), dateDisplayToISO(novo.data), novo.descricao, novo.tecnicoId);
+    setNovo(VAZIO);
+    await recarregar();
+  });
+  const remover = useAcao(async (id: number) => {
+    await removerDia(await getDb(), id);
+    await recarregar();
+  });
+  return (
+    <Coluna>
+      <Linha topo>
+        <Input label="Data" dica="DD/MM/AAAA" keyboardType="number-pad" value={novo.data} onChangeText={(texto) => setNovo({ ...novo, data: maskDate(texto) })} containerStyle={{ flex: 1 }} />
+        <Input label="Descrição" value={novo.descricao} onChangeText={(descricao) => setNovo({ ...novo, descricao })} containerStyle={{ flex: 1 }} />
+      </Linha>
+      {tecnicos.length > 0 && (
+        <Opcoes<number | null>
+          opcoes={[{ valor: null, rotulo: 'Empresa toda' }, ...tecnicos.map(({ id, nome }) => ({ valor: id, rotulo: primeiro(nome) }))]}
+          valor={novo.tecnicoId}
+          aoMudar={(tecnicoId) => setNovo({ ...novo, tecnicoId })}
+        />
+      )}
+      <Button title="Adicionar" icone="plus" size="sm" variant="outline" loading={adicionar.ocupada} onPress={adicionar.executar} />
+      {dias?.map(({ id, data, descricao, tecnico_id }) => (
+        <Linha key={id}>
+          <Texto peso="bold">{isoToDateDisplay(data)}</Texto>
+          <Texto cor="secundario" flex>{juntar([descricao || 'Sem trabalho', tecnico_id ? (tecnicoDe(tecnicos, tecnico_id)?.nome ?? 'técnico') : null])}</Texto>
+          <BotaoDeIcone icone="close" cor="perigo" rotulo={`Remover ${isoToDateDisplay(data)}`} onPress={() => remover.executar(id)} />
+        </Linha>
+      ))}
+      {dias?.length === 0 && <Texto tipo="legenda">Nenhum dia cadastrado.</Texto>}
+    </Coluna>
+  );
+}

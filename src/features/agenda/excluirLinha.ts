@@ -1,0 +1,12 @@
+import type { Banco } from '@/core/db/banco';
+import { atualizar } from '@/core/db/linhas';
+import { enfileirarExclusao } from '@/sync-rules/criacoes';
+
+/** Removes a day off. It stays as a mark until the service knows; one that the service never heard of goes at once. */
+export const excluirLinha = (bd: Banco, tabela: 'agenda_dias_nao_uteis' | 'equipe_disponibilidade', id: number) =>
+  bd.transacao(async (tx) => {
+    await enfileirarExclusao(tx, tabela, id);
+    if (await tx.getFirstAsync('SELECT 1 FROM sync_queue WHERE entidade = ? AND entidade_id = ? LIMIT 1', [tabela, id]))
+      await atualizar(tx, tabela, id, { _deleted: 1, _dirty: 1 });
+    else await tx.runAsync(`DELETE FROM ${tabela} WHERE id = ?`, [id]);
+  });

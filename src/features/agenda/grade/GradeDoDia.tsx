@@ -1,0 +1,55 @@
+import { StyleSheet, View } from 'react-native';
+import { useContorno } from '@/ui/tema/cores';
+import { spacing, useTheme } from '@/ui/tema/tema';
+import { Cartao } from '@/ui/widgets/Cartao';
+import { Ico } from '@/ui/widgets/Ico';
+import { Texto } from '@/ui/widgets/Texto';
+import { ALVO, Toque } from '@/ui/widgets/Toque';
+import type { AgendaConfig } from '../configuracao';
+import type { EventoAgenda } from '../eventos';
+import { meiasHoras } from './colunas';
+
+type Props = {
+  eventos: readonly EventoAgenda[];
+  cfg: AgendaConfig | null;
+  onEscolher: (hora: string) => void;
+  onAbrirEvento: (evento: EventoAgenda) => void;
+};
+
+/** One day, half hour by half hour. */
+export function GradeDoDia({ eventos, cfg, onEscolher, onAbrirEvento }: Props) {
+  const { bgMuted } = useTheme();
+  const linha = [estilos.linha, { borderColor: useContorno() }];
+  return (
+    <Cartao rente>
+      {meiasHoras(eventos, cfg).map(({ hora, evento, fechada }) => {
+        const quando = <Texto tipo="legenda" peso="bold" style={estilos.hora}>{hora}</Texto>;
+        if (evento)
+          return (
+            <Toque key={hora} onPress={() => onAbrirEvento(evento)} style={linha}>
+              {quando}
+              <Texto peso="semibold" cor={evento.cor} linhas={1} flex>{evento.titulo}</Texto>
+              <Ico name="chevron-right" size={20} color="apagado" />
+            </Toque>
+          );
+        return fechada ? (
+          <View key={hora} style={[linha, { minHeight: 30, backgroundColor: bgMuted }]}>
+            {quando}
+            <Texto tipo="legenda">{fechada}</Texto>
+          </View>
+        ) : (
+          <Toque key={hora} onPress={() => onEscolher(hora)} style={linha}>
+            {quando}
+            <Texto cor="secundario" flex>Livre</Texto>
+            <Texto tamanho="sm" peso="bold" cor="marca">+ agendar</Texto>
+          </Toque>
+        );
+      })}
+    </Cartao>
+  );
+}
+
+const estilos = StyleSheet.create({
+  linha: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: ALVO, paddingHorizontal: spacing.md, borderBottomWidth: StyleSheet.hairlineWidth },
+  hora: { minWidth: 42 },
+});
