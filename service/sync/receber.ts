@@ -76,9 +76,17 @@ export function criar(
   return resultado;
 }
 
+/** What a change of a deleted record begins from, for the kinds that come back: the change brings all its fields. */
+function revivido(envio: Envio, { entity, data }: Item): Registro | undefined {
+  const id = Number(data.id);
+  if (!TABELAS[entity]?.revive || !envio.armazem.situacao(envio.empresa, entity, id)) return undefined;
+  const campos = envio.traduzir(entity, data);
+  return igual(envio, entity, campos) ?? { ...campos, id };
+}
+
 function alterar(envio: Envio, item: Item): Resultado {
   const { entity, data } = item;
-  const antes = alvo(envio, item);
+  const antes = alvo(envio, item) ?? revivido(envio, item);
   if (!antes) throw new Recusa('Este registro foi excluído por outra pessoa.');
   conferirAlcance(envio, entity, antes);
   const campos = envio.traduzir(entity, data);

@@ -23,6 +23,8 @@ type RegraDeTabela = {
   apelidos?: Readonly<Record<string, string>>;
   /** No two records agree in all of these columns: a second one is the first, changed. */
   unico?: readonly string[];
+  /** A change of a deleted record brings it back. */
+  revive?: true;
   /** The column by which the service looks records up. */
   busca?: string;
   /** Section of the pull that lists deleted ids. */
@@ -52,7 +54,11 @@ export const TABELAS: Readonly<Record<string, RegraDeTabela>> = {
   tecnicos: { daGestao: true },
   equipes: { daGestao: true, completo: true },
   equipe_membros: { daGestao: true, referencias: { tecnico_id: 'tecnicos' } },
-  equipe_disponibilidade: { pai: { tabela: 'equipe_membros', coluna: 'membro_id' }, unico: ['membro_id', 'data'] },
+  equipe_disponibilidade: {
+    pai: { tabela: 'equipe_membros', coluna: 'membro_id' },
+    unico: ['membro_id', 'data'],
+    revive: true,
+  },
 
   clientes: {
     modulo: 'clientes',

@@ -35,6 +35,7 @@ const COMPARADAS: Readonly<Record<string, { texto?: string; de?: string }>> = {
   agenda_visitas: {},
   pedidos_compra: { texto: 'obs' },
   agenda_compromissos: { texto: 'titulo', de: 'cliente_id' },
+  equipe_membros: { texto: 'nome' },
   site_banners: { texto: 'nome' },
   recibos: { texto: 'referencia', de: 'cliente_id' },
 };

@@ -2,6 +2,7 @@ import type { Registro } from '@service/base/armazem';
 import type { Dados, Envio } from '@service/sync/envio';
 import { Recusa } from '@service/sync/recusa';
 import type { Mudanca, Regra } from '@service/sync/regra';
+import { visitaAberta, visitasDaOs } from './visitaDaOs';
 
 /** When somebody is busy: from and until which minute of a day. */
 type Ocupacao = { titulo: string; tecnicos: readonly unknown[]; inicio: number; fim: number; hora: unknown };
@@ -17,7 +18,6 @@ const sim = (valor: unknown) => ['1', 't', 'true', 'sim'].includes(String(valor)
 const ocupa = ({ tipo, presencial }: Dados) =>
   tipo !== 'lembrete' && (!['material', 'cobranca'].includes(String(tipo)) || sim(presencial));
 
-const ABERTOS: readonly unknown[] = ['agendado', 'confirmado'];
 const ENCERRADOS: readonly unknown[] = ['concluido', 'cancelado', 'convertido'];
 
 function ocupacao(tabela: string, r: Dados): Ocupacao | undefined {
@@ -115,10 +115,7 @@ export const agenda_visitas: Regra = {
   existente({ armazem, empresa, referencia }, { agendamento_os, origem_id, origem_os_local_id }) {
     if (!agendamento_os) return undefined;
     const os = referencia('os', origem_id, origem_os_local_id);
-    return armazem
-      .listar(empresa, 'agenda_visitas')
-      .filter((v) => v.origem_tipo === 'os' && v.origem_id === os && ABERTOS.includes(v.status))
-      .sort((a, b) => `${a.data} ${a.janela_inicio}`.localeCompare(`${b.data} ${b.janela_inicio}`))[0];
+    return visitaAberta(visitasDaOs(armazem, empresa, os));
   },
   completar(envio, novo, mudanca) {
     const { dados, antes, agora } = mudanca;

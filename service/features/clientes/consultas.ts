@@ -73,6 +73,14 @@ function enderecoDoPonto(latitude: number, longitude: number) {
   return { logradouro: rua, numero: String((lugar % 1900) + 10), bairro, cidade, estado: uf, cep: maskCEP(cep) };
 }
 
+/** The point of an address, always the same for the same text: in the city that it names, else in the demo's own. */
+export function pontoDoEndereco(endereco: string) {
+  const cidade = CIDADES.find(([, nome]) => endereco.endsWith(nome)) ?? CIDADES.find(([prefixo]) => prefixo === 30);
+  if (!cidade || !/\p{L}{3}/u.test(endereco)) return undefined;
+  const soma = [...endereco].reduce((total, letra) => (total * 31 + letra.charCodeAt(0)) % 1_000_000, 0);
+  return { lat: cidade[3] + ((soma % 1000) - 500) / 20_000, lng: cidade[4] + (Math.floor(soma / 1000) - 500) / 20_000 };
+}
+
 /** The registry's record of a company, always the same for the same CNPJ. One company in nine is closed. */
 function empresaDoCnpj(cnpj: string) {
   if (!validateCNPJ(cnpj)) return undefined;

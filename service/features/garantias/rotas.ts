@@ -1,6 +1,7 @@
 import type { Armazem, Registro } from '@service/base/armazem';
 import { exigir, lerDoUsuario, pode } from '@service/base/direitos';
 import { ErroDoServico, type Rotas } from '@service/base/http';
+import { acertarVisitaDaOs } from '@service/features/agenda/visitaDaOs';
 import { gerarOs } from '@service/features/orcamentos/aprovacao';
 import { numeroLivreDeOs } from '@service/features/ordens/regras';
 import { criarEnvio } from '@service/sync/envio';
@@ -48,13 +49,15 @@ function abrirOs(armazem: Armazem, empresa: number, garantia: Registro, pedido: 
   const atualizado_em = armazem.agora();
   armazem.gravar(empresa, 'garantias', { ...garantia, status, id_os: os.id, atualizado_em });
   const { prioridade = 'normal', data_prevista = null, descricao } = pedido;
-  return armazem.gravar(empresa, 'os', {
+  const aberta = armazem.gravar(empresa, 'os', {
     ...os,
     prioridade,
     data_prevista,
     descricao: descricao || os.descricao,
     atualizado_em,
   });
+  acertarVisitaDaOs(armazem, empresa, aberta, os);
+  return aberta;
 }
 
 /** Warranties: registering one, claiming it, and everything that the company answers for. */

@@ -1,4 +1,5 @@
 import type { Armazem } from '@service/base/armazem';
+import { acertarVisitaDaOs } from '@service/features/agenda/visitaDaOs';
 import type { Regra } from '@service/sync/regra';
 import { fechaAtendimento } from '@/features/ordens/regras';
 import { novaChavePublica } from './paginas';
@@ -24,6 +25,7 @@ export const os: Regra = {
       avaliacao_hash: antes?.avaliacao_hash ?? (fechaAtendimento(String(novo.status)) ? novaChavePublica() : null),
     };
   },
+  depois: ({ armazem, empresa }, ordem, { antes }) => void acertarVisitaDaOs(armazem, empresa, ordem, antes),
 };
 
 export const os_tecnicos: Regra = {

@@ -40,10 +40,13 @@ export function AgendaScreen({ navigation, route }: PropsTela<'Agenda'>) {
   const controles = <Controles agenda={agenda} dataRef={visao === 'mes' ? undefined : stepRef(2)} />;
   const conteudo = () => {
     if (visao === 'mes') return <VisaoDoMes agenda={agenda} acoes={acoes} topo={controles} mesRef={stepRef(2)} />;
-    if (visao === 'agenda' || visao === 'historico') return <ListaDeEventos qual={visao} agenda={agenda} acoes={acoes} topo={controles} />;
+    if (visao === 'agenda' || visao === 'historico')
+      return <ListaDeEventos qual={visao} agenda={agenda} acoes={acoes} topo={controles} />;
     return (
       <>
-        <View style={{ paddingHorizontal: spacing.lg, paddingBottom: visao === 'operacao' ? 0 : spacing.sm }}>{controles}</View>
+        <View style={{ paddingHorizontal: spacing.lg, paddingBottom: visao === 'operacao' ? 0 : spacing.sm }}>
+          {controles}
+        </View>
         {visao === 'operacao' ? (
           <OperacaoAgenda
             dia={agenda.dia}
@@ -70,11 +73,17 @@ export function AgendaScreen({ navigation, route }: PropsTela<'Agenda'>) {
       subtitulo={visao === 'operacao' ? undefined : `${plural(Object.keys(agenda.marcas).length, 'dia')} com eventos`}
       acoes={
         <>
-          <BotaoDaBarra icone="dots-vertical" rotulo="Mais opções da agenda" onPress={() => navigation.navigate('AgendaConfig')} />
+          <BotaoDaBarra
+            icone="dots-vertical"
+            rotulo="Mais opções da agenda"
+            onPress={() => navigation.navigate('AgendaConfig')}
+          />
           <BellButton />
         </>
       }
-      naBarra={<NaBarra agenda={agenda} dataRef={stepRef(2)} aoEscolherVisao={() => acoes.abrirFolha({ qual: 'visoes' })} />}
+      naBarra={
+        <NaBarra agenda={agenda} dataRef={stepRef(2)} aoEscolherVisao={() => acoes.abrirFolha({ qual: 'visoes' })} />
+      }
       flutuante={
         <Linha gap="md">
           <IaFab />

@@ -27,7 +27,11 @@ export const dias = (de: string, ate = de) => ({ $de: de, $depois: somarDias(ate
 
 function porDia<Linha extends { dia: string }>(linhas: readonly Linha[]) {
   const grupos = new Map<string, Linha[]>();
-  for (const linha of linhas) grupos.set(linha.dia, [...(grupos.get(linha.dia) ?? []), linha]);
+  for (const linha of linhas) {
+    const grupo = grupos.get(linha.dia) ?? [];
+    grupo.push(linha);
+    grupos.set(linha.dia, grupo);
+  }
   return (dia: string) => grupos.get(dia) ?? [];
 }
 

@@ -17,7 +17,12 @@ export type Visao = keyof typeof VISOES_AGENDA;
 /** The views on an hour grid, each with the days that its arrows move. */
 export const VISOES_GRADE: Partial<Record<Visao, number>> = { semana: 7, tresdias: 3, dia: 1, despacho: 1 };
 
-const AO_ABRIR: Readonly<Record<string, Visao>> = { semana: 'semana', '3dias': 'tresdias', dia: 'dia', despacho: 'despacho' };
+const AO_ABRIR: Readonly<Record<string, Visao>> = {
+  semana: 'semana',
+  '3dias': 'tresdias',
+  dia: 'dia',
+  despacho: 'despacho',
+};
 
 /** "mes" is what every company has until it chooses, and keeps "Meu dia". */
 export const visaoAoAbrir = (vistaPadrao: string | undefined) => AO_ABRIR[vistaPadrao ?? ''] ?? 'operacao';

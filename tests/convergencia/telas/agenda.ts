@@ -1,40 +1,60 @@
-import { soAlterados } from '@/core/db/diferencas';
-import { enqueueSync } from '@/core/db/fila';
-import { atualizar, recortar } from '@/core/db/linhas';
-import { type Cena, criar, escolher, excluir } from './cena';
+import {
+  concluirCompromisso,
+  lerCompromisso,
+  removerCompromisso,
+  salvarCompromisso,
+} from '@/features/agenda/compromisso/compromissos';
+import { abrirFormulario, formularioVazio } from '@/features/agenda/compromisso/formulario';
+import { eventoDoCompromisso } from '@/features/agenda/eventos';
+import { listarMembros, salvarMembro } from '@/features/agenda/gestao/membros';
+import { reagendarPorDrag } from '@/features/agenda/remarcar/remarcar';
+import { carregarTecnicos } from '@/features/agenda/tecnicos';
+import { type Cena, escolher, vivo } from './cena';
 
-const HORARIO = [['data', 'hora', 'duracao_min', 'tecnico_id', 'tecnico_nome', 'tipo', 'presencial']];
+async function aberto(c: Cena) {
+  const linha = await escolher(c, 'agenda_compromissos', `${vivo} AND status <> 'concluido'`);
+  return linha && lerCompromisso(c.bd, linha.id);
+}
 
 export const agenda = {
   async novoCompromisso(c: Cena) {
     const cliente = await escolher(c, 'clientes');
-    const horario = { data: '2030-05-02', hora: `${10 + (c.b % 4)}:00`, duracao_min: 60, tecnico_id: 1 + (c.a % 2) };
-    const compromisso = { ...horario, tipo: 'reuniao', status: 'pendente', cliente_id: cliente?.id ?? null };
-    await criar(c, 'agenda_compromissos', { ...compromisso, titulo: c.digitar(cliente?.nome) });
+    const dados = {
+      ...formularioVazio('2030-05-02'),
+      ...{ hora: `${10 + (c.b % 4)}:00`, tecnicoId: 1 + (c.a % 2), lembrete: 0 },
+      ...{ titulo: c.digitar(cliente?.nome), clienteId: cliente?.id ?? null },
+    };
+    await salvarCompromisso(c.bd, { dados, tecnicos: await carregarTecnicos(c.bd) });
   },
   async editarCompromisso(c: Cena) {
-    const antes = await escolher(c, 'agenda_compromissos');
-    if (!antes) return;
-    const formulario: Record<string, unknown> = recortar(antes, [
-      'data',
-      'hora',
-      'duracao_min',
-      'tecnico_id',
-      'tipo',
-      'local',
-    ]);
-    if (c.b % 3 === 0) formulario.hora = `${14 + (c.b % 5)}:00`;
+    const base = await aberto(c);
+    if (!base) return;
+    const tecnicos = await carregarTecnicos(c.bd);
+    const dados = { ...abrirFormulario(base, tecnicos), lembrete: 0 };
+    if (c.b % 3 === 0) dados.hora = `${14 + (c.b % 5)}:00`;
     else {
-      c.esquecer(antes.local);
-      formulario.local = c.digitar();
+      c.esquecer(base.local);
+      dados.local = c.digitar();
     }
-    const mudancas = soAlterados(formulario, antes, HORARIO);
-    if (!mudancas) return;
-    await c.bd.transacao(async (tx) => {
-      await atualizar(tx, 'agenda_compromissos', antes.id, { ...formulario, _dirty: 1 });
-      const id = antes.server_id ?? antes.id;
-      await enqueueSync(tx, 'agenda_compromissos', antes.id, 'update', { id, ...mudancas });
-    });
+    await salvarCompromisso(c.bd, { dados, tecnicos, base });
   },
-  excluirCompromisso: (c: Cena) => excluir(c, 'agenda_compromissos'),
+  async arrastarOuConcluirCompromisso(c: Cena) {
+    const linha = await aberto(c);
+    if (!linha) return;
+    if (c.b % 3 === 0) await concluirCompromisso(c.bd, linha.id);
+    else await reagendarPorDrag(c.bd, eventoDoCompromisso(linha), `2030-05-0${1 + (c.b % 4)}`, c.b % 2 === 0);
+  },
+  async excluirCompromisso(c: Cena) {
+    const linha = await escolher(c, 'agenda_compromissos');
+    if (!linha) return;
+    c.esquecer(...Object.values(linha));
+    await removerCompromisso(c.bd, linha.id);
+  },
+  async salvarMembro(c: Cena) {
+    const membros = await listarMembros(c.bd);
+    const membro = membros[c.a % membros.length];
+    if (!membro) return;
+    if (c.b % 2) await salvarMembro(c.bd, membro.id, { ...membro, status: c.b % 3 ? 'ferias' : 'ativo' });
+    else await salvarMembro(c.bd, undefined, { ...membro, nome: c.digitar(), tecnico_id: null });
+  },
 };

@@ -12,9 +12,9 @@ import { Badge } from '@/ui/widgets/Badge';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
 import { Fileira } from '@/ui/widgets/Fileira';
+import { Opcoes } from '@/ui/widgets/Opcoes';
 import { Texto } from '@/ui/widgets/Texto';
 import { Miolo } from '../campos/Miolo';
-import { Opcoes } from '../campos/Opcoes';
 import { rotuloOs } from '../eventos';
 import { proximosHorarios } from '../horariosLivres';
 import { primeiro, type TecnicoAgenda } from '../tecnicos';
@@ -36,17 +36,28 @@ export function EncaixeModal({ visible, ...props }: Props & { visible: boolean }
   return visible && <Busca {...props} procura={procura} mudar={(mudanca) => setProcura({ ...procura, ...mudanca })} />;
 }
 
-function Busca({ tecnicos, onClose, onEscolher, procura, mudar }: Props & { procura: Procura; mudar: (mudanca: Partial<Procura>) => void }) {
+function Busca({
+  tecnicos,
+  onClose,
+  onEscolher,
+  procura,
+  mudar,
+}: Props & { procura: Procura; mudar: (mudanca: Partial<Procura>) => void }) {
   const { duracao, tecnicoId, os, auxiliares } = procura;
   const podeOs = useModuloAccess().temAcesso('os');
   const ordens = useCarga(async (bd) => (podeOs ? buscarOsAbertas(bd, '', 50) : []), { filtros: [podeOs] }).dados ?? [];
-  const { estado, erro, dados: horarios = [] } = useCarga((bd) => procurar(bd, procura), { assunto: [JSON.stringify(procura)] });
+  const {
+    estado,
+    erro,
+    dados: horarios = [],
+  } = useCarga((bd) => procurar(bd, procura), { assunto: [JSON.stringify(procura)] });
   useEffect(() => {
     if (estado === 'falhou') alertar('Sugestão indisponível', fraseDaFalha(erro));
   }, [estado, erro]);
 
   const pessoas = tecnicos.map(({ id, nome }) => ({ valor: id, rotulo: primeiro(nome) }));
-  const alternar = (id: number) => mudar({ auxiliares: auxiliares.includes(id) ? auxiliares.filter((outro) => outro !== id) : [...auxiliares, id] });
+  const alternar = (id: number) =>
+    mudar({ auxiliares: auxiliares.includes(id) ? auxiliares.filter((outro) => outro !== id) : [...auxiliares, id] });
   return (
     <Folha visible alta onClose={onClose}>
       <CabecalhoDaFolha titulo="Próximo horário livre" aoFechar={onClose} />
@@ -56,37 +67,75 @@ function Busca({ tecnicos, onClose, onEscolher, procura, mudar }: Props & { proc
           <Fileira>
             <Chip label="Sem destino definido" selected={!os} onPress={() => mudar({ os: null })} />
             {ordens.map((ordem) => (
-              <Chip key={ordem.id} label={juntar([rotuloOs(ordem.numero), ordem.cliente_nome])} selected={ordem.id === os?.id} onPress={() => mudar({ os: ordem, duracao: ordem.duracao_prevista_min || duracao })} />
+              <Chip
+                key={ordem.id}
+                label={juntar([rotuloOs(ordem.numero), ordem.cliente_nome])}
+                selected={ordem.id === os?.id}
+                onPress={() => mudar({ os: ordem, duracao: ordem.duracao_prevista_min || duracao })}
+              />
             ))}
           </Fileira>
         </Coluna>
-        <Opcoes rotulo="QUANTO TEMPO O SERVIÇO LEVA" opcoes={DURACOES_COMPROMISSO} valor={duracao} aoMudar={(nova) => mudar({ duracao: nova })} />
-        <Opcoes<number | null> rotulo="COM QUEM" opcoes={[{ valor: null, rotulo: 'Quem estiver livre' }, ...pessoas]} valor={tecnicoId} aoMudar={(id) => mudar({ tecnicoId: id })} />
+        <Opcoes
+          rotulo="QUANTO TEMPO O SERVIÇO LEVA"
+          opcoes={DURACOES_COMPROMISSO}
+          valor={duracao}
+          aoMudar={(nova) => mudar({ duracao: nova })}
+        />
+        <Opcoes<number | null>
+          rotulo="COM QUEM"
+          opcoes={[{ valor: null, rotulo: 'Quem estiver livre' }, ...pessoas]}
+          valor={tecnicoId}
+          aoMudar={(id) => mudar({ tecnicoId: id })}
+        />
         {pessoas.length > 0 && (
           <GrupoDeChips rotulo="CONSIDERAR DISPONIBILIDADE DOS AUXILIARES">
             {pessoas.map(({ valor, rotulo }) => (
-              <Chip key={valor} role="checkbox" label={rotulo} selected={auxiliares.includes(valor)} onPress={() => alternar(valor)} />
+              <Chip
+                key={valor}
+                role="checkbox"
+                label={rotulo}
+                selected={auxiliares.includes(valor)}
+                onPress={() => alternar(valor)}
+              />
             ))}
           </GrupoDeChips>
         )}
-        {auxiliares.length > 0 && <Texto tipo="legenda">Ao agendar uma OS, esses auxiliares serão vinculados à visita. Confira também a equipe da OS.</Texto>}
+        {auxiliares.length > 0 && (
+          <Texto tipo="legenda">
+            Ao agendar uma OS, esses auxiliares serão vinculados à visita. Confira também a equipe da OS.
+          </Texto>
+        )}
         {horarios.map((horario, i) => (
-          <Cartao key={`${horario.data} ${horario.hora} ${horario.tecnicoId}`} faixa={i === 0 ? 'marca' : undefined} onPress={() => onEscolher(horario)} style={{ gap: 2 }}>
+          <Cartao
+            key={`${horario.data} ${horario.hora} ${horario.tecnicoId}`}
+            faixa={i === 0 ? 'marca' : undefined}
+            onPress={() => onEscolher(horario)}
+            style={{ gap: 2 }}
+          >
             <Linha>
               <Coluna flex gap={0}>
-                <Texto tipo="destaque" peso="bold">{horario.diaLabel}</Texto>
-                <Texto peso="semibold" cor="marca">{juntar([`${horario.hora} às ${horario.fim}`, horario.tecnicoNome])}</Texto>
+                <Texto tipo="destaque" peso="bold">
+                  {horario.diaLabel}
+                </Texto>
+                <Texto peso="semibold" cor="marca">
+                  {juntar([`${horario.hora} às ${horario.fim}`, horario.tecnicoNome])}
+                </Texto>
               </Coluna>
               <Badge tom="marca" icone="calendar-plus" label="Agendar" />
             </Linha>
             {[horario.motivo, ...horario.lacunas].map((texto) => (
-              <Texto key={texto} tipo="legenda" tamanho="xs">{texto}</Texto>
+              <Texto key={texto} tipo="legenda" tamanho="xs">
+                {texto}
+              </Texto>
             ))}
           </Cartao>
         ))}
         {horarios.length === 0 && (
           <Texto cor="secundario" centro role="status">
-            {estado === 'carregando' ? 'Procurando…' : 'Nenhum horário livre nos próximos 60 dias com esses filtros.\nTente uma duração menor ou outro técnico.'}
+            {estado === 'carregando'
+              ? 'Procurando…'
+              : 'Nenhum horário livre nos próximos 60 dias com esses filtros.\nTente uma duração menor ou outro técnico.'}
           </Texto>
         )}
       </Miolo>

@@ -42,13 +42,17 @@ export function TiraHorarios({ dados, onEscolher }: { dados: Dados; onEscolher: 
 
 export function AvisoDeViagem({ dados }: { dados: Dados }) {
   const { latitude, longitude, data, hora, tecnicoId } = dados;
-  const dica = useCarga((bd) => dicaDeViagem(bd, dados), { filtros: [latitude, longitude, data, hora, tecnicoId] }).dados;
+  const dica = useCarga((bd) => dicaDeViagem(bd, dados), {
+    filtros: [latitude, longitude, data, hora, tecnicoId],
+  }).dados;
   return dica ? <Aviso tom={dica.cabe ? 'marca' : 'aviso'} icone="car-outline" texto={dica.texto} /> : null;
 }
 
 /** What speaks against the day or the time. */
 export function AvisoAgenda({ dados: { data, hora, tecnicoId, duracao, diaTodo } }: { dados: Dados }) {
   const inicio = diaTodo ? null : hora;
-  const aviso = useCarga((bd) => avisoDaData(bd, data, inicio, tecnicoId, duracao), { filtros: [data, inicio, tecnicoId, duracao] }).dados;
+  const aviso = useCarga((bd) => avisoDaData(bd, data, inicio, tecnicoId, duracao), {
+    filtros: [data, inicio, tecnicoId, duracao],
+  }).dados;
   return aviso ? <Aviso tom={aviso.tipo === 'ponte' ? 'marca' : 'aviso'} texto={aviso.texto} /> : null;
 }

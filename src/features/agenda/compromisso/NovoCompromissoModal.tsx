@@ -11,9 +11,9 @@ import { podeDescartar } from '@/ui/tela/useSairSemSalvar';
 import { juntar } from '@/ui/textos/formatos';
 import { Button } from '@/ui/widgets/Button';
 import { Dobra } from '@/ui/widgets/Dobra';
+import { Opcoes } from '@/ui/widgets/Opcoes';
 import { DataEHora } from '../campos/DataEHora';
 import { Miolo } from '../campos/Miolo';
-import { Opcoes } from '../campos/Opcoes';
 import { TecnicoPicker } from '../campos/TecnicoPicker';
 import { depois } from '../depois';
 import type { Compromisso } from '../eventos';
@@ -25,7 +25,15 @@ import { AVALIACAO, DURACOES_COMPROMISSO, LEMBRETES_COMPROMISSO, type TipoDeComp
 import { conflitoDoCompromisso, salvarCompromisso } from './compromissos';
 import { AvisoAgenda, AvisoDeViagem, TiraHorarios } from './Dicas';
 import { EscolhaDoTipo } from './EscolhaDoTipo';
-import { abrirFormulario, type Cliente, type Dados, escolherCliente, formularioVazio, preenchido, temLocal } from './formulario';
+import {
+  abrirFormulario,
+  type Cliente,
+  type Dados,
+  escolherCliente,
+  formularioVazio,
+  preenchido,
+  temLocal,
+} from './formulario';
 import { CampoDoCliente, CampoDoLocal, CampoDoOrcamento } from './Vinculos';
 
 /** What the editor is opened with. */
@@ -56,7 +64,12 @@ const SITUACOES = [
 function dadosIniciais({ base, tecnicos, selDate, horaInicial, tecnicoInicial, duracaoPadrao }: Props): Dados {
   if (base) return abrirFormulario(base, tecnicos);
   const vazio = formularioVazio(selDate);
-  return { ...vazio, hora: horaInicial ?? vazio.hora, tecnicoId: tecnicoInicial ?? null, duracao: duracaoPadrao || vazio.duracao };
+  return {
+    ...vazio,
+    hora: horaInicial ?? vazio.hora,
+    tecnicoId: tecnicoInicial ?? null,
+    duracao: duracaoPadrao || vazio.duracao,
+  };
 }
 
 /** Books or edits an appointment. While another screen registers its client, it hides and keeps what it holds. */
@@ -76,7 +89,11 @@ export function NovoCompromissoModal(props: Props) {
       const decisao = await perguntarConflito(await conflitoDoCompromisso(bd, edicao));
       if (!decisao) return;
       const recado = recadoDoAviso(await salvarCompromisso(bd, edicao, decisao.force));
-      if (recado) alertar('Compromisso salvo, sem aviso', `${recado} O compromisso continua na agenda e o lembrete escolhido foi guardado.`);
+      if (recado)
+        alertar(
+          'Compromisso salvo, sem aviso',
+          `${recado} O compromisso continua na agenda e o lembrete escolhido foi guardado.`,
+        );
       await depois(onSaved);
     },
     { mensagem: 'Não foi possível salvar o compromisso.' },
@@ -106,13 +123,32 @@ export function NovoCompromissoModal(props: Props) {
         {base && dados.tipo === AVALIACAO && <CampoDoOrcamento dados={dados} mudar={mudar} />}
         <DataEHora data={dados.data} hora={dados.hora} aoMudar={mudar} />
         {!dados.diaTodo && <TiraHorarios dados={dados} onEscolher={(hora) => mudar({ hora })} />}
-        <Input multiline label={dados.tipo === AVALIACAO ? 'O que o cliente pediu' : 'Detalhes e observações'} value={dados.descricao} onChangeText={(descricao) => mudar({ descricao })} />
-        <Opcoes rotulo="DURAÇÃO" opcoes={DURACOES_COMPROMISSO} valor={dados.duracao} aoMudar={(duracao) => mudar({ duracao })} />
-        <LinhaDeInterruptor titulo="DIA TODO" dica={`Ocupa o expediente inteiro${dados.tecnicoId ? ' deste técnico' : ''}`} valor={dados.diaTodo} aoMudar={(diaTodo) => mudar({ diaTodo })} />
+        <Input
+          multiline
+          label={dados.tipo === AVALIACAO ? 'O que o cliente pediu' : 'Detalhes e observações'}
+          value={dados.descricao}
+          onChangeText={(descricao) => mudar({ descricao })}
+        />
+        <Opcoes
+          rotulo="DURAÇÃO"
+          opcoes={DURACOES_COMPROMISSO}
+          valor={dados.duracao}
+          aoMudar={(duracao) => mudar({ duracao })}
+        />
+        <LinhaDeInterruptor
+          titulo="DIA TODO"
+          dica={`Ocupa o expediente inteiro${dados.tecnicoId ? ' deste técnico' : ''}`}
+          valor={dados.diaTodo}
+          aoMudar={(diaTodo) => mudar({ diaTodo })}
+        />
         {perguntaPresencial(dados.tipo) && (
           <LinhaDeInterruptor
             titulo={dados.tipo === 'cobranca' ? 'COBRANÇA PRESENCIAL' : 'PRECISA SAIR PARA BUSCAR'}
-            dica={dados.presencial ? 'Ocupa o horário do técnico e entra na rota do dia' : 'Só avisa na hora marcada: não ocupa o horário de ninguém'}
+            dica={
+              dados.presencial
+                ? 'Ocupa o horário do técnico e entra na rota do dia'
+                : 'Só avisa na hora marcada: não ocupa o horário de ninguém'
+            }
             valor={dados.presencial}
             aoMudar={(presencial) => mudar({ presencial })}
           />
@@ -129,8 +165,17 @@ export function NovoCompromissoModal(props: Props) {
             {comLocal && <CampoDoLocal dados={dados} mudar={mudar} />}
           </Dobra>
         )}
-        <Dobra titulo="LEMBRETE" subtitulo={LEMBRETES_COMPROMISSO.find(({ valor }) => valor === dados.lembrete)?.rotulo} icone="bell-outline">
-          <Opcoes rotulo="LEMBRAR ANTES" opcoes={LEMBRETES_COMPROMISSO} valor={dados.lembrete} aoMudar={(lembrete) => mudar({ lembrete })} />
+        <Dobra
+          titulo="LEMBRETE"
+          subtitulo={LEMBRETES_COMPROMISSO.find(({ valor }) => valor === dados.lembrete)?.rotulo}
+          icone="bell-outline"
+        >
+          <Opcoes
+            rotulo="LEMBRAR ANTES"
+            opcoes={LEMBRETES_COMPROMISSO}
+            valor={dados.lembrete}
+            aoMudar={(lembrete) => mudar({ lembrete })}
+          />
         </Dobra>
         <AvisoDeViagem dados={dados} />
         <AvisoAgenda dados={dados} />

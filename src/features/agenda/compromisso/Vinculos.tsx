@@ -19,14 +19,18 @@ type Props = { dados: Dados; mudar: (mudanca: Partial<Dados>) => void };
 const Escolhido = ({ texto, rotulo, aoLimpar }: { texto: string; rotulo: string; aoLimpar: () => void }) => (
   <Nota style={{ paddingVertical: 0, paddingRight: 0 }}>
     <Linha>
-      <Texto peso="semibold" flex>{texto}</Texto>
+      <Texto peso="semibold" flex>
+        {texto}
+      </Texto>
       <BotaoDeIcone icone="close" rotulo={rotulo} onPress={aoLimpar} />
     </Linha>
   </Nota>
 );
 
 const Achado = ({ onPress, children }: { onPress: () => void; children: ReactNode }) => (
-  <Toque onPress={onPress} style={{ minHeight: ALVO, justifyContent: 'center' }}>{children}</Toque>
+  <Toque onPress={onPress} style={{ minHeight: ALVO, justifyContent: 'center' }}>
+    {children}
+  </Toque>
 );
 
 export function CampoDoCliente({ dados, mudar }: Props) {
@@ -38,19 +42,36 @@ export function CampoDoCliente({ dados, mudar }: Props) {
     <Coluna>
       <Texto tipo="rotulo">CLIENTE (opcional)</Texto>
       {dados.clienteNome ? (
-        <Escolhido texto={dados.clienteNome} rotulo="Tirar o cliente" aoLimpar={() => mudar({ clienteId: null, clienteNome: '' })} />
+        <Escolhido
+          texto={dados.clienteNome}
+          rotulo="Tirar o cliente"
+          aoLimpar={() => mudar({ clienteId: null, clienteNome: '' })}
+        />
       ) : (
         <>
           <Input placeholder={dica} accessibilityLabel={dica} value={texto} onChangeText={setTexto} />
           {clientes.map((cliente) => (
-            <Achado key={cliente.id} onPress={() => { mudar(escolherCliente(dados, cliente)); setTexto(''); }}>
+            <Achado
+              key={cliente.id}
+              onPress={() => {
+                mudar(escolherCliente(dados, cliente));
+                setTexto('');
+              }}
+            >
               <Texto peso="semibold">{cliente.nome_fantasia || cliente.nome}</Texto>
               <Texto tipo="legenda" linhas={1}>
-                {juntar([cliente.telefone || cliente.celular, juntar([cliente.endereco, cliente.numero, cliente.bairro], ', ')]) || 'sem telefone'}
+                {juntar([
+                  cliente.telefone || cliente.celular,
+                  juntar([cliente.endereco, cliente.numero, cliente.bairro], ', '),
+                ]) || 'sem telefone'}
               </Texto>
             </Achado>
           ))}
-          <Link texto="Cadastrar novo cliente" icone="account-plus-outline" onPress={() => abrir('ClienteCreate', { voltarPara: 'Agenda' })} />
+          <Link
+            texto="Cadastrar novo cliente"
+            icone="account-plus-outline"
+            onPress={() => abrir('ClienteCreate', { voltarPara: 'Agenda' })}
+          />
         </>
       )}
     </Coluna>
@@ -62,19 +83,33 @@ const nomeDoOrcamento = ({ id, numero, cliente_nome }: Orcamento) =>
 
 export function CampoDoOrcamento({ dados: { orcamentoId }, mudar }: Props) {
   const [texto, setTexto] = useState<string>();
-  const achados = useCarga(async (bd) => (texto === undefined ? [] : buscarOrcamentos(bd, texto)), { filtros: [texto] });
-  const ligado = useCarga(async (bd) => (orcamentoId ? lerOrcamento(bd, orcamentoId) : null), { assunto: [orcamentoId] });
+  const achados = useCarga(async (bd) => (texto === undefined ? [] : buscarOrcamentos(bd, texto)), {
+    filtros: [texto],
+  });
+  const ligado = useCarga(async (bd) => (orcamentoId ? lerOrcamento(bd, orcamentoId) : null), {
+    assunto: [orcamentoId],
+  });
   const dica = 'Buscar por cliente ou número…';
   return (
     <Coluna>
       <Texto tipo="rotulo">ORÇAMENTO (opcional)</Texto>
       {orcamentoId ? (
-        <Escolhido texto={ligado.dados ? nomeDoOrcamento(ligado.dados) : ''} rotulo="Tirar o orçamento" aoLimpar={() => mudar({ orcamentoId: null })} />
+        <Escolhido
+          texto={ligado.dados ? nomeDoOrcamento(ligado.dados) : ''}
+          rotulo="Tirar o orçamento"
+          aoLimpar={() => mudar({ orcamentoId: null })}
+        />
       ) : (
         <>
           <Input placeholder={dica} accessibilityLabel={dica} value={texto ?? ''} onChangeText={setTexto} />
           {achados.dados?.map((orcamento) => (
-            <Achado key={orcamento.id} onPress={() => { mudar({ orcamentoId: orcamento.id }); setTexto(undefined); }}>
+            <Achado
+              key={orcamento.id}
+              onPress={() => {
+                mudar({ orcamentoId: orcamento.id });
+                setTexto(undefined);
+              }}
+            >
               <Texto>{nomeDoOrcamento(orcamento)}</Texto>
             </Achado>
           ))}
@@ -93,8 +128,16 @@ export function CampoDoLocal({ dados, mudar }: Props) {
     <Coluna gap={2}>
       <Input label="Local (opcional)" value={dados.local} onChangeText={(local) => mudar({ local })} />
       <Linha entre quebra>
-        <Link texto={marcado ? 'Trocar no mapa' : 'Buscar no mapa'} icone="map-search-outline" onPress={() => setNoMapa(true)} />
-        {marcado && <Texto tipo="legenda" cor="sucesso">Ponto marcado no mapa</Texto>}
+        <Link
+          texto={marcado ? 'Trocar no mapa' : 'Buscar no mapa'}
+          icone="map-search-outline"
+          onPress={() => setNoMapa(true)}
+        />
+        {marcado && (
+          <Texto tipo="legenda" cor="sucesso">
+            Ponto marcado no mapa
+          </Texto>
+        )}
       </Linha>
       <MapaEnderecoModal visible={noMapa} onClose={() => setNoMapa(false)} onConfirm={marcar} />
     </Coluna>

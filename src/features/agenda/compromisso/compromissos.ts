@@ -25,7 +25,8 @@ export type Edicao = { dados: Dados; tecnicos: Nomes; base?: Compromisso | null 
 type Campos = ReturnType<typeof paraGuardar>;
 
 const viraVisita = ({ dados, base }: Edicao) => !base && dados.tipo === AVALIACAO;
-const camposDe = (edicao: Edicao, config: AgendaConfig) => paraGuardar(edicao.dados, config, edicao.tecnicos, viraVisita(edicao));
+const camposDe = (edicao: Edicao, config: AgendaConfig) =>
+  paraGuardar(edicao.dados, config, edicao.tecnicos, viraVisita(edicao));
 
 export async function conflitoDoCompromisso(bd: Banco, edicao: Edicao) {
   const campos = camposDe(edicao, await lerAgendaConfig(bd));
@@ -47,13 +48,20 @@ async function criarAvaliacao(tx: Banco, campos: Campos, diaTodo: boolean, confi
   };
   const id = await inserir(tx, 'agenda_visitas', { ...visita, _dirty: 1 });
   await enqueueSync(tx, 'agenda_visitas', id, 'create', { force, ...visita });
-  if (campos.notificacao_min > 0) await atualizar(tx, 'agenda_visitas', id, { notif_local_id: lembreteDaAvaliacao(id, campos.notificacao_min) });
+  if (campos.notificacao_min > 0)
+    await atualizar(tx, 'agenda_visitas', id, { notif_local_id: lembreteDaAvaliacao(id, campos.notificacao_min) });
   return id;
 }
 
 async function criar(tx: Banco, campos: Campos, force: boolean) {
   const id = await inserir(tx, TABELA, { ...campos, _dirty: 1 });
-  await enqueueSync(tx, TABELA, id, 'create', { force, id, ...campos, notif_id: null, presencial: Boolean(campos.presencial) });
+  await enqueueSync(tx, TABELA, id, 'create', {
+    force,
+    id,
+    ...campos,
+    notif_id: null,
+    presencial: Boolean(campos.presencial),
+  });
   return id;
 }
 
@@ -65,7 +73,9 @@ async function editar(tx: Banco, base: Compromisso, campos: Registro, aoAbrir: R
   const comparavel = (linha: Compromisso) => ({ ...linha, presencial: Number(ehVerdadeiro(linha.presencial)) });
   const horario = recortar(comparavel(atual), HORARIO);
   const novos = recortar(campos, mudados);
-  const envio = soAlterados({ ...horario, ...novos }, { ...horario, ...recortar(comparavel(base), mudados) }, [HORARIO]);
+  const envio = soAlterados({ ...horario, ...novos }, { ...horario, ...recortar(comparavel(base), mudados) }, [
+    HORARIO,
+  ]);
   if (envio) {
     await atualizar(tx, TABELA, base.id, { ...novos, _dirty: 1 });
     await enqueueSync(tx, TABELA, base.id, 'update', { force, id: atual.server_id ?? base.id, ...envio });

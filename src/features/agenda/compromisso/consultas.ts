@@ -9,7 +9,8 @@ import type { Cliente, Dados } from './formulario';
 
 const CLIENTES = 'SELECT id, nome, nome_fantasia, telefone, celular, endereco, numero, bairro, cidade FROM clientes';
 
-export const lerCliente = async (bd: Banco, id: number) => (await tentarLer<Cliente>(bd, `${CLIENTES} WHERE id = ?`, [id]))[0];
+export const lerCliente = async (bd: Banco, id: number) =>
+  (await tentarLer<Cliente>(bd, `${CLIENTES} WHERE id = ?`, [id]))[0];
 
 export const buscarCliente = async (bd: Banco, texto: string) =>
   texto.trim().length < 2

@@ -55,7 +55,9 @@ export const abrirFormulario = (linha: Compromisso, tecnicos: Nomes): Dados => (
 
 /** Whether closing a new appointment would lose something. */
 export const preenchido = ({ titulo, clienteNome, local, descricao, tecnicoId, tipo, hora }: Dados) =>
-  Boolean(`${titulo}${clienteNome}${local}${descricao}`.trim() || tecnicoId || tipo !== 'visita_tecnica' || hora !== '09:00');
+  Boolean(
+    `${titulo}${clienteNome}${local}${descricao}`.trim() || tecnicoId || tipo !== 'visita_tecnica' || hora !== '09:00',
+  );
 
 export type Cliente = { id: number; nome: string } & Record<
   'nome_fantasia' | 'telefone' | 'celular' | 'endereco' | 'numero' | 'bairro' | 'cidade',
@@ -70,7 +72,9 @@ export function escolherCliente(dados: Dados, cliente: Cliente): Dados {
     clienteId: cliente.id,
     clienteNome: nome,
     titulo: dados.titulo.trim() ? dados.titulo : `${tipoDe(dados.tipo).rotulo} · ${nome}`,
-    local: dados.local.trim() ? dados.local : juntar([cliente.endereco, cliente.numero, cliente.bairro, cliente.cidade], ', '),
+    local: dados.local.trim()
+      ? dados.local
+      : juntar([cliente.endereco, cliente.numero, cliente.bairro, cliente.cidade], ', '),
   };
 }
 
@@ -99,4 +103,5 @@ export function paraGuardar(dados: Dados, config: AgendaConfig, tecnicos: Nomes,
   };
 }
 
-export const temLocal = ({ tipo, presencial }: Dados) => tipoDe(tipo).endereco || (perguntaPresencial(tipo) && presencial);
+export const temLocal = ({ tipo, presencial }: Dados) =>
+  tipoDe(tipo).endereco || (perguntaPresencial(tipo) && presencial);

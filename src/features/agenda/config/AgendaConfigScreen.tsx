@@ -31,7 +31,14 @@ import { lerTecnicos } from '../ocupacao';
 import { Ajuste, Chaveta, Escolha, FormularioDaConfig, Hora, Numero, Periodo, useChave } from './Campos';
 import { DiasProprios } from './DiasProprios';
 
-const JANELAS = [[0, 'Exato'], [30, '30 min'], [60, '1 h'], [120, '2 h'], [180, '3 h'], [240, '4 h']] as const;
+const JANELAS = [
+  [0, 'Exato'],
+  [30, '30 min'],
+  [60, '1 h'],
+  [120, '2 h'],
+  [180, '3 h'],
+  [240, '4 h'],
+] as const;
 const ANTECEDENCIAS = [
   ['na_hora', 'Na hora do evento'],
   ['10min', '10 minutos antes'],
@@ -41,8 +48,17 @@ const ANTECEDENCIAS = [
   ['24h', '24 horas antes'],
   ['24h_1h', '24 horas antes e 1 hora antes'],
 ] as const;
-const VISTAS = [['mes', 'Mês'], ['semana', 'Semana'], ['3dias', '3 dias'], ['dia', 'Dia'], ['despacho', 'Despacho']] as const;
-const PRIMEIROS_DIAS = [[0, 'Domingo'], [1, 'Segunda']] as const;
+const VISTAS = [
+  ['mes', 'Mês'],
+  ['semana', 'Semana'],
+  ['3dias', '3 dias'],
+  ['dia', 'Dia'],
+  ['despacho', 'Despacho'],
+] as const;
+const PRIMEIROS_DIAS = [
+  [0, 'Domingo'],
+  [1, 'Segunda'],
+] as const;
 
 const COMO_ESCREVER =
   'Textos que aparecem no agendamento para avisar o cliente pelo WhatsApp com um toque. Deixe em branco para usar o texto de fábrica. Use {cliente}, {tecnico}, {empresa},{dia}, {hora}, {eta} (hora de chegada) e {endereco} — eles viram os dados reais no envio.';
@@ -56,7 +72,9 @@ export const AgendaConfigScreen = ({ navigation }: PropsTela<'AgendaConfig'>) =>
   </Tela>
 );
 
-const Leitura = ({ aoFechar }: { aoFechar: () => void }) => <Carga carga={useCarga(ler)}>{(atual) => <Edicao atual={atual} aoFechar={aoFechar} />}</Carga>;
+const Leitura = ({ aoFechar }: { aoFechar: () => void }) => (
+  <Carga carga={useCarga(ler)}>{(atual) => <Edicao atual={atual} aoFechar={aoFechar} />}</Carga>
+);
 
 function Edicao({ atual, aoFechar }: { atual: Awaited<ReturnType<typeof ler>>; aoFechar: () => void }) {
   const { podeAlterar, suporte } = useModoOperacao();
@@ -72,18 +90,31 @@ function Edicao({ atual, aoFechar }: { atual: Awaited<ReturnType<typeof ler>>; a
   const comJanelas = suporte?.promessa_chegada === true;
 
   return (
-    <FormularioDaConfig value={{ form, podeAlterar, mudar: (mudanca) => setForm((antes) => ({ ...antes, ...mudanca })) }}>
+    <FormularioDaConfig
+      value={{ form, podeAlterar, mudar: (mudanca) => setForm((antes) => ({ ...antes, ...mudanca })) }}
+    >
       <Pagina>
         <HorarioDeTrabalho />
         <Cartao titulo="Janela de chegada padrão" icone="timer-sand">
-          <Texto tipo="legenda">Somente novos agendamentos recebem este padrão. O combinado nas visitas existentes será preservado.</Texto>
-          {!comJanelas && <Texto tipo="legenda" cor="aviso">A edição de janelas estará disponível após a atualização do banco no servidor.</Texto>}
+          <Texto tipo="legenda">
+            Somente novos agendamentos recebem este padrão. O combinado nas visitas existentes será preservado.
+          </Texto>
+          {!comJanelas && (
+            <Texto tipo="legenda" cor="aviso">
+              A edição de janelas estará disponível após a atualização do banco no servidor.
+            </Texto>
+          )}
           <Escolha chave="janela_chegada_padrao_min" opcoes={JANELAS} disabled={!comJanelas} />
         </Cartao>
         <FormaDeTrabalho ativos={atual.tecnicos.length} />
         <Cartao titulo="Lembretes" icone="bell-outline">
           <Chaveta chave="lembretes_ativo" titulo="Permitir lembretes" dica="Desligando, nenhum aviso é enviado" />
-          <Escolha chave="lembrete_padrao" titulo="Avisar com antecedência de" dica="Padrão dos compromissos novos" opcoes={ANTECEDENCIAS} />
+          <Escolha
+            chave="lembrete_padrao"
+            titulo="Avisar com antecedência de"
+            dica="Padrão dos compromissos novos"
+            opcoes={ANTECEDENCIAS}
+          />
           <Chaveta chave="lembrete_popup" titulo="Alerta na tela" />
           <Chaveta chave="lembrete_som" titulo="Som" />
           <Chaveta chave="lembrete_vibrar" titulo="Vibrar" />
@@ -91,8 +122,16 @@ function Edicao({ atual, aoFechar }: { atual: Awaited<ReturnType<typeof ler>>; a
         </Cartao>
         <Cartao titulo="Feriados" icone="calendar-star">
           <Texto tipo="legenda">Sem isto, dá para agendar num feriado sem perceber.</Texto>
-          <Chaveta chave="feriados_nacionais" titulo="Mostrar feriados nacionais" dica="Calculados no aparelho, inclusive Carnaval e Páscoa" />
-          <Chaveta chave="trabalha_feriado" titulo="Trabalhamos em feriado" dica="Ligado, o feriado continua contando como dia útil" />
+          <Chaveta
+            chave="feriados_nacionais"
+            titulo="Mostrar feriados nacionais"
+            dica="Calculados no aparelho, inclusive Carnaval e Páscoa"
+          />
+          <Chaveta
+            chave="trabalha_feriado"
+            titulo="Trabalhamos em feriado"
+            dica="Ligado, o feriado continua contando como dia útil"
+          />
           <Ajuste titulo="Dias próprios sem trabalho" dica="Recesso, feriado da cidade ou folga de um técnico" />
           <DiasProprios tecnicos={atual.tecnicos} />
           {form.feriados_nacionais !== 0 && <FeriadosDoAno ano={new Date().getFullYear()} />}
@@ -100,7 +139,13 @@ function Edicao({ atual, aoFechar }: { atual: Awaited<ReturnType<typeof ler>>; a
         <Cartao titulo="Mensagens para o cliente" icone="whatsapp">
           <Texto tipo="legenda">{COMO_ESCREVER}</Texto>
           {MENSAGENS.map(({ chave, rotulo }) => (
-            <Input key={chave} multiline label={rotulo} value={mensagens[chave] ?? ''} onChangeText={(texto) => setMensagens({ ...mensagens, [chave]: texto })} />
+            <Input
+              key={chave}
+              multiline
+              label={rotulo}
+              value={mensagens[chave] ?? ''}
+              onChangeText={(texto) => setMensagens({ ...mensagens, [chave]: texto })}
+            />
           ))}
         </Cartao>
         <Cartao titulo="Aparência da agenda" icone="palette-outline">
@@ -114,7 +159,13 @@ function Edicao({ atual, aoFechar }: { atual: Awaited<ReturnType<typeof ler>>; a
       <Rodape>
         <Linha>
           <Button title="Cancelar" variant="secondary" onPress={aoFechar} style={{ flex: 1 }} />
-          <Button title="Salvar" icone="check" disabled={gravar.ocupada} onPress={gravar.executar} style={{ flex: 1 }} />
+          <Button
+            title="Salvar"
+            icone="check"
+            disabled={gravar.ocupada}
+            onPress={gravar.executar}
+            style={{ flex: 1 }}
+          />
         </Linha>
       </Rodape>
     </FormularioDaConfig>
@@ -124,7 +175,8 @@ function Edicao({ atual, aoFechar }: { atual: Awaited<ReturnType<typeof ler>>; a
 function HorarioDeTrabalho() {
   const { valor, disabled, aoMudar } = useChave('dias_semana');
   const dias = valor.split(',').filter(Boolean).map(Number);
-  const alternar = (dia: number) => aoMudar((dias.includes(dia) ? dias.filter((outro) => outro !== dia) : [...dias, dia]).sort().join());
+  const alternar = (dia: number) =>
+    aoMudar((dias.includes(dia) ? dias.filter((outro) => outro !== dia) : [...dias, dia]).sort().join());
   return (
     <Cartao titulo="Horário de trabalho" icone="clock-outline">
       <Texto tipo="legenda">É daqui que sai a conta de quanto ainda cabe no dia.</Texto>
@@ -133,11 +185,32 @@ function HorarioDeTrabalho() {
       <Ajuste titulo="Dias de trabalho" dica="Os outros aparecem como folga" />
       <GrupoDeChips>
         {colunasDoMes(1, true).map((dia) => (
-          <Chip key={dia} role="checkbox" label={DIAS_CURTOS[dia] ?? ''} selected={dias.includes(dia)} disabled={disabled} onPress={() => alternar(dia)} />
+          <Chip
+            key={dia}
+            role="checkbox"
+            label={DIAS_CURTOS[dia] ?? ''}
+            selected={dias.includes(dia)}
+            disabled={disabled}
+            onPress={() => alternar(dia)}
+          />
         ))}
       </GrupoDeChips>
-      <Numero chave="jornada_min" titulo="Máximo de horas por dia" dica="Teto de trabalho de cada técnico" unidade="h" escrever={(minutos) => String(Math.round((minutos || 600) / 6) / 10).replace('.', ',')} ler={(texto) => Math.max(0, Math.round((numOuNull(texto) ?? 0) * 60))} />
-      <Numero chave="duracao_padrao_min" titulo="Duração padrão da visita" dica="Quando você não informa o tempo" unidade="min" escrever={(minutos) => String(minutos || 60)} ler={(texto) => Number(soDigitos(texto))} />
+      <Numero
+        chave="jornada_min"
+        titulo="Máximo de horas por dia"
+        dica="Teto de trabalho de cada técnico"
+        unidade="h"
+        escrever={(minutos) => String(Math.round((minutos || 600) / 6) / 10).replace('.', ',')}
+        ler={(texto) => Math.max(0, Math.round((numOuNull(texto) ?? 0) * 60))}
+      />
+      <Numero
+        chave="duracao_padrao_min"
+        titulo="Duração padrão da visita"
+        dica="Quando você não informa o tempo"
+        unidade="min"
+        escrever={(minutos) => String(minutos || 60)}
+        ler={(texto) => Number(soDigitos(texto))}
+      />
       <Ajuste titulo='Hora do evento "dia inteiro"' dica="A partir de que hora ele ocupa a agenda">
         <Hora chave="hora_dia_inteiro" nome='Hora do evento "dia inteiro"' />
       </Ajuste>
@@ -149,10 +222,25 @@ function FormaDeTrabalho({ ativos }: { ativos: number }) {
   const { valor, disabled, aoMudar } = useChave('modo_equipe');
   return (
     <Cartao titulo="Forma de trabalho da empresa" icone="account-group-outline">
-      {disabled && <Texto tipo="legenda" cor="aviso">Somente a gestão pode alterar a forma de trabalho.</Texto>}
-      <Texto tipo="legenda">Isto decide quantos atendimentos cabem no mesmo horário — e quando o dia fica cheio. Os técnicos continuam sendo cadastrados em Equipe.</Texto>
+      {disabled && (
+        <Texto tipo="legenda" cor="aviso">
+          Somente a gestão pode alterar a forma de trabalho.
+        </Texto>
+      )}
+      <Texto tipo="legenda">
+        Isto decide quantos atendimentos cabem no mesmo horário — e quando o dia fica cheio. Os técnicos continuam sendo
+        cadastrados em Equipe.
+      </Texto>
       {MODOS_OPERACAO.map(({ v, t, d }) => (
-        <Marcacao key={v} unica titulo={t} dica={v === 'independente' ? `${d.slice(0, -1)} (${ativos} hoje).` : d} valor={v === valor} disabled={disabled} aoMudar={() => aoMudar(v)} />
+        <Marcacao
+          key={v}
+          unica
+          titulo={t}
+          dica={v === 'independente' ? `${d.slice(0, -1)} (${ativos} hoje).` : d}
+          valor={v === valor}
+          disabled={disabled}
+          aoMudar={() => aoMudar(v)}
+        />
       ))}
     </Cartao>
   );

@@ -3,8 +3,8 @@ import { StyleSheet } from 'react-native';
 import { Input } from '@/ui/campos/Input';
 import { LinhaDeInterruptor } from '@/ui/campos/Marcacao';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
+import { Opcoes } from '@/ui/widgets/Opcoes';
 import { Texto } from '@/ui/widgets/Texto';
-import { Opcoes } from '../campos/Opcoes';
 import { AGENDA_CONFIG_PADRAO, type AgendaConfig, type ChaveDaConfig } from '../configuracao';
 import { CHAVES_DA_OPERACAO } from '../editarConfiguracao';
 import { mascaraHora } from '../horas';
@@ -13,7 +13,11 @@ import { mascaraHora } from '../horas';
 
 type Formulario = { form: AgendaConfig; podeAlterar: boolean; mudar: (mudanca: Partial<AgendaConfig>) => void };
 
-export const FormularioDaConfig = createContext<Formulario>({ form: AGENDA_CONFIG_PADRAO, podeAlterar: false, mudar: () => undefined });
+export const FormularioDaConfig = createContext<Formulario>({
+  form: AGENDA_CONFIG_PADRAO,
+  podeAlterar: false,
+  mudar: () => undefined,
+});
 
 type Chaves<Valor> = { [Chave in ChaveDaConfig]: AgendaConfig[Chave] extends Valor ? Chave : never }[ChaveDaConfig];
 
@@ -41,7 +45,18 @@ export const Ajuste = ({ titulo, dica, children }: Textos & { children?: ReactNo
 
 export function Hora({ chave, nome }: { chave: Chaves<string>; nome: string }) {
   const { valor, disabled, aoMudar } = useChave(chave);
-  return <Input accessibilityLabel={nome} placeholder="00:00" maxLength={5} keyboardType="numbers-and-punctuation" editable={!disabled} value={valor} onChangeText={(texto) => aoMudar(mascaraHora(texto))} containerStyle={estilos.campo} />;
+  return (
+    <Input
+      accessibilityLabel={nome}
+      placeholder="00:00"
+      maxLength={5}
+      keyboardType="numbers-and-punctuation"
+      editable={!disabled}
+      value={valor}
+      onChangeText={(texto) => aoMudar(mascaraHora(texto))}
+      containerStyle={estilos.campo}
+    />
+  );
 }
 
 export const Periodo = ({ de, ate, ...textos }: Textos & { de: Chaves<string>; ate: Chaves<string> }) => (
@@ -51,7 +66,12 @@ export const Periodo = ({ de, ate, ...textos }: Textos & { de: Chaves<string>; a
   </Ajuste>
 );
 
-type PropsDoNumero = Textos & { chave: Chaves<number>; unidade: string; escrever: (valor: number) => string; ler: (texto: string) => number };
+type PropsDoNumero = Textos & {
+  chave: Chaves<number>;
+  unidade: string;
+  escrever: (valor: number) => string;
+  ler: (texto: string) => number;
+};
 
 /** What is typed stays as it is while the field has focus: "8," is on its way to "8,5". */
 export function Numero({ chave, unidade, escrever, ler, ...textos }: PropsDoNumero) {
@@ -63,15 +83,32 @@ export function Numero({ chave, unidade, escrever, ler, ...textos }: PropsDoNume
   };
   return (
     <Ajuste {...textos}>
-      <Input accessibilityLabel={textos.titulo} keyboardType={unidade === 'h' ? 'decimal-pad' : 'number-pad'} editable={!disabled} value={digitado ?? escrever(valor)} onChangeText={digitar} onBlur={() => setDigitado(undefined)} containerStyle={estilos.campo} />
-      <Texto cor="secundario" style={estilos.unidade}>{unidade}</Texto>
+      <Input
+        accessibilityLabel={textos.titulo}
+        keyboardType={unidade === 'h' ? 'decimal-pad' : 'number-pad'}
+        editable={!disabled}
+        value={digitado ?? escrever(valor)}
+        onChangeText={digitar}
+        onBlur={() => setDigitado(undefined)}
+        containerStyle={estilos.campo}
+      />
+      <Texto cor="secundario" style={estilos.unidade}>
+        {unidade}
+      </Texto>
     </Ajuste>
   );
 }
 
 export function Chaveta({ chave, ...textos }: Textos & { chave: Chaves<number> }) {
   const { valor, disabled, aoMudar } = useChave(chave);
-  return <LinhaDeInterruptor {...textos} valor={valor !== 0} disabled={disabled} aoMudar={(ligada) => aoMudar(Number(ligada))} />;
+  return (
+    <LinhaDeInterruptor
+      {...textos}
+      valor={valor !== 0}
+      disabled={disabled}
+      aoMudar={(ligada) => aoMudar(Number(ligada))}
+    />
+  );
 }
 
 type PropsDaEscolha<Chave extends ChaveDaConfig> = Partial<Textos> & {
@@ -85,7 +122,7 @@ export function Escolha<Chave extends ChaveDaConfig>({ chave, opcoes, titulo, di
   return (
     <Coluna>
       {titulo ? <Ajuste titulo={titulo} dica={dica} /> : null}
-      <Opcoes {...campo} disabled={disabled || campo.disabled} opcoes={opcoes.map(([valor, rotulo]) => ({ valor, rotulo }))} />
+      <Opcoes {...campo} disabled={disabled || campo.disabled} opcoes={opcoes} />
     </Coluna>
   );
 }

@@ -8,9 +8,9 @@ import { juntar } from '@/ui/textos/formatos';
 import { dateDisplayToISO, isoToDateDisplay, maskDate, validateDate } from '@/ui/textos/mascaras';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
+import { Opcoes } from '@/ui/widgets/Opcoes';
 import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDeIcone } from '@/ui/widgets/Toque';
-import { Opcoes } from '../campos/Opcoes';
 import type { Tecnico } from '../ocupacao';
 import { primeiro, tecnicoDe } from '../tecnicos';
 import { adicionarDia, listarDias, removerDia } from './diasSemTrabalho';
@@ -34,22 +34,54 @@ export function DiasProprios({ tecnicos }: { tecnicos: readonly Tecnico[] }) {
   return (
     <Coluna>
       <Linha topo>
-        <Input label="Data" dica="DD/MM/AAAA" keyboardType="number-pad" value={novo.data} onChangeText={(texto) => setNovo({ ...novo, data: maskDate(texto) })} containerStyle={{ flex: 1 }} />
-        <Input label="Descrição" value={novo.descricao} onChangeText={(descricao) => setNovo({ ...novo, descricao })} containerStyle={{ flex: 1 }} />
+        <Input
+          label="Data"
+          dica="DD/MM/AAAA"
+          keyboardType="number-pad"
+          value={novo.data}
+          onChangeText={(texto) => setNovo({ ...novo, data: maskDate(texto) })}
+          containerStyle={{ flex: 1 }}
+        />
+        <Input
+          label="Descrição"
+          value={novo.descricao}
+          onChangeText={(descricao) => setNovo({ ...novo, descricao })}
+          containerStyle={{ flex: 1 }}
+        />
       </Linha>
       {tecnicos.length > 0 && (
         <Opcoes<number | null>
-          opcoes={[{ valor: null, rotulo: 'Empresa toda' }, ...tecnicos.map(({ id, nome }) => ({ valor: id, rotulo: primeiro(nome) }))]}
+          opcoes={[
+            { valor: null, rotulo: 'Empresa toda' },
+            ...tecnicos.map(({ id, nome }) => ({ valor: id, rotulo: primeiro(nome) })),
+          ]}
           valor={novo.tecnicoId}
           aoMudar={(tecnicoId) => setNovo({ ...novo, tecnicoId })}
         />
       )}
-      <Button title="Adicionar" icone="plus" size="sm" variant="outline" loading={adicionar.ocupada} onPress={adicionar.executar} />
+      <Button
+        title="Adicionar"
+        icone="plus"
+        size="sm"
+        variant="outline"
+        loading={adicionar.ocupada}
+        onPress={adicionar.executar}
+      />
       {dias?.map(({ id, data, descricao, tecnico_id }) => (
         <Linha key={id}>
           <Texto peso="bold">{isoToDateDisplay(data)}</Texto>
-          <Texto cor="secundario" flex>{juntar([descricao || 'Sem trabalho', tecnico_id ? (tecnicoDe(tecnicos, tecnico_id)?.nome ?? 'técnico') : null])}</Texto>
-          <BotaoDeIcone icone="close" cor="perigo" rotulo={`Remover ${isoToDateDisplay(data)}`} onPress={() => remover.executar(id)} />
+          <Texto cor="secundario" flex>
+            {juntar([
+              descricao || 'Sem trabalho',
+              tecnico_id ? (tecnicoDe(tecnicos, tecnico_id)?.nome ?? 'técnico') : null,
+            ])}
+          </Texto>
+          <BotaoDeIcone
+            icone="close"
+            cor="perigo"
+            rotulo={`Remover ${isoToDateDisplay(data)}`}
+            onPress={() => remover.executar(id)}
+          />
         </Linha>
       ))}
       {dias?.length === 0 && <Texto tipo="legenda">Nenhum dia cadastrado.</Texto>}

@@ -11,12 +11,20 @@ type Dia = { id: number; data: string; descricao: string | null; tecnico_id: num
 
 /** From a month ago on. */
 export const listarDias = (bd: Banco) =>
-  tentarLer<Dia>(bd, `SELECT * FROM ${TABELA} WHERE coalesce(_deleted, 0) = 0 AND data >= date('now', '-1 month') ORDER BY data`);
+  tentarLer<Dia>(
+    bd,
+    `SELECT * FROM ${TABELA} WHERE coalesce(_deleted, 0) = 0 AND data >= date('now', '-1 month') ORDER BY data`,
+  );
 
 /** Without a technician, the whole company is off. */
 export const adicionarDia = (bd: Banco, data: string, descricao: string, tecnicoId: number | null) =>
   bd.transacao(async (tx) => {
-    const dia = { data, descricao: descricao.trim() || null, tipo: tecnicoId ? 'folga' : 'recesso', tecnico_id: tecnicoId };
+    const dia = {
+      data,
+      descricao: descricao.trim() || null,
+      tipo: tecnicoId ? 'folga' : 'recesso',
+      tecnico_id: tecnicoId,
+    };
     const id = await inserir(tx, TABELA, { ...dia, _deleted: 0, _dirty: 1, atualizado_em: agoraISO() });
     await enqueueSync(tx, TABELA, id, 'create', dia);
   });

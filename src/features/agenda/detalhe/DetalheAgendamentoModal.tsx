@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { getDb } from '@/core/db/conexao';
+import { motivoDaFalha } from '@/core/session/recusa';
 import { registrarChegadaLocal } from '@/features/visitas/chegada';
 import { pedirConfirmacaoCliente } from '@/features/visitas/pedirConfirmacaoCliente';
 import { ResultadoVisitaModal } from '@/features/visitas/ResultadoVisitaModal';
@@ -66,7 +67,7 @@ function Conteudo({
     },
     {
       titulo: 'Chegada não registrada',
-      mensagem: (erro) => (erro instanceof Error && erro.message) || 'Tente novamente.',
+      mensagem: (erro) => motivoDaFalha(erro, 'Tente novamente.'),
     },
   );
   const registrar = () => setSobre('resultado');

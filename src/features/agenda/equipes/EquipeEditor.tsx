@@ -24,7 +24,12 @@ import { erroDe, excluirEquipe, salvarEquipe } from './mudancas';
 /** Without `equipe`, a new one; `incluir` is a technician to put into it. */
 export type PedidoDeEdicao = { equipe?: Equipe; incluir?: number };
 
-type Props = PedidoDeEdicao & { equipes: readonly Equipe[]; tecnicos: readonly Pessoa[]; onClose: () => void; onSalvo: () => unknown };
+type Props = PedidoDeEdicao & {
+  equipes: readonly Equipe[];
+  tecnicos: readonly Pessoa[];
+  onClose: () => void;
+  onSalvo: () => unknown;
+};
 
 const corLivre = (equipes: readonly Equipe[]) =>
   (CORES_EQUIPE.find(({ cor }) => !equipes.some((equipe) => equipe.cor === cor)) ?? CORES_EQUIPE[0]).cor;
@@ -32,7 +37,9 @@ const corLivre = (equipes: readonly Equipe[]) =>
 export function EquipeEditor({ equipe, incluir, equipes, tecnicos, onClose, onSalvo }: Props) {
   const [nome, setNome] = useState(equipe?.nome ?? `Equipe ${String.fromCharCode(65 + Math.min(equipes.length, 25))}`);
   const [cor, setCor] = useState(equipe?.cor ?? corLivre(equipes));
-  const [membros, setMembros] = useState([...new Set([...(equipe?.membros.map(({ id }) => id) ?? []), ...(incluir ? [incluir] : [])])]);
+  const [membros, setMembros] = useState([
+    ...new Set([...(equipe?.membros.map(({ id }) => id) ?? []), ...(incluir ? [incluir] : [])]),
+  ]);
   const [escolhido, setEscolhido] = useState(equipe?.responsavel_id ?? incluir);
   const lider = membros.find((id) => id === escolhido) ?? membros[0] ?? null;
 
@@ -65,12 +72,18 @@ export function EquipeEditor({ equipe, incluir, equipes, tecnicos, onClose, onSa
         <Coluna flex gap={0}>
           <Texto tipo="destaque">{pessoa.nome}</Texto>
           {id === lider && membros.length > 1 && <Texto tipo="legenda">Responsável pela equipe</Texto>}
-          {membro && id !== lider && <Link texto="Tornar responsável" onPress={() => setEscolhido(id)} style={{ paddingVertical: 0 }} />}
+          {membro && id !== lider && (
+            <Link texto="Tornar responsável" onPress={() => setEscolhido(id)} style={{ paddingVertical: 0 }} />
+          )}
         </Coluna>
         {outra ? (
           <Texto tipo="legenda" style={{ maxWidth: '40%' }}>{`Está na ${outra.nome}`}</Texto>
         ) : (
-          <Interruptor aria-label={`${pessoa.nome} na equipe`} value={membro} onValueChange={(entra) => setMembros(entra ? [...membros, id] : membros.filter((outro) => outro !== id))} />
+          <Interruptor
+            aria-label={`${pessoa.nome} na equipe`}
+            value={membro}
+            onValueChange={(entra) => setMembros(entra ? [...membros, id] : membros.filter((outro) => outro !== id))}
+          />
         )}
       </Linha>
     );
@@ -78,27 +91,57 @@ export function EquipeEditor({ equipe, incluir, equipes, tecnicos, onClose, onSa
 
   return (
     <Modal visible animationType="slide" statusBarTranslucent navigationBarTranslucent onRequestClose={onClose}>
-      <Tela titulo="Equipes" voltar={onClose} acoes={<BotaoDaBarra rotulo={salvar.ocupada ? 'Salvando…' : 'Salvar'} disabled={salvar.ocupada} onPress={salvar.executar} />}>
+      <Tela
+        titulo="Equipes"
+        voltar={onClose}
+        acoes={
+          <BotaoDaBarra
+            rotulo={salvar.ocupada ? 'Salvando…' : 'Salvar'}
+            disabled={salvar.ocupada}
+            onPress={salvar.executar}
+          />
+        }
+      >
         <Pagina>
           <Cartao>
-            <Input label="Nome da equipe" helper="O nome aparece na agenda e nas visitas da equipe." maxLength={60} value={nome} onChangeText={setNome} />
+            <Input
+              label="Nome da equipe"
+              helper="O nome aparece na agenda e nas visitas da equipe."
+              maxLength={60}
+              value={nome}
+              onChangeText={setNome}
+            />
             <EscolhaDeCor rotulo="Cor na agenda" cores={CORES_EQUIPE} valor={cor} aoMudar={setCor} />
             <Nota faixa={cor}>
               <Linha gap="md">
                 <Texto peso="bold">08:00</Texto>
                 <Coluna flex gap={0}>
                   <Texto peso="semibold">Visita de exemplo</Texto>
-                  <Texto tipo="legenda" peso="bold" cor={cor}>{nome.trim() || 'Equipe'}</Texto>
+                  <Texto tipo="legenda" peso="bold" cor={cor}>
+                    {nome.trim() || 'Equipe'}
+                  </Texto>
                 </Coluna>
               </Linha>
             </Nota>
             <Texto tipo="legenda">Assim a equipe aparece na agenda.</Texto>
           </Cartao>
           <Cartao titulo="Quem faz parte" icone="account-group-outline">
-            {[...tecnicos].sort((um, outro) => Number(membros.includes(outro.id)) - Number(membros.includes(um.id))).map(linhaDe)}
+            {[...tecnicos]
+              .sort((um, outro) => Number(membros.includes(outro.id)) - Number(membros.includes(um.id)))
+              .map(linhaDe)}
           </Cartao>
-          <Texto tipo="legenda">Mudanças valem para as próximas visitas. As já marcadas continuam com quem estava.</Texto>
-          {equipe && <Link texto="Excluir equipe" icone="trash-can-outline" cor="perigo" disabled={excluir.ocupada} onPress={() => excluir.executar(equipe)} />}
+          <Texto tipo="legenda">
+            Mudanças valem para as próximas visitas. As já marcadas continuam com quem estava.
+          </Texto>
+          {equipe && (
+            <Link
+              texto="Excluir equipe"
+              icone="trash-can-outline"
+              cor="perigo"
+              disabled={excluir.ocupada}
+              onPress={() => excluir.executar(equipe)}
+            />
+          )}
         </Pagina>
       </Tela>
     </Modal>

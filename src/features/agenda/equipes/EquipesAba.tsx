@@ -19,7 +19,18 @@ import { Link } from '@/ui/widgets/Toque';
 import { Miolo } from '../campos/Miolo';
 import { iniciais, primeiro } from '../tecnicos';
 import { EquipeEditor, type PedidoDeEdicao } from './EquipeEditor';
-import { blocosDaEquipe, carregarEquipes, carregarPessoas, type Equipe, LARANJA, nomesDaEquipe, type Ocupacao, ocupacaoDoDia, type Pessoa, resumoHoje } from './equipes';
+import {
+  blocosDaEquipe,
+  carregarEquipes,
+  carregarPessoas,
+  type Equipe,
+  LARANJA,
+  nomesDaEquipe,
+  type Ocupacao,
+  ocupacaoDoDia,
+  type Pessoa,
+  resumoHoje,
+} from './equipes';
 import { ReguaDia } from './ReguaDia';
 
 async function ler(bd: Banco, hoje: string) {
@@ -55,10 +66,14 @@ export function EquipesAba({ modo }: { modo: string | undefined }) {
       {({ equipes, tecnicos, sozinhos, ocupacao }) => (
         <Pagina>
           <Coluna gap={2}>
-            <Texto tipo="titulo" role="heading" style={{ fontFamily: fSora700 }}>Equipes</Texto>
+            <Texto tipo="titulo" role="heading" style={{ fontFamily: fSora700 }}>
+              Equipes
+            </Texto>
             <Texto cor="secundario">{resumo(equipes.length, sozinhos)}</Texto>
           </Coluna>
-          {modo !== 'independente' && <Aviso texto="Equipes valem quando cada técnico ou equipe faz atendimentos diferentes. Escolha esse modo na Configuração da agenda." />}
+          {modo !== 'independente' && (
+            <Aviso texto="Equipes valem quando cada técnico ou equipe faz atendimentos diferentes. Escolha esse modo na Configuração da agenda." />
+          )}
           {equipes.map((equipe) => (
             <CartaoDaEquipe key={equipe.id} equipe={equipe} ocupacao={ocupacao} onPress={() => editar({ equipe })} />
           ))}
@@ -74,7 +89,10 @@ export function EquipesAba({ modo }: { modo: string | undefined }) {
                       <Texto peso="semibold">{pessoa.nome}</Texto>
                       <Texto tipo="legenda">{visitas ? `${plural(visitas, 'visita')} hoje` : 'Sem visitas hoje'}</Texto>
                     </Coluna>
-                    <Link texto="Pôr em equipe" onPress={() => (equipes.length > 0 ? setSemEquipe(pessoa) : editar({ incluir: pessoa.id }))} />
+                    <Link
+                      texto="Pôr em equipe"
+                      onPress={() => (equipes.length > 0 ? setSemEquipe(pessoa) : editar({ incluir: pessoa.id }))}
+                    />
                   </Linha>
                 );
               })}
@@ -82,16 +100,34 @@ export function EquipesAba({ modo }: { modo: string | undefined }) {
           )}
           <Button title="Nova equipe" icone="plus" onPress={() => editar({})} />
           {semEquipe && (
-            <Folha visible titulo={`Pôr ${primeiro(semEquipe.nome)} em qual equipe?`} onClose={() => setSemEquipe(undefined)}>
+            <Folha
+              visible
+              titulo={`Pôr ${primeiro(semEquipe.nome)} em qual equipe?`}
+              onClose={() => setSemEquipe(undefined)}
+            >
               <Miolo>
                 {equipes.map((equipe) => (
-                  <Link key={equipe.id} texto={equipe.nome} icone="circle" cor={equipe.cor} onPress={() => editar({ equipe, incluir: semEquipe.id })} />
+                  <Link
+                    key={equipe.id}
+                    texto={equipe.nome}
+                    icone="circle"
+                    cor={equipe.cor}
+                    onPress={() => editar({ equipe, incluir: semEquipe.id })}
+                  />
                 ))}
                 <Link texto="Nova equipe" icone="plus" onPress={() => editar({ incluir: semEquipe.id })} />
               </Miolo>
             </Folha>
           )}
-          {editor && <EquipeEditor {...editor} equipes={equipes} tecnicos={tecnicos} onClose={() => setEditor(undefined)} onSalvo={salvo} />}
+          {editor && (
+            <EquipeEditor
+              {...editor}
+              equipes={equipes}
+              tecnicos={tecnicos}
+              onClose={() => setEditor(undefined)}
+              onSalvo={salvo}
+            />
+          )}
         </Pagina>
       )}
     </Carga>
@@ -108,7 +144,9 @@ function CartaoDaEquipe({ equipe, ocupacao, onPress }: { equipe: Equipe; ocupaca
     <Cartao faixa={cor} rotulo={`${nome}: ${nomesDaEquipe(equipe)}. Editar`} onPress={onPress}>
       <Linha>
         <Coluna flex gap={0}>
-          <Texto tipo="destaque" linhas={1} style={{ fontFamily: fSora700 }}>{nome}</Texto>
+          <Texto tipo="destaque" linhas={1} style={{ fontFamily: fSora700 }}>
+            {nome}
+          </Texto>
           <Texto tipo="legenda">{nomesDaEquipe(equipe) || 'Sem integrantes'}</Texto>
         </Coluna>
         <Linha gap={0}>

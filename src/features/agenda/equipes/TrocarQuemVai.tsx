@@ -8,9 +8,9 @@ import { useAcao } from '@/ui/tela/useAcao';
 import { useCarga } from '@/ui/tela/useCarga';
 import { Coluna } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
+import { Opcoes } from '@/ui/widgets/Opcoes';
 import { Texto } from '@/ui/widgets/Texto';
 import { Miolo } from '../campos/Miolo';
-import { Opcoes } from '../campos/Opcoes';
 import { depois } from '../depois';
 import { primeiro, tecnicoDe } from '../tecnicos';
 import {

@@ -28,7 +28,11 @@ export function AgendaEquipeScreen() {
   const carga = useCarga(lerOrdensDaEquipe);
   const { refreshControl } = useAtualizar(carga.recarregar);
   const [filtro, setFiltro] = useState<number | 'todos'>('todos');
-  const filtros = [{ id: 'todos', nome: 'Todos' } as const, ...(carga.dados?.tecnicos ?? []), { id: 0, nome: 'Sem técnico' }];
+  const filtros = [
+    { id: 'todos', nome: 'Todos' } as const,
+    ...(carga.dados?.tecnicos ?? []),
+    { id: 0, nome: 'Sem técnico' },
+  ];
   return (
     <Tela
       titulo="Agenda da Equipe"
@@ -48,7 +52,13 @@ export function AgendaEquipeScreen() {
             data={ordens.filter(({ tecnico_id }) => filtro === 'todos' || tecnico_id === filtro)}
             keyExtractor={({ id }) => String(id)}
             renderItem={({ item }) => <CartaoDaOrdem os={item} onPress={() => abrir('OSDetail', { id: item.id })} />}
-            ListEmptyComponent={<EmptyState icon="account-group-outline" title="Nenhuma OS em aberto" description="Não há ordens de serviço pendentes para este filtro." />}
+            ListEmptyComponent={
+              <EmptyState
+                icon="account-group-outline"
+                title="Nenhuma OS em aberto"
+                description="Não há ordens de serviço pendentes para este filtro."
+              />
+            }
             refreshControl={refreshControl}
             contentContainerStyle={estiloDeLista}
           />
@@ -65,7 +75,9 @@ function CartaoDaOrdem({ os, onPress }: { os: Ordem; onPress: () => void }) {
       <Linha>
         <Coluna flex gap={2}>
           <Texto tipo="legenda" peso="bold" cor="marca">{`#${os.numero ?? ''}`}</Texto>
-          <Texto tipo="destaque" linhas={1}>{os.titulo || os.cliente_nome || 'Sem título'}</Texto>
+          <Texto tipo="destaque" linhas={1}>
+            {os.titulo || os.cliente_nome || 'Sem título'}
+          </Texto>
           <Texto tipo="legenda">{os.tecnico_nome || 'Sem técnico atribuído'}</Texto>
         </Coluna>
         <Coluna style={{ alignItems: 'flex-end' }}>

@@ -50,14 +50,24 @@ export function GestaoEquipeScreen() {
 
   const aba = sozinho && escolhida === 'equipes' ? 'membros' : escolhida;
   const veEquipe = !sozinho && veDeslocamentoDaEquipe && (temAcesso('agenda') || temAcesso('os'));
-  const verAgenda = (tecnicoRota: number) => abrir('Agenda', { diaRota: hoje, tecnicoRota, voltarPara: 'GestaoEquipe' });
+  const verAgenda = (tecnicoRota: number) =>
+    abrir('Agenda', { diaRota: hoje, tecnicoRota, voltarPara: 'GestaoEquipe' });
   return (
     <Tela
       titulo="Gestão de Equipe"
       voltar
       aba="Menu"
       acoes={aba === 'membros' && <BotaoDaBarra icone="plus" rotulo="Novo membro" onPress={() => setEditor({})} />}
-      naBarra={veEquipe && <Link texto="Localização da equipe" icone="map-marker-account-outline" onPress={() => abrir('LocalizacaoEquipe')} style={{ marginVertical: -spacing.sm }} />}
+      naBarra={
+        veEquipe && (
+          <Link
+            texto="Localização da equipe"
+            icone="map-marker-account-outline"
+            onPress={() => abrir('LocalizacaoEquipe')}
+            style={{ marginVertical: -spacing.sm }}
+          />
+        )
+      }
     >
       <Abas opcoes={ABAS.filter(({ key }) => !sozinho || key !== 'equipes')} valor={aba} aoMudar={setAba} />
       {aba === 'equipes' ? (
@@ -66,56 +76,105 @@ export function GestaoEquipeScreen() {
         <Carga carga={carga} falha="Não foi possível carregar os membros da equipe.">
           {(membros) => (
             <Pagina refreshControl={refreshControl}>
-              {aba === 'membros' && <Membros membros={membros} versao={versao} aoEditar={(membro) => setEditor({ membro })} verAgenda={veEquipe && temAcesso('agenda') ? verAgenda : undefined} />}
-              {aba === 'disponibilidade' && <Disponibilidade membros={membros} dia={segunda} irPara={setSegunda} versao={versao} />}
+              {aba === 'membros' && (
+                <Membros
+                  membros={membros}
+                  versao={versao}
+                  aoEditar={(membro) => setEditor({ membro })}
+                  verAgenda={veEquipe && temAcesso('agenda') ? verAgenda : undefined}
+                />
+              )}
+              {aba === 'disponibilidade' && (
+                <Disponibilidade membros={membros} dia={segunda} irPara={setSegunda} versao={versao} />
+              )}
               {aba === 'carga' && <CargaDaSemana membros={membros} dia={segunda} irPara={setSegunda} versao={versao} />}
               {aba === 'horas' && <HorasDoMes membros={membros} dia={mes} irPara={setMes} versao={versao} />}
             </Pagina>
           )}
         </Carga>
       )}
-      {editor && <MembroModal membro={editor.membro} onClose={() => setEditor(undefined)} onSaved={() => { setEditor(undefined); recarregar(); }} />}
+      {editor && (
+        <MembroModal
+          membro={editor.membro}
+          onClose={() => setEditor(undefined)}
+          onSaved={() => {
+            setEditor(undefined);
+            recarregar();
+          }}
+        />
+      )}
     </Tela>
   );
 }
 
-type Props = { membros: readonly Membro[]; versao: number; aoEditar: (membro: Membro) => void; verAgenda?: (tecnicoId: number) => void };
+type Props = {
+  membros: readonly Membro[];
+  versao: number;
+  aoEditar: (membro: Membro) => void;
+  verAgenda?: (tecnicoId: number) => void;
+};
 
 function Membros({ membros, versao, aoEditar, verAgenda }: Props) {
   const hoje = diaCivilISO();
   const jobsDe = useCarga((bd) => lerJobsDoDia(bd, hoje), { filtros: [hoje, versao] }).dados;
-  if (membros.length === 0) return <EmptyState icon="account-group-outline" title="Nenhum membro" description="Adicione membros da equipe pelo botão ＋" />;
-  return SITUACOES_DO_MEMBRO.filter(({ valor }) => membros.some(({ status }) => status === valor)).map(({ valor, grupo, rotulo, cor }) => (
-    <Coluna key={valor}>
-      <Texto tipo="rotulo" role="heading">{grupo}</Texto>
-      {membros.filter(({ status }) => status === valor).map((membro) => {
-        const { id, nome, cargo, telefone, tecnico_id } = membro;
-        const jobs = jobsDe?.(nome, hoje);
-        return (
-          <Cartao key={id} rente>
-            <Linha gap={0} style={{ paddingRight: spacing.sm }}>
-              <Toque onPress={() => aoEditar(membro)} style={{ flex: 1 }}>
-                <Linha gap="md" style={{ padding: spacing.md, paddingRight: 0 }}>
-                  <Sinal membro={membro} />
-                  <Coluna flex gap={2}>
-                    <Texto tipo="destaque" linhas={1}>{nome}</Texto>
-                    <Linha>
-                      <Badge size="sm" tom={cor} label={rotulo} />
-                      <Texto tipo="legenda" linhas={1} flex>{cargo}</Texto>
+  if (membros.length === 0)
+    return (
+      <EmptyState
+        icon="account-group-outline"
+        title="Nenhum membro"
+        description="Adicione membros da equipe pelo botão ＋"
+      />
+    );
+  return SITUACOES_DO_MEMBRO.filter(({ valor }) => membros.some(({ status }) => status === valor)).map(
+    ({ valor, grupo, rotulo, cor }) => (
+      <Coluna key={valor}>
+        <Texto tipo="rotulo" role="heading">
+          {grupo}
+        </Texto>
+        {membros
+          .filter(({ status }) => status === valor)
+          .map((membro) => {
+            const { id, nome, cargo, telefone, tecnico_id } = membro;
+            const jobs = jobsDe?.(nome, hoje);
+            return (
+              <Cartao key={id} rente>
+                <Linha gap={0} style={{ paddingRight: spacing.sm }}>
+                  <Toque onPress={() => aoEditar(membro)} style={{ flex: 1 }}>
+                    <Linha gap="md" style={{ padding: spacing.md, paddingRight: 0 }}>
+                      <Sinal membro={membro} />
+                      <Coluna flex gap={2}>
+                        <Texto tipo="destaque" linhas={1}>
+                          {nome}
+                        </Texto>
+                        <Linha>
+                          <Badge size="sm" tom={cor} label={rotulo} />
+                          <Texto tipo="legenda" linhas={1} flex>
+                            {cargo}
+                          </Texto>
+                        </Linha>
+                        <Linha quebra style={{ rowGap: 0 }}>
+                          {telefone ? <Texto tipo="legenda">{telefone}</Texto> : null}
+                          {jobs ? (
+                            <Texto tipo="legenda" peso="bold" cor="marca">{`${plural(jobs, 'job')} hoje`}</Texto>
+                          ) : null}
+                        </Linha>
+                      </Coluna>
                     </Linha>
-                    <Linha quebra style={{ rowGap: 0 }}>
-                      {telefone ? <Texto tipo="legenda">{telefone}</Texto> : null}
-                      {jobs ? <Texto tipo="legenda" peso="bold" cor="marca">{`${plural(jobs, 'job')} hoje`}</Texto> : null}
-                    </Linha>
-                  </Coluna>
+                  </Toque>
+                  {verAgenda && tecnico_id ? (
+                    <BotaoDeIcone
+                      icone="calendar-outline"
+                      cor="marca"
+                      rotulo={`Ver agenda de ${nome}`}
+                      onPress={() => verAgenda(tecnico_id)}
+                    />
+                  ) : null}
+                  <Ico name="chevron-right" size={20} color="apagado" />
                 </Linha>
-              </Toque>
-              {verAgenda && tecnico_id ? <BotaoDeIcone icone="calendar-outline" cor="marca" rotulo={`Ver agenda de ${nome}`} onPress={() => verAgenda(tecnico_id)} /> : null}
-              <Ico name="chevron-right" size={20} color="apagado" />
-            </Linha>
-          </Cartao>
-        );
-      })}
-    </Coluna>
-  ));
+              </Cartao>
+            );
+          })}
+      </Coluna>
+    ),
+  );
 }

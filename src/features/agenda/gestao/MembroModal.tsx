@@ -10,15 +10,23 @@ import { Coluna } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
 import { Chip } from '@/ui/widgets/Chip';
 import { Fileira } from '@/ui/widgets/Fileira';
+import { Opcoes } from '@/ui/widgets/Opcoes';
 import { Texto } from '@/ui/widgets/Texto';
 import { EscolhaDeCor } from '../campos/EscolhaDeCor';
 import { Miolo } from '../campos/Miolo';
-import { Opcoes } from '../campos/Opcoes';
 import { depois } from '../depois';
 import { lerTecnicos } from '../ocupacao';
 import { CORES_DO_MEMBRO, type DadosDoMembro, type Membro, SITUACOES_DO_MEMBRO, salvarMembro } from './membros';
 
-const NOVO: DadosDoMembro = { nome: '', cargo: '', email: '', telefone: '', cor_agenda: CORES_DO_MEMBRO[0], status: 'ativo', tecnico_id: null };
+const NOVO: DadosDoMembro = {
+  nome: '',
+  cargo: '',
+  email: '',
+  telefone: '',
+  cor_agenda: CORES_DO_MEMBRO[0],
+  status: 'ativo',
+  tecnico_id: null,
+};
 const NOMES_DAS_CORES = ['Turquesa', 'Azul-petróleo', 'Verde', 'Marrom', 'Grafite', 'Pink', 'Vermelho', 'Azul-escuro'];
 const CORES = CORES_DO_MEMBRO.map((cor, i) => ({ cor, nome: NOMES_DAS_CORES[i] ?? cor }));
 
@@ -49,19 +57,43 @@ export function MembroModal({ membro, onClose, onSaved }: Props) {
         <Coluna>
           <Texto tipo="rotulo">TÉCNICO VINCULADO</Texto>
           <Fileira>
-            <Chip label="Não vinculado" cor="#b45309" selected={!dados.tecnico_id} onPress={() => mudar({ tecnico_id: null })} />
+            <Chip
+              label="Não vinculado"
+              cor="#b45309"
+              selected={!dados.tecnico_id}
+              onPress={() => mudar({ tecnico_id: null })}
+            />
             {tecnicos.map(({ id, nome }) => (
-              <Chip key={id} label={nome} selected={id === dados.tecnico_id} onPress={() => mudar({ tecnico_id: id === dados.tecnico_id ? null : id })} />
+              <Chip
+                key={id}
+                label={nome}
+                selected={id === dados.tecnico_id}
+                onPress={() => mudar({ tecnico_id: id === dados.tecnico_id ? null : id })}
+              />
             ))}
           </Fileira>
         </Coluna>
         <Input {...campo('cargo', 'Cargo')} />
         <Input {...campo('telefone', 'Telefone')} keyboardType="phone-pad" />
         <Input {...campo('email', 'Email')} keyboardType="email-address" autoCapitalize="none" />
-        <EscolhaDeCor rotulo="COR" cores={CORES} valor={dados.cor_agenda} aoMudar={(cor_agenda) => mudar({ cor_agenda })} />
-        <Opcoes rotulo="STATUS" opcoes={SITUACOES_DO_MEMBRO} valor={dados.status} aoMudar={(status) => mudar({ status })} />
+        <EscolhaDeCor
+          rotulo="COR"
+          cores={CORES}
+          valor={dados.cor_agenda}
+          aoMudar={(cor_agenda) => mudar({ cor_agenda })}
+        />
+        <Opcoes
+          rotulo="STATUS"
+          opcoes={SITUACOES_DO_MEMBRO}
+          valor={dados.status}
+          aoMudar={(status) => mudar({ status })}
+        />
       </Miolo>
-      <Button title={salvar.ocupada ? 'Salvando…' : 'Salvar membro'} disabled={salvar.ocupada} onPress={salvar.executar} />
+      <Button
+        title={salvar.ocupada ? 'Salvando…' : 'Salvar membro'}
+        disabled={salvar.ocupada}
+        onPress={salvar.executar}
+      />
     </Folha>
   );
 }

@@ -14,7 +14,17 @@ import { Cartao } from '@/ui/widgets/Cartao';
 import { Progresso } from '@/ui/widgets/Progresso';
 import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
-import { comMaiuscula, DIAS_CURTOS, diaDaSemana, diaDoMes, diasSeguidos, fimDeSemana, mesCurto, somarMeses, tituloDoMes } from '../calendario';
+import {
+  comMaiuscula,
+  DIAS_CURTOS,
+  diaDaSemana,
+  diaDoMes,
+  diasSeguidos,
+  fimDeSemana,
+  mesCurto,
+  somarMeses,
+  tituloDoMes,
+} from '../calendario';
 import { iniciais, primeiro } from '../tecnicos';
 import { type Falta, lerCarga, lerFaltas, lerHoras, type Membro, marcarDisponib, removerFalta } from './membros';
 
@@ -29,29 +39,61 @@ type Props = {
   versao: number;
 };
 
-export const Sinal = ({ membro, size }: { membro: Membro; size?: number }) => <Avatar letras={iniciais(membro.nome)} bg={membro.cor_agenda} size={size} />;
+export const Sinal = ({ membro, size }: { membro: Membro; size?: number }) => (
+  <Avatar letras={iniciais(membro.nome)} bg={membro.cor_agenda} size={size} />
+);
 
-const Passos = ({ rotulo, nomes, andar }: { rotulo: string; nomes: [string, string]; andar: (passos: number) => void }) => (
+const Passos = ({
+  rotulo,
+  nomes,
+  andar,
+}: {
+  rotulo: string;
+  nomes: [string, string];
+  andar: (passos: number) => void;
+}) => (
   <Linha entre>
     <BotaoDeIcone icone="chevron-left" rotulo={nomes[0]} onPress={() => andar(-1)} />
-    <Texto tipo="destaque" peso="bold" anuncia>{rotulo}</Texto>
+    <Texto tipo="destaque" peso="bold" anuncia>
+      {rotulo}
+    </Texto>
     <BotaoDeIcone icone="chevron-right" rotulo={nomes[1]} onPress={() => andar(1)} />
   </Linha>
 );
 
-const SemMembros = () => <Texto cor="secundario" centro>Nenhum membro ativo</Texto>;
+const SemMembros = () => (
+  <Texto cor="secundario" centro>
+    Nenhum membro ativo
+  </Texto>
+);
 
-function Semana({ membros, dia: segunda, irPara, celula }: Props & { celula: (membro: Membro, dia: string) => ReactNode }) {
+function Semana({
+  membros,
+  dia: segunda,
+  irPara,
+  celula,
+}: Props & { celula: (membro: Membro, dia: string) => ReactNode }) {
   const [dias, domingo, hoje] = [diasSeguidos(segunda, 7), somarDias(segunda, 6), diaCivilISO()];
   const presentes = membros.filter(({ status }) => status !== 'inativo');
   return (
     <>
-      <Passos rotulo={`${diaDoMes(segunda)} – ${diaDoMes(domingo)} ${comMaiuscula(mesCurto(domingo))} ${domingo.slice(0, 4)}`} nomes={['Semana anterior', 'Próxima semana']} andar={(passos) => irPara(somarDias(segunda, 7 * passos))} />
+      <Passos
+        rotulo={`${diaDoMes(segunda)} – ${diaDoMes(domingo)} ${comMaiuscula(mesCurto(domingo))} ${domingo.slice(0, 4)}`}
+        nomes={['Semana anterior', 'Próxima semana']}
+        andar={(passos) => irPara(somarDias(segunda, 7 * passos))}
+      />
       <Cartao style={estilos.grade}>
         <Linha gap={2}>
           <View style={estilos.quem} />
           {dias.map((dia) => (
-            <Texto key={dia} tamanho="xs" centro flex cor={dia === hoje ? 'marca' : 'secundario'} peso={dia === hoje ? 'extrabold' : 'medium'}>
+            <Texto
+              key={dia}
+              tamanho="xs"
+              centro
+              flex
+              cor={dia === hoje ? 'marca' : 'secundario'}
+              peso={dia === hoje ? 'extrabold' : 'medium'}
+            >
               {`${DIAS_CURTOS[diaDaSemana(dia)]}\n${diaDoMes(dia)}`}
             </Texto>
           ))}
@@ -60,10 +102,14 @@ function Semana({ membros, dia: segunda, irPara, celula }: Props & { celula: (me
           <Linha key={membro.id} gap={2}>
             <Coluna centro gap={0} style={estilos.quem}>
               <Sinal membro={membro} size={26} />
-              <Texto tamanho="xs" linhas={1}>{primeiro(membro.nome)}</Texto>
+              <Texto tamanho="xs" linhas={1}>
+                {primeiro(membro.nome)}
+              </Texto>
             </Coluna>
             {dias.map((dia) => (
-              <View key={dia} style={{ flex: 1 }}>{celula(membro, dia)}</View>
+              <View key={dia} style={{ flex: 1 }}>
+                {celula(membro, dia)}
+              </View>
             ))}
           </Linha>
         ))}
@@ -73,12 +119,18 @@ function Semana({ membros, dia: segunda, irPara, celula }: Props & { celula: (me
   );
 }
 
-const Nada = () => <Texto cor="apagado" centro>—</Texto>;
+const Nada = () => (
+  <Texto cor="apagado" centro>
+    —
+  </Texto>
+);
 
 const TIPOS_DE_FALTA = { folga: 'Folga', ferias: 'Férias', meio_periodo: 'Meio período' };
 
 export function Disponibilidade(props: Props) {
-  const { dados: faltas, recarregar } = useCarga((bd) => lerFaltas(bd, props.dia, somarDias(props.dia, 6)), { filtros: [props.dia, props.versao] });
+  const { dados: faltas, recarregar } = useCarga((bd) => lerFaltas(bd, props.dia, somarDias(props.dia, 6)), {
+    filtros: [props.dia, props.versao],
+  });
   const marcar = useAcao(
     async ({ id }: Membro, dia: string, tipo: string) => {
       await marcarDisponib(await getDb(), id, dia, tipo);
@@ -87,13 +139,22 @@ export function Disponibilidade(props: Props) {
     { mensagem: 'Não foi possível salvar a indisponibilidade.' },
   );
   const remover = useAcao(async ({ nome }: Membro, { id, tipo, data }: Falta) => {
-    if (!(await confirmar('Remover indisponibilidade', `Remover registro de ${tipo} de ${nome} em ${data}?`, { sim: 'Remover', destrutivo: true }))) return;
+    if (
+      !(await confirmar('Remover indisponibilidade', `Remover registro de ${tipo} de ${nome} em ${data}?`, {
+        sim: 'Remover',
+        destrutivo: true,
+      }))
+    )
+      return;
     await removerFalta(await getDb(), id);
     await recarregar();
   });
   const perguntar = (membro: Membro, dia: string) =>
     escolher('Marcar indisponibilidade', `Tipo para ${membro.nome} em ${dia}:`, [
-      ...Object.entries(TIPOS_DE_FALTA).map(([tipo, texto]) => ({ texto, aoPressionar: () => marcar.executar(membro, dia, tipo) })),
+      ...Object.entries(TIPOS_DE_FALTA).map(([tipo, texto]) => ({
+        texto,
+        aoPressionar: () => marcar.executar(membro, dia, tipo),
+      })),
       { texto: 'Cancelar', estilo: 'cancelar' },
     ]);
 
@@ -101,7 +162,12 @@ export function Disponibilidade(props: Props) {
     if (fimDeSemana(diaDaSemana(dia))) return <Nada />;
     const falta = faltas?.find(({ membro_id, data }) => membro_id === membro.id && data === dia);
     return (
-      <Toque rotulo={`${membro.nome} em ${dia}: ${falta ? 'indisponível' : 'disponível'}`} hitSlop={0} onPress={() => (falta ? remover.executar(membro, falta) : perguntar(membro, dia))} style={[estilos.celula, falta && { backgroundColor: comOpacidade(palette.brand, 0.15) }]}>
+      <Toque
+        rotulo={`${membro.nome} em ${dia}: ${falta ? 'indisponível' : 'disponível'}`}
+        hitSlop={0}
+        onPress={() => (falta ? remover.executar(membro, falta) : perguntar(membro, dia))}
+        style={[estilos.celula, falta && { backgroundColor: comOpacidade(palette.brand, 0.15) }]}
+      >
         <Texto>{falta ? '⚫' : '✅'}</Texto>
       </Toque>
     );
@@ -112,20 +178,26 @@ export function Disponibilidade(props: Props) {
 const corDaCarga = (jobs: number) => (jobs >= 5 ? '#dc2626' : jobs >= 3 ? '#d97706' : '#16a34a');
 
 export function CargaDaSemana(props: Props) {
-  const jobsDe = useCarga((bd) => lerCarga(bd, props.dia, somarDias(props.dia, 6)), { filtros: [props.dia, props.versao] }).dados;
+  const jobsDe = useCarga((bd) => lerCarga(bd, props.dia, somarDias(props.dia, 6)), {
+    filtros: [props.dia, props.versao],
+  }).dados;
   const celula = ({ nome }: Membro, dia: string) => {
     const jobs = jobsDe?.(nome, dia);
     if (!jobs) return <Nada />;
     return (
       <View style={[estilos.celula, { backgroundColor: comOpacidade(corDaCarga(jobs), 0.12) }]}>
-        <Texto peso="bold" cor={corDaCarga(jobs)}>{jobs}</Texto>
+        <Texto peso="bold" cor={corDaCarga(jobs)}>
+          {jobs}
+        </Texto>
       </View>
     );
   };
   return (
     <>
       <Semana {...props} celula={celula} />
-      <Texto tipo="legenda" centro>Jobs por dia (OS + visitas + agendamentos + compromissos)</Texto>
+      <Texto tipo="legenda" centro>
+        Jobs por dia (OS + visitas + agendamentos + compromissos)
+      </Texto>
     </>
   );
 }
@@ -137,7 +209,11 @@ export function HorasDoMes({ membros, dia, irPara, versao }: Props) {
   const ativos = membros.filter(({ status }) => status === 'ativo');
   return (
     <>
-      <Passos rotulo={tituloDoMes(dia)} nomes={['Mês anterior', 'Próximo mês']} andar={(passos) => irPara(somarMeses(dia, passos))} />
+      <Passos
+        rotulo={tituloDoMes(dia)}
+        nomes={['Mês anterior', 'Próximo mês']}
+        andar={(passos) => irPara(somarMeses(dia, passos))}
+      />
       {ativos.map((membro) => {
         const horas = porNome?.get(membro.nome) ?? 0;
         const parte = Math.round(Math.min(1, horas / META) * 100);
@@ -146,7 +222,9 @@ export function HorasDoMes({ membros, dia, irPara, versao }: Props) {
             <Linha gap="md">
               <Sinal membro={membro} />
               <Coluna flex gap={0}>
-                <Texto tipo="destaque" linhas={1}>{membro.nome}</Texto>
+                <Texto tipo="destaque" linhas={1}>
+                  {membro.nome}
+                </Texto>
                 <Texto tipo="legenda">{`Meta: ${META}h · Trabalhado: ${horas.toFixed(1)}h (${parte}%)`}</Texto>
               </Coluna>
             </Linha>

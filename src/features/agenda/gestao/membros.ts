@@ -6,7 +6,16 @@ import { dias, nosDias, tentarLer } from '../ocupacao';
 
 // The company's people, their days off, and how much they work. Work is matched to a member by name.
 
-export const CORES_DO_MEMBRO = ['#00B7C2', '#0891b2', '#16a34a', '#b45309', '#334155', '#be185d', '#dc2626', '#0369a1'] as const;
+export const CORES_DO_MEMBRO = [
+  '#00B7C2',
+  '#0891b2',
+  '#16a34a',
+  '#b45309',
+  '#334155',
+  '#be185d',
+  '#dc2626',
+  '#0369a1',
+] as const;
 
 export const SITUACOES_DO_MEMBRO = [
   { valor: 'ativo', rotulo: 'Ativo', grupo: 'ATIVOS', cor: '#16a34a' },
@@ -29,20 +38,32 @@ export const listarMembros = (bd: Banco) =>
   );
 
 const idNoServico = async (tx: Banco, tabela: string, id: number) =>
-  (await tx.getFirstAsync<{ server_id: number | null }>(`SELECT server_id FROM ${tabela} WHERE id = ?`, [id]))?.server_id ?? id;
+  (await tx.getFirstAsync<{ server_id: number | null }>(`SELECT server_id FROM ${tabela} WHERE id = ?`, [id]))
+    ?.server_id ?? id;
 
 /** Gives the member's local id. */
 export const salvarMembro = (bd: Banco, id: number | undefined, dados: DadosDoMembro) =>
   bd.transacao(async (tx) => {
     const { nome, cargo, email, telefone, cor_agenda, status, tecnico_id } = dados;
-    const campos = { nome: nome.trim(), cargo: cargo || null, email: email || null, telefone: telefone || null, cor_agenda, status, tecnico_id };
+    const campos = {
+      nome: nome.trim(),
+      cargo: cargo || null,
+      email: email || null,
+      telefone: telefone || null,
+      cor_agenda,
+      status,
+      tecnico_id,
+    };
     if (id === undefined) {
       const novo = await inserir(tx, 'equipe_membros', { ...campos, _dirty: 1 });
       await enqueueSync(tx, 'equipe_membros', novo, 'create', { id: novo, ...campos });
       return novo;
     }
     await atualizar(tx, 'equipe_membros', id, { ...campos, _dirty: 1 });
-    await enqueueSync(tx, 'equipe_membros', id, 'update', { id: await idNoServico(tx, 'equipe_membros', id), ...campos });
+    await enqueueSync(tx, 'equipe_membros', id, 'update', {
+      id: await idNoServico(tx, 'equipe_membros', id),
+      ...campos,
+    });
     return id;
   });
 
@@ -51,13 +72,20 @@ const FALTAS = 'equipe_disponibilidade';
 export type Falta = { id: number; membro_id: number; data: string; tipo: string };
 
 export const lerFaltas = (bd: Banco, de: string, ate: string) =>
-  tentarLer<Falta>(bd, `SELECT id, membro_id, substr(data, 1, 10) AS data, tipo FROM ${FALTAS} WHERE ${nosDias('data')} AND coalesce(_deleted, 0) = 0`, dias(de, ate));
+  tentarLer<Falta>(
+    bd,
+    `SELECT id, membro_id, substr(data, 1, 10) AS data, tipo FROM ${FALTAS} WHERE ${nosDias('data')} AND coalesce(_deleted, 0) = 0`,
+    dias(de, ate),
+  );
 
 /** A member has one row a day: a removed one is revived. The synchronisation gives `membro_id` the service's id. */
 export const marcarDisponib = (bd: Banco, membro_id: number, data: string, tipo: string) =>
   bd.transacao(async (tx) => {
     const falta = { membro_id, data, tipo };
-    const antes = await tx.getFirstAsync<{ id: number; server_id: number | null }>(`SELECT id, server_id FROM ${FALTAS} WHERE membro_id = ? AND data = ?`, [membro_id, data]);
+    const antes = await tx.getFirstAsync<{ id: number; server_id: number | null }>(
+      `SELECT id, server_id FROM ${FALTAS} WHERE membro_id = ? AND data = ?`,
+      [membro_id, data],
+    );
     if (!antes) return enqueueSync(tx, FALTAS, await inserir(tx, FALTAS, { ...falta, _dirty: 1 }), 'create', falta);
     await atualizar(tx, FALTAS, antes.id, { tipo, _dirty: 1, _deleted: 0 });
     await enqueueSync(tx, FALTAS, antes.id, 'update', { id: antes.server_id ?? antes.id, ...falta });
@@ -81,7 +109,11 @@ const DA_SEMANA = [
 ];
 
 async function contar(bd: Banco, fontes: readonly string[], de: string, ate: string) {
-  const linhas = await tentarLer<{ nome: string; dia: string; n: number }>(bd, `SELECT nome, dia, count(*) AS n FROM (${fontes.join(' UNION ALL ')}) GROUP BY nome, dia`, dias(de, ate));
+  const linhas = await tentarLer<{ nome: string; dia: string; n: number }>(
+    bd,
+    `SELECT nome, dia, count(*) AS n FROM (${fontes.join(' UNION ALL ')}) GROUP BY nome, dia`,
+    dias(de, ate),
+  );
   return (nome: string, dia: string) => linhas.find((linha) => linha.nome === nome && linha.dia === dia)?.n ?? 0;
 }
 

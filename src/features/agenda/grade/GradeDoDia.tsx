@@ -23,25 +23,30 @@ export function GradeDoDia({ eventos, cfg, onEscolher, onAbrirEvento }: Props) {
   return (
     <Cartao rente>
       {meiasHoras(eventos, cfg).map(({ hora, evento, fechada }) => {
-        const quando = <Texto tipo="legenda" peso="bold" style={estilos.hora}>{hora}</Texto>;
         if (evento)
           return (
             <Toque key={hora} onPress={() => onAbrirEvento(evento)} style={linha}>
-              {quando}
-              <Texto peso="semibold" cor={evento.cor} linhas={1} flex>{evento.titulo}</Texto>
+              <Hora hora={hora} />
+              <Texto peso="semibold" cor={evento.cor} linhas={1} flex>
+                {evento.titulo}
+              </Texto>
               <Ico name="chevron-right" size={20} color="apagado" />
             </Toque>
           );
         return fechada ? (
           <View key={hora} style={[linha, { minHeight: 30, backgroundColor: bgMuted }]}>
-            {quando}
+            <Hora hora={hora} />
             <Texto tipo="legenda">{fechada}</Texto>
           </View>
         ) : (
           <Toque key={hora} onPress={() => onEscolher(hora)} style={linha}>
-            {quando}
-            <Texto cor="secundario" flex>Livre</Texto>
-            <Texto tamanho="sm" peso="bold" cor="marca">+ agendar</Texto>
+            <Hora hora={hora} />
+            <Texto cor="secundario" flex>
+              Livre
+            </Texto>
+            <Texto tamanho="sm" peso="bold" cor="marca">
+              + agendar
+            </Texto>
           </Toque>
         );
       })}
@@ -49,7 +54,20 @@ export function GradeDoDia({ eventos, cfg, onEscolher, onAbrirEvento }: Props) {
   );
 }
 
+const Hora = ({ hora }: { hora: string }) => (
+  <Texto tipo="legenda" peso="bold" style={estilos.hora}>
+    {hora}
+  </Texto>
+);
+
 const estilos = StyleSheet.create({
-  linha: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: ALVO, paddingHorizontal: spacing.md, borderBottomWidth: StyleSheet.hairlineWidth },
+  linha: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    minHeight: ALVO,
+    paddingHorizontal: spacing.md,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+  },
   hora: { minWidth: 42 },
 });

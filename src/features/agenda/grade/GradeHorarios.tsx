@@ -1,5 +1,14 @@
 import { type ReactElement, useRef } from 'react';
-import { type GestureResponderEvent, Pressable, type RefreshControlProps, ScrollView, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
+import {
+  type GestureResponderEvent,
+  Pressable,
+  type RefreshControlProps,
+  ScrollView,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+  type ViewStyle,
+} from 'react-native';
 import { rolagemLateral } from '@/platform/rolagemLateral';
 import { EmptyState } from '@/ui/tela/EmptyState';
 import { comOpacidade, useContorno, useTom } from '@/ui/tema/cores';
@@ -16,7 +25,17 @@ import { chaveDoEvento, type EventoAgenda } from '../eventos';
 import { feriadoDoDia } from '../expediente';
 import { comoHora, type Intervalo } from '../horas';
 import { VERMELHO } from '../visoes';
-import { alturaDe, type ColunaGrade, caixaDe, distribuirColunas, faixaDeHoras, LARGURA_CALHA, LARGURA_MIN_COLUNA, minutoEm, PX_POR_HORA } from './colunas';
+import {
+  alturaDe,
+  type ColunaGrade,
+  caixaDe,
+  distribuirColunas,
+  faixaDeHoras,
+  LARGURA_CALHA,
+  LARGURA_MIN_COLUNA,
+  minutoEm,
+  PX_POR_HORA,
+} from './colunas';
 
 export type SlotMarcado = { col: string; min: number };
 
@@ -66,7 +85,11 @@ export function GradeHorarios({ colunas, config, caberTudo, vazioTxt, refreshCon
     <View style={{ flex: 1, backgroundColor: bgCard }}>
       <View style={[estilos.topo, { borderColor }]}>
         <View style={estilos.calhaDoTopo}>
-          {comDiaTodo && <Texto tipo="legenda" centro style={estilos.miudo}>{'Dia\ntodo'}</Texto>}
+          {comDiaTodo && (
+            <Texto tipo="legenda" centro style={estilos.miudo}>
+              {'Dia\ntodo'}
+            </Texto>
+          )}
         </View>
         <ScrollView ref={topo} horizontal scrollEnabled={false} showsHorizontalScrollIndicator={false}>
           <View>
@@ -79,9 +102,16 @@ export function GradeHorarios({ colunas, config, caberTudo, vazioTxt, refreshCon
               <View style={estilos.fila}>
                 {colunas.map(({ chave, eventos }) => (
                   <Coluna key={chave} gap={2} style={{ width, padding: 2 }}>
-                    {eventos.filter(({ hora }) => !hora).map((ev) => (
-                      <Bloco key={chaveDoEvento(ev)} ev={ev} caixa={{ width: width - 4, height: 28 }} onPress={toques.onPressEvento} />
-                    ))}
+                    {eventos
+                      .filter(({ hora }) => !hora)
+                      .map((ev) => (
+                        <Bloco
+                          key={chaveDoEvento(ev)}
+                          ev={ev}
+                          caixa={{ width: width - 4, height: 28 }}
+                          onPress={toques.onPressEvento}
+                        />
+                      ))}
                   </Coluna>
                 ))}
               </View>
@@ -92,10 +122,17 @@ export function GradeHorarios({ colunas, config, caberTudo, vazioTxt, refreshCon
       <ScrollView refreshControl={refreshControl} contentContainerStyle={estilos.corpo}>
         <View style={{ width: LARGURA_CALHA }}>
           {horas.map((minuto) => (
-            <Texto key={minuto} tipo="legenda" style={[estilos.hora, { top: alturaDe(minuto, faixa) - 7 }]}>{comoHora(minuto)}</Texto>
+            <Texto key={minuto} tipo="legenda" style={[estilos.hora, { top: alturaDe(minuto, faixa) - 7 }]}>
+              {comoHora(minuto)}
+            </Texto>
           ))}
         </View>
-        <ScrollView ref={rolagemLateral} horizontal scrollEventThrottle={16} onScroll={({ nativeEvent }) => topo.current?.scrollTo({ x: nativeEvent.contentOffset.x, animated: false })}>
+        <ScrollView
+          ref={rolagemLateral}
+          horizontal
+          scrollEventThrottle={16}
+          onScroll={({ nativeEvent }) => topo.current?.scrollTo({ x: nativeEvent.contentOffset.x, animated: false })}
+        >
           {marcadas.map((coluna) => (
             <Horas key={coluna.chave} coluna={coluna} width={width} faixa={faixa} horas={horas} {...toques} />
           ))}
@@ -111,17 +148,24 @@ function Cabeca({ coluna, width }: { coluna: Marcada; width: number }) {
   const corDaNota = feriado ? (coluna.ferFecha ? VERMELHO : 'secundario') : cap && CAP_CORES[cap.nivel].texto;
   return (
     <Coluna centro gap={1} style={{ width, paddingVertical: 4, backgroundColor: coluna.fundo }}>
-      <Texto tamanho="xs" peso="bold" linhas={1} cor={corDoDia ?? (destaque ? cor : 'secundario')}>{label}</Texto>
+      <Texto tamanho="xs" peso="bold" linhas={1} cor={corDoDia ?? (destaque ? cor : 'secundario')}>
+        {label}
+      </Texto>
       <View style={[estilos.circulo, destaque && { backgroundColor: cheio }]}>
-        <Texto tamanho="sm" peso="bold" cor={destaque ? 'branco' : (corDoDia ?? 'texto')}>{circulo}</Texto>
+        <Texto tamanho="sm" peso="bold" cor={destaque ? 'branco' : (corDoDia ?? 'texto')}>
+          {circulo}
+        </Texto>
       </View>
-      <Texto centro linhas={2} peso="semibold" cor={corDaNota} style={width < 60 ? estilos.minimo : estilos.miudo}>{feriado?.toUpperCase() ?? cap?.rotulo}</Texto>
+      <Texto centro linhas={2} peso="semibold" cor={corDaNota} style={width < 60 ? estilos.minimo : estilos.miudo}>
+        {feriado?.toUpperCase() ?? cap?.rotulo}
+      </Texto>
     </Coluna>
   );
 }
 
 /** A browser's click has its own name for it. */
-const alturaDoToque = ({ nativeEvent }: GestureResponderEvent) => nativeEvent.locationY ?? Number(Reflect.get(nativeEvent, 'offsetY'));
+const alturaDoToque = ({ nativeEvent }: GestureResponderEvent) =>
+  nativeEvent.locationY ?? Number(Reflect.get(nativeEvent, 'offsetY'));
 
 type PropsDasHoras = Toques & { coluna: Marcada; width: number; faixa: Intervalo; horas: readonly number[] };
 
@@ -137,9 +181,18 @@ function Horas({ coluna, width, faixa, horas, slotMarcado, onPressEvento, onPres
       {horas.map((minuto) => (
         <View key={minuto} style={[estilos.risco, { top: alturaDe(minuto, faixa), borderColor }]} />
       ))}
-      <Pressable aria-label={`Horários de ${coluna.label} ${coluna.circulo}`} style={StyleSheet.absoluteFill} onPress={(toque) => onPressVazio(coluna, minutoEm(alturaDoToque(toque) || 0, faixa))} />
+      <Pressable
+        aria-label={`Horários de ${coluna.label} ${coluna.circulo}`}
+        style={StyleSheet.absoluteFill}
+        onPress={(toque) => onPressVazio(coluna, minutoEm(alturaDoToque(toque) || 0, faixa))}
+      />
       {distribuirColunas(coluna.eventos).map((posto) => (
-        <Bloco key={chaveDoEvento(posto.ev)} ev={posto.ev} caixa={{ position: 'absolute', ...caixaDe(posto, faixa, width) }} onPress={onPressEvento} />
+        <Bloco
+          key={chaveDoEvento(posto.ev)}
+          ev={posto.ev}
+          caixa={{ position: 'absolute', ...caixaDe(posto, faixa, width) }}
+          onPress={onPressEvento}
+        />
       ))}
       {coluna.agora && agora >= 0 && agora <= height && (
         <Linha gap={0} style={[estilos.agora, { top: agora - 4 }]}>
@@ -148,7 +201,18 @@ function Horas({ coluna, width, faixa, horas, slotMarcado, onPressEvento, onPres
         </Linha>
       )}
       {slotMarcado?.col === coluna.chave && (
-        <Toque rotulo={`Agendar às ${comoHora(slotMarcado.min)}`} onPress={() => onPressVazio(coluna, slotMarcado.min)} style={[estilos.marcado, { top: Math.min(alturaDe(slotMarcado.min, faixa), height - PX_POR_HORA / 2), borderColor: marca.cor, backgroundColor: marca.fundo }]}>
+        <Toque
+          rotulo={`Agendar às ${comoHora(slotMarcado.min)}`}
+          onPress={() => onPressVazio(coluna, slotMarcado.min)}
+          style={[
+            estilos.marcado,
+            {
+              top: Math.min(alturaDe(slotMarcado.min, faixa), height - PX_POR_HORA / 2),
+              borderColor: marca.cor,
+              backgroundColor: marca.fundo,
+            },
+          ]}
+        >
           <Ico name="plus" size={18} color="marca" />
         </Toque>
       )}
@@ -156,7 +220,11 @@ function Horas({ coluna, width, faixa, horas, slotMarcado, onPressEvento, onPres
   );
 }
 
-type PropsDoBloco = { ev: EventoAgenda; caixa: ViewStyle & { width: number; height: number }; onPress: Toques['onPressEvento'] };
+type PropsDoBloco = {
+  ev: EventoAgenda;
+  caixa: ViewStyle & { width: number; height: number };
+  onPress: Toques['onPressEvento'];
+};
 
 /** The title takes all the lines that there is room for; where there is little, the time gives way to it. */
 function Bloco({ ev, caixa, onPress }: PropsDoBloco) {
@@ -165,9 +233,24 @@ function Bloco({ ev, caixa, onPress }: PropsDoBloco) {
   const linhas = Math.max(1, Math.floor((caixa.height - 2) / Math.round(letra.fontSize * 1.4)));
   const comHora = ev.hora && linhas > 1 && caixa.width >= 32;
   return (
-    <Toque rotulo={juntar([ev.hora, ev.titulo], ' ')} hitSlop={0} onPress={() => onPress(ev)} style={[estilos.bloco, caixa, { borderLeftColor: cor, backgroundColor: comOpacidade(cor, 0.18) }]}>
-      {comHora ? <Texto peso="bold" cor={ev.cor} linhas={1} style={letra}>{ev.hora}</Texto> : null}
-      <Texto peso="semibold" linhas={comHora ? linhas - 1 : linhas} style={[letra, ev.status === 'cancelado' && estilos.riscado]}>{ev.titulo}</Texto>
+    <Toque
+      rotulo={juntar([ev.hora, ev.titulo], ' ')}
+      hitSlop={0}
+      onPress={() => onPress(ev)}
+      style={[estilos.bloco, caixa, { borderLeftColor: cor, backgroundColor: comOpacidade(cor, 0.18) }]}
+    >
+      {comHora ? (
+        <Texto peso="bold" cor={ev.cor} linhas={1} style={letra}>
+          {ev.hora}
+        </Texto>
+      ) : null}
+      <Texto
+        peso="semibold"
+        linhas={comHora ? linhas - 1 : linhas}
+        style={[letra, ev.status === 'cancelado' && estilos.riscado]}
+      >
+        {ev.titulo}
+      </Texto>
     </Toque>
   );
 }
@@ -188,5 +271,15 @@ const estilos = StyleSheet.create({
   agora: { position: 'absolute', left: 0, right: 0, pointerEvents: 'none' },
   ponto: { width: 8, height: 8, borderRadius: 4, backgroundColor: VERMELHO },
   fio: { flex: 1, height: 1.5, backgroundColor: VERMELHO },
-  marcado: { position: 'absolute', left: 3, right: 3, height: PX_POR_HORA / 2, alignItems: 'center', justifyContent: 'center', borderWidth: 1.5, borderStyle: 'dashed', borderRadius: 6 },
+  marcado: {
+    position: 'absolute',
+    left: 3,
+    right: 3,
+    height: PX_POR_HORA / 2,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1.5,
+    borderStyle: 'dashed',
+    borderRadius: 6,
+  },
 });

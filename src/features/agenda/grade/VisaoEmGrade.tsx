@@ -18,7 +18,9 @@ export function VisaoEmGrade({ agenda, acoes }: { agenda: Agenda; acoes: Acoes }
   const dias = diasDaGrade(dia, visao, agenda.primeiroDia, Boolean(agenda.config.mostrar_fds));
   const [de, ate] = [dias[0] ?? dia, dias.at(-1) ?? dia];
   const eventos = useCarga((bd) => agenda.lerEventos(bd, de, ate), { assunto: [de, ate], filtros }).dados ?? [];
-  const porTecnico = useCarga(async (bd) => (despacho ? capacidadePorTecnico(bd, dia) : {}), { filtros: [despacho, dia, agenda.versao] }).dados;
+  const porTecnico = useCarga(async (bd) => (despacho ? capacidadePorTecnico(bd, dia) : {}), {
+    filtros: [despacho, dia, agenda.versao],
+  }).dados;
 
   /** The first tap marks a time, the second one books it. */
   const tocarVazio = (coluna: ColunaGrade, min: number) => {
@@ -30,10 +32,18 @@ export function VisaoEmGrade({ agenda, acoes }: { agenda: Agenda; acoes: Acoes }
 
   return (
     <GradeHorarios
-      colunas={despacho ? colunasDoDespacho(agenda.tecnicos, eventos, dia === hoje, porTecnico ?? {}) : colunasDosDias(dias, eventos, hoje, agenda.capacidade)}
+      colunas={
+        despacho
+          ? colunasDoDespacho(agenda.tecnicos, eventos, dia === hoje, porTecnico ?? {})
+          : colunasDosDias(dias, eventos, hoje, agenda.capacidade)
+      }
       config={agenda.guardada}
       caberTudo={visao === 'semana'}
-      vazioTxt={despacho ? 'Nenhum técnico cadastrado. Cadastre a equipe para distribuir o dia entre as pessoas.' : 'Nada para mostrar.'}
+      vazioTxt={
+        despacho
+          ? 'Nenhum técnico cadastrado. Cadastre a equipe para distribuir o dia entre as pessoas.'
+          : 'Nada para mostrar.'
+      }
       refreshControl={refreshControl}
       slotMarcado={marcado}
       onPressEvento={acoes.openEvent}

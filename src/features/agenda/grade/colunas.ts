@@ -72,10 +72,16 @@ export function colunasDoDespacho(
   });
   const semDono = eventos.filter(({ tecnico_id }) => !tecnicos.some(({ id }) => id === Number(tecnico_id)));
   if (semDono.length === 0) return colunas;
-  return [...colunas, { chave: 'sem', label: 'Sem técnico', circulo: '—', cor: '#64748b', destaque: true, agora, eventos: semDono }];
+  return [
+    ...colunas,
+    { chave: 'sem', label: 'Sem técnico', circulo: '—', cor: '#64748b', destaque: true, agora, eventos: semDono },
+  ];
 }
 
-const ocupa = ({ hora, duracao_min }: EventoAgenda): Intervalo => [emMinutos(hora), emMinutos(hora) + Math.max(15, duracao_min)];
+const ocupa = ({ hora, duracao_min }: EventoAgenda): Intervalo => [
+  emMinutos(hora),
+  emMinutos(hora) + Math.max(15, duracao_min),
+];
 
 /** `col` is its place among the `cols` that its cluster of overlapping events needs. */
 export type EventoPosicionado = { ev: EventoAgenda; col: number; cols: number };
@@ -109,7 +115,8 @@ export function faixaDeHoras(config: AgendaConfig | null): Intervalo {
 export const alturaDe = (minuto: number, [inicio]: Intervalo) => (minuto / 60 - inicio) * PX_POR_HORA;
 
 /** The half hour nearest to a height; midnight would be the next day's. */
-export const minutoEm = (y: number, [inicio]: Intervalo) => entre(Math.round((inicio + y / PX_POR_HORA) * 2) * 30, 0, 23 * 60 + 30);
+export const minutoEm = (y: number, [inicio]: Intervalo) =>
+  entre(Math.round((inicio + y / PX_POR_HORA) * 2) * 30, 0, 23 * 60 + 30);
 
 /** What lies outside the grid's hours keeps to its edge. */
 export function caixaDe({ ev, col, cols }: EventoPosicionado, faixa: Intervalo, larguraDaColuna: number) {
@@ -117,7 +124,12 @@ export function caixaDe({ ev, col, cols }: EventoPosicionado, faixa: Intervalo, 
   const corpo = alturaDe(faixa[1] * 60, faixa);
   const top = entre(alturaDe(ini, faixa), 0, corpo - ALTURA_MINIMA);
   const largura = (larguraDaColuna - 4) / cols;
-  return { top, height: entre(((fim - ini) / 60) * PX_POR_HORA, ALTURA_MINIMA, corpo - top), left: 2 + col * largura, width: largura - 2 };
+  return {
+    top,
+    height: entre(((fim - ini) / 60) * PX_POR_HORA, ALTURA_MINIMA, corpo - top),
+    left: 2 + col * largura,
+    width: largura - 2,
+  };
 }
 
 export type MeiaHora = { hora: string; evento?: EventoAgenda; fechada?: 'Almoço' | 'Fora do expediente' };
@@ -128,7 +140,10 @@ export function meiasHoras(eventos: readonly EventoAgenda[], config: AgendaConfi
   const [almoco, volta] = [emMinutos(config?.almoco_inicio), emMinutos(config?.almoco_fim)];
   const lista: MeiaHora[] = [];
   for (let t = emMinutos(config?.hora_min || '07:00'); t < emMinutos(config?.hora_max || '20:00'); t += 30) {
-    const evento = eventos.find(({ hora, duracao_min }) => hora && seCruzam([t, t + 30], [emMinutos(hora), emMinutos(hora) + (duracao_min || 60)]));
+    const evento = eventos.find(
+      ({ hora, duracao_min }) =>
+        hora && seCruzam([t, t + 30], [emMinutos(hora), emMinutos(hora) + (duracao_min || 60)]),
+    );
     const fora = t < abre || t >= fecha ? 'Fora do expediente' : undefined;
     lista.push({ hora: comoHora(t), evento, fechada: almoco && t >= almoco && t < volta ? 'Almoço' : fora });
   }

@@ -10,7 +10,13 @@ import type { OsParaAgendar } from '../agendar/ordens';
 import { CORES_FONTE } from '../eventos';
 
 /** The orders that wait for a date. */
-export function AAgendar({ ordens, aoEscolher }: { ordens: readonly OsParaAgendar[]; aoEscolher: (os: OsParaAgendar) => void }) {
+export function AAgendar({
+  ordens,
+  aoEscolher,
+}: {
+  ordens: readonly OsParaAgendar[];
+  aoEscolher: (os: OsParaAgendar) => void;
+}) {
   const [aberta, setAberta] = useState(false);
   if (ordens.length === 0)
     return (
@@ -34,7 +40,9 @@ export function AAgendar({ ordens, aoEscolher }: { ordens: readonly OsParaAgenda
           <Toque key={os.id} onPress={() => aoEscolher(os)}>
             <Linha style={{ minHeight: ALVO }}>
               <Badge size="sm" tom={CORES_FONTE.os} label={`#${os.numero ?? ''}`} />
-              <Texto linhas={1} flex>{os.cliente_nome || '—'}</Texto>
+              <Texto linhas={1} flex>
+                {os.cliente_nome || '—'}
+              </Texto>
               <Ico name="calendar-plus" size={20} color={CORES_FONTE.os} />
             </Linha>
           </Toque>

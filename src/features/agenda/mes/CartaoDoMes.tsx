@@ -10,10 +10,10 @@ import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
 import { DIAS_CURTOS, diaDaSemana, diaDoMes, type SemanaDoMes, somarMeses, tituloDoMes } from '../calendario';
 import { capMostra } from '../capacidade';
-import { corDaBarra } from './Legenda';
 import { feriadoDoDia } from '../expediente';
 import type { Agenda } from '../tela/useAgenda';
 import { VERMELHO } from '../visoes';
+import { corDaBarra } from './Legenda';
 
 type Props = {
   agenda: Agenda;
@@ -44,14 +44,22 @@ export function CartaoDoMes({ agenda, colunas, semanas, alvo, ref, gradeRef }: P
       <Linha entre>
         <BotaoDeIcone icone="chevron-left" rotulo="Mês anterior" onPress={() => setDia(somarMeses(dia, -1))} />
         <Toque onPress={() => setDia(hoje)}>
-          <Texto tipo="destaque" peso="bold" anuncia>{tituloDoMes(dia)}</Texto>
+          <Texto tipo="destaque" peso="bold" anuncia>
+            {tituloDoMes(dia)}
+          </Texto>
         </Toque>
         <BotaoDeIcone icone="chevron-right" rotulo="Próximo mês" onPress={() => setDia(somarMeses(dia, 1))} />
       </Linha>
       <Linha gap={0} aria-hidden>
-        {comNumero && <Texto tipo="legenda" tamanho="xs" centro flex>Sem</Texto>}
+        {comNumero && (
+          <Texto tipo="legenda" tamanho="xs" centro flex>
+            Sem
+          </Texto>
+        )}
         {colunas.map((numero) => (
-          <Texto key={numero} tamanho="xs" peso="bold" centro flex cor={corDaSemana(numero) ?? 'secundario'}>{DIAS_CURTOS[numero]?.charAt(0)}</Texto>
+          <Texto key={numero} tamanho="xs" peso="bold" centro flex cor={corDaSemana(numero) ?? 'secundario'}>
+            {DIAS_CURTOS[numero]?.charAt(0)}
+          </Texto>
         ))}
       </Linha>
       <View ref={gradeRef} collapsable={false}>
@@ -59,11 +67,17 @@ export function CartaoDoMes({ agenda, colunas, semanas, alvo, ref, gradeRef }: P
           <Linha key={dias.find(Boolean)} gap={0}>
             {comNumero && (
               <View style={estilos.celula}>
-                <Texto tamanho="xs" cor="apagado">{semana}</Texto>
+                <Texto tamanho="xs" cor="apagado">
+                  {semana}
+                </Texto>
               </View>
             )}
             {dias.map((doMes, i) =>
-              doMes ? <Dia key={doMes} dia={doMes} agenda={agenda} alvo={doMes === alvo} onPress={() => tocar(doMes)} /> : <View key={colunas[i]} style={estilos.celula} />,
+              doMes ? (
+                <Dia key={doMes} dia={doMes} agenda={agenda} alvo={doMes === alvo} onPress={() => tocar(doMes)} />
+              ) : (
+                <View key={colunas[i]} style={estilos.celula} />
+              ),
             )}
           </Linha>
         ))}
@@ -85,23 +99,47 @@ function Dia({ dia, agenda, alvo, onPress }: { dia: string; agenda: Agenda; alvo
   const corComum = escolhido ? 'marca' : (corDaSemana(semana) ?? 'texto');
   const cor = ehHoje ? 'branco' : fecha || semana === 0 ? VERMELHO : corComum;
   return (
-    <Pressable role="button" aria-label={juntar([formatDatePT(dia), cap?.rotulo], ', ')} aria-selected={escolhido} onPress={onPress} style={estilos.celula}>
+    <Pressable
+      role="button"
+      aria-label={juntar([formatDatePT(dia), cap?.rotulo], ', ')}
+      aria-selected={escolhido}
+      onPress={onPress}
+      style={estilos.celula}
+    >
       {fecha && !ehHoje && <View style={[estilos.fundo, { backgroundColor: comOpacidade(VERMELHO, 0.1) }]} />}
       {ehHoje && pulsa && <Animated.View style={animados.pulso} />}
       {ehHoje && <View style={[estilos.disco, { backgroundColor: marca.cheio }]} />}
       {escolhido && !ehHoje && <View style={[estilos.fundo, { borderWidth: 1.5, borderColor: marca.cor }]} />}
       {alvo && <View style={[estilos.alvo, { borderColor: marca.cor, backgroundColor: marca.borda }]} />}
-      <Texto cor={cor} peso={ehHoje || escolhido ? 'bold' : 'medium'} maxFontSizeMultiplier={1.2} style={estilos.numero}>{diaDoMes(dia)}</Texto>
+      <Texto
+        cor={cor}
+        peso={ehHoje || escolhido ? 'bold' : 'medium'}
+        maxFontSizeMultiplier={1.2}
+        style={estilos.numero}
+      >
+        {diaDoMes(dia)}
+      </Texto>
       <Linha gap={2} style={estilos.marcas}>
-        {feriado ? <View style={[estilos.feriado, { backgroundColor: fecha ? VERMELHO : palette.neutral500 }]} /> : null}
+        {feriado ? (
+          <View style={[estilos.feriado, { backgroundColor: fecha ? VERMELHO : palette.neutral500 }]} />
+        ) : null}
         {agenda.marcas[dia]?.slice(0, 3).map((daFonte) => (
-          <View key={daFonte} style={[estilos.marca, { backgroundColor: ehHoje ? comOpacidade('#ffffff', 0.8) : daFonte }]} />
+          <View
+            key={daFonte}
+            style={[estilos.marca, { backgroundColor: ehHoje ? comOpacidade('#ffffff', 0.8) : daFonte }]}
+          />
         ))}
       </Linha>
       {cap && capMostra(cap) && !ehHoje && (
         // A full day's bar is also the thickest.
         <View style={[estilos.trilho, { backgroundColor: trilho }, cap.nivel === 'lotado' && estilos.lotado]}>
-          <View style={{ flex: 1, width: `${cap.capacidade ? cap.pct : 100}%`, backgroundColor: corDaBarra(cap.nivel, escuro) }} />
+          <View
+            style={{
+              flex: 1,
+              width: `${cap.capacidade ? cap.pct : 100}%`,
+              backgroundColor: corDaBarra(cap.nivel, escuro),
+            }}
+          />
         </View>
       )}
     </Pressable>
@@ -130,7 +168,10 @@ const animados = css.create({
     borderRadius: 15,
     borderWidth: 1.5,
     borderColor: palette.brand,
-    animationName: { from: { opacity: 0.65, transform: [{ scale: 1 }] }, to: { opacity: 0, transform: [{ scale: 1.7 }] } },
+    animationName: {
+      from: { opacity: 0.65, transform: [{ scale: 1 }] },
+      to: { opacity: 0, transform: [{ scale: 1.7 }] },
+    },
     animationDuration: '2200ms',
     animationTimingFunction: 'ease-out',
     animationIterationCount: 'infinite',

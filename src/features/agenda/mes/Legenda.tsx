@@ -25,7 +25,7 @@ const NIVEIS: [Nivel | null, string, string][] = [
 const Item = ({ amostra, children }: { amostra: ViewStyle; children: ReactNode }) => (
   <Linha gap="md">
     <View style={[estilos.amostra, amostra]} />
-    <Texto flex>{children}</Texto>
+    {children}
   </Linha>
 );
 
@@ -38,16 +38,22 @@ export function Legenda({ onClose }: { onClose: () => void }) {
       <Miolo>
         {NIVEIS.map(([nivel, nome, texto]) => (
           <Item key={nome} amostra={{ height: 6, backgroundColor: nivel ? corDaBarra(nivel, escuro) : VERMELHO }}>
-            <Trecho peso="bold">{nome}</Trecho>
-            {` — ${texto}`}
+            <Texto flex>
+              <Trecho peso="bold">{nome}</Trecho>
+              {` — ${texto}`}
+            </Texto>
           </Item>
         ))}
         <Divisa />
         <Item amostra={{ borderLeftWidth: 4, borderColor: '#8b5cf6', backgroundColor: bgMuted }}>
-          Borda colorida no compromisso: <Trecho peso="bold">técnico responsável</Trecho>
+          <Texto flex>
+            Borda colorida no compromisso: <Trecho peso="bold">técnico responsável</Trecho>
+          </Texto>
         </Item>
         <Item amostra={{ borderWidth: 1.5, borderStyle: 'dashed', borderColor: palette.brand }}>
-          Tracejado: <Trecho peso="bold">pré-reserva</Trecho> de orçamento
+          <Texto flex>
+            Tracejado: <Trecho peso="bold">pré-reserva</Trecho> de orçamento
+          </Texto>
         </Item>
       </Miolo>
     </Folha>

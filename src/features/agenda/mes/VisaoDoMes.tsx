@@ -25,7 +25,12 @@ import { CartaoDoMes } from './CartaoDoMes';
 
 type Props = { agenda: Agenda; acoes: Acoes; topo: ReactNode; mesRef: Ref<View> };
 
-const ICONES: Record<Nivel, NomeIcone> = { livre: 'circle-slice-2', quase: 'circle-slice-6', lotado: 'circle-slice-8', fechado: 'cancel' };
+const ICONES: Record<Nivel, NomeIcone> = {
+  livre: 'circle-slice-2',
+  quase: 'circle-slice-6',
+  lotado: 'circle-slice-8',
+  fechado: 'cancel',
+};
 
 /** The month, and under it the chosen day, whose cards can be dragged onto another. */
 export function VisaoDoMes({ agenda, acoes, topo, mesRef }: Props) {
@@ -40,7 +45,13 @@ export function VisaoDoMes({ agenda, acoes, topo, mesRef }: Props) {
   const grade = useRef<View>(null);
   const lugar = useRef({ x: 0, y: 0, largura: 0 });
   const diaEm = (x: number, y: number) =>
-    diaNoPonto(semanas, Boolean(config.mostrar_numero_semana), lugar.current.largura, x - lugar.current.x, y - lugar.current.y);
+    diaNoPonto(
+      semanas,
+      Boolean(config.mostrar_numero_semana),
+      lugar.current.largura,
+      x - lugar.current.x,
+      y - lugar.current.y,
+    );
   const arrasto: Arrasto = {
     aoComecar: () =>
       grade.current?.measureInWindow((x, y, largura) => {
@@ -65,15 +76,30 @@ export function VisaoDoMes({ agenda, acoes, topo, mesRef }: Props) {
       {topo}
       <CartaoDoMes ref={mesRef} gradeRef={grade} agenda={agenda} colunas={colunas} semanas={semanas} alvo={alvo} />
       <Linha style={{ marginVertical: -8 }}>
-        <Texto tipo="destaque" peso="bold" role="heading" flex>{dayHeaderLabel(dia, hoje)}</Texto>
+        <Texto tipo="destaque" peso="bold" role="heading" flex>
+          {dayHeaderLabel(dia, hoje)}
+        </Texto>
         <Texto tipo="legenda">{plural(doDia.length, 'evento')}</Texto>
-        <BotaoDeIcone icone="help-circle-outline" rotulo="O que significam as marcas da agenda" onPress={() => acoes.abrirFolha({ qual: 'legenda' })} style={{ marginRight: -10 }} />
+        <BotaoDeIcone
+          icone="help-circle-outline"
+          rotulo="O que significam as marcas da agenda"
+          onPress={() => acoes.abrirFolha({ qual: 'legenda' })}
+          style={{ marginRight: -10 }}
+        />
       </Linha>
       <Linha quebra>
         {feriado ? <Badge tom={config.trabalha_feriado ? 'neutro' : VERMELHO} label={feriado} /> : null}
         {cap && (
-          <Toque rotulo="Ver dados que faltam na capacidade estimada" onPress={() => alertar('Capacidade estimada', cap.lacunas.join('\n'))} style={{ maxWidth: '100%' }}>
-            <Badge tom={CAP_CORES[cap.nivel][cap.nivel === 'fechado' ? 'texto' : 'barra']} icone={ICONES[cap.nivel]} label={cap.rotulo} />
+          <Toque
+            rotulo="Ver dados que faltam na capacidade estimada"
+            onPress={() => alertar('Capacidade estimada', cap.lacunas.join('\n'))}
+            style={{ maxWidth: '100%' }}
+          >
+            <Badge
+              tom={CAP_CORES[cap.nivel][cap.nivel === 'fechado' ? 'texto' : 'barra']}
+              icone={ICONES[cap.nivel]}
+              label={cap.rotulo}
+            />
           </Toque>
         )}
         {doDia.length > 0 && (
@@ -83,9 +109,23 @@ export function VisaoDoMes({ agenda, acoes, topo, mesRef }: Props) {
         )}
       </Linha>
       {doDia.length === 0 || emHorarios ? (
-        <GradeDoDia eventos={doDia} cfg={agenda.guardada} onAbrirEvento={acoes.openEvent} onEscolher={(horaInicial) => acoes.abrirFolha({ qual: 'compromisso', horaInicial })} />
+        <GradeDoDia
+          eventos={doDia}
+          cfg={agenda.guardada}
+          onAbrirEvento={acoes.openEvent}
+          onEscolher={(horaInicial) => acoes.abrirFolha({ qual: 'compromisso', horaInicial })}
+        />
       ) : (
-        doDia.map((ev, i) => <EventCard key={chaveDoEvento(ev)} ev={ev} index={i} tecnicos={tecnicos} acoes={acoes} arrasto={agenda.podeMover ? arrasto : undefined} />)
+        doDia.map((ev, i) => (
+          <EventCard
+            key={chaveDoEvento(ev)}
+            ev={ev}
+            index={i}
+            tecnicos={tecnicos}
+            acoes={acoes}
+            arrasto={agenda.podeMover ? arrasto : undefined}
+          />
+        ))
       )}
       {semData && <AAgendar ordens={semData} aoEscolher={(os) => acoes.abrirFolha({ qual: 'os', os })} />}
     </ScrollView>

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { diaCivilISO } from '@/core/datas';
 import { getDb } from '@/core/db/conexao';
+import { motivoDaFalha } from '@/core/session/recusa';
 import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { fullSync } from '@/core/sync/sincronizar';
 import { podeReagendar } from '@/features/operacao/acesso/operacaoAcesso';
@@ -51,7 +52,7 @@ function Remarcacao({ item, onClose, onSaved }: Eventos & { item: ARemarcar }) {
     },
     {
       titulo: 'Não foi possível remarcar',
-      mensagem: (erro) => (erro instanceof Error && erro.message) || 'Confira os dados.',
+      mensagem: (erro) => motivoDaFalha(erro, 'Confira os dados.'),
     },
   );
 

@@ -24,7 +24,7 @@ import type { Agenda } from './useAgenda';
 
 // The choice of the view, the date and the filters.
 
-type Props = { agenda: Agenda; /** What the guided tour points at, where there is no month. */ dataRef?: Ref<View> };
+type Props = { agenda: Agenda /** What the guided tour points at, where there is no month. */; dataRef?: Ref<View> };
 
 const ATALHOS = [
   ['operacao', 'Operação / Meu dia'],
@@ -40,7 +40,12 @@ const TIPOS = [
   ['os', 'OS'],
 ] as const;
 
-const calendario = ({ dia, setDia, marcas }: Agenda) => ({ value: dia, onChange: (novo: string) => setDia(novo), minDate: '1900-01-01', markedDates: Object.keys(marcas) });
+const calendario = ({ dia, setDia, marcas }: Agenda) => ({
+  value: dia,
+  onChange: (novo: string) => setDia(novo),
+  minDate: '1900-01-01',
+  markedDates: Object.keys(marcas),
+});
 
 /** Within the screen's bar. */
 export function NaBarra({ agenda, dataRef, aoEscolherVisao }: Props & { aoEscolherVisao: () => void }) {
@@ -54,17 +59,32 @@ export function NaBarra({ agenda, dataRef, aoEscolherVisao }: Props & { aoEscolh
       <Linha gap={2}>
         <Toque rotulo={`Visualizar como: ${rotulo}`} onPress={aoEscolherVisao} style={[estilos.pilula, estilos.aceso]}>
           <Ico name={icone} size={18} color="branco" />
-          <Texto peso="bold" cor="branco">{rotulo}</Texto>
+          <Texto peso="bold" cor="branco">
+            {rotulo}
+          </Texto>
           <Ico name="chevron-down" size={18} color="branco" />
         </Toque>
         <Coluna flex />
         {ATALHOS.map(([atalho, nome]) => (
-          <BotaoDeIcone key={atalho} icone={VISOES_AGENDA[atalho].icone} rotulo={nome} cor="branco" aria-selected={atalho === visao} onPress={() => agenda.setVisao(atalho)} style={[estilos.atalho, atalho === visao && estilos.aceso]} />
+          <BotaoDeIcone
+            key={atalho}
+            icone={VISOES_AGENDA[atalho].icone}
+            rotulo={nome}
+            cor="branco"
+            aria-selected={atalho === visao}
+            onPress={() => agenda.setVisao(atalho)}
+            style={[estilos.atalho, atalho === visao && estilos.aceso]}
+          />
         ))}
       </Linha>
       {passo && (
         <Linha gap={0} entre style={estilos.periodo}>
-          <BotaoDeIcone icone="chevron-left" rotulo="Período anterior" cor="branco" onPress={() => setDia(somarDias(dia, -passo))} />
+          <BotaoDeIcone
+            icone="chevron-left"
+            rotulo="Período anterior"
+            cor="branco"
+            onPress={() => setDia(somarDias(dia, -passo))}
+          />
           <MiniCalendario
             {...calendario(agenda)}
             renderTrigger={(abrir) => (
@@ -73,8 +93,19 @@ export function NaBarra({ agenda, dataRef, aoEscolherVisao }: Props & { aoEscolh
               </Toque>
             )}
           />
-          <BotaoDeIcone icone="chevron-right" rotulo="Próximo período" cor="branco" onPress={() => setDia(somarDias(dia, passo))} />
-          <Link texto="Hoje" rotulo="Ir para hoje" cor="branco" onPress={() => setDia(agenda.hoje)} style={{ paddingHorizontal: 10 }} />
+          <BotaoDeIcone
+            icone="chevron-right"
+            rotulo="Próximo período"
+            cor="branco"
+            onPress={() => setDia(somarDias(dia, passo))}
+          />
+          <Link
+            texto="Hoje"
+            rotulo="Ir para hoje"
+            cor="branco"
+            onPress={() => setDia(agenda.hoje)}
+            style={{ paddingHorizontal: 10 }}
+          />
         </Linha>
       )}
     </Coluna>
@@ -97,23 +128,54 @@ export function Controles({ agenda, dataRef }: Props) {
       {!VISOES_GRADE[visao] && (
         <Linha entre quebra gap={4}>
           <MiniCalendario compact {...calendario(agenda)} />
-          {meuDia && !sozinho && <Link texto={`${quem} ⌄`} cor="texto" aria-expanded={escolhendo} onPress={() => setEscolhendo(!escolhendo)} />}
+          {meuDia && !sozinho && (
+            <Link
+              texto={`${quem} ⌄`}
+              cor="texto"
+              aria-expanded={escolhendo}
+              onPress={() => setEscolhendo(!escolhendo)}
+            />
+          )}
           <Link ref={dataRef} texto="Hoje" rotulo="Ir para hoje" onPress={() => agenda.setDia(agenda.hoje)} />
         </Linha>
       )}
-      {!sozinho && (!meuDia || escolhendo) && <FileiraDeTecnicos nenhum="Todos os técnicos" tecnicos={tecnicos} valor={tecnicoId ?? null} onChange={escolherTecnico} />}
+      {!sozinho && (!meuDia || escolhendo) && (
+        <FileiraDeTecnicos
+          nenhum="Todos os técnicos"
+          tecnicos={tecnicos}
+          valor={tecnicoId ?? null}
+          onChange={escolherTecnico}
+        />
+      )}
       {!meuDia && (
         <Fileira>
           {TIPOS.map(([fonte, nome]) => (
-            <Chip key={fonte} label={nome} cor={fonte === 'todos' ? 'marca' : CORES_FONTE[fonte]} selected={fonte === agenda.fonte} onPress={() => agenda.setFonte(fonte)} />
+            <Chip
+              key={fonte}
+              label={nome}
+              cor={fonte === 'todos' ? 'marca' : CORES_FONTE[fonte]}
+              selected={fonte === agenda.fonte}
+              onPress={() => agenda.setFonte(fonte)}
+            />
           ))}
         </Fileira>
       )}
       {visao !== 'historico' && temRota('RotaDia') && (
-        <Button size="sm" icone="routes" title={`Rota do dia · ${plural(doDia.filter((evento) => !fechada(evento)).length, 'atendimento')}`} onPress={() => abrir('RotaDia', { data: dia, tecnico_id: tecnicoId })} />
+        <Button
+          size="sm"
+          icone="routes"
+          title={`Rota do dia · ${plural(doDia.filter((evento) => !fechada(evento)).length, 'atendimento')}`}
+          onPress={() => abrir('RotaDia', { data: dia, tecnico_id: tecnicoId })}
+        />
       )}
       {visao === 'mes' && (
-        <Button size="sm" variant="ghost" title={`Abrir dia ${fmt.date(dia)} · ${plural(doDia.length, 'atendimento')}`} onPress={() => agenda.setVisao('operacao')} style={{ marginBottom: -spacing.sm }} />
+        <Button
+          size="sm"
+          variant="ghost"
+          title={`Abrir dia ${fmt.date(dia)} · ${plural(doDia.length, 'atendimento')}`}
+          onPress={() => agenda.setVisao('operacao')}
+          style={{ marginBottom: -spacing.sm }}
+        />
       )}
     </Coluna>
   );
@@ -121,7 +183,14 @@ export function Controles({ agenda, dataRef }: Props) {
 
 const estilos = StyleSheet.create({
   naBarra: { marginTop: -spacing.sm, marginBottom: -spacing.xs },
-  pilula: { flexDirection: 'row', alignItems: 'center', gap: 6, height: 36, paddingHorizontal: spacing.md, borderRadius: radius.full },
+  pilula: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    height: 36,
+    paddingHorizontal: spacing.md,
+    borderRadius: radius.full,
+  },
   atalho: { height: 36, borderRadius: radius.full },
   aceso: { backgroundColor: 'rgba(0,0,0,.2)' },
   periodo: { marginHorizontal: -10, marginBottom: -spacing.sm },

@@ -49,7 +49,9 @@ export function EventCard({ ev, index, tecnicos, acoes, arrasto }: Props) {
   const [erguido, setErguido] = useState(false);
   const [destino, setDestino] = useState<string | null>(null);
   const deslocamento = useSharedValue({ x: 0, y: 0 });
-  const segue = useAnimatedStyle(() => ({ transform: [{ translateX: deslocamento.value.x }, { translateY: deslocamento.value.y }] }));
+  const segue = useAnimatedStyle(() => ({
+    transform: [{ translateX: deslocamento.value.x }, { translateY: deslocamento.value.y }],
+  }));
   /** In a browser, the end of a drag is a click too. */
   const arrastou = useRef(false);
   const atual = useEstavel(() => ({ ev, arrasto }));
@@ -85,7 +87,11 @@ export function EventCard({ ev, index, tecnicos, acoes, arrasto }: Props) {
   const entrada = !useReducedMotion() && [animados.entrada, { animationDelay: Math.min(index, 8) * 45 }];
   const cartao = (
     <Animated.View style={entrada}>
-      <Frente ev={ev} tecnicos={tecnicos} acoes={{ ...acoes, openEvent: () => arrastou.current || acoes.openEvent(ev) }} />
+      <Frente
+        ev={ev}
+        tecnicos={tecnicos}
+        acoes={{ ...acoes, openEvent: () => arrastou.current || acoes.openEvent(ev) }}
+      />
     </Animated.View>
   );
   if (!arrasto || encerrado(ev)) return cartao;
@@ -111,29 +117,59 @@ function Frente({ ev, tecnicos, acoes }: Pick<Props, 'ev' | 'tecnicos' | 'acoes'
   const situacao = status && (SITUACOES[status] ?? comMaiuscula(status.replaceAll('_', ' ')));
   const comBotoes = ev.fonte === 'compromisso' && !feito;
   return (
-    <Cartao rente faixa={tecnicoDe(tecnicos, ev.tecnico_id)?.cor ?? cor} style={[estilos.cartao, feito && { opacity: 0.68 }, preReserva && [estilos.tracejado, { borderColor: cor }]]}>
+    <Cartao
+      rente
+      faixa={tecnicoDe(tecnicos, ev.tecnico_id)?.cor ?? cor}
+      style={[estilos.cartao, feito && { opacity: 0.68 }, preReserva && [estilos.tracejado, { borderColor: cor }]]}
+    >
       <Toque onPress={() => acoes.openEvent(ev)} style={[estilos.miolo, comBotoes && { paddingRight: 0 }]}>
         <Coluna centro gap={0} style={[estilos.hora, { backgroundColor: daHora.fundo, borderColor: daHora.cor }]}>
-          <Texto peso="bold" cor={daHora.texto}>{ev.hora ?? '—'}</Texto>
-          {ev.duracao_min > 0 && <Texto tipo="legenda" tamanho="xs">{horas(ev.duracao_min)}</Texto>}
+          <Texto peso="bold" cor={daHora.texto}>
+            {ev.hora ?? '—'}
+          </Texto>
+          {ev.duracao_min > 0 && (
+            <Texto tipo="legenda" tamanho="xs">
+              {horas(ev.duracao_min)}
+            </Texto>
+          )}
         </Coluna>
         <Coluna flex gap={2}>
-          <Texto tipo="destaque" linhas={2} style={status === 'cancelado' && estilos.riscado}>{titulo}</Texto>
-          {ev.subtitulo ? <Texto tipo="legenda" linhas={1}>{ev.subtitulo}</Texto> : null}
+          <Texto tipo="destaque" linhas={2} style={status === 'cancelado' && estilos.riscado}>
+            {titulo}
+          </Texto>
+          {ev.subtitulo ? (
+            <Texto tipo="legenda" linhas={1}>
+              {ev.subtitulo}
+            </Texto>
+          ) : null}
           <Linha quebra gap={4}>
             {situacao ? <Badge size="sm" tom={encerrado(ev) ? 'neutro' : cor} label={situacao} /> : null}
             <Linha gap={4} style={{ flexShrink: 1 }}>
               {tecnico_nome ? <Avatar letras={iniciais(tecnico_nome)} bg={cor} size={16} /> : null}
-              <Texto tipo="legenda" tamanho="xs" linhas={1}>{tecnico_nome || 'Sem técnico atribuído'}</Texto>
+              <Texto tipo="legenda" tamanho="xs" linhas={1}>
+                {tecnico_nome || 'Sem técnico atribuído'}
+              </Texto>
             </Linha>
           </Linha>
         </Coluna>
-        {!comBotoes && <Ico name={ev.fonte === 'compromisso' ? 'check-circle' : 'chevron-right'} size={20} color={ev.fonte === 'compromisso' ? 'sucesso' : 'apagado'} />}
+        {!comBotoes && (
+          <Ico
+            name={ev.fonte === 'compromisso' ? 'check-circle' : 'chevron-right'}
+            size={20}
+            color={ev.fonte === 'compromisso' ? 'sucesso' : 'apagado'}
+          />
+        )}
       </Toque>
       {comBotoes && (
         <View>
           <BotaoDeIcone icone="check" cor="sucesso" rotulo={`Concluir ${titulo}`} onPress={() => acoes.markDone(ev)} />
-          <BotaoDeIcone icone="trash-can-outline" cor="perigo" tamanho={20} rotulo={`Remover ${titulo}`} onPress={() => acoes.deleteEvent(ev)} />
+          <BotaoDeIcone
+            icone="trash-can-outline"
+            cor="perigo"
+            tamanho={20}
+            rotulo={`Remover ${titulo}`}
+            onPress={() => acoes.deleteEvent(ev)}
+          />
         </View>
       )}
     </Cartao>
@@ -143,7 +179,14 @@ function Frente({ ev, tecnicos, acoes }: Pick<Props, 'ev' | 'tecnicos' | 'acoes'
 const estilos = StyleSheet.create({
   cartao: { flexDirection: 'row', alignItems: 'center' },
   tracejado: { borderWidth: 1.5, borderStyle: 'dashed' },
-  miolo: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: spacing.sm, padding: spacing.md, paddingRight: spacing.xs },
+  miolo: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    padding: spacing.md,
+    paddingRight: spacing.xs,
+  },
   hora: { minWidth: 52, paddingVertical: 6, borderLeftWidth: 3, borderRadius: radius.sm },
   riscado: { textDecorationLine: 'line-through' },
   erguido: { opacity: 0.85, borderRadius: radius.lg, transform: [{ scale: 0.8 }, { rotate: '-2deg' }], ...shadow.lg },
@@ -152,7 +195,10 @@ const estilos = StyleSheet.create({
 
 const animados = css.create({
   entrada: {
-    animationName: { from: { opacity: 0, transform: [{ translateY: 12 }] }, to: { opacity: 1, transform: [{ translateY: 0 }] } },
+    animationName: {
+      from: { opacity: 0, transform: [{ translateY: 12 }] },
+      to: { opacity: 1, transform: [{ translateY: 0 }] },
+    },
     animationDuration: '360ms',
     animationTimingFunction: 'ease-out',
     animationFillMode: 'backwards',

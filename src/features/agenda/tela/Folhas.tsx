@@ -23,7 +23,12 @@ type Props = { agenda: Agenda; acoes: Acoes };
 /** Whatever lies over the agenda. */
 export const Folhas = ({ agenda, acoes }: Props) => (
   <>
-    <EncaixeModal visible={acoes.folha?.qual === 'encaixe'} tecnicos={agenda.tecnicos} onClose={() => acoes.abrirFolha(null)} onEscolher={acoes.encaixar} />
+    <EncaixeModal
+      visible={acoes.folha?.qual === 'encaixe'}
+      tecnicos={agenda.tecnicos}
+      onClose={() => acoes.abrirFolha(null)}
+      onEscolher={acoes.encaixar}
+    />
     <Aberta agenda={agenda} acoes={acoes} />
   </>
 );
@@ -50,7 +55,15 @@ function Aberta({ agenda, acoes: { folha, abrirFolha, editar } }: Props) {
           <Miolo>
             <Coluna gap={0}>
               {(Object.keys(VISOES_AGENDA) as Visao[]).map((visao) => (
-                <Opcao key={visao} {...VISOES_AGENDA[visao]} atual={visao === agenda.visao} onPress={() => { agenda.setVisao(visao); fechar(); }} />
+                <Opcao
+                  key={visao}
+                  {...VISOES_AGENDA[visao]}
+                  atual={visao === agenda.visao}
+                  onPress={() => {
+                    agenda.setVisao(visao);
+                    fechar();
+                  }}
+                />
               ))}
             </Coluna>
           </Miolo>
@@ -59,16 +72,37 @@ function Aberta({ agenda, acoes: { folha, abrirFolha, editar } }: Props) {
     case 'novo':
       return (
         <Folha visible titulo="Novo evento" onClose={fechar}>
-          <Opcao icone="calendar-search" rotulo="Próximo horário livre" dica="Mostra onde cabe e já agenda" onPress={() => abrirFolha({ qual: 'encaixe' })} />
-          <Opcao icone="calendar-plus" rotulo="Novo compromisso" dica="Lembrete, cobrança, busca de material…" onPress={() => abrirFolha({ qual: 'compromisso' })} />
+          <Opcao
+            icone="calendar-search"
+            rotulo="Próximo horário livre"
+            dica="Mostra onde cabe e já agenda"
+            onPress={() => abrirFolha({ qual: 'encaixe' })}
+          />
+          <Opcao
+            icone="calendar-plus"
+            rotulo="Novo compromisso"
+            dica="Lembrete, cobrança, busca de material…"
+            onPress={() => abrirFolha({ qual: 'compromisso' })}
+          />
         </Folha>
       );
     case 'compromisso':
-      return <NovoCompromissoModal {...folha} selDate={dia} tecnicos={tecnicos} duracaoPadrao={agenda.config.duracao_padrao_min} onClose={fechar} onSaved={salvo} />;
+      return (
+        <NovoCompromissoModal
+          {...folha}
+          selDate={dia}
+          tecnicos={tecnicos}
+          duracaoPadrao={agenda.config.duracao_padrao_min}
+          onClose={fechar}
+          onSaved={salvo}
+        />
+      );
     case 'os':
       return <AgendarOSModal osInicial={folha.os} selDate={dia} onClose={fechar} onSaved={salvo} />;
     case 'remarcar':
-      return <ReagendarVisitaSheet visita={folha.item} onClose={() => sairParaOs(folha.retornarOs)} onSaved={recarregar} />;
+      return (
+        <ReagendarVisitaSheet visita={folha.item} onClose={() => sairParaOs(folha.retornarOs)} onSaved={recarregar} />
+      );
     case 'detalhe': {
       const { ev, os_local_id, ...linha } = folha.dados;
       const item = { ...linha, id: ev.id, tecnico_nome: ev.tecnico_nome, comp_local: ev.fonte === 'compromisso' };
@@ -94,11 +128,18 @@ type PropsDaOpcao = { icone: NomeIcone; rotulo: string; dica?: string; atual?: b
 function Opcao({ icone, rotulo, dica, atual, onPress }: PropsDaOpcao) {
   const { fundo } = useTom();
   return (
-    <Toque role="menuitem" aria-selected={atual} onPress={onPress} style={atual && { borderRadius: radius.md, backgroundColor: fundo }}>
+    <Toque
+      role="menuitem"
+      aria-selected={atual}
+      onPress={onPress}
+      style={atual && { borderRadius: radius.md, backgroundColor: fundo }}
+    >
       <Linha gap="md" style={{ padding: spacing.sm }}>
         <Avatar icone={icone} quadrado size={dica ? 44 : 34} />
         <Coluna flex gap={0}>
-          <Texto tipo="destaque" cor={atual ? 'acento' : 'texto'}>{rotulo}</Texto>
+          <Texto tipo="destaque" cor={atual ? 'acento' : 'texto'}>
+            {rotulo}
+          </Texto>
           {dica ? <Texto tipo="legenda">{dica}</Texto> : null}
         </Coluna>
         {atual && <Ico name="check" size={22} color="acento" />}

@@ -14,7 +14,13 @@ import type { Agenda } from './useAgenda';
 const LISTAS = {
   agenda: {
     ...({ de: 0, ate: 60, modo: 'ativos', ordem: 'asc' } as const),
-    vazia: <EmptyState icon="calendar" title="Nenhum evento próximo" description="Não há eventos agendados para os próximos 60 dias." />,
+    vazia: (
+      <EmptyState
+        icon="calendar"
+        title="Nenhum evento próximo"
+        description="Não há eventos agendados para os próximos 60 dias."
+      />
+    ),
   },
   historico: {
     ...({ de: -90, ate: -1, modo: 'historico', ordem: 'desc' } as const),
@@ -29,16 +35,23 @@ export function ListaDeEventos({ qual, agenda, acoes, topo }: Props) {
   const { de, ate, modo, ordem, vazia } = LISTAS[qual];
   const { hoje, tecnicos, filtros } = agenda;
   const { refreshControl } = useAtualizar(agenda.recarregar);
-  const secoes = useCarga(async (bd) => agruparPorDia(await agenda.lerEventos(bd, somarDias(hoje, de), somarDias(hoje, ate), modo), ordem), {
-    assunto: [qual],
-    filtros: [hoje, ...filtros],
-  }).dados;
+  const secoes = useCarga(
+    async (bd) => agruparPorDia(await agenda.lerEventos(bd, somarDias(hoje, de), somarDias(hoje, ate), modo), ordem),
+    {
+      assunto: [qual],
+      filtros: [hoje, ...filtros],
+    },
+  ).dados;
   return (
     <SectionList
       sections={secoes ?? []}
       keyExtractor={chaveDoEvento}
       stickySectionHeadersEnabled={false}
-      renderSectionHeader={({ section }) => <Texto tipo="rotulo" tamanho="sm" role="heading">{dayHeaderLabel(section.title, hoje)}</Texto>}
+      renderSectionHeader={({ section }) => (
+        <Texto tipo="rotulo" tamanho="sm" role="heading">
+          {dayHeaderLabel(section.title, hoje)}
+        </Texto>
+      )}
       renderItem={({ item, index }) => <EventCard ev={item} index={index} tecnicos={tecnicos} acoes={acoes} />}
       ListHeaderComponent={topo}
       ListEmptyComponent={secoes && vazia}

@@ -29,17 +29,34 @@ async function agendarOs(bd: Banco, id: number, { novaVisita, retornoDe }: Pedid
 }
 
 async function abrirCompromisso(bd: Banco, id: number): Promise<Resposta> {
-  const linha = await bd.getFirstAsync<Compromisso>('SELECT * FROM agenda_compromissos WHERE coalesce(server_id, id) = ? AND coalesce(_deleted, 0) = 0', [id]);
-  if (!linha) return { alerta: ['Compromisso indisponível', 'Este compromisso ainda não chegou a este aparelho. Atualize a agenda e tente de novo.'] };
+  const linha = await bd.getFirstAsync<Compromisso>(
+    'SELECT * FROM agenda_compromissos WHERE coalesce(server_id, id) = ? AND coalesce(_deleted, 0) = 0',
+    [id],
+  );
+  if (!linha)
+    return {
+      alerta: [
+        'Compromisso indisponível',
+        'Este compromisso ainda não chegou a este aparelho. Atualize a agenda e tente de novo.',
+      ],
+    };
   return { dia: linha.data.slice(0, 10), visao: 'operacao', detalhar: eventoDoCompromisso(linha) };
 }
 
-async function abrirAtendimento(bd: Banco, { abrirVisita, visitaLocal, abrirOs }: Pedido, remarca: boolean): Promise<Resposta> {
-  const visita = await bd.getFirstAsync<Visita>(`SELECT * FROM agenda_visitas WHERE ${visitaLocal ? 'id' : 'coalesce(server_id, id)'} = ?`, [Number(abrirVisita ?? 0)]);
+async function abrirAtendimento(
+  bd: Banco,
+  { abrirVisita, visitaLocal, abrirOs }: Pedido,
+  remarca: boolean,
+): Promise<Resposta> {
+  const visita = await bd.getFirstAsync<Visita>(
+    `SELECT * FROM agenda_visitas WHERE ${visitaLocal ? 'id' : 'coalesce(server_id, id)'} = ?`,
+    [Number(abrirVisita ?? 0)],
+  );
   if (visita) {
     const tecnicos = await carregarTecnicos(bd);
     const onde = { dia: visita.data.slice(0, 10), visao: 'operacao' } as const;
-    if (remarca) return { ...onde, remarcar: { ...visita, tecnico_nome: tecnicoDe(tecnicos, visita.tecnico_id)?.nome } };
+    if (remarca)
+      return { ...onde, remarcar: { ...visita, tecnico_nome: tecnicoDe(tecnicos, visita.tecnico_id)?.nome } };
     return { ...onde, detalhar: eventoDaVisita(visita, tecnicos) };
   }
   if (!abrirOs) return { alerta: ['Atendimento indisponível', 'Esta visita não está disponível neste aparelho.'] };

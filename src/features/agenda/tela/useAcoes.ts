@@ -32,7 +32,12 @@ export function useAcoes({ acesso, recarregar, setDia }: Agenda) {
   const [folha, abrirFolha] = useState<FolhaAberta | null>(null);
 
   const lerDetalhe = async (evento: EventoAgenda): Promise<FolhaAberta> => {
-    const quem = { usuarioId, escopoAgenda: acesso.escopoDe('agenda'), podeOs: acesso.temAcesso('os'), escopoOs: acesso.escopoDe('os') };
+    const quem = {
+      usuarioId,
+      escopoAgenda: acesso.escopoDe('agenda'),
+      podeOs: acesso.temAcesso('os'),
+      escopoOs: acesso.escopoDe('os'),
+    };
     return { qual: 'detalhe', dados: await carregarDetalheEvento(await getDb(), evento, quem) };
   };
   const openEvent = useAcao(async (evento: EventoAgenda) => {
@@ -56,7 +61,8 @@ export function useAcoes({ acesso, recarregar, setDia }: Agenda) {
 
   const deleteEvent = useAcao(
     async ({ id, titulo }: EventoAgenda) => {
-      if (!(await confirmar('Remover compromisso', `Remover "${titulo}"?`, { sim: 'Remover', destrutivo: true }))) return;
+      if (!(await confirmar('Remover compromisso', `Remover "${titulo}"?`, { sim: 'Remover', destrutivo: true })))
+        return;
       await removerCompromisso(await getDb(), id);
       recarregar();
     },
@@ -76,7 +82,8 @@ export function useAcoes({ acesso, recarregar, setDia }: Agenda) {
   const encaixar = useAcao(
     async (encaixe: Encaixe) => {
       setDia(encaixe.data);
-      if (!encaixe.osId) return abrirFolha({ qual: 'compromisso', horaInicial: encaixe.hora, tecnicoInicial: encaixe.tecnicoId });
+      if (!encaixe.osId)
+        return abrirFolha({ qual: 'compromisso', horaInicial: encaixe.hora, tecnicoInicial: encaixe.tecnicoId });
       const os = await lerOs(await getDb(), encaixe.osId);
       abrirFolha(os && { qual: 'os', os: { ...os, encaixe } });
     },

@@ -41,7 +41,9 @@ export function useAgenda() {
   const tecnicoId = tecnico === 'todos' ? undefined : tecnico;
   const [primeiro, ultimo] = limitesDoMes(dia);
   const marcas = useCarga((bd) => lerMarcas(bd, dia, hoje), { filtros: [primeiro, hoje, versao] }).dados;
-  const capacidade = useCarga((bd) => capacidadePorDia(bd, primeiro, ultimo, tecnicoId), { filtros: [primeiro, tecnicoId, versao] }).dados;
+  const capacidade = useCarga((bd) => capacidadePorDia(bd, primeiro, ultimo, tecnicoId), {
+    filtros: [primeiro, tecnicoId, versao],
+  }).dados;
 
   const filtros = [fonte, tecnico, versao];
   const lerEventos = async (bd: Banco, de: string, ate: string, modo: Modo = 'calendario') =>

@@ -45,7 +45,9 @@ export function usePedido(params: Pedido | undefined, agenda: Agenda, { abrirFol
       let vale = true;
       void cumprir(params, () => vale)
         .catch(() => vale && alertar(FALHA_AO_ABRIR.titulo, FALHA_AO_ABRIR.mensagem))
-        .then(() => vale && navegacao.setParams(Object.fromEntries(Object.keys(params).map((chave) => [chave, undefined]))));
+        .then(
+          () => vale && navegacao.setParams(Object.fromEntries(Object.keys(params).map((chave) => [chave, undefined]))),
+        );
       return () => {
         vale = false;
       };

@@ -1,0 +1,50 @@
+import type { Armazem, Registro } from '@service/base/armazem';
+import { comoHora, emMinutos, horaDaOs } from '@/features/agenda/horas';
+
+const ENCERRADAS: readonly unknown[] = ['concluida', 'cancelada', 'faturada'];
+const ABERTAS: readonly unknown[] = ['agendado', 'confirmado'];
+const HORARIO = ['data_prevista', 'hora_prevista', 'duracao_prevista_min', 'tecnico_id'];
+
+/** The order's earliest visit that can still be moved. */
+export const visitaAberta = (visitas: readonly Registro[]) =>
+  visitas
+    .filter(({ status }) => ABERTAS.includes(status))
+    .sort((a, b) => `${a.data} ${a.janela_inicio}`.localeCompare(`${b.data} ${b.janela_inicio}`))[0];
+
+export const visitasDaOs = (armazem: Armazem, empresa: number, osId: unknown) =>
+  armazem.listar(empresa, 'agenda_visitas').filter((v) => v.origem_tipo === 'os' && v.origem_id === osId);
+
+/** An order stands in the agenda by its visit: one that gets a date gets a visit, which follows its changes. */
+export function acertarVisitaDaOs(armazem: Armazem, empresa: number, os: Registro, antes?: Registro) {
+  const mudou = (campo: string) => (os[campo] ?? null) !== (antes?.[campo] ?? null);
+  if (!os.data_prevista || ENCERRADAS.includes(os.status) || !HORARIO.some(mudou)) return;
+  const visitas = visitasDaOs(armazem, empresa, os.id);
+  const aberta = visitaAberta(visitas);
+  const data = String(os.data_prevista).slice(0, 10);
+  if (!aberta && visitas.some((visita) => visita.data === data || !mudou('data_prevista'))) return;
+
+  const inicio = horaDaOs({ data_prevista: String(os.data_prevista), hora_prevista: String(os.hora_prevista ?? '') });
+  const duracao = Number(os.duracao_prevista_min) || 60;
+  const outroHorario = aberta?.data !== data || aberta.janela_inicio !== inicio;
+  armazem.gravar(empresa, 'agenda_visitas', {
+    ...(aberta ?? {
+      ...{ origem_tipo: 'os', origem_id: os.id, titulo: os.titulo || os.numero, auxiliares_json: '[]' },
+      ...{ cliente_id: os.cliente_id, cliente_nome: os.cliente_nome, cliente_telefone: os.cliente_telefone },
+      ...{ local: os.endereco, latitude: os.latitude, longitude: os.longitude },
+      ...{ criado_em: armazem.agora(), _criador: os._criador },
+    }),
+    ...(outroHorario && {
+      status: 'agendado',
+      chegada_ate: null,
+      confirmado_cliente_em: null,
+      confirmacao_cliente_json: null,
+    }),
+    data,
+    dia_inteiro: inicio ? 0 : 1,
+    janela_inicio: inicio,
+    janela_fim: inicio && comoHora(Math.min(24 * 60 - 1, emMinutos(inicio) + duracao)),
+    duracao_prevista_min: duracao,
+    tecnico_id: os.tecnico_id ?? null,
+    atualizado_em: armazem.agora(),
+  });
+}

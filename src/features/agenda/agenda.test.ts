@@ -1,0 +1,331 @@
+import { semearDemo } from '@service/demo';
+import { criarServico, type Servico } from '@service/servidor';
+import { ligarTelefone } from '@tests/node/telefone';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { type Dados, formularioVazio } from './compromisso/formulario';
+
+/** A Monday on which the demo company has nothing. */
+const DIA = '2090-03-06';
+
+let servico: Servico;
+const guardados = new Map<string, string>();
+beforeEach(async () => {
+  servico = await criarServico({ semear: semearDemo });
+  guardados.clear();
+  vi.stubGlobal('localStorage', {
+    getItem: (chave: string) => guardados.get(chave) ?? null,
+    setItem: (chave: string, valor: string) => guardados.set(chave, valor),
+  });
+});
+afterEach(() => servico.fechar());
+
+const noServico = (tabela: string, campos: object) =>
+  servico.armazem
+    .listar(1, tabela)
+    .filter((registro) => Object.entries(campos).every(([campo, valor]) => registro[campo] === valor));
+
+/** The agenda's reminders on the phone's clock: "day of the month, hour". */
+const lembretes = () =>
+  Object.values<{ titulo: string; data: string }>(JSON.parse(guardados.get('lembretes') ?? '{}'))
+    .filter(({ titulo }) => titulo === 'Compromisso em breve')
+    .map(({ data }) => `${new Date(data).getDate()} ${new Date(data).toTimeString().slice(0, 5)}`);
+
+async function ligar(email?: string) {
+  const t = await ligarTelefone(servico.endereco, email);
+  const app = {
+    ...(await import('./compromisso/compromissos')),
+    ...(await import('./compromisso/formulario')),
+    ...(await import('./config/diasSemTrabalho')),
+    ...(await import('./detalhe/rota')),
+    ...(await import('./equipes/equipes')),
+    ...(await import('./equipes/mudancas')),
+    ...(await import('./eventos')),
+    ...(await import('./gestao/membros')),
+    ...(await import('./lembretes')),
+    ...(await import('./mes/marcas')),
+    ...(await import('./remarcar/remarcar')),
+    ...(await import('./tela/pedidos')),
+  };
+  await t.fullSync();
+  const tecnicos = await (await import('./tecnicos')).carregarTecnicos(t.bd);
+  const edicao = (dados: Partial<Dados>) => ({
+    dados: { ...formularioVazio(DIA), titulo: 'Reunião', ...dados },
+    tecnicos,
+  });
+  return {
+    ...{ ...t, ...app, tecnicos, edicao },
+    agendar: (dados: Partial<Dados>) => app.salvarCompromisso(t.bd, edicao(dados)),
+    async evento(dia = DIA) {
+      const [evento] = await app.carregarEventos(t.bd, dia, dia, 'calendario', tecnicos);
+      if (!evento) throw new Error(`Nothing on ${dia}`);
+      return evento;
+    },
+    fila: async () =>
+      (await t.ler<{ payload: string }>('SELECT payload FROM sync_queue')).map(({ payload }) => JSON.parse(payload)),
+  };
+}
+
+test('a day shows all five sources, filtered and in order; each moves by its card, unless it is closed', async () => {
+  const g = (tabela: string, registro: object) => servico.armazem.gravar(1, tabela, { ...registro });
+  g('contrato_visitas', { contrato_id: 1, data_prevista: DIA, status: 'pendente', tecnico_id: 2 });
+  g('agenda_visitas', {
+    origem_tipo: 'avaliacao',
+    titulo: 'Telhado',
+    status: 'confirmado',
+    data: DIA,
+    janela_inicio: '10:00',
+    tecnico_id: 1,
+    auxiliares_json: '[2]',
+  });
+  g('agenda_visitas', { origem_tipo: 'avaliacao', titulo: 'Desmarcada', status: 'cancelado', data: DIA });
+  const t = await ligar();
+  await t.agendar({ hora: '10:00' });
+  const os = await t.criar('os', { numero: '77', status: 'aberta', data_prevista: DIA, hora_prevista: '14:00' });
+  const orcamento = await t.criar('orcamentos', { numero: '5', cliente_nome: 'Ana' });
+  await t.criar('orcamento_agendamentos', {
+    orcamento_id: orcamento,
+    data_execucao: DIA,
+    hora_inicio: '08:00',
+    duracao_horas: 1.5,
+  });
+
+  const eventos = await t.carregarEventos(t.bd, DIA, DIA);
+  expect(eventos.map(({ hora, ref_tela, duracao_min }) => `${hora} ${ref_tela} ${duracao_min}`)).toEqual([
+    '08:00 OrcamentoDetail 90',
+    '10:00 compromisso 60',
+    '10:00 avaliacao 60',
+    '14:00 OSDetail 60',
+    'null ContratoDetail 60',
+  ]);
+  expect(
+    await t.carregarEventos(t.bd, DIA, DIA, 'calendario', t.tecnicos, { fonte: 'todos', tecnico: 2 }),
+  ).toMatchObject([{ fonte: 'agenda_visita' }, { fonte: 'contrato_visita' }]);
+  expect(await t.carregarEventos(t.bd, DIA, DIA, 'historico')).toHaveLength(6);
+  expect(await t.lerMarcas(t.bd, DIA, '2090-03-07')).toEqual({
+    [DIA]: ['#3b82f6', '#16a34a', '#0891b2', '#b45309', '#00B7C2'],
+  });
+
+  const data = '2090-03-08';
+  for (const evento of eventos) await t.reagendarPorDrag(t.bd, evento, data, true);
+  await t.fullSync();
+  expect(await t.fila()).toEqual([]);
+  expect(await t.carregarEventos(t.bd, DIA, DIA)).toEqual([]);
+  // The order now stands there by the visit that the service made for it.
+  expect((await t.carregarEventos(t.bd, data, data)).map(({ hora, status }) => `${hora} ${status}`)).toEqual([
+    '08:00 nao_confirmado',
+    '10:00 pendente',
+    '10:00 agendado',
+    '14:00 agendado',
+    'null pendente',
+  ]);
+
+  await t.atualizar(t.bd, 'os', os, { status: 'faturada' });
+  for (const evento of eventos.filter(({ fonte }) => fonte === 'os'))
+    await expect(t.reagendarPorDrag(t.bd, evento, DIA)).rejects.toThrow('Esta OS não pode ser remarcada.');
+});
+
+test('a reminder follows its appointment: dragged, moved by a colleague, silenced, done', async () => {
+  const t = await ligar();
+  await t.agendar({ hora: '10:00', lembrete: 1440 });
+  expect(lembretes()).toEqual(['5 10:00']);
+  await t.reagendarPorDrag(t.bd, await t.evento(), '2090-03-07');
+  expect(lembretes()).toEqual(['6 10:00']);
+
+  await t.fullSync();
+  servico.armazem.gravar(1, 'agenda_compromissos', {
+    ...noServico('agenda_compromissos', { titulo: 'Reunião' })[0],
+    hora: '15:30',
+  });
+  await t.fullSync();
+  for (const [lembretes_ativo, esperados] of [
+    [0, []],
+    [1, ['6 15:30']],
+  ] as const) {
+    await t.bd.runAsync('INSERT OR REPLACE INTO agenda_config (id, lembretes_ativo) VALUES (1, ?)', [lembretes_ativo]);
+    await t.reprogramarLembretesDaAgenda();
+    expect(lembretes()).toEqual(esperados);
+  }
+  await t.concluirCompromisso(t.bd, (await t.evento('2090-03-07')).id);
+  await t.agendar({ status: 'concluido' });
+  await t.agendar({ lembrete: 0 });
+  expect(lembretes()).toEqual([]);
+});
+
+test('"Dia todo" takes the working day, also for conflicts and the reminder', async () => {
+  const t = await ligar();
+  await t.agendar({ hora: '16:00', tecnicoId: 1, lembrete: 0 });
+  const diaTodo = { diaTodo: true, tecnicoId: 1, titulo: 'Obra' };
+  expect(await t.conflitoDoCompromisso(t.bd, t.edicao(diaTodo))).toMatchObject({ hora: '16:00' });
+  expect(await t.conflitoDoCompromisso(t.bd, t.edicao({ ...diaTodo, tipo: 'lembrete' }))).toBeNull();
+  await t.agendar(diaTodo);
+  expect(await t.evento()).toMatchObject({ titulo: 'Obra', hora: '08:00', duracao_min: 600 });
+  expect(lembretes()).toEqual(['6 07:30']);
+});
+
+test('an edit writes only what the user changed', async () => {
+  const t = await ligar();
+  await t.agendar({ tecnicoId: 1 });
+  await t.fullSync();
+  const base = await t.lerCompromisso(t.bd, (await t.evento()).id);
+  if (!base) throw new Error('not saved');
+  const editar = (mudanca: Partial<Dados>) =>
+    t.salvarCompromisso(t.bd, {
+      base,
+      tecnicos: t.tecnicos,
+      dados: { ...t.abrirFormulario(base, t.tecnicos), ...mudanca },
+    });
+  await editar({});
+  expect(await t.fila()).toEqual([]);
+
+  servico.armazem.gravar(1, 'agenda_compromissos', {
+    ...noServico('agenda_compromissos', { titulo: 'Reunião' })[0],
+    local: 'Obra',
+    duracao_min: 120,
+  });
+  await t.fullSync();
+  await editar({ titulo: ' Vistoria ' });
+  expect(await t.fila()).toEqual([
+    { force: false, id: base.server_id, titulo: 'Vistoria', _base: { titulo: 'Reunião' } },
+  ]);
+  await editar({ hora: '14:00' });
+  await t.fullSync();
+  expect(noServico('agenda_compromissos', { titulo: 'Vistoria' })).toMatchObject([
+    { hora: '14:00', local: 'Obra', duracao_min: 120 },
+  ]);
+});
+
+test('an evaluation becomes a visit, whose window, confirmation and reminder follow a move', async () => {
+  servico.armazem.gravarAjuste(1, 'agenda_config', { janela_chegada_padrao_min: 120, lembretes_ativo: true });
+  const t = await ligar();
+  await t.agendar({ tipo: 'avaliacao_orcamento', titulo: 'Telhado', hora: '08:00', tecnicoId: 1, lembrete: 60 });
+  await t.agendar({ hora: '14:00', tecnicoId: 1, lembrete: 0 });
+  await t.fullSync();
+  const { id } = await t.evento();
+  await t.atualizar(t.bd, 'agenda_visitas', id, { status: 'confirmado', confirmado_cliente_em: '2090-03-01' });
+  const item = { id, tecnico_id: 1 };
+  const para = { data: DIA, hora: '14:00', escolha: 'manter', chegadaAte: '10:00' } as const;
+  await expect(t.remarcar(t.bd, item, { ...para, hora: '23:30', escolha: 'exato' }, false)).rejects.toThrow(
+    'terminar no mesmo dia.',
+  );
+  await expect(t.remarcar(t.bd, item, { ...para, data: '2090-02-30' }, false)).rejects.toThrow(
+    'Informe uma data válida.',
+  );
+  expect(await t.conflitoAoRemarcar(t.bd, item, para)).toMatchObject({ titulo: 'Reunião' });
+
+  await t.remarcar(t.bd, item, para, true);
+  const movida = {
+    janela_inicio: '14:00',
+    chegada_ate: '16:00',
+    janela_fim: '15:00',
+    status: 'agendado',
+    confirmado_cliente_em: null,
+  };
+  expect(await t.ler(`SELECT * FROM agenda_visitas WHERE id = ${id}`)).toMatchObject([movida]);
+  expect(lembretes()).toEqual(['6 13:00']);
+  await t.fullSync();
+  expect(noServico('agenda_visitas', { titulo: 'Telhado' })).toMatchObject([movida]);
+});
+
+test("an order's date follows its visit; the route names records by the service's id, and they decide the view", async () => {
+  const t = await ligar();
+  const os = await t.criar('os', { numero: '77', status: 'aberta', data_prevista: `${DIA}T09:00:00` });
+  expect(await t.atender(t.bd, { diaRota: DIA, abrirOs: os, editarVisita: true }, false)).toEqual({
+    dia: DIA,
+    visao: 'dia',
+  });
+  expect(await t.atender(t.bd, { abrirOs: os, editarVisita: true }, true)).toMatchObject({
+    remarcar: { os_fallback: true, janela_inicio: '09:00' },
+  });
+  await t.fullSync();
+  const visita = await t.evento();
+  expect(await t.atender(t.bd, { diaRota: '2025-03-05', abrirVisita: visita.server_id ?? 0 }, true)).toEqual({
+    dia: DIA,
+    visao: 'operacao',
+    detalhar: visita,
+  });
+  expect(await t.atender(t.bd, { diaRota: '2025-3-5', abrirVisita: 99_999 }, true)).toEqual({
+    alerta: ['Atendimento indisponível', expect.any(String)],
+  });
+
+  await t.reagendarPorDrag(t.bd, visita, '2090-03-09');
+  expect(await t.ler(`SELECT data_prevista, hora_prevista, _dirty FROM os WHERE id = ${os}`)).toEqual([
+    { data_prevista: '2090-03-09', hora_prevista: '09:00', _dirty: 0 },
+  ]);
+});
+
+test('teams and swaps change on the service at once, or not at all', async () => {
+  const t = await ligar();
+  const motivo = (tarefa: Promise<unknown>) => tarefa.catch((erro) => t.erroDe(erro, 'Recusada'));
+  const equipes = async () =>
+    (await t.carregarEquipes(t.bd)).map((equipe) => `${equipe.nome}: ${t.nomesDaEquipe(equipe)}`);
+  const nova = { nome: 'Solar', cor: '#16a34a', membros: [3], responsavel_id: 3 };
+  expect(await motivo(t.salvarEquipe(t.bd, undefined, nova))).toBe('Valdir Moreira já está em outra equipe.');
+  servico.falhas.preparar({ caminho: '/equipes', tipo: 'cair' });
+  expect(await motivo(t.excluirEquipe(t.bd, 1))).toBe('Sem conexão. Equipes só mudam com internet.');
+  expect(await equipes()).toEqual(['Instalações: Cícero, Tainá e Valdir']);
+
+  await t.salvarEquipe(t.bd, 1, { ...nova, nome: 'Dupla', membros: [1, 2], responsavel_id: 2 });
+  await t.salvarEquipe(t.bd, undefined, nova);
+  expect(await equipes()).toEqual(['Dupla: Tainá e Cícero', 'Solar: Valdir']);
+  await t.excluirEquipe(t.bd, 1);
+  await t.fullSync();
+  expect(await equipes()).toEqual(['Solar: Valdir']);
+
+  const id = await t.criar('agenda_visitas', {
+    origem_tipo: 'avaliacao',
+    titulo: 'Telhado',
+    data: DIA,
+    janela_inicio: '10:00',
+    tecnico_id: 1,
+    auxiliares_json: '[2]',
+  });
+  const troca = { sai: 2, entra: 3, motivo: 'faltou', texto: null };
+  expect(await t.trocarPessoa(t.bd, id, troca)).toBe(false);
+  await t.fullSync();
+  await t.trocarPessoa(t.bd, (await t.evento()).id, troca);
+  expect(await t.ocupacaoDoDia(t.bd, DIA)).toEqual({ 1: [{ ini: 600, fim: 660 }], 3: [{ ini: 600, fim: 660 }] });
+  expect(noServico('agenda_visitas', { titulo: 'Telhado' })).toMatchObject([{ tecnico_id: 1, auxiliares_json: '[3]' }]);
+});
+
+test('days off made without signal reach their member; those removed before never arrive, and a removed one revives', async () => {
+  const t = await ligar();
+  const dados = {
+    nome: ' Bia ',
+    cargo: '',
+    email: '',
+    telefone: '',
+    cor_agenda: '#00B7C2',
+    status: 'ativo',
+    tecnico_id: null,
+  };
+  const bia = await t.salvarMembro(t.bd, undefined, dados);
+  const remover = async (dia: string) => t.removerFalta(t.bd, (await t.lerFaltas(t.bd, dia, dia))[0]?.id ?? 0);
+  await t.marcarDisponib(t.bd, bia, DIA, 'folga');
+  await t.marcarDisponib(t.bd, bia, '2090-03-07', 'ferias');
+  await remover('2090-03-07');
+  await t.adicionarDia(t.bd, DIA, '', null);
+  await t.removerDia(t.bd, (await t.listarDias(t.bd)).at(-1)?.id ?? 0);
+  await t.fullSync();
+  const dela = () =>
+    noServico('equipe_disponibilidade', { membro_id: noServico('equipe_membros', { nome: 'Bia' })[0]?.id });
+  expect(dela()).toMatchObject([{ data: DIA, tipo: 'folga' }]);
+  expect(noServico('agenda_dias_nao_uteis', { data: DIA })).toEqual([]);
+
+  await remover(DIA);
+  await t.marcarDisponib(t.bd, bia, DIA, 'meio_periodo');
+  await t.fullSync();
+  expect(dela()).toMatchObject([{ data: DIA, tipo: 'meio_periodo' }]);
+  await remover(DIA);
+  await t.fullSync();
+  expect([dela(), await t.fila()]).toEqual([[], []]);
+});
+
+test('the way to an address: by road, and as the crow flies without an answer', async () => {
+  const t = await ligar();
+  const aqui = { latitude: -19.9, longitude: -43.9 };
+  expect(await t.procurarEndereco('Rua das Acácias, 10, Recife')).toMatchObject({ latitude: expect.closeTo(-8.05, 0) });
+  const la = { latitude: -19.98993, longitude: -43.9 };
+  expect(await t.tracarRota(aqui, la)).toMatchObject({ aproximada: false, pontos: [aqui, la, la] });
+  servico.falhas.preparar({ caminho: '/agenda/rota', tipo: 'cair' });
+  expect(await t.tracarRota(aqui, la)).toMatchObject({ aproximada: true, dist: '13,5 km', tempo: '29 min' });
+});
