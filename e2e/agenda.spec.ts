@@ -6,7 +6,7 @@ import { feriadoEm } from '@/features/agenda/feriados';
 import { formatDatePT } from '@/ui/textos/formatos';
 import { botao, entrar, expect, responder, test } from './apoio';
 
-/** A working Monday in the middle of the month after next, on which the demo company has nothing. */
+/** A working Monday three months from now, on which the demo company has nothing. */
 const SEGUNDA =
   ['15', '22']
     .map((dia) => diasDaSemana(somarMeses(diaCivilISO(), 3).slice(0, 8) + dia, 1)[0] ?? '')
@@ -53,7 +53,7 @@ test('an appointment survives registering its client; dragged on, its reminder f
   await botao(page, 'Cadastrar novo cliente').click();
   await expect(page.getByRole('dialog')).toBeHidden();
   await page.getByLabel(/^Nome completo/).fill('Zélia Prado');
-  await botao(page, /^(Salvar|Cadastrar) cliente/i).click();
+  await botao(page, /Salvar · Zélia/).click();
   await expect(page.getByLabel('Título *')).toHaveValue('Medir o quadro');
   await expect(botao(page, 'Tirar o cliente')).toBeVisible();
   await botao(page, 'Agendar compromisso').click();

@@ -31,7 +31,7 @@ import {
   type Dados,
   escolherCliente,
   formularioVazio,
-  preenchido,
+  isDirty,
   temLocal,
 } from './formulario';
 import { CampoDoCliente, CampoDoLocal, CampoDoOrcamento } from './Vinculos';
@@ -99,7 +99,7 @@ export function NovoCompromissoModal(props: Props) {
     { mensagem: 'Não foi possível salvar o compromisso.' },
   );
   const fechar = async () => {
-    if (!(base || preenchido(dados)) || (await podeDescartar())) onClose();
+    if (!(base || isDirty(dados)) || (await podeDescartar())) onClose();
   };
   const escolherTipo = ({ chave, rotulo, cliente }: TipoDeCompromisso) => {
     mudar({ tipo: chave, titulo: dados.titulo || rotulo });

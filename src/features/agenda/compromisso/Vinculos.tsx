@@ -9,7 +9,7 @@ import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Nota } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
 import { ALVO, BotaoDeIcone, Link, Toque } from '@/ui/widgets/Toque';
-import { buscarCliente, buscarOrcamentos, lerOrcamento, type Orcamento } from './consultas';
+import { buscarCliente, lerOrcamento, type Orcamento, searchOrcamentosModal } from './consultas';
 import { type Dados, escolherCliente } from './formulario';
 
 // The client, the quote and the place of an appointment.
@@ -83,7 +83,7 @@ const nomeDoOrcamento = ({ id, numero, cliente_nome }: Orcamento) =>
 
 export function CampoDoOrcamento({ dados: { orcamentoId }, mudar }: Props) {
   const [texto, setTexto] = useState<string>();
-  const achados = useCarga(async (bd) => (texto === undefined ? [] : buscarOrcamentos(bd, texto)), {
+  const achados = useCarga(async (bd) => (texto === undefined ? [] : searchOrcamentosModal(bd, texto)), {
     filtros: [texto],
   });
   const ligado = useCarga(async (bd) => (orcamentoId ? lerOrcamento(bd, orcamentoId) : null), {

@@ -30,7 +30,7 @@ const ORCAMENTOS = 'SELECT id, numero, cliente_nome FROM orcamentos';
 export const lerOrcamento = async (bd: Banco, id: number): Promise<Orcamento> =>
   (await tentarLer<Orcamento>(bd, `${ORCAMENTOS} WHERE id = ?`, [id]))[0] ?? { id };
 
-export const buscarOrcamentos = (bd: Banco, texto: string) =>
+export const searchOrcamentosModal = (bd: Banco, texto: string) =>
   tentarLer<Orcamento>(
     bd,
     `${ORCAMENTOS} WHERE _deleted = 0 AND status IS NOT 'cancelado'

@@ -54,7 +54,7 @@ export const abrirFormulario = (linha: Compromisso, tecnicos: Nomes): Dados => (
 });
 
 /** Whether closing a new appointment would lose something. */
-export const preenchido = ({ titulo, clienteNome, local, descricao, tecnicoId, tipo, hora }: Dados) =>
+export const isDirty = ({ titulo, clienteNome, local, descricao, tecnicoId, tipo, hora }: Dados) =>
   Boolean(
     `${titulo}${clienteNome}${local}${descricao}`.trim() || tecnicoId || tipo !== 'visita_tecnica' || hora !== '09:00',
   );

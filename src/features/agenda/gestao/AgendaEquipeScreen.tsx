@@ -46,7 +46,7 @@ export function AgendaEquipeScreen() {
         </Fileira>
       }
     >
-      <Carga carga={carga} falha="Erro ao carregar dados da equipe.">
+      <Carga carga={carga} falha="Não foi possível carregar a agenda da equipe. Verifique sua conexão.">
         {({ ordens }) => (
           <FlatList
             data={ordens.filter(({ tecnico_id }) => filtro === 'todos' || tecnico_id === filtro)}

@@ -229,15 +229,31 @@ type PropsDoBloco = {
 /** The title takes all the lines that there is room for; where there is little, the time gives way to it. */
 function Bloco({ ev, caixa, onPress }: PropsDoBloco) {
   const { cor } = useTom(ev.cor);
+  const { bgCard } = useTheme();
   const letra = caixa.width < 60 ? estilos.minimo : estilos.miudo;
   const linhas = Math.max(1, Math.floor((caixa.height - 2) / Math.round(letra.fontSize * 1.4)));
   const comHora = ev.hora && linhas > 1 && caixa.width >= 32;
+  // Too narrow for a word, the title runs down the block.
+  const comprimento = caixa.height - 4;
+  const dePe =
+    caixa.width < 26 &&
+    ({
+      position: 'absolute',
+      width: comprimento,
+      left: (caixa.width - 3 - comprimento) / 2,
+      top: caixa.height / 2 - 7,
+      transform: [{ rotate: '90deg' }],
+    } as const);
   return (
     <Toque
       rotulo={juntar([ev.hora, ev.titulo], ' ')}
       hitSlop={0}
       onPress={() => onPress(ev)}
-      style={[estilos.bloco, caixa, { borderLeftColor: cor, backgroundColor: comOpacidade(cor, 0.18) }]}
+      style={[
+        estilos.bloco,
+        caixa,
+        { borderLeftColor: cor, borderBottomColor: bgCard, backgroundColor: comOpacidade(cor, 0.18) },
+      ]}
     >
       {comHora ? (
         <Texto peso="bold" cor={ev.cor} linhas={1} style={letra}>
@@ -246,8 +262,8 @@ function Bloco({ ev, caixa, onPress }: PropsDoBloco) {
       ) : null}
       <Texto
         peso="semibold"
-        linhas={comHora ? linhas - 1 : linhas}
-        style={[letra, ev.status === 'cancelado' && estilos.riscado]}
+        linhas={dePe ? 1 : linhas - Number(Boolean(comHora))}
+        style={[letra, dePe, ev.status === 'cancelado' && estilos.riscado]}
       >
         {ev.titulo}
       </Texto>
@@ -267,7 +283,14 @@ const estilos = StyleSheet.create({
   hora: { position: 'absolute', right: 6, fontSize: 10 },
   coluna: { borderLeftWidth: StyleSheet.hairlineWidth },
   risco: { position: 'absolute', left: 0, right: 0, borderTopWidth: StyleSheet.hairlineWidth },
-  bloco: { paddingLeft: 2, paddingTop: 1, borderLeftWidth: 3, borderRadius: 4, overflow: 'hidden' },
+  bloco: {
+    paddingLeft: 2,
+    paddingTop: 1,
+    borderLeftWidth: 3,
+    borderBottomWidth: 1,
+    borderRadius: 4,
+    overflow: 'hidden',
+  },
   agora: { position: 'absolute', left: 0, right: 0, pointerEvents: 'none' },
   ponto: { width: 8, height: 8, borderRadius: 4, backgroundColor: VERMELHO },
   fio: { flex: 1, height: 1.5, backgroundColor: VERMELHO },

@@ -53,6 +53,7 @@ export function NaBarra({ agenda, dataRef, aoEscolherVisao }: Props & { aoEscolh
   const { rotulo, icone } = VISOES_AGENDA[visao];
   const passo = VISOES_GRADE[visao];
   const dias = diasDaGrade(dia, visao, agenda.primeiroDia, Boolean(agenda.config.mostrar_fds));
+  const moverGrade = (quantos: number) => setDia(somarDias(dia, quantos));
   const periodo = rotuloDoPeriodo(dias[0] ?? dia, dias.at(-1) ?? dia);
   return (
     <Coluna gap={0} style={estilos.naBarra}>
@@ -83,7 +84,7 @@ export function NaBarra({ agenda, dataRef, aoEscolherVisao }: Props & { aoEscolh
             icone="chevron-left"
             rotulo="Período anterior"
             cor="branco"
-            onPress={() => setDia(somarDias(dia, -passo))}
+            onPress={() => moverGrade(-passo)}
           />
           <MiniCalendario
             {...calendario(agenda)}
@@ -93,12 +94,7 @@ export function NaBarra({ agenda, dataRef, aoEscolherVisao }: Props & { aoEscolh
               </Toque>
             )}
           />
-          <BotaoDeIcone
-            icone="chevron-right"
-            rotulo="Próximo período"
-            cor="branco"
-            onPress={() => setDia(somarDias(dia, passo))}
-          />
+          <BotaoDeIcone icone="chevron-right" rotulo="Próximo período" cor="branco" onPress={() => moverGrade(passo)} />
           <Link
             texto="Hoje"
             rotulo="Ir para hoje"
@@ -182,7 +178,7 @@ export function Controles({ agenda, dataRef }: Props) {
 }
 
 const estilos = StyleSheet.create({
-  naBarra: { marginTop: -spacing.sm, marginBottom: -spacing.xs },
+  naBarra: { marginVertical: -spacing.xs },
   pilula: {
     flexDirection: 'row',
     alignItems: 'center',
