@@ -153,6 +153,14 @@ test.each<[string, Passo[]]>([
     ],
   ],
   [
+    'an order is booked again after a visit that the service has not heard of',
+    [usar(0, 'agendarOs'), usar(0, 'encerrarVisita'), usar(0, 'agendarOs', 0, 1), usar(0, 'encerrarVisita', 0, 1)],
+  ],
+  [
+    'two people close the same visit with different results',
+    [usar(0, 'agendarOs'), sincronizar(0), sincronizar(1), usar(0, 'encerrarVisita'), usar(1, 'encerrarVisita', 0, 1)],
+  ],
+  [
     'an item loses its last detail',
     [usar(1, 'especificarItem'), sincronizar(1), sincronizar(0), usar(1, 'especificarItem', 0, 15)],
   ],

@@ -161,7 +161,8 @@ async function diferencas({ t, descartados }: Fone, servico: Secoes): Promise<st
     ).filter(
       (linha) =>
         linha.server_id ||
-        !(descartados.has(`${tabela}:${linha.id}`) || descartados.has(`${donos}:${linha[pai ?? '']}`)),
+        (!descartados.has(`agenda_visitas:${linha.agenda_visita_id}`) &&
+          !(descartados.has(`${tabela}:${linha.id}`) || descartados.has(`${donos}:${linha[pai ?? '']}`))),
     );
     const aqui = new Map(linhas.map((linha) => [linha.server_id, linha]));
     if (aqui.size < linhas.length) problemas.push(`${tabela}: ${linhas.length - aqui.size} em dobro ou sem nome`);

@@ -120,6 +120,8 @@ export const agenda_visitas: Regra = {
   completar(envio, novo, mudanca) {
     const { dados, antes, agora } = mudanca;
     conferirHorario(envio, 'agenda_visitas', novo, mudanca);
+    if (antes?.resultado_visita_json && mudou(['resultado_visita_json'], novo, antes))
+      throw new Recusa('Outra pessoa já registrou o resultado desta visita.');
     const mais: Dados = { status: novo.status ?? 'agendado' };
     const origem = ORIGENS[String(novo.origem_tipo)];
     if (origem && ('origem_id' in dados || dados.origem_os_local_id))

@@ -110,6 +110,17 @@ const reconhecerPendenciasDasVisitas: Passo = async ({ bd, resposta }) => {
     );
 };
 
+/** A visit's pendency stands in no longer where the service has sent its own, or kept a result that opens none. */
+const esquecerPendenciasProvisorias: Passo = async ({ bd }) => {
+  const resultado = "CASE WHEN json_valid(resultado_visita_json) THEN resultado_visita_json ->> 'resultado' END";
+  await bd.runAsync(
+    `DELETE FROM os_pendencias WHERE server_id IS NULL AND coalesce(_dirty, 0) = 0 AND agenda_visita_id > 0
+       AND agenda_visita_id IN (SELECT agenda_visita_id FROM os_pendencias WHERE server_id IS NOT NULL UNION
+         SELECT server_id FROM agenda_visitas
+         WHERE coalesce(_dirty, 0) = 0 AND coalesce(${resultado}, 'realizado') = 'realizado')`,
+  );
+};
+
 /**
  * A warranty registered here takes the name of the service's copy, where the answer to its creation did not tell it; its
  * items give way to those of the service.
@@ -391,6 +402,7 @@ export const PASSOS: readonly Passo[] = [
 
   secoes('agenda_compromissos', 'agenda_visitas'),
   exclusoesDaAgenda,
+  esquecerPendenciasProvisorias,
   ({ bd, resposta }) => ganchos.vincularVisitaLocalDosTrechos(bd, resposta.os_apontamentos),
   secoes('agenda_dias_nao_uteis'),
   async ({ bd, confirmados, resposta: { rota_config } }) => {

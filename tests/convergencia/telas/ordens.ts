@@ -21,6 +21,8 @@ const PARTES_DA_OS: readonly (readonly [tabela: string, campo: string, mais: Reg
   ['os_pendencias', 'descricao', { motivo: 'outro', status: 'aberta' }],
 ];
 const parteDaOs = ({ b }: Cena) => PARTES_DA_OS[b % PARTES_DA_OS.length] as (typeof PARTES_DA_OS)[number];
+/** A pendency that a visit's result opened can only be resolved. */
+const editavel = (tabela: string) => (tabela === 'os_pendencias' ? 'agenda_visita_id IS NULL' : 'true');
 
 export const ordens = {
   async novaOs(c: Cena) {
@@ -78,10 +80,10 @@ export const ordens = {
   },
   async editarParteDaOs(c: Cena) {
     const [tabela, campo] = parteDaOs(c);
-    await editar(c, tabela, await escolher(c, tabela, 'true'), campo);
+    await editar(c, tabela, await escolher(c, tabela, editavel(tabela)), campo);
   },
   async removerParteDaOs(c: Cena) {
     const [tabela] = parteDaOs(c);
-    await removerParte(c, tabela, await escolher(c, tabela, 'true'));
+    await removerParte(c, tabela, await escolher(c, tabela, editavel(tabela)));
   },
 };
