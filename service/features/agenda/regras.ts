@@ -110,7 +110,18 @@ function resolverResultado({ armazem, empresa }: Envio, visita: Registro) {
 
 const ORIGENS: Readonly<Record<string, string>> = { os: 'os', orcamento: 'orcamentos' };
 
+const FATOS = [
+  'confirmado_cliente_em',
+  'confirmacao_cliente_json',
+  'check_in_em',
+  'check_out_em',
+  'resultado_visita_json',
+  'motivo_codigo',
+];
+
 export const agenda_visitas: Regra = {
+  /** Also what has not happened: a phone that gave up its arrival or result must be told so. */
+  apresentar: (visita) => Object.fromEntries(FATOS.map((fato) => [fato, visita[fato] ?? null])),
   /** Who schedules an order moves its open visit, also one that a colleague has just booked. */
   existente({ armazem, empresa, referencia }, { agendamento_os, origem_id, origem_os_local_id }) {
     if (!agendamento_os) return undefined;
