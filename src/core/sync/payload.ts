@@ -136,11 +136,22 @@ async function baseComReferencias(selecao: Selecao, base: Registro, oficial: boo
   return saida;
 }
 
-/** A receipt goes by its number too, which the service may have changed since. */
-async function comNumeroDoRecibo({ tx }: Selecao, id: number, dados: Registro): Promise<Registro> {
-  const recibo = await tx.getFirstAsync<{ numero: string }>('SELECT numero FROM recibos WHERE id = ?', [id]);
+/**
+ * A receipt goes by its number too, which the service may have changed since. An edit also tells which quote it has now,
+ * or that it has none; null while that quote has no name yet.
+ */
+async function comDadosDoRecibo(selecao: Selecao, id: number, dados: Registro): Promise<Registro | null> {
+  const recibo = await selecao.tx.getFirstAsync<{ numero: string; id_orcamento: number | null }>(
+    'SELECT numero, id_orcamento FROM recibos WHERE id = ?',
+    [id],
+  );
   if (!recibo) throw new ErroDaAlteracao('Recibo local não encontrado; operação preservada.');
-  return { id, ...dados, numero: recibo.numero };
+  if (!dados.pagamentos) return { id, ...dados, numero: recibo.numero };
+  const { id_orcamento: _enfileirado, pagamentos, ...demais } = dados;
+  const nome = recibo.id_orcamento ? await nomeDe(selecao, 'orcamentos', recibo.id_orcamento) : null;
+  if (nome === 'parado' || nome === 'a caminho') return null;
+  const ligacao = nome !== undefined && { id_orcamento: nome === 'só aqui' ? null : nome };
+  return { id, ...demais, numero: recibo.numero, ...ligacao, pagamentos };
 }
 
 /** Lists of records inside a change, with the table that keeps them here. */
@@ -189,7 +200,8 @@ export async function resolverPayload(selecao: Selecao, entrada: Entrada): Promi
   const { chaves = ['id'], porChave } = REGRAS[entidade] ?? {};
   const dispensaId = porChave && dados[porChave] && !dados.id;
   if (operacao !== 'create' && entidade in REGRAS && temColuna(entidade, 'id') && !dispensaId) {
-    if (entidade === 'recibos') dados = await comNumeroDoRecibo(selecao, id, dados);
+    if (entidade === 'recibos') dados = await comDadosDoRecibo(selecao, id, dados);
+    if (!dados) return null;
     const nomeado = chaves.some((chave) => dados?.[chave]);
     // A pull may have taken the row away. Below the ids made here, it had the service's own.
     const doServico = !nomeado && id > 0 && id < PRIMEIRO_ID_DAQUI ? id : undefined;

@@ -1,4 +1,9 @@
 import type { Funcionalidade } from '@/ui/navegacao/rotas';
+import { ReciboCreateScreen } from './ReciboCreateScreen';
+import { ReciboDetailScreen } from './ReciboDetailScreen';
+import { ReciboEditScreen } from './ReciboEditScreen';
+import { ReciboPDFScreen } from './ReciboPDFScreen';
+import { RecibosListScreen } from './RecibosListScreen';
 
 declare module '@/ui/navegacao/rotas' {
   interface Parametros {
@@ -10,4 +15,14 @@ declare module '@/ui/navegacao/rotas' {
   }
 }
 
-export const recibos: Funcionalidade = {};
+export const recibos: Funcionalidade = {
+  telas: {
+    RecibosStack: {
+      RecibosList: () => RecibosListScreen,
+      ReciboDetail: () => ReciboDetailScreen,
+      ReciboCreate: () => ReciboCreateScreen,
+      ReciboEdit: () => ReciboEditScreen,
+      ReciboPDF: () => ReciboPDFScreen,
+    },
+  },
+};
