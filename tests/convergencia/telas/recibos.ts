@@ -1,5 +1,6 @@
-import { enqueueSync, novaSyncChave } from '@/core/db/fila';
-import { inserir } from '@/core/db/linhas';
+import { buscarCliente, buscarOrcamento } from '@/features/recibos/consultas';
+import { reciboEmBranco } from '@/features/recibos/formulario/dados';
+import { emitirRecibo } from '@/features/recibos/recibos';
 import { alterarReciboLocal } from '@/sync-rules/recibos';
 import { type Cena, escolher } from './cena';
 
@@ -7,24 +8,18 @@ export const recibos = {
   async novoRecibo(c: Cena) {
     const [cliente, os] = [await escolher(c, 'clientes'), await escolher(c, 'os')];
     const orcamento = await escolher(c, 'orcamentos');
-    const recibo = {
-      ...{ numero: `REC-PROV-${c.a}`, cliente_id: cliente?.id ?? null, cliente_nome: 'Cliente', valor: 30 },
-      ...{ status_recibo: 'recebido', id_os: os?.id ?? null, referencia: c.digitar(cliente?.nome) },
+    const dados = {
+      ...reciboEmBranco(),
+      nome: 'Cliente',
+      cliente: await buscarCliente(c.bd, cliente?.id ?? null),
+      orcamento: (await buscarOrcamento(c.bd, orcamento?.id ?? null)) ?? null,
+      referencia: c.digitar(cliente?.nome),
+      linhas: [
+        { chave: 1, forma: 'PIX', valor: '10', parcelas: 1 },
+        { chave: 2, forma: 'Boleto', valor: '20', parcelas: 2 },
+      ],
     };
-    const pagamentos = [
-      { forma: 'PIX', valor: 10, parcelas: 1 },
-      { forma: 'Boleto', valor: 20, parcelas: 2 },
-    ];
-    const ligacao = orcamento?.server_id
-      ? { id_orcamento: orcamento.server_id }
-      : { orcamento_local_id: orcamento?.id ?? null };
-    await c.bd.transacao(async (tx) => {
-      const id = await inserir(tx, 'recibos', { ...recibo, id_orcamento: orcamento?.id ?? null, _dirty: 1 });
-      for (const { forma: forma_pagamento, valor, parcelas: num_parcelas } of pagamentos)
-        await inserir(tx, 'recibo_pagamentos', { recibo_id: id, forma_pagamento, valor, num_parcelas });
-      const sync_chave = novaSyncChave('recibo');
-      await enqueueSync(tx, 'recibos', id, 'create', { sync_chave, ...recibo, ...ligacao, pagamentos });
-    });
+    await emitirRecibo(c.bd, dados, { id_os: os?.id });
   },
   async mudarRecibo(c: Cena) {
     const recibo = await escolher(c, 'recibos');

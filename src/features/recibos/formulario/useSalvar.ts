@@ -1,6 +1,7 @@
 import { diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
+import { motivoDaFalha } from '@/core/session/recusa';
 import { alertar } from '@/platform/alertas';
 import { validarPagamentosRecibo } from '@/sync-rules/recibos';
 import { confirmar } from '@/ui/folhas/confirmar';
@@ -36,5 +37,5 @@ export const useSalvar = (
         return;
       await gravar(await getDb());
     },
-    { mensagem: (erro) => (erro instanceof Error && erro.message) || 'Não foi possível salvar.' },
+    { mensagem: (erro) => motivoDaFalha(erro, 'Não foi possível salvar.') },
   );

@@ -1,0 +1,135 @@
+import { SENHA_DEMO, semearDemo } from '@service/demo';
+import { criarServico, type Servico } from '@service/servidor';
+import { ligarTelefone } from '@tests/node/telefone';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { abrirRecibo, type DadosDoRecibo, reciboEmBranco } from './formulario/dados';
+
+let servico: Servico;
+beforeEach(async () => {
+  servico = await criarServico({ semear: semearDemo });
+});
+afterEach(() => servico.fechar());
+
+const linha = (valor: string) => ({ chave: 0, forma: 'PIX', valor, parcelas: 1 });
+const orcamento = (id: number) => ({ id, numero: null, cliente_nome: null });
+const noServico = () => servico.armazem.listar(1, 'recibos').filter(({ cliente_nome }) => cliente_nome === 'JOÃO');
+
+async function ligar() {
+  const t = await ligarTelefone(servico.endereco);
+  const r = { ...(await import('./recibos')), ...(await import('./consultas')) };
+  const emitir = (dados: Partial<DadosDoRecibo> = {}) =>
+    r.emitirRecibo(t.bd, { ...reciboEmBranco(), nome: 'JOÃO', linhas: [linha('10')], ...dados });
+  async function editar(id: number, dados: Partial<DadosDoRecibo>) {
+    const lido = await r.buscarRecibo(t.bd, id);
+    if (!lido) throw new Error('no such receipt');
+    const ligado = await r.buscarOrcamento(t.bd, lido.recibo.id_orcamento);
+    await r.salvarRecibo(t.bd, id, { ...abrirRecibo(lido.recibo, lido.pagamentos, null, ligado), ...dados });
+  }
+  const fila = async () =>
+    (await t.ler<{ payload: string }>("SELECT payload FROM sync_queue WHERE entidade = 'recibos' ORDER BY id")).map(
+      ({ payload }) => JSON.parse(payload),
+    );
+  return { t, r, emitir, editar, fila };
+}
+
+test('a receipt for a quote made on this phone gets its number and keeps its items through the synchronisation', async () => {
+  const { t, r, emitir, fila } = await ligar();
+  const feito = await t.criar('orcamentos', { cliente_nome: 'JOÃO', status: 'rascunho', total: 5 });
+  await t.criar('orcamento_itens', {
+    orcamento_id: feito,
+    descricao: 'Cabo',
+    quantidade: 2.5,
+    preco_unit: 2,
+    total: 5,
+  });
+  const id = await emitir({
+    orcamento: orcamento(feito),
+    informacoes: ' nota ',
+    linhas: ['0.1', '', '0.2'].map(linha),
+  });
+
+  const [criacao] = await fila();
+  expect(Object.keys(criacao).join(' ')).toBe(
+    'sync_chave numero cliente_id cliente_nome cliente_documento cliente_telefone cliente_email cliente_endereco valor descricao observacoes referencia forma_pagamento status_recibo data_emissao data_pagamento data_servico orcamento_local_id id_os pagamentos',
+  );
+  const antes = await r.lerParaImprimir(t.bd, id);
+  expect(antes?.recibo).toMatchObject({
+    numero: expect.stringMatching(/^REC-PROV-\d{8}$/),
+    valor: 0.3,
+    id_orcamento: null,
+  });
+
+  await t.fullSync();
+  const depois = await r.lerParaImprimir(t.bd, id);
+  const [enviado] = noServico();
+  expect(enviado).toMatchObject({ numero: expect.stringMatching(/^REC-\d{4}\//), id_orcamento: expect.any(Number) });
+  expect(depois?.recibo).toMatchObject({
+    numero: enviado?.numero,
+    id_orcamento: enviado?.id_orcamento,
+    informacoes_adicionais: 'nota',
+  });
+  expect(depois?.pagamentos.map(({ valor }) => valor)).toEqual([0.1, 0.2]);
+  expect([antes?.itens, depois?.itens]).toMatchObject([[{ descricao: 'Cabo' }], [{ descricao: 'Cabo' }]]);
+  expect((await r.buscarRecibo(t.bd, await emitir()))?.recibo.numero).toMatch(/^REC-\d{4}\//);
+});
+
+test('a link to a quote reaches the service when it is changed, also to a new quote, and when it is removed', async () => {
+  const { t, emitir, editar, fila } = await ligar();
+  await t.pull();
+  const id = await emitir({ orcamento: orcamento(servico.armazem.listar(1, 'orcamentos')[0]?.id ?? 0) });
+  await t.fullSync();
+  const novo = await t.criar('orcamentos', { cliente_nome: 'Outro', status: 'rascunho' });
+  await editar(id, { orcamento: orcamento(novo) });
+  expect((await fila())[0]).not.toHaveProperty('id_orcamento');
+  await t.fullSync();
+  await t.fullSync();
+  expect(servico.armazem.ler(1, 'orcamentos', Number(noServico()[0]?.id_orcamento))?.cliente_nome).toBe('Outro');
+
+  await editar(id, { orcamento: null });
+  await t.fullSync();
+  const ligacao = "SELECT id_orcamento FROM recibos WHERE cliente_nome = 'JOÃO'";
+  expect(await t.ler(ligacao)).toEqual([{ id_orcamento: null }]);
+  const outro = await ligar();
+  await outro.t.pull();
+  expect(await outro.t.ler(ligacao)).toEqual([{ id_orcamento: null }]);
+});
+
+test('an edit keeps a client and a quote that are not on the phone; a signed receipt refuses it', async () => {
+  const { t, editar, fila } = await ligar();
+  const guardado = { cliente_id: 777, cliente_nome: 'Ana', cliente_documento: '123', id_orcamento: 888 };
+  await t.inserir(t.bd, 'recibos', { id: 9, server_id: 9, numero: 'R', ...guardado });
+  await editar(9, { linhas: [linha('7')] });
+  await t.atualizar(t.bd, 'recibos', 9, { assinado_em: '2025-01-01' });
+  await expect(editar(9, { linhas: [linha('8')] })).rejects.toThrow('Recibo assinado não pode ser alterado. Emita');
+  expect(await t.ler('SELECT * FROM recibos')).toMatchObject([{ ...guardado, valor: 7 }]);
+  expect(await fila()).toHaveLength(1);
+});
+
+test('the list finds accented names in either case and leaves deleted receipts out', async () => {
+  const { t, r, emitir } = await ligar();
+  const [pago, devido, apagado] = [await emitir(), await emitir({ status: 'em_atraso' }), await emitir()];
+  await t.atualizar(t.bd, 'recibos', apagado, { _deleted: 1 });
+  await t.atualizar(t.bd, 'recibos', pago, { criado_em: '2020-01-01T12:00:00.000Z' });
+  const ids = async (filtros: object) =>
+    (await r.listarRecibos(t.bd, { busca: '', status: '', periodo: '', ...filtros })).recibos.map(({ id }) => id);
+  expect(await ids({ busca: 'joão' })).toEqual([devido, pago]);
+  expect(await ids({ busca: 'joão ' })).toEqual([]);
+  expect(await ids({ status: 'recebido' })).toEqual([pago]);
+  expect(await ids({ periodo: '30d' })).toEqual([devido]);
+});
+
+test("the service's pages give receipts only to who may see them", async () => {
+  const [recibo] = servico.armazem.listar(1, 'recibos');
+  const pedir = (caminho: string, quem: string) =>
+    fetch(`${servico.endereco}/recibos/${caminho}`, {
+      method: 'POST',
+      redirect: 'manual',
+      body: new URLSearchParams({ login: `${quem}@demo.com.br`, senha: SENHA_DEMO }),
+    });
+  expect(await (await pedir('exportar-csv', 'marina')).text()).toContain(`"${recibo?.numero}"`);
+  expect((await pedir(`${recibo?.id}/whatsapp`, 'marina')).headers.get('location')).toContain(
+    encodeURIComponent(String(recibo?.numero)),
+  );
+  expect((await pedir('exportar-csv', 'cicero')).status).toBe(403);
+  expect((await pedir(`${recibo?.id}/whatsapp`, 'ninguem')).status).toBe(401);
+});
