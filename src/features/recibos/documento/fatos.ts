@@ -43,16 +43,16 @@ const PENDENTE: typeof RECEBIDO = {
 const ESTILO_COMUM = `
 *{box-sizing:border-box;margin:0;padding:0}
 html{-webkit-print-color-adjust:exact;print-color-adjust:exact}
-body{background:#fff;color:#17202a;font-size:13px;line-height:1.5;overflow-wrap:break-word}
+body{background:#fff;color:#17202a;font-size:12.5px;line-height:1.35;overflow-wrap:break-word}
 h1{line-height:1.2}h2{break-after:avoid}
 tr,.linha,.total,.fecho{break-inside:avoid}
 .logo{display:block;flex:none;height:58px;max-width:110px;object-fit:contain;border-radius:8px}
-.det{font-size:10.5px;line-height:1.45}
+.det{font-size:10.5px;line-height:1.35}
 .selo{display:inline-block;margin-top:14px;padding:3px 14px;border:1px solid;border-radius:99px;font:700 11px/1.6 Arial,sans-serif}
 .linha{display:flex;align-items:baseline;gap:8px}.linha>span{min-width:0}.linha>b{white-space:nowrap}
 .lado{display:flex;gap:12px 36px;flex-wrap:wrap}
 small{color:#5b6672;font-size:10.5px}
-.assinatura{margin-top:54px;padding-top:5px;border-top:1px solid #17202a;text-align:center}
+.assinatura{margin-top:46px;padding-top:5px;border-top:1px solid #17202a;text-align:center}
 .assinatura b{display:block}`;
 
 const dinheiro = (valor: number | null) => fmt.brl(valor ?? 0);

@@ -10,8 +10,8 @@ h2,.rotulo,.assinatura small{font-size:10px;font-weight:700;letter-spacing:.14em
 .rotulo{color:#5b6672}
 .numero{width:fit-content;margin:16px auto;padding:8px 34px;border:2px solid #00B7C2;border-radius:12px;text-align:center}
 .numero b{display:block;font-size:22px;line-height:1.3}
-.declaracao{padding:16px 28px;background:#12202b;color:#fff;font-size:13.5px;line-height:1.7}.quantia{color:#00B7C2;font-size:18px}
-main{padding:4px 28px 20px}section{margin-top:16px}
+.declaracao{padding:16px 28px;background:#12202b;color:#fff;font-size:13.5px;line-height:1.55}.quantia{color:#00B7C2;font-size:18px}
+main{padding:4px 28px 20px}section{margin-top:12px}
 h2{margin-bottom:6px;padding-bottom:3px;border-bottom:2px solid #00B7C2;color:#00B7C2;font-size:11px}
 .linha{padding:3px 0}.linha:before{content:'›';color:#00B7C2;font-weight:700}
 .linha i{flex:1;border-bottom:1px dotted #98a3ad}.linha small{text-align:right}
