@@ -85,7 +85,9 @@ export const orcamentos: Regra = {
     if (antes) protegerAprovado(antes, novo, dados);
     const criador = armazem.ler(empresa, 'usuarios', Number(novo.usuario_criador_id));
     const provisorio = !novo.numero || RASCUNHO.test(String(novo.numero));
+    const padrao = antes ? undefined : armazem.lerAjuste<{ template?: string }>(empresa, 'padrao_do_orcamento');
     return {
+      ...(padrao && !novo.pdf_template && { pdf_template: padrao.template }),
       numero: provisorio ? (antes?.numero ?? numeroNovo(armazem, empresa)) : novo.numero,
       usuario_criador_nome: criador?.nome ?? null,
       endereco_atendimento: enderecoDeAtendimento(novo),

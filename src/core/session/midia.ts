@@ -1,3 +1,4 @@
+import { ehArquivoLocal } from '@/core/arquivoLocal';
 import { baixar, enderecoVisivel } from '@/platform/arquivos';
 import type { OpcoesDownload } from '@/platform/arquivos.tipos';
 import { resolveMediaUrl, SERVER_URL } from './api';
@@ -6,8 +7,7 @@ import { epocaAtual, pararSeSessaoMudou, SessaoEncerrada, sessaoEncerrando } fro
 
 const PROTEGIDA = /^\/storage\/(os_fotos|projetos|projeto_snapshots|fotos_orcamento|assinaturas)\//;
 
-/** Whether the address is a file of this phone; in the browser those have a scheme of their own. */
-export const ehArquivoLocal = (endereco: string | null | undefined) => /^(file|arquivo):\/\//.test(endereco ?? '');
+export { ehArquivoLocal };
 
 /** What an image takes to show a file of this phone, a path of the service or any other address. */
 export function enderecoDaImagem(endereco: string): string {

@@ -1,6 +1,12 @@
+import { aoSincronizar } from '@/core/sync/eventos';
 import { preencherGanchos } from '@/core/sync/ganchos';
 import { cacheImagemLocalDetalhe } from '@/ui/documentos/copiaDeImagem';
 import type { Funcionalidade } from '@/ui/navegacao/rotas';
+import { PDFLayoutScreen } from './layout/PDFLayoutScreen';
+import { OrcamentoPDFScreen } from './orcamento/OrcamentoPDFScreen';
+import { enviarPropostasPendentes } from './proposta/loja';
+import { PropostaComercialPDFScreen } from './proposta/PropostaComercialPDFScreen';
+import { PropostaComercialScreen } from './proposta/PropostaComercialScreen';
 
 declare module '@/ui/navegacao/rotas' {
   interface Parametros {
@@ -11,6 +17,19 @@ declare module '@/ui/navegacao/rotas' {
   }
 }
 
+const AJUSTES = { PDFLayout: () => PDFLayoutScreen, PropostaComercial: () => PropostaComercialScreen };
+
 export const documentos: Funcionalidade = {
-  aoIniciar: () => preencherGanchos({ cacheImagemLocalDetalhe }),
+  telas: {
+    DrawerNavigator: AJUSTES,
+    OrcamentosStack: {
+      ...AJUSTES,
+      OrcamentoPDF: () => OrcamentoPDFScreen,
+      PropostaComercialPDF: () => PropostaComercialPDFScreen,
+    },
+  },
+  aoIniciar: () => {
+    preencherGanchos({ cacheImagemLocalDetalhe });
+    aoSincronizar(() => void enviarPropostasPendentes().catch(() => undefined)); // they wait for the next one
+  },
 };

@@ -1,7 +1,8 @@
-import { useEffect, useMemo, useRef, useState } from 'react';
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { ehArquivoLocal } from '@/core/session/midia';
 import { Pagina } from '@/platform/pagina';
+import type { ControlePagina } from '@/platform/pagina.tipos';
 import { useTheme } from '@/ui/tema/tema';
 import { Texto } from '@/ui/widgets/Texto';
 import { embutirImagens, imagensAEmbutir, lerParaEmbutir } from './embutirImagens';
@@ -11,6 +12,8 @@ type Props = {
   html: string | null | undefined;
   /** Whether the document's own scripts run. */
   scripts?: boolean;
+  /** Enlarges or shrinks the page; it needs the scripts. */
+  zoom?: number;
 };
 
 /** The document with its pictures inside. Each is read only once, however often the document is built again. */
@@ -43,14 +46,23 @@ function useComImagens(html: Props['html']) {
  * A document as it will be printed; it fills the room that is left. Its pictures may be files of this phone or paths of
  * the service. A cover hides the first load; another `key` brings the cover back.
  */
-export function PreviaDoDocumento({ html, scripts = true }: Props) {
+export function PreviaDoDocumento({ html, scripts = true, zoom }: Props) {
   const tema = useTheme();
   const completo = useComImagens(html);
   const origem = useMemo(() => completo && { html: completo }, [completo]);
   const [carregou, setCarregou] = useState(false);
+  const pagina = useRef<ControlePagina>(null);
+  const ampliar = useCallback(() => {
+    if (zoom) pagina.current?.executar(`document.documentElement.style.zoom=${zoom}`);
+  }, [zoom]);
+  useEffect(ampliar, [ampliar]);
+  function aoCarregar() {
+    setCarregou(true);
+    ampliar();
+  }
   return (
     <View style={estilos.papel}>
-      {origem ? <Pagina origem={origem} scripts={scripts} aoCarregar={() => setCarregou(true)} /> : null}
+      {origem ? <Pagina ref={pagina} origem={origem} scripts={scripts} aoCarregar={aoCarregar} /> : null}
       {!carregou && (
         <View aria-live="polite" style={[StyleSheet.absoluteFill, estilos.capa, { backgroundColor: tema.bg }]}>
           <ActivityIndicator size="large" color={tema.brand} />

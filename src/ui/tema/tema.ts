@@ -1,6 +1,13 @@
-import { useEscuro } from '@/platform/aparencia';
+import { createContext, useContext } from 'react';
+import { useEscuro as useAppEscuro } from '@/platform/aparencia';
 
-export { useEscuro };
+/** `<SempreEscuro value>` makes all that is inside it dark, whatever the app's appearance. */
+export const SempreEscuro = createContext(false);
+
+export function useEscuro() {
+  const [sempre, agora] = [useContext(SempreEscuro), useAppEscuro()];
+  return sempre || agora;
+}
 
 export const palette = {
   brand: '#00B7C2',

@@ -7,10 +7,18 @@ import { Ico } from './Ico';
 import { Texto } from './Texto';
 import { Toque } from './Toque';
 
-type Props<K> = PropsDeEscolha<K> & { rotulo?: string; cor?: Cor; disabled?: boolean };
+type Props<K> = PropsDeEscolha<K> & { rotulo?: string; cor?: Cor; disabled?: boolean; linhas?: number };
 
 /** One of a few, all in sight. */
-export function Segmentos<K extends string | number>({ rotulo, opcoes, valor, aoMudar, cor, disabled }: Props<K>) {
+export function Segmentos<K extends string | number>({
+  rotulo,
+  opcoes,
+  valor,
+  aoMudar,
+  cor,
+  disabled,
+  linhas,
+}: Props<K>) {
   const tema = useTheme();
   const { cheio } = useTom(cor);
   return (
@@ -30,7 +38,14 @@ export function Segmentos<K extends string | number>({ rotulo, opcoes, valor, ao
               style={[estilos.segmento, escolhida && { backgroundColor: cheio }]}
             >
               {icone && <Ico name={icone} size={16} color={letra} />}
-              <Texto cor={letra} tamanho="sm" peso={escolhida ? 'bold' : 'semibold'} centro style={{ flexShrink: 1 }}>
+              <Texto
+                cor={letra}
+                tamanho="sm"
+                peso={escolhida ? 'bold' : 'semibold'}
+                centro
+                linhas={linhas}
+                style={{ flexShrink: 1 }}
+              >
                 {contagem === undefined ? label : `${label} (${contagem})`}
               </Texto>
             </Toque>

@@ -1,4 +1,5 @@
 import { StyleSheet } from 'react-native';
+import { usePropostaComercialConfig } from '@/features/documentos/proposta/usePropostaComercialConfig';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { tomDe } from '@/ui/tema/cores';
 import { radius, spacing } from '@/ui/tema/tema';
@@ -9,12 +10,14 @@ import { Texto } from '@/ui/widgets/Texto';
 import { nomeNaFila } from '../orcamentos';
 import type { Orcamento } from '../tipos';
 import { HERO } from './cores';
+import { propostaConfigCompleto } from './proposta';
 
 const AMBAR = tomDe('aviso', true);
 
-/** The way to the commercial proposal; `pendente` while its content is not complete. */
-export function PainelDaProposta({ orcamento, pendente }: { orcamento: Orcamento; pendente?: boolean }) {
+/** The way to the commercial proposal. */
+export function PainelDaProposta({ orcamento }: { orcamento: Orcamento }) {
   const abrir = useAbrir();
+  const pendente = !propostaConfigCompleto(usePropostaComercialConfig(orcamento.server_id).config);
   return (
     <Coluna gap="md" style={estilos.painel}>
       <Texto role="heading" tamanho="lg" peso="bold" cor={HERO.texto} exata>

@@ -1,0 +1,78 @@
+import fs from 'node:fs';
+import type { Page } from '@playwright/test';
+import type { Servico } from '@service/servidor';
+import { botao, entrar, expect, responder, test } from './apoio';
+
+const CLIENTE = 'Padaria Central do Bairro';
+
+/** Opens a quote of 60 common lines and two versions, of which the client approved the second. */
+async function abrirOrcamento(page: Page, { armazem }: Servico) {
+  const gravar = (tabela: string, registro: Record<string, unknown>) => armazem.gravar(1, tabela, registro).id;
+  const orcamento_id = gravar('orcamentos', {
+    numero: '15',
+    status: 'aprovado',
+    total: 1400,
+    cliente_nome: CLIENTE,
+    pacote_aprovado_nome: 'Completa',
+    criado_em: armazem.agora(),
+  });
+  const linha = (descricao: string, total: number, pacote_id?: number) =>
+    gravar('orcamento_itens', {
+      orcamento_id,
+      pacote_id,
+      tipo: 'servico',
+      descricao,
+      quantidade: 1,
+      preco_unit: total,
+      total,
+    });
+  for (let n = 1; n <= 60; n++) linha(`Ponto ${n}`, 10);
+  for (const [nome, total] of Object.entries({ Básica: 300, Completa: 500 }))
+    linha(`Cerca ${nome}`, total, gravar('orcamento_pacotes', { orcamento_id, nome }));
+  await entrar(page);
+  await page.getByRole('tab', { name: 'Orçamentos' }).click();
+  await botao(page, new RegExp(CLIENTE)).click();
+  return orcamento_id;
+}
+
+const previa = (page: Page) => page.frameLocator('iframe');
+
+test('the seller adjusts the document and sends it without signal', async ({ page, servico, context }) => {
+  const id = await abrirOrcamento(page, servico);
+  await botao(page, 'PDF').click();
+  await expect(previa(page).getByText(/^Página 2 de \d$/)).toBeVisible();
+  await expect(previa(page).locator('.total')).toContainText('1.100,00');
+  await page.getByRole('radio', { name: 'Básica' }).click();
+  await page.getByRole('radio', { name: 'Moderno' }).click();
+  await expect(previa(page).locator('.template-moderno .total')).toContainText('900,00');
+
+  await botao(page, 'Ajustes').click();
+  await botao(page, /^Compartilhamento/).click();
+  await botao(page, /Aprovação online/).click();
+  await page.getByRole('switch', { name: 'Aprovação online' }).click();
+  await responder(page, 'Orçamento aprovado', 'OK');
+  await page.getByRole('switch', { name: 'Notificação por e-mail' }).click();
+  await expect
+    .poll(() => servico.armazem.filhos(1, 'orcamento_config', [id])[0])
+    .toMatchObject({ notif_email_aprovacao: true, aprovacao_online: true });
+  await botao(page, 'Fechar').click();
+
+  await context.setOffline(true);
+  const [arquivo] = await Promise.all([page.waitForEvent('download'), botao(page, 'Enviar').click()]);
+  expect(arquivo.suggestedFilename()).toContain(`Orçamento 15 - ${CLIENTE}`);
+  const html = fs.readFileSync(await arquivo.path(), 'utf8');
+  expect([html.includes('Cerca Básica'), html.includes('Cerca Completa')]).toEqual([true, false]);
+});
+
+test('the proposal waits for its third differential', async ({ page, servico }) => {
+  const diferenciais = ['Pontuais', 'Cuidadosos', ''].map((descricao) => ({ titulo: 'Somos', descricao }));
+  servico.armazem.gravarAjuste(1, 'proposta_comercial', { global: { diferenciais }, overrides: {} });
+  await abrirOrcamento(page, servico);
+  await botao(page, 'Gerar Proposta Comercial').click();
+  await expect(page.getByRole('heading', { name: 'Configuração pendente' })).toBeVisible();
+  await botao(page, 'Configurar conteúdo da proposta').last().click();
+  await page.getByLabel('Descrição do diferencial').last().fill('Próximos');
+  await page.goBack();
+  await expect(previa(page).getByText('Próximos')).toBeVisible();
+  await expect(previa(page).locator('.total')).toContainText('1.100,00');
+});

@@ -1,0 +1,140 @@
+import { semearDemo } from '@service/demo';
+import { criarServico, type Servico } from '@service/servidor';
+import type { Memoria } from '@tests/node/memoria';
+import { ligarTelefone } from '@tests/node/telefone';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+
+let servico: Servico;
+let rede: { ligada: boolean; puts: number; aoResponder?: () => void };
+beforeEach(async () => {
+  servico = await criarServico({ semear: semearDemo });
+  rede = { ligada: true, puts: 0 };
+});
+afterEach(() => servico.fechar());
+
+const gravar = (tabela: string, registro: Record<string, unknown>) => servico.armazem.gravar(1, tabela, registro).id;
+const daEmpresa = (ajuste: string) => servico.armazem.lerAjuste<{ global?: object }>(1, ajuste)?.global;
+
+async function ligar(memoria?: Memoria) {
+  const t = await ligarTelefone(servico.endereco, undefined, memoria, async (pedido, opcoes) => {
+    if (!rede.ligada) throw new TypeError('Failed to fetch');
+    if (new Request(pedido instanceof Request ? pedido.clone() : pedido, opcoes).method === 'PUT') rede.puts++;
+    const resposta = await fetch(pedido, opcoes);
+    rede.aoResponder?.();
+    return resposta;
+  });
+  const [layouts, propostas] = [await import('./layout/loja'), await import('./proposta/loja')];
+  return {
+    ...t,
+    ...(await import('./documento')),
+    ...propostas,
+    layout: layouts.lojaDeLayout(null),
+    proposta: propostas.lojaDeProposta(null),
+  };
+}
+
+test('quick switches make one request, and an answer does not undo them', async () => {
+  const { layout } = await ligar();
+  expect([layout.update({ pdf_show_logo: false }), await layout.save()]).toEqual([false, 'sem_base']);
+  await layout.renovar();
+  rede.aoResponder = () => {
+    rede.aoResponder = undefined;
+    layout.update({ pdf_show_logo: false });
+  };
+  await layout.renovar();
+  layout.update({ pdf_modo_formal: true });
+  layout.toggleBlock('fotos');
+  await vi.waitFor(
+    () =>
+      expect(daEmpresa('pdf_layout')).toMatchObject({ pdf_show_logo: false, pdf_modo_formal: true, hidden: ['fotos'] }),
+    5000,
+  );
+  expect(rede.puts).toBe(1);
+});
+
+test('a layout changed offline never follows a later one, also after a restart', async () => {
+  const antes = await ligar();
+  await antes.layout.renovar();
+  rede.ligada = false;
+  antes.layout.update({ cor_primaria: '#111111' }, true);
+  expect(await antes.layout.save()).toBe('na_fila');
+
+  const { layout, push } = await ligar(antes.memoria);
+  await layout.lerDoAparelho();
+  rede.ligada = true;
+  layout.update({ cor_primaria: '#222222' }, false);
+  expect(await layout.save()).toBe('enviado');
+  await push();
+  expect(daEmpresa('pdf_layout')).toMatchObject({ cor_primaria: '#222222' });
+});
+
+test("an opening typed offline on a new phone leaves the company's other texts", async () => {
+  const global = { abertura: { titulo: 'Olá', corpo: 'Antigo' }, garantia_termos: { texto: 'Nossos termos' } };
+  servico.armazem.gravarAjuste(1, 'proposta_comercial', { global, overrides: {} });
+  const antes = await ligar();
+  rede.ligada = false;
+  antes.proposta.update({ abertura: { corpo: 'Novo' } });
+  await expect(antes.proposta.save()).rejects.toThrow('Sem conexão');
+
+  const depois = await ligar(antes.memoria);
+  rede.ligada = true;
+  await depois.enviarPropostasPendentes();
+  expect(daEmpresa('proposta_comercial')).toMatchObject({ ...global, abertura: { titulo: 'Olá', corpo: 'Novo' } });
+});
+
+test('lines, total, conditions and PIX amount belong to one version, at first the approved one', async () => {
+  const orcamento_id = gravar('orcamentos', {
+    numero: 'T-1',
+    status: 'aprovado',
+    total: 720,
+    desconto_tipo: 'percentual',
+    desconto_valor: 10,
+    desconto_somente_avista: 1,
+  });
+  const [basica, completa] = [300, 500].map((total) => {
+    const pacote_id = gravar('orcamento_pacotes', { orcamento_id, nome: `Por ${total}` });
+    gravar('orcamento_itens', { orcamento_id, pacote_id, tipo: 'servico', descricao: `Cerca de ${total}`, total });
+    return pacote_id;
+  });
+  const descricao = '2× de R$ 250,00 (Boleto)\nTotal: R$ 500,00';
+  gravar('orcamento_condicoes_pagamento', {
+    orcamento_id,
+    titulo: '2×',
+    num_parcelas: 2,
+    forma_parcelas: 'Boleto',
+    descricao,
+  });
+  const t = await ligar();
+  await t.pull();
+  await t.atualizar(t.bd, 'orcamentos', orcamento_id, { pacote_aprovado_id: completa });
+  const documento = await t.lerDocumento(t.bd, orcamento_id);
+  if (!documento) throw new Error('The quote did not arrive.');
+
+  expect(t.naVersao(documento, [])).toMatchObject({
+    itens: [{ descricao: 'Cerca de 500' }],
+    orcamento: { total: 450 },
+    condicoes: { vencidas: 0, lista: [{ descricao }] },
+    levaAssinatura: true,
+  });
+  const outra = t.naVersao(documento, [], basica);
+  expect(outra).toMatchObject({
+    itens: [{ descricao: 'Cerca de 300' }],
+    orcamento: { total: 270 },
+    levaAssinatura: false,
+  });
+  expect(outra.condicoes.lista[0]?.descricao).toContain('2× de R$ 150,00');
+  expect(t.codigoPix({ chave_pix: 'a@b.co' }, outra.orcamento)).toContain('5406270.00');
+});
+
+test('choices reach the service, also for a quote that it did not know, and leave the fees alone', async () => {
+  const t = await ligar();
+  const id = await t.criar('orcamentos', { numero: 'T-2', status: 'rascunho' });
+  await t.gravarEscolha(t.bd, id, { pdf_template: 'elite' });
+  await t.gravarEscolha(t.bd, id, { incluir_projeto_pdf: 1 });
+  await t.gravarConfig(t.bd, id, { link_whatsapp: false, sim_maquininha: 'Azul' });
+  await t.push();
+  const orcamento = servico.armazem.listar(1, 'orcamentos').find(({ numero }) => numero === 'T-2');
+  expect(orcamento).toMatchObject({ pdf_template: 'elite', incluir_projeto_pdf: 1 });
+  const [config] = servico.armazem.filhos(1, 'orcamento_config', [Number(orcamento?.id)]);
+  expect([config?.link_whatsapp, config?.sim_maquininha]).toEqual([false, undefined]);
+});

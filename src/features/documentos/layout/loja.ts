@@ -1,0 +1,131 @@
+import { create } from 'zustand';
+import { criarAdiados } from '@/core/adiado';
+import { configGet, configSet } from '@/core/db/config';
+import { enqueuePdfLayout, pdfLayoutPendente } from '@/core/db/fila';
+import { ehRegistro } from '@/core/db/linhas';
+import { lerJson } from '@/core/json';
+import { aoEncerrarSessao, epocaAtual } from '@/core/session/sessao';
+import { push } from '@/core/sync/push';
+import { trabalhoDaSessao } from '@/core/sync/trabalho';
+import { naVez, vigiarEnvios } from '@/core/sync/vez';
+import {
+  alinharGemeos,
+  alternarBloco,
+  type Layout,
+  normalizarGemeos,
+  ordemDosBlocos,
+  PDF_LAYOUT_DEFAULT,
+} from './layout';
+
+// The company's layout and those of single quotes: in memory, on the phone, and on their way to the service.
+
+const ENDERECO = '/empresa/pdf-layout-config';
+const ENTIDADE = 'pdf_layout_config';
+
+type Entrada = { config: Layout; hasOverride: boolean; salvarComoModelo: boolean };
+type Resposta = Layout & { has_override?: unknown; salvar_como_modelo?: boolean | null };
+export type Destino = 'sem_base' | 'enviado' | 'na_fila';
+
+export const useLayouts = create<Record<string, Entrada | undefined>>(() => ({}));
+/** How many sends of each key are under way. */
+export const useEnviosDeLayout = create<Record<string, number | undefined>>(() => ({}));
+const adiados = criarAdiados(800);
+aoEncerrarSessao(() => useLayouts.setState({}, true));
+
+export const estadoDaChave = (entrada?: Entrada) => ({
+  ...(entrada ?? { config: PDF_LAYOUT_DEFAULT as Layout, hasOverride: false, salvarComoModelo: true }),
+  hidratado: entrada !== undefined,
+});
+
+/** @param orcamentoId The service's id of a quote; null for the company's layout. */
+export function lojaDeLayout(orcamentoId: number | null) {
+  const chave = String(orcamentoId ?? 'global');
+  const noAparelho = `${ENTIDADE}_${chave}`;
+  const doOrcamento = orcamentoId ? { orcamento_id: orcamentoId } : {};
+  const atual = () => useLayouts.getState()[chave];
+  const contar = (mais: number) => useEnviosDeLayout.setState((envios) => ({ [chave]: (envios[chave] ?? 0) + mais }));
+
+  function guardar(entrada: Entrada) {
+    useLayouts.setState({ [chave]: entrada });
+    trabalhoDaSessao()
+      .then(({ bd }) => configSet(bd, noAparelho, JSON.stringify(entrada)))
+      .catch(() => undefined); // the memory still has it, and the service will
+  }
+
+  async function lerDoAparelho() {
+    if (atual()) return;
+    const epoca = epocaAtual();
+    const copia = lerJson(await configGet((await trabalhoDaSessao()).bd, noAparelho));
+    if (atual() || epoca !== epocaAtual() || !ehRegistro(copia) || !ehRegistro(copia.config)) return;
+    const hasOverride = Boolean(copia.hasOverride);
+    const salvarComoModelo = Boolean(copia.salvarComoModelo ?? !hasOverride);
+    useLayouts.setState({ [chave]: { config: normalizarGemeos(copia.config), hasOverride, salvarComoModelo } });
+  }
+
+  /** Takes the service's layout, unless this phone has a newer one. */
+  async function renovar() {
+    const [antes, cruzou] = [atual(), vigiarEnvios(ENTIDADE)];
+    const { bd, api } = await trabalhoDaSessao();
+    if (adiados.espera(chave) || (await pdfLayoutPendente(bd, orcamentoId))) return;
+    const { data } = await api.get<Resposta>(ENDERECO, { params: doOrcamento });
+    if (atual() !== antes || (antes && cruzou())) return;
+    const { has_override, salvar_como_modelo, ...recebido } = data;
+    guardar({
+      config: normalizarGemeos({ ...estadoDaChave(antes).config, ...recebido, order: ordemDosBlocos(recebido.order) }),
+      hasOverride: Boolean(has_override),
+      salvarComoModelo: salvar_como_modelo ?? !has_override,
+    });
+  }
+
+  async function save(): Promise<Destino> {
+    adiados.cancelar(chave);
+    const entrada = atual();
+    if (!entrada) return 'sem_base';
+    guardar(entrada); // a pull may have replaced the phone's copy during the pause
+    const corpo = { ...entrada.config, ...doOrcamento, salvar_como_modelo: entrada.salvarComoModelo };
+    const sessao = trabalhoDaSessao();
+    contar(1);
+    try {
+      const destino = await naVez(ENTIDADE, async () => {
+        const { bd, api } = await sessao;
+        const haAnterior = await pdfLayoutPendente(bd, orcamentoId);
+        if (!haAnterior && (await api.put(ENDERECO, corpo).catch(() => undefined))) return 'enviado';
+        await enqueuePdfLayout(bd, orcamentoId, corpo);
+        return haAnterior ? 'atras' : 'na_fila';
+      });
+      if (destino !== 'atras') return destino;
+      // It stands behind an older change, which must not arrive last.
+      await push().catch(() => undefined);
+      return (await pdfLayoutPendente((await sessao).bd, orcamentoId)) ? 'na_fila' : 'enviado';
+    } finally {
+      contar(-1);
+    }
+  }
+
+  function mudar(mudanca: (config: Layout) => Layout, comoModelo?: boolean) {
+    const entrada = atual();
+    if (!entrada) return false;
+    guardar({ ...entrada, config: mudanca(entrada.config), salvarComoModelo: comoModelo ?? entrada.salvarComoModelo });
+    adiados.adiar(chave, save);
+    return true;
+  }
+
+  return {
+    chave,
+    lerDoAparelho,
+    renovar,
+    save,
+    update: (mudanca: Layout, comoModelo?: boolean) =>
+      mudar((config) => alinharGemeos({ ...config, ...mudanca }, mudanca), comoModelo),
+    toggleBlock: (bloco: string, comoModelo?: boolean) => mudar((config) => alternarBloco(config, bloco), comoModelo),
+    setSalvarComoModelo(comoModelo: boolean) {
+      const aceita = mudar((config) => config, comoModelo);
+      if (aceita && comoModelo) save().catch(() => undefined); // only the session's end or a broken database fails it
+      return aceita;
+    },
+  };
+}
+
+/** Makes new quotes start with this template. */
+export const salvarTemplatePadrao = async (template: string | undefined) =>
+  (await trabalhoDaSessao()).api.post('/empresa/config-padrao-orcamento', { template });

@@ -1,0 +1,99 @@
+import { diaCivilISO, paraDiaCivil, somarDias } from '@/core/datas';
+import { arredondar } from '@/core/numeros';
+import { porExtenso } from '@/features/orcamentos/status';
+import { esc } from '@/ui/documentos/documento';
+import { corSegura } from '@/ui/documentos/seguro';
+import { fmt, formatDatePT, juntar } from '@/ui/textos/formatos';
+import type { Layout } from '../layout/layout';
+import type { Condicao, Orcamento } from './tipos';
+
+type Parte = string | null | undefined | false;
+
+/** An element of these classes around the parts that are there; nothing when none is. The parts are HTML. */
+export function div(classes: string, ...partes: Parte[]) {
+  const dentro = juntar(partes, '');
+  return dentro && `<div class="${classes}">${dentro}</div>`;
+}
+
+/** An element around a record's text; nothing without one. */
+export const texto = (classes: string, valor: Parte) => div(classes, valor && esc(valor));
+
+/** A block whose styles find the layout's main colour, else `padrao`, in `--c`. */
+export const tingido = (classes: string, layout: Layout | undefined, padrao: string, ...partes: Parte[]) =>
+  `<div class="${classes}" style="--c:${corSegura(layout?.cor_primaria, padrao)}">${juntar(partes, '')}</div>`;
+
+export const titulo = (nome: string, mais?: Parte) => div('section-title', `<span>${esc(nome)}</span>`, mais);
+
+/** "1.234,50". */
+export const num2 = (valor: number | null | undefined) => fmt.brl(valor ?? 0).replace('R$\u00a0', '');
+export const brl = (valor: number | null | undefined) => `R$\u00a0${num2(valor)}`;
+export const fmtQtd = (quantidade: number) => String(arredondar(quantidade, 3)).replace('.', ',');
+export const fmtDate = (valor: string | null | undefined) => fmt.date(valor);
+export const today = () => fmt.date(diaCivilISO());
+export const doisDigitos = (n: number) => String(n).padStart(2, '0');
+export const ehPercentual = (tipo: string | null | undefined) => tipo === 'percentual' || tipo === 'percent';
+
+export function dataDeEmissao({ data_emissao, criado_em }: Orcamento) {
+  const data = fmtDate(data_emissao || criado_em);
+  return data === '—' ? today() : data;
+}
+
+export const apoioCond = ({ descricao, notas }: Condicao) => juntar([descricao?.trim(), notas?.trim()], '\n');
+
+/** The last day of validity, written out; "—" when nothing sets one. */
+export function calcValidade({ validade, validade_dias, criado_em }: Orcamento, diasPadrao?: number): string {
+  const marcada = paraDiaCivil(validade);
+  if (marcada) return formatDatePT(diaCivilISO(marcada));
+  const dias = Number(validade_dias || diasPadrao);
+  return (dias && formatDatePT(somarDias(diaCivilISO(paraDiaCivil(criado_em) ?? undefined), dias))) || '—';
+}
+
+/** Puts the quote's number where a clause waits for it, or has the provisional one. */
+export function clausulasComNumero(clausulas: string | null | undefined, numero: string | null | undefined): string {
+  if (!clausulas || !numero || numero.startsWith('RASCUNHO')) return clausulas ?? '';
+  return clausulas.replace(/\{numero\}|RASCUNHO-[A-Z0-9]+/g, () => numero);
+}
+
+export const paragrafos = (valor: string | null | undefined) =>
+  (valor ?? '')
+    .split(/\n\s*\n/)
+    .map((paragrafo) => paragrafo.trim())
+    .filter(Boolean);
+
+const selo = (label: string, fundo: string, cor: string, naFaixa: string) => ({ label, fundo, cor, naFaixa });
+const APROVADO = selo('Aprovado', '#f0fdf4', '#15803d', '#86efac');
+const REPROVADO = selo('Reprovado', '#fef2f2', '#b91c1c', '#fca5a5');
+const SELOS = new Map([
+  ['enviado', selo('Enviado', '#eff6ff', '#1d4ed8', '#93c5fd')],
+  ['aguardando_aprovacao', selo('Aguardando aprovação', '#e0f2fe', '#0369a1', '#7dd3fc')],
+  ['aprovado', APROVADO],
+  ['aceito', APROVADO],
+  ['reprovado', REPROVADO],
+  ['rejeitado', REPROVADO],
+  ['expirado', selo('Expirado', '#fff7ed', '#c2410c', '#fdba74')],
+  ['vencido', selo('Vencido', '#fff7ed', '#c2410c', '#fdba74')],
+]);
+
+export const statusBadgeInfo = (status: string) =>
+  SELOS.get(status.toLowerCase()) ?? selo(porExtenso(status), '#f1f5f9', '#475569', '#cbd5e1');
+
+export function statusPill(status: string, sobreFaixa = false) {
+  const { label, fundo, cor, naFaixa } = statusBadgeInfo(status);
+  const cores = sobreFaixa ? `background:rgba(255,255,255,.16);color:${naFaixa}` : `background:${fundo};color:${cor}`;
+  return `<span class="selo" style="${cores}">${esc(label)}</span>`;
+}
+
+const DESENHOS = {
+  phone: '<path d="M5 3h3.5l2 5-2.5 2a12 12 0 0 0 6 6l2-2.5 5 2V19a2 2 0 0 1-2 2A16 16 0 0 1 3 5a2 2 0 0 1 2-2z"/>',
+  email: '<path d="M2 4h20v2l-10 7L2 6zM2 8.5l10 7 10-7V20H2z"/>',
+  instagram:
+    '<g fill="none" stroke="currentColor" stroke-width="2"><rect x="3" y="3" width="18" height="18" rx="5"/><circle cx="12" cy="12" r="4"/></g><circle cx="17" cy="7" r="1.2"/>',
+  facebook: '<path d="M10 22v-8H7v-4h3V7a5 5 0 0 1 5-5h3v4h-3a1 1 0 0 0-1 1v3h4l-1 4h-3v8z"/>',
+  youtube: '<rect width="28" height="20" rx="5"/><path fill="#fff" d="M11 5l8 5-8 5z"/>',
+  warning: '<path fill-rule="evenodd" d="M12 2l11 19H1zM11 9v6h2V9zM11 17v2h2v-2z"/>',
+};
+
+export function icon(nome: keyof typeof DESENHOS, cor = '#64748b', tamanho = 10) {
+  const [caixa, largura] = nome === 'youtube' ? ['28 20', tamanho * 1.3] : ['24 24', tamanho];
+  return `<svg class="icone" viewBox="0 0 ${caixa}" width="${largura}" height="${tamanho}" fill="currentColor" style="color:${cor}">${DESENHOS[nome]}</svg>`;
+}

@@ -1,0 +1,108 @@
+import { arredondar } from '@/core/numeros';
+import { esc } from '@/ui/documentos/documento';
+import { juntar } from '@/ui/textos/formatos';
+import { type Layout, ligado } from '../layout/layout';
+import type { Template } from '../templates';
+import { PICOTE } from './abertura';
+import { brl, div, ehPercentual, icon, tingido } from './textos';
+import type { Orcamento } from './tipos';
+
+export function calcDisc(tipo: string | null | undefined, valor: number | null | undefined, base: number) {
+  if (ehPercentual(tipo)) return (base * Math.min(100, Math.max(0, valor ?? 0))) / 100;
+  return tipo === 'valor' ? Math.min(valor ?? 0, base) : 0;
+}
+
+export const trow = (rotulo: string, valor: string, classe = '') =>
+  div(`trow ${classe}`.trim(), `<span class="lbl">${rotulo}</span><span class="val">${valor}</span>`);
+
+const abatimento = (rotulo: string, pct: number | false, valor: number) =>
+  valor > 0 && trow(pct === false ? rotulo : `${rotulo} (${pct}%)`, `- ${brl(valor)}`, 'desconto');
+
+function linhasDeDesconto(o: Orcamento, servicos: number, materiais: number) {
+  const daSecao = (secao: 'servico' | 'produto', rotulo: string, base: number) => {
+    const [tipo, valor] = [o[`desconto_${secao}_tipo`], o[`desconto_${secao}_valor`]];
+    return abatimento(rotulo, ehPercentual(tipo) && arredondar(valor ?? 0), calcDisc(tipo, valor, base));
+  };
+  return (
+    juntar(
+      [daSecao('servico', 'Desconto serviços', servicos), daSecao('produto', 'Desconto materiais', materiais)],
+      '',
+    ) || abatimento('Desconto', (ehPercentual(o.desconto_tipo) && Number(o.desconto_valor)) || false, o.desconto ?? 0)
+  );
+}
+
+/** How the total is made up. The total itself is the quote's: nothing here works it out. */
+export function blockTotais(template: Template, o: Orcamento, servicos: number, materiais: number, layout?: Layout) {
+  const [total, entrega, outras] = [o.total ?? 0, o.taxa_entrega ?? 0, o.outras_taxas ?? 0];
+  const subtotal = o.subtotal ?? total;
+  const ambos = servicos > 0 && materiais > 0;
+  const partes = juntar(
+    [
+      ambos && ligado(layout, 'pdf_servico_mostrar_subtotal') && trow('Serviços', brl(servicos)),
+      ambos && ligado(layout, 'pdf_produto_mostrar_subtotal') && trow('Materiais', brl(materiais)),
+    ],
+    '',
+  );
+  const soma = trow('Subtotal', brl(subtotal));
+  const descontos = linhasDeDesconto(o, servicos, materiais);
+  const taxas = div(
+    descontos ? 'taxas' : '',
+    entrega > 0 && trow(template === 'classic' ? 'Taxa de entrega' : 'Entrega', brl(entrega)),
+    outras > 0 && trow(esc(o.taxa_descricao || 'Taxas adicionais'), brl(outras)),
+  );
+  const composicao = juntar([partes, soma, descontos, taxas], '');
+  const haOQueCompor = Boolean(descontos || taxas || subtotal !== total);
+
+  const bruto = (rotulo = '') => descontos && div('bruto', rotulo, ` <s>${brl(subtotal + entrega + outras)}</s>`);
+  const final = (classe: string, rotulo = descontos ? 'Total com desconto' : 'Total') =>
+    trow(rotulo, brl(total), `total ${classe}`);
+  const nota = (frase: string) => Boolean(descontos && o.desconto_somente_avista) && div('a-vista', frase);
+  const alerta = icon('warning', '#b45309');
+  const [notaCurta, notaLonga] = [
+    `${alerta}Desconto válido somente à vista`,
+    'Desconto válido somente para pagamento à vista',
+  ];
+  const emColunas = (cor: string, frase: string, tingir?: Layout) =>
+    tingido(
+      'totais lado',
+      tingir,
+      cor,
+      div('composicao caixa', div('rotulo', 'Composição'), composicao),
+      div('cresce', bruto('Total sem desconto'), final('placa'), nota(frase)),
+    );
+
+  switch (template) {
+    case 'compact':
+      return div('totais', PICOTE, descontos && composicao + bruto() + PICOTE, final('', 'TOTAL'), nota(notaCurta));
+    case 'clean':
+      return tingido(
+        'totais totals',
+        layout,
+        '#0f172a',
+        haOQueCompor && div('composicao', composicao),
+        final(''),
+        bruto(),
+        nota(notaCurta),
+      );
+    case 'moderno':
+      return descontos
+        ? emColunas('#0f172a', notaLonga)
+        : div('totais totals', div('caixa', composicao), final('placa'));
+    case 'catalogo':
+      return emColunas('#f97316', notaLonga, layout);
+    case 'elite':
+      return div(
+        'totais totals elite-card',
+        partes,
+        haOQueCompor && soma,
+        descontos,
+        taxas,
+        div('elite-total-box', final(''), bruto()),
+        nota(notaLonga),
+      );
+    case 'classic':
+      return descontos
+        ? emColunas('#0f172a', alerta + notaLonga)
+        : div('totais totals totals-box', composicao, final(''));
+  }
+}

@@ -1,0 +1,135 @@
+import { create } from 'zustand';
+import { criarAdiados } from '@/core/adiado';
+import { configGet, configSet } from '@/core/db/config';
+import { ehRegistro } from '@/core/db/linhas';
+import { lerJson } from '@/core/json';
+import { aoEncerrarSessao, epocaAtual } from '@/core/session/sessao';
+import { comecarTrabalho, type Trabalho, trabalhoDaSessao } from '@/core/sync/trabalho';
+import { naVez } from '@/core/sync/vez';
+import {
+  type Conteudo,
+  type Parcial,
+  PROPOSTA_COMERCIAL_DEFAULT,
+  sobrepor,
+  somarMudancas,
+  toApiPayload,
+} from './conteudo';
+
+// The company's proposal texts and those of single quotes: in memory, on the phone, and on their way to the service.
+
+const ENDERECO = '/empresa/proposta-comercial-config';
+const PREFIXO = 'proposta_comercial_config_';
+export const SEM_CONEXAO = 'Sem conexão: a configuração ficou guardada e sobe sozinha quando a internet voltar.';
+
+type Entrada = {
+  config: Conteudo;
+  hasOverride: boolean;
+  pendente: boolean;
+  /** What was typed before this phone ever saw the service's texts: only this may replace them. */
+  digitado?: Parcial;
+};
+
+export const usePropostas = create<Record<string, Entrada | undefined>>(() => ({}));
+/** How many sends of each key are under way. */
+export const useEnviosDeProposta = create<Record<string, number | undefined>>(() => ({}));
+const adiados = criarAdiados(800);
+aoEncerrarSessao(() => usePropostas.setState({}, true));
+
+/** @param orcamentoId The service's id of a quote; null for the company's texts. */
+export function lojaDeProposta(orcamentoId: number | null) {
+  const chave = String(orcamentoId ?? 'global');
+  const atual = () => usePropostas.getState()[chave];
+  const contar = (mais: number) => useEnviosDeProposta.setState((envios) => ({ [chave]: (envios[chave] ?? 0) + mais }));
+
+  function guardar(entrada: Entrada) {
+    usePropostas.setState({ [chave]: entrada });
+    trabalhoDaSessao()
+      .then(({ bd }) => configSet(bd, PREFIXO + chave, JSON.stringify(entrada)))
+      .catch(() => undefined); // the memory still has it, and the service will
+  }
+
+  async function lerDoAparelho() {
+    if (atual()) return;
+    const epoca = epocaAtual();
+    const copia = lerJson(await configGet((await trabalhoDaSessao()).bd, PREFIXO + chave));
+    if (atual() || epoca !== epocaAtual() || !ehRegistro(copia) || !ehRegistro(copia.config)) return;
+    const entrada: Entrada = {
+      config: sobrepor(PROPOSTA_COMERCIAL_DEFAULT, copia.config),
+      hasOverride: Boolean(copia.hasOverride),
+      pendente: Boolean(copia.pendente),
+      digitado: ehRegistro(copia.digitado) ? copia.digitado : undefined,
+    };
+    usePropostas.setState({ [chave]: entrada });
+  }
+
+  async function buscar({ api }: Trabalho) {
+    const params = orcamentoId ? { orcamento_id: orcamentoId } : {};
+    const { data } = await api.get<Parcial & { has_override?: unknown }>(ENDERECO, { params });
+    const entrada = atual();
+    const config = sobrepor(entrada?.config ?? PROPOSTA_COMERCIAL_DEFAULT, data);
+    const hasOverride = Boolean(data.has_override);
+    if (entrada?.digitado)
+      guardar({
+        config: sobrepor(config, entrada.digitado),
+        hasOverride: hasOverride || entrada.hasOverride,
+        pendente: true,
+      });
+    else if (!entrada?.pendente) guardar({ config, hasOverride, pendente: false });
+  }
+
+  async function enviar(trabalho: Trabalho) {
+    if (atual()?.digitado) await buscar(trabalho);
+    const entrada = atual();
+    if (!entrada?.pendente) return;
+    contar(1);
+    await trabalho.api
+      .put(ENDERECO, toApiPayload(entrada.config, orcamentoId, !entrada.hasOverride))
+      .finally(() => contar(-1));
+    if (atual() === entrada) guardar({ ...entrada, pendente: false });
+  }
+
+  function emSuaVez(tarefa: (trabalho: Trabalho) => Promise<void>) {
+    const epoca = epocaAtual();
+    return naVez(PREFIXO + chave, async () => tarefa(await trabalhoDaSessao(epoca)));
+  }
+  const enviarPendente = () => emSuaVez(enviar);
+
+  function mudar(mudanca: Parcial, comoModelo?: boolean) {
+    const antes = atual();
+    guardar({
+      config: sobrepor(antes?.config ?? PROPOSTA_COMERCIAL_DEFAULT, mudanca),
+      hasOverride: orcamentoId !== null && !(comoModelo ?? !antes?.hasOverride),
+      pendente: true,
+      digitado: antes && !antes.digitado ? undefined : somarMudancas(antes?.digitado ?? {}, mudanca),
+    });
+    adiados.adiar(chave, enviarPendente);
+  }
+
+  return {
+    chave,
+    lerDoAparelho,
+    enviarPendente,
+    renovar: () => emSuaVez((trabalho) => enviar(trabalho).then(() => buscar(trabalho))),
+    update: (mudanca: Parcial) => mudar(mudanca),
+    setSalvarComoModelo: (comoModelo: boolean) => mudar({}, comoModelo),
+    async save() {
+      mudar({});
+      adiados.cancelar(chave);
+      await enviarPendente().catch(() => Promise.reject(new Error(SEM_CONEXAO)));
+    },
+  };
+}
+
+/** Sends the texts that were left on this phone for lack of signal. */
+export async function enviarPropostasPendentes() {
+  const trabalho = await comecarTrabalho();
+  const pendentes = await trabalho?.bd.getAllAsync<{ chave: string }>(
+    `SELECT chave FROM app_config WHERE chave GLOB ? AND instr(valor, '"pendente":true')`,
+    [`${PREFIXO}*`],
+  );
+  for (const { chave } of pendentes ?? []) {
+    const loja = lojaDeProposta(Number(chave.slice(PREFIXO.length)) || null);
+    await loja.lerDoAparelho();
+    await loja.enviarPendente().catch(() => undefined); // it stays marked
+  }
+}
