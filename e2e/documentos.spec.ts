@@ -1,7 +1,7 @@
 import fs from 'node:fs';
 import type { Page } from '@playwright/test';
 import type { Servico } from '@service/servidor';
-import { botao, entrar, expect, responder, test } from './apoio';
+import { abrirRota, botao, entrar, expect, responder, test } from './apoio';
 
 const CLIENTE = 'Padaria Central do Bairro';
 
@@ -75,4 +75,21 @@ test('the proposal waits for its third differential', async ({ page, servico }) 
   await page.goBack();
   await expect(previa(page).getByText('Próximos')).toBeVisible();
   await expect(previa(page).locator('.total')).toContainText('1.100,00');
+});
+
+test("the company's layout takes a typed colour and a hidden block", async ({ page, servico }) => {
+  servico.armazem.gravarAjuste(1, 'pdf_layout', { global: { cor_primaria: '#dc2626' }, overrides: {} });
+  await entrar(page);
+  await abrirRota(page, 'PDFLayout');
+  const cor = page.getByPlaceholder('RRGGBB');
+  await expect(cor).toHaveValue('dc2626');
+  await cor.clear();
+  await cor.pressSequentially('0a-1b-2c');
+  await botao(page, 'Ocultar: Rodapé e assinatura').click();
+  await expect(page.getByRole('switch', { name: 'Assinatura no rodapé' })).not.toBeChecked();
+  await botao(page, 'Salvar configurações').click();
+  await responder(page, 'Configurações salvas!', 'OK');
+  expect(servico.armazem.lerAjuste(1, 'pdf_layout')).toMatchObject({
+    global: { cor_primaria: '#0a1b2c', hidden: ['footer_assinatura'] },
+  });
 });

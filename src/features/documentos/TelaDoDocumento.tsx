@@ -23,7 +23,7 @@ export function TelaDoDocumento({ id, titulo, children }: Props) {
         titulo={titulo}
         barra={palette.neutral900}
         fundo={<View style={[StyleSheet.absoluteFill, estilos.mesa]} />}
-        acoes={<BotaoDaBarra rotulo="Cancelar" onPress={navegacao.goBack} />}
+        antesDoTitulo={<BotaoDaBarra rotulo="Cancelar" cor="perigo" onPress={navegacao.goBack} />}
       >
         <Carga carga={carga}>
           {(documento) =>

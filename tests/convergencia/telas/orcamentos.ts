@@ -1,5 +1,6 @@
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir, type Registro, recortar } from '@/core/db/linhas';
+import { gravarConfig, gravarEscolha } from '@/features/documentos/documento';
 import { registrarContato } from '@/features/orcamentos/aguardando/aguardando';
 import { aprovarNoAparelho } from '@/features/orcamentos/aprovacao/presencial';
 import { adicionarOferta, removerOferta } from '@/features/orcamentos/ofertas';
@@ -116,6 +117,12 @@ export const orcamentos = {
   async agendarOsDoOrcamento(c: Cena) {
     const os = await escolher(c, 'os', `${vivo} AND orcamento_id AND status = 'aberta' AND data_prevista IS NULL`);
     if (os) await agendarDaAprovacao(c.bd, os.id, { data: '2030-03-04', hora: '08:00', duracao: 60, tecnicoId: null });
+  },
+  async ajustarDocumento(c: Cena) {
+    const orcamento = await escolher(c, 'orcamentos');
+    if (!orcamento) return;
+    if (c.b % 2) await gravarEscolha(c.bd, orcamento.id, { pdf_template: c.a % 2 ? 'elite' : 'clean' });
+    else await gravarConfig(c.bd, orcamento.id, { link_whatsapp: c.a % 2 === 0 });
   },
   async cobrarResposta(c: Cena) {
     const orcamento = await escolher(c, 'orcamentos');
