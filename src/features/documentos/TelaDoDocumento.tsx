@@ -1,13 +1,13 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useNavegacao } from '@/ui/navegacao/rotas';
-import { BotaoDaBarra } from '@/ui/tela/AppBar';
 import { Carga } from '@/ui/tela/Carga';
 import { EmptyState } from '@/ui/tela/EmptyState';
 import { Tela } from '@/ui/tela/Tela';
 import { type Carga as Leitura, useCarga } from '@/ui/tela/useCarga';
 import { palette, SempreEscuro, spacing } from '@/ui/tema/tema';
 import { Linha } from '@/ui/widgets/Arranjo';
+import { Link } from '@/ui/widgets/Toque';
 import { type Documento, lerDocumento } from './documento';
 
 export type CargaDoDocumento = Leitura<Documento | null>;
@@ -23,7 +23,7 @@ export function TelaDoDocumento({ id, titulo, children }: Props) {
         titulo={titulo}
         barra={palette.neutral900}
         fundo={<View style={[StyleSheet.absoluteFill, estilos.mesa]} />}
-        antesDoTitulo={<BotaoDaBarra rotulo="Cancelar" cor="perigo" onPress={navegacao.goBack} />}
+        antesDoTitulo={<Link texto="Cancelar" cor="perigo" style={estilos.cancelar} onPress={navegacao.goBack} />}
       >
         <Carga carga={carga}>
           {(documento) =>
@@ -47,5 +47,6 @@ export const Ferramentas = ({ children }: { children: ReactNode }) => (
 
 const estilos = StyleSheet.create({
   mesa: { backgroundColor: palette.neutral900 },
+  cancelar: { marginRight: spacing.sm },
   ferramentas: { paddingHorizontal: spacing.md, paddingVertical: spacing.xs },
 });

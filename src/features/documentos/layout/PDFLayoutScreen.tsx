@@ -6,7 +6,7 @@ import { Tela } from '@/ui/tela/Tela';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useTom } from '@/ui/tema/cores';
 import { palette, radius, spacing, useTheme } from '@/ui/tema/tema';
-import { Coluna, Linha } from '@/ui/widgets/Arranjo';
+import { Linha } from '@/ui/widgets/Arranjo';
 import { Badge } from '@/ui/widgets/Badge';
 import { Button } from '@/ui/widgets/Button';
 import { Cartao } from '@/ui/widgets/Cartao';
@@ -226,12 +226,10 @@ function Blocos({ layout, mudar, alternar }: Edicao & { alternar: (bloco: string
         return (
           <Linha key={bloco}>
             <Ico name={icone} size={20} color={escondido ? 'apagado' : 'secundario'} />
-            <Coluna flex>
+            <Linha flex quebra gap="xs">
               <Texto cor={escondido ? 'apagado' : 'texto'}>{nome}</Texto>
-            </Coluna>
-            <Coluna>
               <Badge size="sm" label={escondido ? 'OCULTO' : 'VISÍVEL'} tom={escondido ? 'aviso' : 'sucesso'} />
-            </Coluna>
+            </Linha>
             <Link texto={acao} rotulo={`${acao}: ${nome}`} onPress={() => alternar(bloco)} />
           </Linha>
         );
