@@ -90,6 +90,9 @@ test('without signal a technician closes yesterday’s visit, arrives, diagnoses
   expect(
     listar(servico, 'os_pendencias').filter(({ agenda_visita_id }) => agenda_visita_id === visita.id),
   ).toMatchObject([{ status: 'aberta', descricao: 'Trocar a fonte', responsavel_nome: 'Tainá Ribeiro' }]);
+  await page.getByRole('tab', { name: 'Agenda' }).click();
+  await botao(page, /^Pendências · /).click();
+  await expect(page.getByText('Retorno a programar · Trocar a fonte')).toBeVisible();
   await abrirDoMenu(page, 'Minha jornada');
   await botao(page, /encerrada às/).click();
   await botao(page, /^Preparar/).click();
