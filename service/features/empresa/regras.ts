@@ -4,6 +4,7 @@ import { MODULOS } from '@service/demo/equipe';
 import type { Dados, Envio } from '@service/sync/envio';
 import { Recusa } from '@service/sync/recusa';
 import type { Regra } from '@service/sync/regra';
+import { AGENDA_CONFIG_PADRAO } from '@/features/agenda/configuracao';
 
 /** What decides how the whole company works, and so is for its managers: the rest is how people see their agenda. */
 const DA_GESTAO = new Set([
@@ -15,11 +16,18 @@ const somenteGestao = ({ conta }: Envio) => {
   if (!pode(conta, 'equipe_gerenciar')) throw new Recusa('Somente a gestão pode alterar estas configurações.');
 };
 
+/** Phones take a switch that is missing for off, so the record is whole. Until it is chosen, they infer the team mode. */
+const AGENDA: Dados = { ...AGENDA_CONFIG_PADRAO, modo_equipe: null };
+
 export const agenda_config: Regra = {
   aplicar(envio, { id: _id, ...dados }) {
     const { armazem, empresa } = envio;
     if (Object.keys(dados).some((campo) => DA_GESTAO.has(campo))) somenteGestao(envio);
-    armazem.gravarAjuste(empresa, 'agenda_config', { ...armazem.lerAjuste<Dados>(empresa, 'agenda_config'), ...dados });
+    armazem.gravarAjuste(empresa, 'agenda_config', {
+      ...AGENDA,
+      ...armazem.lerAjuste<Dados>(empresa, 'agenda_config'),
+      ...dados,
+    });
     return {};
   },
 };

@@ -87,6 +87,8 @@ test('a day shows all five sources, filtered and in order; each moves by its car
     data_execucao: DIA,
     hora_inicio: '08:00',
     duracao_horas: 1.5,
+    lembrete: 'hora:07:30',
+    notif_id: 'antigo',
   });
 
   const eventos = await t.carregarEventos(t.bd, DIA, DIA);
@@ -108,6 +110,7 @@ test('a day shows all five sources, filtered and in order; each moves by its car
   const data = '2090-03-08';
   for (const evento of eventos) await t.reagendarPorDrag(t.bd, evento, data, true);
   await t.fullSync();
+  expect(guardados.get('lembretes')).toContain(new Date(`${data}T07:30`).toISOString());
   expect(await t.fila()).toEqual([]);
   expect(await t.carregarEventos(t.bd, DIA, DIA)).toEqual([]);
   // The order now stands there by the visit that the service made for it.
@@ -160,6 +163,16 @@ test('"Dia todo" takes the working day, also for conflicts and the reminder', as
   await t.agendar(diaTodo);
   expect(await t.evento()).toMatchObject({ titulo: 'Obra', hora: '08:00', duracao_min: 600 });
   expect(lembretes()).toEqual(['6 07:30']);
+});
+
+test('one changed setting comes back from the service with the others as they were', async () => {
+  const t = await ligar();
+  const { lerParaEditar, salvar } = await import('./editarConfiguracao');
+  const lido = await lerParaEditar(t.bd);
+  const form = { ...lido.form, jornada_min: 510 };
+  await salvar(t.bd, { form, mensagens: {}, lido, modelos: [], podeAlterar: true });
+  await t.fullSync();
+  expect((await lerParaEditar(t.bd)).form).toEqual(form);
 });
 
 test('an edit writes only what the user changed', async () => {

@@ -2,6 +2,7 @@ import { type ReactNode, useState } from 'react';
 import { Modal, Pressable, StyleSheet, Text, View } from 'react-native';
 import { diaCivilISO, paraData } from '@/core/datas';
 import { Veu } from '@/ui/folhas/Veu';
+import { useCor } from '@/ui/tema/cores';
 import { fontSize, fontWeight, lightTheme, palette, radius, shadow, spacing, useTheme } from '@/ui/tema/tema';
 import { formatDatePT, MESES } from '@/ui/textos/formatos';
 import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
@@ -147,7 +148,7 @@ type PropsCampo = Pick<Props, 'value' | 'compact' | 'onClear'> & { label: string
 
 function Campo({ value, label, compact, onPress, onClear }: PropsCampo) {
   const tema = useTheme();
-  const cor = value ? palette.brandDark : tema.textMuted;
+  const cor = useCor(value ? 'marca' : 'apagado');
   return (
     <View
       style={[

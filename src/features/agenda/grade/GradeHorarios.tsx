@@ -240,6 +240,7 @@ function Bloco({ ev, caixa, onPress }: PropsDoBloco) {
     ({
       position: 'absolute',
       width: comprimento,
+      maxWidth: comprimento,
       left: (caixa.width - 3 - comprimento) / 2,
       top: caixa.height / 2 - 7,
       transform: [{ rotate: '90deg' }],

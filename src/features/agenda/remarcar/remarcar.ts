@@ -2,12 +2,14 @@ import { agoraISO, ehDiaCivil } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, type Registro } from '@/core/db/linhas';
+import { cancelarNotif, scheduleAgendamentoNotif } from '@/features/notificacoes/lembretes';
 import { agendarOsLocal } from '@/features/visitas/agendarOs';
 import { osDaVisita } from '@/features/visitas/ordemDaVisita';
 import { type EscolhaDeChegada, promessaParaSalvar, ULTIMO_MINUTO } from '@/features/visitas/promessa';
 import { fechada, type Visita, visitasDaOs } from '@/features/visitas/visita';
 import { enfileirarEdicao } from '@/sync-rules/criacoes';
 import { checarConflitoAgenda } from '../conflito';
+import { depois } from '../depois';
 import { type EventoAgenda, encerrado, type FonteDoEvento } from '../eventos';
 import { comoHora, emMinutos, horaValida } from '../horas';
 import { acertarLembrete } from '../lembretes';
@@ -95,6 +97,34 @@ async function moverCompromisso(bd: Banco, id: number, para: { data: string; hor
   await acertarLembrete(bd, 'compromisso', id);
 }
 
+type Reserva = Linha &
+  Record<'notif_id' | 'periodo' | 'lembrete' | 'descricao', string | null> & { orcamento_id: number };
+
+/** A quote's booking that the service does not know yet changes its waiting creation. Its reminder follows. */
+async function moverReserva(bd: Banco, id: number, data_execucao: string) {
+  const { notif_id, orcamento_id, periodo, lembrete, descricao } = await bd.transacao(async (tx) => {
+    const reserva = await lerAberto<Reserva>(tx, 'orcamento_agendamento', id);
+    await atualizar(tx, 'orcamento_agendamentos', id, { data_execucao, _dirty: 1 });
+    await enfileirarEdicao(tx, 'orcamento_agendamentos', id, { data_execucao });
+    return reserva;
+  });
+  if (!notif_id) return;
+  await depois(async () => {
+    await cancelarNotif(notif_id);
+    const orcamento = await bd.getFirstAsync<{ numero: string | null }>('SELECT numero FROM orcamentos WHERE id = ?', [
+      orcamento_id,
+    ]);
+    const novo = await scheduleAgendamentoNotif(
+      orcamento?.numero ?? '',
+      data_execucao,
+      periodo ?? '',
+      lembrete ?? '',
+      descricao,
+    );
+    await atualizar(bd, 'orcamento_agendamentos', id, { notif_id: novo });
+  });
+}
+
 /** What the sheet moves. Without one of the three flags it is a visit. */
 export type ARemarcar = ItemDaAgenda &
   Partial<
@@ -174,11 +204,7 @@ export function conflitoAoArrastar(bd: Banco, evento: EventoAgenda, dia: string)
 export async function reagendarPorDrag(bd: Banco, { fonte, id, hora }: EventoAgenda, data: string, force = false) {
   if (fonte === 'compromisso') return moverCompromisso(bd, id, { data }, force);
   if (fonte === 'agenda_visita') return moverVisita(bd, id, { data }, 'Reagendado arrastando na agenda', force);
-  await bd.transacao(async (tx) => {
-    const linha = await lerAberto(tx, fonte, id);
-    if (fonte === 'orcamento_agendamento') {
-      await atualizar(tx, 'orcamento_agendamentos', id, { data_execucao: data, _dirty: 1 });
-      await enfileirarEdicao(tx, 'orcamento_agendamentos', id, { data_execucao: data });
-    } else await gravar(tx, fonte, linha, { data_prevista: fonte === 'os' ? `${data}T${hora ?? '08:00'}:00` : data });
-  });
+  if (fonte === 'orcamento_agendamento') return moverReserva(bd, id, data);
+  const data_prevista = fonte === 'os' ? `${data}T${hora ?? '08:00'}:00` : data;
+  await bd.transacao(async (tx) => gravar(tx, fonte, await lerAberto(tx, fonte, id), { data_prevista }));
 }
