@@ -1,4 +1,5 @@
 import type { Funcionalidade } from '@service/base/funcionalidade';
+import { rotasDoAcervo } from './acervo';
 import { rotasDaVisao } from './visao';
 
-export const operacao: Funcionalidade = { rotas: [rotasDaVisao] };
+export const operacao: Funcionalidade = { rotas: [rotasDaVisao, rotasDoAcervo] };

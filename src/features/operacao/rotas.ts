@@ -1,5 +1,6 @@
 import { preencherGanchos } from '@/core/sync/ganchos';
 import type { Funcionalidade } from '@/ui/navegacao/rotas';
+import { CentralOperacoesScreen } from './central/CentralOperacoesScreen';
 import { ConfigOperacaoScreen } from './config/ConfigOperacaoScreen';
 import { aplicarRotaConfigPull } from './config/registros';
 
@@ -11,6 +12,9 @@ declare module '@/ui/navegacao/rotas' {
 }
 
 export const operacao: Funcionalidade = {
-  telas: { RootStack: { ConfigOperacao: () => ConfigOperacaoScreen } },
+  telas: {
+    DrawerNavigator: { CentralOperacoes: () => CentralOperacoesScreen },
+    RootStack: { ConfigOperacao: () => ConfigOperacaoScreen },
+  },
   aoIniciar: () => preencherGanchos({ aplicarRotaConfigPull }),
 };

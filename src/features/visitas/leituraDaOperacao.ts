@@ -34,6 +34,7 @@ export type OsDaOperacao = {
   tecnico_nome: string | null;
   retorno_necessario: number | null;
   pendencia_obs: string | null;
+  criado_em?: string | null;
 };
 
 export type PendenciaDaOs = {

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { rolagemLateral } from '@/platform/rolagemLateral';
 import { useTom } from '@/ui/tema/cores';
@@ -14,11 +15,11 @@ export type PropsDeEscolha<K> = {
   aoMudar: (key: K) => void;
 };
 
-/** `justas` moves them closer where that lets all of them fit a narrow phone. */
-type Props<K> = PropsDeEscolha<K> & { justas?: boolean };
+/** `justas` moves them closer where that lets all of them fit a narrow phone; children follow the last one. */
+type Props<K> = PropsDeEscolha<K> & { justas?: boolean; children?: ReactNode };
 
 /** The pages of one screen, beneath its bar; they scroll sideways when they do not fit. */
-export function Abas<K extends string | number>({ opcoes, valor, aoMudar, justas }: Props<K>) {
+export function Abas<K extends string | number>({ opcoes, valor, aoMudar, justas, children }: Props<K>) {
   const tema = useTheme();
   const acento = useTom();
   return (
@@ -54,6 +55,7 @@ export function Abas<K extends string | number>({ opcoes, valor, aoMudar, justas
             </Toque>
           );
         })}
+        {children}
       </ScrollView>
     </View>
   );

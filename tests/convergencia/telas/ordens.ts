@@ -1,4 +1,5 @@
 import type { Registro } from '@/core/db/linhas';
+import { excluirOs } from '@/features/operacao/acervo/acervo';
 import { encerrarAbertos, iniciarApontamento } from '@/features/ordens/apontamentos';
 import { salvarAssinatura } from '@/features/ordens/assinatura/assinar';
 import { adicionarTarefa, alternarTarefa, listarTarefas } from '@/features/ordens/checklist/tarefas';
@@ -11,7 +12,7 @@ import {
 import { alternarExecutado, listarItens } from '@/features/ordens/itens/itens';
 import { aplicarStatus, iniciarTrabalho } from '@/features/ordens/situacao';
 import { salvarEdicaoOs } from '@/sync-rules/salvarEdicaoOs';
-import { type Cena, criar, editar, escolher, excluir, removerParte } from './cena';
+import { type Cena, criar, editar, escolher, removerParte } from './cena';
 
 const PARTES_DA_OS: readonly (readonly [tabela: string, campo: string, mais: Registro])[] = [
   ['os_notas', 'texto', { autor_nome: 'Ana' }],
@@ -44,7 +45,12 @@ export const ordens = {
       c.esquecer(texto);
     }
   },
-  excluirOs: (c: Cena) => excluir(c, 'os'),
+  async excluirOs(c: Cena) {
+    const os = await escolher(c, 'os');
+    if (!os) return;
+    c.esquecer(...Object.values(os));
+    await excluirOs(c.bd, os.id);
+  },
   /** One step of the work on site. */
   async executarOs(c: Cena) {
     const os = await escolher(c, 'os');

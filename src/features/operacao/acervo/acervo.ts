@@ -1,0 +1,113 @@
+import { somarDias } from '@/core/datas';
+import type { Banco } from '@/core/db/banco';
+import { enqueueSync } from '@/core/db/fila';
+import { atualizar } from '@/core/db/linhas';
+import { tentarLer } from '@/features/agenda/ocupacao';
+import { exigirOs, nomeNaFila } from '@/features/ordens/linhas';
+import { sqlPendenciaAtiva } from '@/features/ordens/regras';
+import { padraoDeBusca } from '@/ui/textos/filtroBusca';
+import { type Filtros, type Ordenacao, type OsDoAcervo, proximaVisita, today } from './regras';
+
+const STATUS = "lower(coalesce(status, ''))";
+const ABERTA = `${STATUS} NOT IN ('concluida', 'cancelada', 'faturada')`;
+const PREVISTA = "nullif(data_prevista, '')";
+
+/** A tab lists what it counts: both come from here. */
+const CONDICOES = {
+  total: '1',
+  aberta: `${STATUS} = 'aberta'`,
+  agendada: `${STATUS} = 'agendada'`,
+  em_andamento: `${STATUS} = 'em_andamento'`,
+  concluida: `${STATUS} = 'concluida'`,
+  atrasada: `${ABERTA} AND ${PREVISTA} < $hoje`,
+  hoje: `${ABERTA} AND substr(data_prevista, 1, 10) = $hoje`,
+  proximas: `${ABERTA} AND substr(data_prevista, 1, 10) > $hoje`,
+  sem_tecnico: `${ABERTA} AND coalesce(tecnico_nome, '') = ''`,
+  sem_data: `${ABERTA} AND ${PREVISTA} IS NULL`,
+  atencao: `${ABERTA} AND (coalesce(${PREVISTA} < $hoje, 1) OR coalesce(tecnico_nome, '') = '')`,
+};
+
+export type Contagens = Record<keyof typeof CONDICOES, number>;
+
+const FILTROS = new Map([
+  ...Object.entries(CONDICOES),
+  ['meu_hoje', CONDICOES.hoje],
+  ['minhas_proximas', CONDICOES.proximas],
+  ['concluidas_por_mim', `${STATUS} IN ('concluida', 'faturada')`],
+]);
+
+const ORDENACOES: Record<Ordenacao, string> = {
+  padrao: `NOT ${ABERTA}, CASE WHEN ${ABERTA} THEN coalesce(${PREVISTA}, '9999') END,
+    coalesce(data_conclusao, criado_em) DESC`,
+  data: `coalesce(${PREVISTA}, '9999')`,
+  prioridade: "CASE prioridade WHEN 'emergencial' THEN 0 WHEN 'urgente' THEN 1 ELSE 2 END, criado_em DESC",
+  valor: 'valor DESC',
+  cliente: "coalesce(lower(cliente_nome), 'zzz')",
+};
+
+/** The first day of a period; none for any period. */
+export function periodoFilter(periodo: string, hoje = today()) {
+  if (periodo === 'mes') return `${hoje.slice(0, 8)}01`;
+  if (periodo === 'ano') return `${hoje.slice(0, 4)}-01-01`;
+  return periodo === '30d' ? somarDias(hoje, -30) : null;
+}
+
+const contar = async (bd: Banco, $hoje: string) =>
+  (await bd.getFirstAsync<Contagens>(
+    `SELECT ${Object.entries(CONDICOES).map(([nome, condicao]) => `count(*) FILTER (WHERE ${condicao}) AS ${nome}`)}
+     FROM os WHERE _deleted = 0`,
+    { $hoje },
+  )) as Contagens;
+
+const listar = (bd: Banco, { filtro, busca, periodo }: Filtros, ordem: Ordenacao, $hoje: string) =>
+  bd.getAllAsync<OsDoAcervo>(
+    `SELECT id, server_id, numero, titulo, status, prioridade, cliente_nome, tecnico_id, tecnico_nome, cidade, estado,
+       valor, data_prevista, retorno_necessario, ${sqlPendenciaAtiva()} AS pend_ativa
+     FROM os WHERE _deleted = 0 AND $hoje IS NOT NULL AND ${FILTROS.get(filtro) ?? '1'}
+       AND ($desde IS NULL OR criado_em >= $desde)
+       AND ($busca IS NULL OR cliente_nome GLOB $busca OR numero GLOB $busca OR titulo GLOB $busca)
+     ORDER BY ${ORDENACOES[ordem]}`,
+    { $hoje, $desde: periodoFilter(periodo, $hoje), $busca: busca.trim() ? padraoDeBusca(busca) : null },
+  );
+
+const CICLO = ['#0891b2', '#16a34a', '#b45309', '#2563eb', '#be185d', '#0369a1', '#15803d', '#c2410c'];
+/** What a team member's record holds while nobody has chosen a colour. */
+const SEM_ESCOLHA = '#7c3aed';
+
+async function lerCores(bd: Banco) {
+  const tecnicos = await tentarLer<{ id: number; nome: string | null; cor: string | null }>(
+    bd,
+    `SELECT t.id, t.nome, m.cor_agenda AS cor FROM tecnicos t
+     LEFT JOIN equipe_membros m ON m.tecnico_id = t.id AND coalesce(m._deleted, 0) = 0
+     WHERE coalesce(t._deleted, 0) = 0 ORDER BY t.nome`,
+  );
+  const cores = new Map<string, string | undefined>();
+  tecnicos.forEach(({ id, nome, cor }, i) => {
+    const dele = cor && cor.toLowerCase() !== SEM_ESCOLHA ? cor : CICLO[i % CICLO.length];
+    cores.set(`id:${id}`, dele).set(`n:${nome?.toLowerCase()}`, dele);
+  });
+  return ({ tecnico_id, tecnico_nome }: OsDoAcervo) =>
+    cores.get(`id:${tecnico_id}`) ?? cores.get(`n:${(tecnico_nome ?? '').toLowerCase()}`);
+}
+
+/** The counts are of all orders on this phone, whatever the filters. */
+export async function carregarAcervo(
+  bd: Banco,
+  filtros: Filtros,
+  ordem: Ordenacao,
+  doTecnico: boolean,
+  hoje = today(),
+) {
+  const contagens = await contar(bd, hoje);
+  const linhas = await listar(bd, filtros, ordem, hoje);
+  const proxima = doTecnico ? proximaVisita(linhas, hoje) : null;
+  return { hoje, ordem, contagens, linhas, corDe: await lerCores(bd), proxima };
+}
+
+/** Its parts and visits stay until the service has agreed: a refusal brings the order back whole. */
+export const excluirOs = (bd: Banco, id: number) =>
+  bd.transacao(async (tx) => {
+    const os = await exigirOs(tx, id);
+    await atualizar(tx, 'os', id, { _deleted: 1, _dirty: 1 });
+    await enqueueSync(tx, 'os', id, 'delete', { id: nomeNaFila(os) });
+  });

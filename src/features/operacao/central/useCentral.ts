@@ -1,0 +1,41 @@
+import { useRef } from 'react';
+import type { Banco } from '@/core/db/banco';
+import { useAppStore } from '@/core/session/estado';
+import type { useModuloAccess } from '@/core/session/useModuloAccess';
+import { useCarga } from '@/ui/tela/useCarga';
+import { renovarAutoria } from './autoria';
+import { carregarCentral, type QuemOlha } from './central';
+import { lerFechamento } from './fechamento';
+
+/** Today's operation; null until it is known what this user may see. */
+export function useCentral(acesso: ReturnType<typeof useModuloAccess>) {
+  const usuarioId = useAppStore((estado) => estado.user?.id ?? 0);
+  const quem: QuemOlha = {
+    usuarioId,
+    escopoAgenda: acesso.escopoDe('agenda'),
+    escopoOs: acesso.escopoDe('os'),
+    podeOs: acesso.temAcesso('os'),
+    gerenciaOs: acesso.temAcesso('os_gerenciar'),
+    podeVerValores: acesso.podeVerValores,
+  };
+  const rodada = useRef(0);
+
+  async function conferirAutoria(bd: Banco, aindaVale: () => boolean) {
+    if (!(await renovarAutoria(bd, usuarioId, aindaVale))) return;
+    const fechamento = await lerFechamento(bd, quem);
+    if (aindaVale()) carga.mudar((antes) => antes && { ...antes, fechamento });
+  }
+
+  const carga = useCarga(
+    async (bd) => {
+      const minha = ++rodada.current;
+      if (acesso.loading) return null;
+      const central = await carregarCentral(bd, quem);
+      if (quem.podeOs && quem.escopoOs === 'own')
+        conferirAutoria(bd, () => minha === rodada.current).catch(() => undefined); // the last stored list stays
+      return central;
+    },
+    { assunto: [acesso.loading, ...Object.values(quem)] },
+  );
+  return { carga, quem };
+}
