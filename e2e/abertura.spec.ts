@@ -173,8 +173,8 @@ test('a tour comes once, even when it was interrupted', async ({ page }) => {
 test('the entrance of the service orders does not stay on top of the home page', async ({ page }) => {
   await entrar(page);
   await abrirRota(page, 'PendenciaOS');
-  await expect(saudacao(page)).toBeHidden();
-  await page.getByRole('button', { name: 'Voltar' }).first().click();
+  await expect(titulo(page, 'Central de operações')).toBeVisible();
+  await aba(page, 'Início').click();
   await expect(saudacao(page)).toBeVisible();
 });
 

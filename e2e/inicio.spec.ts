@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
-import { botao, entrar, expect, sincronizar, test } from './apoio';
+import { dia } from '@service/demo/semeador';
+import { botao, entrar, expect, saudacao, sincronizar, test, voltarSemSair } from './apoio';
 
 const cards = (page: Page) =>
   page
@@ -38,6 +39,37 @@ test('the cards open without signal, follow the user’s choice after a restart,
   await botao(page, 'Personalizar painel').click();
   await botao(page, 'Voltar ao painel automático').click();
   await expect.poll(() => cards(page)).toEqual(automaticos);
+});
+
+test('the only record of the last page becomes one order, and the page before shows', async ({ page, servico }) => {
+  const { armazem } = servico;
+  for (const { id, status } of armazem.listar(1, 'orcamentos'))
+    if (status === 'aprovado') armazem.excluir(1, 'orcamentos', id);
+  const aprovados = Array.from({ length: 11 }, (_, n) =>
+    armazem.gravar(1, 'orcamentos', {
+      numero: `A-${n}`,
+      status: 'aprovado',
+      cliente_nome: 'Ana',
+      validade: dia(5),
+      total: 90,
+    }),
+  );
+  await entrar(page);
+  await botao(page, /^Aprovados sem OS, /).click();
+  await botao(page, 'Próxima').click();
+  await expect(page.getByText('#A-10')).toBeVisible();
+  await botao(page, 'Preparar OS').click();
+  await botao(page, 'Confirmar e gerar OS').dblclick();
+
+  await expect(page.getByText('UMA PENDÊNCIA, UMA PRÓXIMA AÇÃO')).toBeHidden();
+  expect(armazem.listar(1, 'os').filter((os) => os.orcamento_id === aprovados.at(-1)?.id)).toHaveLength(1);
+  await botao(page, 'Voltar').first().click();
+  await expect(page.getByRole('heading', { name: 'Central de operações' })).toBeVisible();
+  await voltarSemSair(page);
+  await expect(page.getByText('10 registro(s) para revisar')).toBeVisible();
+  await expect(page.getByText('#A-0')).toBeVisible();
+  await botao(page, 'Voltar').first().click();
+  await expect(saudacao(page)).toBeVisible();
 });
 
 test('banners turn by themselves, but not under reduced motion; one that leads nowhere is no button', async ({

@@ -15,11 +15,14 @@ export type PropsDeEscolha<K> = {
   aoMudar: (key: K) => void;
 };
 
-/** `justas` moves them closer where that lets all of them fit a narrow phone; children follow the last one. */
-type Props<K> = PropsDeEscolha<K> & { justas?: boolean; children?: ReactNode };
+/**
+ * `justas` moves them closer, and `empilhadas` puts each icon above its label, where that lets all of them fit a narrow
+ * phone. Children follow the last one.
+ */
+type Props<K> = PropsDeEscolha<K> & { justas?: boolean; empilhadas?: boolean; children?: ReactNode };
 
 /** The pages of one screen, beneath its bar; they scroll sideways when they do not fit. */
-export function Abas<K extends string | number>({ opcoes, valor, aoMudar, justas, children }: Props<K>) {
+export function Abas<K extends string | number>({ opcoes, valor, aoMudar, justas, empilhadas, children }: Props<K>) {
   const tema = useTheme();
   const acento = useTom();
   return (
@@ -43,11 +46,12 @@ export function Abas<K extends string | number>({ opcoes, valor, aoMudar, justas
               style={[
                 estilos.aba,
                 justas && { paddingHorizontal: spacing.xs },
+                empilhadas && estilos.empilhada,
                 { borderBottomColor: ativa ? acento.cor : 'transparent' },
               ]}
             >
               {icone && <Ico name={icone} size={18} color={cor} />}
-              <Texto cor={cor} peso="bold">
+              <Texto cor={cor} peso="bold" tamanho={empilhadas ? 'xs' : undefined}>
                 {label}
                 {marca ? <Trecho cor="sucesso">{marca}</Trecho> : null}
               </Texto>
@@ -74,4 +78,5 @@ const estilos = StyleSheet.create({
     paddingHorizontal: spacing.md,
     borderBottomWidth: 3,
   },
+  empilhada: { flexDirection: 'column', gap: 0, paddingHorizontal: 3, paddingTop: 6, paddingBottom: 2 },
 });

@@ -94,6 +94,6 @@ function Visita({ visita, ir, reagenda }: Pick<Props, 'ir' | 'reagenda'> & { vis
 }
 
 const estilos = StyleSheet.create({
-  coluna: { width: 236, alignSelf: 'flex-start', gap: spacing.sm, padding: spacing.md },
+  coluna: { width: 188, alignSelf: 'flex-start', gap: spacing.sm, padding: spacing.md },
   visita: { paddingTop: spacing.xs },
 });

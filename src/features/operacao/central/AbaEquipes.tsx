@@ -109,6 +109,6 @@ const estilos = StyleSheet.create({
     ...{ position: 'absolute', top: 2, bottom: 2, justifyContent: 'center', overflow: 'hidden' },
     ...{ borderRadius: 5, borderWidth: 1 },
   },
-  rotulo: { width: 200, paddingLeft: 3, fontSize: 10 },
+  rotulo: { width: 200, maxWidth: 200, paddingLeft: 3, fontSize: 10 },
   agora: { position: 'absolute', top: 0, bottom: 0, width: 2 },
 });

@@ -63,7 +63,7 @@ export function Cabecalho({ aba, aoMudar, comOs, central, falhou, operacao }: Pr
           A Central organiza a execução das OS geradas dos orçamentos aprovados.
         </Texto>
       </Coluna>
-      <Abas opcoes={ABAS.slice(comOs ? 0 : 1)} valor={aba} aoMudar={aoMudar}>
+      <Abas empilhadas opcoes={ABAS.slice(comOs ? 0 : 1)} valor={aba} aoMudar={aoMudar}>
         {operacao.visibilidade?.localizacao_equipe ? (
           <Link
             texto="Mapa ↗"

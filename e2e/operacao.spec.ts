@@ -1,0 +1,87 @@
+import type { Page } from '@playwright/test';
+import { diaCivilISO, somarDias } from '@/core/datas';
+import { formatDatePT } from '@/ui/textos/formatos';
+import { abrirDoMenu, botao, entrar, expect, responder, test } from './apoio';
+
+const aba = (page: Page, name: string) => page.getByRole('tab', { name, exact: true });
+const abrirCentral = (page: Page) => abrirDoMenu(page, /^Central de operações/);
+
+test('a late visit is moved from the queue, and a double booking shows in the distribution', async ({
+  page,
+  servico: { armazem },
+}) => {
+  const hoje = diaCivilISO();
+  const [ana, beto] = ['Ana', 'Beto'].map((nome) => armazem.gravar(1, 'tecnicos', { nome, ativo: 1 }).id);
+  const marcar = (titulo: string, campos: object) =>
+    armazem.gravar(1, 'agenda_visitas', {
+      ...{ titulo, origem_tipo: 'manual', status: 'agendado', data: hoje, tecnico_id: ana },
+      ...{ janela_inicio: '10:00', duracao_prevista_min: 60, ...campos },
+    }).id;
+  const esquecida = marcar('Portão', { data: somarDias(hoje, -1) });
+  marcar('Poste norte', {});
+  marcar('Poste sul', { tecnico_id: beto, auxiliares_json: `[${ana}]` });
+  await entrar(page);
+  await abrirCentral(page);
+
+  await botao(page, /^Remarcar: Portão/).click();
+  await botao(page, /^Selecionar data/).click();
+  const amanha = somarDias(hoje, 1);
+  if (amanha.slice(0, 7) !== somarDias(hoje, -1).slice(0, 7)) await botao(page, 'Próximo mês').click();
+  await botao(page, formatDatePT(amanha)).click();
+  await botao(page, 'Salvar remarcação').click();
+  const mesmoAssim = botao(page, /mesmo assim/i); // tomorrow may be nobody's working day
+  await page.addLocatorHandler(mesmoAssim, () => mesmoAssim.click());
+  await expect(botao(page, /^Remarcar: Portão/)).toBeHidden();
+  await expect.poll(() => armazem.ler(1, 'agenda_visitas', esquecida)?.data, { timeout: 15_000 }).toBe(amanha);
+
+  await aba(page, 'Distribuição').click();
+  await page.getByLabel('Buscar atendimento na distribuição').fill('poste');
+  await expect(page.getByText('Possível sobreposição de equipe')).toHaveCount(2);
+});
+
+test('the list follows a trip, returns from an order, and gets back one whose delete was refused', async ({
+  page,
+  servico: { armazem },
+}) => {
+  armazem.gravar(1, 'os', { numero: 'OS-0900-2030', titulo: 'Cerca', cliente_nome: 'JOÃO DA VURA', status: 'aberta' });
+  await page.route('**/push', (rota) => {
+    const erros = rota
+      .request()
+      .postDataJSON()
+      .map(({ queue_id }: { queue_id: number }) => ({
+        ...{ queue_id, erro: 'Esta OS tem recibo.' },
+      }));
+    return rota.fulfill({ json: { ok: true, synced: [], erros } });
+  });
+  await entrar(page);
+  await abrirCentral(page);
+  await aba(page, 'Atendimentos').click();
+  await expect(page.getByText(/^Chegada prevista/)).toBeVisible();
+  await botao(page, 'Ver no mapa').click();
+  await botao(page, 'Voltar').last().click();
+
+  for (const viagem of armazem.listar(1, 'os_apontamentos').filter(({ fim }) => !fim))
+    armazem.gravar(1, 'os_apontamentos', { ...viagem, fim: new Date().toISOString() });
+  await page.getByLabel('Buscar ordem de serviço').fill('joão da vura');
+  await expect(page.getByText('1 OS encontrada')).toBeVisible();
+  const linha = botao(page, 'Cerca, João da Vura, Aberta, OS 0900-2030, sem técnico');
+  await linha.click();
+  await botao(page, 'Mais ações da OS').waitFor();
+  await botao(page, 'Voltar').last().click();
+  await expect(linha).toBeVisible();
+  await expect(page.getByText(/^A CAMINHO AGORA/)).toBeHidden();
+
+  await linha.click({ delay: 600 });
+  await botao(page, 'Excluir OS').click();
+  await responder(page, 'Excluir OS', 'Excluir');
+  await expect(page.getByText('Você está vendo só: busca "joão da vura".')).toBeVisible();
+  await expect(async () => {
+    await aba(page, 'Fila').click();
+    await aba(page, 'Atendimentos').click();
+    await page.getByLabel('Buscar ordem de serviço').fill('cerca');
+    await expect(linha).toBeVisible({ timeout: 3000 });
+  }).toPass();
+  await botao(page, 'Seu acesso e configurações da operação').click();
+  await botao(page, /^Revisar alterações pendentes/).click();
+  await expect(page.getByText(/Esta OS tem recibo\./)).toBeVisible();
+});
