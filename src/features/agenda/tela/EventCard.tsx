@@ -98,7 +98,7 @@ export function EventCard({ ev, index, tecnicos, acoes, arrasto }: Props) {
   return (
     <GestureDetector gesture={gesto} touchAction="pan-y">
       <Animated.View style={[segue, erguido && { zIndex: 10 }]}>
-        <View style={erguido && estilos.erguido}>{cartao}</View>
+        <View style={[erguido && estilos.erguido, destino !== null && estilos.sobreODia]}>{cartao}</View>
         {destino ? (
           <View style={estilos.destino}>
             <Badge icone="calendar-arrow-right" label={destino} bg="#0f172a" color="#ffffff" />
@@ -190,7 +190,9 @@ const estilos = StyleSheet.create({
   hora: { minWidth: 52, paddingVertical: 6, borderLeftWidth: 3, borderRadius: radius.sm },
   riscado: { textDecorationLine: 'line-through' },
   erguido: { opacity: 0.85, borderRadius: radius.lg, transform: [{ scale: 0.8 }, { rotate: '-2deg' }], ...shadow.lg },
-  destino: { position: 'absolute', top: -26, alignSelf: 'center' },
+  // Small over the month, so that the days around it show.
+  sobreODia: { transform: [{ scale: 0.45 }, { rotate: '-2deg' }] },
+  destino: { position: 'absolute', top: 0, alignSelf: 'center' },
 });
 
 const animados = css.create({
