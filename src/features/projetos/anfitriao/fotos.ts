@@ -1,7 +1,7 @@
 /** Photos of a project's equipment: taken here and uploaded by the push, or downloaded from the service. */
 import type { Banco } from '@/core/db/banco';
 import { scheduleAutoPush } from '@/core/db/fila';
-import { inserir } from '@/core/db/linhas';
+import { inserir, type Registro } from '@/core/db/linhas';
 import { api, resolveMediaUrl } from '@/core/session/api';
 import { baixarImagem } from '@/core/session/midia';
 import { apagar, copiar, mover } from '@/platform/arquivos';
@@ -30,11 +30,14 @@ export const equipamentosComFoto = async (bd: Banco, projeto: number) => [
   ...new Set((await listarFotos(bd, projeto)).map(({ equip_uid }) => equip_uid)),
 ];
 
+/** The database numbers them upwards: that orders the photos of one second. */
+const guardar = (bd: Banco, foto: Registro) => inserir(bd, 'projeto_equip_fotos', { ...foto, id: null });
+
 export async function addFoto(bd: Banco, projeto_id: number, equip_uid: string, tipo: string, origem: string) {
   const chave = `foto-${Date.now()}-${letrasAoAcaso(8)}`;
   const uri = `${PASTA_DE_FOTOS}${chave}.jpg`;
   await copiar(origem, uri);
-  await inserir(bd, 'projeto_equip_fotos', { projeto_id, equip_uid, tipo, uri, chave, _dirty: 1 });
+  await guardar(bd, { projeto_id, equip_uid, tipo, uri, chave, _dirty: 1 });
   scheduleAutoPush();
 }
 
@@ -59,7 +62,7 @@ async function baixarFoto(bd: Banco, projeto_id: number, { id, url, equip_uid, t
         projeto_id,
       ]);
       const foto = { server_id: id, projeto_id, equip_uid, tipo: tipo || 'instalada', uri, path: url };
-      await inserir(tx, 'projeto_equip_fotos', foto);
+      await guardar(tx, foto);
     });
   } finally {
     clearTimeout(limite);
