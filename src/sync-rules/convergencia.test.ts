@@ -164,6 +164,10 @@ test.each<[string, Passo[]]>([
     'an item loses its last detail',
     [usar(1, 'especificarItem'), sincronizar(1), sincronizar(0), usar(1, 'especificarItem', 0, 15)],
   ],
+  [
+    'somebody draws in the copy of a project that a lost answer had brought',
+    [usar(1, 'novoProjeto'), sincronizar(1, ['resposta perdida']), usar(1, 'desenhar', 2), usar(1, 'desenhar', 0)],
+  ],
 ])('phones and service agree when %s', (_, passos) => viver(passos));
 
 // Phones and the service live through random days. CONVERGENCIA=500 makes it 500 days instead of a few, and

@@ -11,7 +11,7 @@ import { vivo } from './telas/cena';
 // What must hold during a day and at its end.
 
 /** The kinds of records that the screens touch, with the field that tells whose they are. */
-const COMPARADAS: Readonly<Record<string, { texto?: string; de?: string }>> = {
+const COMPARADAS: Readonly<Record<string, { texto?: string; de?: string; livres?: string[] }>> = {
   clientes: { texto: 'nome' },
   catalogo: { texto: 'descricao' },
   catalogo_specs: { texto: 'valor', de: 'catalogo_id' },
@@ -36,6 +36,8 @@ const COMPARADAS: Readonly<Record<string, { texto?: string; de?: string }>> = {
   pedidos_compra: { texto: 'obs' },
   agenda_compromissos: { texto: 'titulo', de: 'cliente_id' },
   equipe_membros: { texto: 'nome' },
+  // After a lost answer, the time of this phone's own save may stay.
+  projetos_2d: { livres: ['atualizado_em'] },
   site_banners: { texto: 'nome' },
   recibos: { texto: 'referencia', de: 'cliente_id' },
 };
@@ -107,7 +109,7 @@ export async function conferirTela(fone: Fone, recebido: readonly string[]) {
   if (faltam.length === 0) return;
   const linhas = await Promise.all(Object.keys(COMPARADAS).map((tabela) => fone.t.ler(`SELECT * FROM ${tabela}`)));
   const mudancas = (await fone.t.ler<{ texto: string }>(SEM_LINHA)).map(({ texto }) => texto);
-  const presentes = [JSON.stringify(linhas), ...mudancas].join();
+  const presentes = [JSON.stringify(linhas).replaceAll('\\"', '"'), ...mudancas].join(); // a drawing is JSON itself
   expect(
     faltam.filter((texto) => !presentes.includes(`"${texto}"`)),
     'sumiu da tela',
@@ -143,7 +145,7 @@ const comparavel = (valor: unknown) => {
 async function diferencas({ t, descartados }: Fone, servico: Secoes): Promise<string[]> {
   const problemas = (await linhasTravadas(t.bd)).map(({ tabela, ids }) => `${tabela} ${ids} parada sem fila`);
   const nomes = new Map<string, Map<unknown, unknown>>();
-  for (const tabela of [...Object.keys(COMPARADAS), 'tecnicos', 'usuarios', 'projetos_2d', 'contas_bancarias']) {
+  for (const tabela of [...Object.keys(COMPARADAS), 'tecnicos', 'usuarios', 'contas_bancarias']) {
     const linhas = await t.ler<Registro>(`SELECT * FROM ${tabela}`);
     nomes.set(tabela, new Map(linhas.map((l) => [l.id, temColuna(tabela, 'server_id') ? l.server_id : l.id])));
   }
@@ -175,7 +177,7 @@ async function diferencas({ t, descartados }: Fone, servico: Secoes): Promise<st
         continue;
       }
       for (const [campo, valor] of Object.entries(registro)) {
-        if (campo === 'id' || locais.includes(campo)) continue;
+        if (campo === 'id' || locais.includes(campo) || COMPARADAS[tabela]?.livres?.includes(campo)) continue;
         const outra = refs[campo];
         // What hung on a deleted record may say so or not.
         if (outra && valor && servico.has(outra) && !servico.get(outra)?.some(({ id }) => id === valor)) continue;

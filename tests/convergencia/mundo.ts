@@ -50,6 +50,7 @@ function semear(armazem: Armazem) {
   const orcamento_id = gravar('orcamentos', { observacoes: '#o1 de #c1', numero: 'O-1', cliente_id }).id;
   gravar('orcamento_itens', { descricao: '#l1 de #o1', orcamento_id, quantidade: 1, preco_unit: 10, total: 10 });
   const os_id = gravar('os', { titulo: '#s1 de #c1', numero: 'OS-1', cliente_id, status: 'aberta' }).id;
+  gravar('projetos_2d', { nome: 'Planta', status: 'rascunho', dados: { v: 1 }, revisao: 1 });
   gravar('os_notas', { texto: '#n1 de #s1', os_id });
 }
 
@@ -251,6 +252,9 @@ async function acalmar(fones: readonly Fone[]) {
   }
 }
 
+const ESPERANDO = `SELECT payload FROM sync_queue UNION ALL
+  SELECT dados FROM projetos_2d WHERE id IN (SELECT entidade_id FROM sync_queue WHERE entidade = 'projetos_2d')`;
+
 /** What a user does about a refused change: chooses between two values, insists on a time, or gives it up. */
 async function decidir({ t, digitados, descartados, desistidos }: Fone, entrada: Entrada, insiste: boolean) {
   const { id, entidade, entidade_id, operacao, payload, erro_msg } = entrada;
@@ -269,10 +273,11 @@ async function decidir({ t, digitados, descartados, desistidos }: Fone, entrada:
   } else if (erro_msg?.startsWith('[DEPENDENCIA') || (insiste && passaria)) {
     await t.reenviarFalha(t.bd, id);
   } else {
-    if (operacao === 'create') descartados.add(`${entidade}:${entidade_id}`);
+    // A project is created by its first edit, and its changes carry no more than its id.
+    if (operacao === 'create' || entidade === 'projetos_2d') descartados.add(`${entidade}:${entidade_id}`);
     // The texts that leave the queue with it are given up, too.
     const esperando = async () =>
-      (await t.ler<{ payload: string }>('SELECT payload FROM sync_queue')).map((entrada) => entrada.payload).join();
+      (await t.ler<{ payload: string }>(ESPERANDO)).map((entrada) => entrada.payload).join();
     const antes = await esperando();
     await t.descartarFalhaPermanente(t.bd, id);
     const depois = await esperando();

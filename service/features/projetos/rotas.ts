@@ -63,7 +63,7 @@ export const rotasDeProjetos: Rotas = ({ app, armazem }) => {
       const nome = `${conteudo.nome} (conflito)`;
       const copia = { ...conteudo, nome, revisao: 0, criado_em: atualizado_em, atualizado_em, _criador: conta.id };
       const copiar = () => armazem.gravar(empresa, 'projetos_2d', copia).id;
-      const copia_id = armazem.umaVez(empresa, `projetos_2d:${atual.id}:${base_revisao}:${resumo}`, copiar);
+      const copia_id = armazem.umaVez(empresa, `projetos_2d:${atual.id}-${base_revisao}-${resumo}`, copiar);
       return c.json({ ok: true, conflito: true, copia_id });
     }
     const revisao = base_revisao + 1;

@@ -1,5 +1,6 @@
 import { isAxiosError } from 'axios';
 import type { Banco } from '@/core/db/banco';
+import { configGet, configSet } from '@/core/db/config';
 import { scheduleAutoPush } from '@/core/db/fila';
 import { atualizar, type Registro } from '@/core/db/linhas';
 import { naoExiste } from '@/core/session/api';
@@ -82,6 +83,7 @@ type Projeto = {
   dados: string | null;
   revisao: number | null;
   chave_criacao: string | null;
+  atualizado_em: string | null;
 };
 
 const lerDesenho = (texto: string | null): unknown => {
@@ -115,21 +117,58 @@ async function nomearProdutos(tx: Banco, desenho: unknown): Promise<boolean> {
   return true;
 }
 
-/** The service holds this phone's drawing, as the project `servico` with this revision. */
-const concluirProjeto = (
-  bd: Banco,
-  entrada: Entrada,
-  servico: unknown,
-  mudancas: { revisao: number; nome?: string },
-  idNovo = true,
-) =>
-  bd.transacao(async (tx) => {
-    await concluir(tx, entrada, mudancas, idNovo ? servico : null);
-    await anotarRevisaoEnviada(tx, entrada.entidade_id, Number(servico), mudancas.revisao);
-  });
+/**
+ * The row is the service's project `servico` from now on, with this revision. After a lost answer, a pull may have
+ * brought that project as a row of its own: false, and nothing changes, while what was drawn in that one is unsent.
+ */
+async function assumirProjeto(tx: Banco, id: number, servico: number, revisao: number): Promise<boolean> {
+  const copia = await tx.getFirstAsync<{ _dirty: number }>(
+    'SELECT _dirty FROM projetos_2d WHERE server_id = ? AND id <> ?',
+    [servico, id],
+  );
+  if (copia?._dirty) return false;
+  if (copia) await pedirTudo(tx);
+  await nomear(tx, 'projetos_2d', id, servico);
+  await tx.runAsync('UPDATE projetos_2d SET revisao = ? WHERE id = ?', [revisao, id]);
+  await anotarRevisaoEnviada(tx, id, servico, revisao);
+  return true;
+}
 
 const ESPERAM_O_PROJETO = `SELECT 1 FROM projeto_equip_fotos WHERE _dirty = 1 AND projeto_id = $id
   UNION ALL SELECT 1 FROM equipamentos_instalados WHERE _dirty = 1 AND projeto_local = $id LIMIT 1`;
+
+/** Tells whether the service may still lack the row's drawing: it answers a repeated creation without reading it. */
+async function criarNoServico(
+  trabalho: Trabalho,
+  entrada: Entrada,
+  projeto: Projeto,
+  conteudo: Registro,
+  repetida: boolean,
+) {
+  const { bd } = trabalho;
+  const chave_criacao = await chaveDoProjeto(bd, projeto);
+  const [tentativa, versao] = [`projeto_criacao:${chave_criacao}`, `${projeto.atualizado_em}:${projeto.dados?.length}`];
+  const primeira = await configGet(bd, tentativa);
+  if (!primeira) await configSet(bd, tentativa, versao);
+  const mudou = primeira !== null && primeira !== versao;
+  const criado = await pedir(
+    trabalho,
+    '/projetos',
+    { ...conteudo, nome: projeto.nome ?? 'Projeto', chave_criacao },
+    true,
+  );
+  return bd.transacao(async (tx) => {
+    // Later revisions are a colleague's, who drew on after a lost answer.
+    const revisao = Number(criado.revisao ?? 0);
+    if (!(await assumirProjeto(tx, projeto.id, Number(criado.id), primeira ? Math.min(revisao, 1) : revisao)))
+      return false;
+    await tx.runAsync('DELETE FROM app_config WHERE chave = ?', [tentativa]);
+    if (repetida) await pedirTudo(tx);
+    if (!mudou) await concluir(tx, entrada);
+    if (await tx.getFirstAsync(ESPERAM_O_PROJETO, { $id: projeto.id })) scheduleAutoPush();
+    return mudou;
+  });
+}
 
 async function enviarProjeto(trabalho: Trabalho, entrada: Entrada, repetida: boolean): Promise<void> {
   const { bd } = trabalho;
@@ -162,27 +201,22 @@ async function enviarProjeto(trabalho: Trabalho, entrada: Entrada, repetida: boo
   };
 
   if (!remoto) {
-    const criado = await pedir(
-      trabalho,
-      '/projetos',
-      { ...conteudo, nome: projeto.nome ?? 'Projeto', chave_criacao: await chaveDoProjeto(bd, projeto) },
-      true,
-    );
-    // After a lost answer, a colleague may have drawn on already: those revisions are not this phone's.
-    const avancou = repetida && Number(criado.revisao) > 1;
-    await concluirProjeto(bd, entrada, criado.id, { revisao: avancou ? 1 : Number(criado.revisao ?? 0) });
-    if (avancou) await pedirTudo(bd);
-    if (await bd.getFirstAsync(ESPERAM_O_PROJETO, { $id: id })) scheduleAutoPush();
+    if (await criarNoServico(trabalho, entrada, projeto, conteudo, repetida))
+      await enviarProjeto(trabalho, entrada, false);
     return;
   }
   try {
     const base_revisao = projeto.revisao ?? 0;
     const salvo = await pedir(trabalho, `/projetos/${remoto}`, { ...conteudo, nome: projeto.nome, base_revisao });
-    if (!salvo.conflito || !salvo.copia_id)
-      return concluirProjeto(bd, entrada, remoto, { revisao: Number(salvo.revisao ?? base_revisao) }, false);
-    // Somebody else changed the project: this version is one of its own from now on, and the other one comes again.
     await bd.transacao(async (tx) => {
-      await concluirProjeto(tx, entrada, salvo.copia_id, { revisao: 0, nome: `${projeto.nome ?? ''} (conflito)` });
+      if (!salvo.conflito || !salvo.copia_id) {
+        const revisao = Number(salvo.revisao ?? base_revisao);
+        await anotarRevisaoEnviada(tx, id, remoto, revisao);
+        return concluir(tx, entrada, { revisao });
+      }
+      // Somebody else changed the project: this version is one of its own from now on, and the other one comes again.
+      if (!(await assumirProjeto(tx, id, Number(salvo.copia_id), 0))) return;
+      await concluir(tx, entrada, { nome: `${projeto.nome ?? ''} (conflito)` });
       await pedirTudo(tx);
     });
   } catch (erro) {

@@ -26,6 +26,8 @@ export function ProjetosListScreen({ navigation, route }: PropsTela<'ProjetosLis
   const [criando, setCriando] = useState(false);
   const [naLixeira, setNaLixeira] = useState(false);
 
+  const abrirLixeira = () => setNaLixeira(true);
+
   const openModal = route.params?.openModal;
   useFocusEffect(
     useCallback(() => {
@@ -56,8 +58,13 @@ export function ProjetosListScreen({ navigation, route }: PropsTela<'ProjetosLis
       aba="Menu"
       acoes={
         <>
-          <BotaoDaBarra icone="trash-can-outline" rotulo="Lixeira de projetos" onPress={() => setNaLixeira(true)} />
-          <Button title="+ Novo" size="sm" onPress={() => setCriando(true)} style={{ marginRight: spacing.sm }} />
+          <BotaoDaBarra icone="trash-can-outline" rotulo="Lixeira de projetos" onPress={abrirLixeira} />
+          <Button
+            title="+ Novo"
+            size="sm"
+            onPress={() => setCriando(true)}
+            style={{ marginRight: spacing.sm, marginBottom: spacing.sm }}
+          />
         </>
       }
     >

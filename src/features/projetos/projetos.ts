@@ -57,15 +57,15 @@ export const letrasAoAcaso = (quantas: number) =>
 export const novoIdLocal = async (tx: Banco, tabela: string) => Math.min(-Date.now(), await reservarId(tx, tabela));
 
 /**
- * Leaves one change waiting: the push reads the row when it sends. A creation that went out unanswered stays ahead of
- * it, because the service may have the project, and answers a repeated creation without reading its drawing.
+ * Leaves one change waiting: the push reads the row when it sends. A creation that went out unanswered stays ahead of a
+ * deletion, because the service may have the project, and only its answer tells under which id.
  */
 export async function enfileirarProjeto(tx: Banco, id: number, operacao: Operacao): Promise<void> {
   const retiradas = await tx.getAllAsync<{ operacao: Operacao }>(
-    `DELETE FROM sync_queue
-     WHERE entidade = 'projetos_2d' AND entidade_id = $id AND (operacao <> 'delete' OR $operacao = 'delete')
-       AND NOT (coalesce(enviado, 0) = 1 AND coalesce(falha_permanente, 0) = 0
-         AND EXISTS (SELECT 1 FROM projetos_2d WHERE id = $id AND server_id IS NULL))
+    `DELETE FROM sync_queue WHERE entidade = 'projetos_2d' AND entidade_id = $id AND iif($operacao = 'delete',
+       NOT (coalesce(enviado, 0) = 1 AND coalesce(falha_permanente, 0) = 0
+         AND EXISTS (SELECT 1 FROM projetos_2d WHERE id = $id AND server_id IS NULL)),
+       operacao <> 'delete')
      RETURNING operacao`,
     { $id: id, $operacao: operacao },
   );

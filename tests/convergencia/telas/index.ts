@@ -7,6 +7,7 @@ import { deslocamentos } from './deslocamentos';
 import { editorDeOrcamento } from './editorDeOrcamento';
 import { orcamentos } from './orcamentos';
 import { ordens } from './ordens';
+import { projetos } from './projetos';
 import { recibos } from './recibos';
 import { site } from './site';
 import { visitas } from './visitas';
@@ -26,6 +27,7 @@ export const TELAS = {
   ...recibos,
   ...compras,
   ...site,
+  ...projetos,
 } satisfies Record<string, (cena: Cena) => Promise<unknown>>;
 
 export type Tela = keyof typeof TELAS;
