@@ -31,7 +31,7 @@ export const USUARIOS_DEMO = [
     cargo: 'Vendedor',
     papel: 'vendedor',
     comissao_venda_pct: 4,
-    permissoes: ['orcamentos', 'clientes', 'catalogo', 'agenda', 'pipeline', 'valores_ver'],
+    permissoes: ['orcamentos', 'clientes', 'catalogo', 'agenda', 'pipeline', 'valores_ver', 'comissoes'],
   },
   {
     id: 3,
@@ -40,7 +40,7 @@ export const USUARIOS_DEMO = [
     cargo: 'Técnico instalador',
     papel: 'tecnico',
     comissao_instalacao_pct: 3,
-    permissoes: ['os', 'clientes', 'agenda', 'os_finalizar'],
+    permissoes: ['os', 'clientes', 'agenda', 'os_finalizar', 'comissoes'],
     escopos: { os: 'assigned' },
   },
   {

@@ -42,25 +42,15 @@ export function semearFinancas(
       criado_em: momento(quando, '14:00'),
     });
     gravar('recibo_pagamentos', { recibo_id: recibo.id, forma_pagamento, valor, num_parcelas: 1 });
-    if (pago)
-      gravar('lancamentos', {
-        tipo: 'receita',
-        categoria: 'Serviços',
-        descricao: `Recibo ${recibo.numero}`,
-        valor,
-        data: recibo.data_pagamento,
-        forma_pagamento,
-        recibo_id: recibo.id,
-      });
   }
-  for (const [i, [descricao, valor]] of [
-    ['Combustível', 380],
-    ['Ferramentas', 215.4],
-    ['Aluguel da loja', 2400],
+  for (const [i, [categoria, descricao, valor]] of [
+    ['combustivel', 'Combustível da van', 380],
+    ['ferramenta', 'Alicate de crimpar', 215.4],
+    ['aluguel', 'Aluguel da loja', 2400],
   ].entries())
     gravar('lancamentos', {
       tipo: 'despesa',
-      categoria: descricao,
+      categoria,
       descricao,
       valor,
       data: dia(-i * 6),

@@ -39,6 +39,7 @@ const COMPARADAS: Readonly<Record<string, { texto?: string; de?: string; livres?
   // After a lost answer, the time of this phone's own save may stay.
   projetos_2d: { livres: ['atualizado_em'] },
   site_banners: { texto: 'nome' },
+  lancamentos: { texto: 'descricao' },
   recibos: { texto: 'referencia', de: 'cliente_id' },
 };
 

@@ -1,3 +1,4 @@
 import type { Funcionalidade } from '@service/base/funcionalidade';
+import { semearContratos } from './demo';
 
-export const contratos: Funcionalidade = {};
+export const contratos: Funcionalidade = { demo: semearContratos };

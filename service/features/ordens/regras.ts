@@ -1,5 +1,6 @@
 import type { Armazem } from '@service/base/armazem';
 import { acertarVisitaDaOs } from '@service/features/agenda/visitaDaOs';
+import { gerarComissoes } from '@service/features/contratos/comissoes';
 import type { Regra } from '@service/sync/regra';
 import { fechaAtendimento } from '@/features/ordens/regras';
 import { novaChavePublica } from './paginas';
@@ -25,7 +26,10 @@ export const os: Regra = {
       avaliacao_hash: antes?.avaliacao_hash ?? (fechaAtendimento(String(novo.status)) ? novaChavePublica() : null),
     };
   },
-  depois: ({ armazem, empresa }, ordem, { antes }) => void acertarVisitaDaOs(armazem, empresa, ordem, antes),
+  depois({ armazem, empresa }, ordem, { antes }): undefined {
+    acertarVisitaDaOs(armazem, empresa, ordem, antes);
+    if (ordem.status !== antes?.status) gerarComissoes(armazem, empresa, ordem);
+  },
 };
 
 export const os_tecnicos: Regra = {

@@ -215,7 +215,7 @@ export const REGRAS: Readonly<Record<string, Regra>> = {
   recibo_pagamentos: { refs: { recibo_id: 'recibos' }, crescente: true, doPai: true },
   contratos: doCliente,
   contrato_visitas: { refs: { contrato_id: 'contratos' } },
-  lancamentos: { crescente: true },
+  lancamentos: { crescente: true, locais: ['criado_em', 'empresa_id'] },
   comissoes: { refs: { id_os: 'os', id_orcamento: 'orcamentos' }, semPai: true },
   // Choosing the default account changes all of them, in one queued change.
   contas_bancarias: {

@@ -8,6 +8,7 @@ import { pedirTudo } from './falhas';
 import { type ContextoFotos, ganchos, type MapaIds } from './ganchos';
 import { paiDe } from './gravacao';
 import { nomear } from './identidade';
+import { reconhecerLancamentos } from './lancamentosSemResposta';
 import { gravarPdfLayoutDoSync } from './layoutPdf';
 import {
   limparSobraFilhosOs,
@@ -307,6 +308,7 @@ const LANCAMENTO = ['id', 'tipo', 'categoria', 'descricao', 'valor', 'data', 'fo
 const lancamentos: Passo = async (c) => {
   const todos = registros(c.resposta.lancamentos);
   const vivos = todos.filter(({ deleted_at }) => !deleted_at);
+  await reconhecerLancamentos(c.bd, vivos);
   await aplicarRegistros(c, 'lancamentos', vivos, (registro) => recortar(registro, LANCAMENTO));
   const apagados = todos.filter(({ deleted_at }) => deleted_at);
   await marcarExcluidos(

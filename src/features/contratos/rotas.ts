@@ -1,4 +1,7 @@
 import type { Funcionalidade } from '@/ui/navegacao/rotas';
+import { ContratoDetailScreen } from './ContratoDetailScreen';
+import { ContratosListScreen } from './ContratosListScreen';
+import { ComissoesScreen } from './comissoes/ComissoesScreen';
 
 declare module '@/ui/navegacao/rotas' {
   interface Parametros {
@@ -8,4 +11,9 @@ declare module '@/ui/navegacao/rotas' {
   }
 }
 
-export const contratos: Funcionalidade = {};
+export const contratos: Funcionalidade = {
+  telas: {
+    ContratosStack: { ContratosList: () => ContratosListScreen, ContratoDetail: () => ContratoDetailScreen },
+    DrawerNavigator: { Comissoes: () => ComissoesScreen },
+  },
+};

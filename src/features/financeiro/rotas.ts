@@ -1,4 +1,5 @@
 import type { Funcionalidade } from '@/ui/navegacao/rotas';
+import { RelatoriosScreen } from './RelatoriosScreen';
 
 declare module '@/ui/navegacao/rotas' {
   interface Parametros {
@@ -6,4 +7,4 @@ declare module '@/ui/navegacao/rotas' {
   }
 }
 
-export const financeiro: Funcionalidade = {};
+export const financeiro: Funcionalidade = { telas: { DrawerNavigator: { Relatorios: () => RelatoriosScreen } } };

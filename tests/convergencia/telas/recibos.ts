@@ -1,3 +1,4 @@
+import { criarLancamento, lancamentoEmBranco } from '@/features/financeiro/lancamentos/lancamentos';
 import { buscarCliente, buscarOrcamento } from '@/features/recibos/consultas';
 import { reciboEmBranco } from '@/features/recibos/formulario/dados';
 import { emitirRecibo } from '@/features/recibos/recibos';
@@ -20,6 +21,9 @@ export const recibos = {
       ],
     };
     await emitirRecibo(c.bd, dados, { id_os: os?.id });
+  },
+  async novoLancamento(c: Cena) {
+    await criarLancamento(c.bd, { ...lancamentoEmBranco(), descricao: c.digitar(), valor: '12.5' });
   },
   async mudarRecibo(c: Cena) {
     const recibo = await escolher(c, 'recibos');

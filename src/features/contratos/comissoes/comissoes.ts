@@ -1,0 +1,40 @@
+import type { Banco } from '@/core/db/banco';
+import { arredondar } from '@/core/numeros';
+import { inicioDoPeriodo, type Periodo } from '@/features/financeiro/periodos';
+
+export type Comissao = {
+  id: number;
+  id_os: number | null;
+  /** The order's id at the service, by which people know it. */
+  numero_os: number | null;
+  os_no_aparelho: 0 | 1;
+  tipo: string | null;
+  usuario_nome: string | null;
+  valor_base: number | null;
+  percentual: number | null;
+  valor_comissao: number | null;
+  status: string;
+  gerada_em: string;
+};
+
+export const listarColaboradores = (bd: Banco) =>
+  bd.getAllAsync<{ id: number; nome: string }>('SELECT id, nome FROM usuarios WHERE ativo = 1 ORDER BY nome');
+
+/** One user's commissions of the period, or with null everybody's. */
+export async function lerExtrato(bd: Banco, periodo: Periodo, usuario: number | null) {
+  const comissoes = await bd.getAllAsync<Comissao>(
+    `SELECT c.*, coalesce(os.server_id, c.id_os) AS numero_os, os.id IS NOT NULL AS os_no_aparelho
+     FROM comissoes c LEFT JOIN os ON os.id = c.id_os AND NOT coalesce(os._deleted, 0)
+     WHERE c.status <> 'cancelada' AND date(c.gerada_em) >= $inicio AND ($usuario IS NULL OR c.id_usuario = $usuario)
+     ORDER BY c.gerada_em DESC`,
+    { $inicio: inicioDoPeriodo(periodo), $usuario: usuario },
+  );
+  const somar = (status?: string) =>
+    arredondar(
+      comissoes.reduce(
+        (soma, linha) => soma + (!status || linha.status === status ? (linha.valor_comissao ?? 0) : 0),
+        0,
+      ),
+    );
+  return { comissoes, total: somar(), pendente: somar('pendente'), paga: somar('paga') };
+}

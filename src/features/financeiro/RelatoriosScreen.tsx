@@ -1,0 +1,137 @@
+import { type ReactNode, useEffect, useState } from 'react';
+import { View } from 'react-native';
+import { useModuloAccess } from '@/core/session/useModuloAccess';
+import type { PropsTela } from '@/ui/navegacao/rotas';
+import { BellButton } from '@/ui/tela/BellButton';
+import { Carga } from '@/ui/tela/Carga';
+import { EmptyState } from '@/ui/tela/EmptyState';
+import { Fab } from '@/ui/tela/Fab';
+import { Pagina } from '@/ui/tela/Pagina';
+import { Tela } from '@/ui/tela/Tela';
+import { useAtualizar } from '@/ui/tela/useAtualizar';
+import { useCarga } from '@/ui/tela/useCarga';
+import { useConsulta } from '@/ui/tela/useConsulta';
+import { spacing } from '@/ui/tema/tema';
+import { Abas } from '@/ui/widgets/Abas';
+import { Aviso } from '@/ui/widgets/Aviso';
+import { Cartao } from '@/ui/widgets/Cartao';
+import { Segmentos } from '@/ui/widgets/Segmentos';
+import { carregarFinanceiro } from './financeiro';
+import type { FiltroDeLancamentos } from './lancamentos/lancamentos';
+import { Movimentos } from './lancamentos/Movimentos';
+import { NovoLancamentoModal } from './lancamentos/NovoLancamentoModal';
+import { carregarAReceber } from './painel/aReceber';
+import { Painel } from './painel/Painel';
+import type { Periodo } from './periodos';
+import { Relatorios } from './relatorios/Relatorios';
+
+const ABAS = [
+  { key: 'painel', label: 'Painel' },
+  { key: 'lancamentos', label: 'Lançamentos' },
+  { key: 'relatorios', label: 'Relatórios' },
+] as const;
+const PERIODOS = [
+  { key: 'mes', label: 'Mês' },
+  { key: '3m', label: '3M' },
+  { key: '6m', label: '6M' },
+  { key: 'ano', label: 'Ano' },
+] as const;
+const FILTROS = [
+  { key: 'todos', label: 'Todos' },
+  { key: 'receita', label: 'Receitas' },
+  { key: 'despesa', label: 'Despesas' },
+] as const;
+
+const Moldura = (props: { flutuante?: ReactNode; children: ReactNode }) => (
+  <Tela
+    titulo="Financeiro"
+    subtitulo="Controle financeiro completo"
+    menu
+    aba="Menu"
+    acoes={<BellButton />}
+    {...props}
+  />
+);
+
+/** Banners and the home screen lead here too, whoever is signed in. */
+export function RelatoriosScreen(props: PropsTela<'Relatorios'>) {
+  const { loading, temAcesso } = useModuloAccess();
+  if (!loading && temAcesso('relatorios')) return <Financeiro {...props} />;
+  return (
+    <Moldura>
+      {!loading && (
+        <EmptyState
+          iconName="lock-outline"
+          title="Sem acesso ao financeiro"
+          description="Peça ao administrador da empresa para liberar este módulo."
+        />
+      )}
+    </Moldura>
+  );
+}
+
+function Financeiro({ navigation, route }: PropsTela<'Relatorios'>) {
+  const [aba, setAba] = useState<(typeof ABAS)[number]['key']>('painel');
+  const [periodo, setPeriodo] = useState<Periodo>('mes');
+  const [filtro, setFiltro] = useState<FiltroDeLancamentos>('todos');
+  const [lancando, setLancando] = useState(false);
+  const carga = useCarga((bd) => carregarFinanceiro(bd, periodo, filtro), { assunto: [periodo, filtro] });
+  const devedores = useConsulta(carregarAReceber, { filtros: [periodo, filtro] });
+  const { refreshControl } = useAtualizar(carga.recarregar);
+  const lancar = () => setLancando(true);
+
+  const pedido = route.params?.openLancamento;
+  useEffect(() => {
+    if (!pedido) return;
+    setAba('lancamentos');
+    setLancando(true);
+    navigation.setParams({ openLancamento: undefined });
+  }, [pedido, navigation]);
+
+  return (
+    <Moldura flutuante={aba === 'lancamentos' && <Fab rotulo="Novo lançamento" onPress={lancar} />}>
+      <Abas opcoes={ABAS} valor={aba} aoMudar={setAba} />
+      <View style={{ paddingHorizontal: spacing.lg, paddingTop: spacing.md }}>
+        {aba === 'lancamentos' ? (
+          <Segmentos opcoes={FILTROS} valor={filtro} aoMudar={setFiltro} />
+        ) : (
+          <Segmentos opcoes={PERIODOS} valor={periodo} aoMudar={setPeriodo} />
+        )}
+      </View>
+      <Carga carga={carga}>
+        {({ painel, ultimos, movimentos, relatorios }) => (
+          <Pagina key={aba} refreshControl={refreshControl}>
+            {carga.erro ? (
+              <Aviso tom="aviso" texto="Não foi possível atualizar. Estes valores são da leitura anterior." />
+            ) : null}
+            {aba === 'painel' && (
+              <Painel
+                numeros={painel}
+                comProjecao={periodo === 'mes'}
+                devedores={devedores.dados}
+                ultimos={ultimos}
+                aoVerTodos={() => setAba('lancamentos')}
+              />
+            )}
+            {aba === 'lancamentos' &&
+              (movimentos.length > 0 ? (
+                <Cartao style={{ marginBottom: spacing['5xl'] }}>
+                  <Movimentos movimentos={movimentos} />
+                </Cartao>
+              ) : (
+                <EmptyState
+                  iconName="cash"
+                  title="Sem lançamentos"
+                  description="Registre despesas e receitas para controlar seu fluxo de caixa"
+                  actionLabel="+ Novo lançamento"
+                  onAction={lancar}
+                />
+              ))}
+            {aba === 'relatorios' && <Relatorios numeros={relatorios} />}
+          </Pagina>
+        )}
+      </Carga>
+      <NovoLancamentoModal visible={lancando} onClose={() => setLancando(false)} onSaved={carga.recarregar} />
+    </Moldura>
+  );
+}

@@ -1,0 +1,26 @@
+import { fmt, juntar } from '@/ui/textos/formatos';
+import { diaOuTexto } from '@/ui/textos/mascaras';
+import { Coluna, Linha } from '@/ui/widgets/Arranjo';
+import { Avatar } from '@/ui/widgets/Avatar';
+import { Texto } from '@/ui/widgets/Texto';
+import { CORES } from '../regras';
+import { catLabel } from './categorias';
+import type { Movimento } from './lancamentos';
+
+export const Movimentos = ({ movimentos }: { movimentos: readonly Movimento[] }) =>
+  movimentos.map(({ id, origem, tipo, categoria, descricao, valor, data }) => {
+    const entra = tipo === 'receita';
+    const cor = entra ? CORES.entrada : CORES.saida;
+    return (
+      <Linha key={`${origem}:${id}`}>
+        <Avatar size={32} tom={cor} letras={entra ? '💚' : '🔴'} />
+        <Coluna flex gap={0}>
+          <Texto peso="semibold" linhas={1}>
+            {descricao}
+          </Texto>
+          <Texto tipo="legenda">{juntar([catLabel(tipo, categoria), diaOuTexto(data)])}</Texto>
+        </Coluna>
+        <Texto peso="bold" cor={cor}>{`${entra ? '+' : '-'} ${fmt.brl(valor ?? 0)}`}</Texto>
+      </Linha>
+    );
+  });

@@ -1,0 +1,76 @@
+import type { Banco } from '@/core/db/banco';
+import { arredondar } from '@/core/numeros';
+import { type Base, COM_PRECOS, entre, RECIBOS, somar, totalDe, totalDoMes } from '../consultas';
+import { seisMeses } from '../periodos';
+import { variacao } from '../regras';
+
+const APROVADO = "status IN ('aprovado', 'aceito')";
+const CONCLUIDAS = "os WHERE _deleted = 0 AND status IN ('concluida', 'faturada') AND date(data_conclusao) >= $ini";
+
+/** Approved quotes, and as `Prev` those still open. */
+export type GrupoDeOrcamentos = { nome: string; qtd: number; total: number; qtdPrev: number; totalPrev: number };
+
+type Parcial = Omit<GrupoDeOrcamentos, 'nome'> & { tipo: string; categoria: string | null };
+
+function agrupar(parciais: readonly Parcial[], por: 'tipo' | 'categoria'): GrupoDeOrcamentos[] {
+  return [...new Set(parciais.map((parcial) => parcial[por] ?? ''))]
+    .filter(Boolean)
+    .map((nome) => {
+      const seus = parciais.filter((parcial) => parcial[por] === nome);
+      const soma = (medida: Exclude<keyof GrupoDeOrcamentos, 'nome'>) => somar(seus, (parcial) => parcial[medida]);
+      return { nome, qtd: soma('qtd'), total: soma('total'), qtdPrev: soma('qtdPrev'), totalPrev: soma('totalPrev') };
+    })
+    .sort((a, b) => b.total - a.total || b.totalPrev - a.totalPrev);
+}
+
+/** Only what was contracted: the common items and the approved version's, options when accepted. */
+const POR_CATEGORIA_DE_PRODUTO = `
+  SELECT coalesce(nullif(c.categoria, ''), 'Sem categoria') AS categoria, count(*) AS qtd_itens, total(i.total) AS total
+  FROM orcamentos o JOIN orcamento_itens i ON i.orcamento_id = o.id LEFT JOIN catalogo c ON c.id = i.catalogo_id
+  WHERE o._deleted = 0 AND o.status = 'aprovado' AND date(o.atualizado_em) >= $ini
+    AND NOT coalesce(i._deleted, 0) AND (NOT coalesce(i.opcional, 0) OR i.aceito)
+    AND (i.pacote_id IS NULL OR i.pacote_id = coalesce(
+      (SELECT id FROM orcamento_pacotes WHERE orcamento_id = o.id AND o.pacote_aprovado_id IN (id, server_id)),
+      (SELECT id FROM orcamento_pacotes WHERE orcamento_id = o.id AND nome = o.pacote_aprovado_nome),
+      (SELECT id FROM orcamento_pacotes WHERE orcamento_id = o.id ORDER BY recomendado DESC, ordem, abs(id)),
+      i.pacote_id))
+  GROUP BY 1 ORDER BY 3 DESC LIMIT 8`;
+
+export async function lerRelatorios(bd: Banco, { hoje, ini, ant_ini, recibos: dias, $precos }: Base) {
+  const ler = <Linha>(sql: string, outros = {}) => bd.getAllAsync<Linha>(sql, { $ini: ini, ...outros });
+  const [contagens] = await ler<Record<'osAbertas' | 'osConcluidas' | 'orcAprovados', number>>(
+    `SELECT (SELECT count(*) FROM os WHERE _deleted = 0 AND status NOT IN ('concluida', 'faturada', 'cancelada')) AS osAbertas,
+       (SELECT count(*) FROM ${CONCLUIDAS}) AS osConcluidas,
+       (SELECT count(*) FROM orcamentos WHERE _deleted = 0 AND status = 'aprovado' AND date(criado_em) >= $ini) AS orcAprovados`,
+  );
+  const orcamentos = await ler<Parcial>(
+    `${COM_PRECOS} SELECT coalesce(nullif(tipo_servico, ''), 'sem_tipo') AS tipo, categoria,
+       count(*) FILTER (WHERE ${APROVADO}) AS qtd, total(preco) FILTER (WHERE ${APROVADO}) AS total,
+       count(*) FILTER (WHERE NOT ${APROVADO}) AS qtdPrev, total(preco) FILTER (WHERE NOT ${APROVADO}) AS totalPrev
+     FROM vivos WHERE date(criado_em) >= $ini AND status NOT IN ('reprovado', 'rejeitado', 'cancelado', 'excluido')
+     GROUP BY 1, 2`,
+    { $precos },
+  );
+  const [faturado, faturadoAnt] = [totalDe(entre(dias, ini)), totalDe(entre(dias, ant_ini, ini))];
+  const recibos = somar(entre(dias, ini), ({ qtd }) => qtd);
+  return {
+    ...{ osAbertas: 0, osConcluidas: 0, orcAprovados: 0, ...contagens },
+    ...{ faturado, faturadoAnt, recibos },
+    variacao: variacao(faturado, faturadoAnt, 1),
+    ticketMedio: recibos ? arredondar(faturado / recibos) : 0,
+    tipos: agrupar(orcamentos, 'tipo'),
+    categorias: agrupar(orcamentos, 'categoria'),
+    produtos: await ler<{ categoria: string; qtd_itens: number; total: number }>(POR_CATEGORIA_DE_PRODUTO),
+    meses: seisMeses(hoje).map(({ chave, label }) => ({ label, total: totalDoMes(dias, chave) })),
+    clientes: await ler<{ nome: string; total: number }>(
+      `SELECT coalesce(cliente_nome, '—') AS nome, total(valor) AS total FROM ${RECIBOS} AND data_emissao >= $ini
+       GROUP BY 1 ORDER BY 2 DESC LIMIT 5`,
+    ),
+    tecnicos: await ler<{ id: number | null; nome: string; concluidas: number; valor: number }>(
+      `SELECT tecnico_id AS id, coalesce(max(tecnico_nome), '—') AS nome, count(*) AS concluidas, total(valor_final) AS valor
+       FROM ${CONCLUIDAS} GROUP BY tecnico_id ORDER BY concluidas DESC LIMIT 8`,
+    ),
+  };
+}
+
+export type NumerosDosRelatorios = Awaited<ReturnType<typeof lerRelatorios>>;
