@@ -148,6 +148,7 @@ export function CatalogoListScreen({ navigation }: PropsTela<'CatalogoList'>) {
       <View ref={stepRef(2)} collapsable={false}>
         <Acento value={recorte === 'produto' || recorte === 'servico' ? CORES[recorte] : 'marca'}>
           <Abas<Recorte>
+            justas
             opcoes={[
               { key: 'all', label: 'Todos', contagem: contagem.total },
               { key: 'produto', label: 'Produtos', contagem: contagem.produtos },

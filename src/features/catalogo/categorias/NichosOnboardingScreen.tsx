@@ -6,7 +6,7 @@ import { alertar } from '@/platform/alertas';
 import { EntradaDeBusca } from '@/ui/campos/CampoDeBusca';
 import { Input } from '@/ui/campos/Input';
 import { useAbrir } from '@/ui/navegacao/abrir';
-import { type PropsTela, temRota, useNavegacao } from '@/ui/navegacao/rotas';
+import { type PropsTela, useNavegacao } from '@/ui/navegacao/rotas';
 import { BotaoDaBarra } from '@/ui/tela/AppBar';
 import { Pagina } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
@@ -60,7 +60,7 @@ function Areas({ editar }: { editar: boolean }) {
   const cadastrada = (label: string) => cadastradas?.has(label.toLowerCase()) === true;
   const alternar = (label: string) =>
     setMarcadas((antes) => (antes.includes(label) ? antes.filter((uma) => uma !== label) : [...antes, label]));
-  const seguir = () => abrir(temRota('EmpresaConfigMain') ? 'EmpresaConfigMain' : 'HomeDashboard');
+  const seguir = () => abrir('EmpresaConfigMain');
 
   const salvar = useAcao(
     async () => {
@@ -89,8 +89,7 @@ function Areas({ editar }: { editar: boolean }) {
       subtitulo={editar ? 'Áreas de atuação da empresa' : 'Personalize o sistema para o seu tipo de serviço'}
       voltar={editar && seguir}
       acoes={
-        editar &&
-        temRota('EmpresaConfig') && (
+        editar && (
           <BotaoDaBarra
             icone="file-tree-outline"
             rotulo="Organizar categorias"

@@ -1,7 +1,6 @@
 import { Input } from '@/ui/campos/Input';
 import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
 import { useAbrir } from '@/ui/navegacao/abrir';
-import { temRota } from '@/ui/navegacao/rotas';
 import type { Carga } from '@/ui/tela/useCarga';
 import { useCor } from '@/ui/tema/cores';
 import { maskCEP, maskCNPJ } from '@/ui/textos/mascaras';
@@ -171,19 +170,17 @@ export function Secoes({ empresa, carga, editar, abertas, toggleEdit, abrirModal
         <ImagemDaAssinatura uri={empresa.assinatura_imagem_url} carga={carga} />
       </Secao>
 
-      {temRota('NichosOnboarding') && (
-        <Secao titulo="Tipos de Serviço" icone="tag-outline">
-          <Texto cor="secundario">
-            Defina as categorias de serviço que sua empresa oferece. Elas aparecerão como opções nos orçamentos e no
-            catálogo.
-          </Texto>
-          <Button
-            title="Gerenciar categorias →"
-            variant="outline"
-            onPress={() => abrir('NichosOnboarding', { editar: true })}
-          />
-        </Secao>
-      )}
+      <Secao titulo="Tipos de Serviço" icone="tag-outline">
+        <Texto cor="secundario">
+          Defina as categorias de serviço que sua empresa oferece. Elas aparecerão como opções nos orçamentos e no
+          catálogo.
+        </Texto>
+        <Button
+          title="Gerenciar categorias →"
+          variant="outline"
+          onPress={() => abrir('NichosOnboarding', { editar: true })}
+        />
+      </Secao>
     </>
   );
 }
