@@ -1,0 +1,30 @@
+import { paraData, segundosDesde } from '@/core/datas';
+import { MESES } from '@/ui/textos/formatos';
+
+const [MINUTO, HORA, DIA] = [60, 3600, 86_400];
+
+/** Holds below `ate` seconds. `texto` gets the whole `unidade`s that have passed, and the date itself. */
+type Degrau = { ate: number; unidade?: number; texto: (n: number, data: Date) => string };
+
+const RECENTES: Degrau[] = [
+  { ate: MINUTO, texto: () => 'agora' },
+  { ate: HORA, unidade: MINUTO, texto: (n) => `${n}min` },
+  { ate: DIA, unidade: HORA, texto: (n) => `${n}h` },
+];
+const emDias = (ate: number): Degrau => ({ ate, unidade: DIA, texto: (n) => `${n}d` });
+const diaEMes = (data: Date) => `${String(data.getDate()).padStart(2, '0')} de ${MESES[data.getMonth()]?.slice(0, 3)}.`;
+
+/** Each place words ages in its own way. */
+const ESTILOS = {
+  post: [...RECENTES, emDias(7 * DIA), { ate: Infinity, texto: (_, data) => diaEMes(data) }],
+  comentario: [...RECENTES, emDias(Infinity)],
+} satisfies Record<string, Degrau[]>;
+
+/** How long ago something was; nothing for an unreadable time. */
+export function idade(valor: string | null | undefined, estilo: keyof typeof ESTILOS, agora = Date.now()): string {
+  const data = paraData(valor);
+  const segundos = segundosDesde(valor, agora);
+  const degraus: Degrau[] = ESTILOS[estilo];
+  const degrau = degraus.find(({ ate }) => segundos < ate);
+  return data && degrau ? degrau.texto(Math.floor(segundos / (degrau.unidade ?? 1)), data) : '';
+}
