@@ -4,6 +4,7 @@ import { configGet, configSet } from '@/core/db/config';
 import { scheduleAutoPush } from '@/core/db/fila';
 import { atualizar, type Registro } from '@/core/db/linhas';
 import { naoExiste } from '@/core/session/api';
+import { semRede } from '@/platform/rede';
 import { anotarRevisaoEnviada, vinculosDoDesenho } from './desenhos';
 import { PRIMEIRO_ID_DAQUI } from './entidades';
 import { enviarFila } from './envios';
@@ -138,18 +139,16 @@ const ESPERAM_O_PROJETO = `SELECT 1 FROM projeto_equip_fotos WHERE _dirty = 1 AN
   UNION ALL SELECT 1 FROM equipamentos_instalados WHERE _dirty = 1 AND projeto_local = $id LIMIT 1`;
 
 /** Tells whether the service may still lack the row's drawing: it answers a repeated creation without reading it. */
-async function criarNoServico(
-  trabalho: Trabalho,
-  entrada: Entrada,
-  projeto: Projeto,
-  conteudo: Registro,
-  repetida: boolean,
-) {
+async function criarNoServico(trabalho: Trabalho, entrada: Entrada, projeto: Projeto, conteudo: Registro) {
   const { bd } = trabalho;
   const chave_criacao = await chaveDoProjeto(bd, projeto);
   const [tentativa, versao] = [`projeto_criacao:${chave_criacao}`, `${projeto.atualizado_em}:${projeto.dados?.length}`];
   const primeira = await configGet(bd, tentativa);
   if (!primeira) await configSet(bd, tentativa, versao);
+  // Kept apart from the queue's entry, which a save replaces.
+  const saida = `${tentativa}:saiu`;
+  const saiuAntes = await configGet(bd, saida);
+  if (!(await semRede())) await configSet(bd, saida, '1');
   const mudou = primeira !== null && primeira !== versao;
   const criado = await pedir(
     trabalho,
@@ -162,15 +161,16 @@ async function criarNoServico(
     const revisao = Number(criado.revisao ?? 0);
     if (!(await assumirProjeto(tx, projeto.id, Number(criado.id), primeira ? Math.min(revisao, 1) : revisao)))
       return false;
-    await tx.runAsync('DELETE FROM app_config WHERE chave = ?', [tentativa]);
-    if (repetida) await pedirTudo(tx);
+    await tx.runAsync('DELETE FROM app_config WHERE chave IN (?, ?)', [tentativa, saida]);
+    // What happened to it at the service meanwhile has passed this row by.
+    if (saiuAntes) await pedirTudo(tx);
     if (!mudou) await concluir(tx, entrada);
     if (await tx.getFirstAsync(ESPERAM_O_PROJETO, { $id: projeto.id })) scheduleAutoPush();
     return mudou;
   });
 }
 
-async function enviarProjeto(trabalho: Trabalho, entrada: Entrada, repetida: boolean): Promise<void> {
+async function enviarProjeto(trabalho: Trabalho, entrada: Entrada): Promise<void> {
   const { bd } = trabalho;
   const { entidade_id: id } = entrada;
   const projeto = await bd.getFirstAsync<Projeto>('SELECT * FROM projetos_2d WHERE id = ?', [id]);
@@ -201,8 +201,7 @@ async function enviarProjeto(trabalho: Trabalho, entrada: Entrada, repetida: boo
   };
 
   if (!remoto) {
-    if (await criarNoServico(trabalho, entrada, projeto, conteudo, repetida))
-      await enviarProjeto(trabalho, entrada, false);
+    if (await criarNoServico(trabalho, entrada, projeto, conteudo)) await enviarProjeto(trabalho, entrada);
     return;
   }
   try {
@@ -280,6 +279,6 @@ async function enviarPedidoDeCompra(trabalho: Trabalho, entrada: Entrada): Promi
 export async function enviarProjetosECompras(trabalho: Trabalho): Promise<void> {
   const { bd } = trabalho;
   const recusada = (entrada: Entrada, erro: unknown) => contarRecusa(bd, entrada, erro);
-  await enviarFila(bd, 'projetos_2d', (entrada, repetida) => enviarProjeto(trabalho, entrada, repetida), recusada);
+  await enviarFila(bd, 'projetos_2d', (entrada) => enviarProjeto(trabalho, entrada), recusada);
   await enviarFila(bd, 'pedidos_compra', (entrada) => enviarPedidoDeCompra(trabalho, entrada), recusada);
 }
