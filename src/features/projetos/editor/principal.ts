@@ -2,6 +2,7 @@
 import { Comodos } from '@/features/projetos/geometria/comodos';
 import { MotorParedes } from '@/features/projetos/geometria/motorParedes';
 import { instalarDesenho2D } from './desenho2d';
+import { instalarEstrutura } from './estrutura/instalar';
 import { instalarBarraRapida } from './moldura/barraRapida';
 import { instalarFerramentas } from './moldura/ferramentas';
 import { instalarTeclado } from './moldura/teclado';
@@ -15,11 +16,14 @@ import { cv, fitView, instalarTela } from './planta/tela';
 import { draw, paraTela } from './planta/vista';
 import { avisar, confirmar } from './ui/avisos';
 import { closeSheet } from './ui/folhas';
+import { instalarVisao3D } from './visao3d/instalar';
 
 carregar(pagina.PARTIDA.desenho, pagina.PARTIDA.bloqueado);
 
 // Each part registers its elements, tools and actions; the frame then shows what is there.
 instalarDesenho2D();
+instalarEstrutura();
+instalarVisao3D();
 
 instalarTopo();
 instalarFerramentas();

@@ -1,5 +1,6 @@
 import type { Andar, Parede, Ponto } from '@/features/projetos/desenho';
 import { alongar, moverCanto } from '../modelo/editarParedes';
+import { faixaDoArco } from '../modelo/estrutura';
 import { emMetros } from '../modelo/medidas';
 import {
   ambientesDoAndar,
@@ -124,16 +125,6 @@ function pintar(cena: Cena, paredes: Parede[]) {
   }
 }
 
-function contorno(parede: Parede): Ponto[] {
-  const cordas = pontosDoArco(parede).length - 1;
-  const face = (lado: number) =>
-    Array.from({ length: cordas + 1 }, (_, i) => {
-      const { p, rumo } = noArco(parede, i / cordas);
-      return somar(p, esquerda(direcao(rumo)), (lado * espessuraDe(parede)) / 2);
-    });
-  return [...face(1), ...face(-1).reverse()];
-}
-
 /** As the plan writes it: inside the room, or along the axis of a wall that stands alone. */
 const medidaDe = (andar: Andar, parede: Parede) =>
   ambientesDoAndar(andar).deComodo.has(parede.uid) ? medidaInterna(andar, parede) : comprimentoDoArco(parede);
@@ -156,7 +147,7 @@ export const PAREDES: TipoDeElemento<'paredes'> = {
   camada: () => 'arquitetura',
   rotulo: (p, andar) => p.nome || `${p.cerca ? 'Cerca' : 'Parede'} de ${emMetros(medidaDe(andar, p))}`,
   pintar,
-  contorno,
+  contorno: (parede) => faixaDoArco(parede, espessuraDe(parede)),
   transformar: levarSegmento,
   /** A wall that is joined to others slides square to itself, so that they only stretch. */
   arrastar(parede, deslocamento, andar) {

@@ -14,9 +14,9 @@ export const GRUPOS = {
   planta: { nome: 'Planta', icone: ICONES.planta },
   equipamento: { nome: 'Equipar', icone: ICONES.camera },
   cabos: { nome: 'Cabos', icone: ICONES.cabo },
+  tresD: { nome: '3D', icone: ICONES.cubo },
   anotar: { nome: 'Anotar', icone: ICONES.cota },
   estrutura: { nome: 'Construir', icone: ICONES.estrutura },
-  tresD: { nome: '3D', icone: ICONES.cubo },
   vistas: { nome: 'Vistas', icone: ICONES.vistas },
 };
 export type Grupo = keyof typeof GRUPOS;

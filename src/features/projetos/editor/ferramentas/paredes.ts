@@ -66,7 +66,10 @@ export const CERCA = ferramentaPorPontos({
   aoPonto: emCadeia(() => ({ cerca: true, esp: 5, altura: 180 })),
 });
 
-const arcoPor = (a: Ponto, b: Ponto, meio?: Ponto) => ({ ...segmento(a, b), curva: meio ? curvaPor(a, b, meio) : 0 });
+export const arcoPor = (a: Ponto, b: Ponto, meio?: Ponto) => ({
+  ...segmento(a, b),
+  curva: meio ? curvaPor(a, b, meio) : 0,
+});
 
 export const PAREDE_CURVA = ferramentaPorPontos({
   id: 'parede-curva',
