@@ -81,9 +81,9 @@ export function vigiar(armazem: Armazem) {
   };
   armazem.umaVez = <T>(empresa: number, chave: unknown, tarefa: () => T) =>
     umaVez.call(armazem, empresa, chave, () => {
-      // An `op_id` names the phone, the table, the row and the change.
-      const [aparelho, , , alteracao] = String(chave).split(':');
-      if (!alteracao) return tarefa();
+      // An `op_id` names the phone, the table, the row and the change. A row sent alone has its table in front.
+      const [aparelho = '', , , alteracao] = String(chave).split(':');
+      if (!alteracao || aparelho in COMPARADAS) return tarefa();
       vigia.antesDeAplicar?.();
       const resultado = tarefa();
       if (aplicadas.has(`${aparelho}:${alteracao}`)) vigia.faltas.push(`${chave} foi aplicada duas vezes`);

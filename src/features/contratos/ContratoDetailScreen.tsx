@@ -8,6 +8,7 @@ import { Pagina } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useCarga } from '@/ui/tela/useCarga';
+import { spacing } from '@/ui/tema/tema';
 import { fmt, plural } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Avatar } from '@/ui/widgets/Avatar';
@@ -147,7 +148,13 @@ function Visitas({
             )}
             {visita.observacoes ? <Texto cor="secundario">{visita.observacoes}</Texto> : null}
             {visita.status === 'pendente' && (
-              <Button title="Marcar como concluída" variant="outline" size="sm" onPress={() => aoConcluir(visita)} />
+              <Button
+                title="Marcar como concluída"
+                variant="outline"
+                size="sm"
+                style={{ marginTop: spacing.sm }}
+                onPress={() => aoConcluir(visita)}
+              />
             )}
           </Nota>
         );

@@ -9,14 +9,14 @@ const MESES_DO_PERIODO = { mes: 1, '3m': 3, '6m': 6, ano: 12 };
 const mesesAntes = (data: Date, meses: number) =>
   diaCivilISO(new Date(data.getFullYear(), data.getMonth() - meses, data.getDate(), 12));
 
-export function inicioDoPeriodo(periodo: Periodo, hoje = new Date()): string {
+export function periodoIni(periodo: Periodo, hoje = new Date()): string {
   if (periodo === '3m' || periodo === '6m') return mesesAntes(hoje, MESES_DO_PERIODO[periodo]);
   return periodo === 'mes' ? `${diaCivilISO(hoje).slice(0, 7)}-01` : `${hoje.getFullYear()}-01-01`;
 }
 
 /** The period's first day, and the whole window before it; `ant_fim` is not in it. */
 export function periodoRange(periodo: Periodo, hoje = new Date()) {
-  const ini = inicioDoPeriodo(periodo, hoje);
+  const ini = periodoIni(periodo, hoje);
   return { ini, ant_ini: mesesAntes(meioDia(ini), MESES_DO_PERIODO[periodo]), ant_fim: ini };
 }
 

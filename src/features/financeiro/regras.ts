@@ -15,7 +15,7 @@ export const comSeta = (percentual: number) => `${percentual >= 0 ? '▲' : '▼
 
 export const emMilhares = (valor: number) => `${Math.round(valor / 1000)}k`;
 
-export const reaisInteiros = (valor: number) => `R$ ${comMilhares(String(Math.round(Math.abs(valor))))}`;
+export const reaisInteiros = (valor: number) => `R$\u00a0${comMilhares(String(Math.round(Math.abs(valor))))}`;
 
 /** The month's end at the pace so far; its first four days tell too little. */
 export function projetarMes(receitas: number, despesas: number, hoje = new Date()) {

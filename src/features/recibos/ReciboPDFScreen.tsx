@@ -12,7 +12,7 @@ import { EmptyState } from '@/ui/tela/EmptyState';
 import { Tela } from '@/ui/tela/Tela';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useCarga } from '@/ui/tela/useCarga';
-import { spacing } from '@/ui/tema/tema';
+import { SempreEscuro, spacing } from '@/ui/tema/tema';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
 import { Texto } from '@/ui/widgets/Texto';
@@ -21,7 +21,13 @@ import { buildHTML } from './documento/buildHTML';
 import { EscolhaDoModelo } from './EscolhaDoModelo';
 import { resumoDoRecibo } from './regras';
 
-export function ReciboPDFScreen({ navigation, route }: PropsTela<'ReciboPDF'>) {
+export const ReciboPDFScreen = (props: PropsTela<'ReciboPDF'>) => (
+  <SempreEscuro value>
+    <Documento {...props} />
+  </SempreEscuro>
+);
+
+function Documento({ navigation, route }: PropsTela<'ReciboPDF'>) {
   const { id, template = 'formal' } = route.params;
   const [modelo, setModelo] = useState(template);
   const carga = useCarga((bd) => lerParaImprimir(bd, id), { assunto: [id] });

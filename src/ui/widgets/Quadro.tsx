@@ -39,7 +39,7 @@ export function Quadro({ valor, rotulo, nota, icone, cor = 'texto', escolhido, o
         <Texto tipo="numero" tamanho={letras > 22 ? 'md' : letras > 14 ? 'xl' : '3xl'} cor={cor} flex>
           {valor}
         </Texto>
-        {icone && <Ico name={icone} size={20} color={tom.texto} />}
+        {icone && letras <= 24 && <Ico name={icone} size={20} color={tom.texto} />}
       </Linha>
       <Texto tipo="legenda" peso="semibold">
         {rotulo}

@@ -1,7 +1,7 @@
 import { criarLancamento, lancamentoEmBranco } from '@/features/financeiro/lancamentos/lancamentos';
-import { buscarCliente, buscarOrcamento } from '@/features/recibos/consultas';
-import { reciboEmBranco } from '@/features/recibos/formulario/dados';
-import { emitirRecibo } from '@/features/recibos/recibos';
+import { buscarCliente, buscarOrcamento, buscarRecibo } from '@/features/recibos/consultas';
+import { abrirRecibo, reciboEmBranco } from '@/features/recibos/formulario/dados';
+import { emitirRecibo, salvarRecibo } from '@/features/recibos/recibos';
 import { alterarReciboLocal } from '@/sync-rules/recibos';
 import { type Cena, escolher } from './cena';
 
@@ -21,6 +21,14 @@ export const recibos = {
       ],
     };
     await emitirRecibo(c.bd, dados, { id_os: os?.id });
+  },
+  async religarRecibo(c: Cena) {
+    const lido = await buscarRecibo(c.bd, (await escolher(c, 'recibos'))?.id ?? 0);
+    if (!lido) return;
+    const { recibo, pagamentos } = lido;
+    const outro = c.b % 2 ? await escolher(c, 'orcamentos') : undefined;
+    const orcamento = (await buscarOrcamento(c.bd, outro?.id ?? null)) ?? null;
+    await salvarRecibo(c.bd, recibo.id, { ...abrirRecibo(recibo, pagamentos, null, undefined), orcamento });
   },
   async novoLancamento(c: Cena) {
     await criarLancamento(c.bd, { ...lancamentoEmBranco(), descricao: c.digitar(), valor: '12.5' });

@@ -1,6 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { arredondar } from '@/core/numeros';
-import { inicioDoPeriodo, type Periodo } from '@/features/financeiro/periodos';
+import { type Periodo, periodoIni } from '@/features/financeiro/periodos';
 
 export type Comissao = {
   id: number;
@@ -27,7 +27,7 @@ export async function lerExtrato(bd: Banco, periodo: Periodo, usuario: number | 
      FROM comissoes c LEFT JOIN os ON os.id = c.id_os AND NOT coalesce(os._deleted, 0)
      WHERE c.status <> 'cancelada' AND date(c.gerada_em) >= $inicio AND ($usuario IS NULL OR c.id_usuario = $usuario)
      ORDER BY c.gerada_em DESC`,
-    { $inicio: inicioDoPeriodo(periodo), $usuario: usuario },
+    { $inicio: periodoIni(periodo), $usuario: usuario },
   );
   const somar = (status?: string) =>
     arredondar(

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { type Cor, useTom } from '@/ui/tema/cores';
 import { palette } from '@/ui/tema/tema';
-import { fmt, juntar } from '@/ui/textos/formatos';
+import { fmt, juntar, plural } from '@/ui/textos/formatos';
 import { Coluna, Divisa, Linha } from '@/ui/widgets/Arranjo';
 import { Avatar } from '@/ui/widgets/Avatar';
 import { Cartao } from '@/ui/widgets/Cartao';
@@ -103,7 +103,7 @@ export function Relatorios({ numeros }: { numeros: NumerosDosRelatorios }) {
               total={total}
               icone="circle-medium"
               cor={corDaPosicao(i)}
-              nota={`${qtd_itens} itens`}
+              nota={plural(qtd_itens, 'item', 'itens')}
               parte={parteDe(total, maiorDe(produtos))}
             />
           ))}

@@ -4,7 +4,7 @@ import { assinatura, type Entrada, fatosDe, itemImpresso, linhasHtml, secao } fr
 const ESTILO = `
 body{padding:28px 32px;font-family:Georgia,'Noto Serif','Times New Roman',serif}
 h2,th,.rotulo,.faixa,.total span{font:700 9.5px/1.5 Arial,sans-serif;letter-spacing:.14em;text-transform:uppercase}
-h2,.rotulo{color:#5b6672}h2{margin-bottom:4px}section{margin-top:11px}
+h2,.rotulo{color:#5b6672}h2{margin-bottom:4px}section{margin-top:9px}
 header{display:flex;flex-wrap:wrap;align-items:center;gap:14px}
 .empresa{flex:1 1 180px;min-width:0}h1{font-size:20px;margin-bottom:4px}.det{color:#46515c}
 .numero{padding:8px 16px;border:1.5px solid #17202a;text-align:center;white-space:nowrap}.numero b{display:block;font-size:15px}
@@ -13,7 +13,7 @@ header{display:flex;flex-wrap:wrap;align-items:center;gap:14px}
 .declaracao{font-size:13.5px;line-height:1.55}.quantia{font-size:16px}
 .caixa .rotulo,.simples{color:#00B7C2}.nome{font-size:16px;font-weight:700}
 table{width:100%;border-collapse:collapse;font-size:12px}
-th{background:#17202a;color:#fff;letter-spacing:.08em}th,td{padding:5px 8px;text-align:right;vertical-align:top}
+th{background:#17202a;color:#fff;letter-spacing:.08em}th,td{padding:3px 8px;text-align:right;vertical-align:top}
 th:first-child,td:first-child{text-align:left}td+td{white-space:nowrap}td{border-bottom:1px solid #dfe4e9}
 tbody tr:nth-child(even){background:#f5f7f9}td small{display:block}
 .total{display:flex;justify-content:space-between;align-items:baseline;padding:6px 8px;border-bottom:3px double #17202a}.total b{font-size:15px}

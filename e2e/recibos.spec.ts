@@ -1,0 +1,77 @@
+import { diaCivilISO, somarDias } from '@/core/datas';
+import { abrirDoMenu, abrirRota, botao, entrar, expect, responder, sincronizar, test } from './apoio';
+
+test('a double tap without signal issues one receipt; an edit survives the quote editor and reaches the service', async ({
+  page,
+  context,
+  servico,
+}) => {
+  const emitidos = () => servico.armazem.listar(1, 'recibos').filter(({ valor }) => valor === 123.45);
+  await entrar(page);
+  await botao(page, /^Clientes, \d/).waitFor();
+  await abrirDoMenu(page, 'Recibos');
+  await botao(page, /#REC-/).first().waitFor();
+  await context.setOffline(true);
+  await botao(page, 'Novo recibo').click();
+  await botao(page, 'Emitir Recibo').click();
+  await responder(page, 'Orçamento obrigatório', 'OK');
+  await page.getByLabel('Buscar orçamento').click();
+  await botao(page, /^#(?!REC)/)
+    .first()
+    .click();
+  await expect(page.getByText('Total do orçamento')).toBeVisible();
+  await page.getByLabel('Valor do pagamento 1').fill('12345');
+  await botao(page, 'Emitir Recibo').dblclick();
+  await expect(page.getByRole('heading', { name: /^Recibo #REC-/ })).toBeVisible();
+
+  await botao(page, 'Visualizar PDF').click();
+  const documento = page.frameLocator('iframe');
+  await expect(documento.getByText('Declaração de Quitação')).toBeVisible();
+  await page.getByRole('radio', { name: /Compacto/ }).dblclick();
+  await expect(documento.getByText('R E C I B O')).toBeVisible();
+  await expect(page.getByText('Gerando documento…')).toBeHidden();
+  await botao(page, 'Cancelar').click();
+
+  await botao(page, 'Editar').click();
+  await page.getByRole('textbox', { name: 'Observações' }).fill('Pago na porta');
+  await botao(page, 'Editar orçamento').click();
+  await expect(botao(page, 'Editar orçamento')).toBeHidden();
+  await botao(page, 'Voltar').click();
+  await botao(page, 'Remover orçamento').click();
+  await botao(page, 'Salvar alterações').click();
+  await botao(page, 'WhatsApp').click();
+  await responder(page, 'Sincronize primeiro', 'OK');
+
+  await context.setOffline(false);
+  await expect.poll(emitidos).toMatchObject([{ observacoes: 'Pago na porta', id_orcamento: null }]);
+});
+
+test('an expense lowers the balance, and quick changes of period end on the last one', async ({ page, servico }) => {
+  servico.armazem.gravar(1, 'lancamentos', {
+    tipo: 'receita',
+    descricao: 'Antiga',
+    valor: 9e6,
+    data: somarDias(diaCivilISO(), -130),
+  });
+  await entrar(page);
+  await botao(page, /^Clientes, \d/).waitFor();
+  await botao(page, /^Criar/).click();
+  await botao(page, 'Novo lançamento').click();
+  await page.getByLabel('Valor (R$)').fill('100000000');
+  await page.getByLabel('Descrição').fill('Caminhão');
+  await botao(page, 'Salvar').click();
+  await expect(page.getByText('Caminhão')).toBeVisible();
+  await page.getByRole('tab', { name: 'Painel' }).click();
+  const saldo = page.getByText('SALDO DO PERÍODO').locator('..');
+  await expect(saldo).toContainText('PERÍODO-R$');
+  for (const name of ['3M', 'Mês', '6M']) await page.getByRole('radio', { name }).click();
+  await expect(saldo).toContainText(/PERÍODOR\$\s8\./);
+});
+
+test('without the module, the finance screen shows no amount', async ({ page }) => {
+  await entrar(page, 'rafael@demo.com.br');
+  await sincronizar(page);
+  await abrirRota(page, 'Relatorios');
+  await expect(page.getByText('Sem acesso ao financeiro')).toBeVisible();
+  await expect(page.getByText(/R\$/).filter({ visible: true })).toHaveCount(0);
+});
