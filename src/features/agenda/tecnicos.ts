@@ -1,4 +1,5 @@
 import type { Banco } from '@/core/db/banco';
+import { iniciais } from '@/ui/textos/nomes';
 import { tentarLer } from './ocupacao';
 
 export type TecnicoAgenda = { id: number; nome: string; iniciais: string; cor: string };
@@ -15,18 +16,6 @@ export const CORES_TECNICO = [
 ] as const;
 
 export const tecColor = (posicao: number) => CORES_TECNICO[posicao % CORES_TECNICO.length] ?? CORES_TECNICO[0];
-
-const palavras = (nome: string) => nome.trim().split(/\s+/);
-
-export const primeiro = (nome: string) => palavras(nome)[0] ?? '';
-
-/** Of the first two words. */
-export const iniciais = (nome: string) =>
-  palavras(nome)
-    .slice(0, 2)
-    .map((palavra) => palavra.charAt(0))
-    .join('')
-    .toUpperCase();
 
 /** The active technicians by name, each in the colour of his team member's record, else in that of his place. */
 export async function carregarTecnicos(bd: Banco): Promise<TecnicoAgenda[]> {

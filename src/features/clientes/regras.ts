@@ -1,4 +1,5 @@
 import type { TipoPessoa } from '@/ui/textos/mascaras';
+import { iniciais as iniciaisDoNome } from '@/ui/textos/nomes';
 
 export const TIPOS: Readonly<Record<TipoPessoa, string>> = { pf: 'Pessoa Física', pj: 'Pessoa Jurídica' };
 
@@ -43,11 +44,7 @@ export const nomeExibido = ({ tipo, nome, nome_fantasia }: ComNome) =>
 export const nomeSecundario = ({ tipo, nome, nome_fantasia }: ComNome) =>
   tipo === 'pj' && nome_fantasia && nome !== nome_fantasia ? nome : null;
 
-/** The first letters of the first two words; of a single word, its first two. */
-export function iniciais(nome: string): string {
-  const [primeira = '', segunda] = nome.trim().split(/\s+/);
-  return (segunda ? primeira.charAt(0) + segunda.charAt(0) : primeira.slice(0, 2)).toUpperCase();
-}
+export const iniciais = (nome: string) => iniciaisDoNome(nome, 2);
 
 /** The letters beside a name that is being typed: a company's first two, a person's first and last. */
 export function iniciaisDoCadastro(nome: string, tipo: TipoPessoa): string {

@@ -5,7 +5,7 @@ import { pull } from '@/core/sync/pull';
 import { alertar } from '@/platform/alertas';
 import type { Botao } from '@/platform/alertas.tipos';
 import { localizar } from '@/sync-rules/localizar';
-import { type Navegacao, temRota } from '@/ui/navegacao/rotas';
+import type { Navegacao } from '@/ui/navegacao/rotas';
 
 type Pedido = { prioridade: string; data_prevista?: string; descricao?: string };
 
@@ -31,8 +31,6 @@ const DESTINOS = {
 type Tabela = keyof typeof DESTINOS;
 type Navegador = Pick<Navegacao, 'navigate'>;
 
-export const podeAbrir = (tabela: Tabela) => temRota(DESTINOS[tabela].screen);
-
 function abrir({ navigate }: Navegador, tabela: Tabela, id: number | null) {
   const { rota, screen, params } = DESTINOS[tabela];
   if (id !== null) navigate(rota, { screen, params: { id, ...params } });
@@ -47,8 +45,6 @@ export async function abrirDaGarantia(navegador: Navegador, tabela: Tabela, id: 
 
 /** The answers to the news that the service has opened an order, known here by another id. */
 export const botoesDaOs = (navegador: Navegador, osId: number): Botao[] => [
-  ...(podeAbrir('os')
-    ? [{ texto: 'Ver OS', aoPressionar: async () => abrir(navegador, 'os', await localizar('os', osId)) }]
-    : []),
+  { texto: 'Ver OS', aoPressionar: async () => abrir(navegador, 'os', await localizar('os', osId)) },
   { texto: 'OK', estilo: 'cancelar' },
 ];

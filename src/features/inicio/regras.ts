@@ -1,5 +1,6 @@
 import { diaCivilISO } from '@/core/datas';
 import { juntar, MESES } from '@/ui/textos/formatos';
+import { primeiroNome } from '@/ui/textos/nomes';
 
 export const OS_ENCERRADA = ['concluida', 'cancelada', 'faturada'];
 /** A quote in one of these states no longer expires. */
@@ -29,7 +30,7 @@ export function saudar(agora: Date, nome?: string | null, empresa?: string | nul
   const hora = agora.getHours();
   const saudacao = hora < 12 ? 'Bom dia' : hora < 18 ? 'Boa tarde' : 'Boa noite';
   return {
-    primeira: `${saudacao}, ${nome?.split(' ')[0] || 'você'}`,
+    primeira: `${saudacao}, ${primeiroNome(nome) || 'você'}`,
     segunda: juntar([empresa, `${DIAS[agora.getDay()]}, ${agora.getDate()} de ${MESES[agora.getMonth()]}`]),
   };
 }

@@ -169,9 +169,7 @@ export function LoginScreen({ navigation }: PropsTela<'Login'>) {
             onPress={() => navigation.navigate('ComunidadePublica')}
           />
         )}
-        {temRota('AjudaSuporte') && (
-          <Atalho titulo="Ajuda e suporte" onPress={() => navigation.navigate('AjudaSuporte')} />
-        )}
+        <Atalho titulo="Ajuda e suporte" onPress={() => navigation.navigate('AjudaSuporte')} />
       </View>
       <LegalLinks />
       <Rodape texto={` · v${APP_CONFIG.appVersion}`} />

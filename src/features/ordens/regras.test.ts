@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
+import { iniciais } from '@/ui/textos/nomes';
 import { horasEntre } from './apontamentos';
-import { iniciais, membrosDa, nomesDaEquipe } from './equipe/equipe';
+import { membrosDa, nomesDaEquipe } from './equipe/equipe';
 import {
   dataPorExtenso,
   duracaoOS,

@@ -7,6 +7,7 @@ import { CabecalhoDaFolha } from '@/ui/folhas/CabecalhoDaFolha';
 import { Folha } from '@/ui/folhas/Folha';
 import { useCarga } from '@/ui/tela/useCarga';
 import { juntar } from '@/ui/textos/formatos';
+import { primeiroNome } from '@/ui/textos/nomes';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Badge } from '@/ui/widgets/Badge';
 import { Cartao } from '@/ui/widgets/Cartao';
@@ -17,7 +18,7 @@ import { Texto } from '@/ui/widgets/Texto';
 import { Miolo } from '../campos/Miolo';
 import { rotuloOs } from '../eventos';
 import { proximosHorarios } from '../horariosLivres';
-import { primeiro, type TecnicoAgenda } from '../tecnicos';
+import type { TecnicoAgenda } from '../tecnicos';
 import { DURACOES_COMPROMISSO } from '../tipos';
 import { buscarOsAbertas, type Encaixe, type OsParaAgendar } from './ordens';
 
@@ -55,7 +56,7 @@ function Busca({
     if (estado === 'falhou') alertar('Sugestão indisponível', fraseDaFalha(erro));
   }, [estado, erro]);
 
-  const pessoas = tecnicos.map(({ id, nome }) => ({ valor: id, rotulo: primeiro(nome) }));
+  const pessoas = tecnicos.map(({ id, nome }) => ({ valor: id, rotulo: primeiroNome(nome) }));
   const alternar = (id: number) =>
     mudar({ auxiliares: auxiliares.includes(id) ? auxiliares.filter((outro) => outro !== id) : [...auxiliares, id] });
   return (

@@ -6,13 +6,14 @@ import { useAcao } from '@/ui/tela/useAcao';
 import { useCarga } from '@/ui/tela/useCarga';
 import { juntar } from '@/ui/textos/formatos';
 import { dateDisplayToISO, isoToDateDisplay, maskDate, validateDate } from '@/ui/textos/mascaras';
+import { primeiroNome } from '@/ui/textos/nomes';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
 import { Opcoes } from '@/ui/widgets/Opcoes';
 import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDeIcone } from '@/ui/widgets/Toque';
 import type { Tecnico } from '../ocupacao';
-import { primeiro, tecnicoDe } from '../tecnicos';
+import { tecnicoDe } from '../tecnicos';
 import { adicionarDia, listarDias, removerDia } from './diasSemTrabalho';
 
 const VAZIO = { data: '', descricao: '', tecnicoId: null as number | null };
@@ -53,7 +54,7 @@ export function DiasProprios({ tecnicos }: { tecnicos: readonly Tecnico[] }) {
         <Opcoes<number | null>
           opcoes={[
             { valor: null, rotulo: 'Empresa toda' },
-            ...tecnicos.map(({ id, nome }) => ({ valor: id, rotulo: primeiro(nome) })),
+            ...tecnicos.map(({ id, nome }) => ({ valor: id, rotulo: primeiroNome(nome) })),
           ]}
           valor={novo.tecnicoId}
           aoMudar={(tecnicoId) => setNovo({ ...novo, tecnicoId })}

@@ -10,6 +10,7 @@ import { Pagina } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
 import { useAcao } from '@/ui/tela/useAcao';
 import { palette } from '@/ui/tema/tema';
+import { iniciais } from '@/ui/textos/nomes';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Avatar } from '@/ui/widgets/Avatar';
 import { Cartao, Nota } from '@/ui/widgets/Cartao';
@@ -17,7 +18,6 @@ import { Texto } from '@/ui/widgets/Texto';
 import { Link } from '@/ui/widgets/Toque';
 import { EscolhaDeCor } from '../campos/EscolhaDeCor';
 import { depois } from '../depois';
-import { iniciais } from '../tecnicos';
 import { CORES_EQUIPE, type Equipe, LARANJA, type Pessoa } from './equipes';
 import { erroDe, excluirEquipe, salvarEquipe } from './mudancas';
 

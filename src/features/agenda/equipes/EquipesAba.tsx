@@ -9,6 +9,7 @@ import { useCarga } from '@/ui/tela/useCarga';
 import { useTheme } from '@/ui/tema/tema';
 import { useSoraFont } from '@/ui/tema/useSoraFont';
 import { plural } from '@/ui/textos/formatos';
+import { iniciais, primeiroNome } from '@/ui/textos/nomes';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Avatar } from '@/ui/widgets/Avatar';
 import { Aviso } from '@/ui/widgets/Aviso';
@@ -17,7 +18,6 @@ import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
 import { Link } from '@/ui/widgets/Toque';
 import { Miolo } from '../campos/Miolo';
-import { iniciais, primeiro } from '../tecnicos';
 import { EquipeEditor, type PedidoDeEdicao } from './EquipeEditor';
 import {
   blocosDaEquipe,
@@ -42,7 +42,9 @@ async function ler(bd: Banco, hoje: string) {
 function resumo(equipes: number, sozinhos: readonly Pessoa[]) {
   if (equipes === 0) return 'Monte duplas ou grupos que saem juntos. A visita marcada com a equipe já leva todos.';
   const [um, outro] = sozinhos;
-  const fora = outro ? ` ${sozinhos.length} pessoas atendem sozinhas.` : um && ` ${primeiro(um.nome)} atende sozinho.`;
+  const fora = outro
+    ? ` ${sozinhos.length} pessoas atendem sozinhas.`
+    : um && ` ${primeiroNome(um.nome)} atende sozinho.`;
   return `${plural(equipes, 'equipe')} no time.${fora ?? ''}`;
 }
 
@@ -102,7 +104,7 @@ export function EquipesAba({ modo }: { modo: string | undefined }) {
           {semEquipe && (
             <Folha
               visible
-              titulo={`Pôr ${primeiro(semEquipe.nome)} em qual equipe?`}
+              titulo={`Pôr ${primeiroNome(semEquipe.nome)} em qual equipe?`}
               onClose={() => setSemEquipe(undefined)}
             >
               <Miolo>

@@ -6,13 +6,14 @@ import { CabecalhoDaFolha } from '@/ui/folhas/CabecalhoDaFolha';
 import { Folha } from '@/ui/folhas/Folha';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useCarga } from '@/ui/tela/useCarga';
+import { primeiroNome } from '@/ui/textos/nomes';
 import { Coluna } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
 import { Opcoes } from '@/ui/widgets/Opcoes';
 import { Texto } from '@/ui/widgets/Texto';
 import { Miolo } from '../campos/Miolo';
 import { depois } from '../depois';
-import { primeiro, tecnicoDe } from '../tecnicos';
+import { tecnicoDe } from '../tecnicos';
 import {
   carregarEquipes,
   carregarPessoas,
@@ -39,7 +40,7 @@ export function TrocarQuemVai({ visita, onClose, onTrocado }: Props) {
   const [texto, setTexto] = useState('');
 
   const naVisita = pessoasDaVisita(visita);
-  const nomeDe = (id: number) => primeiro(tecnicoDe(ativos, id)?.nome ?? `#${id}`);
+  const nomeDe = (id: number) => primeiroNome(tecnicoDe(ativos, id)?.nome ?? `#${id}`);
   const razao = motivo === 'outro' ? texto.trim() : MOTIVOS_TROCA.find(({ k }) => k === motivo)?.rot.toLowerCase();
   const troca = sai && entra && motivo && razao ? { sai, entra, motivo, texto: texto.trim() || null } : undefined;
 

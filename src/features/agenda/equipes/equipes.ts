@@ -1,6 +1,6 @@
 import type { Banco } from '@/core/db/banco';
+import { primeiroNome } from '@/ui/textos/nomes';
 import { dias, lerAuxiliares, nosDias, tentarLer } from '../ocupacao';
-import { primeiro } from '../tecnicos';
 
 // Teams as the phone holds them, and when their people are busy, in minutes of the day.
 
@@ -139,4 +139,4 @@ export function resumoHoje(blocos: readonly Bloco[]): string {
 export const nomesJuntos = (nomes: readonly string[]) =>
   nomes.length > 1 ? `${nomes.slice(0, -1).join(', ')} e ${nomes.at(-1)}` : (nomes[0] ?? '');
 
-export const nomesDaEquipe = ({ membros }: Equipe) => nomesJuntos(membros.map(({ nome }) => primeiro(nome)));
+export const nomesDaEquipe = ({ membros }: Equipe) => nomesJuntos(membros.map(({ nome }) => primeiroNome(nome)));

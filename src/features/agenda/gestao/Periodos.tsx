@@ -8,6 +8,7 @@ import { useAcao } from '@/ui/tela/useAcao';
 import { useCarga } from '@/ui/tela/useCarga';
 import { comOpacidade } from '@/ui/tema/cores';
 import { palette, radius, spacing } from '@/ui/tema/tema';
+import { iniciais, primeiroNome } from '@/ui/textos/nomes';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Avatar } from '@/ui/widgets/Avatar';
 import { Cartao } from '@/ui/widgets/Cartao';
@@ -25,7 +26,6 @@ import {
   somarMeses,
   tituloDoMes,
 } from '../calendario';
-import { iniciais, primeiro } from '../tecnicos';
 import { type Falta, lerCarga, lerFaltas, lerHoras, type Membro, marcarDisponib, removerFalta } from './membros';
 
 // The tabs that show a week or a month of the team.
@@ -103,7 +103,7 @@ function Semana({
             <Coluna centro gap={0} style={estilos.quem}>
               <Sinal membro={membro} size={26} />
               <Texto tamanho="xs" linhas={1}>
-                {primeiro(membro.nome)}
+                {primeiroNome(membro.nome)}
               </Texto>
             </Coluna>
             {dias.map((dia) => (

@@ -1,9 +1,10 @@
+import { primeiroNome } from '@/ui/textos/nomes';
 import { colunasDoMes, DIAS_CURTOS, diaDaSemana, diaDoMes, diasDaSemana, diasSeguidos } from '../calendario';
 import { type CapacidadeDia, type CapacidadeTecnico, capMostra, type Nivel } from '../capacidade';
 import type { AgendaConfig } from '../configuracao';
 import type { EventoAgenda } from '../eventos';
 import { comoHora, emMinutos, type Intervalo, seCruzam } from '../horas';
-import { primeiro, type TecnicoAgenda } from '../tecnicos';
+import type { TecnicoAgenda } from '../tecnicos';
 import type { Visao } from '../visoes';
 
 // What stands where on the time axis.
@@ -65,7 +66,7 @@ export function colunasDoDespacho(
   const colunas = tecnicos.map(({ id, nome, iniciais, cor }): ColunaGrade => {
     const cap = capacidade[id];
     return {
-      ...{ chave: `t${id}`, tecnicoId: id, label: primeiro(nome), circulo: iniciais, cor, destaque: true, agora },
+      ...{ chave: `t${id}`, tecnicoId: id, label: primeiroNome(nome), circulo: iniciais, cor, destaque: true, agora },
       cap: cap && { rotulo: cap.medidor, nivel: cap.nivel },
       eventos: eventos.filter(({ tecnico_id, auxiliares }) => Number(tecnico_id) === id || auxiliares?.includes(id)),
     };

@@ -4,7 +4,6 @@ import { somarDias } from '@/core/datas';
 import { fechada } from '@/features/visitas/visita';
 import { MiniCalendario } from '@/ui/campos/MiniCalendario';
 import { useAbrir } from '@/ui/navegacao/abrir';
-import { temRota } from '@/ui/navegacao/rotas';
 import { radius, spacing } from '@/ui/tema/tema';
 import { fmt, plural } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
@@ -156,7 +155,7 @@ export function Controles({ agenda, dataRef }: Props) {
           ))}
         </Fileira>
       )}
-      {visao !== 'historico' && temRota('RotaDia') && (
+      {visao !== 'historico' && (
         <Button
           size="sm"
           icone="routes"

@@ -5,6 +5,7 @@ import Animated, { css, useAnimatedStyle, useReducedMotion, useSharedValue } fro
 import { useEstavel } from '@/ui/tela/useEstavel';
 import { useTom } from '@/ui/tema/cores';
 import { radius, shadow, spacing } from '@/ui/tema/tema';
+import { iniciais } from '@/ui/textos/nomes';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Avatar } from '@/ui/widgets/Avatar';
 import { Badge } from '@/ui/widgets/Badge';
@@ -15,7 +16,7 @@ import { BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
 import { comMaiuscula } from '../calendario';
 import { type EventoAgenda, encerrado } from '../eventos';
 import { horas } from '../horas';
-import { iniciais, type TecnicoAgenda, tecnicoDe } from '../tecnicos';
+import { type TecnicoAgenda, tecnicoDe } from '../tecnicos';
 
 export type AcoesDoEvento = Record<'openEvent' | 'markDone' | 'deleteEvent', (evento: EventoAgenda) => void>;
 

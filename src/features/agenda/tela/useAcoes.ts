@@ -4,7 +4,6 @@ import { useAppStore } from '@/core/session/estado';
 import { carregarDetalheEvento, type DetalheDoEvento } from '@/features/visitas/detalheDoEvento';
 import { confirmar } from '@/ui/folhas/confirmar';
 import { useAbrir } from '@/ui/navegacao/abrir';
-import { temRota } from '@/ui/navegacao/rotas';
 import { useAcao } from '@/ui/tela/useAcao';
 import { type Encaixe, lerOs, type OsParaAgendar } from '../agendar/ordens';
 import { concluirCompromisso, lerCompromisso, removerCompromisso } from '../compromisso/compromissos';
@@ -43,7 +42,7 @@ export function useAcoes({ acesso, recarregar, setDia }: Agenda) {
   const openEvent = useAcao(async (evento: EventoAgenda) => {
     const { ref_tela: tela, ref_id: id } = evento;
     if (tela === 'compromisso' || tela === 'visita' || tela === 'avaliacao') abrirFolha(await lerDetalhe(evento));
-    else if (temRota(tela)) abrir(tela, { id });
+    else abrir(tela, { id });
   }, FALHA_AO_ABRIR);
 
   const editar = useAcao(async (id: number) => {

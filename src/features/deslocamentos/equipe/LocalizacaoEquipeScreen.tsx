@@ -7,7 +7,6 @@ import { Mapa } from '@/platform/mapa';
 import type { ControleMapa, Linha as LinhaDoMapa, Marcador } from '@/platform/mapa.tipos';
 import { useDialogo } from '@/ui/folhas/useDialogo';
 import { useAbrir } from '@/ui/navegacao/abrir';
-import { temRota } from '@/ui/navegacao/rotas';
 import { Tela } from '@/ui/tela/Tela';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useAtualizar } from '@/ui/tela/useAtualizar';
@@ -82,7 +81,7 @@ export function LocalizacaoEquipeScreen() {
 
   const { ativos = [], equipe = [] } = consulta.dados ?? {};
   const carregando = consulta.estado === 'carregando';
-  const veAgenda = !sozinho && veDeslocamentoDaEquipe && temAcesso('agenda') && temRota('Agenda');
+  const veAgenda = !sozinho && veDeslocamentoDaEquipe && temAcesso('agenda');
   const { marcadores, linhas } = desenhar(ativos, equipe, abrirOs);
 
   // Only once: after that the map stays where the user has put it.

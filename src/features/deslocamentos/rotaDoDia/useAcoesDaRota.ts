@@ -3,7 +3,6 @@ import { useAppStore } from '@/core/session/estado';
 import { podeReagendar } from '@/features/operacao/acesso/operacaoAcesso';
 import { tentarAbrirLink } from '@/platform/abrirLink';
 import { useAbrir } from '@/ui/navegacao/abrir';
-import { temRota } from '@/ui/navegacao/rotas';
 import { useAcao } from '@/ui/tela/useAcao';
 import { abrirOsRemota } from '../abrirOsRemota';
 import { buscarMensagem } from '../navegacao/servico';
@@ -19,7 +18,7 @@ export function useAcoesDaRota(dia: RotaDoDia, plano: Plano, escolherTecnico: ()
   const abrir = useAbrir();
   const tecnicoNome = useAppStore((estado) => estado.user?.nome ?? null);
   const { data, tecnicoId, proprioId, veEquipe, alcance } = dia.pedido;
-  const temAgenda = alcance.podeAgenda && temRota('Agenda');
+  const temAgenda = alcance.podeAgenda;
   const reagenda = podeReagendar(dia.acesso, dia.operacao.rota);
   /** Everybody's day at once: to be looked at, not planned or driven. */
   const consultaDaEquipe = dia.operacao.modo === 'independente' && !tecnicoId && veEquipe;

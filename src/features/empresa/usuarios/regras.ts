@@ -1,4 +1,5 @@
 import { MODULOS_PERMISSAO, parsePermissoes } from '@/core/session/permissoes';
+import { iniciais as iniciaisDoNome } from '@/ui/textos/nomes';
 
 export type Usuario = {
   id: number;
@@ -30,11 +31,7 @@ export const ehNivelAdmin = (papel: string | null) => papel === 'administrador' 
 export const podeMudarOProprioAcesso = (quem: { ehProprietario: boolean; isAdmin: boolean; papel: string | null }) =>
   quem.ehProprietario || quem.isAdmin || ehNivelAdmin(quem.papel) || quem.papel === 'gerente';
 
-/** The first letters of the first two names; of a single name, its first `deUmNome`. */
-export function iniciais(nome: string | null, deUmNome: 1 | 2) {
-  const [primeiro = '', segundo] = (nome ?? '').trim().split(/\s+/);
-  return (segundo ? primeiro.slice(0, 1) + segundo.slice(0, 1) : primeiro.slice(0, deUmNome)).toUpperCase() || '?';
-}
+export const iniciais = (nome: string | null, deUmNome: 1 | 2) => iniciaisDoNome(nome, deUmNome) || '?';
 
 export function modulosLiberados(permissoes: string | null) {
   const chaves = parsePermissoes(permissoes);

@@ -6,7 +6,6 @@ import { juntar } from '@/ui/textos/formatos';
 import { Button } from '@/ui/widgets/Button';
 import { Progresso } from '@/ui/widgets/Progresso';
 import { Texto } from '@/ui/widgets/Texto';
-import { podeAbrir } from '../acionamento';
 import type { Garantia, ItemDaGarantia } from '../garantias';
 import { diaCurto, progressoGarantia } from '../regras';
 import { ehServico, prazoDe, SeloDaGarantia } from './estado';
@@ -62,12 +61,10 @@ export function DetalheDaGarantia({ garantia, onClose, aoAbrir, ...acoes }: Prop
         </Texto>
       )}
       <View style={estilos.acoes}>
-        {id_orcamento && podeAbrir('orcamentos') ? (
+        {id_orcamento ? (
           <Acao title="Ver Orçamento" variant="secondary" onPress={() => aoAbrir('orcamentos', id_orcamento)} />
         ) : null}
-        {id_os && podeAbrir('os') ? (
-          <Acao title="Ver OS" variant="secondary" onPress={() => aoAbrir('os', id_os)} />
-        ) : null}
+        {id_os ? <Acao title="Ver OS" variant="secondary" onPress={() => aoAbrir('os', id_os)} /> : null}
         <Acao
           title="Certificado"
           variant="outline"

@@ -2,7 +2,7 @@ import { somarDias } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar } from '@/core/db/linhas';
-import { tentarLer } from '@/features/agenda/ocupacao';
+import { lerCoresDosTecnicos } from '@/features/ordens/equipe/equipe';
 import { exigirOs, nomeNaFila } from '@/features/ordens/linhas';
 import { sqlPendenciaAtiva } from '@/features/ordens/regras';
 import { padraoDeBusca } from '@/ui/textos/filtroBusca';
@@ -70,24 +70,10 @@ const listar = (bd: Banco, { filtro, busca, periodo }: Filtros, ordem: Ordenacao
     { $hoje, $desde: periodoFilter(periodo, $hoje), $busca: busca.trim() ? padraoDeBusca(busca) : null },
   );
 
-const CICLO = ['#0891b2', '#16a34a', '#b45309', '#2563eb', '#be185d', '#0369a1', '#15803d', '#c2410c'];
-/** What a team member's record holds while nobody has chosen a colour. */
-const SEM_ESCOLHA = '#7c3aed';
-
 async function lerCores(bd: Banco) {
-  const tecnicos = await tentarLer<{ id: number; nome: string | null; cor: string | null }>(
-    bd,
-    `SELECT t.id, t.nome, m.cor_agenda AS cor FROM tecnicos t
-     LEFT JOIN equipe_membros m ON m.tecnico_id = t.id AND coalesce(m._deleted, 0) = 0
-     WHERE coalesce(t._deleted, 0) = 0 ORDER BY t.nome`,
-  );
-  const cores = new Map<string, string | undefined>();
-  tecnicos.forEach(({ id, nome, cor }, i) => {
-    const dele = cor && cor.toLowerCase() !== SEM_ESCOLHA ? cor : CICLO[i % CICLO.length];
-    cores.set(`id:${id}`, dele).set(`n:${nome?.toLowerCase()}`, dele);
-  });
+  const cores = await lerCoresDosTecnicos(bd).catch(() => undefined);
   return ({ tecnico_id, tecnico_nome }: OsDoAcervo) =>
-    cores.get(`id:${tecnico_id}`) ?? cores.get(`n:${(tecnico_nome ?? '').toLowerCase()}`);
+    cores?.get(tecnico_id ?? 0) ?? cores?.get((tecnico_nome ?? '').toLowerCase());
 }
 
 /** The counts are of all orders on this phone, whatever the filters. */

@@ -4,7 +4,7 @@ import { DIAS_DA_SEMANA } from '@/features/agenda/horariosLivres';
 import { osEncerrada, rotuloDe, SITUACOES } from '@/features/ordens/regras';
 import { juntar, MESES } from '@/ui/textos/formatos';
 
-export { iniciais as iniciaisDe } from '@/features/agenda/tecnicos';
+export { iniciais as iniciaisDe } from '@/ui/textos/nomes';
 
 type Talvez = string | null | undefined;
 

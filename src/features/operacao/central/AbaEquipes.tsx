@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { nomesJuntos } from '@/features/agenda/equipes/equipes';
-import { primeiro } from '@/features/agenda/tecnicos';
 import { EmptyState } from '@/ui/tela/EmptyState';
 import { radius, spacing, useTheme } from '@/ui/tema/tema';
+import { primeiroNome } from '@/ui/textos/nomes';
 import { Linha } from '@/ui/widgets/Arranjo';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
@@ -56,7 +56,7 @@ export function AbaEquipes({ central, aoAbrir }: { central: Central; aoAbrir: (t
           </Linha>
           {blocos.length > 0 && <Trilha blocos={blocos} cor={cor} agora={central.agora} />}
           {membros.length > 1 && (
-            <Texto tipo="legenda">{nomesJuntos(membros.map((membro) => primeiro(membro.nome)))}</Texto>
+            <Texto tipo="legenda">{nomesJuntos(membros.map((membro) => primeiroNome(membro.nome)))}</Texto>
           )}
           <Texto tipo="legenda" cor={estado.tom === 'atr' ? TONS.atr : 'secundario'}>
             {estado.texto}

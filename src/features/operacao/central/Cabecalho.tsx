@@ -2,16 +2,16 @@ import { DrawerActions, useIsFocused } from '@react-navigation/native';
 import { StatusBar } from 'expo-status-bar';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { comMaiuscula } from '@/features/agenda/calendario';
-import { DIAS_DA_SEMANA } from '@/features/agenda/horariosLivres';
+import { dataPorExtenso } from '@/features/ordens/regras';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { useNavegacao } from '@/ui/navegacao/rotas';
 import { radius, spacing, useEscuro, useTheme } from '@/ui/tema/tema';
-import { flexao, MESES } from '@/ui/textos/formatos';
+import { flexao } from '@/ui/textos/formatos';
 import { Abas } from '@/ui/widgets/Abas';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Texto, Trecho } from '@/ui/widgets/Texto';
 import { Link } from '@/ui/widgets/Toque';
+import { today } from '../acervo/regras';
 import type { Operacao } from '../useModoOperacao';
 import type { Central } from './central';
 import { CORES } from './fila';
@@ -35,9 +35,6 @@ type Props = {
   operacao: Operacao;
 };
 
-const porExtenso = (data: Date) =>
-  `${comMaiuscula(DIAS_DA_SEMANA[data.getDay()]?.replace('-feira', '') ?? '')}, ${data.getDate()} de ${MESES[data.getMonth()]}`;
-
 export function Cabecalho({ aba, aoMudar, comOs, central, falhou, operacao }: Props) {
   const tema = useTheme();
   const escuro = useEscuro();
@@ -50,7 +47,7 @@ export function Cabecalho({ aba, aoMudar, comOs, central, falhou, operacao }: Pr
       <Coluna gap="xs" style={estilos.topo}>
         <Linha entre>
           <Link texto="‹ Menu" rotulo="Abrir menu" onPress={() => navegacao.dispatch(DrawerActions.openDrawer())} />
-          <Texto tipo="legenda">{porExtenso(new Date())}</Texto>
+          <Texto tipo="legenda">{dataPorExtenso(today())}</Texto>
         </Linha>
         <Texto role="heading" tipo="titulo">
           Central de operações

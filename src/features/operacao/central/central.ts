@@ -3,13 +3,13 @@ import type { Banco } from '@/core/db/banco';
 import { lerLinhaDaConfig } from '@/features/agenda/configuracao';
 import { carregarEquipes, pessoasDaVisita } from '@/features/agenda/equipes/equipes';
 import { deFolga, lerFolgas, lerTecnicos, tentarLer } from '@/features/agenda/ocupacao';
-import { primeiro } from '@/features/agenda/tecnicos';
 import type { ContextoDaOperacao } from '@/features/visitas/detalheDoEvento';
 import { type DisponibilidadeAgora, disponibilidade } from '@/features/visitas/jornada/disponibilidade';
 import { abertosAnteriores, diaDaVisita, hmDe } from '@/features/visitas/jornada/regras';
 import type { PendenciaDaOs } from '@/features/visitas/leituraDaOperacao';
 import { carregarOperacao, type VisitaDaOperacao } from '@/features/visitas/operacao';
 import { fechada, semOsRepetido } from '@/features/visitas/visita';
+import { primeiroNome } from '@/ui/textos/nomes';
 import { interacoesDe, lerFechamento, type QuemFecha } from './fechamento';
 import { foraDoDia } from './operacaoPainel';
 
@@ -40,7 +40,7 @@ async function lerPessoas(bd: Banco, dia: string, visiveis: ReadonlySet<number>)
   const semEquipe = tecnicos
     .filter(({ id }) => !equipes.some(({ membros }) => membros.some((membro) => membro.id === id)))
     .map(({ id, nome }, i) => ({
-      ...{ chave: `t${id}`, nome: primeiro(nome), membros: [{ id, nome }], respId: id },
+      ...{ chave: `t${id}`, nome: primeiroNome(nome), membros: [{ id, nome }], respId: id },
       cor: CORES_SEM_EQUIPE[i % CORES_SEM_EQUIPE.length] ?? CORES_SEM_EQUIPE[0],
     }));
   const pendencias = await tentarLer<PendenciaDaOs>(
@@ -109,7 +109,7 @@ export async function carregarCentral(bd: Banco, quem: QuemOlha, agora = new Dat
       ...{ agoraHm: hmDe(agora), hojeIso: dia, diaSemana: agora.getDay() },
       hora: (momento) => hmDe(paraData(momento)),
     });
-    return { ...estado, de: primeiro(pessoa.nome) };
+    return { ...estado, de: primeiroNome(pessoa.nome) };
   }
   const linhas = pessoas.linhas.map((linha) => {
     const estados = linha.membros.map(estadoDe);

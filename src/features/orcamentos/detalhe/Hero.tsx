@@ -6,6 +6,7 @@ import { comOpacidade, tomDe } from '@/ui/tema/cores';
 import { radius, spacing } from '@/ui/tema/tema';
 import { fmt, juntar, plural } from '@/ui/textos/formatos';
 import { linkTelefone } from '@/ui/textos/links';
+import { iniciais } from '@/ui/textos/nomes';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Avatar } from '@/ui/widgets/Avatar';
 import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
@@ -87,13 +88,6 @@ export function Hero({ detalhe, vista, versao, acoes }: Props) {
     </View>
   );
 }
-
-const iniciais = (nome: string) =>
-  nome
-    .trim()
-    .split(/ +/, 2)
-    .map((palavra) => palavra.charAt(0).toUpperCase())
-    .join('');
 
 function Cliente({ detalhe, aoConversar }: { detalhe: DetalheOrcamento; aoConversar: () => void }) {
   const { orcamento, cliente, telefone } = detalhe;

@@ -1,6 +1,5 @@
 import { EscolhaSheet, type Opcao } from '@/ui/folhas/EscolhaSheet';
 import { useAbrir } from '@/ui/navegacao/abrir';
-import { temRota } from '@/ui/navegacao/rotas';
 import type { Ordem } from '../registros';
 import { fechaAtendimento, osEncerrada, rotuloDe, SITUACOES, tituloDaOs } from '../regras';
 import type { Execucao, FolhaDaOs } from './useExecucao';
@@ -20,7 +19,7 @@ export function MenuDaOs({ os, folha, mostrar, execucao }: Props) {
     {
       label: 'Emitir recibo',
       icone: 'receipt',
-      se: fechaAtendimento(status) && temRota('ReciboCreate'),
+      se: fechaAtendimento(status),
       fazer: () => abrir('ReciboCreate', { id_os: id }),
     },
     { label: 'Pausar OS', icone: 'pause', se: emAberto && status !== 'pausada', fazer: execucao.pausarServico },

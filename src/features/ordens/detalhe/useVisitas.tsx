@@ -11,7 +11,7 @@ import { useModoOperacao } from '@/features/operacao/useModoOperacao';
 import { hm } from '@/features/visitas/visita';
 import { EscolhaSheet } from '@/ui/folhas/EscolhaSheet';
 import { useAbrir } from '@/ui/navegacao/abrir';
-import { temRota, useNavegacao } from '@/ui/navegacao/rotas';
+import { useNavegacao } from '@/ui/navegacao/rotas';
 import { fmt } from '@/ui/textos/formatos';
 import { dataPorExtenso, enderecoExecucaoOs, osEncerrada } from '../regras';
 import { usePapeis } from '../useOrdem';
@@ -25,7 +25,7 @@ export function useVisitas({ os, visitas }: Ficha, recarregar: () => Promise<voi
   const abrir = useAbrir();
   const { acesso, autor } = usePapeis();
   const { rota, tecnicoLocal } = useModoOperacao();
-  const temAgenda = acesso.temAcesso('agenda') && temRota('Agenda');
+  const temAgenda = acesso.temAcesso('agenda');
   const reagenda = podeReagendar(acesso, rota);
   const [remarcando, setRemarcando] = useState(false);
   const [escolha, setEscolha] = useState<{ editar: boolean; opcoes: VisitaDaOs[] }>();

@@ -1,4 +1,5 @@
 import type { Banco } from '@/core/db/banco';
+import { primeiroNome } from '@/ui/textos/nomes';
 import { criarFilho, exigirOs, nomeNaFila, removerFilho } from '../linhas';
 import type { Integrante, Ordem } from '../registros';
 
@@ -65,16 +66,6 @@ export function membrosDa({ tecnico_nome }: Pick<Ordem, 'tecnico_nome'>, equipe:
   return aParte ? [{ id: 0, usuario_nome: tecnico_nome, funcao: 'responsavel' }, ...equipe] : [...equipe];
 }
 
-const palavras = (nome: string | null | undefined) => nome?.match(/\S+/g) ?? [];
-export const primeiroNome = (nome: string | null | undefined) => palavras(nome)[0] ?? '';
-
-export const iniciais = (nome: string | null) =>
-  palavras(nome)
-    .slice(0, 2)
-    .map((palavra) => palavra.charAt(0))
-    .join('')
-    .toUpperCase();
-
 /** "Ana, Zev e Veve". */
 export const nomesDaEquipe = (membros: readonly Membro[]) =>
   membros
@@ -88,16 +79,16 @@ const COR_PADRAO = '#7c3aed';
 
 export const corDaPaleta = (posicao: number) => PALETA[posicao % PALETA.length] as string;
 
-/** Each technician's colour, by the name in lower case. */
-export async function lerCoresDosTecnicos(bd: Banco): Promise<ReadonlyMap<string, string>> {
-  const linhas = await bd.getAllAsync<{ nome: string | null; cor: string | null }>(
-    `SELECT t.nome, m.cor_agenda AS cor FROM tecnicos t
+/** Each technician's colour, by his id and by his name in lower case. */
+export async function lerCoresDosTecnicos(bd: Banco): Promise<ReadonlyMap<string | number, string>> {
+  const linhas = await bd.getAllAsync<{ id: number; nome: string | null; cor: string | null }>(
+    `SELECT t.id, t.nome, m.cor_agenda AS cor FROM tecnicos t
      LEFT JOIN equipe_membros m ON m.tecnico_id = t.id AND coalesce(m._deleted, 0) = 0 WHERE ${VIVO} ORDER BY t.nome`,
   );
-  return new Map(
-    linhas.map(({ nome, cor }, i) => [
-      (nome ?? '').toLowerCase(),
-      cor && cor.toLowerCase() !== COR_PADRAO ? cor : corDaPaleta(i),
-    ]),
-  );
+  const cores = new Map<string | number, string>();
+  linhas.forEach(({ id, nome, cor }, i) => {
+    const dele = cor && cor.toLowerCase() !== COR_PADRAO ? cor : corDaPaleta(i);
+    cores.set(id, dele).set((nome ?? '').toLowerCase(), dele);
+  });
+  return cores;
 }

@@ -3,7 +3,6 @@ import type { ItemDaOs } from '@/features/ordens/registros';
 import { comVirgula, origemDaOs } from '@/features/ordens/regras';
 import { usePapeis } from '@/features/ordens/useOrdem';
 import { useAbrir } from '@/ui/navegacao/abrir';
-import { temRota } from '@/ui/navegacao/rotas';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import { Coluna, Divisa, Linha } from '@/ui/widgets/Arranjo';
 import { Dado } from '@/ui/widgets/Dado';
@@ -98,13 +97,11 @@ export function ItensDaOs({ os, itens }: Ficha) {
           </Coluna>
         ))}
         {usados.length > A_MOSTRA && <Link texto={`Ver todos os ${usados.length}`} onPress={verItens} />}
-        {temRota('CompraCreate') && (
-          <Link
-            icone="cart-outline"
-            texto="Pedir material"
-            onPress={() => abrir('CompraCreate', { id_os: os.id, numero_os: os.numero ?? undefined })}
-          />
-        )}
+        <Link
+          icone="cart-outline"
+          texto="Pedir material"
+          onPress={() => abrir('CompraCreate', { id_os: os.id, numero_os: os.numero ?? undefined })}
+        />
       </Dobra>
     </>
   );

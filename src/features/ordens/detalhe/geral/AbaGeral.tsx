@@ -5,7 +5,6 @@ import { type Briefing, linkDeAvaliacao } from '@/features/ordens/servico';
 import { usePapeis } from '@/features/ordens/useOrdem';
 import { abrirLink } from '@/platform/abrirLink';
 import { useAbrir } from '@/ui/navegacao/abrir';
-import { temRota } from '@/ui/navegacao/rotas';
 import { useTom } from '@/ui/tema/cores';
 import { fmt } from '@/ui/textos/formatos';
 import { linkWhatsApp } from '@/ui/textos/links';
@@ -120,11 +119,9 @@ export function AbaGeral({ ficha, briefing, visitas, rastreando, mostrar }: Prop
       <Cadastro ficha={ficha} visitas={visitas} adicionarTecnico={gerencia ? () => mostrar('equipe') : undefined} />
       <LevarNoCarro {...briefing} />
       <NesteCliente {...briefing} />
-      {temRota('OSPreparacao') && (
-        <Dobra titulo="Preparar atendimento" icone="clipboard-list-outline">
-          <Link texto="Triagem, cliente e biblioteca →" onPress={() => abrir('OSPreparacao', { id: os.id })} />
-        </Dobra>
-      )}
+      <Dobra titulo="Preparar atendimento" icone="clipboard-list-outline">
+        <Link texto="Triagem, cliente e biblioteca →" onPress={() => abrir('OSPreparacao', { id: os.id })} />
+      </Dobra>
       {os.descricao || os.obs_interna || os.obs_cliente ? (
         <Dobra titulo="Observações" icone="text">
           <Dado empilhado rotulo="Descrição" valor={os.descricao} />

@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
-import { corDaPaleta, iniciais, membrosDa, nomesDaEquipe } from '@/features/ordens/equipe/equipe';
+import { corDaPaleta, membrosDa, nomesDaEquipe } from '@/features/ordens/equipe/equipe';
 import { dataPorExtenso, duracaoTexto, enderecoExecucaoOs, foneDoCliente, origemDaOs } from '@/features/ordens/regras';
 import { abrirLink } from '@/platform/abrirLink';
 import { useAbrir } from '@/ui/navegacao/abrir';
-import { temRota } from '@/ui/navegacao/rotas';
 import { fmt, juntar, plural } from '@/ui/textos/formatos';
 import { linkTelefone, linkWhatsApp } from '@/ui/textos/links';
+import { iniciais } from '@/ui/textos/nomes';
 import { Coluna, Divisa, Linha } from '@/ui/widgets/Arranjo';
 import { Avatar } from '@/ui/widgets/Avatar';
 import { Cartao } from '@/ui/widgets/Cartao';
@@ -124,12 +124,7 @@ export function Cadastro({
         </Linha>
       </Campo>
       <Divisa />
-      <Campo
-        rotulo="Origem"
-        acoes={[
-          orcamento && temRota('OrcamentoDetail') && ['Abrir', () => abrir('OrcamentoDetail', { id: orcamento.id })],
-        ]}
-      >
+      <Campo rotulo="Origem" acoes={[orcamento && ['Abrir', () => abrir('OrcamentoDetail', { id: orcamento.id })]]}>
         <Texto tamanho="md" peso="medium">
           {origemDaOs(os).rotulo}
         </Texto>

@@ -1,6 +1,5 @@
 import { diaCivilISO, paraMs } from '@/core/datas';
 import { fmtMin } from '@/features/deslocamentos/formatos';
-import { primeiroNome } from '@/features/ordens/equipe/equipe';
 import type { Apontamento, Comentario, Integrante, Ordem } from '@/features/ordens/registros';
 import {
   CORES,
@@ -11,6 +10,7 @@ import {
   rotuloDe,
 } from '@/features/ordens/regras';
 import { flexao, fmt, juntar } from '@/ui/textos/formatos';
+import { primeiroNome } from '@/ui/textos/nomes';
 
 type Trecho = Partial<Apontamento> & Pick<Apontamento, 'tipo' | 'inicio'>;
 type Foto = { criado_em: string | null; categoria: string | null };
