@@ -43,8 +43,9 @@ test('a colleague made offline appears once, also after a lost answer, and signs
   await t.fullSync();
   await t.editar(-1, { cargo: 'Auxiliar' });
   await t.fullSync();
+  const noServico = servico.armazem.listar(1, 'usuarios').find(({ email }) => email === TEO.email);
   expect(await t.teos()).toMatchObject([
-    { id: 5, nome: 'Téo', telefone: '3199', comissao_venda_pct: 12.5, cargo: 'Auxiliar', ativo: 1 },
+    { id: noServico?.id, nome: 'Téo', telefone: '3199', comissao_venda_pct: 12.5, cargo: 'Auxiliar', ativo: 1 },
   ]);
   expect(await t.segredos.lerSegredo(SEGREDO)).toBeNull();
   const teo = await ligar(TEO.email);
@@ -82,7 +83,7 @@ test('an administrator has no list of modules; a collaborator keeps the keys tha
   await t.push();
   expect(servico.armazem.ler(1, 'usuarios', 3)).toMatchObject({
     ...{ papel: 'tecnico', comissao_venda_pct: 7.5, ativo: 0 },
-    permissoes: ['os', 'clientes', 'agenda', 'os_finalizar'],
+    permissoes: ['os', 'clientes', 'agenda', 'os_finalizar', 'comissoes'],
   });
 });
 
