@@ -1,17 +1,8 @@
 import { test as base, expect, type Page } from '@playwright/test';
 import { casaDeExemplo } from '@/features/projetos/editor/casaDeExemplo';
 import { botao } from './apoio';
-import { abrirEditor, type Guardado } from './gestos/editor';
+import { abrirEditor, type Guardado, test } from './gestos/editor';
 
-const test = base.extend({
-  page: async ({ page }, usar) => {
-    const erros: string[] = [];
-    page.on('pageerror', (erro) => erros.push(String(erro.stack)));
-    page.on('console', (linha) => linha.type() === 'error' && erros.push(linha.text()));
-    await usar(page);
-    expect(erros).toEqual([]);
-  },
-});
 test.use({ viewport: { width: 360, height: 700 }, hasTouch: true });
 
 async function digitar(page: Page, rotulo: string, texto: string) {

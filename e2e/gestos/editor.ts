@@ -1,7 +1,18 @@
 /** The project editor's page on its own, with the least that a host must do for it. */
-import type { Page } from '@playwright/test';
+import { test as base, expect, type Page } from '@playwright/test';
 import type { Desenho, Ponto } from '@/features/projetos/desenho';
 import type { CopiaDeRecuperacao, MensagemDaPagina, PadroesDeMaterial } from '@/features/projetos/protocolo';
+
+/** Fails on any error in the page's console. */
+export const test = base.extend({
+  page: async ({ page }, usar) => {
+    const erros: string[] = [];
+    page.on('pageerror', (erro) => erros.push(String(erro.stack)));
+    page.on('console', (linha) => linha.type() === 'error' && erros.push(linha.text()));
+    await usar(page);
+    expect(erros).toEqual([]);
+  },
+});
 
 const PRODUTOS = [
   { id: 71, id_local: 71, nome: 'Câmera IP 2 MP bullet' },

@@ -269,6 +269,8 @@ export interface Desenho extends Motor.Projeto {
   /** where north lies, from the top of the screen */
   norte?: number;
   ajustesCota?: AjustesDeCota;
+  /** the documents that the distributor asks for, by id: true once the user has one ready */
+  protocolo?: Record<string, boolean>;
 }
 
 /** A drawing as it is stored: a new one is `{ v: 1 }`, and an older one keeps its equipment at the root. */

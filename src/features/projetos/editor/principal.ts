@@ -2,6 +2,8 @@
 import { Comodos } from '@/features/projetos/geometria/comodos';
 import { MotorParedes } from '@/features/projetos/geometria/motorParedes';
 import { instalarDesenho2D } from './desenho2d';
+import { instalarEletrica } from './eletrica';
+import { instalarEmissao } from './emissao';
 import { instalarEstrutura } from './estrutura/instalar';
 import { instalarBarraRapida } from './moldura/barraRapida';
 import { instalarFerramentas } from './moldura/ferramentas';
@@ -24,6 +26,8 @@ carregar(pagina.PARTIDA.desenho, pagina.PARTIDA.bloqueado);
 instalarDesenho2D();
 instalarEstrutura();
 instalarVisao3D();
+instalarEletrica();
+instalarEmissao();
 
 instalarTopo();
 instalarFerramentas();

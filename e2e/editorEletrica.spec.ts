@@ -1,0 +1,62 @@
+import { expect, type Page } from '@playwright/test';
+import { PdfProjeto } from '@/features/projetos/documentos/pdfProjeto';
+import { casaDeExemplo } from '@/features/projetos/editor/casaDeExemplo';
+import { botao } from './apoio';
+import { abrirEditor, test } from './gestos/editor';
+
+test.use({ viewport: { width: 360, height: 700 }, hasTouch: true });
+
+async function acao(page: Page, nome: string) {
+  await page.evaluate('openMais()');
+  await page.locator('#sh-mais').getByRole('button', { name: nome }).first().tap();
+}
+
+test('a shower, a board and a conduit give a sized circuit, in the load table, the memorial and the PDF', async ({
+  page,
+}) => {
+  const editor = await abrirEditor(page, { desenho: casaDeExemplo() });
+  await editor.usar('Cabos', 'Eletroduto');
+  await editor.tocar(406.5, 740);
+  await editor.tocar(721.5, 370);
+  await acao(page, 'Quadro de cargas');
+  await botao(page, 'Criar circuitos para 4 pontos').tap();
+  const chuveiro = page.locator('.qc-tab tr', { hasText: '5.400 W' });
+  await expect(chuveiro).toContainText(/4 mm²2P C25.*F\+F\+T 220 V.*6,8 m\d/);
+
+  await acao(page, 'Memoriais');
+  const fornecimento = page.getByRole('textbox', { name: 'Fornecimento' });
+  await fornecimento.fill('Padrão existente.');
+  await fornecimento.blur();
+  await expect(page.getByText('Desatualizada')).toBeHidden();
+  await acao(page, 'Quadro de cargas');
+  await page.getByLabel('Tensão da rede').selectOption('220/380');
+  await acao(page, 'Memoriais');
+  await expect(page.getByRole('group', { name: 'Fornecimento' })).toContainText('Desatualizada');
+
+  await acao(page, 'Exportar PDF');
+  await page.locator('#pdf-memoriais').check();
+  await page.locator('#pdf-lista-materiais').uncheck();
+  await botao(page, 'Gerar PDF').tap();
+  await expect.poll(() => editor.ultima('pdf')).toMatchObject({ pageW: 595, rows: [] });
+  const html = PdfProjeto.montarPdfProjetoHtml(editor.ultima('pdf') ?? {});
+  for (const trecho of ['Legenda de fiação', '5400', 'Padrão existente.', 'revise esta seção'])
+    expect(html).toContain(trecho);
+
+  await acao(page, 'Exportar PDF');
+  await page.locator('#pdf-folha').check();
+  await expect(page.locator('#pdf-fotos-equip')).toBeDisabled();
+  for (const [papel, escala, recusa] of [
+    ['a4', '0', 'O quadro de cargas precisa de A3'],
+    ['a3', '25', 'A vista Térreo não cabe na folha em 1:25'],
+  ] as const) {
+    await page.locator('#pdf-tamanho').selectOption(papel);
+    await page.locator('#pdf-escala').selectOption(escala);
+    await botao(page, 'Gerar PDF').tap();
+    await expect(page.getByRole('alertdialog')).toContainText(recusa);
+    await botao(page, 'OK').tap();
+  }
+  await page.locator('#pdf-escala').selectOption('100');
+  await botao(page, 'Gerar PDF').tap();
+  await expect.poll(() => editor.mensagens.filter(({ tipo }) => tipo === 'pdf').length).toBe(2);
+  expect(editor.ultima('pdf')).toMatchObject({ pageW: 1191, folha: { paginas: [{ nome: 'Térreo', escala: 100 }] } });
+});

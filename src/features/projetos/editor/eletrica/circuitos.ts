@@ -1,0 +1,52 @@
+/** Which circuit a point belongs to, and what a room should have at least. */
+import { MotorEletrico } from '@/features/ferramentas/motores/motorEletrico';
+import { soma } from '@/features/ferramentas/motores/numeros';
+import type { Andar, Desenho, Equipamento } from '@/features/projetos/desenho';
+import { ambienteEm, type ComodoDoAndar } from '../modelo/paredes';
+import { circuitoDe, equipamentosDe, temCarga } from './fiacao';
+
+export const circuitosDe = (desenho: Desenho) =>
+  [...new Set(equipamentosDe(desenho).map(circuitoDe))]
+    .filter(Boolean)
+    .sort((a, b) => a.localeCompare(b, 'pt-BR', { numeric: true }));
+
+/** Never the number of an emptied circuit whose settings are still there. */
+export function novoCircuito(desenho: Desenho): string {
+  const usados = new Set([...circuitosDe(desenho), ...Object.keys(desenho.circuitos ?? {})]);
+  let n = 1;
+  while (usados.has(String(n))) n++;
+  return String(n);
+}
+
+const WATTS_POR_CIRCUITO = 1800;
+
+/** Lamps and sockets go into separate circuits, floor by floor; each appliance gets one of its own. */
+export function criarCircuitos(desenho: Desenho) {
+  for (const andar of desenho.andares) {
+    const abertos = new Map<string, { id: string; watts: number }>();
+    for (const e of andar.equipamentos.filter((ponto) => temCarga(ponto) && !circuitoDe(ponto))) {
+      const proprio = e.tipo === 'ponto_forca' || e.tipo === 'motor';
+      const grupo = proprio ? e.uid : `${e.tipo === 'lampada'}:${MotorEletrico.tensaoPonto(e)}:${e.tensaoV ?? ''}`;
+      const watts = MotorEletrico.potPonto(e);
+      let circuito = abertos.get(grupo);
+      if (!circuito || circuito.watts + watts > WATTS_POR_CIRCUITO) circuito = { id: novoCircuito(desenho), watts: 0 };
+      circuito.watts += watts;
+      abertos.set(grupo, circuito);
+      e.circuito = circuito.id;
+    }
+  }
+}
+
+/** The standard's minimum for a room, beside what is drawn in it. */
+export function previsaoDoComodo(andar: Andar, { ambiente, nome }: Pick<ComodoDoAndar, 'ambiente' | 'nome'>) {
+  const dentro = andar.equipamentos.filter((e) => temCarga(e) && ambienteEm(andar, e) === ambiente);
+  const ehTomada = ({ tipo }: Equipamento) => tipo === 'tomada' || tipo === 'interruptor';
+  return {
+    ...MotorEletrico.previsaoAmbiente({ nome, area: ambiente.area / 10_000, perimetro: ambiente.perimetro / 100 }),
+    luz: soma(
+      dentro.filter(({ tipo }) => tipo === 'lampada'),
+      MotorEletrico.potPonto,
+    ),
+    tomadas: dentro.filter(ehTomada).length,
+  };
+}
