@@ -10,13 +10,15 @@ type Opcoes = {
   timeout?: number;
   /** Gets the share that has left, from 0 to 1. */
   aoProgredir?: (fracao: number) => void;
+  /** Aborts the upload. */
+  sinal?: AbortSignal;
 };
 
 /** Posts files to the service as a form, and gives its answer. */
 export async function enviarArquivos<Resposta>(
   caminho: string,
   anexos: Anexo | Anexo[],
-  { textos = {}, timeout = 120_000, aoProgredir }: Opcoes = {},
+  { textos = {}, timeout = 120_000, aoProgredir, sinal }: Opcoes = {},
 ): Promise<Resposta> {
   const formulario = new FormData();
   for (const { campo, uri, nome = `${campo}.jpg`, tipo = 'image/jpeg' } of [anexos].flat())
@@ -25,6 +27,7 @@ export async function enviarArquivos<Resposta>(
   const { data } = await api.post<Resposta>(caminho, formulario, {
     headers: { 'Content-Type': 'multipart/form-data' },
     timeout,
+    signal: sinal,
     onUploadProgress: aoProgredir && (({ progress = 0 }) => aoProgredir(progress)),
   });
   return data;

@@ -6,7 +6,7 @@ import { Input, type InputProps } from './Input';
 
 type Props = Pick<
   InputProps,
-  'placeholder' | 'autoFocus' | 'autoCapitalize' | 'accessibilityLabel' | 'containerStyle'
+  'placeholder' | 'autoFocus' | 'autoCapitalize' | 'accessibilityLabel' | 'containerStyle' | 'maxLength'
 > & {
   value: string;
   onChangeText: (texto: string) => void;

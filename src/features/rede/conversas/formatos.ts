@@ -1,0 +1,19 @@
+import { fmt } from '@/ui/textos/formatos';
+import type { Mensagem } from './chat';
+
+export const timeHM = (momento: string) => fmt.hora(momento);
+
+export function formatBytes(bytes: number | null | undefined) {
+  if (!bytes) return '';
+  if (bytes < 1024) return `${bytes} B`;
+  return bytes < 1024 ** 2 ? `${Math.round(bytes / 1024)} KB` : `${(bytes / 1024 ** 2).toFixed(1)} MB`;
+}
+
+export const autorDe = ({ minha }: { minha: boolean }, nomeOutro: string) => (minha ? 'Você' : nomeOutro);
+
+/** One line that stands for a message. */
+export function previaDe({ tipo, corpo, anexo_nome }: Mensagem) {
+  if (tipo === 'imagem') return 'Foto';
+  if (tipo === 'video') return 'Vídeo';
+  return (tipo === 'texto' ? corpo : anexo_nome) ?? '';
+}
