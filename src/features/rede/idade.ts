@@ -1,5 +1,5 @@
 import { paraData, segundosDesde } from '@/core/datas';
-import { MESES } from '@/ui/textos/formatos';
+import { fmt, MESES } from '@/ui/textos/formatos';
 
 const [MINUTO, HORA, DIA] = [60, 3600, 86_400];
 
@@ -18,6 +18,14 @@ const diaEMes = (data: Date) => `${String(data.getDate()).padStart(2, '0')} de $
 const ESTILOS = {
   post: [...RECENTES, emDias(7 * DIA), { ate: Infinity, texto: (_, data) => diaEMes(data) }],
   comentario: [...RECENTES, emDias(Infinity)],
+  story: [...RECENTES, { ate: Infinity, unidade: HORA, texto: (n) => `${n}h` }],
+  publica: [
+    { ate: MINUTO, texto: () => 'agora' },
+    { ate: HORA, unidade: MINUTO, texto: (n) => `${n} min` },
+    { ate: DIA, unidade: HORA, texto: (n) => `${n} h` },
+    { ate: 7 * DIA, unidade: DIA, texto: (n) => `${n} d` },
+    { ate: Infinity, texto: (_, data) => fmt.date(data.getTime()).slice(0, 5) },
+  ],
 } satisfies Record<string, Degrau[]>;
 
 /** How long ago something was; nothing for an unreadable time. */

@@ -1,4 +1,15 @@
 import type { Funcionalidade } from '@/ui/navegacao/rotas';
+import { DescobrirScreen } from './busca/DescobrirScreen';
+import { RedeBuscaScreen } from './busca/RedeBuscaScreen';
+import { ChatConversaScreen } from './conversas/ChatConversaScreen';
+import { ChatListScreen } from './conversas/ChatListScreen';
+import { ImageEditorScreen } from './editorDeFoto/ImageEditorScreen';
+import type { GrupoDeStories } from './historias/tipos';
+import { StoryViewerScreen } from './historias/visor/StoryViewerScreen';
+import { BloqueadosScreen } from './listas/BloqueadosScreen';
+import type { ModoDaLista } from './listas/listas';
+import { SeguidoresListaScreen } from './listas/SeguidoresListaScreen';
+import { ComunidadePublicaScreen } from './publica/ComunidadePublicaScreen';
 
 declare module '@/ui/navegacao/rotas' {
   interface Parametros {
@@ -10,15 +21,29 @@ declare module '@/ui/navegacao/rotas' {
     EmpresaPerfil: { slug?: string } | undefined;
     EmpresaPerfilEditar: undefined;
     PerfilEditar: undefined;
-    SeguidoresLista: { userId: number; nome?: string; modo: string };
+    SeguidoresLista: { userId: number; nome: string; modo: ModoDaLista };
     RedeBusca: undefined;
     Descobrir: undefined;
     Bloqueados: undefined;
     ChatList: undefined;
     ChatConversa: { conversaId: number; outroNome: string; outroFoto?: string | null };
-    StoryViewer: { grupos: readonly object[]; indexInicial: number };
+    StoryViewer: { grupos: readonly GrupoDeStories[]; indexInicial: number };
     ImageEditor: { uri: string; modo?: 'story' | 'editar'; onSalvar?: (uri: string) => void };
   }
 }
 
-export const rede: Funcionalidade = {};
+export const rede: Funcionalidade = {
+  telas: {
+    AuthStack: { ComunidadePublica: () => ComunidadePublicaScreen },
+    FeedStack: {
+      RedeBusca: () => RedeBuscaScreen,
+      Descobrir: () => DescobrirScreen,
+      SeguidoresLista: () => SeguidoresListaScreen,
+      Bloqueados: () => BloqueadosScreen,
+      ChatList: () => ChatListScreen,
+      ChatConversa: () => ChatConversaScreen,
+      StoryViewer: { tela: () => StoryViewerScreen, opcoes: { presentation: 'transparentModal', animation: 'fade' } },
+      ImageEditor: { tela: () => ImageEditorScreen, opcoes: { presentation: 'modal', animation: 'slide_from_bottom' } },
+    },
+  },
+};

@@ -7,6 +7,7 @@ import { type PropsTela, useNavegacao } from '@/ui/navegacao/rotas';
 import { BotaoDaBarra } from '@/ui/tela/AppBar';
 import { Carga } from '@/ui/tela/Carga';
 import { Tela } from '@/ui/tela/Tela';
+import { useEstavel } from '@/ui/tela/useEstavel';
 import { useLeitura } from '@/ui/tela/useLeitura';
 import { palette, spacing, useTheme } from '@/ui/tema/tema';
 import { juntar, plural } from '@/ui/textos/formatos';
@@ -18,7 +19,7 @@ import { Texto } from '@/ui/widgets/Texto';
 import { Toque } from '@/ui/widgets/Toque';
 import { Vazio } from '../listas/Vazio';
 import { PessoaItem } from '../pessoas/PessoaItem';
-import { FeedPostCard } from '../post/FeedPostCard';
+import { PostDaLista } from '../post/FeedPostCard';
 import type { Post } from '../post/post';
 import { buscarNaRede, type Tag, valeBuscar } from './busca';
 
@@ -47,7 +48,7 @@ export function RedeBuscaScreen({ navigation }: PropsTela<'RedeBusca'>) {
   }, [ativa, recarregar]);
   const buscando = dados !== undefined && dados.q !== q;
 
-  const mudarPosts = (mudanca: (posts: Post[]) => Post[]) => busca.mudar((antes) => ({ ...antes, posts: mudanca(antes.posts) }));
+  const mudarPosts = useEstavel((mudanca: (posts: Post[]) => Post[]) => busca.mudar((antes) => ({ ...antes, posts: mudanca(antes.posts) })));
   const { icone, antes, depois } = ABAS[aba];
   const lista = {
     keyboardShouldPersistTaps: 'handled',
@@ -78,12 +79,7 @@ export function RedeBuscaScreen({ navigation }: PropsTela<'RedeBusca'>) {
                 data={posts}
                 keyExtractor={({ id }) => String(id)}
                 renderItem={({ item }) => (
-                  <FeedPostCard
-                    post={item}
-                    onPress={() => navigation.navigate('FeedPostDetail', { postId: item.id })}
-                    onUpdate={(novo) => mudarPosts((todos) => todos.map((post) => (post.id === novo.id ? novo : post)))}
-                    onDelete={(id) => mudarPosts((todos) => todos.filter((post) => post.id !== id))}
-                  />
+                  <PostDaLista post={item} mudarPosts={mudarPosts} />
                 )}
               />
             )

@@ -1,9 +1,8 @@
 import { api } from '@/core/session/api';
-import type { Pessoa } from '../pessoas/pessoas';
+import { buscarSugestoes, type Pessoa } from '../pessoas/pessoas';
 import type { Post } from '../post/post';
 
 export type Tag = { tag: string; total: number };
-export type PessoaAchada = Pessoa & { local?: string | null };
 
 export const AREAS = [
   { rotulo: 'CFTV', termo: 'cftv' },
@@ -21,7 +20,7 @@ export type Area = (typeof AREAS)[number];
 export const valeBuscar = (q: string) => q.replace(/^#/, '').length >= 2;
 
 export async function buscarPessoasETags(q: string) {
-  const { data } = await api.get<{ pessoas?: PessoaAchada[]; tags?: Tag[] }>('/rede/busca', { params: { q } });
+  const { data } = await api.get<{ pessoas?: Pessoa[]; tags?: Tag[] }>('/rede/busca', { params: { q } });
   return { pessoas: data.pessoas ?? [], tags: data.tags ?? [] };
 }
 
@@ -31,9 +30,9 @@ export async function buscarNaRede(q: string) {
 }
 
 export async function buscarParaVoce() {
-  const [sugeridos, novos] = await Promise.all([
-    api.get<{ sugestoes?: Pessoa[] }>('/rede/sugestoes', { params: { limite: 30 } }),
+  const [pessoas, novos] = await Promise.all([
+    buscarSugestoes(30),
     api.get<{ seguidores?: Pessoa[] }>('/rede/novos-seguidores'),
   ]);
-  return { pessoas: sugeridos.data.sugestoes ?? [], novos: novos.data.seguidores ?? [] };
+  return { pessoas, novos: novos.data.seguidores ?? [] };
 }

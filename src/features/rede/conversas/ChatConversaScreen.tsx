@@ -10,6 +10,7 @@ import { useEstavel } from '@/ui/tela/useEstavel';
 import { usePaginas } from '@/ui/tela/usePaginas';
 import { palette, spacing } from '@/ui/tema/tema';
 import { Avatar } from '@/ui/widgets/Avatar';
+import { EM_SILENCIO } from '../constantes';
 import { BarraDeEscrita } from './BarraDeEscrita';
 import { BuscaNaConversa } from './BuscaNaConversa';
 import { apagarMensagem, buscarMensagens, type Mensagem } from './chat';
@@ -39,8 +40,7 @@ function Conversa({ conversaId, outroNome, outroFoto }: Parametros['ChatConversa
         itens.map((msg) => (msg.id === id ? { ...msg, excluida: true, corpo: null, anexo_url: null } : msg)),
       );
     },
-    // The message that is still there tells that it failed.
-    { porLinha: (id) => id, aoFalhar: () => undefined },
+    { ...EM_SILENCIO, porLinha: (id) => id },
   );
 
   const rolarAte = useEstavel((id: number) => {

@@ -12,6 +12,7 @@ import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Avatar } from '@/ui/widgets/Avatar';
 import { Button } from '@/ui/widgets/Button';
 import { Texto } from '@/ui/widgets/Texto';
+import { EM_SILENCIO } from '../constantes';
 import type { Pessoa } from '../pessoas/pessoas';
 import { buscarBloqueados, desbloquear } from './listas';
 import { Vazio } from './Vazio';
@@ -26,8 +27,7 @@ export function BloqueadosScreen() {
       await desbloquear(user_id);
       lista.mudar((pessoas) => pessoas.filter((pessoa) => pessoa.user_id !== user_id));
     },
-    // The row that is still there tells that it failed.
-    { porLinha: ({ user_id }) => user_id, aoFalhar: () => undefined },
+    { ...EM_SILENCIO, porLinha: ({ user_id }) => user_id },
   );
   return (
     <Tela titulo="Usuários bloqueados" voltar>

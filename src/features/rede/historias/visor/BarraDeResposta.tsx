@@ -8,6 +8,7 @@ import { fontSize, palette, radius, spacing } from '@/ui/tema/tema';
 import { Linha } from '@/ui/widgets/Arranjo';
 import { Texto } from '@/ui/widgets/Texto';
 import { ALVO, BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
+import { primeiroNome } from '../../pessoas/pessoas';
 import { responderStory } from './pedidos';
 
 const REACOES = ['❤', '🔥', '👏'];
@@ -23,7 +24,7 @@ export function BarraDeResposta({ storyId, autor, aoEscrever }: Props) {
       await responderStory(storyId, corpo);
       setTexto('');
       Keyboard.dismiss();
-      alertar('Enviado', `Sua mensagem foi para ${autor?.trim().split(' ')[0] || 'o autor'}.`);
+      alertar('Enviado', `Sua mensagem foi para ${primeiroNome(autor ?? '') || 'o autor'}.`);
     },
     { titulo: 'Story', mensagem: (erro) => lerRecusa(erro).corpo?.erro || 'Não foi possível enviar agora.' },
   );

@@ -19,6 +19,7 @@ import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Ico } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
+import { EM_SILENCIO } from '../../constantes';
 import { idade } from '../../idade';
 import { BarraDeResposta } from './BarraDeResposta';
 import { Barras } from './Barras';
@@ -78,10 +79,7 @@ export function StoryViewerScreen({ navigation, route }: PropsTela<'StoryViewer'
   });
   const { gesto, estilo } = useArrastarParaFechar(aoArrastar, fechar);
   const zona = (aoTocar: () => void) => ({
-    onTouchStart: () => {
-      arrastou.current = false;
-    },
-    onPointerDown: () => {
+    onPressIn: () => {
       arrastou.current = false;
     },
     onPress: () => arrastou.current || aoTocar(),
@@ -101,8 +99,7 @@ export function StoryViewerScreen({ navigation, route }: PropsTela<'StoryViewer'
       await denunciarStory(storyId, motivo);
       alertar('Obrigado', 'Denúncia enviada.');
     },
-    // Only a report that arrived is thanked for.
-    { aoFalhar: () => undefined },
+EM_SILENCIO,
   );
   const perguntarMotivo = (storyId: number) =>
     alertar('Denunciar story', 'Motivo?', [

@@ -1,0 +1,78 @@
+import { semearDemo } from '@service/demo';
+import { conversaEntre, guardarMensagem } from '@service/features/rede/chat';
+import { criarServico, type Servico } from '@service/servidor';
+import { ligarTelefone } from '@tests/node/telefone';
+import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { formatBytes } from './formatos';
+
+test('sizes of attachments', () => {
+  expect([0, 1023, 1024, 1536, 1_048_575, 1_048_576].map(formatBytes)).toEqual(['', '1023 B', '1 KB', '2 KB', '1024 KB', '1.0 MB']);
+});
+
+describe('with the service', () => {
+  let servico: Servico;
+  beforeEach(async () => {
+    servico = await criarServico({ semear: semearDemo });
+  });
+  afterEach(() => servico.fechar());
+
+  async function ligar(nome: string) {
+    await ligarTelefone(servico.endereco, `${nome}@demo.com.br`);
+    const { api } = await import('@/core/session/api');
+    return { api, ...(await import('./chat')), ...(await import('./caixaDeEntrada')) };
+  }
+
+  test('the inbox has the assistant on top, also when filtered, then the most recent', async () => {
+    const { montarEntradas, filtrarEntradas } = await ligar('marina');
+    const conversa = (conversa_id: number, outro_nome: string, ultima_em: string | null) => ({
+      ...{ conversa_id, outro_nome, ultima_em, outro_empresa: conversa_id === 1 ? 'Elétrica Sul' : null },
+      ...{ outro_foto_url: null, ultima_mensagem: null, nao_lidas: 0 },
+    });
+    const conversas = [conversa(1, 'Ana', null), conversa(2, 'Bia', '2025-03-05T12:00:00Z'), conversa(3, 'Caio', '2025-03-05T10:00:00-03:00')];
+    const nomes = (filtro: string, arquivada = false) =>
+      filtrarEntradas(montarEntradas(conversas, { existe: true, arquivada }), filtro).map(({ nome }) => nome);
+    expect(nomes('')).toEqual(['IVRENA', 'Caio', 'Bia', 'Ana']);
+    expect(nomes(' ELÉT ')).toEqual(['IVRENA', 'Ana']);
+    expect(nomes('elet', true)).toEqual([]);
+  });
+
+  test('an inbox that could not be loaded is not an empty one', async () => {
+    const { buscarEntradas } = await ligar('marina');
+    servico.falhas.preparar({ caminho: '/chat/conversas', tipo: 'recusar', status: 500 });
+    await expect(buscarEntradas()).rejects.toThrow();
+  });
+
+  test('two people write, quote and delete; nobody else reads it, and a block ends it', async () => {
+    const marina = await ligar('marina');
+    const id: number = (await marina.api.post('/chat/2/abrir')).data.conversa_id;
+    const pergunta = await marina.enviarTexto(id, 'Fechou o orçamento?', null);
+
+    const rafael = await ligar('rafael');
+    expect(await rafael.buscarEntradas()).toMatchObject([{ preview: 'Fechou o orçamento?', naoLidas: 1 }]);
+    await rafael.buscarMensagens(id);
+    const resposta = await rafael.enviarTexto(id, 'Fechei', pergunta.id);
+    expect(resposta.resposta).toEqual({ id: pergunta.id, minha: false, trecho: 'Fechou o orçamento?' });
+    await expect(rafael.apagarMensagem(pergunta.id)).rejects.toThrow();
+
+    await marina.apagarMensagem(pergunta.id);
+    expect((await marina.buscarMensagens(id)).itens).toMatchObject([
+      { minha: false, corpo: 'Fechei', resposta: { minha: true, trecho: 'Mensagem apagada' } },
+      { minha: true, lida: true, excluida: true, corpo: null },
+    ]);
+    expect(await marina.buscarNaConversa(id, 'FECH')).toMatchObject([{ id: resposta.id }]);
+
+    await expect((await ligar('cicero')).buscarMensagens(id)).rejects.toThrow();
+    await marina.api.post('/rede/bloqueios/2');
+    await expect(rafael.enviarTexto(id, 'Oi?', null)).rejects.toThrow();
+  });
+
+  test('older pages hold each message once, and end', async () => {
+    const conversa_id = conversaEntre(servico.armazem, 1, 2);
+    const ids = Array.from({ length: 45 }, () => guardarMensagem(servico.armazem, { conversa_id, autor_id: 2 }).id);
+    const { buscarMensagens } = await ligar('marina');
+    const novas = await buscarMensagens(conversa_id);
+    const antigas = await buscarMensagens(conversa_id, novas.proxima);
+    expect([...novas.itens, ...antigas.itens].map(({ id }) => id)).toEqual(ids.reverse());
+    expect(antigas.proxima).toBeUndefined();
+  });
+});
