@@ -15,6 +15,8 @@ export const PARAMETROS: { [R in Rota]?: (id: PrimeiroId) => Parametros[R] } = {
   CategoriaEdit: da('catalogo_categorias'),
   KitEdit: da('kits'),
 
+  ChatConversa: () => ({ conversaId: 3, outroNome: 'Helena Prado' }),
+
   ClienteDetail: da('clientes'),
   ClienteEdit: da('clientes'),
   EquipamentoForm: (id) => ({ clienteId: id('clientes'), clienteNome: 'Ana' }),
@@ -23,6 +25,8 @@ export const PARAMETROS: { [R in Rota]?: (id: PrimeiroId) => Parametros[R] } = {
   SolicitarCompraOrcamento: (id) => ({ id_orcamento: id('orcamentos', "status = 'aprovado'") }),
 
   ContratoDetail: da('contratos'),
+
+  ImageEditor: () => ({ uri: '/storage/rede/0/solar.svg' }),
 
   OrcamentoDetail: da('orcamentos'),
   OrcamentoEdit: da('orcamentos', "status = 'rascunho'"),
@@ -50,6 +54,16 @@ export const PARAMETROS: { [R in Rota]?: (id: PrimeiroId) => Parametros[R] } = {
   ReciboPDF: da('recibos'),
 
   RotaDia: () => ({ tecnico_id: 1 }),
+
+  SeguidoresLista: () => ({ userId: 1, nome: 'Marina', modo: 'seguidores' }),
+  StoryViewer: () => {
+    const story = { url: '/storage/rede/0/solar.svg', tipo: 'foto', criado_em: '2025-03-05 14:00:00' };
+    const stories = [
+      { ...story, id: 1, meu: true },
+      { ...story, id: 2 },
+    ];
+    return { grupos: [{ user_id: 1, user_nome: 'Marina', todos_vistos: false, stories }], indexInicial: 0 };
+  },
 
   UsuarioDetail: da('usuarios'),
 };

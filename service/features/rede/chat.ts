@@ -12,7 +12,11 @@ const POR_PAGINA = 30;
 
 type ConversaGuardada = { id: number; pessoas: number[] };
 type Conteudo = Pick<Mensagem, 'tipo' | 'corpo' | 'anexo_url' | 'anexo_nome' | 'anexo_tamanho'>;
-type Guardada = Omit<Mensagem, 'minha' | 'resposta'> & { conversa_id: number; autor_id: number; resposta_id: number | null };
+type Guardada = Omit<Mensagem, 'minha' | 'resposta'> & {
+  conversa_id: number;
+  autor_id: number;
+  resposta_id: number | null;
+};
 
 const conversasDe = (armazem: Armazem, eu: number) =>
   (linhas(armazem, 'chat_conversas') as ConversaGuardada[]).filter(({ pessoas }) => pessoas.includes(eu));
@@ -28,7 +32,10 @@ export const conversaEntre = (armazem: Armazem, um: number, outro: number) =>
   conversasDe(armazem, um).find((conversa) => outroEm(conversa, um) === outro)?.id ??
   armazem.gravar(PLATAFORMA, 'chat_conversas', { pessoas: [um, outro] }).id;
 
-export const guardarMensagem = (armazem: Armazem, mensagem: Pick<Guardada, 'conversa_id' | 'autor_id'> & Partial<Guardada>) =>
+export const guardarMensagem = (
+  armazem: Armazem,
+  mensagem: Pick<Guardada, 'conversa_id' | 'autor_id'> & Partial<Guardada>,
+) =>
   armazem.gravar(PLATAFORMA, 'chat_mensagens', {
     ...{ tipo: 'texto', corpo: null, anexo_url: null, resposta_id: null },
     ...{ criado_em: armazem.agora(), lida: false, excluida: false },
@@ -40,14 +47,22 @@ const trechoDe = (mensagem: Guardada) => (mensagem.excluida ? 'Mensagem apagada'
 function comoMensagem(armazem: Armazem, eu: number, guardada: Guardada): Mensagem {
   const { conversa_id, autor_id, resposta_id, ...mensagem } = guardada;
   const citada = armazem.ler(PLATAFORMA, 'chat_mensagens', resposta_id ?? 0) as Guardada | undefined;
-  const resposta = citada?.conversa_id === conversa_id ? { id: citada.id, minha: citada.autor_id === eu, trecho: trechoDe(citada) } : null;
+  const resposta =
+    citada?.conversa_id === conversa_id
+      ? { id: citada.id, minha: citada.autor_id === eu, trecho: trechoDe(citada) }
+      : null;
   return { ...mensagem, minha: autor_id === eu, resposta };
 }
 
 /** Delivers a message and tells its addressee. */
 export function enviarMensagem(armazem: Armazem, de: Membro, para: number, conteudo: Conteudo, respostaId?: unknown) {
   const conversa_id = conversaEntre(armazem, de.id, para);
-  const guardada = guardarMensagem(armazem, { ...conteudo, conversa_id, autor_id: de.id, resposta_id: Number(respostaId) || null });
+  const guardada = guardarMensagem(armazem, {
+    ...conteudo,
+    conversa_id,
+    autor_id: de.id,
+    resposta_id: Number(respostaId) || null,
+  });
   avisar(armazem, para, 'mensagens', {
     tipo: 'rede_mensagem',
     titulo: `Mensagem de ${de.usuario.nome}`,
@@ -59,14 +74,16 @@ export function enviarMensagem(armazem: Armazem, de: Membro, para: number, conte
 
 export function comoTexto(digitado: unknown, limite: number): Conteudo {
   const corpo = typeof digitado === 'string' ? digitado.trim() : '';
-  if (!corpo || corpo.length > limite) throw new ErroDoServico(422, `Escreva uma mensagem de até ${limite} caracteres.`);
+  if (!corpo || corpo.length > limite)
+    throw new ErroDoServico(422, `Escreva uma mensagem de até ${limite} caracteres.`);
   return { tipo: 'texto', corpo, anexo_url: null };
 }
 
 export const rotasDoChat: Rotas = ({ app, armazem }) => {
   function minhaConversa(eu: number, id: string) {
     const conversa = conversasDe(armazem, eu).find((outra) => outra.id === Number(id));
-    if (!conversa || haBloqueio(armazem, eu, outroEm(conversa, eu))) throw new ErroDoServico(404, 'Conversa não encontrada.');
+    if (!conversa || haBloqueio(armazem, eu, outroEm(conversa, eu)))
+      throw new ErroDoServico(404, 'Conversa não encontrada.');
     return { id: conversa.id, outro: outroEm(conversa, eu) };
   }
 
@@ -93,7 +110,8 @@ export const rotasDoChat: Rotas = ({ app, armazem }) => {
   app.post('/api/app/chat/:usuario/abrir', (c) => {
     const eu = c.get('conta').id;
     const outro = membroVisivel(armazem, eu, c.req.param('usuario'));
-    if (relacao(armazem, eu, outro.id) !== 'mutuo') throw new ErroDoServico(403, 'Vocês precisam se seguir para conversar.');
+    if (relacao(armazem, eu, outro.id) !== 'mutuo')
+      throw new ErroDoServico(403, 'Vocês precisam se seguir para conversar.');
     return c.json({ ok: true, conversa_id: conversaEntre(armazem, eu, outro.id) });
   });
 
@@ -102,7 +120,8 @@ export const rotasDoChat: Rotas = ({ app, armazem }) => {
     const eu = c.get('conta').id;
     const todas = mensagensDe(armazem, minhaConversa(eu, c.req.param('id')).id);
     for (const mensagem of todas)
-      if (mensagem.autor_id !== eu && !mensagem.lida) armazem.gravar(PLATAFORMA, 'chat_mensagens', { ...mensagem, lida: true });
+      if (mensagem.autor_id !== eu && !mensagem.lida)
+        armazem.gravar(PLATAFORMA, 'chat_mensagens', { ...mensagem, lida: true });
     const cursor = Number(c.req.query('cursor')) || Infinity;
     const antigas = todas.filter(({ id }) => id < cursor);
     const mensagens = antigas.slice(0, POR_PAGINA).map((mensagem) => comoMensagem(armazem, eu, mensagem));
@@ -144,7 +163,13 @@ export const rotasDoChat: Rotas = ({ app, armazem }) => {
   app.delete('/api/app/chat/mensagens/:id', (c) => {
     const mensagem = armazem.ler(PLATAFORMA, 'chat_mensagens', Number(c.req.param('id')));
     if (mensagem?.autor_id !== c.get('conta').id) throw new ErroDoServico(404, 'Mensagem não encontrada.');
-    armazem.gravar(PLATAFORMA, 'chat_mensagens', { ...mensagem, excluida: true, corpo: null, anexo_url: null, anexo_nome: null });
+    armazem.gravar(PLATAFORMA, 'chat_mensagens', {
+      ...mensagem,
+      excluida: true,
+      corpo: null,
+      anexo_url: null,
+      anexo_nome: null,
+    });
     return c.json({ ok: true });
   });
 };

@@ -28,7 +28,10 @@ export const rotasPublicas: Rotas = ({ app, armazem }) => {
           ...{ nome: post.user_nome, cargo: post.user_cargo, empresa: post.empresa_nome, cidade, uf: estado },
           foto_url: user_foto_url && completo(user_foto_url),
         },
-        midias: (post.midias ?? []).map(({ tipo, url }) => ({ tipo: tipo === 'video' ? tipo : 'imagem', url: completo(url) })),
+        midias: (post.midias ?? []).map(({ tipo, url }) => ({
+          tipo: tipo === 'video' ? tipo : 'imagem',
+          url: completo(url),
+        })),
         poll: post.poll && { opcoes: post.poll.opcoes.map(({ texto, percentual }) => ({ texto, percentual })) },
         tags: (post.tags ?? []).map(semSinal),
         reacoes: REACOES.reduce((soma, tipo) => soma + post.reacoes[tipo], 0),

@@ -5,7 +5,6 @@ import type { GrupoDeStories } from '@/features/rede/historias/tipos';
 import type { Visualizacao } from '@/features/rede/historias/visor/pedidos';
 import { comoTexto, enviarMensagem } from './chat';
 import { cartaoDe, haBloqueio, membro, membros, seguidosPor } from './membros';
-import { denunciar } from './moderacao';
 import { visiveis } from './posts';
 
 const DURACAO_MS = 24 * 3600_000;
@@ -33,7 +32,8 @@ export const rotasDeStories: Rotas = ({ app, armazem }) => {
   function achar(eu: number, id: string, de?: 'meu' | 'alheio') {
     const story = storiesPara(eu).find((outro) => outro.id === Number(id));
     if (!story) throw new ErroDoServico(404, 'Este story não está mais disponível.');
-    if (de && (de === 'meu') !== (story.autor_id === eu)) throw new ErroDoServico(403, 'Você não pode fazer isso com este story.');
+    if (de && (de === 'meu') !== (story.autor_id === eu))
+      throw new ErroDoServico(403, 'Você não pode fazer isso com este story.');
     return story;
   }
 
@@ -98,7 +98,8 @@ export const rotasDeStories: Rotas = ({ app, armazem }) => {
     const eu = c.get('conta').id;
     const { id, autor_id, legenda } = achar(eu, c.req.param('id'), 'alheio');
     const { motivo } = await c.req.json<{ motivo?: unknown }>();
-    DENUNCIAR
+    const autor = membro(armazem, autor_id)?.usuario.nome;
+    armazem.gravar(PLATAFORMA, 'denuncias', { tipo: 'story', alvo_id: id, motivo, autor, autor_id, resumo: legenda });
     return c.json({ ok: true });
   });
 

@@ -28,7 +28,10 @@ export function DescobrirScreen({ navigation }: PropsTela<'Descobrir'>) {
   const [area, setArea] = useState<Area>();
   const paraVoce = useConsulta(buscarParaVoce);
   const daArea = useConsulta(
-    async (): ReturnType<typeof buscarParaVoce> => ({ pessoas: area ? (await buscarPessoasETags(area.termo)).pessoas : [], novos: [] }),
+    async (): ReturnType<typeof buscarParaVoce> => ({
+      pessoas: area ? (await buscarPessoasETags(area.termo)).pessoas : [],
+      novos: [],
+    }),
     { assunto: [area?.termo], ativa: area !== undefined },
   );
   const carga = area ? daArea : paraVoce;
@@ -38,12 +41,19 @@ export function DescobrirScreen({ navigation }: PropsTela<'Descobrir'>) {
     <Tela
       titulo="Descobrir pessoas"
       voltar
-      acoes={<BotaoDaBarra icone="magnify" rotulo="Pesquisar na Rede" onPress={() => navigation.navigate('RedeBusca')} />}
+      acoes={
+        <BotaoDaBarra icone="magnify" rotulo="Pesquisar na Rede" onPress={() => navigation.navigate('RedeBusca')} />
+      }
       naBarra={
         <Fileira>
           <Chip label="Para você" selected={!area} onPress={() => setArea(undefined)} />
           {AREAS.map((outra) => (
-            <Chip key={outra.termo} label={outra.rotulo} selected={outra === area} onPress={() => (outra === area ? daArea.recarregar() : setArea(outra))} />
+            <Chip
+              key={outra.termo}
+              label={outra.rotulo}
+              selected={outra === area}
+              onPress={() => (outra === area ? daArea.recarregar() : setArea(outra))}
+            />
           ))}
         </Fileira>
       }
@@ -66,7 +76,11 @@ export function DescobrirScreen({ navigation }: PropsTela<'Descobrir'>) {
             ListEmptyComponent={
               <Vazio
                 icone="account-search-outline"
-                texto={area ? 'Ninguém encontrado nessa área por enquanto.' : 'Ainda não há sugestões. Use a busca para encontrar alguém do seu ramo.'}
+                texto={
+                  area
+                    ? 'Ninguém encontrado nessa área por enquanto.'
+                    : 'Ainda não há sugestões. Use a busca para encontrar alguém do seu ramo.'
+                }
               />
             }
             refreshControl={refreshControl}

@@ -27,9 +27,24 @@ const ORDEM = ['pessoas', 'posts', 'tags'] as const;
 type Aba = (typeof ORDEM)[number];
 
 const ABAS: Record<Aba, { rotulo: string; icone: NomeIcone; antes: string; depois: string }> = {
-  pessoas: { rotulo: 'Pessoas', icone: 'account-search-outline', antes: 'Digite o nome de uma pessoa, a área em que ela trabalha ou a cidade.', depois: 'Nenhuma pessoa encontrada.' },
-  posts: { rotulo: 'Publicações', icone: 'post-outline', antes: 'Pesquise por um assunto para ver as publicações.', depois: 'Nenhuma publicação encontrada.' },
-  tags: { rotulo: 'Tags', icone: 'pound', antes: 'Busque uma #tag para ver as publicações dela.', depois: 'Nenhuma tag encontrada.' },
+  pessoas: {
+    rotulo: 'Pessoas',
+    icone: 'account-search-outline',
+    antes: 'Digite o nome de uma pessoa, a área em que ela trabalha ou a cidade.',
+    depois: 'Nenhuma pessoa encontrada.',
+  },
+  posts: {
+    rotulo: 'Publicações',
+    icone: 'post-outline',
+    antes: 'Pesquise por um assunto para ver as publicações.',
+    depois: 'Nenhuma publicação encontrada.',
+  },
+  tags: {
+    rotulo: 'Tags',
+    icone: 'pound',
+    antes: 'Busque uma #tag para ver as publicações dela.',
+    depois: 'Nenhuma tag encontrada.',
+  },
 };
 
 export function RedeBuscaScreen({ navigation }: PropsTela<'RedeBusca'>) {
@@ -41,14 +56,19 @@ export function RedeBuscaScreen({ navigation }: PropsTela<'RedeBusca'>) {
   const ativa = valeBuscar(q);
 
   // Only typing searches: coming back from a result leaves the lists as they are.
-  const { leitura: busca } = useLeitura(async () => ({ ...(await buscarNaRede(q)), q }), { assunto: [ativa], filtros: [q] });
+  const { leitura: busca } = useLeitura(async () => ({ ...(await buscarNaRede(q)), q }), {
+    assunto: [ativa],
+    filtros: [q],
+  });
   const { dados, recarregar } = busca;
   useEffect(() => {
     if (ativa) void recarregar();
   }, [ativa, recarregar]);
   const buscando = dados !== undefined && dados.q !== q;
 
-  const mudarPosts = useEstavel((mudanca: (posts: Post[]) => Post[]) => busca.mudar((antes) => ({ ...antes, posts: mudanca(antes.posts) })));
+  const mudarPosts = useEstavel((mudanca: (posts: Post[]) => Post[]) =>
+    busca.mudar((antes) => ({ ...antes, posts: mudanca(antes.posts) })),
+  );
   const { icone, antes, depois } = ABAS[aba];
   const lista = {
     keyboardShouldPersistTaps: 'handled',
@@ -61,26 +81,47 @@ export function RedeBuscaScreen({ navigation }: PropsTela<'RedeBusca'>) {
       <Linha gap="xs" style={[estilos.barra, { paddingTop: top + spacing.sm, backgroundColor: tema.bgCard }]}>
         <BotaoDaBarra icone="arrow-left" rotulo="Voltar" onPress={() => navigation.goBack()} />
         <View style={{ flex: 1 }}>
-          <EntradaDeBusca value={texto} onChangeText={setTexto} placeholder="Pessoas, áreas (CFTV, alarme) e publicações" maxLength={80} autoFocus />
+          <EntradaDeBusca
+            value={texto}
+            onChangeText={setTexto}
+            placeholder="Pessoas, áreas (CFTV, alarme) e publicações"
+            maxLength={80}
+            autoFocus
+          />
         </View>
       </Linha>
-      <Abas justas opcoes={ORDEM.map((key) => ({ key, label: ABAS[key].rotulo + (dados ? ` (${dados[key].length})` : '') }))} valor={aba} aoMudar={setAba} />
+      <Abas
+        justas
+        opcoes={ORDEM.map((key) => ({ key, label: ABAS[key].rotulo + (dados ? ` (${dados[key].length})` : '') }))}
+        valor={aba}
+        aoMudar={setAba}
+      />
       {buscando && <ActivityIndicator color={palette.brand} style={{ margin: spacing.md }} />}
       {ativa ? (
         <Carga key={aba} carga={busca}>
           {({ pessoas, posts, tags }) =>
             aba === 'pessoas' ? (
-              <FlatList {...lista} data={pessoas} keyExtractor={({ user_id }) => String(user_id)} renderItem={({ item }) => <PessoaItem pessoa={item} apoio={juntar([item.cargo, item.empresa_nome, item.local])} />} />
+              <FlatList
+                {...lista}
+                data={pessoas}
+                keyExtractor={({ user_id }) => String(user_id)}
+                renderItem={({ item }) => (
+                  <PessoaItem pessoa={item} apoio={juntar([item.cargo, item.empresa_nome, item.local])} />
+                )}
+              />
             ) : aba === 'tags' ? (
-              <FlatList {...lista} data={tags} keyExtractor={({ tag }) => tag} renderItem={({ item }) => <LinhaDaTag {...item} />} />
+              <FlatList
+                {...lista}
+                data={tags}
+                keyExtractor={({ tag }) => tag}
+                renderItem={({ item }) => <LinhaDaTag {...item} />}
+              />
             ) : (
               <FlatList
                 {...lista}
                 data={posts}
                 keyExtractor={({ id }) => String(id)}
-                renderItem={({ item }) => (
-                  <PostDaLista post={item} mudarPosts={mudarPosts} />
-                )}
+                renderItem={({ item }) => <PostDaLista post={item} mudarPosts={mudarPosts} />}
               />
             )
           }
@@ -109,5 +150,11 @@ function LinhaDaTag({ tag, total }: Tag) {
 const estilos = StyleSheet.create({
   barra: { paddingLeft: 6, paddingRight: spacing.md },
   lista: { paddingTop: spacing.xs, paddingBottom: spacing.lg },
-  tag: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, paddingHorizontal: spacing.lg, paddingVertical: 10 },
+  tag: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md,
+    paddingHorizontal: spacing.lg,
+    paddingVertical: 10,
+  },
 });

@@ -25,7 +25,10 @@ export async function buscarPessoasETags(q: string) {
 }
 
 export async function buscarNaRede(q: string) {
-  const [achados, feed] = await Promise.all([buscarPessoasETags(q), api.get<{ posts?: Post[] }>('/feed', { params: { q } })]);
+  const [achados, feed] = await Promise.all([
+    buscarPessoasETags(q),
+    api.get<{ posts?: Post[] }>('/feed', { params: { q } }),
+  ]);
   return { ...achados, posts: feed.data.posts ?? [] };
 }
 

@@ -12,7 +12,13 @@ import { BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
 import { type ArquivoDoChat, enviarAnexo, enviarTexto, type Mensagem } from './chat';
 import { autorDe, previaDe } from './formatos';
 
-const DOCUMENTOS = ['application/pdf', 'application/zip', 'application/x-rar-compressed', 'text/plain', 'application/x-zip-compressed'];
+const DOCUMENTOS = [
+  'application/pdf',
+  'application/zip',
+  'application/x-rar-compressed',
+  'text/plain',
+  'application/x-zip-compressed',
+];
 
 async function escolherMidia(): Promise<ArquivoDoChat | undefined> {
   const midia = await escolherImagem({ videos: true, qualidade: 0.8 });
@@ -95,8 +101,20 @@ export function BarraDeEscrita({ conversaId, outroNome, alvo, setAlvo, aoEnviar 
         </Linha>
       )}
       <Linha gap={0} style={estilos.entrada}>
-        <BotaoDeIcone icone="image-outline" rotulo="Enviar foto ou vídeo" disabled={anexar.ocupada} onPress={() => anexar.executar(escolherMidia)} style={estilos.anexo} />
-        <BotaoDeIcone icone="paperclip" rotulo="Enviar documento" disabled={anexar.ocupada} onPress={() => anexar.executar(escolherDocumento)} style={estilos.anexo} />
+        <BotaoDeIcone
+          icone="image-outline"
+          rotulo="Enviar foto ou vídeo"
+          disabled={anexar.ocupada}
+          onPress={() => anexar.executar(escolherMidia)}
+          style={estilos.anexo}
+        />
+        <BotaoDeIcone
+          icone="paperclip"
+          rotulo="Enviar documento"
+          disabled={anexar.ocupada}
+          onPress={() => anexar.executar(escolherDocumento)}
+          style={estilos.anexo}
+        />
         <View style={[estilos.campo, { backgroundColor: tema.bgMuted }]}>
           {/* An unseen copy gives the field its height: a browser's field does not grow by itself. */}
           <Texto aria-hidden tamanho="md" style={[estilos.letras, estilos.molde]}>
@@ -114,7 +132,11 @@ export function BarraDeEscrita({ conversaId, outroNome, alvo, setAlvo, aoEnviar 
           />
         </View>
         <Toque rotulo="Enviar" disabled={vazio || ocupada} onPress={enviar.executar} style={estilos.enviar}>
-          {ocupada ? <ActivityIndicator size="small" color={palette.white} /> : <Ico name="send" size={20} color="branco" />}
+          {ocupada ? (
+            <ActivityIndicator size="small" color={palette.white} />
+          ) : (
+            <Ico name="send" size={20} color="branco" />
+          )}
         </Toque>
       </Linha>
     </View>
@@ -126,8 +148,31 @@ const estilos = StyleSheet.create({
   resposta: { marginLeft: spacing.sm, paddingLeft: spacing.sm, borderLeftWidth: 3, borderLeftColor: palette.brand },
   entrada: { alignItems: 'flex-end' },
   anexo: { width: 38 },
-  campo: { flex: 1, minHeight: 44, maxHeight: 100, marginLeft: spacing.xs, marginRight: spacing.sm, borderRadius: 22, overflow: 'hidden' },
-  letras: { paddingHorizontal: 14, paddingVertical: 11, fontSize: fontSize.md, lineHeight: 21, textAlignVertical: 'top', outlineWidth: 0, outlineStyle: 'solid' },
+  campo: {
+    flex: 1,
+    minHeight: 44,
+    maxHeight: 100,
+    marginLeft: spacing.xs,
+    marginRight: spacing.sm,
+    borderRadius: 22,
+    overflow: 'hidden',
+  },
+  letras: {
+    paddingHorizontal: 14,
+    paddingVertical: 11,
+    fontSize: fontSize.md,
+    lineHeight: 21,
+    textAlignVertical: 'top',
+    outlineWidth: 0,
+    outlineStyle: 'solid',
+  },
   molde: { opacity: 0 },
-  enviar: { width: 44, height: 44, borderRadius: radius.full, backgroundColor: palette.brand, alignItems: 'center', justifyContent: 'center' },
+  enviar: {
+    width: 44,
+    height: 44,
+    borderRadius: radius.full,
+    backgroundColor: palette.brand,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
 });

@@ -23,7 +23,13 @@ export function BuscaNaConversa({ conversaId, outroNome, aoEscolher }: Props) {
   const achadas = busca.dados ?? [];
   return (
     <View style={[estilos.painel, { backgroundColor: tema.bgCard, borderColor: tema.border }]}>
-      <EntradaDeBusca value={texto} onChangeText={setTexto} placeholder="Buscar nesta conversa" maxLength={60} autoFocus />
+      <EntradaDeBusca
+        value={texto}
+        onChangeText={setTexto}
+        placeholder="Buscar nesta conversa"
+        maxLength={60}
+        autoFocus
+      />
       {texto.trim().length < MINIMO ? null : achadas.length === 0 ? (
         <Texto cor="secundario" centro style={estilos.achada}>
           {busca.estado === 'falhou' ? 'Não foi possível buscar agora.' : 'Nenhuma mensagem encontrada.'}

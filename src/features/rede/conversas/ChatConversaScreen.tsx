@@ -50,7 +50,10 @@ function Conversa({ conversaId, outroNome, outroFoto }: Parametros['ChatConversa
 
   const irPara = useEstavel((id: number) => {
     if (!mensagens.itens.some((msg) => msg.id === id))
-      return alertar('Mensagem antiga', 'Role a conversa para cima para carregar as mensagens anteriores e tente de novo.');
+      return alertar(
+        'Mensagem antiga',
+        'Role a conversa para cima para carregar as mensagens anteriores e tente de novo.',
+      );
     setBuscando(false);
     // The list first takes the room that the search leaves.
     setTimeout(() => rolarAte(id), 120);
@@ -61,7 +64,14 @@ function Conversa({ conversaId, outroNome, outroFoto }: Parametros['ChatConversa
       titulo={outroNome}
       voltar
       antesDoTitulo={<Avatar name={outroNome} uri={outroFoto} size={34} />}
-      acoes={<BotaoDaBarra icone="magnify" rotulo="Buscar na conversa" cor={buscando ? 'marca' : undefined} onPress={() => setBuscando(!buscando)} />}
+      acoes={
+        <BotaoDaBarra
+          icone="magnify"
+          rotulo="Buscar na conversa"
+          cor={buscando ? 'marca' : undefined}
+          onPress={() => setBuscando(!buscando)}
+        />
+      }
     >
       {buscando && <BuscaNaConversa conversaId={conversaId} outroNome={outroNome} aoEscolher={irPara} />}
       <View style={estilos.area}>
@@ -73,7 +83,13 @@ function Conversa({ conversaId, outroNome, outroFoto }: Parametros['ChatConversa
               data={itens}
               keyExtractor={({ id }) => String(id)}
               renderItem={({ item }) => (
-                <MensagemBubble msg={item} nomeOutro={outroNome} onResponder={setAlvo} onDelete={apagar.executar} onIrPara={irPara} />
+                <MensagemBubble
+                  msg={item}
+                  nomeOutro={outroNome}
+                  onResponder={setAlvo}
+                  onDelete={apagar.executar}
+                  onIrPara={irPara}
+                />
               )}
               onEndReached={mensagens.carregarMais}
               onEndReachedThreshold={0.3}
@@ -85,7 +101,13 @@ function Conversa({ conversaId, outroNome, outroFoto }: Parametros['ChatConversa
           )}
         </Carga>
       </View>
-      <BarraDeEscrita conversaId={conversaId} outroNome={outroNome} alvo={alvo} setAlvo={setAlvo} aoEnviar={acrescentar} />
+      <BarraDeEscrita
+        conversaId={conversaId}
+        outroNome={outroNome}
+        alvo={alvo}
+        setAlvo={setAlvo}
+        aoEnviar={acrescentar}
+      />
     </Tela>
   );
 }

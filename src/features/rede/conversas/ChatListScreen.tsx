@@ -100,7 +100,27 @@ function LinhaDaConversa({ entrada }: { entrada: Entrada }) {
 
 const estilos = StyleSheet.create({
   lista: { flexGrow: 1, paddingTop: spacing.xs, paddingBottom: spacing.lg },
-  linha: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, paddingHorizontal: spacing.lg, paddingVertical: 10 },
-  disco: { width: 50, height: 50, borderRadius: radius.full, backgroundColor: '#0a1420', alignItems: 'center', justifyContent: 'center' },
-  contagem: { minWidth: 22, height: 22, borderRadius: radius.full, backgroundColor: palette.brand, alignItems: 'center', justifyContent: 'center' },
+  linha: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md,
+    paddingHorizontal: spacing.lg,
+    paddingVertical: 10,
+  },
+  disco: {
+    width: 50,
+    height: 50,
+    borderRadius: radius.full,
+    backgroundColor: '#0a1420',
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  contagem: {
+    minWidth: 22,
+    height: 22,
+    borderRadius: radius.full,
+    backgroundColor: palette.brand,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
 });

@@ -102,7 +102,9 @@ function Corpo({ msg, aoSegurar }: { msg: Mensagem; aoSegurar: () => void }) {
       </Texto>
     );
   if (msg.tipo === 'imagem')
-    return <ImagemAutenticada source={{ uri: anexo }} contentFit="cover" accessibilityLabel="Foto" style={estilos.foto} />;
+    return (
+      <ImagemAutenticada source={{ uri: anexo }} contentFit="cover" accessibilityLabel="Foto" style={estilos.foto} />
+    );
   if (msg.tipo === 'video')
     return (
       <Coluna gap="xs" centro style={estilos.video}>
@@ -128,13 +130,34 @@ function Corpo({ msg, aoSegurar }: { msg: Mensagem; aoSegurar: () => void }) {
 }
 
 const estilos = StyleSheet.create({
-  balao: { maxWidth: '78%', gap: spacing.xs, paddingHorizontal: spacing.md, paddingTop: spacing.sm, paddingBottom: 6, borderRadius: 18 },
+  balao: {
+    maxWidth: '78%',
+    gap: spacing.xs,
+    paddingHorizontal: spacing.md,
+    paddingTop: spacing.sm,
+    paddingBottom: 6,
+    borderRadius: 18,
+  },
   minha: { alignSelf: 'flex-end', borderBottomRightRadius: 4 },
   outra: { alignSelf: 'flex-start', borderBottomLeftRadius: 4, borderWidth: 1 },
-  citacao: { borderLeftWidth: 3, borderLeftColor: palette.brand, borderRadius: 6, paddingHorizontal: spacing.sm, paddingVertical: spacing.xs, marginTop: 2 },
+  citacao: {
+    borderLeftWidth: 3,
+    borderLeftColor: palette.brand,
+    borderRadius: 6,
+    paddingHorizontal: spacing.sm,
+    paddingVertical: spacing.xs,
+    marginTop: 2,
+  },
   citacaoMinha: { borderLeftColor: palette.white, backgroundColor: comOpacidade(palette.white, 0.2) },
   foto: { width: 200, height: 200, marginTop: spacing.xs, borderRadius: radius.md },
-  video: { width: 200, height: 140, marginTop: spacing.xs, justifyContent: 'center', borderRadius: radius.md, backgroundColor: comOpacidade(palette.black, 0.5) },
+  video: {
+    width: 200,
+    height: 140,
+    marginTop: spacing.xs,
+    justifyContent: 'center',
+    borderRadius: radius.md,
+    backgroundColor: comOpacidade(palette.black, 0.5),
+  },
   documento: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, paddingTop: 2 },
   rodape: { alignSelf: 'flex-end', marginTop: -2 },
 });

@@ -6,7 +6,14 @@ import { afterEach, beforeEach, describe, expect, test } from 'vitest';
 import { formatBytes } from './formatos';
 
 test('sizes of attachments', () => {
-  expect([0, 1023, 1024, 1536, 1_048_575, 1_048_576].map(formatBytes)).toEqual(['', '1023 B', '1 KB', '2 KB', '1024 KB', '1.0 MB']);
+  expect([0, 1023, 1024, 1536, 1_048_575, 1_048_576].map(formatBytes)).toEqual([
+    '',
+    '1023 B',
+    '1 KB',
+    '2 KB',
+    '1024 KB',
+    '1.0 MB',
+  ]);
 });
 
 describe('with the service', () => {
@@ -28,7 +35,11 @@ describe('with the service', () => {
       ...{ conversa_id, outro_nome, ultima_em, outro_empresa: conversa_id === 1 ? 'Elétrica Sul' : null },
       ...{ outro_foto_url: null, ultima_mensagem: null, nao_lidas: 0 },
     });
-    const conversas = [conversa(1, 'Ana', null), conversa(2, 'Bia', '2025-03-05T12:00:00Z'), conversa(3, 'Caio', '2025-03-05T10:00:00-03:00')];
+    const conversas = [
+      conversa(1, 'Ana', null),
+      conversa(2, 'Bia', '2025-03-05T12:00:00Z'),
+      conversa(3, 'Caio', '2025-03-05T10:00:00-03:00'),
+    ];
     const nomes = (filtro: string, arquivada = false) =>
       filtrarEntradas(montarEntradas(conversas, { existe: true, arquivada }), filtro).map(({ nome }) => nome);
     expect(nomes('')).toEqual(['IVRENA', 'Caio', 'Bia', 'Ana']);

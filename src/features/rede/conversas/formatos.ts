@@ -12,7 +12,7 @@ export function formatBytes(bytes: number | null | undefined) {
 export const autorDe = ({ minha }: { minha: boolean }, nomeOutro: string) => (minha ? 'Você' : nomeOutro);
 
 /** One line that stands for a message. */
-export function previaDe({ tipo, corpo, anexo_nome }: Mensagem) {
+export function previaDe({ tipo, corpo, anexo_nome }: Pick<Mensagem, 'tipo' | 'corpo' | 'anexo_nome'>) {
   if (tipo === 'imagem') return 'Foto';
   if (tipo === 'video') return 'Vídeo';
   return (tipo === 'texto' ? corpo : anexo_nome) ?? '';

@@ -23,7 +23,10 @@ const SOBRE_A_LIXEIRA = 0.75;
 /** The point of a layer that must reach the trash, from its upper left corner. */
 const REFERENCIAS = { texto: { x: 60, y: 20 }, imagem: { x: LADO / 2, y: LADO / 2 } };
 
-function useArrasto({ item, lixeira, onChange, onExcluir, onArrastando }: Props<Ponto & { id: number }>, referencia: Ponto) {
+function useArrasto(
+  { item, lixeira, onChange, onExcluir, onArrastando }: Props<Ponto & { id: number }>,
+  referencia: Ponto,
+) {
   const { id } = item;
   const x = useSharedValue(item.x);
   const y = useSharedValue(item.y);
@@ -121,7 +124,11 @@ export function ImagemArrastavel(props: Props<ImagemDaFoto>) {
   }));
   return (
     <GestureDetector gesture={gesto}>
-      <Animated.View role="img" aria-label="Imagem adicionada" style={[estilos.camada, { width: LADO, height: LADO }, lugar]}>
+      <Animated.View
+        role="img"
+        aria-label="Imagem adicionada"
+        style={[estilos.camada, { width: LADO, height: LADO }, lugar]}
+      >
         <Figura uri={props.item.uri} ajuste="contain" />
       </Animated.View>
     </GestureDetector>
@@ -138,5 +145,10 @@ export const Figura = ({ uri, ajuste }: { uri: string; ajuste: 'cover' | 'contai
 const estilos = StyleSheet.create({
   camada: { position: 'absolute', top: 0, left: 0 },
   figura: { flex: 1, pointerEvents: 'none' },
-  texto: { fontSize: 26, textShadowColor: 'rgba(0,0,0,0.5)', textShadowOffset: { width: 0, height: 1 }, textShadowRadius: 4 },
+  texto: {
+    fontSize: 26,
+    textShadowColor: 'rgba(0,0,0,0.5)',
+    textShadowOffset: { width: 0, height: 1 },
+    textShadowRadius: 4,
+  },
 });

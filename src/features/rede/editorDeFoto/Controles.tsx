@@ -33,7 +33,14 @@ export const Ferramenta = ({ icone, ligada, children, ...toque }: PropsDaFerrame
 export const Paleta = ({ cor, aoEscolher }: { cor: string; aoEscolher: (cor: string) => void }) => (
   <Linha role="radiogroup" aria-label="Cor" style={estilos.paleta}>
     {CORES.map(([nome, valor]) => (
-      <Toque key={valor} role="radio" rotulo={nome} aria-checked={valor === cor} onPress={() => aoEscolher(valor)} style={[estilos.anel, valor === cor && { borderColor: palette.white }]}>
+      <Toque
+        key={valor}
+        role="radio"
+        rotulo={nome}
+        aria-checked={valor === cor}
+        onPress={() => aoEscolher(valor)}
+        style={[estilos.anel, valor === cor && { borderColor: palette.white }]}
+      >
         <View style={[estilos.tinta, { backgroundColor: valor }]} />
       </Toque>
     ))}
@@ -69,7 +76,11 @@ export const Lixeira = ({ centro, acesa }: { centro: Ponto; acesa: boolean }) =>
   <View
     role="img"
     aria-label="Lixeira"
-    style={[estilos.lixeira, { left: centro.x - LIXEIRA_TAMANHO / 2, top: centro.y - LIXEIRA_TAMANHO / 2 }, acesa && { backgroundColor: palette.red }]}
+    style={[
+      estilos.lixeira,
+      { left: centro.x - LIXEIRA_TAMANHO / 2, top: centro.y - LIXEIRA_TAMANHO / 2 },
+      acesa && { backgroundColor: palette.red },
+    ]}
   >
     <Ico name="trash-can-outline" size={28} color="branco" />
   </View>
@@ -82,7 +93,11 @@ export function BotaoPrincipal({ publica, ocupado, porcento, onPress }: PropsDoB
   const andamento = publica ? `${porcento}%` : '';
   return (
     <Toque rotulo={rotulo} aria-busy={ocupado} disabled={ocupado} onPress={onPress} style={estilos.principal}>
-      {ocupado ? <ActivityIndicator color={palette.white} /> : <Ico name={publica ? 'send' : 'check'} size={20} color="branco" />}
+      {ocupado ? (
+        <ActivityIndicator color={palette.white} />
+      ) : (
+        <Ico name={publica ? 'send' : 'check'} size={20} color="branco" />
+      )}
       <Texto cor="branco" tamanho="lg" peso="bold">
         {ocupado ? andamento : rotulo}
       </Texto>
@@ -99,7 +114,32 @@ const estilos = StyleSheet.create({
   anel: { ...redondo, width: 36, height: 36, borderWidth: 3, borderColor: 'transparent' },
   tinta: { ...redondo, width: 26, height: 26, borderWidth: 1, borderColor: comOpacidade(palette.white, 0.5) },
   painel: { gap: spacing.md, padding: spacing.lg, backgroundColor: comOpacidade(palette.black, 0.8) },
-  campo: { height: 100, borderRadius: radius.md, fontSize: fontSize['3xl'], fontWeight: fontWeight.extrabold, textAlign: 'center', outlineWidth: 0, outlineStyle: 'solid' },
-  lixeira: { ...redondo, position: 'absolute', width: LIXEIRA_TAMANHO, height: LIXEIRA_TAMANHO, borderWidth: 1, borderColor: comOpacidade(palette.white, 0.5), backgroundColor: SOMBRA, pointerEvents: 'none' },
-  principal: { ...redondo, flexDirection: 'row', gap: spacing.sm, height: 52, margin: spacing.lg, marginTop: spacing.sm, backgroundColor: palette.brand },
+  campo: {
+    height: 100,
+    borderRadius: radius.md,
+    fontSize: fontSize['3xl'],
+    fontWeight: fontWeight.extrabold,
+    textAlign: 'center',
+    outlineWidth: 0,
+    outlineStyle: 'solid',
+  },
+  lixeira: {
+    ...redondo,
+    position: 'absolute',
+    width: LIXEIRA_TAMANHO,
+    height: LIXEIRA_TAMANHO,
+    borderWidth: 1,
+    borderColor: comOpacidade(palette.white, 0.5),
+    backgroundColor: SOMBRA,
+    pointerEvents: 'none',
+  },
+  principal: {
+    ...redondo,
+    flexDirection: 'row',
+    gap: spacing.sm,
+    height: 52,
+    margin: spacing.lg,
+    marginTop: spacing.sm,
+    backgroundColor: palette.brand,
+  },
 });

@@ -109,7 +109,10 @@ export function ImageEditorScreen({ navigation, route }: PropsTela<'ImageEditor'
       liberar();
       navigation.goBack();
     },
-    { titulo: publica ? 'Não foi possível publicar o story' : 'Não foi possível editar a imagem', mensagem: getErrorMessage },
+    {
+      titulo: publica ? 'Não foi possível publicar o story' : 'Não foi possível editar a imagem',
+      mensagem: getErrorMessage,
+    },
   );
 
   const camada = { lixeira, onArrastando: onArrastandoTexto };
@@ -119,12 +122,26 @@ export function ImageEditorScreen({ navigation, route }: PropsTela<'ImageEditor'
       <View style={estilos.tela} onLayout={({ nativeEvent }) => setTamanho(nativeEvent.layout)}>
         <View ref={quadro} collapsable={false} style={[estilos.tela, estilos.quadro]}>
           <Foto uri={uri} solta={!desenhando} />
-          <Tracos tracos={edicao.tracos} tamanho={tamanho} desenhando={desenhando} corAtiva={cor} adicionarTraco={adicionarTraco} />
+          <Tracos
+            tracos={edicao.tracos}
+            tamanho={tamanho}
+            desenhando={desenhando}
+            corAtiva={cor}
+            adicionarTraco={adicionarTraco}
+          />
           {edicao.imagens.map((item) => (
             <ImagemArrastavel key={item.id} {...camada} item={item} onChange={moverImagem} onExcluir={excluirImagem} />
           ))}
           {edicao.textos.map((item) => (
-            <TextoArrastavel key={item.id} {...camada} item={item} larguraMaxima={tamanho.width - 40} onChange={moverTexto} onExcluir={excluirTexto} onEditar={editarTexto} />
+            <TextoArrastavel
+              key={item.id}
+              {...camada}
+              item={item}
+              larguraMaxima={tamanho.width - 40}
+              onChange={moverTexto}
+              onExcluir={excluirTexto}
+              onEditar={editarTexto}
+            />
           ))}
         </View>
 
@@ -132,8 +149,18 @@ export function ImageEditorScreen({ navigation, route }: PropsTela<'ImageEditor'
           <Linha entre style={[estilos.vazado, { padding: spacing.md }]}>
             <Ferramenta icone="close" rotulo="Fechar" onPress={() => navigation.goBack()} />
             <Linha>
-              <Ferramenta icone="undo" rotulo="Desfazer" disabled={edicao.historico.length === 0} onPress={() => setEdicao(desfazer)} />
-              <Ferramenta icone="pencil" rotulo="Desenhar" ligada={desenhando} onPress={() => setDesenhando(!desenhando)} />
+              <Ferramenta
+                icone="undo"
+                rotulo="Desfazer"
+                disabled={edicao.historico.length === 0}
+                onPress={() => setEdicao(desfazer)}
+              />
+              <Ferramenta
+                icone="pencil"
+                rotulo="Desenhar"
+                ligada={desenhando}
+                onPress={() => setDesenhando(!desenhando)}
+              />
               <Ferramenta icone="image-plus" rotulo="Adicionar imagem" onPress={adicionarImagem.executar} />
               <Ferramenta rotulo="Adicionar texto" onPress={abrirNovoTexto}>
                 <Texto cor="branco" tamanho="lg" peso="extrabold">
@@ -145,9 +172,20 @@ export function ImageEditorScreen({ navigation, route }: PropsTela<'ImageEditor'
           <Coluna gap="lg" style={estilos.vazado}>
             {(desenhando || painel) && !arrasto ? <Paleta cor={cor} aoEscolher={setCor} /> : null}
             {painel ? (
-              <PainelDeTexto key={painel.abertoEm} inicial={painel.texto} cor={cor} aoCancelar={() => setPainel(undefined)} aoConcluir={confirmarTexto} />
+              <PainelDeTexto
+                key={painel.abertoEm}
+                inicial={painel.texto}
+                cor={cor}
+                aoCancelar={() => setPainel(undefined)}
+                aoConcluir={confirmarTexto}
+              />
             ) : (
-              <BotaoPrincipal publica={publica} ocupado={confirmar.ocupada} porcento={porcento} onPress={confirmar.executar} />
+              <BotaoPrincipal
+                publica={publica}
+                ocupado={confirmar.ocupada}
+                porcento={porcento}
+                onPress={confirmar.executar}
+              />
             )}
           </Coluna>
         </KeyboardAvoidingView>

@@ -20,12 +20,19 @@ test('undoing takes the steps back in reverse, whatever their kind', () => {
 
 test('a text that comes back from the trash lies on top; new words are no step', () => {
   const duas = reescrever(adicionar(adicionar(SEM_EDICAO, texto(1)), texto(2)), 1, 'Depois');
-  expect(desfazer(excluir(duas, 'texto', 1)).textos).toMatchObject([{ id: 2 }, { id: 1, texto: 'Depois', x: 10, y: 20 }]);
+  expect(desfazer(excluir(duas, 'texto', 1)).textos).toMatchObject([
+    { id: 2 },
+    { id: 1, texto: 'Depois', x: 10, y: 20 },
+  ]);
   expect(excluir(duas, 'texto', 9).historico).toHaveLength(2);
 });
 
 test('the trash reaches 52 points from its centre', () => {
   const centro = centroDaLixeira({ width: 400, height: 800 });
-  const pontos = [{ x: 252, y: 640 }, { x: 253, y: 640 }, { x: 240, y: 680 }];
+  const pontos = [
+    { x: 252, y: 640 },
+    { x: 253, y: 640 },
+    { x: 240, y: 680 },
+  ];
   expect(pontos.map((ponto) => dentroDaLixeira(ponto, centro))).toEqual([true, false, false]);
 });

@@ -38,7 +38,8 @@ const alterar = (edicao: Edicao, alvo: Movel['alvo'], id: number, campos: Ponto 
 
 const anotar = (edicao: Edicao, passo: Passo): Edicao => ({ ...edicao, historico: [...edicao.historico, passo] });
 
-export const adicionar = (edicao: Edicao, elemento: Elemento) => anotar(por(edicao, elemento), { tipo: 'add', ...elemento });
+export const adicionar = (edicao: Edicao, elemento: Elemento) =>
+  anotar(por(edicao, elemento), { tipo: 'add', ...elemento });
 
 export const mover = (edicao: Edicao, alvo: Movel['alvo'], id: number, de: Ponto, para: Ponto) =>
   anotar(alterar(edicao, alvo, id, para), { tipo: 'move', alvo, id, de });

@@ -36,7 +36,11 @@ export function BloqueadosScreen() {
           <FlatList
             data={pessoas}
             keyExtractor={({ user_id }) => String(user_id)}
-            ListHeaderComponent={<Texto cor="secundario">Quem você bloqueia não vê o seu perfil, os seus posts nem as suas mensagens.</Texto>}
+            ListHeaderComponent={
+              <Texto cor="secundario">
+                Quem você bloqueia não vê o seu perfil, os seus posts nem as suas mensagens.
+              </Texto>
+            }
             renderItem={({ item }) => (
               <Linha gap="md">
                 <Avatar name={item.nome} uri={resolveMediaUrl(item.foto_url)} size={44} />
@@ -48,7 +52,13 @@ export function BloqueadosScreen() {
                     {juntar([item.cargo, item.empresa_nome])}
                   </Texto>
                 </Coluna>
-                <Button title="Desbloquear" variant="outline" size="sm" loading={soltar.ocupadaEm(item.user_id)} onPress={() => soltar.executar(item)} />
+                <Button
+                  title="Desbloquear"
+                  variant="outline"
+                  size="sm"
+                  loading={soltar.ocupadaEm(item.user_id)}
+                  onPress={() => soltar.executar(item)}
+                />
               </Linha>
             )}
             ListEmptyComponent={<Vazio icone="account-cancel-outline" texto="Você não bloqueou ninguém." />}

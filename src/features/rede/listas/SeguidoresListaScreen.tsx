@@ -40,12 +40,19 @@ export function SeguidoresListaScreen({ navigation, route }: PropsTela<'Seguidor
                         {item.cargo}
                       </Texto>
                     ) : null}
-                    {item.selo && item.selo !== 'novato' ? <Badge size="sm" label={seloDe(item.selo).label} tom={seloDe(item.selo).color} /> : null}
+                    {item.selo && item.selo !== 'novato' ? (
+                      <Badge size="sm" label={seloDe(item.selo).label} tom={seloDe(item.selo).color} />
+                    ) : null}
                   </Linha>
                 </Coluna>
               </Toque>
             )}
-            ListEmptyComponent={<EmptyState icon="account-group-outline" title={seguidores ? 'Nenhum seguidor ainda' : 'Não segue ninguém ainda'} />}
+            ListEmptyComponent={
+              <EmptyState
+                icon="account-group-outline"
+                title={seguidores ? 'Nenhum seguidor ainda' : 'Não segue ninguém ainda'}
+              />
+            }
             refreshControl={refreshControl}
             contentContainerStyle={estilos.lista}
           />
@@ -57,5 +64,11 @@ export function SeguidoresListaScreen({ navigation, route }: PropsTela<'Seguidor
 
 const estilos = StyleSheet.create({
   lista: { flexGrow: 1, paddingVertical: spacing.sm },
-  linha: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, paddingHorizontal: spacing.lg, paddingVertical: 10 },
+  linha: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md,
+    paddingHorizontal: spacing.lg,
+    paddingVertical: 10,
+  },
 });

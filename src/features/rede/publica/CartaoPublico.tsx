@@ -33,7 +33,12 @@ export function CartaoPublico({ post, aoEntrar }: { post: PostPublico; aoEntrar:
         </Linha>
         {post.corpo ? <Texto tamanho="md">{post.corpo}</Texto> : null}
         {foto && (
-          <ImagemAutenticada source={{ uri: foto.url }} contentFit="cover" accessibilityLabel={`Foto publicada por ${autor.nome}`} style={[estilos.foto, { backgroundColor: tema.bgMuted }]} />
+          <ImagemAutenticada
+            source={{ uri: foto.url }}
+            contentFit="cover"
+            accessibilityLabel={`Foto publicada por ${autor.nome}`}
+            style={[estilos.foto, { backgroundColor: tema.bgMuted }]}
+          />
         )}
         {post.poll?.opcoes.map(({ texto, percentual }, indice) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: options come without an id and never change places
@@ -46,7 +51,13 @@ export function CartaoPublico({ post, aoEntrar }: { post: PostPublico; aoEntrar:
           </Linha>
         ))}
         {youtube_id ? (
-          <Link role="link" icone="youtube" cor="perigo" texto="Assistir o vídeo no YouTube" onPress={() => abrirLink(`https://www.youtube.com/watch?v=${encodeURIComponent(youtube_id)}`)} />
+          <Link
+            role="link"
+            icone="youtube"
+            cor="perigo"
+            texto="Assistir o vídeo no YouTube"
+            onPress={() => abrirLink(`https://www.youtube.com/watch?v=${encodeURIComponent(youtube_id)}`)}
+          />
         ) : null}
         {post.tags.length > 0 && (
           <Texto cor="marca" peso="medium" linhas={1}>

@@ -44,18 +44,30 @@ export function ComunidadePublicaScreen({ navigation }: PropsTela<'ComunidadePub
           ListHeaderComponent={
             <Coluna gap="xs">
               <Texto tipo="titulo">Dicas e fotos de quem vive de instalação, CFTV e elétrica</Texto>
-              <Texto cor="secundario">Leia à vontade, sem cadastro. Para publicar, comentar ou curtir, entre na sua conta.</Texto>
+              <Texto cor="secundario">
+                Leia à vontade, sem cadastro. Para publicar, comentar ou curtir, entre na sua conta.
+              </Texto>
             </Coluna>
           }
           ListEmptyComponent={
             posts.erro ? (
-              <Vazio icone="cloud-alert-outline" texto="Não conseguimos carregar agora. Verifique a conexão e tente de novo." />
+              <Vazio
+                icone="cloud-alert-outline"
+                texto="Não conseguimos carregar agora. Verifique a conexão e tente de novo."
+              />
             ) : (
               <Vazio icone="post-outline" texto="Ainda não há publicações públicas." />
             )
           }
           ListFooterComponent={
-            posts.temMais ? <Button title="Ver publicações mais antigas" variant="secondary" loading={posts.carregandoMais} onPress={posts.carregarMais} /> : null
+            posts.temMais ? (
+              <Button
+                title="Ver publicações mais antigas"
+                variant="secondary"
+                loading={posts.carregandoMais}
+                onPress={posts.carregarMais}
+              />
+            ) : null
           }
           refreshControl={refreshControl}
           contentContainerStyle={estiloDeLista}

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Keyboard, StyleSheet, TextInput } from 'react-native';
 import { lerRecusa } from '@/core/session/recusa';
+import { primeiroNome } from '@/features/rede/pessoas/pessoas';
 import { alertar } from '@/platform/alertas';
 import { useAcao } from '@/ui/tela/useAcao';
 import { comOpacidade } from '@/ui/tema/cores';
@@ -8,7 +9,6 @@ import { fontSize, palette, radius, spacing } from '@/ui/tema/tema';
 import { Linha } from '@/ui/widgets/Arranjo';
 import { Texto } from '@/ui/widgets/Texto';
 import { ALVO, BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
-import { primeiroNome } from '../../pessoas/pessoas';
 import { responderStory } from './pedidos';
 
 const REACOES = ['❤', '🔥', '👏'];
@@ -44,18 +44,42 @@ export function BarraDeResposta({ storyId, autor, aoEscrever }: Props) {
         style={estilos.campo}
       />
       {REACOES.map((emoji) => (
-        <Toque key={emoji} rotulo={`Reagir com ${emoji}`} onPress={() => enviarResposta.executar(emoji)} style={estilos.botao}>
+        <Toque
+          key={emoji}
+          rotulo={`Reagir com ${emoji}`}
+          onPress={() => enviarResposta.executar(emoji)}
+          style={estilos.botao}
+        >
           <Texto tamanho="3xl" cor={palette.red} exata>
             {emoji}
           </Texto>
         </Toque>
       ))}
-      <BotaoDeIcone icone="send" rotulo="Enviar" cor="branco" disabled={!texto.trim() || enviarResposta.ocupada} onPress={() => enviarResposta.executar(texto)} style={estilos.botao} />
+      <BotaoDeIcone
+        icone="send"
+        rotulo="Enviar"
+        cor="branco"
+        disabled={!texto.trim() || enviarResposta.ocupada}
+        onPress={() => enviarResposta.executar(texto)}
+        style={estilos.botao}
+      />
     </Linha>
   );
 }
 
 const estilos = StyleSheet.create({
-  campo: { flex: 1, minWidth: 0, height: ALVO, marginRight: spacing.xs, paddingHorizontal: spacing.md, borderWidth: 1, borderRadius: radius.full, borderColor: comOpacidade(palette.white, 0.6), backgroundColor: comOpacidade(palette.black, 0.3), color: palette.white, fontSize: fontSize.base },
+  campo: {
+    flex: 1,
+    minWidth: 0,
+    height: ALVO,
+    marginRight: spacing.xs,
+    paddingHorizontal: spacing.md,
+    borderWidth: 1,
+    borderRadius: radius.full,
+    borderColor: comOpacidade(palette.white, 0.6),
+    backgroundColor: comOpacidade(palette.black, 0.3),
+    color: palette.white,
+    fontSize: fontSize.base,
+  },
   botao: { width: 36, height: ALVO, alignItems: 'center', justifyContent: 'center' },
 });

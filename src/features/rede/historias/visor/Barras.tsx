@@ -1,6 +1,13 @@
 import { useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
-import Animated, { cancelAnimation, Easing, ReduceMotion, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import Animated, {
+  cancelAnimation,
+  Easing,
+  ReduceMotion,
+  useAnimatedStyle,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated';
 import { useEstavel } from '@/ui/tela/useEstavel';
 import { comOpacidade } from '@/ui/tema/cores';
 import { palette, radius } from '@/ui/tema/tema';
@@ -13,7 +20,12 @@ type Relogio = { pausado: boolean; aoTerminar: () => void };
 
 /** One bar for each story of the group. The current one is the story's clock. */
 export const Barras = ({ stories, atual, ...relogio }: Relogio & { stories: readonly Story[]; atual: number }) => (
-  <Linha gap="xs" role="progressbar" aria-label={`Story ${atual + 1} de ${stories.length}`} style={{ pointerEvents: 'none' }}>
+  <Linha
+    gap="xs"
+    role="progressbar"
+    aria-label={`Story ${atual + 1} de ${stories.length}`}
+    style={{ pointerEvents: 'none' }}
+  >
     {stories.map(({ id }, indice) => (
       <View key={id} style={estilos.trilho}>
         {indice < atual && <View style={estilos.cheia} />}
@@ -31,7 +43,9 @@ function Correndo({ pausado, aoTerminar }: Relogio) {
     if (pausado) return;
     const inicio = performance.now();
     const espera = setTimeout(terminar, restante.current);
-    progresso.set(withTiming(1, { duration: restante.current, easing: Easing.linear, reduceMotion: ReduceMotion.Never }));
+    progresso.set(
+      withTiming(1, { duration: restante.current, easing: Easing.linear, reduceMotion: ReduceMotion.Never }),
+    );
     return () => {
       clearTimeout(espera);
       cancelAnimation(progresso);
@@ -43,6 +57,12 @@ function Correndo({ pausado, aoTerminar }: Relogio) {
 }
 
 const estilos = StyleSheet.create({
-  trilho: { flex: 1, height: 3, borderRadius: radius.full, overflow: 'hidden', backgroundColor: comOpacidade(palette.white, 0.35) },
+  trilho: {
+    flex: 1,
+    height: 3,
+    borderRadius: radius.full,
+    overflow: 'hidden',
+    backgroundColor: comOpacidade(palette.white, 0.35),
+  },
   cheia: { height: 3, backgroundColor: palette.white },
 });

@@ -11,7 +11,9 @@ export function Midia({ story, ...video }: Props & { story: Story }) {
   const uri = resolveMediaUrl(story.url);
   if (!uri) return null;
   if (story.tipo === 'video') return <Video uri={uri} {...video} />;
-  return <ImagemAutenticada source={{ uri }} contentFit="cover" accessibilityLabel="Foto do story" style={estilos.cheia} />;
+  return (
+    <ImagemAutenticada source={{ uri }} contentFit="cover" accessibilityLabel="Foto do story" style={estilos.cheia} />
+  );
 }
 
 function Video({ uri, pausado, aoTerminar }: Props & { uri: string }) {
@@ -25,7 +27,16 @@ function Video({ uri, pausado, aoTerminar }: Props & { uri: string }) {
     return () => fim.remove();
   }, [player, aoTerminar]);
   // A texture follows the drag and its fading; Android's default surface does not.
-  return <VideoView player={player} contentFit="cover" nativeControls={false} surfaceType="textureView" playsInline style={estilos.cheia} />;
+  return (
+    <VideoView
+      player={player}
+      contentFit="cover"
+      nativeControls={false}
+      surfaceType="textureView"
+      playsInline
+      style={estilos.cheia}
+    />
+  );
 }
 
 const estilos = StyleSheet.create({ cheia: { position: 'absolute', width: '100%', height: '100%' } });

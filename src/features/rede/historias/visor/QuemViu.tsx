@@ -1,5 +1,6 @@
 import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { resolveMediaUrl } from '@/core/session/api';
+import { idade } from '@/features/rede/idade';
 import { CabecalhoDaFolha } from '@/ui/folhas/CabecalhoDaFolha';
 import { Carga } from '@/ui/tela/Carga';
 import { useConsulta } from '@/ui/tela/useConsulta';
@@ -9,7 +10,6 @@ import { Avatar } from '@/ui/widgets/Avatar';
 import { Ico } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
 import { Toque } from '@/ui/widgets/Toque';
-import { idade } from '../../idade';
 import { buscarVisualizacoes } from './pedidos';
 
 type Props = { storyId: number; aoFechar: () => void; aoAbrirPerfil: (userId: number) => void };

@@ -6,6 +6,8 @@ import { KeyboardAvoidingView, Pressable, StyleSheet, View } from 'react-native'
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { EM_SILENCIO } from '@/features/rede/constantes';
+import { idade } from '@/features/rede/idade';
 import { alertar } from '@/platform/alertas';
 import { confirmar } from '@/ui/folhas/confirmar';
 import { Folha } from '@/ui/folhas/Folha';
@@ -19,8 +21,6 @@ import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Ico } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
-import { EM_SILENCIO } from '../../constantes';
-import { idade } from '../../idade';
 import { BarraDeResposta } from './BarraDeResposta';
 import { Barras } from './Barras';
 import { Midia } from './Midia';
@@ -94,13 +94,10 @@ export function StoryViewerScreen({ navigation, route }: PropsTela<'StoryViewer'
     { mensagem: 'Não foi possível excluir o story.' },
   );
 
-  const denunciar = useAcao(
-    async (storyId: number, motivo: string) => {
-      await denunciarStory(storyId, motivo);
-      alertar('Obrigado', 'Denúncia enviada.');
-    },
-EM_SILENCIO,
-  );
+  const denunciar = useAcao(async (storyId: number, motivo: string) => {
+    await denunciarStory(storyId, motivo);
+    alertar('Obrigado', 'Denúncia enviada.');
+  }, EM_SILENCIO);
   const perguntarMotivo = (storyId: number) =>
     alertar('Denunciar story', 'Motivo?', [
       ...MOTIVOS.map((texto) => ({ texto, aoPressionar: () => denunciar.executar(storyId, texto) })),
@@ -114,10 +111,24 @@ EM_SILENCIO,
       <GestureDetector gesture={gesto}>
         <Animated.View style={[estilos.tela, estilo]}>
           <Midia key={story.id} story={story} pausado={pausado} aoTerminar={seguir} />
-          <LinearGradient colors={[SOMBRA, 'transparent', 'transparent', SOMBRA]} locations={[0, 0.18, 0.82, 1]} style={estilos.veu} />
+          <LinearGradient
+            colors={[SOMBRA, 'transparent', 'transparent', SOMBRA]}
+            locations={[0, 0.18, 0.82, 1]}
+            style={estilos.veu}
+          />
           <View style={estilos.zonas}>
-            <Pressable role="button" aria-label="Story anterior" style={{ flex: 1 }} {...zona(() => setSequencia(voltar))} />
-            <Pressable aria-label="Segure para pausar" style={{ flex: 2 }} onPressIn={() => setSegurando(true)} onPressOut={() => setSegurando(false)} />
+            <Pressable
+              role="button"
+              aria-label="Story anterior"
+              style={{ flex: 1 }}
+              {...zona(() => setSequencia(voltar))}
+            />
+            <Pressable
+              aria-label="Segure para pausar"
+              style={{ flex: 2 }}
+              onPressIn={() => setSegurando(true)}
+              onPressOut={() => setSegurando(false)}
+            />
             <Pressable role="button" aria-label="Próximo story" style={{ flex: 1 }} {...zona(seguir)} />
           </View>
 
@@ -132,9 +143,19 @@ EM_SILENCIO,
                   <Texto cor={comOpacidade(palette.white, 0.8)}>{idade(story.criado_em, 'story')}</Texto>
                 </Linha>
                 {story.meu ? (
-                  <BotaoDeIcone icone="trash-can-outline" rotulo="Excluir story" cor="branco" onPress={() => excluir.executar(story.id)} />
+                  <BotaoDeIcone
+                    icone="trash-can-outline"
+                    rotulo="Excluir story"
+                    cor="branco"
+                    onPress={() => excluir.executar(story.id)}
+                  />
                 ) : (
-                  <BotaoDeIcone icone="flag-outline" rotulo="Denunciar story" cor="branco" onPress={() => perguntarMotivo(story.id)} />
+                  <BotaoDeIcone
+                    icone="flag-outline"
+                    rotulo="Denunciar story"
+                    cor="branco"
+                    onPress={() => perguntarMotivo(story.id)}
+                  />
                 )}
                 <BotaoDeIcone icone="close" rotulo="Fechar" cor="branco" tamanho={26} onPress={fechar} />
               </Linha>
@@ -183,6 +204,15 @@ const estilos = StyleSheet.create({
   frente: { flex: 1, justifyContent: 'space-between', pointerEvents: 'box-none' },
   faixa: { paddingHorizontal: spacing.md, pointerEvents: 'box-none' },
   cabecalho: { marginLeft: spacing.xs, marginRight: -spacing.sm },
-  vistas: { alignSelf: 'flex-start', flexDirection: 'row', alignItems: 'center', gap: 6, paddingHorizontal: 14, paddingVertical: spacing.sm, borderRadius: radius.full, backgroundColor: SOMBRA },
+  vistas: {
+    alignSelf: 'flex-start',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    paddingHorizontal: 14,
+    paddingVertical: spacing.sm,
+    borderRadius: radius.full,
+    backgroundColor: SOMBRA,
+  },
   legenda: { padding: spacing.md, borderRadius: radius.md, backgroundColor: SOMBRA, pointerEvents: 'none' },
 });
