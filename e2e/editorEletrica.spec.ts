@@ -1,6 +1,7 @@
 import { expect, type Page } from '@playwright/test';
 import { PdfProjeto } from '@/features/projetos/documentos/pdfProjeto';
 import { casaDeExemplo } from '@/features/projetos/editor/casaDeExemplo';
+import { casaEmDxf } from '@/features/projetos/editor/importar/casaEmDxf';
 import { botao } from './apoio';
 import { abrirEditor, test } from './gestos/editor';
 
@@ -59,4 +60,46 @@ test('a shower, a board and a conduit give a sized circuit, in the load table, t
   await botao(page, 'Gerar PDF').tap();
   await expect.poll(() => editor.mensagens.filter(({ tipo }) => tipo === 'pdf').length).toBe(2);
   expect(editor.ultima('pdf')).toMatchObject({ pageW: 1191, folha: { paginas: [{ nome: 'Térreo', escala: 100 }] } });
+});
+
+test('a DXF becomes walls in one step, and leaves again as DXF and SVG', async ({ page }) => {
+  const editor = await abrirEditor(page);
+  await acao(page, 'Importar DXF');
+  const arquivo = { name: 'casa.dxf', mimeType: 'application/dxf', buffer: Buffer.from(casaEmDxf(10, 4)) };
+  await page.getByLabel('Escolher o arquivo DXF').setInputFiles(arquivo);
+  await expect(page.getByText('5 paredes, 1 porta, 1 janela em 7,30 m × 3,15 m')).toBeVisible();
+  await botao(page, 'Importar para este andar').tap();
+  for (const ext of ['dxf', 'svg']) {
+    await acao(page, `Planta em ${ext}`);
+    await expect.poll(() => editor.ultima('dxf')).toMatchObject({ ext, conteudo: expect.stringContaining('12,00 m') });
+  }
+  await botao(page, 'Desfazer').tap();
+  expect((await editor.desenho()).andares[0]).toMatchObject({ paredes: [], portas: [], janelas: [] });
+});
+
+test('of the assistant’s answers, nothing malformed enters the drawing, and nothing at all while it is read-only', async ({
+  page,
+}) => {
+  const parede = { x1: 0, y1: 900, x2: 300, y2: 900 };
+  const ops = [
+    { op: 'criar', lista: 'paredes', uid: 'norte', dados: parede },
+    { op: 'criar', lista: 'portas', dados: { parede: 'norte', pos: 0.5, largura: 80 } },
+    { op: 'criar', lista: 'janelas', dados: { parede: 'nenhuma', pos: 0.5, largura: 80 } },
+    { op: 'alterar', lista: 'equipamentos', uid: 'cam1', dados: { x: 'longe' } },
+    { op: 'remover', lista: 'altura', uid: 'x' },
+    null,
+  ];
+  const editor = await abrirEditor(page, { desenho: casaDeExemplo(), bloqueado: true });
+  const antes = await editor.desenho();
+  await editor.chamar('applyPlantaIA', [parede], [], [], []);
+  await editor.chamar('aplicarOpsIvrena', ops, '');
+  await botao(page, 'OK').tap();
+  await botao(page, /Editar projeto/).tap();
+  await editor.chamar('applyPlantaIA', [{ a: [0, 0] }], [], [], []);
+  expect(await editor.desenho()).toEqual(antes);
+
+  await editor.chamar('aplicarOpsIvrena', ops, 'Feito.');
+  await expect(page.getByText('Feito. Ficou de fora: 4 alterações.')).toBeVisible();
+  const [andar] = (await editor.desenho()).andares;
+  expect(andar?.paredes.filter(({ uid }) => uid === andar.portas.at(-1)?.parede)).toMatchObject([parede]);
 });

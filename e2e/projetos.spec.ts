@@ -115,3 +115,54 @@ test('a photo taken without signal waits and then uploads; the materials become 
   await abrirDoMenu(page, /^Projetos/);
   await expect(page.getByRole('heading', { name: 'Projetos 2D' })).toBeVisible();
 });
+
+test('a technical version is issued once; the assistant draws from a request and a photo, and says when there is no signal', async ({
+  page,
+  context,
+  servico,
+}) => {
+  const acao = async (nome: string) => {
+    await noEditor(page, /^Mais ações/i).click();
+    await noEditor(page, new RegExp(`^${nome}`)).click();
+  };
+  const quantos = (lista: string) => daPagina<number>(page, `ST.andares[0].${lista}.length`);
+  await abrirProjetos(page);
+  await botao(page, CASA).click();
+  await noEditor(page, /Editar projeto/).click();
+
+  await acao('Versões técnicas');
+  await noEditor(page, 'Emitir versão').click();
+  await noEditor(page, 'PDF da versão 1').waitFor();
+  expect(servico.armazem.listar(1, 'projeto_versoes')).toMatchObject([
+    { html: expect.stringMatching(/data:image\/png.*Memorial de cálculo/s) },
+  ]);
+  await noEditor(page, 'Emitir versão').click();
+  await expect(editorDe(page).getByText('Este desenho já foi emitido como versão 1.')).toBeVisible();
+
+  const equipamentos = await quantos('equipamentos');
+  await acao('Otimizar as câmeras');
+  await botao(page, /^Aplicar/)
+    .first()
+    .click();
+  await expect.poll(() => quantos('equipamentos')).toBe(equipamentos + 1);
+  await botao(page, 'Fechar').last().click();
+
+  await acao('Desenhar por pedido');
+  await editorDe(page).getByLabel('O que desenhar').fill('garagem 4x3 com porta');
+  await context.setOffline(true);
+  await noEditor(page, 'Desenhar').click();
+  await expect(editorDe(page).getByText('Sem conexão: a Ivrena precisa de internet.')).toBeVisible();
+  await context.setOffline(false);
+  await noEditor(page, 'Desenhar').click();
+  await expect.poll(() => quantos('paredes')).toBe(13);
+
+  await acao('Importar planta por foto');
+  const escolha = page.waitForEvent('filechooser');
+  await responder(page, 'Importar Planta por Foto', 'Galeria');
+  await (await escolha).setFiles({ name: 'planta.png', mimeType: 'image/png', buffer: PONTO });
+  await expect.poll(() => quantos('paredes')).toBe(8);
+  for (const paredes of [13, 9]) {
+    await noEditor(page, 'Desfazer').click();
+    expect(await quantos('paredes')).toBe(paredes);
+  }
+});

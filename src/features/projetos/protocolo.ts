@@ -1,5 +1,5 @@
 /** What the editor page and the screen around it say to each other. The page has no network, database or files. */
-import type { Abertura, Comodo, Desenho, NomeDeLista, Parede } from './desenho';
+import type { Abertura, Andar, Comodo, Desenho, NomeDeLista, Parede, Ponto } from './desenho';
 import type { EntradaDoPdf, LegendaDeCabo, LegendaDeEquipamento } from './documentos/entrada';
 
 export interface CopiaDeRecuperacao {
@@ -45,6 +45,13 @@ export type CampoDaFicha =
 
 /** The record of an installed equipment. Days are YYYY-MM-DD. */
 export type Ficha = { id?: number | null; equip_uid?: string | null } & Partial<Record<CampoDaFicha, string | null>>;
+
+/** What the assistant is told of the floor that it works on. Areas are in m². */
+export interface ResumoDoAndar {
+  unidade: 'cm';
+  andar: Andar;
+  ambientes: { nome: string; contorno: (readonly [number, number])[]; centro: Ponto; area: number; areaCega: number }[];
+}
 
 /** A change to a camera; one to add has no `uid`. */
 export interface SugestaoIA {

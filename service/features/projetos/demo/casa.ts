@@ -75,6 +75,7 @@ export function casa(produto: Produto): DesenhoGuardado {
     v: 1,
     refCatalogo: 2,
     ajustesCota: { paredes: false, cabos: false },
+    eletrica: { fn: 127, ff: 220, perfil: 'cemig_nd51_2026_03', aterramento: 'TN-S' },
     circuitos: {
       1: { desc: 'Iluminação' },
       2: { desc: 'Tomadas da sala e dos quartos' },
@@ -83,7 +84,12 @@ export function casa(produto: Produto): DesenhoGuardado {
       5: { desc: 'Chuveiro da suíte' },
       6: { desc: 'Ar-condicionado da suíte' },
     },
-    folha: { empresa: 'Duarte Soluções Técnicas', proprietario: 'Ana Beatriz Moura', responsavel: 'Marina Duarte' },
+    folha: {
+      empresa: 'Duarte Soluções Técnicas',
+      proprietario: 'Ana Beatriz Moura',
+      responsavel: 'Marina Duarte',
+      endereco: 'Rua das Acácias, 120, Belo Horizonte',
+    },
     andares: [
       {
         uid: 'terreo',

@@ -5,6 +5,8 @@ import { instalarDesenho2D } from './desenho2d';
 import { instalarEletrica } from './eletrica';
 import { instalarEmissao } from './emissao';
 import { instalarEstrutura } from './estrutura/instalar';
+import { instalarImportacao } from './importar';
+import { instalarIvrena } from './ivrena';
 import { instalarBarraRapida } from './moldura/barraRapida';
 import { instalarFerramentas } from './moldura/ferramentas';
 import { instalarTeclado } from './moldura/teclado';
@@ -28,6 +30,8 @@ instalarEstrutura();
 instalarVisao3D();
 instalarEletrica();
 instalarEmissao();
+instalarImportacao();
+instalarIvrena();
 
 instalarTopo();
 instalarFerramentas();
