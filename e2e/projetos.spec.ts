@@ -116,20 +116,18 @@ test('a photo taken without signal waits and then uploads; the materials become 
   await expect(page.getByRole('heading', { name: 'Projetos 2D' })).toBeVisible();
 });
 
-test('a technical version is issued once; the assistant draws from a request and a photo, and says when there is no signal', async ({
-  page,
-  context,
-  servico,
-}) => {
-  const acao = async (nome: string) => {
-    await noEditor(page, /^Mais ações/i).click();
-    await noEditor(page, new RegExp(`^${nome}`)).click();
-  };
-  const quantos = (lista: string) => daPagina<number>(page, `ST.andares[0].${lista}.length`);
+async function editarCasa(page: Page) {
   await abrirProjetos(page);
   await botao(page, CASA).click();
   await noEditor(page, /Editar projeto/).click();
+  return async (acao: string) => {
+    await noEditor(page, 'Mais ações').click();
+    await noEditor(page, new RegExp(`^${acao}`)).click();
+  };
+}
 
+test('a technical version freezes plan and memorials, once for each revision', async ({ page, servico }) => {
+  const acao = await editarCasa(page);
   await acao('Versões técnicas');
   await noEditor(page, 'Emitir versão').click();
   await noEditor(page, 'PDF da versão 1').waitFor();
@@ -138,7 +136,14 @@ test('a technical version is issued once; the assistant draws from a request and
   ]);
   await noEditor(page, 'Emitir versão').click();
   await expect(editorDe(page).getByText('Este desenho já foi emitido como versão 1.')).toBeVisible();
+});
 
+test('the assistant suggests, draws from a request and from a photo, and says when there is no signal', async ({
+  page,
+  context,
+}) => {
+  const acao = await editarCasa(page);
+  const quantos = (lista: string) => daPagina<number>(page, `ST.andares[0].${lista}.length`);
   const equipamentos = await quantos('equipamentos');
   await acao('Otimizar as câmeras');
   await botao(page, /^Aplicar/)

@@ -8,6 +8,7 @@ import { type Achado, todosDoAndar } from '../elementos/tipos';
 import { instalacao } from '../eletrica/atual';
 import { maiorLance, marcasDosFios } from '../eletrica/condutos';
 import { circuitoDe } from '../eletrica/fiacao';
+import { pisadasDe, telhadoDe } from '../modelo/estrutura';
 import { emMetrosQuadrados } from '../modelo/medidas';
 import { batentesDe, comodosDoAndar, espessuraDe, paredeDe, pontasDe, solidosDoAndar } from '../modelo/paredes';
 import { pontosDoPercurso } from '../modelo/percursos';
@@ -15,6 +16,7 @@ import {
   caixaDe,
   direcao,
   distancia,
+  doPar,
   entre,
   girar,
   menos,
@@ -106,7 +108,7 @@ function abertura(andar: Andar, vao: Abertura, porta: boolean): Peca[] {
   ];
 }
 
-const COM_DESENHO_PROPRIO = new Set(['portas', 'janelas', 'comodos', 'equipamentos', 'cotas', 'textos']);
+const COM_DESENHO_PROPRIO = new Set(['portas', 'janelas', 'comodos', 'equipamentos', 'escadas', 'cotas', 'textos']);
 const peloContorno = ({ lista, e }: Achado) =>
   lista === 'paredes' ? 'cerca' in e && e.cerca : !COM_DESENHO_PROPRIO.has(lista);
 
@@ -137,6 +139,19 @@ function pecasDe(andar: Andar): Peca[] {
         fechada: tipo.forma !== 'linha',
         tracejado: ['telhados', 'forros', 'eixos'].includes(lista) || ('local' in e && e.local === 'piso'),
       })),
+    ...aVista(andar.escadas)
+      .flatMap((escada) => pisadasDe(escada, andar))
+      .map(({ poly }) => ({ camada: 'ESCADAS', pontos: poly.map(doPar), fechada: true })),
+    ...aVista(andar.telhados)
+      .map(telhadoDe)
+      .flatMap((telhado) => ('error' in telhado ? [] : telhado.ridge))
+      .map(([x0, y0, x1, y1]) => ({ camada: 'TELHADOS', pontos: [doPar([x0, y0]), doPar([x1, y1])], tracejado: true })),
+    ...aVista(andar.eixos).map(({ rotulo, x1, y1 }) => ({
+      camada: 'EIXOS',
+      texto: String(rotulo ?? ''),
+      p: { x: x1, y: y1 },
+      altura: 20,
+    })),
     ...aVista(andar.condutos).flatMap((conduto): Peca[] => {
       const lance = maiorLance(pontosDoPercurso(andar, conduto));
       const marcas = lance && marcasDosFios(instalacao().fios.get(conduto.uid) ?? [], lance, PX);
