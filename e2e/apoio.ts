@@ -7,6 +7,8 @@ export const test = base.extend<{ servico: Servico }>({
   // biome-ignore lint/correctness/noEmptyPattern: Playwright reads the fixtures' names from this pattern.
   servico: async ({}, usar) => {
     const servico = await criarServico({ semear: semearDemo, web: process.env.PASTA_WEB });
+    // The network takes the agenda's tab: its own journeys release it.
+    servico.armazem.gravarAjuste(0, 'brovelabook_liberado', false);
     await usar(servico);
     await servico.fechar();
   },

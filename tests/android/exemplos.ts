@@ -26,6 +26,8 @@ export const PARAMETROS: { [R in Rota]?: (id: PrimeiroId) => Parametros[R] } = {
 
   ContratoDetail: da('contratos'),
 
+  FeedPostDetail: () => ({ postId: 8 }),
+  PerfilUsuario: () => ({ userId: 6 }),
   ImageEditor: () => ({ uri: '/storage/rede/0/solar.svg' }),
 
   OrcamentoDetail: da('orcamentos'),
@@ -78,5 +80,4 @@ type Cenario = {
 /** By the feature's folder. */
 export const CENARIOS: Record<string, Cenario | undefined> = {
   ajuda: { email: 'otto@demo.com.br' },
-  rede: { preparar: (armazem) => armazem.gravarAjuste(0, 'brovelabook_liberado', true) },
 };

@@ -1,5 +1,6 @@
 import type { Armazem, Registro } from '@service/base/armazem';
 import { lerEmpresa } from '@service/base/contas';
+import { ErroDoServico } from '@service/base/http';
 import { REACOES } from '@/features/rede/constantes';
 import type { Autor, Midia, Post, Reacoes } from '@/features/rede/post/post';
 import { afastadosDe, cartaoDe, linhas, type Membro, membros } from './membros';
@@ -35,6 +36,12 @@ export function visiveis(armazem: Armazem, eu: number, tabela: string, tipo: str
 /** Newest first. A visitor without an account is user 0. */
 export const postsVisiveis = (armazem: Armazem, eu: number) =>
   (visiveis(armazem, eu, 'rede_posts', 'post') as PostGuardado[]).reverse();
+
+export function postVisivel(armazem: Armazem, eu: number, id: unknown) {
+  const post = postsVisiveis(armazem, eu).find((outro) => outro.id === Number(id));
+  if (!post) throw new ErroDoServico(404, 'Esta publicação não está mais disponível.');
+  return post;
+}
 
 export function comentariosVisiveis(armazem: Armazem, eu: number) {
   const todos = visiveis(armazem, eu, 'rede_comentarios', 'comentario');

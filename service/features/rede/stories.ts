@@ -4,6 +4,7 @@ import { ErroDoServico, type Rotas } from '@service/base/http';
 import type { GrupoDeStories } from '@/features/rede/historias/tipos';
 import type { Visualizacao } from '@/features/rede/historias/visor/pedidos';
 import { comoTexto, enviarMensagem } from './chat';
+import { registrarDenuncia } from './denuncias';
 import { cartaoDe, haBloqueio, membro, membros, seguidosPor } from './membros';
 import { visiveis } from './posts';
 
@@ -98,8 +99,7 @@ export const rotasDeStories: Rotas = ({ app, armazem }) => {
     const eu = c.get('conta').id;
     const { id, autor_id, legenda } = achar(eu, c.req.param('id'), 'alheio');
     const { motivo } = await c.req.json<{ motivo?: unknown }>();
-    const autor = membro(armazem, autor_id)?.usuario.nome;
-    armazem.gravar(PLATAFORMA, 'denuncias', { tipo: 'story', alvo_id: id, motivo, autor, autor_id, resumo: legenda });
+    registrarDenuncia(armazem, eu, { tipo: 'story', alvo_id: id, autor_id, resumo: legenda }, motivo);
     return c.json({ ok: true });
   });
 

@@ -32,7 +32,10 @@ export function TelaDeEdicao({ titulo, situacao, botao = 'Salvar', acao, childre
   const { top } = useSafeAreaInsets();
   return (
     <Tela>
-      <Linha gap="xs" style={[estilos.barra, { paddingTop: top + 8, backgroundColor: tema.bgCard, borderColor: tema.border }]}>
+      <Linha
+        gap="xs"
+        style={[estilos.barra, { paddingTop: top + 8, backgroundColor: tema.bgCard, borderColor: tema.border }]}
+      >
         <BotaoDaBarra
           rotulo="Cancelar"
           aria-label={props.rotuloDeCancelar ?? 'Cancelar edição'}
@@ -46,7 +49,9 @@ export function TelaDeEdicao({ titulo, situacao, botao = 'Salvar', acao, childre
           {situacao}
         </Coluna>
         <Coluna style={estilos.lugar}>
-          {acao && <Button size="sm" title={botao} loading={acao.ocupada} onPress={acao.executar} style={estilos.botao} />}
+          {acao && (
+            <Button size="sm" title={botao} loading={acao.ocupada} onPress={acao.executar} style={estilos.botao} />
+          )}
         </Coluna>
       </Linha>
       {children}
@@ -84,7 +89,14 @@ type PropsDoCampo = {
 /** A text of several lines with its count of characters. */
 export const CampoContado = ({ label, linhas, limite, alerta = Infinity, valor, aoMudar }: PropsDoCampo) => (
   <Coluna gap="xs">
-    <Input label={label} multiline maxLength={limite} value={valor} onChangeText={aoMudar} style={{ minHeight: 32 + linhas * 20 }} />
+    <Input
+      label={label}
+      multiline
+      maxLength={limite}
+      value={valor}
+      onChangeText={aoMudar}
+      style={{ minHeight: 32 + linhas * 20 }}
+    />
     <Texto tipo="legenda" cor={valor.length >= alerta ? 'aviso' : undefined} style={estilos.contagem}>
       {`${valor.length}/${limite}`}
     </Texto>
@@ -92,7 +104,12 @@ export const CampoContado = ({ label, linhas, limite, alerta = Infinity, valor, 
 );
 
 const estilos = StyleSheet.create({
-  barra: { paddingLeft: 6, paddingRight: spacing.md, paddingBottom: spacing.sm, borderBottomWidth: StyleSheet.hairlineWidth },
+  barra: {
+    paddingLeft: 6,
+    paddingRight: spacing.md,
+    paddingBottom: spacing.sm,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+  },
   lugar: { minWidth: 72 },
   botao: { borderRadius: radius.full },
   contagem: { textAlign: 'right' },

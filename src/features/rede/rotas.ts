@@ -1,15 +1,22 @@
 import type { Funcionalidade } from '@/ui/navegacao/rotas';
 import { DescobrirScreen } from './busca/DescobrirScreen';
 import { RedeBuscaScreen } from './busca/RedeBuscaScreen';
+import { FeedPostDetailScreen } from './comentarios/FeedPostDetailScreen';
 import { ChatConversaScreen } from './conversas/ChatConversaScreen';
 import { ChatListScreen } from './conversas/ChatListScreen';
 import { ImageEditorScreen } from './editorDeFoto/ImageEditorScreen';
+import { EmpresaPerfilEditarScreen } from './empresa/EmpresaPerfilEditarScreen';
+import { EmpresaPerfilScreen } from './empresa/EmpresaPerfilScreen';
+import { FeedScreen } from './feed/FeedScreen';
 import type { GrupoDeStories } from './historias/tipos';
 import { StoryViewerScreen } from './historias/visor/StoryViewerScreen';
 import { BloqueadosScreen } from './listas/BloqueadosScreen';
 import type { ModoDaLista } from './listas/listas';
 import { SeguidoresListaScreen } from './listas/SeguidoresListaScreen';
+import { PerfilEditarScreen } from './perfil/PerfilEditarScreen';
+import { PerfilUsuarioScreen } from './perfil/PerfilUsuarioScreen';
 import { ComunidadePublicaScreen } from './publica/ComunidadePublicaScreen';
+import { FeedCreateScreen } from './publicar/FeedCreateScreen';
 
 declare module '@/ui/navegacao/rotas' {
   interface Parametros {
@@ -36,6 +43,13 @@ export const rede: Funcionalidade = {
   telas: {
     AuthStack: { ComunidadePublica: () => ComunidadePublicaScreen },
     FeedStack: {
+      FeedList: () => FeedScreen,
+      FeedCreate: () => FeedCreateScreen,
+      FeedPostDetail: () => FeedPostDetailScreen,
+      PerfilUsuario: () => PerfilUsuarioScreen,
+      PerfilEditar: () => PerfilEditarScreen,
+      EmpresaPerfil: () => EmpresaPerfilScreen,
+      EmpresaPerfilEditar: () => EmpresaPerfilEditarScreen,
       RedeBusca: () => RedeBuscaScreen,
       Descobrir: () => DescobrirScreen,
       SeguidoresLista: () => SeguidoresListaScreen,

@@ -50,8 +50,17 @@ export function semearGente(armazem: Armazem) {
   for (const [id, nome, cidade, estado] of EMPRESAS) {
     armazem.gravarAjuste(id, 'empresa', { id, nome, nome_fantasia: nome, cidade, estado });
     GENTE.filter(([, empresa]) => empresa === id).forEach(([usuario, , nome, cargo, selo, area, bio], i) => {
+      const criado_em = ha((30 - usuario) * 30_000);
       const papel = i === 0 ? 'administrador' : 'tecnico';
-      armazem.gravar(id, 'usuarios', { id: usuario, nome, cargo, papel, proprietario: i === 0, ativo: true });
+      armazem.gravar(id, 'usuarios', {
+        id: usuario,
+        nome,
+        cargo,
+        papel,
+        proprietario: i === 0,
+        ativo: true,
+        criado_em,
+      });
       armazem.gravarAjuste(PLATAFORMA, `selo:${usuario}`, selo);
       const capa_cor = ['laranja', 'grafite', 'azul', 'roxo', 'verde'][usuario % 6] ?? 'ciano';
       mudarPerfil(armazem, usuario, { bio, cidade, estado, capa_cor, especialidades: [area], apresentado: true });

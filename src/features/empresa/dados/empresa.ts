@@ -81,11 +81,12 @@ const enviar = <Resposta>(
   payload: Registro,
   pedir: (trabalho: Trabalho) => Promise<Resposta>,
   aoAceitar?: (tx: Banco, resposta: Resposta) => Promise<unknown>,
+  podeEsperar = semResposta,
 ) =>
   enviarOuEnfileirar({
     entidade,
     enviar: pedir,
-    podeEsperar: semResposta,
+    podeEsperar,
     gravar: (tx) => tx.runAsync('DELETE FROM sync_queue WHERE entidade = ?', [entidade]),
     aoAceitar,
     enfileirar: (tx) => enqueueSync(tx, entidade, 1, 'update', payload),
@@ -151,17 +152,25 @@ async function mostrar(imagem: Imagens, aoMostrar?: AoMostrar) {
   aoMostrar?.(imagem);
 }
 
-/** @param uri A file that stays: its upload may have to wait for days. */
-export async function enviarLogo(uri: string, aoMostrar?: AoMostrar): Promise<Destino> {
-  await mostrar({ logo_url: uri }, aoMostrar);
+function subirLogo(uri: string, podeEsperar: typeof semResposta) {
   const arquivo = { campo: 'logo', uri, nome: 'logo.jpg', tipo: 'image/jpeg' };
   return enviar(
     'empresa_logo',
     { uri },
     (trabalho) => enviarArquivo<Imagens>(trabalho, '/empresa/logo', arquivo),
     (tx, { logo_url }) => setEmpresaCache(tx, { logo_url: enderecoNovo(logo_url) }),
+    podeEsperar,
   );
 }
+
+/** @param uri A file that stays: its upload may have to wait for days. */
+export async function enviarLogo(uri: string, aoMostrar?: AoMostrar): Promise<Destino> {
+  await mostrar({ logo_url: uri }, aoMostrar);
+  return subirLogo(uri, semResposta);
+}
+
+/** Fails rather than wait. Once it has arrived, an older logo that still waits is dropped. */
+export const enviarLogoAgora = (uri: string) => subirLogo(uri, () => false);
 
 export type Desenho = { uri: string; base64: string };
 

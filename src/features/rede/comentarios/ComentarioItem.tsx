@@ -85,7 +85,14 @@ export function ComentarioItem({ comentario, aoResponder, aoEditar, aoExcluir }:
           </>
         ) : (
           <>
-            <Input accessibilityLabel="Editar comentário" multiline autoFocus maxLength={1000} value={edicao} onChangeText={setEdicao} />
+            <Input
+              accessibilityLabel="Editar comentário"
+              multiline
+              autoFocus
+              maxLength={1000}
+              value={edicao}
+              onChangeText={setEdicao}
+            />
             <Linha>
               <Button
                 size="sm"

@@ -23,7 +23,9 @@ export function FeedPostDetailScreen({ navigation, route }: PropsTela<'FeedPostD
   const sair = () => navigation.isFocused() && navigation.goBack();
   return (
     <Tela titulo="Publicação" voltar>
-      <Carga carga={consulta}>{(conversa) => <Comentarios {...conversa} mudar={consulta.mudar} aoSumir={sair} />}</Carga>
+      <Carga carga={consulta}>
+        {(conversa) => <Comentarios {...conversa} mudar={consulta.mudar} aoSumir={sair} />}
+      </Carga>
     </Tela>
   );
 }
@@ -54,7 +56,10 @@ function Comentarios({ post, comentarios, mudar, aoSumir }: Props) {
     { mensagem: 'Não foi possível comentar.' },
   );
   const trocar = (id: number, por: (antigo: Comentario) => Comentario[]) =>
-    mudar((antes) => ({ ...antes, comentarios: antes.comentarios.flatMap((outro) => (outro.id === id ? por(outro) : outro)) }));
+    mudar((antes) => ({
+      ...antes,
+      comentarios: antes.comentarios.flatMap((outro) => (outro.id === id ? por(outro) : outro)),
+    }));
 
   return (
     <>
@@ -94,8 +99,20 @@ function Comentarios({ post, comentarios, mudar, aoSumir }: Props) {
       <Rodape>
         {alvo && (
           <Linha>
-            <Texto tipo="legenda" cor="marca" peso="semibold" linhas={1} flex>{`Respondendo a @${alvo.user_nome}`}</Texto>
-            <BotaoDeIcone icone="close" rotulo="Cancelar resposta" tamanho={18} onPress={() => handleReply()} style={estilos.fechar} />
+            <Texto
+              tipo="legenda"
+              cor="marca"
+              peso="semibold"
+              linhas={1}
+              flex
+            >{`Respondendo a @${alvo.user_nome}`}</Texto>
+            <BotaoDeIcone
+              icone="close"
+              rotulo="Cancelar resposta"
+              tamanho={18}
+              onPress={() => handleReply()}
+              style={estilos.fechar}
+            />
           </Linha>
         )}
         <Linha>

@@ -35,5 +35,7 @@ export const comNovo = ({ post, comentarios }: Conversa, novo: Comentario, pai: 
   comentarios:
     pai === null
       ? [...comentarios, novo]
-      : comentarios.map((outro) => (outro.id === pai ? { ...outro, replies: [...(outro.replies ?? []), novo] } : outro)),
+      : comentarios.map((outro) =>
+          outro.id === pai ? { ...outro, replies: [...(outro.replies ?? []), novo] } : outro,
+        ),
 });

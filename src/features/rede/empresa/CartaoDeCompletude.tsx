@@ -25,7 +25,7 @@ export function CartaoDeCompletude({ completude: { pct, itens }, irPara }: Props
             : 'Tudo certo! Sua página pública está completa.'}
         </Texto>
       </Coluna>
-      <Progresso parte={pct / 100} />
+      <Progresso rotulo="Perfil pronto" parte={pct / 100} />
       {primeiro && <Button title={`Completar agora: ${primeiro.label}`} onPress={() => irPara(primeiro.id)} />}
       {faltam.map(({ id, label, botao }) => (
         <Linha key={id}>
@@ -35,7 +35,9 @@ export function CartaoDeCompletude({ completude: { pct, itens }, irPara }: Props
         </Linha>
       ))}
       <Linha quebra gap={6}>
-        {itens.map(({ id, label, ok }) => (ok ? <Badge key={id} size="sm" tom="sucesso" icone="check" label={label} /> : null))}
+        {itens.map(({ id, label, ok }) =>
+          ok ? <Badge key={id} size="sm" tom="sucesso" icone="check" label={label} /> : null,
+        )}
       </Linha>
     </Cartao>
   );

@@ -54,7 +54,11 @@ function Edicao({ dados }: { dados: ParaEditar }) {
   const navegacao = useNavegacao();
   const [form, setForm] = useState(() => abrirFormulario(dados));
   const mudar = (mudanca: Partial<Formulario>) => setForm((antes) => ({ ...antes, ...mudanca }));
-  const campo = (nome: Exclude<keyof Formulario, 'perfil_publico' | 'especialidades'>, label: string, maxLength: number) => ({
+  const campo = (
+    nome: Exclude<keyof Formulario, 'perfil_publico' | 'especialidades'>,
+    label: string,
+    maxLength: number,
+  ) => ({
     label,
     maxLength,
     value: form[nome],
@@ -129,8 +133,18 @@ function Edicao({ dados }: { dados: ParaEditar }) {
         <View {...lugarDe('nome', 'bio')}>
           <Secao icone="domain" titulo="Dados da empresa" descricao="Aparecem no topo da sua página pública.">
             <Input {...campo('nome_fantasia', 'Nome fantasia / nome comercial', 200)} />
-            <Segmentos opcoes={TIPOS_DE_CONTA} valor={form.tipo_conta} aoMudar={(tipo_conta) => mudar({ tipo_conta })} />
-            <CampoContado label="Apresentação (até 800 caracteres)" linhas={4} limite={800} valor={form.bio} aoMudar={(bio) => mudar({ bio })} />
+            <Segmentos
+              opcoes={TIPOS_DE_CONTA}
+              valor={form.tipo_conta}
+              aoMudar={(tipo_conta) => mudar({ tipo_conta })}
+            />
+            <CampoContado
+              label="Apresentação (até 800 caracteres)"
+              linhas={4}
+              limite={800}
+              valor={form.bio}
+              aoMudar={(bio) => mudar({ bio })}
+            />
           </Secao>
         </View>
         <View {...lugarDe('especialidades')}>
@@ -163,7 +177,11 @@ function Edicao({ dados }: { dados: ParaEditar }) {
           <Secao icone="phone-outline" titulo="Contato" descricao="WhatsApp e e-mail só aparecem para quem tem conta.">
             <Input {...campo('whatsapp', 'WhatsApp', 20)} keyboardType="phone-pad" />
             {sugerir('whatsapp', 'o telefone')}
-            <Input {...campo('email_contato', 'E-mail de contato', 191)} keyboardType="email-address" autoCapitalize="none" />
+            <Input
+              {...campo('email_contato', 'E-mail de contato', 191)}
+              keyboardType="email-address"
+              autoCapitalize="none"
+            />
             {sugerir('email_contato', 'o e-mail')}
             <Texto tipo="legenda">{'Instagram, Facebook e YouTube vêm de Configurações > Empresa.'}</Texto>
           </Secao>
@@ -175,13 +193,26 @@ function Edicao({ dados }: { dados: ParaEditar }) {
             descricao="Escolha qual endereço aparece na sua página. Se você mudar o Meu Site, ele acompanha."
           >
             {sitesPossiveis(dados).map(({ origem, ...opcao }) => (
-              <Marcacao key={origem} unica {...opcao} valor={origem === form.site_origem} aoMudar={() => mudar({ site_origem: origem })} />
+              <Marcacao
+                key={origem}
+                unica
+                {...opcao}
+                valor={origem === form.site_origem}
+                aoMudar={() => mudar({ site_origem: origem })}
+              />
             ))}
             {form.site_origem === 'outro' && (
-              <Input {...campo('site_url', 'Endereço do site (https://…)', 250)} keyboardType="url" autoCapitalize="none" />
+              <Input
+                {...campo('site_url', 'Endereço do site (https://…)', 250)}
+                keyboardType="url"
+                autoCapitalize="none"
+              />
             )}
             {dados.site?.opcoes?.existe === false && (
-              <Link texto="Você ainda não tem site. Criar o meu site grátis" onPress={() => abrir(navegacao, 'MeuSite')} />
+              <Link
+                texto="Você ainda não tem site. Criar o meu site grátis"
+                onPress={() => abrir(navegacao, 'MeuSite')}
+              />
             )}
           </Secao>
         </View>

@@ -39,7 +39,11 @@ export function EmpresaPerfilScreen({ navigation, route }: PropsTela<'EmpresaPer
     <Tela
       titulo="Perfil da empresa"
       voltar={() => (navigation.canGoBack() ? navigation.goBack() : navigation.navigate('Home'))}
-      acoes={consulta.dados?.pode_editar && <BotaoDaBarra icone="pencil-outline" rotulo="Editar perfil da empresa" onPress={editar} />}
+      acoes={
+        consulta.dados?.pode_editar && (
+          <BotaoDaBarra icone="pencil-outline" rotulo="Editar perfil da empresa" onPress={editar} />
+        )
+      }
     >
       {recusada ? (
         <EmptyState icon="domain-off" title="Esta empresa não tem perfil público." />
@@ -81,7 +85,11 @@ function Apresentacao({ empresa }: Props) {
             <Texto role="heading" peso="extrabold" style={estilos.nome}>
               {nome}
             </Texto>
-            <Badge icone="shield-check" tom={nivel.cor} label={juntar([nivel.nome, !!nivel.pontos && `${nivel.pontos} pts`])} />
+            <Badge
+              icone="shield-check"
+              tom={nivel.cor}
+              label={juntar([nivel.nome, !!nivel.pontos && `${nivel.pontos} pts`])}
+            />
           </Linha>
           {slogan ? <Texto cor="secundario">{slogan}</Texto> : null}
           <Fatos
@@ -105,9 +113,17 @@ function Apresentacao({ empresa }: Props) {
             />
           ) : null}
           {email ? (
-            <Button {...neutro} icone="email-outline" title="E-mail" rotulo="Enviar e-mail" onPress={() => abrirLink(linkEmail(email))} />
+            <Button
+              {...neutro}
+              icone="email-outline"
+              title="E-mail"
+              rotulo="Enviar e-mail"
+              onPress={() => abrirLink(linkEmail(email))}
+            />
           ) : null}
-          {site ? <Button {...neutro} icone="web" title="Site" rotulo="Abrir o site" onPress={() => abrirLink(site)} /> : null}
+          {site ? (
+            <Button {...neutro} icone="web" title="Site" rotulo="Abrir o site" onPress={() => abrirLink(site)} />
+          ) : null}
           {redes.map((link) => (
             <BotaoDeLink key={link.tipo + link.url} link={link} />
           ))}
@@ -162,7 +178,12 @@ function NaRede({ empresa: { equipe, posts } }: Props) {
         <Cartao titulo="Equipe no BrovelaBook" icone="account-group-outline">
           <Linha quebra gap="md">
             {equipe.map(({ id, nome, foto_url, cargo }) => (
-              <Toque key={id} rotulo={`Perfil de ${nome}`} onPress={() => abrir('PerfilUsuario', { userId: id })} style={estilos.pessoa}>
+              <Toque
+                key={id}
+                rotulo={`Perfil de ${nome}`}
+                onPress={() => abrir('PerfilUsuario', { userId: id })}
+                style={estilos.pessoa}
+              >
                 <Avatar name={nome} uri={resolveMediaUrl(foto_url)} size={42} />
                 <Coluna flex gap={0}>
                   <Texto peso="semibold" linhas={1}>

@@ -10,7 +10,9 @@ export type Completude = { pct: number; itens: { id: string; label: string; bota
 
 export type ParaEditar = {
   empresa: PaginaDaEmpresa;
-  edicao: Partial<Record<'nome_fantasia' | 'tipo_conta' | 'whatsapp' | 'email_contato' | 'site_url' | 'bio', string | null>> & {
+  edicao: Partial<
+    Record<'nome_fantasia' | 'tipo_conta' | 'whatsapp' | 'email_contato' | 'site_url' | 'bio', string | null>
+  > & {
     todas_especialidades: { id: Id; nome: string }[];
     perfil_publico: boolean;
     especialidades: Id[];
@@ -55,7 +57,11 @@ export const salvarPagina = (form: Formulario) =>
 /** Every complaint of a refusal, one a line. */
 export function queixasDe(erro: unknown) {
   const { erros } = lerRecusa<{ erros?: Record<string, string[]> }>(erro).corpo ?? {};
-  return Object.values(erros ?? {}).flat().join('\n') || 'Não foi possível salvar.';
+  return (
+    Object.values(erros ?? {})
+      .flat()
+      .join('\n') || 'Não foi possível salvar.'
+  );
 }
 
 /** Sends a logo, and gives what the service then says of it and of the page's completeness. */
@@ -67,14 +73,17 @@ export async function mudarLogo(uri: string) {
   return { logo: logo_url && `${logo_url}${logo_url.includes('?') ? '&' : '?'}v=${Date.now()}`, completude };
 }
 
-export const telefoneSugerido = (telefone: string | null | undefined) => (telefone ? fmt.phone(soDigitos(telefone)) : '');
+export const telefoneSugerido = (telefone: string | null | undefined) =>
+  telefone ? fmt.phone(soDigitos(telefone)) : '';
 
 /** The addresses that the page can show. */
 export function sitesPossiveis({ site }: ParaEditar) {
   const { existe, gratis = '', online, proprio } = site?.opcoes ?? {};
   const doGratis = online ? gratis : `${gratis} — site ainda não publicado`;
   return [
-    ...(existe ? [{ origem: 'gratis', titulo: 'Meu Site no ZezozorUza (grátis)', dica: doGratis, disabled: !online }] : []),
+    ...(existe
+      ? [{ origem: 'gratis', titulo: 'Meu Site no ZezozorUza (grátis)', dica: doGratis, disabled: !online }]
+      : []),
     ...(proprio ? [{ origem: 'proprio', titulo: 'Meu domínio próprio', dica: proprio }] : []),
     { origem: 'outro', titulo: 'Outro endereço', dica: 'Um site que não é do Meu Site.' },
     { origem: 'nenhum', titulo: 'Não mostrar site', dica: 'A página não terá o botão de site.' },

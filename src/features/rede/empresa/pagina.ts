@@ -32,8 +32,11 @@ export type PaginaDaEmpresa = {
 
 /** Without a slug, the user's own company. */
 export const buscarPagina = async (slug?: string) =>
-  (await api.get<{ empresa: PaginaDaEmpresa }>(slug ? `/empresa-perfil/${encodeURIComponent(slug)}` : '/empresa-perfil-meu'))
-    .data.empresa;
+  (
+    await api.get<{ empresa: PaginaDaEmpresa }>(
+      slug ? `/empresa-perfil/${encodeURIComponent(slug)}` : '/empresa-perfil-meu',
+    )
+  ).data.empresa;
 
 export const comVirgula = (n: number) => String(n).replace('.', ',');
 

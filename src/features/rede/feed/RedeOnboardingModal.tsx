@@ -55,14 +55,21 @@ export function RedeOnboardingModal() {
   const areas = dados.especialidades ?? [];
   const alternar = (id: string | number) =>
     mudar({
-      especialidades: areas.includes(id) ? areas.filter((area) => area !== id) : [...areas, id].slice(0, MAXIMO_DE_AREAS),
+      especialidades: areas.includes(id)
+        ? areas.filter((area) => area !== id)
+        : [...areas, id].slice(0, MAXIMO_DE_AREAS),
     });
   const fechar = () => concluir.executar(false);
   const regiao = cidade
     ? `Sua região: ${juntar([cidade, estado], ' - ')}`
     : 'Guardamos só a cidade e o estado, nunca a posição exata.';
   return (
-    <Folha visible={emFoco} veuFecha={false} onClose={fechar} titulo={`Bem-vindo ao BrovelaBook, ${primeiroNome(dados.nome)}`}>
+    <Folha
+      visible={emFoco}
+      veuFecha={false}
+      onClose={fechar}
+      titulo={`Bem-vindo ao BrovelaBook, ${primeiroNome(dados.nome)}`}
+    >
       <ScrollView contentContainerStyle={estilos.corpo}>
         <Texto cor="secundario">Use a sua localização para encontrarmos pessoas do seu ramo perto de você.</Texto>
         {!dados.foto_url && (
@@ -96,7 +103,13 @@ export function RedeOnboardingModal() {
         )}
       </ScrollView>
       <Linha style={estilos.rodape}>
-        <Button title="Agora não" variant="secondary" disabled={concluir.ocupada} onPress={fechar} style={estilos.botao} />
+        <Button
+          title="Agora não"
+          variant="secondary"
+          disabled={concluir.ocupada}
+          onPress={fechar}
+          style={estilos.botao}
+        />
         <Button title="Concluir" loading={concluir.ocupada} onPress={fechar} style={estilos.botao} />
       </Linha>
     </Folha>

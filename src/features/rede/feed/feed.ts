@@ -27,7 +27,9 @@ type Cursor = string | number;
 
 export async function buscarFeed({ aba, filtro, tag, salvos }: Recorte, cursor?: Cursor) {
   const params = { aba, filtro, tag, favoritos: salvos ? '1' : undefined, cursor };
-  const { data } = await api.get<{ posts?: Post[]; next_cursor?: Cursor | null; has_more?: boolean }>('/feed', { params });
+  const { data } = await api.get<{ posts?: Post[]; next_cursor?: Cursor | null; has_more?: boolean }>('/feed', {
+    params,
+  });
   return { itens: data.posts ?? [], proxima: data.has_more ? data.next_cursor : null };
 }
 
@@ -38,7 +40,9 @@ export const mesmaTag = (uma: string, outra: string | undefined) => uma.toLowerC
 
 /** The trending tags, then the suggested ones, each once. */
 export const tagsDoFeed = (emAlta: string[]) =>
-  [...emAlta, ...TAG_SUGESTOES].filter((tag, i, todas) => todas.findIndex((outra) => mesmaTag(outra, tag)) === i).slice(0, 16);
+  [...emAlta, ...TAG_SUGESTOES]
+    .filter((tag, i, todas) => todas.findIndex((outra) => mesmaTag(outra, tag)) === i)
+    .slice(0, 16);
 
 export function tituloDoFeed({ tag, salvos }: Recorte) {
   if (tag) return `#${tag.replace(/^#/, '')}`;

@@ -103,7 +103,12 @@ export function StoryBar({ refreshTrigger }: { refreshTrigger: number }) {
   );
 }
 
-function Circulo({ legenda, novo, children, ...toque }: ToqueProps & { legenda: string; novo: boolean; children: ReactNode }) {
+function Circulo({
+  legenda,
+  novo,
+  children,
+  ...toque
+}: ToqueProps & { legenda: string; novo: boolean; children: ReactNode }) {
   const contorno = useContorno();
   return (
     <Toque {...toque} style={estilos.item}>
@@ -117,7 +122,12 @@ function Circulo({ legenda, novo, children, ...toque }: ToqueProps & { legenda: 
 
 const estilos = StyleSheet.create({
   // As high before the answer as after it: the feed does not jump.
-  faixa: { minHeight: 104, paddingHorizontal: spacing.lg, paddingVertical: spacing.sm, borderBottomWidth: StyleSheet.hairlineWidth },
+  faixa: {
+    minHeight: 104,
+    paddingHorizontal: spacing.lg,
+    paddingVertical: spacing.sm,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+  },
   item: { width: 66, alignItems: 'center', gap: spacing.xs },
   anel: { padding: 3, borderWidth: 2, borderRadius: radius.full, overflow: 'hidden' },
   veu: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center', backgroundColor: VEU_DE_FOTO },

@@ -38,11 +38,15 @@ export function AvisosDaRede() {
         if (emCurso.current === meu) emCurso.current = undefined;
       });
     },
-    { titulo: 'Não foi possível salvar', mensagem: 'Tente de novo.', porLinha: (grupo) => grupo },
+    { titulo: 'Não foi possível salvar', mensagem: 'Tente de novo.', porLinha: (...[grupo]) => grupo },
   );
 
   return (
-    <Secao icone="bell-outline" titulo="Avisos do BrovelaBook" descricao="Valem para o sino e as notificações. Salvam na hora.">
+    <Secao
+      icone="bell-outline"
+      titulo="Avisos do BrovelaBook"
+      descricao="Valem para o sino e as notificações. Salvam na hora."
+    >
       {estado === 'falhou' && (
         <Aviso tom="aviso" texto="Não foi possível carregar os seus avisos.">
           <Link texto="Tentar de novo" onPress={recarregar} />

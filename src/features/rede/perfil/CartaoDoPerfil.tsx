@@ -31,7 +31,8 @@ export function CartaoDoPerfil({ userId, visita, mudar }: Props) {
   const { fSora800 } = useSoraFont();
   const { perfil, seguidores, relacao } = visita;
   const { nome, sou_eu, cargo, empresa_nome, total_posts, seguindo = 0 } = perfil;
-  const verLista = (modo: 'seguidores' | 'seguindo') => () => navegacao.navigate('SeguidoresLista', { userId, nome, modo });
+  const verLista = (modo: 'seguidores' | 'seguindo') => () =>
+    navegacao.navigate('SeguidoresLista', { userId, nome, modo });
   return (
     <View style={{ backgroundColor: tema.bgCard }}>
       <Capa foto={perfil.capa_url} cor={perfil.capa_cor} altura={96} />
@@ -44,11 +45,17 @@ export function CartaoDoPerfil({ userId, visita, mudar }: Props) {
         </Linha>
         <Coluna gap="xs">
           <Linha quebra>
-            <Texto role="heading" peso={fSora800 ? undefined : 'extrabold'} style={{ fontSize: 22, fontFamily: fSora800 }}>
+            <Texto
+              role="heading"
+              peso={fSora800 ? undefined : 'extrabold'}
+              style={{ fontSize: 22, fontFamily: fSora800 }}
+            >
               {nome}
             </Texto>
             <Selo selo={perfil.selo} sempre />
-            {!sou_eu && (relacao === 'seguidor' || relacao === 'mutuo') && <Badge size="sm" tom="neutro" label="Segue você" />}
+            {!sou_eu && (relacao === 'seguidor' || relacao === 'mutuo') && (
+              <Badge size="sm" tom="neutro" label="Segue você" />
+            )}
           </Linha>
           {cargo || empresa_nome ? (
             <Texto cor="secundario">
@@ -81,7 +88,11 @@ export function CartaoDoPerfil({ userId, visita, mudar }: Props) {
           <View style={estilos.contador}>
             <Contagem n={total_posts} de={flexao(total_posts, 'publicação', 'publicações')} />
           </View>
-          <Toque rotulo={`${seguidores} seguidores. Ver lista`} onPress={verLista('seguidores')} style={estilos.contador}>
+          <Toque
+            rotulo={`${seguidores} seguidores. Ver lista`}
+            onPress={verLista('seguidores')}
+            style={estilos.contador}
+          >
             <Contagem n={seguidores} de={flexao(seguidores, 'seguidor', 'seguidores')} />
           </Toque>
           <Toque rotulo={`Seguindo ${seguindo}. Ver lista`} onPress={verLista('seguindo')} style={estilos.contador}>
@@ -132,7 +143,11 @@ function Botoes({ userId, visita: { perfil, relacao }, mudar }: Props) {
   const abrirChat = useAcao(
     async () => {
       const conversaId = await abrirConversaCom(userId);
-      navegacao.navigate('ChatConversa', { conversaId, outroNome: perfil.nome, outroFoto: resolveMediaUrl(perfil.foto_url) });
+      navegacao.navigate('ChatConversa', {
+        conversaId,
+        outroNome: perfil.nome,
+        outroFoto: resolveMediaUrl(perfil.foto_url),
+      });
     },
     { mensagem: 'Não foi possível abrir a conversa.' },
   );
@@ -141,7 +156,12 @@ function Botoes({ userId, visita: { perfil, relacao }, mudar }: Props) {
   return (
     <Linha flex quebra gap={6} style={estilos.botoes}>
       {perfil.sou_eu ? (
-        <Button {...pequeno} variant="secondary" title="Editar perfil" onPress={() => navegacao.navigate('PerfilEditar')} />
+        <Button
+          {...pequeno}
+          variant="secondary"
+          title="Editar perfil"
+          onPress={() => navegacao.navigate('PerfilEditar')}
+        />
       ) : jaSegue(relacao) ? (
         <>
           {relacao === 'mutuo' && (

@@ -51,7 +51,11 @@ export function EditorDeCapa({ capa: { foto, trocarCapa, removerCapa }, cor, aoM
     <Cartao rente>
       <Capa foto={foto} cor={cor} altura={120}>
         <Toque disabled={trocarCapa.ocupada} onPress={trocarCapa.executar} style={estilos.alterar}>
-          {trocarCapa.ocupada ? <ActivityIndicator size="small" color={palette.white} /> : <Ico name="camera" color="branco" />}
+          {trocarCapa.ocupada ? (
+            <ActivityIndicator size="small" color={palette.white} />
+          ) : (
+            <Ico name="camera" color="branco" />
+          )}
           <Texto tamanho="sm" peso="bold" cor="branco">
             Alterar capa
           </Texto>
@@ -85,7 +89,9 @@ export function EditorDeCapa({ capa: { foto, trocarCapa, removerCapa }, cor, aoM
             />
           ))}
         </Linha>
-        {foto ? <Link texto="Remover foto da capa" icone="trash-can-outline" cor="perigo" onPress={removerCapa.executar} /> : null}
+        {foto ? (
+          <Link texto="Remover foto da capa" icone="trash-can-outline" cor="perigo" onPress={removerCapa.executar} />
+        ) : null}
         <Texto tipo="legenda">{props.nota}</Texto>
       </Coluna>
     </Cartao>

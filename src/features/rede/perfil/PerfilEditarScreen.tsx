@@ -82,7 +82,9 @@ function Edicao({ perfil }: { perfil: Perfil }) {
   return (
     <TelaDeEdicao titulo="Editar perfil" situacao={situacao} acao={handleSalvar}>
       <Pagina>
-        <Texto cor="secundario">É assim que as pessoas veem você no BrovelaBook. Toque na capa ou na foto para trocar.</Texto>
+        <Texto cor="secundario">
+          É assim que as pessoas veem você no BrovelaBook. Toque na capa ou na foto para trocar.
+        </Texto>
         <EditorDeCapa
           capa={capa}
           cor={form.capaCor}
@@ -99,10 +101,26 @@ function Edicao({ perfil }: { perfil: Perfil }) {
             </Toque>
           }
         />
-        <Secao icone="account-outline" titulo="Sobre você" descricao="Uma frase sobre o que você faz ajuda a ser encontrado.">
-          <CampoContado label="Apresentação" linhas={3} limite={280} alerta={270} valor={form.bio} aoMudar={(bio) => mudar({ bio })} />
+        <Secao
+          icone="account-outline"
+          titulo="Sobre você"
+          descricao="Uma frase sobre o que você faz ajuda a ser encontrado."
+        >
+          <CampoContado
+            label="Apresentação"
+            linhas={3}
+            limite={280}
+            alerta={270}
+            valor={form.bio}
+            aoMudar={(bio) => mudar({ bio })}
+          />
           <Linha>
-            <Input label="Cidade" value={form.cidade} onChangeText={(cidade) => mudar({ cidade })} containerStyle={{ flex: 2 }} />
+            <Input
+              label="Cidade"
+              value={form.cidade}
+              onChangeText={(cidade) => mudar({ cidade })}
+              containerStyle={{ flex: 2 }}
+            />
             <Input
               label="UF"
               maxLength={2}
@@ -116,7 +134,11 @@ function Edicao({ perfil }: { perfil: Perfil }) {
             <Ico name="phone-outline" size={20} color="secundario" />
             <Coluna flex gap={0}>
               <Texto>{perfil.telefone || 'Nenhum telefone cadastrado'}</Texto>
-              <Link texto="Alterar em Minha conta" rotulo="Alterar telefone em Minha conta" onPress={irParaMinhaConta} />
+              <Link
+                texto="Alterar em Minha conta"
+                rotulo="Alterar telefone em Minha conta"
+                onPress={irParaMinhaConta}
+              />
             </Coluna>
           </Linha>
         </Secao>
@@ -150,7 +172,8 @@ function Links({ links, daEmpresa, aoMudar }: PropsDosLinks) {
     setSugeridos([]);
     alertar('Redes preenchidas', 'Confira e toque em Salvar.');
   }
-  const updateLinkUrl = (tipo: string, url: string) => aoMudar(links.map((link) => (link.tipo === tipo ? { ...link, url } : link)));
+  const updateLinkUrl = (tipo: string, url: string) =>
+    aoMudar(links.map((link) => (link.tipo === tipo ? { ...link, url } : link)));
   const removeLink = (tipo: string) => aoMudar(links.filter((link) => link.tipo !== tipo));
   const faltam = TIPOS_DE_LINK.filter(({ tipo }) => !links.some((link) => link.tipo === tipo));
   return (
@@ -178,7 +201,14 @@ function Links({ links, daEmpresa, aoMudar }: PropsDosLinks) {
       {faltam.length > 0 && (
         <Linha quebra>
           {faltam.map(({ tipo, label, icone }) => (
-            <Chip key={tipo} role="button" label={label} icone={icone} selected={false} onPress={() => aoMudar(addLink(links, tipo))} />
+            <Chip
+              key={tipo}
+              role="button"
+              label={label}
+              icone={icone}
+              selected={false}
+              onPress={() => aoMudar(addLink(links, tipo))}
+            />
           ))}
         </Linha>
       )}

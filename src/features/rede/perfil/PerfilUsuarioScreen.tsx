@@ -58,14 +58,21 @@ export function PerfilUsuarioScreen({ navigation, route }: PropsTela<'PerfilUsua
       '',
       [
         { texto: 'Cancelar', estilo: 'cancelar' },
-        { texto: 'Denunciar perfil', aoPressionar: () => alertar('Denunciar perfil', 'Qual o motivo?', motivos, dispensar) },
+        {
+          texto: 'Denunciar perfil',
+          aoPressionar: () => alertar('Denunciar perfil', 'Qual o motivo?', motivos, dispensar),
+        },
         { texto: 'Bloquear', estilo: 'destrutivo', aoPressionar: confirmarBloqueio.executar },
       ],
       dispensar,
     );
 
   const acoes = perfil?.sou_eu ? (
-    <BotaoDaBarra icone="pencil-outline" rotulo="Editar meu perfil" onPress={() => navigation.navigate('PerfilEditar')} />
+    <BotaoDaBarra
+      icone="pencil-outline"
+      rotulo="Editar meu perfil"
+      onPress={() => navigation.navigate('PerfilEditar')}
+    />
   ) : (
     perfil && <BotaoDaBarra icone="dots-horizontal" rotulo="Mais opções" onPress={abrirMenuPerfil} />
   );

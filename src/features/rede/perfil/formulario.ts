@@ -41,5 +41,6 @@ export async function salvarPerfilSocial(form: Formulario) {
 /** By group; only `false` is off. */
 export type Avisos = Record<string, unknown>;
 
-export const buscarAvisos = async () => (await api.get<{ grupos?: Avisos }>('/rede/notificacoes-prefs')).data.grupos ?? {};
+export const buscarAvisos = async () =>
+  (await api.get<{ grupos?: Avisos }>('/rede/notificacoes-prefs')).data.grupos ?? {};
 export const salvarAvisos = (grupos: Avisos) => api.put('/rede/notificacoes-prefs', { grupos });

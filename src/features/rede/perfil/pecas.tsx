@@ -66,7 +66,13 @@ export const Especialidades = ({ nomes = [] }: { nomes?: string[] }) =>
 export function BotaoDeLink({ link: { tipo, url } }: { link: LinkSocial }) {
   const fundo = { backgroundColor: useTheme().bgMuted, borderRadius: radius.md };
   return (
-    <BotaoDeIcone icone={tipoDeLink(tipo).icone} rotulo={`Abrir ${tipo}`} cor="marca" onPress={() => abrirLink(url)} style={fundo} />
+    <BotaoDeIcone
+      icone={tipoDeLink(tipo).icone}
+      rotulo={`Abrir ${tipo}`}
+      cor="marca"
+      onPress={() => abrirLink(url)}
+      style={fundo}
+    />
   );
 }
 

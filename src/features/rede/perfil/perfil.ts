@@ -60,7 +60,8 @@ export async function visitarPerfil(userId: number): Promise<Visita> {
 export const abrirConversaCom = async (userId: number) =>
   (await api.post<{ conversa_id: number }>(`/chat/${userId}/abrir`)).data.conversa_id;
 
-export const denunciarPerfil = (userId: number, motivo: string) => api.post(`/rede/perfil/${userId}/denunciar`, { motivo });
+export const denunciarPerfil = (userId: number, motivo: string) =>
+  api.post(`/rede/perfil/${userId}/denunciar`, { motivo });
 
 /** One of the user's own posts or comments that reports have hidden. */
 export type Oculto = { tipo: string; id: number; resumo?: string | null; revisao_pedida_em?: string | null };
@@ -72,5 +73,6 @@ export const pedirRevisao = ({ tipo, id }: Oculto) => api.post(`/rede/revisao/${
 export type DonoDaCapa = '/perfil-social' | '/empresa-perfil-meu';
 
 export const enviarCapa = async (dono: DonoDaCapa, uri: string) =>
-  (await enviarArquivos<{ capa_url?: string | null }>(`${dono}/capa`, { campo: 'capa', uri }, { timeout: 60_000 })).capa_url;
+  (await enviarArquivos<{ capa_url?: string | null }>(`${dono}/capa`, { campo: 'capa', uri }, { timeout: 60_000 }))
+    .capa_url;
 export const apagarCapa = (dono: DonoDaCapa) => api.delete(`${dono}/capa`);

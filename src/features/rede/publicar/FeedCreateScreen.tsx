@@ -129,7 +129,9 @@ function Tags({ rascunho: { tags }, mudar }: Parte) {
         value={digitada}
         onChangeText={setDigitada}
         onSubmitEditing={() => adicionar(digitada)}
-        rightIcon={<BotaoDeIcone icone="plus" cor="acento" rotulo="Adicionar tag" onPress={() => adicionar(digitada)} />}
+        rightIcon={
+          <BotaoDeIcone icone="plus" cor="acento" rotulo="Adicionar tag" onPress={() => adicionar(digitada)} />
+        }
       />
       <Linha quebra>
         {TAG_SUGESTOES.filter((tag) => !tags.includes(tag))

@@ -75,7 +75,11 @@ export function MidiasDoRascunho({ midias, setRascunho }: Props) {
             </View>
           ))}
           {vagas > 0 && (
-            <Toque rotulo="Adicionar fotos ou vídeos" onPress={pickMidia.executar} style={[tracejado, estilos.miniatura]}>
+            <Toque
+              rotulo="Adicionar fotos ou vídeos"
+              onPress={pickMidia.executar}
+              style={[tracejado, estilos.miniatura]}
+            >
               <Texto tipo="titulo" cor="secundario">
                 ＋
               </Texto>
@@ -92,5 +96,12 @@ const estilos = StyleSheet.create({
   convite: { gap: spacing.sm, padding: spacing.xl, borderRadius: radius.md },
   miniatura: { width: 80, height: 80, borderRadius: radius.md, overflow: 'hidden' },
   veu: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: VEU_DE_FOTO },
-  canto: { position: 'absolute', top: 3, width: 26, height: 26, borderRadius: radius.full, backgroundColor: VEU_DE_FOTO },
+  canto: {
+    position: 'absolute',
+    top: 3,
+    width: 26,
+    height: 26,
+    borderRadius: radius.full,
+    backgroundColor: VEU_DE_FOTO,
+  },
 });
