@@ -1,7 +1,7 @@
 import type { Abertura, Andar, Parede, Ponto } from '@/features/projetos/desenho';
 import { esbarra, porAberturaEm } from '../modelo/editarParedes';
 import { curto } from '../modelo/medidas';
-import { batentesDe, espessuraDe, paredeDe, paredeProxima, solidosDoAndar, vaoDe } from '../modelo/paredes';
+import { alturasDe, batentesDe, espessuraDe, paredeDe, paredeProxima, solidosDoAndar, vaoDe } from '../modelo/paredes';
 import {
   comprimentoDoArco,
   direcao,
@@ -35,10 +35,6 @@ export const MODELOS_DE_PORTA = [
   ['correr', 'Correr'],
   ['vao', 'Vão'],
 ] as const;
-
-/** Height of the opening and of its sill, cm. */
-export const alturasDe = (lista: 'portas' | 'janelas', { altura, peitoril }: Abertura) =>
-  lista === 'portas' ? { altura: altura ?? 210, peitoril: 0 } : { altura: altura ?? 110, peitoril: peitoril ?? 100 };
 
 const VIDRO = '#0284c7';
 

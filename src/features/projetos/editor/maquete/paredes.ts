@@ -3,9 +3,8 @@ import type { Abertura, Andar, Arco, Parede, Ponto } from '@/features/projetos/d
 import { prismaCurvoV, tampaOcultaV, trechosCurvaV } from '@/features/projetos/geometria/curvas3d';
 import { type Intervalo, MotorParedes, type Quadrilatero } from '@/features/projetos/geometria/motorParedes';
 import { arestas } from '@/features/projetos/geometria/poligono';
-import { alturasDe } from '../elementos/aberturas';
 import { aoLadoDoArco, faixaDoArco } from '../modelo/estrutura';
-import { batentesDe, espessuraDe, solidosDoAndar, vaoDe } from '../modelo/paredes';
+import { alturasDe, batentesDe, espessuraDe, solidosDoAndar, vaoDe } from '../modelo/paredes';
 import { circuloDe, comprimentoDoArco, direcao, distancia, entre, noArco, rumo, somar } from '../modelo/plano';
 import { type Acabamento, barra, contornar, em, type ModeloRef, novaPeca, type Peca, prisma, tabua } from './pecas';
 

@@ -35,6 +35,10 @@ export function vaoDe(abertura: Abertura, parede: Parede): Intervalo {
   return [Math.max(0, centro - abertura.largura / 2), Math.min(total, centro + abertura.largura / 2)];
 }
 
+/** Height of the opening and of its sill, cm. */
+export const alturasDe = (lista: 'portas' | 'janelas', { altura, peitoril }: Abertura) =>
+  lista === 'portas' ? { altura: altura ?? 210, peitoril: 0 } : { altura: altura ?? 110, peitoril: peitoril ?? 100 };
+
 /** The two jambs, on the wall's centre line. */
 export function batentesDe(abertura: Abertura, parede: Parede): [Ponto, Ponto] {
   const total = comprimentoDoArco(parede) || 1;

@@ -20,7 +20,10 @@ export const olharDe = (a: Ponto, b: Ponto) => direcao(rumo(a, b) - 90);
 /** A line across the plan, below all that is built. */
 function pelaFrente(pavimentos: Pavimento[]) {
   const paredes = pavimentos.flatMap(({ andar }) => andar.paredes);
-  const pontas = paredes.flatMap(({ x1, y1, x2, y2 }) => [{ x: x1, y: y1 }, { x: x2, y: y2 }]);
+  const pontas = paredes.flatMap(({ x1, y1, x2, y2 }) => [
+    { x: x1, y: y1 },
+    { x: x2, y: y2 },
+  ]);
   const { x0, x1, y1 } = caixaDe(pontas.length > 0 ? pontas : [{ x: 0, y: 0 }], 150);
   return { a: { x: x0, y: y1 }, b: { x: x1, y: y1 } };
 }
@@ -28,7 +31,8 @@ function pelaFrente(pavimentos: Pavimento[]) {
 export function elevacaoDe(vista: Vista, todos: Pavimento[]) {
   const { a, b } = vista.a && vista.b ? { a: vista.a, b: vista.b } : pelaFrente(todos);
   const [direita, frente] = [direcao(rumo(a, b)), olharDe(a, b)];
-  const interno = vista.tipo === 'interna' ? (todos.find(({ andar }) => andar.uid === vista.andar) ?? todos[0]) : undefined;
+  const interno =
+    vista.tipo === 'interna' ? (todos.find(({ andar }) => andar.uid === vista.andar) ?? todos[0]) : undefined;
   const pavimentos = interno ? [interno] : todos;
 
   let [baixo, cima] = [0, 0];
@@ -56,19 +60,31 @@ export function elevacaoDe(vista: Vista, todos: Pavimento[]) {
   const [W, H] = [largura * mm + 2 * MARGEM + NIVEIS, (cima - baixo) * mm + 2 * MARGEM];
   const naFolha = ([x, y]: Par): Par => [+(MARGEM + x * mm).toFixed(2), +(MARGEM + (cima - y) * mm).toFixed(2)];
   const tracar = (camada: string, tracos: Traco[], peso: number) =>
-    naCamada(camada, tracos.map(([p, q]) => linha(naFolha(p), naFolha(q), peso)));
+    naCamada(
+      camada,
+      tracos.map(([p, q]) => linha(naFolha(p), naFolha(q), peso)),
+    );
 
   /** Finding what is hidden takes a moment, so it waits until the lines are wanted. */
   function itens(): ItemDeDesenho[] {
     const { vistos, cortados, hachuras } = projetarSolidos(solidos, janela, HACHURA / mm);
-    const marcas = pavimentos.flatMap(({ andar, nivel }) => [[nivel, andar.nome.slice(0, 14), -1] as const, [nivel + andar.altura, '', 2.6] as const]);
+    const marcas = pavimentos.flatMap(({ andar, nivel }) => [
+      [nivel, andar.nome.slice(0, 14), -1] as const,
+      [nivel + andar.altura, '', 2.6] as const,
+    ]);
     const niveis = marcas
       .filter(([nivel]) => nivel <= cima)
       .flatMap(([nivel, nome, desvio]) => {
         const [x, y] = naFolha([largura, nivel]);
-        return [linha([x + 1, y], [W - 1, y], 0.13), texto(x + 2, y + desvio, `+${fixo(nivel / 100)} ${nome}`.trim(), 2)];
+        return [
+          linha([x + 1, y], [W - 1, y], 0.13),
+          texto(x + 2, y + desvio, `+${fixo(nivel / 100)} ${nome}`.trim(), 2),
+        ];
       });
-    const terreno: Traco = [[0, baixo], [largura, baixo]];
+    const terreno: Traco = [
+      [0, baixo],
+      [largura, baixo],
+    ];
     return [
       ...tracar('VISTA', vistos, 0.18),
       ...tracar('HACHURA', hachuras, 0.09),

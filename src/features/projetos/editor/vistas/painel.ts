@@ -7,14 +7,27 @@ import { alterar, desenho, porVersao } from '../nucleo/estado';
 import { pagina, postar } from '../nucleo/ponte';
 import { selecao } from '../nucleo/selecao';
 import { avisar } from '../ui/avisos';
-import { botao, botaoExcluir, campoLista, campoMarcar, campoNumero, campoTexto, dica, emGrade, presets, secao } from '../ui/campos';
+import {
+  botao,
+  botaoExcluir,
+  campoLista,
+  campoMarcar,
+  campoNumero,
+  campoTexto,
+  dica,
+  emGrade,
+  presets,
+  secao,
+} from '../ui/campos';
 import { type Filho, h } from '../ui/dom';
 import { criarFolha } from '../ui/folhas';
 import { ehPlanta, nomeDaVista, prepararVista, TITULOS } from './paginas';
 
 const PAPEIS = (['a4', 'a3', 'a2', 'a1'] as const).map((papel) => [papel, papel.toUpperCase()] as const);
 const ESCALAS = [10, 20, 25, 50, 75, 100, 125, 200, 250, 500, 1000].map((n) => [n, `1:${n}`] as const);
-const TEMPLATES = Object.entries(DocumentacaoH.templates).map(([chave, { nome }]) => [chave as Vista['template'], nome] as const);
+const TEMPLATES = Object.entries(DocumentacaoH.templates).map(
+  ([chave, { nome }]) => [chave as Vista['template'], nome] as const,
+);
 const CATEGORIAS: [Categoria, string][] = [
   ['arquitetura', 'Arquitetura'],
   ['moveis', 'Móveis'],
@@ -37,7 +50,10 @@ function situacaoDe(vista: Vista, i: number): { serve: boolean; texto: string } 
   const [pageW = 0, pageH = 0] = formatos[papel].map((mm) => (mm * 72) / 25.4);
   const serve = DocumentacaoH.cabe({ ...pronta, escala: vista.escala }, pageW, pageH);
   const medidas = [pronta.larguraCm, pronta.alturaCm].map((cm) => curto((cm * 10) / vista.escala, 0)).join(' × ');
-  return { serve, texto: `${serve ? 'Cabe' : 'Não cabe'} em ${papel.toUpperCase()} em 1:${vista.escala} (${medidas} mm)` };
+  return {
+    serve,
+    texto: `${serve ? 'Cabe' : 'Não cabe'} em ${papel.toUpperCase()} em 1:${vista.escala} (${medidas} mm)`,
+  };
 }
 
 function situacao(vista: Vista, i: number) {
@@ -52,15 +68,25 @@ function mostrar(i: number | null) {
 }
 
 const escolhaDoPapel = () =>
-  presets('Conferir na folha', papel, PAPEIS, (novo) => {
-    papel = novo;
-    documento.atualizar();
-  }, { livre: true });
+  presets(
+    'Conferir na folha',
+    papel,
+    PAPEIS,
+    (novo) => {
+      papel = novo;
+      documento.atualizar();
+    },
+    { livre: true },
+  );
 
 const listaDeVistas = (vistas: Vista[]) => [
   vistas.length > 0 && escolhaDoPapel(),
   vistas.map((vista, i) =>
-    h('button.au', { onclick: () => mostrar(i) }, h('span', null, `${TITULOS[vista.tipo] ?? 'Vista'} — ${nomeDaVista(vista)}`, situacao(vista, i))),
+    h(
+      'button.au',
+      { onclick: () => mostrar(i) },
+      h('span', null, `${TITULOS[vista.tipo] ?? 'Vista'} — ${nomeDaVista(vista)}`, situacao(vista, i)),
+    ),
   ),
   dica(
     vistas.length === 0 && 'Nenhuma vista ainda. Crie com as ferramentas Corte e Vista. ',
@@ -88,10 +114,14 @@ function camposDaFaixa(vista: Vista) {
 }
 
 function conteudoDa(vista: Vista): Filho {
-  const categorias = Array.isArray(vista.categorias) ? vista.categorias : (DocumentacaoH.templates[vista.template]?.categorias ?? []);
+  const categorias = Array.isArray(vista.categorias)
+    ? vista.categorias
+    : (DocumentacaoH.templates[vista.template]?.categorias ?? []);
   const ocultos = Array.isArray(vista.ocultos) ? vista.ocultos : [];
   const acao = (texto: string, mudar: () => unknown) => botao(texto, () => alterar(mudar), { edita: true });
-  const novos = selecao().map(({ uid }) => uid).filter((uid) => !ocultos.includes(uid));
+  const novos = selecao()
+    .map(({ uid }) => uid)
+    .filter((uid) => !ocultos.includes(uid));
   const { a, b } = vista;
   return [
     secao('O que aparece'),
@@ -103,7 +133,8 @@ function conteudoDa(vista: Vista): Filho {
       ),
     ),
     novos.length > 0 && acao('Ocultar a seleção nesta vista', () => (vista.ocultos = [...ocultos, ...novos])),
-    ocultos.length > 0 && acao(`Mostrar ${contar(ocultos.length, 'objeto oculto', 'objetos ocultos')}`, () => delete vista.ocultos),
+    ocultos.length > 0 &&
+      acao(`Mostrar ${contar(ocultos.length, 'objeto oculto', 'objetos ocultos')}`, () => delete vista.ocultos),
     vista.crop && acao('Tirar o recorte', () => delete vista.crop),
     vista.tipo === 'corte' && acao('Olhar para o outro lado', () => Object.assign(vista, { a: b, b: a })),
   ];
@@ -127,13 +158,20 @@ function editorDa(vista: Vista, i: number) {
     emGrade(
       campoTexto('Nome', vista.nome, (novo) => (vista.nome = novo)),
       campoLista<number>('Escala', vista.escala, ESCALAS, (escala) => trocar(vista, { escala })),
-      campoLista('Disciplina', vista.template, TEMPLATES, (template) => trocar(vista, { template, categorias: undefined })),
+      campoLista('Disciplina', vista.template, TEMPLATES, (template) =>
+        trocar(vista, { template, categorias: undefined }),
+      ),
       ehPlanta(vista)
         ? camposDaFaixa(vista)
-        : campoNumero('Profundidade (cm)', vista.profundidade || undefined, (profundidade) => trocar(vista, { profundidade }), {
-            exemplo: 'tudo',
-            limpar: () => delete vista.profundidade,
-          }),
+        : campoNumero(
+            'Profundidade (cm)',
+            vista.profundidade || undefined,
+            (profundidade) => trocar(vista, { profundidade }),
+            {
+              exemplo: 'tudo',
+              limpar: () => delete vista.profundidade,
+            },
+          ),
     ),
     conteudoDa(vista),
     campoMarcar('Incluir nas folhas do PDF', !vista.oculto, (sim) => (vista.oculto = !sim || undefined)),

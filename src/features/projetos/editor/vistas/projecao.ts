@@ -34,7 +34,10 @@ function visibilidade(solidos: Solido[], { largura, baixo, cima, profundidade }:
   const [colunas, linhas] = [Math.ceil(largura / passo) + 5, Math.ceil((cima - baixo) / passo) + 5];
   const distancias = new Float32Array(colunas * linhas).fill(Infinity);
   const emPixels = ([x, y, z]: Vertice): Vertice => [x / passo + 2, (y - baixo) / passo + 2, z];
-  const caixa = { min: [-2 * passo, baixo - 2 * passo, 0], max: [largura + 2 * passo, cima + 2 * passo, profundidade] } as const;
+  const caixa = {
+    min: [-2 * passo, baixo - 2 * passo, 0],
+    max: [largura + 2 * passo, cima + 2 * passo, profundidade],
+  } as const;
 
   for (const { pos } of solidos) {
     for (const triangulo of emGrupos(recortarCaixa(pos, caixa), 3)) {
@@ -70,7 +73,14 @@ const cortesDe = ({ pos }: Solido): Traco[] =>
     const [a, b] = arestas(triangulo)
       .filter(([p, q]) => p[2] > 0 !== q[2] > 0)
       .map(([p, q]) => noMeio(p, q, p[2] / (p[2] - q[2])));
-    return a && b ? [[[a[0], a[1]], [b[0], b[1]]] satisfies Traco] : [];
+    return a && b
+      ? [
+          [
+            [a[0], a[1]],
+            [b[0], b[1]],
+          ] satisfies Traco,
+        ]
+      : [];
   });
 
 /** Lines at 45° inside what these strokes enclose. */
@@ -91,7 +101,12 @@ function hachurar(cortes: Traco[], passo: number): Traco[] {
 
 function naJanela([[ax, ay], [bx, by]]: Traco, { largura, baixo, cima }: Janela): Traco[] {
   let [t0, t1] = [0, 1];
-  const folgas: Par[] = [[ax, bx], [largura - ax, largura - bx], [ay - baixo, by - baixo], [cima - ay, cima - by]];
+  const folgas: Par[] = [
+    [ax, bx],
+    [largura - ax, largura - bx],
+    [ay - baixo, by - baixo],
+    [cima - ay, cima - by],
+  ];
   for (const [de, ate] of folgas) {
     if (de < 0 && ate < 0) return [];
     if (de < 0) t0 = Math.max(t0, de / (de - ate));
@@ -113,7 +128,14 @@ export function projetarSolidos(solidos: Solido[], janela: Janela, passoDaHachur
       else if (desde !== null) {
         // A hidden line peeps out for a pixel where it crosses an outline.
         const traco = [desde, i].map((n) => noMeio(a, b, n / amostras).slice(0, 2)) as Traco;
-        if (i - desde > 2 || i - desde === amostras) vistos.set(traco.map((p) => p.map(Math.round).join()).sort().join(), traco);
+        if (i - desde > 2 || i - desde === amostras)
+          vistos.set(
+            traco
+              .map((p) => p.map(Math.round).join())
+              .sort()
+              .join(),
+            traco,
+          );
         desde = null;
       }
     }
