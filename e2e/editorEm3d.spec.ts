@@ -3,11 +3,11 @@ import { casaDeExemplo } from '@/features/projetos/editor/casaDeExemplo';
 import { botao } from './apoio';
 import { abrirEditor, test } from './gestos/editor';
 
-test.use({ viewport: { width: 360, height: 700 }, hasTouch: true });
+test.use({ viewport: { width: 360, height: 700 }, hasTouch: true, actionTimeout: 30_000 });
 // Without a graphics card each frame takes its time.
 test.slow();
 
-const cena = (page: Page) => page.locator('#td-cv');
+const desfazer = (page: Page) => page.locator('#td-views').getByRole('button', { name: 'Desfazer' }).tap();
 const pronta = (page: Page) => expect(page.locator('#td-loading')).toBeHidden({ timeout: 40_000 });
 
 async function escolherNoModelo(page: Page, grupo: string, nome: string) {
@@ -48,14 +48,12 @@ test('a wall of 3 m measures 3 m in the scene, and its picture goes to the host'
 
   await arrastar(page, { x, y }, 60, 20);
   await expect(page.locator('#d-vista')).toHaveValue('livre');
-  await botao(page, /Desfazer$/)
-    .last()
-    .tap();
+  await desfazer(page);
   await expect(page.locator('#d-vista')).toHaveValue('frente');
   await botao(page, 'Imagem').tap();
   await expect.poll(() => editor.ultima('imagem3d')?.img).toMatch(/^data:image\/jpeg;base64,.{5000}/);
   await botao(page, 'Fechar a visão 3D').tap();
-  await expect(cena(page)).toBeHidden();
+  await expect(page.locator('#td-cv')).toBeHidden();
 });
 
 test('the handle moves a camera in one step, but not while read-only; the walk moves the eye', async ({ page }) => {
@@ -78,9 +76,7 @@ test('the handle moves a camera in one step, but not while read-only; the walk m
   // The upright arrow stands a little to the left of the camera's body.
   await arrastar(page, { x: centro.x - 14, y: centro.y - 60 }, 0, 60);
   expect((await camera())?.z).toBeLessThan(245);
-  await botao(page, /Desfazer$/)
-    .last()
-    .tap();
+  await desfazer(page);
   expect(await camera()).toEqual(antes);
 
   await botao(page, 'Passeio').tap();

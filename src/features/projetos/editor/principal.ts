@@ -21,6 +21,7 @@ import { draw, paraTela } from './planta/vista';
 import { avisar, confirmar } from './ui/avisos';
 import { closeSheet } from './ui/folhas';
 import { instalarVisao3D } from './visao3d/instalar';
+import { instalarVistas } from './vistas/instalar';
 
 carregar(pagina.PARTIDA.desenho, pagina.PARTIDA.bloqueado);
 
@@ -28,6 +29,7 @@ carregar(pagina.PARTIDA.desenho, pagina.PARTIDA.bloqueado);
 instalarDesenho2D();
 instalarEstrutura();
 instalarVisao3D();
+instalarVistas();
 instalarEletrica();
 instalarEmissao();
 instalarImportacao();

@@ -2,7 +2,7 @@
 import type { Andar } from '@/features/projetos/desenho';
 import { DocumentacaoH } from '@/features/projetos/documentos/documentacaoH';
 import type { PaginaDeDesenho } from '@/features/projetos/documentos/entrada';
-import { caixaDe, cantos } from '../modelo/plano';
+import { type Caixa, caixaDe, cantos } from '../modelo/plano';
 import { desenho } from '../nucleo/estado';
 import type { OpcoesDePintura } from '../planta/cena';
 import { caixaDoAndar, imagemDoAndar } from '../planta/pintura';
@@ -20,7 +20,11 @@ const MARGEM_CM = 40;
 const PONTOS_POR_MM = 4.4;
 const MAIOR_LADO_EM_PIXELS = 3600;
 
-function emCinza(tela: HTMLCanvasElement) {
+/** A part of a floor as a grey picture, with its letters sized for this scale. */
+export function plantaEmCinza(andar: Andar, caixa: Caixa, escala: number, pintura: Partial<OpcoesDePintura>) {
+  const lado = (Math.max(caixa.x1 - caixa.x0, caixa.y1 - caixa.y0) * 10 * PONTOS_POR_MM) / escala;
+  const nitidez = Math.min(3, MAIOR_LADO_EM_PIXELS / lado);
+  const tela = imagemDoAndar(andar, { ...pintura, caixa, lado, nitidez }) as HTMLCanvasElement;
   const ctx = tela.getContext('2d') as CanvasRenderingContext2D;
   ctx.resetTransform();
   // The colour goes, then the floors' pale tints turn white.
@@ -51,9 +55,9 @@ function planta(
   const caixa = caixaDe(cantos(desenhado), MARGEM_CM);
   const extensao = { larguraCm: caixa.x1 - caixa.x0, alturaCm: caixa.y1 - caixa.y0 };
   const escala = pedida || (ESCALAS.find((n) => DocumentacaoH.cabe({ ...extensao, escala: n }, pageW, pageH)) ?? 5000);
-  const lado = (Math.max(extensao.larguraCm, extensao.alturaCm) * 10 * PONTOS_POR_MM) / escala;
-  const tela = imagemDoAndar(andar, { ...pintura, caixa, lado, nitidez: Math.min(3, MAIOR_LADO_EM_PIXELS / lado) });
-  return tela ? [{ nome: andar.nome, img: emCinza(tela), escala, ...extensao, estritaH: pedida > 0 }] : [];
+  return [
+    { nome: andar.nome, img: plantaEmCinza(andar, caixa, escala, pintura), escala, ...extensao, estritaH: pedida > 0 },
+  ];
 }
 
 export const paginasDoProjeto = (papel: Papel, pintura: Partial<OpcoesDePintura>) => [

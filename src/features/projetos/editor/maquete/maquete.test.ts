@@ -145,7 +145,15 @@ describe('walking', () => {
 });
 
 describe('elevations', () => {
-  const pavimentos = maqueteDe(casa({ portas: [porta], equipamentos: [{ uid: 'qd', tipo: 'quadro', x: 200, y: 11 }] }));
+  const pavimentos = maqueteDe(
+    casa({
+      portas: [porta],
+      equipamentos: [
+        { uid: 'qd', tipo: 'quadro', x: 200, y: 11 },
+        { uid: 'm', tipo: 'mesa_redonda', x: 600, y: 100 },
+      ],
+    }),
+  );
   /** The model's x of each upright line of a layer, at 1:50. */
   function prumos(camada: string, y: number, outros: Partial<Vista> = {}) {
     const vista: Vista = {
@@ -171,6 +179,8 @@ describe('elevations', () => {
     for (const outros of [{ profundidade: 100 }, { template: 'cftv' as const }, { ocultos: ['qd'] }])
       expect(prumos('VISTA', 200, outros)).not.toContain(182);
   });
+  test('a round leg shows its outline, and no more', () =>
+    expect(prumos('VISTA', 200, { template: 'arquitetura' }).filter((x) => x > 590 && x < 610)).toHaveLength(2));
   test('a facade shows the door and hides what is inside', () => {
     const vistos = prumos('VISTA', 600, { tipo: 'fachada' });
     expect(vistos).toEqual(expect.arrayContaining([-10, 360, 440, 810]));

@@ -44,12 +44,14 @@ export interface Peca {
   pos: number[];
   /** six numbers for each line that a drawing of it shows */
   linhas: number[];
+  /** The uprights of a round side, which show only where they are its outline: foot, top and the two neighbours. */
+  geratrizes: Record<'pe' | 'topo' | 'antes' | 'depois', Vertice>[];
   /** One chord of a curved element brings its own normals. */
   nor?: number[];
 }
 
 export function novaPeca(pecas: Peca[], ref: ModeloRef, acabamento: Acabamento): Peca {
-  const peca = { ref, acabamento, pos: [], linhas: [] };
+  const peca = { ref, acabamento, pos: [], linhas: [], geratrizes: [] };
   pecas.push(peca);
   return peca;
 }
@@ -121,7 +123,11 @@ export function contornar(peca: Peca, anel: Ponto[], baixo: Altura, cima: Altura
       anel.map((p) => em(p, altura)),
       true,
     );
-  for (const [i, p] of anel.entries()) if (Math.abs(giroEm(anel, i)) > QUINA) riscar(peca, [em(p, baixo), em(p, cima)]);
+  for (const [i, p] of anel.entries()) {
+    const [pe, topo] = [em(p, baixo), em(p, cima)];
+    if (Math.abs(giroEm(anel, i)) > QUINA) riscar(peca, [pe, topo]);
+    else peca.geratrizes.push({ pe, topo, antes: em(noAnel(anel, i - 1), 0), depois: em(noAnel(anel, i + 1), 0) });
+  }
 }
 
 /** The outline of a board that stands on a → b. */

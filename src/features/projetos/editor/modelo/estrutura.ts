@@ -76,10 +76,10 @@ export function ladosPara(contorno: Poligono, aguas: Aguas): Telhado['tipos'][nu
   const saliente = (i: number) =>
     cruz(sub(noAnel(contorno, i), noAnel(contorno, i - 1)), sub(noAnel(contorno, i + 1), noAnel(contorno, i))) > 0;
   const maior = medidas.indexOf(Math.max(...medidas));
+  const ponta = (i: number) => saliente(i) && saliente(i + 1);
   return medidas.map((medida, i) => {
-    const ponta = saliente(i) && saliente(i + 1) && medida < Math.max(noAnel(medidas, i - 1), noAnel(medidas, i + 1));
-    const entreMaiores = contorno.length > 4 || medida < Math.min(noAnel(medidas, i - 1), noAnel(medidas, i + 1));
-    return (aguas === 1 ? i !== maior : aguas === 2 && ponta && entreMaiores) ? 'gable' : 'pitch';
+    const fimDeAla = ponta(i) && [i - 1, i + 1].every((lado) => !ponta(lado) || noAnel(medidas, lado) > medida);
+    return (aguas === 1 ? i !== maior : aguas === 2 && fimDeAla) ? 'gable' : 'pitch';
   });
 }
 

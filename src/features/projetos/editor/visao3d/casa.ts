@@ -25,6 +25,9 @@ export interface Parte {
   presenca: Presenca;
 }
 
+/** Too thin for the shadow map: they would only speckle it. */
+const SEM_SOMBRA = new Set(['comodo', 'cabo', 'conduto']);
+
 export const geometriaDe = (pos: number[]) =>
   new T.BufferGeometry().setAttribute('position', new T.Float32BufferAttribute(pos, 3));
 
@@ -145,7 +148,7 @@ export class Casa {
       // A cable is a line already.
       objeto.visible = presente && (!arame || ref.kind === 'cabo' || ref.kind === 'conduto' || escolhida(parte));
       objeto.material = this.materiais.de(acabamento, escolhida(parte) ? 'escolhida' : solida ? 'normal' : 'fantasma');
-      objeto.castShadow = solida && !acabamento.opacidade;
+      objeto.castShadow = solida && !acabamento.opacidade && !SEM_SOMBRA.has(ref.kind);
       objeto.receiveShadow = solida;
     }
     for (const { placa, andar } of this.etiquetas)

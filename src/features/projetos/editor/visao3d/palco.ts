@@ -125,7 +125,7 @@ export class Palco {
     const cima = rumo.clone().cross(direita);
     const alcance = ({ x, y, z }: THREE.Vector3) => Math.abs(x) * meia.x + Math.abs(y) * meia.y + Math.abs(z) * meia.z;
     const tangente = Math.tan(radianos(ABERTURA / 2));
-    const recuo = Math.max(alcance(direita) / this.camera.aspect, alcance(cima) * 1.25) / tangente;
+    const recuo = Math.max(alcance(direita) / this.camera.aspect, alcance(cima) * 1.45) / tangente;
     const frente = vista === 'iso' ? alcance(rumo) * 0.4 : alcance(rumo);
     this.irPara({ alvo, olho: alvo.clone().addScaledVector(rumo, Math.max(160, recuo * 1.05 + frente)) });
   }

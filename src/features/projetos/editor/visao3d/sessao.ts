@@ -42,6 +42,7 @@ export class Sessao {
   private readonly alca: Alca;
   private readonly trena: Trena;
   private passos: Passo[] = [];
+  private desfazendo = false;
   /** where the eye was before it went into the first person */
   private deFora: Pose | null = null;
   private ouvintes: (() => void)[] = [];
@@ -61,7 +62,9 @@ export class Sessao {
     this.ouvintes = [
       ouvir('historico', () => (peloHistorico = true)),
       ouvir('mudou', () => {
+        // After an undo by the keyboard, the changes that were noted are no longer the last ones.
         if (!peloHistorico) this.passos.push('edicao');
+        else if (!this.desfazendo) this.passos = this.passos.filter((passo) => passo !== 'edicao');
         peloHistorico = false;
         this.construir();
       }),
@@ -121,7 +124,12 @@ export class Sessao {
   desfazer() {
     const passo = this.passos.pop();
     if (!passo) return avisar('Nada para desfazer nesta visão.');
-    if (passo === 'edicao') return undo();
+    if (passo === 'edicao') {
+      this.desfazendo = true;
+      undo();
+      this.desfazendo = false;
+      return;
+    }
     this.visao = passo.visao;
     if (this.deFora) this.deFora = passo.pose;
     else this.palco.irPara(passo.pose);

@@ -5,6 +5,7 @@ import { DocumentacaoH } from '@/features/projetos/documentos/documentacaoH';
 import { type ItemDeDesenho, linha, naCamada, texto } from '@/features/projetos/documentos/itens';
 import type { Par } from '@/features/projetos/geometria/poligono';
 import type { Pavimento } from '../maquete/maquete';
+import type { Peca, Vertice } from '../maquete/pecas';
 import { caixaDe, direcao, distancia, escalar, menos, rumo } from '../modelo/plano';
 import { projetarSolidos, type Solido, type Traco } from './projecao';
 
@@ -35,6 +36,12 @@ export function elevacaoDe(vista: Vista, todos: Pavimento[]) {
     vista.tipo === 'interna' ? (todos.find(({ andar }) => andar.uid === vista.andar) ?? todos[0]) : undefined;
   const pavimentos = interno ? [interno] : todos;
 
+  const aDireita = ([x, , y]: Vertice) => escalar({ x, y }, direita);
+  const silhuetas = (geratrizes: Peca['geratrizes']) =>
+    geratrizes
+      .filter(({ pe, antes, depois }) => (aDireita(antes) - aDireita(pe)) * (aDireita(depois) - aDireita(pe)) >= 0)
+      .flatMap(({ pe, topo }) => [...pe, ...topo]);
+
   let [baixo, cima] = [0, 0];
   const solidos = pavimentos.flatMap(({ andar, nivel, pecas }) => {
     const equipamentos = new Map(andar.equipamentos.map((e) => [e.uid, e]));
@@ -51,7 +58,13 @@ export function elevacaoDe(vista: Vista, todos: Pavimento[]) {
     return pecas
       .filter(({ ref }) => ref.kind !== 'cabo' && ref.kind !== 'conduto' && ref.kind !== 'comodo')
       .filter(({ ref }) => DocumentacaoH.aceitar(vista, ref, equipamentos.get(ref.uid)))
-      .map(({ pos, linhas }): Solido => ({ pos: levar(pos), linhas: levar(linhas) }));
+
+      .map(
+        ({ pos, linhas, geratrizes }): Solido => ({
+          pos: levar(pos),
+          linhas: levar([...linhas, ...silhuetas(geratrizes)]),
+        }),
+      );
   });
   if (interno) [baixo, cima] = [interno.nivel, interno.nivel + interno.andar.altura];
 

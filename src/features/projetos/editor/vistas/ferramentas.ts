@@ -19,7 +19,7 @@ import { abrirVistas } from './painel';
 
 const TINTA = '#1d4ed8';
 const CONSTRUIDO = new Set(['paredes', 'telhados', 'escadas']);
-/** An interior elevation looks at its wall from so far, and a little into it; cm. */
+/** An interior elevation looks at its wall from so far, and a little into it and its neighbours; cm. */
 const [RECUO, NA_PAREDE] = [100, 12];
 
 function criar(nova: Pick<Vista, 'tipo' | 'nome'> & Partial<Vista>) {
@@ -88,12 +88,14 @@ function internaPor(p: Ponto, andar: Andar) {
   const lado = ambiente && oMenor(DocumentacaoH.lados(ambiente.poly), ({ a, b }) => distanciaDaLinha(p, [a, b]));
   if (!lado) return avisar('Toque dentro de um cômodo fechado, perto da parede.');
   const comodo = comodosDoAndar(andar).find((outro) => outro.ambiente === ambiente);
-  const recuado = (ponta: Ponto) => limpo(somar(ponta, olharDe(lado.a, lado.b), -RECUO));
+  const olhar = olharDe(lado.a, lado.b);
+  const recuado = (ponta: Ponto, sentido: number) =>
+    limpo(somar(somar(ponta, olhar, -RECUO), esquerda(olhar), sentido * NA_PAREDE));
   criar({
     tipo: 'interna',
     nome: nomeLivre((i) => `${comodo?.nome} ${i + 1}`),
-    a: recuado(lado.a),
-    b: recuado(lado.b),
+    a: recuado(lado.a, -1),
+    b: recuado(lado.b, 1),
     profundidade: RECUO + NA_PAREDE,
     escala: 25,
     categorias: ['arquitetura', 'moveis', 'eletrica', 'cftv'],
