@@ -18,7 +18,8 @@ export type Pedido = {
 export type Secoes = (pedido: { armazem: Armazem; conta: Conta; desde: string }) => Record<string, unknown>;
 
 /** A record as phones receive it, without what this user may not see. */
-function mostrar(tabela: string, registro: Registro, empresa_id: number, escondidos: readonly string[]) {
+/** A record as a pull carries it. */
+export function mostrar(tabela: string, registro: Registro, empresa_id: number, escondidos: readonly string[]) {
   const campos = Object.entries(registro).filter(([campo]) => existe(tabela, campo) && !escondidos.includes(campo));
   return {
     ...Object.fromEntries(campos),

@@ -4,6 +4,7 @@ import { enviarEmail } from '@service/base/correio';
 import { ehAdministrador, exigir, lerDoUsuario, pode } from '@service/base/direitos';
 import { ErroDoServico, type Rotas } from '@service/base/http';
 import { arredondar } from '@/core/numeros';
+import { solicitacoesDe } from './solicitante';
 
 type Dados = Record<string, unknown>;
 
@@ -84,7 +85,9 @@ export const rotasDeCompras: Rotas = ({ app, armazem }) => {
   app.post('/api/app/compras/:id/status', async (c) => {
     const conta = c.get('conta');
     const { status } = await c.req.json();
-    const pedido = lerDoUsuario(armazem, conta, 'pedidos_compra', c.req.param('id'));
+    const id = Number(c.req.param('id'));
+    const pedido =
+      solicitacoesDe(armazem, conta).find((seu) => seu.id === id) ?? lerDoUsuario(armazem, conta, 'pedidos_compra', id);
     if (pedido.status === status) return c.json({ ok: true }); // sent again after a lost answer
     const doSolicitante = ['pendente', 'cancelado'].includes(status) && pedido.id_usuario_solicitante === conta.id;
     exigir(doSolicitante || ehComprador(conta));

@@ -191,6 +191,11 @@ const removerModulosPerdidos: Passo = async ({ bd, resposta }) => {
           .filter((parte) => paiDe(parte)?.[1] === tabela && temColuna(parte, '_dirty'))
           .map((parte) => `id NOT IN (SELECT ${paiDe(parte)?.[0]} FROM ${parte} WHERE _dirty = 1)`),
       ];
+      // Anybody may ask for a purchase. A request that this answer brings again keeps its row: its page may be open.
+      if (tabela === 'pedidos_compra')
+        condicoes.push(
+          `coalesce(server_id, id) NOT IN (${registros(resposta[tabela]).map(({ id }) => Number(id) || 0)})`,
+        );
       await bd.runAsync(`DELETE FROM ${citar(tabela)} WHERE ${condicoes.join(' AND ') || 'true'}`);
     }
   }

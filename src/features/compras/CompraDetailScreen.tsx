@@ -1,3 +1,4 @@
+import { useRef } from 'react';
 import { useAppStore } from '@/core/session/estado';
 import type { PropsTela } from '@/ui/navegacao/rotas';
 import { Carga } from '@/ui/tela/Carga';
@@ -13,18 +14,26 @@ import { Andamento } from './detalhe/Andamento';
 import { DadosDoPedido, Historico, Itens } from './detalhe/Dados';
 import { Documento } from './detalhe/Documento';
 import { buscarPedido, ehComprador, linhasDoPedido } from './pedidos';
-import { COR_DAS_COMPRAS, SEM_NUMERO } from './regras';
+import { COR_DAS_COMPRAS, type LinhaDoPedido, type Pedido, SEM_NUMERO } from './regras';
 import { SeloDoStatus } from './SeloDoStatus';
 
 export function CompraDetailScreen({ route }: PropsTela<'CompraDetail'>) {
   const { id } = route.params;
   const usuarioId = useAppStore(({ user }) => user?.id);
+  const visto = useRef<{ pedido: Pedido; linhas: LinhaDoPedido[] }>(undefined);
   const carga = useCarga(
-    async (bd) => ({
-      pedido: await buscarPedido(bd, id),
-      linhas: await linhasDoPedido(bd, id),
-      comprador: await ehComprador(bd, usuarioId),
-    }),
+    async (bd) => {
+      const pedido = await buscarPedido(bd, id);
+      if (pedido) visto.current = { pedido, linhas: await linhasDoPedido(bd, id) };
+      // A pull may take a sent request from a user without the module: it stays on the page, to be read only.
+      const mostrado = visto.current?.pedido.id === id ? visto.current : undefined;
+      return {
+        pedido: mostrado && { ...mostrado.pedido, _dirty: pedido?._dirty ?? 0 },
+        linhas: mostrado?.linhas ?? [],
+        comprador: pedido !== null && (await ehComprador(bd, usuarioId)),
+        solicitante: pedido !== null && pedido.id_usuario_solicitante === usuarioId,
+      };
+    },
     { assunto: [id] },
   );
   const { refreshControl } = useAtualizar(carga.recarregar);
@@ -46,7 +55,7 @@ export function CompraDetailScreen({ route }: PropsTela<'CompraDetail'>) {
       }
     >
       <Carga carga={carga} falha="Não foi possível carregar o pedido.">
-        {({ pedido, linhas, comprador }) => (
+        {({ pedido, linhas, comprador, solicitante }) => (
           <Pagina refreshControl={refreshControl}>
             {pedido ? (
               <>
@@ -57,11 +66,7 @@ export function CompraDetailScreen({ route }: PropsTela<'CompraDetail'>) {
                 {comprador && pedido.fornecedor && !['rascunho', 'pendente'].includes(pedido.status) ? (
                   <Documento pedido={pedido} linhas={linhas} />
                 ) : null}
-                <Acoes
-                  pedido={pedido}
-                  quem={{ comprador, solicitante: pedido.id_usuario_solicitante === usuarioId }}
-                  recarregar={carga.recarregar}
-                />
+                <Acoes pedido={pedido} quem={{ comprador, solicitante }} recarregar={carga.recarregar} />
               </>
             ) : (
               <EmptyState

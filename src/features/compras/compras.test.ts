@@ -47,8 +47,8 @@ describe('on a phone', () => {
   afterEach(() => servico.fechar());
   const noServico = (tabela: string) => servico.armazem.listar(1, tabela);
 
-  async function ligar() {
-    const t = await ligarTelefone(servico.endereco);
+  async function ligar(email?: string) {
+    const t = await ligarTelefone(servico.endereco, email);
     await t.pull();
     const p = await import('./pedidos');
     const itens = [{ nome: 'Cabo', unidade: 'm', quantidade: 2, valor_unitario: 5 }];
@@ -101,6 +101,18 @@ describe('on a phone', () => {
     expect(await p.buscarPedido(t.bd, id)).toMatchObject({ status: 'pago', fornecedor: 'Luz & Cia', total, _dirty: 0 });
     expect(noServico('lancamentos').slice(lancamentos)).toMatchObject([{ valor: total }]);
     expect(servico.armazem.ler(1, 'catalogo', item?.id ?? 0)?.estoque_atual).toBe(Number(item?.estoque_atual) + 3);
+  });
+
+  test('a technician without the module keeps his draft across pulls, and submits it', async () => {
+    const { t, p, pedir } = await ligar('cicero@demo.com.br');
+    const id = await pedir();
+    await t.fullSync();
+    await t.pull(true);
+    await p.atualizarStatus(t.bd, id, 'pendente');
+    await t.fullSync();
+    expect(noServico('pedidos_compra').at(-1)).toMatchObject({ status: 'pendente', id_usuario_solicitante: 3 });
+    expect(await p.listarPedidos(t.bd, '')).toMatchObject([{ id, status: 'pendente', _dirty: 0 }]);
+    expect(await p.linhasDoPedido(t.bd, id)).toMatchObject([{ nome: 'Cabo' }]);
   });
 
   test('a deleted draft leaves nothing to send', async () => {

@@ -74,13 +74,12 @@ export function BarraDeAcoes({ detalhe, total, acoes }: Props) {
     { icon: 'email-outline', label: 'Enviar por e-mail', run: () => enviarOrcamentoEmail(orcamento) },
     { icon: 'send-outline', label: 'Enviar por Telegram', run: () => enviarOrcamentoTelegram(orcamento) },
     { icon: 'link-variant', label: 'Copiar link de aprovação', run: () => copiarLinkAprovacao(orcamento) },
-    detalhe.itens.some(({ tipo }) => tipo === 'produto') &&
-      temRota('SolicitarCompraOrcamento') && {
-        icon: 'cart-outline',
-        label: 'Solicitar compra dos materiais',
-        run: () =>
-          abrir('SolicitarCompraOrcamento', { ...origem, origem: { screen: 'OrcamentoDetail', params: { id } } }),
-      },
+    detalhe.itens.some(({ tipo }) => tipo === 'produto') && {
+      icon: 'cart-outline',
+      label: 'Solicitar compra dos materiais',
+      run: () =>
+        abrir('SolicitarCompraOrcamento', { ...origem, origem: { screen: 'OrcamentoDetail', params: { id } } }),
+    },
     acoes.podeReceber &&
       pagamento.pago && {
         icon: 'cash-check',

@@ -97,13 +97,12 @@ export function MenuDoOrcamento({ visible, menu, onClose, recarregar }: Props) {
         run: () => enviarOrcamentoTelegram(orcamento),
       },
       { icon: 'link-variant', label: 'Copiar link de aprovação', run: () => copiarLinkAprovacao(orcamento) },
-      temProdutos &&
-        temRota('SolicitarCompraOrcamento') && {
-          icon: 'cart-outline',
-          label: 'Solicitar compra dos materiais',
-          cor: CORES.compra,
-          run: () => abrir('SolicitarCompraOrcamento', { ...compra, origem: { screen: 'OrcamentosList' } }),
-        },
+      temProdutos && {
+        icon: 'cart-outline',
+        label: 'Solicitar compra dos materiais',
+        cor: CORES.compra,
+        run: () => abrir('SolicitarCompraOrcamento', { ...compra, origem: { screen: 'OrcamentosList' } }),
+      },
       {
         icon: 'clipboard-text-outline',
         label: 'Duplicar orçamento',
