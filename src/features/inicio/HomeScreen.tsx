@@ -2,7 +2,6 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
-import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { AvisoCompletarPerfil, FaixaConfirmarEmail } from '@/features/perfil/AvisosDaConta';
 import type { PropsTela } from '@/ui/navegacao/rotas';
 import { useTabSwipe } from '@/ui/navegacao/useTabSwipe';
@@ -15,9 +14,9 @@ import { Atalhos } from './Atalhos';
 import { BannersCarousel } from './banners/BannersCarousel';
 import { Cabecalho, SOBREPOSICAO } from './Cabecalho';
 import { CardsDoInicio } from './cards/CardsDoInicio';
-import type { AcessoDosCards } from './cards/escolha';
 import { Hoje } from './Hoje';
 import { PendenciasCard } from './pendencias/PendenciasCard';
+import { useAcessoDoInicio } from './useAcessoDoInicio';
 import { useInicio } from './useInicio';
 
 const TOUR = [
@@ -41,21 +40,14 @@ const TOUR = [
   },
 ];
 
-/** A simulated login is an administrator's, whose rights no synchronisation brings to the phone. */
-const DE_ADMINISTRADOR: AcessoDosCards = {
-  ...{ ehProprietario: false, isAdmin: true, papel: null, podeVerValores: true },
-  temAcesso: () => true,
-};
-
 export function HomeScreen({ navigation }: PropsTela<'HomeDashboard'>) {
   const inicio = useInicio();
-  const direitos = useModuloAccess();
-  const acesso = inicio.simulada && !direitos.conhecido ? DE_ADMINISTRADOR : direitos;
+  const acesso = useAcessoDoInicio();
   // The first synchronisation of a phone brings the rights and all figures: until then the cards would be zeros.
   const [estreia, setEstreia] = useState(false);
-  const estreando = inicio.atualizando && !inicio.simulada && (estreia || (!direitos.loading && !direitos.conhecido));
+  const estreando = inicio.atualizando && !inicio.simulada && (estreia || (!acesso.loading && !acesso.conhecido));
   if (estreando !== estreia) setEstreia(estreando);
-  const esperando = direitos.loading || estreando;
+  const esperando = acesso.loading || estreando;
 
   const [focos, setFocos] = useState(0);
   const { stepRef, startTour } = useCoachMark('home', TOUR);

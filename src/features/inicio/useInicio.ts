@@ -17,8 +17,9 @@ const doAparelho = async (): Promise<Numeros> => ({
   extras: await carregarExtrasCards(await getDb()),
 });
 
+/** The phone holds nothing of a simulated company: in place of a failure, its figures would be invented zeros. */
 const doServico = async (): Promise<Numeros> => ({
-  painel: await buscarPainel().catch(() => loadDash()),
+  painel: await buscarPainel(),
   extras: EXTRAS_DESCONHECIDOS,
 });
 
@@ -60,7 +61,7 @@ export function useInicio() {
 
   return {
     numeros: numeros.dados,
-    falhou: numeros.estado === 'falhou' && !simulada,
+    falhou: numeros.estado === 'falhou',
     logo: logo.dados,
     simulada: Boolean(simulada),
     ...{ recarregar, atualizar, atualizando, refreshControl },

@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react';
 import { getErrorMessage } from '@/core/session/api';
-import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { Input } from '@/ui/campos/Input';
 import type { PropsTela } from '@/ui/navegacao/rotas';
 import { EmptyState } from '@/ui/tela/EmptyState';
@@ -15,6 +14,7 @@ import { Button } from '@/ui/widgets/Button';
 import { Paginador } from '@/ui/widgets/Paginador';
 import { Texto } from '@/ui/widgets/Texto';
 import { Link } from '@/ui/widgets/Toque';
+import { useAcessoDoInicio } from '../useAcessoDoInicio';
 import { CartaoDaPendencia } from './CartaoDaPendencia';
 import { useAcoesDaPendencia } from './useAcoesDaPendencia';
 import { usePendencias } from './usePendencias';
@@ -22,7 +22,7 @@ import { usePendencias } from './usePendencias';
 /** The records of one kind of pending work, page by page. */
 export function DashboardPendenciasScreen({ navigation, route }: PropsTela<'DashboardPendencias'>) {
   const tipo = String(route.params?.tipo ?? 'semos');
-  const acesso = useModuloAccess();
+  const acesso = useAcessoDoInicio();
   const [digitado, setDigitado] = useState('');
   const [{ pagina, busca }, setPedido] = useState({ pagina: 1, busca: '' });
   const { resposta, carregando, erro, recarregar } = usePendencias(

@@ -1,0 +1,9 @@
+import { useAppStore } from '@/core/session/estado';
+import { useModuloAccess } from '@/core/session/useModuloAccess';
+
+/** The user's rights. A simulated login is an administrator's, whose rights no synchronisation brings to the phone. */
+export function useAcessoDoInicio(): ReturnType<typeof useModuloAccess> {
+  const direitos = useModuloAccess();
+  const simulada = useAppStore((estado) => estado.simulandoEmpresa);
+  return simulada && !direitos.conhecido ? { ...direitos, isAdmin: true, temAcesso: () => true } : direitos;
+}
