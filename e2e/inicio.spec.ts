@@ -68,7 +68,11 @@ test('the only record of the last page becomes one order, and the page before sh
   await voltarSemSair(page);
   await expect(page.getByText('10 registro(s) para revisar')).toBeVisible();
   await expect(page.getByText('#A-0')).toBeVisible();
+
+  await botao(page, 'Ver detalhes').first().click();
+  await botao(page, 'Mais ações').waitFor();
   await botao(page, 'Voltar').first().click();
+  await page.getByRole('tab', { name: 'Início' }).click();
   await expect(saudacao(page)).toBeVisible();
 });
 
