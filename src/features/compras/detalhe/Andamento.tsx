@@ -65,5 +65,5 @@ const estilos = StyleSheet.create({
   cartao: { paddingHorizontal: spacing.xs },
   traco: { position: 'absolute', top: 12, left: '50%', width: '100%', height: 2 },
   ponto: { width: 26, height: 26, borderRadius: 13, alignItems: 'center', justifyContent: 'center' },
-  rotulo: { fontSize: 9, maxWidth: 64, marginHorizontal: -6 },
+  rotulo: { fontSize: 9, letterSpacing: -0.3, maxWidth: 64, marginHorizontal: -6 },
 });
