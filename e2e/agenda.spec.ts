@@ -139,4 +139,6 @@ test("a time found for whoever is free keeps the order's technician", async ({ p
     .last()
     .click();
   await expect(page.getByRole('radio', { name: 'Valdir Moreira' })).toBeChecked();
+  await botao(page, 'Agendar').click();
+  await expect.poll(() => noServico(servico, 'agenda_visitas', 'Portão')?.tecnico_id).toBe(3);
 });

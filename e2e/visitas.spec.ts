@@ -58,6 +58,9 @@ test('without signal a technician closes yesterday’s visit, arrives, diagnoses
   await escolher(page, 'Câmeras / CFTV');
   await escolher(page, /^Câmera sem imagem/);
   await campo(page, 'Problema observado / objetivo do atendimento').fill('Apagou de novo');
+  await botao(page, 'Voltar').click();
+  await botao(page, /^Preparar/).click();
+  await expect(campo(page, 'Problema observado / objetivo do atendimento')).toHaveValue('Apagou de novo');
   await escolher(page, 'Modo guiado');
   await escolher(page, 'Não conforme');
   await campo(page, 'Medida (V)').fill('9,1');

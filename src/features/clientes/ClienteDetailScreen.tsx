@@ -66,7 +66,9 @@ export function ClienteDetailScreen({ navigation, route }: PropsTela<'ClienteDet
       const texto = `Excluir "${nome}"? O cadastro será arquivado; documentos e atendimentos vinculados serão preservados.`;
       if (!(await confirmar('Excluir cliente', texto, { sim: 'Excluir', destrutivo: true }))) return;
       await arquivarCliente(await getDb(), id);
-      navigation.goBack();
+      // With nothing beneath it, this page would stay in its stack and open in the list's place.
+      if (navigation.getState().index > 0) navigation.goBack();
+      else voltar();
     },
     { titulo: 'Não foi possível arquivar' },
   );

@@ -44,12 +44,14 @@ export type Visita = {
   _dirty: number | null;
 };
 
-/** The visits of an order, by day and start. */
+/** The visits of an order, by day and start. The first condition only spares the other visits the costly one. */
 export const visitasDaOs = (bd: Banco, osId: number) =>
   bd.getAllAsync<Visita>(
-    `SELECT v.* FROM agenda_visitas v WHERE ${sqlOsDaVisita('v')} = ? AND coalesce(v._deleted, 0) = 0
+    `SELECT v.* FROM agenda_visitas v
+     WHERE (v.origem_os_local_id = $os OR v.origem_id IN ($os, (SELECT server_id FROM os WHERE id = $os)))
+       AND ${sqlOsDaVisita('v')} = $os AND coalesce(v._deleted, 0) = 0
      ORDER BY v.data, v.janela_inicio`,
-    [osId],
+    { $os: osId },
   );
 
 const ENCERRADOS: readonly unknown[] = ['concluido', 'cancelado', 'convertido'];

@@ -1,14 +1,16 @@
 import { DrawerActions } from '@react-navigation/native';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { diaCivilISO } from '@/core/datas';
 import { fraseDaFalha } from '@/core/session/recusa';
+import { dataPorExtenso } from '@/features/ordens/regras';
 import { useNavegacao } from '@/ui/navegacao/rotas';
 import { Pagina } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
 import { useAtualizar } from '@/ui/tela/useAtualizar';
 import { comOpacidade, useContorno } from '@/ui/tema/cores';
 import { palette, radius, spacing, useTheme } from '@/ui/tema/tema';
-import { flexao, juntar, MESES } from '@/ui/textos/formatos';
+import { flexao, juntar } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
@@ -32,11 +34,8 @@ import type { Jornada } from './useJornada';
 
 type Props = { jornada: Jornada; acesso: ReactNode; abrir: (visitaId: number) => void };
 
-const DIAS = ['Domingo', 'Segunda', 'Terça', 'Quarta', 'Quinta', 'Sexta', 'Sábado'];
-
 function Cabecalho({ carga: { dados: dia, erro } }: Pick<Jornada, 'carga'>) {
   const navegacao = useNavegacao();
-  const hoje = new Date();
   const [feitas, todas] = [dia?.lista.filter(fechada).length ?? 0, dia?.lista.length ?? 0];
   function situacao() {
     if (erro !== undefined) return 'Não foi possível ler sua jornada neste aparelho.';
@@ -49,7 +48,7 @@ function Cabecalho({ carga: { dados: dia, erro } }: Pick<Jornada, 'carga'>) {
       botao="‹ Menu"
       rotulo="Abrir menu"
       onPress={() => navegacao.dispatch(DrawerActions.openDrawer())}
-      acima={`${DIAS[hoje.getDay()]}, ${hoje.getDate()} de ${MESES[hoje.getMonth()]}`}
+      acima={dataPorExtenso(diaCivilISO())}
       titulo="Minha jornada"
     >
       <Branco anuncia tipo="destaque">

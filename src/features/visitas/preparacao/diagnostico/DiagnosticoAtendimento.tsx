@@ -1,5 +1,6 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { getDb } from '@/core/db/conexao';
+import { aoEncerrarSessao } from '@/core/session/sessao';
 import { novaChave } from '@/platform/chave';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { useCarga } from '@/ui/tela/useCarga';
@@ -17,6 +18,8 @@ import {
   ativoAnterior,
   type DiagnosticoFeito,
   diagnosticosFeitos,
+  type Formulario,
+  formularioPreenchido,
   formularioVazio,
   paraDiagnostico,
   rotuloDoEquipamento,
@@ -32,13 +35,21 @@ type Props = {
   onSaved: () => unknown;
 };
 
+/** What is typed and not saved yet, by order: the form sends the technician to screens that close this one. */
+const emEdicao = new Map<number, Formulario>();
+aoEncerrarSessao(() => emEdicao.clear());
+
 /** The order's diagnoses, and the form for one more. It needs no connection. */
 export function DiagnosticoAtendimento({ osId, roteiros = [], ativos = [], interacoes, pendentes, onSaved }: Props) {
   const referencias = useCarga((bd) => lerReferencias(bd, osId), { assunto: [osId] });
   const { equipamentos = [], fotos = [] } = referencias.dados ?? {};
   const { executar, ocupado, nota } = useExecutor('Não foi possível salvar.');
-  const [aberto, setAberto] = useState(false);
-  const [formulario, setFormulario] = useState(() => formularioVazio());
+  const [aberto, setAberto] = useState(emEdicao.has(osId));
+  const [formulario, setFormulario] = useState(() => emEdicao.get(osId) ?? formularioVazio());
+  useEffect(() => {
+    if (formularioPreenchido(formulario)) emEdicao.set(osId, formulario);
+    else emEdicao.delete(osId);
+  }, [osId, formulario]);
   const abrir = useAbrir();
   const feitos = diagnosticosFeitos(pendentes, interacoes);
   const ativoDe = (equipamentoId: number | undefined) =>
@@ -56,6 +67,7 @@ export function DiagnosticoAtendimento({ osId, roteiros = [], ativos = [], inter
       const evidencias = formulario.evidencias.filter((foto) => fotos.some(({ id }) => id === foto));
       const diagnostico = paraDiagnostico(formulario, ativoId ?? ativoDe(equipamentoId));
       await guardarDiagnostico(await getDb(), osId, novaChave(), equipamentoId, diagnostico, evidencias);
+      emEdicao.delete(osId);
       setAberto(false);
       setFormulario(formularioVazio);
       await onSaved();

@@ -79,6 +79,10 @@ export const formularioVazio = (anterior?: Formulario): Formulario => ({
   evidencias: [],
 });
 
+export const formularioPreenchido = (formulario: Formulario) =>
+  formulario.testes.some(testePreenchido) ||
+  (Object.keys(TEXTOS_VAZIOS) as TextoDoDiagnostico[]).some((nome) => formulario[nome]);
+
 export const paraDiagnostico = ({ roteiro, ...formulario }: Formulario, ativo_id: number | undefined) =>
   DiagnosticoRegras.normalizar({
     ...formulario,
