@@ -4,7 +4,7 @@ export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
   workers: process.env.CI ? 4 : undefined,
-  timeout: 60_000,
+  timeout: 150_000, // the longest journeys take a minute on a busy machine
   expect: { timeout: 15_000 }, // a busy machine takes its time to start the app
   use: {
     viewport: { width: 412, height: 892 },

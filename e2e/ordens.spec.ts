@@ -22,7 +22,6 @@ async function novaOsSemSinal(page: Page, titulo: string) {
 }
 
 test.beforeEach(({ servico }) => {
-  test.setTimeout(150_000);
   servico.armazem.gravar(1, 'tecnicos', { nome: 'Marina Duarte', usuario_id: 1, ativo: 1 });
 });
 

@@ -5,7 +5,6 @@ import type { Servico } from '@service/servidor';
 import { abrirDoMenu, botao, entrar, expect, sincronizar, test } from './apoio';
 
 test.use({ timezoneId: 'America/Sao_Paulo' });
-test.slow();
 
 const campo = (page: Page, nome: string) => page.getByRole('textbox', { name: nome, exact: true });
 const escolher = (page: Page, nome: string | RegExp) =>
