@@ -38,7 +38,10 @@ test('an order becomes a draft quote, and no customer outlasts the account', asy
   await responder(page, 'Orçamento criado', 'OK');
   await botao(page, /^Denise/).click();
   await botao(page, /^Abrir orçamento ORC-/).click();
-  await expect(page.getByText('QUEM PEDIU')).toBeHidden();
+  await expect(page.getByRole('heading', { name: /^Orçamento n\. ORC-/ })).toBeVisible();
+  await expect(botao(page, /^Materiais \/ Produtos \([1-9]/)).toBeVisible();
+  await botao(page, 'Voltar').click();
+  await expect(botao(page, /^Denise/)).toBeVisible();
 
   expect(await guardado()).toContain('Mercearia Boa Vista');
   await abrirRota(page, 'Home');
