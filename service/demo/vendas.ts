@@ -26,7 +26,7 @@ function semearOrcamento(gravar: Gravar, i: number, cliente: Registro, comuns: r
     [...comuns, ...versoes.flatMap(({ itens }) => itens)].reduce((soma, p) => soma + p.preco, 0),
   );
   const orcamento = gravar('orcamentos', {
-    numero: `ORC-${String(i + 1).padStart(4, '0')}/${ano}`,
+    numero: `ORC-${String(i + 1).padStart(4, '0')}-${ano}`,
     status,
     referencia: `${comuns[0]?.categoria} — ${cliente.bairro}`,
     categoria: comuns[0]?.categoria,

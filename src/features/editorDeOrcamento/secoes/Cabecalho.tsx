@@ -44,8 +44,7 @@ function Numero() {
   return (
     <Toque onPress={() => seEditavel(editor, () => setDigitado(prefix))}>
       <Texto role="heading" tipo="destaque" linhas={1}>
-        Orçamento n. <Trecho cor="marca">{prefix || '—'}</Trecho>
-        {/\/\d{4}$/.test(prefix) ? '' : `-${year}`}
+        Orçamento n. <Trecho cor="marca">{prefix || '—'}</Trecho>-{year}
       </Texto>
     </Toque>
   );
