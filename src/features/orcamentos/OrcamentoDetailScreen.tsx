@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useAbrir } from '@/ui/navegacao/abrir';
-import { type PropsTela, temRota } from '@/ui/navegacao/rotas';
+import type { PropsTela } from '@/ui/navegacao/rotas';
 import { BotaoDaBarra } from '@/ui/tela/AppBar';
 import { Carga } from '@/ui/tela/Carga';
 import { EmptyState } from '@/ui/tela/EmptyState';
@@ -52,8 +52,7 @@ export function OrcamentoDetailScreen({ navigation, route }: PropsTela<'Orcament
       barra={HERO.tinta}
       voltar={voltar}
       acoes={
-        orcamento &&
-        temRota('OrcamentoEdit') && (
+        orcamento && (
           <BotaoDaBarra
             icone="pencil-outline"
             rotulo="Editar orçamento"
@@ -103,7 +102,8 @@ function useVersao(detalhe: DetalheOrcamento) {
 }
 
 function Conteudo({ detalhe, recarregar }: { detalhe: DetalheOrcamento; recarregar: () => Promise<void> }) {
-  const { orcamento, os, preReserva, conta, fotos, historico } = detalhe;
+  const { orcamento, os, preReserva, conta, fotos, historico, edicaoRecusada } = detalhe;
+  const abrir = useAbrir();
   const acoes = useAcoes(detalhe, recarregar);
   const sanfona = useSanfona();
   const [versao, escolherVersao] = useVersao(detalhe);
@@ -120,6 +120,11 @@ function Conteudo({ detalhe, recarregar }: { detalhe: DetalheOrcamento; recarreg
             <Link texto="Desfazer aprovação" cor="perigo" onPress={acoes.desfazerAprovacao} />
           </Aviso>
         ) : null}
+        {edicaoRecusada ? (
+          <Aviso tom="perigo" titulo="O servidor recusou alterações deste orçamento" texto={edicaoRecusada}>
+            <Link texto="Ver alterações pendentes" cor="perigo" onPress={() => abrir('Sync')} />
+          </Aviso>
+        ) : null}
         {aprovado && os && !os.data_prevista && aindaNaoComecou(os) && !adiado && (
           <Agendar key={os.id} os={os} recarregar={recarregar} adiar={() => setAdiado(true)} />
         )}
@@ -131,7 +136,7 @@ function Conteudo({ detalhe, recarregar }: { detalhe: DetalheOrcamento; recarreg
         <Itens detalhe={detalhe} vista={vista} versaoId={versao?.id} escolher={escolherVersao} />
         <Condicoes detalhe={detalhe} />
         {conta && <DadosDePagamento conta={conta} />}
-        {temRota('PropostaComercialPDF') && <PainelDaProposta orcamento={orcamento} />}
+        <PainelDaProposta orcamento={orcamento} />
         {fotos.length > 0 && <Fotos fotos={fotos} />}
         {historico.length > 0 && <Historico historico={historico} />}
       </Pagina>

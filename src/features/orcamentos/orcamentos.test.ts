@@ -138,9 +138,23 @@ describe('on the client’s page', () => {
     const recusas = await t.getFalhasPermanentes();
     expect(recusas.map(({ erro_msg }) => erro_msg)).toEqual(Array(4).fill(expect.stringContaining('já aprovou')));
     expect(noServico(id)).toMatchObject({ status: 'aprovado', taxa_entrega: 30, anotacoes: 'Ligar' });
+    expect((await o.lerDetalhe(t.bd, id))?.edicaoRecusada).toContain('já aprovou');
     for (const recusa of recusas) await t.descartarFalhaPermanente(t.bd, recusa.id);
     await t.fullSync();
     expect(await naLista()).toMatchObject({ status: 'aprovado', preco: { min: 330, max: 330 } });
+    expect((await o.lerDetalhe(t.bd, id))?.edicaoRecusada).toBeNull();
+
+    // Now that it has, it does not even try.
+    await expect(o.reprovarOrcamento(t.bd, { id })).rejects.toThrow('já foi aprovado');
+    await expect(o.excluirOrcamento(t.bd, id)).rejects.toThrow('já foi aprovado');
+  });
+
+  test('a draft that is marked as sent before it has a number does not send the provisional one', async () => {
+    const { t, o } = await ligar();
+    const novo = await o.duplicarOrcamento(t.bd, id, 1);
+    await o.gravarStatus(t.bd, novo, 'enviado');
+    const fila = await t.ler("SELECT payload FROM sync_queue WHERE entidade = 'orcamentos' AND operacao = 'update'");
+    expect(fila.at(-1)).toEqual({ payload: JSON.stringify({ id: novo, status: 'enviado' }) });
   });
 
   test('an offer without a price, made offline on a new quote, stands there once and adds nothing', async () => {

@@ -1,6 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync, resolveServerId } from '@/core/db/fila';
 import { atualizar, type Registro } from '@/core/db/linhas';
+import { ehAprovado } from './status';
 import type { Orcamento } from './tipos';
 
 export { duplicarOrcamentoNaFila as duplicarOrcamento } from '@/sync-rules/duplicarOrcamento';
@@ -15,22 +16,32 @@ export async function exigirOrcamento(bd: Banco, id: number): Promise<Orcamento>
 /** How a queued change names a row: by the service's id, or meanwhile by this phone's. */
 export const nomeNaFila = (linha: { id: number; server_id: number | null }) => resolveServerId(linha) ?? linha.id;
 
+/** The client's approval may have arrived while a question stood on the screen. */
+async function exigirPorAprovar(bd: Banco, id: number): Promise<Orcamento> {
+  const orcamento = await exigirOrcamento(bd, id);
+  if (ehAprovado(orcamento.status)) throw new Error('Este orçamento já foi aprovado.');
+  return orcamento;
+}
+
+/** Sent after the creation, a draft's number would take the place of the one that the service gave. */
+export const numeroNaFila = ({ numero }: Pick<Orcamento, 'numero'>) =>
+  numero && !numero.startsWith('RASCUNHO-') ? { numero } : {};
+
 const trocarStatus = (bd: Banco, id: number, status: string, mais: (orcamento: Orcamento) => Registro) =>
   bd.transacao(async (tx) => {
-    const orcamento = await exigirOrcamento(tx, id);
+    const orcamento = await exigirPorAprovar(tx, id);
     await atualizar(tx, 'orcamentos', id, { status, _dirty: 1 });
     await enqueueSync(tx, 'orcamentos', id, 'update', { id: nomeNaFila(orcamento), ...mais(orcamento), status });
   });
 
-export const gravarStatus = (bd: Banco, id: number, status: string) =>
-  trocarStatus(bd, id, status, ({ numero }) => ({ numero }));
+export const gravarStatus = (bd: Banco, id: number, status: string) => trocarStatus(bd, id, status, numeroNaFila);
 
 export const reprovarOrcamento = (bd: Banco, { id }: { id: number }) => trocarStatus(bd, id, 'reprovado', () => ({}));
 
 /** The row stays as a mark until the service knows. */
 export const excluirOrcamento = (bd: Banco, id: number) =>
   bd.transacao(async (tx) => {
-    const { numero } = await exigirOrcamento(tx, id);
+    const { numero } = await exigirPorAprovar(tx, id);
     await atualizar(tx, 'orcamentos', id, { _deleted: 1, _dirty: 1 });
     await enqueueSync(tx, 'orcamentos', id, 'delete', { id, numero });
   });

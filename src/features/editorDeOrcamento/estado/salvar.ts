@@ -3,6 +3,7 @@ import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar } from '@/core/db/linhas';
 import { idAtual } from '@/core/sync/identidade';
+import { numeroNaFila } from '@/features/orcamentos/orcamentos';
 import { salvarClausulasNaFila } from '@/sync-rules/clausulasOrcamento';
 import { basesDeItens, lerAlcada, maiorPercentualDesconto, motivoDescontoBarrado } from '../alcada';
 import { gravarRetratoSimulador } from '../condicoes/condicoes';
@@ -77,7 +78,7 @@ export const salvarOrcamento = (bd: Banco, pedido: Pedido) =>
     const { form, totais, aoAbrir } = pedido;
     const orcamento = await exigirEditavel(tx, aoAbrir);
     await conferir(tx, pedido);
-    const { id, numero } = orcamento;
+    const { id } = orcamento;
     const avancou = (orcamento.status ?? 'rascunho') === 'rascunho' && form.validadeDias > 0;
     // The service gives a new draft a seller while it is open here.
     const vendedor = form.usuarioCriadorId === (aoAbrir.usuario_criador_id || null) ? formularioDe(orcamento) : form;
@@ -104,7 +105,7 @@ export const salvarOrcamento = (bd: Banco, pedido: Pedido) =>
     const itens = await salvarLinhas(tx, orcamento, form.items, pedido.conhecidos);
     await enqueueSync(tx, 'orcamentos', id, 'update', {
       id,
-      ...(numero && !numero.startsWith('RASCUNHO-') && { numero }),
+      ...numeroNaFila(orcamento),
       ...colunas,
       taxa_entrega: colunas.taxa_entrega || null,
       outras_taxas: colunas.outras_taxas || null,

@@ -56,6 +56,23 @@ export function rotuloStatus(tipo: Documento['tipo'], status: string | null): st
   return rotulos?.[status]?.label ?? porExtenso(status);
 }
 
+const DAS_PARTES = ['orcamento_itens', 'orcamento_pacotes', 'orcamento_condicoes_pagamento'].map(
+  (tabela) => `entidade = '${tabela}' AND entidade_id IN (SELECT id FROM ${tabela} WHERE orcamento_id = $id)`,
+);
+
+/**
+ * Why the service refused a change to this quote, as when its client approved it first. Until the user decides, the
+ * phone shows prices that nobody else has. A reason in brackets only says that a change is held back.
+ */
+async function lerEdicaoRecusada(bd: Banco, id: number) {
+  const recusada = await bd.getFirstAsync<{ erro_msg: string }>(
+    `SELECT erro_msg FROM sync_queue WHERE falha_permanente = 1 AND substr(erro_msg, 1, 1) NOT IN ('[', '')
+       AND (entidade = 'orcamentos' AND entidade_id = $id OR ${DAS_PARTES.join(' OR ')}) ORDER BY id LIMIT 1`,
+    { $id: id },
+  );
+  return recusada?.erro_msg ?? null;
+}
+
 /** All that the phone knows of a quote; null when it does not have it. */
 export async function lerDetalhe(bd: Banco, id: number) {
   const um = <Linha>(sql: string, valor: number | null) => bd.getFirstAsync<Linha>(`${sql} LIMIT 1`, [valor]);
@@ -91,6 +108,7 @@ export async function lerDetalhe(bd: Banco, id: number) {
     historico: await lerHistorico(bd, orcamento),
     os: await ordemDoOrcamento(bd, orcamento),
     naFila: await aprovacaoNaFila(bd, id),
+    edicaoRecusada: await lerEdicaoRecusada(bd, id),
   };
 }
 
