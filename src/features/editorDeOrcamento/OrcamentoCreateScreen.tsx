@@ -34,12 +34,6 @@ export function OrcamentoCreateScreen({ navigation, route }: PropsTela<'Orcament
     navigation
       .getState()
       .routes.some(({ name, params }) => name === 'OrcamentoEdit' && params && 'id' in params && params.id === id);
-  const voltar = () => {
-    // Alone in its stack, it would be found waiting there at the next visit.
-    const sozinha = navigation.getState().routes.length === 1;
-    if (sozinha) navigation.reset({ routes: [{ name: 'OrcamentosList' }] });
-    else navigation.goBack();
-  };
 
   const { executar: criar } = useAcao(
     async () => {
@@ -51,7 +45,7 @@ export function OrcamentoCreateScreen({ navigation, route }: PropsTela<'Orcament
         const { orcId, nome } = pendente;
         const resposta = await perguntarPeloPendente(nome);
         if (resposta === 'continuar' && !emEdicao(orcId)) return editar(orcId);
-        if (resposta !== 'novo') return voltar();
+        if (resposta !== 'novo') return navigation.goBack();
         liberarSaidaDoEditor(orcId);
         await descartarRascunho(bd, orcId);
         await apagarCopia(usuarioId, orcId);
@@ -61,7 +55,7 @@ export function OrcamentoCreateScreen({ navigation, route }: PropsTela<'Orcament
     {
       aoFalhar(erro) {
         alertar('Erro', (erro instanceof Error && erro.message) || 'Não foi possível criar o orçamento.');
-        voltar();
+        navigation.goBack();
       },
     },
   );

@@ -9,7 +9,7 @@ import { useSilentSync } from '@/core/sync/automatico';
 import { limparRascunhosVazios } from '@/features/editorDeOrcamento/rascunhos';
 import { Caixa } from '@/ui/folhas/Caixa';
 import { EscolhaDoTipo, type TipoDeOrcamento } from '@/ui/navegacao/EscolhaDoTipo';
-import { type PropsTela, temRota } from '@/ui/navegacao/rotas';
+import type { PropsTela } from '@/ui/navegacao/rotas';
 import { useTabSwipe } from '@/ui/navegacao/useTabSwipe';
 import { Carga } from '@/ui/tela/Carga';
 import { EmptyState } from '@/ui/tela/EmptyState';
@@ -98,11 +98,10 @@ export function OrcamentosListScreen({ navigation }: PropsTela<'OrcamentosList'>
     fechar();
     navigation.navigate('OrcamentoCreate', tipo_servico && { tipo_servico });
   };
-  const aoCriar = temRota('OrcamentoCreate') ? handleNovoOrcamento : undefined;
 
   const vazia = haFiltro(filtros)
     ? { title: 'Nenhum resultado', actionLabel: 'Limpar filtros', onAction: () => mudar(SEM_FILTROS) }
-    : { title: 'Nenhum orçamento', actionLabel: '+ Novo orçamento', onAction: aoCriar };
+    : { title: 'Nenhum orçamento', actionLabel: '+ Novo orçamento', onAction: handleNovoOrcamento };
 
   return (
     <Tela aba="Orcamentos" flutuante={<IaFab />}>
@@ -143,7 +142,7 @@ export function OrcamentosListScreen({ navigation }: PropsTela<'OrcamentosList'>
               {...painel}
               recolhido={recolhido}
               aoFiltrar={() => setFolha('filtros')}
-              aoCriar={aoCriar}
+              aoCriar={handleNovoOrcamento}
               alvo={stepRef}
             />
           </VidroTopo>

@@ -1,10 +1,9 @@
 import { getDb } from '@/core/db/conexao';
 import { useAppStore } from '@/core/session/estado';
-import { fraseDaFalha } from '@/core/session/recusa';
+import { motivoDaFalha } from '@/core/session/recusa';
 import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { alertar } from '@/platform/alertas';
 import { useAbrir } from '@/ui/navegacao/abrir';
-import { temRota } from '@/ui/navegacao/rotas';
 import { useAcao } from '@/ui/tela/useAcao';
 import { exigirServerId } from './envio';
 import { gerarOs } from './gerarOs';
@@ -28,8 +27,8 @@ export function useAcoesComuns() {
       const serverId = exigirServerId(orcamento);
       if (!serverId) return;
       const id = await gerarOs(serverId);
-      if (id && temRota('OSDetail')) abrir('OSDetail', { id });
-      else if (!id) alertar('OS gerada', 'A OS foi criada no servidor, mas ainda não chegou a este aparelho.');
+      if (id) abrir('OSDetail', { id });
+      else alertar('OS gerada', 'A OS foi criada no servidor, mas ainda não chegou a este aparelho.');
     },
     { mensagem: 'Não foi possível gerar a OS. Verifique a conexão.' },
   );
@@ -37,7 +36,7 @@ export function useAcoesComuns() {
   const handleDuplicar = useAcao(
     async ({ id }: OrcamentoCitado, mostrar: (copia: number) => void) =>
       mostrar(await duplicarOrcamento(await getDb(), id, useAppStore.getState().user?.empresa_id ?? 0)),
-    { mensagem: (erro) => fraseDaFalha(erro) || 'Não foi possível duplicar o orçamento.' },
+    { mensagem: (erro) => motivoDaFalha(erro, 'Não foi possível duplicar o orçamento.') },
   );
 
   return {

@@ -1,8 +1,9 @@
 import { Input } from '@/ui/campos/Input';
+import { Opcoes } from '@/ui/widgets/Opcoes';
 import { useGravacao } from '../estado/contexto';
 import { Recusa } from '../estado/orcamento';
 import { CATEGORIAS_DE_CLAUSULA } from '../opcoes';
-import { Opcoes } from '../pecas/campos';
+import { comoOpcoes } from '../pecas/campos';
 import { cancelar, FolhaDoEditor } from '../pecas/FolhaDoEditor';
 import { useCampos } from '../pecas/useCampos';
 import type { Clausula } from './modelos';
@@ -35,7 +36,12 @@ export function FolhaDaClausula<C extends Clausula & { categoria?: string }>({
     >
       <Input label="Título *" autoFocus={nova} maxLength={160} value={campos.titulo} onChangeText={aoMudar('titulo')} />
       {categoria !== undefined && (
-        <Opcoes rotulo="Categoria" opcoes={CATEGORIAS_DE_CLAUSULA} valor={categoria} aoMudar={aoMudar('categoria')} />
+        <Opcoes
+          rotulo="Categoria"
+          opcoes={comoOpcoes(CATEGORIAS_DE_CLAUSULA)}
+          valor={categoria}
+          aoMudar={aoMudar('categoria')}
+        />
       )}
       <Input
         label="Texto da Cláusula *"

@@ -11,12 +11,13 @@ import { plural } from '@/ui/textos/formatos';
 import { Linha } from '@/ui/widgets/Arranjo';
 import { Badge } from '@/ui/widgets/Badge';
 import { Button } from '@/ui/widgets/Button';
+import { Opcoes } from '@/ui/widgets/Opcoes';
 import { Segmentos } from '@/ui/widgets/Segmentos';
 import { Texto } from '@/ui/widgets/Texto';
 import { Link } from '@/ui/widgets/Toque';
 import { useEditor, useValor } from '../estado/contexto';
 import { CATEGORIAS_DE_CLAUSULA } from '../opcoes';
-import { Opcoes } from '../pecas/campos';
+import { comoOpcoes } from '../pecas/campos';
 import { FolhaDoEditor } from '../pecas/FolhaDoEditor';
 import { agrupar, catLabel, lerBiblioteca, lerClausulasDaEmpresa } from './banco';
 import { lerEmpresaDaClausula, toggleClausulaFromBanco } from './contexto';
@@ -44,7 +45,7 @@ function Biblioteca({ renderLinhaBanco }: { renderLinhaBanco: Desenhar }) {
   return (
     <>
       <EntradaDeBusca placeholder="Buscar cláusula..." value={busca} onChangeText={setBusca} />
-      <Opcoes opcoes={[...filtros]} valor={filtro} aoMudar={setFiltro} />
+      <Opcoes opcoes={comoOpcoes([...filtros])} valor={filtro} aoMudar={setFiltro} />
       {estado !== 'carregando' && grupos.length === 0 && <Texto centro>Nenhuma cláusula encontrada.</Texto>}
       {grupos.map(({ categoria, clausulas }) => (
         <Fragment key={categoria}>

@@ -4,11 +4,12 @@ import { soDigitos } from '@/ui/textos/mascaras';
 import { Linha } from '@/ui/widgets/Arranjo';
 import { Nota } from '@/ui/widgets/Cartao';
 import { Ico } from '@/ui/widgets/Ico';
+import { Opcoes } from '@/ui/widgets/Opcoes';
 import { Segmentos } from '@/ui/widgets/Segmentos';
 import { Texto } from '@/ui/widgets/Texto';
 import { useEditor, useGravacao } from '../estado/contexto';
 import { FORMAS_DE_PAGAMENTO, FORMAS_DE_PARCELAS, NUMEROS_DE_PARCELAS } from '../opcoes';
-import { comoDecimal, Opcoes } from '../pecas/campos';
+import { comoDecimal, comoOpcoes } from '../pecas/campos';
 import { cancelar, FolhaDoEditor } from '../pecas/FolhaDoEditor';
 import { Moldura } from '../pecas/Moldura';
 import { useCampos } from '../pecas/useCampos';
@@ -43,8 +44,7 @@ function Parcelas({ campos, mudar, aoMudar, doRestante }: Form & { doRestante?: 
     <>
       <Opcoes
         rotulo={doRestante ? undefined : 'Quantas parcelas?'}
-        opcoes={NUMEROS_DE_PARCELAS}
-        sufixo="×"
+        opcoes={comoOpcoes(NUMEROS_DE_PARCELAS, '×')}
         valor={campos[vezes]}
         aoMudar={aoMudar(vezes)}
       />
@@ -56,7 +56,7 @@ function Parcelas({ campos, mudar, aoMudar, doRestante }: Form & { doRestante?: 
       />
       <Opcoes
         rotulo={doRestante ? 'Forma das parcelas' : 'Forma de pagamento'}
-        opcoes={FORMAS_DE_PARCELAS}
+        opcoes={comoOpcoes(FORMAS_DE_PARCELAS)}
         valor={campos[forma]}
         aoMudar={(nova) => mudar({ [forma]: nova, taxaAplicada: false })}
       />
@@ -78,8 +78,7 @@ function SinalERestante(form: Form) {
         {campos.sinalModo === 'pct' ? (
           <>
             <Opcoes
-              opcoes={['30', '40', '50', '60']}
-              sufixo="%"
+              opcoes={comoOpcoes(['30', '40', '50', '60'], '%')}
               valor={campos.sinalPct}
               aoMudar={aoMudar('sinalPct')}
             />
@@ -96,7 +95,7 @@ function SinalERestante(form: Form) {
         )}
         <Opcoes
           rotulo="Forma do sinal"
-          opcoes={FORMAS_DE_PAGAMENTO}
+          opcoes={comoOpcoes(FORMAS_DE_PAGAMENTO)}
           valor={campos.formaSinal}
           aoMudar={aoMudar('formaSinal')}
         />
@@ -142,7 +141,7 @@ export function FolhaDaCondicao({ editada, aoFechar }: { editada?: CondicaoGuard
       {campos.tipoCondicao === 'avista' && (
         <Opcoes
           rotulo="Forma de pagamento"
-          opcoes={FORMAS_DE_PAGAMENTO}
+          opcoes={comoOpcoes(FORMAS_DE_PAGAMENTO)}
           valor={campos.formaAvista}
           aoMudar={(formaAvista) => mudar({ formaAvista, taxaAplicada: false })}
         />

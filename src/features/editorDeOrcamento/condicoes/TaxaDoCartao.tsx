@@ -1,14 +1,14 @@
 import { useState } from 'react';
 import { StyleSheet, Vibration } from 'react-native';
 import { useAbrir } from '@/ui/navegacao/abrir';
-import { temRota } from '@/ui/navegacao/rotas';
 import { useTom } from '@/ui/tema/cores';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Ico } from '@/ui/widgets/Ico';
+import { Opcoes } from '@/ui/widgets/Opcoes';
 import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDeIcone, Link, Toque } from '@/ui/widgets/Toque';
 import { CORES } from '../aspecto';
-import { Opcoes } from '../pecas/campos';
+import { comoOpcoes } from '../pecas/campos';
 import { FolhaDoEditor } from '../pecas/FolhaDoEditor';
 import { Moldura } from '../pecas/Moldura';
 import {
@@ -100,15 +100,14 @@ function Simulador({ cartao, aoFechar, ...props }: Props & { cartao: Cartao; aoF
     >
       <Opcoes
         rotulo="Maquininha"
-        opcoes={maquininhas.map(({ nome }) => nome)}
+        opcoes={comoOpcoes(maquininhas.map(({ nome }) => nome))}
         valor={cartao.maq?.nome ?? ''}
         aoMudar={(nome) => mudar({ maquininhaIdx: maquininhas.findIndex((uma) => uma.nome === nome) })}
       />
       {!cartao.isDebito && (
         <Opcoes
           rotulo="Parcelas"
-          opcoes={DOZE}
-          sufixo="×"
+          opcoes={comoOpcoes(DOZE, '×')}
           valor={String(cartao.parcelas)}
           aoMudar={(n) => mudar({ [vezes]: n })}
         />
@@ -117,7 +116,7 @@ function Simulador({ cartao, aoFechar, ...props }: Props & { cartao: Cartao; aoF
         <Texto tipo="destaque">
           {cartao.isDebito ? 'Débito' : `Crédito ${cartao.parcelas}×`} · {percentual(cartao.taxaPct)}
         </Texto>
-        {temRota('TaxasCartao') && <Link icone="cog-outline" texto="Configurar" onPress={configurar} />}
+        <Link icone="cog-outline" texto="Configurar" onPress={configurar} />
       </Linha>
       <Linha gap={0} style={[estilos.colunas, estilos.cabecas]}>
         <Texto tipo="legenda" style={estilos.coluna}>

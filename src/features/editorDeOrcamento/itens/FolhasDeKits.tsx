@@ -6,7 +6,6 @@ import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';
 import { Marcacao } from '@/ui/campos/Marcacao';
 import { useAbrir } from '@/ui/navegacao/abrir';
-import { temRota } from '@/ui/navegacao/rotas';
 import { EmptyState } from '@/ui/tela/EmptyState';
 import { useCarga } from '@/ui/tela/useCarga';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
@@ -48,7 +47,7 @@ export function FolhaDeKits({ tipo, aoFechar }: Props) {
       subtitulo="Selecione um kit para adicionar os itens ao orçamento."
       aoFechar={aoFechar}
       botoes={[
-        temRota('KitsList') && { title: 'Gerenciar kits', onPress: gerenciar },
+        { title: 'Gerenciar kits', onPress: gerenciar },
         { title: 'Fechar', variant: 'secondary', onPress: aoFechar },
       ]}
     >

@@ -1,5 +1,4 @@
 import { Input, type InputProps } from '@/ui/campos/Input';
-import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
 import { Texto, Trecho } from '@/ui/widgets/Texto';
 import { useValor } from '../estado/contexto';
 import type { CampoDeTexto } from '../formulario';
@@ -29,19 +28,6 @@ export const comoDecimal = (valor: string, mudar: (valor: string) => void) =>
     },
   }) as const;
 
-type PropsDasOpcoes = {
-  rotulo?: string;
-  opcoes: readonly string[];
-  sufixo?: string;
-  valor: string;
-  aoMudar: (valor: string) => void;
-};
-
-/** Chips for texts that are their own labels. */
-export const Opcoes = ({ rotulo, opcoes, sufixo = '', valor, aoMudar }: PropsDasOpcoes) => (
-  <GrupoDeChips rotulo={rotulo}>
-    {opcoes.map((opcao) => (
-      <Chip key={opcao} label={opcao + sufixo} selected={opcao === valor} onPress={() => aoMudar(opcao)} />
-    ))}
-  </GrupoDeChips>
-);
+/** Texts as the choices of `Opcoes`, each its own label. */
+export const comoOpcoes = (textos: readonly string[], sufixo = '') =>
+  textos.map((texto) => [texto, texto + sufixo] as const);

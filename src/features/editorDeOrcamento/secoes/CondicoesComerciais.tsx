@@ -6,7 +6,6 @@ import { foiRecusado } from '@/core/session/api';
 import { fraseDaFalha } from '@/core/session/recusa';
 import { alertar } from '@/platform/alertas';
 import { useAbrir } from '@/ui/navegacao/abrir';
-import { temRota } from '@/ui/navegacao/rotas';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useContorno, useTom } from '@/ui/tema/cores';
 import { radius, spacing } from '@/ui/tema/tema';
@@ -126,16 +125,13 @@ function Conta() {
           </Linha>
         </Nota>
       ) : null}
-      {temRota('ContasBancarias') && (
-        <>
-          <Atalho
-            texto={id ? 'Trocar conta bancária' : 'Selecionar conta bancária / PIX'}
-            acao="Ver contas"
-            onPress={() => abrir('ContasBancarias', { modoSelecao: true, orcamentoId: loja.getState().orcamento.id })}
-          />
-          <Link texto="+ Gerenciar / Adicionar contas" onPress={() => abrir('ContasBancarias')} />
-        </>
-      )}
+
+      <Atalho
+        texto={id ? 'Trocar conta bancária' : 'Selecionar conta bancária / PIX'}
+        acao="Ver contas"
+        onPress={() => abrir('ContasBancarias', { modoSelecao: true, orcamentoId: loja.getState().orcamento.id })}
+      />
+      <Link texto="+ Gerenciar / Adicionar contas" onPress={() => abrir('ContasBancarias')} />
     </>
   );
 }

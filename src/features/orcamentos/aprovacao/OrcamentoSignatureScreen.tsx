@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { getDb } from '@/core/db/conexao';
 import { resolveServerId } from '@/core/db/fila';
-import { fraseDaFalha } from '@/core/session/recusa';
+import { motivoDaFalha } from '@/core/session/recusa';
 import { alertar } from '@/platform/alertas';
 import { Assinatura } from '@/ui/assinatura/Assinatura';
 import { Input } from '@/ui/campos/Input';
@@ -58,7 +58,7 @@ export function OrcamentoSignatureScreen({ navigation, route }: PropsTela<'Orcam
       await contarDesfecho(await entregarAprovacao(bd, id));
       if (navigation.isFocused()) navigation.goBack();
     },
-    { mensagem: (erro) => fraseDaFalha(erro) || 'Não foi possível registrar a aprovação.' },
+    { mensagem: (erro) => motivoDaFalha(erro, 'Não foi possível registrar a aprovação.') },
   );
 
   return (

@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { numeroOS } from '@/features/ordens/regras';
 import { useAbrir } from '@/ui/navegacao/abrir';
-import { temRota } from '@/ui/navegacao/rotas';
 import { type Cor, useContorno, useTom } from '@/ui/tema/cores';
 import { radius, spacing } from '@/ui/tema/tema';
 import { Linha } from '@/ui/widgets/Arranjo';
@@ -62,8 +61,7 @@ export function BarraDeAcoes({ detalhe, total, acoes }: Props) {
       run: () => acoes.mudarStatus('reprovado'),
     },
     aprovado &&
-      os !== null &&
-      temRota('OSDetail') && {
+      os !== null && {
         icon: 'wrench-outline',
         label: `Abrir ${numeroOS(os.numero)}`,
         run: () => abrir('OSDetail', { id: os.id }),
@@ -117,11 +115,9 @@ export function BarraDeAcoes({ detalhe, total, acoes }: Props) {
 
   return (
     <Linha gap={6}>
-      {temRota('OrcamentoPDF') && (
-        <Botao icone="file-pdf-box" texto="PDF" cor="marca" onPress={() => abrir('OrcamentoPDF', { id })} />
-      )}
+      <Botao icone="file-pdf-box" texto="PDF" cor="marca" onPress={() => abrir('OrcamentoPDF', { id })} />
       {telefone && <Botao icone="whatsapp" texto="WhatsApp" cor={COR_DO_WHATSAPP} onPress={acoes.enviarWhatsApp} />}
-      {aprovado && temRota('ReciboCreate') && (
+      {aprovado && (
         <Botao
           icone="receipt-text-outline"
           texto="Recibo"

@@ -1,6 +1,5 @@
 import { numeroOS } from '@/features/ordens/regras';
 import { useAbrir } from '@/ui/navegacao/abrir';
-import { temRota } from '@/ui/navegacao/rotas';
 import { fmt } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Avatar } from '@/ui/widgets/Avatar';
@@ -16,9 +15,8 @@ import type { PreReserva } from './detalhe';
 
 export function CartaoDaOs({ os }: { os: OrdemDoOrcamento }) {
   const abrir = useAbrir();
-  const abre = temRota('OSDetail');
   return (
-    <Cartao onPress={abre ? () => abrir('OSDetail', { id: os.id }) : undefined}>
+    <Cartao onPress={() => abrir('OSDetail', { id: os.id })}>
       <Linha gap="md">
         <Avatar icone="wrench-outline" quadrado />
         <Coluna flex gap={0}>
@@ -27,11 +25,9 @@ export function CartaoDaOs({ os }: { os: OrdemDoOrcamento }) {
             {os.data_prevista ? `Agendada para ${fmt.date(os.data_prevista)}` : 'Aguardando agendamento'}
           </Texto>
         </Coluna>
-        {abre && (
-          <Texto cor="acento" peso="bold">
-            Ver OS
-          </Texto>
-        )}
+        <Texto cor="acento" peso="bold">
+          Ver OS
+        </Texto>
       </Linha>
     </Cartao>
   );
@@ -77,14 +73,12 @@ export function CartaoDaPreReserva({ reserva, orcamentoId }: { reserva: PreReser
           {anotacoes}
         </Texto>
       ) : null}
-      {temRota('OrcamentoEdit') && (
-        <Button
-          title="Editar agendamento"
-          variant="secondary"
-          size="sm"
-          onPress={() => abrir('OrcamentoEdit', { id: orcamentoId })}
-        />
-      )}
+      <Button
+        title="Editar agendamento"
+        variant="secondary"
+        size="sm"
+        onPress={() => abrir('OrcamentoEdit', { id: orcamentoId })}
+      />
     </Cartao>
   );
 }

@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { abrirLink } from '@/platform/abrirLink';
 import { useAbrir } from '@/ui/navegacao/abrir';
-import { temRota } from '@/ui/navegacao/rotas';
 import { comOpacidade, tomDe } from '@/ui/tema/cores';
 import { radius, spacing } from '@/ui/tema/tema';
 import { fmt, juntar, plural } from '@/ui/textos/formatos';
@@ -69,7 +68,7 @@ export function Hero({ detalhe, vista, versao, acoes }: Props) {
             onPress={() => abrir('Garantias')}
           />
         ) : null}
-        {projeto && temRota('Projeto2dViewer') && (
+        {projeto && (
           <Atalho
             icone="floor-plan"
             texto={`Orçamento do projeto ${projeto.nome ?? ''}`}

@@ -1,5 +1,5 @@
 import { abrir } from '@/ui/navegacao/abrir';
-import { temRota, useNavegacao } from '@/ui/navegacao/rotas';
+import { useNavegacao } from '@/ui/navegacao/rotas';
 import { fmt } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Avatar } from '@/ui/widgets/Avatar';
@@ -22,28 +22,23 @@ export function Historico({ historico }: { historico: readonly DoHistorico[] }) 
     <Dobra titulo="Histórico do cliente" icone="history" cor="info">
       {historico.map(({ id, tipo, numero, status, preco, criado_em }) => {
         const { nome, icone, cor, rota } = TIPOS[tipo];
-        const conteudo = (
-          <Linha key={`${tipo}${id}`} gap="md">
-            <Avatar icone={icone} tom={cor} size={36} quadrado />
-            <Coluna flex gap={0}>
-              <Linha entre quebra gap={0}>
-                <Texto peso="semibold">{`#${numero ?? ''} `}</Texto>
-                <Texto peso="semibold">{textoDoPreco(preco)}</Texto>
-              </Linha>
-              <Linha entre>
-                <Texto tipo="legenda" flex>{`${nome} · ${rotuloStatus(tipo, status)}`}</Texto>
-                <Texto tipo="legenda">{fmt.date(criado_em)}</Texto>
-              </Linha>
-            </Coluna>
-          </Linha>
-        );
         const ver = () => (rota === 'OrcamentoDetail' ? navegacao.push(rota, { id }) : abrir(navegacao, rota, { id }));
-        return temRota(rota) ? (
+        return (
           <Toque key={`${tipo}${id}`} onPress={ver}>
-            {conteudo}
+            <Linha gap="md">
+              <Avatar icone={icone} tom={cor} size={36} quadrado />
+              <Coluna flex gap={0}>
+                <Linha entre quebra gap={0}>
+                  <Texto peso="semibold">{`#${numero ?? ''} `}</Texto>
+                  <Texto peso="semibold">{textoDoPreco(preco)}</Texto>
+                </Linha>
+                <Linha entre>
+                  <Texto tipo="legenda" flex>{`${nome} · ${rotuloStatus(tipo, status)}`}</Texto>
+                  <Texto tipo="legenda">{fmt.date(criado_em)}</Texto>
+                </Linha>
+              </Coluna>
+            </Linha>
           </Toque>
-        ) : (
-          conteudo
         );
       })}
     </Dobra>

@@ -81,9 +81,7 @@ export function useAcoes({ orcamento, telefone }: DetalheOrcamento, recarregar: 
     if (!conferirExclusao(orcamento)) return;
     if (!(await confirmar('Excluir', 'Excluir este orçamento?', { sim: 'Excluir', destrutivo: true }))) return;
     await excluirOrcamento(await getDb(), id);
-    // Opened from elsewhere, it would be found waiting in its stack at the next visit.
-    if (navegacao.getState().routes.length > 1) navegacao.goBack();
-    else navegacao.reset({ routes: [{ name: 'OrcamentosList' }] });
+    navegacao.goBack();
   });
 
   const whatsApp = useAcao(() => enviarWhatsAppAprovacao(orcamento, telefone));

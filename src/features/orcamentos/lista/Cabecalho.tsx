@@ -32,7 +32,7 @@ type Props = {
   recolhido: boolean;
   mudar: (mudanca: Partial<Filtros>) => void;
   aoFiltrar: () => void;
-  aoCriar?: () => void;
+  aoCriar: () => void;
   /** What the guided tour points at. */
   alvo: (passo: number) => Ref<View>;
 };
@@ -74,16 +74,14 @@ export function Cabecalho({ filtros, contadores, resultados, recolhido, mudar, a
           rotulo={buscando ? 'Fechar busca' : 'Buscar orçamento'}
           onPress={alternarBusca}
         />
-        {aoCriar && (
-          <BotaoDeIcone
-            ref={alvo(1)}
-            icone="plus-circle"
-            cor="marca"
-            tamanho={32}
-            rotulo="Novo orçamento"
-            onPress={aoCriar}
-          />
-        )}
+        <BotaoDeIcone
+          ref={alvo(1)}
+          icone="plus-circle"
+          cor="marca"
+          tamanho={32}
+          rotulo="Novo orçamento"
+          onPress={aoCriar}
+        />
         <BellButton />
       </Linha>
       <Linha gap={0} style={estilos.resumo}>

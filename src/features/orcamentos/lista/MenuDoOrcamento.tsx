@@ -1,7 +1,6 @@
 import { getDb } from '@/core/db/conexao';
 import { confirmar } from '@/ui/folhas/confirmar';
 import { useAbrir } from '@/ui/navegacao/abrir';
-import { temRota } from '@/ui/navegacao/rotas';
 import { useAcao } from '@/ui/tela/useAcao';
 import { Button } from '@/ui/widgets/Button';
 import {
@@ -49,7 +48,7 @@ export function MenuDoOrcamento({ visible, menu, onClose, recarregar }: Props) {
     const semResposta = !aprovado && !REPROVADOS.includes(minusculo(orcamento.status));
     const compra = { id_orcamento: id, cliente_nome: orcamento.cliente_nome ?? undefined };
     return [
-      temRota('OrcamentoEdit') && {
+      {
         icon: 'pencil-outline',
         label: 'Editar orçamento',
         run: () => abrir('OrcamentoEdit', { id }),
@@ -75,8 +74,7 @@ export function MenuDoOrcamento({ visible, menu, onClose, recarregar }: Props) {
         run: () => reprovar.executar(orcamento),
       },
       aprovado &&
-        os !== null &&
-        temRota('OSDetail') && {
+        os !== null && {
           icon: 'wrench-outline',
           label: `Ver OS ${os.numero ?? ''}`,
           run: () => abrir('OSDetail', { id: os.id }),

@@ -6,7 +6,6 @@ import { MiniCalendario } from '@/ui/campos/MiniCalendario';
 import { CampoDeToque } from '@/ui/campos/Selecao';
 import { EscolhaSheet } from '@/ui/folhas/EscolhaSheet';
 import { useAbrir } from '@/ui/navegacao/abrir';
-import { temRota } from '@/ui/navegacao/rotas';
 import { fmt } from '@/ui/textos/formatos';
 import { Coluna, Divisa, Linha } from '@/ui/widgets/Arranjo';
 import { Badge } from '@/ui/widgets/Badge';
@@ -98,7 +97,7 @@ export function CamposDoRecibo({ dados, mudar, orcamento: exigencia, aoEscolherO
             <Dado rotulo="Total do orçamento" valor={textoDoPreco(orcamento.preco)} />
           </Coluna>
         )}
-        {orcamento?.preco && temRota('OrcamentoEdit') && (
+        {orcamento?.preco && (
           <Link
             texto="Editar orçamento"
             icone="pencil-outline"

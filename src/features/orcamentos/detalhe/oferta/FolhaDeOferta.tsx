@@ -4,7 +4,6 @@ import { buscarCatalogoOferta } from '@/features/orcamentos/ofertas';
 import { EntradaDeBusca } from '@/ui/campos/CampoDeBusca';
 import { Folha } from '@/ui/folhas/Folha';
 import { useAbrir } from '@/ui/navegacao/abrir';
-import { temRota } from '@/ui/navegacao/rotas';
 import { Carga } from '@/ui/tela/Carga';
 import { useCarga } from '@/ui/tela/useCarga';
 import { spacing } from '@/ui/tema/tema';
@@ -57,7 +56,7 @@ function Produtos({ nova: { estado, mudar, escolher } }: { nova: Montagem }) {
             keyboardShouldPersistTaps="handled"
             contentContainerStyle={{ gap: spacing.sm }}
             ListHeaderComponent={
-              inedito && temRota('CatalogoCreate') ? (
+              inedito ? (
                 <LinhaComAcao
                   titulo={`Cadastrar "${nome}"`}
                   detalhe="Criar no catálogo e usar nesta oferta"
