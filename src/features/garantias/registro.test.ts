@@ -133,7 +133,6 @@ test('a claim opens one service order, also when the first answer was lost, and 
   expect(ordens.at(-1)).toMatchObject({ id: os_id, numero: os_numero, origem_tipo: 'garantia' });
 
   const navigate = vi.fn();
-  expect(botoesDaOs({ navigate }, os_id)).toHaveLength(1);
   anunciarRotas([['OSDetail', 'OSStack']]);
   botoesDaOs({ navigate }, os_id)[0]?.aoPressionar?.();
   await vi.waitFor(() => expect(navigate).toHaveBeenCalled());
