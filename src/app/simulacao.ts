@@ -1,9 +1,9 @@
 import { api } from '@/core/session/api';
 import { encerrarSessao, trocarDonoParaSimulacao } from '@/core/session/encerrar';
 import type { UsuarioSessao } from '@/core/session/estado';
-import { COFRE_DO_OPERADOR } from '@/core/session/login';
+import { COFRE_DO_OPERADOR, esquecerOperador } from '@/core/session/login';
 import { alertar } from '@/platform/alertas';
-import { apagarSegredo, lerSegredo } from '@/platform/segredos';
+import { lerSegredo } from '@/platform/segredos';
 
 /** The platform operator's own session, put aside while they use the app as somebody else. */
 async function lerOperador() {
@@ -16,8 +16,6 @@ async function lerOperador() {
 
 const abrirUsuario = (texto: string): UsuarioSessao => JSON.parse(texto);
 
-const esquecerOperador = () => Promise.all(Object.values(COFRE_DO_OPERADOR).map((chave) => apagarSegredo(chave)));
-
 /** Whether the remembered session is a simulated one. What an ended simulation left behind is deleted. */
 export async function simulacaoEmCurso(guardado: UsuarioSessao): Promise<boolean> {
   const operador = await lerOperador();
@@ -27,7 +25,7 @@ export async function simulacaoEmCurso(guardado: UsuarioSessao): Promise<boolean
   } catch {
     return true;
   }
-  await esquecerOperador().catch(() => undefined);
+  await esquecerOperador();
   return false;
 }
 
@@ -37,11 +35,12 @@ export async function sairDaSimulacao(): Promise<void> {
     const operador = await lerOperador();
     if (!operador) throw new Error('A sessão do operador não está guardada.');
     const usuario = abrirUsuario(operador.usuario);
+    const lembrada = !(await lerSegredo(COFRE_DO_OPERADOR.passageira));
     await api.post('/logout', {}, { timeout: 5000 }).catch(() => undefined);
-    await trocarDonoParaSimulacao(operador.token, usuario, null);
+    await trocarDonoParaSimulacao(operador.token, usuario, null, lembrada);
   } catch {
     alertar('Erro', 'Não foi possível restaurar a sessão original.');
     return encerrarSessao({ apagarDados: true, avisarServidor: true }).catch(() => undefined);
   }
-  await esquecerOperador().catch(() => undefined);
+  await esquecerOperador();
 }

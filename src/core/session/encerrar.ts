@@ -44,6 +44,8 @@ export function encerrarSessao(opcoes: Opcoes): Promise<void> {
 async function encerrar(pedido: Opcoes) {
   // What a phone that is changing hands stores must not outlive the end.
   if (troca) await troca.catch(() => undefined);
+  // However a simulated login ends, the customer's data leave the operator's phone.
+  if (useAppStore.getState().simulandoEmpresa) pedido.apagarDados = true;
   pararTrabalhos();
   try {
     await aguardarSincronizacoes();
@@ -83,14 +85,19 @@ let troca: Promise<void> | undefined;
  * session and publishes them, together with the name of the simulated company (null when the simulation ends). When it
  * fails, the former session goes on.
  */
-export function trocarDonoParaSimulacao(token: string, user: UsuarioSessao, simulandoEmpresa: string | null) {
-  troca = trocar(token, user, simulandoEmpresa).finally(() => {
+export function trocarDonoParaSimulacao(
+  token: string,
+  user: UsuarioSessao,
+  simulandoEmpresa: string | null,
+  lembrar = true,
+) {
+  troca = trocar(token, user, simulandoEmpresa, lembrar).finally(() => {
     troca = undefined;
   });
   return troca;
 }
 
-async function trocar(token: string, user: UsuarioSessao, simulandoEmpresa: string | null) {
+async function trocar(token: string, user: UsuarioSessao, simulandoEmpresa: string | null, lembrar: boolean) {
   const anterior = useAppStore.getState().user;
   if (!anterior || sessaoEncerrando()) throw new SessaoEncerrada();
   pararTrabalhos();
@@ -98,7 +105,7 @@ async function trocar(token: string, user: UsuarioSessao, simulandoEmpresa: stri
     await aguardarSincronizacoes();
     await esquecerConta();
     await registrarDono(user);
-    await persistAuth(token, user);
+    await persistAuth(token, user, lembrar);
   } catch (erro) {
     await registrarDono(anterior).catch(() => undefined);
     throw erro;

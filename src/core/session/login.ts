@@ -8,7 +8,14 @@ type RespostaDeEntrada = Identificacao & { ok?: boolean; erro?: string; token: s
 
 const COFRE = { token: 'auth_token', usuario: 'auth_user' };
 /** The platform operator's own session, put aside during a simulated login. */
-export const COFRE_DO_OPERADOR = { token: 'auth_token_dev_backup', usuario: 'auth_user_dev_backup' };
+export const COFRE_DO_OPERADOR = {
+  token: 'auth_token_dev_backup',
+  usuario: 'auth_user_dev_backup',
+  /** There when that session was not a remembered one. */
+  passageira: 'auth_dev_backup_passageira',
+};
+
+export type SessaoDoOperador = { token: string; usuario: UsuarioSessao; lembrada: boolean };
 
 let usuarioAtual: UsuarioSessao | null = null;
 
@@ -65,3 +72,20 @@ export async function getStoredUser(): Promise<UsuarioSessao | null> {
   } catch {}
   return usuarioAtual;
 }
+
+/** The session in use, also one that only the memory holds. */
+export async function sessaoAtual(): Promise<SessaoDoOperador | null> {
+  const [token, usuario, guardado] = await Promise.all([getToken(), getStoredUser(), lerSegredo(COFRE.token)]);
+  return token && usuario ? { token, usuario, lembrada: guardado === token } : null;
+}
+
+/** Puts the operator's session aside. That it is there tells a restarted app that its session is a simulated one. */
+export async function guardarOperador({ token, usuario, lembrada }: SessaoDoOperador) {
+  await esquecerOperador();
+  if (!lembrada) await gravarSegredo(COFRE_DO_OPERADOR.passageira, '1');
+  await gravarSegredo(COFRE_DO_OPERADOR.token, token);
+  await gravarSegredo(COFRE_DO_OPERADOR.usuario, JSON.stringify(usuario));
+}
+
+/** Never fails. */
+export const esquecerOperador = () => esquecerNoCofre(Object.values(COFRE_DO_OPERADOR));

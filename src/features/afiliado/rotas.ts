@@ -1,4 +1,8 @@
 import type { Funcionalidade } from '@/ui/navegacao/rotas';
+import { AfiliadoDashboardScreen } from './AfiliadoDashboardScreen';
+import { AfiliadoIndicacoesScreen } from './AfiliadoIndicacoesScreen';
+import { AfiliadoMateriaisScreen } from './AfiliadoMateriaisScreen';
+import { AfiliadoRankingScreen } from './AfiliadoRankingScreen';
 
 declare module '@/ui/navegacao/rotas' {
   interface Parametros {
@@ -9,4 +13,13 @@ declare module '@/ui/navegacao/rotas' {
   }
 }
 
-export const afiliado: Funcionalidade = {};
+export const afiliado: Funcionalidade = {
+  telas: {
+    AfiliadoStack: {
+      AfiliadoDashboard: () => AfiliadoDashboardScreen,
+      AfiliadoMateriais: () => AfiliadoMateriaisScreen,
+      AfiliadoIndicacoes: () => AfiliadoIndicacoesScreen,
+      AfiliadoRanking: () => AfiliadoRankingScreen,
+    },
+  },
+};

@@ -1,0 +1,40 @@
+import { anotarFalha } from '@/features/plataforma/consultas';
+import { Lista } from '@/features/plataforma/Lista';
+import { Tela } from '@/ui/tela/Tela';
+import { useConsulta } from '@/ui/tela/useConsulta';
+import { useTom } from '@/ui/tema/cores';
+import { Linha } from '@/ui/widgets/Arranjo';
+import { Cartao } from '@/ui/widgets/Cartao';
+import { Texto } from '@/ui/widgets/Texto';
+import { buscarRanking } from './afiliado';
+
+export function AfiliadoRankingScreen() {
+  const consulta = useConsulta(() => buscarRanking().catch(anotarFalha('AfiliadoRankingScreen')));
+  const { cor } = useTom('marca');
+  return (
+    <Tela titulo="Ranking de Afiliados" voltar>
+      <Lista
+        consulta={consulta}
+        itens={consulta.dados}
+        chave={(_, posicao) => posicao}
+        vazio={{ icon: 'trophy-outline', title: 'Nenhum afiliado no ranking ainda' }}
+      >
+        {({ nome, sou_eu, total_indicacoes_convertidas }, posicao) => (
+          <Cartao style={sou_eu ? { borderColor: cor, borderWidth: 2 } : undefined}>
+            <Linha gap="md">
+              <Texto tipo="titulo" cor="secundario">
+                {posicao + 1}º
+              </Texto>
+              <Texto tipo="destaque" linhas={1} flex>
+                {sou_eu ? `${nome} (você)` : nome}
+              </Texto>
+              <Texto tipo="numero" cor="marca">
+                {total_indicacoes_convertidas}
+              </Texto>
+            </Linha>
+          </Cartao>
+        )}
+      </Lista>
+    </Tela>
+  );
+}
