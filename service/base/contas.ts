@@ -65,6 +65,15 @@ function numeroDeEmpresa(armazem: Armazem): number {
   }
 }
 
+/** How a company stands with the platform. */
+type Situacao = { status: 'ativa' | 'pendente' | 'bloqueada'; created_at?: string };
+
+export const lerSituacao = (armazem: Armazem, empresa: number): Situacao =>
+  armazem.lembrar<Situacao>(empresa, 'situacao') ?? { status: 'ativa' };
+
+export const mudarSituacao = (armazem: Armazem, empresa: number, mudancas: Partial<Situacao>) =>
+  armazem.anotar(empresa, 'situacao', { ...lerSituacao(armazem, empresa), ...mudancas });
+
 /** A new company with its owner, who may do everything. */
 export function criarEmpresa(
   armazem: Armazem,
@@ -86,6 +95,7 @@ export function criarEmpresa(
     });
     const conta = { id: usuario.id, empresa: numero, email: dono.email, usuario };
     armazem.gravarAjuste(numero, 'empresa', { id: numero, email: dono.email, ...empresa });
+    mudarSituacao(armazem, numero, { created_at: armazem.agora() });
     criarConta(armazem, { ...conta, senha });
     mudarAcesso(armazem, usuario.id, acesso);
     return conta;

@@ -5,6 +5,7 @@ import { ErroDoServico } from '@service/base/http';
 import { REGRAS as NO_APARELHO } from '@/core/sync/entidades';
 import { conflitoDe } from './conflito';
 import { criarEnvio, type Dados, type Envio, ehDoAparelho, ehObjeto } from './envio';
+import { anotarLote } from './lotes';
 import { Adiada, Recusa } from './recusa';
 import type { Resultado } from './regra';
 import { REGRAS } from './regras';
@@ -129,13 +130,15 @@ const ehItem = (valor: unknown): valor is Item =>
   valor.operation in OPERACOES &&
   ehObjeto(valor.data);
 
+type Recusada = { queue_id: number; erro: string; os_conflito?: unknown };
+
 const MAXIMO = 50;
 
 /** Applies the changes that a phone sends, each one on its own, and tells what became of them. */
 export function receber(armazem: Armazem, conta: Conta, itens: unknown) {
   if (!Array.isArray(itens) || itens.length > MAXIMO || !itens.every(ehItem))
     throw new ErroDoServico(422, `Envie uma lista de até ${MAXIMO} alterações.`);
-  const resposta = { ok: true, synced: [] as number[], id_map: [] as unknown[], erros: [] as unknown[] };
+  const resposta = { ok: true, synced: [] as number[], id_map: [] as unknown[], erros: [] as Recusada[] };
   const envio = criarEnvio(armazem, conta, itens[0]?.op_id.split(':')[0] ?? '');
 
   const tratar = (item: Item) => {
@@ -164,6 +167,7 @@ export function receber(armazem: Armazem, conta: Conta, itens: unknown) {
         if (item.operation === 'create') envio.recusou(item.entity, item.entity_id, erro.message);
         resposta.erros.push({ queue_id: item.queue_id, erro: erro.message, os_conflito: erro.conflito });
       }
+    anotarLote(armazem, conta, itens, resposta);
   });
   return resposta;
 }

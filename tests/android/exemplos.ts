@@ -30,6 +30,10 @@ export const PARAMETROS: { [R in Rota]?: (id: PrimeiroId) => Parametros[R] } = {
   PerfilUsuario: () => ({ userId: 6 }),
   ImageEditor: () => ({ uri: '/storage/rede/0/solar.svg' }),
 
+  DevConfigHistorico: () => ({ chave: 'suporte_email' }),
+  DevEmpresaDetail: () => ({ id: 1, nome: 'Duarte' }),
+  DevSuporteUsuario: () => ({ id: 3, nome: 'Cícero' }),
+
   OrcamentoDetail: da('orcamentos'),
   OrcamentoEdit: da('orcamentos', "status = 'rascunho'"),
   OrcamentoPDF: da('orcamentos'),
@@ -80,4 +84,5 @@ type Cenario = {
 /** By the feature's folder. */
 export const CENARIOS: Record<string, Cenario | undefined> = {
   ajuda: { email: 'otto@demo.com.br' },
+  plataforma: { email: 'otto@demo.com.br' },
 };

@@ -2,6 +2,7 @@ import type { Registro } from '@service/base/armazem';
 import { enviarEmail, PLATAFORMA } from '@service/base/correio';
 import { exigirOperador } from '@service/base/direitos';
 import { ErroDoServico, type Rotas } from '@service/base/http';
+import { novidadesPublicadas } from '@service/features/notificacoes/rotas';
 import type { Context } from 'hono';
 
 const POR_PAGINA = 10;
@@ -25,14 +26,14 @@ export const rotasDasIdeias: Rotas = ({ app, armazem }) => {
     const { nome, contato, mensagem } = await c.req.json();
     if (!nome || !contato || !mensagem) throw new ErroDoServico(422, 'Preencha todos os campos.');
     enviarEmail(armazem, {
-      para: 'suporte@demo.com.br',
+      para: armazem.lerAjuste<string>(PLATAFORMA, 'suporte_email') ?? 'suporte@demo.com.br',
       assunto: `Ajuda para ${nome}`,
       texto: `${contato}\n\n${mensagem}`,
     });
     return c.json({ ok: true });
   });
 
-  app.get('/api/app/novidades', (c) => paginar(c, armazem.listar(PLATAFORMA, 'novidades'), 'categoria'));
+  app.get('/api/app/novidades', (c) => paginar(c, novidadesPublicadas(armazem), 'categoria'));
 
   app.get('/api/app/ideias', (c) =>
     paginar(

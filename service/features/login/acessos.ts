@@ -6,12 +6,14 @@ import {
   contaPorEmail,
   encerrarSessao,
   lerAcesso,
+  lerSituacao,
   mudarAcesso,
   queixasDaSenha,
   respostaDeEntrada,
   senhaConfere,
   trocarSenha,
 } from '@service/base/contas';
+import { PLATAFORMA } from '@service/base/correio';
 import { ErroDoServico, type Rotas } from '@service/base/http';
 import { pagina } from '@service/base/paginas';
 import type { Context } from 'hono';
@@ -49,11 +51,12 @@ function anotar(armazem: Armazem, c: Context, { id, empresa, email, usuario }: C
   });
 }
 
-/** Five wrong passwords in ten minutes close an account for as long. */
+/** Five wrong passwords, or as many as the operators set, in ten minutes close an account for as long. */
 function bloqueada(armazem: Armazem, { id, empresa }: Conta) {
   const recentes = armazem.listar(empresa, 'acessos', haMinutos(10)).filter(({ usuario_id }) => usuario_id === id);
   const falhas = recentes.slice(recentes.findLastIndex(({ sucesso }) => sucesso) + 1);
-  return falhas.filter(({ motivo }) => motivo === 'senha').length >= 5;
+  const limite = armazem.lerAjuste<number | null>(PLATAFORMA, 'tentativas_de_senha');
+  return limite !== null && falhas.filter(({ motivo }) => motivo === 'senha').length >= (limite ?? 5);
 }
 
 /** Opens a session for somebody who has proved who they are. */
@@ -62,6 +65,13 @@ export function entrar(armazem: Armazem, c: Context, conta: Conta) {
     anotar(armazem, c, conta, 'inativo');
     throw new ErroDoServico(403, 'Este acesso foi desativado pela empresa.');
   }
+  if (lerSituacao(armazem, conta.empresa).status === 'bloqueada')
+    throw new ErroDoServico(403, 'O acesso desta empresa está bloqueado. Fale com o suporte.');
+  if (armazem.lerAjuste(PLATAFORMA, 'modo_manutencao') && !conta.usuario.acesso_plataforma)
+    throw new ErroDoServico(
+      403,
+      armazem.lerAjuste<string>(PLATAFORMA, 'manutencao_mensagem') ?? 'Estamos em manutenção. Volte em instantes.',
+    );
   anotar(armazem, c, conta, null);
   const resposta = respostaDeEntrada(armazem, conta);
   mudarAcesso(armazem, conta.id, { primeiroLogin: false, derrubado: false, ultimoLogin: armazem.agora() });

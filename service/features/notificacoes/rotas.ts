@@ -21,6 +21,9 @@ export const notificar = (armazem: Armazem, empresa: number, usuario_id: number,
 const doUsuario = (armazem: Armazem, empresa: number, usuario: number, desde?: string) =>
   armazem.listar(empresa, 'notificacoes', desde).filter(({ usuario_id }) => usuario_id === usuario);
 
+export const novidadesPublicadas = (armazem: Armazem, desde?: string) =>
+  armazem.listar(PLATAFORMA, 'novidades', desde).filter(({ publicado }) => publicado !== false);
+
 /** The platform's news are everybody's; phones tell them from the user's own notifications by a negative id. */
 const comoAviso = ({ id, titulo, resumo, conteudo, created_at }: Registro) => ({
   id: -id,
@@ -33,7 +36,7 @@ const comoAviso = ({ id, titulo, resumo, conteudo, created_at }: Registro) => ({
 export const notificacoesNoPull: Secoes = ({ armazem, conta, desde }) => ({
   notificacoes: [
     ...doUsuario(armazem, conta.empresa, conta.id, desde).map(({ usuario_id: _, ...aviso }) => aviso),
-    ...armazem.listar(PLATAFORMA, 'novidades', desde).map(comoAviso),
+    ...novidadesPublicadas(armazem, desde).map(comoAviso),
   ],
 });
 

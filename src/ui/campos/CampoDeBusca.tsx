@@ -6,7 +6,13 @@ import { Input, type InputProps } from './Input';
 
 type Props = Pick<
   InputProps,
-  'placeholder' | 'autoFocus' | 'autoCapitalize' | 'accessibilityLabel' | 'containerStyle' | 'maxLength'
+  | 'placeholder'
+  | 'autoFocus'
+  | 'autoCapitalize'
+  | 'accessibilityLabel'
+  | 'containerStyle'
+  | 'maxLength'
+  | 'onSubmitEditing'
 > & {
   value: string;
   onChangeText: (texto: string) => void;

@@ -1,0 +1,67 @@
+import { mudarSituacao } from '@service/base/contas';
+import { PLATAFORMA } from '@service/base/correio';
+import type { Demo } from '@service/demo/elenco';
+import { escolher } from '@service/demo/semeador';
+import { denunciar } from '@service/features/rede/moderacao';
+import { haDias, numerosDasEmpresas, todosOsUsuarios } from './cadastros';
+
+const APARELHOS = [
+  ['android', 'Galaxy A15'],
+  ['android', 'Moto G54'],
+  ['android', 'Redmi Note 12'],
+  ['ios', 'iPhone 13'],
+  ['android', 'Galaxy A15'],
+];
+
+export function semearPlataforma({ armazem }: Demo) {
+  const empresas = numerosDasEmpresas(armazem);
+  empresas.forEach((empresa, i) => {
+    const ultima = i === empresas.length - 1;
+    mudarSituacao(armazem, empresa, {
+      status: ultima ? 'pendente' : 'ativa',
+      created_at: haDias(ultima ? 2 : 420 - i * 50),
+    });
+  });
+  armazem.gravarAjuste(PLATAFORMA, 'tentativas_de_senha', 5);
+  armazem.gravarAjuste(PLATAFORMA, 'suporte_email', 'suporte@demo.com.br');
+
+  const usuarios = todosOsUsuarios(armazem).filter(({ papel }) => papel !== 'desenvolvedor');
+  usuarios.forEach(({ id_usuario }, i) => {
+    const [device_platform, device_model] = escolher(APARELHOS, i);
+    const aparelho = {
+      device_platform,
+      device_model,
+      app_version: i % 4 === 3 ? '0.9.2' : '1.0.0',
+      vistoEm: haDias(0.02 + (i * i) / 8),
+    };
+    armazem.anotar(PLATAFORMA, `aparelho:${id_usuario}`, aparelho);
+  });
+
+  for (let i = 23; i >= 0; i--) {
+    const { id_usuario, id_empresa } = escolher(usuarios.slice(0, 7), i);
+    const aceitas = Array.from({ length: 1 + (i % 4) }, (_, n) => ({
+      entity: escolher(['os', 'orcamentos', 'clientes', 'os_notas'], i + n),
+      operation: n % 2 ? 'update' : 'create',
+    }));
+    const recusada = {
+      entity: 'os',
+      operation: 'update',
+      objeto_id: 3,
+      erro: 'Você não tem permissão para esta alteração.',
+    };
+    const lote = { aceitas, erros: i % 14 === 2 ? [recusada] : [], created_at: haDias(0.02 + (i * i) / 100) };
+    armazem.gravar(PLATAFORMA, 'sync_lotes', { ...lote, usuario_id: id_usuario, empresa_id: id_empresa });
+  }
+
+  const denunciado = usuarios.at(-1);
+  if (denunciado) {
+    const { id_usuario, nome } = denunciado;
+    denunciar(armazem, {
+      tipo: 'perfil',
+      alvo_id: id_usuario,
+      autor: nome,
+      autor_id: null,
+      motivo: 'Propaganda por mensagem',
+    });
+  }
+}
