@@ -148,7 +148,7 @@ test("the operator's decisions reach the users, who cannot make them", async () 
 test('the export keeps its mark for spreadsheets, and a refused one tells why', async () => {
   const { memoria } = await entrar();
   await (await import('./painel/painel')).exportarEmpresas();
-  expect([...memoria.arquivos.values()].map(String)).toEqual([expect.stringMatching(/^\ufeffID;[\s\S]*Soluções/)]);
+  expect([...memoria.arquivos.values()].map(String)).toEqual([expect.stringMatching(/^\ufeff"ID";[\s\S]*Soluções/)]);
   await entrar('marina@demo.com.br');
   await expect((await import('./painel/painel')).exportarEmpresas()).rejects.toMatchObject({
     response: { data: { message: 'Você não tem permissão para esta ação.' } },

@@ -4,7 +4,7 @@ import { fontSize, fontWeight } from '@/ui/tema/tema';
 
 const TIPOS = StyleSheet.create({
   /** A large figure. */
-  numero: { fontSize: fontSize['3xl'], fontWeight: fontWeight.extrabold },
+  numero: { fontSize: fontSize['3xl'], fontWeight: fontWeight.extrabold, fontVariant: ['tabular-nums'] },
   /** The heading of a sheet or of a page's part. */
   titulo: { fontSize: fontSize.xl, fontWeight: fontWeight.bold },
   /** The first line of a row or card. */

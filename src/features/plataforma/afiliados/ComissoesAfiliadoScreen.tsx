@@ -92,7 +92,7 @@ export function ComissoesAfiliadoScreen() {
       await revisarIndicacao(indicacao, acao);
       await lista.recarregar();
     },
-    { porLinha: (indicacao) => indicacao },
+    { porLinha: (indicacao, _) => indicacao },
   );
 
   function revisarSuspeita({ id_indicacao, empresa_indicada_nome, afiliado_nome }: Comissao) {

@@ -72,7 +72,7 @@ export function AnunciosDevScreen() {
       await excluirAnuncio(id);
       lista.mudar((antes) => ({ ...antes, total: antes.total - 1, itens: antes.itens.filter((a) => a.id !== id) }));
     },
-    { porLinha: ({ id }) => id },
+    { porLinha: ({ id }, _) => id },
   );
   const aoSalvar = () => {
     // Only the form that was saved closes, not one that was opened meanwhile.

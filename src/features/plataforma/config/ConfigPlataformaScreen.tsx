@@ -105,7 +105,7 @@ export function ConfigPlataformaScreen({ navigation }: PropsTela<'DevConfig'>) {
       // What was typed since stays in its editor.
       setEdicoes((antes) => (antes.get(chave) === enviada ? new Map(antes).set(chave, undefined) : antes));
     },
-    { porLinha: (chave) => chave, mensagem: (erro) => lerRecusa(erro).corpo?.erro || 'Erro ao salvar.' },
+    { porLinha: (chave, _) => chave, mensagem: (erro) => lerRecusa(erro).corpo?.erro || 'Erro ao salvar.' },
   );
   return (
     <Relatorio titulo="Configurações" consulta={consulta} semPuxar>

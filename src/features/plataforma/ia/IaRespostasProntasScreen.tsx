@@ -24,7 +24,7 @@ export function IaRespostasProntasScreen() {
       candidatos.mudar((todos) => todos.filter((outro) => outro.id !== id));
       if (decisao === 'aprovado') alertar('Aprovado', APROVADO);
     },
-    { porLinha: (id) => id },
+    { porLinha: (id, _) => id },
   );
   const aviso = candidatos.dados?.length ? (
     <Texto tipo="legenda" centro style={ITALICO}>

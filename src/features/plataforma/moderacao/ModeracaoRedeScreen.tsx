@@ -49,7 +49,7 @@ export function ModeracaoRedeScreen({ navigation }: PropsTela<'DevModeracao'>) {
       await decidir(item, decisao);
       fila.mudar((itens) => itens.filter((outro) => chaveDoItem(outro) !== chaveDoItem(item)));
     },
-    { titulo: 'Moderação', porLinha: (item) => chaveDoItem(item) },
+    { titulo: 'Moderação', porLinha: (item, _) => chaveDoItem(item) },
   );
   const abrirAutor = ({ tipo, id, autor_id }: ItemDeModeracao) => {
     const userId = tipo === 'perfil' ? id : autor_id;

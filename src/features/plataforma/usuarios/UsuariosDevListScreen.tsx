@@ -103,7 +103,7 @@ export function UsuariosDevListScreen() {
         usuarios.map((usuario) => (chave(usuario) === id ? { ...usuario, selo } : usuario)),
       );
     },
-    { porLinha: (id) => id },
+    { porLinha: (id, _) => id },
   );
   const abrirSeletorSelo = ({ id_usuario, nome, selo }: UsuarioDev) =>
     escolher(`Selo de ${nome}`, 'Escolha o novo nível', [
