@@ -2,7 +2,7 @@ import { mudarSituacao } from '@service/base/contas';
 import { PLATAFORMA } from '@service/base/correio';
 import type { Demo } from '@service/demo/elenco';
 import { escolher } from '@service/demo/semeador';
-import { denunciar } from '@service/features/rede/moderacao';
+import { registrarDenuncia } from '@service/features/rede/denuncias';
 import { haDias, numerosDasEmpresas, todosOsUsuarios } from './cadastros';
 
 const APARELHOS = [
@@ -53,15 +53,13 @@ export function semearPlataforma({ armazem }: Demo) {
     armazem.gravar(PLATAFORMA, 'sync_lotes', { ...lote, usuario_id: id_usuario, empresa_id: id_empresa });
   }
 
-  const denunciado = usuarios.at(-1);
-  if (denunciado) {
-    const { id_usuario, nome } = denunciado;
-    denunciar(armazem, {
-      tipo: 'perfil',
-      alvo_id: id_usuario,
-      autor: nome,
-      autor_id: null,
-      motivo: 'Propaganda por mensagem',
-    });
-  }
+  registrarDenuncia(armazem, 7, { tipo: 'perfil', alvo_id: 17, autor_id: 17, resumo: '' }, 'Propaganda por mensagem');
+  const post = armazem.listar(PLATAFORMA, 'rede_posts').find(({ autor_id }) => autor_id !== 17);
+  if (post)
+    registrarDenuncia(
+      armazem,
+      17,
+      { tipo: 'post', alvo_id: post.id, autor_id: Number(post.autor_id), resumo: post.corpo },
+      'Spam',
+    );
 }

@@ -4,23 +4,9 @@ import { exigirOperador } from '@service/base/direitos';
 import { ErroDoServico, type Rotas } from '@service/base/http';
 import { apagarLinhas, linhas } from './membros';
 
-type Alvo = { tipo: string; alvo_id: number };
-type Denuncia = Alvo & { motivo: unknown; autor: unknown; autor_id: unknown; resumo?: unknown };
-
-export const estaOculto = (armazem: Armazem, tipo: string, alvo_id: number) =>
-  linhas(armazem, 'ocultos', { tipo, alvo_id }).length > 0;
-
-function ocultar(armazem: Armazem, { tipo, alvo_id, autor, autor_id, resumo }: Record<string, unknown>) {
-  if (tipo !== 'perfil' && !estaOculto(armazem, String(tipo), Number(alvo_id)))
+function ocultar(armazem: Armazem, { tipo, alvo_id, autor, autor_id, resumo }: Registro) {
+  if (tipo !== 'perfil' && linhas(armazem, 'ocultos', { tipo, alvo_id }).length === 0)
     armazem.gravar(PLATAFORMA, 'ocultos', { tipo, alvo_id, autor, autor_id, resumo, revisao_pedida_em: null });
-}
-
-/** Keeps a report; the third one hides the content until an operator decides. With `de`, each person counts once. */
-export function denunciar(armazem: Armazem, denuncia: Denuncia & { de?: number }) {
-  const { tipo, alvo_id, de } = denuncia;
-  if (de) apagarLinhas(armazem, 'denuncias', { tipo, alvo_id, de });
-  armazem.gravar(PLATAFORMA, 'denuncias', denuncia);
-  if (linhas(armazem, 'denuncias', { tipo, alvo_id }).length >= 3) ocultar(armazem, denuncia);
 }
 
 function comoItem(armazem: Armazem, { tipo, alvo_id, autor, autor_id, resumo = null }: Registro) {

@@ -1,6 +1,6 @@
 import { EMPRESA_DEMO, SENHA_DEMO, semearDemo } from '@service/demo';
 import { OPERADOR_DEMO } from '@service/demo/operador';
-import { denunciar } from '@service/features/rede/moderacao';
+import { registrarDenuncia } from '@service/features/rede/denuncias';
 import { visiveis } from '@service/features/rede/posts';
 import { criarServico, type Servico } from '@service/servidor';
 import { ligarAparelho } from '@tests/node/aparelho';
@@ -131,7 +131,7 @@ test("the operator's decisions reach the users, who cannot make them", async () 
 
   const post = armazem.gravar(0, 'rede_posts', { autor_id: 2 }).id;
   const aparece = () => visiveis(armazem, 1, 'rede_posts', 'post').some((outro) => outro.id === post);
-  denunciar(armazem, { tipo: 'post', alvo_id: post, autor: 'Rafael', autor_id: 2, motivo: 'Spam' });
+  registrarDenuncia(armazem, 3, { tipo: 'post', alvo_id: post, autor_id: 2, resumo: '' }, 'Spam');
   await api.post(`/dev/moderacao/post/${post}/ocultar`);
   expect(aparece()).toBe(false);
   await api.post(`/dev/moderacao/post/${post}/restaurar`);

@@ -76,7 +76,7 @@ export function ComissoesAfiliadoScreen() {
   if (ids.length < marcadas.length) setMarcadas(ids);
   useFocusEffect(useCallback(() => setMarcadas([]), []));
 
-  const pagamento = useAcao(async () => {
+  const { executar: handleMarcarPago, ocupada: pagando } = useAcao(async () => {
     const pergunta = `Marcar ${ids.length} comissão(ões) como paga(s)? Isso confirma que o PIX já foi enviado.`;
     if (!(await confirmar('Marcar como pago', pergunta, { sim: 'Confirmar' }))) return;
     await marcarPagas(ids);
@@ -128,7 +128,7 @@ export function ComissoesAfiliadoScreen() {
         <Texto tipo="legenda">{ids.length} selecionada(s)</Texto>
         <Texto tipo="destaque">Total {reais(total)}</Texto>
       </Coluna>
-      <Button title="Marcar como pago" loading={pagamento.ocupada} onPress={pagamento.executar} />
+      <Button title="Marcar como pago" loading={pagando} onPress={handleMarcarPago} />
     </Linha>
   );
   return (
