@@ -21,6 +21,7 @@ test('an operator finds a company, stands in its shoes and returns', async ({ pa
   await botao(page, 'Simular Login nesta empresa').click();
   await responder(page, 'Simular Login', 'Simular');
   await expect(saudacao(page)).toContainText('Marina');
+  await expect(page.getByRole('tab', { name: 'Orçamentos' })).toBeEnabled();
   await botao(page, /^Simulando: Duarte Soluções Técnicas/).click();
   await expect(saudacao(page)).toContainText('Otto');
   await expect(botao(page, /^Simulando/)).toBeHidden();

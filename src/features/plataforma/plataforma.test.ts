@@ -39,8 +39,7 @@ describe('a simulated login', () => {
   async function simulando(lembrar: boolean) {
     const aparelho = await entrar(OPERADOR_DEMO.email, lembrar);
     expect(await aparelho.iniciarSimulacao(EMPRESA_DEMO)).toBe(true);
-    await (await import('@/core/sync/pull')).pull();
-    expect(await aparelho.clientes()).toBeGreaterThan(0);
+    await vi.waitFor(async () => expect(await aparelho.clientes()).toBeGreaterThan(0), 20_000);
     return aparelho;
   }
 

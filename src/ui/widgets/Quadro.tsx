@@ -29,6 +29,8 @@ export function Quadro({ valor, rotulo, nota, icone, cor = 'texto', escolhido, o
   const moldura: StyleProp<ViewStyle> = [
     estilos.quadro,
     { flexBasis: `${100 / porLinha - 4}%`, backgroundColor: tema.bgCard, borderColor: tema.border },
+    // Room for a word of ten letters on a narrow phone.
+    porLinha >= 3 && { paddingHorizontal: spacing.sm },
     escolhido && { backgroundColor: tom.fundo, borderColor: tom.texto },
     style,
   ];

@@ -5,6 +5,8 @@ import { type UsuarioSessao, useAppStore } from '@/core/session/estado';
 import { esquecerOperador, guardarOperador, type SessaoDoOperador, sessaoAtual } from '@/core/session/login';
 import { publico } from '@/core/session/publico';
 import { epocaAtual, SessaoEncerrada } from '@/core/session/sessao';
+import { emitirSyncConcluido } from '@/core/sync/eventos';
+import { pull } from '@/core/sync/pull';
 import { push } from '@/core/sync/push';
 import { fullSync } from '@/core/sync/sincronizar';
 import { alertar } from '@/platform/alertas';
@@ -63,6 +65,9 @@ async function assumir(resposta: SimulacaoLoginResposta) {
     throw erro;
   }
   useAppStore.getState().setNeedsForceSync(true);
+  // Nothing synchronises by itself from here on, and without the company's rights and records every module is shut.
+  // Should this one download fail, the pending changes screen can repeat it.
+  void pull(true).then(emitirSyncConcluido, () => undefined);
   return true;
 }
 
