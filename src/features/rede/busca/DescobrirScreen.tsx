@@ -84,7 +84,7 @@ export function DescobrirScreen({ navigation }: PropsTela<'Descobrir'>) {
               />
             }
             refreshControl={refreshControl}
-            contentContainerStyle={{ paddingBottom: spacing.lg }}
+            contentContainerStyle={estilos.lista}
           />
         )}
       </Carga>
@@ -93,5 +93,6 @@ export function DescobrirScreen({ navigation }: PropsTela<'Descobrir'>) {
 }
 
 const estilos = StyleSheet.create({
-  secao: { paddingHorizontal: spacing.lg, paddingTop: spacing.lg, paddingBottom: spacing.xs },
+  lista: { paddingHorizontal: spacing.lg, paddingBottom: spacing.lg },
+  secao: { paddingTop: spacing.lg, paddingBottom: spacing.xs },
 });

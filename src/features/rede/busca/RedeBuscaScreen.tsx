@@ -71,10 +71,10 @@ export function RedeBuscaScreen({ navigation }: PropsTela<'RedeBusca'>) {
   );
   const { icone, antes, depois } = ABAS[aba];
   const lista = {
-    keyboardShouldPersistTaps: 'handled',
-    contentContainerStyle: estilos.lista,
+    keyboardShouldPersistTaps: 'handled' as const,
+    contentContainerStyle: [estilos.lista, aba === 'pessoas' && { paddingHorizontal: spacing.lg }],
     ListEmptyComponent: buscando ? null : <Vazio icone={icone} texto={depois} />,
-  } as const;
+  };
 
   return (
     <Tela>

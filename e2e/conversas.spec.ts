@@ -1,0 +1,203 @@
+import type { Locator, Page } from '@playwright/test';
+import { PLATAFORMA } from '@service/base/correio';
+import { linhas } from '@service/features/rede/membros';
+import { abrirDoMenu, botao, entrar, expect, responder, test } from './apoio';
+
+const FOTO = 'assets/icons/agenda.png';
+
+async function escolherFoto(page: Page, tocar: () => Promise<unknown>) {
+  const [seletor] = await Promise.all([page.waitForEvent('filechooser'), tocar()]);
+  await seletor.setFiles(FOTO);
+}
+
+async function arrastar(page: Page, [deX, deY]: [number, number], [paraX, paraY]: [number, number]) {
+  await page.mouse.move(deX, deY);
+  await page.mouse.down();
+  await page.mouse.move(paraX, paraY, { steps: 25 });
+  await page.mouse.up();
+}
+
+const segurar = (alvo: Locator) => alvo.click({ delay: 900 });
+
+async function abrirRede(page: Page) {
+  await entrar(page);
+  await abrirDoMenu(page, /Publicações/);
+}
+
+test('a quoted answer survives a failed send; a photo follows; the own message is deleted', async ({
+  page,
+  servico,
+}) => {
+  await entrar(page);
+  await abrirDoMenu(page, /Mensagens/);
+  const helena = botao(page, /Helena Prado/);
+  await expect(helena.getByText('2', { exact: true })).toBeVisible();
+  await helena.click();
+
+  await segurar(page.getByText('Entregamos essa hoje').last());
+  await responder(page, 'Mensagem', 'Responder');
+  const campo = page.getByRole('textbox', { name: 'Mensagem', exact: true });
+  await campo.fill('Ficou linda!');
+  servico.falhas.preparar({ caminho: '/mensagens/texto', tipo: 'recusar', status: 500 });
+  await botao(page, 'Enviar').click();
+  await responder(page, 'Erro', 'OK');
+  await expect(campo).toHaveValue('Ficou linda!');
+  await botao(page, 'Enviar').click();
+  await expect(botao(page, /^Helena Prado Entregamos essa hoje/)).toBeVisible();
+  await expect(campo).toHaveValue('');
+
+  await escolherFoto(page, () => botao(page, 'Enviar foto ou vídeo').click());
+  await expect(page.getByRole('img', { name: 'Foto', exact: true })).toHaveCount(2);
+
+  await botao(page, 'Buscar na conversa').click();
+  await page.getByPlaceholder('Buscar nesta conversa').fill('linda');
+  await botao(page, /^Você · .* Ficou linda!/).click();
+  await segurar(page.getByText('Ficou linda!'));
+  await responder(page, 'Mensagem', 'Apagar');
+  await responder(page, 'Apagar mensagem', 'Apagar');
+  await expect(page.getByText('Mensagem apagada')).toBeVisible();
+  expect(linhas(servico.armazem, 'chat_mensagens').slice(-2)).toMatchObject([
+    { excluida: true, resposta_id: expect.any(Number) },
+    { tipo: 'imagem', anexo_nome: 'foto.jpg', resposta_id: null },
+  ]);
+
+  await botao(page, 'Voltar').click();
+  await expect(helena.getByText('2', { exact: true })).toBeHidden();
+});
+
+test('a held story keeps its remaining time; a swipe closes it; its owner sees who saw it', async ({
+  page,
+  servico,
+}) => {
+  await page.clock.install();
+  await abrirRede(page);
+  const aberto = (n: number) => page.getByRole('progressbar', { name: `Story ${n} de 2` });
+  const circulo = botao(page, /^Stories de Helena/);
+  await circulo.waitFor();
+  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 5000);
+  await circulo.click();
+  await aberto(1).waitFor();
+  await page.clock.runFor(2500);
+  await page.mouse.move(206, 400);
+  await page.mouse.down();
+  await page.clock.runFor(100);
+  await page.clock.runFor(10_000);
+  await page.mouse.up();
+  await page.clock.runFor(2200);
+  await expect(aberto(1)).toBeVisible();
+  await page.clock.runFor(500);
+  await expect(aberto(2)).toBeVisible();
+
+  servico.falhas.preparar({ caminho: '/responder', tipo: 'demorar', ms: 500 });
+  await botao(page, 'Reagir com 🔥').dblclick();
+  await responder(page, 'Enviado', 'OK');
+  expect(linhas(servico.armazem, 'chat_mensagens', { corpo: 'Respondeu ao story: 🔥' })).toHaveLength(1);
+  await arrastar(page, [206, 300], [206, 520]);
+  await expect(aberto(2)).toBeHidden();
+
+  await page.clock.resume();
+  await botao(page, /Seu story/).click();
+  await botao(page, 'Ver quem viu este story').click();
+  await expect(page.getByRole('heading', { name: 'Quem viu (3)' })).toBeVisible();
+  await expect(page.getByRole('dialog').getByText('Davi Queiroz')).toBeVisible();
+});
+
+test('an edited photo becomes a story; one that is discarded meanwhile does not', async ({ page, servico }) => {
+  const meus = () => linhas(servico.armazem, 'rede_stories', { autor_id: 1 });
+  const antes = meus().length;
+  const [traco, texto, imagem] = [
+    page.locator('path[stroke="#ef4444"]'),
+    page.getByText('Obra pronta'),
+    page.getByRole('img', { name: 'Imagem adicionada' }),
+  ];
+  async function editar() {
+    await botao(page, 'Novo story').click();
+    await escolherFoto(page, () => responder(page, 'Novo story', 'Galeria'));
+    await botao(page, 'Desenhar').click();
+    await page.getByRole('radio', { name: 'Vermelho' }).click();
+    await arrastar(page, [40, 200], [380, 200]);
+    await botao(page, 'Adicionar texto').click();
+    await page.getByPlaceholder('Digite um texto...').fill('Obra pronta');
+    await botao(page, 'Concluir').click();
+    await escolherFoto(page, () => botao(page, 'Adicionar imagem').click());
+    await imagem.waitFor();
+  }
+  await abrirRede(page);
+
+  await editar();
+  await arrastar(page, [206, 446], [206, 745]);
+  await expect(imagem).toBeHidden();
+  await botao(page, 'Desfazer').click();
+  await expect(imagem).toBeVisible();
+  for (const camada of [imagem, texto]) {
+    await botao(page, 'Desfazer').click();
+    await expect(camada).toHaveCount(0);
+    await expect(traco).toHaveCount(1);
+  }
+  // The line is so slow that nothing reaches the service.
+  await page.route('**/api/app/stories', (rota) => (rota.request().method() === 'POST' ? undefined : rota.fallback()));
+  await Promise.all([page.waitForRequest((pedido) => pedido.method() === 'POST'), botao(page, 'Compartilhar').click()]);
+  await botao(page, 'Fechar').click();
+  await Promise.all([page.waitForEvent('requestfailed'), responder(page, 'Descartar edição?', 'Descartar')]);
+  await page.unrouteAll({ behavior: 'ignoreErrors' });
+
+  await editar();
+  await botao(page, 'Compartilhar').click();
+  await expect(botao(page, 'Compartilhar')).toBeHidden();
+  expect(meus()).toHaveLength(antes + 1);
+
+  const [noTraco, noBotao] = await page.evaluate(
+    async (url) => {
+      const foto = await createImageBitmap(await (await fetch(url)).blob());
+      const pincel = new OffscreenCanvas(foto.width, foto.height).getContext('2d');
+      pincel?.drawImage(foto, 0, 0);
+      return [200, 850].map((y) => [...(pincel?.getImageData(100, y, 1, 1).data ?? [])]);
+    },
+    String(meus().at(-1)?.url),
+  );
+  const distancia = (cor: number[] = [], alvo: number[]) =>
+    Math.hypot(...alvo.map((canal, i) => canal - (cor[i] ?? 0)));
+  expect(distancia(noTraco, [0xef, 0x44, 0x44])).toBeLessThan(50);
+  expect(distancia(noBotao, [0x00, 0xb7, 0xc2])).toBeGreaterThan(50);
+});
+
+test('quick typing searches once; an area lists its people; unblocking removes the row', async ({ page, servico }) => {
+  servico.armazem.gravar(PLATAFORMA, 'rede_bloqueios', { de: 1, para: 16 });
+  const buscas: string[] = [];
+  page.on('request', (pedido) => pedido.url().includes('/rede/busca') && buscas.push(new URL(pedido.url()).search));
+  await abrirRede(page);
+  await botao(page, 'Descobrir pessoas').click();
+  await expect(page.getByText('Começaram a seguir você')).toBeVisible();
+  await page.getByRole('radio', { name: 'Alarmes' }).click();
+  await expect(page.getByText('Quem trabalha com Alarmes')).toBeVisible();
+  await botao(page, 'Pesquisar na Rede').click();
+  await page.getByPlaceholder('Pessoas, áreas').pressSequentially('solar');
+  await expect(page.getByRole('tab', { name: /^Pessoas \([1-9]/ })).toBeVisible();
+  expect(buscas).toEqual(['?q=alarme', '?q=solar']);
+  await page.getByRole('tab', { name: /^Tags/ }).click();
+  await botao(page, /#.*solar.* publicaç/i)
+    .first()
+    .click();
+  await expect(page.getByRole('heading', { name: /^#.*solar/i })).toBeVisible();
+
+  await botao(page, 'Minha conta na Rede').click();
+  await page.getByText('Usuários bloqueados').click();
+  await botao(page, 'Desbloquear').click();
+  await responder(page, 'Desbloquear', 'Desbloquear');
+  await expect(page.getByText('Você não bloqueou ninguém.')).toBeVisible();
+});
+
+test('a visitor reads two pages without a token', async ({ page, servico }) => {
+  const tokens: (string | undefined)[] = [];
+  page.on('request', (pedido) => pedido.url().includes('/publico/') && tokens.push(pedido.headers().authorization));
+  servico.armazem.gravarAjuste(PLATAFORMA, 'brovelabook_liberado', true);
+  await page.goto('/');
+  await page.getByText('Ver o BrovelaBook (sem login)').click();
+  await page.getByRole('article').first().waitFor();
+  const primeira = await page.getByRole('article').count();
+  await botao(page, 'Ver publicações mais antigas').click();
+  await expect(page.getByRole('article').nth(primeira)).toBeAttached();
+  expect(tokens).toEqual([undefined, undefined]);
+  await botao(page, 'Entrar').click();
+  await expect(botao(page, 'Entrar na plataforma')).toBeVisible();
+});
