@@ -3,6 +3,8 @@ import { PLATAFORMA } from '@service/base/correio';
 import { linhas } from '@service/features/rede/membros';
 import { abrirDoMenu, botao, entrar, expect, responder, test } from './apoio';
 
+test.beforeEach(({ servico }) => servico.armazem.gravarAjuste(PLATAFORMA, 'brovelabook_liberado', true));
+
 const FOTO = 'assets/icons/agenda.png';
 
 async function escolherFoto(page: Page, tocar: () => Promise<unknown>) {
@@ -190,7 +192,6 @@ test('quick typing searches once; an area lists its people; unblocking removes t
 test('a visitor reads two pages without a token', async ({ page, servico }) => {
   const tokens: (string | undefined)[] = [];
   page.on('request', (pedido) => pedido.url().includes('/publico/') && tokens.push(pedido.headers().authorization));
-  servico.armazem.gravarAjuste(PLATAFORMA, 'brovelabook_liberado', true);
   await page.goto('/');
   await page.getByText('Ver o BrovelaBook (sem login)').click();
   await page.getByRole('article').first().waitFor();

@@ -4,7 +4,7 @@ import { ErroDoServico, type Rotas } from '@service/base/http';
 import type { GrupoDeStories } from '@/features/rede/historias/tipos';
 import type { Visualizacao } from '@/features/rede/historias/visor/pedidos';
 import { comoTexto, enviarMensagem } from './chat';
-import { registrarDenuncia } from './denuncias';
+import { esquecerDenuncias, registrarDenuncia } from './denuncias';
 import { cartaoDe, haBloqueio, membro, membros, seguidosPor } from './membros';
 import { visiveis } from './posts';
 
@@ -104,7 +104,9 @@ export const rotasDeStories: Rotas = ({ app, armazem }) => {
   });
 
   app.delete('/api/app/stories/:id', (c) => {
-    armazem.excluir(PLATAFORMA, 'rede_stories', achar(c.get('conta').id, c.req.param('id'), 'meu').id);
+    const { id } = achar(c.get('conta').id, c.req.param('id'), 'meu');
+    armazem.excluir(PLATAFORMA, 'rede_stories', id);
+    esquecerDenuncias(armazem, 'story', id);
     return c.json({ ok: true });
   });
 };
