@@ -276,9 +276,14 @@ async function enviarPedidoDeCompra(trabalho: Trabalho, entrada: Entrada): Promi
   await concluir(bd, entrada);
 }
 
-export async function enviarProjetosECompras(trabalho: Trabalho): Promise<void> {
+/** Tells whether a purchase got through. */
+export async function enviarProjetosECompras(trabalho: Trabalho): Promise<boolean> {
   const { bd } = trabalho;
   const recusada = (entrada: Entrada, erro: unknown) => contarRecusa(bd, entrada, erro);
   await enviarFila(bd, 'projetos_2d', (entrada) => enviarProjeto(trabalho, entrada), recusada);
+  const compras = async () =>
+    (await bd.getAllAsync("SELECT id FROM sync_queue WHERE entidade = 'pedidos_compra'")).length;
+  const antes = await compras();
   await enviarFila(bd, 'pedidos_compra', (entrada) => enviarPedidoDeCompra(trabalho, entrada), recusada);
+  return antes > 0 && (await compras()) < antes;
 }

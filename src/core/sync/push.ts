@@ -31,7 +31,7 @@ async function executar(): Promise<void> {
   await ganchos.enviarFotosOsPendentes();
   await ganchos.enviarTriagensPendentes();
   await enviarLinhasSemFila(trabalho);
-  await enviarProjetosECompras(trabalho);
+  const comprou = await enviarProjetosECompras(trabalho);
   const primeiro = await enviarLote(trabalho);
   await backfillProjeto2dLinks(trabalho);
   const segundo = await enviarLote(trabalho);
@@ -39,7 +39,9 @@ async function executar(): Promise<void> {
   // A push sends only so much: as long as it gets on, another one follows soon.
   const restam = await getPendingCount();
   if (restam > 0 && restam < pendentes) scheduleAutoPush();
-  if (completas > 0 || !(primeiro || segundo)) return;
+  if (completas > 0) return;
+  if (comprou) emitirSyncConcluido(); // an open request shows its number
+  if (!(primeiro || segundo)) return;
   // Screens may still show records by the ids that they had before.
   await pull(true).then(emitirSyncConcluido, () => undefined);
 }

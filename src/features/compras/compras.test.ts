@@ -1,7 +1,7 @@
 import { semearDemo } from '@service/demo';
 import { criarServico, type Servico } from '@service/servidor';
 import { ligarTelefone } from '@tests/node/telefone';
-import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { enqueueSync } from '@/core/db/fila';
 import { inserir } from '@/core/db/linhas';
 import { buildPedidoCompraPdfHtml } from './documento';
@@ -113,6 +113,15 @@ describe('on a phone', () => {
     expect(noServico('pedidos_compra').at(-1)).toMatchObject({ status: 'pendente', id_usuario_solicitante: 3 });
     expect(await p.listarPedidos(t.bd, '')).toMatchObject([{ id, status: 'pendente', _dirty: 0 }]);
     expect(await p.linhasDoPedido(t.bd, id)).toMatchObject([{ nome: 'Cabo' }]);
+  });
+
+  test('a push alone tells the screens that a request has its number', async () => {
+    const { t, pedir } = await ligar();
+    await pedir();
+    const avisado = vi.fn();
+    (await import('@/core/sync/eventos')).aoSincronizar(avisado);
+    await t.push();
+    expect(avisado).toHaveBeenCalledOnce();
   });
 
   test('a deleted draft leaves nothing to send', async () => {
