@@ -171,3 +171,13 @@ test('the assistant suggests, draws from a request and from a photo, and says wh
     expect(await quantos('paredes')).toBe(paredes);
   }
 });
+
+test('"Visão 3D" in the list opens the scene', async ({ page }) => {
+  test.slow();
+  await abrirProjetos(page);
+  await botao(page, /^Visão 3D de Residência Moura/).click();
+  await expect(editorDe(page).locator('#d-vista')).toHaveValue('iso', { timeout: 60_000 });
+  await expect(editorDe(page).locator('#td-loading')).toBeHidden();
+  await noEditor(page, 'Fechar a visão 3D').click();
+  await expect(noEditor(page, 'Editar projeto')).toBeVisible();
+});
