@@ -1,7 +1,7 @@
 import { useAppStore } from '@/core/session/estado';
 import { useModuloAccess } from '@/core/session/useModuloAccess';
 
-/** The user's rights. A simulated login is an administrator's, whose rights no synchronisation brings to the phone. */
+/** The user's rights. A simulated login is an administrator's, also while the phone has not received its rights. */
 export function useAcessoDoInicio(): ReturnType<typeof useModuloAccess> {
   const direitos = useModuloAccess();
   const simulada = useAppStore((estado) => estado.simulandoEmpresa);

@@ -1,6 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect, useRef } from 'react';
 import { getDb } from '@/core/db/conexao';
+import { configGet } from '@/core/db/config';
 import { useAppStore } from '@/core/session/estado';
 import { fullSync } from '@/core/sync/sincronizar';
 import { useAtualizar } from '@/ui/tela/useAtualizar';
@@ -17,9 +18,12 @@ const doAparelho = async (): Promise<Numeros> => ({
   extras: await carregarExtrasCards(await getDb()),
 });
 
-/** The phone holds nothing of a simulated company: in place of a failure, its figures would be invented zeros. */
 const doServico = async (): Promise<Numeros> => ({
-  painel: await buscarPainel(),
+  painel: await buscarPainel().catch(async (erro) => {
+    // A phone that holds nothing of this company would show invented zeros.
+    if (!(await configGet(await getDb(), 'last_sync'))) throw erro;
+    return loadDash();
+  }),
   extras: EXTRAS_DESCONHECIDOS,
 });
 
