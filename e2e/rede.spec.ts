@@ -74,7 +74,7 @@ test('the last choice of the feed wins; without signal it offers to try again', 
   await expect(page.getByRole('article')).toHaveCount(0);
   await context.setOffline(false);
   await botao(page, 'Tentar de novo').click();
-  await post(page, 'Homologada').getByText('Helena Prado').click();
+  await post(page, 'Homologada').getByText('Elisa Prates').click();
   await botao(page, /^Seguindo\. Toque/).click();
   await responder(page, 'Deixar de seguir?', 'Deixar de seguir');
   await expect(botao(page, 'Seguir de volta')).toBeVisible();

@@ -15,7 +15,7 @@ export const PARAMETROS: { [R in Rota]?: (id: PrimeiroId) => Parametros[R] } = {
   CategoriaEdit: da('catalogo_categorias'),
   KitEdit: da('kits'),
 
-  ChatConversa: () => ({ conversaId: 3, outroNome: 'Helena Prado' }),
+  ChatConversa: () => ({ conversaId: 3, outroNome: 'Elisa Prates' }),
 
   ClienteDetail: da('clientes'),
   ClienteEdit: da('clientes'),

@@ -29,7 +29,7 @@ const CONVERSAS: [com: number, naoLidas: number, falas: Fala[]][] = [
     6,
     2,
     [
-      [1, 190, 'Helena, a concessionária pediu o diagrama unifilar de novo. Já aconteceu com você?'],
+      [1, 190, 'Elisa, a concessionária pediu o diagrama unifilar de novo. Já aconteceu com você?'],
       [6, 182, 'Várias vezes. Quase sempre falta a corrente do disjuntor de entrada.'],
       [1, 178, 'Era isso mesmo, obrigada!', true],
       [6, 26, { foto: 'solar' }],

@@ -1,6 +1,7 @@
 import type { Armazem } from '@service/base/armazem';
 import { PLATAFORMA } from '@service/base/correio';
 import { mudarPerfil } from '../membros';
+import { retratoDaDemo } from './imagens';
 
 /** So many minutes ago. */
 export const ha = (minutos: number) => new Date(Date.now() - minutos * 60_000).toISOString();
@@ -16,7 +17,7 @@ const EMPRESAS = [
 ] as const;
 
 export const GENTE = [
-  [6, 901, 'Helena Prado', 'Engenheira eletricista', 'referencia', 'solar', 'Projeto e homologo usinas há nove anos.'],
+  [6, 901, 'Elisa Prates', 'Engenheira eletricista', 'referencia', 'solar', 'Projeto e homologo usinas há nove anos.'],
   [7, 902, 'Davi Queiroz', 'Técnico de CFTV', 'especialista', 'cftv', 'Câmera boa é a que grava quando precisa.'],
   [8, 903, 'Jussara Melo', 'Refrigerista', 'colaborador', 'climatizacao', 'Split, VRF e câmara fria. Vácuo sempre.'],
   [9, 904, 'Wesley Arruda', 'Técnico de fibra', 'especialista', 'redes', 'Fusão, OTDR e rack arrumado.'],
@@ -51,6 +52,7 @@ export function semearGente(armazem: Armazem) {
     armazem.gravarAjuste(id, 'empresa', { id, nome, nome_fantasia: nome, cidade, estado });
     GENTE.filter(([, empresa]) => empresa === id).forEach(([usuario, , nome, cargo, selo, area, bio], i) => {
       const criado_em = ha((30 - usuario) * 30_000);
+      const avatar_url = bio ? retratoDaDemo(armazem, usuario) : null;
       const papel = i === 0 ? 'administrador' : 'tecnico';
       armazem.gravar(id, 'usuarios', {
         id: usuario,
@@ -60,6 +62,7 @@ export function semearGente(armazem: Armazem) {
         proprietario: i === 0,
         ativo: true,
         criado_em,
+        avatar_url,
       });
       armazem.gravarAjuste(PLATAFORMA, `selo:${usuario}`, selo);
       const capa_cor = ['laranja', 'grafite', 'azul', 'roxo', 'verde'][usuario % 6] ?? 'ciano';

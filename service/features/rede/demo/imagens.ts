@@ -1,4 +1,5 @@
 import type { Armazem } from '@service/base/armazem';
+import { escolher } from '@service/demo/semeador';
 
 const varios = (n: number, um: (i: number) => string) => Array.from({ length: n }, (_, i) => um(i)).join('');
 const caixa = (x: number, y: number, largura: number, altura: number, cor: string, canto = 0) =>
@@ -58,13 +59,26 @@ const CENAS = {
 
 export type Cena = keyof typeof CENAS;
 
-/** Stores one of the demo's pictures and gives its path. */
-export function imagemDaDemo(armazem: Armazem, cena: Cena) {
-  const [alto, baixo, desenho] = CENAS[cena];
+function guardar(armazem: Armazem, nome: string, [alto, baixo, desenho]: string[]) {
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 800 800" width="800" height="800">
     <linearGradient id="f" x2="0" y2="1"><stop stop-color="${alto}"/><stop offset="1" stop-color="${baixo}"/></linearGradient>
     ${caixa(0, 0, 800, 800, 'url(#f)')}${desenho}</svg>`;
-  const caminho = `rede/0/${cena}.svg`;
+  const caminho = `rede/0/${nome}.svg`;
   armazem.db.prepare('INSERT OR IGNORE INTO arquivos VALUES (?, ?, ?)').run(caminho, 'image/svg+xml', Buffer.from(svg));
   return `/storage/${caminho}`;
+}
+
+/** Stores one of the demo's pictures and gives its path. */
+export const imagemDaDemo = (armazem: Armazem, cena: Cena) => guardar(armazem, cena, CENAS[cena]);
+
+/** Somebody in a hard hat; each number gives other colours. */
+export function retratoDaDemo(armazem: Armazem, n: number) {
+  const pele = escolher(['#e0ac83', '#8d5a3b', '#f1c9a5', '#b97a50'], n);
+  const capacete = escolher(['#ffffff', '#facc15', '#f97316'], n);
+  const fundo = escolher(['#93c5fd', '#c4b5fd', '#6ee7b7', '#fda4af', '#67e8f9'], n);
+  const desenho =
+    `${bola(400, 900, 320, escolher(['#1e3a8a', '#334155'], n))}${bola(400, 410, 190, pele)}` +
+    `<path d="M205 340a195 200 0 0 1 390 0z" fill="${capacete}"/>${caixa(170, 320, 460, 44, capacete, 22)}` +
+    `${bola(335, 430, 17, '#1f2937')}${bola(465, 430, 17, '#1f2937')}${fio('M340 505q60 45 120 0', '#1f2937', 14)}`;
+  return guardar(armazem, `retrato-${n}`, [fundo, fundo, desenho]);
 }

@@ -59,7 +59,7 @@ export function ComentarioItem({ comentario, aoResponder, aoEditar, aoExcluir }:
       </Toque>
       <Coluna flex gap="xs">
         <Linha topo>
-          <Linha flex quebra gap={0} style={estilos.autor}>
+          <Linha flex quebra gap="xs">
             <Texto peso="bold" onPress={verPerfil}>
               {user_nome}
             </Texto>
@@ -137,7 +137,6 @@ const Acao = ({ texto, cor, onPress }: { texto: string; cor?: Cor; onPress: () =
 
 const estilos = StyleSheet.create({
   comentario: { paddingHorizontal: spacing.lg, paddingVertical: spacing.sm },
-  autor: { columnGap: 6 },
   acao: { paddingVertical: spacing.xs },
   respostas: { marginTop: spacing.xs, paddingLeft: 10, borderLeftWidth: 2 },
 });

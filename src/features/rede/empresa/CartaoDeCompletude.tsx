@@ -25,11 +25,11 @@ export function CartaoDeCompletude({ completude: { pct, itens }, irPara }: Props
             : 'Tudo certo! Sua página pública está completa.'}
         </Texto>
       </Coluna>
-      <Progresso rotulo="Perfil pronto" parte={pct / 100} />
+      <Progresso rotulo="Perfil pronto" parte={pct} />
       {primeiro && <Button title={`Completar agora: ${primeiro.label}`} onPress={() => irPara(primeiro.id)} />}
       {faltam.map(({ id, label, botao }) => (
         <Linha key={id}>
-          <Ico name="dots-circle" size={20} color="apagado" />
+          <Ico name="circle-outline" size={20} color="apagado" />
           <Texto flex>{label}</Texto>
           <Button size="sm" variant="secondary" title={botao} onPress={() => irPara(id)} />
         </Linha>

@@ -40,7 +40,11 @@ export function BotoesDoFeed({ salvos, toggleFavoritos }: Props) {
         style={[estilos.busca, { backgroundColor: tema.bgMuted }]}
       >
         <Ico name="magnify" size={20} color="secundario" />
-        {width >= 390 && <Texto tipo="legenda">Pesquisar</Texto>}
+        {width >= 390 && (
+          <Texto tipo="legenda" style={{ marginRight: 5 }}>
+            Pesquisar
+          </Texto>
+        )}
       </Toque>
       {botao('account-plus-outline', 'Descobrir pessoas', () => abrir('Descobrir'))}
       {botao('message-text-outline', 'Mensagens', () => abrir('ChatList'))}

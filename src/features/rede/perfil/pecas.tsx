@@ -42,10 +42,10 @@ export function SinalDeCamera({ ocupado }: { ocupado: boolean }) {
 
 /** Those that have a text, in as many lines as they need. */
 export const Fatos = ({ fatos }: { fatos: [NomeIcone, string | null | undefined][] }) => (
-  <Linha quebra gap="xs" style={estilos.fatos}>
+  <Linha quebra gap="xs">
     {fatos.map(([icone, texto]) =>
       texto ? (
-        <Linha key={icone} gap="xs">
+        <Linha key={icone} gap="xs" style={estilos.fato}>
           <Ico name={icone} size={15} color="secundario" />
           <Texto tipo="legenda">{texto}</Texto>
         </Linha>
@@ -103,6 +103,6 @@ const estilos = StyleSheet.create({
     borderRadius: radius.full,
     backgroundColor: palette.brandDark,
   },
-  fatos: { columnGap: spacing.md },
+  fato: { marginRight: spacing.sm },
   atalho: { flexDirection: 'row', alignItems: 'center', gap: 10, padding: spacing.md, borderRadius: radius.md },
 });

@@ -31,6 +31,9 @@ const tipoBadge = new Map<string, { label: string; tom: Cor }>([
   ['video', { label: 'Vídeo', tom: palette.orange }],
 ]);
 
+/** No line begins with it. */
+const PONTO = '\u00a0· ';
+
 type Props = {
   post: Post;
   onPress: () => void;
@@ -96,7 +99,7 @@ export function FeedPostCard({ post, onPress, onUpdate, onDelete, inteiro }: Pro
 function Cabecalho({ post }: { post: Post }) {
   const abrir = useAbrir();
   const tipo = tipoBadge.get(post.tipo);
-  const resto = juntar([post.empresa_estado, idade(post.criado_em, 'post'), post.editado && 'editado']);
+  const resto = juntar([post.empresa_estado, idade(post.criado_em, 'post'), post.editado && 'editado'], PONTO);
   return (
     <Linha topo style={estilos.margem}>
       <Toque onPress={() => abrir('PerfilUsuario', { userId: post.user_id })} style={estilos.autor}>
@@ -110,7 +113,7 @@ function Cabecalho({ post }: { post: Post }) {
           </Linha>
           <Texto tipo="legenda">
             <CargoEEmpresa cargo={post.user_cargo} empresa={post.empresa_nome} slug={post.empresa_slug} />
-            {post.user_cargo || post.empresa_nome ? ` · ${resto}` : resto}
+            {post.user_cargo || post.empresa_nome ? PONTO + resto : resto}
           </Texto>
         </Coluna>
       </Toque>
