@@ -32,7 +32,7 @@ test('a quoted answer survives a failed send; a photo follows; the own message i
 }) => {
   await entrar(page);
   await abrirDoMenu(page, /Mensagens/);
-  const helena = botao(page, /Helena Prado/);
+  const helena = botao(page, /Elisa Prates/);
   await expect(helena.getByText('2', { exact: true })).toBeVisible();
   await helena.click();
 
@@ -45,7 +45,7 @@ test('a quoted answer survives a failed send; a photo follows; the own message i
   await responder(page, 'Erro', 'OK');
   await expect(campo).toHaveValue('Ficou linda!');
   await botao(page, 'Enviar').click();
-  await expect(botao(page, /^Helena Prado Entregamos essa hoje/)).toBeVisible();
+  await expect(botao(page, /^Elisa Prates Entregamos essa hoje/)).toBeVisible();
   await expect(campo).toHaveValue('');
 
   await escolherFoto(page, () => botao(page, 'Enviar foto ou vídeo').click());
@@ -74,7 +74,7 @@ test('a held story keeps its remaining time; a swipe closes it; its owner sees w
   await page.clock.install();
   await abrirRede(page);
   const aberto = (n: number) => page.getByRole('progressbar', { name: `Story ${n} de 2` });
-  const circulo = botao(page, /^Stories de Helena/);
+  const circulo = botao(page, /^Stories de Elisa/);
   await circulo.waitFor();
   await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 5000);
   await circulo.click();

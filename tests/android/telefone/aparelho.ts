@@ -9,8 +9,12 @@ import { criarTela, emVolta, texto, type Vista } from './tela';
 /** The nearest value of a property, in the components around a view. */
 const acima = (vista: Vista, nome: string): Solto => emVolta(vista).find(({ props }) => props[nome])?.props[nome];
 
-/** Without a project's keys there is no push token; and a button may lead to a screen that is not built yet. */
-const ESPERADO = /Falha ao registrar token|'screen' passed in the params couldn't be applied/;
+/**
+ * Without a project's keys there is no push token; a button may lead to a screen that is not built yet; and the photo
+ * editor's route carries a function, which is harmless: such a route is never stored.
+ */
+const ESPERADO =
+  /Falha ao registrar token|'screen' passed in the params couldn't be applied|ImageEditor > params\.onSalvar/;
 
 /** Starts the app's Android bundle, as a phone does, with the service at this address. */
 export async function ligarAndroid(servico: string) {
