@@ -189,7 +189,7 @@ test('quick typing searches once; an area lists its people; unblocking removes t
   await expect(page.getByText('Você não bloqueou ninguém.')).toBeVisible();
 });
 
-test('a visitor reads two pages without a token', async ({ page, servico }) => {
+test('a visitor reads two pages without a token', async ({ page }) => {
   const tokens: (string | undefined)[] = [];
   page.on('request', (pedido) => pedido.url().includes('/publico/') && tokens.push(pedido.headers().authorization));
   await page.goto('/');

@@ -6,6 +6,9 @@ import { criarMotor, type Solto } from './motor';
 import { instalarNativos } from './nativos';
 import { criarTela, emVolta, texto, type Vista } from './tela';
 
+/** The photo editor hands its picture back through a function in its route; no navigation state is ever stored. */
+const AVISO_ACEITO = /^Non-serializable values .* ImageEditor > params\.onSalvar /s;
+
 /** The nearest value of a property, in the components around a view. */
 const acima = (vista: Vista, nome: string): Solto => emVolta(vista).find(({ props }) => props[nome])?.props[nome];
 
@@ -30,7 +33,7 @@ export async function ligarAndroid(servico: string) {
   Object.assign(motor.mundo, {
     nativeFabricUIManager: comResto(tela.nativa),
     // Errors arrive below. Warnings count too: they are how React Native says that it ignores something.
-    nativeLoggingHook: (frase: string, nivel: number) => nivel === 2 && falhar(frase),
+    nativeLoggingHook: (frase: string, nivel: number) => nivel === 2 && !AVISO_ACEITO.test(frase) && falhar(frase),
     RN$handleException: falhar,
   });
   process.on('unhandledRejection', falhar);
