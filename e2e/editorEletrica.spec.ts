@@ -19,8 +19,12 @@ test('a shower, a board and a conduit give a sized circuit, in the load table, t
   await editor.usar('Cabos', 'Eletroduto');
   await editor.tocar(406.5, 740);
   await editor.tocar(721.5, 370);
+  await editor.usar('Selecionar');
+  await editor.tocar(721.5, 370);
+  await botao(page, 'Editar').tap();
+  await botao(page, 'Novo circuito').tap();
   await acao(page, 'Quadro de cargas');
-  await botao(page, 'Criar circuitos para 4 pontos').tap();
+  await expect(page.getByText('3 pontos sem circuito.')).toBeVisible();
   const chuveiro = page.locator('.qc-tab tr', { hasText: '5.400 W' });
   await expect(chuveiro).toContainText(/4 mm²2P C25.*F\+F\+T 220 V.*6,8 m\d/);
 

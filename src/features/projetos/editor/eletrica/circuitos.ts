@@ -18,25 +18,6 @@ export function novoCircuito(desenho: Desenho): string {
   return String(n);
 }
 
-const WATTS_POR_CIRCUITO = 1800;
-
-/** Lamps and sockets go into separate circuits, floor by floor; each appliance gets one of its own. */
-export function criarCircuitos(desenho: Desenho) {
-  for (const andar of desenho.andares) {
-    const abertos = new Map<string, { id: string; watts: number }>();
-    for (const e of andar.equipamentos.filter((ponto) => temCarga(ponto) && !circuitoDe(ponto))) {
-      const proprio = e.tipo === 'ponto_forca' || e.tipo === 'motor';
-      const grupo = proprio ? e.uid : `${e.tipo === 'lampada'}:${MotorEletrico.tensaoPonto(e)}:${e.tensaoV ?? ''}`;
-      const watts = MotorEletrico.potPonto(e);
-      let circuito = abertos.get(grupo);
-      if (!circuito || circuito.watts + watts > WATTS_POR_CIRCUITO) circuito = { id: novoCircuito(desenho), watts: 0 };
-      circuito.watts += watts;
-      abertos.set(grupo, circuito);
-      e.circuito = circuito.id;
-    }
-  }
-}
-
 /** The standard's minimum for a room, beside what is drawn in it. */
 export function previsaoDoComodo(andar: Andar, { ambiente, nome }: Pick<ComodoDoAndar, 'ambiente' | 'nome'>) {
   const dentro = andar.equipamentos.filter((e) => temCarga(e) && ambienteEm(andar, e) === ambiente);

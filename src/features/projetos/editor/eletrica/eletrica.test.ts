@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import type { Conduto, Equipamento } from '@/features/projetos/desenho';
 import { abrirDesenho } from '../modelo/documento';
 import { calcularInstalacao } from './calculo';
-import { criarCircuitos } from './circuitos';
+import { novoCircuito } from './circuitos';
 import { materiaisEletricos } from './materiais';
 
 /** Along one line: metering, board, lamp; from the lamp to a switch and to a shower. */
@@ -75,18 +75,8 @@ it('estimates the wire of a circuit without conduits, and names what is missing'
   ]);
 });
 
-it('gives loose points circuits by kind, voltage and load, under unused numbers', () => {
-  const { desenho, andar } = casa();
+it('never gives a new circuit the number of an emptied one that still has settings', () => {
+  const { desenho } = casa();
   desenho.circuitos = { 3: { desc: 'Antigo' } };
-  const tomadas = [900, 900, 100].map((potencia) => ({ tipo: 'tomada', potencia }));
-  const soltos = [
-    ...tomadas,
-    { tipo: 'tomada', sub: 'alta_220' },
-    { tipo: 'lampada' },
-    { tipo: 'motor' },
-    { tipo: 'sofa' },
-  ];
-  andar.equipamentos.push(...soltos.map((e, i) => ({ uid: `s${i}`, x: 0, y: 0, ...e })));
-  criarCircuitos(desenho);
-  expect(andar.equipamentos.map(({ circuito }) => circuito ?? '-').join('')).toBe('--1-2445678-');
+  expect(novoCircuito(desenho)).toBe('4');
 });

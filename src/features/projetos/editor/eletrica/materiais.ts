@@ -74,7 +74,8 @@ export const materiaisEletricos: FonteDeMateriais = (desenho) => {
   const semCalculo = linhas.filter(({ semDim }) => semDim).map(({ id }) => id);
   const pontos = (n: number) => contar(n, 'ponto elétrico', 'pontos elétricos');
   const alertas = [
-    resultado.semCircuito.n > 0 && `${pontos(resultado.semCircuito.n)} sem circuito: veja o Quadro de cargas.`,
+    resultado.semCircuito.n > 0 &&
+      `${pontos(resultado.semCircuito.n)} sem circuito: informe o circuito nas propriedades.`,
     soltos.length > 0 && `${pontos(soltos.length)} sem eletroduto até o quadro: confira a metragem dos fios.`,
     semCalculo.length > 0 && `Circuitos sem dimensionamento, fora desta lista: ${semCalculo.join(', ')}.`,
     quadros.some(({ virtual }) => virtual) && 'Falta o quadro de distribuição na planta.',

@@ -2,13 +2,11 @@
 import type { LinhaCircuito, QuadroResultado } from '@/features/ferramentas/motores/eletrico/resultado';
 import { comVirgula, fixo } from '@/features/ferramentas/motores/numeros';
 import { contar } from '../modelo/medidas';
-import { alterar } from '../nucleo/estado';
-import { botao, campoTexto, dica, informacoes } from '../ui/campos';
+import { campoTexto, dica, informacoes } from '../ui/campos';
 import { type Filho, h } from '../ui/dom';
 import { criarFolha } from '../ui/folhas';
 import { abrirCircuito, ajustarCircuito, ajustesDaRede, ajustesDe, fatoresDeDemanda } from './ajustes';
 import { alertas, instalacao, selo } from './atual';
-import { criarCircuitos } from './circuitos';
 
 const titulo = (texto: string, nota?: Filho) => h('h3.qc-h', null, texto, nota && h('small', null, nota));
 const watts = (W: number) => `${Math.round(W).toLocaleString('pt-BR')} W`;
@@ -109,10 +107,12 @@ function doQuadro(q: QuadroResultado) {
 function circuitos() {
   const { resultado: r, linhas } = instalacao();
   const soltos = r.semCircuito.n;
-  const distribuir = () => alterar((_, ST) => criarCircuitos(ST));
   const entrada = r.geral?.entrada;
   return [
-    soltos > 0 && botao(`Criar circuitos para ${contar(soltos, 'ponto', 'pontos')}`, distribuir, { edita: true }),
+    soltos > 0 &&
+      dica(
+        `${contar(soltos, 'ponto', 'pontos')} sem circuito. Na planta, abra as propriedades de cada ponto e dê a ele um circuito.`,
+      ),
     soltos + linhas.length === 0 &&
       dica('Em Equipar, ponha na planta o quadro, as tomadas, as lâmpadas e os pontos de força.'),
     r.quadros.filter((q) => q.linhas.length > 0 || q.demanda > 0).map(doQuadro),
