@@ -4,7 +4,6 @@ import type { AjustesSolar, ModeloInversor, ModeloModulo, StringSolar } from '@/
 import { checklist } from '@/features/ferramentas/motores/solar/documentos';
 import type { Equipamento } from '@/features/projetos/desenho';
 import { nomeDe } from '../biblioteca/biblioteca';
-import { novoUid } from '../modelo/documento';
 import { alterar, desenho } from '../nucleo/estado';
 import { campoArquivo, imagemReduzida } from '../ui/arquivo';
 import {
@@ -32,8 +31,15 @@ function ajustar(mudanca: AjustesSolar) {
 }
 const desenhados = (tipo: string) => equipamentosDe(desenho()).filter((e) => e.tipo === tipo);
 const porNome = (tipo: string) => desenhados(tipo).map((e) => [e.uid, nomeDe(e)] as const);
-const nomeDoModelo = ({ fabricante, modelo }: ModeloModulo) =>
-  [fabricante, modelo].filter(Boolean).join(' ') || 'Sem nome';
+const nomeDoModelo = ({ fabricante, modelo, id }: ModeloModulo) =>
+  [fabricante, modelo].filter(Boolean).join(' ') || `Sem nome (${id})`;
+
+/** Alerts and documents call a model without a name by its id, so that must be readable. */
+function idLivre(letra: string, modelos?: readonly ModeloModulo[] | null) {
+  let n = 1;
+  while (modelos?.some(({ id }) => id === `${letra}${n}`)) n++;
+  return `${letra}${n}`;
+}
 
 /** Each list, and the member by which the drawn parts name one of its entries. */
 const VINCULOS = { modulos: 'moduloId', inversores: 'inversorId', strings: 'stringId' } as const;
@@ -76,7 +82,7 @@ function entrada(lista: Lista, item: { id?: string }, titulo: string, campos: ()
 function equipamentos() {
   const { modulos, inversores, strings } = solar();
   const novoInversor = (tipo: string, desenhado: string) => () =>
-    acrescentar('inversores', { id: novoUid(), tipo }, desenhados(desenhado));
+    acrescentar('inversores', { id: idLivre('I', inversores), tipo }, desenhados(desenhado));
   const novaString = () => {
     const id = String(1 + Math.max(0, ...(strings ?? []).map((s) => Number(s.id) || 0)));
     const soltas = desenhados('placa_solar').filter(({ microUid }) => !microUid);
@@ -91,7 +97,9 @@ function equipamentos() {
         entrada('modulos', m, nomeDoModelo(m), () => formulario(m, MODULO, (novo) => Object.assign(m, novo))),
       ),
     ),
-    botao('Novo módulo', () => acrescentar('modulos', { id: novoUid() }, desenhados('placa_solar')), { edita: true }),
+    botao('Novo módulo', () => acrescentar('modulos', { id: idLivre('M', modulos) }, desenhados('placa_solar')), {
+      edita: true,
+    }),
     secao('Modelos de inversor'),
     h(
       'div',
