@@ -99,7 +99,13 @@ export function abrirDesenho(guardado: unknown): { desenho: Desenho; estranho: b
       const todos = [...(Array.isArray(guardados) ? guardados : []), ...daRaiz];
       const bons: Solto[] = todos.filter((e) => temForma(lista, e));
       estranho ||= !Array.isArray(guardados) || bons.length < todos.length;
-      for (const [i, e] of bons.entries()) e.uid ||= `${lista}-${n}-${i}`;
+      const usados = new Set(bons.map(({ uid }) => uid));
+      for (const [i, e] of bons.entries()) {
+        let uid = `${lista}-${n}-${i}`;
+        // An earlier opening may have given it to what stood in this place then.
+        while (usados.has(uid)) uid += '+';
+        e.uid ||= uid;
+      }
       andar[lista] = bons;
     }
   });

@@ -99,3 +99,10 @@ describe('bill of materials', () => {
     ]);
   });
 });
+
+it('gives an element without a uid none that another one got at an earlier opening', () => {
+  const tomada = { tipo: 'tomada', x: 0, y: 0 };
+  const [, segunda] = abrirDesenho({ equipamentos: [tomada, tomada] }).desenho.andares[0]?.equipamentos ?? [];
+  const [andar] = abrirDesenho({ andares: [{ equipamentos: [segunda, tomada] }] }).desenho.andares;
+  expect(andar?.equipamentos.map(({ uid }) => uid === segunda?.uid)).toEqual([true, false]);
+});
