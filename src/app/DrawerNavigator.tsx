@@ -1,6 +1,6 @@
 import { createDrawerNavigator, type DrawerNavigationOptions } from '@react-navigation/drawer';
 import { useState } from 'react';
-import { View } from 'react-native';
+import { Platform, View, type ViewStyle } from 'react-native';
 import { SafeAreaInsetsContext, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppStore } from '@/core/session/estado';
 import { useSyncAutomatico } from '@/core/sync/automatico';
@@ -14,6 +14,9 @@ import { roteadorDoMenu } from './roteadorDoMenu';
 import { SimulacaoBanner } from './SimulacaoBanner';
 
 const { Navigator, Screen } = createDrawerNavigator();
+
+/** A browser scrolls what is only hidden, to show a control that is still sliding in, and nothing scrolls it back. */
+const RECORTE = { overflow: Platform.OS === 'web' ? 'clip' : 'hidden' } as ViewStyle;
 
 const OPCOES: DrawerNavigationOptions = {
   headerShown: false,
@@ -61,7 +64,7 @@ export function DrawerNavigator() {
       {/* The banner takes the phone's bottom edge, so the screens need not keep clear of it. */}
       <SafeAreaInsetsContext.Provider value={simulando ? { ...margens, bottom: 0 } : margens}>
         {/* The closed menu waits beside the screen: unclipped, a phone's browser would make the page as wide as both. */}
-        <View style={{ flex: 1, overflow: 'hidden' }}>
+        <View style={[{ flex: 1 }, RECORTE]}>
           <Navigator
             initialRouteName={inicio}
             backBehavior="history"
