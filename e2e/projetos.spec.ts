@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises';
 import type { Page } from '@playwright/test';
 import type { Desenho } from '@/features/projetos/desenho';
 import { abrirDoMenu, botao, entrar, expect, responder, test } from './apoio';
@@ -125,6 +126,26 @@ async function editarCasa(page: Page) {
     await noEditor(page, new RegExp(`^${acao}`)).click();
   };
 }
+
+test('without signal, the list opens the 3D view, and the report and the plan leave as files', async ({
+  page,
+  context,
+}) => {
+  await abrirProjetos(page);
+  await context.setOffline(true);
+  await botao(page, /^Visão 3D de Residência Moura/).click();
+  await editorDe(page).getByLabel('Filtro').waitFor();
+  expect(await page.locator('iframe').boundingBox()).toMatchObject({ x: 0 });
+  await noEditor(page, 'Fechar a visão 3D').click();
+  for (const [toques, trecho] of [
+    [[/^Exportar PDF/, 'Gerar PDF'], /Ana Beatriz Moura.*data:image\/png.*Chuveiro social/s],
+    [[/^Planta em DXF/], /PAREDES.*Cozinha.*EOF/s],
+  ] as const) {
+    const arquivo = page.waitForEvent('download');
+    for (const nome of ['Mais ações', ...toques]) await noEditor(page, nome).click();
+    expect(await readFile(await (await arquivo).path(), 'utf8')).toMatch(trecho);
+  }
+});
 
 test('a technical version freezes plan and memorials, once for each revision', async ({ page, servico }) => {
   const acao = await editarCasa(page);

@@ -75,7 +75,7 @@ export function casa(produto: Produto): DesenhoGuardado {
     v: 1,
     refCatalogo: 2,
     ajustesCota: { paredes: false, cabos: false },
-    eletrica: { fn: 127, ff: 220, perfil: 'cemig_nd51_2026_03', aterramento: 'TN-S' },
+    eletrica: { fn: 127, ff: 220, perfil: 'cemig_nd51_2026_03', aterramento: 'TN-S', fasesEntrada: 2 },
     circuitos: {
       1: { desc: 'Iluminação' },
       2: { desc: 'Tomadas da sala e dos quartos' },
