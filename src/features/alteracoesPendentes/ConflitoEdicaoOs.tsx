@@ -4,8 +4,8 @@ import { getDb } from '@/core/db/conexao';
 import { scheduleAutoPush } from '@/core/db/fila';
 import { getErrorMessage } from '@/core/session/api';
 import { useAppStore } from '@/core/session/estado';
-import { alertar } from '@/platform/alertas';
 import { type ConflitoDeEdicao, type Escolha, prepararResolucaoEdicao } from '@/sync-rules/conflitos';
+import { useAcao } from '@/ui/tela/useAcao';
 import { radius, spacing, useMarca, useTheme } from '@/ui/tema/tema';
 import { Button } from '@/ui/widgets/Button';
 import { Ico } from '@/ui/widgets/Ico';
@@ -35,24 +35,20 @@ type Props = {
 /** Two people changed the same fields: the user compares both versions and chooses, field by field. */
 export function ConflitoEdicaoOs({ queueId, conflito, perguntas, onResolved }: Props) {
   const [aberta, setAberta] = useState(false);
-  const [ocupado, setOcupado] = useState(false);
   const [escolhas, setEscolhas] = useState<Escolhas>({});
   const faltam = perguntas.filter(({ campos }) => campos.some((campo) => !escolhas[campo])).length;
 
-  async function preparar() {
-    const { user } = useAppStore.getState();
-    setOcupado(true);
-    try {
+  const { executar: preparar, ocupada: ocupado } = useAcao(
+    async () => {
+      const { user } = useAppStore.getState();
       const bd = await getDb();
       if (useAppStore.getState().user !== user) throw new Error('A sessão mudou. Reabra a comparação.');
       await prepararResolucaoEdicao(bd, queueId, conflito, escolhas);
       scheduleAutoPush();
       onResolved();
-    } catch (erro) {
-      alertar('Não foi possível preparar', getErrorMessage(erro));
-    }
-    setOcupado(false);
-  }
+    },
+    { titulo: 'Não foi possível preparar', mensagem: getErrorMessage },
+  );
 
   return (
     <View style={estilos.bloco}>

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { lerRecusa } from '@/core/session/recusa';
 import { CampoCodigo } from '@/features/login/campos';
+import { useAcao } from '@/ui/tela/useAcao';
 import { radius, spacing, useEscuro } from '@/ui/tema/tema';
 import { Button } from '@/ui/widgets/Button';
 import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
@@ -45,24 +46,16 @@ export function FaixaConfirmarEmail({ onConfirmado }: { onConfirmado?: () => voi
   const [codigo, setCodigo] = useState('');
   const [erro, setErro] = useState('');
   const [sucesso, setSucesso] = useState('');
-  const [ocupada, setOcupada] = useState(false);
+  const { executar: pedir, ocupada } = useAcao((tarefa: () => Promise<void>, semMotivo: string) => {
+    setErro('');
+    return tarefa().catch((falha: unknown) => setErro(lerRecusa(falha).corpo?.message || semMotivo));
+  });
 
   useEffect(() => {
     perguntar<Confirmacao>('/conta/confirmacao-email').then(setAviso);
   }, []);
   if (!aviso || aviso.confirmado || !aviso.mostrar_faixa) return null;
 
-  const pedir = async (tarefa: () => Promise<void>, semMotivo: string) => {
-    setOcupada(true);
-    setErro('');
-    try {
-      await tarefa();
-    } catch (falha) {
-      setErro(lerRecusa(falha).corpo?.message || semMotivo);
-    } finally {
-      setOcupada(false);
-    }
-  };
   const confirmar = () => {
     if (ocupada) return;
     if (codigo.length < 6) return setErro('Digite os 6 números do código.');

@@ -41,8 +41,6 @@ import {
   situacaoDe,
 } from './regras';
 
-const VERDE_DO_WHATSAPP = '#25D366';
-
 /** The page is the service's, which knows a receipt only by its own id. */
 function enviarPorWhatsApp({ id, server_id }: Recibo) {
   const noServico = server_id ?? (ehIdDaqui(id) ? null : id);
@@ -98,7 +96,7 @@ export function ReciboDetailScreen({ navigation, route }: PropsTela<'ReciboDetai
             <Button
               title="WhatsApp"
               onPress={() => enviarPorWhatsApp(recibo)}
-              style={{ flex: 1, backgroundColor: VERDE_DO_WHATSAPP }}
+              style={{ flex: 1, backgroundColor: palette.whatsApp }}
               textStyle={{ color: palette.neutral900 }}
             />
           </Linha>

@@ -17,6 +17,7 @@ export const palette = {
   green: '#22c55e',
   yellow: '#f59e0b',
   red: '#ef4444',
+  whatsApp: '#25D366',
   neutral50: '#f8fafc',
   neutral100: '#e9eef5',
   neutral200: '#d8e0ea',

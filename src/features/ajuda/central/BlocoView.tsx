@@ -7,6 +7,7 @@ import { VideoIncorporado } from '@/platform/video';
 import { useNavegacao } from '@/ui/navegacao/rotas';
 import type { Cor } from '@/ui/tema/cores';
 import { palette, radius, useEscuro } from '@/ui/tema/tema';
+import { APP_CONFIG } from '@/ui/textos/appConfig';
 import { Coluna } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
 import { Nota } from '@/ui/widgets/Cartao';
@@ -36,7 +37,11 @@ function BlocoView({ bloco }: { bloco: Bloco }) {
       const id = idDoVideo(bloco.youtube);
       return id ? (
         <View style={estilos.video}>
-          <VideoIncorporado endereco={`https://www.youtube-nocookie.com/embed/${id}`} aceita={doSiteDeVideos} />
+          <VideoIncorporado
+            endereco={`https://www.youtube-nocookie.com/embed/${id}`}
+            base={`https://${APP_CONFIG.domain}`}
+            aceita={doSiteDeVideos}
+          />
         </View>
       ) : null;
     }

@@ -1,3 +1,5 @@
+import { palette } from '@/ui/tema/tema';
+
 /** The head of the detail is dark in both appearances. */
 export const HERO = {
   tinta: '#0E1A1F',
@@ -9,6 +11,6 @@ export const HERO = {
   realce: '#5FE3EA',
 };
 
-export const COR_DO_WHATSAPP = '#25D366';
+export const COR_DO_WHATSAPP = palette.whatsApp;
 export const COR_DOS_MATERIAIS = '#f97316';
 export const FUNDO_DE_IMAGEM = '#f1f5f9';

@@ -1,6 +1,7 @@
 import { Fragment } from 'react';
-import { Linking } from 'react-native';
+import { tentarAbrirLink } from '@/platform/abrirLink';
 import { alertar } from '@/platform/alertas';
+import { palette } from '@/ui/tema/tema';
 import { fmt, plural } from '@/ui/textos/formatos';
 import { linkWhatsApp } from '@/ui/textos/links';
 import { Coluna, Divisa, Linha } from '@/ui/widgets/Arranjo';
@@ -10,10 +11,8 @@ import { Texto } from '@/ui/widgets/Texto';
 import { type FollowUp, nomeDoOrcamento, venceLogo } from '../followUps';
 import { LINHAS_POR_CAIXA } from '../regras';
 
-const VERDE_DO_WHATSAPP = '#25d366';
-
 const chamar = ({ tel, mensagem }: FollowUp) =>
-  Linking.openURL(linkWhatsApp(tel, mensagem)).catch(() => alertar('Não foi possível abrir o WhatsApp'));
+  tentarAbrirLink(linkWhatsApp(tel, mensagem)).catch(() => alertar('Não foi possível abrir o WhatsApp'));
 
 /** The clients to call. */
 export function FollowUps({ lista }: { lista: FollowUp[] }) {
@@ -48,7 +47,7 @@ export function FollowUps({ lista }: { lista: FollowUp[] }) {
                 title="Chamar"
                 rotulo={`Chamar ${um.cliente_nome || 'cliente'} pelo WhatsApp`}
                 onPress={() => chamar(um)}
-                style={{ backgroundColor: VERDE_DO_WHATSAPP }}
+                style={{ backgroundColor: palette.whatsApp }}
               />
             ) : null}
           </Linha>
