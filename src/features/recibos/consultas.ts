@@ -2,8 +2,9 @@ import type { Banco } from '@/core/db/banco';
 import { ehIdDaqui } from '@/core/sync/entidades';
 import type { ClienteEscolhido } from '@/features/clientes/picker/escolhido';
 import { lerPrecos } from '@/features/orcamentos/precos';
-import { type Faixa, filtroItensContratados } from '@/features/orcamentos/totais';
-import { idVersaoAprovadaLocal } from '@/features/orcamentos/versoes';
+import { ehAprovado } from '@/features/orcamentos/status';
+import { type Faixa, filtroItensContratados, versaoEmVigor } from '@/features/orcamentos/totais';
+import { idVersaoAprovadaLocal, lerVersoes } from '@/features/orcamentos/versoes';
 import { padraoDeBusca } from '@/ui/textos/filtroBusca';
 import type { Pagamento, Recibo } from './regras';
 
@@ -70,11 +71,22 @@ export type ItemContratado = {
   total: number;
 };
 
+/** An approved quote may name its version only by name, or not at all: the items then follow the price. */
+async function versaoContratada(bd: Banco, id: number) {
+  const aprovada = await idVersaoAprovadaLocal(bd, id);
+  if (aprovada) return aprovada;
+  const orcamento = await bd.getFirstAsync<{ status: string; pacote_aprovado_nome: string | null }>(
+    'SELECT status, pacote_aprovado_nome FROM orcamentos WHERE id = ?',
+    [id],
+  );
+  return orcamento && ehAprovado(orcamento.status) ? versaoEmVigor(await lerVersoes(bd, id), orcamento)?.id : null;
+}
+
 const itensContratados = async (bd: Banco, orcamento: number) =>
   bd.getAllAsync<ItemContratado>(
     `SELECT id, descricao, tipo, quantidade, unidade, preco_unit, total FROM orcamento_itens
      WHERE orcamento_id = ? AND NOT coalesce(_deleted, 0)
-       ${filtroItensContratados(await idVersaoAprovadaLocal(bd, orcamento))}
+       ${filtroItensContratados(await versaoContratada(bd, orcamento))}
      ORDER BY abs(id)`,
     [orcamento],
   );

@@ -73,6 +73,22 @@ test('a receipt for a quote made on this phone gets its number and keeps its ite
   expect((await r.buscarRecibo(t.bd, await emitir()))?.recibo.numero).toMatch(/^REC-\d{4}\//);
 });
 
+test('of an approved quote that names no version, the items are those of the version that gives the price', async () => {
+  const { t, r } = await ligar();
+  const orcamento_id = await t.inserir(t.bd, 'orcamentos', { status: 'aprovado', total: 800 });
+  for (const [nome, total, recomendado] of [
+    ['Básica', 300, 0],
+    ['Completa', 500, 1],
+  ]) {
+    const pacote_id = await t.inserir(t.bd, 'orcamento_pacotes', { orcamento_id, nome, recomendado });
+    await t.inserir(t.bd, 'orcamento_itens', { orcamento_id, pacote_id, tipo: 'servico', descricao: nome, total });
+  }
+  expect(await r.lerOrigem(t.bd, orcamento_id)).toMatchObject({
+    orcamento: { preco: { min: 500 } },
+    itens: [{ descricao: 'Completa' }],
+  });
+});
+
 test('a link to a quote reaches the service when it is changed, also to a new quote, and when it is removed', async () => {
   const { t, emitir, editar, fila } = await ligar();
   await t.pull();

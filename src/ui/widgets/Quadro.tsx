@@ -38,7 +38,7 @@ export function Quadro({ valor, rotulo, nota, icone, cor = 'texto', escolhido, o
   const conteudo = (
     <>
       <Linha gap="xs">
-        <Texto tipo="numero" tamanho={letras > 22 ? 'md' : letras > 14 ? 'xl' : '3xl'} cor={cor} flex>
+        <Texto tipo="numero" tamanho={letras > (icone ? 20 : 22) ? 'md' : letras > 14 ? 'xl' : '3xl'} cor={cor} flex>
           {valor}
         </Texto>
         {icone && letras <= 24 && <Ico name={icone} size={20} color={tom.texto} />}
