@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs';
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import { abrirDoMenu, botao, entrar, expect, sair, saudacao, test, voltarSemSair } from './apoio';
 
 // Tall enough for whole pages: a press that comes while the page still scrolls to its button is taken for a swipe.
@@ -161,15 +161,19 @@ test('equipment is registered at a client, changed as a whole and removed', asyn
   await botao(page, 'OK').click();
   await page.getByLabel('ID da OS').fill('');
   // Whoever does not wait for the answer finds the record on the client's page all the same.
-  servico.falhas.preparar({ caminho: '/equipamentos', tipo: 'demorar', ms: 500 });
+  const retido = new Promise<Route>((reter) => page.route('**/equipamentos', reter, { times: 1 }));
   await botao(page, '+ Registrar equipamento').click();
+  const envio = await retido;
   await botao(page, 'Voltar').last().click();
+  await envio.continue();
   await expect(page.getByText('Garantia até 31/12/2090')).toBeVisible();
   expect(ultimo()).toMatchObject({ id_cliente: 2, modelo: 'Central de alarme', tipo: 'alarme', id_os: null });
 
   await botao(page, /^Central de alarme/).click();
   await page.getByLabel('Fabricante').fill('');
   await botao(page, 'Salvar alterações').click();
+  // Until the page has read again it shows the maker, and a click on a line that goes away is lost.
+  await expect(botao(page, 'Central de alarme, Ativo')).toBeVisible();
   await expect(page.getByText('1 equipamento ativo')).toBeVisible();
   expect(ultimo()).toMatchObject({ fabricante: null, garantia_ate: '2090-12-31' });
 
