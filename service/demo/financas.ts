@@ -14,7 +14,7 @@ export function semearFinancas(
   const vendas = [
     ...orcamentos
       .filter(({ status }) => status === 'aprovado')
-      .map((o) => ({ de: o, valor: o.total, origem: { id_orcamento: o.id, referencia: o.referencia } })),
+      .map((o) => ({ de: o, valor: o._preco, origem: { id_orcamento: o.id, referencia: o.referencia } })),
     ...ordens
       .filter(({ status }) => status === 'concluida')
       .map((os) => ({ de: os, valor: os.valor_final, origem: { id_os: os.id, referencia: os.titulo } })),

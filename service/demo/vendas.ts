@@ -81,7 +81,10 @@ function semearOrcamento(gravar: Gravar, i: number, cliente: Registro, comuns: r
   });
   for (const [ordem, [titulo, texto]] of CLAUSULAS.entries())
     gravar('orcamento_clausulas', { orcamento_id, titulo, texto, origem: 'manual', ordem });
-  return orcamento;
+  // The stored total adds up all versions; the client pays for one.
+  const emVigor = versoes.find(({ recomendado }) => recomendado) ?? versoes[0];
+  const _preco = arredondar([...comuns, ...(emVigor?.itens ?? [])].reduce((soma, p) => soma + p.preco, 0));
+  return { ...orcamento, _preco } as Registro;
 }
 
 const CONVERSAS = [
