@@ -6,6 +6,7 @@ import { useAppStore } from '@/core/session/estado';
 import { definirVoltaPadrao, historico } from '@/platform/historico';
 import { Loading } from '@/ui/tela/Loading';
 import { useEscuro, useTheme } from '@/ui/tema/tema';
+import { carregarSora } from '@/ui/tema/useSoraFont';
 import { APP_CONFIG } from '@/ui/textos/appConfig';
 import { CoachMarkOverlay } from '@/ui/tours/CoachMarkOverlay';
 import { bootstrap } from './bootstrap';
@@ -27,6 +28,7 @@ type Inicio = { fase: 'iniciando' } | { fase: 'falhou'; erro: string } | { fase:
 function useInicio(): Inicio {
   const [inicio, setInicio] = useState<Inicio>({ fase: 'iniciando' });
   useEffect(() => {
+    void carregarSora();
     bootstrap().then(
       (estado) => setInicio({ fase: 'pronto', estado }),
       (erro) => setInicio({ fase: 'falhou', erro: erro instanceof Error ? erro.message : String(erro) }),

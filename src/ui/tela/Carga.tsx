@@ -9,17 +9,18 @@ type Props<T> = {
   carga: Estado<T>;
   /** What a failure says, where the screen has a sentence of its own. */
   falha?: string;
+  tituloDaFalha?: string;
   children: (dados: T) => ReactNode;
 };
 
 /** What a loader reads, in its three states: loading, content, and "could not load, try again". */
-export function Carga<T>({ carga, falha, children }: Props<T>) {
+export function Carga<T>({ carga, falha, tituloDaFalha = 'Não foi possível carregar', children }: Props<T>) {
   if (carga.estado === 'pronto') return children(carga.dados);
   if (carga.estado === 'falhou')
     return (
       <EmptyState
         iconName="cloud-alert-outline"
-        title="Não foi possível carregar"
+        title={tituloDaFalha}
         description={falha ?? fraseDaFalha(carga.erro)}
         actionLabel="Tentar de novo"
         onAction={carga.recarregar}

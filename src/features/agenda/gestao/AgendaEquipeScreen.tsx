@@ -46,7 +46,11 @@ export function AgendaEquipeScreen() {
         </Fileira>
       }
     >
-      <Carga carga={carga} falha="Não foi possível carregar a agenda da equipe. Verifique sua conexão.">
+      <Carga
+        carga={carga}
+        tituloDaFalha="Erro ao carregar"
+        falha="Não foi possível carregar a agenda da equipe. Verifique sua conexão."
+      >
         {({ ordens }) => (
           <FlatList
             data={ordens.filter(({ tecnico_id }) => filtro === 'todos' || tecnico_id === filtro)}
