@@ -7,7 +7,6 @@ import { useAppStore } from '@/core/session/estado';
 import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { useAfiliadoAccess } from '@/features/afiliado/useAfiliadoAccess';
 import { useModoOperacao } from '@/features/operacao/useModoOperacao';
-import { temRota } from '@/ui/navegacao/rotas';
 import { useBrovelaBook } from '@/ui/navegacao/useBrovelaBook';
 import { fontSize, fontWeight, radius, spacing, useEscuro, useTheme } from '@/ui/tema/tema';
 import { APP_CONFIG } from '@/ui/textos/appConfig';
@@ -84,20 +83,19 @@ const Menu = memo(function Menu({ navigation, rotaAtual }: PropsMenu) {
           </Text>
         </View>
       ) : null}
-      {temRota('Busca') && (
-        <Pressable
-          role="button"
-          aria-label="Buscar em todos os modulos"
-          onPress={() => abrir({ rota: 'Busca' })}
-          style={[estilos.busca, { borderColor: tema.border }]}
-        >
-          <Ico name="magnify" size={18} color={tema.textSecond} />
-          <Text style={{ color: tema.textSecond, fontSize: fontSize.base }}>Buscar em tudo</Text>
-        </Pressable>
-      )}
+
+      <Pressable
+        role="button"
+        aria-label="Buscar em todos os modulos"
+        onPress={() => abrir({ rota: 'Busca' })}
+        style={[estilos.busca, { borderColor: tema.border }]}
+      >
+        <Ico name="magnify" size={18} color={tema.textSecond} />
+        <Text style={{ color: tema.textSecond, fontSize: fontSize.base }}>Buscar em tudo</Text>
+      </Pressable>
       <View style={estilos.corpo}>
         <ScrollView contentContainerStyle={estilos.lista}>
-          {secoesVisiveis(situacao, temRota).map(({ titulo, cor, entradas }) => (
+          {secoesVisiveis(situacao).map(({ titulo, cor, entradas }) => (
             <View key={titulo}>
               <Text role="heading" style={[estilos.secao, { color: cor ?? tema.textSecond }]}>
                 {titulo}
@@ -116,7 +114,7 @@ const Menu = memo(function Menu({ navigation, rotaAtual }: PropsMenu) {
         </ScrollView>
         <BotaoDeTema />
       </View>
-      <ContaNoMenu entradas={contaVisivel(situacao, temRota)} rotaAtual={rotaAtual} aoAbrir={abrir} />
+      <ContaNoMenu entradas={contaVisivel(situacao)} rotaAtual={rotaAtual} aoAbrir={abrir} />
     </View>
   );
 });

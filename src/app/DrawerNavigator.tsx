@@ -5,11 +5,10 @@ import { SafeAreaInsetsContext, useSafeAreaInsets } from 'react-native-safe-area
 import { useAppStore } from '@/core/session/estado';
 import { useSyncAutomatico } from '@/core/sync/automatico';
 import { BrovelaBookEmBreve } from '@/features/rede/BrovelaBookEmBreve';
-import { temRota } from '@/ui/navegacao/rotas';
 import { useBrovelaBook } from '@/ui/navegacao/useBrovelaBook';
 import { Loading } from '@/ui/tela/Loading';
 import { DrawerContent } from './DrawerContent';
-import { PilhaDeTelas, pilhasProntas, telasDe } from './navegadores';
+import { PilhaDeTelas, pilhas, telasDe } from './navegadores';
 import { roteadorDoMenu } from './roteadorDoMenu';
 import { SimulacaoBanner } from './SimulacaoBanner';
 
@@ -41,7 +40,7 @@ function FeedStackGuard() {
 }
 
 const telas = [
-  ...pilhasProntas.map(({ rota, ...pilha }) => (
+  ...pilhas.map(({ rota, ...pilha }) => (
     <Screen key={rota} name={rota} options={OPCOES_DA_ROTA[rota]}>
       {() => (rota === 'Feed' ? <FeedStackGuard /> : <PilhaDeTelas {...pilha} />)}
     </Screen>
@@ -55,9 +54,7 @@ const telas = [
 export function DrawerNavigator() {
   const margens = useSafeAreaInsets();
   const simulando = useAppStore(({ simulandoEmpresa }) => Boolean(simulandoEmpresa));
-  const [inicio] = useState(() =>
-    useAppStore.getState().primeiroLogin && temRota('NichosOnboarding') ? 'NichosOnboarding' : 'Home',
-  );
+  const [inicio] = useState(() => (useAppStore.getState().primeiroLogin ? 'NichosOnboarding' : 'Home'));
   useSyncAutomatico();
   return (
     <>

@@ -11,7 +11,6 @@ import { APP_CONFIG } from '@/ui/textos/appConfig';
 import { CoachMarkOverlay } from '@/ui/tours/CoachMarkOverlay';
 import { bootstrap } from './bootstrap';
 import { DrawerNavigator } from './DrawerNavigator';
-import { EmBreveScreen } from './EmBreveScreen';
 import { guardarNavegacao } from './navegacaoSalva';
 import { OPCOES_DA_PILHA, PilhaDeTelas, telasDe } from './navegadores';
 import { FolhaDoSino } from './notificacoes/FolhaDoSino';
@@ -85,17 +84,12 @@ export function RootNavigator({ navegador }: { navegador: Navegador }) {
         void guardarNavegacao(estado);
         abrirNovidadePendente();
       }}
-      onUnhandledAction={({ type }) => {
-        // A screen asked for one that is not built yet.
-        if (type === 'NAVIGATE' && isAuthenticated) navegador.navigate('EmBreve');
-      }}
     >
       <Navigator screenOptions={OPCOES_DA_PILHA}>
         {isAuthenticated ? (
           <>
             <Screen name="Main" component={DrawerNavigator} />
             {TELAS_INTEIRAS}
-            <Screen name="EmBreve" component={EmBreveScreen} />
           </>
         ) : (
           <Screen name="Auth" component={AuthStack} />

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { contaVisivel, type Situacao, secoesVisiveis } from './menu';
+import { type Situacao, secoesVisiveis } from './menu';
 
 const tudo: Situacao = {
   temAcesso: () => true,
@@ -16,8 +16,8 @@ const sem =
   (modulo: string) =>
     !modulos.includes(modulo);
 
-const rotulos = (situacao: Partial<Situacao>, existe = (_rota: string) => true) =>
-  secoesVisiveis({ ...tudo, ...situacao }, existe).flatMap(({ titulo, entradas }) => [
+const rotulos = (situacao: Partial<Situacao>) =>
+  secoesVisiveis({ ...tudo, ...situacao }).flatMap(({ titulo, entradas }) => [
     titulo,
     ...entradas.map(({ rotulo }) => rotulo),
   ]);
@@ -36,9 +36,4 @@ test.each<[string, Partial<Situacao>, string[]]>([
 ])('the menu without %s', (_, situacao, faltam) => {
   const completo = rotulos({});
   expect(completo.filter((rotulo) => !rotulos(situacao).includes(rotulo))).toEqual(faltam);
-});
-
-test('what is not built yet is hidden', () => {
-  expect(rotulos({}, (rota) => rota === 'Clientes')).toEqual(['PRINCIPAL', 'Clientes']);
-  expect(contaVisivel(tudo, (rota) => rota === 'Perfil').map(({ rotulo }) => rotulo)).toEqual(['Minha conta']);
 });

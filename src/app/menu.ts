@@ -1,4 +1,4 @@
-import type { Rota, RotaDePilha, RotaSemParametros } from '@/ui/navegacao/rotas';
+import type { RotaDePilha, RotaSemParametros } from '@/ui/navegacao/rotas';
 import type { Figura } from '@/ui/tema/figuras';
 import type { NomeIcone } from '@/ui/widgets/Ico';
 
@@ -17,7 +17,7 @@ export type Situacao = {
 
 export type Entrada = {
   rotulo: string;
-  /** A route of the drawer; the entry is hidden as long as no feature has registered it. */
+  /** A route of the drawer. */
   rota: RotaSemParametros | RotaDePilha;
   /** A screen of the route's stack. */
   tela?: RotaSemParametros;
@@ -213,15 +213,12 @@ export const MENU_CONTA: EntradaDaConta[] = [
   { rotulo: 'Central de ajuda', rota: 'AjudaCentral', icone: 'help-circle-outline' },
 ];
 
-type Existe = (rota: Rota | RotaDePilha) => boolean;
-
-const visivel = (situacao: Situacao, existe: Existe) => (entrada: Entrada) =>
-  existe(entrada.tela ?? entrada.rota) && (entrada.quando?.(situacao) ?? true);
+const visivel = (situacao: Situacao) => (entrada: Entrada) => entrada.quando?.(situacao) ?? true;
 
 /** The menu as this user sees it: a section without entries is left out. */
-export const secoesVisiveis = (situacao: Situacao, existe: Existe): Secao[] =>
-  SECOES_MENU.map((secao) => ({ ...secao, entradas: secao.entradas.filter(visivel(situacao, existe)) })).filter(
+export const secoesVisiveis = (situacao: Situacao): Secao[] =>
+  SECOES_MENU.map((secao) => ({ ...secao, entradas: secao.entradas.filter(visivel(situacao)) })).filter(
     ({ entradas }) => entradas.length > 0,
   );
 
-export const contaVisivel = (situacao: Situacao, existe: Existe) => MENU_CONTA.filter(visivel(situacao, existe));
+export const contaVisivel = (situacao: Situacao) => MENU_CONTA.filter(visivel(situacao));

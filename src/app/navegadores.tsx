@@ -2,7 +2,6 @@ import { createNativeStackNavigator, type NativeStackNavigationOptions } from '@
 import { type ComponentType, useMemo } from 'react';
 import { useAppStore } from '@/core/session/estado';
 import { anunciarRotas, type Funcionalidade, type Navegador, PENDENCIAS, PILHAS } from '@/ui/navegacao/rotas';
-import { EmBreveScreen } from './EmBreveScreen';
 import { EntradaOsCentral } from './EntradaOsCentral';
 import { funcionalidades } from './funcionalidades';
 
@@ -37,7 +36,6 @@ const telasDasPendencias = Object.entries(PENDENCIAS).map(([rota, [navegador, in
 export function PilhaDeTelas({ navegador, inicio }: { navegador: Navegador; inicio: string }) {
   const telas = useMemo(() => telasDe(navegador).map((tela) => <Screen key={tela.name} {...tela} />), [navegador]);
   const chave = useAppStore(({ orcamentosKey }) => (navegador === 'OrcamentosStack' ? orcamentosKey : 0));
-  if (!telas.some(({ key }) => key === inicio)) return <EmBreveScreen />;
   return (
     <Navigator initialRouteName={inicio} screenOptions={OPCOES_DA_PILHA}>
       {/* Another key discards every open screen, and the stack starts again. */}
@@ -49,10 +47,8 @@ export function PilhaDeTelas({ navegador, inicio }: { navegador: Navegador; inic
   );
 }
 
-/** The routes with stacks that are built: a stack counts once its first screen is registered. */
-export const pilhasProntas = Object.entries(PILHAS)
-  .map(([rota, [navegador, inicio]]) => ({ rota, navegador, inicio }))
-  .filter(({ navegador, inicio }) => telasDe(navegador).some(({ name }) => name === inicio));
+/** The drawer's routes that hold a stack. */
+export const pilhas = Object.entries(PILHAS).map(([rota, [navegador, inicio]]) => ({ rota, navegador, inicio }));
 
 /** These take in screens of other stacks. A screen that stands in several navigators is at home in the last one. */
 const HOSPEDEIROS: Navegador[] = ['AuthStack', 'RootStack', 'OSStack', 'RecibosStack', 'OrcamentosStack'];
@@ -61,6 +57,6 @@ const NAVEGADORES = [
 ];
 
 anunciarRotas([
-  ...pilhasProntas.map(({ rota }) => [rota, 'DrawerNavigator'] as const),
+  ...pilhas.map(({ rota }) => [rota, 'DrawerNavigator'] as const),
   ...NAVEGADORES.flatMap((navegador) => telasDe(navegador).map(({ name }) => [name, navegador] as const)),
 ]);

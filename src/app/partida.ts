@@ -5,6 +5,12 @@ import '@/core/sync/push'; // what sends the queue after a save
 import '@/core/sync/senhaPendente'; // waiting passwords go with the account's data
 import '@/platform/notificacoes'; // a notification shows while the app is open
 import '@/sync-rules/fotos/arquivos'; // photos go with the account's data
+import { ganchosDaSessaoEmFalta } from '@/core/session/ganchos';
+import { ganchosEmFalta } from '@/core/sync/ganchos';
 import { funcionalidades } from './funcionalidades';
 
 for (const { aoIniciar } of funcionalidades) aoIniciar?.();
+
+// A hook that does nothing would drop a part of every pull without a word.
+const emFalta = [...ganchosEmFalta(), ...ganchosDaSessaoEmFalta()];
+if (emFalta.length > 0) throw new Error(`Ganchos sem função: ${emFalta.join(', ')}`);

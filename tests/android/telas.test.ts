@@ -17,12 +17,12 @@ function funcionalidades() {
 
 /** The screens that a feature has registered, each with the routes that lead to it. */
 function telasDe(android: Android, funcionalidade: string) {
-  const { pilhasProntas } = android.modulo<typeof import('@/app/navegadores')>('src/app/navegadores.tsx');
+  const { pilhas } = android.modulo<typeof import('@/app/navegadores')>('src/app/navegadores.tsx');
   const caminhos: { [N in Navegador]?: string[] } = {
     AuthStack: ['Auth'],
     RootStack: [],
     DrawerNavigator: ['Main'],
-    ...Object.fromEntries(pilhasProntas.map(({ rota, navegador }) => [navegador, ['Main', rota]])),
+    ...Object.fromEntries(pilhas.map(({ rota, navegador }) => [navegador, ['Main', rota]])),
   };
   const registros = Object.values(android.modulo<Record<string, Funcionalidade>>(rotasDe(funcionalidade)));
   return Object.entries(caminhos).flatMap(([navegador, caminho]) =>

@@ -7,6 +7,9 @@ export const ganchosDaSessao = {
   unregisterPushToken: nada as () => Promise<void>,
 };
 
+export const ganchosDaSessaoEmFalta = () =>
+  Object.entries(ganchosDaSessao).flatMap(([nome, gancho]) => (gancho === nada ? [nome] : []));
+
 export function preencherGanchosDaSessao(novos: Partial<typeof ganchosDaSessao>): void {
   Object.assign(ganchosDaSessao, novos);
 }

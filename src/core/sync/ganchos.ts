@@ -50,7 +50,8 @@ export interface Ganchos {
 
 const nada = async () => {};
 
-export const ganchos: Ganchos = {
+/** Lets the core run by itself, as in its tests. */
+const SEM_EFEITO: Ganchos = {
   capturarContextoFotosPull: async () => new Map(),
   aplicarFotosOsPull: async () => [],
   limparCopiaFoto: nada,
@@ -69,6 +70,11 @@ export const ganchos: Ganchos = {
   reprogramarLembretesDaAgenda: nada,
   sanearAprovacoesLocais: nada,
 };
+
+export const ganchos = { ...SEM_EFEITO };
+
+export const ganchosEmFalta = () =>
+  (Object.keys(ganchos) as (keyof Ganchos)[]).filter((nome) => ganchos[nome] === SEM_EFEITO[nome]);
 
 /** Each feature fills its own when the app starts. */
 export function preencherGanchos(novos: Partial<Ganchos>): void {

@@ -119,7 +119,6 @@ test('the warranty of a quote that was made offline arrives with it', async () =
 test('a claim opens one service order, also when the first answer was lost, and "Ver OS" finds it here', async () => {
   const { t, registrar } = await ligar();
   const { acionarGarantia, botoesDaOs, buscarMudancas } = await import('./acionamento');
-  const { anunciarRotas } = await import('@/ui/navegacao/rotas');
   const { id } = await registrar();
   const antes = noServico('os').length;
   // On this phone, another order has taken the number that the service will give.
@@ -133,7 +132,6 @@ test('a claim opens one service order, also when the first answer was lost, and 
   expect(ordens.at(-1)).toMatchObject({ id: os_id, numero: os_numero, origem_tipo: 'garantia' });
 
   const navigate = vi.fn();
-  anunciarRotas([['OSDetail', 'OSStack']]);
   botoesDaOs({ navigate }, os_id)[0]?.aoPressionar?.();
   await vi.waitFor(() => expect(navigate).toHaveBeenCalled());
   const [aqui] = await t.ler<{ id: number }>(`SELECT id FROM os WHERE server_id = ${os_id}`);

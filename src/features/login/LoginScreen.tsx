@@ -6,7 +6,7 @@ import { lerRecusa } from '@/core/session/recusa';
 import { usuarioDaResposta } from '@/core/session/usuario';
 import { Input } from '@/ui/campos/Input';
 import { Interruptor } from '@/ui/campos/Interruptor';
-import { type PropsTela, temRota } from '@/ui/navegacao/rotas';
+import type { PropsTela } from '@/ui/navegacao/rotas';
 import { useBrovelaBook } from '@/ui/navegacao/useBrovelaBook';
 import { spacing } from '@/ui/tema/tema';
 import { APP_CONFIG } from '@/ui/textos/appConfig';
@@ -162,7 +162,7 @@ export function LoginScreen({ navigation }: PropsTela<'Login'>) {
           fullWidth
           onPress={() => navigation.navigate('CadastroRapido')}
         />
-        {liberado && temRota('ComunidadePublica') && (
+        {liberado && (
           <Atalho
             titulo="Ver o BrovelaBook (sem login)"
             rotulo="Ver o BrovelaBook sem entrar"

@@ -8,7 +8,7 @@ import { type Figura, figuras } from '@/ui/tema/figuras';
 import { fontSize, fontWeight, radius, spacing, useTheme } from '@/ui/tema/tema';
 import { Ico } from '@/ui/widgets/Ico';
 import { EscolhaDoTipo, type TipoDeOrcamento } from './EscolhaDoTipo';
-import { type Destino, type RotaDePilha, type TelaInterna, temRota, useNavegacao } from './rotas';
+import { type Destino, type RotaDePilha, type TelaInterna, useNavegacao } from './rotas';
 import { useBrovelaBook } from './useBrovelaBook';
 
 type Atalho = {
@@ -64,8 +64,6 @@ const ATALHOS_CRIAR: Atalho[] = [
   },
 ];
 
-const telaDe = ([rota, params]: Atalho['caminho']) => (params && 'screen' in params ? params.screen : rota);
-
 /** A sheet must be gone before the next one, or another screen, can open. */
 const aposFechar = (acao: () => void) => setTimeout(acao, 150);
 
@@ -117,7 +115,7 @@ function Atalhos({ aoEscolher }: { aoEscolher: (atalho: Atalho) => void }) {
   const { temAcesso } = useModuloAccess();
   const { liberado } = useBrovelaBook();
   const atalhos = ATALHOS_CRIAR.filter(
-    ({ modulo, caminho }) => temAcesso(modulo) && (liberado || caminho[0] !== 'Feed') && temRota(telaDe(caminho)),
+    ({ modulo, caminho }) => temAcesso(modulo) && (liberado || caminho[0] !== 'Feed'),
   );
   return (
     <>

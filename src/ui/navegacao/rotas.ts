@@ -23,7 +23,7 @@ import type { ComponentType } from 'react';
  *   };
  *
  * and one line in `app/funcionalidades.ts`. A screen may stand in several navigators. The entries of the menu and of
- * the "+" sheet are listed in `app/menu.ts` and `CriarNovo.tsx`; each shows up once its route is registered.
+ * the "+" sheet are listed in `app/menu.ts` and `CriarNovo.tsx`.
  *
  * A screen is a component with `PropsTela<'ClienteDetail'>`; other components take `useNavegacao()`.
  */
@@ -34,9 +34,8 @@ export type Funcionalidade = {
 };
 
 /** What each screen's route takes. Features add theirs. */
-export interface Parametros {
-  EmBreve: undefined;
-}
+// biome-ignore lint/suspicious/noEmptyInterface: the features' declarations merge into it
+export interface Parametros {}
 
 export type Rota = keyof Parametros;
 export type RotaSemParametros = { [R in Rota]: undefined extends Parametros[R] ? R : never }[Rota];
@@ -154,9 +153,6 @@ let registradas: ReadonlyMap<string, Navegador> = new Map();
 export const anunciarRotas = (rotas: Iterable<readonly [string, Navegador]>) => {
   registradas = new Map(rotas);
 };
-
-/** Whether the route is built: nothing offers to open one that is not. */
-export const temRota = (nome: Rota | RotaDePilha) => registradas.has(nome);
 
 /** For a name that comes from outside, such as a banner's destination. */
 export const ehRota = (nome: string): nome is Rota | RotaDePilha => registradas.has(nome);

@@ -78,5 +78,5 @@ const estilos = StyleSheet.create({
     paddingHorizontal: spacing.md,
     borderBottomWidth: 3,
   },
-  empilhada: { flexDirection: 'column', gap: 0, paddingHorizontal: 3, paddingTop: 6, paddingBottom: 2 },
+  empilhada: { flexDirection: 'column', gap: 0, paddingHorizontal: 5, paddingTop: 6, paddingBottom: 2 },
 });

@@ -12,12 +12,8 @@ const AVISO_ACEITO = /^Non-serializable values .* ImageEditor > params\.onSalvar
 /** The nearest value of a property, in the components around a view. */
 const acima = (vista: Vista, nome: string): Solto => emVolta(vista).find(({ props }) => props[nome])?.props[nome];
 
-/**
- * Without a project's keys there is no push token; a button may lead to a screen that is not built yet; and the photo
- * editor's route carries a function, which is harmless: such a route is never stored.
- */
-const ESPERADO =
-  /Falha ao registrar token|'screen' passed in the params couldn't be applied|ImageEditor > params\.onSalvar/;
+/** Without a project's keys there is no push token. */
+const ESPERADO = /Falha ao registrar token/;
 
 /** Starts the app's Android bundle, as a phone does, with the service at this address. */
 export async function ligarAndroid(servico: string) {

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, useWindowDimensions } from 'react-native';
 import { numeroOS } from '@/features/ordens/regras';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { type Cor, useContorno, useTom } from '@/ui/tema/cores';
@@ -158,12 +158,13 @@ export function BarraDeAcoes({ detalhe, total, acoes }: Props) {
 function Botao({ icone, texto, cor, onPress }: { icone: NomeIcone; texto: string; cor?: Cor; onPress: () => void }) {
   const tom = useTom(cor);
   const letra = cor ? 'branco' : 'acento';
+  const estreito = useWindowDimensions().width < 360;
   return (
     <Toque
       onPress={onPress}
       style={[estilos.botao, cor ? { backgroundColor: tom.cheio } : { borderWidth: 1.5, borderColor: tom.texto }]}
     >
-      <Ico name={icone} size={18} color={letra} />
+      {!estreito && <Ico name={icone} size={18} color={letra} />}
       <Texto peso="bold" cor={letra} linhas={1} style={{ flexShrink: 1 }}>
         {texto}
       </Texto>

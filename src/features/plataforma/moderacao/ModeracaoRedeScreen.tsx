@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { confirmar } from '@/ui/folhas/confirmar';
-import { type PropsTela, temRota } from '@/ui/navegacao/rotas';
+import type { PropsTela } from '@/ui/navegacao/rotas';
 import { Tela } from '@/ui/tela/Tela';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useConsulta } from '@/ui/tela/useConsulta';
@@ -53,8 +53,7 @@ export function ModeracaoRedeScreen({ navigation }: PropsTela<'DevModeracao'>) {
   );
   const abrirAutor = ({ tipo, id, autor_id }: ItemDeModeracao) => {
     const userId = tipo === 'perfil' ? id : autor_id;
-    if (userId && temRota('PerfilUsuario'))
-      navigation.navigate('Feed', { screen: 'PerfilUsuario', params: { userId }, initial: false });
+    if (userId) navigation.navigate('Feed', { screen: 'PerfilUsuario', params: { userId }, initial: false });
   };
 
   return (
