@@ -12,8 +12,8 @@ const AVISO_ACEITO = /^Non-serializable values .* ImageEditor > params\.onSalvar
 /** The nearest value of a property, in the components around a view. */
 const acima = (vista: Vista, nome: string): Solto => emVolta(vista).find(({ props }) => props[nome])?.props[nome];
 
-/** Without a project's keys there is no push token. */
-const ESPERADO = /Falha ao registrar token/;
+/** Without a project's keys there is no push token; and a screen opened by itself has nothing to go back to. */
+const ESPERADO = /Falha ao registrar token|The action 'GO_BACK' was not handled/;
 
 /** Starts the app's Android bundle, as a phone does, with the service at this address. */
 export async function ligarAndroid(servico: string) {
