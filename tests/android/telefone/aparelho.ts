@@ -12,8 +12,8 @@ const AVISO_ACEITO = /^Non-serializable values .* ImageEditor > params\.onSalvar
 /** The nearest value of a property, in the components around a view. */
 const acima = (vista: Vista, nome: string): Solto => emVolta(vista).find(({ props }) => props[nome])?.props[nome];
 
-/** Without a project's keys there is no push token; and a screen opened by itself has nothing to go back to. */
-const ESPERADO = /Falha ao registrar token|The action 'GO_BACK' was not handled/;
+/** Without a project's keys there is no push token; and a screen opened by itself has nothing beneath it. */
+const ESPERADO = /Falha ao registrar token|The action '(GO_BACK|OPEN_DRAWER)' was not handled/;
 
 /** Starts the app's Android bundle, as a phone does, with the service at this address. */
 export async function ligarAndroid(servico: string) {
@@ -103,6 +103,8 @@ export async function ligarAndroid(servico: string) {
         usuario.insiste = !desenhada;
       };
       await fazer(() => navegador.resetRoot(estado));
+      // A new quote that is given up leads to its list, wherever one was going.
+      if (!desenhada && rotaAtual()?.name === 'OrcamentosList') await fazer(() => navegador.resetRoot(estado));
       const atual = rotaAtual();
       if (!desenhada) throw new Error(`${nome} did not open; the app shows ${atual?.name}.`);
     },
