@@ -19,7 +19,14 @@ async function arrastar(page: Page, [deX, deY]: [number, number], [paraX, paraY]
   await page.mouse.up();
 }
 
-const segurar = (alvo: Locator) => alvo.click({ delay: 900 });
+/** Holds a message until its menu opens. */
+async function segurar(mensagem: Locator) {
+  const page = mensagem.page();
+  await mensagem.hover();
+  await page.mouse.down();
+  await page.getByRole('alertdialog', { name: 'Mensagem' }).waitFor();
+  await page.mouse.up();
+}
 
 async function abrirRede(page: Page) {
   await entrar(page);
@@ -36,6 +43,7 @@ test('a quoted answer survives a failed send; a photo follows; the own message i
   await expect(helena.getByText('2', { exact: true })).toBeVisible();
   await helena.click();
 
+  await page.getByText('Era isso mesmo').waitFor();
   await segurar(page.getByText('Entregamos essa hoje').last());
   await responder(page, 'Mensagem', 'Responder');
   const campo = page.getByRole('textbox', { name: 'Mensagem', exact: true });
