@@ -50,6 +50,14 @@ test('a wall of 3 m measures 3 m in the scene, and its picture goes to the host'
   await expect(page.locator('#d-vista')).toHaveValue('livre');
   await desfazer(page);
   await expect(page.locator('#d-vista')).toHaveValue('frente');
+  const tela = await page.context().newCDPSession(page);
+  for (const [type, dedos] of [
+    ['touchStart', [-30, 30]],
+    ['touchMove', [-60, 60]],
+    ['touchEnd', []],
+  ] as const)
+    await tela.send('Input.dispatchTouchEvent', { type, touchPoints: dedos.map((dx, id) => ({ x: x + dx, y, id })) });
+  await expect(page.locator('#d-vista')).toHaveValue('livre');
   await botao(page, 'Imagem').tap();
   await expect.poll(() => editor.ultima('imagem3d')?.img).toMatch(/^data:image\/jpeg;base64,.{5000}/);
   await botao(page, 'Fechar a visão 3D').tap();

@@ -134,9 +134,11 @@ test('without signal, the list opens the 3D view, and the report and the plan le
   await abrirProjetos(page);
   await context.setOffline(true);
   await botao(page, /^Visão 3D de Residência Moura/).click();
-  await editorDe(page).getByLabel('Filtro').waitFor();
+  await expect(editorDe(page).locator('#d-vista')).toHaveValue('iso', { timeout: 60_000 });
+  await expect(editorDe(page).locator('#td-loading')).toBeHidden();
   expect(await page.locator('iframe').boundingBox()).toMatchObject({ x: 0 });
   await noEditor(page, 'Fechar a visão 3D').click();
+  await expect(noEditor(page, 'Editar projeto')).toBeVisible();
   for (const [toques, trecho] of [
     [[/^Exportar PDF/, 'Gerar PDF'], /Ana Beatriz Moura.*data:image\/png.*Chuveiro social/s],
     [[/^Planta em DXF/], /PAREDES.*Cozinha.*EOF/s],
@@ -191,14 +193,4 @@ test('the assistant suggests, draws from a request and from a photo, and says wh
     await noEditor(page, 'Desfazer').click();
     expect(await quantos('paredes')).toBe(paredes);
   }
-});
-
-test('"Visão 3D" in the list opens the scene', async ({ page }) => {
-  test.slow();
-  await abrirProjetos(page);
-  await botao(page, /^Visão 3D de Residência Moura/).click();
-  await expect(editorDe(page).locator('#d-vista')).toHaveValue('iso', { timeout: 60_000 });
-  await expect(editorDe(page).locator('#td-loading')).toBeHidden();
-  await noEditor(page, 'Fechar a visão 3D').click();
-  await expect(noEditor(page, 'Editar projeto')).toBeVisible();
 });

@@ -9,7 +9,7 @@ import type { Sessao } from './sessao';
 
 const MESES = Array.from(
   { length: 12 },
-  (_, i) => [i + 1, new Date(2001, i).toLocaleString('pt-BR', { month: 'long' })] as const,
+  (_, i) => [i + 1, new Date(2001, i).toLocaleString('pt-BR', { month: 'short' })] as const,
 );
 const livre = { livre: true };
 

@@ -226,6 +226,8 @@ export class Sessao {
       if (e.isPrimary || !this.alca.arrastando) return;
       e.stopImmediatePropagation();
       this.alca.cancelar();
+      // Until the first finger lifts, or the view would jump by all the way that it has come.
+      orbita.enabled = false;
     };
     tela.addEventListener('pointerdown', segundoDedo, { capture: true });
     tela.addEventListener('pointerdown', (e) => {
@@ -243,17 +245,20 @@ export class Sessao {
       if (e.type === 'pointercancel') this.alca.cancelar();
       else if (dedo.toque && e.target === tela) this.tocar(onde(e));
       dedo = null;
+      orbita.enabled = !this.deFora;
     };
     addEventListener('pointerup', levantar);
     addEventListener('pointercancel', levantar);
 
-    let antes = this.palco.pose();
-    orbita.addEventListener('start', () => (antes = this.palco.pose()));
+    // A gesture starts anew with each finger that comes or goes, and ends once.
+    let inicio: Pose | null = null;
+    orbita.addEventListener('start', () => (inicio ??= this.palco.pose()));
     orbita.addEventListener('end', () => {
-      if (dedo?.toque || this.deFora || antes.olho.distanceTo(this.palco.camera.position) < 1) return;
+      const antes = inicio;
+      inicio = null;
+      if (!antes || dedo?.toque || this.deFora || antes.olho.distanceTo(this.palco.camera.position) < 1) return;
       // A wheel has no finger, and turns in many small steps.
       this.lembrar(dedo ? undefined : 'roda', antes);
-      antes = this.palco.pose();
       this.visao = { ...this.visao, vista: 'livre' };
       this.aoMudar();
     });
