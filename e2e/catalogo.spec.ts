@@ -83,7 +83,7 @@ test('an item gets photos, a new cover, a related product and a supplier; what w
   await botao(page, /Gravador digital 8/).click();
   await page.getByLabel('Garantia', { exact: true }).fill('2 anos');
 
-  servico.falhas.preparar({ caminho: '/5/foto', tipo: 'recusar', status: 422 });
+  servico.falhas.preparar({ caminho: '/5/foto', metodo: 'POST', tipo: 'recusar', status: 422 });
   const escolha = page.waitForEvent('filechooser');
   await botao(page, 'Adicionar foto').click();
   await (await escolha).setFiles(['clientes', 'catalogo', 'agenda'].map((nome) => `assets/icons/${nome}.png`));
@@ -105,7 +105,7 @@ test('an item gets photos, a new cover, a related product and a supplier; what w
   await botao(page, 'remover Gravador digital 16 canais').waitFor();
   await page.getByRole('tab', { name: 'Editar item' }).click();
 
-  servico.falhas.preparar({ caminho: '/fornecedores', tipo: 'recusar', status: 422 });
+  servico.falhas.preparar({ caminho: '/fornecedores', metodo: 'POST', tipo: 'recusar', status: 422 });
   await page.getByLabel('Fornecedor', { exact: true }).fill('Casa do CFTV');
   await botao(page, /^\+ Adicionar "Casa/).click();
   await page.getByLabel('Telefone').fill('31 3333-0000');

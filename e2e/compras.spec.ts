@@ -55,9 +55,10 @@ test('a client who is called leaves the follow-ups; without signal the typed tex
   await page.getByPlaceholder('Buscar cliente ou número…').fill('zélia');
   await botao(page, /^Zélia Campos/).click();
   await page.getByLabel('Descrição da interação').fill('Pediu desconto');
-  await page.route('**/interacoes', (rota) => rota.abort(), { times: 1 });
+  await page.route('**/interacoes', (rota) => rota.abort());
   await botao(page, 'Registrar interação').click();
   await responder(page, 'Sem conexão', 'OK');
+  await page.unroute('**/interacoes');
   await botao(page, 'Registrar interação').click();
   await expect(botao(page, 'Remover interação')).toBeVisible();
   await botao(page, 'Voltar').click();

@@ -47,7 +47,7 @@ test('a post whose second picture fails appears once, and is reacted to and comm
   await meu.getByRole('button', { name: 'Comentar' }).click();
   await expect(botao(page, 'Incrível')).toBeVisible();
   await page.getByLabel('Comentário', { exact: true }).fill('Ficou bom');
-  servico.falhas.preparar({ caminho: '/comentarios', tipo: 'recusar', status: 500 });
+  servico.falhas.preparar({ caminho: '/comentarios', metodo: 'POST', tipo: 'recusar', status: 500 });
   await botao(page, 'Enviar comentário').click();
   await responder(page, 'Erro', 'OK');
   await botao(page, 'Enviar comentário').click();

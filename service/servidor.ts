@@ -84,7 +84,7 @@ export function criarAplicacao(opcoes: Pick<Opcoes, 'arquivo' | 'semear' | 'web'
   app.use('/api/*', cors());
   app.use('/api/*', bodyLimit({ maxSize: 50 * 1024 * 1024 }));
   app.use('/:raiz{api|storage}/*', async (c, seguir) => {
-    const falha = falhas.tomar(c.req.path);
+    const falha = falhas.tomar(c.req.path, c.req.method);
     if (falha?.tipo === 'demorar') await new Promise((pronto) => setTimeout(pronto, falha.ms ?? 1000));
     if (falha?.tipo === 'recusar')
       return c.json(falha.corpo ?? corpoDaRecusa(c, 'Recusado.'), (falha.status ?? 422) as 422);

@@ -2,6 +2,8 @@
 export type Falha = {
   /** Part of the address, for example "/push". */
   caminho: string;
+  /** Where a screen also reads from that address, its reading must not take the failure. */
+  metodo?: 'POST';
   /**
    * "perder": the request is carried out but its answer never arrives; "cair": it is not even carried out;
    * "demorar": it waits `ms` first; "recusar": it is answered with `status` and `corpo`.
@@ -20,8 +22,8 @@ export function criarFalhas() {
     limpar: () => {
       lista = [];
     },
-    tomar(caminho: string): Falha | undefined {
-      const falha = lista.find((f) => f.vezes > 0 && caminho.includes(f.caminho));
+    tomar(caminho: string, metodo?: string): Falha | undefined {
+      const falha = lista.find((f) => f.vezes > 0 && caminho.includes(f.caminho) && (!f.metodo || f.metodo === metodo));
       if (falha) falha.vezes -= 1;
       return falha;
     },
