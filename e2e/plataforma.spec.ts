@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { comissoes } from '@service/features/afiliado/programa';
-import { abrirDoMenu, botao, entrar, expect, responder, saudacao, test } from './apoio';
+import { abrirDaConta, abrirDoMenu, botao, entrar, expect, responder, saudacao, test } from './apoio';
 
 async function abrirModulo(page: Page, modulo: string) {
   await entrar(page, 'otto@demo.com.br');
@@ -22,9 +22,18 @@ test('an operator finds a company, stands in its shoes and returns', async ({ pa
   await responder(page, 'Simular Login', 'Simular');
   await expect(saudacao(page)).toContainText('Marina');
   await expect(page.getByRole('tab', { name: 'Orçamentos' })).toBeEnabled();
+
+  // A form that stays open must not offer the customer's data for saving under the operator's name.
+  await abrirDaConta(page, 'Minha conta');
+  const nome = page.getByRole('textbox', { name: /^Nome/ });
+  await expect(nome).toHaveValue('Marina Duarte');
   await botao(page, /^Simulando: Duarte Soluções Técnicas/).click();
-  await expect(saudacao(page)).toContainText('Otto');
   await expect(botao(page, /^Simulando/)).toBeHidden();
+  await expect(nome).toHaveValue('Otto Lemos');
+  await page.goBack();
+  await expect(saudacao(page)).toContainText('Otto');
+  await abrirDoMenu(page, 'Painel Dev');
+  await expect(page.getByRole('heading', { name: 'Painel Dev' })).toBeVisible();
 });
 
 test('the selected commissions are paid, and read so although the reload fails', async ({ page, servico }) => {

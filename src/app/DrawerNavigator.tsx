@@ -45,8 +45,8 @@ const telas = [
       {() => (rota === 'Feed' ? <FeedStackGuard /> : <PilhaDeTelas {...pilha} />)}
     </Screen>
   )),
-  ...telasDe('DrawerNavigator').map(({ name, getComponent }) => (
-    <Screen key={name} name={name} getComponent={getComponent} options={OPCOES_DA_ROTA[name]} />
+  ...telasDe('DrawerNavigator').map(({ name, getComponent, layout }) => (
+    <Screen key={name} name={name} getComponent={getComponent} layout={layout} options={OPCOES_DA_ROTA[name]} />
   )),
 ];
 

@@ -159,6 +159,7 @@ export const SECOES_MENU: Secao[] = [
       {
         rotulo: 'Painel Dev',
         rota: 'DevPanel',
+        tela: 'DevDashboard',
         icone: 'tools',
         quando: ({ podePlataforma }) => podePlataforma('painel_dev'),
       },

@@ -4,20 +4,28 @@ import { useAppStore } from '@/core/session/estado';
 import { anunciarRotas, type Funcionalidade, type Navegador, PENDENCIAS, PILHAS } from '@/ui/navegacao/rotas';
 import { EntradaOsCentral } from './EntradaOsCentral';
 import { funcionalidades } from './funcionalidades';
+import { layoutDaSessao } from './TelaDaSessao';
 
 const casca: Funcionalidade = {
   telas: { OSStack: { OSInicio: () => EntradaOsCentral, OSList: () => EntradaOsCentral } },
 };
 
-type TelaRegistrada = { name: string; getComponent: () => ComponentType; options?: NativeStackNavigationOptions };
+type TelaRegistrada = {
+  name: string;
+  getComponent: () => ComponentType;
+  options?: NativeStackNavigationOptions;
+  layout?: typeof layoutDaSessao;
+};
 
 /** What the features registered for a navigator, as its `Screen` elements take it. */
 export function telasDe(navegador: Navegador): TelaRegistrada[] {
+  // The console is always the operator's own.
+  const layout = navegador === 'DevStack' ? undefined : layoutDaSessao;
   return [...funcionalidades, casca].flatMap(({ telas }) =>
     Object.entries(telas?.[navegador] ?? {}).map(([name, registro]) => {
       const { tela, opcoes } = typeof registro === 'function' ? { tela: registro, opcoes: undefined } : registro;
       // Each screen was checked against its route's params where its feature registered it.
-      return { name, getComponent: tela as () => ComponentType, options: opcoes };
+      return { name, getComponent: tela as () => ComponentType, options: opcoes, layout };
     }),
   );
 }
