@@ -1,5 +1,6 @@
 import { paraData, paraMs } from '@/core/datas';
 import { fmt } from '@/ui/textos/formatos';
+import { iniciais as iniciaisDoNome } from '@/ui/textos/nomes';
 
 export type Momento = string | null | undefined;
 
@@ -63,10 +64,7 @@ export function timeAgo(tela: keyof typeof REDACOES, quando: Momento, agora = Da
 export const estaOnline = (vistoEm: Momento) => Date.now() - (paraMs(vistoEm) ?? 0) < 300_000;
 
 /** The first letters of the first two words; of a single word, its first two. */
-export function iniciais(nome: string | null | undefined) {
-  const [primeira = '', segunda] = (nome ?? '').trim().split(/\s+/);
-  return (segunda ? primeira.slice(0, 1) + segunda.slice(0, 1) : primeira.slice(0, 2)).toUpperCase();
-}
+export const iniciais = (nome: string | null | undefined) => iniciaisDoNome(nome, 2);
 
 /** The row of a table for a key that the service sent. */
 export const daTabela = <T>(tabela: Readonly<Record<string, T>>, chave: string | null | undefined) =>

@@ -104,6 +104,18 @@ describe('a simulated login', () => {
     expect([...memoria.segredos]).toEqual(continua ? antes : []);
     expect(sessoesDoCliente()).toBe(0);
   });
+
+  test.each([1, 2])('whose emptying of the phone fails %i times leaves no session of the customer', async (vezes) => {
+    const { estado, memoria, iniciarSimulacao } = await entrar();
+    const antes = [...memoria.segredos];
+    const esvaziar = vi.spyOn(await import('@/core/session/entrada'), 'esquecerConta');
+    for (let vez = 0; vez < vezes; vez++) esvaziar.mockRejectedValueOnce(new Error('disco'));
+    expect(await iniciarSimulacao(EMPRESA_DEMO)).toBe(false);
+    expect(alertar).toHaveBeenCalledWith('Erro', 'disco');
+    expect([estado().user?.id, estado().simulandoEmpresa]).toEqual([vezes === 1 ? OPERADOR_DEMO.id : undefined, null]);
+    expect([...memoria.segredos]).toEqual(vezes === 1 ? antes : []);
+    expect(sessoesDoCliente()).toBe(0);
+  });
 });
 
 test('a forced sign-out and a block shut a user out; unblocked, she enters', async () => {

@@ -108,7 +108,8 @@ export function EstatisticasScreen() {
               porLinha={3}
               rotulo="Orçamentos"
               valor={orcamentos.total}
-              nota={`~${orcamentos.media_por_empresa}/empresa`}
+              // A narrow tile may break before the slash.
+              nota={`~${orcamentos.media_por_empresa}\u200b/empresa`}
               cor={COR.laranja}
             />
           </Quadros>
