@@ -202,7 +202,7 @@ test('a visitor reads two pages without a token', async ({ page }) => {
   page.on('request', (pedido) => pedido.url().includes('/publico/') && tokens.push(pedido.headers().authorization));
   await page.goto('/');
   await page.getByText('Ver o BrovelaBook (sem login)').click();
-  await page.getByRole('article').first().waitFor();
+  await expect(page.getByRole('article').first()).toHaveAccessibleName('Publicação de Elisa P.');
   const primeira = await page.getByRole('article').count();
   await botao(page, 'Ver publicações mais antigas').click();
   await expect(page.getByRole('article').nth(primeira)).toBeAttached();

@@ -9,6 +9,9 @@ const VISITANTE = 0;
 
 const semSinal = (tag: string) => tag.replace(/^#/, '');
 
+/** Visitors read a first name and the surname's initial, as the profile's editor promises. */
+const abreviar = (nome: string) => nome.trim().replace(/\s+(?:.*\s)?(\S)\S*$/, ' $1.');
+
 /** What people with a public profile wrote, for those who have no account. */
 export const rotasPublicas: Rotas = ({ app, armazem }) => {
   app.get('/api/publico/rede/posts', (c) => {
@@ -25,7 +28,7 @@ export const rotasPublicas: Rotas = ({ app, armazem }) => {
       return {
         ...{ id, criado_em, corpo, youtube_id },
         autor: {
-          ...{ nome: post.user_nome, cargo: post.user_cargo, empresa: post.empresa_nome, cidade, uf: estado },
+          ...{ nome: abreviar(post.user_nome), cargo: post.user_cargo, empresa: post.empresa_nome, cidade, uf: estado },
           foto_url: user_foto_url && completo(user_foto_url),
         },
         midias: (post.midias ?? []).map(({ tipo, url }) => ({
