@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, useWindowDimensions } from 'react-native';
 import { numeroOS } from '@/features/ordens/regras';
+import { type Entradas, FolhaDeAcoes } from '@/ui/folhas/FolhaDeAcoes';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { type Cor, useContorno, useTom } from '@/ui/tema/cores';
 import { radius, spacing } from '@/ui/tema/tema';
@@ -17,7 +18,6 @@ import {
   enviarWhatsAppComValor,
   exigirServerId,
 } from '../envio';
-import { type Entradas, FolhaDeAcoes } from '../FolhaDeAcoes';
 import { MEIOS_DE_PAGAMENTO, rotuloDoMeio } from '../pagamento';
 import { aceitaAssinatura, ehAprovado, podeVirar } from '../status';
 import { COR_DO_WHATSAPP } from './cores';

@@ -1,5 +1,6 @@
 import { getDb } from '@/core/db/conexao';
 import { confirmar } from '@/ui/folhas/confirmar';
+import { type Entradas, FolhaDeAcoes } from '@/ui/folhas/FolhaDeAcoes';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { useAcao } from '@/ui/tela/useAcao';
 import { Button } from '@/ui/widgets/Button';
@@ -10,7 +11,6 @@ import {
   enviarOrcamentoTelegram,
   enviarWhatsAppAprovacao,
 } from '../envio';
-import { type Entradas, FolhaDeAcoes } from '../FolhaDeAcoes';
 import { excluirOrcamento, reprovarOrcamento } from '../orcamentos';
 import { ehAprovado } from '../status';
 import { conferirExclusao, useAcoesComuns } from '../useAcoesComuns';

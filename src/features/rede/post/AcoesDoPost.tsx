@@ -1,14 +1,15 @@
 import { useState } from 'react';
-import { FolhaDeAcoes } from '@/features/orcamentos/FolhaDeAcoes';
 import { alertar } from '@/platform/alertas';
 import { compartilharTexto } from '@/platform/documentos';
 import { Input } from '@/ui/campos/Input';
 import { confirmar } from '@/ui/folhas/confirmar';
 import { Dialogo } from '@/ui/folhas/Dialogo';
 import { escolher } from '@/ui/folhas/escolher';
+import { FolhaDeAcoes } from '@/ui/folhas/FolhaDeAcoes';
 import { useAcao } from '@/ui/tela/useAcao';
+import { primeiroNome } from '@/ui/textos/nomes';
 import { EM_SILENCIO } from '../constantes';
-import { bloquear, primeiroNome } from '../pessoas/pessoas';
+import { bloquear } from '../pessoas/pessoas';
 import { denunciarPost, editarPost, excluirPost, falhaDaEdicao, type Post, textoParaCompartilhar } from './post';
 
 const MOTIVOS = ['Conteúdo inapropriado', 'Spam', 'Informação falsa'];
