@@ -75,6 +75,11 @@ test('the last choice of the feed wins; without signal it offers to try again', 
   await context.setOffline(false);
   await botao(page, 'Tentar de novo').click();
   await post(page, 'Homologada').getByText('Elisa Prates').click();
+  await botao(page, 'Mais opções').click();
+  await responder(page, 'Elisa Prates', 'Denunciar perfil');
+  await botao(page, 'Perfil falso').waitFor();
+  await page.mouse.click(10, 10);
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
   await botao(page, /^Seguindo\. Toque/).click();
   await responder(page, 'Deixar de seguir?', 'Deixar de seguir');
   await expect(botao(page, 'Seguir de volta')).toBeVisible();
@@ -120,8 +125,14 @@ test('the welcome sheet waits behind a profile with what was chosen', async ({ p
   await botao(page, 'Usar minha localização').click();
   expect(new URL((await pedido).url()).search).toBe('?lat=-19.94&lng=-43.94');
   await page.getByRole('checkbox', { name: 'Alarmes' }).click();
+  await botao(page, /^Seguir/)
+    .last()
+    .click();
+  const seguindo = page.getByRole('dialog').getByText('Seguindo', { exact: true });
+  await seguindo.waitFor();
   await botao(page, 'Perfil de Marina Duarte').click();
   await botao(page, 'Voltar').click();
+  await expect(seguindo).toBeVisible();
   await botao(page, 'Concluir').click();
   await expect.poll(() => lerPerfil(servico.armazem, 4)).toMatchObject({ especialidades: ['alarme'], estado: 'MG' });
 });

@@ -6,13 +6,14 @@ import { useAbrir } from '@/ui/navegacao/abrir';
 import { useAcao } from '@/ui/tela/useAcao';
 import { spacing } from '@/ui/tema/tema';
 import { juntar } from '@/ui/textos/formatos';
+import { primeiroNome } from '@/ui/textos/nomes';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
 import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
 import { Texto } from '@/ui/widgets/Texto';
 import { Atalho } from '../perfil/pecas';
 import { PessoaItem } from '../pessoas/PessoaItem';
-import { primeiroNome } from '../pessoas/pessoas';
+import type { Relacao } from '../pessoas/pessoas';
 import { type BoasVindas, buscarBoasVindas, concluirBoasVindas, localizarRegiao, MAXIMO_DE_AREAS } from './boasVindas';
 
 /** Welcomes the user over the feed, for as long as the service suggests it. */
@@ -23,6 +24,16 @@ export function RedeOnboardingModal() {
   const [dados, setDados] = useState<BoasVindas>();
   const [erro, setErro] = useState('');
   const mudar = (mudanca: Partial<BoasVindas>) => setDados((antes) => antes && { ...antes, ...mudanca });
+
+  // The rows go with the sheet while it waits, and must come back as they were.
+  const lembrar = (userId: number, status: Relacao) =>
+    setDados(
+      (antes) =>
+        antes && {
+          ...antes,
+          sugestoes: antes.sugestoes?.map((pessoa) => (pessoa.user_id === userId ? { ...pessoa, status } : pessoa)),
+        },
+    );
 
   useFocusEffect(
     useCallback(() => {
@@ -97,7 +108,12 @@ export function RedeOnboardingModal() {
           <Coluna gap={2}>
             <Texto tipo="rotulo">Comece seguindo</Texto>
             {sugestoes.slice(0, 5).map((pessoa) => (
-              <PessoaItem key={pessoa.user_id} pessoa={pessoa} compacto />
+              <PessoaItem
+                key={pessoa.user_id}
+                pessoa={pessoa}
+                aoSeguir={(status) => lembrar(pessoa.user_id, status)}
+                compacto
+              />
             ))}
           </Coluna>
         )}

@@ -9,12 +9,12 @@ import { useAcao } from '@/ui/tela/useAcao';
 import { useConsulta } from '@/ui/tela/useConsulta';
 import { useContorno } from '@/ui/tema/cores';
 import { palette, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { primeiroNome } from '@/ui/textos/nomes';
 import { Avatar } from '@/ui/widgets/Avatar';
 import { Fileira } from '@/ui/widgets/Fileira';
 import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDeIcone, Toque, type ToqueProps } from '@/ui/widgets/Toque';
 import { VEU_DE_FOTO } from '../constantes';
-import { primeiroNome } from '../pessoas/pessoas';
 import { buscarGrupos, publicarVideo } from './grupos';
 
 const SEM_CAMERA = { texto: 'Precisamos de acesso à câmera para tirar a foto do story.' };

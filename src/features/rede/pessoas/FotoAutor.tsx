@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { resolveMediaUrl } from '@/core/session/api';
+import { iniciais } from '@/ui/textos/nomes';
 import { Avatar } from '@/ui/widgets/Avatar';
 import { ImagemAutenticada } from '@/ui/widgets/ImagemAutenticada';
-import { iniciaisDoAutor } from './pessoas';
 
 type Props = { uri?: string | null; nome: string; size: number; quadrado?: boolean };
 
@@ -10,7 +10,7 @@ type Props = { uri?: string | null; nome: string; size: number; quadrado?: boole
 export function FotoAutor({ uri, nome, size, quadrado }: Props) {
   const [falhou, setFalhou] = useState(false);
   const endereco = resolveMediaUrl(uri);
-  if (!endereco || falhou) return <Avatar letras={iniciaisDoAutor(nome)} size={size} tom="marca" quadrado={quadrado} />;
+  if (!endereco || falhou) return <Avatar letras={iniciais(nome)} size={size} tom="marca" quadrado={quadrado} />;
   return (
     <ImagemAutenticada
       source={{ uri: endereco }}

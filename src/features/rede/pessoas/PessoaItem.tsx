@@ -11,7 +11,7 @@ import { Texto } from '@/ui/widgets/Texto';
 import { Toque } from '@/ui/widgets/Toque';
 import { EM_SILENCIO } from '../constantes';
 import { CargoEEmpresa } from './CargoEEmpresa';
-import { convite, jaSegue, type Pessoa, seguir } from './pessoas';
+import { convite, jaSegue, type Pessoa, type Relacao, seguir } from './pessoas';
 import { Selo } from './Selo';
 
 type Props = {
@@ -20,13 +20,18 @@ type Props = {
   apoio?: string;
   rotuloSeguir?: string;
   compacto?: boolean;
+  aoSeguir?: (relacao: Relacao) => void;
 };
 
 /** A person with the button that follows them. It has no side margins: its list gives them. */
-export function PessoaItem({ pessoa, apoio, rotuloSeguir, compacto }: Props) {
+export function PessoaItem({ pessoa, apoio, rotuloSeguir, compacto, aoSeguir }: Props) {
   const abrir = useAbrir();
   const [relacao, setRelacao] = useState(pessoa.status);
-  const seguindo = useAcao(async () => setRelacao(await seguir(pessoa.user_id)), EM_SILENCIO);
+  const seguindo = useAcao(async () => {
+    const nova = await seguir(pessoa.user_id);
+    setRelacao(nova);
+    aoSeguir?.(nova);
+  }, EM_SILENCIO);
   const { nome, cargo, empresa_nome, motivo } = pessoa;
   return (
     <Linha style={{ paddingVertical: compacto ? 6 : 10 }}>

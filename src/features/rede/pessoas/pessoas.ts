@@ -21,16 +21,6 @@ export type Pessoa = {
 export const jaSegue = (relacao: Relacao | undefined) => relacao === 'seguindo' || relacao === 'mutuo';
 export const convite = (relacao: Relacao | undefined) => (relacao === 'seguidor' ? 'Seguir de volta' : 'Seguir');
 
-const palavras = (nome: string) => nome.trim().split(/\s+/);
-export const primeiroNome = (nome: string) => palavras(nome)[0] ?? '';
-
-/** An author's initials are those of the first two words, unlike an `Avatar`'s. */
-export const iniciaisDoAutor = (nome: string) =>
-  palavras(nome)
-    .slice(0, 2)
-    .map((palavra) => palavra.charAt(0).toUpperCase())
-    .join('');
-
 export const seguir = async (userId: number) =>
   (await api.post<{ status?: Relacao }>(`/seguir/${userId}`)).data.status ?? 'seguindo';
 

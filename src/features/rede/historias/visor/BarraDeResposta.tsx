@@ -1,11 +1,11 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { Keyboard, StyleSheet, TextInput } from 'react-native';
 import { lerRecusa } from '@/core/session/recusa';
-import { primeiroNome } from '@/features/rede/pessoas/pessoas';
 import { alertar } from '@/platform/alertas';
 import { useAcao } from '@/ui/tela/useAcao';
 import { comOpacidade } from '@/ui/tema/cores';
 import { fontSize, palette, radius, spacing } from '@/ui/tema/tema';
+import { primeiroNome } from '@/ui/textos/nomes';
 import { Linha } from '@/ui/widgets/Arranjo';
 import { Texto } from '@/ui/widgets/Texto';
 import { ALVO, BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
@@ -17,6 +17,8 @@ type Props = { storyId: number; autor: string | null | undefined; aoEscrever: (e
 
 export function BarraDeResposta({ storyId, autor, aoEscrever }: Props) {
   const [texto, setTexto] = useState('');
+  // A field that goes while it has the keyboard reports no blur: the stories would stay paused.
+  useEffect(() => () => aoEscrever(false), [aoEscrever]);
   const enviarResposta = useAcao(
     async (resposta: string) => {
       const corpo = resposta.trim();
@@ -24,7 +26,7 @@ export function BarraDeResposta({ storyId, autor, aoEscrever }: Props) {
       await responderStory(storyId, corpo);
       setTexto('');
       Keyboard.dismiss();
-      alertar('Enviado', `Sua mensagem foi para ${primeiroNome(autor ?? '') || 'o autor'}.`);
+      alertar('Enviado', `Sua mensagem foi para ${primeiroNome(autor) || 'o autor'}.`);
     },
     { titulo: 'Story', mensagem: (erro) => lerRecusa(erro).corpo?.erro || 'Não foi possível enviar agora.' },
   );

@@ -46,7 +46,7 @@ export function StoryViewerScreen({ navigation, route }: PropsTela<'StoryViewer'
   const [arrastando, setArrastando] = useState(false);
   const [escrevendo, setEscrevendo] = useState(false);
   const [quemViu, setQuemViu] = useState(false);
-  const pausado = segurando || arrastando || (escrevendo && !story?.meu) || quemViu || !focada;
+  const pausado = segurando || arrastando || escrevendo || quemViu || !focada;
 
   const fechada = useRef(false);
   const fechar = useEstavel(() => {
