@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useId } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import Animated, {
   cancelAnimation,
@@ -25,18 +25,20 @@ export function IvrenaIcon({ size = 24, animated = true, style }: Props) {
   }, [animated, volta]);
   const giro = useAnimatedStyle(() => ({ transform: [{ rotate: `${volta.value}deg` }] }));
 
+  // A browser takes the first gradient of a name, and draws nothing when that one is on a hidden screen.
+  const anel = `anel${useId().replace(/\W/g, '')}`;
   const ponto = size / 6;
   return (
     <View style={[{ width: size, height: size }, style]}>
       <Svg width={size} height={size} viewBox="0 0 72 72">
         <Defs>
-          <LinearGradient id="anel" x1="10%" y1="0%" x2="90%" y2="100%">
+          <LinearGradient id={anel} x1="10%" y1="0%" x2="90%" y2="100%">
             <Stop offset="0%" stopColor={palette.brandLight} />
             <Stop offset="55%" stopColor={palette.brand} />
             <Stop offset="100%" stopColor={palette.brandDark} />
           </LinearGradient>
         </Defs>
-        <Circle cx={36} cy={36} r={22} strokeWidth={7} stroke="url(#anel)" fill="none" />
+        <Circle cx={36} cy={36} r={22} strokeWidth={7} stroke={`url(#${anel})`} fill="none" />
       </Svg>
       <Animated.View style={[{ position: 'absolute', width: size, height: size }, giro]}>
         <View
