@@ -13,10 +13,12 @@ export const test = base.extend<{ servico: Servico }>({
     await servico.fechar();
   },
   baseURL: async ({ servico }, usar) => usar(servico.endereco),
-  page: async ({ page }, usar) => {
+  page: async ({ page, browser }, usar) => {
     const erros: Error[] = [];
     page.on('pageerror', (erro) => erros.push(erro));
     await usar(page);
+    // A second person's browser would go on running beside the worker's later journeys.
+    for (const outro of browser.contexts()) if (outro !== page.context()) await outro.close();
     if (erros.length > 0) throw new Error(`The page reported an error: ${erros[0]?.stack}`);
   },
 });

@@ -93,7 +93,7 @@ test('the central narrows the warranties down and remembers who was reminded', a
   await context.route('https://wa.me/**', (rota) => rota.fulfill({ body: 'WhatsApp' }));
   await entrar(page);
   await abrirDoMenu(page, 'Garantias');
-  await botao(page, /^Vencidas: 2/).click();
+  await botao(page, /^Vencidas: 3/).click();
   await page.getByRole('radio', { name: /^Equipamento/ }).click();
   await expect(page.getByText(/^Venceu há \d+ dias$/)).toBeVisible();
   await expect(page.getByText('Gilberto Amorim')).toBeHidden();
