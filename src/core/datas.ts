@@ -1,3 +1,5 @@
+import { doisDigitos } from './numeros';
+
 type Valor = string | number | null | undefined;
 
 const DIA = /^(\d{4})-(\d\d)-(\d\d)$/;
@@ -34,7 +36,6 @@ export function paraDiaCivil(valor: Valor): Date | null {
 
 /** The local day as YYYY-MM-DD. */
 export function diaCivilISO(data = new Date()): string {
-  const doisDigitos = (n: number) => String(n).padStart(2, '0');
   return `${data.getFullYear()}-${doisDigitos(data.getMonth() + 1)}-${doisDigitos(data.getDate())}`;
 }
 

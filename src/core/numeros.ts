@@ -25,3 +25,5 @@ export function numOuNull(texto: string | null | undefined): number | null {
   const numero = Number.parseFloat((texto ?? '').replace(',', '.'));
   return Number.isFinite(numero) ? numero : null;
 }
+
+export const doisDigitos = (n: number) => String(n).padStart(2, '0');

@@ -1,5 +1,7 @@
 // Clock times are HH:MM; the rules count in minutes of the day.
 
+import { doisDigitos } from '@/core/numeros';
+
 type Hora = string | null | undefined;
 
 /** Takes whatever is stored: a part that cannot be read counts 0. */
@@ -7,8 +9,6 @@ export function emMinutos(hora: Hora): number {
   const [horas = 0, minutos = 0] = (hora ?? '').split(':').map((parte) => Number.parseInt(parte, 10) || 0);
   return horas * 60 + minutos;
 }
-
-const doisDigitos = (n: number) => String(n).padStart(2, '0');
 
 export const comoHora = (minutos: number) => `${doisDigitos(Math.floor(minutos / 60))}:${doisDigitos(minutos % 60)}`;
 

@@ -1,4 +1,5 @@
 import { paraData } from '@/core/datas';
+import { doisDigitos } from '@/core/numeros';
 import { juntar, MESES, plural } from '@/ui/textos/formatos';
 import { soDigitos } from '@/ui/textos/mascaras';
 import type { Apontamento, Ordem, Tarefa } from './registros';
@@ -80,8 +81,6 @@ export function estadoExecucao(os: Talvez<Pick<Ordem, 'status'>>, trechos: reado
 export const numeroOS = (numero: Talvez<string | number>) => `OS #${String(numero ?? '').replace(/^OS[\s-]*/i, '')}`;
 /** "OS 0012-2025": what heads an order's screens. */
 export const tituloDaOs = (numero: Talvez<string | number>) => numeroOS(numero).replace('#', '');
-
-export const doisDigitos = (n: number) => String(n).padStart(2, '0');
 
 export function duracaoOS(horas: Talvez<number | string>): string {
   const minutos = Math.round((Number(horas) || 0) * 60);

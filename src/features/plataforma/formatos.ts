@@ -1,10 +1,9 @@
 import { paraData, paraMs } from '@/core/datas';
+import { doisDigitos } from '@/core/numeros';
 import { fmt } from '@/ui/textos/formatos';
 import { iniciais as iniciaisDoNome } from '@/ui/textos/nomes';
 
 export type Momento = string | null | undefined;
-
-export const doisDigitos = (n: number) => String(n).padStart(2, '0');
 
 const escrito = (escrever: (completo: string, data: Date) => string) => (quando: Momento) => {
   const data = paraData(quando);

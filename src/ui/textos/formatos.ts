@@ -1,10 +1,9 @@
 import { paraData, paraDiaCivil } from '@/core/datas';
-import { arredondar } from '@/core/numeros';
+import { arredondar, doisDigitos } from '@/core/numeros';
 import { maskCNPJ, maskCPF, maskPhone, soDigitos } from './mascaras';
 
 type Momento = string | number | null | undefined;
 
-const doisDigitos = (n: number) => String(n).padStart(2, '0');
 const dia = (data: Date) => `${doisDigitos(data.getDate())}/${doisDigitos(data.getMonth() + 1)}/${data.getFullYear()}`;
 const hora = (data: Date) => `${doisDigitos(data.getHours())}:${doisDigitos(data.getMinutes())}`;
 

@@ -1,4 +1,5 @@
 import { ehArquivoLocal } from '@/core/arquivoLocal';
+import { doisDigitos } from '@/core/numeros';
 import { esc } from '@/ui/documentos/documento';
 import { corSegura, imagem } from '@/ui/documentos/seguro';
 import { juntar } from '@/ui/textos/formatos';
@@ -6,7 +7,7 @@ import type { Layout } from '../layout/layout';
 import type { Template } from '../templates';
 import { PICOTE } from './abertura';
 import { secao } from './condicoes';
-import { div, doisDigitos, fmtDate, texto, titulo } from './textos';
+import { div, fmtDate, texto, titulo } from './textos';
 import type { Cabo, Equipamento, Foto, Orcamento } from './tipos';
 
 /** Cells in rows of so many; a short last row is filled with empty ones. */

@@ -1,10 +1,11 @@
+import { doisDigitos } from '@/core/numeros';
 import { ehMaterial, ehPendente } from '@/features/orcamentos/totais';
 import { esc } from '@/ui/documentos/documento';
 import { juntar } from '@/ui/textos/formatos';
 import { type Layout, ligado } from '../layout/layout';
 import type { Template } from '../templates';
 import { PICOTE } from './abertura';
-import { brl, div, doisDigitos, fmtQtd, num2, texto, tingido, titulo } from './textos';
+import { brl, div, fmtQtd, num2, texto, tingido, titulo } from './textos';
 import type { Item } from './tipos';
 
 /** The lines that the client pays for, by kind. */

@@ -30,7 +30,6 @@ export const brl = (valor: number | null | undefined) => `R$\u00a0${num2(valor)}
 export const fmtQtd = (quantidade: number) => String(arredondar(quantidade, 3)).replace('.', ',');
 export const fmtDate = (valor: string | null | undefined) => fmt.date(valor);
 export const today = () => fmt.date(diaCivilISO());
-export const doisDigitos = (n: number) => String(n).padStart(2, '0');
 export const ehPercentual = (tipo: string | null | undefined) => tipo === 'percentual' || tipo === 'percent';
 
 export function dataDeEmissao({ data_emissao, criado_em }: Orcamento) {

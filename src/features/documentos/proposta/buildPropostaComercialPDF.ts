@@ -1,4 +1,5 @@
 import { lerJson } from '@/core/json';
+import { doisDigitos } from '@/core/numeros';
 import type { composicaoDaVersao } from '@/features/orcamentos/totais';
 import { esc, paginaHtml } from '@/ui/documentos/documento';
 import { corSegura, tamanhoSeguro } from '@/ui/documentos/seguro';
@@ -14,7 +15,6 @@ import {
   clausulasComNumero,
   dataDeEmissao,
   div,
-  doisDigitos,
   ehPercentual,
   icon,
   num2,

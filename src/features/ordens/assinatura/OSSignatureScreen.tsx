@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { paraData } from '@/core/datas';
 import { getDb } from '@/core/db/conexao';
+import { doisDigitos } from '@/core/numeros';
 import { abrirLink } from '@/platform/abrirLink';
 import { alertar } from '@/platform/alertas';
 import { Assinatura } from '@/ui/assinatura/Assinatura';
@@ -19,7 +20,7 @@ import { Texto } from '@/ui/widgets/Texto';
 import { copiarLink } from '../copiar';
 import { soltandoRastreio } from '../rastreio';
 import type { Ordem } from '../registros';
-import { AVISO_SEM_FINALIZAR, doisDigitos } from '../regras';
+import { AVISO_SEM_FINALIZAR } from '../regras';
 import { gerarLinkDeConclusao } from '../servico';
 import { ComOrdem, falhaAoSalvar, useOrdem, usePapeis } from '../useOrdem';
 import { salvarAssinatura } from './assinar';

@@ -1,10 +1,10 @@
 import { View } from 'react-native';
+import { doisDigitos } from '@/core/numeros';
 import { type Cor, useTom } from '@/ui/tema/cores';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Progresso } from '@/ui/widgets/Progresso';
 import { Texto, Trecho } from '@/ui/widgets/Texto';
 import { COR } from '../cores';
-import { doisDigitos } from '../formatos';
 import { type Estatisticas, mesLabel } from './estatisticas';
 
 /** Horizontal bars, scaled to the first; even a zero shows a sliver. */

@@ -1,7 +1,8 @@
 import { useEffect, useState } from 'react';
 import { segundosDesde } from '@/core/datas';
+import { doisDigitos } from '@/core/numeros';
 import { MapaTrajetoModal } from '@/features/deslocamentos/trajeto/MapaTrajetoModal';
-import { CORES, doisDigitos, ehDeslocamento, estadoExecucao, osEncerrada } from '@/features/ordens/regras';
+import { CORES, ehDeslocamento, estadoExecucao, osEncerrada } from '@/features/ordens/regras';
 import { usePapeis } from '@/features/ordens/useOrdem';
 import { spacing } from '@/ui/tema/tema';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
