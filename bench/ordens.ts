@@ -1,6 +1,7 @@
 /** With 5,000 orders on the phone one opens within 100 ms of the tap; a report with 40 photos stays under 20 MB. */
 import fs from 'node:fs';
-import { abrirClientes, clienteNaLista } from '../e2e/gestos/clientes';
+import { abrirDoMenu } from '../e2e/apoio';
+import { clienteNaLista } from '../e2e/gestos/clientes';
 import { conferirTamanho, conferirTempo, mediana } from './apoio/medida';
 import { comApp, medirToque } from './apoio/navegador';
 import { encherServico } from './apoio/volume';
@@ -30,12 +31,10 @@ await comApp(
     const botao = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last();
     const tempos: number[] = [];
     for (let i = 0; i < ABERTURAS; i++) {
+      // An order is left for the operations centre; the clients' pages wait where they were.
       if (i > 0) await botao('Voltar').click();
-      await page.waitForTimeout(500);
-      if (!(await botao(/OS.?0001/).isVisible()) || !(await botao('Editar cliente').isVisible())) {
-        await abrirClientes(page);
-        await clienteNaLista(page, 'Ana Beatriz Moura').click();
-      }
+      await abrirDoMenu(page, 'Clientes');
+      if (i === 0) await clienteNaLista(page, 'Ana Beatriz Moura').click();
       await page.waitForTimeout(1000);
       tempos.push(await medirToque(page, () => botao(/OS.?0001/).click(), '[aria-label="Mais ações da OS"]'));
     }
