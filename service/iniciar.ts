@@ -3,10 +3,7 @@ import path from 'node:path';
 import { parseArgs } from 'node:util';
 import { mostrarEmails } from './base/correio';
 import { SENHA_DEMO, semearDemo, USUARIOS_DEMO } from './demo';
-import { OPERADOR_DEMO } from './demo/operador';
 import { criarServico } from './servidor';
-
-const USUARIOS = [...USUARIOS_DEMO, OPERADOR_DEMO];
 
 const OPCOES = {
   /** Begins afresh. */
@@ -27,10 +24,10 @@ async function iniciar() {
   if (novo) for (const fim of ['', '-wal', '-shm']) fs.rmSync(arquivo + fim, { force: true });
 
   mostrarEmails(({ para, assunto, texto }) => console.log(`  E-mail to ${para}: ${assunto}\n    ${texto}\n`));
-  const moldura = { senha: SENHA_DEMO, usuarios: USUARIOS };
+  const moldura = { senha: SENHA_DEMO, usuarios: USUARIOS_DEMO };
   const { endereco } = await criarServico({ arquivo, semear: semearDemo, web, moldura, porta: Number(porta), maquina });
   console.log(`\n  Brovela App: ${pagina ?? endereco}\n\n  Sign in to the demo company (password ${SENHA_DEMO}):`);
-  for (const { nome, email, papel } of USUARIOS) console.log(`    ${email.padEnd(22)} ${nome}, ${papel}`);
+  for (const { nome, email, papel } of USUARIOS_DEMO) console.log(`    ${email.padEnd(22)} ${nome}, ${papel}`);
   console.log('\n  Ctrl+C stops it.\n');
 }
 

@@ -4,7 +4,7 @@ import { novoNumeroDeRecibo } from '@service/features/recibos/regras';
 import { semearCampo } from './campo';
 import { semearCatalogo } from './catalogo';
 import { comDigitos, semearClientes } from './clientes';
-import { semearEquipe, USUARIOS_DEMO } from './equipe';
+import { EQUIPE_DEMO, semearEquipe } from './equipe';
 import { semearFinancas } from './financas';
 import { semearOperador } from './operador';
 import { criarSemeador, EMPRESA_DEMO } from './semeador';
@@ -31,7 +31,7 @@ export function semearElenco(armazem: Armazem) {
     estado: 'MG',
     slogan: 'Energia, segurança e conforto',
   });
-  for (const usuario of USUARIOS_DEMO) {
+  for (const usuario of EQUIPE_DEMO) {
     gravar('usuarios', { is_admin: false, ...usuario, ativo: true });
     criarConta(armazem, { id: usuario.id, empresa: EMPRESA_DEMO, email: usuario.email, senha: SENHA_DEMO });
   }

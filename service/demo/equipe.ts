@@ -13,7 +13,7 @@ export const MODULOS = [
 ];
 
 /** One user of each kind that the app treats differently. */
-export const USUARIOS_DEMO = [
+export const EQUIPE_DEMO = [
   {
     id: 1,
     nome: 'Marina Duarte',
