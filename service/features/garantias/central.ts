@@ -48,10 +48,11 @@ function coberturas(armazem: Armazem, conta: Conta): Cobertura[] {
     const itens = armazem.filhos(empresa, 'garantia_itens', [garantia.id]).filter(({ tem_garantia }) => tem_garantia);
     return {
       chave: `garantia:${garantia.id}`,
-      origem: 'orcamento',
+      origem: garantia._os ? 'os' : 'orcamento',
       titulo: orcamento?.referencia ?? itens[0]?.descricao,
       cliente: Number(garantia.cliente_id),
       detalhe: [
+        ler('os', garantia._os)?.numero,
         orcamento && `Orçamento ${orcamento.numero}`,
         ...itens.slice(orcamento?.referencia ? 0 : 1).map(({ descricao }) => descricao),
       ],
@@ -93,6 +94,7 @@ function coberturas(armazem: Armazem, conta: Conta): Cobertura[] {
     );
   const dasOs = listar('os')
     .filter(({ data_conclusao, orcamento_id }) => data_conclusao && !comLinha.has(orcamento_id))
+    .filter(({ id }) => !garantias.some(({ _os }) => _os === id))
     .map((os): Cobertura => {
       const meses = mesesDaOs(os);
       return {

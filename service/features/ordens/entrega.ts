@@ -18,6 +18,7 @@ export function etapasDaEntrega(armazem: Armazem, empresa: number, os: Registro)
   const confirmada = visitas.every(({ status }) => status === 'confirmado');
   const obrigatorias = partes('os_checklist').filter(({ obrigatorio }) => obrigatorio);
   const faltam = obrigatorias.filter(({ concluido }) => !concluido).map(({ item }) => item);
+  const comPrazo = partes('os_equipamentos').filter(({ garantia_meses }) => Number(garantia_meses) > 0).length;
   const contada = (chave: string, titulo: string, quantos: number, oQue: string, porque: string, acao: string) => ({
     chave,
     titulo,
@@ -64,6 +65,14 @@ export function etapasDaEntrega(armazem: Armazem, empresa: number, os: Registro)
       porque: 'Confirma o recebimento',
       detalhe: os.assinado_em ? `Coletada, ${os.assinado_por}` : null,
       acao: os.assinado_em ? 'Ver' : 'Coletar',
+    },
+    comPrazo > 0 && {
+      chave: 'garantia',
+      titulo: 'Garantia',
+      feito: fechada,
+      porque: 'Começa na conclusão',
+      detalhe: fechada ? `Em vigor para ${plural(comPrazo, 'equipamento')}` : null,
+      acao: fechada ? null : 'Entender',
     },
     fechada && {
       chave: 'avaliacao',

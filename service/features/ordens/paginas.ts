@@ -5,6 +5,7 @@ import { pagina } from '@service/base/paginas';
 import { html } from 'hono/html';
 import { osEncerrada, tituloDaOs } from '@/features/ordens/regras';
 import { soDigitos } from '@/ui/textos/mascaras';
+import { aposConcluir } from './conclusao';
 
 export const novaChavePublica = () => randomBytes(16).toString('hex');
 
@@ -16,9 +17,9 @@ function acharOs(armazem: Armazem, onde: 'id' | "dados ->> 'avaliacao_hash'", va
     )
     .get(valor);
   const os = linha && armazem.ler(linha.empresa, 'os', linha.id);
-  return (
-    linha && os && { os, gravar: (mudancas: object) => armazem.gravar(linha.empresa, 'os', { ...os, ...mudancas }) }
-  );
+  if (!linha || !os) return undefined;
+  const { empresa } = linha;
+  return { os, empresa, gravar: (mudancas: object) => armazem.gravar(empresa, 'os', { ...os, ...mudancas }) };
 }
 
 const INDISPONIVEL = pagina('Link indisponível', html`<p>Peça um novo link à empresa que fez o serviço.</p>`);
@@ -31,7 +32,7 @@ export const paginasDoCliente: Rotas = ({ app, armazem }) => {
     const campos = c.req.method === 'POST' ? await c.req.parseBody() : undefined;
     const achada = acharOs(armazem, 'id', Number(c.req.param('id')));
     if (!achada || achada.os.status === 'cancelada') return c.html(INDISPONIVEL, 404);
-    const { os, gravar } = achada;
+    const { os, empresa, gravar } = achada;
     const confirmado = pagina('Serviço confirmado', html`<p>Obrigado! O recebimento do serviço está registrado.</p>`);
     if (os.assinado_em) return c.html(confirmado);
 
@@ -47,7 +48,9 @@ export const paginasDoCliente: Rotas = ({ app, armazem }) => {
       const conclusao = osEncerrada(String(os.status))
         ? {}
         : { status: 'concluida', data_conclusao: agora, avaliacao_hash: os.avaliacao_hash ?? novaChavePublica() };
-      gravar({ assinado_por: nome, assinado_em: agora, ...conclusao });
+      armazem.transacao(() =>
+        aposConcluir(armazem, empresa, gravar({ assinado_por: nome, assinado_em: agora, ...conclusao })),
+      );
       return c.html(confirmado);
     }
     const formulario = html`${comChave ? nomeDa(os) : ''}

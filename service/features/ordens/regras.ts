@@ -1,8 +1,9 @@
 import type { Armazem } from '@service/base/armazem';
 import { acertarVisitaDaOs } from '@service/features/agenda/visitaDaOs';
-import { gerarComissoes } from '@service/features/contratos/comissoes';
+import { gerarGarantia } from '@service/features/garantias/daOs';
 import type { Regra } from '@service/sync/regra';
 import { fechaAtendimento } from '@/features/ordens/regras';
+import { aposConcluir } from './conclusao';
 import { novaChavePublica } from './paginas';
 
 /** A number that no order has. Phones number theirs on their own, so two of them may have chosen the same one. */
@@ -17,18 +18,21 @@ export function numeroLivreDeOs(armazem: Armazem, empresa: number, pedido?: unkn
 }
 
 export const os: Regra = {
-  completar({ armazem, empresa }, novo, { antes }) {
+  completar({ armazem, empresa }, novo, { antes, agora }) {
     const tecnico = armazem.ler(empresa, 'tecnicos', Number(novo.tecnico_id));
+    const fechada = fechaAtendimento(String(novo.status));
     return {
       numero: antes?.numero ?? numeroLivreDeOs(armazem, empresa, novo.numero),
       data_abertura: novo.data_abertura ?? novo.criado_em,
+      // A signature and the edit form conclude an order without saying when.
+      data_conclusao: novo.data_conclusao ?? (fechada ? (novo.assinado_em ?? agora) : null),
       tecnico_nome: tecnico?.nome ?? null,
-      avaliacao_hash: antes?.avaliacao_hash ?? (fechaAtendimento(String(novo.status)) ? novaChavePublica() : null),
+      avaliacao_hash: antes?.avaliacao_hash ?? (fechada ? novaChavePublica() : null),
     };
   },
   depois({ armazem, empresa }, ordem, { antes }): undefined {
     acertarVisitaDaOs(armazem, empresa, ordem, antes);
-    if (ordem.status !== antes?.status) gerarComissoes(armazem, empresa, ordem);
+    if (ordem.status !== antes?.status) aposConcluir(armazem, empresa, ordem);
   },
 };
 
@@ -36,6 +40,14 @@ export const os_tecnicos: Regra = {
   completar({ armazem, empresa }, novo) {
     const tecnico = armazem.listar(empresa, 'tecnicos').find(({ usuario_id }) => usuario_id === novo.usuario_id);
     return { id_tecnico: tecnico?.id ?? null };
+  },
+};
+
+/** A piece may be recorded, or arrive, after the conclusion. */
+export const os_equipamentos: Regra = {
+  depois({ armazem, empresa }, { os_id }): undefined {
+    const ordem = armazem.ler(empresa, 'os', Number(os_id));
+    if (ordem) gerarGarantia(armazem, empresa, ordem);
   },
 };
 

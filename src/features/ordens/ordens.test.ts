@@ -2,6 +2,7 @@ import { EMPRESA_DEMO, semearDemo } from '@service/demo';
 import { criarServico, type Servico } from '@service/servidor';
 import { ligarTelefone } from '@tests/node/telefone';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { somarMeses } from '@/features/garantias/regras';
 import type { Edicao, NovaOs } from './formulario/formulario';
 
 let servico: Servico;
@@ -204,8 +205,8 @@ test('the edit form saves only what changed, checks who may change the status, a
 test('the first member answers for the order; what was removed stays removed through a pull', async () => {
   const t = await ligar('helena@demo.com.br', { tecnico: null });
   const { bd, id } = t;
-  await expect(t.incluirNaEquipe(bd, id, { id: 2, nome: 'Rafael' })).rejects.toThrow('não possui um profissional');
-  await Promise.all([1, 2].map(() => t.incluirNaEquipe(bd, id, CICERO)));
+  await expect(t._addTecnico(bd, id, { id: 2, nome: 'Rafael' })).rejects.toThrow('não possui um profissional');
+  await Promise.all([1, 2].map(() => t._addTecnico(bd, id, CICERO)));
   await t.adicionarTarefa(bd, id, 'Fotografar');
   await t.enviarTudo();
   expect(partes('os_tecnicos')).toMatchObject([{ usuario_id: 3, funcao: 'responsavel' }]);
@@ -238,3 +239,41 @@ test('the client confirms by the link and rates; the plain address asks for his 
   expect(await t.os()).toMatchObject({ status: 'concluida', assinado_por: 'Ana Lima', avaliacao_nota: 4 });
   await expect(t.buscarResultado(noServico().id)).rejects.toMatchObject({ response: { status: 403 } });
 });
+
+test.each(['on the phone', 'by the link'])(
+  'an order that its client confirms %s has its day, its commission and one warranty, also for a late piece',
+  async (onde) => {
+    const { armazem } = servico;
+    const cicero = armazem.ler(EMPRESA_DEMO, 'usuarios', CICERO.id);
+    armazem.gravar(EMPRESA_DEMO, 'usuarios', { ...cicero, comissao_instalacao_pct: 10 });
+    const t = await ligar('cicero@demo.com.br', { valor: '500' });
+    const instalar = (numero_serie: string, garantia_meses: number | null) =>
+      t.salvarEquipamento(t.bd, t.id, t.abrirEquipamento({ tipo: 'camera', numero_serie, garantia_meses }));
+    const daOs = (tabela: string) =>
+      armazem.listar(EMPRESA_DEMO, tabela).filter(({ id_os }) => id_os === noServico().id);
+    await instalar('A', 12);
+    await instalar('B', null);
+    await t.enviarTudo();
+    expect(daOs('garantias')).toEqual([]);
+
+    if (onde === 'on the phone') await t.salvarAssinatura(t.bd, t.id, ASSINATURA, true);
+    else
+      await fetch(await t.gerarLinkDeConclusao(noServico().id), {
+        method: 'POST',
+        body: new URLSearchParams({ nome: 'Ana' }),
+      });
+    await t.enviarTudo();
+    await t.fullSync();
+    const { assinado_em } = await t.os();
+    expect(assinado_em).toBeTruthy();
+    expect(noServico()).toMatchObject({ assinado_em, data_conclusao: assinado_em });
+    expect(daOs('comissoes')).toMatchObject([{ valor_comissao: 50 }]);
+    expect(daOs('garantias')).toMatchObject([{ status: 'ativa', data_fim: somarMeses(new Date(), 12) }]);
+
+    await instalar('C', 24);
+    await t.enviarTudo();
+    expect(daOs('garantias')).toMatchObject([{ data_fim: somarMeses(new Date(), 24) }]);
+    const cobertas = armazem.filhos(EMPRESA_DEMO, 'garantia_itens', [primeiro(daOs('garantias')).id]);
+    expect(cobertas.map(({ descricao }) => descricao)).toEqual(['Câmera · SN: A', 'Câmera · SN: C']);
+  },
+);
