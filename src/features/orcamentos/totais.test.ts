@@ -18,6 +18,16 @@ describe('the total of a version', () => {
     ['without a version all lines count', ITENS, CEM_A_MENOS, null, [1000, 100, 930]],
     ['a percentage is not shared', ITENS, { desconto_tipo: 'percent', desconto_valor: 10 }, A, [600, 60, 540]],
     ['the oldest discount is an amount', ITENS, { desconto_tipo: 'percentual', desconto: 50 }, A, [600, 50, 550]],
+    [
+      "a version without products has no share in the products' discount",
+      [
+        { tipo: 'servico', valor: 300, pacote_id: A },
+        { tipo: 'produto', valor: 500, pacote_id: B },
+      ],
+      { desconto_produto_tipo: 'valor', desconto_produto_valor: 400, desconto: 400 },
+      A,
+      [300, 0, 300],
+    ],
     ['a pending offer changes nothing', [...ITENS, OFERTA], CEM_A_MENOS, A, [600, 60, 570]],
     ['an accepted one counts', [...ITENS, { ...OFERTA, aceito: 1 }], {}, A, [650, 0, 650]],
     ['another kind only thins the share', [...ITENS, { tipo: 'frete', valor: 1000 }], CEM_A_MENOS, A, [600, 30, 600]],

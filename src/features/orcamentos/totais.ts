@@ -55,28 +55,36 @@ const aplicar = (tipo: string | null | undefined, valor: number, base: number) =
   ehPercentual(tipo) ? (base * Math.min(valor, 100)) / 100 : Math.min(valor, base);
 
 /** An amount off the whole quote is shared: each version takes as much of it as it has of all the lines. */
-function descontoGeral(campos: CamposDoTotal, subtotal: number, parte: number) {
+function descontoGeral(campos: CamposDoTotal, subtotal: number, parte: number, antigo: number) {
   const percentual = ehPercentual(campos.desconto_tipo);
   const fator = percentual ? 1 : parte;
-  const [valor, antigo] = [numero(campos.desconto_valor), numero(campos.desconto)];
+  const valor = numero(campos.desconto_valor);
   if (valor > 0) return aplicar(campos.desconto_tipo, valor * fator, subtotal);
   return antigo > 0 ? Math.min(antigo * fator, subtotal) : 0;
+}
+
+/** The subtotals of services and of products, and the discount on each. */
+function porEspecie(itens: readonly ItemDoTotal[], campos: CamposDoTotal) {
+  const subtotalServico = emCentavos(somar(itens.filter(ehServico)));
+  const subtotalProduto = emCentavos(somar(itens.filter(ehMaterial)));
+  const { desconto_servico_tipo, desconto_servico_valor, desconto_produto_tipo, desconto_produto_valor } = campos;
+  const descontoServico = emCentavos(aplicar(desconto_servico_tipo, numero(desconto_servico_valor), subtotalServico));
+  const descontoProduto = emCentavos(aplicar(desconto_produto_tipo, numero(desconto_produto_valor), subtotalProduto));
+  const porTipo = emCentavos(descontoServico + descontoProduto);
+  return { subtotalServico, subtotalProduto, descontoServico, descontoProduto, porTipo };
 }
 
 export function composicaoDaVersao(itens: readonly ItemDoTotal[], campos: CamposDoTotal, versao: Versao) {
   const contam = itens.filter((item) => !ehPendente(item));
   const daVersao = contam.filter((item) => valeNaVersao(item, versao));
-  const subtotalServico = emCentavos(somar(daVersao.filter(ehServico)));
-  const subtotalProduto = emCentavos(somar(daVersao.filter(ehMaterial)));
+  const { subtotalServico, subtotalProduto, descontoServico, descontoProduto, porTipo } = porEspecie(daVersao, campos);
   const subtotal = emCentavos(subtotalServico + subtotalProduto);
 
-  const { desconto_servico_tipo, desconto_servico_valor, desconto_produto_tipo, desconto_produto_valor } = campos;
-  const descontoServico = emCentavos(aplicar(desconto_servico_tipo, numero(desconto_servico_valor), subtotalServico));
-  const descontoProduto = emCentavos(aplicar(desconto_produto_tipo, numero(desconto_produto_valor), subtotalProduto));
-  const porTipo = emCentavos(descontoServico + descontoProduto);
+  // Beside discounts by kind, the column `desconto` is their sum: a version without that kind has no share in it.
+  const antigo = porEspecie(contam, campos).porTipo > 0 ? 0 : numero(campos.desconto);
   const tudo = somar(contam);
   const parte = versao && tudo > 0 ? subtotal / tudo : 1;
-  const descontoGlobal = porTipo > 0 ? 0 : emCentavos(descontoGeral(campos, subtotal, parte));
+  const descontoGlobal = porTipo > 0 ? 0 : emCentavos(descontoGeral(campos, subtotal, parte, antigo));
   const desconto = porTipo > 0 ? porTipo : descontoGlobal;
 
   const [taxaEntrega, outrasTaxas] = [numero(campos.taxa_entrega), numero(campos.outras_taxas)];
