@@ -67,6 +67,8 @@ export function ClausulasBancoScreen() {
   const [inteira, setInteira] = useState<number>();
   const [aberta, setAberta] = useState<(ComCategoria & { id?: number }) | 'ia' | null>(null);
   const aoFechar = () => setAberta(null);
+  const abrirCriar = () => setAberta({ titulo: '', texto: '', categoria: CATEGORIA_PADRAO });
+  const abrirEditar = (clausula: ComCategoria) => setAberta({ ...clausula, categoria: catLabel(clausula.categoria) });
   const handleExcluir = useAcao(
     async (id: number) => {
       if (!(await confirmar('Excluir cláusula', 'Tem certeza?', { sim: 'Excluir', destrutivo: true }))) return;
@@ -89,13 +91,7 @@ export function ClausulasBancoScreen() {
         {() => (
           <Pagina>
             <Linha quebra>
-              <Button
-                title="Nova cláusula"
-                icone="plus"
-                size="sm"
-                style={{ flexGrow: 1 }}
-                onPress={() => setAberta({ titulo: '', texto: '', categoria: CATEGORIA_PADRAO })}
-              />
+              <Button title="Nova cláusula" icone="plus" size="sm" style={{ flexGrow: 1 }} onPress={abrirCriar} />
               <Button
                 title="Criar com IA"
                 icone="creation"
@@ -135,7 +131,7 @@ export function ClausulasBancoScreen() {
                         <BotaoDeIcone
                           icone="pencil-outline"
                           rotulo={`Editar ${titulo}`}
-                          onPress={() => setAberta({ ...clausula, categoria: catLabel(clausula.categoria) })}
+                          onPress={() => abrirEditar(clausula)}
                         />
                         <BotaoDeIcone
                           icone="trash-can-outline"

@@ -68,6 +68,7 @@ export function OrcamentosListScreen({ navigation }: PropsTela<'OrcamentosList'>
 
   const [filtros, setFiltros] = useState(SEM_FILTROS);
   const mudar = (mudanca: Partial<Filtros>) => setFiltros((antes) => ({ ...antes, ...mudanca }));
+  const clearFilters = () => setFiltros(SEM_FILTROS);
   const { dados } = lista;
   const linhas = useMemo(() => (dados ? filtrar(dados.linhas, filtros, dados.hoje) : []), [dados, filtros]);
   const painel = { filtros, mudar, contadores: dados?.contadores ?? SEM_CONTAGEM, resultados: linhas.length };
@@ -100,7 +101,7 @@ export function OrcamentosListScreen({ navigation }: PropsTela<'OrcamentosList'>
   };
 
   const vazia = haFiltro(filtros)
-    ? { title: 'Nenhum resultado', actionLabel: 'Limpar filtros', onAction: () => mudar(SEM_FILTROS) }
+    ? { title: 'Nenhum resultado', actionLabel: 'Limpar filtros', onAction: clearFilters }
     : { title: 'Nenhum orçamento', actionLabel: '+ Novo orçamento', onAction: handleNovoOrcamento };
 
   return (
@@ -143,6 +144,7 @@ export function OrcamentosListScreen({ navigation }: PropsTela<'OrcamentosList'>
               recolhido={recolhido}
               aoFiltrar={() => setFolha('filtros')}
               aoCriar={handleNovoOrcamento}
+              aoLimpar={clearFilters}
               alvo={stepRef}
             />
           </VidroTopo>

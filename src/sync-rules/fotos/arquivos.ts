@@ -1,3 +1,4 @@
+import { ehArquivoLocal } from '@/core/arquivoLocal';
 import { aoLimparDados, getDb } from '@/core/db/conexao';
 import { useAppStore } from '@/core/session/estado';
 import { apagar, copiar, existe, pastaDocumentos, tamanho } from '@/platform/arquivos';
@@ -31,6 +32,7 @@ export async function guardarFotoAtendimento<T>(
   const { uri, chave } = foto;
   if (![foto.empresaId, foto.usuarioId, foto.osId].every(ehId) || !CHAVE.test(chave) || !ORIGEM.test(uri))
     throw new Error('Não foi possível identificar a foto e o atendimento.');
+  if (!ehArquivoLocal(RAIZ)) throw new Error('Armazenamento do aparelho indisponível.');
   const conferirConta = () => {
     if (!contaValida()) throw new Error('A conta mudou. Abra novamente o atendimento.');
   };

@@ -14,14 +14,14 @@ type Props = {
 export function Assinatura({ mensagem, aoMudar }: Props) {
   const tema = useTheme();
   const origem = useMemo(() => ({ html: buildSignatureHtml(mensagem) }), [mensagem]);
-  const receber = (texto: string) => {
+  const handleWebViewMessage = (texto: string) => {
     const recebida = lerMensagem(texto);
     if (recebida?.type === 'signature') aoMudar(recebida.data);
     if (recebida?.type === 'clear') aoMudar(null);
   };
   return (
     <View style={[estilos.moldura, { borderColor: tema.border }]}>
-      <Pagina origem={origem} rolagem={false} prendeToque aoReceber={receber} />
+      <Pagina origem={origem} rolagem={false} prendeToque aoReceber={handleWebViewMessage} />
     </View>
   );
 }

@@ -22,6 +22,11 @@ export function SecaoDeClausulas() {
   const { length } = clausulas;
   const trocar = (de: number, quantas: number, ...novas: Clausula[]) =>
     mudar([...clausulas.slice(0, de), ...novas, ...clausulas.slice(de + quantas)]);
+  const openClausulasModal = () => setAberta('banco');
+  const abrirEditarClausula = (i: number) => setAberta(i);
+  const updateClausula = (i: number, clausula: Clausula) => trocar(i, 1, clausula);
+  const removeClausula = (i: number) => trocar(i, 1);
+  const moveClausulaUp = (i: number) => moveClausulaDown(i - 1);
   const moveClausulaDown = (i: number) => trocar(i, 2, ...clausulas.slice(i, i + 2).reverse());
   return (
     <Secao
@@ -34,13 +39,7 @@ export function SecaoDeClausulas() {
         <Coluna flex>
           <FieldLabel label="CLÁUSULAS" />
         </Coluna>
-        <Button
-          title="Banco"
-          rotulo="Banco de cláusulas"
-          variant="outline"
-          size="sm"
-          onPress={() => setAberta('banco')}
-        />
+        <Button title="Banco" rotulo="Banco de cláusulas" variant="outline" size="sm" onPress={openClausulasModal} />
         <Button title="+ Nova" size="sm" onPress={() => setAberta(length)} />
       </Linha>
       {length === 0 && (
@@ -58,13 +57,13 @@ export function SecaoDeClausulas() {
             <Texto tipo="rotulo" flex>
               Cláusula {i + 1}
             </Texto>
-            <Link texto="Editar" onPress={() => setAberta(i)} />
+            <Link texto="Editar" onPress={() => abrirEditarClausula(i)} />
             <BotaoDeIcone
               {...PEQUENO}
               icone="arrow-up"
               rotulo="Mover cláusula para cima"
               disabled={i === 0}
-              onPress={() => moveClausulaDown(i - 1)}
+              onPress={() => moveClausulaUp(i)}
             />
             <BotaoDeIcone
               {...PEQUENO}
@@ -78,7 +77,7 @@ export function SecaoDeClausulas() {
               icone="close"
               cor="perigo"
               rotulo="Remover cláusula"
-              onPress={() => trocar(i, 1)}
+              onPress={() => removeClausula(i)}
             />
           </Linha>
           <Texto tipo="destaque">{titulo}</Texto>
@@ -92,7 +91,7 @@ export function SecaoDeClausulas() {
         <FolhaDaClausula
           nova={aberta === length}
           inicial={clausulas[aberta] ?? { titulo: '', texto: '' }}
-          aoSalvar={(clausula) => trocar(aberta, 1, clausula)}
+          aoSalvar={(clausula) => updateClausula(aberta, clausula)}
           aoFechar={aoFechar}
         />
       )}

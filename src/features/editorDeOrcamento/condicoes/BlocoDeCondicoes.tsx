@@ -108,16 +108,26 @@ export function BlocoDeCondicoes() {
   const editor = useEditor();
   const condicoes = useEstado((estado) => estado.condicoes);
   const [aberta, setAberta] = useState<{ editada?: CondicaoGuardada } | null>(null);
-  const abrir = (editada?: CondicaoGuardada) => seEditavel(editor, () => setAberta({ editada }));
+  const openCondModalEdit = (editada: CondicaoGuardada) => seEditavel(editor, () => setAberta({ editada }));
   return (
     <>
       <FieldLabel label="CONDIÇÕES DE PAGAMENTO" />
       <Favoritas />
       {condicoes.map((condicao, i) => (
-        <CartaoDaCondicao key={condicao.id} condicao={condicao} posicao={i + 1} aoEditar={() => abrir(condicao)} />
+        <CartaoDaCondicao
+          key={condicao.id}
+          condicao={condicao}
+          posicao={i + 1}
+          aoEditar={() => openCondModalEdit(condicao)}
+        />
       ))}
       {condicoes.length === 0 && <Texto cor="secundario">Nenhuma condição definida.</Texto>}
-      <Button title="+ Nova condição de pagamento" variant="outline" size="sm" onPress={() => abrir()} />
+      <Button
+        title="+ Nova condição de pagamento"
+        variant="outline"
+        size="sm"
+        onPress={() => seEditavel(editor, () => setAberta({}))}
+      />
       {aberta && <FolhaDaCondicao {...aberta} aoFechar={() => setAberta(null)} />}
     </>
   );

@@ -4,7 +4,7 @@ import { emCentavos } from '@/features/orcamentos/precoDaOferta';
 import { juntar } from '@/ui/textos/formatos';
 import { FORMAS_DE_PARCELAS } from '../opcoes';
 import { inteiro, numero } from '../textos';
-import type { Totais } from '../totais';
+import type { Somas, Totais } from '../totais';
 import {
   type BasesDoDocumento,
   brlCond,
@@ -97,11 +97,13 @@ export function buildCondTitulo(form: FormDaCondicao): string {
 export const condPerdeDesconto = (form: FormDaCondicao, descontoAvista: boolean) =>
   descontoAvista && !pagaAVista(form.tipoCondicao, form.formaAvista);
 
+const totalParaCondicao = (form: FormDaCondicao, somas: Somas, descontoAvista: boolean) =>
+  condPerdeDesconto(form, descontoAvista) ? somas.totalSemDesconto : somas.total;
+
 /** The amount that the condition offers: one for each version, or a single one without a name. */
 export function basesCondPorVersao(form: FormDaCondicao, { totais, descontoAvista }: Precos) {
-  const qual = condPerdeDesconto(form, descontoAvista) ? 'totalSemDesconto' : 'total';
   const versoes = totais.versoes.length > 0 ? totais.versoes : [{ ...totais, nome: '' }];
-  return versoes.map((versao) => ({ nome: versao.nome, base: versao[qual] }));
+  return versoes.map((versao) => ({ nome: versao.nome, base: totalParaCondicao(form, versao, descontoAvista) }));
 }
 
 export function entradaDe(form: FormDaCondicao, base: number): number {

@@ -73,6 +73,7 @@ export function SecaoDeFotos() {
     const imagem = await escolherImagem({ origem, semPermissao, recorte: [4, 3], qualidade: 0.85, guardar: true });
     if (imagem) await gravar((tx, orcamento) => adicionarFoto(tx, orcamento, { uri: imagem.uri }));
   });
+  const tirarFoto = () => adicionar.executar('camera');
   return (
     <Secao
       titulo={`Fotos do orçamento (${fotos.length}/${MAXIMO_DE_FOTOS})`}
@@ -103,7 +104,7 @@ export function SecaoDeFotos() {
       )}
       {fotos.length < MAXIMO_DE_FOTOS && (
         <Linha quebra gap={6}>
-          <Button {...BOTAO} title="Câmera" icone="camera-outline" onPress={() => adicionar.executar('camera')} />
+          <Button {...BOTAO} title="Câmera" icone="camera-outline" onPress={tirarFoto} />
           <Button {...BOTAO} title="Galeria" icone="image-outline" onPress={() => adicionar.executar('galeria')} />
           <Button
             {...BOTAO}

@@ -22,12 +22,13 @@ function Controles({ item, acoes }: { item: Item; acoes: AcoesDaLinha }) {
   const { mudarItem } = useEditor();
   const tema = useTheme();
   const caixa = [estilos.caixa, { borderColor: useContorno(), backgroundColor: tema.bgInput }];
-  const mudarQuantidade = (quantidade: string) => mudarItem(item._key, { quantidade });
+  const onQtyChange = (quantidade: string) => mudarItem(item._key, { quantidade });
+  const onPriceChange = (preco_unit: string) => mudarItem(item._key, { preco_unit });
   const passo = (sinal: 1 | -1) => ({
     cor: 'marca',
     tamanho: 18,
     style: estilos.botao,
-    onPress: () => mudarQuantidade(passoDaQuantidade(item.quantidade, sinal)),
+    onPress: () => onQtyChange(passoDaQuantidade(item.quantidade, sinal)),
   });
   return (
     <Linha quebra gap={6}>
@@ -35,7 +36,7 @@ function Controles({ item, acoes }: { item: Item; acoes: AcoesDaLinha }) {
         <BotaoDeIcone icone="minus" rotulo="Diminuir a quantidade" {...passo(-1)} />
         <TextInput
           aria-label={`Quantidade de ${item.descricao}`}
-          {...comoDecimal(item.quantidade, mudarQuantidade)}
+          {...comoDecimal(item.quantidade, onQtyChange)}
           style={[estilos.campo, estilos.quantidade, { color: tema.text }]}
         />
         <BotaoDeIcone icone="plus" rotulo="Aumentar a quantidade" {...passo(1)} />
@@ -52,7 +53,7 @@ function Controles({ item, acoes }: { item: Item; acoes: AcoesDaLinha }) {
             placeholder="0,00"
             selectTextOnFocus
             value={item.preco_unit}
-            onChangeValue={(preco_unit) => mudarItem(item._key, { preco_unit })}
+            onChangeValue={onPriceChange}
             style={[estilos.campo, estilos.valor]}
           />
         </View>
@@ -73,7 +74,7 @@ export const ItemRow = memo(function ItemRow({ chave, acoes }: { chave: string; 
   const { removerItem } = useEditor();
   const item = useEstado(({ porChave }) => porChave.get(chave));
   /** None with fewer than two versions. */
-  const versao = useEstado(({ versoes }) =>
+  const pacoteLabel = useEstado(({ versoes }) =>
     versoes.length < 2 ? null : (versoes.find(({ id }) => id === item?.pacote_id)?.nome ?? 'Comum a todas'),
   );
   const fundo = { backgroundColor: useTheme().bgCard, borderColor: useContorno() };
@@ -102,15 +103,15 @@ export const ItemRow = memo(function ItemRow({ chave, acoes }: { chave: string; 
           onPress={() => removerItem(chave)}
         />
       </Linha>
-      {item.detalhes || item.opcional || versao !== null ? (
+      {item.detalhes || item.opcional || pacoteLabel !== null ? (
         <Linha gap={6} style={estilos.detalhes}>
           {item.opcional ? <Badge size="sm" tom="aviso" icone="tag-outline" label="sugestão" /> : null}
           <Texto tipo="legenda" linhas={1} flex>
             {item.detalhes}
           </Texto>
-          {versao !== null && (
+          {pacoteLabel !== null && (
             <Toque onPress={() => acoes.onPacotePress(item)} style={{ maxWidth: '60%' }}>
-              <Badge size="sm" tom={item.pacote_id ? 'marca' : 'neutro'} icone="layers-outline" label={versao} />
+              <Badge size="sm" tom={item.pacote_id ? 'marca' : 'neutro'} icone="layers-outline" label={pacoteLabel} />
             </Toque>
           )}
         </Linha>

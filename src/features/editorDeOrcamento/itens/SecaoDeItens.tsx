@@ -99,14 +99,19 @@ export function SecaoDeItens({ tipo, pagina }: { tipo: TipoDeItem; pagina: Anima
   const { executar: openItemModal } = useGravacao(async (item: Item) =>
     setAberta({ folha: 'item', item, inicial: await abrirFicha(await getDb(), item) }),
   );
+  const reatribuirPacote = useCallback((item: Item) => setAberta({ folha: 'versao', item }), []);
   const acoes = useMemo<AcoesDaLinha>(
     () => ({
       onEdit: (item) => seEditavel(editor, () => openItemModal(item)),
       onUnitPress: (item) => setAberta({ folha: 'unidade', item }),
-      onPacotePress: (item) => seEditavel(editor, () => setAberta({ folha: 'versao', item })),
+      onPacotePress: (item) => seEditavel(editor, () => reatribuirPacote(item)),
     }),
-    [editor, openItemModal],
+    [editor, openItemModal, reatribuirPacote],
   );
+  const openNewItemModal = (descricao = '') => acoes.onEdit(novoItem(tipo, { descricao }));
+  const abrirCatalogo = () => setAberta({ folha: 'catalogo' });
+  const openKitsModal = () => setAberta({ folha: 'kits' });
+  const openSaveKitModal = () => setAberta({ folha: 'novoKit' });
   const desenhar = useCallback(({ item }: { item: string }) => <ItemRow chave={item} acoes={acoes} />, [acoes]);
 
   return (
@@ -115,10 +120,10 @@ export function SecaoDeItens({ tipo, pagina }: { tipo: TipoDeItem; pagina: Anima
         tipoFiltro={tipo}
         browserColor={cor}
         onSelect={(escolhido) => editor.adicionarItens([itemDoCatalogo(tipo, escolhido)])}
-        onOpenBrowser={() => setAberta({ folha: 'catalogo' })}
-        onOpenKits={() => setAberta({ folha: 'kits' })}
-        onSaveKit={() => setAberta({ folha: 'novoKit' })}
-        onAddNew={(descricao) => acoes.onEdit(novoItem(tipo, { descricao }))}
+        onOpenBrowser={abrirCatalogo}
+        onOpenKits={openKitsModal}
+        onSaveKit={openSaveKitModal}
+        onAddNew={openNewItemModal}
       />
       {chaves.length > 0 && (
         <Sortable.Grid
@@ -137,7 +142,7 @@ export function SecaoDeItens({ tipo, pagina }: { tipo: TipoDeItem; pagina: Anima
           onDragEnd={({ data, fromIndex, toIndex }) => fromIndex !== toIndex && editor.ordenar(tipo, data)}
         />
       )}
-      <Link texto="+ adicionar manualmente" cor={cor} onPress={() => acoes.onEdit(novoItem(tipo))} />
+      <Link texto="+ adicionar manualmente" cor={cor} onPress={() => openNewItemModal()} />
       {chaves.length > 0 && <Subtotal tipo={tipo} />}
 
       {aberta?.folha === 'catalogo' && <FolhaDoCatalogo tipo={tipo} cor={cor} aoFechar={aoFechar} />}

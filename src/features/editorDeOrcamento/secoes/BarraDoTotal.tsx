@@ -51,12 +51,15 @@ export function BarraDoTotal() {
   const editor = useEditor();
   const navegacao = useNavegacao();
   const { taxas } = useTaxasCartao();
+  async function doNav(avancou: boolean) {
+    if (avancou) await contarAvanco();
+    navegacao.goBack();
+  }
   const handleSave = useGravacao(async () => {
     const { categoria, avancou } = await editor.salvar(taxas);
     if (categoria && (await perguntarPelaCategoria(categoria)))
       await editor.usarCategoria(categoria).catch(() => undefined); // the quote itself is saved
-    if (avancou) await contarAvanco();
-    navegacao.goBack();
+    await doNav(avancou);
   });
   return (
     <Linha>

@@ -40,10 +40,11 @@ const Atalho = ({ texto, vazio, acao, onPress }: PropsDoAtalho) => (
 function Pagamento() {
   const [meios] = useValor('meiosPagamento');
   const [editando, setEditando] = useState(false);
+  const openPayModal = () => setEditando(true);
   return (
     <>
       <FieldLabel label="MEIOS DE PAGAMENTO" />
-      <Atalho texto={meios} vazio="Ex.: PIX, cartão, boleto..." acao="Selecionar" onPress={() => setEditando(true)} />
+      <Atalho texto={meios} vazio="Ex.: PIX, cartão, boleto..." acao="Selecionar" onPress={openPayModal} />
       {editando && <FolhaDeMeios aoFechar={() => setEditando(false)} />}
       <Divisa />
       <BlocoDeCondicoes />
@@ -54,15 +55,11 @@ function Pagamento() {
 function Garantia() {
   const [garantia] = useValor('garantia');
   const [editando, setEditando] = useState(false);
+  const openWarrantyModal = () => setEditando(true);
   return (
     <>
       <FieldLabel label="GARANTIA" />
-      <Atalho
-        texto={garantia}
-        vazio="Ex.: 90 dias para mão de obra..."
-        acao="Configurar"
-        onPress={() => setEditando(true)}
-      />
+      <Atalho texto={garantia} vazio="Ex.: 90 dias para mão de obra..." acao="Configurar" onPress={openWarrantyModal} />
       {editando && <FolhaDeGarantia aoFechar={() => setEditando(false)} />}
     </>
   );

@@ -35,7 +35,8 @@ function DescontoBloco({ titulo, tetoPct }: { titulo: keyof typeof BLOCOS; tetoP
   const [tipo, setTipo] = useValor(campos[0]);
   const [valor, setValor] = useValor(campos[1]);
   const totais = useEstado((estado) => estado.totais);
-  const pct = tipo === 'percentual' ? numero(valor) : (totais[desconto] / totais[base]) * 100 || 0;
+  const subtotalRef = totais[base];
+  const pct = tipo === 'percentual' ? numero(valor) : (totais[desconto] / subtotalRef) * 100 || 0;
   const rapidos = ['5', '10'].filter((rapido) => !passaDoLimite(Number(rapido), tetoPct));
   const previas = totais.versoes.length > 0 ? totais.versoes : [{ ...totais, id: 0, nome: '' }];
   return (

@@ -16,6 +16,8 @@ export function FolhaDeMeios({ aoFechar }: { aoFechar: () => void }) {
   const [escolhidos, setEscolhidos] = useState(() => parsePaySelected(meios));
   const [comoPadrao, setComoPadrao] = useState(false);
   const texto = buildPayText(escolhidos);
+  const togglePay = (key: string) =>
+    setEscolhidos(escolhidos.includes(key) ? escolhidos.filter((um) => um !== key) : [...escolhidos, key]);
   const savePayModal = () => {
     mudar(texto);
     if (comoPadrao)
@@ -37,13 +39,7 @@ export function FolhaDeMeios({ aoFechar }: { aoFechar: () => void }) {
         {MEIOS_DE_PAGAMENTO.map(({ key, icone, label }) => (
           <Linha key={key}>
             <Coluna flex>
-              <Marcacao
-                titulo={label}
-                valor={escolhidos.includes(key)}
-                aoMudar={(ligado) =>
-                  setEscolhidos(ligado ? [...escolhidos, key] : escolhidos.filter((um) => um !== key))
-                }
-              />
+              <Marcacao titulo={label} valor={escolhidos.includes(key)} aoMudar={() => togglePay(key)} />
             </Coluna>
             <Ico name={icone} size={20} color="secundario" />
           </Linha>

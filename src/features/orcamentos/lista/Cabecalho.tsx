@@ -19,7 +19,7 @@ import { ALVO, BotaoDeIcone, Link, Toque, type ToqueProps } from '@/ui/widgets/T
 import { lerPedidosDeDesconto } from '../descontos/descontos';
 import { ENTRE } from './CartaoDoOrcamento';
 import type { Contadores } from './consulta';
-import { type Filtros, haFiltro, quantosNaFolha, resumoDosFiltros, SEGMENTOS, SEM_FILTROS } from './filtros';
+import { type Filtros, haFiltro, quantosNaFolha, resumoDosFiltros, SEGMENTOS } from './filtros';
 
 /** Below this width the title has no room beside all the buttons. */
 const ESTREITA = 400;
@@ -33,11 +33,22 @@ type Props = {
   mudar: (mudanca: Partial<Filtros>) => void;
   aoFiltrar: () => void;
   aoCriar: () => void;
+  aoLimpar: () => void;
   /** What the guided tour points at. */
   alvo: (passo: number) => Ref<View>;
 };
 
-export function Cabecalho({ filtros, contadores, resultados, recolhido, mudar, aoFiltrar, aoCriar, alvo }: Props) {
+export function Cabecalho({
+  filtros,
+  contadores,
+  resultados,
+  recolhido,
+  mudar,
+  aoFiltrar,
+  aoCriar,
+  aoLimpar,
+  alvo,
+}: Props) {
   const navegacao = useNavegacao();
   const sora = useSoraFont();
   const estreita = useWindowDimensions().width < ESTREITA;
@@ -115,7 +126,7 @@ export function Cabecalho({ filtros, contadores, resultados, recolhido, mudar, a
         <Texto tipo="legenda" linhas={1} flex anuncia>
           {juntar([plural(resultados, 'resultado'), resumoDosFiltros(filtros)])}
         </Texto>
-        {haFiltro(filtros) && <Link texto="Limpar" onPress={() => mudar(SEM_FILTROS)} />}
+        {haFiltro(filtros) && <Link texto="Limpar" onPress={aoLimpar} />}
       </Linha>
     </>
   );

@@ -13,7 +13,7 @@ import { Toque } from '@/ui/widgets/Toque';
 import { textoDoPreco } from '../precos';
 import { ehAprovado } from '../status';
 import type { LinhaDaLista } from './consulta';
-import { aspectoDe, CORES, getVencimentoLabel, isVencido, SITUACAO_DA_OS, tipoInfo } from './situacao';
+import { CORES, getVencimentoLabel, isVencido, SITUACAO_DA_OS, statusAccent, statusLabel, tipoInfo } from './situacao';
 
 export const ENTRE = '  ·  ';
 
@@ -28,8 +28,9 @@ type Props = {
 export const CartaoDoOrcamento = memo(({ orcamento, hoje, aoAbrir, aoSegurar }: Props) => {
   const v = useVidro();
   const { os, categoria } = orcamento;
-  const aspecto = aspectoDe(orcamento, hoje);
-  const { cor } = useTom(aspecto.cor);
+  const vencido = isVencido(orcamento, hoje);
+  const acento = statusAccent(orcamento.status, vencido);
+  const { cor } = useTom(acento);
   const aprovado = ehAprovado(orcamento.status);
   const tipo = tipoInfo(orcamento.tipo_servico);
   const prazo = getVencimentoLabel(orcamento, hoje);
@@ -48,8 +49,8 @@ export const CartaoDoOrcamento = memo(({ orcamento, hoje, aoAbrir, aoSegurar }: 
       />
       <Linha quebra gap={6}>
         <View style={[estilos.ponto, { backgroundColor: cor }]} />
-        <Texto cor={aspecto.cor} peso="extrabold">
-          {aspecto.rotulo}
+        <Texto cor={acento} peso="extrabold">
+          {statusLabel(orcamento.status, vencido)}
         </Texto>
         <Texto tipo="legenda" style={estilos.resto}>
           {fmt.date(orcamento.criado_em)}
@@ -75,7 +76,7 @@ export const CartaoDoOrcamento = memo(({ orcamento, hoje, aoAbrir, aoSegurar }: 
       <Texto tipo="legenda" linhas={2}>
         {juntar([orcamento.referencia, `nº ${orcamento.numero ?? ''}`, orcamento.usuario_criador_nome], ENTRE)}
       </Texto>
-      {prazo && <Badge label={prazo} tom={isVencido(orcamento, hoje) ? CORES.vencido : CORES.atencao} />}
+      {prazo && <Badge label={prazo} tom={vencido ? CORES.vencido : CORES.atencao} />}
       {os && (
         <Badge label={juntar([tituloDaOs(os.numero), SITUACAO_DA_OS[os.status ?? '']], ENTRE)} tom={CORES.comOs} />
       )}

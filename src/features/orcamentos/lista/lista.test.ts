@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { inserir } from '@/core/db/linhas';
 import { lerLista } from './consulta';
 import { type Filtros, filtrar, SEM_FILTROS } from './filtros';
-import { aspectoDe, getVencimentoLabel } from './situacao';
+import { getVencimentoLabel, isVencido, statusLabel } from './situacao';
 
 const HOJE = '2026-03-10';
 /** An hour of the month's first day, as the phone writes it. */
@@ -52,6 +52,6 @@ test.each([
   ['', '2026-03-18', 'Rascunho', null],
   ['ACEITO', '2026-03-09', 'Aprovado', null],
 ])('"%s" until %s reads %s', (status, validade, rotulo, prazo) => {
-  expect(aspectoDe({ status, validade }, HOJE).rotulo).toBe(rotulo);
+  expect(statusLabel(status, isVencido({ status, validade }, HOJE))).toBe(rotulo);
   expect(getVencimentoLabel({ status, validade }, HOJE)).toBe(prazo);
 });

@@ -47,13 +47,13 @@ const ASPECTOS: readonly (readonly [status: readonly string[], rotulo: string, c
   [['rascunho', ''], 'Rascunho', CORES.rascunho],
 ];
 
-/** The word and the colour of a card. */
-export function aspectoDe(orcamento: ComPrazo, hoje: string) {
-  if (isVencido(orcamento, hoje)) return { rotulo: 'Vencido', cor: CORES.vencido };
-  const status = minusculo(orcamento.status);
-  const [, rotulo = porExtenso(status), cor = CORES.rascunho] = ASPECTOS.find(([de]) => de.includes(status)) ?? [];
-  return { rotulo, cor };
-}
+const aspectoDe = (status: string | null) => ASPECTOS.find(([de]) => de.includes(minusculo(status)));
+
+export const statusLabel = (status: string | null, vencido: boolean) =>
+  vencido ? 'Vencido' : (aspectoDe(status)?.[1] ?? porExtenso(minusculo(status)));
+
+export const statusAccent = (status: string | null, vencido: boolean) =>
+  vencido ? CORES.vencido : (aspectoDe(status)?.[2] ?? CORES.rascunho);
 
 export const TIPOS = [
   { key: 'venda', label: 'Venda', cor: '#16a34a' },

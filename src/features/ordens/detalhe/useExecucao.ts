@@ -13,7 +13,7 @@ import { useNavegacao } from '@/ui/navegacao/rotas';
 import { useAcao } from '@/ui/tela/useAcao';
 import { juntar } from '@/ui/textos/formatos';
 import { encerrarAbertos, encerrarApontamento, iniciarApontamento } from '../apontamentos';
-import { estaAtribuido, incluirNaEquipe } from '../equipe/equipe';
+import { _addTecnico, estaAtribuido } from '../equipe/equipe';
 import { soltandoRastreio } from '../rastreio';
 import { AVISO_SEM_FINALIZAR, ehDeslocamento, fechaAtendimento, rotuloDe, SITUACOES, type StatusOs } from '../regras';
 import { aplicarStatus, iniciarTrabalho } from '../situacao';
@@ -107,7 +107,7 @@ export function useExecucao(ficha: Ficha, { recarregar, perguntar, mostrar }: Te
             mensagem: 'Peça ao responsável para incluir você na equipe antes de iniciar ou retomar este serviço.',
           },
     );
-    if (resposta === 'assumir') await incluirNaEquipe(bd, os.id, { id: autor.id, nome: autor.nome || 'Eu' });
+    if (resposta === 'assumir') await _addTecnico(bd, os.id, { id: autor.id, nome: autor.nome || 'Eu' });
     return resposta === 'assumir';
   }
 

@@ -54,6 +54,8 @@ export function useVisitas({ os, visitas }: Ficha, recarregar: () => Promise<voi
     else naAgenda(editar, opcoes[0]);
   }
 
+  const abrirReagendar = () => abrirAgendaAtendimento(true);
+
   const { iniciar, perguntar, tela, elementos } = useNavegacaoAtendimento({
     idsRemotos: false,
     rotaPropria: tecnicoLocal !== null && [os, ...visitas].some(({ tecnico_id }) => tecnico_id === tecnicoLocal),
@@ -65,7 +67,7 @@ export function useVisitas({ os, visitas }: Ficha, recarregar: () => Promise<voi
     onRevisar: ({ visita_id, data }) =>
       visita_id && temAgenda
         ? abrir('Agenda', { abrirVisita: visita_id, visitaLocal: true, diaRota: data })
-        : abrirAgendaAtendimento(true),
+        : abrirReagendar(),
     onVerHoje: () => abrir('RotaDia'),
     onAbrirOs: (id) => navigation.setParams({ id }),
     onFechar: recarregar,
@@ -161,7 +163,7 @@ export function useVisitas({ os, visitas }: Ficha, recarregar: () => Promise<voi
       )}
     </>
   );
-  return { reagenda, temAgenda, abrirAgendaAtendimento, tracarRota, tela, folhas };
+  return { reagenda, temAgenda, abrirAgendaAtendimento, abrirReagendar, tracarRota, tela, folhas };
 }
 
 export type Visitas = ReturnType<typeof useVisitas>;

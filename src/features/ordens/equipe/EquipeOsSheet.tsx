@@ -13,7 +13,7 @@ import { Texto } from '@/ui/widgets/Texto';
 import { ALVO, BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
 import { CorpoDaFolha } from '../CorpoDaFolha';
 import type { Integrante, Ordem } from '../registros';
-import { incluirNaEquipe, listarCandidatos, membrosDa, tirarDaEquipe } from './equipe';
+import { _addTecnico, listarCandidatos, membrosDa, tirarDaEquipe } from './equipe';
 
 type Props = {
   os: Ordem;
@@ -89,7 +89,7 @@ export function EquipeOsSheet({ os, equipe, perguntar, recarregar, onClose }: Pr
             <Toque
               key={pessoa.id}
               disabled={ocupada}
-              onPress={() => executarEquipe((bd) => incluirNaEquipe(bd, os.id, pessoa))}
+              onPress={() => executarEquipe((bd) => _addTecnico(bd, os.id, pessoa))}
             >
               <Linha gap="md" style={{ minHeight: ALVO }}>
                 <Ico name="account-plus-outline" size={24} color="acento" />

@@ -42,7 +42,7 @@ export const listarCandidatos = (bd: Banco, os: Ordem) =>
     [os.tecnico_id, os.id],
   );
 
-export const incluirNaEquipe = (bd: Banco, osId: number, { id, nome }: Pessoa) =>
+export const _addTecnico = (bd: Banco, osId: number, { id, nome }: Pessoa) =>
   bd.transacao(async (tx) => {
     const os = await exigirOs(tx, osId);
     const equipe = await listarEquipe(tx, osId);

@@ -37,6 +37,8 @@ export function VisitasDaOs({
     titulo: 'Chegada não registrada',
     mensagem: (erro) => motivoDaFalha(erro, 'Tente novamente.'),
   });
+  const marcarVisita = (visita: VisitaDaOs, marca: 'checkin' | 'checkout') =>
+    marca === 'checkin' ? chegar.executar(visita.id) : setEncerrando({ ...visita, os_local_id: os.id });
   return (
     <>
       <Dobra
@@ -76,15 +78,11 @@ export function VisitasDaOs({
                   title="Cheguei"
                   variant="secondary"
                   loading={chegar.ocupada}
-                  onPress={() => chegar.executar(visita.id)}
+                  onPress={() => marcarVisita(visita, 'checkin')}
                 />
               )}
               {aberta && chegou && !saiu ? (
-                <Button
-                  title="Encerrar visita"
-                  variant="secondary"
-                  onPress={() => setEncerrando({ ...visita, os_local_id: os.id })}
-                />
+                <Button title="Encerrar visita" variant="secondary" onPress={() => marcarVisita(visita, 'checkout')} />
               ) : null}
             </Coluna>
           );

@@ -42,6 +42,9 @@ function Pagamento({ os: { valor_recebido, forma_pagamento }, aoEditar }: { os: 
   );
 }
 
+const copiarLinkAvaliacao = (link: string) =>
+  copiarLink(link, 'Link copiado!', `Envie para o cliente pelo WhatsApp ou e-mail.\n\n${link}`);
+
 function Avaliacao({ avaliacao_nota: nota, avaliacao_comentario, avaliacao_hash, cliente_telefone }: Ordem) {
   const link = avaliacao_hash && linkDeAvaliacao(avaliacao_hash);
   return (
@@ -60,9 +63,7 @@ function Avaliacao({ avaliacao_nota: nota, avaliacao_comentario, avaliacao_hash,
             title="Copiar link de avaliação"
             icone="content-copy"
             variant="secondary"
-            onPress={() =>
-              copiarLink(link, 'Link copiado!', `Envie para o cliente pelo WhatsApp ou e-mail.\n\n${link}`)
-            }
+            onPress={() => copiarLinkAvaliacao(link)}
           />
           <Button
             title="Enviar via WhatsApp"

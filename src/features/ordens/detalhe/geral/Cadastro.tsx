@@ -46,6 +46,9 @@ const Valor = ({ texto, falta }: { texto: string | null; falta: string }) => (
   </Texto>
 );
 
+const callCliente = (fone: string) => abrirLink(linkTelefone(fone));
+const whatsApp = (fone: string) => abrirLink(linkWhatsApp(fone));
+
 /** When, where, for whom and by whom. Without `adicionarTecnico` the team is only shown. */
 export function Cadastro({
   ficha,
@@ -66,10 +69,9 @@ export function Cadastro({
     ],
     '; ',
   );
-  const naAgenda: Acao = (visitas.reagenda || visitas.temAgenda) && [
-    visitas.reagenda ? 'Reagendar' : 'Agenda',
-    () => visitas.abrirAgendaAtendimento(visitas.reagenda),
-  ];
+  const naAgenda: Acao = visitas.reagenda
+    ? ['Reagendar', visitas.abrirReagendar]
+    : visitas.temAgenda && ['Agenda', () => visitas.abrirAgendaAtendimento(false)];
   const endereco = enderecoExecucaoOs(os);
   const fone = foneDoCliente(os, ficha.visitas);
   const membros = membrosDa(os, ficha.equipe);
@@ -92,8 +94,8 @@ export function Cadastro({
         acoes={
           fone
             ? [
-                ['Ligar', () => abrirLink(linkTelefone(fone))],
-                ['WhatsApp', () => abrirLink(linkWhatsApp(fone))],
+                ['Ligar', () => callCliente(fone)],
+                ['WhatsApp', () => whatsApp(fone)],
               ]
             : []
         }
