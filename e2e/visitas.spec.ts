@@ -102,7 +102,7 @@ test('without signal a technician closes yesterday’s visit, arrives, diagnoses
   await expect(page.getByText('Informado pela equipe')).toHaveCount(1);
 });
 
-test('a manager’s procedure outlives a conflict and a restart, and so does a message whose answer was lost', async ({
+test('a procedure outlives a conflict and a restart; so do a lost message and half a diagnosis', async ({
   page,
   servico,
 }) => {
@@ -126,6 +126,10 @@ test('a manager’s procedure outlives a conflict and a restart, and so does a m
   await botao(page, /^Confirmar envio para/).click();
   await expect(page.getByText(/^Sem conexão com o servidor/)).toBeVisible();
   servico.falhas.limpar();
+  await botao(page, 'Registrar diagnóstico').click();
+  await campo(page, 'Conclusão técnica').fill('Bateria estufada');
+  await botao(page, 'Registrar triagem').click();
+  await campo(page, 'Detalhes do problema').fill('Apita à noite');
   // Left at once: the last words must not wait for a pause.
   await campo(page, 'Condição de execução').fill('Com carga');
   await botao(page, 'Voltar').click();
@@ -137,6 +141,8 @@ test('a manager’s procedure outlives a conflict and a restart, and so does a m
   await botao(page, /^Abrir visita /).click();
   await botao(page, /^Preparar/).click();
   await expect(campo(page, 'Condição de execução')).toHaveValue('Com carga');
+  await expect(campo(page, 'Conclusão técnica')).toHaveValue('Bateria estufada');
+  await expect(campo(page, 'Detalhes do problema')).toHaveValue('Apita à noite');
   await expect(campo(page, 'Mensagem ao cliente')).toHaveValue('Voltamos amanhã.');
   await botao(page, 'Consultar / repetir a mesma tentativa').click();
   await expect(page.getByText('Aceito pelo serviço de envio. Isso não confirma leitura.')).toBeVisible();

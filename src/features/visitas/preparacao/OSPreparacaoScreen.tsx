@@ -39,7 +39,7 @@ function Atendimento({ osId, voltar }: { osId: number; voltar: () => void }) {
   const { loading, ehProprietario, temAcesso, escopoDe } = useModuloAccess();
   const preparacao = usePreparacao(osId);
   const { carga, ocupado, nota, relerServidor: reler } = preparacao;
-  const [aberto, abrir] = useState<FormularioAberto>(null);
+  const [escolhido, abrir] = useState<FormularioAberto>();
   const rolagem = useRef<ScrollView | null>(null);
   const alturaDoDiagnostico = useRef(0);
 
@@ -61,7 +61,8 @@ function Atendimento({ osId, voltar }: { osId: number; voltar: () => void }) {
 
   const gestor = ehProprietario || temAcesso('os_gerenciar');
   const daOs = { osId, osServidor: local.os.server_id, reler };
-  const cartao = { preparacao, local, gestor, aberto, abrir };
+  if (escolhido === undefined) abrir(local.triagem.guardado ? 'triagem' : null);
+  const cartao = { preparacao, local, gestor, aberto: escolhido ?? null, abrir };
   return (
     <Tela
       titulo="Atendimento técnico"
@@ -100,6 +101,7 @@ function Atendimento({ osId, voltar }: { osId: number; voltar: () => void }) {
               ativos={local.continuidade?.ativos}
               interacoes={local.interacoes}
               pendentes={local.pendentes}
+              rascunho={local.diagnostico}
               onSaved={() => {
                 // The long form has just closed beneath the finger.
                 rolagem.current?.scrollTo({ y: alturaDoDiagnostico.current - spacing.md, animated: false });

@@ -64,6 +64,29 @@ describe('answers', () => {
     expect(JSON.stringify(await fone.lerConteudo(fone.bd, OS))).toContain('B1');
   });
 
+  test('whose equipment a colleague removed leave once they are given to another', async () => {
+    const fone = await ligar('cicero@demo.com.br');
+    const removido = await fone.criar('os_equipamentos', { os_id: OS, modelo: 'Antigo' });
+    const novo = await fone.criar('os_equipamentos', { os_id: OS, modelo: 'Novo' });
+    await fone.fullSync();
+    const [uuid, testes] = [randomUUID(), [{ chave: 'funcionamento', resultado: 'conforme' }]];
+    await fone.guardarDiagnostico(fone.bd, OS, uuid, removido, {
+      perfil: 'outro',
+      estado: 'em_teste',
+      relato: 'Minha',
+      testes,
+    });
+    const antigo = servico.armazem.listar(EMPRESA_DEMO, 'os_equipamentos').find(({ modelo }) => modelo === 'Antigo');
+    servico.armazem.excluir(EMPRESA_DEMO, 'os_equipamentos', Number(antigo?.id));
+    await fone.fullSync();
+    expect(recebidas('Minha')).toEqual([]);
+
+    await fone.transferirDiagnostico(fone.bd, uuid, novo);
+    await fone.fullSync();
+    expect(recebidas('Minha')).toMatchObject([{ dados_json: expect.stringContaining('"modelo":"Novo"') }]);
+    expect(await fone.getPendingCount()).toBe(0);
+  });
+
   test('that can never go do not hold up a later one', async () => {
     const fone = await ligar();
     const naoEnviada = await fone.inserir(fone.bd, 'os', { numero: 'X' });

@@ -1,8 +1,9 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { criarEpoca } from '@/core/epoca';
 import { getErrorMessage } from '@/core/session/api';
 import { vigiarConta } from '@/core/session/conta';
 import { useAppStore } from '@/core/session/estado';
+import { useAcao } from '@/ui/tela/useAcao';
 import { useEstavel } from '@/ui/tela/useEstavel';
 import type { Nota } from './pecas';
 import { exigir } from './validacao';
@@ -15,16 +16,11 @@ export const recusarSimulacao = (frase: string) => exigir(!useAppStore.getState(
 /** Runs a card's actions one at a time, and keeps the notice that tells how the last one went. */
 export function useExecutor(padrao: string) {
   const [geracao] = useState(criarEpoca);
-  const emCurso = useRef(false);
-  const [ocupado, setOcupado] = useState(false);
+  const [vez, setVez] = useState(geracao.iniciar);
   const [nota, setNota] = useState<Nota>();
 
   /** Whatever still runs counts no more, and does not keep the next action from starting. */
-  const recomecar = useEstavel(() => {
-    geracao.avancar();
-    emCurso.current = false;
-    setOcupado(false);
-  });
+  const recomecar = useEstavel(() => setVez(geracao.avancar()));
   useEffect(() => () => void geracao.avancar(), [geracao]);
 
   /** What is asked now stays wanted until the card starts afresh, goes away, or another account signs in. */
@@ -33,26 +29,21 @@ export function useExecutor(padrao: string) {
     return () => geracao.valida(marca) && mesma();
   });
 
-  const executar = useEstavel(async (trabalho: Trabalho) => {
-    if (emCurso.current) return;
-    const [marca, vale] = [geracao.iniciar(), vigiar()];
-    emCurso.current = true;
-    setOcupado(true);
-    setNota(undefined);
-    try {
-      const texto = await trabalho(vale);
-      if (typeof texto === 'string' && vale()) setNota({ texto });
-    } catch (erro) {
-      if (geracao.valida(marca))
-        setNota({ texto: (erro instanceof Error && getErrorMessage(erro)) || padrao, falha: true });
-    } finally {
-      if (geracao.valida(marca)) {
-        emCurso.current = false;
-        setOcupado(false);
+  const acao = useAcao(
+    async (trabalho: Trabalho) => {
+      const [marca, vale] = [geracao.iniciar(), vigiar()];
+      setNota(undefined);
+      try {
+        const texto = await trabalho(vale);
+        if (typeof texto === 'string' && vale()) setNota({ texto });
+      } catch (erro) {
+        if (geracao.valida(marca))
+          setNota({ texto: (erro instanceof Error && getErrorMessage(erro)) || padrao, falha: true });
       }
-    }
-  });
+    },
+    { porLinha: geracao.iniciar },
+  );
 
   const queixar = useEstavel((texto: string) => setNota({ texto, falha: true }));
-  return { executar, ocupado, nota, queixar, vigiar, recomecar };
+  return { executar: acao.executar, ocupado: acao.ocupadaEm(vez), nota, queixar, vigiar, recomecar };
 }

@@ -8,10 +8,13 @@ import { useAppStore } from '@/core/session/estado';
 import { tamanho } from '@/platform/arquivos';
 import { useCarga } from '@/ui/tela/useCarga';
 import { lerCopias, pastaDaBiblioteca } from './biblioteca/documentos';
+import type { Formulario as FormularioDoDiagnostico } from './diagnostico/formulario';
 import { prontidaoAtendimento } from './prontidaoAtendimento';
+import { lerRascunho } from './rascunho';
 import { lerRespostas } from './respostas';
 import { aplicarAtendimentoPull, lerConteudo, lerRoteirosPreparados } from './snapshot';
 import type { RespostaDaPreparacao } from './tipos';
+import type { Triagem } from './triagem/triagem';
 import { recusarSimulacao, type Trabalho, useExecutor } from './useExecutor';
 import { exigir } from './validacao';
 
@@ -27,6 +30,8 @@ async function lerAtendimentoLocal(bd: Banco, osId: number, prefixoBiblioteca: s
   return {
     os,
     pendentes,
+    diagnostico: await lerRascunho<FormularioDoDiagnostico>(bd, 'diagnostico', osId),
+    triagem: await lerRascunho<Triagem>(bd, 'triagem', osId),
     interacoes: conteudo.atendimento_interacoes ?? [],
     documentos: conteudo.biblioteca_atendimento ?? [],
     continuidade: conteudo.continuidade_ativos?.find(({ id_os }) => Number(id_os) === os.server_id),

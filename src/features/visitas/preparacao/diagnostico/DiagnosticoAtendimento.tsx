@@ -1,6 +1,5 @@
-import { useEffect, useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { getDb } from '@/core/db/conexao';
-import { aoEncerrarSessao } from '@/core/session/sessao';
 import { novaChave } from '@/platform/chave';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { useCarga } from '@/ui/tela/useCarga';
@@ -8,12 +7,13 @@ import { fmt, juntar } from '@/ui/textos/formatos';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
 import { comecarEnvio } from '../envio';
-import { Botao, Entrada, Frase, Ocupado, Recado } from '../pecas';
+import { Botao, Entrada, Frase, Ocupado, Opcoes, Recado } from '../pecas';
+import { type Rascunho, useRascunho } from '../rascunho';
 import type { Ativo, InteracaoAtendimento, RespostaPendente, RoteiroPublicado } from '../tipos';
 import { recusarSimulacao, useExecutor } from '../useExecutor';
 import { estados, nomeDoTeste, processos, resultados } from './catalogo';
 import { FormularioDeDiagnostico } from './FormularioDeDiagnostico';
-import { type EquipamentoDaOs, guardarDiagnostico, lerReferencias } from './fila';
+import { type EquipamentoDaOs, guardarDiagnostico, lerReferencias, transferirDiagnostico } from './fila';
 import {
   ativoAnterior,
   type DiagnosticoFeito,
@@ -32,24 +32,25 @@ type Props = {
   ativos?: readonly Ativo[];
   interacoes: readonly InteracaoAtendimento[];
   pendentes: readonly RespostaPendente[];
+  rascunho: Rascunho<Formulario>;
   onSaved: () => unknown;
 };
 
-/** What is typed and not saved yet, by order: the form sends the technician to screens that close this one. */
-const emEdicao = new Map<number, Formulario>();
-aoEncerrarSessao(() => emEdicao.clear());
-
 /** The order's diagnoses, and the form for one more. It needs no connection. */
-export function DiagnosticoAtendimento({ osId, roteiros = [], ativos = [], interacoes, pendentes, onSaved }: Props) {
+export function DiagnosticoAtendimento({
+  osId,
+  roteiros = [],
+  ativos = [],
+  interacoes,
+  pendentes,
+  rascunho,
+  onSaved,
+}: Props) {
   const referencias = useCarga((bd) => lerReferencias(bd, osId), { assunto: [osId] });
   const { equipamentos = [], fotos = [] } = referencias.dados ?? {};
   const { executar, ocupado, nota } = useExecutor('Não foi possível salvar.');
-  const [aberto, setAberto] = useState(emEdicao.has(osId));
-  const [formulario, setFormulario] = useState(() => emEdicao.get(osId) ?? formularioVazio());
-  useEffect(() => {
-    if (formularioPreenchido(formulario)) emEdicao.set(osId, formulario);
-    else emEdicao.delete(osId);
-  }, [osId, formulario]);
+  const [aberto, setAberto] = useState(rascunho.guardado !== null);
+  const { valor: formulario, mudar, entregar } = useRascunho(rascunho, formularioVazio, formularioPreenchido);
   const abrir = useAbrir();
   const feitos = diagnosticosFeitos(pendentes, interacoes);
   const ativoDe = (equipamentoId: number | undefined) =>
@@ -63,17 +64,31 @@ export function DiagnosticoAtendimento({ osId, roteiros = [], ativos = [], inter
     executar(async () => {
       recusarSimulacao('Simulação: apenas consulta local.');
       const { equipamentoId, ativoId } = formulario;
-      // A photo deleted since it was ticked is no longer in the list to be unticked.
-      const evidencias = formulario.evidencias.filter((foto) => fotos.some(({ id }) => id === foto));
-      const diagnostico = paraDiagnostico(formulario, ativoId ?? ativoDe(equipamentoId));
-      await guardarDiagnostico(await getDb(), osId, novaChave(), equipamentoId, diagnostico, evidencias);
-      emEdicao.delete(osId);
+      // A photo deleted since it was chosen is no longer in the list to be taken back.
+      const existe = (foto: number | undefined) => fotos.some(({ id }) => id === foto);
+      const evidencias = formulario.evidencias.filter(existe);
+      const testes = formulario.testes.map((teste) =>
+        existe(teste.foto_id) ? teste : { ...teste, foto_id: undefined },
+      );
+      const diagnostico = paraDiagnostico({ ...formulario, testes }, ativoId ?? ativoDe(equipamentoId));
+      await entregar((tx) => guardarDiagnostico(tx, osId, novaChave(), equipamentoId, diagnostico, evidencias));
       setAberto(false);
-      setFormulario(formularioVazio);
       await onSaved();
       comecarEnvio();
       return 'Diagnóstico salvo no aparelho. O envio acompanha a sincronização.';
     });
+
+  const transferir = (uuid: string, equipamentoId: number) =>
+    executar(async () => {
+      recusarSimulacao('Simulação: apenas consulta local.');
+      await transferirDiagnostico(await getDb(), uuid, equipamentoId);
+      await onSaved();
+      comecarEnvio();
+    });
+  const semEquipamento = ({ chave, dados }: DiagnosticoFeito) =>
+    referencias.dados !== undefined &&
+    pendentes.some(({ uuid, recebido }) => uuid === chave && !recebido) &&
+    !equipamentos.some(({ id }) => id === dados.equipamento_local_id);
 
   const semLeitura = { texto: 'Não foi possível ler equipamentos ou fotos.', falha: true };
   const recusa = aberto && nota?.falha ? nota : undefined;
@@ -90,7 +105,23 @@ export function DiagnosticoAtendimento({ osId, roteiros = [], ativos = [], inter
             feito={feito}
             equipamentos={equipamentos}
             abrirFotos={() => abrir('OSPhotos', { id: osId })}
-          />
+          >
+            {semEquipamento(feito) && (
+              <>
+                <Opcoes<number>
+                  rotulo="O equipamento foi removido da OS. Escolha a qual pertence este diagnóstico:"
+                  opcoes={equipamentos.map((equipamento) => [equipamento.id, rotuloDoEquipamento(equipamento)])}
+                  valor={undefined}
+                  aoMudar={(id) => transferir(feito.chave, id)}
+                />
+                <Botao
+                  title="Cadastrar equipamento"
+                  icone="plus"
+                  onPress={() => abrir('OSEquipamentos', { id: osId })}
+                />
+              </>
+            )}
+          </Feito>
         ))}
         <Botao
           title={aberto ? 'Fechar formulário' : 'Registrar diagnóstico'}
@@ -99,10 +130,7 @@ export function DiagnosticoAtendimento({ osId, roteiros = [], ativos = [], inter
         />
         {aberto && (
           <>
-            <FormularioDeDiagnostico
-              {...{ osId, equipamentos, fotos, ativos, roteiros, formulario, ativoDe }}
-              mudar={(campos) => setFormulario((antes) => ({ ...antes, ...campos }))}
-            />
+            <FormularioDeDiagnostico {...{ osId, equipamentos, fotos, ativos, roteiros, formulario, mudar, ativoDe }} />
             {/* A refusal stands where the finger is, not at the top of a long form. */}
             <Recado nota={recusa} />
             <Botao
@@ -133,9 +161,14 @@ function linhaDoTeste(nome: string, teste: NonNullable<DiagnosticoFeito['dados']
   ]);
 }
 
-type PropsDoFeito = { feito: DiagnosticoFeito; equipamentos: readonly EquipamentoDaOs[]; abrirFotos: () => void };
+type PropsDoFeito = {
+  feito: DiagnosticoFeito;
+  equipamentos: readonly EquipamentoDaOs[];
+  abrirFotos: () => void;
+  children: ReactNode;
+};
 
-function Feito({ feito: { dados, em, pendente }, equipamentos, abrirFotos }: PropsDoFeito) {
+function Feito({ feito: { dados, em, pendente }, equipamentos, abrirFotos, children }: PropsDoFeito) {
   const { estado, perfil, processo, ativo_snapshot: ativo } = dados;
   const equipamento = dados.equipamento_snapshot ?? equipamentos.find(({ id }) => id === dados.equipamento_local_id);
   const roteiro = dados.roteiro_snapshot ?? dados.roteiro_local_snapshot;
@@ -148,6 +181,7 @@ function Feito({ feito: { dados, em, pendente }, equipamentos, abrirFotos }: Pro
       <Texto peso="semibold" cor={pendente ? 'aviso' : 'sucesso'}>
         {juntar([estado && (estados[estado] ?? estado), pendente ?? 'Registrado no servidor'])}
       </Texto>
+      {children}
       <Frase tipo="legenda" valor={quando && fmt.datetime(quando)} />
       <Frase valor={dados.relato} />
       <Frase tipo="legenda" antes="Roteiro: " valor={roteiro && rotuloDoRoteiro(roteiro)} />

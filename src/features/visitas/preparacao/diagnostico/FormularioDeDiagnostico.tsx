@@ -111,6 +111,7 @@ export function FormularioDeDiagnostico(props: Props) {
 function Objeto({ osId, equipamentos, ativos, formulario, mudar, ativoDe }: Props) {
   const abrir = useAbrir();
   const [busca, setBusca] = useState('');
+  const selecionarEquipamento = (id: number) => mudar({ equipamentoId: id, roteiro: undefined, ativoId: ativoDe(id) });
   const achados = ativos.filter((ativo) => contem(partesDoAtivo(ativo), busca)).slice(0, POR_BUSCA);
   return (
     <>
@@ -119,7 +120,7 @@ function Objeto({ osId, equipamentos, ativos, formulario, mudar, ativoDe }: Prop
           rotulo="Equipamento desta OS"
           opcoes={equipamentos.map((equipamento) => [equipamento.id, rotuloDoEquipamento(equipamento)])}
           valor={formulario.equipamentoId}
-          aoMudar={(id) => mudar({ equipamentoId: id, roteiro: undefined, ativoId: ativoDe(id) })}
+          aoMudar={selecionarEquipamento}
         />
         {equipamentos.length === 0 && (
           <>

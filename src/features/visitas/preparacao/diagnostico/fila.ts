@@ -1,6 +1,6 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import { configCriar, configGet } from '@/core/db/config';
+import { configApagar, configCriar, configGet } from '@/core/db/config';
 import { guardarResposta } from '../respostas';
 import { RoteiroRegras } from '../roteiros/regras';
 import { chaveDosVinculos, lerConteudo, lerRoteirosPreparados } from '../snapshot';
@@ -84,6 +84,17 @@ export async function guardarDiagnostico(
   };
   await guardarResposta(bd, osId, naFila);
 }
+
+/** Gives an unsent diagnosis whose equipment was removed to another one: without an equipment it could never leave. */
+export const transferirDiagnostico = (bd: Banco, uuid: string, equipamentoId: number) =>
+  bd.transacao(async (tx) => {
+    await tx.runAsync(
+      `UPDATE atendimento_pendentes SET erro = NULL, payload = json_set(payload, '$.equipamento_local_id', CAST(? AS INTEGER))
+       WHERE uuid = ? AND recebido = 0`,
+      [equipamentoId, uuid],
+    );
+    await configApagar(tx, chaveDosVinculos(uuid));
+  });
 
 /** The service's ids of what a diagnosis points at. */
 type VinculosDiagnostico = {

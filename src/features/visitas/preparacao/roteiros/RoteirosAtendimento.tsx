@@ -77,7 +77,7 @@ export function RoteirosAtendimento({ osId, osServidor, lista, documentos, pront
     if (await confirmar('Suspender roteiro?', aviso, { sim: 'Suspender' })) await enviar('suspender', revisao);
   }
 
-  const usarAnterior = (soOTexto: boolean) =>
+  const lerEdicaoRoteiroNoApp = (soOTexto: boolean) =>
     executar(async () => {
       const anterior = await lerAnterior();
       exigir(anterior, 'Nenhuma cópia anterior disponível.');
@@ -145,8 +145,8 @@ export function RoteirosAtendimento({ osId, osServidor, lista, documentos, pront
               executar(() => trocar({ client_uuid: novaChave(), conteudo: RoteiroRegras.inicial('outro') }))
             }
           />
-          <Botao title="Recuperar minha cópia anterior" onPress={() => usarAnterior(false)} />
-          <Botao title="Aplicar minha cópia anterior no rascunho aberto" onPress={() => usarAnterior(true)} />
+          <Botao title="Recuperar minha cópia anterior" onPress={() => lerEdicaoRoteiroNoApp(false)} />
+          <Botao title="Aplicar minha cópia anterior no rascunho aberto" onPress={() => lerEdicaoRoteiroNoApp(true)} />
         </Entrada>
         {copia && (
           <>

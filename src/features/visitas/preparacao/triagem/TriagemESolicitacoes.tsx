@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { getDb } from '@/core/db/conexao';
 import { lerRegistro } from '@/core/json';
 import { novaChave } from '@/platform/chave';
 import { Linha } from '@/ui/widgets/Arranjo';
@@ -8,29 +7,35 @@ import { Cartao, Nota } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
 import { comecarEnvio, enviarTriagensPendentes } from '../envio';
 import { Botao, Campo, Entrada, Frase, Opcoes } from '../pecas';
+import { useRascunho } from '../rascunho';
 import type { InteracaoAtendimento } from '../tipos';
 import type { PropsDoCartao } from '../usePreparacao';
 import { guardarTriagem, PERGUNTAS, rotuloDoTipo, rotuloDoValor, type Triagem } from './triagem';
 
 const DE_OUTROS_CARTOES = ['diagnostico', 'comunicacao', 'entrega_publica'];
-const NADA_SABIDO: Triagem = {
+
+/** After a save the answers stay, for the next triage. */
+const triagemVazia = (anterior?: Triagem): Triagem => ({
   sistema: 'nao_sei',
   alcance: 'nao_sei',
   energia: 'nao_sei',
   contato_presente: 'nao_sei',
+  ...anterior,
   mensagem: '',
-};
+});
 
 export function TriagemESolicitacoes({ preparacao, local, gestor, aberto, abrir }: PropsDoCartao) {
   const { osId, carga, executar, atualizar, mudar } = preparacao;
-  const [triagem, setTriagem] = useState(NADA_SABIDO);
-  const responder = (campos: Partial<Triagem>) => setTriagem((antes) => ({ ...antes, ...campos }));
+  const {
+    valor: triagem,
+    mudar: responder,
+    entregar,
+  } = useRascunho(local.triagem, triagemVazia, ({ mensagem }) => mensagem !== '');
 
   const salvar = () =>
     executar(async (vale) => {
-      await guardarTriagem(await getDb(), osId, novaChave(), triagem);
+      await entregar((tx) => guardarTriagem(tx, osId, novaChave(), triagem));
       if (!vale()) return undefined;
-      responder({ mensagem: '' });
       abrir(null);
       await carga.recarregar();
       comecarEnvio();
