@@ -157,6 +157,8 @@ function Conteudo({ recibo, pagamentos, aoAlterar, aoVerPdf }: Props) {
     'ℹ️ Informações adicionais': recibo.informacoes_adicionais,
     Observações: recibo.observacoes,
   }).filter(([, valor]) => valor);
+  const mudarStatus = (status_recibo: string) => aoAlterar({ status_recibo });
+  const changeTemplate = (template_pdf: string) => aoAlterar({ template_pdf });
   const dia = (rotulo: string, valor: string | null) => <Dado rotulo={rotulo} valor={valor && fmt.date(valor)} />;
   return (
     <Pagina>
@@ -175,11 +177,7 @@ function Conteudo({ recibo, pagamentos, aoAlterar, aoVerPdf }: Props) {
         )}
       </Cartao>
       <Cartao titulo="Template do PDF">
-        <EscolhaDoModelo
-          valor={recibo.template_pdf || 'formal'}
-          dica="noDetalhe"
-          aoMudar={(template_pdf) => aoAlterar({ template_pdf })}
-        />
+        <EscolhaDoModelo valor={recibo.template_pdf || 'formal'} dica="noDetalhe" aoMudar={changeTemplate} />
         <Button title="Visualizar PDF" variant="outline" icone="eye-outline" onPress={aoVerPdf} />
       </Cartao>
       <Cartao titulo="Pagamento">
@@ -206,7 +204,7 @@ function Conteudo({ recibo, pagamentos, aoAlterar, aoVerPdf }: Props) {
               label={selo}
               cor={cor}
               selected={key === recibo.status_recibo}
-              onPress={() => aoAlterar({ status_recibo: key })}
+              onPress={() => mudarStatus(key)}
             />
           ))}
         </GrupoDeChips>

@@ -50,7 +50,7 @@ function Edicao({ id, inicio, aoSalvar }: { id: number; inicio: DadosDoRecibo; a
   const ligado = dados.orcamento?.id ?? null;
   const atual = useCarga((bd) => buscarOrcamento(bd, ligado), { assunto: [ligado] }).dados;
 
-  const ligar = async (orcamento: OrcamentoEscolhido | null) => {
+  const handleOrcamentoChange = async (orcamento: OrcamentoEscolhido | null) => {
     mudar({ orcamento });
     // Only a help: whatever it could not read can be typed.
     const origem = orcamento && (await lerOrigem(await getDb(), orcamento.id).catch(() => undefined));
@@ -67,7 +67,7 @@ function Edicao({ id, inicio, aoSalvar }: { id: number; inicio: DadosDoRecibo; a
         dados={{ ...dados, orcamento: atual ?? dados.orcamento }}
         mudar={mudar}
         orcamento="opcional"
-        aoEscolherOrcamento={ligar}
+        aoEscolherOrcamento={handleOrcamentoChange}
       />
       <Button title="Salvar alterações" size="lg" fullWidth loading={salvar.ocupada} onPress={salvar.executar} />
     </Pagina>

@@ -136,15 +136,15 @@ export type ReciboDaLista = Pick<
   | 'criado_em'
 > & { orc_numero: string | null };
 
-/** Local midnight of the period's first day, written as `criado_em` is. */
-export function inicioDoPeriodo(periodo: Filtros['periodo'], hoje = new Date()): string | null {
+/** The receipts made since local midnight of the period's first day, as a condition. */
+function periodoWhere(periodo: Filtros['periodo'], hoje = new Date()) {
   const [ano, mes] = [hoje.getFullYear(), hoje.getMonth()];
   const inicios = {
     mes: new Date(ano, mes, 1),
     '30d': new Date(ano, mes, hoje.getDate() - 30),
     ano: new Date(ano, 0, 1),
   };
-  return periodo ? inicios[periodo].toISOString() : null;
+  return periodo ? `r.criado_em >= '${inicios[periodo].toISOString()}'` : '1';
 }
 
 export async function listarRecibos(bd: Banco, { busca, status, periodo }: Filtros) {
@@ -153,10 +153,10 @@ export async function listarRecibos(bd: Banco, { busca, status, periodo }: Filtr
        r.data_pagamento, r.referencia, r.criado_em, o.numero AS orc_numero
      FROM recibos r LEFT JOIN orcamentos o ON o.id = r.id_orcamento
      WHERE NOT coalesce(r._deleted, 0) AND ($status = '' OR r.status_recibo = $status)
-       AND ($inicio IS NULL OR r.criado_em >= $inicio)
+       AND ${periodoWhere(periodo)}
        AND ($padrao IS NULL OR r.cliente_nome GLOB $padrao OR r.numero GLOB $padrao OR r.referencia GLOB $padrao)
      ORDER BY r.criado_em DESC`,
-    { $status: status, $inicio: inicioDoPeriodo(periodo), $padrao: busca.trim() ? padraoDeBusca(busca) : null },
+    { $status: status, $padrao: busca.trim() ? padraoDeBusca(busca) : null },
   );
   const todos = await bd.getFirstAsync<{ n: number }>(
     'SELECT count(*) AS n FROM recibos WHERE NOT coalesce(_deleted, 0)',

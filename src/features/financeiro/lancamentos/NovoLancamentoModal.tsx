@@ -38,14 +38,14 @@ function Lancamento({ onClose, onSaved }: Props) {
     onSaved();
     onClose();
   });
-  const fechar = useAcao(async () => {
+  const handleClose = useAcao(async () => {
     const respostas = { sim: 'Descartar', nao: 'Continuar editando', destrutivo: true };
     const vazio = !dados.descricao.trim() && !dados.valor;
     if (vazio || (await confirmar('Descartar lançamento?', 'Os dados preenchidos serão perdidos.', respostas)))
       onClose();
   });
   return (
-    <Folha visible titulo="Novo Lançamento" onClose={fechar.executar}>
+    <Folha visible titulo="Novo Lançamento" onClose={handleClose.executar}>
       <ScrollView
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={{ gap: spacing.md, paddingVertical: spacing.sm }}

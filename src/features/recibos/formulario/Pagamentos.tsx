@@ -17,9 +17,14 @@ const PARCELAS = Array.from({ length: 12 }, (_, i) => i + 1);
 type Props = { linhas: LinhaDePagamento[]; aoMudar: (linhas: LinhaDePagamento[]) => void };
 
 export function Pagamentos({ linhas, aoMudar }: Props) {
-  const [escolhendo, setEscolhendo] = useState<LinhaDePagamento>();
-  const mudar = (chave: number | undefined, campos: Partial<LinhaDePagamento>) =>
-    aoMudar(linhas.map((linha) => (linha.chave === chave ? { ...linha, ...campos } : linha)));
+  const [escolhendo, setEscolhendo] = useState<number>();
+  const mudar = (posicao: number, campos: Partial<LinhaDePagamento>) =>
+    aoMudar(linhas.map((linha, i) => (i === posicao ? { ...linha, ...campos } : linha)));
+  const setLinhaForma = (posicao: number, forma: string) => mudar(posicao, { forma, parcelas: 1 });
+  const setLinhaValor = (posicao: number, valor: LinhaDePagamento['valor']) => mudar(posicao, { valor });
+  const setLinhaParcelas = (posicao: number, parcelas: number) => mudar(posicao, { parcelas });
+  const removeLinha = (posicao: number) => aoMudar(linhas.filter((_, i) => i !== posicao));
+  const addLinha = () => aoMudar([...linhas, novaLinha(linhas)]);
   return (
     <Cartao titulo="Meios de pagamento" icone="cash-multiple">
       {linhas.map((linha, i) => (
@@ -28,7 +33,7 @@ export function Pagamentos({ linhas, aoMudar }: Props) {
             <CampoDeToque
               label={`Pagamento ${i + 1}`}
               texto={linha.forma}
-              onPress={() => setEscolhendo(linha)}
+              onPress={() => setEscolhendo(i)}
               containerStyle={{ flex: 1 }}
             />
             {linhas.length > 1 && (
@@ -36,7 +41,7 @@ export function Pagamentos({ linhas, aoMudar }: Props) {
                 icone="close"
                 cor="perigo"
                 rotulo={`Remover pagamento ${i + 1}`}
-                onPress={() => aoMudar(linhas.filter((outra) => outra !== linha))}
+                onPress={() => removeLinha(i)}
               />
             )}
           </Linha>
@@ -46,7 +51,7 @@ export function Pagamentos({ linhas, aoMudar }: Props) {
             dica="0,00"
             selectTextOnFocus
             value={linha.valor}
-            onChangeValue={(valor) => mudar(linha.chave, { valor })}
+            onChangeValue={(valor) => setLinhaValor(i, valor)}
           />
           {linha.forma === 'Cartão de crédito' && (
             <GrupoDeChips rotulo="Parcelas:">
@@ -55,7 +60,7 @@ export function Pagamentos({ linhas, aoMudar }: Props) {
                   key={parcelas}
                   label={`${parcelas}×`}
                   selected={parcelas === linha.parcelas}
-                  onPress={() => mudar(linha.chave, { parcelas })}
+                  onPress={() => setLinhaParcelas(i, parcelas)}
                 />
               ))}
             </GrupoDeChips>
@@ -63,16 +68,16 @@ export function Pagamentos({ linhas, aoMudar }: Props) {
           <Divisa />
         </Coluna>
       ))}
-      <Link texto="＋ Adicionar outro meio de pagamento" onPress={() => aoMudar([...linhas, novaLinha(linhas)])} />
+      <Link texto="＋ Adicionar outro meio de pagamento" onPress={addLinha} />
       <Dado forte rotulo="Total a receber" valor={fmt.brl(somarLinhas(linhas))} cor="marca" />
       <EscolhaSheet
         visible={escolhendo !== undefined}
         titulo="Forma de pagamento"
         opcoes={FORMAS}
-        selecionada={escolhendo?.forma}
+        selecionada={escolhendo === undefined ? undefined : linhas[escolhendo]?.forma}
         onClose={() => setEscolhendo(undefined)}
         onSelect={(forma) => {
-          mudar(escolhendo?.chave, { forma, parcelas: 1 });
+          if (escolhendo !== undefined) setLinhaForma(escolhendo, forma);
           setEscolhendo(undefined);
         }}
       />
