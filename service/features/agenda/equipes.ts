@@ -3,7 +3,7 @@ import type { Conta } from '@service/base/contas';
 import { ehAdministrador, escopoDe, exigir, lerDoUsuario, pode } from '@service/base/direitos';
 import { ErroDoServico, type Rotas } from '@service/base/http';
 import { MOTIVOS_TROCA } from '@/features/agenda/equipes/equipes';
-import { lerAuxiliares } from '@/features/agenda/ocupacao';
+import { auxiliaresDaVisita } from '@/features/visitas/visita';
 
 type Dados = Record<string, unknown>;
 
@@ -85,7 +85,9 @@ export const rotasDeEquipes: Rotas = ({ app, armazem }) => {
     exigir(pode(conta, 'os_gerenciar') || (pode(conta, 'agenda') && escopoDe(conta, 'agenda') === 'all'));
     const visita = lerDoUsuario(armazem, conta, 'agenda_visitas', c.req.param('id'));
     const lista = visita.auxiliares_json;
-    const auxiliares = lerAuxiliares(typeof lista === 'string' ? lista : JSON.stringify(lista));
+    const auxiliares = auxiliaresDaVisita({
+      auxiliares_json: typeof lista === 'string' ? lista : JSON.stringify(lista),
+    });
     const pessoas: unknown[] = [visita.tecnico_id, ...auxiliares];
     const novo = lerTecnico(conta, entra);
     conferir(

@@ -1,5 +1,5 @@
 import type { Armazem, Registro } from '@service/base/armazem';
-import { comoHora, emMinutos, horaDaOs } from '@/features/agenda/horas';
+import { comoHora, horaDaOs, horaMin } from '@/features/agenda/horas';
 
 const ENCERRADAS: readonly unknown[] = ['concluida', 'cancelada', 'faturada'];
 const ABERTAS: readonly unknown[] = ['agendado', 'confirmado'];
@@ -42,7 +42,7 @@ export function acertarVisitaDaOs(armazem: Armazem, empresa: number, os: Registr
     data,
     dia_inteiro: inicio ? 0 : 1,
     janela_inicio: inicio,
-    janela_fim: inicio && comoHora(Math.min(24 * 60 - 1, emMinutos(inicio) + duracao)),
+    janela_fim: inicio && comoHora(Math.min(24 * 60 - 1, horaMin(inicio) + duracao)),
     duracao_prevista_min: duracao,
     tecnico_id: os.tecnico_id ?? null,
     atualizado_em: armazem.agora(),

@@ -1,5 +1,5 @@
 import { arredondar } from '@/core/numeros';
-import { comoHora, emMinutos } from '@/features/agenda/horas';
+import { comoHora, horaMin } from '@/features/agenda/horas';
 import { kmEntre, minutosEntre } from '@/features/deslocamentos/estimativas';
 import { chaveParada, type ParadaRota, paradaAberta } from '@/features/deslocamentos/paradas';
 import type {
@@ -35,7 +35,7 @@ export function cronometrar(paradas: readonly Parada[], { origem, jornada, almoc
   const itens: ItemDoCronograma[] = [];
   const atrasos: AtrasoPrevisto[] = [];
   const caminho: Coordenada[] = [origem];
-  let agora = emMinutos(jornada);
+  let agora = horaMin(jornada);
   let pausa = almoco;
 
   function ir({ lat, lng }: Coordenada) {
@@ -48,9 +48,9 @@ export function cronometrar(paradas: readonly Parada[], { origem, jornada, almoc
   }
   /** At the first gap from its time on. */
   function almocarAntesDe(minuto: number) {
-    if (!pausa || minuto < emMinutos(pausa.inicio)) return;
+    if (!pausa || minuto < horaMin(pausa.inicio)) return;
     const trecho = pausa.ponto && { ...ir(pausa.ponto), rotulo: pausa.ponto.rotulo };
-    const inicio = Math.max(agora, emMinutos(pausa.inicio));
+    const inicio = Math.max(agora, horaMin(pausa.inicio));
     agora = inicio + pausa.duracao_min;
     itens.push({ tipo: 'almoco', ...trecho, inicio: comoHora(inicio), fim: comoHora(agora) });
     pausa = null;
@@ -59,10 +59,10 @@ export function cronometrar(paradas: readonly Parada[], { origem, jornada, almoc
   for (const parada of paradas) {
     const { promessa } = parada;
     const chave = chaveParada(parada);
-    const desde = promessa?.inicio ? emMinutos(promessa.inicio) : 0;
+    const desde = promessa?.inicio ? horaMin(promessa.inicio) : 0;
     almocarAntesDe(Math.max(agora, desde - 1));
     const trecho = ir(parada);
-    const atraso_min = promessa?.fim && paradaAberta(parada) ? agora - emMinutos(promessa.fim) : 0;
+    const atraso_min = promessa?.fim && paradaAberta(parada) ? agora - horaMin(promessa.fim) : 0;
     if (atraso_min > 0)
       atrasos.push({
         chave,

@@ -5,7 +5,7 @@ import { criarAlcance, exigir, pode, tecnicoDe } from '@service/base/direitos';
 import { ErroDoServico, type Rotas } from '@service/base/http';
 import { dia } from '@service/demo/semeador';
 import { arredondar } from '@/core/numeros';
-import { emMinutos, horaValida } from '@/features/agenda/horas';
+import { horaMin, horaValida } from '@/features/agenda/horas';
 import { lerCoordenada } from '@/features/deslocamentos/marcadores';
 import { assinaturaParadas } from '@/features/deslocamentos/paradas';
 import type { OrigemRota, PedidoPlanejamento, PontoRota } from '@/features/deslocamentos/planejar/plano';
@@ -31,7 +31,7 @@ function lerCondicoes(armazem: Armazem, empresa: number, { origem, almoco, termi
   const inicio = almoco?.inicio ?? agenda?.almoco_inicio?.slice(0, 5) ?? '12:00';
   const duracao_min =
     almoco?.duracao_min ??
-    Math.max(15, emMinutos(agenda?.almoco_fim ?? '13:00') - emMinutos(agenda?.almoco_inicio ?? '12:00'));
+    Math.max(15, horaMin(agenda?.almoco_fim ?? '13:00') - horaMin(agenda?.almoco_inicio ?? '12:00'));
   if (!horaValida(inicio) || !(duracao_min >= 15 && duracao_min <= 180)) throw queixa('almoco', 'Confira o almoço.');
   const partida = lerPonto('origem', origem?.tipo === 'endereco' ? origem : origemDaEmpresa(armazem, empresa));
   const final = termino?.tipo === 'endereco' ? lerPonto('termino', termino) : null;

@@ -352,3 +352,15 @@ export const COMUNS: Readonly<Record<string, string>> = {
   _dirty: 'INTEGER DEFAULT 0',
   _deleted: 'INTEGER DEFAULT 0',
 };
+
+/** The switches of `agenda_config`: stored as 1 and 0, while the service says true and false. */
+export const CHAVETAS_DA_AGENDA: readonly string[] = [
+  'lembretes_ativo',
+  'lembrete_som',
+  'lembrete_popup',
+  'lembrete_vibrar',
+  'feriados_nacionais',
+  'trabalha_feriado',
+  'mostrar_numero_semana',
+  'mostrar_fds',
+];

@@ -1,5 +1,6 @@
 import { agoraISO } from '@/core/datas';
 import { atualizar, citar, ehRegistro, inserir, type Registro, recortar } from '@/core/db/linhas';
+import { CHAVETAS_DA_AGENDA } from '@/core/db/tabelas';
 import { resolveMediaUrl, SERVER_URL } from '@/core/session/api';
 import { TABELAS_POR_MODULO } from '@/core/session/permissoes';
 import { aplicarRegistros, REGISTROS_POR_COMANDO, type Recebimento, substituirLinhas } from './aplicar';
@@ -247,18 +248,6 @@ const COMO_VEIO = [
   'hora_min',
   'hora_max',
 ];
-const SIM_OU_NAO = [
-  'lembretes_ativo',
-  'lembrete_som',
-  'lembrete_popup',
-  'lembrete_vibrar',
-  'feriados_nacionais',
-  'trabalha_feriado',
-  'mostrar_numero_semana',
-  'mostrar_fds',
-  'operacao_nova',
-];
-
 const configDaAgenda: Passo = async ({ bd, resposta, confirmados }) => {
   const { agenda_config: config } = resposta;
   if (!ehRegistro(config) || confirmados.get('agenda_config')?.has(1)) return;
@@ -268,7 +257,9 @@ const configDaAgenda: Passo = async ({ bd, resposta, confirmados }) => {
     await inserir(tx, 'agenda_config', {
       id: 1,
       ...recortar(config, COMO_VEIO),
-      ...Object.fromEntries(SIM_OU_NAO.map((coluna) => [coluna, Boolean(config[coluna])])),
+      ...Object.fromEntries(
+        [...CHAVETAS_DA_AGENDA, 'operacao_nova'].map((coluna) => [coluna, Boolean(config[coluna])]),
+      ),
       primeiro_dia_semana: config.primeiro_dia_semana ?? 0,
       janela_chegada_padrao_min: config.janela_chegada_padrao_min ?? 0,
       mensagens: config.mensagens,

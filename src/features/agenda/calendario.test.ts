@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { nomesJuntos } from '@/ui/textos/nomes';
 import {
   colunasDoMes,
   dayHeaderLabel,
@@ -10,11 +11,11 @@ import {
 } from './calendario';
 import { AGENDA_CONFIG_PADRAO } from './configuracao';
 import { decodePolyline } from './detalhe/rota';
-import { cabeNaJanela, juntar, nomesJuntos, resumoHoje } from './equipes/equipes';
+import { cabeNaJanela, juntar, resumoHoje } from './equipes/equipes';
 import type { EventoAgenda } from './eventos';
 import {
   caixaDe,
-  colunasDoDespacho,
+  colunasGrade,
   diasDaGrade,
   distribuirColunas,
   faixaDeHoras,
@@ -93,7 +94,7 @@ test('the dispatch shows an event under all who go, and that of an inactive tech
     evento('09:00', 60, { tecnico_id: 1, auxiliares: [2] }),
     evento('10:00', 60, { id: 2, tecnico_id: 9 }),
   ];
-  const colunas = colunasDoDespacho(tecnicos, eventos, false, {});
+  const colunas = colunasGrade([], eventos, { visao: 'despacho', hoje: '', tecnicos, porDia: {}, porTecnico: {} });
   expect(colunas.map((coluna) => `${coluna.label}:${coluna.eventos.map(({ id }) => id)}`)).toEqual([
     'T1:1',
     'T2:1',

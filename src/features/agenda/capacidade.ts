@@ -2,7 +2,7 @@ import { somarDias } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { type AgendaConfig, lerAgendaConfig } from './configuracao';
 import { duracaoPadrao, feriadoDoDia, jornadaDe, minutosDeAlmoco, minutosDoDia } from './expediente';
-import { emMinutos, horas } from './horas';
+import { horaMin, horas } from './horas';
 import {
   deFolga,
   type Folga,
@@ -83,7 +83,7 @@ const somar = (config: AgendaConfig, marcados: readonly Marcado[]) =>
 /** How much of the company's day lies before lunch, from 0 to 1. */
 function parteDaManha(config: AgendaConfig) {
   const [inicio, fim] = jornadaDe(config);
-  const almoco = emMinutos(config.almoco_inicio);
+  const almoco = horaMin(config.almoco_inicio);
   const manha = almoco ? almoco - inicio : (fim - inicio) / 2;
   return Math.min(1, Math.max(0, manha / Math.max(1, fim - inicio - minutosDeAlmoco(config))));
 }
@@ -103,8 +103,8 @@ function estimarDia(
   let capacidade = 0;
   if (!folga) for (const tecnico of presentes) capacidade += minutosDoDia(config, data, tecnico);
 
-  const corte = emMinutos(config.almoco_inicio) || MEIO_DIA;
-  const deManha = marcados.filter(({ inicio }) => emMinutos(inicio || config.hora_dia_inteiro) < corte);
+  const corte = horaMin(config.almoco_inicio) || MEIO_DIA;
+  const deManha = marcados.filter(({ inicio }) => horaMin(inicio || config.hora_dia_inteiro) < corte);
   const [ocupado, manhaOcupada] = [somar(config, marcados), somar(config, deManha)];
   const manha = Math.round(capacidade * parteDaManha(config));
   const livre = Math.max(0, capacidade - ocupado);

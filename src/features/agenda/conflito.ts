@@ -1,7 +1,8 @@
 import type { Banco } from '@/core/db/banco';
 import { sqlOsDaVisita } from '@/features/visitas/ordemDaVisita';
-import { emMinutos, horaDaOs, type Intervalo, seCruzam } from './horas';
-import { dias, lerAuxiliares, nosDias, OS_POR_FAZER, tentarLer, VISITA_DA_OS } from './ocupacao';
+import { auxiliaresDaVisita } from '@/features/visitas/visita';
+import { horaDaOs, horaMin, type Intervalo, seCruzam } from './horas';
+import { dias, nosDias, OS_POR_FAZER, tentarLer, VISITA_DA_OS } from './ocupacao';
 import { type ItemDaAgenda, reservaHorario } from './reserva';
 
 // Whether a technician is busy already, by any of the five sources of scheduled work.
@@ -18,7 +19,7 @@ type Trabalho = Linha & { fonte: Fonte /** How the sentence calls it, if not by 
 /** Without a time it is the whole day. */
 function intervalo(hora: string | null | undefined, minutos: number | null | undefined): Intervalo {
   if (!hora) return [Number.NEGATIVE_INFINITY, Number.POSITIVE_INFINITY];
-  return [emMinutos(hora), emMinutos(hora) + Math.max(1, minutos ?? 60)];
+  return [horaMin(hora), horaMin(hora) + Math.max(1, minutos ?? 60)];
 }
 
 type Visita = Linha & {
@@ -40,8 +41,7 @@ async function visitasDe(bd: Banco, tecnicoId: number, dia: string, proprio: Pro
     dias(dia),
   );
   return visitas.filter(
-    (visita) =>
-      visita.da_os !== osMovida && [visita.tecnico_id, ...lerAuxiliares(visita.auxiliares_json)].includes(tecnicoId),
+    (visita) => visita.da_os !== osMovida && [visita.tecnico_id, ...auxiliaresDaVisita(visita)].includes(tecnicoId),
   );
 }
 
@@ -85,7 +85,7 @@ async function trabalhosDe(bd: Banco, { id, nome }: Quem, dia: string, proprio: 
   ];
   const visitas = (id ? await visitasDe(bd, id, dia, proprio) : []).map((visita) => {
     const { hora, janela_fim, dia_inteiro, minutos } = visita;
-    const ocupa = intervalo(dia_inteiro ? null : hora, janela_fim ? emMinutos(janela_fim) - emMinutos(hora) : minutos);
+    const ocupa = intervalo(dia_inteiro ? null : hora, janela_fim ? horaMin(janela_fim) - horaMin(hora) : minutos);
     return { ...visita, fonte: 'agenda_visita' as const, ocupa };
   });
   const todos: (Trabalho & { ocupa: Intervalo })[] = [

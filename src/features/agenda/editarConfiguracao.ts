@@ -2,6 +2,7 @@ import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar } from '@/core/db/linhas';
+import { CHAVETAS_DA_AGENDA } from '@/core/db/tabelas';
 import { lerPayload } from '@/core/sync/referencias';
 import { alertar } from '@/platform/alertas';
 import {
@@ -31,18 +32,6 @@ export const CHAVES_DA_OPERACAO: readonly ChaveDaConfig[] = [
   'duracao_padrao_min',
   'feriados_nacionais',
   'trabalha_feriado',
-];
-
-/** Stored as 1 and 0, sent as true and false. */
-const SIM_OU_NAO: readonly ChaveDaConfig[] = [
-  'lembretes_ativo',
-  'lembrete_som',
-  'lembrete_popup',
-  'lembrete_vibrar',
-  'feriados_nacionais',
-  'trabalha_feriado',
-  'mostrar_numero_semana',
-  'mostrar_fds',
 ];
 
 const TAMANHO_DA_MENSAGEM = 600;
@@ -79,7 +68,9 @@ async function gravar(bd: Banco, { form, mensagens, lido, modelos, podeAlterar }
   const mudadas = CHAVES_DA_CONFIG.filter(
     (chave) => form[chave] !== lido.base[chave] && (podeAlterar || !CHAVES_DA_OPERACAO.includes(chave)),
   );
-  const campos = Object.fromEntries(mudadas.map((c) => [c, SIM_OU_NAO.includes(c) ? Boolean(form[c]) : form[c]]));
+  const campos = Object.fromEntries(
+    mudadas.map((c) => [c, CHAVETAS_DA_AGENDA.includes(c) ? Boolean(form[c]) : form[c]]),
+  );
   const textos = textosProprios(mensagens, modelos);
   const outrosTextos = JSON.stringify(textos) !== JSON.stringify(textosProprios(lido.mensagens, modelos));
   if (mudadas.length === 0 && !outrosTextos) return;

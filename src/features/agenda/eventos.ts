@@ -1,8 +1,8 @@
 import type { Banco } from '@/core/db/banco';
-import { semOsRepetido, type Visita } from '@/features/visitas/visita';
+import { auxiliaresDaVisita, semOsRepetido, type Visita } from '@/features/visitas/visita';
 import { juntar } from '@/ui/textos/formatos';
 import { horaDaOs } from './horas';
-import { dias, lerAuxiliares, nosDias, VISITA_DA_OS } from './ocupacao';
+import { dias, nosDias, VISITA_DA_OS } from './ocupacao';
 import { tecnicoDe } from './tecnicos';
 import { CORES_TIPO_COMPROMISSO, tipoDe } from './tipos';
 
@@ -162,7 +162,7 @@ export const eventoDaVisita = (visita: Visita, tecnicos: Nomes): EventoAgenda =>
   server_id: visita.server_id,
   origem_tipo: visita.origem_tipo,
   cliente_id: visita.cliente_id,
-  auxiliares: lerAuxiliares(visita.auxiliares_json),
+  auxiliares: auxiliaresDaVisita(visita),
 });
 
 const emVigor = (coluna: string, todos: boolean) =>

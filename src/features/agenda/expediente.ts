@@ -1,7 +1,7 @@
 import { meioDia } from '@/core/datas';
 import type { AgendaConfig } from './configuracao';
 import { feriadoEm } from './feriados';
-import { emMinutos, type Intervalo, seCruzam } from './horas';
+import { horaMin, type Intervalo, seCruzam } from './horas';
 
 // When the company and its people work.
 
@@ -9,15 +9,15 @@ import { emMinutos, type Intervalo, seCruzam } from './horas';
 export type Jornada = { jornada_inicio?: string | null; jornada_fim?: string | null; dias_semana?: string | null };
 
 export const jornadaDe = (config: AgendaConfig, tecnico?: Jornada | null): Intervalo => [
-  emMinutos(tecnico?.jornada_inicio || config.jornada_inicio),
-  emMinutos(tecnico?.jornada_fim || config.jornada_fim),
+  horaMin(tecnico?.jornada_inicio || config.jornada_inicio),
+  horaMin(tecnico?.jornada_fim || config.jornada_fim),
 ];
 
 export const minutosDeAlmoco = ({ almoco_inicio, almoco_fim }: AgendaConfig) =>
-  almoco_inicio && almoco_fim ? Math.max(0, emMinutos(almoco_fim) - emMinutos(almoco_inicio)) : 0;
+  almoco_inicio && almoco_fim ? Math.max(0, horaMin(almoco_fim) - horaMin(almoco_inicio)) : 0;
 
 export const caiNoAlmoco = ({ almoco_inicio, almoco_fim }: AgendaConfig, trabalho: Intervalo) =>
-  emMinutos(almoco_inicio) > 0 && seCruzam(trabalho, [emMinutos(almoco_inicio), emMinutos(almoco_fim)]);
+  horaMin(almoco_inicio) > 0 && seCruzam(trabalho, [horaMin(almoco_inicio), horaMin(almoco_fim)]);
 
 export const tetoDoDia = (config: AgendaConfig) => config.jornada_min || 600;
 export const duracaoPadrao = (config: AgendaConfig) => config.duracao_padrao_min || 60;

@@ -13,7 +13,7 @@ import {
   minutosDoDia,
   tetoDoDia,
 } from './expediente';
-import { comoHora, emMinutos, type Intervalo, seCruzam } from './horas';
+import { comoHora, horaMin, type Intervalo, seCruzam } from './horas';
 import {
   COLUNAS_DO_TECNICO,
   deFolga,
@@ -82,8 +82,8 @@ export function diaLabel(data: Date): string {
 const duracaoDe = (config: AgendaConfig, minutos: Minutos) => Math.max(MINIMO, minutos || duracaoPadrao(config));
 
 function ocupa(config: AgendaConfig, { inicio, fim, duracao }: Marcado): Intervalo {
-  const de = emMinutos(inicio || config.hora_dia_inteiro);
-  return [de, Math.max(de + MINIMO, fim ? emMinutos(fim) : de + (duracao || duracaoPadrao(config)))];
+  const de = horaMin(inicio || config.hora_dia_inteiro);
+  return [de, Math.max(de + MINIMO, fim ? horaMin(fim) : de + (duracao || duracaoPadrao(config)))];
 }
 
 /** The times that are taken, with the way to and from the destination, and what is not known of them. */
@@ -213,7 +213,7 @@ export async function avisoDaData(
     return { tipo: 'fora_dia', texto: `${DIAS_DA_SEMANA[meioDia(dia).getDay()]} não é dia de trabalho.` };
 
   if (hora) {
-    const trabalho: Intervalo = [emMinutos(hora), emMinutos(hora) + duracaoDe(config, minutos)];
+    const trabalho: Intervalo = [horaMin(hora), horaMin(hora) + duracaoDe(config, minutos)];
     const jornada = jornadaDe(config, tecnico);
     if (sai(trabalho, jornada))
       return { tipo: 'fora_hora', texto: `Fora do expediente (${jornada.map(comoHora).join(' às ')}).` };
@@ -248,7 +248,7 @@ export async function slotsDoDia(
       : undefined;
 
   const slots: SlotDia[] = [];
-  for (let t = emMinutos(config.hora_min || '07:00'); t < emMinutos(config.hora_max || '20:00'); t += PASSO) {
+  for (let t = horaMin(config.hora_min || '07:00'); t < horaMin(config.hora_max || '20:00'); t += PASSO) {
     const [hora, trabalho] = [comoHora(t), [t, t + duracao] as const];
     const fora = sai(trabalho, jornadaDe(config, tecnico)) || caiNoAlmoco(config, trabalho);
     const ocupante =

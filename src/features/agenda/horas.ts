@@ -5,7 +5,7 @@ import { doisDigitos } from '@/core/numeros';
 type Hora = string | null | undefined;
 
 /** Takes whatever is stored: a part that cannot be read counts 0. */
-export function emMinutos(hora: Hora): number {
+export function horaMin(hora: Hora): number {
   const [horas = 0, minutos = 0] = (hora ?? '').split(':').map((parte) => Number.parseInt(parte, 10) || 0);
   return horas * 60 + minutos;
 }
@@ -22,7 +22,7 @@ export function horas(minutos: number): string {
 export const horaValida = (valor: unknown) => /^([01]\d|2[0-3]):[0-5]\d$/.test(String(valor ?? '').trim());
 
 /** -1 for what is no clock time. */
-export const minutosDaHora = (valor: unknown) => (horaValida(valor) ? emMinutos(String(valor).trim()) : -1);
+export const minutosDaHora = (valor: unknown) => (horaValida(valor) ? horaMin(String(valor).trim()) : -1);
 
 /** While a time is typed: "0730" becomes "07:30". */
 export function mascaraHora(texto: string): string {

@@ -13,7 +13,7 @@ import {
 import { agendar } from '@/platform/notificacoes';
 import { lerAgendaConfig } from './configuracao';
 import { encerrado } from './eventos';
-import { emMinutos } from './horas';
+import { horaMin } from './horas';
 
 // A reminder follows its stored row: whoever changes an appointment or an evaluation visit calls `acertarLembrete`.
 
@@ -27,7 +27,7 @@ export async function scheduleNotif(
   hora: string,
   antes: number,
 ): Promise<Aviso> {
-  const quando = momentoDoDia(dia, 0, emMinutos(hora) - antes);
+  const quando = momentoDoDia(dia, 0, horaMin(hora) - antes);
   if (jaPassou(quando)) return { id: null, motivo: 'hora_passada' };
   try {
     if (!(await requestNotifPermissions())) return { id: null, motivo: 'sem_permissao' };

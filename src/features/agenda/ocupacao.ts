@@ -1,6 +1,7 @@
 import { somarDias } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { sqlOsDaVisita } from '@/features/visitas/ordemDaVisita';
+import { auxiliaresDaVisita } from '@/features/visitas/visita';
 import type { Jornada } from './expediente';
 import { horaDaOs } from './horas';
 import { type ItemDaAgenda, reservaHorario } from './reserva';
@@ -10,9 +11,9 @@ import { type ItemDaAgenda, reservaHorario } from './reserva';
 export const tentarLer = <Linha>(bd: Banco, sql: string, params: Parameters<Banco['getAllAsync']>[1] = []) =>
   bd.getAllAsync<Linha>(sql, params).catch((): Linha[] => []);
 
-export type Tecnico = Jornada & { id: number; nome: string };
+export type Tecnico = Jornada & { id: number; nome: string; equipe_id: number | null };
 
-export const COLUNAS_DO_TECNICO = 'id, nome, jornada_inicio, jornada_fim, dias_semana';
+export const COLUNAS_DO_TECNICO = 'id, nome, equipe_id, jornada_inicio, jornada_fim, dias_semana';
 
 /** The active ones, by name. */
 export const lerTecnicos = (bd: Banco) =>
@@ -51,16 +52,6 @@ export const lerFolgas = async (bd: Banco, de: string, ate = de) =>
 
 /** Without a technician: whether the whole company is. */
 export const deFolga = (folgas: readonly Folga[], tecnicoId = 0) => folgas.some(({ quem }) => quem === tecnicoId);
-
-/** The technicians in a visit's `auxiliares_json`. */
-export function lerAuxiliares(json: string | null | undefined): number[] {
-  try {
-    const lista: unknown = JSON.parse(json || '[]');
-    return Array.isArray(lista) ? lista.map(Number).filter(Boolean) : [];
-  } catch {
-    return [];
-  }
-}
 
 /** A visit, or a service order that has none on its day. */
 export type Marcado = {
@@ -106,6 +97,4 @@ export async function lerMarcados(bd: Banco, de: string, ate = de) {
 }
 
 /** Its lead, or 0 for nobody, and its auxiliaries; each one once. */
-export const pessoasDe = ({ tecnico_id, auxiliares_json }: Marcado) => [
-  ...new Set([tecnico_id || 0, ...lerAuxiliares(auxiliares_json)]),
-];
+export const pessoasDe = (marcado: Marcado) => [...new Set([marcado.tecnico_id || 0, ...auxiliaresDaVisita(marcado)])];

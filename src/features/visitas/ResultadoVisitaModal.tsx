@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { ScrollView } from 'react-native';
-import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
+import { lerTecnicos } from '@/features/agenda/ocupacao';
 import { Input } from '@/ui/campos/Input';
 import { MiniCalendario } from '@/ui/campos/MiniCalendario';
 import { Folha } from '@/ui/folhas/Folha';
@@ -32,11 +32,6 @@ type Props = {
 
 const RESULTADOS = Object.keys(RESULTADOS_VISITA) as ChaveDoResultado[];
 
-const lerTecnicos = (bd: Banco) =>
-  bd.getAllAsync<{ nome: string }>(
-    'SELECT DISTINCT nome FROM tecnicos WHERE ativo = 1 AND coalesce(_deleted, 0) = 0 ORDER BY nome',
-  );
-
 /** Closes a visit with how it ended. Each opening begins empty. */
 export const ResultadoVisitaModal = ({ visita, visible, ...eventos }: Props) =>
   visible && visita ? <Resultado key={visita.id} visita={visita} {...eventos} /> : null;
@@ -48,7 +43,7 @@ function Resultado({ visita, onClose, onSalvo }: Omit<Props, 'visible'> & { visi
   const [responsavel, setResponsavel] = useState(visita.tecnico_nome ?? '');
   const [outro, setOutro] = useState(false);
   const [retorno, setRetorno] = useState('');
-  const tecnicos = useCarga(lerTecnicos).dados ?? [];
+  const nomes = [...new Set(useCarga(lerTecnicos).dados?.map(({ nome }) => nome))];
 
   const registrar = useAcao(
     async () => {
@@ -114,7 +109,7 @@ function Resultado({ visita, onClose, onSalvo }: Omit<Props, 'visible'> & { visi
                 onChangeText={setProximaAcao}
               />
               <GrupoDeChips rotulo="Quem cuida">
-                {tecnicos.map(({ nome }) => (
+                {nomes.map((nome) => (
                   <Chip
                     key={nome}
                     label={nome}

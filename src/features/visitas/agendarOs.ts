@@ -2,7 +2,7 @@ import { ehDiaCivil } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
-import { comoHora, emMinutos, horaValida } from '@/features/agenda/horas';
+import { comoHora, horaMin, horaValida } from '@/features/agenda/horas';
 import { type OsDaOperacao, SQL_OS_ABERTA } from './leituraDaOperacao';
 import { type EscolhaDeChegada, promessaParaSalvar, ULTIMO_MINUTO } from './promessa';
 import { auxiliaresDaVisita, tituloDaOs, visitasDaOs } from './visita';
@@ -12,7 +12,7 @@ function conferirHorario(data: string, hora: string, duracao: number): string {
   if (!/^\d{4}-\d\d-\d\d$/.test(data) || !/^\d\d:\d\d$/.test(hora) || duracao < 15 || duracao > 720)
     throw new Error('Informe data, hora e duração válidas');
   if (!ehDiaCivil(data) || !Number.isInteger(duracao)) throw new Error('Data ou duração inválida');
-  const fim = emMinutos(hora) + duracao;
+  const fim = horaMin(hora) + duracao;
   if (!horaValida(hora) || fim > ULTIMO_MINUTO) throw new Error('O atendimento precisa terminar no mesmo dia');
   return comoHora(fim);
 }

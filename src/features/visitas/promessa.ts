@@ -1,4 +1,4 @@
-import { comoHora, emMinutos, horaValida } from '@/features/agenda/horas';
+import { comoHora, horaMin, horaValida } from '@/features/agenda/horas';
 import { hm } from './visita';
 
 /** When the client was told to expect somebody: any time of the day, exactly at the start, or until `chegada_ate`. */
@@ -15,7 +15,7 @@ export const ULTIMO_MINUTO = 24 * 60 - 1;
 
 function lerHora(hora: string | null | undefined): number {
   if (hora?.length !== 5 || !horaValida(hora)) throw new Error('Informe um horário válido (HH:MM).');
-  return emMinutos(hora);
+  return horaMin(hora);
 }
 
 function fimDaJanela(minutos: number): string {

@@ -67,7 +67,7 @@ export const hm = (hora: string | null | undefined) => (hora ?? '').slice(0, 5);
 /** The technicians who go along with the responsible one. */
 export function auxiliaresDaVisita(visita: { auxiliares_json?: string | null }): number[] {
   const lista = visita.auxiliares_json ? lerJson(visita.auxiliares_json) : null;
-  return Array.isArray(lista) ? lista.map(Number) : [];
+  return Array.isArray(lista) ? lista.map(Number).filter(Boolean) : [];
 }
 
 export function tituloDaOs({ titulo, numero }: { titulo: string | null; numero: string | null }): string {

@@ -9,3 +9,7 @@ export function iniciais(nome: Nome, deUmNome: 1 | 2 = 1) {
   const [primeira = '', segunda] = palavras(nome);
   return (segunda ? primeira.charAt(0) + segunda.charAt(0) : primeira.slice(0, deUmNome)).toUpperCase();
 }
+
+/** "Ana, Bia e Caio". */
+export const nomesJuntos = (nomes: readonly string[]) =>
+  nomes.length > 1 ? `${nomes.slice(0, -1).join(', ')} e ${nomes.at(-1)}` : (nomes[0] ?? '');

@@ -20,7 +20,7 @@ import { checarConflitoAgenda } from '../conflito';
 import { depois } from '../depois';
 import { type EquipeEscolhida, QuemVai } from '../equipes/QuemVai';
 import { CORES_FONTE } from '../eventos';
-import { emMinutos } from '../horas';
+import { horaMin } from '../horas';
 import { perguntarConflito } from '../perguntarConflito';
 import { carregarTecnicos, tecnicoDe } from '../tecnicos';
 import { buscarOsAbertas, type OsParaAgendar } from './ordens';
@@ -36,7 +36,7 @@ export const AgendarOSModal = ({ osInicial, ...props }: Props & { osInicial: OsP
   ) : null;
 
 const duracaoDe = ({ duracao_prevista_min, encaixe }: OsParaAgendar) =>
-  duracao_prevista_min || (encaixe ? emMinutos(encaixe.fim) - emMinutos(encaixe.hora) : 60);
+  duracao_prevista_min || (encaixe ? horaMin(encaixe.fim) - horaMin(encaixe.hora) : 60);
 
 function Agendamento({ osInicial, selDate, onClose, onSaved }: Props & { osInicial: OsParaAgendar }) {
   const { modo } = useModoOperacao();
@@ -120,7 +120,7 @@ function Agendamento({ osInicial, selDate, onClose, onSaved }: Props & { osInici
             <DataEHora {...quando} aoMudar={(mudanca) => setQuando({ ...quando, ...mudanca })} />
             <QuemVai
               data={data}
-              inicio={emMinutos(hora)}
+              inicio={horaMin(hora)}
               duracao={duracao}
               modo={modo}
               valor={equipe}

@@ -7,7 +7,7 @@ import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDeIcone } from '@/ui/widgets/Toque';
 import { DIAS_CURTOS } from '../calendario';
-import { comoHora, emMinutos } from '../horas';
+import { comoHora, horaMin } from '../horas';
 
 type Props = { valor: string; onChange: (valor: string) => void };
 
@@ -61,7 +61,7 @@ const Roda = ({ nome, texto, girar }: { nome: string; texto: string; girar: (sen
 
 /** A clock time on two wheels. Each goes round by itself: the minutes never carry into the hour. */
 function CampoHora({ valor, onChange }: Props) {
-  const [hora, minuto] = [Math.floor(emMinutos(valor) / 60), emMinutos(valor) % 60];
+  const [hora, minuto] = [Math.floor(horaMin(valor) / 60), horaMin(valor) % 60];
   const quarto = (sentido: 1 | -1) =>
     ((sentido > 0 ? Math.floor(minuto / 15) : Math.ceil(minuto / 15)) + sentido + 4) % 4;
   return (

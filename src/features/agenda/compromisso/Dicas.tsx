@@ -13,7 +13,7 @@ import type { Dados } from './formulario';
 
 /** The free starts of the form's day. */
 export function TiraHorarios({ dados, onEscolher }: { dados: Dados; onEscolher: (hora: string) => void }) {
-  const { data, tecnicoId, duracao, tipo, presencial } = dados;
+  const { data, hora: horaSel, tecnicoId, duracao, tipo, presencial } = dados;
   const slots = useCarga((bd) => slotsDoDia(bd, data, tecnicoId, duracao, { tipo, presencial }), {
     filtros: [data, tecnicoId, duracao, tipo, presencial],
   }).dados;
@@ -30,7 +30,7 @@ export function TiraHorarios({ dados, onEscolher }: { dados: Dados; onEscolher: 
       {livres.length > 0 ? (
         <Fileira>
           {livres.map(({ hora }) => (
-            <Chip key={hora} label={hora} selected={hora === dados.hora} onPress={() => onEscolher(hora)} />
+            <Chip key={hora} label={hora} selected={hora === horaSel} onPress={() => onEscolher(hora)} />
           ))}
         </Fileira>
       ) : (

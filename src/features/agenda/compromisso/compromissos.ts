@@ -6,7 +6,7 @@ import { promessaParaSalvar } from '@/features/visitas/promessa';
 import { type AgendaConfig, lerAgendaConfig } from '../configuracao';
 import { checarConflitoAgenda } from '../conflito';
 import type { Compromisso } from '../eventos';
-import { comoHora, emMinutos } from '../horas';
+import { comoHora, horaMin } from '../horas';
 import { type Aviso, acertarLembrete, lembreteDaAvaliacao } from '../lembretes';
 import { ehVerdadeiro } from '../reserva';
 import { AVALIACAO } from '../tipos';
@@ -42,7 +42,7 @@ async function criarAvaliacao(tx: Banco, campos: Campos, diaTodo: boolean, confi
     status: campos.status === 'pendente' ? 'agendado' : campos.status,
     data: campos.data,
     ...promessaParaSalvar(diaTodo ? 'qualquer' : 'padrao', campos.hora, '', config.janela_chegada_padrao_min),
-    janela_fim: comoHora((emMinutos(campos.hora) + campos.duracao_min) % (24 * 60)),
+    janela_fim: comoHora((horaMin(campos.hora) + campos.duracao_min) % (24 * 60)),
     duracao_prevista_min: campos.duracao_min,
     ...recortar(campos, ['tecnico_id', 'latitude', 'longitude']),
   };

@@ -1,7 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { minutosEntre, resumoTrajeto } from '@/features/deslocamentos/estimativas';
 import { padraoDeBusca } from '@/ui/textos/filtroBusca';
-import { emMinutos } from '../horas';
+import { horaMin } from '../horas';
 import { dias, nosDias, tentarLer } from '../ocupacao';
 import type { Cliente, Dados } from './formulario';
 
@@ -53,7 +53,7 @@ export async function dicaDeViagem(bd: Banco, { latitude, longitude, data, hora,
   );
   if (!anterior) return null;
   const pontas = [anterior.latitude, anterior.longitude, latitude, longitude] as const;
-  const folga = emMinutos(hora) - emMinutos(anterior.janela_inicio) - (anterior.duracao || 60);
+  const folga = horaMin(hora) - horaMin(anterior.janela_inicio) - (anterior.duracao || 60);
   const cabe = folga >= minutosEntre(...pontas);
   const texto = cabe
     ? `${resumoTrajeto(...pontas)} desde o serviço anterior. Cabe no intervalo.`

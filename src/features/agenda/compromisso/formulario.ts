@@ -2,7 +2,7 @@ import { juntar } from '@/ui/textos/formatos';
 import type { AgendaConfig } from '../configuracao';
 import type { Compromisso } from '../eventos';
 import { tetoDoDia } from '../expediente';
-import { comoHora, emMinutos } from '../horas';
+import { comoHora, horaMin } from '../horas';
 import { ehVerdadeiro, perguntaPresencial, reservaHorario } from '../reserva';
 import { tecnicoDe } from '../tecnicos';
 import { AVALIACAO, tipoDe } from '../tipos';
@@ -39,7 +39,7 @@ export const abrirFormulario = (linha: Compromisso, tecnicos: Nomes): Dados => (
   status: linha.status || 'pendente',
   tecnicoId: linha.tecnico_id || (tecnicos.find(({ nome }) => nome === linha.tecnico_nome)?.id ?? null),
   data: linha.data.slice(0, 10),
-  hora: comoHora(emMinutos(linha.hora || '09:00')),
+  hora: comoHora(horaMin(linha.hora || '09:00')),
   duracao: linha.duracao_min || 60,
   diaTodo: false,
   presencial: ehVerdadeiro(linha.presencial),
@@ -81,7 +81,7 @@ export function escolherCliente(dados: Dados, cliente: Cliente): Dados {
 /** The columns of an appointment. "Dia todo" takes the working day, of which a visit takes only the start. */
 export function paraGuardar(dados: Dados, config: AgendaConfig, tecnicos: Nomes, viraVisita = false) {
   const inicio = config.jornada_inicio || '08:00';
-  const expediente = emMinutos(config.jornada_fim || '18:00') - emMinutos(inicio);
+  const expediente = horaMin(config.jornada_fim || '18:00') - horaMin(inicio);
   return {
     tipo: dados.tipo,
     titulo: dados.titulo.trim(),

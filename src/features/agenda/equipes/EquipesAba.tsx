@@ -18,11 +18,11 @@ import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
 import { Link } from '@/ui/widgets/Toque';
 import { Miolo } from '../campos/Miolo';
+import { lerTecnicos } from '../ocupacao';
 import { EquipeEditor, type PedidoDeEdicao } from './EquipeEditor';
 import {
   blocosDaEquipe,
   carregarEquipes,
-  carregarPessoas,
   type Equipe,
   LARANJA,
   nomesDaEquipe,
@@ -34,7 +34,7 @@ import {
 import { ReguaDia } from './ReguaDia';
 
 async function ler(bd: Banco, hoje: string) {
-  const [equipes, tecnicos] = [await carregarEquipes(bd), await carregarPessoas(bd)];
+  const [equipes, tecnicos] = [await carregarEquipes(bd), await lerTecnicos(bd)];
   const sozinhos = tecnicos.filter(({ equipe_id }) => !equipes.some(({ id }) => id === equipe_id));
   return { equipes, tecnicos, sozinhos, ocupacao: await ocupacaoDoDia(bd, hoje) };
 }

@@ -13,15 +13,9 @@ import { Opcoes } from '@/ui/widgets/Opcoes';
 import { Texto } from '@/ui/widgets/Texto';
 import { Miolo } from '../campos/Miolo';
 import { depois } from '../depois';
+import { lerTecnicos } from '../ocupacao';
 import { tecnicoDe } from '../tecnicos';
-import {
-  carregarEquipes,
-  carregarPessoas,
-  MOTIVOS_TROCA,
-  nomesDaEquipe,
-  pessoasDaVisita,
-  type QuemEstaNaVisita,
-} from './equipes';
+import { carregarEquipes, MOTIVOS_TROCA, nomesDaEquipe, pessoasDaVisita, type QuemEstaNaVisita } from './equipes';
 import { erroDe, trocarPessoa } from './mudancas';
 
 type Props = {
@@ -32,7 +26,7 @@ type Props = {
 
 /** Swaps one person of a booked visit; the team stays as it is. */
 export function TrocarQuemVai({ visita, onClose, onTrocado }: Props) {
-  const ativos = useCarga(carregarPessoas).dados ?? [];
+  const ativos = useCarga(lerTecnicos).dados ?? [];
   const equipe = useCarga(carregarEquipes).dados?.find(({ id }) => id === visita.equipe_id);
   const [sai, setSai] = useState<number>();
   const [entra, setEntra] = useState<number>();

@@ -1,6 +1,7 @@
 import type { Banco } from '@/core/db/banco';
-import { primeiroNome } from '@/ui/textos/nomes';
-import { dias, lerAuxiliares, nosDias, tentarLer } from '../ocupacao';
+import { auxiliaresDaVisita } from '@/features/visitas/visita';
+import { nomesJuntos, primeiroNome } from '@/ui/textos/nomes';
+import { dias, lerTecnicos, nosDias, tentarLer } from '../ocupacao';
 
 // Teams as the phone holds them, and when their people are busy, in minutes of the day.
 
@@ -27,19 +28,12 @@ export type Pessoa = { id: number; nome: string; equipe_id: number | null };
 /** The leader is the first of `membros`. */
 export type Equipe = { id: number; nome: string; cor: string; responsavel_id: number | null; membros: Pessoa[] };
 
-/** The active technicians, by name. */
-export const carregarPessoas = (bd: Banco) =>
-  tentarLer<Pessoa>(
-    bd,
-    'SELECT id, nome, equipe_id FROM tecnicos WHERE ativo = 1 AND coalesce(_deleted, 0) = 0 ORDER BY nome',
-  );
-
 export async function carregarEquipes(bd: Banco): Promise<Equipe[]> {
   const equipes = await tentarLer<Omit<Equipe, 'membros'>>(
     bd,
     "SELECT id, coalesce(nome, '') AS nome, cor, responsavel_id FROM equipes ORDER BY nome",
   );
-  const pessoas = await carregarPessoas(bd);
+  const pessoas = await lerTecnicos(bd);
   return equipes.map((equipe) => {
     const lidera = ({ id }: Pessoa) => Number(id === equipe.responsavel_id);
     return {
@@ -72,8 +66,8 @@ export const hh = (minutos: number) =>
 export type QuemEstaNaVisita = { tecnico_id?: number | null; auxiliares_json?: string | null };
 
 /** The lead, then those who go along. */
-export const pessoasDaVisita = ({ tecnico_id, auxiliares_json }: QuemEstaNaVisita) => [
-  ...new Set([Number(tecnico_id), ...lerAuxiliares(auxiliares_json)].filter(Boolean)),
+export const pessoasDaVisita = (visita: QuemEstaNaVisita) => [
+  ...new Set([Number(visita.tecnico_id), ...auxiliaresDaVisita(visita)].filter(Boolean)),
 ];
 
 type Visita = QuemEstaNaVisita &
@@ -134,9 +128,5 @@ export function resumoHoje(blocos: readonly Bloco[]): string {
   const visitas = blocos.length > 1 ? `${blocos.length} visitas` : unica;
   return `Hoje: ${visitas}, ${ultimo.fim >= DIA_DA_REGUA.fim ? 'dia cheio' : `livre a partir das ${hh(ultimo.fim)}`}.`;
 }
-
-/** "Ana, Bia e Caio". */
-export const nomesJuntos = (nomes: readonly string[]) =>
-  nomes.length > 1 ? `${nomes.slice(0, -1).join(', ')} e ${nomes.at(-1)}` : (nomes[0] ?? '');
 
 export const nomesDaEquipe = ({ membros }: Equipe) => nomesJuntos(membros.map(({ nome }) => primeiroNome(nome)));

@@ -2,8 +2,8 @@ import type { Banco } from '@/core/db/banco';
 import { atualizar } from '@/core/db/linhas';
 import { api } from '@/core/session/api';
 import { lerRecusa } from '@/core/session/recusa';
+import { auxiliaresDaVisita } from '@/features/visitas/visita';
 import { depois } from '../depois';
-import { lerAuxiliares } from '../ocupacao';
 import type { QuemEstaNaVisita } from './equipes';
 
 // Teams and swaps change on the service at once, or not at all. The phone then mirrors what the service took.
@@ -77,7 +77,7 @@ export async function trocarPessoa(bd: Banco, visitaId: number, troca: Troca): P
   await depois(() =>
     atualizar(bd, 'agenda_visitas', visitaId, {
       tecnico_id: trocar(visita.tecnico_id),
-      auxiliares_json: lerAuxiliares(visita.auxiliares_json).map(trocar),
+      auxiliares_json: auxiliaresDaVisita(visita).map(trocar),
     }),
   );
   return true;

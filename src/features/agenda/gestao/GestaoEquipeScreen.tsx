@@ -63,7 +63,7 @@ export function GestaoEquipeScreen() {
           <Link
             texto="Localização da equipe"
             icone="map-marker-account-outline"
-            onPress={() => abrir('LocalizacaoEquipe')}
+            onPress={() => abrir('LocalizacaoEquipe', { origem: 'equipe' })}
             style={{ marginVertical: -spacing.sm }}
           />
         )

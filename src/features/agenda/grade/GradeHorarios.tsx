@@ -30,6 +30,7 @@ import {
   type ColunaGrade,
   caixaDe,
   distribuirColunas,
+  emLinhas,
   faixaDeHoras,
   LARGURA_CALHA,
   LARGURA_MIN_COLUNA,
@@ -230,7 +231,8 @@ type PropsDoBloco = {
 function Bloco({ ev, caixa, onPress }: PropsDoBloco) {
   const { cor } = useTom(ev.cor);
   const { bgCard } = useTheme();
-  const letra = caixa.width < 60 ? estilos.minimo : estilos.miudo;
+  const estreito = caixa.width < 60;
+  const letra = estreito ? estilos.minimo : estilos.miudo;
   const linhas = Math.max(1, Math.floor((caixa.height - 2) / Math.round(letra.fontSize * 1.4)));
   const comHora = ev.hora && linhas > 1 && caixa.width >= 32;
   // Too narrow for a word, the title runs down the block.
@@ -245,6 +247,9 @@ function Bloco({ ev, caixa, onPress }: PropsDoBloco) {
       top: caixa.height / 2 - 7,
       transform: [{ rotate: '90deg' }],
     } as const);
+  const doTitulo = dePe ? 1 : linhas - Number(Boolean(comHora));
+  // Left to wrap by itself, a narrow block would break the words apart.
+  const trechos = estreito ? emLinhas(ev.titulo, (caixa.width - 5) / 5, doTitulo) : [ev.titulo];
   return (
     <Toque
       rotulo={juntar([ev.hora, ev.titulo], ' ')}
@@ -261,13 +266,17 @@ function Bloco({ ev, caixa, onPress }: PropsDoBloco) {
           {ev.hora}
         </Texto>
       ) : null}
-      <Texto
-        peso="semibold"
-        linhas={dePe ? 1 : linhas - Number(Boolean(comHora))}
-        style={[letra, dePe, ev.status === 'cancelado' && estilos.riscado]}
-      >
-        {ev.titulo}
-      </Texto>
+      {trechos.map((trecho, i) => (
+        <Texto
+          // biome-ignore lint/suspicious/noArrayIndexKey: a line is known by its place
+          key={i}
+          peso="semibold"
+          linhas={estreito ? 1 : doTitulo}
+          style={[letra, dePe, ev.status === 'cancelado' && estilos.riscado]}
+        >
+          {trecho}
+        </Texto>
+      ))}
     </Toque>
   );
 }

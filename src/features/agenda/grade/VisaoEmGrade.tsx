@@ -5,12 +5,12 @@ import { capacidadePorTecnico } from '../capacidade';
 import { comoHora } from '../horas';
 import type { Acoes } from '../tela/useAcoes';
 import type { Agenda } from '../tela/useAgenda';
-import { type ColunaGrade, colunasDoDespacho, colunasDosDias, diasDaGrade } from './colunas';
+import { type ColunaGrade, colunasGrade, diasDaGrade } from './colunas';
 import { GradeHorarios, type SlotMarcado } from './GradeHorarios';
 
 /** The week, three days, one day, or one day by technician. */
 export function VisaoEmGrade({ agenda, acoes }: { agenda: Agenda; acoes: Acoes }) {
-  const { dia, hoje, visao, filtros } = agenda;
+  const { dia, hoje, visao, filtros, tecnicos } = agenda;
   const despacho = visao === 'despacho';
   const { refreshControl } = useAtualizar(agenda.recarregar);
   const [marcado, setMarcado] = useState<SlotMarcado | null>(null);
@@ -32,11 +32,13 @@ export function VisaoEmGrade({ agenda, acoes }: { agenda: Agenda; acoes: Acoes }
 
   return (
     <GradeHorarios
-      colunas={
-        despacho
-          ? colunasDoDespacho(agenda.tecnicos, eventos, dia === hoje, porTecnico ?? {})
-          : colunasDosDias(dias, eventos, hoje, agenda.capacidade)
-      }
+      colunas={colunasGrade(dias, eventos, {
+        visao,
+        hoje,
+        tecnicos,
+        porDia: agenda.capacidade,
+        porTecnico: porTecnico ?? {},
+      })}
       config={agenda.guardada}
       caberTudo={visao === 'semana'}
       vazioTxt={

@@ -3,7 +3,7 @@ import { colunasDoMes, DIAS_CURTOS, diaDaSemana, diaDoMes, diasDaSemana, diasSeg
 import { type CapacidadeDia, type CapacidadeTecnico, capMostra, type Nivel } from '../capacidade';
 import type { AgendaConfig } from '../configuracao';
 import type { EventoAgenda } from '../eventos';
-import { comoHora, emMinutos, type Intervalo, seCruzam } from '../horas';
+import { comoHora, horaMin, type Intervalo, seCruzam } from '../horas';
 import type { TecnicoAgenda } from '../tecnicos';
 import type { Visao } from '../visoes';
 
@@ -36,7 +36,7 @@ export type ColunaGrade = {
   eventos: EventoAgenda[];
 };
 
-export const colunasDosDias = (
+const colunasDosDias = (
   dias: readonly string[],
   eventos: readonly EventoAgenda[],
   hoje: string,
@@ -57,7 +57,7 @@ export const colunasDosDias = (
   });
 
 /** An event stands under all who go; under "Sem técnico" where no active technician leads it. */
-export function colunasDoDespacho(
+function colunasDoDespacho(
   tecnicos: readonly TecnicoAgenda[],
   eventos: readonly EventoAgenda[],
   agora: boolean,
@@ -79,9 +79,23 @@ export function colunasDoDespacho(
   ];
 }
 
+type Quadro = {
+  visao: Visao;
+  hoje: string;
+  tecnicos: readonly TecnicoAgenda[];
+  porDia: Parameters<typeof colunasDosDias>[3];
+  porTecnico: Parameters<typeof colunasDoDespacho>[3];
+};
+
+/** A column for each day; in the dispatch view, for each technician on its one day. */
+export const colunasGrade = (dias: readonly string[], eventos: readonly EventoAgenda[], quadro: Quadro) =>
+  quadro.visao === 'despacho'
+    ? colunasDoDespacho(quadro.tecnicos, eventos, dias[0] === quadro.hoje, quadro.porTecnico)
+    : colunasDosDias(dias, eventos, quadro.hoje, quadro.porDia);
+
 const ocupa = ({ hora, duracao_min }: EventoAgenda): Intervalo => [
-  emMinutos(hora),
-  emMinutos(hora) + Math.max(15, duracao_min),
+  horaMin(hora),
+  horaMin(hora) + Math.max(15, duracao_min),
 ];
 
 /** `col` is its place among the `cols` that its cluster of overlapping events needs. */
@@ -108,9 +122,10 @@ const entre = (valor: number, minimo: number, maximo: number) => Math.min(maximo
 
 /** The grid's first and last whole hour. */
 export function faixaDeHoras(config: AgendaConfig | null): Intervalo {
-  const inteira = (hora: string | undefined, padrao: number) => (hora ? Math.floor(emMinutos(hora) / 60) : padrao);
-  const inicio = entre(inteira(config?.hora_min, HORA_INICIO_GRADE), 0, 23);
-  return [inicio, entre(inteira(config?.hora_max, HORA_FIM_GRADE), inicio + 1, 24)];
+  const inteira = (hora: string | undefined, padrao: number) => (hora ? Math.floor(horaMin(hora) / 60) : padrao);
+  const horaIni = entre(inteira(config?.hora_min, HORA_INICIO_GRADE), 0, 23);
+  const horaFim = entre(inteira(config?.hora_max, HORA_FIM_GRADE), horaIni + 1, 24);
+  return [horaIni, horaFim];
 }
 
 export const alturaDe = (minuto: number, [inicio]: Intervalo) => (minuto / 60 - inicio) * PX_POR_HORA;
@@ -133,17 +148,27 @@ export function caixaDe({ ev, col, cols }: EventoPosicionado, faixa: Intervalo, 
   };
 }
 
+/** A title as at most `quantas` lines of about so many letters. A word that is longer gets a line of its own, unbroken. */
+export function emLinhas(titulo: string, letras: number, quantas: number): string[] {
+  const linhas: string[] = [];
+  for (const palavra of titulo.split(/\s+/).filter((parte) => !/^[·—–-]?$/.test(parte))) {
+    const junta = `${linhas.at(-1)} ${palavra}`;
+    if (linhas.length > 0 && (junta.length <= letras || linhas.length >= quantas)) linhas[linhas.length - 1] = junta;
+    else linhas.push(palavra);
+  }
+  return linhas;
+}
+
 export type MeiaHora = { hora: string; evento?: EventoAgenda; fechada?: 'Almoço' | 'Fora do expediente' };
 
 /** A day as a list of half hours: taken, closed or free. */
 export function meiasHoras(eventos: readonly EventoAgenda[], config: AgendaConfig | null): MeiaHora[] {
-  const [abre, fecha] = [emMinutos(config?.jornada_inicio || '08:00'), emMinutos(config?.jornada_fim || '18:00')];
-  const [almoco, volta] = [emMinutos(config?.almoco_inicio), emMinutos(config?.almoco_fim)];
+  const [abre, fecha] = [horaMin(config?.jornada_inicio || '08:00'), horaMin(config?.jornada_fim || '18:00')];
+  const [almoco, volta] = [horaMin(config?.almoco_inicio), horaMin(config?.almoco_fim)];
   const lista: MeiaHora[] = [];
-  for (let t = emMinutos(config?.hora_min || '07:00'); t < emMinutos(config?.hora_max || '20:00'); t += 30) {
+  for (let t = horaMin(config?.hora_min || '07:00'); t < horaMin(config?.hora_max || '20:00'); t += 30) {
     const evento = eventos.find(
-      ({ hora, duracao_min }) =>
-        hora && seCruzam([t, t + 30], [emMinutos(hora), emMinutos(hora) + (duracao_min || 60)]),
+      ({ hora, duracao_min }) => hora && seCruzam([t, t + 30], [horaMin(hora), horaMin(hora) + (duracao_min || 60)]),
     );
     const fora = t < abre || t >= fecha ? 'Fora do expediente' : undefined;
     lista.push({ hora: comoHora(t), evento, fechada: almoco && t >= almoco && t < volta ? 'Almoço' : fora });

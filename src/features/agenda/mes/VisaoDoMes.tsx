@@ -52,6 +52,10 @@ export function VisaoDoMes({ agenda, acoes, topo, mesRef }: Props) {
       x - lugar.current.x,
       y - lugar.current.y,
     );
+  const handleDragRelease: Arrasto['onDragRelease'] = (evento, x, y) => {
+    const novo = diaEm(x, y);
+    if (novo && novo !== evento.data) acoes.arrastar(evento, novo);
+  };
   const arrasto: Arrasto = {
     aoComecar: () =>
       grade.current?.measureInWindow((x, y, largura) => {
@@ -62,10 +66,7 @@ export function VisaoDoMes({ agenda, acoes, topo, mesRef }: Props) {
       setAlvo(sob);
       return sob && dayHeaderLabel(sob, hoje);
     },
-    aoSoltar(evento, x, y) {
-      const novo = diaEm(x, y);
-      if (novo && novo !== evento.data) acoes.arrastar(evento, novo);
-    },
+    onDragRelease: handleDragRelease,
     aoTerminar: () => setAlvo(null),
   };
 

@@ -11,7 +11,7 @@ import { enfileirarEdicao } from '@/sync-rules/criacoes';
 import { checarConflitoAgenda } from '../conflito';
 import { depois } from '../depois';
 import { type EventoAgenda, encerrado, type FonteDoEvento } from '../eventos';
-import { comoHora, emMinutos, horaValida } from '../horas';
+import { comoHora, horaMin, horaValida } from '../horas';
 import { acertarLembrete } from '../lembretes';
 import type { ItemDaAgenda } from '../reserva';
 
@@ -49,7 +49,7 @@ export type NovoHorario = { data: string; hora: string; escolha: EscolhaDeChegad
 
 function janelaDe(visita: Visita, { hora, escolha, chegadaAte }: NovoHorario) {
   const promessa = promessaParaSalvar(escolha, hora, chegadaAte, 0, visita);
-  const fim = emMinutos(hora) + (visita.duracao_prevista_min || 60);
+  const fim = horaMin(hora) + (visita.duracao_prevista_min || 60);
   if (fim > ULTIMO_MINUTO) throw new Error('O atendimento precisa terminar no mesmo dia.');
   return { ...promessa, janela_fim: promessa.dia_inteiro ? null : comoHora(fim) };
 }

@@ -24,7 +24,7 @@ export type AcoesDoEvento = Record<'openEvent' | 'markDone' | 'deleteEvent', (ev
 export type Arrasto = {
   /** Gives the name of the day under the finger, if there is one. */
   aoMover: (x: number, y: number) => string | null;
-  aoSoltar: (evento: EventoAgenda, x: number, y: number) => void;
+  onDragRelease: (evento: EventoAgenda, x: number, y: number) => void;
   aoComecar: () => void;
   aoTerminar: () => void;
 };
@@ -71,7 +71,7 @@ export function EventCard({ ev, index, tecnicos, acoes, arrasto }: Props) {
           setDestino(atual().arrasto?.aoMover(absoluteX, absoluteY) ?? null);
         })
         .onEnd(({ absoluteX, absoluteY }, soltou) => {
-          if (soltou) atual().arrasto?.aoSoltar(atual().ev, absoluteX, absoluteY);
+          if (soltou) atual().arrasto?.onDragRelease(atual().ev, absoluteX, absoluteY);
         })
         .onFinalize(() => {
           deslocamento.set({ x: 0, y: 0 });
@@ -116,11 +116,12 @@ function Frente({ ev, tecnicos, acoes }: Pick<Props, 'ev' | 'tecnicos' | 'acoes'
   const daHora = useTom(feito ? 'neutro' : cor);
   const preReserva = ev.fonte === 'orcamento_agendamento' && status === 'nao_confirmado';
   const situacao = status && (SITUACOES[status] ?? comMaiuscula(status.replaceAll('_', ' ')));
+  const corTecnico = tecnicoDe(tecnicos, ev.tecnico_id)?.cor;
   const comBotoes = ev.fonte === 'compromisso' && !feito;
   return (
     <Cartao
       rente
-      faixa={tecnicoDe(tecnicos, ev.tecnico_id)?.cor ?? cor}
+      faixa={corTecnico ?? cor}
       style={[estilos.cartao, feito && { opacity: 0.68 }, preReserva && [estilos.tracejado, { borderColor: cor }]]}
     >
       <Toque onPress={() => acoes.openEvent(ev)} style={[estilos.miolo, comBotoes && { paddingRight: 0 }]}>

@@ -1,5 +1,5 @@
 import type { Banco } from '@/core/db/banco';
-import { emMinutos, horaValida } from '@/features/agenda/horas';
+import { horaMin, horaValida } from '@/features/agenda/horas';
 import { lerExpediente, lerRotaConfig, type RigorRota } from '@/features/operacao/config/registros';
 import { horaCurta } from '../paradas';
 import type { OrigemRota, PedidoPlanejamento, PontoRota } from './plano';
@@ -15,7 +15,7 @@ export async function lerPadroes(bd: Banco): Promise<Padroes> {
   return {
     jornada: horaCurta(expediente?.jornada_inicio) ?? PADROES.jornada,
     horario,
-    duracao: String(Math.max(15, emMinutos(horaCurta(expediente?.almoco_fim) ?? '13:00') - emMinutos(horario))),
+    duracao: String(Math.max(15, horaMin(horaCurta(expediente?.almoco_fim) ?? '13:00') - horaMin(horario))),
     rigor: (await lerRotaConfig(bd)).rigor_janela,
   };
 }

@@ -202,7 +202,7 @@ export function RotaDiaScreen({ navigation, route }: PropsTela<'RotaDia'>) {
           }}
           origemBase={pedido.origemBase}
           origemEscolhida={pedido.origemEscolhida}
-          onPlanejado={plano.receber}
+          onPlanejado={plano.receberPlanejamento}
           onClose={fecharFolha}
         />
       )}

@@ -78,9 +78,6 @@ export async function rotaOperacaoOffline(
 
 export type Tecnico = { id: number; nome: string };
 
-export const lerTecnicos = (bd: Banco) =>
-  bd.getAllAsync<Tecnico>('SELECT id, nome FROM tecnicos WHERE ativo = 1 AND coalesce(_deleted, 0) = 0 ORDER BY nome');
-
 /** The days that have a visit which this user sees, of the chosen technician or of anybody. */
 export async function lerDiasAgendados(
   bd: Banco,

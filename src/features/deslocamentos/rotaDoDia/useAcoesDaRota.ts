@@ -29,13 +29,13 @@ export function useAcoesDaRota(dia: RotaDoDia, plano: Plano, escolherTecnico: ()
   const verHoje = () => dia.setData(diaCivilISO());
   const abrirParada = useAcao(async ({ compromisso_id, visita_id, os_id }: ParadaRota): Promise<void> => {
     if (compromisso_id && temAgenda) abrir('Agenda', { abrirCompromisso: compromisso_id });
-    else if (visita_id && temAgenda) abrir('Agenda', { abrirVisita: visita_id, visitaLocal: !plano.idsRemotos });
-    else if (os_id && plano.idsRemotos) await abrirOsRemota(os_id, abrirOs, navegacao.perguntar);
+    else if (visita_id && temAgenda) abrir('Agenda', { abrirVisita: visita_id, visitaLocal: !plano.ids_remotos });
+    else if (os_id && plano.ids_remotos) await abrirOsRemota(os_id, abrirOs, navegacao.perguntar);
     else if (os_id) abrirOs(os_id);
   }).executar;
 
   const navegacao = useNavegacaoAtendimento({
-    ...{ idsRemotos: plano.idsRemotos, podeOs: alcance.podeOs, tecnicoNome, temAgenda, podeReagendar: reagenda },
+    ...{ idsRemotos: plano.ids_remotos, podeOs: alcance.podeOs, tecnicoNome, temAgenda, podeReagendar: reagenda },
     rotaPropria: Boolean(proprioId) && (tecnicoId ? tecnicoId === proprioId : !veEquipe),
     ...{ onRevisar: abrirParada, onAbrirOs: abrirOs, onFechar: dia.recarregar, onVerHoje: verHoje },
     contexto: dia.assunto,

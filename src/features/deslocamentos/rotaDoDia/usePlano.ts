@@ -41,6 +41,15 @@ function aindaServe(previa: Previa, nova: RotaDoDia['resposta']) {
   );
 }
 
+/** The loaded route, with the stops and the start that the service planned with. */
+const planoDaResposta = (plano: RespostaPlanoRota, rota: RotaExibida): RotaExibida => ({
+  ...rota,
+  paradas: plano.paradas,
+  sem_coordenada: plano.sem_coordenada ?? [],
+  origem: plano.origem ?? null,
+  origem_aviso: plano.origem_aviso ?? null,
+});
+
 /** The service's plan over the loaded route: comparing it, and applying its order. A preview changes nothing on the phone. */
 export function usePlano(dia: RotaDoDia) {
   const [guardada, setPrevia] = useState<Previa | null>(null);
@@ -53,13 +62,7 @@ export function usePlano(dia: RotaDoDia) {
   const carga = dia.resposta?.carga;
   const previa = carga && guardada?.assunto === dia.assunto ? guardada : null;
   const plano = previa?.resposta;
-  const rota: RotaExibida | undefined = carga?.rota && {
-    ...carga.rota,
-    ...(plano && {
-      ...{ paradas: plano.paradas, sem_coordenada: plano.sem_coordenada ?? [] },
-      ...{ origem: plano.origem ?? null, origem_aviso: plano.origem_aviso ?? null },
-    }),
-  };
+  const rota = carga?.rota && (plano ? planoDaResposta(plano, carga.rota) : carga.rota);
   const sugestao = (previa?.vendoSugestao && plano?.sugerida) || undefined;
   const cronograma = sugestao ?? plano?.atual;
   const preco = dia.acesso.podeVerValores ? (carga?.config.preco_combustivel ?? null) : null;
@@ -68,10 +71,10 @@ export function usePlano(dia: RotaDoDia) {
   return {
     ...{ previa, plano, rota, cronograma, fixas },
     vendoSugestao: sugestao !== undefined,
-    idsRemotos: Boolean(plano) || !rota?.offline,
+    ids_remotos: Boolean(plano) || !rota?.offline,
     paradas: plano && sugestao ? paradasNaOrdem(plano, sugestao) : (rota?.paradas ?? []),
     medida: medida && { ...medida, custo: preco === null ? undefined : medida.custo },
-    receber(resposta: RespostaPlanoRota, pedido: PedidoPlanejamento) {
+    receberPlanejamento(resposta: RespostaPlanoRota, pedido: PedidoPlanejamento) {
       const { data, tecnicoId } = dia.pedido;
       if (resposta.data < diaCivilISO() || pedido.data !== data || pedido.tecnico_id !== tecnicoId) return;
       setPrevia({ resposta, pedido, assunto: dia.assunto, contexto: dia.contexto, aceitos: [], vendoSugestao: false });

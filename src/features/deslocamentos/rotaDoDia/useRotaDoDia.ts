@@ -1,24 +1,23 @@
-import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { diaCivilISO } from '@/core/datas';
 import { getDb } from '@/core/db/conexao';
-import { criarEpoca } from '@/core/epoca';
 import { useAppStore } from '@/core/session/estado';
 import { useModuloAccess } from '@/core/session/useModuloAccess';
+import { lerTecnicos } from '@/features/agenda/ocupacao';
 import type { RotaConfig } from '@/features/operacao/config/registros';
 import { useModoOperacao } from '@/features/operacao/useModoOperacao';
 import type { Parametros } from '@/ui/navegacao/rotas';
 import { useCarga } from '@/ui/tela/useCarga';
-import { useEstavel } from '@/ui/tela/useEstavel';
+import { useConsulta } from '@/ui/tela/useConsulta';
 import type { PontoRota } from '../planejar/plano';
 import { type CargaDaRota, carregarRota, type PedidoDaRota, propriaDeHoje } from './carregar';
-import { lerDiasAgendados, lerTecnicos, type Tecnico } from './offline';
+import { lerDiasAgendados, type Tecnico } from './offline';
 import { usePosicaoDePartida } from './usePosicao';
 
 type Partida = { origemBase: boolean; origemEscolhida: PontoRota | null; tentativa: number };
 
-/** `carga` is null without access, and undefined after a failure. `contexto` and `assunto` tell what it answers. */
-type Resposta = { assunto: string; contexto: string; carga: CargaDaRota | undefined };
+/** `carga` is null without access. The other two tell what it answers. */
+type Resposta = { entradas: string; contexto: string; carga: CargaDaRota };
 
 /** Which day and whose route the screen shows, from where it starts, and that route. */
 export function useRotaDoDia(params: Parametros['RotaDia']) {
@@ -66,28 +65,16 @@ export function useRotaDoDia(params: Parametros['RotaDia']) {
   /** A plan holds only while this stays the same. */
   const contexto = JSON.stringify([assunto, partida, gps]);
 
-  const [epoca] = useState(criarEpoca);
-  const [resposta, setResposta] = useState<Resposta>();
-  const [ocupado, setOcupado] = useState(true);
-  const recarregar = useEstavel(async () => {
-    const marca = epoca.avancar();
-    setOcupado(true);
-    const carga = await getDb()
-      .then((bd) => carregarRota(bd, pedido))
-      .catch(() => undefined); // the screen offers another try
-    if (!epoca.valida(marca)) return;
-    if (carga?.tecnicos || carga?.proprioId) setDoServico({ tecnicos: carga.tecnicos, proprioId: carga.proprioId });
-    setResposta({ assunto, contexto, carga });
-    setOcupado(false);
-  });
   const entradas = JSON.stringify([pedido, sincronizado, acesso.podeVerValores]);
-  useFocusEffect(
-    // biome-ignore lint/correctness/useExhaustiveDependencies: it loads anew whenever one of the inputs changes
-    useCallback(() => {
-      if (pronto) void recarregar();
-      return () => void epoca.avancar();
-    }, [pronto, entradas, recarregar, epoca]),
+  const consulta = useConsulta(
+    async (): Promise<Resposta> => ({ entradas, contexto, carga: await carregarRota(await getDb(), pedido) }),
+    { assunto: [assunto], filtros: [entradas], ativa: pronto },
   );
+  const { dados: resposta, recarregar } = consulta;
+  const carga = resposta?.carga;
+  useEffect(() => {
+    if (carga?.tecnicos || carga?.proprioId) setDoServico({ tecnicos: carga.tecnicos, proprioId: carga.proprioId });
+  }, [carga]);
 
   const local = useCarga(
     async (bd) => ({
@@ -97,18 +84,16 @@ export function useRotaDoDia(params: Parametros['RotaDia']) {
     { filtros: [alcance.escopoAgenda, proprioId, tecnicoId] },
   ).dados;
 
-  // Another day's stops never stand under this day's date.
-  const atual = resposta?.assunto === assunto ? resposta : undefined;
   return {
     ...{ acesso, operacao, pedido, assunto, contexto, recarregar, setData, setTecnico },
-    resposta: atual,
-    carregando: ocupado || !atual,
+    resposta,
+    carregando: consulta.estado !== 'falhou' && resposta?.entradas !== entradas,
     tecnicos: doServico.tecnicos ?? local?.tecnicos ?? [],
-    dias: atual?.carga?.rota.datas_agendadas ?? local?.dias ?? [],
+    dias: carga?.rota.datas_agendadas ?? local?.dias ?? [],
     partirDe: (nova: Partial<Partida>) => setPartida((antes) => ({ ...antes, ...nova })),
     partirDaqui: () => setPartida({ origemBase: false, origemEscolhida: null, tentativa: tentativa + 1 }),
     usarConfig: (config: RotaConfig) =>
-      setResposta((antes) => (antes?.carga ? { ...antes, carga: { ...antes.carga, config } } : antes)),
+      consulta.mudar((antes) => (antes.carga ? { ...antes, carga: { ...antes.carga, config } } : antes)),
   };
 }
 

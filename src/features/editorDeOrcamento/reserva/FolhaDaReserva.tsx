@@ -1,4 +1,4 @@
-import { comoHora, emMinutos } from '@/features/agenda/horas';
+import { comoHora, horaMin } from '@/features/agenda/horas';
 import { cancelarNotif, scheduleAgendamentoNotif } from '@/features/notificacoes/lembretes';
 import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';
@@ -60,7 +60,7 @@ const [HORAS, MINUTOS] = [roda(24, 1), roda(12, 5)];
 type PropsDoHorario = { inicio: string; ocupadas: ReadonlySet<number>; aoMudar: (inicio: string) => void };
 
 function Horario({ inicio, ocupadas, aoMudar }: PropsDoHorario) {
-  const [hora, minuto] = [horaDe(inicio), emMinutos(inicio) % 60];
+  const [hora, minuto] = [horaDe(inicio), horaMin(inicio) % 60];
   return (
     <Coluna centro>
       <Linha>

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { emMinutos } from '@/features/agenda/horas';
+import { horaMin } from '@/features/agenda/horas';
 import { useTom } from '@/ui/tema/cores';
 import { radius } from '@/ui/tema/tema';
 import { Linha } from '@/ui/widgets/Arranjo';
@@ -14,7 +14,7 @@ import type { Vizinho } from './regras';
 const [COMECO, MINUTOS] = [420, 780];
 
 function lugarNaFaixa(inicio: string, duracao: number) {
-  const left = Math.max(0, ((emMinutos(inicio) - COMECO) / MINUTOS) * 100);
+  const left = Math.max(0, ((horaMin(inicio) - COMECO) / MINUTOS) * 100);
   const width = Math.max(3, Math.min(100 - left, ((duracao * 60) / MINUTOS) * 100));
   return { left: `${left}%`, width: `${width}%` } as const;
 }

@@ -1,5 +1,5 @@
 import { somarDias } from '@/core/datas';
-import { comoHora, emMinutos } from '@/features/agenda/horas';
+import { comoHora, horaMin } from '@/features/agenda/horas';
 import { fmt } from '@/ui/textos/formatos';
 
 /** The execution's booking as its sheet holds it. */
@@ -35,9 +35,9 @@ export const DURACOES = [
 export const textoDaDuracao = (horas: number) => (horas >= DIA_INTEIRO ? 'dia inteiro' : `${horas}h`);
 
 export const horaDoFim = ({ inicio, duracao }: Agendamento) =>
-  comoHora((emMinutos(inicio) + Math.round(duracao * 60)) % MINUTOS_DO_DIA);
+  comoHora((horaMin(inicio) + Math.round(duracao * 60)) % MINUTOS_DO_DIA);
 
-export const horaDe = (inicio: string) => Math.floor(emMinutos(inicio) / 60);
+export const horaDe = (inicio: string) => Math.floor(horaMin(inicio) / 60);
 
 export function deriveAgPeriodo(inicio: string, duracao: number) {
   if (duracao >= DIA_INTEIRO) return 'dia_inteiro';
@@ -49,7 +49,7 @@ const ANTECEDENCIAS: Readonly<Record<string, number>> = { '15min': 15, '30min': 
 
 export const calcAgNotifParams = (inicio: string, lembrete: string, dia: string) => ({
   dia: lembrete === '1dia' ? somarDias(dia, -1) : dia,
-  hora: comoHora(Math.max(0, emMinutos(inicio) - (ANTECEDENCIAS[lembrete] ?? 0))),
+  hora: comoHora(Math.max(0, horaMin(inicio) - (ANTECEDENCIAS[lembrete] ?? 0))),
 });
 
 const LEMBRETES: Readonly<Record<string, string>> = {

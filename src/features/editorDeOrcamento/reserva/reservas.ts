@@ -3,7 +3,7 @@ import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
 import { confirmarRegistroEnviado } from '@/core/sync/identidade';
-import { emMinutos } from '@/features/agenda/horas';
+import { horaMin } from '@/features/agenda/horas';
 import { nomeNaFila } from '@/features/orcamentos/orcamentos';
 import { enfileirarEdicao, enfileirarExclusao } from '@/sync-rules/criacoes';
 import { Recusa } from '../estado/orcamento';
@@ -23,7 +23,7 @@ const linhaDe = (bd: Banco, orcamentoId: number) =>
 
 function duracaoDe({ dia_inteiro, hora_inicio, hora_fim, duracao_horas }: Linha) {
   if (dia_inteiro) return DIA_INTEIRO;
-  const horas = hora_inicio && hora_fim ? (emMinutos(hora_fim) - emMinutos(hora_inicio)) / 60 : 0;
+  const horas = hora_inicio && hora_fim ? (horaMin(hora_fim) - horaMin(hora_inicio)) / 60 : 0;
   return horas > 0 ? horas : duracao_horas || 1;
 }
 

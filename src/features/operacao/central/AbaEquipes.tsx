@@ -1,8 +1,7 @@
-import { StyleSheet, View } from 'react-native';
-import { nomesJuntos } from '@/features/agenda/equipes/equipes';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { EmptyState } from '@/ui/tela/EmptyState';
 import { radius, spacing, useTheme } from '@/ui/tema/tema';
-import { primeiroNome } from '@/ui/textos/nomes';
+import { iniciais, nomesJuntos, primeiroNome } from '@/ui/textos/nomes';
 import { Linha } from '@/ui/widgets/Arranjo';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
@@ -75,12 +74,26 @@ export function AbaEquipes({ central, aoAbrir }: { central: Central; aoAbrir: (t
   );
 }
 
+const LARGURA_DA_LETRA = 6;
+
+/** The whole name, its first word or its initials: whichever there is room for. */
+const oQueCabe = (nome: string, largura: number) =>
+  [nome, primeiroNome(nome), iniciais(nome)].find((texto) => texto.length * LARGURA_DA_LETRA + 4 <= largura);
+
 function Trilha({ blocos, cor, agora }: { blocos: ReturnType<typeof blocosDe>; cor: string; agora: Date }) {
   const tema = useTheme();
+  const trilha = useWindowDimensions().width - 2 * (spacing.lg + spacing.md);
   const marca = pos(agora.getHours() * 60 + agora.getMinutes());
+  // A block lies over those that began before it: a label has only the stretch up to the next one.
+  const emOrdem = [...blocos]
+    .sort((a, b) => a.esquerda - b.esquerda)
+    .map((bloco, i, todos) => {
+      const visivel = Math.min(bloco.largura, (todos[i + 1]?.esquerda ?? 100) - bloco.esquerda);
+      return { ...bloco, espaco: (trilha * visivel) / 100 };
+    });
   return (
     <View style={[estilos.trilha, { backgroundColor: tema.bgMuted }]}>
-      {blocos.map(({ id, esquerda, largura, rotulo, feito }) => (
+      {emOrdem.map(({ id, esquerda, largura, espaco, rotulo, feito }) => (
         <View
           key={id}
           style={[
@@ -89,8 +102,8 @@ function Trilha({ blocos, cor, agora }: { blocos: ReturnType<typeof blocosDe>; c
             { backgroundColor: cor, borderColor: tema.bgMuted },
           ]}
         >
-          <Texto cor="branco" peso="semibold" linhas={1} ellipsizeMode="clip" style={estilos.rotulo}>
-            {rotulo}
+          <Texto cor="branco" peso="semibold" linhas={1} centro style={[estilos.rotulo, { maxWidth: espaco }]}>
+            {oQueCabe(rotulo, espaco)}
           </Texto>
         </View>
       ))}
@@ -109,6 +122,6 @@ const estilos = StyleSheet.create({
     ...{ position: 'absolute', top: 2, bottom: 2, justifyContent: 'center', overflow: 'hidden' },
     ...{ borderRadius: 5, borderWidth: 1 },
   },
-  rotulo: { width: 200, maxWidth: 200, paddingLeft: 3, fontSize: 10 },
+  rotulo: { fontSize: 10 },
   agora: { position: 'absolute', top: 0, bottom: 0, width: 2 },
 });

@@ -1,5 +1,5 @@
 import type { Banco } from '@/core/db/banco';
-import { primeiroNome } from '@/ui/textos/nomes';
+import { nomesJuntos, primeiroNome } from '@/ui/textos/nomes';
 import { criarFilho, exigirOs, nomeNaFila, removerFilho } from '../linhas';
 import type { Integrante, Ordem } from '../registros';
 
@@ -68,10 +68,7 @@ export function membrosDa({ tecnico_nome }: Pick<Ordem, 'tecnico_nome'>, equipe:
 
 /** "Ana, Zev e Veve". */
 export const nomesDaEquipe = (membros: readonly Membro[]) =>
-  membros
-    .map(({ usuario_nome }) => primeiroNome(usuario_nome))
-    .join(' e ')
-    .replace(/ e (?=.* e )/g, ', ');
+  nomesJuntos(membros.map(({ usuario_nome }) => primeiroNome(usuario_nome)));
 
 const PALETA = ['#0891b2', '#16a34a', '#b45309', '#2563eb', '#be185d', '#0369a1', '#15803d', '#c2410c'];
 /** What everybody has in the agenda until a colour is chosen. */

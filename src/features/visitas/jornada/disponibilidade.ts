@@ -1,4 +1,4 @@
-import { comoHora, emMinutos } from '@/features/agenda/horas';
+import { comoHora, horaMin } from '@/features/agenda/horas';
 import { emExecucao, fechada, hm } from '../visita';
 import { diaDaVisita, nomeDaVisita, type VisitaDoDia } from './regras';
 
@@ -39,7 +39,7 @@ const estado = (tom: DisponibilidadeAgora['tom'], rotulo: string, texto: string)
 const inicioDe = (visita: VisitaDoDia) => hm(visita.janela_inicio);
 const fimDe = (visita: VisitaDoDia) =>
   hm(visita.janela_fim) ||
-  comoHora((emMinutos(visita.janela_inicio) + (Number(visita.duracao_prevista_min) || 60)) % (24 * 60));
+  comoHora((horaMin(visita.janela_inicio) + (Number(visita.duracao_prevista_min) || 60)) % (24 * 60));
 
 function pelasVisitas(entrada: EntradaDisponibilidade, abertas: readonly VisitaDoDia[]) {
   const destino = abertas.find(({ status }) => status === 'a_caminho');
