@@ -24,7 +24,7 @@ test('a warranty registered without signal reaches the service once; then it has
 
   await context.setOffline(true);
   await botao(page, 'Registrar garantia').click();
-  await botao(page, /ORC-0009/).click();
+  await botao(page, /ORC-0022/).click();
   await page.getByRole('switch').first().click();
   await page
     .getByLabel(/^Meses de garantia/)
@@ -70,7 +70,7 @@ test('a refused registration says why and stays open', async ({ page, servico })
     corpo: { message: 'O orçamento foi excluído por outra pessoa.' },
   });
   await botao(page, 'Registrar garantia').click();
-  await botao(page, /ORC-0004/).click();
+  await botao(page, /ORC-0027/).click();
   await botao(page, 'Confirmar').click();
   await expect(page.getByText('Informe a data prevista para a OS.')).toBeVisible();
   await botao(page, 'OK').click();
@@ -85,7 +85,7 @@ test('a refused registration says why and stays open', async ({ page, servico })
   // The next job has a date of its own.
   await botao(page, 'OK').click();
   await botao(page, 'Registrar garantia').click();
-  await botao(page, /ORC-0009/).click();
+  await botao(page, /ORC-0022/).click();
   await expect(page.getByLabel('Data prevista da OS *')).toHaveValue('');
 });
 

@@ -1,4 +1,5 @@
 import type { Armazem } from './base/armazem';
+import { comecarCalendario } from './demo/calendario';
 import { semearElenco } from './demo/elenco';
 import { EQUIPE_DEMO } from './demo/equipe';
 import { OPERADOR_DEMO } from './demo/operador';
@@ -14,4 +15,5 @@ export const USUARIOS_DEMO = [...EQUIPE_DEMO, OPERADOR_DEMO];
 export function semearDemo(armazem: Armazem) {
   const elenco = semearElenco(armazem);
   for (const { demo } of funcionalidades) demo?.(elenco);
+  comecarCalendario(armazem);
 }

@@ -3,6 +3,7 @@ import path from 'node:path';
 import { parseArgs } from 'node:util';
 import { mostrarEmails } from './base/correio';
 import { SENHA_DEMO, semearDemo, USUARIOS_DEMO } from './demo';
+import { adiantarDemo } from './demo/calendario';
 import { criarServico } from './servidor';
 
 const OPCOES = {
@@ -25,7 +26,15 @@ async function iniciar() {
 
   mostrarEmails(({ para, assunto, texto }) => console.log(`  E-mail to ${para}: ${assunto}\n    ${texto}\n`));
   const moldura = { senha: SENHA_DEMO, usuarios: USUARIOS_DEMO };
-  const { endereco } = await criarServico({ arquivo, semear: semearDemo, web, moldura, porta: Number(porta), maquina });
+  const { endereco, armazem } = await criarServico({
+    arquivo,
+    semear: semearDemo,
+    web,
+    moldura,
+    porta: Number(porta),
+    maquina,
+  });
+  adiantarDemo(armazem);
   console.log(`\n  Brovela App: ${pagina ?? endereco}\n\n  Sign in to the demo company (password ${SENHA_DEMO}):`);
   for (const { nome, email, papel } of USUARIOS_DEMO) console.log(`    ${email.padEnd(22)} ${nome}, ${papel}`);
   console.log('\n  Ctrl+C stops it.\n');

@@ -1,11 +1,24 @@
 import type { Registro } from '@service/base/armazem';
-import { arredondar } from '@/core/numeros';
 import type { ItemDemo } from './catalogo';
-import { dia, escolher, type Gravar, momento } from './semeador';
+import type { Tecnico } from './equipe';
+import { dia, escolher, type Gravar, momento, numeroDe } from './semeador';
+import { FEITOS_HA, somar, type Trabalho, trabalho } from './trabalhos';
 
-type Tecnico = { id: number; nome: string };
-
-const ESTADOS = ['aberta', 'agendada', 'em_andamento', 'concluida'];
+/** This week's orders: their state, and their day from today. */
+const ORDENS = [
+  ['agendada', 2],
+  ['agendada', -1],
+  ['em_andamento', -1],
+  ['concluida', -3],
+  ['aberta', 3],
+  ['agendada', 0],
+  ['em_andamento', 0],
+  ['concluida', -2],
+  ['aberta', 4],
+  ['agendada', 1],
+  ['em_andamento', 0],
+  ['concluida', -1],
+] as const;
 const TAREFAS = ['Conferir o material', 'Desligar a energia', 'Testar com o cliente', 'Limpar o local'];
 const HORARIOS = [
   ['08:30', '10:00'],
@@ -14,17 +27,27 @@ const HORARIOS = [
   ['16:00', '17:30'],
 ] as const;
 
-function semearOs(gravar: Gravar, i: number, cliente: Registro, tecnico: Tecnico, itens: readonly ItemDemo[]) {
-  const status = escolher(ESTADOS, i);
-  const [inicio, fim] = escolher(HORARIOS, i);
-  const valor = arredondar(itens.reduce((soma, item) => soma + item.preco, 0));
-  const servico = itens.find(({ tipo }) => tipo === 'servico') ?? itens[0];
+type Servico = {
+  numero: number;
+  em: number;
+  abertaEm: number;
+  status: string;
+  cliente: Registro;
+  tecnico: Tecnico;
+  trabalho: Trabalho;
+};
+
+export function semearOs(gravar: Gravar, servico: Servico, mais: Record<string, unknown> = {}) {
+  const { numero, em, abertaEm, status, cliente, tecnico } = servico;
+  const { titulo, vendidas: itens } = servico.trabalho;
+  const [inicio, fim] = escolher(HORARIOS, Math.floor(numero / 3));
+  const valor = somar(itens);
   const os = gravar('os', {
-    numero: `OS-${String(i + 1).padStart(4, '0')}-${new Date().getFullYear()}`,
+    numero: numeroDe('OS', numero, abertaEm),
     status,
-    tipo: i % 3 === 2 ? 'manutencao_corretiva' : 'instalacao',
-    prioridade: i % 5 === 4 ? 'urgente' : 'normal',
-    titulo: servico?.descricao,
+    tipo: itens.some(({ tipo }) => tipo === 'produto') ? 'instalacao' : 'manutencao_preventiva',
+    prioridade: numero % 6 === 5 ? 'urgente' : 'normal',
+    titulo,
     descricao: 'Levar escada e materiais de fixação.',
     cliente_id: cliente.id,
     cliente_nome: cliente.nome,
@@ -39,13 +62,14 @@ function semearOs(gravar: Gravar, i: number, cliente: Registro, tecnico: Tecnico
     tecnico_nome: tecnico.nome,
     valor,
     valor_final: valor,
-    data_abertura: momento(-i - 6, '12:00'),
-    data_prevista: dia(i - 5),
+    data_abertura: momento(abertaEm, '12:00'),
+    data_prevista: dia(em),
     hora_prevista: inicio,
     duracao_prevista_min: 90,
-    data_conclusao: status === 'concluida' ? momento(i - 5, '19:00') : null,
-    criado_em: momento(-i - 6, '12:00'),
-    atualizado_em: momento(-i - 5, '12:00'),
+    data_conclusao: status === 'concluida' ? momento(em, '19:00') : null,
+    criado_em: momento(abertaEm, '12:00'),
+    atualizado_em: momento(Math.min(em, -1), '19:00'),
+    ...mais,
   });
   const os_id = os.id;
   for (const [ordem, item] of TAREFAS.entries())
@@ -61,25 +85,26 @@ function semearOs(gravar: Gravar, i: number, cliente: Registro, tecnico: Tecnico
       os_id,
       tipo: item.tipo === 'produto' ? 'material' : 'servico',
       descricao: item.descricao,
-      quantidade: 1,
+      quantidade: item.quantidade,
       unidade: item.unidade,
       preco_unitario: item.preco,
-      total: item.preco,
+      total: item.total,
       executado: status === 'concluida' ? 1 : 0,
       catalogo_id: item.id,
       origem: 'contratado',
       ordem,
     });
-  gravar('os_tecnicos', { os_id, usuario_id: 3, usuario_nome: 'Cícero Batista', id_tecnico: 1, funcao: 'executor' });
-  if (i % 2 === 0)
+  const { id: id_tecnico, nome: usuario_nome, usuario_id } = tecnico;
+  gravar('os_tecnicos', { os_id, usuario_id, usuario_nome, id_tecnico, funcao: 'executor' });
+  if (numero % 2)
     gravar('os_notas', {
       os_id,
       texto: 'O cliente prefere contato por WhatsApp antes da visita.',
       autor_id: 4,
       autor_nome: 'Helena Prado',
-      criado_em: momento(-i - 5, '15:10'),
+      criado_em: momento(abertaEm, '15:10'),
     });
-  if (status !== 'concluida')
+  if (status !== 'aberta')
     gravar('agenda_visitas', {
       origem_tipo: 'os',
       origem_id: os_id,
@@ -88,7 +113,7 @@ function semearOs(gravar: Gravar, i: number, cliente: Registro, tecnico: Tecnico
       cliente_telefone: cliente.celular,
       local: [cliente.endereco, cliente.numero].join(', '),
       titulo: os.titulo,
-      status: 'agendado',
+      status: status === 'concluida' ? 'concluido' : 'agendado',
       data: os.data_prevista,
       dia_inteiro: 0,
       janela_inicio: inicio,
@@ -115,10 +140,14 @@ export function semearCampo(
   tecnicos: readonly Tecnico[],
   itens: readonly ItemDemo[],
 ) {
-  const ordens = Array.from({ length: 12 }, (_, i) => {
-    const doServico = [0, 1].map((j) => escolher(itens, 40 + i * 3 - j * 40));
-    return semearOs(gravar, i, escolher(clientes, i * 3), escolher(tecnicos, i), doServico);
-  });
+  const ordens = ORDENS.map(([status, em], i) =>
+    semearOs(gravar, {
+      ...{ numero: FEITOS_HA.length + 1 + i, em, abertaEm: Math.floor(i / 2) - 10, status },
+      // Today's route of the first technician comes from the routes' own demo.
+      ...{ cliente: escolher(clientes, i * 3), tecnico: escolher(tecnicos, em === 0 ? 2 : i) },
+      trabalho: trabalho(itens, i + 8),
+    }),
+  );
   for (const [i, [titulo, tipo, em, hora]] of COMPROMISSOS.entries()) {
     const cliente = escolher(clientes, i * 11 + 1);
     const tecnico = escolher(tecnicos, i + 1);

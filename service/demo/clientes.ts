@@ -37,10 +37,10 @@ const EMPRESAS = [
 ] as const;
 const LUGARES = [
   ['Rua dos Ipês', 'Savassi', 'Belo Horizonte', 'MG', '30140-060', '31'],
-  ['Avenida Brasil', 'Centro', 'Juiz de Fora', 'MG', '36010-020', '32'],
+  ['Avenida Brasil', 'Santa Efigênia', 'Belo Horizonte', 'MG', '30140-002', '31'],
   ['Rua Sete de Setembro', 'Centro', 'Contagem', 'MG', '32017-170', '31'],
-  ['Alameda das Palmeiras', 'Jardim Europa', 'Uberlândia', 'MG', '38414-020', '34'],
-  ['Rua Coronel Tavares', 'Boa Vista', 'Campinas', 'SP', '13015-100', '19'],
+  ['Alameda das Palmeiras', 'Vila da Serra', 'Nova Lima', 'MG', '34006-056', '31'],
+  ['Rua Coronel Tavares', 'Boa Vista', 'Belo Horizonte', 'MG', '31060-230', '31'],
 ] as const;
 
 /** Check digits of a CPF (11 digits) or CNPJ (14). */

@@ -1,9 +1,11 @@
 import { abrirArmazem } from '@service/base/armazem';
 import { EMPRESA_DEMO, semearDemo } from '@service/demo';
 import { TABELAS } from '@service/sync/tabelas';
-import { expect, it } from 'vitest';
+import { expect, it, onTestFinished, vi } from 'vitest';
 import { COLUNAS } from '@/core/db/esquema';
 import { validateCNPJ, validateCPF } from '@/ui/textos/mascaras';
+import { adiantarDemo } from './calendario';
+import { dia } from './semeador';
 
 it('fills the tables that phones have, with records that belong together', () => {
   const armazem = abrirArmazem();
@@ -24,4 +26,24 @@ it('fills the tables that phones have, with records that belong together', () =>
   expect([...new Set(problemas)]).toEqual([]);
   for (const { tipo, cpf_cnpj } of listar('clientes'))
     expect((tipo === 'pj' ? validateCNPJ : validateCPF)(String(cpf_cnpj))).toBeTruthy();
+});
+
+it('has the same day of work at a later start, and leaves alone what people have changed', () => {
+  vi.useFakeTimers({ now: new Date('2030-01-30T15:00:00Z'), toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const armazem = abrirArmazem();
+  armazem.transacao(() => semearDemo(armazem));
+  const deHoje = (desde?: string) =>
+    armazem.listar(EMPRESA_DEMO, 'agenda_visitas', desde).filter(({ data }) => data === dia(0));
+  const [mexida, ...outras] = deHoje();
+  armazem.gravar(EMPRESA_DEMO, 'agenda_visitas', { ...mexida, titulo: 'Combinada com o cliente' });
+  expect(outras).not.toEqual([]);
+
+  for (const hoje of ['2030-02-02', '2030-03-17']) {
+    const ultimaBusca = armazem.agora();
+    vi.setSystemTime(new Date(`${hoje}T15:00:00Z`));
+    adiantarDemo(armazem);
+    expect(deHoje(ultimaBusca).map(({ id }) => id)).toEqual(outras.map(({ id }) => id));
+    expect(armazem.ler(EMPRESA_DEMO, 'agenda_visitas', mexida?.id ?? 0)?.data).toBe('2030-01-30');
+  }
 });

@@ -7,12 +7,13 @@ import { comDigitos, semearClientes } from './clientes';
 import { EQUIPE_DEMO, semearEquipe } from './equipe';
 import { semearFinancas } from './financas';
 import { semearOperador } from './operador';
+import { semearPassado } from './passado';
 import { criarSemeador, EMPRESA_DEMO } from './semeador';
 import { semearVendas } from './vendas';
 
 export const SENHA_DEMO = 'brovela123';
 
-/** A small company in Minas Gerais, in the middle of its month. */
+/** A small company in Minas Gerais, in the middle of its week. */
 export function semearElenco(armazem: Armazem) {
   const gravar = criarSemeador(armazem);
   armazem.gravarAjuste(EMPRESA_DEMO, 'empresa', {
@@ -41,8 +42,9 @@ export function semearElenco(armazem: Armazem) {
   const itens = semearCatalogo(gravar);
   const orcamentos = semearVendas(gravar, clientes, itens);
   const ordens = semearCampo(gravar, clientes, tecnicos, itens);
-  semearFinancas(gravar, clientes, { orcamentos, ordens }, () => novoNumeroDeRecibo(armazem, EMPRESA_DEMO));
-  return { armazem, gravar, tecnicos, clientes, itens, orcamentos, ordens };
+  const passadas = semearPassado(gravar, clientes, tecnicos, itens);
+  semearFinancas(gravar, clientes, { orcamentos, ordens, passadas }, () => novoNumeroDeRecibo(armazem, EMPRESA_DEMO));
+  return { armazem, gravar, tecnicos, clientes, itens, orcamentos, ordens, passadas };
 }
 
 /** The records on which every feature's part of the demo builds. */

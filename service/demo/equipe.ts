@@ -88,6 +88,8 @@ export function semearEquipe(gravar: Gravar) {
     const tecnico = gravar('tecnicos', { ...pessoa, ativo: 1, equipe_id: equipe });
     const { nome, telefone, usuario_id } = pessoa;
     gravar('equipe_membros', { nome, telefone, usuario_id, cargo: 'Técnico', status: 'ativo', tecnico_id: tecnico.id });
-    return { id: tecnico.id, nome };
+    return { id: tecnico.id, nome, usuario_id };
   });
 }
+
+export type Tecnico = ReturnType<typeof semearEquipe>[number];

@@ -1,28 +1,47 @@
 import type { Registro } from '@service/base/armazem';
 import { dia, escolher, type Gravar, momento } from './semeador';
+import { FEITOS_HA } from './trabalhos';
 
 const FORMAS = ['PIX', 'Cartão de crédito', 'Boleto'];
-const SITUACOES = ['recebido', 'a_receber', 'recebido', 'em_atraso'];
+const SITUACOES = ['recebido', 'a_receber', 'em_atraso', 'recebido', 'recebido'];
+
+/** What is spent in each month, so many days before the rent. */
+const DESPESAS = [
+  ['aluguel', 'Aluguel da loja', 1400, 0],
+  ['combustivel', 'Combustível da van', 380, 6],
+  ['material', 'Compra na distribuidora', 2215.4, 13],
+] as const;
 
 /** Receipts of approved quotes and finished orders, what the company spent, and its bank account. */
 export function semearFinancas(
   gravar: Gravar,
   clientes: readonly Registro[],
-  { orcamentos, ordens }: Record<'orcamentos' | 'ordens', readonly Registro[]>,
+  { orcamentos, ordens, passadas }: Record<'orcamentos' | 'ordens' | 'passadas', readonly Registro[]>,
   numeroDoRecibo: () => string,
 ) {
-  const vendas = [
+  const daOrdem = (os: Registro) => ({
+    de: os,
+    valor: os.valor_final,
+    origem: { id_os: os.id, id_orcamento: os.orcamento_id, referencia: os.titulo },
+  });
+  const recentes = [
     ...orcamentos
       .filter(({ status }) => status === 'aprovado')
       .map((o) => ({ de: o, valor: o._preco, origem: { id_orcamento: o.id, referencia: o.referencia } })),
-    ...ordens
-      .filter(({ status }) => status === 'concluida')
-      .map((os) => ({ de: os, valor: os.valor_final, origem: { id_os: os.id, referencia: os.titulo } })),
+    ...ordens.filter(({ status }) => status === 'concluida').map(daOrdem),
   ];
-  for (const [i, { de, valor, origem }] of vendas.entries()) {
+  // The last one is of today, so that the month has an income also on its first day.
+  const vendas = [
+    ...passadas.map((os, i) => ({ ...daOrdem(os), quando: -escolher(FEITOS_HA, i), status_recibo: 'recebido' })),
+    ...recentes.map((venda, i) => ({
+      ...venda,
+      quando: i + 1 - recentes.length,
+      status_recibo: escolher(SITUACOES, i),
+    })),
+  ];
+  for (const [i, { de, valor, origem, quando, status_recibo }] of vendas.entries()) {
     const cliente = clientes.find(({ id }) => id === de.cliente_id) as Registro;
-    const [forma_pagamento, status_recibo] = [escolher(FORMAS, i), escolher(SITUACOES, i)];
-    const quando = (i - vendas.length) * 4;
+    const forma_pagamento = escolher(FORMAS, i);
     const pago = status_recibo === 'recebido';
     const recibo = gravar('recibos', {
       numero: numeroDoRecibo(),
@@ -39,23 +58,16 @@ export function semearFinancas(
       template_pdf: 'formal',
       data_emissao: dia(quando),
       data_pagamento: pago ? dia(quando) : null,
-      criado_em: momento(quando, '14:00'),
+      criado_em: momento(quando, quando ? '20:00' : '03:00'),
     });
     gravar('recibo_pagamentos', { recibo_id: recibo.id, forma_pagamento, valor, num_parcelas: 1 });
   }
-  for (const [i, [categoria, descricao, valor]] of [
-    ['combustivel', 'Combustível da van', 380],
-    ['ferramenta', 'Alicate de crimpar', 215.4],
-    ['aluguel', 'Aluguel da loja', 2400],
-  ].entries())
-    gravar('lancamentos', {
-      tipo: 'despesa',
-      categoria,
-      descricao,
-      valor,
-      data: dia(-i * 6),
-      forma_pagamento: 'PIX',
-    });
+  for (let mes = 0; mes < 6; mes++)
+    for (const [categoria, descricao, valor, antes] of DESPESAS)
+      gravar('lancamentos', {
+        ...{ tipo: 'despesa', categoria, descricao, valor, forma_pagamento: 'PIX' },
+        data: dia(-mes * 30 - antes),
+      });
   gravar('contas_bancarias', {
     apelido: 'Conta principal',
     banco_codigo: '001',

@@ -9,6 +9,10 @@ export const dia = (deslocamento: number) => EM_SAO_PAULO.format(Date.now() + de
 /** A moment of that day. */
 export const momento = (deslocamento: number, hora: string) => `${dia(deslocamento)}T${hora}:00.000Z`;
 
+/** The number of a record that was made so many days from today. */
+export const numeroDe = (sigla: string, numero: number, deslocamento: number) =>
+  `${sigla}-${String(numero).padStart(4, '0')}-${dia(deslocamento).slice(0, 4)}`;
+
 /** Goes round a list again and again. */
 export function escolher<T>(lista: readonly T[], i: number): T {
   return lista[i % lista.length] as T;

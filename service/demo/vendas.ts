@@ -1,7 +1,7 @@
 import type { Registro } from '@service/base/armazem';
-import { arredondar } from '@/core/numeros';
 import type { ItemDemo } from './catalogo';
-import { dia, escolher, type Gravar, momento } from './semeador';
+import { dia, escolher, type Gravar, momento, numeroDe } from './semeador';
+import { FEITOS_HA, somar, type Trabalho, trabalho } from './trabalhos';
 
 const SITUACOES = ['rascunho', 'enviado', 'aguardando_aprovacao', 'aprovado', 'recusado'];
 const VENDEDORES = [
@@ -16,42 +16,42 @@ const CLAUSULAS = [
   ['Acesso ao local', 'O cliente garante o acesso ao local e um ponto de energia.', 'responsabilidade'],
 ] as const;
 
-type Versao = { nome: string; recomendado: number; itens: readonly ItemDemo[] };
+const VERSOES = ['Essencial', 'Completa'];
 
-function semearOrcamento(gravar: Gravar, i: number, cliente: Registro, comuns: readonly ItemDemo[], versoes: Versao[]) {
-  const ano = new Date().getFullYear();
-  const vendedor = escolher(VENDEDORES, i);
-  const status = escolher(SITUACOES, i);
-  const subtotal = arredondar(
-    [...comuns, ...versoes.flatMap(({ itens }) => itens)].reduce((soma, p) => soma + p.preco, 0),
-  );
+type Proposta = { numero: number; em: number; status: string; cliente: Registro; trabalho: Trabalho };
+
+export function semearOrcamento(gravar: Gravar, { numero, em, status, cliente, trabalho }: Proposta) {
+  const { titulo, comuns, versoes, vendidas } = trabalho;
+  const vendedor = escolher(VENDEDORES, numero);
+  // The stored total adds up all versions; the client pays for one.
+  const subtotal = somar([...comuns, ...versoes.flat()]);
   const orcamento = gravar('orcamentos', {
-    numero: `ORC-${String(i + 1).padStart(4, '0')}-${ano}`,
+    numero: numeroDe('ORC', numero, em),
     status,
-    referencia: `${comuns[0]?.categoria} — ${cliente.bairro}`,
+    referencia: titulo,
     categoria: comuns[0]?.categoria,
     tipo_servico: 'instalacao',
     cliente_id: cliente.id,
     cliente_nome: cliente.nome,
-    validade: dia(15 - i),
-    validade_dias: 15,
+    validade: dia(em + 30),
+    validade_dias: 30,
     prazo_execucao: '5 dias úteis',
     subtotal,
     total: subtotal,
     desconto: 0,
     meios_pagamento: MEIOS,
     garantia: '12 meses para equipamentos, 90 dias para a instalação',
-    data_emissao: dia(-i * 3),
+    data_emissao: dia(em),
     usuario_criador_id: vendedor.id,
     usuario_criador_nome: vendedor.nome,
-    criado_em: momento(-i * 3, '13:00'),
-    atualizado_em: momento(-i * 3, '17:30'),
+    criado_em: momento(em, '13:00'),
+    atualizado_em: momento(em, '17:30'),
     _criador: vendedor.id,
   });
   const orcamento_id = orcamento.id;
-  const grupos = versoes.map(({ itens, ...versao }, ordem) => ({
+  const grupos = versoes.map((itens, i) => ({
     itens,
-    pacote_id: gravar('orcamento_pacotes', { orcamento_id, ordem: ordem + 1, ...versao }).id,
+    pacote_id: gravar('orcamento_pacotes', { orcamento_id, ordem: i + 1, nome: VERSOES[i], recomendado: i }).id,
   }));
   const linhas = [{ itens: comuns, pacote_id: null }, ...grupos].flatMap(({ itens, pacote_id }) =>
     itens.map((item) => ({ item, pacote_id })),
@@ -64,10 +64,10 @@ function semearOrcamento(gravar: Gravar, i: number, cliente: Registro, comuns: r
       tipo: item.tipo,
       descricao: item.descricao,
       unidade: item.unidade,
-      quantidade: 1,
+      quantidade: item.quantidade,
       preco_unit: item.preco,
       desconto: 0,
-      total: item.preco,
+      total: item.total,
       opcional: 0,
       aceito: 0,
       ordem,
@@ -81,10 +81,9 @@ function semearOrcamento(gravar: Gravar, i: number, cliente: Registro, comuns: r
   });
   for (const [ordem, [titulo, texto]] of CLAUSULAS.entries())
     gravar('orcamento_clausulas', { orcamento_id, titulo, texto, origem: 'manual', ordem });
-  // The stored total adds up all versions; the client pays for one.
-  const emVigor = versoes.find(({ recomendado }) => recomendado) ?? versoes[0];
-  const _preco = arredondar([...comuns, ...(emVigor?.itens ?? [])].reduce((soma, p) => soma + p.preco, 0));
-  return { ...orcamento, _preco } as Registro;
+  const escolhida = status === 'aprovado' && grupos.at(-1);
+  const aprovada = escolhida && { pacote_aprovado_id: escolhida.pacote_id, pacote_aprovado_nome: VERSOES.at(-1) };
+  return gravar('orcamentos', { ...orcamento, ...aprovada, _preco: somar(vendidas) });
 }
 
 const CONVERSAS = [
@@ -113,16 +112,12 @@ export function semearVendas(gravar: Gravar, clientes: readonly Registro[], iten
   ].entries())
     gravar('pipeline_colunas', { nome, cor, ordem });
 
-  const orcamentos = Array.from({ length: 12 }, (_, i) => {
-    const escolhidos = [0, 1, 2, 3].map((j) => escolher(itens, i * 5 + j * 17));
-    const versoes = [
-      { nome: 'Essencial', recomendado: 0, itens: escolhidos.slice(2, 3) },
-      { nome: 'Completa', recomendado: 1, itens: escolhidos.slice(3) },
-    ];
-    const emVersoes = i % 3 === 0;
-    const comuns = emVersoes ? escolhidos.slice(0, 2) : escolhidos;
-    return semearOrcamento(gravar, i, escolher(clientes, i * 7), comuns, emVersoes ? versoes : []);
-  });
+  const orcamentos = Array.from({ length: 12 }, (_, i) =>
+    semearOrcamento(gravar, {
+      ...{ numero: FEITOS_HA.length + 12 - i, em: -1 - i * 2, status: escolher(SITUACOES, i) },
+      ...{ cliente: escolher(clientes, i * 7), trabalho: trabalho(itens, i) },
+    }),
+  );
 
   for (const [i, [tipo, descricao]] of CONVERSAS.entries())
     gravar('pipeline_interacoes', {
@@ -130,7 +125,7 @@ export function semearVendas(gravar: Gravar, clientes: readonly Registro[], iten
       usuario_nome: 'Rafael Nogueira',
       tipo,
       descricao,
-      criado_em: momento(-i * 2, '15:30'),
+      criado_em: momento(-1 - i, '15:30'),
     });
 
   return orcamentos;

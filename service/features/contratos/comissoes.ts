@@ -9,20 +9,22 @@ export function gerarComissoes(armazem: Armazem, empresa: number, os: Registro):
   const orcamento = armazem.ler(empresa, 'orcamentos', Number(os.orcamento_id ?? os.id_orcamento));
   const tecnico = armazem.ler(empresa, 'tecnicos', Number(os.tecnico_id));
   const geradas = armazem.listar(empresa, 'comissoes').filter(({ id_os }) => id_os === os.id);
-  return Object.entries({ venda: orcamento?.vendedor_id, instalacao: tecnico?.usuario_id }).flatMap(([tipo, id]) => {
-    const usuario = armazem.ler(empresa, 'usuarios', Number(id));
-    const percentual = Number(usuario?.[`comissao_${tipo}_pct`]);
-    if (!usuario || !percentual || geradas.some((gerada) => gerada.tipo === tipo)) return [];
-    return armazem.gravar(empresa, 'comissoes', {
-      ...{
-        id_os: os.id,
-        id_orcamento: orcamento?.id ?? null,
-        tipo,
-        id_usuario: usuario.id,
-        usuario_nome: usuario.nome,
-      },
-      ...{ valor_base: base, percentual, valor_comissao: arredondar((base * percentual) / 100) },
-      ...{ status: 'pendente', gerada_em: os.data_conclusao ?? armazem.agora() },
-    });
-  });
+  return Object.entries({ venda: orcamento?.usuario_criador_id, instalacao: tecnico?.usuario_id }).flatMap(
+    ([tipo, id]) => {
+      const usuario = armazem.ler(empresa, 'usuarios', Number(id));
+      const percentual = Number(usuario?.[`comissao_${tipo}_pct`]);
+      if (!usuario || !percentual || geradas.some((gerada) => gerada.tipo === tipo)) return [];
+      return armazem.gravar(empresa, 'comissoes', {
+        ...{
+          id_os: os.id,
+          id_orcamento: orcamento?.id ?? null,
+          tipo,
+          id_usuario: usuario.id,
+          usuario_nome: usuario.nome,
+        },
+        ...{ valor_base: base, percentual, valor_comissao: arredondar((base * percentual) / 100) },
+        ...{ status: 'pendente', gerada_em: os.data_conclusao ?? armazem.agora() },
+      });
+    },
+  );
 }

@@ -1,5 +1,6 @@
 import type { Demo } from '@service/demo/elenco';
 import { dia, EMPRESA_DEMO, escolher, momento } from '@service/demo/semeador';
+import { somarDias } from '@/core/datas';
 import { gerarComissoes } from './comissoes';
 
 const CONTRATOS = [
@@ -8,8 +9,8 @@ const CONTRATOS = [
   { titulo: 'Revisão anual do quadro elétrico', tipo: 'manutencao', status: 'encerrado', fim: -40 },
 ];
 
-/** More contracts, and the commissions of the concluded orders, every second one paid. */
-export function semearContratos({ armazem, gravar, clientes, ordens }: Demo) {
+/** More contracts, and the commissions of the concluded orders, paid after ten days. */
+export function semearContratos({ armazem, gravar, clientes, ordens, passadas }: Demo) {
   for (const [i, { fim, ...contrato }] of CONTRATOS.entries()) {
     const cliente = escolher(clientes, 3 + i * 4);
     const inicio = (fim ?? 240) - 365;
@@ -18,7 +19,11 @@ export function semearContratos({ armazem, gravar, clientes, ordens }: Demo) {
       ...{ data_inicio: dia(inicio), data_fim: fim === null ? null : dia(fim), criado_em: momento(inicio, '12:00') },
     });
   }
-  const comissoes = ordens.flatMap((os) => gerarComissoes(armazem, EMPRESA_DEMO, os));
-  for (const comissao of comissoes.filter((_, i) => i % 2))
-    armazem.gravar(EMPRESA_DEMO, 'comissoes', { ...comissao, status: 'paga', paga_em: dia(0) });
+  const comissoes = [...passadas, ...ordens].flatMap((os) => gerarComissoes(armazem, EMPRESA_DEMO, os));
+  for (const comissao of comissoes.filter(({ gerada_em }) => String(gerada_em) < dia(-10)))
+    gravar('comissoes', {
+      ...comissao,
+      status: 'paga',
+      paga_em: somarDias(String(comissao.gerada_em).slice(0, 10), 10),
+    });
 }

@@ -1,6 +1,6 @@
 import { PLATAFORMA } from '@service/base/correio';
 import type { Demo } from '@service/demo/elenco';
-import { EMPRESA_DEMO, escolher, momento } from '@service/demo/semeador';
+import { EMPRESA_DEMO, momento } from '@service/demo/semeador';
 import { notificar } from './rotas';
 
 const NOVIDADES = [
@@ -9,16 +9,47 @@ const NOVIDADES = [
 ] as const;
 
 /** What the owner and the technician find under the bell. */
-export function semearAvisos({ armazem, clientes }: Demo) {
-  const [ana, bruna, caio] = [0, 1, 2].map((i) => escolher(clientes, i * 3).nome);
+export function semearAvisos({ armazem, orcamentos, ordens, passadas }: Demo) {
+  const aprovado = orcamentos.find(({ status }) => status === 'aprovado');
+  const feita = ordens.find(({ status }) => status === 'concluida');
+  const nova = ordens.find(({ status, tecnico_id }) => status === 'agendada' && tecnico_id === 1);
+  const paga = passadas.at(-1);
   const avisos = [
-    [1, 'recibo_pago', 'Pagamento recebido', `${caio} pagou o recibo da instalação.`, -4, 1],
-    [1, 'os_status', 'Serviço concluído', `Cícero Batista concluiu o atendimento de ${bruna}.`, -1, 0],
-    [1, 'orcamento_aprovado', 'Orçamento aprovado', `${ana} aprovou o orçamento pelo link.`, 0, 0],
-    [3, 'os_atribuida', 'Novo atendimento', `Você vai atender ${ana}. Confira o endereço e os materiais.`, 0, 0],
+    [1, 'recibo_pago', 'Pagamento recebido', `${paga?.cliente_nome} pagou o recibo da instalação.`, -5, {}],
+    [
+      1,
+      'orcamento_aprovado',
+      'Orçamento aprovado',
+      `${aprovado?.cliente_nome} aprovou o orçamento pelo link.`,
+      -3,
+      { orcamento_id: aprovado?.id },
+    ],
+    [
+      1,
+      'os_status',
+      'Serviço concluído',
+      `${feita?.tecnico_nome} concluiu o atendimento de ${feita?.cliente_nome}.`,
+      -2,
+      { os_id: feita?.id },
+    ],
+    [
+      3,
+      'os_atribuida',
+      'Novo atendimento',
+      `Você vai atender ${nova?.cliente_nome}. Confira o endereço e os materiais.`,
+      0,
+      { os_id: nova?.id },
+    ],
   ] as const;
-  for (const [usuario, tipo, titulo, corpo, em, lida] of avisos)
-    notificar(armazem, EMPRESA_DEMO, usuario, { tipo, titulo, corpo, lida, criado_em: momento(em, '00:05') });
+  for (const [usuario, tipo, titulo, corpo, em, dados] of avisos)
+    notificar(armazem, EMPRESA_DEMO, usuario, {
+      tipo,
+      titulo,
+      corpo,
+      dados,
+      lida: Number(em < -4),
+      criado_em: momento(em, '00:05'),
+    });
   for (const [i, [titulo, categoria, conteudo]] of NOVIDADES.entries())
     armazem.gravar(PLATAFORMA, 'novidades', { titulo, categoria, conteudo, created_at: momento(-i * 9 - 2, '12:00') });
 }

@@ -15,20 +15,21 @@ export function semearOrdens({ armazem, gravar }: Demo) {
       inicio: antes(130),
       fim: antes(100),
       horas_calc: 0.5,
-      distancia_m: 8400 + 2100 * i,
+      distancia_m: 8400 + 2100 * (i % 5),
     });
     gravar('os_apontamentos', { ...trecho, tipo: 'trabalho', inicio: antes(95), fim: antes(5), horas_calc: 1.5 });
-    gravar('os_equipamentos', {
-      os_id: os.id,
-      tipo: 'camera',
-      marca: 'Vigilux',
-      modelo: 'VX-220 Dome',
-      numero_serie: `VX22${4810 + i}`,
-      garantia_meses: 12,
-      local_instalacao: 'Entrada principal',
-    });
+    if (String(os.titulo).startsWith('Câmeras'))
+      gravar('os_equipamentos', {
+        os_id: os.id,
+        tipo: 'camera',
+        marca: 'Vigilux',
+        modelo: 'VX-220 Dome',
+        numero_serie: `VX22${4810 + i}`,
+        garantia_meses: 12,
+        local_instalacao: 'Entrada principal',
+      });
     const avaliada = { avaliacao_nota: 5, avaliacao_comentario: 'Chegaram no horário e deixaram tudo limpo.' };
     const paga = { valor_recebido: os.valor_final, forma_pagamento: 'pix', atualizado_em: antes(-3) };
-    gravar('os', { ...os, avaliacao_hash: novaChavePublica(), ...(i === 0 && { ...avaliada, ...paga }) });
+    gravar('os', { ...os, avaliacao_hash: novaChavePublica(), ...(i % 5 === 0 && { ...avaliada, ...paga }) });
   }
 }

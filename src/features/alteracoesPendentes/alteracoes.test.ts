@@ -39,7 +39,7 @@ test('an order that two people edited ends the same for both, as the second one 
 
   const { falhas } = await helena.pendencias();
   const [recusada] = falhas;
-  expect(recusada?.nome).toMatch(/^OS-0001/);
+  expect(recusada?.nome).toMatch(/^OS-\d{4}-/);
   expect(recusada?.perguntas.map(({ linhas: [linha] }) => [linha?.nome, linha?.local, linha?.atual])).toEqual([
     ['Título', 'Câmeras e alarme', 'Oito câmeras'],
     ['Valor estimado', 'R$\u00a0980,00', 'R$\u00a01.450,50'],
@@ -171,7 +171,7 @@ test('what waits for the user’s decision about another change says so', async 
     ['Portão', true],
   ]);
   await t.inserir(t.bd, 'os_fotos', { os_id: 1, _dirty: 1, sync_erro: 'Foto ilegível.' });
-  expect((await t.pendencias()).fotosParadas).toEqual([expect.stringMatching(/^OS-0001.* \(1\)$/)]);
+  expect((await t.pendencias()).fotosParadas).toEqual([expect.stringMatching(/^OS-\d{4}-.* \(1\)$/)]);
 });
 
 test('rows that nothing will send are told apart from those that travel without the queue', async () => {

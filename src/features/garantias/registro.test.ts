@@ -66,9 +66,11 @@ test.each(CASOS)('a warranty is registered once, $caso', async ({ falha, semNome
   expect(nova).toMatchObject({ id_orcamento: orcamento.id, status: 'ativa', observacoes: 'Lacre intacto' });
   expect(await t.ler('SELECT id FROM garantias ORDER BY id')).toEqual(garantias.map((g) => ({ id: g.id })));
   const itens = noServico('garantia_itens').map((item) => ({ id: item.id, garantia_id: item.garantia_id }));
-  expect(itens.filter(({ garantia_id }) => garantia_id === nova?.id)).toHaveLength(
-    noServico('orcamento_itens').filter((item) => item.orcamento_id === orcamento.id).length,
+  const versaoAprovada = servico.armazem.ler(1, 'orcamentos', orcamento.id)?.pacote_aprovado_id;
+  const vendidos = noServico('orcamento_itens').filter(
+    ({ orcamento_id, pacote_id }) => orcamento_id === orcamento.id && (!pacote_id || pacote_id === versaoAprovada),
   );
+  expect(itens.filter(({ garantia_id }) => garantia_id === nova?.id)).toHaveLength(vendidos.length);
   expect(await t.ler('SELECT id, garantia_id FROM garantia_itens ORDER BY id')).toEqual(itens);
   const marcas = { garantia_configurada: 1, garantia_id: nova?.id };
   expect(await t.ler(`SELECT garantia_configurada, garantia_id FROM orcamentos WHERE id = ${orcamento.id}`)).toEqual([
