@@ -12,8 +12,6 @@ import { Tela } from '@/ui/tela/Tela';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useAtualizar } from '@/ui/tela/useAtualizar';
 import { useCarga } from '@/ui/tela/useCarga';
-import { spacing } from '@/ui/tema/tema';
-import { Button } from '@/ui/widgets/Button';
 import { CartaoDoProjeto } from './lista/CartaoDoProjeto';
 import { Lixeira } from './lista/Lixeira';
 import { NovoProjeto } from './lista/NovoProjeto';
@@ -59,12 +57,7 @@ export function ProjetosListScreen({ navigation, route }: PropsTela<'ProjetosLis
       acoes={
         <>
           <BotaoDaBarra icone="trash-can-outline" rotulo="Lixeira de projetos" onPress={abrirLixeira} />
-          <Button
-            title="+ Novo"
-            size="sm"
-            onPress={() => setCriando(true)}
-            style={{ marginRight: spacing.sm, marginBottom: spacing.sm }}
-          />
+          <BotaoDaBarra rotulo="+ Novo" onPress={() => setCriando(true)} />
         </>
       }
     >

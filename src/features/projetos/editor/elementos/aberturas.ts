@@ -27,8 +27,7 @@ import { campoMarcar, campoNumero, emGrade, presets } from '../ui/campos';
 import { ICONES } from '../ui/icones';
 import type { TipoDeElemento } from './tipos';
 
-const emBotoes = (larguras: number[]) => larguras.map((cm) => [cm, String(cm)] as const);
-export const LARGURAS = { portas: emBotoes([60, 70, 80, 90, 160]), janelas: emBotoes([60, 100, 120, 150, 200]) };
+export const LARGURAS = { portas: [60, 70, 80, 90, 160], janelas: [60, 100, 120, 150, 200] };
 export const MODELOS_DE_PORTA = [
   ['giro', 'Giro'],
   ['dupla', 'Dupla'],

@@ -2,7 +2,7 @@ import type { Comodo, Ponto } from '@/features/projetos/desenho';
 import type { Ambiente } from '@/features/projetos/geometria/comodos';
 import { emMetros, emMetrosQuadrados } from '../modelo/medidas';
 import { ambienteEm, comodosDoAndar } from '../modelo/paredes';
-import { distancia, doPar, lances, numaVolta, retangulo, rumo } from '../modelo/plano';
+import { caixaDe, distancia, doPar, lances, numaVolta, retangulo, rumo } from '../modelo/plano';
 import { exibicao } from '../nucleo/exibicao';
 import { type Cena, CORES, escrever, escreverMedida, tracar } from '../planta/cena';
 import { campoLista, campoTexto, dica, informacoes, ladoALado } from '../ui/campos';
@@ -29,7 +29,10 @@ export function tracarAmbiente(caminho: CanvasPath, { poly, furos }: Ambiente) {
 function pintarNome(cena: Cena, nome: string, p: Ponto, ambiente: Ambiente | null) {
   const lado = ambiente ? Math.sqrt(ambiente.area) / cena.px : Infinity;
   if (lado < 44) return;
-  const tamanho = lado < 90 ? 10.5 : 13;
+  // The measures stand along the walls: a long name in a narrow room makes way for them.
+  const caixa = ambiente && caixaDe(ambiente.poly.map(doPar));
+  const apertado = caixa && (caixa.x1 - caixa.x0) / cena.px < nome.length * 8 + 44;
+  const tamanho = lado < 90 || apertado ? 10.5 : 13;
   escrever(cena, nome, p, { tamanho, forte: true, cor: '#334155', abaixo: -tamanho * 0.6 });
   const area = ambiente ? emMetrosQuadrados(ambiente.area) : 'sem paredes em volta';
   escrever(cena, area, p, { tamanho: tamanho - 1, cor: CORES.suave, abaixo: tamanho * 0.6 });

@@ -10,7 +10,7 @@ import { precisao } from '../nucleo/exibicao';
 import { emCm } from '../planta/vista';
 import { avisar } from '../ui/avisos';
 import { ICONES } from '../ui/icones';
-import { segmentos } from './entradas';
+import { emCentimetros, segmentos } from './entradas';
 import { type Ferramenta, usarFerramenta } from './ferramenta';
 
 type Lista = 'portas' | 'janelas';
@@ -58,14 +58,17 @@ const colocar = (lista: Lista): Pick<Ferramenta, 'grupo' | 'tocar' | 'arrastar'>
 });
 
 const larguras = (lista: Lista) =>
-  segmentos('Largura', novas[lista].largura, LARGURAS[lista], (largura) => (novas[lista].largura = largura));
+  emCentimetros('Largura', novas[lista].largura, LARGURAS[lista], (largura) => (novas[lista].largura = largura));
 
 export const PORTA: Ferramenta = {
   ...colocar('portas'),
   id: 'porta',
   nome: 'Porta',
   icone: ICONES.porta,
-  dica: () => 'Toque na parede onde fica a porta',
+  dica: () =>
+    andarAtual().portas.length > 0
+      ? 'Outra porta: toque na parede · para virar uma, use Selecionar'
+      : 'Toque na parede onde fica a porta',
   botaoDaDica() {
     const { portas, janelas } = andarAtual();
     return portas.length > 0 && janelas.length === 0
@@ -83,6 +86,9 @@ export const JANELA: Ferramenta = {
   id: 'janela',
   nome: 'Janela',
   icone: ICONES.janela,
-  dica: () => 'Toque na parede onde fica a janela',
+  dica: () =>
+    andarAtual().janelas.length > 0
+      ? 'Outra janela: toque na parede · ou toque em Concluir'
+      : 'Toque na parede onde fica a janela',
   dinc: () => larguras('janelas'),
 };

@@ -117,7 +117,7 @@ export const COMODO: Ferramenta = {
   dica: () =>
     andarAtual().paredes.length === 0
       ? 'Digite as medidas internas e toque em Criar, ou arraste de um canto ao outro'
-      : 'Outro cômodo: toque ao lado ou arraste · toque dentro para dar nome',
+      : 'Outro cômodo: toque onde ele fica · toque dentro de um para dar nome',
   botaoDaDica() {
     const { paredes, portas } = andarAtual();
     return paredes.length > 0 && portas.length === 0

@@ -21,6 +21,20 @@ export function segmentos<V>(
   return h('div.din-seg', { role: 'group', 'aria-label': nome }, botoes);
 }
 
+/** Numbers to choose from, which mean nothing without their name. */
+export const emCentimetros = (nome: string, valor: number, opcoes: readonly number[], escolher: (cm: number) => void) =>
+  h(
+    'div.din-cm',
+    null,
+    `${nome} (cm)`,
+    segmentos(
+      nome,
+      valor,
+      opcoes.map((cm) => [cm, String(cm)] as const),
+      escolher,
+    ),
+  );
+
 /** A field that keeps its text as it is typed; Enter does what the bar's button does. */
 export const medidaDigitada = (rotulo: string, texto: string, guardar: (texto: string) => void, aplicar: () => void) =>
   h(

@@ -9,15 +9,14 @@ import { type Cena, linha } from '../planta/cena';
 import type { Encaixe } from '../planta/encaixe';
 import { campoNumero, dica } from '../ui/campos';
 import { ICONES } from '../ui/icones';
-import { segmentos } from './entradas';
+import { emCentimetros } from './entradas';
 import { atualizarFerramenta } from './ferramenta';
 import { ferramentaPorPontos } from './porPontos';
 
 /** What the next wall is like. */
 export const novaParede = { esp: ESPESSURA };
 
-const ESPESSURAS = [10, 15, 20, 25].map((esp) => [esp, `${esp} cm`] as const);
-const escolhas = () => segmentos('Espessura', novaParede.esp, ESPESSURAS, (esp) => (novaParede.esp = esp));
+const escolhas = () => emCentimetros('Espessura', novaParede.esp, [10, 15, 20, 25], (esp) => (novaParede.esp = esp));
 
 export function opcoesDaParede() {
   const mudar = (esp: number) => {
@@ -41,7 +40,7 @@ const emCadeia = (modelo: () => Partial<Parede>) => (pontos: Encaixe[]) => {
   return distancia(primeiro.p, b.p) < 1;
 };
 
-const SEGUINTE = 'Toque no próximo canto ou digite a medida · toque no último ponto para terminar';
+const SEGUINTE = 'Toque no próximo canto, ou digite a medida, escolha a seta e Traçar · Confirmar termina';
 
 export const PAREDE = ferramentaPorPontos({
   id: 'parede',
@@ -49,7 +48,7 @@ export const PAREDE = ferramentaPorPontos({
   nome: 'Parede',
   icone: ICONES.parede,
   grupo: 'planta',
-  dicas: ['Toque onde a parede começa, ou arraste para traçar', SEGUINTE],
+  dicas: ['Toque onde a parede começa · ela mede pelo eixo; para medidas internas, use Cômodo', SEGUINTE],
   dinc: escolhas,
   opcoes: opcoesDaParede,
   aoPonto: emCadeia(() => novaParede),

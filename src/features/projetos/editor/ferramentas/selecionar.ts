@@ -169,6 +169,7 @@ export const SELECIONAR: Ferramenta = {
   dica() {
     if (ehEstranho()) return 'Este desenho tem partes que o aplicativo não entende: ele abre só para consulta.';
     if (varios) return 'Toque para somar ou tirar objetos · arraste no vazio para cercar vários';
+    if (selecao().length === 0 && estaBloqueado()) return 'Somente leitura · para alterar, toque em Editar projeto';
     if (selecao().length === 0) return 'Toque num objeto para editar · 2 dedos move/zoom';
     if (estaBloqueado()) return 'Somente leitura · toque de novo para ver os detalhes';
     if (selecionadosLivres().length === 0) return 'Travado · destrave nas propriedades para mover';
