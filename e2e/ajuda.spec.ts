@@ -40,6 +40,14 @@ test('a guide is found, read by its contents list, and left level by level', asy
   await expect(saudacao(page)).toBeVisible();
 });
 
+/** In place of the video site's page. Like that one, it needs scripts, storage and the name of the page around it. */
+const PLAYER = `<video style="width:100%;height:90vh" onclick="this.play()"></video><script>
+  localStorage.setItem('volume', 1);
+  const tela = document.createElement('canvas');
+  setInterval(() => tela.getContext('2d').fillRect(0, 0, 9, 9), 50);
+  if (document.referrer) document.querySelector('video').srcObject = tela.captureStream();
+</script>`;
+
 test('an operator writes and publishes an article, and another user reads it', async ({ page, browser, baseURL }) => {
   await entrar(page, 'otto@demo.com.br');
   await abrirRota(page, 'ConteudoDev');
@@ -63,13 +71,17 @@ test('an operator writes and publishes an article, and another user reads it', a
   await expect(page.getByText('Publicado · 3 blocos')).toBeVisible();
 
   const leitor = await (await browser.newContext({ baseURL })).newPage();
-  await leitor.route(/youtube/, (rota) => rota.fulfill({ body: '' }));
+  await leitor.route('https://www.youtube-nocookie.com/embed/abcdefghijk', (rota) =>
+    rota.fulfill({ contentType: 'text/html', body: PLAYER }),
+  );
   await entrar(leitor, 'cicero@demo.com.br');
   await abrirDoMenu(leitor, 'Central de ajuda');
   await leitor.getByLabel('Pesquisar artigos').fill('ziper');
   await botao(leitor, 'Zíper do alicate').click();
   await expect(leitor.getByRole('img', { name: 'O alicate' })).toBeVisible();
-  await expect(leitor.getByTitle('Vídeo')).toHaveAttribute('src', /\/embed\/abcdefghijk$/);
+  const video = leitor.getByTitle('Vídeo').contentFrame().locator('video');
+  await video.click();
+  await expect.poll(() => video.evaluate((v: HTMLVideoElement) => v.currentTime)).toBeGreaterThan(0.2);
   await botao(leitor, /^Cuidados/).click();
   await expect(leitor.getByText('Desligue o disjuntor.')).toBeVisible();
 });
