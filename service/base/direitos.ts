@@ -100,5 +100,3 @@ export function criarAlcance(armazem: Armazem, conta: Conta) {
 
   return { usa, ve };
 }
-
-export type Alcance = ReturnType<typeof criarAlcance>;

@@ -29,5 +29,3 @@ export function criarFalhas() {
     },
   };
 }
-
-export type Falhas = ReturnType<typeof criarFalhas>;

@@ -1,5 +1,5 @@
 import type { Armazem } from '@service/base/armazem';
-import { somarDias } from '@/core/datas';
+import { diasEntre, somarDias } from '@/core/datas';
 import { dia, EMPRESA_DEMO } from './semeador';
 
 /** The day that is the demo's today, and the version of the records that nobody has changed since. */
@@ -18,7 +18,7 @@ export const comecarCalendario = (armazem: Armazem) =>
  */
 export function adiantarDemo(armazem: Armazem) {
   const calendario = armazem.lembrar<Calendario>(EMPRESA_DEMO, 'calendario');
-  const dias = calendario ? Math.round((Date.parse(dia(0)) - Date.parse(calendario.hoje)) / 86_400_000) : 0;
+  const dias = calendario ? diasEntre(calendario.hoje, dia(0)) : 0;
   if (!calendario || dias <= 0) return;
   armazem.db.function('adiantar', (dados: string) =>
     dados.replace(/(?<=")20\d\d-\d\d-\d\d/g, (data) => somarDias(data, dias)),

@@ -57,3 +57,7 @@ export function somarDias(dia: string, dias: number): string {
 
 /** Whether the text is a day of the calendar, written YYYY-MM-DD. */
 export const ehDiaCivil = (texto: string) => DIA.test(texto) && diaCivilISO(meioDia(texto)) === texto;
+
+/** How many days the second civil day lies after the first. */
+export const diasEntre = (de: string, ate: string) =>
+  Math.round((meioDia(ate).getTime() - meioDia(de).getTime()) / 86_400_000);

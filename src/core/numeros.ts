@@ -27,3 +27,6 @@ export function numOuNull(texto: string | null | undefined): number | null {
 }
 
 export const doisDigitos = (n: number) => String(n).padStart(2, '0');
+
+/** A number as a field or a sentence shows it: "2,5". Empty for none. */
+export const comVirgula = (numero: number | string | null | undefined) => String(numero ?? '').replace('.', ',');

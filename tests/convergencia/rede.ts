@@ -36,5 +36,3 @@ export function criarRede(app: Pick<Hono, 'fetch'>) {
     },
   };
 }
-
-export type Rede = ReturnType<typeof criarRede>;

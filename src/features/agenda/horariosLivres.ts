@@ -1,7 +1,7 @@
 import { diaCivilISO, meioDia, somarDias } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { minutosEntre } from '@/features/deslocamentos/estimativas';
-import { MESES } from '@/ui/textos/formatos';
+import { diaEMes, MESES } from '@/ui/textos/formatos';
 import { type AgendaConfig, lerAgendaConfig } from './configuracao';
 import { lerConflitosDoDia } from './conflito';
 import {
@@ -207,8 +207,7 @@ export async function avisoDaData(
     };
 
   const feriado = feriadoDoDia(config, dia);
-  if (feriado && !config.trabalha_feriado)
-    return { tipo: 'feriado', texto: `${dia.slice(8, 10)}/${dia.slice(5, 7)} é feriado: ${feriado}.` };
+  if (feriado && !config.trabalha_feriado) return { tipo: 'feriado', texto: `${diaEMes(dia)} é feriado: ${feriado}.` };
   if (!feriado && !minutosDoDia(config, dia, tecnico))
     return { tipo: 'fora_dia', texto: `${DIAS_DA_SEMANA[meioDia(dia).getDay()]} não é dia de trabalho.` };
 

@@ -1,5 +1,6 @@
 import { somarDias } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
+import { agrupar } from '@/core/listas';
 import { sqlOsDaVisita } from '@/features/visitas/ordemDaVisita';
 import { auxiliaresDaVisita } from '@/features/visitas/visita';
 import type { Jornada } from './expediente';
@@ -27,12 +28,7 @@ export const nosDias = (coluna: string) => `${coluna} >= $de AND ${coluna} < $de
 export const dias = (de: string, ate = de) => ({ $de: de, $depois: somarDias(ate, 1) });
 
 function porDia<Linha extends { dia: string }>(linhas: readonly Linha[]) {
-  const grupos = new Map<string, Linha[]>();
-  for (const linha of linhas) {
-    const grupo = grupos.get(linha.dia) ?? [];
-    grupo.push(linha);
-    grupos.set(linha.dia, grupo);
-  }
+  const grupos = agrupar(linhas, ({ dia }) => dia);
   return (dia: string) => grupos.get(dia) ?? [];
 }
 

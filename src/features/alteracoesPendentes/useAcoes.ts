@@ -8,6 +8,7 @@ import { pull } from '@/core/sync/pull';
 import { descartarFalhaPermanente, fullSync, getFalhasPermanentes, getPendingCount } from '@/core/sync/sincronizar';
 import { alertar } from '@/platform/alertas';
 import type { Botao } from '@/platform/alertas.tipos';
+import { useAcao } from '@/ui/tela/useAcao';
 import type { Alteracao } from './alteracoes';
 import { detalheFalha, feitaEm, textoDetalhe } from './detalhe';
 import { precisamDeDecisao, rotuloEntidade } from './rotulos';
@@ -29,12 +30,10 @@ async function oQueResta(): Promise<string> {
 
 /** What the user can do on the pending-changes screen; every action that cannot be taken back asks first. */
 export function useAcoes(recarregar: () => Promise<void>) {
-  const [ocupado, setOcupado] = useState(false);
   const [erroDaSync, setErroDaSync] = useState('');
 
-  async function sincronizar() {
+  const { executar: sincronizar, ocupada: ocupado } = useAcao(async () => {
     const { setIsSyncing } = useAppStore.getState();
-    setOcupado(true);
     setIsSyncing(true);
     setErroDaSync('');
     try {
@@ -50,9 +49,8 @@ export function useAcoes(recarregar: () => Promise<void>) {
       setErroDaSync(mensagem);
       alertar('Atualização pendente', mensagem);
     }
-    setOcupado(false);
     setIsSyncing(false);
-  }
+  });
 
   /** Shows why an action changed nothing. */
   const ou = (titulo: string, acao: () => Promise<unknown>) => () =>

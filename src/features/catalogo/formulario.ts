@@ -1,6 +1,6 @@
-import { numOuNull } from '@/core/numeros';
+import { comVirgula, numOuNull } from '@/core/numeros';
 import type { Item } from './itens';
-import { comVirgula, ouNulo } from './regras';
+import { ouNulo } from './regras';
 
 const TEXTOS = [
   'descricao_longa',

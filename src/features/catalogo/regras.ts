@@ -75,6 +75,3 @@ export function acharEquivalente<T>(
 
 /** A text as records keep it: trimmed, and nothing when blank. */
 export const ouNulo = (texto: string) => texto.trim() || null;
-
-/** A stored number as a field shows it. */
-export const comVirgula = (numero: number | null | undefined) => String(numero ?? '').replace('.', ',');

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { getDb } from '@/core/db/conexao';
+import { comVirgula } from '@/core/numeros';
 import { push } from '@/core/sync/push';
 import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';
@@ -114,7 +115,7 @@ function Escolha({ orcamentoId, grupos, aoGerar }: { orcamentoId: number; grupos
                     aria-label={`Quantidade de ${item.descricao}`}
                     keyboardType="decimal-pad"
                     selectTextOnFocus
-                    value={quantidades[item.id] ?? String(item.quantidade ?? '').replace('.', ',')}
+                    value={quantidades[item.id] ?? comVirgula(item.quantidade)}
                     onChangeText={(texto) => setQuantidades({ ...quantidades, [item.id]: texto })}
                     containerStyle={{ width: 72 }}
                     style={{ minHeight: 40, textAlign: 'center' }}

@@ -1,4 +1,4 @@
-import { diaCivilISO, meioDia, paraDiaCivil } from '@/core/datas';
+import { diaCivilISO, diasEntre, paraDiaCivil } from '@/core/datas';
 
 type Texto = string | null;
 
@@ -46,7 +46,7 @@ export const visitaAtrasada = ({ status, data_prevista }: VisitaDoContrato) =>
 /** In local civil days: 0 until the last day is over. */
 export function diasRestantes(dataFim: Texto, agora = new Date()): number | null {
   const fim = paraDiaCivil(dataFim);
-  return fim && Math.round((meioDia(diaCivilISO(fim)).getTime() - meioDia(diaCivilISO(agora)).getTime()) / 86_400_000);
+  return fim && diasEntre(diaCivilISO(agora), diaCivilISO(fim));
 }
 
 /** The days left of an active contract that ends within 30 days, or is past its end. */

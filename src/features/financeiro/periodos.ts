@@ -1,4 +1,4 @@
-import { diaCivilISO, meioDia, somarDias } from '@/core/datas';
+import { diaCivilISO, diasEntre, meioDia, somarDias } from '@/core/datas';
 import { MESES } from '@/ui/textos/formatos';
 
 export type Periodo = 'mes' | '3m' | '6m' | 'ano';
@@ -22,7 +22,7 @@ export function periodoRange(periodo: Periodo, hoje = new Date()) {
 
 /** Where the days before the period begin that are as many as it has had so far. */
 export function inicioDaComparacao(ini: string, hoje: Date): string {
-  const passados = Math.round((meioDia(diaCivilISO(hoje)).getTime() - meioDia(ini).getTime()) / 86_400_000);
+  const passados = diasEntre(ini, diaCivilISO(hoje));
   return somarDias(ini, -Math.max(1, passados + 1));
 }
 

@@ -1,4 +1,5 @@
 import type { Banco } from '@/core/db/banco';
+import { agrupar } from '@/core/listas';
 import { fmt } from '@/ui/textos/formatos';
 import { ehAprovado } from './status';
 import type { Orcamento, Versao } from './tipos';
@@ -17,15 +18,8 @@ import {
 type ComVersoes = CamposDoTotal & Pick<Orcamento, 'id' | 'status' | 'pacote_aprovado_id' | 'pacote_aprovado_nome'>;
 type Parte = { orcamento_id: number };
 
-function porOrcamento<Linha extends Parte>(linhas: readonly Linha[]) {
-  const grupos = new Map<number, Linha[]>();
-  for (const linha of linhas) {
-    const grupo = grupos.get(linha.orcamento_id);
-    if (grupo) grupo.push(linha);
-    else grupos.set(linha.orcamento_id, [linha]);
-  }
-  return grupos;
-}
+const porOrcamento = <Linha extends Parte>(linhas: readonly Linha[]) =>
+  agrupar(linhas, ({ orcamento_id }) => orcamento_id);
 
 /**
  * Reads what quotes cost, all of them or those with these ids, and gives the function that tells it for one: the

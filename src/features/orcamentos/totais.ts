@@ -37,7 +37,7 @@ type Versao = number | null | undefined;
 
 const numero = (valor: Numero) => Number(valor) || 0;
 const somar = (itens: readonly ItemDoTotal[]) => itens.reduce((soma, { valor }) => soma + numero(valor), 0);
-const ehPercentual = (tipo: string | null | undefined) => tipo === 'percentual' || tipo === 'percent';
+export const ehPercentual = (tipo: string | null | undefined) => tipo === 'percentual' || tipo === 'percent';
 
 export const ehServico = ({ tipo }: ItemDoTotal) => tipo === 'servico';
 export const ehMaterial = ({ tipo }: ItemDoTotal) => tipo === 'produto' || tipo === 'material';

@@ -1,5 +1,5 @@
 import { paraData } from '@/core/datas';
-import { doisDigitos } from '@/core/numeros';
+import { comVirgula, doisDigitos } from '@/core/numeros';
 import { juntar, MESES, plural } from '@/ui/textos/formatos';
 import { soDigitos } from '@/ui/textos/mascaras';
 import type { Apontamento, Ordem, Tarefa } from './registros';
@@ -181,4 +181,4 @@ export const obrigatoriasAbertas = <T extends Pick<Tarefa, 'obrigatorio' | 'conc
 export const percentual = (parte: number, todo: number) => (todo ? Math.round((parte / todo) * 100) : 0);
 
 /** A quantity as people read it: "2,5". */
-export const comVirgula = (numero: Talvez<number | string>) => String(numero ?? 0).replace('.', ',');
+export const quantia = (numero: Talvez<number | string>) => comVirgula(numero ?? 0);

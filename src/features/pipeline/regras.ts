@@ -1,3 +1,4 @@
+import { agrupar } from '@/core/listas';
 import { comMilhares } from '@/ui/textos/formatos';
 
 export const ETAPAS = [
@@ -69,15 +70,15 @@ export function prever(leads: readonly Lead[]) {
 }
 
 /** In the order of the stages, which decides between equals. */
-function agrupar(leads: readonly Lead[], nomeDe: (lead: Lead) => string) {
-  const grupos = new Map<string, Lead[]>();
-  for (const lead of ETAPAS.flatMap(({ key }) => naEtapa(leads, key)))
-    grupos.set(nomeDe(lead), [...(grupos.get(nomeDe(lead)) ?? []), lead]);
-  return [...grupos];
-}
+const emGrupos = (leads: readonly Lead[], nomeDe: (lead: Lead) => string) => [
+  ...agrupar(
+    ETAPAS.flatMap(({ key }) => naEtapa(leads, key)),
+    nomeDe,
+  ),
+];
 
 export const origensDe = (leads: readonly Lead[]) =>
-  agrupar(leads, ({ origem_lead }) => origem_lead?.trim() || 'Sem origem')
+  emGrupos(leads, ({ origem_lead }) => origem_lead?.trim() || 'Sem origem')
     .map(([origem, seus]) => {
       const [ganhos, perdidos] = [naEtapa(seus, ...GANHAS).length, naEtapa(seus, 'perdido').length];
       const taxa = ganhos + perdidos > 0 ? porCento(ganhos, ganhos + perdidos) : null;
@@ -86,7 +87,7 @@ export const origensDe = (leads: readonly Lead[]) =>
     .sort((a, b) => b.ganhos - a.ganhos || b.leads - a.leads);
 
 export const perdasDe = (leads: readonly Lead[]) =>
-  agrupar(naEtapa(leads, 'perdido'), ({ motivo_perda }) => motivo_perda?.trim() || 'Sem motivo informado')
+  emGrupos(naEtapa(leads, 'perdido'), ({ motivo_perda }) => motivo_perda?.trim() || 'Sem motivo informado')
     .map(([motivo, seus]) => ({ motivo, qtd: seus.length, valor: somar(seus) }))
     .sort((a, b) => b.qtd - a.qtd || b.valor - a.valor);
 

@@ -7,8 +7,6 @@ export const SELO_CONFIG = {
   moderador: { label: 'Moderador', color: '#16a34a' },
 } as const;
 
-export type ChaveDeSelo = keyof typeof SELO_CONFIG;
-
 /** No seal, or an unknown one, is a newcomer's. */
 export const seloDe = (selo: string | null | undefined) =>
   Object.entries(SELO_CONFIG).find(([chave]) => chave === selo)?.[1] ?? SELO_CONFIG.novato;

@@ -1,4 +1,5 @@
 import type { Banco } from '@/core/db/banco';
+import { agrupar } from '@/core/listas';
 import { sqlOsDaVisita } from './ordemDaVisita';
 import type { ItemComEstoque } from './prontidao';
 import type { Visita } from './visita';
@@ -66,16 +67,6 @@ async function aosPoucos<Linha extends { id: number }>(bd: Banco, consulta: stri
     linhas.push(...parte);
     if (parte.length < LINHAS_POR_VEZ) return linhas;
   }
-}
-
-export function agrupar<T, Chave>(lista: readonly T[], chave: (item: T) => Chave): Map<Chave, T[]> {
-  const grupos = new Map<Chave, T[]>();
-  for (const item of lista) {
-    const grupo = grupos.get(chave(item));
-    if (grupo) grupo.push(item);
-    else grupos.set(chave(item), [item]);
-  }
-  return grupos;
 }
 
 /** Each table that a day's operation rests on, read once. */

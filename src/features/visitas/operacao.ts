@@ -1,5 +1,6 @@
 import type { Banco } from '@/core/db/banco';
-import { agrupar, type EnvioDaVisita, lerOperacao, type OsDaOperacao, type PendenciaDaOs } from './leituraDaOperacao';
+import { agrupar, comparar } from '@/core/listas';
+import { type EnvioDaVisita, lerOperacao, type OsDaOperacao, type PendenciaDaOs } from './leituraDaOperacao';
 import { disponibilidadeMaterial, origemAcompanhada, type Prontidao, prontidaoVisita } from './prontidao';
 import { auxiliaresDaVisita, fechada, hm, lerResultado, tituloDaOs, type Visita } from './visita';
 
@@ -46,8 +47,6 @@ const TOLERANCIA_MS = 15 * 60_000;
 /** As the responsible technician, or going along. */
 export const participa = (visita: Visita, tecnicoId: number) =>
   Number(visita.tecnico_id) === tecnicoId || auxiliaresDaVisita(visita).includes(tecnicoId);
-
-const comparar = (a: string, b: string) => Number(a > b) - Number(a < b);
 
 /** Day by day: many short sorts cost less than one long one. */
 const porHorario = <V extends Visita>(visitas: readonly V[]) =>

@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { Modal, Pressable, StyleSheet, Text, View } from 'react-native';
-import { diaCivilISO, paraData } from '@/core/datas';
+import { diaCivilISO, diasEntre, paraData } from '@/core/datas';
 import { Veu } from '@/ui/folhas/Veu';
 import { useCor } from '@/ui/tema/cores';
 import { fontSize, fontWeight, lightTheme, palette, radius, shadow, spacing, useTheme } from '@/ui/tema/tema';
@@ -122,9 +122,6 @@ export function MiniCalendario({
     </>
   );
 }
-
-const diasEntre = (de: string, ate: string) =>
-  Math.round(((paraData(ate)?.getTime() ?? 0) - (paraData(de)?.getTime() ?? 0)) / 86_400_000);
 
 function tituloDoMes(mes: Date) {
   const titulo = `${MESES[mes.getMonth()]} ${mes.getFullYear()}`;

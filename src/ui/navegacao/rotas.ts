@@ -154,7 +154,4 @@ export const anunciarRotas = (rotas: Iterable<readonly [string, Navegador]>) => 
   registradas = new Map(rotas);
 };
 
-/** For a name that comes from outside, such as a banner's destination. */
-export const ehRota = (nome: string): nome is Rota | RotaDePilha => registradas.has(nome);
-
 export const navegadorDe = (nome: string) => registradas.get(nome);

@@ -84,3 +84,6 @@ export function formatDatePT(dia: string) {
   const data = paraData(dia);
   return data ? `${data.getDate()} de ${MESES[data.getMonth()]} de ${data.getFullYear()}` : '';
 }
+
+/** DD/MM of a civil day; empty for none. */
+export const diaEMes = (data: string | null) => (data ? `${data.slice(8, 10)}/${data.slice(5, 7)}` : '');

@@ -2,7 +2,7 @@ import { useIsFocused } from '@react-navigation/native';
 import { useState } from 'react';
 import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
-import { numOuNull } from '@/core/numeros';
+import { comVirgula, numOuNull } from '@/core/numeros';
 import { reprogramarLembretesVisitas } from '@/features/notificacoes/lembretesDeVisitas';
 import { MODOS_OPERACAO } from '@/features/operacao/config/registros';
 import { useModoOperacao } from '@/features/operacao/useModoOperacao';
@@ -200,7 +200,7 @@ function HorarioDeTrabalho() {
         titulo="Máximo de horas por dia"
         dica="Teto de trabalho de cada técnico"
         unidade="h"
-        escrever={(minutos) => String(Math.round((minutos || 600) / 6) / 10).replace('.', ',')}
+        escrever={(minutos) => comVirgula(Math.round((minutos || 600) / 6) / 10)}
         ler={(texto) => Math.max(0, Math.round((numOuNull(texto) ?? 0) * 60))}
       />
       <Numero

@@ -1,3 +1,4 @@
+import { comVirgula } from '@/core/numeros';
 import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
 import { MoneyInput } from '@/ui/campos/MoneyInput';
 import { fmt } from '@/ui/textos/formatos';
@@ -7,7 +8,6 @@ import { Segmentos } from '@/ui/widgets/Segmentos';
 import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDeIcone } from '@/ui/widgets/Toque';
 import { CORES, textoDoPreco } from '../aspecto';
-import { comVirgula } from '../regras';
 import type { AjusteDoComponente, Componente } from './kits';
 import { limitarDesconto, precoBaseComponente } from './precos';
 

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { comLimite } from '@/core/comLimite';
 import { getDb } from '@/core/db/conexao';
-import { numOuNull } from '@/core/numeros';
+import { comVirgula, numOuNull } from '@/core/numeros';
 import { fraseDaFalha } from '@/core/session/recusa';
 import { push } from '@/core/sync/push';
 import { umaVez } from '@/core/umaVez';
@@ -10,7 +10,6 @@ import { useFormulario } from '@/ui/campos/useFormulario';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useCarga } from '@/ui/tela/useCarga';
 import type { ItemEscolhido } from '../picker/consultas';
-import { comVirgula } from '../regras';
 import { useAutor } from '../useAutor';
 import {
   type AjusteDoComponente,

@@ -1,5 +1,5 @@
 import { diaCivilISO, paraDiaCivil, somarDias } from '@/core/datas';
-import { arredondar } from '@/core/numeros';
+import { arredondar, comVirgula } from '@/core/numeros';
 import { porExtenso } from '@/features/orcamentos/status';
 import { esc } from '@/ui/documentos/documento';
 import { corSegura } from '@/ui/documentos/seguro';
@@ -27,10 +27,9 @@ export const titulo = (nome: string, mais?: Parte) => div('section-title', `<spa
 /** "1.234,50". */
 export const num2 = (valor: number | null | undefined) => fmt.brl(valor ?? 0).replace('R$\u00a0', '');
 export const brl = (valor: number | null | undefined) => `R$\u00a0${num2(valor)}`;
-export const fmtQtd = (quantidade: number) => String(arredondar(quantidade, 3)).replace('.', ',');
+export const fmtQtd = (quantidade: number) => comVirgula(arredondar(quantidade, 3));
 export const fmtDate = (valor: string | null | undefined) => fmt.date(valor);
 export const today = () => fmt.date(diaCivilISO());
-export const ehPercentual = (tipo: string | null | undefined) => tipo === 'percentual' || tipo === 'percent';
 
 export function dataDeEmissao({ data_emissao, criado_em }: Orcamento) {
   const data = fmtDate(data_emissao || criado_em);

@@ -1,10 +1,11 @@
 import { arredondar } from '@/core/numeros';
+import { ehPercentual } from '@/features/orcamentos/totais';
 import { esc } from '@/ui/documentos/documento';
 import { juntar } from '@/ui/textos/formatos';
 import { type Layout, ligado } from '../layout/layout';
 import type { Template } from '../templates';
 import { PICOTE } from './abertura';
-import { brl, div, ehPercentual, icon, tingido } from './textos';
+import { brl, div, icon, tingido } from './textos';
 import type { Orcamento } from './tipos';
 
 export function calcDisc(tipo: string | null | undefined, valor: number | null | undefined, base: number) {

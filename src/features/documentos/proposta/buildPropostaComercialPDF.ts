@@ -1,6 +1,7 @@
 import { lerJson } from '@/core/json';
 import { doisDigitos } from '@/core/numeros';
 import type { composicaoDaVersao } from '@/features/orcamentos/totais';
+import { ehPercentual } from '@/features/orcamentos/totais';
 import { esc, paginaHtml } from '@/ui/documentos/documento';
 import { corSegura, tamanhoSeguro } from '@/ui/documentos/seguro';
 import { juntar } from '@/ui/textos/formatos';
@@ -15,7 +16,6 @@ import {
   clausulasComNumero,
   dataDeEmissao,
   div,
-  ehPercentual,
   icon,
   num2,
   paragrafos,

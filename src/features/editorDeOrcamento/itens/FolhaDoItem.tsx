@@ -1,10 +1,11 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { getDb } from '@/core/db/conexao';
+import { comVirgula } from '@/core/numeros';
 import { FotosProduto } from '@/features/catalogo/fotos/FotosProduto';
 import { CategoriaPicker, MarcaPicker } from '@/features/catalogo/picker/CampoDeNome';
 import { FornecedorPicker } from '@/features/catalogo/picker/FornecedorPicker';
-import { comVirgula, limitarMargem, precoPorMargem } from '@/features/catalogo/regras';
+import { limitarMargem, precoPorMargem } from '@/features/catalogo/regras';
 import { useAutor } from '@/features/catalogo/useAutor';
 import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';

@@ -1,4 +1,5 @@
 import { Pressable, StyleSheet, TextInput, View } from 'react-native';
+import { comVirgula } from '@/core/numeros';
 import { fontSize, fontWeight, palette, radius, spacing, useTheme } from '@/ui/tema/tema';
 import { Fileira } from '@/ui/widgets/Fileira';
 import { Ico } from '@/ui/widgets/Ico';
@@ -25,7 +26,7 @@ const RAPIDOS: [nome: string, potencia: string][] = [
   ["Bomba d'água", '750'],
 ];
 const USOS = [0.5, 1, 2, 4, 6, 8, 12, 24].map((value) => ({
-  label: `${String(value).replace('.', ',')} h/dia`,
+  label: `${comVirgula(value)} h/dia`,
   value,
 }));
 

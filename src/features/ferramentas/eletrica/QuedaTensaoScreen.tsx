@@ -1,3 +1,4 @@
+import { comVirgula } from '@/core/numeros';
 import { Calculadora } from '../pecas/Calculadora';
 import { Cartao, Grupo } from '../pecas/Cartao';
 import { Field } from '../pecas/Field';
@@ -18,7 +19,7 @@ const CONHECIDOS = [
   { label: 'Corrente (A)', value: 'corrente' },
 ];
 const BITOLAS = [1.5, 2.5, 4, 6, 10, 16, 25, 35, 50, 70, 95].map((value) => ({
-  label: `${String(value).replace('.', ',')} mm²`,
+  label: `${comVirgula(value)} mm²`,
   value,
 }));
 

@@ -1,3 +1,4 @@
+import { comVirgula } from '@/core/numeros';
 import { lerDigitado } from '../digitado';
 import type { ResultadoFio } from '../motores/eletrico/calculadoras';
 import { MotorEletrico } from '../motores/motorEletrico';
@@ -17,7 +18,7 @@ type Entradas = typeof PADRAO;
 export const dimensionar = (e: Entradas) =>
   MotorEletrico.dimensionarFio({ ...e, I: lerDigitado(e.corrente), carregados: Number(e.carregados) });
 
-export const emMm2 = (bitola: number) => String(bitola).replace('.', ',');
+export const emMm2 = (bitola: number) => comVirgula(bitola);
 
 export function bitolaMinima(e: Entradas, r: ResultadoFio | null): Resultado | string {
   if (!r) return 'Informe a corrente de projeto para ver a bitola recomendada';

@@ -1,4 +1,4 @@
-import { lerNumero } from '@/core/numeros';
+import { comVirgula, lerNumero } from '@/core/numeros';
 
 /** A number as projects keep it: typed text, a number or nothing. */
 export type Valor = number | string | null | undefined;
@@ -28,7 +28,5 @@ export const malInformado = (v: unknown) => !vazio(v) && positivo(v) === null;
 export function fixo(n: number | null | undefined, casas = 2): string {
   return typeof n === 'number' && Number.isFinite(n) ? comVirgula(n.toFixed(casas)) : '—';
 }
-
-export const comVirgula = (v: number | string) => String(v).replace('.', ',');
 
 export const soma = <T>(lista: readonly T[], valor: (item: T) => number) => lista.reduce((s, i) => s + valor(i), 0);

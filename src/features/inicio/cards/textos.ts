@@ -1,4 +1,6 @@
-import { comMilhares, plural } from '@/ui/textos/formatos';
+import { diasEntre, meioDia } from '@/core/datas';
+import { comVirgula } from '@/core/numeros';
+import { comMilhares, diaEMes, plural } from '@/ui/textos/formatos';
 import { linkWhatsApp } from '@/ui/textos/links';
 import { soDigitos } from '@/ui/textos/mascaras';
 
@@ -6,16 +8,11 @@ import { soDigitos } from '@/ui/textos/mascaras';
 export function moedaCurta(valor: number | null | undefined) {
   const tamanho = Number.isFinite(valor) ? Math.abs(valor ?? 0) : 0;
   const inicio = `${(valor ?? 0) < 0 ? '-' : ''}R$ `;
-  const em = (unidade: number) => String(Math.round(tamanho / (unidade / 10)) / 10).replace('.', ',');
+  const em = (unidade: number) => comVirgula(Math.round(tamanho / (unidade / 10)) / 10);
   if (tamanho >= 1_000_000) return `${inicio}${em(1_000_000)} mi`;
   if (tamanho >= 10_000) return `${inicio}${em(1000)} mil`;
   return inicio + comMilhares(String(Math.round(tamanho)));
 }
-
-const meioDia = (data: string) => new Date(`${data.slice(0, 10)}T12:00:00Z`);
-
-export const diasEntre = (de: string, ate: string) =>
-  Math.round((meioDia(ate).getTime() - meioDia(de).getTime()) / 86_400_000);
 
 const DIAS = ['dom', 'seg', 'ter', 'qua', 'qui', 'sex', 'sáb'];
 
@@ -23,7 +20,7 @@ const DIAS = ['dom', 'seg', 'ter', 'qua', 'qui', 'sex', 'sáb'];
 export function quandoVisita(prevista: string, hoje: string) {
   const relogio = /[T ](\d\d:\d\d)/.exec(prevista)?.[1];
   const hora = relogio && relogio !== '00:00' ? ` ${relogio}` : '';
-  const outroDia = `${DIAS[meioDia(prevista).getUTCDay()]} ${prevista.slice(8, 10)}/${prevista.slice(5, 7)}`;
+  const outroDia = `${DIAS[meioDia(prevista).getDay()]} ${diaEMes(prevista)}`;
   return (['hoje', 'amanhã'][diasEntre(hoje, prevista)] ?? outroDia) + hora;
 }
 

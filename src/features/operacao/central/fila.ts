@@ -1,8 +1,9 @@
 import { paraData, paraMs } from '@/core/datas';
+import { comparar } from '@/core/listas';
 import { diaDaVisita, hmDe, motivoRetorno } from '@/features/visitas/jornada/regras';
 import type { ItemFila, VisitaDaOperacao } from '@/features/visitas/operacao';
 import { hm } from '@/features/visitas/visita';
-import { juntar, plural } from '@/ui/textos/formatos';
+import { diaEMes, juntar, plural } from '@/ui/textos/formatos';
 import { type Central, impedimentoDe, nomeAtendimento } from './central';
 
 export const CORES = { vermelho: '#b91c1c', laranja: '#c2410c' } as const;
@@ -31,10 +32,8 @@ const POSTOS: readonly unknown[] = ['emergencial', 'urgente', 'alta', 'normal', 
 const URGENCIAS = ['Emergência', 'Urgente', 'Alta'];
 
 const posto = ({ os }: ItemFila) => POSTOS.indexOf(POSTOS.includes(os?.prioridade) ? os?.prioridade : 'normal');
-const diaEMes = (dia: string) => `${dia.slice(8, 10)}/${dia.slice(5, 7)}`;
 const inicio = (visita: VisitaDaOperacao) => hm(visita.janela_inicio);
 const quando = (visita: VisitaDaOperacao) => `${diaEMes(visita.data)} ${inicio(visita)}`.trim();
-const comparar = (a: string, b: string) => Number(a > b) - Number(a < b);
 
 const daOs = (item: ItemFila) => ({
   ...{ nome: item.titulo, cliente: item.os?.cliente_nome },

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { getDb } from '@/core/db/conexao';
+import { comVirgula } from '@/core/numeros';
 import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { Input } from '@/ui/campos/Input';
 import { useAcao } from '@/ui/tela/useAcao';
@@ -14,8 +15,6 @@ import { RigorRotaField } from './RigorRotaField';
 import { decimalCombustivel, lerDecimal, lerRotaConfig, type RigorRota, type RotaConfig } from './registros';
 
 type Campos = { consumo: string; preco: string; rigor: RigorRota };
-
-const comVirgula = (valor: number | null | undefined) => String(valor ?? '').replace('.', ',');
 
 const Unidade = ({ texto }: { texto: string }) => <Texto cor="secundario">{texto}</Texto>;
 

@@ -1,4 +1,4 @@
-import { arredondar } from '@/core/numeros';
+import { arredondar, comVirgula } from '@/core/numeros';
 import { api } from '@/core/session/api';
 
 // Requests for a discount beyond a seller's limit. They live at the service alone.
@@ -27,5 +27,5 @@ export const decidirDesconto = (id: number, decisao: Decisao) => api.post(`${END
 /** "12,5%". */
 export function percentual(valor: unknown) {
   const numero = Number(valor);
-  return Number.isFinite(numero) ? `${String(arredondar(numero)).replace('.', ',')}%` : '—';
+  return Number.isFinite(numero) ? `${comVirgula(arredondar(numero))}%` : '—';
 }

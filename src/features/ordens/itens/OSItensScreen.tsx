@@ -20,12 +20,12 @@ import { CorpoDaFolha } from '../CorpoDaFolha';
 import { Marca, RISCADO } from '../checklist/pecas';
 import { removerFilho } from '../linhas';
 import type { ItemDaOs } from '../registros';
-import { CORES, comVirgula, percentual } from '../regras';
+import { CORES, percentual, quantia } from '../regras';
 import { ComOrdem, useGravar, useOrdem, usePapeis } from '../useOrdem';
 import { alternarExecutado, ehMaterial, listarItens, salvarUtilizada, totalDoItem } from './itens';
 import { NovoItem } from './NovoItem';
 
-const medida = (quantidade: number | null, { unidade }: ItemDaOs) => `${comVirgula(quantidade)} ${unidade ?? 'un'}`;
+const medida = (quantidade: number | null, { unidade }: ItemDaOs) => `${quantia(quantidade)} ${unidade ?? 'un'}`;
 
 function Resumo({ itens, verValores }: { itens: ItemDaOs[]; verValores: boolean }) {
   const feitos = itens.filter(({ executado }) => executado).length;
@@ -100,7 +100,7 @@ function QuantidadeUsada({
   aoSalvar: (texto: string) => void;
   aoFechar: () => void;
 }) {
-  const [texto, setTexto] = useState(comVirgula(item.quantidade_utilizada ?? item.quantidade));
+  const [texto, setTexto] = useState(quantia(item.quantidade_utilizada ?? item.quantidade));
   return (
     <Folha visible titulo="Quantidade utilizada" onClose={aoFechar}>
       <CorpoDaFolha>

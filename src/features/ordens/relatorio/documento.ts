@@ -2,7 +2,7 @@ import { escAtributo as esc, paginaHtml } from '@/ui/documentos/documento';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import { rotuloTipoEquipamento } from '../equipamentos/equipamentos';
 import type { DadosDoEquipamento, ItemDaOs, Ordem, Tarefa } from '../registros';
-import { comVirgula, enderecoExecucaoOs, PRIORIDADES, rotuloDe, SITUACOES } from '../regras';
+import { enderecoExecucaoOs, PRIORIDADES, quantia, rotuloDe, SITUACOES } from '../regras';
 import { ESTILO_DO_RELATORIO } from './estilo';
 
 type Os = Partial<Ordem>;
@@ -65,7 +65,7 @@ const partes = (os: Os) => `<div class="par">
 
 const linhaDoItem = (item: Item) => [
   esc(item.descricao),
-  esc(`${comVirgula(item.quantidade)} ${item.unidade ?? ''}`),
+  esc(`${quantia(item.quantidade)} ${item.unidade ?? ''}`),
   fmt.brl(item.preco_unitario ?? 0),
   fmt.brl(item.total ?? 0),
 ];

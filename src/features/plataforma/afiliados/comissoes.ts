@@ -2,6 +2,7 @@ import { agoraISO } from '@/core/datas';
 import { api } from '@/core/session/api';
 import type { Valor } from '@/features/afiliado/afiliado';
 import type { Cor } from '@/ui/tema/cores';
+import { diaEMes } from '@/ui/textos/formatos';
 import { lerItens } from '../consultas';
 
 export type Comissao = {
@@ -34,7 +35,7 @@ export const selecionavel = (comissao: Comissao) =>
 export function seloDaComissao(comissao: Comissao): { label: string; tom: Cor } {
   if (suspeita(comissao)) return { label: 'Suspeita: toque p/ revisar', tom: 'perigo' };
   const dia = comissao.disponivel_em ?? '';
-  if (emEspera(comissao)) return { label: `Em espera até ${dia.slice(8, 10)}/${dia.slice(5, 7)}`, tom: 'aviso' };
+  if (emEspera(comissao)) return { label: `Em espera até ${diaEMes(dia)}`, tom: 'aviso' };
   if (comissao.status === 'paga') return { label: 'Paga', tom: 'sucesso' };
   return comissao.status === 'cancelada' ? { label: 'Cancelada', tom: 'perigo' } : { label: 'Pendente', tom: 'aviso' };
 }

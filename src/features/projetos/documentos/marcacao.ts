@@ -1,5 +1,6 @@
 // The pieces of markup that the project's documents share. Every text that enters here is escaped.
-import { comVirgula, fixo, soma } from '@/features/ferramentas/motores/numeros';
+import { comVirgula } from '@/core/numeros';
+import { fixo, soma } from '@/features/ferramentas/motores/numeros';
 import { esc, escAtributo } from '@/ui/documentos/documento';
 import { fmt } from '@/ui/textos/formatos';
 import type { LinhaDeArea } from './entrada';

@@ -1,7 +1,6 @@
 /** A point or direction of the plan as walls speak it: centimetres, y downwards. */
 export type Ponto = { x: number; y: number };
 
-export const mais = (a: Ponto, b: Ponto): Ponto => ({ x: a.x + b.x, y: a.y + b.y });
 export const menos = (a: Ponto, b: Ponto): Ponto => ({ x: a.x - b.x, y: a.y - b.y });
 /** The point `t` times the direction `d` away from `p`. */
 export const andar = (p: Ponto, d: Ponto, t: number): Ponto => ({ x: p.x + d.x * t, y: p.y + d.y * t });

@@ -1,5 +1,6 @@
 import { Fragment } from 'react';
 import { StyleSheet } from 'react-native';
+import { comVirgula } from '@/core/numeros';
 import { foiProibido, naoExiste, resolveMediaUrl } from '@/core/session/api';
 import { abrirLink } from '@/platform/abrirLink';
 import { useAbrir } from '@/ui/navegacao/abrir';
@@ -24,7 +25,7 @@ import { Texto } from '@/ui/widgets/Texto';
 import { ALVO, Toque } from '@/ui/widgets/Toque';
 import { BotaoDeLink, Capa, Especialidades, Fatos } from '../perfil/pecas';
 import { LogoEmpresa } from './LogoEmpresa';
-import { buscarPagina, comVirgula, estrelas, numerosDe, type PaginaDaEmpresa } from './pagina';
+import { buscarPagina, estrelas, numerosDe, type PaginaDaEmpresa } from './pagina';
 
 const VERDE_DO_WHATSAPP = '#15803d';
 

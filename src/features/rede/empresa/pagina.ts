@@ -1,3 +1,4 @@
+import { comVirgula } from '@/core/numeros';
 import { api } from '@/core/session/api';
 import type { LinkSocial } from '../perfil/perfil';
 
@@ -37,8 +38,6 @@ export const buscarPagina = async (slug?: string) =>
       slug ? `/empresa-perfil/${encodeURIComponent(slug)}` : '/empresa-perfil-meu',
     )
   ).data.empresa;
-
-export const comVirgula = (n: number) => String(n).replace('.', ',');
 
 /** The figures that have something to tell. */
 export function numerosDe({ stats }: PaginaDaEmpresa) {

@@ -10,14 +10,14 @@ import { Tela } from '@/ui/tela/Tela';
 import { useAtualizar } from '@/ui/tela/useAtualizar';
 import { comOpacidade, useContorno } from '@/ui/tema/cores';
 import { palette, radius, spacing, useTheme } from '@/ui/tema/tema';
-import { flexao, juntar } from '@/ui/textos/formatos';
+import { diaEMes, flexao, juntar } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
 import { ALVO, Link, Toque } from '@/ui/widgets/Toque';
 import { textoChegada } from '../promessa';
 import { fechada, hm } from '../visita';
-import { CORES, diaEMes, horaDe, nomesDe } from './apresentacao';
+import { CORES, horaDe, nomesDe } from './apresentacao';
 import {
   Barra,
   BlocoDeProntidao,

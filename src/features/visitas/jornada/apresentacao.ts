@@ -29,8 +29,6 @@ export function nomesDe(visita: VisitaDaJornada, { osInfo }: Pick<JornadaCarrega
 export const foneDe = (visita: VisitaDaJornada, { fones }: JornadaCarregada) =>
   visita.cliente_telefone || fones.get(visita.cliente_id) || null;
 
-export const diaEMes = (data: string | null) => (data ? `${data.slice(8, 10)}/${data.slice(5, 7)}` : '');
-
 export const horaDe = (momento: string | null) => hmDe(paraData(momento));
 
 export type AcaoDeContato = 'mapa' | 'confirmar' | 'a_caminho' | 'atraso' | 'os';

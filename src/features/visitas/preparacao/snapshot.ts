@@ -1,9 +1,9 @@
 import { agoraISO, paraMs } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { configGet, configSet } from '@/core/db/config';
+import { agrupar } from '@/core/listas';
 import type { MapaIds } from '@/core/sync/ganchos';
 import { emFila } from '@/core/umaVez';
-import { agrupar } from '../leituraDaOperacao';
 import type { ContinuidadeAtivos, InteracaoAtendimento, RoteiroPublicado, SnapshotAtendimento } from './tipos';
 
 const AUTORIZACAO = 'atendimento_autorizacao_snapshot';

@@ -1,4 +1,5 @@
-import { comVirgula, fixo, fracao, numero, positivo, type Valor, vazio } from '../numeros';
+import { comVirgula } from '@/core/numeros';
+import { fixo, fracao, numero, positivo, type Valor, vazio } from '../numeros';
 import {
   capacidade,
   circuitosAgrupados,

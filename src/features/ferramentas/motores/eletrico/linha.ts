@@ -1,5 +1,6 @@
+import { comVirgula } from '@/core/numeros';
 import { type Alerta, alerta } from '../alertas';
-import { comVirgula, numero, positivo, vazio } from '../numeros';
+import { numero, positivo, vazio } from '../numeros';
 import type { AjustesCircuito } from '../projeto';
 import { buscar } from '../tabelas';
 import {

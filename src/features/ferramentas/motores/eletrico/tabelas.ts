@@ -13,7 +13,6 @@ export const ROT_METODOS: Readonly<Record<string, string>> = congelar({
   D: 'D: cabo em eletroduto enterrado',
 });
 
-export type Material = 'cobre' | 'aluminio';
 export type Isolacao = 'pvc' | 'epr';
 
 /** Breaker ratings, A. */

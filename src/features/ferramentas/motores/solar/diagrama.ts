@@ -1,4 +1,5 @@
-import { comVirgula, fixo } from '../numeros';
+import { comVirgula } from '@/core/numeros';
+import { fixo } from '../numeros';
 import { escapar } from './html';
 import type { BaseEletrica, CircuitoCA, ResultadoSolar } from './resultado';
 

@@ -1,4 +1,5 @@
-import { comVirgula, type Valor, vazio } from '../numeros';
+import { comVirgula } from '@/core/numeros';
+import { type Valor, vazio } from '../numeros';
 
 const ENTIDADES: Readonly<Record<string, string>> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' };
 

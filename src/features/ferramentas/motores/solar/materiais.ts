@@ -1,4 +1,5 @@
-import { comVirgula, soma } from '../numeros';
+import { comVirgula } from '@/core/numeros';
+import { soma } from '../numeros';
 import type { CircuitoCA, Material, StringResultado } from './resultado';
 
 function materiaisCA({ In, sec, L, fasesRede, semDim }: CircuitoCA): Material[] {

@@ -1,4 +1,5 @@
-import { comVirgula, fixo, numero, type Valor, vazio } from '../numeros';
+import { comVirgula } from '@/core/numeros';
+import { fixo, numero, type Valor, vazio } from '../numeros';
 import { guardado, ou, tabela } from './html';
 import type { CircuitoCA, ResultadoSolar } from './resultado';
 

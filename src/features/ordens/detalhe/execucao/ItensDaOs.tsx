@@ -1,6 +1,6 @@
 import { totalDoItem } from '@/features/ordens/itens/itens';
 import type { ItemDaOs } from '@/features/ordens/registros';
-import { comVirgula, origemDaOs } from '@/features/ordens/regras';
+import { origemDaOs, quantia } from '@/features/ordens/regras';
 import { usePapeis } from '@/features/ordens/useOrdem';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { fmt, juntar } from '@/ui/textos/formatos';
@@ -16,11 +16,7 @@ const A_MOSTRA = 3;
 function descrever({ tipo, quantidade, unidade, executado }: ItemDaOs) {
   const especie = tipo === 'servico' ? 'Serviço' : tipo === 'produto' ? 'Produto' : 'Material';
   return juntar(
-    [
-      especie,
-      `${comVirgula(quantidade)} ${unidade || 'un'}`,
-      executado === 1 && (tipo === 'servico' ? 'feito' : 'usado'),
-    ],
+    [especie, `${quantia(quantidade)} ${unidade || 'un'}`, executado === 1 && (tipo === 'servico' ? 'feito' : 'usado')],
     ', ',
   );
 }
@@ -93,7 +89,7 @@ export function ItensDaOs({ os, itens }: Ficha) {
             <Texto linhas={1} peso="medium">
               {descricao}
             </Texto>
-            <Texto tipo="legenda">{`previsto ${comVirgula(quantidade)}, usado ${comVirgula(quantidade_utilizada)} ${unidade || 'un'}`}</Texto>
+            <Texto tipo="legenda">{`previsto ${quantia(quantidade)}, usado ${quantia(quantidade_utilizada)} ${unidade || 'un'}`}</Texto>
           </Coluna>
         ))}
         {usados.length > A_MOSTRA && <Link texto={`Ver todos os ${usados.length}`} onPress={verItens} />}

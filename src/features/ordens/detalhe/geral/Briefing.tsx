@@ -1,4 +1,4 @@
-import { comVirgula } from '@/features/ordens/regras';
+import { quantia } from '@/features/ordens/regras';
 import type { Briefing } from '@/features/ordens/servico';
 import { alertar } from '@/platform/alertas';
 import { localizar } from '@/sync-rules/localizar';
@@ -34,7 +34,7 @@ export function LevarNoCarro({ carga }: Briefing) {
         // biome-ignore lint/suspicious/noArrayIndexKey: the entries have no ids, and are replaced as a whole
         <Linha key={i}>
           <Texto cor="marca" peso="bold">
-            {juntar([comVirgula(item.quantidade), item.unidade], ' ')}
+            {juntar([quantia(item.quantidade), item.unidade], ' ')}
           </Texto>
           <Texto flex linhas={1}>
             {item.descricao}

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { CORES, comVirgula, dataPorExtenso, duracaoOS, ehDeslocamento } from '@/features/ordens/regras';
+import { CORES, dataPorExtenso, duracaoOS, ehDeslocamento, quantia } from '@/features/ordens/regras';
 import type { Resultado } from '@/features/ordens/servico';
 import { useContorno, useTom } from '@/ui/tema/cores';
 import { radius, spacing } from '@/ui/tema/tema';
@@ -27,7 +27,7 @@ function ResultadoDaOs(resultado: Resultado) {
   const todo = Math.max(receita, custo, 1);
   const numeros = juntar(
     [
-      `${comVirgula(detalhe?.horas)} h trabalhadas, ${comVirgula(detalhe?.km)} km rodados`,
+      `${quantia(detalhe?.horas)} h trabalhadas, ${quantia(detalhe?.km)} km rodados`,
       `${plural(detalhe?.itens ?? 0, 'item', 'itens')} de material`,
       recebido > 0 && `recebido ${fmt.brl(recebido)}`,
     ],
@@ -40,7 +40,7 @@ function ResultadoDaOs(resultado: Resultado) {
           {fmt.brl(margem)}
         </Texto>
         <Texto cor="secundario">
-          {typeof margem_pct === 'number' ? `de margem (${comVirgula(margem_pct)}%)` : 'de margem'}
+          {typeof margem_pct === 'number' ? `de margem (${quantia(margem_pct)}%)` : 'de margem'}
         </Texto>
       </Linha>
       <View style={[estilos.barra, { backgroundColor: trilho }]}>

@@ -3,10 +3,10 @@ import { fmtMin } from '@/features/deslocamentos/formatos';
 import type { Apontamento, Comentario, Integrante, Ordem } from '@/features/ordens/registros';
 import {
   CORES,
-  comVirgula,
   ehDeslocamento,
   fechaAtendimento,
   MOTIVOS_DE_PENDENCIA,
+  quantia,
   rotuloDe,
 } from '@/features/ordens/regras';
 import { flexao, fmt, juntar } from '@/ui/textos/formatos';
@@ -32,7 +32,7 @@ function em(momento: string | null | undefined, texto: string, cor: string): Aco
   return ms === null ? [] : [{ ms, dia: diaCivilISO(new Date(ms)), hora: fmt.hora(ms), texto, cor }];
 }
 
-const km = (metros: number) => `${comVirgula((metros / 1000).toFixed(1))} km`;
+const km = (metros: number) => `${quantia((metros / 1000).toFixed(1))} km`;
 const minutos = ({ horas_calc }: Trecho) => Math.round((horas_calc ?? 0) * 60);
 
 function agendamento({ data_prevista, hora_prevista }: Partial<Ordem>): Acontecimento[] {

@@ -1,6 +1,7 @@
 // How the electrical documents write the engine's values.
+import { comVirgula } from '@/core/numeros';
 import { type Estado, ROT_ESTADO } from '@/features/ferramentas/motores/alertas';
-import { comVirgula, type Valor, vazio } from '@/features/ferramentas/motores/numeros';
+import { type Valor, vazio } from '@/features/ferramentas/motores/numeros';
 
 type Dimensionado = { semDim?: boolean; sec?: string | null };
 

@@ -1,4 +1,5 @@
 /** The settings of the installation, and those of one circuit. */
+import { comVirgula } from '@/core/numeros';
 import { MotorEletrico } from '@/features/ferramentas/motores/motorEletrico';
 import type { AjustesCircuito } from '@/features/ferramentas/motores/projeto';
 import { desenho } from '../nucleo/estado';
@@ -14,7 +15,7 @@ function ajustar(mudanca: Record<string, unknown>) {
   ST.eletrica = { ...ST.eletrica, ...mudanca };
 }
 
-const lido = (chave: string) => String(desenho().eletrica?.[chave] ?? '').replace('.', ',');
+const lido = (chave: string) => comVirgula(String(desenho().eletrica?.[chave] ?? ''));
 
 const numero = (chave: string, rotulo: string, max: number, exemplo = '') =>
   campoNumero(rotulo, lido(chave), (n) => ajustar({ [chave]: n }), {

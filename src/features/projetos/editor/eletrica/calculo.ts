@@ -74,5 +74,3 @@ export function calcularInstalacao(desenho: Desenho) {
     existe: linhas.length > 0 || resultado.solar.ativo,
   };
 }
-
-export type Instalacao = ReturnType<typeof calcularInstalacao>;

@@ -1,6 +1,6 @@
 /** Conduits: their tool, their wires' marks on the plan, and their properties. */
+import { comVirgula } from '@/core/numeros';
 import { MotorEletrico } from '@/features/ferramentas/motores/motorEletrico';
-import { comVirgula } from '@/features/ferramentas/motores/numeros';
 import type { Fio } from '@/features/ferramentas/motores/projeto';
 import type { Conduto, Ponto } from '@/features/projetos/desenho';
 import { alturaDe } from '../biblioteca/biblioteca';

@@ -1,6 +1,6 @@
 /** Conduits, conductors, the boards' devices and the photovoltaic parts. */
+import { comVirgula } from '@/core/numeros';
 import type { LinhaCircuito, Modulo, QuadroResultado } from '@/features/ferramentas/motores/eletrico/resultado';
-import { comVirgula } from '@/features/ferramentas/motores/numeros';
 import type { Conduto, Desenho } from '@/features/projetos/desenho';
 import { comFolga, type FonteDeMateriais, type Material } from '../materiais/lista';
 import { contar, semAcentos } from '../modelo/medidas';

@@ -1,6 +1,7 @@
 /** What the properties of points, boards and rooms say about the installation. */
+import { comVirgula } from '@/core/numeros';
 import { MotorEletrico } from '@/features/ferramentas/motores/motorEletrico';
-import { comVirgula, fixo, soma } from '@/features/ferramentas/motores/numeros';
+import { fixo, soma } from '@/features/ferramentas/motores/numeros';
 import type { Andar, Comodo, Equipamento } from '@/features/projetos/desenho';
 import { nomeDe } from '../biblioteca/biblioteca';
 import { ambienteEm } from '../modelo/paredes';

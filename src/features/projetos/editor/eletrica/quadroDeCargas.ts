@@ -1,6 +1,7 @@
 /** "Quadro de cargas": every board's circuits as the calculation sizes them. */
+import { comVirgula } from '@/core/numeros';
 import type { LinhaCircuito, QuadroResultado } from '@/features/ferramentas/motores/eletrico/resultado';
-import { comVirgula, fixo } from '@/features/ferramentas/motores/numeros';
+import { fixo } from '@/features/ferramentas/motores/numeros';
 import { contar } from '../modelo/medidas';
 import { campoTexto, dica, informacoes } from '../ui/campos';
 import { type Filho, h } from '../ui/dom';

@@ -1,9 +1,11 @@
 /** The bill of materials: what the drawing takes, and what it still lacks. */
+
 import { arredondar } from '@/core/numeros';
 import { bitrate } from '@/features/ferramentas/cftv/cameras';
 import type { Desenho, Equipamento, VinculoCatalogo } from '@/features/projetos/desenho';
 import type { PadroesDeMaterial } from '@/features/projetos/protocolo';
 import { chaveDaEspecie, ehMovel, itemDe, nomeDe } from '../biblioteca/biblioteca';
+import { equipamentosDe } from '../eletrica/fiacao';
 import { opticaDe, resolucaoDe } from '../modelo/cobertura';
 import { contar, curto } from '../modelo/medidas';
 import { metrosDoPercurso, tipoDeCabo } from '../modelo/percursos';
@@ -32,7 +34,6 @@ export type FonteDeMateriais = (desenho: Desenho) => { materiais: Material[]; al
 export const estaVinculado = (v: VinculoCatalogo | undefined) => Boolean(v?.id_item || v?.id_item_local);
 export const comFolga = (desenho: Desenho, metros: number) => metros * (1 + (desenho.folga ?? FOLGA) / 100);
 
-const equipamentosDe = (desenho: Desenho) => desenho.andares.flatMap((andar) => andar.equipamentos);
 const ehGravador = ({ tipo }: Equipamento) => tipo === 'dvr' || tipo === 'nvr';
 
 function materialDe(e: Equipamento): Material {

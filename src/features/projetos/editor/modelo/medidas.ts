@@ -1,6 +1,6 @@
 /** Lengths and areas as people read them. */
-import { arredondar } from '@/core/numeros';
-import { comVirgula, fixo } from '@/features/ferramentas/motores/numeros';
+import { arredondar, comVirgula } from '@/core/numeros';
+import { fixo } from '@/features/ferramentas/motores/numeros';
 import type { AjustesDeCota } from '@/features/projetos/desenho';
 import { limitar } from './plano';
 

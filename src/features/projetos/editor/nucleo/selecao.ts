@@ -19,7 +19,6 @@ export const mesmoAlvo = (a: Alvo, b: Alvo) => a.uid === b.uid && a.lista === b.
 let alvos: readonly Alvo[] = [];
 
 export const selecao = () => alvos;
-export const unicoSelecionado = () => (alvos.length === 1 ? alvos[0] : undefined);
 export const estaSelecionado = (alvo: Alvo) => alvos.some((outro) => mesmoAlvo(alvo, outro));
 
 export function selecionar(novos: readonly Alvo[]) {

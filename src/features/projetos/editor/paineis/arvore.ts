@@ -1,4 +1,5 @@
 /** The model tree: everything on the floor, to be selected, hidden and locked. */
+import { agrupar } from '@/core/listas';
 import type { Andar, Equipamento } from '@/features/projetos/desenho';
 import { iconeDe, itemDe } from '../biblioteca/biblioteca';
 import { type Achado, caixaDos, resolver, todosDoAndar, travado } from '../elementos/tipos';
@@ -122,12 +123,7 @@ function linhasDoAndar(andar: Andar) {
   );
   if (!atual) return cabeca;
   const grupoDe = (ABAS[aba] as Agrupar)(andar);
-  const grupos = new Map<string, Achado[]>();
-  for (const achado of todos) {
-    const nome = grupoDe(achado);
-    grupos.set(nome, [...(grupos.get(nome) ?? []), achado]);
-  }
-  const linhas = [...grupos].map(([nome, achados]) => {
+  const linhas = [...agrupar(todos, grupoDe)].map(([nome, achados]) => {
     const alternar = eDepois(() => abertos.delete(nome) || abertos.add(nome));
     const partes = [
       seta(abertos.has(nome), nome, alternar),
