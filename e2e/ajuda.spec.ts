@@ -40,12 +40,11 @@ test('a guide is found, read by its contents list, and left level by level', asy
   await expect(saudacao(page)).toBeVisible();
 });
 
-/** In place of the video site's page. Like that one, it needs scripts, storage and the name of the page around it. */
+/** In place of the video site's page. Like that one, it needs scripts, its own origin and the name of the page around it. */
 const PLAYER = `<video style="width:100%;height:90vh" onclick="this.play()"></video><script>
-  localStorage.setItem('volume', 1);
   const tela = document.createElement('canvas');
   setInterval(() => tela.getContext('2d').fillRect(0, 0, 9, 9), 50);
-  if (document.referrer) document.querySelector('video').srcObject = tela.captureStream();
+  if (origin !== 'null' && document.referrer) document.querySelector('video').srcObject = tela.captureStream();
 </script>`;
 
 test('an operator writes and publishes an article, and another user reads it', async ({ page, browser, baseURL }) => {
