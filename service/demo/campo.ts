@@ -12,7 +12,7 @@ const ORDENS = [
   ['concluida', -3],
   ['aberta', 3],
   ['agendada', 0],
-  ['em_andamento', 0],
+  ['em_andamento', 1],
   ['concluida', -2],
   ['aberta', 4],
   ['agendada', 1],
@@ -40,7 +40,7 @@ type Servico = {
 export function semearOs(gravar: Gravar, servico: Servico, mais: Record<string, unknown> = {}) {
   const { numero, em, abertaEm, status, cliente, tecnico } = servico;
   const { titulo, vendidas: itens } = servico.trabalho;
-  const [inicio, fim] = escolher(HORARIOS, Math.floor(numero / 3));
+  const [inicio, fim] = escolher(HORARIOS, numero);
   const valor = somar(itens);
   const os = gravar('os', {
     numero: numeroDe('OS', numero, abertaEm),
@@ -143,8 +143,7 @@ export function semearCampo(
   const ordens = ORDENS.map(([status, em], i) =>
     semearOs(gravar, {
       ...{ numero: FEITOS_HA.length + 1 + i, em, abertaEm: Math.floor(i / 2) - 10, status },
-      // Today's route of the first technician comes from the routes' own demo.
-      ...{ cliente: escolher(clientes, i * 3), tecnico: escolher(tecnicos, em === 0 ? 2 : i) },
+      ...{ cliente: escolher(clientes, i * 3), tecnico: escolher(tecnicos, i) },
       trabalho: trabalho(itens, i + 8),
     }),
   );
