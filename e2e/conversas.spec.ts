@@ -19,13 +19,16 @@ async function arrastar(page: Page, [deX, deY]: [number, number], [paraX, paraY]
   await page.mouse.up();
 }
 
-/** Holds a message until its menu opens. */
+/** Holds a message until its menu opens. A list that is still scrolling ends the hold, so it is tried again. */
 async function segurar(mensagem: Locator) {
   const page = mensagem.page();
-  await mensagem.hover();
-  await page.mouse.down();
-  await page.getByRole('alertdialog', { name: 'Mensagem' }).waitFor();
-  await page.mouse.up();
+  const menu = page.getByRole('alertdialog', { name: 'Mensagem' });
+  await expect(async () => {
+    if (await menu.isVisible()) return;
+    await mensagem.hover({ timeout: 5000 });
+    await page.mouse.down();
+    await menu.waitFor({ timeout: 3000 }).finally(() => page.mouse.up());
+  }).toPass();
 }
 
 async function abrirRede(page: Page) {

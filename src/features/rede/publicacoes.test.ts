@@ -112,11 +112,22 @@ describe('with the service', () => {
       tags: ['#Nova'],
       midias: [t.foto, t.foto],
     };
-    const publicar = t.criarPublicacao();
+    const { publicar } = t.criarPublicacao();
     await expect(publicar(rascunho)).rejects.toThrow();
     await publicar({ ...rascunho, corpo });
     expect(feitos.slice(3)).toEqual(pedidos);
     expect(await t.posts('nova')).toMatchObject([{ corpo, midias: [{ id: 1 }, { id: 2 }] }]);
+  });
+
+  test.each([
+    ['is taken back', 'cair', 0],
+    ['stays once its upload has arrived', 'demorar', 1],
+  ] as const)('a post whose form is left %s', async (_, tipo, publicados) => {
+    const t = await ligar();
+    servico.falhas.preparar({ caminho: '/midia', tipo, ms: 50 });
+    const { publicar, desistir } = t.criarPublicacao();
+    await Promise.allSettled([publicar({ ...RASCUNHO_VAZIO, tags: ['#Nova'], midias: [t.foto] }), desistir()]);
+    expect(await t.posts('nova')).toHaveLength(publicados);
   });
 
   test('a reaction given twice is withdrawn; three people hide a post, and its author asks for a review', async () => {

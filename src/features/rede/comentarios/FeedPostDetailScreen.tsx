@@ -60,6 +60,7 @@ function Comentarios({ post, comentarios, mudar, aoSumir }: Props) {
       ...antes,
       comentarios: antes.comentarios.flatMap((outro) => (outro.id === id ? por(outro) : outro)),
     }));
+  const handleEdit = (id: number, corpo: string) => trocar(id, (antigo) => [{ ...antigo, corpo, editado: true }]);
 
   return (
     <>
@@ -88,7 +89,7 @@ function Comentarios({ post, comentarios, mudar, aoSumir }: Props) {
           <ComentarioItem
             comentario={item}
             aoResponder={() => handleReply(item)}
-            aoEditar={(corpo) => trocar(item.id, (antigo) => [{ ...antigo, corpo, editado: true }])}
+            aoEditar={(corpo) => handleEdit(item.id, corpo)}
             aoExcluir={() => {
               trocar(item.id, () => []);
               setAlvo((agora) => (agora?.id === item.id ? undefined : agora));

@@ -13,7 +13,8 @@ export function Foto({ uri, solta }: { uri: string; solta: boolean }) {
   const imgX = useSharedValue(0);
   const imgY = useSharedValue(0);
   const imgScale = useSharedValue(1);
-  const inicio = useSharedValue({ x: 0, y: 0 });
+  const imgXInicio = useSharedValue(0);
+  const imgYInicio = useSharedValue(0);
   const imgScaleInicio = useSharedValue(1);
   const gesto = useMemo(
     () =>
@@ -21,17 +22,20 @@ export function Foto({ uri, solta }: { uri: string; solta: boolean }) {
         Gesture.Pan()
           .enabled(solta)
           .maxPointers(1)
-          .onStart(() => inicio.set({ x: imgX.get(), y: imgY.get() }))
+          .onStart(() => {
+            imgXInicio.set(imgX.get());
+            imgYInicio.set(imgY.get());
+          })
           .onUpdate(({ translationX, translationY }) => {
-            imgX.set(inicio.get().x + translationX);
-            imgY.set(inicio.get().y + translationY);
+            imgX.set(imgXInicio.get() + translationX);
+            imgY.set(imgYInicio.get() + translationY);
           }),
         Gesture.Pinch()
           .enabled(solta)
           .onStart(() => imgScaleInicio.set(imgScale.get()))
           .onUpdate(({ scale }) => imgScale.set(clamp(imgScaleInicio.get() * scale, 1, 4))),
       ),
-    [solta, imgX, imgY, imgScale, inicio, imgScaleInicio],
+    [solta, imgX, imgY, imgScale, imgXInicio, imgYInicio, imgScaleInicio],
   );
   const lugar = useAnimatedStyle(() => ({
     transform: [{ translateX: imgX.get() }, { translateY: imgY.get() }, { scale: imgScale.get() }],

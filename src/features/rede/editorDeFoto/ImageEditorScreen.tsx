@@ -84,11 +84,9 @@ export function ImageEditorScreen({ navigation, route }: PropsTela<'ImageEditor'
   const envio = useRef<AbortController>(undefined);
   const focada = useIsFocused();
   useEffect(() => (focada ? () => envio.current?.abort() : undefined), [focada]);
-  const { liberar } = useSairSemSalvar(
-    edicao.historico.length > 0,
-    // An upload that ends while the question is open has closed the editor already.
-    async () => (await podeDescartar(PERGUNTA)) && navigation.isFocused(),
-  );
+  // An upload that ends while the question is open has closed the editor already.
+  const confirmarSair = async () => (await podeDescartar(PERGUNTA)) && navigation.isFocused();
+  const { liberar } = useSairSemSalvar(edicao.historico.length > 0, confirmarSair);
 
   const confirmar = useAcao(
     async () => {

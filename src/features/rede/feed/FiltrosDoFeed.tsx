@@ -16,10 +16,13 @@ export function FiltrosDoFeed({ recorte, mudar }: Props) {
   const [emAlta, setEmAlta] = useState<string[]>([]);
   // Without the trending tags, the suggested ones serve.
   useEffect(() => void buscarEmAlta().then(setEmAlta, () => undefined), []);
+  const changeAba = (aba: Recorte['aba']) => mudar({ aba });
+  const changeFiltro = (filtro: Recorte['filtro']) => mudar({ filtro });
+  const toggleTag = (tag: string) => mudar({ tag: mesmaTag(tag, recorte.tag) ? undefined : tag });
   return (
     <>
-      <Abas opcoes={ABAS} valor={recorte.aba} aoMudar={(aba) => mudar({ aba })} />
-      <Abas opcoes={FILTROS} valor={recorte.filtro} aoMudar={(filtro) => mudar({ filtro })} justas />
+      <Abas opcoes={ABAS} valor={recorte.aba} aoMudar={changeAba} />
+      <Abas opcoes={FILTROS} valor={recorte.filtro} aoMudar={changeFiltro} justas />
       <View style={estilos.tags}>
         <Fileira>
           {tagsDoFeed(emAlta).map((tag) => {
@@ -31,7 +34,7 @@ export function FiltrosDoFeed({ recorte, mudar }: Props) {
                 role="checkbox"
                 aria-checked={escolhida}
                 rotulo={alta ? `${tag}, em alta` : tag}
-                onPress={() => mudar({ tag: escolhida ? undefined : tag })}
+                onPress={() => toggleTag(tag)}
                 style={[
                   estilos.tag,
                   { borderColor: alta ? marca.cor : contorno },

@@ -42,10 +42,12 @@ export function StoryBar({ refreshTrigger }: { refreshTrigger: number }) {
     },
     { titulo: 'Não foi possível publicar o story', mensagem: getErrorMessage },
   );
+  const abrirCamera = () => processarMidiaEscolhida.executar('camera');
+  const abrirGaleria = () => processarMidiaEscolhida.executar('galeria');
   const publicarStory = () =>
     alertar('Novo story', 'Escolha a origem da mídia', [
-      { texto: 'Câmera', aoPressionar: () => processarMidiaEscolhida.executar('camera') },
-      { texto: 'Galeria', aoPressionar: () => processarMidiaEscolhida.executar('galeria') },
+      { texto: 'Câmera', aoPressionar: abrirCamera },
+      { texto: 'Galeria', aoPressionar: abrirGaleria },
       { texto: 'Cancelar', estilo: 'cancelar' },
     ]);
 

@@ -133,12 +133,15 @@ function Botoes({ userId, visita: { perfil, relacao }, mudar }: Props) {
     const nova = await seguir(userId);
     mudar((antes) => ({ ...antes, relacao: nova, seguidores: antes.seguidores + 1 }));
   }, EM_SILENCIO);
-  const confirmarDeixarDeSeguir = useAcao(async () => {
-    const texto = `Você vai deixar de seguir ${perfil.nome || 'este usuário'}.`;
-    if (!(await confirmar('Deixar de seguir?', texto, { sim: 'Deixar de seguir', destrutivo: true }))) return;
+  async function handleDeixarDeSeguir() {
     await deixarDeSeguir(userId);
     const nova = relacao === 'mutuo' ? 'seguidor' : 'nenhum';
     mudar((antes) => ({ ...antes, relacao: nova, seguidores: Math.max(0, antes.seguidores - 1) }));
+  }
+  const confirmarDeixarDeSeguir = useAcao(async () => {
+    const texto = `Você vai deixar de seguir ${perfil.nome || 'este usuário'}.`;
+    if (await confirmar('Deixar de seguir?', texto, { sim: 'Deixar de seguir', destrutivo: true }))
+      await handleDeixarDeSeguir();
   }, EM_SILENCIO);
   const abrirChat = useAcao(
     async () => {

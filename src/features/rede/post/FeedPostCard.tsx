@@ -127,12 +127,15 @@ type PropsDaLista = { post: Post; mudarPosts: (mudanca: (posts: Post[]) => Post[
 /** A card in a list: it opens its post, and is drawn again only when that post changes. */
 export const PostDaLista = memo(({ post, mudarPosts }: PropsDaLista) => {
   const abrir = useAbrir();
+  const onUpdatePost = (novo: Post) =>
+    mudarPosts((posts) => posts.map((outro) => (outro.id === novo.id ? novo : outro)));
+  const onDeletePost = (id: number) => mudarPosts((posts) => posts.filter((outro) => outro.id !== id));
   return (
     <FeedPostCard
       post={post}
       onPress={() => abrir('FeedPostDetail', { postId: post.id })}
-      onUpdate={(novo) => mudarPosts((posts) => posts.map((outro) => (outro.id === novo.id ? novo : outro)))}
-      onDelete={(id) => mudarPosts((posts) => posts.filter((outro) => outro.id !== id))}
+      onUpdate={onUpdatePost}
+      onDelete={onDeletePost}
     />
   );
 });

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';
 import type { PropsTela } from '@/ui/navegacao/rotas';
@@ -25,7 +25,12 @@ type Parte = { rascunho: Rascunho; mudar: (mudanca: Partial<Rascunho>) => void }
 export function FeedCreateScreen({ navigation }: PropsTela<'FeedCreate'>) {
   const [rascunho, setRascunho] = useState(RASCUNHO_VAZIO);
   const mudar: Parte['mudar'] = (mudanca) => setRascunho((antes) => ({ ...antes, ...mudanca }));
-  const [publicar] = useState(criarPublicacao);
+  const [{ publicar, desistir }] = useState(criarPublicacao);
+  const { executar: aoSair } = useAcao(desistir, {
+    titulo: 'Publicação incompleta',
+    mensagem: 'Ela ficou no ar sem todas as mídias. Quando houver sinal, exclua-a em "Mais".',
+  });
+  useEffect(() => () => void aoSair(), [aoSair]);
   const handlePublicar = useAcao(
     async () => {
       const queixa = queixaDo(rascunho);
@@ -81,6 +86,10 @@ export function FeedCreateScreen({ navigation }: PropsTela<'FeedCreate'>) {
 }
 
 function Enquete({ rascunho: { corpo, opcoes }, mudar }: Parte) {
+  const setPollOpcao = (i: number, nova: string) =>
+    mudar({ opcoes: opcoes.map((outra, j) => (j === i ? nova : outra)) });
+  const removePollOpcao = (i: number) => mudar({ opcoes: opcoes.filter((_, j) => j !== i) });
+  const addPollOpcao = () => mudar({ opcoes: [...opcoes, ''] });
   return (
     <Cartao>
       <Input label="Pergunta" multiline maxLength={300} value={corpo} onChangeText={(novo) => mudar({ corpo: novo })} />
@@ -93,20 +102,16 @@ function Enquete({ rascunho: { corpo, opcoes }, mudar }: Parte) {
               label={rotulo}
               maxLength={100}
               value={opcao}
-              onChangeText={(nova) => mudar({ opcoes: opcoes.map((outra, j) => (j === i ? nova : outra)) })}
+              onChangeText={(nova) => setPollOpcao(i, nova)}
               containerStyle={{ flex: 1 }}
             />
             {opcoes.length > 2 && (
-              <BotaoDeIcone
-                icone="close"
-                rotulo={`Remover opção ${i + 1}`}
-                onPress={() => mudar({ opcoes: opcoes.filter((_, j) => j !== i) })}
-              />
+              <BotaoDeIcone icone="close" rotulo={`Remover opção ${i + 1}`} onPress={() => removePollOpcao(i)} />
             )}
           </Linha>
         );
       })}
-      {opcoes.length < 4 && <Link texto="+ Adicionar opção" onPress={() => mudar({ opcoes: [...opcoes, ''] })} />}
+      {opcoes.length < 4 && <Link texto="+ Adicionar opção" onPress={addPollOpcao} />}
     </Cartao>
   );
 }

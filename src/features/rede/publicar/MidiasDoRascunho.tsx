@@ -33,6 +33,7 @@ export function MidiasDoRascunho({ midias, setRascunho }: Props) {
   });
   const trocar = (uri: string, por: MidiaEscolhida[]) =>
     setRascunho((antes) => ({ ...antes, midias: antes.midias.flatMap((midia) => (midia.uri === uri ? por : midia)) }));
+  const removeMidia = (uri: string) => trocar(uri, []);
   const editarMidia = (uri: string) =>
     abrir('ImageEditor', { uri, modo: 'editar', onSalvar: (nova) => trocar(uri, [{ uri: nova, tipo: 'imagem' }]) });
 
@@ -69,7 +70,7 @@ export function MidiasDoRascunho({ midias, setRascunho }: Props) {
                 rotulo={`Remover mídia ${i + 1}`}
                 cor="branco"
                 tamanho={16}
-                onPress={() => trocar(uri, [])}
+                onPress={() => removeMidia(uri)}
                 style={[estilos.canto, { right: 3 }]}
               />
             </View>

@@ -1,5 +1,6 @@
 import { api, naoExiste } from '@/core/session/api';
 import { enviarArquivos } from '@/core/session/enviarArquivos';
+import { epocaAtual } from '@/core/session/sessao';
 import { excluirPost } from '../post/post';
 import { type MidiaEscolhida, paraEnvio, type Rascunho } from './rascunho';
 
@@ -11,10 +12,12 @@ function enviarMidia(post_id: number, ordem: number, { uri, tipo }: MidiaEscolhi
 
 /**
  * Publishes one form. A post is public before its files have arrived, so a second try must not make a second post: it
- * sends what is missing or, when the form has changed, first deletes the unfinished one.
+ * sends what is missing or, when the form has changed, first deletes the unfinished one. So does giving up.
  */
 export function criarPublicacao() {
   let inacabado: { id: number; conteudo: string; enviadas: number } | undefined;
+  let tentativa: Promise<unknown> | undefined;
+  const epoca = epocaAtual();
 
   async function desfazer() {
     if (!inacabado) return;
@@ -24,7 +27,7 @@ export function criarPublicacao() {
     inacabado = undefined;
   }
 
-  return async function publicar(rascunho: Rascunho) {
+  async function enviar(rascunho: Rascunho) {
     const { post, midias } = paraEnvio(rascunho);
     const conteudo = JSON.stringify([post, midias]);
     if (inacabado?.conteudo !== conteudo) await desfazer();
@@ -34,5 +37,18 @@ export function criarPublicacao() {
       inacabado.enviadas += 1;
     }
     inacabado = undefined;
+  }
+
+  return {
+    publicar(rascunho: Rascunho) {
+      const envio = enviar(rascunho);
+      tentativa = envio.catch(() => undefined); // told to who published
+      return envio;
+    },
+    /** A try that is under way runs to its end first. */
+    async desistir() {
+      await tentativa;
+      if (epoca === epocaAtual()) await desfazer();
+    },
   };
 }
