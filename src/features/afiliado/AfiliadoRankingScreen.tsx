@@ -25,9 +25,12 @@ export function AfiliadoRankingScreen() {
               <Texto tipo="titulo" cor="secundario">
                 {posicao + 1}º
               </Texto>
-              <Texto tipo="destaque" linhas={1} flex>
-                {sou_eu ? `${nome} (você)` : nome}
-              </Texto>
+              <Linha flex gap={0}>
+                <Texto tipo="destaque" linhas={1} style={{ flexShrink: 1 }}>
+                  {nome}
+                </Texto>
+                {sou_eu ? <Texto tipo="destaque">{'\u00a0(você)'}</Texto> : null}
+              </Linha>
               <Texto tipo="numero" cor="marca">
                 {total_indicacoes_convertidas}
               </Texto>

@@ -30,13 +30,15 @@ export const buscarMateriais = async () => (await ler<{ materiais: Materiais }>(
 export const buscarIndicacoes = async () => (await ler<{ indicacoes: Indicacao[] }>('/afiliado/indicacoes')).indicacoes;
 export const buscarRanking = async () => (await ler<{ ranking: Colocado[] }>('/afiliado/ranking')).ranking;
 
+const AGUARDANDO = { label: 'Aguardando pagamento', tom: 'aviso' };
 const GERANDO = { label: 'Gerando comissão', tom: 'sucesso' };
 const FASES: Record<string, { label: string; tom: Cor }> = {
+  pendente_ativacao: AGUARDANDO,
+  aguardando_pagamento: AGUARDANDO,
   pagante: GERANDO,
   comissionando: GERANDO,
   encerrada: { label: 'Ciclo encerrado', tom: 'neutro' },
   cancelada: { label: 'Cancelada', tom: 'perigo' },
 };
 
-export const faseDe = ({ fase, status }: Indicacao) =>
-  daTabela(FASES, fase ?? status) ?? { label: 'Aguardando pagamento', tom: 'aviso' };
+export const faseDe = ({ fase, status }: Indicacao) => daTabela(FASES, fase ?? status) ?? AGUARDANDO;

@@ -15,7 +15,7 @@ export const formatData = escrito((completo) => completo.slice(0, 6) + completo.
 /** "05/03/25, 14:05" */
 export const formatDateTime = escrito((completo) => completo.slice(0, 6) + completo.slice(8));
 /** "05/03 14:05" */
-export const diaEHora = escrito((completo) => completo.slice(0, 5) + completo.slice(11));
+export const formatDate = escrito((completo) => completo.slice(0, 5) + completo.slice(11));
 /** "14:05:09" */
 export const horaExata = escrito((completo, data) => `${completo.slice(12)}:${doisDigitos(data.getSeconds())}`);
 

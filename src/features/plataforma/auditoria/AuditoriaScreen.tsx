@@ -9,7 +9,7 @@ import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
 import { anotarFalha } from '../consultas';
 import { COR } from '../cores';
-import { diaEHora } from '../formatos';
+import { formatDate } from '../formatos';
 import { Filtros, Lista } from '../Lista';
 import { acaoCor, acaoIcon, buscarAuditoria, type RegistroDeAuditoria } from './auditoria';
 
@@ -39,7 +39,7 @@ const Registro = ({ acao, descricao, empresa_nome, ip, created_at }: RegistroDeA
           {ip ? <Badge size="sm" tom="neutro" label={ip} /> : null}
         </Linha>
         <Linha entre>
-          <Texto tipo="legenda">{diaEHora(created_at)}</Texto>
+          <Texto tipo="legenda">{formatDate(created_at)}</Texto>
           <Badge size="sm" tom={acaoCor(acao)} label={acao.toUpperCase()} />
         </Linha>
       </Coluna>

@@ -43,6 +43,11 @@ function Ajuste({
       {descricao ? <Texto tipo="legenda">{descricao}</Texto> : null}
     </Coluna>
   );
+  const toggleBoolean = () => aoSalvar(valor === 'true' ? 'false' : 'true');
+  const iniciarEdicao = () => aoEditar(valor ?? '');
+  const confirmarEdicao = () => aoSalvar(edicao?.trim() || null);
+  const cancelarEdicao = () => aoEditar(undefined);
+
   if (tipo === 'boolean')
     return (
       <Linha>
@@ -50,11 +55,7 @@ function Ajuste({
         {salvando ? (
           <ActivityIndicator color={marca} />
         ) : (
-          <Interruptor
-            aria-label={chave}
-            value={valor === 'true'}
-            onValueChange={() => aoSalvar(valor === 'true' ? 'false' : 'true')}
-          />
+          <Interruptor aria-label={chave} value={valor === 'true'} onValueChange={toggleBoolean} />
         )}
       </Linha>
     );
@@ -73,12 +74,11 @@ function Ajuste({
           placeholder={tipo === 'integer' ? 'Número (vazio = ilimitado)' : 'Valor'}
         />
         <Linha style={{ justifyContent: 'flex-end' }}>
-          <Button size="sm" title="Cancelar" variant="secondary" onPress={() => aoEditar(undefined)} />
-          <Button size="sm" title="Salvar" loading={salvando} onPress={() => aoSalvar(edicao.trim() || null)} />
+          <Button size="sm" title="Cancelar" variant="secondary" onPress={cancelarEdicao} />
+          <Button size="sm" title="Salvar" loading={salvando} onPress={confirmarEdicao} />
         </Linha>
       </Coluna>
     );
-  const iniciarEdicao = () => aoEditar(valor ?? '');
   return (
     <Linha gap={0}>
       <Toque onPress={iniciarEdicao} style={{ flex: 1, gap: 2 }}>

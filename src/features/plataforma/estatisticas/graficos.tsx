@@ -7,23 +7,26 @@ import { Texto, Trecho } from '@/ui/widgets/Texto';
 import { COR } from '../cores';
 import { type Estatisticas, mesLabel } from './estatisticas';
 
-/** Horizontal bars, scaled to the first; even a zero shows a sliver. */
-export function Barras({ de }: { de: { rotulo: string; total: number; cor?: Cor }[] }) {
-  const escala = de[0]?.total ?? 0;
-  return de.map(({ rotulo, total, cor = 'marca' }) => (
-    <Coluna key={rotulo} gap="xs">
-      <Linha>
-        <Texto flex linhas={1}>
-          {rotulo}
-        </Texto>
-        <Texto peso="bold" cor={cor}>
-          {total}
-        </Texto>
-      </Linha>
-      <Progresso rotulo={rotulo} cor={cor} parte={Math.max(2, escala ? (100 * total) / escala : 0)} />
-    </Coluna>
-  ));
-}
+type Barra = { rotulo: string; total: number; cor?: Cor };
+
+/** Even a zero shows a sliver. */
+const BarraHorizontal = ({ rotulo, total, cor = 'marca', escala }: Barra & { escala: number }) => (
+  <Coluna gap="xs">
+    <Linha>
+      <Texto flex linhas={1}>
+        {rotulo}
+      </Texto>
+      <Texto peso="bold" cor={cor}>
+        {total}
+      </Texto>
+    </Linha>
+    <Progresso rotulo={rotulo} cor={cor} parte={Math.max(2, escala ? (100 * total) / escala : 0)} />
+  </Coluna>
+);
+
+/** Scaled to the first. */
+export const Barras = ({ de }: { de: Barra[] }) =>
+  de.map((barra) => <BarraHorizontal key={barra.rotulo} {...barra} escala={de[0]?.total ?? 0} />);
 
 function Pilar({ parte, altura, minimo, cor = 'marca' }: { parte: number; altura: number; minimo: number; cor?: Cor }) {
   const height = parte > 0 ? Math.max(minimo, parte * altura) : 0;

@@ -8,6 +8,14 @@ import { Texto } from '@/ui/widgets/Texto';
 import { MONO, Numeros, Secao, Separados } from '../pecas';
 import { type EstatisticasDeSync, medidor, taxaDeErro } from './monitor';
 
+type PropsDoMedidor = { valor: number; escala: number; cor: 'perigo' | 'marca'; rotulo?: string };
+
+const MiniBar = ({ valor, escala, cor, rotulo }: PropsDoMedidor) => (
+  <Texto tamanho="xs" cor={cor} style={MONO} aria-label={rotulo} aria-hidden={!rotulo}>
+    {medidor(valor, escala)}
+  </Texto>
+);
+
 function Atividade({ horas }: { horas: EstatisticasDeSync['por_hora'] }) {
   const maisItens = Math.max(...horas.map(({ items }) => items));
   const maisErros = Math.max(...horas.map(({ erros }) => erros));
@@ -16,12 +24,8 @@ function Atividade({ horas }: { horas: EstatisticasDeSync['por_hora'] }) {
       <Fileira>
         {horas.map(({ hora, items, erros }) => (
           <Coluna key={hora} centro gap={2}>
-            <Texto tamanho="xs" cor="perigo" style={MONO} aria-label={plural(erros, 'erro')}>
-              {medidor(erros, maisErros)}
-            </Texto>
-            <Texto tamanho="xs" cor="marca" style={MONO} aria-hidden>
-              {medidor(items, maisItens)}
-            </Texto>
+            <MiniBar valor={erros} escala={maisErros} cor="perigo" rotulo={plural(erros, 'erro')} />
+            <MiniBar valor={items} escala={maisItens} cor="marca" />
             <Texto tipo="legenda">{`${fmt.hora(hora).slice(0, 2)}h`}</Texto>
             <Texto peso="bold">{items}</Texto>
           </Coluna>

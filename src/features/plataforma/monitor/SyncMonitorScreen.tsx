@@ -15,7 +15,7 @@ import { Cartao } from '@/ui/widgets/Cartao';
 import { Chip } from '@/ui/widgets/Chip';
 import { Texto, Trecho } from '@/ui/widgets/Texto';
 import { anotarFalha } from '../consultas';
-import { diaEHora } from '../formatos';
+import { formatDate } from '../formatos';
 import { Lista } from '../Lista';
 import { MONO, Separados } from '../pecas';
 import { Estatisticas } from './Estatisticas';
@@ -41,7 +41,7 @@ function Log({ log, aberto, onPress }: { log: LogDeSync; aberto: boolean; onPres
             <Texto tipo="legenda">
               {juntar([
                 log.usuario_nome || '?',
-                diaEHora(log.created_at),
+                formatDate(log.created_at),
                 log.app_version && `v${log.app_version}`,
                 log.ip,
               ])}

@@ -7,7 +7,7 @@ import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
 import { Quadro, Quadros } from '@/ui/widgets/Quadro';
 import { Texto, Trecho } from '@/ui/widgets/Texto';
 import { COR } from '../cores';
-import { diaEHora, horaExata } from '../formatos';
+import { formatDate, horaExata } from '../formatos';
 import { Relatorio, Secao } from '../pecas';
 import { Modulos } from './Modulos';
 import { buscarPainel } from './painel';
@@ -100,7 +100,7 @@ export function DevDashboardScreen({ navigation }: PropsTela<'DevDashboard'>) {
                       {ultima.usuario_nome}
                     </Texto>
                     <Texto>{ultima.descricao}</Texto>
-                    <Texto tipo="legenda">{diaEHora(ultima.created_at)}</Texto>
+                    <Texto tipo="legenda">{formatDate(ultima.created_at)}</Texto>
                   </Coluna>
                 </Cartao>
               </>
