@@ -1,7 +1,9 @@
 /** What sending a project and editing it must both know of its drawing. */
 import type { Banco } from '@/core/db/banco';
-import { configGet, configSet } from '@/core/db/config';
+import { configApagar, configGet, configSet } from '@/core/db/config';
 import { ehRegistro } from '@/core/db/linhas';
+import { lerJson } from '@/core/json';
+import { somaDoTexto } from '@/core/soma';
 
 /** Whatever may name an item of the catalogue; it is changed in place. */
 export type Vinculo = { id_item?: unknown; id_item_local?: unknown; produto_nome?: unknown };
@@ -19,6 +21,42 @@ export function vinculosDoDesenho(desenho: unknown): Vinculo[] {
   const materiais = ehRegistro(desenho) && ehRegistro(desenho.materiais) ? Object.values(desenho.materiais) : [];
   return [...equipamentosDoDesenho(desenho), ...registrosEm(materiais)];
 }
+
+/** What the record of an installed equipment tells of it. */
+export const CAMPOS_DA_FICHA = [
+  'modelo',
+  'fabricante',
+  'numero_serie',
+  'data_instalacao',
+  'garantia_ate',
+  'proxima_manutencao',
+  'local_instalacao',
+  'observacoes',
+] as const;
+
+/** A service may give members back in another order, and an empty record as an empty list. */
+function emOrdem(valor: unknown): unknown {
+  if (Array.isArray(valor)) return valor.map(emOrdem);
+  if (!ehRegistro(valor)) return valor;
+  return Object.keys(valor)
+    .sort()
+    .map((chave) => [chave, emOrdem(valor[chave])]);
+}
+
+export type VersaoDoProjeto = Partial<Record<'nome' | 'status' | 'id_cliente' | 'dados', unknown>>;
+
+/** Is the same for a project as it was sent and as the service gives it back. */
+export function resumoDaVersao({ nome, status, id_cliente, dados }: VersaoDoProjeto) {
+  const desenho = emOrdem(typeof dados === 'string' ? lerJson(dados) : dados);
+  return somaDoTexto(JSON.stringify([nome, status, Number(id_cliente ?? 0), desenho]));
+}
+
+const chaveDoEnvio = (projeto: number) => `projeto_sem_resposta:${projeto}`;
+
+/** The summary of the version that left this phone last, until the service has answered it. */
+export const versaoSemResposta = (bd: Banco, projeto: number) => configGet(bd, chaveDoEnvio(projeto));
+export const anotarSemResposta = (bd: Banco, projeto: number, resumo: string | null) =>
+  resumo ? configSet(bd, chaveDoEnvio(projeto), resumo) : configApagar(bd, chaveDoEnvio(projeto));
 
 const chaveDaRevisao = (projeto: number) => `projeto_revisao_enviada:${projeto}`;
 

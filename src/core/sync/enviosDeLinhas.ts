@@ -2,6 +2,7 @@ import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, recortar } from '@/core/db/linhas';
 import { demorouDemais, foiRecusado, SERVER_URL } from '@/core/session/api';
+import { CAMPOS_DA_FICHA } from './desenhos';
 import { PRIMEIRO_ID_DAQUI } from './entidades';
 import { enviarArquivo, pararSeSemSessao } from './envios';
 import { nomear } from './identidade';
@@ -192,17 +193,6 @@ async function enviarFotosDeEquipamentos(trabalho: Trabalho): Promise<void> {
   );
 }
 
-const FICHA = [
-  'modelo',
-  'fabricante',
-  'numero_serie',
-  'data_instalacao',
-  'garantia_ate',
-  'proxima_manutencao',
-  'local_instalacao',
-  'observacoes',
-];
-
 /** The service has the record as it was sent; one that was changed meanwhile goes again. */
 async function confirmarFicha(bd: Banco, ficha: Linha, { ok, equipamento }: Resposta, projeto?: unknown) {
   const nome = ok && equipamento?.id;
@@ -210,7 +200,7 @@ async function confirmarFicha(bd: Banco, ficha: Linha, { ok, equipamento }: Resp
   await bd.transacao(async (tx) => {
     const atual = await tx.getFirstAsync<Linha>('SELECT * FROM equipamentos_instalados WHERE id = ?', [ficha.id]);
     const id = await nomear(tx, 'equipamentos_instalados', ficha.id, nome);
-    const editada = [...FICHA, 'equip_uid'].some((campo) => atual?.[campo] !== ficha[campo]);
+    const editada = [...CAMPOS_DA_FICHA, 'equip_uid'].some((campo) => atual?.[campo] !== ficha[campo]);
     await atualizar(tx, 'equipamentos_instalados', id, {
       ...(projeto && atual?.equip_uid ? { id_projeto: projeto } : {}),
       _dirty: editada ? 1 : 0,
@@ -227,13 +217,13 @@ async function enviarFichasDeEquipamentos(trabalho: Trabalho): Promise<void> {
   await enviarLinhas(trabalho, consulta, async (ficha) => {
     const { data } = await api.post<Resposta>(
       `/projetos/${ficha.projeto}/equipamentos/${encodeURIComponent(String(ficha.equip_uid))}/ficha`,
-      { id: ficha.id > 0 ? ficha.id : null, ...recortar(ficha, FICHA) },
+      { id: ficha.id > 0 ? ficha.id : null, ...recortar(ficha, CAMPOS_DA_FICHA) },
     );
     await confirmarFicha(bd, ficha, data, ficha.projeto);
   });
 }
 
-const FICHA_DO_CLIENTE = [...FICHA, 'tipo', 'tecnico_nome', 'status', 'id_os', 'id_orcamento'];
+const FICHA_DO_CLIENTE = [...CAMPOS_DA_FICHA, 'tipo', 'tecnico_nome', 'status', 'id_os', 'id_orcamento'];
 
 /** A record that left its project before it was sent is the client's alone. The service replaces it as a whole. */
 async function enviarFichasSemProjeto(trabalho: Trabalho): Promise<void> {

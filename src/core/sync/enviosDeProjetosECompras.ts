@@ -5,7 +5,14 @@ import { scheduleAutoPush } from '@/core/db/fila';
 import { atualizar, type Registro } from '@/core/db/linhas';
 import { naoExiste } from '@/core/session/api';
 import { semRede } from '@/platform/rede';
-import { anotarRevisaoEnviada, vinculosDoDesenho } from './desenhos';
+import {
+  anotarRevisaoEnviada,
+  anotarSemResposta,
+  resumoDaVersao,
+  type VersaoDoProjeto,
+  versaoSemResposta,
+  vinculosDoDesenho,
+} from './desenhos';
 import { PRIMEIRO_ID_DAQUI } from './entidades';
 import { enviarFila } from './envios';
 import { pedirTudo } from './falhas';
@@ -170,6 +177,25 @@ async function criarNoServico(trabalho: Trabalho, entrada: Entrada, projeto: Pro
   });
 }
 
+/**
+ * A version whose answer was lost may have arrived, and the next one would then meet it as a colleague's. If the service
+ * holds it, the row goes on from its revision. Gives that revision, and the version's summary.
+ */
+async function reconhecerEnvio({ api, bd }: Trabalho, id: number, remoto: number) {
+  const resumo = await versaoSemResposta(bd, id);
+  if (!resumo) return undefined;
+  type Resposta = { projeto?: VersaoDoProjeto & { revisao?: unknown } } | null;
+  const projeto = (await api.get<Resposta>(`/projetos/${remoto}`)).data?.projeto;
+  if (!projeto || resumoDaVersao(projeto) !== resumo) return undefined;
+  const revisao = Number(projeto.revisao) || 0;
+  await bd.transacao(async (tx) => {
+    await atualizar(tx, 'projetos_2d', id, { revisao });
+    await anotarRevisaoEnviada(tx, id, remoto, revisao);
+    await anotarSemResposta(tx, id, null);
+  });
+  return { revisao, resumo };
+}
+
 async function enviarProjeto(trabalho: Trabalho, entrada: Entrada): Promise<void> {
   const { bd } = trabalho;
   const { entidade_id: id } = entrada;
@@ -205,9 +231,15 @@ async function enviarProjeto(trabalho: Trabalho, entrada: Entrada): Promise<void
     return;
   }
   try {
-    const base_revisao = projeto.revisao ?? 0;
-    const salvo = await pedir(trabalho, `/projetos/${remoto}`, { ...conteudo, nome: projeto.nome, base_revisao });
+    const versao = { ...conteudo, nome: projeto.nome };
+    const resumo = resumoDaVersao(versao);
+    const chegada = await reconhecerEnvio(trabalho, id, remoto);
+    if (chegada?.resumo === resumo) return await concluir(bd, entrada);
+    const base_revisao = chegada?.revisao ?? projeto.revisao ?? 0;
+    await anotarSemResposta(bd, id, resumo);
+    const salvo = await pedir(trabalho, `/projetos/${remoto}`, { ...versao, base_revisao });
     await bd.transacao(async (tx) => {
+      await anotarSemResposta(tx, id, null);
       if (!salvo.conflito || !salvo.copia_id) {
         const revisao = Number(salvo.revisao ?? base_revisao);
         await anotarRevisaoEnviada(tx, id, remoto, revisao);
@@ -224,6 +256,7 @@ async function enviarProjeto(trabalho: Trabalho, entrada: Entrada): Promise<void
     await bd.transacao(async (tx) => {
       await atualizar(tx, 'projetos_2d', id, { server_id: null, chave_criacao: null, revisao: 0 });
       await anotarRevisaoEnviada(tx, id, 0, 0);
+      await anotarSemResposta(tx, id, null);
       await tx.runAsync("UPDATE sync_queue SET operacao = 'create' WHERE id = ?", [entrada.id]);
     });
   }

@@ -1,4 +1,5 @@
 /** What the editor page and the screen around it say to each other. The page has no network, database or files. */
+import type { CAMPOS_DA_FICHA } from '@/core/sync/desenhos';
 import type { Abertura, Andar, Comodo, Desenho, NomeDeLista, Parede, Ponto } from './desenho';
 import type { EntradaDoPdf, LegendaDeCabo, LegendaDeEquipamento } from './documentos/entrada';
 
@@ -33,15 +34,7 @@ export interface LinhaDeOrcamento {
 
 export type { LegendaDeCabo, LegendaDeEquipamento };
 
-export type CampoDaFicha =
-  | 'modelo'
-  | 'fabricante'
-  | 'numero_serie'
-  | 'data_instalacao'
-  | 'garantia_ate'
-  | 'proxima_manutencao'
-  | 'local_instalacao'
-  | 'observacoes';
+export type CampoDaFicha = (typeof CAMPOS_DA_FICHA)[number];
 
 /** The record of an installed equipment. Days are YYYY-MM-DD. */
 export type Ficha = { id?: number | null; equip_uid?: string | null } & Partial<Record<CampoDaFicha, string | null>>;

@@ -118,6 +118,29 @@ describe('a drawing', () => {
     expect(await t.ler("SELECT id, _dirty FROM projetos_2d WHERE nome = 'Planta'")).toEqual([{ id: p.id, _dirty: 0 }]);
   });
 
+  test.each([
+    ['is no conflict with the own next save', undefined, [['Planta', 'dois']]],
+    [
+      'does not overwrite what a colleague drew upon it',
+      'da colega',
+      [
+        ['Planta', 'da colega'],
+        ['Planta (conflito)', 'dois'],
+      ],
+    ],
+  ])('whose answer is lost %s', async (_, daColega, esperadas) => {
+    const { t, nova, fila } = await ligar();
+    const p = await nova({ enviada: true });
+    await p.salvar('um');
+    servico.falhas.preparar({ caminho: `/projetos/${plantas()[0]?.id}`, tipo: 'perder' });
+    await t.fullSync();
+    expect([plantas(), await fila()]).toMatchObject([[{ dados: { traco: 'um' } }], [{ operacao: 'update' }]]);
+    if (daColega) servico.armazem.gravar(1, 'projetos_2d', { ...plantas()[0], dados: desenho(daColega), revisao: 3 });
+    await p.salvar('dois');
+    await t.fullSync();
+    expect(plantas()).toMatchObject(esperadas.map(([nome, traco]) => ({ nome, dados: { traco } })));
+  });
+
   test('that two phones change survives twice; the own pushes are no conflict', async () => {
     const a = await ligar();
     const minha = await a.nova({ enviada: true });

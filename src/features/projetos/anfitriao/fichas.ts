@@ -1,21 +1,12 @@
 /** What is installed where the drawing shows an equipment. The same rows are the client's installed equipment. */
 import type { Banco } from '@/core/db/banco';
 import { atualizar, inserir } from '@/core/db/linhas';
+import { CAMPOS_DA_FICHA } from '@/core/sync/desenhos';
 import { idAtual } from '@/core/sync/identidade';
 import { buscarProjeto, idNoServico, novoIdLocal } from '../projetos';
-import type { CampoDaFicha, Ficha } from '../protocolo';
+import type { Ficha } from '../protocolo';
 
 const TABELA = 'equipamentos_instalados';
-const CAMPOS: readonly CampoDaFicha[] = [
-  'modelo',
-  'fabricante',
-  'numero_serie',
-  'data_instalacao',
-  'garantia_ate',
-  'proxima_manutencao',
-  'local_instalacao',
-  'observacoes',
-];
 const VIVAS = `SELECT * FROM ${TABELA} WHERE status IS NOT 'removido'`;
 
 type Guardada = Ficha & { id: number };
@@ -52,7 +43,9 @@ export const salvarFicha = (bd: Banco, projeto: number, uid: string, dados: Fich
     const recusa = (erro: string) => ({ uid, ok: false, erro });
     const cliente = await clienteDo(tx, projeto);
     if (!cliente) return recusa('Este projeto não tem cliente.');
-    const textos = Object.fromEntries(CAMPOS.map((campo) => [campo, String(dados[campo] ?? '').trim() || null]));
+    const textos = Object.fromEntries(
+      CAMPOS_DA_FICHA.map((campo) => [campo, String(dados[campo] ?? '').trim() || null]),
+    );
     if (!textos.modelo) return recusa('Informe o modelo.');
 
     const atual = await fichaDe(tx, projeto, uid);

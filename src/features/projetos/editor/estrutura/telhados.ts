@@ -7,7 +7,7 @@ import { segmentos } from '../ferramentas/entradas';
 import { type Ferramenta, largarFerramenta } from '../ferramentas/ferramenta';
 import { ferramentaPorPontos } from '../ferramentas/porPontos';
 import { novoUid } from '../modelo/documento';
-import { type Aguas, bordasDe, ERROS_DE_TELHADO, ladosPara, telhadoDe } from '../modelo/estrutura';
+import { type Aguas, bordasDe, ERROS_DE_TELHADO, ficouDescoberto, ladosPara, telhadoDe } from '../modelo/estrutura';
 import { emMetros, emMetrosQuadrados } from '../modelo/medidas';
 import { ambientesDoAndar } from '../modelo/paredes';
 import { dentro, distancia, distanciaDaLinha, doPar, entre, lances, limpo, oMenor, retangulo } from '../modelo/plano';
@@ -37,6 +37,8 @@ const TELHAS = [
   ['#6b4632', 'Marrom'],
   ['#e5e1d8', 'Marfim'],
 ] as const;
+
+const DESCOBERTO = 'Parte do contorno ficou sem telhado. Troque um oitão por uma água ou cubra cada ala à parte.';
 
 const emPar = (p: Ponto): Par => [limpo(p).x, limpo(p).y];
 type Borda = Telhado['tipos'][number];
@@ -96,6 +98,7 @@ function propriedades(telhado: Telhado) {
     ladoALado(
       AGUAS.map(([aguas, nome]) => botao(nome, () => alterar(() => dividirEm(telhado, aguas)), { edita: true })),
     ),
+    ficouDescoberto(telhado) && dica(DESCOBERTO),
     secao('Todo o telhado'),
     emGrade(
       comum && medidas(comum, () => true),
@@ -131,7 +134,8 @@ export const TELHADOS: TipoDeElemento<'telhados'> = {
     for (const telhado of telhados) {
       const geometria = telhadoDe(telhado);
       const falhou = 'error' in geometria;
-      linha(cena, beiralDe(telhado), { fechado: true, cor: falhou ? CORES.erro : TINTA, dash: [9, 5] });
+      const cor = falhou || ficouDescoberto(telhado) ? CORES.erro : TINTA;
+      linha(cena, beiralDe(telhado), { fechado: true, cor, dash: [9, 5] });
       for (const [x0, y0, x1, y1] of falhou ? [] : geometria.ridge)
         linha(cena, [doPar([x0, y0]), doPar([x1, y1])], { cor: `${TINTA}55`, dash: [9, 5] });
     }
@@ -166,6 +170,7 @@ function cobrir(pontos: Poligono) {
   alterar((andar) => andar.telhados.push(telhado));
   largarFerramenta();
   selecionar([{ lista: 'telhados', uid: telhado.uid }]);
+  if (ficouDescoberto(telhado)) avisar(DESCOBERTO);
 }
 
 const escolhaDasAguas = () => segmentos<Aguas>('Águas', aguas, AGUAS, (novas) => (aguas = novas));

@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest';
 import type { Andar, Vista } from '@/features/projetos/desenho';
 import type { Poligono } from '@/features/projetos/geometria/poligono';
 import { abrirDesenho } from '../modelo/documento';
-import { ladosPara } from '../modelo/estrutura';
+import { ficouDescoberto, ladosPara } from '../modelo/estrutura';
 import { lances, segmento } from '../modelo/plano';
 import { rumoDoSol } from '../visao3d/cenario';
 import { elevacaoDe } from '../vistas/elevacao';
@@ -118,6 +118,14 @@ test.each<[Poligono, 1 | 2, string]>([
       .join(''),
   ).toBe(esperado),
 );
+
+test('a roof tells when its slopes do not reach a wing', () => {
+  const contorno = [0, 0, 900, 0, 900, 1200, 600, 1200, 600, 400, 300, 400, 300, 1200, 0, 1200].flatMap(
+    (x, i, todos): Poligono => (i % 2 ? [] : [[x, todos[i + 1] ?? 0]]),
+  );
+  const com = (aguas: 1 | 2 | 4) => ({ contorno, tipos: ladosPara(contorno, aguas).map((kind) => ({ kind })) });
+  expect([com(1), com(2), com(4)].map(ficouDescoberto)).toEqual([true, false, false]);
+});
 
 test('the morning sun stands where the plan has its east', () => {
   const manha = { latitude: 0, mes: 3, hora: 8 };

@@ -1,4 +1,5 @@
 /** Opening a stored drawing, whoever wrote it. */
+import { somaDoTexto } from '@/core/soma';
 import type { Andar, Desenho, NomeDeLista } from '@/features/projetos/desenho';
 
 type Solto = Record<string, unknown>;
@@ -125,8 +126,5 @@ export function somaDe(desenho: Desenho): string {
         .sort()
         .map((chave) => [chave, v[chave]]),
     );
-  const texto = JSON.stringify(desenho, (_, v) => (ehObjeto(v) ? emOrdem(v) : v));
-  let soma = 0x811c9dc5;
-  for (let i = 0; i < texto.length; i++) soma = Math.imul(soma ^ texto.charCodeAt(i), 0x01000193);
-  return `${texto.length}-${(soma >>> 0).toString(36)}`;
+  return somaDoTexto(JSON.stringify(desenho, (_, v) => (ehObjeto(v) ? emOrdem(v) : v)));
 }

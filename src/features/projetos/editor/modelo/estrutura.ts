@@ -4,7 +4,7 @@ import type { Andar, Arco, Bancada, Desenho, Escada, Forro, Ponto, Telhado } fro
 import { calcularEscada } from '@/features/projetos/geometria/escada';
 import { EsqueletoTelhado } from '@/features/projetos/geometria/esqueletoTelhado';
 import { linhasGradeForro } from '@/features/projetos/geometria/grades';
-import { cruz, dist, noAnel, type Poligono, sub } from '@/features/projetos/geometria/poligono';
+import { area, cruz, dist, noAnel, type Poligono, sub } from '@/features/projetos/geometria/poligono';
 import type { ErroDeTelhado } from '@/features/projetos/geometria/telhado/beiral';
 import { ambienteEm } from './paredes';
 import { direcao, esquerda, limitar, noArco, pontosDoArco, somar } from './plano';
@@ -56,6 +56,13 @@ export function telhadoDe(telhado: Pick<Telhado, 'contorno' | 'tipos'>) {
   if (calculados.size > 50) calculados.clear();
   calculados.set(chave, geometria);
   return geometria;
+}
+
+/** A slope does not turn a gable's corner: what lies behind one, and no other slope reaches, stays open. */
+export function ficouDescoberto(telhado: Pick<Telhado, 'contorno' | 'tipos'>) {
+  const geometria = telhadoDe(telhado);
+  if ('error' in geometria) return false;
+  return geometria.faces.reduce((soma, { poly }) => soma + area(poly), 0) < area(geometria.eave) * 0.999;
 }
 
 export const ERROS_DE_TELHADO: Record<ErroDeTelhado['error'], string> = {
