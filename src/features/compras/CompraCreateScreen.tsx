@@ -35,7 +35,7 @@ export function CompraCreateScreen({ navigation, route }: PropsTela<'CompraCreat
   const [obs, setObs] = useState('');
   const [submeter, setSubmeter] = useState(false);
 
-  const salvar = useAcao(
+  const handleSave = useAcao(
     async () => {
       const itens = lerLinhas(linhas);
       if (itens.length === 0) return alertar('Atenção', 'Adicione pelo menos um item ao pedido.');
@@ -75,8 +75,8 @@ export function CompraCreateScreen({ navigation, route }: PropsTela<'CompraCreat
           <Button title="Cancelar" variant="secondary" onPress={navigation.goBack} />
           <Button
             title="Criar Solicitação"
-            loading={salvar.ocupada}
-            onPress={salvar.executar}
+            loading={handleSave.ocupada}
+            onPress={handleSave.executar}
             style={{ flex: 1, backgroundColor: COR_DAS_COMPRAS }}
           />
         </Linha>

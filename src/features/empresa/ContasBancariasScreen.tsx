@@ -32,18 +32,19 @@ export function ContasBancariasScreen({ navigation, route }: PropsTela<'ContasBa
   );
 
   const abrirNova = () => setAberta({ padrao: carga.dados?.length === 0 });
+  const abrirEditar = (conta: ContaBancaria) => setAberta(conta);
 
   const escolher = ({ id, apelido, banco_codigo, banco_nome }: ContaBancaria) => {
     useAppStore.getState().setPendingContaBancaria({ id, apelido, banco_codigo, banco_nome });
     navigation.goBack();
   };
 
-  const tornarPadrao = useAcao(async (id: number) => {
+  const handleSetPadrao = useAcao(async (id: number) => {
     await definirPadrao(id);
     carga.mudar((contas) => contas.map((conta) => ({ ...conta, padrao: conta.id === id })));
   });
 
-  const excluir = useAcao(
+  const handleExcluir = useAcao(
     async (id: number) => {
       if (
         !(await confirmar('Excluir conta', 'Confirma a exclusão desta conta bancária?', {
@@ -62,23 +63,23 @@ export function ContasBancariasScreen({ navigation, route }: PropsTela<'ContasBa
     <CartaoDaConta
       key={conta.id}
       conta={conta}
-      onPress={() => (modoSelecao ? escolher(conta) : setAberta(conta))}
+      onPress={() => (modoSelecao ? escolher(conta) : abrirEditar(conta))}
       acoes={
         !modoSelecao && (
           <>
             {!conta.padrao && (
               <Link
                 texto="Definir padrão"
-                disabled={tornarPadrao.ocupada}
-                onPress={() => tornarPadrao.executar(conta.id)}
+                disabled={handleSetPadrao.ocupada}
+                onPress={() => handleSetPadrao.executar(conta.id)}
               />
             )}
-            <Link texto="Editar" onPress={() => setAberta(conta)} />
+            <Link texto="Editar" onPress={() => abrirEditar(conta)} />
             <Link
               texto="Excluir"
               cor="perigo"
-              disabled={excluir.ocupadaEm(conta.id)}
-              onPress={() => excluir.executar(conta.id)}
+              disabled={handleExcluir.ocupadaEm(conta.id)}
+              onPress={() => handleExcluir.executar(conta.id)}
             />
           </>
         )

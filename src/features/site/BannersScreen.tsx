@@ -24,9 +24,11 @@ import { EditorDoBanner } from './banners/EditorDoBanner';
 export function BannersScreen() {
   const carga = useCarga(listarBanners);
   const { recarregar } = carga;
-  const [aberto, abrir] = useState<Partial<Banner>>();
+  const [aberto, setAberto] = useState<Partial<Banner>>();
+  const abrirNovo = () => setAberto({});
+  const abrirEdicao = (banner: Banner) => setAberto(banner);
   const fechar = useCallback(() => {
-    abrir(undefined);
+    setAberto(undefined);
     void recarregar();
   }, [recarregar]);
 
@@ -54,7 +56,7 @@ export function BannersScreen() {
           rotulo={`${banner.ativo === 1 ? 'Desligar' : 'Ligar'} ${banner.nome}`}
           onPress={() => alternar.executar(banner)}
         />
-        <Toque onPress={() => abrir(banner)} style={estilos.meio}>
+        <Toque onPress={() => abrirEdicao(banner)} style={estilos.meio}>
           <ImagemAutenticada source={{ uri: banner.imagem }} contentFit="cover" style={estilos.miniatura} />
           <Coluna flex gap={0}>
             <Texto tipo="destaque" linhas={1}>
@@ -89,7 +91,7 @@ export function BannersScreen() {
             trocam é escolhido no <Trecho peso="bold">Editor do site</Trecho>, no computador.
           </Texto>
         </Nota>
-        <Button title="Novo banner" icone="plus" onPress={() => abrir({})} />
+        <Button title="Novo banner" icone="plus" onPress={abrirNovo} />
         <Carga carga={carga}>
           {(banners) =>
             banners.length > 0 ? (

@@ -11,7 +11,7 @@ import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDeIcone } from '@/ui/widgets/Toque';
 import type { Bloco } from '../formatos';
 import type { Conteudo } from './conteudo';
-import { EscolhaDeDestino } from './EscolhaDeDestino';
+import { renderDestino } from './EscolhaDeDestino';
 import { Foto } from './Foto';
 import { add, type BlocoEmEdicao, mover, muda, remove, TIPOS_DE_BLOCO } from './rascunho';
 
@@ -105,7 +105,7 @@ function Campos({ item: { chave, bloco, filhos }, ...comuns }: Comuns & { item: 
       return (
         <>
           <Input label="Texto do botão" maxLength={60} {...texto} />
-          <EscolhaDeDestino destino={bloco} conteudo={comuns.conteudo} aoMudar={mudar} />
+          {renderDestino({ destino: bloco, conteudo: comuns.conteudo, aoMudar: mudar })}
         </>
       );
     case 'aviso':

@@ -22,7 +22,7 @@ type Props = {
 };
 
 /** Where a banner or a button leads. */
-export function EscolhaDeDestino({ rotulo, destino, conteudo, aoMudar, podeSerNenhum }: Props) {
+export function renderDestino({ rotulo, destino, conteudo, aoMudar, podeSerNenhum }: Props) {
   const { destino_tipo } = destino;
   const valor = {
     valor: destino.destino_valor ?? '',

@@ -7,7 +7,7 @@ import { Opcoes } from '@/ui/widgets/Opcoes';
 import { BotaoDeSalvar } from './BotaoDeSalvar';
 import { type BannerEditavel, type Conteudo, salvarBanner } from './conteudo';
 import { DataHora } from './DataHora';
-import { EscolhaDeDestino } from './EscolhaDeDestino';
+import { renderDestino } from './EscolhaDeDestino';
 import { Foto } from './Foto';
 
 type Props = { inicial: BannerEditavel; conteudo: Conteudo; aoSalvar: () => void };
@@ -32,7 +32,7 @@ export function FormularioDoBanner({ inicial, conteudo, aoSalvar }: Props) {
           value={banner.titulo}
           onChangeText={(titulo) => mudar({ titulo })}
         />
-        <EscolhaDeDestino rotulo="Ao tocar, abrir" podeSerNenhum destino={banner} conteudo={conteudo} aoMudar={mudar} />
+        {renderDestino({ rotulo: 'Ao tocar, abrir', podeSerNenhum: true, destino: banner, conteudo, aoMudar: mudar })}
       </Cartao>
       <Cartao>
         <Opcoes

@@ -44,7 +44,7 @@ export function FolhaDaConta({ conta, aoSalvar, aoFechar }: Props) {
   const [escolhendo, setEscolhendo] = useState(false);
   const tipoDaChave = detectPixKeyType(dados.chave_pix);
 
-  const salvar = useAcao(
+  const handleSalvar = useAcao(
     async () => {
       const queixa = queixaDaConta(dados);
       if (queixa) return alertar(...queixa);
@@ -110,8 +110,8 @@ export function FolhaDaConta({ conta, aoSalvar, aoFechar }: Props) {
       </Formulario>
       <Button
         title={conta.id ? 'Salvar alterações' : 'Adicionar conta'}
-        loading={salvar.ocupada}
-        onPress={salvar.executar}
+        loading={handleSalvar.ocupada}
+        onPress={handleSalvar.executar}
         style={{ marginTop: spacing.md }}
       />
       {escolhendo && (

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { getDb } from '@/core/db/conexao';
 import { lerRecusa } from '@/core/session/recusa';
 import { pull } from '@/core/sync/pull';
@@ -15,23 +15,21 @@ import type { PedidoAberto, PedidoSite } from './tipos';
 export function usePedidoAberto(recarregarLista: () => Promise<void>) {
   const abrirTela = useAbrir();
   const [pedido, setPedido] = useState<PedidoAberto>();
-  const [carregando, setCarregando] = useState(false);
-  const rodada = useRef(0);
+  const fechar = () => setPedido(undefined);
 
-  const fechar = () => {
-    rodada.current += 1; // a late answer does not open it again
-    setPedido(undefined);
-  };
+  const completar = useAcao(
+    async (id: number, daLista?: PedidoSite) => {
+      // Without its items, the list's entry still tells who ordered.
+      const completo = await (daLista ? buscarPedido(id, daLista).catch(() => undefined) : buscarPedido(id));
+      // A late answer neither opens again what was closed nor replaces another order.
+      if (completo) setPedido((atual) => ((atual ? atual.id_carrinho === id : !daLista) ? completo : atual));
+    },
+    { titulo: 'Não foi possível abrir', mensagem: 'Atualize os pedidos e tente novamente.', porLinha: (...[id]) => id },
+  );
 
-  const abrir = useEstavel(async (id: number, daLista?: PedidoSite) => {
-    const minha = ++rodada.current;
-    setCarregando(true);
+  const abrir = useEstavel((id: number, daLista?: PedidoSite) => {
     setPedido(daLista && { ...daLista, tem_conta: false, itens_lista: [] });
-    const completo = await buscarPedido(id, daLista).catch(() => undefined);
-    if (minha !== rodada.current) return;
-    setCarregando(false);
-    if (completo) setPedido(completo);
-    else if (!daLista) alertar('Não foi possível abrir', 'Atualize os pedidos e tente novamente.');
+    return completar.executar(id, daLista);
   });
 
   const criarOrcamento = useAcao(
@@ -73,5 +71,6 @@ export function usePedidoAberto(recarregarLista: () => Promise<void>) {
     { titulo: 'Não foi possível abrir', mensagem: 'Tente sincronizar e abrir de novo.' },
   );
 
+  const carregando = completar.ocupadaEm(pedido?.id_carrinho);
   return { pedido, carregando, abrir, fechar, criarOrcamento, abrirOrcamento };
 }
