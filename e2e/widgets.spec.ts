@@ -148,6 +148,8 @@ test('pages merge, and a hasty double tap asks once and tells the failure', asyn
 
   await duasVezes('Excluir tudo');
   await expect(page.getByRole('alertdialog')).toHaveCount(1);
+  // Nothing is at work while the question waits.
+  await expect(page.locator('[aria-label="Excluir tudo"]')).toHaveAttribute('aria-busy', 'false');
   await responder(page, 'Excluir tudo?', 'Excluir');
   await expect(page.getByRole('alertdialog', { name: 'Erro' })).toContainText('Nada foi excluído.');
   await responder(page, 'Erro', 'OK');

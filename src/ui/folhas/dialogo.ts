@@ -1,3 +1,4 @@
+import { aguardarPessoa } from '@/platform/aguardarPessoa';
 import type { NomeIcone } from '@/ui/widgets/Ico';
 
 export type AcaoDialogo = { rotulo: string; valor?: string; estilo?: 'principal' | 'perigo'; icone?: NomeIcone };
@@ -21,12 +22,14 @@ export function criarControleDialogo<Pergunta = OpcoesDialogo>(mostrar: (pergunt
   }
 
   const perguntar: Perguntar<Pergunta> = (pergunta) =>
-    new Promise((responder) => {
-      if (!montado) return responder(null);
-      encerrar(null);
-      pendente = responder;
-      mostrar(pergunta);
-    });
+    aguardarPessoa(
+      new Promise((responder) => {
+        if (!montado) return responder(null);
+        encerrar(null);
+        pendente = responder;
+        mostrar(pergunta);
+      }),
+    );
 
   return {
     perguntar,

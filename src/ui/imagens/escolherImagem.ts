@@ -6,6 +6,7 @@ import {
   requestMediaLibraryPermissionsAsync,
 } from 'expo-image-picker';
 import { PASTA_DE_IMAGENS } from '@/core/db/conexao';
+import { aguardarPessoa } from '@/platform/aguardarPessoa';
 import { alertar } from '@/platform/alertas';
 import { copiar, pastaCache } from '@/platform/arquivos';
 import { novaChave } from '@/platform/chave';
@@ -72,7 +73,7 @@ async function trazer(
 export async function escolherImagens(limite: number, opcoes: OpcoesDaEscolha = {}): Promise<Escolhida[]> {
   if (limite < 1 || !(await permitido(opcoes))) return [];
   const { origem, qualidade = 0.8, recorte, videos } = opcoes;
-  const { assets } = await (origem === 'camera' ? launchCameraAsync : launchImageLibraryAsync)({
+  const escolha = (origem === 'camera' ? launchCameraAsync : launchImageLibraryAsync)({
     mediaTypes: videos ? ['images', 'videos'] : ['images'],
     quality: qualidade,
     allowsEditing: recorte !== undefined,
@@ -80,6 +81,7 @@ export async function escolherImagens(limite: number, opcoes: OpcoesDaEscolha = 
     allowsMultipleSelection: limite > 1,
     selectionLimit: limite,
   });
+  const { assets } = await aguardarPessoa(escolha);
   const escolhidas: Escolhida[] = [];
   // One at a time: a few decoded photos exhaust a phone.
   for (const item of assets?.slice(0, limite) ?? []) escolhidas.push(await trazer(item, opcoes));

@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { fraseDaFalha } from '@/core/session/recusa';
 import { epocaAtual, SessaoEncerrada } from '@/core/session/sessao';
+import { aoAguardarPessoa } from '@/platform/aguardarPessoa';
 import { alertar } from '@/platform/alertas';
 import { useEstavel } from './useEstavel';
 import type { Chave } from './useLeitura';
@@ -19,6 +20,7 @@ type Opcoes<Argumentos extends unknown[]> = {
 export type Acao<Argumentos extends unknown[] = []> = {
   /** Never changes and never fails. */
   executar: (...argumentos: Argumentos) => Promise<void>;
+  /** At work: not while it waits for the user to answer a question or to pick a file. */
   ocupada: boolean;
   ocupadaEm: (linha: Chave) => boolean;
 };
@@ -44,7 +46,15 @@ export function useAcao<Argumentos extends unknown[] = []>(
     const linha = porLinha?.(...argumentos);
     if (travas.has(linha)) return;
     travas.add(linha);
-    setOcupadas([...travas]);
+    const mostrar = (trabalhando: boolean) =>
+      setOcupadas((antes) => [...antes.filter((outra) => outra !== linha), ...(trabalhando ? [linha] : [])]);
+    let acabou = false;
+    const pararDeOuvir = aoAguardarPessoa((resposta) => {
+      const retomar = () => acabou || mostrar(true);
+      mostrar(false);
+      resposta.then(retomar, retomar);
+    });
+    mostrar(true);
     const epoca = epocaAtual();
     try {
       await tarefa(...argumentos);
@@ -53,8 +63,10 @@ export function useAcao<Argumentos extends unknown[] = []>(
       if (aoFalhar) aoFalhar(erro);
       else alertar(titulo, typeof mensagem === 'string' ? mensagem : mensagem(erro));
     } finally {
+      acabou = true;
+      pararDeOuvir();
       travas.delete(linha);
-      setOcupadas([...travas]);
+      mostrar(false);
     }
   });
 

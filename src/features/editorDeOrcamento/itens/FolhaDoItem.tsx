@@ -7,6 +7,7 @@ import { CategoriaPicker, MarcaPicker } from '@/features/catalogo/picker/CampoDe
 import { FornecedorPicker } from '@/features/catalogo/picker/FornecedorPicker';
 import { limitarMargem, precoPorMargem } from '@/features/catalogo/regras';
 import { useAutor } from '@/features/catalogo/useAutor';
+import { aguardarPessoa } from '@/platform/aguardarPessoa';
 import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';
 import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
@@ -156,16 +157,18 @@ function DadosDoCatalogo({ campos, mudar, aoMudar, produto }: PropsDosCampos) {
 }
 
 const perguntarPeloHomonimo = (descricao: string) =>
-  new Promise<'cancelar' | 'criar' | 'usar'>((responder) =>
-    alertar(
-      'Produto já existe',
-      `"${descricao}" já está no catálogo. Deseja usar o item existente em vez de criar um duplicado?`,
-      [
-        { texto: 'Cancelar', estilo: 'cancelar', aoPressionar: () => responder('cancelar') },
-        { texto: 'Criar mesmo assim', estilo: 'destrutivo', aoPressionar: () => responder('criar') },
-        { texto: 'Usar existente', aoPressionar: () => responder('usar') },
-      ],
-      () => responder('cancelar'),
+  aguardarPessoa(
+    new Promise<'cancelar' | 'criar' | 'usar'>((responder) =>
+      alertar(
+        'Produto já existe',
+        `"${descricao}" já está no catálogo. Deseja usar o item existente em vez de criar um duplicado?`,
+        [
+          { texto: 'Cancelar', estilo: 'cancelar', aoPressionar: () => responder('cancelar') },
+          { texto: 'Criar mesmo assim', estilo: 'destrutivo', aoPressionar: () => responder('criar') },
+          { texto: 'Usar existente', aoPressionar: () => responder('usar') },
+        ],
+        () => responder('cancelar'),
+      ),
     ),
   );
 

@@ -1,5 +1,6 @@
 import { ScrollView } from 'react-native';
 import { useTaxasCartao } from '@/features/empresa/taxas/useTaxasCartao';
+import { aguardarPessoa } from '@/platform/aguardarPessoa';
 import { alertar } from '@/platform/alertas';
 import { rolagemLateral } from '@/platform/rolagemLateral';
 import { confirmar } from '@/ui/folhas/confirmar';
@@ -12,12 +13,14 @@ import { Texto } from '@/ui/widgets/Texto';
 import { useEditor, useEstado, useGravacao } from '../estado/contexto';
 
 const contarAvanco = () =>
-  new Promise<void>((lido) =>
-    alertar(
-      'Orçamento salvo!',
-      'O status foi atualizado para "Aguardando aprovação" pois o orçamento está completo.',
-      [{ texto: 'OK', aoPressionar: () => lido() }],
-      lido,
+  aguardarPessoa(
+    new Promise<void>((lido) =>
+      alertar(
+        'Orçamento salvo!',
+        'O status foi atualizado para "Aguardando aprovação" pois o orçamento está completo.',
+        [{ texto: 'OK', aoPressionar: () => lido() }],
+        lido,
+      ),
     ),
   );
 

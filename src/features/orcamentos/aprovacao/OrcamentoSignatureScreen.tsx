@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { getDb } from '@/core/db/conexao';
 import { resolveServerId } from '@/core/db/fila';
 import { motivoDaFalha } from '@/core/session/recusa';
+import { aguardarPessoa } from '@/platform/aguardarPessoa';
 import { alertar } from '@/platform/alertas';
 import { Assinatura } from '@/ui/assinatura/Assinatura';
 import { Input } from '@/ui/campos/Input';
@@ -24,7 +25,7 @@ import { type Assinado, aprovarNoAparelho, entregarAprovacao, lerParaAssinar } f
 
 /** Resolves however the alert is left: Android closes it without an answer too. */
 const avisar = (titulo: string, texto: string) =>
-  new Promise<void>((lido) => alertar(titulo, texto, [{ texto: 'OK', aoPressionar: lido }], lido));
+  aguardarPessoa(new Promise<void>((lido) => alertar(titulo, texto, [{ texto: 'OK', aoPressionar: lido }], lido)));
 
 function contarDesfecho({ entregue, recusa }: Awaited<ReturnType<typeof entregarAprovacao>>) {
   if (recusa) return avisar('Aprovação recusada', `${recusa}\n\nUse "Desfazer aprovação" para liberar o orçamento.`);
