@@ -91,7 +91,7 @@ export const SECOES_MENU: Secao[] = [
         rotulo: 'Recibos',
         rota: 'Recibos',
         tela: 'RecibosList',
-        icone: 'receipt',
+        icone: 'receipt-text',
         figura: 'recibos',
         quando: modulo('recibos'),
       },

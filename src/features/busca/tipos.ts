@@ -19,7 +19,7 @@ export const TIPOS_BUSCA = {
   cliente: { rotulo: 'Cliente', icone: 'account-multiple-outline', tela: 'Clientes', lista: 'ClientesList' },
   orcamento: { rotulo: 'Orçamento', icone: 'file-document-outline', tela: 'Orcamentos', lista: 'OrcamentosList' },
   os: { rotulo: 'Ordem de serviço', icone: 'clipboard-check-outline', tela: 'CentralOperacoes' },
-  recibo: { rotulo: 'Recibo', icone: 'receipt', tela: 'Recibos', lista: 'RecibosList' },
+  recibo: { rotulo: 'Recibo', icone: 'receipt-text', tela: 'Recibos', lista: 'RecibosList' },
   agenda: { rotulo: 'Agenda', icone: 'calendar-blank-outline', tela: 'Agenda' },
   projeto: { rotulo: 'Projeto', icone: 'ruler-square-compass', tela: 'Projetos', lista: 'ProjetosList' },
   catalogo: { rotulo: 'Catálogo', icone: 'package-variant-closed', tela: 'Catalogo', lista: 'CatalogoList' },

@@ -1,13 +1,13 @@
 import { useRef } from 'react';
 import { useAppStore } from '@/core/session/estado';
 import type { PropsTela } from '@/ui/navegacao/rotas';
+import { SelosDaBarra } from '@/ui/tela/AppBar';
 import { Carga } from '@/ui/tela/Carga';
 import { EmptyState } from '@/ui/tela/EmptyState';
 import { Pagina } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
 import { useAtualizar } from '@/ui/tela/useAtualizar';
 import { useCarga } from '@/ui/tela/useCarga';
-import { Coluna } from '@/ui/widgets/Arranjo';
 import { Badge } from '@/ui/widgets/Badge';
 import { Acoes } from './detalhe/Acoes';
 import { Andamento } from './detalhe/Andamento';
@@ -47,10 +47,10 @@ export function CompraDetailScreen({ route }: PropsTela<'CompraDetail'>) {
       voltar
       acoes={
         aberto && (
-          <Coluna gap={2} style={{ alignItems: 'flex-end' }}>
+          <SelosDaBarra>
             <SeloDoStatus status={aberto.status} />
             {aberto._dirty ? <Badge size="sm" tom="aviso" label="⟳ Sync pendente" /> : null}
-          </Coluna>
+          </SelosDaBarra>
         )
       }
     >

@@ -155,7 +155,7 @@ export function OrcamentosListScreen({ navigation }: PropsTela<'OrcamentosList'>
       {menu && (
         <MenuDoOrcamento visible={folha === 'menu'} menu={menu} onClose={fechar} recarregar={lista.recarregar} />
       )}
-      <Caixa visible={folha === 'tipo'} onClose={desistirDoNovo}>
+      <Caixa visible={folha === 'tipo'} onClose={desistirDoNovo} style={{ padding: 0 }}>
         <EscolhaDoTipo aoEscolher={confirmarTipoOrcamento} />
       </Caixa>
     </Tela>

@@ -7,7 +7,7 @@ export const ETAPAS = [
   { key: 'aprovado', label: 'Aprovado', icon: 'check-circle-outline', cor: '#22c55e' },
   { key: 'em_execucao', label: 'Em execução', icon: 'wrench-outline', cor: '#f97316' },
   { key: 'concluido', label: 'Concluído', icon: 'flag-checkered', cor: '#0891b2' },
-  { key: 'faturado', label: 'Faturado', icon: 'receipt', cor: '#059669' },
+  { key: 'faturado', label: 'Faturado', icon: 'receipt-text', cor: '#059669' },
   { key: 'perdido', label: 'Perdido', icon: 'close-circle-outline', cor: '#dc2626' },
 ] as const;
 

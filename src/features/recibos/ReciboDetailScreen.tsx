@@ -18,7 +18,6 @@ import { useAcao } from '@/ui/tela/useAcao';
 import { useBotaoVoltar } from '@/ui/tela/useBotaoVoltar';
 import { useCarga } from '@/ui/tela/useCarga';
 import { useEstavel } from '@/ui/tela/useEstavel';
-import { palette } from '@/ui/tema/tema';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Aviso } from '@/ui/widgets/Aviso';
@@ -93,12 +92,7 @@ export function ReciboDetailScreen({ navigation, route }: PropsTela<'ReciboDetai
         recibo && (
           <Linha>
             <Button title="Gerar PDF" onPress={verPdf} style={{ flex: 1 }} />
-            <Button
-              title="WhatsApp"
-              onPress={() => enviarPorWhatsApp(recibo)}
-              style={{ flex: 1, backgroundColor: palette.whatsApp }}
-              textStyle={{ color: palette.neutral900 }}
-            />
+            <Button title="WhatsApp" onPress={() => enviarPorWhatsApp(recibo)} variant="whatsapp" style={{ flex: 1 }} />
           </Linha>
         )
       }
@@ -108,7 +102,7 @@ export function ReciboDetailScreen({ navigation, route }: PropsTela<'ReciboDetai
           lido ? (
             <Conteudo {...lido} aoAlterar={alterar.executar} aoVerPdf={verPdf} />
           ) : (
-            <EmptyState iconName="receipt" title="Recibo não encontrado." />
+            <EmptyState iconName="receipt-text" title="Recibo não encontrado." />
           )
         }
       </Carga>

@@ -36,7 +36,7 @@ export function ReciboEditScreen({ navigation, route }: PropsTela<'ReciboEdit'>)
           lido ? (
             <Edicao id={id} inicio={lido.inicio} aoSalvar={navigation.goBack} />
           ) : (
-            <EmptyState iconName="receipt" title="Recibo não encontrado." />
+            <EmptyState iconName="receipt-text" title="Recibo não encontrado." />
           )
         }
       </Carga>

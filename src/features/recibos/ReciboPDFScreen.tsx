@@ -88,7 +88,7 @@ function Documento({ navigation, route }: PropsTela<'ReciboPDF'>) {
               />
             </>
           ) : (
-            <EmptyState iconName="receipt" title="Recibo não encontrado." />
+            <EmptyState iconName="receipt-text" title="Recibo não encontrado." />
           )
         }
       </Carga>

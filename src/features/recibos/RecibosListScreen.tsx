@@ -102,13 +102,13 @@ export function RecibosListScreen({ navigation }: PropsTela<'RecibosList'>) {
             ListEmptyComponent={
               limpar ? (
                 <EmptyState
-                  iconName="receipt"
+                  iconName="receipt-text"
                   title="Nenhum recibo encontrado"
                   actionLabel="Limpar filtros"
                   onAction={limpar}
                 />
               ) : (
-                <EmptyState iconName="receipt" title="Nenhum recibo" actionLabel="+ Novo recibo" onAction={novo} />
+                <EmptyState iconName="receipt-text" title="Nenhum recibo" actionLabel="+ Novo recibo" onAction={novo} />
               )
             }
           />

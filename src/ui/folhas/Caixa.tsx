@@ -27,5 +27,5 @@ export function Caixa({ visible = true, onClose, style, children }: Props) {
 
 const estilos = StyleSheet.create({
   fundo: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: spacing.xxl },
-  caixa: { width: '100%', maxWidth: 320, borderRadius: radius.xl },
+  caixa: { width: '100%', maxWidth: 320, gap: spacing.md, padding: spacing.xl, borderRadius: radius.xl },
 });

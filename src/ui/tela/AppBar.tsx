@@ -82,7 +82,7 @@ export function AppBar({ title, subtitle, icone, fundo = 'cartao', rightAction, 
           {botao.antesDoTitulo}
           <Texto
             role={title ? 'heading' : undefined}
-            linhas={1}
+            linhas={subtitle || !title.includes(' ') ? 1 : 2}
             tamanho="lg"
             peso="bold"
             cor={degrade ? 'branco' : 'texto'}
@@ -104,6 +104,9 @@ export function AppBar({ title, subtitle, icone, fundo = 'cartao', rightAction, 
     </Colorida>
   );
 }
+
+/** Badges at the bar's end: unlike its buttons, they bring no margin of their own. */
+export const SelosDaBarra = ({ children }: { children: ReactNode }) => <View style={estilos.selos}>{children}</View>;
 
 type PropsDoBotao = Omit<ToqueProps, 'children'> & {
   /** Without an icon, `rotulo` is written out: "Salvar". */
@@ -138,6 +141,7 @@ const estilos = StyleSheet.create({
   botao: { minWidth: ALVO, height: ALVO, paddingHorizontal: 10, alignItems: 'center', justifyContent: 'center' },
   naBorda: { marginLeft: -10 },
   acoes: { flexDirection: 'row', alignItems: 'center', marginRight: -10 },
+  selos: { alignItems: 'flex-end', gap: 2, marginRight: 10 },
   subtitulo: { marginTop: -10, pointerEvents: 'none' },
   recuado: { marginLeft: 34 + spacing.sm },
   extra: { gap: spacing.sm, paddingTop: spacing.sm, paddingBottom: spacing.xs },

@@ -25,7 +25,7 @@ type Props = {
   menu?: boolean;
   /** What a screen reader calls that button, if not "Voltar" or "Menu". */
   rotuloDoBotao?: string;
-  /** At the bar's right end: `BotaoDaBarra`, `BellButton`, a badge. */
+  /** At the bar's right end: `BotaoDaBarra`, `BellButton`, `SelosDaBarra`. */
   acoes?: ReactNode;
   /** Within the bar, beneath the title. */
   naBarra?: ReactNode;

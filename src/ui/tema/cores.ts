@@ -75,7 +75,8 @@ export function tomDe(nome: Cor, escuro: boolean): Tom {
     const cor = deTexto ?? Object.entries(TONS).find(([outro]) => outro === nome)?.[1] ?? nome;
     tom = {
       cor,
-      texto: deTexto ?? legivel(cor, escuro),
+      // In the dark, second lines often stand on tinted grounds, where the theme's grey would fade.
+      texto: deTexto && !(escuro && nome === 'secundario') ? deTexto : legivel(cor, escuro),
       fundo: comOpacidade(cor, escuro ? 0.2 : 0.11),
       borda: comOpacidade(cor, escuro ? 0.45 : 0.32),
       cheio: legivel(cor, false),

@@ -12,13 +12,15 @@ import { Ico, type NomeIcone } from './Ico';
 
 type Cores = { fundo: string; texto: string; borda?: string };
 
-const VARIANTES: Record<'primary' | 'secondary' | 'outline' | 'ghost' | 'danger', (tema: Tema) => Cores> = {
-  primary: ({ brand }) => ({ fundo: brand, texto: palette.white }),
-  secondary: ({ bgMuted, text }) => ({ fundo: bgMuted, texto: text }),
-  outline: ({ brand }) => ({ fundo: 'transparent', texto: brand, borda: brand }),
-  ghost: ({ brand }) => ({ fundo: 'transparent', texto: brand }),
-  danger: () => ({ fundo: palette.red, texto: palette.white }),
-};
+const VARIANTES: Record<'primary' | 'secondary' | 'outline' | 'ghost' | 'danger' | 'whatsapp', (tema: Tema) => Cores> =
+  {
+    primary: ({ brand }) => ({ fundo: brand, texto: palette.white }),
+    secondary: ({ bgMuted, text }) => ({ fundo: bgMuted, texto: text }),
+    outline: ({ brand }) => ({ fundo: 'transparent', texto: brand, borda: brand }),
+    ghost: ({ brand }) => ({ fundo: 'transparent', texto: brand }),
+    danger: () => ({ fundo: palette.red, texto: palette.white }),
+    whatsapp: () => ({ fundo: palette.whatsApp, texto: palette.neutral900 }),
+  };
 
 const TAMANHOS = {
   sm: { minHeight: 36, paddingHorizontal: 12, paddingVertical: 8 },

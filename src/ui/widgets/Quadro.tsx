@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { Children, createContext, isValidElement, type ReactNode, useContext } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { type Cor, useTom } from '@/ui/tema/cores';
 import { radius, spacing, useTheme } from '@/ui/tema/tema';
@@ -22,6 +22,11 @@ type Props = {
   style?: StyleProp<ViewStyle>;
 };
 
+const letrasDe = ({ valor = '', porLinha = 2 }: Partial<Props>) => String(valor).length * porLinha;
+
+/** The room that the longest figure among the neighbours takes: all of them are written in its size. */
+const MaisLongo = createContext(0);
+
 /** A figure and what it counts. */
 export function Quadro({ valor, rotulo, nota, icone, cor = 'texto', escolhido, onPress, porLinha = 2, style }: Props) {
   const tema = useTheme();
@@ -34,7 +39,7 @@ export function Quadro({ valor, rotulo, nota, icone, cor = 'texto', escolhido, o
     escolhido && { backgroundColor: tom.fundo, borderColor: tom.texto },
     style,
   ];
-  const letras = String(valor).length * porLinha;
+  const letras = Math.max(letrasDe({ valor, porLinha }), useContext(MaisLongo));
   const conteudo = (
     <>
       <Linha gap="xs">
@@ -59,7 +64,14 @@ export function Quadro({ valor, rotulo, nota, icone, cor = 'texto', escolhido, o
 }
 
 /** Tiles in lines of equal height. */
-export const Quadros = ({ children }: { children: ReactNode }) => <View style={estilos.quadros}>{children}</View>;
+export function Quadros({ children }: { children: ReactNode }) {
+  const letras = Children.toArray(children).map((filho) => (isValidElement<Props>(filho) ? letrasDe(filho.props) : 0));
+  return (
+    <MaisLongo value={Math.max(0, ...letras)}>
+      <View style={estilos.quadros}>{children}</View>
+    </MaisLongo>
+  );
+}
 
 const estilos = StyleSheet.create({
   quadros: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },

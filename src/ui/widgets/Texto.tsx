@@ -1,4 +1,5 @@
 import { StyleSheet, Text, type TextProps } from 'react-native';
+import { caberNaLinha } from '@/platform/caberNaLinha';
 import { type Cor, useCor, useTom } from '@/ui/tema/cores';
 import { fontSize, fontWeight } from '@/ui/tema/tema';
 
@@ -53,6 +54,7 @@ export function Texto({
   return (
     <Text
       numberOfLines={linhas}
+      onLayout={resto.adjustsFontSizeToFit ? caberNaLinha(corpo) : undefined}
       // Android's text does not know `aria-live`.
       accessibilityLiveRegion={anuncia || resto.role === 'alert' || resto.role === 'status' ? 'polite' : undefined}
       {...resto}

@@ -22,5 +22,5 @@ export function AndamentoDaImportacao({ atual, total }: Andamento) {
 }
 
 const estilos = StyleSheet.create({
-  caixa: { alignItems: 'center', gap: spacing.md, padding: spacing.xxl },
+  caixa: { alignItems: 'center', padding: spacing.xxl },
 });

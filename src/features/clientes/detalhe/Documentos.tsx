@@ -51,7 +51,7 @@ export function Documentos({ os, orcs, recs }: HistoricoDoCliente) {
         </Lista>
       )}
       {recs.length > 0 && (
-        <Lista titulo="Recibos" icone="receipt" total={recs.length}>
+        <Lista titulo="Recibos" icone="receipt-text" total={recs.length}>
           {recs.map(({ id, numero, valor, forma_pagamento, status_recibo, criado_em }) => (
             <Documento
               key={id}

@@ -35,7 +35,7 @@ export function Ordenacao({ visible, escolhida, aoEscolher, aoFechar }: Props) {
 }
 
 const estilos = StyleSheet.create({
-  caixa: { paddingVertical: spacing.lg },
+  caixa: { gap: 0, paddingHorizontal: 0, paddingVertical: spacing.lg },
   titulo: { paddingHorizontal: spacing.xl, marginBottom: spacing.sm },
   opcao: { minHeight: 48, justifyContent: 'center', paddingHorizontal: spacing.xl },
 });

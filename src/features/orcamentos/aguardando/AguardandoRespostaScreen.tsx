@@ -10,7 +10,6 @@ import { Tela } from '@/ui/tela/Tela';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useAtualizar } from '@/ui/tela/useAtualizar';
 import { useCarga } from '@/ui/tela/useCarga';
-import { useTom } from '@/ui/tema/cores';
 import { plural } from '@/ui/textos/formatos';
 import { linkWhatsApp } from '@/ui/textos/links';
 import { soDigitos } from '@/ui/textos/mascaras';
@@ -95,7 +94,6 @@ export function AguardandoRespostaScreen() {
 
 function Proposta({ orcamento, contatar }: { orcamento: Aguardando; contatar: (orcamento: Aguardando) => void }) {
   const abrir = useAbrir();
-  const verde = useTom('sucesso').cheio;
   const { id, aberturas, contatos, ultimo_contato } = orcamento;
   const tom = aberturas === 0 ? 'neutro' : orcamento.escore >= QUENTE ? 'perigo' : CORES.vencido;
   return (
@@ -125,7 +123,8 @@ function Proposta({ orcamento, contatar }: { orcamento: Aguardando; contatar: (o
           title="WhatsApp"
           icone="whatsapp"
           onPress={() => contatar(orcamento)}
-          style={{ flexGrow: 1, backgroundColor: verde }}
+          variant="whatsapp"
+          style={{ flexGrow: 1 }}
         />
         <Button
           title="Abrir"

@@ -3,8 +3,8 @@ import { StyleSheet, useWindowDimensions } from 'react-native';
 import { numeroOS } from '@/features/ordens/regras';
 import { type Entradas, FolhaDeAcoes } from '@/ui/folhas/FolhaDeAcoes';
 import { useAbrir } from '@/ui/navegacao/abrir';
-import { type Cor, useContorno, useTom } from '@/ui/tema/cores';
-import { radius, spacing } from '@/ui/tema/tema';
+import { type Cor, useContorno, useCor, useTom } from '@/ui/tema/cores';
+import { palette, radius, spacing } from '@/ui/tema/tema';
 import { Linha } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
 import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
@@ -157,15 +157,17 @@ export function BarraDeAcoes({ detalhe, total, acoes }: Props) {
 /** Narrow enough for three beside each other on a small phone. Without a colour it is outlined. */
 function Botao({ icone, texto, cor, onPress }: { icone: NomeIcone; texto: string; cor?: Cor; onPress: () => void }) {
   const tom = useTom(cor);
-  const letra = cor ? 'branco' : 'acento';
+  const clara = cor === COR_DO_WHATSAPP;
+  const fundo = clara ? tom.cor : tom.cheio;
+  const letra = useCor(clara ? palette.neutral900 : cor ? 'branco' : 'acento');
   const estreito = useWindowDimensions().width < 360;
   return (
     <Toque
       onPress={onPress}
-      style={[estilos.botao, cor ? { backgroundColor: tom.cheio } : { borderWidth: 1.5, borderColor: tom.texto }]}
+      style={[estilos.botao, cor ? { backgroundColor: fundo } : { borderWidth: 1.5, borderColor: tom.texto }]}
     >
       {!estreito && <Ico name={icone} size={18} color={letra} />}
-      <Texto peso="bold" cor={letra} linhas={1} style={{ flexShrink: 1 }}>
+      <Texto peso="bold" cor={letra} exata linhas={1} style={{ flexShrink: 1 }}>
         {texto}
       </Texto>
     </Toque>

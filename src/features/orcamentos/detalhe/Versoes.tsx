@@ -7,7 +7,6 @@ import { confirmar } from '@/ui/folhas/confirmar';
 import { LinhaDeOpcao } from '@/ui/folhas/EscolhaSheet';
 import { FolhaDeAcoes } from '@/ui/folhas/FolhaDeAcoes';
 import { useAcao } from '@/ui/tela/useAcao';
-import { spacing } from '@/ui/tema/tema';
 import { plural } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Aviso } from '@/ui/widgets/Aviso';
@@ -115,7 +114,7 @@ function NovaVersao({ aoCriar, onClose }: { aoCriar: (nome: string) => void; onC
   const [nome, setNome] = useState('');
   const criar = () => nome.trim() && aoCriar(nome.trim());
   return (
-    <Caixa onClose={onClose} style={{ padding: spacing.xl, gap: spacing.md }}>
+    <Caixa onClose={onClose}>
       <Coluna gap={2}>
         <Texto role="heading" tipo="titulo">
           Nova versão

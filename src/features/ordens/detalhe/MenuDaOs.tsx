@@ -18,7 +18,7 @@ export function MenuDaOs({ os, folha, mostrar, execucao }: Props) {
   const entradas: Entrada[] = [
     {
       label: 'Emitir recibo',
-      icone: 'receipt',
+      icone: 'receipt-text',
       se: fechaAtendimento(status),
       fazer: () => abrir('ReciboCreate', { id_os: id }),
     },

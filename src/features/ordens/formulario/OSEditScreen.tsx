@@ -11,6 +11,7 @@ import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
 import { MoneyInput } from '@/ui/campos/MoneyInput';
 import { type EstadoDoFormulario, useFormulario } from '@/ui/campos/useFormulario';
 import type { PropsTela } from '@/ui/navegacao/rotas';
+import { SelosDaBarra } from '@/ui/tela/AppBar';
 import { Pagina } from '@/ui/tela/Pagina';
 import { Rodape, Tela } from '@/ui/tela/Tela';
 import { useAcao } from '@/ui/tela/useAcao';
@@ -235,7 +236,13 @@ export function OSEditScreen({ navigation, route }: PropsTela<'OSEdit'>) {
       titulo="Editar dados"
       subtitulo="Revise o que muda e salve no fim."
       voltar
-      acoes={numero ? <Badge tom="marca" label={tituloDaOs(numero)} /> : null}
+      acoes={
+        numero ? (
+          <SelosDaBarra>
+            <Badge tom="marca" label={tituloDaOs(numero)} />
+          </SelosDaBarra>
+        ) : null
+      }
     >
       <ComOrdem carga={carga}>{(lido) => <Formulario {...lido} aoSalvar={navigation.goBack} />}</ComOrdem>
     </Tela>

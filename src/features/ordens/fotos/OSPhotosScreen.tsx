@@ -11,6 +11,7 @@ import { Input } from '@/ui/campos/Input';
 import { confirmar } from '@/ui/folhas/confirmar';
 import { escolherImagem } from '@/ui/imagens/escolherImagem';
 import type { PropsTela } from '@/ui/navegacao/rotas';
+import { SelosDaBarra } from '@/ui/tela/AppBar';
 import { EmptyState } from '@/ui/tela/EmptyState';
 import { Pagina } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
@@ -106,7 +107,16 @@ export function OSPhotosScreen({ route }: PropsTela<'OSPhotos'>) {
     });
 
   return (
-    <Tela titulo="Fotos da OS" voltar acento={cor} acoes={<Badge tom="neutro" label={plural(todas.length, 'foto')} />}>
+    <Tela
+      titulo="Fotos da OS"
+      voltar
+      acento={cor}
+      acoes={
+        <SelosDaBarra>
+          <Badge tom="neutro" label={plural(todas.length, 'foto')} />
+        </SelosDaBarra>
+      }
+    >
       <Abas
         opcoes={(Object.keys(CATEGORIAS) as Categoria[]).map((key) => ({
           key,

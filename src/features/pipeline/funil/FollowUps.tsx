@@ -1,7 +1,6 @@
 import { Fragment } from 'react';
 import { tentarAbrirLink } from '@/platform/abrirLink';
 import { alertar } from '@/platform/alertas';
-import { palette } from '@/ui/tema/tema';
 import { fmt, plural } from '@/ui/textos/formatos';
 import { linkWhatsApp } from '@/ui/textos/links';
 import { Coluna, Divisa, Linha } from '@/ui/widgets/Arranjo';
@@ -47,7 +46,7 @@ export function FollowUps({ lista }: { lista: FollowUp[] }) {
                 title="Chamar"
                 rotulo={`Chamar ${um.cliente_nome || 'cliente'} pelo WhatsApp`}
                 onPress={() => chamar(um)}
-                style={{ backgroundColor: palette.whatsApp }}
+                variant="whatsapp"
               />
             ) : null}
           </Linha>

@@ -1,6 +1,7 @@
 import { alertar } from '@/platform/alertas';
 import { confirmar } from '@/ui/folhas/confirmar';
 import type { PropsTela } from '@/ui/navegacao/rotas';
+import { SelosDaBarra } from '@/ui/tela/AppBar';
 import { Carga } from '@/ui/tela/Carga';
 import { Pagina } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
@@ -141,7 +142,13 @@ export function EmpresaDetailScreen({ navigation, route }: PropsTela<'DevEmpresa
     <Tela
       titulo={empresa?.nome ?? route.params.nome ?? 'Empresa'}
       voltar
-      acoes={empresa && <Badge {...situacaoDaEmpresa(empresa.status)} />}
+      acoes={
+        empresa && (
+          <SelosDaBarra>
+            <Badge {...situacaoDaEmpresa(empresa.status)} />
+          </SelosDaBarra>
+        )
+      }
     >
       <Carga carga={detalhe}>
         {(dados) => (

@@ -16,7 +16,7 @@ const HOJE = [
   ['Orçamentos', 'orcamentos', 'clipboard-text-outline', COR.ciano],
   ['OS', 'os', 'wrench-outline', 'aviso'],
   ['Contratos', 'contratos', 'file-document-outline', COR.roxo],
-  ['Recibos', 'recibos', 'receipt', 'sucesso'],
+  ['Recibos', 'recibos', 'receipt-text', 'sucesso'],
   ['Logins', 'logins', 'key-outline', COR.ciano],
   ['Posts', 'posts', 'comment-text-outline', 'aviso'],
   ['Ações audit', 'acoes_audit', 'chart-bar', 'neutro'],

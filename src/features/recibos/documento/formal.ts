@@ -3,6 +3,7 @@ import { assinatura, type Entrada, fatosDe, itemImpresso, linhasHtml, secao } fr
 
 const ESTILO = `
 body{padding:28px 32px;font-family:Georgia,'Noto Serif','Times New Roman',serif}
+@media screen and (max-width:420px){body{padding:16px 12px}}
 h2,th,.rotulo,.faixa,.total span{font:700 9.5px/1.5 Arial,sans-serif;letter-spacing:.14em;text-transform:uppercase}
 h2,.rotulo{color:#5b6672}h2{margin-bottom:4px}section{margin-top:9px}
 header{display:flex;flex-wrap:wrap;align-items:center;gap:14px}
