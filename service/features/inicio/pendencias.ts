@@ -1,6 +1,7 @@
 import type { Registro } from '@service/base/armazem';
 import { pode } from '@service/base/direitos';
 import { ErroDoServico, type Rotas } from '@service/base/http';
+import { lerConteudo } from '../orcamentos/valores';
 import { emUm, lerSituacao, type Situacao } from './situacao';
 
 const POR_PAGINA = 10;
@@ -14,6 +15,8 @@ type Tipo = {
   /** Which of a record's dates is shown, and its caption. */
   data: [coluna: string, rotulo: string];
   acao: string;
+  /** Its records are quotes, whose stored total adds up all versions. */
+  deOrcamentos?: boolean;
 };
 
 /** The approved quotes that no record of this table names yet. */
@@ -40,12 +43,14 @@ const TIPOS = new Map<string, Tipo>(
       listar: (situacao) => situacao.orcamentosVencidos(),
       data: ['validade', 'Venceu em'],
       acao: 'Revisar validade',
+      deOrcamentos: true,
     },
     semos: {
       ...{ titulo: 'Aprovados sem OS', sub: 'O cliente disse sim: falta a ordem', modulo: 'os', etapa: 'Executar' },
       listar: aprovadosSem('os'),
       data: ['atualizado_em', 'Aprovado em'],
       acao: 'Abrir orçamento',
+      deOrcamentos: true,
     },
     atraso: {
       ...{ titulo: 'Serviços atrasados', sub: 'A data prevista já passou', modulo: 'os', etapa: 'Executar' },
@@ -64,6 +69,7 @@ const TIPOS = new Map<string, Tipo>(
       listar: aprovadosSem('recibos'),
       data: ['atualizado_em', 'Aprovado em'],
       acao: 'Emitir recibo',
+      deOrcamentos: true,
     },
     areceber: {
       ...{ titulo: 'Recibos a receber', sub: 'Emitidos e ainda não pagos', modulo: 'recibos', etapa: 'Receber' },
@@ -102,6 +108,10 @@ export const rotasDasPendencias: Rotas = ({ app, armazem }) => {
     const { titulo, sub, modulo, data, acao } = tipo;
     const busca = (c.req.query('q') ?? '').toLowerCase();
     const pagina = Math.max(1, Number(c.req.query('page')) || 1);
+    const valorDe = (registro: Registro) =>
+      tipo.deOrcamentos
+        ? lerConteudo(armazem, conta.empresa, registro).valor
+        : (registro.total ?? registro.valor ?? null);
     const registros = (pode(conta, modulo) ? tipo.listar(lerSituacao(armazem, conta)) : [])
       .map((registro) => ({
         id: registro.id,
@@ -111,7 +121,7 @@ export const rotasDasPendencias: Rotas = ({ app, armazem }) => {
         titulo: registro.titulo ?? registro.referencia ?? registro.descricao ?? '',
         data_label: data[1],
         data: registro[data[0]] ?? '',
-        valor: pode(conta, 'valores_ver') ? (registro.total ?? registro.valor ?? null) : null,
+        valor: pode(conta, 'valores_ver') ? valorDe(registro) : null,
         acoes: { principal: true, label: acao, gerar_os: chave === 'semos' },
       }))
       .filter(({ numero, cliente }) => `${numero} ${cliente}`.toLowerCase().includes(busca));
