@@ -82,7 +82,8 @@ export function AppBar({ title, subtitle, icone, fundo = 'cartao', rightAction, 
           {botao.antesDoTitulo}
           <Texto
             role={title ? 'heading' : undefined}
-            linhas={subtitle || !title.includes(' ') ? 1 : 2}
+            linhas={title.includes(' ') ? 2 : 1}
+            style={subtitle ? estilos.sobreSubtitulo : undefined}
             tamanho="lg"
             peso="bold"
             cor={degrade ? 'branco' : 'texto'}
@@ -142,6 +143,7 @@ const estilos = StyleSheet.create({
   naBorda: { marginLeft: -10 },
   acoes: { flexDirection: 'row', alignItems: 'center', marginRight: -10 },
   selos: { alignItems: 'flex-end', gap: 2, marginRight: 10 },
+  sobreSubtitulo: { marginVertical: 10 }, // a second line keeps clear of it
   subtitulo: { marginTop: -10, pointerEvents: 'none' },
   recuado: { marginLeft: 34 + spacing.sm },
   extra: { gap: spacing.sm, paddingTop: spacing.sm, paddingBottom: spacing.xs },

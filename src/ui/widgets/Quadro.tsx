@@ -22,6 +22,8 @@ type Props = {
   style?: StyleProp<ViewStyle>;
 };
 
+const PALAVRA_INTEIRA = { linhas: 1, adjustsFontSizeToFit: true };
+
 const letrasDe = ({ valor = '', porLinha = 2 }: Partial<Props>) => String(valor).length * porLinha;
 
 /** The room that the longest figure among the neighbours takes: all of them are written in its size. */
@@ -48,7 +50,7 @@ export function Quadro({ valor, rotulo, nota, icone, cor = 'texto', escolhido, o
         </Texto>
         {icone && letras <= 24 && <Ico name={icone} size={20} color={tom.texto} />}
       </Linha>
-      <Texto tipo="legenda" peso="semibold">
+      <Texto tipo="legenda" peso="semibold" {...(porLinha >= 3 && !rotulo.includes(' ') && PALAVRA_INTEIRA)}>
         {rotulo}
       </Texto>
       {nota ? <Texto tipo="legenda">{nota}</Texto> : null}

@@ -246,7 +246,7 @@ function Avaliacoes({ empresa: { avaliacoes, avaliacao_media: media } }: Props) 
 const estilos = StyleSheet.create({
   apresentacao: { padding: spacing.lg, paddingTop: 0, marginTop: -44 },
   nome: { fontSize: 22, flexShrink: 1 },
-  contato: { minHeight: ALVO, borderRadius: radius.md },
+  contato: { flexGrow: 1, minHeight: ALVO, borderRadius: radius.md },
   numeros: { alignItems: 'stretch' },
   numero: { flexGrow: 1, flexBasis: 100, gap: 2, padding: spacing.md },
   pessoa: { flexGrow: 1, flexBasis: 150, flexDirection: 'row', alignItems: 'center', gap: spacing.sm },

@@ -43,13 +43,13 @@ export function PessoaItem({ pessoa, apoio, rotuloSeguir, compacto, aoSeguir }: 
         <Avatar name={nome} uri={resolveMediaUrl(pessoa.foto_url)} size={compacto ? 40 : 46} />
         <Coluna flex gap={0}>
           <Linha quebra gap={0} style={estilos.titulo}>
-            <Texto tipo="destaque" linhas={1} style={estilos.nome}>
+            <Texto tipo="destaque" linhas={2} style={estilos.nome}>
               {nome}
             </Texto>
             <Selo selo={pessoa.selo} />
           </Linha>
           {apoio || cargo || empresa_nome ? (
-            <Texto tipo="legenda" linhas={1}>
+            <Texto tipo="legenda" linhas={2}>
               {apoio || <CargoEEmpresa cargo={cargo} empresa={empresa_nome} slug={pessoa.empresa_slug} />}
             </Texto>
           ) : null}
