@@ -95,7 +95,7 @@ export function AppBar({ title, subtitle, icone, fundo = 'cartao', rightAction, 
         </Linha>
         {subtitle ? (
           <View style={[estilos.subtitulo, sair && estilos.recuado]}>
-            <Texto tipo="legenda" linhas={1} cor={degrade ? 'branco' : 'secundario'}>
+            <Texto tipo="legenda" linhas={2} cor={degrade ? 'branco' : 'secundario'}>
               {subtitle}
             </Texto>
           </View>

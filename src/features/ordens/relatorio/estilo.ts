@@ -3,6 +3,7 @@ export const ESTILO_DO_RELATORIO = `
 * { box-sizing: border-box; margin: 0; -webkit-print-color-adjust: exact; print-color-adjust: exact; }
 body { background: #f1f5f9; color: #1e293b; font: 12px/1.5 Arial, Helvetica, sans-serif; overflow-wrap: anywhere; }
 main { max-width: 800px; margin: 0 auto; padding: 28px; background: #fff; }
+@media screen and (max-width: 420px) { main { padding: 16px 12px; } }
 header { display: flex; justify-content: space-between; gap: 16px; padding-bottom: 14px; border-bottom: 3px solid #00B7C2; }
 .empresa { color: #00B7C2; font-size: 21px; font-weight: 700; line-height: 1.2; }
 .direita { flex: none; text-align: right; }
