@@ -58,6 +58,7 @@ test('the client approves on his link, and the job is booked', async ({ page, se
   await cliente.getByRole('checkbox', { name: /Zumbidor/ }).check();
   await expect(cliente.getByText('R$ 545,00')).toBeVisible();
   await cliente.getByLabel('Seu nome completo').fill('Dona Lúcia');
+  await cliente.getByLabel('4 últimos dígitos do seu telefone').fill('4407');
   await botao(cliente, 'Aprovar').click();
   await expect(cliente.getByText('Orçamento aprovado. Obrigado!')).toBeVisible();
   await cliente.close();

@@ -3,6 +3,7 @@ import type { Conta } from '@service/base/contas';
 import { enviarEmail } from '@service/base/correio';
 import { ehAdministrador, exigir, lerDoUsuario, pode } from '@service/base/direitos';
 import { ErroDoServico, type Rotas } from '@service/base/http';
+import { movimentarEstoque } from '@service/features/catalogo/estoque';
 import { arredondar } from '@/core/numeros';
 import { solicitacoesDe } from './solicitante';
 
@@ -35,22 +36,8 @@ export const rotasDeCompras: Rotas = ({ app, armazem }) => {
 
   /** What came in, or went out, of each product of an order. */
   function movimentar(conta: Conta, pedido: Registro, sentido: 1 | -1) {
-    for (const { id_item_catalogo, quantidade } of itensDe(conta, pedido)) {
-      const item = armazem.ler(conta.empresa, 'catalogo', Number(id_item_catalogo));
-      if (!item?.controla_estoque) continue;
-      const estoque_antes = Number(item.estoque_atual) || 0;
-      const estoque_depois = estoque_antes + sentido * Number(quantidade);
-      armazem.gravar(conta.empresa, 'catalogo', { ...item, estoque_atual: estoque_depois });
-      armazem.gravar(conta.empresa, 'catalogo_movimentacoes', {
-        catalogo_id: item.id,
-        tipo: sentido > 0 ? 'entrada' : 'saida',
-        quantidade,
-        estoque_antes,
-        estoque_depois,
-        motivo: `Pedido ${pedido.numero}`,
-        criado_em: armazem.agora(),
-      });
-    }
+    for (const { id_item_catalogo: id, quantidade } of itensDe(conta, pedido))
+      movimentarEstoque(armazem, conta.empresa, id, sentido * Number(quantidade), `Pedido ${pedido.numero}`);
   }
 
   app.post('/api/app/compras', async (c) => {

@@ -1,3 +1,4 @@
+import type { Armazem } from '@service/base/armazem';
 import { guardarArquivo } from '@service/base/arquivos';
 import { lerEmpresa } from '@service/base/contas';
 import { ehAdministrador, exigir, lerDoUsuario, pode } from '@service/base/direitos';
@@ -6,6 +7,9 @@ import { validateCNPJ, validateCPF } from '@/ui/textos/mascaras';
 
 type Dados = Record<string, unknown>;
 type Layouts = { global?: Dados; overrides: Record<string, Dados> };
+
+export const lerLayouts = (armazem: Armazem, empresa: number): Layouts =>
+  armazem.lerAjuste<Layouts>(empresa, 'pdf_layout') ?? { overrides: {} };
 
 /** The address as documents print it. */
 function enderecoDe(empresa: Dados) {
@@ -64,11 +68,8 @@ export const rotasDaEmpresa: Rotas = ({ app, armazem }) => {
     return c.json({ ok: true, assinatura_imagem_url });
   });
 
-  const lerLayouts = (empresa: number): Layouts =>
-    armazem.lerAjuste<Layouts>(empresa, 'pdf_layout') ?? { overrides: {} };
-
   app.get('/api/app/empresa/pdf-layout-config', (c) => {
-    const { global, overrides } = lerLayouts(c.get('conta').empresa);
+    const { global, overrides } = lerLayouts(armazem, c.get('conta').empresa);
     const proprio = overrides[c.req.query('orcamento_id') ?? ''];
     return c.json({ ...(proprio ?? global), has_override: Boolean(proprio), salvar_como_modelo: !proprio });
   });
@@ -77,7 +78,7 @@ export const rotasDaEmpresa: Rotas = ({ app, armazem }) => {
     const conta = c.get('conta');
     const { orcamento_id, salvar_como_modelo, ...layout } = await c.req.json<Dados>();
     exigir(pode(conta, 'orcamentos'));
-    const { global, overrides } = lerLayouts(conta.empresa);
+    const { global, overrides } = lerLayouts(armazem, conta.empresa);
     if (orcamento_id) overrides[lerDoUsuario(armazem, conta, 'orcamentos', orcamento_id).id] = layout;
     const modelo = !orcamento_id || salvar_como_modelo;
     armazem.gravarAjuste(conta.empresa, 'pdf_layout', { global: modelo ? layout : global, overrides });

@@ -1,5 +1,6 @@
 import type { Armazem, Registro } from '@service/base/armazem';
 import { ErroDoServico } from '@service/base/http';
+import { acertarVisitaDaOs } from '@service/features/agenda/visitaDaOs';
 import { numeroLivreDeOs } from '@service/features/ordens/regras';
 import { ehAprovado } from '@/features/orcamentos/status';
 import { lerConteudo } from './valores';
@@ -8,6 +9,22 @@ export const estaAprovado = ({ status }: Record<string, unknown>) => ehAprovado(
 
 const ordensDe = (armazem: Armazem, empresa: number, { id }: Registro) =>
   armazem.listar(empresa, 'os').filter((os) => os.orcamento_id === id || os.id_orcamento === id);
+
+const reservaDe = (armazem: Armazem, empresa: number, { id }: Registro) =>
+  armazem.filhos(empresa, 'orcamento_agendamentos', [id])[0];
+
+/** The quote's pre-booking becomes its order's schedule. */
+function converterReserva(armazem: Armazem, empresa: number, orcamento: Registro) {
+  const reserva = reservaDe(armazem, empresa, orcamento);
+  if (!reserva?.data_execucao || ['cancelado', 'concluido'].includes(String(reserva.status))) return undefined;
+  armazem.gravar(empresa, 'orcamento_agendamentos', { ...reserva, status: 'convertido' });
+  return {
+    status: 'agendada',
+    data_prevista: reserva.data_execucao,
+    hora_prevista: reserva.hora_inicio ?? null,
+    duracao_prevista_min: Math.round(Number(reserva.duracao_horas) * 60) || null,
+  };
+}
 
 /** The service order of an approved quote; a second call gives the same one. */
 export function gerarOs(armazem: Armazem, empresa: number, orcamento: Registro): Registro {
@@ -41,7 +58,9 @@ export function gerarOs(armazem: Armazem, empresa: number, orcamento: Registro):
     criado_em: agora,
     atualizado_em: agora,
     _criador: orcamento._criador,
+    ...converterReserva(armazem, empresa, orcamento),
   });
+  acertarVisitaDaOs(armazem, empresa, os);
   for (const item of contratados)
     armazem.gravar(empresa, 'os_itens', {
       os_id: os.id,
@@ -100,6 +119,9 @@ export function desfazerAprovacao(armazem: Armazem, empresa: number, orcamento: 
   for (const visita of armazem.listar(empresa, 'agenda_visitas'))
     if (visita.origem_tipo === 'os' && daOrdem(visita.origem_id)) armazem.excluir(empresa, 'agenda_visitas', visita.id);
   for (const os of ordens) armazem.excluir(empresa, 'os', os.id);
+  const reserva = reservaDe(armazem, empresa, orcamento);
+  if (reserva?.status === 'convertido')
+    armazem.gravar(empresa, 'orcamento_agendamentos', { ...reserva, status: 'nao_confirmado' });
   armazem.gravar(empresa, 'orcamentos', {
     ...orcamento,
     status: 'aguardando_aprovacao',

@@ -1,7 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import type { IncomingMessage } from 'node:http';
 import type { Armazem, Registro } from '@service/base/armazem';
-import { lerEmpresa, resumo as resumir } from '@service/base/contas';
+import { resumo as resumir } from '@service/base/contas';
+import { enviarEmail } from '@service/base/correio';
 import type { Rotas } from '@service/base/http';
 import { pagina } from '@service/base/paginas';
 import { notificar } from '@service/features/notificacoes/rotas';
@@ -12,9 +13,12 @@ import { html } from 'hono/html';
 import { diaCivilISO } from '@/core/datas';
 import { ehEncerrado } from '@/features/orcamentos/status';
 import { fmt } from '@/ui/textos/formatos';
+import { lerApresentacao, rodape } from './apresentacao';
 import { aprovarOrcamento, estaAprovado } from './aprovacao';
+import { perguntaDeIdentidade } from './identidade';
 import { type Aberto, abrirLink, PAGINA_DO_CLIENTE } from './link';
 import { type Escolha, formulario, resumo, somas } from './paginas';
+import { opcoesDeParcelas } from './parcelas';
 import { type Conteudo, lerAjustes, lerConteudo } from './valores';
 import { contarAbertura, contarLeitura, descreverAparelho, ipParcial } from './visitas';
 
@@ -49,12 +53,27 @@ function lerEscolha(campos: FormData, { itens, versoes }: Conteudo): Escolha {
     nome: String(campos.get('nome') ?? '')
       .trim()
       .slice(0, 120),
+    parcelas: Number(campos.get('parcelas')),
   };
 }
 
+const vendedorDe = (orcamento: Registro) => Number(orcamento.usuario_criador_id ?? orcamento._criador);
+
 function avisarVendedor(armazem: Armazem, { empresa, orcamento }: Aberto, tipo: string, titulo: string, corpo: string) {
-  const vendedor = Number(orcamento.usuario_criador_id ?? orcamento._criador);
+  const vendedor = vendedorDe(orcamento);
   if (vendedor) notificar(armazem, empresa, vendedor, { tipo, titulo, corpo, dados: { orcamento_id: orcamento.id } });
+}
+
+function avisarAprovacao(armazem: Armazem, aberto: Aberto, { somar }: Conteudo, escolha: Escolha) {
+  const { empresa, orcamento } = aberto;
+  const ajustes = lerAjustes(armazem, empresa, orcamento);
+  const opcoes = opcoesDeParcelas(ajustes, somar(escolha.versao, escolha.ofertas));
+  const cartao = opcoes.find(({ vezes }) => vezes === escolha.parcelas);
+  const assunto = 'Orçamento aprovado';
+  const texto = `${escolha.nome} aprovou o orçamento ${orcamento.numero}${cartao ? `, no cartão em ${cartao.rotulo}` : ''}.`;
+  avisarVendedor(armazem, aberto, 'orcamento_aprovado', assunto, texto);
+  const para = armazem.ler(empresa, 'usuarios', vendedorDe(orcamento))?.email;
+  if (ajustes.notif_email_aprovacao && para) enviarEmail(armazem, { para: String(para), assunto, texto });
 }
 
 /** Takes the chosen offers into the quote, and gives it with its new sums. One without a price only asks for it. */
@@ -89,22 +108,24 @@ export const rotasDoCliente: Rotas = ({ app, armazem }) => {
   const endereco = `${PAGINA_DO_CLIENTE}/:chave` as const;
   const semLink = (c: Context) =>
     c.html(pagina('Link indisponível', html`<p>Peça um novo link a quem enviou o orçamento.</p>`), 404);
-  const exigeAssinatura = ({ empresa, orcamento }: Aberto) =>
-    Boolean(lerAjustes(armazem, empresa, orcamento).assinatura_digital);
 
   function mostrar(aberto: Aberto, tentativa?: { escolha: Escolha; queixa: string }) {
     const { orcamento } = aberto;
     const conteudo = lerConteudo(armazem, aberto.empresa, orcamento);
-    const empresa = lerEmpresa(armazem, aberto.empresa).nome;
+    const apresentacao = lerApresentacao(armazem, aberto.empresa, orcamento);
     const titulo = `Orçamento ${orcamento.numero}`;
     if (estaAprovado(orcamento)) {
-      const aprovado = resumo(orcamento, conteudo, empresa, conteudo.versao ? [conteudo.versao] : []);
-      return pagina(titulo, html`<p role="status"><b>Orçamento aprovado. Obrigado!</b></p>${aprovado}`);
+      const aprovado = resumo(orcamento, conteudo, apresentacao, conteudo.versao ? [conteudo.versao] : []);
+      return pagina(
+        titulo,
+        html`<p role="status"><b>Orçamento aprovado. Obrigado!</b></p>${aprovado}${rodape(apresentacao, orcamento)}`,
+      );
     }
     const motivo = impedimento(orcamento);
-    if (motivo) return pagina(titulo, html`<p>${motivo} Fale com ${empresa} para receber um novo.</p>`);
+    if (motivo)
+      return pagina(titulo, html`<p>${motivo} Fale com ${apresentacao.empresa.nome} para receber um novo.</p>`);
     const ofertas = conteudo.itens.filter(({ aceito }) => aceito).map(({ id }) => id);
-    const inicio = { empresa, selo: seloDe(conteudo), assinar: exigeAssinatura(aberto) };
+    const inicio = { apresentacao, selo: seloDe(conteudo), pergunta: perguntaDeIdentidade(armazem, aberto)?.pergunta };
     const escolha = { versao: conteudo.versao?.id, ofertas, nome: '' };
     return pagina(titulo, formulario(orcamento, conteudo, { ...inicio, escolha, ...tentativa }));
   }
@@ -142,7 +163,9 @@ export const rotasDoCliente: Rotas = ({ app, armazem }) => {
     const aberto = abrirLink(armazem, c.req.param('chave'));
     if (!aberto) return c.body(null, 404);
     const conteudo = lerConteudo(armazem, aberto.empresa, aberto.orcamento);
-    return c.html(somas(conteudo, lerEscolha(campos, conteudo)));
+    return c.html(
+      somas(conteudo, lerEscolha(campos, conteudo), lerApresentacao(armazem, aberto.empresa, aberto.orcamento)),
+    );
   });
 
   app.post(endereco, async (c) => {
@@ -154,13 +177,17 @@ export const rotasDoCliente: Rotas = ({ app, armazem }) => {
     const conteudo = lerConteudo(armazem, empresa, orcamento);
     const escolha = lerEscolha(campos, conteudo);
     const assinatura_img = ASSINATURA.exec(String(campos.get('assinatura')))?.[0] ?? null;
+    const identidade = perguntaDeIdentidade(armazem, aberto);
     const queixa = [
       ehPrevia(c) && 'Esta é uma pré-visualização: só o cliente aprova por aqui.',
       campos.get('selo') !== seloDe(conteudo) &&
         'O orçamento acabou de ser alterado. Confira de novo antes de aprovar.',
       conteudo.versoes.length > 0 && !escolha.versao && 'Escolha uma versão.',
       !escolha.nome && 'Informe o seu nome.',
-      exigeAssinatura(aberto) && !assinatura_img && 'Assine no quadro para aprovar.',
+      identidade &&
+        !identidade.respostas.includes(String(campos.get('identidade'))) &&
+        `Confira os ${identidade.pergunta}.`,
+      lerAjustes(armazem, empresa, orcamento).assinatura_digital && !assinatura_img && 'Assine no quadro para aprovar.',
     ].find(Boolean);
     if (queixa) return c.html(mostrar(aberto, { escolha, queixa }), 422);
 
@@ -168,8 +195,7 @@ export const rotasDoCliente: Rotas = ({ app, armazem }) => {
       const aprovacao = { nome_completo: escolha.nome, assinatura_img, data: fmt.date(Date.now()), ip: ipDe(c) };
       const comOfertas = aceitarOfertas(armazem, aberto, conteudo, escolha);
       aprovarOrcamento(armazem, empresa, comOfertas, escolha.versao ?? null, aprovacao);
-      const corpo = `${escolha.nome} aprovou o orçamento ${orcamento.numero}.`;
-      avisarVendedor(armazem, aberto, 'orcamento_aprovado', 'Orçamento aprovado', corpo);
+      avisarAprovacao(armazem, aberto, conteudo, escolha);
     });
     return c.redirect(c.req.path, 303);
   });

@@ -1,8 +1,9 @@
-import { acharConta, lerEmpresa, senhaConfere } from '@service/base/contas';
+import { acharConta, senhaConfere } from '@service/base/contas';
 import { criarAlcance } from '@service/base/direitos';
 import type { Rotas } from '@service/base/http';
 import { pagina } from '@service/base/paginas';
 import { html } from 'hono/html';
+import { lerApresentacao } from './apresentacao';
 import { estaAprovado } from './aprovacao';
 import { resumo } from './paginas';
 import { lerConteudo } from './valores';
@@ -35,7 +36,7 @@ export const rotasDeImpressao: Rotas = ({ app, armazem }) => {
     return c.html(
       pagina(
         `Orçamento ${orcamento.numero}`,
-        html`${resumo(orcamento, conteudo, lerEmpresa(armazem, conta.empresa).nome, versoes)}
+        html`${resumo(orcamento, conteudo, lerApresentacao(armazem, conta.empresa, orcamento), versoes)}
           <button class="principal" onclick="print()">Imprimir ou salvar como PDF</button>`,
       ),
     );

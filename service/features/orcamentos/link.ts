@@ -8,7 +8,7 @@ import { lerAjustes } from './valores';
 export const PAGINA_DO_CLIENTE = '/aprovar';
 
 const temLink = (armazem: Armazem, empresa: number, orcamento: Registro) =>
-  Boolean(lerAjustes(armazem, empresa, orcamento).aprovacao_online ?? true);
+  lerAjustes(armazem, empresa, orcamento).aprovacao_online;
 
 /** The path of a quote's page, the same from the first time on; null while its online approval is switched off. */
 export function caminhoDoLink(armazem: Armazem, empresa: number, orcamento: Registro): string | null {

@@ -3,6 +3,7 @@ import { pode } from '@service/base/direitos';
 import { type Dados, type Envio, listaDe } from '@service/sync/envio';
 import { Recusa } from '@service/sync/recusa';
 import type { Regra, Resultado } from '@service/sync/regra';
+import { semRetrato } from '@/features/documentos/ajustes/config';
 import { aceitaAssinatura } from '@/features/orcamentos/status';
 import { aprovarOrcamento, estaAprovado } from './aprovacao';
 import { numeroNovo } from './numero';
@@ -10,6 +11,8 @@ import { protegerAprovado, protegerParte, recusarSeAprovado } from './protecao';
 
 /** Until the service numbers it, a quote bears a draft's number. */
 const RASCUNHO = /^RASCUNHO-/;
+/** The settings with which a new quote starts. */
+const MODELO_DE_AJUSTES = 'ajustes_do_orcamento';
 
 function enderecoDeAtendimento(o: Dados): string | null {
   const cidade = o.atend_cidade && [o.atend_cidade, o.atend_estado].filter(Boolean).join('/');
@@ -95,6 +98,8 @@ export const orcamentos: Regra = {
   },
   depois(envio, orcamento, { dados, antes }) {
     if (Array.isArray(dados.duplicado_fotos)) copiarFotos(envio, orcamento, dados.duplicado_fotos);
+    const modelo = antes ? undefined : envio.armazem.lerAjuste<Dados>(envio.empresa, MODELO_DE_AJUSTES);
+    if (modelo) envio.armazem.gravar(envio.empresa, 'orcamento_config', { ...modelo, orcamento_id: orcamento.id });
     const itens = listaDe(dados.itens);
     return { ...(itens && gravarItens(envio, orcamento, itens)), ...(!antes && { numero: orcamento.numero }) };
   },
@@ -137,11 +142,12 @@ const lerOrcamento = (envio: Envio, valor: unknown, local?: unknown): Registro =
 
 /** One record of settings per quote, laid over the earlier one. */
 export const orcamento_config: Regra = {
-  aplicar(envio, { id: _id, server_id: _servidor, salvar_como_modelo: _modelo, ...dados }) {
+  aplicar(envio, { id: _id, server_id: _servidor, salvar_como_modelo, ...dados }) {
     const { orcamento_id, orcamento_local_id, ...valores } = dados;
     const orcamento = lerOrcamento(envio, orcamento_id, orcamento_local_id);
     const [antes] = envio.armazem.filhos(envio.empresa, 'orcamento_config', [orcamento.id]);
     envio.armazem.gravar(envio.empresa, 'orcamento_config', { ...antes, ...valores, orcamento_id: orcamento.id });
+    if (salvar_como_modelo) envio.armazem.gravarAjuste(envio.empresa, MODELO_DE_AJUSTES, semRetrato(valores));
     return {};
   },
   apresentar: ({ id: _id, ...valores }) => valores,

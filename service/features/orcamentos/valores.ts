@@ -1,4 +1,5 @@
 import type { Armazem, Registro } from '@service/base/armazem';
+import { type ConfigDoOrcamento, ORCAMENTO_CONFIG_PADRAO } from '@/features/documentos/ajustes/config';
 import {
   type CamposDoTotal,
   ehPendente,
@@ -41,5 +42,7 @@ export function lerConteudo(armazem: Armazem, empresa: number, orcamento: Regist
 export type Conteudo = ReturnType<typeof lerConteudo>;
 
 /** The settings of a quote's document and link. */
-export const lerAjustes = (armazem: Armazem, empresa: number, { id }: Registro): Record<string, unknown> =>
-  armazem.filhos(empresa, 'orcamento_config', [id])[0] ?? {};
+export const lerAjustes = (armazem: Armazem, empresa: number, { id }: Registro): ConfigDoOrcamento => ({
+  ...ORCAMENTO_CONFIG_PADRAO,
+  ...armazem.filhos(empresa, 'orcamento_config', [id])[0],
+});

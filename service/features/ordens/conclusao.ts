@@ -1,4 +1,5 @@
 import type { Armazem, Registro } from '@service/base/armazem';
+import { baixarEstoque } from '@service/features/catalogo/estoque';
 import { gerarComissoes } from '@service/features/contratos/comissoes';
 import { gerarGarantia } from '@service/features/garantias/daOs';
 
@@ -6,4 +7,5 @@ import { gerarGarantia } from '@service/features/garantias/daOs';
 export function aposConcluir(armazem: Armazem, empresa: number, os: Registro) {
   gerarComissoes(armazem, empresa, os);
   gerarGarantia(armazem, empresa, os);
+  baixarEstoque(armazem, empresa, os);
 }

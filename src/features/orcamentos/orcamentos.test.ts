@@ -119,6 +119,25 @@ describe('on the client’s page', () => {
     expect((await o.consultarAprovacao(t.bd, id)).data).toMatchObject({ nome_completo: 'Ana Lima' });
   });
 
+  test('he confirms who he is and picks instalments; the reserved day becomes the order’s', async () => {
+    const cliente_id = gravar('clientes', { nome: 'Ana', celular: '(31) 99812-4407' });
+    gravar('orcamentos', { ...noServico(id), cliente_id });
+    const taxas = { sim_taxa_credito: '[3, 5, 20]', sim_teto_sem_juros: 2 };
+    gravar('orcamento_config', { orcamento_id: id, simulador_parcelamento: true, ...taxas });
+    const reserva = { data_execucao: '2031-03-04', hora_inicio: '14:00', duracao_horas: 1.5 };
+    gravar('orcamento_agendamentos', { orcamento_id: id, ...reserva });
+    const { o } = await ligar();
+    const cliente = await visitar(await o.linkAprovacao(id));
+    expect(cliente.pagina).toMatch(/2× de R\$\s150,00 sem juros.*3× de R\$\s125,00/);
+
+    expect((await cliente.aprovar({ versao: basica, identidade: 9981 })).status).toBe(422);
+    await cliente.aprovar({ versao: basica, identidade: 4407, parcelas: 3 });
+    expect(ordensDe(id)).toMatchObject([
+      { data_prevista: '2031-03-04', hora_prevista: '14:00', duracao_prevista_min: 90 },
+    ]);
+    expect(partes('orcamento_agendamentos', id)).toMatchObject([{ status: 'convertido' }]);
+  });
+
   test('he approves only the prices that he saw, and what he approved no longer changes', async () => {
     const { t, o, oferta, naLista } = await ligar();
     const link = await o.linkAprovacao(id);

@@ -121,6 +121,20 @@ test('a whole job done without signal reaches the service once, with its hours',
   expect(t.abrirPagamento(await t.os())).toEqual({ valor: '1.234,56', forma: 'boleto' });
 });
 
+test('a concluded order takes what it used out of the stock, once', async () => {
+  const t = await ligar();
+  await t.enviarTudo();
+  const { armazem } = servico;
+  const cabo = armazem.gravar(EMPRESA_DEMO, 'catalogo', { tipo: 'produto', descricao: 'Cabo', estoque_atual: 50 });
+  const linha = { os_id: noServico().id, catalogo_id: cabo.id, quantidade: 10, quantidade_utilizada: 12 };
+  armazem.gravar(EMPRESA_DEMO, 'os_itens', linha);
+  for (const status of ['concluida', 'em_andamento', 'concluida'] as const) {
+    await t.aplicarStatus(t.bd, t.id, status);
+    await t.enviarTudo();
+  }
+  expect(armazem.ler(EMPRESA_DEMO, 'catalogo', cabo.id)).toMatchObject({ estoque_atual: 38 });
+});
+
 test("a colleague's travel is not this phone's; cancelling the order ends it as no arrival", async () => {
   const tecnico = await ligar();
   await tecnico.iniciarApontamento(tecnico.bd, tecnico.id, 'deslocamento', CICERO);

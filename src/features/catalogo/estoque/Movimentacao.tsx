@@ -38,7 +38,7 @@ export function MovimentarEstoque({ item, aoFechar, aoMovimentar }: Props) {
   const unidade = item.unidade ?? '';
   const previsto = saldoPrevisto(tipo, saldo, texto);
 
-  const confirmar = useAcao(async () => {
+  const handleMovimentar = useAcao(async () => {
     const quantidade = lerQuantidade(tipo, texto);
     if (quantidade === null) return alertar('Informe uma quantidade válida');
     await movimentarCatalogoLocal(await getDb(), item.id, tipo, quantidade, ouNulo(motivo));
@@ -50,7 +50,7 @@ export function MovimentarEstoque({ item, aoFechar, aoMovimentar }: Props) {
     <Dialogo
       titulo="Movimentar Estoque"
       aoFechar={aoFechar}
-      botao={{ title: 'Confirmar', loading: confirmar.ocupada, onPress: confirmar.executar }}
+      botao={{ title: 'Confirmar', loading: handleMovimentar.ocupada, onPress: handleMovimentar.executar }}
     >
       <Coluna gap={0}>
         <Texto linhas={1}>{item.descricao}</Texto>

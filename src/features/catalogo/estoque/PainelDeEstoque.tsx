@@ -11,7 +11,7 @@ import { Ico } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
 import { CORES } from '../aspecto';
 import type { FormDoItem } from '../item/campos';
-import { historicoDoEstoque, stockStatus } from './estoque';
+import { loadHistorico, stockStatus } from './estoque';
 import { LinhaDeMovimentacao, MovimentarEstoque } from './Movimentacao';
 
 const SITUACOES = {
@@ -26,7 +26,7 @@ type Props = FormDoItem & { itemId: number; saldo: number; aoMovimentar: () => v
 export function PainelDeEstoque({ dados, campo, itemId, saldo, aoMovimentar }: Props) {
   const [movimentando, setMovimentando] = useState(false);
   const ultimoPull = useAppStore(({ lastSyncAt }) => lastSyncAt);
-  const historico = useCarga((bd) => historicoDoEstoque(bd, itemId, 10), { filtros: [String(ultimoPull)] });
+  const historico = useCarga((bd) => loadHistorico(bd, itemId, 10), { filtros: [String(ultimoPull)] });
   const estoque_minimo = numOuNull(dados.estoque_minimo) ?? 0;
   const { cor, aviso } = SITUACOES[stockStatus({ tipo: dados.tipo, estoque_atual: saldo, estoque_minimo }) ?? 'ok'];
   const { fundo } = useTom(cor);

@@ -39,7 +39,7 @@ export type Movimentacao = {
 };
 
 /** Newest first. The service writes its times with a blank where this phone has a "T". */
-export const historicoDoEstoque = (bd: Banco, itemId: number, limite: number) =>
+export const loadHistorico = (bd: Banco, itemId: number, limite: number) =>
   bd.getAllAsync<Movimentacao>(
     `SELECT id, tipo, quantidade, estoque_antes, estoque_depois, motivo, criado_em FROM catalogo_movimentacoes
      WHERE catalogo_id = ? ORDER BY replace(criado_em, ' ', 'T') DESC, id DESC LIMIT ?`,

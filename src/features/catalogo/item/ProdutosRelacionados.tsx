@@ -76,6 +76,7 @@ function Busca({ itemId, serverId, vinculos, tipo }: Props & { serverId: number 
     { mensagem: (erro) => lerRecusa(erro).corpo?.erro || 'Não foi possível vincular.', porLinha: (id) => id },
   );
   const digitou = texto.trim() !== '';
+  const gavetaRelAberta = focada || digitou;
   const nota =
     achados.length === 0
       ? digitou
@@ -94,7 +95,7 @@ function Busca({ itemId, serverId, vinculos, tipo }: Props & { serverId: number 
         autoCorrect={false}
         returnKeyType="search"
       />
-      {(focada || digitou) && (
+      {gavetaRelAberta && (
         <Sugestoes aoFechar={() => setFocada(false)}>
           {achados.slice(0, NA_GAVETA).map((item) => {
             const vinculado = vinculos.dados?.some(({ id_item }) => id_item === item.server_id);

@@ -13,7 +13,7 @@ import { spacing } from '@/ui/tema/tema';
 import { Button } from '@/ui/widgets/Button';
 import { Texto } from '@/ui/widgets/Texto';
 import { recusarDuplicacao, senao } from '../aspecto';
-import { historicoDoEstoque } from '../estoque/estoque';
+import { loadHistorico } from '../estoque/estoque';
 import { LinhaDeMovimentacao, MovimentarEstoque } from '../estoque/Movimentacao';
 import { arquivarItem, ativarItem, duplicarItemCatalogo } from '../itens';
 import { useAutor } from '../useAutor';
@@ -22,7 +22,7 @@ import type { ItemDaLista } from './consulta';
 type Props = { item: ItemDaLista; aoEditar: () => void; aoMudar: () => unknown; aoFechar: () => void };
 
 function Historico({ item, aoFechar, aoMovimentar }: Pick<Props, 'item' | 'aoFechar'> & { aoMovimentar: () => void }) {
-  const historico = useCarga((bd) => historicoDoEstoque(bd, item.id, 20));
+  const historico = useCarga((bd) => loadHistorico(bd, item.id, 20));
   const { height } = useWindowDimensions();
   return (
     <Folha visible onClose={aoFechar}>
@@ -58,7 +58,7 @@ export function AcoesDoItem({ item, aoEditar, aoMudar, aoFechar }: Props) {
   const { empresaId, podeVerValores } = useAutor();
   const [folha, setFolha] = useState<Escolha>();
 
-  const alternar = useAcao(async () => {
+  const handleToggleAtivo = useAcao(async () => {
     await ativarItem(await getDb(), item.id, !item.ativo);
     await aoMudar();
   }, senao('Não foi possível alterar o item.'));
@@ -79,7 +79,7 @@ export function AcoesDoItem({ item, aoEditar, aoMudar, aoFechar }: Props) {
     if (escolha === 'movimentar' || escolha === 'historico') return setFolha(escolha);
     aoFechar();
     if (escolha === 'editar') aoEditar();
-    else void { alternar, excluir, duplicar }[escolha].executar();
+    else void { alternar: handleToggleAtivo, excluir, duplicar }[escolha].executar();
   }
 
   if (folha === 'movimentar') return <MovimentarEstoque item={item} aoFechar={aoFechar} aoMovimentar={aoMudar} />;

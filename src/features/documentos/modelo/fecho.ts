@@ -62,13 +62,13 @@ export function blockAssinaturas(
       `<div class="traco">${imagem(traco, 'alt="Assinatura"')}</div>`,
       div('quem', texto('strong', nome), ...legendas.map((legenda) => texto('fino', legenda))),
     );
-  const daEmpresa = lado(
+  const empSignature = lado(
     comAssinaturaDaEmpresa ? empresa.assinatura_imagem_url : null,
     empresa.nome || 'Empresa',
     empresa.assinatura_nome,
     empresa.assinatura_cargo,
   );
-  const doCliente = lado(
+  const cliSignature = lado(
     aprovacao?.assinatura_img,
     aprovacao?.nome_completo || o.cliente_nome || 'Cliente',
     aprovacao?.data ? `Assinado em ${aprovacao.data.split(' ')[0]}` : 'Assinatura do Cliente',
@@ -82,7 +82,7 @@ export function blockAssinaturas(
     'assinaturas',
     layout,
     topo ?? titulo(`Assinaturas — ${today()}`),
-    div('corpo', daEmpresa, template === 'clean' && data, doCliente),
+    div('corpo', empSignature, template === 'clean' && data, cliSignature),
   );
 }
 

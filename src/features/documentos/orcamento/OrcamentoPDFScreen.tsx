@@ -62,11 +62,16 @@ function Mesa({ documento, carga }: { documento: Documento; carga: CargaDoDocume
     { titulo: 'Erro', mensagem: 'Não foi possível compartilhar o link.' },
   );
 
-  function mostrarAjustes(mostrar: boolean) {
+  function openSheet() {
     LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
-    setAjustando(mostrar);
+    setAjustando(true);
     // Only a quote that the service knows can have a layout of its own.
-    if (mostrar && !escolhas.serverId) void escolhas.enviarFila();
+    if (!escolhas.serverId) void escolhas.enviarFila();
+  }
+
+  function closeSheet() {
+    LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
+    setAjustando(false);
   }
 
   const emPdf = modo === 'pdf';
@@ -90,7 +95,7 @@ function Mesa({ documento, carga }: { documento: Documento; carga: CargaDoDocume
             icone="tune-variant"
             label="Ajustes"
             selected={ajustando}
-            onPress={() => mostrarAjustes(!ajustando)}
+            onPress={ajustando ? closeSheet : openSheet}
           />
           {documento.projeto && (
             <Chip
@@ -117,7 +122,7 @@ function Mesa({ documento, carga }: { documento: Documento; carga: CargaDoDocume
           />
         )}
       </View>
-      {ajustando && <FolhaDeAjustes documento={documento} escolhas={escolhas} aoFechar={() => mostrarAjustes(false)} />}
+      {ajustando && <FolhaDeAjustes documento={documento} escolhas={escolhas} aoFechar={closeSheet} />}
       <Rodape>
         {aviso && <Aviso tom="aviso" icone="alert-outline" texto={aviso} />}
         <Linha>

@@ -199,6 +199,21 @@ function Topicos({ textos: { secao, quais, de, nome, comIcone }, lista, aoMudar 
   );
 }
 
+type PropsDaCor = { rotulo: string; cores: string[]; atual: string; aoMudar: (cor: string) => void };
+
+const ColorPicker = ({ rotulo, cores, atual, aoMudar }: PropsDaCor) => (
+  <Coluna>
+    <Texto tipo="rotulo">{rotulo}</Texto>
+    <Amostras
+      rotulo={rotulo}
+      cores={cores}
+      valor={cores.find((c) => c.toLowerCase() === atual.toLowerCase())}
+      aoMudar={aoMudar}
+    />
+    <CampoHex rotulo={rotulo} cor={atual} maiusculas aoMudar={aoMudar} />
+  </Coluna>
+);
+
 function Estilo({
   estilo,
   mudar,
@@ -211,18 +226,6 @@ function Estilo({
     estilos.titulo,
     { fontSize, lineHeight: fontSize * 1.3, fontFamily: FONTES_DA_AMOSTRA[estilo.fonte_titulo] },
   ];
-  const seletor = (rotulo: string, chave: 'cor_titulo' | 'cor_destaque', cores: string[], atual: string) => (
-    <Coluna>
-      <Texto tipo="rotulo">{rotulo}</Texto>
-      <Amostras
-        rotulo={rotulo}
-        cores={cores}
-        valor={cores.find((c) => c.toLowerCase() === atual.toLowerCase())}
-        aoMudar={(nova) => mudar({ [chave]: nova })}
-      />
-      <CampoHex rotulo={rotulo} cor={atual} maiusculas aoMudar={(nova) => mudar({ [chave]: nova })} />
-    </Coluna>
-  );
   return (
     <Cartao titulo="Estilo do PDF">
       <Texto tipo="legenda">Personalize a tipografia e as cores usadas nos títulos da Proposta Comercial.</Texto>
@@ -238,8 +241,18 @@ function Estilo({
         valor={tamanho}
         aoMudar={(tamanho_titulo) => mudar({ tamanho_titulo })}
       />
-      {seletor('Cor dos títulos', 'cor_titulo', CORES_DOS_TITULOS, cor)}
-      {seletor('Cor de destaque', 'cor_destaque', CORES_DE_DESTAQUE, destaque)}
+      <ColorPicker
+        rotulo="Cor dos títulos"
+        cores={CORES_DOS_TITULOS}
+        atual={cor}
+        aoMudar={(cor_titulo) => mudar({ cor_titulo })}
+      />
+      <ColorPicker
+        rotulo="Cor de destaque"
+        cores={CORES_DE_DESTAQUE}
+        atual={destaque}
+        aoMudar={(cor_destaque) => mudar({ cor_destaque })}
+      />
       <Texto tipo="legenda">Usada em linhas, numeração e no total da proposta.</Texto>
       <Coluna style={estilos.papel}>
         <Texto cor={cor} exata style={letra(tamanho + 8)}>

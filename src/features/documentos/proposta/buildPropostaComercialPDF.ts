@@ -167,6 +167,8 @@ function blockTotaisProposta(o: Orcamento, c: Composicao) {
   );
 }
 
+const blockMetodologia = ({ metodologia }: Conteudo) => secao('Como trabalhamos', numerados(metodologia), 'inteiro');
+
 const blockTermos = ({ garantia_termos }: Conteudo, validade: string) =>
   secao(
     'Garantia, termos e validade',
@@ -220,7 +222,7 @@ export function buildPropostaComercialPDF(
     blockDiferenciais(conteudo),
     blockItensProposta('Serviços', servicos, true),
     blockItensProposta('Materiais e Produtos', materiais, false),
-    secao('Como trabalhamos', numerados(conteudo.metodologia), 'inteiro'),
+    blockMetodologia(conteudo),
     blockTotaisProposta(orcamento, composicao),
     blockTermos(conteudo, validade),
     blockCondicoesProposta(orcamento, condicoes, validade),

@@ -118,7 +118,7 @@ export type BasesDoDocumento = {
   maquininhas?: readonly { nome: string; debito: number; credito: readonly number[] }[];
 };
 
-function taxasGuardadas({ sim_taxa_debito: debito, sim_taxa_credito }: NonNullable<BasesDoDocumento['config']>) {
+export function taxasGuardadas({ sim_taxa_debito: debito, sim_taxa_credito }: NonNullable<BasesDoDocumento['config']>) {
   try {
     const credito: unknown = JSON.parse(String(sim_taxa_credito));
     return Array.isArray(credito) ? { debito, credito } : undefined;
