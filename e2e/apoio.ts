@@ -82,5 +82,8 @@ export const abrirRota = (page: Page, rota: string) =>
 
 export { expect } from '@playwright/test';
 
-/** The browser's "back" where it closes something or asks, instead of leading to another page. */
-export const voltarSemSair = (page: Page) => page.goBack({ timeout: 500 }).catch(() => undefined);
+/** The browser's "back", which is the phone's back key; waits until the app can take the next one. */
+export async function voltarSemSair(page: Page) {
+  await page.goBack();
+  await page.waitForFunction(() => history.state);
+}

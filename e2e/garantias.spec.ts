@@ -192,8 +192,8 @@ test('the browser’s back closes what lies over a page first, then leads to the
   await voltarSemSair(page);
   await expect(page.getByRole('dialog')).toBeHidden();
   await expect(page.getByText('5 garantias')).toBeVisible();
-  await page.goBack();
+  await voltarSemSair(page);
   await expect(page.getByRole('heading', { name: 'Central de garantias' })).toBeVisible();
-  await page.goBack();
+  await voltarSemSair(page);
   await expect(saudacao(page)).toBeVisible();
 });

@@ -9,7 +9,7 @@ import { useBrovelaBook } from '@/ui/navegacao/useBrovelaBook';
 import { Loading } from '@/ui/tela/Loading';
 import { DrawerContent } from './DrawerContent';
 import { PilhaDeTelas, pilhas, telasDe } from './navegadores';
-import { roteadorDoMenu } from './roteadorDoMenu';
+import { roteadorDoMenu } from './roteadores';
 import { SimulacaoBanner } from './SimulacaoBanner';
 
 const { Navigator, Screen } = createDrawerNavigator();

@@ -3,7 +3,7 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { useEffect, useMemo, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useAppStore } from '@/core/session/estado';
-import { definirVoltaPadrao, historico } from '@/platform/historico';
+import { definirVoltaPadrao } from '@/platform/historico';
 import { Loading } from '@/ui/tela/Loading';
 import { useEscuro, useTheme } from '@/ui/tema/tema';
 import { carregarSora } from '@/ui/tema/useSoraFont';
@@ -77,7 +77,6 @@ export function RootNavigator({ navegador }: { navegador: Navegador }) {
       ref={navegador}
       theme={tema}
       initialState={inicio.estado}
-      linking={historico}
       documentTitle={{ formatter: () => APP_CONFIG.name }}
       onReady={abrirNovidadePendente}
       onStateChange={(estado) => {

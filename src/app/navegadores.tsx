@@ -4,6 +4,7 @@ import { useAppStore } from '@/core/session/estado';
 import { anunciarRotas, type Funcionalidade, type Navegador, PENDENCIAS, PILHAS } from '@/ui/navegacao/rotas';
 import { EntradaOsCentral } from './EntradaOsCentral';
 import { funcionalidades } from './funcionalidades';
+import { roteadorDaPilha } from './roteadores';
 import { layoutDaSessao } from './TelaDaSessao';
 
 const casca: Funcionalidade = {
@@ -45,7 +46,7 @@ export function PilhaDeTelas({ navegador, inicio }: { navegador: Navegador; inic
   const telas = useMemo(() => telasDe(navegador).map((tela) => <Screen key={tela.name} {...tela} />), [navegador]);
   const chave = useAppStore(({ orcamentosKey }) => (navegador === 'OrcamentosStack' ? orcamentosKey : 0));
   return (
-    <Navigator initialRouteName={inicio} screenOptions={OPCOES_DA_PILHA}>
+    <Navigator initialRouteName={inicio} screenOptions={OPCOES_DA_PILHA} UNSTABLE_router={roteadorDaPilha}>
       {/* Another key discards every open screen, and the stack starts again. */}
       <Group navigationKey={String(chave)}>
         {telas}

@@ -1,8 +1,4 @@
-import type { LinkingOptions, ParamListBase } from '@react-navigation/native';
 import { BackHandler } from 'react-native';
-
-/** The phone has a key of its own for the way back. */
-export const historico: LinkingOptions<ParamListBase> | undefined = undefined;
 
 /** Until the answer is called, the phone's back key does this and nothing else. */
 export function ouvirVoltar(acao: () => void): () => void {

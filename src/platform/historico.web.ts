@@ -1,12 +1,4 @@
-import type { LinkingOptions, ParamListBase } from '@react-navigation/native';
-
-/** In a frame, the page around it keeps the history and passes each "back" on as the event "voltar". */
-const emMoldura = window.parent !== window;
-
-/** A browser's "back" leads to the screen before, as a phone's key does; the address names no screen. */
-export const historico: LinkingOptions<ParamListBase> | undefined = emMoldura
-  ? undefined
-  : { prefixes: [], getStateFromPath: () => undefined, getPathFromState: () => window.location.pathname };
+// A browser's "back" is the phone's back key; the address names no screen.
 
 const ouvintes = new Set<() => void>();
 
@@ -31,17 +23,21 @@ function voltaPropria(): (() => void) | undefined {
   return [...ouvintes].at(-1);
 }
 
-// The page stays where it is. Older browsers lack this.
-window.navigation?.addEventListener('navigate', (evento) => {
-  const voltou = evento.navigationType === 'traverse' && evento.userInitiated && evento.cancelable;
-  const acao = voltou && voltaPropria();
-  if (!acao) return;
-  evento.preventDefault();
-  acao();
-});
-
-window.addEventListener('voltar', (evento) => {
+/** Whether the app had somewhere to go back to. */
+function voltar() {
   const acao = voltaPropria();
   acao?.();
-  if (acao || voltaPadrao()) evento.preventDefault();
-});
+  return acao !== undefined || voltaPadrao();
+}
+
+/** One entry of the history stands for the whole app: each step back from it is made good, until the app is left. */
+function guardarHistorico() {
+  if (!history.state) history.pushState('app', '');
+  window.addEventListener('popstate', ({ state }) => state || history.go(voltar() ? 1 : -1));
+  // With no page before this one, the step back led nowhere: the next touch takes the key up again.
+  window.addEventListener('pointerdown', () => history.state || history.forward(), true);
+}
+
+// In a frame, the page around it keeps the history and passes each "back" on as the event "voltar".
+if (window.parent === window) guardarHistorico();
+else window.addEventListener('voltar', (evento) => voltar() && evento.preventDefault());
