@@ -1,7 +1,7 @@
 /** Opening a month (marks, capacity, one day) must cost little more than reading that month's rows. */
 import { somarDias } from '@/core/datas';
 import { abrirBanco } from '@/core/db/abrir';
-import { atualizarEsquema } from '@/core/db/esquema';
+import { initSchema } from '@/core/db/esquema';
 import { osSemData } from '@/features/agenda/agendar/ordens';
 import { capacidadePorDia } from '@/features/agenda/capacidade';
 import { carregarEventos } from '@/features/agenda/eventos';
@@ -13,7 +13,7 @@ const dia = (n: number) => somarDias('2030-01-01', n % 500);
 const [DE, ATE, DIA] = ['2030-06-01', '2030-06-30', '2030-06-12'];
 
 const bd = await abrirBanco(':memory:');
-await atualizarEsquema(bd);
+await initSchema(bd);
 await encherBanco(bd, 'os', 5000, (n) => ({
   server_id: n + 1,
   status: n % 3 ? 'concluida' : 'agendada',

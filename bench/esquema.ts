@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { abrirBanco } from '@/core/db/abrir';
 import type { Banco } from '@/core/db/banco';
-import { atualizarEsquema } from '@/core/db/esquema';
+import { initSchema } from '@/core/db/esquema';
 import { conferirRazao, cronometrar, medianas } from './apoio/medida';
 
 const REGISTROS = 50_000;
@@ -20,15 +20,12 @@ const lerCatalogo = (bd: Banco) =>
 
 const abrirCom = (preparar: (bd: Banco) => Promise<unknown>) => async () => preparar(await abrirBanco(arquivo));
 
-const instalacao = await cronometrar(abrirCom(atualizarEsquema));
+const instalacao = await cronometrar(abrirCom(initSchema));
 const bd = await abrirBanco(arquivo);
 const numeros = `WITH RECURSIVE n (i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < ${REGISTROS / TABELAS.length})`;
 for (const tabela of TABELAS) await bd.execAsync(`${numeros} INSERT INTO ${tabela} (id) SELECT i FROM n`);
 
-const { cheia, leitura } = await medianas(
-  { leitura: abrirCom(lerCatalogo), cheia: abrirCom(atualizarEsquema) },
-  REPETICOES,
-);
+const { cheia, leitura } = await medianas({ leitura: abrirCom(lerCatalogo), cheia: abrirCom(initSchema) }, REPETICOES);
 rmSync(pasta, { recursive: true });
 
 conferirRazao(`opening with ${REGISTROS} records`, cheia, { nome: 'only reading the catalogue', ms: leitura }, 1.5);

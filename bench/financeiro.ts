@@ -1,13 +1,13 @@
 /** All three tabs of the finance screen must cost no more than a few plain scans of the receipts. */
 import { diaCivilISO, somarDias } from '@/core/datas';
 import { abrirBanco } from '@/core/db/abrir';
-import { atualizarEsquema } from '@/core/db/esquema';
+import { initSchema } from '@/core/db/esquema';
 import { carregarFinanceiro } from '@/features/financeiro/financeiro';
 import { conferirRazao, medianas } from './apoio/medida';
 import { encherBanco } from './apoio/volume';
 
 const bd = await abrirBanco(':memory:');
-await atualizarEsquema(bd);
+await initSchema(bd);
 const dia = (n: number) => somarDias(diaCivilISO(), -(n % 730));
 await encherBanco(bd, 'orcamentos', 5000, (n) => ({
   ...{ id: n + 1, server_id: n + 1, status: n % 3 ? 'aprovado' : 'enviado', total: n, categoria: `Ramo ${n % 7}` },

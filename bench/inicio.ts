@@ -1,7 +1,7 @@
 /** All figures of the home page must cost little more than one scan of the tables that they read. */
 import { diaCivilISO } from '@/core/datas';
 import { abrirBanco } from '@/core/db/abrir';
-import { atualizarEsquema } from '@/core/db/esquema';
+import { initSchema } from '@/core/db/esquema';
 import { carregarExtrasCards } from '@/features/inicio/cards/extras';
 import { loadDash } from '@/features/inicio/numeros';
 import { conferirRazao, medianas } from './apoio/medida';
@@ -18,7 +18,7 @@ const LINHAS = {
 };
 
 const bd = await abrirBanco(':memory:');
-await atualizarEsquema(bd);
+await initSchema(bd);
 for (const [tabela, linha] of Object.entries(LINHAS)) await encherBanco(bd, tabela, 5000, linha);
 const { numeros, varredura } = await medianas({
   numeros: () => Promise.all([loadDash(bd), carregarExtrasCards(bd)]),

@@ -1,12 +1,12 @@
 /** The closure rows of 5,000 orders with 6,000 visits must cost little more than reading those orders. */
 import { abrirBanco } from '@/core/db/abrir';
-import { atualizarEsquema } from '@/core/db/esquema';
+import { initSchema } from '@/core/db/esquema';
 import { carregarFechamentoOperacao } from '@/features/operacao/central/fechamento';
 import { conferirRazao, medianas } from './apoio/medida';
 import { encherBanco } from './apoio/volume';
 
 const bd = await abrirBanco(':memory:');
-await atualizarEsquema(bd);
+await initSchema(bd);
 await encherBanco(bd, 'os', 5000, (n) => ({
   ...{ id: n + 1, server_id: n + 1, numero: `OS-${n}`, titulo: `Serviço ${n}`, cliente_nome: `Cliente ${n}` },
   ...{ status: n % 9 ? 'concluida' : 'aberta', criado_em: new Date(Date.now() - n * 3_600_000).toISOString() },

@@ -1,12 +1,12 @@
 /** The funnel must cost little more than one bare read of what links orders and receipts to quotes. */
 import { abrirBanco } from '@/core/db/abrir';
-import { atualizarEsquema } from '@/core/db/esquema';
+import { initSchema } from '@/core/db/esquema';
 import { lerFunil } from '@/features/pipeline/leads';
 import { conferirRazao, medianas } from './apoio/medida';
 import { encherBanco } from './apoio/volume';
 
 const bd = await abrirBanco(':memory:');
-await atualizarEsquema(bd);
+await initSchema(bd);
 await encherBanco(bd, 'orcamentos', 2000, (n) => ({
   ...{ id: n + 1, server_id: n + 1, status: n % 2 ? 'enviado' : 'aprovado', total: n },
   criado_em: new Date(Date.now() - n * 3_600_000).toISOString(),

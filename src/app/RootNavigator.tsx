@@ -22,15 +22,16 @@ const AuthStack = () => <PilhaDeTelas navegador="AuthStack" inicio="Login" />;
 
 const TELAS_INTEIRAS = telasDe('RootStack').map((tela) => <Screen key={tela.name} {...tela} />);
 
-type Inicio = { fase: 'iniciando' } | { fase: 'falhou'; erro: string } | { fase: 'pronto'; estado?: InitialState };
+type Inicio =
+  { fase: 'iniciando' } | { fase: 'falhou'; erroInicial: string } | { fase: 'pronto'; estadoInicial?: InitialState };
 
 function useInicio(): Inicio {
   const [inicio, setInicio] = useState<Inicio>({ fase: 'iniciando' });
   useEffect(() => {
     void carregarSora();
     bootstrap().then(
-      (estado) => setInicio({ fase: 'pronto', estado }),
-      (erro) => setInicio({ fase: 'falhou', erro: erro instanceof Error ? erro.message : String(erro) }),
+      (estadoInicial) => setInicio({ fase: 'pronto', estadoInicial }),
+      (erro) => setInicio({ fase: 'falhou', erroInicial: erro instanceof Error ? erro.message : String(erro) }),
     );
   }, []);
   return inicio;
@@ -71,12 +72,12 @@ export function RootNavigator({ navegador }: { navegador: Navegador }) {
   }, [navegador]);
 
   if (inicio.fase === 'iniciando') return <Loading fullscreen label="Iniciando…" />;
-  if (inicio.fase === 'falhou') return <ErroAoInicializar erro={inicio.erro} />;
+  if (inicio.fase === 'falhou') return <ErroAoInicializar erro={inicio.erroInicial} />;
   return (
     <NavigationContainer
       ref={navegador}
       theme={tema}
-      initialState={inicio.estado}
+      initialState={inicio.estadoInicial}
       documentTitle={{ formatter: () => APP_CONFIG.name }}
       onReady={abrirNovidadePendente}
       onStateChange={(estado) => {

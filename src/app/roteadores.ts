@@ -53,7 +53,10 @@ export const roteadorDoMenu = <Estado extends NavigationState, Acao extends Navi
     const limpa = semATelaDeixada(atual);
     if (limpa === atual) return novo;
     const destino = novo ?? estado;
-    return { ...destino, routes: destino.routes.map((pagina) => (pagina.key === atual.key ? limpa : pagina)) } as Estado;
+    return {
+      ...destino,
+      routes: destino.routes.map((pagina) => (pagina.key === atual.key ? limpa : pagina)),
+    } as Estado;
   },
 });
 

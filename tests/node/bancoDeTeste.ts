@@ -1,10 +1,10 @@
 import { deserializeDatabaseAsync, openDatabaseAsync } from 'expo-sqlite';
 import { type Banco, criarBanco } from '@/core/db/banco';
-import { atualizarEsquema } from '@/core/db/esquema';
+import { initSchema } from '@/core/db/esquema';
 
 async function prepararModelo(): Promise<Uint8Array> {
   const conexao = await openDatabaseAsync(':memory:');
-  await atualizarEsquema(criarBanco(conexao));
+  await initSchema(criarBanco(conexao));
   return conexao.serializeAsync();
 }
 

@@ -1,7 +1,7 @@
 import type { NavigationContainerRefWithCurrent, ParamListBase } from '@react-navigation/native';
 import { useCallback, useEffect, useRef } from 'react';
 import { useAppStore } from '@/core/session/estado';
-import { aoTocar, esquecerToqueQueAbriu, toqueQueAbriu } from '@/platform/notificacoes';
+import { aoTocar, clearInitialNotification, getInitialNotification } from '@/platform/notificacoes';
 import { abrirNotificacao } from './abrir';
 
 export type Navegador = NavigationContainerRefWithCurrent<ParamListBase>;
@@ -20,7 +20,7 @@ export function useToques(navegador: Navegador, iniciado: boolean) {
     if (!novidadePendente.current || !isAuthenticated || primeiroLogin || !navegador.isReady()) return;
     if (!navegador.getRootState()?.routes.some(({ name }) => name === 'Main')) return;
     novidadePendente.current = false;
-    esquecerToqueQueAbriu();
+    clearInitialNotification();
     navegador.navigate('Main', { screen: 'Novidades' });
   }, [navegador]);
 
@@ -31,11 +31,11 @@ export function useToques(navegador: Navegador, iniciado: boolean) {
         novidadePendente.current = true;
         abrirNovidadePendente();
       } else {
-        esquecerToqueQueAbriu();
+        clearInitialNotification();
         void abrirNotificacao(navegador, dados);
       }
     };
-    const queAbriu = toqueQueAbriu();
+    const queAbriu = getInitialNotification();
     if (queAbriu) seguir(queAbriu);
     return aoTocar(seguir);
   }, [iniciado, navegador, abrirNovidadePendente]);

@@ -1,14 +1,14 @@
 import { apagar, listar, pastaCache, pastaDocumentos } from '@/platform/arquivos';
 import { abrirBanco } from './abrir';
 import type { Banco } from './banco';
-import { atualizarEsquema } from './esquema';
+import { initSchema } from './esquema';
 import { citar } from './linhas';
 
 let aberto: Promise<Banco> | undefined;
 
 async function abrir(): Promise<Banco> {
   const bd = await abrirBanco('kolvimart.db');
-  await atualizarEsquema(bd);
+  await initSchema(bd);
   return bd;
 }
 
@@ -75,7 +75,7 @@ export async function clearAllData(): Promise<void> {
     if (passada > 0) await new Promise((pronto) => setTimeout(pronto, 400));
     restantes = await esvaziar(bd, restantes);
   }
-  await atualizarEsquema(bd).catch(() => undefined);
+  await initSchema(bd).catch(() => undefined);
   if (restantes.length > 0) throw new Error(`Não foi possível limpar: ${restantes.join(', ')}`);
   for (const resultado of resultados) if (resultado.status === 'rejected') throw resultado.reason;
 }

@@ -52,10 +52,10 @@ export function decidirEntrada(
   dono: Dono | null,
   entra: Pick<Dono, 'usuarioId' | 'empresaId'>,
   { vazio, reconheceQuemEntra, pendentes }: Situacao,
-  modo: ModoDeEntrada = 'login',
+  modoEntrada: ModoDeEntrada = 'login',
 ): Decisao {
   if (dono && bancoEhDe(dono, entra.usuarioId, entra.empresaId)) return 'manter';
-  if (!dono && (modo === 'abertura' || vazio || reconheceQuemEntra)) return 'adotar';
+  if (!dono && (modoEntrada === 'abertura' || vazio || reconheceQuemEntra)) return 'adotar';
   return pendentes === 0 ? 'limpar' : 'confirmar_descarte';
 }
 
@@ -89,11 +89,11 @@ export const registrarDono = async ({ id, empresa_id, nome }: UsuarioSessao) =>
  * Makes the database this user's, asking before another account's unsent changes are thrown away. False means that the
  * user chose to keep them: nothing has changed, and they must not enter.
  */
-export async function prepararBancoParaEntrada(user: UsuarioSessao, modo: ModoDeEntrada = 'login') {
+export async function prepararBancoParaEntrada(user: UsuarioSessao, modoEntrada: ModoDeEntrada = 'login') {
   const bd = await getDb();
   const dono = await lerDonoBanco(bd);
   const situacao = await lerSituacao(bd, dono, user);
-  const decisao = decidirEntrada(dono, { usuarioId: user.id, empresaId: user.empresa_id }, situacao, modo);
+  const decisao = decidirEntrada(dono, { usuarioId: user.id, empresaId: user.empresa_id }, situacao, modoEntrada);
   if (decisao === 'manter') return true;
   if (
     decisao === 'confirmar_descarte' &&

@@ -113,7 +113,7 @@ async function paisSemResposta(tx: Banco, tabela: string): Promise<ReadonlySet<u
  * Stores a section of the answer: each record in its row, or in a new one. Rows with unsent changes stay as they are.
  * Returns where each record went.
  */
-export async function aplicarRegistros(
+export async function _upsertComServerId(
   recebimento: Recebimento,
   tabela: string,
   secao: unknown = recebimento.resposta[tabela],

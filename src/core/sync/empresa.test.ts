@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Banco } from '@/core/db/banco';
 import { configGet } from '@/core/db/config';
 import { inserir } from '@/core/db/linhas';
-import { copiarFotos, guardarEmpresa } from './empresa';
+import { _cacheFotosLocais, guardarEmpresa } from './empresa';
 import { ganchos } from './ganchos';
 
 let bd: Banco;
@@ -32,7 +32,7 @@ test('documents show the company by the name and number that it uses, and screen
 test('photos that cannot be had do not keep the others from being copied', async () => {
   for (const path of [...Array.from({ length: 20 }, (_, i) => `perdida${i}`), 'boa'])
     await inserir(bd, 'banco_fotos', { uri: `https://servico.teste/${path}.jpg` });
-  for (let pull = 0; pull < 20; pull++) await copiarFotos(bd);
+  for (let pull = 0; pull < 20; pull++) await _cacheFotosLocais(bd);
   expect(await bd.getAllAsync('SELECT uri FROM banco_fotos WHERE uri_local IS NOT NULL')).toEqual([
     { uri: 'https://servico.teste/boa.jpg' },
   ]);

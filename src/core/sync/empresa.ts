@@ -44,7 +44,7 @@ export async function montarIdentidade(
   };
 }
 
-async function guardarIdentidade(bd: Banco, empresa: Registro) {
+async function _syncEmpresaPdfCache(bd: Banco, empresa: Registro) {
   const identidade = await montarIdentidade(empresa, ganchos.cacheImagemLocalDetalhe);
   await configSet(bd, 'empresa_pdf_cache', JSON.stringify(identidade));
   return { logo_url: identidade.logo_url, assinatura_imagem_url: identidade.assinatura_imagem_url };
@@ -55,7 +55,7 @@ export async function guardarEmpresa(bd: Banco, empresa: unknown): Promise<void>
   const anterior = lerPayload((await configGet(bd, 'empresa_config_cache')) ?? '{}');
   const nova = ehRegistro(empresa) ? empresa : {};
   if (Object.keys(nova).length === 0) return;
-  const copias = await guardarIdentidade(bd, nova).catch(() => ({ logo_url: null, assinatura_imagem_url: null }));
+  const copias = await _syncEmpresaPdfCache(bd, nova).catch(() => ({ logo_url: null, assinatura_imagem_url: null }));
   // Without a new copy the former one goes on, unless the company took its image away.
   const imagem = (campo: keyof typeof copias) =>
     campo in nova && !nova[campo] ? null : (copias[campo] ?? anterior[campo] ?? null);
@@ -74,7 +74,7 @@ const FOTOS_POR_VEZ = 20;
  * Copies some photos of the service to this phone, for documents made offline; the next pulls copy the rest. Any of them:
  * those that can't be had would otherwise keep their place forever.
  */
-export const copiarFotos = umaVez(async (bd: Banco): Promise<void> => {
+export const _cacheFotosLocais = umaVez(async (bd: Banco): Promise<void> => {
   for (const [tabela, nome] of [
     ['banco_fotos', 'banco_foto_'],
     ['orcamento_fotos', 'orcamento_foto_'],

@@ -267,7 +267,7 @@ async function enviarLancamentos(trabalho: Trabalho): Promise<void> {
 }
 
 /** Photos of catalogue items that the service did not know when they were taken. */
-export async function processarFotosCatalogoPendentes(trabalho: Trabalho): Promise<void> {
+export async function _processarFotosCatalogoPendentes(trabalho: Trabalho): Promise<void> {
   const { bd } = trabalho;
   const consulta = `
     SELECT f.*, c.server_id AS item FROM catalogo_fotos_pendentes f JOIN catalogo c ON c.id = f.catalogo_id

@@ -260,7 +260,7 @@ async function aplicarResposta(bd: Banco, escolhidas: readonly Escolhida[], { sy
 }
 
 /** Sends up to 50 queued changes and applies the answer. Tells whether rows changed that a pull should refresh. */
-export async function enviarLote({ bd, api }: Trabalho): Promise<boolean> {
+export async function _pushGenerico({ bd, api }: Trabalho): Promise<boolean> {
   const aparelho = await idDoAparelho(bd);
   await separarUsuariosSemSenha(bd);
   const escolhidas = await bd.transacao(escolher);

@@ -3,7 +3,7 @@ import { atualizar, citar, ehRegistro, inserir, type Registro, recortar } from '
 import { CHAVETAS_DA_AGENDA } from '@/core/db/tabelas';
 import { resolveMediaUrl, SERVER_URL } from '@/core/session/api';
 import { TABELAS_POR_MODULO } from '@/core/session/permissoes';
-import { aplicarRegistros, REGISTROS_POR_COMANDO, type Recebimento, substituirLinhas } from './aplicar';
+import { _upsertComServerId, REGISTROS_POR_COMANDO, type Recebimento, substituirLinhas } from './aplicar';
 import { REGRAS, temColuna } from './entidades';
 import { pedirTudo } from './falhas';
 import { type ContextoFotos, ganchos, type MapaIds } from './ganchos';
@@ -12,14 +12,14 @@ import { nomear } from './identidade';
 import { reconhecerLancamentos } from './lancamentosSemResposta';
 import { gravarPdfLayoutDoSync } from './layoutPdf';
 import {
+  _removerFilhosOrfaos,
+  _removerSumidosDoServidor,
   limparSobraFilhosOs,
   linhasDe,
   marcarExcluidos,
-  removerFilhosOrfaos,
   removerForaDoAlcance,
   removerFotosSemOs,
   removerOsExcluidas,
-  removerSumidosDoServidor,
 } from './remover';
 import { tagsCliente } from './tagsCliente';
 
@@ -42,7 +42,7 @@ const json = (valor: unknown) => JSON.stringify(valor);
 const secoes =
   (...tabelas: string[]): Passo =>
   async (c) => {
-    for (const tabela of tabelas) await aplicarRegistros(c, tabela);
+    for (const tabela of tabelas) await _upsertComServerId(c, tabela);
   };
 
 /** Stores these sections, of which the service sends all rows. */
@@ -50,8 +50,8 @@ const secoesInteiras =
   (...tabelas: string[]): Passo =>
   async (c) => {
     for (const tabela of tabelas) {
-      await aplicarRegistros(c, tabela);
-      await removerSumidosDoServidor(c, tabela);
+      await _upsertComServerId(c, tabela);
+      await _removerSumidosDoServidor(c, tabela);
     }
   };
 
@@ -60,8 +60,8 @@ const partes =
   (tabelas: readonly string[], pais?: (resposta: Registro) => unknown, pouparEditados?: boolean): Passo =>
   async (c) => {
     for (const tabela of tabelas) {
-      await aplicarRegistros(c, tabela);
-      await removerFilhosOrfaos(c, tabela, pais?.(c.resposta), pouparEditados);
+      await _upsertComServerId(c, tabela);
+      await _removerFilhosOrfaos(c, tabela, pais?.(c.resposta), pouparEditados);
     }
   };
 
@@ -209,7 +209,7 @@ const notificacoes: Passo = async (c) => {
   const lidas = await bd.getAllAsync<{ id: number }>('SELECT id FROM notificacoes WHERE lida = 1 AND id > 0');
   const jaLida = new Set<unknown>(lidas.map(({ id }) => id));
   const doServico = registros(resposta.notificacoes).filter(({ id }) => Number(id) > 0);
-  await aplicarRegistros(c, 'notificacoes', doServico, (nova) => (jaLida.has(nova.id) ? { ...nova, lida: 1 } : nova));
+  await _upsertComServerId(c, 'notificacoes', doServico, (nova) => (jaLida.has(nova.id) ? { ...nova, lida: 1 } : nova));
 
   const novidades = registros(resposta.notificacoes).filter(({ id }) => Number(id) < 0);
   await bd.runAsync(
@@ -221,7 +221,7 @@ const notificacoes: Passo = async (c) => {
   );
 };
 
-const exclusoesDaAgenda: Passo = async (c) => {
+const _aplicarExclusoesAgenda: Passo = async (c) => {
   const { bd, resposta } = c;
   const compromissos = await marcarExcluidos(c, 'agenda_compromissos', resposta.agenda_compromissos_excluidos_ids);
   const lembretes = await bd.getAllAsync<{ notif_id: string }>(
@@ -269,7 +269,7 @@ const configDaAgenda: Passo = async ({ bd, resposta, confirmados }) => {
 };
 
 /** Each quote's settings are one value, under the quote's id. */
-const configDosOrcamentos: Passo = async ({ bd, resposta, confirmados }) => {
+const _upsertOrcamentoConfig: Passo = async ({ bd, resposta, confirmados }) => {
   const configs = registros(resposta.orcamento_config);
   for (let inicio = 0; inicio < configs.length; inicio += REGISTROS_POR_COMANDO)
     await bd.runAsync(
@@ -286,7 +286,7 @@ const configDosOrcamentos: Passo = async ({ bd, resposta, confirmados }) => {
 };
 
 const bancoDeFotos: Passo = (c) =>
-  aplicarRegistros(
+  _upsertComServerId(
     c,
     'banco_fotos',
     registros(c.resposta.banco_fotos).filter(({ path }) => path),
@@ -301,11 +301,11 @@ const bancoDeFotos: Passo = (c) =>
 
 const LANCAMENTO = ['id', 'tipo', 'categoria', 'descricao', 'valor', 'data', 'forma_pagamento', 'observacoes'];
 
-const lancamentos: Passo = async (c) => {
+const _upsertLancamentos: Passo = async (c) => {
   const todos = registros(c.resposta.lancamentos);
   const vivos = todos.filter(({ deleted_at }) => !deleted_at);
   await reconhecerLancamentos(c.bd, vivos);
-  await aplicarRegistros(c, 'lancamentos', vivos, (registro) => recortar(registro, LANCAMENTO));
+  await _upsertComServerId(c, 'lancamentos', vivos, (registro) => recortar(registro, LANCAMENTO));
   const apagados = todos.filter(({ deleted_at }) => deleted_at);
   await marcarExcluidos(
     c,
@@ -315,7 +315,7 @@ const lancamentos: Passo = async (c) => {
 };
 
 /** A drawing that is newer here than in the answer stays. */
-const projetos: Passo = async (c) => {
+const _upsertProjetos2d: Passo = async (c) => {
   const { bd, resposta } = c;
   const recebidos = registros(resposta.projetos_2d);
   if (recebidos.length > 0) {
@@ -324,7 +324,7 @@ const projetos: Passo = async (c) => {
     );
     const aqui = new Map<unknown, number>(linhas.map(({ server_id, revisao }) => [server_id, revisao ?? 0]));
     const atuais = recebidos.filter(({ id, revisao }) => !revisao || Number(revisao) >= (aqui.get(id) ?? 0));
-    await aplicarRegistros(c, 'projetos_2d', atuais, (projeto) => ({
+    await _upsertComServerId(c, 'projetos_2d', atuais, (projeto) => ({
       ...projeto,
       id_cliente_remoto: projeto.id_cliente ?? null,
     }));
@@ -340,7 +340,7 @@ const projetos: Passo = async (c) => {
 
 /** The order in which an answer is stored: what others point at comes first. */
 export const PASSOS: readonly Passo[] = [
-  (c) => aplicarRegistros(c, 'clientes', undefined, (cliente) => ({ ...cliente, tags: tagsCliente(cliente.tags) })),
+  (c) => _upsertComServerId(c, 'clientes', undefined, (cliente) => ({ ...cliente, tags: tagsCliente(cliente.tags) })),
   (c) => marcarExcluidos(c, 'clientes', c.resposta.clientes_excluidos),
   esconderValores,
   secoes('catalogo'),
@@ -350,14 +350,14 @@ export const PASSOS: readonly Passo[] = [
   },
 
   async (c) => {
-    c.mapaOs = await aplicarRegistros(c, 'os');
+    c.mapaOs = await _upsertComServerId(c, 'os');
   },
   removerOsExcluidas,
   ({ bd, resposta, mapaOs }) => ganchos.aplicarAtendimentoPull(bd, resposta, mapaOs),
   fotosDaOs,
 
   async (c) => {
-    c.mapaOrcamentos = await aplicarRegistros(c, 'orcamentos');
+    c.mapaOrcamentos = await _upsertComServerId(c, 'orcamentos');
   },
   partes(['orcamento_pacotes', 'orcamento_itens'], orcamentosEnviados),
   (c) => substituirLinhas(c, 'orcamento_item_composicao', c.resposta.orcamentos),
@@ -379,7 +379,7 @@ export const PASSOS: readonly Passo[] = [
   secoes('catalogo_relacionados', 'orcamento_alteracoes', 'orcamento_visitas'),
   secoes('kits'),
   partes(['kit_itens'], inteiros('kits', 'kits_completos_ids')),
-  (c) => removerSumidosDoServidor(c, 'kits'),
+  (c) => _removerSumidosDoServidor(c, 'kits'),
   ({ bd }) => bd.runAsync('DELETE FROM kit_itens WHERE kit_id NOT IN (SELECT id FROM kits)'),
   secoes('condicoes_pagamento_favoritas', 'fornecedores', 'contratos', 'contrato_visitas', 'recibos'),
   (c) => substituirLinhas(c, 'recibo_pagamentos'),
@@ -399,7 +399,7 @@ export const PASSOS: readonly Passo[] = [
   ({ bd }) => limparSobraFilhosOs(bd),
 
   secoes('agenda_compromissos', 'agenda_visitas'),
-  exclusoesDaAgenda,
+  _aplicarExclusoesAgenda,
   esquecerPendenciasProvisorias,
   ({ bd, resposta }) => ganchos.vincularVisitaLocalDosTrechos(bd, resposta.os_apontamentos),
   secoes('agenda_dias_nao_uteis'),
@@ -410,12 +410,12 @@ export const PASSOS: readonly Passo[] = [
   ({ bd, resposta }) => ganchos.aplicarOrdemPull(bd, lista(resposta.rota_ordem_dia)),
   configDaAgenda,
   secoes('equipe_membros', 'equipe_disponibilidade', 'orcamento_agendamentos', 'contas_bancarias'),
-  configDosOrcamentos,
+  _upsertOrcamentoConfig,
   bancoDeFotos,
-  lancamentos,
-  (c) => removerSumidosDoServidor(c, 'catalogo_categorias'),
+  _upsertLancamentos,
+  (c) => _removerSumidosDoServidor(c, 'catalogo_categorias'),
   secoes('pipeline_interacoes', 'site_banners', 'catalogo_marcas', 'equipamentos_instalados'),
-  projetos,
+  _upsertProjetos2d,
   secoes('pedidos_compra'),
   (c) => substituirLinhas(c, 'pedido_compra_itens'),
   secoes('tecnicos'),

@@ -5,7 +5,7 @@ import { ehRegistro, type Registro } from '@/core/db/linhas';
 import { useAppStore } from '@/core/session/estado';
 import { epocaAtual, pararSeSessaoMudou } from '@/core/session/sessao';
 import { MAXIMO_A_RECONCILIAR, orcamentosIncompletos } from './descartar';
-import { copiarFotos, guardarEmpresa } from './empresa';
+import { _cacheFotosLocais, guardarEmpresa } from './empresa';
 import { vezesPedidoTudo } from './falhas';
 import { ganchos } from './ganchos';
 import { acompanharConfirmacoes } from './identidade';
@@ -51,7 +51,7 @@ const guardarReconciliacao = ({ bd, mapaOrcamentos, confirmados }: Contexto) =>
 const SEM_RESPOSTA = `SELECT 1 FROM sync_queue WHERE coalesce(falha_permanente, 0) = 0
   AND (sem_resposta = 1 OR (entidade = 'pedidos_compra' AND enviado = 1)) LIMIT 1`;
 
-async function receber(trabalho: Trabalho): Promise<void> {
+async function _doPull(trabalho: Trabalho): Promise<void> {
   const { bd } = trabalho;
   const fotos = await ganchos.capturarContextoFotosPull(bd);
   const confirmados = acompanharConfirmacoes();
@@ -73,7 +73,7 @@ async function receber(trabalho: Trabalho): Promise<void> {
   await guardarReconciliacao(contexto);
   if (ehRegistro(resposta.ids_vigentes)) await configSet(bd, 'vigentes_em', String(Date.now()));
 
-  if (contexto.faltamAntigos && desde !== INICIO) return receber(trabalho);
+  if (contexto.faltamAntigos && desde !== INICIO) return _doPull(trabalho);
   // Rows that took nothing from this answer may not come again: those confirmed meanwhile, and those whose confirmation
   // got lost. Then the next pull asks for the same window. It also does when somebody asked for everything in between.
   await bd.transacao(async (tx) => {
@@ -85,7 +85,7 @@ async function receber(trabalho: Trabalho): Promise<void> {
   useAppStore.getState().setLastSyncAt(agoraISO());
   await guardarEmpresa(bd, resposta.empresa).catch(() => undefined);
   await garantirFaixaRecibos(trabalho).catch(() => undefined);
-  copiarFotos(bd).catch(() => undefined);
+  _cacheFotosLocais(bd).catch(() => undefined);
   ganchos.prepararFotosOsOffline().catch(() => undefined);
 }
 
@@ -107,7 +107,7 @@ async function executar(): Promise<void> {
   setSyncEstado({ baixando: true });
   try {
     const trabalho = await comecarTrabalho();
-    if (trabalho) await receber(trabalho);
+    if (trabalho) await _doPull(trabalho);
     pararSeSessaoMudou(epoca);
     if (trabalho) setSyncEstado({ semConexao: false, erroDownload: null, ultimaSyncOk: agoraISO() });
     setSyncEstado({ baixando: false });

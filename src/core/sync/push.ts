@@ -3,24 +3,24 @@ import { useAppStore } from '@/core/session/estado';
 import { epocaAtual } from '@/core/session/sessao';
 import { enviarSozinhas } from './envios';
 import {
+  _processarFotosCatalogoPendentes,
   backfillProjeto2dLinks,
   enviarBancoDeFotos,
   enviarLinhasSemFila,
-  processarFotosCatalogoPendentes,
 } from './enviosDeLinhas';
 import { enviarProjetosECompras } from './enviosDeProjetosECompras';
 import { emitirSyncConcluido } from './eventos';
 import { rearmarFalhasPassageiras } from './falhas';
 import { ganchos } from './ganchos';
-import { enviarLote } from './lote';
+import { _pushGenerico } from './lote';
 import { getPendingCount } from './pendentes';
 import { pull } from './pull';
 import { comecarTrabalho } from './trabalho';
 
 /** Full synchronisations under way: they pull by themselves once the push has ended. */
-let completas = 0;
+let emFullSync = 0;
 
-async function executar(): Promise<void> {
+async function _doPush(): Promise<void> {
   const trabalho = await comecarTrabalho();
   if (!trabalho) return;
   // Counted first: what is refused again each time is no progress.
@@ -32,14 +32,14 @@ async function executar(): Promise<void> {
   await ganchos.enviarTriagensPendentes();
   await enviarLinhasSemFila(trabalho);
   const comprou = await enviarProjetosECompras(trabalho);
-  const primeiro = await enviarLote(trabalho);
+  const primeiro = await _pushGenerico(trabalho);
   await backfillProjeto2dLinks(trabalho);
-  const segundo = await enviarLote(trabalho);
-  await processarFotosCatalogoPendentes(trabalho);
+  const segundo = await _pushGenerico(trabalho);
+  await _processarFotosCatalogoPendentes(trabalho);
   // A push sends only so much: as long as it gets on, another one follows soon.
   const restam = await getPendingCount();
   if (restam > 0 && restam < pendentes) scheduleAutoPush();
-  if (completas > 0) return;
+  if (emFullSync > 0) return;
   if (comprou) emitirSyncConcluido(); // an open request shows its number
   if (!(primeiro || segundo)) return;
   // Screens may still show records by the ids that they had before.
@@ -58,7 +58,7 @@ export function push(): Promise<void> {
   const { setSyncEstado } = useAppStore.getState();
   setSyncEstado({ enviando: true });
   const envio = { epoca, fim: Promise.resolve() };
-  envio.fim = executar().finally(() => {
+  envio.fim = _doPush().finally(() => {
     if (atual !== envio) return;
     atual = undefined;
     setSyncEstado({ enviando: false });
@@ -69,11 +69,11 @@ export function push(): Promise<void> {
 
 /** The push of a full synchronisation, which pulls afterwards. */
 export async function pushAntesDoPull(): Promise<void> {
-  completas += 1;
+  emFullSync += 1;
   try {
     await push();
   } finally {
-    completas -= 1;
+    emFullSync -= 1;
   }
 }
 

@@ -34,28 +34,28 @@ const soltas = (tabela: string) =>
 
 /**
  * The parts of a record come complete: those that the section lacks are gone, unless they were edited here.
- * A parent counts as sent when one of its parts is in the section or when it is in `pais`; with `pouparEditados`,
+ * A parent counts as sent when one of its parts is in the section or when it is in `paisDaResposta`; with `pouparEditados`,
  * one with unsent changes keeps its parts.
  */
-export async function removerFilhosOrfaos(
+export async function _removerFilhosOrfaos(
   { bd, resposta, confirmados }: Recebimento,
   tabela: string,
-  pais?: unknown,
+  paisDaResposta?: unknown,
   pouparEditados = REGRAS[tabela]?.doPai === true,
 ): Promise<void> {
   const secao = resposta[tabela];
   const [coluna, alvo] = paiDe(tabela) ?? [];
   if (!Array.isArray(secao) || !coluna || !alvo) return;
-  const enviados = new Set([...idsDe(pais, 'id'), ...idsDe(secao, coluna)]);
+  const enviados = new Set([...idsDe(paisDaResposta, 'id'), ...idsDe(secao, coluna)]);
   if (enviados.size === 0) return;
   const sobras = [sumida('server_id', '$presentes'), ...(alvo === 'orcamentos' ? [soltas(tabela)] : [])];
   await bd.runAsync(
     `DELETE FROM ${citar(tabela)}
-     WHERE ${citar(coluna)} IN (SELECT id FROM ${citar(alvo)} WHERE ${linhasDe(alvo, '$pais')}
+     WHERE ${citar(coluna)} IN (SELECT id FROM ${citar(alvo)} WHERE ${linhasDe(alvo, '$paisDaResposta')}
          ${pouparEditados ? `AND _dirty = 0 AND id NOT ${em('$paisConfirmados')}` : ''})
        AND coalesce(_dirty, 0) = 0 AND id NOT ${em('$confirmados')} AND (${sobras.join(' OR ')})`,
     {
-      $pais: json(enviados),
+      $paisDaResposta: json(enviados),
       $presentes: json(idsDe(secao, 'id')),
       $confirmados: json(confirmados.get(tabela)),
       ...(pouparEditados && { $paisConfirmados: json(confirmados.get(alvo)) }),
@@ -64,7 +64,7 @@ export async function removerFilhosOrfaos(
 }
 
 /** The section is all there is: rows that it lacks are gone. */
-export async function removerSumidosDoServidor(recebimento: Recebimento, tabela: string): Promise<void> {
+export async function _removerSumidosDoServidor(recebimento: Recebimento, tabela: string): Promise<void> {
   const { bd, resposta, confirmados } = recebimento;
   if (!Array.isArray(resposta[tabela])) return;
   const id = temColuna(tabela, 'server_id') ? 'server_id' : 'id';
@@ -163,16 +163,16 @@ const OS_COM_TRABALHO = `
 
 /** Removes the records that the user may no longer see; those with unsent changes stay. */
 export async function removerForaDoAlcance({ bd, resposta, confirmados }: Recebimento): Promise<void> {
-  const vigentes = ehRegistro(resposta.ids_vigentes) ? resposta.ids_vigentes : {};
+  const idsVigentes = ehRegistro(resposta.ids_vigentes) ? resposta.ids_vigentes : {};
   for (const [chave, familia] of Object.entries(TABELAS_COM_FILHOS)) {
-    if (!Array.isArray(vigentes[chave])) continue;
+    if (!Array.isArray(idsVigentes[chave])) continue;
     const { tabela, idServidor, filhos } = familia;
     const comTrabalho = filhos.map(([filho, coluna]) => `SELECT ${coluna} FROM ${filho} WHERE _dirty = 1`);
     if (chave === 'os') comTrabalho.push(OS_COM_TRABALHO);
     const linhas = await bd.getAllAsync<{ id: number }>(
-      `SELECT id FROM ${tabela} WHERE ${sumida(idServidor, '$vigentes')} AND ${parada(tabela)}
+      `SELECT id FROM ${tabela} WHERE ${sumida(idServidor, '$idsVigentes')} AND ${parada(tabela)}
          AND id NOT IN (${comTrabalho.join(' UNION ')})`,
-      { $vigentes: json(idsDe(vigentes[chave])), $confirmados: json(confirmados.get(tabela)) },
+      { $idsVigentes: json(idsDe(idsVigentes[chave])), $confirmados: json(confirmados.get(tabela)) },
     );
     await removerComFilhos(
       bd,
@@ -190,14 +190,14 @@ export async function removerFotosSemOs(bd: Banco): Promise<void> {
   for (const { uri } of fotos) if (uri) await ganchos.limparCopiaFoto(uri).catch(() => undefined);
 }
 
-const PARTES_DA_OS = ['os_itens', 'os_equipamentos', 'os_notas', 'os_checklist'];
+const TABELAS_SOBRA_OS = ['os_itens', 'os_equipamentos', 'os_notas', 'os_checklist'];
 
 /**
  * Removes what older versions of the app left behind in the parts of service orders: a second row for the same record,
  * and clean rows that the service never named.
  */
 export async function limparSobraFilhosOs(bd: Banco): Promise<void> {
-  for (const tabela of PARTES_DA_OS) {
+  for (const tabela of TABELAS_SOBRA_OS) {
     const sobra = `_dirty = 0 AND id NOT ${naFila(tabela)}`;
     await bd.runAsync(
       `DELETE FROM ${tabela} WHERE ${sobra} AND (server_id IS NULL OR id NOT IN (

@@ -11,7 +11,7 @@ export { DIRTY_TRACKED } from './dirty';
 export { proximoNumeroRecibo } from './numerosRecibo';
 export { getFalhasPermanentes, getPendingCount, haAlgoNaoEnviado } from './pendentes';
 
-async function executar(): Promise<void> {
+async function executarFullSync(): Promise<void> {
   const falha = await pushAntesDoPull().then(
     () => undefined,
     (erro: unknown) => ({ erro }),
@@ -23,7 +23,7 @@ async function executar(): Promise<void> {
 }
 
 /** Sends what waits here, then brings what changed at the service; screens reload afterwards. */
-export const fullSync = () => medirSync(executar, async () => (await getFalhasPermanentes()).length);
+export const fullSync = () => medirSync(executarFullSync, async () => (await getFalhasPermanentes()).length);
 
 const terminar = (...trabalhos: (Promise<void> | undefined)[]) => Promise.allSettled(trabalhos).then(() => undefined);
 

@@ -11,7 +11,7 @@ import { Aviso } from '@/ui/widgets/Aviso';
 import { Button } from '@/ui/widgets/Button';
 import { Texto } from '@/ui/widgets/Texto';
 import { AlteracaoNaFila } from './AlteracaoNaFila';
-import { type Alteracao, lerPendencias, type Pendencias, temPendencia } from './alteracoes';
+import { type Alteracao, getPendencias, type Pendencias, temPendencia } from './alteracoes';
 import { ConflitoEdicaoOs } from './ConflitoEdicaoOs';
 import { CopiasEdicaoOs } from './CopiasEdicaoOs';
 import { EstadoDaSincronizacao } from './EstadoDaSincronizacao';
@@ -22,7 +22,7 @@ import { type Acoes, useAcoes } from './useAcoes';
 /** What the service does not have yet, and what the user can do about it. */
 export function SyncScreen() {
   const navegacao = useNavegacao();
-  const pendencias = useCarga(lerPendencias);
+  const pendencias = useCarga(getPendencias);
   const { recarregar } = pendencias;
   const acoes = useAcoes(recarregar);
   const trabalhando = useAppStore(({ syncEstado }) => syncEstado.enviando || syncEstado.baixando);
@@ -124,7 +124,7 @@ function Espera({ alteracao, acoes }: PropsDaAlteracao) {
           rotulo={`Não enviar a alteração de ${rotulo}`}
           size="sm"
           variant="secondary"
-          onPress={() => acoes.segurar(alteracao)}
+          onPress={() => acoes.segurarPendencia(alteracao)}
         />
       </View>
     </AlteracaoNaFila>
@@ -154,7 +154,7 @@ function Falha({ alteracao, acoes }: PropsDaAlteracao) {
         <Button
           title="Agendar mesmo assim"
           disabled={acoes.ocupado}
-          onPress={() => acoes.forcar(alteracao)}
+          onPress={() => acoes.forcarConflitoAgenda(alteracao)}
           style={estilos.forcar}
         />
       )}
@@ -164,14 +164,14 @@ function Falha({ alteracao, acoes }: PropsDaAlteracao) {
           rotulo={`Ver o que ficou pendente em ${rotulo}`}
           size="sm"
           variant="secondary"
-          onPress={() => acoes.detalharFalha(alteracao)}
+          onPress={() => acoes.detalheFalhaPermanente(alteracao)}
         />
         <Button
           title="Tentar de novo"
           rotulo={`Tentar enviar de novo ${rotulo}`}
           size="sm"
           variant="secondary"
-          onPress={() => acoes.reenviar(id)}
+          onPress={() => acoes.reenviarFalhaPermanente(id)}
         />
         <Button
           title="Descartar"

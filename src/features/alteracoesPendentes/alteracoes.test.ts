@@ -24,7 +24,7 @@ async function telefone(email: string) {
   const os = async () => (await t.ler<Registro>('SELECT * FROM os WHERE server_id = 1'))[0] ?? {};
   return {
     ...{ ...t, ...detalhe, ...falhas, prepararResolucaoEdicao, os },
-    pendencias: () => pendencias.lerPendencias(t.bd),
+    pendencias: () => pendencias.getPendencias(t.bd),
     editar: async (novos: Registro) => salvarEdicaoOs(t.bd, Number((await os()).id), await os(), novos),
   };
 }

@@ -91,7 +91,7 @@ function criarPresas(entradas: readonly Entrada[]) {
   };
 }
 
-async function alteracoesDaFila(bd: Banco): Promise<{ esperando: Alteracao[]; falhas: Alteracao[] }> {
+async function pendenciasDaFila(bd: Banco): Promise<{ esperando: Alteracao[]; falhas: Alteracao[] }> {
   const entradas = await bd.getAllAsync<Entrada>(
     `SELECT id, entidade, entidade_id, operacao, criado_em, payload, falha_permanente, erro_msg, erro_msg_anterior
      FROM sync_queue ORDER BY id DESC`,
@@ -129,19 +129,19 @@ async function lerFotosParadas(bd: Banco): Promise<string[]> {
 const NUNCA = '1970-01-01T00:00:00Z';
 
 /** Everything that the pending-changes screen shows. */
-export async function lerPendencias(bd: Banco) {
+export async function getPendencias(bd: Banco) {
   const ultima = await configGet(bd, 'last_sync');
   return {
     ultimaAtualizacao: ultima === NUNCA ? useAppStore.getState().lastSyncAt : ultima,
     total: await getPendingCount(),
-    ...(await alteracoesDaFila(bd)),
+    ...(await pendenciasDaFila(bd)),
     fotosParadas: await lerFotosParadas(bd),
     travadas: await linhasTravadas(bd),
     copias: await copiasDeEdicao(bd),
   };
 }
 
-export type Pendencias = Awaited<ReturnType<typeof lerPendencias>>;
+export type Pendencias = Awaited<ReturnType<typeof getPendencias>>;
 
 export const temPendencia = ({ total, falhas, travadas }: Pendencias): boolean =>
   total > 0 || falhas.length > 0 || travadas.length > 0;

@@ -56,7 +56,7 @@ export function useAcoes(recarregar: () => Promise<void>) {
   const ou = (titulo: string, acao: () => Promise<unknown>) => () =>
     acao().catch((erro: unknown) => alertar(titulo, getErrorMessage(erro)));
 
-  function segurar({ id }: Alteracao) {
+  function segurarPendencia({ id }: Alteracao) {
     const aoPressionar = ou('Não foi possível segurar', async () => {
       await segurarAlteracao(await getDb(), id);
       await recarregar();
@@ -68,7 +68,7 @@ export function useAcoes(recarregar: () => Promise<void>) {
     );
   }
 
-  function reenviar(id: number) {
+  function reenviarFalhaPermanente(id: number) {
     const aoPressionar = ou('Não foi possível reenviar', async () => {
       const { reativadas } = await reenviarFalha(await getDb(), id);
       await recarregar();
@@ -108,7 +108,7 @@ export function useAcoes(recarregar: () => Promise<void>) {
     pull(true).then(recarregar, () => undefined);
   }
 
-  function forcar({ id }: Alteracao) {
+  function forcarConflitoAgenda({ id }: Alteracao) {
     const aoPressionar = ou('Não foi possível reenviar', async () => {
       await forcarConflitoAgendaNoDb(await getDb(), id);
       await sincronizar();
@@ -127,19 +127,19 @@ export function useAcoes(recarregar: () => Promise<void>) {
     alertar('Esperando envio', linhas.join('\n'), [FECHAR]);
   }
 
-  async function detalharFalha({ id }: Alteracao) {
+  async function detalheFalhaPermanente({ id }: Alteracao) {
     const detalhe = await detalheFalha(await getDb(), id);
     if (!detalhe) alertar('Alteração não encontrada', 'Ela já não está mais na fila.');
     else
       alertar('O que ficou pendente', textoDetalhe(detalhe), [
         FECHAR,
-        { texto: 'Tentar de novo', aoPressionar: () => reenviar(id) },
+        { texto: 'Tentar de novo', aoPressionar: () => reenviarFalhaPermanente(id) },
       ]);
   }
 
   return {
-    ...{ ocupado, erroDaSync, sincronizar, segurar, reenviar, descartar, forcar },
-    ...{ detalharEspera, detalharFalha, aposDecisao },
+    ...{ ocupado, erroDaSync, sincronizar, segurarPendencia, reenviarFalhaPermanente, descartar, forcarConflitoAgenda },
+    ...{ detalharEspera, detalheFalhaPermanente, aposDecisao },
   };
 }
 

@@ -49,7 +49,7 @@ async function ligar(email?: string) {
       (await t.ler<{ entidade_id: number; operacao: string; payload: string }>('SELECT * FROM sync_queue')).map(
         ({ entidade_id, operacao, payload }) => ({ entidade_id, operacao, dados: JSON.parse(payload) as Registro }),
       ),
-    pendencias: () => pendencias.lerPendencias(t.bd),
+    pendencias: () => pendencias.getPendencias(t.bd),
   };
 }
 

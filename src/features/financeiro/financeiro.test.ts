@@ -3,7 +3,7 @@ import { criarServico } from '@service/servidor';
 import { ligarTelefone } from '@tests/node/telefone';
 import { expect, onTestFinished, test } from 'vitest';
 import { abrirBanco } from '@/core/db/abrir';
-import { atualizarEsquema } from '@/core/db/esquema';
+import { initSchema } from '@/core/db/esquema';
 import { inserir, type Registro } from '@/core/db/linhas';
 import { carregarFinanceiro } from './financeiro';
 import { periodoRange, seisMeses } from './periodos';
@@ -28,7 +28,7 @@ test('the six months never roll over, halves go up, and the projection waits for
 
 async function emMarco(tabelas: Record<string, Registro[]>) {
   const bd = await abrirBanco(':memory:');
-  await atualizarEsquema(bd);
+  await initSchema(bd);
   for (const [tabela, linhas] of Object.entries(tabelas)) for (const linha of linhas) await inserir(bd, tabela, linha);
   return (filtro: 'todos' | 'receita' | 'despesa' = 'todos') => carregarFinanceiro(bd, 'mes', filtro, em('2025-03-15'));
 }

@@ -35,7 +35,7 @@ export function GarantiasScreen({ navigation, route }: Props) {
   const lista = useCarga((bd) => listarGarantias(bd, filtro), { filtros: [filtro.rotulo] });
   const { refreshControl } = useAtualizar(lista.recarregar, { sincronizar: pull });
   const [aberta, setAberta] = useState<Garantia>();
-  const { certificado, acionamento } = useAcoes(navigation, () => setAberta(undefined));
+  const { handleGerarCertificado, handleAcionar } = useAcoes(navigation, () => setAberta(undefined));
   const [escolhendo, setEscolhendo] = useState(false);
   const [orc, setOrc] = useState<OrcamentoAprovado>();
   const garantias = lista.dados ?? [];
@@ -105,10 +105,10 @@ export function GarantiasScreen({ navigation, route }: Props) {
             setAberta(undefined);
             void abrirDaGarantia(navigation, tabela, id);
           }}
-          aoGerarCertificado={() => certificado.executar(detalhe)}
-          gerando={certificado.ocupadaEm(detalhe.id)}
-          aoAcionar={() => acionamento.executar(detalhe)}
-          acionando={acionamento.ocupada}
+          aoGerarCertificado={() => handleGerarCertificado.executar(detalhe)}
+          gerando={handleGerarCertificado.ocupadaEm(detalhe.id)}
+          aoAcionar={() => handleAcionar.executar(detalhe)}
+          acionando={handleAcionar.ocupada}
         />
       )}
       <OrcamentosSemGarantia

@@ -30,7 +30,7 @@ export function LoginScreen({ navigation }: PropsTela<'Login'>) {
   const { erro, setErro, recusar, rolagem } = useQueixa();
   const [emailDoCodigo, setEmailDoCodigo] = useState('');
   const campoSenha = useRef<TextInput>(null);
-  const { x, tremer } = useTremor();
+  const { x, triggerShake } = useTremor();
   const deslocado = useAnimatedStyle(() => ({ transform: [{ translateX: x.value }] }));
   const { liberado } = useBrovelaBook();
 
@@ -47,7 +47,7 @@ export function LoginScreen({ navigation }: PropsTela<'Login'>) {
       const faltaCodigo = status === 403 && corpo?.precisa_codigo === true && corpo.email;
       setEmailDoCodigo(faltaCodigo || '');
       recusar(faltaCodigo ? 'Seu e-mail ainda não foi verificado.' : getLoginError(falha));
-      tremer();
+      triggerShake();
     } finally {
       setEntrando(undefined);
     }
@@ -57,7 +57,7 @@ export function LoginScreen({ navigation }: PropsTela<'Login'>) {
     if (entrando) return;
     if (!identificador.trim() || !senha.trim()) {
       recusar('Preencha o campo de identificação e a senha.');
-      return tremer();
+      return triggerShake();
     }
     return tentar('senha', async () => {
       const { user, primeiroLogin } = await login(identificador.trim(), senha, lembrar);

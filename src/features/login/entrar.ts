@@ -18,16 +18,16 @@ const CANCELADA = 'Entrada cancelada. Entre com a outra conta para enviar as alt
  * theirs. Gives the reason when they don't get in; nothing of the session is left then.
  */
 export async function entrar(user: UsuarioSessao, primeiroLogin: boolean, tentativas = 2): Promise<string | undefined> {
-  const preparar = async (restam: number): Promise<boolean> => {
+  const liberarBanco = async (restam: number): Promise<boolean> => {
     try {
       return await prepararBancoParaEntrada(user);
     } catch (erro) {
       if (restam <= 1) throw erro;
       await esperar(800);
-      return preparar(restam - 1);
+      return liberarBanco(restam - 1);
     }
   };
-  const recusa = await preparar(tentativas).then(
+  const recusa = await liberarBanco(tentativas).then(
     (liberado) => (liberado ? undefined : CANCELADA),
     () => NAO_PREPAROU,
   );

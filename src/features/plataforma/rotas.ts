@@ -6,7 +6,7 @@ import { AnunciosDevScreen } from './anuncios/AnunciosDevScreen';
 import { AuditoriaScreen } from './auditoria/AuditoriaScreen';
 import { ConfigHistoricoScreen } from './config/ConfigHistoricoScreen';
 import { ConfigPlataformaScreen } from './config/ConfigPlataformaScreen';
-import { EmpresaDetailScreen } from './empresas/EmpresaDetailScreen';
+import { EmpresaDevDetailScreen } from './empresas/EmpresaDevDetailScreen';
 import { EmpresasListScreen } from './empresas/EmpresasListScreen';
 import { EstatisticasScreen } from './estatisticas/EstatisticasScreen';
 import { IaRespostasProntasScreen } from './ia/IaRespostasProntasScreen';
@@ -51,7 +51,7 @@ export const plataforma: Funcionalidade = {
       DevDashboard: () => DevDashboardScreen,
       DevAuditoria: () => AuditoriaScreen,
       DevEmpresas: () => EmpresasListScreen,
-      DevEmpresaDetail: () => EmpresaDetailScreen,
+      DevEmpresaDetail: () => EmpresaDevDetailScreen,
       DevUsuarios: () => UsuariosDevListScreen,
       DevSyncMonitor: () => SyncMonitorScreen,
       DevAnuncios: () => AnunciosDevScreen,

@@ -45,7 +45,7 @@ export function EnderecoDoNovoCliente({ mudar, campo }: EstadoDoFormulario<NovoC
           maxLength={9}
           onChangeText={(texto) => {
             mudar({ cep: maskCEP(texto) });
-            void cep.buscar(soDigitos(maskCEP(texto)));
+            void cep.buscarCEP(soDigitos(maskCEP(texto)));
           }}
         />
         {cep.situacao && (
@@ -76,7 +76,7 @@ export function EnderecoDoNovoCliente({ mudar, campo }: EstadoDoFormulario<NovoC
         visible={noMapa}
         onClose={() => setNoMapa(false)}
         onConfirm={(endereco) => {
-          void cep.buscar(''); // an answer that is still on its way would put another address over this one
+          void cep.buscarCEP(''); // an answer that is still on its way would put another address over this one
           mudar(enderecoDoMapa(endereco));
         }}
       />

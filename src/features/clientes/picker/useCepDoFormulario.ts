@@ -15,7 +15,7 @@ export function useCepDoFormulario(aoAchar: (endereco: EnderecoDoCep) => void) {
   const cancelar = useRef<() => void>(undefined);
   useEffect(() => () => cancelar.current?.(), []);
 
-  const buscar = async (digitos: string) => {
+  const buscarCEP = async (digitos: string) => {
     cancelar.current?.();
     if (digitos.length !== 8) return setSituacao((antes) => (antes?.status === 'err' ? antes : null));
     const controle = new AbortController();
@@ -35,5 +35,5 @@ export function useCepDoFormulario(aoAchar: (endereco: EnderecoDoCep) => void) {
     setSituacao({ status: 'ok', mensagem: 'Endereço preenchido automaticamente' });
     relogios.push(setTimeout(() => setSituacao(null), AVISO_MS));
   };
-  return { situacao, buscar };
+  return { situacao, buscarCEP };
 }

@@ -10,12 +10,12 @@ import type { Garantia } from '../garantias';
 
 /** What can be done with a warranty: its certificate, and a claim that becomes a service order. */
 export function useAcoes(navigation: Navegacao, aoAcionar: () => void) {
-  const certificado = useAcao(async (garantia: Garantia) => emitirCertificado(await getDb(), garantia), {
+  const handleGerarCertificado = useAcao(async (garantia: Garantia) => emitirCertificado(await getDb(), garantia), {
     mensagem: 'Não foi possível gerar o certificado.',
     porLinha: ({ id }) => id,
   });
 
-  const acionamento = useAcao(
+  const handleAcionar = useAcao(
     async (garantia: Garantia) => {
       const texto = `Registrar acionamento de garantia para ${garantia.cliente_nome || 'cliente'}?\n\nIsso criará uma OS de garantia vinculada.`;
       if (!(await confirmar('Acionar Garantia', texto, { sim: 'Confirmar' }))) return;
@@ -35,5 +35,5 @@ export function useAcoes(navigation: Navegacao, aoAcionar: () => void) {
     },
   );
 
-  return { certificado, acionamento };
+  return { handleGerarCertificado, handleAcionar };
 }

@@ -95,7 +95,7 @@ const Pessoas = ({ admin, ultimas_acoes: acoes }: Pick<EmpresaDevDetalhe, 'admin
   </>
 );
 
-export function EmpresaDetailScreen({ navigation, route }: PropsTela<'DevEmpresaDetail'>) {
+export function EmpresaDevDetailScreen({ navigation, route }: PropsTela<'DevEmpresaDetail'>) {
   const { id } = route.params;
   const detalhe = useConsulta(() => buscarEmpresa(id).catch(alertarFalha()), { assunto: [id] });
   const afiliacao = useConsulta(() => buscarAfiliado(id), { assunto: [id] });
