@@ -41,15 +41,21 @@ test.each([
 ])('the phone finds “%s”', async (texto, esperados) => {
   const bd = await novoBanco();
   for (const [tabela, registro] of REGISTROS) await inserir(bd, tabela, { ...registro });
-  const achados = await buscarNoAparelho(bd, texto);
+  const achados = await buscarNoAparelho(bd, texto, true);
   expect(achados.map(({ titulo, sub }) => `${titulo}, ${sub}`)).toEqual(esperados);
+});
+
+test('a receipt’s amount is only for who may see values', async () => {
+  const bd = await novoBanco();
+  await inserir(bd, 'recibos', { numero: 'R-1', cliente_nome: 'Maria', valor: 1234.5 });
+  expect(await buscarNoAparelho(bd, 'maria', false)).toEqual([{ tipo: 'recibo', titulo: 'Recibo R-1', sub: 'Maria' }]);
 });
 
 test('of each kind, a few of the newest', async () => {
   const bd = await novoBanco();
   for (let dia = 10; dia < 20; dia++)
     await inserir(bd, 'orcamentos', { numero: String(dia), cliente_nome: 'Ana', criado_em: `2025-01-${dia}` });
-  const titulos = (await buscarNoAparelho(bd, 'ana')).map(({ titulo }) => titulo.slice(-2));
+  const titulos = (await buscarNoAparelho(bd, 'ana', true)).map(({ titulo }) => titulo.slice(-2));
   expect(titulos).toEqual(['19', '18', '17', '16', '15', '14']);
 });
 

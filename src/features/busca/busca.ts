@@ -5,8 +5,8 @@ import { CONSULTAS_BUSCA, RESULTADOS_POR_TIPO, type TipoBusca } from './tipos';
 
 export type ResultadoBusca = { tipo: TipoBusca; titulo: string; sub: string };
 
-/** What this phone has, a few results of each kind. */
-export async function buscarNoAparelho(bd: Banco, texto: string): Promise<ResultadoBusca[]> {
+/** What this phone has, a few results of each kind; amounts only for who may see them. */
+export async function buscarNoAparelho(bd: Banco, texto: string, comValores: boolean): Promise<ResultadoBusca[]> {
   const padrao = padraoDeBusca(texto);
   const resultados: ResultadoBusca[] = [];
   for (const { tipo, tabela, colunas, ordem, campos, mostrar } of CONSULTAS_BUSCA) {
@@ -18,7 +18,7 @@ export async function buscarNoAparelho(bd: Banco, texto: string): Promise<Result
     );
     // One kind that cannot be read leaves the others.
     for (const linha of await busca.catch(() => [])) {
-      const [titulo, sub] = mostrar(linha);
+      const [titulo, sub] = mostrar(comValores ? linha : Object.assign(linha, { valor: null }));
       resultados.push({ tipo, titulo, sub });
     }
   }

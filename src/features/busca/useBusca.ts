@@ -1,3 +1,4 @@
+import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { useDebounce } from '@/ui/campos/useDebounce';
 import { useCarga } from '@/ui/tela/useCarga';
 import { buscarNoAparelho, buscarNoServico, juntarResultados, type ResultadoBusca } from './busca';
@@ -18,12 +19,14 @@ async function perguntarAoServico(texto: string): Promise<Resposta> {
 export function useBusca(digitado: string) {
   const texto = digitado.trim();
   const procurado = useDebounce(texto, 280);
+  const { loading, podeVerValores } = useModuloAccess();
+  const comValores = !loading && podeVerValores;
   const aparelho = useCarga(
     async (bd) => ({
       texto: procurado,
-      resultados: procurado.length < MINIMO ? [] : await buscarNoAparelho(bd, procurado),
+      resultados: procurado.length < MINIMO ? [] : await buscarNoAparelho(bd, procurado, comValores),
     }),
-    { filtros: [procurado] },
+    { filtros: [procurado, comValores] },
   );
   const servico = useCarga(() => perguntarAoServico(procurado), { filtros: [procurado] });
 

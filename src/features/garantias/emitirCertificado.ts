@@ -3,6 +3,7 @@ import { configGet } from '@/core/db/config';
 import { resolveServerId } from '@/core/db/fila';
 import { useAppStore } from '@/core/session/estado';
 import { lerPayload } from '@/core/sync/referencias';
+import { alertar } from '@/platform/alertas';
 import { compartilharPdf } from '@/ui/documentos/compartilharPdf';
 import { resolverImagemParaPdf } from '@/ui/documentos/imagemParaPdf';
 import { fmt } from '@/ui/textos/formatos';
@@ -46,5 +47,8 @@ export async function emitirCertificado(bd: Banco, garantia: Garantia): Promise<
     id_os: await numeroGeral(bd, 'os', garantia.id_os),
   };
   const html = buildGarantiaPDF(documento, await lerEmpresa(bd));
-  await compartilharPdf(html, { nome: nomeDoArquivo(garantia.cliente_nome) });
+  await compartilharPdf(html, {
+    nome: nomeDoArquivo(garantia.cliente_nome),
+    semCompartilhar: (arquivo) => alertar('PDF gerado!', `Salvo em:\n${arquivo}`),
+  });
 }

@@ -6,9 +6,10 @@ type Entradas = typeof PADRAO;
 
 /** What the cameras record: Mbps together, and GB of 1024 MB. */
 function gravacao({ cameras, resolucao, compressao, fps, horas }: Omit<Entradas, 'hdGb'>) {
-  const bitrateTotal = bitrate(resolucao, compressao) * cameras * (fps / 30);
+  const bitrateCam = bitrate(resolucao, compressao);
+  const bitrateTotal = bitrateCam * cameras * (fps / 30);
   const gbPorHora = (bitrateTotal * 3600) / 8 / 1024;
-  return { bitrateTotal, gbPorHora, gbPorDia: gbPorHora * horas };
+  return { bitrateCam, bitrateTotal, gbPorHora, gbPorDia: gbPorHora * horas };
 }
 
 /** GB that 30 days take with the usual kind of camera. */
@@ -21,7 +22,7 @@ function julgar(dias: number): Pick<Resultado, 'status' | 'statusTexto'> {
 }
 
 export function diasDeGravacao(e: Entradas): Resultado {
-  const { bitrateTotal, gbPorHora, gbPorDia } = gravacao(e);
+  const { bitrateCam, bitrateTotal, gbPorHora, gbPorDia } = gravacao(e);
   const dias = Math.floor(e.hdGb / gbPorDia);
   const pct = Math.min((gbPorDia / e.hdGb) * 100, 100);
   return {
@@ -31,7 +32,7 @@ export function diasDeGravacao(e: Entradas): Resultado {
     ...julgar(dias),
     barra: { atual: gbPorDia, maximo: e.hdGb, label: `${pct.toFixed(0)}% do HD usado por dia` },
     secundarios: [
-      { label: 'Bitrate por câmera', valor: `${bitrate(e.resolucao, e.compressao).toFixed(2)} Mbps` },
+      { label: 'Bitrate por câmera', valor: `${bitrateCam.toFixed(2)} Mbps` },
       { label: 'Bitrate total', valor: `${bitrateTotal.toFixed(1)} Mbps` },
       { label: 'GB por hora', valor: `${gbPorHora.toFixed(2)} GB` },
       { label: 'GB por dia', valor: `${gbPorDia.toFixed(1)} GB` },

@@ -2,6 +2,7 @@ import { type ReactNode, useCallback, useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { getDb } from '@/core/db/conexao';
 import { getErrorMessage } from '@/core/session/api';
+import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { ehCancelamento } from '@/core/sync/trabalho';
 import { alertar } from '@/platform/alertas';
 import { novaChave } from '@/platform/chave';
@@ -81,6 +82,7 @@ type PropsDoConteudo = {
 /** Begins afresh with each opening, but for the next step. */
 function Conteudo({ orc, etapa, mudarEtapa, salvando, fechar, aoConfirmar }: PropsDoConteudo) {
   const tema = useTheme();
+  const { loading, podeVerValores } = useModuloAccess();
   const [chave] = useState(novaChave);
   const [itens, setItens] = useState<Proposta[] | 'lendo' | 'falhou'>('lendo');
   const [observacoes, setObservacoes] = useState(orc.garantia ?? '');
@@ -109,9 +111,11 @@ function Conteudo({ orc, etapa, mudarEtapa, salvando, fechar, aoConfirmar }: Pro
               Orçamento #{orc.numero}
               {orc.referencia && ` — ${orc.referencia}`}
             </Texto>
-            <Texto tipo="titulo" style={estilos.total}>
-              {fmt.brl(orc.total ?? 0)}
-            </Texto>
+            {!loading && podeVerValores && (
+              <Texto tipo="titulo" style={estilos.total}>
+                {fmt.brl(orc.total ?? 0)}
+              </Texto>
+            )}
           </View>
         </Secao>
         <Secao titulo="Configurar Garantias">
