@@ -146,7 +146,7 @@ test('from a client’s history', async ({ page, servico }) => {
     { por: [/^#7004/], abre: 'Orçamento 7004' },
     { por: [/^#7003/], abre: RECIBO, via: ['Recibos'] },
     { por: ['Nova OS'], abre: 'Nova Ordem de Serviço' },
-    { por: () => page.getByRole('link', { name: 'Ver pipeline →' }).click(), abre: /^Pipeline$/ },
+    { por: () => page.getByRole('link', { name: 'Ver pipeline →' }).click(), abre: 'Pipeline CRM' },
   ]);
 });
 
@@ -187,8 +187,8 @@ test('from a notification, in the phone’s tray or under the bell', async ({ pa
     { por: toque({ tipo: 'orcamento_aprovado', orcamento_id }), abre: ORCAMENTO },
     { por: toque({ tipo: 'os_atribuida', os_id }), abre: OS, via: [CENTRAL] },
     { por: toque({ tipo: 'plataforma_novidade' }), abre: 'Novidades' },
-    { por: toque({ url: '/mensagens?abrir=2' }), abre: 'Mensagens', via: ['BrovelaBook'] },
-    { por: [/^Notificações, /, /Das portas/], abre: 'Publicação', via: ['BrovelaBook'] },
+    { por: toque({ url: '/mensagens?abrir=2' }), abre: 'Mensagens', via: ['Rede'] },
+    { por: [/^Notificações, /, /Das portas/], abre: 'Publicação', via: ['Rede'] },
   ]);
 });
 
@@ -196,11 +196,11 @@ test('from the "+" sheet', async ({ page, servico }) => {
   servico.armazem.gravarAjuste(0, 'brovelabook_liberado', true);
   await comecar(page, servico);
   const portas: [atalhos: string[], porta: Omit<Porta, 'por'>][] = [
-    [['Novo orçamento', 'Venda'], { abre: /^Novo orçamento/i, via: ['Orçamentos'] }],
+    [['Novo orçamento', 'Venda'], { abre: /^Orçamento n\. /, via: ['Orçamentos'] }],
     [['Emitir recibo'], { abre: 'Novo Recibo', pergunta: ['Descartar recibo?', 'Descartar'], via: ['Recibos'] }],
     [['Novo cliente'], { abre: 'Novo Cliente', pergunta: ['Descartar cliente?', 'Descartar'], via: ['Clientes'] }],
     [['Novo compromisso'], { abre: 'Novo compromisso', via: ['Agenda'] }],
-    [['Novo post na rede'], { abre: 'Nova publicação', via: ['BrovelaBook'] }],
+    [['Novo post na rede'], { abre: 'Nova publicação', via: ['Rede'] }],
     [['Novo lançamento'], { abre: 'Novo Lançamento', via: ['Financeiro'] }],
     [['Novo projeto'], { abre: 'Novo Projeto', via: ['Projetos 2D'] }],
     [['Novo pedido de compra'], { abre: 'Nova Solicitação' }],

@@ -8,7 +8,7 @@ import { PILHAS } from '@/ui/navegacao/rotas';
  */
 
 type Tela = { name: string; params?: object };
-type Pagina = Route<string> & { state?: { routes: readonly Tela[] } };
+type Pagina = Route<string> & { state?: { routes: readonly Tela[]; index?: number; stale?: boolean } };
 type Pedido = { name?: string; params?: { screen?: string; params?: object; initial?: boolean; pop?: boolean } };
 
 const INICIOS = new Map<string, string>(Object.entries(PILHAS).map(([rota, [, inicio]]) => [rota, inicio]));
@@ -23,20 +23,24 @@ function marcar<Acao extends NavigationAction>(acao: Acao, atual: string): Acao 
   return { ...acao, payload: { ...acao.payload, params: { ...interna, params: { ...interna.params, deFora: true } } } };
 }
 
+/** A stack that has not moved yet shows the screen that it was asked for, whatever an earlier start has left. */
+function telasDe({ state, params }: Pagina): readonly Tela[] {
+  const pedida = params && 'screen' in params && typeof params.screen === 'string' ? params.screen : undefined;
+  return pedida && state?.stale !== false ? [{ name: pedida }] : (state?.routes ?? []);
+}
+
 let descartadas = 0;
 
 /** The page as "back" leaves it behind: the menu must not open a form that was left, or a record that was closed. */
 function semATelaDeixada(pagina: Pagina): Pagina {
-  const { name, key, state, params } = pagina;
-  if (state && state.routes.length > 1) {
-    const routes = state.routes.slice(0, -1);
-    const recuada = { ...state, routes, index: routes.length - 1 };
-    return { name, key, state: recuada };
-  }
-  const unica = state?.routes[0]?.name ?? (params && 'screen' in params ? params.screen : undefined);
-  if (!INICIOS.has(name) || unica === undefined || unica === INICIOS.get(name)) return pagina;
-  // With nothing beneath the screen, its stack goes, and starts afresh the next time.
-  return { name, key: `${name}-${Date.now()}-${++descartadas}` };
+  const { name, key, state } = pagina;
+  const routes = [...telasDe(pagina)];
+  const deixada = routes.pop();
+  if (!deixada || !INICIOS.has(name)) return pagina;
+  if (routes.length > 0)
+    return veioDeFora(deixada) ? { name, key, state: { ...state, routes, index: routes.length - 1 } } : pagina;
+  // With nothing beneath an inner screen, its stack goes, and starts afresh the next time.
+  return deixada.name === INICIOS.get(name) ? pagina : { name, key: `${name}-${Date.now()}-${++descartadas}` };
 }
 
 export const roteadorDoMenu = <Estado extends NavigationState, Acao extends NavigationAction>(
@@ -48,8 +52,6 @@ export const roteadorDoMenu = <Estado extends NavigationState, Acao extends Navi
     const novo = original.getStateForAction(estado, acao.type === 'NAVIGATE' ? marcar(acao, atual.name) : acao, opcoes);
     // With the same page on show, "back" has only closed the menu.
     if (acao.type !== 'GO_BACK' || novo?.index === estado.index) return novo;
-    const comTelasAbaixo = (atual.state?.routes.length ?? 0) > 1;
-    if (comTelasAbaixo && !veioDeFora(atual.state?.routes.at(-1))) return novo;
     const limpa = semATelaDeixada(atual);
     if (limpa === atual) return novo;
     const destino = novo ?? estado;
