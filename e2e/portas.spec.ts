@@ -64,11 +64,14 @@ type Porta = {
 
 async function atravessar(page: Page, origem: Locator, portas: Porta[]) {
   for (const { por, abre, pergunta, via = [] } of portas)
-    await test.step(`${por} → ${abre}`, async () => {
+    await test.step(`to ${abre}`, async () => {
       if (Array.isArray(por)) for (const nome of por) await botao(page, nome).first().click();
       else await por();
       const aberto = typeof abre === 'string' || abre instanceof RegExp ? titulo(page, abre) : abre;
       await expect(aberto).toBeVisible();
+      // A sheet that is still sliding away would take the key.
+      const folhas = await aberto.evaluate((elemento) => (elemento.closest('[role=dialog]') ? 1 : 0));
+      await expect(page.getByRole('dialog')).toHaveCount(folhas);
       await voltarSemSair(page);
       if (pergunta) await responder(page, ...pergunta);
       for (const parada of via) {
