@@ -69,8 +69,8 @@ async function atravessar(page: Page, origem: Locator, portas: Porta[]) {
       else await por();
       const aberto = typeof abre === 'string' || abre instanceof RegExp ? titulo(page, abre) : abre;
       await expect(aberto).toBeVisible();
-      // A sheet that is still sliding away would take the key.
-      const folhas = await aberto.evaluate((elemento) => (elemento.closest('[role=dialog]') ? 1 : 0));
+      // Sheets have come to rest: one that is still sliding away would take the key.
+      const folhas = await aberto.evaluate((elemento) => (elemento.closest('[aria-modal]') ? 1 : 0));
       await expect(page.getByRole('dialog')).toHaveCount(folhas);
       await voltarSemSair(page);
       if (pergunta) await responder(page, ...pergunta);
