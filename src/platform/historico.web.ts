@@ -14,11 +14,11 @@ export function definirVoltaPadrao(voltar: () => boolean): void {
   voltaPadrao = voltar;
 }
 
-/** While a sheet or a question is open, "back" closes it; then a screen may have its own way back. */
+/** While a sheet or a question is open, or still sliding, "back" is theirs; then a screen may have its own way back. */
 function voltaPropria(): (() => void) | undefined {
   const alerta = [...document.querySelectorAll('dialog[open]')].at(-1);
   if (alerta) return () => alerta.dispatchEvent(new Event('cancel'));
-  if (document.querySelector('[role*=dialog][aria-modal=true]'))
+  if (document.querySelector('[aria-modal=true]'))
     return () => document.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape' }));
   return [...ouvintes].at(-1);
 }
