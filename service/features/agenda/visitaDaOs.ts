@@ -1,5 +1,6 @@
 import type { Armazem, Registro } from '@service/base/armazem';
 import { comoHora, horaDaOs, horaMin } from '@/features/agenda/horas';
+import { enderecoExecucaoOs } from '@/features/ordens/regras';
 
 const ENCERRADAS: readonly unknown[] = ['concluida', 'cancelada', 'faturada'];
 const ABERTAS: readonly unknown[] = ['agendado', 'confirmado'];
@@ -30,7 +31,7 @@ export function acertarVisitaDaOs(armazem: Armazem, empresa: number, os: Registr
     ...(aberta ?? {
       ...{ origem_tipo: 'os', origem_id: os.id, titulo: os.titulo || os.numero, auxiliares_json: '[]' },
       ...{ cliente_id: os.cliente_id, cliente_nome: os.cliente_nome, cliente_telefone: os.cliente_telefone },
-      ...{ local: os.endereco, latitude: os.latitude, longitude: os.longitude },
+      ...{ local: enderecoExecucaoOs(os) || null, latitude: os.latitude, longitude: os.longitude },
       ...{ criado_em: armazem.agora(), _criador: os._criador },
     }),
     ...(outroHorario && {

@@ -24,6 +24,11 @@ describe('totals', () => {
     ['no discount passes its base', { dsrvTipo: 'percentual', dsrvValor: '150', outrasTaxas: '8' }, 8],
     ['a material is a product', { items: [linha(300, { tipo: 'material' }), linha(5)], dprdValor: '500' }, 5],
     ['an offer counts once accepted', { items: [linha(7, { opcional: 1 }), linha(9, { opcional: 1, aceito: 1 })] }, 9],
+    [
+      'half a cent of discount is rounded before it is taken off',
+      { items: [linha(2638.2)], dsrvTipo: 'percentual', dsrvValor: '7.5' },
+      2440.33,
+    ],
     ['a discount on the whole stays', {}, 900, { desconto_tipo: 'percent', desconto_valor: 10 }],
     ['until one by kind comes', { dsrvValor: '1' }, 999, { desconto: 100 }],
     ['a removed one by kind does not become one on the whole', {}, 1000, { desconto: 50, desconto_servico_valor: 50 }],

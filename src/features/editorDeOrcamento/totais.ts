@@ -1,6 +1,7 @@
-// The editor's money. Nothing is rounded here: figures are stored as they come, and rounded where they are shown.
+// The editor's money. Each step is rounded to cents as the documents round it, or half a cent of discount parts them.
 import type { Registro } from '@/core/db/linhas';
 import type { TipoDeItem } from '@/features/catalogo/regras';
+import { emCentavos } from '@/features/orcamentos/precoDaOferta';
 import { ehPendente } from '@/features/orcamentos/totais';
 import { totalDoItem } from '@/sync-rules/itensOrcamento';
 import type { Formulario } from './formulario';
@@ -17,10 +18,12 @@ export function itemTotal(item: Item): number {
 }
 
 export const calcSubtotal = (itens: readonly Item[], tipo: TipoDeItem) =>
-  itens.reduce((soma, item) => (secaoDe(item) === tipo && !ehPendente(item) ? soma + itemTotal(item) : soma), 0);
+  emCentavos(
+    itens.reduce((soma, item) => (secaoDe(item) === tipo && !ehPendente(item) ? soma + itemTotal(item) : soma), 0),
+  );
 
 export const calcDesc = (tipo: string, valor: string | number, base: number) =>
-  tipo === 'percentual' ? (base * Math.min(numero(valor), 100)) / 100 : Math.min(numero(valor), base);
+  emCentavos(tipo === 'percentual' ? (base * Math.min(numero(valor), 100)) / 100 : Math.min(numero(valor), base));
 
 /** A discount on the whole quote, given elsewhere: the editor has no field for it, and keeps it. */
 export type DescontoGeral = { tipo: string; valor: number };
@@ -41,17 +44,17 @@ type Entradas = Pick<
 /** @param todos The subtotal of all versions, among which an amount off the whole quote is shared. */
 function somar(form: Entradas, itens: readonly Item[], geral?: DescontoGeral, todos?: number) {
   const [subServ, subProd] = [calcSubtotal(itens, 'servico'), calcSubtotal(itens, 'produto')];
-  const sub = subServ + subProd;
+  const sub = emCentavos(subServ + subProd);
   const descServ = calcDesc(form.dsrvTipo, form.dsrvValor, subServ);
   const descProd = calcDesc(form.dprdTipo, form.dprdValor, subProd);
   const parte = todos && geral?.tipo === 'valor' ? sub / todos : 1;
   const descGeral = geral && descServ + descProd === 0 ? calcDesc(geral.tipo, geral.valor * parte, sub) : 0;
-  const desconto = descServ + descProd + descGeral;
+  const desconto = emCentavos(descServ + descProd + descGeral);
   const [taxaEntrega, outrasTaxas] = [numero(form.taxaEntrega), numero(form.outrasTaxas)];
   return {
     ...{ subServ, subProd, sub, descServ, descProd, descGeral, desconto, taxaEntrega, outrasTaxas },
-    total: Math.max(0, sub - desconto + taxaEntrega + outrasTaxas),
-    totalSemDesconto: Math.max(0, sub + taxaEntrega + outrasTaxas),
+    total: Math.max(0, emCentavos(sub - desconto + taxaEntrega + outrasTaxas)),
+    totalSemDesconto: Math.max(0, emCentavos(sub + taxaEntrega + outrasTaxas)),
   };
 }
 

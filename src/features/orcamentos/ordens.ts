@@ -65,7 +65,14 @@ export const agendarDaAprovacao = (bd: Banco, osId: number, { data, hora, duraca
       tecnico_id: tecnicoId,
       status: 'agendada',
     };
-    await atualizar(tx, 'os', osId, { ...campos, atualizado_em: agoraISO(), _dirty: 1 });
+    // The order shows its technician by name, which the service fills in only once it has heard.
+    const tecnico = await tx.getFirstAsync<{ nome: string }>('SELECT nome FROM tecnicos WHERE id = ?', [tecnicoId]);
+    await atualizar(tx, 'os', osId, {
+      ...campos,
+      tecnico_nome: tecnico?.nome ?? null,
+      atualizado_em: agoraISO(),
+      _dirty: 1,
+    });
     await enqueueSync(tx, 'os', osId, 'update', { id: nomeNaFila(os), ...campos });
   });
 

@@ -3,6 +3,7 @@ import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
 import { comoHora, horaMin, horaValida } from '@/features/agenda/horas';
+import { enderecoExecucaoOs } from '@/features/ordens/regras';
 import { type OsDaOperacao, SQL_OS_ABERTA } from './leituraDaOperacao';
 import { type EscolhaDeChegada, promessaParaSalvar, ULTIMO_MINUTO } from './promessa';
 import { auxiliaresDaVisita, tituloDaOs, visitasDaOs } from './visita';
@@ -70,7 +71,7 @@ export async function agendarOsLocal(
       ...(!os.server_id && { origem_os_local_id: osId }),
       titulo: tituloDaOs(os),
       cliente_nome: os.cliente_nome,
-      local: os.endereco,
+      local: enderecoExecucaoOs(os) || null,
       latitude: os.latitude,
       longitude: os.longitude,
     };
