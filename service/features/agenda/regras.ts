@@ -1,4 +1,5 @@
 import type { Registro } from '@service/base/armazem';
+import { avisarDaOs } from '@service/features/ordens/avisos';
 import type { Dados, Envio } from '@service/sync/envio';
 import { Recusa } from '@service/sync/recusa';
 import type { Mudanca, Regra } from '@service/sync/regra';
@@ -157,8 +158,8 @@ export const agenda_visitas: Regra = {
     const { armazem, empresa } = envio;
     if (visita.resultado_visita_json && !antes?.resultado_visita_json) resolverResultado(envio, visita);
     const os = 'data' in dados && visita.origem_tipo === 'os' && armazem.ler(empresa, 'os', Number(visita.origem_id));
-    if (os && !ENCERRADOS.includes(visita.status))
-      armazem.gravar(empresa, 'os', {
+    if (os && !ENCERRADOS.includes(visita.status)) {
+      const agendada = armazem.gravar(empresa, 'os', {
         ...os,
         data_prevista: visita.janela_inicio ? `${visita.data}T${visita.janela_inicio}:00` : visita.data,
         hora_prevista: visita.janela_inicio ?? null,
@@ -166,6 +167,8 @@ export const agenda_visitas: Regra = {
         tecnico_id: visita.tecnico_id ?? null,
         tecnico_nome: armazem.ler(empresa, 'tecnicos', Number(visita.tecnico_id))?.nome ?? null,
       });
+      avisarDaOs(armazem, empresa, envio.conta.usuario, agendada, os);
+    }
     return undefined;
   },
 };

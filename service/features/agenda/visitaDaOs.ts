@@ -1,6 +1,7 @@
 import type { Armazem, Registro } from '@service/base/armazem';
+import { dia } from '@service/demo/semeador';
 import { comoHora, horaDaOs, horaMin } from '@/features/agenda/horas';
-import { enderecoExecucaoOs } from '@/features/ordens/regras';
+import { enderecoExecucaoOs, fechaAtendimento } from '@/features/ordens/regras';
 
 const ENCERRADAS: readonly unknown[] = ['concluida', 'cancelada', 'faturada'];
 const ABERTAS: readonly unknown[] = ['agendado', 'confirmado'];
@@ -14,6 +15,14 @@ export const visitaAberta = (visitas: readonly Registro[]) =>
 
 export const visitasDaOs = (armazem: Armazem, empresa: number, osId: unknown) =>
   armazem.listar(empresa, 'agenda_visitas').filter((v) => v.origem_tipo === 'os' && v.origem_id === osId);
+
+/** Work may be concluded on the order alone. A visit that was due by then, and at which nobody checked in, is over too. */
+export function encerrarVisitasDaOs(armazem: Armazem, empresa: number, os: Registro) {
+  if (!fechaAtendimento(String(os.status))) return;
+  for (const visita of visitasDaOs(armazem, empresa, os.id))
+    if (ABERTAS.includes(visita.status) && String(visita.data) <= dia(0))
+      armazem.gravar(empresa, 'agenda_visitas', { ...visita, status: 'concluido', atualizado_em: armazem.agora() });
+}
 
 /** An order stands in the agenda by its visit: one that gets a date gets a visit, which follows its changes. */
 export function acertarVisitaDaOs(armazem: Armazem, empresa: number, os: Registro, antes?: Registro) {

@@ -12,7 +12,7 @@ export const lerLayouts = (armazem: Armazem, empresa: number): Layouts =>
   armazem.lerAjuste<Layouts>(empresa, 'pdf_layout') ?? { overrides: {} };
 
 /** The address as documents print it. */
-function enderecoDe(empresa: Dados) {
+export function enderecoDe(empresa: Dados) {
   const unir = (separador: string, ...partes: unknown[]) => partes.filter(Boolean).join(separador);
   const cidade = unir('/', empresa.endereco_cidade, empresa.endereco_uf);
   return unir(
@@ -34,7 +34,12 @@ export const rotasDaEmpresa: Rotas = ({ app, armazem }) => {
     exigir(ehAdministrador(conta));
     const { id: _id, logo_url: _logo, assinatura_imagem_url: _assinatura, ...dados } = await c.req.json<Dados>();
     if (dados.email && !String(dados.email).includes('@')) throw new ErroDoServico(422, 'Informe um e-mail válido.');
-    mudarEmpresa(conta.empresa, { ...dados, ...(Boolean(dados.endereco_rua) && { endereco: enderecoDe(dados) }) });
+    const nome = dados.nome_fantasia || dados.razao_social;
+    mudarEmpresa(conta.empresa, {
+      ...dados,
+      ...(Boolean(nome) && { nome }),
+      ...(Boolean(dados.endereco_rua) && { endereco: enderecoDe(dados) }),
+    });
     return c.json({ ok: true });
   });
 

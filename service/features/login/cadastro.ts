@@ -1,6 +1,7 @@
 import { contaPorEmail, criarEmpresa, lerAcesso, mudarAcesso, queixasDaSenha } from '@service/base/contas';
 import { ErroDoServico, type Rotas } from '@service/base/http';
 import { pagina } from '@service/base/paginas';
+import { enderecoDe } from '@service/features/empresa/rotas';
 import { html } from 'hono/html';
 import { soDigitos, validateCNPJ, validateCPF } from '@/ui/textos/mascaras';
 import { entrar } from './acessos';
@@ -25,6 +26,12 @@ export function lerFormularioDaEmpresa({
 }: Record<string, string | null | undefined>) {
   const pj = tipo_pessoa === 'pj';
   const documento = soDigitos(form.documento);
+  const endereco = {
+    endereco_rua: form.logradouro,
+    endereco_numero: form.numero,
+    endereco_cidade: form.cidade,
+    endereco_uf: form.estado,
+  };
   return {
     rotulo: pj ? 'CNPJ' : 'CPF',
     valido: pj ? validateCNPJ(documento) : validateCPF(documento),
@@ -35,10 +42,8 @@ export function lerFormularioDaEmpresa({
       cnpj: pj ? documento : '',
       razao_social,
       nome_fantasia,
-      endereco_rua: form.logradouro,
-      endereco_numero: form.numero,
-      endereco_cidade: form.cidade,
-      endereco_uf: form.estado,
+      ...endereco,
+      endereco: enderecoDe(endereco),
     },
   };
 }

@@ -18,6 +18,12 @@ export type Aviso = {
 export const notificar = (armazem: Armazem, empresa: number, usuario_id: number, aviso: Aviso) =>
   armazem.gravar(empresa, 'notificacoes', { lida: 0, criado_em: armazem.agora(), ...aviso, usuario_id });
 
+/** Tells the company's owner, unless that is the user who knows already. */
+export function avisarProprietario(armazem: Armazem, empresa: number, jaSabe: number, aviso: Aviso) {
+  for (const { id, proprietario } of armazem.listar(empresa, 'usuarios'))
+    if (proprietario && id !== jaSabe) notificar(armazem, empresa, id, aviso);
+}
+
 const doUsuario = (armazem: Armazem, empresa: number, usuario: number, desde?: string) =>
   armazem.listar(empresa, 'notificacoes', desde).filter(({ usuario_id }) => usuario_id === usuario);
 

@@ -5,7 +5,7 @@ import { resumo as resumir } from '@service/base/contas';
 import { enviarEmail } from '@service/base/correio';
 import type { Rotas } from '@service/base/http';
 import { pagina } from '@service/base/paginas';
-import { notificar } from '@service/features/notificacoes/rotas';
+import { avisarProprietario, notificar } from '@service/features/notificacoes/rotas';
 import type { Context } from 'hono';
 import { bodyLimit } from 'hono/body-limit';
 import { getCookie, setCookie } from 'hono/cookie';
@@ -39,8 +39,9 @@ const seloDe = ({ itens, versoes, somar }: Conteudo) =>
     ]),
   );
 
-function impedimento({ status, validade }: Registro) {
+function impedimento({ status, validade, total }: Registro) {
   if (ehEncerrado(String(status))) return 'Este orçamento foi encerrado.';
+  if (status === 'rascunho' && !Number(total)) return 'Este orçamento ainda não está pronto.';
   const venceu = status === 'expirado' || (validade && String(validade).slice(0, 10) < diaCivilISO());
   return venceu ? 'A validade deste orçamento terminou.' : undefined;
 }
@@ -59,9 +60,12 @@ function lerEscolha(campos: FormData, { itens, versoes }: Conteudo): Escolha {
 
 const vendedorDe = (orcamento: Registro) => Number(orcamento.usuario_criador_id ?? orcamento._criador);
 
-function avisarVendedor(armazem: Armazem, { empresa, orcamento }: Aberto, tipo: string, titulo: string, corpo: string) {
+/** The seller, and the owner too: often it is she who books the work. */
+function avisarEmpresa(armazem: Armazem, { empresa, orcamento }: Aberto, tipo: string, titulo: string, corpo: string) {
   const vendedor = vendedorDe(orcamento);
-  if (vendedor) notificar(armazem, empresa, vendedor, { tipo, titulo, corpo, dados: { orcamento_id: orcamento.id } });
+  const aviso = { tipo, titulo, corpo, dados: { orcamento_id: orcamento.id } };
+  if (vendedor) notificar(armazem, empresa, vendedor, aviso);
+  avisarProprietario(armazem, empresa, vendedor, aviso);
 }
 
 function avisarAprovacao(armazem: Armazem, aberto: Aberto, { somar }: Conteudo, escolha: Escolha) {
@@ -71,7 +75,7 @@ function avisarAprovacao(armazem: Armazem, aberto: Aberto, { somar }: Conteudo, 
   const cartao = opcoes.find(({ vezes }) => vezes === escolha.parcelas);
   const assunto = 'Orçamento aprovado';
   const texto = `${escolha.nome} aprovou o orçamento ${orcamento.numero}${cartao ? `, no cartão em ${cartao.rotulo}` : ''}.`;
-  avisarVendedor(armazem, aberto, 'orcamento_aprovado', assunto, texto);
+  avisarEmpresa(armazem, aberto, 'orcamento_aprovado', assunto, texto);
   const para = armazem.ler(empresa, 'usuarios', vendedorDe(orcamento))?.email;
   if (ajustes.notif_email_aprovacao && para) enviarEmail(armazem, { para: String(para), assunto, texto });
 }
@@ -86,7 +90,7 @@ function aceitarOfertas(armazem: Armazem, aberto: Aberto, conteudo: Conteudo, { 
     const aceito = marcada && !item.opcional_sob_consulta;
     if (aceito) aceitas.push(item.id);
     else if (marcada)
-      avisarVendedor(
+      avisarEmpresa(
         armazem,
         aberto,
         'orcamento_oferta',

@@ -162,7 +162,7 @@ export function formulario(orcamento: Registro, conteudo: Conteudo, { escolha, q
     ${queixa && html`<p class="erro" role="alert">${queixa}</p>`}
     <form method="post">
       <input type="hidden" name="selo" value="${selo}" />
-      ${comuns.length > 0 && secao('Itens', comuns.map(detalhada))}
+      ${comuns.length > 0 && secao(versoes.length > 0 ? 'Em todas as versões' : 'Itens', comuns.map(detalhada))}
       ${versoes.length > 0 && secao('Escolha a versão', versoes.map(versao))}
       ${
         ofertas.length > 0 &&

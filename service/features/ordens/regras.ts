@@ -3,6 +3,7 @@ import { acertarVisitaDaOs } from '@service/features/agenda/visitaDaOs';
 import { gerarGarantia } from '@service/features/garantias/daOs';
 import type { Regra } from '@service/sync/regra';
 import { fechaAtendimento } from '@/features/ordens/regras';
+import { avisarDaOs } from './avisos';
 import { aposConcluir } from './conclusao';
 import { novaChavePublica } from './paginas';
 
@@ -30,7 +31,8 @@ export const os: Regra = {
       avaliacao_hash: antes?.avaliacao_hash ?? (fechada ? novaChavePublica() : null),
     };
   },
-  depois({ armazem, empresa }, ordem, { antes }): undefined {
+  depois({ armazem, empresa, conta }, ordem, { antes }): undefined {
+    avisarDaOs(armazem, empresa, conta.usuario, ordem, antes);
     acertarVisitaDaOs(armazem, empresa, ordem, antes);
     if (ordem.status !== antes?.status) aposConcluir(armazem, empresa, ordem);
   },
