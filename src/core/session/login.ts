@@ -73,6 +73,15 @@ export async function getStoredUser(): Promise<UsuarioSessao | null> {
   return usuarioAtual;
 }
 
+/** Gives the session's user, also the remembered one, the company's new name. */
+export async function lembrarNomeDaEmpresa(empresa_nome: string) {
+  const epoca = epocaAtual();
+  const lembrado = await lerSegredo(COFRE.usuario);
+  if (!usuarioAtual || epoca !== epocaAtual()) return;
+  usuarioAtual = { ...usuarioAtual, empresa_nome };
+  if (lembrado) await gravarSegredo(COFRE.usuario, JSON.stringify(usuarioAtual));
+}
+
 /** The session in use, also one that only the memory holds. */
 export async function sessaoAtual(): Promise<SessaoDoOperador | null> {
   const [token, usuario, guardado] = await Promise.all([getToken(), getStoredUser(), lerSegredo(COFRE.token)]);

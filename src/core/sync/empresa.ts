@@ -2,6 +2,8 @@ import type { Banco } from '@/core/db/banco';
 import { configGet, configSet } from '@/core/db/config';
 import { citar, ehRegistro, type Registro } from '@/core/db/linhas';
 import { resolveMediaUrl } from '@/core/session/api';
+import { useAppStore } from '@/core/session/estado';
+import { lembrarNomeDaEmpresa } from '@/core/session/login';
 import { umaVez } from '@/core/umaVez';
 import { type Ganchos, ganchos } from './ganchos';
 import { lerPayload } from './referencias';
@@ -27,7 +29,8 @@ export async function montarIdentidade(
   return {
     nome: texto(empresa.nome_fantasia) ?? texto(empresa.razao_social) ?? texto(nomeNaSessao) ?? 'Empresa',
     razao_social: texto(empresa.razao_social),
-    cnpj: texto(empresa.cnpj),
+    // Sign-up sends bare digits.
+    cnpj: texto(empresa.cnpj)?.replace(/^(\d{2})(\d{3})(\d{3})(\d{4})(\d{2})$/, '$1.$2.$3/$4-$5') ?? null,
     email: texto(empresa.email),
     telefone: texto(empresa.whatsapp) ?? texto(empresa.telefone),
     endereco: texto(empresa.endereco),
@@ -50,6 +53,14 @@ async function _syncEmpresaPdfCache(bd: Banco, empresa: Registro) {
   return { logo_url: identidade.logo_url, assinatura_imagem_url: identidade.assinatura_imagem_url };
 }
 
+/** The session has the name that the company had at the sign-in: for a quick sign-up, its owner's. */
+async function acompanharNome(empresa_nome: string | null) {
+  const { user, setUser } = useAppStore.getState();
+  if (!user || !empresa_nome || user.empresa_nome === empresa_nome) return;
+  setUser({ ...user, empresa_nome });
+  await lembrarNomeDaEmpresa(empresa_nome);
+}
+
 /** Keeps the company's record on this phone; its images point at the copies here. */
 export async function guardarEmpresa(bd: Banco, empresa: unknown): Promise<void> {
   const anterior = lerPayload((await configGet(bd, 'empresa_config_cache')) ?? '{}');
@@ -66,6 +77,7 @@ export async function guardarEmpresa(bd: Banco, empresa: unknown): Promise<void>
     assinatura_imagem_url: imagem('assinatura_imagem_url'),
   };
   await configSet(bd, 'empresa_config_cache', JSON.stringify(registro));
+  await acompanharNome(texto(nova.nome));
 }
 
 const FOTOS_POR_VEZ = 20;

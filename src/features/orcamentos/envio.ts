@@ -1,6 +1,9 @@
 import * as Clipboard from 'expo-clipboard';
+import { comLimite } from '@/core/comLimite';
 import { resolveServerId } from '@/core/db/fila';
 import { SERVER_URL } from '@/core/session/api';
+import { getPendingCount } from '@/core/sync/pendentes';
+import { push, pushEmCurso } from '@/core/sync/push';
 import { abrirLink } from '@/platform/abrirLink';
 import { alertar } from '@/platform/alertas';
 import { linkEmail, linkTelegram, linkWhatsApp } from '@/ui/textos/links';
@@ -20,6 +23,18 @@ export function exigirServerId(orcamento: Pick<OrcamentoCitado, 'id' | 'server_i
   return serverId;
 }
 
+const ESPERA_DO_ENVIO_MS = 10_000;
+
+/** The link shows the service's copy, which lacks what was saved a moment ago or without signal. */
+async function enviarOQueFalta() {
+  const enviar = async () => {
+    await pushEmCurso();
+    if ((await getPendingCount()) > 0) await push();
+  };
+  // Without signal the link fails too, and says so.
+  await comLimite(enviar(), ESPERA_DO_ENVIO_MS).catch(() => undefined);
+}
+
 async function comLink(
   orcamento: OrcamentoCitado,
   usar: (link: string) => unknown,
@@ -27,6 +42,7 @@ async function comLink(
 ): Promise<void> {
   const serverId = exigirServerId(orcamento);
   if (!serverId) return;
+  await enviarOQueFalta();
   const link = await linkAprovacao(serverId);
   if (link) await usar(link);
   else alertar('Link indisponível', semLink);
