@@ -3,6 +3,8 @@ import { dia } from '@service/demo/semeador';
 import { comoHora, horaDaOs, horaMin } from '@/features/agenda/horas';
 import { enderecoExecucaoOs, fechaAtendimento } from '@/features/ordens/regras';
 
+type Endereco = Parameters<typeof enderecoExecucaoOs>[0];
+
 const ENCERRADAS: readonly unknown[] = ['concluida', 'cancelada', 'faturada'];
 const ABERTAS: readonly unknown[] = ['agendado', 'confirmado'];
 const HORARIO = ['data_prevista', 'hora_prevista', 'duracao_prevista_min', 'tecnico_id'];
@@ -40,7 +42,7 @@ export function acertarVisitaDaOs(armazem: Armazem, empresa: number, os: Registr
     ...(aberta ?? {
       ...{ origem_tipo: 'os', origem_id: os.id, titulo: os.titulo || os.numero, auxiliares_json: '[]' },
       ...{ cliente_id: os.cliente_id, cliente_nome: os.cliente_nome, cliente_telefone: os.cliente_telefone },
-      ...{ local: enderecoExecucaoOs(os) || null, latitude: os.latitude, longitude: os.longitude },
+      ...{ local: enderecoExecucaoOs(os as Endereco) || null, latitude: os.latitude, longitude: os.longitude },
       ...{ criado_em: armazem.agora(), _criador: os._criador },
     }),
     ...(outroHorario && {

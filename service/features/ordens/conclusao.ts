@@ -1,6 +1,6 @@
 import type { Armazem, Registro } from '@service/base/armazem';
-import { baixarEstoque } from '@service/features/catalogo/estoque';
 import { encerrarVisitasDaOs } from '@service/features/agenda/visitaDaOs';
+import { baixarEstoque } from '@service/features/catalogo/estoque';
 import { gerarComissoes } from '@service/features/contratos/comissoes';
 import { gerarGarantia } from '@service/features/garantias/daOs';
 

@@ -214,6 +214,20 @@ describe('leaving and coming back', () => {
     expect([reaberto.recuperado, reaberto.loja.getState().totais.total]).toEqual([false, 300]);
   });
 
+  test('lines moved to a version an instant before the save stay there', async () => {
+    const id = semear();
+    const versao = servico.armazem.gravar(1, 'orcamento_pacotes', { orcamento_id: id, nome: 'A' }).id;
+    const { abrir, sincronizar } = await ligar();
+    const editor = await abrir(id);
+    editor.mudar({ items: [...itens(editor), linha('Extra', 7)] });
+    const movidas = itens(editor)
+      .slice(1)
+      .map((item) => editor.aplicarPacote(item, versao));
+    await Promise.all([...movidas, editor.salvar([])]);
+    await sincronizar();
+    expect(partes('orcamento_itens').map(({ pacote_id }) => pacote_id ?? null)).toEqual([null, versao, versao]);
+  });
+
   test('a new draft comes back after a pull has changed its row', async () => {
     const { abrir, novo, sincronizar } = await ligar();
     const editor = await novo();

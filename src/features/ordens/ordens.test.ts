@@ -2,6 +2,7 @@ import { EMPRESA_DEMO, semearDemo } from '@service/demo';
 import { criarServico, type Servico } from '@service/servidor';
 import { ligarTelefone } from '@tests/node/telefone';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { diaCivilISO, somarDias } from '@/core/datas';
 import { somarMeses } from '@/features/garantias/regras';
 import type { Edicao, NovaOs } from './formulario/formulario';
 
@@ -269,6 +270,15 @@ test.each(['on the phone', 'by the link'])(
     await instalar('B', null);
     await t.enviarTudo();
     expect(daOs('garantias')).toEqual([]);
+    const visitas = [-1, 2].map(
+      (daquiA) =>
+        armazem.gravar(EMPRESA_DEMO, 'agenda_visitas', {
+          origem_tipo: 'os',
+          origem_id: noServico().id,
+          status: 'agendado',
+          data: somarDias(diaCivilISO(), daquiA),
+        }).id,
+    );
 
     if (onde === 'on the phone') await t.salvarAssinatura(t.bd, t.id, ASSINATURA, true);
     else
@@ -282,6 +292,11 @@ test.each(['on the phone', 'by the link'])(
     expect(assinado_em).toBeTruthy();
     expect(noServico()).toMatchObject({ assinado_em, data_conclusao: assinado_em });
     expect(daOs('comissoes')).toMatchObject([{ valor_comissao: 50 }]);
+    // The visit that was due is over, though nobody checked in; a later one is for people to decide.
+    expect(visitas.map((id) => armazem.ler(EMPRESA_DEMO, 'agenda_visitas', id)?.status)).toEqual([
+      'concluido',
+      'agendado',
+    ]);
     expect(daOs('garantias')).toMatchObject([{ status: 'ativa', data_fim: somarMeses(new Date(), 12) }]);
 
     await instalar('C', 24);

@@ -5,6 +5,7 @@ import { disponibilidadeMaterial, origemAcompanhada, type Prontidao, prontidaoVi
 import { auxiliaresDaVisita, fechada, hm, lerResultado, tituloDaOs, type Visita } from './visita';
 
 export type VisitaDaOperacao = Visita & {
+  ordem_id?: number | null;
   /** Only where its order is open and this user may see it. */
   os_local_id?: number;
   prontidao: Prontidao;

@@ -194,8 +194,12 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
     /** @param versao 0 for all of them. */
     async aplicarPacote(item: Item, versao: number) {
       const pacote_id = versao || null;
-      await gravar((tx, orcamento) => moverLinha(tx, orcamento, item, pacote_id));
+      // The form first: a save that follows at once takes its lines from there.
       mudarItem(item._key, { pacote_id });
+      await gravar((tx, orcamento) => moverLinha(tx, orcamento, item, pacote_id)).catch((erro: unknown) => {
+        mudarItem(item._key, { pacote_id: item.pacote_id });
+        throw erro;
+      });
       await adiantar(item);
       if (item.db_id) await adiantarMudanca(bd, item.db_id).catch(() => undefined); // it waits in the queue
     },

@@ -6,7 +6,7 @@ import { agrupar } from '@/core/listas';
 import { textosDaEmpresa } from '@/features/agenda/mensagens';
 import { lerOrdemDoDia, ordenarParadas } from '@/features/deslocamentos/paradas';
 import { deslocamentoAtivo } from '@/features/deslocamentos/registros';
-import type { PendenciaDaOs } from '../leituraDaOperacao';
+import { type PendenciaDaOs, SQL_OS_ABERTA } from '../leituraDaOperacao';
 import { carregarOperacao, participa, type VisitaDaOperacao } from '../operacao';
 import { fechada, lerResultado, visitasDaOs } from '../visita';
 import { abertosAnteriores, diaDaVisita, focoJornada, ordenarJornada } from './regras';
@@ -19,6 +19,16 @@ const ouNada = <T>(leitura: Promise<T[]>) => leitura.catch((): T[] => []);
 const ENTRE = 'IN (SELECT value FROM json_each(?))';
 
 type Quem = { usuarioId: number | undefined; podeOs: boolean; escopoOs: string };
+
+/** The day's operation knows only open orders, but a visit still leads to the one that was just signed. */
+async function ligarOrdensEncerradas(bd: Banco, visitas: readonly VisitaDaJornada[], soDoTecnico: number | null) {
+  const ordens = await bd.getAllAsync<{ id: number }>(
+    `SELECT id FROM os WHERE id ${ENTRE} AND _deleted = 0 AND NOT (${SQL_OS_ABERTA})
+       AND (? IS NULL OR tecnico_id = ?)`,
+    [JSON.stringify(visitas.map(({ ordem_id }) => ordem_id)), soDoTecnico, soDoTecnico],
+  );
+  for (const visita of visitas) visita.os_local_id ??= ordens.find(({ id }) => id === visita.ordem_id)?.id;
+}
 
 /** The day of the user's own technician, as the responsible one or going along. */
 export async function carregarJornada(bd: Banco, hoje: string, { usuarioId, podeOs, escopoOs }: Quem) {
@@ -33,6 +43,8 @@ export async function carregarJornada(bd: Banco, hoje: string, { usuarioId, pode
   const ordem = tecnico ? await ouNada(lerOrdemDoDia(bd, hoje, tecnico.id)) : [];
   const lista: VisitaDaJornada[] = ordenarJornada(deHoje, ordem, ordenarParadas);
   const anteriores: VisitaDaJornada[] = abertosAnteriores(operacao.visitasPermitidas.filter(minha), hoje);
+  if (podeOs && tecnico)
+    await ligarOrdensEncerradas(bd, [...lista, ...anteriores], escopoOs === 'all' ? null : tecnico.id);
   const viagem = await deslocamentoAtivo(bd);
 
   const ler = <Linha>(sql: string, ids: (number | null | undefined)[]) =>
