@@ -1,6 +1,7 @@
 import type { Armazem } from '@service/base/armazem';
 import { criarConta } from '@service/base/contas';
 import { novoNumeroDeRecibo } from '@service/features/recibos/regras';
+import { maskCNPJ } from '@/ui/textos/mascaras';
 import { semearCampo } from './campo';
 import { semearCatalogo } from './catalogo';
 import { comDigitos, semearClientes } from './clientes';
@@ -21,7 +22,7 @@ export function semearElenco(armazem: Armazem) {
     nome: 'Duarte Soluções Técnicas',
     nome_fantasia: 'Duarte Soluções Técnicas',
     razao_social: 'Duarte Soluções Técnicas Ltda',
-    cnpj: comDigitos('482137650001'),
+    cnpj: maskCNPJ(comDigitos('482137650001')),
     telefone: '(31) 3222-4410',
     whatsapp: '(31) 98877-4410',
     email: 'contato@demo.com.br',

@@ -22,6 +22,7 @@ export const EQUIPE_DEMO = [
     papel: 'administrador',
     is_admin: true,
     proprietario: true,
+    comissao_venda_pct: 2,
     permissoes: MODULOS,
   },
   {
@@ -78,7 +79,7 @@ export function semearEquipe(gravar: Gravar) {
     ordem: 1,
   });
   gravar('cargos', { nome: 'Vendedor', chave: 'vendedor', permissoes: ['orcamentos'], ativo: 1, ordem: 2 });
-  const equipe = gravar('equipes', { nome: 'Instalações', cor: '#00B7C2', responsavel_id: 1 }).id;
+  const equipe = gravar('equipes', { nome: 'Instalações', cor: '#0891b2', responsavel_id: 1 }).id;
   const pessoas = [
     { nome: 'Cícero Batista', telefone: '(31) 98812-4407', usuario_id: 3, usuario_nome: 'Cícero Batista' },
     { nome: 'Tainá Ribeiro', telefone: '(31) 99140-2236', usuario_id: null, usuario_nome: null },

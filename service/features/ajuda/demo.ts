@@ -73,6 +73,12 @@ export function semearAjuda({ armazem }: Demo) {
     resposta: 'Boa ideia! Já entrou nos nossos planos.',
     created_at: momento(-12, '14:00'),
   });
+  // The assistant's round button leads to the conversations, which list her once there has been one.
+  for (const [origem, corpo] of [
+    ['usuario', 'O que posso perguntar?'],
+    ['ivrena', 'Pergunte pela agenda, pelos orçamentos ou por um cliente. O que eu não souber, passo ao suporte.'],
+  ])
+    armazem.gravar(EMPRESA_DEMO, 'ia_mensagens', { origem, corpo, usuario_id: 1, created_at: momento(-2, '12:30') });
   const vendedor = contaPorEmail(armazem, 'rafael@demo.com.br');
   if (vendedor) abrirChamado(armazem, vendedor, 'Como emito uma nota fiscal de serviço?');
 }

@@ -2,7 +2,7 @@ import type { Demo } from '@service/demo/elenco';
 import { dia, momento } from '@service/demo/semeador';
 import { arredondar } from '@/core/numeros';
 
-const SITUACOES = ['pendente', 'pendente', 'rascunho', 'aprovado', 'enviado', 'recebido'];
+const SITUACOES = ['pendente', 'pendente', 'rascunho', 'aprovado', 'enviado', 'recebido', 'pago'];
 
 /** One order at each step of the way. */
 export function semearCompras({ armazem, gravar }: Demo) {
@@ -14,7 +14,7 @@ export function semearCompras({ armazem, gravar }: Demo) {
       return {
         ...{ nome: item.descricao, unidade: item.unidade, id_item_catalogo: item.id, quantidade, valor_unitario },
         total: arredondar(quantidade * valor_unitario),
-        quantidade_recebida: status === 'recebido' ? quantidade : 0,
+        quantidade_recebida: i > 4 ? quantidade : 0,
       };
     });
     const { id } = gravar('pedidos_compra', {
@@ -22,8 +22,9 @@ export function semearCompras({ armazem, gravar }: Demo) {
       status,
       total: arredondar(linhas.reduce((soma, { total }) => soma + total, 0)),
       data_necessidade: dia(7 - i),
-      solicitante_nome: 'Helena Prado',
-      id_usuario_solicitante: 4,
+      solicitante_nome: i === 1 ? 'Marina Duarte' : 'Helena Prado',
+      id_usuario_solicitante: i === 1 ? 1 : 4,
+      ...(status === 'pago' && { data_pagamento: dia(-4) }),
       criado_em: momento(-i * 2, '14:00'),
       ...(i > 2 && {
         fornecedor: 'Distribuidora Minas Elétrica',

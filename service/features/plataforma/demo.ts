@@ -1,4 +1,4 @@
-import { mudarSituacao } from '@service/base/contas';
+import { mudarAcesso, mudarSituacao } from '@service/base/contas';
 import { PLATAFORMA } from '@service/base/correio';
 import type { Demo } from '@service/demo/elenco';
 import { escolher } from '@service/demo/semeador';
@@ -35,6 +35,13 @@ export function semearPlataforma({ armazem }: Demo) {
       vistoEm: haDias(0.02 + (i * i) / 8),
     };
     armazem.anotar(PLATAFORMA, `aparelho:${id_usuario}`, aparelho);
+    const { vistoEm } = aparelho;
+    mudarAcesso(armazem, id_usuario, {
+      dispositivo: device_model,
+      ip: `187.20.14.${31 + i}`,
+      vistoEm,
+      ultimoLogin: vistoEm,
+    });
   });
 
   for (let i = 23; i >= 0; i--) {

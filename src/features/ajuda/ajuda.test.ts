@@ -74,6 +74,7 @@ describe('the assistant', () => {
   let servico: Servico;
   beforeEach(async () => {
     servico = await criarServico({ semear: semearDemo });
+    for (const { id } of servico.armazem.listar(1, 'ia_mensagens')) servico.armazem.excluir(1, 'ia_mensagens', id);
   });
   afterEach(() => servico.fechar());
 
@@ -133,7 +134,7 @@ describe('the assistant', () => {
     const { historicos, reabrir } = await ligar();
     for (let n = 1; n <= 26; n++)
       servico.armazem.gravar(1, 'ia_mensagens', { usuario_id: 1, origem: 'usuario', corpo: `m${n}` });
-    await (await reabrir()).apagar('26');
+    await (await reabrir()).apagar(String(servico.armazem.listar(1, 'ia_mensagens').at(-1)?.id));
     const conversa = await reabrir();
     await conversa.enviar('Agenda de hoje');
     expect(historicos[0]?.map(({ content }) => content)).toEqual(Array.from({ length: 20 }, (_, n) => `m${n + 6}`));

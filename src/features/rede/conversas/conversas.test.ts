@@ -48,7 +48,7 @@ describe('with the service', () => {
   });
 
   test('an inbox that could not be loaded is not an empty one', async () => {
-    const { buscarEntradas } = await ligar('marina');
+    const { buscarEntradas } = await ligar('rafael');
     servico.falhas.preparar({ caminho: '/chat/conversas', tipo: 'recusar', status: 500 });
     await expect(buscarEntradas()).rejects.toThrow();
   });
