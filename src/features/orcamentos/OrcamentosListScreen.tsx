@@ -5,6 +5,7 @@ import { GestureDetector } from 'react-native-gesture-handler';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getDb } from '@/core/db/conexao';
 import { useAppStore } from '@/core/session/estado';
+import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { useSilentSync } from '@/core/sync/automatico';
 import { limparRascunhosVazios } from '@/features/editorDeOrcamento/rascunhos';
 import { Caixa } from '@/ui/folhas/Caixa';
@@ -63,6 +64,8 @@ export function OrcamentosListScreen({ navigation }: PropsTela<'OrcamentosList'>
     await limparRascunhosVazios(bd, user?.id ?? 0, user?.empresa_id ?? 0);
     return lerLista(bd);
   });
+  const acesso = useModuloAccess();
+  const veOrdens = !acesso.loading && acesso.temAcesso('os');
   useSilentSync(lista.recarregar);
   const { refreshControl } = useAtualizar(lista.recarregar);
 
@@ -119,6 +122,7 @@ export function OrcamentosListScreen({ navigation }: PropsTela<'OrcamentosList'>
                     <CartaoDoOrcamento
                       orcamento={item}
                       hoje={hoje}
+                      veOrdens={veOrdens}
                       aoAbrir={abrirDetalhe}
                       aoSegurar={handleMenu.executar}
                     />

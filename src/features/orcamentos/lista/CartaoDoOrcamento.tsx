@@ -20,12 +20,14 @@ export const ENTRE = '  ·  ';
 type Props = {
   orcamento: LinhaDaLista;
   hoje: string;
+  /** Without that module the phone holds no orders, and so can't tell that one is missing. */
+  veOrdens: boolean;
   aoAbrir: (orcamento: LinhaDaLista) => void;
   aoSegurar: (orcamento: LinhaDaLista) => void;
 };
 
 /** State, client and price, in one glance. */
-export const CartaoDoOrcamento = memo(({ orcamento, hoje, aoAbrir, aoSegurar }: Props) => {
+export const CartaoDoOrcamento = memo(({ orcamento, hoje, veOrdens, aoAbrir, aoSegurar }: Props) => {
   const v = useVidro();
   const { os, categoria } = orcamento;
   const vencido = isVencido(orcamento, hoje);
@@ -80,7 +82,7 @@ export const CartaoDoOrcamento = memo(({ orcamento, hoje, aoAbrir, aoSegurar }: 
       {os && (
         <Badge label={juntar([tituloDaOs(os.numero), SITUACAO_DA_OS[os.status ?? '']], ENTRE)} tom={CORES.comOs} />
       )}
-      {aprovado && !os && <Badge label="OS ainda não gerada" tom={CORES.atencao} />}
+      {aprovado && veOrdens && !os && <Badge label="OS ainda não gerada" tom={CORES.atencao} />}
     </Toque>
   );
 });
