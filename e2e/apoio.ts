@@ -3,7 +3,7 @@ import { semearDemo } from '@service/demo';
 import { criarServico, type Servico } from '@service/servidor';
 
 /** Every test has a demo company of its own, on a free port. */
-export const test = base.extend<{ servico: Servico }>({
+export const test = base.extend<{ servico: Servico; outroAparelho: () => Promise<Page> }>({
   // biome-ignore lint/correctness/noEmptyPattern: Playwright reads the fixtures' names from this pattern.
   servico: async ({}, usar) => {
     const servico = await criarServico({ semear: semearDemo, web: process.env.PASTA_WEB });
@@ -21,11 +21,33 @@ export const test = base.extend<{ servico: Servico }>({
     for (const outro of browser.contexts()) if (outro !== page.context()) await outro.close();
     if (erros.length > 0) throw new Error(`The page reported an error: ${erros[0]?.stack}`);
   },
+  /** Gives another person's phone: a browser that shares nothing with the first. */
+  outroAparelho: async ({ browser, baseURL }, usar) => {
+    const erros: Error[] = [];
+    await usar(async () => {
+      const page = await (await browser.newContext({ baseURL })).newPage();
+      return page.on('pageerror', (erro) => erros.push(erro));
+    });
+    if (erros.length > 0) throw new Error(`Another phone reported an error: ${erros[0]?.stack}`);
+  },
 });
 
 /** A button by its whole name, or by what a pattern finds in it. */
 export const botao = (page: Page, nome: string | RegExp) =>
   page.getByRole('button', { name: nome, exact: typeof nome === 'string' });
+
+/** A text field by its whole name. */
+export const campo = (page: Page, nome: string) => page.getByRole('textbox', { name: nome, exact: true });
+
+/** One of several choices, by its whole name or by a pattern. */
+export const opcao = (page: Page, nome: string | RegExp) => page.getByRole('radio', { name: nome, exact: true });
+
+export const abrirAba = (page: Page, nome: string) => page.getByRole('tab', { name: nome }).click();
+
+export const voltar = (page: Page) => botao(page, 'Voltar').last().click();
+
+/** A text of the screen in front: those beneath it are still in the page. */
+export const texto = (page: Page, trecho: string | RegExp) => page.getByText(trecho).filter({ visible: true });
 
 export { entrar, entrarPelaTela } from './sessao';
 
@@ -48,6 +70,12 @@ export async function sincronizar(page: Page) {
 /** Answers a question of the app. */
 export const responder = (page: Page, pergunta: string, resposta: string) =>
   page.getByRole('alertdialog', { name: pergunta }).getByRole('button', { name: resposta }).click();
+
+/** Draws a stroke on the pad for signatures. */
+export async function assinarNoQuadro(page: Page) {
+  const quadro = page.frameLocator('iframe').locator('canvas');
+  await quadro.dragTo(quadro, { sourcePosition: { x: 40, y: 40 }, targetPosition: { x: 200, y: 90 } });
+}
 
 /** Opens an entry of the menu, from a screen with the tabs. */
 export async function abrirDoMenu(page: Page, entrada: string | RegExp) {

@@ -1,11 +1,9 @@
 import type { Page } from '@playwright/test';
 import { dia } from '@service/demo/semeador';
 import type { Servico } from '@service/servidor';
-import { abrirRota, botao, entrar, expect, sincronizar, test } from './apoio';
+import { abrirRota, botao, entrar, expect, sincronizar, test, texto } from './apoio';
 
 const SEDE = { latitude: -19.9386, longitude: -43.9355 };
-
-const texto = (page: Page, trecho: string | RegExp) => page.getByText(trecho).filter({ visible: true });
 
 async function abrirRotaDoDia(page: Page, email: string) {
   await entrar(page, email);

@@ -1,40 +1,14 @@
-import type { Page } from '@playwright/test';
 import type { Servico } from '@service/servidor';
-import { diaCivilISO, somarDias } from '@/core/datas';
-import { formatDatePT } from '@/ui/textos/formatos';
-import { botao, entrar, expect, responder, test } from './apoio';
+import { abrirAba, botao, campo, entrar, expect, opcao, responder, test } from './apoio';
+import { adicionarServico, comecarOrcamento, darDesconto, escolherDia } from './gestos/orcamentos';
 
 const ultimo = ({ armazem }: Servico) => armazem.listar(1, 'orcamentos').at(-1);
 const partes = (servico: Servico, tabela: string) => servico.armazem.filhos(1, tabela, [ultimo(servico)?.id ?? 0]);
-const campo = (page: Page, nome: string) => page.getByLabel(nome, { exact: true });
-const opcao = (page: Page, nome: string) => page.getByRole('radio', { name: nome, exact: true });
-
-async function comecar(page: Page) {
-  await page.getByRole('tab', { name: 'Orçamentos' }).click();
-  await botao(page, /Novo orçamento/)
-    .first()
-    .click();
-  await botao(page, 'Instalação').click();
-}
-
-async function escolherDia(page: Page, daquiA: number) {
-  const dia = botao(page, formatDatePT(somarDias(diaCivilISO(), daquiA)));
-  await botao(page, 'Próximo mês').waitFor();
-  if (!(await dia.isVisible())) await botao(page, 'Próximo mês').click();
-  await dia.click();
-}
-
-async function adicionarServico(page: Page, descricao: string, preco: string) {
-  await botao(page, '+ adicionar manualmente').first().click();
-  await campo(page, 'Descrição *').fill(descricao);
-  await botao(page, /Quantidade e preço/).click();
-  await campo(page, 'Preço unitário (R$) *').fill(preco);
-  await botao(page, '+ Adicionar').click();
-}
 
 test('a quote is typed, outlives the end of the app, and arrives to the cent', async ({ page, servico }) => {
   await entrar(page);
-  await comecar(page);
+  await abrirAba(page, 'Orçamentos');
+  await comecarOrcamento(page);
   await expect(page.getByRole('heading', { name: /Orçamento n\. ORC-/ })).toBeVisible({ timeout: 15_000 });
   await campo(page, 'Buscar cliente').fill('Seu Nonô');
   await campo(page, 'Referência').fill('Cerca do sítio');
@@ -48,9 +22,7 @@ test('a quote is typed, outlives the end of the app, and arrives to the cent', a
   await adicionarServico(page, 'Aterramento', '100,00');
   await botao(page, 'Escolher data').click();
   await escolherDia(page, 15);
-  await botao(page, 'Desconto e taxas').click();
-  await opcao(page, '%').first().click();
-  await campo(page, 'Outro %').fill('7,5');
+  await darDesconto(page, 'Serviços', '7,5');
 
   await botao(page, 'Condições comerciais').click();
   await botao(page, '+ Nova condição de pagamento').click();
@@ -80,7 +52,8 @@ test('a draft that holds only a booking asks before it goes, and takes the booki
   const quantos = (tabela: string) => servico.armazem.listar(1, tabela).length;
   const antes = quantos('orcamentos');
   await entrar(page);
-  await comecar(page);
+  await abrirAba(page, 'Orçamentos');
+  await comecarOrcamento(page);
   await botao(page, 'Agendar visita').click();
   await botao(page, 'Selecionar data').click();
   await escolherDia(page, 3);

@@ -1,26 +1,27 @@
 import type { Page } from '@playwright/test';
 import { mudarAcesso } from '@service/base/contas';
-import { emailsDe } from '@service/base/correio';
 import { SENHA_DEMO } from '@service/demo';
-import type { Servico } from '@service/servidor';
 import { abrirDaConta, abrirRota, botao, entrarPelaTela, expect, sincronizar, test } from './apoio';
 import { renomearCliente, verCliente } from './gestos/clientes';
-import { passarPeloPrimeiroAcesso } from './gestos/primeiroAcesso';
+import {
+  cadastrarRapido,
+  campoDoCodigo,
+  codigoDe,
+  completarPeloCnpj,
+  confirmarEmail,
+  passarPeloPrimeiroAcesso,
+  ultimoEmail,
+} from './gestos/primeiroAcesso';
 
 test.use({ viewport: { width: 360, height: 740 } });
 
 const inicio = (page: Page) => page.getByRole('tab', { name: 'Início' });
-/** Digits typed by hand; the phone may fill them in as well. */
-const campoDoCodigo = (page: Page) => page.getByRole('textbox', { name: /^Código de 6 números/ });
 
 async function preencherEntrada(page: Page, login: string, senha: string) {
   await page.getByLabel('E-mail, CPF, CNPJ ou telefone').fill(login);
   await page.getByLabel('Senha', { exact: true }).fill(senha);
   await botao(page, 'Entrar na plataforma').click();
 }
-
-const ultimoEmail = (servico: Servico, para: string) => emailsDe(servico.armazem, para).at(-1)?.texto ?? '';
-const codigoDe = (servico: Servico, para: string) => /\d{6}/.exec(ultimoEmail(servico, para))?.[0] ?? '';
 
 test('a company signs up, confirms its e-mail with the code and gets in', async ({ page, servico }) => {
   const email = 'davi@volt.com.br';
@@ -107,17 +108,8 @@ test('a quick sign-up shows refusals under their fields, then confirms and compl
   await passarPeloPrimeiroAcesso(page);
   await botao(page, 'Pular tour').click();
 
-  await botao(page, 'Digitar o código').click();
-  await campoDoCodigo(page).fill(codigoDe(servico, 'joana@prado.com.br'));
-  await botao(page, 'Confirmar').click();
-  await expect(page.getByText('Confirme seu e-mail')).toBeHidden();
-
-  await botao(page, 'Completar agora').click();
-  await page.getByRole('textbox', { name: 'CNPJ', exact: true }).fill('11222333000181');
-  await expect(page.getByText('Dados encontrados. Confira abaixo.')).toBeVisible();
-  await botao(page, 'Salvar').click();
-  await expect(page.getByText('Perfil completo!')).toBeVisible();
-  await botao(page, 'Agora não').click();
+  await confirmarEmail(page, servico, 'joana@prado.com.br');
+  await completarPeloCnpj(page, '11222333000181');
   await expect(inicio(page)).toBeVisible();
   await expect(botao(page, 'Completar agora')).toBeHidden();
   expect(servico.armazem.lerAjuste(2, 'empresa')).toMatchObject({ cnpj: '11222333000181' });
@@ -125,12 +117,7 @@ test('a quick sign-up shows refusals under their fields, then confirms and compl
 
 test('a quick sign-up waits for the code when the service asks for it first', async ({ page, servico }) => {
   servico.armazem.gravarAjuste(0, 'cadastro_exige_codigo', true);
-  await page.goto('/');
-  await botao(page, 'Criar minha conta grátis').click();
-  await page.getByLabel('Seu nome').fill('Joana Prado');
-  await page.getByLabel('E-mail', { exact: true }).fill(' joana@prado.com.br ');
-  await page.getByLabel('Crie uma senha').fill('Oficina2030');
-  await botao(page, 'Criar minha conta').click();
+  await cadastrarRapido(page, 'Joana Prado', ' joana@prado.com.br ', 'Oficina2030');
   await expect(page.getByText('Enviamos um código para joana@prado.com.br. Digite-o para entrar.')).toBeVisible();
   await campoDoCodigo(page).fill(codigoDe(servico, 'joana@prado.com.br'));
   await botao(page, 'Confirmar e entrar').click();

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { Servico } from '@service/servidor';
-import { botao, entrar, expect, responder, test } from './apoio';
+import { assinarNoQuadro, botao, entrar, expect, responder, test } from './apoio';
+import { aprovarNoLink } from './gestos/orcamentos';
 
 const CLIENTE = 'Condomínio Residencial Jardim das Acácias Bloco B';
 
@@ -57,10 +58,7 @@ test('the client approves on his link, and the job is booked', async ({ page, se
   await cliente.getByRole('radio', { name: /Completa/ }).check();
   await cliente.getByRole('checkbox', { name: /Zumbidor/ }).check();
   await expect(cliente.getByText('R$ 545,00')).toBeVisible();
-  await cliente.getByLabel('Seu nome completo').fill('Dona Lúcia');
-  await cliente.getByLabel('4 últimos dígitos do seu telefone').fill('4407');
-  await botao(cliente, 'Aprovar').click();
-  await expect(cliente.getByText('Orçamento aprovado. Obrigado!')).toBeVisible();
+  await aprovarNoLink(cliente, 'Dona Lúcia', '4407');
   await cliente.close();
 
   const sincronizar = async () => {
@@ -97,11 +95,7 @@ test('signed on the phone: a refusal is told and undone, a payment holds the app
   const assinar = async () => {
     await expect(botao(page, 'Confirmar aprovação')).toBeDisabled();
     await page.getByRole('radio', { name: 'Básica' }).click();
-    const quadro = await page.frameLocator('iframe').locator('canvas').boundingBox();
-    await page.mouse.move((quadro?.x ?? 0) + 30, (quadro?.y ?? 0) + 30);
-    await page.mouse.down();
-    await page.mouse.move((quadro?.x ?? 0) + 200, (quadro?.y ?? 0) + 90, { steps: 4 });
-    await page.mouse.up();
+    await assinarNoQuadro(page);
     await botao(page, 'Confirmar aprovação').click();
   };
 

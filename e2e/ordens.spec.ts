@@ -1,12 +1,8 @@
 import fs from 'node:fs';
 import type { Page } from '@playwright/test';
-import { botao, entrar, expect, responder, test } from './apoio';
+import { abrirAba, botao, campo, entrar, expect, opcao, responder, test, voltar } from './apoio';
 import { clienteNaLista, verCliente } from './gestos/clientes';
-
-const aba = (page: Page, nome: string) => page.getByRole('tab', { name: nome }).click();
-const voltar = (page: Page) => botao(page, 'Voltar').last().click();
-const campo = (page: Page, nome: string) => page.getByRole('textbox', { name: nome, exact: true });
-const escolher = (page: Page, nome: string) => page.getByRole('radio', { name: nome, exact: true }).click();
+import { colherAssinatura, fotografarAntesEDepois, iniciarDeslocamento } from './gestos/ordens';
 
 /** The owner, who here also works in the field, begins a new order without signal. */
 async function novaOsSemSinal(page: Page, titulo: string) {
@@ -30,16 +26,14 @@ test('a whole job without signal, from the new order to its report', async ({ pa
   await context.setGeolocation({ latitude: -19.93, longitude: -43.94 });
   await novaOsSemSinal(page, 'Câmeras da garagem');
 
-  await botao(page, 'Iniciar deslocamento').click();
-  await responder(page, 'Iniciar deslocamento', 'Iniciar deslocamento');
-  await expect(page.getByText(/^Localização ativa/)).toBeVisible();
+  await iniciarDeslocamento(page);
   await botao(page, 'Cheguei ao local').click();
   await botao(page, 'Iniciar serviço').click();
   await botao(page, 'Assumir atendimento').click();
   await botao(page, 'Pausar').click();
   await botao(page, 'Retomar serviço').click();
 
-  await aba(page, 'Execução');
+  await abrirAba(page, 'Execução');
   await botao(page, 'Adicionar checklist').click();
   await botao(page, 'Modelos').click();
   await botao(page, /Serviço avulso/).click();
@@ -60,18 +54,7 @@ test('a whole job without signal, from the new order to its report', async ({ pa
   await expect(botao(page, 'Usado: 2,5 un · Alterar')).toBeVisible();
   await voltar(page);
 
-  await botao(page, 'Foto').click();
-  for (const [categoria, imagem] of [
-    ['Antes', 'clientes'],
-    ['Depois', 'agenda'],
-  ] as const) {
-    await aba(page, categoria);
-    const seletor = page.waitForEvent('filechooser');
-    await botao(page, 'Galeria').click();
-    await (await seletor).setFiles(`assets/icons/${imagem}.png`);
-    await expect(page.getByText('Salva no aparelho')).toBeVisible();
-  }
-  await voltar(page);
+  await fotografarAntesEDepois(page);
 
   await botao(page, 'Nota').click();
   await campo(page, 'Novo comentário').fill('Portão azul');
@@ -79,7 +62,7 @@ test('a whole job without signal, from the new order to its report', async ({ pa
   await campo(page, 'Observações da execução').fill('Últimas palavras');
   await voltar(page); // before the pause that saves
 
-  await aba(page, 'Conclusão');
+  await abrirAba(page, 'Conclusão');
   await botao(page, 'Registrar: Equipamentos instalados').click();
   await botao(page, '+ Adicionar primeiro equipamento').click();
   await campo(page, 'Número de série').fill('SN-4471');
@@ -93,27 +76,24 @@ test('a whole job without signal, from the new order to its report', async ({ pa
   await botao(page, 'FINALIZAR ATENDIMENTO').click();
   await responder(page, 'Falta item obrigatório', 'OK');
   await page.keyboard.press('Escape');
-  await aba(page, 'Execução');
+  await abrirAba(page, 'Execução');
   await page.getByRole('checkbox', { name: /^Registrar a execução/ }).click();
-  await aba(page, 'Visão geral');
+  await abrirAba(page, 'Visão geral');
   await botao(page, 'Finalizar').click();
   await botao(page, 'FINALIZAR ATENDIMENTO').click();
   await campo(page, 'Valor recebido').fill('1.234,56');
-  await escolher(page, 'Boleto');
+  await opcao(page, 'Boleto').click();
   await botao(page, 'Salvar').click();
   await botao(page, 'Editar pagamento').click();
   await expect(campo(page, 'Valor recebido')).toHaveValue('1.234,56');
   await expect(page.getByRole('radio', { name: 'Boleto' })).toBeChecked();
   await botao(page, 'Pular').click();
 
-  await aba(page, 'Conclusão');
+  await abrirAba(page, 'Conclusão');
   await botao(page, 'Coletar: Assinatura do cliente').click();
   await botao(page, 'Gerar link de conclusão').click();
   await responder(page, 'Sincronize a OS primeiro', 'OK');
-  const quadro = page.frameLocator('iframe').locator('canvas');
-  await quadro.dragTo(quadro, { sourcePosition: { x: 40, y: 40 }, targetPosition: { x: 200, y: 90 } });
-  await botao(page, 'Confirmar recebimento do serviço').click();
-  await responder(page, 'Assinatura registrada!', 'OK');
+  await colherAssinatura(page);
 
   await botao(page, 'Gerar relatório em PDF').click();
   await expect(page.frameLocator('iframe').getByAltText('Assinatura')).toBeVisible();
@@ -159,16 +139,16 @@ test('an absent client leaves a pendency; the edit form guards a half-typed date
   await botao(page, 'Já estou no local, iniciar serviço').click();
   await botao(page, 'Assumir atendimento').click();
   await botao(page, 'Finalizar').click();
-  await escolher(page, 'Cliente ausente');
+  await opcao(page, 'Cliente ausente').click();
   await botao(page, 'FINALIZAR ATENDIMENTO').click();
   await botao(page, 'REGISTRAR PENDÊNCIA').click();
   await responder(page, 'Pendência registrada', 'OK');
   const aviso = page.getByText('Serviço não concluído: Aguardando o cliente');
   await expect(aviso).toBeVisible();
-  await aba(page, 'Execução');
+  await abrirAba(page, 'Execução');
   await botao(page, 'Resolver').click();
   await expect(botao(page, 'Pendências (0)')).toBeVisible();
-  await aba(page, 'Visão geral');
+  await abrirAba(page, 'Visão geral');
   await expect(aviso).toBeHidden();
 
   await botao(page, 'Mais ações da OS').click();

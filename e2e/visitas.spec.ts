@@ -2,11 +2,10 @@ import type { Page } from '@playwright/test';
 import { EMPRESA_DEMO } from '@service/demo';
 import { dia } from '@service/demo/semeador';
 import type { Servico } from '@service/servidor';
-import { abrirDoMenu, botao, entrar, expect, sincronizar, test } from './apoio';
+import { abrirDoMenu, botao, campo, entrar, expect, sincronizar, test } from './apoio';
 
 test.use({ timezoneId: 'America/Sao_Paulo' });
 
-const campo = (page: Page, nome: string) => page.getByRole('textbox', { name: nome, exact: true });
 const escolher = (page: Page, nome: string | RegExp) =>
   page.getByRole('radio', { name: nome, exact: true }).first().click();
 const listar = ({ armazem }: Servico, tabela: string) => armazem.listar(EMPRESA_DEMO, tabela);
