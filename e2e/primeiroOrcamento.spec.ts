@@ -1,6 +1,7 @@
-import { abrirAba, botao, campo, expect, responder, sincronizar, test, texto, voltar } from './apoio';
+import { abrirAba, botao, campo, expect, responder, sincronizar, texto, voltar } from './apoio';
 import { adicionarServico, comecarOrcamento, enviarPorWhatsApp, escolherDia } from './gestos/orcamentos';
 import { cadastrarRapido, completarPeloCnpj, confirmarEmail, passarPeloPrimeiroAcesso } from './gestos/primeiroAcesso';
+import { test } from './relogio';
 
 const EMAIL = 'joana@prado.com.br';
 /** What the registry calls the company of her CNPJ. */
@@ -9,8 +10,10 @@ const EMPRESA = 'Nova Era Materiais Elétricos';
 test('a new company signs up, and gets from its empty Home to its first sent quote', async ({
   page,
   outroAparelho,
+  acertarRelogios,
   servico,
 }) => {
+  await acertarRelogios('2031-05-31 23:50', page); // a Saturday, and in UTC already June
   await cadastrarRapido(page, 'Joana Prado', EMAIL, 'Oficina2030');
   await passarPeloPrimeiroAcesso(page, 'Elétrica residencial');
   await botao(page, 'Pular tour').click();

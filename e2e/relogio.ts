@@ -4,7 +4,7 @@ import { test as base } from './apoio';
 /** Sets the clocks of the service and of these phones to a time in São Paulo ("2031-01-27 09:00"); they run on from there. */
 type Acertar = (quando: string, ...aparelhos: Page[]) => Promise<void>;
 
-/** For journeys that last days, and that must not depend on the day on which they are run. */
+/** For journeys that last days, or must not depend on the day on which they are run. */
 export const test = base.extend<{ acertarRelogios: Acertar }>({
   // biome-ignore lint/correctness/noEmptyPattern: Playwright reads the fixtures' names from this pattern.
   acertarRelogios: async ({}, usar) => {
