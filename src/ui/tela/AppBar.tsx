@@ -53,6 +53,8 @@ export function AppBar({ title, subtitle, icone, fundo = 'cartao', rightAction, 
   const { top } = useSafeAreaInsets();
   const degrade = degradeDe(fundo);
   const sair = botao.onBackPress ?? botao.onMenuPress;
+  // A title that does not fit takes a second line; a short one that has no place to break, or no room below, shrinks.
+  const encolhe = title.length <= 24 && (Boolean(children) || !title.includes(' '));
   return (
     <Colorida value={degrade !== null}>
       <View
@@ -82,7 +84,8 @@ export function AppBar({ title, subtitle, icone, fundo = 'cartao', rightAction, 
           {botao.antesDoTitulo}
           <Texto
             role={title ? 'heading' : undefined}
-            linhas={title.includes(' ') ? 2 : 1}
+            linhas={encolhe ? 1 : 2}
+            adjustsFontSizeToFit={encolhe}
             style={subtitle ? estilos.sobreSubtitulo : undefined}
             tamanho="lg"
             peso="bold"

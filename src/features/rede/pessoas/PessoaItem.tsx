@@ -42,7 +42,7 @@ export function PessoaItem({ pessoa, apoio, rotuloSeguir, compacto, aoSeguir }: 
       >
         <Avatar name={nome} uri={resolveMediaUrl(pessoa.foto_url)} size={compacto ? 40 : 46} />
         <Coluna flex gap={0}>
-          <Linha quebra gap={0} style={estilos.titulo}>
+          <Linha quebra gap={6} style={{ rowGap: 0 }}>
             <Texto tipo="destaque" linhas={2} style={estilos.nome}>
               {nome}
             </Texto>
@@ -80,7 +80,6 @@ export function PessoaItem({ pessoa, apoio, rotuloSeguir, compacto, aoSeguir }: 
 const estilos = StyleSheet.create({
   pessoa: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   // A seal that does not fit goes beneath the name rather than cut it.
-  titulo: { columnGap: 6 },
   nome: { flexShrink: 1 },
   botao: { borderRadius: radius.full },
 });
