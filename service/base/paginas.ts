@@ -11,7 +11,7 @@ export const pagina = (titulo: string, conteudo: Conteudo) => html`<!doctype htm
     <meta name="viewport" content="width=device-width, initial-scale=1" />
     <title>${titulo} · Brovela App</title>
     <style>
-      body { margin: 0; background: #f1f5f9; color: #0f172a; font: 16px/1.5 system-ui, sans-serif; }
+      body { margin: 0 12px; background: #f1f5f9; color: #0f172a; font: 16px/1.5 system-ui, sans-serif; }
       main { max-width: 400px; margin: 6vh auto; padding: 28px 24px; background: #fff; border-radius: 20px; }
       h1 { margin: 0 0 12px; font-size: 22px; }
       input, button { width: 100%; box-sizing: border-box; margin-top: 10px; padding: 13px 14px; border-radius: 12px;
