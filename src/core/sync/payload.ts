@@ -140,7 +140,7 @@ async function baseComReferencias(selecao: Selecao, base: Registro, oficial: boo
  * A receipt goes by its number too, which the service may have changed since. An edit also tells which quote it has now,
  * or that it has none; null while that quote has no name yet.
  */
-async function comDadosDoRecibo(selecao: Selecao, id: number, dados: Registro): Promise<Registro | null> {
+async function resolverReciboSync(selecao: Selecao, id: number, dados: Registro): Promise<Registro | null> {
   const recibo = await selecao.tx.getFirstAsync<{ numero: string; id_orcamento: number | null }>(
     'SELECT numero, id_orcamento FROM recibos WHERE id = ?',
     [id],
@@ -200,7 +200,7 @@ export async function resolverPayload(selecao: Selecao, entrada: Entrada): Promi
   const { chaves = ['id'], porChave } = REGRAS[entidade] ?? {};
   const dispensaId = porChave && dados[porChave] && !dados.id;
   if (operacao !== 'create' && entidade in REGRAS && temColuna(entidade, 'id') && !dispensaId) {
-    if (entidade === 'recibos') dados = await comDadosDoRecibo(selecao, id, dados);
+    if (entidade === 'recibos') dados = await resolverReciboSync(selecao, id, dados);
     if (!dados) return null;
     const nomeado = chaves.some((chave) => dados?.[chave]);
     // A pull may have taken the row away. Below the ids made here, it had the service's own.
