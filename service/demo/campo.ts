@@ -4,20 +4,20 @@ import type { Tecnico } from './equipe';
 import { dia, escolher, type Gravar, momento, numeroDe } from './semeador';
 import { FEITOS_HA, somar, type Trabalho, trabalho } from './trabalhos';
 
-/** This week's orders: their state, and their day from today. */
+/** This week's orders: their state, their day from today, and which of the clients. */
 const ORDENS = [
-  ['agendada', 2],
-  ['agendada', -1],
-  ['em_andamento', -1],
-  ['concluida', -3],
-  ['aberta', 3],
-  ['agendada', 0],
-  ['em_andamento', 1],
-  ['concluida', -2],
-  ['aberta', 4],
-  ['agendada', 1],
-  ['em_andamento', 0],
-  ['concluida', -1],
+  ['agendada', 2, 0],
+  ['agendada', -1, 3],
+  ['em_andamento', -1, 6],
+  ['concluida', -3, 9],
+  ['aberta', 3, 12],
+  ['agendada', 0, 15],
+  ['em_andamento', 1, 18],
+  ['concluida', -2, 22],
+  ['aberta', 4, 24],
+  ['agendada', 1, 27],
+  ['em_andamento', 0, 0],
+  ['concluida', -1, 3],
 ] as const;
 const TAREFAS = ['Conferir o material', 'Desligar a energia', 'Testar com o cliente', 'Limpar o local'];
 const HORARIOS = [
@@ -140,10 +140,10 @@ export function semearCampo(
   tecnicos: readonly Tecnico[],
   itens: readonly ItemDemo[],
 ) {
-  const ordens = ORDENS.map(([status, em], i) =>
+  const ordens = ORDENS.map(([status, em, cliente], i) =>
     semearOs(gravar, {
       ...{ numero: FEITOS_HA.length + 1 + i, em, abertaEm: Math.floor(i / 2) - 10, status },
-      ...{ cliente: escolher(clientes, i * 3), tecnico: escolher(tecnicos, i) },
+      ...{ cliente: escolher(clientes, cliente), tecnico: escolher(tecnicos, i) },
       trabalho: trabalho(itens, i + 8),
     }),
   );

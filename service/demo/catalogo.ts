@@ -81,6 +81,13 @@ const FORNECEDORES = [
 
 const semAcento = (texto: string) => texto.normalize('NFD').replace(/[^A-Za-z0-9]/g, '');
 
+/** The dearer a product, the fewer of it lie on the shelf. */
+function estoque(i: number, preco: number) {
+  if (preco > 1000) return { estoque_atual: 2 + (i % 2), estoque_minimo: 1 };
+  if (preco > 300) return { estoque_atual: 8 + (i % 6), estoque_minimo: 2 };
+  return { estoque_atual: (i * 13) % 60, estoque_minimo: 5 };
+}
+
 /** Sixty products and services, as a company that installs and maintains sells them. */
 export function semearCatalogo(gravar: Gravar) {
   const categorias = new Set([...PRODUTOS, ...SERVICOS].map(([, categoria]) => categoria));
@@ -104,8 +111,7 @@ export function semearCatalogo(gravar: Gravar) {
       markup_percent: custo ? Math.round((1 - custo / preco) * 1000) / 10 : 0,
       unidade: descricao.includes('(metro)') ? 'm' : 'un',
       controla_estoque: custo ? 1 : 0,
-      estoque_atual: custo ? (i * 13) % 60 : 0,
-      estoque_minimo: custo ? 5 : 0,
+      ...(custo ? estoque(i, preco) : { estoque_atual: 0, estoque_minimo: 0 }),
       fornecedor: custo ? FORNECEDORES[i % FORNECEDORES.length]?.[0] : null,
       garantia_meses: custo ? 12 : 3,
       publicar_no_site: 0,

@@ -1,15 +1,14 @@
 import type { Registro } from '@service/base/armazem';
 import { dia, escolher, type Gravar, momento } from './semeador';
-import { FEITOS_HA } from './trabalhos';
+import { FEITOS_HA, POR_PAGAR } from './trabalhos';
 
 const FORMAS = ['PIX', 'Cartão de crédito', 'Boleto'];
-const SITUACOES = ['recebido', 'a_receber', 'em_atraso', 'recebido', 'recebido'];
 
-/** What is spent in each month, so many days before the rent. */
+/** What was spent in each month, the latest first, so many days before the rent. */
 const DESPESAS = [
-  ['aluguel', 'Aluguel da loja', 1400, 0],
-  ['combustivel', 'Combustível da van', 380, 6],
-  ['material', 'Compra na distribuidora', 2215.4, 13],
+  ['aluguel', 'Aluguel da loja', [1400, 1400, 1400, 1400, 1320, 1320], 0],
+  ['combustivel', 'Combustível da van', [412.7, 365.2, 448.9, 331.5, 397.4, 352.8], 6],
+  ['material', 'Compra na distribuidora', [2215.4, 4870.15, 1934.6, 2760.9, 1488.3, 3125.75], 13],
 ] as const;
 
 /** Receipts of approved quotes and finished orders, what the company spent, and its bank account. */
@@ -27,16 +26,21 @@ export function semearFinancas(
   const recentes = [
     ...orcamentos
       .filter(({ status }) => status === 'aprovado')
+      .slice(1) // the newest is still to be billed
       .map((o) => ({ de: o, valor: o._preco, origem: { id_orcamento: o.id, referencia: o.referencia } })),
     ...ordens.filter(({ status }) => status === 'concluida').map(daOrdem),
   ];
   // The last one is of today, so that the month has an income also on its first day.
   const vendas = [
-    ...passadas.map((os, i) => ({ ...daOrdem(os), quando: -escolher(FEITOS_HA, i), status_recibo: 'recebido' })),
+    ...FEITOS_HA.map((dias, i) => ({
+      ...daOrdem(escolher(passadas, i)),
+      quando: -dias,
+      status_recibo: POR_PAGAR[dias] ?? 'recebido',
+    })),
     ...recentes.map((venda, i) => ({
       ...venda,
       quando: i + 1 - recentes.length,
-      status_recibo: escolher(SITUACOES, i),
+      status_recibo: 'recebido',
     })),
   ];
   for (const [i, { de, valor, origem, quando, status_recibo }] of vendas.entries()) {
@@ -63,9 +67,9 @@ export function semearFinancas(
     gravar('recibo_pagamentos', { recibo_id: recibo.id, forma_pagamento, valor, num_parcelas: 1 });
   }
   for (let mes = 0; mes < 6; mes++)
-    for (const [categoria, descricao, valor, antes] of DESPESAS)
+    for (const [categoria, descricao, valores, antes] of DESPESAS)
       gravar('lancamentos', {
-        ...{ tipo: 'despesa', categoria, descricao, valor, forma_pagamento: 'PIX' },
+        ...{ tipo: 'despesa', categoria, descricao, valor: valores[mes], forma_pagamento: 'PIX' },
         data: dia(-mes * 30 - antes),
       });
   gravar('contas_bancarias', {

@@ -30,7 +30,7 @@ const TRABALHOS: readonly { titulo: string; itens: Pedido; versoes?: readonly [P
     itens: { Refletor: 6, 'Cabo flexível 2,5': 90, 'Disjuntor bipolar': 1, 'Passagem de cabo': 6 },
   },
   {
-    titulo: 'Energia solar de 4,4 kWp',
+    titulo: 'Energia solar no telhado',
     itens: { 'Módulo foto': 8, 'Inversor solar 5': 1, 'Kit fixação': 2, 'Instalação de módulo': 8, Projeto: 1 },
   },
   {
@@ -61,10 +61,14 @@ const TRABALHOS: readonly { titulo: string; itens: Pedido; versoes?: readonly [P
 export type Linha = ItemDemo & { quantidade: number; total: number };
 export const somar = (linhas: readonly Linha[]) => arredondar(linhas.reduce((soma, { total }) => soma + total, 0));
 
-/** One of the jobs, in lines of the catalogue. `vendidas` are those of its complete version. */
-export function trabalho(catalogo: readonly ItemDemo[], i: number) {
+/**
+ * One of the jobs, in lines of the catalogue. `vendidas` are those of its complete version. `porte` makes it larger or
+ * smaller; what it needs only one of stays one.
+ */
+export function trabalho(catalogo: readonly ItemDemo[], i: number, porte = 1) {
   const emLinhas = (pedido: Pedido) =>
-    Object.entries(pedido).map(([nome, quantidade]): Linha => {
+    Object.entries(pedido).map(([nome, usual]): Linha => {
+      const quantidade = usual > 1 ? Math.round(usual * porte) : usual;
       const item = catalogo.find(({ descricao }) => descricao.startsWith(nome));
       if (!item) throw new Error(`The demo's catalogue has no "${nome}".`);
       return { ...item, quantidade, total: arredondar(item.preco * quantidade) };
@@ -76,5 +80,8 @@ export function trabalho(catalogo: readonly ItemDemo[], i: number) {
 
 export type Trabalho = ReturnType<typeof trabalho>;
 
-/** So many days ago each of the last half year's jobs was done and paid, the oldest first. */
+/** So many days ago each of the last half year's jobs was done, the oldest first. */
 export const FEITOS_HA = [172, 160, 141, 133, 118, 104, 96, 85, 77, 64, 58, 49, 41, 34, 27, 19, 12, 6];
+
+/** The state of the receipts that are not paid yet, by the days since their job. */
+export const POR_PAGAR: Readonly<Record<number, string>> = { 49: 'em_atraso', 34: 'a_receber' };

@@ -8,6 +8,7 @@ const VENDEDORES = [
   { id: 2, nome: 'Rafael Nogueira' },
   { id: 1, nome: 'Marina Duarte' },
 ];
+const ORIGENS = ['Indicação', 'WhatsApp', 'Google', 'Indicação', 'Instagram', 'Site', 'WhatsApp'];
 const MEIOS = 'PIX, cartão de crédito, boleto';
 
 const CLAUSULAS = [
@@ -31,6 +32,7 @@ export function semearOrcamento(gravar: Gravar, { numero, em, status, cliente, t
     referencia: titulo,
     categoria: comuns[0]?.categoria,
     tipo_servico: 'instalacao',
+    origem_lead: escolher(ORIGENS, numero),
     cliente_id: cliente.id,
     cliente_nome: cliente.nome,
     validade: dia(em + 30),
