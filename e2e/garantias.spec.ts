@@ -80,7 +80,11 @@ test('a refused registration says why and stays open', async ({ page, servico })
   await botao(page, 'OK').click();
   await botao(page, 'Confirmar').click();
   await expect(page.getByText(/^Garantia registrada e OS .* criada com sucesso!$/)).toBeVisible();
-  expect(servico.armazem.listar(1, 'os').at(-1)).toMatchObject({ data_prevista: '2031-03-15', orcamento_id: 4 });
+  expect(servico.armazem.listar(1, 'os').at(-1)).toMatchObject({
+    status: 'agendada',
+    data_prevista: '2031-03-15',
+    orcamento_id: 4,
+  });
 
   // The next job has a date of its own.
   await botao(page, 'OK').click();

@@ -26,6 +26,10 @@ export function encerrarVisitasDaOs(armazem: Armazem, empresa: number, os: Regis
       armazem.gravar(empresa, 'agenda_visitas', { ...visita, status: 'concluido', atualizado_em: armazem.agora() });
 }
 
+/** The agenda's card shows no client: an order that is only named after its origin tells whose it is. */
+const tituloDaVisita = ({ titulo, numero, origem_rotulo, cliente_nome }: Registro) =>
+  titulo && titulo !== origem_rotulo ? titulo : [cliente_nome, titulo || numero].filter(Boolean).join(' — ');
+
 /** An order stands in the agenda by its visit: one that gets a date gets a visit, which follows its changes. */
 export function acertarVisitaDaOs(armazem: Armazem, empresa: number, os: Registro, antes?: Registro) {
   const mudou = (campo: string) => (os[campo] ?? null) !== (antes?.[campo] ?? null);
@@ -40,7 +44,7 @@ export function acertarVisitaDaOs(armazem: Armazem, empresa: number, os: Registr
   const outroHorario = aberta?.data !== data || aberta.janela_inicio !== inicio;
   armazem.gravar(empresa, 'agenda_visitas', {
     ...(aberta ?? {
-      ...{ origem_tipo: 'os', origem_id: os.id, titulo: os.titulo || os.numero, auxiliares_json: '[]' },
+      ...{ origem_tipo: 'os', origem_id: os.id, titulo: tituloDaVisita(os), auxiliares_json: '[]' },
       ...{ cliente_id: os.cliente_id, cliente_nome: os.cliente_nome, cliente_telefone: os.cliente_telefone },
       ...{ local: enderecoExecucaoOs(os as Endereco) || null, latitude: os.latitude, longitude: os.longitude },
       ...{ criado_em: armazem.agora(), _criador: os._criador },

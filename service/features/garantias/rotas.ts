@@ -51,6 +51,7 @@ function abrirOs(armazem: Armazem, empresa: number, garantia: Registro, pedido: 
   const { prioridade = 'normal', data_prevista = null, descricao } = pedido;
   const aberta = armazem.gravar(empresa, 'os', {
     ...os,
+    status: data_prevista && os.status === 'aberta' ? 'agendada' : os.status,
     prioridade,
     data_prevista,
     descricao: descricao || os.descricao,
