@@ -32,6 +32,11 @@ test('a request typed without signal goes out by itself; the form that "+" opene
   expect(servico.armazem.listar(1, 'pedidos_compra').filter(({ total }) => total === 3086.4)).toMatchObject([
     { status: 'aprovado', fornecedor: 'Luz & Cia <SP>' },
   ]);
+
+  await botao(page, 'Confirmar recebimento').click();
+  await responder(page, 'Confirmar', 'Confirmar');
+  await responder(page, 'Sucesso', 'OK');
+  await expect(page.getByText('Rec.: 2.5')).toBeVisible();
 });
 
 test('a client who is called leaves the follow-ups; without signal the typed text stays', async ({

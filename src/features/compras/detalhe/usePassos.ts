@@ -10,6 +10,9 @@ import type { Passo, Pedido } from '../regras';
 import { atenderDoEstoque, fraseDaRecusa } from '../servico';
 import { exigirNoServico } from './noServico';
 
+/** The received quantities and the financial entry are the service's to write. Without signal they come later. */
+const buscarOResultado = () => void fullSync().catch(() => undefined);
+
 /** Every step of an order but its approval, each with its question and its messages. */
 export function usePassos(pedido: Pedido, recarregar: () => Promise<void>) {
   const navegacao = useNavegacao();
@@ -18,6 +21,7 @@ export function usePassos(pedido: Pedido, recarregar: () => Promise<void>) {
       if (!(await confirmar('Confirmar', pergunta, respostas))) return;
       await atualizarStatus(await getDb(), pedido.id, status);
       await recarregar();
+      if (status === 'recebido') buscarOResultado();
       alertar('Sucesso', `Status atualizado para "${status}". Vai sincronizar assim que houver conexão.`);
     },
     { mensagem: 'Não foi possível salvar essa mudança neste aparelho.' },
@@ -29,6 +33,7 @@ export function usePassos(pedido: Pedido, recarregar: () => Promise<void>) {
       if (!(await confirmar('Registrar Pagamento', pergunta, { sim: 'Confirmar' }))) return;
       await registrarPagamento(await getDb(), pedido);
       await recarregar();
+      buscarOResultado();
       alertar('Pago!', 'Pagamento registrado. O lançamento financeiro será criado assim que sincronizar.');
     },
     { mensagem: 'Não foi possível registrar o pagamento neste aparelho.' },
