@@ -19,6 +19,8 @@ test('an item made without signal is in the picker at once and arrives once, tho
   expect(await t.criarItem(t.bd, dados, DONO)).toBe(-1);
   expect(await t.buscarNoCatalogo(t.bd, 'UPS 600', 'produto')).toMatchObject([{ id: -1, preco: 125 }]);
   expect(await t.buscarNoCatalogo(t.bd, 'ups', 'servico')).toEqual([]);
+  for (const texto of ['camera audio', 'CÂMERA ÁUDIO'])
+    expect(await t.buscarNoCatalogo(t.bd, texto)).toMatchObject([{ descricao: 'Câmera IP 4 MP com áudio' }]);
   expect(await t.buscarNoCatalogo(t.bd, 'z')).toHaveLength(20);
   expect(await t.jaExisteItem(t.bd, { tipo: 'produto', descricao: 'nobreak 600 va ' })).toBe(true);
   expect(await t.jaExisteItem(t.bd, { tipo: 'servico', descricao: 'Nobreak 600 VA' })).toBe(false);

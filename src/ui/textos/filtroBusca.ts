@@ -1,3 +1,5 @@
+import { semAcento } from './semAcento';
+
 /**
  * A condition to append after a WHERE: every word of the search occurs in one of the columns. The columns are constants
  * of the calling screen; the words travel as parameters.
@@ -23,4 +25,16 @@ export function padraoDeBusca(texto: string): string {
     return CURINGAS[letra] ?? (formas.size > 1 ? `[${[...formas].join('')}]` : letra);
   });
   return `*${letras.join('')}*`;
+}
+
+const ACENTUADAS: Record<string, string> = { a: 'áàâã', c: 'ç', e: 'éê', i: 'í', o: 'óôõ', u: 'úü' };
+
+/** As `filtroBusca`, with or without accents on either side. */
+export function filtroSemAcento(colunas: string[], texto: string): ReturnType<typeof filtroBusca> {
+  const { sql, params } = filtroBusca(colunas, semAcento(texto));
+  const comAcentos = (letra: string) => `${letra}${ACENTUADAS[letra]}${ACENTUADAS[letra]?.toUpperCase()}`;
+  return {
+    sql: sql.replaceAll(' LIKE ', ' GLOB '),
+    params: params.map((palavra) => padraoDeBusca(palavra.slice(1, -1)).replace(/[aceiou]/g, comAcentos)),
+  };
 }

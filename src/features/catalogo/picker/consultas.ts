@@ -1,6 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { api } from '@/core/session/api';
-import { filtroBusca } from '@/ui/textos/filtroBusca';
+import { filtroBusca, filtroSemAcento } from '@/ui/textos/filtroBusca';
 import type { Item } from '../itens';
 import { acharEquivalente, aplicarPromocao, ouNulo, type Promovido, type TipoDeItem } from '../regras';
 
@@ -17,6 +17,8 @@ const COLUNAS = [
   'promocao_nome',
 ] as const;
 
+const ONDE = ['descricao', 'descricao_longa', 'detalhes', 'termos_busca'];
+
 type Linha = Pick<Item, (typeof COLUNAS)[number]> & { descricao: string };
 
 /** A catalogue item as the picker hands it over: `preco` is what it costs today. */
@@ -28,13 +30,15 @@ export const MINIMO_DE_LETRAS = 2;
 /** The first 20 active items by name that have each typed word. */
 export async function buscarNoCatalogo(bd: Banco, texto: string, tipo?: TipoDeItem): Promise<ItemEscolhido[]> {
   const procurado = texto.trim().length >= MINIMO_DE_LETRAS ? texto : '';
-  const { sql, params } = filtroBusca(['descricao', 'descricao_longa', 'detalhes', 'termos_busca'], procurado);
-  const linhas = await bd.getAllAsync<Linha>(
-    `SELECT ${COLUNAS}, coalesce(descricao, '') AS descricao FROM catalogo c
+  const buscar = ({ sql, params }: ReturnType<typeof filtroBusca>) =>
+    bd.getAllAsync<Linha>(
+      `SELECT ${COLUNAS}, coalesce(descricao, '') AS descricao FROM catalogo c
      WHERE coalesce(_deleted, 0) = 0 AND ativo = 1${tipo ? ' AND tipo = ?' : ''}${sql} ORDER BY c.descricao LIMIT 20`,
-    [...(tipo ? [tipo] : []), ...params],
-  );
-  return aplicarPromocao(linhas);
+      [...(tipo ? [tipo] : []), ...params],
+    );
+  const linhas = await buscar(filtroBusca(ONDE, procurado));
+  // Finding nothing offers a new item: "camera" must not lead to a second "Câmera".
+  return aplicarPromocao(linhas.length > 0 ? linhas : await buscar(filtroSemAcento(ONDE, procurado)));
 }
 
 /** A name in use; a supplier has an id and a phone too. */
