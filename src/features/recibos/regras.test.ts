@@ -30,6 +30,13 @@ describe.each(['formal', 'moderno', 'comprovante'])('the %s layout', (modelo) =>
     expect(html).not.toMatch(/<img|<script|undefined|null|false|>Serviços|Ref\. ORC/);
   });
 
+  test.each([
+    ['31988776655', '(31) 98877-6655'],
+    ['0800 123 4567', '0800 123 4567'],
+  ])('prints the phone %s as %s', (cliente_telefone, impresso) => {
+    expect(imprimir({ cliente_telefone }).includes(impresso)).toBe(modelo !== 'moderno');
+  });
+
   test.each(['a_receber', 'em_atraso', 'outro'])('grants no discharge while %s', (status_recibo) => {
     const html = imprimir({ status_recibo });
     expect(html).toContain('Não comprova recebimento nem concede quitação.');

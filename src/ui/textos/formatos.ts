@@ -64,6 +64,10 @@ export const fmt = {
   },
 };
 
+/** Punctuates what was stored as bare digits; what somebody wrote in a form of their own stays so. */
+export const pontuar = (texto: string | null | undefined, como: 'phone' | 'cpfCnpj') =>
+  texto && /^\d+$/.test(texto) ? fmt[como](texto) : texto;
+
 export const MESES = [
   'janeiro',
   'fevereiro',

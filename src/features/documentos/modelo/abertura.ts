@@ -1,6 +1,6 @@
 import { esc } from '@/ui/documentos/documento';
 import { imagem } from '@/ui/documentos/seguro';
-import { juntar } from '@/ui/textos/formatos';
+import { juntar, pontuar } from '@/ui/textos/formatos';
 import { soDigitos } from '@/ui/textos/mascaras';
 import { type Interruptor, type Layout, ligado } from '../layout/layout';
 import type { Template } from '../templates';
@@ -133,9 +133,12 @@ export function blockCliente(template: Template, registro: Cliente | null | unde
   const cliente = registro ?? {};
   const nome = esc(o.cliente_nome_snapshot || cliente.nome || o.cliente_nome || 'Não informado');
   const numero = ligado(layout, 'pdf_mostrar_documento_cliente') && (o.cliente_doc_snapshot || cliente.cpf_cnpj);
-  const documento = numero ? `${soDigitos(numero).length > 11 ? 'CNPJ' : 'CPF'}: ${esc(numero)}` : '';
+  const documento = numero
+    ? `${soDigitos(numero).length > 11 ? 'CNPJ' : 'CPF'}: ${esc(pontuar(numero, 'cpfCnpj'))}`
+    : '';
   const email = ligado(layout, 'pdf_mostrar_email_cliente') && (o.cliente_email_snapshot || cliente.email);
-  const contatos = esc(juntar([o.cliente_telefone_snapshot || cliente.celular || cliente.telefone, email], ' • '));
+  const telefone = pontuar(o.cliente_telefone_snapshot || cliente.celular || cliente.telefone, 'phone');
+  const contatos = esc(juntar([telefone, email], ' • '));
   const endereco = ligado(layout, 'pdf_mostrar_endereco_cliente') ? esc(enderecoDoCliente(cliente, o)) : '';
   const quem = (rotulo: string, classe = 'rotulo') => div(classe, rotulo) + div('nome', nome);
   const emLinha = (separador: string) => linhas(juntar([documento, contatos], separador), endereco);

@@ -52,7 +52,8 @@ export function Cabecalho({ aba, aoMudar, comOs, central, falhou, operacao }: Pr
         <Texto role="heading" tipo="titulo">
           Central de operações
         </Texto>
-        {aba !== 'atendimentos' && <Resumo central={central} falhou={falhou} />}
+        {/* Keeps its room when empty, so that the tabs stay under the finger. */}
+        <View style={estilos.resumo}>{aba !== 'atendimentos' && <Resumo central={central} falhou={falhou} />}</View>
         {operacao.executor?.tecnico_id || operacao.tecnicoLocal ? (
           <Link texto="Minha jornada ↗" style={estilos.jornada} onPress={() => abrir('MinhaJornada')} />
         ) : null}
@@ -102,6 +103,7 @@ function Resumo({ central, falhou }: Pick<Props, 'central' | 'falhou'>) {
 
 const estilos = StyleSheet.create({
   topo: { paddingHorizontal: spacing.lg },
+  resumo: { minHeight: 24, justifyContent: 'center' },
   jornada: { alignSelf: 'flex-start', paddingVertical: 2 },
   mapa: { paddingHorizontal: spacing.md },
   conta: { paddingHorizontal: 10, paddingVertical: 3, borderRadius: radius.full, overflow: 'hidden' },

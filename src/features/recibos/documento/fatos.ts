@@ -4,7 +4,7 @@ import { arredondar } from '@/core/numeros';
 import type { ClienteEscolhido } from '@/features/clientes/picker/escolhido';
 import { esc, escAtributo, paginaHtml } from '@/ui/documentos/documento';
 import type { EmpresaPdf } from '@/ui/documentos/empresaPdf';
-import { comMilhares, fmt, formatDatePT, juntar } from '@/ui/textos/formatos';
+import { comMilhares, fmt, formatDatePT, juntar, pontuar } from '@/ui/textos/formatos';
 import type { ItemContratado } from '../consultas';
 import { enderecoDe } from '../formulario/dados';
 import { type Pagamento, parcelasDe, type Recibo, situacaoDe } from '../regras';
@@ -110,8 +110,8 @@ export function fatosDe(...[recibo, pagamentos, cadastro, empresa, itens]: Entra
   const total = dinheiro(recibo.valor);
   const cliente = {
     nome: esc(recibo.cliente_nome || cadastro?.nome),
-    documento: esc(recibo.cliente_documento || cadastro?.documento),
-    telefone: esc(recibo.cliente_telefone || cadastro?.telefone),
+    documento: esc(pontuar(recibo.cliente_documento || cadastro?.documento, 'cpfCnpj')),
+    telefone: esc(pontuar(recibo.cliente_telefone || cadastro?.telefone, 'phone')),
     email: esc(recibo.cliente_email || cadastro?.email),
     endereco: esc(recibo.cliente_endereco || (cadastro && enderecoDe(cadastro))),
   };
