@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises';
-import type { Page } from '@playwright/test';
+import type { Page, Response } from '@playwright/test';
 import type { Desenho } from '@/features/projetos/desenho';
 import { abrirDoMenu, botao, entrar, expect, responder, test } from './apoio';
 
@@ -23,6 +23,29 @@ async function abrirProjetos(page: Page) {
   await abrirDoMenu(page, /^Projetos/);
   await botao(page, CASA).waitFor();
 }
+
+test('a start neither brings nor asks for the editor, which is read from the phone when a project opens', async ({
+  page,
+  context,
+}) => {
+  await abrirProjetos(page);
+  const respostas: Response[] = [];
+  page.on('response', (resposta) => respostas.push(resposta));
+  await page.reload();
+  await botao(page, CASA).waitFor();
+  const arquivos = respostas.filter((resposta) => /\.(js|txt)$/.test(resposta.url()));
+  const recebido = (await Promise.all(arquivos.map((resposta) => resposta.text()))).join();
+  expect(recebido).toContain('Criar e abrir editor');
+  // One of the editor's buttons, and a text of the size of the 3D library.
+  expect(recebido.includes('Desenhar c')).toBe(false);
+  expect(recebido.split(/[^\w+/]+/).some((texto) => texto.length > 100_000)).toBe(false);
+
+  await context.setOffline(true);
+  await botao(page, '+ Novo').click();
+  await page.getByLabel('Nome do projeto *').fill('Galpão');
+  await botao(page, 'Criar e abrir editor →').click();
+  await expect(noEditor(page, 'Desenhar cômodo')).toBeVisible();
+});
 
 test('drawn without signal and left unsaved, a project comes back, reaches the service, and returns from the trash', async ({
   page,

@@ -2,7 +2,7 @@
  * Builds the project editor: one HTML document, and the 3D library that enters it on demand. The app imports both as
  * "@editor/pagina"; Metro and Vitest call this script for it.
  *
- *   node scripts/editor-pagina.mjs      writes dist-editor/pagina.js
+ *   node scripts/editor-pagina.mjs      writes dist-editor/pagina.js for phones, and editor.txt for browsers
  */
 import fs from 'node:fs';
 import path from 'node:path';
@@ -71,15 +71,31 @@ export async function biblioteca3D() {
   return scripts.map((codigo) => Buffer.from(codigo).toString('base64'));
 }
 
-export async function moduloDoEditor() {
-  const [html, biblioteca] = await Promise.all([paginaDoEditor(), biblioteca3D()]);
-  return `export const EDITOR_HTML = ${JSON.stringify(html)};\nexport const BIBLIOTECA_3D = ${JSON.stringify(biblioteca)};\n`;
+async function partesDoEditor() {
+  const [EDITOR_HTML, BIBLIOTECA_3D] = await Promise.all([paginaDoEditor(), biblioteca3D()]);
+  return { EDITOR_HTML, BIBLIOTECA_3D };
 }
 
+/** As a module both are part of the app: there is nothing to keep or to wait for. */
+const comoModulo = (partes) =>
+  [
+    ...Object.entries(partes).map(([nome, valor]) => `export const ${nome} = ${JSON.stringify(valor)};`),
+    'export async function carregarEditor() {}',
+    'export async function guardarEditor() {}',
+  ].join('\n');
+
+export const moduloDoEditor = async () => comoModulo(await partesDoEditor());
+
 if (process.argv[1] && import.meta.url === pathToFileURL(process.argv[1]).href) {
-  const destino = path.join(RAIZ, 'dist-editor/pagina.js');
-  fs.mkdirSync(path.dirname(destino), { recursive: true });
-  // Through a side file: another build may be reading.
-  fs.writeFileSync(`${destino}.${process.pid}`, await moduloDoEditor());
-  fs.renameSync(`${destino}.${process.pid}`, destino);
+  const partes = await partesDoEditor();
+  fs.mkdirSync(path.join(RAIZ, 'dist-editor'), { recursive: true });
+  for (const [nome, texto] of Object.entries({
+    'pagina.js': comoModulo(partes),
+    'editor.txt': JSON.stringify(partes),
+  })) {
+    const destino = path.join(RAIZ, 'dist-editor', nome);
+    // Through a side file: another build may be reading.
+    fs.writeFileSync(`${destino}.${process.pid}`, texto);
+    fs.renameSync(`${destino}.${process.pid}`, destino);
+  }
 }

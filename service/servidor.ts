@@ -56,7 +56,7 @@ function servirPagina(raiz: string, c: Context) {
   const pedido = path.join(raiz, path.normalize(decodeURIComponent(c.req.path)));
   const existe = pedido.startsWith(raiz + path.sep) && fs.existsSync(pedido) && fs.statSync(pedido).isFile();
   const arquivo = existe ? pedido : path.join(raiz, 'index.html');
-  const imutavel = existe && /-[0-9a-f]{20,}\./.test(arquivo);
+  const imutavel = existe && /[-.][0-9a-f]{20,}\./.test(arquivo);
   return c.body(fs.readFileSync(arquivo), 200, {
     'content-type': TIPOS[path.extname(arquivo)] ?? 'application/octet-stream',
     'cache-control': imutavel ? 'max-age=31536000, immutable' : 'no-cache',

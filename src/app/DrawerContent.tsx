@@ -1,6 +1,6 @@
 import { type DrawerContentComponentProps, useDrawerStatus } from '@react-navigation/drawer';
 import { CommonActions } from '@react-navigation/native';
-import { memo } from 'react';
+import { memo, startTransition, useEffect, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppStore } from '@/core/session/estado';
@@ -35,26 +35,39 @@ function useSituacao(): Situacao {
   };
 }
 
+/** The page that the app starts with comes first; the menu is there before anybody can have pulled it out. */
+const ESPERA_DO_MENU_MS = 500;
+
 /** The main menu. */
 export function DrawerContent({ state, navigation }: DrawerContentComponentProps) {
   const fechado = useDrawerStatus() === 'closed';
+  const [desenhado, setDesenhado] = useState(false);
+  if (!fechado && !desenhado) setDesenhado(true);
+  useEffect(() => {
+    const espera = setTimeout(() => startTransition(() => setDesenhado(true)), ESPERA_DO_MENU_MS);
+    return () => clearTimeout(espera);
+  }, []);
   // In a browser, the Tab key would otherwise lead into the closed menu and push the page aside.
   const fora = { 'aria-hidden': fechado, inert: fechado };
   return (
     <View {...fora} style={estilos.menu}>
-      <Menu navigation={navigation} rotaAtual={state.routes[state.index]?.name} />
+      <Menu navigation={navigation} rotaAtual={state.routes[state.index]?.name} desenhado={desenhado} />
     </View>
   );
 }
 
-type PropsMenu = Pick<DrawerContentComponentProps, 'navigation'> & { rotaAtual: string | undefined };
+type PropsMenu = Pick<DrawerContentComponentProps, 'navigation'> & {
+  rotaAtual: string | undefined;
+  desenhado: boolean;
+};
 
 /** Drawn again only when the page behind it is another one, not at every step inside that page. */
-const Menu = memo(function Menu({ navigation, rotaAtual }: PropsMenu) {
+const Menu = memo(function Menu({ navigation, rotaAtual, desenhado }: PropsMenu) {
   const tema = useTheme();
   const { top } = useSafeAreaInsets();
   const empresa = useAppStore(({ user }) => user?.empresa_nome);
   const situacao = useSituacao();
+  if (!desenhado) return null;
 
   const abrir = ({ rota, tela }: Pick<Entrada, 'rota' | 'tela'>) => {
     // The network's feed stays beneath its conversations.

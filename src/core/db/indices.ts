@@ -1,9 +1,15 @@
-/** Name of the index: the table and columns that it covers. */
+/**
+ * Name of the index: the table and columns that it covers. A file knows an index by its name, so a changed one needs
+ * another. One with a condition serves only the queries that spell it the same way.
+ */
 export const INDICES: Readonly<Record<string, string>> = {
   idx_sync_queue: 'sync_queue (entidade, tentativas)',
   idx_notif_lida: 'notificacoes (lida)',
   idx_os_status: 'os (status)',
   idx_os_data_prevista: 'os (data_prevista)',
+  idx_os_abertas: "os (data_prevista, _deleted) WHERE status NOT IN ('concluida', 'cancelada', 'faturada')",
+  idx_os_orcamento_id: 'os (orcamento_id) WHERE orcamento_id IS NOT NULL',
+  idx_os_id_orcamento: 'os (id_orcamento) WHERE id_orcamento IS NOT NULL',
   idx_os_cliente: 'os (cliente_id)',
   idx_os_server_id: 'os (server_id)',
   idx_os_checklist_server_id: 'os_checklist (server_id)',
@@ -31,6 +37,10 @@ export const INDICES: Readonly<Record<string, string>> = {
   idx_equipe_disp_membro: 'equipe_disponibilidade (membro_id, data)',
   idx_equipe_disponibilidade_server_id: 'equipe_disponibilidade (server_id)',
   idx_orc_status: 'orcamentos (status)',
+  idx_orc_resumo: 'orcamentos (status, _deleted, criado_em, total, validade, validade_dias)',
+  idx_orc_criado: 'orcamentos (criado_em)',
+  idx_orc_itens: 'orcamento_itens (orcamento_id)',
+  idx_orc_pacotes: 'orcamento_pacotes (orcamento_id)',
   idx_orc_cliente: 'orcamentos (cliente_id)',
   idx_orcamentos_server_id: 'orcamentos (server_id)',
   idx_orcamento_itens_server_id: 'orcamento_itens (server_id)',
@@ -46,11 +56,14 @@ export const INDICES: Readonly<Record<string, string>> = {
   idx_clau_bib_ramo: 'clausulas_biblioteca (ramo, ordem)',
   idx_cond_fav_server_id: 'condicoes_pagamento_favoritas (server_id)',
   idx_cli_nome: 'clientes (nome)',
+  idx_cli_nome_sem_caixa: 'clientes (nome COLLATE NOCASE)',
+  idx_cli_resumo: 'clientes (tipo, origem, estado, tags, status, criado_em, _deleted)',
   idx_clientes_server_id: 'clientes (server_id)',
   idx_equip_cliente: 'equipamentos_instalados (id_cliente)',
   idx_equip_status: 'equipamentos_instalados (status)',
   idx_catalogo_server_id: 'catalogo (server_id)',
   idx_catalogo_descricao: 'catalogo (descricao)',
+  idx_catalogo_resumo: 'catalogo (preco, ativo, _deleted)',
   idx_cat_cat_nome: 'catalogo_categorias (nome)',
   idx_cat_cat_pai: 'catalogo_categorias (id_pai)',
   idx_cat_item_cat: 'catalogo_item_categoria (catalogo_id)',
@@ -63,6 +76,10 @@ export const INDICES: Readonly<Record<string, string>> = {
   idx_kits_server_id: 'kits (server_id)',
   idx_site_banners_server: 'site_banners (server_id)',
   idx_recibos_server_id: 'recibos (server_id)',
+  idx_recibos_criado: 'recibos (criado_em, _deleted)',
+  idx_recibos_emissao: 'recibos (data_emissao, status_recibo, valor, _deleted)',
+  idx_recibos_abertos: `recibos (status_recibo, data_emissao, valor, _deleted)
+    WHERE coalesce(status_recibo, 'recebido') <> 'recebido'`,
   idx_recibo_pag: 'recibo_pagamentos (recibo_id)',
   idx_lanc_data: 'lancamentos (data, _deleted)',
   idx_lanc_server_id: 'lancamentos (server_id)',

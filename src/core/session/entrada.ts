@@ -34,7 +34,7 @@ export async function contarNaoEnviadas(): Promise<NaoEnviadas> {
 const temLinha = async (bd: Banco, tabela: string, filtro = '', valores: number[] = []) =>
   (await bd.getFirstAsync(`SELECT 1 FROM ${tabela} ${filtro} LIMIT 1`, valores).catch(() => null)) !== null;
 
-async function lerSituacao(bd: Banco, dono: Dono | null, user: UsuarioSessao): Promise<Situacao> {
+async function lerSituacao(bd: Banco, user: UsuarioSessao): Promise<Situacao> {
   let vazio = true;
   for (const tabela of ['usuarios', 'orcamentos', 'os', 'clientes', 'sync_queue'])
     vazio = vazio && !(await temLinha(bd, tabela));
@@ -42,9 +42,7 @@ async function lerSituacao(bd: Banco, dono: Dono | null, user: UsuarioSessao): P
     user.id,
     user.empresa_id,
   ]);
-  // The owner, who keeps them, does not wait for the count at each start: it reads the whole database.
-  const ehDeQuemEntra = dono !== null && bancoEhDe(dono, user.id, user.empresa_id);
-  return { vazio, reconheceQuemEntra, pendentes: ehDeQuemEntra ? 0 : await contarNaoEnviadas() };
+  return { vazio, reconheceQuemEntra, pendentes: await contarNaoEnviadas() };
 }
 
 /** What becomes of the data on the phone when this user enters. */
@@ -92,9 +90,10 @@ export const registrarDono = async ({ id, empresa_id, nome }: UsuarioSessao) =>
 export async function prepararBancoParaEntrada(user: UsuarioSessao, modoEntrada: ModoDeEntrada = 'login') {
   const bd = await getDb();
   const dono = await lerDonoBanco(bd);
-  const situacao = await lerSituacao(bd, dono, user);
+  // The owner does not wait for the count at each start: it reads the whole database.
+  if (dono && bancoEhDe(dono, user.id, user.empresa_id)) return true;
+  const situacao = await lerSituacao(bd, user);
   const decisao = decidirEntrada(dono, { usuarioId: user.id, empresaId: user.empresa_id }, situacao, modoEntrada);
-  if (decisao === 'manter') return true;
   if (
     decisao === 'confirmar_descarte' &&
     !(await confirmarDescarte(dono?.nome || 'outra conta', user.nome, situacao.pendentes))

@@ -46,8 +46,8 @@ export async function loadDash(banco?: Banco): Promise<DadosPainel> {
     contar(
       bd,
       `SELECT SUM(valor) AS n FROM recibos
-       WHERE substr(data_emissao,1,7)=? AND COALESCE(status_recibo,'recebido')='recebido' AND ${VIVO}`,
-      [doMes],
+       WHERE data_emissao >= ? AND data_emissao < ? AND COALESCE(status_recibo,'recebido')='recebido' AND ${VIVO}`,
+      [doMes, `${doMes}-32`],
     );
   const [faturamentoMes, faturamentoMesAnterior, kpiOrcVencidos, kpiOSAndamento, kpiOSAtrasada, hojeOS, pvGarantias] =
     await Promise.all([

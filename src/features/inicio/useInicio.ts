@@ -13,10 +13,11 @@ import { buscarLogo, buscarPainel } from './simulada';
 
 export type Numeros = { painel: DadosPainel; extras: ExtrasCards };
 
-const doAparelho = async (): Promise<Numeros> => ({
-  painel: await loadDash(),
-  extras: await carregarExtrasCards(await getDb()),
-});
+async function doAparelho(): Promise<Numeros> {
+  const bd = await getDb();
+  const [painel, extras] = await Promise.all([loadDash(bd), carregarExtrasCards(bd)]);
+  return { painel, extras };
+}
 
 const doServico = async (): Promise<Numeros> => ({
   painel: await buscarPainel().catch(async (erro) => {

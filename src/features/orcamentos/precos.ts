@@ -22,27 +22,28 @@ const porOrcamento = <Linha extends Parte>(linhas: readonly Linha[]) =>
   agrupar(linhas, ({ orcamento_id }) => orcamento_id);
 
 /**
- * Reads what quotes cost, all of them or those with these ids, and gives the function that tells it for one: the
- * approved version's total, before approval the range of the versions, and without versions the stored total.
+ * Reads what quotes cost, all of them or those with these ids (a list or a query), and gives the function that tells it
+ * for one: the approved version's total, before approval the range of the versions, and without versions the
+ * stored total.
  */
-export async function lerPrecos(bd: Banco, ids?: readonly number[]) {
+export async function lerPrecos(bd: Banco, ids?: readonly number[] | `SELECT ${string}`) {
+  const lista = typeof ids === 'object' ? [JSON.stringify(ids)] : [];
+  const escolhidos = typeof ids === 'object' ? 'SELECT value FROM json_each(?)' : ids;
   const quais = `IN (SELECT orcamento_id FROM orcamento_pacotes
-    ${ids ? 'WHERE orcamento_id IN (SELECT value FROM json_each(?))' : ''} GROUP BY orcamento_id HAVING count(*) > 1)`;
-  const ler = <Linha>(sql: string) => bd.getAllAsync<Linha>(sql, ids ? [JSON.stringify(ids)] : []);
-  const orcamentos = await ler<ComVersoes>(
-    `SELECT id, status, pacote_aprovado_id, pacote_aprovado_nome, ${COLUNAS_DO_TOTAL} FROM orcamentos WHERE id ${quais}`,
-  );
-  const versoes = porOrcamento(
-    await ler<Versao & Parte>(
-      `SELECT orcamento_id, id, nome, recomendado FROM orcamento_pacotes WHERE orcamento_id ${quais} ORDER BY ordem, abs(id)`,
+    ${escolhidos ? `WHERE orcamento_id IN (${escolhidos})` : ''} GROUP BY orcamento_id HAVING count(*) > 1)`;
+  const ler = <Linha>(sql: string) => bd.getAllAsync<Linha>(sql, lista);
+  const [orcamentos, versoes, itens] = await Promise.all([
+    ler<ComVersoes>(
+      `SELECT id, status, pacote_aprovado_id, pacote_aprovado_nome, ${COLUNAS_DO_TOTAL} FROM orcamentos WHERE id ${quais}`,
     ),
-  );
-  const itens = porOrcamento(
-    await ler<ItemDoTotal & Parte>(
+    ler<Versao & Parte>(
+      `SELECT orcamento_id, id, nome, recomendado FROM orcamento_pacotes WHERE orcamento_id ${quais} ORDER BY ordem, abs(id)`,
+    ).then(porOrcamento),
+    ler<ItemDoTotal & Parte>(
       `SELECT orcamento_id, tipo, pacote_id, sum(total) AS valor FROM orcamento_itens
        WHERE orcamento_id ${quais} AND (NOT coalesce(opcional, 0) OR aceito) GROUP BY orcamento_id, pacote_id, tipo`,
-    ),
-  );
+    ).then(porOrcamento),
+  ]);
 
   const faixas = new Map<number, Faixa | null>();
   for (const orcamento of orcamentos) {

@@ -1,3 +1,4 @@
+import { carregarEditor } from '@editor/pagina';
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useRef, useState } from 'react';
 import { ouvirVoltar } from '@/platform/historico';
@@ -24,6 +25,7 @@ function ProjetoAberto({ navigation, route }: PropsTela<'Projeto2dViewer'>) {
   // The page is built once, and again only for a colleague's newer drawing.
   const mostrada = useRef<{ aberto: Aberto; vez: number }>(undefined);
   const carga = useCarga(async (bd) => {
+    await carregarEditor();
     const antes = mostrada.current;
     if (!antes || (await anfitriao.current?.desatualizado())) {
       const aberto = await abrirProjeto(bd, id);

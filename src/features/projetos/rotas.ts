@@ -1,3 +1,5 @@
+import { guardarEditor } from '@editor/pagina';
+import { Platform } from 'react-native';
 import { aoLimparDados } from '@/core/db/conexao';
 import type { Funcionalidade } from '@/ui/navegacao/rotas';
 import { apagarArquivosDosProjetos } from './anfitriao/arquivos';
@@ -22,5 +24,8 @@ export const projetos: Funcionalidade = {
   telas: {
     ProjetosStack: { ProjetosList: () => ProjetosListScreen, Projeto2dViewer: () => Projeto2dViewerScreen },
   },
-  aoIniciar: () => aoLimparDados(() => apagarArquivosDosProjetos()),
+  aoIniciar() {
+    aoLimparDados(() => apagarArquivosDosProjetos());
+    if (Platform.OS === 'web') guardarEditor().catch(() => undefined); // opening a project tries again
+  },
 };

@@ -22,9 +22,7 @@ type Props = {
 };
 
 /** The bottom sheet: rises over a dark veil and stays above the keyboard and the gesture area. */
-export function Folha({ visible, onClose, veuFecha = true, aoTocarFora = onClose, titulo, alta, children }: Props) {
-  const { top, bottom } = useSafeAreaInsets();
-  const { height } = useWindowDimensions();
+export function Folha({ visible, onClose, veuFecha = true, aoTocarFora = onClose, ...corpo }: Props) {
   return (
     <Modal
       visible={visible}
@@ -34,26 +32,35 @@ export function Folha({ visible, onClose, veuFecha = true, aoTocarFora = onClose
       navigationBarTranslucent
       onRequestClose={onClose}
     >
-      <KeyboardAvoidingView behavior="padding" style={[estilos.tela, { paddingTop: top + spacing.xxl }]}>
-        <Veu onPress={veuFecha ? aoTocarFora : undefined} style={estilos.veu} />
-        <Animated.View
-          style={[
-            animados.folha,
-            useElevado(),
-            { borderBottomWidth: 0, paddingBottom: bottom + spacing.md },
-            alta && { height: height * 0.93 },
-          ]}
-        >
-          <View style={[estilos.alca, { backgroundColor: useContorno() }]} />
-          {titulo ? (
-            <Texto tipo="titulo" role="heading" style={estilos.titulo}>
-              {titulo}
-            </Texto>
-          ) : null}
-          {children}
-        </Animated.View>
-      </KeyboardAvoidingView>
+      <Corpo {...corpo} aoTocarFora={veuFecha ? aoTocarFora : undefined} />
     </Modal>
+  );
+}
+
+/** Apart, so that a closed sheet costs its screen next to nothing. */
+function Corpo({ aoTocarFora, titulo, alta, children }: Pick<Props, 'aoTocarFora' | 'titulo' | 'alta' | 'children'>) {
+  const { top, bottom } = useSafeAreaInsets();
+  const { height } = useWindowDimensions();
+  return (
+    <KeyboardAvoidingView behavior="padding" style={[estilos.tela, { paddingTop: top + spacing.xxl }]}>
+      <Veu onPress={aoTocarFora} style={estilos.veu} />
+      <Animated.View
+        style={[
+          animados.folha,
+          useElevado(),
+          { borderBottomWidth: 0, paddingBottom: bottom + spacing.md },
+          alta && { height: height * 0.93 },
+        ]}
+      >
+        <View style={[estilos.alca, { backgroundColor: useContorno() }]} />
+        {titulo ? (
+          <Texto tipo="titulo" role="heading" style={estilos.titulo}>
+            {titulo}
+          </Texto>
+        ) : null}
+        {children}
+      </Animated.View>
+    </KeyboardAvoidingView>
   );
 }
 

@@ -56,16 +56,23 @@ async function lerProximaVisita(bd: Banco, hoje: string): Promise<ExtrasCards['p
 
 /** A quote with versions counts with its cheapest one: its stored total adds up all alternatives. */
 async function lerOrcamentos(bd: Banco): Promise<ExtrasCards['orcEsperando']> {
-  const todos = await bd.getAllAsync<Documento>(`SELECT id, numero, ${CLIENTE}, total ${ESPERANDO} ORDER BY criado_em`);
-  const precoDe = await lerPrecos(
-    bd,
-    todos.map(({ id }) => id),
-  );
-  const valorDe = ({ id, total }: Documento) => precoDe({ id, total: total ?? 0 }).min;
+  const COM_VERSOES = 'EXISTS (SELECT 1 FROM orcamento_pacotes WHERE orcamento_id = orcamentos.id)';
+  const [somas, comVersoes, primeiros, precoDe] = await Promise.all([
+    bd.getFirstAsync<{ qtd: number; valor: number }>(
+      `SELECT COUNT(*) AS qtd, TOTAL(total) FILTER (WHERE NOT ${COM_VERSOES}) AS valor ${ESPERANDO}`,
+    ),
+    bd.getAllAsync<Pick<Documento, 'id' | 'total'>>(`SELECT id, total ${ESPERANDO} AND ${COM_VERSOES}`),
+    bd.getAllAsync<Documento>(
+      `SELECT id, numero, ${CLIENTE}, total FROM orcamentos
+       WHERE id IN (SELECT id ${ESPERANDO} ORDER BY criado_em, id LIMIT 3) ORDER BY criado_em, id`,
+    ),
+    lerPrecos(bd, `SELECT id ${ESPERANDO}`),
+  ]);
+  const valorDe = ({ id, total }: Pick<Documento, 'id' | 'total'>) => precoDe({ id, total: total ?? 0 }).min;
   return {
-    qtd: todos.length,
-    valor: todos.reduce((soma, orcamento) => soma + valorDe(orcamento), 0),
-    itens: todos.slice(0, 3).map((orcamento) => ({
+    qtd: somas?.qtd ?? 0,
+    valor: comVersoes.reduce((soma, orcamento) => soma + valorDe(orcamento), somas?.valor ?? 0),
+    itens: primeiros.map((orcamento) => ({
       chave: `orc-${orcamento.id}`,
       titulo: orcamento.titulo,
       sub: String(orcamento.numero ?? ''),
