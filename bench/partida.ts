@@ -4,10 +4,11 @@ import path from 'node:path';
 import type { Page } from '@playwright/test';
 import { criarServico } from '@service/servidor';
 import { AMBIENTE_EXPO, rodar } from '../scripts/comum.mjs';
+import { EMPRESA_GRANDE, encherEmpresa } from './apoio/empresa';
 import { conferirRazao, mediana } from './apoio/medida';
 import { comApp } from './apoio/navegador';
 
-const PARTIDAS = 9;
+const PARTIDAS = 11;
 
 /** A project of one file, which borrows this one's packages and its way of bundling. */
 async function construirVazio() {
@@ -31,26 +32,38 @@ async function construirVazio() {
   return path.join(projeto, 'dist');
 }
 
-/** From the page's request to the first frame with the tabs. */
-async function medirPartida(page: Page, endereco: string) {
+/** From the page's request to the first frame with the tabs, and to the first in which the cards have their figures. */
+const CRONOMETRO = `for (const [nome, seletor] of [['abas', '[role=tab]'], ['numeros', '[aria-label="Personalizar painel"]']]) {
+  const ver = () => document.querySelector(seletor) ? (window[nome] = performance.now()) : requestAnimationFrame(ver);
+  ver();
+}`;
+
+async function partir(page: Page, endereco: string) {
   await page.goto('about:blank');
   await page.waitForTimeout(1000); // the page before lets go of the database
   await page.goto(endereco, { waitUntil: 'commit' });
-  const pronta = await page.waitForFunction(() => document.querySelector('[role=tab]') && performance.now());
-  return Number(await pronta.jsonValue());
+  return async (marco: 'abas' | 'numeros') =>
+    Number(await (await page.waitForFunction(`window.${marco}`, null, { polling: 100 })).jsonValue());
 }
 
 const vazio = await criarServico({ web: await construirVazio() });
 await comApp(
-  () => undefined,
+  (armazem) => encherEmpresa(armazem, EMPRESA_GRANDE),
   async (page) => {
     const endereco = page.url();
-    const doApp: number[] = [];
-    const doVazio: number[] = [];
+    await page.addInitScript(CRONOMETRO);
+    const tempos = { vazio: [] as number[], abas: [] as number[], numeros: [] as number[] };
     for (let vez = 0; vez < PARTIDAS; vez++) {
-      doVazio.push(await medirPartida(page, vazio.endereco));
-      doApp.push(await medirPartida(page, endereco));
+      tempos.vazio.push(await (await partir(page, vazio.endereco))('abas'));
+      const ate = await partir(page, endereco);
+      tempos.abas.push(await ate('abas'));
+      tempos.numeros.push(await ate('numeros'));
     }
-    conferirRazao('a start up to the home page', mediana(doApp), { nome: 'an empty app', ms: mediana(doVazio) }, 2);
+    const piso = { nome: 'an empty app', ms: mediana(tempos.vazio) };
+    conferirRazao("a large company's start up to the home page", mediana(tempos.abas), piso, 2);
+    const numeros = mediana(tempos.numeros);
+    console.log(
+      `         up to the figures on its cards: ${numeros.toFixed(0)} ms, ${(numeros / piso.ms).toFixed(2)} times`,
+    );
   },
 ).finally(vazio.fechar);

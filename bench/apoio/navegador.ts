@@ -49,25 +49,31 @@ export async function comApp<T>(encher: (armazem: Armazem) => void, medir: (page
   }, servico.endereco).finally(servico.fechar);
 }
 
-/** The milliseconds from the tap that `tocar` makes to the first frame in which the CSS selector finds something. */
-export async function medirToque(page: Page, tocar: () => Promise<unknown>, seletor: string) {
+/**
+ * The milliseconds from the tap that `tocar` makes to the first frame in which the CSS selector finds something, or
+ * the page has the text.
+ */
+export async function medirToque(page: Page, tocar: () => Promise<unknown>, sinal: string | RegExp) {
   const tempo = page.evaluate(
     (procurado) =>
-      new Promise<number>((pronto) => {
+      new Promise<number>((pronto, falhou) => {
+        const apareceu = () =>
+          typeof procurado === 'string' ? document.querySelector(procurado) : procurado.test(document.body.textContent);
         const medir = () => {
+          if (apareceu()) falhou(new Error(`${procurado} was there before the tap.`));
           const toque = performance.now();
           // A message from a frame's callback arrives as soon as that frame is drawn.
           const { port1, port2 } = new MessageChannel();
           port1.onmessage = () => pronto(performance.now() - toque);
           const ver = () => {
-            if (document.querySelector(procurado)) port2.postMessage(null);
+            if (apareceu()) port2.postMessage(null);
             else requestAnimationFrame(ver);
           };
           requestAnimationFrame(ver);
         };
         addEventListener('click', medir, { capture: true, once: true });
       }),
-    seletor,
+    sinal,
   );
   await tocar();
   return tempo;

@@ -8,6 +8,9 @@ export const INDICES: Readonly<Record<string, string>> = {
   idx_os_status: 'os (status)',
   idx_os_data_prevista: 'os (data_prevista)',
   idx_os_abertas: "os (data_prevista, _deleted) WHERE status NOT IN ('concluida', 'cancelada', 'faturada')",
+  idx_os_em_curso: `os (server_id, _deleted)
+    WHERE coalesce(status, '') NOT IN ('concluida', 'cancelada', 'faturada')`,
+  idx_os_resumo: 'os (status, _deleted)',
   idx_os_orcamento_id: 'os (orcamento_id) WHERE orcamento_id IS NOT NULL',
   idx_os_id_orcamento: 'os (id_orcamento) WHERE id_orcamento IS NOT NULL',
   idx_os_cliente: 'os (cliente_id)',
@@ -30,6 +33,10 @@ export const INDICES: Readonly<Record<string, string>> = {
   idx_agvis_data: 'agenda_visitas (data, _deleted)',
   idx_agvis_tec: 'agenda_visitas (tecnico_id, data)',
   idx_agvis_origem: 'agenda_visitas (origem_tipo, origem_id)',
+  idx_agvis_os_local: 'agenda_visitas (origem_os_local_id) WHERE origem_os_local_id IS NOT NULL',
+  idx_agvis_abertas: `agenda_visitas (status)
+    WHERE coalesce(status, '') NOT IN ('concluido', 'cancelado', 'convertido')`,
+  idx_agvis_server_id: 'agenda_visitas (server_id)',
   idx_comp_data: 'agenda_compromissos (data, _deleted)',
   idx_agenda_compromissos_server_id: 'agenda_compromissos (server_id)',
   idx_equipe_membros_status: 'equipe_membros (status, _deleted)',

@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { cloneElement, useCallback, useMemo, useRef, useState } from 'react';
+import { cloneElement, useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { FlatList, StyleSheet, type View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -15,6 +15,7 @@ import { useTabSwipe } from '@/ui/navegacao/useTabSwipe';
 import { Carga } from '@/ui/tela/Carga';
 import { EmptyState } from '@/ui/tela/EmptyState';
 import { IaFab } from '@/ui/tela/IaFab';
+import { Loading } from '@/ui/tela/Loading';
 import { estiloDeLista } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
 import { useAcao } from '@/ui/tela/useAcao';
@@ -48,6 +49,8 @@ const TOUR = [
   },
 ];
 
+const PRIMEIROS = 20;
+
 /** A second tap on "Novo orçamento" within this time would begin a second draft. */
 const TRAVA_DO_NOVO_MS = 3000;
 
@@ -59,11 +62,18 @@ export function OrcamentosListScreen({ navigation }: PropsTela<'OrcamentosList'>
   const { stepRef, startTour } = useCoachMark('orcamentos', TOUR);
   useFocusEffect(useCallback(() => void startTour(), [startTour]));
 
-  const lista = useCarga(async (bd) => {
-    const { user } = useAppStore.getState();
-    await limparRascunhosVazios(bd, user?.id ?? 0, user?.empresa_id ?? 0);
-    return lerLista(bd);
-  });
+  // A company's thousands of quotes take a moment: the first screen of them does not wait for it.
+  const [comecou, setComecou] = useState(false);
+  const lista = useCarga(
+    async (bd) => {
+      const { user } = useAppStore.getState();
+      await limparRascunhosVazios(bd, user?.id ?? 0, user?.empresa_id ?? 0);
+      return lerLista(bd, comecou ? undefined : PRIMEIROS);
+    },
+    { filtros: [comecou] },
+  );
+  const faltam = lista.dados?.inteira === false;
+  useEffect(() => setComecou((antes) => antes || faltam), [faltam]);
   const acesso = useModuloAccess();
   const veOrdens = !acesso.loading && acesso.temAcesso('os');
   useSilentSync(lista.recarregar);
@@ -127,7 +137,9 @@ export function OrcamentosListScreen({ navigation }: PropsTela<'OrcamentosList'>
                       aoSegurar={handleMenu.executar}
                     />
                   )}
-                  ListEmptyComponent={<EmptyState iconName="clipboard-text-outline" {...vazia} />}
+                  ListEmptyComponent={
+                    faltam ? <Loading /> : <EmptyState iconName="clipboard-text-outline" {...vazia} />
+                  }
                   contentContainerStyle={[estiloDeLista, { paddingTop: altura + spacing.sm }]}
                   refreshControl={cloneElement(refreshControl, { progressViewOffset: altura })}
                   keyboardShouldPersistTaps="handled"
@@ -145,6 +157,7 @@ export function OrcamentosListScreen({ navigation }: PropsTela<'OrcamentosList'>
           >
             <Cabecalho
               {...painel}
+              contando={!dados?.inteira}
               recolhido={recolhido}
               aoFiltrar={() => setFolha('filtros')}
               aoCriar={handleNovoOrcamento}

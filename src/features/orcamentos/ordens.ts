@@ -18,15 +18,16 @@ export type OrdemDoOrcamento = Ids & {
 type Ligada = OrdemDoOrcamento & { orcamento_id: number | null; id_orcamento: number | null };
 
 /**
- * Reads the orders of all quotes, or of one, and gives the function that tells a quote's, oldest first. An order names
+ * Reads the orders of all quotes, or of some, and gives the function that tells a quote's, oldest first. An order names
  * its quote in either of two columns, by either of its ids.
  */
-export async function lerOrdens(bd: Banco, de?: Ids) {
+export async function lerOrdens(bd: Banco, de?: readonly Ids[]) {
+  const DELES = 'IN (SELECT value FROM json_each($nomes))';
   const linhas = await bd.getAllAsync<Ligada>(
     `SELECT id, server_id, numero, status, data_prevista, tecnico_id, orcamento_id, id_orcamento FROM os
      WHERE coalesce(_deleted, 0) = 0
-       AND ${de ? '(orcamento_id IN ($id, $nome) OR id_orcamento IN ($id, $nome))' : '(orcamento_id OR id_orcamento)'}`,
-    de ? { $id: de.id, $nome: nomeNaFila(de) } : [],
+       AND ${de ? `(orcamento_id ${DELES} OR id_orcamento ${DELES})` : '(orcamento_id OR id_orcamento)'}`,
+    de ? { $nomes: JSON.stringify(de.flatMap((orcamento) => [orcamento.id, nomeNaFila(orcamento)])) } : [],
   );
   const porNome = new Map<number | null, Ligada[]>();
   for (const os of linhas)
@@ -38,7 +39,7 @@ export async function lerOrdens(bd: Banco, de?: Ids) {
 
 /** The quote's newest order. */
 export const ordemDoOrcamento = async (bd: Banco, orcamento: Ids): Promise<OrdemDoOrcamento | null> =>
-  (await lerOrdens(bd, orcamento))(orcamento).at(-1) ?? null;
+  (await lerOrdens(bd, [orcamento]))(orcamento).at(-1) ?? null;
 
 /** Work that has begun or ended is not booked anew. */
 export const aindaNaoComecou = ({ status }: Pick<OrdemDoOrcamento, 'status'>) =>

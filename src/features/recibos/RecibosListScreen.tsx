@@ -29,6 +29,8 @@ import { Texto } from '@/ui/widgets/Texto';
 import { type Filtros, listarRecibos, type ReciboDaLista } from './consultas';
 import { SITUACOES, situacaoDe } from './regras';
 
+/** Enough for the first screens; scrolling brings more. */
+const PRIMEIROS = 30;
 const SEM_FILTROS: Filtros = { busca: '', status: '', periodo: '' };
 const SEGMENTOS = [{ key: '', label: 'Todos' }, ...SITUACOES.map(({ key, filtro }) => ({ key, label: filtro }))];
 const PERIODOS = [
@@ -39,9 +41,18 @@ const PERIODOS = [
 ] as const;
 
 export function RecibosListScreen({ navigation }: PropsTela<'RecibosList'>) {
-  const { dados: filtros, mudar } = useFormulario(SEM_FILTROS);
+  const form = useFormulario(SEM_FILTROS);
+  const filtros = form.dados;
   const { busca, status, periodo } = filtros;
-  const carga = useCarga((bd) => listarRecibos(bd, filtros), { assunto: [status, periodo], filtros: [busca] });
+  const [limite, setLimite] = useState(PRIMEIROS);
+  const mudar = (mudanca: Partial<Filtros>) => {
+    form.mudar(mudanca);
+    setLimite(PRIMEIROS);
+  };
+  const carga = useCarga((bd) => listarRecibos(bd, filtros, limite), {
+    assunto: [status, periodo],
+    filtros: [busca, limite],
+  });
   const { refreshControl } = useAtualizar(carga.recarregar);
   const [escolhendo, setEscolhendo] = useState(false);
   const limpar = busca.trim() || status || periodo ? () => mudar(SEM_FILTROS) : undefined;
@@ -90,15 +101,17 @@ export function RecibosListScreen({ navigation }: PropsTela<'RecibosList'>) {
         </Linha>
       </Coluna>
       <Carga carga={carga}>
-        {({ recibos }) => (
+        {({ recibos, encontrados }) => (
           <FlatList
             data={recibos}
             keyExtractor={({ id }) => String(id)}
             renderItem={({ item }) => <LinhaDoRecibo recibo={item} aoAbrir={abrir} />}
+            onEndReached={() => recibos.length >= limite && setLimite(limite * 3)}
+            onEndReachedThreshold={1}
             refreshControl={refreshControl}
             keyboardShouldPersistTaps="handled"
             contentContainerStyle={estiloDeLista}
-            ListHeaderComponent={<Resultados quantos={recibos.length} aoLimpar={limpar} />}
+            ListHeaderComponent={<Resultados quantos={encontrados} aoLimpar={limpar} />}
             ListEmptyComponent={
               limpar ? (
                 <EmptyState

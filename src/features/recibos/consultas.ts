@@ -147,19 +147,28 @@ function periodoWhere(periodo: Filtros['periodo'], hoje = new Date()) {
   return periodo ? `r.criado_em >= '${inicios[periodo].toISOString()}'` : '1';
 }
 
-export async function listarRecibos(bd: Banco, { busca, status, periodo }: Filtros) {
-  const recibos = await bd.getAllAsync<ReciboDaLista>(
-    `SELECT r.id, r.numero, r.cliente_nome, r.valor, r.forma_pagamento, r.status_recibo, r.data_emissao,
-       r.data_pagamento, r.referencia, r.criado_em, o.numero AS orc_numero
-     FROM recibos r LEFT JOIN orcamentos o ON o.id = r.id_orcamento
-     WHERE NOT coalesce(r._deleted, 0) AND ($status = '' OR r.status_recibo = $status)
-       AND ${periodoWhere(periodo)}
-       AND ($padrao IS NULL OR r.cliente_nome GLOB $padrao OR r.numero GLOB $padrao OR r.referencia GLOB $padrao)
-     ORDER BY r.criado_em DESC`,
-    { $status: status, $padrao: busca.trim() ? padraoDeBusca(busca) : null },
-  );
-  const todos = await bd.getFirstAsync<{ n: number }>(
-    'SELECT count(*) AS n FROM recibos WHERE NOT coalesce(_deleted, 0)',
-  );
-  return { recibos, total: todos?.n ?? 0 };
+/** The newest receipts that pass the filters, up to a limit; how many pass them, and how many there are in all. */
+export async function listarRecibos(bd: Banco, { busca, status, periodo }: Filtros, limite = -1) {
+  const VIVO = 'NOT coalesce(r._deleted, 0)';
+  const passa = `${VIVO} AND ($status = '' OR r.status_recibo = $status) AND ($inicio IS NULL OR r.criado_em >= $inicio)
+    AND ($padrao IS NULL OR r.cliente_nome GLOB $padrao OR r.numero GLOB $padrao OR r.referencia GLOB $padrao)`;
+  const valores = {
+    $status: status,
+    $inicio: inicioDoPeriodo(periodo),
+    $padrao: busca.trim() ? padraoDeBusca(busca) : null,
+  };
+  const contar = async (condicao: string, params = {}) =>
+    (await bd.getFirstAsync<{ n: number }>(`SELECT count(*) AS n FROM recibos r WHERE ${condicao}`, params))?.n ?? 0;
+  const [recibos, total] = await Promise.all([
+    bd.getAllAsync<ReciboDaLista>(
+      `SELECT r.id, r.numero, r.cliente_nome, r.valor, r.forma_pagamento, r.status_recibo, r.data_emissao,
+         r.data_pagamento, r.referencia, r.criado_em, o.numero AS orc_numero
+       FROM recibos r LEFT JOIN orcamentos o ON o.id = r.id_orcamento
+       WHERE ${passa} ORDER BY r.criado_em DESC LIMIT ${limite}`,
+      valores,
+    ),
+    contar(VIVO),
+  ]);
+  if (!Object.values(valores).some(Boolean)) return { recibos, encontrados: total, total };
+  return { recibos, encontrados: recibos.length === limite ? await contar(passa, valores) : recibos.length, total };
 }

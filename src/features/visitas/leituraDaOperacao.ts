@@ -58,10 +58,15 @@ const VIVO = 'coalesce(_deleted, 0) = 0';
 const LINHAS_POR_VEZ = 500;
 
 /** Thousands of rows in one answer would hold up the screen while they are unpacked. */
-async function aosPoucos<Linha extends { id: number }>(bd: Banco, consulta: string): Promise<Linha[]> {
+async function aosPoucos<Linha extends { id: number }>(
+  bd: Banco,
+  consulta: string,
+  params: string[] = [],
+): Promise<Linha[]> {
   const linhas: Linha[] = [];
   for (;;) {
     const parte = await bd.getAllAsync<Linha>(`${consulta} AND id > ? ORDER BY id LIMIT ${LINHAS_POR_VEZ}`, [
+      ...params,
       linhas.at(-1)?.id ?? Number.MIN_SAFE_INTEGER,
     ]);
     linhas.push(...parte);
@@ -69,34 +74,43 @@ async function aosPoucos<Linha extends { id: number }>(bd: Banco, consulta: stri
   }
 }
 
+const OS_ABERTAS = `SELECT id FROM os WHERE ${SQL_OS_ABERTA}`;
+
+/** A closed visit matters only on its own day and while its order is open: the years behind stay unread. */
+const VISITAS_EM_JOGO = `SELECT id FROM agenda_visitas WHERE coalesce(status, '') NOT IN ('concluido', 'cancelado', 'convertido')
+  UNION SELECT id FROM agenda_visitas WHERE data = ?
+  UNION SELECT id FROM agenda_visitas WHERE origem_os_local_id IN (${OS_ABERTAS})
+  UNION SELECT id FROM agenda_visitas
+    WHERE origem_tipo = 'os' AND origem_id IN (SELECT coalesce(server_id, id) FROM os WHERE ${SQL_OS_ABERTA})`;
+
 /** Each table that a day's operation rests on, read once. */
 export async function lerOperacao(bd: Banco, dia: string, podeOs: boolean) {
-  const tecnicos = await bd.getAllAsync<{ id: number; nome: string; usuario_id: number | null; ativo: number }>(
-    `SELECT id, nome, usuario_id, ativo FROM tecnicos WHERE ${VIVO}`,
-  );
-  const visitas = await aosPoucos<Visita & { ordem_id: number | null }>(
-    bd,
-    `SELECT *, ${sqlOsDaVisita('v')} AS ordem_id FROM agenda_visitas v WHERE ${VIVO}`,
-  );
-  const ordens = podeOs ? await aosPoucos<OsDaOperacao>(bd, `SELECT * FROM os WHERE ${SQL_OS_ABERTA}`) : [];
-  const DE_OS_ABERTA = `os_id IN (SELECT id FROM os WHERE ${SQL_OS_ABERTA})`;
-  const escalados = await bd.getAllAsync<{ os_id: number; usuario_id: number | null; id_tecnico: number | null }>(
-    `SELECT os_id, usuario_id, id_tecnico FROM os_tecnicos WHERE ${DE_OS_ABERTA}`,
-  );
-  const pendencias = await bd.getAllAsync<PendenciaDaOs>(
-    `SELECT * FROM os_pendencias WHERE status = 'aberta' AND ${VIVO}`,
-  );
-  const itens = await bd.getAllAsync<ItemComEstoque & { os_id: number }>(
-    `SELECT i.os_id, i.catalogo_id, i.quantidade, i.quantidade_utilizada, c.estoque_atual, c.controla_estoque
-     FROM os_itens i LEFT JOIN catalogo c ON c.id = i.catalogo_id WHERE i.tipo <> 'servico' AND ${DE_OS_ABERTA}`,
-  );
-  const envios = await bd.getAllAsync<EnvioDaVisita>(
-    "SELECT entidade_id, erro_msg, falha_permanente FROM sync_queue WHERE entidade = 'agenda_visitas'",
-  );
-  const folgas = await bd.getAllAsync<{ tecnico_id: number | null }>(
-    `SELECT tecnico_id FROM agenda_dias_nao_uteis WHERE data = ? AND ${VIVO}`,
-    [dia],
-  );
+  const [tecnicos, visitas, ordens, escalados, pendencias, itens, envios, folgas] = await Promise.all([
+    bd.getAllAsync<{ id: number; nome: string; usuario_id: number | null; ativo: number }>(
+      `SELECT id, nome, usuario_id, ativo FROM tecnicos WHERE ${VIVO}`,
+    ),
+    aosPoucos<Visita & { ordem_id: number | null }>(
+      bd,
+      `SELECT *, ${sqlOsDaVisita('v')} AS ordem_id FROM agenda_visitas v WHERE ${VIVO} AND id IN (${VISITAS_EM_JOGO})`,
+      [dia],
+    ),
+    podeOs ? aosPoucos<OsDaOperacao>(bd, `SELECT * FROM os WHERE id IN (${OS_ABERTAS})`) : [],
+    bd.getAllAsync<{ os_id: number; usuario_id: number | null; id_tecnico: number | null }>(
+      `SELECT os_id, usuario_id, id_tecnico FROM os_tecnicos WHERE os_id IN (${OS_ABERTAS})`,
+    ),
+    bd.getAllAsync<PendenciaDaOs>(`SELECT * FROM os_pendencias WHERE status = 'aberta' AND ${VIVO}`),
+    bd.getAllAsync<ItemComEstoque & { os_id: number }>(
+      `SELECT i.os_id, i.catalogo_id, i.quantidade, i.quantidade_utilizada, c.estoque_atual, c.controla_estoque
+       FROM os_itens i LEFT JOIN catalogo c ON c.id = i.catalogo_id WHERE i.tipo <> 'servico' AND os_id IN (${OS_ABERTAS})`,
+    ),
+    bd.getAllAsync<EnvioDaVisita>(
+      "SELECT entidade_id, erro_msg, falha_permanente FROM sync_queue WHERE entidade = 'agenda_visitas'",
+    ),
+    bd.getAllAsync<{ tecnico_id: number | null }>(
+      `SELECT tecnico_id FROM agenda_dias_nao_uteis WHERE data = ? AND ${VIVO}`,
+      [dia],
+    ),
+  ]);
   return {
     tecnicos,
     visitas,

@@ -36,6 +36,7 @@ export type ItemFila = {
 
 export type OperacaoDoDia = {
   osPermitidas: OsDaOperacao[];
+  /** Of the closed ones, only the day's and those of open orders. */
   visitasPermitidas: VisitaDaOperacao[];
   hoje: VisitaDaOperacao[];
   atrasadas: VisitaDaOperacao[];

@@ -43,6 +43,7 @@ import {
   type Ordenacao,
   type OsDoAcervo,
   PERIODOS,
+  today,
 } from './regras';
 
 const SEM_FILTROS: Filtros = { filtro: '', busca: '', periodo: '' };
@@ -69,13 +70,16 @@ export function AcervoAtendimentos() {
 
   const assentada = useDebounce(filtros.busca, filtros.busca ? 300 : 0);
   const aplicados = { ...filtros, busca: filtros.busca && assentada };
-  const carga = useCarga((bd) => carregarAcervo(bd, aplicados, ordem, !podeVerValores && !loading), {
-    assunto: [usuarioId],
-    filtros: [...Object.values(aplicados), ordem, podeVerValores, loading],
-  });
+  const carga = useCarga(
+    (bd) => carregarAcervo(bd, aplicados, ordem, !podeVerValores && !loading, today(), comEncerradas),
+    {
+      assunto: [usuarioId],
+      filtros: [...Object.values(aplicados), ordem, podeVerValores, loading, comEncerradas],
+    },
+  );
   const { dados } = carga;
   const entradas = useMemo(
-    () => dados && entradasDaLista(dados.linhas, dados.ordem, dados.hoje, comEncerradas),
+    () => dados && entradasDaLista(dados.linhas, dados.ordem, dados.hoje, comEncerradas, dados.porLer),
     [dados, comEncerradas],
   );
   const { refreshControl } = useAtualizar(carga.recarregar);

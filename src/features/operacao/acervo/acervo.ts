@@ -4,12 +4,14 @@ import { enqueueSync } from '@/core/db/fila';
 import { atualizar } from '@/core/db/linhas';
 import { lerCoresDosTecnicos } from '@/features/ordens/equipe/equipe';
 import { exigirOs, nomeNaFila } from '@/features/ordens/linhas';
-import { sqlPendenciaAtiva } from '@/features/ordens/regras';
+import { osEncerrada, sqlPendenciaAtiva } from '@/features/ordens/regras';
+import { SQL_OS_ABERTA } from '@/features/visitas/leituraDaOperacao';
 import { padraoDeBusca } from '@/ui/textos/filtroBusca';
 import { type Filtros, type Ordenacao, type OsDoAcervo, proximaVisita, today } from './regras';
 
 const STATUS = "lower(coalesce(status, ''))";
-const ABERTA = `${STATUS} NOT IN ('concluida', 'cancelada', 'faturada')`;
+const ENCERRADAS = "('concluida', 'cancelada', 'faturada')";
+const ABERTA = `${STATUS} NOT IN ${ENCERRADAS}`;
 const PREVISTA = "nullif(data_prevista, '')";
 
 /** A tab lists what it counts: both come from here. */
@@ -52,18 +54,20 @@ export function periodoFilter(periodo: string, hoje = today()) {
   return periodo === '30d' ? somarDias(hoje, -30) : null;
 }
 
+/** A closed order counts by its status alone, so the years behind are one line each. */
 const contar = async (bd: Banco, $hoje: string) =>
   (await bd.getFirstAsync<Contagens>(
-    `SELECT ${Object.entries(CONDICOES).map(([nome, condicao]) => `count(*) FILTER (WHERE ${condicao}) AS ${nome}`)}
-     FROM os WHERE _deleted = 0`,
+    `SELECT ${Object.entries(CONDICOES).map(([nome, condicao]) => `total(n) FILTER (WHERE ${condicao}) AS ${nome}`)}
+     FROM (SELECT status, data_prevista, tecnico_nome, 1 AS n FROM os WHERE ${SQL_OS_ABERTA}
+       UNION ALL SELECT status, NULL, NULL, count(*) FROM os WHERE status IN ${ENCERRADAS} AND _deleted = 0 GROUP BY status)`,
     { $hoje },
   )) as Contagens;
 
-const listar = (bd: Banco, { filtro, busca, periodo }: Filtros, ordem: Ordenacao, $hoje: string) =>
+const listar = (bd: Banco, { filtro, busca, periodo }: Filtros, ordem: Ordenacao, $hoje: string, soAbertas: boolean) =>
   bd.getAllAsync<OsDoAcervo>(
     `SELECT id, server_id, numero, titulo, status, prioridade, cliente_nome, tecnico_id, tecnico_nome, cidade, estado,
        valor, data_prevista, retorno_necessario, ${sqlPendenciaAtiva()} AS pend_ativa
-     FROM os WHERE _deleted = 0 AND $hoje IS NOT NULL AND ${FILTROS.get(filtro) ?? '1'}
+     FROM os WHERE ${soAbertas ? SQL_OS_ABERTA : '_deleted = 0'} AND $hoje IS NOT NULL AND ${FILTROS.get(filtro) ?? '1'}
        AND ($desde IS NULL OR criado_em >= $desde)
        AND ($busca IS NULL OR cliente_nome GLOB $busca OR numero GLOB $busca OR titulo GLOB $busca)
      ORDER BY ${ORDENACOES[ordem]}`,
@@ -76,18 +80,30 @@ async function lerCores(bd: Banco) {
     cores?.get(tecnico_id ?? 0) ?? cores?.get((tecnico_nome ?? '').toLowerCase());
 }
 
-/** The counts are of all orders on this phone, whatever the filters. */
+/**
+ * The counts are of all orders on this phone, whatever the filters. Closed orders that the list keeps folded away are
+ * not read: `porLer` says how many they are.
+ */
 export async function carregarAcervo(
   bd: Banco,
   filtros: Filtros,
   ordem: Ordenacao,
   doTecnico: boolean,
   hoje = today(),
+  comEncerradas = true,
 ) {
-  const contagens = await contar(bd, hoje);
-  const linhas = await listar(bd, filtros, ordem, hoje);
+  const recolhidas = !comEncerradas && ordem === 'padrao' && !Object.values(filtros).some(Boolean);
+  const [contagens, lidas, corDe] = await Promise.all([
+    contar(bd, hoje),
+    listar(bd, filtros, ordem, hoje, recolhidas),
+    lerCores(bd),
+  ]);
+  // With nothing open, the closed ones are the list.
+  const soEncerradas = recolhidas && lidas.every(({ status }) => osEncerrada(status));
+  const linhas = soEncerradas ? await listar(bd, filtros, ordem, hoje, false) : lidas;
+  const porLer = recolhidas ? contagens.total - linhas.length : 0;
   const proxima = doTecnico ? proximaVisita(linhas, hoje) : null;
-  return { hoje, ordem, contagens, linhas, corDe: await lerCores(bd), proxima };
+  return { hoje, ordem, contagens, linhas, porLer, corDe, proxima };
 }
 
 /** Its parts and visits stay until the service has agreed: a refusal brings the order back whole. */

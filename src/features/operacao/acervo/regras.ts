@@ -140,15 +140,22 @@ export type Entrada = { key: string } & (
 );
 
 /** What the list draws. Closed orders fold away only where there are open ones. */
-export function entradasDaLista(linhas: readonly OsDoAcervo[], ordem: Ordenacao, hoje: string, comEncerradas: boolean) {
+export function entradasDaLista(
+  linhas: readonly OsDoAcervo[],
+  ordem: Ordenacao,
+  hoje: string,
+  comEncerradas: boolean,
+  porLer = 0,
+) {
   const bloco = (ordens: readonly OsDoAcervo[]) =>
     ordens.map((os, i): Entrada => ({ key: `os-${os.id}`, os, primeiro: i === 0 }));
   if (ordem !== 'padrao') return bloco(linhas);
   const { grupos, encerradas } = agruparPorDia(linhas, hoje);
   if (grupos.length === 0) return bloco(encerradas);
   const abertas = grupos.flatMap((dia): Entrada[] => [{ key: `dia-${dia.chave}`, dia }, ...bloco(dia.itens)]);
-  if (encerradas.length === 0) return abertas;
-  return abertas.concat({ key: 'encerradas', encerradas: encerradas.length }, comEncerradas ? bloco(encerradas) : []);
+  const quantas = encerradas.length + porLer;
+  if (quantas === 0) return abertas;
+  return abertas.concat({ key: 'encerradas', encerradas: quantas }, comEncerradas ? bloco(encerradas) : []);
 }
 
 export const filtrosAtivosTexto = ({ filtro, periodo, busca }: Filtros) =>

@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 import { SectionList, StyleSheet } from 'react-native';
+import { Loading } from '@/ui/tela/Loading';
 import { spacing } from '@/ui/tema/tema';
 import { juntar } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
@@ -8,10 +9,11 @@ import { Texto } from '@/ui/widgets/Texto';
 import { estiloDaAba, type PropsDaAba } from './aba';
 import type { QuemFecha } from './fechamento';
 import { CORES } from './fila';
-import { type ItemDoFechamento, OperacaoPainel } from './operacaoPainel';
+import { type ItemDoFechamento, type LinhaAcompanhada, OperacaoPainel } from './operacaoPainel';
 
-export function AbaFechamento({ central, ir, refreshControl, quem }: PropsDaAba & { quem: QuemFecha }) {
-  const linhas = central?.fechamento;
+type Props = PropsDaAba & { linhas: LinhaAcompanhada[] | undefined; quem: QuemFecha };
+
+export function AbaFechamento({ linhas, ir, refreshControl, quem }: Props) {
   const grupos = useMemo(
     () =>
       OperacaoPainel.fechamento(linhas ?? [], quem.podeVerValores).map(({ chave, itens, ...grupo }) => ({
@@ -23,7 +25,8 @@ export function AbaFechamento({ central, ir, refreshControl, quem }: PropsDaAba 
   );
   return (
     <SectionList
-      sections={grupos}
+      sections={linhas ? grupos : []}
+      ListEmptyComponent={<Loading />}
       refreshControl={refreshControl}
       contentContainerStyle={estiloDaAba}
       stickySectionHeadersEnabled={false}

@@ -38,12 +38,12 @@ export function CentralOperacoesScreen({ navigation, route }: PropsTela<'Central
   const abrir = useAbrir();
   const acesso = useModuloAccess();
   const operacao = useModoOperacao();
-  const { carga, quem } = useCentral(acesso);
+  const [escolhida, setAba] = useState<AbaDaCentral>('fila');
+  const { carga, quem } = useCentral(acesso, escolhida === 'fechamento');
   const { refreshControl } = useAtualizar(carga.recarregar, { sincronizar: false });
   const central = carga.dados ?? null;
   const reagenda = podeReagendar(acesso, operacao.rota);
 
-  const [escolhida, setAba] = useState<AbaDaCentral>('fila');
   const aba = escolhida === 'atendimentos' && !quem.podeOs ? 'fila' : escolhida;
   const pedida = route.params?.aba;
   useEffect(() => {
@@ -95,7 +95,7 @@ export function CentralOperacoesScreen({ navigation, route }: PropsTela<'Central
         </Pagina>
       );
     if (aba === 'fila') return <AbaFila {...comuns} ajuda={ajuda} aoAjudar={setAjuda} />;
-    if (aba === 'fechamento') return <AbaFechamento {...comuns} quem={quem} />;
+    if (aba === 'fechamento') return <AbaFechamento {...comuns} linhas={central?.fechamento} quem={quem} />;
     if (aba === 'distribuicao') return <AbaDistribuicao {...comuns} {...{ busca, setBusca, reagenda }} />;
     return (
       <Pagina refreshControl={refreshControl}>

@@ -10,7 +10,7 @@ import type { PendenciaDaOs } from '@/features/visitas/leituraDaOperacao';
 import { carregarOperacao, type VisitaDaOperacao } from '@/features/visitas/operacao';
 import { fechada, semOsRepetido } from '@/features/visitas/visita';
 import { primeiroNome } from '@/ui/textos/nomes';
-import { interacoesDe, lerFechamento, type QuemFecha } from './fechamento';
+import { interacoesDe, type QuemFecha } from './fechamento';
 import { foraDoDia } from './operacaoPainel';
 
 export type QuemOlha = ContextoDaOperacao & QuemFecha;
@@ -91,7 +91,10 @@ export const participa = (visita: VisitaDaOperacao, pessoa: { id: number }) =>
 /** Today's operation as this user may see it. */
 export async function carregarCentral(bd: Banco, quem: QuemOlha, agora = new Date()) {
   const dia = diaCivilISO(agora);
-  const operacao = await carregarOperacao(bd, dia, quem.escopoAgenda, quem.usuarioId, quem.podeOs, quem.escopoOs);
+  const [operacao, solicitacoes_cliente] = await Promise.all([
+    carregarOperacao(bd, dia, quem.escopoAgenda, quem.usuarioId, quem.podeOs, quem.escopoOs),
+    quem.podeOs && quem.gerenciaOs ? lerSolicitacoes(bd) : [],
+  ]);
   const pessoas = await lerPessoas(bd, dia, new Set(operacao.equipe.map(({ id }) => id)));
   const doDia = operacao.hoje.filter((visita) => !foraDoDia(visita));
   const deOutroDia = abertosAnteriores(operacao.visitasPermitidas, dia);
@@ -127,8 +130,7 @@ export async function carregarCentral(bd: Banco, quem: QuemOlha, agora = new Dat
     impedimentos: operacao.visitasPermitidas.filter(
       (visita) => emBreve(visita) && !fechada(visita) && !visita.check_in_em && impedimentoDe(visita),
     ),
-    solicitacoes_cliente: quem.podeOs && quem.gerenciaOs ? await lerSolicitacoes(bd) : [],
-    fechamento: quem.podeOs ? await lerFechamento(bd, quem) : [],
+    solicitacoes_cliente,
   };
 }
 

@@ -7,8 +7,8 @@ import { renovarAutoria } from './autoria';
 import { carregarCentral, type QuemOlha } from './central';
 import { lerFechamento } from './fechamento';
 
-/** Today's operation; null until it is known what this user may see. */
-export function useCentral(acesso: ReturnType<typeof useModuloAccess>) {
+/** Today's operation; null until it is known what this user may see. The closure reads every order: only its tab asks for it. */
+export function useCentral(acesso: ReturnType<typeof useModuloAccess>, comFechamento: boolean) {
   const usuarioId = useAppStore((estado) => estado.user?.id ?? 0);
   const quem: QuemOlha = {
     usuarioId,
@@ -21,7 +21,7 @@ export function useCentral(acesso: ReturnType<typeof useModuloAccess>) {
   const rodada = useRef(0);
 
   async function conferirAutoria(bd: Banco, aindaVale: () => boolean) {
-    if (!(await renovarAutoria(bd, usuarioId, aindaVale))) return;
+    if (!(await renovarAutoria(bd, usuarioId, aindaVale)) || !comFechamento) return;
     const fechamento = await lerFechamento(bd, quem);
     if (aindaVale()) carga.mudar((antes) => antes && { ...antes, fechamento });
   }
@@ -31,11 +31,12 @@ export function useCentral(acesso: ReturnType<typeof useModuloAccess>) {
       const minha = ++rodada.current;
       if (acesso.loading) return null;
       const central = await carregarCentral(bd, quem);
+      const fechamento = comFechamento ? (quem.podeOs ? await lerFechamento(bd, quem) : []) : undefined;
       if (quem.podeOs && quem.escopoOs === 'own')
         conferirAutoria(bd, () => minha === rodada.current).catch(() => undefined); // the last stored list stays
-      return central;
+      return { ...central, fechamento };
     },
-    { assunto: [acesso.loading, ...Object.values(quem)] },
+    { assunto: [acesso.loading, ...Object.values(quem)], filtros: [comFechamento] },
   );
   return { carga, quem };
 }

@@ -28,6 +28,8 @@ type Props = {
   filtros: Filtros;
   contadores: Contadores;
   resultados: number;
+  /** Not all quotes are read yet: the figures would be wrong. */
+  contando: boolean;
   /** While the list is scrolled downwards, the segments make room. */
   recolhido: boolean;
   mudar: (mudanca: Partial<Filtros>) => void;
@@ -42,6 +44,7 @@ export function Cabecalho({
   filtros,
   contadores,
   resultados,
+  contando,
   recolhido,
   mudar,
   aoFiltrar,
@@ -53,7 +56,7 @@ export function Cabecalho({
   const sora = useSoraFont();
   const estreita = useWindowDimensions().width < ESTREITA;
   const [buscando, setBuscando] = useState(false);
-  const { total, valorAprovado } = contadores;
+  const valorAprovado = contando ? 0 : contadores.valorAprovado;
   const naFolha = quantosNaFolha(filtros);
   const alternarBusca = () => {
     if (buscando) mudar({ busca: '' });
@@ -97,7 +100,7 @@ export function Cabecalho({
       </Linha>
       <Linha gap={0} style={estilos.resumo}>
         <Texto cor="secundario" flex>
-          {plural(total, 'registro')}
+          {contando ? ' ' : plural(contadores.total, 'registro')}
           {valorAprovado > 0 && ENTRE}
           {valorAprovado > 0 && <Trecho cor="sucesso" peso="bold">{`${fmt.brl(valorAprovado)} aprovado`}</Trecho>}
         </Texto>
@@ -113,7 +116,12 @@ export function Cabecalho({
       )}
       <Animated.View aria-hidden={recolhido} style={[animados.dobra, recolhido && animados.recolhida]}>
         <Linha gap={4} style={estilos.segmentos}>
-          <Segmentado ref={alvo(2)} status={filtros.status} contadores={contadores} mudar={mudar} />
+          <Segmentado
+            ref={alvo(2)}
+            status={filtros.status}
+            contadores={contando ? undefined : contadores}
+            mudar={mudar}
+          />
           <ComSelo
             icone="tune-variant"
             n={naFolha}
@@ -124,7 +132,7 @@ export function Cabecalho({
       </Animated.View>
       <Linha style={estilos.resultados}>
         <Texto tipo="legenda" linhas={1} flex anuncia>
-          {juntar([plural(resultados, 'resultado'), resumoDosFiltros(filtros)])}
+          {juntar([!contando && plural(resultados, 'resultado'), resumoDosFiltros(filtros)])}
         </Texto>
         {haFiltro(filtros) && <Link texto="Limpar" onPress={aoLimpar} />}
       </Linha>
@@ -166,7 +174,11 @@ const ComSelo = ({ icone, n = 0, ...toque }: ToqueProps & { icone: NomeIcone; n?
   </Toque>
 );
 
-type PropsDoSegmentado = Pick<Props, 'contadores' | 'mudar'> & { ref: Ref<View>; status: Filtros['status'] };
+type PropsDoSegmentado = Pick<Props, 'mudar'> & {
+  contadores: Contadores | undefined;
+  ref: Ref<View>;
+  status: Filtros['status'];
+};
 
 function Segmentado({ ref, status, contadores, mudar }: PropsDoSegmentado) {
   const v = useVidro();
@@ -181,7 +193,7 @@ function Segmentado({ ref, status, contadores, mudar }: PropsDoSegmentado) {
           style={[estilos.segmento, key === status && { backgroundColor: v.segOn }]}
         >
           <Texto tamanho="sm" peso="bold" linhas={1} cor={key === status ? 'marca' : 'texto'}>
-            {label} <Trecho peso="regular">{contadores[contador]}</Trecho>
+            {label} <Trecho peso="regular">{contadores?.[contador]}</Trecho>
           </Texto>
         </Toque>
       ))}

@@ -57,10 +57,17 @@ function contar(linhas: readonly LinhaDaLista[], hoje: string): Contadores {
   return contadores;
 }
 
-/** All quotes, newest first. Each table is read once and matched here; filters and search need no further read. */
-export async function lerLista(bd: Banco) {
-  const lidas = await bd.getAllAsync<Lida>(SQL_DA_LISTA);
-  const [precoDe, ordensDe] = [await lerPrecos(bd), await lerOrdens(bd)];
+/**
+ * All quotes, newest first. Each table is read once and matched here; filters and search need no further read. With a
+ * limit, so many of the newest, to show while the others are read.
+ */
+export async function lerLista(bd: Banco, limite?: number) {
+  const lidas = await bd.getAllAsync<Lida>(
+    `${SQL_DA_LISTA} ${limite ? `ORDER BY criado_em DESC LIMIT ${limite}` : ''}`,
+  );
+  const algumas = lidas.length === limite ? lidas : undefined;
+  const ids = algumas?.map(({ id }) => id);
+  const [precoDe, ordensDe] = await Promise.all([lerPrecos(bd, ids), lerOrdens(bd, algumas)]);
   const linhas: LinhaDaLista[] = lidas.map((linha) =>
     Object.assign(linha, {
       criadoMs: paraMs(linha.criado_em) ?? 0,
@@ -71,7 +78,7 @@ export async function lerLista(bd: Banco) {
   linhas.sort((a, b) => b.criadoMs - a.criadoMs);
   const hoje = diaCivilISO();
   const categorias = [...new Set(linhas.map(({ categoria }) => categoria ?? ''))].filter(Boolean).sort();
-  return { linhas, hoje, categorias, contadores: contar(linhas, hoje) };
+  return { linhas, hoje, categorias, contadores: contar(linhas, hoje), inteira: !algumas };
 }
 
 /** What decides which actions a quote offers. */
