@@ -7,9 +7,8 @@ import { semearDemo } from '@service/demo';
 import { criarServico } from '@service/servidor';
 import { novoBanco } from '@tests/node/bancoDeTeste';
 import Database from 'better-sqlite3';
+import { EMPRESA_GRANDE, encherEmpresa } from './apoio/empresa';
 import { conferirRazao, conferirTempo } from './apoio/medida';
-
-const REGISTROS = 50_000;
 
 type Registro = Record<string, unknown>;
 
@@ -31,6 +30,7 @@ for (const nome of ['run', 'all'] as const) {
 }
 
 const servico = await criarServico({ semear: semearDemo });
+encherEmpresa(servico.armazem, EMPRESA_GRANDE);
 process.env.EXPO_PUBLIC_SERVER_URL = servico.endereco;
 const { api } = await import('@/core/session/api');
 const { login } = await import('@/core/session/login');
@@ -39,35 +39,18 @@ const { useAppStore } = await import('@/core/session/estado');
 const { clearAllData, getDb } = await import('@/core/db/conexao');
 const { COLUNAS } = await import('@/core/db/esquema');
 const { pull } = await import('@/core/sync/pull');
-const { REGRAS } = await import('@/core/sync/entidades');
 const { SENHA_DEMO } = await import('@service/demo');
 
 const TABELAS = [
   ...['clientes', 'catalogo', 'orcamentos', 'orcamento_pacotes', 'orcamento_itens', 'orcamento_clausulas', 'recibos'],
   ...['os', 'os_itens', 'os_checklist', 'os_notas', 'agenda_visitas'],
 ];
-const DISTANCIA = 1_000_000;
-
-/** The same records over and over, each time under other ids. */
-function multiplicar(resposta: Record<string, Registro[]>, vezes: number) {
-  const copias = TABELAS.map((tabela) => {
-    const numeros = ['id', ...Object.keys(REGRAS[tabela]?.refs ?? {})];
-    const copiar = (registro: Registro, vez: number) => ({
-      ...registro,
-      ...Object.fromEntries(
-        numeros.flatMap((nome) => (registro[nome] ? [[nome, Number(registro[nome]) + vez * DISTANCIA]] : [])),
-      ),
-    });
-    const registros = resposta[tabela] ?? [];
-    return [tabela, Array.from({ length: vezes }, (_, vez) => registros.map((r) => copiar(r, vez))).flat()] as const;
-  });
-  return Object.fromEntries(copias);
-}
 
 const { user } = await login('marina@demo.com.br', SENHA_DEMO);
-const { data } = await api.get('/sync', { params: { since: '1970-01-01T00:00:00Z' } });
-const umaVez = TABELAS.reduce((soma, tabela) => soma + data[tabela].length, 0);
-const secoes = multiplicar(data, Math.ceil(REGISTROS / umaVez));
+const { data } = await api.get('/sync', { params: { since: '1970-01-01T00:00:00Z', vigentes: 1 }, timeout: 0 });
+const secoes = Object.fromEntries<Registro[]>(
+  TABELAS.filter((tabela) => data[tabela].length > 0).map((tabela) => [tabela, data[tabela]]),
+);
 let resposta = data;
 api.defaults.adapter = async (config) => ({
   data: config.url === '/sync' ? resposta : {},
@@ -103,18 +86,7 @@ async function inserirTudo() {
   );
 }
 
-const ids = (registros: readonly Registro[] = []) => registros.map(({ id }) => id);
-const { ids_vigentes, ...semNovidade } = {
-  ...data,
-  ...Object.fromEntries(TABELAS.map((tabela) => [tabela, []])),
-};
-const vigentes = Object.keys(ids_vigentes).map((tabela) => [tabela, ids(secoes[tabela] ?? data[tabela])]);
-const completa = {
-  ...data,
-  ...secoes,
-  os_fotos_completas_os_ids: ids(secoes.os),
-  ids_vigentes: Object.fromEntries(vigentes),
-};
+const { ids_vigentes: _, ...semNovidade } = { ...data, ...Object.fromEntries(TABELAS.map((tabela) => [tabela, []])) };
 
 async function comecarDeNovo() {
   await clearAllData();
@@ -133,16 +105,21 @@ await receber(semNovidade);
 const semRegistros = await receber(semNovidade);
 const primeiros: (typeof medida & { ms: number })[] = [];
 const insercoes: { ms: number }[] = [];
-for (let vez = 0; vez < 5; vez++) {
+for (let vez = 0; vez < 7; vez++) {
   await comecarDeNovo();
-  primeiros.push(await receber(completa));
+  primeiros.push(await receber(data));
   insercoes.push(await inserirTudo());
 }
 const comRegistros = await receber(semNovidade);
 
 const total = Object.values(secoes).reduce((soma, registros) => soma + registros.length, 0);
 const maiorPausa = Math.max(...primeiros.map((primeiro) => primeiro.maiorPausa));
-conferirRazao(`first pull of ${total} records`, menor(primeiros), { nome: 'bare insertion', ms: menor(insercoes) }, 2);
+conferirRazao(
+  `first pull of ${total} records`,
+  menor(primeiros),
+  { nome: 'bare insertion', ms: menor(insercoes) },
+  1.5,
+);
 conferirTempo('its longest step on the script thread', maiorPausa, 50);
 console.log(
   `pull without news: ${comRegistros.comandos} statements, ${semRegistros.comandos} without any records; ` +

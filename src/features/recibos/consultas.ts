@@ -150,13 +150,9 @@ function periodoWhere(periodo: Filtros['periodo'], hoje = new Date()) {
 /** The newest receipts that pass the filters, up to a limit; how many pass them, and how many there are in all. */
 export async function listarRecibos(bd: Banco, { busca, status, periodo }: Filtros, limite = -1) {
   const VIVO = 'NOT coalesce(r._deleted, 0)';
-  const passa = `${VIVO} AND ($status = '' OR r.status_recibo = $status) AND ($inicio IS NULL OR r.criado_em >= $inicio)
+  const passa = `${VIVO} AND ($status = '' OR r.status_recibo = $status) AND ${periodoWhere(periodo)}
     AND ($padrao IS NULL OR r.cliente_nome GLOB $padrao OR r.numero GLOB $padrao OR r.referencia GLOB $padrao)`;
-  const valores = {
-    $status: status,
-    $inicio: inicioDoPeriodo(periodo),
-    $padrao: busca.trim() ? padraoDeBusca(busca) : null,
-  };
+  const valores = { $status: status, $padrao: busca.trim() ? padraoDeBusca(busca) : null };
   const contar = async (condicao: string, params = {}) =>
     (await bd.getFirstAsync<{ n: number }>(`SELECT count(*) AS n FROM recibos r WHERE ${condicao}`, params))?.n ?? 0;
   const [recibos, total] = await Promise.all([
@@ -169,6 +165,6 @@ export async function listarRecibos(bd: Banco, { busca, status, periodo }: Filtr
     ),
     contar(VIVO),
   ]);
-  if (!Object.values(valores).some(Boolean)) return { recibos, encontrados: total, total };
+  if (!status && !periodo && !valores.$padrao) return { recibos, encontrados: total, total };
   return { recibos, encontrados: recibos.length === limite ? await contar(passa, valores) : recibos.length, total };
 }
