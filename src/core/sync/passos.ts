@@ -59,9 +59,13 @@ const secoesInteiras =
 const partes =
   (tabelas: readonly string[], pais?: (resposta: Registro) => unknown, pouparEditados?: boolean): Passo =>
   async (c) => {
+    const enviados = pais?.(c.resposta);
     for (const tabela of tabelas) {
+      if (lista(enviados).length === 0 && lista(c.resposta[tabela]).length === 0) continue;
+      // In a first pull nothing can be left over, and looking for it would read all that has just come.
+      const tinhaLinhas = await c.bd.getFirstAsync(`SELECT 1 FROM ${citar(tabela)} LIMIT 1`);
       await _upsertComServerId(c, tabela);
-      await _removerFilhosOrfaos(c, tabela, pais?.(c.resposta), pouparEditados);
+      if (tinhaLinhas) await _removerFilhosOrfaos(c, tabela, enviados, pouparEditados);
     }
   };
 
