@@ -2,6 +2,7 @@
 import { chromium } from 'playwright-core';
 import { ITENS } from '@/features/projetos/editor/biblioteca/biblioteca';
 import { abrirEditor } from '../e2e/gestos/editor';
+import { conferirTempo } from './apoio/medida';
 
 const QUADRO_MS = 16;
 const LADO = 400;
@@ -29,7 +30,7 @@ const inicio = performance.now();
 const editor = await abrirEditor(page, { desenho });
 await editor.naTela(0, 0);
 const abertura = performance.now() - inicio;
-console.log(`opening: ${abertura.toFixed(0)} ms, ${(abertura / 1000).toFixed(2)} of a second`);
+conferirTempo('opening', abertura, 1000);
 
 /** The median frame, from the event to the last pixel: reading one back makes the canvas paint at once. */
 async function medir(nome: string, x: number, y: number, gesto: 'arrastar' | 'rolar') {
@@ -55,7 +56,7 @@ async function medir(nome: string, x: number, y: number, gesto: 'arrastar' | 'ro
     dedo('pointercancel', 0);
     return tempos.sort((a, b) => a - b)[30];
   })()`);
-  console.log(`${nome}: ${ms.toFixed(1)} ms, ${(ms / QUADRO_MS).toFixed(2)} of a frame`);
+  conferirTempo(nome, ms, QUADRO_MS);
 }
 
 await medir('panning', 2400, -600, 'arrastar');

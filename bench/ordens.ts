@@ -36,7 +36,7 @@ await comApp(
       await abrirDoMenu(page, 'Clientes');
       if (i === 0) await clienteNaLista(page, 'Ana Beatriz Moura').click();
       await page.waitForTimeout(1000);
-      tempos.push(await medirToque(page, () => botao(/OS.?0001/).click(), '[aria-label="Mais ações da OS"]'));
+      tempos.push(await medirToque(page, () => botao(/OS.?\d{4}/).click(), '[aria-label="Mais ações da OS"]'));
     }
     conferirTempo('opening one of 5,000 orders', mediana(tempos), 100);
 

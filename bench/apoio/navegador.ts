@@ -75,6 +75,6 @@ export async function medirToque(page: Page, tocar: () => Promise<unknown>, sina
       }),
     sinal,
   );
-  await tocar();
-  return tempo;
+  const [ms] = await Promise.all([tempo, tocar()]);
+  return ms;
 }

@@ -6,5 +6,5 @@ export function FolhaDoSino() {
   const aberta = useAppStore(({ notifSheetOpen }) => notifSheetOpen);
   const escopo = useAppStore(({ notifEscopo }) => notifEscopo);
   const abrir = useAppStore(({ setNotifSheetOpen }) => setNotifSheetOpen);
-  return <NotificacoesSheet visible={aberta} escopo={escopo} onClose={() => abrir(false)} />;
+  return aberta && <NotificacoesSheet visible escopo={escopo} onClose={() => abrir(false)} />;
 }

@@ -1,30 +1,13 @@
-import { useEffect, useId } from 'react';
+import { useId } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
-import Animated, {
-  cancelAnimation,
-  Easing,
-  useAnimatedStyle,
-  useSharedValue,
-  withRepeat,
-  withTiming,
-} from 'react-native-reanimated';
+import Animated, { css } from 'react-native-reanimated';
 import Svg, { Circle, Defs, LinearGradient, Stop } from 'react-native-svg';
 import { palette } from '@/ui/tema/tema';
 
 type Props = { size?: number; animated?: boolean; style?: StyleProp<ViewStyle> };
 
-const VOLTA_MS = 7000;
-
 /** The assistant's mark: a ring with a dot that travels along it. */
 export function IvrenaIcon({ size = 24, animated = true, style }: Props) {
-  const volta = useSharedValue(0);
-  useEffect(() => {
-    if (!animated) return;
-    volta.value = withRepeat(withTiming(volta.value + 360, { duration: VOLTA_MS, easing: Easing.linear }), -1);
-    return () => cancelAnimation(volta);
-  }, [animated, volta]);
-  const giro = useAnimatedStyle(() => ({ transform: [{ rotate: `${volta.value}deg` }] }));
-
   // A browser takes the first gradient of a name, and draws nothing when that one is on a hidden screen.
   const anel = `anel${useId().replace(/\W/g, '')}`;
   const ponto = size / 6;
@@ -40,7 +23,7 @@ export function IvrenaIcon({ size = 24, animated = true, style }: Props) {
         </Defs>
         <Circle cx={36} cy={36} r={22} strokeWidth={7} stroke={`url(#${anel})`} fill="none" />
       </Svg>
-      <Animated.View style={[{ position: 'absolute', width: size, height: size }, giro]}>
+      <Animated.View style={[{ position: 'absolute', width: size, height: size }, animated && animados.giro]}>
         <View
           style={{
             position: 'absolute',
@@ -56,3 +39,13 @@ export function IvrenaIcon({ size = 24, animated = true, style }: Props) {
     </View>
   );
 }
+
+// Declared, not driven by the script: that would work at every frame, also beneath whatever screen is open.
+const animados = css.create({
+  giro: {
+    animationName: { from: { transform: [{ rotate: '0deg' }] }, to: { transform: [{ rotate: '360deg' }] } },
+    animationDuration: '7s',
+    animationTimingFunction: 'linear',
+    animationIterationCount: 'infinite',
+  },
+});

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { memo, useCallback, useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, FlatList, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import type { PropsTela } from '@/ui/navegacao/rotas';
@@ -23,7 +23,7 @@ export function FeedScreen({ navigation, route }: PropsTela<'FeedList'>) {
   const marca = useMarca();
   const tagInicial = route.params?.tagInicial || undefined;
   const [recorte, setRecorte] = useState<Recorte>({ aba: 'principal', filtro: 'tudo', tag: tagInicial, salvos: false });
-  const mudar = (mudanca: Partial<Recorte>) => setRecorte((antes) => ({ ...antes, ...mudanca }));
+  const mudar = useCallback((mudanca: Partial<Recorte>) => setRecorte((antes) => ({ ...antes, ...mudanca })), []);
   useEffect(() => {
     if (!tagInicial) return;
     setRecorte((antes) => ({ ...antes, tag: tagInicial }));
@@ -73,18 +73,12 @@ export function FeedScreen({ navigation, route }: PropsTela<'FeedList'>) {
             onEndReached={feed.carregarMais}
             onEndReachedThreshold={0.3}
             initialNumToRender={3}
-            maxToRenderPerBatch={2}
+            maxToRenderPerBatch={1}
             windowSize={7}
             refreshControl={refreshControl}
             keyboardShouldPersistTaps="handled"
             contentContainerStyle={{ flexGrow: 1, paddingBottom: 80 }}
-            ListHeaderComponent={
-              <>
-                <StoryBar refreshTrigger={atualizacoes} />
-                {!tag && !salvos && <SugestoesCarrossel />}
-                <FiltrosDoFeed recorte={recorte} mudar={mudar} />
-              </>
-            }
+            ListHeaderComponent={<Topo recorte={recorte} mudar={mudar} atualizacoes={atualizacoes} />}
             ListEmptyComponent={<Carga carga={feed}>{() => <SemPosts aba={aba} aoCriar={criar} />}</Carga>}
             ListFooterComponent={
               feed.carregandoMais ? <ActivityIndicator color={marca} style={{ margin: spacing.lg }} /> : null
@@ -96,6 +90,17 @@ export function FeedScreen({ navigation, route }: PropsTela<'FeedList'>) {
     </GestureDetector>
   );
 }
+
+type PropsDoTopo = { recorte: Recorte; mudar: (mudanca: Partial<Recorte>) => void; atualizacoes: number };
+
+/** Not drawn again for a further page, which comes in the middle of a scroll. */
+const Topo = memo(({ recorte, mudar, atualizacoes }: PropsDoTopo) => (
+  <>
+    <StoryBar refreshTrigger={atualizacoes} />
+    {!recorte.tag && !recorte.salvos && <SugestoesCarrossel />}
+    <FiltrosDoFeed recorte={recorte} mudar={mudar} />
+  </>
+));
 
 const SemPosts = ({ aba, aoCriar }: { aba: Recorte['aba']; aoCriar: () => void }) =>
   aba === 'seguindo' ? (
