@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { radius, spacing, useEscuro, useTheme } from '@/ui/tema/tema';
 import { Divisa, Linha } from '@/ui/widgets/Arranjo';
 import { Cartao } from '@/ui/widgets/Cartao';
@@ -24,6 +24,8 @@ export type AcoesDoPainel = { onAbrir: (destino: Alvo) => void; onAcao: (acao: A
 
 export function CardInteligente({ card, onAbrir, onAcao }: { card: CardPainel } & AcoesDoPainel) {
   const { valor, rotulo } = card;
+  // On the narrowest phones, a label shrunk to one line could not be read.
+  const quebra = useWindowDimensions().width < 360 && rotulo.includes(' ');
   return (
     <Cartao rente style={estiloDoCard}>
       <Toque
@@ -34,7 +36,14 @@ export function CardInteligente({ card, onAbrir, onAcao }: { card: CardPainel } 
       >
         <Linha gap="xs">
           <Ico name={card.icone} size={16} color="marca" />
-          <Texto tipo="legenda" tamanho="xs" peso="semibold" linhas={1} adjustsFontSizeToFit flex>
+          <Texto
+            tipo="legenda"
+            tamanho="xs"
+            peso="semibold"
+            linhas={quebra ? 2 : 1}
+            adjustsFontSizeToFit={!quebra}
+            flex
+          >
             {rotulo}
           </Texto>
         </Linha>
