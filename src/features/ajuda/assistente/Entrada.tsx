@@ -73,7 +73,7 @@ export function Entrada({ texto, aoDigitar, aoEnviar, enviando, ditado }: Props)
 
 const estilos = StyleSheet.create({
   redondo: { width: 44, height: 44, borderRadius: radius.full, alignItems: 'center', justifyContent: 'center' },
-  vazio: { height: 44, paddingHorizontal: 8, fontSize: 12 }, // the hint keeps to one line on a narrow phone
+  vazio: { height: 44, fontSize: 12 }, // the hint keeps to one line on a narrow phone
   campo: { minHeight: 44, maxHeight: 120, paddingTop: 12, paddingBottom: 12 },
 });
 
