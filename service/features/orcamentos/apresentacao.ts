@@ -16,6 +16,9 @@ export function lerApresentacao(armazem: Armazem, empresa: number, orcamento: Re
     empresa: lerEmpresa(armazem, empresa),
     ajustes: lerAjustes(armazem, empresa, orcamento),
     layout,
+    planta: orcamento.incluir_projeto_pdf
+      ? armazem.lembrar<string>(empresa, `projeto_snapshot:${orcamento.projeto_2d_id}`)
+      : undefined,
     doCatalogo: ({ catalogo_id }: Registro) => armazem.ler(empresa, 'catalogo', Number(catalogo_id)),
   };
 }

@@ -150,6 +150,7 @@ type Formulario = { apresentacao: Apresentacao; escolha: Escolha; selo: string; 
 /** What the client chooses from and approves. */
 export function formulario(orcamento: Registro, conteudo: Conteudo, { escolha, queixa, ...mais }: Formulario) {
   const { apresentacao, pergunta, selo } = mais;
+  const { planta } = apresentacao;
   const detalhada = (item: Linha) => linhaComDetalhes(item, apresentacao);
   const { itens, versoes } = conteudo;
   const [ofertas, linhas] = [itens.filter((item) => item.opcional), itens.filter((item) => !item.opcional)];
@@ -171,6 +172,7 @@ export function formulario(orcamento: Registro, conteudo: Conteudo, { escolha, q
           ofertas.map((item) => oferta(item, escolha.ofertas.includes(item.id))),
         )
       }
+      ${planta && secao('Projeto', html`<img class="banner" src="/storage/${planta}" alt="Planta do projeto" />`)}
       ${secao('Valor', html`${acrescimos(orcamento)}<div id="somas" aria-live="polite">${somas(conteudo, escolha, apresentacao)}</div>`)}
       ${termos(orcamento, conteudo)} ${banner(apresentacao)}
       <section class="aprovacao">

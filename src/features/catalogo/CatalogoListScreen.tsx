@@ -1,6 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { CampoDeBusca } from '@/ui/campos/CampoDeBusca';
 import type { PropsTela } from '@/ui/navegacao/rotas';
 import { BotaoDaBarra } from '@/ui/tela/AppBar';
@@ -60,6 +60,8 @@ const resumo = ({ total, baixo }: Contagem) =>
 
 export function CatalogoListScreen({ navigation }: PropsTela<'CatalogoList'>) {
   const { podeVerValores } = useAutor();
+  // A narrow bar has no room for the title and five buttons: two of them stand above the list.
+  const estreita = useWindowDimensions().width < 400;
   const [filtros, setFiltros] = useState(SEM_FILTROS);
   const [limite, setLimite] = useState(PRIMEIROS);
   const { busca, recorte, categoria, ordem } = filtros;
@@ -87,7 +89,7 @@ export function CatalogoListScreen({ navigation }: PropsTela<'CatalogoList'>) {
     setFiltros((antes) => ({ ...antes, ...mudancas }));
     setLimite(PRIMEIROS);
   };
-  const limpar = () => filtrar({ ...SEM_FILTROS, ordem });
+  const clearFilters = () => filtrar({ ...SEM_FILTROS, ordem });
   const alternarBusca = () => {
     setBuscando(!buscando);
     filtrar({ busca: '' });
@@ -98,6 +100,22 @@ export function CatalogoListScreen({ navigation }: PropsTela<'CatalogoList'>) {
   const filtrada = busca.trim() !== '' || recorte !== 'all' || categoria !== '';
   const noPainel = contarFiltros(filtros);
   const Cartao = emGrade ? CartaoDaGrade : CartaoDaLista;
+  const kitsEVista = (
+    <Linha gap={0}>
+      <BotaoDaBarra
+        icone="toolbox-outline"
+        rotulo="Kits"
+        onPress={() => navigation.navigate('KitsList')}
+        style={estilos.acao}
+      />
+      <BotaoDaBarra
+        icone={emGrade ? 'view-list-outline' : 'view-grid-outline'}
+        rotulo={emGrade ? 'Ver em lista' : 'Ver em grade'}
+        onPress={() => setEmGrade(!emGrade)}
+        style={estilos.acao}
+      />
+    </Linha>
+  );
   return (
     <Tela
       titulo="Produtos/Serviços"
@@ -111,20 +129,9 @@ export function CatalogoListScreen({ navigation }: PropsTela<'CatalogoList'>) {
             icone={buscando ? 'magnify-close' : 'magnify'}
             rotulo="Buscar item"
             onPress={alternarBusca}
-            style={estilos.acao}
+            style={[estilos.acao, { marginLeft: -spacing.sm }]}
           />
-          <BotaoDaBarra
-            icone="toolbox-outline"
-            rotulo="Kits"
-            onPress={() => navigation.navigate('KitsList')}
-            style={estilos.acao}
-          />
-          <BotaoDaBarra
-            icone={emGrade ? 'view-list-outline' : 'view-grid-outline'}
-            rotulo={emGrade ? 'Ver em lista' : 'Ver em grade'}
-            onPress={() => setEmGrade(!emGrade)}
-            style={estilos.acao}
-          />
+          {!estreita && kitsEVista}
           <BotaoDaBarra
             ref={stepRef(1)}
             icone="plus-circle"
@@ -159,11 +166,12 @@ export function CatalogoListScreen({ navigation }: PropsTela<'CatalogoList'>) {
           />
         </Acento>
       </View>
-      <Linha gap="md" style={estilos.resultados}>
-        <Texto tipo="legenda" linhas={1} flex anuncia>
+      <Linha gap={estreita ? 'xs' : 'md'} style={estilos.resultados}>
+        <Texto tipo="legenda" linhas={2} flex anuncia>
           {contas.dados && juntar([plural(contagem.resultados, 'resultado'), categoria])}
         </Texto>
-        {filtrada && <Link texto="Limpar" onPress={limpar} />}
+        {filtrada && <Link texto="Limpar" onPress={clearFilters} />}
+        {estreita && kitsEVista}
         <Chip
           role="button"
           icone="tune-variant"
@@ -195,7 +203,7 @@ export function CatalogoListScreen({ navigation }: PropsTela<'CatalogoList'>) {
                   iconName="package-variant-closed"
                   title="Nenhum item encontrado"
                   actionLabel="Limpar filtros"
-                  onAction={limpar}
+                  onAction={clearFilters}
                 />
               ) : (
                 <EmptyState
@@ -233,7 +241,7 @@ export function CatalogoListScreen({ navigation }: PropsTela<'CatalogoList'>) {
 
 const estilos = StyleSheet.create({
   // Five buttons leave room for the title only when they stand close.
-  acao: { minWidth: 34, paddingHorizontal: 0 },
+  acao: { minWidth: 32, paddingHorizontal: 0 },
   resultados: { paddingHorizontal: spacing.md, paddingVertical: spacing.sm },
   lista: { flexGrow: 1, gap: spacing.sm, paddingHorizontal: spacing.md, paddingBottom: spacing.xxl },
 });
