@@ -1,7 +1,7 @@
 import { dia, fones } from '@tests/convergencia/dias';
 import { type Gesto, MOTIVOS, type Passo, type Sincronizacao, viver } from '@tests/convergencia/mundo';
 import type { Sorte } from '@tests/convergencia/rede';
-import type { Tela } from '@tests/convergencia/telas';
+import type { Assunto, Tela } from '@tests/convergencia/telas';
 import fc from 'fast-check';
 import { beforeEach, test, vi } from 'vitest';
 
@@ -114,7 +114,7 @@ test.each<[string, Passo[]]>([
     [
       ...[usar(0, 'novoOrcamento'), usar(0, 'removerItemDoOrcamento'), usar(0, 'novoItemDoOrcamento')],
       com(0, { faz: 'push', sortes: ['resposta perdida', 'sem sinal'], recusa: recusa(1) }),
-      ...[rever(0, 2), sincronizar(0), reenviar(0, -1)],
+      ...[rever(0, 3), sincronizar(0), reenviar(0, -1)],
     ],
   ],
   [
@@ -171,9 +171,9 @@ test.each<[string, Passo[]]>([
 ])('phones and service agree when %s', (_, passos) => viver(passos));
 
 // Phones and the service live through random days. CONVERGENCIA=500 makes it 500 days instead of a few, and
-// SEMENTE repeats those of a failure.
+// SEMENTE repeats those of a failure. ASSUNTOS=ordens,visitas keeps them to these features.
 
-const { CONVERGENCIA: vezes = 10, SEMENTE } = process.env;
+const { CONVERGENCIA: vezes = 10, SEMENTE, ASSUNTOS } = process.env;
 /** A day that takes longer hangs. */
 const TEMPO_DO_DIA = 30_000;
 /** Then the shortest failing day found so far is told. Days that were left unlived are a failure, too. */
@@ -183,7 +183,7 @@ test.each(SEMENTE ? [Number(SEMENTE)] : [1, Date.now() % 1e9])(
   'whatever people do and whatever fails, all end up with the same records and nothing is lost (seed %i)',
   { timeout: TEMPO + 30_000 },
   (seed) =>
-    fc.assert(fc.asyncProperty(dia, fones, viver), {
+    fc.assert(fc.asyncProperty(dia(ASSUNTOS?.split(',') as Assunto[] | undefined), fones, viver), {
       numRuns: Number(vezes),
       seed,
       timeout: TEMPO_DO_DIA,

@@ -10,21 +10,39 @@ import { vivo } from './telas/cena';
 
 // What must hold during a day and at its end.
 
-/** The kinds of records that the screens touch, with the field that tells whose they are. */
-const COMPARADAS: Readonly<Record<string, { texto?: string; de?: string; livres?: string[] }>> = {
+type Comparada = {
+  /** The field that tells whose a record is, and the one that names what it was made for. */
+  texto?: string;
+  de?: string;
+  /** Fields in which phone and service may differ. */
+  livres?: string[];
+  /** No pull tells of a deleted one: it stays on the colleagues' phones. */
+  semAviso?: true;
+};
+
+/** The kinds of records that the screens touch. */
+const COMPARADAS: Readonly<Record<string, Comparada>> = {
   clientes: { texto: 'nome' },
   catalogo: { texto: 'descricao' },
   catalogo_specs: { texto: 'valor', de: 'catalogo_id' },
   catalogo_categorias: { texto: 'nome' },
+  catalogo_item_categoria: {},
+  catalogo_movimentacoes: {},
   kits: { texto: 'nome' },
   kit_itens: { texto: 'descricao', de: 'kit_id' },
-  orcamentos: { texto: 'observacoes', de: 'cliente_id' },
+  orcamentos: { texto: 'tipo_servico', de: 'cliente_id' },
   orcamento_pacotes: { texto: 'nome', de: 'orcamento_id' },
   orcamento_itens: { texto: 'descricao', de: 'orcamento_id' },
   orcamento_condicoes_pagamento: { texto: 'titulo', de: 'orcamento_id' },
   orcamento_clausulas: { texto: 'titulo', de: 'orcamento_id' },
   empresa_clausulas: { texto: 'titulo' },
   orcamento_agendamentos: {},
+  orcamento_fotos: { texto: 'titulo', de: 'orcamento_id', livres: ['uri'] },
+  banco_fotos: { livres: ['uri'] },
+  condicoes_pagamento_favoritas: { texto: 'titulo', semAviso: true },
+  pipeline_interacoes: {},
+  garantias: { texto: 'observacoes' },
+  garantia_itens: {},
   os: { texto: 'titulo', de: 'cliente_id' },
   os_notas: { texto: 'texto', de: 'os_id' },
   os_checklist: { texto: 'item', de: 'os_id' },
@@ -32,26 +50,49 @@ const COMPARADAS: Readonly<Record<string, { texto?: string; de?: string; livres?
   os_equipamentos: { texto: 'modelo', de: 'os_id' },
   os_pendencias: { texto: 'descricao', de: 'os_id' },
   os_apontamentos: { texto: 'tecnico_nome', de: 'os_id' },
+  os_tecnicos: {},
+  os_fotos: { texto: 'legenda', de: 'os_id', livres: ['uri', 'client_uuid', 'criado_em'] },
   agenda_visitas: {},
   pedidos_compra: { texto: 'obs' },
+  pedido_compra_itens: {},
   agenda_compromissos: { texto: 'titulo', de: 'cliente_id' },
   equipe_membros: { texto: 'nome' },
+  equipe_disponibilidade: { semAviso: true },
+  agenda_dias_nao_uteis: { texto: 'descricao', semAviso: true },
+  contrato_visitas: {},
   // After a lost answer, the time of this phone's own save may stay.
   projetos_2d: { livres: ['atualizado_em'] },
-  site_banners: { texto: 'nome' },
+  equipamentos_instalados: { texto: 'modelo' },
+  site_banners: { texto: 'nome', semAviso: true },
   lancamentos: { texto: 'descricao' },
   recibos: { texto: 'referencia', de: 'cliente_id' },
+  recibo_pagamentos: {},
+  contas_bancarias: { texto: 'apelido', semAviso: true },
+  usuarios: { texto: 'nome' },
 };
+
+/** What phones send and no pull brings back as rows, with the field that must not arrive twice. */
+const SO_ENVIADAS = { projeto_equip_fotos: 'equip_uid', atendimento_interacoes: 'client_uuid' };
+
+/** Where else a phone keeps what people typed. */
+const GUARDADAS = ['projeto_equip_fotos', 'atendimento_pendentes', 'app_config'];
+
+/** The "#12" with which a typed text begins. */
+export const marcaDe = (texto: unknown) => /^#\w+/.exec(String(texto ?? ''))?.[0];
+
+const semEscapes = (json: string) => json.replaceAll('\\"', '"'); // a drawing or a diagnosis is JSON itself
 
 type Secoes = ReadonlyMap<string, readonly Registro[]>;
 
 /** Watches what the service stores and deletes. */
 export function vigiar(armazem: Armazem) {
-  const { gravar, excluir, umaVez } = armazem;
+  const { gravar, gravarAjuste, excluir, umaVez } = armazem;
   const vigia = {
     recebido: [] as string[],
     /** Texts that somebody deleted, typed over or discarded. */
     desistidos: new Set<string>(),
+    /** Marks of the texts that somebody copied. */
+    repetidos: new Set<string>(),
     /** What the service was made to do and should not have. */
     faltas: [] as string[],
     /** Runs for each queued change that the service has not applied before; it may refuse. */
@@ -66,9 +107,13 @@ export function vigiar(armazem: Armazem) {
     return textos.get(chave);
   };
   armazem.gravar = (empresa, tabela, dados) => {
-    vigia.recebido.push(JSON.stringify(dados));
+    vigia.recebido.push(semEscapes(JSON.stringify(dados)));
     anotar(tabela, armazem.ler(empresa, tabela, dados.id ?? 0));
     return gravar.call(armazem, empresa, tabela, dados);
+  };
+  armazem.gravarAjuste = (empresa, chave, valor) => {
+    vigia.recebido.push(JSON.stringify(valor));
+    gravarAjuste(empresa, chave, valor);
   };
   armazem.excluir = (empresa, tabela, id) => {
     const seus = anotar(tabela, armazem.ler(empresa, tabela, id));
@@ -93,10 +138,15 @@ export function vigiar(armazem: Armazem) {
   return vigia;
 }
 
+type Vigia = ReturnType<typeof vigiar>;
+
 /** Texts that never reached the service, although nobody gave them up. */
-function perdidos({ digitados }: Fone, recebido: readonly string[]) {
+function perdidos({ digitados, anexos }: Fone, { recebido, desistidos }: Vigia) {
   const tudo = recebido.join();
-  return [...digitados].filter((texto) => !tudo.includes(`"${texto}"`));
+  const largados = new Set([...desistidos].map(marcaDe));
+  return [...digitados].filter(
+    (texto) => !tudo.includes(`"${texto}"`) && !anexos.get(texto)?.some((dono) => largados.has(dono)),
+  );
 }
 
 /** Changes whose row may be gone: refused ones, and those of a record that a colleague has deleted. */
@@ -105,12 +155,14 @@ const SEM_LINHA = `SELECT json(payload) AS texto FROM sync_queue WHERE falha_per
   OR coalesce(payload ->> 'id_orcamento', payload ->> 'orcamento_id') NOT IN (SELECT id FROM orcamentos)`;
 
 /** Until the service has a text, its author sees it on the phone. */
-export async function conferirTela(fone: Fone, recebido: readonly string[]) {
-  const faltam = perdidos(fone, recebido);
+export async function conferirTela(fone: Fone, vigia: Vigia) {
+  const faltam = perdidos(fone, vigia);
   if (faltam.length === 0) return;
-  const linhas = await Promise.all(Object.keys(COMPARADAS).map((tabela) => fone.t.ler(`SELECT * FROM ${tabela}`)));
+  const linhas = await Promise.all(
+    [...Object.keys(COMPARADAS), ...GUARDADAS].map((tabela) => fone.t.ler(`SELECT * FROM ${tabela}`)),
+  );
   const mudancas = (await fone.t.ler<{ texto: string }>(SEM_LINHA)).map(({ texto }) => texto);
-  const presentes = [JSON.stringify(linhas).replaceAll('\\"', '"'), ...mudancas].join(); // a drawing is JSON itself
+  const presentes = [semEscapes(JSON.stringify(linhas)), ...mudancas].join();
   expect(
     faltam.filter((texto) => !presentes.includes(`"${texto}"`)),
     'sumiu da tela',
@@ -118,16 +170,17 @@ export async function conferirTela(fone: Fone, recebido: readonly string[]) {
 }
 
 /** Records that exist twice, or hang on another one than they were made for. */
-function trocados(servico: Secoes) {
+function trocados(servico: Secoes, { repetidos }: Vigia) {
   const donos = new Map<string, string | undefined>(
     Object.entries(COMPARADAS).flatMap(([tabela, { texto = '' }]) =>
-      (servico.get(tabela) ?? []).map((r) => [`${tabela}:${r.id}`, /^#\w+/.exec(String(r[texto]))?.[0]] as const),
+      (servico.get(tabela) ?? []).map((r) => [`${tabela}:${r.id}`, marcaDe(r[texto])] as const),
     ),
   );
   return Object.entries(COMPARADAS).flatMap(([tabela, { texto = '', de = '' }]) => {
     const vistos = new Set<unknown>();
     return (servico.get(tabela) ?? []).flatMap((registro) => {
       const escrito = registro[texto];
+      if (repetidos.has(marcaDe(escrito) ?? '#')) return [];
       if (vistos.has(escrito)) return [`${tabela} ${escrito} existe em dobro`];
       if (escrito) vistos.add(escrito);
       const esperado = String(escrito).split(' de ')[1];
@@ -143,10 +196,10 @@ const comparavel = (valor: unknown) => {
 };
 
 /** How a phone's records differ from the service's. */
-async function diferencas({ t, descartados }: Fone, servico: Secoes): Promise<string[]> {
+async function diferencas({ t, descartados }: Fone, servico: Secoes, armazem: Armazem): Promise<string[]> {
   const problemas = (await linhasTravadas(t.bd)).map(({ tabela, ids }) => `${tabela} ${ids} parada sem fila`);
   const nomes = new Map<string, Map<unknown, unknown>>();
-  for (const tabela of [...Object.keys(COMPARADAS), 'tecnicos', 'usuarios', 'contas_bancarias']) {
+  for (const tabela of [...Object.keys(COMPARADAS), 'tecnicos', 'contratos']) {
     const linhas = await t.ler<Registro>(`SELECT * FROM ${tabela}`);
     nomes.set(tabela, new Map(linhas.map((l) => [l.id, temColuna(tabela, 'server_id') ? l.server_id : l.id])));
   }
@@ -187,23 +240,60 @@ async function diferencas({ t, descartados }: Fone, servico: Secoes): Promise<st
           problemas.push(`${tabela} ${registro.id}.${campo}: ${daqui} em vez de ${valor}`);
       }
     }
-    for (const [id, linha] of aqui) problemas.push(`${tabela} ${id} sobra: ${JSON.stringify(linha)}`);
+    const excluidos: unknown[] = COMPARADAS[tabela]?.semAviso ? armazem.excluidos(1, tabela) : [];
+    for (const [id, linha] of aqui)
+      if (!excluidos.includes(id)) problemas.push(`${tabela} ${id} sobra: ${JSON.stringify(linha)}`);
   }
   return problemas;
 }
 
+/** Settings and defaults that a phone holds otherwise than the service. */
+async function ajustesDiferentes({ t }: Fone, resposta: Record<string, unknown>): Promise<string[]> {
+  const secao = (nome: string) => (resposta[nome] ?? []) as Registro[];
+  const campo = (nome: string, qual: string) => (resposta[nome] as Registro | undefined)?.[qual];
+  const layout = campo('pdf_layout', 'global') as Registro;
+  const daEmpresa = await t.empresa.lerEmpresa(t.bd);
+  const esperados: [consulta: string, valor: unknown][] = [
+    ['SELECT duracao_padrao_min FROM agenda_config', campo('agenda_config', 'duracao_padrao_min')],
+    ['SELECT modo_equipe FROM agenda_config', campo('agenda_config', 'modo_equipe')],
+    ['SELECT km_por_litro FROM rota_config', campo('rota_config', 'km_por_litro')],
+    ["SELECT valor ->> '$.config.template' FROM app_config WHERE chave = 'pdf_layout_config_global'", layout.template],
+    ...secao('orcamento_config').map(({ orcamento_id, link_whatsapp }): [string, unknown] => [
+      `SELECT valor ->> 'link_whatsapp' FROM orcamento_config JOIN orcamentos o ON o.id = orcamento_id WHERE o.server_id = ${orcamento_id}`,
+      link_whatsapp,
+    ]),
+    ...secao('padroes_catalogo_material').map(({ id, catalogo_id }): [string, unknown] => [
+      `SELECT c.server_id FROM padroes_catalogo_material p JOIN catalogo c ON c.id = catalogo_id WHERE p.id = '${id}'`,
+      catalogo_id,
+    ]),
+  ];
+  const pares: [nome: string, daqui: unknown, valor: unknown][] = [
+    ['slogan', daEmpresa.slogan, campo('empresa', 'slogan')],
+  ];
+  for (const [consulta, valor] of esperados)
+    if (valor !== undefined) pares.push([consulta, Object.values((await t.ler(consulta))[0] ?? {})[0], valor]);
+  return pares.flatMap(([nome, daqui, valor]) =>
+    mesmoValor(daqui, valor) ? [] : [`${nome}: ${daqui} em vez de ${valor}`],
+  );
+}
+
 /** All that is wrong once the faults have stopped and everybody has synchronised. */
-export async function conferirFim(armazem: Armazem, fones: readonly Fone[], vigia: ReturnType<typeof vigiar>) {
-  const { recebido } = vigia;
+export async function conferirFim(armazem: Armazem, fones: readonly Fone[], vigia: Vigia) {
   const contas = fones.map(({ conta }) => conta());
   const resposta = montarResposta(armazem, contas[0] as Conta, { desde: '' });
   const servico = new Map(Object.keys(COMPARADAS).map((tabela) => [tabela, (resposta[tabela] ?? []) as Registro[]]));
   const problemas = [
-    ...fones.flatMap((fone, i) => perdidos(fone, recebido).map((texto) => `fone ${i}: ${texto} se perdeu`)),
-    ...trocados(servico),
+    ...fones.flatMap((fone, i) => perdidos(fone, vigia).map((texto) => `fone ${i}: ${texto} se perdeu`)),
+    ...trocados(servico, vigia),
     ...vigia.faltas,
   ];
-  for (const [i, fone] of fones.entries())
-    problemas.push(...(await diferencas(fone, servico)).map((texto) => `fone ${i}: ${texto}`));
+  for (const [tabela, campo] of Object.entries(SO_ENVIADAS)) {
+    const textos = armazem.listar(1, tabela).map((registro) => registro[campo]);
+    if (new Set(textos).size < textos.length) problemas.push(`${tabela} em dobro: ${textos}`);
+  }
+  for (const [i, fone] of fones.entries()) {
+    const suas = [...(await diferencas(fone, servico, armazem)), ...(await ajustesDiferentes(fone, resposta))];
+    problemas.push(...suas.map((texto) => `fone ${i}: ${texto}`));
+  }
   return problemas;
 }

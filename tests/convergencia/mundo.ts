@@ -1,13 +1,15 @@
 import type { Armazem, Registro } from '@service/base/armazem';
-import { type Conta, respostaDeEntrada } from '@service/base/contas';
+import { type Conta, contaDoToken, respostaDeEntrada } from '@service/base/contas';
 import { criarAplicacao } from '@service/servidor';
 import { Recusa } from '@service/sync/recusa';
+import axios from 'axios';
 import { expect } from 'vitest';
 import { type Memoria, novaMemoria } from '../node/memoria';
 import { ligarTelefone } from '../node/telefone';
-import { conferirFim, conferirTela, vigiar } from './conferir';
+import { conferirFim, conferirTela, marcaDe, vigiar } from './conferir';
 import { criarRede, type Sorte } from './rede';
 import { type Cena, TELAS, type Tela } from './telas';
+import { DIRETAS } from './telas/cena';
 
 const EMPRESA = 1;
 const SERVICO = 'http://servico.teste';
@@ -28,8 +30,11 @@ export type Sincronizacao = {
   /** Of the changes that the service has not applied before, it refuses the one at this place. */
   recusa?: { qual: number; motivo: (typeof MOTIVOS)[number] } | undefined;
 };
-export type Passo = { fone: number } & (
-  | { faz: 'usar'; gesto: Gesto }
+export type Passo = {
+  fone: number;
+} & // `sorte` befalls a save that asks the service first; `aberta` happens between a screen's reading and its saving.
+(
+  | { faz: 'usar'; gesto: Gesto; sorte?: Sorte; aberta?: Pick<Sincronizacao, 'faz' | 'sortes'> | undefined }
   | Sincronizacao
   | { faz: 'religar' }
   | { faz: 'sair' }
@@ -41,23 +46,36 @@ export type Passo = { fone: number } & (
 function semear(armazem: Armazem) {
   const gravar = (tabela: string, registro: Record<string, unknown>) => armazem.gravar(EMPRESA, tabela, registro);
   for (const nome of ['Ana', 'Bia', 'Caio']) {
-    const { id } = gravar('usuarios', { nome, ativo: true, proprietario: true, is_admin: true, permissoes: [] });
-    armazem.db.prepare('INSERT INTO contas (id, empresa, email, senha) VALUES (?, ?, ?, ?)').run(id, EMPRESA, nome, '');
+    const email = `${nome}@a.br`;
+    const { id } = gravar('usuarios', { nome, email, ativo: true, proprietario: true, is_admin: true, permissoes: [] });
+    armazem.db
+      .prepare('INSERT INTO contas (id, empresa, email, senha) VALUES (?, ?, ?, ?)')
+      .run(id, EMPRESA, email, '');
   }
-  for (const nome of ['Téo', 'Lia']) gravar('tecnicos', { nome, ativo: 1 });
+  for (const [i, nome] of ['Bia', 'Caio'].entries()) {
+    const tecnico_id = gravar('tecnicos', { nome, ativo: 1, usuario_id: 2 + i }).id;
+    gravar('equipe_membros', { nome, tecnico_id, status: 'ativo', cor_agenda: '#00B7C2' });
+  }
+  armazem.gravarAjuste(EMPRESA, 'empresa', { nome_fantasia: 'Luz', slogan: 'Ligada' });
+  armazem.gravarAjuste(EMPRESA, 'pdf_layout', { global: { template: 'classic' }, overrides: {} });
   const cliente_id = gravar('clientes', { nome: '#c1', celular_whatsapp: 1 }).id;
   gravar('catalogo', { descricao: '#i1', preco: 10, estoque_atual: 5, ativo: 1 });
-  const orcamento_id = gravar('orcamentos', { observacoes: '#o1 de #c1', numero: 'O-1', cliente_id }).id;
+  const orcamento = { tipo_servico: '#o1 de #c1', numero: 'O-1', status: 'rascunho', cliente_id, cliente_nome: '#c1' };
+  const orcamento_id = gravar('orcamentos', orcamento).id;
   gravar('orcamento_itens', { descricao: '#l1 de #o1', orcamento_id, quantidade: 1, preco_unit: 10, total: 10 });
   const os_id = gravar('os', { titulo: '#s1 de #c1', numero: 'OS-1', cliente_id, status: 'aberta' }).id;
-  gravar('projetos_2d', { nome: 'Planta', status: 'rascunho', dados: { v: 1 }, revisao: 1 });
+  gravar('projetos_2d', { nome: '#p1', id_cliente: cliente_id, status: 'rascunho', dados: { v: 1 }, revisao: 1 });
   gravar('os_notas', { texto: '#n1 de #s1', os_id });
+  gravar('os_equipamentos', { modelo: '#e1 de #s1', tipo: 'outro', os_id });
+  const contrato_id = gravar('contratos', { titulo: 'Manutenção', cliente_id, status: 'ativo' }).id;
+  for (const data_prevista of ['2030-08-01', '2030-09-01'])
+    gravar('contrato_visitas', { contrato_id, data_prevista, status: 'agendada' });
 }
 
 async function criarFone(armazem: Armazem, app: Parameters<typeof criarRede>[0], id: number, desistidos: Set<string>) {
   const conta = (): Conta => {
     const usuario = armazem.ler(EMPRESA, 'usuarios', id) as Registro;
-    return { id, empresa: EMPRESA, email: String(usuario.nome), usuario };
+    return { id, empresa: EMPRESA, email: String(usuario.email), usuario };
   };
   const rede = criarRede(app);
   const memoria = novaMemoria();
@@ -68,19 +86,15 @@ async function criarFone(armazem: Armazem, app: Parameters<typeof criarRede>[0],
   };
   const ligar = async () => {
     const telefone = await ligarTelefone(SERVICO, '', memoria, rede.fetch);
-    // The rules of the phone's own copy of the app.
-    const [fila, conflitos, agenda, falhas] = await Promise.all([
-      import('@/core/db/fila'),
-      import('@/sync-rules/conflitos'),
-      import('@/core/sync/falhas'),
-      import('@/core/sync/pendentes'),
-    ]);
-    return { ...telefone, ...fila, ...conflitos, ...agenda, ...falhas };
+    const aplicativo = await import('./aplicativo');
+    return { ...telefone, ...aplicativo, app: aplicativo };
   };
   entrar(memoria);
   return {
     ...{ conta, rede, memoria, entrar: () => entrar(memoria), ligar, t: await ligar() },
     digitados: new Set<string>(),
+    /** Those of them that travel outside the queue, each with the texts of what it cannot arrive without. */
+    anexos: new Map<string, string[]>(),
     desistidos,
     /** Rows (`table:id`) whose creation the user gave up: they may stay on this phone alone. */
     descartados: new Set<string>(),
@@ -107,22 +121,47 @@ function contarComandos({ memoria }: Fone, antes: (numero: number) => void) {
   };
 }
 
+const ehDireta = (gesto?: Gesto | string) => typeof gesto === 'object' && DIRETAS.has(TELAS[gesto.tela]);
+
+/** The service said no, or the record is no longer what the screen had read: the user is told so in a sentence. */
+const ehFrase = (erro: unknown) =>
+  axios.isAxiosError(erro) || (erro instanceof Error && erro.name === 'Error' && /^[A-ZÀ-Ú].*\.$/.test(erro.message));
+
 export async function viver(passos: readonly Passo[], quantos = 2) {
   const { app, armazem } = criarAplicacao({ semear });
   const vigia = vigiar(armazem);
   const fones: Fone[] = [];
   for (let id = 1; id <= quantos; id++) fones.push(await criarFone(armazem, app, id, vigia.desistidos));
 
+  // Photos and triages go through clients of their own.
+  const pelaLinhaDoDono: typeof fetch = (pedido, opcoes) => {
+    const token = (pedido as Request).headers.get('authorization')?.replace('Bearer ', '');
+    return (fones[(contaDoToken(armazem, token ?? '')?.id ?? 1) - 1] as Fone).rede.fetch(pedido, opcoes);
+  };
+  Object.assign(axios.defaults, { adapter: 'fetch', env: { ...axios.defaults.env, fetch: pelaLinhaDoDono } });
+
   let textos = 0;
-  const usar = async (fone: Fone, { tela, a, b }: Gesto, bd = fone.t.bd) => {
+  const usar = async (fone: Fone, { tela, a, b }: Gesto, bd = fone.t.bd, demora?: () => Promise<void>) => {
     const antes = new Set(fone.digitados);
+    const { id, usuario } = fone.conta();
+    let podeRecusar = DIRETAS.has(TELAS[tela]);
     const cena: Cena = {
-      ...{ bd, a, b },
+      ...{ bd, a, b, app: fone.t.app, eu: { id, nome: String(usuario.nome), empresa_id: EMPRESA } },
       digitar(dono) {
         textos += 1;
-        const de = /^#\w+/.exec(String(dono ?? ''))?.[0];
+        const de = marcaDe(dono);
         const texto = `#${textos}${de ? ` de ${de}` : ''}`;
         fone.digitados.add(texto);
+        return texto;
+      },
+      anexar(dono) {
+        const texto = cena.digitar(dono);
+        fone.anexos.set(
+          texto,
+          String(dono)
+            .match(/#\w+/g)
+            ?.filter((marca) => !marca.startsWith('#c')) ?? [],
+        );
         return texto;
       },
       esquecer(...desistidos) {
@@ -131,12 +170,19 @@ export async function viver(passos: readonly Passo[], quantos = 2) {
           vigia.desistidos.add(texto);
         }
       },
+      repetir(...copiados) {
+        for (const texto of copiados) vigia.repetidos.add(marcaDe(texto) ?? '');
+      },
+      async demorar() {
+        podeRecusar ||= demora !== undefined;
+        await demora?.();
+      },
     };
     try {
       await TELAS[tela](cena);
     } catch (erro) {
       fone.digitados = antes; // nothing was saved, and the user knows
-      throw erro;
+      if (!podeRecusar || !ehFrase(erro)) throw erro;
     }
   };
   const religar = async (fone: Fone) => {
@@ -156,7 +202,12 @@ export async function viver(passos: readonly Passo[], quantos = 2) {
     };
     fone.rede.sortes.splice(0, Number.POSITIVE_INFINITY, ...sortes);
     fone.rede.durante(async () => {
-      if (durante) await aSeguir(() => usar(fone, durante).catch(() => undefined));
+      if (durante) {
+        const salvo = aSeguir(() => usar(fone, durante).catch(() => undefined));
+        // A save that asks the service may have to wait for this very request.
+        if ([durante, noMeio?.acontece].some(ehDireta)) paralelos.push(salvo);
+        else await salvo;
+      }
       if (enviando === undefined) return;
       paralelos.push(fone.t.push().catch(() => undefined));
       for (let i = 0; i < enviando; i++) await new Promise((pronto) => setImmediate(pronto));
@@ -170,10 +221,10 @@ export async function viver(passos: readonly Passo[], quantos = 2) {
       const { apos, acontece } = noMeio;
       if (acontece === 'queda') throw new Error('O aparelho desligou.');
       if (numero > apos) return;
+      if (acontece === 'saída') paralelos.push(sair(fone));
+      else if (ehDireta(acontece)) paralelos.push(aSeguir(() => usar(fone, acontece)));
       // In one transaction: the screen shows the rows as they are at that moment.
-      paralelos.push(
-        acontece === 'saída' ? sair(fone) : aSeguir(() => fone.t.bd.transacao((tx) => usar(fone, acontece, tx))),
-      );
+      else paralelos.push(aSeguir(() => fone.t.bd.transacao((tx) => usar(fone, acontece, tx))));
     });
     await fone.t[faz](true).catch(() => undefined);
     for (const paralelo of paralelos) await paralelo;
@@ -183,15 +234,21 @@ export async function viver(passos: readonly Passo[], quantos = 2) {
     fone.rede.durante(undefined);
     if (noMeio?.acontece === 'saída') fone.entrar();
     if (typeof noMeio?.acontece === 'string') await religar(fone);
-    await conferirTela(fone, vigia.recebido);
+    await conferirTela(fone, vigia);
   };
 
   // One of the phones is new: the others hold the company's records.
   for (const fone of fones.slice(1)) await fone.t.fullSync();
   for (const passo of passos) {
     const fone = fones[passo.fone % fones.length] as Fone;
-    if (passo.faz === 'usar') await usar(fone, passo.gesto);
-    else if (passo.faz === 'religar') await religar(fone);
+    if (passo.faz === 'usar') {
+      const { gesto, sorte = 'sem sinal', aberta } = passo;
+      const lancarSorte = () => void fone.rede.sortes.splice(0, Number.POSITIVE_INFINITY, sorte);
+      lancarSorte();
+      await usar(fone, gesto, fone.t.bd, aberta && (() => sincronizar(fone, aberta).then(lancarSorte)));
+      fone.rede.sortes.length = 0;
+      fone.t.cancelarAutoPush();
+    } else if (passo.faz === 'religar') await religar(fone);
     else if (passo.faz === 'rever') await rever(fone, passo.qual, passo.insiste);
     else if (passo.faz === 'sair') {
       const envio = fone.t.fullSync().catch(() => undefined);
@@ -253,7 +310,7 @@ async function acalmar(fones: readonly Fone[]) {
 }
 
 const ESPERANDO = `SELECT payload FROM sync_queue UNION ALL
-  SELECT dados FROM projetos_2d WHERE id IN (SELECT entidade_id FROM sync_queue WHERE entidade = 'projetos_2d')`;
+  SELECT json_quote(nome) || dados FROM projetos_2d WHERE id IN (SELECT entidade_id FROM sync_queue WHERE entidade = 'projetos_2d')`;
 
 /** What a user does about a refused change: chooses between two values, insists on a time, or gives it up. */
 async function decidir({ t, digitados, descartados, desistidos }: Fone, entrada: Entrada, insiste: boolean) {

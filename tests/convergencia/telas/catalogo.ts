@@ -3,27 +3,31 @@ import {
   adicionarCategoria,
   moverCategoria,
   removerCategoria,
+  salvarAreas,
   salvarCategoria,
 } from '@/features/catalogo/categorias/categorias';
 import { abrirFormulario, ITEM_NOVO } from '@/features/catalogo/formulario';
 import { abrirItem, salvarItem } from '@/features/catalogo/item/edicao';
-import { arquivarItem, criarItem } from '@/features/catalogo/itens';
+import { arquivarItem, ativarItem, criarItem, duplicarItemCatalogo } from '@/features/catalogo/itens';
 import {
   adicionarItem,
   alterarItem,
   criarKit,
+  duplicarKit,
   excluirKit,
   removerItem,
   salvarCabecalho,
 } from '@/features/catalogo/kits/kits';
 import { movimentarCatalogoLocal } from '@/sync-rules/catalogo';
-import { type Cena, escolher } from './cena';
+import { type Cena, escolher, textosDe } from './cena';
 
 const AUTOR = { empresaId: 1, podeVerValores: true };
 
 async function abrir(c: Cena) {
   const item = await escolher(c, 'catalogo');
-  return item && abrirItem(c.bd, item.id);
+  const aberto = item && (await abrirItem(c.bd, item.id));
+  await c.demorar();
+  return aberto;
 }
 
 export const catalogo = {
@@ -59,6 +63,21 @@ export const catalogo = {
       AUTOR,
     );
   },
+  async mudarSecoesDoItem(c: Cena) {
+    const secao = await escolher({ ...c, a: c.b }, 'catalogo_categorias');
+    const aberto = await abrir(c);
+    if (!aberto || !secao) return;
+    const outras = aberto.secoes.filter((id) => id !== secao.id);
+    const secoes = outras.length < aberto.secoes.length ? outras : [...outras, secao.id];
+    await salvarItem(c.bd, aberto, { ...aberto, dados: abrirFormulario(aberto.item), secoes }, AUTOR);
+  },
+  async ativarOuDuplicarItem(c: Cena) {
+    const item = await escolher(c, 'catalogo');
+    if (!item) return;
+    if (c.b % 2) return ativarItem(c.bd, item.id, !item.ativo);
+    c.repetir(item.descricao, ...(await textosDe(c, 'catalogo_id', item.id, 'catalogo_specs')));
+    await duplicarItemCatalogo(c.bd, item.id, 1);
+  },
   async excluirItem(c: Cena) {
     const item = await escolher(c, 'catalogo');
     if (!item) return;
@@ -91,14 +110,16 @@ export const catalogo = {
     c.esquecer(componente.descricao);
     await removerItem(c.bd, componente.id);
   },
+  async duplicarKit(c: Cena) {
+    const kit = await escolher(c, 'kits', 'true');
+    if (!kit) return;
+    c.repetir(kit.nome, ...(await textosDe(c, 'kit_id', kit.id, 'kit_itens')));
+    await duplicarKit(c.bd, kit.id, 1);
+  },
   async excluirKit(c: Cena) {
     const kit = await escolher(c, 'kits', 'true');
     if (!kit) return;
-    const componentes = await c.bd.getAllAsync<{ descricao: string }>(
-      'SELECT descricao FROM kit_itens WHERE kit_id = ?',
-      [kit.id],
-    );
-    c.esquecer(kit.nome, kit.descricao, ...componentes.map(({ descricao }) => descricao));
+    c.esquecer(kit.nome, kit.descricao, ...(await textosDe(c, 'kit_id', kit.id, 'kit_itens')));
     await excluirKit(c.bd, kit.id);
   },
 
@@ -106,6 +127,7 @@ export const catalogo = {
     const pai = c.b % 2 ? await escolher(c, 'catalogo_categorias') : undefined;
     await adicionarCategoria(c.bd, c.digitar(), pai?.id ?? null);
   },
+  escolherArea: ({ bd, b }: Cena) => salvarAreas(bd, [b % 2 ? 'CFTV' : 'Alarme']),
   async editarCategoria(c: Cena) {
     const categoria = await escolher(c, 'catalogo_categorias');
     const aberta = categoria && (await abrirCategoria(c.bd, categoria.id));

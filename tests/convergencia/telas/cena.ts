@@ -1,19 +1,35 @@
 import type { Banco } from '@/core/db/banco';
-import { enqueueSync } from '@/core/db/fila';
-import { atualizar, inserir, type Registro } from '@/core/db/linhas';
 import { temColuna } from '@/core/sync/entidades';
-import { enfileirarEdicao, enfileirarExclusao } from '@/sync-rules/criacoes';
+import type * as aplicativo from '../aplicativo';
 
 /** Somebody at a phone. `a` and `b` choose what they touch and what they do to it. */
 export type Cena = {
   bd: Banco;
+  app: typeof aplicativo;
+  eu: { id: number; nome: string; empresa_id: number };
   a: number;
   b: number;
   /** A text that nobody has typed before; `dono` is the text of the record that it belongs to. */
   digitar(dono?: unknown): string;
+  /** The same for what travels outside the queue: nobody is asked about it once its record is given up. */
+  anexar(dono: unknown): string;
   /** The user gives up these texts, where they are his own. */
   esquecer(...textos: unknown[]): void;
+  /** The user copies these texts into other records. */
+  repetir(...textos: unknown[]): void;
+  /** The screen has read its records and stays open for a while, in which the phone may synchronise. */
+  demorar(): Promise<void>;
 };
+
+export type Fazer = (cena: Cena) => Promise<unknown>;
+
+export const DIRETAS = new Set<Fazer>();
+
+/** Marks a save that asks the service first, and queues only what gets no answer. */
+export function direta(fazer: Fazer): Fazer {
+  DIRETAS.add(fazer);
+  return fazer;
+}
 
 export type Linha = Record<string, unknown> & { id: number; server_id: number | null };
 
@@ -27,43 +43,20 @@ export async function escolher({ bd, a }: Cena, tabela: string, onde = vivo): Pr
   return linhas[a % linhas.length];
 }
 
-/** Inserts a row and queues it; `enviado` is what the change calls otherwise. */
-export async function criar({ bd }: Cena, tabela: string, registro: Registro, enviado: Registro = {}) {
-  await bd.transacao(async (tx) => {
-    const id = await inserir(tx, tabela, { ...registro, _dirty: 1 });
-    await enqueueSync(tx, tabela, id, 'create', { ...registro, ...enviado });
-  });
+export const umDe = <T>(lista: readonly T[], numero: number): T | undefined => lista[numero % lista.length];
+
+/** Everything that is written in these parts of a record. */
+export async function textosDe({ bd }: Cena, coluna: string, id: number, ...tabelas: string[]) {
+  const textos: unknown[] = [];
+  for (const tabela of tabelas)
+    for (const linha of await bd.getAllAsync<Linha>(`SELECT * FROM ${tabela} WHERE ${coluna} = ?`, [id]))
+      textos.push(...Object.values(linha));
+  return textos;
 }
 
-/** Types over a text. */
-export async function editar(c: Cena, tabela: string, linha: Linha | undefined, campo: string) {
-  if (!linha) return;
-  const [, dono] = String(linha[campo] ?? '').split(' de ');
-  c.esquecer(linha[campo]);
-  const texto = { [campo]: c.digitar(dono) };
-  await c.bd.transacao(async (tx) => {
-    await atualizar(tx, tabela, linha.id, { ...texto, _dirty: 1 });
-    await enfileirarEdicao(tx, tabela, linha.id, texto);
-  });
-}
-
-/** Deletes a record, which stays as a mark until the service knows. */
-export async function excluir(c: Cena, tabela: string) {
-  const linha = await escolher(c, tabela);
-  if (!linha) return;
-  c.esquecer(...Object.values(linha));
-  await c.bd.transacao(async (tx) => {
-    await atualizar(tx, tabela, linha.id, { _deleted: 1, _dirty: 1 });
-    await enqueueSync(tx, tabela, linha.id, 'delete', { id: linha.server_id ?? linha.id, numero: linha.numero });
-  });
-}
-
-/** Takes a part out of its record at once. */
-export async function removerParte({ bd, esquecer }: Cena, tabela: string, linha: Linha | undefined) {
-  if (!linha) return;
-  esquecer(...Object.values(linha));
-  await bd.transacao(async (tx) => {
-    await enfileirarExclusao(tx, tabela, linha.id);
-    await tx.runAsync(`DELETE FROM ${tabela} WHERE id = ?`, [linha.id]);
-  });
+/** The file that the camera leaves. */
+export async function fotografar({ app }: Cena) {
+  const uri = `file:///camera/${crypto.randomUUID()}.jpg`;
+  await app.escreverTexto(uri, 'foto');
+  return uri;
 }

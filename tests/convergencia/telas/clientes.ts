@@ -9,6 +9,7 @@ export const clientes = {
   async editarCliente(c: Cena) {
     const antes = await escolher(c, 'clientes');
     if (!antes) return;
+    await c.demorar();
     const campo = ['email', 'celular', 'endereco', 'observacoes'][c.b % 4] as string;
     c.esquecer(antes[campo]);
     const formulario = recortar({ ...antes, [campo]: c.digitar() }, [

@@ -1,10 +1,12 @@
 import { agenda } from './agenda';
 import { catalogo } from './catalogo';
-import type { Cena } from './cena';
+import type { Cena, Fazer } from './cena';
 import { clientes } from './clientes';
 import { compras } from './compras';
 import { deslocamentos } from './deslocamentos';
+import { documentos } from './documentos';
 import { editorDeOrcamento } from './editorDeOrcamento';
+import { empresa } from './empresa';
 import { orcamentos } from './orcamentos';
 import { ordens } from './ordens';
 import { projetos } from './projetos';
@@ -14,20 +16,13 @@ import { visitas } from './visitas';
 
 export type { Cena };
 
-/** What people do on their phones, with or without signal. */
-export const TELAS = {
-  ...clientes,
-  ...catalogo,
-  ...orcamentos,
-  ...editorDeOrcamento,
-  ...ordens,
-  ...agenda,
-  ...visitas,
-  ...deslocamentos,
-  ...recibos,
-  ...compras,
-  ...site,
-  ...projetos,
-} satisfies Record<string, (cena: Cena) => Promise<unknown>>;
+/** What people do on their phones, with or without signal, by feature. */
+export const ASSUNTOS = {
+  ...{ clientes, catalogo, orcamentos, editorDeOrcamento, documentos, ordens, agenda, visitas, deslocamentos },
+  ...{ recibos, compras, site, projetos, empresa },
+} satisfies Record<string, Record<string, Fazer>>;
 
-export type Tela = keyof typeof TELAS;
+export type Assunto = keyof typeof ASSUNTOS;
+export type Tela = { [Qual in Assunto]: keyof (typeof ASSUNTOS)[Qual] }[Assunto];
+
+export const TELAS: Record<Tela, Fazer> = Object.assign({}, ...Object.values(ASSUNTOS));

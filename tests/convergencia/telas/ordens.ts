@@ -1,43 +1,46 @@
-import type { Registro } from '@/core/db/linhas';
 import { excluirOs } from '@/features/operacao/acervo/acervo';
 import { encerrarAbertos, iniciarApontamento } from '@/features/ordens/apontamentos';
 import { salvarAssinatura } from '@/features/ordens/assinatura/assinar';
 import { adicionarTarefa, alternarTarefa, listarTarefas } from '@/features/ordens/checklist/tarefas';
+import { abrirEquipamento, listarEquipamentos, salvarEquipamento } from '@/features/ordens/equipamentos/equipamentos';
+import { _addTecnico, listarCandidatos, listarEquipe, tirarDaEquipe } from '@/features/ordens/equipe/equipe';
 import {
   listarPendencias,
   registrarPagamento,
   registrarPendencia,
   resolverPendencia,
 } from '@/features/ordens/fechamento/fechamento';
-import { alternarExecutado, listarItens } from '@/features/ordens/itens/itens';
+import { abrirEdicao, comCliente, NOVA_OS } from '@/features/ordens/formulario/formulario';
+import { criarOs, lerCliente, salvarOs } from '@/features/ordens/formulario/salvar';
+import { listarFotos } from '@/features/ordens/fotos/fotos';
+import { adicionarItem, alternarExecutado, listarItens } from '@/features/ordens/itens/itens';
+import { buscarOs, removerFilho } from '@/features/ordens/linhas';
+import { comentar } from '@/features/ordens/notas/comentarios';
 import { aplicarStatus, iniciarTrabalho } from '@/features/ordens/situacao';
+import { editarLegendaFoto, excluirFotoLocal } from '@/sync-rules/fotos/registros';
 import { salvarEdicaoOs } from '@/sync-rules/salvarEdicaoOs';
-import { type Cena, criar, editar, escolher, removerParte } from './cena';
+import { type Cena, escolher, fotografar, umDe, vivo } from './cena';
 
-const PARTES_DA_OS: readonly (readonly [tabela: string, campo: string, mais: Registro])[] = [
-  ['os_notas', 'texto', { autor_nome: 'Ana' }],
-  ['os_checklist', 'item', { concluido: 0, ordem: 0 }],
-  ['os_itens', 'descricao', { tipo: 'servico', quantidade: 1, unidade: 'un', preco_unitario: 10, total: 10, ordem: 0 }],
-  ['os_equipamentos', 'modelo', { tipo: 'outro' }],
-  ['os_pendencias', 'descricao', { motivo: 'outro', status: 'aberta' }],
-];
-const parteDaOs = ({ b }: Cena) => PARTES_DA_OS[b % PARTES_DA_OS.length] as (typeof PARTES_DA_OS)[number];
-/** A pendency that a visit's result opened can only be resolved. */
-const editavel = (tabela: string) => (tabela === 'os_pendencias' ? 'agenda_visita_id IS NULL' : 'true');
+/** Orders that the check knows by their title. */
+export const COM_TITULO = `${vivo} AND titulo LIKE '#%'`;
+
+const umaOs = async (c: Cena, onde = vivo) => buscarOs(c.bd, (await escolher(c, 'os', onde))?.id ?? 0);
 
 export const ordens = {
   async novaOs(c: Cena) {
-    const cliente = await escolher(c, 'clientes');
-    const os = { numero: `OS-${c.a}`, status: 'aberta', cliente_id: cliente?.id ?? null, valor: 0 };
-    await criar(c, 'os', { ...os, titulo: c.digitar(cliente?.nome) });
+    const cliente = await lerCliente(c.bd, (await escolher(c, 'clientes'))?.id ?? 0);
+    await criarOs(c.bd, { ...NOVA_OS, ...comCliente(cliente), titulo: c.digitar(cliente?.nome) }, 1);
   },
   async editarOs(c: Cena) {
-    const os = await escolher(c, 'os');
+    const os = await umaOs(c);
     if (!os) return;
-    const campo = ['descricao', 'notas_tecnico'][c.b % 2] as string;
-    const texto = c.digitar();
+    await c.demorar();
+    const campo = c.b % 2 ? 'notas_tecnico' : 'descricao';
+    const [texto, inicial] = [c.digitar(), abrirEdicao(os)];
+    const mudanca = { carregada: os, inicial, dados: { ...inicial, descricao: texto } };
     try {
-      await salvarEdicaoOs(c.bd, os.id, os, { [campo]: texto });
+      if (campo === 'notas_tecnico') await salvarEdicaoOs(c.bd, os.id, os, { notas_tecnico: texto });
+      else await salvarOs(c.bd, os.id, mudanca, { autor: c.eu, gerencia: true, finaliza: true });
       c.esquecer(os[campo]);
     } catch (erro) {
       // While an earlier edit awaits a decision, the screen keeps the text and says so.
@@ -79,17 +82,54 @@ export const ordens = {
     await passos[c.b % passos.length]?.();
   },
   async novaParteDaOs(c: Cena) {
-    const os = await escolher(c, 'os');
-    const [tabela, campo, mais] = parteDaOs(c);
-    const parte = { ...mais, os_id: os?.id };
-    if (os) await criar(c, tabela, { ...parte, [campo]: c.digitar(os.titulo) }, { os_id: os.server_id ?? os.id });
+    const os = await umaOs(c);
+    if (!os) return;
+    const item = await escolher(c, 'catalogo');
+    const [{ bd }, texto] = [c, c.digitar(os.titulo)];
+    const linha = { tipo: 'material', descricao: texto, quantidade: '1', unidade: 'un', preco: '10' };
+    const partes = [
+      () => comentar(bd, os.id, texto, c.eu),
+      () => adicionarItem(bd, os.id, { ...linha, doCatalogo: item && { id: item.id, descricao: texto } }),
+      () => salvarEquipamento(bd, os.id, abrirEquipamento({ tipo: 'outro', modelo: texto })),
+    ];
+    await umDe(partes, c.b)?.();
   },
-  async editarParteDaOs(c: Cena) {
-    const [tabela, campo] = parteDaOs(c);
-    await editar(c, tabela, await escolher(c, tabela, editavel(tabela)), campo);
+  async editarEquipamento(c: Cena) {
+    const os = await umaOs(c);
+    const equipamento = os && umDe(await listarEquipamentos(c.bd, os.id), c.b);
+    if (!os || !equipamento) return;
+    await c.demorar();
+    c.esquecer(equipamento.modelo);
+    const digitado = abrirEquipamento({ ...equipamento, modelo: c.digitar(os.titulo) });
+    await salvarEquipamento(c.bd, os.id, digitado, equipamento.id);
   },
   async removerParteDaOs(c: Cena) {
-    const [tabela] = parteDaOs(c);
-    await removerParte(c, tabela, await escolher(c, tabela, editavel(tabela)));
+    const tabela = umDe(['os_notas', 'os_checklist', 'os_itens', 'os_equipamentos'] as const, c.b) ?? 'os_notas';
+    const parte = await escolher(c, tabela, `os_id IN (SELECT id FROM os WHERE ${vivo})`);
+    if (!parte) return;
+    c.esquecer(...Object.values(parte));
+    await removerFilho(c.bd, tabela, parte.id);
+  },
+  async mudarEquipeDaOs(c: Cena) {
+    const os = await umaOs(c);
+    if (!os) return;
+    const sai = c.b % 3 === 1 && umDe(await listarEquipe(c.bd, os.id), c.b);
+    const entra = umDe(await listarCandidatos(c.bd, os), c.b);
+    if (sai) await tirarDaEquipe(c.bd, sai);
+    else if (entra) await _addTecnico(c.bd, os.id, entra);
+  },
+  async fotografarOs(c: Cena) {
+    const os = await umaOs(c, COM_TITULO);
+    if (!os) return;
+    const id = await c.app.guardarFoto(c.bd, c.eu, os.id, await fotografar(c), 'antes');
+    await editarLegendaFoto(c.bd, id, c.anexar(os.titulo));
+  },
+  async mudarFotoDaOs(c: Cena) {
+    const os = await umaOs(c, COM_TITULO);
+    const foto = os && umDe(await listarFotos(c.bd, os.id), c.b);
+    if (!os || !foto) return;
+    c.esquecer(foto.legenda);
+    if (c.b % 3) await editarLegendaFoto(c.bd, foto.id, c.anexar(os.titulo));
+    else await excluirFotoLocal(c.bd, foto.id);
   },
 };

@@ -25,6 +25,7 @@ export const recibos = {
   async religarRecibo(c: Cena) {
     const lido = await buscarRecibo(c.bd, (await escolher(c, 'recibos'))?.id ?? 0);
     if (!lido) return;
+    await c.demorar();
     const { recibo, pagamentos } = lido;
     const outro = c.b % 2 ? await escolher(c, 'orcamentos') : undefined;
     const orcamento = (await buscarOrcamento(c.bd, outro?.id ?? null)) ?? null;

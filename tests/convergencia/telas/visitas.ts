@@ -1,12 +1,15 @@
 import { agendarOsLocal } from '@/features/visitas/agendarOs';
 import { registrarChegadaLocal } from '@/features/visitas/chegada';
 import { SQL_OS_ABERTA } from '@/features/visitas/leituraDaOperacao';
+import { guardarDiagnostico, lerReferencias } from '@/features/visitas/preparacao/diagnostico/fila';
+import { guardarTriagem } from '@/features/visitas/preparacao/triagem/triagem';
 import {
   confirmarClienteLocal,
   registrarResultadoLocal,
   resolverPendenciaVisitaLocal,
 } from '@/features/visitas/registros';
-import { type Cena, escolher, vivo } from './cena';
+import { type Cena, escolher, umDe, vivo } from './cena';
+import { COM_TITULO } from './ordens';
 
 const ABERTA = `${vivo} AND status NOT IN ('concluido', 'cancelado', 'convertido') AND resultado_visita_json IS NULL`;
 const RESULTADOS = ['realizado', 'parcial', 'cliente_ausente'] as const;
@@ -48,5 +51,21 @@ export const visitas = {
     if (!pendencia) return;
     const agenda_visita_id = Number(pendencia.agenda_visita_id);
     await resolverPendenciaVisitaLocal(c.bd, { id: pendencia.id, agenda_visita_id }, Number(pendencia.os_id));
+  },
+  async fazerTriagem(c: Cena) {
+    const os = await escolher(c, 'os', COM_TITULO);
+    const respostas = { sistema: 'cftv', alcance: 'parte', energia: 'sim', contato_presente: 'sim' };
+    if (os) await guardarTriagem(c.bd, os.id, crypto.randomUUID(), { ...respostas, mensagem: c.anexar(os.titulo) });
+  },
+  async diagnosticar(c: Cena) {
+    const os = await escolher(c, 'os', COM_TITULO);
+    if (!os) return;
+    const { equipamentos, fotos } = await lerReferencias(c.bd, os.id);
+    const equipamento = umDe(equipamentos, c.b);
+    if (!equipamento) return;
+    const testes = [{ chave: 'imagem', resultado: 'nao_conforme' }];
+    const diagnostico = { perfil: 'cftv', estado: 'retorno', testes, relato: c.anexar(equipamento.modelo) };
+    const evidencias = fotos.slice(0, 1).map(({ id }) => id);
+    await guardarDiagnostico(c.bd, os.id, crypto.randomUUID(), equipamento.id, diagnostico, evidencias);
   },
 };

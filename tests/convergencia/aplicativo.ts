@@ -1,0 +1,31 @@
+import { preencherGanchos } from '@/core/sync/ganchos';
+import { vincularVisitaLocalDosTrechos } from '@/features/deslocamentos/chegada';
+import { aplicarRotaConfigPull } from '@/features/operacao/config/registros';
+import { enviarTriagensPendentes } from '@/features/visitas/preparacao/envio';
+import { aplicarAtendimentoPull } from '@/features/visitas/preparacao/snapshot';
+import { ganchosDasFotos } from '@/sync-rules/fotos/ganchos';
+
+// What needs a phone's session, files or secrets. Each phone that is switched on loads a copy of its own.
+
+export * from '@/core/db/fila';
+export * from '@/core/sync/falhas';
+export { enviarPontos } from '@/features/deslocamentos/pontos';
+export { lojaDeLayout } from '@/features/documentos/layout/loja';
+export { abrirEditor } from '@/features/editorDeOrcamento/estado/editor';
+export { enviarFotoDoProduto } from '@/features/editorDeOrcamento/itens/catalogo';
+export { salvarMeiosPadrao } from '@/features/editorDeOrcamento/padroes';
+export * as contas from '@/features/empresa/contas/contas';
+export * as empresa from '@/features/empresa/dados/empresa';
+export { criarUsuario } from '@/features/empresa/usuarios/usuarios';
+export { registrarGarantia } from '@/features/garantias/registro';
+export { guardarFoto } from '@/features/ordens/fotos/fotos';
+export { addFoto } from '@/features/projetos/anfitriao/fotos';
+export { escreverTexto } from '@/platform/arquivos';
+export * from '@/sync-rules/conflitos';
+
+// Pictures are not downloaded ahead: nothing of that is sent back.
+const { prepararFotosOsOffline: _baixar, ...dasFotos } = ganchosDasFotos;
+preencherGanchos({
+  ...dasFotos,
+  ...{ aplicarAtendimentoPull, enviarTriagensPendentes, aplicarRotaConfigPull, vincularVisitaLocalDosTrechos },
+});

@@ -1,0 +1,59 @@
+import { abrirFormulario as abrirConta } from '@/features/empresa/contas/regras';
+import { abrirFormulario as abrirUsuario, NOVO_USUARIO } from '@/features/empresa/usuarios/regras';
+import { definirAtivo, listarUsuarios, salvarUsuario } from '@/features/empresa/usuarios/usuarios';
+import { gravarConfigLocal } from '@/features/operacao/config/registros';
+import { type Cena, direta, fotografar, umDe } from './cena';
+
+const umaConta = async ({ app, bd, a }: Cena) => umDe(await app.contas.dbListContas(bd), a);
+
+export const empresa = {
+  novaConta: direta((c) => c.app.contas.criarConta(abrirConta({ apelido: c.digitar(), padrao: c.a % 2 === 0 }))),
+  editarConta: direta(async (c) => {
+    const conta = await umaConta(c);
+    if (!conta) return;
+    await c.demorar();
+    c.esquecer(conta.chave_pix);
+    await c.app.contas.editarConta(conta.id, abrirConta({ ...conta, chave_pix: c.digitar() }));
+  }),
+  escolherContaPadrao: direta(async (c) => {
+    const conta = await umaConta(c);
+    if (conta) await c.app.contas.definirPadrao(conta.id);
+  }),
+  excluirConta: direta(async (c) => {
+    const conta = await umaConta(c);
+    if (!conta) return;
+    c.esquecer(conta.apelido, conta.chave_pix);
+    await c.app.contas.excluirConta(conta.id);
+  }),
+  verContas: direta((c) => c.app.contas.atualizarContas()),
+
+  editarEmpresa: direta(async ({ app, esquecer, digitar }) => {
+    const antes = await app.empresa.comEdicoes({});
+    esquecer(antes.slogan);
+    await app.empresa.salvarEmpresa({ ...antes, slogan: digitar() });
+  }),
+  trocarImagemDaEmpresa: direta(async (c) => {
+    const { enviarLogo, enviarAssinatura, gravarDesenho, removerAssinatura } = c.app.empresa;
+    if (c.a % 3 === 0) await enviarLogo(await fotografar(c));
+    else if (c.a % 3 === 1) await enviarAssinatura(await gravarDesenho('data:image/png;base64,AA=='));
+    else await removerAssinatura();
+  }),
+  mudarMeiosDePagamento: direta((c) => c.app.salvarMeiosPadrao(c.bd, c.digitar())),
+  configurarOperacao: ({ bd, a, b }: Cena) =>
+    b % 2
+      ? gravarConfigLocal(bd, 'rota_config', { km_por_litro: 5 + a })
+      : gravarConfigLocal(bd, 'agenda_config', { modo_equipe: a % 2 ? 'independente' : 'sozinho' }),
+
+  async novoUsuario(c: Cena) {
+    const nome = c.digitar();
+    await c.app.criarUsuario(c.bd, { ...NOVO_USUARIO, nome, email: `${nome.slice(1)}@a.br`, senha: 'segredo' }, 1);
+  },
+  async editarUsuario(c: Cena) {
+    const usuario = umDe(await listarUsuarios(c.bd), c.a);
+    if (!usuario) return;
+    await c.demorar();
+    if (c.b % 2 && usuario.nome?.startsWith('#')) return definirAtivo(c.bd, usuario.id, usuario.ativo ? 0 : 1);
+    c.esquecer(usuario.cargo);
+    await salvarUsuario(c.bd, usuario.id, { ...abrirUsuario(usuario), cargo: c.digitar() }, false);
+  },
+};
