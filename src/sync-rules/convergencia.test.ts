@@ -18,6 +18,11 @@ const sincronizar = (fone: number, sortes: Sorte[] = [], durante?: Tela): Passo 
 });
 const receber = (fone: number): Passo => ({ fone, faz: 'pull', sortes: [] });
 const com = (fone: number, mais: Partial<Sincronizacao>): Passo => ({ fone, faz: 'fullSync', sortes: [], ...mais });
+/** The phone synchronises while the screen is open. */
+const aberta = (fone: number, tela: Tela, a = 0, b = 0): Passo => ({
+  ...{ fone, faz: 'usar', gesto: gesto(tela, a, b) },
+  aberta: { faz: 'fullSync', sortes: [] },
+});
 const recusa = (qual: number) => ({ qual, motivo: MOTIVOS[0] });
 /** Holds back the change at this place of the queue; gives it up when it was set aside already. */
 const rever = (fone: number, qual: number): Passo => ({ fone, faz: 'rever', qual, insiste: false });
@@ -167,6 +172,40 @@ test.each<[string, Passo[]]>([
   [
     'somebody draws in the copy of a project that a lost answer had brought',
     [usar(1, 'novoProjeto'), sincronizar(1, ['resposta perdida']), usar(1, 'desenhar', 2), usar(1, 'desenhar', 0)],
+  ],
+  [
+    "the company is saved while the quotes' means of payment wait",
+    [usar(1, 'mudarMeiosDePagamento'), usar(1, 'editarEmpresa')],
+  ],
+  [
+    "a change of a quote's settings is given up after a colleague's had come",
+    [
+      ...[sincronizar(0), usar(0, 'ajustarDocumento'), sincronizar(0)],
+      ...[usar(1, 'ajustarDocumento', 1), receber(1), ...descartar(1, 0)],
+    ],
+  ],
+  [
+    "a colleague's settings come for a quote that has unsent changes",
+    [sincronizar(0), usar(0, 'ajustarDocumento'), sincronizar(0), usar(1, 'anotarOrigem'), receber(1)],
+  ],
+  [
+    "a quote's photo gets its caption after the answer to its upload got lost",
+    [usar(1, 'novaFotoDoOrcamento'), sincronizar(1, ['resposta perdida']), usar(1, 'mudarFotoDoOrcamento', 0, 1)],
+  ],
+  [
+    "a colleague's clauses come while the editor is open",
+    [sincronizar(0), usar(0, 'escreverClausulas', 0, 1), sincronizar(0), aberta(1, 'editarOrcamento')],
+  ],
+  [
+    'a colleague deletes the project in which equipment is recorded here',
+    [sincronizar(0), usar(0, 'excluirProjeto'), sincronizar(0), usar(1, 'preencherFicha')],
+  ],
+  [
+    'a colleague deletes the project after the answer to a record of its equipment got lost',
+    [
+      ...[usar(1, 'preencherFicha'), sincronizar(1, ['resposta perdida'])],
+      ...[sincronizar(0), usar(0, 'excluirProjeto'), sincronizar(0)],
+    ],
   ],
 ])('phones and service agree when %s', (_, passos) => viver(passos));
 

@@ -3,7 +3,7 @@ import type { Conta } from '@service/base/contas';
 import { montarResposta } from '@service/sync/resposta';
 import { expect } from 'vitest';
 import { mesmoValor } from '@/core/db/diferencas';
-import { REGRAS, temColuna } from '@/core/sync/entidades';
+import { PRIMEIRO_ID_DAQUI, REGRAS, temColuna } from '@/core/sync/entidades';
 import { linhasTravadas } from '@/features/alteracoesPendentes/travadas';
 import type { Fone } from './mundo';
 import { vivo } from './telas/cena';
@@ -18,6 +18,8 @@ type Comparada = {
   livres?: string[];
   /** No pull tells of a deleted one: it stays on the colleagues' phones. */
   semAviso?: true;
+  /** Phones keep no names of these lines: they count by their place in their record. */
+  emOrdem?: true;
 };
 
 /** The kinds of records that the screens touch. */
@@ -54,7 +56,7 @@ const COMPARADAS: Readonly<Record<string, Comparada>> = {
   os_fotos: { texto: 'legenda', de: 'os_id', livres: ['uri', 'client_uuid', 'criado_em'] },
   agenda_visitas: {},
   pedidos_compra: { texto: 'obs' },
-  pedido_compra_itens: {},
+  pedido_compra_itens: { emOrdem: true },
   agenda_compromissos: { texto: 'titulo', de: 'cliente_id' },
   equipe_membros: { texto: 'nome' },
   equipe_disponibilidade: { semAviso: true },
@@ -66,7 +68,7 @@ const COMPARADAS: Readonly<Record<string, Comparada>> = {
   site_banners: { texto: 'nome', semAviso: true },
   lancamentos: { texto: 'descricao' },
   recibos: { texto: 'referencia', de: 'cliente_id' },
-  recibo_pagamentos: {},
+  recibo_pagamentos: { emOrdem: true },
   contas_bancarias: { texto: 'apelido', semAviso: true },
   usuarios: { texto: 'nome' },
 };
@@ -211,7 +213,9 @@ async function diferencas({ t, descartados }: Fone, servico: Secoes, armazem: Ar
       ...(pai ? [`${pai} IN (SELECT id FROM ${donos} WHERE ${temColuna(donos, '_deleted') ? vivo : 'true'})`] : []),
     ];
     // Without a column for it, a row takes the service's id as its own.
-    const nome = temColuna(tabela, 'server_id') ? '' : ', CASE WHEN id > 0 THEN id END AS server_id';
+    const nome = temColuna(tabela, 'server_id')
+      ? ''
+      : `, CASE WHEN id BETWEEN 1 AND ${PRIMEIRO_ID_DAQUI - 1} THEN id END AS server_id`;
     const linhas = (
       await t.ler<Registro>(`SELECT *${nome} FROM ${tabela} WHERE ${vivas.join(' AND ') || 'true'}`)
     ).filter(
@@ -220,9 +224,14 @@ async function diferencas({ t, descartados }: Fone, servico: Secoes, armazem: Ar
         (!descartados.has(`agenda_visitas:${linha.agenda_visita_id}`) &&
           !(descartados.has(`${tabela}:${linha.id}`) || descartados.has(`${donos}:${linha[pai ?? '']}`))),
     );
+    const la = servico.get(tabela) ?? [];
+    if (pai && COMPARADAS[tabela]?.emOrdem)
+      for (const [i, linha] of linhas.entries()) {
+        const lugar = linhas.slice(0, i).filter((outra) => outra[pai] === linha[pai]).length;
+        linha.server_id = la.filter((registro) => registro[pai] === nomes.get(donos)?.get(linha[pai]))[lugar]?.id;
+      }
     const aqui = new Map(linhas.map((linha) => [linha.server_id, linha]));
     if (aqui.size < linhas.length) problemas.push(`${tabela}: ${linhas.length - aqui.size} em dobro ou sem nome`);
-    const la = servico.get(tabela) ?? [];
     for (const registro of la) {
       const linha = aqui.get(registro.id);
       aqui.delete(registro.id);
@@ -248,11 +257,15 @@ async function diferencas({ t, descartados }: Fone, servico: Secoes, armazem: Ar
 }
 
 /** Settings and defaults that a phone holds otherwise than the service. */
-async function ajustesDiferentes({ t }: Fone, resposta: Record<string, unknown>): Promise<string[]> {
+async function ajustesDiferentes(
+  { t }: Fone,
+  resposta: Record<string, unknown>,
+  { recebido }: Vigia,
+): Promise<string[]> {
   const secao = (nome: string) => (resposta[nome] ?? []) as Registro[];
   const campo = (nome: string, qual: string) => (resposta[nome] as Registro | undefined)?.[qual];
   const layout = campo('pdf_layout', 'global') as Registro;
-  const daEmpresa = await t.empresa.lerEmpresa(t.bd);
+  const { slogan } = await t.empresa.lerEmpresa(t.bd);
   const esperados: [consulta: string, valor: unknown][] = [
     ['SELECT duracao_padrao_min FROM agenda_config', campo('agenda_config', 'duracao_padrao_min')],
     ['SELECT modo_equipe FROM agenda_config', campo('agenda_config', 'modo_equipe')],
@@ -267,9 +280,10 @@ async function ajustesDiferentes({ t }: Fone, resposta: Record<string, unknown>)
       catalogo_id,
     ]),
   ];
-  const pares: [nome: string, daqui: unknown, valor: unknown][] = [
-    ['slogan', daEmpresa.slogan, campo('empresa', 'slogan')],
-  ];
+  const pares: [nome: string, daqui: unknown, valor: unknown][] = [];
+  // After a save that failed before the user's eyes, the form's values stay until the screen opens again.
+  if (!marcaDe(slogan) || recebido.join().includes(`"${slogan}"`))
+    pares.push(['slogan', slogan, campo('empresa', 'slogan')]);
   for (const [consulta, valor] of esperados)
     if (valor !== undefined) pares.push([consulta, Object.values((await t.ler(consulta))[0] ?? {})[0], valor]);
   return pares.flatMap(([nome, daqui, valor]) =>
@@ -292,7 +306,7 @@ export async function conferirFim(armazem: Armazem, fones: readonly Fone[], vigi
     if (new Set(textos).size < textos.length) problemas.push(`${tabela} em dobro: ${textos}`);
   }
   for (const [i, fone] of fones.entries()) {
-    const suas = [...(await diferencas(fone, servico, armazem)), ...(await ajustesDiferentes(fone, resposta))];
+    const suas = [...(await diferencas(fone, servico, armazem)), ...(await ajustesDiferentes(fone, resposta, vigia))];
     problemas.push(...suas.map((texto) => `fone ${i}: ${texto}`));
   }
   return problemas;

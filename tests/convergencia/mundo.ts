@@ -32,8 +32,7 @@ export type Sincronizacao = {
 };
 export type Passo = {
   fone: number;
-} & // `sorte` befalls a save that asks the service first; `aberta` happens between a screen's reading and its saving.
-(
+} & ( // `sorte` befalls a save that asks the service first; `aberta` happens between a screen's reading and its saving.
   | { faz: 'usar'; gesto: Gesto; sorte?: Sorte; aberta?: Pick<Sincronizacao, 'faz' | 'sortes'> | undefined }
   | Sincronizacao
   | { faz: 'religar' }
@@ -64,7 +63,14 @@ function semear(armazem: Armazem) {
   const orcamento_id = gravar('orcamentos', orcamento).id;
   gravar('orcamento_itens', { descricao: '#l1 de #o1', orcamento_id, quantidade: 1, preco_unit: 10, total: 10 });
   const os_id = gravar('os', { titulo: '#s1 de #c1', numero: 'OS-1', cliente_id, status: 'aberta' }).id;
-  gravar('projetos_2d', { nome: '#p1', id_cliente: cliente_id, status: 'rascunho', dados: { v: 1 }, revisao: 1 });
+  gravar('projetos_2d', {
+    nome: '#p1',
+    id_cliente: cliente_id,
+    cliente_nome: '#c1',
+    status: 'rascunho',
+    dados: { v: 1 },
+    revisao: 1,
+  });
   gravar('os_notas', { texto: '#n1 de #s1', os_id });
   gravar('os_equipamentos', { modelo: '#e1 de #s1', tipo: 'outro', os_id });
   const contrato_id = gravar('contratos', { titulo: 'Manutenção', cliente_id, status: 'ativo' }).id;
@@ -298,7 +304,7 @@ async function acalmar(fones: readonly Fone[]) {
       await t.fullSync();
       t.cancelarAutoPush();
       const fila = await lerFila(fone);
-      if (fila.length > 0) quietos = 0;
+      if (fila.length > 0 || (volta < 4 && (await t.haAlgoNaoEnviado()))) quietos = 0;
       for (const { id } of fila) {
         // One decision may settle the changes that followed.
         const entrada = (await lerFila(fone)).find((outra) => outra.id === id);

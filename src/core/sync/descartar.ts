@@ -93,6 +93,9 @@ async function soltarItens(tx: Banco, itens: readonly number[]): Promise<void> {
   }
 }
 
+/** These need not come along with a quote that is asked for whole. */
+const FORA_DO_ORCAMENTO = ['orcamento_config', 'orcamento_agendamentos'];
+
 /** Gives up one queued change for good. The service's state of the record comes back with the next pull. */
 export async function descartarFalhaPermanente(bd: Banco, id: number): Promise<void> {
   const entrada = await bd.getFirstAsync<Entrada>(
@@ -116,7 +119,7 @@ export async function descartarFalhaPermanente(bd: Banco, id: number): Promise<v
     await soltarItens(tx, embutidos);
     const orcamento = entidade.startsWith('orcamento') ? await orcamentoDa(tx, entrada, dados) : null;
     if (orcamento?.server_id) await reconciliar(tx, { id: orcamento.id, server_id: orcamento.server_id });
-    else await pedirTudo(tx);
+    if (!orcamento?.server_id || FORA_DO_ORCAMENTO.includes(entidade)) await pedirTudo(tx);
   });
   if (entidade === 'usuarios' && operacao === 'create') await apagarSenhaPendente(entidade_id);
 }

@@ -254,8 +254,10 @@ export const REGRAS: Readonly<Record<string, Regra>> = {
   site_banners: { crescente: true, nomeNoMapa: 'site_banner', chaves: ['server_id'] },
 };
 
+export const prefixoDeDescartado = (tabela: string) => `descartado:${tabela}:`;
+
 /** The setting that tells of a record made here whose creation was given up. It outlasts the row. */
-export const chaveDeDescartado = (tabela: string, id: number) => `descartado:${tabela}:${id}`;
+export const chaveDeDescartado = (tabela: string, id: number) => `${prefixoDeDescartado(tabela)}${id}`;
 
 export const prefixoDeSemNome = (tabela: string) => `sem_nome:${tabela}:`;
 

@@ -1,9 +1,10 @@
 import type { Banco } from '@/core/db/banco';
+import { configCriar, configGet, configSet } from '@/core/db/config';
 import { enqueueSync } from '@/core/db/fila';
-import { atualizar, recortar } from '@/core/db/linhas';
-import { demorouDemais, foiRecusado, SERVER_URL } from '@/core/session/api';
+import { atualizar, type Registro, recortar } from '@/core/db/linhas';
+import { demorouDemais, foiRecusado, naoExiste, SERVER_URL } from '@/core/session/api';
 import { CAMPOS_DA_FICHA } from './desenhos';
-import { PRIMEIRO_ID_DAQUI } from './entidades';
+import { PRIMEIRO_ID_DAQUI, prefixoDeDescartado } from './entidades';
 import { enviarArquivo, pararSeSemSessao } from './envios';
 import { nomear } from './identidade';
 import { idDoAparelho } from './lote';
@@ -87,6 +88,16 @@ export async function enviarBancoDeFotos(trabalho: Trabalho): Promise<void> {
   );
 }
 
+const LEGENDA = ['titulo', 'descricao', 'data_foto'];
+const legendaDe = (foto: Linha) => JSON.stringify(LEGENDA.map((campo) => foto[campo] || null));
+
+/** The photo has a name now: what was written about it, and the service lacks, follows as a change. */
+async function enviarLegenda(tx: Banco, foto: Linha, nomes: Registro): Promise<void> {
+  const legenda = recortar(foto, LEGENDA);
+  await atualizar(tx, 'orcamento_fotos', foto.id, { ...legenda, _dirty: 1 });
+  await enqueueSync(tx, 'orcamento_fotos', foto.id, 'update', { ...nomes, ...legenda });
+}
+
 /** Photos taken for quotes, once their quote is known to the service. */
 async function enviarFotosDosOrcamentos(trabalho: Trabalho): Promise<void> {
   const { bd } = trabalho;
@@ -98,6 +109,10 @@ async function enviarFotosDosOrcamentos(trabalho: Trabalho): Promise<void> {
     consulta,
     async (foto) => {
       const { id, uri, uri_local, orcamento, titulo, descricao, data_foto } = foto;
+      // The service answers a repeated upload without reading it: it may have the caption of any attempt.
+      const tentativa = `legenda_enviada:${id}`;
+      await configCriar(bd, tentativa, legendaDe(foto));
+      if ((await configGet(bd, tentativa)) !== legendaDe(foto)) await configSet(bd, tentativa, 'várias');
       const { ok, id: nome } = await enviarArquivo<Resposta>(
         trabalho,
         `/orcamentos/${orcamento}/fotos/upload`,
@@ -113,20 +128,12 @@ async function enviarFotosDosOrcamentos(trabalho: Trabalho): Promise<void> {
       await bd.transacao(async (tx) => {
         const atual = await tx.getFirstAsync<Linha>('SELECT * FROM orcamento_fotos WHERE id = ?', [id]);
         const nomes = { id: nome, id_orcamento: orcamento };
+        const enviada = await configGet(tx, tentativa);
+        await tx.runAsync('DELETE FROM app_config WHERE chave = ?', [tentativa]);
         if (!atual) return enqueueSync(tx, 'orcamento_fotos', id, 'delete', nomes); // deleted during the upload
         await nomear(tx, 'orcamento_fotos', id, nome);
         await atualizar(tx, 'orcamento_fotos', id, { enviada: 1, uri_local: uri_local ?? uri, _dirty: 0 });
-        const mudou = ['titulo', 'descricao', 'data_foto'].some(
-          (campo) => (atual[campo] || null) !== (foto[campo] || null),
-        );
-        if (!mudou) return;
-        await enqueueSync(tx, 'orcamento_fotos', id, 'update', {
-          ...nomes,
-          titulo: atual.titulo,
-          descricao: atual.descricao,
-          data_foto: atual.data_foto,
-        });
-        await atualizar(tx, 'orcamento_fotos', id, { _dirty: 1 });
+        if (legendaDe(atual) !== enviada) await enviarLegenda(tx, atual, nomes);
       });
     },
     { maximo: 20 },
@@ -155,10 +162,7 @@ async function ligarFotosDoBanco(trabalho: Trabalho): Promise<void> {
         const nomes = { id: data.id, id_orcamento: orcamento };
         if (!atual) return enqueueSync(tx, 'orcamento_fotos', id, 'delete', nomes); // deleted meanwhile
         // The link carries nothing of what was written about the photo.
-        const legenda = recortar(atual, ['titulo', 'descricao', 'data_foto']);
-        if (!Object.values(legenda).some(Boolean)) return;
-        await enqueueSync(tx, 'orcamento_fotos', id, 'update', { ...nomes, ...legenda });
-        await atualizar(tx, 'orcamento_fotos', id, { _dirty: 1 });
+        if (LEGENDA.some((campo) => atual[campo])) await enviarLegenda(tx, atual, nomes);
       });
     },
     { maximo: 20 },
@@ -202,6 +206,8 @@ async function confirmarFicha(bd: Banco, ficha: Linha, { ok, equipamento }: Resp
     const id = await nomear(tx, 'equipamentos_instalados', ficha.id, nome);
     const editada = [...CAMPOS_DA_FICHA, 'equip_uid'].some((campo) => atual?.[campo] !== ficha[campo]);
     await atualizar(tx, 'equipamentos_instalados', id, {
+      // A copy that a pull has brought holds older values.
+      ...(atual && recortar(atual, [...CAMPOS_DA_FICHA, 'equip_uid'])),
       ...(projeto && atual?.equip_uid ? { id_projeto: projeto } : {}),
       _dirty: editada ? 1 : 0,
     });
@@ -215,19 +221,37 @@ async function enviarFichasDeEquipamentos(trabalho: Trabalho): Promise<void> {
     FROM equipamentos_instalados e LEFT JOIN projetos_2d p ON p.id = e.projeto_local
     WHERE e._dirty = 1 AND e.equip_uid IS NOT NULL AND projeto IS NOT NULL`;
   await enviarLinhas(trabalho, consulta, async (ficha) => {
-    const { data } = await api.post<Resposta>(
-      `/projetos/${ficha.projeto}/equipamentos/${encodeURIComponent(String(ficha.equip_uid))}/ficha`,
-      { id: ficha.id > 0 ? ficha.id : null, ...recortar(ficha, CAMPOS_DA_FICHA) },
-    );
-    await confirmarFicha(bd, ficha, data, ficha.projeto);
+    // Without an answer it must go to the same project again, also if the row becomes a copy of that.
+    await bd.runAsync('UPDATE equipamentos_instalados SET id_projeto = ? WHERE id = ? AND equip_uid IS NOT NULL', [
+      ficha.projeto ?? null,
+      ficha.id,
+    ]);
+    try {
+      const { data } = await api.post<Resposta>(
+        `/projetos/${ficha.projeto}/equipamentos/${encodeURIComponent(String(ficha.equip_uid))}/ficha`,
+        { id: ficha.id > 0 ? ficha.id : null, ...recortar(ficha, CAMPOS_DA_FICHA) },
+      );
+      await confirmarFicha(bd, ficha, data, ficha.projeto);
+    } catch (erro) {
+      if (!naoExiste(erro)) throw erro;
+      // The project was deleted: the record follows its row, which goes or is created anew.
+      await atualizar(bd, 'equipamentos_instalados', ficha.id, { id_projeto: null });
+    }
   });
 }
+
+/** What was installed stays the client's when its project is gone, or will never reach the service. */
+const SOLTAR_FICHAS = `UPDATE equipamentos_instalados SET equip_uid = NULL, projeto_local = NULL
+  WHERE _dirty = 1 AND equip_uid IS NOT NULL AND id_projeto IS NULL AND NOT EXISTS (
+    SELECT 1 FROM projetos_2d p WHERE p.id = projeto_local AND p._deleted = 0
+      AND NOT EXISTS (SELECT 1 FROM app_config WHERE chave = '${prefixoDeDescartado('projetos_2d')}' || p.id))`;
 
 const FICHA_DO_CLIENTE = [...CAMPOS_DA_FICHA, 'tipo', 'tecnico_nome', 'status', 'id_os', 'id_orcamento'];
 
 /** A record that left its project before it was sent is the client's alone. The service replaces it as a whole. */
 async function enviarFichasSemProjeto(trabalho: Trabalho): Promise<void> {
   const { api, bd } = trabalho;
+  await bd.runAsync(SOLTAR_FICHAS);
   const consulta = `
     SELECT e.*, CASE WHEN c.id IS NULL THEN e.id_cliente ELSE c.server_id END AS cliente
     FROM equipamentos_instalados e LEFT JOIN clientes c ON c.id = e.id_cliente

@@ -2,7 +2,7 @@ import { isAxiosError } from 'axios';
 import type { Banco } from '@/core/db/banco';
 import { configGet, configSet } from '@/core/db/config';
 import { scheduleAutoPush } from '@/core/db/fila';
-import { atualizar, type Registro } from '@/core/db/linhas';
+import { atualizar, ehRegistro, type Registro } from '@/core/db/linhas';
 import { naoExiste } from '@/core/session/api';
 import { semRede } from '@/platform/rede';
 import {
@@ -19,6 +19,7 @@ import { pedirTudo } from './falhas';
 import { confirmarRegistroEnviado, nomear } from './identidade';
 import { idDoAparelho } from './lote';
 import { type Entrada, ErroDaAlteracao, nomeDe, resolverPayload } from './payload';
+import { pedirMudancas } from './pull';
 import { lerPayload } from './referencias';
 import type { Trabalho } from './trabalho';
 
@@ -273,7 +274,18 @@ const PEDIDO = ['itens', 'obs', 'data_necessidade', 'id_os', 'id_orcamento', 'en
 const escolher = (dados: Registro, campos: readonly string[]) =>
   Object.fromEntries(campos.map((campo) => [campo, dados[campo] ?? null]));
 
-async function enviarPedidoDeCompra(trabalho: Trabalho, entrada: Entrada): Promise<void> {
+/**
+ * A payment carries no key, and a second one could be booked again. Pulls stay in their window while its answer is
+ * missing, so what changed in that window tells whether it arrived.
+ */
+async function jaFoiPago(trabalho: Trabalho, pedido: number): Promise<boolean> {
+  const { pedidos_compra: pedidos } = (await pedirMudancas(trabalho)).resposta;
+  return (Array.isArray(pedidos) ? pedidos.filter(ehRegistro) : []).some(
+    ({ id, status, id_lancamento }) => Number(id) === pedido && (status === 'pago' || id_lancamento),
+  );
+}
+
+async function enviarPedidoDeCompra(trabalho: Trabalho, entrada: Entrada, repetida: boolean): Promise<void> {
   const { bd } = trabalho;
   const { entidade_id: id, operacao } = entrada;
   const dados = lerPayload(entrada.payload);
@@ -305,7 +317,8 @@ async function enviarPedidoDeCompra(trabalho: Trabalho, entrada: Entrada): Promi
   const [caminho, ...campos] = ACOES[String(dados.acao)] ?? [];
   if (!remoto && (await temCriacao(bd, entrada))) return;
   if (!remoto || !caminho) throw new Recusa('sem server_id ainda');
-  await pedir(trabalho, `/compras/${remoto}/${caminho}`, escolher(dados, campos));
+  const chegou = repetida && caminho === 'pagamento' && (await jaFoiPago(trabalho, remoto));
+  if (!chegou) await pedir(trabalho, `/compras/${remoto}/${caminho}`, escolher(dados, campos));
   await concluir(bd, entrada);
 }
 
@@ -317,6 +330,11 @@ export async function enviarProjetosECompras(trabalho: Trabalho): Promise<boolea
   const compras = async () =>
     (await bd.getAllAsync("SELECT id FROM sync_queue WHERE entidade = 'pedidos_compra'")).length;
   const antes = await compras();
-  await enviarFila(bd, 'pedidos_compra', (entrada) => enviarPedidoDeCompra(trabalho, entrada), recusada);
+  await enviarFila(
+    bd,
+    'pedidos_compra',
+    (entrada, repetida) => enviarPedidoDeCompra(trabalho, entrada, repetida),
+    recusada,
+  );
   return antes > 0 && (await compras()) < antes;
 }

@@ -6,6 +6,7 @@ import { TABELAS_POR_MODULO } from '@/core/session/permissoes';
 import { _upsertComServerId, REGISTROS_POR_COMANDO, type Recebimento, substituirLinhas } from './aplicar';
 import { REGRAS, temColuna } from './entidades';
 import { pedirTudo } from './falhas';
+import { reconhecerFichas } from './fichasSemResposta';
 import { type ContextoFotos, ganchos, type MapaIds } from './ganchos';
 import { paiDe } from './gravacao';
 import { nomear } from './identidade';
@@ -272,7 +273,7 @@ const configDaAgenda: Passo = async ({ bd, resposta, confirmados }) => {
   });
 };
 
-/** Each quote's settings are one value, under the quote's id. */
+/** Each quote's settings are one value, under the quote's id. They come only once, so they do not wait for the quote. */
 const _upsertOrcamentoConfig: Passo = async ({ bd, resposta, confirmados }) => {
   const configs = registros(resposta.orcamento_config);
   for (let inicio = 0; inicio < configs.length; inicio += REGISTROS_POR_COMANDO)
@@ -280,11 +281,11 @@ const _upsertOrcamentoConfig: Passo = async ({ bd, resposta, confirmados }) => {
       `INSERT INTO orcamento_config (orcamento_id, valor, _dirty)
        SELECT o.id, json_remove(value, '$.orcamento_id'), 0
        FROM json_each($configs) JOIN orcamentos o ON o.server_id = value ->> 'orcamento_id'
-       WHERE o._dirty = 0 AND o.id NOT IN (SELECT value FROM json_each($confirmados))
+       WHERE o.id NOT IN (SELECT value FROM json_each($confirmados))
        ON CONFLICT (orcamento_id) DO UPDATE SET valor = excluded.valor WHERE coalesce(orcamento_config._dirty, 0) = 0`,
       {
         $configs: json(configs.slice(inicio, inicio + REGISTROS_POR_COMANDO)),
-        $confirmados: json([...(confirmados.get('orcamentos') ?? [])]),
+        $confirmados: json([...(confirmados.get('orcamento_config') ?? [])]),
       },
     );
 };
@@ -418,6 +419,7 @@ export const PASSOS: readonly Passo[] = [
   bancoDeFotos,
   _upsertLancamentos,
   (c) => _removerSumidosDoServidor(c, 'catalogo_categorias'),
+  ({ bd, resposta }) => reconhecerFichas(bd, registros(resposta.equipamentos_instalados)),
   secoes('pipeline_interacoes', 'site_banners', 'catalogo_marcas', 'equipamentos_instalados'),
   _upsertProjetos2d,
   secoes('pedidos_compra'),

@@ -17,7 +17,8 @@ import { comecarTrabalho, ehCancelamento, type Trabalho } from './trabalho';
 const INICIO = '1970-01-01T00:00:00Z';
 const ALCANCE_MS = 30 * 60_000;
 
-async function pedir({ bd, api }: Trabalho): Promise<{ resposta: Registro; desde: string }> {
+/** What changed at the service since the last pull that was stored whole. */
+export async function pedirMudancas({ bd, api }: Trabalho): Promise<{ resposta: Registro; desde: string }> {
   const desde = (await configGet(bd, 'last_sync')) || INICIO;
   const vigentesEm = Number(await configGet(bd, 'vigentes_em')) || 0;
   const { data } = await api.get<unknown>('/sync', {
@@ -57,7 +58,7 @@ async function _doPull(trabalho: Trabalho): Promise<void> {
   const confirmados = acompanharConfirmacoes();
   orcamentosIncompletos.clear();
   const pedidosDeTudo = vezesPedidoTudo();
-  const { resposta, desde } = await pedir(trabalho);
+  const { resposta, desde } = await pedirMudancas(trabalho);
   const contexto: Contexto = {
     bd,
     resposta,

@@ -96,6 +96,8 @@ describe('on a phone', () => {
     await p.registrarPagamento(t.bd, pedido({ id, total: 0 }));
 
     servico.falhas.preparar({ caminho: '/pagamento', tipo: 'perder' });
+    // The company's service might book a second one.
+    servico.falhas.preparar({ caminho: '/pagamento', tipo: 'recusar' });
     for (let vez = 0; vez < 2; vez++) await t.fullSync().catch(() => undefined);
     const total = 3 * Number(item?.custo);
     expect(await p.buscarPedido(t.bd, id)).toMatchObject({ status: 'pago', fornecedor: 'Luz & Cia', total, _dirty: 0 });

@@ -113,9 +113,9 @@ export const editorDeOrcamento = {
       const item = umaLinha(c, aberto);
       if (!item) return;
       const inicial = await abrirFicha(c.bd, item);
-      c.esquecer(inicial.marca);
+      c.esquecer(inicial.categoria);
       c.repetir(item.descricao);
-      const edicao = { item, inicial, ficha: { ...inicial, marca: c.digitar() } };
+      const edicao = { item, inicial, ficha: { ...inicial, categoria: c.digitar() } };
       const id = await gravarNoCatalogo(c.bd, edicao, { empresaId: 1, podeVerValores: true });
       await c.app.enviarFotoDoProduto(c.bd, id, await fotografar(c));
     }),

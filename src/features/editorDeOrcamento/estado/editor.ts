@@ -208,11 +208,21 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
       const { form, totais, orcamento } = estado();
       const conhecidos = [...base.items, ...adiantadas.values()];
       const original = { ...aoAbrir, id: orcamento.id, server_id: orcamento.server_id };
-      const pedido = { form, totais, aoAbrir: original, conhecidos, usuarioId, maquininhas };
-      const { itens, ...resultado } = await salvarOrcamento(bd, pedido).finally(() => reler().catch(() => undefined));
+      const pedido = {
+        form,
+        totais,
+        aoAbrir: original,
+        conhecidos,
+        clausulasVistas: base.clausulas,
+        usuarioId,
+        maquininhas,
+      };
+      const { itens, clausulas, ...resultado } = await salvarOrcamento(bd, pedido).finally(() =>
+        reler().catch(() => undefined),
+      );
       salvo = true;
       adiantadas.clear();
-      mudar({ items: itens });
+      mudar({ items: itens, clausulas });
       base = estado().form;
       await guarda.encerrarCopia();
       return resultado;

@@ -6,6 +6,7 @@ import { idAtual } from '@/core/sync/identidade';
 import { numeroNaFila } from '@/features/orcamentos/orcamentos';
 import { salvarClausulasNaFila } from '@/sync-rules/clausulasOrcamento';
 import { basesDeItens, lerAlcada, maiorPercentualDesconto, motivoDescontoBarrado } from '../alcada';
+import type { Clausula } from '../clausulas/modelos';
 import { gravarRetratoSimulador } from '../condicoes/condicoes';
 import type { Maquininha } from '../condicoes/formulario';
 import {
@@ -31,6 +32,8 @@ export type Pedido = {
   aoAbrir: Orcamento;
   /** The stored lines that the editor has seen. */
   conhecidos: Iterable<Item>;
+  /** The clauses that the editor has seen. */
+  clausulasVistas: readonly Clausula[];
   usuarioId: number;
   maquininhas: readonly Maquininha[];
 };
@@ -72,13 +75,26 @@ async function sugerirCategoria(tx: Banco, orcamentoId: number, linhas: number) 
   return maior && maior.vezes / linhas >= 0.6 ? maior.categoria : null;
 }
 
+const comoTexto = (clausulas: readonly Clausula[]) =>
+  JSON.stringify(clausulas.map(({ titulo, texto }) => [titulo, texto]));
+
+/** Clauses that a colleague wrote while the editor was open stay. */
+function comAsDoColega({ form: { clausulas }, clausulasVistas }: Pedido, guardadas: readonly Clausula[]) {
+  const vistas = new Set([...clausulasVistas, ...clausulas].map((clausula) => comoTexto([clausula])));
+  const chegaram = guardadas.filter((clausula) => !vistas.has(comoTexto([clausula])));
+  if (chegaram.length === 0) return clausulas;
+  return comoTexto(clausulas) === comoTexto(clausulasVistas) ? guardadas : [...clausulas, ...chegaram];
+}
+
 /** Checks the form and stores all of it, or nothing. */
 export const salvarOrcamento = (bd: Banco, pedido: Pedido) =>
   bd.transacao(async (tx) => {
-    const { form, totais, aoAbrir } = pedido;
+    const { totais, aoAbrir } = pedido;
     const orcamento = await exigirEditavel(tx, aoAbrir);
     await conferir(tx, pedido);
     const { id } = orcamento;
+    const guardadas = await clausulasGuardadas(tx, id);
+    const form = { ...pedido.form, clausulas: comAsDoColega(pedido, guardadas) };
     const avancou = (orcamento.status ?? 'rascunho') === 'rascunho' && form.validadeDias > 0;
     // The service gives a new draft a seller while it is open here.
     const vendedor = form.usuarioCriadorId === (aoAbrir.usuario_criador_id || null) ? formularioDe(orcamento) : form;
@@ -99,7 +115,7 @@ export const salvarOrcamento = (bd: Banco, pedido: Pedido) =>
       atualizado_em: agoraISO(),
       _dirty: 1,
     });
-    if (JSON.stringify(await clausulasGuardadas(tx, id)) !== JSON.stringify(form.clausulas))
+    if (JSON.stringify(guardadas) !== JSON.stringify(form.clausulas))
       await salvarClausulasNaFila(tx, id, form.clausulas);
     const categoria = form.categoria ? null : await sugerirCategoria(tx, id, form.items.length);
     const itens = await salvarLinhas(tx, orcamento, form.items, pedido.conhecidos);
@@ -116,5 +132,5 @@ export const salvarOrcamento = (bd: Banco, pedido: Pedido) =>
     });
     // Documents fall back on today's fees: the quote is worth more than this.
     await gravarRetratoSimulador(tx, orcamento, pedido).catch(() => undefined);
-    return { itens, avancou, categoria };
+    return { itens, clausulas: form.clausulas, avancou, categoria };
   });

@@ -24,6 +24,8 @@ import {
 const CACHE = 'empresa_config_cache';
 const ENTIDADES = ['empresa_config', 'empresa_logo', 'empresa_assinatura'] as const;
 type Entidade = (typeof ENTIDADES)[number];
+/** The defaults of quotes wait as `empresa_config` too, under another id. */
+const NA_FILA = 'sync_queue WHERE entidade = ? AND entidade_id = 1';
 
 const lerCache = async (bd: Banco) => lerPayload((await configGet(bd, CACHE)) ?? '{}');
 
@@ -33,7 +35,7 @@ export const setEmpresaCache = (bd: Banco, campos: Partial<Empresa>) =>
 
 async function aEnviar(bd: Banco, entidade: Entidade): Promise<Registro | null> {
   const entrada = await bd.getFirstAsync<{ payload: string }>(
-    'SELECT payload FROM sync_queue WHERE entidade = ? ORDER BY id DESC LIMIT 1',
+    `SELECT payload FROM ${NA_FILA} ORDER BY id DESC LIMIT 1`,
     [entidade],
   );
   return entrada && lerPayload(entrada.payload);
@@ -87,7 +89,7 @@ const enviar = <Resposta>(
     entidade,
     enviar: pedir,
     podeEsperar,
-    gravar: (tx) => tx.runAsync('DELETE FROM sync_queue WHERE entidade = ?', [entidade]),
+    gravar: (tx) => tx.runAsync(`DELETE FROM ${NA_FILA}`, [entidade]),
     aoAceitar,
     enfileirar: (tx) => enqueueSync(tx, entidade, 1, 'update', payload),
   });
