@@ -207,6 +207,18 @@ test.each<[string, Passo[]]>([
       ...[sincronizar(0), usar(0, 'excluirProjeto'), sincronizar(0)],
     ],
   ],
+  [
+    'an area of work is chosen twice, and the second is held back after a lost answer',
+    [
+      ...[usar(1, 'escolherArea'), usar(1, 'escolherArea')],
+      ...[
+        com(1, { faz: 'push', sortes: ['resposta perdida', 'sem sinal'] }),
+        rever(1, 1),
+        sincronizar(1),
+        reenviar(1, 0),
+      ],
+    ],
+  ],
 ])('phones and service agree when %s', (_, passos) => viver(passos));
 
 // Phones and the service live through random days. CONVERGENCIA=500 makes it 500 days instead of a few, and

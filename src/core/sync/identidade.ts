@@ -69,13 +69,17 @@ const FEITA_NA_COPIA = 'feita_na_copia:';
 export const LINHA_DE_ORIGEM = `coalesce(
   (SELECT CAST(valor AS INTEGER) FROM app_config WHERE chave = '${FEITA_NA_COPIA}' || f.id), f.entidade_id)`;
 
+/** These queued changes of a row are about to get another one. */
+const lembrarOrigem = (tx: Banco, tabela: string, id: number, quais = 'true') =>
+  tx.runAsync(
+    `INSERT OR IGNORE INTO app_config (chave, valor)
+     SELECT '${FEITA_NA_COPIA}' || id, entidade_id FROM sync_queue WHERE entidade = ? AND entidade_id = ? AND ${quais}`,
+    [tabela, id],
+  );
+
 /** The row made here takes over all that hangs on its copy. */
 async function herdarDaCopia(tx: Banco, tabela: string, copia: number, id: number): Promise<void> {
-  await tx.runAsync(
-    `INSERT OR IGNORE INTO app_config (chave, valor)
-     SELECT '${FEITA_NA_COPIA}' || id, entidade_id FROM sync_queue WHERE entidade = ? AND entidade_id = ?`,
-    [tabela, copia],
-  );
+  await lembrarOrigem(tx, tabela, copia);
   await reapontar(tx, tabela, copia, id);
 }
 
@@ -119,6 +123,7 @@ export async function nomear(tx: Banco, tabela: string, idLocal: number, idDoSer
     return idLocal;
   }
   if (idLocal === idDoServico) return idLocal;
+  await lembrarOrigem(tx, tabela, idLocal, 'enviado = 1'); // the service may have them under their former `op_id`
   await trocarIdLocal(tx, tabela, idLocal, idDoServico);
   await configSet(tx, chaveDoNovoId(tabela, idLocal), String(idDoServico));
   return idDoServico;

@@ -107,7 +107,8 @@ test('drawings, cash entries and settings of quotes keep what is newer here', as
     const lancamento = { id, server_id: id, descricao: 'Café', data: '2030-01-02', _dirty: id === 6 };
     await t.inserir(t.bd, 'lancamentos', lancamento);
   }
-  for (const id of [8, 9]) await t.inserir(t.bd, 'orcamentos', { id: -id, server_id: id, _dirty: id === 9 });
+  for (const id of [8, 9]) await t.inserir(t.bd, 'orcamentos', { id: -id, server_id: id, _dirty: 1 });
+  await t.bd.runAsync("INSERT INTO orcamento_config (orcamento_id, valor, _dirty) VALUES (-9, '{}', 1)");
   await receber({
     projetos_2d: [1, 2].map((id) => ({ id, nome: 'De lá', revisao: id + 1, id_cliente: 77 })),
     lancamentos: [5, 6, 7].map((id) => ({ id, deleted_at: '2030-01-03T00:00:00Z' })),
@@ -121,7 +122,8 @@ test('drawings, cash entries and settings of quotes keep what is newer here', as
     { id: 5, _deleted: 1 },
     { id: 6, _deleted: 0 },
   ]);
-  expect(await t.ler('SELECT orcamento_id, valor FROM orcamento_config')).toEqual([
+  expect(await t.ler('SELECT orcamento_id, valor FROM orcamento_config ORDER BY 1')).toEqual([
+    { orcamento_id: -9, valor: '{}' },
     { orcamento_id: -8, valor: '{"mostrar_fotos":true}' },
   ]);
 });
