@@ -219,6 +219,10 @@ test.each<[string, Passo[]]>([
       ],
     ],
   ],
+  [
+    'a colleague deletes both project and client of the equipment that is recorded here',
+    [sincronizar(0), usar(0, 'excluirProjeto'), usar(0, 'excluirCliente'), sincronizar(0), usar(1, 'preencherFicha')],
+  ],
 ])('phones and service agree when %s', (_, passos) => viver(passos));
 
 // Phones and the service live through random days. CONVERGENCIA=500 makes it 500 days instead of a few, and

@@ -69,7 +69,7 @@ const COMPARADAS: Readonly<Record<string, Comparada>> = {
   lancamentos: { texto: 'descricao' },
   recibos: { texto: 'referencia', de: 'cliente_id' },
   recibo_pagamentos: { emOrdem: true },
-  contas_bancarias: { texto: 'apelido', semAviso: true },
+  contas_bancarias: { texto: 'apelido', semAviso: true, livres: ['criado_em'] },
   usuarios: { texto: 'nome' },
 };
 
@@ -222,6 +222,7 @@ async function diferencas({ t, descartados }: Fone, servico: Secoes, armazem: Ar
       (linha) =>
         linha.server_id ||
         (!descartados.has(`agenda_visitas:${linha.agenda_visita_id}`) &&
+          !(tabela === 'equipamentos_instalados' && descartados.has(`clientes:${linha.id_cliente}`)) &&
           !(descartados.has(`${tabela}:${linha.id}`) || descartados.has(`${donos}:${linha[pai ?? '']}`))),
     );
     const la = servico.get(tabela) ?? [];

@@ -246,12 +246,17 @@ const SOLTAR_FICHAS = `UPDATE equipamentos_instalados SET equip_uid = NULL, proj
     SELECT 1 FROM projetos_2d p WHERE p.id = projeto_local AND p._deleted = 0
       AND NOT EXISTS (SELECT 1 FROM app_config WHERE chave = '${prefixoDeDescartado('projetos_2d')}' || p.id))`;
 
+/** Nobody will take it once its client is deleted, too. */
+const ESQUECER_FICHAS = `DELETE FROM equipamentos_instalados WHERE id < 0 AND equip_uid IS NULL
+  AND EXISTS (SELECT 1 FROM clientes c WHERE c.id = id_cliente AND c._deleted = 1 AND c._dirty = 0)`;
+
 const FICHA_DO_CLIENTE = [...CAMPOS_DA_FICHA, 'tipo', 'tecnico_nome', 'status', 'id_os', 'id_orcamento'];
 
 /** A record that left its project before it was sent is the client's alone. The service replaces it as a whole. */
 async function enviarFichasSemProjeto(trabalho: Trabalho): Promise<void> {
   const { api, bd } = trabalho;
   await bd.runAsync(SOLTAR_FICHAS);
+  await bd.runAsync(ESQUECER_FICHAS);
   const consulta = `
     SELECT e.*, CASE WHEN c.id IS NULL THEN e.id_cliente ELSE c.server_id END AS cliente
     FROM equipamentos_instalados e LEFT JOIN clientes c ON c.id = e.id_cliente
