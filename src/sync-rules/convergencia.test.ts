@@ -223,6 +223,20 @@ test.each<[string, Passo[]]>([
     'a colleague deletes both project and client of the equipment that is recorded here',
     [sincronizar(0), usar(0, 'excluirProjeto'), usar(0, 'excluirCliente'), sincronizar(0), usar(1, 'preencherFicha')],
   ],
+  [
+    'they do so after the answer to that record got lost',
+    [
+      ...[usar(1, 'preencherFicha'), sincronizar(1, ['resposta perdida'])],
+      ...[sincronizar(0), usar(0, 'excluirProjeto'), usar(0, 'excluirCliente'), sincronizar(0)],
+    ],
+  ],
+  [
+    'the editor stays open on the copy of a quote while that becomes one with it',
+    [
+      ...[usar(1, 'novoOrcamento'), usar(1, 'novoItemDoOrcamento'), sincronizar(1, ['sem sinal', 'resposta perdida'])],
+      aberta(1, 'editarItemDoOrcamento', 2),
+    ],
+  ],
 ])('phones and service agree when %s', (_, passos) => viver(passos));
 
 // Phones and the service live through random days. CONVERGENCIA=500 makes it 500 days instead of a few, and

@@ -6,6 +6,7 @@ import { demorouDemais, foiRecusado, naoExiste, SERVER_URL } from '@/core/sessio
 import { CAMPOS_DA_FICHA } from './desenhos';
 import { PRIMEIRO_ID_DAQUI, prefixoDeDescartado } from './entidades';
 import { enviarArquivo, pararSeSemSessao } from './envios';
+import { pedirTudo } from './falhas';
 import { nomear } from './identidade';
 import { idDoAparelho } from './lote';
 import type { Trabalho } from './trabalho';
@@ -247,8 +248,8 @@ const SOLTAR_FICHAS = `UPDATE equipamentos_instalados SET equip_uid = NULL, proj
       AND NOT EXISTS (SELECT 1 FROM app_config WHERE chave = '${prefixoDeDescartado('projetos_2d')}' || p.id))`;
 
 /** Nobody will take it once its client is deleted, too. */
-const ESQUECER_FICHAS = `DELETE FROM equipamentos_instalados WHERE id < 0 AND equip_uid IS NULL
-  AND EXISTS (SELECT 1 FROM clientes c WHERE c.id = id_cliente AND c._deleted = 1 AND c._dirty = 0)`;
+const ESQUECER_FICHAS = `DELETE FROM equipamentos_instalados WHERE _dirty = 1 AND equip_uid IS NULL
+  AND EXISTS (SELECT 1 FROM clientes c WHERE c.id = id_cliente AND c._deleted = 1 AND c._dirty = 0) RETURNING id`;
 
 const FICHA_DO_CLIENTE = [...CAMPOS_DA_FICHA, 'tipo', 'tecnico_nome', 'status', 'id_os', 'id_orcamento'];
 
@@ -256,7 +257,10 @@ const FICHA_DO_CLIENTE = [...CAMPOS_DA_FICHA, 'tipo', 'tecnico_nome', 'status', 
 async function enviarFichasSemProjeto(trabalho: Trabalho): Promise<void> {
   const { api, bd } = trabalho;
   await bd.runAsync(SOLTAR_FICHAS);
-  await bd.runAsync(ESQUECER_FICHAS);
+  await bd.transacao(async (tx) => {
+    const esquecidas = await tx.getAllAsync<{ id: number }>(ESQUECER_FICHAS);
+    if (esquecidas.some(({ id }) => id > 0)) await pedirTudo(tx); // they come back as the service has them
+  });
   const consulta = `
     SELECT e.*, CASE WHEN c.id IS NULL THEN e.id_cliente ELSE c.server_id END AS cliente
     FROM equipamentos_instalados e LEFT JOIN clientes c ON c.id = e.id_cliente
