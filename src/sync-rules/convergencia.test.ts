@@ -237,6 +237,10 @@ test.each<[string, Passo[]]>([
       aberta(1, 'editarItemDoOrcamento', 2),
     ],
   ],
+  [
+    'a pull brings the new default account before the answer to its creation is stored',
+    [com(0, { enviando: 50, noMeio: { apos: 17, acontece: gesto('novaConta') } })],
+  ],
 ])('phones and service agree when %s', (_, passos) => viver(passos));
 
 // Phones and the service live through random days. CONVERGENCIA=500 makes it 500 days instead of a few, and

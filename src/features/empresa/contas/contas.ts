@@ -117,7 +117,10 @@ export async function criarConta(dados: DadosDaConta): Promise<void> {
     async aoAceitar(tx, nome) {
       const id = await dbSaveConta(tx, dados);
       if (!nome) await lembrarSemNome(tx, TABELA, id, dados);
-      await confirmarRegistroEnviado(tx, TABELA, nome ? await nomear(tx, TABELA, id, Number(nome)) : id);
+      const final = nome ? await nomear(tx, TABELA, id, Number(nome)) : id;
+      // A pull may have brought it already, and that row has just lost the mark to this one.
+      if (dados.padrao) await dbSetPadrao(tx, final);
+      await confirmarRegistroEnviado(tx, TABELA, final);
     },
     enfileirar: (tx) => enfileirarNovaConta(tx, dados, client_uuid, !isolado),
   });
