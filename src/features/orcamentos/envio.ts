@@ -26,12 +26,12 @@ export function exigirServerId(orcamento: Pick<OrcamentoCitado, 'id' | 'server_i
 const ESPERA_DO_ENVIO_MS = 10_000;
 
 /** The link shows the service's copy, which lacks what was saved a moment ago or without signal. */
-async function enviarOQueFalta() {
+export async function enviarOQueFalta() {
   const enviar = async () => {
     await pushEmCurso();
     if ((await getPendingCount()) > 0) await push();
   };
-  // Without signal the link fails too, and says so.
+  // Without signal the changes wait in the queue.
   await comLimite(enviar(), ESPERA_DO_ENVIO_MS).catch(() => undefined);
 }
 

@@ -1,6 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 import { LayoutAnimation, StyleSheet, View } from 'react-native';
+import { enviarOQueFalta } from '@/features/orcamentos/envio';
 import { alertar } from '@/platform/alertas';
 import { compartilharTexto } from '@/platform/documentos';
 import { PreviaDoDocumento } from '@/ui/documentos/PreviaDoDocumento';
@@ -48,10 +49,12 @@ function Mesa({ documento, carga }: { documento: Documento; carga: CargaDoDocume
   const enviarPdf = useAcao(compartilharDocumento, FALHA_DO_PDF);
   const compartilharLink = useAcao(
     async () => {
-      if (link)
+      if (link) {
+        await enviarOQueFalta();
         return compartilharTexto(
           `Segue o orçamento${orcamento.numero ? ` nº ${orcamento.numero}` : ''} para você revisar e aprovar:\n\n${link}`,
         );
+      }
       alertar(
         'Link indisponível',
         config.aprovacao_online
