@@ -190,7 +190,10 @@ test.each<[string, Passo[]]>([
   ],
   [
     "a quote's photo gets its caption after the answer to its upload got lost",
-    [usar(1, 'novaFotoDoOrcamento'), sincronizar(1, ['resposta perdida']), usar(1, 'mudarFotoDoOrcamento', 0, 1)],
+    [
+      usar(1, 'novaFotoDoOrcamento'),
+      com(1, { faz: 'push', sortes: ['resposta perdida'], durante: gesto('mudarFotoDoOrcamento', 0, 2) }),
+    ],
   ],
   [
     "a colleague's clauses come while the editor is open",

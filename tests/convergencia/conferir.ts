@@ -95,6 +95,8 @@ export function vigiar(armazem: Armazem) {
     desistidos: new Set<string>(),
     /** Marks of the texts that somebody copied. */
     repetidos: new Set<string>(),
+    /** Deleted clauses: a save deletes all of a quote, and then makes anew those that stay. */
+    reescritas: [] as string[],
     /** What the service was made to do and should not have. */
     faltas: [] as string[],
     /** Runs for each queued change that the service has not applied before; it may refuse. */
@@ -122,7 +124,8 @@ export function vigiar(armazem: Armazem) {
     // A quote's list of items takes the place of the earlier one.
     const noutro = (texto: string) =>
       armazem.listar(empresa, tabela).some((outro) => outro.id !== id && Object.values(outro).includes(texto));
-    if (seus && !seus.some((texto) => vigia.desistidos.has(texto) || noutro(texto)))
+    if (tabela === 'orcamento_clausulas') vigia.reescritas.push(...(seus ?? []));
+    else if (seus && !seus.some((texto) => vigia.desistidos.has(texto) || noutro(texto)))
       vigia.faltas.push(`${tabela} ${seus.at(-1)} foi excluído sem que ninguém pedisse`);
     return excluir.call(armazem, empresa, tabela, id);
   };
@@ -292,6 +295,9 @@ async function ajustesDiferentes(
   );
 }
 
+const criadaDeNovo = (texto: string, { recebido }: Vigia) =>
+  recebido.filter((dados) => dados.includes('"origem":"manual"') && dados.includes(`"${texto}"`)).length > 1;
+
 /** All that is wrong once the faults have stopped and everybody has synchronised. */
 export async function conferirFim(armazem: Armazem, fones: readonly Fone[], vigia: Vigia) {
   const contas = fones.map(({ conta }) => conta());
@@ -301,6 +307,9 @@ export async function conferirFim(armazem: Armazem, fones: readonly Fone[], vigi
     ...fones.flatMap((fone, i) => perdidos(fone, vigia).map((texto) => `fone ${i}: ${texto} se perdeu`)),
     ...trocados(servico, vigia),
     ...vigia.faltas,
+    ...vigia.reescritas
+      .filter((texto) => !vigia.desistidos.has(texto) && !criadaDeNovo(texto, vigia))
+      .map((texto) => `a cláusula ${texto} foi excluída sem que ninguém pedisse`),
   ];
   for (const [tabela, campo] of Object.entries(SO_ENVIADAS)) {
     const textos = armazem.listar(1, tabela).map((registro) => registro[campo]);

@@ -160,14 +160,9 @@ export async function viver(passos: readonly Passo[], quantos = 2) {
         fone.digitados.add(texto);
         return texto;
       },
-      anexar(dono) {
+      anexar(dono, parte = '') {
         const texto = cena.digitar(dono);
-        fone.anexos.set(
-          texto,
-          String(dono)
-            .match(/#\w+/g)
-            ?.filter((marca) => !marca.startsWith('#c')) ?? [],
-        );
+        fone.anexos.set(texto, `${dono} ${parte}`.match(/#\w+/g)?.filter((marca) => !marca.startsWith('#c')) ?? []);
         return texto;
       },
       esquecer(...desistidos) {

@@ -11,8 +11,8 @@ export type Cena = {
   b: number;
   /** A text that nobody has typed before; `dono` is the text of the record that it belongs to. */
   digitar(dono?: unknown): string;
-  /** The same for what travels outside the queue: nobody is asked about it once its record is given up. */
-  anexar(dono: unknown): string;
+  /** The same for what travels outside the queue: nobody is asked about it once its record, or `parte`, is given up. */
+  anexar(dono: unknown, parte?: string): string;
   /** The user gives up these texts, where they are his own. */
   esquecer(...textos: unknown[]): void;
   /** The user copies these texts into other records. */

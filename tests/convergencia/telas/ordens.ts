@@ -129,7 +129,9 @@ export const ordens = {
     const foto = os && umDe(await listarFotos(c.bd, os.id), c.b);
     if (!os || !foto) return;
     c.esquecer(foto.legenda);
-    if (c.b % 3) await editarLegendaFoto(c.bd, foto.id, c.anexar(os.titulo));
-    else await excluirFotoLocal(c.bd, foto.id);
+    const marca = `#f${foto.server_id ?? ''}`;
+    if (c.b % 3) return editarLegendaFoto(c.bd, foto.id, c.anexar(os.titulo, marca));
+    if (foto.server_id) c.esquecer(marca);
+    await excluirFotoLocal(c.bd, foto.id);
   },
 };
