@@ -126,21 +126,23 @@ const lerEscopos = (texto: string | null): Record<string, string> => {
 };
 
 export async function lerDireitos(bd: Banco, usuarioId: number): Promise<Direitos> {
-  const usuario = await bd
-    .getFirstAsync<UsuarioComDireitos>(
-      'SELECT is_admin, permissoes, papel, acesso_plataforma FROM usuarios WHERE id = ?',
-      [usuarioId],
-    )
-    .catch(() => null);
-  const registro = await bd
-    .getFirstAsync<{
-      permissoes: string | null;
-      escopos: string | null;
-      proprietario: number | null;
-      ver_valores: number | null;
-      ver_deslocamento_equipe: number | null;
-    }>('SELECT permissoes, escopos, proprietario, ver_valores, ver_deslocamento_equipe FROM meu_acesso WHERE id = 1')
-    .catch(() => null);
+  const [usuario, registro] = await Promise.all([
+    bd
+      .getFirstAsync<UsuarioComDireitos>(
+        'SELECT is_admin, permissoes, papel, acesso_plataforma FROM usuarios WHERE id = ?',
+        [usuarioId],
+      )
+      .catch(() => null),
+    bd
+      .getFirstAsync<{
+        permissoes: string | null;
+        escopos: string | null;
+        proprietario: number | null;
+        ver_valores: number | null;
+        ver_deslocamento_equipe: number | null;
+      }>('SELECT permissoes, escopos, proprietario, ver_valores, ver_deslocamento_equipe FROM meu_acesso WHERE id = 1')
+      .catch(() => null),
+  ]);
   const acesso = registro && {
     permissoes: parsePermissoes(registro.permissoes),
     escopos: lerEscopos(registro.escopos),

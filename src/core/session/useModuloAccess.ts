@@ -17,10 +17,11 @@ let marcada: ReturnType<typeof setTimeout> | undefined;
 /** Once for all that ask at the same time, and after the records of the screen that has just opened. */
 function marcarLeitura(usuarioId: number) {
   clearTimeout(marcada);
-  marcada = setTimeout(() => void reler(usuarioId));
+  marcada = setTimeout(() => void relerAcesso(usuarioId));
 }
 
-async function reler(usuarioId: number) {
+/** A start asks at once, so that its first screen need not wait for its turn. */
+export async function relerAcesso(usuarioId: number) {
   const leitura = { usuarioId, direitos: await lerDireitos(await getDb(), usuarioId) };
   const mudou = JSON.stringify(leitura) !== JSON.stringify(useLeitura.getState().leitura);
   if (mudou && useAppStore.getState().user?.id === usuarioId) useLeitura.setState({ leitura });

@@ -1,5 +1,6 @@
 import { AxiosError, isAxiosError } from 'axios';
 import { agoraISO } from '@/core/datas';
+import { esvaziarDiario } from '@/core/db/abrir';
 import { configGet, configSet } from '@/core/db/config';
 import { ehRegistro, type Registro } from '@/core/db/linhas';
 import { useAppStore } from '@/core/session/estado';
@@ -86,6 +87,7 @@ async function _doPull(trabalho: Trabalho): Promise<void> {
   useAppStore.getState().setLastSyncAt(agoraISO());
   await guardarEmpresa(bd, resposta.empresa).catch(() => undefined);
   await garantirFaixaRecibos(trabalho).catch(() => undefined);
+  esvaziarDiario(bd).catch(() => undefined);
   _cacheFotosLocais(bd).catch(() => undefined);
   ganchos.prepararFotosOsOffline().catch(() => undefined);
 }
