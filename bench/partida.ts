@@ -34,7 +34,7 @@ async function construirVazio() {
 
 /** From the page's request to the first frame with the tabs, and to the first in which the cards have their figures. */
 const CRONOMETRO = `for (const [nome, seletor] of [['abas', '[role=tab]'], ['numeros', '[aria-label="Personalizar painel"]']]) {
-  const ver = () => document.querySelector(seletor) ? (window[nome] = performance.now()) : requestAnimationFrame(ver);
+  const ver = () => document.querySelector(seletor)?.checkVisibility() ? (window[nome] = performance.now()) : requestAnimationFrame(ver);
   ver();
 }`;
 

@@ -11,6 +11,7 @@ import { APP_CONFIG } from '@/ui/textos/appConfig';
 import { CoachMarkOverlay } from '@/ui/tours/CoachMarkOverlay';
 import { bootstrap } from './bootstrap';
 import { DrawerNavigator } from './DrawerNavigator';
+import { Ensaio } from './Ensaio';
 import { guardarNavegacao } from './navegacaoSalva';
 import { OPCOES_DA_PILHA, PilhaDeTelas, telasDe } from './navegadores';
 import { FolhaDoSino } from './notificacoes/FolhaDoSino';
@@ -71,7 +72,13 @@ export function RootNavigator({ navegador }: { navegador: Navegador }) {
     });
   }, [navegador]);
 
-  if (inicio.fase === 'iniciando') return <Loading fullscreen label="Iniciando…" />;
+  if (inicio.fase === 'iniciando')
+    return (
+      <>
+        <Loading fullscreen label="Iniciando…" />
+        <Ensaio />
+      </>
+    );
   if (inicio.fase === 'falhou') return <ErroAoInicializar erro={inicio.erroInicial} />;
   return (
     <NavigationContainer
