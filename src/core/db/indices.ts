@@ -30,6 +30,8 @@ export const INDICES: Readonly<Record<string, string>> = {
   idx_pontos_fila: 'os_deslocamento_pontos (enviado, registrado_em)',
   idx_equip_os: 'os_equipamentos (os_id)',
   idx_os_equipamentos_server_id: 'os_equipamentos (server_id)',
+  idx_atendimento_por_decidir: `atendimento_cache (os_local_id)
+    WHERE instr(conteudo, '"recebida"') + instr(conteudo, '"em_analise"') > 0`,
   idx_agvis_data: 'agenda_visitas (data, _deleted)',
   idx_agvis_tec: 'agenda_visitas (tecnico_id, data)',
   idx_agvis_origem: 'agenda_visitas (origem_tipo, origem_id)',

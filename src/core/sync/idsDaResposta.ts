@@ -4,7 +4,9 @@ import { ehRegistro, type Registro } from '@/core/db/linhas';
 const DIGITOS = /^-?\d{1,15}$/;
 const CHAVE_DE_ID = /^id(_|$)|_id$/;
 
-const emDigitos = (valor: unknown) => typeof valor === 'string' && DIGITOS.test(valor);
+/** Asked of a million values in a first pull: most are told by their first letter. */
+const emDigitos = (valor: unknown) =>
+  typeof valor === 'string' && valor.charCodeAt(0) <= 57 && valor.length <= 16 && DIGITOS.test(valor);
 
 function acertarRegistro(secao: string, registro: Record<string, unknown>): void {
   for (const chave in registro)

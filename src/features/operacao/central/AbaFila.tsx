@@ -26,7 +26,7 @@ export function AbaFila({ central, ir, refreshControl, ajuda, aoAjudar }: Props)
       refreshControl={refreshControl}
       contentContainerStyle={estiloDaAba}
       stickySectionHeadersEnabled={false}
-      initialNumToRender={24}
+      initialNumToRender={12}
       renderSectionHeader={({ section: { titulo, data, ...grupo } }) => (
         <Toque
           rotulo={`${titulo}, ${data.length}. Sobre este grupo`}

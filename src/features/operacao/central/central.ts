@@ -68,11 +68,12 @@ async function lerPessoas(bd: Banco, dia: string, visiveis: ReadonlySet<number>)
   };
 }
 
-/** What clients asked for and nobody has decided yet. */
+/** What clients asked for and nobody has decided yet. Every order has a snapshot: an index knows those worth reading. */
 async function lerSolicitacoes(bd: Banco) {
   const copias = await bd.getAllAsync<{ os_local_id: number; titulo: string | null; conteudo: string }>(
     `SELECT os_local_id, titulo, conteudo FROM atendimento_cache JOIN os ON os.id = os_local_id
-     WHERE coalesce(os._deleted, 0) = 0`,
+     WHERE coalesce(os._deleted, 0) = 0 AND os_local_id IN (SELECT os_local_id FROM atendimento_cache
+       WHERE instr(conteudo, '"recebida"') + instr(conteudo, '"em_analise"') > 0)`,
   );
   return copias.flatMap(({ conteudo, ...os }) =>
     interacoesDe(conteudo)
