@@ -39,7 +39,12 @@ const { useAppStore } = await import('@/core/session/estado');
 const { clearAllData, getDb } = await import('@/core/db/conexao');
 const { COLUNAS } = await import('@/core/db/esquema');
 const { pull } = await import('@/core/sync/pull');
+const { preencherGanchos } = await import('@/core/sync/ganchos');
+const { aplicarAtendimentoPull } = await import('@/features/visitas/preparacao/snapshot');
 const { SENHA_DEMO } = await import('@service/demo');
+
+// Of the features' shares in a pull, the one that writes something for every order.
+preencherGanchos({ aplicarAtendimentoPull });
 
 const TABELAS = [
   ...['clientes', 'catalogo', 'orcamentos', 'orcamento_pacotes', 'orcamento_itens', 'orcamento_clausulas', 'recibos'],

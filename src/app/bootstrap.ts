@@ -6,7 +6,6 @@ import { encerrarSessao } from '@/core/session/encerrar';
 import { prepararBancoParaEntrada } from '@/core/session/entrada';
 import { useAppStore } from '@/core/session/estado';
 import { getStoredUser, logout } from '@/core/session/login';
-import { relerAcesso } from '@/core/session/useModuloAccess';
 import { ganchos } from '@/core/sync/ganchos';
 import { carregarIcones } from '@/ui/widgets/Ico';
 import { lerNavegacao, osAbertaNoEstado } from './navegacaoSalva';
@@ -56,7 +55,6 @@ export async function bootstrap(): Promise<InitialState | undefined> {
   const { setPrimeiroLogin, setSimulandoEmpresa, setUser } = useAppStore.getState();
   if (primeiroLogin === '1') setPrimeiroLogin(true);
   if (simulando) setSimulandoEmpresa(user.empresa_nome || 'outra empresa');
-  void relerAcesso(user.id);
   setUser(user);
 
   ganchos.rearmarDeslocamentoAtivo().catch(() => undefined);

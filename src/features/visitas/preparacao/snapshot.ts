@@ -67,7 +67,9 @@ const guardar = (bd: Banco, conteudos: [osId: number, conteudo: SnapshotAtendime
 async function aparar(bd: Banco, autorizacao: Autorizacao) {
   const linhas = await bd.getAllAsync<{ id: number; server_id: number | null; conteudo: string; em: string }>(
     `SELECT c.os_local_id AS id, os.server_id, c.conteudo, c.atualizado_em AS em
-     FROM atendimento_cache c LEFT JOIN os ON os.id = c.os_local_id`,
+     FROM atendimento_cache c LEFT JOIN os ON os.id = c.os_local_id
+     WHERE instr(c.conteudo, '"historico":[{') OR coalesce(os.server_id NOT IN (SELECT value FROM json_each(?)), true)`,
+    [JSON.stringify([...autorizacao.ids])],
   );
   for (const { id, server_id, conteudo, em } of linhas) {
     if (maisNovo(em, autorizacao.em)) continue;
