@@ -47,7 +47,10 @@ test('a whole job without signal, from the new order to its report', async ({ pa
   await botao(page, /^Câmera dome/)
     .first()
     .click();
+  await campo(page, 'QTDE').click();
+  await page.keyboard.type('1,5', { delay: 50 });
   await botao(page, '＋ Adicionar item').click();
+  await expect(page.getByText(/^1,5 un/)).toBeVisible();
   await botao(page, 'Registrar quantidade usada').click();
   await campo(page, 'Quantidade usada').fill('2,5');
   await botao(page, 'Salvar').click();

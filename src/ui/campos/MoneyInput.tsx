@@ -2,7 +2,7 @@ import type { StyleProp, ViewStyle } from 'react-native';
 import { TextInput } from 'react-native';
 import { useTheme } from '@/ui/tema/tema';
 import { soDigitos } from '@/ui/textos/mascaras';
-import { centsToDisplay, centsToFloat, floatToCents } from './centavos';
+import { centsToDisplay, centsToFloat, digitarQuantidade, emCentavos, floatToCents } from './centavos';
 import { Input, type InputProps } from './Input';
 import { useDigitado } from './useDigitado';
 
@@ -14,20 +14,23 @@ type Props = Omit<InputProps, 'value' | 'onChangeText' | 'defaultValue'> & {
   containerStyle?: StyleProp<ViewStyle>;
   /** Hands out an empty text in place of "0" when there are no digits. */
   vazioEhVazio?: boolean;
+  /** Typing replaces what it held, and a typed comma counts. */
+  quantidade?: boolean;
 };
 
 /** An amount typed in cents: each digit enters from the right. */
-export function MoneyInput({ value, onChangeValue, vazioEhVazio = false, ...campo }: Props) {
+export function MoneyInput({ value, onChangeValue, vazioEhVazio = false, quantidade, ...campo }: Props) {
   const tema = useTheme();
-  const [centavos, digitar] = useDigitado(value, floatToCents);
+  const [digitado, digitar] = useDigitado(value, floatToCents);
   const valor = {
     keyboardType: 'decimal-pad',
+    selectTextOnFocus: quantidade,
     ...campo,
-    value: centsToDisplay(centavos),
+    value: digitado.includes(',') ? digitado : centsToDisplay(digitado),
     onChangeText(texto: string) {
-      const digitos = soDigitos(texto);
-      const entregue = vazioEhVazio && !digitos ? '' : centsToFloat(digitos);
-      digitar(digitos, entregue);
+      const novo = quantidade ? digitarQuantidade(digitado, texto) : soDigitos(texto);
+      const entregue = vazioEhVazio && !novo ? '' : centsToFloat(emCentavos(novo));
+      digitar(novo, entregue);
       onChangeValue(entregue);
     },
   } satisfies InputProps;

@@ -1,5 +1,6 @@
 import { arredondar, lerNumero } from '@/core/numeros';
 import { comMilhares } from '@/ui/textos/formatos';
+import { soDigitos } from '@/ui/textos/mascaras';
 
 // Amounts are typed as the digits of whole cents, kept as text.
 
@@ -25,3 +26,20 @@ export const centsToFloat = (centavos: string) =>
   partes(centavos)
     .join('.')
     .replace(/\.?0+$/, '');
+
+/**
+ * What a quantity's field holds after an edit: cents, until a comma is typed. That makes whole units of the digits
+ * before it, so "2,5" is two and a half; deleting it goes back to cents.
+ */
+export function digitarQuantidade(antes: string, texto: string) {
+  if (!antes.includes(','))
+    return texto === `${centsToDisplay(antes)},` ? `${antes.replace(/^0+/, '') || '0'},` : soDigitos(texto);
+  const [inteiro, decimais] = texto.split(',').map(soDigitos);
+  return decimais === undefined ? soDigitos(texto) : `${inteiro},${decimais.slice(0, 2)}`;
+}
+
+/** The cents of what such a field holds: "2,5" to "250". */
+export function emCentavos(digitado: string) {
+  const [inteiro = '', decimais] = digitado.split(',');
+  return decimais === undefined ? inteiro : inteiro + decimais.padEnd(2, '0');
+}

@@ -97,6 +97,7 @@ export function CartaoDoComponente(props: Props) {
       <LadoALado>
         <MoneyInput
           label={`QTD (${unidade})`}
+          quantidade
           dica="1"
           value={String(quantidade)}
           onChangeValue={(valor) => aoAlterar({ quantidade: Number(valor) })}

@@ -79,7 +79,7 @@ function QuantidadeEPreco({ campos, mudar, aoMudar, produto }: PropsDosCampos) {
         <MoneyInput
           label="Quantidade *"
           dica="1,00"
-          selectTextOnFocus
+          quantidade
           value={campos.quantidade}
           onChangeValue={aoMudar('quantidade')}
           containerStyle={comLargura(120)}

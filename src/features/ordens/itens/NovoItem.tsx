@@ -92,6 +92,7 @@ export function NovoItem({ osId, aberto, verValores, aoFechar, aoAdicionar }: Pr
       <LadoALado>
         <MoneyInput
           label="QTDE"
+          quantidade
           dica="1,00"
           vazioEhVazio
           value={dados.quantidade}

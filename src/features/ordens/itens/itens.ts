@@ -51,7 +51,7 @@ export const adicionarItem = (bd: Banco, osId: number, digitado: ItemDigitado) =
       osId,
       { tipo, descricao, unidade, ...valoresDe(digitado), executado: 0, ordem },
       {
-        daLinha: { catalogo_id },
+        daLinha: { catalogo_id, origem: 'adicional' },
         doEnvio: catalogo_id ? { id_item_catalogo: catalogo_id, catalogo_local_id: catalogo_id } : {},
       },
     );

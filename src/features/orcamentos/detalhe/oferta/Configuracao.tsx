@@ -88,6 +88,7 @@ export function Configuracao({ nova: { mudar, adicionar }, oferta }: { nova: Mon
             />
             <MoneyInput
               label="QTD"
+              quantidade
               placeholder="1"
               value={oferta.quantidade}
               onChangeValue={(quantidade) => mudar({ quantidade })}
