@@ -2,7 +2,7 @@ import type { Registro } from '@service/base/armazem';
 import type { ItemDemo } from './catalogo';
 import type { Tecnico } from './equipe';
 import { dia, escolher, type Gravar, momento, numeroDe } from './semeador';
-import { FEITOS_HA, somar, type Trabalho, trabalho } from './trabalhos';
+import { FEITOS_HA, type Linha, somar, type Trabalho, trabalho } from './trabalhos';
 
 /** This week's orders: their state, their day from today, and which of the clients. */
 const ORDENS = [
@@ -36,6 +36,31 @@ type Servico = {
   tecnico: Tecnico;
   trabalho: Trabalho;
 };
+
+export function semearTarefasEItens(gravar: Gravar, os_id: number, itens: readonly Linha[], feita = false) {
+  for (const [ordem, item] of TAREFAS.entries())
+    gravar('os_checklist', {
+      os_id,
+      item,
+      ordem,
+      concluido: feita ? 1 : 0,
+      obrigatorio: ordem === 2 ? 1 : 0,
+    });
+  for (const [ordem, item] of itens.entries())
+    gravar('os_itens', {
+      os_id,
+      tipo: item.tipo === 'produto' ? 'material' : 'servico',
+      descricao: item.descricao,
+      quantidade: item.quantidade,
+      unidade: item.unidade,
+      preco_unitario: item.preco,
+      total: item.total,
+      executado: feita ? 1 : 0,
+      catalogo_id: item.id,
+      origem: 'contratado',
+      ordem,
+    });
+}
 
 export function semearOs(gravar: Gravar, servico: Servico, mais: Record<string, unknown> = {}) {
   const { numero, em, abertaEm, status, cliente, tecnico } = servico;
@@ -72,28 +97,7 @@ export function semearOs(gravar: Gravar, servico: Servico, mais: Record<string, 
     ...mais,
   });
   const os_id = os.id;
-  for (const [ordem, item] of TAREFAS.entries())
-    gravar('os_checklist', {
-      os_id,
-      item,
-      ordem,
-      concluido: status === 'concluida' ? 1 : 0,
-      obrigatorio: ordem === 2 ? 1 : 0,
-    });
-  for (const [ordem, item] of itens.entries())
-    gravar('os_itens', {
-      os_id,
-      tipo: item.tipo === 'produto' ? 'material' : 'servico',
-      descricao: item.descricao,
-      quantidade: item.quantidade,
-      unidade: item.unidade,
-      preco_unitario: item.preco,
-      total: item.total,
-      executado: status === 'concluida' ? 1 : 0,
-      catalogo_id: item.id,
-      origem: 'contratado',
-      ordem,
-    });
+  semearTarefasEItens(gravar, os_id, itens, status === 'concluida');
   const { id: id_tecnico, nome: usuario_nome, usuario_id } = tecnico;
   gravar('os_tecnicos', { os_id, usuario_id, usuario_nome, id_tecnico, funcao: 'executor' });
   if (numero % 2)

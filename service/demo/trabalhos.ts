@@ -3,7 +3,7 @@ import type { ItemDemo } from './catalogo';
 import { escolher } from './semeador';
 
 /** How many of the catalogue's item whose name begins so. */
-type Pedido = Readonly<Record<string, number>>;
+export type Pedido = Readonly<Record<string, number>>;
 
 /** What such a company sells. `versoes` are an essential and a complete way of finishing the job. */
 const TRABALHOS: readonly { titulo: string; itens: Pedido; versoes?: readonly [Pedido, Pedido] }[] = [
@@ -61,20 +61,24 @@ const TRABALHOS: readonly { titulo: string; itens: Pedido; versoes?: readonly [P
 export type Linha = ItemDemo & { quantidade: number; total: number };
 export const somar = (linhas: readonly Linha[]) => arredondar(linhas.reduce((soma, { total }) => soma + total, 0));
 
+export const emLinhas = (catalogo: readonly ItemDemo[], pedido: Pedido, porte = 1) =>
+  Object.entries(pedido).map(([nome, usual]): Linha => {
+    const quantidade = usual > 1 ? Math.round(usual * porte) : usual;
+    const item = catalogo.find(({ descricao }) => descricao.startsWith(nome));
+    if (!item) throw new Error(`The demo's catalogue has no "${nome}".`);
+    return { ...item, quantidade, total: arredondar(item.preco * quantidade) };
+  });
+
 /**
  * One of the jobs, in lines of the catalogue. `vendidas` are those of its complete version. `porte` makes it larger or
  * smaller; what it needs only one of stays one.
  */
 export function trabalho(catalogo: readonly ItemDemo[], i: number, porte = 1) {
-  const emLinhas = (pedido: Pedido) =>
-    Object.entries(pedido).map(([nome, usual]): Linha => {
-      const quantidade = usual > 1 ? Math.round(usual * porte) : usual;
-      const item = catalogo.find(({ descricao }) => descricao.startsWith(nome));
-      if (!item) throw new Error(`The demo's catalogue has no "${nome}".`);
-      return { ...item, quantidade, total: arredondar(item.preco * quantidade) };
-    });
   const { titulo, itens, versoes } = escolher(TRABALHOS, i);
-  const [comuns, ...porVersao] = [emLinhas(itens), ...(versoes ?? []).map(emLinhas)];
+  const [comuns, ...porVersao] = [
+    emLinhas(catalogo, itens, porte),
+    ...(versoes ?? []).map((versao) => emLinhas(catalogo, versao, porte)),
+  ];
   return { titulo, comuns, versoes: porVersao, vendidas: [...comuns, ...(porVersao.at(-1) ?? [])] };
 }
 

@@ -1,6 +1,8 @@
 import type { Registro } from '@service/base/armazem';
+import { semearTarefasEItens } from '@service/demo/campo';
 import type { Demo } from '@service/demo/elenco';
 import { dia, EMPRESA_DEMO, escolher, momento } from '@service/demo/semeador';
+import { emLinhas, type Pedido, somar } from '@service/demo/trabalhos';
 import { ROTA } from '@service/features/empresa/regras';
 import { numeroLivreDeOs } from '@service/features/ordens/regras';
 import { type Coordenada, prazoProvisorio } from '@/features/deslocamentos/regras';
@@ -26,14 +28,24 @@ const DE_TAINA = [
   '14:00',
 ] as const;
 
+/** What was sold for each of these jobs, in their order. */
+const VENDIDO: readonly Pedido[] = [
+  { 'Disjuntor tripolar': 1, 'Cabo flexível 6': 3, 'Visita técnica': 1 },
+  { Balun: 2, 'Manutenção preventiva de CFTV': 1 },
+  { 'Cabo flexível 2,5': 20, 'Disjuntor bipolar': 1, 'Passagem de cabo': 2 },
+  { 'Limpeza de módulos': 16 },
+  { 'Conector óptico': 2, 'Passagem de cabo': 2, 'Fusão de fibra': 2 },
+];
+
 function agendar(
-  { armazem, gravar, clientes }: Demo,
+  { armazem, gravar, clientes, itens }: Demo,
   tecnico: { id: number; nome: string },
   i: number,
   dados: (typeof DIA_DE_CICERO)[number] | typeof DE_TAINA,
 ) {
   const [titulo, endereco, latitude, longitude, janela_inicio, chegada_ate, janela_fim] = dados;
   const cliente = escolher(clientes, 40 + i);
+  const vendidas = emLinhas(itens, escolher(VENDIDO, i));
   const comum = {
     ...{ titulo, cliente_id: cliente.id, cliente_nome: cliente.nome, cliente_telefone: cliente.celular },
     ...{ tecnico_id: tecnico.id, duracao_prevista_min: 60, criado_em: momento(-3, '12:00') },
@@ -43,8 +55,8 @@ function agendar(
     ...{
       tipo: 'manutencao_corretiva',
       prioridade: 'normal',
-      valor: 280,
-      valor_final: 280,
+      valor: somar(vendidas),
+      valor_final: somar(vendidas),
       data_abertura: comum.criado_em,
     },
     ...{
@@ -62,6 +74,7 @@ function agendar(
       obs_interna: 'Entrar pela garagem.',
     }),
   });
+  semearTarefasEItens(gravar, os.id, vendidas);
   const visita = gravar('agenda_visitas', {
     ...{ ...comum, origem_tipo: 'os', origem_id: os.id, local: endereco, auxiliares_json: '[]' },
     ...{
