@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test';
 import { dia } from '@service/demo/semeador';
 import type { Servico } from '@service/servidor';
-import { abrirRota, botao, entrar, expect, sincronizar, test, texto } from './apoio';
+import { abrirRota, botao, entrar, expect, sincronizar, texto } from './apoio';
+import { test } from './relogio';
 
 const SEDE = { latitude: -19.9386, longitude: -43.9355 };
 
@@ -26,9 +27,19 @@ const irAoDia = async (page: Page, hora: string) =>
 test.describe('with the location allowed', () => {
   test.use({ geolocation: SEDE, permissions: ['geolocation'] });
 
-  test('a technician who is late is asked once, pauses, drives on and arrives', async ({ page, context, servico }) => {
+  test('a technician who is late is asked once, pauses, drives on and arrives', async ({
+    page,
+    context,
+    servico,
+    acertarRelogios,
+  }) => {
     const [visita] = paradasDeHoje(servico);
     await irAoDia(page, '10:14');
+    // The service and the positions keep that time too: late in the day, they would find this travel expired.
+    await acertarRelogios(`${dia(0)} 10:14`);
+    await page.addInitScript(() => {
+      Object.defineProperty(GeolocationPosition.prototype, 'timestamp', { get: () => Date.now() });
+    });
     await abrirRotaDoDia(page, 'cicero@demo.com.br');
     await botao(page, 'Iniciar rota').click();
     await expect(texto(page, /O atendimento está 1h1\d depois do combinado/)).toBeVisible();

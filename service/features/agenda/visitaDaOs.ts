@@ -2,6 +2,7 @@ import type { Armazem, Registro } from '@service/base/armazem';
 import { dia } from '@service/demo/semeador';
 import { comoHora, horaDaOs, horaMin } from '@/features/agenda/horas';
 import { enderecoExecucaoOs, fechaAtendimento } from '@/features/ordens/regras';
+import { fechada, naoRealizada, type Visita } from '@/features/visitas/visita';
 
 type Endereco = Parameters<typeof enderecoExecucaoOs>[0];
 
@@ -17,6 +18,13 @@ export const visitaAberta = (visitas: readonly Registro[]) =>
 
 export const visitasDaOs = (armazem: Armazem, empresa: number, osId: unknown) =>
   armazem.listar(empresa, 'agenda_visitas').filter((v) => v.origem_tipo === 'os' && v.origem_id === osId);
+
+/** Somebody went in vain on the order's planned day, and no other visit is booked yet. */
+export function porRemarcar(armazem: Armazem, empresa: number, os: Registro) {
+  const visitas = visitasDaOs(armazem, empresa, os.id) as (Registro & Visita)[];
+  const previsto = String(os.data_prevista).slice(0, 10);
+  return visitas.every(fechada) && visitas.some((visita) => visita.data === previsto && naoRealizada(visita));
+}
 
 /** Work may be concluded on the order alone. A visit that was due by then, and at which nobody checked in, is over too. */
 export function encerrarVisitasDaOs(armazem: Armazem, empresa: number, os: Registro) {

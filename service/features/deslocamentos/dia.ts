@@ -1,6 +1,7 @@
 import type { Armazem, Registro } from '@service/base/armazem';
 import type { Conta } from '@service/base/contas';
 import { criarAlcance, escopoDe, exigir, pode, tecnicoDe } from '@service/base/direitos';
+import { porRemarcar } from '@service/features/agenda/visitaDaOs';
 import { lerJson } from '@/core/json';
 import { lerCoordenada } from '@/features/deslocamentos/marcadores';
 import {
@@ -65,6 +66,7 @@ export function listarParadas(armazem: Armazem, conta: Conta, tecnico: number | 
       ({ id, data_prevista, status }) =>
         data_prevista && !agendadas.has(id) && status !== 'concluida' && status !== 'faturada',
     )
+    .filter((os) => !porRemarcar(armazem, conta.empresa, os))
     .map((os) => de(os, `os:${os.id}`, paradaDaOs(os, String(os.data_prevista).slice(0, 10))));
   const compromissos = suas('agenda_compromissos')
     .filter(({ tipo, presencial, local, latitude }) => tipo !== 'lembrete' && presencial !== 0 && (local || latitude))

@@ -1,5 +1,6 @@
 import type { Armazem, Registro } from '@service/base/armazem';
 import { dia } from '@service/demo/semeador';
+import { porRemarcar } from '@service/features/agenda/visitaDaOs';
 import { paraMs } from '@/core/datas';
 import { fechaAtendimento, osEncerrada } from '@/features/ordens/regras';
 import { fmt, juntar, plural } from '@/ui/textos/formatos';
@@ -60,7 +61,10 @@ function noCliente(armazem: Armazem, empresa: number, { id, cliente_id }: Regist
 
 /** What a technician should know before leaving. */
 export const briefing = (armazem: Armazem, empresa: number, os: Registro) => ({
-  prazo: prazo(os),
+  prazo:
+    !osEncerrada(texto(os.status)) && porRemarcar(armazem, empresa, os)
+      ? { estado: 'parada', texto: 'Visita não realizada; falta remarcar' }
+      : prazo(os),
   carga: carga(armazem, empresa, os),
   cliente: noCliente(armazem, empresa, os),
 });

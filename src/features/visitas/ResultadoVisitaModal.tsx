@@ -72,12 +72,14 @@ function Resultado({ visita, onClose, onSalvo }: Omit<Props, 'visible'> & { visi
 
   return (
     <Folha visible titulo="Resultado da visita" veuFecha={false} onClose={() => registrar.ocupada || onClose()}>
-      {qual ? (
-        <Texto peso="semibold" linhas={1}>
-          {qual}
-        </Texto>
-      ) : null}
-      <Texto tipo="legenda">Encerra esta visita. A OS segue o próprio fluxo de conclusão.</Texto>
+      <Coluna gap={0}>
+        {qual ? (
+          <Texto peso="semibold" linhas={1}>
+            {qual}
+          </Texto>
+        ) : null}
+        <Texto tipo="legenda">Encerra esta visita. A OS segue o próprio fluxo de conclusão.</Texto>
+      </Coluna>
       <ScrollView keyboardShouldPersistTaps="handled" style={{ marginVertical: spacing.md }}>
         <Coluna gap="md">
           <GrupoDeChips rotulo="Como terminou">

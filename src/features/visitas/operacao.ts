@@ -68,7 +68,7 @@ async function emFatias<T, R>(lista: readonly T[], converter: (item: T) => R): P
   return feitos;
 }
 
-function textoDaConfirmacao(visita: Visita) {
+export function textoDaConfirmacao(visita: Partial<Visita>) {
   if (visita.confirmado_cliente_em) return 'Confirmado com cliente';
   return fechada(visita) ? 'Sem confirmação registrada' : 'Aguardando confirmação';
 }

@@ -6,11 +6,13 @@ import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } fro
 import type { Banco } from '@/core/db/banco';
 import { cancelarAutoPush } from '@/core/db/fila';
 import { inserir, type Registro } from '@/core/db/linhas';
+import { type RotaOffline, rotaOperacaoOffline } from '@/features/deslocamentos/rotaDoDia/offline';
 import { agendarOsLocal } from './agendarOs';
 import { registrarChegadaLocal } from './chegada';
 import { carregarDetalheEvento } from './detalheDoEvento';
 import { carregarJornada, carregarPartes } from './jornada/jornada';
 import { carregarOperacao } from './operacao';
+import { ordensPorRemarcar } from './ordemDaVisita';
 import { confirmarClienteLocal, registrarResultadoLocal } from './registros';
 
 const DIA = '2030-03-05';
@@ -173,6 +175,36 @@ describe('on site', () => {
       { status: 'cancelado', motivo_codigo: 'cliente_ausente', motivo: 'cliente' },
     ]);
     expect(await ler('SELECT id FROM sync_queue')).toHaveLength(2);
+  });
+
+  test('an order whose client was absent is no stop until it is booked again', async () => {
+    const servico = await criarServico({ semear: semearDemo });
+    onTestFinished(servico.fechar);
+    const fone = await ligarTelefone(servico.endereco);
+    await fone.fullSync();
+    bd = fone.bd;
+    const osId = await fone.criar('os', { numero: 'OS-X', titulo: 'Portão', status: 'aberta' });
+    const id = await agendarOsLocal(bd, osId, DIA, '09:00', 60, 1, 'Cícero');
+    await fone.fullSync();
+    const { api } = await import('@/core/session/api');
+    const tudo = { usuarioId: 1, podeAgenda: true, escopoAgenda: 'all', podeOs: true, escopoOs: 'all' };
+    const paradas = async () =>
+      [
+        await rotaOperacaoOffline(bd, DIA, tudo),
+        (await api.get<RotaOffline>('/rota-dia/contexto', { params: { data: DIA } })).data,
+      ].map((rota) => rota.paradas.length + rota.sem_coordenada.length);
+    expect(await paradas()).toEqual([1, 1]);
+
+    const [marcada = { id }] = (await carregarOperacao(bd, DIA, 'all', 1)).hoje;
+    await registrarResultadoLocal(bd, marcada, { ...parcial, resultado: 'cliente_ausente' });
+    await fone.fullSync();
+    expect(await paradas()).toEqual([0, 0]);
+
+    const [ordem = osId] = await ordensPorRemarcar(bd);
+    await agendarOsLocal(bd, ordem, DIA, '15:00', 60, 1, 'Cícero', false, true);
+    await fone.fullSync();
+    expect(await paradas()).toEqual([1, 1]);
+    expect(await ordensPorRemarcar(bd)).toEqual(new Set());
   });
 
   test('a partial visit and its return, all without signal, reach the service as one settled pendency', async () => {

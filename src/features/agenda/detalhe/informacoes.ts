@@ -1,6 +1,7 @@
 import type { DetalheDoEvento, Evento } from '@/features/visitas/detalheDoEvento';
+import { textoDaConfirmacao } from '@/features/visitas/operacao';
 import { textoChegada } from '@/features/visitas/promessa';
-import { hm, lerResultado, RESULTADOS_VISITA, rotuloVisita } from '@/features/visitas/visita';
+import { fechada, hm, lerResultado, RESULTADOS_VISITA, rotuloVisita } from '@/features/visitas/visita';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import type { NomeIcone } from '@/ui/widgets/Ico';
 
@@ -36,10 +37,11 @@ export const horaLocal = (instante: string | null | undefined) => (instante ? fm
 
 function textoDoResultado(dados: Detalhe) {
   if (!dados.resultado_visita_json) return '';
-  const { resultado, proxima_acao, responsavel_nome } = lerResultado(dados);
+  const { resultado, observacao, proxima_acao, responsavel_nome } = lerResultado(dados);
   if (!resultado) return 'Resultado registrado';
   return juntar([
     RESULTADOS_VISITA[resultado] ?? resultado,
+    observacao,
     proxima_acao,
     proxima_acao && responsavel_nome && `Responsável: ${responsavel_nome}`,
   ]);
@@ -48,14 +50,11 @@ function textoDoResultado(dados: Detalhe) {
 export type Informacao = readonly [rotulo: string, icone: NomeIcone, valor: string | null | undefined];
 
 function daVisita(dados: Detalhe): Informacao[] {
-  const { prontidao } = dados;
+  // Nothing is left to prepare for a visit that is over.
+  const prontidao = fechada(dados) ? undefined : dados.prontidao;
   const motivos = prontidao ? [...prontidao.bloqueios, ...prontidao.avisos].map(({ texto }) => texto) : [];
   return [
-    [
-      'CONFIRMAÇÃO DO CLIENTE',
-      'account-check-outline',
-      dados.confirmado_cliente_em ? 'Confirmado com cliente' : 'Aguardando confirmação',
-    ],
+    ['CONFIRMAÇÃO DO CLIENTE', 'account-check-outline', textoDaConfirmacao(dados)],
     [
       'SINCRONIZAÇÃO',
       'cloud-outline',

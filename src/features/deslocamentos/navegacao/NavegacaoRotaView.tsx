@@ -28,7 +28,7 @@ import { restanteEntre } from '../estimativas';
 import { fmtDistancia, fmtMin } from '../formatos';
 import { horaCurta } from '../paradas';
 import { RotaToolbar } from '../RotaToolbar';
-import { criarPercurso, type Destino, type Viagem } from './percurso';
+import { A_CAMINHO, criarPercurso, type Destino, type Viagem } from './percurso';
 import { type Escolha, tituloDaParada } from './perguntas';
 
 const ESPERA_DO_MAPA_MS = 30_000;
@@ -108,9 +108,16 @@ export function NavegacaoRotaView({ onClose, onAbrirOs, ...viagem }: Props) {
     <Tela
       titulo={`${posicao + 1}/${viagem.paradas.length} · ${tituloDaParada(parada)}`}
       naBarra={
-        <Texto role="status" cor={falhou ? 'perigo' : 'secundario'} peso="semibold">
-          {status}
-        </Texto>
+        <>
+          {falhou && vinculo && (
+            <Texto cor="sucesso" peso="semibold">
+              {A_CAMINHO}
+            </Texto>
+          )}
+          <Texto role="status" cor={falhou ? 'perigo' : 'secundario'} peso="semibold">
+            {status}
+          </Texto>
+        </>
       }
       rodape={barra}
     >

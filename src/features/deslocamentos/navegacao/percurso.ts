@@ -28,6 +28,8 @@ import { criarVeiculo } from './veiculo';
 
 // The guidance from stop to stop: preparing, guiding, arrived, arrival recorded; or failed, and tried again.
 
+export const A_CAMINHO = 'A caminho — registrado na OS';
+
 export type Destino = ParadaRota & Coordenada;
 
 export type Viagem = {
@@ -211,7 +213,7 @@ export function criarPercurso(
       if (feito.rotaDe !== ler().posicao) await tracarRota(kit, esperar);
       kit.ouvir({ posicao: veiculo.mover, chegada: aoChegar, restante: aoMudarRestante });
       await esperar(kit.guiar().then(() => (epoca.valida(marca) ? undefined : pararGuia())));
-      const status = vinculo() ? 'A caminho — registrado na OS' : 'Navegação pelo GPS deste aparelho';
+      const status = vinculo() ? A_CAMINHO : 'Navegação pelo GPS deste aparelho';
       if (!ler().chegou) mudar({ guiando: true, status });
     } catch (erro) {
       if (!epoca.valida(marca)) return;

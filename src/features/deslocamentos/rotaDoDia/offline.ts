@@ -1,7 +1,7 @@
 import { diaCivilISO, paraData, paraMs, somarDias } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { carregarOperacao } from '@/features/visitas/operacao';
-import { sqlOsDaVisita } from '@/features/visitas/ordemDaVisita';
+import { ordensPorRemarcar, sqlOsDaVisita } from '@/features/visitas/ordemDaVisita';
 import { auxiliaresDaVisita } from '@/features/visitas/visita';
 import { lerOrdemDoDia, ordenarParadas, type ParadaRota, paradaDaOs, paradasAgendaLocais } from '../paradas';
 import { type Percorrido, type Realizado, somarRealizado } from './realizado';
@@ -55,8 +55,9 @@ export async function rotaOperacaoOffline(
     `SELECT DISTINCT ${sqlOsDaVisita('v')} AS os_id FROM agenda_visitas v WHERE ${VALE}`,
   );
   const previstas = osPermitidas.filter(({ data_prevista }) => data_prevista?.slice(0, 10) === dia);
+  const porRemarcar = await ordensPorRemarcar(bd);
   const dasOrdens = previstas
-    .filter(({ id }) => !agendadas.some(({ os_id }) => os_id === id))
+    .filter(({ id }) => !porRemarcar.has(id) && !agendadas.some(({ os_id }) => os_id === id))
     .map((os) => ({ ...paradaDaOs(os, dia), chave: `os:${os.server_id ?? os.id}` }));
 
   const porHora = [...dasVisitas, ...dasOrdens].sort((a, b) => (a.hora ?? '99:99').localeCompare(b.hora ?? '99:99'));

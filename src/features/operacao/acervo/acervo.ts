@@ -6,6 +6,7 @@ import { lerCoresDosTecnicos } from '@/features/ordens/equipe/equipe';
 import { exigirOs, nomeNaFila } from '@/features/ordens/linhas';
 import { osEncerrada, sqlPendenciaAtiva } from '@/features/ordens/regras';
 import { SQL_OS_ABERTA } from '@/features/visitas/leituraDaOperacao';
+import { ordensPorRemarcar } from '@/features/visitas/ordemDaVisita';
 import { padraoDeBusca } from '@/ui/textos/filtroBusca';
 import { type Filtros, type Ordenacao, type OsDoAcervo, proximaVisita, today } from './regras';
 
@@ -102,7 +103,13 @@ export async function carregarAcervo(
   const soEncerradas = recolhidas && lidas.every(({ status }) => osEncerrada(status));
   const linhas = soEncerradas ? await listar(bd, filtros, ordem, hoje, false) : lidas;
   const porLer = recolhidas ? contagens.total - linhas.length : 0;
-  const proxima = doTecnico ? proximaVisita(linhas, hoje) : null;
+  const porRemarcar = doTecnico && (await ordensPorRemarcar(bd));
+  const proxima = porRemarcar
+    ? proximaVisita(
+        linhas.filter(({ id }) => !porRemarcar.has(id)),
+        hoje,
+      )
+    : null;
   return { hoje, ordem, contagens, linhas, porLer, corDe, proxima };
 }
 

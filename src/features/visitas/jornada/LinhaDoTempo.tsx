@@ -1,6 +1,6 @@
 import { DrawerActions } from '@react-navigation/native';
-import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { type LayoutChangeEvent, type ScrollView, StyleSheet, View } from 'react-native';
 import { diaCivilISO } from '@/core/datas';
 import { fraseDaFalha } from '@/core/session/recusa';
 import { dataPorExtenso } from '@/features/ordens/regras';
@@ -68,15 +68,34 @@ function Cabecalho({ carga: { dados: dia, erro } }: Pick<Jornada, 'carga'>) {
   );
 }
 
+/** Finished visits push the one in focus down, and its button out of sight: the page follows it. */
+function useSeguirFoco(visitaId: number | undefined) {
+  const rolagem = useRef<ScrollView>(null);
+  const lista = useRef(0);
+  const [foco, setFoco] = useState(0);
+  useEffect(() => {
+    if (visitaId && foco > 0) rolagem.current?.scrollTo({ y: lista.current + foco - spacing.sm });
+  }, [visitaId, foco]);
+  return {
+    rolagem,
+    medirLista: ({ nativeEvent }: LayoutChangeEvent) => {
+      lista.current = nativeEvent.layout.y;
+    },
+    medirFoco: ({ nativeEvent }: LayoutChangeEvent) => setFoco(nativeEvent.layout.y),
+  };
+}
+
 export function LinhaDoTempo({ jornada, acesso, abrir }: Props) {
   const { carga, operacao } = jornada;
   const { dados: dia, erro, recarregar } = carga;
   const { refreshControl } = useAtualizar(recarregar, { sincronizar: false });
   const semTecnico = !operacao.loading && !operacao.executor?.tecnico_id && !operacao.tecnicoLocal;
+  const semAvisos = erro === undefined && !dia?.inconsistencias.length && !dia?.anteriores.length;
+  const { rolagem, medirLista, medirFoco } = useSeguirFoco(semAvisos ? dia?.foco?.id : undefined);
   return (
     <Tela aba="Menu">
       <Cabecalho carga={carga} />
-      <Pagina refreshControl={refreshControl}>
+      <Pagina ref={rolagem} refreshControl={refreshControl}>
         {acesso}
         {erro !== undefined && (
           <Cartao faixa={CORES.grave} style={estilos.caixa}>
@@ -101,9 +120,11 @@ export function LinhaDoTempo({ jornada, acesso, abrir }: Props) {
             <Link texto="Registrar resultado ›" cor={CORES.link} onPress={() => jornada.encerrar(visita)} />
           </Cartao>
         ))}
-        <View>
+        <View onLayout={medirLista}>
           {dia?.lista.map((visita) => (
-            <Parada key={visita.id} {...{ jornada, dia, visita }} abrir={() => abrir(visita.id)} />
+            <View key={visita.id} onLayout={(medida) => visita.id === dia.foco?.id && medirFoco(medida)}>
+              <Parada {...{ jornada, dia, visita }} abrir={() => abrir(visita.id)} />
+            </View>
           ))}
         </View>
         {dia?.lista.length === 0 && erro === undefined && (

@@ -6,7 +6,7 @@ import { estadoExecucao } from '@/features/ordens/regras';
 import { registrarChegadaLocal } from '@/features/visitas/chegada';
 import { textoChegada } from '@/features/visitas/promessa';
 import { ResultadoVisitaModal } from '@/features/visitas/ResultadoVisitaModal';
-import { rotuloVisita } from '@/features/visitas/visita';
+import { lerResultado, rotuloVisita } from '@/features/visitas/visita';
 import { useAcao } from '@/ui/tela/useAcao';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
@@ -52,6 +52,7 @@ export function VisitasDaOs({
         {visitas.map((visita) => {
           const { check_in_em: chegou, check_out_em: saiu } = visita;
           const aberta = VISITA_ABERTA.includes(visita.status);
+          const { observacao } = lerResultado(visita);
           return (
             <Coluna key={visita.id} style={!aberta && { opacity: 0.65 }}>
               <Linha topo gap="lg">
@@ -73,6 +74,7 @@ export function VisitasDaOs({
                   </Texto>
                 </Coluna>
               </Linha>
+              {observacao ? <Texto selectable>{observacao}</Texto> : null}
               {aberta && !chegou && !trabalhou && (
                 <Button
                   title="Cheguei"
