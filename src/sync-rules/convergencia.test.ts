@@ -244,6 +244,7 @@ test.each<[string, Passo[]]>([
     'a pull brings the new default account before the answer to its creation is stored',
     [com(0, { enviando: 50, noMeio: { apos: 17, acontece: gesto('novaConta') } })],
   ],
+  ['an account that was given up is edited', [usar(1, 'novaConta'), ...descartar(1, 0), usar(1, 'editarConta')]],
 ])('phones and service agree when %s', (_, passos) => viver(passos));
 
 // Phones and the service live through random days. CONVERGENCIA=500 makes it 500 days instead of a few, and

@@ -82,6 +82,12 @@ const GUARDADAS = ['projeto_equip_fotos', 'atendimento_pendentes', 'app_config']
 /** The "#12" with which a typed text begins. */
 export const marcaDe = (texto: unknown) => /^#\w+/.exec(String(texto ?? ''))?.[0];
 
+/** A photo from the bank comes with its file's name for a title, which nobody typed. */
+function textoDe(tabela: string, registro: Registro | undefined) {
+  const texto = registro?.[COMPARADAS[tabela]?.texto ?? ''];
+  return tabela === 'orcamento_fotos' && !marcaDe(texto) ? undefined : texto;
+}
+
 const semEscapes = (json: string) => json.replaceAll('\\"', '"'); // a drawing or a diagnosis is JSON itself
 
 type Secoes = ReadonlyMap<string, readonly Registro[]>;
@@ -105,7 +111,7 @@ export function vigiar(armazem: Armazem) {
   const aplicadas = new Set<string>();
   const textos = new Map<string, string[]>();
   const anotar = (tabela: string, registro: Registro | undefined) => {
-    const texto = registro?.[COMPARADAS[tabela]?.texto ?? ''];
+    const texto = textoDe(tabela, registro);
     const chave = `${tabela}:${registro?.id}`;
     if (texto) textos.set(chave, [...(textos.get(chave) ?? []), String(texto)]);
     return textos.get(chave);
@@ -181,10 +187,10 @@ function trocados(servico: Secoes, { repetidos }: Vigia) {
       (servico.get(tabela) ?? []).map((r) => [`${tabela}:${r.id}`, marcaDe(r[texto])] as const),
     ),
   );
-  return Object.entries(COMPARADAS).flatMap(([tabela, { texto = '', de = '' }]) => {
+  return Object.entries(COMPARADAS).flatMap(([tabela, { de = '' }]) => {
     const vistos = new Set<unknown>();
     return (servico.get(tabela) ?? []).flatMap((registro) => {
-      const escrito = registro[texto];
+      const escrito = textoDe(tabela, registro);
       if (repetidos.has(marcaDe(escrito) ?? '#')) return [];
       if (vistos.has(escrito)) return [`${tabela} ${escrito} existe em dobro`];
       if (escrito) vistos.add(escrito);

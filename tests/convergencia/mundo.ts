@@ -319,6 +319,9 @@ async function decidir({ t, digitados, descartados, desistidos }: Fone, entrada:
   expect(erro_msg, payload).toMatch(/[a-zà-ú]{3,} [a-zà-ú]+/i);
   const conflito = t.lerConflitoOs(erro_msg);
   const passaria = [...MOTIVOS, t.MOTIVO_SEGURADA_SEM_HISTORICO].includes(String(erro_msg));
+  // He does not wait for an item that he has given up himself.
+  const largado = descartados.has(`catalogo:${JSON.parse(payload).catalogo_local_id}`);
+  const podeChegar = erro_msg?.startsWith('[DEPENDENCIA') && !largado;
   if (conflito) {
     const escolhas: Record<string, 'local' | 'servidor'> = {};
     for (const [campo, { local }] of Object.entries(conflito.campos)) {
@@ -328,7 +331,7 @@ async function decidir({ t, digitados, descartados, desistidos }: Fone, entrada:
     await t.prepararResolucaoEdicao(t.bd, id, conflito, escolhas);
   } else if (erro_msg?.includes('[CONFLITO_AGENDA]')) {
     await t.forcarConflitoAgendaNoDb(t.bd, id);
-  } else if (erro_msg?.startsWith('[DEPENDENCIA') || (insiste && passaria)) {
+  } else if (podeChegar || (insiste && passaria)) {
     await t.reenviarFalha(t.bd, id);
   } else {
     // A project is created by its first edit, and its changes carry no more than its id.

@@ -6,10 +6,11 @@ import { foiRecusado, naoExiste, SERVER_URL } from '@/core/session/api';
 import { anexar, apagar, escreverBase64, pastaCache } from '@/platform/arquivos';
 import { semRede } from '@/platform/rede';
 import { contaJaCriada } from './contaJaCriada';
+import { chaveDeDescartado } from './entidades';
 import { separar } from './falhas';
 import { confirmarRegistroEnviado, nomear } from './identidade';
 import { idDoAparelho } from './lote';
-import { type Entrada, ErroDaAlteracao } from './payload';
+import { type Entrada, ErroDaAlteracao, SO_NESTE_APARELHO } from './payload';
 import { lerPayload } from './referencias';
 import { lembrarSemNome } from './semNome';
 import { ehCancelamento, type Trabalho } from './trabalho';
@@ -159,8 +160,11 @@ export async function enviarSozinhas(trabalho: Trabalho): Promise<void> {
       bd,
       entidade,
       async (entrada, repetida) => {
-        if (entrada.entidade_id < 0 && entrada.operacao !== 'create') return; // the service has not named it
-        await enviar(trabalho, entrada, lerPayload(entrada.payload), repetida);
+        if (entrada.entidade_id >= 0 || entrada.operacao === 'create')
+          await enviar(trabalho, entrada, lerPayload(entrada.payload), repetida);
+        else if (!(await configGet(bd, chaveDeDescartado(entidade, entrada.entidade_id))))
+          return; // it awaits its name
+        else if (entrada.operacao !== 'delete') throw new ErroDaAlteracao(SO_NESTE_APARELHO);
         await bd.transacao(async (tx) => {
           const [linha] = await tx.getAllAsync<{ entidade_id: number }>(
             'DELETE FROM sync_queue WHERE id = ? RETURNING entidade_id',
