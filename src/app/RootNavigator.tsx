@@ -3,6 +3,7 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { useEffect, useMemo, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useAppStore } from '@/core/session/estado';
+import { relerAcesso } from '@/core/session/useModuloAccess';
 import { definirVoltaPadrao } from '@/platform/historico';
 import { Loading } from '@/ui/tela/Loading';
 import { useEscuro, useTheme } from '@/ui/tema/tema';
@@ -31,7 +32,11 @@ function useInicio(): Inicio {
   useEffect(() => {
     void carregarSora();
     bootstrap().then(
-      (estadoInicial) => setInicio({ fase: 'pronto', estadoInicial }),
+      (estadoInicial) => {
+        const { user } = useAppStore.getState();
+        if (user) void relerAcesso(user.id);
+        setInicio({ fase: 'pronto', estadoInicial });
+      },
       (erro) => setInicio({ fase: 'falhou', erroInicial: erro instanceof Error ? erro.message : String(erro) }),
     );
   }, []);
