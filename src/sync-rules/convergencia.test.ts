@@ -245,10 +245,17 @@ test.each<[string, Passo[]]>([
     [com(0, { enviando: 50, noMeio: { apos: 17, acontece: gesto('novaConta') } })],
   ],
   ['an account that was given up is edited', [usar(1, 'novaConta'), ...descartar(1, 0), usar(1, 'editarConta')]],
+  [
+    'a session ends in the last statements of a first pull',
+    [
+      ...[usar(1, 'agendarOs', 10, 5), sincronizar(1)],
+      com(0, { faz: 'pull', enviando: 13, noMeio: { apos: 161, acontece: 'saída' } }),
+    ],
+  ],
 ])('phones and service agree when %s', (_, passos) => viver(passos));
 
 // Phones and the service live through random days. CONVERGENCIA=500 makes it 500 days instead of a few, and
-// SEMENTE repeats those of a failure. ASSUNTOS=ordens,visitas keeps them to these features.
+// SEMENTE chooses others than the usual ones, as the soak does. ASSUNTOS=ordens,visitas keeps them to these features.
 
 const { CONVERGENCIA: vezes = 10, SEMENTE, ASSUNTOS } = process.env;
 /** A day that takes longer hangs. */
@@ -256,7 +263,7 @@ const TEMPO_DO_DIA = 30_000;
 /** Then the shortest failing day found so far is told. Days that were left unlived are a failure, too. */
 const TEMPO = 60_000 + Number(vezes) * 3000;
 
-test.each(SEMENTE ? [Number(SEMENTE)] : [1, Date.now() % 1e9])(
+test.each(SEMENTE ? [Number(SEMENTE)] : [1, 2])(
   'whatever people do and whatever fails, all end up with the same records and nothing is lost (seed %i)',
   { timeout: TEMPO + 30_000 },
   (seed) =>

@@ -76,6 +76,8 @@ async function _doPull(trabalho: Trabalho): Promise<void> {
   if (ehRegistro(resposta.ids_vigentes)) await configSet(bd, 'vigentes_em', String(Date.now()));
 
   if (contexto.faltamAntigos && desde !== INICIO) return _doPull(trabalho);
+  // Before the window moves on: the company's record may not come again.
+  await guardarEmpresa(bd, resposta.empresa).catch(() => undefined);
   // Rows that took nothing from this answer may not come again: those confirmed meanwhile, and those whose confirmation
   // got lost. Then the next pull asks for the same window. It also does when somebody asked for everything in between.
   await bd.transacao(async (tx) => {
@@ -85,7 +87,6 @@ async function _doPull(trabalho: Trabalho): Promise<void> {
   });
 
   useAppStore.getState().setLastSyncAt(agoraISO());
-  await guardarEmpresa(bd, resposta.empresa).catch(() => undefined);
   await garantirFaixaRecibos(trabalho).catch(() => undefined);
   esvaziarDiario(bd).catch(() => undefined);
   _cacheFotosLocais(bd).catch(() => undefined);
