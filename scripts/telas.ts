@@ -5,8 +5,13 @@ import { criarServico } from '@service/servidor';
 import { abrirDoMenu, botao, entrar, sincronizar } from '../e2e/apoio';
 import { construirWeb, garantirChromium } from './comum.mjs';
 
-const TELAS: Record<string, { quem: string; abrir?: (page: Page) => Promise<void> }> = {
-  inicio: { quem: 'marina' },
+const TELAS: Record<string, { quem: string; abrir: (page: Page) => Promise<void> }> = {
+  inicio: {
+    quem: 'marina',
+    async abrir(page) {
+      await botao(page, 'Pausar troca automática').click();
+    },
+  },
   orcamento: {
     quem: 'marina',
     async abrir(page) {
@@ -39,7 +44,7 @@ async function fotografar() {
     });
     await entrar(page, `${quem}@demo.com.br`);
     await sincronizar(page);
-    await abrir?.(page);
+    await abrir(page);
     await page.mouse.move(0, 0);
     await page.waitForTimeout(4000); // pictures arrive, and movements end
     await page.screenshot({ path: `docs/telas/${nome}.jpg`, quality: 80 });

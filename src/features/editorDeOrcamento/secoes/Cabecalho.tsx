@@ -43,7 +43,7 @@ function Numero() {
     );
   return (
     <Toque onPress={() => seEditavel(editor, () => setDigitado(prefix))}>
-      <Texto role="heading" tipo="destaque" linhas={1}>
+      <Texto role="heading" tipo="destaque" linhas={2}>
         Orçamento n. <Trecho cor="marca">{prefix || '—'}</Trecho>-{year}
       </Texto>
     </Toque>
