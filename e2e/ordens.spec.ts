@@ -48,6 +48,8 @@ test('a whole job without signal, from the new order to its report', async ({ pa
     .first()
     .click();
   await campo(page, 'QTDE').click();
+  // A browser selects the field's text an instant after the focus, and with it whatever was typed until then.
+  await page.waitForFunction(() => getSelection()?.toString() === '1,00');
   await page.keyboard.type('1,5', { delay: 50 });
   await botao(page, '＋ Adicionar item').click();
   await expect(page.getByText(/^1,5 un/)).toBeVisible();
