@@ -67,12 +67,16 @@ test('an administrator types a fee with a comma, and publishes only what was loa
   await expect(botao(page, /^Publicar/)).toBeHidden();
   await botao(page, 'Tentar de novo').click();
   const debito = page.getByLabel('Débito', { exact: true }).first();
-  await debito.fill('');
-  await debito.pressSequentially('150');
+  const digitar = async (texto: string) => {
+    await debito.fill('');
+    // The browser selects the field's text an instant after the focus.
+    await page.evaluate(() => new Promise((seguir) => setTimeout(seguir)));
+    await debito.pressSequentially(texto);
+  };
+  await digitar('150');
   await debito.blur();
   await expect(debito).toHaveValue('1,37');
-  await debito.fill('');
-  await debito.pressSequentially('12,5');
+  await digitar('12,5');
   await botao(page, /^Publicar/).click();
   await responder(page, 'Taxas publicadas!', 'OK');
   expect(servico.armazem.lerAjuste<unknown[]>(1, 'taxas_cartao')?.[0]).toMatchObject({ debito: 12.5 });
