@@ -24,6 +24,7 @@ export default defineConfig({
       { find: /^react-native$/, replacement: 'react-native-web' },
       { find: /^@\//, replacement: daRaiz('src/') },
       { find: /^@(service|tests)\//, replacement: daRaiz('$1/') },
+      { find: /^@editor\/(?!pagina$)/, replacement: daRaiz('editor/') },
     ],
     extensions: ['.node.ts', '.web.ts', '.web.tsx', '.ts', '.tsx', '.js', '.json'],
   },
@@ -32,7 +33,7 @@ export default defineConfig({
     testTimeout: 30_000,
     // A phone's automatic push may still warn while its file ends; relayed, that message would fail the whole run.
     disableConsoleIntercept: true,
-    include: ['src/**/*.test.ts', 'service/**/*.test.ts'],
+    include: ['src/**/*.test.ts', 'editor/**/*.test.ts', 'service/**/*.test.ts'],
     // For modules that only need to load; tests that talk to a service give its address to `ligarAparelho`.
     env: { EXPO_PUBLIC_SERVER_URL: 'http://servico.invalid' },
   },

@@ -1,6 +1,7 @@
 /** On a floor of 300 walls and 300 symbols the editor must open within a second, and paint a frame within 16 ms. */
+
+import { ITENS } from '@editor/biblioteca/biblioteca';
 import { chromium } from 'playwright-core';
-import { ITENS } from '@/features/projetos/editor/biblioteca/biblioteca';
 import { abrirEditor } from '../e2e/gestos/editor';
 import { conferirTempo } from './apoio/medida';
 

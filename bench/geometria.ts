@@ -1,7 +1,7 @@
 /** The plan is redrawn while a finger drags: a floor of 300 walls has 4 ms for its joints and 16 ms for its rooms. */
-import { Comodos } from '@/features/projetos/geometria/comodos';
-import { MotorParedes } from '@/features/projetos/geometria/motorParedes';
-import type { Par } from '@/features/projetos/geometria/poligono';
+import { Comodos } from '@/engenharia/geometria/comodos';
+import { MotorParedes } from '@/engenharia/geometria/motorParedes';
+import type { Par } from '@/engenharia/geometria/poligono';
 import { conferirTempo, medianas } from './apoio/medida';
 
 const LADO = 12;

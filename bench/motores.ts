@@ -1,6 +1,6 @@
 /** An installation of 200 circuits must calculate within one frame, so that the editor can follow each change. */
-import { ambiente, quadro } from '@/features/ferramentas/motores/casaDeTeste';
-import { MotorEletrico } from '@/features/ferramentas/motores/motorEletrico';
+import { ambiente, quadro } from '@/engenharia/motores/casaDeTeste';
+import { MotorEletrico } from '@/engenharia/motores/motorEletrico';
 import { conferirTempo, medianas } from './apoio/medida';
 
 const QUADRO_MS = 16;

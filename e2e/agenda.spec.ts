@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { Servico } from '@service/servidor';
 import { diaCivilISO, somarDias } from '@/core/datas';
 import { diasDaSemana, somarMeses } from '@/features/agenda/calendario';
-import { feriadoEm } from '@/features/agenda/feriados';
+import { feriadoEm } from '@/negocio/agenda/feriados';
 import { formatDatePT } from '@/ui/textos/formatos';
 import { botao, entrar, expect, responder, test } from './apoio';
 

@@ -1,5 +1,5 @@
+import { casaDeExemplo } from '@editor/casaDeExemplo';
 import { test as base, expect, type Page } from '@playwright/test';
-import { casaDeExemplo } from '@/features/projetos/editor/casaDeExemplo';
 import { botao } from './apoio';
 import { abrirEditor, type Guardado, test } from './gestos/editor';
 

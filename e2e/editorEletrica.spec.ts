@@ -1,7 +1,7 @@
+import { casaDeExemplo } from '@editor/casaDeExemplo';
+import { casaEmDxf } from '@editor/importar/casaEmDxf';
 import { expect, type Page } from '@playwright/test';
-import { PdfProjeto } from '@/features/projetos/documentos/pdfProjeto';
-import { casaDeExemplo } from '@/features/projetos/editor/casaDeExemplo';
-import { casaEmDxf } from '@/features/projetos/editor/importar/casaEmDxf';
+import { PdfProjeto } from '@/engenharia/documentos/pdfProjeto';
 import { botao } from './apoio';
 import { abrirEditor, test } from './gestos/editor';
 

@@ -1,5 +1,5 @@
+import { casaDeExemplo } from '@editor/casaDeExemplo';
 import { expect, type Page } from '@playwright/test';
-import { casaDeExemplo } from '@/features/projetos/editor/casaDeExemplo';
 import { botao } from './apoio';
 import { abrirEditor, test } from './gestos/editor';
 

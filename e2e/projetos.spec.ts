@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import type { Page, Response } from '@playwright/test';
-import type { Desenho } from '@/features/projetos/desenho';
+import type { Desenho } from '@/engenharia/desenho';
 import { abrirDoMenu, botao, entrar, expect, responder, test } from './apoio';
 
 const CASA = /^Residência Moura/;

@@ -11,7 +11,7 @@ import { build } from 'esbuild';
 import { motoresDaPagina } from './motores-pagina.mjs';
 
 const RAIZ = fileURLToPath(new URL('..', import.meta.url));
-const FONTES = path.join(RAIZ, 'src/features/projetos/editor');
+const FONTES = path.join(RAIZ, 'editor');
 const MARCADORES = ['FOTOS', 'ST', 'NOME', 'BLOQUEADO', 'PADROES'].map((nome) => `__EDITOR_${nome}__`);
 
 /** The oldest web view that the page is made for; `compatibilidade.ts` adds the methods that it lacks. */

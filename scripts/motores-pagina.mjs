@@ -9,7 +9,7 @@ import path from 'node:path';
 import { fileURLToPath, pathToFileURL } from 'node:url';
 import { build } from 'esbuild';
 
-const FONTES = fileURLToPath(new URL('../src/features/ferramentas/motores/', import.meta.url));
+const FONTES = fileURLToPath(new URL('../src/engenharia/motores/', import.meta.url));
 
 const MOTORES = [
   { nome: 'PerfisDistribuidora', arquivo: 'perfisDistribuidora.ts' },
@@ -17,7 +17,7 @@ const MOTORES = [
   { nome: 'SolarFV', arquivo: 'solarFV.ts' },
 ];
 
-const PREPARACAO = '../../visitas/preparacao';
+const PREPARACAO = '../../features/visitas/preparacao';
 const REGRAS_DE_VISITA = [
   { nome: 'DiagnosticoRegras', arquivo: `${PREPARACAO}/diagnostico/regras.ts` },
   { nome: 'RoteiroRegras', arquivo: `${PREPARACAO}/roteiros/regras.ts` },

@@ -1,7 +1,7 @@
 /** The project editor's page on its own, with the least that a host must do for it. */
 import { test as base, expect, type Page } from '@playwright/test';
-import type { Desenho, Ponto } from '@/features/projetos/desenho';
-import type { CopiaDeRecuperacao, MensagemDaPagina, PadroesDeMaterial } from '@/features/projetos/protocolo';
+import type { Desenho, Ponto } from '@/engenharia/desenho';
+import type { CopiaDeRecuperacao, MensagemDaPagina, PadroesDeMaterial } from '@/engenharia/protocolo';
 
 /** Fails on any error in the page's console. */
 export const test = base.extend({

@@ -6,7 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppStore } from '@/core/session/estado';
 import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { useAfiliadoAccess } from '@/features/afiliado/useAfiliadoAccess';
-import { useModoOperacao } from '@/features/operacao/useModoOperacao';
+import { useModoOperacao } from '@/negocio/operacao/useModoOperacao';
 import { useBrovelaBook } from '@/ui/navegacao/useBrovelaBook';
 import { fontSize, fontWeight, radius, spacing, useEscuro, useTheme } from '@/ui/tema/tema';
 import { APP_CONFIG } from '@/ui/textos/appConfig';

@@ -1,8 +1,8 @@
 import { preencherGanchos } from '@/core/sync/ganchos';
 import { vincularVisitaLocalDosTrechos } from '@/features/deslocamentos/chegada';
-import { aplicarRotaConfigPull } from '@/features/operacao/config/registros';
 import { enviarTriagensPendentes } from '@/features/visitas/preparacao/envio';
 import { aplicarAtendimentoPull } from '@/features/visitas/preparacao/snapshot';
+import { aplicarRotaConfigPull } from '@/negocio/operacao/configuracao';
 import { ganchosDasFotos } from '@/sync-rules/fotos/ganchos';
 
 // What needs a phone's session, files or secrets. Each phone that is switched on loads a copy of its own.

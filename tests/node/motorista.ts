@@ -8,7 +8,7 @@ export async function ligarMotorista(...argumentos: Parameters<typeof ligarTelef
   const fundo = await import('@/features/deslocamentos/segundoPlano');
   const { vincularVisitaLocalDosTrechos } = await import('@/features/deslocamentos/chegada');
   const { aplicarOrdemPull } = await import('@/features/deslocamentos/paradas');
-  const { aplicarRotaConfigPull } = await import('@/features/operacao/config/registros');
+  const { aplicarRotaConfigPull } = await import('@/negocio/operacao/configuracao');
   const { rearmarDeslocamentoAtivo } = rastreio;
   (await import('@/core/sync/ganchos')).preencherGanchos({
     aplicarOrdemPull,

@@ -1,6 +1,6 @@
 import type { Rotas } from '@service/base/http';
 import { pontoDoEndereco } from '@service/features/clientes/consultas';
-import { kmEntre, minutosEntre } from '@/features/deslocamentos/estimativas';
+import { kmEntre, minutosEntre } from '@/core/distancias';
 
 type Ponto = readonly [lat: number, lng: number];
 

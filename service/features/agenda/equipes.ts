@@ -3,7 +3,7 @@ import type { Conta } from '@service/base/contas';
 import { ehAdministrador, escopoDe, exigir, lerDoUsuario, pode } from '@service/base/direitos';
 import { ErroDoServico, type Rotas } from '@service/base/http';
 import { MOTIVOS_TROCA } from '@/features/agenda/equipes/equipes';
-import { auxiliaresDaVisita } from '@/features/visitas/visita';
+import { auxiliaresDaVisita } from '@/negocio/visitas/visita';
 
 type Dados = Record<string, unknown>;
 

@@ -1,8 +1,8 @@
 import type { Armazem, Registro } from '@service/base/armazem';
 import { dia } from '@service/demo/semeador';
-import { comoHora, horaDaOs, horaMin } from '@/features/agenda/horas';
-import { enderecoExecucaoOs, fechaAtendimento } from '@/features/ordens/regras';
-import { fechada, naoRealizada, type Visita } from '@/features/visitas/visita';
+import { comoHora, horaMin } from '@/core/horas';
+import { enderecoExecucaoOs, fechaAtendimento, horaDaOs } from '@/negocio/ordens/regras';
+import { fechada, naoRealizada, type Visita } from '@/negocio/visitas/visita';
 
 type Endereco = Parameters<typeof enderecoExecucaoOs>[0];
 

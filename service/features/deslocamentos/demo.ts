@@ -5,7 +5,8 @@ import { dia, EMPRESA_DEMO, escolher, momento } from '@service/demo/semeador';
 import { emLinhas, type Pedido, somar } from '@service/demo/trabalhos';
 import { ROTA } from '@service/features/empresa/regras';
 import { numeroLivreDeOs } from '@service/features/ordens/regras';
-import { type Coordenada, prazoProvisorio } from '@/features/deslocamentos/regras';
+import type { Coordenada } from '@/core/distancias';
+import { prazoProvisorio } from '@/features/deslocamentos/regras';
 import { guardarPontos } from './viagens';
 
 const SEDE = { lat: -19.9386, lng: -43.9355 };

@@ -2,6 +2,7 @@ import type { Armazem, Registro } from '@service/base/armazem';
 import type { Conta } from '@service/base/contas';
 import { criarAlcance, escopoDe, exigir, pode, tecnicoDe } from '@service/base/direitos';
 import { porRemarcar } from '@service/features/agenda/visitaDaOs';
+import { temCoordenada } from '@/core/distancias';
 import { lerJson } from '@/core/json';
 import { lerCoordenada } from '@/features/deslocamentos/marcadores';
 import {
@@ -14,7 +15,6 @@ import {
   type VisitaDaParada,
 } from '@/features/deslocamentos/paradas';
 import type { OrigemRota } from '@/features/deslocamentos/planejar/plano';
-import { temCoordenada } from '@/features/deslocamentos/regras';
 import { ms, veEquipe } from './viagens';
 
 export type LinhaDaOrdem = PosicaoSalva & { id: number; data: string; tecnico_id: number };

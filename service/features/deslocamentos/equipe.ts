@@ -3,9 +3,8 @@ import type { Conta } from '@service/base/contas';
 import { exigir } from '@service/base/direitos';
 import { ErroDoServico, type Rotas } from '@service/base/http';
 import { dia } from '@service/demo/semeador';
-import { minutosEntre } from '@/features/deslocamentos/estimativas';
+import { minutosEntre, rumoEntre, temCoordenada } from '@/core/distancias';
 import { lerCoordenada, noMapa } from '@/features/deslocamentos/marcadores';
-import { rumoEntre, temCoordenada } from '@/features/deslocamentos/regras';
 import { listarViagens, ms, type PontoGravado, trajetoDe, veEquipe } from './viagens';
 
 // Where the team is: only what phones have sent, on a travel or during a work shift.

@@ -2,7 +2,7 @@ import { exigir, lerDoUsuario } from '@service/base/direitos';
 import { ErroDoServico, type Rotas } from '@service/base/http';
 import { dia } from '@service/demo/semeador';
 import { diaCivilISO } from '@/core/datas';
-import { temCoordenada } from '@/features/deslocamentos/regras';
+import { temCoordenada } from '@/core/distancias';
 import { fmt } from '@/ui/textos/formatos';
 import { linkWhatsApp } from '@/ui/textos/links';
 import { listarViagens } from './viagens';

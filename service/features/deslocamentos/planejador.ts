@@ -1,6 +1,6 @@
+import { type Coordenada, kmEntre, minutosEntre } from '@/core/distancias';
+import { comoHora, horaMin } from '@/core/horas';
 import { arredondar } from '@/core/numeros';
-import { comoHora, horaMin } from '@/features/agenda/horas';
-import { kmEntre, minutosEntre } from '@/features/deslocamentos/estimativas';
 import { chaveParada, type ParadaRota, paradaAberta } from '@/features/deslocamentos/paradas';
 import type {
   AtrasoPrevisto,
@@ -8,7 +8,6 @@ import type {
   ItemDoCronograma,
   PontoRota,
 } from '@/features/deslocamentos/planejar/plano';
-import type { Coordenada } from '@/features/deslocamentos/regras';
 
 // A plain planner: straight lines with a detour in place of roads, and one stop moved at a time.
 

@@ -5,8 +5,9 @@ import { ErroDoServico, type Rotas } from '@service/base/http';
 import { listaDe } from '@service/sync/envio';
 import type { Regra } from '@service/sync/regra';
 import { paraMs } from '@/core/datas';
+import { type Coordenada, metrosEntre, temCoordenada } from '@/core/distancias';
 import { arredondar } from '@/core/numeros';
-import { type Coordenada, metrosEntre, prazoProvisorio, temCoordenada } from '@/features/deslocamentos/regras';
+import { prazoProvisorio } from '@/features/deslocamentos/regras';
 
 export type PontoGravado = Coordenada & { registrado_em: string; precisao_m?: unknown };
 

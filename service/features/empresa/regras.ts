@@ -4,7 +4,7 @@ import { MODULOS } from '@service/demo/equipe';
 import type { Dados, Envio } from '@service/sync/envio';
 import { Recusa } from '@service/sync/recusa';
 import type { Regra } from '@service/sync/regra';
-import { AGENDA_CONFIG_PADRAO } from '@/features/agenda/configuracao';
+import { AGENDA_CONFIG_PADRAO } from '@/negocio/agenda/configuracao';
 
 /** What decides how the whole company works, and so is for its managers: the rest is how people see their agenda. */
 const DA_GESTAO = new Set([

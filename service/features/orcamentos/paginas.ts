@@ -1,6 +1,6 @@
 import type { Registro } from '@service/base/armazem';
 import { html, raw } from 'hono/html';
-import { ehPendente, valeNaVersao } from '@/features/orcamentos/totais';
+import { ehPendente, valeNaVersao } from '@/negocio/orcamentos/totais';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import { type Apresentacao, banner, estiloDoLayout, rodape } from './apresentacao';
 import { opcoesDeParcelas } from './parcelas';

@@ -8,7 +8,7 @@ import {
   partesDaVersao,
   valeNaVersao,
   versaoEmVigor,
-} from '@/features/orcamentos/totais';
+} from '@/negocio/orcamentos/totais';
 
 export type Linha = Registro & ItemDoTotal & { total?: number };
 

@@ -1,6 +1,6 @@
 import type { Armazem, Registro } from '@service/base/armazem';
-import { fechaAtendimento } from '@/features/ordens/regras';
 import type { EtapaDoServico } from '@/features/ordens/servico';
+import { fechaAtendimento } from '@/negocio/ordens/regras';
 import { plural } from '@/ui/textos/formatos';
 
 /** The order's visits that have not begun. */

@@ -3,7 +3,7 @@ import type { Armazem, Registro } from '@service/base/armazem';
 import type { Rotas } from '@service/base/http';
 import { pagina } from '@service/base/paginas';
 import { html } from 'hono/html';
-import { osEncerrada, tituloDaOs } from '@/features/ordens/regras';
+import { osEncerrada, tituloDaOs } from '@/negocio/ordens/regras';
 import { soDigitos } from '@/ui/textos/mascaras';
 import { aposConcluir } from './conclusao';
 

@@ -1,9 +1,7 @@
 /** The assistant of the drawings. There is no model here: simple requests are answered by rule. */
-import { lerDoUsuario } from '@service/base/direitos';
-import { ErroDoServico, type Rotas } from '@service/base/http';
-import type { NomeDeLista, Ponto } from '@/features/projetos/desenho';
-import { casaDeExemplo } from '@/features/projetos/editor/casaDeExemplo';
-import { pontasDe } from '@/features/projetos/editor/modelo/paredes';
+
+import { casaDeExemplo } from '@editor/casaDeExemplo';
+import { pontasDe } from '@editor/modelo/paredes';
 import {
   caixaDe,
   cantos,
@@ -18,8 +16,11 @@ import {
   rumo,
   segmento,
   somar,
-} from '@/features/projetos/editor/modelo/plano';
-import type { OperacaoDeDesenho, ResumoDoAndar, SugestaoIA } from '@/features/projetos/protocolo';
+} from '@editor/modelo/plano';
+import { lerDoUsuario } from '@service/base/direitos';
+import { ErroDoServico, type Rotas } from '@service/base/http';
+import type { NomeDeLista, Ponto } from '@/engenharia/desenho';
+import type { OperacaoDeDesenho, ResumoDoAndar, SugestaoIA } from '@/engenharia/protocolo';
 import { semAcento } from '@/ui/textos/semAcento';
 
 const ESPESSURA = 15;

@@ -1,12 +1,13 @@
 /** Technical versions: a project's drawing, revision and memorials, frozen as they were issued. */
+
+import { calcularInstalacao } from '@editor/eletrica/calculo';
+import { abrirDesenho } from '@editor/modelo/documento';
 import { lerDoUsuario } from '@service/base/direitos';
 import { ErroDoServico, type Rotas } from '@service/base/http';
-import { blocosPdf } from '@/features/ferramentas/motores/solar/documentos';
-import type { Desenho } from '@/features/projetos/desenho';
-import { MemorialEletrico } from '@/features/projetos/documentos/memorialEletrico';
-import { PdfProjeto } from '@/features/projetos/documentos/pdfProjeto';
-import { calcularInstalacao } from '@/features/projetos/editor/eletrica/calculo';
-import { abrirDesenho } from '@/features/projetos/editor/modelo/documento';
+import type { Desenho } from '@/engenharia/desenho';
+import { MemorialEletrico } from '@/engenharia/documentos/memorialEletrico';
+import { PdfProjeto } from '@/engenharia/documentos/pdfProjeto';
+import { blocosPdf } from '@/engenharia/motores/solar/documentos';
 
 const TABELA = 'projeto_versoes';
 const IMAGEM = /^data:image\/(png|jpeg);base64,[\w+/=]+$/;

@@ -1,3 +1,4 @@
+import { buscarPainel, reais } from '@/features/plataforma/afiliados/programa';
 import { anotarFalha } from '@/features/plataforma/consultas';
 import { COR } from '@/features/plataforma/cores';
 import type { PropsTela } from '@/ui/navegacao/rotas';
@@ -15,7 +16,6 @@ import { Ico } from '@/ui/widgets/Ico';
 import { ItemDeLista } from '@/ui/widgets/ItemDeLista';
 import { Quadro, Quadros } from '@/ui/widgets/Quadro';
 import { Texto, Trecho } from '@/ui/widgets/Texto';
-import { buscarPainel, reais } from './afiliado';
 
 const ATALHOS = [
   ['Materiais de divulgação', 'bullhorn-outline', 'AfiliadoMateriais'],

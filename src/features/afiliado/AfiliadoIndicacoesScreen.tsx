@@ -1,3 +1,4 @@
+import { buscarIndicacoes, faseDe, reais } from '@/features/plataforma/afiliados/programa';
 import { anotarFalha } from '@/features/plataforma/consultas';
 import { formatData } from '@/features/plataforma/formatos';
 import { Lista } from '@/features/plataforma/Lista';
@@ -7,7 +8,6 @@ import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Badge } from '@/ui/widgets/Badge';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
-import { buscarIndicacoes, faseDe, reais } from './afiliado';
 
 export function AfiliadoIndicacoesScreen() {
   const consulta = useConsulta(() => buscarIndicacoes().catch(anotarFalha('AfiliadoIndicacoesScreen')));

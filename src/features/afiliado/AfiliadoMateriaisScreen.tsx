@@ -1,4 +1,5 @@
 import * as Clipboard from 'expo-clipboard';
+import { buscarMateriais } from '@/features/plataforma/afiliados/programa';
 import { alertarFalha } from '@/features/plataforma/consultas';
 import { Secao } from '@/features/plataforma/pecas';
 import { alertar } from '@/platform/alertas';
@@ -12,7 +13,6 @@ import { Linha } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
-import { buscarMateriais } from './afiliado';
 
 function Copiar({ nome, valor }: { nome: string; valor: string }) {
   const { executar } = useAcao(async () => {

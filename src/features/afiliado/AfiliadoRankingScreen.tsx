@@ -1,3 +1,4 @@
+import { buscarRanking } from '@/features/plataforma/afiliados/programa';
 import { anotarFalha } from '@/features/plataforma/consultas';
 import { Lista } from '@/features/plataforma/Lista';
 import { Tela } from '@/ui/tela/Tela';
@@ -6,7 +7,6 @@ import { useTom } from '@/ui/tema/cores';
 import { Linha } from '@/ui/widgets/Arranjo';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
-import { buscarRanking } from './afiliado';
 
 export function AfiliadoRankingScreen() {
   const consulta = useConsulta(() => buscarRanking().catch(anotarFalha('AfiliadoRankingScreen')));

@@ -1,4 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { AGENDA_CONFIG_PADRAO } from '@/negocio/agenda/configuracao';
+import { MENSAGENS, preencher, textosDaEmpresa } from '@/negocio/visitas/mensagens';
 import { nomesJuntos } from '@/ui/textos/nomes';
 import {
   colunasDoMes,
@@ -9,7 +11,6 @@ import {
   semanasDoMes,
   somarMeses,
 } from './calendario';
-import { AGENDA_CONFIG_PADRAO } from './configuracao';
 import { decodePolyline } from './detalhe/rota';
 import { cabeNaJanela, juntar, resumoHoje } from './equipes/equipes';
 import type { EventoAgenda } from './eventos';
@@ -22,7 +23,6 @@ import {
   meiasHoras,
   minutoEm,
 } from './grade/colunas';
-import { MENSAGENS, preencher, textosDaEmpresa } from './mensagens';
 
 afterEach(() => vi.useRealTimers());
 

@@ -1,8 +1,8 @@
 import { somarDias } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import { type AgendaConfig, lerAgendaConfig } from './configuracao';
-import { duracaoPadrao, feriadoDoDia, jornadaDe, minutosDeAlmoco, minutosDoDia } from './expediente';
-import { horaMin, horas } from './horas';
+import { horaMin, horas } from '@/core/horas';
+import { type AgendaConfig, lerAgendaConfig } from '@/negocio/agenda/configuracao';
+import { duracaoPadrao, feriadoDoDia, jornadaDe, minutosDeAlmoco, minutosDoDia } from '@/negocio/agenda/expediente';
 import {
   deFolga,
   type Folga,
@@ -13,7 +13,7 @@ import {
   pessoasDe,
   type Tecnico,
   tentarLer,
-} from './ocupacao';
+} from '@/negocio/agenda/ocupacao';
 
 // How full a day is. These are estimates, in minutes: travel and the preparing of material are not counted.
 

@@ -4,7 +4,6 @@ import { enqueueSync } from '@/core/db/fila';
 import { atualizar } from '@/core/db/linhas';
 import { CHAVETAS_DA_AGENDA } from '@/core/db/tabelas';
 import { lerPayload } from '@/core/sync/referencias';
-import { alertar } from '@/platform/alertas';
 import {
   type AgendaConfig,
   CHAVES_DA_CONFIG,
@@ -12,8 +11,9 @@ import {
   comPadroes,
   lerLinhaDaConfig,
   validarHorarios,
-} from './configuracao';
-import { lerTecnicos } from './ocupacao';
+} from '@/negocio/agenda/configuracao';
+import { lerTecnicos } from '@/negocio/agenda/ocupacao';
+import { alertar } from '@/platform/alertas';
 
 /** The company's own texts of the messages to clients, by template. */
 export type Mensagens = Readonly<Record<string, string | undefined>>;

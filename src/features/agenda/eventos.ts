@@ -1,8 +1,8 @@
 import type { Banco } from '@/core/db/banco';
-import { auxiliaresDaVisita, semOsRepetido, type Visita } from '@/features/visitas/visita';
+import { dias, nosDias, VISITA_DA_OS } from '@/negocio/agenda/ocupacao';
+import { horaDaOs } from '@/negocio/ordens/regras';
+import { auxiliaresDaVisita, semOsRepetido, type Visita } from '@/negocio/visitas/visita';
 import { juntar } from '@/ui/textos/formatos';
-import { horaDaOs } from './horas';
-import { dias, nosDias, VISITA_DA_OS } from './ocupacao';
 import { tecnicoDe } from './tecnicos';
 import { CORES_TIPO_COMPROMISSO, tipoDe } from './tipos';
 

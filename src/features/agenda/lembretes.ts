@@ -1,6 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
 import { atualizar } from '@/core/db/linhas';
+import { horaMin } from '@/core/horas';
 import { epocaAtual } from '@/core/session/sessao';
 import { emFila } from '@/core/umaVez';
 import {
@@ -10,10 +11,9 @@ import {
   momentoDoDia,
   requestNotifPermissions,
 } from '@/features/notificacoes/lembretes';
+import { lerAgendaConfig } from '@/negocio/agenda/configuracao';
 import { agendar } from '@/platform/notificacoes';
-import { lerAgendaConfig } from './configuracao';
 import { encerrado } from './eventos';
-import { horaMin } from './horas';
 
 // A reminder follows its stored row: whoever changes an appointment or an evaluation visit calls `acertarLembrete`.
 

@@ -1,5 +1,5 @@
+import type { ConflitoHorario } from '@/negocio/agenda/conflito';
 import { confirmar } from '@/ui/folhas/confirmar';
-import type { ConflitoHorario } from './conflito';
 
 /** Whether the booking goes on, and whether the user insisted on it. Null when he gave it up. */
 export async function perguntarConflito(conflito: ConflitoHorario | null): Promise<{ force: boolean } | null> {

@@ -3,14 +3,14 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { Banco } from '@/core/db/banco';
 import { cancelarAutoPush } from '@/core/db/fila';
 import { inserir, type Registro } from '@/core/db/linhas';
-import { resumoTrajeto } from '@/features/deslocamentos/estimativas';
+import { resumoTrajeto } from '@/core/distancias';
+import { type AgendaConfig, validarHorarios } from '@/negocio/agenda/configuracao';
+import { checarConflitoAgenda } from '@/negocio/agenda/conflito';
+import { feriadoEm, feriadosDoAno } from '@/negocio/agenda/feriados';
+import { avisoDaData, proximosHorarios, slotsDoDia } from '@/negocio/agenda/horariosLivres';
 import { alertar } from '@/platform/alertas';
 import { capacidadePorDia, capacidadePorTecnico, mostraEquipe } from './capacidade';
-import { type AgendaConfig, validarHorarios } from './configuracao';
-import { checarConflitoAgenda } from './conflito';
 import { lerParaEditar, salvar } from './editarConfiguracao';
-import { feriadoEm, feriadosDoAno } from './feriados';
-import { avisoDaData, proximosHorarios, slotsDoDia } from './horariosLivres';
 
 vi.mock('@/platform/alertas', () => ({ alertar: vi.fn() }));
 

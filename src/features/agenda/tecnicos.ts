@@ -1,6 +1,6 @@
 import type { Banco } from '@/core/db/banco';
+import { tentarLer } from '@/negocio/agenda/ocupacao';
 import { iniciais } from '@/ui/textos/nomes';
-import { tentarLer } from './ocupacao';
 
 export type TecnicoAgenda = { id: number; nome: string; iniciais: string; cor: string };
 

@@ -1,7 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import type { useModuloAccess } from '@/core/session/useModuloAccess';
 import type { Equipamento } from '@/features/equipamentos/equipamentos';
-import { lerPrecos } from '@/features/orcamentos/precos';
+import { lerPrecos } from '@/negocio/orcamentos/precos';
 
 type OsDoCliente = {
   id: number;

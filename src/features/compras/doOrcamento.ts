@@ -1,5 +1,5 @@
 import type { Banco } from '@/core/db/banco';
-import { idVersaoAprovadaLocal } from '@/features/orcamentos/versoes';
+import { idVersaoAprovadaLocal } from '@/negocio/orcamentos/versoes';
 import type { Solicitacao } from './pedidos';
 import { numeroDigitado } from './regras';
 

@@ -1,7 +1,7 @@
+import { temCoordenada } from '@/core/distancias';
 import { tentarAbrirLink } from '@/platform/abrirLink';
 import { alertar } from '@/platform/alertas';
 import { linkRota } from '@/ui/textos/links';
-import { temCoordenada } from './regras';
 
 /** Directions in the phone's map app: to the position, else to the address. */
 export function abrirRota(lat: unknown, lng: unknown, endereco: string | null | undefined, navegar = false) {

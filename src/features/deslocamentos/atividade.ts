@@ -1,5 +1,5 @@
+import type { Coordenada } from '@/core/distancias';
 import { api } from '@/core/session/api';
-import type { Coordenada } from './regras';
 import { iniciarBackground, iniciarComPermissao, pararBackground } from './segundoPlano';
 
 // A work shift lives on the service. While it lasts, the management is told now and then where the technician is.

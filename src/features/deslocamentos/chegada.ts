@@ -2,10 +2,10 @@ import { paraMs } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, ehRegistro } from '@/core/db/linhas';
+import type { Coordenada } from '@/core/distancias';
 import { arredondar } from '@/core/numeros';
-import { sqlOsDaVisita } from '@/features/visitas/ordemDaVisita';
-import { fechada } from '@/features/visitas/visita';
-import type { Coordenada } from './regras';
+import { sqlOsDaVisita } from '@/negocio/visitas/ordemDaVisita';
+import { fechada } from '@/negocio/visitas/visita';
 
 // The moment of arriving: the travel ends and its visit is checked in, both or neither.
 

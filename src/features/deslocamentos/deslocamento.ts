@@ -1,6 +1,7 @@
 import { AppState } from 'react-native';
 import { paraMs } from '@/core/datas';
 import { getDb } from '@/core/db/conexao';
+import { type Coordenada, temCoordenada } from '@/core/distancias';
 import { criarEpoca } from '@/core/epoca';
 import { api } from '@/core/session/api';
 import { useAppStore } from '@/core/session/estado';
@@ -22,7 +23,6 @@ import {
   prazoGravado,
 } from './registros';
 import {
-  type Coordenada,
   chegouNoRaio,
   deveEncerrarLocalmente,
   deveGravarPonto,
@@ -30,7 +30,6 @@ import {
   podeColetar,
   RAIO_CHEGADA_M,
   reconciliar,
-  temCoordenada,
 } from './regras';
 import { iniciarComPermissao, medicaoDe, pararBackground } from './segundoPlano';
 

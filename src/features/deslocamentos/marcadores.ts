@@ -1,5 +1,5 @@
+import type { Coordenada } from '@/core/distancias';
 import type { Desenho } from '@/platform/mapa.tipos';
-import type { Coordenada } from './regras';
 
 // What stands on the maps. `npx tsx scripts/marcadores.ts` makes the guidance's pictures of the same drawings.
 

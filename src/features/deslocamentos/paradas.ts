@@ -1,6 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { ehRegistro } from '@/core/db/linhas';
-import { type Coordenada, temCoordenada } from './regras';
+import { type Coordenada, temCoordenada } from '@/core/distancias';
 
 /** What the client was promised: any time of the day, a window, or a set time. */
 export type Promessa = { tipo: 'qualquer' | 'janela' | 'exato'; inicio?: string | null; fim?: string | null };

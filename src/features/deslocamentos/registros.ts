@@ -2,9 +2,10 @@ import { agoraISO, paraMs } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
+import type { Coordenada } from '@/core/distancias';
 import { useAppStore } from '@/core/session/estado';
 import { osPorIdRemoto } from '@/sync-rules/localizar';
-import { type Coordenada, conflitoDeDeslocamento, prazoProvisorio } from './regras';
+import { conflitoDeDeslocamento, prazoProvisorio } from './regras';
 
 // A travel is a time record of an order, of the kind "deslocamento". It is open until it has an end.
 

@@ -1,13 +1,12 @@
 import { novoBanco } from '@tests/node/bancoDeTeste';
 import { expect, test } from 'vitest';
 import { criarControleDialogo } from '@/ui/folhas/dialogo';
-import { kmEntre, resumoTrajeto } from './estimativas';
 import { desde, fmtDistancia, fmtDuracao, fmtKm, fmtMin, numeroOs } from './formatos';
 import { chavePercurso, MemoriaPercurso } from './navegacao/memoria';
 import { aplicarOrdemPull, lerOrdemDoDia, ordenarParadas, paradaDaVisita, paradasNavegaveis } from './paradas';
 import { type Escolhas, montarPedido, PADROES } from './planejar/pedido';
 import { destinosDoCronograma, medidaCronograma, type RespostaPlanoRota } from './planejar/plano';
-import { chegouNoRaio, deveAvisar, deveEncerrarLocalmente, deveGravarPonto, rumoEntre } from './regras';
+import { chegouNoRaio, deveAvisar, deveEncerrarLocalmente, deveGravarPonto } from './regras';
 import { somarRealizado } from './rotaDoDia/realizado';
 import { avisoOutroDia, resolverVisitaCanonica } from './visitaCanonica';
 
@@ -36,20 +35,6 @@ test('the limits of radius and time belong to them', () => {
     true,
     false,
   ]);
-});
-
-test('bearings and estimates', () => {
-  const para = ([latitude = 0, longitude = 0]: number[]) =>
-    rumoEntre({ latitude: 0, longitude: 0 }, { latitude, longitude });
-  expect(
-    [
-      [0, 1],
-      [1, 0],
-      [0, -1],
-      [0, 1e-7],
-    ].map(para),
-  ).toEqual([90, 0, 270, null]);
-  expect([kmEntre(0, 0, 0, 0.1), resumoTrajeto(0, 0, 0, 0.01)]).toEqual([15.01, '1,5 km · ~5 min']);
 });
 
 test('times and distances as people read them', () => {

@@ -1,6 +1,7 @@
+import { type Coordenada, metrosEntre } from '@/core/distancias';
+
 // What a travel records, and for how long. Times are milliseconds, distances whole metres.
 
-export type Coordenada = { lat: number; lng: number };
 export type Posicao = Coordenada & { t: number };
 type Talvez<T> = T | null | undefined;
 
@@ -8,44 +9,6 @@ export const LIMITE_MS = 21_600_000;
 export const RAIO_CHEGADA_M = 150;
 export const MOVEU_MIN_M = 40;
 export const INTERVALO_MIN_MS = 45_000;
-
-const DIAMETRO_DA_TERRA_M = 12_742_000;
-
-const radianos = (graus: number) => (graus * Math.PI) / 180;
-
-/** The straight line over the globe, in metres. */
-export function linhaReta(lat1: number, lng1: number, lat2: number, lng2: number) {
-  const a =
-    Math.sin(radianos(lat2 - lat1) / 2) ** 2 +
-    Math.cos(radianos(lat1)) * Math.cos(radianos(lat2)) * Math.sin(radianos(lng2 - lng1) / 2) ** 2;
-  return DIAMETRO_DA_TERRA_M * Math.asin(Math.sqrt(Math.min(1, a)));
-}
-
-export const metrosEntre = (...pontos: Parameters<typeof linhaReta>) => Math.round(linhaReta(...pontos));
-
-type NoMapa = { latitude: number; longitude: number };
-
-/** Degrees clockwise from north; none between two points that are the same. */
-export function rumoEntre(a: Talvez<NoMapa>, b: Talvez<NoMapa>): number | null {
-  if (!a || !b) return null;
-  if (Math.abs(a.latitude - b.latitude) < 1e-6 && Math.abs(a.longitude - b.longitude) < 1e-6) return null;
-  const [de, para, leste] = [radianos(a.latitude), radianos(b.latitude), radianos(b.longitude - a.longitude)];
-  const rumo = Math.atan2(
-    Math.sin(leste) * Math.cos(para),
-    Math.cos(de) * Math.sin(para) - Math.sin(de) * Math.cos(para) * Math.cos(leste),
-  );
-  return ((rumo * 180) / Math.PI + 360) % 360;
-}
-
-/** Where a vehicle points: as its position says, else the way it came, else as before. */
-export const rumoDoVeiculo = (informado: Talvez<number>, agora: NoMapa, antes: Talvez<NoMapa & { rumo: number }>) =>
-  typeof informado === 'number' && informado >= 0 ? informado : (rumoEntre(antes, agora) ?? antes?.rumo ?? 0);
-
-/** Whether it is a place on the globe. A text is not a coordinate. */
-export function temCoordenada<T extends { lat?: unknown; lng?: unknown }>(ponto: Talvez<T>): ponto is T & Coordenada {
-  const ate = (valor: unknown, limite: number) => typeof valor === 'number' && Math.abs(valor) <= limite;
-  return ate(ponto?.lat, 90) && ate(ponto?.lng, 180);
-}
 
 /** Only a position that is both near and soon is dropped. */
 export function deveGravarPonto({

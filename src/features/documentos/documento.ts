@@ -10,11 +10,11 @@ import {
   type Condicao,
   conferirCondicoes,
 } from '@/features/editorDeOrcamento/condicoes/textos';
-import { exigirOrcamento, nomeNaFila } from '@/features/orcamentos/orcamentos';
-import { ehAprovado } from '@/features/orcamentos/status';
-import type { Orcamento as Linha } from '@/features/orcamentos/tipos';
-import { composicaoDaVersao, paraTotais, valeNaVersao, versaoEmVigor } from '@/features/orcamentos/totais';
-import { idVersaoAprovadaLocal, lerVersoes } from '@/features/orcamentos/versoes';
+import { exigirOrcamento, nomeNaFila } from '@/negocio/orcamentos/orcamentos';
+import { ehAprovado } from '@/negocio/orcamentos/status';
+import type { Orcamento as Linha } from '@/negocio/orcamentos/tipos';
+import { composicaoDaVersao, paraTotais, valeNaVersao, versaoEmVigor } from '@/negocio/orcamentos/totais';
+import { idVersaoAprovadaLocal, lerVersoes } from '@/negocio/orcamentos/versoes';
 import { qrSvg } from '@/ui/documentos/qr';
 import { type ConfigDoOrcamento, ORCAMENTO_CONFIG_PADRAO, semRetrato } from './ajustes/config';
 import type { Cabo, Cliente, Conta, Equipamento, Foto, Item, Orcamento } from './modelo/tipos';

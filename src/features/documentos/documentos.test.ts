@@ -23,7 +23,7 @@ async function ligar(memoria?: Memoria) {
     rede.aoResponder?.();
     return resposta;
   });
-  const [layouts, propostas] = [await import('./layout/loja'), await import('./proposta/loja')];
+  const [layouts, propostas] = [await import('./layout/loja'), await import('@/features/orcamentos/proposta/loja')];
   return {
     ...t,
     ...(await import('./documento')),

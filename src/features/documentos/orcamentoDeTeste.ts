@@ -1,4 +1,4 @@
-import { composicaoDaVersao, paraTotais } from '@/features/orcamentos/totais';
+import { composicaoDaVersao, paraTotais } from '@/negocio/orcamentos/totais';
 import { qrSvg } from '@/ui/documentos/qr';
 import { type Layout, PDF_LAYOUT_DEFAULT } from './layout/layout';
 import { buildOrcamentoPDF } from './modelo/buildOrcamentoPDF';

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { PROPOSTA_COMERCIAL_DEFAULT } from '@/features/orcamentos/proposta/conteudo';
 import { motivoConfigBarrada } from './ajustes/config';
 import { alinharGemeos, alternarBloco, type Layout, normalizarGemeos } from './layout/layout';
 import { blockClausulas } from './modelo/condicoes';
@@ -9,7 +10,6 @@ import { blockTotais } from './modelo/totais';
 import { documentoDeTeste, EMPRESA, orcamentoDeTeste } from './orcamentoDeTeste';
 import { crc16, generatePixPayload, normalizarChavePix } from './pix';
 import { buildPropostaComercialPDF } from './proposta/buildPropostaComercialPDF';
-import { PROPOSTA_COMERCIAL_DEFAULT } from './proposta/conteudo';
 import { TEMPLATES_DOCUMENTO } from './templates';
 
 const lido = (html: string) =>

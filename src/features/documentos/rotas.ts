@@ -1,10 +1,10 @@
 import { aoSincronizar } from '@/core/sync/eventos';
 import { preencherGanchos } from '@/core/sync/ganchos';
+import { enviarPropostasPendentes } from '@/features/orcamentos/proposta/loja';
 import { cacheImagemLocalDetalhe } from '@/ui/documentos/copiaDeImagem';
 import type { Funcionalidade } from '@/ui/navegacao/rotas';
 import { PDFLayoutScreen } from './layout/PDFLayoutScreen';
 import { OrcamentoPDFScreen } from './orcamento/OrcamentoPDFScreen';
-import { enviarPropostasPendentes } from './proposta/loja';
 import { PropostaComercialPDFScreen } from './proposta/PropostaComercialPDFScreen';
 import { PropostaComercialScreen } from './proposta/PropostaComercialScreen';
 

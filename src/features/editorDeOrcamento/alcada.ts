@@ -1,6 +1,6 @@
 // How much discount a user's role may give.
 import type { Banco } from '@/core/db/banco';
-import { ehPendente } from '@/features/orcamentos/totais';
+import { ehPendente } from '@/negocio/orcamentos/totais';
 import { numero } from './textos';
 
 export type Alcada = { aplicar: boolean; maximoPct: number | null };

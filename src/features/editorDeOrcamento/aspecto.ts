@@ -1,4 +1,4 @@
-import { ehAprovado } from '@/features/orcamentos/status';
+import { ehAprovado } from '@/negocio/orcamentos/status';
 
 export const CORES = {
   servico: '#10b981',

@@ -1,8 +1,8 @@
 // The editor's money. Each step is rounded to cents as the documents round it, or half a cent of discount parts them.
 import type { Registro } from '@/core/db/linhas';
 import type { TipoDeItem } from '@/features/catalogo/regras';
-import { emCentavos } from '@/features/orcamentos/precoDaOferta';
-import { ehPendente } from '@/features/orcamentos/totais';
+import { emCentavos } from '@/negocio/orcamentos/precoDaOferta';
+import { ehPendente } from '@/negocio/orcamentos/totais';
 import { totalDoItem } from '@/sync-rules/itensOrcamento';
 import type { Formulario } from './formulario';
 import { type Item, secaoDe } from './itens/item';

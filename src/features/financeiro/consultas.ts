@@ -1,7 +1,7 @@
 // What the panel and the reports both read.
 import type { Banco } from '@/core/db/banco';
 import { arredondar } from '@/core/numeros';
-import { lerPrecos } from '@/features/orcamentos/precos';
+import { lerPrecos } from '@/negocio/orcamentos/precos';
 
 export const RECIBOS = 'recibos WHERE NOT coalesce(_deleted, 0)';
 

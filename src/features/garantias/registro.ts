@@ -6,9 +6,9 @@ import { api, foiRecusado } from '@/core/session/api';
 import { epocaAtual, pararSeSessaoMudou } from '@/core/session/sessao';
 import { paraPedido } from '@/core/sync/payload';
 import { ehCancelamento } from '@/core/sync/trabalho';
-import { lerPrecos } from '@/features/orcamentos/precos';
-import { filtroItensContratados } from '@/features/orcamentos/totais';
-import { idVersaoAprovadaLocal } from '@/features/orcamentos/versoes';
+import { lerPrecos } from '@/negocio/orcamentos/precos';
+import { filtroItensContratados } from '@/negocio/orcamentos/totais';
+import { idVersaoAprovadaLocal } from '@/negocio/orcamentos/versoes';
 import { somarMeses } from './regras';
 
 /** The columns of an approved quote that its warranty needs. */

@@ -1,8 +1,8 @@
 import { preencherGanchos } from '@/core/sync/ganchos';
+import { aplicarRotaConfigPull } from '@/negocio/operacao/configuracao';
 import type { Funcionalidade } from '@/ui/navegacao/rotas';
 import { CentralOperacoesScreen } from './central/CentralOperacoesScreen';
 import { ConfigOperacaoScreen } from './config/ConfigOperacaoScreen';
-import { aplicarRotaConfigPull } from './config/registros';
 
 declare module '@/ui/navegacao/rotas' {
   interface Parametros {

@@ -1,5 +1,8 @@
 import { useState } from 'react';
 import { View } from 'react-native';
+import { ehAprovado, statusCfg } from '@/negocio/orcamentos/status';
+import type { Orcamento } from '@/negocio/orcamentos/tipos';
+import { versaoAprovada, versaoEmVigor } from '@/negocio/orcamentos/totais';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import type { PropsTela } from '@/ui/navegacao/rotas';
 import { BotaoDaBarra } from '@/ui/tela/AppBar';
@@ -31,9 +34,6 @@ import { Sanfona, useSanfona } from './detalhe/Secao';
 import { Condicoes, DadosDePagamento, Fotos } from './detalhe/Termos';
 import { useAcoes } from './detalhe/useAcoes';
 import { aindaNaoComecou } from './ordens';
-import { ehAprovado, statusCfg } from './status';
-import type { Orcamento } from './tipos';
-import { versaoAprovada, versaoEmVigor } from './totais';
 
 export function OrcamentoDetailScreen({ navigation, route }: PropsTela<'OrcamentoDetail'>) {
   const { id, fromGarantias } = route.params;

@@ -4,13 +4,13 @@ import { resolveServerId } from '@/core/db/fila';
 import { SERVER_URL } from '@/core/session/api';
 import { getPendingCount } from '@/core/sync/pendentes';
 import { push, pushEmCurso } from '@/core/sync/push';
+import type { OrcamentoCitado } from '@/negocio/orcamentos/tipos';
 import { abrirLink } from '@/platform/abrirLink';
 import { alertar } from '@/platform/alertas';
 import { linkEmail, linkTelegram, linkWhatsApp } from '@/ui/textos/links';
 import { soDigitos } from '@/ui/textos/mascaras';
 import { linkAprovacao } from './aprovacao/link';
 import { mensagemComValor, mensagemDeAprovacao } from './mensagens';
-import type { OrcamentoCitado } from './tipos';
 
 // Where a quote leaves the company. Its link exists only at the service; each action tells the user itself what it lacks.
 

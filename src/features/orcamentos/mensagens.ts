@@ -1,5 +1,5 @@
+import type { OrcamentoCitado } from '@/negocio/orcamentos/tipos';
 import { fmt } from '@/ui/textos/formatos';
-import type { OrcamentoCitado } from './tipos';
 
 // What the client reads in WhatsApp. Asterisks are its marks for bold.
 

@@ -3,10 +3,10 @@ import { enqueueSync } from '@/core/db/fila';
 import { inserir } from '@/core/db/linhas';
 import { lerNumero } from '@/core/numeros';
 import { esperarPushAtual } from '@/core/sync/sincronizar';
+import { exigirOrcamento, nomeNaFila } from '@/negocio/orcamentos/orcamentos';
+import { calcularOferta, type TipoDeOferta } from '@/negocio/orcamentos/precoDaOferta';
 import { enfileirarExclusao } from '@/sync-rules/criacoes';
 import { filtroBusca } from '@/ui/textos/filtroBusca';
-import { exigirOrcamento, nomeNaFila } from './orcamentos';
-import { calcularOferta, type TipoDeOferta } from './precoDaOferta';
 
 // An offer is a line that the client did not ask for and may accept on the quote's page.
 

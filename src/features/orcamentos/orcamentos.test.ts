@@ -54,10 +54,10 @@ async function ligar(email?: string) {
     ...(await import('./gerarOs')),
     ...(await import('./lista/consulta')),
     ...(await import('./ofertas')),
-    ...(await import('./orcamentos')),
+    ...(await import('@/negocio/orcamentos/orcamentos')),
     ...(await import('./ordens')),
     ...(await import('./pagamento')),
-    ...(await import('./versoes')),
+    ...(await import('@/negocio/orcamentos/versoes')),
   };
   const [produto, outro] = await o.buscarCatalogoOferta(t.bd, '');
   if (!produto || !outro) throw new Error('The demo company has no products.');

@@ -2,7 +2,7 @@ import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar } from '@/core/db/linhas';
-import { nomeNaFila } from './orcamentos';
+import { nomeNaFila } from '@/negocio/orcamentos/orcamentos';
 
 // The service order that an approval leads to.
 

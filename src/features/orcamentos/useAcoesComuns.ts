@@ -2,14 +2,14 @@ import { getDb } from '@/core/db/conexao';
 import { useAppStore } from '@/core/session/estado';
 import { motivoDaFalha } from '@/core/session/recusa';
 import { useModuloAccess } from '@/core/session/useModuloAccess';
+import { duplicarOrcamento } from '@/negocio/orcamentos/orcamentos';
+import { ehAprovado } from '@/negocio/orcamentos/status';
+import type { Orcamento, OrcamentoCitado } from '@/negocio/orcamentos/tipos';
 import { alertar } from '@/platform/alertas';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { useAcao } from '@/ui/tela/useAcao';
 import { exigirServerId } from './envio';
 import { gerarOs } from './gerarOs';
-import { duplicarOrcamento } from './orcamentos';
-import { ehAprovado } from './status';
-import type { Orcamento, OrcamentoCitado } from './tipos';
 
 /** Whether the quote may be deleted; if not, the user is told why. */
 export function conferirExclusao({ status }: Pick<Orcamento, 'status'>) {

@@ -1,10 +1,10 @@
 import { agoraISO, paraMs } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
+import type { Apontamento, Autor } from '@/negocio/ordens/registros';
+import { ehDeslocamento } from '@/negocio/ordens/regras';
 import { ajustarCreatePendente } from '@/sync-rules/criacoes';
 import { listarEquipe, tecnicoDoUsuario } from './equipe/equipe';
 import { alterarFilho, criarFilho, exigirOs, nomeNaFila } from './linhas';
-import type { Apontamento, Autor } from './registros';
-import { ehDeslocamento } from './regras';
 
 export type Posicao = { lat: number; lng: number };
 

@@ -1,8 +1,8 @@
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir, type Registro } from '@/core/db/linhas';
+import type { Ordem } from '@/negocio/ordens/registros';
 import { enfileirarExclusao } from '@/sync-rules/criacoes';
-import type { Ordem } from './registros';
 
 // How an order and its children are written: each change with its queue entry, both or neither.
 

@@ -29,7 +29,7 @@ async function ligar(email = 'cicero@demo.com.br', dados: Partial<NovaOs> | null
   const t = {
     ...telefone,
     ...(await import('./linhas')),
-    ...(await import('./regras')),
+    ...(await import('@/negocio/ordens/regras')),
     ...(await import('./apontamentos')),
     ...(await import('./situacao')),
     ...(await import('./servico')),

@@ -1,9 +1,9 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
+import type { Autor } from '@/negocio/ordens/registros';
+import { osEncerrada, type StatusOs } from '@/negocio/ordens/regras';
 import { encerrarAbertos, iniciarApontamento } from './apontamentos';
 import { alterarOs, exigirOs } from './linhas';
-import type { Autor } from './registros';
-import { osEncerrada, type StatusOs } from './regras';
 
 /** Moves an order on. One that is paused or finished keeps no time record open. Who may close it is the caller's check. */
 export const aplicarStatus = (bd: Banco, osId: number, status: StatusOs) =>

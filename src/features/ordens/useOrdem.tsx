@@ -4,13 +4,13 @@ import { getDb } from '@/core/db/conexao';
 import { useAppStore } from '@/core/session/estado';
 import { motivoDaFalha } from '@/core/session/recusa';
 import { useModuloAccess } from '@/core/session/useModuloAccess';
+import type { Autor, Ordem } from '@/negocio/ordens/registros';
 import { osPorIdRemoto } from '@/sync-rules/localizar';
 import { Carga } from '@/ui/tela/Carga';
 import { EmptyState } from '@/ui/tela/EmptyState';
 import { useAcao } from '@/ui/tela/useAcao';
 import { type Carga as Leitura, useCarga } from '@/ui/tela/useCarga';
 import { buscarOs } from './linhas';
-import type { Autor, Ordem } from './registros';
 
 /**
  * An order with what a screen needs of it; null when it is not on this phone. When a synchronisation merges the row into

@@ -1,7 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync, resolveServerId } from '@/core/db/fila';
 import { atualizar } from '@/core/db/linhas';
-import { lerPrecos } from '@/features/orcamentos/precos';
+import { lerPrecos } from '@/negocio/orcamentos/precos';
 import { calcularFollowUps, type FollowUp } from './followUps';
 import { type Lead, naEtapa } from './regras';
 

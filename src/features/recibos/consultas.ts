@@ -1,10 +1,10 @@
 import type { Banco } from '@/core/db/banco';
 import { ehIdDaqui } from '@/core/sync/entidades';
 import type { ClienteEscolhido } from '@/features/clientes/picker/escolhido';
-import { lerPrecos } from '@/features/orcamentos/precos';
-import { ehAprovado } from '@/features/orcamentos/status';
-import { type Faixa, filtroItensContratados, versaoEmVigor } from '@/features/orcamentos/totais';
-import { idVersaoAprovadaLocal, lerVersoes } from '@/features/orcamentos/versoes';
+import { lerPrecos } from '@/negocio/orcamentos/precos';
+import { ehAprovado } from '@/negocio/orcamentos/status';
+import { type Faixa, filtroItensContratados, versaoEmVigor } from '@/negocio/orcamentos/totais';
+import { idVersaoAprovadaLocal, lerVersoes } from '@/negocio/orcamentos/versoes';
 import { padraoDeBusca } from '@/ui/textos/filtroBusca';
 import type { Pagamento, Recibo } from './regras';
 

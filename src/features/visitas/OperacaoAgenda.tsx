@@ -4,6 +4,9 @@ import { diaCivilISO } from '@/core/datas';
 import { useAppStore } from '@/core/session/estado';
 import { fraseDaFalha } from '@/core/session/recusa';
 import { useModuloAccess } from '@/core/session/useModuloAccess';
+import { CATEGORIAS_DA_FILA, carregarOperacao, type ItemFila, type VisitaDaOperacao } from '@/negocio/operacao/dia';
+import type { OsDaOperacao } from '@/negocio/operacao/leituraDoDia';
+import { fechada, hm, semOsRepetido } from '@/negocio/visitas/visita';
 import { Loading } from '@/ui/tela/Loading';
 import { estiloDeLista } from '@/ui/tela/Pagina';
 import { useACada } from '@/ui/tela/useACada';
@@ -18,9 +21,6 @@ import { Cartao } from '@/ui/widgets/Cartao';
 import { Ico } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
 import { ALVO, Toque } from '@/ui/widgets/Toque';
-import type { OsDaOperacao } from './leituraDaOperacao';
-import { CATEGORIAS_DA_FILA, carregarOperacao, type ItemFila, type VisitaDaOperacao } from './operacao';
-import { fechada, hm, semOsRepetido } from './visita';
 
 export type OsAAgendar = OsDaOperacao & { nova_visita: boolean; retorno_de_visita_id?: number | null };
 

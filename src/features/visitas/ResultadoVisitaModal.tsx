@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { ScrollView } from 'react-native';
 import { getDb } from '@/core/db/conexao';
-import { lerTecnicos } from '@/features/agenda/ocupacao';
+import { lerTecnicos } from '@/negocio/agenda/ocupacao';
+import { type ChaveDoResultado, RESULTADOS_VISITA } from '@/negocio/visitas/visita';
 import { Input } from '@/ui/campos/Input';
 import { MiniCalendario } from '@/ui/campos/MiniCalendario';
 import { Folha } from '@/ui/folhas/Folha';
@@ -14,7 +15,6 @@ import { Button } from '@/ui/widgets/Button';
 import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
 import { Texto } from '@/ui/widgets/Texto';
 import { registrarResultadoLocal } from './registros';
-import { type ChaveDoResultado, RESULTADOS_VISITA } from './visita';
 
 type VisitaAEncerrar = {
   id: number;

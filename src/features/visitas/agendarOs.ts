@@ -2,11 +2,11 @@ import { ehDiaCivil } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
-import { comoHora, horaMin, horaValida } from '@/features/agenda/horas';
-import { enderecoExecucaoOs } from '@/features/ordens/regras';
-import { type OsDaOperacao, SQL_OS_ABERTA } from './leituraDaOperacao';
+import { comoHora, horaMin, horaValida } from '@/core/horas';
+import { type OsDaOperacao, SQL_OS_ABERTA } from '@/negocio/operacao/leituraDoDia';
+import { enderecoExecucaoOs } from '@/negocio/ordens/regras';
+import { auxiliaresDaVisita, tituloDaOs, visitasDaOs } from '@/negocio/visitas/visita';
 import { type EscolhaDeChegada, promessaParaSalvar, ULTIMO_MINUTO } from './promessa';
-import { auxiliaresDaVisita, tituloDaOs, visitasDaOs } from './visita';
 
 /** When the work is planned to end. */
 function conferirHorario(data: string, hora: string, duracao: number): string {

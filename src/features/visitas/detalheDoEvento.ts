@@ -1,6 +1,6 @@
 import type { Banco } from '@/core/db/banco';
-import { carregarOperacao, type VisitaDaOperacao } from './operacao';
-import { osDaVisita } from './ordemDaVisita';
+import { carregarOperacao, type VisitaDaOperacao } from '@/negocio/operacao/dia';
+import { osDaVisita } from '@/negocio/visitas/ordemDaVisita';
 
 export type Evento = { fonte: string; id: number; data: string };
 

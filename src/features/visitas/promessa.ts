@@ -1,5 +1,5 @@
-import { comoHora, horaMin, horaValida } from '@/features/agenda/horas';
-import { hm } from './visita';
+import { comoHora, horaMin, horaValida } from '@/core/horas';
+import { hm } from '@/negocio/visitas/visita';
 
 /** When the client was told to expect somebody: any time of the day, exactly at the start, or until `chegada_ate`. */
 export type PromessaChegada = { dia_inteiro: number; janela_inicio: string | null; chegada_ate: string | null };

@@ -2,8 +2,14 @@ import { agoraISO, ehDiaCivil } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
-import { osDaVisita } from './ordemDaVisita';
-import { fechada, MOTIVOS_NAO_REALIZADA, RESULTADOS_VISITA, type ResultadoVisita, type Visita } from './visita';
+import { osDaVisita } from '@/negocio/visitas/ordemDaVisita';
+import {
+  fechada,
+  MOTIVOS_NAO_REALIZADA,
+  RESULTADOS_VISITA,
+  type ResultadoVisita,
+  type Visita,
+} from '@/negocio/visitas/visita';
 
 const lerVisita = (bd: Banco, id: number) =>
   bd.getFirstAsync<Visita>('SELECT * FROM agenda_visitas WHERE id = ? AND coalesce(_deleted, 0) = 0', [id]);

@@ -7,12 +7,12 @@ import type { Banco } from '@/core/db/banco';
 import { cancelarAutoPush } from '@/core/db/fila';
 import { inserir, type Registro } from '@/core/db/linhas';
 import { type RotaOffline, rotaOperacaoOffline } from '@/features/deslocamentos/rotaDoDia/offline';
+import { carregarOperacao } from '@/negocio/operacao/dia';
+import { ordensPorRemarcar } from '@/negocio/visitas/ordemDaVisita';
 import { agendarOsLocal } from './agendarOs';
 import { registrarChegadaLocal } from './chegada';
 import { carregarDetalheEvento } from './detalheDoEvento';
 import { carregarJornada, carregarPartes } from './jornada/jornada';
-import { carregarOperacao } from './operacao';
-import { ordensPorRemarcar } from './ordemDaVisita';
 import { confirmarClienteLocal, registrarResultadoLocal } from './registros';
 
 const DIA = '2030-03-05';

@@ -1,7 +1,7 @@
 import { abrirFormulario as abrirConta } from '@/features/empresa/contas/regras';
 import { abrirFormulario as abrirUsuario, NOVO_USUARIO } from '@/features/empresa/usuarios/regras';
 import { definirAtivo, listarUsuarios, salvarUsuario } from '@/features/empresa/usuarios/usuarios';
-import { gravarConfigLocal } from '@/features/operacao/config/registros';
+import { gravarConfigLocal } from '@/negocio/operacao/configuracao';
 import { type Cena, direta, fotografar, umDe } from './cena';
 
 const umaConta = async ({ app, bd, a }: Cena) => umDe(await app.contas.dbListContas(bd), a);

@@ -2,11 +2,11 @@ import { listarOrcamentosSemGarantia, montarRegistro, proporGarantia } from '@/f
 import { registrarContato } from '@/features/orcamentos/aguardando/aguardando';
 import { aprovarNoAparelho } from '@/features/orcamentos/aprovacao/presencial';
 import { adicionarOferta, removerOferta } from '@/features/orcamentos/ofertas';
-import { excluirOrcamento, gravarStatus } from '@/features/orcamentos/orcamentos';
 import { agendarDaAprovacao } from '@/features/orcamentos/ordens';
-import { TRANSICOES_ORCAMENTO } from '@/features/orcamentos/status';
-import { excluirOpcao, lerVersoes, marcarRecomendada, salvarNovaOpcao } from '@/features/orcamentos/versoes';
 import { salvarCrm } from '@/features/pipeline/leads';
+import { excluirOrcamento, gravarStatus } from '@/negocio/orcamentos/orcamentos';
+import { TRANSICOES_ORCAMENTO } from '@/negocio/orcamentos/status';
+import { excluirOpcao, lerVersoes, marcarRecomendada, salvarNovaOpcao } from '@/negocio/orcamentos/versoes';
 import { duplicarOrcamentoNaFila } from '@/sync-rules/duplicarOrcamento';
 import { type Cena, direta, escolher, textosDe, umDe, vivo } from './cena';
 

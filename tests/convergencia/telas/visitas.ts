@@ -1,6 +1,5 @@
 import { agendarOsLocal } from '@/features/visitas/agendarOs';
 import { registrarChegadaLocal } from '@/features/visitas/chegada';
-import { SQL_OS_ABERTA } from '@/features/visitas/leituraDaOperacao';
 import { guardarDiagnostico, lerReferencias } from '@/features/visitas/preparacao/diagnostico/fila';
 import { guardarTriagem } from '@/features/visitas/preparacao/triagem/triagem';
 import {
@@ -8,6 +7,7 @@ import {
   registrarResultadoLocal,
   resolverPendenciaVisitaLocal,
 } from '@/features/visitas/registros';
+import { SQL_OS_ABERTA } from '@/negocio/operacao/leituraDoDia';
 import { type Cena, escolher, umDe, vivo } from './cena';
 import { COM_TITULO } from './ordens';
 

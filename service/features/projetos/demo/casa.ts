@@ -1,4 +1,4 @@
-import type { Conduto, DesenhoGuardado, Equipamento } from '@/features/projetos/desenho';
+import type { Conduto, DesenhoGuardado, Equipamento } from '@/engenharia/desenho';
 import { abertura, cabo, item, type Produto, parede, percurso } from './pecas';
 
 /** A furnished house of 88 m², with its wiring, four cameras and a hipped roof. */

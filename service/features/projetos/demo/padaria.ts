@@ -1,4 +1,4 @@
-import type { DesenhoGuardado } from '@/features/projetos/desenho';
+import type { DesenhoGuardado } from '@/engenharia/desenho';
 import { abertura, cabo, item, type Produto, parede } from './pecas';
 
 /** A bakery with cameras, an alarm and a network. */

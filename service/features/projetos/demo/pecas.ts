@@ -1,5 +1,5 @@
 /** Short words for the things of a drawing. Centimetres; walls are 15 thick. */
-import type { Abertura, Cabo, Equipamento, Parede } from '@/features/projetos/desenho';
+import type { Abertura, Cabo, Equipamento, Parede } from '@/engenharia/desenho';
 
 export const parede = (uid: string, x1: number, y1: number, x2: number, y2: number): Parede => ({
   uid,

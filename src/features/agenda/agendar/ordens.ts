@@ -1,7 +1,7 @@
 import type { Banco } from '@/core/db/banco';
+import type { SugestaoHorario } from '@/negocio/agenda/horariosLivres';
+import { OS_POR_FAZER, tentarLer } from '@/negocio/agenda/ocupacao';
 import { padraoDeBusca } from '@/ui/textos/filtroBusca';
-import type { SugestaoHorario } from '../horariosLivres';
-import { OS_POR_FAZER, tentarLer } from '../ocupacao';
 
 // The orders that can be booked.
 

@@ -1,5 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { meioDia, somarDias } from '@/core/datas';
+import { comoHora, horaMin } from '@/core/horas';
 import { useContorno } from '@/ui/tema/cores';
 import { radius } from '@/ui/tema/tema';
 import { fmt } from '@/ui/textos/formatos';
@@ -7,7 +8,6 @@ import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDeIcone } from '@/ui/widgets/Toque';
 import { DIAS_CURTOS } from '../calendario';
-import { comoHora, horaMin } from '../horas';
 
 type Props = { valor: string; onChange: (valor: string) => void };
 

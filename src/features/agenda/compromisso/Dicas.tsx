@@ -1,3 +1,4 @@
+import { avisoDaData, slotsDoDia } from '@/negocio/agenda/horariosLivres';
 import { useCarga } from '@/ui/tela/useCarga';
 import { plural } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
@@ -5,7 +6,6 @@ import { Aviso } from '@/ui/widgets/Aviso';
 import { Chip } from '@/ui/widgets/Chip';
 import { Fileira } from '@/ui/widgets/Fileira';
 import { Texto } from '@/ui/widgets/Texto';
-import { avisoDaData, slotsDoDia } from '../horariosLivres';
 import { dicaDeViagem } from './consultas';
 import type { Dados } from './formulario';
 

@@ -1,6 +1,7 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { getDb } from '@/core/db/conexao';
+import { perguntaPresencial } from '@/negocio/agenda/reserva';
 import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';
 import { LinhaDeInterruptor } from '@/ui/campos/Marcacao';
@@ -19,7 +20,6 @@ import { depois } from '../depois';
 import type { Compromisso } from '../eventos';
 import { recadoDoAviso } from '../lembretes';
 import { perguntarConflito } from '../perguntarConflito';
-import { perguntaPresencial } from '../reserva';
 import type { TecnicoAgenda } from '../tecnicos';
 import { AVALIACAO, DURACOES_COMPROMISSO, LEMBRETES_COMPROMISSO, type TipoDeCompromisso, tipoDe } from '../tipos';
 import { conflitoDoCompromisso, salvarCompromisso } from './compromissos';

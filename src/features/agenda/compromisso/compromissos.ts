@@ -2,13 +2,13 @@ import type { Banco } from '@/core/db/banco';
 import { mesmoValor, soAlterados } from '@/core/db/diferencas';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir, type Registro, recortar } from '@/core/db/linhas';
+import { comoHora, horaMin } from '@/core/horas';
 import { promessaParaSalvar } from '@/features/visitas/promessa';
-import { type AgendaConfig, lerAgendaConfig } from '../configuracao';
-import { checarConflitoAgenda } from '../conflito';
+import { type AgendaConfig, lerAgendaConfig } from '@/negocio/agenda/configuracao';
+import { checarConflitoAgenda } from '@/negocio/agenda/conflito';
+import { ehVerdadeiro } from '@/negocio/agenda/reserva';
 import type { Compromisso } from '../eventos';
-import { comoHora, horaMin } from '../horas';
 import { type Aviso, acertarLembrete, lembreteDaAvaliacao } from '../lembretes';
-import { ehVerdadeiro } from '../reserva';
 import { AVALIACAO } from '../tipos';
 import { abrirFormulario, type Dados, type Nomes, paraGuardar } from './formulario';
 

@@ -1,8 +1,8 @@
 import type { Banco } from '@/core/db/banco';
-import { minutosEntre, resumoTrajeto } from '@/features/deslocamentos/estimativas';
+import { minutosEntre, resumoTrajeto } from '@/core/distancias';
+import { horaMin } from '@/core/horas';
+import { dias, nosDias, tentarLer } from '@/negocio/agenda/ocupacao';
 import { padraoDeBusca } from '@/ui/textos/filtroBusca';
-import { horaMin } from '../horas';
-import { dias, nosDias, tentarLer } from '../ocupacao';
 import type { Cliente, Dados } from './formulario';
 
 // What the editor looks up while it is filled in. A read that fails finds nothing.

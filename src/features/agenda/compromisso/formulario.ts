@@ -1,9 +1,9 @@
+import { comoHora, horaMin } from '@/core/horas';
+import type { AgendaConfig } from '@/negocio/agenda/configuracao';
+import { tetoDoDia } from '@/negocio/agenda/expediente';
+import { ehVerdadeiro, perguntaPresencial, reservaHorario } from '@/negocio/agenda/reserva';
 import { juntar } from '@/ui/textos/formatos';
-import type { AgendaConfig } from '../configuracao';
 import type { Compromisso } from '../eventos';
-import { tetoDoDia } from '../expediente';
-import { comoHora, horaMin } from '../horas';
-import { ehVerdadeiro, perguntaPresencial, reservaHorario } from '../reserva';
 import { tecnicoDe } from '../tecnicos';
 import { AVALIACAO, tipoDe } from '../tipos';
 

@@ -1,13 +1,13 @@
 import { createContext, type ReactNode, useContext, useState } from 'react';
 import { StyleSheet } from 'react-native';
+import { mascaraHora } from '@/core/horas';
+import { AGENDA_CONFIG_PADRAO, type AgendaConfig, type ChaveDaConfig } from '@/negocio/agenda/configuracao';
 import { Input } from '@/ui/campos/Input';
 import { LinhaDeInterruptor } from '@/ui/campos/Marcacao';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Opcoes } from '@/ui/widgets/Opcoes';
 import { Texto } from '@/ui/widgets/Texto';
-import { AGENDA_CONFIG_PADRAO, type AgendaConfig, type ChaveDaConfig } from '../configuracao';
 import { CHAVES_DA_OPERACAO } from '../editarConfiguracao';
-import { mascaraHora } from '../horas';
 
 // The controls of the settings form, each bound to one key.
 

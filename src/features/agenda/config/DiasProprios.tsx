@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { getDb } from '@/core/db/conexao';
+import type { Tecnico } from '@/negocio/agenda/ocupacao';
 import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';
 import { useAcao } from '@/ui/tela/useAcao';
@@ -12,7 +13,6 @@ import { Button } from '@/ui/widgets/Button';
 import { Opcoes } from '@/ui/widgets/Opcoes';
 import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDeIcone } from '@/ui/widgets/Toque';
-import type { Tecnico } from '../ocupacao';
 import { tecnicoDe } from '../tecnicos';
 import { adicionarDia, listarDias, removerDia } from './diasSemTrabalho';
 

@@ -2,8 +2,8 @@ import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { inserir } from '@/core/db/linhas';
+import { tentarLer } from '@/negocio/agenda/ocupacao';
 import { excluirLinha } from '../excluirLinha';
-import { tentarLer } from '../ocupacao';
 
 const TABELA = 'agenda_dias_nao_uteis';
 

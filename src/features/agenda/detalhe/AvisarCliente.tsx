@@ -1,8 +1,10 @@
 import type { Banco } from '@/core/db/banco';
 import { configGet } from '@/core/db/config';
 import { ehRegistro } from '@/core/db/linhas';
+import { minutosEntre } from '@/core/distancias';
 import { lerJson } from '@/core/json';
-import { minutosEntre } from '@/features/deslocamentos/estimativas';
+import { lerLinhaDaConfig } from '@/negocio/agenda/configuracao';
+import { MENSAGENS, preencher, textosDaEmpresa } from '@/negocio/visitas/mensagens';
 import { alertar } from '@/platform/alertas';
 import { ultimaPosicao } from '@/platform/localizacao';
 import { useCarga } from '@/ui/tela/useCarga';
@@ -11,8 +13,6 @@ import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Chip } from '@/ui/widgets/Chip';
 import { Fileira } from '@/ui/widgets/Fileira';
 import { Texto } from '@/ui/widgets/Texto';
-import { lerLinhaDaConfig } from '../configuracao';
-import { MENSAGENS, preencher, textosDaEmpresa } from '../mensagens';
 import { type Detalhe, dadosDasMensagens, horaLocal, pontoDe } from './informacoes';
 
 async function lerDaEmpresa(bd: Banco) {

@@ -4,7 +4,7 @@ import { motivoDaFalha } from '@/core/session/recusa';
 import { registrarChegadaLocal } from '@/features/visitas/chegada';
 import { pedirConfirmacaoCliente } from '@/features/visitas/pedirConfirmacaoCliente';
 import { ResultadoVisitaModal } from '@/features/visitas/ResultadoVisitaModal';
-import { fechada } from '@/features/visitas/visita';
+import { fechada } from '@/negocio/visitas/visita';
 import { CabecalhoDaFolha } from '@/ui/folhas/CabecalhoDaFolha';
 import { Folha } from '@/ui/folhas/Folha';
 import { useAcao } from '@/ui/tela/useAcao';

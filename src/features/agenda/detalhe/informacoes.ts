@@ -1,7 +1,7 @@
 import type { DetalheDoEvento, Evento } from '@/features/visitas/detalheDoEvento';
-import { textoDaConfirmacao } from '@/features/visitas/operacao';
 import { textoChegada } from '@/features/visitas/promessa';
-import { fechada, hm, lerResultado, RESULTADOS_VISITA, rotuloVisita } from '@/features/visitas/visita';
+import { textoDaConfirmacao } from '@/negocio/operacao/dia';
+import { fechada, hm, lerResultado, RESULTADOS_VISITA, rotuloVisita } from '@/negocio/visitas/visita';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import type { NomeIcone } from '@/ui/widgets/Ico';
 

@@ -1,5 +1,5 @@
+import { kmEntre, minutosEntre } from '@/core/distancias';
 import { api } from '@/core/session/api';
-import { kmEntre, minutosEntre } from '@/features/deslocamentos/estimativas';
 import type { Ponto } from '@/platform/mapa.tipos';
 
 type Passo = { txt: string; dist: string };

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
+import { lerTecnicos } from '@/negocio/agenda/ocupacao';
 import { Folha } from '@/ui/folhas/Folha';
 import { Carga } from '@/ui/tela/Carga';
 import { Pagina } from '@/ui/tela/Pagina';
@@ -18,7 +19,6 @@ import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
 import { Link } from '@/ui/widgets/Toque';
 import { Miolo } from '../campos/Miolo';
-import { lerTecnicos } from '../ocupacao';
 import { EquipeEditor, type PedidoDeEdicao } from './EquipeEditor';
 import {
   blocosDaEquipe,

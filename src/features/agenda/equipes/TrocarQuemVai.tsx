@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { getDb } from '@/core/db/conexao';
+import { lerTecnicos } from '@/negocio/agenda/ocupacao';
 import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';
 import { CabecalhoDaFolha } from '@/ui/folhas/CabecalhoDaFolha';
@@ -13,7 +14,6 @@ import { Opcoes } from '@/ui/widgets/Opcoes';
 import { Texto } from '@/ui/widgets/Texto';
 import { Miolo } from '../campos/Miolo';
 import { depois } from '../depois';
-import { lerTecnicos } from '../ocupacao';
 import { tecnicoDe } from '../tecnicos';
 import { carregarEquipes, MOTIVOS_TROCA, nomesDaEquipe, pessoasDaVisita, type QuemEstaNaVisita } from './equipes';
 import { erroDe, trocarPessoa } from './mudancas';

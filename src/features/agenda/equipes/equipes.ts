@@ -1,7 +1,7 @@
 import type { Banco } from '@/core/db/banco';
-import { auxiliaresDaVisita } from '@/features/visitas/visita';
+import { dias, lerTecnicos, nosDias, tentarLer } from '@/negocio/agenda/ocupacao';
+import { auxiliaresDaVisita } from '@/negocio/visitas/visita';
 import { nomesJuntos, primeiroNome } from '@/ui/textos/nomes';
-import { dias, lerTecnicos, nosDias, tentarLer } from '../ocupacao';
 
 // Teams as the phone holds them, and when their people are busy, in minutes of the day.
 

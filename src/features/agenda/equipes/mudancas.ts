@@ -2,7 +2,7 @@ import type { Banco } from '@/core/db/banco';
 import { atualizar } from '@/core/db/linhas';
 import { api } from '@/core/session/api';
 import { lerRecusa } from '@/core/session/recusa';
-import { auxiliaresDaVisita } from '@/features/visitas/visita';
+import { auxiliaresDaVisita } from '@/negocio/visitas/visita';
 import { depois } from '../depois';
 import type { QuemEstaNaVisita } from './equipes';
 

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { diaCivilISO } from '@/core/datas';
 import { useModuloAccess } from '@/core/session/useModuloAccess';
-import { useModoOperacao } from '@/features/operacao/useModoOperacao';
+import { useModoOperacao } from '@/negocio/operacao/useModoOperacao';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { BotaoDaBarra } from '@/ui/tela/AppBar';
 import { Carga } from '@/ui/tela/Carga';

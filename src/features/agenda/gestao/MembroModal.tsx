@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { getDb } from '@/core/db/conexao';
+import { lerTecnicos } from '@/negocio/agenda/ocupacao';
 import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';
 import { CabecalhoDaFolha } from '@/ui/folhas/CabecalhoDaFolha';
@@ -15,7 +16,6 @@ import { Texto } from '@/ui/widgets/Texto';
 import { EscolhaDeCor } from '../campos/EscolhaDeCor';
 import { Miolo } from '../campos/Miolo';
 import { depois } from '../depois';
-import { lerTecnicos } from '../ocupacao';
 import { CORES_DO_MEMBRO, type DadosDoMembro, type Membro, SITUACOES_DO_MEMBRO, salvarMembro } from './membros';
 
 const NOVO: DadosDoMembro = {

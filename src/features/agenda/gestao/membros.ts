@@ -1,8 +1,8 @@
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
+import { dias, nosDias, tentarLer } from '@/negocio/agenda/ocupacao';
 import { excluirLinha } from '../excluirLinha';
-import { dias, nosDias, tentarLer } from '../ocupacao';
 
 // The company's people, their days off, and how much they work. Work is matched to a member by name.
 

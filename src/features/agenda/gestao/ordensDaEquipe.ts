@@ -1,5 +1,5 @@
 import type { Banco } from '@/core/db/banco';
-import { lerTecnicos } from '../ocupacao';
+import { lerTecnicos } from '@/negocio/agenda/ocupacao';
 
 export type Ordem = Record<'numero' | 'titulo' | 'cliente_nome' | 'data_prevista' | 'tecnico_nome', string | null> & {
   id: number;

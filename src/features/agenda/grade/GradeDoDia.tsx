@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
+import type { AgendaConfig } from '@/negocio/agenda/configuracao';
 import { useContorno } from '@/ui/tema/cores';
 import { spacing, useTheme } from '@/ui/tema/tema';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Ico } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
 import { ALVO, Toque } from '@/ui/widgets/Toque';
-import type { AgendaConfig } from '../configuracao';
 import type { EventoAgenda } from '../eventos';
 import { meiasHoras } from './colunas';
 

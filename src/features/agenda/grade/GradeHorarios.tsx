@@ -9,6 +9,9 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { comoHora, type Intervalo } from '@/core/horas';
+import { type AgendaConfig, comPadroes } from '@/negocio/agenda/configuracao';
+import { feriadoDoDia } from '@/negocio/agenda/expediente';
 import { rolagemLateral } from '@/platform/rolagemLateral';
 import { EmptyState } from '@/ui/tela/EmptyState';
 import { comOpacidade, useContorno, useTom } from '@/ui/tema/cores';
@@ -20,10 +23,7 @@ import { Texto } from '@/ui/widgets/Texto';
 import { Toque } from '@/ui/widgets/Toque';
 import { diaDaSemana, fimDeSemana } from '../calendario';
 import { CAP_CORES } from '../capacidade';
-import { type AgendaConfig, comPadroes } from '../configuracao';
 import { chaveDoEvento, type EventoAgenda } from '../eventos';
-import { feriadoDoDia } from '../expediente';
-import { comoHora, type Intervalo } from '../horas';
 import { VERMELHO } from '../visoes';
 import {
   alturaDe,

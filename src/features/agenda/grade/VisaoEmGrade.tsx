@@ -1,8 +1,8 @@
 import { useState } from 'react';
+import { comoHora } from '@/core/horas';
 import { useAtualizar } from '@/ui/tela/useAtualizar';
 import { useCarga } from '@/ui/tela/useCarga';
 import { capacidadePorTecnico } from '../capacidade';
-import { comoHora } from '../horas';
 import type { Acoes } from '../tela/useAcoes';
 import type { Agenda } from '../tela/useAgenda';
 import { type ColunaGrade, colunasGrade, diasDaGrade } from './colunas';

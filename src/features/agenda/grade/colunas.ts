@@ -1,9 +1,9 @@
+import { comoHora, horaMin, type Intervalo, seCruzam } from '@/core/horas';
+import type { AgendaConfig } from '@/negocio/agenda/configuracao';
 import { primeiroNome } from '@/ui/textos/nomes';
 import { colunasDoMes, DIAS_CURTOS, diaDaSemana, diaDoMes, diasDaSemana, diasSeguidos } from '../calendario';
 import { type CapacidadeDia, type CapacidadeTecnico, capMostra, type Nivel } from '../capacidade';
-import type { AgendaConfig } from '../configuracao';
 import type { EventoAgenda } from '../eventos';
-import { comoHora, horaMin, type Intervalo, seCruzam } from '../horas';
 import type { TecnicoAgenda } from '../tecnicos';
 import type { Visao } from '../visoes';
 

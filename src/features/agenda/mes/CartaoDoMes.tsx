@@ -1,6 +1,7 @@
 import { type Ref, useRef } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import Animated, { css, useReducedMotion } from 'react-native-reanimated';
+import { feriadoDoDia } from '@/negocio/agenda/expediente';
 import { comOpacidade, useContorno, useTom } from '@/ui/tema/cores';
 import { palette, radius, spacing, useEscuro } from '@/ui/tema/tema';
 import { formatDatePT, juntar } from '@/ui/textos/formatos';
@@ -10,7 +11,6 @@ import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
 import { DIAS_CURTOS, diaDaSemana, diaDoMes, type SemanaDoMes, somarMeses, tituloDoMes } from '../calendario';
 import { capMostra } from '../capacidade';
-import { feriadoDoDia } from '../expediente';
 import type { Agenda } from '../tela/useAgenda';
 import { VERMELHO } from '../visoes';
 import { corDaBarra } from './Legenda';

@@ -1,5 +1,6 @@
 import { type ReactNode, type Ref, useRef, useState } from 'react';
 import { ScrollView, type View } from 'react-native';
+import { feriadoDoDia } from '@/negocio/agenda/expediente';
 import { alertar } from '@/platform/alertas';
 import { estiloDeLista } from '@/ui/tela/Pagina';
 import { useAtualizar } from '@/ui/tela/useAtualizar';
@@ -14,7 +15,6 @@ import { osSemData } from '../agendar/ordens';
 import { colunasDoMes, dayHeaderLabel, diaNoPonto, semanasDoMes } from '../calendario';
 import { CAP_CORES, type Nivel } from '../capacidade';
 import { chaveDoEvento } from '../eventos';
-import { feriadoDoDia } from '../expediente';
 import { GradeDoDia } from '../grade/GradeDoDia';
 import { type Arrasto, EventCard } from '../tela/EventCard';
 import type { Acoes } from '../tela/useAcoes';

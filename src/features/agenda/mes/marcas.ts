@@ -1,7 +1,7 @@
 import type { Banco } from '@/core/db/banco';
+import { dias, nosDias } from '@/negocio/agenda/ocupacao';
 import { limitesDoMes } from '../calendario';
 import { CORES_FONTE } from '../eventos';
-import { dias, nosDias } from '../ocupacao';
 
 /** By day, the colours of the sources that have something on it. */
 export type Marcas = Readonly<Record<string, readonly string[] | undefined>>;

@@ -1,9 +1,9 @@
+import { mascaraHora } from '@/core/horas';
 import type { EscolhaDeChegada } from '@/features/visitas/promessa';
 import { Input } from '@/ui/campos/Input';
 import { Coluna } from '@/ui/widgets/Arranjo';
 import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
 import { Texto } from '@/ui/widgets/Texto';
-import { mascaraHora } from '../horas';
 
 type Props = {
   value: EscolhaDeChegada;

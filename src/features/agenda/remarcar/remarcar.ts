@@ -2,18 +2,18 @@ import { agoraISO, ehDiaCivil } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, type Registro } from '@/core/db/linhas';
+import { comoHora, horaMin, horaValida } from '@/core/horas';
 import { cancelarNotif, scheduleAgendamentoNotif } from '@/features/notificacoes/lembretes';
 import { agendarOsLocal } from '@/features/visitas/agendarOs';
-import { osDaVisita } from '@/features/visitas/ordemDaVisita';
 import { type EscolhaDeChegada, promessaParaSalvar, ULTIMO_MINUTO } from '@/features/visitas/promessa';
-import { fechada, type Visita, visitasDaOs } from '@/features/visitas/visita';
+import { checarConflitoAgenda } from '@/negocio/agenda/conflito';
+import type { ItemDaAgenda } from '@/negocio/agenda/reserva';
+import { osDaVisita } from '@/negocio/visitas/ordemDaVisita';
+import { fechada, type Visita, visitasDaOs } from '@/negocio/visitas/visita';
 import { enfileirarEdicao } from '@/sync-rules/criacoes';
-import { checarConflitoAgenda } from '../conflito';
 import { depois } from '../depois';
 import { type EventoAgenda, encerrado, type FonteDoEvento } from '../eventos';
-import { comoHora, horaMin, horaValida } from '../horas';
 import { acertarLembrete } from '../lembretes';
-import type { ItemDaAgenda } from '../reserva';
 
 // Moving scheduled work: to a day and a time by the sheet, to another day by dragging its card.
 

@@ -1,7 +1,7 @@
 import { type Ref, useState } from 'react';
 import { StyleSheet, type View } from 'react-native';
 import { somarDias } from '@/core/datas';
-import { fechada } from '@/features/visitas/visita';
+import { fechada } from '@/negocio/visitas/visita';
 import { MiniCalendario } from '@/ui/campos/MiniCalendario';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { radius, spacing } from '@/ui/tema/tema';

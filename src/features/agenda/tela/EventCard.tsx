@@ -2,6 +2,7 @@ import { useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { css, useAnimatedStyle, useReducedMotion, useSharedValue } from 'react-native-reanimated';
+import { horas } from '@/core/horas';
 import { useEstavel } from '@/ui/tela/useEstavel';
 import { useTom } from '@/ui/tema/cores';
 import { radius, shadow, spacing } from '@/ui/tema/tema';
@@ -15,7 +16,6 @@ import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
 import { comMaiuscula } from '../calendario';
 import { type EventoAgenda, encerrado } from '../eventos';
-import { horas } from '../horas';
 import { type TecnicoAgenda, tecnicoDe } from '../tecnicos';
 
 export type AcoesDoEvento = Record<'openEvent' | 'markDone' | 'deleteEvent', (evento: EventoAgenda) => void>;

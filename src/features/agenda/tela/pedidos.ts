@@ -1,10 +1,10 @@
 import { ehDiaCivil } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import type { Visita } from '@/features/visitas/visita';
+import { horaDaOs } from '@/negocio/ordens/regras';
+import type { Visita } from '@/negocio/visitas/visita';
 import type { Parametros } from '@/ui/navegacao/rotas';
 import { lerOs, type OsParaAgendar } from '../agendar/ordens';
 import { type Compromisso, type EventoAgenda, eventoDaVisita, eventoDoCompromisso } from '../eventos';
-import { horaDaOs } from '../horas';
 import type { ARemarcar } from '../remarcar/remarcar';
 import { carregarTecnicos, tecnicoDe } from '../tecnicos';
 import type { Visao } from '../visoes';

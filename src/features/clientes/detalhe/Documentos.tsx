@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { textoDoPreco } from '@/features/orcamentos/precos';
+import { textoDoPreco } from '@/negocio/orcamentos/precos';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { spacing, useTheme } from '@/ui/tema/tema';
 import { fmt, juntar } from '@/ui/textos/formatos';

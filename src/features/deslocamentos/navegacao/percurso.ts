@@ -1,5 +1,6 @@
 import { createStore } from 'zustand';
 import { comLimite } from '@/core/comLimite';
+import type { Coordenada } from '@/core/distancias';
 import { criarEpoca } from '@/core/epoca';
 import { umaVez } from '@/core/umaVez';
 import { tentarAbrirLink } from '@/platform/abrirLink';
@@ -11,7 +12,6 @@ import { fmt } from '@/ui/textos/formatos';
 import { fecharDeslocamentoLocal, iniciarDeslocamentoDaOs } from '../deslocamento';
 import { imagemDoPino, PinoServico } from '../marcadores';
 import type { ParadaRota } from '../paradas';
-import type { Coordenada } from '../regras';
 import {
   agendamentoOutroDia,
   atrasoAConfirmar,

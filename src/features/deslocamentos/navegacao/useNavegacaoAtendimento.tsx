@@ -2,12 +2,12 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
+import { temCoordenada } from '@/core/distancias';
 import { criarEpoca } from '@/core/epoca';
 import { useDialogo } from '@/ui/folhas/useDialogo';
 import { useEstavel } from '@/ui/tela/useEstavel';
 import { fmtMin } from '../formatos';
 import type { ParadaRota } from '../paradas';
-import { temCoordenada } from '../regras';
 import { avisoOutroDia } from '../visitaCanonica';
 import {
   agendamentoOutroDia,

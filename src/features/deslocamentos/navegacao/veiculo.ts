@@ -1,6 +1,6 @@
+import { rumoDoVeiculo, temCoordenada } from '@/core/distancias';
 import type { MarcaDoGuia, PosicaoDoGuia } from '@/platform/guia/tipos';
 import { IMAGEM_DO_VEICULO, noMapa, VeiculoEscada } from '../marcadores';
-import { rumoDoVeiculo, temCoordenada } from '../regras';
 
 const INTERVALO_MS = 1000;
 

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { Modal } from 'react-native';
+import { temCoordenada } from '@/core/distancias';
 import { lerRecusa } from '@/core/session/recusa';
 import { novaChave } from '@/platform/chave';
 import { Mapa } from '@/platform/mapa';
@@ -14,7 +15,6 @@ import { Button } from '@/ui/widgets/Button';
 import { Texto } from '@/ui/widgets/Texto';
 import { Toque } from '@/ui/widgets/Toque';
 import { BRASIL, noMapa } from '../marcadores';
-import { temCoordenada } from '../regras';
 import type { PontoRota } from './plano';
 import { buscarLugar, buscarSugestoes, type Sugestao } from './servico';
 

@@ -1,6 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { mascaraHora } from '@/features/agenda/horas';
-import { RigorRotaField } from '@/features/operacao/config/RigorRotaField';
+import { mascaraHora } from '@/core/horas';
 import { Input } from '@/ui/campos/Input';
 import { LinhaDeInterruptor } from '@/ui/campos/Marcacao';
 import { useDialogo } from '@/ui/folhas/useDialogo';
@@ -13,6 +12,7 @@ import { Coluna, Divisa, Linha } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
 import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
 import { Texto } from '@/ui/widgets/Texto';
+import { RigorRotaField } from '../config/RigorRotaField';
 import { FolhaDaRota } from '../FolhaDaRota';
 import { EnderecoRotaField } from './EnderecoRotaField';
 import { PartidaRotaField } from './PartidaRotaField';

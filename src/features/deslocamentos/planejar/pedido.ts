@@ -1,6 +1,6 @@
 import type { Banco } from '@/core/db/banco';
-import { horaMin, horaValida } from '@/features/agenda/horas';
-import { lerExpediente, lerRotaConfig, type RigorRota } from '@/features/operacao/config/registros';
+import { horaMin, horaValida } from '@/core/horas';
+import { lerExpediente, lerRotaConfig, type RigorRota } from '@/negocio/operacao/configuracao';
 import { horaCurta } from '../paradas';
 import type { OrigemRota, PedidoPlanejamento, PontoRota } from './plano';
 

@@ -1,5 +1,5 @@
+import type { Coordenada } from '@/core/distancias';
 import type { ParadaRota, Promessa } from '../paradas';
-import type { Coordenada } from '../regras';
 
 // The service's plan for a day: what is asked, what it answers, and what the answer means.
 

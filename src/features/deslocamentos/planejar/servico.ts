@@ -1,7 +1,7 @@
+import { temCoordenada } from '@/core/distancias';
 import { api } from '@/core/session/api';
 import { lerRecusa } from '@/core/session/recusa';
 import { lerCoordenada } from '../marcadores';
-import { temCoordenada } from '../regras';
 import type { PedidoPlanejamento, PontoRota, RespostaPlanoRota } from './plano';
 
 const DEMORADO = { timeout: 65_000 };

@@ -1,6 +1,6 @@
-import { CombustivelForm } from '@/features/operacao/config/CombustivelForm';
 import { LinhaDeOpcao } from '@/ui/folhas/EscolhaSheet';
 import { Texto } from '@/ui/widgets/Texto';
+import { CombustivelForm } from '../config/CombustivelForm';
 import { FolhaDaRota } from '../FolhaDaRota';
 import { PartidaRotaField } from '../planejar/PartidaRotaField';
 import type { RotaExibida } from './carregar';

@@ -1,10 +1,10 @@
 import { useEffect, useRef, useState } from 'react';
 import { useWindowDimensions, View } from 'react-native';
+import { temCoordenada } from '@/core/distancias';
 import { Mapa } from '@/platform/mapa';
 import type { ControleMapa, Marcador, Ponto } from '@/platform/mapa.tipos';
 import { palette, radius } from '@/ui/tema/tema';
 import { BRASIL, noMapa, PinoServico, VeiculoEscada } from '../marcadores';
-import { temCoordenada } from '../regras';
 import type { Plano } from './usePlano';
 import { useVeiculo } from './usePosicao';
 

@@ -1,12 +1,12 @@
 import { diaCivilISO, paraMs } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
+import type { Coordenada } from '@/core/distancias';
 import { api, foiProibido } from '@/core/session/api';
-import { lerRotaConfig, type RotaConfig } from '@/features/operacao/config/registros';
+import { lerRotaConfig, type RotaConfig } from '@/negocio/operacao/configuracao';
 import { fmt } from '@/ui/textos/formatos';
 import { lerCoordenada } from '../marcadores';
 import { ordenarParadas, type ParadaRota, type PosicaoSalva } from '../paradas';
 import type { OrigemRota, PontoRota } from '../planejar/plano';
-import type { Coordenada } from '../regras';
 import { type Alcance, rotaOperacaoOffline, type Tecnico } from './offline';
 import type { Realizado } from './realizado';
 

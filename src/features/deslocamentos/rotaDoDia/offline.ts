@@ -1,8 +1,8 @@
 import { diaCivilISO, paraData, paraMs, somarDias } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import { carregarOperacao } from '@/features/visitas/operacao';
-import { ordensPorRemarcar, sqlOsDaVisita } from '@/features/visitas/ordemDaVisita';
-import { auxiliaresDaVisita } from '@/features/visitas/visita';
+import { carregarOperacao } from '@/negocio/operacao/dia';
+import { ordensPorRemarcar, sqlOsDaVisita } from '@/negocio/visitas/ordemDaVisita';
+import { auxiliaresDaVisita } from '@/negocio/visitas/visita';
 import { lerOrdemDoDia, ordenarParadas, type ParadaRota, paradaDaOs, paradasAgendaLocais } from '../paradas';
 import { type Percorrido, type Realizado, somarRealizado } from './realizado';
 

@@ -1,6 +1,6 @@
 import { diaCivilISO } from '@/core/datas';
 import { useAppStore } from '@/core/session/estado';
-import { podeReagendar } from '@/features/operacao/acesso/operacaoAcesso';
+import { podeReagendar } from '@/negocio/operacao/acesso';
 import { tentarAbrirLink } from '@/platform/abrirLink';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { useAcao } from '@/ui/tela/useAcao';

@@ -1,8 +1,8 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect, useState } from 'react';
+import { type Coordenada, rumoDoVeiculo } from '@/core/distancias';
 import { permitirLocalizacao, posicaoAtual, vigiarPosicao } from '@/platform/localizacao';
 import type { Ponto } from '@/platform/mapa.tipos';
-import { type Coordenada, rumoDoVeiculo } from '../regras';
 
 const VALIDADE_MS = 900_000;
 

@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { ActivityIndicator, Modal } from 'react-native';
+import { type Coordenada, rumoEntre } from '@/core/distancias';
 import { Mapa } from '@/platform/mapa';
 import type { ControleMapa, Marcador } from '@/platform/mapa.tipos';
 import { EmptyState } from '@/ui/tela/EmptyState';
@@ -13,7 +14,6 @@ import { Badge } from '@/ui/widgets/Badge';
 import { Texto } from '@/ui/widgets/Texto';
 import { fmtDistancia, fmtDuracao } from '../formatos';
 import { noMapa, PinoServico, VeiculoEscada } from '../marcadores';
-import { type Coordenada, rumoEntre } from '../regras';
 import { buscarTrajeto, type Trajeto } from './consultas';
 
 const SITUACOES = {

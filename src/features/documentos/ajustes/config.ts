@@ -1,4 +1,4 @@
-import { ehAprovado } from '@/features/orcamentos/status';
+import { ehAprovado } from '@/negocio/orcamentos/status';
 
 /** The card fees as they were when the editor saved the quote; only the editor sends them. */
 const RETRATO = {

@@ -1,5 +1,5 @@
 import { doisDigitos } from '@/core/numeros';
-import { ehMaterial, ehPendente } from '@/features/orcamentos/totais';
+import { ehMaterial, ehPendente } from '@/negocio/orcamentos/totais';
 import { esc } from '@/ui/documentos/documento';
 import { juntar } from '@/ui/textos/formatos';
 import { type Layout, ligado } from '../layout/layout';

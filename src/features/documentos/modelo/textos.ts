@@ -1,6 +1,6 @@
 import { diaCivilISO, paraDiaCivil, somarDias } from '@/core/datas';
 import { arredondar, comVirgula } from '@/core/numeros';
-import { porExtenso } from '@/features/orcamentos/status';
+import { porExtenso } from '@/negocio/orcamentos/status';
 import { esc } from '@/ui/documentos/documento';
 import { corSegura } from '@/ui/documentos/seguro';
 import { fmt, formatDatePT, juntar } from '@/ui/textos/formatos';

@@ -1,4 +1,4 @@
-import type { CamposDoTotal, ItemDoTotal } from '@/features/orcamentos/totais';
+import type { CamposDoTotal, ItemDoTotal } from '@/negocio/orcamentos/totais';
 
 // What documents read of each record. Any field may be missing.
 

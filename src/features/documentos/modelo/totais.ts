@@ -1,5 +1,5 @@
 import { arredondar } from '@/core/numeros';
-import { ehPercentual } from '@/features/orcamentos/totais';
+import { ehPercentual } from '@/negocio/orcamentos/totais';
 import { esc } from '@/ui/documentos/documento';
 import { juntar } from '@/ui/textos/formatos';
 import { type Layout, ligado } from '../layout/layout';

@@ -1,8 +1,9 @@
 import { useMemo, useState } from 'react';
 import { resolveServerId } from '@/core/db/fila';
 import { useTaxasCartao } from '@/features/empresa/taxas/useTaxasCartao';
-import { propostaConfigCompleto } from '@/features/orcamentos/detalhe/proposta';
-import { nomeNaFila } from '@/features/orcamentos/orcamentos';
+import { propostaConfigCompleto } from '@/features/orcamentos/proposta/completa';
+import { usePropostaComercialConfig } from '@/features/orcamentos/proposta/usePropostaComercialConfig';
+import { nomeNaFila } from '@/negocio/orcamentos/orcamentos';
 import { compartilharPdf } from '@/ui/documentos/compartilharPdf';
 import { nomeArquivoPdf } from '@/ui/documentos/nomeArquivoPdf';
 import { PreviaDoDocumento } from '@/ui/documentos/PreviaDoDocumento';
@@ -23,7 +24,6 @@ import { usePdfLayoutConfig } from '../layout/usePdfLayoutConfig';
 import type { Empresa, Foto } from '../modelo/tipos';
 import { Ferramentas, TelaDoDocumento } from '../TelaDoDocumento';
 import { buildPropostaComercialPDF } from './buildPropostaComercialPDF';
-import { usePropostaComercialConfig } from './usePropostaComercialConfig';
 
 /** The preview is as wide as the printed page, and the phone scales it to its screen. */
 const comoFolha = (html: string) => html.replace('width=device-width,initial-scale=1,maximum-scale=3', 'width=794');

@@ -1,4 +1,7 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import type { Conteudo, Diferencial } from '@/features/orcamentos/proposta/conteudo';
+import { SEM_CONEXAO } from '@/features/orcamentos/proposta/loja';
+import { usePropostaComercialConfig } from '@/features/orcamentos/proposta/usePropostaComercialConfig';
 import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';
 import { LinhaDeInterruptor } from '@/ui/campos/Marcacao';
@@ -19,9 +22,6 @@ import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDeIcone } from '@/ui/widgets/Toque';
 import { Amostras, CampoHex, opcoes } from '../layout/controles';
 import { estiloDosTitulos } from './buildPropostaComercialPDF';
-import type { Conteudo, Diferencial } from './conteudo';
-import { SEM_CONEXAO } from './loja';
-import { usePropostaComercialConfig } from './usePropostaComercialConfig';
 
 const VALIDADES = [7, 15, 30, 45].map((key) => ({ key, label: `${key} dias` }));
 const TAMANHOS = [

@@ -1,7 +1,8 @@
 import { lerJson } from '@/core/json';
 import { doisDigitos } from '@/core/numeros';
-import type { composicaoDaVersao } from '@/features/orcamentos/totais';
-import { ehPercentual } from '@/features/orcamentos/totais';
+import { type Conteudo, type Etapa, PROPOSTA_COMERCIAL_DEFAULT } from '@/features/orcamentos/proposta/conteudo';
+import type { composicaoDaVersao } from '@/negocio/orcamentos/totais';
+import { ehPercentual } from '@/negocio/orcamentos/totais';
 import { esc, paginaHtml } from '@/ui/documentos/documento';
 import { corSegura, tamanhoSeguro } from '@/ui/documentos/seguro';
 import { juntar } from '@/ui/textos/formatos';
@@ -24,7 +25,6 @@ import {
 } from '../modelo/textos';
 import type { Cliente, Condicao, Empresa, Foto, Item, Orcamento } from '../modelo/tipos';
 import { trow } from '../modelo/totais';
-import { type Conteudo, type Etapa, PROPOSTA_COMERCIAL_DEFAULT } from './conteudo';
 
 type Composicao = ReturnType<typeof composicaoDaVersao>;
 

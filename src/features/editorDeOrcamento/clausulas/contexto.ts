@@ -1,7 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { configGet } from '@/core/db/config';
 import { lerPayload } from '@/core/sync/referencias';
-import { versaoEmVigor } from '@/features/orcamentos/totais';
+import { versaoEmVigor } from '@/negocio/orcamentos/totais';
 import type { Editor } from '../estado/editor';
 import { validadeDe } from '../formulario';
 import { textoDoPrazo } from '../textos';

@@ -4,7 +4,7 @@ import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir, recortar } from '@/core/db/linhas';
 import { confirmarRegistroEnviado } from '@/core/sync/identidade';
 import { lerPayload } from '@/core/sync/referencias';
-import { nomeNaFila } from '@/features/orcamentos/orcamentos';
+import { nomeNaFila } from '@/negocio/orcamentos/orcamentos';
 import { enfileirarEdicao, enfileirarExclusao } from '@/sync-rules/criacoes';
 import { type Citado, seguir } from '../estado/orcamento';
 import type { Formulario, Orcamento } from '../formulario';

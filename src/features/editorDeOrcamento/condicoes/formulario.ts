@@ -1,6 +1,6 @@
 // A payment condition as its sheet builds it, and the texts that follow from the choices.
 import { getTaxaParaParcelas } from '@/features/empresa/taxas/tabelas';
-import { emCentavos } from '@/features/orcamentos/precoDaOferta';
+import { emCentavos } from '@/negocio/orcamentos/precoDaOferta';
 import { juntar } from '@/ui/textos/formatos';
 import { FORMAS_DE_PARCELAS } from '../opcoes';
 import { inteiro, numero } from '../textos';

@@ -1,6 +1,6 @@
 // A payment condition stores its amounts as text. Documents hold that text against the total that they print.
 
-import { emCentavos } from '@/features/orcamentos/precoDaOferta';
+import { emCentavos } from '@/negocio/orcamentos/precoDaOferta';
 import { comMilhares } from '@/ui/textos/formatos';
 
 export const CAMPOS_CONDICAO_PDF =

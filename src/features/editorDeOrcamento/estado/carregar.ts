@@ -1,7 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { ehRegistro } from '@/core/db/linhas';
 import { lerDireitos, respostasDeAcesso } from '@/core/session/permissoes';
-import { lerVersoes } from '@/features/orcamentos/versoes';
+import { lerVersoes } from '@/negocio/orcamentos/versoes';
 import type { Clausula } from '../clausulas/modelos';
 import { lerCondicoes, lerFavoritas } from '../condicoes/condicoes';
 import { type Formulario, formularioDe, type Orcamento } from '../formulario';

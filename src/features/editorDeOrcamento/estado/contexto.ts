@@ -1,6 +1,6 @@
 import { createContext, useContext } from 'react';
 import { useStore } from 'zustand';
-import { ehAprovado } from '@/features/orcamentos/status';
+import { ehAprovado } from '@/negocio/orcamentos/status';
 import { alertar } from '@/platform/alertas';
 import { useAcao } from '@/ui/tela/useAcao';
 import type { Formulario } from '../formulario';

@@ -3,7 +3,7 @@ import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar } from '@/core/db/linhas';
 import { idAtual } from '@/core/sync/identidade';
-import { numeroNaFila } from '@/features/orcamentos/orcamentos';
+import { numeroNaFila } from '@/negocio/orcamentos/orcamentos';
 import { salvarClausulasNaFila } from '@/sync-rules/clausulasOrcamento';
 import { basesDeItens, lerAlcada, maiorPercentualDesconto, motivoDescontoBarrado } from '../alcada';
 import type { Clausula } from '../clausulas/modelos';

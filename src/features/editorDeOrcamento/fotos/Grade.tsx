@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { fotoSrc } from '@/features/orcamentos/fotoSrc';
 import { palette, radius, useTheme } from '@/ui/tema/tema';
 import { ImagemAutenticada } from '@/ui/widgets/ImagemAutenticada';
 import { Texto } from '@/ui/widgets/Texto';
 import { Toque, type ToqueProps } from '@/ui/widgets/Toque';
+import { fotoSrc } from './fotoSrc';
 
 export const Grade = ({ children }: { children: ReactNode }) => <View style={estilos.grade}>{children}</View>;
 

@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { fotoSrc } from '@/features/orcamentos/fotoSrc';
 import { Input } from '@/ui/campos/Input';
 import { MiniCalendario } from '@/ui/campos/MiniCalendario';
 import { confirmar } from '@/ui/folhas/confirmar';
@@ -15,6 +14,7 @@ import { cancelar, FolhaDoEditor } from '../pecas/FolhaDoEditor';
 import { Secao } from '../pecas/Secao';
 import { useCampos } from '../pecas/useCampos';
 import { BancoDeFotos } from './BancoDeFotos';
+import { fotoSrc } from './fotoSrc';
 import { adicionarFoto, type Foto, legendarFoto, MAXIMO_DE_FOTOS, removeFoto } from './fotos';
 import { Grade, Quadrinho } from './Grade';
 

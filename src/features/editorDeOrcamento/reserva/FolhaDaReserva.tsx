@@ -1,4 +1,4 @@
-import { comoHora, horaMin } from '@/features/agenda/horas';
+import { comoHora, horaMin } from '@/core/horas';
 import { cancelarNotif, scheduleAgendamentoNotif } from '@/features/notificacoes/lembretes';
 import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';

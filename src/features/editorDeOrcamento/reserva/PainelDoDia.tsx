@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { horaMin } from '@/features/agenda/horas';
+import { horaMin } from '@/core/horas';
 import { useTom } from '@/ui/tema/cores';
 import { radius } from '@/ui/tema/tema';
 import { Linha } from '@/ui/widgets/Arranjo';

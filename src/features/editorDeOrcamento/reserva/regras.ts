@@ -1,5 +1,5 @@
 import { somarDias } from '@/core/datas';
-import { comoHora, horaMin } from '@/features/agenda/horas';
+import { comoHora, horaMin } from '@/core/horas';
 import { fmt } from '@/ui/textos/formatos';
 
 /** The execution's booking as its sheet holds it. */

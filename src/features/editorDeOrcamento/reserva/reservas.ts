@@ -2,9 +2,9 @@
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
+import { horaMin } from '@/core/horas';
 import { confirmarRegistroEnviado } from '@/core/sync/identidade';
-import { horaMin } from '@/features/agenda/horas';
-import { nomeNaFila } from '@/features/orcamentos/orcamentos';
+import { nomeNaFila } from '@/negocio/orcamentos/orcamentos';
 import { enfileirarEdicao, enfileirarExclusao } from '@/sync-rules/criacoes';
 import { Recusa } from '../estado/orcamento';
 import type { Orcamento } from '../formulario';

@@ -1,3 +1,4 @@
+import { COMPRESSOES, quadros, resolucoes } from '@/engenharia/motores/cameras';
 import { Trecho } from '@/ui/widgets/Texto';
 import { useAcento } from '../pecas/acento';
 import { Calculadora } from '../pecas/Calculadora';
@@ -8,7 +9,6 @@ import { Seg } from '../pecas/Seg';
 import { Stepper } from '../pecas/Stepper';
 import { useValoresSalvos } from '../useValoresSalvos';
 import { diasDeGravacao, gbPara30Dias, PADRAO } from './armazenamento';
-import { COMPRESSOES, quadros, resolucoes } from './cameras';
 
 const RESOLUCOES = resolucoes({ '1080p': ' — mais comum', '4K': '  (Ultra HD)' });
 const QUADROS = quadros({ 15: ' — recomendado', 30: ' — fluido' });

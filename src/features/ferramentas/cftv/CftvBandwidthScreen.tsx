@@ -1,4 +1,5 @@
 import { StyleSheet } from 'react-native';
+import { COMPRESSOES, quadros, resolucoes } from '@/engenharia/motores/cameras';
 import { Nota } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
 import { Toque } from '@/ui/widgets/Toque';
@@ -10,7 +11,6 @@ import { Seg } from '../pecas/Seg';
 import { Stepper } from '../pecas/Stepper';
 import { useValoresSalvos } from '../useValoresSalvos';
 import { bandwidthNecessario, GRUPO_NOVO, type Grupo, mbpsDoGrupo, PADRAO } from './bandwidth';
-import { COMPRESSOES, quadros, resolucoes } from './cameras';
 
 const RESOLUCOES = resolucoes();
 const QUADROS = quadros();

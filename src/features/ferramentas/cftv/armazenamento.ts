@@ -1,5 +1,5 @@
+import { bitrate } from '@/engenharia/motores/cameras';
 import type { Resultado } from '../resultado';
-import { bitrate } from './cameras';
 
 export const PADRAO = { cameras: 4, resolucao: '1080p', compressao: 'H.265', fps: 15, horas: 24, hdGb: 2000 };
 type Entradas = typeof PADRAO;

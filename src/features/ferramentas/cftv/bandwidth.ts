@@ -1,6 +1,6 @@
-import { soma } from '../motores/numeros';
+import { bitrate } from '@/engenharia/motores/cameras';
+import { soma } from '@/engenharia/motores/numeros';
 import type { Resultado } from '../resultado';
-import { bitrate } from './cameras';
 
 export const GRUPO_NOVO = { resolucao: '1080p', compressao: 'H.265', fps: 15, qtd: 4 };
 export type Grupo = typeof GRUPO_NOVO;

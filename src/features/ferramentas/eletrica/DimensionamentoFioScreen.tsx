@@ -1,5 +1,5 @@
+import { MotorEletrico } from '@/engenharia/motores/motorEletrico';
 import { palette } from '@/ui/tema/tema';
-import { MotorEletrico } from '../motores/motorEletrico';
 import { useAcento, useLegivel } from '../pecas/acento';
 import { Calculadora } from '../pecas/Calculadora';
 import { Cartao } from '../pecas/Cartao';

@@ -1,6 +1,6 @@
+import { MotorEletrico } from '@/engenharia/motores/motorEletrico';
+import { soma } from '@/engenharia/motores/numeros';
 import { lerDigitado, lerMilhares } from '../digitado';
-import { MotorEletrico } from '../motores/motorEletrico';
-import { soma } from '../motores/numeros';
 import type { Resultado } from '../resultado';
 
 export type Carga = { id: number; nome: string; potencia: string; qtd: number; horas: number };

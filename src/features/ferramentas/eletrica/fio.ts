@@ -1,7 +1,7 @@
 import { comVirgula } from '@/core/numeros';
+import type { ResultadoFio } from '@/engenharia/motores/eletrico/calculadoras';
+import { MotorEletrico } from '@/engenharia/motores/motorEletrico';
 import { lerDigitado } from '../digitado';
-import type { ResultadoFio } from '../motores/eletrico/calculadoras';
-import { MotorEletrico } from '../motores/motorEletrico';
 import type { Resultado } from '../resultado';
 
 export const PADRAO = {

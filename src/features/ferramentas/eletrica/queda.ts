@@ -1,5 +1,5 @@
+import { MotorEletrico } from '@/engenharia/motores/motorEletrico';
 import { lerDigitado, lerMilhares } from '../digitado';
-import { MotorEletrico } from '../motores/motorEletrico';
 import type { Resultado } from '../resultado';
 
 export const PADRAO = {

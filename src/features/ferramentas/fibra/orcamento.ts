@@ -1,8 +1,8 @@
 import { arredondar } from '@/core/numeros';
+import { soma } from '@/engenharia/motores/numeros';
 import { palette } from '@/ui/tema/tema';
 import { CAT_COLORS } from '../categorias';
 import { lerDigitado } from '../digitado';
-import { soma } from '../motores/numeros';
 import type { Resultado } from '../resultado';
 import { atenuacaoDe, PERDA_USUAL, perdaDoSplitter } from './enlace';
 

@@ -1,5 +1,5 @@
+import { SolarFV } from '@/engenharia/motores/solarFV';
 import { Trecho } from '@/ui/widgets/Texto';
-import { SolarFV } from '../motores/solarFV';
 import { Calculadora } from '../pecas/Calculadora';
 import { Cartao, Grupo } from '../pecas/Cartao';
 import { Dica } from '../pecas/Dica';

@@ -1,5 +1,5 @@
+import { SolarFV } from '@/engenharia/motores/solarFV';
 import { lerDigitado, lerMilhares } from '../digitado';
-import { SolarFV } from '../motores/solarFV';
 import type { Resultado } from '../resultado';
 
 export const PADRAO = {

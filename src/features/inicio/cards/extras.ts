@@ -1,6 +1,6 @@
 import { diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import { lerPrecos } from '@/features/orcamentos/precos';
+import { lerPrecos } from '@/negocio/orcamentos/precos';
 import type { RotaDePilha, RotaSemParametros, TelaInterna } from '@/ui/navegacao/rotas';
 import { emSql, OS_ABERTA, VIVO } from '../numeros';
 import { fimDaJanelaDeGarantias } from '../regras';

@@ -4,9 +4,9 @@ import { enqueueSync } from '@/core/db/fila';
 import { atualizar } from '@/core/db/linhas';
 import { lerCoresDosTecnicos } from '@/features/ordens/equipe/equipe';
 import { exigirOs, nomeNaFila } from '@/features/ordens/linhas';
-import { osEncerrada, sqlPendenciaAtiva } from '@/features/ordens/regras';
-import { SQL_OS_ABERTA } from '@/features/visitas/leituraDaOperacao';
-import { ordensPorRemarcar } from '@/features/visitas/ordemDaVisita';
+import { SQL_OS_ABERTA } from '@/negocio/operacao/leituraDoDia';
+import { osEncerrada, sqlPendenciaAtiva } from '@/negocio/ordens/regras';
+import { ordensPorRemarcar } from '@/negocio/visitas/ordemDaVisita';
 import { padraoDeBusca } from '@/ui/textos/filtroBusca';
 import { type Filtros, type Ordenacao, type OsDoAcervo, proximaVisita, today } from './regras';
 

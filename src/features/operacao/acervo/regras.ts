@@ -1,7 +1,7 @@
 import { diaCivilISO, meioDia, somarDias } from '@/core/datas';
 import { comMaiuscula } from '@/features/agenda/calendario';
-import { DIAS_DA_SEMANA } from '@/features/agenda/horariosLivres';
-import { osEncerrada, rotuloDe, SITUACOES } from '@/features/ordens/regras';
+import { DIAS_DA_SEMANA } from '@/negocio/agenda/horariosLivres';
+import { osEncerrada, rotuloDe, SITUACOES } from '@/negocio/ordens/regras';
 import { juntar, MESES } from '@/ui/textos/formatos';
 
 export { iniciais as iniciaisDe } from '@/ui/textos/nomes';

@@ -1,7 +1,7 @@
 import { paraMs } from '@/core/datas';
 import { api } from '@/core/session/api';
 import { fmtMin } from '@/features/deslocamentos/formatos';
-import { tituloDaOs } from '@/features/ordens/regras';
+import { tituloDaOs } from '@/negocio/ordens/regras';
 import { fmt, juntar } from '@/ui/textos/formatos';
 
 export type Viagem = Partial<

@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
-import type { VisitaDaOperacao } from '@/features/visitas/operacao';
-import { fechada, hm } from '@/features/visitas/visita';
+import type { VisitaDaOperacao } from '@/negocio/operacao/dia';
+import { fechada, hm } from '@/negocio/visitas/visita';
 import { EntradaDeBusca } from '@/ui/campos/CampoDeBusca';
 import { Pagina } from '@/ui/tela/Pagina';
 import { spacing } from '@/ui/tema/tema';

@@ -2,7 +2,8 @@ import { DrawerActions, useIsFocused } from '@react-navigation/native';
 import { StatusBar } from 'expo-status-bar';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { dataPorExtenso } from '@/features/ordens/regras';
+import type { Operacao } from '@/negocio/operacao/useModoOperacao';
+import { dataPorExtenso } from '@/negocio/ordens/regras';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { useNavegacao } from '@/ui/navegacao/rotas';
 import { radius, spacing, useEscuro, useTheme } from '@/ui/tema/tema';
@@ -12,7 +13,6 @@ import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Texto, Trecho } from '@/ui/widgets/Texto';
 import { Link } from '@/ui/widgets/Toque';
 import { today } from '../acervo/regras';
-import type { Operacao } from '../useModoOperacao';
 import type { Central } from './central';
 import { CORES } from './fila';
 

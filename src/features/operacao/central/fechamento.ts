@@ -2,7 +2,7 @@ import type { Banco } from '@/core/db/banco';
 import { configGet } from '@/core/db/config';
 import { ehRegistro, type Registro } from '@/core/db/linhas';
 import { lerJson } from '@/core/json';
-import { sqlOsDaVisita } from '@/features/visitas/ordemDaVisita';
+import { sqlOsDaVisita } from '@/negocio/visitas/ordemDaVisita';
 import { type EventoDeAcompanhamento, type LinhaDoFechamento, OperacaoPainel } from './operacaoPainel';
 
 export const chaveDaAutoria = (usuarioId: number) => `operacao_own_ids:${usuarioId}`;

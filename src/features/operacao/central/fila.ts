@@ -1,8 +1,8 @@
 import { paraData, paraMs } from '@/core/datas';
 import { comparar } from '@/core/listas';
 import { diaDaVisita, hmDe, motivoRetorno } from '@/features/visitas/jornada/regras';
-import type { ItemFila, VisitaDaOperacao } from '@/features/visitas/operacao';
-import { hm } from '@/features/visitas/visita';
+import type { ItemFila, VisitaDaOperacao } from '@/negocio/operacao/dia';
+import { hm } from '@/negocio/visitas/visita';
 import { diaEMes, juntar, plural } from '@/ui/textos/formatos';
 import { type Central, impedimentoDe, nomeAtendimento } from './central';
 

@@ -1,4 +1,4 @@
-import { fechada } from '@/features/visitas/visita';
+import { fechada } from '@/negocio/visitas/visita';
 import { type Central, type LinhaDeEquipe, nomeAtendimento, participa } from './central';
 
 export const HORAS_DA_REGUA = ['7h', '9h', '11h', '13h', '15h', '17h', '19h'];

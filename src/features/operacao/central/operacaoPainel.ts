@@ -1,9 +1,9 @@
 import { paraMs } from '@/core/datas';
+import { type Intervalo, seCruzam } from '@/core/horas';
 import { lerJson } from '@/core/json';
 import { arredondar } from '@/core/numeros';
-import { type Intervalo, seCruzam } from '@/features/agenda/horas';
-import { fechaAtendimento } from '@/features/ordens/regras';
-import { fechada, type Visita } from '@/features/visitas/visita';
+import { fechaAtendimento } from '@/negocio/ordens/regras';
+import { fechada, type Visita } from '@/negocio/visitas/visita';
 
 type VisitaDoPainel = Partial<Visita> & {
   id: number;

@@ -1,6 +1,9 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useModuloAccess } from '@/core/session/useModuloAccess';
+import { CombustivelForm } from '@/features/deslocamentos/config/CombustivelForm';
+import { lerExpediente } from '@/negocio/operacao/configuracao';
+import { useModoOperacao } from '@/negocio/operacao/useModoOperacao';
 import { type PropsTela, useNavegacao } from '@/ui/navegacao/rotas';
 import { EmptyState } from '@/ui/tela/EmptyState';
 import { Loading } from '@/ui/tela/Loading';
@@ -14,10 +17,7 @@ import { Cartao } from '@/ui/widgets/Cartao';
 import { Dado } from '@/ui/widgets/Dado';
 import { Texto } from '@/ui/widgets/Texto';
 import { Link } from '@/ui/widgets/Toque';
-import { useModoOperacao } from '../useModoOperacao';
-import { CombustivelForm } from './CombustivelForm';
 import { FormaDeTrabalho } from './FormaDeTrabalho';
-import { lerExpediente } from './registros';
 
 const ABAS = ['Operação', 'Deslocamento', 'Agenda'].map((label) => ({ key: label, label }));
 

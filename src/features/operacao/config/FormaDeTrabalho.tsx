@@ -1,5 +1,8 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
+import { salvarConfig } from '@/negocio/operacao/acesso';
+import { MODOS_OPERACAO } from '@/negocio/operacao/configuracao';
+import type { Operacao } from '@/negocio/operacao/useModoOperacao';
 import { confirmar } from '@/ui/folhas/confirmar';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useContorno, useTom } from '@/ui/tema/cores';
@@ -9,9 +12,6 @@ import { Aviso } from '@/ui/widgets/Aviso';
 import { Button } from '@/ui/widgets/Button';
 import { Texto } from '@/ui/widgets/Texto';
 import { Toque } from '@/ui/widgets/Toque';
-import type { Operacao } from '../useModoOperacao';
-import { salvarConfig } from './operacao';
-import { MODOS_OPERACAO } from './registros';
 
 /** Alone, as one team, or in several places at once. */
 export function FormaDeTrabalho({ modo, executor }: Pick<Operacao, 'modo' | 'executor'>) {

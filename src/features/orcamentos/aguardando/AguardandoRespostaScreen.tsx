@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { FlatList } from 'react-native';
 import { getDb } from '@/core/db/conexao';
+import { textoDoPreco } from '@/negocio/orcamentos/precos';
 import { tentarAbrirLink } from '@/platform/abrirLink';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { Carga } from '@/ui/tela/Carga';
@@ -23,7 +24,6 @@ import { Texto } from '@/ui/widgets/Texto';
 import { avisarSemTelefone } from '../envio';
 import { CORES } from '../lista/situacao';
 import { mensagemDeRetorno } from '../mensagens';
-import { textoDoPreco } from '../precos';
 import { type Aguardando, listarAguardando, registrarContato, type Situacao } from './aguardando';
 import { detalheDoSinal, humano } from './interesse';
 

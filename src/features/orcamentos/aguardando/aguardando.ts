@@ -2,8 +2,8 @@ import { agoraISO, paraMs } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { inserir } from '@/core/db/linhas';
-import { lerPrecos } from '../precos';
-import type { Faixa } from '../totais';
+import { lerPrecos } from '@/negocio/orcamentos/precos';
+import type { Faixa } from '@/negocio/orcamentos/totais';
 import { escore, rotuloDoSinal, type Sinais } from './interesse';
 
 export const STATUS_AGUARDANDO = ['aguardando_aprovacao', 'aguardando'];

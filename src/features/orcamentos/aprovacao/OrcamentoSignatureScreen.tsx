@@ -2,6 +2,8 @@ import { useState } from 'react';
 import { getDb } from '@/core/db/conexao';
 import { resolveServerId } from '@/core/db/fila';
 import { motivoDaFalha } from '@/core/session/recusa';
+import { exigirOrcamento } from '@/negocio/orcamentos/orcamentos';
+import { ehAprovado } from '@/negocio/orcamentos/status';
 import { aguardarPessoa } from '@/platform/aguardarPessoa';
 import { alertar } from '@/platform/alertas';
 import { Assinatura } from '@/ui/assinatura/Assinatura';
@@ -19,8 +21,6 @@ import { Aviso } from '@/ui/widgets/Aviso';
 import { Button } from '@/ui/widgets/Button';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
-import { exigirOrcamento } from '../orcamentos';
-import { ehAprovado } from '../status';
 import { type Assinado, aprovarNoAparelho, entregarAprovacao, lerParaAssinar } from './presencial';
 
 /** Resolves however the alert is left: Android closes it without an answer too. */

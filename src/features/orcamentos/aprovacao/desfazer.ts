@@ -8,7 +8,7 @@ import { confirmarRegistroEnviado } from '@/core/sync/identidade';
 import { push } from '@/core/sync/push';
 import { removerLocalComFilhos, TABELAS_COM_FILHOS } from '@/core/sync/remover';
 import { esperarPushAtual } from '@/core/sync/sincronizar';
-import { nomeNaFila } from '../orcamentos';
+import { nomeNaFila } from '@/negocio/orcamentos/orcamentos';
 import { aindaNaoComecou, type OrdemDoOrcamento, ordemDoOrcamento } from '../ordens';
 import { apagarAprovacaoLocal } from './copias';
 import { aprovacaoNaFila } from './presencial';

@@ -5,10 +5,10 @@ import { enqueueSync } from '@/core/db/fila';
 import { atualizar } from '@/core/db/linhas';
 import { lerPayload } from '@/core/sync/referencias';
 import { esperarPushAtual, fullSync } from '@/core/sync/sincronizar';
+import { exigirOrcamento, nomeNaFila } from '@/negocio/orcamentos/orcamentos';
+import { ehAprovado } from '@/negocio/orcamentos/status';
+import { lerVersoes } from '@/negocio/orcamentos/versoes';
 import { fmt } from '@/ui/textos/formatos';
-import { exigirOrcamento, nomeNaFila } from '../orcamentos';
-import { ehAprovado } from '../status';
-import { lerVersoes } from '../versoes';
 import { gravarAprovacaoLocal } from './copias';
 import { APROVACAO_PRESENCIAL } from './registro';
 

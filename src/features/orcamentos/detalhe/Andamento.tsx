@@ -1,13 +1,5 @@
 import { Fragment } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { tomDe } from '@/ui/tema/cores';
-import { palette, radius, spacing } from '@/ui/tema/tema';
-import { fmt } from '@/ui/textos/formatos';
-import { Coluna, Linha } from '@/ui/widgets/Arranjo';
-import { Button } from '@/ui/widgets/Button';
-import { Ico } from '@/ui/widgets/Ico';
-import { Texto } from '@/ui/widgets/Texto';
-import { Toque } from '@/ui/widgets/Toque';
 import {
   chaveDoStatus,
   DICAS,
@@ -17,7 +9,15 @@ import {
   passoDoStatus,
   podeVirar,
   statusCfg,
-} from '../status';
+} from '@/negocio/orcamentos/status';
+import { tomDe } from '@/ui/tema/cores';
+import { palette, radius, spacing } from '@/ui/tema/tema';
+import { fmt } from '@/ui/textos/formatos';
+import { Coluna, Linha } from '@/ui/widgets/Arranjo';
+import { Button } from '@/ui/widgets/Button';
+import { Ico } from '@/ui/widgets/Ico';
+import { Texto } from '@/ui/widgets/Texto';
+import { Toque } from '@/ui/widgets/Toque';
 import { HERO } from './cores';
 import type { DetalheOrcamento } from './detalhe';
 import type { Acoes } from './useAcoes';

@@ -3,7 +3,7 @@ import { useEffect, useRef, useState } from 'react';
 import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { fullSync } from '@/core/sync/sincronizar';
 import { PosAprovacaoDrawer } from '@/features/garantias/aprovacao/PosAprovacaoDrawer';
-import { ehAprovado } from '../status';
+import { ehAprovado } from '@/negocio/orcamentos/status';
 import type { DetalheOrcamento } from './detalhe';
 
 type Props = { detalhe: DetalheOrcamento; total: number; recarregar: () => Promise<void> };

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, useWindowDimensions } from 'react-native';
-import { numeroOS } from '@/features/ordens/regras';
+import { aceitaAssinatura, ehAprovado, podeVirar } from '@/negocio/orcamentos/status';
+import { numeroOS } from '@/negocio/ordens/regras';
 import { type Entradas, FolhaDeAcoes } from '@/ui/folhas/FolhaDeAcoes';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { type Cor, useContorno, useCor, useTom } from '@/ui/tema/cores';
@@ -19,7 +20,6 @@ import {
   exigirServerId,
 } from '../envio';
 import { MEIOS_DE_PAGAMENTO, rotuloDoMeio } from '../pagamento';
-import { aceitaAssinatura, ehAprovado, podeVirar } from '../status';
 import { COR_DO_WHATSAPP } from './cores';
 import type { DetalheOrcamento } from './detalhe';
 import type { Acoes } from './useAcoes';

@@ -1,5 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { resolveServerId } from '@/core/db/fila';
+import type { Orcamento } from '@/negocio/orcamentos/tipos';
 import { radius } from '@/ui/tema/tema';
 import { Badge } from '@/ui/widgets/Badge';
 import { Cartao } from '@/ui/widgets/Cartao';
@@ -7,7 +8,6 @@ import { ImagemAutenticada } from '@/ui/widgets/ImagemAutenticada';
 import { Texto } from '@/ui/widgets/Texto';
 import { imagemDaAssinatura } from '../aprovacao/registro';
 import { useOrcamentoAprovacao } from '../aprovacao/useOrcamentoAprovacao';
-import type { Orcamento } from '../tipos';
 import { Bloco } from './Bloco';
 import { FUNDO_DE_IMAGEM } from './cores';
 

@@ -1,4 +1,4 @@
-import { numeroOS } from '@/features/ordens/regras';
+import { numeroOS } from '@/negocio/ordens/regras';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { fmt } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';

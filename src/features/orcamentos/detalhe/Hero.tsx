@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { ehAprovado, statusCfg } from '@/negocio/orcamentos/status';
 import { abrirLink } from '@/platform/abrirLink';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { comOpacidade, tomDe } from '@/ui/tema/cores';
@@ -11,7 +12,6 @@ import { Avatar } from '@/ui/widgets/Avatar';
 import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
-import { ehAprovado, statusCfg } from '../status';
 import { Andamento } from './Andamento';
 import { COR_DO_WHATSAPP, HERO } from './cores';
 import type { DetalheOrcamento, Vista } from './detalhe';

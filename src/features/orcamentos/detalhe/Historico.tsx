@@ -1,3 +1,4 @@
+import { textoDoPreco } from '@/negocio/orcamentos/precos';
 import { abrir } from '@/ui/navegacao/abrir';
 import { useNavegacao } from '@/ui/navegacao/rotas';
 import { fmt } from '@/ui/textos/formatos';
@@ -6,7 +7,6 @@ import { Avatar } from '@/ui/widgets/Avatar';
 import { Dobra } from '@/ui/widgets/Dobra';
 import { Texto } from '@/ui/widgets/Texto';
 import { Toque } from '@/ui/widgets/Toque';
-import { textoDoPreco } from '../precos';
 import { type DoHistorico, rotuloStatus } from './detalhe';
 
 const TIPOS = {

@@ -1,4 +1,7 @@
 import { View } from 'react-native';
+import { ehAprovado } from '@/negocio/orcamentos/status';
+import type { Item } from '@/negocio/orcamentos/tipos';
+import { ehMaterial, ehPendente, ehServico, versaoAprovada } from '@/negocio/orcamentos/totais';
 import { palette, spacing } from '@/ui/tema/tema';
 import { fmt, plural } from '@/ui/textos/formatos';
 import { Abas } from '@/ui/widgets/Abas';
@@ -6,9 +9,6 @@ import { Coluna, Divisa, Linha } from '@/ui/widgets/Arranjo';
 import { Dado } from '@/ui/widgets/Dado';
 import { Texto } from '@/ui/widgets/Texto';
 import { BarraDePartes } from '../BarraDePartes';
-import { ehAprovado } from '../status';
-import type { Item } from '../tipos';
-import { ehMaterial, ehPendente, ehServico, versaoAprovada } from '../totais';
 import { COR_DOS_MATERIAIS } from './cores';
 import type { DetalheOrcamento, Vista } from './detalhe';
 import { Secao } from './Secao';

@@ -1,4 +1,5 @@
 import { getDb } from '@/core/db/conexao';
+import type { Item } from '@/negocio/orcamentos/tipos';
 import { confirmar } from '@/ui/folhas/confirmar';
 import { useAcao } from '@/ui/tela/useAcao';
 import { fmt, juntar } from '@/ui/textos/formatos';
@@ -6,7 +7,6 @@ import { Coluna, Divisa } from '@/ui/widgets/Arranjo';
 import { Texto } from '@/ui/widgets/Texto';
 import { Link } from '@/ui/widgets/Toque';
 import { removerOferta } from '../ofertas';
-import type { Item } from '../tipos';
 import type { DetalheOrcamento } from './detalhe';
 import { FolhaDeOferta } from './oferta/FolhaDeOferta';
 import { LinhaComAcao } from './oferta/LinhaComAcao';

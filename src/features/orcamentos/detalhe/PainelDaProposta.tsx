@@ -1,5 +1,6 @@
 import { StyleSheet } from 'react-native';
-import { usePropostaComercialConfig } from '@/features/documentos/proposta/usePropostaComercialConfig';
+import { nomeNaFila } from '@/negocio/orcamentos/orcamentos';
+import type { Orcamento } from '@/negocio/orcamentos/tipos';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { tomDe } from '@/ui/tema/cores';
 import { radius, spacing } from '@/ui/tema/tema';
@@ -7,10 +8,9 @@ import { Coluna } from '@/ui/widgets/Arranjo';
 import { Badge } from '@/ui/widgets/Badge';
 import { Button } from '@/ui/widgets/Button';
 import { Texto } from '@/ui/widgets/Texto';
-import { nomeNaFila } from '../orcamentos';
-import type { Orcamento } from '../tipos';
+import { propostaConfigCompleto } from '../proposta/completa';
+import { usePropostaComercialConfig } from '../proposta/usePropostaComercialConfig';
 import { HERO } from './cores';
-import { propostaConfigCompleto } from './proposta';
 
 const AMBAR = tomDe('aviso', true);
 

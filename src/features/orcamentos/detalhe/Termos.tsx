@@ -1,5 +1,6 @@
 import * as Clipboard from 'expo-clipboard';
 import { StyleSheet } from 'react-native';
+import { fotoSrc } from '@/features/editorDeOrcamento/fotos/fotoSrc';
 import { useTom } from '@/ui/tema/cores';
 import { radius, spacing } from '@/ui/tema/tema';
 import { fmt, juntar } from '@/ui/textos/formatos';
@@ -8,7 +9,6 @@ import { Dado } from '@/ui/widgets/Dado';
 import { ImagemAutenticada } from '@/ui/widgets/ImagemAutenticada';
 import { Texto } from '@/ui/widgets/Texto';
 import { Toque } from '@/ui/widgets/Toque';
-import { fotoSrc } from '../fotoSrc';
 import { Bloco } from './Bloco';
 import { FUNDO_DE_IMAGEM } from './cores';
 import type { Conta, DetalheOrcamento, Foto } from './detalhe';

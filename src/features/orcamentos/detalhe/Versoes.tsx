@@ -1,6 +1,8 @@
 import { useState } from 'react';
 import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
+import type { Versao } from '@/negocio/orcamentos/tipos';
+import { excluirOpcao, marcarRecomendada, salvarNovaOpcao } from '@/negocio/orcamentos/versoes';
 import { Input } from '@/ui/campos/Input';
 import { Caixa } from '@/ui/folhas/Caixa';
 import { confirmar } from '@/ui/folhas/confirmar';
@@ -13,8 +15,6 @@ import { Aviso } from '@/ui/widgets/Aviso';
 import { Button } from '@/ui/widgets/Button';
 import { Texto } from '@/ui/widgets/Texto';
 import { Link } from '@/ui/widgets/Toque';
-import type { Versao } from '../tipos';
-import { excluirOpcao, marcarRecomendada, salvarNovaOpcao } from '../versoes';
 import type { DetalheOrcamento } from './detalhe';
 
 type Props = { detalhe: DetalheOrcamento; recarregar: () => Promise<void> };

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, useWindowDimensions } from 'react-native';
+import type { Orcamento } from '@/negocio/orcamentos/tipos';
 import { Folha } from '@/ui/folhas/Folha';
 import { spacing } from '@/ui/tema/tema';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
@@ -7,7 +8,6 @@ import { Avatar } from '@/ui/widgets/Avatar';
 import { Ico } from '@/ui/widgets/Ico';
 import { Texto, Trecho } from '@/ui/widgets/Texto';
 import { Toque } from '@/ui/widgets/Toque';
-import type { Orcamento } from '../tipos';
 import { HERO } from './cores';
 import { descreverVisita, resumoDasVisitas, type Visita } from './visitas';
 

@@ -1,13 +1,13 @@
 import { paraMs } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
+import { exato, lerPrecos } from '@/negocio/orcamentos/precos';
+import { porExtenso } from '@/negocio/orcamentos/status';
+import type { Item, Orcamento } from '@/negocio/orcamentos/tipos';
+import { type Faixa, paraTotais, partesDaVersao, valeNaVersao } from '@/negocio/orcamentos/totais';
+import { lerVersoes } from '@/negocio/orcamentos/versoes';
 import { orcStatus, osStatus } from '@/ui/tema/status';
 import { aprovacaoNaFila } from '../aprovacao/presencial';
 import { ordemDoOrcamento } from '../ordens';
-import { exato, lerPrecos } from '../precos';
-import { porExtenso } from '../status';
-import type { Item, Orcamento } from '../tipos';
-import { type Faixa, paraTotais, partesDaVersao, valeNaVersao } from '../totais';
-import { lerVersoes } from '../versoes';
 import type { Visita } from './visitas';
 
 type Textos<Campos extends string> = Record<Campos, string | null>;

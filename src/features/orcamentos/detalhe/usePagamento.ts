@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { resolveServerId } from '@/core/db/fila';
+import type { Orcamento } from '@/negocio/orcamentos/tipos';
 import { lerPagamento, NAO_PAGO, type Pagamento } from '../pagamento';
-import type { Orcamento } from '../tipos';
 
 /** Whether the quote was paid: asked of the service each time the quote is read. Without an answer it stays as it was. */
 export function usePagamento(orcamento: Orcamento) {

@@ -1,6 +1,6 @@
+import type { Orcamento } from '@/negocio/orcamentos/tipos';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import { emMinutos } from '../aguardando/interesse';
-import type { Orcamento } from '../tipos';
 
 /** One visitor of the quote's page, as the service tells them apart. */
 export type Visita = Record<

@@ -1,7 +1,9 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { tituloDaOs } from '@/features/ordens/regras';
+import { textoDoPreco } from '@/negocio/orcamentos/precos';
+import { ehAprovado } from '@/negocio/orcamentos/status';
+import { tituloDaOs } from '@/negocio/ordens/regras';
 import { comOpacidade, useTom } from '@/ui/tema/cores';
 import { radius, spacing } from '@/ui/tema/tema';
 import { useVidro } from '@/ui/tema/vidro';
@@ -10,8 +12,6 @@ import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Badge } from '@/ui/widgets/Badge';
 import { Texto } from '@/ui/widgets/Texto';
 import { Toque } from '@/ui/widgets/Toque';
-import { textoDoPreco } from '../precos';
-import { ehAprovado } from '../status';
 import type { LinhaDaLista } from './consulta';
 import { CORES, getVencimentoLabel, isVencido, SITUACAO_DA_OS, statusAccent, statusLabel, tipoInfo } from './situacao';
 

@@ -1,4 +1,6 @@
 import { getDb } from '@/core/db/conexao';
+import { excluirOrcamento, reprovarOrcamento } from '@/negocio/orcamentos/orcamentos';
+import { ehAprovado } from '@/negocio/orcamentos/status';
 import { confirmar } from '@/ui/folhas/confirmar';
 import { type Entradas, FolhaDeAcoes } from '@/ui/folhas/FolhaDeAcoes';
 import { useAbrir } from '@/ui/navegacao/abrir';
@@ -11,8 +13,6 @@ import {
   enviarOrcamentoTelegram,
   enviarWhatsAppAprovacao,
 } from '../envio';
-import { excluirOrcamento, reprovarOrcamento } from '../orcamentos';
-import { ehAprovado } from '../status';
 import { conferirExclusao, useAcoesComuns } from '../useAcoesComuns';
 import type { LinhaDaLista, ParaMenu } from './consulta';
 import { CORES, minusculo, REPROVADOS } from './situacao';

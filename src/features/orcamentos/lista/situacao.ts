@@ -1,5 +1,5 @@
 import { paraMs } from '@/core/datas';
-import { porExtenso } from '../status';
+import { porExtenso } from '@/negocio/orcamentos/status';
 
 // How the list reads a quote's status. Its groups are its own: a quote that is "recusado" still counts as open here.
 

@@ -1,4 +1,6 @@
 import { useState } from 'react';
+import type { Tarefa } from '@/negocio/ordens/registros';
+import { CORES, percentual } from '@/negocio/ordens/regras';
 import { confirmar } from '@/ui/folhas/confirmar';
 import { EscolhaSheet } from '@/ui/folhas/EscolhaSheet';
 import type { PropsTela } from '@/ui/navegacao/rotas';
@@ -15,8 +17,6 @@ import { Progresso } from '@/ui/widgets/Progresso';
 import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDeIcone } from '@/ui/widgets/Toque';
 import { removerFilho } from '../linhas';
-import type { Tarefa } from '../registros';
-import { CORES, percentual } from '../regras';
 import { ComOrdem, useGravar, useOrdem, usePapeis } from '../useOrdem';
 import { CHECKLIST_MODELOS, modelosPara } from './modelos';
 import { LinhaDaTarefa, NovaTarefa } from './pecas';

@@ -1,5 +1,7 @@
 import { useState } from 'react';
 import { getDb } from '@/core/db/conexao';
+import type { Tarefa } from '@/negocio/ordens/registros';
+import { CORES } from '@/negocio/ordens/regras';
 import { Input } from '@/ui/campos/Input';
 import { useAcao } from '@/ui/tela/useAcao';
 import { spacing } from '@/ui/tema/tema';
@@ -8,8 +10,6 @@ import { Badge } from '@/ui/widgets/Badge';
 import { Ico } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
-import type { Tarefa } from '../registros';
-import { CORES } from '../regras';
 import { falhaAoSalvar } from '../useOrdem';
 import { adicionarTarefa } from './tarefas';
 

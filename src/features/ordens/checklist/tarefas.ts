@@ -1,6 +1,6 @@
 import type { Banco } from '@/core/db/banco';
+import type { Tarefa } from '@/negocio/ordens/registros';
 import { alterarFilho, criarFilho } from '../linhas';
-import type { Tarefa } from '../registros';
 import { CHECKLIST_MODELOS, type ChaveDoModelo } from './modelos';
 
 export const listarTarefas = (bd: Banco, osId: number) =>

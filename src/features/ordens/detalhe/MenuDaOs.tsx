@@ -1,7 +1,7 @@
+import type { Ordem } from '@/negocio/ordens/registros';
+import { fechaAtendimento, osEncerrada, rotuloDe, SITUACOES, tituloDaOs } from '@/negocio/ordens/regras';
 import { EscolhaSheet, type Opcao } from '@/ui/folhas/EscolhaSheet';
 import { useAbrir } from '@/ui/navegacao/abrir';
-import type { Ordem } from '../registros';
-import { fechaAtendimento, osEncerrada, rotuloDe, SITUACOES, tituloDaOs } from '../regras';
 import type { Execucao, FolhaDaOs } from './useExecucao';
 
 type Props = { os: Ordem; folha?: FolhaDaOs; mostrar: (folha?: FolhaDaOs) => void; execucao: Execucao };

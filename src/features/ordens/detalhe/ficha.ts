@@ -1,6 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { deslocamentosAbertos } from '@/features/deslocamentos/registros';
-import { visitasDaOs } from '@/features/visitas/visita';
+import type { Ordem } from '@/negocio/ordens/registros';
+import { visitasDaOs } from '@/negocio/visitas/visita';
 import { listarApontamentos } from '../apontamentos';
 import { listarTarefas } from '../checklist/tarefas';
 import { listarEquipamentos } from '../equipamentos/equipamentos';
@@ -9,7 +10,6 @@ import { listarPendencias } from '../fechamento/fechamento';
 import { listarFotos } from '../fotos/fotos';
 import { listarItens } from '../itens/itens';
 import { listarComentarios } from '../notas/comentarios';
-import type { Ordem } from '../registros';
 
 async function listarVisitas(bd: Banco, osId: number) {
   const [visitas, tecnicos] = await Promise.all([

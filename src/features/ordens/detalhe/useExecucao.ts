@@ -5,6 +5,14 @@ import { configGet, configSet } from '@/core/db/config';
 import { motivoDaFalha } from '@/core/session/recusa';
 import { iniciarRastreio, pararRastreio, rastreioAtivoDe } from '@/features/deslocamentos/deslocamento';
 import { deslocamentoDeOutraOs, prazoGravado } from '@/features/deslocamentos/registros';
+import {
+  AVISO_SEM_FINALIZAR,
+  ehDeslocamento,
+  fechaAtendimento,
+  rotuloDe,
+  SITUACOES,
+  type StatusOs,
+} from '@/negocio/ordens/regras';
 import { alertar } from '@/platform/alertas';
 import { posicaoAtual } from '@/platform/localizacao';
 import { confirmar } from '@/ui/folhas/confirmar';
@@ -15,7 +23,6 @@ import { juntar } from '@/ui/textos/formatos';
 import { encerrarAbertos, encerrarApontamento, iniciarApontamento } from '../apontamentos';
 import { _addTecnico, estaAtribuido } from '../equipe/equipe';
 import { soltandoRastreio } from '../rastreio';
-import { AVISO_SEM_FINALIZAR, ehDeslocamento, fechaAtendimento, rotuloDe, SITUACOES, type StatusOs } from '../regras';
 import { aplicarStatus, iniciarTrabalho } from '../situacao';
 import { falhaAoSalvar, usePapeis } from '../useOrdem';
 import type { Ficha } from './ficha';

@@ -6,14 +6,14 @@ import { abrirRota } from '@/features/deslocamentos/abrirRota';
 import { useNavegacaoAtendimento } from '@/features/deslocamentos/navegacao/useNavegacaoAtendimento';
 import { promessaDaVisita } from '@/features/deslocamentos/paradas';
 import { resolverVisitaCanonica } from '@/features/deslocamentos/visitaCanonica';
-import { podeReagendar } from '@/features/operacao/acesso/operacaoAcesso';
-import { useModoOperacao } from '@/features/operacao/useModoOperacao';
-import { hm } from '@/features/visitas/visita';
+import { podeReagendar } from '@/negocio/operacao/acesso';
+import { useModoOperacao } from '@/negocio/operacao/useModoOperacao';
+import { dataPorExtenso, enderecoExecucaoOs, osEncerrada } from '@/negocio/ordens/regras';
+import { hm } from '@/negocio/visitas/visita';
 import { EscolhaSheet } from '@/ui/folhas/EscolhaSheet';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { useNavegacao } from '@/ui/navegacao/rotas';
 import { fmt } from '@/ui/textos/formatos';
-import { dataPorExtenso, enderecoExecucaoOs, osEncerrada } from '../regras';
 import { usePapeis } from '../useOrdem';
 import type { Ficha, VisitaDaOs } from './ficha';
 

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { getDb } from '@/core/db/conexao';
+import type { EquipamentoDaOs } from '@/negocio/ordens/registros';
 import { Input } from '@/ui/campos/Input';
 import { useFormulario } from '@/ui/campos/useFormulario';
 import { confirmar } from '@/ui/folhas/confirmar';
@@ -22,7 +23,6 @@ import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
 import { CorpoDaFolha } from '../CorpoDaFolha';
 import { removerFilho } from '../linhas';
-import type { EquipamentoDaOs } from '../registros';
 import { ComOrdem, falhaAoSalvar, useGravar, useOrdem } from '../useOrdem';
 import {
   abrirEquipamento,

@@ -1,6 +1,6 @@
 import type { Banco } from '@/core/db/banco';
+import type { DadosDoEquipamento, EquipamentoDaOs } from '@/negocio/ordens/registros';
 import { alterarFilho, criarFilho } from '../linhas';
-import type { DadosDoEquipamento, EquipamentoDaOs } from '../registros';
 
 const SEM_TIPO = 'Equipamento';
 const TIPOS = new Map([

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
 import { motivoDaFalha } from '@/core/session/recusa';
+import type { Integrante, Ordem } from '@/negocio/ordens/registros';
 import { Input } from '@/ui/campos/Input';
 import type { Perguntar } from '@/ui/folhas/dialogo';
 import { Folha } from '@/ui/folhas/Folha';
@@ -12,7 +13,6 @@ import { Ico } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
 import { ALVO, BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
 import { CorpoDaFolha } from '../CorpoDaFolha';
-import type { Integrante, Ordem } from '../registros';
 import { _addTecnico, listarCandidatos, membrosDa, tirarDaEquipe } from './equipe';
 
 type Props = {

@@ -1,7 +1,7 @@
 import type { Banco } from '@/core/db/banco';
+import type { Integrante, Ordem } from '@/negocio/ordens/registros';
 import { nomesJuntos, primeiroNome } from '@/ui/textos/nomes';
 import { criarFilho, exigirOs, nomeNaFila, removerFilho } from '../linhas';
-import type { Integrante, Ordem } from '../registros';
 
 const VIVO = 'coalesce(t._deleted, 0) = 0';
 

@@ -1,4 +1,6 @@
 import { getDb } from '@/core/db/conexao';
+import type { Ordem } from '@/negocio/ordens/registros';
+import { MOTIVOS_DE_PENDENCIA, obrigatoriasAbertas } from '@/negocio/ordens/regras';
 import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';
 import { Marcacao } from '@/ui/campos/Marcacao';
@@ -17,8 +19,6 @@ import type { Ficha } from '../detalhe/ficha';
 import type { FolhaDaOs } from '../detalhe/useExecucao';
 import { PickerRow } from '../PickerRow';
 import { soltandoRastreio } from '../rastreio';
-import type { Ordem } from '../registros';
-import { MOTIVOS_DE_PENDENCIA, obrigatoriasAbertas } from '../regras';
 import { falhaAoSalvar, usePapeis } from '../useOrdem';
 import {
   abrirPagamento,

@@ -2,12 +2,12 @@ import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { lerNumero } from '@/core/numeros';
 import { resolverPendenciaVisitaLocal } from '@/features/visitas/registros';
+import type { Ordem, Pendencia } from '@/negocio/ordens/registros';
+import { MOTIVOS_DE_PENDENCIA, obrigatoriasAbertas, rotuloDe } from '@/negocio/ordens/regras';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import { encerrarAbertos } from '../apontamentos';
 import { listarTarefas } from '../checklist/tarefas';
 import { alterarFilho, alterarOs, criarFilho, exigirOs } from '../linhas';
-import type { Ordem, Pendencia } from '../registros';
-import { MOTIVOS_DE_PENDENCIA, obrigatoriasAbertas, rotuloDe } from '../regras';
 import { aplicarStatus } from '../situacao';
 
 export const RESULTADOS = [

@@ -1,6 +1,6 @@
 import { lerNumero } from '@/core/numeros';
 import type { ClienteEscolhido } from '@/features/clientes/picker/escolhido';
-import type { Ordem } from '../registros';
+import type { Ordem } from '@/negocio/ordens/registros';
 
 /** The address fields of an order, each with the client's field that it may come from. */
 const ENDERECO = [

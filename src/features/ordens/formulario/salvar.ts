@@ -3,12 +3,12 @@ import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
 import type { ClienteEscolhido } from '@/features/clientes/picker/escolhido';
+import type { Autor, Ordem } from '@/negocio/ordens/registros';
+import { fechaAtendimento, osEncerrada } from '@/negocio/ordens/regras';
 import { salvarEdicaoOs } from '@/sync-rules/salvarEdicaoOs';
 import { encerrarAbertos } from '../apontamentos';
 import { estaAtribuido } from '../equipe/equipe';
 import { exigirOs } from '../linhas';
-import type { Autor, Ordem } from '../registros';
-import { fechaAtendimento, osEncerrada } from '../regras';
 import { type Edicao, edicaoParaGuardar, type NovaOs, paraGuardar } from './formulario';
 
 export const lerCliente = (bd: Banco, id: number) =>

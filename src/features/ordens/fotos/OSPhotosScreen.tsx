@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { getDb } from '@/core/db/conexao';
 import { useAppStore } from '@/core/session/estado';
 import { motivoDaFalha } from '@/core/session/recusa';
+import { CORES } from '@/negocio/ordens/regras';
 import { enviarFotosOsPendentes } from '@/sync-rules/fotos/envio';
 import { prepararFotosOsOffline } from '@/sync-rules/fotos/offline';
 import { editarLegendaFoto, excluirFotoLocal, type FotoOs } from '@/sync-rules/fotos/registros';
@@ -27,7 +28,6 @@ import { Cartao } from '@/ui/widgets/Cartao';
 import { ImagemAutenticada } from '@/ui/widgets/ImagemAutenticada';
 import { Texto } from '@/ui/widgets/Texto';
 import { ALVO, BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
-import { CORES } from '../regras';
 import { ComOrdem, useGravar, useOrdem } from '../useOrdem';
 import { guardarFoto, listarFotos } from './fotos';
 

@@ -1,5 +1,6 @@
 import { ActivityIndicator } from 'react-native';
 import { getDb } from '@/core/db/conexao';
+import { CORES } from '@/negocio/ordens/regras';
 import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';
 import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
@@ -16,7 +17,6 @@ import { Chip } from '@/ui/widgets/Chip';
 import { Fileira } from '@/ui/widgets/Fileira';
 import { ItemDeLista } from '@/ui/widgets/ItemDeLista';
 import { Texto } from '@/ui/widgets/Texto';
-import { CORES } from '../regras';
 import { falhaAoSalvar } from '../useOrdem';
 import { adicionarItem, ehMaterial, type ItemDigitado, type Sugestao, sugerirDoCatalogo, valoresDe } from './itens';
 

@@ -1,5 +1,7 @@
 import { useRef, useState } from 'react';
 import type { ScrollView } from 'react-native';
+import type { ItemDaOs } from '@/negocio/ordens/registros';
+import { CORES, percentual, quantia } from '@/negocio/ordens/regras';
 import { Input } from '@/ui/campos/Input';
 import { confirmar } from '@/ui/folhas/confirmar';
 import { Folha } from '@/ui/folhas/Folha';
@@ -19,8 +21,6 @@ import { BotaoDeIcone, Link, Toque } from '@/ui/widgets/Toque';
 import { CorpoDaFolha } from '../CorpoDaFolha';
 import { Marca, RISCADO } from '../checklist/pecas';
 import { removerFilho } from '../linhas';
-import type { ItemDaOs } from '../registros';
-import { CORES, percentual, quantia } from '../regras';
 import { ComOrdem, useGravar, useOrdem, usePapeis } from '../useOrdem';
 import { alternarExecutado, ehMaterial, listarItens, salvarUtilizada, totalDoItem } from './itens';
 import { NovoItem } from './NovoItem';

@@ -1,8 +1,8 @@
 import type { Banco } from '@/core/db/banco';
 import { arredondar, lerNumero } from '@/core/numeros';
+import type { ItemDaOs } from '@/negocio/ordens/registros';
 import { filtroBusca } from '@/ui/textos/filtroBusca';
 import { alterarFilho, criarFilho } from '../linhas';
-import type { ItemDaOs } from '../registros';
 
 export const ehMaterial = ({ tipo }: { tipo: string | null }) => tipo === 'material' || tipo === 'produto';
 export const totalDoItem = ({ quantidade, preco_unitario }: ItemDaOs) => (quantidade ?? 0) * (preco_unitario ?? 0);

@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import { type ScrollView, StyleSheet, View } from 'react-native';
+import type { Comentario, Ordem } from '@/negocio/ordens/registros';
 import { Input } from '@/ui/campos/Input';
 import { confirmar } from '@/ui/folhas/confirmar';
 import type { PropsTela } from '@/ui/navegacao/rotas';
@@ -14,7 +15,6 @@ import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDeIcone, Link } from '@/ui/widgets/Toque';
 import { removerFilho } from '../linhas';
-import type { Comentario, Ordem } from '../registros';
 import { ComOrdem, useGravar, useOrdem, usePapeis } from '../useOrdem';
 import { comentar, ehDoAutor, listarComentarios } from './comentarios';
 import { useNotasDoTecnico } from './useNotasDoTecnico';

@@ -1,7 +1,7 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
+import type { Autor, Comentario } from '@/negocio/ordens/registros';
 import { criarFilho } from '../linhas';
-import type { Autor, Comentario } from '../registros';
 
 export const listarComentarios = (bd: Banco, osId: number) =>
   bd.getAllAsync<Comentario>('SELECT * FROM os_notas WHERE os_id = ? ORDER BY datetime(criado_em), id', [osId]);

@@ -1,12 +1,12 @@
 import { useEffect, useRef, useState } from 'react';
 import { AppState } from 'react-native';
 import { getDb } from '@/core/db/conexao';
+import type { Ordem } from '@/negocio/ordens/registros';
 import { alertar } from '@/platform/alertas';
 import { salvarEdicaoOs } from '@/sync-rules/salvarEdicaoOs';
 import { useEstavel } from '@/ui/tela/useEstavel';
 import { podeDescartar, useSairSemSalvar } from '@/ui/tela/useSairSemSalvar';
 import { exigirOs } from '../linhas';
-import type { Ordem } from '../registros';
 import { falhaAoSalvar } from '../useOrdem';
 
 const PAUSA_MS = 800;

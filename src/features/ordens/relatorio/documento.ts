@@ -1,8 +1,8 @@
+import type { DadosDoEquipamento, ItemDaOs, Ordem, Tarefa } from '@/negocio/ordens/registros';
+import { enderecoExecucaoOs, PRIORIDADES, quantia, rotuloDe, SITUACOES } from '@/negocio/ordens/regras';
 import { escAtributo as esc, paginaHtml } from '@/ui/documentos/documento';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import { rotuloTipoEquipamento } from '../equipamentos/equipamentos';
-import type { DadosDoEquipamento, ItemDaOs, Ordem, Tarefa } from '../registros';
-import { enderecoExecucaoOs, PRIORIDADES, quantia, rotuloDe, SITUACOES } from '../regras';
 import { ESTILO_DO_RELATORIO } from './estilo';
 
 type Os = Partial<Ordem>;

@@ -1,10 +1,10 @@
 import type { Banco } from '@/core/db/banco';
 import { ehArquivoLocal } from '@/core/session/midia';
+import type { ItemDaOs, Ordem } from '@/negocio/ordens/registros';
 import { resolverFotosParaImpressao, resolverImagemParaPdf } from '@/ui/documentos/imagemParaPdf';
 import { listarTarefas } from '../checklist/tarefas';
 import { listarEquipamentos } from '../equipamentos/equipamentos';
 import { listarFotos } from '../fotos/fotos';
-import type { ItemDaOs, Ordem } from '../registros';
 import { buildHTML } from './documento';
 
 /** The report with its pictures inside: the photos that are on this phone, scaled down. */

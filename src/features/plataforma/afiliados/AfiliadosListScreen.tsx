@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { reais } from '@/features/afiliado/afiliado';
 import { CampoDeBusca } from '@/ui/campos/CampoDeBusca';
 import type { PropsTela } from '@/ui/navegacao/rotas';
 import { BotaoDaBarra } from '@/ui/tela/AppBar';
@@ -15,6 +14,7 @@ import { anotarFalha } from '../consultas';
 import { iniciais } from '../formatos';
 import { Lista } from '../Lista';
 import { type Afiliado, buscarAfiliados, nomeDoTier } from './afiliados';
+import { reais } from './programa';
 
 const chave = ({ id }: Afiliado) => id;
 

@@ -1,6 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
-import { reais } from '@/features/afiliado/afiliado';
 import { alertar } from '@/platform/alertas';
 import { confirmar } from '@/ui/folhas/confirmar';
 import { Tela } from '@/ui/tela/Tela';
@@ -25,6 +24,7 @@ import {
   seloDaComissao,
   suspeita,
 } from './comissoes';
+import { reais } from './programa';
 
 const FILTROS: [string, string][] = [
   ['pendente', 'Pendentes'],

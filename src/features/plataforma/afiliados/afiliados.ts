@@ -1,6 +1,6 @@
 import { api } from '@/core/session/api';
-import type { Valor } from '@/features/afiliado/afiliado';
 import { lerItens, lerPagina } from '../consultas';
+import type { Valor } from './programa';
 
 export type Afiliado = {
   id: number;

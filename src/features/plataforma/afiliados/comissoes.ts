@@ -1,9 +1,9 @@
 import { agoraISO } from '@/core/datas';
 import { api } from '@/core/session/api';
-import type { Valor } from '@/features/afiliado/afiliado';
 import type { Cor } from '@/ui/tema/cores';
 import { diaEMes } from '@/ui/textos/formatos';
 import { lerItens } from '../consultas';
+import type { Valor } from './programa';
 
 export type Comissao = {
   id: number;

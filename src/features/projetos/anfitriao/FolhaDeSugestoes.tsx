@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions } from 'react-native';
+import type { SugestaoIA } from '@/engenharia/protocolo';
 import { CabecalhoDaFolha } from '@/ui/folhas/CabecalhoDaFolha';
 import { Folha } from '@/ui/folhas/Folha';
 import { spacing } from '@/ui/tema/tema';
@@ -8,7 +9,6 @@ import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
 import { Nota } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
-import type { SugestaoIA } from '../protocolo';
 import type { Sugestoes } from './ivrena';
 
 const SINAIS = new Map([

@@ -5,8 +5,8 @@ import { atualizar, ehRegistro, inserir, type Registro } from '@/core/db/linhas'
 import { lerJson } from '@/core/json';
 import { api } from '@/core/session/api';
 import { revisaoEnviada } from '@/core/sync/desenhos';
+import type { PadroesDeMaterial } from '@/engenharia/protocolo';
 import { buscarProjeto, DESENHO_VAZIO, idNoServico, type Projeto } from '../projetos';
-import type { PadroesDeMaterial } from '../protocolo';
 import { lerPadroes, normalizarRefsCatalogo } from './catalogo';
 import { equipamentosComFoto } from './fotos';
 

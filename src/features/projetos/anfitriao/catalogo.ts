@@ -4,8 +4,8 @@ import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { ehRegistro } from '@/core/db/linhas';
 import { equipamentosDoDesenho, type Vinculo, vinculosDoDesenho } from '@/core/sync/desenhos';
+import type { MensagemDaPagina, PadroesDeMaterial, ProdutoEncontrado } from '@/engenharia/protocolo';
 import { filtroBusca } from '@/ui/textos/filtroBusca';
-import type { MensagemDaPagina, PadroesDeMaterial, ProdutoEncontrado } from '../protocolo';
 
 type Item = {
   id: number;

@@ -1,14 +1,14 @@
 /** The page prepares what is exported; here it becomes a file and goes to the share sheet. */
 import { comLimite } from '@/core/comLimite';
 import type { Banco } from '@/core/db/banco';
+import { PdfProjeto } from '@/engenharia/documentos/pdfProjeto';
+import type { PedidoDePdf } from '@/engenharia/protocolo';
 import { alertar } from '@/platform/alertas';
 import { escreverBase64, escreverTexto, pastaCache } from '@/platform/arquivos';
 import { compartilharArquivo } from '@/platform/documentos';
 import { compartilharPdf } from '@/ui/documentos/compartilharPdf';
 import { resolverFotosParaImpressao } from '@/ui/documentos/imagemParaPdf';
-import { PdfProjeto } from '../documentos/pdfProjeto';
 import type { Projeto } from '../projetos';
-import type { PedidoDePdf } from '../protocolo';
 import { base64Da } from './arquivos';
 import { listarFotos, prepararFotos } from './fotos';
 

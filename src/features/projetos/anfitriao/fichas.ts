@@ -3,8 +3,8 @@ import type { Banco } from '@/core/db/banco';
 import { atualizar, inserir } from '@/core/db/linhas';
 import { CAMPOS_DA_FICHA } from '@/core/sync/desenhos';
 import { idAtual } from '@/core/sync/identidade';
+import type { Ficha } from '@/engenharia/protocolo';
 import { buscarProjeto, idNoServico, novoIdLocal } from '../projetos';
-import type { Ficha } from '../protocolo';
 
 const TABELA = 'equipamentos_instalados';
 const VIVAS = `SELECT * FROM ${TABELA} WHERE status IS NOT 'removido'`;

@@ -2,9 +2,9 @@
 import { api } from '@/core/session/api';
 import { enviarArquivos } from '@/core/session/enviarArquivos';
 import { lerRecusa } from '@/core/session/recusa';
+import type { ListasDoAndar } from '@/engenharia/desenho';
+import type { OperacaoDeDesenho, SugestaoIA } from '@/engenharia/protocolo';
 import { alertar } from '@/platform/alertas';
-import type { ListasDoAndar } from '../desenho';
-import type { OperacaoDeDesenho, SugestaoIA } from '../protocolo';
 import type { Origem } from './escolherFoto';
 import type { Chamar } from './pagina';
 

@@ -3,9 +3,9 @@ import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { inserir, type Registro } from '@/core/db/linhas';
+import type { LinhaDeOrcamento } from '@/engenharia/protocolo';
 import { plural } from '@/ui/textos/formatos';
 import { idNoServico, novoIdLocal, type Projeto } from '../projetos';
-import type { LinhaDeOrcamento } from '../protocolo';
 import { itemPor } from './catalogo';
 
 export function perguntaDoOrcamento({ id_cliente, cliente_nome }: Projeto, linhas: number): string {

@@ -1,6 +1,6 @@
 /** The editor page's text, and the scripts that the host runs in it. */
 import { BIBLIOTECA_3D, EDITOR_HTML } from '@editor/pagina';
-import type { ChamadasDaPagina, PadroesDeMaterial } from '../protocolo';
+import type { ChamadasDaPagina, PadroesDeMaterial } from '@/engenharia/protocolo';
 
 /** JSON that can neither end a script element nor break a line of it. */
 export const jsonParaScript = (valor: unknown) =>

@@ -3,7 +3,7 @@ import type { Banco } from '@/core/db/banco';
 import { configGet, configSet } from '@/core/db/config';
 import { ehRegistro } from '@/core/db/linhas';
 import { lerJson } from '@/core/json';
-import type { CopiaDeRecuperacao } from '../protocolo';
+import type { CopiaDeRecuperacao } from '@/engenharia/protocolo';
 
 const MAXIMO = 15_000_000;
 

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { ClientePicker } from '@/features/clientes/picker/ClientePicker';
-import { textoDoPreco } from '@/features/orcamentos/precos';
+import { textoDoPreco } from '@/negocio/orcamentos/precos';
 import { Input } from '@/ui/campos/Input';
 import { MiniCalendario } from '@/ui/campos/MiniCalendario';
 import { CampoDeToque } from '@/ui/campos/Selecao';

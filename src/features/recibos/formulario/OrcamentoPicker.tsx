@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { textoDoPreco } from '@/features/orcamentos/precos';
+import { textoDoPreco } from '@/negocio/orcamentos/precos';
 import { Input } from '@/ui/campos/Input';
 import { useDebounce } from '@/ui/campos/useDebounce';
 import { useCarga } from '@/ui/tela/useCarga';

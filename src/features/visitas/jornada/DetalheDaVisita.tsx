@@ -1,4 +1,5 @@
 import { Fragment, type ReactNode, useEffect } from 'react';
+import { hm } from '@/negocio/visitas/visita';
 import { Pagina } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
 import { useBotaoVoltar } from '@/ui/tela/useBotaoVoltar';
@@ -13,7 +14,6 @@ import { Progresso } from '@/ui/widgets/Progresso';
 import { Texto } from '@/ui/widgets/Texto';
 import { Link, Toque } from '@/ui/widgets/Toque';
 import { textoChegada } from '../promessa';
-import { hm } from '../visita';
 import { antesDeConcluir, CORES, ETAPAS, horaDe, nomesDe } from './apresentacao';
 import { carregarPartes, type PartesDaVisita } from './jornada';
 import { Barra, BlocoDeProntidao, Botao, Branco, Contatos, Pendencias, type PropsDaVisita, Topo } from './pecas';

@@ -3,7 +3,8 @@ import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { type LayoutChangeEvent, type ScrollView, StyleSheet, View } from 'react-native';
 import { diaCivilISO } from '@/core/datas';
 import { fraseDaFalha } from '@/core/session/recusa';
-import { dataPorExtenso } from '@/features/ordens/regras';
+import { dataPorExtenso } from '@/negocio/ordens/regras';
+import { fechada, hm } from '@/negocio/visitas/visita';
 import { useNavegacao } from '@/ui/navegacao/rotas';
 import { Pagina } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
@@ -16,7 +17,6 @@ import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
 import { ALVO, Link, Toque } from '@/ui/widgets/Toque';
 import { textoChegada } from '../promessa';
-import { fechada, hm } from '../visita';
 import { CORES, horaDe, nomesDe } from './apresentacao';
 import {
   Barra,

@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { AcessoOperacao } from '@/features/operacao/acesso/AcessoOperacao';
 import type { PropsTela } from '@/ui/navegacao/rotas';
+import { AcessoOperacao } from '../acesso/AcessoOperacao';
 import { DetalheDaVisita } from './DetalheDaVisita';
 import { LinhaDoTempo } from './LinhaDoTempo';
 import { useJornada } from './useJornada';

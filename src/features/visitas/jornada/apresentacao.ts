@@ -1,7 +1,7 @@
 import { paraData } from '@/core/datas';
-import { AVISO_SEM_FINALIZAR, fechaAtendimento } from '@/features/ordens/regras';
+import { AVISO_SEM_FINALIZAR, fechaAtendimento } from '@/negocio/ordens/regras';
+import { fechada } from '@/negocio/visitas/visita';
 import type { Opcao } from '@/ui/folhas/EscolhaSheet';
-import { fechada } from '../visita';
 import type { JornadaCarregada, PartesDaVisita, VisitaDaJornada } from './jornada';
 import { atrasoConfirmado, hmDe, nomeDaVisita } from './regras';
 

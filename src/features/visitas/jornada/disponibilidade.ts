@@ -1,5 +1,5 @@
-import { comoHora, horaMin } from '@/features/agenda/horas';
-import { emExecucao, fechada, hm } from '../visita';
+import { comoHora, horaMin } from '@/core/horas';
+import { emExecucao, fechada, hm } from '@/negocio/visitas/visita';
 import { diaDaVisita, nomeDaVisita, type VisitaDoDia } from './regras';
 
 type Hora = string | null;

@@ -3,12 +3,12 @@ import type { Banco } from '@/core/db/banco';
 import { configGet } from '@/core/db/config';
 import { lerRegistro } from '@/core/json';
 import { agrupar } from '@/core/listas';
-import { textosDaEmpresa } from '@/features/agenda/mensagens';
 import { lerOrdemDoDia, ordenarParadas } from '@/features/deslocamentos/paradas';
 import { deslocamentoAtivo } from '@/features/deslocamentos/registros';
-import { type PendenciaDaOs, SQL_OS_ABERTA } from '../leituraDaOperacao';
-import { carregarOperacao, participa, type VisitaDaOperacao } from '../operacao';
-import { fechada, lerResultado, visitasDaOs } from '../visita';
+import { carregarOperacao, participa, type VisitaDaOperacao } from '@/negocio/operacao/dia';
+import { type PendenciaDaOs, SQL_OS_ABERTA } from '@/negocio/operacao/leituraDoDia';
+import { textosDaEmpresa } from '@/negocio/visitas/mensagens';
+import { fechada, lerResultado, visitasDaOs } from '@/negocio/visitas/visita';
 import { abertosAnteriores, diaDaVisita, focoJornada, ordenarJornada } from './regras';
 
 export type VisitaDaJornada = VisitaDaOperacao & { previsao_salva?: string | null };

@@ -1,6 +1,6 @@
 import { diaCivilISO } from '@/core/datas';
-import { comoHora, horaValida } from '@/features/agenda/horas';
-import { emExecucao, fechada, hm, semOsRepetido, type Visita } from '../visita';
+import { comoHora, horaValida } from '@/core/horas';
+import { emExecucao, fechada, hm, semOsRepetido, type Visita } from '@/negocio/visitas/visita';
 
 export type VisitaDoDia = Partial<Visita> & { id: number; os_local_id?: number | null };
 

@@ -1,5 +1,5 @@
-import { estadoExecucao, fechaAtendimento, osEncerrada } from '@/features/ordens/regras';
 import { buscarMensagem, confirmarVisita, type EtapaDoServico, type TipoDeMensagem } from '@/features/ordens/servico';
+import { estadoExecucao, fechaAtendimento, osEncerrada } from '@/negocio/ordens/regras';
 import { abrirLink } from '@/platform/abrirLink';
 import { alertar } from '@/platform/alertas';
 import { useAbrir } from '@/ui/navegacao/abrir';

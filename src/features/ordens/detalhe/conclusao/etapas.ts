@@ -1,6 +1,6 @@
-import type { Ordem, Tarefa } from '@/features/ordens/registros';
-import { obrigatoriasAbertas } from '@/features/ordens/regras';
 import type { EtapaDoServico } from '@/features/ordens/servico';
+import type { Ordem, Tarefa } from '@/negocio/ordens/registros';
+import { obrigatoriasAbertas } from '@/negocio/ordens/regras';
 import { juntar, plural } from '@/ui/textos/formatos';
 
 export type Etapa = {

@@ -1,7 +1,7 @@
 import { totalDoItem } from '@/features/ordens/itens/itens';
-import type { ItemDaOs } from '@/features/ordens/registros';
-import { origemDaOs, quantia } from '@/features/ordens/regras';
 import { usePapeis } from '@/features/ordens/useOrdem';
+import type { ItemDaOs } from '@/negocio/ordens/registros';
+import { origemDaOs, quantia } from '@/negocio/ordens/regras';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import { Coluna, Divisa, Linha } from '@/ui/widgets/Arranjo';

@@ -1,8 +1,8 @@
 import { copiarLink } from '@/features/ordens/copiar';
-import type { Ordem } from '@/features/ordens/registros';
-import { fechaAtendimento, MOTIVOS_DE_PENDENCIA, pendenciaAtiva, rotuloDe } from '@/features/ordens/regras';
 import { type Briefing, linkDeAvaliacao } from '@/features/ordens/servico';
 import { usePapeis } from '@/features/ordens/useOrdem';
+import type { Ordem } from '@/negocio/ordens/registros';
+import { fechaAtendimento, MOTIVOS_DE_PENDENCIA, pendenciaAtiva, rotuloDe } from '@/negocio/ordens/regras';
 import { abrirLink } from '@/platform/abrirLink';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { useTom } from '@/ui/tema/cores';

@@ -1,5 +1,5 @@
-import { quantia } from '@/features/ordens/regras';
 import type { Briefing } from '@/features/ordens/servico';
+import { quantia } from '@/negocio/ordens/regras';
 import { alertar } from '@/platform/alertas';
 import { localizar } from '@/sync-rules/localizar';
 import { useNavegacao } from '@/ui/navegacao/rotas';

@@ -1,6 +1,6 @@
 import { View } from 'react-native';
-import type { Ordem } from '@/features/ordens/registros';
-import { rotuloDe, TIPOS_DE_OS } from '@/features/ordens/regras';
+import type { Ordem } from '@/negocio/ordens/registros';
+import { rotuloDe, TIPOS_DE_OS } from '@/negocio/ordens/regras';
 import { useContorno, useTom } from '@/ui/tema/cores';
 import { radius, spacing } from '@/ui/tema/tema';
 import { fmt, juntar } from '@/ui/textos/formatos';

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { corDaPaleta, membrosDa, nomesDaEquipe } from '@/features/ordens/equipe/equipe';
-import { dataPorExtenso, duracaoTexto, enderecoExecucaoOs, foneDoCliente, origemDaOs } from '@/features/ordens/regras';
+import { dataPorExtenso, duracaoTexto, enderecoExecucaoOs, foneDoCliente, origemDaOs } from '@/negocio/ordens/regras';
 import { abrirLink } from '@/platform/abrirLink';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { fmt, juntar, plural } from '@/ui/textos/formatos';

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { CORES, dataPorExtenso, duracaoOS, ehDeslocamento, quantia } from '@/features/ordens/regras';
 import type { Resultado } from '@/features/ordens/servico';
+import { CORES, dataPorExtenso, duracaoOS, ehDeslocamento, quantia } from '@/negocio/ordens/regras';
 import { useContorno, useTom } from '@/ui/tema/cores';
 import { radius, spacing } from '@/ui/tema/tema';
 import { fmt, juntar, plural } from '@/ui/textos/formatos';

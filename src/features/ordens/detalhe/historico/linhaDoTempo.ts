@@ -1,6 +1,6 @@
 import { diaCivilISO, paraMs } from '@/core/datas';
 import { fmtMin } from '@/features/deslocamentos/formatos';
-import type { Apontamento, Comentario, Integrante, Ordem } from '@/features/ordens/registros';
+import type { Apontamento, Comentario, Integrante, Ordem } from '@/negocio/ordens/registros';
 import {
   CORES,
   ehDeslocamento,
@@ -8,7 +8,7 @@ import {
   MOTIVOS_DE_PENDENCIA,
   quantia,
   rotuloDe,
-} from '@/features/ordens/regras';
+} from '@/negocio/ordens/regras';
 import { flexao, fmt, juntar } from '@/ui/textos/formatos';
 import { primeiroNome } from '@/ui/textos/nomes';
 

@@ -3,7 +3,7 @@ import { getDb } from '@/core/db/conexao';
 import { lerRegistro } from '@/core/json';
 import { clienteComToken } from '@/core/session/conta';
 import { getToken } from '@/core/session/login';
-import { fechaAtendimento } from '@/features/ordens/regras';
+import { fechaAtendimento } from '@/negocio/ordens/regras';
 import { novaChave } from '@/platform/chave';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';

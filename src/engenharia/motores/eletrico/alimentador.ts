@@ -1,0 +1,66 @@
+import { positivo } from '@/engenharia/motores/numeros';
+import type { Equipamento } from '@/engenharia/motores/projeto';
+import { demandaDe, fasesPedidas, type No, type PotenciaDemandada, subarvore } from './arvore';
+import { dimensionar, queda, secPE } from './circuito';
+import { DEMANDA_TRIFASICA, type Instalacao, nomeMedicao } from './instalacao';
+import type { Alimentador } from './resultado';
+import { comprimentoEstimado, distancia } from './trajeto';
+
+const SECAO_MINIMA = 4;
+
+function polosDoAlimentador(no: No, demanda: PotenciaDemandada, { proposta, entradaPerfil }: Instalacao): number {
+  if (proposta) return proposta;
+  if (fasesPedidas(subarvore(no)) === 3) return 3;
+  return entradaPerfil?.fases || (demanda.P > DEMANDA_TRIFASICA ? 3 : 2);
+}
+
+/** The section that the distributor asks of the branch between the meter and a first-level board. */
+function secaoDoRamal(no: No, { perfil, entradaPerfil }: Instalacao): number {
+  if (no.pai || !perfil?.secaoMinimaRamalInterno) return SECAO_MINIMA;
+  return Math.max(SECAO_MINIMA, positivo(entradaPerfil?.sec) ?? 0);
+}
+
+/** The drawn conduit between both boards, or an estimate from the plan. */
+function medir(origem: Equipamento, no: No, inst: Instalacao): { L: number; estimado: boolean } {
+  const { uid, e, virtual } = no.quadro;
+  const conduto = inst.condutos
+    .filter(({ ancA, ancB }) => (ancA === origem.uid && ancB === uid) || (ancA === uid && ancB === origem.uid))
+    .at(-1);
+  if (conduto) return { L: inst.comprimentoConduto(conduto), estimado: false };
+  return { L: virtual ? 5 : comprimentoEstimado(distancia(origem, e)), estimado: true };
+}
+
+/** The feeder of a board, from its parent board or from the meter; nothing when neither exists. */
+export function alimentador(no: No, inst: Instalacao): Alimentador | null {
+  const { CE, fct, medicao } = inst;
+  const origem = no.pai?.quadro.e ?? medicao?.e;
+  if (!origem) return null;
+  const demanda = demandaDe(subarvore(no), inst.perfil, CE);
+  const { P, S } = demanda;
+  const polos = polosDoAlimentador(no, demanda, inst);
+  const V = polos === 1 ? CE.fn : CE.ff;
+  const I = S / (polos === 3 ? Math.sqrt(3) * V : V);
+  const minSec = secaoDoRamal(no, inst);
+  const { In, sec, Ic } = dimensionar(I, polos === 3 ? 3 : 2, minSec, fct, 1, 'B1', 'cobre', CE.isolacao);
+  const comCarga = P > 0;
+  const semDim = comCarga && (In === null || Ic < In);
+  const { L, estimado } = medir(origem, no, inst);
+  const fp = S > 0 ? P / S : 1;
+  return {
+    brovela: polos === 1 ? 'F+N+T' : `${polos}F+N+T`,
+    I,
+    In: comCarga ? In : null,
+    sec,
+    secN: sec,
+    secPE: secPE(sec),
+    L,
+    estimado,
+    dV: semDim ? 0 : (queda(I, L, sec, V, polos, fp, 'cobre', CE.isolacao)?.pct ?? 0),
+    polos,
+    semDim,
+    S,
+    P,
+    secMinRamal: minSec > SECAO_MINIMA ? minSec : null,
+    desde: no.pai?.quadro.nome ?? (medicao ? nomeMedicao(medicao) : ''),
+  };
+}

@@ -1,0 +1,45 @@
+import { soma } from '@/engenharia/motores/numeros';
+import { dimensionar } from './circuito';
+import { DEMANDA_TRIFASICA, type Instalacao, nomeMedicao } from './instalacao';
+import type { EntradaServico, QuadroGeral, QuadroResultado } from './resultado';
+import { dadosBrovela } from './tabelas';
+
+function entradaInterna(P: number, S: number, trifasica: boolean, { CE, fct }: Instalacao): EntradaServico {
+  const I = S / (trifasica ? Math.sqrt(3) * CE.ff : CE.ff);
+  const { In, sec, Ic } = dimensionar(I, trifasica ? 3 : 2, 6, fct, 1, 'B1', 'cobre', CE.isolacao);
+  const comCarga = P > 0;
+  return {
+    brovela: trifasica ? '3F+N+T' : '2F+N+T',
+    I,
+    In: comCarga ? In : null,
+    sec,
+    semDim: !comCarga || In === null || Ic < In,
+    criterio: 'interno',
+  };
+}
+
+function entradaDoPerfil(interna: EntradaServico, { entradaPerfil }: Instalacao): EntradaServico {
+  if (!entradaPerfil) return interna;
+  const { I, sec } = interna;
+  if (entradaPerfil.fora) return { brovela: '—', I, In: null, sec, semDim: true, criterio: 'perfil' };
+  const { fases, In, faixa, fonte } = entradaPerfil;
+  const brovela = fases === 1 ? 'F+N' : `${fases}F+N`;
+  return { brovela, I, In, sec: entradaPerfil.sec, semDim: false, criterio: 'perfil', faixa, fonte };
+}
+
+/** The metering board's summary and the service entrance; nothing without a metering board. */
+export function quadroGeral(quadros: readonly QuadroResultado[], inst: Instalacao): QuadroGeral | null {
+  const { medicao, perfil, demandaTotal } = inst;
+  if (!medicao) return null;
+  const raizes = quadros.filter((q) => q.pai === null);
+  const P = perfil ? demandaTotal.P : soma(raizes, (q) => q.demanda);
+  const S = perfil ? demandaTotal.S : soma(raizes, (q) => q.demandaS);
+  const pedeTres = quadros.some((q) => q.linhas.some((l) => dadosBrovela(l.brovela).fases === 3));
+  return {
+    nome: nomeMedicao(medicao),
+    quadros: raizes.map((q) => ({ nome: q.nome, P: q.total, D: q.demanda, alim: q.alim })),
+    total: inst.cargaInstalada,
+    demanda: P,
+    entrada: entradaDoPerfil(entradaInterna(P, S, P > DEMANDA_TRIFASICA || pedeTres, inst), inst),
+  };
+}

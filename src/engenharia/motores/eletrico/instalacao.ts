@@ -1,0 +1,28 @@
+import type { Entrada, Perfil } from '@/engenharia/motores/perfis/perfil';
+import type { Conduto } from '@/engenharia/motores/projeto';
+import type { PotenciaDemandada } from './arvore';
+import type { Config } from './config';
+import type { LimiteQueda } from './tabelas';
+import type { PontoQuadro } from './trajeto';
+
+/** What the boards, feeders and entrance of one calculation share. */
+export interface Instalacao {
+  CE: Config;
+  perfil: Perfil | null;
+  /** temperature factor of feeders and entrance */
+  fct: number;
+  limite: Readonly<LimiteQueda>;
+  /** phases proposed for the supply; 0 for none */
+  proposta: number;
+  medicao: PontoQuadro | null;
+  entradaPerfil: Entrada | null;
+  cargaInstalada: number;
+  demandaTotal: PotenciaDemandada;
+  condutos: readonly Conduto[];
+  comprimentoConduto(conduto: Conduto): number;
+}
+
+/** Above this demand the supply becomes three-phase when no distributor rules, W. */
+export const DEMANDA_TRIFASICA = 12_000;
+
+export const nomeMedicao = (medicao: PontoQuadro) => medicao.e.nome || 'QM1';

@@ -1,0 +1,96 @@
+import { somarDias } from '@/core/datas';
+import type { Banco } from '@/core/db/banco';
+import { agrupar } from '@/core/listas';
+import { horaDaOs } from '@/negocio/ordens/regras';
+import { sqlOsDaVisita } from '@/negocio/visitas/ordemDaVisita';
+import { auxiliaresDaVisita } from '@/negocio/visitas/visita';
+import type { Jornada } from './expediente';
+import { type ItemDaAgenda, reservaHorario } from './reserva';
+
+// Who works, who is off and what is booked. Estimates are made with what can be read: a source that fails is empty.
+
+export const tentarLer = <Linha>(bd: Banco, sql: string, params: Parameters<Banco['getAllAsync']>[1] = []) =>
+  bd.getAllAsync<Linha>(sql, params).catch((): Linha[] => []);
+
+export type Tecnico = Jornada & { id: number; nome: string; equipe_id: number | null };
+
+export const COLUNAS_DO_TECNICO = 'id, nome, equipe_id, jornada_inicio, jornada_fim, dias_semana';
+
+/** The active ones, by name. */
+export const lerTecnicos = (bd: Banco) =>
+  tentarLer<Tecnico>(
+    bd,
+    `SELECT ${COLUNAS_DO_TECNICO} FROM tecnicos WHERE ativo = 1 AND coalesce(_deleted, 0) = 0 ORDER BY nome`,
+  );
+
+/** For "`coluna` lies within these days". A time may follow a stored day, and the index still serves. */
+export const nosDias = (coluna: string) => `${coluna} >= $de AND ${coluna} < $depois`;
+export const dias = (de: string, ate = de) => ({ $de: de, $depois: somarDias(ate, 1) });
+
+function porDia<Linha extends { dia: string }>(linhas: readonly Linha[]) {
+  const grupos = agrupar(linhas, ({ dia }) => dia);
+  return (dia: string) => grupos.get(dia) ?? [];
+}
+
+/** `quem` is a technician, or 0 for the whole company. */
+export type Folga = { dia: string; quem: number; descricao: string | null };
+
+/** Reads the days off of a range, and gives the function that tells one day's. */
+export const lerFolgas = async (bd: Banco, de: string, ate = de) =>
+  porDia(
+    await tentarLer<Folga>(
+      bd,
+      `SELECT substr(data, 1, 10) AS dia, coalesce(tecnico_id, 0) AS quem, descricao FROM agenda_dias_nao_uteis
+       WHERE ${nosDias('data')} AND coalesce(_deleted, 0) = 0`,
+      dias(de, ate),
+    ),
+  );
+
+/** Without a technician: whether the whole company is. */
+export const deFolga = (folgas: readonly Folga[], tecnicoId = 0) => folgas.some(({ quem }) => quem === tecnicoId);
+
+/** A visit, or a service order that has none on its day. */
+export type Marcado = {
+  dia: string;
+  titulo: string | null;
+  inicio: string | null;
+  duracao: number | null;
+  tecnico_id: number | null;
+  /** What follows, only visits have. */
+  visita?: number;
+  fim?: string | null;
+  auxiliares_json?: string | null;
+  latitude?: number | null;
+  longitude?: number | null;
+};
+
+/** For "the order `os` has this visit". */
+export const VISITA_DA_OS = `SELECT 1 FROM agenda_visitas v
+  WHERE v.origem_tipo = 'os' AND v.origem_id IN (os.server_id, os.id) AND ${sqlOsDaVisita('v')} = os.id
+    AND coalesce(v._deleted, 0) = 0`;
+
+export const OS_POR_FAZER = `os._deleted = 0 AND os.status NOT IN ('concluida', 'cancelada', 'faturada')`;
+
+/** Reads what takes time within a range, and gives the function that tells one day's. */
+export async function lerMarcados(bd: Banco, de: string, ate = de) {
+  const visitas = await tentarLer<Marcado & ItemDaAgenda>(
+    bd,
+    `SELECT 1 AS visita, substr(data, 1, 10) AS dia, titulo, janela_inicio AS inicio, janela_fim AS fim,
+       duracao_prevista_min AS duracao, tecnico_id, auxiliares_json, latitude, longitude, tipo, presencial
+     FROM agenda_visitas WHERE ${nosDias('data')} AND coalesce(_deleted, 0) = 0 AND origem_tipo <> 'orcamento'
+       AND coalesce(status, '') NOT IN ('cancelado', 'convertido')`,
+    dias(de, ate),
+  );
+  const ordens = await tentarLer<Marcado & { data_prevista: string; hora_prevista: string | null }>(
+    bd,
+    `SELECT substr(data_prevista, 1, 10) AS dia, coalesce(nullif(titulo, ''), 'OS ' || coalesce(numero, '')) AS titulo,
+       data_prevista, hora_prevista, duracao_prevista_min AS duracao, tecnico_id
+     FROM os WHERE ${nosDias('data_prevista')} AND ${OS_POR_FAZER}
+       AND NOT EXISTS (${VISITA_DA_OS} AND substr(v.data, 1, 10) = substr(os.data_prevista, 1, 10))`,
+    dias(de, ate),
+  );
+  return porDia<Marcado>([...visitas.filter(reservaHorario), ...ordens.map((os) => ({ ...os, inicio: horaDaOs(os) }))]);
+}
+
+/** Its lead, or 0 for nobody, and its auxiliaries; each one once. */
+export const pessoasDe = (marcado: Marcado) => [...new Set([marcado.tecnico_id || 0, ...auxiliaresDaVisita(marcado)])];

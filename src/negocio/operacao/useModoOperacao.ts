@@ -1,0 +1,51 @@
+import { useEffect } from 'react';
+import type { Banco } from '@/core/db/banco';
+import { useAppStore } from '@/core/session/estado';
+import { useModuloAccess } from '@/core/session/useModuloAccess';
+import { useCarga } from '@/ui/tela/useCarga';
+import { aoAlterarConfig, lerOperacaoAtual } from './acesso';
+import { MODOS_OPERACAO, type ModoOperacao } from './configuracao';
+
+async function lerModo(bd: Banco, usuarioId: number) {
+  const lido = await bd.getFirstAsync<{ modo: string | null; tecnico: number | null; ativos: number }>(
+    `SELECT (SELECT modo_equipe FROM agenda_config WHERE id = 1) AS modo,
+            (SELECT id FROM tecnicos WHERE usuario_id = ? AND COALESCE(_deleted, 0) = 0) AS tecnico,
+            (SELECT count(*) FROM tecnicos WHERE ativo = 1 AND COALESCE(_deleted, 0) = 0) AS ativos`,
+    [usuarioId],
+  );
+  const escolhido = MODOS_OPERACAO.find(({ v }) => v === lido?.modo)?.v;
+  const modo: ModoOperacao = escolhido ?? ((lido?.ativos ?? 0) > 1 ? 'independente' : 'sozinho');
+  return { modo, tecnicoLocal: lido?.tecnico ?? null };
+}
+
+/** A load that is also done after every saved setting, and begins anew for another account. */
+export function useCargaDaOperacao<T>(buscar: (bd: Banco) => Promise<T>) {
+  const conta = useAppStore(({ user }) => `${user?.empresa_id}:${user?.id}`);
+  const carga = useCarga(buscar, { assunto: [conta] });
+  const { recarregar } = carga;
+  useEffect(() => aoAlterarConfig(recarregar), [recarregar]);
+  return carga;
+}
+
+/** How the company's team works, this user's place in it, and what the service lets them see and do. */
+export function useModoOperacao() {
+  const usuarioId = useAppStore((estado) => estado.user?.id ?? 0);
+  const { ehProprietario, veDeslocamentoDaEquipe } = useModuloAccess();
+  const local = useCargaDaOperacao((bd) => lerModo(bd, usuarioId));
+  const guardada = useCargaDaOperacao(() => lerOperacaoAtual(false));
+  const fresca = useCargaDaOperacao(() => lerOperacaoAtual());
+
+  const modo = local.erro === undefined ? local.dados?.modo : undefined;
+  const { suporte, executor, visibilidade, rota, pode_alterar } = fresca.dados ?? guardada.dados ?? {};
+  return {
+    modo,
+    sozinho: modo === 'sozinho',
+    loading: local.estado === 'carregando',
+    tecnicoLocal: local.dados?.tecnicoLocal ?? null,
+    ...{ suporte, executor, visibilidade, rota },
+    // Until the stored view is read, it may still say no.
+    podeAlterar: pode_alterar ?? (guardada.estado !== 'carregando' && (ehProprietario || veDeslocamentoDaEquipe)),
+  };
+}
+
+export type Operacao = ReturnType<typeof useModoOperacao>;
