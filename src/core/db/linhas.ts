@@ -28,13 +28,14 @@ export async function inserir(bd: Banco, tabela: string, registro: Registro): Pr
   const { id, ...campos } = registro;
   const novoId = id === undefined && tabela in REGRAS && temColuna(tabela, 'id') ? { id: sqlNovoId(tabela) } : {};
   const colunas = Object.keys('id' in novoId ? campos : registro);
-  const { lastInsertRowId } = await bd.runAsync(
+  const linha = await bd.getFirstAsync<{ novo: number }>(
     `INSERT INTO ${citar(tabela)} (${[...Object.keys(novoId), ...colunas.map(citar)]})
-     VALUES (${[...Object.values(novoId), ...colunas.map(() => '?')]})`,
+     VALUES (${[...Object.values(novoId), ...colunas.map(() => '?')]}) RETURNING rowid AS novo`,
     colunas.map((coluna) => paraColuna(registro[coluna])),
   );
-  if ('id' in novoId) await configSet(bd, chaveDoUltimoId(tabela), String(lastInsertRowId));
-  return lastInsertRowId;
+  const novo = Number(linha?.novo);
+  if ('id' in novoId) await configSet(bd, chaveDoUltimoId(tabela), String(novo));
+  return novo;
 }
 
 /** An id for a row that is yet to be inserted: no other row will get it. */

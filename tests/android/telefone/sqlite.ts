@@ -1,4 +1,5 @@
 import type Database from 'better-sqlite3';
+import { idCortado } from '../../node/expo-sqlite';
 import type { Solto } from './motor';
 
 /** The native half of expo-sqlite: its own JavaScript runs above this. */
@@ -13,7 +14,7 @@ export function sqlite(db: Database.Database) {
       const { reader } = this.comando;
       this.linhas = reader ? this.comando.raw().all(...valores) : [];
       const { changes = 0, lastInsertRowid = 0 } = reader ? {} : this.comando.run(...valores);
-      return { changes, lastInsertRowId: Number(lastInsertRowid), firstRowValues: this.linhas.shift() ?? [] };
+      return { changes, lastInsertRowId: idCortado(lastInsertRowid), firstRowValues: this.linhas.shift() ?? [] };
     }
     stepAsync = async () => this.linhas.shift();
     getAllAsync = async () => this.linhas.splice(0);
