@@ -2,7 +2,12 @@ import { createHash, randomBytes, scryptSync, timingSafeEqual } from 'node:crypt
 import { soDigitos } from '@/ui/textos/mascaras';
 import type { Armazem, Registro } from './armazem';
 
-export type Conta = { id: number; empresa: number; email: string; usuario: Registro };
+type Sessao = {
+  /** An operator looks through this user's eyes: nothing counts as seen, read or delivered. */
+  simulada?: boolean;
+};
+
+export type Conta = { id: number; empresa: number; email: string; usuario: Registro } & Sessao;
 
 /** A code or link that was mailed: only its digest is kept, and it expires. */
 export type Segredo = { resumo: string; vence: number; erros: number };
@@ -142,9 +147,11 @@ export function acharConta(armazem: Armazem, identificador: string): Conta | und
 export const lerEmpresa = (armazem: Armazem, empresa: number) =>
   armazem.lerAjuste<Record<string, unknown>>(empresa, 'empresa') ?? {};
 
-function abrirSessao(armazem: Armazem, usuario: number) {
+function abrirSessao(armazem: Armazem, usuario: number, sessao: Sessao) {
   const token = randomBytes(24).toString('base64url');
-  armazem.db.prepare('INSERT INTO sessoes VALUES (?, ?, ?, ?)').run(resumo(token), usuario, armazem.agora(), '{}');
+  armazem.db
+    .prepare('INSERT INTO sessoes VALUES (?, ?, ?, ?)')
+    .run(resumo(token), usuario, armazem.agora(), JSON.stringify(sessao));
   return token;
 }
 
@@ -156,20 +163,20 @@ export const encerrarSessoes = (armazem: Armazem, usuario: number) =>
 
 /** The account behind a token; an inactive user's token is worth nothing. */
 export function contaDoToken(armazem: Armazem, token: string): Conta | undefined {
-  const conta = comUsuario(
-    armazem,
-    armazem.db
-      .prepare<[string], Linha>('SELECT c.* FROM sessoes s JOIN contas c ON c.id = s.usuario WHERE s.token = ?')
-      .get(resumo(token)),
-  );
-  return conta?.usuario.ativo ? conta : undefined;
+  const linha = armazem.db
+    .prepare<[string], Linha & { sessao: string }>(
+      'SELECT c.*, s.dados AS sessao FROM sessoes s JOIN contas c ON c.id = s.usuario WHERE s.token = ?',
+    )
+    .get(resumo(token));
+  const conta = comUsuario(armazem, linha);
+  return conta?.usuario.ativo ? { ...conta, ...(JSON.parse(linha?.sessao ?? '{}') as Sessao) } : undefined;
 }
 
-export function respostaDeEntrada(armazem: Armazem, conta: Conta) {
+export function respostaDeEntrada(armazem: Armazem, conta: Conta, sessao: Sessao = {}) {
   const { nome, papel = null, acesso_plataforma = null } = conta.usuario;
   return {
     ok: true,
-    token: abrirSessao(armazem, conta.id),
+    token: abrirSessao(armazem, conta.id, sessao),
     usuario: { id: conta.id, nome, email: conta.email, papel, acesso_plataforma },
     empresa: { id: conta.empresa, nome: lerEmpresa(armazem, conta.empresa).nome ?? '' },
     primeiro_login: lerAcesso(armazem, conta.id).primeiroLogin === true,

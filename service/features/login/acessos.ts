@@ -83,7 +83,7 @@ export const rotasDeAcessos: Rotas = ({ app, armazem }) => {
   // Keeps "last seen" for the security screen, at most once a minute.
   app.use('/api/app/*', async (c, seguir) => {
     const conta = c.get('conta');
-    if (conta && (lerAcesso(armazem, conta.id).vistoEm ?? '') < haMinutos(1))
+    if (conta && !conta.simulada && (lerAcesso(armazem, conta.id).vistoEm ?? '') < haMinutos(1))
       mudarAcesso(armazem, conta.id, { ...origemDe(c), vistoEm: armazem.agora() });
     await seguir();
   });

@@ -75,7 +75,7 @@ export const rotasDasEmpresas: Rotas = ({ app, armazem }) => {
       descricao: `Simulou o login em ${nome}`,
       empresa_id: empresa,
     });
-    const entrada = respostaDeEntrada(armazem, conta);
+    const entrada = respostaDeEntrada(armazem, conta, { simulada: true });
     const empresa_logo = lerEmpresa(armazem, empresa).logo_url ?? null;
     return c.json({
       ...entrada,

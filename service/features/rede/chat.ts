@@ -54,6 +54,18 @@ function comoMensagem(armazem: Armazem, eu: number, guardada: Guardada): Mensage
   return { ...mensagem, minha: autor_id === eu, resposta };
 }
 
+const enderecoDa = (conversa: number) => `/mensagens?abrir=${conversa}`;
+
+/** Changes what the addressee's bell says of a conversation, or of one message. */
+function mudarAvisos(armazem: Armazem, para: number, quais: { url?: string; mensagem_id?: number }, mudanca: object) {
+  const empresa = membro(armazem, para)?.empresa ?? 0;
+  for (const aviso of armazem.listar(empresa, 'notificacoes')) {
+    const dados = Object(aviso.dados);
+    if (aviso.usuario_id === para && Object.entries(quais).every(([chave, valor]) => dados[chave] === valor))
+      armazem.gravar(empresa, 'notificacoes', { ...aviso, ...mudanca });
+  }
+}
+
 /** Delivers a message and tells its addressee. */
 export function enviarMensagem(armazem: Armazem, de: Membro, para: number, conteudo: Conteudo, respostaId?: unknown) {
   const conversa_id = conversaEntre(armazem, de.id, para);
@@ -67,7 +79,7 @@ export function enviarMensagem(armazem: Armazem, de: Membro, para: number, conte
     tipo: 'rede_mensagem',
     titulo: `Mensagem de ${de.usuario.nome}`,
     corpo: trechoDe(guardada),
-    dados: { url: `/mensagens?abrir=${conversa_id}` },
+    dados: { url: enderecoDa(conversa_id), mensagem_id: guardada.id },
   });
   return comoMensagem(armazem, de.id, guardada);
 }
@@ -117,11 +129,12 @@ export const rotasDoChat: Rotas = ({ app, armazem }) => {
 
   // Opening a conversation reads it.
   app.get('/api/app/chat/:id/mensagens', (c) => {
-    const eu = c.get('conta').id;
-    const todas = mensagensDe(armazem, minhaConversa(eu, c.req.param('id')).id);
-    for (const mensagem of todas)
-      if (mensagem.autor_id !== eu && !mensagem.lida)
-        armazem.gravar(PLATAFORMA, 'chat_mensagens', { ...mensagem, lida: true });
+    const { id: eu, simulada } = c.get('conta');
+    const { id: conversa } = minhaConversa(eu, c.req.param('id'));
+    const todas = mensagensDe(armazem, conversa);
+    const novas = simulada ? [] : todas.filter(({ autor_id, lida }) => autor_id !== eu && !lida);
+    for (const mensagem of novas) armazem.gravar(PLATAFORMA, 'chat_mensagens', { ...mensagem, lida: true });
+    if (novas.length > 0) mudarAvisos(armazem, eu, { url: enderecoDa(conversa) }, { lida: 1 });
     const cursor = Number(c.req.query('cursor')) || Infinity;
     const antigas = todas.filter(({ id }) => id < cursor);
     const mensagens = antigas.slice(0, POR_PAGINA).map((mensagem) => comoMensagem(armazem, eu, mensagem));
@@ -170,6 +183,9 @@ export const rotasDoChat: Rotas = ({ app, armazem }) => {
       anexo_url: null,
       anexo_nome: null,
     });
+    const { id, conversa_id, autor_id } = mensagem as Guardada;
+    const conversa = armazem.ler(PLATAFORMA, 'chat_conversas', conversa_id) as ConversaGuardada;
+    mudarAvisos(armazem, outroEm(conversa, autor_id), { mensagem_id: id }, { corpo: 'Mensagem apagada' });
     return c.json({ ok: true });
   });
 };

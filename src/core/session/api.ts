@@ -1,5 +1,7 @@
 import axios, { AxiosError, type AxiosResponse, isAxiosError } from 'axios';
 import { lerSegredo } from '@/platform/segredos';
+import { useAppStore } from './estado';
+import { recusaDaSimulacao } from './recusa';
 import { epocaAtual, pararSeSessaoMudou, sessaoEncerrando, tokenDaSessao } from './sessao';
 
 declare module 'axios' {
@@ -24,7 +26,13 @@ export const api = axios.create({
   headers: { Accept: 'application/json' },
 });
 
+/** Where a person speaks and acts under their own name: the network, its conversations, the assistant. */
+const PESSOAL = /^\/(chat|feed|stories|seguir|rede|perfil-social|ia|ideias|notificacoes)(\/|$)/;
+
 api.interceptors.request.use(async (pedido) => {
+  // An operator in a customer's shoes sees what the customer sees, and says nothing in the customer's name.
+  if (pedido.method !== 'get' && PESSOAL.test(pedido.url ?? '') && useAppStore.getState().simulandoEmpresa)
+    throw recusaDaSimulacao(pedido);
   // Until the end is complete, requests still carry the ending session's token.
   if (!sessaoEncerrando()) pedido.epoca = epocaAtual();
   // An unreadable secure store keeps nobody from signing in.

@@ -1,4 +1,4 @@
-import { isAxiosError } from 'axios';
+import { AxiosError, type InternalAxiosRequestConfig, isAxiosError } from 'axios';
 
 /** What the service says when it refuses; which keys it fills depends on the request. */
 export type Recusa = {
@@ -18,6 +18,17 @@ export function lerRecusa<Outros = unknown>(erro: unknown): { status?: number; c
   const resposta = isAxiosError<(Recusa & Outros) | undefined>(erro) ? erro.response : undefined;
   return { status: resposta?.status, corpo: resposta?.data };
 }
+
+const SIMULACAO = 'ERR_SIMULACAO';
+
+/** What this phone itself refuses during a simulated sign-in, in the shape of a refusal of the service. */
+export function recusaDaSimulacao(config: InternalAxiosRequestConfig) {
+  const frase = 'Simulação: apenas consulta.';
+  const data: Recusa = { message: frase, mensagem: frase, erro: frase };
+  return new AxiosError(frase, SIMULACAO, config, null, { status: 403, statusText: '', headers: {}, config, data });
+}
+
+export const ehDaSimulacao = (erro: unknown) => isAxiosError(erro) && erro.code === SIMULACAO;
 
 /** The request left and no answer came: no signal, or too slow a line. */
 export const semResposta = (erro: unknown) => isAxiosError(erro) && !erro.response;

@@ -1,3 +1,4 @@
+import { lerAcesso, lerEmpresa, mudarAcesso } from '@service/base/contas';
 import { EMPRESA_DEMO, SENHA_DEMO, semearDemo } from '@service/demo';
 import { OPERADOR_DEMO } from '@service/demo/operador';
 import { registrarDenuncia } from '@service/features/rede/denuncias';
@@ -5,6 +6,7 @@ import { visiveis } from '@service/features/rede/posts';
 import { criarServico, type Servico } from '@service/servidor';
 import { ligarAparelho } from '@tests/node/aparelho';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { fraseDaFalha } from '@/core/session/recusa';
 
 const { alertar } = vi.hoisted(() => ({ alertar: vi.fn() }));
 vi.mock('@/platform/alertas', () => ({ alertar }));
@@ -55,6 +57,37 @@ describe('a simulated login', () => {
     expect([...memoria.segredos.keys()]).toEqual(lembrar ? ['auth_token', 'auth_user'] : []);
     expect([await clientes(), sessoesDoCliente()]).toEqual([0, 0]);
     await api.get('/dev/dashboard');
+  });
+
+  test("says nothing in the customer's name and leaves no trace, but corrects her company", async () => {
+    const { armazem } = servico;
+    const marina = await entrar('marina@demo.com.br');
+    armazem.gravar(0, 'ia_tickets', {
+      usuario_id: 1,
+      status: 'respondido',
+      mensagem_usuario: 'Oi?',
+      resposta_dev: 'Oi',
+    });
+    const naoLidas = async () => [
+      (await marina.api.get('/chat/conversas')).data.conversas,
+      (await marina.api.get('/ia/resumo-conversa')).data,
+    ];
+    const antes = await naoLidas();
+    const { conversa_id } = antes[0].find(({ nao_lidas }: { nao_lidas: number }) => nao_lidas > 0);
+    const vistoEm = '2025-01-01T12:00:00.000Z';
+    mudarAcesso(armazem, 1, { vistoEm });
+
+    const { api } = await simulando(true);
+    await api.get(`/chat/${conversa_id}/mensagens`);
+    expect((await api.get('/ia/respostas-pendentes')).data.respostas).toHaveLength(1);
+    for (const caminho of [`/chat/${conversa_id}/mensagens/texto`, '/feed', '/feed/1/comentarios', '/ia/chat'])
+      await expect(api.post(caminho, { corpo: 'Oi' }).catch(fraseDaFalha)).resolves.toBe('Simulação: apenas consulta.');
+    const { comEdicoes, salvarEmpresa } = await import('@/features/empresa/dados/empresa');
+    await salvarEmpresa(await comEdicoes({ telefone: '(51) 3333-4444' }));
+
+    expect(lerEmpresa(armazem, EMPRESA_DEMO).telefone).toBe('(51) 3333-4444');
+    expect(lerAcesso(armazem, 1).vistoEm).toBe(vistoEm);
+    expect(await naoLidas()).toEqual(antes);
   });
 
   test('that the service ends leaves no data behind', async () => {

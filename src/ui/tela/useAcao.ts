@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { fraseDaFalha } from '@/core/session/recusa';
+import { ehDaSimulacao, fraseDaFalha } from '@/core/session/recusa';
 import { epocaAtual, SessaoEncerrada } from '@/core/session/sessao';
 import { aoAguardarPessoa } from '@/platform/aguardarPessoa';
 import { alertar } from '@/platform/alertas';
@@ -60,7 +60,9 @@ export function useAcao<Argumentos extends unknown[] = []>(
       await tarefa(...argumentos);
     } catch (erro) {
       if (erro instanceof SessaoEncerrada || epoca !== epocaAtual()) return;
-      if (aoFalhar) aoFalhar(erro);
+      // Trying again changes nothing, so this reason stands above what the screen says of its failures.
+      if (ehDaSimulacao(erro)) alertar(titulo, fraseDaFalha(erro));
+      else if (aoFalhar) aoFalhar(erro);
       else alertar(titulo, typeof mensagem === 'string' ? mensagem : mensagem(erro));
     } finally {
       acabou = true;

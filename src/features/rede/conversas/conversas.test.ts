@@ -59,13 +59,20 @@ describe('with the service', () => {
     const pergunta = await marina.enviarTexto(id, 'Fechou o orçamento?', null);
 
     const rafael = await ligar('rafael');
+    const sino = async () =>
+      (await rafael.api.get('/sync')).data.notificacoes
+        .filter(({ tipo }: { tipo: string }) => tipo === 'rede_mensagem')
+        .map(({ corpo, lida }: { corpo: string; lida: number }) => [corpo, lida]);
+    expect(await sino()).toEqual([['Fechou o orçamento?', 0]]);
     expect(await rafael.buscarEntradas()).toMatchObject([{ preview: 'Fechou o orçamento?', naoLidas: 1 }]);
     await rafael.buscarMensagens(id);
     const resposta = await rafael.enviarTexto(id, 'Fechei', pergunta.id);
     expect(resposta.resposta).toEqual({ id: pergunta.id, minha: false, trecho: 'Fechou o orçamento?' });
     await expect(rafael.apagarMensagem(pergunta.id)).rejects.toThrow();
 
+    expect(await sino()).toEqual([['Fechou o orçamento?', 1]]);
     await marina.apagarMensagem(pergunta.id);
+    expect(await sino()).toEqual([['Mensagem apagada', 1]]);
     expect((await marina.buscarMensagens(id)).itens).toMatchObject([
       { minha: false, corpo: 'Fechei', resposta: { minha: true, trecho: 'Mensagem apagada' } },
       { minha: true, lida: true, excluida: true, corpo: null },
