@@ -1,6 +1,7 @@
 import type { Conta } from '@service/base/contas';
 import { PLATAFORMA } from '@service/base/correio';
 import { ErroDoServico, type Rotas } from '@service/base/http';
+import { falaDoSuporte } from '@/features/ajuda/assistente/ia';
 import { abrirChamado } from './chamados';
 import { responder } from './consultas';
 
@@ -13,6 +14,8 @@ export const rotasDoAssistente: Rotas = ({ app, armazem }) => {
       .listar(empresa, 'ia_mensagens')
       .filter(({ usuario_id }) => usuario_id === id)
       .reverse();
+  const guardar = ({ empresa, id }: Conta, campos: object) =>
+    armazem.gravar(empresa, 'ia_mensagens', { ...campos, usuario_id: id, created_at: armazem.agora() }).id;
   const arquivada = ({ id }: Conta) => `ia_arquivada:${id}`;
 
   app.post('/api/app/ia/chat', async (c) => {
@@ -24,14 +27,11 @@ export const rotasDoAssistente: Rotas = ({ app, armazem }) => {
       resposta: `Essa eu não sei responder. Passei a sua pergunta ao suporte (chamado #${abrirChamado(armazem, conta, mensagem)}), e a resposta aparece aqui.`,
     };
     const tools_chamadas = [{ tool }];
-    const guardar = (campos: object) =>
-      armazem.gravar(conta.empresa, 'ia_mensagens', { ...campos, usuario_id: conta.id, created_at: armazem.agora() })
-        .id;
     armazem.anotar(conta.empresa, arquivada(conta), false);
     return c.json({
       ...{ sucesso: true, resposta, tools_chamadas },
-      mensagem_usuario_id: guardar({ origem: 'usuario', corpo: mensagem }),
-      mensagem_ivrena_id: guardar({ origem: 'ivrena', corpo: resposta, tools_chamadas }),
+      mensagem_usuario_id: guardar(conta, { origem: 'usuario', corpo: mensagem }),
+      mensagem_ivrena_id: guardar(conta, { origem: 'ivrena', corpo: resposta, tools_chamadas }),
     });
   });
 
@@ -78,17 +78,22 @@ export const rotasDoAssistente: Rotas = ({ app, armazem }) => {
       .listar(PLATAFORMA, 'ia_tickets')
       .filter(({ usuario_id, status, entregue }) => usuario_id === conta.id && status === 'respondido' && !entregue);
 
-  // Each answer is told once.
+  // Each answer is told once, and stays in the conversation.
   app.get('/api/app/ia/respostas-pendentes', (c) => {
-    const chamados = respondidos(c.get('conta'));
-    for (const chamado of chamados) armazem.gravar(PLATAFORMA, 'ia_tickets', { ...chamado, entregue: true });
-    return c.json({
-      respostas: chamados.map(({ id, mensagem_usuario, resposta_dev }) => ({
-        ticket_id: id,
-        pergunta_original: mensagem_usuario,
-        resposta: resposta_dev,
-      })),
+    const conta = c.get('conta');
+    const respostas = respondidos(conta).map((chamado) => {
+      const resposta = {
+        ticket_id: chamado.id,
+        pergunta_original: String(chamado.mensagem_usuario),
+        resposta: String(chamado.resposta_dev),
+      };
+      if (!conta.simulada) {
+        armazem.gravar(PLATAFORMA, 'ia_tickets', { ...chamado, entregue: true });
+        guardar(conta, { origem: 'suporte', corpo: falaDoSuporte(resposta) });
+      }
+      return resposta;
     });
+    return c.json({ respostas });
   });
 
   // There is no speech recognition here; a test may say what it would hear.

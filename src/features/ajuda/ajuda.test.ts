@@ -115,19 +115,24 @@ describe('the assistant', () => {
     const responder = ({ api }: typeof marina) => api.post(`/dev/ia-tickets/${chamado}/responder`, { resposta: '42' });
     await expect(responder(marina)).rejects.toMatchObject({ response: { status: 403 } });
     await responder(await ligar('otto@demo.com.br'));
-    const depois = await marina.reabrir();
-    expect(depois.ver().at(-1)?.content).toBe(
-      'O suporte técnico respondeu sua pergunta "Qual o sentido da vida?":\n\n42',
-    );
+    const resposta = 'O suporte técnico respondeu sua pergunta "Qual o sentido da vida?":\n\n42';
+    const naoLidas = async () => (await marina.api.get('/ia/resumo-conversa')).data.nao_lidas;
+    expect(await naoLidas()).toBe(1);
+    await conversa.abrir();
+    expect([conversa.ver().at(-1)?.content, await naoLidas()]).toEqual([resposta, 0]);
 
     servico.falhas.preparar({ caminho: '/ia/chat', tipo: 'cair' });
-    await depois.enviar('Perdida');
-    expect(depois.ver().at(-1)).toMatchObject({
+    await conversa.enviar('Perdida');
+    expect(conversa.ver().at(-1)).toMatchObject({
       role: 'system',
       content: '❌ Falha de conexão. Verifique sua internet.',
     });
-    await depois.enviar('Contratos vencendo');
+    await conversa.enviar('Contratos vencendo');
     expect(marina.historicos.at(-1)).toHaveLength(4);
+
+    await marina.reabrir();
+    const depois = await marina.reabrir();
+    expect(depois.ver().filter(({ content }) => content === resposta)).toHaveLength(1);
   });
 
   test('a message carries the last 20 turns; a deleted one is gone, and a refused clearing keeps the rest', async () => {

@@ -1,4 +1,5 @@
-import { useEffect, useRef, useState } from 'react';
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useRef, useState } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet } from 'react-native';
 import { useStore } from 'zustand';
 import { alertar } from '@/platform/alertas';
@@ -23,7 +24,7 @@ const SUGESTOES = ['Agenda de hoje', 'Orçamentos em aberto', 'Contratos vencend
 export function IaAssistenteScreen() {
   const [conversa] = useState(criarConversa);
   const { mensagens, carregando, enviando } = useStore(conversa.estado);
-  useEffect(() => void conversa.abrir(), [conversa]);
+  useFocusEffect(useCallback(() => void conversa.abrir(), [conversa]));
   const [texto, setTexto] = useState('');
   const ditado = useDitado(setTexto);
   const rolagem = useRef<ScrollView>(null);

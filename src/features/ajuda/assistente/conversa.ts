@@ -6,6 +6,7 @@ import {
   enviarMensagemIa,
   excluirMensagemIa,
   type Ferramenta,
+  falaDoSuporte,
   limparConversaIa,
   type Turno,
   ZOVU_NOME,
@@ -41,6 +42,7 @@ export function criarConversa() {
   /** An answer that was asked for before a clearing must not fill the conversation again. */
   let limpezas = 0;
   let locais = 0;
+  let historico: Promise<void> | undefined;
   const mudar = (mudanca: (mensagens: Mensagem[]) => Mensagem[]) =>
     estado.setState(({ mensagens }) => ({ mensagens: mudanca(mensagens) }));
   const juntar = (...novas: Mensagem[]) =>
@@ -70,10 +72,10 @@ export function criarConversa() {
     const respostas = await buscarRespostasSuportePendentes();
     juntar(
       ...respostas.map(
-        ({ ticket_id, pergunta_original, resposta }): Mensagem => ({
-          id: `suporte-${ticket_id}`,
+        (resposta): Mensagem => ({
+          id: `suporte-${resposta.ticket_id}`,
           role: 'assistant',
-          content: `O suporte técnico respondeu sua pergunta "${pergunta_original}":\n\n${resposta}`,
+          content: falaDoSuporte(resposta),
         }),
       ),
     );
@@ -112,7 +114,12 @@ export function criarConversa() {
 
   return {
     estado,
-    abrir: () => Promise.all([lerGuardadas(), lerSuporte()]),
+    /** Call it whenever the conversation comes into view: it reads the history once, and each time what is new. */
+    async abrir() {
+      historico ??= lerGuardadas();
+      await historico;
+      await lerSuporte();
+    },
     enviar,
     async apagar(id: string) {
       if (await excluirMensagemIa(Number(id))) mudar((mensagens) => mensagens.filter((mensagem) => mensagem.id !== id));
