@@ -1,6 +1,6 @@
 import type { Registro } from '@service/base/armazem';
 import { mesmoValor } from '@/core/db/diferencas';
-import { CAMPOS_JUNTOS } from '@/sync-rules/camposComparados';
+import { REGISTROS } from '@/registros/todos';
 import { iguais as iguaisNaOs } from '@/sync-rules/camposDaOs';
 import { TABELAS } from './tabelas';
 
@@ -36,7 +36,9 @@ export function conflitoDe(
   );
   const disputados = diferentes.filter((campo) => !iguais(entidade, campo, atual[campo], base[campo]));
   if (disputados.length === 0) return undefined;
-  const juntos = (CAMPOS_JUNTOS[entidade] ?? []).filter((grupo) => grupo.some((campo) => disputados.includes(campo)));
+  const juntos = (REGISTROS[entidade]?.juntos ?? []).filter((grupo) =>
+    grupo.some((campo) => disputados.includes(campo)),
+  );
   const campos = diferentes.filter((campo) => disputados.includes(campo) || juntos.flat().includes(campo));
   return {
     codigo: entidade === 'os' ? 'os_conflito' : 'edicao_conflito',

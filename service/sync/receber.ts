@@ -2,7 +2,7 @@ import type { Armazem, Registro } from '@service/base/armazem';
 import type { Conta } from '@service/base/contas';
 import { ehAdministrador, pode } from '@service/base/direitos';
 import { ErroDoServico } from '@service/base/http';
-import { REGRAS as NO_APARELHO } from '@/core/sync/entidades';
+import { REGISTROS } from '@/registros/todos';
 import { conflitoDe } from './conflito';
 import { criarEnvio, type Dados, type Envio, ehDoAparelho, ehObjeto } from './envio';
 import { anotarLote } from './lotes';
@@ -148,7 +148,7 @@ export function receber(armazem: Armazem, conta: Conta, itens: unknown) {
     const { id, ...mais } = resultado;
     if (id || mais.filhos)
       resposta.id_map.push({
-        entity: NO_APARELHO[item.entity]?.nomeNoMapa ?? item.entity,
+        entity: REGISTROS[item.entity]?.identidade?.nomeNoMapa ?? item.entity,
         temp_id: item.temp_id,
         real_id: id,
         ...mais,

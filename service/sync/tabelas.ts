@@ -1,4 +1,4 @@
-import { CAMPOS_COMPARADOS } from '@/sync-rules/camposComparados';
+import { REGISTROS } from '@/registros/todos';
 
 /** A record of which this one is a part: it is seen, and deleted, with it. */
 type Pai = {
@@ -64,14 +64,14 @@ export const TABELAS: Readonly<Record<string, RegraDeTabela>> = {
     modulo: 'clientes',
     secaoExcluidos: 'clientes_excluidos',
     responsaveis: { usuarios: ['vendedor_id'] },
-    conflito: CAMPOS_COMPARADOS.clientes,
+    conflito: REGISTROS.clientes?.campos,
   },
 
   catalogo: {
     modulo: 'catalogo',
     secaoExcluidos: 'catalogo_excluidos',
     valores: PRECO,
-    conflito: CAMPOS_COMPARADOS.catalogo,
+    conflito: REGISTROS.catalogo?.campos,
   },
   catalogo_specs: { pai: DO_ITEM },
   catalogo_item_categoria: {
@@ -148,7 +148,7 @@ export const TABELAS: Readonly<Record<string, RegraDeTabela>> = {
     busca: 'numero',
     referencias: { cliente_id: 'clientes', tecnico_id: 'tecnicos' },
     responsaveis: { tecnicos: ['tecnico_id'] },
-    conflito: CAMPOS_COMPARADOS.os,
+    conflito: REGISTROS.os?.campos,
   },
   os_fotos: { pai: DA_OS },
   os_tecnicos: { pai: DA_OS, unico: ['os_id', 'usuario_id'] },
@@ -165,7 +165,7 @@ export const TABELAS: Readonly<Record<string, RegraDeTabela>> = {
     busca: 'data',
     referencias: { cliente_id: 'clientes', orcamento_id: 'orcamentos', os_id: 'os', tecnico_id: 'tecnicos' },
     responsaveis: { tecnicos: ['tecnico_id'] },
-    conflito: CAMPOS_COMPARADOS.agenda_compromissos,
+    conflito: REGISTROS.agenda_compromissos?.campos,
   },
   agenda_visitas: {
     modulo: 'agenda',

@@ -1,45 +1,42 @@
 import type { Registro } from '@/core/db/linhas';
+import { ordens } from '@/registros/ordens';
 
 type Tipo = 'text' | 'id' | 'money' | 'number' | 'date' | 'time';
 
 /** One field of a service order that people edit offline; `coluna` is its name at the service. */
 export type CampoOs = { chave: string; nome: string; coluna: string; tipo: Tipo };
 
-const campo = (chave: string, nome: string, tipo: Tipo = 'text', coluna = chave): CampoOs => ({
-  chave,
-  nome,
-  coluna,
-  tipo,
-});
+const NOMES = ordens.os.campos;
+type Chave = keyof typeof NOMES;
 
-export const campos: readonly CampoOs[] = [
-  campo('titulo', 'Título'),
-  campo('tipo', 'Tipo'),
-  campo('prioridade', 'Prioridade'),
-  campo('status', 'Status'),
-  campo('cliente_id', 'Cliente', 'id', 'id_cliente'),
-  campo('cliente_nome', 'Nome do cliente'),
-  campo('cliente_telefone', 'Telefone do cliente'),
-  campo('endereco', 'Logradouro', 'text', 'exec_logradouro'),
-  campo('exec_numero', 'Número'),
-  campo('exec_complemento', 'Complemento'),
-  campo('bairro', 'Bairro', 'text', 'exec_bairro'),
-  campo('cidade', 'Cidade', 'text', 'exec_cidade'),
-  campo('estado', 'Estado', 'text', 'exec_estado'),
-  campo('valor', 'Valor estimado', 'money', 'valor_estimado'),
-  campo('valor_final', 'Valor final', 'money'),
-  campo('data_prevista', 'Data prevista', 'date'),
-  campo('hora_prevista', 'Horário previsto', 'time'),
-  campo('duracao_prevista_min', 'Duração prevista', 'id'), // no duration is as good as none
-  campo('descricao', 'Descrição'),
-  campo('obs_interna', 'Observação interna'),
-  campo('obs_cliente', 'Observação para o cliente'),
-  campo('contato_nome', 'Contato no local'),
-  campo('contato_telefone', 'Telefone do contato'),
-  campo('latitude', 'Latitude', 'number'),
-  campo('longitude', 'Longitude', 'number'),
-  campo('notas_tecnico', 'Notas do técnico'),
-];
+/** The others are texts. */
+const TIPOS: Partial<Record<Chave, Tipo>> = {
+  cliente_id: 'id',
+  valor: 'money',
+  valor_final: 'money',
+  data_prevista: 'date',
+  hora_prevista: 'time',
+  duracao_prevista_min: 'id', // no duration is as good as none
+  latitude: 'number',
+  longitude: 'number',
+};
+
+/** The others have one name on both sides. */
+const NO_SERVICO: Partial<Record<Chave, string>> = {
+  cliente_id: 'id_cliente',
+  endereco: 'exec_logradouro',
+  bairro: 'exec_bairro',
+  cidade: 'exec_cidade',
+  estado: 'exec_estado',
+  valor: 'valor_estimado',
+};
+
+export const campos: readonly CampoOs[] = (Object.keys(NOMES) as Chave[]).map((chave) => ({
+  chave,
+  nome: NOMES[chave],
+  coluna: NO_SERVICO[chave] ?? chave,
+  tipo: TIPOS[chave] ?? 'text',
+}));
 
 const achar = (nome: string) => campos.find(({ chave, coluna }) => chave === nome || coluna === nome);
 

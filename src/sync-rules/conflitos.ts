@@ -1,11 +1,11 @@
 import type { Banco } from '@/core/db/banco';
 import { configSet } from '@/core/db/config';
+import { temColuna } from '@/core/db/esquema';
 import { atualizar, citar, ehRegistro, type Registro } from '@/core/db/linhas';
-import { REGRAS, temColuna } from '@/core/sync/entidades';
 import { pedirTudo } from '@/core/sync/falhas';
 import { confirmarRegistroEnviado } from '@/core/sync/identidade';
 import { lerPayload } from '@/core/sync/referencias';
-import { CAMPOS_COMPARADOS } from './camposComparados';
+import { REGISTROS } from '@/registros/todos';
 
 /** A field that two people changed: the value that the edit started from, the user's own, and the service's now. */
 export type CampoEmConflito = { nome: string; base: unknown; local: unknown; atual: unknown };
@@ -100,8 +100,8 @@ export async function prepararResolucaoEdicao(
     const posteriores = await camposPosteriores(tx, id);
     for (const [campo, { atual }] of Object.entries(conflito.campos)) {
       const escolha = escolhas[campo];
-      if (!escolha || (daOs && !CAMPOS_COMPARADOS.os?.[campo])) throw new Error('Escolha uma versão para cada campo.');
-      const alvo = REGRAS[entidade]?.refs?.[campo];
+      if (!escolha || (daOs && !REGISTROS.os?.campos?.[campo])) throw new Error('Escolha uma versão para cada campo.');
+      const alvo = REGISTROS[entidade]?.identidade?.refs?.[campo];
       const valor = alvo ? await idDaqui(tx, alvo, atual) : atual;
       if (escolha === 'local') {
         // The service's id itself: the push does not translate it again.

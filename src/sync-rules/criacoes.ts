@@ -1,7 +1,8 @@
 import type { Banco } from '@/core/db/banco';
+import { temColuna } from '@/core/db/esquema';
 import { enqueueSync } from '@/core/db/fila';
+import { ehIdDaqui, PRIMEIRO_ID_DAQUI } from '@/core/db/ids';
 import { citar, type Registro } from '@/core/db/linhas';
-import { ehIdDaqui, PRIMEIRO_ID_DAQUI, temColuna } from '@/core/sync/entidades';
 import { desistirDeCriacaoPendente } from '@/core/sync/falhas';
 import { viajaNoOrcamento } from '@/core/sync/payload';
 import { lerPayload, reapontarPayloads } from '@/core/sync/referencias';

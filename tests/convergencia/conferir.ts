@@ -3,8 +3,10 @@ import type { Conta } from '@service/base/contas';
 import { montarResposta } from '@service/sync/resposta';
 import { expect } from 'vitest';
 import { mesmoValor } from '@/core/db/diferencas';
-import { PRIMEIRO_ID_DAQUI, REGRAS, temColuna } from '@/core/sync/entidades';
+import { temColuna } from '@/core/db/esquema';
+import { PRIMEIRO_ID_DAQUI } from '@/core/db/ids';
 import { linhasTravadas } from '@/features/alteracoesPendentes/travadas';
+import { REGISTROS } from '@/registros/todos';
 import type { Fone } from './mundo';
 import { vivo } from './telas/cena';
 
@@ -195,7 +197,7 @@ function trocados(servico: Secoes, { repetidos }: Vigia) {
       if (vistos.has(escrito)) return [`${tabela} ${escrito} existe em dobro`];
       if (escrito) vistos.add(escrito);
       const esperado = String(escrito).split(' de ')[1];
-      const dono = donos.get(`${REGRAS[tabela]?.refs?.[de]}:${registro[de]}`);
+      const dono = donos.get(`${REGISTROS[tabela]?.identidade?.refs?.[de]}:${registro[de]}`);
       return esperado && dono && dono !== esperado ? [`${tabela} ${escrito} está em ${dono}`] : [];
     });
   });
@@ -215,7 +217,7 @@ async function diferencas({ t, descartados }: Fone, servico: Secoes, armazem: Ar
     nomes.set(tabela, new Map(linhas.map((l) => [l.id, temColuna(tabela, 'server_id') ? l.server_id : l.id])));
   }
   for (const tabela of Object.keys(COMPARADAS)) {
-    const { refs = {}, semPai, locais = [] } = REGRAS[tabela] ?? {};
+    const { refs = {}, semPai, locais = [] } = REGISTROS[tabela]?.identidade ?? {};
     const [pai, donos = ''] = semPai ? [] : (Object.entries(refs)[0] ?? []);
     const vivas = [
       ...(temColuna(tabela, '_deleted') ? ['coalesce(_deleted, 0) = 0'] : []),

@@ -1,5 +1,6 @@
 import { useAppStore } from '@/core/session/estado';
 import { sessaoEncerrando } from '@/core/session/sessao';
+import { clientes } from '@/registros/clientes';
 import type { Banco } from './banco';
 import { soAlterados } from './diferencas';
 import type { Registro } from './linhas';
@@ -60,13 +61,6 @@ export function resolveServerId(
   return linha?.id && linha.id > 0 ? linha.id : null;
 }
 
-/** Fields of a client that mean something only together. */
-export const GRUPOS_DO_CLIENTE = [
-  ['razao_social', 'nome', 'tipo'],
-  ['telefone', 'celular', 'celular_whatsapp', 'whatsapp_numero'],
-  ['cep', 'endereco', 'numero', 'complemento', 'bairro', 'cidade', 'estado', 'endereco_id'],
-];
-
 async function identidadeDoCliente(bd: Banco, id: number): Promise<Registro> {
   const cliente = await bd.getFirstAsync<{ server_id: number | null }>('SELECT server_id FROM clientes WHERE id = ?', [
     id,
@@ -78,7 +72,7 @@ async function identidadeDoCliente(bd: Banco, id: number): Promise<Registro> {
 /** Queues an edit of a client; with `base`, its values before the edit, only what changed. */
 export async function enqueueClienteUpdate(bd: Banco, id: number, valores: Registro, base?: Registro): Promise<void> {
   const identidade = await identidadeDoCliente(bd, id);
-  const alteracoes = base ? soAlterados(valores, base, GRUPOS_DO_CLIENTE) : valores;
+  const alteracoes = base ? soAlterados(valores, base, clientes.clientes.juntos) : valores;
   if (alteracoes) await enqueueSync(bd, 'clientes', id, 'update', { ...alteracoes, ...identidade });
 }
 

@@ -1,7 +1,9 @@
 import type { SQLiteBindValue } from 'expo-sqlite';
-import { chaveDoUltimoId, REGRAS, sqlNovoId, temColuna } from '@/core/sync/entidades';
+import { REGISTROS } from '@/registros/todos';
 import type { Banco } from './banco';
 import { configSet } from './config';
+import { temColuna } from './esquema';
+import { chaveDoUltimoId, sqlNovoId } from './ids';
 
 /** A record as a row holds it, or as it travels between the phone and the service. */
 export type Registro = Readonly<Record<string, unknown>>;
@@ -26,7 +28,8 @@ export const recortar = (registro: Registro, campos: readonly string[]): Registr
 /** Inserts the record and gives the id of its row. Without an `id`, it gets one that the service never gives. */
 export async function inserir(bd: Banco, tabela: string, registro: Registro): Promise<number> {
   const { id, ...campos } = registro;
-  const novoId = id === undefined && tabela in REGRAS && temColuna(tabela, 'id') ? { id: sqlNovoId(tabela) } : {};
+  const novoId =
+    id === undefined && REGISTROS[tabela]?.identidade && temColuna(tabela, 'id') ? { id: sqlNovoId(tabela) } : {};
   const colunas = Object.keys('id' in novoId ? campos : registro);
   const linha = await bd.getFirstAsync<{ novo: number }>(
     `INSERT INTO ${citar(tabela)} (${[...Object.keys(novoId), ...colunas.map(citar)]})

@@ -1,4 +1,5 @@
 import type { Banco } from '@/core/db/banco';
+import { REGISTROS } from '@/registros/todos';
 
 type ModuloDePermissao = { key: string; ico: string; label: string; sub: string };
 
@@ -24,30 +25,12 @@ const PRESETS_CARGO: readonly (readonly [cargo: string, modulos: readonly string
   ['vendedor', ['orcamentos', 'clientes', 'catalogo']],
 ];
 
+const tabelasDe = (modulo: string) => Object.keys(REGISTROS).filter((tabela) => REGISTROS[tabela]?.modulo === modulo);
+
 /** Device tables of each module: their rows leave the phone of a user who loses the module. */
-export const TABELAS_POR_MODULO: Readonly<Record<string, readonly string[]>> = {
-  recibos: ['recibos', 'recibo_pagamentos'],
-  orcamentos: [
-    'orcamentos',
-    'orcamento_itens',
-    'orcamento_pacotes',
-    'orcamento_fotos',
-    'orcamento_condicoes_pagamento',
-    'orcamento_alteracoes',
-    'orcamento_visitas',
-    'orcamento_agendamentos',
-    'orcamento_clausulas',
-  ],
-  contratos: ['contratos', 'contrato_visitas'],
-  financeiro: ['lancamentos', 'contas_bancarias'],
-  compras: ['pedidos_compra', 'pedido_compra_itens', 'fornecedores'],
-  projetos: ['projetos_2d'],
-  garantias: ['garantias', 'garantia_itens'],
-  pipeline: ['pipeline_colunas', 'pipeline_cards', 'pipeline_interacoes'],
-  comissoes: ['comissoes'],
-  clientes: ['clientes'],
-  catalogo: ['catalogo', 'kits', 'kit_itens'],
-};
+export const TABELAS_POR_MODULO: Readonly<Record<string, readonly string[]>> = Object.fromEntries(
+  Object.values(REGISTROS).flatMap(({ modulo }) => (modulo ? [[modulo, tabelasDe(modulo)]] : [])),
+);
 
 /** Permissions of each role of a platform operator. */
 const PERMISSOES_DA_PLATAFORMA: Readonly<Record<string, readonly string[]>> = {

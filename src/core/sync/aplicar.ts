@@ -1,6 +1,8 @@
 import type { Banco } from '@/core/db/banco';
+import { temColuna } from '@/core/db/esquema';
+import { sqlNovoId } from '@/core/db/ids';
 import { citar, ehRegistro, type Registro } from '@/core/db/linhas';
-import { REGRAS, sqlNovoId, temColuna } from './entidades';
+import { REGISTROS } from '@/registros/todos';
 import type { MapaIds } from './ganchos';
 import { agrupar, comLinhas, gravar, type Linha, paiDe, sqlDeAlteracao, sqlDeInsercao } from './gravacao';
 import { nomear } from './identidade';
@@ -43,7 +45,7 @@ async function escolherIds(tx: Banco, tabela: string, ids: readonly Id[], naFila
   const ocupados = new Map(presentes.map((linha) => [linha.id, linha]));
   const novos = new Map<Id, Id>();
   // Service orders and their parts refuse negative ids.
-  const crescente = tabela === 'os' || REGRAS[tabela]?.refs?.os_id !== undefined;
+  const crescente = tabela === 'os' || REGISTROS[tabela]?.identidade?.refs?.os_id !== undefined;
   let proximo: number | undefined;
   for (const id of ids) {
     if (conhecidos.has(id) || novos.has(id)) continue;
@@ -61,7 +63,7 @@ async function escolherIds(tx: Banco, tabela: string, ids: readonly Id[], naFila
 
 /** The row that already holds what no two rows may share with this record: it is the same record. */
 async function acharIgual(tx: Banco, tabela: string, colunas: readonly string[], linha: Linha) {
-  const { unicas } = REGRAS[tabela] ?? {};
+  const { unicas } = REGISTROS[tabela]?.identidade ?? {};
   if (!unicas?.every((coluna) => colunas.includes(coluna))) return undefined;
   const t = citar(tabela);
   const iguais = unicas.map((coluna) => `${t}.${citar(coluna)} = n.${citar(coluna)}`);
@@ -122,7 +124,7 @@ export async function _upsertComServerId(
   const mapa = new Map<number, number>();
   if (!Array.isArray(secao) || secao.length === 0) return mapa;
   const { bd } = recebimento;
-  const { porUltimo = [] } = REGRAS[tabela] ?? {};
+  const { porUltimo = [] } = REGISTROS[tabela]?.identidade ?? {};
   const [colunaDoPai = ''] = paiDe(tabela) ?? [];
   await reconhecerSemNome(bd, tabela, secao, recebimento.confirmados.get(tabela));
   const parametros = parametrosDe(recebimento, tabela);

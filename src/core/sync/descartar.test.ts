@@ -3,9 +3,9 @@ import { beforeEach, expect, test } from 'vitest';
 import type { Banco } from '@/core/db/banco';
 import { configGet } from '@/core/db/config';
 import { enqueueSync } from '@/core/db/fila';
+import { PRIMEIRO_ID_DAQUI } from '@/core/db/ids';
 import { inserir } from '@/core/db/linhas';
 import { descartarFalhaPermanente } from './descartar';
-import { PRIMEIRO_ID_DAQUI } from './entidades';
 
 let bd: Banco;
 beforeEach(async () => {

@@ -1,8 +1,11 @@
 import type { Banco } from '@/core/db/banco';
 import { configGet, configSet } from '@/core/db/config';
+import { temColuna } from '@/core/db/esquema';
+import { chaveDoUltimoId, PRIMEIRO_ID_DAQUI, sqlNovoId } from '@/core/db/ids';
 import { atualizar, ehRegistro, type Registro, recortar } from '@/core/db/linhas';
 import { aoEncerrarSessao } from '@/core/session/sessao';
-import { chaveDeDescartado, chaveDoUltimoId, PRIMEIRO_ID_DAQUI, REGRAS, sqlNovoId, temColuna } from './entidades';
+import { REGISTROS } from '@/registros/todos';
+import { chaveDeDescartado } from './anotacoes';
 import { desfazerApagamentoLocal, pedirTudo, soltar } from './falhas';
 import { confirmarRegistroEnviado, trocarIdLocal } from './identidade';
 import { type Entrada, ITENS_EMBUTIDOS, SO_NESTE_APARELHO } from './payload';
@@ -46,7 +49,7 @@ async function restaurar(tx: Banco, { id, entidade, entidade_id }: Entrada, dado
     [entidade, entidade_id, id],
   );
   const mudadas = new Set(depois.flatMap(({ payload }) => Object.keys(lerPayload(payload))));
-  const { refs = {} } = REGRAS[entidade] ?? {};
+  const { refs = {} } = REGISTROS[entidade]?.identidade ?? {};
   // The base of a conflict holds the service's ids in references.
   const colunas = Object.keys(base).filter((c) => temColuna(entidade, c) && !mudadas.has(c) && !(c in refs));
   if (colunas.length > 0) await atualizar(tx, entidade, entidade_id, recortar(base, colunas));
@@ -110,7 +113,7 @@ export async function descartarFalhaPermanente(bd: Banco, id: number): Promise<v
     await tx.runAsync('DELETE FROM sync_queue WHERE id = ?', [id]);
     await soltar(tx, id);
     let local = entidade_id;
-    if (entidade in REGRAS && temColuna(entidade, 'id')) {
+    if (REGISTROS[entidade]?.identidade && temColuna(entidade, 'id')) {
       if (operacao === 'update') await restaurar(tx, entrada, dados);
       if (operacao === 'delete') await desfazerApagamentoLocal(tx, entidade, entidade_id);
       if (operacao === 'create') local = await isolar(tx, entidade, entidade_id);

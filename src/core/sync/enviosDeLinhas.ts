@@ -1,10 +1,11 @@
 import type { Banco } from '@/core/db/banco';
 import { configCriar, configGet, configSet } from '@/core/db/config';
 import { enqueueSync } from '@/core/db/fila';
+import { PRIMEIRO_ID_DAQUI } from '@/core/db/ids';
 import { atualizar, type Registro, recortar } from '@/core/db/linhas';
 import { demorouDemais, foiRecusado, naoExiste, SERVER_URL } from '@/core/session/api';
+import { prefixoDeDescartado } from './anotacoes';
 import { CAMPOS_DA_FICHA } from './desenhos';
-import { PRIMEIRO_ID_DAQUI, prefixoDeDescartado } from './entidades';
 import { enviarArquivo, pararSeSemSessao } from './envios';
 import { pedirTudo } from './falhas';
 import { nomear } from './identidade';

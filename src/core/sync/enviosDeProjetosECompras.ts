@@ -2,6 +2,7 @@ import { isAxiosError } from 'axios';
 import type { Banco } from '@/core/db/banco';
 import { configGet, configSet } from '@/core/db/config';
 import { scheduleAutoPush } from '@/core/db/fila';
+import { PRIMEIRO_ID_DAQUI } from '@/core/db/ids';
 import { atualizar, ehRegistro, type Registro } from '@/core/db/linhas';
 import { naoExiste } from '@/core/session/api';
 import { semRede } from '@/platform/rede';
@@ -13,7 +14,6 @@ import {
   versaoSemResposta,
   vinculosDoDesenho,
 } from './desenhos';
-import { PRIMEIRO_ID_DAQUI } from './entidades';
 import { enviarFila } from './envios';
 import { pedirTudo } from './falhas';
 import { confirmarRegistroEnviado, nomear } from './identidade';

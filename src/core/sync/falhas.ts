@@ -1,7 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { configSet } from '@/core/db/config';
+import { temColuna } from '@/core/db/esquema';
 import { citar } from '@/core/db/linhas';
-import { temColuna } from './entidades';
 
 // A change that left the queue's traffic has `falha_permanente` 1: the service refused it, or the user holds it back.
 

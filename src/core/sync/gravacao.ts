@@ -1,6 +1,7 @@
 import type { Banco } from '@/core/db/banco';
+import { temColuna } from '@/core/db/esquema';
 import { citar, type Registro } from '@/core/db/linhas';
-import { REGRAS, temColuna } from './entidades';
+import { REGISTROS } from '@/registros/todos';
 
 // The SQL that stores many records of the service at once, in the rows that stand for them on this phone.
 
@@ -17,7 +18,7 @@ function traduzir(alvo: string, id: string, ehPai: boolean): string {
 
 /** The column that names a record's parent, and the parent's table. */
 export function paiDe(tabela: string): [coluna: string, alvo: string] | undefined {
-  const { refs = {}, semPai } = REGRAS[tabela] ?? {};
+  const { refs = {}, semPai } = REGISTROS[tabela]?.identidade ?? {};
   return semPai ? undefined : Object.entries(refs)[0];
 }
 
@@ -29,7 +30,7 @@ export type Linha = readonly unknown[];
  * left out. Each step is kept apart, or SQLite would read all lines again for each value.
  */
 export function comLinhas(tabela: string, colunas: readonly string[]): string {
-  const { refs = {}, doPai } = REGRAS[tabela] ?? {};
+  const { refs = {}, doPai } = REGISTROS[tabela]?.identidade ?? {};
   const [colunaDoPai, tabelaDoPai] = paiDe(tabela) ?? [];
   const valores = colunas.map((coluna, indice) => {
     const alvo = refs[coluna];
@@ -98,7 +99,7 @@ const avisadas = new Set<string>();
 
 /** The columns to write for records with these keys: the phone may be older than the service. */
 function colunasPara(tabela: string, chaves: readonly string[]): string[] {
-  const { locais = [] } = REGRAS[tabela] ?? {};
+  const { locais = [] } = REGISTROS[tabela]?.identidade ?? {};
   const recebidas = chaves.filter((chave) => !['id', 'server_id', '_dirty', '_deleted', ...locais].includes(chave));
   const estranhas = recebidas.filter((chave) => !temColuna(tabela, chave));
   const aviso = `${tabela}:${estranhas}`;

@@ -1,7 +1,9 @@
 import type { Banco } from '@/core/db/banco';
 import { configGet, configSet } from '@/core/db/config';
+import { temColuna } from '@/core/db/esquema';
 import { atualizar, citar, type Registro, recortar } from '@/core/db/linhas';
-import { chaveDeDescartado, chaveDeSemNome, REGRAS, temColuna } from './entidades';
+import { REGISTROS } from '@/registros/todos';
+import { chaveDeDescartado, chaveDeSemNome } from './anotacoes';
 import { nomearNaFila, reapontarPayloads } from './referencias';
 
 /** Rows that the service confirmed while a pull's answer was on its way: that answer does not know the change yet. */
@@ -28,7 +30,7 @@ export async function confirmarRegistroEnviado(bd: Banco, tabela: string, id: nu
      WHERE ${chave} = ?`,
     [id],
   );
-  for (const sql of REGRAS[tabela]?.aoConfirmar ?? []) await bd.runAsync(sql, { $local: id });
+  for (const sql of REGISTROS[tabela]?.identidade?.aoConfirmar ?? []) await bd.runAsync(sql, { $local: id });
   confirmados.set(tabela, (confirmados.get(tabela) ?? new Set()).add(id));
   if (tabela !== 'catalogo_movimentacoes') return;
   const movimento = await bd.getFirstAsync<{ item: number }>(
@@ -40,8 +42,8 @@ export async function confirmarRegistroEnviado(bd: Banco, tabela: string, id: nu
 
 /** Points everything that names a record by its local id at another one: rows and queued changes. */
 async function reapontar(tx: Banco, alvo: string, de: number, para: number): Promise<void> {
-  for (const [tabela, { refs = {} }] of Object.entries(REGRAS))
-    for (const [coluna, outra] of Object.entries(refs)) {
+  for (const [tabela, { identidade }] of Object.entries(REGISTROS))
+    for (const [coluna, outra] of Object.entries(identidade?.refs ?? {})) {
       if (outra !== alvo) continue;
       // Where only one row may name the record, the one that is there already stays.
       await tx.runAsync(`UPDATE OR IGNORE ${citar(tabela)} SET ${citar(coluna)} = ? WHERE ${citar(coluna)} = ?`, [
@@ -85,7 +87,7 @@ async function herdarDaCopia(tx: Banco, tabela: string, copia: number, id: numbe
 
 /** Takes over what the service last sent of a record; what only this phone knows stays. */
 async function assumirValores(tx: Banco, tabela: string, id: number, copia: Registro): Promise<void> {
-  const { locais = [], porUltimo = [] } = REGRAS[tabela] ?? {};
+  const { locais = [], porUltimo = [] } = REGISTROS[tabela]?.identidade ?? {};
   const proprias = ['id', 'server_id', '_dirty', ...locais];
   const valores = Object.fromEntries(Object.entries(copia).filter(([coluna]) => !proprias.includes(coluna)));
   await atualizar(tx, tabela, id, valores);
@@ -116,7 +118,8 @@ export async function nomear(tx: Banco, tabela: string, idLocal: number, idDoSer
     chaveDeSemNome(tabela, idLocal),
   ]);
   if (!linha) await nomearNaFila(tx, tabela, idLocal, idDoServico);
-  for (const sql of REGRAS[tabela]?.aoNomear ?? []) await tx.runAsync(sql, { $local: idLocal, $servico: idDoServico });
+  for (const sql of REGISTROS[tabela]?.identidade?.aoNomear ?? [])
+    await tx.runAsync(sql, { $local: idLocal, $servico: idDoServico });
   if (comNome) {
     await tx.runAsync(`UPDATE ${t} SET server_id = ? WHERE id = ?`, [idDoServico, idLocal]);
     await reapontarPayloads(tx, tabela, idLocal, { servico: idDoServico });

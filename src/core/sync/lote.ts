@@ -1,11 +1,14 @@
 import { isAxiosError } from 'axios';
 import type { Banco } from '@/core/db/banco';
 import { configGet, configSet } from '@/core/db/config';
+import { temColuna } from '@/core/db/esquema';
 import { novaSyncChave } from '@/core/db/fila';
+import { ehIdDaqui } from '@/core/db/ids';
 import { atualizar, ehRegistro, type Registro, recortar } from '@/core/db/linhas';
 import { demorouDemais, getErrorMessage } from '@/core/session/api';
+import { REGISTROS } from '@/registros/todos';
+import { chaveDeSemNome } from './anotacoes';
 import { DIRTY_TRACKED } from './dirty';
-import { chaveDeSemNome, ehIdDaqui, REGRAS, temColuna } from './entidades';
 import { desfazerApagamentoLocal, separar } from './falhas';
 import { confirmarRegistroEnviado, LINHA_DE_ORIGEM, nomear } from './identidade';
 import { type Entrada, ErroDaAlteracao, resolverPayload, soApagaAqui } from './payload';
@@ -166,7 +169,7 @@ async function renovarAnteriores(tx: Banco, { id, entidade, entidade_id, origem,
 const nomeiaORegistro = (tabela: string, { entity, real_id }: Registro) =>
   Number(real_id) > 0 &&
   temColuna(tabela, 'id') &&
-  [tabela, REGRAS[tabela]?.nomeNoMapa ?? tabela].includes(String(entity));
+  [tabela, REGISTROS[tabela]?.identidade?.nomeNoMapa ?? tabela].includes(String(entity));
 
 /** The kinds whose final number comes with their name. */
 const NUMERADAS = ['orcamentos', 'recibos'];

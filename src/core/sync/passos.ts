@@ -1,10 +1,11 @@
 import { agoraISO } from '@/core/datas';
+import { temColuna } from '@/core/db/esquema';
 import { atualizar, citar, ehRegistro, inserir, type Registro, recortar } from '@/core/db/linhas';
-import { CHAVETAS_DA_AGENDA } from '@/core/db/tabelas';
 import { resolveMediaUrl, SERVER_URL } from '@/core/session/api';
 import { TABELAS_POR_MODULO } from '@/core/session/permissoes';
+import { CHAVETAS_DA_AGENDA } from '@/registros/agenda';
+import { REGISTROS } from '@/registros/todos';
 import { _upsertComServerId, REGISTROS_POR_COMANDO, type Recebimento, substituirLinhas } from './aplicar';
-import { REGRAS, temColuna } from './entidades';
 import { pedirTudo } from './falhas';
 import { reconhecerFichas } from './fichasSemResposta';
 import { type ContextoFotos, ganchos, type MapaIds } from './ganchos';
@@ -193,7 +194,7 @@ const removerModulosPerdidos: Passo = async ({ bd, resposta }) => {
       const condicoes = [
         ...(temColuna(tabela, '_dirty') ? ['coalesce(_dirty, 0) = 0'] : []),
         ...(coluna && tabelas.includes(alvo) ? [`${citar(coluna)} NOT IN (SELECT id FROM ${citar(alvo)})`] : []),
-        ...Object.keys(REGRAS)
+        ...Object.keys(REGISTROS)
           .filter((parte) => paiDe(parte)?.[1] === tabela && temColuna(parte, '_dirty'))
           .map((parte) => `id NOT IN (SELECT ${paiDe(parte)?.[0]} FROM ${parte} WHERE _dirty = 1)`),
       ];

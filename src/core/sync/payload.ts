@@ -1,7 +1,10 @@
 import type { Banco } from '@/core/db/banco';
 import { configGet } from '@/core/db/config';
+import { temColuna } from '@/core/db/esquema';
+import { ehIdDaqui, PRIMEIRO_ID_DAQUI } from '@/core/db/ids';
 import { citar, ehRegistro, type Registro } from '@/core/db/linhas';
-import { chaveDeDescartado, chaveDeSemNome, ehIdDaqui, PRIMEIRO_ID_DAQUI, REGRAS, temColuna } from './entidades';
+import { REGISTROS } from '@/registros/todos';
+import { chaveDeDescartado, chaveDeSemNome } from './anotacoes';
 import { CHAVES, chavesDe, comIdentidade, lerPayload, type Nome } from './referencias';
 
 type Selecao = {
@@ -89,7 +92,7 @@ async function referenciasAtuais(
   entidade: string,
   id: unknown,
 ): Promise<Readonly<Record<string, number>>> {
-  const { atuais = [], refs = {} } = REGRAS[entidade] ?? {};
+  const { atuais = [], refs = {} } = REGISTROS[entidade]?.identidade ?? {};
   if (atuais.length === 0 || !id) return {};
   const linha = await tx.getFirstAsync<Record<string, number | null>>(
     `SELECT ${atuais.map(citar)} FROM ${citar(entidade)} WHERE id = ?`,
@@ -197,9 +200,9 @@ export async function resolverPayload(selecao: Selecao, entrada: Entrada): Promi
   const { entidade, entidade_id: id, operacao } = entrada;
   let dados: Registro | null = lerPayload(entrada.payload);
   if (await vemDepois(selecao.tx, entrada, dados)) return null;
-  const { chaves = ['id'], porChave } = REGRAS[entidade] ?? {};
+  const { chaves = ['id'], porChave } = REGISTROS[entidade]?.identidade ?? {};
   const dispensaId = porChave && dados[porChave] && !dados.id;
-  if (operacao !== 'create' && entidade in REGRAS && temColuna(entidade, 'id') && !dispensaId) {
+  if (operacao !== 'create' && REGISTROS[entidade]?.identidade && temColuna(entidade, 'id') && !dispensaId) {
     if (entidade === 'recibos') dados = await resolverReciboSync(selecao, id, dados);
     if (!dados) return null;
     const nomeado = chaves.some((chave) => dados?.[chave]);

@@ -3,7 +3,7 @@ import { criarServico, type Servico } from '@service/servidor';
 import { ligarTelefone, type Telefone } from '@tests/node/telefone';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { configSet } from '@/core/db/config';
-import { PRIMEIRO_ID_DAQUI } from './entidades';
+import { PRIMEIRO_ID_DAQUI } from '@/core/db/ids';
 
 let servico: Servico;
 let t: Telefone;

@@ -1,6 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { ehRegistro, type Registro } from '@/core/db/linhas';
-import { REGRAS } from './entidades';
+import { REGISTROS } from '@/registros/todos';
 
 // Where queued changes name records, and how they do it.
 
@@ -82,7 +82,7 @@ export type Nome = number | 'a caminho' | 'parado';
 
 /** Names the record that a change is about, by the service's id or, meanwhile, by its marker. */
 export function comIdentidade(entidade: string, dados: Registro, id: number, nome: Nome): Registro | null {
-  const { chaves = ['id'], marcador } = REGRAS[entidade] ?? {};
+  const { chaves = ['id'], marcador } = REGISTROS[entidade]?.identidade ?? {};
   // Where `id` is the marker, it stays also beside the service's id.
   const { [marcador && marcador !== 'id' ? marcador : '']: _marca, ...semMarca } = dados;
   if (typeof nome === 'number') return { ...semMarca, ...Object.fromEntries(chaves.map((chave) => [chave, nome])) };

@@ -1,7 +1,8 @@
 import type { Banco } from '@/core/db/banco';
+import { temColuna } from '@/core/db/esquema';
 import { citar, ehRegistro } from '@/core/db/linhas';
+import { REGISTROS } from '@/registros/todos';
 import type { Recebimento } from './aplicar';
-import { REGRAS, temColuna } from './entidades';
 import { ganchos } from './ganchos';
 import { paiDe } from './gravacao';
 
@@ -41,7 +42,7 @@ export async function _removerFilhosOrfaos(
   { bd, resposta, confirmados }: Recebimento,
   tabela: string,
   paisDaResposta?: unknown,
-  pouparEditados = REGRAS[tabela]?.doPai === true,
+  pouparEditados = REGISTROS[tabela]?.identidade?.doPai === true,
 ): Promise<void> {
   const secao = resposta[tabela];
   const [coluna, alvo] = paiDe(tabela) ?? [];

@@ -1,8 +1,11 @@
 import type { Banco } from '@/core/db/banco';
 import { configSet } from '@/core/db/config';
+import { temColuna } from '@/core/db/esquema';
 import { scheduleAutoPush } from '@/core/db/fila';
+import { ehIdDaqui } from '@/core/db/ids';
 import { citar, ehRegistro, type Registro } from '@/core/db/linhas';
-import { chaveDeSemNome, ehIdDaqui, prefixoDeSemNome, REGRAS, temColuna } from './entidades';
+import { REGISTROS } from '@/registros/todos';
+import { chaveDeSemNome, prefixoDeSemNome } from './anotacoes';
 import { nomear } from './identidade';
 import { lerPayload } from './referencias';
 
@@ -11,7 +14,7 @@ import { lerPayload } from './referencias';
 
 /** Remembers a record that the service has now, under an id that this phone has yet to learn. */
 export async function lembrarSemNome(bd: Banco, tabela: string, id: number, enviado: Registro): Promise<void> {
-  const colunas = REGRAS[tabela]?.identifica ?? [];
+  const colunas = REGISTROS[tabela]?.identidade?.identifica ?? [];
   const valores = Object.entries(enviado).filter(([coluna]) => colunas.includes(coluna));
   await configSet(bd, chaveDeSemNome(tabela, id), JSON.stringify(Object.fromEntries(valores)));
 }
@@ -19,7 +22,7 @@ export async function lembrarSemNome(bd: Banco, tabela: string, id: number, envi
 /** The values as the service keeps them: a parent that was created in the same batch has its name by now. */
 async function comoNoServico(tx: Banco, tabela: string, valores: Registro): Promise<Registro> {
   const saida: Record<string, unknown> = { ...valores };
-  for (const [coluna, alvo] of Object.entries(REGRAS[tabela]?.refs ?? {})) {
+  for (const [coluna, alvo] of Object.entries(REGISTROS[tabela]?.identidade?.refs ?? {})) {
     const id = Number(valores[coluna]);
     if (!ehIdDaqui(id) || !temColuna(alvo, 'server_id')) continue;
     const pai = await tx.getFirstAsync<Registro>(`SELECT server_id FROM ${citar(alvo)} WHERE id = ?`, [id]);
@@ -56,7 +59,7 @@ export async function reconhecerSemNome(
   secao: readonly unknown[],
   recentes?: ReadonlySet<number>,
 ): Promise<void> {
-  if (!REGRAS[tabela]?.identifica) return;
+  if (!REGISTROS[tabela]?.identidade?.identifica) return;
   const prefixo = prefixoDeSemNome(tabela);
   const esperam = await bd.getAllAsync<{ chave: string; valor: string }>(
     'SELECT chave, valor FROM app_config WHERE chave GLOB ? ORDER BY rowid',

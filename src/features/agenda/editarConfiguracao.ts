@@ -2,7 +2,6 @@ import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar } from '@/core/db/linhas';
-import { CHAVETAS_DA_AGENDA } from '@/core/db/tabelas';
 import { lerPayload } from '@/core/sync/referencias';
 import {
   type AgendaConfig,
@@ -14,6 +13,7 @@ import {
 } from '@/negocio/agenda/configuracao';
 import { lerTecnicos } from '@/negocio/agenda/ocupacao';
 import { alertar } from '@/platform/alertas';
+import { CHAVETAS_DA_AGENDA } from '@/registros/agenda';
 
 /** The company's own texts of the messages to clients, by template. */
 export type Mensagens = Readonly<Record<string, string | undefined>>;

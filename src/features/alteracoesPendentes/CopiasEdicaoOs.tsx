@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { CAMPOS_COMPARADOS } from '@/sync-rules/camposComparados';
+import { REGISTROS } from '@/registros/todos';
 import type { CopiaDeEdicao } from '@/sync-rules/conflitos';
 import { spacing } from '@/ui/tema/tema';
 import { Dobra } from '@/ui/widgets/Dobra';
@@ -26,7 +26,7 @@ export function CopiasEdicaoOs({ copias }: { copias: readonly CopiaDeEdicao[] })
           aberta={aberta === id}
           aoAlternar={(abrir) => setAberta(abrir ? id : undefined)}
         >
-          {Object.entries(CAMPOS_COMPARADOS[entidade] ?? {})
+          {Object.entries(REGISTROS[entidade]?.campos ?? {})
             .filter(([campo]) => campo in payload && !campo.endsWith('_id'))
             .map(([campo, nome]) => (
               <Texto key={campo} selectable>

@@ -1,9 +1,9 @@
 import type { Banco } from '@/core/db/banco';
 import { configGet } from '@/core/db/config';
 import { mesmoValor } from '@/core/db/diferencas';
+import { temColuna } from '@/core/db/esquema';
 import { citar, ehRegistro, type Registro } from '@/core/db/linhas';
 import { useAppStore } from '@/core/session/estado';
-import { temColuna } from '@/core/sync/entidades';
 import { CHAVES, chavesDe, lerPayload } from '@/core/sync/referencias';
 import { getPendingCount } from '@/core/sync/sincronizar';
 import { type ConflitoDeEdicao, copiasDeEdicao, lerConflitoOs } from '@/sync-rules/conflitos';

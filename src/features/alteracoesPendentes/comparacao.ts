@@ -1,7 +1,7 @@
 import type { Banco } from '@/core/db/banco';
+import { temColuna } from '@/core/db/esquema';
 import { citar } from '@/core/db/linhas';
-import { temColuna } from '@/core/sync/entidades';
-import { CAMPOS_JUNTOS } from '@/sync-rules/camposComparados';
+import { REGISTROS } from '@/registros/todos';
 import type { ConflitoDeEdicao } from '@/sync-rules/conflitos';
 import { valorLegivel } from './valores';
 
@@ -36,7 +36,7 @@ const soParaOSistema = (campo: string) => campo in REFERENCIAS || campo === 'lat
 
 /** The choices that settle a conflict, in the order of its fields. */
 export async function perguntasDoConflito(bd: Banco, { entidade, campos }: ConflitoDeEdicao): Promise<Pergunta[]> {
-  const grupos = CAMPOS_JUNTOS[entidade] ?? [];
+  const grupos = REGISTROS[entidade]?.juntos ?? [];
   const juntos = new Map<unknown, string[]>();
   for (const campo of Object.keys(campos)) {
     const grupo = grupos.find((outros) => outros.includes(campo)) ?? campo;

@@ -1,5 +1,5 @@
 import type { Banco } from '@/core/db/banco';
-import { temColuna } from '@/core/sync/entidades';
+import { temColuna } from '@/core/db/esquema';
 import { DIRTY_TRACKED } from '@/core/sync/sincronizar';
 
 /** Rows marked as changed that nothing will send; a `total` of -1 stands for more than are listed. */

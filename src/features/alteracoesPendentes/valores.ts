@@ -1,5 +1,5 @@
 import { lerNumero } from '@/core/numeros';
-import { CAMPOS_COMPARADOS } from '@/sync-rules/camposComparados';
+import { REGISTROS } from '@/registros/todos';
 import { orcStatus, osStatus } from '@/ui/tema/status';
 import { fmt } from '@/ui/textos/formatos';
 import { maskCEP } from '@/ui/textos/mascaras';
@@ -77,7 +77,7 @@ const OUTROS_CAMPOS: Readonly<Record<string, string>> = {
 
 /** A field's name for the user; a field without one goes by the column's. */
 export const nomeDoCampo = (entidade: string, campo: string): string =>
-  CAMPOS_COMPARADOS[entidade]?.[campo] ??
-  Object.values(CAMPOS_COMPARADOS).find((campos) => campos[campo])?.[campo] ??
+  REGISTROS[entidade]?.campos?.[campo] ??
+  Object.values(REGISTROS).find(({ campos }) => campos?.[campo])?.campos?.[campo] ??
   OUTROS_CAMPOS[campo] ??
   palavra(campo);

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { getDb } from '@/core/db/conexao';
+import { ehIdDaqui } from '@/core/db/ids';
 import { SERVER_URL } from '@/core/session/api';
-import { ehIdDaqui } from '@/core/sync/entidades';
 import { abrirLink } from '@/platform/abrirLink';
 import { alertar } from '@/platform/alertas';
 import { alterarReciboLocal } from '@/sync-rules/recibos';

@@ -1,5 +1,5 @@
 import type { Banco } from '@/core/db/banco';
-import { ehIdDaqui } from '@/core/sync/entidades';
+import { ehIdDaqui } from '@/core/db/ids';
 import type { ClienteEscolhido } from '@/features/clientes/picker/escolhido';
 import { lerPrecos } from '@/negocio/orcamentos/precos';
 import { ehAprovado } from '@/negocio/orcamentos/status';

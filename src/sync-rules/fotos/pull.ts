@@ -1,7 +1,7 @@
 import type { Banco } from '@/core/db/banco';
+import { PRIMEIRO_ID_DAQUI } from '@/core/db/ids';
 import { importarRegistros } from '@/core/db/importar';
 import { ehRegistro, type Registro } from '@/core/db/linhas';
-import { PRIMEIRO_ID_DAQUI } from '@/core/sync/entidades';
 import type { ContextoFotos, Ganchos } from '@/core/sync/ganchos';
 import { ehArquivoLocal, ehId, type FotoOs } from './registros';
 

@@ -1,5 +1,5 @@
 import type { Banco } from '@/core/db/banco';
-import { temColuna } from '@/core/sync/entidades';
+import { temColuna } from '@/core/db/esquema';
 import type * as aplicativo from '../aplicativo';
 
 /** Somebody at a phone. `a` and `b` choose what they touch and what they do to it. */

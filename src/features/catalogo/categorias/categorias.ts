@@ -2,7 +2,7 @@ import type { Banco } from '@/core/db/banco';
 import { configGet } from '@/core/db/config';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir, type Registro } from '@/core/db/linhas';
-import { CATEGORIA_NOMEADA } from '@/core/sync/entidades';
+import { CATEGORIA_NOMEADA } from '@/registros/catalogo';
 import { ouNulo, slugNome } from '../regras';
 import { resolverTipo } from './nichos';
 

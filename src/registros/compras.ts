@@ -1,0 +1,63 @@
+import type { Familia } from './declaracao';
+
+export const compras = {
+  pedidos_compra: {
+    rotulo: 'Pedido de compra',
+    modulo: 'compras',
+    acompanhada: false,
+    colunas: {
+      id: 'INTEGER PRIMARY KEY',
+      numero: 'TEXT',
+      status: "TEXT DEFAULT 'rascunho'",
+      fornecedor: 'TEXT',
+      fornecedor_contato: 'TEXT',
+      total: 'REAL DEFAULT 0',
+      id_os: 'INTEGER',
+      id_orcamento: 'INTEGER',
+      motivo: 'TEXT',
+      id_lancamento: 'INTEGER',
+      obs: 'TEXT',
+      data_necessidade: 'TEXT',
+      solicitante_nome: 'TEXT',
+      aprovador_nome: 'TEXT',
+      id_usuario_solicitante: 'INTEGER',
+      id_usuario_aprovador: 'INTEGER',
+      data_aprovacao: 'TEXT',
+      data_envio: 'TEXT',
+      data_recebimento: 'TEXT',
+      data_pagamento: 'TEXT',
+      criado_em: 'TEXT',
+      atualizado_em: 'TEXT',
+      server_id: 'INTEGER',
+      _dirty: 'INTEGER DEFAULT 0',
+      _deleted: 'INTEGER DEFAULT 0',
+    },
+    indices: {
+      idx_pedidos_compra_status: '(status)',
+    },
+    identidade: { refs: { id_os: 'os', id_orcamento: 'orcamentos' }, semPai: true },
+  },
+  pedido_compra_itens: {
+    modulo: 'compras',
+    colunas: {
+      id: 'INTEGER PRIMARY KEY',
+      id_pedido: 'INTEGER NOT NULL',
+      nome: 'TEXT NOT NULL',
+      descricao: 'TEXT',
+      unidade: "TEXT DEFAULT 'un'",
+      quantidade: 'REAL DEFAULT 1',
+      valor_unitario: 'REAL DEFAULT 0',
+      total: 'REAL DEFAULT 0',
+      quantidade_recebida: 'REAL DEFAULT 0',
+      id_item_catalogo: 'INTEGER',
+    },
+    indices: {
+      idx_pedido_itens_pedido: '(id_pedido)',
+    },
+    identidade: {
+      refs: { id_pedido: 'pedidos_compra', id_item_catalogo: 'catalogo' },
+      crescente: true,
+      doPai: true,
+    },
+  },
+} as const satisfies Familia;
