@@ -1,4 +1,6 @@
 import { casaDeExemplo } from '@editor/casaDeExemplo';
+import { novoAndar } from '@editor/modelo/documento';
+import { cercar } from '@editor/modelo/editarParedes';
 import { test as base, expect, type Page } from '@playwright/test';
 import { botao } from './apoio';
 import { abrirEditor, type Guardado, test } from './gestos/editor';
@@ -161,6 +163,44 @@ test('walls by typed lengths close a room; a cable follows its equipment and out
   await botao(page, 'Concluir').tap();
   await botao(page, '1º andar ▾').tap();
   await expect(botao(page, /^1º andar 3,00 m²/)).toBeVisible();
+});
+
+test('a measure typed key by key holds on the plan, the button and the sheet, and no other room changes', async ({
+  page,
+}) => {
+  const andar = novoAndar('Térreo');
+  for (const [x0, x1] of [
+    [0, 515],
+    [515, 830],
+  ] as const)
+    for (const y0 of [0, 315]) cercar(andar, { x0, y0, x1, y1: y0 + 315 }, 15);
+  const editor = await abrirEditor(page, { desenho: { v: 1, andares: [andar] } });
+  await editor.tocar(200, 0);
+  await botao(page, '5,00 m').tap();
+  await page.keyboard.type('5,2');
+  await page.keyboard.press('Enter');
+  await expect(botao(page, '5,20 m')).toBeVisible();
+  await botao(page, 'Editar').tap();
+  await expect(page.getByLabel('Medida interna (m)')).toHaveValue('5,2');
+  expect(await editor.escritos()).toEqual(expect.arrayContaining(['5,20 m', '2,80 m', '5,00 m', '3,00 m']));
+  const [{ paredes = [] } = {}] = (await editor.desenho()).andares;
+  expect(paredes.filter(({ x1, y1, x2, y2 }) => x1 !== x2 && y1 !== y2)).toEqual([]);
+});
+
+test('a tap between walls that do not close draws no room, and says why', async ({ page }) => {
+  const paredes = [
+    [0, 0, 500, 0],
+    [500, 0, 500, 400],
+    [500, 400, 0, 400],
+    [0, 400, 0, 60],
+  ].map(([x1, y1, x2, y2], i) => ({ uid: `p${i}`, x1, y1, x2, y2, esp: 15 }));
+  const editor = await abrirEditor(page, { desenho: { v: 1, andares: [{ paredes }] } });
+  await editor.usar('Planta', 'Cômodo');
+  await digitar(page, 'Largura (m)', '5');
+  await digitar(page, 'Compr. (m)', '3');
+  await editor.tocar(250, 200);
+  await expect(page.getByText('As paredes daqui não fecham um cômodo.')).toBeVisible();
+  expect((await editor.desenho()).andares[0]).toMatchObject({ paredes, comodos: [] });
 });
 
 base('an error in the drawing loop is told once', async ({ page }) => {

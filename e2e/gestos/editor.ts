@@ -87,6 +87,22 @@ export async function abrirEditor(page: Page, guardado: Guardado = {}) {
     mensagens,
     chamar,
     naTela,
+    /** The texts on the plan, which is a picture. */
+    escritos: () =>
+      page.evaluate<string[]>(`new Promise((pronto) => {
+        const textos = [];
+        const papel = CanvasRenderingContext2D.prototype;
+        const { fillText } = papel;
+        papel.fillText = function (texto, ...lugar) {
+          textos.push(texto);
+          fillText.call(this, texto, ...lugar);
+        };
+        draw();
+        requestAnimationFrame(() => requestAnimationFrame(() => {
+          papel.fillText = fillText;
+          pronto(textos);
+        }));
+      })`),
     desenho: () => page.evaluate<Desenho>('JSON.parse(JSON.stringify(ST))'),
     ultima: <T extends MensagemDaPagina['tipo']>(tipo: T) =>
       mensagens.findLast((mensagem): mensagem is MensagemDaPagina & { tipo: T } => mensagem.tipo === tipo),

@@ -2,8 +2,19 @@
 import type { Andar, Ponto } from '@/engenharia/desenho';
 import { novoUid } from '../modelo/documento';
 import { cercar } from '../modelo/editarParedes';
-import { ambienteEm, comodosDoAndar, pontasDe } from '../modelo/paredes';
-import { type Caixa, caixaDe, cantos, centroDe, emPassos, limpo, oMenor } from '../modelo/plano';
+import { ambienteEm, ambientesDoAndar, comodosDoAndar, pontasDe } from '../modelo/paredes';
+import {
+  atravessa,
+  type Caixa,
+  caixaDe,
+  cantos,
+  centroDe,
+  emPassos,
+  lances,
+  limpo,
+  oMenor,
+  pontosDoArco,
+} from '../modelo/plano';
 import { alterar, andarAtual } from '../nucleo/estado';
 import { precisao } from '../nucleo/exibicao';
 import { achar } from '../nucleo/selecao';
@@ -11,7 +22,7 @@ import { cotado, destacarMedida } from '../planta/cena';
 import { encaixar } from '../planta/encaixe';
 import { caixaDoAndar } from '../planta/pintura';
 import { centroDaVista, emCm, enquadrar, revelar } from '../planta/vista';
-import { pedirTexto } from '../ui/avisos';
+import { avisar, pedirTexto } from '../ui/avisos';
 import { campoDe, h } from '../ui/dom';
 import { ICONES } from '../ui/icones';
 import { botaoDeAplicar, lerMetros, medidaDigitada } from './entradas';
@@ -94,6 +105,29 @@ function criarDigitado() {
   enquadrar(caixaDoAndar(andarAtual()) ?? eixos);
 }
 
+const NAO_FECHAM = 'As paredes daqui não fecham um cômodo. Ligue as pontas soltas e toque de novo.';
+
+const paredesEm = (caixa: Caixa) =>
+  andarAtual().paredes.filter(
+    (parede) => !parede.cerca && lances(pontosDoArco(parede)).some((lance) => atravessa(lance, caixa)),
+  );
+
+/** Whether walls stand on all four sides of the point. */
+const entreParedes = (p: Ponto) =>
+  [{ x0: -Infinity }, { y0: -Infinity }, { x1: Infinity }, { y1: Infinity }].every(
+    (lado) => paredesEm({ ...caixaDe([p], 1), ...lado }).length > 0,
+  );
+
+/** Why the room cannot stand there; null when it can. */
+function impedimento(eixos: Caixa): string | null {
+  const noMeio = paredesEm(caixaDe(cantos(eixos), -novaParede.esp / 2));
+  if (noMeio.length === 0) return null;
+  const { deComodo } = ambientesDoAndar(andarAtual());
+  return noMeio.every(({ uid }) => deComodo.has(uid))
+    ? 'Um cômodo destas medidas não cabe aqui: ele passaria por cima de outro.'
+    : NAO_FECHAM;
+}
+
 /** Around a tap, with a side on a wall's axis where one is near. */
 function criarEm(p: Ponto, lados: Ponto) {
   const pontas = andarAtual().paredes.flatMap(pontasDe);
@@ -105,8 +139,11 @@ function criarEm(p: Ponto, lados: Ponto) {
       emPassos(livre, precisao.passo)
     );
   });
-  criar(naPosicao(x0, y0, lados));
-  revelar(naPosicao(x0, y0, lados));
+  const eixos = naPosicao(x0, y0, lados);
+  const motivo = impedimento(eixos);
+  if (motivo) return avisar(motivo);
+  criar(eixos);
+  revelar(eixos);
 }
 
 export const COMODO: Ferramenta = {
@@ -143,6 +180,7 @@ export const COMODO: Ferramenta = {
   opcoes: opcoesDaParede,
   tocar(p) {
     if (ambienteEm(andarAtual(), p)) return void nomearComodo(p);
+    if (!digitado.largura && !digitado.comprimento && entreParedes(p)) return avisar(NAO_FECHAM);
     const lados = medidas();
     if (lados) criarEm(p, lados);
   },

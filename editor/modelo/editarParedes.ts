@@ -63,6 +63,38 @@ export function moverCanto(andar: Andar, de: Ponto, para: Ponto) {
   }
 }
 
+type Pontas = [Ponto, Ponto];
+
+const vira = (antes: Pontas, depois: Pontas) =>
+  Math.abs(vetorial(unitario(menos(antes[1], antes[0])), unitario(menos(depois[1], depois[0])))) > 0.001;
+
+/**
+ * The ends of walls whose neighbours move. One that would lean stays where another wall holds its end, so that the rooms
+ * behind it keep their measures; where that one would let go of it, it keeps its length instead.
+ */
+function pontasLevadas(paredes: readonly Parede[], levar: (p: Ponto) => Ponto) {
+  const todas = paredes.map((parede) => {
+    const antes = pontasDe(parede);
+    const depois: Pontas = parede.travado ? [...antes] : [levar(antes[0]), levar(antes[1])];
+    const passaPor = (p: Ponto, pontas: Pontas) =>
+      projetarNoArco(p, { ...parede, ...segmento(...pontas) }).distancia <= JUNTO;
+    return { parede, antes, depois, passaPor };
+  });
+  const retas = todas.filter(({ antes, depois }) => !vira(antes, depois));
+  for (const torta of todas.filter((outra) => !retas.includes(outra))) {
+    for (const [i, p] of torta.antes.entries()) {
+      const apoio =
+        retas.find(({ depois, passaPor }) => passaPor(p, depois)) ??
+        retas.find(({ antes, passaPor }) => passaPor(p, antes));
+      if (!apoio) continue;
+      torta.depois[i] = p;
+      if (apoio.passaPor(p, apoio.depois)) continue;
+      apoio.depois[distancia(p, apoio.antes[0]) < distancia(p, apoio.antes[1]) ? 0 : 1] = p;
+    }
+  }
+  return todas;
+}
+
 /**
  * Takes along what hangs on walls that are about to move: the ends of other walls, and what is mounted on their faces.
  * The uids in `juntos` move by themselves.
@@ -72,7 +104,8 @@ export function levarVizinhos(andar: Andar, movidas: Parede[], juntos: Set<strin
     movidas.some((parede) => projetarNoArco(p, parede).distancia <= folga(parede));
   const novo = (p: Ponto) => (toca(p, () => JUNTO) ? levar(p) : p);
   const livre = ({ uid, travado }: { uid: string; travado?: boolean | null }) => !juntos.has(uid) && !travado;
-  for (const parede of andar.paredes.filter(livre)) esticar(andar, parede, novo(ponta1(parede)), novo(ponta2(parede)));
+  const vizinhas = andar.paredes.filter(({ uid }) => !juntos.has(uid));
+  for (const { parede, depois } of pontasLevadas(vizinhas, novo)) esticar(andar, parede, ...depois);
   for (const e of andar.equipamentos.filter(livre)) {
     if (toca(e, (parede) => espessuraDe(parede) / 2 + 2)) Object.assign(e, limpo(levar(e)));
   }

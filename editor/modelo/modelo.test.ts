@@ -1,13 +1,28 @@
+import fc from 'fast-check';
 import { describe, expect, it } from 'vitest';
-import type { Andar, Equipamento, Parede } from '@/engenharia/desenho';
+import type { Andar, Equipamento, Parede, Ponto } from '@/engenharia/desenho';
+import { unitario } from '@/engenharia/geometria/vetor';
 import { casaDeExemplo } from '../casaDeExemplo';
 import { listaDeMateriais } from '../materiais/lista';
 import { exibicao } from '../nucleo/exibicao';
 import { alcanceDe, pontosCegosDoAndar } from './cobertura';
 import { abrirDesenho, novoAndar } from './documento';
-import { acrescentarParede, alongar, cercar } from './editarParedes';
+import { acrescentarParede, alongar, cercar, levarVizinhos } from './editarParedes';
 import { batentesDe, comodosDoAndar, medidaInterna } from './paredes';
-import { curvaPor, noArco } from './plano';
+import { curvaPor, esquerda, menos, noArco, ponta1, ponta2, segmento, somar } from './plano';
+
+/** Rows of rooms by their widths, each 3 m deep, between the walls' axes. */
+function casaDeFileiras(...fileiras: number[][]) {
+  const andar = novoAndar('Térreo');
+  for (const [i, larguras] of fileiras.entries()) {
+    let x0 = 0;
+    for (const metros of larguras) {
+      cercar(andar, { x0, y0: 300 * i, x1: x0 + metros * 100, y1: 300 * (i + 1) }, 15);
+      x0 += metros * 100;
+    }
+  }
+  return andar;
+}
 
 const areas = (andar: Andar) => comodosDoAndar(andar).map(({ ambiente }) => Math.round(ambiente.area / 100) / 100);
 
@@ -37,6 +52,34 @@ describe('walls', () => {
     alongar(andar, norte, 500 - medidaInterna(andar, norte));
     expect(areas(andar)).toEqual([15]);
     expect(batentesDe(porta, sul).map(({ x }) => Math.round(x))).toEqual([140, 60]);
+  });
+
+  it('measures the room where the next wall goes on in one line, and leaves the rooms behind it as they were', () => {
+    const andar = casaDeFileiras([5.15, 3.15], [5.15, 3.15]);
+    const norte = andar.paredes[0] as Parede;
+    expect(medidaInterna(andar, norte)).toBeCloseTo(500);
+    alongar(andar, norte, 20);
+    expect(medidaInterna(andar, norte)).toBeCloseTo(520);
+    expect(areas(andar)).toEqual([14.82, 7.98, 14.25, 8.55]);
+  });
+
+  it('never leans nor opens a room of a house whose walls get other lengths or places', () => {
+    const metros = fc.integer({ min: 2, max: 5 });
+    const fileiras = fc.array(fc.array(metros, { minLength: 1, maxLength: 4 }), { minLength: 1, maxLength: 3 });
+    fc.assert(
+      fc.property(fileiras, fc.nat(), fc.constantFrom(-40, 30), fc.boolean(), (casa, n, cm, arrastada) => {
+        const andar = casaDeFileiras(...casa);
+        const parede = andar.paredes[n % andar.paredes.length] as Parede;
+        const d = esquerda(unitario(menos(ponta2(parede), ponta1(parede))));
+        const levar = (p: Ponto) => somar(p, d, cm);
+        if (arrastada) {
+          levarVizinhos(andar, [parede], new Set([parede.uid]), levar);
+          Object.assign(parede, segmento(levar(ponta1(parede)), levar(ponta2(parede))));
+        } else alongar(andar, parede, cm);
+        expect(andar.paredes.filter(({ x1, y1, x2, y2 }) => x1 !== x2 && y1 !== y2)).toEqual([]);
+        expect(areas(andar)).toHaveLength(casa.flat().length);
+      }),
+    );
   });
 
   it('bends a wall through the point that was touched, and finds the room behind it', () => {

@@ -3,6 +3,7 @@ import type { Abertura, Andar, Comodo, Parede, Ponto, Segmento } from '@/engenha
 import { type Ambiente, Comodos } from '@/engenharia/geometria/comodos';
 import { type Intervalo, MotorParedes } from '@/engenharia/geometria/motorParedes';
 import type { Par } from '@/engenharia/geometria/poligono';
+import { unitario } from '@/engenharia/geometria/vetor';
 import { porAndar } from '../nucleo/estado';
 import {
   comprimentoDoArco,
@@ -11,6 +12,7 @@ import {
   doPar,
   esquerda,
   lances,
+  menos,
   noArco,
   oMenor,
   ponta1,
@@ -18,11 +20,14 @@ import {
   pontosDoArco,
   projetarNoArco,
   somar,
+  vetorial,
 } from './plano';
 
 export const ESPESSURA = 15;
 /** Three walls in a Y leave a sliver between them that is no room; cm². */
 const MENOR_COMODO = 1500;
+/** Joined walls may be this far off one line; cm. */
+const FORA_DA_LINHA = 1;
 
 export const espessuraDe = (parede: Parede) => parede.esp || ESPESSURA;
 export const aberturasDe = (andar: Andar) => [...andar.portas, ...andar.janelas];
@@ -125,8 +130,21 @@ export function comodosDoAndar(andar: Andar): ComodoDoAndar[] {
   });
 }
 
-/** The shorter of a wall's two faces: what a tape measures inside the room. */
+/**
+ * What a tape measures inside the room: its side along the whole wall, as the plan writes it. A wall without such a
+ * side has its shorter face.
+ */
 export function medidaInterna(andar: Andar, parede: Parede): number {
+  const pontas = pontasDe(parede);
+  const d = unitario(menos(pontas[1], pontas[0]));
+  const naFace = (p: Ponto) =>
+    Math.abs(Math.abs(vetorial(d, menos(p, pontas[0]))) - espessuraDe(parede) / 2) < FORA_DA_LINHA;
+  const aoCanto = 1.5 * Math.max(...andar.paredes.map(espessuraDe));
+  const lados = ambientesDoAndar(andar)
+    .comodos.flatMap(({ poly, furos }) => [poly, ...furos])
+    .flatMap((anel) => lances(anel.map(doPar), true))
+    .filter((lado) => lado.every(naFace) && pontas.every((ponta) => lado.some((p) => distancia(p, ponta) < aoCanto)));
+  if (lados.length > 0) return Math.min(...lados.map((lado) => distancia(...lado)));
   const { ini, fim } = solidosDoAndar(andar).pontas[parede.uid] ?? {};
   return ini && fim ? Math.min(distancia(ini.esq, fim.esq), distancia(ini.dir, fim.dir)) : comprimentoDoArco(parede);
 }

@@ -74,6 +74,12 @@ export const centroDe = (c: Caixa): Ponto => ({ x: (c.x0 + c.x1) / 2, y: (c.y0 +
 export const naCaixa = (p: Ponto, c: Caixa, folga = 0) =>
   p.x >= c.x0 - folga && p.x <= c.x1 + folga && p.y >= c.y0 - folga && p.y <= c.y1 + folga;
 export const seTocam = (a: Caixa, b: Caixa) => a.x0 <= b.x1 && a.x1 >= b.x0 && a.y0 <= b.y1 && a.y1 >= b.y0;
+/** Whether the way from a to b leads through the box. On an upright or level one the division by zero tells, too. */
+export function atravessa([a, b]: readonly [Ponto, Ponto], { x0, y0, x1, y1 }: Caixa): boolean {
+  const emX = [(x0 - a.x) / (b.x - a.x), (x1 - a.x) / (b.x - a.x)];
+  const emY = [(y0 - a.y) / (b.y - a.y), (y1 - a.y) / (b.y - a.y)];
+  return Math.max(0, Math.min(...emX), Math.min(...emY)) < Math.min(1, Math.max(...emX), Math.max(...emY));
+}
 export const cantos = ({ x0, y0, x1, y1 }: Caixa): Ponto[] => [
   { x: x0, y: y0 },
   { x: x1, y: y0 },

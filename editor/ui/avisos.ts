@@ -37,7 +37,7 @@ function cartao(pergunta: Pergunta, campo?: HTMLInputElement, aceitar = () => tr
       resolver(resposta);
     };
     const confirmar = h('button#pv-s.pv-s', { class: perigo && 'perigo', onclick: () => responder(true) }, sim);
-    const onkeydown = (e: KeyboardEvent) => e.key === 'Enter' && e.target === campo && responder(true);
+    const onkeydown = (e: KeyboardEvent) => void (e.key === 'Enter' && e.target === campo && responder(true));
     pv.append(
       h(
         'div',
@@ -73,5 +73,7 @@ export async function pedirNumero(titulo: string, valor: number, minimo: number,
     avisar(`Digite um número entre ${curto(minimo)} e ${curto(maximo)}.`);
     return false;
   };
-  return (await cartao({ titulo }, campo, aceitar)) ? lerNumero(campo.value) : null;
+  if (!(await cartao({ titulo }, campo, aceitar))) return null;
+  // Left as it was, it keeps the decimals that the field does not show.
+  return campo.value === campo.defaultValue ? valor : lerNumero(campo.value);
 }

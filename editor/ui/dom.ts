@@ -13,8 +13,10 @@ const EVENTOS = [
   'onpointercancel',
 ] as const;
 
-/** Attributes (false and nothing leave one out) and handlers. */
-export type Atributos = Partial<Pick<GlobalEventHandlers, (typeof EVENTOS)[number]>> & Record<string, unknown>;
+/** Attributes (false and nothing leave one out) and handlers. One that returned false would cancel the typed key. */
+export type Atributos = Partial<Pick<GlobalEventHandlers, (typeof EVENTOS)[number]>> & {
+  onkeydown?: (evento: KeyboardEvent) => undefined;
+} & Record<string, unknown>;
 
 function nos(filho: Filho): Node[] {
   if (Array.isArray(filho)) return filho.flatMap(nos);
