@@ -186,6 +186,7 @@ export const agenda = {
       descricao: 'Descrição',
       presencial: 'Presencial',
     },
+    semComparar: ['latitude', 'longitude'],
     juntos: [
       ['cliente_id', 'cliente_nome'],
       ['tecnico_id', 'tecnico_nome'],

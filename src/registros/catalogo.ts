@@ -87,6 +87,7 @@ export const catalogo = {
       ativo: 'Ativo',
       estoque_minimo: 'Estoque mínimo',
     },
+    semComparar: ['seo_titulo', 'seo_slug', 'seo_descricao', 'seo_canonica'],
     identidade: { chaves: ['id', 'server_id'], marcador: 'id_local' },
   },
   catalogo_categorias: {

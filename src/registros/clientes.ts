@@ -10,7 +10,9 @@ export const clientes = {
       nome: 'TEXT',
       nome_fantasia: 'TEXT',
       tipo: "TEXT DEFAULT 'pf'",
+      /** As it was typed: with its punctuation or without. */
       cpf_cnpj: 'TEXT',
+      /** YYYY-MM-DD. */
       nascimento: 'TEXT',
       ie: 'TEXT',
       im: 'TEXT',
@@ -35,12 +37,14 @@ export const clientes = {
       longitude: 'REAL',
       status: "TEXT DEFAULT 'ativo'",
       celular_whatsapp: 'INTEGER DEFAULT 1',
+      /** JSON list. */
       tags: 'TEXT',
       vendedor_id: 'INTEGER',
       vendedor_nome: 'TEXT',
       server_id: 'INTEGER',
       razao_social: 'TEXT',
       whatsapp_numero: 'TEXT',
+      /** The service's record of the address: an edit of the address changes that one. */
       endereco_id: 'INTEGER',
     },
     indices: {

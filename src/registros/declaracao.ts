@@ -19,6 +19,8 @@ export interface Declaracao {
   indices?: Readonly<Record<string, string>>;
   /** The fields of which two people's edits are compared one by one, with their names for the user, as forms order them. */
   campos?: Readonly<Record<string, string>>;
+  /** Fields that forms send too, but that are not worth a question: the last edit counts. */
+  semComparar?: readonly string[];
   /**
    * Fields that mean something only together: one person's street with another's number is nobody's address, and one's
    * day with another's hour nobody's appointment.

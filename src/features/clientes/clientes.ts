@@ -4,46 +4,10 @@ import { mesmoValor } from '@/core/db/diferencas';
 import { enqueueClienteDelete, enqueueClienteUpdate, enqueueSync, novaSyncChave } from '@/core/db/fila';
 import { atualizar, inserir, type Registro } from '@/core/db/linhas';
 import { useAppStore } from '@/core/session/estado';
+import type { clientes } from '@/registros/clientes';
+import type { LinhaDe } from '@/registros/declaracao';
 
-type Texto = string | null;
-
-/** A row of `clientes`. */
-export type Cliente = {
-  id: number;
-  server_id: number | null;
-  nome: Texto;
-  razao_social: Texto;
-  nome_fantasia: Texto;
-  tipo: Texto;
-  /** As it was typed: with its punctuation or without. */
-  cpf_cnpj: Texto;
-  /** YYYY-MM-DD. */
-  nascimento: Texto;
-  ie: Texto;
-  im: Texto;
-  email: Texto;
-  telefone: Texto;
-  celular: Texto;
-  celular_whatsapp: number | null;
-  whatsapp_numero: Texto;
-  cep: Texto;
-  endereco: Texto;
-  numero: Texto;
-  complemento: Texto;
-  bairro: Texto;
-  cidade: Texto;
-  estado: Texto;
-  /** The service's record of the address: an edit of the address changes that one. */
-  endereco_id: number | null;
-  observacoes: Texto;
-  origem: Texto;
-  status: Texto;
-  /** JSON list. */
-  tags: Texto;
-  vendedor_id: number | null;
-  vendedor_nome: Texto;
-  criado_em: Texto;
-};
+export type Cliente = LinhaDe<typeof clientes.clientes>;
 
 /** Also an archived one: its documents still lead to it. */
 export const buscarCliente = (bd: Banco, id: number) =>
