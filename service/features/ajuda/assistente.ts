@@ -1,7 +1,7 @@
 import type { Conta } from '@service/base/contas';
 import { PLATAFORMA } from '@service/base/correio';
 import { ErroDoServico, type Rotas } from '@service/base/http';
-import { falaDoSuporte } from '@/features/ajuda/assistente/ia';
+import { falaDoSuporte } from '@/features/ajuda/assistente/textos';
 import { abrirChamado } from './chamados';
 import { responder } from './consultas';
 

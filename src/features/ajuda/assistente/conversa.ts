@@ -6,11 +6,11 @@ import {
   enviarMensagemIa,
   excluirMensagemIa,
   type Ferramenta,
-  falaDoSuporte,
   limparConversaIa,
   type Turno,
   ZOVU_NOME,
 } from './ia';
+import { falaDoSuporte } from './textos';
 
 export type Mensagem = {
   /** Digits alone are the service's id; any other is this screen's own. */

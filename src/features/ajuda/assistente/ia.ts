@@ -36,10 +36,6 @@ export type ResumoDaConversa = {
 
 export type RespostaDoSuporte = { ticket_id: number; pergunta_original: string; resposta: string };
 
-/** An operator's answer, as it stands in the conversation. */
-export const falaDoSuporte = ({ pergunta_original, resposta }: Omit<RespostaDoSuporte, 'ticket_id'>) =>
-  `O suporte técnico respondeu sua pergunta "${pergunta_original}":\n\n${resposta}`;
-
 const ler = <T>(caminho: string, params?: object) =>
   api.get<T | '' | null>(caminho, { params }).then(
     ({ data }) => data || undefined,
