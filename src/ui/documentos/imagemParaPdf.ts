@@ -10,12 +10,16 @@ export type ImagemParaPdf = { uri: string | null; falhou: boolean };
 /** Enough for a page; a dozen camera originals would exhaust a phone. */
 const LADO = 1280;
 
-async function lerReduzida(endereco: string, formato: 'jpeg' | 'png') {
+/** A line that takes longer than this for one photo is given up for the others, too. */
+const PRAZO_DA_FOTO_MS = 20_000;
+
+async function lerReduzida(endereco: string, formato: 'jpeg' | 'png', sinal?: AbortSignal) {
   const baixada = `${pastaCache}img_pdf_tmp_${novaChave()}`;
   const menor = `${baixada}_menor`;
   try {
     const local = ehArquivoLocal(endereco);
-    if (!local) await baixarImagem(resolveMediaUrl(endereco) ?? endereco, baixada);
+    if (!local && sinal?.aborted) return undefined;
+    if (!local) await baixarImagem(resolveMediaUrl(endereco) ?? endereco, baixada, { sinal });
     const original = local ? endereco.replace(/\?.*/s, '') : baixada;
     // What cannot be shrunk goes in as it is.
     const reduzida = await reduzirImagem(original, menor, { lado: LADO, qualidade: 0.8, formato }).catch(() => false);
@@ -25,12 +29,16 @@ async function lerReduzida(endereco: string, formato: 'jpeg' | 'png') {
   }
 }
 
-async function embutir(endereco: string | null | undefined, tipoFixo?: 'jpeg'): Promise<ImagemParaPdf> {
+async function embutir(
+  endereco: string | null | undefined,
+  tipoFixo?: 'jpeg',
+  sinal?: AbortSignal,
+): Promise<ImagemParaPdf> {
   if (!endereco) return { uri: null, falhou: false };
   if (endereco.startsWith('data:')) return { uri: endereco, falhou: false };
   const tipo = tipoFixo ?? extensaoDaImagem(endereco).replace('jpg', 'jpeg');
   const formato = tipo === 'jpeg' ? 'jpeg' : 'png';
-  const lida = await lerReduzida(endereco, formato).catch(() => undefined);
+  const lida = await lerReduzida(endereco, formato, sinal).catch(() => undefined);
   if (!lida?.base64) return { uri: null, falhou: true };
   return { uri: `data:image/${lida.reduzida ? formato : tipo};base64,${lida.base64}`, falhou: false };
 }
@@ -42,15 +50,25 @@ async function embutir(endereco: string | null | undefined, tipoFixo?: 'jpeg'): 
  */
 export const resolverImagemParaPdf = (endereco: string | null | undefined) => embutir(endereco);
 
-/** The photos with their pictures inside, from this phone's copy where there is one; `uri` is empty for a lost one. */
+/**
+ * The photos with their pictures inside, from this phone's copy or, where there is none, from the service; `uri` is
+ * empty for a lost one.
+ */
 export async function resolverFotosParaImpressao<Foto extends { uri?: string | null; uri_local?: string | null }>(
   fotos: readonly Foto[],
 ): Promise<Foto[]> {
   const prontas: Foto[] = [];
+  const linha = new AbortController();
+  const ler = async (endereco: string | null | undefined) => {
+    const prazo = setTimeout(() => linha.abort(), PRAZO_DA_FOTO_MS);
+    const { uri } = await embutir(endereco, 'jpeg', linha.signal);
+    clearTimeout(prazo);
+    return uri;
+  };
   // One at a time, so that only one is ever decoded.
   for (const foto of fotos) {
-    const origem = ehArquivoLocal(foto.uri_local) ? foto.uri_local : foto.uri;
-    prontas.push(origem ? { ...foto, uri: (await embutir(origem, 'jpeg')).uri ?? '' } : foto);
+    const copia = ehArquivoLocal(foto.uri_local) ? foto.uri_local : undefined;
+    prontas.push(copia || foto.uri ? { ...foto, uri: (await ler(copia)) ?? (await ler(foto.uri)) ?? '' } : foto);
   }
   return prontas;
 }

@@ -8,10 +8,13 @@ import type { PropsTela } from '@/ui/navegacao/rotas';
 import { BotaoDaBarra } from '@/ui/tela/AppBar';
 import { Tela } from '@/ui/tela/Tela';
 import { useAcao } from '@/ui/tela/useAcao';
+import { flexao, plural } from '@/ui/textos/formatos';
+import { Coluna } from '@/ui/widgets/Arranjo';
+import { Aviso } from '@/ui/widgets/Aviso';
 import { Button } from '@/ui/widgets/Button';
 import { Texto } from '@/ui/widgets/Texto';
 import { ComOrdem, useOrdem } from '../useOrdem';
-import { montarRelatorio } from './montar';
+import { montarRelatorio, type Relatorio } from './montar';
 
 const INSTRUCOES = [
   'Você está vendo uma prévia do documento gerado.',
@@ -23,12 +26,13 @@ export function OSPDFScreen({ navigation, route }: PropsTela<'OSPDF'>) {
   const { id } = route.params;
   const empresa = useAppStore((estado) => estado.user?.empresa_nome) || 'Empresa';
   // Built once for each visit to the screen: a synchronisation must not scale all photos again under the reader's eyes.
-  const montados = useRef(new Map<number, string>()).current;
+  // One that lacks photos is built again, for the signal may be back.
+  const montados = useRef(new Map<number, Relatorio>()).current;
   useFocusEffect(useCallback(() => () => montados.clear(), [montados]));
   const carga = useOrdem(id, async (bd, os) => {
-    const html = montados.get(id) ?? (await montarRelatorio(bd, os, empresa));
-    montados.set(id, html);
-    return { html };
+    const relatorio = montados.get(id) ?? (await montarRelatorio(bd, os, empresa));
+    if (relatorio.faltam === 0) montados.set(id, relatorio);
+    return relatorio;
   });
   const compartilharDocumento = useAcao(
     async () => {
@@ -53,13 +57,22 @@ export function OSPDFScreen({ navigation, route }: PropsTela<'OSPDF'>) {
       }
       rodape={
         carga.dados && (
-          <Button
-            title="Compartilhar"
-            icone="share-variant"
-            size="lg"
-            loading={compartilharDocumento.ocupada}
-            onPress={compartilharDocumento.executar}
-          />
+          <Coluna gap={8}>
+            {carga.dados.faltam > 0 && (
+              <Aviso
+                tom="aviso"
+                titulo={`${flexao(carga.dados.faltam, 'Falta', 'Faltam')} ${plural(carga.dados.faltam, 'foto')}`}
+                texto="Conecte-se à internet para o documento sair completo, ou envie assim mesmo."
+              />
+            )}
+            <Button
+              title="Compartilhar"
+              icone="share-variant"
+              size="lg"
+              loading={compartilharDocumento.ocupada}
+              onPress={compartilharDocumento.executar}
+            />
+          </Coluna>
         )
       }
     >

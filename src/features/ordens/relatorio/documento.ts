@@ -1,14 +1,14 @@
 import type { DadosDoEquipamento, ItemDaOs, Ordem, Tarefa } from '@/negocio/ordens/registros';
 import { enderecoExecucaoOs, PRIORIDADES, quantia, rotuloDe, SITUACOES } from '@/negocio/ordens/regras';
 import { escAtributo as esc, paginaHtml } from '@/ui/documentos/documento';
-import { fmt, juntar } from '@/ui/textos/formatos';
+import { fmt, juntar, plural } from '@/ui/textos/formatos';
 import { rotuloTipoEquipamento } from '../equipamentos/equipamentos';
 import { ESTILO_DO_RELATORIO } from './estilo';
 
 type Os = Partial<Ordem>;
 type Item = Pick<ItemDaOs, 'descricao' | 'quantidade' | 'unidade' | 'preco_unitario' | 'total'>;
 type Feita = Pick<Tarefa, 'item' | 'concluido'>;
-/** `uri` is a data address. */
+/** `uri` is a data address; it is empty for a photo that could not be had. */
 export type FotoDoRelatorio = { categoria: string | null; uri: string };
 
 const TIPOS = [
@@ -87,22 +87,28 @@ function listaDeTarefas(tarefas: readonly Feita[]) {
   return `${linhas.join('')}<small>${tarefas.filter(({ concluido }) => concluido).length} / ${tarefas.length} itens concluídos</small>`;
 }
 
-function registroFotografico(fotos: readonly FotoDoRelatorio[]) {
+function fotosQueFaltam(quantas: number) {
+  if (quantas === 0) return '';
+  const destino = quantas === 1 ? 'não pôde ser carregada e ficou' : 'não puderam ser carregadas e ficaram';
+  return `<small>${plural(quantas, 'foto')} ${destino} fora deste documento.</small>`;
+}
+
+function registroFotografico(todas: readonly FotoDoRelatorio[]) {
+  const fotos = todas.filter(({ uri }) => uri);
   const grupoDe = ({ categoria }: FotoDoRelatorio) =>
     categoria && GRUPOS.has(categoria) ? categoria : 'sem_categoria';
   const grupos = [...GRUPOS].filter(([chave]) => fotos.some((foto) => grupoDe(foto) === chave));
-  return grupos
-    .map(([chave, titulo]) => {
-      const imagens = fotos
-        .filter((foto) => grupoDe(foto) === chave)
-        .map(({ uri }) => `<img src="${esc(uri)}" alt="${chave}">`);
-      // Each row by itself, so that a page ends between two rows.
-      const fileiras = imagens.map((_, i) =>
-        i % 3 ? '' : `<div class="fotos">${imagens.slice(i, i + 3).join('')}</div>`,
-      );
-      return (grupos.length > 1 ? `<h4>${titulo}</h4>` : '') + fileiras.join('');
-    })
-    .join('');
+  const blocos = grupos.map(([chave, titulo]) => {
+    const imagens = fotos
+      .filter((foto) => grupoDe(foto) === chave)
+      .map(({ uri }) => `<img src="${esc(uri)}" alt="${chave}">`);
+    // Each row by itself, so that a page ends between two rows.
+    const fileiras = imagens.map((_, i) =>
+      i % 3 ? '' : `<div class="fotos">${imagens.slice(i, i + 3).join('')}</div>`,
+    );
+    return (grupos.length > 1 ? `<h4>${titulo}</h4>` : '') + fileiras.join('');
+  });
+  return blocos.join('') + fotosQueFaltam(todas.length - fotos.length);
 }
 
 function financeiro({ valor, valor_final }: Os) {
