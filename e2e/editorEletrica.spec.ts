@@ -1,4 +1,5 @@
 import { casaDeExemplo } from '@editor/casaDeExemplo';
+import { calcularInstalacao } from '@editor/eletrica/calculo';
 import { casaEmDxf } from '@editor/importar/casaEmDxf';
 import { expect, type Page } from '@playwright/test';
 import { PdfProjeto } from '@/engenharia/documentos/pdfProjeto';
@@ -64,6 +65,42 @@ test('a shower, a board and a conduit give a sized circuit, in the load table, t
   await botao(page, 'Gerar PDF').tap();
   await expect.poll(() => editor.mensagens.filter(({ tipo }) => tipo === 'pdf').length).toBe(2);
   expect(editor.ultima('pdf')).toMatchObject({ pageW: 1191, folha: { paginas: [{ nome: 'Térreo', escala: 100 }] } });
+});
+
+test('new sockets bring the load that their room asks for, and an air conditioner its two poles', async ({ page }) => {
+  const editor = await abrirEditor(page, { desenho: casaDeExemplo() });
+  const carga = (texto: string) => page.locator('#pr-bd dd span', { hasText: texto });
+  const abrirCozinha = async () => {
+    await editor.tocar(207, 190);
+    await botao(page, 'Editar').tap();
+  };
+  await abrirCozinha();
+  await expect(carga('100 de 1.900 VA')).toHaveClass('nok');
+  await page.locator('#sh-props').getByRole('button', { name: 'Fechar' }).tap();
+  await editor.tocar(8.5, 160);
+  await botao(page, 'Excluir').tap();
+
+  const por = async (nome: string, ...lugares: [number, number][]) => {
+    await editor.usar('Equipar');
+    await page.getByLabel('Buscar equipamento').fill(nome);
+    await botao(page, nome).first().tap();
+    await page.locator('#sh-lib').waitFor({ state: 'hidden' });
+    for (const lugar of lugares) await editor.tocar(...lugar);
+  };
+  await por('Tomada baixa', [9, 100], [9, 250], [60, 306], [130, 306]);
+  await por('Ar-condicionado', [721, 620]);
+  await botao(page, 'Concluir').tap();
+  await abrirCozinha();
+  await expect(carga('1.900 de 1.900 VA')).toHaveClass('ok');
+
+  const desenho = await editor.desenho();
+  const novos = desenho.andares[0]?.equipamentos.slice(-5) ?? [];
+  for (const e of novos) e.circuito = e.tipo === 'tomada' ? '1' : '2';
+  expect(novos.map(({ potencia, tensaoV }) => potencia ?? tensaoV)).toEqual([600, 600, 600, undefined, 220]);
+  expect(calcularInstalacao(desenho).linhas).toMatchObject([
+    { P: 1900, In: 20, polos: 1 },
+    { V: 220, polos: 2 },
+  ]);
 });
 
 test('a DXF becomes walls in one step, and leaves again as DXF and SVG', async ({ page }) => {

@@ -1,6 +1,7 @@
 import type { Andar, Equipamento, Ponto } from '@/engenharia/desenho';
 import { alturaDe, chaveDaEspecie, ehMovel, ITENS, itemDe, nomeDe, tamanhoDe } from '../biblioteca/biblioteca';
 import { type Simbolo, tamanhoDaLetra } from '../biblioteca/simbolos';
+import { tensaoPrevista } from '../eletrica/circuitos';
 import { frenteDe } from '../modelo/cobertura';
 import { espessuraDe, paredeProxima } from '../modelo/paredes';
 import {
@@ -17,6 +18,7 @@ import {
   rumo,
   somar,
 } from '../modelo/plano';
+import { desenho } from '../nucleo/estado';
 import { precisao } from '../nucleo/exibicao';
 import { pagina } from '../nucleo/ponte';
 import { bolinha, type Cena, CORES, escrever, fonte, linha } from '../planta/cena';
@@ -152,7 +154,10 @@ const miraDe = (camera: Equipamento, px: number) => somar(camera, direcao(frente
 
 function trocarEspecie(e: Equipamento, chave: string) {
   const item = ITENS.find((outro) => chaveDaEspecie(outro) === chave);
-  if (item) Object.assign(e, { sub: item.sub, nomeTipo: item.nome });
+  if (!item) return;
+  const semAjuste = e.tensaoV == null || e.tensaoV === tensaoPrevista(desenho(), e);
+  Object.assign(e, { sub: item.sub, nomeTipo: item.nome });
+  if (semAjuste) e.tensaoV = tensaoPrevista(desenho(), e);
 }
 
 export const EQUIPAMENTOS: TipoDeElemento<'equipamentos'> = {

@@ -2,7 +2,7 @@
 import { comVirgula } from '@/core/numeros';
 import type { Andar, Comodo, Equipamento } from '@/engenharia/desenho';
 import { MotorEletrico } from '@/engenharia/motores/motorEletrico';
-import { fixo, soma } from '@/engenharia/motores/numeros';
+import { fixo } from '@/engenharia/motores/numeros';
 import { nomeDe } from '../biblioteca/biblioteca';
 import { ambienteEm } from '../modelo/paredes';
 import { alterar, desenho } from '../nucleo/estado';
@@ -99,13 +99,15 @@ export function secaoDoComodo(comodo: Comodo, andar: Andar) {
   const ambiente = ambienteEm(andar, comodo);
   if (!ambiente) return null;
   const previsao = previsaoDoComodo(andar, { ambiente, nome: comodo.nome ?? '' });
+  const escrito = (n: number) => Math.round(n).toLocaleString('pt-BR');
   const conferir = (tem: number, pede: number, unidade = '') =>
-    h('span', { class: tem >= pede ? 'ok' : 'nok' }, `${Math.round(tem)} de ${pede}${unidade}`);
+    h('span', { class: tem >= pede ? 'ok' : 'nok' }, `${escrito(tem)} de ${escrito(pede)}${unidade}`);
   return [
     secao('Previsão elétrica mínima'),
     informacoes([
       ['Iluminação', conferir(previsao.luz, previsao.iluminacaoVA, ' VA')],
-      [`Tomadas (${soma(previsao.tomadasVA, (va) => va)} VA)`, conferir(previsao.tomadas, previsao.tomadasQtd)],
+      ['Tomadas', conferir(previsao.tomadas, previsao.tomadasQtd)],
+      ['Carga das tomadas', conferir(previsao.cargaDasTomadas, previsao.cargaPrevista, ' VA')],
     ]),
     dica(previsao.fonte),
   ];

@@ -74,11 +74,20 @@ function rede(): PedidoDePdf['diagramaUnifilar'] {
 
 const previsoes = (): TabelaExtra => [
   'Previsão mínima por ambiente',
-  ['Ambiente', 'Iluminação prevista (VA)', 'Desenhada (W)', 'Tomadas previstas', 'Desenhadas'],
+  [
+    'Ambiente',
+    'Iluminação prevista (VA)',
+    'Desenhada (W)',
+    'Tomadas previstas',
+    'Desenhadas',
+    'Carga prevista (VA)',
+    'Desenhada (W)',
+  ],
   desenho().andares.flatMap((andar) =>
     comodosDoAndar(andar).map((comodo) => {
-      const { iluminacaoVA, luz, tomadasQtd, tomadas } = previsaoDoComodo(andar, comodo);
-      return [comodo.nome, iluminacaoVA, Math.round(luz), tomadasQtd, tomadas];
+      const p = previsaoDoComodo(andar, comodo);
+      const [luz, carga] = [Math.round(p.luz), Math.round(p.cargaDasTomadas)];
+      return [comodo.nome, p.iluminacaoVA, luz, p.tomadasQtd, p.tomadas, p.cargaPrevista, carga];
     }),
   ),
 ];

@@ -2,7 +2,7 @@
 import type { Andar, Ponto } from '@/engenharia/desenho';
 import { novoUid } from '../modelo/documento';
 import { cercar } from '../modelo/editarParedes';
-import { ambienteEm, ambientesDoAndar, comodosDoAndar, pontasDe } from '../modelo/paredes';
+import { ambienteEm, ambientesDoAndar, comodoEm, pontasDe } from '../modelo/paredes';
 import {
   atravessa,
   type Caixa,
@@ -54,19 +54,15 @@ function nomeLivre(andar: Andar, nome: string) {
   return livre;
 }
 
-const registroEm = (andar: Andar, p: Ponto) =>
-  comodosDoAndar(andar).find(({ ambiente }) => ambiente === ambienteEm(andar, p))?.registro;
-
 /** Asks for the name of the room around a point. */
 export async function nomearComodo(p: Ponto) {
-  const { uid = novoUid(), nome: atual } = registroEm(andarAtual(), p) ?? {};
+  const { uid = novoUid(), nome: atual } = comodoEm(andarAtual(), p)?.registro ?? {};
   const nome = await pedirTexto('Nome do cômodo', atual ?? nomeLivre(andarAtual(), digitado.nome));
   if (!nome) return;
   alterar((andar) => {
     const registro = achar(andar, { lista: 'comodos', uid });
-    const rotulo = comodosDoAndar(andar).find(({ ambiente }) => ambiente === ambienteEm(andar, p))?.rotulo;
     if (registro) registro.nome = nome;
-    else andar.comodos.push({ uid, nome, ...limpo(rotulo ?? p) });
+    else andar.comodos.push({ uid, nome, ...limpo(comodoEm(andar, p)?.rotulo ?? p) });
   });
 }
 
@@ -74,7 +70,7 @@ function criar(eixos: Caixa) {
   alterar((andar) => {
     cercar(andar, eixos, novaParede.esp);
     const centro = limpo(centroDe(eixos));
-    if (!registroEm(andar, centro))
+    if (!comodoEm(andar, centro)?.registro)
       andar.comodos.push({ uid: novoUid(), nome: nomeLivre(andar, digitado.nome), ...centro });
   });
   atualizarFerramenta();

@@ -3,6 +3,7 @@ import type { Andar, Equipamento, Ponto } from '@/engenharia/desenho';
 import { ITENS, novoEquipamento } from '../biblioteca/biblioteca';
 import type { Item } from '../biblioteca/item';
 import { apontar, assentar } from '../elementos/equipamentos';
+import { potenciaPrevista, tensaoPrevista } from '../eletrica/circuitos';
 import { ambienteEm } from '../modelo/paredes';
 import { distancia, doPar } from '../modelo/plano';
 import { alterar, comecarGesto, desenho } from '../nucleo/estado';
@@ -20,12 +21,14 @@ function escolher() {
   });
 }
 
-/** A camera looks at `mira`, or else into its room. */
+/** A camera looks at `mira`, or else into its room. A socket brings the load that its room asks for. */
 function por(andar: Andar, e: Equipamento, p: Ponto, mira?: Ponto) {
   assentar(andar, e, p);
   const centro = ambienteEm(andar, e)?.centro;
   const alvo = mira ?? (centro && doPar(centro));
   if (e.tipo === 'camera' && alvo && distancia(e, alvo) > 10) apontar(e, alvo);
+  e.potencia ??= potenciaPrevista(andar, e);
+  e.tensaoV ??= tensaoPrevista(desenho(), e);
   andar.equipamentos.push(e);
 }
 

@@ -130,6 +130,10 @@ export function comodosDoAndar(andar: Andar): ComodoDoAndar[] {
   });
 }
 
+/** The room around a point. */
+export const comodoEm = (andar: Andar, p: Ponto) =>
+  comodosDoAndar(andar).find(({ ambiente }) => ambiente === ambienteEm(andar, p));
+
 /**
  * What a tape measures inside the room: its side along the whole wall, as the plan writes it. A wall without such a
  * side has its shorter face.

@@ -4,7 +4,7 @@ import type { CampoDaFicha, ChamadasDaPagina, Ficha } from '@/engenharia/protoco
 import { ehMovel, itemDe, nomeDe } from '../biblioteca/biblioteca';
 import { criarBusca, vinculoCom } from '../materiais/busca';
 import { estaVinculado } from '../materiais/lista';
-import { ambienteEm, comodosDoAndar } from '../modelo/paredes';
+import { comodoEm } from '../modelo/paredes';
 import { alterar, andarAtual, desenho, estaBloqueado } from '../nucleo/estado';
 import { ouvir } from '../nucleo/eventos';
 import { atender, postar } from '../nucleo/ponte';
@@ -84,8 +84,7 @@ function abrirFicha(e: Equipamento) {
 function fichaNova(e: Equipamento): Ficha {
   const andar =
     desenho().andares.find(({ equipamentos }) => equipamentos.some(({ uid }) => uid === e.uid)) ?? andarAtual();
-  const comodo = comodosDoAndar(andar).find(({ ambiente }) => ambiente === ambienteEm(andar, e));
-  return { modelo: e.produto_nome || itemDe(e).nome, local_instalacao: comodo?.registro?.nome };
+  return { modelo: e.produto_nome || itemDe(e).nome, local_instalacao: comodoEm(andar, e)?.registro?.nome };
 }
 
 async function salvarFicha() {

@@ -86,6 +86,9 @@ export function tensaoPonto(e: Equipamento): 'tri' | 'ff' | 'fn' | '' {
 /** Networks from this phase-to-neutral voltage on feed every single-phase load phase to neutral. */
 export const FN_ALTA = 200;
 
+/** What a load that does not run on phase to neutral of a low network gets, V. */
+export const tensaoDeForca = ({ fn, ff }: { fn: number; ff: number }) => (fn < FN_ALTA ? ff : fn);
+
 interface NecessidadeCircuito {
   tri?: boolean;
   motor?: boolean;

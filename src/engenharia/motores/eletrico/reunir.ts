@@ -4,7 +4,7 @@ import type { Ambiente, Equipamento, Projeto } from '@/engenharia/motores/projet
 import { buscar } from '@/engenharia/motores/tabelas';
 import type { Config } from './config';
 import { type Categoria, catPonto } from './demanda';
-import { FN_ALTA, fpPonto, leituraPonto, temTomada, tensaoPonto } from './pontos';
+import { FN_ALTA, fpPonto, leituraPonto, temTomada, tensaoDeForca, tensaoPonto } from './pontos';
 import { distancia, type PontoQuadro, quadros, type Trecho } from './trajeto';
 
 /** What the points of one circuit add up to on one board. */
@@ -114,7 +114,7 @@ function somarGrupo(grupos: Grupos, e: Equipamento, w: number) {
   grupos[grupo] = { P: P + w, n: n + 1, ...(grupo === 'd' && { itens: [...itens, motor] }) };
 }
 
-function somarTensao(c: Circuito, e: Equipamento, { fn, ff }: Config) {
+function somarTensao(c: Circuito, e: Equipamento, CE: Config) {
   const pede = tensaoPonto(e);
   if (pede === 'tri') {
     c.tri = true;
@@ -122,10 +122,10 @@ function somarTensao(c: Circuito, e: Equipamento, { fn, ff }: Config) {
   }
   if (pede === 'ff') c.v220 = true;
   if (pede === 'fn') c.v127 = true;
-  const tensao = numero(e.tensaoV) ?? (pede === 'ff' ? (fn < FN_ALTA ? ff : fn) : null);
+  const tensao = numero(e.tensaoV) ?? (pede === 'ff' ? tensaoDeForca(CE) : null);
   if (tensao === null) return;
   c.vPede.add(tensao);
-  if (fn < FN_ALTA && tensao >= 200) c.v220 = true;
+  if (CE.fn < FN_ALTA && tensao >= 200) c.v220 = true;
 }
 
 function somarPonto(c: Circuito, grupos: Grupos, e: Equipamento, andar: number, CE: Config) {
