@@ -59,3 +59,18 @@ test('a reminder reaches Android with its time and channel, and can be taken bac
   expect(android.lembretes.has(id)).toBe(false);
   expect(android.falhas()).toEqual([]);
 });
+
+test('a quantity typed with a point, faster than the field is drawn, is saved as it was meant', async () => {
+  const android = await instalar(await ligarServico());
+  await entrar(android);
+  const [os] = android.ler<{ id: number }>("SELECT id FROM os WHERE status = 'em_andamento'");
+  await android.abrir(['Main', 'OS'], 'OSItens', { id: os?.id });
+  await android.tocar('＋ Adicionar');
+  await android.digitar('Descrição do item', 'Cabo');
+  await android.digitar('QTDE', '2.5', { depressa: true });
+  await android.tocar('＋ Adicionar item');
+  expect(android.ler("SELECT descricao, quantidade FROM os_itens ORDER BY id DESC LIMIT 1")).toEqual([
+    { descricao: 'Cabo', quantidade: 2.5 },
+  ]);
+  expect(android.falhas()).toEqual([]);
+});

@@ -1,8 +1,9 @@
+import { useRef } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { TextInput } from 'react-native';
 import { useTheme } from '@/ui/tema/tema';
 import { soDigitos } from '@/ui/textos/mascaras';
-import { centsToDisplay, centsToFloat, digitarQuantidade, emCentavos, floatToCents } from './centavos';
+import { centsToFloat, digitarQuantidade, emCentavos, floatToCents, textoDoCampo } from './centavos';
 import { Input, type InputProps } from './Input';
 import { useDigitado } from './useDigitado';
 
@@ -14,21 +15,23 @@ type Props = Omit<InputProps, 'value' | 'onChangeText' | 'defaultValue'> & {
   containerStyle?: StyleProp<ViewStyle>;
   /** Hands out an empty text in place of "0" when there are no digits. */
   vazioEhVazio?: boolean;
-  /** Typing replaces what it held, and a typed comma counts. */
+  /** Typing replaces what it held, and a typed comma or point counts. */
   quantidade?: boolean;
 };
 
 /** An amount typed in cents: each digit enters from the right. */
 export function MoneyInput({ value, onChangeValue, vazioEhVazio = false, quantidade, ...campo }: Props) {
   const tema = useTheme();
-  const [digitado, digitar] = useDigitado(value, floatToCents);
+  const [digitado, digitar, agora] = useDigitado(value, floatToCents);
+  const relatado = useRef('');
   const valor = {
     keyboardType: 'decimal-pad',
     selectTextOnFocus: quantidade,
     ...campo,
-    value: digitado.includes(',') ? digitado : centsToDisplay(digitado),
+    value: textoDoCampo(digitado),
     onChangeText(texto: string) {
-      const novo = quantidade ? digitarQuantidade(digitado, texto) : soDigitos(texto);
+      const novo = quantidade ? digitarQuantidade(agora(), texto, relatado.current) : soDigitos(texto);
+      relatado.current = texto;
       const entregue = vazioEhVazio && !novo ? '' : centsToFloat(emCentavos(novo));
       digitar(novo, entregue);
       onChangeValue(entregue);

@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest';
-import { centsToDisplay, centsToFloat, digitarQuantidade, emCentavos } from './centavos';
+import { centsToFloat, digitarQuantidade, emCentavos, textoDoCampo } from './centavos';
 
-// "<" is the key that deletes.
+const quantidade = (digitado: string) => centsToFloat(emCentavos(digitado));
+
+// "<" is the key that deletes. Some phones have only a point, and keys can come faster than the field is drawn.
 test.each([
   ['2,5', '2.5'],
   ['250', '2.5'],
@@ -9,10 +11,29 @@ test.each([
   [',5', '0.5'],
   ['2,,567', '2.56'],
   ['2,<50', '2.5'],
-])('the keys %s give the quantity %s', (teclas, quantidade) => {
-  const digitado = [...teclas].reduce((antes, tecla) => {
-    const visto = antes.includes(',') ? antes : centsToDisplay(antes);
-    return digitarQuantidade(antes, tecla === '<' ? visto.slice(0, -1) : visto + tecla);
-  }, '');
-  expect(centsToFloat(emCentavos(digitado))).toBe(quantidade);
+  ['1234,56', '1234.56'],
+])('the keys %s give the quantity %s', (teclas, esperada) => {
+  for (const virgula of [',', '.'])
+    for (const aCada of [1, 2, 3, 9]) {
+      let digitado = '';
+      let noCampo = '';
+      let relatado = '';
+      [...teclas.replaceAll(',', virgula)].forEach((tecla, i) => {
+        noCampo = tecla === '<' ? noCampo.slice(0, -1) : noCampo + tecla;
+        digitado = digitarQuantidade(digitado, noCampo, relatado);
+        relatado = noCampo;
+        if ((i + 1) % aCada === 0) noCampo = textoDoCampo(digitado);
+      });
+      expect(quantidade(digitado), `with "${virgula}", drawn after ${aCada} keys`).toBe(esperada);
+    }
+});
+
+test.each([
+  ['2,5', '2.5'],
+  ['2.5', '2.5'],
+  ['1.234,56', '1234.56'],
+  [',', '0'],
+  ['3', '0.03'],
+])('%s takes the place of a selected quantity, at once', (texto, esperada) => {
+  for (const antes of ['', '1200', '7,5']) expect(quantidade(digitarQuantidade(antes, texto))).toBe(esperada);
 });

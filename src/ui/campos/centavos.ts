@@ -27,15 +27,34 @@ export const centsToFloat = (centavos: string) =>
     .join('.')
     .replace(/\.?0+$/, '');
 
+/** What the field shows of the cents, or of a quantity with its comma. */
+export const textoDoCampo = (digitado: string) => (digitado.includes(',') ? digitado : centsToDisplay(digitado));
+
+function comTecla(antes: string, tecla: string) {
+  if (antes.includes(',')) return /\d/.test(tecla) && !/,\d\d/.test(antes) ? antes + tecla : antes;
+  return /[.,]/.test(tecla) ? `${antes.replace(/^0+/, '') || '0'},` : antes + soDigitos(tecla);
+}
+
+const soTeclas = (texto: string) => texto.length === 1 || !/[.,]/.test(texto);
+
 /**
- * What a quantity's field holds after an edit: cents, until a comma is typed. That makes whole units of the digits
- * before it, so "2,5" is two and a half; deleting it goes back to cents.
+ * What a quantity's field holds after an edit: cents, until a comma is typed, or the point that some keyboards have in
+ * its place. That makes whole units of the digits before it, so "2,5" is two and a half; deleting it goes back to cents.
+ *
+ * @param relatado The text that the phone reported before this one. Keys can come faster than the field is drawn: the
+ * next one then stands behind that text, not behind what the field should show by now.
  */
-export function digitarQuantidade(antes: string, texto: string) {
-  if (!antes.includes(','))
-    return texto === `${centsToDisplay(antes)},` ? `${antes.replace(/^0+/, '') || '0'},` : soDigitos(texto);
-  const [inteiro, decimais] = texto.split(',').map(soDigitos);
-  return decimais === undefined ? soDigitos(texto) : `${inteiro},${decimais.slice(0, 2)}`;
+export function digitarQuantidade(antes: string, texto: string, relatado = '') {
+  const visto = textoDoCampo(antes);
+  if (texto === visto) return antes;
+  const bases = [visto, relatado || visto].sort((a, b) => b.length - a.length);
+  const base = bases.find((anterior) => texto.startsWith(anterior));
+  const teclas = texto.slice(base?.length);
+  if (base !== undefined && soTeclas(teclas)) return [...teclas].reduce(comTecla, antes);
+  const inteiro = bases.findLast((anterior) => anterior.startsWith(texto));
+  if (inteiro && antes.includes(',')) return antes.slice(0, texto.length - inteiro.length);
+  if (inteiro) return soDigitos(texto);
+  return soTeclas(texto) ? comTecla('', texto) : floatToCents(texto) || soDigitos(texto);
 }
 
 /** The cents of what such a field holds: "2,5" to "250". */

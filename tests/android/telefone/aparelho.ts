@@ -113,12 +113,13 @@ export async function ligarAndroid(servico: string) {
       const vista = typeof botao === 'string' ? achar(botoes(), botao) : botao;
       return fazer(() => tela.emitir(vista, 'topClick'));
     },
-    digitar(nome: string, text: string) {
-      const campo = achar(
-        aMao().filter(({ tipo }) => tipo === 'AndroidTextInput'),
-        nome,
-      );
-      return fazer(() => tela.emitir(campo, 'topChange', { text, eventCount: 1 }));
+    /** Key by key into a field; `depressa`, before the app has drawn what the key before did. */
+    async digitar(nome: string, teclas: string, { depressa = false } = {}) {
+      const campos = aMao().filter(({ tipo }) => tipo === 'AndroidTextInput');
+      const { tag } = achar(campos, nome);
+      const teclado = tela.focar(tag);
+      if (depressa) await fazer(() => [...teclas].forEach(teclado));
+      else for (const tecla of teclas) await fazer(() => teclado(tecla));
     },
     /** Presses the back key on the topmost sheet. False when there is none, or when it stays. */
     async fecharFolha() {

@@ -86,8 +86,27 @@ export function criarTela(falhar: (erro: unknown) => void) {
     if (vista.props.onLayout) emitir(vista, 'topLayout', { layout: frame });
   }
 
+  /**
+   * A field's text is the phone's own: what the app draws replaces it only when the app has heard of every key. Gives
+   * what types a key.
+   */
+  function focar(tag: number) {
+    const campo = () => todas().find((vista) => vista.tag === tag) as Vista;
+    let text = '';
+    let eventCount = campo().props.mostRecentEventCount ?? 0;
+    let selecionado = campo().props.selectTextOnFocus;
+    return (tecla: string) => {
+      const { props } = campo();
+      if ((props.mostRecentEventCount ?? 0) >= eventCount) text = props.text ?? text;
+      text = selecionado ? tecla : text + tecla;
+      selecionado = false;
+      emitir(campo(), 'topChange', { text, eventCount: ++eventCount });
+    };
+  }
+
   const tela = {
     desenhos: 0,
+    focar,
     aoCriar(_vista: Vista) {},
     todas,
     emitir,
