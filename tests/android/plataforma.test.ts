@@ -69,8 +69,25 @@ test('a quantity typed with a point, faster than the field is drawn, is saved as
   await android.digitar('Descrição do item', 'Cabo');
   await android.digitar('QTDE', '2.5', { depressa: true });
   await android.tocar('＋ Adicionar item');
-  expect(android.ler("SELECT descricao, quantidade FROM os_itens ORDER BY id DESC LIMIT 1")).toEqual([
+  expect(android.ler('SELECT descricao, quantidade FROM os_itens ORDER BY id DESC LIMIT 1')).toEqual([
     { descricao: 'Cabo', quantidade: 2.5 },
   ]);
   expect(android.falhas()).toEqual([]);
+});
+
+test('a batch that is too large for a slow line is halved until it passes', async () => {
+  const servico = await ligarServico();
+  const android = await instalar(servico);
+  await entrar(android);
+  const { getDb } = android.modulo<typeof import('@/core/db/conexao')>('src/core/db/conexao.ts');
+  const { enqueueSync } = android.modulo<typeof import('@/core/db/fila')>('src/core/db/fila.ts');
+  const { push } = android.modulo<typeof import('@/core/sync/push')>('src/core/sync/push.ts');
+  const [{ id = 0 } = {}] = android.ler<{ id: number }>('SELECT id FROM clientes');
+  const bd = await getDb();
+  for (let i = 1; i <= 20; i++) await enqueueSync(bd, 'clientes', id, 'update', { observacoes: 'x'.repeat(500 + i) });
+
+  android.linha.maximo = 5000;
+  for (let i = 0; i < 8; i++) await push();
+  expect(android.ler('SELECT * FROM sync_queue')).toEqual([]);
+  expect(servico.armazem.ler(1, 'clientes', id)?.observacoes).toHaveLength(520);
 });

@@ -87,9 +87,13 @@ export const naoExiste = (erro: unknown) => isAxiosError(erro) && erro.response?
 /** This user has no right to it: asking again changes nothing. */
 export const foiProibido = (erro: unknown) => isAxiosError(erro) && erro.response?.status === 403;
 
+/** On Android a time-out comes as a network error: only what stands in place of the answer tells it apart. */
+const demorouNoAndroid = ({ code, request }: AxiosError) =>
+  code === AxiosError.ERR_NETWORK && !request?.responseType && request?.responseText === 'timeout';
+
 /** The line is too slow for a request of this size. */
 export const demorouDemais = (erro: unknown) =>
-  isAxiosError(erro) && (erro.code === 'ECONNABORTED' || erro.code === 'ETIMEDOUT');
+  isAxiosError(erro) && (erro.code === 'ECONNABORTED' || erro.code === 'ETIMEDOUT' || demorouNoAndroid(erro));
 
 /** The sentence to show for a failure. */
 export function getErrorMessage(erro: unknown): string {

@@ -41,7 +41,7 @@ export function instalarNativos({ mundo, protegida }: Motor, servico: string, fa
   const pedir = criarPedir(servico, pedidos);
   const disco = criarDisco(pedir);
   const banco = new Database(':memory:');
-  const { Networking, ExpoFetchModule } = rede(pedir, disco, avisar);
+  const { linha, Networking, ExpoFetchModule } = rede(pedir, disco, avisar);
   const { entregues, modulos } = criarServicos(disco);
   const usuario = { insiste: false };
   const guardados = new Map<string, string>();
@@ -126,5 +126,12 @@ export function instalarNativos({ mundo, protegida }: Motor, servico: string, fa
       getStaticFeatureFlag: (nome: string) => nome === 'USE_SYNCHRONIZABLE_FOR_MUTABLES',
     }),
   });
-  return { pedidos, usuario, disco, ...entregues, ler: <Linha>(sql: string) => banco.prepare<[], Linha>(sql).all() };
+  return {
+    pedidos,
+    usuario,
+    disco,
+    linha,
+    ...entregues,
+    ler: <Linha>(sql: string) => banco.prepare<[], Linha>(sql).all(),
+  };
 }

@@ -54,8 +54,13 @@ export function rede(pedir: Pedir, disco: Disco, avisar: (evento: string, dados:
       return this.recebida.corpo.toString();
     }
   }
-  const enviar = async (url: string, pedido: RequestInit, { formData, string }: Solto) =>
-    pedir(url, { ...pedido, body: formData ? formulario(formData, disco) : string });
+  /** A slow line: requests with more text than this run into their time limit. */
+  const linha = { maximo: Number.POSITIVE_INFINITY };
+  async function enviar(url: string, pedido: RequestInit, { formData, string = '' }: Solto) {
+    // As Android words it, and without its mark for a time-out.
+    if (string.length > linha.maximo) throw new Error('timeout');
+    return pedir(url, { ...pedido, body: formData ? formulario(formData, disco) : string || undefined });
+  }
   const sendRequest = (method: string, url: string, id: number, headers: [string, string][], corpo: Solto) =>
     enviar(url, { method, headers }, corpo).then(
       ({ status, cabecalhos, corpo }) => {
@@ -65,5 +70,5 @@ export function rede(pedir: Pedir, disco: Disco, avisar: (evento: string, dados:
       },
       (erro) => avisar('didCompleteNetworkResponse', [id, erro.message]),
     );
-  return { Networking: { sendRequest }, ExpoFetchModule: { NativeRequest, NativeResponse } };
+  return { linha, Networking: { sendRequest }, ExpoFetchModule: { NativeRequest, NativeResponse } };
 }
