@@ -153,7 +153,7 @@ export async function capacidadePorTecnico(bd: Banco, dia: string) {
     );
   const porTecnico: Record<number, CapacidadeTecnico | undefined> = {};
   for (const tecnico of await lerTecnicos(bd)) {
-    const capacidade = deFolga(folgas) || deFolga(folgas, tecnico.id) ? 0 : minutosDoDia(config, dia, tecnico);
+    const capacidade = deFolga(folgas, tecnico.id) ? 0 : minutosDoDia(config, dia, tecnico);
     const ocupado = ocupadoDe(tecnico.id);
     porTecnico[tecnico.id] = {
       ...{ nome: tecnico.nome, capacidade, ocupado, livre: Math.max(0, capacidade - ocupado) },

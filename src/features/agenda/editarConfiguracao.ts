@@ -8,10 +8,10 @@ import {
   CHAVES_DA_CONFIG,
   type ChaveDaConfig,
   comPadroes,
+  lerAgendaConfig,
   lerLinhaDaConfig,
   validarHorarios,
 } from '@/negocio/agenda/configuracao';
-import { lerTecnicos } from '@/negocio/agenda/ocupacao';
 import { alertar } from '@/platform/alertas';
 import { CHAVETAS_DA_AGENDA } from '@/registros/agenda';
 
@@ -38,12 +38,10 @@ const TAMANHO_DA_MENSAGEM = 600;
 
 /** What a form starts with (`form`, `mensagens`), and what its changes are told from (`base`, `mensagens`). */
 export async function lerParaEditar(bd: Banco) {
-  const linha = await lerLinhaDaConfig(bd);
-  const base = comPadroes(linha);
-  const emEquipe = !linha && (await lerTecnicos(bd)).length > 1;
-  const textos = Object.entries(lerPayload(String(linha?.mensagens ?? '')));
+  const base: AgendaConfig = await lerAgendaConfig(bd);
+  const textos = Object.entries(lerPayload(String((await lerLinhaDaConfig(bd))?.mensagens ?? '')));
   const mensagens: Mensagens = Object.fromEntries(textos.map(([chave, texto]) => [chave, String(texto ?? '')]));
-  return { form: emEquipe ? { ...base, modo_equipe: 'independente' } : base, base, mensagens };
+  return { form: base, base, mensagens };
 }
 
 const textosProprios = (mensagens: Mensagens, modelos: readonly Modelo[]) =>

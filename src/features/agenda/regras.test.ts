@@ -34,7 +34,12 @@ const visita = (janela_inicio: string, duracao_prevista_min: number, mais: Regis
     ...{ origem_tipo: 'avulsa', titulo: 'Alarme', data: SEGUNDA, janela_inicio, duracao_prevista_min, tecnico_id: ANA },
     ...mais,
   });
-const independentes = () => inserir(bd, 'agenda_config', { id: 1, modo_equipe: 'independente' });
+const trabalham = (modo: string) => inserir(bd, 'agenda_config', { id: 1, modo_equipe: modo });
+/** Marked in the team's calendar. */
+async function marcarFalta(tecnico_id: number, data: string, tipo = 'folga') {
+  const membro_id = await inserir(bd, 'equipe_membros', { nome: 'X', tecnico_id });
+  await inserir(bd, 'equipe_disponibilidade', { membro_id, data, tipo });
+}
 
 test('holidays move with Easter', () => {
   const dias = ['2026-02-17', '2026-04-03', '2025-06-19', '2026-12-25T08:00', '2000-04-21', '2026-04-05', 'abc', null];
@@ -64,7 +69,6 @@ describe('the settings', () => {
   });
 
   test('only what the user changed, and may change, is queued', async () => {
-    expect((await lerParaEditar(bd)).form.modo_equipe).toBe('independente');
     await inserir(bd, 'agenda_config', { id: 1, jornada_inicio: '07:30:00', mensagens: { atraso: 'Já vou' } });
     const lido = await lerParaEditar(bd);
     const edicao = { ...lido, lido, modelos: [{ chave: 'atraso', texto: 'Atrasei' }], podeAlterar: false };
@@ -92,14 +96,15 @@ describe('capacity', () => {
     [SEGUNDA, '08:00', 60, { tipo: 'cobranca' }, { ocupado: 0 }],
     [SABADO, '08:00', 90, {}, { nivel: 'fechado', rotulo: 'Estimativa · Fora do expediente · 1h30 marcadas' }],
   ])('%s with a visit at %s of %i minutes', async (dia, hora, minutos, mais, esperado) => {
+    await trabalham('junta');
     await visita(hora, minutos, { data: `${dia}T00:00:00`, ...mais });
     expect((await capacidadePorDia(bd, SEGUNDA, SABADO))[dia]).toMatchObject(esperado);
   });
 
   test('a team adds up; an order counts once, an auxiliary for himself', async () => {
-    expect(await mostraEquipe(bd)).toBe(false);
-    await independentes();
-    await inserir(bd, 'agenda_dias_nao_uteis', { data: '2026-03-03', tecnico_id: BETO });
+    await trabalham('independente');
+    await marcarFalta(BETO, '2026-03-03', 'ferias');
+    await marcarFalta(ANA, '2026-03-03', 'meio_periodo');
     await inserir(bd, 'os', { server_id: 7, data_prevista: SEGUNDA });
     await inserir(bd, 'os', { server_id: 8, data_prevista: SEGUNDA });
     await visita('09:00', 60, { origem_tipo: 'os', origem_id: 7, auxiliares_json: [BETO] });
@@ -110,7 +115,18 @@ describe('capacity', () => {
     ]);
     const tecnicos = Object.values(await capacidadePorTecnico(bd, SEGUNDA));
     expect(tecnicos.map((t) => t?.medidor)).toEqual(['1h sem dono', 'Estimativa · 1h / 9h', 'Estimativa · 1h / 9h']);
-    expect(await mostraEquipe(bd)).toBe(true);
+  });
+
+  test('until a way of working is chosen, the number of technicians tells: it is shown, and not stored', async () => {
+    const mes = async () => (await capacidadePorDia(bd, SEGUNDA, SEGUNDA))[SEGUNDA]?.capacidade;
+    expect([await mes(), await mostraEquipe(bd)]).toEqual([1080, true]);
+    const lido = await lerParaEditar(bd);
+    const form = { ...lido.form, mostrar_fds: 0 };
+    await salvar(bd, { form, mensagens: {}, lido, modelos: [], podeAlterar: true });
+    expect(await bd.getAllAsync('SELECT payload FROM sync_queue')).toEqual([{ payload: '{"mostrar_fds":false}' }]);
+    expect([lido.form.modo_equipe, await mes()]).toEqual(['independente', 1080]);
+    await bd.runAsync('UPDATE tecnicos SET ativo = 0 WHERE id = ?', [BETO]);
+    expect([await mes(), await mostraEquipe(bd)]).toEqual([540, false]);
   });
 });
 
@@ -148,6 +164,15 @@ describe('conflicts', () => {
     expect(await checar('09:30', conflito && { fonte: conflito.fonte, id })).toBeNull();
   });
 
+  test('who is off is not free, whatever the hour; half a day off is no answer', async () => {
+    await marcarFalta(ANA, SEGUNDA);
+    expect(await checar('09:00')).toMatchObject({ motivo: 'Ana está de folga neste dia.' });
+    await bd.runAsync("UPDATE equipe_disponibilidade SET tipo = 'meio_periodo'");
+    expect(await checar('09:00')).toBeNull();
+    await inserir(bd, 'agenda_dias_nao_uteis', { data: SEGUNDA, descricao: 'Recesso' });
+    expect((await checar('09:00'))?.motivo).toBe('A empresa não trabalha neste dia (Recesso).');
+  });
+
   test('an order is not in the way of its own visit; a contract takes the day, also by name', async () => {
     const id = await inserir(bd, 'os', { server_id: 7 });
     await visita('09:00', 60, { origem_tipo: 'os', origem_id: 7 });
@@ -164,16 +189,17 @@ describe('free times', () => {
 
   test('one a day, never in the past, at lunch or on a weekend', async () => {
     vi.setSystemTime(new Date(2026, 2, 5, 10, 30));
+    await trabalham('sozinho');
     await visita('08:00', 180, { data: '2026-03-06' });
     expect(await proximos(60, null, null, 1)).toEqual(['Hoje 11:00']);
     expect(await proximos(90, null, null, 3)).toEqual(['Hoje 13:00', 'Amanhã 13:00', 'Seg, 9 de mar 08:00']);
   });
 
   test('people on their own are tried one by one, with auxiliaries and the way between addresses', async () => {
-    await independentes();
+    await marcarFalta(BETO, '2026-03-03');
     await visita('08:00', 60, { latitude: 0, longitude: 0 });
     expect(resumoTrajeto(0, 0, 0, 0.1)).toBe('15,0 km · ~32 min');
-    expect(await proximos(60, null, null, 2)).toEqual(['Hoje 09:00 Ana', 'Hoje 08:00 Beto']);
+    expect(await proximos(60, null, null, 3)).toEqual(['Hoje 09:00 Ana', 'Hoje 08:00 Beto', 'Amanhã 08:00 Ana']);
     expect(await proximos(60, BETO, null, 1, { lat: 0, lng: 0.1 }, [ANA])).toEqual(['Hoje 10:00 Beto']);
     await expect(proximos(60, BETO, null, 1, null, [9])).rejects.toThrow('Equipe auxiliar inválida ou inativa');
   });
@@ -187,7 +213,7 @@ describe('free times', () => {
     ['2026-03-03', '09:00', 'Ana está de folga neste dia.'],
     [SEGUNDA, '11:00', undefined],
   ])('%s at %s', async (dia, hora, texto) => {
-    await inserir(bd, 'agenda_dias_nao_uteis', { data: '2026-03-03', tecnico_id: ANA });
+    await marcarFalta(ANA, '2026-03-03');
     expect((await avisoDaData(bd, dia, hora, ANA))?.texto).toBe(texto);
   });
 

@@ -65,7 +65,24 @@ export function comPadroes(valores: Registro | null): AgendaConfig {
 export const lerLinhaDaConfig = (bd: Banco) =>
   bd.getFirstAsync<Registro>('SELECT * FROM agenda_config WHERE id = 1').catch(() => null);
 
-export const lerAgendaConfig = async (bd: Banco) => comPadroes(await lerLinhaDaConfig(bd));
+export const MODOS_DA_EQUIPE = ['sozinho', 'junta', 'independente'] as const;
+export type ModoDaEquipe = (typeof MODOS_DA_EQUIPE)[number];
+
+/** How the team works: as somebody chose or, until then, as the number of its people suggests. */
+async function lerModoDaEquipe(bd: Banco, escolhido: unknown): Promise<ModoDaEquipe> {
+  const modo = MODOS_DA_EQUIPE.find((um) => um === escolhido);
+  if (modo) return modo;
+  const ativos = await bd
+    .getFirstAsync<{ n: number }>('SELECT count(*) AS n FROM tecnicos WHERE ativo = 1 AND coalesce(_deleted, 0) = 0')
+    .catch(() => null); // an estimate is made with what can be read
+  return (ativos?.n ?? 0) > 1 ? 'independente' : 'sozinho';
+}
+
+/** The settings in force. */
+export async function lerAgendaConfig(bd: Banco) {
+  const linha = await lerLinhaDaConfig(bd);
+  return { ...comPadroes(linha), modo_equipe: await lerModoDaEquipe(bd, linha?.modo_equipe) };
+}
 
 /** The first thing that is wrong with these times. An empty one passes. */
 export function validarHorarios(config: Partial<AgendaConfig>): string | null {

@@ -3,16 +3,16 @@ import { horaMin, type Intervalo, seCruzam } from '@/core/horas';
 import { horaDaOs } from '@/negocio/ordens/regras';
 import { sqlOsDaVisita } from '@/negocio/visitas/ordemDaVisita';
 import { auxiliaresDaVisita } from '@/negocio/visitas/visita';
-import { dias, nosDias, OS_POR_FAZER, tentarLer, VISITA_DA_OS } from './ocupacao';
+import { dias, folgaDe, lerFolgas, nosDias, OS_POR_FAZER, tentarLer, textoDaFolga, VISITA_DA_OS } from './ocupacao';
 import { type ItemDaAgenda, reservaHorario } from './reserva';
 
-// Whether a technician is busy already, by any of the five sources of scheduled work.
+// Whether a technician is off, or busy already by any of the five sources of scheduled work.
 
 export type Fonte = 'os' | 'contrato_visita' | 'orcamento_agendamento' | 'agenda_compromisso' | 'agenda_visita';
-export type ConflitoHorario = { fonte: Fonte; titulo: string; hora: string | null; motivo: string };
+export type ConflitoHorario = { fonte: Fonte | 'folga'; titulo: string; hora: string | null; motivo: string };
 export type Quem = { id?: number | null; nome?: string | null };
 /** The item that is being moved: it is not in its own way. */
-export type Proprio = { fonte: Fonte; id: number };
+export type Proprio = { fonte: ConflitoHorario['fonte']; id: number };
 
 type Linha = ItemDaAgenda & { id: number; titulo: string; hora: string | null; minutos: number | null };
 type Trabalho = Linha & { fonte: Fonte /** How the sentence calls it, if not by its title. */; nome?: string };
@@ -99,8 +99,11 @@ async function trabalhosDe(bd: Banco, { id, nome }: Quem, dia: string, proprio: 
 /** Reads a technician's day once, and gives the function that checks a time against it. */
 export async function lerConflitosDoDia(bd: Banco, tecnico: Quem, dia: string, proprio?: Proprio | null) {
   const quem = { id: tecnico.id, nome: tecnico.nome?.trim() };
-  const trabalhos = quem.id || quem.nome ? await trabalhosDe(bd, quem, dia.slice(0, 10), proprio) : [];
+  const civil = dia.slice(0, 10);
+  const folga = quem.id ? folgaDe((await lerFolgas(bd, civil))(civil), quem.id) : undefined;
+  const trabalhos = quem.id || quem.nome ? await trabalhosDe(bd, quem, civil, proprio) : [];
   return (inicio: string | null | undefined, minutos: number | null | undefined): ConflitoHorario | null => {
+    if (folga) return { fonte: 'folga', titulo: 'Folga', hora: null, motivo: textoDaFolga(folga, quem.nome) };
     const outro = trabalhos.find(({ ocupa }) => seCruzam(ocupa, intervalo(inicio, minutos)));
     if (!outro) return null;
     const { fonte, titulo, nome = titulo } = outro;

@@ -17,6 +17,7 @@ import {
 import {
   COLUNAS_DO_TECNICO,
   deFolga,
+  folgaDe,
   lerFolgas,
   lerMarcados,
   lerTecnicos,
@@ -24,6 +25,7 @@ import {
   pessoasDe,
   type Tecnico,
   tentarLer,
+  textoDaFolga,
 } from './ocupacao';
 import { type ItemDaAgenda, reservaHorario } from './reserva';
 
@@ -149,7 +151,7 @@ export async function proximosHorarios(
   const sugerir = (dia: string, tecnico: Tecnico | null): SugestaoHorario[] => {
     const pessoas = [tecnico, ...ajudantes];
     const falta = (pessoa: Tecnico | null) => deFolga(folgas(dia), pessoa?.id) || !minutosDoDia(config, dia, pessoa);
-    if (deFolga(folgas(dia)) || pessoas.some(falta)) return [];
+    if (pessoas.some(falta)) return [];
     const grupo = pessoas.flatMap((pessoa) => pessoa?.id ?? []);
     const noCaminho = marcados(dia).filter(
       (marcado) => !independentes || grupo.length === 0 || pessoasDe(marcado).some((id) => grupo.includes(id)),
@@ -198,13 +200,8 @@ export async function avisoDaData(
 ): Promise<AvisoData | null> {
   const config = await lerAgendaConfig(bd);
   const tecnico = await lerTecnico(bd, tecnicoId);
-  const folga = (await lerFolgas(bd, dia))(dia).find(({ quem }) => !quem || quem === tecnicoId);
-  if (folga?.quem) return { tipo: 'folga_tecnico', texto: `${tecnico?.nome || 'O técnico'} está de folga neste dia.` };
-  if (folga)
-    return {
-      tipo: 'folga',
-      texto: `A empresa não trabalha neste dia${folga.descricao ? ` (${folga.descricao})` : ''}.`,
-    };
+  const folga = folgaDe((await lerFolgas(bd, dia))(dia), tecnicoId);
+  if (folga) return { tipo: folga.quem ? 'folga_tecnico' : 'folga', texto: textoDaFolga(folga, tecnico?.nome) };
 
   const feriado = feriadoDoDia(config, dia);
   if (feriado && !config.trabalha_feriado) return { tipo: 'feriado', texto: `${diaEMes(dia)} é feriado: ${feriado}.` };

@@ -35,19 +35,39 @@ function porDia<Linha extends { dia: string }>(linhas: readonly Linha[]) {
 /** `quem` is a technician, or 0 for the whole company. */
 export type Folga = { dia: string; quem: number; descricao: string | null };
 
-/** Reads the days off of a range, and gives the function that tells one day's. */
+/**
+ * Reads the days off of a range, and gives the function that tells one day's. They are kept for technicians and for
+ * members of the team. Half a day off names no half, so it blocks nothing.
+ */
 export const lerFolgas = async (bd: Banco, de: string, ate = de) =>
   porDia(
     await tentarLer<Folga>(
       bd,
       `SELECT substr(data, 1, 10) AS dia, coalesce(tecnico_id, 0) AS quem, descricao FROM agenda_dias_nao_uteis
-       WHERE ${nosDias('data')} AND coalesce(_deleted, 0) = 0`,
+       WHERE ${nosDias('data')} AND coalesce(_deleted, 0) = 0
+       UNION ALL
+       SELECT substr(f.data, 1, 10), m.tecnico_id, NULL
+       FROM equipe_disponibilidade f JOIN equipe_membros m ON m.id = f.membro_id
+       WHERE ${nosDias('f.data')} AND f.tipo IS NOT 'meio_periodo' AND m.tecnico_id > 0
+         AND coalesce(f._deleted, 0) = 0 AND coalesce(m._deleted, 0) = 0`,
       dias(de, ate),
     ),
   );
 
-/** Without a technician: whether the whole company is. */
-export const deFolga = (folgas: readonly Folga[], tecnicoId = 0) => folgas.some(({ quem }) => quem === tecnicoId);
+/** Why somebody is off: the company's day off is everybody's. Without a technician, only that one counts. */
+export const folgaDe = (folgas: readonly Folga[], tecnicoId?: number | null) =>
+  folgas.find(({ quem }) => !quem || quem === tecnicoId);
+
+export const deFolga = (folgas: readonly Folga[], tecnicoId?: number | null) => Boolean(folgaDe(folgas, tecnicoId));
+
+/** Off while the company works: somebody else can go in his place. */
+export const estaAusente = (folgas: readonly Folga[], tecnicoId: number | null | undefined) =>
+  folgas.some(({ quem }) => quem > 0 && quem === Number(tecnicoId));
+
+export function textoDaFolga({ quem, descricao }: Folga, nome: string | null | undefined) {
+  if (quem) return `${nome || 'O técnico'} está de folga neste dia.`;
+  return `A empresa não trabalha neste dia${descricao ? ` (${descricao})` : ''}.`;
+}
 
 /** A visit, or a service order that has none on its day. */
 export type Marcado = {

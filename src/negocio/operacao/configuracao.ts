@@ -2,6 +2,7 @@ import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, ehRegistro, type Registro, recortar } from '@/core/db/linhas';
+import type { ModoDaEquipe } from '@/negocio/agenda/configuracao';
 
 // The company's way of working and of driving: row 1 of `agenda_config` and of `rota_config`.
 
@@ -21,7 +22,7 @@ export const MODOS_OPERACAO = [
     t: 'Técnicos/equipes em atendimentos diferentes',
     d: 'Cada técnico ou equipe atende clientes diferentes no mesmo período.',
   },
-] as const;
+] as const satisfies readonly { v: ModoDaEquipe; t: string; d: string }[];
 
 export const RIGORES_ROTA = [
   { v: 'rigido', t: 'Rígido', d: 'Não aceita chegada depois da janela.' },
@@ -29,7 +30,6 @@ export const RIGORES_ROTA = [
   { v: 'avisar', t: 'Só avisar', d: 'Nunca bloqueia; cada atraso precisa ser confirmado ao aplicar.' },
 ] as const;
 
-export type ModoOperacao = (typeof MODOS_OPERACAO)[number]['v'];
 export type RigorRota = (typeof RIGORES_ROTA)[number]['v'];
 
 export type RotaConfig = {

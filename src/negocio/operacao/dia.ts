@@ -1,5 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { agrupar, comparar } from '@/core/listas';
+import { deFolga, estaAusente } from '@/negocio/agenda/ocupacao';
 import {
   disponibilidadeMaterial,
   origemAcompanhada,
@@ -13,6 +14,8 @@ export type VisitaDaOperacao = Visita & {
   ordem_id?: number | null;
   /** Only where its order is open and this user may see it. */
   os_local_id?: number;
+  /** On the visit's own day, and he has not come all the same. */
+  responsavelDeFolga: boolean;
   prontidao: Prontidao;
   confirmacao: string;
   sincronizacao: string;
@@ -92,12 +95,14 @@ function atrasada({ check_in_em, data, janela_inicio }: Visita, dia: string, ago
 
 function decisaoDaVisita(visita: VisitaDaOperacao, os: OsDaOperacao | undefined, dia: string): ItemFila[] {
   const semResposta = visita.data >= dia && !visita.confirmado_cliente_em && origemAcompanhada(visita);
-  if (visita.tecnico_id && !semResposta) return [];
+  const temQuemVa = visita.tecnico_id && !visita.responsavelDeFolga;
+  if (temQuemVa && !semResposta) return [];
+  const semEquipe = visita.tecnico_id ? 'Responsável de folga nesse dia' : 'Visita sem responsável';
   return [
     {
-      categoria: visita.tecnico_id ? 'confirmacao' : 'equipe',
+      categoria: temQuemVa ? 'confirmacao' : 'equipe',
       titulo: visita.titulo,
-      motivo: visita.tecnico_id ? 'Registrar a resposta do cliente' : 'Visita sem responsável',
+      motivo: temQuemVa ? 'Registrar a resposta do cliente' : semEquipe,
       visita,
       os,
       regiao: os?.cidade || visita.local,
@@ -164,9 +169,11 @@ export async function carregarOperacao(
   const visitasPermitidas = await emFatias(visitas, (visita): VisitaDaOperacao => {
     const os = ordens.get(visita.ordem_id);
     const material = disponibilidadeMaterial((os && lido.itens.get(os.id)) ?? []);
+    const responsavelDeFolga = !visita.check_in_em && estaAusente(lido.folgas(visita.data), visita.tecnico_id);
     return Object.assign(visita, {
       os_local_id: os?.id,
-      prontidao: prontidaoVisita(visita, os, os && lido.pendencias.get(os.id), material),
+      responsavelDeFolga,
+      prontidao: prontidaoVisita(visita, os, os && lido.pendencias.get(os.id), material, responsavelDeFolga),
       confirmacao: textoDaConfirmacao(visita),
       sincronizacao: textoDaSincronizacao(visita, lido.envios.get(visita.id)),
     });
@@ -181,8 +188,9 @@ export async function carregarOperacao(
       .flatMap((os) => decisaoDaOs(os, visitasPorOs.get(os.id) ?? [], lido.pendencias.get(os.id) ?? [])),
   ];
 
+  const folgasDoDia = lido.folgas(dia);
   const estadoDe = (id: number) => {
-    if (lido.folgas.some(({ tecnico_id }) => !tecnico_id || tecnico_id === id)) return 'Indisponível hoje';
+    if (deFolga(folgasDoDia, id)) return 'Indisponível hoje';
     const ocupado = abertasHoje.some((visita) => participa(visita, id));
     return ocupado ? 'Com atendimentos hoje' : 'Sem atendimento atribuído hoje';
   };

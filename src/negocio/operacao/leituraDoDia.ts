@@ -1,5 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { agrupar } from '@/core/listas';
+import { lerFolgas } from '@/negocio/agenda/ocupacao';
 import { sqlOsDaVisita } from '@/negocio/visitas/ordemDaVisita';
 import type { ItemComEstoque } from '@/negocio/visitas/prontidao';
 import type { Visita } from '@/negocio/visitas/visita';
@@ -85,7 +86,7 @@ const VISITAS_EM_JOGO = `SELECT id FROM agenda_visitas WHERE coalesce(status, ''
 
 /** Each table that a day's operation rests on, read once. */
 export async function lerOperacao(bd: Banco, dia: string, podeOs: boolean) {
-  const [tecnicos, visitas, ordens, escalados, pendencias, itens, envios, folgas] = await Promise.all([
+  const [tecnicos, visitas, ordens, escalados, pendencias, itens, envios] = await Promise.all([
     bd.getAllAsync<{ id: number; nome: string; usuario_id: number | null; ativo: number }>(
       `SELECT id, nome, usuario_id, ativo FROM tecnicos WHERE ${VIVO}`,
     ),
@@ -106,16 +107,17 @@ export async function lerOperacao(bd: Banco, dia: string, podeOs: boolean) {
     bd.getAllAsync<EnvioDaVisita>(
       "SELECT entidade_id, erro_msg, falha_permanente FROM sync_queue WHERE entidade = 'agenda_visitas'",
     ),
-    bd.getAllAsync<{ tecnico_id: number | null }>(
-      `SELECT tecnico_id FROM agenda_dias_nao_uteis WHERE data = ? AND ${VIVO}`,
-      [dia],
-    ),
   ]);
+  let [primeiro, ultimo] = [dia, dia];
+  for (const { data } of visitas) {
+    if (data < primeiro) primeiro = data;
+    if (data > ultimo) ultimo = data;
+  }
   return {
     tecnicos,
     visitas,
     ordens,
-    folgas,
+    folgas: await lerFolgas(bd, primeiro, ultimo),
     escalados: agrupar(escalados, (linha) => linha.os_id),
     pendencias: agrupar(pendencias, (linha) => linha.os_id),
     itens: agrupar(itens, (linha) => linha.os_id),

@@ -2,20 +2,16 @@ import { useEffect } from 'react';
 import type { Banco } from '@/core/db/banco';
 import { useAppStore } from '@/core/session/estado';
 import { useModuloAccess } from '@/core/session/useModuloAccess';
+import { lerAgendaConfig } from '@/negocio/agenda/configuracao';
 import { useCarga } from '@/ui/tela/useCarga';
 import { aoAlterarConfig, lerOperacaoAtual } from './acesso';
-import { MODOS_OPERACAO, type ModoOperacao } from './configuracao';
 
 async function lerModo(bd: Banco, usuarioId: number) {
-  const lido = await bd.getFirstAsync<{ modo: string | null; tecnico: number | null; ativos: number }>(
-    `SELECT (SELECT modo_equipe FROM agenda_config WHERE id = 1) AS modo,
-            (SELECT id FROM tecnicos WHERE usuario_id = ? AND COALESCE(_deleted, 0) = 0) AS tecnico,
-            (SELECT count(*) FROM tecnicos WHERE ativo = 1 AND COALESCE(_deleted, 0) = 0) AS ativos`,
+  const tecnico = await bd.getFirstAsync<{ id: number }>(
+    'SELECT id FROM tecnicos WHERE usuario_id = ? AND coalesce(_deleted, 0) = 0',
     [usuarioId],
   );
-  const escolhido = MODOS_OPERACAO.find(({ v }) => v === lido?.modo)?.v;
-  const modo: ModoOperacao = escolhido ?? ((lido?.ativos ?? 0) > 1 ? 'independente' : 'sozinho');
-  return { modo, tecnicoLocal: lido?.tecnico ?? null };
+  return { modo: (await lerAgendaConfig(bd)).modo_equipe, tecnicoLocal: tecnico?.id ?? null };
 }
 
 /** A load that is also done after every saved setting, and begins anew for another account. */
@@ -40,6 +36,8 @@ export function useModoOperacao() {
   return {
     modo,
     sozinho: modo === 'sozinho',
+    /** The service's view is known, or cannot be had now: what it may forbid is not offered before. */
+    visaoLida: !!guardada.dados || fresca.estado !== 'carregando',
     loading: local.estado === 'carregando',
     tecnicoLocal: local.dados?.tecnicoLocal ?? null,
     ...{ suporte, executor, visibilidade, rota },

@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react';
+import { deFolga, lerFolgas } from '@/negocio/agenda/ocupacao';
 import { useCarga } from '@/ui/tela/useCarga';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Cartao } from '@/ui/widgets/Cartao';
@@ -33,6 +34,7 @@ const ABAS = [
 export function QuemVai({ data, inicio, duracao, valor, onChange, modo, children }: Props) {
   const equipes = useCarga(carregarEquipes).dados?.filter(({ membros }) => membros.length > 0) ?? [];
   const ocupacao = useCarga((bd) => ocupacaoDoDia(bd, data), { filtros: [data] }).dados ?? {};
+  const folgas = useCarga(async (bd) => (await lerFolgas(bd, data))(data), { filtros: [data] }).dados ?? [];
   const [aba, setAba] = useState(valor ? 'equipe' : 'pessoa');
   if (modo !== 'independente' || equipes.length === 0) return children;
 
@@ -49,7 +51,10 @@ export function QuemVai({ data, inicio, duracao, valor, onChange, modo, children
         : equipes.map((equipe) => {
             const { id, nome, cor } = equipe;
             const blocos = blocosDaEquipe(equipe, ocupacao);
-            const { cabe, texto } = cabeNaJanela(blocos, pedido);
+            const ausentes = equipe.membros.filter((membro) => deFolga(folgas, membro.id));
+            const { cabe, texto } = ausentes[0]
+              ? { cabe: false, texto: `De folga: ${nomesDaEquipe({ membros: ausentes })}.` }
+              : cabeNaJanela(blocos, pedido);
             const [tecnicoId = 0, ...auxiliares] = equipe.membros.map((membro) => membro.id);
             const escolhida = valor?.equipeId === id;
             return (

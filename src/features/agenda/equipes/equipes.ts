@@ -129,4 +129,5 @@ export function resumoHoje(blocos: readonly Bloco[]): string {
   return `Hoje: ${visitas}, ${ultimo.fim >= DIA_DA_REGUA.fim ? 'dia cheio' : `livre a partir das ${hh(ultimo.fim)}`}.`;
 }
 
-export const nomesDaEquipe = ({ membros }: Equipe) => nomesJuntos(membros.map(({ nome }) => primeiroNome(nome)));
+export const nomesDaEquipe = ({ membros }: Pick<Equipe, 'membros'>) =>
+  nomesJuntos(membros.map(({ nome }) => primeiroNome(nome)));

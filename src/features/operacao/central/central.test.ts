@@ -3,6 +3,7 @@ import { criarServico } from '@service/servidor';
 import { ligarTelefone } from '@tests/node/telefone';
 import { ligarTelefoneSemServico } from '@tests/node/telefoneSemServico';
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
+import { diaCivilISO } from '@/core/datas';
 import { inserir, type Registro } from '@/core/db/linhas';
 
 afterEach(() => vi.useRealTimers());
@@ -105,6 +106,30 @@ test("a team shows its busiest member; the company's day off is everybody's", as
   expect(pontas).toEqual([[100], []]);
   const doBeto = await t.carregarCentral(t.bd, { ...gestor, usuarioId: 2, escopoAgenda: 'own' });
   expect(doBeto.linhas).toMatchObject([{ membros: [{ id: 2 }], divergentes: [] }]);
+});
+
+test("a colleague's day off, marked on one phone, is known on another", async () => {
+  const servico = await criarServico({ semear: semearDemo });
+  onTestFinished(() => servico.fechar());
+  const hoje = diaCivilISO();
+  const t = await ligarTelefone(servico.endereco);
+  await t.fullSync();
+  const { listarMembros, marcarDisponib } = await import('@/features/agenda/gestao/membros');
+  const valdir = (await listarMembros(t.bd)).find(({ nome }) => nome === 'Valdir Moreira');
+  await marcarDisponib(t.bd, valdir?.id ?? 0, hoje, 'folga');
+  await t.fullSync();
+
+  const { bd, fullSync } = await ligarTelefone(servico.endereco);
+  await fullSync();
+  const { carregarCentral } = await import('./central');
+  const { checarConflitoAgenda } = await import('@/negocio/agenda/conflito');
+  const { proximosHorarios } = await import('@/negocio/agenda/horariosLivres');
+  expect((await carregarCentral(bd, gestor)).equipe).toContainEqual(
+    expect.objectContaining({ nome: 'Valdir Moreira', estado: 'Indisponível hoje' }),
+  );
+  const quem = { id: valdir?.tecnico_id, nome: valdir?.nome };
+  expect(await checarConflitoAgenda(bd, quem, hoje, '20:00')).toMatchObject({ fonte: 'folga' });
+  expect((await proximosHorarios(bd, 30, quem.id, hoje, 1))[0]?.data).not.toBe(hoje);
 });
 
 test('closure counts the visits of the right order, and a broken record hides only itself', async () => {

@@ -108,7 +108,7 @@ export async function carregarCentral(bd: Banco, quem: QuemOlha, agora = new Dat
       abertosAnteriores: deOutroDia.filter(dela),
       visitas: doDia.filter(dela),
       atrasadas: operacao.atrasadas.filter(dela),
-      folga: deFolga(pessoas.folgas) || deFolga(pessoas.folgas, pessoa.id),
+      folga: deFolga(pessoas.folgas, pessoa.id),
       jornada: pessoas.jornadas.get(pessoa.id) ?? null,
       ...{ agoraHm: hmDe(agora), hojeIso: dia, diaSemana: agora.getDay() },
       hora: (momento) => hmDe(paraData(momento)),
