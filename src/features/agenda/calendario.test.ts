@@ -1,7 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { AGENDA_CONFIG_PADRAO } from '@/negocio/agenda/configuracao';
-import { MENSAGENS, preencher, textosDaEmpresa } from '@/negocio/visitas/mensagens';
+import { type DadosDaMensagem, MENSAGENS, preencher, textosDaEmpresa } from '@/negocio/visitas/mensagens';
 import { nomesJuntos } from '@/ui/textos/nomes';
+import { duracaoDaOs, type Encaixe, horarioProposto, type OsParaAgendar } from './agendar/ordens';
 import {
   colunasDoMes,
   dayHeaderLabel,
@@ -102,6 +103,25 @@ test('the dispatch shows an event under all who go, and that of an inactive tech
   ]);
 });
 
+const daOs = { data_prevista: '2026-03-05', hora_prevista: '14:00' };
+test.each<[string, Partial<OsParaAgendar>, string, string]>([
+  [
+    'as found',
+    { ...daOs, encaixe: { data: '2026-03-04', hora: '08:00', fim: '12:00' } as Encaixe },
+    '07:00',
+    '04 08:00',
+  ],
+  ['as wished', { ...daOs, retorno_data: '2026-03-09' }, '07:00', '09 09:00'],
+  ['as planned', daOs, '07:00', '05 14:00'],
+  ["on the agenda's day", { data_prevista: '2026-02-27' }, '07:00', '03 09:00'],
+  ['today, while the day lasts', { retorno_data: '2026-03-02' }, '15:10', '02 15:30'],
+  ['tomorrow, after it', { retorno_data: '2026-03-02' }, '22:40', '03 09:00'],
+])('an order is booked %s', (_, os, agora, esperado) => {
+  const { data, hora } = horarioProposto({ id: 1, ...os }, '2026-03-03', new Date(`2026-03-02T${agora}`));
+  expect(`${data.slice(8)} ${hora}`).toBe(esperado);
+  expect(duracaoDaOs({ id: 1, duracao_prevista_min: 90, ...os })).toBe(os.encaixe ? 240 : 90);
+});
+
 test("a day's half hours", () => {
   const lista = meiasHoras([evento('09:15', 30)], AGENDA_CONFIG_PADRAO).map(({ evento: ev, fechada }) =>
     ev ? 'x' : (fechada?.[0] ?? '.'),
@@ -125,19 +145,28 @@ test("a team's day", () => {
   expect(nomesJuntos(['A', 'B', 'C'])).toBe('A, B e C');
 });
 
-test.each([
+const HOJE = '2024-05-10';
+test.each<[string, DadosDaMensagem, string]>([
   [
     '{cliente}, {dia} às {hora}',
-    { cliente: '$&Ana Lima', data: '2024-05-10T08:00', hora: '08:00–10:00' },
-    '$&Ana, 10/05 às 08:00–10:00',
+    { cliente: '$&Ana Lima', data: `${HOJE}T08:00`, hora: '14:00–16:00' },
+    '$&Ana, 10/05 às 14:00–16:00',
   ],
+  ['Oi, {cliente}!', { cliente: 'Seu Antônio Dias' }, 'Oi, Seu Antônio!'],
   [
     '{cliente} {tecnico} {empresa}\n {dia} {eta} {endereco} {x} ',
     {},
-    'tudo bem o técnico no dia combinado o horário combinado combinado {x}',
+    'tudo bem o técnico no dia combinado assim que possível combinado {x}',
   ],
-  ['{eta}', { minutosViagem: 25, hora: '09:00' }, '15:15'],
-])('the message "%s" is filled', (texto, dados, esperado) => {
+  ['em {dia} às {hora}', { data: HOJE }, 'em 10/05 no horário combinado'],
+  ['em {dia} às {hora}', { data: HOJE, hora: '11:30' }, 'em 10/05 no horário combinado'],
+  ['por volta de {eta}', { data: HOJE, hora: '11:30', minutosViagem: 25 }, 'por volta de 15:15'],
+  ['por volta de {eta}', { data: HOJE, hora: '11:30' }, 'assim que possível'],
+  ['por volta de {eta}', { data: HOJE, hora: '17:00' }, 'por volta de 17:00'],
+  ['por volta de {eta}', { data: '2024-05-11', hora: '08:00' }, 'por volta de 08:00'],
+  ['por volta de {eta}', { data: HOJE, hora: '17:00', minutosViagem: 25 }, 'por volta de 15:15'],
+  ['por volta de {eta}', { data: HOJE, hora: '17:00', minutosViagem: 25, atraso: true }, 'por volta de 17:00'],
+])('the message "%s" with %j', (texto, dados, esperado) => {
   vi.useFakeTimers({ now: new Date(2024, 4, 10, 14, 50) });
   expect(preencher(texto, dados)).toBe(esperado);
 });

@@ -1,6 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { carregarOperacao, type VisitaDaOperacao } from '@/negocio/operacao/dia';
-import { osDaVisita } from '@/negocio/visitas/ordemDaVisita';
+import { osDaVisita, SQL_FONE_DA_OS, sqlOsDaVisita } from '@/negocio/visitas/ordemDaVisita';
 
 export type Evento = { fonte: string; id: number; data: string };
 
@@ -28,10 +28,14 @@ type Compromisso = {
 /** Without an `id`, the event is not on this phone. */
 export type DetalheDoEvento<Ev = Evento> = { ev: Ev } & Partial<VisitaDaOperacao & Compromisso & Nomes>;
 
-const CLIENTE = "c.nome AS cli_nome, coalesce(nullif(c.celular, ''), c.telefone) AS cli_fone";
-const DA_VISITA = `SELECT v.*, ${CLIENTE}, e.nome AS equipe_nome FROM agenda_visitas v
-  LEFT JOIN clientes c ON c.id = v.cliente_id LEFT JOIN equipes e ON e.id = v.equipe_id WHERE v.id = ?`;
-const DO_COMPROMISSO = `SELECT a.*, ${CLIENTE} FROM agenda_compromissos a
+const FONE = "nullif(c.celular, ''), nullif(c.telefone, '')";
+/** A visit that the office booked for an order names neither a client nor a phone: the order does. */
+const DA_VISITA = `SELECT v.*, coalesce(c.nome, v.cliente_nome) AS cli_nome, e.nome AS equipe_nome,
+    coalesce(${FONE}, nullif(v.cliente_telefone, ''), ${SQL_FONE_DA_OS}) AS cli_fone
+  FROM agenda_visitas v LEFT JOIN clientes c ON c.id = v.cliente_id LEFT JOIN equipes e ON e.id = v.equipe_id
+    LEFT JOIN os ON os.id = ${sqlOsDaVisita('v')} AND os._deleted = 0 WHERE v.id = ?`;
+const DO_COMPROMISSO = `SELECT a.*, coalesce(c.nome, a.cliente_nome) AS cli_nome, coalesce(${FONE}) AS cli_fone
+  FROM agenda_compromissos a
   LEFT JOIN clientes c ON c.id = a.cliente_id WHERE a.id = ?`;
 
 /** A visit or an appointment of the agenda, with its client; a visit also with its order and readiness. */

@@ -12,6 +12,7 @@ import { ordensPorRemarcar } from '@/negocio/visitas/ordemDaVisita';
 import { agendarOsLocal } from './agendarOs';
 import { registrarChegadaLocal } from './chegada';
 import { carregarDetalheEvento } from './detalheDoEvento';
+import { foneDe } from './jornada/apresentacao';
 import { carregarJornada, carregarPartes } from './jornada/jornada';
 import { confirmarClienteLocal, registrarResultadoLocal } from './registros';
 
@@ -97,6 +98,21 @@ describe('the day’s operation', () => {
     expect(await detalhe(99)).not.toHaveProperty('id');
   });
 
+  test('a visit whose technician is off on its day needs somebody else', async () => {
+    await os(1);
+    const membro_id = await inserir(bd, 'equipe_membros', { nome: 'Ana', tecnico_id: 1 });
+    await inserir(bd, 'equipe_disponibilidade', { membro_id, data: '2030-03-06', tipo: 'folga' });
+    const confirmada = { confirmado_cliente_em: 'ontem' };
+    await visita(1, 1, confirmada);
+    await visita(2, 1, { data: '2030-03-06', ...confirmada });
+    await visita(3, 1, { data: '2030-03-06', ...confirmada, check_in_em: '2030-03-06 12:00:00' });
+    await inserir(bd, 'agenda_dias_nao_uteis', { data: DIA });
+    expect(await fila()).toEqual(['V2 equipe: Responsável de folga nesse dia']);
+    const { visitasPermitidas } = await carregarOperacao(bd, DIA, 'all', 1);
+    const semEquipe = visitasPermitidas.filter(({ prontidao }) => prontidao.bloqueios[0]?.codigo === 'equipe');
+    expect(ids(semEquipe)).toEqual([2]);
+  });
+
   test('a travel belongs to the local day on which it began', async () => {
     vi.stubEnv('TZ', 'America/Sao_Paulo');
     await os(1);
@@ -140,6 +156,19 @@ describe('scheduling', () => {
     ]);
     await registrarChegadaLocal(bd, 1);
     expect(await agendarOsLocal(bd, 1, '2030-03-07', '09:00', 60, 2, 'Beto')).toBeLessThan(0);
+  });
+
+  test("a visit that the office books has the phone of its order's client", async () => {
+    await inserir(bd, 'clientes', { id: 5, nome: 'Dona Zélia Prado', celular: '11 91234-5678' });
+    await os(1, { cliente_id: 5, cliente_nome: 'Dona Zélia' });
+    const id = await agendarOsLocal(bd, 1, DIA, '09:00', 60, 1, 'Ana');
+    const quem = { usuarioId: 11, podeOs: true, escopoOs: 'all' };
+    const dia = await carregarJornada(bd, DIA, quem);
+    expect(dia.lista.map((uma) => foneDe(uma, dia))).toEqual(['11 91234-5678']);
+    const evento = { fonte: 'agenda_visita', id, data: DIA };
+    expect(await carregarDetalheEvento(bd, evento, { ...quem, escopoAgenda: 'all' })).toMatchObject({
+      ...{ cli_nome: 'Dona Zélia', cli_fone: '11 91234-5678' },
+    });
   });
 
   test('an unsent order moves its own visit, not that of the order whose name is its local id', async () => {

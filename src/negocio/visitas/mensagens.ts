@@ -1,6 +1,8 @@
+import { diaCivilISO } from '@/core/datas';
 import { ehRegistro } from '@/core/db/linhas';
 import { comoHora } from '@/core/horas';
 import { lerJson } from '@/core/json';
+import { primeiroNome } from '@/ui/textos/nomes';
 import type { NomeIcone } from '@/ui/widgets/Ico';
 
 // The prepared messages to a visit's client.
@@ -66,24 +68,36 @@ export function textosDaEmpresa(json?: string | null): Mensagem[] {
 export type DadosDaMensagem = Partial<
   Record<'cliente' | 'tecnico' | 'empresa' | 'data' | 'hora' | 'endereco', string | null> & {
     minutosViagem: number | null;
+    /** The message tells of a delay: nobody comes before the agreed time then, however short the way. */
+    atraso: boolean;
   }
 >;
 
+/** Fills in a message as of now. No client is told a time that is unknown, or that has passed. */
 export function preencher(texto: string, dados: DadosDaMensagem): string {
+  const data = dados.data?.slice(0, 10) || diaCivilISO();
+  const horas = dados.hora?.match(/\d\d:\d\d/g) ?? [];
+  const [inicio = 0, fim = inicio] = horas.map((hora) => Date.parse(`${data}T${hora}`));
+  const agora = Date.now();
+  const hora = fim > agora ? dados.hora : null;
+  const planejada = inicio > agora ? dados.hora : null;
+  const chegada = dados.minutosViagem ? new Date(agora + dados.minutosViagem * 60_000) : null;
+  const vale = chegada && !(dados.atraso && inicio > chegada.getTime());
+  const eta = vale ? comoHora(chegada.getHours() * 60 + chegada.getMinutes()) : planejada;
+
   const [ano, mes, dia] = (dados.data ?? '').slice(0, 10).split('-');
-  const hora = dados.hora || 'o horário combinado';
-  const viagem = dados.minutosViagem ?? 0;
-  const chegada = new Date(Date.now() + viagem * 60_000);
   const valores = new Map([
-    ['{cliente}', dados.cliente?.trim().split(' ')[0] || 'tudo bem'],
+    ['{cliente}', primeiroNome(dados.cliente) || 'tudo bem'],
     ['{tecnico}', dados.tecnico || 'o técnico'],
     ['{empresa}', dados.empresa ?? ''],
     ['{dia}', ano && mes && dia ? `${dia}/${mes}` : 'no dia combinado'],
-    ['{hora}', hora],
-    ['{eta}', viagem > 0 ? comoHora(chegada.getHours() * 60 + chegada.getMinutes()) : hora],
+    ['{hora}', hora || 'o horário combinado'],
+    ['{eta}', eta || 'assim que possível'],
     ['{endereco}', dados.endereco || 'combinado'],
   ]);
   return texto
+    .replace(/às \{hora\}/gi, (trecho) => (hora ? trecho : 'no horário combinado'))
+    .replace(/(por volta d[ae]s?|às) \{eta\}/gi, (trecho) => (eta ? trecho : 'assim que possível'))
     .replace(/\{\w+\}/g, (campo) => valores.get(campo) ?? campo)
     .replace(/\s{2,}/g, ' ')
     .trim();

@@ -12,6 +12,10 @@ export const sqlOsDaVisita = (visita: string) => `(CASE WHEN ${visita}.origem_ti
   (SELECT dona.id FROM os dona WHERE dona.server_id = ${visita}.origem_id),
   (SELECT dona.id FROM os dona WHERE dona.id = ${visita}.origem_id AND dona.server_id IS NULL)) END)`;
 
+/** The phone of an order's client, as SQL over `os`. */
+export const SQL_FONE_DA_OS = `coalesce(nullif(os.cliente_telefone, ''),
+  (SELECT coalesce(nullif(celular, ''), telefone) FROM clientes WHERE id = os.cliente_id))`;
+
 /** The local id of a visit's order, where that is on this phone. */
 export async function osDaVisita(bd: Banco, visitaId: number): Promise<number | null> {
   const os = await bd.getFirstAsync<{ id: number }>(

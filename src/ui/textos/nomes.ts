@@ -2,7 +2,13 @@ type Nome = string | null | undefined;
 
 const palavras = (nome: Nome) => nome?.match(/\S+/g) ?? [];
 
-export const primeiroNome = (nome: Nome) => palavras(nome)[0] ?? '';
+const TRATAMENTO = /^(seu|dona|d\.|sra?\.?|senhora?|dra?\.?|profa?\.?|professora?)$/i;
+
+/** With the form of address before it: "Seu Antônio". */
+export function primeiroNome(nome: Nome) {
+  const [primeira = '', segunda] = palavras(nome);
+  return segunda && TRATAMENTO.test(primeira) ? `${primeira} ${segunda}` : primeira;
+}
 
 /** The first letters of the first two words; of a single word, its first `deUmNome`. */
 export function iniciais(nome: Nome, deUmNome: 1 | 2 = 1) {

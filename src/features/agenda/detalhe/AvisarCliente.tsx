@@ -1,19 +1,18 @@
 import type { Banco } from '@/core/db/banco';
 import { configGet } from '@/core/db/config';
 import { ehRegistro } from '@/core/db/linhas';
-import { minutosEntre } from '@/core/distancias';
 import { lerJson } from '@/core/json';
 import { lerLinhaDaConfig } from '@/negocio/agenda/configuracao';
-import { MENSAGENS, preencher, textosDaEmpresa } from '@/negocio/visitas/mensagens';
+import { MENSAGENS, type Mensagem, preencher, textosDaEmpresa } from '@/negocio/visitas/mensagens';
+import { minutosAte } from '@/negocio/visitas/viagem';
 import { alertar } from '@/platform/alertas';
-import { ultimaPosicao } from '@/platform/localizacao';
 import { useCarga } from '@/ui/tela/useCarga';
 import { abrirWhatsApp } from '@/ui/textos/contato';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Chip } from '@/ui/widgets/Chip';
 import { Fileira } from '@/ui/widgets/Fileira';
 import { Texto } from '@/ui/widgets/Texto';
-import { type Detalhe, dadosDasMensagens, horaLocal, pontoDe } from './informacoes';
+import { type Detalhe, dadosDasMensagens, horaLocal } from './informacoes';
 
 async function lerDaEmpresa(bd: Banco) {
   const empresa = lerJson(await configGet(bd, 'empresa_pdf_cache'));
@@ -23,19 +22,19 @@ async function lerDaEmpresa(bd: Banco) {
   };
 }
 
-async function minutosAte(destino: ReturnType<typeof pontoDe>) {
-  const aqui = destino && (await ultimaPosicao());
-  return aqui && minutosEntre(aqui.latitude, aqui.longitude, destino.latitude, destino.longitude);
-}
-
 /** The prepared messages, each one tap away from WhatsApp. Sending records nothing. */
 export function AvisarCliente({ dados, fone }: { dados: Detalhe; fone: string }) {
   const empresa = useCarga(lerDaEmpresa).dados;
-  const minutosViagem = useCarga(() => minutosAte(pontoDe(dados)), {
+  const minutosViagem = useCarga(() => minutosAte(dados), {
     assunto: [dados.latitude, dados.longitude],
   }).dados;
-  const escrever = (texto: string) =>
-    preencher(texto, { ...dadosDasMensagens(dados), empresa: empresa?.nome, minutosViagem });
+  const escrever = ({ chave, texto }: Mensagem) =>
+    preencher(texto, {
+      ...dadosDasMensagens(dados),
+      empresa: empresa?.nome,
+      minutosViagem,
+      atraso: chave === 'atraso',
+    });
   return (
     <Coluna>
       <Linha entre>
@@ -45,15 +44,15 @@ export function AvisarCliente({ dados, fone }: { dados: Detalhe; fone: string })
         ) : null}
       </Linha>
       <Fileira>
-        {(empresa?.modelos ?? MENSAGENS).map(({ chave, rotulo, ico, texto }) => (
+        {(empresa?.modelos ?? MENSAGENS).map((modelo) => (
           <Chip
-            key={chave}
+            key={modelo.chave}
             role="button"
-            label={rotulo}
-            icone={ico}
+            label={modelo.rotulo}
+            icone={modelo.ico}
             selected={false}
-            onPress={() => abrirWhatsApp(fone, escrever(texto))}
-            onLongPress={() => alertar(rotulo, escrever(texto))}
+            onPress={() => abrirWhatsApp(fone, escrever(modelo))}
+            onLongPress={() => alertar(modelo.rotulo, escrever(modelo))}
           />
         ))}
       </Fileira>

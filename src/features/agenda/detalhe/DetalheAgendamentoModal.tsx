@@ -4,6 +4,7 @@ import { motivoDaFalha } from '@/core/session/recusa';
 import { registrarChegadaLocal } from '@/features/visitas/chegada';
 import { pedirConfirmacaoCliente } from '@/features/visitas/pedirConfirmacaoCliente';
 import { ResultadoVisitaModal } from '@/features/visitas/ResultadoVisitaModal';
+import { pontoDe } from '@/negocio/visitas/viagem';
 import { fechada } from '@/negocio/visitas/visita';
 import { CabecalhoDaFolha } from '@/ui/folhas/CabecalhoDaFolha';
 import { Folha } from '@/ui/folhas/Folha';
@@ -21,7 +22,7 @@ import { TrocarQuemVai } from '../equipes/TrocarQuemVai';
 import { limparOs } from '../eventos';
 import { acertarLembrete } from '../lembretes';
 import { AvisarCliente } from './AvisarCliente';
-import { type Detalhe, enderecoDe, type Informacao, informacoesDe, pontoDe, situacaoDe } from './informacoes';
+import { type Detalhe, enderecoDe, type Informacao, informacoesDe, situacaoDe } from './informacoes';
 import { MapaRotaModal } from './MapaRotaModal';
 
 type Props = {

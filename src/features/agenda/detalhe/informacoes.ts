@@ -1,19 +1,12 @@
-import type { DetalheDoEvento, Evento } from '@/features/visitas/detalheDoEvento';
+import type { DetalheDoEvento } from '@/features/visitas/detalheDoEvento';
 import { textoChegada } from '@/features/visitas/promessa';
 import { textoDaConfirmacao } from '@/negocio/operacao/dia';
 import { fechada, hm, lerResultado, RESULTADOS_VISITA, rotuloVisita } from '@/negocio/visitas/visita';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import type { NomeIcone } from '@/ui/widgets/Ico';
+import type { EventoAgenda } from '../eventos';
 
-/** Of an event of the agenda, or of a visit of the day's operation. */
-export type Detalhe = DetalheDoEvento<
-  Evento &
-    Partial<
-      Record<'titulo' | 'hora' | 'tecnico_nome' | 'cliente_nome' | 'local', string | null> & {
-        duracao_min: number | null;
-      }
-    >
->;
+export type Detalhe = DetalheDoEvento<EventoAgenda>;
 
 const SITUACOES = {
   pendente: 'Não confirmado',
@@ -25,12 +18,7 @@ const SITUACOES = {
 };
 
 export const situacaoDe = (dados: Detalhe) => rotuloVisita(dados, SITUACOES) || 'Agendado';
-export const enderecoDe = ({ local, ev }: Detalhe) => local || ev.local || '';
-
-export function pontoDe(dados: Detalhe) {
-  const [latitude, longitude] = [Number(dados.latitude), Number(dados.longitude)];
-  return latitude && longitude ? { latitude, longitude } : null;
-}
+export const enderecoDe = ({ local }: Detalhe) => local || '';
 
 /** A stored instant on this phone's clock. */
 export const horaLocal = (instante: string | null | undefined) => (instante ? fmt.hora(instante) : '');
@@ -87,7 +75,7 @@ export function informacoesDe(dados: Detalhe): Informacao[] {
 
 /** What the event itself puts into the messages to its client. */
 export const dadosDasMensagens = (dados: Detalhe) => ({
-  cliente: dados.cli_nome || dados.ev.cliente_nome,
+  cliente: dados.cli_nome,
   tecnico: dados.ev.tecnico_nome || dados.tecnico_nome,
   data: dados.data ?? dados.ev.data,
   hora: dados.chegada_ate ? `${hm(dados.janela_inicio)}–${hm(dados.chegada_ate)}` : dados.ev.hora,

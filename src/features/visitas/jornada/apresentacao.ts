@@ -26,8 +26,9 @@ export function nomesDe(visita: VisitaDaJornada, { osInfo }: Pick<JornadaCarrega
   return { titulo: servico || nomeDaVisita(visita), subtitulo: servico ? visita.cliente_nome : null };
 }
 
-export const foneDe = (visita: VisitaDaJornada, { fones }: JornadaCarregada) =>
-  visita.cliente_telefone || fones.get(visita.cliente_id) || null;
+/** A visit that the office booked for an order names neither a phone nor a client. */
+export const foneDe = (visita: VisitaDaJornada, { fones, osInfo }: JornadaCarregada) =>
+  visita.cliente_telefone || fones.get(visita.cliente_id) || osInfo.get(visita.os_local_id)?.fone || null;
 
 export const horaDe = (momento: string | null) => hmDe(paraData(momento));
 

@@ -8,6 +8,7 @@ import { deslocamentoAtivo } from '@/features/deslocamentos/registros';
 import { carregarOperacao, participa, type VisitaDaOperacao } from '@/negocio/operacao/dia';
 import { type PendenciaDaOs, SQL_OS_ABERTA } from '@/negocio/operacao/leituraDoDia';
 import { textosDaEmpresa } from '@/negocio/visitas/mensagens';
+import { SQL_FONE_DA_OS } from '@/negocio/visitas/ordemDaVisita';
 import { fechada, lerResultado, visitasDaOs } from '@/negocio/visitas/visita';
 import { abertosAnteriores, diaDaVisita, focoJornada, ordenarJornada } from './regras';
 
@@ -54,8 +55,9 @@ export async function carregarJornada(bd: Banco, hoje: string, { usuarioId, pode
     `SELECT * FROM os_pendencias WHERE status = 'aberta' AND coalesce(_deleted, 0) = 0 AND os_id ${ENTRE}`,
     ordens,
   );
-  const osInfo = await ler<{ id: number; titulo: string | null; dur: number | null }>(
-    `SELECT id, nullif(titulo, '') AS titulo, duracao_prevista_min AS dur FROM os WHERE id ${ENTRE}`,
+  const osInfo = await ler<{ id: number; titulo: string | null; dur: number | null; fone: string | null }>(
+    `SELECT id, nullif(titulo, '') AS titulo, duracao_prevista_min AS dur, ${SQL_FONE_DA_OS} AS fone
+     FROM os WHERE id ${ENTRE}`,
     ordens,
   );
   const clientes = await ler<{ id: number; fone: string | null }>(

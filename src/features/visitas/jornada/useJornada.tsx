@@ -10,6 +10,7 @@ import { useNavegacaoAtendimento } from '@/features/deslocamentos/navegacao/useN
 import { paradasAgendaLocais, paradasNavegaveis } from '@/features/deslocamentos/paradas';
 import { useModoOperacao } from '@/negocio/operacao/useModoOperacao';
 import { preencher } from '@/negocio/visitas/mensagens';
+import { minutosAte } from '@/negocio/visitas/viagem';
 import { hm } from '@/negocio/visitas/visita';
 import { alertar } from '@/platform/alertas';
 import { confirmar } from '@/ui/folhas/confirmar';
@@ -97,7 +98,7 @@ export function useJornada() {
     { titulo: 'Chegada não registrada', mensagem: (erro) => fraseDaFalha(erro) || 'Tente novamente.' },
   );
 
-  function avisarCliente(visita: VisitaDaJornada, chave: AcaoDeContato) {
+  async function avisarCliente(visita: VisitaDaJornada, chave: AcaoDeContato) {
     const numero = soDigitos(fone(visita));
     if (!numero) return alertar('Sem telefone', 'O cliente desta visita não tem telefone cadastrado.');
     const texto = preencher(dia?.msgs.find((mensagem) => mensagem.chave === chave)?.texto ?? '', {
@@ -107,15 +108,17 @@ export function useJornada() {
       data: visita.data,
       hora: hm(visita.janela_inicio),
       endereco: visita.local,
+      minutosViagem: await minutosAte(visita),
+      atraso: chave === 'atraso',
     });
-    void abrirWhatsApp(numero, texto);
+    await abrirWhatsApp(numero, texto);
   }
 
   function agir(visita: VisitaDaJornada, acao: AcaoDeContato) {
     setComAcoes(null);
     if (acao === 'mapa') abrirRota(Number(visita.latitude) || null, Number(visita.longitude) || null, visita.local);
     else if (acao === 'os') abrirOs(visita.os_local_id);
-    else avisarCliente(visita, acao);
+    else void avisarCliente(visita, acao);
   }
 
   const daFolha = achar(comAcoes);
