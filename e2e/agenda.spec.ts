@@ -41,7 +41,7 @@ test('an appointment survives registering its client; dragged on, its reminder f
   await abrirOMes(page);
   for (const dias of [4, 3, 2, 1, 0]) await celula(page, somarDias(SEGUNDA, dias)).click();
   await expect(page.getByText('Ver o telhado')).toBeVisible();
-  await expect(page.getByText('Estimativa · 8h livres')).toBeVisible();
+  await expect(page.getByText('Estimativa · 26h livres')).toBeVisible();
 
   await botao(page, 'Novo evento').click();
   await page.getByRole('menuitem', { name: 'Novo compromisso' }).click();
@@ -123,6 +123,7 @@ test('a busy team takes an order all the same, and a visit is moved onto a taken
 });
 
 test("a time found for whoever is free keeps the order's technician", async ({ page, servico }) => {
+  servico.armazem.gravarAjuste(1, 'agenda_config', { modo_equipe: 'junta' });
   servico.armazem.gravar(1, 'os', {
     numero: '900',
     titulo: 'Portão',

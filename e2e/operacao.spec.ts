@@ -1,12 +1,12 @@
 import type { Page } from '@playwright/test';
 import { diaCivilISO, somarDias } from '@/core/datas';
 import { formatDatePT } from '@/ui/textos/formatos';
-import { abrirDoMenu, botao, entrar, expect, responder, test } from './apoio';
+import { abrirDoMenu, botao, entrar, expect, opcao, responder, test } from './apoio';
 
 const aba = (page: Page, name: string) => page.getByRole('tab', { name, exact: true });
 const abrirCentral = (page: Page) => abrirDoMenu(page, /^Central de operações/);
 
-test('a late visit is moved from the queue, and a double booking shows in the distribution', async ({
+test('a late visit is moved from the queue, one gets its technician, and a double booking shows in the distribution', async ({
   page,
   servico: { armazem },
 }) => {
@@ -17,11 +17,20 @@ test('a late visit is moved from the queue, and a double booking shows in the di
       ...{ titulo, origem_tipo: 'manual', status: 'agendado', data: hoje, tecnico_id: ana },
       ...{ janela_inicio: '10:00', duracao_prevista_min: 60, ...campos },
     }).id;
+  const semDono = marcar('Cerca', { tecnico_id: null, janela_inicio: '16:00' });
   const esquecida = marcar('Portão', { data: somarDias(hoje, -1) });
   marcar('Poste norte', {});
   marcar('Poste sul', { tecnico_id: beto, auxiliares_json: `[${ana}]` });
   await entrar(page);
   await abrirCentral(page);
+
+  const mesmoAssim = botao(page, /mesmo assim/i); // these days may be nobody's working days
+  await page.addLocatorHandler(mesmoAssim, () => mesmoAssim.click());
+  await botao(page, /^Definir: Cerca/).click();
+  await opcao(page, 'Beto').click();
+  await botao(page, 'Salvar remarcação').click();
+  await expect(botao(page, /^Definir: Cerca/)).toBeHidden();
+  await expect.poll(() => armazem.ler(1, 'agenda_visitas', semDono)?.tecnico_id).toBe(beto);
 
   await botao(page, /^Remarcar: Portão/).click();
   await botao(page, /^Selecionar data/).click();
@@ -29,8 +38,6 @@ test('a late visit is moved from the queue, and a double booking shows in the di
   if (amanha.slice(0, 7) !== somarDias(hoje, -1).slice(0, 7)) await botao(page, 'Próximo mês').click();
   await botao(page, formatDatePT(amanha)).click();
   await botao(page, 'Salvar remarcação').click();
-  const mesmoAssim = botao(page, /mesmo assim/i); // tomorrow may be nobody's working day
-  await page.addLocatorHandler(mesmoAssim, () => mesmoAssim.click());
   await expect(botao(page, /^Remarcar: Portão/)).toBeHidden();
   await expect.poll(() => armazem.ler(1, 'agenda_visitas', esquecida)?.data, { timeout: 15_000 }).toBe(amanha);
 

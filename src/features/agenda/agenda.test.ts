@@ -2,6 +2,7 @@ import { semearDemo } from '@service/demo';
 import { criarServico, type Servico } from '@service/servidor';
 import { ligarTelefone } from '@tests/node/telefone';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { diaCivilISO, somarDias } from '@/core/datas';
 import { type Dados, formularioVazio } from './compromisso/formulario';
 
 /** A Monday on which the demo company has nothing. */
@@ -45,6 +46,7 @@ async function ligar(email?: string) {
     ...(await import('./mes/marcas')),
     ...(await import('./remarcar/remarcar')),
     ...(await import('./tela/pedidos')),
+    ...(await import('@/features/visitas/agendarOs')),
   };
   await t.fullSync();
   const tecnicos = await (await import('./tecnicos')).carregarTecnicos(t.bd);
@@ -154,6 +156,24 @@ test('a reminder follows its appointment: dragged, moved by a colleague, silence
   expect(lembretes()).toEqual([]);
 });
 
+test("without signal, too, a technician's reminder follows his visit", async () => {
+  const [amanha, depois] = [1, 2].map((dias) => somarDias(diaCivilISO(), dias));
+  const marcada = { origem_tipo: 'avulsa', titulo: 'Telhado', status: 'agendado', tecnico_id: 1, dia_inteiro: 0 };
+  servico.armazem.gravar(1, 'agenda_visitas', { ...marcada, data: amanha, janela_inicio: '23:00' });
+  const t = await ligar('cicero@demo.com.br');
+  const { reprogramarLembretesVisitas } = await import('@/features/notificacoes/lembretesDeVisitas');
+  await reprogramarLembretesVisitas();
+  const avisos = () =>
+    Object.values<{ titulo: string; corpo: string; data: string }>(JSON.parse(guardados.get('lembretes') ?? '{}'))
+      .filter(({ corpo }) => corpo === 'Telhado')
+      .map(({ titulo, data }) => `${titulo}: ${diaCivilISO(new Date(data))} ${new Date(data).getHours()}h`);
+  expect(avisos()).toEqual([`Visita às 23:00: ${amanha} 22h`]);
+  const [visita = { id: 0 }] = await t.ler<{ id: number }>("SELECT id FROM agenda_visitas WHERE titulo = 'Telhado'");
+  const para = { data: depois ?? '', hora: '21:00', escolha: 'exato', chegadaAte: '' } as const;
+  await t.remarcar(t.bd, visita, para, false);
+  await vi.waitFor(() => expect(avisos()).toEqual([`Visita às 21:00: ${depois} 20h`]));
+});
+
 test('"Dia todo" takes the working day, also for conflicts and the reminder', async () => {
   const t = await ligar();
   await t.agendar({ hora: '16:00', tecnicoId: 1, lembrete: 0 });
@@ -237,6 +257,23 @@ test('an evaluation becomes a visit, whose window, confirmation and reminder fol
   expect(lembretes()).toEqual(['6 13:00']);
   await t.fullSync();
   expect(noServico('agenda_visitas', { titulo: 'Telhado' })).toMatchObject([movida]);
+});
+
+test('an order without an hour, booked for eight, says so on another phone, and leaves the rest of the day free', async () => {
+  const t = await ligar();
+  const portao = { numero: '77', titulo: 'Portão', status: 'aberta', data_prevista: DIA, tecnico_id: 1 };
+  const os = await t.criar('os', portao);
+  await t.fullSync();
+  expect(await t.evento()).toMatchObject({ hora: null });
+  await t.agendarOsLocal(t.bd, os, DIA, '08:00', 60, 1, 'Cícero');
+  await t.agendar({ hora: '10:00', tecnicoId: 1 });
+  await t.fullSync();
+  expect(await t.fila()).toEqual([]);
+  const outro = await ligar();
+  expect(await outro.carregarEventos(outro.bd, DIA, DIA)).toMatchObject([
+    { titulo: 'Portão', hora: '08:00' },
+    { titulo: 'Reunião', hora: '10:00' },
+  ]);
 });
 
 test("an order's date follows its visit; the route names records by the service's id, and they decide the view", async () => {

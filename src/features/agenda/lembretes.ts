@@ -11,11 +11,12 @@ import {
   momentoDoDia,
   requestNotifPermissions,
 } from '@/features/notificacoes/lembretes';
+import { reprogramarLembretesVisitas } from '@/features/notificacoes/lembretesDeVisitas';
 import { lerAgendaConfig } from '@/negocio/agenda/configuracao';
 import { agendar } from '@/platform/notificacoes';
 import { encerrado } from './eventos';
 
-// A reminder follows its stored row: whoever changes an appointment or an evaluation visit calls `acertarLembrete`.
+// A reminder follows its stored row: whoever changes an appointment or a visit calls `acertarLembrete`.
 
 export type Aviso = { id: string | null; motivo: 'hora_passada' | 'sem_permissao' | 'falhou' | null };
 
@@ -92,9 +93,17 @@ const acertar = emFila(async (bd: Banco, fonte: Fonte, id: number, epoca: number
   return aviso;
 });
 
-/** Cancels the row's reminder and books it anew, unless the row is closed or deleted. Never fails. */
-export const acertarLembrete = (bd: Banco, fonte: Fonte, id: number): Promise<Aviso> =>
+const acertarUm = (bd: Banco, fonte: Fonte, id: number): Promise<Aviso> =>
   acertar(bd, fonte, id, epocaAtual()).catch(() => ({ id: null, motivo: 'falhou' }));
+
+/**
+ * Cancels the row's reminder and books it anew, unless the row is closed or deleted. Those by which a technician is
+ * reminded of all his visits follow, too. Never fails.
+ */
+export function acertarLembrete(bd: Banco, fonte: Fonte, id: number): Promise<Aviso> {
+  if (fonte === 'agenda_visita') void reprogramarLembretesVisitas();
+  return acertarUm(bd, fonte, id);
+}
 
 /** For all that have a reminder on this phone: a colleague may have moved them, or the settings have changed. */
 export async function reprogramarLembretesDaAgenda() {
@@ -103,5 +112,5 @@ export async function reprogramarLembretesDaAgenda() {
     `SELECT 'compromisso' AS fonte, id FROM agenda_compromissos WHERE notif_id <> ''
      UNION ALL SELECT 'agenda_visita', id FROM agenda_visitas WHERE notif_local_id <> ''`,
   );
-  for (const { fonte, id } of linhas) await acertarLembrete(bd, fonte, id);
+  for (const { fonte, id } of linhas) await acertarUm(bd, fonte, id);
 }

@@ -22,7 +22,8 @@ import { Ico } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
 import { ALVO, Toque } from '@/ui/widgets/Toque';
 
-export type OsAAgendar = OsDaOperacao & { nova_visita: boolean; retorno_de_visita_id?: number | null };
+export type OsAAgendar = OsDaOperacao &
+  Pick<ItemFila, 'retorno_de_visita_id' | 'retorno_data'> & { nova_visita: boolean };
 
 type Props = {
   dia?: string;
@@ -56,9 +57,9 @@ export function OperacaoAgenda({ dia = diaCivilISO(), tecnicoId, refreshKey, bot
   const cartao = (visita: VisitaDaOperacao) => (
     <CartaoDaVisita key={visita.id} visita={visita} onPress={() => eventos.onVisita(visita)} />
   );
-  const abrir = ({ visita, os, categoria, retorno_de_visita_id }: ItemFila) => {
+  const abrir = ({ visita, os, categoria, retorno_de_visita_id, retorno_data }: ItemFila) => {
     if (visita) eventos.onVisita(visita);
-    else if (os) eventos.onAgendar({ ...os, nova_visita: categoria === 'retorno', retorno_de_visita_id });
+    else if (os) eventos.onAgendar({ ...os, nova_visita: categoria === 'retorno', retorno_de_visita_id, retorno_data });
   };
 
   const topo = (

@@ -6,7 +6,7 @@ import { comoHora, horaMin, horaValida } from '@/core/horas';
 import { type OsDaOperacao, SQL_OS_ABERTA } from '@/negocio/operacao/leituraDoDia';
 import { enderecoExecucaoOs } from '@/negocio/ordens/regras';
 import { auxiliaresDaVisita, tituloDaOs, visitasDaOs } from '@/negocio/visitas/visita';
-import { type EscolhaDeChegada, promessaParaSalvar, ULTIMO_MINUTO } from './promessa';
+import { aQualquerHora, type EscolhaDeChegada, promessaParaSalvar, ULTIMO_MINUTO } from './promessa';
 
 /** When the work is planned to end. */
 function conferirHorario(data: string, hora: string, duracao: number): string {
@@ -62,7 +62,9 @@ export async function agendarOsLocal(
     // The service first learns of a visit made here as an open one, and would move that one in place of booking this.
     const agendamento_os = !novaVisita && visitas.every(({ server_id }) => server_id);
     const juntos = auxiliares ?? (atual ? auxiliaresDaVisita(atual) : await colegasDaOs(tx, osId, tecnicoId));
-    const escolha = promessa.escolha === 'manter' && !atual ? 'padrao' : promessa.escolha;
+    // Whoever books has chosen an hour: a visit that had none takes it.
+    const nadaAManter = !atual || aQualquerHora(atual);
+    const escolha = promessa.escolha === 'manter' && nadaAManter ? 'padrao' : promessa.escolha;
 
     const origem = {
       origem_tipo: 'os',

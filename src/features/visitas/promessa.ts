@@ -8,6 +8,9 @@ export type EscolhaDeChegada = 'manter' | 'padrao' | 'exato' | 'janela' | 'qualq
 
 type Guardada = { [Coluna in keyof PromessaChegada]?: PromessaChegada[Coluna] | null };
 
+export const aQualquerHora = ({ dia_inteiro, janela_inicio, chegada_ate }: Guardada) =>
+  Boolean(dia_inteiro) || !(janela_inicio || chegada_ate);
+
 /** In minutes; 0 is an exact time. */
 export const JANELAS_CHEGADA = [0, 30, 60, 120, 180, 240];
 
@@ -33,7 +36,8 @@ export function promessaParaSalvar(
 ): PromessaChegada {
   const inicio = lerHora(janelaInicio);
   const mantida = escolha === 'manter' ? visitaAtual : null;
-  if (escolha === 'qualquer' || mantida?.dia_inteiro) return { dia_inteiro: 1, janela_inicio: null, chegada_ate: null };
+  if (escolha === 'qualquer' || (mantida && aQualquerHora(mantida)))
+    return { dia_inteiro: 1, janela_inicio: null, chegada_ate: null };
   let chegada_ate: string | null = null;
   if (escolha === 'janela') {
     const fim = lerHora(chegadaAte);
@@ -47,8 +51,9 @@ export function promessaParaSalvar(
   return { dia_inteiro: 0, janela_inicio: janelaInicio, chegada_ate };
 }
 
-export function textoChegada({ dia_inteiro, janela_inicio, chegada_ate }: Guardada): string {
-  if (dia_inteiro || !(janela_inicio || chegada_ate)) return 'A qualquer hora';
+export function textoChegada(promessa: Guardada): string {
+  if (aQualquerHora(promessa)) return 'A qualquer hora';
+  const { janela_inicio, chegada_ate } = promessa;
   if (!chegada_ate) return hm(janela_inicio);
   return janela_inicio ? `Entre ${hm(janela_inicio)} e ${hm(chegada_ate)}` : `Até ${hm(chegada_ate)}`;
 }

@@ -21,9 +21,10 @@ import { TecnicoPicker } from '../campos/TecnicoPicker';
 import { depois } from '../depois';
 import { type EquipeEscolhida, QuemVai } from '../equipes/QuemVai';
 import { CORES_FONTE } from '../eventos';
+import { acertarLembrete } from '../lembretes';
 import { perguntarConflito } from '../perguntarConflito';
 import { carregarTecnicos, tecnicoDe } from '../tecnicos';
-import { buscarOsAbertas, type OsParaAgendar } from './ordens';
+import { buscarOsAbertas, duracaoDaOs, horarioProposto, type OsParaAgendar } from './ordens';
 
 type Props = { selDate: string; onClose: () => void; onSaved: () => unknown };
 
@@ -35,9 +36,6 @@ export const AgendarOSModal = ({ osInicial, ...props }: Props & { osInicial: OsP
     </Acento>
   ) : null;
 
-const duracaoDe = ({ duracao_prevista_min, encaixe }: OsParaAgendar) =>
-  duracao_prevista_min || (encaixe ? horaMin(encaixe.fim) - horaMin(encaixe.hora) : 60);
-
 function Agendamento({ osInicial, selDate, onClose, onSaved }: Props & { osInicial: OsParaAgendar }) {
   const { modo } = useModoOperacao();
   const { cheio } = useTom();
@@ -45,11 +43,11 @@ function Agendamento({ osInicial, selDate, onClose, onSaved }: Props & { osInici
   const { encaixe } = osInicial;
   const [os, setOs] = useState(osInicial);
   const [buscando, setBuscando] = useState(false);
-  const [quando, setQuando] = useState({ data: encaixe?.data ?? selDate, hora: encaixe?.hora ?? '09:00' });
+  const [quando, setQuando] = useState(() => horarioProposto(osInicial, selDate));
   const [tecnicoId, setTecnicoId] = useState(encaixe?.tecnicoId ?? osInicial.tecnico_id ?? null);
   const [equipe, setEquipe] = useState<EquipeEscolhida | null>(null);
   const { data, hora } = quando;
-  const duracao = duracaoDe(os);
+  const duracao = duracaoDaOs(os);
 
   const escolher = (outra: OsParaAgendar) => {
     setOs(outra.id === osInicial.id ? osInicial : outra);
@@ -70,7 +68,7 @@ function Agendamento({ osInicial, selDate, onClose, onSaved }: Props & { osInici
         await checarConflitoAgenda(bd, quem, data, hora, duracao, { fonte: 'os', id: os.id }),
       );
       if (!decisao) return;
-      await agendarOsLocal(
+      const visitaId = await agendarOsLocal(
         bd,
         os.id,
         data,
@@ -85,6 +83,7 @@ function Agendamento({ osInicial, selDate, onClose, onSaved }: Props & { osInici
         { escolha: 'manter', fim: '10:00' },
         equipe?.equipeId ?? null,
       );
+      await acertarLembrete(bd, 'agenda_visita', visitaId);
       await depois(onSaved);
     },
     { mensagem: 'Não foi possível agendar a OS.' },

@@ -43,6 +43,7 @@ export type Abertura = {
   /** Of a new one. */
   horaInicial?: string;
   tecnicoInicial?: number | null;
+  duracaoInicial?: number;
   /** A client who has just been created, also while the editor is open. */
   clienteNovo?: Cliente;
 };
@@ -61,14 +62,14 @@ const SITUACOES = [
   { valor: 'concluido', rotulo: 'Concluído' },
 ];
 
-function dadosIniciais({ base, tecnicos, selDate, horaInicial, tecnicoInicial, duracaoPadrao }: Props): Dados {
+function dadosIniciais({ base, tecnicos, selDate, duracaoPadrao, ...novo }: Props): Dados {
   if (base) return abrirFormulario(base, tecnicos);
   const vazio = formularioVazio(selDate);
   return {
     ...vazio,
-    hora: horaInicial ?? vazio.hora,
-    tecnicoId: tecnicoInicial ?? null,
-    duracao: duracaoPadrao || vazio.duracao,
+    hora: novo.horaInicial ?? vazio.hora,
+    tecnicoId: novo.tecnicoInicial ?? null,
+    duracao: novo.duracaoInicial || duracaoPadrao || vazio.duracao,
   };
 }
 

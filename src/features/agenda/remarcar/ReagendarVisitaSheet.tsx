@@ -1,25 +1,35 @@
 import { useState } from 'react';
 import { diaCivilISO } from '@/core/datas';
+import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
 import { mascaraHora } from '@/core/horas';
 import { motivoDaFalha } from '@/core/session/recusa';
 import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { fullSync } from '@/core/sync/sincronizar';
+import { estaAusente, lerFolgas } from '@/negocio/agenda/ocupacao';
 import { podeReagendar } from '@/negocio/operacao/acesso';
 import { useModoOperacao } from '@/negocio/operacao/useModoOperacao';
 import { Input } from '@/ui/campos/Input';
 import { MiniCalendario } from '@/ui/campos/MiniCalendario';
 import { Folha } from '@/ui/folhas/Folha';
 import { useAcao } from '@/ui/tela/useAcao';
+import { useCarga } from '@/ui/tela/useCarga';
 import { Linha } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
 import { Texto } from '@/ui/widgets/Texto';
 import { Link } from '@/ui/widgets/Toque';
 import { Miolo } from '../campos/Miolo';
+import { TecnicoPicker } from '../campos/TecnicoPicker';
 import { depois } from '../depois';
 import { perguntarConflito } from '../perguntarConflito';
+import { carregarTecnicos, tecnicoDe } from '../tecnicos';
 import { JanelaChegadaField } from './JanelaChegadaField';
-import { type ARemarcar, conflitoAoRemarcar, fonteDe, type NovoHorario, remarcar } from './remarcar';
+import { type ARemarcar, conflitoAoRemarcar, ficaSemHora, fonteDe, type NovoHorario, remarcar } from './remarcar';
+
+const lerEquipe = async (bd: Banco, dia: string) => ({
+  tecnicos: await carregarTecnicos(bd),
+  folgas: (await lerFolgas(bd, dia))(dia),
+});
 
 type Eventos = { onClose: () => void; onSaved: () => unknown };
 
@@ -36,16 +46,26 @@ function Remarcacao({ item, onClose, onSaved }: Eventos & { item: ARemarcar }) {
     chegadaAte: (item.chegada_ate || '10:00').slice(0, 5),
     escolha: 'manter',
   });
+  const [titular] = useState(item.tecnico_id ?? null);
+  const [tecnicoId, setTecnicoId] = useState(titular);
+  const equipe = useCarga((bd) => lerEquipe(bd, para.data), { filtros: [para.data] }).dados;
+  const trocou = tecnicoId !== titular;
+  const faltaQuemVa = !titular || estaAusente(equipe?.folgas ?? [], titular);
+  const escolheQuemVai = !item.comp_local && !item.os_only && (faltaQuemVa || trocou);
   const mudar = (mudanca: Partial<NovoHorario>) => setPara((antes) => ({ ...antes, ...mudanca }));
   const pode = rota?.reagendar ?? (acesso.ehProprietario || podeReagendar(acesso, rota));
 
   const salvar = useAcao(
     async () => {
       const bd = await getDb();
+      const tecnico = trocou
+        ? { id: tecnicoId, nome: tecnicoDe(equipe?.tecnicos ?? [], tecnicoId)?.nome ?? null }
+        : undefined;
+      const novo = { ...para, tecnico };
       // The service checks again, so a check that fails here keeps nobody from moving a visit.
-      const decisao = await perguntarConflito(await conflitoAoRemarcar(bd, item, para).catch(() => null));
+      const decisao = await perguntarConflito(await conflitoAoRemarcar(bd, item, novo).catch(() => null));
       if (!decisao) return;
-      await remarcar(bd, item, para, decisao.force);
+      await remarcar(bd, item, novo, decisao.force);
       fullSync().catch(() => undefined); // the change waits in the queue
       await depois(onSaved);
       onClose();
@@ -66,13 +86,18 @@ function Remarcacao({ item, onClose, onSaved }: Eventos & { item: ARemarcar }) {
       </Linha>
       <Miolo>
         {item.titulo ? <Texto tipo="destaque">{item.titulo.replace(/^OS OS-/, 'OS ')}</Texto> : null}
+        {escolheQuemVai && (
+          <TecnicoPicker tecnicos={equipe?.tecnicos ?? []} valor={tecnicoId} onChange={setTecnicoId} />
+        )}
         <MiniCalendario value={para.data} onChange={(data) => mudar({ data })} />
         <Input
           label="Início combinado"
           keyboardType="numbers-and-punctuation"
           maxLength={5}
           value={para.hora}
-          onChangeText={(texto) => mudar({ hora: mascaraHora(texto) })}
+          onChangeText={(texto) =>
+            mudar({ hora: mascaraHora(texto), ...(ficaSemHora(item, para.escolha) && { escolha: 'exato' }) })
+          }
         />
         {!item.comp_local && !item.os_only && (
           <JanelaChegadaField
@@ -87,7 +112,7 @@ function Remarcacao({ item, onClose, onSaved }: Eventos & { item: ARemarcar }) {
         <Texto tipo="legenda">
           {item.comp_local
             ? 'A duração, o tipo e o responsável serão preservados.'
-            : 'A duração e os responsáveis serão preservados. A confirmação anterior será retirada; combine novamente com o cliente.'}
+            : `${escolheQuemVai ? 'A duração será preservada' : 'A duração e os responsáveis serão preservados'}. A confirmação anterior será retirada; combine novamente com o cliente.`}
         </Texto>
       </Miolo>
       <Button

@@ -5,7 +5,7 @@ import { atualizar, type Registro } from '@/core/db/linhas';
 import { comoHora, horaMin, horaValida } from '@/core/horas';
 import { cancelarNotif, scheduleAgendamentoNotif } from '@/features/notificacoes/lembretes';
 import { agendarOsLocal } from '@/features/visitas/agendarOs';
-import { type EscolhaDeChegada, promessaParaSalvar, ULTIMO_MINUTO } from '@/features/visitas/promessa';
+import { aQualquerHora, type EscolhaDeChegada, promessaParaSalvar, ULTIMO_MINUTO } from '@/features/visitas/promessa';
 import { checarConflitoAgenda } from '@/negocio/agenda/conflito';
 import type { ItemDaAgenda } from '@/negocio/agenda/reserva';
 import { osDaVisita } from '@/negocio/visitas/ordemDaVisita';
@@ -45,7 +45,14 @@ function conferirData(data: string) {
   if (!ehDiaCivil(data)) throw new Error('Informe uma data válida.');
 }
 
-export type NovoHorario = { data: string; hora: string; escolha: EscolhaDeChegada; chegadaAte: string };
+export type NovoHorario = {
+  data: string;
+  hora: string;
+  escolha: EscolhaDeChegada;
+  chegadaAte: string;
+  /** Somebody else is to lead the visit, or nobody. */
+  tecnico?: { id: number | null; nome: string | null };
+};
 
 function janelaDe(visita: Visita, { hora, escolha, chegadaAte }: NovoHorario) {
   const promessa = promessaParaSalvar(escolha, hora, chegadaAte, 0, visita);
@@ -65,12 +72,13 @@ async function moverVisita(
   await bd.transacao(async (tx) => {
     const visita = await lerAberto<Visita>(tx, 'agenda_visita', id);
     const janela = 'hora' in para && janelaDe(visita, para);
+    const tecnico = 'hora' in para && para.tecnico;
     conferirData(para.data);
     await gravar(
       tx,
       'agenda_visita',
       visita,
-      { data: para.data, ...janela },
+      { data: para.data, ...janela, ...(tecnico && { tecnico_id: tecnico.id }) },
       { motivo_codigo: 'outro', motivo_texto: motivo, force },
     );
     await atualizar(tx, 'agenda_visitas', id, {
@@ -82,7 +90,11 @@ async function moverVisita(
     const osId = await osDaVisita(tx, id);
     const proxima = osId ? (await visitasDaOs(tx, osId)).find((outra) => !fechada(outra)) : undefined;
     if (osId && proxima)
-      await atualizar(tx, 'os', osId, { data_prevista: proxima.data, hora_prevista: proxima.janela_inicio });
+      await atualizar(tx, 'os', osId, {
+        data_prevista: proxima.data,
+        hora_prevista: proxima.janela_inicio,
+        ...(tecnico && { tecnico_id: tecnico.id, tecnico_nome: tecnico.nome }),
+      });
   });
   await acertarLembrete(bd, 'agenda_visita', id);
 }
@@ -129,7 +141,7 @@ async function moverReserva(bd: Banco, id: number, data_execucao: string) {
 export type ARemarcar = ItemDaAgenda &
   Partial<
     Record<'data' | 'janela_inicio' | 'hora' | 'chegada_ate' | 'titulo' | 'tecnico_nome', string | null> &
-      Record<'tecnico_id' | 'duracao_prevista_min' | 'duracao_min', number | null>
+      Record<'dia_inteiro' | 'tecnico_id' | 'duracao_prevista_min' | 'duracao_min', number | null>
   > & {
     id: number;
     /** An appointment. */
@@ -145,12 +157,19 @@ export function fonteDe({ comp_local, os_only, os_fallback }: ARemarcar) {
   return os_only || os_fallback ? 'os' : 'agenda_visita';
 }
 
-export const conflitoAoRemarcar = (bd: Banco, item: ARemarcar, { data, hora }: NovoHorario) =>
+/** Whether the client is told no hour: so it was agreed, or so it is chosen now. */
+export const ficaSemHora = (item: ARemarcar, escolha: EscolhaDeChegada) =>
+  escolha === 'qualquer' || (escolha === 'manter' && fonteDe(item) === 'agenda_visita' && aQualquerHora(item));
+
+const quemVai = ({ tecnico_id, tecnico_nome }: ARemarcar, { tecnico }: NovoHorario) =>
+  tecnico ?? { id: tecnico_id ?? null, nome: tecnico_nome ?? null };
+
+export const conflitoAoRemarcar = (bd: Banco, item: ARemarcar, para: NovoHorario) =>
   checarConflitoAgenda(
     bd,
-    { id: item.tecnico_id, nome: item.tecnico_nome },
-    data,
-    hora,
+    quemVai(item, para),
+    para.data,
+    ficaSemHora(item, para.escolha) ? null : para.hora,
     item.duracao_prevista_min || item.duracao_min || 60,
     { fonte: fonteDe(item), id: item.id },
     item,
@@ -169,20 +188,22 @@ export async function remarcar(bd: Banco, item: ARemarcar, para: NovoHorario, fo
     });
   else if (item.os_fallback) {
     const promessa = { escolha: para.escolha === 'manter' ? 'padrao' : para.escolha, fim: para.chegadaAte } as const;
-    const quem = [item.tecnico_id ?? null, item.tecnico_nome ?? null] as const;
-    await agendarOsLocal(
+    const quem = quemVai(item, para);
+    const visitaId = await agendarOsLocal(
       bd,
       item.id,
       data,
       hora,
       item.duracao_prevista_min || 60,
-      ...quem,
+      quem.id,
+      quem.nome,
       force,
       false,
       null,
       null,
       promessa,
     );
+    await acertarLembrete(bd, 'agenda_visita', visitaId);
   } else await moverVisita(bd, item.id, para, 'Remarcação pelo aplicativo', force);
 }
 

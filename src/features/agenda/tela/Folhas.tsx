@@ -88,14 +88,16 @@ function Aberta({ agenda, acoes: { folha, abrirFolha, editar } }: Props) {
       );
     case 'compromisso':
       return (
-        <NovoCompromissoModal
-          {...folha}
-          selDate={dia}
-          tecnicos={tecnicos}
-          duracaoPadrao={agenda.config.duracao_padrao_min}
-          onClose={fechar}
-          onSaved={salvo}
-        />
+        agenda.pronta && (
+          <NovoCompromissoModal
+            {...folha}
+            selDate={dia}
+            tecnicos={tecnicos}
+            duracaoPadrao={agenda.config.duracao_padrao_min}
+            onClose={fechar}
+            onSaved={salvo}
+          />
+        )
       );
     case 'os':
       return <AgendarOSModal osInicial={folha.os} selDate={dia} onClose={fechar} onSaved={salvo} />;

@@ -3,7 +3,7 @@ import type { Banco } from '@/core/db/banco';
 import { horaDaOs } from '@/negocio/ordens/regras';
 import type { Visita } from '@/negocio/visitas/visita';
 import type { Parametros } from '@/ui/navegacao/rotas';
-import { lerOs, type OsParaAgendar } from '../agendar/ordens';
+import { lerDataDoRetorno, lerOs, type OsParaAgendar } from '../agendar/ordens';
 import { type Compromisso, type EventoAgenda, eventoDaVisita, eventoDoCompromisso } from '../eventos';
 import type { ARemarcar } from '../remarcar/remarcar';
 import { carregarTecnicos, tecnicoDe } from '../tecnicos';
@@ -25,7 +25,8 @@ type Resposta = {
 async function agendarOs(bd: Banco, id: number, { novaVisita, retornoDe }: Pedido): Promise<Resposta> {
   const os = await lerOs(bd, id);
   if (!os) return { alerta: ['OS indisponível', 'Esta OS não está disponível neste aparelho.'] };
-  return { agendar: { ...os, nova_visita: Boolean(novaVisita), retorno_de_visita_id: retornoDe ?? null } };
+  const retorno = { retorno_de_visita_id: retornoDe ?? null, retorno_data: await lerDataDoRetorno(bd, id, retornoDe) };
+  return { agendar: { ...os, nova_visita: Boolean(novaVisita), ...retorno } };
 }
 
 async function abrirCompromisso(bd: Banco, id: number): Promise<Resposta> {

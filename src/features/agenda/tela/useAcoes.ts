@@ -5,7 +5,7 @@ import { carregarDetalheEvento, type DetalheDoEvento } from '@/features/visitas/
 import { confirmar } from '@/ui/folhas/confirmar';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { useAcao } from '@/ui/tela/useAcao';
-import { type Encaixe, lerOs, type OsParaAgendar } from '../agendar/ordens';
+import { type Encaixe, lerOs, minutosDoEncaixe, type OsParaAgendar } from '../agendar/ordens';
 import { concluirCompromisso, lerCompromisso, removerCompromisso } from '../compromisso/compromissos';
 import type { Abertura } from '../compromisso/NovoCompromissoModal';
 import { chaveDoEvento, type EventoAgenda } from '../eventos';
@@ -82,7 +82,12 @@ export function useAcoes({ acesso, recarregar, setDia }: Agenda) {
     async (encaixe: Encaixe) => {
       setDia(encaixe.data);
       if (!encaixe.osId)
-        return abrirFolha({ qual: 'compromisso', horaInicial: encaixe.hora, tecnicoInicial: encaixe.tecnicoId });
+        return abrirFolha({
+          qual: 'compromisso',
+          horaInicial: encaixe.hora,
+          tecnicoInicial: encaixe.tecnicoId,
+          duracaoInicial: minutosDoEncaixe(encaixe),
+        });
       const os = await lerOs(await getDb(), encaixe.osId);
       abrirFolha(os && { qual: 'os', os: { ...os, encaixe } });
     },

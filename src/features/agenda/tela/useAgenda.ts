@@ -28,7 +28,7 @@ export function useAgenda() {
   /** Raised after every change: all that is on the screen is read again. */
   const [versao, setVersao] = useState(0);
   const acesso = useModuloAccess();
-  const { sozinho, rota } = useModoOperacao();
+  const { sozinho, rota, visaoLida } = useModoOperacao();
   useEffect(() => {
     if (sozinho) setTecnico('todos');
   }, [sozinho]);
@@ -56,7 +56,11 @@ export function useAgenda() {
     ...{ lerEventos, filtros },
     visao: escolhida ?? aoAbrir ?? 'operacao',
     podeMover: podeReagendar(acesso, rota),
+    /** Whether that is certain. */
+    sabeSePodeMover: !acesso.loading && visaoLida,
     tecnicos: base?.tecnicos ?? [],
+    /** What a new appointment begins with is known. */
+    pronta: base !== undefined,
     /** The settings, where the company has any. */
     guardada: base?.config ?? null,
     primeiroDia: config.primeiro_dia_semana === 1 ? 1 : 0,

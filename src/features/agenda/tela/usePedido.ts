@@ -38,10 +38,10 @@ export function usePedido(params: Pedido | undefined, agenda: Agenda, { abrirFol
     if (alerta) alertar(...alerta);
   });
 
-  const { loading } = agenda.acesso;
+  const espera = params?.editarVisita ? !agenda.sabeSePodeMover : agenda.acesso.loading;
   useFocusEffect(
     useCallback(() => {
-      if (loading || !params || !Object.values(params).some(Boolean)) return;
+      if (espera || !params || !Object.values(params).some(Boolean)) return;
       let vale = true;
       void cumprir(params, () => vale)
         .catch(() => vale && alertar(FALHA_AO_ABRIR.titulo, FALHA_AO_ABRIR.mensagem))
@@ -51,7 +51,7 @@ export function usePedido(params: Pedido | undefined, agenda: Agenda, { abrirFol
       return () => {
         vale = false;
       };
-    }, [params, loading, cumprir, navegacao]),
+    }, [params, espera, cumprir, navegacao]),
   );
 
   useFocusEffect(

@@ -6,7 +6,9 @@ import { motivoDaFalha } from '@/core/session/recusa';
 import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { DetalheAgendamentoModal } from '@/features/agenda/detalhe/DetalheAgendamentoModal';
 import type { Detalhe } from '@/features/agenda/detalhe/informacoes';
+import { eventoDaVisita } from '@/features/agenda/eventos';
 import { ReagendarVisitaSheet } from '@/features/agenda/remarcar/ReagendarVisitaSheet';
+import { carregarTecnicos } from '@/features/agenda/tecnicos';
 import { AcessoOperacao } from '@/features/visitas/acesso/AcessoOperacao';
 import { carregarDetalheEvento } from '@/features/visitas/detalheDoEvento';
 import { podeReagendar } from '@/negocio/operacao/acesso';
@@ -19,7 +21,7 @@ import { Pagina } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useAtualizar } from '@/ui/tela/useAtualizar';
-import { palette, spacing } from '@/ui/tema/tema';
+import { spacing } from '@/ui/tema/tema';
 import { Aviso } from '@/ui/widgets/Aviso';
 import { Texto } from '@/ui/widgets/Texto';
 import { Link } from '@/ui/widgets/Toque';
@@ -58,9 +60,11 @@ export function CentralOperacoesScreen({ navigation, route }: PropsTela<'Central
   const fechar = () => setAberta(undefined);
   const abrirVisita = useAcao(
     async (visita: VisitaDaOperacao, alterar = false) => {
-      const evento = { ...visita, fonte: 'agenda_visita', ref_id: visita.id, ref_tela: 'visita', cor: palette.brand };
-      const { id, ...dados } = await carregarDetalheEvento(await getDb(), evento, quem);
-      if (id) setAberta({ dados: { ...dados, id }, remarcar: alterar && reagenda });
+      const bd = await getDb();
+      const evento = eventoDaVisita(visita, await carregarTecnicos(bd));
+      const { id, ...dados } = await carregarDetalheEvento(bd, evento, quem);
+      const { tecnico_nome } = evento;
+      if (id) setAberta({ dados: { ...dados, id, tecnico_nome }, remarcar: alterar && reagenda });
       else alertar('Atendimento indisponível', 'Esta visita não está disponível neste aparelho.');
     },
     { titulo: 'Não foi possível abrir', mensagem: 'Tente novamente.' },
