@@ -6,9 +6,11 @@ import '@/core/sync/senhaPendente'; // waiting passwords go with the account's d
 import '@/platform/notificacoes'; // a notification shows while the app is open
 import '@/sync-rules/fotos/arquivos'; // photos go with the account's data
 import { ganchosDaSessaoEmFalta } from '@/core/session/ganchos';
-import { ganchosEmFalta } from '@/core/sync/ganchos';
+import { ganchosEmFalta, preencherGanchos } from '@/core/sync/ganchos';
+import { envios } from './envios';
 import { funcionalidades } from './funcionalidades';
 
+preencherGanchos({ envios });
 for (const { aoIniciar } of funcionalidades) aoIniciar?.();
 
 // A hook that does nothing would drop a part of every pull without a word.

@@ -1,5 +1,4 @@
 /** What the editor page and the screen around it say to each other. The page has no network, database or files. */
-import type { CAMPOS_DA_FICHA } from '@/core/sync/desenhos';
 import type { Abertura, Andar, Comodo, Desenho, NomeDeLista, Parede, Ponto } from './desenho';
 import type { EntradaDoPdf, LegendaDeCabo, LegendaDeEquipamento } from './documentos/entrada';
 
@@ -34,6 +33,17 @@ export interface LinhaDeOrcamento {
 
 export type { LegendaDeCabo, LegendaDeEquipamento };
 
+/** What the record of an installed equipment tells of it. */
+export const CAMPOS_DA_FICHA = [
+  'modelo',
+  'fabricante',
+  'numero_serie',
+  'data_instalacao',
+  'garantia_ate',
+  'proxima_manutencao',
+  'local_instalacao',
+  'observacoes',
+] as const;
 export type CampoDaFicha = (typeof CAMPOS_DA_FICHA)[number];
 
 /** The record of an installed equipment. Days are YYYY-MM-DD. */

@@ -5,6 +5,7 @@ export const compras = {
     rotulo: 'Pedido de compra',
     modulo: 'compras',
     acompanhada: false,
+    sozinha: true,
     colunas: {
       id: 'INTEGER PRIMARY KEY',
       numero: 'TEXT',

@@ -6,6 +6,8 @@ export interface Declaracao {
   modulo?: string;
   /** Its rows have a way of their own to the service: nobody looks for edited ones that no queued change carries. */
   acompanhada?: false;
+  /** Its queued changes never travel in a batch: the feature sends each by a way of its own (`app/envios.ts`). */
+  sozinha?: true;
   /**
    * The table's columns with their SQL types; a kind of change without rows has none. They only grow: append a new one at
    * the end, and the phones that have the table already get it at their next start. Nothing is renamed, moved or removed.

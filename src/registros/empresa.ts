@@ -52,7 +52,8 @@ export const empresa = {
       ordem: 'INTEGER DEFAULT 99',
     },
   },
-  empresa_config: { rotulo: 'Dados da empresa' },
-  empresa_logo: { rotulo: 'Logotipo da empresa' },
-  empresa_assinatura: { rotulo: 'Assinatura da empresa' },
+  empresa_config: { rotulo: 'Dados da empresa', sozinha: true },
+  pdf_layout_config: { rotulo: 'Layout do PDF', sozinha: true },
+  empresa_logo: { rotulo: 'Logotipo da empresa', sozinha: true },
+  empresa_assinatura: { rotulo: 'Assinatura da empresa', sozinha: true },
 } as const satisfies Familia;

@@ -54,6 +54,7 @@ export const financeiro = {
   contas_bancarias: {
     rotulo: 'Conta bancária',
     modulo: 'financeiro',
+    sozinha: true,
     colunas: {
       id: 'INTEGER PRIMARY KEY',
       apelido: 'TEXT',

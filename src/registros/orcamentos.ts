@@ -364,5 +364,4 @@ export const orcamentos = {
     },
   },
   orcamento_aprovacao_manual: { rotulo: 'Aprovação do orçamento' },
-  pdf_layout_config: { rotulo: 'Layout do PDF' },
 } as const satisfies Familia;

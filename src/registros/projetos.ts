@@ -4,6 +4,7 @@ import type { Familia } from './declaracao';
 export const projetos = {
   projetos_2d: {
     rotulo: 'Projeto',
+    sozinha: true,
     modulo: 'projetos',
     colunas: {
       id: 'INTEGER PRIMARY KEY',

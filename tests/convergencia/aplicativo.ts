@@ -1,6 +1,5 @@
 import { preencherGanchos } from '@/core/sync/ganchos';
 import { vincularVisitaLocalDosTrechos } from '@/features/deslocamentos/chegada';
-import { enviarTriagensPendentes } from '@/features/visitas/preparacao/envio';
 import { aplicarAtendimentoPull } from '@/features/visitas/preparacao/snapshot';
 import { aplicarRotaConfigPull } from '@/negocio/operacao/configuracao';
 import { ganchosDasFotos } from '@/sync-rules/fotos/ganchos';
@@ -27,5 +26,5 @@ export * from '@/sync-rules/conflitos';
 const { prepararFotosOsOffline: _baixar, ...dasFotos } = ganchosDasFotos;
 preencherGanchos({
   ...dasFotos,
-  ...{ aplicarAtendimentoPull, enviarTriagensPendentes, aplicarRotaConfigPull, vincularVisitaLocalDosTrechos },
+  ...{ aplicarAtendimentoPull, aplicarRotaConfigPull, vincularVisitaLocalDosTrechos },
 });

@@ -12,3 +12,13 @@ export function ligarAparelho(servico: string, memoria = novaMemoria()) {
   globalThis.memoriaDoAparelho = memoria;
   return memoria;
 }
+
+/** Hands the core what the features send and store by ways of their own, as the app does when it starts. */
+export async function ligarFuncionalidades() {
+  const [{ preencherGanchos }, { envios }, { gravarPdfLayoutDoSync }] = await Promise.all([
+    import('@/core/sync/ganchos'),
+    import('@/app/envios'),
+    import('@/features/documentos/layout/pull'),
+  ]);
+  preencherGanchos({ envios, gravarPdfLayoutDoSync });
+}

@@ -1,5 +1,5 @@
 import { SENHA_DEMO } from '@service/demo';
-import { ligarAparelho } from './aparelho';
+import { ligarAparelho, ligarFuncionalidades } from './aparelho';
 import type { Memoria } from './memoria';
 
 /**
@@ -38,6 +38,7 @@ export async function ligarTelefone(
     import('@/core/sync/pull'),
     import('@/core/session/encerrar'),
   ]);
+  await ligarFuncionalidades();
   if (rede) Object.assign(api.defaults, { adapter: 'fetch', env: { ...api.defaults.env, fetch: rede } });
   const bd = await getDb();
   const user = (await login.getStoredUser()) ?? (await login.login(email, SENHA_DEMO)).user;

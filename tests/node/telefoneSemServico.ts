@@ -1,6 +1,6 @@
 import type { Operacao } from '@/core/db/fila';
 import type { Registro } from '@/core/db/linhas';
-import { ligarAparelho } from './aparelho';
+import { ligarAparelho, ligarFuncionalidades } from './aparelho';
 
 /** One change of a batch, as the service receives it. */
 export type Item = { queue_id: number; entity: string; operation: Operacao; data: Registro; temp_id: string };
@@ -23,6 +23,7 @@ export async function ligarTelefoneSemServico() {
     import('@/core/sync/pull'),
     import('@/core/sync/push'),
   ]);
+  await ligarFuncionalidades();
   let responder: Responder = () => ({});
   let pedidos: { caminho: string; desde: string | null; itens: Item[] }[] = [];
   const rede: typeof fetch = async (endereco, opcoes) => {

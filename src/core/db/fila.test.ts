@@ -3,15 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { useAppStore } from '@/core/session/estado';
 import { marcarEncerrando } from '@/core/session/sessao';
 import type { Banco } from './banco';
-import {
-  aoEnviarAutomaticamente,
-  enqueueClienteDelete,
-  enqueueClienteUpdate,
-  enqueuePdfLayout,
-  enqueueSync,
-  pdfLayoutPendente,
-  resolveServerId,
-} from './fila';
+import { aoEnviarAutomaticamente, enqueueSync, resolveServerId } from './fila';
 
 const enviar = vi.fn(async () => undefined);
 let bd: Banco;
@@ -52,36 +44,6 @@ test('nothing is sent by itself while a session ends or a company is simulated',
   useAppStore.setState({ simulandoEmpresa: null });
   expect(enviar).not.toHaveBeenCalled();
   expect(await fila()).toHaveLength(2);
-});
-
-test('edits of a client carry the changed fields, their former values and who the client is', async () => {
-  await bd.execAsync("INSERT INTO clientes (id, server_id, nome) VALUES (4, 70, 'Ana'), (-1, NULL, 'Bia')");
-  const base = { id: 4, nome: 'Ana', telefone: '1', celular: '2' };
-  await enqueueClienteUpdate(bd, 4, base, base);
-  await enqueueClienteUpdate(bd, 4, { ...base, telefone: '3' }, base);
-  await enqueueClienteUpdate(bd, -1, { id: -1, nome: 'Bia B.' });
-  await enqueueClienteDelete(bd, 4);
-  await enqueueClienteDelete(bd, -1);
-  expect(await fila()).toEqual([
-    ['update', { telefone: '3', celular: '2', _base: { telefone: '1', celular: '2' }, id: 70, server_id: 70 }],
-    ['update', { id: -1, nome: 'Bia B.', id_local: true }],
-    ['delete', { id: 70, server_id: 70 }],
-    ['delete', { id_local: true }],
-  ]);
-  await expect(enqueueClienteDelete(bd, 99)).rejects.toThrow('Cliente local não encontrado.');
-});
-
-test('the queue holds the newest layout of each kind', async () => {
-  await enqueueSync(bd, 'pdf_layout_config', 0, 'update', {});
-  await bd.execAsync("UPDATE sync_queue SET payload = 'x'");
-  await enqueuePdfLayout(bd, null, { cor: 1, salvar_como_modelo: true });
-  await enqueuePdfLayout(bd, null, { cor: 2 });
-  await enqueuePdfLayout(bd, null, { cor: 3, salvar_como_modelo: 1 });
-  expect(await fila()).toEqual([
-    ['update', { cor: 2 }],
-    ['update', { cor: 3, salvar_como_modelo: 1 }],
-  ]);
-  expect([await pdfLayoutPendente(bd, null), await pdfLayoutPendente(bd, 8)]).toEqual([true, false]);
 });
 
 test.each([

@@ -1,8 +1,6 @@
 import { useAppStore } from '@/core/session/estado';
 import { sessaoEncerrando } from '@/core/session/sessao';
-import { clientes } from '@/registros/clientes';
 import type { Banco } from './banco';
-import { soAlterados } from './diferencas';
 import type { Registro } from './linhas';
 
 export type Operacao = 'create' | 'update' | 'delete';
@@ -59,57 +57,4 @@ export function resolveServerId(
 ): number | null {
   if (linha?.server_id !== undefined) return linha.server_id || null;
   return linha?.id && linha.id > 0 ? linha.id : null;
-}
-
-async function identidadeDoCliente(bd: Banco, id: number): Promise<Registro> {
-  const cliente = await bd.getFirstAsync<{ server_id: number | null }>('SELECT server_id FROM clientes WHERE id = ?', [
-    id,
-  ]);
-  if (!cliente) throw new Error('Cliente local não encontrado.');
-  return cliente.server_id ? { id: cliente.server_id, server_id: cliente.server_id } : { id_local: true };
-}
-
-/** Queues an edit of a client; with `base`, its values before the edit, only what changed. */
-export async function enqueueClienteUpdate(bd: Banco, id: number, valores: Registro, base?: Registro): Promise<void> {
-  const identidade = await identidadeDoCliente(bd, id);
-  const alteracoes = base ? soAlterados(valores, base, clientes.clientes.juntos) : valores;
-  if (alteracoes) await enqueueSync(bd, 'clientes', id, 'update', { ...alteracoes, ...identidade });
-}
-
-export async function enqueueClienteDelete(bd: Banco, id: number): Promise<void> {
-  await enqueueSync(bd, 'clientes', id, 'delete', await identidadeDoCliente(bd, id));
-}
-
-const modeloDoLayout = (payload: string): boolean | null => {
-  try {
-    return Boolean(JSON.parse(payload).salvar_como_modelo);
-  } catch {
-    return null;
-  }
-};
-
-/** Queues the layout of a quote's document, or of all the company's; it replaces an earlier one of the same kind. */
-export async function enqueuePdfLayout(bd: Banco, orcamentoId: number | null, payload: Registro): Promise<void> {
-  const entidadeId = orcamentoId ?? 0;
-  await bd.transacao(async (tx) => {
-    const anteriores = await tx.getAllAsync<{ id: number; payload: string }>(
-      "SELECT id, payload FROM sync_queue WHERE entidade = 'pdf_layout_config' AND entidade_id = ?",
-      [entidadeId],
-    );
-    for (const anterior of anteriores) {
-      const modelo = modeloDoLayout(anterior.payload);
-      if (modelo === null || modelo === Boolean(payload.salvar_como_modelo))
-        await tx.runAsync('DELETE FROM sync_queue WHERE id = ?', [anterior.id]);
-    }
-    await enqueueSync(tx, 'pdf_layout_config', entidadeId, 'update', payload);
-  });
-}
-
-/** Whether a layout of this quote (or the company's) still waits: the service's must not replace it. */
-export async function pdfLayoutPendente(bd: Banco, orcamentoId: number | null): Promise<boolean> {
-  const entrada = await bd.getFirstAsync(
-    "SELECT 1 FROM sync_queue WHERE entidade = 'pdf_layout_config' AND entidade_id = ? LIMIT 1",
-    [orcamentoId ?? 0],
-  );
-  return entrada !== null;
 }

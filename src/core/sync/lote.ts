@@ -17,19 +17,11 @@ import { lembrarSemNome } from './semNome';
 import { apagarSenhaPendente, comSenhaPendente, separarUsuariosSemSenha } from './senhaPendente';
 import { ehCancelamento, type Trabalho } from './trabalho';
 
-/** Kinds with paths of their own, which never travel in a batch. */
-const ENVIADAS_SOZINHAS = [
-  'empresa_config',
-  'empresa_logo',
-  'empresa_assinatura',
-  'contas_bancarias',
-  'projetos_2d',
-  'pedidos_compra',
-  'pdf_layout_config',
-];
-
-/** The same as a list in SQL. */
-const SOZINHAS = ENVIADAS_SOZINHAS.map((nome) => `'${nome}'`).join();
+/** The kinds that never travel in a batch, as a list in SQL. */
+const SOZINHAS = Object.keys(REGISTROS)
+  .filter((nome) => REGISTROS[nome]?.sozinha)
+  .map((nome) => `'${nome}'`)
+  .join();
 
 const MAXIMO = 50;
 

@@ -12,7 +12,6 @@ import { type ContextoFotos, ganchos, type MapaIds } from './ganchos';
 import { paiDe } from './gravacao';
 import { nomear } from './identidade';
 import { reconhecerLancamentos } from './lancamentosSemResposta';
-import { gravarPdfLayoutDoSync } from './layoutPdf';
 import {
   _removerFilhosOrfaos,
   _removerSumidosDoServidor,
@@ -392,7 +391,7 @@ export const PASSOS: readonly Passo[] = [
 
   partes(['os_tecnicos', 'os_itens'], osInteiras),
   secoes('parceiros', 'usuarios', 'cargos'),
-  ({ bd, resposta }) => gravarPdfLayoutDoSync(bd, resposta.pdf_layout),
+  ({ bd, resposta }) => ganchos.gravarPdfLayoutDoSync(bd, resposta.pdf_layout),
   gravarAcesso,
   removerModulosPerdidos,
   notificacoes,

@@ -2,16 +2,9 @@ import { aoEnviarAutomaticamente, scheduleAutoPush } from '@/core/db/fila';
 import { useAppStore } from '@/core/session/estado';
 import { epocaAtual } from '@/core/session/sessao';
 import { enviarSozinhas } from './envios';
-import {
-  _processarFotosCatalogoPendentes,
-  backfillProjeto2dLinks,
-  enviarBancoDeFotos,
-  enviarLinhasSemFila,
-} from './enviosDeLinhas';
-import { enviarProjetosECompras } from './enviosDeProjetosECompras';
 import { emitirSyncConcluido } from './eventos';
 import { rearmarFalhasPassageiras } from './falhas';
-import { ganchos } from './ganchos';
+import { type Envio, ganchos } from './ganchos';
 import { _pushGenerico } from './lote';
 import { getPendingCount } from './pendentes';
 import { pull } from './pull';
@@ -27,20 +20,21 @@ async function _doPush(): Promise<void> {
   const pendentes = await getPendingCount();
   await rearmarFalhasPassageiras(trabalho.bd);
   await enviarSozinhas(trabalho);
-  await enviarBancoDeFotos(trabalho);
-  await ganchos.enviarFotosOsPendentes();
-  await ganchos.enviarTriagensPendentes();
-  await enviarLinhasSemFila(trabalho);
-  const comprou = await enviarProjetosECompras(trabalho);
+  const { antesDosLotes, entreOsLotes, depoisDosLotes } = ganchos.envios();
+  let mudou = false;
+  const enviar = async (envios: readonly Envio[]) => {
+    for (const envio of envios) if ((await envio(trabalho)) === true) mudou = true;
+  };
+  await enviar(antesDosLotes);
   const primeiro = await _pushGenerico(trabalho);
-  await backfillProjeto2dLinks(trabalho);
+  await enviar(entreOsLotes);
   const segundo = await _pushGenerico(trabalho);
-  await _processarFotosCatalogoPendentes(trabalho);
+  await enviar(depoisDosLotes);
   // A push sends only so much: as long as it gets on, another one follows soon.
   const restam = await getPendingCount();
   if (restam > 0 && restam < pendentes) scheduleAutoPush();
   if (emFullSync > 0) return;
-  if (comprou) emitirSyncConcluido(); // an open request shows its number
+  if (mudou) emitirSyncConcluido();
   if (!(primeiro || segundo)) return;
   // Screens may still show records by the ids that they had before.
   await pull(true).then(emitirSyncConcluido, () => undefined);

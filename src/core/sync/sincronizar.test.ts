@@ -125,17 +125,19 @@ test('whatever the kind, a record made and changed without signal arrives once, 
 
 test('screens reload though sending failed, which is told afterwards; without an answer they do not', async () => {
   const t = await ligarTelefone(servico.endereco);
-  const [{ preencherGanchos }, { aoSincronizar }] = [await import('./ganchos'), await import('./eventos')];
+  const [{ ganchos, preencherGanchos }, { aoSincronizar }] = [await import('./ganchos'), await import('./eventos')];
+  const { envios } = ganchos;
   const recarregar = vi.fn();
   const soltar = aoSincronizar(recarregar);
-  preencherGanchos({ enviarFotosOsPendentes: () => Promise.reject(new Error('Sem espaço.')) });
+  const falhar = () => Promise.reject(new Error('Sem espaço.'));
+  preencherGanchos({ envios: () => ({ ...envios(), antesDosLotes: [falhar] }) });
   await expect(t.fullSync()).rejects.toThrow('Sem espaço.');
   expect(recarregar).toHaveBeenCalledOnce();
   servico.falhas.preparar({ caminho: '/sync', tipo: 'recusar', status: 500, corpo: { erro: 'Em manutenção' } });
   await expect(t.fullSync()).rejects.toThrow('500');
   expect(t.estado().syncEstado).toMatchObject({ baixando: false, semConexao: false, erroDownload: 'Em manutenção' });
   soltar();
-  preencherGanchos({ enviarFotosOsPendentes: async () => {} });
+  preencherGanchos({ envios });
   await t.fullSync();
   expect(recarregar).toHaveBeenCalledOnce();
 });

@@ -1,9 +1,10 @@
 import { semearDemo } from '@service/demo';
 import { criarServico, type Servico } from '@service/servidor';
+import { novoBanco } from '@tests/node/bancoDeTeste';
 import { ligarTelefone } from '@tests/node/telefone';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import type { Registro } from '@/core/db/linhas';
-import type { Cliente } from './clientes';
+import { type Cliente, enqueueClienteDelete, enqueueClienteUpdate } from './clientes';
 import type { DadosDoCliente } from './formulario';
 
 let servico: Servico;
@@ -187,4 +188,23 @@ test('an import ends with the session', async () => {
   await expect(importacao).rejects.toThrow('SESSAO_ENCERRADA');
   await expect.poll(() => t.estado().user).toBeNull();
   expect(await t.ler('SELECT nome FROM clientes')).toEqual([]);
+});
+
+test('edits of a client carry the changed fields, their former values and who the client is', async () => {
+  const bd = await novoBanco();
+  await bd.execAsync("INSERT INTO clientes (id, server_id, nome) VALUES (4, 70, 'Ana'), (-1, NULL, 'Bia')");
+  const base = { id: 4, nome: 'Ana', telefone: '1', celular: '2' };
+  await enqueueClienteUpdate(bd, 4, base, base);
+  await enqueueClienteUpdate(bd, 4, { ...base, telefone: '3' }, base);
+  await enqueueClienteUpdate(bd, -1, { id: -1, nome: 'Bia B.' });
+  await enqueueClienteDelete(bd, 4);
+  await enqueueClienteDelete(bd, -1);
+  const fila = await bd.getAllAsync<Record<'operacao' | 'payload', string>>('SELECT * FROM sync_queue ORDER BY id');
+  expect(fila.map(({ operacao, payload }) => [operacao, JSON.parse(payload)])).toEqual([
+    ['update', { telefone: '3', celular: '2', _base: { telefone: '1', celular: '2' }, id: 70, server_id: 70 }],
+    ['update', { id: -1, nome: 'Bia B.', id_local: true }],
+    ['delete', { id: 70, server_id: 70 }],
+    ['delete', { id_local: true }],
+  ]);
+  await expect(enqueueClienteDelete(bd, 99)).rejects.toThrow('Cliente local não encontrado.');
 });

@@ -1,10 +1,10 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import { mesmoValor } from '@/core/db/diferencas';
-import { enqueueClienteDelete, enqueueClienteUpdate, enqueueSync, novaSyncChave } from '@/core/db/fila';
+import { mesmoValor, soAlterados } from '@/core/db/diferencas';
+import { enqueueSync, novaSyncChave } from '@/core/db/fila';
 import { atualizar, inserir, type Registro } from '@/core/db/linhas';
 import { useAppStore } from '@/core/session/estado';
-import type { clientes } from '@/registros/clientes';
+import { clientes } from '@/registros/clientes';
 import type { LinhaDe } from '@/registros/declaracao';
 
 export type Cliente = LinhaDe<typeof clientes.clientes>;
@@ -32,6 +32,25 @@ export async function criarCliente(bd: Banco, cliente: Registro, enviado = clien
     await enqueueSync(tx, 'clientes', id, 'create', { sync_chave: novaSyncChave('cliente'), ...enviado });
     return id;
   });
+}
+
+async function identidadeDoCliente(bd: Banco, id: number): Promise<Registro> {
+  const cliente = await bd.getFirstAsync<{ server_id: number | null }>('SELECT server_id FROM clientes WHERE id = ?', [
+    id,
+  ]);
+  if (!cliente) throw new Error('Cliente local não encontrado.');
+  return cliente.server_id ? { id: cliente.server_id, server_id: cliente.server_id } : { id_local: true };
+}
+
+/** Queues an edit of a client; with `base`, its values before the edit, only what changed. */
+export async function enqueueClienteUpdate(bd: Banco, id: number, valores: Registro, base?: Registro): Promise<void> {
+  const identidade = await identidadeDoCliente(bd, id);
+  const alteracoes = base ? soAlterados(valores, base, clientes.clientes.juntos) : valores;
+  if (alteracoes) await enqueueSync(bd, 'clientes', id, 'update', { ...alteracoes, ...identidade });
+}
+
+export async function enqueueClienteDelete(bd: Banco, id: number): Promise<void> {
+  await enqueueSync(bd, 'clientes', id, 'delete', await identidadeDoCliente(bd, id));
 }
 
 /**

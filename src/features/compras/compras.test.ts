@@ -120,6 +120,12 @@ describe('on a phone', () => {
   test('a push alone tells the screens that a request has its number', async () => {
     const { t, pedir } = await ligar();
     await pedir();
+    const [{ ganchos, preencherGanchos }, { enviarPedidosDeCompra }] = [
+      await import('@/core/sync/ganchos'),
+      await import('./envio'),
+    ];
+    const envios = ganchos.envios();
+    preencherGanchos({ envios: () => ({ ...envios, antesDosLotes: [enviarPedidosDeCompra] }) });
     const avisado = vi.fn();
     (await import('@/core/sync/eventos')).aoSincronizar(avisado);
     await t.push();

@@ -4,6 +4,7 @@ import { enviarPropostasPendentes } from '@/features/orcamentos/proposta/loja';
 import { cacheImagemLocalDetalhe } from '@/ui/documentos/copiaDeImagem';
 import type { Funcionalidade } from '@/ui/navegacao/rotas';
 import { PDFLayoutScreen } from './layout/PDFLayoutScreen';
+import { gravarPdfLayoutDoSync } from './layout/pull';
 import { OrcamentoPDFScreen } from './orcamento/OrcamentoPDFScreen';
 import { PropostaComercialPDFScreen } from './proposta/PropostaComercialPDFScreen';
 import { PropostaComercialScreen } from './proposta/PropostaComercialScreen';
@@ -29,7 +30,7 @@ export const documentos: Funcionalidade = {
     },
   },
   aoIniciar: () => {
-    preencherGanchos({ cacheImagemLocalDetalhe });
+    preencherGanchos({ cacheImagemLocalDetalhe, gravarPdfLayoutDoSync });
     aoSincronizar(() => void enviarPropostasPendentes().catch(() => undefined)); // they wait for the next one
   },
 };

@@ -1,7 +1,6 @@
 import { preencherGanchos } from '@/core/sync/ganchos';
 import type { Funcionalidade } from '@/ui/navegacao/rotas';
 import { MinhaJornadaScreen } from './jornada/MinhaJornadaScreen';
-import { enviarTriagensPendentes } from './preparacao/envio';
 import { OSPreparacaoScreen } from './preparacao/OSPreparacaoScreen';
 import { aplicarAtendimentoPull } from './preparacao/snapshot';
 
@@ -17,5 +16,5 @@ export const visitas: Funcionalidade = {
     OSStack: { OSPreparacao: () => OSPreparacaoScreen },
     DrawerNavigator: { MinhaJornada: () => MinhaJornadaScreen },
   },
-  aoIniciar: () => preencherGanchos({ aplicarAtendimentoPull, enviarTriagensPendentes }),
+  aoIniciar: () => preencherGanchos({ aplicarAtendimentoPull }),
 };

@@ -1,6 +1,5 @@
 import type { Ganchos } from '@/core/sync/ganchos';
 import { limparCopiaFoto } from './arquivos';
-import { enviarFotosOsPendentes } from './envio';
 import { prepararFotosOsOffline } from './offline';
 import { aplicarFotosOsPull, capturarContextoFotosPull } from './pull';
 
@@ -9,6 +8,5 @@ export const ganchosDasFotos: Partial<Ganchos> = {
   capturarContextoFotosPull,
   aplicarFotosOsPull,
   limparCopiaFoto,
-  enviarFotosOsPendentes,
   prepararFotosOsOffline,
 };

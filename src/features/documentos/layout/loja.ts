@@ -1,13 +1,13 @@
 import { create } from 'zustand';
 import { criarAdiados } from '@/core/adiado';
 import { configGet, configSet } from '@/core/db/config';
-import { enqueuePdfLayout, pdfLayoutPendente } from '@/core/db/fila';
 import { ehRegistro } from '@/core/db/linhas';
 import { lerJson } from '@/core/json';
 import { aoEncerrarSessao, epocaAtual } from '@/core/session/sessao';
 import { push } from '@/core/sync/push';
 import { trabalhoDaSessao } from '@/core/sync/trabalho';
 import { naVez, vigiarEnvios } from '@/core/sync/vez';
+import { enqueuePdfLayout, pdfLayoutPendente } from './fila';
 import {
   alinharGemeos,
   alternarBloco,

@@ -3,9 +3,9 @@ import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { ehRegistro } from '@/core/db/linhas';
-import { equipamentosDoDesenho, type Vinculo, vinculosDoDesenho } from '@/core/sync/desenhos';
 import type { MensagemDaPagina, PadroesDeMaterial, ProdutoEncontrado } from '@/engenharia/protocolo';
 import { filtroBusca } from '@/ui/textos/filtroBusca';
+import { equipamentosDoDesenho, type Vinculo, vinculosDoDesenho } from '../vinculos';
 
 type Item = {
   id: number;

@@ -1,8 +1,8 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { atualizar, ehRegistro, inserir, recortar } from '@/core/db/linhas';
-import { revisaoEnviada } from '@/core/sync/desenhos';
 import { emFila } from '@/core/umaVez';
+import { revisaoEnviada } from '../envio/versoes';
 import { buscarProjeto, enfileirarProjeto, type Projeto } from '../projetos';
 import { type Aberto, textoDoDesenho } from './abertura';
 import { normalizarRefsCatalogo } from './catalogo';

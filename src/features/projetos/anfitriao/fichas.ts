@@ -1,9 +1,8 @@
 /** What is installed where the drawing shows an equipment. The same rows are the client's installed equipment. */
 import type { Banco } from '@/core/db/banco';
 import { atualizar, inserir } from '@/core/db/linhas';
-import { CAMPOS_DA_FICHA } from '@/core/sync/desenhos';
 import { idAtual } from '@/core/sync/identidade';
-import type { Ficha } from '@/engenharia/protocolo';
+import { CAMPOS_DA_FICHA, type Ficha } from '@/engenharia/protocolo';
 import { buscarProjeto, idNoServico, novoIdLocal } from '../projetos';
 
 const TABELA = 'equipamentos_instalados';

@@ -26,8 +26,8 @@ async function ligar(email?: string) {
     ...(await import('@/core/session/api')),
     ...(await import('@/core/sync/pendentes')),
   };
-  const { aplicarAtendimentoPull, enviarTriagensPendentes } = app;
-  (await import('@/core/sync/ganchos')).preencherGanchos({ aplicarAtendimentoPull, enviarTriagensPendentes });
+  const { aplicarAtendimentoPull } = app;
+  (await import('@/core/sync/ganchos')).preencherGanchos({ aplicarAtendimentoPull });
   await fone.fullSync();
   return { ...fone, ...app };
 }

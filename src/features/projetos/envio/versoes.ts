@@ -1,38 +1,8 @@
-/** What sending a project and editing it must both know of its drawing. */
 import type { Banco } from '@/core/db/banco';
 import { configApagar, configGet, configSet } from '@/core/db/config';
 import { ehRegistro } from '@/core/db/linhas';
 import { lerJson } from '@/core/json';
 import { somaDoTexto } from '@/core/soma';
-
-/** Whatever may name an item of the catalogue; it is changed in place. */
-export type Vinculo = { id_item?: unknown; id_item_local?: unknown; produto_nome?: unknown };
-
-const registrosEm = (lista: unknown) => (Array.isArray(lista) ? lista.filter(ehRegistro) : []);
-
-/** Older drawings keep their equipment at the root. */
-export const equipamentosDoDesenho = (desenho: unknown): Vinculo[] =>
-  ehRegistro(desenho)
-    ? [desenho, ...registrosEm(desenho.andares)].flatMap(({ equipamentos }) => registrosEm(equipamentos))
-    : [];
-
-/** The equipment, and the products chosen for the lines of the list of materials. */
-export function vinculosDoDesenho(desenho: unknown): Vinculo[] {
-  const materiais = ehRegistro(desenho) && ehRegistro(desenho.materiais) ? Object.values(desenho.materiais) : [];
-  return [...equipamentosDoDesenho(desenho), ...registrosEm(materiais)];
-}
-
-/** What the record of an installed equipment tells of it. */
-export const CAMPOS_DA_FICHA = [
-  'modelo',
-  'fabricante',
-  'numero_serie',
-  'data_instalacao',
-  'garantia_ate',
-  'proxima_manutencao',
-  'local_instalacao',
-  'observacoes',
-] as const;
 
 /** A service may give members back in another order, and an empty record as an empty list. */
 function emOrdem(valor: unknown): unknown {

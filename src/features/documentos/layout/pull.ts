@@ -1,7 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { configSet } from '@/core/db/config';
-import { pdfLayoutPendente } from '@/core/db/fila';
 import { ehRegistro, type Registro } from '@/core/db/linhas';
+import { pdfLayoutPendente } from './fila';
 
 /** The company's layout for quote documents, or the layout that one quote has of its own. */
 type EntradaDoLayout = {

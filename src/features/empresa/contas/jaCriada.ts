@@ -1,5 +1,5 @@
 import { ehRegistro, type Registro } from '@/core/db/linhas';
-import type { Trabalho } from './trabalho';
+import type { Trabalho } from '@/core/sync/trabalho';
 
 const CAMPOS = ['apelido', 'banco_codigo', 'agencia', 'conta', 'chave_pix'];
 const texto = (valor: unknown) => String(valor ?? '').trim();

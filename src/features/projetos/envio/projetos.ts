@@ -1,86 +1,23 @@
-import { isAxiosError } from 'axios';
 import type { Banco } from '@/core/db/banco';
 import { configGet, configSet } from '@/core/db/config';
-import { scheduleAutoPush } from '@/core/db/fila';
+import { enqueueSync, scheduleAutoPush } from '@/core/db/fila';
 import { PRIMEIRO_ID_DAQUI } from '@/core/db/ids';
-import { atualizar, ehRegistro, type Registro } from '@/core/db/linhas';
+import { atualizar, type Registro } from '@/core/db/linhas';
 import { naoExiste } from '@/core/session/api';
+import { pedirTudo } from '@/core/sync/falhas';
+import { nomear } from '@/core/sync/identidade';
+import { type Entrada, ErroDaAlteracao, nomeDe } from '@/core/sync/payload';
+import { comIds, concluir, enviarContando, pedir } from '@/core/sync/tentativas';
+import type { Trabalho } from '@/core/sync/trabalho';
 import { semRede } from '@/platform/rede';
+import { vinculosDoDesenho } from '../vinculos';
 import {
   anotarRevisaoEnviada,
   anotarSemResposta,
   resumoDaVersao,
   type VersaoDoProjeto,
   versaoSemResposta,
-  vinculosDoDesenho,
-} from './desenhos';
-import { enviarFila } from './envios';
-import { pedirTudo } from './falhas';
-import { confirmarRegistroEnviado, nomear } from './identidade';
-import { idDoAparelho } from './lote';
-import { type Entrada, ErroDaAlteracao, nomeDe, resolverPayload } from './payload';
-import { pedirMudancas } from './pull';
-import { lerPayload } from './referencias';
-import type { Trabalho } from './trabalho';
-
-// Projects and purchase orders: each change goes alone, and after five refusals it waits for the user.
-
-const TENTATIVAS = 5;
-
-/** The service answered, but did not do what was asked. */
-class Recusa extends Error {}
-
-type Corpo = Readonly<Record<string, unknown>> & { ok?: boolean; id?: number; erro?: string; message?: string };
-
-async function pedir({ api }: Trabalho, caminho: string, dados: unknown, criacao = false): Promise<Corpo> {
-  const corpo = (await api.post<Corpo | '' | null>(caminho, dados)).data || {};
-  if (corpo.ok === false || (criacao && !corpo.id))
-    throw new Recusa(corpo.erro ?? corpo.message ?? 'Resposta incompleta do servidor.');
-  return corpo;
-}
-
-/** Notes a refusal; a request without an answer is none, and the change simply goes again with the next push. */
-async function contarRecusa(bd: Banco, { id, entidade }: Entrada, erro: unknown): Promise<void> {
-  if (isAxiosError(erro) && !erro.response) return;
-  const resposta = isAxiosError<Corpo | undefined>(erro) ? erro.response : undefined;
-  if (!resposta && !(erro instanceof Recusa)) throw erro;
-  const { erro: texto, message } = resposta?.data ?? { message: erro instanceof Recusa ? erro.message : undefined };
-  const definitiva = entidade === 'pedidos_compra' && resposta?.status === 422;
-  const padrao = definitiva ? 'O servidor recusou esta alteração.' : `Servidor retornou erro ${resposta?.status}`;
-  const motivo = texto ?? message ?? padrao;
-  await bd.runAsync(
-    `UPDATE sync_queue SET tentativas = tentativas + 1, erro_msg = ?,
-       falha_permanente = coalesce(falha_permanente, 0) OR tentativas + 1 >= ${TENTATIVAS} OR ? WHERE id = ?`,
-    [motivo.slice(0, 300), definitiva, id],
-  );
-}
-
-/** The service did it: the change leaves the queue, and the record takes what came back, such as the service's id. */
-const concluir = (
-  bd: Banco,
-  { id, entidade, entidade_id }: Entrada,
-  mudancas: Registro = {},
-  idDoServico: unknown = null,
-) =>
-  bd.transacao(async (tx) => {
-    if (idDoServico) await nomear(tx, entidade, entidade_id, Number(idDoServico));
-    await tx.runAsync('DELETE FROM sync_queue WHERE id = ?', [id]);
-    if (Object.keys(mudancas).length > 0) await atualizar(tx, entidade, entidade_id, mudancas);
-    await confirmarRegistroEnviado(tx, entidade, entidade_id);
-  });
-
-const temCriacao = (bd: Banco, { entidade, entidade_id }: Entrada) =>
-  bd.getFirstAsync("SELECT 1 FROM sync_queue WHERE entidade = ? AND entidade_id = ? AND operacao = 'create' LIMIT 1", [
-    entidade,
-    entidade_id,
-  ]);
-
-/** The service's ids for what a change names, or null while it has to wait for one. */
-const comIds = (bd: Banco, entrada: Entrada, dados: Registro) =>
-  resolverPayload(
-    { tx: bd, esperando: new Set(), sozinha: true },
-    { ...entrada, operacao: 'create', payload: JSON.stringify(dados) },
-  );
+} from './versoes';
 
 type Projeto = {
   id: number;
@@ -263,78 +200,19 @@ async function enviarProjeto(trabalho: Trabalho, entrada: Entrada): Promise<void
   }
 }
 
-/** What a purchase order's change sends, by the action that it carries. */
-const ACOES: Readonly<Record<string, readonly [caminho: string, ...campos: string[]]>> = {
-  aprovar: ['aprovar', 'fornecedor', 'fornecedor_contato'],
-  status: ['status', 'status'],
-  pagamento: ['pagamento', 'valor', 'forma_pagamento', 'data'],
-};
-const PEDIDO = ['itens', 'obs', 'data_necessidade', 'id_os', 'id_orcamento', 'enviar_para_aprovacao', 'motivo'];
+export const enviarProjetos = (trabalho: Trabalho) =>
+  enviarContando(trabalho, 'projetos_2d', (entrada) => enviarProjeto(trabalho, entrada));
 
-const escolher = (dados: Registro, campos: readonly string[]) =>
-  Object.fromEntries(campos.map((campo) => [campo, dados[campo] ?? null]));
-
-/**
- * A payment carries no key, and a second one could be booked again. Pulls stay in their window while its answer is
- * missing, so what changed in that window tells whether it arrived.
- */
-async function jaFoiPago(trabalho: Trabalho, pedido: number): Promise<boolean> {
-  const { pedidos_compra: pedidos } = (await pedirMudancas(trabalho)).resposta;
-  return (Array.isArray(pedidos) ? pedidos.filter(ehRegistro) : []).some(
-    ({ id, status, id_lancamento }) => Number(id) === pedido && (status === 'pago' || id_lancamento),
-  );
-}
-
-async function enviarPedidoDeCompra(trabalho: Trabalho, entrada: Entrada, repetida: boolean): Promise<void> {
-  const { bd } = trabalho;
-  const { entidade_id: id, operacao } = entrada;
-  const dados = lerPayload(entrada.payload);
-  if (operacao === 'create') {
-    const completos = await comIds(bd, entrada, escolher(dados, PEDIDO));
-    if (!completos) return;
-    const client_uuid = `local_${id}_${await idDoAparelho(bd)}_${entrada.id}`;
-    const criado = await pedir(trabalho, '/compras', { ...completos, client_uuid }, true);
-    const { numero, status } = criado;
-    return bd.transacao(async (tx) => {
-      // A step that was taken since stands: a request that was submitted must not read as a draft again.
-      const andou = await tx.getFirstAsync(
-        "SELECT 1 FROM sync_queue WHERE entidade = 'pedidos_compra' AND entidade_id = ? AND id > ?",
-        [id, entrada.id],
-      );
-      await concluir(
-        tx,
-        entrada,
-        { ...(numero ? { numero } : {}), ...(status && !andou ? { status } : {}) },
-        criado.id,
-      );
-    });
-  }
-  const pedido = await bd.getFirstAsync<{ server_id: number | null }>(
-    'SELECT server_id FROM pedidos_compra WHERE id = ?',
-    [id],
-  );
-  const remoto = pedido?.server_id ?? (id > 0 && id < PRIMEIRO_ID_DAQUI ? id : null);
-  const [caminho, ...campos] = ACOES[String(dados.acao)] ?? [];
-  if (!remoto && (await temCriacao(bd, entrada))) return;
-  if (!remoto || !caminho) throw new Recusa('sem server_id ainda');
-  const chegou = repetida && caminho === 'pagamento' && (await jaFoiPago(trabalho, remoto));
-  if (!chegou) await pedir(trabalho, `/compras/${remoto}/${caminho}`, escolher(dados, campos));
-  await concluir(bd, entrada);
-}
-
-/** Tells whether a purchase got through. */
-export async function enviarProjetosECompras(trabalho: Trabalho): Promise<boolean> {
-  const { bd } = trabalho;
-  const recusada = (entrada: Entrada, erro: unknown) => contarRecusa(bd, entrada, erro);
-  await enviarFila(bd, 'projetos_2d', (entrada) => enviarProjeto(trabalho, entrada), recusada);
-  const compras = async () =>
-    (await bd.getAllAsync("SELECT id FROM sync_queue WHERE entidade = 'pedidos_compra'")).length;
-  const antes = await compras();
-  await enviarFila(
-    bd,
-    'pedidos_compra',
-    (entrada, repetida) => enviarPedidoDeCompra(trabalho, entrada, repetida),
-    recusada,
-  );
-  return antes > 0 && (await compras()) < antes;
+/** Quotes drawn from a project that had no name yet point at it as soon as the service has given one. */
+export async function backfillProjeto2dLinks({ bd }: Trabalho): Promise<void> {
+  await bd.transacao(async (tx) => {
+    const prontos = await tx.getAllAsync<{ id: number; numero: string; projeto: number }>(
+      `SELECT o.id, o.numero, p.server_id AS projeto FROM orcamentos o JOIN projetos_2d p ON p.id = o.projeto_2d_local_pendente
+       WHERE o.projeto_2d_id IS NULL AND o._dirty = 0 AND p.server_id IS NOT NULL`,
+    );
+    for (const { id, numero, projeto } of prontos) {
+      await atualizar(tx, 'orcamentos', id, { projeto_2d_id: projeto, projeto_2d_local_pendente: null, _dirty: 1 });
+      await enqueueSync(tx, 'orcamentos', id, 'update', { id, numero, projeto_2d_id: projeto });
+    }
+  });
 }

@@ -1,0 +1,45 @@
+import type { Envios } from '@/core/sync/ganchos';
+import { _processarFotosCatalogoPendentes } from '@/features/catalogo/fotos/envio';
+import { enviarPedidosDeCompra } from '@/features/compras/envio';
+import {
+  enviarBancoDeFotos,
+  enviarFotosDosOrcamentos,
+  ligarFotosDoBanco,
+} from '@/features/editorDeOrcamento/fotos/envio';
+import { enviarConta } from '@/features/empresa/contas/envio';
+import { enviarAssinatura, enviarEmpresa, enviarLogo } from '@/features/empresa/dados/envio';
+import { enviarLancamentos } from '@/features/financeiro/envio';
+import {
+  enviarFichasDeEquipamentos,
+  enviarFichasSemProjeto,
+  enviarFotosDeEquipamentos,
+} from '@/features/projetos/envio/equipamentos';
+import { backfillProjeto2dLinks, enviarProjetos } from '@/features/projetos/envio/projetos';
+import { enviarTriagensPendentes } from '@/features/visitas/preparacao/envio';
+import { enviarFotosOsPendentes } from '@/sync-rules/fotos/envio';
+
+/** What features send by ways of their own, in this order. Asked for at each push, so that a start loads none of it. */
+export const envios = (): Envios => ({
+  alteracoes: {
+    empresa_config: enviarEmpresa,
+    pdf_layout_config: ({ api }, _entrada, dados) => api.put('/empresa/pdf-layout-config', dados),
+    empresa_logo: enviarLogo,
+    empresa_assinatura: enviarAssinatura,
+    contas_bancarias: enviarConta,
+  },
+  antesDosLotes: [
+    enviarBancoDeFotos,
+    enviarFotosOsPendentes,
+    enviarTriagensPendentes,
+    enviarFotosDosOrcamentos,
+    ligarFotosDoBanco,
+    enviarFotosDeEquipamentos,
+    enviarFichasSemProjeto,
+    enviarFichasDeEquipamentos,
+    enviarLancamentos,
+    enviarProjetos,
+    enviarPedidosDeCompra,
+  ],
+  entreOsLotes: [backfillProjeto2dLinks],
+  depoisDosLotes: [_processarFotosCatalogoPendentes],
+});

@@ -1,0 +1,40 @@
+import type { Banco } from '@/core/db/banco';
+import { configGet, configSet } from '@/core/db/config';
+import { SERVER_URL } from '@/core/session/api';
+import { enviarArquivo } from '@/core/sync/envios';
+import type { EnvioDeAlteracao } from '@/core/sync/ganchos';
+import { lerPayload } from '@/core/sync/referencias';
+import { apagar, escreverBase64, pastaCache } from '@/platform/arquivos';
+
+type Corpo = { logo_url?: string; assinatura_imagem_url?: string };
+
+export const enviarEmpresa: EnvioDeAlteracao = ({ api }, _entrada, dados) => api.put('/empresa', dados);
+
+const absoluto = (endereco: string) => (endereco.startsWith('http') ? endereco : SERVER_URL + endereco);
+
+/** The company's record on this phone shows the new image at once. */
+async function trocarImagemDaEmpresa(bd: Banco, campo: 'logo_url' | 'assinatura_imagem_url', endereco: string | null) {
+  const texto = await configGet(bd, 'empresa_config_cache');
+  if (texto) await configSet(bd, 'empresa_config_cache', JSON.stringify({ ...lerPayload(texto), [campo]: endereco }));
+}
+
+export const enviarLogo: EnvioDeAlteracao = async (trabalho, _entrada, { uri }) => {
+  const arquivo = { campo: 'logo', uri: String(uri), nome: 'logo.jpg', tipo: 'image/jpeg' };
+  const { logo_url = '' } = await enviarArquivo<Corpo>(trabalho, '/empresa/logo', arquivo);
+  await trocarImagemDaEmpresa(trabalho.bd, 'logo_url', absoluto(logo_url));
+};
+
+export const enviarAssinatura: EnvioDeAlteracao = async (trabalho, { id }, { remover, base64 }) => {
+  const caminho = '/empresa/assinatura';
+  let resposta: Corpo;
+  if (remover === true) resposta = (await trabalho.api.post<Corpo>(caminho, { remover: true })).data;
+  else {
+    const uri = `${pastaCache}assinatura_sync_${id}.png`;
+    await escreverBase64(uri, String(base64));
+    const arquivo = { campo: 'assinatura', uri, nome: 'assinatura.png', tipo: 'image/png' };
+    resposta = await enviarArquivo<Corpo>(trabalho, caminho, arquivo);
+    await apagar(uri).catch(() => undefined);
+  }
+  const { assinatura_imagem_url: endereco } = resposta;
+  await trocarImagemDaEmpresa(trabalho.bd, 'assinatura_imagem_url', endereco ? absoluto(endereco) : null);
+};

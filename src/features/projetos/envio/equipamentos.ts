@@ -1,0 +1,118 @@
+import type { Banco } from '@/core/db/banco';
+import { PRIMEIRO_ID_DAQUI } from '@/core/db/ids';
+import { atualizar, recortar } from '@/core/db/linhas';
+import { naoExiste } from '@/core/session/api';
+import { prefixoDeDescartado } from '@/core/sync/anotacoes';
+import { chaveDe, enviarLinhas, imagem, type Linha } from '@/core/sync/enviarLinhas';
+import { enviarArquivo } from '@/core/sync/envios';
+import { pedirTudo } from '@/core/sync/falhas';
+import { nomear } from '@/core/sync/identidade';
+import type { Trabalho } from '@/core/sync/trabalho';
+import { CAMPOS_DA_FICHA } from '@/engenharia/protocolo';
+
+type Resposta = { ok?: boolean; foto?: { id: number; url: string }; equipamento?: { id: number } };
+
+/** The service's id of a project row, as SQL. */
+const projetoRemoto = (projeto: string) =>
+  `coalesce(${projeto}.server_id, CASE WHEN ${projeto}.id BETWEEN 1 AND ${PRIMEIRO_ID_DAQUI - 1} THEN ${projeto}.id END)`;
+
+export async function enviarFotosDeEquipamentos(trabalho: Trabalho): Promise<void> {
+  const { bd } = trabalho;
+  const consulta = `
+    SELECT f.*, ${projetoRemoto('p')} AS projeto FROM projeto_equip_fotos f JOIN projetos_2d p ON p.id = f.projeto_id
+    WHERE f._dirty = 1 AND f.server_id IS NULL AND f.uri <> '' AND projeto IS NOT NULL`;
+  await enviarLinhas(
+    trabalho,
+    consulta,
+    async ({ id, uri, tipo, chave, projeto, equip_uid }) => {
+      const estavel = chave || `foto-${id}-${Date.now()}-${Math.random().toString(36).slice(2, 8)}`;
+      if (!chave) await atualizar(bd, 'projeto_equip_fotos', id, { chave: estavel });
+      const caminho = `/projetos/${projeto}/equipamentos/${encodeURIComponent(String(equip_uid))}/fotos`;
+      const { ok, foto } = await enviarArquivo<Resposta>(trabalho, caminho, imagem(uri), { tipo, chave: estavel });
+      if (!ok || !foto) return;
+      await bd.transacao(async (tx) => {
+        // After a lost answer, the same photo may have been downloaded meanwhile.
+        await tx.runAsync('DELETE FROM projeto_equip_fotos WHERE server_id = ?', [foto.id]);
+        await atualizar(tx, 'projeto_equip_fotos', id, { server_id: foto.id, path: foto.url, _dirty: 0 });
+      });
+    },
+    { maximo: 20 },
+  );
+}
+
+/** The service has the record as it was sent; one that was changed meanwhile goes again. */
+async function confirmarFicha(bd: Banco, ficha: Linha, { ok, equipamento }: Resposta, projeto?: unknown) {
+  const nome = ok && equipamento?.id;
+  if (!nome) return;
+  await bd.transacao(async (tx) => {
+    const atual = await tx.getFirstAsync<Linha>('SELECT * FROM equipamentos_instalados WHERE id = ?', [ficha.id]);
+    const id = await nomear(tx, 'equipamentos_instalados', ficha.id, nome);
+    const editada = [...CAMPOS_DA_FICHA, 'equip_uid'].some((campo) => atual?.[campo] !== ficha[campo]);
+    await atualizar(tx, 'equipamentos_instalados', id, {
+      // A copy that a pull has brought holds older values.
+      ...(atual && recortar(atual, [...CAMPOS_DA_FICHA, 'equip_uid'])),
+      ...(projeto && atual?.equip_uid ? { id_projeto: projeto } : {}),
+      _dirty: editada ? 1 : 0,
+    });
+  });
+}
+
+export async function enviarFichasDeEquipamentos(trabalho: Trabalho): Promise<void> {
+  const { api, bd } = trabalho;
+  const consulta = `
+    SELECT e.*, coalesce(e.id_projeto, ${projetoRemoto('p')}) AS projeto
+    FROM equipamentos_instalados e LEFT JOIN projetos_2d p ON p.id = e.projeto_local
+    WHERE e._dirty = 1 AND e.equip_uid IS NOT NULL AND projeto IS NOT NULL`;
+  await enviarLinhas(trabalho, consulta, async (ficha) => {
+    // Without an answer it must go to the same project again, also if the row becomes a copy of that.
+    await bd.runAsync('UPDATE equipamentos_instalados SET id_projeto = ? WHERE id = ? AND equip_uid IS NOT NULL', [
+      ficha.projeto ?? null,
+      ficha.id,
+    ]);
+    try {
+      const { data } = await api.post<Resposta>(
+        `/projetos/${ficha.projeto}/equipamentos/${encodeURIComponent(String(ficha.equip_uid))}/ficha`,
+        { id: ficha.id > 0 ? ficha.id : null, ...recortar(ficha, CAMPOS_DA_FICHA) },
+      );
+      await confirmarFicha(bd, ficha, data, ficha.projeto);
+    } catch (erro) {
+      if (!naoExiste(erro)) throw erro;
+      // The project was deleted: the record follows its row, which goes or is created anew.
+      await atualizar(bd, 'equipamentos_instalados', ficha.id, { id_projeto: null });
+    }
+  });
+}
+
+/** What was installed stays the client's when its project is gone, or will never reach the service. */
+const SOLTAR_FICHAS = `UPDATE equipamentos_instalados SET equip_uid = NULL, projeto_local = NULL
+  WHERE _dirty = 1 AND equip_uid IS NOT NULL AND id_projeto IS NULL AND NOT EXISTS (
+    SELECT 1 FROM projetos_2d p WHERE p.id = projeto_local AND p._deleted = 0
+      AND NOT EXISTS (SELECT 1 FROM app_config WHERE chave = '${prefixoDeDescartado('projetos_2d')}' || p.id))`;
+
+/** Nobody will take it once its client is deleted, too. */
+const ESQUECER_FICHAS = `DELETE FROM equipamentos_instalados WHERE _dirty = 1 AND equip_uid IS NULL
+  AND EXISTS (SELECT 1 FROM clientes c WHERE c.id = id_cliente AND c._deleted = 1 AND c._dirty = 0) RETURNING id`;
+
+const FICHA_DO_CLIENTE = [...CAMPOS_DA_FICHA, 'tipo', 'tecnico_nome', 'status', 'id_os', 'id_orcamento'];
+
+/** A record that left its project before it was sent is the client's alone. The service replaces it as a whole. */
+export async function enviarFichasSemProjeto(trabalho: Trabalho): Promise<void> {
+  const { api, bd } = trabalho;
+  await bd.runAsync(SOLTAR_FICHAS);
+  await bd.transacao(async (tx) => {
+    const esquecidas = await tx.getAllAsync<{ id: number }>(ESQUECER_FICHAS);
+    if (esquecidas.some(({ id }) => id > 0)) await pedirTudo(tx); // they come back as the service has them
+  });
+  const consulta = `
+    SELECT e.*, CASE WHEN c.id IS NULL THEN e.id_cliente ELSE c.server_id END AS cliente
+    FROM equipamentos_instalados e LEFT JOIN clientes c ON c.id = e.id_cliente
+    WHERE e._dirty = 1 AND e.equip_uid IS NULL AND cliente > 0`;
+  await enviarLinhas(trabalho, consulta, async (ficha) => {
+    const nova = ficha.id < 0;
+    const { data } = await api.post<Resposta>(`/clientes/${ficha.cliente}/equipamentos${nova ? '' : `/${ficha.id}`}`, {
+      ...Object.fromEntries(Object.entries(recortar(ficha, FICHA_DO_CLIENTE)).filter(([, valor]) => valor)),
+      ...(nova && { sync_chave: await chaveDe(bd, 'equipamentos_instalados', ficha.id) }),
+    });
+    await confirmarFicha(bd, ficha, data);
+  });
+}
