@@ -1,27 +1,33 @@
+import { AppState } from 'react-native';
 import { aoEncerrarSessao } from './session/sessao';
 
 /**
- * Saves that wait for a pause, one for each key: the last one asked for is the one that runs. They outlive the screen
- * that asked, but not the session. Make it once, at the top of a module.
+ * Tasks that wait for a pause, one for each key: the last one asked for is the one that runs. They outlive the screen
+ * that asked, but not the session. Behind another app, timers stand still: nothing waits there. Make it once, at the
+ * top of a module.
  */
 export function criarAdiados(pausaMs: number) {
-  const relogios = new Map<string, ReturnType<typeof setTimeout>>();
+  const esperando = new Map<string, { relogio: ReturnType<typeof setTimeout>; rodar: () => void }>();
   const cancelar = (chave: string) => {
-    clearTimeout(relogios.get(chave));
-    relogios.delete(chave);
+    clearTimeout(esperando.get(chave)?.relogio);
+    esperando.delete(chave);
   };
-  aoEncerrarSessao(() => [...relogios.keys()].forEach(cancelar));
+  aoEncerrarSessao(() => [...esperando.keys()].forEach(cancelar));
+  AppState.addEventListener('change', (estado) => {
+    if (estado === 'background') for (const { rodar } of [...esperando.values()]) rodar();
+  });
   return {
     cancelar,
-    espera: (chave: string) => relogios.has(chave),
+    espera: (chave: string) => esperando.has(chave),
     /** Nobody hears of the task's failure: it keeps by itself what it could not send. */
     adiar(chave: string, tarefa: () => Promise<unknown>) {
       cancelar(chave);
       const rodar = () => {
-        relogios.delete(chave);
+        cancelar(chave);
         tarefa().catch(() => undefined);
       };
-      relogios.set(chave, setTimeout(rodar, pausaMs));
+      if (AppState.currentState === 'background') rodar();
+      else esperando.set(chave, { relogio: setTimeout(rodar, pausaMs), rodar });
     },
   };
 }

@@ -91,3 +91,31 @@ test('a batch that is too large for a slow line is halved until it passes', asyn
   expect(android.ler('SELECT * FROM sync_queue')).toEqual([]);
   expect(servico.armazem.ler(1, 'clientes', id)?.observacoes).toHaveLength(520);
 });
+
+test('a change saved just before the phone is pocketed leaves at once', async () => {
+  const servico = await ligarServico();
+  const android = await instalar(servico);
+  await entrar(android);
+  const { getDb } = android.modulo<typeof import('@/core/db/conexao')>('src/core/db/conexao.ts');
+  const { enqueueSync } = android.modulo<typeof import('@/core/db/fila')>('src/core/db/fila.ts');
+  const nome = () => servico.armazem.ler(1, 'clientes', 1)?.observacoes;
+
+  await enqueueSync(await getDb(), 'clientes', 1, 'update', { observacoes: 'Portão azul' });
+  await android.guardarNoBolso();
+  await expect.poll(nome).toBe('Portão azul');
+  await enqueueSync(await getDb(), 'clientes', 1, 'update', { observacoes: 'Portão verde' });
+  await expect.poll(nome).toBe('Portão verde');
+});
+
+test('messages and questions that come while the app is behind another wait for its return, one after the other', async () => {
+  const android = await instalar(await ligarServico());
+  const { alertar } = android.modulo<typeof import('@/platform/alertas')>('src/platform/alertas.ts');
+  const { confirmar } = android.modulo<typeof import('@/ui/folhas/confirmar')>('src/ui/folhas/confirmar.ts');
+
+  await android.guardarNoBolso();
+  alertar('Trajeto encerrado');
+  const resposta = confirmar('Chegou?', '', { sim: 'Cheguei' });
+  await android.tirarDoBolso();
+  expect(await resposta).toBe(false);
+  expect(android.alertas).toEqual(['Trajeto encerrado', 'Chegou?']);
+});

@@ -1,3 +1,4 @@
+import { criarAdiados } from '@/core/adiado';
 import { useAppStore } from '@/core/session/estado';
 import { sessaoEncerrando } from '@/core/session/sessao';
 import type { Banco } from './banco';
@@ -5,9 +6,8 @@ import type { Registro } from './linhas';
 
 export type Operacao = 'create' | 'update' | 'delete';
 
-const ESPERA_DO_ENVIO_MS = 2500;
+const envios = criarAdiados(2500);
 
-let temporizador: ReturnType<typeof setTimeout> | undefined;
 let enviar: () => Promise<unknown> = async () => undefined;
 
 /** Synchronisation registers here what sends the queue. */
@@ -15,19 +15,14 @@ export function aoEnviarAutomaticamente(envio: () => Promise<unknown>): void {
   enviar = envio;
 }
 
-export function cancelarAutoPush(): void {
-  clearTimeout(temporizador);
-  temporizador = undefined;
-}
+export const cancelarAutoPush = () => envios.cancelar('fila');
 
 /** Sends the queue shortly after the last change of a burst, unless the data belong to an ending or simulated session. */
 export function scheduleAutoPush(): void {
   cancelarAutoPush();
   if (sessaoEncerrando()) return;
-  temporizador = setTimeout(() => {
-    temporizador = undefined;
-    if (!useAppStore.getState().simulandoEmpresa) enviar().catch(() => undefined); // the queue keeps the reason
-  }, ESPERA_DO_ENVIO_MS);
+  // What fails stays in the queue, with its reason.
+  envios.adiar('fila', async () => useAppStore.getState().simulandoEmpresa || enviar());
 }
 
 /** Queues a change for the service. Call it in the transaction that changes the row. */

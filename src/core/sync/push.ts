@@ -71,4 +71,8 @@ export async function pushAntesDoPull(): Promise<void> {
   }
 }
 
-aoEnviarAutomaticamente(push);
+/** A push that runs already may have begun before the change that asks for this one. */
+aoEnviarAutomaticamente(async () => {
+  await pushEmCurso()?.catch(() => undefined);
+  await push();
+});

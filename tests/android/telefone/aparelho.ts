@@ -25,7 +25,7 @@ export async function ligarAndroid(servico: string) {
   }
   const motor = criarMotor(lerPacote(servico), falhar);
   const tela = criarTela(falhar);
-  const { pedidos, usuario, ...nativos } = instalarNativos(motor, servico, falhar);
+  const { pedidos, usuario, mudarDeLugar, ...nativos } = instalarNativos(motor, servico, falhar);
   Object.assign(motor.mundo, {
     nativeFabricUIManager: comResto(tela.nativa),
     // Errors arrive below. Warnings count too: they are how React Native says that it ignores something.
@@ -82,6 +82,10 @@ export async function ligarAndroid(servico: string) {
     ...nativos,
     modulo: motor.modulo,
     fazer,
+    /** The titles of the alerts that the user has seen. */
+    alertas: usuario.leu,
+    guardarNoBolso: () => fazer(() => mudarDeLugar(true)),
+    tirarDoBolso: () => fazer(() => mudarDeLugar(false)),
     botoes,
     textos: () => aMao().flatMap(({ tipo, props }) => (tipo === 'RCTRawText' ? [String(props.text)] : [])),
     comSessao: () => !navegador.getRootState()?.routeNames.includes('Auth'),

@@ -21,6 +21,7 @@ export function criarMotor({ codigo, mapa }: Pacote, falhar: (erro: unknown) => 
   const breves = new Map<number, () => void>();
   let ultimo = 0;
   let ligado = true;
+  let atras = false;
   const protegida =
     (acao: (...args: unknown[]) => void) =>
     (...args: unknown[]) => {
@@ -38,6 +39,7 @@ export function criarMotor({ codigo, mapa }: Pacote, falhar: (erro: unknown) => 
   function marcar(repete: boolean, acao: (...args: unknown[]) => void, ms = 0, ...args: unknown[]) {
     const id = ++ultimo;
     const disparar = protegida(() => {
+      if (atras) return;
       if (!repete) desmarcar(id);
       acao(...args);
     });
@@ -64,9 +66,13 @@ export function criarMotor({ codigo, mapa }: Pacote, falhar: (erro: unknown) => 
     mundo,
     protegida,
     rodar: () => vm.runInContext(codigo.replace(/^\/\/# source.*/gm, ''), mundo, 'android.js'),
+    /** Behind another app, timers stand still; those that are due run on the return. */
+    pausar(para: boolean) {
+      atras = para;
+    },
     /** Spares the wait for the short timeouts. False when there are none. */
     adiantar() {
-      const ids = [...breves.keys()];
+      const ids = atras ? [] : [...breves.keys()];
       for (const id of ids) breves.get(id)?.();
       return ids.length > 0;
     },

@@ -21,21 +21,38 @@ const todos = (modulos: Record<string, object>) =>
     },
   });
 
-/** System alerts. Each is answered with its first button, which is the one that cancels, unless the user insists. */
-const alertas = (falhar: (erro: unknown) => void, usuario: { insiste: boolean }) => ({
-  buttonClicked: 'buttonClicked',
-  buttonPositive: -1,
-  buttonNegative: -2,
-  buttonNeutral: -3,
-  showAlert({ title, message, buttonNeutral, buttonNegative }: Solto, _erro: unknown, responder: Solto) {
-    if (ERRO_A_MOSTRA.test(`${title} ${message}`)) falhar(`An alert shows a fault of the code: ${title}: ${message}`);
-    const primeiro = buttonNeutral ? -3 : buttonNegative ? -2 : -1;
-    queueMicrotask(() => responder('buttonClicked', usuario.insiste ? -1 : primeiro));
-  },
-});
+type Usuario = { insiste: boolean; atras: boolean; leu: string[] };
+
+/**
+ * System alerts. Each is answered with its first button, which is the one that cancels, unless the user insists. A new
+ * one takes the place of the one before; one that comes while the app is behind another is lost, with its answer.
+ */
+function alertas(falhar: (erro: unknown) => void, usuario: Usuario) {
+  let aberto: Solto;
+  return {
+    buttonClicked: 'buttonClicked',
+    dismissed: 'dismissed',
+    buttonPositive: -1,
+    buttonNegative: -2,
+    buttonNeutral: -3,
+    showAlert({ title, message, buttonNeutral, buttonNegative }: Solto, _erro: unknown, responder: Solto) {
+      if (ERRO_A_MOSTRA.test(`${title} ${message}`)) falhar(`An alert shows a fault of the code: ${title}: ${message}`);
+      if (usuario.atras) return;
+      aberto?.('dismissed');
+      aberto = responder;
+      const primeiro = buttonNeutral ? -3 : buttonNegative ? -2 : -1;
+      queueMicrotask(() => {
+        if (aberto !== responder) return;
+        aberto = undefined;
+        usuario.leu.push(title);
+        responder('buttonClicked', usuario.insiste ? -1 : primeiro);
+      });
+    },
+  };
+}
 
 /** Installs what Android gives JavaScript before the bundle runs. Gives what a test may look at. */
-export function instalarNativos({ mundo, protegida }: Motor, servico: string, falhar: (erro: unknown) => void) {
+export function instalarNativos({ mundo, protegida, pausar }: Motor, servico: string, falhar: (erro: unknown) => void) {
   const pedidos = new Set<unknown>();
   const avisar = protegida((...evento) => mundo.__rctDeviceEventEmitter.emit(...evento));
   const pedir = criarPedir(servico, pedidos);
@@ -43,7 +60,7 @@ export function instalarNativos({ mundo, protegida }: Motor, servico: string, fa
   const banco = new Database(':memory:');
   const { linha, Networking, ExpoFetchModule } = rede(pedir, disco, avisar);
   const { entregues, modulos } = criarServicos(disco);
-  const usuario = { insiste: false };
+  const usuario: Usuario = { insiste: false, atras: false, leu: [] };
   const guardados = new Map<string, string>();
   const segredos = new Map<string, string>();
   const responder = (acao: (dados: Solto) => unknown) => (dados: unknown, pronto: Solto) => pronto(null, acao(dados));
@@ -129,6 +146,12 @@ export function instalarNativos({ mundo, protegida }: Motor, servico: string, fa
   return {
     pedidos,
     usuario,
+    /** Another app comes to the front, or this one returns. */
+    mudarDeLugar(atras: boolean) {
+      usuario.atras = atras;
+      pausar(atras);
+      avisar('appStateDidChange', { app_state: atras ? 'background' : 'active' });
+    },
     disco,
     linha,
     ...entregues,
