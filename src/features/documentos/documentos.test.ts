@@ -74,7 +74,14 @@ test("an opening typed offline on a new phone leaves the company's other texts",
   const antes = await ligar();
   rede.ligada = false;
   antes.proposta.update({ abertura: { corpo: 'Novo' } });
-  await expect(antes.proposta.save()).rejects.toThrow('Sem conexão');
+  let frase = '';
+  const salva = antes.proposta.save().catch(({ message }) => {
+    frase = message;
+  });
+  await antes.bd.transacao(() => new Promise((passou) => setTimeout(passou, 300)));
+  expect(frase, 'before the phone has stored it').toBe('');
+  await salva;
+  expect(frase).toContain('ficou guardada');
 
   const depois = await ligar(antes.memoria);
   rede.ligada = true;

@@ -1,4 +1,5 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { getErrorMessage } from '@/core/session/api';
 import type { Conteudo, Diferencial } from '@/features/orcamentos/proposta/conteudo';
 import { SEM_CONEXAO } from '@/features/orcamentos/proposta/loja';
 import { usePropostaComercialConfig } from '@/features/orcamentos/proposta/usePropostaComercialConfig';
@@ -43,7 +44,12 @@ export function PropostaComercialScreen({ route }: PropsTela<'PropostaComercial'
       await save();
       alertar('Configurações salvas!', 'A Proposta Comercial foi atualizada.');
     },
-    { titulo: 'Guardado no aparelho', mensagem: SEM_CONEXAO },
+    {
+      aoFalhar(erro) {
+        const frase = getErrorMessage(erro);
+        alertar(frase === SEM_CONEXAO ? 'Guardado no aparelho' : 'Erro', frase);
+      },
+    },
   );
 
   return (

@@ -20,6 +20,7 @@ import {
 const ENDERECO = '/empresa/proposta-comercial-config';
 const PREFIXO = 'proposta_comercial_config_';
 export const SEM_CONEXAO = 'Sem conexão: a configuração ficou guardada e sobe sozinha quando a internet voltar.';
+const NAO_GUARDADA = 'Sem conexão, e o aparelho não conseguiu guardar a configuração. Tente de novo.';
 
 type Entrada = {
   config: Conteudo;
@@ -41,11 +42,15 @@ export function lojaDeProposta(orcamentoId: number | null) {
   const atual = () => usePropostas.getState()[chave];
   const contar = (mais: number) => useEnviosDeProposta.setState((envios) => ({ [chave]: (envios[chave] ?? 0) + mais }));
 
-  function guardar(entrada: Entrada) {
+  /** Tells whether the phone has it; if not, the memory still does, and the service will. */
+  function guardar(entrada: Entrada): Promise<boolean> {
     usePropostas.setState({ [chave]: entrada });
-    trabalhoDaSessao()
+    return trabalhoDaSessao()
       .then(({ bd }) => configSet(bd, PREFIXO + chave, JSON.stringify(entrada)))
-      .catch(() => undefined); // the memory still has it, and the service will
+      .then(
+        () => true,
+        () => false,
+      );
   }
 
   async function lerDoAparelho() {
@@ -69,12 +74,12 @@ export function lojaDeProposta(orcamentoId: number | null) {
     const config = sobrepor(entrada?.config ?? PROPOSTA_COMERCIAL_DEFAULT, data);
     const hasOverride = Boolean(data.has_override);
     if (entrada?.digitado)
-      guardar({
+      void guardar({
         config: sobrepor(config, entrada.digitado),
         hasOverride: hasOverride || entrada.hasOverride,
         pendente: true,
       });
-    else if (!entrada?.pendente) guardar({ config, hasOverride, pendente: false });
+    else if (!entrada?.pendente) void guardar({ config, hasOverride, pendente: false });
   }
 
   async function enviar(trabalho: Trabalho) {
@@ -85,7 +90,7 @@ export function lojaDeProposta(orcamentoId: number | null) {
     await trabalho.api
       .put(ENDERECO, toApiPayload(entrada.config, orcamentoId, !entrada.hasOverride))
       .finally(() => contar(-1));
-    if (atual() === entrada) guardar({ ...entrada, pendente: false });
+    if (atual() === entrada) void guardar({ ...entrada, pendente: false });
   }
 
   function emSuaVez(tarefa: (trabalho: Trabalho) => Promise<void>) {
@@ -96,13 +101,14 @@ export function lojaDeProposta(orcamentoId: number | null) {
 
   function mudar(mudanca: Parcial, comoModelo?: boolean) {
     const antes = atual();
-    guardar({
+    const guardada = guardar({
       config: sobrepor(antes?.config ?? PROPOSTA_COMERCIAL_DEFAULT, mudanca),
       hasOverride: orcamentoId !== null && !(comoModelo ?? !antes?.hasOverride),
       pendente: true,
       digitado: antes && !antes.digitado ? undefined : somarMudancas(antes?.digitado ?? {}, mudanca),
     });
     adiados.adiar(chave, enviarPendente);
+    return guardada;
   }
 
   return {
@@ -110,12 +116,14 @@ export function lojaDeProposta(orcamentoId: number | null) {
     lerDoAparelho,
     enviarPendente,
     renovar: () => emSuaVez((trabalho) => enviar(trabalho).then(() => buscar(trabalho))),
-    update: (mudanca: Parcial) => mudar(mudanca),
-    setSalvarComoModelo: (comoModelo: boolean) => mudar({}, comoModelo),
+    update: (mudanca: Parcial) => void mudar(mudanca),
+    setSalvarComoModelo: (comoModelo: boolean) => void mudar({}, comoModelo),
     async save() {
-      mudar({});
+      const guardada = mudar({});
       adiados.cancelar(chave);
-      await enviarPendente().catch(() => Promise.reject(new Error(SEM_CONEXAO)));
+      await enviarPendente().catch(async () => {
+        throw new Error((await guardada) ? SEM_CONEXAO : NAO_GUARDADA);
+      });
     },
   };
 }
