@@ -1,7 +1,9 @@
 import type { Locator, Page } from '@playwright/test';
 import { PLATAFORMA } from '@service/base/correio';
+import { OPERADOR_DEMO } from '@service/demo/operador';
+import { conversaEntre, guardarMensagem } from '@service/features/rede/chat';
 import { linhas } from '@service/features/rede/membros';
-import { abrirDoMenu, botao, entrar, expect, responder, test } from './apoio';
+import { abrirDoMenu, botao, entrar, expect, responder, test, texto } from './apoio';
 
 test.beforeEach(({ servico }) => servico.armazem.gravarAjuste(PLATAFORMA, 'brovelabook_liberado', true));
 
@@ -76,6 +78,45 @@ test('a quoted answer survives a failed send; a photo follows; the own message i
 
   await botao(page, 'Voltar').click();
   await expect(helena.getByText('2', { exact: true })).toBeHidden();
+});
+
+test('two people see what the other writes in the open conversation, and nobody loses his place', async ({
+  page,
+  outroAparelho,
+  servico,
+}) => {
+  const conversa_id = conversaEntre(servico.armazem, 1, OPERADOR_DEMO.id);
+  for (let n = 1; n <= 25; n++) guardarMensagem(servico.armazem, { conversa_id, autor_id: 1, corpo: `Obra ${n}` });
+  const otto = await outroAparelho();
+  const mensagem = (tela: Page, dito: string) => texto(tela, new RegExp(`^${dito}$`));
+  for (const [tela, email, outro] of [
+    [page, 'marina@demo.com.br', /^Otto Lemos/],
+    [otto, 'otto@demo.com.br', /^Marina/],
+  ] as const) {
+    await entrar(tela, email);
+    await abrirDoMenu(tela, /Mensagens/);
+    await botao(tela, outro).click();
+    await expect(mensagem(tela, 'Obra 25')).toBeInViewport();
+  }
+  const escrever = async (tela: Page, dito: string) => {
+    await tela.getByRole('textbox', { name: 'Mensagem', exact: true }).fill(dito);
+    await botao(tela, 'Enviar').click();
+    await expect(mensagem(tela, dito)).toBeInViewport();
+  };
+  const avisar = (tela: Page) => tela.evaluate(() => dispatchEvent(new Event('notificacao')));
+
+  await escrever(page, 'Fechou isso');
+  await avisar(otto);
+  await expect(mensagem(otto, 'Fechou isso')).toBeInViewport();
+
+  const lida = mensagem(page, 'Obra 8');
+  await lida.scrollIntoViewIfNeeded();
+  const altura = async () => Math.round((await lida.boundingBox())?.y ?? 0);
+  const antes = await altura();
+  await escrever(otto, 'Fechei agora');
+  await avisar(page);
+  await expect(mensagem(page, 'Fechei agora')).toBeAttached();
+  await expect.poll(altura).toBe(antes);
 });
 
 test('a held story keeps its remaining time; a swipe closes it; its owner sees who saw it', async ({

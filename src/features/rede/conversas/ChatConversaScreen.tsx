@@ -13,8 +13,12 @@ import { Avatar } from '@/ui/widgets/Avatar';
 import { EM_SILENCIO } from '../constantes';
 import { BarraDeEscrita } from './BarraDeEscrita';
 import { BuscaNaConversa } from './BuscaNaConversa';
-import { apagarMensagem, buscarMensagens, type Mensagem } from './chat';
+import { apagarMensagem, buscarMensagens, buscarNovas, juntarNovas, type Mensagem } from './chat';
 import { MensagemBubble } from './MensagemBubble';
+import { useNovidades } from './useNovidades';
+
+/** What comes in moves nobody who reads older messages; at the newest, it shows. */
+const LUGAR_DO_LEITOR = { minIndexForVisible: 0, autoscrollToTopThreshold: 80 };
 
 /** The key keeps what was typed for one person from reaching another. */
 export const ChatConversaScreen = ({ route }: PropsTela<'ChatConversa'>) => (
@@ -27,10 +31,18 @@ function Conversa({ conversaId, outroNome, outroFoto }: Parametros['ChatConversa
   const [alvo, setAlvo] = useState<Mensagem | null>(null);
   const [buscando, setBuscando] = useState(false);
 
+  const atualizar = useEstavel(async () => {
+    if (mensagens.itens.length === 0) return mensagens.recarregar();
+    // Without signal the conversation stays as it is, until the next time.
+    const novas = await buscarNovas(conversaId, mensagens.itens).catch(() => []);
+    mensagens.mudarItens((itens) => juntarNovas(itens, novas));
+  });
+  useNovidades(atualizar);
+
   const acrescentar = useEstavel((nova: Mensagem) => {
-    if (mensagens.estado !== 'pronto') return void mensagens.recarregar();
     mensagens.mudarItens((itens) => [nova, ...itens.filter(({ id }) => id !== nova.id)]);
     lista.current?.scrollToOffset({ offset: 0 });
+    void atualizar();
   });
 
   const apagar = useAcao(
@@ -93,6 +105,7 @@ function Conversa({ conversaId, outroNome, outroFoto }: Parametros['ChatConversa
               )}
               onEndReached={mensagens.carregarMais}
               onEndReachedThreshold={0.3}
+              maintainVisibleContentPosition={LUGAR_DO_LEITOR}
               onScrollToIndexFailed={() => undefined}
               ListFooterComponent={mensagens.carregandoMais ? <ActivityIndicator color={palette.brand} /> : null}
               keyboardShouldPersistTaps="handled"

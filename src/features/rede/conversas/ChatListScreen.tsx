@@ -16,9 +16,11 @@ import { Texto, Trecho } from '@/ui/widgets/Texto';
 import { Toque } from '@/ui/widgets/Toque';
 import { idade } from '../idade';
 import { buscarEntradas, type Entrada, filtrarEntradas } from './caixaDeEntrada';
+import { useNovidades } from './useNovidades';
 
 export function ChatListScreen() {
   const caixa = useConsulta(buscarEntradas);
+  useNovidades(caixa.recarregar);
   const { refreshControl } = useAtualizar(caixa.recarregar, { sincronizar: false });
   const [filtro, setFiltro] = useState('');
   return (

@@ -27,6 +27,26 @@ export async function buscarMensagens(conversaId: number, antesDe?: number) {
   return { itens, proxima: data.has_more ? itens.at(-1)?.id : undefined };
 }
 
+/** The newest messages, down to those that the open conversation holds: after a long absence, more than a page. */
+export async function buscarNovas(conversaId: number, lidas: readonly Mensagem[]) {
+  const { itens, proxima } = await buscarMensagens(conversaId);
+  let cursor = proxima;
+  while (cursor !== undefined && !lidas.some(({ id }) => id === cursor)) {
+    const pagina = await buscarMensagens(conversaId, cursor);
+    itens.push(...pagina.itens);
+    cursor = pagina.proxima;
+  }
+  return itens;
+}
+
+/** Puts them into the conversation, which may have grown at both ends while they were on their way. */
+export function juntarNovas(lidas: readonly Mensagem[], novas: readonly Mensagem[]) {
+  const relidas = new Set(novas.map(({ id }) => id));
+  const primeira = lidas.findIndex(({ id }) => relidas.has(id));
+  const depois = lidas.slice(0, Math.max(primeira, 0));
+  return [...depois, ...novas, ...lidas.slice(depois.length).filter(({ id }) => !relidas.has(id))];
+}
+
 export async function enviarTexto(conversaId: number, corpo: string, respostaId: number | null) {
   const pedido = { corpo, resposta_id: respostaId };
   return (await api.post<{ mensagem: Mensagem }>(`/chat/${conversaId}/mensagens/texto`, pedido)).data.mensagem;

@@ -84,6 +84,25 @@ describe('with the service', () => {
     await expect(rafael.enviarTexto(id, 'Oi?', null)).rejects.toThrow();
   });
 
+  test('an open conversation takes in what came meanwhile, in order and without a gap', async () => {
+    const conversa_id = conversaEntre(servico.armazem, 1, 2);
+    const chegar = (autor_id: number, quantas = 1) =>
+      Array.from({ length: quantas }, () => guardarMensagem(servico.armazem, { conversa_id, autor_id }).id).at(-1) ?? 0;
+    const primeira = chegar(2, 70) - 69;
+    const { buscarMensagens, buscarNovas, juntarNovas, enviarTexto } = await ligar('marina');
+    const { itens } = await buscarMensagens(conversa_id);
+    chegar(2, 40);
+    let lidas = [await enviarTexto(conversa_id, 'Oi', null), ...itens];
+    const novas = await buscarNovas(conversa_id, lidas);
+    // Both ends grow before the answer is there.
+    const minha = await enviarTexto(conversa_id, 'Alô?', null);
+    lidas = [minha, ...lidas, ...(await buscarMensagens(conversa_id, itens.at(-1)?.id)).itens];
+    expect(juntarNovas(lidas, novas).map(({ id }) => id)).toEqual(
+      Array.from({ length: 102 }, (_, n) => minha.id - n).filter((id) => id >= primeira),
+    );
+    expect(juntarNovas(lidas, [])).toEqual(lidas);
+  });
+
   test('older pages hold each message once, and end', async () => {
     const conversa_id = conversaEntre(servico.armazem, 1, 2);
     const ids = Array.from({ length: 45 }, () => guardarMensagem(servico.armazem, { conversa_id, autor_id: 2 }).id);
