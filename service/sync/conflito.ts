@@ -1,7 +1,6 @@
 import type { Registro } from '@service/base/armazem';
 import { mesmoValor } from '@/core/db/diferencas';
-import { REGISTROS } from '@/registros/todos';
-import { iguais as iguaisNaOs } from '@/sync-rules/camposDaOs';
+import { nomeDoCampo } from './nomes';
 import { TABELAS } from './tabelas';
 
 export type Conflito = {
@@ -11,13 +10,17 @@ export type Conflito = {
   campos: Record<string, { nome: string; base: unknown; local: unknown; atual: unknown }>;
 };
 
-/** An empty list is as good as none, and lists may travel as text. */
-const comparavel = (valor: unknown) => {
+/** In these, nought says as little as nothing. */
+const SEM_ZERO = ['valor', 'valor_final', 'cliente_id', 'duracao_prevista_min'];
+
+/** Days may travel with a time, hours with seconds, lists as text; an empty list is as good as none. */
+function comparavel(campo: string, valor: unknown) {
   const texto = typeof valor === 'object' && valor !== null ? JSON.stringify(valor) : valor;
-  return texto === '[]' || texto === '{}' ? null : texto;
-};
-const iguais = (entidade: string, campo: string, a: unknown, b: unknown) =>
-  entidade === 'os' ? iguaisNaOs(campo, a, b) : mesmoValor(comparavel(a), comparavel(b));
+  if (texto === '[]' || texto === '{}' || (SEM_ZERO.includes(campo) && !Number(texto))) return null;
+  if (/^data(_|$)/.test(campo)) return String(texto ?? '').slice(0, 10);
+  return /^hora(_|$)/.test(campo) ? String(texto ?? '').slice(0, 5) : texto;
+}
+const iguais = (campo: string, a: unknown, b: unknown) => mesmoValor(comparavel(campo, a), comparavel(campo, b));
 
 /**
  * The fields that somebody else changed since an edit began, and to something else than the edit, with those that mean
@@ -29,16 +32,14 @@ export function conflitoDe(
   base: Record<string, unknown>,
   novos: Record<string, unknown>,
 ): Conflito | undefined {
-  const nomes = TABELAS[entidade]?.conflito;
-  if (!nomes) return undefined;
+  const regra = TABELAS[entidade]?.conflito;
+  if (!regra) return undefined;
   const diferentes = Object.keys(base).filter(
-    (campo) => nomes[campo] && campo in atual && !iguais(entidade, campo, atual[campo], novos[campo]),
+    (campo) => campo in atual && !regra.livres?.includes(campo) && !iguais(campo, atual[campo], novos[campo]),
   );
-  const disputados = diferentes.filter((campo) => !iguais(entidade, campo, atual[campo], base[campo]));
+  const disputados = diferentes.filter((campo) => !iguais(campo, atual[campo], base[campo]));
   if (disputados.length === 0) return undefined;
-  const juntos = (REGISTROS[entidade]?.juntos ?? []).filter((grupo) =>
-    grupo.some((campo) => disputados.includes(campo)),
-  );
+  const juntos = regra.juntos.filter((grupo) => grupo.some((campo) => disputados.includes(campo)));
   const campos = diferentes.filter((campo) => disputados.includes(campo) || juntos.flat().includes(campo));
   return {
     codigo: entidade === 'os' ? 'os_conflito' : 'edicao_conflito',
@@ -48,7 +49,7 @@ export function conflitoDe(
       campos.map((campo) => [
         campo,
         {
-          nome: nomes[campo] ?? campo,
+          nome: nomeDoCampo(campo),
           base: base[campo] ?? null,
           local: novos[campo] ?? null,
           atual: atual[campo] ?? null,

@@ -2,7 +2,6 @@ import type { Armazem, Registro } from '@service/base/armazem';
 import type { Conta } from '@service/base/contas';
 import { ehAdministrador, pode } from '@service/base/direitos';
 import { ErroDoServico } from '@service/base/http';
-import { REGISTROS } from '@/registros/todos';
 import { conflitoDe } from './conflito';
 import { criarEnvio, type Dados, type Envio, ehDoAparelho, ehObjeto } from './envio';
 import { anotarLote } from './lotes';
@@ -148,7 +147,7 @@ export function receber(armazem: Armazem, conta: Conta, itens: unknown) {
     const { id, ...mais } = resultado;
     if (id || mais.filhos)
       resposta.id_map.push({
-        entity: REGISTROS[item.entity]?.identidade?.nomeNoMapa ?? item.entity,
+        entity: TABELAS[item.entity]?.nomeNoMapa ?? item.entity,
         temp_id: item.temp_id,
         real_id: id,
         ...mais,

@@ -1,5 +1,3 @@
-import { REGISTROS } from '@/registros/todos';
-
 /** A record of which this one is a part: it is seen, and deleted, with it. */
 type Pai = {
   tabela: string;
@@ -37,8 +35,15 @@ type RegraDeTabela = {
   vigente?: boolean;
   /** Columns that only users who may see values receive. */
   valores?: readonly string[];
-  /** Edits by two people are compared field by field, and these are the fields' names for the user. */
-  conflito?: Readonly<Record<string, string>>;
+  /** Two people's edits are compared field by field. */
+  conflito?: {
+    /** Fields that mean something only together: who is asked about one is asked about all that differ. */
+    juntos: readonly (readonly string[])[];
+    /** Fields in which the last edit counts. */
+    livres?: readonly string[];
+  };
+  /** What the kind is called where a push names new records, if not like its table. */
+  nomeNoMapa?: string;
 };
 
 const DO_ORCAMENTO: Pai = { tabela: 'orcamentos', coluna: 'orcamento_id', completo: true };
@@ -64,14 +69,21 @@ export const TABELAS: Readonly<Record<string, RegraDeTabela>> = {
     modulo: 'clientes',
     secaoExcluidos: 'clientes_excluidos',
     responsaveis: { usuarios: ['vendedor_id'] },
-    conflito: REGISTROS.clientes?.campos,
+    conflito: {
+      juntos: [
+        ['razao_social', 'nome', 'tipo'],
+        ['telefone', 'celular', 'celular_whatsapp', 'whatsapp_numero'],
+        ['cep', 'endereco', 'numero', 'complemento', 'bairro', 'cidade', 'estado'],
+      ],
+      livres: ['endereco_id'],
+    },
   },
 
   catalogo: {
     modulo: 'catalogo',
     secaoExcluidos: 'catalogo_excluidos',
     valores: PRECO,
-    conflito: REGISTROS.catalogo?.campos,
+    conflito: { juntos: [], livres: ['seo_titulo', 'seo_slug', 'seo_descricao', 'seo_canonica'] },
   },
   catalogo_specs: { pai: DO_ITEM },
   catalogo_item_categoria: {
@@ -88,8 +100,9 @@ export const TABELAS: Readonly<Record<string, RegraDeTabela>> = {
     unico: ['nome'],
   },
   catalogo_marcas: { modulo: 'catalogo' },
-  kits: { modulo: 'catalogo', completo: true, valores: ['markup_percent', 'preco_fixo_total'] },
+  kits: { nomeNoMapa: 'kit', modulo: 'catalogo', completo: true, valores: ['markup_percent', 'preco_fixo_total'] },
   kit_itens: {
+    nomeNoMapa: 'kit_item',
     pai: { tabela: 'kits', coluna: 'kit_id', completo: true },
     referencias: { catalogo_id: 'catalogo' },
     valores: ['preco_unit'],
@@ -108,6 +121,7 @@ export const TABELAS: Readonly<Record<string, RegraDeTabela>> = {
   },
 
   orcamentos: {
+    nomeNoMapa: 'orcamento',
     modulo: 'orcamentos',
     secaoExcluidos: 'orcamentos_excluidos_ids',
     vigente: true,
@@ -115,16 +129,17 @@ export const TABELAS: Readonly<Record<string, RegraDeTabela>> = {
     referencias: { cliente_id: 'clientes', projeto_2d_id: 'projetos_2d' },
     responsaveis: { usuarios: ['usuario_criador_id'] },
   },
-  orcamento_pacotes: { pai: DO_ORCAMENTO },
+  orcamento_pacotes: { nomeNoMapa: 'orcamento_pacote', pai: DO_ORCAMENTO },
   orcamento_itens: {
+    nomeNoMapa: 'orcamento_item',
     pai: DO_ORCAMENTO,
     referencias: { catalogo_id: 'catalogo', pacote_id: 'orcamento_pacotes' },
     apelidos: { id_orcamento: 'orcamento_id', preco_unitario: 'preco_unit', id_item_catalogo: 'catalogo_id' },
   },
   orcamento_item_composicao: { pai: DO_ORCAMENTO, referencias: { id_item_catalogo: 'catalogo' } },
-  orcamento_condicoes_pagamento: { pai: DO_ORCAMENTO },
+  orcamento_condicoes_pagamento: { nomeNoMapa: 'orcamento_condicao_pagamento', pai: DO_ORCAMENTO },
   orcamento_fotos: { pai: DO_ORCAMENTO, apelidos: { id_orcamento: 'orcamento_id' } },
-  orcamento_clausulas: { pai: DO_ORCAMENTO },
+  orcamento_clausulas: { nomeNoMapa: 'orcamento_clausula', pai: DO_ORCAMENTO },
   orcamento_config: { pai: { ...DO_ORCAMENTO, completo: false }, unico: ['orcamento_id'] },
   orcamento_agendamentos: {
     pai: { ...DO_ORCAMENTO, completo: false },
@@ -134,9 +149,9 @@ export const TABELAS: Readonly<Record<string, RegraDeTabela>> = {
   orcamento_alteracoes: { pai: { ...DO_ORCAMENTO, completo: false } },
   orcamento_visitas: { pai: { ...DO_ORCAMENTO, completo: false } },
   condicoes_pagamento: { modulo: 'orcamentos' },
-  condicoes_pagamento_favoritas: { modulo: 'orcamentos' },
+  condicoes_pagamento_favoritas: { nomeNoMapa: 'condicao_favorita', modulo: 'orcamentos' },
   clausulas_biblioteca: { modulo: 'orcamentos', completo: true },
-  empresa_clausulas: { modulo: 'orcamentos', completo: true },
+  empresa_clausulas: { nomeNoMapa: 'empresa_clausula', modulo: 'orcamentos', completo: true },
   pipeline_colunas: { modulo: 'pipeline' },
   pipeline_cards: { modulo: 'pipeline', referencias: { cliente_id: 'clientes' } },
   pipeline_interacoes: { pai: { ...DO_ORCAMENTO, completo: false } },
@@ -148,16 +163,23 @@ export const TABELAS: Readonly<Record<string, RegraDeTabela>> = {
     busca: 'numero',
     referencias: { cliente_id: 'clientes', tecnico_id: 'tecnicos' },
     responsaveis: { tecnicos: ['tecnico_id'] },
-    conflito: REGISTROS.os?.campos,
+    conflito: {
+      juntos: [
+        ['cliente_id', 'cliente_nome', 'cliente_telefone'],
+        ['endereco', 'exec_numero', 'exec_complemento', 'bairro', 'cidade', 'estado', 'latitude', 'longitude'],
+        ['contato_nome', 'contato_telefone'],
+        ['data_prevista', 'hora_prevista', 'duracao_prevista_min'],
+      ],
+    },
   },
   os_fotos: { pai: DA_OS },
-  os_tecnicos: { pai: DA_OS, unico: ['os_id', 'usuario_id'] },
+  os_tecnicos: { nomeNoMapa: 'os_tecnico', pai: DA_OS, unico: ['os_id', 'usuario_id'] },
   os_itens: { pai: DA_OS, referencias: { catalogo_id: 'catalogo' }, apelidos: { id_item_catalogo: 'catalogo_id' } },
   os_pendencias: { pai: DA_OS, referencias: { agenda_visita_id: 'agenda_visitas' }, unico: ['agenda_visita_id'] },
   os_checklist: { pai: DA_OS },
-  os_apontamentos: { pai: DA_OS, referencias: { visita_id: 'agenda_visitas' } },
-  os_equipamentos: { pai: DA_OS },
-  os_notas: { pai: DA_OS },
+  os_apontamentos: { nomeNoMapa: 'os_apontamento', pai: DA_OS, referencias: { visita_id: 'agenda_visitas' } },
+  os_equipamentos: { nomeNoMapa: 'os_equipamento', pai: DA_OS },
+  os_notas: { nomeNoMapa: 'os_nota', pai: DA_OS },
 
   agenda_compromissos: {
     modulo: 'agenda',
@@ -165,7 +187,14 @@ export const TABELAS: Readonly<Record<string, RegraDeTabela>> = {
     busca: 'data',
     referencias: { cliente_id: 'clientes', orcamento_id: 'orcamentos', os_id: 'os', tecnico_id: 'tecnicos' },
     responsaveis: { tecnicos: ['tecnico_id'] },
-    conflito: REGISTROS.agenda_compromissos?.campos,
+    conflito: {
+      juntos: [
+        ['cliente_id', 'cliente_nome'],
+        ['tecnico_id', 'tecnico_nome'],
+        ['data', 'hora', 'duracao_min'],
+      ],
+      livres: ['latitude', 'longitude'],
+    },
   },
   agenda_visitas: {
     modulo: 'agenda',
@@ -204,7 +233,7 @@ export const TABELAS: Readonly<Record<string, RegraDeTabela>> = {
   },
   equipamentos_instalados: { modulo: 'clientes', referencias: { id_cliente: 'clientes' } },
 
-  site_banners: {},
+  site_banners: { nomeNoMapa: 'site_banner' },
   banco_fotos: {},
   parceiros: {},
   forum_topicos: {},

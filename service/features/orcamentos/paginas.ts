@@ -1,9 +1,9 @@
 import type { Registro } from '@service/base/armazem';
 import { html, raw } from 'hono/html';
-import { ehPendente, valeNaVersao } from '@/negocio/orcamentos/totais';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import { type Apresentacao, banner, estiloDoLayout, rodape } from './apresentacao';
 import { opcoesDeParcelas } from './parcelas';
+import { contratada, daVersao } from './totais';
 import type { Conteudo, Linha } from './valores';
 
 // What a quote looks like in a browser.
@@ -86,7 +86,7 @@ export function resumo(
     const { desconto, total } = conteudo.somar(versao?.id);
     return secao(
       versao ? `Versão ${texto(versao.nome)}` : 'Itens',
-      html`${conteudo.itens.filter((item) => !ehPendente(item) && valeNaVersao(item, versao?.id)).map(linha)}
+      html`${conteudo.itens.filter((item) => contratada(item) && daVersao(item, versao?.id)).map(linha)}
       ${desconto > 0 && par('Desconto', `− ${reais(desconto)}`)} ${acrescimos(orcamento)}
       <div class="total">${par('Total', reais(total))}</div>`,
     );

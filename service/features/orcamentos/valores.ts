@@ -1,16 +1,8 @@
 import type { Armazem, Registro } from '@service/base/armazem';
 import { type ConfigDoOrcamento, ORCAMENTO_CONFIG_PADRAO } from '@/features/documentos/ajustes/config';
-import {
-  type CamposDoTotal,
-  ehPendente,
-  type ItemDoTotal,
-  paraTotais,
-  partesDaVersao,
-  valeNaVersao,
-  versaoEmVigor,
-} from '@/negocio/orcamentos/totais';
+import { contratada, daVersao, type LinhaDoOrcamento, valoresDaVersao, versaoQueVale } from './totais';
 
-export type Linha = Registro & ItemDoTotal & { total?: number };
+export type Linha = Registro & LinhaDoOrcamento & { total?: number };
 
 const emOrdem = (registros: Registro[]) => registros.sort((a, b) => Number(a.ordem ?? 0) - Number(b.ordem ?? 0));
 
@@ -22,9 +14,9 @@ export function lerConteudo(armazem: Armazem, empresa: number, orcamento: Regist
   /** With `aceitas`, as if the client had accepted just these offers. */
   const somar = (versao: number | undefined, aceitas?: readonly number[]) => {
     const linhas = aceitas ? itens.map((item) => ({ ...item, aceito: aceitas.includes(item.id) })) : itens;
-    return partesDaVersao(paraTotais(linhas), orcamento as CamposDoTotal, versao);
+    return valoresDaVersao(linhas, orcamento, versao);
   };
-  const versao = versaoEmVigor(versoes, orcamento);
+  const versao = versaoQueVale(versoes, orcamento);
   return {
     itens,
     /** A single version is no choice. */
@@ -33,7 +25,7 @@ export function lerConteudo(armazem: Armazem, empresa: number, orcamento: Regist
     condicoes: partes('orcamento_condicoes_pagamento'),
     somar,
     /** What the client buys: the common lines, those of the version, and the offers that he accepted. */
-    contratados: itens.filter((item) => !ehPendente(item) && valeNaVersao(item, versao?.id)),
+    contratados: itens.filter((item) => contratada(item) && daVersao(item, versao?.id)),
     /** The stored total adds up all versions. */
     valor: versao ? somar(versao.id).total : Number(orcamento.total) || 0,
   };
