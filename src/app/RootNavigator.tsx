@@ -5,6 +5,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useAppStore } from '@/core/session/estado';
 import { relerAcesso } from '@/core/session/useModuloAccess';
 import { definirVoltaPadrao } from '@/platform/historico';
+import { resgatarFotos } from '@/ui/imagens/resgate';
 import { Loading } from '@/ui/tela/Loading';
 import { useEscuro, useTheme } from '@/ui/tema/tema';
 import { carregarSora } from '@/ui/tema/useSoraFont';
@@ -34,7 +35,10 @@ function useInicio(): Inicio {
     bootstrap().then(
       (estadoInicial) => {
         const { user } = useAppStore.getState();
-        if (user) void relerAcesso(user.id);
+        if (user) {
+          void relerAcesso(user.id);
+          resgatarFotos().catch(() => undefined); // the next choice of a picture tries again
+        }
         setInicio({ fase: 'pronto', estadoInicial });
       },
       (erro) => setInicio({ fase: 'falhou', erroInicial: erro instanceof Error ? erro.message : String(erro) }),

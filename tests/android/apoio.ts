@@ -2,6 +2,7 @@ import { SENHA_DEMO, semearDemo } from '@service/demo';
 import { criarServico } from '@service/servidor';
 import { expect, onTestFinished } from 'vitest';
 import { type Android, ligarAndroid } from './telefone/aparelho';
+import type { Memoria } from './telefone/nativos';
 
 /** A service with the demo company, for one test. */
 export async function ligarServico() {
@@ -10,9 +11,9 @@ export async function ligarServico() {
   return servico;
 }
 
-/** A new phone at the sign-in screen, for one test. */
-export async function instalar(servico: { endereco: string }) {
-  const android = await ligarAndroid(servico.endereco);
+/** A new phone at the sign-in screen, for one test; or one that starts again with what it kept. */
+export async function instalar(servico: { endereco: string }, memoria?: Memoria) {
+  const android = await ligarAndroid(servico.endereco, memoria);
   onTestFinished(android.desligar);
   return android;
 }

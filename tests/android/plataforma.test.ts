@@ -119,3 +119,22 @@ test('messages and questions that come while the app is behind another wait for 
   expect(await resposta).toBe(false);
   expect(android.alertas).toEqual(['Trajeto encerrado', 'Chegou?']);
 });
+
+test('a photo survives the end of the app behind its camera', async () => {
+  const servico = await ligarServico();
+  const antes = await instalar(servico);
+  await entrar(antes);
+  antes.desligar();
+  antes.memoria.daCamera = { canceled: false, assets: [{ ...antes.disco.novaFoto('ImagePicker'), type: 'image' }] };
+  (await instalar(servico, antes.memoria)).desligar(); // the picker gives it to one start only
+
+  const android = await instalar(servico, antes.memoria);
+  const [{ id = 0 } = {}] = android.ler<{ id: number }>('SELECT id FROM os');
+  const fotos = () => android.ler(`SELECT * FROM os_fotos WHERE os_id = ${id}`).length;
+  await android.abrir(['Main', 'OS'], 'OSPhotos', { id });
+  const quantas = fotos();
+  await android.tocar('Câmera');
+  await android.tocar('Usar esta foto');
+  await expect.poll(fotos).toBe(quantas + 1);
+  expect(android.falhas()).toEqual([]);
+});

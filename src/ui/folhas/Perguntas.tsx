@@ -1,4 +1,5 @@
 import { Button } from '@/ui/widgets/Button';
+import { ImagemAutenticada } from '@/ui/widgets/ImagemAutenticada';
 import { Texto } from '@/ui/widgets/Texto';
 import { ListaDeOpcoes } from './EscolhaSheet';
 import { responder, usePerguntas } from './escolher';
@@ -8,11 +9,12 @@ import { Folha } from './Folha';
 export function Perguntas() {
   const pergunta = usePerguntas(({ abertas }) => abertas.at(-1));
   if (!pergunta) return null;
-  const { titulo, texto, botoes } = pergunta;
+  const { titulo, texto, botoes, imagem } = pergunta;
   const cancelar = botoes.find((botao) => botao.estilo === 'cancelar');
   return (
     <Folha visible onClose={() => cancelar && responder(pergunta, cancelar)} titulo={titulo}>
       {texto ? <Texto cor="secundario">{texto}</Texto> : null}
+      {imagem && <ImagemAutenticada source={{ uri: imagem }} contentFit="contain" style={{ height: 180 }} />}
       <ListaDeOpcoes
         opcoes={botoes.flatMap((botao, key) =>
           botao === cancelar ? [] : [{ key, label: botao.texto, perigo: botao.estilo === 'destrutivo' }],

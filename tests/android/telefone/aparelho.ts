@@ -3,7 +3,7 @@ import type { NavigationContainerRef, NavigationState, ParamListBase, PartialSta
 import { lerPacote } from '../empacotar';
 import { comResto } from './modulo';
 import { criarMotor, type Solto } from './motor';
-import { instalarNativos } from './nativos';
+import { instalarNativos, novaMemoria } from './nativos';
 import { criarTela, emVolta, texto, type Vista } from './tela';
 
 /** The photo editor hands its picture back through a function in its route; no navigation state is ever stored. */
@@ -15,8 +15,11 @@ const acima = (vista: Vista, nome: string): Solto => emVolta(vista).find(({ prop
 /** Without a project's keys there is no push token; and a screen opened by itself has nothing beneath it. */
 const ESPERADO = /Falha ao registrar token|The action '(GO_BACK|OPEN_DRAWER)' was not handled/;
 
-/** Starts the app's Android bundle, as a phone does, with the service at this address. */
-export async function ligarAndroid(servico: string) {
+/**
+ * Starts the app's Android bundle, as a phone does, with the service at this address. With the memory of an earlier
+ * one, the same phone starts again.
+ */
+export async function ligarAndroid(servico: string, memoria = novaMemoria()) {
   const falhas = new Set<string>();
   function falhar(erro: unknown) {
     const relato = format(erro).split('\n', 8).join('\n');
@@ -25,7 +28,7 @@ export async function ligarAndroid(servico: string) {
   }
   const motor = criarMotor(lerPacote(servico), falhar);
   const tela = criarTela(falhar);
-  const { pedidos, usuario, mudarDeLugar, ...nativos } = instalarNativos(motor, servico, falhar);
+  const { pedidos, usuario, mudarDeLugar, ...nativos } = instalarNativos(motor, servico, falhar, memoria);
   Object.assign(motor.mundo, {
     nativeFabricUIManager: comResto(tela.nativa),
     // Errors arrive below. Warnings count too: they are how React Native says that it ignores something.

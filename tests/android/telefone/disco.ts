@@ -10,10 +10,10 @@ const FOTO = fs.readFileSync('assets/notificacao.png');
 
 const pastaDe = (uri: string) => uri.replace(/[^/]+\/?$/, '');
 
+export const discoVazio = () => ({ arquivos: new Map<string, Buffer>(), pastas: new Set([DOCUMENTOS, CACHE]) });
+
 /** The phone's files, in memory. As on Android, reading what is missing and writing into a missing folder fail. */
-export function criarDisco(pedir: Pedir) {
-  const arquivos = new Map<string, Buffer>();
-  const pastas = new Set([DOCUMENTOS, CACHE]);
+export function criarDisco(pedir: Pedir, { arquivos, pastas } = discoVazio()) {
   function ler(uri: string) {
     const conteudo = arquivos.get(uri);
     if (!conteudo) throw new Error(`No such file: ${uri}`);

@@ -2,7 +2,7 @@ import { createHash, randomFillSync, randomUUID } from 'node:crypto';
 import Database from 'better-sqlite3';
 import { expo as app } from '../../../app.json';
 import { dependencies } from '../../../package.json';
-import { criarDisco } from './disco';
+import { criarDisco, discoVazio } from './disco';
 import { comResto, Emissor } from './modulo';
 import type { Motor, Solto } from './motor';
 import { criarPedir, rede } from './rede';
@@ -51,18 +51,33 @@ function alertas(falhar: (erro: unknown) => void, usuario: Usuario) {
   };
 }
 
+/** What a phone keeps while the app does not run. */
+export const novaMemoria = () => ({
+  banco: new Database(':memory:'),
+  guardados: new Map<string, string>(),
+  segredos: new Map<string, string>(),
+  disco: discoVazio(),
+  /** What the camera gave to an app that Android had ended meanwhile. */
+  daCamera: undefined as Solto,
+});
+
+export type Memoria = ReturnType<typeof novaMemoria>;
+
 /** Installs what Android gives JavaScript before the bundle runs. Gives what a test may look at. */
-export function instalarNativos({ mundo, protegida, pausar }: Motor, servico: string, falhar: (erro: unknown) => void) {
+export function instalarNativos(
+  { mundo, protegida, pausar }: Motor,
+  servico: string,
+  falhar: (erro: unknown) => void,
+  memoria: Memoria,
+) {
+  const { banco, guardados, segredos } = memoria;
   const pedidos = new Set<unknown>();
   const avisar = protegida((...evento) => mundo.__rctDeviceEventEmitter.emit(...evento));
   const pedir = criarPedir(servico, pedidos);
-  const disco = criarDisco(pedir);
-  const banco = new Database(':memory:');
+  const disco = criarDisco(pedir, memoria.disco);
   const { linha, Networking, ExpoFetchModule } = rede(pedir, disco, avisar);
-  const { entregues, modulos } = criarServicos(disco);
+  const { entregues, modulos } = criarServicos(disco, memoria);
   const usuario: Usuario = { insiste: false, atras: false, leu: [] };
-  const guardados = new Map<string, string>();
-  const segredos = new Map<string, string>();
   const responder = (acao: (dados: Solto) => unknown) => (dados: unknown, pronto: Solto) => pronto(null, acao(dados));
 
   const doReactNative = todos({
@@ -144,6 +159,7 @@ export function instalarNativos({ mundo, protegida, pausar }: Motor, servico: st
     }),
   });
   return {
+    memoria,
     pedidos,
     usuario,
     /** Another app comes to the front, or this one returns. */

@@ -4,7 +4,7 @@ import type { Solto } from './motor';
 const LUGAR = { latitude: -19.9386, longitude: -43.9355, accuracy: 8, altitude: 850, heading: 0, speed: 0 };
 
 /** What Android does for the app besides storage and network, and what the app has handed to it. */
-export function criarServicos(disco: Disco) {
+export function criarServicos(disco: Disco, memoria: { daCamera: Solto }) {
   const entregues = {
     compartilhados: [] as { uri: string; tipo?: string }[],
     atividades: [] as object[],
@@ -44,7 +44,15 @@ export function criarServicos(disco: Disco) {
       cancelAllScheduledNotificationsAsync: async () => lembretes.clear(),
     },
     ExpoNotificationChannelManager: { setNotificationChannelAsync: async (id: string) => void canais.push(id) },
-    ExponentImagePicker: { launchImageLibraryAsync: escolher, launchCameraAsync: escolher },
+    ExponentImagePicker: {
+      launchImageLibraryAsync: escolher,
+      launchCameraAsync: escolher,
+      async getPendingResultAsync() {
+        const { daCamera = null } = memoria;
+        memoria.daCamera = undefined;
+        return daCamera;
+      },
+    },
     ExpoDocumentPicker: { getDocumentAsync: escolher },
     ExpoImageManipulator: { manipulate: () => edicao },
     ExpoLocation: {
