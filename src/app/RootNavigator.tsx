@@ -2,8 +2,8 @@ import { DarkTheme, DefaultTheme, type InitialState, NavigationContainer } from 
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { useEffect, useMemo, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { relerAcesso } from '@/core/acesso/useModuloAccess';
 import { useAppStore } from '@/core/session/estado';
-import { relerAcesso } from '@/core/session/useModuloAccess';
 import { definirVoltaPadrao } from '@/platform/historico';
 import { resgatarFotos } from '@/ui/imagens/resgate';
 import { Loading } from '@/ui/tela/Loading';

@@ -1,9 +1,9 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import type { InitialState } from '@react-navigation/native';
+import { encerrarSessao } from '@/core/acesso/encerrar';
+import { prepararBancoParaEntrada } from '@/core/acesso/entrada';
 import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
-import { encerrarSessao } from '@/core/session/encerrar';
-import { prepararBancoParaEntrada } from '@/core/session/entrada';
 import { useAppStore } from '@/core/session/estado';
 import { getStoredUser, logout } from '@/core/session/login';
 import { ganchos } from '@/core/sync/ganchos';

@@ -1,5 +1,5 @@
+import { encerrarSessao, trocarDonoParaSimulacao } from '@/core/acesso/encerrar';
 import { api } from '@/core/session/api';
-import { encerrarSessao, trocarDonoParaSimulacao } from '@/core/session/encerrar';
 import type { UsuarioSessao } from '@/core/session/estado';
 import { COFRE_DO_OPERADOR, esquecerOperador } from '@/core/session/login';
 import { alertar } from '@/platform/alertas';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { encerrarSessao } from '@/core/session/encerrar';
-import { contarNaoEnviadas, type NaoEnviadas } from '@/core/session/entrada';
+import { encerrarSessao } from '@/core/acesso/encerrar';
+import { contarNaoEnviadas, type NaoEnviadas } from '@/core/acesso/entrada';
 import { push } from '@/core/sync/push';
 import { alertar } from '@/platform/alertas';
 

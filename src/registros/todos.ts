@@ -45,3 +45,10 @@ export const REGISTROS: Familia = {
   ...pipeline,
   ...projetos,
 };
+
+const tabelasDe = (modulo: string) => Object.keys(REGISTROS).filter((tabela) => REGISTROS[tabela]?.modulo === modulo);
+
+/** Device tables of each module: their rows leave the phone of a user who loses the module. */
+export const TABELAS_POR_MODULO: Readonly<Record<string, readonly string[]>> = Object.fromEntries(
+  Object.values(REGISTROS).flatMap(({ modulo }) => (modulo ? [[modulo, tabelasDe(modulo)]] : [])),
+);

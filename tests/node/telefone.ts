@@ -32,11 +32,11 @@ export async function ligarTelefone(
     import('@/core/db/fila'),
     import('@/core/session/estado'),
     import('@/core/session/login'),
-    import('@/core/session/entrada'),
+    import('@/core/acesso/entrada'),
     import('@/core/sync/sincronizar'),
     import('@/core/sync/push'),
     import('@/core/sync/pull'),
-    import('@/core/session/encerrar'),
+    import('@/core/acesso/encerrar'),
   ]);
   await ligarFuncionalidades();
   if (rede) Object.assign(api.defaults, { adapter: 'fetch', env: { ...api.defaults.env, fetch: rede } });

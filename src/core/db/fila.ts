@@ -1,4 +1,4 @@
-import { criarAdiados } from '@/core/adiado';
+import { criarAdiados } from '@/core/session/adiado';
 import { useAppStore } from '@/core/session/estado';
 import { sessaoEncerrando } from '@/core/session/sessao';
 import type { Banco } from './banco';

@@ -1,4 +1,4 @@
-import { useModuloAccess } from '@/core/session/useModuloAccess';
+import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { useDebounce } from '@/ui/campos/useDebounce';
 import { useCarga } from '@/ui/tela/useCarga';
 import { buscarNoAparelho, buscarNoServico, juntarResultados, type ResultadoBusca } from './busca';

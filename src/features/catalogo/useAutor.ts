@@ -1,5 +1,5 @@
+import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { useAppStore } from '@/core/session/estado';
-import { useModuloAccess } from '@/core/session/useModuloAccess';
 import type { Autor } from './itens';
 
 /** Who works with the catalogue. While the rights load, values count as hidden. */

@@ -1,8 +1,8 @@
 import { useCallback } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { getDb } from '@/core/db/conexao';
 import { useAppStore } from '@/core/session/estado';
-import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { EquipamentosDoCliente } from '@/features/equipamentos/EquipamentosDoCliente';
 import { confirmar } from '@/ui/folhas/confirmar';
 import { escolher } from '@/ui/folhas/escolher';

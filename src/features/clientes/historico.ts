@@ -1,5 +1,5 @@
+import type { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import type { Banco } from '@/core/db/banco';
-import type { useModuloAccess } from '@/core/session/useModuloAccess';
 import type { Equipamento } from '@/features/equipamentos/equipamentos';
 import { lerPrecos } from '@/negocio/orcamentos/precos';
 

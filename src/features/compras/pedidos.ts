@@ -1,10 +1,10 @@
+import { lerDireitos, podeVerCompras } from '@/core/acesso/permissoes';
 import { agoraISO, diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { PRIMEIRO_ID_DAQUI } from '@/core/db/ids';
 import { atualizar, inserir, type Registro } from '@/core/db/linhas';
 import { arredondar } from '@/core/numeros';
-import { lerDireitos, podeVerCompras } from '@/core/session/permissoes';
 import { type LinhaDoPedido, type LinhaPedida, type Pedido, totalDaLinha } from './regras';
 
 const TABELA = 'pedidos_compra';

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { View } from 'react-native';
-import { useModuloAccess } from '@/core/session/useModuloAccess';
+import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import type { PropsTela } from '@/ui/navegacao/rotas';
 import { BellButton } from '@/ui/tela/BellButton';
 import { Carga } from '@/ui/tela/Carga';

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
+import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { getDb } from '@/core/db/conexao';
-import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { pull } from '@/core/sync/pull';
 import { alertar } from '@/platform/alertas';
 import type { PropsTela } from '@/ui/navegacao/rotas';

@@ -1,5 +1,5 @@
+import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { useAppStore } from '@/core/session/estado';
-import { useModuloAccess } from '@/core/session/useModuloAccess';
 
 /** The user's rights. A simulated login is an administrator's, also while the phone has not received its rights. */
 export function useAcessoDoInicio(): ReturnType<typeof useModuloAccess> {

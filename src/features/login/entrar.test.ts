@@ -1,13 +1,13 @@
 import { AxiosError, type AxiosResponse } from 'axios';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { prepararBancoParaEntrada } from '@/core/acesso/entrada';
 import { api } from '@/core/session/api';
-import { prepararBancoParaEntrada } from '@/core/session/entrada';
 import { useAppStore } from '@/core/session/estado';
 import { getStoredUser, persistAuth } from '@/core/session/login';
 import { usuarioDaResposta } from '@/core/session/usuario';
 import { entrar, getLoginError, NAO_PREPAROU } from './entrar';
 
-vi.mock('@/core/session/entrada');
+vi.mock('@/core/acesso/entrada');
 api.defaults.adapter = () => Promise.reject(new Error('offline'));
 const preparar = vi.mocked(prepararBancoParaEntrada);
 const ana = usuarioDaResposta({

@@ -1,6 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { isAxiosError } from 'axios';
-import { prepararBancoParaEntrada } from '@/core/session/entrada';
+import { prepararBancoParaEntrada } from '@/core/acesso/entrada';
 import { type UsuarioSessao, useAppStore } from '@/core/session/estado';
 import { logout } from '@/core/session/login';
 import { lerRecusa } from '@/core/session/recusa';

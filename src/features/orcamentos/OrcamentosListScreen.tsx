@@ -3,9 +3,9 @@ import { cloneElement, useCallback, useEffect, useMemo, useRef, useState } from 
 import { FlatList, StyleSheet, type View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { getDb } from '@/core/db/conexao';
 import { useAppStore } from '@/core/session/estado';
-import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { useSilentSync } from '@/core/sync/automatico';
 import { limparRascunhosVazios } from '@/features/editorDeOrcamento/rascunhos';
 import { Caixa } from '@/ui/folhas/Caixa';

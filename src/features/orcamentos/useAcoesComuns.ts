@@ -1,7 +1,7 @@
+import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { getDb } from '@/core/db/conexao';
 import { useAppStore } from '@/core/session/estado';
 import { motivoDaFalha } from '@/core/session/recusa';
-import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { duplicarOrcamento } from '@/negocio/orcamentos/orcamentos';
 import { ehAprovado } from '@/negocio/orcamentos/status';
 import type { Orcamento, OrcamentoCitado } from '@/negocio/orcamentos/tipos';

@@ -1,9 +1,9 @@
 import { type ReactNode, useRef } from 'react';
+import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
 import { useAppStore } from '@/core/session/estado';
 import { motivoDaFalha } from '@/core/session/recusa';
-import { useModuloAccess } from '@/core/session/useModuloAccess';
 import type { Autor, Ordem } from '@/negocio/ordens/registros';
 import { osPorIdRemoto } from '@/sync-rules/localizar';
 import { Carga } from '@/ui/tela/Carga';

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { encerrarSessao } from '@/core/session/encerrar';
+import { encerrarSessao } from '@/core/acesso/encerrar';
 import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';
 import { useAcao } from '@/ui/tela/useAcao';

@@ -28,7 +28,7 @@ async function entrar(email: string = OPERADOR_DEMO.email, lembrar = true) {
   const { useAppStore } = await import('@/core/session/estado');
   const { iniciarSimulacao } = await import('./empresas/simulacao');
   const { user } = await (await import('@/core/session/login')).login(email, SENHA_DEMO, lembrar);
-  await (await import('@/core/session/entrada')).prepararBancoParaEntrada(user);
+  await (await import('@/core/acesso/entrada')).prepararBancoParaEntrada(user);
   useAppStore.getState().setUser(user);
   const bd = await (await import('@/core/db/conexao')).getDb();
   const clientes = async () => (await bd.getAllAsync('SELECT id FROM clientes')).length;
@@ -141,7 +141,7 @@ describe('a simulated login', () => {
   test.each([1, 2])('whose emptying of the phone fails %i times leaves no session of the customer', async (vezes) => {
     const { estado, memoria, iniciarSimulacao } = await entrar();
     const antes = [...memoria.segredos];
-    const esvaziar = vi.spyOn(await import('@/core/session/entrada'), 'esquecerConta');
+    const esvaziar = vi.spyOn(await import('@/core/acesso/entrada'), 'esquecerConta');
     for (let vez = 0; vez < vezes; vez++) esvaziar.mockRejectedValueOnce(new Error('disco'));
     expect(await iniciarSimulacao(EMPRESA_DEMO)).toBe(false);
     expect(alertar).toHaveBeenCalledWith('Erro', 'disco');

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { FlatList } from 'react-native';
+import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { diaCivilISO } from '@/core/datas';
 import { useAppStore } from '@/core/session/estado';
 import { fraseDaFalha } from '@/core/session/recusa';
-import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { CATEGORIAS_DA_FILA, carregarOperacao, type ItemFila, type VisitaDaOperacao } from '@/negocio/operacao/dia';
 import type { OsDaOperacao } from '@/negocio/operacao/leituraDoDia';
 import { fechada, hm, semOsRepetido } from '@/negocio/visitas/visita';

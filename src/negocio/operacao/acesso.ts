@@ -1,9 +1,9 @@
+import type { respostasDeAcesso } from '@/core/acesso/permissoes';
 import { getDb } from '@/core/db/conexao';
 import { configGet, configSet } from '@/core/db/config';
 import { ehRegistro, type Registro } from '@/core/db/linhas';
 import { api } from '@/core/session/api';
 import { useAppStore } from '@/core/session/estado';
-import type { respostasDeAcesso } from '@/core/session/permissoes';
 import { aoEncerrarSessao } from '@/core/session/sessao';
 import { fullSync } from '@/core/sync/sincronizar';
 import { gravarConfigLocal, type TabelaDeConfig } from './configuracao';

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
+import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import type { Banco } from '@/core/db/banco';
 import { useAppStore } from '@/core/session/estado';
-import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { lerAgendaConfig } from '@/negocio/agenda/configuracao';
 import { useCarga } from '@/ui/tela/useCarga';
 import { aoAlterarConfig, lerOperacaoAtual } from './acesso';

@@ -1,7 +1,7 @@
 import { type Ref, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useModuloAccess } from '@/core/session/useModuloAccess';
+import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { palette, shadow, useTheme } from '@/ui/tema/tema';
 import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
 import { CriarNovo } from './CriarNovo';

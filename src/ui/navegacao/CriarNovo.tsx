@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Image, Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useModuloAccess } from '@/core/session/useModuloAccess';
+import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { Folha } from '@/ui/folhas/Folha';
 import { Veu } from '@/ui/folhas/Veu';
 import { type Figura, figuras } from '@/ui/tema/figuras';

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
+import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import type { Banco } from '@/core/db/banco';
 import { fraseDaFalha } from '@/core/session/recusa';
-import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { proximosHorarios } from '@/negocio/agenda/horariosLivres';
 import { alertar } from '@/platform/alertas';
 import { CabecalhoDaFolha } from '@/ui/folhas/CabecalhoDaFolha';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
+import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { diaCivilISO } from '@/core/datas';
-import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { useModoOperacao } from '@/negocio/operacao/useModoOperacao';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { BotaoDaBarra } from '@/ui/tela/AppBar';

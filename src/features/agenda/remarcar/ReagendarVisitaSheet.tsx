@@ -1,10 +1,10 @@
 import { useState } from 'react';
+import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
 import { mascaraHora } from '@/core/horas';
 import { motivoDaFalha } from '@/core/session/recusa';
-import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { fullSync } from '@/core/sync/sincronizar';
 import { estaAusente, lerFolgas } from '@/negocio/agenda/ocupacao';
 import { podeReagendar } from '@/negocio/operacao/acesso';

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
+import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { AGENDA_CONFIG_PADRAO, comPadroes, lerLinhaDaConfig } from '@/negocio/agenda/configuracao';
 import { podeReagendar } from '@/negocio/operacao/acesso';
 import { useModoOperacao } from '@/negocio/operacao/useModoOperacao';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { FlatList } from 'react-native';
+import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { useAppStore } from '@/core/session/estado';
-import { useModuloAccess } from '@/core/session/useModuloAccess';
 import type { Periodo } from '@/features/financeiro/periodos';
 import { alertar } from '@/platform/alertas';
 import { useAbrir } from '@/ui/navegacao/abrir';

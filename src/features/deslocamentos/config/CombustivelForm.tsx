@@ -1,7 +1,7 @@
 import { useState } from 'react';
+import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { getDb } from '@/core/db/conexao';
 import { comVirgula } from '@/core/numeros';
-import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { salvarConfig } from '@/negocio/operacao/acesso';
 import {
   decimalCombustivel,

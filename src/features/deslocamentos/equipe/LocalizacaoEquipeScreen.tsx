@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useRef } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { diaCivilISO } from '@/core/datas';
-import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { useModoOperacao } from '@/negocio/operacao/useModoOperacao';
 import { Mapa } from '@/platform/mapa';
 import type { ControleMapa, Linha as LinhaDoMapa, Marcador } from '@/platform/mapa.tipos';

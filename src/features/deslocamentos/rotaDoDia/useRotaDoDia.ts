@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
+import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { diaCivilISO } from '@/core/datas';
 import { getDb } from '@/core/db/conexao';
 import { useAppStore } from '@/core/session/estado';
-import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { lerTecnicos } from '@/negocio/agenda/ocupacao';
 import type { RotaConfig } from '@/negocio/operacao/configuracao';
 import { useModoOperacao } from '@/negocio/operacao/useModoOperacao';

@@ -1,8 +1,8 @@
 import { create } from 'zustand';
-import { criarAdiados } from '@/core/adiado';
 import { configGet, configSet } from '@/core/db/config';
 import { ehRegistro } from '@/core/db/linhas';
 import { lerJson } from '@/core/json';
+import { criarAdiados } from '@/core/session/adiado';
 import { aoEncerrarSessao, epocaAtual } from '@/core/session/sessao';
 import { push } from '@/core/sync/push';
 import { trabalhoDaSessao } from '@/core/sync/trabalho';

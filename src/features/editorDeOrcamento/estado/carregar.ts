@@ -1,6 +1,6 @@
+import { lerDireitos, respostasDeAcesso } from '@/core/acesso/permissoes';
 import type { Banco } from '@/core/db/banco';
 import { ehRegistro } from '@/core/db/linhas';
-import { lerDireitos, respostasDeAcesso } from '@/core/session/permissoes';
 import { lerVersoes } from '@/negocio/orcamentos/versoes';
 import type { Clausula } from '../clausulas/modelos';
 import { lerCondicoes, lerFavoritas } from '../condicoes/condicoes';

@@ -1,4 +1,4 @@
-import { MODULOS_PERMISSAO, sugerirModulosPorCargo } from '@/core/session/permissoes';
+import { MODULOS_PERMISSAO, sugerirModulosPorCargo } from '@/core/acesso/permissoes';
 import { Input } from '@/ui/campos/Input';
 import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
 import { Marcacao } from '@/ui/campos/Marcacao';

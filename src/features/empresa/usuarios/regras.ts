@@ -1,4 +1,4 @@
-import { MODULOS_PERMISSAO, parsePermissoes } from '@/core/session/permissoes';
+import { MODULOS_PERMISSAO, parsePermissoes } from '@/core/acesso/permissoes';
 import { iniciais as iniciaisDoNome } from '@/ui/textos/nomes';
 
 export type Usuario = {

@@ -1,6 +1,6 @@
 import { FlatList, StyleSheet, View } from 'react-native';
+import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { useAppStore } from '@/core/session/estado';
-import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { Folha } from '@/ui/folhas/Folha';
 import { Carga } from '@/ui/tela/Carga';
 import { EmptyState } from '@/ui/tela/EmptyState';

@@ -1,8 +1,8 @@
 import { type ReactNode, useCallback, useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { getDb } from '@/core/db/conexao';
 import { getErrorMessage } from '@/core/session/api';
-import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { ehCancelamento } from '@/core/sync/trabalho';
 import { alertar } from '@/platform/alertas';
 import { novaChave } from '@/platform/chave';

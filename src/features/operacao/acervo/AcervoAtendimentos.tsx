@@ -1,9 +1,9 @@
 import { useMemo, useState } from 'react';
 import { FlatList, StyleSheet } from 'react-native';
+import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { getDb } from '@/core/db/conexao';
 import { SERVER_URL } from '@/core/session/api';
 import { useAppStore } from '@/core/session/estado';
-import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { soltandoRastreio } from '@/features/ordens/rastreio';
 import { useModoOperacao } from '@/negocio/operacao/useModoOperacao';
 import { numeroOS, rotuloDe } from '@/negocio/ordens/regras';

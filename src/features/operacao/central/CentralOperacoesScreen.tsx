@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { diaCivilISO } from '@/core/datas';
 import { getDb } from '@/core/db/conexao';
 import { motivoDaFalha } from '@/core/session/recusa';
-import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { DetalheAgendamentoModal } from '@/features/agenda/detalhe/DetalheAgendamentoModal';
 import type { Detalhe } from '@/features/agenda/detalhe/informacoes';
 import { eventoDaVisita } from '@/features/agenda/eventos';

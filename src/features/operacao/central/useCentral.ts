@@ -1,7 +1,7 @@
 import { useRef } from 'react';
+import type { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import type { Banco } from '@/core/db/banco';
 import { useAppStore } from '@/core/session/estado';
-import type { useModuloAccess } from '@/core/session/useModuloAccess';
 import { useCarga } from '@/ui/tela/useCarga';
 import { renovarAutoria } from './autoria';
 import { carregarCentral, type QuemOlha } from './central';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { useModuloAccess } from '@/core/session/useModuloAccess';
+import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { CombustivelForm } from '@/features/deslocamentos/config/CombustivelForm';
 import { lerExpediente } from '@/negocio/operacao/configuracao';
 import { useModoOperacao } from '@/negocio/operacao/useModoOperacao';

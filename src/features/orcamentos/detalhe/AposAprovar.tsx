@@ -1,6 +1,6 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useRef, useState } from 'react';
-import { useModuloAccess } from '@/core/session/useModuloAccess';
+import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { fullSync } from '@/core/sync/sincronizar';
 import { PosAprovacaoDrawer } from '@/features/garantias/aprovacao/PosAprovacaoDrawer';
 import { ehAprovado } from '@/negocio/orcamentos/status';

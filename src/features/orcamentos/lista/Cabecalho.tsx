@@ -2,7 +2,7 @@ import { DrawerActions } from '@react-navigation/native';
 import { type Ref, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import Animated, { css } from 'react-native-reanimated';
-import { useModuloAccess } from '@/core/session/useModuloAccess';
+import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { EntradaDeBusca } from '@/ui/campos/CampoDeBusca';
 import { useNavegacao } from '@/ui/navegacao/rotas';
 import { BellButton } from '@/ui/tela/BellButton';

@@ -1,8 +1,8 @@
 import { create } from 'zustand';
-import { criarAdiados } from '@/core/adiado';
 import { configGet, configSet } from '@/core/db/config';
 import { ehRegistro } from '@/core/db/linhas';
 import { lerJson } from '@/core/json';
+import { criarAdiados } from '@/core/session/adiado';
 import { aoEncerrarSessao, epocaAtual } from '@/core/session/sessao';
 import { comecarTrabalho, type Trabalho, trabalhoDaSessao } from '@/core/sync/trabalho';
 import { naVez } from '@/core/sync/vez';

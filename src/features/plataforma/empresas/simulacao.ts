@@ -1,6 +1,6 @@
+import { encerrarSessao, trocarDonoParaSimulacao } from '@/core/acesso/encerrar';
+import { contarNaoEnviadas } from '@/core/acesso/entrada';
 import { API_URL, api, getErrorMessage } from '@/core/session/api';
-import { encerrarSessao, trocarDonoParaSimulacao } from '@/core/session/encerrar';
-import { contarNaoEnviadas } from '@/core/session/entrada';
 import { type UsuarioSessao, useAppStore } from '@/core/session/estado';
 import { esquecerOperador, guardarOperador, type SessaoDoOperador, sessaoAtual } from '@/core/session/login';
 import { publico } from '@/core/session/publico';

@@ -1,8 +1,8 @@
 import { CommonActions, useFocusEffect } from '@react-navigation/native';
 import { type RefObject, useCallback, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { AppState } from 'react-native';
+import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import type { Banco } from '@/core/db/banco';
-import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { Pagina } from '@/platform/pagina';
 import type { ControlePagina } from '@/platform/pagina.tipos';
 import { Caixa } from '@/ui/folhas/Caixa';

@@ -1,10 +1,10 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect, useState } from 'react';
+import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { diaCivilISO } from '@/core/datas';
 import { getDb } from '@/core/db/conexao';
 import { useAppStore } from '@/core/session/estado';
 import { fraseDaFalha } from '@/core/session/recusa';
-import { useModuloAccess } from '@/core/session/useModuloAccess';
 import { abrirRota } from '@/features/deslocamentos/abrirRota';
 import { useNavegacaoAtendimento } from '@/features/deslocamentos/navegacao/useNavegacaoAtendimento';
 import { paradasAgendaLocais, paradasNavegaveis } from '@/features/deslocamentos/paradas';

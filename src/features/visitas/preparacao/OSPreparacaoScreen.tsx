@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import { type ScrollView, View } from 'react-native';
-import { useModuloAccess } from '@/core/session/useModuloAccess';
+import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { compartilharTexto } from '@/platform/documentos';
 import type { PropsTela } from '@/ui/navegacao/rotas';
 import { BotaoDaBarra } from '@/ui/tela/AppBar';

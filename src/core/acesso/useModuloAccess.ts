@@ -2,8 +2,8 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect, useMemo } from 'react';
 import { create } from 'zustand';
 import { getDb } from '@/core/db/conexao';
+import { useAppStore } from '@/core/session/estado';
 import { aoSincronizar } from '@/core/sync/eventos';
-import { useAppStore } from './estado';
 import { type Direitos, lerDireitos, respostasDeAcesso } from './permissoes';
 
 type Leitura = { usuarioId: number; direitos: Direitos };

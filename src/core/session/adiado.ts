@@ -1,5 +1,5 @@
 import { AppState } from 'react-native';
-import { aoEncerrarSessao } from './session/sessao';
+import { aoEncerrarSessao } from './sessao';
 
 /**
  * Tasks that wait for a pause, one for each key: the last one asked for is the one that runs. They outlive the screen

@@ -4,7 +4,7 @@ import { criarServico, type Servico } from '@service/servidor';
 import { ligarAparelho } from '@tests/node/aparelho';
 import type { Memoria } from '@tests/node/memoria';
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
-import { usuarioDaResposta } from './usuario';
+import { usuarioDaResposta } from '@/core/session/usuario';
 
 let servico: Servico;
 let linhas: string[];
@@ -30,16 +30,16 @@ async function ligar(memoria?: Memoria) {
   const guardada = ligarAparelho(servico.endereco, memoria);
   const [api, conexao, dono, encerrar, entrada, estado, ganchos, login, preferencias, sessao, chaves] =
     await Promise.all([
-      import('./api'),
+      import('@/core/session/api'),
       import('@/core/db/conexao'),
       import('@/core/db/dono'),
       import('./encerrar'),
       import('./entrada'),
-      import('./estado'),
-      import('./ganchos'),
-      import('./login'),
-      import('./preferencias'),
-      import('./sessao'),
+      import('@/core/session/estado'),
+      import('@/core/session/ganchos'),
+      import('@/core/session/login'),
+      import('@/core/session/preferencias'),
+      import('@/core/session/sessao'),
       import('@react-native-async-storage/async-storage'),
     ]);
   const bd = await conexao.getDb();

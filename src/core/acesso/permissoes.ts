@@ -1,5 +1,4 @@
 import type { Banco } from '@/core/db/banco';
-import { REGISTROS } from '@/registros/todos';
 
 type ModuloDePermissao = { key: string; ico: string; label: string; sub: string };
 
@@ -24,13 +23,6 @@ const PRESETS_CARGO: readonly (readonly [cargo: string, modulos: readonly string
   ['tecnico avaliador', ['orcamentos', 'os', 'clientes', 'catalogo']],
   ['vendedor', ['orcamentos', 'clientes', 'catalogo']],
 ];
-
-const tabelasDe = (modulo: string) => Object.keys(REGISTROS).filter((tabela) => REGISTROS[tabela]?.modulo === modulo);
-
-/** Device tables of each module: their rows leave the phone of a user who loses the module. */
-export const TABELAS_POR_MODULO: Readonly<Record<string, readonly string[]>> = Object.fromEntries(
-  Object.values(REGISTROS).flatMap(({ modulo }) => (modulo ? [[modulo, tabelasDe(modulo)]] : [])),
-);
 
 /** Permissions of each role of a platform operator. */
 const PERMISSOES_DA_PLATAFORMA: Readonly<Record<string, readonly string[]>> = {

@@ -3,13 +3,10 @@ import { isAxiosError } from 'axios';
 import { clearAllData, getDb } from '@/core/db/conexao';
 import { lerDonoBanco } from '@/core/db/dono';
 import { cancelarAutoPush } from '@/core/db/fila';
-import { aguardarSincronizacoes } from '@/core/sync/sincronizar';
-import { cancelarTodas } from '@/platform/notificacoes';
-import { api } from './api';
-import { esquecerConta, registrarDono } from './entrada';
-import { type UsuarioSessao, useAppStore } from './estado';
-import { ganchosDaSessao } from './ganchos';
-import { logout, persistAuth } from './login';
+import { api } from '@/core/session/api';
+import { type UsuarioSessao, useAppStore } from '@/core/session/estado';
+import { ganchosDaSessao } from '@/core/session/ganchos';
+import { logout, persistAuth } from '@/core/session/login';
 import {
   avancarEpoca,
   epocaAtual,
@@ -17,7 +14,10 @@ import {
   rodarLimpezasDeSessao,
   SessaoEncerrada,
   sessaoEncerrando,
-} from './sessao';
+} from '@/core/session/sessao';
+import { aguardarSincronizacoes } from '@/core/sync/sincronizar';
+import { cancelarTodas } from '@/platform/notificacoes';
+import { esquecerConta, registrarDono } from './entrada';
 
 type Opcoes = {
   /** Clears the database and the account's preferences; without it both stay for the same user's next sign-in. */

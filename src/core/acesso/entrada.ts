@@ -1,11 +1,11 @@
 import type { Banco } from '@/core/db/banco';
 import { aoLimparDados, clearAllData, getDb } from '@/core/db/conexao';
 import { bancoEhDe, type Dono, gravarDonoBanco, lerDonoBanco } from '@/core/db/dono';
+import type { UsuarioSessao } from '@/core/session/estado';
+import { apagarPreferencias } from '@/core/session/preferencias';
+import { rodarLimpezasDeSessao } from '@/core/session/sessao';
 import { getPendingCount, haAlgoNaoEnviado } from '@/core/sync/sincronizar';
 import { alertar } from '@/platform/alertas';
-import type { UsuarioSessao } from './estado';
-import { apagarPreferencias } from './preferencias';
-import { rodarLimpezasDeSessao } from './sessao';
 
 aoLimparDados(apagarPreferencias);
 
