@@ -66,13 +66,13 @@ test('a camera changes coverage and materials, and its product reaches the quote
   const guardado: Guardado = { desenho: casaDeExemplo() };
   let editor = await abrirEditor(page, guardado);
   await page.locator('#b-cov').tap();
-  await expect(page.locator('#cov-chip.warn')).toContainText('55% coberto');
+  await expect(page.locator('#cov-chip.warn')).toContainText('Cômodos 55% cobertos');
   await editor.usar('Equipar');
   await page.getByLabel('Buscar equipamento').fill('camera bullet');
   await botao(page, 'Câmera bullet').tap();
   await page.locator('#sh-lib').waitFor({ state: 'hidden' });
   await editor.tocar(720, 12);
-  await expect(page.locator('#cov-chip.warn')).toContainText('71% coberto');
+  await expect(page.locator('#cov-chip.warn')).toContainText('Cômodos 71% cobertos');
   await botao(page, 'Concluir').tap();
   await editor.tocar(720, 12);
   await botao(page, 'Editar').tap();
@@ -182,9 +182,27 @@ test('a measure typed key by key holds on the plan, the button and the sheet, an
   await expect(botao(page, '5,20 m')).toBeVisible();
   await botao(page, 'Editar').tap();
   await expect(page.getByLabel('Medida interna (m)')).toHaveValue('5,2');
-  expect(await editor.escritos()).toEqual(expect.arrayContaining(['5,20 m', '2,80 m', '5,00 m', '3,00 m']));
+  const escritos = (await editor.escritos()).map(({ texto }) => texto);
+  expect(escritos).toEqual(expect.arrayContaining(['5,20 m', '2,80 m', '5,00 m', '3,00 m']));
   const [{ paredes = [] } = {}] = (await editor.desenho()).andares;
   expect(paredes.filter(({ x1, y1, x2, y2 }) => x1 !== x2 && y1 !== y2)).toEqual([]);
+});
+
+test('a lamp in the middle of a room hides neither its name nor its area', async ({ page }) => {
+  const { andares: [andar] = [] } = casaDeExemplo();
+  const lampadas = andar?.comodos?.map(({ uid, x, y }) => ({
+    uid: `luz-${uid}`,
+    tipo: 'lampada',
+    circuito: '1',
+    x,
+    y,
+  }));
+  const editor = await abrirEditor(page, { desenho: { v: 1, andares: [{ ...andar, equipamentos: lampadas }] } });
+  const centros = await Promise.all((lampadas ?? []).map(({ x, y }) => editor.naTela(x, y)));
+  const letreiros = (await editor.escritos()).filter(({ texto }) => /m²$|^[A-Z]/.test(texto));
+  expect(letreiros).toHaveLength(10);
+  for (const { x, y } of letreiros)
+    expect(Math.min(...centros.map((luz) => Math.hypot(luz.x - x, luz.y - y)))).toBeGreaterThan(14);
 });
 
 test('a tap between walls that do not close draws no room, and says why', async ({ page }) => {

@@ -3,7 +3,7 @@ import { JANELAS, PORTAS } from './elementos/aberturas';
 import { COTAS, TEXTOS } from './elementos/anotacoes';
 import { CABOS } from './elementos/cabos';
 import { COBERTURA, secaoDaCamera } from './elementos/cameras';
-import { COMODOS, ROTULOS_DOS_COMODOS } from './elementos/comodos';
+import { COMODOS, MEDIDAS_DOS_COMODOS, NOMES_DOS_COMODOS } from './elementos/comodos';
 import { EQUIPAMENTOS } from './elementos/equipamentos';
 import { PAREDES } from './elementos/paredes';
 import { registrarSecao, registrarTipo } from './elementos/tipos';
@@ -31,7 +31,8 @@ export function instalarDesenho2D() {
   registrarTipo(COTAS);
   registrarTipo(TEXTOS);
   registrarPintor(COBERTURA);
-  registrarPintor(ROTULOS_DOS_COMODOS);
+  registrarPintor(MEDIDAS_DOS_COMODOS);
+  registrarPintor(NOMES_DOS_COMODOS);
   registrarSecao('equipamentos', secaoDaCamera);
   registrarSecao('equipamentos', secaoDoEquipamento, { noFim: true });
   registrarFerramenta(SELECIONAR, COMODO, PAREDE, PAREDE_CURVA, PORTA, JANELA, CERCA, EQUIPAMENTO, CABO, COTA, TEXTO);

@@ -87,14 +87,15 @@ export async function abrirEditor(page: Page, guardado: Guardado = {}) {
     mensagens,
     chamar,
     naTela,
-    /** The texts on the plan, which is a picture. */
+    /** The texts on the plan, which is a picture, and where on the screen they stand. */
     escritos: () =>
-      page.evaluate<string[]>(`new Promise((pronto) => {
+      page.evaluate<(Ponto & { texto: string })[]>(`new Promise((pronto) => {
         const textos = [];
         const papel = CanvasRenderingContext2D.prototype;
         const { fillText } = papel;
         papel.fillText = function (texto, ...lugar) {
-          textos.push(texto);
+          const { x, y } = new DOMPoint(...lugar).matrixTransform(this.getTransform());
+          textos.push({ texto, x: x / devicePixelRatio, y: y / devicePixelRatio });
           fillText.call(this, texto, ...lugar);
         };
         draw();

@@ -7,6 +7,7 @@ import { bolinha, CORES, cotado, escrever, linha } from '../planta/cena';
 import { campoLista, campoNumero, campoTexto, emGrade, informacoes } from '../ui/campos';
 import { ICONES } from '../ui/icones';
 import { alcasDoPercurso, levarPercurso } from './comuns';
+import { trechoLivre } from './letreiros';
 import type { TipoDeElemento } from './tipos';
 
 /** What the properties of a cable and of a conduit have in common. */
@@ -51,9 +52,10 @@ export const CABOS: TipoDeElemento<'cabos'> = {
       }
       const maior = oMenor(lances(pontos), (lance) => -distancia(...lance));
       if (!cena.cotasDosCabos || !maior || distancia(...maior) < 64 * cena.px) continue;
+      const trecho = trechoLivre(cena, maior);
       const metros = metrosDoPercurso(cena.andar, cabo);
       const tinta = metros > limite ? { cor: CORES.papel, fundo: CORES.erro } : { cor, fundo: CORES.papel };
-      escrever(cena, cotado(metros * 100), entre(...maior), {
+      escrever(cena, cotado(metros * 100), entre(...trecho), {
         ...tinta,
         angulo: rumo(...maior),
         tamanho: 10,

@@ -1,13 +1,14 @@
-import type { Comodo, Ponto } from '@/engenharia/desenho';
+import type { Andar, Comodo } from '@/engenharia/desenho';
 import type { Ambiente } from '@/engenharia/geometria/comodos';
 import { emMetros, emMetrosQuadrados } from '../modelo/medidas';
 import { ambienteEm, comodosDoAndar } from '../modelo/paredes';
-import { caixaDe, distancia, doPar, lances, numaVolta, retangulo, rumo } from '../modelo/plano';
+import { distancia, doPar, lances, numaVolta, retangulo, rumo } from '../modelo/plano';
 import { exibicao } from '../nucleo/exibicao';
 import { type Cena, CORES, escrever, escreverMedida, tracar } from '../planta/cena';
 import { campoLista, campoTexto, dica, informacoes, ladoALado } from '../ui/campos';
 import { ICONES } from '../ui/icones';
 import { levarPonto } from './comuns';
+import { type Letreiro, letreiroDe, letreirosDe, simbolosAVista } from './letreiros';
 import type { TipoDeElemento } from './tipos';
 
 /** The floor finishes, each with its tint on the plan. */
@@ -26,16 +27,10 @@ export function tracarAmbiente(caminho: CanvasPath, { poly, furos }: Ambiente) {
   for (const anel of [poly, ...furos]) tracar(caminho, anel.map(doPar), true);
 }
 
-function pintarNome(cena: Cena, nome: string, p: Ponto, ambiente: Ambiente | null) {
-  const lado = ambiente ? Math.sqrt(ambiente.area) / cena.px : Infinity;
-  if (lado < 44) return;
-  // The measures stand along the walls: a long name in a narrow room makes way for them.
-  const caixa = ambiente && caixaDe(ambiente.poly.map(doPar));
-  const apertado = caixa && (caixa.x1 - caixa.x0) / cena.px < nome.length * 8 + 44;
-  const tamanho = lado < 90 || apertado ? 10.5 : 13;
-  escrever(cena, nome, p, { tamanho, forte: true, cor: '#334155', abaixo: -tamanho * 0.6 });
-  const area = ambiente ? emMetrosQuadrados(ambiente.area) : 'sem paredes em volta';
-  escrever(cena, area, p, { tamanho: tamanho - 1, cor: CORES.suave, abaixo: tamanho * 0.6 });
+function pintarLetreiro(cena: Cena, { nome, area, tamanho, p }: Letreiro) {
+  const contorno = 'rgba(255, 255, 255, 0.8)';
+  escrever(cena, nome, p, { tamanho, forte: true, cor: '#334155', contorno, abaixo: -tamanho * 0.6 });
+  escrever(cena, area, p, { tamanho: tamanho - 1, cor: CORES.suave, contorno, abaixo: tamanho * 0.6 });
 }
 
 const comodosAVista = (cena: Cena) =>
@@ -51,27 +46,42 @@ function ladosDistintos({ poly }: Ambiente) {
   ).values();
 }
 
-/** The names and inner measures, over the furniture and the cones. */
-export const ROTULOS_DOS_COMODOS = {
+/** The inner measures, over the furniture and the cones. */
+export const MEDIDAS_DOS_COMODOS = {
   ordem: 55,
   pintar(cena: Cena) {
-    const comodos = comodosAVista(cena);
-    for (const { nome, rotulo, ambiente } of comodos) {
-      pintarNome(cena, nome, rotulo, ambiente);
-      if (!cena.cotasDasParedes || Math.sqrt(ambiente.area) < 84 * cena.px) continue;
-      for (const [a, b] of ladosDistintos(ambiente)) escreverMedida(cena, a, b, 0);
+    if (!cena.cotasDasParedes) return;
+    const letreiros = letreirosDe(cena);
+    const ocupado = letreiros.map(({ caixa }) => caixa);
+    for (const { ambiente } of letreiros) {
+      if (Math.sqrt(ambiente.area) < 84 * cena.px) continue;
+      for (const [a, b] of ladosDistintos(ambiente)) escreverMedida(cena, a, b, 0, ocupado);
     }
+  },
+};
+
+/** The names, over whatever crosses the rooms. */
+export const NOMES_DOS_COMODOS = {
+  ordem: 75,
+  pintar(cena: Cena) {
+    for (const letreiro of letreirosDe(cena)) pintarLetreiro(cena, letreiro);
     if (!cena.naTela || exibicao.ocultas.has('comodos')) return;
     // A name that has lost its room stays in sight, to be moved or removed.
-    const emUso = new Set(comodos.map(({ registro }) => registro));
+    const emUso = new Set(comodosDoAndar(cena.andar).map(({ registro }) => registro));
     for (const comodo of cena.andar.comodos) {
-      if (!comodo.oculto && !emUso.has(comodo))
-        pintarNome(cena, nomeDoComodo(comodo), comodo, ambienteEm(cena.andar, comodo));
+      const letreiro = !comodo.oculto && !emUso.has(comodo) && letreiroDo(comodo, cena.andar, cena.px);
+      if (letreiro) pintarLetreiro(cena, letreiro);
     }
   },
 };
 
 const nomeDoComodo = (comodo: Comodo) => comodo.nome || 'Cômodo';
+const letreiroDo = (comodo: Comodo, andar: Andar, px: number) =>
+  letreiroDe(
+    { nome: nomeDoComodo(comodo), rotulo: comodo, ambiente: ambienteEm(andar, comodo) },
+    px,
+    simbolosAVista(andar, px),
+  );
 
 export const COMODOS: TipoDeElemento<'comodos'> = {
   lista: 'comodos',
@@ -90,7 +100,8 @@ export const COMODOS: TipoDeElemento<'comodos'> = {
       ctx.fill('evenodd');
     }
   },
-  contorno: (comodo, _, px) => retangulo(comodo, Math.max(64, nomeDoComodo(comodo).length * 8) * px, 36 * px),
+  contorno: (comodo, andar, px) =>
+    retangulo(letreiroDo(comodo, andar, px)?.p ?? comodo, Math.max(64, nomeDoComodo(comodo).length * 8) * px, 36 * px),
   transformar: levarPonto,
   realcar({ ctx, andar }, comodo) {
     const ambiente = ambienteEm(andar, comodo);

@@ -5,6 +5,8 @@ import { tensaoPrevista } from '../eletrica/circuitos';
 import { frenteDe } from '../modelo/cobertura';
 import { espessuraDe, paredeProxima } from '../modelo/paredes';
 import {
+  type Caixa,
+  caixaDe,
   direcao,
   emPassos,
   escalar,
@@ -34,6 +36,11 @@ export const ladoDoSimbolo = (px: number) => limitar(48, 19 * px, 38 * px);
 /** Where the symbol's middle is: in front of the wall, for what is mounted on one. */
 export const centroDoSimbolo = (e: Equipamento, px: number): Ponto =>
   itemDe(e).naParede ? somar(e, direcao(frenteDe(e)), ladoDoSimbolo(px) / 2) : e;
+
+function contornoDe(e: Equipamento, px: number) {
+  const [largura = ladoDoSimbolo(px) * 1.1, profundidade = largura] = tamanhoDe(e) ?? [];
+  return retangulo(centroDoSimbolo(e, px), largura, profundidade, e.rot);
+}
 
 export function apontar(e: Equipamento, alvo: Ponto) {
   e.rot = numaVolta(emPassos(rumo(e, alvo) - 90, precisao.angulo > 0 ? 5 : 1));
@@ -127,6 +134,23 @@ function pintarEquipamento({ ctx, px }: Cena, e: Equipamento) {
 /** Names and circuits only show from this close; cm per point. */
 const LONGE = 4;
 
+/** Its name and circuit, so many points below the symbol's middle: on the side that is away from the wall. */
+function legendaDe(e: Equipamento, px: number) {
+  const texto = [e.nome, e.circuito && `-${String(e.circuito).trim()}-`].filter(Boolean).join(' ');
+  const acima = (itemDe(e).naParede || e.tipo === 'camera') && direcao(frenteDe(e)).y < -0.5;
+  return { texto, abaixo: tamanhoDe(e) ? 0 : (acima ? -1 : 1) * (ladoDoSimbolo(px) / 2 / px + 8) };
+}
+
+/** What the symbol and its caption cover, with the number that a document gives it. */
+export function caixasDoSimbolo(e: Equipamento, px: number): Caixa[] {
+  const centro = centroDoSimbolo(e, px);
+  const { texto, abaixo } = legendaDe(e, px);
+  const caixa = caixaDe(contornoDe(e, px), 3 * px);
+  if (!texto) return [caixa];
+  const [meia, y] = [(texto.length * 3.3 + 5) * px, centro.y + abaixo * px];
+  return [caixa, { x0: centro.x - meia, x1: centro.x + meia, y0: y - 8 * px, y1: y + 8 * px }];
+}
+
 function rotular(cena: Cena, e: Equipamento) {
   const { px } = cena;
   const [centro, lado] = [centroDoSimbolo(e, px), ladoDoSimbolo(px)];
@@ -139,11 +163,8 @@ function rotular(cena: Cena, e: Equipamento) {
     bolinha(cena, canto, 6, CORES.guia, CORES.papel);
     bolinha(cena, canto, 2, CORES.papel);
   }
-  const texto = [e.nome, e.circuito && `-${String(e.circuito).trim()}-`].filter(Boolean).join(' ');
+  const { texto, abaixo } = legendaDe(e, px);
   if (!texto || (cena.naTela && px > LONGE)) return;
-  // On the side of the symbol that is away from the wall.
-  const acima = (itemDe(e).naParede || e.tipo === 'camera') && direcao(frenteDe(e)).y < -0.5;
-  const abaixo = tamanhoDe(e) ? 0 : (acima ? -1 : 1) * (lado / 2 / px + 8);
   escrever(cena, texto, centro, { tamanho: 10, forte: true, cor, abaixo, fundo: 'rgba(255, 255, 255, 0.85)' });
 }
 
@@ -182,10 +203,7 @@ export const EQUIPAMENTOS: TipoDeElemento<'equipamentos'> = {
       for (const e of equipamentos) if (ehMovel(e) && aVista(cena, e)) pintarEquipamento(cena, e);
     },
   },
-  contorno(e, _, px) {
-    const [largura = ladoDoSimbolo(px) * 1.1, profundidade = largura] = tamanhoDe(e) ?? [];
-    return retangulo(centroDoSimbolo(e, px), largura, profundidade, e.rot);
-  },
+  contorno: (e, _, px) => contornoDe(e, px),
   transformar(e, levar, giro) {
     Object.assign(e, levar(e), { rot: numaVolta((e.rot ?? 0) + giro) });
   },

@@ -6,6 +6,7 @@ import type { Fio } from '@/engenharia/motores/projeto';
 import { alturaDe } from '../biblioteca/biblioteca';
 import { medidasDoPercurso } from '../elementos/cabos';
 import { alcasDoPercurso, levarPercurso } from '../elementos/comuns';
+import { trechoLivre } from '../elementos/letreiros';
 import type { TipoDeElemento } from '../elementos/tipos';
 import { novoPercurso } from '../ferramentas/cabo';
 import { segmentos } from '../ferramentas/entradas';
@@ -155,10 +156,11 @@ export const CONDUTOS: TipoDeElemento<'condutos'> = {
       linha(cena, pontos, { cor: COR_DO_CONDUTO, dash: TRACOS[conduto.local ?? 'teto'], peso: 1.4 });
       const lance = maiorLance(pontos);
       if (!lance || (cena.naTela && (cena.px > LONGE || distancia(...lance) < 40 * cena.px))) continue;
-      pintarFios(cena, conduto, lance);
+      const trecho = trechoLivre(cena, lance);
+      pintarFios(cena, conduto, trecho);
       if (!cena.cotasDosCabos || distancia(...lance) < 110 * cena.px) continue;
       const letra = { cor: COR_DO_CONDUTO, angulo: rumo(...lance), tamanho: 9, abaixo: 14 };
-      escrever(cena, cotado(metrosDoPercurso(cena.andar, conduto) * 100), entre(...lance), letra);
+      escrever(cena, cotado(metrosDoPercurso(cena.andar, conduto) * 100), entre(...trecho), letra);
     }
   },
   contorno: (conduto, andar) => pontosDoPercurso(andar, conduto),

@@ -4,12 +4,12 @@ import type { ItemDeDesenho } from '@/engenharia/documentos/itens';
 import { MotorParedes } from '@/engenharia/geometria/motorParedes';
 import { itemDe, tamanhoDe } from '../biblioteca/biblioteca';
 import { centroDoSimbolo, ladoDoSimbolo } from '../elementos/equipamentos';
+import { letreiroDe, simbolosDe } from '../elementos/letreiros';
 import { type Achado, todosDoAndar } from '../elementos/tipos';
 import { instalacao } from '../eletrica/atual';
 import { maiorLance, marcasDosFios } from '../eletrica/condutos';
 import { circuitoDe } from '../eletrica/fiacao';
 import { pisadasDe, telhadoDe } from '../modelo/estrutura';
-import { emMetrosQuadrados } from '../modelo/medidas';
 import { batentesDe, comodosDoAndar, espessuraDe, paredeDe, pontasDe, solidosDoAndar } from '../modelo/paredes';
 import { pontosDoPercurso } from '../modelo/percursos';
 import {
@@ -115,21 +115,24 @@ const peloContorno = ({ lista, e }: Achado) =>
 function pecasDe(andar: Andar): Peca[] {
   const aVista = <E extends { oculto?: boolean | null }>(lista: E[]) => lista.filter(({ oculto }) => !oculto);
   const paredes = new Set(aVista(andar.paredes).map(({ uid }) => uid));
+  const simbolos = simbolosDe(andar.equipamentos, PX);
   return [
     ...solidosDoAndar(andar)
       .trechos.filter(({ w }) => paredes.has(w.parede.uid))
       .flatMap(({ faces }) => faces.map((pontos) => ({ camada: 'PAREDES', pontos, peso: 0.5 }))),
     ...aVista(andar.portas).flatMap((porta) => abertura(andar, porta, true)),
     ...aVista(andar.janelas).flatMap((janela) => abertura(andar, janela, false)),
-    ...comodosDoAndar(andar).flatMap(({ nome, rotulo, ambiente }) => [
-      { camada: 'AMBIENTES', texto: nome, p: rotulo, altura: 15 },
-      {
+    ...comodosDoAndar(andar).flatMap((comodo) => {
+      const letreiro = letreiroDe(comodo, PX, simbolos);
+      if (!letreiro) return [];
+      const linha = (texto: string, y: number, altura: number) => ({
         camada: 'AMBIENTES',
-        texto: emMetrosQuadrados(ambiente.area),
-        p: somar(rotulo, { x: 0, y: 18 }),
-        altura: LETRA,
-      },
-    ]),
+        texto,
+        p: somar(letreiro.p, { x: 0, y }),
+        altura,
+      });
+      return [linha(letreiro.nome, -9, 15), linha(letreiro.area, 9, LETRA)];
+    }),
     ...aVista(andar.equipamentos).flatMap(equipamento),
     ...todosDoAndar(andar)
       .filter((achado) => !achado.e.oculto && peloContorno(achado))

@@ -85,8 +85,10 @@ function resumoDaCobertura(): { estado?: 'warn' | 'ok' | 'info'; texto?: string 
     return exibicao.pontosCegos ? { estado: 'info', texto: 'Sem câmeras neste andar' } : {};
   const { total, cega } = pontosCegosDoAndar(andar);
   if (total === 0) return exibicao.pontosCegos ? { estado: 'info', texto: 'Feche um cômodo para medir' } : {};
-  const coberto = `${porCento(total - cega, total)}% coberto${exibicao.noite ? ' à noite' : ''}`;
-  if (cega / total < 0.005) return { estado: 'ok', texto: `Sem pontos cegos${exibicao.noite ? ' à noite' : ''}` };
+  const quando = exibicao.noite ? ' à noite' : '';
+  // Outdoor cameras cover none of it, however well they stand.
+  const coberto = `Cômodos ${porCento(total - cega, total)}% cobertos${quando}`;
+  if (cega / total < 0.005) return { estado: 'ok', texto: `Cômodos sem pontos cegos${quando}` };
   return exibicao.pontosCegos
     ? { estado: 'warn', texto: `${coberto} · ${curto(cega / 10_000, 1)} m² cegos` }
     : { estado: 'info', texto: coberto };

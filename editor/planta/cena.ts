@@ -12,6 +12,7 @@ import {
   naCaixa,
   numaVolta,
   radianos,
+  retangulo,
   rumo,
   seTocam,
   somar,
@@ -106,6 +107,8 @@ interface Letra {
   cor?: string;
   forte?: boolean;
   fundo?: string;
+  /** a thin rim in this colour, which sets the letters off from lines that cross them */
+  contorno?: string;
   /** along this direction, never upside down */
   angulo?: number;
   /** so many points below the place */
@@ -115,7 +118,7 @@ interface Letra {
 /** A text centred on a point, of the same size at every zoom. */
 export function escrever(cena: Cena, texto: string, p: Ponto, letra: Letra = {}) {
   const { ctx, px } = cena;
-  const { tamanho = 11, cor = CORES.tinta, forte, fundo, angulo = 0, abaixo = 0 } = letra;
+  const { tamanho = 11, cor = CORES.tinta, forte, fundo, contorno, angulo = 0, abaixo = 0 } = letra;
   if (!naCaixa(p, cena.janela, 120 * px)) return;
   const volta = numaVolta(angulo);
   // Outside of save and restore, so that the next text finds its font ready.
@@ -132,6 +135,10 @@ export function escrever(cena: Cena, texto: string, p: Ponto, letra: Letra = {})
     ctx.fillStyle = fundo;
     ctx.fill();
   }
+  if (contorno) {
+    Object.assign(ctx, { strokeStyle: contorno, lineWidth: 3 });
+    ctx.strokeText(texto, 0, abaixo + tamanho * 0.35);
+  }
   ctx.fillStyle = cor;
   ctx.fillText(texto, 0, abaixo + tamanho * 0.35);
   ctx.restore();
@@ -139,13 +146,15 @@ export function escrever(cena: Cena, texto: string, p: Ponto, letra: Letra = {})
 
 export const cotado = (cm: number) => textoDaCota(cm, desenho().ajustesCota);
 
-/** The length of a → b, so many centimetres to its left, where it has room and covers no equipment. */
-export function escreverMedida(cena: Cena, a: Ponto, b: Ponto, afastamento: number) {
+/** The length of a → b, so many centimetres to its left, where it covers no equipment and nothing in `ocupado`. */
+export function escreverMedida(cena: Cena, a: Ponto, b: Ponto, afastamento: number, ocupado: readonly Caixa[] = []) {
   const { px, andar } = cena;
   if (distancia(a, b) < 56 * px || !seTocam(caixaDe([a, b]), cena.janela)) return;
   const angulo = rumo(a, b);
   const em = (t: number) => somar(entre(a, b, t), esquerda(direcao(angulo)), afastamento + 9 * px);
+  const texto = (lugar: Ponto) => caixaDe(retangulo(lugar, 34 * px, 12 * px, angulo));
   const livre = (lugar: Ponto) =>
+    !ocupado.some((caixa) => seTocam(caixa, texto(lugar))) &&
     andar.equipamentos.every((e) => distancia(e, lugar) > 22 * px + Math.max(10 * px, (tamanhoDe(e)?.[0] ?? 0) / 2));
   const lugares = [0.5, 0.35, 0.65, 0.2, 0.8].filter((t) => Math.min(t, 1 - t) * distancia(a, b) >= 24 * px).map(em);
   const p = lugares.find(livre) ?? em(0.5);
