@@ -1,7 +1,7 @@
 import type { Armazem, Registro } from '@service/base/armazem';
 import { diaCivilISO, paraData } from '@/core/datas';
 import { somarMeses } from '@/features/garantias/regras';
-import { rotuloTipoEquipamento } from '@/features/ordens/equipamentos/equipamentos';
+import { rotuloTipoEquipamento } from '@/features/ordens/equipamentos/tipos';
 import { fechaAtendimento } from '@/negocio/ordens/regras';
 import { juntar } from '@/ui/textos/formatos';
 

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { modelosPara } from './checklist/modelos';
 import { etapasDaEntrega, resumoDaEntrega } from './detalhe/conclusao/etapas';
 import { type Historia, linhaDoTempo, resumoDoTrabalho } from './detalhe/historico/linhaDoTempo';
-import { sugestoesDeTipo } from './equipamentos/equipamentos';
+import { sugestoesDeTipo } from './equipamentos/tipos';
 import { handleClienteChange, NOVA_OS, usarEnderecoDoCliente } from './formulario/formulario';
 import { ehDoAutor } from './notas/comentarios';
 import { buildHTML, rotuloNumeroOs } from './relatorio/documento';

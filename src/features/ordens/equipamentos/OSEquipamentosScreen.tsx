@@ -24,13 +24,8 @@ import { BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
 import { CorpoDaFolha } from '../CorpoDaFolha';
 import { removerFilho } from '../linhas';
 import { ComOrdem, falhaAoSalvar, useGravar, useOrdem } from '../useOrdem';
-import {
-  abrirEquipamento,
-  lerTiposRecentes,
-  listarEquipamentos,
-  rotuloTipoEquipamento,
-  salvarEquipamento,
-} from './equipamentos';
+import { abrirEquipamento, lerTiposRecentes, listarEquipamentos, salvarEquipamento } from './equipamentos';
+import { rotuloTipoEquipamento } from './tipos';
 
 type Props = {
   osId: number;

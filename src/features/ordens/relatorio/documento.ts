@@ -2,7 +2,7 @@ import type { DadosDoEquipamento, ItemDaOs, Ordem, Tarefa } from '@/negocio/orde
 import { enderecoExecucaoOs, PRIORIDADES, quantia, rotuloDe, SITUACOES } from '@/negocio/ordens/regras';
 import { escAtributo as esc, paginaHtml } from '@/ui/documentos/documento';
 import { fmt, juntar, plural } from '@/ui/textos/formatos';
-import { rotuloTipoEquipamento } from '../equipamentos/equipamentos';
+import { rotuloTipoEquipamento } from '../equipamentos/tipos';
 import { ESTILO_DO_RELATORIO } from './estilo';
 
 type Os = Partial<Ordem>;
