@@ -138,3 +138,24 @@ test('a photo survives the end of the app behind its camera', async () => {
   await expect.poll(fotos).toBe(quantas + 1);
   expect(android.falhas()).toEqual([]);
 });
+
+test("an order's report with 60 photos is shown and printed", async () => {
+  const android = await instalar(await ligarServico());
+  await entrar(android);
+  const { getDb } = android.modulo<typeof import('@/core/db/conexao')>('src/core/db/conexao.ts');
+  const { guardarFoto } = android.modulo<typeof import('@/features/ordens/fotos/fotos')>(
+    'src/features/ordens/fotos/fotos.ts',
+  );
+  const [{ id = 0 } = {}] = android.ler<{ id: number }>('SELECT id FROM os');
+  const { uri } = android.disco.novaFoto('ImagePicker');
+  for (let i = 0; i < 60; i++) await guardarFoto(await getDb(), { id: 1, empresa_id: 1 }, id, uri, 'depois');
+  await android.abrir(['Main', 'OS'], 'OSPDF', { id });
+  await android.tocar('Compartilhar');
+  expect(
+    android.disco
+      .ler(android.compartilhados[0]?.uri ?? '')
+      .toString()
+      .match(/<img/g),
+  ).toHaveLength(60);
+  expect(android.falhas()).toEqual([]);
+});

@@ -1,8 +1,11 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { ehArquivoLocal } from '@/core/session/midia';
+import { GRANDE_DEMAIS } from '@/platform/documentoGrande';
+import { cabeNoPapel } from '@/platform/documentos';
 import { Pagina } from '@/platform/pagina';
 import type { ControlePagina } from '@/platform/pagina.tipos';
+import { EmptyState } from '@/ui/tela/EmptyState';
 import { useTheme } from '@/ui/tema/tema';
 import { Texto } from '@/ui/widgets/Texto';
 import { embutirImagens, imagensAEmbutir, lerParaEmbutir } from './embutirImagens';
@@ -60,6 +63,8 @@ export function PreviaDoDocumento({ html, scripts = true, zoom }: Props) {
     setCarregou(true);
     ampliar();
   }
+  if (completo && !cabeNoPapel(completo))
+    return <EmptyState iconName="file-alert-outline" title="Documento grande demais" description={GRANDE_DEMAIS} />;
   return (
     <View style={estilos.papel}>
       {origem ? <Pagina ref={pagina} origem={origem} scripts={scripts} aoCarregar={aoCarregar} /> : null}

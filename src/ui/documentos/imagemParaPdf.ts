@@ -7,13 +7,17 @@ import { extensaoDaImagem } from './copiaDeImagem';
 
 export type ImagemParaPdf = { uri: string | null; falhou: boolean };
 
-/** Enough for a page; a dozen camera originals would exhaust a phone. */
-const LADO = 1280;
+/**
+ * In pixels, enough for the size in which each is printed: a dozen camera originals would exhaust a phone, and a page
+ * holds only so much.
+ */
+const LADO = { parteDaPagina: 640, paginaInteira: 1280 } as const;
+type Tamanho = keyof typeof LADO;
 
 /** A line that takes longer than this for one photo is given up for the others, too. */
 const PRAZO_DA_FOTO_MS = 20_000;
 
-async function lerReduzida(endereco: string, formato: 'jpeg' | 'png', sinal?: AbortSignal) {
+async function lerReduzida(endereco: string, lado: number, formato: 'jpeg' | 'png', sinal?: AbortSignal) {
   const baixada = `${pastaCache}img_pdf_tmp_${novaChave()}`;
   const menor = `${baixada}_menor`;
   try {
@@ -22,7 +26,7 @@ async function lerReduzida(endereco: string, formato: 'jpeg' | 'png', sinal?: Ab
     if (!local) await baixarImagem(resolveMediaUrl(endereco) ?? endereco, baixada, { sinal });
     const original = local ? endereco.replace(/\?.*/s, '') : baixada;
     // What cannot be shrunk goes in as it is.
-    const reduzida = await reduzirImagem(original, menor, { lado: LADO, qualidade: 0.8, formato }).catch(() => false);
+    const reduzida = await reduzirImagem(original, menor, { lado, qualidade: 0.8, formato }).catch(() => false);
     return { base64: await lerBase64(reduzida ? menor : original), reduzida };
   } finally {
     await Promise.allSettled([apagar(baixada), apagar(menor)]);
@@ -31,14 +35,13 @@ async function lerReduzida(endereco: string, formato: 'jpeg' | 'png', sinal?: Ab
 
 async function embutir(
   endereco: string | null | undefined,
-  tipoFixo?: 'jpeg',
-  sinal?: AbortSignal,
+  { tamanho = 'parteDaPagina', tipoFixo, sinal }: { tamanho?: Tamanho; tipoFixo?: 'jpeg'; sinal?: AbortSignal } = {},
 ): Promise<ImagemParaPdf> {
   if (!endereco) return { uri: null, falhou: false };
   if (endereco.startsWith('data:')) return { uri: endereco, falhou: false };
   const tipo = tipoFixo ?? extensaoDaImagem(endereco).replace('jpg', 'jpeg');
   const formato = tipo === 'jpeg' ? 'jpeg' : 'png';
-  const lida = await lerReduzida(endereco, formato, sinal).catch(() => undefined);
+  const lida = await lerReduzida(endereco, LADO[tamanho], formato, sinal).catch(() => undefined);
   if (!lida?.base64) return { uri: null, falhou: true };
   return { uri: `data:image/${lida.reduzida ? formato : tipo};base64,${lida.base64}`, falhou: false };
 }
@@ -48,7 +51,8 @@ async function embutir(
  * service for nothing. A picture that cannot be had leaves the document without it, and `falhou` tells the screen to
  * say so.
  */
-export const resolverImagemParaPdf = (endereco: string | null | undefined) => embutir(endereco);
+export const resolverImagemParaPdf = (endereco: string | null | undefined, tamanho?: Tamanho) =>
+  embutir(endereco, { tamanho });
 
 /**
  * The photos with their pictures inside, from this phone's copy or, where there is none, from the service; `uri` is
@@ -61,7 +65,7 @@ export async function resolverFotosParaImpressao<Foto extends { uri?: string | n
   const linha = new AbortController();
   const ler = async (endereco: string | null | undefined) => {
     const prazo = setTimeout(() => linha.abort(), PRAZO_DA_FOTO_MS);
-    const { uri } = await embutir(endereco, 'jpeg', linha.signal);
+    const { uri } = await embutir(endereco, { tipoFixo: 'jpeg', sinal: linha.signal });
     clearTimeout(prazo);
     return uri;
   };

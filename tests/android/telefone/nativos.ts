@@ -76,7 +76,7 @@ export function instalarNativos(
   const pedir = criarPedir(servico, pedidos);
   const disco = criarDisco(pedir, memoria.disco);
   const { linha, Networking, ExpoFetchModule } = rede(pedir, disco, avisar);
-  const { entregues, modulos } = criarServicos(disco, memoria);
+  const { entregues, modulos } = criarServicos(disco, memoria, falhar);
   const usuario: Usuario = { insiste: false, atras: false, leu: [] };
   const responder = (acao: (dados: Solto) => unknown) => (dados: unknown, pronto: Solto) => pronto(null, acao(dados));
 

@@ -1,10 +1,11 @@
 import type { Disco } from './disco';
 import type { Solto } from './motor';
+import { defeitoDaPagina } from './tela';
 
 const LUGAR = { latitude: -19.9386, longitude: -43.9355, accuracy: 8, altitude: 850, heading: 0, speed: 0 };
 
 /** What Android does for the app besides storage and network, and what the app has handed to it. */
-export function criarServicos(disco: Disco, memoria: { daCamera: Solto }) {
+export function criarServicos(disco: Disco, memoria: { daCamera: Solto }, falhar: (erro: unknown) => void) {
   const entregues = {
     compartilhados: [] as { uri: string; tipo?: string }[],
     atividades: [] as object[],
@@ -17,14 +18,32 @@ export function criarServicos(disco: Disco, memoria: { daCamera: Solto }) {
     assets: [{ ...disco.novaFoto('ImagePicker'), name: 'foto.png', mimeType: 'image/png' }],
   });
   const posicao = async () => ({ coords: LUGAR, timestamp: Date.now() });
-  const imagem = { width: 96, height: 96, release() {}, saveAsync: async () => disco.novaFoto('ImageManipulator') };
-  const edicao: Solto = { release() {}, renderAsync: async () => imagem };
-  for (const passo of ['resize', 'rotate', 'flip', 'crop', 'reset']) edicao[passo] = () => edicao;
+  /** Photos are as large as a camera's: files grow with their pixels. */
+  function editar(width = 4000, height = 3000): Solto {
+    const passo = () => editar(width, height);
+    const saveAsync = async () => ({
+      uri: disco.gerar('ImageManipulator', 'jpg', Buffer.alloc(width * height * 0.28)),
+      ...{ width, height },
+    });
+    return {
+      ...{ rotate: passo, flip: passo, crop: passo, reset: passo, release() {} },
+      resize: (lado: { width?: number; height?: number }) =>
+        editar(
+          lado.width ?? ((lado.height ?? 0) * width) / height,
+          lado.height ?? ((lado.width ?? 0) * height) / width,
+        ),
+      renderAsync: async () => ({ width, height, release() {}, saveAsync }),
+    };
+  }
 
   const modulos = {
     // Nothing is laid out: the PDF holds the HTML itself.
     ExpoPrint: {
-      printToFileAsync: async ({ html }: Solto) => ({ uri: disco.gerar('Print', 'pdf', Buffer.from(html)) }),
+      async printToFileAsync({ html, textZoom }: Solto) {
+        const frase = defeitoDaPagina(html, textZoom);
+        if (frase) falhar(frase);
+        return { uri: disco.gerar('Print', 'pdf', Buffer.from(html)) };
+      },
     },
     ExpoSharing: {
       isAvailableAsync: async () => true,
@@ -54,7 +73,7 @@ export function criarServicos(disco: Disco, memoria: { daCamera: Solto }) {
       },
     },
     ExpoDocumentPicker: { getDocumentAsync: escolher },
-    ExpoImageManipulator: { manipulate: () => edicao },
+    ExpoImageManipulator: { manipulate: () => editar() },
     ExpoLocation: {
       getCurrentPositionAsync: posicao,
       getLastKnownPositionAsync: posicao,

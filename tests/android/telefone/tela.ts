@@ -34,6 +34,13 @@ export function emVolta(vista: Vista): { nome?: string; props: Solto }[] {
   return lista;
 }
 
+/** What the web view and the printer make of a document without a word. */
+export function defeitoDaPagina(html = '', textZoom?: number) {
+  if (html.length > 15_000_000) return 'A page of more than 15 MB stays blank';
+  if (textZoom !== 100)
+    return "A document's text grows with the phone's letters, out of its lines: textZoom is missing";
+}
+
 /** What works in a browser, and on Android fails without a word. */
 function defeito(vista: Vista): string | undefined {
   const { tipo, props, fibra } = vista;
@@ -46,6 +53,8 @@ function defeito(vista: Vista): string | undefined {
     return `role="${props.role}" is not announced without a live region: <Texto>, or aria-live on a view`;
   if (tipo === 'RCTRawText' && ERRO_A_MOSTRA.test(props.text))
     return `A text shows a fault of the code: "${props.text}"`;
+  const { html, baseUrl } = props.newSource ?? {};
+  if (html && !baseUrl) return defeitoDaPagina(html, props.textZoom);
   const engole = ({ nome, props }: Solto) => nome === 'RCTScrollView' && !props.keyboardShouldPersistTaps;
   if (tipo === 'AndroidTextInput' && emVolta(vista).some(engole))
     return 'A list around this field (or around its sheet) lacks keyboardShouldPersistTaps, and eats the next tap';

@@ -18,7 +18,7 @@ import type { Empresa, Foto, Projeto } from '../modelo/tipos';
 type Imagens = { empresa: Empresa; fotos: readonly Foto[]; projeto: Projeto | null };
 
 async function resolverProjeto2dParaImpressao(projeto: Projeto | null) {
-  const { uri } = await resolverImagemParaPdf(projeto?.snapshotDataUri);
+  const { uri } = await resolverImagemParaPdf(projeto?.snapshotDataUri, 'paginaInteira');
   return uri ? { ...projeto, snapshotDataUri: uri } : null;
 }
 

@@ -1,6 +1,8 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useRef } from 'react';
+import { getErrorMessage } from '@/core/session/api';
 import { useAppStore } from '@/core/session/estado';
+import { GRANDE_DEMAIS } from '@/platform/documentoGrande';
 import { compartilharPdf } from '@/ui/documentos/compartilharPdf';
 import { nomeArquivoPdf } from '@/ui/documentos/nomeArquivoPdf';
 import { PreviaDoDocumento } from '@/ui/documentos/PreviaDoDocumento';
@@ -43,7 +45,10 @@ export function OSPDFScreen({ navigation, route }: PropsTela<'OSPDF'>) {
         titulo: `OS ${os.numero ?? ''}.pdf`,
       });
     },
-    { mensagem: 'Não foi possível compartilhar o documento.' },
+    {
+      mensagem: (erro) =>
+        getErrorMessage(erro) === GRANDE_DEMAIS ? GRANDE_DEMAIS : 'Não foi possível compartilhar o documento.',
+    },
   );
   return (
     <Tela
