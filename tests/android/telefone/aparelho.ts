@@ -27,7 +27,7 @@ export async function ligarAndroid(servico: string, memoria = novaMemoria()) {
     return true;
   }
   const motor = criarMotor(lerPacote(servico), falhar);
-  const tela = criarTela(falhar);
+  const tela = criarTela(motor, falhar);
   const { pedidos, usuario, mudarDeLugar, ...nativos } = instalarNativos(motor, servico, falhar, memoria);
   Object.assign(motor.mundo, {
     nativeFabricUIManager: comResto(tela.nativa),

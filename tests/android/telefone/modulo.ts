@@ -14,7 +14,6 @@ export const comResto = (modulo: object = {}): Solto =>
   new Proxy(modulo, {
     get: (alvo: Solto, nome) => {
       if (nome in alvo || typeof nome === 'symbol' || /^(then|__)/.test(nome)) return alvo[nome];
-      if (nome === 'getConstants') return () => alvo;
       if (nome.endsWith('PermissionsAsync')) return async () => ({ status: 'granted', granted: true });
       if (/^[A-Z]/.test(nome)) return class extends Objeto {};
       return nome.endsWith('Async') ? async () => {} : () => {};

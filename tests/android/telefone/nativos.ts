@@ -12,11 +12,14 @@ import { ERRO_A_MOSTRA, JANELA } from './tela';
 
 /** Every module is there, except those that an installed Android app has not. */
 const AUSENTES =
-  /^(ExpoGo|EXDevLauncher|ExpoModulesCore.*|NativeUnimoduleProxy|RNEdgeToEdge|NativePerformanceCxx|.*(Local|DB)Storage)$/;
-const todos = (modulos: Record<string, object>) =>
+  /^(ExpoGo|EXDevLauncher|ExpoModulesCore.*|ExpoObserve|NativeUnimoduleProxy|RNEdgeToEdge|NativePerformanceCxx|.*(Local|DB)Storage)$/;
+const todos = ({ mundo }: Motor, modulos: Record<string, object>) =>
   new Proxy({} as Solto, {
     get(feitos, nome: string) {
-      if (!AUSENTES.test(nome)) feitos[nome] ??= comResto(modulos[nome]);
+      const modulo = modulos[nome] ?? {};
+      // Constants are plain objects of the app's own world: the only ones that a worklet takes.
+      const getConstants = () => mundo.JSON.parse(JSON.stringify(modulo));
+      if (!AUSENTES.test(nome)) feitos[nome] ??= comResto({ getConstants, ...modulo });
       return feitos[nome];
     },
   });
@@ -64,12 +67,8 @@ export const novaMemoria = () => ({
 export type Memoria = ReturnType<typeof novaMemoria>;
 
 /** Installs what Android gives JavaScript before the bundle runs. Gives what a test may look at. */
-export function instalarNativos(
-  { mundo, protegida, pausar }: Motor,
-  servico: string,
-  falhar: (erro: unknown) => void,
-  memoria: Memoria,
-) {
+export function instalarNativos(motor: Motor, servico: string, falhar: (erro: unknown) => void, memoria: Memoria) {
+  const { mundo, protegida, pausar } = motor;
   const { banco, guardados, segredos } = memoria;
   const pedidos = new Set<unknown>();
   const avisar = protegida((...evento) => mundo.__rctDeviceEventEmitter.emit(...evento));
@@ -78,10 +77,11 @@ export function instalarNativos(
   const { linha, Networking, ExpoFetchModule } = rede(pedir, disco, avisar);
   const { entregues, modulos } = criarServicos(disco, memoria, falhar);
   const usuario: Usuario = { insiste: false, atras: false, leu: [] };
+  const [major, minor, patch] = dependencies['react-native'].split('.').map(Number);
   const responder = (acao: (dados: Solto) => unknown) => (dados: unknown, pronto: Solto) => pronto(null, acao(dados));
 
-  const doReactNative = todos({
-    PlatformConstants: { Version: 36, isTesting: true, reactNativeVersion: { major: 0, minor: 85, patch: 3 } },
+  const doReactNative = todos(motor, {
+    PlatformConstants: { Version: 36, isTesting: true, reactNativeVersion: { major, minor, patch } },
     SourceCode: { scriptURL: `${servico}/index.bundle` },
     DeviceInfo: { Dimensions: { window: JANELA, screen: JANELA }, isEdgeToEdge: true },
     AppState: { initialAppState: 'active' },
@@ -107,7 +107,7 @@ export function instalarNativos(
     RNGestureHandlerModule: { install: () => true },
   });
 
-  const doExpo = todos({
+  const doExpo = todos(motor, {
     ...modulos,
     ExpoSQLite: sqlite(banco),
     FileSystem: disco.nativo,

@@ -1,4 +1,4 @@
-import type { Solto } from './motor';
+import type { Motor, Solto } from './motor';
 import { recusado } from './valores';
 
 export const JANELA = { width: 390, height: 844, scale: 3, fontScale: 1 };
@@ -64,8 +64,11 @@ function defeito(vista: Vista): string | undefined {
     return 'A gesture in a <Modal> needs a GestureHandlerRootView of its own';
 }
 
+const VISTA = Symbol('view');
+type No = { [VISTA]: Vista };
+
 /** Stands in for the native half of the renderer: it keeps the tree of views and checks it, but lays nothing out. */
-export function criarTela(falhar: (erro: unknown) => void) {
+export function criarTela({ mundo }: Motor, falhar: (erro: unknown) => void) {
   let raiz: Vista[] = [];
   let despachar: (fibra: unknown, evento: string, dados: object) => void;
   const montadas = new Set<number>();
@@ -76,6 +79,9 @@ export function criarTela(falhar: (erro: unknown) => void) {
       if (recusado(nome, valor)) reclamar(vista, `Android refuses ${nome}: ${valor}`);
     return { ...vista, props: { ...vista.props, ...props }, filhos };
   }
+
+  /** What JavaScript holds of a view: an object of its own world, with nothing in it to see or to copy. */
+  const no = (vista: Vista): No => Object.assign(new mundo.Object(), { [VISTA]: vista });
 
   const todas = (vistas = raiz, entra = (_: Vista) => true): Vista[] =>
     vistas.filter(entra).flatMap((vista) => [vista, ...todas(vista.filhos, entra)]);
@@ -123,18 +129,18 @@ export function criarTela(falhar: (erro: unknown) => void) {
       createNode(tag: number, tipo: string, _raiz: number, props: object, fibra: unknown) {
         const vista = com({ tag, tipo, props: {}, filhos: [], fibra }, props, []);
         tela.aoCriar(vista);
-        return vista;
+        return no(vista);
       },
-      cloneNodeWithNewProps: (vista: Vista, props: object) => com(vista, props, vista.filhos),
-      cloneNodeWithNewChildren: (vista: Vista) => com(vista, null, []),
-      cloneNodeWithNewChildrenAndProps: (vista: Vista, props: object) => com(vista, props, []),
-      appendChild(mae: Vista, filha: Vista) {
+      cloneNodeWithNewProps: ({ [VISTA]: vista }: No, props: object) => no(com(vista, props, vista.filhos)),
+      cloneNodeWithNewChildren: ({ [VISTA]: vista }: No) => no(com(vista, null, [])),
+      cloneNodeWithNewChildrenAndProps: ({ [VISTA]: vista }: No, props: object) => no(com(vista, props, [])),
+      appendChild({ [VISTA]: mae }: No, { [VISTA]: filha }: No) {
         if (filha.tipo === 'RCTRawText' && !TEXTOS.includes(mae.tipo))
           reclamar(mae, `Text outside <Text>: "${filha.props.text}"`);
         mae.filhos.push(filha);
       },
       createChildSet: () => [],
-      appendChildToSet: (conjunto: Vista[], vista: Vista) => conjunto.push(vista),
+      appendChildToSet: (conjunto: Vista[], { [VISTA]: vista }: No) => conjunto.push(vista),
       completeRoot(_raiz: number, vistas: Vista[]) {
         raiz = vistas;
         tela.desenhos++;
@@ -145,7 +151,10 @@ export function criarTela(falhar: (erro: unknown) => void) {
       registerEventHandler(ouvinte: typeof despachar) {
         despachar = ouvinte;
       },
-      findShadowNodeByTag_DEPRECATED: (tag: number) => todas().find((vista) => vista.tag === tag),
+      findShadowNodeByTag_DEPRECATED(tag: number) {
+        const vista = todas().find((vista) => vista.tag === tag);
+        return vista && no(vista);
+      },
       unstable_DiscreteEventPriority: 1,
       unstable_ContinuousEventPriority: 2,
       unstable_IdleEventPriority: 3,
