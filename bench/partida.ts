@@ -3,7 +3,7 @@ import fs from 'node:fs';
 import path from 'node:path';
 import type { Page } from '@playwright/test';
 import { criarServico } from '@service/servidor';
-import { AMBIENTE_EXPO, rodar } from '../scripts/comum.mjs';
+import { AMBIENTE_EXPO, rodarPacote } from '../scripts/comum.mjs';
 import { EMPRESA_GRANDE, encherEmpresa } from './apoio/empresa';
 import { conferirRazao, mediana } from './apoio/medida';
 import { comApp } from './apoio/navegador';
@@ -27,7 +27,7 @@ async function construirVazio() {
   fs.mkdirSync(projeto, { recursive: true });
   for (const [nome, texto] of Object.entries(arquivos)) fs.writeFileSync(path.join(projeto, nome), texto);
   const opcoes = { env: AMBIENTE_EXPO, cwd: projeto, stdio: ['ignore', 'ignore', 'inherit'] };
-  if ((await rodar('npx', ['expo', 'export', '--platform', 'web'], opcoes)) !== 0)
+  if ((await rodarPacote('expo', ['export', '--platform', 'web'], opcoes)) !== 0)
     throw new Error('The empty app could not be built.');
   return path.join(projeto, 'dist');
 }

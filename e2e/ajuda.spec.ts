@@ -57,7 +57,7 @@ test('an operator writes and publishes an article, and another user reads it', a
   await botao(page, '+ Imagem').click();
   await page.getByLabel('Legenda (opcional)').fill('O alicate');
   const [escolha] = await Promise.all([page.waitForEvent('filechooser'), botao(page, 'Escolher imagem').click()]);
-  await escolha.setFiles('assets/notificacao.png');
+  await escolha.setFiles('assets/marca/notificacao.png');
   await botao(page, 'Trocar imagem').waitFor();
   await botao(page, '+ Vídeo do YouTube').click();
   await page.getByLabel('Link do YouTube').fill('https://youtu.be/abcdefghijk?si=1');

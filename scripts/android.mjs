@@ -1,18 +1,99 @@
 // Builds the app and runs it on a connected phone or an emulator, together with the local service.
-import { spawnSync } from 'node:child_process';
-import { desistir, garantirPacotes, rodar } from './comum.mjs';
+// With --release it makes the signed package that people install.
+import { execFile, spawnSync } from 'node:child_process';
+import fs from 'node:fs';
+import path from 'node:path';
+import { desistir, garantirPacotes, resumir, rodar, rodarPacote } from './comum.mjs';
+
+const { env } = process;
+const paraPublicar = process.argv.includes('--release');
+const doJava = (programa) => (env.JAVA_HOME ? path.join(env.JAVA_HOME, 'bin', programa) : programa);
+const adb = path.join(env.ANDROID_HOME ?? '', 'platform-tools', 'adb');
+const perguntar = (programa, ...argumentos) => spawnSync(programa, argumentos, { encoding: 'utf8' });
+const aparelhos = (lista) => [...lista.matchAll(/^(\S+)\tdevice$/gm)].map(([, aparelho]) => aparelho);
+
+function conferirFerramentas() {
+  if (!/\b17\./.test(perguntar(doJava('javac'), '-version').stdout))
+    desistir('This needs JDK 17, neither older nor newer: install it, and set JAVA_HOME to its folder.');
+  const { stdout } = perguntar(adb, 'devices');
+  if (stdout === null)
+    desistir("This needs the Android tools: install Android Studio, and set ANDROID_HOME to its SDK's folder.");
+  if (!paraPublicar && aparelhos(stdout).length === 0)
+    desistir('Connect a phone with USB debugging, or start an emulator.');
+}
+
+function conferirChave() {
+  if (!/^https:/.test(env.EXPO_PUBLIC_SERVER_URL))
+    desistir("A release needs the address of the company's service: set EXPO_PUBLIC_SERVER_URL=https://…");
+  if (!env.ANDROID_KEYSTORE || !env.ANDROID_KEYSTORE_PASSWORD)
+    desistir(
+      'A release is signed with your own key: set ANDROID_KEYSTORE and ANDROID_KEYSTORE_PASSWORD (see README.md).',
+    );
+  env.ANDROID_KEYSTORE = path.resolve(env.ANDROID_KEYSTORE);
+  env.ANDROID_KEY_ALIAS ??= 'brovela';
+  const senha = ['-storepass:env', 'ANDROID_KEYSTORE_PASSWORD'];
+  const chave = ['-keystore', env.ANDROID_KEYSTORE, '-alias', env.ANDROID_KEY_ALIAS];
+  if (perguntar(doJava('keytool'), '-list', ...chave, ...senha).status !== 0)
+    desistir(
+      `${env.ANDROID_KEYSTORE} does not open with that password, or holds no key named ${env.ANDROID_KEY_ALIAS}.`,
+    );
+}
+
+/** An Android project keeps the settings that it was generated with, so changed ones need a new project. */
+async function gerarProjeto() {
+  const marca = 'android/origem';
+  const { googleServicesFile = '' } = JSON.parse(fs.readFileSync('app.json', 'utf8')).expo.android;
+  const origem = resumir([
+    'app.json',
+    'package-lock.json',
+    'react-native.config.js',
+    'plugins',
+    'assets',
+    googleServicesFile,
+  ]);
+  if (fs.existsSync(marca) && fs.readFileSync(marca, 'utf8') === origem) return;
+  fs.rmSync('android', { recursive: true, force: true });
+  if ((await rodarPacote('expo', ['prebuild', '--platform', 'android', '--no-install'])) !== 0)
+    desistir('The Android project could not be generated; the reason stands above.');
+  fs.writeFileSync(marca, origem);
+}
+
+async function publicar() {
+  const gradle = ['-jar', 'gradle/wrapper/gradle-wrapper.jar', 'app:assembleRelease'];
+  if ((await rodar(doJava('java'), gradle, { cwd: 'android' })) !== 0)
+    desistir('The package could not be built; the reason stands above.');
+  const { version, android } = JSON.parse(fs.readFileSync('app.json', 'utf8')).expo;
+  const pacote = path.resolve('dist-android', `brovela-${version}-${android.versionCode}.apk`);
+  fs.mkdirSync('dist-android', { recursive: true });
+  fs.copyFileSync('android/app/build/outputs/apk/release/app-release.apk', pacote);
+  console.log(`\nThe signed package: ${pacote}`);
+}
+
+/** Phones reach this machine's service through the cable, and forget the way when it is unplugged. */
+function ligarCabos() {
+  execFile(adb, ['devices'], (_, lista) => {
+    for (const aparelho of aparelhos(lista))
+      execFile(adb, ['-s', aparelho, 'reverse', 'tcp:8080', 'tcp:8080'], () => {});
+  });
+}
 
 await garantirPacotes();
-const adb = spawnSync('adb', ['devices'], { encoding: 'utf8' });
-if (adb.error || !process.env.ANDROID_HOME)
-  desistir('This needs the Android tools: install Android Studio, set ANDROID_HOME and put adb on the PATH.');
-if (!/\tdevice$/m.test(adb.stdout)) desistir('Connect a phone with USB debugging, or start an emulator.');
+conferirFerramentas();
+if (paraPublicar) {
+  conferirChave();
+  await gerarProjeto();
+  await publicar();
+  process.exit();
+}
 
-const proprio = !process.env.EXPO_PUBLIC_SERVER_URL;
-// The phone reaches this machine's service through the cable.
-if (proprio) spawnSync('adb', ['reverse', 'tcp:8080', 'tcp:8080']);
-const servico = proprio && rodar(process.execPath, ['--import', 'tsx', 'service/iniciar.ts']);
-const app = rodar('npx', ['expo', 'run:android'], {
-  env: { EXPO_PUBLIC_SERVER_URL: process.env.EXPO_PUBLIC_SERVER_URL ?? 'http://localhost:8080' },
-});
-process.exit((await app) || (servico ? await servico : 0));
+const proprio = !env.EXPO_PUBLIC_SERVER_URL;
+env.EXPO_PUBLIC_SERVER_URL ??= 'http://localhost:8080';
+await gerarProjeto();
+const parar = new AbortController();
+const servico =
+  proprio &&
+  rodar(process.execPath, ['--import', 'tsx', 'service/iniciar.ts'], { signal: parar.signal }).catch(() => 0);
+if (proprio) setInterval(ligarCabos, 5000);
+const falhou = await rodarPacote('expo', ['run:android']);
+if (falhou) parar.abort();
+process.exit((await servico) || falhou);

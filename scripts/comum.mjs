@@ -9,14 +9,25 @@ export function desistir(frase) {
   process.exit(1);
 }
 
-/** Runs a command in this folder and gives its exit code. */
-export function rodar(comando, argumentos, { env = {}, ...opcoes } = {}) {
+/** Runs a program in this folder and gives its exit code. Windows finds neither npm nor npx this way. */
+export function rodar(comando, argumentos = [], { env = {}, ...opcoes } = {}) {
   return new Promise((resolve, reject) => {
     const filho = spawn(comando, argumentos, { stdio: 'inherit', env: { ...process.env, ...env }, ...opcoes });
     filho.on('error', reject);
     filho.on('exit', (codigo) => resolve(codigo ?? 1));
   });
 }
+
+const rodarNpm = (linha) => rodar(`npm ${linha}`, [], { shell: true });
+
+/** The file behind an installed package's command, for Node to run. */
+export function programa(pacote) {
+  const pasta = path.resolve('node_modules', pacote);
+  return path.join(pasta, JSON.parse(fs.readFileSync(path.join(pasta, 'package.json'), 'utf8')).bin[pacote]);
+}
+
+export const rodarPacote = (pacote, argumentos, opcoes) =>
+  rodar(process.execPath, [programa(pacote), ...argumentos], opcoes);
 
 const quando = (arquivo) => fs.statSync(arquivo, { throwIfNoEntry: false })?.mtimeMs ?? 0;
 
@@ -26,7 +37,7 @@ export async function garantirPacotes() {
   if (maior < 20 || (maior === 20 && menor < 19)) desistir('This needs Node.js 20.19 or newer: https://nodejs.org');
   if (quando('node_modules/.package-lock.json') >= quando('package-lock.json')) return;
   console.log('Installing packages…');
-  if ((await rodar('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'])) !== 0)
+  if ((await rodarNpm('ci --no-audit --no-fund --loglevel=error')) !== 0)
     desistir('The packages could not be installed. Check the network connection and run the command again.');
   // Files unpacked from a checkout can be newer than the installation that has just ended.
   fs.utimesSync('node_modules/.package-lock.json', new Date(), new Date());
@@ -39,19 +50,22 @@ const FONTES = [
   'tsconfig.json',
   'package-lock.json',
   'src',
+  'editor',
   'assets',
   'scripts/editor-pagina.mjs',
   'scripts/motores-pagina.mjs',
 ];
 const AMBIENTE_EXPO = { CI: '1', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' };
 
-function resumoDasFontes() {
-  const resumo = createHash('sha256').update(process.env.EXPO_PUBLIC_SERVER_URL ?? '');
+/** A short name for what a build is made from: these files and folders, and the settings that builds read. */
+export function resumir(fontes) {
+  const ajustes = Object.entries(process.env).filter(([nome]) => nome.startsWith('EXPO_PUBLIC_'));
+  const resumo = createHash('sha256').update(JSON.stringify(ajustes.sort()));
   const visitar = (item) => {
     if (fs.statSync(item).isDirectory()) for (const nome of fs.readdirSync(item).sort()) visitar(path.join(item, nome));
     else if (!/\.test\.tsx?$/.test(item)) resumo.update(item).update(fs.readFileSync(item));
   };
-  for (const fonte of FONTES) if (fs.existsSync(fonte)) visitar(fonte);
+  for (const fonte of fontes) if (fs.existsSync(fonte)) visitar(fonte);
   return resumo.digest('hex').slice(0, 16);
 }
 
@@ -60,12 +74,15 @@ function resumoDasFontes() {
  * built once, and several commands can work in one checkout.
  */
 export async function construirWeb() {
-  const pasta = path.join('dist-web', resumoDasFontes());
+  const pasta = path.join('dist-web', resumir(FONTES));
   if (!fs.existsSync(pasta)) {
     console.log('Building the browser app…');
     const rascunho = `${pasta}.${process.pid}`;
-    const argumentos = ['expo', 'export', '--platform', 'web', '--output-dir', rascunho];
-    const codigo = await rodar('npx', argumentos, { env: AMBIENTE_EXPO, stdio: ['ignore', 'ignore', 'inherit'] });
+    const argumentos = ['export', '--platform', 'web', '--output-dir', rascunho];
+    const codigo = await rodarPacote('expo', argumentos, {
+      env: AMBIENTE_EXPO,
+      stdio: ['ignore', 'ignore', 'inherit'],
+    });
     if (codigo !== 0) desistir('The browser app could not be built; the reason stands above.');
     try {
       fs.renameSync(rascunho, pasta);
@@ -82,7 +99,7 @@ export async function construirWeb() {
   return pasta;
 }
 
-const existe = (programa) => spawnSync('sh', ['-c', `command -v ${programa}`], { encoding: 'utf8' }).stdout.trim();
+const existe = (programa) => spawnSync('sh', ['-c', `command -v ${programa}`], { encoding: 'utf8' }).stdout?.trim();
 
 /** Finds a Chromium, or installs the system's package. */
 export async function garantirChromium() {
@@ -101,4 +118,4 @@ export async function garantirChromium() {
   return achar() || desistir('The browser tests need Chromium. Install it, or set CHROMIUM to its full path.');
 }
 
-export { AMBIENTE_EXPO };
+export { AMBIENTE_EXPO, rodarNpm };

@@ -1,5 +1,5 @@
 // Starts the app in the browser with the local service and its demo company.
-import { construirWeb, garantirPacotes, rodar } from './comum.mjs';
+import { construirWeb, garantirPacotes, rodar, rodarPacote } from './comum.mjs';
 
 const argumentos = process.argv.slice(2).filter((argumento) => argumento !== '--dev');
 
@@ -15,7 +15,7 @@ if (process.argv.includes('--dev')) {
     EXPO_NO_TELEMETRY: '1',
     EXPO_PUBLIC_SERVER_URL: process.env.EXPO_PUBLIC_SERVER_URL ?? `http://127.0.0.1:${porta}`,
   };
-  const expo = rodar('npx', ['expo', 'start', '--web', '--port', '8081'], { env });
+  const expo = rodarPacote('expo', ['start', '--web', '--port', '8081'], { env });
   process.exit(await Promise.race([servir('--pagina', 'http://localhost:8081'), expo]));
 }
 process.exit(await servir('--web', await construirWeb()));

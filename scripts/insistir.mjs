@@ -4,7 +4,7 @@ import { execFile } from 'node:child_process';
 import { randomInt } from 'node:crypto';
 import os from 'node:os';
 import { promisify } from 'node:util';
-import { desistir, garantirPacotes } from './comum.mjs';
+import { desistir, garantirPacotes, programa } from './comum.mjs';
 
 /** Each start of a phone loads a copy of the app that is never freed, so a process lives only so many days. */
 const DIAS = 60;
@@ -23,7 +23,10 @@ async function insistir() {
     const semente = randomInt(2, 2 ** 31);
     const env = { ...process.env, CONVERGENCIA: DIAS, SEMENTE: semente };
     try {
-      await promisify(execFile)('npx', ['vitest', 'run', 'convergencia'], { env, maxBuffer: 2 ** 26 });
+      await promisify(execFile)(process.execPath, [programa('vitest'), 'run', 'convergencia'], {
+        env,
+        maxBuffer: 2 ** 26,
+      });
       bons += DIAS;
     } catch ({ stdout, stderr }) {
       falhas += 1;

@@ -3,7 +3,7 @@
 import fs from 'node:fs';
 import os from 'node:os';
 import path from 'node:path';
-import { construirWeb, garantirChromium, garantirPacotes, rodar } from './comum.mjs';
+import { construirWeb, garantirChromium, garantirPacotes, rodarNpm, rodarPacote } from './comum.mjs';
 
 const pedidos = process.argv.slice(2);
 const tudo = pedidos.length === 0;
@@ -29,11 +29,11 @@ function somar(codigo, contar) {
 }
 
 await garantirPacotes();
-if (tudo) somar(await rodar('npm', ['run', '--silent', 'check']), () => [1, 0]);
+if (tudo) somar(await rodarNpm('run --silent check'), () => [1, 0]);
 
 async function vitest(nome, argumentos, env) {
   const relatorio = ['--reporter=default', '--reporter=json', `--outputFile=${path.join(pasta, nome)}`];
-  somar(await rodar('npx', ['vitest', 'run', '--passWithNoTests', ...relatorio, ...argumentos], { env }), () => {
+  somar(await rodarPacote('vitest', ['run', '--passWithNoTests', ...relatorio, ...argumentos], { env }), () => {
     const { numPassedTests, numFailedTests } = ler(nome);
     return [numPassedTests, numFailedTests];
   });
@@ -53,8 +53,8 @@ if (jornadas.some((nome) => tudo || filtros.some((filtro) => nome.includes(filtr
     PASTA_WEB: await construirWeb(),
     PLAYWRIGHT_JSON_OUTPUT_NAME: path.join(pasta, 'jornadas.json'),
   };
-  const playwright = ['playwright', 'test', '--reporter=list,json', `--output=${resultados}`];
-  const codigo = await rodar('npx', [...playwright, ...poucos('workers'), ...filtros], { env });
+  const playwright = ['test', '--reporter=list,json', `--output=${resultados}`];
+  const codigo = await rodarPacote('playwright', [...playwright, ...poucos('workers'), ...filtros], { env });
   somar(codigo, () => {
     const { expected, flaky, unexpected } = ler('jornadas.json').stats;
     return [expected + flaky, unexpected];

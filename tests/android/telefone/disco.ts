@@ -6,7 +6,7 @@ import type { Pedir } from './rede';
 
 const DOCUMENTOS = 'file:///data/files/';
 const CACHE = 'file:///data/cache/';
-const FOTO = fs.readFileSync('assets/notificacao.png');
+const FOTO = fs.readFileSync('assets/marca/notificacao.png');
 
 const pastaDe = (uri: string) => uri.replace(/[^/]+\/?$/, '');
 
