@@ -46,6 +46,7 @@ const SENHAS_COMUNS = ['Senha123', 'Mudar123', 'Brasil123', 'Teste123', 'Abc1234
 /** Why a new password is refused; an empty list accepts it. */
 export function queixasDaSenha(senha: string): string[] {
   if (senha.length < 8) return ['A senha precisa ter pelo menos 8 caracteres.'];
+  if (!/\p{L}/u.test(senha) || !/\d/.test(senha)) return ['A senha precisa misturar letras e números.'];
   return SENHAS_COMUNS.includes(senha) ? ['Esta senha é muito usada e fácil de descobrir. Escolha outra.'] : [];
 }
 
@@ -59,6 +60,12 @@ export function criarConta(armazem: Armazem, conta: { id: number; empresa: numbe
   armazem.db
     .prepare('INSERT INTO contas (id, empresa, email, senha) VALUES (?, ?, ?, ?)')
     .run(conta.id, conta.empresa, conta.email, cifrarSenha(conta.senha));
+}
+
+/** Whoever works on service orders has one record as a professional: by it he is booked and joins an order's team. */
+export function registrarProfissional(armazem: Armazem, empresa: number, { id, nome, telefone }: Registro) {
+  if (armazem.listar(empresa, 'tecnicos').some(({ usuario_id }) => usuario_id === id)) return;
+  armazem.gravar(empresa, 'tecnicos', { nome, telefone, usuario_id: id, usuario_nome: nome, ativo: 1 });
 }
 
 /** A number that no company has had: one without accounts still has its records. */
@@ -103,6 +110,7 @@ export function criarEmpresa(
     mudarSituacao(armazem, numero, { created_at: armazem.agora() });
     criarConta(armazem, { ...conta, senha });
     mudarAcesso(armazem, usuario.id, acesso);
+    registrarProfissional(armazem, numero, usuario);
     return conta;
   });
 }

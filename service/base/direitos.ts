@@ -3,13 +3,15 @@ import type { Armazem, Registro } from './armazem';
 import type { Conta } from './contas';
 import { ErroDoServico } from './http';
 
+type Usuario = Pick<Conta, 'usuario'>;
+
 const textos = (valor: unknown): string[] => (Array.isArray(valor) ? valor.map(String) : []);
 
-export const ehProprietario = ({ usuario }: Conta) => usuario.proprietario === true;
-export const permissoesDe = ({ usuario }: Conta) =>
+export const ehProprietario = ({ usuario }: Usuario) => usuario.proprietario === true;
+export const permissoesDe = ({ usuario }: Usuario) =>
   textos(textos(usuario.permissoes).length > 0 ? usuario.permissoes : usuario._sem_restricao);
 /** Whether the user may use a module or has another named permission. */
-export const pode = (conta: Conta, permissao: string) =>
+export const pode = (conta: Usuario, permissao: string) =>
   ehProprietario(conta) || permissoesDe(conta).includes(permissao);
 
 export const ehAdministrador = (conta: Conta) => ehProprietario(conta) || Boolean(conta.usuario.is_admin);

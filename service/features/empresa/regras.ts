@@ -1,4 +1,4 @@
-import { contaPorEmail, criarConta } from '@service/base/contas';
+import { contaPorEmail, criarConta, queixasDaSenha, registrarProfissional } from '@service/base/contas';
 import { pode } from '@service/base/direitos';
 import { MODULOS } from '@service/demo/equipe';
 import type { Dados, Envio } from '@service/sync/envio';
@@ -73,15 +73,21 @@ export const usuarios: Regra = {
     };
   },
   /** A new colleague signs in with the password that travelled once, with the request. */
-  depois({ armazem, empresa }, { id, ...usuario }, { dados, antes }) {
+  depois({ armazem, empresa }, usuario, { dados, antes }) {
+    const { id } = usuario;
+    if (pode({ usuario }, 'os') && !(antes && pode({ usuario: antes }, 'os')))
+      registrarProfissional(armazem, empresa, usuario);
     const email = String(usuario.email ?? '').trim();
     if (email === antes?.email) return undefined;
     if (!email.includes('@')) throw new Recusa('Informe um e-mail válido.');
     if ((contaPorEmail(armazem, email)?.id ?? id) !== id) throw new Recusa('Este e-mail já tem um acesso.');
     if (antes) armazem.db.prepare('UPDATE contas SET email = ? WHERE id = ?').run(email, id);
-    else if (typeof dados.senha !== 'string' || dados.senha.length < 6)
-      throw new Recusa('A senha inicial precisa ter pelo menos 6 caracteres.');
-    else criarConta(armazem, { id, empresa, email, senha: dados.senha });
+    else {
+      const senha = typeof dados.senha === 'string' ? dados.senha : '';
+      const [queixa] = queixasDaSenha(senha);
+      if (queixa) throw new Recusa(`${queixa} Descarte e crie o usuário de novo.`);
+      criarConta(armazem, { id, empresa, email, senha });
+    }
     return undefined;
   },
   excluir(envio, { id }) {

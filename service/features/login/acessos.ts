@@ -74,17 +74,21 @@ export function entrar(armazem: Armazem, c: Context, conta: Conta) {
     );
   anotar(armazem, c, conta, null);
   const resposta = respostaDeEntrada(armazem, conta);
-  mudarAcesso(armazem, conta.id, { primeiroLogin: false, derrubado: false, ultimoLogin: armazem.agora() });
+  mudarAcesso(armazem, conta.id, { derrubado: false, ultimoLogin: armazem.agora() });
   return resposta;
 }
 
 /** Passwords, codes, recovery: how a person with an account gets in. */
 export const rotasDeAcessos: Rotas = ({ app, armazem }) => {
-  // Keeps "last seen" for the security screen, at most once a minute.
   app.use('/api/app/*', async (c, seguir) => {
     const conta = c.get('conta');
-    if (conta && !conta.simulada && (lerAcesso(armazem, conta.id).vistoEm ?? '') < haMinutos(1))
-      mudarAcesso(armazem, conta.id, { ...origemDe(c), vistoEm: armazem.agora() });
+    if (conta && !conta.simulada) {
+      const { vistoEm = '', primeiroLogin } = lerAcesso(armazem, conta.id);
+      // Keeps "last seen" for the security screen, at most once a minute.
+      if (vistoEm < haMinutos(1)) mudarAcesso(armazem, conta.id, { ...origemDe(c), vistoEm: armazem.agora() });
+      // The answer to a sign-in may be lost on its way: somebody has entered once he uses his session.
+      if (primeiroLogin) mudarAcesso(armazem, conta.id, { primeiroLogin: false });
+    }
     await seguir();
   });
 

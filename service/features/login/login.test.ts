@@ -93,6 +93,7 @@ it('changes a forgotten password through the mailed link, once, and signs everyb
   const trocar = async (senha: string) =>
     (await fetch(link, { method: 'POST', body: new URLSearchParams({ senha }) })).text();
   expect(await trocar('curta')).toContain('pelo menos 8 caracteres');
+  expect(await trocar('12345678')).toContain('letras e números');
   expect(await trocar('NovaSenha9')).toContain('Senha alterada');
   expect(await trocar('OutraSenha9')).toContain('não vale mais');
   expect((await pedir('GET', '/app/perfil', undefined, token)).status).toBe(401);
@@ -113,7 +114,11 @@ it('accepts a Google code once, and only with the verifier behind its challenge'
     pedir('POST', '/app/auth/google/exchange', { code, verifier });
   expect((await trocar(await autorizar(), 'outro')).status).toBe(422);
   const codigo = await autorizar();
+  // The phone may never have heard the answer: a sign-in is the first one until a session was used.
   expect(await trocar(codigo, 'segredo')).toMatchObject({ primeiro_login: true, usuario: { nome: 'Lia Couto' } });
   expect((await trocar(codigo, 'segredo')).status).toBe(422);
+  const { primeiro_login, token } = await trocar(await autorizar(), 'segredo');
+  expect(primeiro_login).toBe(true);
+  await pedir('GET', '/app/perfil', undefined, token);
   expect(await trocar(await autorizar(), 'segredo')).toMatchObject({ primeiro_login: false });
 });

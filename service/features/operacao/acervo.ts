@@ -1,3 +1,4 @@
+import type { Conta } from '@service/base/contas';
 import { criarAlcance, exigir, pode } from '@service/base/direitos';
 import type { Rotas } from '@service/base/http';
 import { paginaComSenha, planilha } from '@service/base/paginaComSenha';
@@ -16,7 +17,7 @@ const COLUNAS = {
 
 /** The service orders that a user may see: for the closure list, and as a spreadsheet. */
 export const rotasDoAcervo: Rotas = ({ app, armazem }) => {
-  function ordensDe(conta: Parameters<typeof pode>[0]) {
+  function ordensDe(conta: Conta) {
     const alcance = criarAlcance(armazem, conta);
     return armazem.listar(conta.empresa, 'os').filter((os) => alcance.ve('os', os));
   }

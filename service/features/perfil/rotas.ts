@@ -5,6 +5,7 @@ import {
   lerAcesso,
   lerEmpresa,
   mudarAcesso,
+  queixasDaSenha,
   senhaConfere,
   trocarSenha,
 } from '@service/base/contas';
@@ -40,7 +41,8 @@ export const rotasDoPerfil: Rotas = ({ app, armazem }) => {
     const conta = c.get('conta');
     const { senha_atual, nova_senha } = await c.req.json();
     if (!senhaConfere(armazem, conta, String(senha_atual))) throw new ErroDoServico(422, 'Senha atual incorreta.');
-    if (String(nova_senha).length < 8) throw new ErroDoServico(422, 'A senha precisa ter pelo menos 8 caracteres.');
+    const [queixa] = queixasDaSenha(String(nova_senha));
+    if (queixa) throw new ErroDoServico(422, queixa);
     trocarSenha(armazem, conta.id, nova_senha);
     return c.json({ ok: true, reauth_required: true });
   });

@@ -46,7 +46,7 @@ export const empresa = {
 
   async novoUsuario(c: Cena) {
     const nome = c.digitar();
-    await c.app.criarUsuario(c.bd, { ...NOVO_USUARIO, nome, email: `${nome.slice(1)}@a.br`, senha: 'segredo' }, 1);
+    await c.app.criarUsuario(c.bd, { ...NOVO_USUARIO, nome, email: `${nome.slice(1)}@a.br`, senha: 'Segredo1' }, 1);
   },
   async editarUsuario(c: Cena) {
     const usuario = umDe(await listarUsuarios(c.bd), c.a);

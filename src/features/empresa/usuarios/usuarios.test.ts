@@ -69,6 +69,25 @@ test('a creation never leaves without its password, nor does a password outlive 
   expect(await t.teos()).toHaveLength(1);
 });
 
+test('a colleague can work on service orders as soon as he may open them; a weak first password is refused', async () => {
+  const t = await ligar();
+  const vinculados = async () => {
+    await t.fullSync();
+    return (await t.ler<{ nome: string }>('SELECT nome FROM tecnicos WHERE usuario_id IS NOT NULL')).map((x) => x.nome);
+  };
+  await t.criarUsuario(t.bd, TEO, 1);
+  expect(await vinculados()).toEqual(['Cícero Batista', 'Téo']);
+  for (const modulos of [['os', 'orcamentos'], ['orcamentos'], ['os']]) {
+    await t.editar(2, { modulos });
+    expect(await vinculados()).toEqual(['Cícero Batista', 'Téo', 'Rafael Nogueira']);
+  }
+  await t.criarUsuario(t.bd, { ...TEO, email: 'outro@demo.com.br', senha: '12345678' }, 1);
+  await t.push();
+  expect(await t.ler('SELECT erro_msg FROM sync_queue')).toEqual([
+    { erro_msg: expect.stringContaining('letras e números') },
+  ]);
+});
+
 test('an administrator has no list of modules; a collaborator keeps the keys that the screen does not show', async () => {
   const t = await ligar();
   await t.editar(2, { papel: 'administrador', venda: '' });
