@@ -105,7 +105,12 @@ test('a quick sign-up shows refusals under their fields, then confirms and compl
   await expect(page.getByText('Este e-mail já tem cadastro.')).toBeVisible();
   await campo('E-mail').fill('joana@prado.com.br');
   await criar();
-  await passarPeloPrimeiroAcesso(page);
+  await page.getByRole('checkbox', { name: 'Telefonia' }).click();
+  await botao(page, 'Confirmar e continuar →').click();
+  await expect(page.getByText('Bem-vindo ao Brovela App!')).toBeVisible();
+  await page.goBack(); // what was chosen counts
+  await botao(page, 'Confirmar e continuar →').click();
+  await botao(page, 'Pular por agora, completar depois →').click();
   await botao(page, 'Pular tour').click();
 
   await confirmarEmail(page, servico, 'joana@prado.com.br');

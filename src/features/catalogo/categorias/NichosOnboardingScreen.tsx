@@ -64,12 +64,16 @@ function Areas({ editar }: { editar: boolean }) {
 
   const salvar = useAcao(
     async () => {
-      if (novas.length === 0)
+      const bd = await getDb();
+      if (novas.length === 0) {
+        // Whoever comes back to this step has answered it already.
+        if (!editar && (await areasCadastradas(bd)).size > 0) return seguir();
         return alertar(
           'Selecione ao menos uma área',
           'Escolha os tipos de serviço que você realiza para personalizar sua experiência.',
         );
-      await salvarAreas(await getDb(), novas);
+      }
+      await salvarAreas(bd, novas);
       if (editar)
         alertar('Pronto!', 'Áreas de atuação atualizadas. Elas aparecem como opções nos orçamentos e no catálogo.');
       seguir();
