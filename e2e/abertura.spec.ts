@@ -10,6 +10,7 @@ import {
   responder,
   sair,
   saudacao,
+  sincronizar,
   test,
 } from './apoio';
 import { renomearCliente, verCliente } from './gestos/clientes';
@@ -157,6 +158,29 @@ test('the fourth tab follows the release of the network; what a user may not use
   await expect(aba(page, 'BrovelaBook')).toBeVisible();
   await expect(aba(page, 'Agenda')).toBeHidden();
   expect(await aba(page, 'BrovelaBook').boundingBox()).toEqual(quarta);
+});
+
+test('a tour brings each of its steps into sight on a small phone, and waits until nothing covers its page', async ({
+  page,
+}) => {
+  await page.setViewportSize({ width: 320, height: 568 });
+  await entrar(page);
+  await sincronizar(page);
+  await page.evaluate(() => localStorage.setItem('coach_marks_v2:1:ok', '1'));
+  await page.reload();
+  for (const passo of ['Dados da sua empresa', 'Menu lateral', 'Painel de desempenho', 'Criar rapidamente']) {
+    await expect(page.getByRole('dialog', { name: passo })).toBeInViewport({ ratio: 1 });
+    await page.mouse.click(4, 300);
+  }
+  await expect(botao(page, 'Pular tour')).toBeHidden();
+
+  await botao(page, 'Criar novo').click();
+  await botao(page, 'Novo compromisso').click();
+  await titulo(page, 'Novo compromisso').waitFor();
+  await expect(botao(page, 'Pular tour')).toBeHidden();
+  await botao(page, 'Fechar').click();
+  await botao(page, 'Pular tour').click();
+  await expect(botao(page, 'Pular tour')).toBeHidden();
 });
 
 test('a tour comes once, even when it was interrupted', async ({ page }) => {

@@ -34,7 +34,9 @@ export function AgendaScreen({ navigation, route }: PropsTela<'Agenda'>) {
   const acoes = useAcoes(agenda);
   usePedido(route.params, agenda, acoes);
   const { stepRef, startTour } = useCoachMark('agenda', TOUR);
-  useFocusEffect(useCallback(() => void startTour(), [startTour]));
+  // Whoever comes for something specific gets it first.
+  const atendendo = Object.values(route.params ?? {}).some(Boolean);
+  useFocusEffect(useCallback(() => void (atendendo || startTour()), [atendendo, startTour]));
 
   const { visao } = agenda;
   const controles = <Controles agenda={agenda} dataRef={visao === 'mes' ? undefined : stepRef(2)} />;

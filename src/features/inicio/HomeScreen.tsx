@@ -23,6 +23,7 @@ const TOUR = [
   {
     title: 'Dados da sua empresa',
     description: 'Toque aqui para editar logo, razão social e informações de contato da sua empresa.',
+    naPagina: true,
   },
   {
     title: 'Menu lateral',
@@ -32,6 +33,7 @@ const TOUR = [
     title: 'Painel de desempenho',
     description:
       'Cards com seus números em tempo real — orçamentos, OS, agenda e recibos. Toque em qualquer um para navegar.',
+    naPagina: true,
   },
   {
     title: 'Criar rapidamente',
@@ -50,7 +52,7 @@ export function HomeScreen({ navigation }: PropsTela<'HomeDashboard'>) {
   const esperando = acesso.loading || estreando;
 
   const [focos, setFocos] = useState(0);
-  const { stepRef, startTour } = useCoachMark('home', TOUR);
+  const { stepRef, startTour, pagina, conteudo } = useCoachMark('home', TOUR);
   useFocusEffect(
     useCallback(() => {
       setFocos((antes) => antes + 1);
@@ -62,22 +64,24 @@ export function HomeScreen({ navigation }: PropsTela<'HomeDashboard'>) {
     <GestureDetector gesture={useTabSwipe('Home')} touchAction="pan-y">
       <View style={estilos.tela} collapsable={false}>
         <Tela aba="Home" alvos={{ abaMenu: stepRef(1), criar: stepRef(3) }} flutuante={<IaFab />}>
-          <ScrollView refreshControl={inicio.refreshControl} showsVerticalScrollIndicator={false}>
-            <Cabecalho logo={inicio.logo} empresaRef={stepRef(0)} />
-            <Coluna gap="md" style={estilos.conteudo}>
-              <CardsDoInicio
-                numeros={esperando ? undefined : inicio.numeros}
-                acesso={acesso}
-                erro={inicio.falhou}
-                onTentar={inicio.recarregar}
-              />
-              <FaixaConfirmarEmail onConfirmado={inicio.atualizar} />
-              <AvisoCompletarPerfil onAbrir={() => navigation.navigate('CompletarPerfil')} recarregar={focos} />
-              <BannersCarousel />
-              <Hoje painel={inicio.numeros?.painel} />
-              <Atalhos ref={stepRef(2)} temAcesso={acesso.temAcesso} />
-              <PendenciasCard temAcesso={acesso.temAcesso} acessoLido={!esperando} />
-            </Coluna>
+          <ScrollView ref={pagina} refreshControl={inicio.refreshControl} showsVerticalScrollIndicator={false}>
+            <View ref={conteudo} collapsable={false}>
+              <Cabecalho logo={inicio.logo} empresaRef={stepRef(0)} />
+              <Coluna gap="md" style={estilos.conteudo}>
+                <CardsDoInicio
+                  numeros={esperando ? undefined : inicio.numeros}
+                  acesso={acesso}
+                  erro={inicio.falhou}
+                  onTentar={inicio.recarregar}
+                />
+                <FaixaConfirmarEmail onConfirmado={inicio.atualizar} />
+                <AvisoCompletarPerfil onAbrir={() => navigation.navigate('CompletarPerfil')} recarregar={focos} />
+                <BannersCarousel />
+                <Hoje painel={inicio.numeros?.painel} />
+                <Atalhos ref={stepRef(2)} temAcesso={acesso.temAcesso} />
+                <PendenciasCard temAcesso={acesso.temAcesso} acessoLido={!esperando} />
+              </Coluna>
+            </View>
           </ScrollView>
         </Tela>
       </View>

@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { Pressable, StatusBar, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
 import Svg, { Path } from 'react-native-svg';
@@ -17,7 +17,8 @@ function contorno({ left, top, width, height }: { left: number; top: number; wid
 
 function Passo({ passo }: { passo: PassoNaTela }) {
   const janela = useWindowDimensions();
-  const { moldura, abaixo, dica, ponta } = geometriaDoPasso(passo, janela, StatusBar.currentHeight);
+  const [alturaDica, setAlturaDica] = useState(0);
+  const { moldura, abaixo, dica, ponta } = geometriaDoPasso(passo, janela, StatusBar.currentHeight, alturaDica);
   const { left, top, width, height } = moldura;
   const { onSkip, onAdvance, step, total } = passo;
 
@@ -46,7 +47,8 @@ function Passo({ passo }: { passo: PassoNaTela }) {
       <View
         role="dialog"
         aria-label={passo.title}
-        style={[estilos.dica, dica, abaixo ? { top: top + height + 14 } : { bottom: janela.height - top + 14 }]}
+        onLayout={({ nativeEvent }) => setAlturaDica(nativeEvent.layout.height)}
+        style={[estilos.dica, dica]}
       >
         <View style={[estilos.ponta, { left: ponta }, abaixo ? estilos.pontaAcima : estilos.pontaAbaixo]} />
         <View style={estilos.pontos}>

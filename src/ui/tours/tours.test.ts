@@ -34,14 +34,19 @@ test('the frame and its tooltip stay inside the window', () => {
   expect(geometriaDoPasso(passo(16, 40, 288, 80), janela, 24)).toEqual({
     moldura: { left: 10, top: 58, width: 300, height: 92 },
     abaixo: true,
-    dica: { left: 16, width: 288 },
+    dica: { left: 16, width: 288, top: 164 },
     ponta: 136,
   });
   // The last tab, in the corner.
   expect(geometriaDoPasso(passo(256, 540, 64, 60), janela)).toEqual({
     moldura: { left: 250, top: 534, width: 70, height: 62 },
     abaixo: false,
-    dica: { left: 16, width: 288 },
+    dica: { left: 16, width: 288, bottom: 80 },
     ponta: 260,
+  });
+  // A block that leaves no room above it, nor beneath: the way out stays in sight, over the block.
+  expect(geometriaDoPasso(passo(16, 96, 288, 380), janela, 24, 170)).toMatchObject({
+    abaixo: true,
+    dica: { top: 600 - 170 - 8 },
   });
 });

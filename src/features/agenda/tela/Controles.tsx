@@ -1,5 +1,5 @@
 import { type Ref, useState } from 'react';
-import { StyleSheet, type View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { somarDias } from '@/core/datas';
 import { fechada } from '@/negocio/visitas/visita';
 import { MiniCalendario } from '@/ui/campos/MiniCalendario';
@@ -122,7 +122,9 @@ export function Controles({ agenda, dataRef }: Props) {
     <Coluna gap={6} style={{ paddingTop: spacing.sm }}>
       {!VISOES_GRADE[visao] && (
         <Linha entre quebra gap={4}>
-          <MiniCalendario compact {...calendario(agenda)} />
+          <View ref={dataRef} collapsable={false}>
+            <MiniCalendario compact {...calendario(agenda)} />
+          </View>
           {meuDia && !sozinho && (
             <Link
               texto={`${quem} ⌄`}
@@ -131,7 +133,7 @@ export function Controles({ agenda, dataRef }: Props) {
               onPress={() => setEscolhendo(!escolhendo)}
             />
           )}
-          <Link ref={dataRef} texto="Hoje" rotulo="Ir para hoje" onPress={() => agenda.setDia(agenda.hoje)} />
+          <Link texto="Hoje" rotulo="Ir para hoje" onPress={() => agenda.setDia(agenda.hoje)} />
         </Linha>
       )}
       {!sozinho && (!meuDia || escolhendo) && (
