@@ -1,5 +1,5 @@
 import { lerEmpresa } from '@service/base/contas';
-import { abrirDoMenu, abrirRota, botao, entrar, expect, responder, sincronizar, test } from './apoio';
+import { abrirAba, abrirDoMenu, abrirRota, botao, entrar, expect, responder, sincronizar, test } from './apoio';
 
 const PNG = Buffer.from(
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNkWPX/PwAFVAKqWd9zLAAAAABJRU5ErkJggg==',
@@ -18,6 +18,8 @@ test('an owner completes the company’s record, logo and signature', async ({ p
   await slogan.fill('Luz para todos');
   await expect(page.getByText('@duarte')).toBeVisible();
   await expect(slogan).toHaveValue('Luz para todos');
+  await abrirAba(page, 'Início');
+  await responder(page, 'Descartar alterações?', 'Continuar editando');
 
   await botao(page, 'Editar Endereço').click();
   await page.getByLabel('CEP', { exact: true }).fill('01310100');

@@ -54,7 +54,7 @@ async function _syncEmpresaPdfCache(bd: Banco, empresa: Registro) {
 }
 
 /** The session has the name that the company had at the sign-in: for a quick sign-up, its owner's. */
-async function acompanharNome(empresa_nome: string | null) {
+export async function acompanharNome(empresa_nome: string | null) {
   const { user, setUser } = useAppStore.getState();
   if (!user || !empresa_nome || user.empresa_nome === empresa_nome) return;
   setUser({ ...user, empresa_nome });

@@ -6,12 +6,19 @@ import type { PropsTela } from '@/ui/navegacao/rotas';
 import { Carga } from '@/ui/tela/Carga';
 import { Pagina } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
+import { useEstavel } from '@/ui/tela/useEstavel';
+import { podeDescartar, useDeixarSemSalvar } from '@/ui/tela/useSairSemSalvar';
 import { Aviso } from '@/ui/widgets/Aviso';
 import { Button } from '@/ui/widgets/Button';
 import { Link } from '@/ui/widgets/Toque';
 import { FolhaDoTipo } from './dados/FolhaDoTipo';
 import { type Abertas, Secoes } from './dados/Secoes';
 import { useEmpresa } from './dados/useEmpresa';
+
+const NAO_SALVOU = {
+  texto: 'Você mudou os dados da empresa e ainda não salvou.',
+  deIdaEVolta: ['NichosOnboarding'],
+};
 
 /** The identity that the company's quotes and documents show. A first sign-in ends here. */
 export function EmpresaConfigScreen({ navigation }: PropsTela<'EmpresaConfigMain'>) {
@@ -23,13 +30,15 @@ export function EmpresaConfigScreen({ navigation }: PropsTela<'EmpresaConfigMain
     if (primeiroLogin) setAbertas((antes) => ({ ...antes, identificacao: true, contato: true, endereco: true }));
   }, [primeiroLogin]);
 
-  const handlePular = () => {
+  const handlePular = useEstavel(async () => {
+    if (alterada && !(await podeDescartar(NAO_SALVOU))) return;
+    descartar();
     useAppStore.getState().setPrimeiroLogin(false);
     AsyncStorage.removeItem('primeiro_login_pending').catch(() => undefined); // at worst the welcome shows once more
     navigation.navigate('Home');
-  };
+  });
 
-  const { carga, edicoes, editar, assumir, handleSave } = useEmpresa((destino) => {
+  const { carga, edicoes, alterada, descartar, editar, assumir, handleSave } = useEmpresa((destino) => {
     setAbertas({});
     if (destino === 'enfileirado')
       alertar(
@@ -45,6 +54,7 @@ export function EmpresaConfigScreen({ navigation }: PropsTela<'EmpresaConfigMain
       );
     else alertar('Dados salvos!', 'As informações da empresa foram salvas com sucesso.');
   });
+  useDeixarSemSalvar(alterada, descartar, NAO_SALVOU);
 
   return (
     <Tela

@@ -12,6 +12,7 @@ import { Loading } from '@/ui/tela/Loading';
 import { Pagina } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
 import { useAcao } from '@/ui/tela/useAcao';
+import { useDeixarSemSalvar } from '@/ui/tela/useSairSemSalvar';
 import { palette, spacing, useTheme } from '@/ui/tema/tema';
 import { Avatar } from '@/ui/widgets/Avatar';
 import { Button } from '@/ui/widgets/Button';
@@ -44,13 +45,11 @@ function useMeuPerfil() {
         (novo) => {
           if (!atual) return;
           setPerfil(novo);
-          setEditados({});
           setLido(true);
         },
         () => {
           if (!atual) return;
           setPerfil((antes) => ({ telefone: '', cargo: '', foto_url: null, ...antes, nome, email }));
-          setEditados(({ nome: _nome, ...outros }) => outros);
           setLido(false);
         },
       );
@@ -76,6 +75,8 @@ function useMeuPerfil() {
   return {
     user,
     perfil: perfil && { ...perfil, ...editados },
+    alterado: Object.entries(editados).some(([campo, valor]) => perfil?.[campo as keyof Dados] !== valor),
+    descartar: () => setEditados({}),
     mudar: (mudancas: Partial<Dados>) => setEditados((antes) => ({ ...antes, ...mudancas })),
     mudarFoto: (foto_url: string | null) => setPerfil((antes) => antes && { ...antes, foto_url }),
     salvar,
@@ -85,7 +86,8 @@ function useMeuPerfil() {
 export function PerfilScreen({ navigation }: PropsTela<'Perfil'>) {
   const tema = useTheme();
   const { liberado } = useBrovelaBook();
-  const { user, perfil, mudar, mudarFoto, salvar } = useMeuPerfil();
+  const { user, perfil, alterado, descartar, mudar, mudarFoto, salvar } = useMeuPerfil();
+  useDeixarSemSalvar(alterado, descartar, { texto: 'Você mudou seu perfil e ainda não salvou.' });
 
   const { executar: salvarDados, ocupada: salvando } = useAcao(
     async () => {

@@ -1,4 +1,5 @@
 import { api } from '@/core/session/api';
+import { acompanharNome } from '@/core/sync/empresa';
 import type { corpoCompletar } from './completar';
 
 /** What the service asks of the account; nothing while it has no usable answer. */
@@ -18,5 +19,8 @@ export const reenviarCodigo = async () => (await api.post<{ message?: string }>(
 export const lerNomeDaConta = async () =>
   (await api.get<{ nome?: string }>('/conta/perfil-estado', { timeout: 10_000 })).data.nome;
 
-export const completarPerfil = async (corpo: ReturnType<typeof corpoCompletar>) =>
-  (await api.post<{ ok?: boolean }>('/conta/completar-perfil', corpo)).data.ok === true;
+export async function completarPerfil(corpo: ReturnType<typeof corpoCompletar>) {
+  const { data } = await api.post<{ ok?: boolean }>('/conta/completar-perfil', corpo);
+  if (data.ok) await acompanharNome(corpo.nome_fantasia || corpo.razao_social);
+  return data.ok === true;
+}

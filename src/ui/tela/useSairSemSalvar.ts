@@ -1,6 +1,7 @@
-import { useNavigation, usePreventRemove } from '@react-navigation/native';
-import { useCallback, useRef } from 'react';
+import { CommonActions, useNavigation, usePreventRemove, useRoute } from '@react-navigation/native';
+import { useCallback, useEffect, useRef } from 'react';
 import { confirmar } from '@/ui/folhas/confirmar';
+import { useEstavel } from './useEstavel';
 
 type Pergunta = { titulo?: string; texto?: string; sair?: string; ficar?: string };
 
@@ -41,4 +42,34 @@ export function useSairSemSalvar(alterado: boolean, pergunta?: Pergunta | (() =>
     liberado.current = true;
   }, []);
   return { liberar };
+}
+
+/**
+ * The same for a form that the menu opens. Such a page stays when another takes its place, so the question comes then:
+ * a no leads back to the form, a yes takes away what was typed. Pages `deIdaEVolta` lead back by themselves.
+ */
+export function useDeixarSemSalvar(
+  alterado: boolean,
+  descartar: () => void,
+  { deIdaEVolta = [], ...pergunta }: Pergunta & { deIdaEVolta?: readonly string[] } = {},
+) {
+  const navigation = useNavigation();
+  const { name } = useRoute();
+  const perguntar = useEstavel(async (aberta: string | undefined) => {
+    if (!alterado || (aberta && deIdaEVolta.includes(aberta))) return;
+    if (await podeDescartar(pergunta)) descartar();
+    else navigation.dispatch(CommonActions.navigate(name));
+  });
+  useEffect(() => {
+    let pagina = navigation;
+    while (pagina.getState()?.type !== 'drawer') {
+      const acima = pagina.getParent();
+      if (!acima) return;
+      pagina = acima;
+    }
+    return pagina.addListener('blur', () => {
+      const { routes, index } = pagina.getState() ?? { routes: [], index: 0 };
+      void perguntar(routes[index]?.name);
+    });
+  }, [navigation, perguntar]);
 }

@@ -4,6 +4,7 @@ import { enqueueSync } from '@/core/db/fila';
 import { type Registro, recortar } from '@/core/db/linhas';
 import { api } from '@/core/session/api';
 import { semResposta } from '@/core/session/recusa';
+import { acompanharNome } from '@/core/sync/empresa';
 import { type Destino, enviarOuEnfileirar } from '@/core/sync/envioDireto';
 import { enviarArquivo } from '@/core/sync/envios';
 import { lerPayload } from '@/core/sync/referencias';
@@ -109,12 +110,14 @@ export async function salvarEmpresa(empresa: Empresa): Promise<Destino> {
   const { bd } = await trabalhoDaSessao();
   const corpo = recortar(empresa, CAMPOS_EDITAVEIS);
   await setEmpresaCache(bd, corpo);
-  return enviar(
+  const destino = await enviar(
     'empresa_config',
     corpo,
     ({ api }) => api.put('/empresa', corpo),
     (tx) => setEmpresaCache(tx, corpo),
   );
+  await acompanharNome(empresa.nome_fantasia || empresa.razao_social);
+  return destino;
 }
 
 export type NovoTipo = { tipo: TipoPessoa; documento: string; nome: string; fantasia: string };
@@ -141,6 +144,7 @@ export async function alterarTipo({ tipo, documento, nome, fantasia }: NovoTipo)
       ]);
     });
   });
+  await acompanharNome(nomes.nome_fantasia || nomes.razao_social);
   return campos;
 }
 

@@ -59,6 +59,8 @@ export function useEmpresa(aoSalvar: (destino: Destino) => void) {
   return {
     carga,
     edicoes,
+    alterada: Object.entries(edicoes).some(([campo, valor]) => carga.dados?.[campo as CampoDeTexto] !== valor),
+    descartar: () => setEdicoes({}),
     handleSave,
     editar: (campos: Edicoes) => setEdicoes((antes) => ({ ...antes, ...campos })),
     /** These fields were stored by another way. */
