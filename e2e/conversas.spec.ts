@@ -233,6 +233,10 @@ test('quick typing searches once; an area lists its people; unblocking removes t
     .first()
     .click();
   await expect(page.getByRole('heading', { name: /^#.*solar/i })).toBeVisible();
+  const escolhida = page.getByRole('checkbox', { name: /^#/ }).first();
+  await expect(escolhida).toBeChecked();
+  await escolhida.click();
+  await expect(page.getByRole('heading', { name: 'Rede', exact: true })).toBeVisible();
 
   await botao(page, 'Minha conta na Rede').click();
   await page.getByText('Usuários bloqueados').click();

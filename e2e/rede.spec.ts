@@ -37,6 +37,8 @@ test('a post whose second picture fails appears once, and is reacted to and comm
   await page.route('**/feed/midia', (rota) => (++envios === 2 ? rota.abort() : rota.continue()));
   await botao(page, 'Publicar').click();
   await responder(page, 'Erro', 'OK');
+  await botao(page, 'Cancelar').click();
+  await responder(page, 'Descartar publicação?', 'Continuar editando');
   await botao(page, 'Publicar').click();
 
   const meu = post(page, 'Antes e depois');

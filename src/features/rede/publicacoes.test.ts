@@ -3,6 +3,7 @@ import { criarServico, type Servico } from '@service/servidor';
 import { ligarTelefone } from '@tests/node/telefone';
 import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { buildHtml, estadoDaMensagem } from '@/platform/paginaDoYoutube';
+import { tagsDoFeed } from './feed/feed';
 import { idade } from './idade';
 import { criarContadorDeView, formatViews } from './post/visualizacoes';
 import { addTag, paraEnvio, queixaDo, RASCUNHO_VAZIO, type Rascunho } from './publicar/rascunho';
@@ -67,6 +68,15 @@ test('only what the form shows is published', () => {
 
 test('a tag gets its sign and is added once, in its own case', () => {
   expect(['CFTV', '#CFTV', '', 'cftv'].reduce(addTag, [])).toEqual(['#CFTV', '#cftv']);
+});
+
+test.each([
+  [undefined, ['#solar', '#CFTV']],
+  ['obra', ['#obra', '#solar']],
+  ['cftv', ['#cftv', '#solar']],
+  ['#CFTV', ['#solar', '#CFTV']],
+])("with %s chosen, the feed's tags begin with %j", (escolhida, tags) => {
+  expect(tagsDoFeed(['#solar'], escolhida).slice(0, 2)).toEqual(tags);
 });
 
 describe('with the service', () => {

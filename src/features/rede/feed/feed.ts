@@ -36,15 +36,21 @@ export async function buscarFeed({ aba, filtro, tag, salvos }: Recorte, cursor?:
 export const buscarEmAlta = async () =>
   ((await api.get<{ tags?: { tag: string }[] }>('/rede/em-alta')).data.tags ?? []).map(({ tag }) => `#${tag}`);
 
-export const mesmaTag = (uma: string, outra: string | undefined) => uma.toLowerCase() === outra?.toLowerCase();
+const comSinal = (tag: string) => `#${tag.replace(/^#/, '')}`;
 
-/** The trending tags, then the suggested ones, each once. */
-export const tagsDoFeed = (emAlta: string[]) =>
-  [...emAlta, ...TAG_SUGESTOES]
+export const mesmaTag = (uma: string, outra: string | undefined) =>
+  outra !== undefined && comSinal(uma).toLowerCase() === comSinal(outra).toLowerCase();
+
+/** The trending tags, then the suggested ones, each once. One that the search chose stands first. */
+export function tagsDoFeed(emAlta: string[], escolhida?: string) {
+  const oferecidas = [...emAlta, ...TAG_SUGESTOES];
+  const daBusca = escolhida && !oferecidas.includes(escolhida) ? [comSinal(escolhida)] : [];
+  return [...daBusca, ...oferecidas]
     .filter((tag, i, todas) => todas.findIndex((outra) => mesmaTag(outra, tag)) === i)
     .slice(0, 16);
+}
 
 export function tituloDoFeed({ tag, salvos }: Recorte) {
-  if (tag) return `#${tag.replace(/^#/, '')}`;
+  if (tag) return comSinal(tag);
   return salvos ? 'Salvos' : 'Rede';
 }

@@ -4,6 +4,7 @@ import { Input } from '@/ui/campos/Input';
 import type { PropsTela } from '@/ui/navegacao/rotas';
 import { Pagina } from '@/ui/tela/Pagina';
 import { useAcao } from '@/ui/tela/useAcao';
+import { useSairSemSalvar } from '@/ui/tela/useSairSemSalvar';
 import { Linha } from '@/ui/widgets/Arranjo';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Chip } from '@/ui/widgets/Chip';
@@ -31,11 +32,16 @@ export function FeedCreateScreen({ navigation }: PropsTela<'FeedCreate'>) {
     mensagem: 'Ela ficou no ar sem todas as mídias. Quando houver sinal, exclua-a em "Mais".',
   });
   useEffect(() => () => void aoSair(), [aoSair]);
+  // A form that nobody tried to publish closes without a question.
+  const [tentou, setTentou] = useState(false);
+  const { liberar } = useSairSemSalvar(tentou, { titulo: 'Descartar publicação?' });
   const handlePublicar = useAcao(
     async () => {
       const queixa = queixaDo(rascunho);
       if (queixa) return alertar('Atenção', queixa);
+      setTentou(true);
       await publicar(rascunho);
+      liberar();
       if (navigation.isFocused()) navigation.goBack();
     },
     { mensagem: 'Não foi possível publicar. Tente novamente.' },
