@@ -159,3 +159,16 @@ test("an order's report with 60 photos is shown and printed", async () => {
   ).toHaveLength(60);
   expect(android.falhas()).toEqual([]);
 });
+
+test('an editor whose page Android has ended starts again from the stored drawing', async () => {
+  const android = await instalar(await ligarServico());
+  await entrar(android);
+  const { getDb } = android.modulo<typeof import('@/core/db/conexao')>('src/core/db/conexao.ts');
+  const [{ id = 0 } = {}] = android.ler<{ id: number }>('SELECT id FROM projetos_2d');
+  await android.abrir(['Main', 'Projetos'], 'Projeto2dViewer', { id });
+  await (await getDb()).runAsync(`UPDATE projetos_2d SET dados = json_set(dados, '$.marca', 'a última parede')`);
+  expect(android.pagina()).not.toContain('a última parede');
+  await android.encerrarPagina();
+  expect(android.pagina()).toContain('a última parede');
+  expect(android.falhas()).toEqual([]);
+});

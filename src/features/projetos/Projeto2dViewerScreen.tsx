@@ -22,8 +22,10 @@ function ProjetoAberto({ navigation, route }: PropsTela<'Projeto2dViewer'>) {
   const anfitriao = useRef<Anfitriao>(null);
   const [sujo, setSujo] = useState(false);
 
-  // The page is built once, and again only for a colleague's newer drawing.
+  // The page is built once, and again only for a colleague's newer drawing, or when the phone has ended it. A new page
+  // offers what the last one had not saved.
   const mostrada = useRef<{ aberto: Aberto; vez: number }>(undefined);
+  const vezes = useRef(0);
   const carga = useCarga(async (bd) => {
     await carregarEditor();
     const antes = mostrada.current;
@@ -35,12 +37,18 @@ function ProjetoAberto({ navigation, route }: PropsTela<'Projeto2dViewer'>) {
         mostrada.current === antes &&
         (!antes || (await anfitriao.current?.desatualizado()))
       )
-        mostrada.current = { aberto, vez: antes ? antes.vez + 1 : 0 };
+        mostrada.current = { aberto, vez: vezes.current++ };
       if (!mostrada.current) return { danificado: aberto === 'danificado' };
     }
     const projeto = (await anfitriao.current?.projeto()) ?? mostrada.current?.aberto.projeto;
     return { projeto, pagina: mostrada.current && { bd, ...mostrada.current } };
   });
+
+  function aoMorrer() {
+    mostrada.current = undefined;
+    setSujo(false);
+    void carga.recarregar();
+  }
 
   const podeSair = async () => (await anfitriao.current?.podeSair()) ?? true;
   const { liberar } = useSairSemSalvar(sujo, podeSair);
@@ -78,6 +86,7 @@ function ProjetoAberto({ navigation, route }: PropsTela<'Projeto2dViewer'>) {
               bloqueado={!novo}
               em3D={Boolean(abrirVisao3D) && pagina.vez === 0}
               aoMudarSujo={setSujo}
+              aoMorrer={aoMorrer}
             />
           ) : danificado ? (
             <EmptyState

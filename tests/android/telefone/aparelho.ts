@@ -50,6 +50,7 @@ export async function ligarAndroid(servico: string, memoria = novaMemoria()) {
     }
   }
 
+  const paginaWeb = () => tela.todas().find(({ tipo }) => tipo === 'RNCWebView');
   const folha = () => tela.todas().findLast(({ tipo }) => tipo === 'RCTModalHostView');
   /** What a finger reaches: the topmost sheet, or else the screen in focus. */
   const aMao = () => tela.todas(folha()?.filhos);
@@ -87,6 +88,9 @@ export async function ligarAndroid(servico: string, memoria = novaMemoria()) {
     fazer,
     /** The titles of the alerts that the user has seen. */
     alertas: usuario.leu,
+    /** The HTML in the web view, and what becomes of it where memory runs short. */
+    pagina: () => paginaWeb()?.props.newSource.html as string | undefined,
+    encerrarPagina: () => fazer(() => tela.emitir(paginaWeb() as Vista, 'topRenderProcessGone', { didCrash: false })),
     guardarNoBolso: () => fazer(() => mudarDeLugar(true)),
     tirarDoBolso: () => fazer(() => mudarDeLugar(false)),
     botoes,

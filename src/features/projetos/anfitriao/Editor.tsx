@@ -26,10 +26,12 @@ type Props = {
   bloqueado: boolean;
   em3D: boolean;
   aoMudarSujo: (sujo: boolean) => void;
+  /** The phone has ended the page: another must take its place. */
+  aoMorrer: () => void;
 };
 
 /** One page with its host and the sheets above it. It is built once: a new `key` starts another. */
-export function Editor({ ref, bd, aberto, bloqueado, em3D, aoMudarSujo }: Props) {
+export function Editor({ ref, bd, aberto, bloqueado, em3D, aoMudarSujo, aoMorrer }: Props) {
   const { id, nome } = aberto.projeto;
   const navegacao = useNavegacao();
   const acesso = useModuloAccess();
@@ -106,6 +108,7 @@ export function Editor({ ref, bd, aberto, bloqueado, em3D, aoMudarSujo }: Props)
         fundo={PAPEL}
         aoReceber={anfitriao.receber}
         aoCarregar={aoCarregar}
+        aoMorrer={aoMorrer}
       />
       {comFotos && (
         <FolhaDeFotos
