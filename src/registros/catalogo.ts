@@ -88,7 +88,7 @@ export const catalogo = {
       estoque_minimo: 'Estoque mínimo',
     },
     semComparar: ['seo_titulo', 'seo_slug', 'seo_descricao', 'seo_canonica'],
-    identidade: { chaves: ['id', 'server_id'], marcador: 'id_local' },
+    identidade: { chaves: ['id', 'server_id'], marcador: 'id_local', chaveDeCriacao: 'catalogo' },
   },
   catalogo_categorias: {
     rotulo: 'Categoria do catálogo',
@@ -171,6 +171,7 @@ export const catalogo = {
       crescente: true,
       chaves: ['server_id'],
       marcador: 'spec_local_id',
+      chaveDeCriacao: 'catalogo',
     },
   },
   catalogo_relacionados: {
@@ -205,7 +206,7 @@ export const catalogo = {
     indices: {
       idx_cat_mov: '(catalogo_id)',
     },
-    identidade: { refs: { catalogo_id: 'catalogo' }, crescente: true },
+    identidade: { refs: { catalogo_id: 'catalogo' }, crescente: true, chaveDeCriacao: 'catalogo' },
   },
   catalogo_fotos_pendentes: {
     colunas: {

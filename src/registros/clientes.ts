@@ -85,7 +85,7 @@ export const clientes = {
       ['telefone', 'celular', 'celular_whatsapp', 'whatsapp_numero'],
       ['cep', 'endereco', 'numero', 'complemento', 'bairro', 'cidade', 'estado', 'endereco_id'],
     ],
-    identidade: { chaves: ['id', 'server_id'], marcador: 'id_local' },
+    identidade: { chaves: ['id', 'server_id'], marcador: 'id_local', chaveDeCriacao: 'cliente-legado' },
   },
   equipamentos_instalados: {
     rotulo: 'Equipamento instalado',

@@ -53,6 +53,8 @@ export interface Identidade {
   porChave?: string;
   /** Its name in the `id_map` of a push's answer, where that differs from the table's. */
   nomeNoMapa?: string;
+  /** Creations that an older app queued without a key get one of this kind, which keeps them from being made twice. */
+  chaveDeCriacao?: 'cliente-legado' | 'catalogo';
   /** Columns by which a pull recognises a row made here that the service confirmed without naming it. */
   identifica?: readonly string[];
   /** References that a queued change takes from the row as it is when the change leaves. */

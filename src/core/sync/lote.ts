@@ -37,18 +37,11 @@ export async function idDoAparelho(bd: Banco): Promise<string> {
   return novo;
 }
 
-const COM_CHAVE: Readonly<Record<string, 'cliente-legado' | 'catalogo'>> = {
-  clientes: 'cliente-legado',
-  catalogo: 'catalogo',
-  catalogo_specs: 'catalogo',
-  catalogo_movimentacoes: 'catalogo',
-};
-
 type DoLote = Entrada & { origem: number; sem_resposta: number };
 
 /** Gives creations queued without one the key that keeps them from being made twice. */
 async function garantirChave(tx: Banco, entrada: DoLote): Promise<DoLote> {
-  const tipo = entrada.operacao === 'create' && COM_CHAVE[entrada.entidade];
+  const tipo = entrada.operacao === 'create' && REGISTROS[entrada.entidade]?.identidade?.chaveDeCriacao;
   const dados = lerPayload(entrada.payload);
   if (!tipo || dados.sync_chave) return entrada;
   // Older versions of the app sent the stock itself, which somebody has to look at.
