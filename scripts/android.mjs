@@ -93,7 +93,10 @@ const parar = new AbortController();
 const servico =
   proprio &&
   rodar(process.execPath, ['--import', 'tsx', 'service/iniciar.ts'], { signal: parar.signal }).catch(() => 0);
-if (proprio) setInterval(ligarCabos, 5000);
+if (proprio) {
+  ligarCabos();
+  setInterval(ligarCabos, 5000);
+}
 const falhou = await rodarPacote('expo', ['run:android']);
 if (falhou) parar.abort();
 process.exit((await servico) || falhou);

@@ -5,9 +5,10 @@ import type { Pacote } from '../empacotar';
 // biome-ignore lint/suspicious/noExplicitAny: what crosses the border to the native side has no types.
 export type Solto = any;
 
-/** What Node has and React Native 0.85's Hermes (250829098.0.10) has not. Newer Nodes have all of these. */
+/** What Node has and React Native 0.86's Hermes (250829098.0.17) has not. Newer Nodes have all of these. */
 const FALTA_NO_HERMES = `
   Array.prototype.toSorted Array.fromAsync Object.groupBy Map.groupBy Promise.withResolvers Promise.try RegExp.escape
+  Int8Array.__proto__.prototype.toReversed Int8Array.__proto__.prototype.toSorted Int8Array.__proto__.prototype.with
   Intl.DisplayNames Intl.DurationFormat Intl.ListFormat Intl.Locale Intl.PluralRules Intl.RelativeTimeFormat
   Intl.Segmenter Intl.supportedValuesOf Iterator FinalizationRegistry SharedArrayBuffer Atomics WebAssembly`;
 
