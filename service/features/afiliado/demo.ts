@@ -1,7 +1,7 @@
 import { PLATAFORMA } from '@service/base/correio';
 import type { Demo } from '@service/demo/elenco';
 import { EMPRESA_DEMO } from '@service/demo/semeador';
-import { haDias } from '@service/features/plataforma/cadastros';
+import { haDias, nomeDaEmpresa, numerosDasEmpresas } from '@service/features/plataforma/cadastros';
 import { promover } from './programa';
 
 const MENSALIDADE = 99;
@@ -14,7 +14,7 @@ const AFILIADOS: [empresa: number, cliques: number, indicadas: Indicada[]][] = [
     EMPRESA_DEMO,
     148,
     [
-      ['Casa Viva Automação', 'aguardando_pagamento', 0, 2],
+      ['Casa Viva Automação', 'aguardando_pagamento', 0, 6],
       ['Fibra Norte', 'comissionando', 2, 3],
       ['Vigia Segurança', 'comissionando', 5, 12],
       ['Polar Climatização', 'comissionando', 3, 9],
@@ -33,11 +33,13 @@ const AFILIADOS: [empresa: number, cliques: number, indicadas: Indicada[]][] = [
 ];
 
 export function semearAfiliados({ armazem }: Demo) {
+  const empresas = numerosDasEmpresas(armazem);
   for (const [empresa, cliques, indicadas] of AFILIADOS) {
     const id_afiliado = promover(armazem, empresa, cliques).id;
     indicadas.forEach(([empresa_nome, fase, meses, dias, suspeita_fraude = false], i) => {
       const { id } = armazem.gravar(PLATAFORMA, 'afiliado_indicacoes', {
         ...{ id_afiliado, empresa_nome, fase, suspeita_fraude },
+        id_indicada: empresas.find((numero) => nomeDaEmpresa(armazem, numero) === empresa_nome),
         origem: i % 2 ? 'cupom' : 'link',
         data_signup: haDias(dias + meses * 30),
       });

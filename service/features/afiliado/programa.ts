@@ -1,4 +1,5 @@
 import type { Armazem } from '@service/base/armazem';
+import { lerSituacao } from '@service/base/contas';
 import { PLATAFORMA } from '@service/base/correio';
 import { nomeDaEmpresa, somar } from '@service/features/plataforma/cadastros';
 import { arredondar } from '@/core/numeros';
@@ -15,9 +16,12 @@ export type Afiliado = {
 export type Indicacao = {
   id: number;
   id_afiliado: number;
+  /** Unless the company has left the platform. */
+  id_indicada?: number;
   empresa_nome: string;
   fase: string;
   suspeita_fraude: boolean;
+  data_signup: string;
 };
 export type Comissao = {
   id: number;
@@ -29,7 +33,11 @@ export type Comissao = {
 };
 
 export const afiliados = (armazem: Armazem) => armazem.listar(PLATAFORMA, 'afiliados') as Afiliado[];
-export const indicacoes = (armazem: Armazem) => armazem.listar(PLATAFORMA, 'afiliado_indicacoes') as Indicacao[];
+export const indicacoes = (armazem: Armazem) =>
+  (armazem.listar(PLATAFORMA, 'afiliado_indicacoes') as Indicacao[]).map((indicacao) => {
+    const { created_at } = indicacao.id_indicada ? lerSituacao(armazem, indicacao.id_indicada) : {};
+    return { ...indicacao, data_signup: created_at ?? indicacao.data_signup };
+  });
 export const comissoes = (armazem: Armazem) => armazem.listar(PLATAFORMA, 'afiliado_comissoes') as Comissao[];
 export const afiliadoDa = (armazem: Armazem, empresa: number) =>
   afiliados(armazem).find(({ id_empresa }) => id_empresa === empresa);

@@ -1,19 +1,24 @@
 import type { Conta } from '@service/base/contas';
 import { PLATAFORMA } from '@service/base/correio';
+import { exigir, pode } from '@service/base/direitos';
 import { ErroDoServico, type Rotas } from '@service/base/http';
 import { afiliadoDa, afiliados, balancoDe, liberada, totalDe } from './programa';
 
 /** Companies that bring in others for a commission: their own panel. */
 export const rotasDeAfiliados: Rotas = ({ app, armazem }) => {
-  function meu({ empresa }: Conta) {
-    const afiliado = afiliadoDa(armazem, empresa);
+  // What the company earns is shown to whoever may see its amounts.
+  const verValores = (conta: Conta) => pode(conta, 'valores_ver');
+  function meu(conta: Conta) {
+    exigir(verValores(conta));
+    const afiliado = afiliadoDa(armazem, conta.empresa);
     if (!afiliado) throw new ErroDoServico(403, 'Sua empresa não faz parte do programa de afiliados.');
     return balancoDe(armazem, afiliado);
   }
 
-  app.get('/api/app/afiliado/status', (c) =>
-    c.json({ ok: true, afiliado: Boolean(afiliadoDa(armazem, c.get('conta').empresa)) }),
-  );
+  app.get('/api/app/afiliado/status', (c) => {
+    const conta = c.get('conta');
+    return c.json({ ok: true, afiliado: verValores(conta) && Boolean(afiliadoDa(armazem, conta.empresa)) });
+  });
 
   app.get('/api/app/afiliado/dashboard', (c) => {
     const { resumo, tier, suas, ganhas } = meu(c.get('conta'));

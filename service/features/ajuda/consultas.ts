@@ -1,15 +1,17 @@
-import type { Armazem } from '@service/base/armazem';
+import type { Armazem, Registro } from '@service/base/armazem';
 import type { Conta } from '@service/base/contas';
 import { PLATAFORMA } from '@service/base/correio';
-import { pode } from '@service/base/direitos';
+import { pode, tecnicoDe } from '@service/base/direitos';
 import { dia } from '@service/demo/semeador';
 import { diaDe, emUm, lerSituacao, type Situacao } from '@service/features/inicio/situacao';
+import { ORCAMENTO_ESPERANDO } from '@/features/inicio/regras';
+import { auxiliaresDaVisita } from '@/negocio/visitas/visita';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import { semAcento } from '@/ui/textos/semAcento';
 
 // The local assistant has no language model: it knows a few kinds of question, and answers from the company's records.
 
-type Pergunta = Situacao & { texto: string; reais: (valor: unknown) => string };
+type Pergunta = Situacao & { texto: string; tecnico: number | undefined; reais: (valor: unknown) => string };
 type Consulta = {
   tool: string;
   quando: RegExp;
@@ -18,14 +20,51 @@ type Consulta = {
   linhas: (pergunta: Pergunta) => string[];
 };
 
+/** How people ask to have something done, without accents. "Agenda de hoje" and "manda a agenda" only want to know. */
+const PEDIDO = new RegExp(
+  `^(${[
+    ...['ivrena', 'oi', 'ola', 'bom dia', 'boa tarde', 'boa noite', 'por favor', 'me', 'voce', 'pode', 'poderia'],
+    ...['consegue', 'quero', 'queria', 'gostaria de', 'preciso', 'que voce', 'da para', 'vamos'],
+  ].join('|')}|[,.! ])*(${[
+    ...['(re|des)?mar(ca|que|car)', '(re)?agend(e|ar)', 'agenda (uma?|o|a)', 'cri(a|e|ar)', 'cadastr(a|e|ar)'],
+    ...['emit(a|e|ir)', 'cancel(a|e|ar)', 'apag(a|ue|ar)', 'exclu(a|i|ir)', 'envi(a|e|ar)', 'ger(a|e|ar)'],
+    ...['adicion(a|e|ar)', 'inclu(a|i|ir)', 'alter(a|e|ar)', 'mud(a|e|ar)', 'lan(ca|ce|car)', 'registr(a|e|ar)'],
+    ...['aprov(a|e|ar)', 'abr(a|e|ir)', 'fa(z|ca|zer)', 'coloca', 'coloque', 'colocar', 'troca', 'troque', 'trocar'],
+  ].join('|')})\\b`,
+);
+
+/** The menu's entry for what a request names first. */
+const LUGARES = [
+  [/visita|compromisso|reuniao|agenda|horario/, 'Agenda'],
+  [/orcamento|proposta/, 'Orçamentos'],
+  [/recibo/, 'Recibos'],
+  [/\bos\b|ordem|ordens|atendimento/, 'Central de operações'],
+  [/produto|servico|kit|catalogo/, 'Produtos/Serviços'],
+  [/tecnico|vendedor|usuario|equipe/, 'Usuários'],
+  [/cliente/, 'Clientes'],
+] as const;
+
+function recusarPedido(texto: string) {
+  const lugar = LUGARES.find(([assunto]) => assunto.test(texto))?.[1];
+  const onde = lugar ? `Abra ${lugar} no menu para fazer isso.` : 'Faça isso pelo menu ou pelo + da barra de baixo.';
+  return { tool: 'orientar', resposta: `Aqui eu só consulto: nada foi criado nem mudado. ${onde}` };
+}
+
+/** Not a colleague's alone. */
+const eDele = ({ tecnico_id, auxiliares_json }: Registro, tecnico: number) =>
+  !tecnico_id ||
+  tecnico_id === tecnico ||
+  auxiliaresDaVisita({ auxiliares_json: String(auxiliares_json ?? '') }).includes(tecnico);
+
 const agendaDe = (quando: string, deslocamento: number): Consulta => ({
   tool: 'consultar_agenda',
   quando: new RegExp(`(agenda|compromisso|visita)${deslocamento ? '.*amanha' : ''}`),
   titulo: `A sua agenda de ${quando}:`,
   vazio: `Não há nada na agenda de ${quando}.`,
-  linhas: ({ listar }) =>
+  linhas: ({ listar, tecnico }) =>
     [...listar('agenda_visitas'), ...listar('agenda_compromissos')]
       .filter((evento) => diaDe(evento.data) === dia(deslocamento) && evento.status !== 'cancelado')
+      .filter((evento) => !tecnico || eDele(evento, tecnico))
       .map(({ hora, janela_inicio, titulo, cliente_nome }) =>
         juntar([hora ?? janela_inicio, titulo, cliente_nome].map((parte) => String(parte ?? ''))),
       )
@@ -42,7 +81,7 @@ const CONSULTAS: Consulta[] = [
     vazio: 'Nenhum orçamento espera resposta.',
     linhas: ({ listar }) =>
       listar('orcamentos')
-        .filter((orcamento) => emUm(orcamento, ['aberto', 'enviado', 'aguardando', 'aguardando_aprovacao']))
+        .filter((orcamento) => emUm(orcamento, ORCAMENTO_ESPERANDO))
         .map(({ numero, cliente_nome }) => `${numero} · ${cliente_nome}`),
   },
   {
@@ -104,10 +143,12 @@ export function responder(armazem: Armazem, conta: Conta, mensagem: string) {
     );
   if (pronta) return { tool: 'resposta_pronta', resposta: String(pronta.resposta_sugerida) };
 
+  if (PEDIDO.test(texto)) return recusarPedido(texto);
   const consulta = CONSULTAS.find(({ quando }) => quando.test(texto));
   if (!consulta) return undefined;
   const reais = (valor: unknown) => (pode(conta, 'valores_ver') ? fmt.brl(Number(valor) || 0) : '');
-  const linhas = consulta.linhas({ ...lerSituacao(armazem, conta), texto, reais });
+  const tecnico = tecnicoDe(armazem, conta)?.id;
+  const linhas = consulta.linhas({ ...lerSituacao(armazem, conta), texto, tecnico, reais });
   const resposta =
     linhas.length > 0 ? [consulta.titulo, ...linhas.map((linha) => `• ${linha}`)].join('\n') : consulta.vazio;
   return { tool: consulta.tool, resposta };

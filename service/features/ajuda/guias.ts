@@ -147,8 +147,8 @@ export const GUIAS: Guia[] = [
   },
   {
     colecao: 'gestao',
-    titulo: 'Como adicionar alguém à equipe',
-    resumo: 'Cada pessoa com o seu acesso, vendo só o que precisa.',
+    titulo: 'Como cadastrar alguém na equipe',
+    resumo: 'Técnico, vendedor ou gerente: cada usuário vê só o que precisa.',
     passos: [
       ['Cadastre', 'No menu, abra **Usuários** e informe nome, e-mail e a primeira senha.'],
       ['Permissões', 'Marque os módulos que a pessoa pode usar. O cargo já sugere alguns.'],

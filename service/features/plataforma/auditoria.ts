@@ -2,6 +2,7 @@ import type { Armazem } from '@service/base/armazem';
 import { type Conta, lerAcesso } from '@service/base/contas';
 import { PLATAFORMA } from '@service/base/correio';
 import { lerLotes } from '@service/sync/lotes';
+import { rotuloEntidade } from '@/features/alteracoesPendentes/rotulos';
 import { nomeDaEmpresa, numerosDasEmpresas, todosOsUsuarios } from './cadastros';
 
 type Acao = { acao: string; descricao: string; entidade?: string; empresa_id?: number; chave?: string };
@@ -39,7 +40,7 @@ export function lerAuditoria(armazem: Armazem) {
       return {
         id: id * 100 + i,
         acao,
-        descricao: `${verbo} um registro de ${entity}`,
+        descricao: `${verbo}: ${rotuloEntidade(entity)}`,
         entidade: entity,
         empresa_id,
         usuario_id,

@@ -13,6 +13,12 @@ const maisRecente = (momentos: (string | null)[]) => momentos.filter(Boolean).so
 /** What is known of a user's phone, besides what their requests tell. */
 export type Aparelho = Partial<Record<'device_platform' | 'device_model' | 'app_version' | 'vistoEm', string>>;
 
+/** The phone that is known says it itself; of any other device, the name tells. */
+function plataformaDe(dispositivo: string | undefined, { device_model, device_platform }: Aparelho) {
+  if (!dispositivo || dispositivo === device_model) return device_platform ?? null;
+  return /Android/.test(dispositivo) ? 'android' : 'web';
+}
+
 export const numerosDasEmpresas = (armazem: Armazem) =>
   armazem.db
     .prepare<[], { empresa: number }>("SELECT empresa FROM ajustes WHERE chave = 'empresa' ORDER BY empresa")
@@ -39,11 +45,7 @@ export const usuariosDe = (armazem: Armazem, empresa: number) =>
       last_seen_at: vistoEm ?? aparelho.vistoEm ?? null,
       ultimo_login: ultimoLogin ?? null,
       last_login_ip: ip || null,
-      device_platform: dispositivo
-        ? /Android/.test(dispositivo)
-          ? 'android'
-          : 'web'
-        : (aparelho.device_platform ?? null),
+      device_platform: plataformaDe(dispositivo, aparelho),
       device_model: dispositivo || aparelho.device_model || null,
       app_version: aparelho.app_version ?? null,
       selo: armazem.lerAjuste<string>(PLATAFORMA, `selo:${usuario.id}`) ?? null,

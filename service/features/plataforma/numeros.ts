@@ -2,7 +2,9 @@ import type { Armazem } from '@service/base/armazem';
 import { PLATAFORMA } from '@service/base/correio';
 import type { Rotas } from '@service/base/http';
 import { dia } from '@service/demo/semeador';
+import { emUm } from '@service/features/inicio/situacao';
 import { lerLotes } from '@service/sync/lotes';
+import { ORCAMENTO_ESPERANDO } from '@/features/inicio/regras';
 import { plural } from '@/ui/textos/formatos';
 import { lerAuditoria } from './auditoria';
 import { haDias, numerosDasEmpresas, online, somar, todasAsEmpresas, todosOsUsuarios } from './cadastros';
@@ -111,7 +113,7 @@ export const rotasDosNumeros: Rotas = ({ app, armazem }) => {
 
   app.get('/api/app/dev/insights', (c) => {
     const { erros, total } = contarLotes(lerLotes(armazem).filter(({ created_at }) => created_at > haDias(1)));
-    const esperando = comStatus(deTodas(armazem, 'orcamentos'), 'aguardando_aprovacao');
+    const esperando = deTodas(armazem, 'orcamentos').filter((um) => emUm(um, ORCAMENTO_ESPERANDO)).length;
     const achados = [
       [
         erros,

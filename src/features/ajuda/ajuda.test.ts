@@ -1,4 +1,7 @@
+import { type Conta, contaPorEmail } from '@service/base/contas';
+import { tecnicoDe } from '@service/base/direitos';
 import { semearDemo } from '@service/demo';
+import { responder } from '@service/features/ajuda/consultas';
 import { criarServico, type Servico } from '@service/servidor';
 import { ligarTelefone } from '@tests/node/telefone';
 import { afterEach, beforeEach, describe, expect, test } from 'vitest';
@@ -133,6 +136,36 @@ describe('the assistant', () => {
     await marina.reabrir();
     const depois = await marina.reabrir();
     expect(depois.ver().filter(({ content }) => content === resposta)).toHaveLength(1);
+  });
+
+  test('a wish to have something done is not answered as if it had been', () => {
+    const conta = contaPorEmail(servico.armazem, 'marina@demo.com.br') as Conta;
+    const ferramenta = (dito: string) => responder(servico.armazem, conta, dito)?.tool;
+    for (const pedido of [
+      ...['Marca um compromisso amanhã às 15h', 'Oi, você pode agendar uma visita?', 'Agenda a visita do João'],
+      ...['Por favor, cancele os orçamentos em aberto', 'Emitir recibo', 'Preciso que você mude a visita de hoje'],
+    ])
+      expect([pedido, ferramenta(pedido)]).toEqual([pedido, 'orientar']);
+    for (const pergunta of ['Agenda de amanhã', 'Tenho visita hoje?', 'Me manda a agenda de hoje'])
+      expect([pergunta, ferramenta(pergunta)]).toEqual([pergunta, 'consultar_agenda']);
+    expect(responder(servico.armazem, conta, 'Cria um orçamento')?.resposta).toMatch(
+      /nada foi criado.*Abra Orçamentos/,
+    );
+  });
+
+  test("a technician's agenda holds no visit of a colleague alone", async () => {
+    const { armazem } = servico;
+    const conta = contaPorEmail(armazem, 'cicero@demo.com.br') as Conta;
+    const eu = tecnicoDe(armazem, conta)?.id ?? 0;
+    const { dia } = await import('@service/demo/semeador');
+    for (const [titulo, tecnico_id, auxiliares_json] of [
+      ['Minha', eu, '[]'],
+      ['Ajudo', eu + 1, `[${eu}]`],
+      ['Alheia', eu + 1, '[]'],
+    ])
+      armazem.gravar(1, 'agenda_visitas', { titulo, tecnico_id, auxiliares_json, data: dia(0) });
+    const { resposta } = responder(armazem, conta, 'Agenda de hoje') ?? {};
+    expect(['Minha', 'Ajudo', 'Alheia'].filter((titulo) => resposta?.includes(titulo))).toEqual(['Minha', 'Ajudo']);
   });
 
   test('a message carries the last 20 turns; a deleted one is gone, and a refused clearing keeps the rest', async () => {

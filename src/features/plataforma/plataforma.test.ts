@@ -1,6 +1,7 @@
 import { lerAcesso, lerEmpresa, mudarAcesso } from '@service/base/contas';
 import { EMPRESA_DEMO, SENHA_DEMO, semearDemo } from '@service/demo';
 import { OPERADOR_DEMO } from '@service/demo/operador';
+import { indicacoes } from '@service/features/afiliado/programa';
 import { registrarDenuncia } from '@service/features/rede/denuncias';
 import { visiveis } from '@service/features/rede/posts';
 import { criarServico, type Servico } from '@service/servidor';
@@ -187,6 +188,28 @@ test("the operator's decisions reach the users, who cannot make them", async () 
 
   for (const caminho of ['/dev/anuncios', '/dev/comissoes-afiliado/marcar-pago-lote', '/perfil-social/1/selo'])
     await expect(marina.api.post(caminho, {})).rejects.toMatchObject({ response: { status: 403 } });
+});
+
+test('the console tells of the demo what is so', async () => {
+  const { armazem } = servico;
+  const { api } = await entrar();
+  const { items } = (await api.get('/dev/empresas')).data;
+  for (const { nome, created_at, ultimo_visto } of items)
+    expect([nome, !ultimo_visto || ultimo_visto >= created_at]).toEqual([nome, true]);
+  for (const { empresa_nome, data_signup } of indicacoes(armazem)) {
+    const empresa = items.find(({ nome }: { nome: string }) => nome === empresa_nome);
+    if (empresa) expect([empresa_nome, data_signup]).toEqual([empresa_nome, empresa.created_at]);
+  }
+  const marina = await entrar('marina@demo.com.br');
+  await (await import('@/core/sync/pull')).pull(true);
+  const { orcEsperando } = await (await import('@/features/inicio/cards/extras')).carregarExtrasCards(marina.bd);
+  const { por_plataforma } = (await api.get('/dev/stats')).data.usuarios;
+  expect(por_plataforma.map((uma: { device_platform: string }) => uma.device_platform)).toEqual(['android', 'ios']);
+  const { insights } = (await api.get('/dev/insights')).data;
+  expect(insights).toContainEqual(expect.objectContaining({ titulo: `${orcEsperando.qtd} orçamentos em espera` }));
+  const cicero = await entrar('cicero@demo.com.br');
+  expect((await cicero.api.get('/afiliado/status')).data.afiliado).toBe(false);
+  await expect(cicero.api.get('/afiliado/dashboard')).rejects.toMatchObject({ response: { status: 403 } });
 });
 
 test('the export keeps its mark for spreadsheets, and a refused one tells why', async () => {

@@ -1,19 +1,25 @@
 import type { Armazem } from '@service/base/armazem';
+import { mudarSituacao } from '@service/base/contas';
 import { PLATAFORMA } from '@service/base/correio';
 import { mudarPerfil } from '../membros';
 import { retratoDaDemo } from './imagens';
 
+const UM_DIA = 24 * 60;
+
 /** So many minutes ago. */
 export const ha = (minutos: number) => new Date(Date.now() - minutos * 60_000).toISOString();
 
-/** The other companies of the network. Their people have no password: nobody signs in as them. */
+/**
+ * The other companies of the network, with the days since each signed up. Their people have no password: nobody signs
+ * in as them.
+ */
 const EMPRESAS = [
-  [901, 'Sol de Minas Energia', 'Sete Lagoas', 'MG'],
-  [902, 'Vigia Segurança', 'Contagem', 'MG'],
-  [903, 'Polar Climatização', 'Campinas', 'SP'],
-  [904, 'Fibra Norte', 'Recife', 'PE'],
-  [905, 'Kuhn Elétrica', 'Joinville', 'SC'],
-  [906, 'Casa Viva Automação', 'Goiânia', 'GO'],
+  [901, 'Sol de Minas Energia', 'Sete Lagoas', 'MG', 320],
+  [902, 'Vigia Segurança', 'Contagem', 'MG', 162],
+  [903, 'Polar Climatização', 'Campinas', 'SP', 99],
+  [904, 'Fibra Norte', 'Recife', 'PE', 63],
+  [905, 'Kuhn Elétrica', 'Joinville', 'SC', 405],
+  [906, 'Casa Viva Automação', 'Goiânia', 'GO', 6],
 ] as const;
 
 export const GENTE = [
@@ -48,10 +54,11 @@ const SEGUEM: Record<number, number[]> = {
 };
 
 export function semearGente(armazem: Armazem) {
-  for (const [id, nome, cidade, estado] of EMPRESAS) {
+  for (const [id, nome, cidade, estado, dias] of EMPRESAS) {
     armazem.gravarAjuste(id, 'empresa', { id, nome, nome_fantasia: nome, cidade, estado });
+    mudarSituacao(armazem, id, { created_at: ha(dias * UM_DIA) });
     GENTE.filter(([, empresa]) => empresa === id).forEach(([usuario, , nome, cargo, selo, area, bio], i) => {
-      const criado_em = ha((30 - usuario) * 30_000);
+      const criado_em = ha((dias * UM_DIA) / (i + 1));
       const avatar_url = bio ? retratoDaDemo(armazem, usuario) : null;
       const papel = i === 0 ? 'administrador' : 'tecnico';
       armazem.gravar(id, 'usuarios', {

@@ -30,19 +30,19 @@ const POSTS: [number, number, string, string, string, Extras?][] = [
     'Alguém de Campinas empresta uma recolhedora até sexta? A minha foi para a assistência.',
   ],
   [
-    220,
-    11,
-    'foto',
-    '#Automação',
-    'Quadro de automação entregue: iluminação, cortinas e bomba da piscina, tudo funcionando sem internet.',
-    { cenas: ['quadro'] },
-  ],
-  [
     150,
     3,
     'dica',
     '#CFTV',
     'Conector de câmera externa vai dentro de caixa vedada, com a entrada do cabo para baixo. Fita isolante não passa do primeiro verão.',
+  ],
+  [
+    130,
+    11,
+    'foto',
+    '#Automação',
+    'Quadro de automação entregue: iluminação, cortinas e bomba da piscina, tudo funcionando sem internet.',
+    { cenas: ['quadro'] },
   ],
   [
     120,

@@ -8,6 +8,7 @@ import { IvrenaIcon } from '@/ui/widgets/IvrenaIcon';
 import { Texto } from '@/ui/widgets/Texto';
 import type { Mensagem } from './conversa';
 import { ZOVU_NOME } from './ia';
+import { nomeDaFerramenta } from './textos';
 
 type Props = { mensagem: Mensagem; aoSegurar: (mensagem: Mensagem) => void };
 
@@ -40,8 +41,8 @@ export const Balao = memo(function Balao({ mensagem, aoSegurar }: Props) {
       )}
       {tools?.length ? (
         <Linha quebra gap="xs">
-          {[...new Set(tools.map(({ tool }) => tool))].map((tool) => (
-            <Badge key={tool} size="sm" tom="marca" label={tool} />
+          {[...new Set(tools.map(({ tool }) => nomeDaFerramenta(tool)))].map((nome) => (
+            <Badge key={nome} size="sm" tom="marca" label={nome} />
           ))}
         </Linha>
       ) : null}

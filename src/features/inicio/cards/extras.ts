@@ -3,7 +3,7 @@ import type { Banco } from '@/core/db/banco';
 import { lerPrecos } from '@/negocio/orcamentos/precos';
 import type { RotaDePilha, RotaSemParametros, TelaInterna } from '@/ui/navegacao/rotas';
 import { emSql, OS_ABERTA, VIVO } from '../numeros';
-import { fimDaJanelaDeGarantias } from '../regras';
+import { fimDaJanelaDeGarantias, ORCAMENTO_ESPERANDO } from '../regras';
 import type { IdCard } from './escolha';
 
 export type Alvo = { tela: RotaSemParametros | RotaDePilha; params?: TelaInterna };
@@ -38,7 +38,7 @@ export const EXTRAS_DESCONHECIDOS: ExtrasCards = {
 };
 
 const CLIENTE = "COALESCE(cliente_nome,'—') AS titulo";
-const ESPERANDO = `FROM orcamentos WHERE status IN ${emSql(['enviado', 'aguardando_aprovacao', 'aguardando'])} AND ${VIVO}`;
+const ESPERANDO = `FROM orcamentos WHERE status IN ${emSql(ORCAMENTO_ESPERANDO)} AND ${VIVO}`;
 const A_RECEBER = `FROM recibos WHERE COALESCE(status_recibo,'recebido') <> 'recebido' AND ${VIVO}`;
 
 type Documento = { id: number; numero: string | number | null; titulo: string; total: number | null };
