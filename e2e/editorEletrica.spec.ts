@@ -44,8 +44,11 @@ test('a shower, a board and a conduit give a sized circuit, in the load table, t
   await page.locator('#pdf-lista-materiais').uncheck();
   await botao(page, 'Gerar PDF').tap();
   await expect.poll(() => editor.ultima('pdf')).toMatchObject({ pageW: 595, rows: [] });
+  // The first camera has no cable, and the sofa and the lamp are no network.
+  const naRede = editor.ultima('pdf')?.diagramaUnifilar?.nodes?.map(({ nome }) => nome);
+  expect(naRede).toEqual(['CAM 1', 'CAM 2', 'Gravador NVR']);
   const html = PdfProjeto.montarPdfProjetoHtml(editor.ultima('pdf') ?? {});
-  for (const trecho of ['Legenda de fiação', '5400', 'Padrão existente.', 'revise esta seção'])
+  for (const trecho of ['Legenda de fiação', '5400', 'Padrão existente.', 'do projeto Casa.', 'revise esta seção'])
     expect(html).toContain(trecho);
 
   await acao(page, 'Exportar PDF');

@@ -76,9 +76,10 @@ export function tamanhoDe(e: Equipamento): [number, number, number] | null {
 }
 
 /** The symbol as an image address, for tiles and legends. */
-export function iconeDe(e: Especie, cor?: string): string {
+export function iconeDe(e: Especie, cor?: string, papel?: string): string {
   const { simbolo, categoria, tamanho } = itemDe(e);
-  return `data:image/svg+xml;base64,${btoa(svgDoSimbolo(simbolo, cor ?? categoria.cor, tamanho && tamanho[0] / tamanho[1]))}`;
+  const proporcao = tamanho && tamanho[0] / tamanho[1];
+  return `data:image/svg+xml;base64,${btoa(svgDoSimbolo(simbolo, cor ?? categoria.cor, { proporcao, papel }))}`;
 }
 
 /** The first name with this mark that the project does not use yet, such as "CAM 3". */

@@ -26,8 +26,12 @@ export function caixa(largura: number, altura: number, r = 0, x = 0, y = 0) {
 
 export const tamanhoDaLetra = (letra: string) => [13, 13, 11, 9][letra.length] ?? 8;
 
-/** `proporcao` is width over depth, for what is drawn at its true size. */
-export function svgDoSimbolo({ fundo, traco, cheio, letra, letraY = 0 }: Simbolo, cor: string, proporcao = 1): string {
+/** `proporcao` is width over depth, for what is drawn at its true size; `papel` is the light ground. */
+export function svgDoSimbolo(
+  { fundo, traco, cheio, letra, letraY = 0 }: Simbolo,
+  cor: string,
+  { proporcao = 1, papel = '#fff' } = {},
+): string {
   const escala = proporcao > 1 ? `1 ${Math.max(0.3, 1 / proporcao)}` : `${proporcao} 1`;
   const caminho = (d: string | undefined, tinta: string) => (d ? `<path d="${d}" fill="${tinta}"/>` : '');
   const texto = letra
@@ -37,6 +41,6 @@ export function svgDoSimbolo({ fundo, traco, cheio, letra, letraY = 0 }: Simbolo
     '<svg xmlns="http://www.w3.org/2000/svg" width="36" height="36" viewBox="-18 -18 36 36" text-anchor="middle" ' +
     'font-family="Roboto,Arial,sans-serif" font-weight="700" stroke-linejoin="round" stroke-linecap="round">' +
     `<g transform="scale(${escala})" stroke="${cor}" stroke-width="1.6">` +
-    `${caminho(fundo, '#fff')}${caminho(cheio, cor)}${caminho(traco, 'none')}</g>${texto}</svg>`
+    `${caminho(fundo, papel)}${caminho(cheio, cor)}${caminho(traco, 'none')}</g>${texto}</svg>`
   );
 }

@@ -5,9 +5,10 @@ import { instalacao } from '../eletrica/atual';
 import { nomeDaLinha } from '../materiais/lista';
 import { materiaisDoProjeto } from '../materiais/painel';
 import { curto, semAcentos } from '../modelo/medidas';
-import { andarAtual, desenho } from '../nucleo/estado';
+import { andarAtual } from '../nucleo/estado';
 import { pagina, postar } from '../nucleo/ponte';
 import { avisar } from '../ui/avisos';
+import { dadosDosMemoriais } from './memoriais';
 import { itensDoAndar } from './vetores';
 
 /** DXF at true size, SVG at 1:50. */
@@ -42,7 +43,7 @@ function comoTexto(html: string) {
 export function exportarMemoriais() {
   const { resultado, existe } = instalacao();
   if (!existe) return avisar('Os memoriais precisam de um circuito ou de um sistema fotovoltaico.');
-  const { folha, memorial } = desenho();
+  const { folha, memorial } = dadosDosMemoriais();
   const textos = [
     MemorialEletrico.descritivoHtml(resultado, folha, memorial),
     MemorialEletrico.calculoHtml(resultado, folha),

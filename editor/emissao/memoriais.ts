@@ -1,16 +1,23 @@
 /** The descriptive memorial, section by section, and whether the project is ready to be issued. */
+
+import { comNomeDoProjeto } from '@/engenharia/documentos/memorial/comNome';
 import type { SecaoMesclada } from '@/engenharia/documentos/memorial/descritivo';
 import { MemorialEletrico } from '@/engenharia/documentos/memorialEletrico';
 import { instalacao } from '../eletrica/atual';
 import { quadroDeCargas } from '../eletrica/quadroDeCargas';
 import { alterar, desenho } from '../nucleo/estado';
+import { pagina } from '../nucleo/ponte';
 import { botao, campoTexto, dica, ladoALado, secao } from '../ui/campos';
 import { h } from '../ui/dom';
 import { criarFolha } from '../ui/folhas';
 import { abrirDadosFolha } from './carimbo';
 
-export const prontidao = () =>
-  MemorialEletrico.prontidaoEmissao(instalacao().resultado, desenho().folha, desenho().memorial);
+export const dadosDosMemoriais = () => comNomeDoProjeto(instalacao().resultado, desenho(), pagina.PARTIDA.nome);
+
+export function prontidao() {
+  const { folha, memorial } = dadosDosMemoriais();
+  return MemorialEletrico.prontidaoEmissao(instalacao().resultado, folha, memorial);
+}
 
 export function mostrarProntidao() {
   const { bloqueios, avisos, pronto } = prontidao();
@@ -27,7 +34,9 @@ export function mostrarProntidao() {
 /** An empty text, or the automatic one, is no edit. */
 function editar({ id, auto }: SecaoMesclada, texto: string) {
   const ST = desenho();
-  const secoes = { ...ST.memorial?.secoes, [id]: { texto, base: auto } };
+  const base =
+    MemorialEletrico.descritivoSecoes(instalacao().resultado, ST.folha).find((s) => s.id === id)?.texto ?? auto;
+  const secoes = { ...ST.memorial?.secoes, [id]: { texto, base } };
   if (!texto || texto === auto) delete secoes[id];
   ST.memorial = { ...ST.memorial, secoes };
 }
@@ -51,12 +60,15 @@ function daSecao(s: SecaoMesclada) {
 export const memoriais = criarFolha({
   id: 'sh-memoriais',
   titulo: 'Memoriais',
-  corpo: () => [
-    mostrarProntidao(),
-    secao('Memorial descritivo'),
-    MemorialEletrico.descritivoMesclado(instalacao().resultado, desenho().folha, desenho().memorial).map(daSecao),
-    dica(
-      'O memorial de cálculo sai do quadro de cargas, sem edição. Os dois entram no PDF e podem ser exportados como texto.',
-    ),
-  ],
+  corpo() {
+    const { folha, memorial } = dadosDosMemoriais();
+    return [
+      mostrarProntidao(),
+      secao('Memorial descritivo'),
+      MemorialEletrico.descritivoMesclado(instalacao().resultado, folha, memorial).map(daSecao),
+      dica(
+        'O memorial de cálculo sai do quadro de cargas, sem edição. Os dois entram no PDF e podem ser exportados como texto.',
+      ),
+    ];
+  },
 });

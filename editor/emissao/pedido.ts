@@ -19,6 +19,7 @@ import { pagina } from '../nucleo/ponte';
 import type { OpcoesDePintura } from '../planta/cena';
 import { legendasDe } from '../planta/legendas';
 import { imagemDoAndar } from '../planta/pintura';
+import { dadosDosMemoriais } from './memoriais';
 import { paginasDoProjeto } from './paginas';
 
 /** Short and long side, in points. */
@@ -65,10 +66,14 @@ function rede(): PedidoDePdf['diagramaUnifilar'] {
       ancA && ancB ? [{ de: ancA, para: ancB, cor: tipoDeCabo(tipo).cor }] : [],
     ),
   );
-  const ligados = new Set(edges.flatMap(({ de, para }) => [de, para]));
   const nodes = equipamentosDe(desenho())
-    .filter(({ uid }) => ligados.has(uid))
-    .map((e) => ({ uid: e.uid, nome: nomeDe(e), icone: iconeDe(e), hub: itemDe(e).hub, tipo: e.tipo }));
+    .filter((e) => itemDe(e).categoria.camada === 'cftv')
+    .map((e) => {
+      const { hub } = itemDe(e);
+      // A hub's icon is printed white on dark, so it must not have a ground.
+      const icone = iconeDe(e, undefined, hub ? 'none' : undefined);
+      return { uid: e.uid, nome: nomeDe(e), icone, hub, tipo: e.tipo };
+    });
   return { nodes, edges };
 }
 
@@ -118,7 +123,8 @@ function legendaContada() {
 function parteEletrica(escolhas: Escolhas, numerada: boolean): PedidoDePdf {
   const { resultado, fiacaoNumerada, existe } = instalacao();
   if (!existe) return {};
-  const { folha, memorial, protocolo } = desenho();
+  const { protocolo } = desenho();
+  const { folha, memorial } = dadosDosMemoriais();
   const { pronto } = MemorialEletrico.prontidaoEmissao(resultado, folha, memorial);
   const calculada = escolhas.eletrica || escolhas.memoriais;
   return {

@@ -64,6 +64,7 @@ export class Casa {
   /** around all that is drawn */
   readonly caixa = new T.Box3();
   partes: Parte[] = [];
+  private caixas: THREE.Box3[] = [];
   private etiquetas: { placa: THREE.Sprite; andar: string }[] = [];
 
   construir(pavimentos: Pavimento[]) {
@@ -77,8 +78,9 @@ export class Casa {
     this.etiquetas = [];
     for (const pavimento of pavimentos) this.erguer(pavimento);
     this.grupo.updateMatrixWorld(true);
+    this.caixas = this.partes.map(({ objeto }) => new T.Box3().setFromObject(objeto));
     this.caixa.makeEmpty();
-    for (const { objeto } of this.partes) this.caixa.expandByObject(objeto);
+    for (const caixa of this.caixas) this.caixa.union(caixa);
     if (this.caixa.isEmpty()) this.caixa.set(new T.Vector3(0, 0, 0), new T.Vector3(600, 280, 600));
   }
 
@@ -125,9 +127,13 @@ export class Casa {
     planos.length = 0;
     if (!corte) return;
     const [de, ate] = [this.caixa.min[eixo] - 1, this.caixa.max[eixo] + 1];
+    let lugar = de + ((ate - de) * percentual) / 100;
+    // A face that lies in the cut, such as a slab's underside, would flicker.
+    const faces = this.caixas.flatMap(({ min, max }) => [min[eixo], max[eixo]]);
+    while (faces.some((face) => Math.abs(face - lugar) < 0.5)) lugar--;
     const normal = new T.Vector3();
     normal[eixo] = -1;
-    const plano = new T.Plane(normal, de + ((ate - de) * percentual) / 100);
+    const plano = new T.Plane(normal, lugar);
     planos.push(inverter ? plano.negate() : plano);
   }
 

@@ -5,6 +5,7 @@ import { abrirDesenho } from '@editor/modelo/documento';
 import { lerDoUsuario } from '@service/base/direitos';
 import { ErroDoServico, type Rotas } from '@service/base/http';
 import type { Desenho } from '@/engenharia/desenho';
+import { comNomeDoProjeto } from '@/engenharia/documentos/memorial/comNome';
 import { MemorialEletrico } from '@/engenharia/documentos/memorialEletrico';
 import { PdfProjeto } from '@/engenharia/documentos/pdfProjeto';
 import { blocosPdf } from '@/engenharia/motores/solar/documentos';
@@ -18,7 +19,8 @@ type Emissao = { nome: string; clienteNome: string; situacao: string; plantas: P
 /** The version's document. The calculation is the service's own; only the plans' pictures come from the phone. */
 function emitir(desenho: Desenho, { situacao, plantas, ...cabecalho }: Emissao) {
   const { resultado } = calcularInstalacao(desenho);
-  const { folha, memorial, protocolo } = desenho;
+  const { protocolo } = desenho;
+  const { folha, memorial } = comNomeDoProjeto(resultado, desenho, cabecalho.nome);
   const { bloqueios } = MemorialEletrico.prontidaoEmissao(resultado, folha, memorial);
   if (bloqueios.length > 0) throw new ErroDoServico(422, `Falta para emitir: ${bloqueios.join('; ')}.`);
   const [primeira, ...outras] = plantas.filter((planta) => IMAGEM.test(String(planta?.img)));

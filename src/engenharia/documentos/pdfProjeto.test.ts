@@ -2,6 +2,7 @@ import { describe, expect, it } from 'vitest';
 import { esc } from '@/ui/documentos/documento';
 import { blocosEletrica } from './eletrica/blocos';
 import type { EntradaDoPdf, FolhaDoPdf } from './entrada';
+import { comNomeDoProjeto } from './memorial/comNome';
 import { MemorialEletrico } from './memorialEletrico';
 import { PdfProjeto } from './pdfProjeto';
 import { calculoDaCasa } from './projetoDeTeste';
@@ -252,5 +253,19 @@ describe('memorials', () => {
       pronto: false,
       bloqueios: [expect.stringMatching(/^Revise as seções/)],
     });
+  });
+
+  it("take the project's name where none was typed, which dates no edit", () => {
+    const el = calculoDaCasa();
+    const base = descritivoSecoes(el)[0]?.texto ?? '';
+    const { folha, memorial } = comNomeDoProjeto(
+      el,
+      { memorial: { secoes: { objeto: { texto: 'Meu', base } } } },
+      'Loja',
+    );
+    expect(lido(calculoHtml(el, folha))).toContain('|Loja|');
+    expect(lido(descritivoHtml(el, folha))).toContain('do projeto Loja.');
+    expect(lido(descritivoHtml(el, folha, memorial))).toContain('|1. Objeto|Meu|2. ');
+    expect(comNomeDoProjeto(el, { folha: { projeto: 'Casa' } }, 'Loja').folha?.projeto).toBe('Casa');
   });
 });

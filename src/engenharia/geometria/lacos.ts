@@ -112,6 +112,12 @@ function fronteiras(lista: Aresta[], snap: number, solido: Solido) {
     const chaveY = Math.round(p[1] / snap);
     const coluna = colunas.get(chaveX) ?? [];
     for (const no of coluna) if (no.chaveY === chaveY) return no;
+    // Two equal points beside a border between cells may round to either side of it.
+    for (const x of [chaveX, chaveX - 1, chaveX + 1]) {
+      for (const no of colunas.get(x) ?? []) {
+        if (Math.abs(no.chaveY - chaveY) <= 1 && dist(no.p, p) < snap / 2) return no;
+      }
+    }
     const novo: No = { p, chaveY, vizinhos: [], saidas: [] };
     if (coluna.push(novo) === 1) colunas.set(chaveX, coluna);
     return novo;

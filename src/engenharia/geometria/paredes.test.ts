@@ -1,3 +1,4 @@
+import fc from 'fast-check';
 import { describe, expect, it } from 'vitest';
 import { Comodos } from './comodos';
 import type { Parede } from './juntas';
@@ -103,6 +104,38 @@ describe('rooms', () => {
     ['a cross', [...sala, parede(0, 215, 415, 215), parede(115, 0, 115, 315)], [20_000, 57_000, 8500, 24_225]],
   ])('%s', (_, paredes, areas) => {
     expect(ambientes(paredes).comodos.map((c) => Math.round(c.area))).toEqual(areas);
+  });
+
+  it('keeps its rooms however the house is turned', () => {
+    const lados = (maximo: number) => fc.array(fc.integer({ min: 200, max: 500 }), { minLength: 1, maxLength: maximo });
+    const angulo = fc.double({ min: 0, max: 2 * Math.PI, noNaN: true });
+    const somar = (medidas: number[]) => medidas.reduce((total, cm) => total + cm, 0);
+    const emSequencia = (medidas: number[]) => [0, ...medidas.map((_, i) => somar(medidas.slice(0, i + 1)))];
+    fc.assert(
+      fc.property(lados(4), lados(3), angulo, (larguras, alturas, a) => {
+        const [xs, ys] = [emSequencia(larguras), emSequencia(alturas)];
+        const virada = (x1: number, y1: number, x2: number, y2: number) => {
+          const [c, s] = [Math.cos(a), Math.sin(a)];
+          return parede(x1 * c - y1 * s, x1 * s + y1 * c, x2 * c - y2 * s, x2 * s + y2 * c);
+        };
+        const paredes = [
+          ...ys.map((y) => virada(0, y, xs.at(-1) ?? 0, y)),
+          ...xs.flatMap((x) => ys.slice(1).map((y, i) => virada(x, ys[i] ?? 0, x, y))),
+        ];
+        const polys = MotorParedes.geometria(paredes).map(({ poly }) => poly.map(({ x, y }): Par => [x, y]));
+        const area = Comodos.ambientes(polys).comodos.reduce((total, comodo) => total + comodo.area, 0);
+        const semParedes = (medidas: number[]) => somar(medidas) - 15 * medidas.length;
+        expect(area).toBeCloseTo(semParedes(larguras) * semParedes(alturas), 0);
+      }),
+      // Corners of these fall on the border between two cells.
+      {
+        examples: [
+          [[450, 410], [240], (190.72440127842128 * Math.PI) / 180],
+          [[270, 405, 280, 325], [225, 465], (127.2869348153472 * Math.PI) / 180],
+          [[230, 265], [485, 260, 480], (154.37845889478922 * Math.PI) / 180],
+        ],
+      },
+    );
   });
 
   it('makes a hole of a freestanding wall', () => {
