@@ -59,7 +59,7 @@ test('the seller adjusts the document and sends it without signal', async ({ pag
 
   await context.setOffline(true);
   const [arquivo] = await Promise.all([page.waitForEvent('download'), botao(page, 'Enviar').click()]);
-  expect(arquivo.suggestedFilename()).toContain(`Orçamento 15 - ${CLIENTE}`);
+  expect(arquivo.suggestedFilename()).toContain(`Orçamento 15 Básica - ${CLIENTE}`);
   const html = fs.readFileSync(await arquivo.path(), 'utf8');
   expect([html.includes('Cerca Básica'), html.includes('Cerca Completa')]).toEqual([true, false]);
 });

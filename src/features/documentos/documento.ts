@@ -11,7 +11,7 @@ import {
   conferirCondicoes,
 } from '@/features/editorDeOrcamento/condicoes/textos';
 import { exigirOrcamento, nomeNaFila } from '@/negocio/orcamentos/orcamentos';
-import { ehAprovado } from '@/negocio/orcamentos/status';
+import { ehAprovado, numeroDefinitivo } from '@/negocio/orcamentos/status';
 import type { Orcamento as Linha } from '@/negocio/orcamentos/tipos';
 import { composicaoDaVersao, paraTotais, valeNaVersao, versaoEmVigor } from '@/negocio/orcamentos/totais';
 import { idVersaoAprovadaLocal, lerVersoes } from '@/negocio/orcamentos/versoes';
@@ -90,7 +90,7 @@ export function naVersao(documento: Documento, maquininhas: BasesDoDocumento['ma
   const versao = documento.versoes.find(({ id }) => id === escolhida) ?? versaoInicial;
   const composicao = composicaoDaVersao(paraTotais(itens), guardado, versao?.id);
   const { subtotal, desconto, total, taxaEntrega, outrasTaxas } = composicao;
-  const orcamento = versao ? { ...guardado, subtotal, desconto, total } : guardado;
+  const orcamento = versao ? { ...guardado, subtotal, desconto, total, versao: versao.nome } : guardado;
   const totalSemDesconto = guardado.desconto_somente_avista ? subtotal + taxaEntrega + outrasTaxas : undefined;
   return {
     versao,
@@ -113,8 +113,11 @@ export const codigoPix = ({ chave_pix, apelido }: Conta, { total, numero }: Orca
     nome: apelido ?? 'Empresa',
     cidade: 'BRASIL',
     valor: total,
-    descricao: `Orcamento ${numero ?? ''}`,
-    txid: numero?.replace(/[^A-Za-z0-9]/g, '').slice(0, 25) || undefined,
+    descricao: `Orcamento ${numeroDefinitivo(numero)}`,
+    txid:
+      numeroDefinitivo(numero)
+        .replace(/[^A-Za-z0-9]/g, '')
+        .slice(0, 25) || undefined,
   });
 
 /** Null for a text that no QR code can hold. */

@@ -126,7 +126,7 @@ test('lines, total, conditions and PIX amount belong to one version, at first th
   const outra = t.naVersao(documento, [], basica);
   expect(outra).toMatchObject({
     itens: [{ descricao: 'Cerca de 300' }],
-    orcamento: { total: 270 },
+    orcamento: { total: 270, versao: 'Por 300' },
     levaAssinatura: false,
   });
   expect(outra.condicoes.lista[0]?.descricao).toContain('2× de R$ 150,00');

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { PROPOSTA_COMERCIAL_DEFAULT } from '@/features/orcamentos/proposta/conteudo';
 import { motivoConfigBarrada } from './ajustes/config';
 import { alinharGemeos, alternarBloco, type Layout, normalizarGemeos } from './layout/layout';
+import { blockFaixa } from './modelo/abertura';
 import { blockClausulas } from './modelo/condicoes';
 import { blockItens } from './modelo/itens';
 import { _socialHref } from './modelo/rodape';
@@ -77,10 +78,19 @@ test('validity and clauses', () => {
   expect(calcValidade({ criado_em: '2026-01-31 15:00:00', validade_dias: 30 }, 5)).toBe('2 de março de 2026');
   expect(calcValidade({ criado_em: '2026-01-31 15:00:00' })).toBe('—');
   expect(clausulasComNumero('{numero} e RASCUNHO-K3', '$&1')).toBe('$&1 e $&1');
+  expect(clausulasComNumero('O orçamento {numero}.', 'RASCUNHO-K3')).toBe('O orçamento (número a definir).');
   expect(lido(blockClausulas('classic', orcamentoDeTeste(0).orcamento))).toBe(
     'Cláusulas Contratuais 1. OBJETO &amp; ESCOPO Os serviços do orçamento 15. E nada mais. 2. ACESSO O cliente libera o local.',
   );
   expect(lido(blockClausulas('classic', { clausulas: 'A & B\num\n\nsolto' }))).toContain('1. A &amp; B um solto');
+});
+
+test.each([
+  [{ numero: '31', versao: 'Plus' }, 'Orçamento 31 Plus Enviado', 'ORÇAMENTO Nº 31 Plus Enviado'],
+  [{ numero: 'RASCUNHO-AB12' }, 'Orçamento Enviado', 'ORÇAMENTO Enviado'],
+])('the quote %j is headed "%s"', (orcamento, classico, compacto) => {
+  expect(lido(blockFaixa('classic', { ...orcamento, status: 'enviado' }))).toBe(classico);
+  expect(lido(blockFaixa('compact', { ...orcamento, status: 'enviado' }))).toBe(compacto);
 });
 
 test('a line that counts 0 prints 0, and the totals show each discount', () => {

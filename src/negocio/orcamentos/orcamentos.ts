@@ -1,7 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync, resolveServerId } from '@/core/db/fila';
 import { atualizar, type Registro } from '@/core/db/linhas';
-import { ehAprovado } from './status';
+import { ehAprovado, numeroDefinitivo } from './status';
 import type { Orcamento } from './tipos';
 
 export { duplicarOrcamentoNaFila as duplicarOrcamento } from '@/sync-rules/duplicarOrcamento';
@@ -24,8 +24,10 @@ async function exigirPorAprovar(bd: Banco, id: number): Promise<Orcamento> {
 }
 
 /** Sent after the creation, a draft's number would take the place of the one that the service gave. */
-export const numeroNaFila = ({ numero }: Pick<Orcamento, 'numero'>) =>
-  numero && !numero.startsWith('RASCUNHO-') ? { numero } : {};
+export function numeroNaFila(orcamento: Pick<Orcamento, 'numero'>) {
+  const numero = numeroDefinitivo(orcamento.numero);
+  return numero ? { numero } : {};
+}
 
 const trocarStatus = (bd: Banco, id: number, status: string, mais: (orcamento: Orcamento) => Registro) =>
   bd.transacao(async (tx) => {

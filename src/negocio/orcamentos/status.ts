@@ -77,3 +77,7 @@ export const DICAS: Readonly<Record<string, string | undefined>> = {
   aprovado: FALTA_AGENDAR,
   aceito: FALTA_AGENDAR,
 };
+
+/** The number that the service gave; empty for a draft that still waits for it. */
+export const numeroDefinitivo = (numero: string | null | undefined) =>
+  numero && !numero.startsWith('RASCUNHO') ? numero : '';

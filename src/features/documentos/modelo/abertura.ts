@@ -4,7 +4,7 @@ import { juntar, pontuar } from '@/ui/textos/formatos';
 import { soDigitos } from '@/ui/textos/mascaras';
 import { type Interruptor, type Layout, ligado } from '../layout/layout';
 import type { Template } from '../templates';
-import { div, icon, statusPill, texto, tingido } from './textos';
+import { div, icon, numeroComVersao, statusPill, texto, tingido } from './textos';
 import type { Cliente, Empresa, Orcamento } from './tipos';
 
 export const PICOTE = '<div class="ticket-dash"></div>';
@@ -91,21 +91,26 @@ export function blockHeader(template: Template, empresa: Empresa, data: string, 
   }
 }
 
-export function blockFaixa(template: Template, { numero, status, referencia }: Orcamento, layout?: Layout) {
-  const selo = (sobreFaixa?: boolean) => statusPill(status || 'rascunho', sobreFaixa);
-  const [n, assunto] = [esc(numero), esc(referencia)];
-  const padrao = (sobreFaixa: boolean) => div('numero', `Orçamento ${n}`, selo(sobreFaixa)) + div('assunto', assunto);
+export function blockFaixa(template: Template, orcamento: Orcamento, layout?: Layout) {
+  const selo = (sobreFaixa?: boolean) => statusPill(orcamento.status || 'rascunho', sobreFaixa);
+  const [n, assunto] = [esc(numeroComVersao(orcamento)), esc(orcamento.referencia)];
+  const padrao = (sobreFaixa: boolean) =>
+    div('numero', juntar(['Orçamento', n], ' '), selo(sobreFaixa)) + div('assunto', assunto);
 
   switch (template) {
     case 'compact':
-      return div('faixa', div('numero', `ORÇAMENTO Nº ${n}`), div('assunto', selo(), apos(' · ', assunto)));
+      return div(
+        'faixa',
+        div('numero', juntar(['ORÇAMENTO', n], ' Nº ')),
+        div('assunto', selo(), apos(' · ', assunto)),
+      );
     case 'catalogo':
       return tingido(
         'faixa',
         layout,
         '#f97316',
         div('numero', 'Proposta Comercial'),
-        tingido('assunto', layout, '#c2410c', `<b>Nº ${n}</b> `, selo(), apos(' • ', assunto)),
+        tingido('assunto', layout, '#c2410c', n && `<b>Nº ${n}</b> `, selo(), apos(' • ', assunto)),
       );
     case 'elite':
       return div('faixa', div('elite-label', 'Proposta Comercial'), padrao(true));

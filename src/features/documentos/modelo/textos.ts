@@ -1,6 +1,6 @@
 import { diaCivilISO, paraDiaCivil, somarDias } from '@/core/datas';
 import { arredondar, comVirgula } from '@/core/numeros';
-import { porExtenso } from '@/negocio/orcamentos/status';
+import { numeroDefinitivo, porExtenso } from '@/negocio/orcamentos/status';
 import { esc } from '@/ui/documentos/documento';
 import { corSegura } from '@/ui/documentos/seguro';
 import { fmt, formatDatePT, juntar } from '@/ui/textos/formatos';
@@ -47,10 +47,12 @@ export function calcValidade({ validade, validade_dias, criado_em }: Orcamento, 
 }
 
 /** Puts the quote's number where a clause waits for it, or has the provisional one. */
-export function clausulasComNumero(clausulas: string | null | undefined, numero: string | null | undefined): string {
-  if (!clausulas || !numero || numero.startsWith('RASCUNHO')) return clausulas ?? '';
-  return clausulas.replace(/\{numero\}|RASCUNHO-[A-Z0-9]+/g, () => numero);
-}
+export const clausulasComNumero = (clausulas: string | null | undefined, numero: string | null | undefined) =>
+  (clausulas ?? '').replace(/\{numero\}|RASCUNHO-[A-Z0-9]+/g, () => numeroDefinitivo(numero) || '(número a definir)');
+
+/** The number, and which of the quote's versions this is: "31 Plus". */
+export const numeroComVersao = ({ numero, versao }: Pick<Orcamento, 'numero' | 'versao'>) =>
+  juntar([numeroDefinitivo(numero), versao?.trim()], ' ');
 
 export const paragrafos = (valor: string | null | undefined) =>
   (valor ?? '')

@@ -2,6 +2,7 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 import { LayoutAnimation, StyleSheet, View } from 'react-native';
 import { enviarOQueFalta } from '@/features/orcamentos/envio';
+import { numeroDefinitivo } from '@/negocio/orcamentos/status';
 import { alertar } from '@/platform/alertas';
 import { compartilharTexto } from '@/platform/documentos';
 import { PreviaDoDocumento } from '@/ui/documentos/PreviaDoDocumento';
@@ -46,13 +47,14 @@ function Mesa({ documento, carga }: { documento: Documento; carga: CargaDoDocume
   const { impresso, link, previa, compartilharDocumento } = usePdfDoOrcamento(documento, layout, versao);
   const recarga = useRecargaDoLink(saving, JSON.stringify([layout, template, config]));
 
+  const numero = numeroDefinitivo(orcamento.numero);
   const enviarPdf = useAcao(compartilharDocumento, FALHA_DO_PDF);
   const compartilharLink = useAcao(
     async () => {
       if (link) {
         await enviarOQueFalta();
         return compartilharTexto(
-          `Segue o orçamento${orcamento.numero ? ` nº ${orcamento.numero}` : ''} para você revisar e aprovar:\n\n${link}`,
+          `Segue o orçamento${numero && ` nº ${numero}`} para você revisar e aprovar:\n\n${link}`,
         );
       }
       alertar(

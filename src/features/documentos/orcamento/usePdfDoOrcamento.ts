@@ -13,6 +13,7 @@ import { imagensParaImpressao } from '../compartilhar';
 import { codigoPix, type Documento, naVersao, qrOuNada } from '../documento';
 import type { Layout } from '../layout/layout';
 import { buildOrcamentoPDF } from '../modelo/buildOrcamentoPDF';
+import { numeroComVersao } from '../modelo/textos';
 import type { Empresa, Foto, Projeto } from '../modelo/tipos';
 
 type Imagens = { empresa: Empresa; fotos: readonly Foto[]; projeto: Projeto | null };
@@ -70,12 +71,12 @@ export function usePdfDoOrcamento(documento: Documento, layout: Layout, versaoEs
   );
 
   async function compartilharDocumento() {
-    const { numero, cliente_nome } = documento.orcamento;
+    const numero = numeroComVersao(impresso.orcamento);
     const imagens = await imagensParaImpressao(documento, empresa, layout);
     const html = montar({ ...imagens, projeto: await resolverProjeto2dParaImpressao(projeto) }, false);
     await compartilharPdf(html, {
-      nome: nomeArquivoPdf('Orçamento', numero, cliente_nome),
-      titulo: `Orçamento #${numero ?? ''}`,
+      nome: nomeArquivoPdf('Orçamento', numero, impresso.orcamento.cliente_nome),
+      titulo: numero ? `Orçamento #${numero}` : 'Orçamento',
     });
   }
 

@@ -21,6 +21,7 @@ import { BotaoDeIcone, Link } from '@/ui/widgets/Toque';
 import { FALHA_DO_PDF, imagensParaImpressao } from '../compartilhar';
 import { type Documento, naVersao } from '../documento';
 import { usePdfLayoutConfig } from '../layout/usePdfLayoutConfig';
+import { numeroComVersao } from '../modelo/textos';
 import type { Empresa, Foto } from '../modelo/tipos';
 import { Ferramentas, TelaDoDocumento } from '../TelaDoDocumento';
 import { buildPropostaComercialPDF } from './buildPropostaComercialPDF';
@@ -67,11 +68,12 @@ function Proposta({ documento }: { documento: Documento }) {
   );
 
   const compartilhar = useAcao(async () => {
-    const { numero, cliente_nome } = documento.orcamento;
+    const { orcamento } = naVersao(documento, taxas);
+    const numero = numeroComVersao(orcamento);
     const html = montar(await imagensParaImpressao(documento, empresa, layout));
     await compartilharPdf(html, {
-      nome: nomeArquivoPdf('Proposta comercial', numero, cliente_nome),
-      titulo: `Proposta Comercial #${numero ?? ''}`,
+      nome: nomeArquivoPdf('Proposta comercial', numero, orcamento.cliente_nome),
+      titulo: numero ? `Proposta Comercial #${numero}` : 'Proposta Comercial',
     });
   }, FALHA_DO_PDF);
   const configurar = () => abrir('PropostaComercial', { orcamentoId: nomeNaFila(documento.orcamento) });

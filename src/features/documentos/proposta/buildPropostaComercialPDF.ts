@@ -19,6 +19,7 @@ import {
   div,
   icon,
   num2,
+  numeroComVersao,
   paragrafos,
   texto,
   titulo,
@@ -89,7 +90,7 @@ function blockCapa(o: Orcamento, empresa: Empresa, validade: string, layout?: La
       texto('rotulo', empresa.nome),
       div('fino', juntar([cnpj && `CNPJ: ${cnpj}`, contato, endereco])),
       '<h1>PROPOSTA COMERCIAL</h1>',
-      texto('fino', `Ref. Orçamento Nº ${o.numero || '—'}`),
+      texto('fino', `Ref. Orçamento Nº ${numeroComVersao(o) || '—'}`),
     ),
     div(
       'contatos',
@@ -231,6 +232,6 @@ export function buildPropostaComercialPDF(
   ];
   // The frame's empty foot keeps the footer's room free on every printed page.
   const folha = `<table id="pdf-folha"><tfoot><tr><td><div class="folga"></div></td></tr></tfoot><tbody><tr><td>${blocos.join('')}</td></tr></tbody></table>`;
-  const rodape = texto('pe', `Proposta Comercial Nº ${orcamento.numero || '—'} · Válida até ${validade}`);
+  const rodape = texto('pe', `Proposta Comercial Nº ${numeroComVersao(orcamento) || '—'} · Válida até ${validade}`);
   return paginaHtml(estilos(estiloDosTitulos(conteudo.estilo)), folha + rodape);
 }

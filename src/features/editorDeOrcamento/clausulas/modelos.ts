@@ -1,3 +1,4 @@
+import { numeroDefinitivo } from '@/negocio/orcamentos/status';
 import { brlCond } from '../condicoes/textos';
 
 export type Clausula = { titulo: string; texto: string };
@@ -16,7 +17,7 @@ export function renderClausula(modelo: string, contexto: ContextoDaClausula): st
   const valores = new Map([
     ['cliente', cliente ?? ''],
     ['empresa', empresa || null],
-    ['numero', numero && !numero.startsWith('RASCUNHO') ? numero : null],
+    ['numero', numeroDefinitivo(numero) || null],
     ['total', brlCond(total ?? 0)],
     ['validade', comoDia(contexto.validade)],
     ['data_emissao', comoDia(contexto.data_emissao)],
