@@ -1,3 +1,4 @@
+import { comVirgula } from '@/core/numeros';
 import { esc, paginaHtml } from '@/ui/documentos/documento';
 import { fmt } from '@/ui/textos/formatos';
 import { diaDigitado, type LinhaDoPedido, type Pedido } from './regras';
@@ -39,7 +40,7 @@ const caixa = (titulo: string, ...campos: [nome: string, valor: string | null][]
 
 const linha = ({ nome, descricao, unidade, quantidade, valor_unitario, total }: LinhaDoPedido, i: number) => `<tr>
   <td>${i + 1}</td><td>${esc(nome)}${descricao ? `<br><small>${esc(descricao)}</small>` : ''}</td><td>${esc(unidade)}</td>
-  <td class="direita">${Number(quantidade) || 0}</td><td class="direita">${fmtMoeda(valor_unitario)}</td>
+  <td class="direita">${comVirgula(Number(quantidade) || 0)}</td><td class="direita">${fmtMoeda(valor_unitario)}</td>
   <td class="direita">${fmtMoeda(total)}</td></tr>`;
 
 /** The order as it goes to the supplier. */

@@ -45,7 +45,7 @@ test('a certificate bears its number, prints names literally and lists what is c
   expect(texto).toContain('Término 05 de março de 2027');
   expect(texto).toContain('Câmera Produto 12 meses 05 de março de 2027 Visita Serviço 1 mês');
   expect(texto).not.toContain('Brinde');
-  expect(texto).toContain('contato com Duarte &amp; Filhos pelo telefone ou e-mail .');
+  expect(texto).toContain('contato com Duarte &amp; Filhos. ');
   expect(html).not.toContain('<img');
 });
 
@@ -58,6 +58,14 @@ test('pictures take the place of the name and of the line to sign on; nothing co
   expect(texto).toMatch(/^ CERTIFICADO DE GARANTIA Nº 000007 CNPJ: 11.222.333\/0001-81 Beneficiário Nome — /);
   expect(texto).toContain('Nenhum item com garantia');
 });
+
+test.each([
+  ['3222-1000', null, 'pelo telefone 3222-1000.'],
+  [null, 'a@b.co', 'pelo e-mail a@b.co.'],
+  ['3222-1000', 'a@b.co', 'pelo telefone 3222-1000 ou e-mail a@b.co.'],
+])('with the telephone %s and the e-mail %s, it is claimed %s', (telefone, email, frase) =>
+  expect(ler(buildGarantiaPDF(garantia, { ...empresa, telefone, email }))).toContain(`Duarte &amp; Filhos ${frase}`),
+);
 
 test.each([
   ['João da Silva', 'Garantia_Jo_o_da_Silva_5.pdf'],

@@ -1,5 +1,6 @@
 import { diaCivilISO } from '@/core/datas';
 import { escAtributo as e, paginaHtml } from '@/ui/documentos/documento';
+import { juntar } from '@/ui/textos/formatos';
 import type { Garantia, ItemDaGarantia } from './garantias';
 import { diaPorExtenso, numeroDaGarantia } from './regras';
 
@@ -40,23 +41,24 @@ h1 small { display: block; font-size: 14px; letter-spacing: 3px }
 .empresa { color: #00b7c2; font-size: 20px; font-weight: 700; line-height: 1.25 }
 .numero { display: inline-block; margin-top: 8px; padding: 3px 12px; border-radius: 99px; background: #00b7c2; color: #fff; font-weight: 700 }
 .pequeno { color: #64748b; font-size: 11px }
-hr { margin: 16px 0; border: 0; border-top: 2px solid #00b7c2 }
-.cartao { margin-bottom: 16px; padding: 12px 16px; border: 1px solid #e2e8f0; border-radius: 10px; break-inside: avoid }
+hr { margin: 12px 0; border: 0; border-top: 2px solid #00b7c2 }
+.cartao { margin-bottom: 12px; padding: 9px 16px; border: 1px solid #e2e8f0; border-radius: 10px; break-inside: avoid }
 .beneficiario { border-left: 4px solid #00b7c2 }
 h2 { margin: 0 0 6px; font-size: 11px; letter-spacing: 1px; text-transform: uppercase; color: #64748b }
 .rotulo { display: block; color: #64748b; font-size: 11px }
 .marca { color: #008b94; font-weight: 700 }
-table { width: 100%; margin: 0 0 16px; border-collapse: collapse }
-th { padding: 8px 10px; background: #00b7c2; color: #fff; font-size: 12px; text-align: left }
-td { padding: 8px 10px; border-bottom: 1px solid #e2e8f0; vertical-align: top }
+table { width: 100%; margin: 0 0 12px; border-collapse: collapse }
+th { padding: 5px 10px; background: #00b7c2; color: #fff; font-size: 12px; text-align: left }
+td { padding: 5px 10px; border-bottom: 1px solid #e2e8f0; vertical-align: top }
 tr { break-inside: avoid }
 tbody tr:nth-child(odd) { background: #f8fafc }
 th:not(:first-child), td:not(:first-child) { white-space: nowrap }
 .selo { padding: 2px 9px; border-radius: 99px; background: #e0f7f9; color: #007681; font-size: 11px; font-weight: 700 }
 .vazio { text-align: center; color: #64748b }
-.termos { padding: 12px 16px; border: 1px solid #fde68a; border-radius: 10px; background: #fffbeb; color: #78510a; font-size: 11px; break-inside: avoid }
-.assinaturas { margin-top: 24px; align-items: flex-start; text-align: center; break-inside: avoid }
-.linha { margin: 48px 12% 6px; border-top: 1px solid #334155 }
+.termos { margin-block: 0; padding: 9px 16px; border: 1px solid #fde68a; border-radius: 10px; background: #fffbeb; color: #78510a; font-size: 11px; break-inside: avoid }
+.assinaturas { margin-top: 14px; align-items: flex-start; text-align: center; break-inside: avoid }
+.assinaturas, .assinaturas ~ * { break-before: avoid }
+.linha { margin: 42px 12% 6px; border-top: 1px solid #334155 }
 .assinatura { max-height: 48px; max-width: 200px; object-fit: contain; margin-bottom: 6px }
 footer { text-align: center }
 .linhas { white-space: pre-line }`;
@@ -81,6 +83,7 @@ export function buildGarantiaPDF(garantia: GarantiaDoCertificado, empresa: Empre
   const itens = garantia.itens.filter(({ tem_garantia }) => tem_garantia).map(linhaDoItem);
   const { nome, cnpj, telefone, email, endereco, rodape, logo_url } = empresa;
   const { assinatura_imagem_url, assinatura_nome, assinatura_cargo } = empresa;
+  const contato = juntar([se(telefone, 'telefone '), se(email, 'e-mail ')], ' ou ');
   const corpo = `
 <header>
   <div class="colunas">
@@ -123,11 +126,7 @@ ${se(garantia.observacoes, '<section class="cartao"><h2>Condições e Observaç�
     'conforme os termos e condições estabelecidos. A garantia é válida apenas para vícios',
     'ou defeitos de fabricação e mão de obra, não cobrindo danos causados por mau uso,',
     'acidentes ou fatores externos. Para acionar a garantia, entre em contato com',
-    e(nome),
-    'pelo telefone',
-    e(telefone),
-    'ou e-mail',
-    `${e(email)}.`,
+    `${juntar([e(nome), contato && `pelo ${contato}`], ' ')}.`,
   ].join(' ')}</p>
 <section class="colunas assinaturas">
   <div><div class="linha"></div><b>${e(cliente_nome || 'Cliente')}</b><div class="pequeno">Beneficiário</div></div>
