@@ -6,7 +6,7 @@ body{padding:24px;font:11.5px/1.4 'Roboto Mono','DejaVu Sans Mono','Courier New'
 main{max-width:460px;margin:auto;border:2px solid #17202a}
 h1,.nome,.linha span,.assinatura b{font-family:Roboto,Arial,sans-serif}
 header,.numero,footer,.centro{text-align:center}
-header,.numero,section,footer{padding:8px 16px}section{border-bottom:1px dashed #98a3ad}
+header,.numero,section,footer{padding:6px 16px}section{border-bottom:1px dashed #98a3ad}
 header,.numero,.declaracao section{border-bottom:2px dashed #17202a}
 header{padding-top:14px}h1{font-size:16px;margin-bottom:3px}.logo{height:56px;max-width:106px;margin:0 auto 8px}
 .numero,footer{background:#f4f3f8}.numero b{display:block;font-size:18px}
@@ -51,7 +51,7 @@ export function buildComprovante(...entrada: Entrada): string {
       <div class="fecho">
         ${secao(f.tituloDaQuitacao, f.quitacao)}
         <div class="assinaturas">${assinatura(f.empresa, 'Prestador de Serviço')}${assinatura(nome || 'Cliente', 'Cliente / Pagador')}</div>
-        <footer><b>${f.empresa}</b><br>${juntar([`Emitido em ${f.porExtenso}`, f.orcamento && `Ref. ORC #${f.orcamento}`, 'Página 1/1'])}</footer>
+        <footer><b>${f.empresa}</b><br>${juntar([`Emitido em ${f.porExtenso}`, f.orcamento && `Ref. ORC #${f.orcamento}`])}<span class="folha"> · Página 1/1</span></footer>
       </div>
     </main>`,
   );

@@ -40,7 +40,14 @@ const PENDENTE: typeof RECEBIDO = {
   quitacao: 'Documento pendente de pagamento. Não comprova recebimento nem concede quitação.',
 };
 
+/**
+ * The first sheet begins at the paper's edge, as the coloured bands want it; the others where a printer still prints.
+ * Only the printer knows how many sheets there are: the page mark in the text (`folha`) is the preview's, which is one.
+ */
 const ESTILO_COMUM = `
+@page{margin:10mm 0 8mm;@bottom-right{content:"Página " counter(page) "/" counter(pages);padding-right:32px;font:10px Arial,sans-serif;color:#5b6672}}
+@page:first{margin-top:0}
+@media print{html>body{padding-bottom:0}.folha{display:none}}
 *{box-sizing:border-box;margin:0;padding:0}
 html{-webkit-print-color-adjust:exact;print-color-adjust:exact}
 body{background:#fff;color:#17202a;font-size:12.5px;line-height:1.35;overflow-wrap:break-word}
@@ -52,7 +59,7 @@ tr,.linha,.total,.fecho{break-inside:avoid}
 .linha{display:flex;align-items:baseline;gap:8px}.linha>span{min-width:0}.linha>b{white-space:nowrap}
 .lado{display:flex;gap:12px 36px;flex-wrap:wrap}
 small{color:#5b6672;font-size:10.5px}
-.assinatura{margin-top:46px;padding-top:5px;border-top:1px solid #17202a;text-align:center}
+.assinatura{margin-top:36px;padding-top:5px;border-top:1px solid #17202a;text-align:center}
 .assinatura b{display:block}`;
 
 const dinheiro = (valor: number | null) => fmt.brl(valor ?? 0);

@@ -9,7 +9,7 @@ h2,.rotulo{color:#5b6672}h2{margin-bottom:4px}section{margin-top:9px}
 header{display:flex;flex-wrap:wrap;align-items:center;gap:14px}
 .empresa{flex:1 1 180px;min-width:0}h1{font-size:20px;margin-bottom:4px}.det{color:#46515c}
 .numero{padding:8px 16px;border:1.5px solid #17202a;text-align:center;white-space:nowrap}.numero b{display:block;font-size:15px}
-.faixa{margin-top:16px;padding:9px;background:#17202a;color:#fff;font-size:13px;letter-spacing:.26em;text-align:center}
+.faixa{margin-top:12px;padding:9px;background:#17202a;color:#fff;font-size:13px;letter-spacing:.26em;text-align:center}
 .caixa{margin-top:10px;padding:9px 16px;border-left:3px solid #00B7C2;background:#f5f7f9}
 .declaracao{font-size:13.5px;line-height:1.55}.quantia{font-size:16px}
 .caixa .rotulo,.simples{color:#00B7C2}.nome{font-size:16px;font-weight:700}
@@ -20,7 +20,7 @@ tbody tr:nth-child(even){background:#f5f7f9}td small{display:block}
 .total{display:flex;justify-content:space-between;align-items:baseline;padding:6px 8px;border-bottom:3px double #17202a}.total b{font-size:15px}
 .quitacao{padding:10px 16px;margin-bottom:6px;background:#f5f7f9;border:1px solid #dfe4e9;font-style:italic}
 .assinatura{width:50%}
-footer{display:flex;justify-content:space-between;gap:20px;margin-top:18px;padding-top:6px;border-top:1px solid #c5ccd3;color:#5b6672;font:10px Arial,sans-serif}
+footer{display:flex;justify-content:space-between;gap:20px;margin-top:12px;padding-top:6px;border-top:1px solid #c5ccd3;color:#5b6672;font:10px Arial,sans-serif}
 footer span+span{white-space:nowrap}`;
 
 /** `colunas` gives each heading's width in percent. */
@@ -67,7 +67,7 @@ export function buildFormal(...entrada: Entrada): string {
     <div class="fecho">
       ${secao(f.tituloDaQuitacao, `<p class="quitacao">${f.quitacao}</p><small>${f.empresa} — emitido em ${f.porExtenso}.</small>`)}
       ${assinatura(f.empresa, 'Prestador de Serviço')}
-      <footer><span>${f.empresa}</span><span>Página 1/1</span></footer>
+      <footer><span>${f.empresa}</span><span class="folha">Página 1/1</span></footer>
     </div>`,
   );
 }

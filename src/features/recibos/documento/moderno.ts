@@ -11,7 +11,7 @@ h2,.rotulo,.assinatura small{font-size:10px;font-weight:700;letter-spacing:.14em
 .numero{width:fit-content;margin:16px auto;padding:8px 34px;border:2px solid #00B7C2;border-radius:12px;text-align:center}
 .numero b{display:block;font-size:22px;line-height:1.3}
 .declaracao{padding:16px 28px;background:#12202b;color:#fff;font-size:13.5px;line-height:1.55}.quantia{color:#00B7C2;font-size:18px}
-main{padding:4px 28px 20px}section{margin-top:12px}
+main{padding:4px 28px 0}section{margin-top:12px}
 h2{margin-bottom:6px;padding-bottom:3px;border-bottom:2px solid #00B7C2;color:#00B7C2;font-size:11px}
 .linha{padding:3px 0}.linha:before{content:'›';color:#00B7C2;font-weight:700}
 .linha i{flex:1;border-bottom:1px dotted #98a3ad}.linha small{text-align:right}
@@ -20,7 +20,7 @@ h2{margin-bottom:6px;padding-bottom:3px;border-bottom:2px solid #00B7C2;color:#0
 .forma{display:inline-block;padding:1px 12px;border:1.5px solid #00B7C2;border-radius:6px}
 .dia{margin-top:8px}.caixa{padding:10px 14px;border-radius:8px;background:#f1f5f7}
 .assinatura{width:50%}
-footer{display:flex;justify-content:space-between;gap:20px;margin-top:18px;padding-top:6px;border-top:1px solid #c5ccd3;color:#5b6672;font-size:10px}
+footer{display:flex;justify-content:space-between;gap:20px;margin-top:12px;padding-top:6px;border-top:1px solid #c5ccd3;color:#5b6672;font-size:10px}
 footer span+span{white-space:nowrap}`;
 
 const linha = (texto: string, nota: string, valor: string) =>
@@ -57,7 +57,7 @@ export function buildModerno(...entrada: Entrada): string {
       <div class="fecho">
         ${secao(f.tituloDaQuitacao, `<p class="caixa"><i>${f.quitacao}</i></p>`)}
         ${assinatura(f.empresa, 'Prestador de Serviço')}
-        <footer><span>${f.empresa} · Recibo #${f.numero}</span><span>Página 1/1</span></footer>
+        <footer><span>${f.empresa} · Recibo #${f.numero}</span><span class="folha">Página 1/1</span></footer>
       </div>
     </main>`,
   );
