@@ -10,7 +10,7 @@ import { ESTILO_BASE, ESTILO_DO_TEMPLATE } from './estilos';
 import { blockActions, blockAnotacoes, blockAssinaturas, blockDadosPagamento, blockVersaoOnline } from './fecho';
 import { blockItens, separarItens } from './itens';
 import { estiloDaPrevia, PAGINADOR } from './paginador';
-import { blockFooterFixo } from './rodape';
+import { blockFooterFixo, emFolhas } from './rodape';
 import { dataDeEmissao } from './textos';
 import type { Aprovacao, Cliente, Condicao, Conta, Empresa, Foto, Item, Orcamento, Projeto } from './tipos';
 import { blockTotais } from './totais';
@@ -54,6 +54,8 @@ ${destaque ? `.pdf-cor-bg{background-color:${destaque}!important}` : ''}</style>
 const somar = (itens: readonly Item[]) => itens.reduce((soma, { total }) => soma + (total ?? 0), 0);
 const bloco = (html: string, id?: string) => `<div class="bloco"${id ? ` id="${id}"` : ''}>${html}</div>`;
 const inteiro = (html: string, id?: string) => bloco(html, id).replace('bloco', 'bloco inteiro');
+/** What closes the document never stands alone on a sheet: what comes before it goes along. */
+const fecho = (html: string) => bloco(html).replace('bloco', 'bloco inteiro junto');
 
 /** A quote as one self-contained page: to be printed, or, with `preview`, to be shown as sheets. */
 export function buildOrcamentoPDF(
@@ -117,18 +119,15 @@ export function buildOrcamentoPDF(
         inteiro(blockProjeto2d(t, project.nome, project.snapshotDataUri, project.legendaEquip, project.legendaCabos)),
       mostra('clausulas') && inteiro(blockClausulas(t, quote, layout)),
       mostra('footer_assinatura') &&
-        bloco(blockAssinaturas(t, quote, empresa, layout, clientApproval, useSellerSignature)),
+        fecho(blockAssinaturas(t, quote, empresa, layout, clientApproval, useSellerSignature)),
       formal
-        ? approvalLink && bloco(blockVersaoOnline(layout, approvalLink, approvalQrSvg))
-        : mostra('actions') && inteiro(blockActions(t, approvalLink, layout)),
+        ? approvalLink && fecho(blockVersaoOnline(layout, approvalLink, approvalQrSvg))
+        : mostra('actions') && fecho(blockActions(t, approvalLink, layout)),
     ],
     '',
   );
   const rodape = blockFooterFixo(t, empresa, layout, !preview);
-  // The print engine repeats a table's footer on every page.
-  const corpo = preview
-    ? `${conteudo}${rodape}<script>${PAGINADOR}</script>`
-    : `<table id="pdf-folha"><tfoot><tr><td>${rodape}</td></tr></tfoot><tbody><tr><td>${conteudo}</td></tr></tbody></table>`;
+  const corpo = preview ? `${conteudo}${rodape}<script>${PAGINADOR}</script>` : emFolhas(conteudo, rodape);
   const janela = preview ? 'width=794' : 'width=device-width,initial-scale=1,maximum-scale=3';
   return `<!DOCTYPE html><html lang="pt-BR"><head><meta charset="utf-8"><meta name="viewport" content="${janela}">${estilos(t, layout, preview)}</head><body class="template-${escAtributo(template)}${preview ? ' pdf-preview-mode' : ''}">${corpo}</body></html>`;
 }

@@ -73,6 +73,7 @@ export function blockAssinaturas(
     aprovacao?.nome_completo || o.cliente_nome || 'Cliente',
     aprovacao?.data ? `Assinado em ${aprovacao.data.split(' ')[0]}` : 'Assinatura do Cliente',
   );
+  const assinado = [empSignature, cliSignature].some((html) => html.includes('<img'));
   const data = div('data', today());
   const topo = { classic: data, compact: PICOTE + data, clean: '', moderno: null, catalogo: null, elite: null }[
     template
@@ -82,7 +83,7 @@ export function blockAssinaturas(
     'assinaturas',
     layout,
     topo ?? titulo(`Assinaturas — ${today()}`),
-    div('corpo', empSignature, template === 'clean' && data, cliSignature),
+    div(assinado ? 'corpo assinado' : 'corpo', empSignature, template === 'clean' && data, cliSignature),
   );
 }
 

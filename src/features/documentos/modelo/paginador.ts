@@ -12,7 +12,7 @@ body.pdf-pages-built{margin:0;padding:0;background:#94a3b8}
 /**
  * All heights are read while the document still flows at a sheet's width; from then on it is arithmetic, and the page
  * is laid out only once more. A block that fits a sheet stays whole; a taller one begins where there is room and goes
- * on row by row under its repeated heading.
+ * on row by row under its repeated heading. What closes the document takes the block before it along.
  */
 export const PAGINADOR = `
 function paginar() {
@@ -37,6 +37,11 @@ function paginar() {
   });
   if (rodape) rodape.remove();
   if (blocos.length === 0) return;
+  medidas.reduceRight((fecho, medida) => {
+    const total = medida.altura + fecho;
+    medida.comFecho = total > PAGE_H ? medida.altura : total;
+    return medida.bloco.classList.contains('junto') ? total : 0;
+  }, 0);
 
   const criar = (classe, pai) => pai.appendChild(Object.assign(document.createElement('div'), { className: classe }));
   const coluna = Object.assign(document.createElement('div'), { id: 'pdf-pages-root' });
@@ -45,8 +50,8 @@ function paginar() {
     area = criar('pdf-page-inner', criar('pdf-page', coluna));
     usado = 0;
   }
-  function colocar(bloco, altura) {
-    if (usado > 0 && usado + altura > PAGE_H) addPage();
+  function colocar(bloco, altura, comFecho = altura) {
+    if (usado > 0 && usado + comFecho > PAGE_H) addPage();
     area.append(bloco);
     usado += altura;
   }
@@ -70,7 +75,7 @@ function paginar() {
   addPage();
   for (const medida of medidas) {
     if (medida.recipiente) dividirPorLinhas(medida);
-    else colocar(medida.bloco, medida.altura);
+    else colocar(medida.bloco, medida.altura, medida.comFecho);
   }
   if (rodape) rodape.removeAttribute('id');
   [...coluna.children].forEach((folha, i, folhas) => {

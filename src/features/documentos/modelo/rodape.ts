@@ -72,3 +72,14 @@ export const blockFooterFixo = (template: Template, empresa: Empresa, layout?: L
   layout?.pdf_rodape_modo === 'nenhum'
     ? ''
     : `<div id="pdf-footer-fixo" class="rodape${impressao ? '' : ' na-tela'}">${conteudoDoRodape(template, empresa, layout)}</div>`;
+
+const LOGO_VAZIO = 'src="data:image/svg+xml,%3Csvg xmlns=%22http://www.w3.org/2000/svg%22/%3E"';
+
+/**
+ * The content over a footer that stands at the foot of every printed page, also of a short last one. The print engine
+ * repeats both the footer and a table's last rows: these hold an unseen copy, which keeps the room free.
+ */
+export function emFolhas(conteudo: string, rodape: string) {
+  const folga = rodape.replace(/ id="[^"]*"/, '').replace(/src="[^"]*"/g, LOGO_VAZIO);
+  return `<table id="pdf-folha"><tfoot aria-hidden="true"><tr><td>${folga}</td></tr></tfoot><tbody><tr><td>${conteudo}</td></tr></tbody></table>${rodape}`;
+}

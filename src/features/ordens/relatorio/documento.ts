@@ -36,7 +36,8 @@ export function rotuloNumeroOs(numero: string | number | null | undefined): stri
   return /^OS($|[- ])/i.test(texto) ? texto : `OS ${texto}`.trim();
 }
 
-const secao = (titulo: string, corpo: string) => (corpo ? `<h2>${titulo}</h2>${corpo}` : '');
+/** In an element of its own: the print engine then keeps the signatures with what comes before them. */
+const secao = (titulo: string, corpo: string) => (corpo ? `<section><h2>${titulo}</h2>${corpo}</section>` : '');
 const paragrafo = (texto: string | null | undefined) => (texto ? `<p class="texto">${esc(texto)}</p>` : '');
 const dado = (nome: string, valor: string | null | undefined) =>
   valor ? `<p><span class="suave">${nome}</span> ${esc(valor)}</p>` : '';

@@ -12,7 +12,7 @@ header { display: flex; justify-content: space-between; gap: 16px; padding-botto
 .pilula { margin-left: 6px; padding: 2px 8px; border-radius: 10px; font-size: 10px; font-weight: 700; }
 h1 { margin-top: 18px; font-size: 18px; line-height: 1.3; color: #0f172a; }
 h2, h3 { color: #475569; font-size: 10.5px; letter-spacing: .8px; text-transform: uppercase; break-after: avoid; }
-h2 { margin: 20px 0 8px; padding-bottom: 4px; border-bottom: 1px solid #e2e8f0; }
+h2 { margin: 16px 0 8px; padding-bottom: 4px; border-bottom: 1px solid #e2e8f0; }
 h3 { margin-bottom: 4px; }
 h4 { margin: 10px 0 6px; font-size: 11.5px; break-after: avoid; }
 small, .suave { color: #64748b; }
@@ -21,7 +21,7 @@ small { display: block; font-size: 10px; }
 .caixa { padding: 12px 14px; border: 1px solid #e2e8f0; border-radius: 8px; background: #f8fafc; }
 .texto { white-space: pre-wrap; }
 table { width: 100%; border-collapse: collapse; }
-th, td { padding: 7px 8px; border-bottom: 1px solid #e2e8f0; text-align: left; vertical-align: top; overflow-wrap: break-word; }
+th, td { padding: 5px 8px; border-bottom: 1px solid #e2e8f0; text-align: left; vertical-align: top; overflow-wrap: break-word; }
 th { background: #f1f5f9; color: #475569; font-size: 10.5px; }
 tr, .tarefa, .fotos, .financeiro { break-inside: avoid; }
 .itens th + th, .itens td + td { text-align: right; white-space: nowrap; }
@@ -33,9 +33,9 @@ tr, .tarefa, .fotos, .financeiro { break-inside: avoid; }
 .financeiro { padding: 10px 14px; border: 1px solid #bbf7d0; border-radius: 8px; background: #f0fdf4; }
 .financeiro p { display: flex; justify-content: space-between; padding: 2px 0; }
 .financeiro p:last-child { color: #15803d; font-size: 15px; font-weight: 700; }
-.assinaturas { gap: 32px; margin-top: 26px; padding-top: 10px; border-top: 1px dashed #cbd5e1; text-align: center; }
+.assinaturas { gap: 32px; margin-top: 18px; padding-top: 6px; break-before: avoid; border-top: 1px dashed #cbd5e1; text-align: center; }
 .linha { display: flex; align-items: flex-end; justify-content: center; height: 84px; margin-bottom: 5px; border-bottom: 1px solid #64748b; }
 .linha img { max-width: min(220px, 100%); max-height: 80px; }
-footer { margin-top: 20px; color: #64748b; font-size: 10px; text-align: center; break-before: avoid; }
+footer { margin-top: 14px; color: #64748b; font-size: 10px; text-align: center; break-before: avoid; }
 @media print { body { background: #fff; } main { max-width: none; padding: 0; } }
 `;
