@@ -4,7 +4,7 @@ import { diaCivilISO, somarDias } from '@/core/datas';
 import { diasDaSemana, somarMeses } from '@/features/agenda/calendario';
 import { feriadoEm } from '@/negocio/agenda/feriados';
 import { formatDatePT } from '@/ui/textos/formatos';
-import { botao, entrar, expect, responder, test } from './apoio';
+import { abrirAba, abrirDoMenu, botao, entrar, expect, opcao, responder, test } from './apoio';
 
 /** A working Monday three months from now, on which the demo company has nothing. */
 const SEGUNDA =
@@ -135,11 +135,39 @@ test("a time found for whoever is free keeps the order's technician", async ({ p
   await page.getByRole('tab', { name: 'Agenda' }).click();
   await botao(page, 'Novo evento').click();
   await page.getByRole('menuitem', { name: 'Próximo horário livre' }).click();
-  await page.getByRole('radio', { name: 'OS 900 · Dona Zélia' }).click();
+  await opcao(page, 'OS 900 · Dona Zélia').click();
+  await expect(opcao(page, 'OS 900 · Dona Zélia')).toBeChecked();
   await botao(page, /Janela de 60 min/)
     .last()
     .click();
   await expect(page.getByRole('radio', { name: 'Valdir Moreira' })).toBeChecked();
   await botao(page, 'Agendar').click();
   await expect.poll(() => noServico(servico, 'agenda_visitas', 'Portão')?.tecnico_id).toBe(3);
+});
+
+test('opened by another screen, the agenda first learns what this user may do, and the company’s settings', async ({
+  page,
+  servico,
+}) => {
+  const { armazem } = servico;
+  const cicero = armazem.listar(1, 'usuarios').find(({ email }) => email === 'cicero@demo.com.br');
+  // His modules alone would not let him move a visit: the service does.
+  armazem.gravar(1, 'usuarios', { ...cicero, escopos: { os: 'assigned', agenda: 'own' } });
+  armazem.gravarAjuste(1, 'agenda_config', { duracao_padrao_min: 120 });
+  const os = armazem.gravar(1, 'os', {
+    ...{ numero: '900', titulo: 'Portão', status: 'aberta', tecnico_id: 1 },
+    data_prevista: `${SEGUNDA}T14:00:00`,
+  });
+  marcarVisita(servico, { titulo: 'Portão', origem_tipo: 'os', origem_id: os.id, janela_inicio: '14:00' });
+  await entrar(page, 'cicero@demo.com.br');
+  await abrirDoMenu(page, /^Central de operações/);
+  await abrirAba(page, 'Atendimentos');
+  await botao(page, /^Portão/).click();
+  await botao(page, /Reagendar/).click();
+  await expect(page.getByRole('heading', { name: 'Remarcar visita' })).toBeVisible();
+
+  await page.reload();
+  await botao(page, 'Criar novo').click();
+  await page.getByText('Novo compromisso', { exact: true }).click();
+  await expect(opcao(page, '2h')).toBeChecked();
 });

@@ -49,6 +49,7 @@ test('without signal a technician closes yesterday’s visit, arrives, diagnoses
   await botao(page, 'Registrar triagem').click();
   await escolher(page, 'Vai e volta');
   await botao(page, 'Salvar triagem').click();
+  await page.getByText('Triagem salva.').waitFor(); // its form folds, and what follows moves up
   await botao(page, 'Registrar diagnóstico').click();
   await botao(page, 'Salvar diagnóstico no aparelho').click();
   await expect(page.getByText('Selecione o perfil e o resultado do diagnóstico.')).toBeInViewport();

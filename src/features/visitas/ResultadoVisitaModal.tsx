@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { ScrollView } from 'react-native';
 import { getDb } from '@/core/db/conexao';
+import { reprogramarLembretesVisitas } from '@/features/notificacoes/lembretesDeVisitas';
 import { lerTecnicos } from '@/negocio/agenda/ocupacao';
 import { type ChaveDoResultado, RESULTADOS_VISITA } from '@/negocio/visitas/visita';
 import { Input } from '@/ui/campos/Input';
@@ -55,6 +56,7 @@ function Resultado({ visita, onClose, onSalvo }: Omit<Props, 'visible'> & { visi
         responsavel_nome: responsavel.trim(),
         retorno_data: retorno || null,
       });
+      void reprogramarLembretesVisitas(); // a visit that is over does not ring
       try {
         await onSalvo();
       } catch {

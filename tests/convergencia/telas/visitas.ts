@@ -1,3 +1,4 @@
+import { remarcar } from '@/features/agenda/remarcar/remarcar';
 import { agendarOsLocal } from '@/features/visitas/agendarOs';
 import { registrarChegadaLocal } from '@/features/visitas/chegada';
 import { guardarDiagnostico, lerReferencias } from '@/features/visitas/preparacao/diagnostico/fila';
@@ -19,6 +20,14 @@ export const visitas = {
   async agendarOs(c: Cena) {
     const os = await escolher(c, 'os', SQL_OS_ABERTA);
     if (os) await agendarOsLocal(c.bd, os.id, '2030-05-03', `${10 + (c.b % 6)}:00`, 60, 1 + (c.a % 2), null);
+  },
+  async remarcarVisita(c: Cena) {
+    const visita = await escolher(c, 'agenda_visitas', ABERTA);
+    if (!visita) return;
+    const escolha = c.a % 2 ? 'manter' : 'qualquer';
+    const para = { data: `2030-05-0${1 + (c.b % 4)}`, hora: `${10 + (c.b % 6)}:00`, escolha, chegadaAte: '' } as const;
+    const tecnico = c.a % 3 ? undefined : { id: 1 + (c.b % 2), nome: null };
+    await remarcar(c.bd, visita, { ...para, tecnico }, true);
   },
   async confirmarVisita(c: Cena) {
     const visita = await escolher(c, 'agenda_visitas', ABERTA);

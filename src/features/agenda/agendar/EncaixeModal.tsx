@@ -34,7 +34,9 @@ async function procurar(bd: Banco, { duracao, tecnicoId, os, auxiliares }: Procu
 /** When a job fits next. The choices stay for the next opening. */
 export function EncaixeModal({ visible, ...props }: Props & { visible: boolean }) {
   const [procura, setProcura] = useState<Procura>({ duracao: 60, tecnicoId: null, os: null, auxiliares: [] });
-  return visible && <Busca {...props} procura={procura} mudar={(mudanca) => setProcura({ ...procura, ...mudanca })} />;
+  // Two quick taps may come before the first is drawn.
+  const mudar = (mudanca: Partial<Procura>) => setProcura((antes) => ({ ...antes, ...mudanca }));
+  return visible && <Busca {...props} procura={procura} mudar={mudar} />;
 }
 
 function Busca({

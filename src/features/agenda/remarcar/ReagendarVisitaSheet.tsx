@@ -6,7 +6,7 @@ import { getDb } from '@/core/db/conexao';
 import { mascaraHora } from '@/core/horas';
 import { motivoDaFalha } from '@/core/session/recusa';
 import { fullSync } from '@/core/sync/sincronizar';
-import { estaAusente, lerFolgas } from '@/negocio/agenda/ocupacao';
+import { estaAusente, folgaDe, lerFolgas, textoDaFolga } from '@/negocio/agenda/ocupacao';
 import { podeReagendar } from '@/negocio/operacao/acesso';
 import { useModoOperacao } from '@/negocio/operacao/useModoOperacao';
 import { Input } from '@/ui/campos/Input';
@@ -51,6 +51,7 @@ function Remarcacao({ item, onClose, onSaved }: Eventos & { item: ARemarcar }) {
   const equipe = useCarga((bd) => lerEquipe(bd, para.data), { filtros: [para.data] }).dados;
   const trocou = tecnicoId !== titular;
   const faltaQuemVa = !titular || estaAusente(equipe?.folgas ?? [], titular);
+  const folga = tecnicoId ? folgaDe(equipe?.folgas ?? [], tecnicoId) : undefined;
   const escolheQuemVai = !item.comp_local && !item.os_only && (faltaQuemVa || trocou);
   const mudar = (mudanca: Partial<NovoHorario>) => setPara((antes) => ({ ...antes, ...mudanca }));
   const pode = rota?.reagendar ?? (acesso.ehProprietario || podeReagendar(acesso, rota));
@@ -88,6 +89,11 @@ function Remarcacao({ item, onClose, onSaved }: Eventos & { item: ARemarcar }) {
         {item.titulo ? <Texto tipo="destaque">{item.titulo.replace(/^OS OS-/, 'OS ')}</Texto> : null}
         {escolheQuemVai && (
           <TecnicoPicker tecnicos={equipe?.tecnicos ?? []} valor={tecnicoId} onChange={setTecnicoId} />
+        )}
+        {folga && (
+          <Texto tipo="legenda" cor="aviso" anuncia>
+            {textoDaFolga(folga, tecnicoDe(equipe?.tecnicos ?? [], tecnicoId)?.nome)}
+          </Texto>
         )}
         <MiniCalendario value={para.data} onChange={(data) => mudar({ data })} />
         <Input
