@@ -81,9 +81,11 @@ export const agenda = {
       data: 'TEXT NOT NULL',
       dia_inteiro: 'INTEGER DEFAULT 0',
       janela_inicio: 'TEXT',
+      /** The planned end of the work; the end of the promised arrival is `chegada_ate`. */
       janela_fim: 'TEXT',
       duracao_prevista_min: 'INTEGER',
       tecnico_id: 'INTEGER',
+      /** UTC without a zone. */
       check_in_em: 'TEXT',
       check_out_em: 'TEXT',
       confirmado_cliente_em: 'TEXT',

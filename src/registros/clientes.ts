@@ -91,17 +91,20 @@ export const clientes = {
     rotulo: 'Equipamento instalado',
     colunas: {
       id: 'INTEGER PRIMARY KEY',
+      /** The client's row on this phone. */
       id_cliente: 'INTEGER NOT NULL',
       modelo: 'TEXT NOT NULL',
       fabricante: 'TEXT',
       numero_serie: 'TEXT',
       tipo: 'TEXT',
       local_instalacao: 'TEXT',
+      /** A civil day, like the end of the warranty and the next maintenance. */
       data_instalacao: 'TEXT',
       tecnico_nome: 'TEXT',
       status: "TEXT DEFAULT 'ativo'",
       garantia_ate: 'TEXT',
       observacoes: 'TEXT',
+      /** The service's ids: people type them from there. */
       id_os: 'INTEGER',
       id_orcamento: 'INTEGER',
       criado_em: 'TEXT',

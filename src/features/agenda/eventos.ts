@@ -2,6 +2,8 @@ import type { Banco } from '@/core/db/banco';
 import { dias, nosDias, VISITA_DA_OS } from '@/negocio/agenda/ocupacao';
 import { horaDaOs } from '@/negocio/ordens/regras';
 import { auxiliaresDaVisita, semOsRepetido, type Visita } from '@/negocio/visitas/visita';
+import type { agenda } from '@/registros/agenda';
+import type { LinhaDe } from '@/registros/declaracao';
 import { juntar } from '@/ui/textos/formatos';
 import { tecnicoDe } from './tecnicos';
 import { CORES_TIPO_COMPROMISSO, tipoDe } from './tipos';
@@ -116,23 +118,7 @@ const eventoDoOrcamento = (reserva: Reserva): EventoAgenda => ({
 });
 
 /** A row of `agenda_compromissos`. */
-export type Compromisso = Linha &
-  Textos<'tipo' | 'hora' | 'cliente_nome' | 'local' | 'descricao' | 'notif_id'> &
-  Record<
-    | 'server_id'
-    | 'duracao_min'
-    | 'cliente_id'
-    | 'orcamento_id'
-    | 'latitude'
-    | 'longitude'
-    | 'notificacao_min'
-    | '_deleted',
-    number | null
-  > & {
-    titulo: string;
-    data: string;
-    presencial: unknown;
-  };
+export type Compromisso = LinhaDe<typeof agenda.agenda_compromissos>;
 
 export const eventoDoCompromisso = (linha: Compromisso): EventoAgenda => ({
   ...base(linha, 'compromisso', linha.data, linha.hora),

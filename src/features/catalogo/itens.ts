@@ -3,15 +3,13 @@ import type { Banco } from '@/core/db/banco';
 import { enqueueSync, novaSyncChave } from '@/core/db/fila';
 import { atualizar, inserir, type Registro, recortar } from '@/core/db/linhas';
 import { numOuNull } from '@/core/numeros';
+import type { catalogo } from '@/registros/catalogo';
+import type { LinhaDe } from '@/registros/declaracao';
 import { payloadValoresCatalogo } from '@/sync-rules/catalogo';
-import { type CampoDeNumero, type CampoDeTexto, type DadosDoItem, valoresDoItem } from './formulario';
-
-type Textos = CampoDeTexto | 'tipo' | 'descricao' | 'unidade' | 'preco_publico_modo' | 'imagem_url';
-type Numeros = CampoDeNumero | 'server_id' | 'estoque_atual' | 'ativo' | 'publicar_no_site' | 'controla_estoque';
+import { type DadosDoItem, valoresDoItem } from './formulario';
 
 /** A product or a service. Its money is empty for those who may not see values. */
-export type Item = { id: number } & Record<Textos | 'promocao_fim' | 'promocao_nome', string | null> &
-  Record<Numeros | 'preco_promocional', number | null>;
+export type Item = LinhaDe<typeof catalogo.catalogo>;
 
 /** Who changes the catalogue. */
 export type Autor = { empresaId: number; podeVerValores: boolean };

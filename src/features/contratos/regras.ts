@@ -1,25 +1,12 @@
 import { diaCivilISO, diasEntre, paraDiaCivil } from '@/core/datas';
+import type { contratos } from '@/registros/contratos';
+import type { LinhaDe } from '@/registros/declaracao';
 
 type Texto = string | null;
 
-export type Contrato = {
-  id: number;
-  status: Texto;
-  tipo: Texto;
-  cliente_nome: Texto;
-  titulo: Texto;
-  descricao: Texto;
-  data_inicio: Texto;
-  data_fim: Texto;
-};
+export type Contrato = LinhaDe<typeof contratos.contratos>;
 
-export type VisitaDoContrato = {
-  id: number;
-  data_prevista: Texto;
-  data_realizada: Texto;
-  status: Texto;
-  observacoes: Texto;
-};
+export type VisitaDoContrato = LinhaDe<typeof contratos.contrato_visitas>;
 
 export const CORES = { verde: '#16a34a', ambar: '#b45309', vermelho: '#dc2626', ardosia: '#64748b', ciano: '#0891b2' };
 

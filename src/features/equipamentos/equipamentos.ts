@@ -2,31 +2,14 @@ import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { atualizar, inserir, type Registro, recortar } from '@/core/db/linhas';
 import { api } from '@/core/session/api';
+import type { clientes } from '@/registros/clientes';
+import type { LinhaDe } from '@/registros/declaracao';
 import { dataPendente, diaOuTexto } from '@/ui/textos/mascaras';
 
 type Texto = string | null;
 
 /** A row of `equipamentos_instalados`. */
-export type Equipamento = {
-  id: number;
-  /** The client's row on this phone. */
-  id_cliente: number;
-  modelo: string;
-  fabricante: Texto;
-  numero_serie: Texto;
-  tipo: Texto;
-  local_instalacao: Texto;
-  /** These three are civil days. */
-  data_instalacao: Texto;
-  garantia_ate: Texto;
-  proxima_manutencao: Texto;
-  tecnico_nome: Texto;
-  status: Texto;
-  observacoes: Texto;
-  /** The service's ids: people type them from there. */
-  id_os: number | null;
-  id_orcamento: number | null;
-};
+export type Equipamento = LinhaDe<typeof clientes.equipamentos_instalados>;
 
 /** What people edit, days as YYYY-MM-DD or half typed; an empty text stands for none. */
 export type Ficha = {

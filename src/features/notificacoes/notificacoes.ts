@@ -1,19 +1,11 @@
 import type { Banco } from '@/core/db/banco';
 import { api } from '@/core/session/api';
 import type { EscopoNotificacoes } from '@/core/session/estado';
+import type { LinhaDe } from '@/registros/declaracao';
+import type { notificacoes } from '@/registros/notificacoes';
 import { emitirNotificacoesMudaram, TIPOS_REDE } from '@/ui/tela/naoLidas';
 
-export type Notificacao = {
-  /** Negative for the platform's news, which the service does not follow. */
-  id: number;
-  tipo: string | null;
-  titulo: string | null;
-  corpo: string | null;
-  lida: number | null;
-  /** JSON; its `url` is an address of the professionals' network. */
-  dados: string | null;
-  criado_em: string | null;
-};
+export type Notificacao = LinhaDe<typeof notificacoes.notificacoes>;
 
 export const ehNovidade = ({ id }: Notificacao) => id < 0;
 export const naoLidas = (lista: readonly Notificacao[]) => lista.filter(({ lida }) => !lida);

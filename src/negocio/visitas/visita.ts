@@ -1,48 +1,11 @@
 import type { Banco } from '@/core/db/banco';
 import { lerJson, lerRegistro } from '@/core/json';
+import type { agenda } from '@/registros/agenda';
+import type { LinhaDe } from '@/registros/declaracao';
 import { sqlOsDaVisita } from './ordemDaVisita';
 
 /** A row of `agenda_visitas`. */
-export type Visita = {
-  id: number;
-  server_id: number | null;
-  origem_tipo: string;
-  origem_id: number | null;
-  origem_os_local_id: number | null;
-  cliente_id: number | null;
-  cliente_nome: string | null;
-  cliente_telefone: string | null;
-  local: string | null;
-  latitude: number | null;
-  longitude: number | null;
-  titulo: string;
-  descricao: string | null;
-  tipo: string | null;
-  presencial: number | null;
-  status: string | null;
-  data: string;
-  dia_inteiro: number | null;
-  janela_inicio: string | null;
-  /** The planned end of the work; the end of the promised arrival is `chegada_ate`. */
-  janela_fim: string | null;
-  chegada_ate: string | null;
-  duracao_prevista_min: number | null;
-  reserva_expira_em: string | null;
-  tecnico_id: number | null;
-  auxiliares_json: string | null;
-  equipe_id: number | null;
-  /** UTC without a zone. */
-  check_in_em: string | null;
-  check_out_em: string | null;
-  avisado_em: string | null;
-  confirmado_cliente_em: string | null;
-  confirmacao_cliente_json: string | null;
-  resultado_visita_json: string | null;
-  retorno_de_visita_id: number | null;
-  motivo_codigo: string | null;
-  motivo_texto: string | null;
-  _dirty: number | null;
-};
+export type Visita = LinhaDe<typeof agenda.agenda_visitas>;
 
 /** The visits of an order, by day and start. The first condition only spares the other visits the costly one. */
 export const visitasDaOs = (bd: Banco, osId: number) =>
