@@ -169,7 +169,7 @@ export async function capacidadePorTecnico(bd: Banco, dia: string) {
 
 /** Whether there is anybody to choose between. */
 export async function mostraEquipe(bd: Banco): Promise<boolean> {
-  if (['', 'sozinho'].includes((await lerAgendaConfig(bd)).modo_equipe)) return false;
+  if ((await lerAgendaConfig(bd)).modo_equipe === 'sozinho') return false;
   const ativos = await tentarLer(
     bd,
     'SELECT 1 FROM tecnicos WHERE coalesce(ativo, 1) = 1 AND coalesce(_deleted, 0) = 0',

@@ -104,7 +104,7 @@ describe('the day’s operation', () => {
     await inserir(bd, 'equipe_disponibilidade', { membro_id, data: '2030-03-06', tipo: 'folga' });
     const confirmada = { confirmado_cliente_em: 'ontem' };
     await visita(1, 1, confirmada);
-    await visita(2, 1, { data: '2030-03-06', ...confirmada });
+    await visita(2, 1, { data: '2030-03-06T00:00:00', ...confirmada });
     await visita(3, 1, { data: '2030-03-06', ...confirmada, check_in_em: '2030-03-06 12:00:00' });
     await inserir(bd, 'agenda_dias_nao_uteis', { data: DIA });
     expect(await fila()).toEqual(['V2 equipe: Responsável de folga nesse dia']);

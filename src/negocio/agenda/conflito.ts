@@ -99,9 +99,8 @@ async function trabalhosDe(bd: Banco, { id, nome }: Quem, dia: string, proprio: 
 /** Reads a technician's day once, and gives the function that checks a time against it. */
 export async function lerConflitosDoDia(bd: Banco, tecnico: Quem, dia: string, proprio?: Proprio | null) {
   const quem = { id: tecnico.id, nome: tecnico.nome?.trim() };
-  const civil = dia.slice(0, 10);
-  const folga = quem.id ? folgaDe((await lerFolgas(bd, civil))(civil), quem.id) : undefined;
-  const trabalhos = quem.id || quem.nome ? await trabalhosDe(bd, quem, civil, proprio) : [];
+  const folga = quem.id ? folgaDe((await lerFolgas(bd, dia))(dia), quem.id) : undefined;
+  const trabalhos = quem.id || quem.nome ? await trabalhosDe(bd, quem, dia, proprio) : [];
   return (inicio: string | null | undefined, minutos: number | null | undefined): ConflitoHorario | null => {
     if (folga) return { fonte: 'folga', titulo: 'Folga', hora: null, motivo: textoDaFolga(folga, quem.nome) };
     const outro = trabalhos.find(({ ocupa }) => seCruzam(ocupa, intervalo(inicio, minutos)));

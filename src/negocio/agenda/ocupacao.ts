@@ -25,11 +25,11 @@ export const lerTecnicos = (bd: Banco) =>
 
 /** For "`coluna` lies within these days". A time may follow a stored day, and the index still serves. */
 export const nosDias = (coluna: string) => `${coluna} >= $de AND ${coluna} < $depois`;
-export const dias = (de: string, ate = de) => ({ $de: de, $depois: somarDias(ate, 1) });
+export const dias = (de: string, ate = de) => ({ $de: de.slice(0, 10), $depois: somarDias(ate, 1) });
 
 function porDia<Linha extends { dia: string }>(linhas: readonly Linha[]) {
   const grupos = agrupar(linhas, ({ dia }) => dia);
-  return (dia: string) => grupos.get(dia) ?? [];
+  return (dia: string) => grupos.get(dia.slice(0, 10)) ?? [];
 }
 
 /** `quem` is a technician, or 0 for the whole company. */

@@ -93,7 +93,7 @@ async function moverVisita(
       await atualizar(tx, 'os', osId, {
         data_prevista: proxima.data,
         hora_prevista: proxima.janela_inicio,
-        ...(tecnico && { tecnico_id: tecnico.id, tecnico_nome: tecnico.nome }),
+        ...(tecnico && proxima.id === id && { tecnico_id: tecnico.id, tecnico_nome: tecnico.nome }),
       });
   });
   await acertarLembrete(bd, 'agenda_visita', id);
