@@ -35,9 +35,9 @@ export async function posicaoAtual(busca: keyof typeof BUSCAS = 'comum'): Promis
     const limite = new Promise<null>((passou) => {
       relogio = setTimeout(() => passou(null), esperaMs);
     });
-    const leitura =
-      (await Promise.race([Location.getCurrentPositionAsync({ accuracy }), limite])) ??
-      (await Location.getLastKnownPositionAsync(anterior));
+    // Android fails where it finds no position, as inside a building.
+    const atual = Location.getCurrentPositionAsync({ accuracy }).catch(() => null);
+    const leitura = (await Promise.race([atual, limite])) ?? (await Location.getLastKnownPositionAsync(anterior));
     if (!leitura) return { ok: false, motivo: 'falhou' };
     const { latitude, longitude, accuracy: precisao } = leitura.coords;
     return { ok: true, lat: latitude, lng: longitude, precisao: precisao ?? null };

@@ -172,3 +172,38 @@ test('an editor whose page Android has ended starts again from the stored drawin
   expect(android.pagina()).toContain('a última parede');
   expect(android.falhas()).toEqual([]);
 });
+
+test('a map goes where it was sent before it was ready; a sheet focuses its field once it is shown', async () => {
+  const android = await instalar(await ligarServico());
+  await entrar(android);
+  await android.abrir([], 'LocalizacaoEquipe', {});
+  expect(android.comandos).toEqual([]);
+  await android.aprontarMapas();
+  expect(android.comandos).toEqual(['fitToCoordinates']);
+
+  const [item] = android.ler<{ os_id: number }>(
+    "SELECT * FROM os_itens WHERE tipo = 'material' AND quantidade_utilizada IS NULL",
+  );
+  await android.abrir(['Main', 'OS'], 'OSItens', { id: item?.os_id });
+  await android.tocar('Registrar quantidade usada');
+  await expect.poll(() => android.comandos).toContain('focus');
+  expect(android.falhas()).toEqual([]);
+});
+
+test('a file sent in a chat keeps its name, and a cancelled download ends', async () => {
+  const servico = await ligarServico();
+  const android = await instalar(servico);
+  await entrar(android);
+  const { enviarAnexo } = android.modulo<typeof import('@/features/rede/conversas/chat')>(
+    'src/features/rede/conversas/chat.ts',
+  );
+  const { uri } = android.disco.novaFoto('DocumentPicker');
+  const { anexo_nome } = await enviarAnexo(3, { uri, nome: 'Orçamento 100%.pdf', tipo: 'application/pdf' }, null);
+  expect(anexo_nome).toBe('Orçamento 100%.pdf');
+
+  const { baixar } = android.modulo<typeof import('@/platform/arquivos')>('src/platform/arquivos.ts');
+  const corte = new AbortController();
+  const download = baixar(`${servico.endereco}/`, 'file:///data/cache/pagina', { sinal: corte.signal });
+  corte.abort();
+  await expect(download).rejects.toThrow();
+});

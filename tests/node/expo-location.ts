@@ -15,6 +15,8 @@ export const receptor = {
   /** A position takes until this is settled. */
   espera: Promise.resolve() as Promise<unknown>,
   leitura: null as LocationObject | null,
+  /** Inside a building nothing new is found. */
+  semCeu: false,
   vigias: () => ouvintes.size,
   /** Puts the phone there, and tells whoever watches. */
   async mover(latitude: number, longitude: number, timestamp = Date.now()) {
@@ -32,7 +34,11 @@ export const requestBackgroundPermissionsAsync = getBackgroundPermissionsAsync;
 export const hasServicesEnabledAsync = async () => receptor.ligado;
 export const enableNetworkProviderAsync = async () => undefined;
 export const getLastKnownPositionAsync = async () => receptor.leitura;
-export const getCurrentPositionAsync = () => receptor.espera.then(() => receptor.leitura);
+export async function getCurrentPositionAsync() {
+  await receptor.espera;
+  if (receptor.semCeu || !receptor.leitura) throw new Error('Current location is unavailable.');
+  return receptor.leitura;
+}
 
 export async function watchPositionAsync(_opcoes: unknown, ouvinte: Ouvinte) {
   ouvintes.add(ouvinte);

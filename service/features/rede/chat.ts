@@ -4,7 +4,7 @@ import { PLATAFORMA } from '@service/base/correio';
 import { ErroDoServico, type Rotas } from '@service/base/http';
 import type { Conversa } from '@/features/rede/conversas/caixaDeEntrada';
 import type { Mensagem } from '@/features/rede/conversas/chat';
-import { previaDe } from '@/features/rede/conversas/formatos';
+import { nomeDoAnexo, previaDe } from '@/features/rede/conversas/formatos';
 import { semAcento } from '@/ui/textos/semAcento';
 import { avisar, cartaoDe, haBloqueio, linhas, type Membro, membro, membroVisivel, relacao } from './membros';
 
@@ -167,7 +167,7 @@ export const rotasDoChat: Rotas = ({ app, armazem }) => {
       tipo: arquivo.type.startsWith('image/') ? 'imagem' : arquivo.type.startsWith('video/') ? 'video' : 'arquivo',
       corpo: null,
       anexo_url: `/storage/${await guardarArquivo(armazem, eu.empresa, 'chat', arquivo)}`,
-      anexo_nome: arquivo.name,
+      anexo_nome: nomeDoAnexo(arquivo.name),
       anexo_tamanho: arquivo.size,
     };
     return c.json({ ok: true, mensagem: enviarMensagem(armazem, eu, outro, conteudo, resposta_id) });

@@ -1,6 +1,7 @@
 import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import {
   PixelRatio,
+  Platform,
   type StyleProp,
   StyleSheet,
   Text,
@@ -10,6 +11,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import Animated, { css } from 'react-native-reanimated';
+import { useJanelaMostrada } from '@/ui/folhas/Janela';
 import { fontSize, palette, radius, spacing, useTheme } from '@/ui/tema/tema';
 import { useCampo } from './percurso';
 
@@ -54,6 +56,7 @@ export function Input({
   onChangeText,
   onFocus,
   onBlur,
+  autoFocus,
   ...campo
 }: InputProps) {
   const tema = useTheme();
@@ -69,6 +72,13 @@ export function Input({
   useEffect(() => {
     noFormulario.campo.entrada = campo.editable === false ? null : entrada.current;
   });
+  const janela = useJanelaMostrada();
+  const esperaJanela = Platform.OS !== 'web' && janela !== undefined && autoFocus;
+  useEffect(() => {
+    if (!esperaJanela || !janela) return;
+    const espera = setTimeout(() => entrada.current?.focus(), ATE_O_TECLADO_MS);
+    return () => clearTimeout(espera);
+  }, [esperaJanela, janela]);
   const avanca = noFormulario.avancar && !multiline && !campo.onSubmitEditing && !campo.returnKeyType;
   // The field grows with the system font: the raised label's line, the text's line, and the room around them.
   const escala = PixelRatio.getFontScale();
@@ -93,6 +103,7 @@ export function Input({
             placeholderTextColor={cores.textMuted}
             selectionColor={palette.brand}
             ref={entrada}
+            autoFocus={autoFocus && !esperaJanela}
             {...(avanca && { ...ENTER_AVANCA, onSubmitEditing: noFormulario.avancar })}
             {...campo}
             onChangeText={(novo) => {
@@ -143,6 +154,9 @@ export function Input({
     </View>
   );
 }
+
+/** A field that has the focus before Android gives its window the keyboard stays without one. */
+const ATE_O_TECLADO_MS = 100;
 
 // The browser knows only `blurOnSubmit`.
 const ENTER_AVANCA = { returnKeyType: 'next', submitBehavior: 'submit', blurOnSubmit: false } as const;

@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
-import { Modal, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useElevado } from '@/ui/tema/cores';
 import { radius, shadow, spacing, useTheme } from '@/ui/tema/tema';
+import { Janela } from './Janela';
 import { Veu } from './Veu';
 
 type Props = {
@@ -16,12 +17,12 @@ type Props = {
 export function Caixa({ visible = true, onClose, style, children }: Props) {
   const tema = useTheme();
   return (
-    <Modal visible={visible} transparent animationType="fade" statusBarTranslucent onRequestClose={onClose}>
+    <Janela visible={visible} transparent animationType="fade" statusBarTranslucent onRequestClose={onClose}>
       <View style={[estilos.fundo, { backgroundColor: tema.bgOverlay }]}>
         <Veu onPress={onClose} />
         <View style={[estilos.caixa, shadow.lg, useElevado(), style]}>{children}</View>
       </View>
-    </Modal>
+    </Janela>
   );
 }
 

@@ -1,10 +1,11 @@
 import type { ReactNode } from 'react';
-import { KeyboardAvoidingView, Modal, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { KeyboardAvoidingView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import Animated, { css } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useContorno, useElevado } from '@/ui/tema/cores';
 import { radius, spacing } from '@/ui/tema/tema';
 import { Texto } from '@/ui/widgets/Texto';
+import { Janela } from './Janela';
 import { Veu } from './Veu';
 
 type Props = {
@@ -24,7 +25,7 @@ type Props = {
 /** The bottom sheet: rises over a dark veil and stays above the keyboard and the gesture area. */
 export function Folha({ visible, onClose, veuFecha = true, aoTocarFora = onClose, ...corpo }: Props) {
   return (
-    <Modal
+    <Janela
       visible={visible}
       transparent
       animationType="fade"
@@ -33,7 +34,7 @@ export function Folha({ visible, onClose, veuFecha = true, aoTocarFora = onClose
       onRequestClose={onClose}
     >
       <Corpo {...corpo} aoTocarFora={veuFecha ? aoTocarFora : undefined} />
-    </Modal>
+    </Janela>
   );
 }
 

@@ -91,6 +91,9 @@ export async function ligarAndroid(servico: string, memoria = novaMemoria()) {
     /** The HTML in the web view, and what becomes of it where memory runs short. */
     pagina: () => paginaWeb()?.props.newSource.html as string | undefined,
     encerrarPagina: () => fazer(() => tela.emitir(paginaWeb() as Vista, 'topRenderProcessGone', { didCrash: false })),
+    /** What the app told its views to do, such as "focus". */
+    comandos: tela.comandos,
+    aprontarMapas: () => fazer(tela.aprontarMapas),
     guardarNoBolso: () => fazer(() => mudarDeLugar(true)),
     tirarDoBolso: () => fazer(() => mudarDeLugar(false)),
     botoes,

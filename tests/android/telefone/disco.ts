@@ -89,13 +89,17 @@ export function criarDisco(pedir: Pedir, { arquivos, pastas } = discoVazio()) {
   }
 
   class FileSystemDownloadTask extends Emissor {
+    private cancelado = false;
     async start(url: string, { uri }: FileSystemFile, { headers }: Solto) {
       const { status, corpo } = await pedir(url, { headers });
       if (status >= 400) throw new Error(`Unable to download a file: HTTP ${status}`);
+      if (this.cancelado) await new Promise(() => {}); // between two blocks nobody is told
       gravar(uri, corpo);
       return uri;
     }
-    cancel() {}
+    cancel() {
+      this.cancelado = true;
+    }
   }
 
   return {

@@ -27,7 +27,7 @@ function formulario(
 ) {
   const dados = new FormData();
   for (const { fieldName, string, uri, name, type } of partes)
-    dados.append(fieldName, string ?? new File([new Uint8Array(disco.ler(uri))], name, { type }));
+    dados.append(fieldName, string ?? new File([new Uint8Array(disco.ler(uri))], encodeURIComponent(name), { type }));
   return dados;
 }
 

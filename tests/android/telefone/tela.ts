@@ -55,6 +55,8 @@ function defeito(vista: Vista): string | undefined {
     return `A text shows a fault of the code: "${props.text}"`;
   const { html, baseUrl } = props.newSource ?? {};
   if (html && !baseUrl) return defeitoDaPagina(html, props.textZoom);
+  if (tipo === 'AndroidTextInput' && props.autoFocus && emVolta(vista).some(({ nome }) => nome === 'RCTModalHostView'))
+    return 'autoFocus in a <Modal> gets no keyboard: <Input> in a <Janela> does';
   const engole = ({ nome, props }: Solto) => nome === 'RCTScrollView' && !props.keyboardShouldPersistTaps;
   if (tipo === 'AndroidTextInput' && emVolta(vista).some(engole))
     return 'A list around this field (or around its sheet) lacks keyboardShouldPersistTaps, and eats the next tap';
@@ -119,8 +121,19 @@ export function criarTela({ mundo }: Motor, falhar: (erro: unknown) => void) {
     };
   }
 
+  /** Maps that are ready: the others ignore where they are sent. */
+  const prontos = new Set<number>();
+  const comandos: string[] = [];
+
   const tela = {
     desenhos: 0,
+    comandos,
+    aprontarMapas() {
+      for (const vista of todas().filter(({ tipo }) => tipo === 'RNMapsMapView')) {
+        prontos.add(vista.tag);
+        emitir(vista, 'topMapReady');
+      }
+    },
     focar,
     aoCriar(_vista: Vista) {},
     todas,
@@ -138,6 +151,9 @@ export function criarTela({ mundo }: Motor, falhar: (erro: unknown) => void) {
         if (filha.tipo === 'RCTRawText' && !TEXTOS.includes(mae.tipo))
           reclamar(mae, `Text outside <Text>: "${filha.props.text}"`);
         mae.filhos.push(filha);
+      },
+      dispatchCommand({ [VISTA]: { tipo, tag } }: No, comando: string) {
+        if (tipo !== 'RNMapsMapView' || prontos.has(tag)) comandos.push(comando);
       },
       createChildSet: () => [],
       appendChildToSet: (conjunto: Vista[], { [VISTA]: vista }: No) => conjunto.push(vista),

@@ -8,7 +8,7 @@ import { fmt } from '@/ui/textos/formatos';
 import { Texto } from '@/ui/widgets/Texto';
 import { Toque } from '@/ui/widgets/Toque';
 import { buscarNaConversa } from './chat';
-import { autorDe, timeHM } from './formatos';
+import { autorDe, nomeDoAnexo, timeHM } from './formatos';
 
 type Props = { conversaId: number; outroNome: string; aoEscolher: (id: number) => void };
 
@@ -39,7 +39,7 @@ export function BuscaNaConversa({ conversaId, outroNome, aoEscolher }: Props) {
           {achadas.map((msg) => (
             <Toque key={msg.id} onPress={() => aoEscolher(msg.id)} style={estilos.achada}>
               <Texto tipo="legenda">{`${autorDe(msg, outroNome)} · ${fmt.date(msg.criado_em)} ${timeHM(msg.criado_em)}`}</Texto>
-              <Texto linhas={2}>{msg.corpo || msg.anexo_nome}</Texto>
+              <Texto linhas={2}>{msg.corpo || nomeDoAnexo(msg.anexo_nome)}</Texto>
             </Toque>
           ))}
         </ScrollView>

@@ -13,7 +13,7 @@ import { ImagemAutenticada } from '@/ui/widgets/ImagemAutenticada';
 import { Texto } from '@/ui/widgets/Texto';
 import { Toque } from '@/ui/widgets/Toque';
 import type { Mensagem } from './chat';
-import { autorDe, formatBytes, timeHM } from './formatos';
+import { autorDe, formatBytes, nomeDoAnexo, timeHM } from './formatos';
 
 type Props = {
   msg: Mensagem;
@@ -119,7 +119,7 @@ function Corpo({ msg, aoSegurar }: { msg: Mensagem; aoSegurar: () => void }) {
       <Ico name="file-document-outline" size={30} color={msg.minha ? forte : 'marca'} />
       <View style={{ flexShrink: 1 }}>
         <Texto peso="bold" cor={forte} linhas={1}>
-          {msg.anexo_nome}
+          {nomeDoAnexo(msg.anexo_nome)}
         </Texto>
         <Texto tipo="legenda" cor={fraca}>
           {formatBytes(msg.anexo_tamanho)}

@@ -11,9 +11,18 @@ export function formatBytes(bytes: number | null | undefined) {
 
 export const autorDe = ({ minha }: { minha: boolean }, nomeOutro: string) => (minha ? 'Você' : nomeOutro);
 
+/** A file's name as people read it: Android sends "Or%C3%A7amento.pdf". */
+export function nomeDoAnexo(nome: string | null | undefined) {
+  try {
+    return decodeURIComponent(nome ?? '');
+  } catch {
+    return nome ?? ''; // a "%" of its own
+  }
+}
+
 /** One line that stands for a message. */
 export function previaDe({ tipo, corpo, anexo_nome }: Pick<Mensagem, 'tipo' | 'corpo' | 'anexo_nome'>) {
   if (tipo === 'imagem') return 'Foto';
   if (tipo === 'video') return 'Vídeo';
-  return (tipo === 'texto' ? corpo : anexo_nome) ?? '';
+  return tipo === 'texto' ? (corpo ?? '') : nomeDoAnexo(anexo_nome);
 }
