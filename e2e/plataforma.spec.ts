@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { comissoes } from '@service/features/afiliado/programa';
-import { abrirDaConta, abrirDoMenu, botao, entrar, expect, responder, saudacao, test } from './apoio';
+import { abrirDaConta, abrirDoMenu, botao, campo, entrar, expect, opcao, responder, saudacao, test } from './apoio';
 
 async function abrirModulo(page: Page, modulo: string) {
   await entrar(page, 'otto@demo.com.br');
@@ -83,4 +83,33 @@ test('an affiliate copies her coupon', async ({ page, context }) => {
   await botao(page, 'Copiar cupom').click();
   await responder(page, 'Copiado', 'OK');
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('DUARTE1');
+});
+
+test("a half-typed answer waits while the list shows others, and reaches its author's message", async ({
+  page,
+  servico,
+}) => {
+  const { id } = servico.armazem.gravar(0, 'ideias', {
+    ...{ tipo: 'problema', status: 'recebida', id_empresa: 1, id_usuario: 1, origem: 'app' },
+    ...{ titulo: 'A prévia não abre', descricao: 'Toco em PDF e nada acontece.', created_at: servico.armazem.agora() },
+  });
+  await abrirModulo(page, 'Ideias e problemas');
+  const resposta = campo(page, 'Resposta para o usuário');
+  await botao(page, 'Responder e atualizar').first().click();
+  await resposta.fill('Já corrig');
+  await opcao(page, 'Planejada').first().click();
+  await expect(resposta).toBeHidden();
+  await botao(page, 'Responder e atualizar').click();
+  await expect(resposta).toHaveValue(/^Boa ideia/);
+  await opcao(page, 'Todas').click();
+  await botao(page, 'Responder e atualizar').first().click();
+  await expect(resposta).toHaveValue('Já corrig');
+  await botao(page, 'Voltar').click();
+  await responder(page, 'Descartar alterações?', 'Continuar editando');
+  await resposta.fill('Já corrigimos.');
+  await botao(page, 'Salvar resposta').click();
+  await expect(resposta).toBeHidden();
+  expect(servico.armazem.ler(0, 'ideias', id)).toMatchObject({ resposta: 'Já corrigimos.' });
+  await botao(page, 'Voltar').click();
+  await expect(page.getByRole('heading', { name: 'Painel Dev' })).toBeVisible();
 });

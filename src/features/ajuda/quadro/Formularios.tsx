@@ -45,30 +45,41 @@ export function NovaMensagem({ aoEnviar }: { aoEnviar: () => unknown }) {
   );
 }
 
-export function Resposta({
-  item,
-  aoSalvar,
-  aoCancelar,
-}: {
-  item: Item;
+export type RespostaDigitada = { status: string; resposta: string };
+
+export const abrirResposta = ({ status, resposta }: Item): RespostaDigitada => ({
+  status: status || 'recebida',
+  resposta: resposta ?? '',
+});
+
+type PropsDaResposta = {
+  id: number;
+  digitada: RespostaDigitada;
+  aoMudar: (digitada: RespostaDigitada) => void;
   aoSalvar: () => unknown;
   aoCancelar: () => void;
-}) {
-  const [status, setStatus] = useState(item.status || 'recebida');
-  const [resposta, setResposta] = useState(item.resposta ?? '');
+};
+
+export function Resposta({ id, digitada, aoMudar, aoSalvar, aoCancelar }: PropsDaResposta) {
   const { executar, ocupada } = useAcao(async () => {
-    await responderIdeia(item.id, { status, resposta });
+    await responderIdeia(id, digitada);
     await aoSalvar();
   }, SE_FALHAR);
   return (
     <>
-      <Opcoes rotulo="Status" opcoes={SITUACOES} valor={status} aoMudar={setStatus} disabled={ocupada} />
+      <Opcoes
+        rotulo="Status"
+        opcoes={SITUACOES}
+        valor={digitada.status}
+        aoMudar={(status) => aoMudar({ ...digitada, status })}
+        disabled={ocupada}
+      />
       <Input
         label="Resposta para o usuário"
         multiline
         maxLength={5000}
-        value={resposta}
-        onChangeText={setResposta}
+        value={digitada.resposta}
+        onChangeText={(resposta) => aoMudar({ ...digitada, resposta })}
         editable={!ocupada}
       />
       <Linha quebra>

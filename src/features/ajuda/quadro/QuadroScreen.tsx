@@ -6,6 +6,7 @@ import { Pagina } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
 import { useAtualizar } from '@/ui/tela/useAtualizar';
 import { useConsulta } from '@/ui/tela/useConsulta';
+import { useSairSemSalvar } from '@/ui/tela/useSairSemSalvar';
 import { palette } from '@/ui/tema/tema';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import { Coluna } from '@/ui/widgets/Arranjo';
@@ -17,7 +18,7 @@ import { Paginador } from '@/ui/widgets/Paginador';
 import { Segmentos } from '@/ui/widgets/Segmentos';
 import { Texto } from '@/ui/widgets/Texto';
 import { Link } from '@/ui/widgets/Toque';
-import { NovaMensagem, Resposta } from './Formularios';
+import { abrirResposta, NovaMensagem, Resposta, type RespostaDigitada } from './Formularios';
 import { buscarPagina, CATEGORIAS, type Item, MODOS, SITUACOES } from './quadro';
 
 type Modo = keyof typeof MODOS;
@@ -37,6 +38,9 @@ function Quadro({ modo }: { modo: Modo }) {
   const { barra, titulo, intro, vazio, filtro: filtros } = MODOS[modo];
   const [{ pagina, filtro }, setPedido] = useState({ pagina: 1, filtro: '' });
   const [respondendo, setRespondendo] = useState<number>();
+  // By item: an answer that was begun waits while its item is out of the list, or another one is being answered.
+  const [digitadas, setDigitadas] = useState<Record<number, RespostaDigitada | undefined>>({});
+  useSairSemSalvar(Object.values(digitadas).some(Boolean));
   // What was read last stays beneath the error of a later page.
   const [lida, setLida] = useState<{ itens: Item[]; ultima: number; pagina: number; filtro: string }>();
   const consulta = useConsulta(async () => ({ ...(await buscarPagina(MODOS[modo], pagina, filtro)), pagina, filtro }), {
@@ -48,6 +52,10 @@ function Quadro({ modo }: { modo: Modo }) {
   const { itens = [], ultima = 1 } = lida ?? {};
   const falhou = consulta.erro !== undefined;
   const carregando = !falhou && (lida?.pagina !== pagina || lida.filtro !== filtro);
+  const fecharResposta = (id: number) => {
+    setDigitadas((antes) => ({ ...antes, [id]: undefined }));
+    setRespondendo((atual) => (atual === id ? undefined : atual));
+  };
   const recomecar = () => (pagina === 1 ? consulta.recarregar() : setPedido({ pagina: 1, filtro }));
   return (
     <Tela titulo={barra} menu={modo !== 'dev'} voltar={modo === 'dev'}>
@@ -93,10 +101,12 @@ function Quadro({ modo }: { modo: Modo }) {
             )}
             {item.id === respondendo && (
               <Resposta
-                item={item}
-                aoCancelar={() => setRespondendo(undefined)}
+                id={item.id}
+                digitada={digitadas[item.id] ?? abrirResposta(item)}
+                aoMudar={(digitada) => setDigitadas((antes) => ({ ...antes, [item.id]: digitada }))}
+                aoCancelar={() => fecharResposta(item.id)}
                 aoSalvar={() => {
-                  setRespondendo((atual) => (atual === item.id ? undefined : atual));
+                  fecharResposta(item.id);
                   return recomecar();
                 }}
               />
