@@ -13,7 +13,7 @@ import { useBotaoVoltar } from '@/ui/tela/useBotaoVoltar';
 import { useCarga } from '@/ui/tela/useCarga';
 import { Aviso } from '@/ui/widgets/Aviso';
 import { Button } from '@/ui/widgets/Button';
-import { type ItemContratado, lerOrigem } from './consultas';
+import { lerOrigem, type Origem } from './consultas';
 import { CamposDoRecibo } from './formulario/CamposDoRecibo';
 import { reciboEmBranco } from './formulario/dados';
 import { type NovoRecibo, preencherNovo } from './formulario/preenchimento';
@@ -35,7 +35,7 @@ function Emissao({ navigation, route }: PropsTela<'ReciboCreate'>) {
     orcamento: id_orcamento ? { id: id_orcamento, numero: orc_numero, cliente_nome } : null,
     memoria: {},
   }));
-  const [itens, setItens] = useState<ItemContratado[]>([]);
+  const [contratado, setContratado] = useState<Pick<Origem, 'itens' | 'acertos'>>();
   const ordem = useCarga(async (bd) => (id_os ? buscarOs(bd, id_os) : null)).dados;
 
   const escolhido = dados.orcamento?.id;
@@ -45,7 +45,7 @@ function Emissao({ navigation, route }: PropsTela<'ReciboCreate'>) {
       const preencher = async (id: number) => {
         const origem = await lerOrigem(await getDb(), id);
         if (!vale || !origem) return;
-        setItens(origem.itens);
+        setContratado(origem);
         mudar((antes) => preencherNovo(antes, origem));
       };
       // Only a help: whatever it could not read can be typed.
@@ -78,10 +78,10 @@ function Emissao({ navigation, route }: PropsTela<'ReciboCreate'>) {
         <CamposDoRecibo
           dados={dados}
           mudar={mudar}
-          itens={itens}
+          {...contratado}
           orcamento="obrigatório"
           aoEscolherOrcamento={(orcamento) => {
-            setItens([]);
+            setContratado(undefined);
             mudar({ orcamento });
           }}
         />

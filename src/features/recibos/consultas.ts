@@ -1,12 +1,13 @@
 import type { Banco } from '@/core/db/banco';
 import { ehIdDaqui } from '@/core/db/ids';
 import type { ClienteEscolhido } from '@/features/clientes/picker/escolhido';
+import { emCentavos } from '@/negocio/orcamentos/precoDaOferta';
 import { lerPrecos } from '@/negocio/orcamentos/precos';
 import { ehAprovado } from '@/negocio/orcamentos/status';
 import { type Faixa, filtroItensContratados, versaoEmVigor } from '@/negocio/orcamentos/totais';
 import { idVersaoAprovadaLocal, lerVersoes } from '@/negocio/orcamentos/versoes';
 import { padraoDeBusca } from '@/ui/textos/filtroBusca';
-import type { Pagamento, Recibo } from './regras';
+import { acertosDe, type Pagamento, type Recibo, type Taxas } from './regras';
 
 export async function buscarRecibo(bd: Banco, id: number) {
   const recibo = await bd.getFirstAsync<Recibo>('SELECT * FROM recibos WHERE id = ?', [id]);
@@ -27,16 +28,18 @@ export const buscarCliente = (bd: Banco, id: number | null) =>
 /** `preco` is missing while the quote has not been read, and for one that is not on this phone. */
 export type OrcamentoEscolhido = { id: number; numero: string | null; cliente_nome: string | null; preco?: Faixa };
 
-type LinhaDoOrcamento = Omit<OrcamentoEscolhido, 'preco'> & {
-  server_id: number | null;
-  cliente_id: number | null;
-  referencia: string | null;
-  total: number;
-};
+type LinhaDoOrcamento = Omit<OrcamentoEscolhido, 'preco'> &
+  Taxas & {
+    server_id: number | null;
+    cliente_id: number | null;
+    referencia: string | null;
+    total: number;
+  };
 
 async function lerOrcamentos(bd: Banco, condicao: string, valores: Record<string, string | number | null>) {
   const linhas = await bd.getAllAsync<LinhaDoOrcamento>(
-    `SELECT id, server_id, numero, cliente_id, cliente_nome, referencia, total FROM orcamentos WHERE ${condicao}`,
+    `SELECT id, server_id, numero, cliente_id, cliente_nome, referencia, total, taxa_entrega, outras_taxas, taxa_descricao
+     FROM orcamentos WHERE ${condicao}`,
     valores,
   );
   const precoDe = await lerPrecos(
@@ -94,13 +97,14 @@ const itensContratados = async (bd: Banco, orcamento: number) =>
 /** All that a quote gives to a receipt's form; nothing for one that is not on this phone. */
 export async function lerOrigem(bd: Banco, id: number) {
   const orcamento = await buscarOrcamento(bd, id);
-  return (
-    orcamento && {
-      orcamento,
-      itens: await itensContratados(bd, orcamento.id),
-      cliente: await buscarCliente(bd, orcamento.cliente_id),
-    }
-  );
+  if (!orcamento) return undefined;
+  const itens = await itensContratados(bd, orcamento.id);
+  return {
+    orcamento,
+    itens,
+    acertos: acertosDe(itens, orcamento),
+    cliente: await buscarCliente(bd, orcamento.cliente_id),
+  };
 }
 
 export type Origem = NonNullable<Awaited<ReturnType<typeof lerOrigem>>>;
@@ -117,6 +121,8 @@ export async function lerParaImprimir(bd: Banco, id: number) {
     pagamentos,
     cliente: await buscarCliente(bd, recibo.cliente_id),
     itens: origem?.itens ?? [],
+    // A part of the price, such as a deposit, is no sum of the items.
+    acertos: origem && emCentavos(recibo.valor ?? 0) === emCentavos(origem.orcamento.preco.min) ? origem.acertos : [],
   };
 }
 

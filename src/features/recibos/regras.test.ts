@@ -3,7 +3,7 @@ import type { ItemContratado, Origem } from './consultas';
 import { buildHTML } from './documento/buildHTML';
 import { novaLinha, reciboEmBranco } from './formulario/dados';
 import { type NovoRecibo, preencherNovo } from './formulario/preenchimento';
-import { type Recibo, resumoDoRecibo } from './regras';
+import { acertosDe, type Recibo, resumoDoRecibo } from './regras';
 
 const recibo = { numero: 'REC-0001/2024', cliente_nome: 'A <b> & C', valor: 300, data_emissao: '2024-05-03' } as Recibo;
 const pagamentos = [{ id: 1, forma_pagamento: 'Cartão de crédito', valor: 300, num_parcelas: 3 }];
@@ -28,6 +28,14 @@ describe.each(['formal', 'moderno', 'comprovante'])('the %s layout', (modelo) =>
     ])
       expect(html).toContain(trecho);
     expect(html).not.toMatch(/<img|<script|undefined|null|false|>Serviços|Ref\. ORC/);
+  });
+
+  test('names what stands between the items and the total', () => {
+    const orcamento = { preco: { min: 3, max: 3 }, taxa_entrega: 1.5, outras_taxas: null, taxa_descricao: null };
+    const acertos = acertosDe(itens, orcamento);
+    const html = semQuebra(buildHTML(modelo, recibo, pagamentos, null, { nome: 'A' }, itens, acertos));
+    expect(html).toMatch(/R\$ 5,00.*Desconto.*- R\$ 3,50.*Taxa de entrega.*R\$ 1,50.*R\$ 300,00/s);
+    expect(acertosDe(itens, { ...orcamento, preco: { min: 3, max: 9 } })).toEqual([]);
   });
 
   test.each([

@@ -42,6 +42,7 @@ export function buildComprovante(...entrada: Entrada): string {
       ${secao('Recebemos de', `<div class="nome">${nome || '—'}</div>${linhasHtml([documento && `CPF/CNPJ: ${documento}`, telefone, endereco])}`)}
       <div class="declaracao">${secao('Declaração', f.declaracao)}</div>
       ${grupos.join('')}
+      ${secao('Descontos e taxas', f.acertos.map(({ rotulo, valor }) => linha(rotulo, '', valor)).join(''))}
       <div class="total"><span>${f.rotuloDoTotal}</span><b>${f.total}</b></div>
       <div class="centro">${f.selo}</div>
       ${pagamento}

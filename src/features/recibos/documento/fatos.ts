@@ -7,7 +7,7 @@ import type { EmpresaPdf } from '@/ui/documentos/empresaPdf';
 import { comMilhares, fmt, formatDatePT, juntar, pontuar } from '@/ui/textos/formatos';
 import type { ItemContratado } from '../consultas';
 import { enderecoDe } from '../formulario/dados';
-import { type Pagamento, parcelasDe, type Recibo, situacaoDe } from '../regras';
+import { type Acerto, comSinal, type Pagamento, parcelasDe, type Recibo, situacaoDe } from '../regras';
 
 export type Entrada = [
   recibo: Recibo,
@@ -15,6 +15,7 @@ export type Entrada = [
   cliente: ClienteEscolhido | null,
   empresa: EmpresaPdf,
   itens: readonly ItemContratado[],
+  acertos?: readonly Acerto[],
 ];
 
 const CORES_DO_SELO = {
@@ -107,7 +108,7 @@ function gruposDe(itens: readonly ItemContratado[]) {
   ].filter((grupo) => grupo.itens.length > 0);
 }
 
-export function fatosDe(...[recibo, pagamentos, cadastro, empresa, itens]: Entrada) {
+export function fatosDe(...[recibo, pagamentos, cadastro, empresa, itens, acertos = []]: Entrada) {
   const recebido = !recibo.status_recibo || recibo.status_recibo === 'recebido';
   const dizeres = recebido ? RECEBIDO : PENDENTE;
   const situacao = situacaoDe(recibo.status_recibo);
@@ -147,6 +148,7 @@ export function fatosDe(...[recibo, pagamentos, cadastro, empresa, itens]: Entra
     declaracao: juntar(declaracao, ', '),
     selo: recebido ? '' : `<div class="selo" style="${CORES_DO_SELO[selo.key]}">${selo.selo}</div>`,
     grupos: gruposDe(itens),
+    acertos: acertos.map(({ rotulo, valor }) => ({ rotulo: esc(rotulo), valor: comSinal(valor) })),
     pagamentos: pagamentos.map(pagamentoImpresso),
     descricao: esc(recibo.descricao),
     observacoes: esc(recibo.observacoes),

@@ -15,7 +15,7 @@ import { Ico } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
 import { Link, Toque } from '@/ui/widgets/Toque';
 import type { ItemContratado, OrcamentoEscolhido } from '../consultas';
-import { SITUACOES, situacaoDe } from '../regras';
+import { type Acerto, comSinal, SITUACOES, situacaoDe } from '../regras';
 import { comCliente, type DadosDoRecibo } from './dados';
 import { OrcamentoPicker } from './OrcamentoPicker';
 import { Pagamentos } from './Pagamentos';
@@ -26,6 +26,7 @@ type Props = {
   orcamento: 'obrigatório' | 'opcional';
   aoEscolherOrcamento: (orcamento: OrcamentoEscolhido | null) => void;
   itens?: readonly ItemContratado[];
+  acertos?: readonly Acerto[];
 };
 
 const TEXTOS = [
@@ -38,7 +39,14 @@ const TEXTOS = [
 const PRIMEIRO_DIA = '2000-01-01';
 
 /** The fields that a new receipt and an edited one share. */
-export function CamposDoRecibo({ dados, mudar, orcamento: exigencia, aoEscolherOrcamento, itens = [] }: Props) {
+export function CamposDoRecibo({
+  dados,
+  mudar,
+  orcamento: exigencia,
+  aoEscolherOrcamento,
+  itens = [],
+  acertos = [],
+}: Props) {
   const abrir = useAbrir();
   const [situando, setSituando] = useState(false);
   const situacao = situacaoDe(dados.status);
@@ -92,6 +100,9 @@ export function CamposDoRecibo({ dados, mudar, orcamento: exigencia, aoEscolherO
                 </Texto>
                 <Texto peso="semibold">{fmt.brl(item.total)}</Texto>
               </Linha>
+            ))}
+            {acertos.map(({ rotulo, valor }) => (
+              <Dado key={rotulo} rotulo={rotulo} valor={comSinal(valor)} />
             ))}
             <Divisa />
             <Dado rotulo="Total do orçamento" valor={textoDoPreco(orcamento.preco)} />
