@@ -15,6 +15,8 @@ type Cobertura = {
   /** Civil days. */
   inicio: string | null;
   fim: string | null;
+  /** Where several terms end on different days: the item whose term does so next, and when. */
+  proximo?: { titulo: unknown; fim: string };
   estado?: 'acionada' | 'cancelada';
   /** The order that a claim opened. */
   acionamento?: Registro;
@@ -32,6 +34,15 @@ function fimPrometido(texto: unknown, inicio: Date): string | null {
     return somarMeses(inicio, Number(quantos) * (/^ano/i.test(unidade) ? 12 : 1));
   });
   return fins.sort().at(-1) ?? null;
+}
+
+function proximoTermo(itens: readonly Registro[]): Cobertura['proximo'] {
+  const fins = itens.flatMap(({ descricao, data_fim }) =>
+    data_fim ? { titulo: descricao, fim: String(data_fim).slice(0, 10) } : [],
+  );
+  fins.sort((a, b) => a.fim.localeCompare(b.fim));
+  if (fins[0]?.fim === fins.at(-1)?.fim) return undefined;
+  return fins.find(({ fim }) => fim >= diaCivilISO()) ?? fins.at(-1);
 }
 
 /** What the company answers for, as far as this user sees it. */
@@ -58,6 +69,7 @@ function coberturas(armazem: Armazem, conta: Conta): Cobertura[] {
       ],
       inicio: dia(garantia.data_inicio),
       fim: dia(garantia.data_fim),
+      proximo: proximoTermo(itens),
       estado: acionada ? 'acionada' : undefined,
       acionamento: acionada ? ler('os', garantia.id_os) : undefined,
     };
@@ -157,7 +169,9 @@ export function linhasDaCentral(armazem: Armazem, conta: Conta) {
     const titulo = String(cobertura.titulo ?? 'Garantia');
     const dias = diasRestantes(fim);
     const situacao = situacaoDe(cobertura, dias);
-    const termina = dias !== null && dias < 0 ? 'terminou' : 'termina';
+    // The client is told the end of what the message names.
+    const avisada = cobertura.proximo ?? { titulo, fim };
+    const termina = (diasRestantes(avisada.fim) ?? 0) < 0 ? 'terminou' : 'termina';
     const eventos = [
       { data: inicio, tipo: 'info', texto: 'Início da garantia' },
       { data: dia(acionamento?.data_abertura), tipo: 'bad', texto: `Garantia acionada: ${acionamento?.numero}` },
@@ -177,7 +191,7 @@ export function linhasDaCentral(armazem: Armazem, conta: Conta) {
       progresso: fim && inicio ? progressoGarantia(inicio, fim) : null,
       eventos: eventos.sort((a, b) => String(a.data).localeCompare(String(b.data))),
       tel: cliente?.whatsapp_numero ?? cliente?.celular ?? cliente?.telefone ?? '',
-      mensagem: `Olá, ${cliente?.nome ?? 'tudo bem'}! Aqui é da ${nome}. A garantia de "${titulo}" ${termina} em ${fmt.date(fim)}. Podemos agendar uma revisão?`,
+      mensagem: `Olá, ${cliente?.nome ?? 'tudo bem'}! Aqui é da ${nome}. A garantia de "${avisada.titulo}" ${termina} em ${fmt.date(avisada.fim)}. Podemos agendar uma revisão?`,
     };
   });
   return linhas.sort((a, b) => (a.dias ?? Number.MAX_VALUE) - (b.dias ?? Number.MAX_VALUE));

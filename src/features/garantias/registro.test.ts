@@ -80,6 +80,26 @@ test.each(CASOS)('a warranty is registered once, $caso', async ({ falha, semNome
   expect(await t.haAlgoNaoEnviado()).toBe(false);
 });
 
+test('the message to the client tells the end of what it names; a job that is done has no next step', async () => {
+  const { t, r, orcamento } = await ligar();
+  const cobrir = (descricao: string, meses: string) => ({ descricao, meses, tipo: 'produto' as const });
+  const itens = [cobrir('Câmera', '12'), cobrir('Instalação', '3')];
+  const propostas = itens.map((item, i) => ({ ...item, orcamento_item_id: i + 1, tem_garantia: true }));
+  const registro = r.montarRegistro('chave-2', orcamento, propostas, '');
+  const { id } = await r.registrarGarantia(t.bd, registro);
+  const { api } = await import('@/core/session/api');
+  const { data } = await api.get<{ linhas: { chave: string; mensagem: string }[] }>('/garantias/central');
+  const fim = registro.itens[1]?.data_fim?.split('-').reverse().join('/');
+  expect(data.linhas.find(({ chave }) => chave === `garantia:${id}`)?.mensagem).toContain(
+    `"Instalação" termina em ${fim}`,
+  );
+
+  await t.bd.runAsync('DELETE FROM os');
+  expect(await r.servicoFeito(t.bd, orcamento.id)).toBe(false);
+  await t.inserir(t.bd, 'os', { orcamento_id: orcamento.id, status: 'concluida' });
+  expect(await r.servicoFeito(t.bd, orcamento.id)).toBe(true);
+});
+
 test('a refused registration leaves nothing behind', async () => {
   const { t, registrar } = await ligar();
   servico.falhas.preparar({

@@ -6,9 +6,11 @@ import { api, foiRecusado } from '@/core/session/api';
 import { epocaAtual, pararSeSessaoMudou } from '@/core/session/sessao';
 import { paraPedido } from '@/core/sync/payload';
 import { ehCancelamento } from '@/core/sync/trabalho';
+import { lerOrdens } from '@/negocio/orcamentos/ordens';
 import { lerPrecos } from '@/negocio/orcamentos/precos';
 import { filtroItensContratados } from '@/negocio/orcamentos/totais';
 import { idVersaoAprovadaLocal } from '@/negocio/orcamentos/versoes';
+import { fechaAtendimento } from '@/negocio/ordens/regras';
 import { somarMeses } from './regras';
 
 /** The columns of an approved quote that its warranty needs. */
@@ -41,6 +43,14 @@ export async function listarOrcamentosSemGarantia(
     orcamentos.map(({ id }) => id),
   );
   return orcamentos.map((orcamento) => ({ ...orcamento, total: precoDe(orcamento).min }));
+}
+
+/** Whether an order of the quote is concluded already. */
+export async function servicoFeito(bd: Banco, orcamentoId: number): Promise<boolean> {
+  const sql = 'SELECT id, server_id FROM orcamentos WHERE id = ?';
+  const orcamento = await bd.getFirstAsync<{ id: number; server_id: number | null }>(sql, [orcamentoId]);
+  if (!orcamento) return false;
+  return (await lerOrdens(bd, [orcamento]))(orcamento).some(({ status }) => fechaAtendimento(status));
 }
 
 /** What a quote's item is to be covered by, while people still choose. */

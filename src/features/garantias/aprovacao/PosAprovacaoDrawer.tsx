@@ -14,7 +14,14 @@ import { radius, spacing, useTheme } from '@/ui/tema/tema';
 import { fmt } from '@/ui/textos/formatos';
 import { Button } from '@/ui/widgets/Button';
 import { Texto } from '@/ui/widgets/Texto';
-import { montarRegistro, type NovaGarantia, type OrcamentoAprovado, type Proposta, proporGarantia } from '../registro';
+import {
+  montarRegistro,
+  type NovaGarantia,
+  type OrcamentoAprovado,
+  type Proposta,
+  proporGarantia,
+  servicoFeito,
+} from '../registro';
 import { confirmar } from './confirmar';
 import { EscolhaDaEtapa } from './EscolhaDaEtapa';
 import { novaEtapa, observacoesCom, type ProximaEtapa } from './etapas';
@@ -35,7 +42,7 @@ export function PosAprovacaoDrawer({ visible, orc, onClose, onConfirmed }: Props
   const [etapa, setEtapa] = useState(novaEtapa);
 
   const registrar = useAcao(
-    async (registro: NovaGarantia) => {
+    async (registro: NovaGarantia, etapa: ProximaEtapa) => {
       if (etapa.etapa === 'os' && !etapa.data_prevista) return alertar('Atenção', 'Informe a data prevista para a OS.');
       const { garantiaId, osId } = await confirmar(await getDb(), navegacao, registro, etapa);
       // The next quote's order has a day and a description of its own.
@@ -76,7 +83,7 @@ type PropsDoConteudo = {
   mudarEtapa: (mudanca: Partial<ProximaEtapa>) => void;
   salvando: boolean;
   fechar: () => void;
-  aoConfirmar: (registro: NovaGarantia) => void;
+  aoConfirmar: (registro: NovaGarantia, etapa: ProximaEtapa) => void;
 };
 
 /** Begins afresh with each opening, but for the next step. */
@@ -86,19 +93,27 @@ function Conteudo({ orc, etapa, mudarEtapa, salvando, fechar, aoConfirmar }: Pro
   const [chave] = useState(novaChave);
   const [itens, setItens] = useState<Proposta[] | 'lendo' | 'falhou'>('lendo');
   const [observacoes, setObservacoes] = useState(orc.garantia ?? '');
+  /** The job is behind them: nothing is left to plan. */
+  const [feito, setFeito] = useState<boolean>();
   const ler = useCallback(() => {
     setItens('lendo');
     getDb()
-      .then((bd) => proporGarantia(bd, orc.id))
-      .then(setItens, () => setItens('falhou'));
+      .then(async (bd) => {
+        setFeito(await servicoFeito(bd, orc.id));
+        setItens(await proporGarantia(bd, orc.id));
+      })
+      .catch(() => setItens('falhou'));
   }, [orc.id]);
   useEffect(ler, [ler]);
+  const escolhida: ProximaEtapa = feito ? { ...etapa, etapa: 'arquivar' } : etapa;
 
   return (
     <>
       <CabecalhoDaFolha
         titulo="Orçamento Aprovado!"
-        subtitulo="Configure a garantia e defina a próxima etapa"
+        subtitulo={
+          feito ? 'O serviço já foi feito: falta só a garantia' : 'Configure a garantia e defina a próxima etapa'
+        }
         aoFechar={fechar}
       />
       <ScrollView keyboardShouldPersistTaps="handled" style={estilos.rolagem} contentContainerStyle={estilos.conteudo}>
@@ -128,9 +143,11 @@ function Conteudo({ orc, etapa, mudarEtapa, salvando, fechar, aoConfirmar }: Pro
             mudarObservacoes={setObservacoes}
           />
         </Secao>
-        <Secao titulo="Próxima Etapa">
-          <EscolhaDaEtapa etapa={etapa} mudar={mudarEtapa} />
-        </Secao>
+        {feito === false && (
+          <Secao titulo="Próxima Etapa">
+            <EscolhaDaEtapa etapa={etapa} mudar={mudarEtapa} />
+          </Secao>
+        )}
       </ScrollView>
       <View style={estilos.rodape}>
         <Button title="Agora não" variant="secondary" disabled={salvando} onPress={fechar} style={estilos.metade} />
@@ -140,7 +157,7 @@ function Conteudo({ orc, etapa, mudarEtapa, salvando, fechar, aoConfirmar }: Pro
           disabled={typeof itens === 'string'}
           onPress={() => {
             if (typeof itens !== 'string')
-              aoConfirmar(montarRegistro(chave, orc, itens, observacoesCom(observacoes, etapa)));
+              aoConfirmar(montarRegistro(chave, orc, itens, observacoesCom(observacoes, escolhida)), escolhida);
           }}
           style={estilos.metade}
         />

@@ -4,6 +4,7 @@ import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
 import { proximosHorarios, slotsDoDia } from '@/negocio/agenda/horariosLivres';
 import { lerTecnicos } from '@/negocio/agenda/ocupacao';
+import type { OrdemDoOrcamento } from '@/negocio/orcamentos/ordens';
 import { numeroOS } from '@/negocio/ordens/regras';
 import { alertar } from '@/platform/alertas';
 import { DateInput } from '@/ui/campos/DateInput';
@@ -18,7 +19,7 @@ import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
 import { Fileira } from '@/ui/widgets/Fileira';
 import { Texto } from '@/ui/widgets/Texto';
 import { Link } from '@/ui/widgets/Toque';
-import { agendarDaAprovacao, descartarOsDaAprovacao, type Marcacao, type OrdemDoOrcamento } from '../ordens';
+import { agendarDaAprovacao, descartarOsDaAprovacao, type Marcacao } from '../ordens';
 
 const DIAS = ['Hoje', 'Amanhã', 'Em 2 dias'];
 const DURACOES = [

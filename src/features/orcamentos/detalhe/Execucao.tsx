@@ -1,3 +1,4 @@
+import type { OrdemDoOrcamento } from '@/negocio/orcamentos/ordens';
 import { numeroOS } from '@/negocio/ordens/regras';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { fmt } from '@/ui/textos/formatos';
@@ -8,7 +9,6 @@ import { Button } from '@/ui/widgets/Button';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Dado } from '@/ui/widgets/Dado';
 import { Texto } from '@/ui/widgets/Texto';
-import type { OrdemDoOrcamento } from '../ordens';
 import type { PreReserva } from './detalhe';
 
 // When the job is done: the date that was held before the approval, and the order after it.

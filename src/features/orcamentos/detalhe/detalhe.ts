@@ -1,5 +1,6 @@
 import { paraMs } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
+import { ordemDoOrcamento } from '@/negocio/orcamentos/ordens';
 import { exato, lerPrecos } from '@/negocio/orcamentos/precos';
 import { porExtenso } from '@/negocio/orcamentos/status';
 import type { Item, Orcamento } from '@/negocio/orcamentos/tipos';
@@ -7,7 +8,6 @@ import { type Faixa, paraTotais, partesDaVersao, valeNaVersao } from '@/negocio/
 import { lerVersoes } from '@/negocio/orcamentos/versoes';
 import { orcStatus, osStatus } from '@/ui/tema/status';
 import { aprovacaoNaFila } from '../aprovacao/presencial';
-import { ordemDoOrcamento } from '../ordens';
 import type { Visita } from './visitas';
 
 type Textos<Campos extends string> = Record<Campos, string | null>;

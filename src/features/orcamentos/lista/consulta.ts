@@ -1,9 +1,9 @@
 import { diaCivilISO, paraMs } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
+import { lerOrdens, type OrdemDoOrcamento, ordemDoOrcamento } from '@/negocio/orcamentos/ordens';
 import { lerPrecos } from '@/negocio/orcamentos/precos';
 import type { OrcamentoCitado } from '@/negocio/orcamentos/tipos';
 import type { Faixa } from '@/negocio/orcamentos/totais';
-import { lerOrdens, type OrdemDoOrcamento, ordemDoOrcamento } from '../ordens';
 import { APROVADOS, estaAberto, isVencido, minusculo, REPROVADOS } from './situacao';
 
 type Lida = OrcamentoCitado & {
