@@ -106,6 +106,10 @@ export function basesCondPorVersao(form: FormDaCondicao, { totais, descontoAvist
   return versoes.map((versao) => ({ nome: versao.nome, base: totalParaCondicao(form, versao, descontoAvista) }));
 }
 
+/** A deposit was chosen, but not how much it is. */
+export const faltaSinal = ({ tipoCondicao, sinalModo, sinalPct, sinalValor }: FormDaCondicao) =>
+  tipoCondicao === 'sinal' && numero(sinalModo === 'pct' ? sinalPct : sinalValor) <= 0;
+
 export function entradaDe(form: FormDaCondicao, base: number): number {
   if (form.tipoCondicao !== 'sinal') return 0;
   return emCentavos(form.sinalModo === 'pct' ? (base * numero(form.sinalPct)) / 100 : numero(form.sinalValor));
