@@ -16,6 +16,7 @@ export function lerApresentacao(armazem: Armazem, empresa: number, orcamento: Re
     empresa: lerEmpresa(armazem, empresa),
     ajustes: lerAjustes(armazem, empresa, orcamento),
     layout,
+    conta: armazem.ler(empresa, 'contas_bancarias', Number(orcamento.conta_bancaria_id)),
     planta: orcamento.incluir_projeto_pdf
       ? armazem.lembrar<string>(empresa, `projeto_snapshot:${orcamento.projeto_2d_id}`)
       : undefined,

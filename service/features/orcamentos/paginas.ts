@@ -3,6 +3,7 @@ import { html, raw } from 'hono/html';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import { type Apresentacao, banner, estiloDoLayout, rodape } from './apresentacao';
 import { opcoesDeParcelas } from './parcelas';
+import { pagamentoPorPix } from './pix';
 import { contratada, daVersao } from './totais';
 import type { Conteudo, Linha } from './valores';
 
@@ -92,7 +93,7 @@ export function resumo(
     );
   };
   return html`${cabecalho(orcamento, apresentacao)} ${versoes.length > 0 ? versoes.map(bloco) : bloco()}
-    ${termos(orcamento, conteudo)}`;
+    ${termos(orcamento, conteudo)} ${pagamentoPorPix(orcamento, apresentacao)}`;
 }
 
 function oferta(item: Linha, marcada: boolean) {
@@ -174,7 +175,7 @@ export function formulario(orcamento: Registro, conteudo: Conteudo, { escolha, q
       }
       ${planta && secao('Projeto', html`<img class="banner" src="/storage/${planta}" alt="Planta do projeto" />`)}
       ${secao('Valor', html`${acrescimos(orcamento)}<div id="somas" aria-live="polite">${somas(conteudo, escolha, apresentacao)}</div>`)}
-      ${termos(orcamento, conteudo)} ${banner(apresentacao)}
+      ${termos(orcamento, conteudo)} ${pagamentoPorPix(orcamento, apresentacao)} ${banner(apresentacao)}
       <section class="aprovacao">
         <h2>Aprovação</h2>
         <input type="text" name="nome" value="${escolha.nome}" aria-label="Seu nome completo" placeholder="Seu nome completo" required />

@@ -121,7 +121,8 @@ describe('on the client’s page', () => {
 
   test('he confirms who he is and picks instalments; the reserved day becomes the order’s', async () => {
     const cliente_id = gravar('clientes', { nome: 'Ana', celular: '(31) 99812-4407' });
-    gravar('orcamentos', { ...noServico(id), cliente_id });
+    const conta_bancaria_id = gravar('contas_bancarias', { apelido: 'Loja', chave_pix: 'pix@loja.com.br' });
+    gravar('orcamentos', { ...noServico(id), cliente_id, conta_bancaria_id });
     const taxas = { sim_taxa_credito: '[3, 5, 20]', sim_teto_sem_juros: 2 };
     gravar('orcamento_config', { orcamento_id: id, simulador_parcelamento: true, ...taxas });
     const reserva = { data_execucao: '2031-03-04', hora_inicio: '14:00', duracao_horas: 1.5 };
@@ -129,6 +130,7 @@ describe('on the client’s page', () => {
     const { o } = await ligar();
     const cliente = await visitar(await o.linkAprovacao(id));
     expect(cliente.pagina).toMatch(/2× de R\$\s150,00 sem juros.*3× de R\$\s125,00/);
+    expect(cliente.pagina).toMatch(/pix@loja\.com\.br.*BR\.GOV\.BCB\.PIX0115pix@loja\.com\.br/s);
 
     expect((await cliente.aprovar({ versao: basica, identidade: 9981 })).status).toBe(422);
     await cliente.aprovar({ versao: basica, identidade: 4407, parcelas: 3 });
