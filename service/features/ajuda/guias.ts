@@ -80,6 +80,20 @@ export const GUIAS: Guia[] = [
   },
   {
     colecao: 'vendas',
+    titulo: 'Como receber por PIX',
+    resumo: 'A chave e o QR Code saem no orçamento, e o cliente paga na hora.',
+    passos: [
+      [
+        'Conta',
+        'No orçamento, abra **Condições comerciais** e **PIX/Conta**. Em **+ Gerenciar / Adicionar contas**, cadastre a sua chave.',
+      ],
+      ['Escolha', 'De volta ao orçamento, toque em **Selecionar conta bancária / PIX** e salve.'],
+      ['Envie', 'O PDF e o link do orçamento mostram a chave e o código para o cliente pagar.'],
+    ],
+    botao: ['Abrir os orçamentos', 'orcamentos'],
+  },
+  {
+    colecao: 'vendas',
     titulo: 'Como montar o catálogo e os kits',
     resumo: 'Preço certo em todo orçamento, sem digitar tudo de novo.',
     passos: [
@@ -148,10 +162,16 @@ export const GUIAS: Guia[] = [
   {
     colecao: 'gestao',
     titulo: 'Como cadastrar alguém na equipe',
-    resumo: 'Técnico, vendedor ou gerente: cada usuário vê só o que precisa.',
+    resumo: 'Para convidar um funcionário: técnico, vendedor ou gerente, cada usuário vê só o que precisa.',
     passos: [
-      ['Cadastre', 'No menu, abra **Usuários** e informe nome, e-mail e a primeira senha.'],
-      ['Permissões', 'Marque os módulos que a pessoa pode usar. O cargo já sugere alguns.'],
+      [
+        'Equipe',
+        'Quem trabalhava sozinho muda isso antes: em **Central de operações**, abra **Seu acesso e configurações** e **Configurações da operação**. Escolha uma das formas em equipe e salve.',
+      ],
+      [
+        'Cadastre',
+        'No menu, abra **Usuários**, toque em **+** e informe nome, e-mail e a primeira senha. Na ficha da pessoa você marca os módulos que ela pode usar.',
+      ],
       ['Avise', 'Depois da sincronização, ela entra no próprio celular com o e-mail e a senha.'],
     ],
     aviso: 'Somente administradores adicionam usuários.',

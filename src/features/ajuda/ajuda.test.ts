@@ -2,6 +2,7 @@ import { type Conta, contaPorEmail } from '@service/base/contas';
 import { tecnicoDe } from '@service/base/direitos';
 import { semearDemo } from '@service/demo';
 import { responder } from '@service/features/ajuda/consultas';
+import { GUIAS } from '@service/features/ajuda/guias';
 import { criarServico, type Servico } from '@service/servidor';
 import { ligarTelefone } from '@tests/node/telefone';
 import { afterEach, beforeEach, describe, expect, test } from 'vitest';
@@ -58,6 +59,11 @@ test('the search wants every word, in any case and without accents', () => {
   );
   expect(pesquisar(artigos, 'ORCAMENTO PDF')).toEqual(artigos.slice(0, 1));
   expect(pesquisar(artigos, '  ')).toBeNull();
+});
+
+test.each(['funcionário', 'convidar técnico', 'pix'])('a guide answers to "%s"', (busca) => {
+  const artigos = GUIAS.map((guia, id) => ({ ...guia, id, slug: '', colecao_titulo: '' }) as unknown as ArtigoDaLista);
+  expect(pesquisar(artigos, busca)).toHaveLength(1);
 });
 
 test('a late upload finds its block after a move, and nothing once it is gone', () => {
