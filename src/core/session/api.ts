@@ -11,8 +11,11 @@ declare module 'axios' {
   }
 }
 
+/** Only a browser has it. */
+declare const location: { origin: string };
+
 /** The service's origin. The browser build without a setting talks to the address that served its page. */
-export const SERVER_URL = (process.env.EXPO_PUBLIC_SERVER_URL || globalThis.location.origin).replace(/\/+$/, '');
+export const SERVER_URL = (process.env.EXPO_PUBLIC_SERVER_URL || location.origin).replace(/\/+$/, '');
 export const API_URL = `${SERVER_URL}/api/app`;
 
 /**

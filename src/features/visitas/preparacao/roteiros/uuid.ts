@@ -1,6 +1,11 @@
+interface Gerador {
+  randomUUID?(): string;
+  getRandomValues?(bytes: Uint8Array<ArrayBuffer>): Uint8Array;
+}
+
 /** For web pages; one that came without HTTPS has random bytes, but no UUIDs. The app itself uses `novaChave`. */
 export function uuid(): string {
-  const fonte: Partial<Crypto> | undefined = globalThis.crypto;
+  const fonte: Gerador | undefined = globalThis.crypto;
   if (fonte?.randomUUID) return fonte.randomUUID();
   if (!fonte?.getRandomValues) throw new Error('Gerador seguro indisponível neste navegador.');
   const digitos = Array.from(fonte.getRandomValues(new Uint8Array(16)), (byte, i) => {

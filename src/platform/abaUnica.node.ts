@@ -1,0 +1,2 @@
+export const emNavegador = false;
+export const reservarBanco = async () => {};

@@ -1,0 +1,54 @@
+import { alertar } from './alertas';
+
+export const emNavegador = true;
+
+/** Waits until no other tab uses the database, then keeps it for this page. */
+function reservarParaEstaAba(nome: string): Promise<void> {
+  return new Promise((reservado, falhou) => {
+    let aviso: ReturnType<typeof setTimeout> | undefined;
+    const ateFecharPagina = () => {
+      clearTimeout(aviso);
+      reservado();
+      return new Promise<never>(() => {});
+    };
+    const esperarAOutra = () => {
+      aviso = setTimeout(
+        () => alertar('O aplicativo já está aberto em outra aba', 'Feche aquela aba para continuar nesta.'),
+        1000,
+      );
+      return navigator.locks.request(nome, ateFecharPagina);
+    };
+    // The time alone proves nothing: a busy page takes more than a second to hear that the reservation is its own.
+    navigator.locks
+      .request(nome, { ifAvailable: true }, (livre) => (livre ? ateFecharPagina() : esperarAOutra()))
+      .catch(falhou);
+  });
+}
+
+// Only a worker may ask for a file in the way that the database does.
+const SONDA = `(async () => {
+  const pasta = await (await navigator.storage.getDirectory()).getDirectoryHandle('expo-sqlite');
+  for await (const arquivo of pasta.values())
+    for (;;)
+      try {
+        (await arquivo.createSyncAccessHandle()).close();
+        break;
+      } catch (erro) {
+        if (erro.name !== 'NoModificationAllowedError') throw erro;
+        await new Promise((pronto) => setTimeout(pronto, 50));
+      }
+})().catch(() => {}).then(() => postMessage(''))`;
+
+/** A page that is left gives up its reservation at once, but the database's files only when its worker has stopped. */
+async function esperarArquivosLivres(): Promise<void> {
+  const endereco = URL.createObjectURL(new Blob([SONDA], { type: 'text/javascript' }));
+  const sonda = new Worker(endereco);
+  const fim = new Promise<void>((pronto) => {
+    for (const evento of ['message', 'error']) sonda.addEventListener(evento, () => pronto());
+  });
+  await Promise.race([fim, new Promise((pronto) => setTimeout(pronto, 10_000))]);
+  sonda.terminate();
+  URL.revokeObjectURL(endereco);
+}
+
+export const reservarBanco = (nome: string) => reservarParaEstaAba(nome).then(esperarArquivosLivres);
