@@ -1,5 +1,6 @@
+import { novoBanco } from '@tests/node/bancoDeTeste';
 import { expect, test, vi } from 'vitest';
-import { diaCivilISO, paraData, paraDiaCivil, paraMs, segundosDesde } from './datas';
+import { desdeODia, diaCivilISO, paraData, paraDiaCivil, paraMs, segundosDesde } from './datas';
 
 vi.stubEnv('TZ', 'America/Sao_Paulo'); // three hours behind UTC
 
@@ -42,4 +43,20 @@ test.each([
   ['ontem', 0],
 ])('since %s %i whole seconds have passed', (valor, segundos) => {
   expect(segundosDesde(valor, paraMs('2024-03-05T14:31:01.900Z') ?? 0)).toBe(segundos);
+});
+
+test('in SQL, too, a day begins at local midnight', async () => {
+  const bd = await novoBanco();
+  const momentos = [
+    '2024-03-01T02:59:59.999Z',
+    '2024-03-01 03:00:00',
+    '2024-03-01T00:00:00-03:00',
+    '2024-02-29',
+    '2024-03-01',
+  ];
+  const linhas = await bd.getAllAsync<{ value: string }>(
+    `SELECT value FROM json_each(?) WHERE ${desdeODia('value', '2024-03-01')}`,
+    [JSON.stringify(momentos)],
+  );
+  expect(linhas.map(({ value }) => value)).toEqual([momentos[1], momentos[2], momentos[4]]);
 });

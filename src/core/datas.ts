@@ -39,6 +39,10 @@ export function diaCivilISO(data = new Date()): string {
   return `${data.getFullYear()}-${doisDigitos(data.getMonth() + 1)}-${doisDigitos(data.getDate())}`;
 }
 
+/** Whether a stored moment lies on this civil day or later, as a condition in SQL. A value without a time is that day. */
+export const desdeODia = (coluna: string, dia: string) =>
+  `(datetime(${coluna}) >= datetime('${new Date(paraMs(dia) ?? 0).toISOString()}') OR ${coluna} = '${dia}')`;
+
 /** Now, as records keep it. */
 export const agoraISO = () => new Date().toISOString();
 

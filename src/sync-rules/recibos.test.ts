@@ -1,5 +1,5 @@
 import { novoBanco } from '@tests/node/bancoDeTeste';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { inserir } from '@/core/db/linhas';
 import { alterarReciboLocal, validarPagamentosRecibo } from './recibos';
 
@@ -20,6 +20,25 @@ test('a receipt changes until the client signs it, and only where it may', async
     { id, operacao: 'update' },
     { id, operacao: 'delete' },
   ]);
+});
+
+test('the money of a receipt came on the day on which it became received', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 10, 30, 22) });
+  onTestFinished(() => void vi.useRealTimers());
+  const bd = await novoBanco();
+  const datas = { data_emissao: '2026-10-30', data_pagamento: '2026-10-30' };
+  const id = await inserir(bd, 'recibos', { numero: 'REC-0001/2026', status_recibo: 'a_receber', ...datas });
+  const pagamento = async () =>
+    (await bd.getFirstAsync<{ dia: string }>('SELECT data_pagamento AS dia FROM recibos WHERE id = ?', [id]))?.dia;
+  await alterarReciboLocal(bd, id, { status_recibo: 'em_atraso' });
+  expect(await pagamento()).toBe('2026-10-30');
+  await alterarReciboLocal(bd, id, { status_recibo: 'recebido' });
+  expect(await pagamento()).toBe('2026-11-30');
+  const enviado = await bd.getFirstAsync<{ payload: string }>('SELECT payload FROM sync_queue ORDER BY id DESC');
+  expect(JSON.parse(enviado?.payload ?? '')).toMatchObject({ status_recibo: 'recebido', data_pagamento: '2026-11-30' });
+  vi.setSystemTime(new Date(2026, 11, 2));
+  await alterarReciboLocal(bd, id, { status_recibo: 'recebido' });
+  expect(await pagamento()).toBe('2026-11-30');
 });
 
 const pix = (valor: string, parcelas?: number) => ({ forma: 'PIX', valor, parcelas });

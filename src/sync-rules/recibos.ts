@@ -1,3 +1,4 @@
+import { diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, type Registro } from '@/core/db/linhas';
@@ -9,7 +10,10 @@ const ALTERAVEIS: Readonly<Record<string, { valores: readonly unknown[]; recusa:
   _deleted: { valores: [1], recusa: 'Alteração inválida.' },
 };
 
-/** Changes the status or the template of a receipt, or deletes it. One that the client has signed stays as it is. */
+/**
+ * Changes the status or the template of a receipt, or deletes it; one that the client has signed stays as it is. The
+ * money of a receipt that becomes "recebido" came today.
+ */
 export async function alterarReciboLocal(bd: Banco, id: number, mudanca: Registro): Promise<void> {
   const campos = Object.entries(mudanca);
   if (campos.length === 0) throw new Error('Alteração inválida.');
@@ -18,17 +22,19 @@ export async function alterarReciboLocal(bd: Banco, id: number, mudanca: Registr
     if (!valores.includes(valor)) throw new Error(recusa);
   }
   await bd.transacao(async (tx) => {
-    const recibo = await tx.getFirstAsync<{ assinado_em: string | null; numero: string }>(
-      'SELECT assinado_em, numero FROM recibos WHERE id = ?',
+    const recibo = await tx.getFirstAsync<{ assinado_em: string | null; numero: string; situacao: string }>(
+      `SELECT assinado_em, numero, coalesce(status_recibo, 'recebido') AS situacao FROM recibos WHERE id = ?`,
       [id],
     );
     if (!recibo) throw new Error('Recibo não encontrado.');
     if (recibo.assinado_em)
       throw new Error('Recibo assinado não pode ser alterado ou excluído. Emita um novo documento.');
-    await atualizar(tx, 'recibos', id, { ...mudanca, _dirty: 1 });
+    const pagoAgora = mudanca.status_recibo === 'recebido' && recibo.situacao !== 'recebido';
+    const novos = pagoAgora ? { ...mudanca, data_pagamento: diaCivilISO() } : mudanca;
+    await atualizar(tx, 'recibos', id, { ...novos, _dirty: 1 });
     const identidade = { id, numero: recibo.numero };
     if (mudanca._deleted) await enqueueSync(tx, 'recibos', id, 'delete', identidade);
-    else await enqueueSync(tx, 'recibos', id, 'update', { ...identidade, ...mudanca });
+    else await enqueueSync(tx, 'recibos', id, 'update', { ...identidade, ...novos });
   });
 }
 

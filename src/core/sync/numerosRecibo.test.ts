@@ -33,6 +33,7 @@ test.each([
   ['enough', { ano: 2026, proximo: 91, fim: 100 }, false],
   ['those of last year', { ano: 2025, proximo: 1, fim: 100 }, true],
   ['those of the next year, which the service has already begun', { ano: 2027, proximo: 1, fim: 100 }, false],
+  ['those asked for while this clock is a year ahead', { ano: 2025, proximo: 1, fim: 100, pedidaEm: 2026 }, false],
 ])('a pull that finds %s', async (_situacao, faixa, reserva) => {
   await guardar(faixa);
   await t.pull();

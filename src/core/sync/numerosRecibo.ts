@@ -3,7 +3,13 @@ import { configGet, configSet } from '@/core/db/config';
 import type { Trabalho } from './trabalho';
 
 /** Receipt numbers that the service keeps for this phone. */
-type Faixa = { ano: number; proximo: number; fim: number };
+type Faixa = {
+  ano: number;
+  proximo: number;
+  fim: number;
+  /** The phone's year when it asked: its clock may be ahead of the service's. */
+  pedidaEm?: number;
+};
 
 const CHAVE = 'recibo_numero_faixa';
 const MINIMO = 10;
@@ -26,8 +32,12 @@ export async function proximoNumeroRecibo(bd: Banco): Promise<string | null> {
 /** Reserves numbers while few are left, so that receipts made offline get their final ones. */
 export async function garantirFaixaRecibos({ bd, api }: Trabalho): Promise<void> {
   const faixa = await lerFaixa(bd);
+  const ano = new Date().getFullYear();
   // On the last evening of a year the service may already count the next one: those numbers are kept.
-  if (faixa && faixa.ano >= new Date().getFullYear() && faixa.fim - faixa.proximo + 1 >= MINIMO) return;
+  const atual = faixa && (faixa.ano >= ano || faixa.pedidaEm === ano);
+  if (atual && faixa.fim - faixa.proximo + 1 >= MINIMO) return;
   const { data } = await api.post('/recibos/reservar-numeros', { quantidade: 100 });
-  if (data?.ok) await configSet(bd, CHAVE, JSON.stringify({ ano: data.ano, proximo: data.inicio, fim: data.fim }));
+  if (!data?.ok) return;
+  const nova: Faixa = { ano: data.ano, proximo: data.inicio, fim: data.fim, pedidaEm: ano };
+  await configSet(bd, CHAVE, JSON.stringify(nova));
 }

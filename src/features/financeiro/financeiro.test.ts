@@ -71,6 +71,22 @@ test('the panel compares with as many days before, the reports with the whole mo
   expect((await ler('despesa')).movimentos.map(({ valor }) => valor)).toEqual([5, 30, 10]);
 });
 
+test('what clients still owe is not received; what they paid counts in the month of its payment', async () => {
+  const ler = await emMarco({
+    recibos: [
+      { data_emissao: '2025-02-20', data_pagamento: '2025-03-04', valor: 100 },
+      { data_emissao: '2025-03-05', data_pagamento: '', valor: 20, status_recibo: null },
+      { data_emissao: '2025-03-01', data_pagamento: '2025-02-28', valor: 3 },
+      { data_emissao: '2025-03-06', data_pagamento: '2025-03-06', valor: 4000, status_recibo: 'a_receber' },
+      { data_emissao: '2024-01-01', valor: 500, status_recibo: 'em_atraso' },
+    ],
+    lancamentos: [{ tipo: 'receita', data: '2025-03-02', valor: 0.5, descricao: 'x' }],
+    orcamentos: [{ status: 'aprovado', total: 70 }],
+  });
+  const { painel } = await ler();
+  expect(painel).toMatchObject({ receitas: 4023.5, recebido: 120.5, aReceber: 4570, aFaturar: 70 });
+});
+
 test('quotes count with what was contracted, and billed orders as concluded', async () => {
   const orcamento = (id: number, status: string, total: number) => ({
     id,
@@ -145,7 +161,7 @@ test('an expense whose first answer was lost counts once, and a second one just 
   }
 });
 
-test('a quote made on this phone is owed until it has a receipt, also after the synchronisation', async () => {
+test('a quote made on this phone is owed until it has a receipt, then what the receipt says, also after the synchronisation', async () => {
   const { t, lerPainel } = await ligar();
   const { carregarAReceber } = await import('./painel/aReceber');
   const devido = async () =>
@@ -156,5 +172,5 @@ test('a quote made on this phone is owed until it has a receipt, also after the 
   const recibo = { cliente_nome: 'Zé', valor: 30, status_recibo: 'em_atraso' };
   await t.criar('recibos', { ...recibo, id_orcamento: id }, { ...recibo, orcamento_local_id: id });
   await t.fullSync();
-  expect([(await lerPainel()).aReceber, await devido()]).toEqual([aReceber, 30]);
+  expect([(await lerPainel()).aReceber, await devido()]).toEqual([aReceber + 30, 30]);
 });

@@ -4,6 +4,7 @@ import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
 import { configGet } from '@/core/db/config';
 import { COPIA_DOS_PEDIDOS } from '@/features/site/pedidos/copia';
+import { totalRecebido } from '@/negocio/recibos/recebidos';
 import { fimDaJanelaDeGarantias, mesAnterior, ORCAMENTO_ENCERRADO, OS_ENCERRADA } from './regras';
 
 export type DadosPainel = {
@@ -42,13 +43,7 @@ export async function loadDash(banco?: Banco): Promise<DadosPainel> {
   const bd = banco ?? (await getDb());
   const hoje = diaCivilISO();
   const mes = hoje.slice(0, 7);
-  const recebido = (doMes: string) =>
-    contar(
-      bd,
-      `SELECT SUM(valor) AS n FROM recibos
-       WHERE data_emissao >= ? AND data_emissao < ? AND COALESCE(status_recibo,'recebido')='recebido' AND ${VIVO}`,
-      [doMes, `${doMes}-32`],
-    );
+  const recebido = (doMes: string) => totalRecebido(bd, doMes, `${doMes}-32`);
   const [faturamentoMes, faturamentoMesAnterior, kpiOrcVencidos, kpiOSAndamento, kpiOSAtrasada, hojeOS, pvGarantias] =
     await Promise.all([
       recebido(mes),

@@ -45,14 +45,16 @@ export function calcularFollowUps(abertos: readonly LeadAberto[], empresa?: stri
       const criado = diaDe(lead.criado_em);
       const dias = hoje - (diaDe(lead.contato) || criado);
       if (!(dias >= SEM_CONTATO)) return [];
-      const validade = lead.validade_dias && criado ? criado + lead.validade_dias - hoje : null;
+      // A quote whose last day was changed still has the days that it was first given.
+      const ultimoDia = diaDe(lead.ultimo_dia) || (lead.validade_dias && criado ? criado + lead.validade_dias : null);
+      const validade = ultimoDia === null ? null : ultimoDia - hoje;
       const { id, numero, cliente_nome, total } = lead;
       return [
         {
           ...{ id, numero, cliente_nome, total, dias, validade },
           nivel: dias >= FRIO ? 'frio' : 'morno',
           tel: soDigitos(lead.telefone ?? ''),
-          mensagem: escrever(lead, empresa, venceLogo(validade) ? hoje + validade : null),
+          mensagem: escrever(lead, empresa, venceLogo(validade) ? ultimoDia : null),
         },
       ];
     })

@@ -15,7 +15,7 @@ const idsDe = ({ id, server_id }: Pick<Lead, 'id' | 'server_id'>) => (server_id 
 export async function lerLeads(bd: Banco): Promise<Lead[]> {
   const orcamentos = await bd.getAllAsync<Omit<Lead, 'has_os' | 'has_recibo' | 'has_contrato' | 'os_status'>>(
     `SELECT id, server_id, numero, status, cliente_id, COALESCE(cliente_nome, '') AS cliente_nome, total, motivo_perda,
-       origem_lead, criado_em, validade_dias
+       origem_lead, criado_em, validade_dias, validade AS ultimo_dia
      FROM orcamentos WHERE ${VIVO} AND status NOT IN ('excluido', '') ORDER BY criado_em DESC LIMIT 200`,
   );
   const ids = JSON.stringify(orcamentos.flatMap(idsDe));

@@ -31,6 +31,8 @@ export type Lead = {
   origem_lead: string | null;
   criado_em: string | null;
   validade_dias: number | null;
+  /** Of its validity. */
+  ultimo_dia: string | null;
   has_os: number;
   has_recibo: number;
   has_contrato: number;

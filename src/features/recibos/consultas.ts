@@ -1,3 +1,4 @@
+import { diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { ehIdDaqui } from '@/core/db/ids';
 import type { ClienteEscolhido } from '@/features/clientes/picker/escolhido';
@@ -142,7 +143,7 @@ export type ReciboDaLista = Pick<
   | 'criado_em'
 > & { orc_numero: string | null };
 
-/** The receipts made since local midnight of the period's first day, as a condition. */
+/** The receipts issued since the period's first day, as a condition. */
 function periodoWhere(periodo: Filtros['periodo'], hoje = new Date()) {
   const [ano, mes] = [hoje.getFullYear(), hoje.getMonth()];
   const inicios = {
@@ -150,7 +151,7 @@ function periodoWhere(periodo: Filtros['periodo'], hoje = new Date()) {
     '30d': new Date(ano, mes, hoje.getDate() - 30),
     ano: new Date(ano, 0, 1),
   };
-  return periodo ? `r.criado_em >= '${inicios[periodo].toISOString()}'` : '1';
+  return periodo ? `r.data_emissao >= '${diaCivilISO(inicios[periodo])}'` : '1';
 }
 
 /** The newest receipts that pass the filters, up to a limit; how many pass them, and how many there are in all. */

@@ -125,7 +125,7 @@ test('the list finds accented names in either case and leaves deleted receipts o
   const { t, r, emitir } = await ligar();
   const [pago, devido, apagado] = [await emitir(), await emitir({ status: 'em_atraso' }), await emitir()];
   await t.atualizar(t.bd, 'recibos', apagado, { _deleted: 1 });
-  await t.atualizar(t.bd, 'recibos', pago, { criado_em: '2020-01-01T12:00:00.000Z' });
+  await t.atualizar(t.bd, 'recibos', pago, { data_emissao: '2020-01-01' });
   const ids = async (filtros: object) =>
     (await r.listarRecibos(t.bd, { busca: '', status: '', periodo: '', ...filtros })).recibos.map(({ id }) => id);
   expect(await ids({ busca: 'joão' })).toEqual([devido, pago]);

@@ -1,3 +1,4 @@
+import { desdeODia } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { arredondar } from '@/core/numeros';
 import { type Periodo, periodoIni } from '@/features/financeiro/periodos';
@@ -25,9 +26,9 @@ export async function lerExtrato(bd: Banco, periodo: Periodo, usuario: number | 
   const comissoes = await bd.getAllAsync<Comissao>(
     `SELECT c.*, coalesce(os.server_id, c.id_os) AS numero_os, os.id IS NOT NULL AS os_no_aparelho
      FROM comissoes c LEFT JOIN os ON os.id = c.id_os AND NOT coalesce(os._deleted, 0)
-     WHERE c.status <> 'cancelada' AND date(c.gerada_em) >= $inicio AND ($usuario IS NULL OR c.id_usuario = $usuario)
+     WHERE c.status <> 'cancelada' AND ${desdeODia('c.gerada_em', periodoIni(periodo))} AND ($usuario IS NULL OR c.id_usuario = $usuario)
      ORDER BY c.gerada_em DESC`,
-    { $inicio: periodoIni(periodo), $usuario: usuario },
+    { $usuario: usuario },
   );
   const somar = (status?: string) =>
     arredondar(

@@ -25,7 +25,7 @@ type Props = {
 };
 
 export function Painel({ numeros, comProjecao, devedores, ultimos, aoVerTodos }: Props) {
-  const { receitas, despesas, saldo, aReceber, pipelineQtd, meses, categorias } = numeros;
+  const { receitas, despesas, saldo, recebido, aReceber, aFaturar, pipelineQtd, meses, categorias } = numeros;
   const projecao = comProjecao && projetarMes(receitas, despesas);
   const maior = Math.max(1, ...meses.flatMap(({ receita, despesa }) => [receita, despesa]));
   const barra = (nome: string, valor: number, cor: string) => ({
@@ -39,7 +39,7 @@ export function Painel({ numeros, comProjecao, devedores, ultimos, aoVerTodos }:
       <Saldo {...numeros} />
       {projecao && <Projecao {...projecao} />}
       <Quadros>
-        <Quadro rotulo="RECEBIDO" valor={fmt.brl(receitas)} cor={CORES.entrada} icone="cash-multiple" />
+        <Quadro rotulo="RECEBIDO" valor={fmt.brl(recebido)} cor={CORES.entrada} icone="cash-multiple" />
         <Quadro rotulo="DESPESAS" valor={fmt.brl(despesas)} cor={CORES.saida} icone="cash-remove" />
         <Quadro rotulo="A RECEBER" valor={fmt.brl(aReceber)} cor={CORES.espera} icone="clock-outline" />
         <Quadro rotulo="LUCRO LÍQUIDO" valor={fmt.brl(saldo)} cor={corDoSaldo(saldo)} icone="finance" />
@@ -56,10 +56,10 @@ export function Painel({ numeros, comProjecao, devedores, ultimos, aoVerTodos }:
           <Legenda cor={CORES.saida} texto="Despesas" />
         </Linha>
       </Cartao>
-      {aReceber > 0 && (
+      {aFaturar > 0 && (
         <Cartao titulo="⏳ Pipeline a Faturar" direita={<Badge tom={CORES.espera} label={`${pipelineQtd} orç.`} />}>
           <Texto tipo="numero" cor={CORES.espera}>
-            {fmt.brl(aReceber)}
+            {fmt.brl(aFaturar)}
           </Texto>
           <Texto tipo="legenda">Orçamentos aprovados ainda não faturados</Texto>
         </Cartao>

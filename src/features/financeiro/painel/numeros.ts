@@ -1,6 +1,7 @@
 import { diaCivilISO, somarDias } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { arredondar } from '@/core/numeros';
+import { totalAReceber, totalRecebido } from '@/negocio/recibos/recebidos';
 import { type Base, COM_PRECOS, entre, RECIBOS, totalDe, totalDoMes } from '../consultas';
 import { inicioDaComparacao, seisMeses } from '../periodos';
 import { variacao } from '../regras';
@@ -31,7 +32,8 @@ export async function lerPainel(bd: Banco, { hoje, ini, recibos, $precos }: Base
      WHERE status = 'aprovado' AND id NOT IN (SELECT id_orcamento FROM ${RECIBOS} AND id_orcamento IS NOT NULL)`,
     { $precos },
   );
-  const entradas = [...recibos, ...lancados.filter(({ tipo }) => tipo === 'receita')];
+  const lancadas = lancados.filter(({ tipo }) => tipo === 'receita');
+  const entradas = [...recibos, ...lancadas];
   const saidas = lancados.filter(({ tipo }) => tipo === 'despesa');
   const [receitas, despesas] = [totalDe(entre(entradas, ini)), totalDe(entre(saidas, ini))];
   const antes = inicioDaComparacao(ini, hoje);
@@ -39,7 +41,9 @@ export async function lerPainel(bd: Banco, { hoje, ini, recibos, $precos }: Base
     receitas,
     despesas,
     saldo: arredondar(receitas - despesas),
-    aReceber: arredondar(aFaturar?.valor ?? 0),
+    recebido: arredondar((await totalRecebido(bd, ini)) + totalDe(entre(lancadas, ini))),
+    aReceber: arredondar((aFaturar?.valor ?? 0) + (await totalAReceber(bd))),
+    aFaturar: arredondar(aFaturar?.valor ?? 0),
     pipelineQtd: aFaturar?.qtd ?? 0,
     variacaoReceitas: variacao(receitas, totalDe(entre(entradas, antes, ini)), 1),
     categorias: porCategoria(entre(saidas, ini, somarDias(diaCivilISO(hoje), 1)), entre(saidas, antes, ini)),

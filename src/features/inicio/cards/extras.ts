@@ -1,6 +1,7 @@
-import { diaCivilISO } from '@/core/datas';
+import { desdeODia, diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { lerPrecos } from '@/negocio/orcamentos/precos';
+import { A_RECEBER } from '@/negocio/recibos/recebidos';
 import type { RotaDePilha, RotaSemParametros, TelaInterna } from '@/ui/navegacao/rotas';
 import { emSql, OS_ABERTA, VIVO } from '../numeros';
 import { fimDaJanelaDeGarantias, ORCAMENTO_ESPERANDO } from '../regras';
@@ -39,7 +40,6 @@ export const EXTRAS_DESCONHECIDOS: ExtrasCards = {
 
 const CLIENTE = "COALESCE(cliente_nome,'—') AS titulo";
 const ESPERANDO = `FROM orcamentos WHERE status IN ${emSql(ORCAMENTO_ESPERANDO)} AND ${VIVO}`;
-const A_RECEBER = `FROM recibos WHERE COALESCE(status_recibo,'recebido') <> 'recebido' AND ${VIVO}`;
 
 type Documento = { id: number; numero: string | number | null; titulo: string; total: number | null };
 
@@ -85,11 +85,11 @@ async function lerOrcamentos(bd: Banco): Promise<ExtrasCards['orcEsperando']> {
 async function lerRecibos(bd: Banco): Promise<ExtrasCards['aReceber']> {
   const [somas, recibos] = await Promise.all([
     bd.getFirstAsync<{ qtd: number; valor: number; vencidos: number }>(
-      `SELECT COUNT(*) AS qtd, TOTAL(valor) AS valor, TOTAL(status_recibo='em_atraso') AS vencidos ${A_RECEBER}`,
+      `SELECT COUNT(*) AS qtd, TOTAL(valor) AS valor, TOTAL(status_recibo='em_atraso') AS vencidos FROM recibos WHERE ${A_RECEBER}`,
     ),
     bd
       .getAllAsync<Documento>(
-        `SELECT id, numero, ${CLIENTE}, valor AS total ${A_RECEBER}
+        `SELECT id, numero, ${CLIENTE}, valor AS total FROM recibos WHERE ${A_RECEBER}
          ORDER BY status_recibo='em_atraso' DESC, data_emissao LIMIT 3`,
       )
       .catch(() => []),
@@ -148,8 +148,9 @@ export async function carregarExtrasCards(bd: Banco, hoje = diaCivilISO()): Prom
     ou(lerRecibos(bd), EXTRAS_VAZIOS.aReceber, 'a_receber'),
     ou(lerGarantias(bd, hoje), EXTRAS_VAZIOS.garantias),
     contar(
-      `SELECT COUNT(*) AS todos, TOTAL(substr(criado_em,1,7)=?) AS alguns FROM clientes WHERE ${VIVO}`,
-      [hoje.slice(0, 7)],
+      `SELECT COUNT(*) AS todos, TOTAL(${desdeODia('criado_em', `${hoje.slice(0, 7)}-01`)}) AS alguns
+       FROM clientes WHERE ${VIVO}`,
+      [],
       'clientes',
     ),
     contar(

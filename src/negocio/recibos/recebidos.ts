@@ -1,0 +1,20 @@
+import type { Banco } from '@/core/db/banco';
+
+const VIVO = 'coalesce(_deleted, 0) = 0';
+const STATUS = "coalesce(status_recibo, 'recebido')";
+/** The receipts that clients still have to pay. Indexed as it stands here. */
+export const A_RECEBER = `${STATUS} <> 'recebido' AND ${VIVO}`;
+/** The money came on the day of its payment; where none was noted, on that of the receipt. Indexed as it stands here. */
+const DIA = "coalesce(nullif(data_pagamento, ''), data_emissao)";
+
+async function somar(bd: Banco, condicao: string, dias: string[] = []) {
+  const soma = await bd.getFirstAsync<{ n: number }>(`SELECT total(valor) AS n FROM recibos WHERE ${condicao}`, dias);
+  return soma?.n ?? 0;
+}
+
+/** The money that receipts brought from a day on, and up to but without another. */
+export const totalRecebido = (bd: Banco, de: string, antesDe = '9999') =>
+  somar(bd, `${DIA} >= ? AND ${DIA} < ? AND ${STATUS} = 'recebido' AND ${VIVO}`, [de, antesDe]);
+
+/** What clients still owe by their receipts, however old. */
+export const totalAReceber = (bd: Banco) => somar(bd, A_RECEBER);
