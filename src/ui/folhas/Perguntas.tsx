@@ -1,3 +1,4 @@
+import { spacing } from '@/ui/tema/tema';
 import { Button } from '@/ui/widgets/Button';
 import { ImagemAutenticada } from '@/ui/widgets/ImagemAutenticada';
 import { Texto } from '@/ui/widgets/Texto';
@@ -14,7 +15,13 @@ export function Perguntas() {
   return (
     <Folha visible onClose={() => cancelar && responder(pergunta, cancelar)} titulo={titulo}>
       {texto ? <Texto cor="secundario">{texto}</Texto> : null}
-      {imagem && <ImagemAutenticada source={{ uri: imagem }} contentFit="contain" style={{ height: 180 }} />}
+      {imagem && (
+        <ImagemAutenticada
+          source={{ uri: imagem }}
+          contentFit="contain"
+          style={{ height: 180, marginTop: spacing.md }}
+        />
+      )}
       <ListaDeOpcoes
         opcoes={botoes.flatMap((botao, key) =>
           botao === cancelar ? [] : [{ key, label: botao.texto, perigo: botao.estilo === 'destrutivo' }],
