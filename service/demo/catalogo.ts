@@ -114,7 +114,7 @@ export function semearCatalogo(gravar: Gravar) {
       ...(custo ? estoque(i, preco) : { estoque_atual: 0, estoque_minimo: 0 }),
       fornecedor: custo ? FORNECEDORES[i % FORNECEDORES.length]?.[0] : null,
       garantia_meses: custo ? 12 : 3,
-      publicar_no_site: 0,
+      publicar_no_site: custo && i % 5 === 0 ? 1 : 0,
       ativo: 1,
       atualizado_em: momento(-40, '12:00'),
     });

@@ -1,4 +1,5 @@
 import type { Registro } from '@service/base/armazem';
+import { type Condicao, descricaoDaCondicao } from '@/features/editorDeOrcamento/condicoes/textos';
 import type { ItemDemo } from './catalogo';
 import { dia, escolher, type Gravar, momento, numeroDe } from './semeador';
 import { FEITOS_HA, somar, type Trabalho, trabalho } from './trabalhos';
@@ -18,6 +19,12 @@ const CLAUSULAS = [
 ] as const;
 
 const VERSOES = ['Essencial', 'Completa'];
+
+/** The amounts as the app writes them: with several versions, each has a line that names it. */
+function emParcelas(condicao: Condicao, total: number, versao?: string | false) {
+  const texto = descricaoDaCondicao(condicao, total) ?? '';
+  return versao ? `${versao}: ${texto.replaceAll('\n', ' · ')}` : texto;
+}
 
 type Proposta = { numero: number; em: number; status: string; cliente: Registro; trabalho: Trabalho };
 
@@ -74,12 +81,11 @@ export function semearOrcamento(gravar: Gravar, { numero, em, status, cliente, t
       aceito: 0,
       ordem,
     });
+  const parcelado = { titulo: '3× no cartão de crédito', forma_parcelas: 'Cartão de crédito', num_parcelas: 3 };
+  const precos = versoes.length > 0 ? versoes.map((itens) => somar([...comuns, ...itens])) : [subtotal];
   gravar('orcamento_condicoes_pagamento', {
-    orcamento_id,
-    titulo: '3× no cartão de crédito',
-    forma_parcelas: 'Cartão de crédito',
-    num_parcelas: 3,
-    ordem: 0,
+    ...{ ...parcelado, orcamento_id, ordem: 0 },
+    descricao: precos.map((preco, i) => emParcelas(parcelado, preco, versoes.length > 0 && VERSOES[i])).join('\n'),
   });
   for (const [ordem, [titulo, texto]] of CLAUSULAS.entries())
     gravar('orcamento_clausulas', { orcamento_id, titulo, texto, origem: 'manual', ordem });

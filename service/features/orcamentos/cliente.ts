@@ -123,15 +123,20 @@ export const rotasDoCliente: Rotas = ({ app, armazem }) => {
       return pagina(
         titulo,
         html`<p role="status"><b>Orçamento aprovado. Obrigado!</b></p>${aprovado}${rodape(apresentacao, orcamento)}`,
+        apresentacao.empresa,
       );
     }
     const motivo = impedimento(orcamento);
     if (motivo)
-      return pagina(titulo, html`<p>${motivo} Fale com ${apresentacao.empresa.nome} para receber um novo.</p>`);
+      return pagina(
+        titulo,
+        html`<p>${motivo} Fale com ${apresentacao.empresa.nome} para receber um novo.</p>`,
+        apresentacao.empresa,
+      );
     const ofertas = conteudo.itens.filter(({ aceito }) => aceito).map(({ id }) => id);
     const inicio = { apresentacao, selo: seloDe(conteudo), pergunta: perguntaDeIdentidade(armazem, aberto)?.pergunta };
     const escolha = { versao: conteudo.versao?.id, ofertas, nome: '' };
-    return pagina(titulo, formulario(orcamento, conteudo, { ...inicio, escolha, ...tentativa }));
+    return pagina(titulo, formulario(orcamento, conteudo, { ...inicio, escolha, ...tentativa }), apresentacao.empresa);
   }
 
   app.use(`${PAGINA_DO_CLIENTE}/*`, bodyLimit({ maxSize: 1024 * 1024 }));

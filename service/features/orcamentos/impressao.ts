@@ -32,12 +32,14 @@ export const rotasDeImpressao: Rotas = ({ app, armazem }) => {
     if (!orcamento || !criarAlcance(armazem, conta).ve('orcamentos', orcamento))
       return c.html(entrada('Este orçamento não existe ou não está ao seu alcance.'), 404);
     const conteudo = lerConteudo(armazem, conta.empresa, orcamento);
+    const apresentacao = lerApresentacao(armazem, conta.empresa, orcamento);
     const versoes = estaAprovado(orcamento) && conteudo.versao ? [conteudo.versao] : conteudo.versoes;
     return c.html(
       pagina(
         `Orçamento ${orcamento.numero}`,
-        html`${resumo(orcamento, conteudo, lerApresentacao(armazem, conta.empresa, orcamento), versoes)}
+        html`${resumo(orcamento, conteudo, apresentacao, versoes)}
           <button class="principal" onclick="print()">Imprimir ou salvar como PDF</button>`,
+        apresentacao.empresa,
       ),
     );
   });

@@ -50,7 +50,7 @@ function linhaComDetalhes(item: Linha, { ajustes, doCatalogo }: Apresentacao) {
 }
 
 const cabecalho = (orcamento: Registro, { empresa, ajustes }: Apresentacao) => html`${ESTILO}
-  <small>${juntar([texto(empresa.nome), orcamento.validade ? `válido até ${fmt.date(texto(orcamento.validade))}` : ''])}</small>
+  <small>${orcamento.validade ? `Válido até ${fmt.date(texto(orcamento.validade))}` : ''}</small>
   <small>${ajustes.usar_slogan_empresa ? empresa.slogan : ''}</small>
   <p>${juntar([texto(orcamento.cliente_nome), texto(orcamento.referencia)])}</p>`;
 
@@ -64,7 +64,7 @@ function acrescimos(orcamento: Registro) {
 
 function termos(orcamento: Registro, { condicoes }: Conteudo) {
   const blocos = {
-    Pagamento: condicoes.map(({ titulo, descricao }) => juntar([texto(titulo), texto(descricao)], ': ')).join('\n'),
+    Pagamento: condicoes.map(({ titulo, descricao }) => juntar([texto(titulo), texto(descricao)], '\n')).join('\n\n'),
     Inclui: orcamento.escopo_inclui,
     'Não inclui': orcamento.escopo_nao_inclui,
     'Prazo de execução': orcamento.prazo_execucao,

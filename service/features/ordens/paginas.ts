@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import type { Armazem, Registro } from '@service/base/armazem';
+import { lerEmpresa } from '@service/base/contas';
 import type { Rotas } from '@service/base/http';
 import { pagina } from '@service/base/paginas';
 import { html } from 'hono/html';
@@ -33,7 +34,9 @@ export const paginasDoCliente: Rotas = ({ app, armazem }) => {
     const achada = acharOs(armazem, 'id', Number(c.req.param('id')));
     if (!achada || achada.os.status === 'cancelada') return c.html(INDISPONIVEL, 404);
     const { os, empresa, gravar } = achada;
-    const confirmado = pagina('Serviço confirmado', html`<p>Obrigado! O recebimento do serviço está registrado.</p>`);
+    const quem = lerEmpresa(armazem, empresa);
+    const obrigado = html`<p>Obrigado! O recebimento do serviço está registrado.</p>`;
+    const confirmado = pagina('Serviço confirmado', obrigado, quem);
     if (os.assinado_em) return c.html(confirmado);
 
     // The plain address can be guessed: it shows nothing of the order, and asks for what only its client knows.
@@ -60,7 +63,7 @@ export const paginasDoCliente: Rotas = ({ app, armazem }) => {
         ${comChave ? '' : html`<label>Telefone que você informou à empresa<input name="telefone" type="tel" required /></label>`}
         <button class="principal">Confirmar recebimento do serviço</button>
       </form>`;
-    return c.html(pagina('Conclusão do serviço', formulario), campos ? 422 : 200);
+    return c.html(pagina('Conclusão do serviço', formulario, quem), campos ? 422 : 200);
   });
 
   app.on(['GET', 'POST'], '/avaliacao/os/:chave', async (c) => {
@@ -68,6 +71,7 @@ export const paginasDoCliente: Rotas = ({ app, armazem }) => {
     const achada = acharOs(armazem, "dados ->> 'avaliacao_hash'", c.req.param('chave'));
     if (!achada) return c.html(INDISPONIVEL, 404);
     let { os } = achada;
+    const quem = lerEmpresa(armazem, achada.empresa);
     const nota = Number(campos.nota);
     if (!os.avaliacao_nota && NOTAS[nota - 1])
       os = achada.gravar({
@@ -77,12 +81,12 @@ export const paginasDoCliente: Rotas = ({ app, armazem }) => {
             .trim()
             .slice(0, 500) || null,
       });
-    if (os.avaliacao_nota) return c.html(pagina('Obrigado!', html`<p>Sua avaliação foi registrada.</p>`));
+    if (os.avaliacao_nota) return c.html(pagina('Obrigado!', html`<p>Sua avaliação foi registrada.</p>`, quem));
     const formulario = html`${nomeDa(os)}
       <form method="post">
         <label>Comentário (opcional)<textarea name="comentario" maxlength="500" style="width:100%;box-sizing:border-box;font:inherit"></textarea></label>
         ${NOTAS.map((rotulo, i) => html`<button name="nota" value="${i + 1}">${'★'.repeat(i + 1)} ${rotulo}</button>`).reverse()}
       </form>`;
-    return c.html(pagina('Como foi o serviço?', formulario));
+    return c.html(pagina('Como foi o serviço?', formulario, quem));
   });
 };

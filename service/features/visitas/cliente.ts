@@ -1,9 +1,11 @@
 import { createHash, randomBytes } from 'node:crypto';
+import { lerEmpresa } from '@service/base/contas';
 import { enviarEmail, PLATAFORMA } from '@service/base/correio';
 import { escopoDe, exigir, pode } from '@service/base/direitos';
 import type { Rotas } from '@service/base/http';
 import { pagina } from '@service/base/paginas';
 import { html } from 'hono/html';
+import { rotuloDe, SITUACOES } from '@/negocio/ordens/regras';
 import {
   type Atendimento,
   atendimentoDe,
@@ -92,9 +94,9 @@ export const rotasDoCliente: Rotas = ({ app, armazem }) => {
       .map((os) => {
         const resumos = publicados.filter(({ id_os }) => id_os === os.id);
         return html`<h2>${os.titulo ?? os.numero}</h2>
-          <p>${os.numero} · ${String(os.status).replace('_', ' ')}</p>
+          <p>${os.numero} · ${rotuloDe(SITUACOES, String(os.status))}</p>
           ${resumos.map(({ dados_json }) => html`<p>${JSON.parse(String(dados_json)).mensagem}</p>`)}`;
       });
-    return c.html(pagina('Seus atendimentos', html`${atendimentos}`));
+    return c.html(pagina('Seus atendimentos', html`${atendimentos}`, lerEmpresa(armazem, convite.empresa)));
   });
 };
