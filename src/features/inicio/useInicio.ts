@@ -6,6 +6,7 @@ import { useAppStore } from '@/core/session/estado';
 import { fullSync } from '@/core/sync/sincronizar';
 import { useAtualizar } from '@/ui/tela/useAtualizar';
 import { useEstavel } from '@/ui/tela/useEstavel';
+import { useHoje } from '@/ui/tela/useHoje';
 import { useLeitura } from '@/ui/tela/useLeitura';
 import { carregarExtrasCards, EXTRAS_DESCONHECIDOS, type ExtrasCards } from './cards/extras';
 import { type DadosPainel, lerLogo, loadDash } from './numeros';
@@ -34,6 +35,7 @@ const doServico = async (): Promise<Numeros> => ({
  */
 export function useInicio() {
   const simulada = useAppStore((estado) => estado.simulandoEmpresa);
+  const hoje = useHoje();
   const forcar = useAppStore((estado) => estado.needsForceSync);
   const assunto = [simulada];
   const { leitura: numeros } = useLeitura(simulada ? doServico : doAparelho, { assunto });
@@ -43,6 +45,7 @@ export function useInicio() {
 
   const sincronizou = useRef(false);
   useFocusEffect(
+    // biome-ignore lint/correctness/useExhaustiveDependencies: another day has other figures
     useCallback(() => {
       if (forcar) {
         useAppStore.getState().setNeedsForceSync(false);
@@ -52,7 +55,7 @@ export function useInicio() {
       if (simulada || sincronizou.current) return;
       sincronizou.current = true;
       void atualizar();
-    }, [simulada, forcar, recarregar, atualizar]),
+    }, [simulada, forcar, recarregar, atualizar, hoje]),
   );
 
   const simulava = useRef(simulada);

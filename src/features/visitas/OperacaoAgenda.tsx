@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { FlatList } from 'react-native';
 import { useModuloAccess } from '@/core/acesso/useModuloAccess';
-import { diaCivilISO } from '@/core/datas';
 import { useAppStore } from '@/core/session/estado';
 import { fraseDaFalha } from '@/core/session/recusa';
 import { CATEGORIAS_DA_FILA, carregarOperacao, type ItemFila, type VisitaDaOperacao } from '@/negocio/operacao/dia';
@@ -12,6 +11,7 @@ import { estiloDeLista } from '@/ui/tela/Pagina';
 import { useACada } from '@/ui/tela/useACada';
 import { useAtualizar } from '@/ui/tela/useAtualizar';
 import { useCarga } from '@/ui/tela/useCarga';
+import { useHoje } from '@/ui/tela/useHoje';
 import type { Chave } from '@/ui/tela/useLeitura';
 import type { Cor } from '@/ui/tema/cores';
 import { juntar, plural } from '@/ui/textos/formatos';
@@ -36,7 +36,9 @@ type Props = {
 };
 
 /** "Meu dia": the visits of a day and, folded beneath them, what is still to be decided. */
-export function OperacaoAgenda({ dia = diaCivilISO(), tecnicoId, refreshKey, bottomPad = 0, ...eventos }: Props) {
+export function OperacaoAgenda({ dia: pedido, tecnicoId, refreshKey, bottomPad = 0, ...eventos }: Props) {
+  const hoje = useHoje();
+  const dia = pedido ?? hoje;
   const { loading, escopoDe, temAcesso, ehProprietario } = useModuloAccess();
   const usuarioId = useAppStore((estado) => estado.user?.id);
   const ultimoSync = useAppStore((estado) => estado.lastSyncAt);

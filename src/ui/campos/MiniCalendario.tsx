@@ -2,6 +2,7 @@ import { type ReactNode, useState } from 'react';
 import { Modal, Pressable, StyleSheet, Text, View } from 'react-native';
 import { diaCivilISO, diasEntre, paraData } from '@/core/datas';
 import { Veu } from '@/ui/folhas/Veu';
+import { useHoje } from '@/ui/tela/useHoje';
 import { useCor } from '@/ui/tema/cores';
 import { fontSize, fontWeight, lightTheme, palette, radius, shadow, spacing, useTheme } from '@/ui/tema/tema';
 import { formatDatePT, MESES } from '@/ui/textos/formatos';
@@ -34,7 +35,7 @@ export function MiniCalendario({
 }: Props) {
   const [aberto, setAberto] = useState(false);
   const [mes, setMes] = useState(new Date());
-  const hoje = diaCivilISO();
+  const hoje = useHoje();
 
   const abrir = () => {
     setMes(paraData(value) ?? new Date());

@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { lerTecnicos } from '@/negocio/agenda/ocupacao';
 import { Folha } from '@/ui/folhas/Folha';
 import { Carga } from '@/ui/tela/Carga';
 import { Pagina } from '@/ui/tela/Pagina';
 import { useCarga } from '@/ui/tela/useCarga';
+import { useHoje } from '@/ui/tela/useHoje';
 import { useTheme } from '@/ui/tema/tema';
 import { useSoraFont } from '@/ui/tema/useSoraFont';
 import { plural } from '@/ui/textos/formatos';
@@ -51,7 +51,7 @@ function resumo(equipes: number, sozinhos: readonly Pessoa[]) {
 /** The teams with their day, and those who work alone. */
 export function EquipesAba({ modo }: { modo: string | undefined }) {
   const { fSora700 } = useSoraFont();
-  const hoje = diaCivilISO();
+  const hoje = useHoje();
   const carga = useCarga((bd) => ler(bd, hoje), { filtros: [hoje] });
   const [editor, setEditor] = useState<PedidoDeEdicao>();
   const [semEquipe, setSemEquipe] = useState<Pessoa>();

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { useModuloAccess } from '@/core/acesso/useModuloAccess';
-import { diaCivilISO } from '@/core/datas';
 import { useModoOperacao } from '@/negocio/operacao/useModoOperacao';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { BotaoDaBarra } from '@/ui/tela/AppBar';
@@ -10,6 +9,7 @@ import { Pagina } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
 import { useAtualizar } from '@/ui/tela/useAtualizar';
 import { useCarga } from '@/ui/tela/useCarga';
+import { useHoje } from '@/ui/tela/useHoje';
 import { spacing } from '@/ui/tema/tema';
 import { plural } from '@/ui/textos/formatos';
 import { Abas } from '@/ui/widgets/Abas';
@@ -38,7 +38,7 @@ export function GestaoEquipeScreen() {
   const abrir = useAbrir();
   const { sozinho, modo } = useModoOperacao();
   const { temAcesso, veDeslocamentoDaEquipe } = useModuloAccess();
-  const hoje = diaCivilISO();
+  const hoje = useHoje();
   const [escolhida, setAba] = useState<(typeof ABAS)[number]['key']>('membros');
   const [segunda, setSegunda] = useState(diasDaSemana(hoje, 1)[0] ?? hoje);
   const [mes, setMes] = useState(hoje);
@@ -115,7 +115,7 @@ type Props = {
 };
 
 function Membros({ membros, versao, aoEditar, verAgenda }: Props) {
-  const hoje = diaCivilISO();
+  const hoje = useHoje();
   const jobsDe = useCarga((bd) => lerJobsDoDia(bd, hoje), { filtros: [hoje, versao] }).dados;
   if (membros.length === 0)
     return (

@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react';
 import { useModuloAccess } from '@/core/acesso/useModuloAccess';
-import { diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { AGENDA_CONFIG_PADRAO, comPadroes, lerLinhaDaConfig } from '@/negocio/agenda/configuracao';
 import { podeReagendar } from '@/negocio/operacao/acesso';
 import { useModoOperacao } from '@/negocio/operacao/useModoOperacao';
 import { useCarga } from '@/ui/tela/useCarga';
+import { useDiaMostrado } from '@/ui/tela/useHoje';
 import { limitesDoMes } from '../calendario';
 import { capacidadePorDia } from '../capacidade';
 import { carregarEventos, type Filtros, type Modo } from '../eventos';
@@ -20,8 +20,7 @@ async function lerBase(bd: Banco) {
 
 /** What the agenda shows: the day, the view and the filters, with what all views read. */
 export function useAgenda() {
-  const hoje = diaCivilISO();
-  const [dia, setDia] = useState(hoje);
+  const { hoje, dia, setDia } = useDiaMostrado();
   const [escolhida, setVisao] = useState<Visao>();
   const [fonte, setFonte] = useState<Filtros['fonte']>('todos');
   const [tecnico, setTecnico] = useState<Filtros['tecnico']>('todos');

@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react';
 import { useModuloAccess } from '@/core/acesso/useModuloAccess';
-import { diaCivilISO } from '@/core/datas';
 import { getDb } from '@/core/db/conexao';
 import { useAppStore } from '@/core/session/estado';
 import { lerTecnicos } from '@/negocio/agenda/ocupacao';
@@ -9,6 +8,7 @@ import { useModoOperacao } from '@/negocio/operacao/useModoOperacao';
 import type { Parametros } from '@/ui/navegacao/rotas';
 import { useCarga } from '@/ui/tela/useCarga';
 import { useConsulta } from '@/ui/tela/useConsulta';
+import { useDiaMostrado } from '@/ui/tela/useHoje';
 import type { PontoRota } from '../planejar/plano';
 import { type CargaDaRota, carregarRota, type PedidoDaRota, propriaDeHoje } from './carregar';
 import { lerDiasAgendados, type Tecnico } from './offline';
@@ -26,12 +26,12 @@ export function useRotaDoDia(params: Parametros['RotaDia']) {
   const acesso = useModuloAccess();
   const operacao = useModoOperacao();
 
-  const [data, setData] = useState(params?.data ?? diaCivilISO());
+  const { dia: data, setDia: setData } = useDiaMostrado(params?.data);
   const [escolhido, setTecnico] = useState(params?.tecnico_id);
   useEffect(() => {
     if (params?.data) setData(params.data);
     setTecnico(params?.tecnico_id);
-  }, [params?.data, params?.tecnico_id]);
+  }, [params?.data, params?.tecnico_id, setData]);
 
   const [doServico, setDoServico] = useState<{ tecnicos?: Tecnico[]; proprioId?: number | null }>({});
   const proprioId = doServico.proprioId ?? operacao.tecnicoLocal;

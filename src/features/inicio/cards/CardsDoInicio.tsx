@@ -1,8 +1,8 @@
 import { CommonActions } from '@react-navigation/native';
 import { useState } from 'react';
-import { diaCivilISO } from '@/core/datas';
 import { abrirLink } from '@/platform/abrirLink';
 import { useNavegacao } from '@/ui/navegacao/rotas';
+import { useHoje } from '@/ui/tela/useHoje';
 import type { Numeros } from '../useInicio';
 import { type AcessoDosCards, cardsDisponiveis, escolherCards, escolherComPreferencias } from './escolha';
 import { dadosParaCards, montarCards } from './montar';
@@ -16,6 +16,7 @@ type Props = { numeros: Numeros | undefined; acesso: AcessoDosCards; erro: boole
 export function CardsDoInicio({ numeros, acesso, erro, onTentar }: Props) {
   const navegacao = useNavegacao();
   const { prefs, salvar } = usePrefsCards();
+  const hoje = useHoje();
   const [personalizando, setPersonalizando] = useState(false);
 
   const dados =
@@ -25,7 +26,7 @@ export function CardsDoInicio({ numeros, acesso, erro, onTentar }: Props) {
   return (
     <>
       <PainelInteligente
-        cards={escolha ? montarCards(escolha, dados, numeros.extras, diaCivilISO(), acesso.podeVerValores) : null}
+        cards={escolha ? montarCards(escolha, dados, numeros.extras, hoje, acesso.podeVerValores) : null}
         erro={erro}
         onTentar={onTentar}
         onAbrir={({ tela, params }) => navegacao.dispatch(CommonActions.navigate(tela, params))}

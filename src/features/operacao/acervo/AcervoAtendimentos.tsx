@@ -21,6 +21,7 @@ import { useAcao } from '@/ui/tela/useAcao';
 import { useAtualizar } from '@/ui/tela/useAtualizar';
 import { useCarga } from '@/ui/tela/useCarga';
 import { useEstavel } from '@/ui/tela/useEstavel';
+import { useHoje } from '@/ui/tela/useHoje';
 import { spacing } from '@/ui/tema/tema';
 import { plural } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
@@ -43,7 +44,6 @@ import {
   type Ordenacao,
   type OsDoAcervo,
   PERIODOS,
-  today,
 } from './regras';
 
 const SEM_FILTROS: Filtros = { filtro: '', busca: '', periodo: '' };
@@ -61,6 +61,7 @@ export function AcervoAtendimentos() {
   const abrir = useAbrir();
   const { podeVerValores, veDeslocamentoDaEquipe, temAcesso, loading } = useModuloAccess();
   const operacao = useModoOperacao();
+  const hoje = useHoje();
   const usuarioId = useAppStore((estado) => estado.user?.id);
   const [filtros, setFiltros] = useState(SEM_FILTROS);
   const [ordem, setOrdem] = useState<Ordenacao>('padrao');
@@ -71,10 +72,10 @@ export function AcervoAtendimentos() {
   const assentada = useDebounce(filtros.busca, filtros.busca ? 300 : 0);
   const aplicados = { ...filtros, busca: filtros.busca && assentada };
   const carga = useCarga(
-    (bd) => carregarAcervo(bd, aplicados, ordem, !podeVerValores && !loading, today(), comEncerradas),
+    (bd) => carregarAcervo(bd, aplicados, ordem, !podeVerValores && !loading, hoje, comEncerradas),
     {
       assunto: [usuarioId],
-      filtros: [...Object.values(aplicados), ordem, podeVerValores, loading, comEncerradas],
+      filtros: [hoje, ...Object.values(aplicados), ordem, podeVerValores, loading, comEncerradas],
     },
   );
   const { dados } = carga;

@@ -6,13 +6,13 @@ import type { Operacao } from '@/negocio/operacao/useModoOperacao';
 import { dataPorExtenso } from '@/negocio/ordens/regras';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { useNavegacao } from '@/ui/navegacao/rotas';
+import { useHoje } from '@/ui/tela/useHoje';
 import { radius, spacing, useEscuro, useTheme } from '@/ui/tema/tema';
 import { flexao } from '@/ui/textos/formatos';
 import { Abas } from '@/ui/widgets/Abas';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Texto, Trecho } from '@/ui/widgets/Texto';
 import { Link } from '@/ui/widgets/Toque';
-import { today } from '../acervo/regras';
 import type { Central } from './central';
 import { CORES } from './fila';
 
@@ -47,7 +47,7 @@ export function Cabecalho({ aba, aoMudar, comOs, central, falhou, operacao }: Pr
       <Coluna gap="xs" style={estilos.topo}>
         <Linha entre>
           <Link texto="‹ Menu" rotulo="Abrir menu" onPress={() => navegacao.dispatch(DrawerActions.openDrawer())} />
-          <Texto tipo="legenda">{dataPorExtenso(today())}</Texto>
+          <Texto tipo="legenda">{dataPorExtenso(useHoje())}</Texto>
         </Linha>
         <Texto role="heading" tipo="titulo">
           Central de operações

@@ -3,6 +3,7 @@ import type { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import type { Banco } from '@/core/db/banco';
 import { useAppStore } from '@/core/session/estado';
 import { useCarga } from '@/ui/tela/useCarga';
+import { useHoje } from '@/ui/tela/useHoje';
 import { renovarAutoria } from './autoria';
 import { carregarCentral, type QuemOlha } from './central';
 import { lerFechamento } from './fechamento';
@@ -10,6 +11,7 @@ import { lerFechamento } from './fechamento';
 /** Today's operation; null until it is known what this user may see. The closure reads every order: only its tab asks for it. */
 export function useCentral(acesso: ReturnType<typeof useModuloAccess>, comFechamento: boolean) {
   const usuarioId = useAppStore((estado) => estado.user?.id ?? 0);
+  const hoje = useHoje();
   const quem: QuemOlha = {
     usuarioId,
     escopoAgenda: acesso.escopoDe('agenda'),
@@ -36,7 +38,7 @@ export function useCentral(acesso: ReturnType<typeof useModuloAccess>, comFecham
         conferirAutoria(bd, () => minha === rodada.current).catch(() => undefined); // the last stored list stays
       return { ...central, fechamento };
     },
-    { assunto: [acesso.loading, ...Object.values(quem)], filtros: [comFechamento] },
+    { assunto: [acesso.loading, ...Object.values(quem)], filtros: [comFechamento, hoje] },
   );
   return { carga, quem };
 }

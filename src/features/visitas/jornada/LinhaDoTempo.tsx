@@ -1,7 +1,6 @@
 import { DrawerActions } from '@react-navigation/native';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { type LayoutChangeEvent, type ScrollView, StyleSheet, View } from 'react-native';
-import { diaCivilISO } from '@/core/datas';
 import { fraseDaFalha } from '@/core/session/recusa';
 import { dataPorExtenso } from '@/negocio/ordens/regras';
 import { fechada, hm } from '@/negocio/visitas/visita';
@@ -9,6 +8,7 @@ import { useNavegacao } from '@/ui/navegacao/rotas';
 import { Pagina } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
 import { useAtualizar } from '@/ui/tela/useAtualizar';
+import { useHoje } from '@/ui/tela/useHoje';
 import { comOpacidade, useContorno } from '@/ui/tema/cores';
 import { palette, radius, spacing, useTheme } from '@/ui/tema/tema';
 import { diaEMes, flexao, juntar } from '@/ui/textos/formatos';
@@ -36,6 +36,7 @@ type Props = { jornada: Jornada; acesso: ReactNode; abrir: (visitaId: number) =>
 
 function Cabecalho({ carga: { dados: dia, erro } }: Pick<Jornada, 'carga'>) {
   const navegacao = useNavegacao();
+  const hoje = useHoje();
   const [feitas, todas] = [dia?.lista.filter(fechada).length ?? 0, dia?.lista.length ?? 0];
   function situacao() {
     if (erro !== undefined) return 'Não foi possível ler sua jornada neste aparelho.';
@@ -48,7 +49,7 @@ function Cabecalho({ carga: { dados: dia, erro } }: Pick<Jornada, 'carga'>) {
       botao="‹ Menu"
       rotulo="Abrir menu"
       onPress={() => navegacao.dispatch(DrawerActions.openDrawer())}
-      acima={dataPorExtenso(diaCivilISO())}
+      acima={dataPorExtenso(hoje)}
       titulo="Minha jornada"
     >
       <Branco anuncia tipo="destaque">

@@ -1,7 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect, useState } from 'react';
 import { useModuloAccess } from '@/core/acesso/useModuloAccess';
-import { diaCivilISO } from '@/core/datas';
 import { getDb } from '@/core/db/conexao';
 import { useAppStore } from '@/core/session/estado';
 import { fraseDaFalha } from '@/core/session/recusa';
@@ -19,6 +18,7 @@ import { useAbrir } from '@/ui/navegacao/abrir';
 import type { Parametros } from '@/ui/navegacao/rotas';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useCarga } from '@/ui/tela/useCarga';
+import { useHoje } from '@/ui/tela/useHoje';
 import { abrirWhatsApp } from '@/ui/textos/contato';
 import { soDigitos } from '@/ui/textos/mascaras';
 import { registrarChegadaLocal } from '../chegada';
@@ -46,7 +46,7 @@ export function useJornada() {
   const user = useAppStore((estado) => estado.user);
   const abrir = useAbrir();
   const agora = useRelogio();
-  const hoje = diaCivilISO();
+  const hoje = useHoje();
   const quem = { usuarioId: user?.id, podeOs: acesso.temAcesso('os'), escopoOs: acesso.escopoDe('os') };
   const carga = useCarga(async (bd) => (acesso.loading ? null : carregarJornada(bd, hoje, quem)), {
     assunto: [user?.id],
