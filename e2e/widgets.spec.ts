@@ -133,7 +133,7 @@ test('a signature and a shrunk photo reach a document', async ({ page }) => {
   await secao.getByRole('button', { name: 'Escolher foto' }).click();
   const buffer = Buffer.from(foto.replace(/^.*,/, ''), 'base64');
   await (await escolha).setFiles({ name: 'telhado.jpg', mimeType: 'image/jpeg', buffer });
-  await expect.poll(() => medidas('Foto')).toEqual([1280, 960]);
+  await expect.poll(() => medidas('Foto')).toEqual([640, 480]);
 });
 
 test('pages merge, and a hasty double tap asks once and tells the failure', async ({ page }) => {
