@@ -139,7 +139,7 @@ test('a photo survives the end of the app behind its camera', async () => {
   expect(android.falhas()).toEqual([]);
 });
 
-test("an order's report with 60 photos is shown and printed", async () => {
+test("an order's report with 60 photos is shown and printed; one that is too large says so", async () => {
   const android = await instalar(await ligarServico());
   await entrar(android);
   const { getDb } = android.modulo<typeof import('@/core/db/conexao')>('src/core/db/conexao.ts');
@@ -148,15 +148,21 @@ test("an order's report with 60 photos is shown and printed", async () => {
   );
   const [{ id = 0 } = {}] = android.ler<{ id: number }>('SELECT id FROM os');
   const { uri } = android.disco.novaFoto('ImagePicker');
-  for (let i = 0; i < 60; i++) await guardarFoto(await getDb(), { id: 1, empresa_id: 1 }, id, uri, 'depois');
-  await android.abrir(['Main', 'OS'], 'OSPDF', { id });
-  await android.tocar('Compartilhar');
+  async function compartilharCom(fotos: number) {
+    for (let i = 0; i < fotos; i++) await guardarFoto(await getDb(), { id: 1, empresa_id: 1 }, id, uri, 'depois');
+    await android.abrir(['Main', 'OS'], 'OSPDF', { id });
+    await android.tocar('Compartilhar');
+  }
+  await compartilharCom(60);
   expect(
     android.disco
       .ler(android.compartilhados[0]?.uri ?? '')
       .toString()
       .match(/<img/g),
   ).toHaveLength(60);
+  await compartilharCom(90);
+  expect(android.textos()).toContain('Documento grande demais');
+  expect(android.compartilhados).toHaveLength(1);
   expect(android.falhas()).toEqual([]);
 });
 
