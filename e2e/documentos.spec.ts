@@ -1,6 +1,7 @@
 import fs from 'node:fs';
 import type { Page } from '@playwright/test';
 import type { Servico } from '@service/servidor';
+import { documentoDeTeste } from '@/features/documentos/orcamentoDeTeste';
 import { abrirRota, botao, entrar, expect, responder, test } from './apoio';
 
 const CLIENTE = 'Padaria Central do Bairro';
@@ -92,4 +93,18 @@ test("the company's layout takes a typed colour and a hidden block", async ({ pa
   expect(servico.armazem.lerAjuste(1, 'pdf_layout')).toMatchObject({
     global: { cor_primaria: '#0a1b2c', hidden: ['footer_assinatura'] },
   });
+});
+
+test('no printed quote ends with a sheet that holds only signatures', async ({ page }) => {
+  const papel = { preferCSSPageSize: true, printBackground: true };
+  const hidden = ['fotos', 'clausulas', 'dados_pagamento'];
+  await page.route(/^https:/, (fonte) => fonte.abort());
+  for (const [template, linhas] of Object.entries({ classic: 4, moderno: 17, clean: 1, compact: 6 })) {
+    const html = documentoDeTeste(template, { linhas, layout: { hidden } });
+    // A printed link can be found in the file, whatever became of the texts.
+    await page.setContent(html.replace('Prazo de execução', '<a href="https://prazo.example/">$&</a>'));
+    const folhas = (await page.pdf(papel)).toString('latin1').match(/\/Type \/Page\b/g)?.length;
+    const ultima = await page.pdf({ ...papel, pageRanges: String(folhas) });
+    expect(ultima.includes('https://prazo.example/'), `${template}, ${folhas} sheets`).toBe(true);
+  }
 });

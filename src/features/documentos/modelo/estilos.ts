@@ -25,7 +25,7 @@ td{padding:5px 8px;vertical-align:top;border-bottom:1px solid var(--fio)}
 .ticket-dash{margin:6px 0;border-top:1px dashed #94a3b8}
 .secao,.itens,.totais,.destacado,.online{margin-top:10px}
 .section-title{display:flex;justify-content:space-between;align-items:baseline;margin:10px 0 4px;font-weight:800;color:var(--tinta);break-after:avoid}
-.secao>.section-title{margin:0 0 8px;padding-bottom:5px;border-bottom:1px solid var(--fio)}
+.secao>.section-title{margin:0 0 6px;padding-bottom:4px;border-bottom:1px solid var(--fio)}
 .itens>.rotulo{break-after:avoid}
 .cabecalho{padding:4px 0 10px}.pdf-empresa{font-weight:800;text-wrap:balance;line-height:1.15;margin-bottom:3px;color:var(--tinta)}
 .slogan{margin-bottom:3px;font-size:10.5px;font-style:italic;color:var(--suave)}
@@ -67,13 +67,13 @@ const AVISO_EM_CAIXA = '.a-vista{padding:5px 8px;border-radius:6px;background:#f
 
 export const ESTILO_DO_TEMPLATE: Record<Template, string> = {
   classic: `
-body{--logo:64px;--raio:6px}.logo{border-radius:14px}.cabecalho{border-bottom:2px solid #0f172a14}
+body{--logo:64px;--raio:6px}.logo{border-radius:14px}.cabecalho{padding:2px 0 8px;border-bottom:2px solid #0f172a14}.faixa{padding-block:9px}.itens,.totais,.destacado{margin-top:8px}
 .ao-centro{text-align:center}.ao-centro .contatos{width:160px}.ao-centro .contatos:first-child,.a-direita .contatos{text-align:left}.a-direita{text-align:right}
 .cliente{padding:0 2px}
-.itens .section-title{margin:0;padding:7px 12px;border-radius:6px 6px 0 0;background:var(--c);color:#fff}.itens table{margin:0}
+.itens .section-title{margin:0;padding:5px 12px;border-radius:6px 6px 0 0;background:var(--c);color:#fff}.itens table{margin:0}
 .itens tr:nth-child(even) td{background:var(--fundo)}td.posicao,.itens .valor{color:var(--c);font-weight:800}
 .condicoes .caixa{padding:0;border:0;border-radius:0;background:none}.condicoes .prazo+.prazo{padding-left:16px;border-left:1px solid var(--fio)}
-.condicoes .corpo>*+*,.condicoes .corpo>*+.caixa{margin-top:6px;padding-top:6px;border-top:1px solid var(--fio)}
+.condicoes .corpo>*+*,.condicoes .corpo>*+.caixa{margin-top:5px;padding-top:5px;border-top:1px solid var(--fio)}
 .condicao+.condicao{border:0}.condicao .fino{padding-left:13px}.meios .pre{font-weight:700}
 .assinaturas{padding-top:8px;border-top:1px solid var(--fio)}`,
 
