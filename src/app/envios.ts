@@ -1,6 +1,7 @@
 import type { Envios } from '@/core/sync/ganchos';
 import { _processarFotosCatalogoPendentes } from '@/features/catalogo/fotos/envio';
 import { enviarPedidosDeCompra } from '@/features/compras/envio';
+import { enviarLayout } from '@/features/documentos/layout/fila';
 import {
   enviarBancoDeFotos,
   enviarFotosDosOrcamentos,
@@ -22,7 +23,7 @@ import { enviarFotosOsPendentes } from '@/sync-rules/fotos/envio';
 export const envios = (): Envios => ({
   alteracoes: {
     empresa_config: enviarEmpresa,
-    pdf_layout_config: ({ api }, _entrada, dados) => api.put('/empresa/pdf-layout-config', dados),
+    pdf_layout_config: enviarLayout,
     empresa_logo: enviarLogo,
     empresa_assinatura: enviarAssinatura,
     contas_bancarias: enviarConta,

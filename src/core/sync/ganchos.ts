@@ -30,10 +30,12 @@ export type Envios = {
 };
 
 /**
- * What synchronising asks of the layers above it. Failures of the `…Pull` hooks, `vincularVisitaLocalDosTrechos` and `syncSaveAdminTaxas`
- * end the pull, and the next one asks for the same window again; failures of the others are ignored.
+ * What synchronising asks of the layers above it. Failures of the `…Pull` hooks, `vincularVisitaLocalDosTrechos`,
+ * `gravarPdfLayoutDoSync` and `syncSaveAdminTaxas` end the pull, and the next one asks for the same window again;
+ * failures of the others are ignored.
  */
 export interface Ganchos {
+  /** Asked anew for each push. */
   envios(): Envios;
 
   capturarContextoFotosPull(bd: Banco): Promise<ContextoFotos>;

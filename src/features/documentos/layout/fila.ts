@@ -1,6 +1,12 @@
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import type { Registro } from '@/core/db/linhas';
+import type { EnvioDeAlteracao } from '@/core/sync/ganchos';
+
+/** Where the service keeps the layouts. */
+export const ENDERECO = '/empresa/pdf-layout-config';
+
+export const enviarLayout: EnvioDeAlteracao = ({ api }, _entrada, dados) => api.put(ENDERECO, dados);
 
 const modeloDoLayout = (payload: string): boolean | null => {
   try {

@@ -7,7 +7,7 @@ import { aoEncerrarSessao, epocaAtual } from '@/core/session/sessao';
 import { push } from '@/core/sync/push';
 import { trabalhoDaSessao } from '@/core/sync/trabalho';
 import { naVez, vigiarEnvios } from '@/core/sync/vez';
-import { enqueuePdfLayout, pdfLayoutPendente } from './fila';
+import { ENDERECO, enqueuePdfLayout, pdfLayoutPendente } from './fila';
 import {
   alinharGemeos,
   alternarBloco,
@@ -19,7 +19,6 @@ import {
 
 // The company's layout and those of single quotes: in memory, on the phone, and on their way to the service.
 
-const ENDERECO = '/empresa/pdf-layout-config';
 const ENTIDADE = 'pdf_layout_config';
 
 type Entrada = { config: Layout; hasOverride: boolean; salvarComoModelo: boolean };
