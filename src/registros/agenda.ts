@@ -129,9 +129,9 @@ export const agenda = {
       // A visit's result takes its pendencies along.
       aoConfirmar: [
         `UPDATE os_pendencias SET _dirty = 0
-       WHERE agenda_visita_id IN (SELECT coalesce(server_id, id) FROM agenda_visitas WHERE id = $local
-           UNION SELECT retorno_de_visita_id FROM agenda_visitas WHERE id = $local)
-         AND id NOT IN (SELECT entidade_id FROM sync_queue WHERE entidade = 'os_pendencias')`,
+           WHERE agenda_visita_id IN (SELECT coalesce(server_id, id) FROM agenda_visitas WHERE id = $local
+               UNION SELECT retorno_de_visita_id FROM agenda_visitas WHERE id = $local)
+             AND id NOT IN (SELECT entidade_id FROM sync_queue WHERE entidade = 'os_pendencias')`,
       ],
       locais: ['notif_local_id', 'origem_os_local_id'],
       porUltimo: ['status', 'confirmado_cliente_em', 'confirmacao_cliente_json'],

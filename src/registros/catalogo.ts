@@ -122,7 +122,7 @@ export const catalogo = {
       // The row moves to the service's id, while an open form still knows it by the one that it had.
       aoNomear: [
         `INSERT OR REPLACE INTO app_config (chave, valor)
-       VALUES ('${CATEGORIA_NOMEADA}' || CAST($local AS INTEGER), CAST($servico AS INTEGER))`,
+           VALUES ('${CATEGORIA_NOMEADA}' || CAST($local AS INTEGER), CAST($servico AS INTEGER))`,
       ],
     },
   },

@@ -76,7 +76,7 @@ export const financeiro = {
       // Choosing the default account changes all of them, in one queued change.
       aoConfirmar: [
         `UPDATE contas_bancarias SET _dirty = 0
-       WHERE $local AND id NOT IN (SELECT entidade_id FROM sync_queue WHERE entidade = 'contas_bancarias')`,
+           WHERE $local AND id NOT IN (SELECT entidade_id FROM sync_queue WHERE entidade = 'contas_bancarias')`,
       ],
     },
   },

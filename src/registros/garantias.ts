@@ -25,7 +25,7 @@ export const garantias = {
       // The service names its items itself. Where a pull has brought them already, those made here are copies.
       aoNomear: [
         `DELETE FROM garantia_itens WHERE garantia_id = $local AND $local <> $servico
-         AND EXISTS (SELECT 1 FROM garantia_itens WHERE garantia_id = $servico)`,
+           AND EXISTS (SELECT 1 FROM garantia_itens WHERE garantia_id = $servico)`,
       ],
     },
   },

@@ -125,7 +125,7 @@ export const ordens = {
       crescente: true,
       aoNomear: [
         `UPDATE agenda_visitas SET origem_id = $servico, origem_os_local_id = NULL
-       WHERE origem_tipo = 'os' AND origem_os_local_id = $local`,
+           WHERE origem_tipo = 'os' AND origem_os_local_id = $local`,
       ],
     },
   },
