@@ -241,6 +241,14 @@ test('a quote whose edit is given up during a pull comes whole with the next one
   expect(await total()).toEqual(antes);
 });
 
+test('reminders are booked anew also after a pull that brought nothing', async () => {
+  const { ganchos } = await import('./ganchos');
+  const lembrar = vi.spyOn(ganchos, 'reprogramarLembretesVisitas');
+  servico.falhas.preparar({ caminho: '/sync', tipo: 'cair' });
+  await expect(t.pull()).rejects.toThrow();
+  expect(lembrar).toHaveBeenCalledOnce();
+});
+
 test.each(['aplicarAtendimentoPull', 'cacheImagemLocalDetalhe'])(
   'signing out in the middle of a pull leaves nothing of the account (%s)',
   async (momento) => {

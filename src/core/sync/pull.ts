@@ -105,6 +105,11 @@ function motivoDaFalha(erro: unknown): string | null {
   return data?.erro ?? data?.message ?? `Erro ${status}`;
 }
 
+function reprogramarLembretes() {
+  ganchos.reprogramarLembretesVisitas().catch(() => undefined);
+  ganchos.reprogramarLembretesDaAgenda().catch(() => undefined);
+}
+
 async function executar(): Promise<void> {
   const epoca = epocaAtual();
   const { setSyncEstado } = useAppStore.getState();
@@ -119,11 +124,12 @@ async function executar(): Promise<void> {
     if (!ehCancelamento(erro) && epoca === epocaAtual()) {
       const semConexao = isAxiosError(erro) && !erro.response;
       setSyncEstado({ baixando: false, semConexao, erroDownload: motivoDaFalha(erro) });
+      // After a week without signal, too, the coming days' visits ring.
+      reprogramarLembretes();
     }
     throw erro;
   }
-  ganchos.reprogramarLembretesVisitas().catch(() => undefined);
-  ganchos.reprogramarLembretesDaAgenda().catch(() => undefined);
+  reprogramarLembretes();
   ganchos.sanearAprovacoesLocais().catch(() => undefined);
 }
 

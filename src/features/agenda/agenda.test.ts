@@ -12,13 +12,17 @@ let servico: Servico;
 const guardados = new Map<string, string>();
 beforeEach(async () => {
   servico = await criarServico({ semear: semearDemo });
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${somarDias(DIA, -14)}T09:00`) });
   guardados.clear();
   vi.stubGlobal('localStorage', {
     getItem: (chave: string) => guardados.get(chave) ?? null,
     setItem: (chave: string, valor: string) => guardados.set(chave, valor),
   });
 });
-afterEach(() => servico.fechar());
+afterEach(async () => {
+  vi.useRealTimers();
+  await servico.fechar();
+});
 
 const noServico = (tabela: string, campos: object) =>
   servico.armazem
@@ -154,6 +158,54 @@ test('a reminder follows its appointment: dragged, moved by a colleague, silence
   await t.agendar({ status: 'concluido' });
   await t.agendar({ lembrete: 0 });
   expect(lembretes()).toEqual([]);
+});
+
+test("the reminder of a quote's booking follows a colleague's change, and comes back after a new sign-in", async () => {
+  const t = await ligar();
+  const orcamento = await t.criar('orcamentos', { numero: '5', cliente_nome: 'Ana' });
+  const reserva = { orcamento_id: orcamento, data_execucao: DIA, hora_inicio: '08:00', lembrete: 'hora:07:30' };
+  const id = await t.criar('orcamento_agendamentos', reserva, { ...reserva, lembrete: undefined });
+  await t.atualizar(t.bd, 'orcamento_agendamentos', id, { notif_id: 'antigo' });
+  const avisos = () =>
+    Object.values<{ titulo: string; data: string }>(JSON.parse(guardados.get('lembretes') ?? '{}'))
+      .filter(({ titulo }) => titulo === 'Lembrete às 07:30')
+      .map(({ data }) => diaCivilISO(new Date(data)));
+  await t.fullSync();
+  await t.reprogramarLembretesDaAgenda();
+  expect(avisos()).toEqual([DIA]);
+
+  const mudar = async (campos: object) => {
+    servico.armazem.gravar(1, 'orcamento_agendamentos', {
+      ...noServico('orcamento_agendamentos', { hora_inicio: '08:00' })[0],
+      ...campos,
+    });
+    await t.fullSync();
+    await t.reprogramarLembretesDaAgenda();
+    return avisos();
+  };
+  expect(await mudar({ data_execucao: '2090-03-08' })).toEqual(['2090-03-08']);
+  expect(await mudar({ status: 'cancelado' })).toEqual([]);
+});
+
+test('of hundreds of appointments, those of the coming days ring, and later ones when their time comes', async () => {
+  const t = await ligar();
+  const muitos = Array.from({ length: 520 }, (_, i) => ({
+    titulo: `Longe ${i}`,
+    data: somarDias(DIA, 30 + (i % 200)),
+    hora: '10:00',
+    notificacao_min: 60,
+    notif_id: `longe:${i}`,
+  }));
+  await t.bd.transacao(async (tx) => {
+    for (const compromisso of muitos) await t.inserir(tx, 'agenda_compromissos', compromisso);
+  });
+  await t.reprogramarLembretesDaAgenda();
+  expect(lembretes()).toEqual([]);
+  await t.agendar({ hora: '10:00', lembrete: 60 });
+  expect(lembretes()).toEqual(['6 09:00']);
+  vi.setSystemTime(new Date(`${somarDias(DIA, 29)}T09:00`));
+  await t.reprogramarLembretesDaAgenda();
+  expect(lembretes()).toContain(`${new Date(`${somarDias(DIA, 30)}T12:00`).getDate()} 09:00`);
 });
 
 test("without signal, too, a technician's reminder follows his visit", async () => {

@@ -5,15 +5,16 @@ import { horaMin } from '@/core/horas';
 import { epocaAtual } from '@/core/session/sessao';
 import { emFila } from '@/core/umaVez';
 import {
+  agendarSePerto,
   cancelarNotif,
   gatilhoData,
   jaPassou,
   momentoDoDia,
   requestNotifPermissions,
+  scheduleAgendamentoNotif,
 } from '@/features/notificacoes/lembretes';
 import { reprogramarLembretesVisitas } from '@/features/notificacoes/lembretesDeVisitas';
 import { lerAgendaConfig } from '@/negocio/agenda/configuracao';
-import { agendar } from '@/platform/notificacoes';
 import { encerrado } from './eventos';
 
 // A reminder follows its stored row: whoever changes an appointment or a visit calls `acertarLembrete`.
@@ -32,7 +33,7 @@ export async function scheduleNotif(
   if (jaPassou(quando)) return { id: null, motivo: 'hora_passada' };
   try {
     if (!(await requestNotifPermissions())) return { id: null, motivo: 'sem_permissao' };
-    await agendar({ id, titulo: 'Compromisso em breve', corpo, dados: {}, ...gatilhoData(quando) });
+    await agendarSePerto({ id, titulo: 'Compromisso em breve', corpo, dados: {}, ...gatilhoData(quando) });
     return { id, motivo: null };
   } catch (erro) {
     console.warn('[agenda] aviso não programado:', erro);
@@ -105,7 +106,37 @@ export function acertarLembrete(bd: Banco, fonte: Fonte, id: number): Promise<Av
   return acertarUm(bd, fonte, id);
 }
 
-/** For all that have a reminder on this phone: a colleague may have moved them, or the settings have changed. */
+type Reserva = Record<'data_execucao' | 'periodo' | 'lembrete' | 'hora_inicio' | 'descricao', string | null> & {
+  status: string | null;
+  _deleted: number | null;
+  notif_id: string;
+  numero: string | null;
+};
+
+/** The reminder of a quote's booking, where this phone has one, moves with it and ends with it. */
+export async function acertarLembreteDaReserva(bd: Banco, id: number) {
+  const reserva = await bd.getFirstAsync<Reserva>(
+    `SELECT a.*, o.numero FROM orcamento_agendamentos a LEFT JOIN orcamentos o ON o.id = a.orcamento_id
+     WHERE a.id = ? AND a.notif_id <> ''`,
+    [id],
+  );
+  if (!reserva) return;
+  const { notif_id, numero, data_execucao, periodo, lembrete, hora_inicio, descricao } = reserva;
+  await cancelarNotif(notif_id);
+  const encerrada = reserva._deleted || encerrado({ fonte: 'orcamento_agendamento', status: reserva.status });
+  const quando = lembrete || `hora:${hora_inicio ?? ''}`;
+  const novo = encerrada
+    ? null
+    : // One that has rung keeps its id: the booking may still move to a later day.
+      ((await scheduleAgendamentoNotif(numero ?? '', data_execucao ?? '', periodo ?? '', quando, descricao)) ??
+      notif_id);
+  await atualizar(bd, 'orcamento_agendamentos', id, { notif_id: novo });
+}
+
+/**
+ * For all that have a reminder on this phone: a colleague may have moved them, the settings have changed, or a session's
+ * end has silenced them.
+ */
 export async function reprogramarLembretesDaAgenda() {
   const bd = await getDb();
   const linhas = await bd.getAllAsync<{ fonte: Fonte; id: number }>(
@@ -113,4 +144,6 @@ export async function reprogramarLembretesDaAgenda() {
      UNION ALL SELECT 'agenda_visita', id FROM agenda_visitas WHERE notif_local_id <> ''`,
   );
   for (const { fonte, id } of linhas) await acertarUm(bd, fonte, id);
+  const reservas = await bd.getAllAsync<{ id: number }>("SELECT id FROM orcamento_agendamentos WHERE notif_id <> ''");
+  for (const { id } of reservas) await acertarLembreteDaReserva(bd, id);
 }

@@ -2,6 +2,7 @@ import { paraData } from '@/core/datas';
 import { umaVez } from '@/core/umaVez';
 import { novaChave } from '@/platform/chave';
 import { agendar, cancelar, criarCanal, pedirPermissao } from '@/platform/notificacoes';
+import type { Lembrete } from '@/platform/notificacoes.tipos';
 
 export const CANAL_AGENDAMENTOS = 'agendamentos';
 
@@ -31,6 +32,15 @@ export const gatilhoData = (data: Date, canal = CANAL_AGENDAMENTOS) => ({ data, 
 
 /** Also true for a date that is none. */
 export const jaPassou = (data: Date) => !(data.getTime() > Date.now());
+
+const TRINTA_DIAS_MS = 30 * 86_400_000;
+
+/**
+ * Books a reminder of the next 30 days. Android keeps 500 at most, and refuses further ones however near they are: later
+ * ones are left to a later synchronisation, which books all anew.
+ */
+export const agendarSePerto = (lembrete: Lembrete) =>
+  lembrete.data.getTime() - Date.now() > TRINTA_DIAS_MS ? undefined : agendar(lembrete);
 
 /** A clock time of a civil day, on this phone's clock. */
 export function momentoDoDia(dia: string, hora: number, minuto = 0): Date {
@@ -82,7 +92,7 @@ export async function scheduleAgendamentoNotif(
   try {
     if (!(await requestNotifPermissions())) return null;
     const id = novaChave();
-    await agendar({
+    await agendarSePerto({
       id,
       titulo: `Lembrete ${quando}`,
       corpo: `Orçamento #${numero}${descricao ? ` — ${descricao}` : ''}`,

@@ -3,7 +3,6 @@ import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, type Registro } from '@/core/db/linhas';
 import { comoHora, horaMin, horaValida } from '@/core/horas';
-import { cancelarNotif, scheduleAgendamentoNotif } from '@/features/notificacoes/lembretes';
 import { agendarOsLocal } from '@/features/visitas/agendarOs';
 import { aQualquerHora, type EscolhaDeChegada, promessaParaSalvar, ULTIMO_MINUTO } from '@/features/visitas/promessa';
 import { checarConflitoAgenda } from '@/negocio/agenda/conflito';
@@ -13,7 +12,7 @@ import { fechada, type Visita, visitasDaOs } from '@/negocio/visitas/visita';
 import { enfileirarEdicao } from '@/sync-rules/criacoes';
 import { depois } from '../depois';
 import { type EventoAgenda, encerrado, type FonteDoEvento } from '../eventos';
-import { acertarLembrete } from '../lembretes';
+import { acertarLembrete, acertarLembreteDaReserva } from '../lembretes';
 
 // Moving scheduled work: to a day and a time by the sheet, to another day by dragging its card.
 
@@ -109,32 +108,14 @@ async function moverCompromisso(bd: Banco, id: number, para: { data: string; hor
   await acertarLembrete(bd, 'compromisso', id);
 }
 
-type Reserva = Linha &
-  Record<'notif_id' | 'periodo' | 'lembrete' | 'descricao', string | null> & { orcamento_id: number };
-
-/** A quote's booking that the service does not know yet changes its waiting creation. Its reminder follows. */
+/** A quote's booking that the service does not know yet changes its waiting creation. */
 async function moverReserva(bd: Banco, id: number, data_execucao: string) {
-  const { notif_id, orcamento_id, periodo, lembrete, descricao } = await bd.transacao(async (tx) => {
-    const reserva = await lerAberto<Reserva>(tx, 'orcamento_agendamento', id);
+  await bd.transacao(async (tx) => {
+    await lerAberto(tx, 'orcamento_agendamento', id);
     await atualizar(tx, 'orcamento_agendamentos', id, { data_execucao, _dirty: 1 });
     await enfileirarEdicao(tx, 'orcamento_agendamentos', id, { data_execucao });
-    return reserva;
   });
-  if (!notif_id) return;
-  await depois(async () => {
-    await cancelarNotif(notif_id);
-    const orcamento = await bd.getFirstAsync<{ numero: string | null }>('SELECT numero FROM orcamentos WHERE id = ?', [
-      orcamento_id,
-    ]);
-    const novo = await scheduleAgendamentoNotif(
-      orcamento?.numero ?? '',
-      data_execucao,
-      periodo ?? '',
-      lembrete ?? '',
-      descricao,
-    );
-    await atualizar(bd, 'orcamento_agendamentos', id, { notif_id: novo });
-  });
+  await depois(() => acertarLembreteDaReserva(bd, id));
 }
 
 /** What the sheet moves. Without one of the three flags it is a visit. */
