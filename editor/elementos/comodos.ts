@@ -1,3 +1,4 @@
+import { agrupar } from '@/core/listas';
 import type { Andar, Comodo } from '@/engenharia/desenho';
 import type { Ambiente } from '@/engenharia/geometria/comodos';
 import { emMetros, emMetrosQuadrados } from '../modelo/medidas';
@@ -29,8 +30,8 @@ export function tracarAmbiente(caminho: CanvasPath, { poly, furos }: Ambiente) {
 
 function pintarLetreiro(cena: Cena, { nome, area, tamanho, p }: Letreiro) {
   const contorno = 'rgba(255, 255, 255, 0.8)';
-  escrever(cena, nome, p, { tamanho, forte: true, cor: '#334155', contorno, abaixo: -tamanho * 0.6 });
-  escrever(cena, area, p, { tamanho: tamanho - 1, cor: CORES.suave, contorno, abaixo: tamanho * 0.6 });
+  escrever(cena, nome, p, { tamanho, forte: true, cor: '#334155', contorno, abaixo: area ? -tamanho * 0.6 : 0 });
+  if (area) escrever(cena, area, p, { tamanho: tamanho - 1, cor: CORES.suave, contorno, abaixo: tamanho * 0.6 });
 }
 
 const comodosAVista = (cena: Cena) =>
@@ -38,12 +39,14 @@ const comodosAVista = (cena: Cena) =>
     ({ registro }) => !registro?.oculto && (cena.aceitar || !exibicao.ocultas.has('comodos')),
   );
 
-/** Of two parallel sides of one length, the plan measures only the upper or the left one. */
-function ladosDistintos({ poly }: Ambiente) {
-  const lados = lances(poly.map(doPar), true).sort(([a, b], [c, d]) => c.x + c.y + d.x + d.y - (a.x + a.y + b.x + b.y));
-  return new Map(
-    lados.map((lado) => [`${Math.round(distancia(...lado))},${Math.round(numaVolta(rumo(...lado))) % 180}`, lado]),
-  ).values();
+/** Parallel sides of one length need one measure: by preference on the upper or the left one. */
+function ladosIguais({ poly }: Ambiente) {
+  const lados = lances(poly.map(doPar), true).sort(([a, b], [c, d]) => a.x + a.y + b.x + b.y - (c.x + c.y + d.x + d.y));
+  const grupos = agrupar(
+    lados,
+    (lado) => `${Math.round(distancia(...lado))},${Math.round(numaVolta(rumo(...lado))) % 180}`,
+  );
+  return [...grupos.values()];
 }
 
 /** The inner measures, over the furniture and the cones. */
@@ -51,11 +54,10 @@ export const MEDIDAS_DOS_COMODOS = {
   ordem: 55,
   pintar(cena: Cena) {
     if (!cena.cotasDasParedes) return;
-    const letreiros = letreirosDe(cena);
-    const ocupado = letreiros.map(({ caixa }) => caixa);
-    for (const { ambiente } of letreiros) {
+    const ocupado = letreirosDe(cena).map(({ caixa }) => caixa);
+    for (const { ambiente } of comodosAVista(cena)) {
       if (Math.sqrt(ambiente.area) < 84 * cena.px) continue;
-      for (const [a, b] of ladosDistintos(ambiente)) escreverMedida(cena, a, b, 0, ocupado);
+      for (const lados of ladosIguais(ambiente)) escreverMedida(cena, lados, 0, ocupado);
     }
   },
 };

@@ -18,16 +18,17 @@ export interface Letreiro {
   caixa: Caixa;
 }
 
-/** Points of the screen: the usual letters, those of a small room, and the last resort. */
+/** Points of the screen: the usual letters, those of a small room, and the last resort, which may leave the area out. */
 const LETRAS = [13, 10.5, 8.5];
 const PASSO = 4;
 const DESVIOS = [0, ...[-1, 1].flatMap((lado) => Array.from({ length: 40 }, (_, i) => lado * (i + 1) * PASSO))];
 
-/** Null where the room is too small for it. */
+/** Null where the room has no place for it: coming closer makes one. On paper nobody can, so there it stands anyway. */
 export function letreiroDe(
   { nome, rotulo, ambiente }: { nome: string; rotulo: Ponto; ambiente: Ambiente | null },
   px: number,
   simbolos: readonly Caixa[],
+  noPapel = false,
 ): Letreiro | null {
   const lado = ambiente ? Math.sqrt(ambiente.area) / px : Infinity;
   if (lado < 44) return null;
@@ -37,10 +38,10 @@ export function letreiroDe(
   const apertado = lado < 90 || (contorno && (x1 - x0) / px < nome.length * 8 + 44);
   const area = ambiente ? emMetrosQuadrados(ambiente.area) : 'sem paredes em volta';
 
-  const em = (tamanho: number, desvio: number): Letreiro => {
+  const em = (tamanho: number, desvio: number, area: string): Letreiro => {
     const p = { x: rotulo.x, y: rotulo.y + desvio * px };
     const meiaLargura = (Math.max(nome.length * 0.6, area.length * 0.55) * tamanho * px) / 2;
-    const meiaAltura = 1.2 * tamanho * px;
+    const meiaAltura = (area ? 1.2 : 0.6) * tamanho * px;
     const caixa = {
       x0: p.x - meiaLargura,
       x1: p.x + meiaLargura,
@@ -52,14 +53,15 @@ export function letreiroDe(
   const noComodo = ({ p, caixa }: Letreiro) =>
     !contorno || [caixa.y0, caixa.y1].every((y) => dentro({ x: p.x, y }, contorno));
   const letras = LETRAS.slice(apertado ? 1 : 0);
-  for (const tamanho of letras) {
+  const tentativas = [...letras.map((tamanho) => [tamanho, area] as const), [8.5, ''] as const];
+  for (const [tamanho, texto] of tentativas) {
     for (const desvio of DESVIOS) {
-      const letreiro = em(tamanho, desvio);
+      const letreiro = em(tamanho, desvio, texto);
       const livre = !simbolos.some((simbolo) => seTocam(simbolo, letreiro.caixa));
       if (livre && (desvio === 0 || noComodo(letreiro))) return letreiro;
     }
   }
-  return em(letras[0] as number, 0);
+  return noPapel ? em(letras[0] as number, 0, area) : null;
 }
 
 /** What the symbols and their captions cover. Furniture lies under the names. */
@@ -75,7 +77,7 @@ export const simbolosAVista = (andar: Andar, px: number) =>
 
 interface Ocupado {
   simbolos: Caixa[];
-  letreiros: (Letreiro & { ambiente: Ambiente })[];
+  letreiros: Letreiro[];
 }
 const prontos = new WeakMap<Cena, Ocupado>();
 
@@ -91,8 +93,8 @@ function ocupadoEm(cena: Cena): Ocupado {
     : simbolosAVista(andar, px);
   const comodos = aceitar || !exibicao.ocultas.has('comodos') ? comodosDoAndar(andar) : [];
   const letreiros = comodos.flatMap((comodo) => {
-    const letreiro = comodo.registro?.oculto ? null : letreiroDe(comodo, px, simbolos);
-    return letreiro ? [{ ...letreiro, ambiente: comodo.ambiente }] : [];
+    const letreiro = comodo.registro?.oculto ? null : letreiroDe(comodo, px, simbolos, !cena.naTela);
+    return letreiro ?? [];
   });
   prontos.set(cena, { simbolos, letreiros });
   return { simbolos, letreiros };

@@ -121,7 +121,7 @@ function pintar(cena: Cena, paredes: Parede[]) {
         -Math.sign(parede.curva ?? 0) * (espessuraDe(parede) / 2 + 9 * px),
       );
       escrever(cena, cotado(comprimentoDoArco(parede)), fora, { angulo: rumo, cor: CORES.suave, tamanho: 10.5 });
-    } else if (!deComodo.has(parede.uid)) escreverMedida(cena, ...pontasDe(parede), espessuraDe(parede) / 2);
+    } else if (!deComodo.has(parede.uid)) escreverMedida(cena, [pontasDe(parede)], espessuraDe(parede) / 2);
   }
 }
 

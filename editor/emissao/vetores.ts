@@ -123,7 +123,7 @@ function pecasDe(andar: Andar): Peca[] {
     ...aVista(andar.portas).flatMap((porta) => abertura(andar, porta, true)),
     ...aVista(andar.janelas).flatMap((janela) => abertura(andar, janela, false)),
     ...comodosDoAndar(andar).flatMap((comodo) => {
-      const letreiro = letreiroDe(comodo, PX, simbolos);
+      const letreiro = letreiroDe(comodo, PX, simbolos, true);
       if (!letreiro) return [];
       const linha = (texto: string, y: number, altura: number) => ({
         camada: 'AMBIENTES',

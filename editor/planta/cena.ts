@@ -146,19 +146,32 @@ export function escrever(cena: Cena, texto: string, p: Ponto, letra: Letra = {})
 
 export const cotado = (cm: number) => textoDaCota(cm, desenho().ajustesCota);
 
-/** The length of a → b, so many centimetres to its left, where it covers no equipment and nothing in `ocupado`. */
-export function escreverMedida(cena: Cena, a: Ponto, b: Ponto, afastamento: number, ocupado: readonly Caixa[] = []) {
+/**
+ * The length of sides that are equally long, so many centimetres to the left of one of them: the first place that covers
+ * no equipment and nothing in `ocupado`.
+ */
+export function escreverMedida(
+  cena: Cena,
+  lados: readonly [Ponto, Ponto][],
+  afastamento: number,
+  ocupado: readonly Caixa[] = [],
+) {
   const { px, andar } = cena;
-  if (distancia(a, b) < 56 * px || !seTocam(caixaDe([a, b]), cena.janela)) return;
+  const [a, b] = lados[0] ?? [];
+  if (!a || !b || distancia(a, b) < 56 * px || !seTocam(caixaDe(lados.flat()), cena.janela)) return;
   const angulo = rumo(a, b);
-  const em = (t: number) => somar(entre(a, b, t), esquerda(direcao(angulo)), afastamento + 9 * px);
   const texto = (lugar: Ponto) => caixaDe(retangulo(lugar, 34 * px, 12 * px, angulo));
   const livre = (lugar: Ponto) =>
     !ocupado.some((caixa) => seTocam(caixa, texto(lugar))) &&
     andar.equipamentos.every((e) => distancia(e, lugar) > 22 * px + Math.max(10 * px, (tamanhoDe(e)?.[0] ?? 0) / 2));
-  const lugares = [0.5, 0.35, 0.65, 0.2, 0.8].filter((t) => Math.min(t, 1 - t) * distancia(a, b) >= 24 * px).map(em);
-  const p = lugares.find(livre) ?? em(0.5);
-  escrever(cena, cotado(distancia(a, b)), p, { angulo, cor: CORES.suave, tamanho: 10.5 });
+  const lugares = lados.flatMap(([c, d]) => {
+    const paraDentro = esquerda(direcao(rumo(c, d)));
+    return [0.5, 0.35, 0.65, 0.2, 0.8]
+      .filter((t) => Math.min(t, 1 - t) * distancia(c, d) >= 24 * px)
+      .map((t) => somar(entre(c, d, t), paraDentro, afastamento + 9 * px));
+  });
+  const p = lugares.find(livre) ?? lugares[0];
+  if (p) escrever(cena, cotado(distancia(a, b)), p, { angulo, cor: CORES.suave, tamanho: 10.5 });
 }
 
 /** A measure that changes under the finger. */
