@@ -21,7 +21,8 @@ import { useNavegacao } from '@/ui/navegacao/rotas';
 import { useAcao } from '@/ui/tela/useAcao';
 import { juntar } from '@/ui/textos/formatos';
 import { encerrarAbertos, encerrarApontamento, iniciarApontamento } from '../apontamentos';
-import { _addTecnico, estaAtribuido } from '../equipe/equipe';
+import { _addTecnico, estaAtribuido, SEM_PROFISSIONAL, tecnicoDoUsuario } from '../equipe/equipe';
+import { QUEM_VINCULA } from '../equipe/vinculo';
 import { soltandoRastreio } from '../rastreio';
 import { aplicarStatus, iniciarTrabalho } from '../situacao';
 import { falhaAoSalvar, usePapeis } from '../useOrdem';
@@ -102,6 +103,12 @@ export function useExecucao(ficha: Ficha, { recarregar, perguntar, mostrar }: Te
 
   async function garantirAtribuicao(bd: Banco) {
     if (await estaAtribuido(bd, os.id, autor.id)) return true;
+    // Nobody could include this user, not even himself.
+    if (!(await tecnicoDoUsuario(bd, autor.id))) {
+      const titulo = gerencia ? 'Não foi possível iniciar' : 'Atendimento não atribuído';
+      await perguntar({ titulo, mensagem: `${SEM_PROFISSIONAL} ${QUEM_VINCULA}` });
+      return false;
+    }
     const resposta = await perguntar(
       gerencia
         ? {

@@ -13,7 +13,8 @@ import { Ico } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
 import { ALVO, BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
 import { CorpoDaFolha } from '../CorpoDaFolha';
-import { _addTecnico, listarCandidatos, membrosDa, tirarDaEquipe } from './equipe';
+import { _addTecnico, faltaVinculo, listarCandidatos, membrosDa, tirarDaEquipe } from './equipe';
+import { QUEM_VINCULA } from './vinculo';
 
 type Props = {
   os: Ordem;
@@ -26,6 +27,7 @@ type Props = {
 /** Who works on the order; for those who manage orders. */
 export function EquipeOsSheet({ os, equipe, perguntar, recarregar, onClose }: Props) {
   const pessoas = useCarga((bd) => listarCandidatos(bd, os), { filtros: [os.id, equipe.length] }).dados;
+  const semVinculo = useCarga(faltaVinculo).dados;
   const [filtro, setFiltro] = useState('');
   const membros = membrosDa(os, equipe);
   const { executar: executarEquipe, ocupada } = useAcao(
@@ -100,6 +102,9 @@ export function EquipeOsSheet({ os, equipe, perguntar, recarregar, onClose }: Pr
             </Toque>
           ))}
         {pessoas?.length === 0 && <Texto cor="secundario">Nenhum outro profissional disponível.</Texto>}
+        {semVinculo && (
+          <Texto tipo="legenda">Quem não tem um profissional vinculado não aparece aqui. {QUEM_VINCULA}</Texto>
+        )}
       </CorpoDaFolha>
     </Folha>
   );

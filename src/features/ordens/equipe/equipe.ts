@@ -42,12 +42,21 @@ export const listarCandidatos = (bd: Banco, os: Ordem) =>
     [os.tecnico_id, os.id],
   );
 
+export const SEM_PROFISSIONAL = 'Este usuário não possui um profissional vinculado.';
+
+/** Whether somebody is missing among the candidates for want of that. */
+export const faltaVinculo = async (bd: Banco) =>
+  (await bd.getFirstAsync(
+    `SELECT 1 FROM usuarios u WHERE coalesce(u.ativo, 1) = 1
+       AND NOT EXISTS (SELECT 1 FROM tecnicos t WHERE t.usuario_id = u.id AND ${VIVO})`,
+  )) !== null;
+
 export const _addTecnico = (bd: Banco, osId: number, { id, nome }: Pessoa) =>
   bd.transacao(async (tx) => {
     const os = await exigirOs(tx, osId);
     const equipe = await listarEquipe(tx, osId);
     if (equipe.some(({ usuario_id }) => usuario_id === id)) return;
-    if (!(await tecnicoDoUsuario(tx, id))) throw new Error('Este usuário não possui um profissional vinculado.');
+    if (!(await tecnicoDoUsuario(tx, id))) throw new Error(SEM_PROFISSIONAL);
     const funcao = os.tecnico_id || equipe.length > 0 ? 'executor' : 'responsavel';
     await criarFilho(tx, 'os_tecnicos', osId, { usuario_id: id, usuario_nome: nome, funcao });
   });
