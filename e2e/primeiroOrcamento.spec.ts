@@ -1,5 +1,8 @@
-import { abrirAba, botao, campo, expect, responder, sincronizar, texto, voltar } from './apoio';
-import { adicionarServico, comecarOrcamento, enviarPorWhatsApp, escolherDia } from './gestos/orcamentos';
+import type { Page } from '@playwright/test';
+import type { Servico } from '@service/servidor';
+import { abrirAba, abrirDoMenu, botao, campo, expect, opcao, responder, sincronizar, texto, voltar } from './apoio';
+import { adicionarServico, aprovarNoLink, comecarOrcamento, enviarPorWhatsApp, escolherDia } from './gestos/orcamentos';
+import { colherAssinatura } from './gestos/ordens';
 import { cadastrarRapido, completarPeloCnpj, confirmarEmail, passarPeloPrimeiroAcesso } from './gestos/primeiroAcesso';
 import { test } from './relogio';
 
@@ -7,12 +10,37 @@ const EMAIL = 'joana@prado.com.br';
 /** What the registry calls the company of her CNPJ. */
 const EMPRESA = 'Nova Era Materiais Elétricos';
 
-test('a new company signs up, and gets from its empty Home to its first sent quote', async ({
+/** The editor of a new quote, for a client who is typed there. */
+async function orcarPara(page: Page, cliente: string) {
+  await comecarOrcamento(page);
+  await campo(page, 'Buscar cliente').fill(cliente);
+  await botao(page, new RegExp(`Cadastrar ${cliente}`)).click();
+  await campo(page, 'Telefone').fill('31988887777');
+  await botao(page, 'Salvar e selecionar').click();
+  await botao(page, 'Escolher data').click();
+  await escolherDia(page, 15);
+  await adicionarServico(page, 'Troca do quadro', '847,35');
+}
+
+/** On an order's screen: the work begins, and the client's signature ends it. */
+async function executar(page: Page) {
+  await botao(page, 'Pausar').waitFor();
+  await abrirAba(page, 'Conclusão');
+  await botao(page, 'Coletar: Assinatura do cliente').click();
+  await colherAssinatura(page);
+  await page.getByRole('heading', { name: 'Serviço entregue' }).waitFor();
+}
+
+/** What the service holds of the new company's first order. */
+const ordemNoServico = ({ armazem }: Servico) => armazem.listar(2, 'os')[0];
+
+test('a new company signs up, and its owner alone gets from an empty Home to the first signed job', async ({
   page,
   outroAparelho,
   acertarRelogios,
   servico,
 }) => {
+  test.slow();
   await acertarRelogios('2031-05-31 23:50', page); // a Saturday, and in UTC already June
   await cadastrarRapido(page, 'Joana Prado', EMAIL, 'Oficina2030');
   await passarPeloPrimeiroAcesso(page, 'Elétrica residencial');
@@ -21,18 +49,12 @@ test('a new company signs up, and gets from its empty Home to its first sent quo
     await expect(botao(page, new RegExp(`^${card}, 0, nenhum`))).toBeVisible();
   await confirmarEmail(page, servico, EMAIL);
   await completarPeloCnpj(page, '11222333000181');
+  await expect(texto(page, `${EMPRESA} · `)).toBeVisible();
 
   await abrirAba(page, 'Orçamentos');
   await botao(page, 'Pular tour').click();
   await expect(texto(page, 'Nenhum orçamento')).toBeVisible();
-  await comecarOrcamento(page);
-  await campo(page, 'Buscar cliente').fill('Otávio Reis');
-  await botao(page, /Cadastrar Otávio Reis/).click();
-  await campo(page, 'Telefone').fill('31988887777');
-  await botao(page, 'Salvar e selecionar').click();
-  await botao(page, 'Escolher data').click();
-  await escolherDia(page, 15);
-  await adicionarServico(page, 'Troca do quadro', '847,35');
+  await orcarPara(page, 'Otávio Reis');
   await page.getByRole('heading', { name: /Orçamento n\. ORC-0001/ }).waitFor();
   // She sends it at once, over a slow line: when she taps, the service still holds the empty draft.
   servico.falhas.preparar({ caminho: '/push', tipo: 'demorar', ms: 2000 });
@@ -59,4 +81,73 @@ test('a new company signs up, and gets from its empty Home to its first sent quo
   await expect(texto(page, `${EMPRESA} · `)).toBeVisible();
   await expect(botao(page, /^Orçamentos esperando, 1,/)).toContainText('R$ 847');
   await expect(botao(page, /^Clientes, 1,/)).toBeVisible();
+
+  await aprovarNoLink(cliente, 'Otávio Reis', '7777');
+  await sincronizar(page);
+  await abrirAba(page, 'Orçamentos');
+  await botao(page, /Otávio Reis/).click();
+  await botao(page, 'AGENDAR').click();
+  await responder(page, 'Agendado', 'OK');
+  await botao(page, /^OS #0001/).click();
+  await botao(page, /iniciar serviço$/i).click();
+  await botao(page, 'Assumir atendimento').click();
+  await executar(page);
+  await expect.poll(() => ordemNoServico(servico)).toMatchObject({ status: 'concluida', assinado_por: 'Otávio Reis' });
+});
+
+test('a new owner invites a technician, who does the job of her first approved quote', async ({
+  page,
+  outroAparelho,
+  servico,
+}) => {
+  test.slow();
+  await cadastrarRapido(page, 'Joana Prado', EMAIL, 'Oficina2030');
+  await passarPeloPrimeiroAcesso(page, 'Elétrica residencial');
+  await botao(page, 'Pular tour').click();
+  await abrirDoMenu(page, 'Central de operações');
+  await botao(page, 'Seu acesso e configurações da operação').click();
+  await botao(page, 'Configurações da operação ›').click();
+  await opcao(page, /^. Técnicos\/equipes em atendimentos diferentes/).click();
+  await botao(page, 'Salvar forma de trabalho').click();
+  await responder(page, 'Alterar forma de trabalho?', 'Salvar');
+  await voltar(page);
+  await abrirDoMenu(page, 'Usuários');
+  await botao(page, 'Novo usuário').click();
+  const tecnico = { 'Nome *': 'Téo Farias', 'E-mail *': 'teo@prado.com.br' };
+  for (const [nome, valor] of Object.entries(tecnico)) await campo(page, nome).fill(valor);
+  for (const nome of ['Senha', 'Confirmar senha']) await page.getByLabel(nome, { exact: true }).fill('Oficina2031');
+  await botao(page, 'Criar usuário').click();
+  await responder(page, 'Usuário criado!', 'OK');
+  await sincronizar(page);
+
+  await abrirAba(page, 'Orçamentos');
+  await botao(page, 'Pular tour').click();
+  await orcarPara(page, 'Otávio Reis');
+  await botao(page, 'Salvar').click();
+  await responder(page, 'Orçamento salvo!', 'OK');
+  await botao(page, /Otávio Reis/).click();
+  const cliente = await outroAparelho();
+  await cliente.goto((await enviarPorWhatsApp(page)).link);
+  await aprovarNoLink(cliente, 'Otávio Reis', '7777');
+  await voltar(page);
+  await sincronizar(page);
+  await abrirAba(page, 'Orçamentos');
+  await botao(page, /Otávio Reis/).click();
+  await opcao(page, 'Téo Farias').click();
+  await botao(page, 'AGENDAR').click();
+  await responder(page, 'Agendado', 'OK');
+  await expect.poll(() => ordemNoServico(servico)?.tecnico_nome).toBe('Téo Farias');
+
+  const teo = await outroAparelho();
+  await teo.goto('/');
+  await teo.getByLabel('E-mail').fill('teo@prado.com.br');
+  await teo.getByLabel('Senha', { exact: true }).fill('Oficina2031');
+  await botao(teo, 'Entrar na plataforma').click();
+  await sincronizar(teo);
+  await abrirDoMenu(teo, 'Central de operações');
+  await abrirAba(teo, 'Atendimentos');
+  await botao(teo, /Otávio Reis/).click();
+  await botao(teo, /iniciar serviço$/i).click();
+  await executar(teo);
+  await expect.poll(() => ordemNoServico(servico)).toMatchObject({ status: 'concluida', assinado_por: 'Otávio Reis' });
 });

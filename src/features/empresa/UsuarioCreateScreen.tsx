@@ -66,6 +66,7 @@ export function UsuarioCreateScreen({ navigation }: PropsTela<'UsuarioCreate'>) 
           </Texto>
         </Cartao>
         <Cartao titulo="Senha *" icone="lock-outline">
+          <Texto tipo="legenda">Uma senha segura tem 8 caracteres ou mais, com letras e números.</Texto>
           <Input {...campo('senha', 'Senha')} {...SENHA} />
           <Input {...campo('confirmacao', 'Confirmar senha')} {...SENHA} />
           {confirmacao !== '' && confirmacao !== senha && (

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { salvarConfig } from '@/negocio/operacao/acesso';
 import { MODOS_OPERACAO } from '@/negocio/operacao/configuracao';
@@ -17,9 +17,10 @@ import { Toque } from '@/ui/widgets/Toque';
 export function FormaDeTrabalho({ modo, executor }: Pick<Operacao, 'modo' | 'executor'>) {
   const marca = useTom('marca');
   const contorno = useContorno();
-  const [escolhido, setEscolhido] = useState(modo);
+  /** What was tapped holds, also before the present way has been read. */
+  const [tocado, setTocado] = useState<Operacao['modo']>();
+  const escolhido = tocado ?? modo;
   const [salvo, setSalvo] = useState(false);
-  useEffect(() => setEscolhido(modo), [modo]);
 
   const salvar = useAcao(
     async () => {
@@ -47,7 +48,7 @@ export function FormaDeTrabalho({ modo, executor }: Pick<Operacao, 'modo' | 'exe
           aria-checked={v === escolhido}
           disabled={salvar.ocupada}
           onPress={() => {
-            setEscolhido(v);
+            setTocado(v);
             setSalvo(false);
           }}
           style={[
