@@ -16,8 +16,10 @@ function instalar(programa: string, corpo: string) {
 
 beforeAll(() => {
   for (const item of [...ITENS, 'plugins', 'assets', 'modules', 'scripts'])
-    fs.cpSync(item, nela(item), { recursive: true, preserveTimestamps: true });
+    fs.cpSync(item, nela(item), { recursive: true });
+  // The packages are borrowed: an old lock file keeps the script from installing them anew.
   fs.symlinkSync(path.resolve('node_modules'), nela('node_modules'));
+  fs.utimesSync(nela('package-lock.json'), 0, 0);
   instalar('jdk17/bin/javac', 'echo javac 17.0.15');
   instalar('jdk21/bin/javac', 'echo javac 21.0.2');
   instalar('jdk17/bin/keytool', 'test "$ANDROID_KEYSTORE_PASSWORD" = certa');
