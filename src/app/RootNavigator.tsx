@@ -3,6 +3,8 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { useEffect, useMemo, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { relerAcesso } from '@/core/acesso/useModuloAccess';
+import { getDb } from '@/core/db/conexao';
+import { limparSobras } from '@/core/db/sobras';
 import { useAppStore } from '@/core/session/estado';
 import { definirVoltaPadrao } from '@/platform/historico';
 import { resgatarFotos } from '@/ui/imagens/resgate';
@@ -37,7 +39,10 @@ function useInicio(): Inicio {
         const { user } = useAppStore.getState();
         if (user) {
           void relerAcesso(user.id);
-          resgatarFotos().catch(() => undefined); // the next choice of a picture tries again
+          resgatarFotos()
+            .catch(() => undefined) // the next choice of a picture tries again
+            .then(async () => limparSobras(await getDb()))
+            .catch(() => undefined); // the next start tries again
         }
         setInicio({ fase: 'pronto', estadoInicial });
       },

@@ -1,8 +1,9 @@
-import { apagar, listar, pastaCache, pastaDocumentos } from '@/platform/arquivos';
+import { apagar, listar, pastaDocumentos } from '@/platform/arquivos';
 import { abrirBanco } from './abrir';
 import type { Banco } from './banco';
 import { initSchema } from './esquema';
 import { citar } from './linhas';
+import { listarSobras } from './sobras';
 
 let aberto: Promise<Banco> | undefined;
 
@@ -31,14 +32,8 @@ async function apagarCopiasDeImagens(): Promise<void> {
   await apagar(PASTA_DE_IMAGENS);
 }
 
-const PASTA_DE_PDF = /\/(Print|pdf-\d+)\/$/;
-/** Other libraries' folders, the app's own fonts and pictures, and its update. */
-const ALHEIO_A_CONTA = /\/(ExponentAsset-[^/]*|[^/]*\.apk(\.parte)?)?$/;
-
-/** Printed and shared documents name the account's clients and prices. */
 async function apagarDocumentosGerados(): Promise<void> {
-  for (const uri of await listar(pastaCache))
-    if (PASTA_DE_PDF.test(uri) || !ALHEIO_A_CONTA.test(uri)) await apagar(uri);
+  for (const uri of await listarSobras()) await apagar(uri);
 }
 
 const limpezas = new Set<Limpeza>([apagarCopiasDeImagens, apagarDocumentosGerados]);

@@ -1,5 +1,6 @@
 import { ehArquivoLocal } from '@/core/arquivoLocal';
 import { aoLimparDados, getDb } from '@/core/db/conexao';
+import { descartarDoCache } from '@/core/db/sobras';
 import { useAppStore } from '@/core/session/estado';
 import { apagar, copiar, existe, pastaDocumentos, tamanho } from '@/platform/arquivos';
 import { ehId } from './registros';
@@ -43,7 +44,9 @@ export async function guardarFotoAtendimento<T>(
     await copiar(uri, copia);
     if ((await tamanho(copia)) === 0) throw new Error('Não foi possível guardar a foto no aparelho.');
     conferirConta();
-    return await registrar(copia);
+    const registro = await registrar(copia);
+    await descartarDoCache(uri);
+    return registro;
   } catch (erro) {
     await apagar(copia).catch(() => undefined);
     throw erro;

@@ -239,3 +239,19 @@ test('a copy is kept only when its photo could be recorded', async () => {
   await expect(guardar({})).rejects.toThrow('já possui um arquivo salvo');
   expect(memoria.arquivos.size).toBe(2);
 });
+
+test('photos taken here make room, too, once the service has them, and none that waits does', async () => {
+  const { bd, prepararFotosOsOffline, fotografar, enviarFotosOsPendentes, fotos, memoria } = await aparelho();
+  const MIB = 1024 * 1024;
+  for (let n = 0; n < 5; n++) memoria.arquivos.set((await fotografar()).uri, Buffer.alloc(20 * MIB, n));
+  await enviarFotosOsPendentes();
+  const { uri: naFila } = await fotografar({ os_id: 2 });
+  await prepararFotosOsOffline();
+  const linhas = await fotos();
+  // 80 MiB are the limit; the oldest ones go first, and are shown from the service from now on.
+  expect(linhas.map(({ cache_bytes }) => cache_bytes / MIB)).toEqual([0, 0, 20, 20, 20, 0]);
+  expect(linhas.slice(0, 2).every(({ uri, uri_remota }) => uri === uri_remota)).toBe(true);
+  expect(memoria.arquivos.size).toBe(4);
+  expect(memoria.arquivos.has(naFila)).toBe(true);
+  expect(await bd.getAllAsync('SELECT id FROM os_fotos WHERE uri_remota IS NULL')).toHaveLength(1);
+});

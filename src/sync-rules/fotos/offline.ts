@@ -108,6 +108,18 @@ async function copiarFoto(
   }
 }
 
+/** Photos taken here count like the copies of others' once the service has them. */
+async function medirAsDaqui(bd: Banco): Promise<void> {
+  const enviadas = await bd.getAllAsync<FotoOs>(
+    `SELECT f.* FROM os_fotos f WHERE ${INTOCADA} AND f.enviada = 1 AND f.cache_bytes = 0 AND f.uri NOT LIKE 'http%'
+     ORDER BY f.id LIMIT 200`,
+  );
+  for (const foto of enviadas) {
+    const bytes = (await existe(foto.uri)) ? await tamanho(foto.uri) : 0;
+    await apontar(bd, foto, bytes > 0 ? foto.uri : (foto.uri_remota ?? ''), bytes);
+  }
+}
+
 /** Gives up copies of orders that are not due until the rest takes less room; returns how much that is. */
 async function cederEspaco(bd: Banco, de: string, ate: string): Promise<number> {
   const soma = await bd.getFirstAsync<{ bytes: number }>('SELECT total(cache_bytes) AS bytes FROM os_fotos');
@@ -128,6 +140,7 @@ export const prepararFotosOsOffline = criarCorrida(8000, async ({ bd, cliente, p
   const ultimoDia = new Date(agora);
   ultimoDia.setDate(ultimoDia.getDate() + DIAS);
   const [de, ate] = [diaCivilISO(new Date(agora)), diaCivilISO(ultimoDia)];
+  await medirAsDaqui(bd);
   let total = await cederEspaco(bd, de, ate);
   let tentativas = 0;
   let baixados = 0;

@@ -1,5 +1,6 @@
 import type { ImagePickerAsset } from 'expo-image-picker';
 import { PASTA_DE_IMAGENS } from '@/core/db/conexao';
+import { descartarDoCache } from '@/core/db/sobras';
 import { copiar, pastaCache } from '@/platform/arquivos';
 import { novaChave } from '@/platform/chave';
 import { reduzirImagem } from '@/platform/imagens';
@@ -44,9 +45,13 @@ export async function trazer(
     const uri = `${base}.${formato === 'png' ? 'png' : 'jpg'}`;
     // What cannot be shrunk goes as it is.
     const reduzida = await reduzirImagem(item.uri, uri, { lado, qualidade, formato }).catch(() => false);
-    if (reduzida) return { uri, nome, tipo: `image/${formato}`, video };
+    if (reduzida) {
+      await descartarDoCache(item.uri);
+      return { uri, nome, tipo: `image/${formato}`, video };
+    }
   }
   const uri = `${base}.${video ? 'mp4' : (EXTENSOES[tipo] ?? 'jpg')}`;
   await copiar(item.uri, uri);
+  await descartarDoCache(item.uri);
   return { uri, nome, tipo, video };
 }
