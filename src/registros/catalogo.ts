@@ -278,6 +278,7 @@ export const catalogo = {
     indices: {
       idx_kits_server_id: '(server_id)',
     },
+    juntos: [['markup_percent', 'preco_fixo_total']],
     identidade: { crescente: true, nomeNoMapa: 'kit' },
   },
   kit_itens: {

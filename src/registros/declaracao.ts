@@ -28,6 +28,8 @@ export interface Declaracao {
    * day with another's hour nobody's appointment.
    */
   juntos?: readonly (readonly string[])[];
+  /** An edit sends all that its form holds: the service may blank what is left out. */
+  inteiro?: true;
   /** Rows that are made here and at the service need it. */
   identidade?: Identidade;
 }

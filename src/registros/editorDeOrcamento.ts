@@ -33,6 +33,7 @@ export const editorDeOrcamento = {
       _dirty: 'INTEGER DEFAULT 0',
       _deleted: 'INTEGER DEFAULT 0',
     },
+    inteiro: true,
     identidade: { nomeNoMapa: 'empresa_clausula' },
   },
   /** Clauses offered to every company of a trade. */

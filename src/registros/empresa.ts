@@ -22,6 +22,7 @@ export const empresa = {
       acesso_plataforma: 'TEXT',
       cargo_id: 'INTEGER',
     },
+    juntos: [['papel', 'is_admin', 'permissoes']],
     identidade: { identifica: ['email'] },
   },
   /** One row: what the signed-in user may do. */

@@ -51,6 +51,7 @@ export const equipe = {
       idx_equipe_membros_status: '(status, _deleted)',
       idx_equipe_membros_server_id: '(server_id)',
     },
+    inteiro: true,
     identidade: { crescente: true },
   },
   equipe_disponibilidade: {

@@ -41,6 +41,9 @@ export const recibos = {
       idx_recibos_abertos: `(status_recibo, data_emissao, valor, _deleted)
     WHERE coalesce(status_recibo, 'recebido') <> 'recebido'`,
     },
+    juntos: [
+      ['cliente_id', 'cliente_nome', 'cliente_documento', 'cliente_telefone', 'cliente_email', 'cliente_endereco'],
+    ],
     identidade: {
       refs: { cliente_id: 'clientes', id_orcamento: 'orcamentos', id_os: 'os' },
       semPai: true,

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { mesmoValor, soAlterados } from './diferencas';
+import { mesmoValor, soAlterados, soMudados } from './diferencas';
 
 test.each([
   [' 10 ', 10, true],
@@ -33,4 +33,15 @@ test.each([
   ],
 ])('an edit sends what changed: %s', (_caso, novos, base, envio) => {
   expect(soAlterados(novos, base, TELEFONES)).toEqual(envio);
+});
+
+test('a form saves what its user changed, and with it what means something only together', () => {
+  const aoAbrir = { nome: 'Ana', email: 'a@x.br', cep: '30140', cidade: 'Betim', tags: ['a'] };
+  expect(soMudados('clientes', { ...aoAbrir, tags: ['a'] }, aoAbrir)).toEqual({});
+  expect(soMudados('clientes', { ...aoAbrir, email: '', cep: '30150', tags: ['a', 'b'] }, aoAbrir)).toEqual({
+    email: '',
+    cep: '30150',
+    cidade: 'Betim',
+    tags: ['a', 'b'],
+  });
 });

@@ -1,10 +1,12 @@
 import { NUMERO_DECIMAL } from '@/core/numeros';
+import { REGISTROS } from '@/registros/todos';
 import type { Registro } from './linhas';
 
 const SO_DIGITOS = /^\d+$/;
 
 function texto(valor: unknown): string {
   if (typeof valor === 'boolean') return valor ? '1' : '0';
+  if (typeof valor === 'object' && valor !== null) return JSON.stringify(valor);
   return String(valor ?? '').trim();
 }
 
@@ -17,6 +19,31 @@ export function mesmoValor(a: unknown, b: unknown): boolean {
   return NUMERO_DECIMAL.test(x) && NUMERO_DECIMAL.test(y) && Math.abs(Number(x) - Number(y)) < 0.000001;
 }
 
+/** The fields whose values differ, and those that belong together with them. */
+function camposAlterados(novos: Registro, base: Registro, grupos: readonly (readonly string[])[]): Set<string> {
+  const alterados = new Set(
+    Object.keys(novos).filter((campo) => !(campo in base) || !mesmoValor(novos[campo], base[campo])),
+  );
+  for (const grupo of grupos)
+    if (grupo.some((campo) => alterados.has(campo)))
+      for (const campo of grupo) if (campo in novos) alterados.add(campo);
+  return alterados;
+}
+
+/**
+ * What a form's user changed since it opened, with the fields that belong together (`juntos` of the table's declaration).
+ * A save writes and queues only that, so a colleague's work on the other fields stays. Give both as columns keep them:
+ * what the form does to a value that nobody touched is then no change.
+ */
+export function soMudados<Valores extends Registro>(
+  tabela: string,
+  novos: Valores,
+  aoAbrir: Registro,
+): Partial<Valores> {
+  const mudados = camposAlterados(novos, aoAbrir, REGISTROS[tabela]?.juntos ?? []);
+  return Object.fromEntries(Object.entries(novos).filter(([campo]) => mudados.has(campo))) as Partial<Valores>;
+}
+
 /**
  * What an edit sends: the changed fields and, in `_base`, the values that they had, so that two people's edits can meet
  * field by field. Of a group in which one field changed, all are sent. Null when nothing changed.
@@ -26,15 +53,8 @@ export function soAlterados(
   base: Registro,
   grupos: readonly (readonly string[])[] = [],
 ): (Registro & { _base: Registro }) | null {
-  const alterados = new Set(
-    Object.keys(novos).filter((campo) => !(campo in base) || !mesmoValor(novos[campo], base[campo])),
-  );
-  if (![...alterados].some((campo) => campo in base)) return null;
-  for (const grupo of grupos) {
-    if (!grupo.some((campo) => alterados.has(campo))) continue;
-    for (const campo of grupo) if (campo in novos) alterados.add(campo);
-  }
-  const campos = [...alterados];
+  const campos = [...camposAlterados(novos, base, grupos)];
+  if (!campos.some((campo) => campo in base && !mesmoValor(novos[campo], base[campo]))) return null;
   return {
     ...Object.fromEntries(campos.map((campo) => [campo, novos[campo]])),
     _base: Object.fromEntries(campos.filter((campo) => campo in base).map((campo) => [campo, base[campo]])),

@@ -93,7 +93,12 @@ test('who may not see values sends no price, and the service keeps its own', asy
   const t = await ligarNoCatalogo(servico, 'rafael@demo.com.br');
   await (await t.abrir(CAMERA, false)).salvar({ detalhes: 'Uso externo' });
   await t.criarItem(t.bd, { ...t.ITEM_NOVO, descricao: 'Abraçadeira' }, { empresaId: 1, podeVerValores: false });
-  await t.salvarCabecalho(t.bd, 2, { nome: 'Instalação', descricao: '', tipo: 'servico' });
+  await t.salvarCabecalho(
+    t.bd,
+    2,
+    { nome: 'Instalação', descricao: '', tipo: 'servico' },
+    { nome: '', descricao: '', tipo: 'servico' },
+  );
   await t.adicionarItem(t.bd, 2, { id: 46, descricao: 'Visita', preco: 0, unidade: null, tipo: 'servico' }, false);
   expect(JSON.stringify(await t.fila())).not.toMatch(/preco|custo|markup/);
 

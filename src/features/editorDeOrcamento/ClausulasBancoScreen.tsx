@@ -155,7 +155,7 @@ export function ClausulasBancoScreen() {
           inicial={aberta}
           aoFechar={aoFechar}
           aoSalvar={async (clausula) => {
-            await salvarClausula(await getDb(), clausula, clausula.id);
+            await salvarClausula(await getDb(), clausula, aberta);
             await carga.recarregar();
           }}
         />

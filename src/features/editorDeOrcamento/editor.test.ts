@@ -360,10 +360,10 @@ describe('clauses', () => {
   test("a form that is open on the company's clause follows its final id", async () => {
     const { t, r, sincronizar } = await ligar();
     const clausula = await r.redigirClausula('multa por atraso');
-    await r.salvarClausula(t.bd, clausula);
+    await r.salvarClausula(t.bd, clausula, clausula);
     const [listada] = await t.ler<{ id: number }>('SELECT id FROM empresa_clausulas WHERE id < 0');
     await sincronizar();
-    await r.salvarClausula(t.bd, { ...clausula, texto: '2% ao mês' }, listada?.id);
+    await r.salvarClausula(t.bd, { ...clausula, texto: '2% ao mês' }, { ...clausula, ...listada });
     await sincronizar();
     expect(ultimo('empresa_clausulas')).toMatchObject({ categoria: 'Pagamento', texto: '2% ao mês' });
     await r.excluirClausula(t.bd, listada?.id ?? 0);

@@ -81,7 +81,7 @@ function Ficha({ usuario, editando, aoSalvar }: Props) {
   const salvar = useAcao(
     async () => {
       if (!form.dados.nome.trim()) return alertar('Informe o nome');
-      await salvarUsuario(await getDb(), usuario.id, form.dados, comAcesso);
+      await salvarUsuario(await getDb(), usuario.id, form.dados, form.aoAbrir, comAcesso);
       await aoSalvar();
     },
     { mensagem: (erro) => fraseDaFalha(erro) || 'Não foi possível salvar.' },

@@ -37,10 +37,15 @@ export function PipelineDetailScreen({ route }: PropsTela<'PipelineDetail'>) {
 
 function Crm({ id, guardados }: { id: number; guardados: DadosCrm }) {
   const [dados, setDados] = useState(guardados);
-  useEffect(() => setDados(guardados), [guardados]);
+  const [gravados, setGravados] = useState(guardados);
+  useEffect(() => {
+    setDados(guardados);
+    setGravados(guardados);
+  }, [guardados]);
   const salvar = useAcao(
     async () => {
-      await salvarCrm(await getDb(), id, dados);
+      await salvarCrm(await getDb(), id, dados, gravados);
+      setGravados(dados);
       alertar('✅', 'Dados CRM salvos com sucesso!');
     },
     { mensagem: 'Não foi possível salvar no aparelho. Tente de novo.' },

@@ -1,4 +1,5 @@
 import type { Banco } from '@/core/db/banco';
+import { soMudados } from '@/core/db/diferencas';
 import { enqueueSync, resolveServerId } from '@/core/db/fila';
 import { atualizar } from '@/core/db/linhas';
 import { lerPrecos } from '@/negocio/orcamentos/precos';
@@ -95,9 +96,15 @@ export async function lerCrm(bd: Banco, id: number) {
   return { remoto: resolveServerId(linha), motivo: linha?.motivo_perda ?? '', origem: linha?.origem_lead ?? '' };
 }
 
-export const salvarCrm = (bd: Banco, id: number, { motivo, origem }: DadosCrm) =>
+const paraGuardar = ({ motivo, origem }: DadosCrm) => ({
+  motivo_perda: motivo.trim() || null,
+  origem_lead: origem.trim() || null,
+});
+
+export const salvarCrm = (bd: Banco, id: number, dados: DadosCrm, aoAbrir: DadosCrm) =>
   bd.transacao(async (tx) => {
-    const campos = { motivo_perda: motivo.trim() || null, origem_lead: origem.trim() || null };
+    const campos = soMudados('orcamentos', paraGuardar(dados), paraGuardar(aoAbrir));
+    if (Object.keys(campos).length === 0) return;
     await atualizar(tx, 'orcamentos', id, { ...campos, _dirty: 1 });
     await enqueueSync(tx, 'orcamentos', id, 'update', { id, ...campos });
   });

@@ -70,9 +70,10 @@ test('a quote made on the phone moves with its loss reason, its interactions and
     return [leads.filter((um) => um.id === id).map(calcStage)[0], followUps.some((um) => um.id === id)];
   };
 
-  await salvarCrm(t.bd, id, { motivo: 'Preço', origem: 'Site' });
+  const perdido = { motivo: 'Preço', origem: 'Site' };
+  await salvarCrm(t.bd, id, perdido, { motivo: '', origem: '' });
   expect(await ver()).toEqual(['perdido', false]);
-  await salvarCrm(t.bd, id, { motivo: '  ', origem: 'Site' });
+  await salvarCrm(t.bd, id, { ...perdido, motivo: '  ' }, perdido);
   expect(await ver()).toEqual(['aberto', true]);
 
   await t.fullSync();

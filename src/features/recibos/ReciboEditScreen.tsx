@@ -46,7 +46,7 @@ export function ReciboEditScreen({ navigation, route }: PropsTela<'ReciboEdit'>)
 
 /** Filled once: coming back from the quote editor renews only what the quote's card shows. */
 function Edicao({ id, inicio, aoSalvar }: { id: number; inicio: DadosDoRecibo; aoSalvar: () => void }) {
-  const { dados, mudar } = useFormulario(inicio);
+  const { dados, aoAbrir, mudar } = useFormulario(inicio);
   const ligado = dados.orcamento?.id ?? null;
   const atual = useCarga((bd) => buscarOrcamento(bd, ligado), { assunto: [ligado] }).dados;
 
@@ -57,7 +57,7 @@ function Edicao({ id, inicio, aoSalvar }: { id: number; inicio: DadosDoRecibo; a
     if (origem) mudar((antes) => preencherEdicao(antes, origem));
   };
   const salvar = useSalvar(dados, async (bd) => {
-    await salvarRecibo(bd, id, dados);
+    await salvarRecibo(bd, id, dados, aoAbrir);
     aoSalvar();
   });
 

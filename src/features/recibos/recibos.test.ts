@@ -23,7 +23,8 @@ async function ligar() {
     const lido = await r.buscarRecibo(t.bd, id);
     if (!lido) throw new Error('no such receipt');
     const ligado = await r.buscarOrcamento(t.bd, lido.recibo.id_orcamento);
-    await r.salvarRecibo(t.bd, id, { ...abrirRecibo(lido.recibo, lido.pagamentos, null, ligado), ...dados });
+    const aoAbrir = abrirRecibo(lido.recibo, lido.pagamentos, null, ligado);
+    await r.salvarRecibo(t.bd, id, { ...aoAbrir, ...dados }, aoAbrir);
   }
   const fila = async () =>
     (await t.ler<{ payload: string }>("SELECT payload FROM sync_queue WHERE entidade = 'recibos' ORDER BY id")).map(
@@ -96,7 +97,7 @@ test('a link to a quote reaches the service when it is changed, also to a new qu
   await t.fullSync();
   const novo = await t.criar('orcamentos', { cliente_nome: 'Outro', status: 'rascunho' });
   await editar(id, { orcamento: orcamento(novo) });
-  expect((await fila())[0]).not.toHaveProperty('id_orcamento');
+  expect(await fila()).toEqual([{ id, numero: expect.any(String), id_orcamento: novo }]);
   await t.fullSync();
   await t.fullSync();
   expect(servico.armazem.ler(1, 'orcamentos', Number(noServico()[0]?.id_orcamento))?.cliente_nome).toBe('Outro');

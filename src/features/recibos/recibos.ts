@@ -1,5 +1,6 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
+import { mesmoValor, soMudados } from '@/core/db/diferencas';
 import { enqueueSync, novaSyncChave } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
 import { proximoNumeroRecibo } from '@/core/sync/numerosRecibo';
@@ -10,7 +11,7 @@ import { PROVISORIO, type Recibo } from './regras';
 
 /** What row and queue entry have in common, in the order in which the service gets it. */
 function camposDe(dados: DadosDoRecibo) {
-  const linhas = validarPagamentosRecibo(linhasPreenchidas(dados));
+  const linhas = linhasPreenchidas(dados);
   const { cliente, clienteAusente: ausente } = dados;
   const campos = {
     cliente_id: ausente?.cliente_id ?? (cliente?.id || null),
@@ -53,6 +54,7 @@ export async function emitirRecibo(
   dados: DadosDoRecibo,
   { id_os = null, empresa_id = 0 }: { id_os?: number | null; empresa_id?: number } = {},
 ): Promise<number> {
+  validarPagamentosRecibo(linhasPreenchidas(dados));
   const { campos, pagamentos, informacoes_adicionais } = camposDe(dados);
   const numero = (await proximoNumeroRecibo(bd)) ?? PROVISORIO + String(Date.now()).slice(-8);
   return bd.transacao(async (tx) => {
@@ -74,8 +76,22 @@ export async function emitirRecibo(
   });
 }
 
-export async function salvarRecibo(bd: Banco, id: number, dados: DadosDoRecibo): Promise<void> {
-  const { campos, pagamentos, informacoes_adicionais } = camposDe(dados);
+/** What the form changed since it opened. Of the money, all goes: a list of payments and its sum mean nothing apart. */
+function mudancasDe(dados: DadosDoRecibo, aoAbrir: DadosDoRecibo) {
+  const [novo, antes] = [camposDe(dados), camposDe(aoAbrir)];
+  const pagamentos = !mesmoValor(novo.pagamentos, antes.pagamentos) && novo.pagamentos;
+  const { valor, forma_pagamento, ...demais } = novo.campos;
+  return {
+    campos: { ...soMudados('recibos', demais, antes.campos), ...(pagamentos && { valor, forma_pagamento }) },
+    pagamentos,
+    informacoes: soMudados('recibos', { informacoes_adicionais: novo.informacoes_adicionais }, antes),
+    religado: dados.orcamento?.id !== aoAbrir.orcamento?.id,
+  };
+}
+
+export async function salvarRecibo(bd: Banco, id: number, dados: DadosDoRecibo, aoAbrir: DadosDoRecibo): Promise<void> {
+  validarPagamentosRecibo(linhasPreenchidas(dados));
+  const { campos, pagamentos, informacoes, religado } = mudancasDe(dados, aoAbrir);
   await bd.transacao(async (tx) => {
     const recibo = await tx.getFirstAsync<Pick<Recibo, 'numero' | 'assinado_em'>>(
       'SELECT numero, assinado_em FROM recibos WHERE id = ?',
@@ -83,15 +99,18 @@ export async function salvarRecibo(bd: Banco, id: number, dados: DadosDoRecibo):
     );
     if (!recibo) throw new Error('Recibo não encontrado.');
     if (recibo.assinado_em) throw new Error('Recibo assinado não pode ser alterado. Emita um novo documento.');
-    const { local, noServico } = await ligacaoDe(tx, dados);
-    await atualizar(tx, 'recibos', id, { ...campos, informacoes_adicionais, id_orcamento: local, _dirty: 1 });
-    await gravarPagamentos(tx, id, pagamentos);
+    const ligacao = religado && { id_orcamento: (await ligacaoDe(tx, dados)).local };
+    const linha = { ...campos, ...ligacao };
+    // The service does not keep the rest.
+    if (Object.keys(informacoes).length > 0) await atualizar(tx, 'recibos', id, informacoes);
+    if (Object.keys(linha).length === 0 && !pagamentos) return;
+    await atualizar(tx, 'recibos', id, { ...linha, _dirty: 1 });
+    if (pagamentos) await gravarPagamentos(tx, id, pagamentos);
     await enqueueSync(tx, 'recibos', id, 'update', {
       id,
       numero: recibo.numero,
-      ...campos,
-      ...(noServico ? { id_orcamento: noServico } : null),
-      pagamentos,
+      ...linha,
+      ...(pagamentos && { pagamentos }),
     });
   });
 }

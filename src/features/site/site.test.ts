@@ -32,9 +32,12 @@ async function novoBanner(t: Awaited<ReturnType<typeof ligar>>) {
 test('a banner is changed only once the service knows it', async () => {
   const t = await ligar();
   const id = await novoBanner(t);
-  expect([await t.editarBanner(t.bd, id, ARTE), await t.ligarBanner(t.bd, id, false)]).toEqual([false, false]);
+  expect([
+    await t.editarBanner(t.bd, id, { ...ARTE, nome: 'Ano novo' }, ARTE),
+    await t.ligarBanner(t.bd, id, false),
+  ]).toEqual([false, false]);
   await t.push();
-  await t.editarBanner(t.bd, id, { ...ARTE, nome: 'Ano novo' });
+  await t.editarBanner(t.bd, id, { ...ARTE, nome: 'Ano novo' }, ARTE);
   await t.ligarBanner(t.bd, id, false);
   await t.push();
   expect(noServico('site_banners').at(-1)).toMatchObject({

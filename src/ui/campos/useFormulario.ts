@@ -5,9 +5,13 @@ type CampoDeTexto<T> = { [C in keyof T]: string extends T[C] ? C : never }[keyof
 
 type Queixas<T> = { [C in keyof T]?: string | false | null };
 
-/** What a form holds. Its parts can take all of it: `<Contato {...form} />`. */
+/**
+ * What a form holds, and what it held when it opened (`aoAbrir`): a save changes only what differs. Its parts can take all
+ * of it: `<Contato {...form} />`.
+ */
 export function useFormulario<T extends object>(inicio: T | (() => T)) {
-  const [dados, setDados] = useState(inicio);
+  const [aoAbrir] = useState(inicio);
+  const [dados, setDados] = useState(aoAbrir);
   const mudar = useCallback(
     (mudancas: Partial<T> | ((antes: T) => Partial<T>)) =>
       setDados((antes) => ({ ...antes, ...(typeof mudancas === 'function' ? mudancas(antes) : mudancas) })),
@@ -33,7 +37,7 @@ export function useFormulario<T extends object>(inicio: T | (() => T)) {
     ...(erroDe(nome) ? { error: erroDe(nome) } : null),
     onChangeText: (texto: string) => mudar((antes) => ({ ...antes, [nome]: formatar(texto) })),
   });
-  return { dados, mudar, campo, conferir, erroDe };
+  return { dados, aoAbrir, mudar, campo, conferir, erroDe };
 }
 
 export type EstadoDoFormulario<T extends object> = ReturnType<typeof useFormulario<T>>;

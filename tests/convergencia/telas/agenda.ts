@@ -60,7 +60,7 @@ export const agenda = {
     const membros = await listarMembros(c.bd);
     const membro = membros[c.a % membros.length];
     if (!membro) return;
-    if (c.b % 2) await salvarMembro(c.bd, membro.id, { ...membro, status: c.b % 3 ? 'ferias' : 'ativo' });
+    if (c.b % 2) await salvarMembro(c.bd, membro, { ...membro, status: c.b % 3 ? 'ferias' : 'ativo' });
     else await salvarMembro(c.bd, undefined, { ...membro, nome: c.digitar(), tecnico_id: null });
   },
   async marcarFalta(c: Cena) {

@@ -12,6 +12,7 @@ import { arquivarItem, ativarItem, criarItem, duplicarItemCatalogo } from '@/fea
 import {
   adicionarItem,
   alterarItem,
+  type CabecalhoComPrecos,
   criarKit,
   duplicarKit,
   excluirKit,
@@ -90,8 +91,15 @@ export const catalogo = {
     const kit = await escolher(c, 'kits', 'true');
     if (!kit) return;
     c.esquecer(kit.descricao);
-    const cabecalho = { nome: String(kit.nome), descricao: c.digitar(), tipo: 'produto' } as const;
-    await salvarCabecalho(c.bd, kit.id, cabecalho, { markup_percent: c.b % 2 ? c.b : null, preco_fixo_total: null });
+    const aoAbrir = kit as unknown as CabecalhoComPrecos;
+    const markup_percent = c.b % 2 ? c.b : null;
+    await c.demorar();
+    await salvarCabecalho(
+      c.bd,
+      kit.id,
+      { ...aoAbrir, descricao: c.digitar(), tipo: 'produto', markup_percent },
+      aoAbrir,
+    );
   },
   async comporKit(c: Cena) {
     const [kit, item] = [await escolher(c, 'kits', 'true'), await escolher(c, 'catalogo')];
@@ -134,7 +142,7 @@ export const catalogo = {
     if (!aberta) return;
     if (c.b % 3 === 0) return moverCategoria(c.bd, categoria.id, -1);
     c.esquecer(aberta.dados.descricao);
-    await salvarCategoria(c.bd, categoria.id, { ...aberta.dados, descricao: c.digitar() });
+    await salvarCategoria(c.bd, categoria.id, { ...aberta.dados, descricao: c.digitar() }, aberta.dados);
   },
   async excluirCategoria(c: Cena) {
     const categoria = await escolher(c, 'catalogo_categorias');

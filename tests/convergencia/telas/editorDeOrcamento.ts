@@ -174,6 +174,9 @@ export const editorDeOrcamento = {
     const clausula = c.b % 3 ? await escolher(c, 'empresa_clausulas') : undefined;
     c.esquecer(clausula?.titulo);
     if (clausula && c.b % 3 === 1) await excluirClausula(c.bd, clausula.id);
-    else await salvarClausula(c.bd, { titulo: c.digitar(), texto: 'A', categoria: 'Garantia' }, clausula?.id);
+    else {
+      const aoAbrir = { titulo: '', texto: '', categoria: 'Garantia', ...clausula };
+      await salvarClausula(c.bd, { ...aoAbrir, titulo: c.digitar(), texto: `A${c.b}` }, aoAbrir);
+    }
   },
 };

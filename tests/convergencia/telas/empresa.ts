@@ -54,6 +54,7 @@ export const empresa = {
     await c.demorar();
     if (c.b % 2 && usuario.nome?.startsWith('#')) return definirAtivo(c.bd, usuario.id, usuario.ativo ? 0 : 1);
     c.esquecer(usuario.cargo);
-    await salvarUsuario(c.bd, usuario.id, { ...abrirUsuario(usuario), cargo: c.digitar() }, false);
+    const aoAbrir = abrirUsuario(usuario);
+    await salvarUsuario(c.bd, usuario.id, { ...aoAbrir, cargo: c.digitar() }, aoAbrir, false);
   },
 };

@@ -3,7 +3,7 @@ import { registrarContato } from '@/features/orcamentos/aguardando/aguardando';
 import { aprovarNoAparelho } from '@/features/orcamentos/aprovacao/presencial';
 import { adicionarOferta, removerOferta } from '@/features/orcamentos/ofertas';
 import { agendarDaAprovacao } from '@/features/orcamentos/ordens';
-import { salvarCrm } from '@/features/pipeline/leads';
+import { lerCrm, salvarCrm } from '@/features/pipeline/leads';
 import { excluirOrcamento, gravarStatus } from '@/negocio/orcamentos/orcamentos';
 import { TRANSICOES_ORCAMENTO } from '@/negocio/orcamentos/status';
 import { excluirOpcao, lerVersoes, marcarRecomendada, salvarNovaOpcao } from '@/negocio/orcamentos/versoes';
@@ -32,7 +32,8 @@ export const orcamentos = {
     const orcamento = await escolher(c, 'orcamentos');
     if (!orcamento) return;
     c.esquecer(orcamento.origem_lead);
-    await salvarCrm(c.bd, orcamento.id, { motivo: '', origem: c.digitar() });
+    const { motivo, origem } = await lerCrm(c.bd, orcamento.id);
+    await salvarCrm(c.bd, orcamento.id, { motivo, origem: c.digitar() }, { motivo, origem });
   },
   registrarGarantia: direta(async (c) => {
     const orcamento = umDe(await listarOrcamentosSemGarantia(c.bd), c.a);

@@ -29,7 +29,8 @@ export const recibos = {
     const { recibo, pagamentos } = lido;
     const outro = c.b % 2 ? await escolher(c, 'orcamentos') : undefined;
     const orcamento = (await buscarOrcamento(c.bd, outro?.id ?? null)) ?? null;
-    await salvarRecibo(c.bd, recibo.id, { ...abrirRecibo(recibo, pagamentos, null, undefined), orcamento });
+    const aoAbrir = abrirRecibo(recibo, pagamentos, null, undefined);
+    await salvarRecibo(c.bd, recibo.id, { ...aoAbrir, orcamento }, aoAbrir);
   },
   async novoLancamento(c: Cena) {
     await criarLancamento(c.bd, { ...lancamentoEmBranco(), descricao: c.digitar(), valor: '12.5' });

@@ -15,7 +15,8 @@ export const site = {
     if (!banner) return;
     if (c.b % 2) return ligarBanner(c.bd, banner.id, !banner.ativo);
     c.esquecer(banner.nome);
-    return editarBanner(c.bd, banner.id, arte(c.digitar()));
+    const aoAbrir = arte(String(banner.nome));
+    return editarBanner(c.bd, banner.id, { ...aoAbrir, nome: c.digitar() }, aoAbrir);
   },
   async excluirBanner(c: Cena) {
     const banner = await escolher(c, 'site_banners', SO_AQUI);

@@ -34,6 +34,7 @@ type Props = { membro?: Membro; onClose: () => void; onSaved: () => unknown };
 
 export function MembroModal({ membro, onClose, onSaved }: Props) {
   const tecnicos = useCarga(lerTecnicos).dados ?? [];
+  const [aoAbrir] = useState(membro);
   const [dados, setDados] = useState(membro ?? NOVO);
   const mudar = (mudanca: Partial<DadosDoMembro>) => setDados((antes) => ({ ...antes, ...mudanca }));
   const campo = (chave: 'nome' | 'cargo' | 'telefone' | 'email', label: string) => ({
@@ -44,7 +45,7 @@ export function MembroModal({ membro, onClose, onSaved }: Props) {
   const salvar = useAcao(
     async () => {
       if (!dados.nome.trim()) return alertar('Nome obrigatório', 'Informe o nome do membro.');
-      await salvarMembro(await getDb(), membro?.id, dados);
+      await salvarMembro(await getDb(), aoAbrir, dados);
       await depois(onSaved);
     },
     { mensagem: 'Não foi possível salvar.' },

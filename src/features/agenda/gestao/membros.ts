@@ -2,6 +2,7 @@ import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
 import { dias, nosDias, tentarLer } from '@/negocio/agenda/ocupacao';
+import { salvarFormulario } from '@/sync-rules/formulario';
 import { excluirLinha } from '../excluirLinha';
 
 // The company's people, their days off, and how much they work. Work is matched to a member by name.
@@ -37,34 +38,27 @@ export const listarMembros = (bd: Banco) =>
     [CORES_DO_MEMBRO[0]],
   );
 
-const idNoServico = async (tx: Banco, tabela: string, id: number) =>
-  (await tx.getFirstAsync<{ server_id: number | null }>(`SELECT server_id FROM ${tabela} WHERE id = ?`, [id]))
-    ?.server_id ?? id;
+const paraGuardar = ({ nome, cargo, email, telefone, cor_agenda, status, tecnico_id }: DadosDoMembro) => ({
+  nome: nome.trim(),
+  cargo: cargo || null,
+  email: email || null,
+  telefone: telefone || null,
+  cor_agenda,
+  status,
+  tecnico_id,
+});
 
-/** Gives the member's local id. */
-export const salvarMembro = (bd: Banco, id: number | undefined, dados: DadosDoMembro) =>
+/** Gives the member's local id. Without `aoAbrir`, the member as the form opened, it is a new one. */
+export const salvarMembro = (bd: Banco, aoAbrir: Membro | undefined, dados: DadosDoMembro) =>
   bd.transacao(async (tx) => {
-    const { nome, cargo, email, telefone, cor_agenda, status, tecnico_id } = dados;
-    const campos = {
-      nome: nome.trim(),
-      cargo: cargo || null,
-      email: email || null,
-      telefone: telefone || null,
-      cor_agenda,
-      status,
-      tecnico_id,
-    };
-    if (id === undefined) {
+    const campos = paraGuardar(dados);
+    if (!aoAbrir) {
       const novo = await inserir(tx, 'equipe_membros', { ...campos, _dirty: 1 });
       await enqueueSync(tx, 'equipe_membros', novo, 'create', { id: novo, ...campos });
       return novo;
     }
-    await atualizar(tx, 'equipe_membros', id, { ...campos, _dirty: 1 });
-    await enqueueSync(tx, 'equipe_membros', id, 'update', {
-      id: await idNoServico(tx, 'equipe_membros', id),
-      ...campos,
-    });
-    return id;
+    await salvarFormulario(tx, 'equipe_membros', aoAbrir.id, campos, paraGuardar(aoAbrir));
+    return aoAbrir.id;
   });
 
 const FALTAS = 'equipe_disponibilidade';

@@ -22,10 +22,10 @@ type Props = { id: number; aberta: NonNullable<Awaited<ReturnType<typeof abrirCa
 function Editor({ id, aberta }: Props) {
   const navegacao = useNavegacao();
   const [pais] = useState(aberta.pais);
-  const { dados, mudar, campo } = useFormulario(aberta.dados);
+  const { dados, aoAbrir, mudar, campo } = useFormulario(aberta.dados);
   const salvar = useAcao(async () => {
     if (!dados.nome.trim()) return alertar('Informe o nome da categoria');
-    await salvarCategoria(await getDb(), id, dados);
+    await salvarCategoria(await getDb(), id, dados, aoAbrir);
     navegacao.goBack();
   });
   return (

@@ -27,7 +27,7 @@ test('categories made without signal hang together on the service, and their edi
   const antes = servico.armazem.listar(1, 'catalogo_categorias');
   const abrir = async (id: number) => {
     const { dados } = (await t.abrirCategoria(t.bd, id)) ?? {};
-    return (descricao: string) => dados && t.salvarCategoria(t.bd, id, { ...dados, descricao });
+    return (descricao: string) => dados && t.salvarCategoria(t.bd, id, { ...dados, descricao }, dados);
   };
   await t.adicionarCategoria(t.bd, 'Alarmes', null);
   await t.adicionarCategoria(t.bd, 'Sensores', -1);

@@ -1,5 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { configGet } from '@/core/db/config';
+import { soMudados } from '@/core/db/diferencas';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir, type Registro } from '@/core/db/linhas';
 import { CATEGORIA_NOMEADA } from '@/registros/catalogo';
@@ -62,6 +63,7 @@ export const adicionarCategoria = (bd: Banco, nome: string, pai: number | null) 
   });
 
 async function alterar(tx: Banco, id: number, valores: Registro) {
+  if (Object.keys(valores).length === 0) return;
   await atualizar(tx, TABELA, id, { ...valores, _dirty: 1 });
   await enqueueSync(tx, TABELA, id, 'update', { id, ...valores });
 }
@@ -117,7 +119,17 @@ export async function abrirCategoria(bd: Banco, categoria: number) {
 /** The address of a page, from its name. */
 export const slugificar = (texto: string | null | undefined) => slugNome(texto).replaceAll(' ', '-').slice(0, 160);
 
-export const salvarCategoria = (bd: Banco, categoria: number, dados: DadosDaCategoria) =>
+const paraGuardar = (dados: DadosDaCategoria) => ({
+  nome: dados.nome.trim(),
+  descricao: ouNulo(dados.descricao),
+  id_pai: dados.id_pai,
+  destaque_menu: dados.destaque_menu,
+  seo_titulo: ouNulo(dados.seo_titulo),
+  seo_slug: ouNulo(dados.seo_slug),
+  seo_descricao: ouNulo(dados.seo_descricao),
+});
+
+export const salvarCategoria = (bd: Banco, categoria: number, dados: DadosDaCategoria, aoAbrir: DadosDaCategoria) =>
   bd.transacao(async (tx) => {
     const id = await idAtualDaCategoria(tx, categoria);
     if (!(await tx.getFirstAsync(`SELECT 1 FROM ${TABELA} WHERE id = ?`, [id])))
@@ -125,15 +137,11 @@ export const salvarCategoria = (bd: Banco, categoria: number, dados: DadosDaCate
     const nome = dados.nome.trim();
     const igual = await comNome(tx, nome);
     if (igual && igual.id !== id) throw new Error(igual._deleted ? AINDA_RESERVADO : `"${nome}" já está na sua lista.`);
-    await alterar(tx, id, {
-      nome,
-      descricao: ouNulo(dados.descricao),
-      id_pai: (await temFilhas(tx, id)) ? null : await paiAtual(tx, dados.id_pai),
-      destaque_menu: dados.destaque_menu,
-      seo_titulo: ouNulo(dados.seo_titulo),
-      seo_slug: ouNulo(dados.seo_slug) ?? ouNulo(slugificar(nome)),
-      seo_descricao: ouNulo(dados.seo_descricao),
-    });
+    const valores = paraGuardar(dados);
+    const seo_slug = valores.seo_slug ?? ouNulo(slugificar(nome));
+    const mudados = soMudados(TABELA, { ...valores, seo_slug }, paraGuardar(aoAbrir));
+    const id_pai = (await temFilhas(tx, id)) ? null : await paiAtual(tx, dados.id_pai);
+    await alterar(tx, id, { ...mudados, ...('id_pai' in mudados && { id_pai }) });
   });
 
 /** The names of the listed categories, trimmed and in lower case. */

@@ -36,8 +36,8 @@ test.each(['cair', 'perder'] as const)(
     await a.salvarCabecalho(
       a.bd,
       copia,
-      { ...CABECALHO, nome: 'Portaria 2' },
-      { markup_percent: null, preco_fixo_total: 836 },
+      { ...CABECALHO, nome: 'Portaria 2', markup_percent: null, preco_fixo_total: 836 },
+      { ...CABECALHO, tipo: 'produto', markup_percent: null, preco_fixo_total: null },
     );
 
     await a.sincronizarTudo();

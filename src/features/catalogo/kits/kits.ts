@@ -4,6 +4,7 @@ import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir, recortar } from '@/core/db/linhas';
 import { type Anexo, enviarArquivos } from '@/core/session/enviarArquivos';
 import { enfileirarEdicao, enfileirarExclusao } from '@/sync-rules/criacoes';
+import { salvarFormulario } from '@/sync-rules/formulario';
 import { ouNulo, type TipoDeItem } from '../regras';
 import { calcularPrecosKit, type ModoDePreco, type PoliticaDoKit } from './precos';
 
@@ -85,13 +86,19 @@ async function exigirKit(tx: Banco, id: number): Promise<Kit> {
   return kit;
 }
 
-/** @param precos Left out by those who may not see values: the stored ones stay. */
-export const salvarCabecalho = (bd: Banco, id: number, cabecalho: Cabecalho, precos?: Required<PoliticaDoKit>) =>
+/** Those who may not see values leave the prices out: the stored ones stay. */
+export type CabecalhoComPrecos = Cabecalho & PoliticaDoKit;
+
+const comPrecos = ({ markup_percent, preco_fixo_total, ...cabecalho }: CabecalhoComPrecos) => ({
+  ...paraGuardar(cabecalho),
+  ...(markup_percent !== undefined && { markup_percent }),
+  ...(preco_fixo_total !== undefined && { preco_fixo_total }),
+});
+
+export const salvarCabecalho = (bd: Banco, id: number, kit: CabecalhoComPrecos, aoAbrir: CabecalhoComPrecos) =>
   bd.transacao(async (tx) => {
     await exigirKit(tx, id);
-    const valores = { ...paraGuardar(cabecalho), ...precos };
-    await atualizar(tx, 'kits', id, { ...valores, atualizado_em: agoraISO(), _dirty: 1 });
-    await enfileirarEdicao(tx, 'kits', id, valores);
+    await salvarFormulario(tx, 'kits', id, comPrecos(kit), comPrecos(aoAbrir), { atualizado_em: agoraISO() });
   });
 
 type DoCatalogo = { id: number; descricao: string; preco: number | null; unidade: string | null; tipo: string | null };

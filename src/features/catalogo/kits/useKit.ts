@@ -27,6 +27,11 @@ import { calcularPrecosKit } from './precos';
 
 export type DadosDoKit = Cabecalho & { markup: string; fechado: string };
 
+const politicaDe = ({ markup, fechado }: DadosDoKit) => ({
+  markup_percent: numOuNull(markup),
+  preco_fixo_total: numOuNull(fechado),
+});
+
 /** With a weak signal, the user's first component does not wait longer than this for the kit's push. */
 const ESPERA_PELO_SERVICO_MS = 2000;
 
@@ -43,6 +48,8 @@ export function useKit(inicial: Kit | undefined) {
   const { dados } = form;
   const id = useRef(inicial?.id);
   const escrita = useRef<Promise<unknown>>(undefined);
+  /** What the kit's row was filled with: the form's changes are measured by it. */
+  const gravado = useRef<DadosDoKit>(form.aoAbrir);
 
   const carga = useCarga(async (bd) => {
     await escrita.current; // or a field would get back the digits that it had before
@@ -54,13 +61,15 @@ export function useKit(inicial: Kit | undefined) {
     };
   });
   const { kit = inicial, componentes = [] } = carga.dados ?? {};
-  const politica = { markup_percent: numOuNull(dados.markup), preco_fixo_total: numOuNull(dados.fechado) };
+  const politica = politicaDe(dados);
 
   /** The kit's row is made when something first needs it, and sent at once: its image needs the service's id. */
   const [garantirKit] = useState(() =>
     umaVez(async (cabecalho: Cabecalho, empresa: number) => {
       if (!id.current) {
         id.current = await criarKit(await getDb(), cabecalho, empresa);
+        const { nome, descricao, tipo } = cabecalho;
+        gravado.current = { ...gravado.current, nome, descricao, tipo };
         await comLimite(push(), ESPERA_PELO_SERVICO_MS).catch(() => undefined);
       }
       return id.current;
@@ -71,7 +80,10 @@ export function useKit(inicial: Kit | undefined) {
     async (item: ItemEscolhido) => {
       if (!id.current && !dados.nome.trim()) return alertar('Dê um nome ao kit antes de adicionar itens.');
       const tipo = await adicionarItem(await getDb(), await garantirKit(dados, empresaId), item, podeVerValores);
-      if (tipo) form.mudar({ tipo });
+      if (tipo) {
+        form.mudar({ tipo });
+        gravado.current = { ...gravado.current, tipo };
+      }
       await carga.recarregar();
     },
     { porLinha: (item) => item.id },
@@ -96,8 +108,12 @@ export function useKit(inicial: Kit | undefined) {
     void carga.recarregar();
   }
 
-  const gravar = async () =>
-    salvarCabecalho(await getDb(), await garantirKit(dados, empresaId), dados, podeVerValores ? politica : undefined);
+  async function gravar() {
+    const kitId = await garantirKit(dados, empresaId);
+    const comPrecos = (form: DadosDoKit) => ({ ...form, ...(podeVerValores && politicaDe(form)) });
+    await salvarCabecalho(await getDb(), kitId, comPrecos(dados), comPrecos(gravado.current));
+    gravado.current = dados;
+  }
 
   const precos = calcularPrecosKit(politica, componentes);
   return { form, kit, componentes, precos, carga, adicionar, remover, alterar, gravar };

@@ -3,7 +3,8 @@ import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
 import { confirmarRegistroEnviado, idAtual } from '@/core/sync/identidade';
-import { enfileirarEdicao, enfileirarExclusao } from '@/sync-rules/criacoes';
+import { enfileirarExclusao } from '@/sync-rules/criacoes';
+import { salvarFormulario } from '@/sync-rules/formulario';
 import { CATEGORIA_PADRAO, CATEGORIAS_DE_CLAUSULA } from '../opcoes';
 import type { Clausula } from './modelos';
 
@@ -57,18 +58,19 @@ export function lugarDaCategoria(categoria: string) {
   return lugar < 0 ? CATEGORIAS_DE_CLAUSULA.length : lugar;
 }
 
-/** Stores a new clause, or new values of the one that a form knows by `editada`. */
-export const salvarClausula = (bd: Banco, { titulo, texto, categoria }: ComCategoria, editada?: number) =>
+const paraGuardar = ({ titulo, texto, categoria }: ComCategoria) => ({ titulo, texto, categoria });
+
+/** Stores a clause. `aoAbrir` is what the form opened with: one without an id is a new one. */
+export const salvarClausula = (bd: Banco, clausula: ComCategoria, aoAbrir: ComCategoria & { id?: number }) =>
   bd.transacao(async (tx) => {
-    const valores = { titulo, texto, categoria };
-    if (editada === undefined) {
+    const valores = paraGuardar(clausula);
+    if (aoAbrir.id === undefined) {
       const nova = { ...valores, ordem: (await lerClausulasDaEmpresa(tx)).length };
       const id = await inserir(tx, TABELA, { ...nova, ativo: 1, _dirty: 1 });
       return enqueueSync(tx, TABELA, id, 'create', { id, ...nova });
     }
-    const id = await idAtual(tx, TABELA, editada);
-    await atualizar(tx, TABELA, id, { ...valores, _dirty: 1 });
-    await enfileirarEdicao(tx, TABELA, id, valores);
+    const id = await idAtual(tx, TABELA, aoAbrir.id);
+    await salvarFormulario(tx, TABELA, id, valores, paraGuardar(aoAbrir));
   });
 
 export const excluirClausula = (bd: Banco, listada: number) =>

@@ -17,7 +17,8 @@ async function ligar(email?: string) {
   const editar = async (id: number, mudancas: Partial<DadosDoUsuario>, comAcesso = true) => {
     const usuario = await usuarios.buscarUsuario(t.bd, id);
     if (!usuario) throw new Error(`No user ${id}.`);
-    await usuarios.salvarUsuario(t.bd, id, { ...abrirFormulario(usuario), ...mudancas }, comAcesso);
+    const aoAbrir = abrirFormulario(usuario);
+    await usuarios.salvarUsuario(t.bd, id, { ...aoAbrir, ...mudancas }, aoAbrir, comAcesso);
   };
   const teos = async () => (await usuarios.listarUsuarios(t.bd)).filter(({ email }) => email === TEO.email);
   return { ...t, ...usuarios, editar, teos, segredos: await import('@/platform/segredos') };

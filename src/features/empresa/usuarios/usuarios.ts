@@ -1,4 +1,5 @@
 import type { Banco } from '@/core/db/banco';
+import { soMudados } from '@/core/db/diferencas';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir, type Registro, reservarId } from '@/core/db/linhas';
 import { numOuNull } from '@/core/numeros';
@@ -26,26 +27,34 @@ const mudar = (bd: Banco, idNaTela: number, linha: Registro, enviado: Registro) 
 
 export const definirAtivo = (bd: Banco, id: number, ativo: 0 | 1) => mudar(bd, id, { ativo }, { ativo });
 
-/** Without `comAcesso`, the level and the modules stay as they are. */
-export function salvarUsuario(bd: Banco, id: number, dados: DadosDoUsuario, comAcesso: boolean) {
+function paraEnviar(dados: DadosDoUsuario, comAcesso: boolean) {
   const is_admin = ehNivelAdmin(dados.papel);
-  const permissoes = is_admin ? [] : dados.modulos;
-  const enviado = {
+  return {
     nome: dados.nome.trim(),
     cargo: dados.cargo.trim(),
     telefone: dados.telefone.trim(),
     comissao_venda_pct: numOuNull(dados.venda) || null,
     comissao_instalacao_pct: numOuNull(dados.instalacao) || null,
-    ...(comAcesso && { papel: dados.papel || null, is_admin, permissoes }),
+    ...(comAcesso && { papel: dados.papel || null, is_admin, permissoes: is_admin ? [] : dados.modulos }),
   };
+}
+
+/** Without `comAcesso`, the level and the modules stay as they are. */
+export async function salvarUsuario(
+  bd: Banco,
+  id: number,
+  dados: DadosDoUsuario,
+  aoAbrir: DadosDoUsuario,
+  comAcesso: boolean,
+) {
+  const enviado = soMudados('usuarios', paraEnviar(dados, comAcesso), paraEnviar(aoAbrir, comAcesso));
+  if (Object.keys(enviado).length === 0) return;
+  const semVazios = Object.entries(enviado).map(([campo, valor]) => [campo, String(valor ?? '') ? valor : null]);
   const linha = {
-    ...enviado,
-    cargo: enviado.cargo || null,
-    telefone: enviado.telefone || null,
-    comissao_perc: enviado.comissao_venda_pct ?? 0,
-    ...(comAcesso && permissoes.length === 0 && { permissoes: null }),
+    ...Object.fromEntries(semVazios),
+    ...('comissao_venda_pct' in enviado && { comissao_perc: enviado.comissao_venda_pct ?? 0 }),
   };
-  return mudar(bd, id, linha, enviado);
+  await mudar(bd, id, linha, enviado);
 }
 
 /** The password never enters the database. It is in the secure store before the creation can leave. */

@@ -27,7 +27,7 @@ type Props = {
 };
 
 export function EditorDoBanner({ banner, aoFechar }: Props) {
-  const { dados, campo, mudar } = useFormulario({
+  const { dados, aoAbrir, campo, mudar } = useFormulario({
     nome: banner.nome ?? '',
     link: banner.link ?? '',
     imagem: banner.imagem ?? '',
@@ -57,7 +57,7 @@ export function EditorDoBanner({ banner, aoFechar }: Props) {
       if (!dados.nome.trim()) return alertar('Falta o nome', 'Dê um nome ao banner para achá-lo depois.');
       if (!dados.imagem) return alertar('Falta a arte', 'Escolha a imagem para computador.');
       if (!banner.id) await criarBanner(await getDb(), dados);
-      else if (!(await editarBanner(await getDb(), banner.id, dados)))
+      else if (!(await editarBanner(await getDb(), banner.id, dados, aoAbrir)))
         return alertar(
           'Ainda não sincronizado',
           'Este banner foi criado agora e ainda não subiu. Sincronize antes de editá-lo.',

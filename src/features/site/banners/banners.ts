@@ -1,4 +1,5 @@
 import type { Banco } from '@/core/db/banco';
+import { soMudados } from '@/core/db/diferencas';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir, type Registro } from '@/core/db/linhas';
 import { desistirDeCriacaoPendente } from '@/core/sync/falhas';
@@ -37,12 +38,14 @@ const mudar = (bd: Banco, id: number, campos: Registro) =>
   bd.transacao(async (tx) => {
     const server_id = await idNoServico(tx, id);
     if (!server_id) return false;
+    if (Object.keys(campos).length === 0) return true;
     await atualizar(tx, TABELA, id, { ...campos, _dirty: 1 });
     await enqueueSync(tx, TABELA, id, 'update', { server_id, ...campos });
     return true;
   });
 
-export const editarBanner = (bd: Banco, id: number, dados: DadosDoBanner) => mudar(bd, id, limpar(dados));
+export const editarBanner = (bd: Banco, id: number, dados: DadosDoBanner, aoAbrir: DadosDoBanner) =>
+  mudar(bd, id, soMudados(TABELA, limpar(dados), limpar(aoAbrir)));
 export const ligarBanner = (bd: Banco, id: number, ativo: boolean) => mudar(bd, id, { ativo });
 
 /** A banner whose creation is on its way stays hidden, and its deletion waits for the service's id. */
