@@ -1,7 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir, type Registro, recortar } from '@/core/db/linhas';
-import { lerNumero } from '@/core/numeros';
+import { arredondar, lerNumero } from '@/core/numeros';
 import { enfileirarEdicao, enfileirarExclusao } from './criacoes';
 
 type Numero = number | string | null | undefined;
@@ -30,12 +30,13 @@ export type ItemDoOrcamento = {
 
 const numero = (valor: Numero) => lerNumero(valor) ?? 0;
 
+/** In whole cents, as the line is printed. */
 export const totalDoItem = ({
   quantidade,
   preco_unit,
   desconto,
 }: Pick<ItemDoOrcamento, 'quantidade' | 'preco_unit' | 'desconto'>): number =>
-  Math.max(0, numero(quantidade) * numero(preco_unit) - numero(desconto));
+  Math.max(0, arredondar(numero(quantidade) * numero(preco_unit) - numero(desconto)));
 
 /** The columns of an item at this place of the list. */
 export const linhaDoItem = (item: ItemDoOrcamento, ordem: number) => ({

@@ -177,7 +177,7 @@ const VALIDADE_PADRAO = 30;
 export const validadeDe = ({ validadeDias, validadeYmd }: Pick<Formulario, 'validadeDias' | 'validadeYmd'>) =>
   (validadeDias > 0 && validadeYmd) || somarDias(diaCivilISO(), validadeDias || VALIDADE_PADRAO);
 
-export const dadosDescontoAtuais = (form: Formulario) => ({
+export const dadosDescontoAtuais = (form: Pick<Formulario, 'dsrvTipo' | 'dsrvValor' | 'dprdTipo' | 'dprdValor'>) => ({
   desconto_servico_tipo: form.dsrvTipo,
   desconto_servico_valor: numero(form.dsrvValor),
   desconto_produto_tipo: form.dprdTipo,

@@ -1,11 +1,10 @@
-// The editor's money. Each step is rounded to cents as the documents round it, or half a cent of discount parts them.
+// The editor's money: what is typed, as the quote's totals take it.
 import type { Registro } from '@/core/db/linhas';
-import type { TipoDeItem } from '@/features/catalogo/regras';
 import { emCentavos } from '@/negocio/orcamentos/precoDaOferta';
-import { ehPendente } from '@/negocio/orcamentos/totais';
+import { composicaoDaVersao, ehPendente } from '@/negocio/orcamentos/totais';
 import { totalDoItem } from '@/sync-rules/itensOrcamento';
-import type { Formulario } from './formulario';
-import { type Item, secaoDe } from './itens/item';
+import { dadosDescontoAtuais, type Formulario } from './formulario';
+import type { Item } from './itens/item';
 import { numero } from './textos';
 
 const conhecidos = new WeakMap<Item, number>();
@@ -16,14 +15,6 @@ export function itemTotal(item: Item): number {
   conhecidos.set(item, total);
   return total;
 }
-
-export const calcSubtotal = (itens: readonly Item[], tipo: TipoDeItem) =>
-  emCentavos(
-    itens.reduce((soma, item) => (secaoDe(item) === tipo && !ehPendente(item) ? soma + itemTotal(item) : soma), 0),
-  );
-
-export const calcDesc = (tipo: string, valor: string | number, base: number) =>
-  emCentavos(tipo === 'percentual' ? (base * Math.min(numero(valor), 100)) / 100 : Math.min(numero(valor), base));
 
 /** A discount on the whole quote, given elsewhere: the editor has no field for it, and keeps it. */
 export type DescontoGeral = { tipo: string; valor: number };
@@ -41,20 +32,20 @@ type Entradas = Pick<
   'items' | 'dsrvTipo' | 'dsrvValor' | 'dprdTipo' | 'dprdValor' | 'taxaEntrega' | 'outrasTaxas'
 >;
 
-/** @param todos The subtotal of all versions, among which an amount off the whole quote is shared. */
-function somar(form: Entradas, itens: readonly Item[], geral?: DescontoGeral, todos?: number) {
-  const [subServ, subProd] = [calcSubtotal(itens, 'servico'), calcSubtotal(itens, 'produto')];
-  const sub = emCentavos(subServ + subProd);
-  const descServ = calcDesc(form.dsrvTipo, form.dsrvValor, subServ);
-  const descProd = calcDesc(form.dprdTipo, form.dprdValor, subProd);
-  const parte = todos && geral?.tipo === 'valor' ? sub / todos : 1;
-  const descGeral = geral && descServ + descProd === 0 ? calcDesc(geral.tipo, geral.valor * parte, sub) : 0;
-  const desconto = emCentavos(descServ + descProd + descGeral);
-  const [taxaEntrega, outrasTaxas] = [numero(form.taxaEntrega), numero(form.outrasTaxas)];
+function somar(form: Entradas, geral?: DescontoGeral, versao?: number) {
+  const linhas = form.items.map((item) => ({ ...item, valor: itemTotal(item) }));
+  const campos = {
+    ...dadosDescontoAtuais(form),
+    ...(geral && { desconto_tipo: geral.tipo, desconto_valor: geral.valor }),
+    taxa_entrega: numero(form.taxaEntrega),
+    outras_taxas: numero(form.outrasTaxas),
+  };
+  const { subtotal, desconto, total, taxaEntrega, outrasTaxas, ...partes } = composicaoDaVersao(linhas, campos, versao);
   return {
-    ...{ subServ, subProd, sub, descServ, descProd, descGeral, desconto, taxaEntrega, outrasTaxas },
-    total: Math.max(0, emCentavos(sub - desconto + taxaEntrega + outrasTaxas)),
-    totalSemDesconto: Math.max(0, emCentavos(sub + taxaEntrega + outrasTaxas)),
+    ...{ subServ: partes.subtotalServico, subProd: partes.subtotalProduto, sub: subtotal },
+    ...{ descServ: partes.descontoServico, descProd: partes.descontoProduto, descGeral: partes.descontoGlobal },
+    ...{ desconto, taxaEntrega, outrasTaxas, total },
+    totalSemDesconto: Math.max(0, emCentavos(subtotal + taxaEntrega + outrasTaxas)),
   };
 }
 
@@ -67,13 +58,11 @@ export function calcularTotais(
   versoes: readonly { id: number; nome: string | null }[] = [],
   geral?: DescontoGeral,
 ): Totais {
-  const tudo = somar(form, form.items, geral);
-  const daVersao = (id: number) => form.items.filter(({ pacote_id }) => !pacote_id || pacote_id === id);
   return {
-    ...tudo,
+    ...somar(form, geral),
     versoes: (versoes.length < 2 ? [] : versoes).map(({ id, nome }) => ({
       ...{ id, nome: nome ?? '' },
-      ...somar(form, daVersao(id), geral, tudo.sub),
+      ...somar(form, geral, id),
     })),
   };
 }

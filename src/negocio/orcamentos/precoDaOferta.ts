@@ -1,6 +1,8 @@
+import { arredondar } from '@/core/numeros';
+
 export type TipoDeOferta = 'item' | 'combo' | 'brinde';
 
-export const emCentavos = (valor: number) => Math.round(valor * 100) / 100;
+export const emCentavos = (valor: number) => arredondar(valor);
 
 const DESCONTO_MAXIMO = 90;
 

@@ -1,6 +1,7 @@
 import { emCentavos } from './precoDaOferta';
 
-// What a quote costs in one of its versions. Every step is rounded to cents.
+// A quote's money: the editor, the stored sums, the detail and the documents all take it from here. Each line is rounded
+// to cents before it is added up, and so is every step after that: what people read adds up to the total below it.
 
 type Numero = number | string | null | undefined;
 type Marca = boolean | number | null | undefined;
@@ -36,7 +37,12 @@ export type Faixa = { min: number; max: number };
 type Versao = number | null | undefined;
 
 const numero = (valor: Numero) => Number(valor) || 0;
-const somar = (itens: readonly ItemDoTotal[]) => itens.reduce((soma, { valor }) => soma + numero(valor), 0);
+
+/** Adds up amounts as they are printed. */
+export const somarValores = (valores: readonly Numero[]) =>
+  emCentavos(valores.reduce<number>((soma, valor) => soma + emCentavos(numero(valor)), 0));
+const somar = (itens: readonly ItemDoTotal[]) => somarValores(itens.map(({ valor }) => valor));
+
 export const ehPercentual = (tipo: string | null | undefined) => tipo === 'percentual' || tipo === 'percent';
 
 export const ehServico = ({ tipo }: ItemDoTotal) => tipo === 'servico';
@@ -51,25 +57,26 @@ export const valeNaVersao = ({ pacote_id }: ItemDoTotal, versao: Versao) =>
 export const paraTotais = (linhas: readonly (ItemDoTotal & { total?: Numero })[]): ItemDoTotal[] =>
   linhas.map(({ tipo, pacote_id, total, opcional, aceito }) => ({ tipo, pacote_id, valor: total, opcional, aceito }));
 
-const aplicar = (tipo: string | null | undefined, valor: number, base: number) =>
-  ehPercentual(tipo) ? (base * Math.min(valor, 100)) / 100 : Math.min(valor, base);
+/** What a discount takes off its lines: a percentage or an amount, never more than they cost. */
+export const calcDesc = (tipo: string | null | undefined, valor: number, base: number) =>
+  emCentavos(ehPercentual(tipo) ? (base * Math.min(valor, 100)) / 100 : Math.min(valor, base));
 
 /** An amount off the whole quote is shared: each version takes as much of it as it has of all the lines. */
 function descontoGeral(campos: CamposDoTotal, subtotal: number, parte: number, antigo: number) {
   const percentual = ehPercentual(campos.desconto_tipo);
   const fator = percentual ? 1 : parte;
   const valor = numero(campos.desconto_valor);
-  if (valor > 0) return aplicar(campos.desconto_tipo, valor * fator, subtotal);
-  return antigo > 0 ? Math.min(antigo * fator, subtotal) : 0;
+  if (valor > 0) return calcDesc(campos.desconto_tipo, valor * fator, subtotal);
+  return antigo > 0 ? calcDesc('valor', antigo * fator, subtotal) : 0;
 }
 
 /** The subtotals of services and of products, and the discount on each. */
 function porEspecie(itens: readonly ItemDoTotal[], campos: CamposDoTotal) {
-  const subtotalServico = emCentavos(somar(itens.filter(ehServico)));
-  const subtotalProduto = emCentavos(somar(itens.filter(ehMaterial)));
+  const subtotalServico = somar(itens.filter(ehServico));
+  const subtotalProduto = somar(itens.filter(ehMaterial));
   const { desconto_servico_tipo, desconto_servico_valor, desconto_produto_tipo, desconto_produto_valor } = campos;
-  const descontoServico = emCentavos(aplicar(desconto_servico_tipo, numero(desconto_servico_valor), subtotalServico));
-  const descontoProduto = emCentavos(aplicar(desconto_produto_tipo, numero(desconto_produto_valor), subtotalProduto));
+  const descontoServico = calcDesc(desconto_servico_tipo, numero(desconto_servico_valor), subtotalServico);
+  const descontoProduto = calcDesc(desconto_produto_tipo, numero(desconto_produto_valor), subtotalProduto);
   const porTipo = emCentavos(descontoServico + descontoProduto);
   return { subtotalServico, subtotalProduto, descontoServico, descontoProduto, porTipo };
 }
@@ -84,7 +91,7 @@ export function composicaoDaVersao(itens: readonly ItemDoTotal[], campos: Campos
   const antigo = porEspecie(contam, campos).porTipo > 0 ? 0 : numero(campos.desconto);
   const tudo = somar(contam);
   const parte = versao && tudo > 0 ? subtotal / tudo : 1;
-  const descontoGlobal = porTipo > 0 ? 0 : emCentavos(descontoGeral(campos, subtotal, parte, antigo));
+  const descontoGlobal = porTipo > 0 ? 0 : descontoGeral(campos, subtotal, parte, antigo);
   const desconto = porTipo > 0 ? porTipo : descontoGlobal;
 
   const [taxaEntrega, outrasTaxas] = [numero(campos.taxa_entrega), numero(campos.outras_taxas)];

@@ -1,3 +1,4 @@
+import { somarValores } from '@/negocio/orcamentos/totais';
 import { escAtributo } from '@/ui/documentos/documento';
 import { corSegura, tamanhoSeguro } from '@/ui/documentos/seguro';
 import { juntar } from '@/ui/textos/formatos';
@@ -51,7 +52,7 @@ body{background:${papel};color:${tinta};font-family:${resolveFontCss(corpo)}}
 ${destaque ? `.pdf-cor-bg{background-color:${destaque}!important}` : ''}</style>${preview ? `<style>${estiloDaPrevia(papel, numeros)}</style>` : ''}`;
 }
 
-const somar = (itens: readonly Item[]) => itens.reduce((soma, { total }) => soma + (total ?? 0), 0);
+const somar = (itens: readonly Item[]) => somarValores(itens.map(({ total }) => total));
 const bloco = (html: string, id?: string) => `<div class="bloco"${id ? ` id="${id}"` : ''}>${html}</div>`;
 const inteiro = (html: string, id?: string) => bloco(html, id).replace('bloco', 'bloco inteiro');
 /** What closes the document never stands alone on a sheet: what comes before it goes along. */

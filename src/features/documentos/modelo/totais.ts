@@ -1,5 +1,5 @@
 import { arredondar } from '@/core/numeros';
-import { ehPercentual } from '@/negocio/orcamentos/totais';
+import { calcDesc, ehPercentual } from '@/negocio/orcamentos/totais';
 import { esc } from '@/ui/documentos/documento';
 import { juntar } from '@/ui/textos/formatos';
 import { type Layout, ligado } from '../layout/layout';
@@ -7,11 +7,6 @@ import type { Template } from '../templates';
 import { PICOTE } from './abertura';
 import { brl, div, icon, tingido } from './textos';
 import type { Orcamento } from './tipos';
-
-export function calcDisc(tipo: string | null | undefined, valor: number | null | undefined, base: number) {
-  if (ehPercentual(tipo)) return (base * Math.min(100, Math.max(0, valor ?? 0))) / 100;
-  return tipo === 'valor' ? Math.min(valor ?? 0, base) : 0;
-}
 
 export const trow = (rotulo: string, valor: string, classe = '') =>
   div(`trow ${classe}`.trim(), `<span class="lbl">${rotulo}</span><span class="val">${valor}</span>`);
@@ -22,7 +17,7 @@ const abatimento = (rotulo: string, pct: number | false, valor: number) =>
 function linhasDeDesconto(o: Orcamento, servicos: number, materiais: number) {
   const daSecao = (secao: 'servico' | 'produto', rotulo: string, base: number) => {
     const [tipo, valor] = [o[`desconto_${secao}_tipo`], o[`desconto_${secao}_valor`]];
-    return abatimento(rotulo, ehPercentual(tipo) && arredondar(valor ?? 0), calcDisc(tipo, valor, base));
+    return abatimento(rotulo, ehPercentual(tipo) && arredondar(valor ?? 0), calcDesc(tipo, valor ?? 0, base));
   };
   return (
     juntar(

@@ -138,7 +138,7 @@ export function getTaxaCtx(form: FormDaCondicao, maquininhas: readonly Maquininh
 
 /** @param fator What a passed-on fee multiplies the amounts paid by card with. */
 export function buildCondDescricaoBase(form: FormDaCondicao, base: number, fator = 1): string {
-  const total = (valor: number) => `Total: ${brlCond(emCentavos(valor))}`;
+  const total = (valor: number) => `Total: ${brlCond(valor)}`;
   if (form.tipoCondicao === 'avista') return base > 0 ? comForma(total(base * fator), form.formaAvista) : '';
   const parcelas = parcelasDe(form);
   const n = inteiro(parcelas?.vezes ?? '');
@@ -148,7 +148,7 @@ export function buildCondDescricaoBase(form: FormDaCondicao, base: number, fator
   const entrada = entradaDe(form, base);
   const resto = Math.max(0, base - entrada);
   const pct = base > 0 ? Math.round((entrada / base) * 100) : 0;
-  const deUmaVez = `${parcelas ? 'Restante' : 'Restante na conclusão'}: ${brlCond(emCentavos(resto))}`;
+  const deUmaVez = `${parcelas ? 'Restante' : 'Restante na conclusão'}: ${brlCond(resto)}`;
   const linhas = [
     entrada > 0 && comForma(`Entrada ${pct}%: ${brlCond(entrada)}`, form.formaSinal),
     resto > 0 && (n > 0 ? `Restante em ${parcelado(resto)}` : deUmaVez),

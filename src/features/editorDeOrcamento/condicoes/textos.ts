@@ -30,13 +30,13 @@ export const pagaAVista = (tipo: TipoDeCondicao, forma: string | null | undefine
 
 /** Money in stored texts: with an ordinary blank, where screens and documents have a no-break one. */
 export function brlCond(valor: number): string {
-  const [reais = '', centavos] = valor.toFixed(2).split('.');
+  const [reais = '', centavos] = emCentavos(valor).toFixed(2).split('.');
   return `R$ ${comMilhares(reais)},${centavos}`;
 }
 
 /** Instalments that add up to the cent: the last one takes the rest. */
 export function parcelasExatas(total: number, n: number) {
-  const centavos = Math.round(total * 100);
+  const centavos = Math.round(emCentavos(total) * 100);
   const base = Math.floor(centavos / n);
   return { base: base / 100, ultima: (centavos - base * (n - 1)) / 100, total: centavos / 100 };
 }
@@ -90,7 +90,7 @@ function descrever(condicao: Condicao, total: number, fator: number, anterior?: 
   const { tipo } = lerCondicao(condicao);
   const n = Number(condicao.num_parcelas) || 0;
   const parcelado = (valor: number) => comForma(textoParcelas(n, parcelasExatas(valor, n)), forma_parcelas);
-  const linhaDoTotal = (valor: number) => `Total: ${brlCond(emCentavos(valor))}`;
+  const linhaDoTotal = (valor: number) => `Total: ${brlCond(valor)}`;
   if (tipo === 'avista') return comForma(linhaDoTotal(total * fator), forma_entrada);
   if (tipo === 'parcelado') return n > 0 ? `${parcelado(total * fator)}\n${linhaDoTotal(total * fator)}` : null;
 

@@ -9,6 +9,7 @@ import { limitarMargem, precoPorMargem } from '@/features/catalogo/regras';
 import { useAutor } from '@/features/catalogo/useAutor';
 import { aguardarPessoa } from '@/platform/aguardarPessoa';
 import { alertar } from '@/platform/alertas';
+import { totalDoItem } from '@/sync-rules/itensOrcamento';
 import { Input } from '@/ui/campos/Input';
 import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
 import { LinhaDeInterruptor } from '@/ui/campos/Marcacao';
@@ -113,7 +114,7 @@ function QuantidadeEPreco({ campos, mudar, aoMudar, produto }: PropsDosCampos) {
         <Nota>
           <Dado rotulo="Quantidade" valor={comVirgula(quantidade)} />
           <Dado rotulo="Preço unitário" valor={fmt.brl(preco)} />
-          <Dado rotulo="Total do item" valor={fmt.brl(quantidade * preco)} forte />
+          <Dado rotulo="Total do item" valor={fmt.brl(totalDoItem({ quantidade, preco_unit: preco }))} forte />
         </Nota>
       )}
       {naUnidade && (

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { ehAprovado } from '@/negocio/orcamentos/status';
 import type { Item } from '@/negocio/orcamentos/tipos';
-import { ehMaterial, ehPendente, ehServico, versaoAprovada } from '@/negocio/orcamentos/totais';
+import { ehMaterial, ehPendente, ehServico, somarValores, versaoAprovada } from '@/negocio/orcamentos/totais';
 import { palette, spacing } from '@/ui/tema/tema';
 import { fmt, plural } from '@/ui/textos/formatos';
 import { Abas } from '@/ui/widgets/Abas';
@@ -14,7 +14,7 @@ import type { DetalheOrcamento, Vista } from './detalhe';
 import { Secao } from './Secao';
 
 const fmtQtd = (quantidade: number | null) => String(Math.round((quantidade ?? 0) * 1000) / 1000);
-const somar = (itens: readonly Item[]) => itens.reduce((soma, { total }) => soma + (total ?? 0), 0);
+const somar = (itens: readonly Item[]) => somarValores(itens.map(({ total }) => total));
 const seHouver = (sinal: string, valor: number | null | undefined) =>
   valor && valor > 0 ? `${sinal} ${fmt.brl(valor)}` : null;
 

@@ -4,6 +4,8 @@ import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { inserir, type Registro } from '@/core/db/linhas';
 import type { LinhaDeOrcamento } from '@/engenharia/protocolo';
+import { somarValores } from '@/negocio/orcamentos/totais';
+import { totalDoItem } from '@/sync-rules/itensOrcamento';
 import { plural } from '@/ui/textos/formatos';
 import { idNoServico, novoIdLocal, type Projeto } from '../projetos';
 import { itemPor } from './catalogo';
@@ -28,7 +30,7 @@ async function comPreco(bd: Banco, { id_item, id_item_local, nome, un, qtd }: Li
     detalhes: item?.detalhes || null,
     quantidade,
     preco_unit,
-    total: preco_unit * quantidade,
+    total: totalDoItem({ quantidade, preco_unit }),
   };
 }
 
@@ -37,7 +39,7 @@ export const gerarOrcamento = (bd: Banco, projeto: Projeto, empresaId: number, l
   bd.transacao(async (tx) => {
     const itens: Awaited<ReturnType<typeof comPreco>>[] = [];
     for (const linha of linhas) itens.push(await comPreco(tx, linha));
-    const subtotal = itens.reduce((soma, { total }) => soma + total, 0);
+    const subtotal = somarValores(itens.map(({ total }) => total));
     const orcamento = {
       numero: `RASCUNHO-${Date.now().toString(36).toUpperCase()}`,
       status: 'rascunho',
