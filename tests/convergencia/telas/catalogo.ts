@@ -91,7 +91,7 @@ export const catalogo = {
     const kit = await escolher(c, 'kits', 'true');
     if (!kit) return;
     c.esquecer(kit.descricao);
-    const aoAbrir = kit as unknown as CabecalhoComPrecos;
+    const aoAbrir = { ...(kit as unknown as CabecalhoComPrecos), descricao: String(kit.descricao ?? '') };
     const markup_percent = c.b % 2 ? c.b : null;
     await c.demorar();
     await salvarCabecalho(

@@ -1,0 +1,228 @@
+import { semearDemo } from '@service/demo';
+import { criarServico, type Servico } from '@service/servidor';
+import { ligarTelefone, type Telefone } from '@tests/node/telefone';
+import { afterAll, beforeAll, describe, expect, test } from 'vitest';
+import type { Banco } from '@/core/db/banco';
+import { mesmoValor } from '@/core/db/diferencas';
+import { temColuna } from '@/core/db/esquema';
+import { type Registro, recortar } from '@/core/db/linhas';
+import { lerCompromisso, salvarCompromisso } from '@/features/agenda/compromisso/compromissos';
+import { abrirFormulario as abrirCompromisso } from '@/features/agenda/compromisso/formulario';
+import { type Membro, salvarMembro } from '@/features/agenda/gestao/membros';
+import { abrirCategoria, salvarCategoria } from '@/features/catalogo/categorias/categorias';
+import { abrirFormulario as abrirProduto } from '@/features/catalogo/formulario';
+import { abrirItem, salvarItem } from '@/features/catalogo/item/edicao';
+import { alterarItem, type CabecalhoComPrecos, salvarCabecalho } from '@/features/catalogo/kits/kits';
+import { salvarCliente } from '@/features/clientes/clientes';
+import { type ClausulaDoBanco, salvarClausula } from '@/features/editorDeOrcamento/clausulas/banco';
+import { abrirFormulario as abrirUsuario } from '@/features/empresa/usuarios/regras';
+import { buscarUsuario, salvarUsuario } from '@/features/empresa/usuarios/usuarios';
+import { abrirEquipamento, salvarEquipamento } from '@/features/ordens/equipamentos/equipamentos';
+import { lerCrm, salvarCrm } from '@/features/pipeline/leads';
+import { buscarRecibo } from '@/features/recibos/consultas';
+import { abrirRecibo } from '@/features/recibos/formulario/dados';
+import { salvarRecibo } from '@/features/recibos/recibos';
+import { editarBanner } from '@/features/site/banners/banners';
+import { salvarEdicaoOs } from './salvarEdicaoOs';
+
+// Two people open one record, change different fields of it without signal, and synchronise in either order.
+
+type Linha = Registro & { id: number };
+
+type Caso = {
+  /** The record as both find it. */
+  de: Registro;
+  /** What each changes in his form, and where that differs, what the record then holds. */
+  um: Registro;
+  outro: Registro;
+  umGuarda?: Registro;
+  outroGuarda?: Registro;
+  /** Opens the record's form, changes these fields and saves. */
+  editar: (bd: Banco, linha: Linha, campos: never) => Promise<unknown>;
+  /** Why the last save counts as a whole. */
+  inteiro?: string;
+};
+
+const SO_INTEIRO = 'the service is only known to take all of its fields';
+const AUTOR = { empresaId: 1, podeVerValores: true };
+const DIA = '2030-05-02';
+
+const CASOS: Readonly<Record<string, Caso>> = {
+  clientes: {
+    de: { nome: 'Ana', tipo: 'pf', email: 'a@x.br', observacoes: 'Portão azul' },
+    um: { email: 'ana@x.br' },
+    outro: { observacoes: 'Portão verde' },
+    editar: (bd, antes, campos: Registro) => {
+      const formulario = { ...recortar(antes, ['nome', 'email', 'observacoes']), ...campos };
+      return salvarCliente(bd, antes.id, { antes, cliente: formulario, enviado: formulario });
+    },
+  },
+  catalogo: {
+    de: { descricao: 'Câmera', tipo: 'produto', preco: 10, marca: 'Um', detalhes: '' },
+    um: { marca: 'Dois' },
+    outro: { preco: '12' },
+    async editar(bd, { id }, campos: Registro) {
+      const aberto = await abrirItem(bd, id);
+      if (!aberto) throw new Error('no such item');
+      await salvarItem(bd, aberto, { ...aberto, dados: { ...abrirProduto(aberto.item), ...campos } }, AUTOR);
+    },
+  },
+  catalogo_categorias: {
+    de: { nome: 'Alarmes sem fio', tipo: 'outros', ativo: 1, destaque_menu: 0 },
+    um: { descricao: 'Sensores e sirenes' },
+    outro: { destaque_menu: true },
+    async editar(bd, { id }, campos: Registro) {
+      const { dados } = (await abrirCategoria(bd, id)) ?? {};
+      if (dados) await salvarCategoria(bd, id, { ...dados, ...campos }, dados);
+    },
+  },
+  kits: {
+    de: { nome: 'Portaria', tipo: 'servico', markup_percent: 10 },
+    um: { descricao: 'Com fechadura' },
+    outro: { markup_percent: 20 },
+    editar: (bd, kit, campos: Partial<CabecalhoComPrecos>) => {
+      const aoAbrir = { ...(kit as unknown as CabecalhoComPrecos), descricao: '' };
+      return salvarCabecalho(bd, kit.id, { ...aoAbrir, ...campos }, aoAbrir);
+    },
+  },
+  kit_itens: {
+    de: { kit_id: 2, descricao: 'Cabo', quantidade: 1, preco_unit: 5, unidade: 'm' },
+    um: { quantidade: 3 },
+    outro: { preco_unit: 6 },
+    editar: (bd, { id }, campos: Registro) => alterarItem(bd, id, campos),
+  },
+  usuarios: {
+    de: { nome: 'Téo', email: 'teo@x.br', telefone: '1', permissoes: ['clientes', 'financeiro'], ativo: 1 },
+    um: { telefone: '3199' },
+    outro: { modulos: ['clientes'] },
+    outroGuarda: { permissoes: ['clientes'] },
+    async editar(bd, { id }, campos: Registro) {
+      const usuario = await buscarUsuario(bd, id);
+      const aoAbrir = usuario && abrirUsuario(usuario);
+      if (aoAbrir) await salvarUsuario(bd, id, { ...aoAbrir, ...campos }, aoAbrir, true);
+    },
+  },
+  recibos: {
+    de: { numero: 'REC-77', cliente_nome: 'Ana', valor: 10, forma_pagamento: 'PIX', status_recibo: 'recebido' },
+    um: { observacoes: 'Pago na obra' },
+    outro: { linhas: [{ chave: 1, forma: 'Boleto', valor: '25', parcelas: 1 }] },
+    outroGuarda: { valor: 25, forma_pagamento: 'Boleto' },
+    async editar(bd, { id }, campos: Registro) {
+      const lido = await buscarRecibo(bd, id);
+      if (!lido) throw new Error('no such receipt');
+      const aoAbrir = abrirRecibo(lido.recibo, lido.pagamentos, null, undefined);
+      const linhas = [{ chave: 0, forma: 'PIX', valor: '10', parcelas: 1 }];
+      await salvarRecibo(bd, id, { ...aoAbrir, linhas, ...campos }, { ...aoAbrir, linhas });
+    },
+  },
+  site_banners: {
+    de: { nome: 'Natal', imagem: '/storage/a.jpg', ativo: true },
+    um: { nome: 'Ano novo' },
+    outro: { link: 'https://x.br' },
+    editar: (bd, banner, campos: Registro) => {
+      const aoAbrir = { nome: String(banner.nome), imagem: String(banner.imagem), imagem_mobile: null, link: null };
+      return editarBanner(bd, banner.id, { ...aoAbrir, ...campos }, aoAbrir);
+    },
+  },
+  orcamentos: {
+    de: { numero: 'ORC-77', status: 'enviado', cliente_nome: 'Ana' },
+    um: { origem: 'Site' },
+    outro: { motivo: 'Preço' },
+    umGuarda: { origem_lead: 'Site' },
+    outroGuarda: { motivo_perda: 'Preço' },
+    async editar(bd, { id }, campos: Registro) {
+      const aoAbrir = await lerCrm(bd, id);
+      await salvarCrm(bd, id, { ...aoAbrir, ...campos }, aoAbrir);
+    },
+  },
+  os: {
+    de: { numero: 'OS-77', titulo: 'Câmeras', status: 'aberta' },
+    um: { titulo: 'Câmeras e alarme' },
+    outro: { notas_tecnico: 'Levar escada' },
+    editar: (bd, os, campos: Registro) => salvarEdicaoOs(bd, os.id, os, campos),
+  },
+  agenda_compromissos: {
+    de: { titulo: 'Reunião', data: DIA, hora: '10:00', duracao_min: 60, status: 'agendado' },
+    um: { titulo: 'Reunião de obra' },
+    outro: { local: 'Escritório' },
+    async editar(bd, { id }, campos: Registro) {
+      const base = await lerCompromisso(bd, id);
+      if (!base) throw new Error('no such appointment');
+      const dados = { ...abrirCompromisso(base, []), lembrete: 0, ...campos };
+      await salvarCompromisso(bd, { dados, tecnicos: [], base });
+    },
+  },
+  equipe_membros: {
+    inteiro: SO_INTEIRO,
+    de: { nome: 'Bia', cor_agenda: '#00B7C2', status: 'ativo' },
+    um: { telefone: '3199' },
+    outro: { cargo: 'Técnica' },
+    editar: (bd, membro, campos: Registro) => {
+      const aoAbrir = membro as unknown as Membro;
+      return salvarMembro(bd, aoAbrir, { ...aoAbrir, ...campos });
+    },
+  },
+  empresa_clausulas: {
+    inteiro: SO_INTEIRO,
+    de: { titulo: 'Multa', texto: '2%', categoria: 'Pagamento', ativo: 1, ordem: 0 },
+    um: { titulo: 'Multa por atraso' },
+    outro: { texto: '1%' },
+    editar: (bd, clausula, campos: Registro) => {
+      const aoAbrir = clausula as unknown as ClausulaDoBanco;
+      return salvarClausula(bd, { ...aoAbrir, ...campos }, aoAbrir);
+    },
+  },
+  os_equipamentos: {
+    inteiro: SO_INTEIRO,
+    de: { os_id: 1, tipo: 'camera', modelo: 'A', numero_serie: '' },
+    um: { modelo: 'B' },
+    outro: { numero_serie: '123' },
+    editar: (bd, equipamento, campos: Registro) =>
+      salvarEquipamento(bd, 1, { ...abrirEquipamento(equipamento as object), ...campos }, equipamento.id),
+  },
+};
+
+describe.each([
+  ['the first', 0],
+  ['the second', 1],
+])('%s synchronises first', (_quem, primeiro) => {
+  let servico: Servico;
+  let fones: Telefone[];
+  const nomes = new Map<string, number>();
+
+  const naLinha = async ({ bd }: Telefone, tabela: string): Promise<Linha> => {
+    const coluna = temColuna(tabela, 'server_id') ? 'server_id' : 'id';
+    const linha = await bd.getFirstAsync<Linha>(`SELECT * FROM ${tabela} WHERE ${coluna} = ?`, [
+      nomes.get(tabela) ?? 0,
+    ]);
+    if (!linha) throw new Error(`${tabela} did not arrive`);
+    return linha;
+  };
+
+  beforeAll(async () => {
+    servico = await criarServico({ semear: semearDemo });
+    for (const [tabela, { de }] of Object.entries(CASOS)) nomes.set(tabela, servico.armazem.gravar(1, tabela, de).id);
+    fones = [await ligarTelefone(servico.endereco), await ligarTelefone(servico.endereco)];
+    for (const fone of fones) await fone.pull();
+    for (const [qual, fone] of fones.entries())
+      for (const [tabela, { um, outro, editar }] of Object.entries(CASOS))
+        await editar(fone.bd, await naLinha(fone, tabela), (qual ? outro : um) as never);
+    const ordem = primeiro ? [...fones].reverse() : fones;
+    for (const fone of [...ordem, ...ordem]) await fone.fullSync();
+  }, 60_000);
+  afterAll(() => servico.fechar());
+
+  test.each(Object.entries(CASOS))(
+    '%s',
+    async (tabela, { de, um, outro, umGuarda = um, outroGuarda = outro, inteiro }) => {
+      const ultimo = primeiro ? umGuarda : outroGuarda;
+      const esperado = inteiro ? { ...de, ...ultimo } : { ...umGuarda, ...outroGuarda };
+      const [a, b] = [await naLinha(fones[0] as Telefone, tabela), await naLinha(fones[1] as Telefone, tabela)];
+      const noServico = servico.armazem.ler(1, tabela, nomes.get(tabela) ?? 0);
+      for (const [campo, valor] of Object.entries(esperado).filter(([nome]) => !nome.endsWith('_id')))
+        for (const [onde, registro] of Object.entries<Registro | undefined>({ a, b, noServico }))
+          expect(mesmoValor(registro?.[campo], valor), `${campo} (${onde}): ${registro?.[campo]}`).toBe(true);
+      expect(await fones[0]?.ler('SELECT * FROM sync_queue')).toEqual([]);
+    },
+  );
+});
