@@ -263,7 +263,7 @@ const TEMPO_DO_DIA = 30_000;
 /** Then the shortest failing day found so far is told. Days that were left unlived are a failure, too. */
 const TEMPO = 60_000 + Number(vezes) * 3000;
 
-test.each(SEMENTE ? [Number(SEMENTE)] : [1, 2])(
+test.each(SEMENTE ? [Number(SEMENTE)] : [1, 3])(
   'whatever people do and whatever fails, all end up with the same records and nothing is lost (seed %i)',
   { timeout: TEMPO + 30_000 },
   (seed) =>

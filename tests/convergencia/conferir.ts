@@ -5,7 +5,12 @@ import { expect } from 'vitest';
 import { mesmoValor } from '@/core/db/diferencas';
 import { temColuna } from '@/core/db/esquema';
 import { PRIMEIRO_ID_DAQUI } from '@/core/db/ids';
+import { arredondar } from '@/core/numeros';
 import { linhasTravadas } from '@/features/alteracoesPendentes/travadas';
+import { carregarFinanceiro } from '@/features/financeiro/financeiro';
+import { periodoIni } from '@/features/financeiro/periodos';
+import { loadDash } from '@/features/inicio/numeros';
+import { listarRecibos } from '@/features/recibos/consultas';
 import { REGISTROS } from '@/registros/todos';
 import type { Fone } from './mundo';
 import { vivo } from './telas/cena';
@@ -306,6 +311,22 @@ async function ajustesDiferentes(
 const criadaDeNovo = (texto: string, { recebido }: Vigia) =>
   recebido.filter((dados) => dados.includes('"origem":"manual"') && dados.includes(`"${texto}"`)).length > 1;
 
+/** The same money of this month on different screens. */
+async function contasDiferentes({ t: { bd } }: Fone) {
+  const { painel, relatorios } = await carregarFinanceiro(bd, 'mes', 'todos');
+  const [lancadas] = await bd.getAllAsync<{ total: number }>(
+    "SELECT total(valor) AS total FROM lancamentos WHERE tipo = 'receita' AND data >= ? AND _deleted = 0",
+    [periodoIni('mes')],
+  );
+  const { recibos } = await listarRecibos(bd, { busca: '', status: '', periodo: 'mes' });
+  const emitido = recibos.reduce((soma, { valor }) => soma + (valor ?? 0), 0);
+  const { faturamentoMes } = await loadDash(bd);
+  return [
+    ...[['recebido no início e no financeiro', faturamentoMes, painel.recebido - (lancadas?.total ?? 0)]],
+    ...[['emitido nos recibos e nos relatórios', emitido, relatorios.faturado]],
+  ].flatMap(([nome, um, outro]) => (arredondar(Number(um) - Number(outro)) === 0 ? [] : [`${nome}: ${um} e ${outro}`]));
+}
+
 /** All that is wrong once the faults have stopped and everybody has synchronised. */
 export async function conferirFim(armazem: Armazem, fones: readonly Fone[], vigia: Vigia) {
   const contas = fones.map(({ conta }) => conta());
@@ -324,7 +345,11 @@ export async function conferirFim(armazem: Armazem, fones: readonly Fone[], vigi
     if (new Set(textos).size < textos.length) problemas.push(`${tabela} em dobro: ${textos}`);
   }
   for (const [i, fone] of fones.entries()) {
-    const suas = [...(await diferencas(fone, servico, armazem)), ...(await ajustesDiferentes(fone, resposta, vigia))];
+    const suas = [
+      ...(await diferencas(fone, servico, armazem)),
+      ...(await ajustesDiferentes(fone, resposta, vigia)),
+      ...(await contasDiferentes(fone)),
+    ];
     problemas.push(...suas.map((texto) => `fone ${i}: ${texto}`));
   }
   return problemas;

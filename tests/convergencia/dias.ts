@@ -42,6 +42,13 @@ function passoEm(assuntos: readonly Assunto[]): fc.Arbitrary<Passo> {
     },
     { weight: 1, arbitrary: fc.record({ fone, faz: fc.constantFrom('religar' as const, 'sair' as const) }) },
     {
+      weight: 1,
+      arbitrary: fc.record({
+        ...{ fone, faz: fc.constant('dormir' as const) },
+        dias: fc.oneof(fc.constant(1), fc.integer({ min: 2, max: 40 })),
+      }),
+    },
+    {
       weight: 2,
       arbitrary: fc.record({ fone, faz: fc.constant('rever' as const), qual: numero, insiste: fc.boolean() }),
     },

@@ -3,7 +3,7 @@ import { type Conta, contaDoToken, respostaDeEntrada } from '@service/base/conta
 import { criarAplicacao } from '@service/servidor';
 import { Recusa } from '@service/sync/recusa';
 import axios from 'axios';
-import { expect } from 'vitest';
+import { expect, vi } from 'vitest';
 import { type Memoria, novaMemoria } from '../node/memoria';
 import { ligarTelefone } from '../node/telefone';
 import { conferirFim, conferirTela, marcaDe, vigiar } from './conferir';
@@ -12,6 +12,7 @@ import { type Cena, TELAS, type Tela } from './telas';
 import { DIRETAS } from './telas/cena';
 
 const EMPRESA = 1;
+const UM_DIA_MS = 86_400_000;
 const SERVICO = 'http://servico.teste';
 
 /** Refusals that would not be repeated: the first waits for the user, the second is tried again by itself. */
@@ -39,6 +40,8 @@ export type Passo = {
   | { faz: 'sair' }
   // On the pending-changes screen: a waiting change is held back, one that was set aside is settled.
   | { faz: 'rever'; qual: number; insiste: boolean }
+  // Everybody's clock goes on to the next morning, or by several weeks.
+  | { faz: 'dormir'; dias: number }
 );
 
 /** A company with a few records of each kind and three people who see them all. */
@@ -133,7 +136,19 @@ const ehDireta = (gesto?: Gesto | string) => typeof gesto === 'object' && DIRETA
 const ehFrase = (erro: unknown) =>
   axios.isAxiosError(erro) || (erro instanceof Error && erro.name === 'Error' && /^[A-ZÀ-Ú].*\.$/.test(erro.message));
 
+/** The last evening but one of a year. */
+const INICIO = new Date('2029-12-30T21:00-03:00');
+
 export async function viver(passos: readonly Passo[], quantos = 2) {
+  vi.useFakeTimers({ toFake: ['Date'], now: INICIO });
+  try {
+    await viverDesde(passos, quantos);
+  } finally {
+    vi.useRealTimers();
+  }
+}
+
+async function viverDesde(passos: readonly Passo[], quantos: number) {
   const { app, armazem } = criarAplicacao({ semear });
   const vigia = vigiar(armazem);
   const fones: Fone[] = [];
@@ -250,6 +265,7 @@ export async function viver(passos: readonly Passo[], quantos = 2) {
       fone.rede.sortes.length = 0;
       fone.t.cancelarAutoPush();
     } else if (passo.faz === 'religar') await religar(fone);
+    else if (passo.faz === 'dormir') vi.setSystemTime(Date.now() + passo.dias * UM_DIA_MS);
     else if (passo.faz === 'rever') await rever(fone, passo.qual, passo.insiste);
     else if (passo.faz === 'sair') {
       const envio = fone.t.fullSync().catch(() => undefined);
