@@ -13,7 +13,7 @@ const perguntar = (programa, ...argumentos) => spawnSync(programa, argumentos, {
 const aparelhos = (lista) => [...lista.matchAll(/^(\S+)\tdevice$/gm)].map(([, aparelho]) => aparelho);
 
 function conferirFerramentas() {
-  if (!/\b17\./.test(perguntar(doJava('javac'), '-version').stdout))
+  if (!/^javac 17\b/.test(perguntar(doJava('javac'), '-version').stdout))
     desistir('This needs JDK 17, neither older nor newer: install it, and set JAVA_HOME to its folder.');
   const { stdout } = perguntar(adb, 'devices');
   if (stdout === null)
@@ -52,7 +52,12 @@ async function gerarProjeto() {
     googleServicesFile,
   ]);
   if (fs.existsSync(marca) && fs.readFileSync(marca, 'utf8') === origem) return;
-  fs.rmSync('android', { recursive: true, force: true });
+  try {
+    fs.rmSync('android', { recursive: true, force: true });
+  } catch {
+    // On Windows, Gradle holds on to its files for hours.
+    desistir('The folder "android" is in use: run "gradlew --stop" in it, and then this command again.');
+  }
   if ((await rodarPacote('expo', ['prebuild', '--platform', 'android', '--no-install'])) !== 0)
     desistir('The Android project could not be generated; the reason stands above.');
   fs.writeFileSync(marca, origem);
@@ -77,10 +82,10 @@ function ligarCabos() {
   });
 }
 
-await garantirPacotes();
 conferirFerramentas();
+if (paraPublicar) conferirChave();
+await garantirPacotes();
 if (paraPublicar) {
-  conferirChave();
   await gerarProjeto();
   await publicar();
   process.exit();
