@@ -102,7 +102,7 @@ export function EquipeOsSheet({ os, equipe, perguntar, recarregar, onClose }: Pr
             </Toque>
           ))}
         {pessoas?.length === 0 && <Texto cor="secundario">Nenhum outro profissional disponível.</Texto>}
-        {semVinculo && (
+        {pessoas?.length === 0 && semVinculo && (
           <Texto tipo="legenda">Quem não tem um profissional vinculado não aparece aqui. {QUEM_VINCULA}</Texto>
         )}
       </CorpoDaFolha>
