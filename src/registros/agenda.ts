@@ -118,6 +118,7 @@ export const agenda = {
     WHERE coalesce(status, '') NOT IN ('concluido', 'cancelado', 'convertido')`,
       idx_agvis_server_id: '(server_id)',
     },
+    juntos: [['data', 'dia_inteiro', 'janela_inicio', 'chegada_ate', 'janela_fim', 'duracao_prevista_min']],
     identidade: {
       refs: { cliente_id: 'clientes', origem_os_local_id: 'os' },
       semPai: true,

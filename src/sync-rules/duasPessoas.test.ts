@@ -1,14 +1,16 @@
 import { semearDemo } from '@service/demo';
 import { criarServico, type Servico } from '@service/servidor';
 import { ligarTelefone, type Telefone } from '@tests/node/telefone';
-import { afterAll, beforeAll, describe, expect, test } from 'vitest';
+import { afterAll, beforeAll, describe, expect, onTestFinished, test } from 'vitest';
 import type { Banco } from '@/core/db/banco';
 import { mesmoValor } from '@/core/db/diferencas';
 import { temColuna } from '@/core/db/esquema';
 import { type Registro, recortar } from '@/core/db/linhas';
 import { lerCompromisso, salvarCompromisso } from '@/features/agenda/compromisso/compromissos';
 import { abrirFormulario as abrirCompromisso } from '@/features/agenda/compromisso/formulario';
+import type { EventoAgenda } from '@/features/agenda/eventos';
 import { type Membro, salvarMembro } from '@/features/agenda/gestao/membros';
+import { reagendarPorDrag, remarcar } from '@/features/agenda/remarcar/remarcar';
 import { abrirCategoria, salvarCategoria } from '@/features/catalogo/categorias/categorias';
 import { abrirFormulario as abrirProduto } from '@/features/catalogo/formulario';
 import { abrirItem, salvarItem } from '@/features/catalogo/item/edicao';
@@ -18,11 +20,13 @@ import { type ClausulaDoBanco, salvarClausula } from '@/features/editorDeOrcamen
 import { abrirFormulario as abrirUsuario } from '@/features/empresa/usuarios/regras';
 import { buscarUsuario, salvarUsuario } from '@/features/empresa/usuarios/usuarios';
 import { abrirEquipamento, salvarEquipamento } from '@/features/ordens/equipamentos/equipamentos';
+import { alternarExecutado, salvarUtilizada } from '@/features/ordens/itens/itens';
 import { lerCrm, salvarCrm } from '@/features/pipeline/leads';
 import { buscarRecibo } from '@/features/recibos/consultas';
 import { abrirRecibo } from '@/features/recibos/formulario/dados';
 import { salvarRecibo } from '@/features/recibos/recibos';
 import { editarBanner } from '@/features/site/banners/banners';
+import type { ItemDaOs } from '@/negocio/ordens/registros';
 import { salvarEdicaoOs } from './salvarEdicaoOs';
 
 // Two people open one record, change different fields of it without signal, and synchronise in either order.
@@ -152,6 +156,27 @@ const CASOS: Readonly<Record<string, Caso>> = {
       await salvarCompromisso(bd, { dados, tecnicos: [], base });
     },
   },
+  os_itens: {
+    de: { os_id: 1, tipo: 'material', descricao: 'Cabo', quantidade: 10, executado: 0 },
+    um: { executado: 1 },
+    outro: { quantidade_utilizada: 12.5 },
+    editar: (bd, item, { quantidade_utilizada }: Registro) =>
+      quantidade_utilizada
+        ? salvarUtilizada(bd, item.id, Number(quantidade_utilizada))
+        : alternarExecutado(bd, item as unknown as ItemDaOs),
+  },
+  agenda_visitas: {
+    inteiro: 'a day and its hours are one promise',
+    de: { titulo: 'Telhado', origem_tipo: 'avulsa', data: DIA, janela_inicio: '10:00', status: 'agendado' },
+    um: { data: '2030-05-06' },
+    outro: { hora: '15:00' },
+    outroGuarda: { janela_inicio: '15:00' },
+    editar(bd, visita, { data = DIA, hora }: { data?: string; hora?: string }) {
+      if (hora) return remarcar(bd, visita, { data, hora, escolha: 'exato', chegadaAte: '' }, true);
+      const evento = { fonte: 'agenda_visita', id: visita.id } as EventoAgenda;
+      return reagendarPorDrag(bd, evento, data, true);
+    },
+  },
   equipe_membros: {
     inteiro: SO_INTEIRO,
     de: { nome: 'Bia', cor_agenda: '#00B7C2', status: 'ativo' },
@@ -225,4 +250,26 @@ describe.each([
       expect(await fones[0]?.ler('SELECT * FROM sync_queue')).toEqual([]);
     },
   );
+});
+
+test('who moves an appointment or an order that a colleague has moved is asked', async () => {
+  const servico = await criarServico({ semear: semearDemo });
+  onTestFinished(() => servico.fechar());
+  const compromisso = servico.armazem.gravar(1, 'agenda_compromissos', CASOS.agenda_compromissos?.de ?? {});
+  const os = servico.armazem.gravar(1, 'os', { titulo: 'Portão', status: 'aberta', data_prevista: DIA });
+  const fones = [await ligarTelefone(servico.endereco), await ligarTelefone(servico.endereco)];
+  for (const fone of fones) await fone.pull();
+  for (const [i, { bd, push }] of fones.entries()) {
+    for (const [fonte, tabela, { id }] of [
+      ['compromisso', 'agenda_compromissos', compromisso],
+      ['os', 'os', os],
+    ] as const) {
+      const linha = await bd.getFirstAsync<Linha>(`SELECT id FROM ${tabela} WHERE server_id = ?`, [id]);
+      await reagendarPorDrag(bd, { fonte, id: linha?.id, hora: null } as EventoAgenda, `2030-05-0${6 + i}`, true);
+    }
+    await push();
+  }
+  const recusas = await fones[1]?.ler<{ erro_msg: string }>('SELECT erro_msg FROM sync_queue ORDER BY id');
+  expect(recusas?.map(({ erro_msg }) => JSON.parse(erro_msg).codigo)).toEqual(['edicao_conflito', 'os_conflito']);
+  expect(servico.armazem.ler(1, 'agenda_compromissos', compromisso.id)).toMatchObject({ data: '2030-05-06' });
 });

@@ -1,7 +1,7 @@
 import { agoraISO, ehDiaCivil } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
-import { atualizar, type Registro } from '@/core/db/linhas';
+import { atualizar, type Registro, recortar } from '@/core/db/linhas';
 import { comoHora, horaMin, horaValida } from '@/core/horas';
 import { agendarOsLocal } from '@/features/visitas/agendarOs';
 import { aQualquerHora, type EscolhaDeChegada, promessaParaSalvar, ULTIMO_MINUTO } from '@/features/visitas/promessa';
@@ -9,6 +9,7 @@ import { checarConflitoAgenda } from '@/negocio/agenda/conflito';
 import type { ItemDaAgenda } from '@/negocio/agenda/reserva';
 import { osDaVisita } from '@/negocio/visitas/ordemDaVisita';
 import { fechada, type Visita, visitasDaOs } from '@/negocio/visitas/visita';
+import { REGISTROS } from '@/registros/todos';
 import { enfileirarEdicao } from '@/sync-rules/criacoes';
 import { depois } from '../depois';
 import { type EventoAgenda, encerrado, type FonteDoEvento } from '../eventos';
@@ -16,9 +17,20 @@ import { acertarLembrete, acertarLembreteDaReserva } from '../lembretes';
 
 // Moving scheduled work: to a day and a time by the sheet, to another day by dragging its card.
 
-const FONTES: Readonly<Record<FonteDoEvento, { tabela: string; recusa: string }>> = {
-  compromisso: { tabela: 'agenda_compromissos', recusa: 'Este compromisso não pode mais ser remarcado.' },
-  os: { tabela: 'os', recusa: 'Esta OS não pode ser remarcada.' },
+type Fonte = {
+  tabela: string;
+  recusa: string;
+  /** Under this key, the service learns where the work stood before: it asks when a colleague has moved it as well. */
+  base?: '_base' | '_os_base';
+};
+
+const FONTES: Readonly<Record<FonteDoEvento, Fonte>> = {
+  compromisso: {
+    tabela: 'agenda_compromissos',
+    recusa: 'Este compromisso não pode mais ser remarcado.',
+    base: '_base',
+  },
+  os: { tabela: 'os', recusa: 'Esta OS não pode ser remarcada.', base: '_os_base' },
   agenda_visita: { tabela: 'agenda_visitas', recusa: 'Esta visita não pode mais ser remarcada.' },
   contrato_visita: { tabela: 'contrato_visitas', recusa: 'Esta visita não pode mais ser remarcada.' },
   orcamento_agendamento: { tabela: 'orcamento_agendamentos', recusa: 'Este agendamento não pode mais ser remarcado.' },
@@ -34,10 +46,19 @@ async function lerAberto<L extends Linha>(tx: Banco, fonte: FonteDoEvento, id: n
   return linha;
 }
 
+/** A day is sent with its hours, also when only one of them changes: together they are what people agreed on. */
 async function gravar(tx: Banco, fonte: FonteDoEvento, linha: Linha, campos: Registro, soEnviados: Registro = {}) {
-  const { tabela } = FONTES[fonte];
+  const { tabela, base } = FONTES[fonte];
+  const grupos = (REGISTROS[tabela]?.juntos ?? []).filter((grupo) => grupo.some((campo) => campo in campos));
+  const antes = recortar(linha, [...new Set([...grupos.flat(), ...Object.keys(campos)])]);
   await atualizar(tx, tabela, linha.id, { ...campos, _dirty: 1 });
-  await enqueueSync(tx, tabela, linha.id, 'update', { id: linha.server_id ?? linha.id, ...campos, ...soEnviados });
+  await enqueueSync(tx, tabela, linha.id, 'update', {
+    id: linha.server_id ?? linha.id,
+    ...antes,
+    ...campos,
+    ...soEnviados,
+    ...(base && { [base]: antes }),
+  });
 }
 
 function conferirData(data: string) {

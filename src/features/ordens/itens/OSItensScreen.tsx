@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import type { ScrollView } from 'react-native';
+import { ehMaterial, quantidadeUsada } from '@/negocio/ordens/materiais';
 import type { ItemDaOs } from '@/negocio/ordens/registros';
 import { CORES, percentual, quantia } from '@/negocio/ordens/regras';
 import { Input } from '@/ui/campos/Input';
@@ -22,7 +23,7 @@ import { CorpoDaFolha } from '../CorpoDaFolha';
 import { Marca, RISCADO } from '../checklist/pecas';
 import { removerFilho } from '../linhas';
 import { ComOrdem, useGravar, useOrdem, usePapeis } from '../useOrdem';
-import { alternarExecutado, ehMaterial, listarItens, salvarUtilizada, totalDoItem } from './itens';
+import { alternarExecutado, listarItens, salvarUtilizada, totalDoItem } from './itens';
 import { NovoItem } from './NovoItem';
 
 const medida = (quantidade: number | null, { unidade }: ItemDaOs) => `${quantia(quantidade)} ${unidade ?? 'un'}`;
@@ -58,7 +59,7 @@ type PropsDoItem = {
 
 function CartaoDoItem({ item, verValores, aoMarcar, perguntarUtilizada, aoRemover }: PropsDoItem) {
   const feito = Boolean(item.executado);
-  const usada = item.quantidade_utilizada;
+  const usada = quantidadeUsada(item);
   const selo = item.tipo === 'servico' ? '🔧 Serv.' : ehMaterial(item) ? '📦 Mat.' : 'Mat.';
   return (
     <Cartao style={feito && { opacity: 0.8 }}>

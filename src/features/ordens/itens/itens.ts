@@ -4,7 +4,6 @@ import type { ItemDaOs } from '@/negocio/ordens/registros';
 import { filtroBusca } from '@/ui/textos/filtroBusca';
 import { alterarFilho, criarFilho } from '../linhas';
 
-export const ehMaterial = ({ tipo }: { tipo: string | null }) => tipo === 'material' || tipo === 'produto';
 export const totalDoItem = ({ quantidade, preco_unitario }: ItemDaOs) => (quantidade ?? 0) * (preco_unitario ?? 0);
 
 export const listarItens = (bd: Banco, osId: number) =>
@@ -60,10 +59,6 @@ export const adicionarItem = (bd: Banco, osId: number, digitado: ItemDigitado) =
 export const salvarUtilizada = (bd: Banco, id: number, quantidade: string | number | null) =>
   alterarFilho(bd, 'os_itens', id, { quantidade_utilizada: lerNumero(quantidade) });
 
-/** A material that is marked as used counts as used up, until somebody says how much it was. */
-export const alternarExecutado = (bd: Banco, item: ItemDaOs) =>
-  bd.transacao(async (tx) => {
-    await alterarFilho(tx, 'os_itens', item.id, { executado: item.executado ? 0 : 1 });
-    if (!item.executado && ehMaterial(item) && item.quantidade_utilizada === null)
-      await salvarUtilizada(tx, item.id, item.quantidade);
-  });
+/** Only the tick: a colleague may be typing at this time how much was used (`quantidadeUsada`). */
+export const alternarExecutado = (bd: Banco, { id, executado }: Pick<ItemDaOs, 'id' | 'executado'>) =>
+  alterarFilho(bd, 'os_itens', id, { executado: executado ? 0 : 1 });

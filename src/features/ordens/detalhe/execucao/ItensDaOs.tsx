@@ -1,5 +1,6 @@
 import { totalDoItem } from '@/features/ordens/itens/itens';
 import { usePapeis } from '@/features/ordens/useOrdem';
+import { quantidadeUsada } from '@/negocio/ordens/materiais';
 import type { ItemDaOs } from '@/negocio/ordens/registros';
 import { origemDaOs, quantia } from '@/negocio/ordens/regras';
 import { useAbrir } from '@/ui/navegacao/abrir';
@@ -63,7 +64,7 @@ export function ItensDaOs({ os, itens }: Ficha) {
   const abrir = useAbrir();
   const verItens = () => abrir('OSItens', { id: os.id });
   const de = (origem: string) => itens.filter((item) => item.origem === origem);
-  const usados = itens.filter(({ quantidade_utilizada }) => quantidade_utilizada !== null);
+  const usados = itens.filter((item) => quantidadeUsada(item) !== null);
   const semVendidos =
     origemDaOs(os).tipo === 'avulsa'
       ? 'OS avulsa: não houve orçamento. O que for feito entra como item adicional.'
@@ -84,12 +85,12 @@ export function ItensDaOs({ os, itens }: Ficha) {
           <Texto tipo="legenda">Informe o consumo de cada material do atendimento.</Texto>
         </Coluna>
         {usados.length === 0 && <Texto cor="secundario">Nenhum registrado ainda.</Texto>}
-        {usados.slice(0, A_MOSTRA).map(({ id, descricao, quantidade, quantidade_utilizada, unidade }) => (
-          <Coluna key={id} gap={0}>
+        {usados.slice(0, A_MOSTRA).map((item) => (
+          <Coluna key={item.id} gap={0}>
             <Texto linhas={1} peso="medium">
-              {descricao}
+              {item.descricao}
             </Texto>
-            <Texto tipo="legenda">{`previsto ${quantia(quantidade)}, usado ${quantia(quantidade_utilizada)} ${unidade || 'un'}`}</Texto>
+            <Texto tipo="legenda">{`previsto ${quantia(item.quantidade)}, usado ${quantia(quantidadeUsada(item))} ${item.unidade || 'un'}`}</Texto>
           </Coluna>
         ))}
         {usados.length > A_MOSTRA && <Link texto={`Ver todos os ${usados.length}`} onPress={verItens} />}
