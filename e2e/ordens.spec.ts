@@ -85,6 +85,14 @@ test('a whole job without signal, from the new order to its report', async ({ pa
   await page.getByRole('checkbox', { name: /^Registrar a execução/ }).click();
   await abrirAba(page, 'Visão geral');
   await botao(page, 'Finalizar').click();
+  await botao(page, 'Coletar assinatura do cliente').click();
+  await botao(page, 'Gerar link de conclusão').click();
+  await responder(page, 'Sincronize a OS primeiro', 'OK');
+  await expect(campo(page, 'Quem assina')).toHaveValue('Ana Beatriz Moura');
+  await campo(page, 'Quem assina').fill('Rui, porteiro');
+  await colherAssinatura(page);
+  await expect(botao(page, 'Assinatura coletada')).toBeVisible();
+  await expect(campo(page, 'Observação final')).toHaveValue('Tudo testado');
   await botao(page, 'FINALIZAR ATENDIMENTO').click();
   await campo(page, 'Valor recebido').fill('1.234,56');
   await opcao(page, 'Boleto').click();
@@ -95,11 +103,6 @@ test('a whole job without signal, from the new order to its report', async ({ pa
   await botao(page, 'Pular').click();
 
   await abrirAba(page, 'Conclusão');
-  await botao(page, 'Coletar: Assinatura do cliente').click();
-  await botao(page, 'Gerar link de conclusão').click();
-  await responder(page, 'Sincronize a OS primeiro', 'OK');
-  await colherAssinatura(page);
-
   await botao(page, 'Gerar relatório em PDF').click();
   await expect(page.frameLocator('iframe').getByAltText('Assinatura')).toBeVisible();
   const baixando = page.waitForEvent('download');
@@ -131,7 +134,7 @@ test('a whole job without signal, from the new order to its report', async ({ pa
         {
           status: 'concluida',
           valor_recebido: 1234.56,
-          assinado_por: 'Ana Beatriz Moura',
+          assinado_por: 'Rui, porteiro',
           notas_tecnico: expect.stringMatching(/^Últimas palavras\n\n\[.+\] Tudo testado$/),
         },
       ],

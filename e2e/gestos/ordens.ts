@@ -21,7 +21,7 @@ export async function fotografarAntesEDepois(page: Page) {
   await voltar(page);
 }
 
-/** The client signs on the phone, which concludes the order. */
+/** The client signs on the phone. */
 export async function colherAssinatura(page: Page) {
   await assinarNoQuadro(page);
   await botao(page, 'Confirmar recebimento do serviço').click();

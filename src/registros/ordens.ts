@@ -206,7 +206,11 @@ export const ordens = {
       idx_os_tec: '(os_id)',
       idx_os_tecnicos_server_id: '(server_id)',
     },
-    identidade: filhoDaOs({ refs: { usuario_id: 'usuarios' }, nomeNoMapa: 'os_tecnico' }),
+    identidade: filhoDaOs({
+      refs: { usuario_id: 'usuarios' },
+      nomeNoMapa: 'os_tecnico',
+      identifica: ['os_id', 'usuario_id'],
+    }),
   },
   os_itens: {
     rotulo: 'Item da OS',

@@ -142,6 +142,7 @@ describe('a pull', () => {
 /** Kinds that the service confirms without naming them: what is made here, and how a pull then brings it. */
 const SEM_NOME: [tabela: string, feito: Registro, puxado?: Registro][] = [
   ['agenda_dias_nao_uteis', { data: '2030-12-24', tecnico_id: null }, { data: '2030-12-24T00:00:00Z' }],
+  ['os_tecnicos', { os_id: 7, usuario_id: 3 }],
   ['usuarios', { nome: 'Téo', email: 'Teo@exemplo.com' }, { email: 'teo@exemplo.com' }],
   ['pipeline_interacoes', { orcamento_id: 4, tipo: 'whatsapp', descricao: 'Follow-up' }],
   ['catalogo_categorias', { nome: 'Câmeras' }],
@@ -155,7 +156,7 @@ describe('a record that is confirmed without a name', () => {
       ([tabela, feito, puxado]): Caso => [
         `shows once in ${tabela}, and its later change waits for the pull that names it`,
         async (t) => {
-          await t.puxar({ orcamentos: [{ id: 4 }] });
+          await t.puxar({ orcamentos: [{ id: 4 }], os: [{ id: 7 }] });
           const id = await t.criar(tabela, feito);
           if (tabela === 'usuarios')
             await (await import('@/core/sync/senhaPendente')).guardarSenhaPendente(id, 'segredo');
@@ -185,14 +186,20 @@ describe('a record that is confirmed without a name', () => {
     [
       'is deleted at the service though its row has gone',
       async (t) => {
-        const id = await t.criar('agenda_dias_nao_uteis', { data: '2030-12-24' });
+        const { excluirLinha } = await import('@/features/agenda/excluirLinha');
+        const { removerFilho } = await import('@/features/ordens/linhas');
+        await t.puxar({ os: [{ id: 7 }] });
+        const folga = { data: '2030-12-24' };
+        const integrante = { os_id: 7, usuario_id: 3 };
+        const ids = [await t.criar('agenda_dias_nao_uteis', folga), await t.criar('os_tecnicos', integrante)] as const;
         await t.enviar();
-        await t.bd.runAsync('DELETE FROM agenda_dias_nao_uteis');
-        await t.enfileirar('agenda_dias_nao_uteis', id, 'delete', { id });
+        await excluirLinha(t.bd, 'agenda_dias_nao_uteis', ids[0]);
+        await removerFilho(t.bd, 'os_tecnicos', ids[1], integrante);
         expect(dados(await t.enviar())).toEqual([]);
-        await t.puxar({ agenda_dias_nao_uteis: [{ id: 40, data: '2030-12-24' }] });
-        expect(dados(await t.enviar())).toEqual([{ id: 40 }]);
-        expect(await t.ler('SELECT id FROM agenda_dias_nao_uteis')).toEqual([]);
+        await t.puxar({ agenda_dias_nao_uteis: [{ id: 40, ...folga }], os_tecnicos: [{ id: 41, ...integrante }] });
+        expect(dados(await t.enviar())).toMatchObject([{ id: 40 }, { id: 41 }]);
+        const vivas = 'SELECT id FROM agenda_dias_nao_uteis WHERE _deleted = 0 UNION SELECT id FROM os_tecnicos';
+        expect(await t.ler(vivas)).toEqual([]);
       },
     ],
     [

@@ -1,8 +1,10 @@
 import type { Banco } from '@/core/db/banco';
+import { configGet } from '@/core/db/config';
 import { temColuna } from '@/core/db/esquema';
 import { enqueueSync } from '@/core/db/fila';
 import { ehIdDaqui, PRIMEIRO_ID_DAQUI } from '@/core/db/ids';
 import { citar, type Registro } from '@/core/db/linhas';
+import { chaveDeSemNome } from '@/core/sync/anotacoes';
 import { desistirDeCriacaoPendente } from '@/core/sync/falhas';
 import { viajaNoOrcamento } from '@/core/sync/payload';
 import { lerPayload, reapontarPayloads } from '@/core/sync/referencias';
@@ -72,8 +74,8 @@ export async function enfileirarEdicao(tx: Banco, entidade: string, id: number, 
 export async function enfileirarExclusao(tx: Banco, entidade: string, id: number, mais: Registro = {}): Promise<void> {
   const nome = await idDoServico(tx, entidade, id);
   const criacao = nome ? 'enviado' : await desistirDeCriacaoPendente(tx, entidade, id);
-  // Earlier versions of the app stored pulled rows by the service's id alone.
-  const doServico = id > 0 && id < PRIMEIRO_ID_DAQUI;
+  // Earlier versions of the app stored pulled rows by the service's id alone; a confirmed one may have no name yet.
+  const doServico = (id > 0 && id < PRIMEIRO_ID_DAQUI) || (await configGet(tx, chaveDeSemNome(entidade, id))) !== null;
   const aCaminho = entidade === 'orcamento_itens' && (await viajaNoOrcamento(tx, id));
   if (criacao === 'enviado' || (criacao === 'nao_havia' && (doServico || aCaminho)))
     await enqueueSync(tx, entidade, id, 'delete', { id: nome ?? id, ...mais });

@@ -106,12 +106,16 @@ test('a whole job done without signal reaches the service once, with its hours',
   await t.salvarUtilizada(bd, cabo.id, '12,5');
   await t.salvarEquipamento(bd, id, t.abrirEquipamento({ numero_serie: 'SN-1', garantia_meses: 12 }));
   await t.comentar(bd, id, ' Portão azul ', CICERO);
+  await t.salvarAssinatura(bd, id, { imagem: ASSINATURA, nome: ' Rui, porteiro ', noFechamento: true }, true);
+  expect(await t.os()).toMatchObject({ status: 'em_andamento' });
   await t.registrarFechamento(bd, id, { resultado: 'concluido', nota: 'Pronto' }, true);
   await t.registrarPagamento(bd, id, { valor: '1.234,56', forma: 'boleto' });
-  await t.salvarAssinatura(bd, id, ASSINATURA, true);
   await t.enviarTudo();
 
-  expect(noServico()).toMatchObject({ status: 'concluida', valor_recebido: 1234.56, assinado_por: 'Ana' });
+  expect(noServico()).toMatchObject({
+    ...{ status: 'concluida', resultado_atendimento: 'concluido', valor_recebido: 1234.56 },
+    assinado_por: 'Rui, porteiro',
+  });
   expect(noServico().notas_tecnico).toMatch(/^\[\d\d\/\d\d, \d\d:\d\d\] Pronto$/);
   expect(partes('os_apontamentos').map(({ horas_calc }) => horas_calc)).toEqual([0.5, 1.5, 0.25]);
   expect(partes('os_checklist').map(({ concluido }) => concluido)).toEqual([1, 1, 1, 1]);
@@ -192,7 +196,7 @@ test.each([
   const t = await ligar();
   await t.iniciarTrabalho(t.bd, t.id, CICERO);
   await t.atualizar(t.bd, 'os', t.id, antes);
-  await t.salvarAssinatura(t.bd, t.id, ASSINATURA, podeFinalizar);
+  await t.salvarAssinatura(t.bd, t.id, { imagem: ASSINATURA }, podeFinalizar);
   expect(await t.os()).toMatchObject(depois);
   expect(primeiro((await t.ficha()).trechos).fim === null).toBe(relogioCorre);
 });
@@ -281,7 +285,7 @@ test.each(['on the phone', 'by the link'])(
         }).id,
     );
 
-    if (onde === 'on the phone') await t.salvarAssinatura(t.bd, t.id, ASSINATURA, true);
+    if (onde === 'on the phone') await t.salvarAssinatura(t.bd, t.id, { imagem: ASSINATURA }, true);
     else
       await fetch(await t.gerarLinkDeConclusao(noServico().id), {
         method: 'POST',

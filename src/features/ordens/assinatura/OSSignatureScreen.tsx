@@ -7,6 +7,7 @@ import { AVISO_SEM_FINALIZAR } from '@/negocio/ordens/regras';
 import { abrirLink } from '@/platform/abrirLink';
 import { alertar } from '@/platform/alertas';
 import { Assinatura } from '@/ui/assinatura/Assinatura';
+import { Input } from '@/ui/campos/Input';
 import type { PropsTela } from '@/ui/navegacao/rotas';
 import { Pagina } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
@@ -29,17 +30,23 @@ const DESFECHOS = {
   concluida: 'A OS foi marcada como concluída.',
   faturada: 'A OS continua faturada.',
   sem_direito: AVISO_SEM_FINALIZAR,
+  no_fechamento: 'Agora finalize o atendimento.',
 };
 
-function NoAparelho({ os, aoGravar, aoSair }: { os: Ordem; aoGravar: () => Promise<void>; aoSair: () => void }) {
+type NoAparelhoProps = { os: Ordem; noFechamento?: boolean; aoGravar: () => Promise<void>; aoSair: () => void };
+
+function NoAparelho({ os, noFechamento, aoGravar, aoSair }: NoAparelhoProps) {
   const { finaliza } = usePapeis();
   const verde = useTom('sucesso').cheio;
   const [imagem, setImagem] = useState<string | null>(null);
+  const [nome, setNome] = useState(os.cliente_nome ?? '');
   const salvar = useAcao(
     async () => {
       if (!imagem) return alertar('Assine primeiro', 'Faça a assinatura no campo acima.');
       const bd = await getDb();
-      const desfecho = await soltandoRastreio(bd, () => salvarAssinatura(bd, os.id, imagem, finaliza));
+      const desfecho = await soltandoRastreio(bd, () =>
+        salvarAssinatura(bd, os.id, { imagem, nome, noFechamento }, finaliza),
+      );
       await aoGravar();
       if (desfecho !== 'ja_assinada')
         alertar('Assinatura registrada!', DESFECHOS[desfecho], [{ texto: 'OK', aoPressionar: aoSair }]);
@@ -49,6 +56,7 @@ function NoAparelho({ os, aoGravar, aoSair }: { os: Ordem; aoGravar: () => Promi
   return (
     <Cartao titulo="Assinar aqui no dispositivo" icone="draw">
       <Texto cor="secundario">Peça ao cliente para assinar diretamente na tela.</Texto>
+      <Input label="Quem assina" value={nome} onChangeText={setNome} autoCapitalize="words" />
       <Assinatura mensagem="Assine abaixo para confirmar o recebimento do serviço" aoMudar={setImagem} />
       <Button
         title="Confirmar recebimento do serviço"
@@ -111,7 +119,8 @@ const comSegundos = (momento: string) =>
   `${fmt.datetime(momento)}:${doisDigitos(paraData(momento)?.getSeconds() ?? 0)}`;
 
 export function OSSignatureScreen({ navigation, route }: PropsTela<'OSSignature'>) {
-  const carga = useOrdem(route.params.id, async () => ({}));
+  const { id, noFechamento } = route.params;
+  const carga = useOrdem(id, async () => ({}));
   return (
     <Tela titulo="Assinatura / Conclusão" voltar>
       <ComOrdem carga={carga}>
@@ -125,7 +134,7 @@ export function OSSignatureScreen({ navigation, route }: PropsTela<'OSSignature'
               />
             ) : (
               <>
-                <NoAparelho os={os} aoGravar={carga.recarregar} aoSair={navigation.goBack} />
+                <NoAparelho {...{ os, noFechamento }} aoGravar={carga.recarregar} aoSair={navigation.goBack} />
                 <PorLink os={os} />
               </>
             )}

@@ -3,17 +3,31 @@ import type { Banco } from '@/core/db/banco';
 import { encerrarAbertos } from '../apontamentos';
 import { alterarOs, exigirOs } from '../linhas';
 
-/** Records the client's signature, which concludes the order for a user who may finish it. Tells what became of it. */
-export const salvarAssinatura = (bd: Banco, osId: number, imagem: string, podeFinalizar: boolean) =>
+type Assinatura = {
+  imagem: string;
+  /** Who signed, where it was not the client. */
+  nome?: string;
+  /** The closing sheet waits for the signature, and moves the order on itself. */
+  noFechamento?: boolean;
+};
+
+/** Records a signature, which concludes the order for a user who may finish it. Tells what became of it. */
+export const salvarAssinatura = (
+  bd: Banco,
+  osId: number,
+  { imagem, nome, noFechamento }: Assinatura,
+  podeFinalizar: boolean,
+) =>
   bd.transacao(async (tx) => {
     const os = await exigirOs(tx, osId);
     // The client may have confirmed by the link while the pad was open.
     if (os.assinado_em) return 'ja_assinada';
-    const desfecho = os.status === 'faturada' ? 'faturada' : podeFinalizar ? 'concluida' : 'sem_direito';
+    const aoAssinar = podeFinalizar ? 'concluida' : 'sem_direito';
+    const desfecho = noFechamento ? 'no_fechamento' : os.status === 'faturada' ? 'faturada' : aoAssinar;
     if (desfecho === 'concluida') await encerrarAbertos(tx, osId);
     await alterarOs(tx, osId, {
       assinatura_img: imagem,
-      assinado_por: os.cliente_nome ?? 'Cliente',
+      assinado_por: nome?.trim() || os.cliente_nome || 'Cliente',
       assinado_em: agoraISO(),
       ...(desfecho === 'concluida' && { status: 'concluida' }),
     });

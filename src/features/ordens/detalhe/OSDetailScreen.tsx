@@ -67,21 +67,30 @@ type Props = {
 
 function Detalhe({ ficha, recarregar, aba, setAba, secao, voltar }: Props) {
   const { os } = ficha;
+  const navigation = useNavegacao();
   const { administra, gerencia } = usePapeis();
   const [folha, mostrar] = useState<FolhaDaOs>();
   const { dialogo, perguntar, fechar } = useDialogo();
   const execucao = useExecucao(ficha, { recarregar, perguntar, mostrar });
   const visitas = useVisitas(ficha, recarregar);
   const { rolagem, alturas } = useSecao(os.id, secao);
+  /** The sheet that another screen leads back to. */
+  const aoVoltar = useRef<FolhaDaOs>(undefined);
   useFocusEffect(
-    useCallback(
-      () => () => {
+    useCallback(() => {
+      mostrar(aoVoltar.current);
+      aoVoltar.current = undefined;
+      return () => {
         fechar();
         mostrar(undefined);
-      },
-      [fechar],
-    ),
+      };
+    }, [fechar]),
   );
+  const colherAssinatura = () => {
+    mostrar(undefined);
+    aoVoltar.current = 'fechamento';
+    navigation.navigate('OSSignature', { id: os.id, noFechamento: true });
+  };
 
   const noServico = Boolean(os.server_id);
   // The service knows of a change only once it was sent: `_dirty` tells when to ask again.
@@ -126,7 +135,10 @@ function Detalhe({ ficha, recarregar, aba, setAba, secao, voltar }: Props) {
         {aba === 'historico' && <AbaHistorico ficha={ficha} resultado={administra ? resultado.dados : undefined} />}
       </Pagina>
       <MenuDaOs {...{ os, folha, mostrar, execucao }} />
-      <FolhasDeFechamento {...{ ficha, folha, mostrar, recarregar }} aoConcluir={execucao.aoConcluir} />
+      <FolhasDeFechamento
+        {...{ ficha, folha, mostrar, recarregar, colherAssinatura }}
+        aoConcluir={execucao.aoConcluir}
+      />
       {gerencia && folha === 'equipe' && (
         <EquipeOsSheet
           os={os}

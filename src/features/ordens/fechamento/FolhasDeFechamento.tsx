@@ -6,7 +6,6 @@ import { Input } from '@/ui/campos/Input';
 import { Marcacao } from '@/ui/campos/Marcacao';
 import { useFormulario } from '@/ui/campos/useFormulario';
 import { Folha } from '@/ui/folhas/Folha';
-import { useNavegacao } from '@/ui/navegacao/rotas';
 import { useAcao } from '@/ui/tela/useAcao';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Aviso } from '@/ui/widgets/Aviso';
@@ -99,12 +98,13 @@ type Props = {
   mostrar: (folha?: FolhaDaOs) => void;
   recarregar: () => Promise<void>;
   aoConcluir: () => void;
+  /** Opens the signature, which leads back to this sheet. */
+  colherAssinatura: () => void;
 };
 
 /** How a visit ends: its result, then a pendency or the payment. What was typed outlasts a closed sheet. */
-export function FolhasDeFechamento({ ficha, folha, mostrar, recarregar, aoConcluir }: Props) {
+export function FolhasDeFechamento({ ficha, folha, mostrar, recarregar, aoConcluir, colherAssinatura }: Props) {
   const { os } = ficha;
-  const navigation = useNavegacao();
   const { finaliza } = usePapeis();
   const fechamento = useFormulario<Fechamento>({ resultado: 'concluido', nota: '' });
   const pendencia = useFormulario<NovaPendencia>({ motivo: 'material', falta: '', retorno: true });
@@ -181,10 +181,7 @@ export function FolhasDeFechamento({ ficha, folha, mostrar, recarregar, aoConclu
         <Link
           icone={os.assinado_em ? 'check-circle-outline' : 'draw'}
           texto={os.assinado_em ? 'Assinatura coletada' : 'Coletar assinatura do cliente'}
-          onPress={() => {
-            fechar();
-            navigation.navigate('OSSignature', { id: os.id });
-          }}
+          onPress={colherAssinatura}
         />
       </CorpoDaFolha>
       <Button title="FINALIZAR ATENDIMENTO" size="lg" loading={finalizar.ocupada} onPress={finalizar.executar} />
