@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Servico } from '@service/servidor';
-import { abrirRota, entrar, expect, responder, sair, test } from './apoio';
+import { abrirRota, entrar, expect, responder, sair, test, voltar } from './apoio';
 import { renomearCliente, verCliente } from './gestos/clientes';
 
 const BRUNA = 'Bruna Tavares';
@@ -36,7 +36,7 @@ test('two people rename one client, and the second one decides which name stays'
   await expect.poll(nome, { timeout: 15_000 }).toBe('Bruna T. Lima');
 
   await context.setOffline(false);
-  await verPendencias(page);
+  await page.getByRole('button', { name: '1 alteração espera sua decisão' }).click();
   await page.getByRole('button', { name: 'Comparar alterações do cliente' }).click();
   const confirmar = page.getByRole('button', { name: 'Confirmar escolhas e preparar envio' });
   await expect(confirmar).toBeDisabled();
@@ -48,6 +48,8 @@ test('two people rename one client, and the second one decides which name stays'
   await expect(page.getByText('Nada pendente')).toBeVisible();
   await page.getByRole('button', { name: 'Consultar cópia 1' }).click();
   await expect(page.getByText('Nome: Bruna Tavares Souza')).toBeVisible();
+  await voltar(page);
+  await expect(page.getByText(/sua decisão$/)).toBeHidden();
 });
 
 test('a change that should not go yet waits until it is sent again', async ({ page, context, servico }) => {

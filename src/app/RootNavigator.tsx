@@ -14,6 +14,7 @@ import { carregarSora } from '@/ui/tema/useSoraFont';
 import { APP_CONFIG } from '@/ui/textos/appConfig';
 import { CoachMarkOverlay } from '@/ui/tours/CoachMarkOverlay';
 import { bootstrap } from './bootstrap';
+import { ComDecisoes } from './ComDecisoes';
 import { DrawerNavigator } from './DrawerNavigator';
 import { Ensaio } from './Ensaio';
 import { guardarNavegacao } from './navegacaoSalva';
@@ -106,16 +107,18 @@ export function RootNavigator({ navegador }: { navegador: Navegador }) {
         abrirNovidadePendente();
       }}
     >
-      <Navigator screenOptions={OPCOES_DA_PILHA}>
-        {isAuthenticated ? (
-          <>
-            <Screen name="Main" component={DrawerNavigator} />
-            {TELAS_INTEIRAS}
-          </>
-        ) : (
-          <Screen name="Auth" component={AuthStack} />
-        )}
-      </Navigator>
+      <ComDecisoes navegador={navegador}>
+        <Navigator screenOptions={OPCOES_DA_PILHA}>
+          {isAuthenticated ? (
+            <>
+              <Screen name="Main" component={DrawerNavigator} />
+              {TELAS_INTEIRAS}
+            </>
+          ) : (
+            <Screen name="Auth" component={AuthStack} />
+          )}
+        </Navigator>
+      </ComDecisoes>
       {isAuthenticated && <FolhaDoSino />}
       <CoachMarkOverlay />
     </NavigationContainer>

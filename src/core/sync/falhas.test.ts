@@ -4,6 +4,7 @@ import type { Banco } from '@/core/db/banco';
 import { configGet } from '@/core/db/config';
 import { inserir, type Registro } from '@/core/db/linhas';
 import {
+  contarDecisoes,
   desfazerApagamentoLocal,
   desistirDeCriacaoPendente,
   forcarConflitoAgendaNoDb,
@@ -24,11 +25,12 @@ const recusar = (erro_msg: string, mais: Registro = {}) => enfileirar({ falha_pe
 const esperando = async () =>
   (await bd.getAllAsync<{ id: number }>('SELECT id FROM sync_queue WHERE falha_permanente = 0')).map(({ id }) => id);
 
-test('each push tries passing reasons again, but never what the user holds back', async () => {
+test('each push tries passing reasons again, but never what the user holds back; the others ask for a decision', async () => {
   const banco = await recusar('SQLSTATE[40001]: deadlock');
   const cliente = await recusar('Erro. [DEPENDENCIA_CLIENTE] O cliente ainda não chegou.');
   await recusar('Sem permissão.');
   await recusar('[DEPENDENCIA_AGENDA] O agendamento foi recusado.');
+  expect(await contarDecisoes(bd)).toBe(2);
   await rearmarFalhasPassageiras(bd);
   expect(await esperando()).toEqual([banco, cliente]);
 
@@ -37,6 +39,7 @@ test('each push tries passing reasons again, but never what the user holds back'
   await segurarAlteracao(bd, segurada);
   for (let i = 0; i < 3; i++) await rearmarFalhasPassageiras(bd);
   expect(await esperando()).not.toContain(segurada);
+  expect(await contarDecisoes(bd)).toBe(2);
   await reenviarFalha(bd, segurada);
   expect(await esperando()).toContain(segurada);
 });

@@ -26,6 +26,15 @@ export async function rearmarFalhasPassageiras(bd: Banco): Promise<void> {
   );
 }
 
+/** The refused changes that only the user can settle. */
+export async function contarDecisoes(bd: Banco): Promise<number> {
+  const linha = await bd.getFirstAsync<{ n: number }>(
+    `SELECT count(*) AS n FROM sync_queue
+     WHERE falha_permanente = 1 AND NOT coalesce(${PASSAGEIRO}, 0) AND ${NAO_SEGURADA}`,
+  );
+  return linha?.n ?? 0;
+}
+
 /** Keeps a waiting change out of every push until the user sends it again. */
 export async function segurarAlteracao(bd: Banco, id: number): Promise<void> {
   await bd.transacao(async (tx) => {
