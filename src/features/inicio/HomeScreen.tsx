@@ -69,15 +69,20 @@ export function HomeScreen({ navigation }: PropsTela<'HomeDashboard'>) {
               <Cabecalho logo={inicio.logo} empresaRef={stepRef(0)} />
               <Coluna gap="md" style={estilos.conteudo}>
                 <CardsDoInicio
-                  numeros={esperando ? undefined : inicio.numeros}
+                  numeros={esperando || !inicio.baixou ? undefined : inicio.numeros}
                   acesso={acesso}
-                  erro={inicio.falhou}
-                  onTentar={inicio.recarregar}
+                  erro={inicio.falhou || (!inicio.baixou && !inicio.atualizando)}
+                  onTentar={inicio.baixou ? inicio.recarregar : inicio.atualizar}
                 />
                 <FaixaConfirmarEmail onConfirmado={inicio.atualizar} />
                 <AvisoCompletarPerfil onAbrir={() => navigation.navigate('CompletarPerfil')} recarregar={focos} />
                 <BannersCarousel />
-                <Hoje painel={inicio.numeros?.painel} />
+                <Hoje
+                  dia={inicio.dia}
+                  falhou={inicio.diaFalhou}
+                  baixou={inicio.diaBaixou}
+                  emAndamento={inicio.numeros?.painel.kpiOSAndamento ?? 0}
+                />
                 <Atalhos ref={stepRef(2)} temAcesso={acesso.temAcesso} />
                 <PendenciasCard temAcesso={acesso.temAcesso} acessoLido={!esperando} />
               </Coluna>

@@ -1,33 +1,64 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect, useRef } from 'react';
+import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { getDb } from '@/core/db/conexao';
 import { configGet } from '@/core/db/config';
 import { useAppStore } from '@/core/session/estado';
+import { aoSincronizar } from '@/core/sync/eventos';
 import { fullSync } from '@/core/sync/sincronizar';
+import { escoposDoDia } from '@/negocio/operacao/acesso';
+import { jaBaixou } from '@/ui/tela/jaBaixou';
 import { useAtualizar } from '@/ui/tela/useAtualizar';
+import { useCarga } from '@/ui/tela/useCarga';
 import { useEstavel } from '@/ui/tela/useEstavel';
 import { useHoje } from '@/ui/tela/useHoje';
 import { useLeitura } from '@/ui/tela/useLeitura';
 import { carregarExtrasCards, EXTRAS_DESCONHECIDOS, type ExtrasCards } from './cards/extras';
+import { diaDoPainel, lerDia } from './dia';
 import { type DadosPainel, lerLogo, loadDash } from './numeros';
 import { buscarLogo, buscarPainel } from './simulada';
 
 export type Numeros = { painel: DadosPainel; extras: ExtrasCards };
 
-async function doAparelho(): Promise<Numeros> {
+type Lidos = { painel: DadosPainel; extras: Omit<ExtrasCards, keyof typeof LENDO>; baixou: boolean };
+
+/** The day takes longer than the figures, which do not wait for it. */
+const LENDO = { proximaVisita: undefined, visitasHoje: 0 };
+
+async function doAparelho(): Promise<Lidos> {
   const bd = await getDb();
+  const baixou = await jaBaixou(bd);
   const [painel, extras] = await Promise.all([loadDash(bd), carregarExtrasCards(bd)]);
-  return { painel, extras };
+  return { painel, extras, baixou };
 }
 
-const doServico = async (): Promise<Numeros> => ({
+const doServico = async (): Promise<Lidos> => ({
   painel: await buscarPainel().catch(async (erro) => {
     // A phone that holds nothing of this company would show invented zeros.
     if (!(await configGet(await getDb(), 'last_sync'))) throw erro;
     return loadDash();
   }),
   extras: EXTRAS_DESCONHECIDOS,
+  baixou: true,
 });
+
+/** Today's visits, once the figures have been asked for; a simulated company's come with them. */
+function useDia(simulada: boolean) {
+  const acesso = useModuloAccess();
+  const usuarioId = useAppStore(({ user }) => user?.id);
+  const hoje = useHoje();
+  const quem = { usuarioId, ...escoposDoDia(acesso) };
+  return useCarga(
+    async (bd) => {
+      await new Promise((pronto) => setTimeout(pronto));
+      return simulada || acesso.loading ? null : lerDia(bd, hoje, quem);
+    },
+    {
+      assunto: [usuarioId, simulada],
+      filtros: [hoje, acesso.loading, quem.escopoAgenda, quem.podeOs, quem.escopoOs],
+    },
+  );
+}
 
 /**
  * The home page's figures and logo, read at every focus. Its first focus synchronises, and so does the end of a
@@ -40,6 +71,7 @@ export function useInicio() {
   const assunto = [simulada];
   const { leitura: numeros } = useLeitura(simulada ? doServico : doAparelho, { assunto });
   const { leitura: logo } = useLeitura(simulada ? buscarLogo : () => getDb().then(lerLogo), { assunto });
+  const dia = useDia(Boolean(simulada));
   const recarregar = useEstavel(() => Promise.all([numeros.recarregar(), logo.recarregar()]));
   const { atualizar, atualizando, refreshControl } = useAtualizar(recarregar, { sincronizar: !simulada && fullSync });
 
@@ -67,8 +99,17 @@ export function useInicio() {
     simulava.current = simulada;
   }, [simulada, atualizar]);
 
+  const { painel, extras, baixou = true } = numeros.dados ?? {};
+  useEffect(() => (baixou ? undefined : aoSincronizar(recarregar)), [baixou, recarregar]);
+  const doDia = simulada && painel ? diaDoPainel(painel) : dia.dados;
+  const { proximaVisita, visitasHoje } = doDia ?? LENDO;
   return {
-    numeros: numeros.dados,
+    numeros: painel && extras && { painel, extras: { ...extras, proximaVisita, visitasHoje } },
+    dia: doDia,
+    diaFalhou: dia.estado === 'falhou',
+    diaBaixou: Boolean(simulada) || dia.baixou,
+    /** False until this phone's first download has ended. */
+    baixou,
     falhou: numeros.estado === 'falhou',
     logo: logo.dados,
     simulada: Boolean(simulada),

@@ -3,11 +3,13 @@ import { FlatList } from 'react-native';
 import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { useAppStore } from '@/core/session/estado';
 import { fraseDaFalha } from '@/core/session/recusa';
+import { escoposDoDia } from '@/negocio/operacao/acesso';
 import { CATEGORIAS_DA_FILA, carregarOperacao, type ItemFila, type VisitaDaOperacao } from '@/negocio/operacao/dia';
 import type { OsDaOperacao } from '@/negocio/operacao/leituraDoDia';
 import { fechada, hm, semOsRepetido } from '@/negocio/visitas/visita';
 import { Loading } from '@/ui/tela/Loading';
 import { estiloDeLista } from '@/ui/tela/Pagina';
+import { SeVazio } from '@/ui/tela/SeVazio';
 import { useACada } from '@/ui/tela/useACada';
 import { useAtualizar } from '@/ui/tela/useAtualizar';
 import { useCarga } from '@/ui/tela/useCarga';
@@ -39,15 +41,17 @@ type Props = {
 export function OperacaoAgenda({ dia: pedido, tecnicoId, refreshKey, bottomPad = 0, ...eventos }: Props) {
   const hoje = useHoje();
   const dia = pedido ?? hoje;
-  const { loading, escopoDe, temAcesso, ehProprietario } = useModuloAccess();
+  const acesso = useModuloAccess();
+  const { loading } = acesso;
   const usuarioId = useAppStore((estado) => estado.user?.id);
   const ultimoSync = useAppStore((estado) => estado.lastSyncAt);
-  const [podeOs, escopoOs] = [temAcesso('os'), escopoDe('os')];
-  const soAsSuas = !ehProprietario && !temAcesso('os_gerenciar') && escopoOs !== 'all';
-  const escopo = escopoDe('agenda') === 'all' && soAsSuas ? 'team' : escopoDe('agenda');
-  const { dados, erro, recarregar } = useCarga(
-    async (bd) => (loading ? null : carregarOperacao(bd, dia, escopo, usuarioId, podeOs, escopoOs, tecnicoId)),
-    { assunto: [dia, tecnicoId, usuarioId], filtros: [loading, escopo, podeOs, escopoOs, refreshKey, `${ultimoSync}`] },
+  const { podeOs, escopoOs, escopoAgenda } = escoposDoDia(acesso);
+  const { dados, erro, recarregar, baixou } = useCarga(
+    async (bd) => (loading ? null : carregarOperacao(bd, dia, escopoAgenda, usuarioId, podeOs, escopoOs, tecnicoId)),
+    {
+      assunto: [dia, tecnicoId, usuarioId],
+      filtros: [loading, escopoAgenda, podeOs, escopoOs, refreshKey, `${ultimoSync}`],
+    },
   );
   useACada(60_000, recarregar);
   const { refreshControl } = useAtualizar(recarregar, { sincronizar: false });
@@ -75,7 +79,7 @@ export function OperacaoAgenda({ dia: pedido, tecnicoId, refreshKey, bottomPad =
         </Cartao>
       )}
       {!dados && erro === undefined && <Loading />}
-      {dados && (
+      {dados && (baixou || doDia.length > 0) && (
         <Linha entre>
           <Texto tipo="destaque" role="heading">{`Atendimentos · ${doDia.length}`}</Texto>
           <Texto tipo="legenda">{plural(doDia.filter((visita) => !fechada(visita)).length, 'pendente')}</Texto>
@@ -84,8 +88,12 @@ export function OperacaoAgenda({ dia: pedido, tecnicoId, refreshKey, bottomPad =
       {doDia.map(cartao)}
       {dados && doDia.length === 0 && (
         <Cartao>
-          <Texto tipo="destaque">Dia sem atendimentos</Texto>
-          <Texto cor="secundario">Escolha outra data no calendário. As pendências dos outros dias estão abaixo.</Texto>
+          <SeVazio baixou={baixou}>
+            <Texto tipo="destaque">Dia sem atendimentos</Texto>
+            <Texto cor="secundario">
+              Escolha outra data no calendário. As pendências dos outros dias estão abaixo.
+            </Texto>
+          </SeVazio>
         </Cartao>
       )}
       {pendencias.length > 0 && (

@@ -94,6 +94,17 @@ export type Acesso = Pick<
   'temAcesso' | 'escopoDe' | 'podeVerValores' | 'veDeslocamentoDaEquipe'
 >;
 
+/** How much of a day's visits and orders a user sees: who may see only his own orders sees only his own visits. */
+export function escoposDoDia({
+  escopoDe,
+  temAcesso,
+  ehProprietario,
+}: Pick<Acesso, 'escopoDe' | 'temAcesso'> & { ehProprietario: boolean }) {
+  const [daAgenda, escopoOs] = [escopoDe('agenda'), escopoDe('os')];
+  const soAsSuas = !ehProprietario && !temAcesso('os_gerenciar') && escopoOs !== 'all';
+  return { podeOs: temAcesso('os'), escopoOs, escopoAgenda: daAgenda === 'all' && soAsSuas ? 'team' : daAgenda };
+}
+
 /** The service's word, else what the modules say. */
 export const podeReagendar = (acesso: Acesso, rota: VisaoDaOperacao['rota']) =>
   rota?.reagendar ??

@@ -3,6 +3,7 @@ import Animated, { css } from 'react-native-reanimated';
 import { fraseDaFalha } from '@/core/session/recusa';
 import { EmptyState } from './EmptyState';
 import { Loading } from './Loading';
+import { Baixou } from './SeVazio';
 import type { Carga as Estado } from './useCarga';
 
 type Props<T> = {
@@ -15,7 +16,7 @@ type Props<T> = {
 
 /** What a loader reads, in its three states: loading, content, and "could not load, try again". */
 export function Carga<T>({ carga, falha, tituloDaFalha = 'Não foi possível carregar', children }: Props<T>) {
-  if (carga.estado === 'pronto') return children(carga.dados);
+  if (carga.estado === 'pronto') return <Baixou value={carga.baixou ?? true}>{children(carga.dados)}</Baixou>;
   if (carga.estado === 'falhou')
     return (
       <EmptyState

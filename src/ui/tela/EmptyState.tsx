@@ -1,8 +1,10 @@
+import { useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { spacing } from '@/ui/tema/tema';
 import { Button } from '@/ui/widgets/Button';
 import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
+import { Baixou, useEspera } from './SeVazio';
 
 type Props = {
   title: string;
@@ -13,7 +15,15 @@ type Props = {
   onAction?: () => void;
 };
 
-export function EmptyState({ title, description, icon, iconName, actionLabel, onAction }: Props) {
+/** Nothing to show, and what can be done about it. Until a first download has ended, it says where the data are. */
+export function EmptyState(props: Props) {
+  const espera = useEspera(useContext(Baixou));
+  const { title, description, icon, iconName, actionLabel, onAction }: Props = espera
+    ? {
+        ...{ title: espera.titulo, description: espera.texto, iconName: 'cloud-download-outline' },
+        ...{ actionLabel: 'Tentar de novo', onAction: espera.tentar },
+      }
+    : props;
   return (
     <View style={estilos.bloco}>
       <Ico name={iconName ?? icon ?? 'inbox-outline'} size={44} color="apagado" />

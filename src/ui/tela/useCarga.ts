@@ -1,11 +1,15 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback } from 'react';
+import { useCallback, useRef } from 'react';
 import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
 import { aoSincronizar } from '@/core/sync/eventos';
+import { jaBaixou } from './jaBaixou';
 import { type Leitura, type Pedido, useLeitura } from './useLeitura';
 
-export type Carga<T> = Leitura<T>;
+export type Carga<T> = Leitura<T> & {
+  /** False for what was read before this phone's first download had ended: that it is empty means nothing. */
+  baixou?: boolean;
+};
 
 /**
  * What a screen reads from the phone's database: loaded when the screen gains focus, after every synchronisation and
@@ -15,8 +19,15 @@ export type Carga<T> = Leitura<T>;
  *   const lista = useCarga((bd) => listarClientes(bd, texto), { filtros: [texto] });
  *   return <Carga carga={lista}>{(clientes) => …}</Carga>;
  */
-export function useCarga<T>(buscar: (bd: Banco) => Promise<T>, pedido: Pedido = {}): Carga<T> {
-  const { leitura } = useLeitura(async () => buscar(await getDb()), pedido);
+export function useCarga<T>(buscar: (bd: Banco) => Promise<T>, pedido: Pedido = {}): Carga<T> & { baixou: boolean } {
+  const baixou = useRef(false);
+  const { leitura } = useLeitura(async () => {
+    const bd = await getDb();
+    const antes = await jaBaixou(bd);
+    const dados = await buscar(bd);
+    baixou.current ||= antes;
+    return dados;
+  }, pedido);
   const { recarregar } = leitura;
   useFocusEffect(
     useCallback(() => {
@@ -24,5 +35,5 @@ export function useCarga<T>(buscar: (bd: Banco) => Promise<T>, pedido: Pedido = 
       return aoSincronizar(recarregar);
     }, [recarregar]),
   );
-  return leitura;
+  return { ...leitura, baixou: baixou.current };
 }

@@ -9,7 +9,7 @@ const HOJE = '2025-03-12';
 const TUDO = 'orcamentos os agenda clientes catalogo recibos relatorios';
 const ZEROS = {
   ...{ faturamentoMes: 0, faturamentoMesAnterior: 0, kpiOrcVencidos: 0, kpiOSAndamento: 0, kpiOSAtrasada: 0 },
-  ...{ hojeOSQtd: 0, pvGarantias: 0, pvPedidoSite: null },
+  ...{ hojeOS: [], pvGarantias: 0, pvPedidoSite: null },
 };
 const acesso = (modulos: string, outros: Partial<AcessoDosCards> = {}): AcessoDosCards => ({
   ...{ ehProprietario: false, isAdmin: false, papel: null, podeVerValores: true, ...outros },

@@ -6,6 +6,7 @@ import { dataPorExtenso } from '@/negocio/ordens/regras';
 import { fechada, hm } from '@/negocio/visitas/visita';
 import { useNavegacao } from '@/ui/navegacao/rotas';
 import { Pagina } from '@/ui/tela/Pagina';
+import { SeVazio } from '@/ui/tela/SeVazio';
 import { Tela } from '@/ui/tela/Tela';
 import { useAtualizar } from '@/ui/tela/useAtualizar';
 import { useHoje } from '@/ui/tela/useHoje';
@@ -34,14 +35,14 @@ import type { Jornada } from './useJornada';
 
 type Props = { jornada: Jornada; acesso: ReactNode; abrir: (visitaId: number) => void };
 
-function Cabecalho({ carga: { dados: dia, erro } }: Pick<Jornada, 'carga'>) {
+function Cabecalho({ carga: { dados: dia, erro, baixou } }: Pick<Jornada, 'carga'>) {
   const navegacao = useNavegacao();
   const hoje = useHoje();
   const [feitas, todas] = [dia?.lista.filter(fechada).length ?? 0, dia?.lista.length ?? 0];
   function situacao() {
     if (erro !== undefined) return 'Não foi possível ler sua jornada neste aparelho.';
     if (!dia) return 'Carregando…';
-    if (todas === 0) return 'Nenhuma visita sua hoje.';
+    if (todas === 0) return baixou ? 'Nenhuma visita sua hoje.' : 'Aguardando seus dados.';
     return juntar([dia.equipeNome, `${feitas} de ${todas} ${flexao(todas, 'visita feita', 'visitas feitas')}.`], '. ');
   }
   return (
@@ -129,9 +130,11 @@ export function LinhaDoTempo({ jornada, acesso, abrir }: Props) {
           ))}
         </View>
         {dia?.lista.length === 0 && erro === undefined && (
-          <Texto centro cor="secundario">
-            Novos atendimentos aparecem aqui após o agendamento.
-          </Texto>
+          <SeVazio baixou={carga.baixou}>
+            <Texto centro cor="secundario">
+              Novos atendimentos aparecem aqui após o agendamento.
+            </Texto>
+          </SeVazio>
         )}
       </Pagina>
     </Tela>
