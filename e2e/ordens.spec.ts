@@ -1,11 +1,14 @@
 import fs from 'node:fs';
 import type { Page } from '@playwright/test';
+import { dia } from '@service/demo/semeador';
+import type { Servico } from '@service/servidor';
 import { abrirAba, botao, campo, entrar, expect, opcao, responder, test, voltar } from './apoio';
 import { clienteNaLista, verCliente } from './gestos/clientes';
 import { colherAssinatura, fotografarAntesEDepois, iniciarDeslocamento } from './gestos/ordens';
 
 /** The owner, who here also works in the field, begins a new order without signal. */
-async function novaOsSemSinal(page: Page, titulo: string) {
+async function novaOsSemSinal(page: Page, { armazem }: Servico, titulo: string) {
+  armazem.gravar(1, 'tecnicos', { nome: 'Marina Duarte', usuario_id: 1, ativo: 1 });
   await entrar(page);
   await verCliente(page, 'Ana Beatriz Moura');
   await page.context().setOffline(true);
@@ -17,14 +20,10 @@ async function novaOsSemSinal(page: Page, titulo: string) {
   await expect(page.getByRole('heading', { name: titulo })).toBeVisible();
 }
 
-test.beforeEach(({ servico }) => {
-  servico.armazem.gravar(1, 'tecnicos', { nome: 'Marina Duarte', usuario_id: 1, ativo: 1 });
-});
-
 test('a whole job without signal, from the new order to its report', async ({ page, context, servico }) => {
   await context.grantPermissions(['geolocation', 'camera']);
   await context.setGeolocation({ latitude: -19.93, longitude: -43.94 });
-  await novaOsSemSinal(page, 'Câmeras da garagem');
+  await novaOsSemSinal(page, servico, 'Câmeras da garagem');
 
   await iniciarDeslocamento(page);
   await botao(page, 'Cheguei ao local').click();
@@ -142,8 +141,8 @@ test('a whole job without signal, from the new order to its report', async ({ pa
     });
 });
 
-test('an absent client leaves a pendency; the edit form guards a half-typed date', async ({ page }) => {
-  await novaOsSemSinal(page, 'Revisão do quadro de distribuição do bloco administrativo e da portaria');
+test('an absent client leaves a pendency; the edit form guards a half-typed date', async ({ page, servico }) => {
+  await novaOsSemSinal(page, servico, 'Revisão do quadro de distribuição do bloco administrativo e da portaria');
   await botao(page, 'Já estou no local, iniciar serviço').click();
   await botao(page, 'Assumir atendimento').click();
   await botao(page, 'Finalizar').click();
@@ -169,4 +168,32 @@ test('an absent client leaves a pendency; the edit form guards a half-typed date
   await campo(page, 'Data prevista').fill('12/03/2031');
   await botao(page, 'Salvar alterações').click();
   await expect(page.getByText('Quarta, 12 de março de 2031')).toBeVisible();
+});
+
+test('without signal a changed order keeps what the service told of it, but for its day; who is no professional gives it to the team', async ({
+  page,
+  context,
+  servico: { armazem },
+}) => {
+  const marcada = { titulo: 'Trocar o relé', cliente_nome: 'Rute Prado' };
+  const os = armazem.gravar(1, 'os', { ...marcada, status: 'aberta', data_prevista: dia(0) });
+  const visita = { origem_tipo: 'os', origem_id: os.id, data: dia(0), janela_inicio: '00:05', status: 'agendado' };
+  armazem.gravar(1, 'agenda_visitas', { ...marcada, ...visita });
+  armazem.gravar(1, 'os_itens', { os_id: os.id, tipo: 'material', descricao: 'Relé', quantidade: 2 });
+  await entrar(page);
+  await botao(page, '00:05 Rute Prado').click();
+  const prazo = page.getByText('Marcada para hoje', { exact: true });
+  await expect(prazo).toBeVisible();
+  await context.setOffline(true);
+
+  await botao(page, 'Já estou no local, iniciar serviço').click();
+  await botao(page, 'Escolher quem vai').click();
+  await botao(page, 'Cícero Batista').click();
+  await botao(page, 'Remover Cícero Batista').waitFor();
+  await botao(page, 'Fechar equipe').click();
+
+  await botao(page, 'Mais ações da OS').click();
+  await botao(page, 'Pausar OS').click();
+  await expect(prazo).toBeHidden();
+  await expect(page.getByText('Levar no carro (1)')).toBeVisible();
 });

@@ -91,6 +91,10 @@ test("the delivery's steps: the phone's own, or the service's with the equipment
     'Falta 1 obrigatória. A outra que falta é recomendação: não impedem encerrar.',
   );
   expect(etapasDaEntrega(registrado, [{ chave: 'equipamentos', titulo: 'Equipamentos' }])).toHaveLength(1);
+  const assinada = { ...registrado, os: { assinado_em: '2030-05-02T13:00:00Z', assinado_por: 'Rui' } };
+  expect(etapasDaEntrega(assinada, [{ chave: 'assinatura', titulo: 'Assinatura', acao: 'Coletar' }])).toContainEqual(
+    expect.objectContaining({ feito: true, detalhe: 'Coletada, Rui', acao: 'Ver' }),
+  );
 });
 
 test('the report escapes every text, keeps internal ones out, and names photo groups only when there are several', () => {

@@ -9,14 +9,13 @@ import { BotaoDaBarra } from '@/ui/tela/AppBar';
 import { Pagina } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
 import { useBotaoVoltar } from '@/ui/tela/useBotaoVoltar';
-import { useConsulta } from '@/ui/tela/useConsulta';
 import { useEstavel } from '@/ui/tela/useEstavel';
 import { Abas } from '@/ui/widgets/Abas';
 import { StatusBadge } from '@/ui/widgets/StatusBadge';
 import { EquipeOsSheet } from '../equipe/EquipeOsSheet';
 import { FolhasDeFechamento } from '../fechamento/FolhasDeFechamento';
 import { sairDasOrdens } from '../sair';
-import { buscarBriefing, buscarEntrega, buscarResultado } from '../servico';
+import { buscarEntrega, buscarResultado } from '../servico';
 import { ComOrdem, useOrdem, usePapeis } from '../useOrdem';
 import { AbaConclusao, FecharOuRelatar } from './conclusao/AbaConclusao';
 import { AbaExecucao } from './execucao/AbaExecucao';
@@ -25,6 +24,7 @@ import { AbaGeral } from './geral/AbaGeral';
 import { ProximoPasso } from './geral/Execucao';
 import { AbaHistorico } from './historico/AbaHistorico';
 import { MenuDaOs } from './MenuDaOs';
+import { useBriefing, useDoServico } from './useDoServico';
 import { type FolhaDaOs, useExecucao } from './useExecucao';
 import { useVisitas } from './useVisitas';
 
@@ -92,18 +92,9 @@ function Detalhe({ ficha, recarregar, aba, setAba, secao, voltar }: Props) {
     navigation.navigate('OSSignature', { id: os.id, noFechamento: true });
   };
 
-  const noServico = Boolean(os.server_id);
-  // The service knows of a change only once it was sent: `_dirty` tells when to ask again.
-  const pedido = { assunto: [os.server_id], filtros: [os.status, os.assinado_em, os._dirty] };
-  const briefing = useConsulta(() => buscarBriefing(os.server_id), { ...pedido, ativa: noServico });
-  const entrega = useConsulta(() => buscarEntrega(os.server_id), {
-    ...pedido,
-    ativa: noServico && aba === 'conclusao',
-  });
-  const resultado = useConsulta(() => buscarResultado(os.server_id), {
-    ...pedido,
-    ativa: noServico && administra && aba === 'historico',
-  });
+  const briefing = useBriefing(os);
+  const entrega = useDoServico(os, buscarEntrega, aba === 'conclusao');
+  const resultado = useDoServico(os, buscarResultado, administra && aba === 'historico');
 
   if (visitas.tela) return visitas.tela;
   const emCurso = !osEncerrada(os.status) || ficha.trechos.some(({ fim }) => !fim);
@@ -128,7 +119,7 @@ function Detalhe({ ficha, recarregar, aba, setAba, secao, voltar }: Props) {
       <Abas justas opcoes={ABAS} valor={aba} aoMudar={setAba} />
       <Pagina key={aba} ref={rolagem}>
         {aba === 'geral' && (
-          <AbaGeral {...{ ficha, visitas, mostrar }} briefing={briefing.dados} rastreando={execucao.rastreando} />
+          <AbaGeral {...{ ficha, visitas, mostrar }} briefing={briefing} rastreando={execucao.rastreando} />
         )}
         {aba === 'execucao' && <AbaExecucao {...{ ficha, recarregar, alturas }} />}
         {aba === 'conclusao' && <AbaConclusao {...{ ficha, entrega }} irParaExecucao={() => setAba('execucao')} />}

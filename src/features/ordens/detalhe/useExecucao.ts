@@ -21,7 +21,7 @@ import { useNavegacao } from '@/ui/navegacao/rotas';
 import { useAcao } from '@/ui/tela/useAcao';
 import { juntar } from '@/ui/textos/formatos';
 import { encerrarAbertos, encerrarApontamento, iniciarApontamento } from '../apontamentos';
-import { _addTecnico, estaAtribuido, SEM_PROFISSIONAL, tecnicoDoUsuario } from '../equipe/equipe';
+import { _addTecnico, estaAtribuido, listarCandidatos, SEM_PROFISSIONAL, tecnicoDoUsuario } from '../equipe/equipe';
 import { QUEM_VINCULA } from '../equipe/vinculo';
 import { soltandoRastreio } from '../rastreio';
 import { aplicarStatus, iniciarTrabalho } from '../situacao';
@@ -101,14 +101,23 @@ export function useExecucao(ficha: Ficha, { recarregar, perguntar, mostrar }: Te
     espera.current = setTimeout(() => navigation.isFocused() && mostrar('pagamento'), ANTES_DO_PAGAMENTO_MS);
   };
 
+  /** Nobody could include a user who is no professional, not even himself. Who manages teams can send somebody else. */
+  async function escalarOutro(bd: Banco) {
+    const haQuem = gerencia && (await listarCandidatos(bd, os)).length > 0;
+    const resposta = await perguntar({
+      titulo: gerencia ? 'Não foi possível iniciar' : 'Atendimento não atribuído',
+      mensagem: `${SEM_PROFISSIONAL} ${QUEM_VINCULA}`,
+      acoes: haQuem
+        ? [{ rotulo: 'Agora não' }, { rotulo: 'Escolher quem vai', valor: 'equipe', estilo: 'principal' }]
+        : undefined,
+    });
+    if (resposta === 'equipe') mostrar('equipe');
+    return false;
+  }
+
   async function garantirAtribuicao(bd: Banco) {
     if (await estaAtribuido(bd, os.id, autor.id)) return true;
-    // Nobody could include this user, not even himself.
-    if (!(await tecnicoDoUsuario(bd, autor.id))) {
-      const titulo = gerencia ? 'Não foi possível iniciar' : 'Atendimento não atribuído';
-      await perguntar({ titulo, mensagem: `${SEM_PROFISSIONAL} ${QUEM_VINCULA}` });
-      return false;
-    }
+    if (!(await tecnicoDoUsuario(bd, autor.id))) return escalarOutro(bd);
     const resposta = await perguntar(
       gerencia
         ? {

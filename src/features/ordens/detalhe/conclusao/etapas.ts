@@ -46,6 +46,13 @@ const etapa = (chave: string, titulo: string, registro: string | false, falta: s
   acao: registro ? 'Ver' : acao,
 });
 
+/** The steps whose end this phone knows as well as the service does, and earlier. */
+const NOMES_DAQUI = new Map([
+  ['equipamentos', 'equip'],
+  ['assinatura', 'assin'],
+  ...['check', 'equip', 'assin'].map((chave) => [chave, chave] as const),
+]);
+
 /** The steps of the delivery: the service's where it has answered, else what this phone can tell. */
 export function etapasDaEntrega(registrado: Registrado, doServico?: readonly EtapaDoServico[]): Etapa[] {
   const { os, fotos, equipamentos } = registrado;
@@ -56,30 +63,30 @@ export function etapasDaEntrega(registrado: Registrado, doServico?: readonly Eta
     'Série, local e foto de cada um',
     'Registrar',
   );
-  if (!doServico)
-    return [
-      doChecklist(registrado),
-      etapa(
-        'fotos',
-        'Fotos do serviço pronto',
-        fotos.length > 0 && plural(fotos.length, 'foto'),
-        'Nenhuma foto ainda',
-        'Tirar',
-      ),
-      equip,
-      etapa(
-        'assin',
-        'Assinatura do cliente',
-        Boolean(os.assinado_em) && juntar(['Coletada', os.assinado_por], ', '),
-        'Ainda não coletada',
-        'Coletar',
-      ),
-    ];
-  const etapas: Etapa[] = doServico.map(({ detalhe, porque, feito, ...resto }) => ({
-    ...resto,
-    feito: Boolean(feito),
-    detalhe: detalhe || (feito ? 'Feito' : (porque ?? '')),
-  }));
+  const daqui = [
+    doChecklist(registrado),
+    etapa(
+      'fotos',
+      'Fotos do serviço pronto',
+      fotos.length > 0 && plural(fotos.length, 'foto'),
+      'Nenhuma foto ainda',
+      'Tirar',
+    ),
+    equip,
+    etapa(
+      'assin',
+      'Assinatura do cliente',
+      Boolean(os.assinado_em) && juntar(['Coletada', os.assinado_por], ', '),
+      'Ainda não coletada',
+      'Coletar',
+    ),
+  ];
+  if (!doServico) return daqui;
+  const etapas: Etapa[] = doServico.map(({ detalhe, porque, feito, ...resto }) => {
+    const feita = feito ? undefined : daqui.find((e) => e.feito && e.chave === NOMES_DAQUI.get(resto.chave));
+    if (feita) return { ...resto, feito: true, detalhe: feita.detalhe, acao: feita.acao };
+    return { ...resto, feito: Boolean(feito), detalhe: detalhe || (feito ? 'Feito' : (porque ?? '')) };
+  });
   if (etapas.some(({ chave }) => chave === 'equip' || chave === 'equipamentos')) return etapas;
   const assinatura = etapas.findIndex(({ chave }) => chave === 'assin');
   etapas.splice(assinatura < 0 ? etapas.length : assinatura, 0, equip);
