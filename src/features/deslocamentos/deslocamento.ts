@@ -50,6 +50,8 @@ let rastreado: { id: number; expiraEmMs: number | null; desde: number } | null =
 let primeiroPlano: { vigia: Vigia; envio: ReturnType<typeof setInterval>; retorno: Vigia } | null = null;
 /** Armed until the first position within the radius. */
 let chegada: { destino: Coordenada; aoChegar: () => void } | null = null;
+/** Whether the guidance will ask about a travel's arrival itself. */
+let guiaPergunta = (_id: number) => false;
 let ultimo: Posicao | null = null;
 let estadoLocal: 'ativo' | 'aguardando_reconciliacao' = 'ativo';
 /** Moves on at each stop, so that a start which is still waiting for something gives up. */
@@ -182,6 +184,14 @@ export function vigiarChegada(destino: Coordenada | null, aoChegar?: () => void)
   chegada = destino && aoChegar ? { destino, aoChegar } : null;
 }
 
+/** Two questions about one arrival would lie one over the other: the open guidance asks. Returns what ends that. */
+export function deixarChegadaAoGuia(pergunta: (apontamentoId: number) => boolean) {
+  guiaPergunta = pergunta;
+  return () => {
+    if (guiaPergunta === pergunta) guiaPergunta = () => false;
+  };
+}
+
 const armarGeofenceDoAtivo = (viagem: DeslocamentoAtivo) =>
   vigiarChegada(temCoordenada(viagem) ? viagem : null, () => perguntarSeChegou(viagem));
 
@@ -191,7 +201,7 @@ async function gravarPonto(id: number, novo: Medicao, simulada = false) {
     if (!podeColetar(novo.t, rastreado.expiraEmMs)) return void (await pararSePassouDoPrazo());
     if (!deveGravarPonto({ novo, ultimo })) return;
     ultimo = novo;
-    if (chegada && chegouNoRaio({ atual: novo, destino: chegada.destino })) {
+    if (chegada && !guiaPergunta(id) && chegouNoRaio({ atual: novo, destino: chegada.destino })) {
       const { aoChegar } = chegada;
       chegada = null;
       aoChegar();

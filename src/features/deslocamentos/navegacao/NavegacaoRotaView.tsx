@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import type { Banco } from '@/core/db/banco';
 import { restanteEntre } from '@/core/distancias';
@@ -157,7 +157,11 @@ export function NavegacaoRotaView({ onClose, onAbrirOs, ...viagem }: Props) {
         <Nota faixa="marca" style={estilos.nota}>
           <Texto tipo="rotulo">AO CHEGAR</Texto>
           {nota.contato ? <Texto tipo="destaque">{`Falar com: ${nota.contato}`}</Texto> : null}
-          {nota.obs ? <Texto linhas={6}>{nota.obs}</Texto> : null}
+          {nota.obs ? (
+            <ScrollView style={estilos.obs}>
+              <Texto>{nota.obs}</Texto>
+            </ScrollView>
+          ) : null}
         </Nota>
       )}
       {falhou && (
@@ -191,6 +195,7 @@ function Previsao({ restante: { segundos, metros }, endereco }: { restante: Rest
 
 const estilos = StyleSheet.create({
   faixa: { paddingHorizontal: spacing.lg, paddingVertical: spacing.sm },
-  nota: { margin: spacing.md, gap: 2 },
+  nota: { margin: spacing.md, gap: 2, maxHeight: '50%' },
+  obs: { flexGrow: 0, flexShrink: 1 },
   previsao: { paddingHorizontal: spacing.lg, paddingVertical: spacing.md, backgroundColor: palette.neutral800 },
 });

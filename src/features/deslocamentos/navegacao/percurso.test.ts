@@ -8,7 +8,8 @@ import type { Destino } from './percurso';
 
 const links = vi.hoisted(() => [] as string[]);
 vi.mock('@/platform/abrirLink', () => ({ tentarAbrirLink: async (link: string) => links.push(link) }));
-vi.mock('@/platform/alertas', () => ({ alertar: () => undefined }));
+const alertas = vi.hoisted(() => [] as string[]);
+vi.mock('@/platform/alertas', () => ({ alertar: (titulo: string) => alertas.push(titulo) }));
 
 let servico: Servico;
 let t: Motorista;
@@ -20,7 +21,8 @@ beforeEach(async () => {
   feitos = [];
   servico = await criarServico({ semear: semearDemo });
   paradas = ['Ana', 'Bia'].map((cliente, i) => {
-    const os = { titulo: cliente, status: 'agendada', tecnico_id: 1, cliente_telefone: '31999990000' };
+    const lugar = { latitude: -19 - i, longitude: -43 };
+    const os = { titulo: cliente, status: 'agendada', tecnico_id: 1, cliente_telefone: '31999990000', ...lugar };
     const vazia = { numero: null, titulo: null, hora: null, duracao_min: 60, endereco: '' };
     return {
       ...vazia,
@@ -90,6 +92,19 @@ test('a second try repeats nothing that was done; the arrival ends the travel', 
   p.kit().chegada?.();
   await p.dizer('Chegada registrada');
   expect(await t.ler('SELECT lat_fim FROM os_apontamentos WHERE id_usuario = 3')).toEqual([{ lat_fim: -19.5 }]);
+});
+
+test('the guidance alone asks about the arrival; once it is closed, the tracker does', async () => {
+  const p = await abrir({ [A_CAMINHO]: 'sim' });
+  await p.dizer('A caminho — registrado na OS');
+  await t.receptor.mover(-19, -43);
+  p.kit().chegada?.();
+  await vi.waitFor(() => expect(p.perguntas).toEqual([A_CAMINHO, 'Chegou?']));
+  const doRastreio = () => alertas.filter((titulo) => titulo === 'Você chegou ao local?');
+  expect(doRastreio()).toEqual([]);
+  p.fechar();
+  await t.receptor.mover(-19.001, -43);
+  await vi.waitFor(() => expect(doRastreio()).toHaveLength(1));
 });
 
 test('guidance that was closed goes on at the same stop, on a new route once the service has forgotten it', async () => {

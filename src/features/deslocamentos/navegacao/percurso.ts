@@ -9,7 +9,7 @@ import { ligarLocalizacao, permitirLocalizacao, posicaoAtual } from '@/platform/
 import { atrasoNaChegada } from '@/sync-rules/atraso';
 import type { Perguntar } from '@/ui/folhas/dialogo';
 import { fmt } from '@/ui/textos/formatos';
-import { fecharDeslocamentoLocal, iniciarDeslocamentoDaOs } from '../deslocamento';
+import { deixarChegadaAoGuia, fecharDeslocamentoLocal, iniciarDeslocamentoDaOs } from '../deslocamento';
 import { imagemDoPino, PinoServico } from '../marcadores';
 import type { ParadaRota } from '../paradas';
 import {
@@ -92,6 +92,8 @@ export function criarPercurso(
   /** What a second try does not repeat. */
   const feito = { termos: false, sessao: false, rotaDe: -1, perguntadas: new Set<number>() };
   let ultimaPrevisao = 0;
+  let partindo = false;
+  const devolverChegada = deixarChegadaAoGuia((id) => partindo || vinculo()?.apontamentoLocalId === id);
   const veiculo = criarVeiculo(
     async (marca) => guia?.marcar(marca) ?? false,
     (veiculoDesenhado) => mudar({ veiculoDesenhado }),
@@ -139,7 +141,13 @@ export function criarPercurso(
     if (!vincularOs || !os_id || feito.perguntadas.has(posicao)) return;
     feito.perguntadas.add(posicao);
     if ((await esperar(escolher(marcarACaminho(parada())))) !== 'sim') return;
-    const inicio = await esperar(iniciarDeslocamentoDaOs(os_id, tecnicoNome, visita_id ?? null));
+    partindo = true;
+    const partida = iniciarDeslocamentoDaOs(os_id, tecnicoNome, visita_id ?? null);
+    const inicio = await esperar(
+      partida.finally(() => {
+        partindo = false;
+      }),
+    );
     if (inicio.ok) mudar({ vinculos: { ...ler().vinculos, [posicao]: inicio } });
     else if (inicio.motivo === 'outra_os')
       void avisar({
@@ -291,6 +299,7 @@ export function criarPercurso(
       mudar({ falhou: true, status: 'O mapa não respondeu. Confira a conexão ou use o Google Maps.' }),
     fechar() {
       aberto = false;
+      devolverChegada();
       epoca.avancar();
       guia?.ouvir({});
       if (guia) pausarSessaoNavegacao(guia);
