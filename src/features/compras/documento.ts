@@ -21,6 +21,7 @@ const ESTILO = `
   th { padding: 7px 6px; font-size: 9px; color: #fff; background: #0e7490; text-align: left; text-transform: uppercase }
   td { padding: 6px; border-bottom: 1px solid #e2e8f0; vertical-align: top }
   tr, .fecho { break-inside: avoid }
+  .fecho { break-before: avoid }
   .direita { text-align: right; white-space: nowrap }
   small { font-size: 9.5px; color: #94a3b8 }
   .total { margin-bottom: 16px; padding: 10px 6px; border-top: 2px solid #0e7490; font-weight: bold }

@@ -63,9 +63,11 @@ test.each([
   ['3222-1000', null, 'pelo telefone 3222-1000.'],
   [null, 'a@b.co', 'pelo e-mail a@b.co.'],
   ['3222-1000', 'a@b.co', 'pelo telefone 3222-1000 ou e-mail a@b.co.'],
-])('with the telephone %s and the e-mail %s, it is claimed %s', (telefone, email, frase) =>
-  expect(ler(buildGarantiaPDF(garantia, { ...empresa, telefone, email }))).toContain(`Duarte &amp; Filhos ${frase}`),
-);
+])('with the telephone %s and the e-mail %s, it is claimed %s', (telefone, email, frase) => {
+  const texto = ler(buildGarantiaPDF(garantia, { ...empresa, telefone, email }));
+  expect(texto).toContain(`Duarte &amp; Filhos ${frase}`);
+  expect(texto).toMatch(/Nº 000007 (Tel: 3222-1000( · a@b\.co)?|a@b\.co) Beneficiário/);
+});
 
 test.each([
   ['João da Silva', 'Garantia_Jo_o_da_Silva_5.pdf'],

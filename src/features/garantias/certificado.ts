@@ -90,7 +90,7 @@ export function buildGarantiaPDF(garantia: GarantiaDoCertificado, empresa: Empre
     <div>${logo_url ? `<img class="logo" alt="" src="${e(logo_url)}">` : `<div class="empresa">${e(nome)}</div>`}</div>
     <div class="titulo"><h1>CERTIFICADO<small>DE GARANTIA</small></h1><span class="numero">Nº ${numero}</span></div>
   </div>
-  <div class="pequeno">${se(cnpj, 'CNPJ: ')}${se(telefone, ' · Tel: ')}${se(email, ' · ')}</div>
+  <div class="pequeno">${juntar([se(cnpj, 'CNPJ: '), se(telefone, 'Tel: '), e(email)])}</div>
 </header>
 <hr>
 <section class="cartao beneficiario">

@@ -4,7 +4,7 @@ import type { Template } from '../templates';
 
 /** What every template, and the commercial proposal, builds on. */
 export const ESTILO_BASE = `
-@page{size:A4;margin:6mm 16mm 15mm;@bottom-right{content:"Página " counter(page) " de " counter(pages);font:7px Arial,sans-serif;color:#94a3b8;vertical-align:bottom;padding-bottom:7mm}}
+@page{size:A4;margin:6mm 16mm 15mm;@bottom-right{content:"Página " counter(page) " de " counter(pages);font:7px Arial,sans-serif;color:#94a3b8;vertical-align:bottom;padding:0 10px 7mm 0}}
 *{box-sizing:border-box;-webkit-print-color-adjust:exact;print-color-adjust:exact}
 body{--c:#0f172a;--tinta:#0f172a;--suave:#5b6b82;--fio:#e2e8f0;--fundo:#f8fafc;--raio:10px;margin:0;padding:6px 10px;font:12px/1.4 Arial,Helvetica,sans-serif;color:#0f172a;background:#fff;overflow-wrap:anywhere;font-variant-numeric:tabular-nums}
 img{max-width:100%}a{color:inherit;text-decoration:none}
@@ -116,7 +116,7 @@ body{--logo:54px;--raio:12px;--fundo:#fffaf5;--fio:#f3e4d4}
 .cabecalho{--tinta:#fff;--suave:#ffffffe6;margin-top:2px;padding:15px 22px;border-radius:12px;background-image:linear-gradient(115deg,#0000004d,#00000014)}.contatos{width:170px}
 .logo{border:2px solid #ffffff59;border-radius:10px;background:#ffffffe6}.pilula{background:#ffffff38}.pdf-empresa{font-weight:900}
 .faixa{border-left:4px solid var(--c);border-radius:0 12px 12px 0;background:#fff7ed}.numero{font-size:22px;font-weight:900}.assunto b{color:var(--c)}
-.cliente{padding:9px 18px;border:1px solid #fed7aa;border-radius:12px;background:var(--fundo)}.cliente .rotulo{color:var(--c)}.cliente .contatos{width:200px}.cliente .strong{font-weight:800}
+.cliente{padding:9px 18px;border:1px solid #fed7aa;border-radius:12px;background:var(--fundo)}.cliente .rotulo{color:var(--c)}.cliente .contatos{width:270px}.cliente .strong{font-weight:800}
 .section-title{color:var(--c);letter-spacing:.06em;text-transform:uppercase}.itens .section-title{margin:0 0 6px}.secao>.section-title{padding:8px 0 0;border:0;border-top:2px solid var(--c)}
 .item{margin-bottom:5px;padding:6px 14px;border:1px solid var(--fio);border-left:4px solid var(--c);border-radius:4px 10px 10px 4px}.precos{flex:none;width:120px;text-align:right}.item .valor{font-size:1.25em;font-weight:900;color:var(--c)}
 ${AVISO_EM_CAIXA}.condicoes .pagamento{--suave:#fff;--fio:#ffffff59;flex:1 0 34%;border:0;background:var(--c);color:#fff}.condicoes .prazo{flex:1 1 33%}.condicoes .garantia{background:none}

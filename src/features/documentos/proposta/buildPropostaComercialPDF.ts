@@ -45,7 +45,7 @@ export function estiloDosTitulos(estilo: Partial<Conteudo['estilo']> | undefined
 }
 
 const estilos = ({ fonte, cor, destaque, tamanho }: ReturnType<typeof estiloDosTitulos>) => `${ESTILO_BASE}
-@page{margin:12mm 9mm 10mm}
+@page{margin:12mm 9mm 10mm;@bottom-right{padding-right:28px}}
 body{--logo:50px;--raio:6px;padding:24px 28px 50px;font:12px/1.3 'DejaVu Sans',Arial,sans-serif}
 .section-title,h1{font-family:${fonte};font-size:${tamanho}px;font-weight:900;letter-spacing:.08em;text-transform:uppercase;color:${cor}}
 h1{margin:10px 0 2px;font-size:${tamanho + 8}px;letter-spacing:.04em}p{margin:0 0 8px;font-size:11px;line-height:1.55;text-align:justify}.secao{margin-top:22px}
@@ -56,7 +56,7 @@ td{font-size:11px}.quantidade{width:70px}.unitario{width:80px;text-align:right}.
 .passo{align-items:stretch;break-inside:avoid}.passo+.passo{margin-top:8px}.ordem{flex:none;width:38px;font-size:28px;font-weight:200;line-height:1.1;color:${destaque};white-space:nowrap}.passo .cresce{padding-left:14px;border-left:1px solid var(--fio)}
 .parcelas{margin-top:10px}.parcelas .passo{margin:0;padding:7px 0}.parcelas .passo+.passo{border-top:1px solid var(--fio)}.parcelas .ordem{width:20px;font-size:13px;font-weight:800}.parcelas .cresce{padding:0;border:0}
 .totals{width:280px}.val{font-size:11px}.desconto>*{color:#16a34a}.sem-desconto>*{font-size:8px;text-transform:uppercase;color:var(--suave)}.sem-desconto .val{font-size:10px}
-.total{border-color:${destaque};color:${cor}}.total .val{font-size:20px}.a-vista{font-weight:400;font-style:italic;color:var(--suave)}.prazo .nome{color:${cor}}.parte{margin-top:12px;font-size:10.5px;line-height:1.45}
+.total{border-color:${destaque};color:${cor}}.total .val{font-size:20px}.a-vista{font-weight:400;font-style:italic;color:var(--suave)}.prazo .nome{color:${cor}}.parte{margin-top:12px;font-size:10.5px;line-height:1.45}.parte .rotulo{break-after:avoid}
 .pe{margin-top:20px;font-size:8px;text-align:center;color:var(--suave)}@media print{body{padding-top:0}.pe{position:fixed;left:0;right:0;bottom:0;margin:0}.folga{height:26px}}`;
 
 const secao = (nome: string, corpo: string, classe = '') => corpo && div(`secao ${classe}`, titulo(nome), corpo);
@@ -191,13 +191,14 @@ function blockCondicoesProposta(o: Orcamento, condicoes: readonly Condicao[], va
   const prazo = (rotulo: string, valor: string) => div('prazo', div('rotulo', rotulo), texto('nome', valor));
   const parte = (rotulo: string, valor: string | null | undefined) =>
     div('parte', valor && div('rotulo', rotulo) + texto('pre', valor));
-  return div(
-    'secao',
-    titulo('Condições Comerciais'),
-    div('pares', prazo('Validade da proposta', validade), prazo('Prazo de execução', o.prazo_execucao || '—')),
-    div('parcelas', numerados(condicoes)) || parte('Meios de pagamento', o.meios_pagamento?.trim()),
-    parte('Garantia', o.garantia?.trim()),
-    parte('Cláusulas e condições gerais', resolveClausulas(o.clausulas, o.numero)),
+  return (
+    div(
+      'secao inteiro',
+      titulo('Condições Comerciais'),
+      div('pares', prazo('Validade da proposta', validade), prazo('Prazo de execução', o.prazo_execucao || '—')),
+      div('parcelas', numerados(condicoes)) || parte('Meios de pagamento', o.meios_pagamento?.trim()),
+      parte('Garantia', o.garantia?.trim()),
+    ) + parte('Cláusulas e condições gerais', resolveClausulas(o.clausulas, o.numero))
   );
 }
 

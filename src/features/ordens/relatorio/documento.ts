@@ -119,7 +119,7 @@ function financeiro({ valor, valor_final }: Os) {
   return linhas && `<div class="financeiro">${linhas}</div>`;
 }
 
-const assinaturas = (os: Os, empresa: string) => `<div class="par assinaturas">
+const assinaturas = (os: Os, empresa: string) => `<div class="par assinaturas${os.assinatura_img ? ' assinado' : ''}">
 <div><div class="linha"></div><b>${esc(empresa)}</b><small>Prestador de serviço</small></div>
 <div><div class="linha">${os.assinatura_img ? `<img src="${esc(os.assinatura_img)}" alt="Assinatura">` : ''}</div>
 <b>${esc(os.assinado_por || os.cliente_nome || 'Cliente')}</b><small>Cliente / Responsável</small></div></div>`;
