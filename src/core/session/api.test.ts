@@ -1,7 +1,8 @@
-import { AxiosError, type AxiosResponse } from 'axios';
+import { type AxiosAdapter, AxiosError, type AxiosResponse } from 'axios';
 import { expect, test } from 'vitest';
 import { api, foiRecusado, getErrorMessage, resolveMediaUrl, SERVER_URL } from './api';
 import { publico } from './publico';
+import { fraseDaFalha } from './recusa';
 
 const recusa = (data: unknown) =>
   new AxiosError('falhou', undefined, undefined, undefined, { status: 422, data } as AxiosResponse);
@@ -47,3 +48,13 @@ test.each([
     }
   },
 );
+
+test('a "no" that comes as a success is a refusal, unless the caller reads it or only asked', async () => {
+  const data = { ok: false, erro: 'Não há saldo deste item.' };
+  const adapter: AxiosAdapter = async (config) => ({ status: 200, statusText: '', headers: {}, config, data });
+  const erro = await api.post('/compras/1/atender-estoque', {}, { adapter }).catch((falha: unknown) => falha);
+  expect(fraseDaFalha(erro)).toBe('Não há saldo deste item.');
+  expect(foiRecusado(erro)).toBe(true);
+  expect((await api.post('/', {}, { adapter, leOk: true })).data).toEqual(data);
+  expect((await api.get('/', { adapter })).data).toEqual(data);
+});

@@ -5,6 +5,10 @@ import { recusaDaSimulacao } from './recusa';
 import { epocaAtual, pararSeSessaoMudou, sessaoEncerrando, tokenDaSessao } from './sessao';
 
 declare module 'axios' {
+  interface AxiosRequestConfig {
+    /** The caller itself reads the answer's `ok`, since "no" means something else to it than a failure. */
+    leOk?: boolean;
+  }
   interface InternalAxiosRequestConfig {
     /** The session epoch in which the request left; none for one that left while the session was ending. */
     epoca?: number;
@@ -51,11 +55,23 @@ const ehPagina = (dados: unknown) => typeof dados === 'string' && /^\s*</.test(d
 const quebrou = ({ data, headers }: AxiosResponse) =>
   typeof data === 'string' && data !== '' && String(headers['content-type']).includes('json');
 
+/** A refusal may come with the status of a success. */
+const recusado = (resposta: AxiosResponse) =>
+  new AxiosError(
+    'O servidor recusou o pedido.',
+    AxiosError.ERR_BAD_REQUEST,
+    resposta.config,
+    resposta.request,
+    resposta,
+  );
+
 api.interceptors.response.use(
   (resposta) => {
     pararSeSessaoMudou(resposta.config.epoca);
     if (ehPagina(resposta.data) || quebrou(resposta))
       throw new AxiosError('O servidor não respondeu.', AxiosError.ERR_NETWORK, resposta.config, resposta.request);
+    const { method, leOk } = resposta.config;
+    if (method !== 'get' && !leOk && resposta.data?.ok === false) throw recusado(resposta);
     return resposta;
   },
   (erro: unknown) => {

@@ -12,13 +12,15 @@ type Opcoes = {
   aoProgredir?: (fracao: number) => void;
   /** Aborts the upload. */
   sinal?: AbortSignal;
+  /** See `api`. */
+  leOk?: boolean;
 };
 
 /** Posts files to the service as a form, and gives its answer. */
 export async function enviarArquivos<Resposta>(
   caminho: string,
   anexos: Anexo | Anexo[],
-  { textos = {}, timeout = 120_000, aoProgredir, sinal }: Opcoes = {},
+  { textos = {}, timeout = 120_000, aoProgredir, sinal, leOk }: Opcoes = {},
 ): Promise<Resposta> {
   const formulario = new FormData();
   for (const { campo, uri, nome = `${campo}.jpg`, tipo = 'image/jpeg' } of [anexos].flat())
@@ -28,6 +30,7 @@ export async function enviarArquivos<Resposta>(
     headers: { 'Content-Type': 'multipart/form-data' },
     timeout,
     signal: sinal,
+    leOk,
     onUploadProgress: aoProgredir && (({ progress = 0 }) => aoProgredir(progress)),
   });
   return data;

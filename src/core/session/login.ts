@@ -37,7 +37,7 @@ export async function persistAuth(token: string, usuario: UsuarioSessao, lembrar
 
 /** Signs in with a password. The caller then prepares the database for the user and publishes them. */
 export async function login(usuario: string, senha: string, lembrar = true) {
-  const { data } = await api.post<RespostaDeEntrada>('/login', { login: usuario, senha });
+  const { data } = await api.post<RespostaDeEntrada>('/login', { login: usuario, senha }, { leOk: true });
   if (!data.ok) throw new Error(data.erro ?? 'Erro ao fazer login.');
   const user = usuarioDaResposta(data);
   await persistAuth(data.token, user, lembrar);

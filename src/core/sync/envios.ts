@@ -15,7 +15,7 @@ import { naVez } from './vez';
 
 // Queued changes with a path of their own: each goes alone, in the order of the queue.
 
-const FORMULARIO = { headers: { 'Content-Type': 'multipart/form-data' } };
+const FORMULARIO = { headers: { 'Content-Type': 'multipart/form-data' }, leOk: true };
 
 export async function enviarArquivo<Resposta>(
   { api }: Trabalho,

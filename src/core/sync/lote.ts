@@ -266,7 +266,7 @@ export async function _pushGenerico({ bd, api }: Trabalho): Promise<boolean> {
   );
 
   try {
-    const { data } = await api.post<unknown>('/push', itens);
+    const { data } = await api.post<unknown>('/push', itens, { leOk: true });
     cabem = Math.min(MAXIMO, cabem * 2);
     const { confirmadas, pendentes } = await aplicarResposta(bd, escolhidas, ehRegistro(data) ? data : {});
     if (pendentes.length > 0) await marcar(bd, pendentes, 'tentativas = tentativas + 1');

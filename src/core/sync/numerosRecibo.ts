@@ -36,7 +36,7 @@ export async function garantirFaixaRecibos({ bd, api }: Trabalho): Promise<void>
   // On the last evening of a year the service may already count the next one: those numbers are kept.
   const atual = faixa && (faixa.ano >= ano || faixa.pedidaEm === ano);
   if (atual && faixa.fim - faixa.proximo + 1 >= MINIMO) return;
-  const { data } = await api.post('/recibos/reservar-numeros', { quantidade: 100 });
+  const { data } = await api.post('/recibos/reservar-numeros', { quantidade: 100 }, { leOk: true });
   if (!data?.ok) return;
   const nova: Faixa = { ano: data.ano, proximo: data.inicio, fim: data.fim, pedidaEm: ano };
   await configSet(bd, CHAVE, JSON.stringify(nova));

@@ -16,7 +16,7 @@ export class Recusa extends Error {}
 export type Corpo = Readonly<Record<string, unknown>> & { ok?: boolean; id?: number; erro?: string; message?: string };
 
 export async function pedir({ api }: Trabalho, caminho: string, dados: unknown, criacao = false): Promise<Corpo> {
-  const corpo = (await api.post<Corpo | '' | null>(caminho, dados)).data || {};
+  const corpo = (await api.post<Corpo | '' | null>(caminho, dados, { leOk: true })).data || {};
   if (corpo.ok === false || (criacao && !corpo.id))
     throw new Recusa(corpo.erro ?? corpo.message ?? 'Resposta incompleta do servidor.');
   return corpo;

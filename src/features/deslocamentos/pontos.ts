@@ -40,7 +40,7 @@ type Resposta = { ok?: boolean; erro?: string; expira_em?: string | null };
 /** A refusal concerns this travel alone, and is an answer. Whatever else fails would fail for the next one too. */
 async function postar(serverId: number, pontos: readonly object[]): Promise<Resposta | undefined> {
   try {
-    return (await api.post<Resposta>(`/deslocamento/${serverId}/pontos`, { pontos })).data;
+    return (await api.post<Resposta>(`/deslocamento/${serverId}/pontos`, { pontos }, { leOk: true })).data;
   } catch (erro) {
     const { status = 0, corpo } = lerRecusa<Resposta>(erro);
     if (status < 400 || status >= 500 || status === 401) throw erro;

@@ -80,10 +80,14 @@ type Destino = {
 
 /** Registers or changes a record at the service, then here. Tells whether the service took it. */
 export async function salvarEquipamento(bd: Banco, { clienteId, cliente, id, chave }: Destino, ficha: Ficha) {
-  const { data } = await api.post<{ ok?: boolean; equipamento?: Registro }>(caminho(cliente, id), {
-    ...paraEnviar(ficha),
-    ...(!id && { sync_chave: chave }),
-  });
+  const { data } = await api.post<{ ok?: boolean; equipamento?: Registro }>(
+    caminho(cliente, id),
+    {
+      ...paraEnviar(ficha),
+      ...(!id && { sync_chave: chave }),
+    },
+    { leOk: true },
+  );
   if (!data.ok) return false;
   const { equipamento = {} } = data;
   // The service has the record: should this fail, the next synchronisation brings it.

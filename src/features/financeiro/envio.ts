@@ -12,10 +12,14 @@ export async function enviarLancamentos(trabalho: Trabalho): Promise<void> {
     trabalho,
     consulta,
     async (lancamento) => {
-      const { data } = await api.post<{ ok?: boolean; id?: number }>('/lancamentos', {
-        ...recortar(lancamento, LANCAMENTO),
-        client_uuid: await chaveDe(bd, 'lancamentos', lancamento.id),
-      });
+      const { data } = await api.post<{ ok?: boolean; id?: number }>(
+        '/lancamentos',
+        {
+          ...recortar(lancamento, LANCAMENTO),
+          client_uuid: await chaveDe(bd, 'lancamentos', lancamento.id),
+        },
+        { leOk: true },
+      );
       if (!data.ok || !data.id) return;
       const { id: nome } = data;
       await bd.transacao(async (tx) => {

@@ -14,6 +14,7 @@ export async function acionarGarantia(id: number, pedido: Pedido) {
   const { data } = await api.post<{ ok?: boolean; os_id?: number; os_numero?: string }>(
     `/garantias/${id}/acionar`,
     pedido,
+    { leOk: true },
   );
   return data;
 }

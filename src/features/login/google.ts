@@ -29,7 +29,7 @@ export async function identificarComGoogle(semMotivo?: string): Promise<Entrada 
   const retorno = await abrirAutenticacao(pagina, RETORNO);
   const code = retorno && lerRetorno(retorno, semMotivo);
   if (!code) return undefined;
-  const { data } = await api.post<Resposta>('/auth/google/exchange', { code, verifier });
+  const { data } = await api.post<Resposta>('/auth/google/exchange', { code, verifier }, { leOk: true });
   if (!data.ok || !completa(data)) throw new Error(data.erro || 'Resposta de login incompleta.');
   return data;
 }

@@ -61,7 +61,7 @@ export const buscarMensagem = async (id: number, tipo: TipoDeMensagem) =>
   ).data;
 
 export const confirmarVisita = async (id: number) =>
-  (await api.post<{ ok?: boolean; marcada?: boolean }>(`/os/${id}/confirmar-visita`, {})).data;
+  (await api.post<{ ok?: boolean; marcada?: boolean }>(`/os/${id}/confirmar-visita`, {}, { leOk: true })).data;
 
 /** Where the client confirms the service. Without an answer, the page's plain address serves. */
 export async function gerarLinkDeConclusao(id: number): Promise<string> {

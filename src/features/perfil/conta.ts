@@ -12,7 +12,7 @@ export const perguntar = <T extends AvisoDaConta>(caminho: string): Promise<T | 
   );
 
 export const verificarCodigo = async (codigo: string) =>
-  (await api.post<{ ok?: boolean }>('/conta/verificar-codigo', { codigo })).data.ok === true;
+  (await api.post<{ ok?: boolean }>('/conta/verificar-codigo', { codigo }, { leOk: true })).data.ok === true;
 
 export const reenviarCodigo = async () => (await api.post<{ message?: string }>('/conta/reenviar-codigo')).data.message;
 
@@ -20,7 +20,7 @@ export const lerNomeDaConta = async () =>
   (await api.get<{ nome?: string }>('/conta/perfil-estado', { timeout: 10_000 })).data.nome;
 
 export async function completarPerfil(corpo: ReturnType<typeof corpoCompletar>) {
-  const { data } = await api.post<{ ok?: boolean }>('/conta/completar-perfil', corpo);
+  const { data } = await api.post<{ ok?: boolean }>('/conta/completar-perfil', corpo, { leOk: true });
   if (data.ok) await acompanharNome(corpo.nome_fantasia || corpo.razao_social);
   return data.ok === true;
 }

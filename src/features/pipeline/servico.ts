@@ -36,6 +36,7 @@ export async function enviarInteracao(orcamentoNoServico: number, tipo: string, 
       tipo,
       descricao: descricao.trim(),
     },
+    { leOk: true },
   );
   return data.ok ? data.interacao : undefined;
 }

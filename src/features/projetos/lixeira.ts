@@ -13,7 +13,9 @@ export async function listarLixeira(): Promise<NaLixeira[]> {
 /** Why the project was not restored; nothing when it was. */
 export async function restaurar(id: number): Promise<string | undefined> {
   try {
-    const { data } = await api.post<{ ok?: boolean; erro?: string }>(`/projetos/${id}/restaurar`);
+    const { data } = await api.post<{ ok?: boolean; erro?: string }>(`/projetos/${id}/restaurar`, undefined, {
+      leOk: true,
+    });
     return data.ok ? undefined : data.erro || 'Este projeto não está mais na lixeira.';
   } catch (erro) {
     return lerRecusa(erro).corpo?.erro || 'Sem conexão. Tente de novo com internet.';

@@ -14,7 +14,7 @@ type Resposta = { ok?: boolean; msg?: string };
 class Recusada extends Error {}
 
 async function pedir<Mais>(caminho: string, corpo?: object) {
-  const { data } = await api.post<(Resposta & Mais) | null>(caminho, corpo);
+  const { data } = await api.post<(Resposta & Mais) | null>(caminho, corpo, { leOk: true });
   if (data?.ok !== true) throw new Recusada(data?.msg ?? '');
   return data;
 }

@@ -17,7 +17,7 @@ const SEM_PLANO = new Map<unknown, string>([
 const mensagemDe = (erro: unknown) => (erro instanceof Error ? erro.message : '');
 
 export async function planejarRota(pedido: PedidoPlanejamento) {
-  const { data } = await api.post<RespostaPlanoRota>('/rota-dia/planejar', pedido, DEMORADO);
+  const { data } = await api.post<RespostaPlanoRota>('/rota-dia/planejar', pedido, { ...DEMORADO, leOk: true });
   if (!data.ok) throw new Error(SEM_PLANO.get(data.erro) ?? (data.erro || 'Não foi possível calcular.'));
   return data;
 }
@@ -42,7 +42,7 @@ export async function aplicarPlano(pedido: PedidoPlanejamento, plano: RespostaPl
     confirmar: true,
     confirmar_atrasos: aceitos,
   };
-  const { data } = await api.post<{ ok?: boolean }>('/rota-dia/planejar/aplicar', corpo, DEMORADO);
+  const { data } = await api.post<{ ok?: boolean }>('/rota-dia/planejar/aplicar', corpo, { ...DEMORADO, leOk: true });
   if (!data.ok) throw new Error('Não foi possível aplicar.');
 }
 

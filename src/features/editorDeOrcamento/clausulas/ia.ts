@@ -20,7 +20,8 @@ export async function carregarSugestoesIa(bd: Banco, orcamento: Citado): Promise
   if (!orcamento_id) return { erro: 'Salve e sincronize o orçamento antes de usar a IA.' };
   try {
     const pedido = { orcamento_id, ramo: (await configGet(bd, 'empresa_ramo')) ?? '' };
-    const { ok, data, erro } = (await api.post<Resposta<Sugestao[]>>('/clausulas/sugerir', pedido)).data;
+    const { ok, data, erro } = (await api.post<Resposta<Sugestao[]>>('/clausulas/sugerir', pedido, { leOk: true }))
+      .data;
     if (ok && Array.isArray(data) && data.length > 0) return { lista: data };
     return { erro: erro || 'Não foi possível sugerir cláusulas agora.' };
   } catch {
@@ -31,8 +32,9 @@ export async function carregarSugestoesIa(bd: Banco, orcamento: Citado): Promise
 export async function redigirClausula(pedido: string): Promise<ComCategoria> {
   const descricao = pedido.trim();
   if (descricao.length < 5) throw new Recusa('IA', 'Descreva o que a cláusula deve cobrir.');
-  const { ok, data, erro } = (await api.post<Resposta<Partial<ComCategoria>>>('/clausulas/redigir', { descricao }))
-    .data;
+  const { ok, data, erro } = (
+    await api.post<Resposta<Partial<ComCategoria>>>('/clausulas/redigir', { descricao }, { leOk: true })
+  ).data;
   if (!ok || !data) throw new Recusa('IA', erro || 'Não foi possível criar a cláusula agora.');
   return { titulo: data.titulo ?? '', texto: data.texto ?? '', categoria: data.categoria || CATEGORIA_PADRAO };
 }

@@ -97,7 +97,11 @@ export async function ligarFotosDoBanco(trabalho: Trabalho): Promise<void> {
     trabalho,
     consulta,
     async ({ id, orcamento, foto }) => {
-      const { data } = await api.post<Resposta>(`/orcamentos/${orcamento}/fotos/banco`, { id_foto: foto });
+      const { data } = await api.post<Resposta>(
+        `/orcamentos/${orcamento}/fotos/banco`,
+        { id_foto: foto },
+        { leOk: true },
+      );
       if (!data.ok) return;
       await bd.transacao(async (tx) => {
         const atual = await tx.getFirstAsync<Linha>('SELECT * FROM orcamento_fotos WHERE id = ?', [id]);

@@ -100,7 +100,11 @@ export async function idLocalDaPendencia(
 
 /** Gives the new order's id at the service. */
 export async function pedirOs(orcamentoNoServico: number) {
-  const { data } = await api.post<{ ok?: boolean; id?: number }>(`/orcamentos/${orcamentoNoServico}/gerar-os`);
+  const { data } = await api.post<{ ok?: boolean; id?: number }>(
+    `/orcamentos/${orcamentoNoServico}/gerar-os`,
+    undefined,
+    { leOk: true },
+  );
   if (data.ok !== true || !data.id) throw new Error('O servidor não confirmou a criação da OS.');
   return data.id;
 }

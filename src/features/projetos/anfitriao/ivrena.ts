@@ -41,7 +41,7 @@ export async function runIaPlanta(remoto: number, uri: string, chamar: Chamar): 
     const lida = await enviarArquivos<Resposta<ListasDoAndar>>(
       `/projetos/${remoto}/ia/analisar-planta`,
       { campo: 'imagem', uri, nome: 'planta.jpg' },
-      { timeout: 90_000 },
+      { timeout: 90_000, leOk: true },
     );
     if (!lida.ok) return alertar('Não foi possível analisar', lida.erro || 'Tente uma foto mais nítida.');
     chamar('applyPlantaIA', lida.paredes ?? [], lida.portas ?? [], lida.janelas ?? [], lida.comodos ?? []);
@@ -56,7 +56,7 @@ export async function runIvrenaDesenho(remoto: number | null, pedido: string, re
     const { data } = await api.post<Resposta<{ ops: OperacaoDeDesenho[]; resposta: string }>>(
       `/projetos/${remoto}/ia/desenhar`,
       { pedido, resumo },
-      { timeout: 120_000 },
+      { timeout: 120_000, leOk: true },
     );
     if (data.ok) chamar('aplicarOpsIvrena', data.ops ?? [], data.resposta ?? '');
     else chamar('ivrenaErro', data.erro || 'A Ivrena não conseguiu montar o desenho.');
@@ -71,7 +71,7 @@ export async function runOtimizar(remoto: number, resumo: unknown): Promise<Suge
     const { data } = await api.post<Resposta<{ sugestoes: SugestaoIA[]; resumo: string }>>(
       `/projetos/${remoto}/ia/otimizar`,
       { resumo },
-      { timeout: 90_000 },
+      { timeout: 90_000, leOk: true },
     );
     if (data.ok) return { lista: data.sugestoes ?? [], resumo: data.resumo ?? '' };
     alertar('Não foi possível otimizar', data.erro || 'Tente novamente.');

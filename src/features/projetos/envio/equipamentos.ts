@@ -73,6 +73,7 @@ export async function enviarFichasDeEquipamentos(trabalho: Trabalho): Promise<vo
       const { data } = await api.post<Resposta>(
         `/projetos/${ficha.projeto}/equipamentos/${encodeURIComponent(String(ficha.equip_uid))}/ficha`,
         { id: ficha.id > 0 ? ficha.id : null, ...recortar(ficha, CAMPOS_DA_FICHA) },
+        { leOk: true },
       );
       await confirmarFicha(bd, ficha, data, ficha.projeto);
     } catch (erro) {
@@ -109,10 +110,14 @@ export async function enviarFichasSemProjeto(trabalho: Trabalho): Promise<void> 
     WHERE e._dirty = 1 AND e.equip_uid IS NULL AND cliente > 0`;
   await enviarLinhas(trabalho, consulta, async (ficha) => {
     const nova = ficha.id < 0;
-    const { data } = await api.post<Resposta>(`/clientes/${ficha.cliente}/equipamentos${nova ? '' : `/${ficha.id}`}`, {
-      ...Object.fromEntries(Object.entries(recortar(ficha, FICHA_DO_CLIENTE)).filter(([, valor]) => valor)),
-      ...(nova && { sync_chave: await chaveDe(bd, 'equipamentos_instalados', ficha.id) }),
-    });
+    const { data } = await api.post<Resposta>(
+      `/clientes/${ficha.cliente}/equipamentos${nova ? '' : `/${ficha.id}`}`,
+      {
+        ...Object.fromEntries(Object.entries(recortar(ficha, FICHA_DO_CLIENTE)).filter(([, valor]) => valor)),
+        ...(nova && { sync_chave: await chaveDe(bd, 'equipamentos_instalados', ficha.id) }),
+      },
+      { leOk: true },
+    );
     await confirmarFicha(bd, ficha, data);
   });
 }

@@ -10,7 +10,9 @@ export type Fase =
 export async function pedirEntrada(): Promise<Fase> {
   if (await semInternet()) return { fase: 'offline' };
   try {
-    const { ok, caminho } = (await api.post<{ ok?: boolean; caminho?: string }>('/meu-site/editor-link')).data;
+    const { ok, caminho } = (
+      await api.post<{ ok?: boolean; caminho?: string }>('/meu-site/editor-link', undefined, { leOk: true })
+    ).data;
     // Without its "/", the path could name another host.
     return ok && caminho?.startsWith('/') ? { fase: 'pronto', uri: SERVER_URL + caminho } : { fase: 'offline' };
   } catch (erro) {
