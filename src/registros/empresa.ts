@@ -53,7 +53,14 @@ export const empresa = {
       ordem: 'INTEGER DEFAULT 99',
     },
   },
-  empresa_config: { rotulo: 'Dados da empresa', sozinha: true },
+  empresa_config: {
+    rotulo: 'Dados da empresa',
+    sozinha: true,
+    juntos: [
+      ['cep', 'endereco_rua', 'endereco_numero', 'endereco_bairro', 'endereco_cidade', 'endereco_uf'],
+      ['assinatura_nome', 'assinatura_cargo'],
+    ],
+  },
   pdf_layout_config: { rotulo: 'Layout do PDF', sozinha: true },
   empresa_logo: { rotulo: 'Logotipo da empresa', sozinha: true },
   empresa_assinatura: { rotulo: 'Assinatura da empresa', sozinha: true },

@@ -31,7 +31,9 @@ test('declarations name columns and tables that exist', () => {
     ([tabela, { colunas = {}, campos = {}, juntos = [], semComparar = [], identidade = {} }]) => {
       const { refs = {}, identifica = [], atuais = [], locais = [], unicas = [], porUltimo = [] } = identidade;
       const citadas = [
-        ...[...Object.keys(campos), ...juntos.flat(), ...semComparar, ...Object.keys(refs)],
+        ...[...Object.keys(campos), ...semComparar, ...Object.keys(refs)],
+        // A kind without rows names the fields of its payload.
+        ...(tabela === 'empresa_config' ? [] : juntos.flat()),
         ...[...identifica, ...atuais, ...locais, ...unicas, ...porUltimo],
       ].filter((coluna) => !(coluna in colunas));
       return [...citadas, ...Object.values(refs).filter((alvo) => !REGISTROS[alvo]?.colunas)].map(

@@ -8,6 +8,12 @@ import { validateCNPJ, validateCPF } from '@/ui/textos/mascaras';
 type Dados = Record<string, unknown>;
 type Layouts = { global?: Dados; overrides: Record<string, Dados> };
 
+const DO_FORMULARIO = [
+  ...['nome_fantasia', 'razao_social', 'cnpj', 'telefone', 'email', 'whatsapp', 'slogan', 'nome_exibicao'],
+  ...['cep', 'endereco_rua', 'endereco_numero', 'endereco_bairro', 'endereco_cidade', 'endereco_uf'],
+  ...['instagram', 'facebook', 'youtube', 'pdf_nome_cabecalho', 'assinatura_nome', 'assinatura_cargo'],
+];
+
 export const lerLayouts = (armazem: Armazem, empresa: number): Layouts =>
   armazem.lerAjuste<Layouts>(empresa, 'pdf_layout') ?? { overrides: {} };
 
@@ -35,6 +41,8 @@ export const rotasDaEmpresa: Rotas = ({ app, armazem }) => {
     const { id: _id, logo_url: _logo, assinatura_imagem_url: _assinatura, ...dados } = await c.req.json<Dados>();
     if (dados.email && !String(dados.email).includes('@')) throw new ErroDoServico(422, 'Informe um e-mail válido.');
     const nome = dados.nome_fantasia || dados.razao_social;
+    // The record is taken whole: what the form leaves out is blank. The defaults of quotes come by themselves.
+    if (DO_FORMULARIO.some((campo) => campo in dados)) for (const campo of DO_FORMULARIO) dados[campo] ??= '';
     mudarEmpresa(conta.empresa, {
       ...dados,
       ...(Boolean(nome) && { nome }),

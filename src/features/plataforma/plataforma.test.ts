@@ -83,8 +83,8 @@ describe('a simulated login', () => {
     expect((await api.get('/ia/respostas-pendentes')).data.respostas).toHaveLength(1);
     for (const caminho of [`/chat/${conversa_id}/mensagens/texto`, '/feed', '/feed/1/comentarios', '/ia/chat'])
       await expect(api.post(caminho, { corpo: 'Oi' }).catch(fraseDaFalha)).resolves.toBe('Simulação: apenas consulta.');
-    const { comEdicoes, salvarEmpresa } = await import('@/features/empresa/dados/empresa');
-    await salvarEmpresa(await comEdicoes({ telefone: '(51) 3333-4444' }));
+    const { salvarEmpresa } = await import('@/features/empresa/dados/empresa');
+    await salvarEmpresa({ telefone: '(51) 3333-4444' });
 
     expect(lerEmpresa(armazem, EMPRESA_DEMO).telefone).toBe('(51) 3333-4444');
     expect(lerAcesso(armazem, 1).vistoEm).toBe(vistoEm);

@@ -30,7 +30,7 @@ export const empresa = {
   editarEmpresa: direta(async ({ app, esquecer, digitar }) => {
     const antes = await app.empresa.comEdicoes({});
     esquecer(antes.slogan);
-    await app.empresa.salvarEmpresa({ ...antes, slogan: digitar() });
+    await app.empresa.salvarEmpresa({ slogan: digitar() });
   }),
   trocarImagemDaEmpresa: direta(async (c) => {
     const { enviarLogo, enviarAssinatura, gravarDesenho, removerAssinatura } = c.app.empresa;

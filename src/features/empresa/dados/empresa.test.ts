@@ -13,13 +13,16 @@ afterEach(() => servico.fechar());
 async function ligar(email?: string) {
   const t = await ligarTelefone(servico.endereco, email);
   const empresa = await import('./empresa');
-  const salvar = async (edicoes: Parameters<typeof empresa.comEdicoes>[0]) =>
-    empresa.salvarEmpresa(await empresa.comEdicoes(edicoes));
+  const salvar = async (edicoes: Parameters<typeof empresa.comEdicoes>[0]) => {
+    await empresa.comEdicoes(edicoes);
+    return empresa.salvarEmpresa(edicoes);
+  };
   const fila = () => t.ler('SELECT entidade FROM sync_queue ORDER BY id');
   return {
     ...t,
     ...empresa,
     ...(await import('./registro')),
+    ...(await import('@/core/db/config')),
     arquivos: await import('@/platform/arquivos'),
     salvar,
     fila,
@@ -52,6 +55,22 @@ test('only the newest save waits, no pull hides it, and an accepted one takes it
   await t.salvar({ slogan: 'Três' });
   await t.push();
   expect(noServico().slogan).toBe('Três');
+});
+
+test('without signal, a save touches no field of the company that it did not change, not even one that this phone lacks', async () => {
+  const [t, colega] = [await ligar(), await ligar()];
+  await colega.buscarEmpresa();
+  // All that this phone has is what a pull tells.
+  await t.configSet(t.bd, 'empresa_config_cache', JSON.stringify({ razao_social: 'Demo', slogan: 'Antigo' }));
+  const antes = noServico();
+  cair();
+  expect(await t.salvarEmpresa({ slogan: 'Novo' })).toBe('enfileirado');
+  await colega.salvar({ telefone: '(31) 3222-1111', endereco_numero: '77' });
+  await t.push();
+  const esperada = { slogan: 'Novo', telefone: '(31) 3222-1111', endereco_numero: '77' };
+  expect(noServico()).toMatchObject({ ...esperada, cep: antes.cep, endereco_rua: antes.endereco_rua });
+  await t.buscarEmpresa();
+  expect(await t.lerEmpresa(t.bd)).toMatchObject(esperada);
 });
 
 test('a refused save is not queued', async () => {

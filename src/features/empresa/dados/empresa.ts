@@ -1,7 +1,8 @@
 import type { Banco } from '@/core/db/banco';
 import { configGet, configSet } from '@/core/db/config';
+import { soMudados } from '@/core/db/diferencas';
 import { enqueueSync } from '@/core/db/fila';
-import { type Registro, recortar } from '@/core/db/linhas';
+import type { Registro } from '@/core/db/linhas';
 import { api } from '@/core/session/api';
 import { semResposta } from '@/core/session/recusa';
 import { acompanharNome } from '@/core/sync/empresa';
@@ -12,6 +13,7 @@ import { type Trabalho, trabalhoDaSessao } from '@/core/sync/trabalho';
 import { naVez, vigiarEnvios } from '@/core/sync/vez';
 import { escreverBase64, pastaCache } from '@/platform/arquivos';
 import type { TipoPessoa } from '@/ui/textos/mascaras';
+import { enviarSobreAtual } from './envio';
 import {
   CAMPOS_EDITAVEIS,
   type CampoDeImagem,
@@ -106,17 +108,31 @@ export async function comEdicoes(edicoes: Edicoes): Promise<Empresa> {
   return { ...(await lerEmpresa(bd)), ...edicoes };
 }
 
-export async function salvarEmpresa(empresa: Empresa): Promise<Destino> {
+const editaveis = (empresa: Partial<Empresa>): Edicoes =>
+  Object.fromEntries(CAMPOS_EDITAVEIS.flatMap((campo) => (campo in empresa ? [[campo, empresa[campo]]] : [])));
+
+/**
+ * Saves what the user typed, with what belongs to it. Until it has left, the queue holds only that, since this phone may
+ * not even know the rest; the service gets it over its own record.
+ */
+export async function salvarEmpresa(edicoes: Edicoes): Promise<Destino> {
   const { bd } = await trabalhoDaSessao();
-  const corpo = recortar(empresa, CAMPOS_EDITAVEIS);
-  await setEmpresaCache(bd, corpo);
+  const conhecida = editaveis(await lerGuardada(bd));
+  const outros = Object.fromEntries(Object.entries(conhecida).filter(([campo]) => !(campo in edicoes)));
+  // What an earlier save left in the queue goes along: this one takes its place.
+  const mudancas = {
+    ...(await aEnviar(bd, 'empresa_config')),
+    ...soMudados('empresa_config', { ...conhecida, ...editaveis(edicoes) }, outros),
+  };
+  await setEmpresaCache(bd, mudancas);
   const destino = await enviar(
     'empresa_config',
-    corpo,
-    ({ api }) => api.put('/empresa', corpo),
-    (tx) => setEmpresaCache(tx, corpo),
+    mudancas,
+    (trabalho) => enviarSobreAtual(trabalho, mudancas),
+    (tx, enviada) => setEmpresaCache(tx, enviada),
   );
-  await acompanharNome(empresa.nome_fantasia || empresa.razao_social);
+  const { nome_fantasia, razao_social } = await lerEmpresa(bd);
+  await acompanharNome(nome_fantasia || razao_social);
   return destino;
 }
 

@@ -1,14 +1,28 @@
 import type { Banco } from '@/core/db/banco';
 import { configGet, configSet } from '@/core/db/config';
+import type { Registro } from '@/core/db/linhas';
 import { SERVER_URL } from '@/core/session/api';
 import { enviarArquivo } from '@/core/sync/envios';
 import type { EnvioDeAlteracao } from '@/core/sync/ganchos';
 import { lerPayload } from '@/core/sync/referencias';
+import type { Trabalho } from '@/core/sync/trabalho';
 import { apagar, escreverBase64, pastaCache } from '@/platform/arquivos';
+import { CAMPOS_EDITAVEIS, type Empresa, normalizeEmpresa } from './registro';
 
 type Corpo = { logo_url?: string; assinatura_imagem_url?: string };
 
-export const enviarEmpresa: EnvioDeAlteracao = ({ api }, _entrada, dados) => api.put('/empresa', dados);
+/** The service takes the company's record whole. Gives what it got. */
+export async function enviarSobreAtual({ api }: Pick<Trabalho, 'api'>, mudancas: Registro): Promise<Partial<Empresa>> {
+  const { data } = await api.get<Registro>('/empresa');
+  const atual = normalizeEmpresa(data);
+  const inteira = Object.fromEntries(CAMPOS_EDITAVEIS.flatMap((c) => (c in atual ? [[c, atual[c]]] : [])));
+  await api.put('/empresa', { ...inteira, ...mudancas });
+  return { ...inteira, ...mudancas };
+}
+
+/** The defaults of new quotes are told by themselves. */
+export const enviarEmpresa: EnvioDeAlteracao = (trabalho, { entidade_id }, dados) =>
+  entidade_id === 1 ? enviarSobreAtual(trabalho, dados) : trabalho.api.put('/empresa', dados);
 
 const absoluto = (endereco: string) => (endereco.startsWith('http') ? endereco : SERVER_URL + endereco);
 

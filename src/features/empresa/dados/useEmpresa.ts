@@ -43,7 +43,7 @@ export function useEmpresa(aoSalvar: (destino: Destino) => void) {
       const empresa = await comEdicoes(edicoes);
       if (!empresa.razao_social.trim())
         return alertar(empresa.tipo_pessoa === 'pf' ? 'Informe seu nome completo' : 'Informe o nome da empresa');
-      const destino = await salvarEmpresa(empresa).catch((erro: unknown) => {
+      const destino = await salvarEmpresa(edicoes).catch((erro: unknown) => {
         recusada.current = true;
         throw erro;
       });
