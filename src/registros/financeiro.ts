@@ -71,6 +71,7 @@ export const financeiro = {
       _dirty: 'INTEGER DEFAULT 0',
       _deleted: 'INTEGER DEFAULT 0',
     },
+    juntos: [['banco_codigo', 'banco_nome', 'agencia', 'conta', 'tipo_conta', 'doc_titular']],
     identidade: {
       identifica: ['apelido', 'conta'],
       // Choosing the default account changes all of them, in one queued change.

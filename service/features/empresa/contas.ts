@@ -35,7 +35,8 @@ export const rotasDeContas: Rotas = ({ app, armazem }) => {
     const conta = c.get('conta');
     const dados = await c.req.json<Dados>();
     const antes = lerDoUsuario(armazem, conta, TABELA, c.req.param('id'));
-    gravar(conta.empresa, { ...antes, ...dados, id: antes.id });
+    // Taken whole: what is left out is blank.
+    gravar(conta.empresa, { criado_em: antes.criado_em, ...dados, id: antes.id });
     return c.json({ ok: true });
   });
 

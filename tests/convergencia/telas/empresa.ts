@@ -13,7 +13,8 @@ export const empresa = {
     if (!conta) return;
     await c.demorar();
     c.esquecer(conta.chave_pix);
-    await c.app.contas.editarConta(conta.id, abrirConta({ ...conta, chave_pix: c.digitar() }));
+    const aoAbrir = abrirConta(conta);
+    await c.app.contas.editarConta(conta.id, { ...aoAbrir, chave_pix: c.digitar() }, aoAbrir);
   }),
   escolherContaPadrao: direta(async (c) => {
     const conta = await umaConta(c);

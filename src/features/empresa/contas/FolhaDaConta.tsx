@@ -40,7 +40,7 @@ type Props = {
 };
 
 export function FolhaDaConta({ conta, aoSalvar, aoFechar }: Props) {
-  const { dados, campo, mudar } = useFormulario(() => abrirFormulario(conta));
+  const { dados, aoAbrir, campo, mudar } = useFormulario(() => abrirFormulario(conta));
   const [escolhendo, setEscolhendo] = useState(false);
   const tipoDaChave = detectPixKeyType(dados.chave_pix);
 
@@ -48,7 +48,7 @@ export function FolhaDaConta({ conta, aoSalvar, aoFechar }: Props) {
     async () => {
       const queixa = queixaDaConta(dados);
       if (queixa) return alertar(...queixa);
-      await (conta.id ? editarConta(conta.id, dados) : criarConta(dados));
+      await (conta.id ? editarConta(conta.id, dados, aoAbrir) : criarConta(dados));
       await aoSalvar();
     },
     { mensagem: (erro) => fraseDaFalha(erro) || 'Não foi possível salvar.' },

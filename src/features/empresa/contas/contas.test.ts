@@ -2,7 +2,7 @@ import { semearDemo } from '@service/demo';
 import { criarServico, type Servico } from '@service/servidor';
 import { ligarTelefone } from '@tests/node/telefone';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { abrirFormulario } from './regras';
+import { abrirFormulario, type DadosDaConta } from './regras';
 
 let servico: Servico;
 beforeEach(async () => {
@@ -16,7 +16,16 @@ async function ligar() {
   const rede = await import('@/platform/rede');
   await contas.atualizarContas();
   const chaves = async () => (await contas.dbListContas(t.bd)).map((c) => c.chave_pix + (c.padrao ? '*' : '')).sort();
-  return { ...t, ...contas, rede, chaves, fila: () => t.ler('SELECT operacao FROM sync_queue') };
+  const editarConta = (id: number, dados: DadosDaConta) => contas.editarConta(id, dados, pix(''));
+  return {
+    ...t,
+    ...contas,
+    editarConta,
+    editarCom: contas.editarConta,
+    rede,
+    chaves,
+    fila: () => t.ler('SELECT operacao FROM sync_queue'),
+  };
 }
 
 const pix = (chave_pix: string, padrao = false) => abrirFormulario({ chave_pix, padrao });
@@ -43,6 +52,23 @@ test('a key changed offline and again online stays the second one, also on a col
     expect(lista).toEqual(['outra', 'segunda*']);
 });
 
+test('one corrects the branch, the other the key: both stand, with and without signal', async () => {
+  const [t, colega] = [await ligar(), await ligar()];
+  const aoAbrir = abrirFormulario((await t.dbListContas(t.bd))[0] ?? {});
+  const mudar = (quem: typeof t, mudanca: Partial<DadosDaConta>) =>
+    quem.editarCom(1, { ...aoAbrir, ...mudanca }, aoAbrir);
+  falhar('cair');
+  await mudar(t, { agencia: '4321' });
+  falhar('cair');
+  await mudar(t, { apelido: 'Principal' });
+  await mudar(colega, { chave_pix: 'nova' });
+  await t.push();
+  const esperada = { agencia: '4321', apelido: 'Principal', chave_pix: 'nova' };
+  expect(servico.armazem.ler(1, 'contas_bancarias', 1)).toMatchObject({ ...esperada, banco_nome: aoAbrir.banco_nome });
+  await mudar(colega, { doc_titular: '529.982.247-25' });
+  expect(await colega.dbListContas(colega.bd)).toMatchObject([{ chave_pix: 'nova', apelido: 'Principal' }]);
+});
+
 test('a save waits for the push that is carrying an older key', async () => {
   const t = await ligar();
   falhar('cair');
@@ -52,7 +78,7 @@ test('a save waits for the push that is carrying an older key', async () => {
   const envio = t.push();
   await vi.waitFor(async () => expect(await t.ler('SELECT 1 FROM sync_queue WHERE enviado')).toHaveLength(1));
   await Promise.all([t.editarConta(1, pix('nova')), envio]);
-  expect(noServico()).toEqual(['nova']);
+  expect(noServico()).toEqual(['nova*']);
 });
 
 test('a default chosen offline does not undo a later choice', async () => {

@@ -1,18 +1,21 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
+import { soMudados } from '@/core/db/diferencas';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, ehRegistro, inserir, type Registro } from '@/core/db/linhas';
 import { foiRecusado, naoExiste } from '@/core/session/api';
 import { enviarOuEnfileirar } from '@/core/sync/envioDireto';
 import { desistirDeCriacaoPendente } from '@/core/sync/falhas';
 import { confirmarRegistroEnviado, idAtual, nomear } from '@/core/sync/identidade';
-import { reapontarPayloads } from '@/core/sync/referencias';
+import { lerPayload, reapontarPayloads } from '@/core/sync/referencias';
 import { lembrarSemNome, reconhecerSemNome } from '@/core/sync/semNome';
+import { sobreAtual } from '@/core/sync/sobreAtual';
 import { type Trabalho, trabalhoDaSessao } from '@/core/sync/trabalho';
 import { naVez, vigiarEnvios } from '@/core/sync/vez';
 import { novaChave } from '@/platform/chave';
 import { semRede } from '@/platform/rede';
 import { ajustarCreatePendente } from '@/sync-rules/criacoes';
+import { enviarSobreAtual } from './envio';
 import { type ContaBancaria, type DadosDaConta, TEXTOS_DA_CONTA } from './regras';
 
 // A wrong PIX key sends money to a stranger. So a row changes only once the service has taken the change or the queue
@@ -65,7 +68,7 @@ const podeEsperar = (erro: unknown) => !foiRecusado(erro);
 
 /** A change of an account that exists on this phone. */
 type Mudanca = {
-  enviar: (api: Trabalho['api'], id: number) => Promise<unknown>;
+  enviar: (trabalho: Trabalho, id: number) => Promise<unknown>;
   gravar: (tx: Banco, id: number) => Promise<unknown>;
   enfileirar: (tx: Banco, id: number) => Promise<unknown>;
 };
@@ -88,7 +91,7 @@ async function mudarConta(idNaTela: number, { enviar, gravar, enfileirar }: Muda
   await enviarOuEnfileirar({
     entidade: TABELA,
     podeEsperar,
-    enviar: ({ api }) => enviar(api, id),
+    enviar: (trabalho) => enviar(trabalho, id),
     gravar: (tx) => gravar(tx, id),
     aoAceitar: (tx) => confirmarRegistroEnviado(tx, TABELA, id),
     enfileirar: (tx) => enfileirar(tx, id),
@@ -126,30 +129,62 @@ export async function criarConta(dados: DadosDaConta): Promise<void> {
   });
 }
 
-/** Puts values into the account's creation where that has not left yet, else behind it. */
-async function enfileirarEdicao(tx: Banco, id: number, valores: Registro) {
+/** Puts values into the account's creation where that has not left yet, else behind it, with what only its sending needs. */
+async function enfileirarEdicao(tx: Banco, id: number, valores: Registro, doEnvio?: Registro) {
   const criacao = await tx.getFirstAsync(`SELECT 1 FROM ${NA_FILA} AND entidade_id = ? AND operacao = 'create'`, [id]);
   if (!criacao || !(await ajustarCreatePendente(tx, TABELA, id, valores)))
-    await enqueueSync(tx, TABELA, id, 'update', { ...valores, id });
+    await enqueueSync(tx, TABELA, id, 'update', { ...valores, ...doEnvio, id });
 }
 
-export const editarConta = (conta: number, dados: DadosDaConta) =>
-  mudarConta(conta, {
-    enviar: (api, id) => api.put(`${CAMINHO}/${id}`, dados),
-    gravar: (tx, id) => retirarEdicoes(tx, id).then(() => dbSaveConta(tx, dados, id)),
-    enfileirar: (tx, id) => enfileirarEdicao(tx, id, dados),
+/** What the waiting edits of an account changed: the next one takes their place. */
+async function mudadosNaFila(bd: Banco, id: number): Promise<string[]> {
+  const edicoes = await bd.getAllAsync<{ payload: string }>(
+    `SELECT payload FROM ${NA_FILA} AND entidade_id = ? AND operacao = 'update'`,
+    [id],
+  );
+  return edicoes.flatMap(({ payload }) => {
+    const { _mudados, ...campos } = lerPayload(payload);
+    return Array.isArray(_mudados) ? _mudados : Object.keys(campos);
   });
+}
+
+export async function editarConta(conta: number, dados: DadosDaConta, aoAbrir: DadosDaConta): Promise<void> {
+  const meus = Object.keys(soMudados(TABELA, dados, aoAbrir));
+  if (meus.length === 0) return;
+  const sobreALinha = async (bd: Banco, id: number) => ({
+    dados: sobreAtual(
+      (await dbListContas(bd)).find((outra) => outra.id === id),
+      dados,
+      meus,
+    ),
+    mudados: [...new Set([...meus, ...(await mudadosNaFila(bd, id))])],
+  });
+  let enviada: DadosDaConta | undefined;
+  let aEnviar: Awaited<ReturnType<typeof sobreALinha>> | undefined;
+  await mudarConta(conta, {
+    async enviar(trabalho, id) {
+      const minha = await sobreALinha(trabalho.bd, id);
+      enviada = await enviarSobreAtual(trabalho.api, id, minha.dados, minha.mudados);
+    },
+    async gravar(tx, id) {
+      aEnviar = await sobreALinha(tx, id);
+      await retirarEdicoes(tx, id);
+      await dbSaveConta(tx, enviada ?? aEnviar.dados, id);
+    },
+    enfileirar: (tx, id) => enfileirarEdicao(tx, id, aEnviar?.dados ?? dados, { _mudados: aEnviar?.mudados }),
+  });
+}
 
 export const definirPadrao = (conta: number) =>
   mudarConta(conta, {
-    enviar: (api, id) => api.post(`${CAMINHO}/${id}/padrao`),
+    enviar: ({ api }, id) => api.post(`${CAMINHO}/${id}/padrao`),
     gravar: dbSetPadrao,
     enfileirar: (tx, id) => enfileirarEdicao(tx, id, { padrao: true }),
   });
 
 export const excluirConta = (conta: number) =>
   mudarConta(conta, {
-    enviar: (api, id) =>
+    enviar: ({ api }, id) =>
       api.delete(`${CAMINHO}/${id}`).catch((erro: unknown) => {
         if (!naoExiste(erro)) throw erro;
       }),

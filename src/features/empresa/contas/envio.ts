@@ -1,14 +1,33 @@
+import { ehRegistro } from '@/core/db/linhas';
 import { naoExiste } from '@/core/session/api';
 import type { EnvioDeAlteracao } from '@/core/sync/ganchos';
 import { nomear } from '@/core/sync/identidade';
 import { idDoAparelho } from '@/core/sync/lote';
 import { lembrarSemNome } from '@/core/sync/semNome';
+import { sobreAtual } from '@/core/sync/sobreAtual';
+import type { Trabalho } from '@/core/sync/trabalho';
 import { contaJaCriada } from './jaCriada';
+import { abrirFormulario, type DadosDaConta } from './regras';
+
+/** The service takes an account whole. Gives what it got. */
+export async function enviarSobreAtual(
+  api: Trabalho['api'],
+  id: number,
+  dados: DadosDaConta,
+  mudados?: readonly string[],
+): Promise<DadosDaConta> {
+  const { data } = await api.get<unknown>('/contas-bancarias');
+  const atual = Array.isArray(data) ? data.filter(ehRegistro).find((conta) => Number(conta.id) === id) : undefined;
+  const doServico = atual && { ...abrirFormulario(atual), padrao: Boolean(Number(atual.padrao)) };
+  const inteira = sobreAtual(doServico, dados, mudados);
+  await api.put(`/contas-bancarias/${id}`, inteira);
+  return inteira;
+}
 
 export const enviarConta: EnvioDeAlteracao = async (
   { bd, api },
   { id: alteracao, entidade_id: id, operacao },
-  { _depois_de, ...dados },
+  { _depois_de, _mudados, ...dados },
   repetida,
 ) => {
   const caminho = `/contas-bancarias/${id}`;
@@ -26,5 +45,5 @@ export const enviarConta: EnvioDeAlteracao = async (
     });
   else if (Object.keys(dados).every((chave) => chave === 'id' || chave === 'padrao') && dados.padrao === true)
     await api.post(`${caminho}/padrao`);
-  else await api.put(caminho, { ...dados, id });
+  else await enviarSobreAtual(api, id, dados as DadosDaConta, Array.isArray(_mudados) ? _mudados : undefined);
 };
