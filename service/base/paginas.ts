@@ -30,11 +30,13 @@ export const pagina = (titulo: string, conteudo: Conteudo, empresa?: Record<stri
       h1 span { display: inline-block; }
       header { display: flex; gap: 12px; align-items: center; margin-bottom: 20px; padding-bottom: 16px; border-bottom: 1px solid #e2e8f0; }
       header img { flex: none; max-width: 96px; max-height: 56px; border-radius: 8px; object-fit: contain; }
-      input, button { width: 100%; box-sizing: border-box; margin-top: 10px; padding: 13px 14px; border-radius: 12px;
+      input, textarea, button { width: 100%; box-sizing: border-box; margin-top: 10px; padding: 13px 14px; border-radius: 12px;
         border: 1px solid #cbd5e1; background: #fff; color: inherit; font: inherit; text-align: left; cursor: pointer; }
       button.principal { background: #00838c; border-color: #00838c; color: #fff; font-weight: 700; text-align: center; }
       h2 { margin: 20px 0 4px; font-size: 17px; }
       label { display: block; margin-top: 12px; }
+      ul { padding: 0; }
+      li { margin-left: 20px; }
       small { display: block; color: #64748b; }
       .erro { color: #b91c1c; }
     </style>

@@ -12,14 +12,15 @@ import type { Conteudo, Linha } from './valores';
 const ESTILO = raw(`<style>
   section { margin-top: 22px; }
   h2 { margin: 0 0 6px; font-size: 13px; letter-spacing: .06em; text-transform: uppercase; color: #475569; }
-  .linha { display: flex; gap: 12px; justify-content: space-between; padding: 5px 0; }
-  .linha b { white-space: nowrap; }
+  .linha { display: flex; flex-wrap: wrap; gap: 0 12px; padding: 5px 0; }
+  .linha span { flex: 1; min-width: min-content; }
+  .linha b { margin-left: auto; white-space: nowrap; }
   .total:not(:first-child) { margin-top: 14px; padding-top: 12px; border-top: 1px solid #cbd5e1; }
   .total { font-size: 20px; }
   label.opcao { display: flex; gap: 12px; margin-top: 8px; padding: 10px 14px; border: 1px solid #cbd5e1; border-radius: 12px; }
   label.opcao:has(:checked) { border-color: #00838c; background: #f0fdfe; }
   label.opcao input { flex: none; width: 20px; height: 20px; margin: 7px 0 0; accent-color: #00838c; }
-  label.opcao > div { flex: 1; }
+  label.opcao > div { flex: 1; min-width: 0; }
   canvas { width: 100%; margin-top: 10px; border: 1px dashed #94a3b8; border-radius: 12px; touch-action: none; }
   details { color: #475569; font-size: .875em; white-space: pre-line; }
   .capa { display: block; height: 56px; margin-top: 8px; border-radius: 8px; }

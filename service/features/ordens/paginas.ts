@@ -84,7 +84,7 @@ export const paginasDoCliente: Rotas = ({ app, armazem }) => {
     if (os.avaliacao_nota) return c.html(pagina('Obrigado!', html`<p>Sua avaliação foi registrada.</p>`, quem));
     const formulario = html`${nomeDa(os)}
       <form method="post">
-        <label>Comentário (opcional)<textarea name="comentario" maxlength="500" style="width:100%;box-sizing:border-box;font:inherit"></textarea></label>
+        <label>Comentário (opcional)<textarea name="comentario" maxlength="500"></textarea></label>
         ${NOTAS.map((rotulo, i) => html`<button name="nota" value="${i + 1}">${'★'.repeat(i + 1)} ${rotulo}</button>`).reverse()}
       </form>`;
     return c.html(pagina('Como foi o serviço?', formulario, quem));

@@ -27,7 +27,7 @@ export function semearSite({ armazem, gravar, itens, orcamentos }: Demo) {
   gravar('site_paginas', {
     modelo,
     titulo,
-    conteudo: texto('Duarte Soluções Técnicas').replace(/\[.*?\]/, 'contato@demo.com.br ou (31) 3222-4410'),
+    conteudo: texto('Duarte Soluções Técnicas').replace(/\[.*?\]/, 'contato@demo.com.br ou (31)\u00a03222-4410'),
     status: 'publicada',
     revisada: true,
   });

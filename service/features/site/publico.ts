@@ -44,7 +44,7 @@ export const rotasPublicasDoSite: Rotas = ({ app, armazem }) => {
     const produtos = armazem.listar(empresa, 'catalogo').filter(({ publicar_no_site }) => publicar_no_site);
     const conteudo = html`${banners.map(({ imagem }) => html`<img src="${imagem}" alt="" width="100%" />`)}
       <p>${site.descricao}</p>
-      <ul style="padding-left: 20px">${produtos.map(({ descricao }) => html`<li>${descricao}</li>`)}</ul>
+      <ul>${produtos.map(({ descricao }) => html`<li>${descricao}</li>`)}</ul>
       <form method="post" action="/s/${site.slug}">
         <input name="nome" placeholder="Seu nome" required />
         <input name="telefone" placeholder="Telefone" required />
