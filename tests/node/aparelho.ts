@@ -15,10 +15,11 @@ export function ligarAparelho(servico: string, memoria = novaMemoria()) {
 
 /** Hands the core what the features send and store by ways of their own, as the app does when it starts. */
 export async function ligarFuncionalidades() {
-  const [{ preencherGanchos }, { envios }, { gravarPdfLayoutDoSync }] = await Promise.all([
+  const [{ preencherGanchos }, { envios }, { gravarPdfLayoutDoSync }, { corrigirSomas }] = await Promise.all([
     import('@/core/sync/ganchos'),
     import('@/app/envios'),
     import('@/features/documentos/layout/pull'),
+    import('@/features/editorDeOrcamento/somas'),
   ]);
-  preencherGanchos({ envios, gravarPdfLayoutDoSync });
+  preencherGanchos({ envios, gravarPdfLayoutDoSync, corrigirSomas });
 }

@@ -71,6 +71,8 @@ export interface Ganchos {
   reprogramarLembretesVisitas(): Promise<void>;
   reprogramarLembretesDaAgenda(): Promise<void>;
   sanearAprovacoesLocais(): Promise<void>;
+  /** After everything was stored: changes of several people to one quote may have left it a wrong total. */
+  corrigirSomas(bd: Banco): Promise<void>;
 }
 
 const nada = async () => {};
@@ -94,6 +96,7 @@ const SEM_EFEITO: Ganchos = {
   reprogramarLembretesVisitas: nada,
   reprogramarLembretesDaAgenda: nada,
   sanearAprovacoesLocais: nada,
+  corrigirSomas: nada,
 };
 
 export const ganchos = { ...SEM_EFEITO };

@@ -1,7 +1,9 @@
+import { preencherGanchos } from '@/core/sync/ganchos';
 import type { Funcionalidade, Telas } from '@/ui/navegacao/rotas';
 import { ClausulasBancoScreen } from './ClausulasBancoScreen';
 import { OrcamentoCreateScreen } from './OrcamentoCreateScreen';
 import { OrcamentoEditScreen } from './OrcamentoEditScreen';
+import { corrigirSomas } from './somas';
 
 declare module '@/ui/navegacao/rotas' {
   interface Parametros {
@@ -22,4 +24,5 @@ const editor: Telas = { OrcamentoEdit: () => OrcamentoEditScreen, ClausulasBanco
 
 export const editorDeOrcamento: Funcionalidade = {
   telas: { OrcamentosStack: { ...editor, OrcamentoCreate: () => OrcamentoCreateScreen }, RecibosStack: editor },
+  aoIniciar: () => preencherGanchos({ corrigirSomas }),
 };

@@ -3,6 +3,8 @@ import { enqueueSync } from '@/core/db/fila';
 import { inserir } from '@/core/db/linhas';
 import { lerNumero } from '@/core/numeros';
 import { esperarPushAtual } from '@/core/sync/sincronizar';
+import { acertarOrcamento } from '@/features/editorDeOrcamento/somas';
+import { lerTaxas } from '@/features/empresa/taxas/useTaxasCartao';
 import { exigirOrcamento, nomeNaFila } from '@/negocio/orcamentos/orcamentos';
 import { calcularOferta, type TipoDeOferta } from '@/negocio/orcamentos/precoDaOferta';
 import { enfileirarExclusao } from '@/sync-rules/criacoes';
@@ -106,9 +108,15 @@ export const adicionarOferta = (bd: Banco, orcamentoId: number, oferta: NovaOfer
 
 export async function removerOferta(bd: Banco, ofertaId: number): Promise<void> {
   await esperarPushAtual();
+  const maquininhas = await lerTaxas();
   await bd.transacao(async (tx) => {
+    const oferta = await tx.getFirstAsync<{ orcamento_id: number; aceito: number | null }>(
+      'SELECT orcamento_id, aceito FROM orcamento_itens WHERE id = ?',
+      [ofertaId],
+    );
     await enfileirarExclusao(tx, 'orcamento_itens', ofertaId);
     await tx.runAsync('DELETE FROM orcamento_item_composicao WHERE id_orcamento_item = ?', [ofertaId]);
     await tx.runAsync('DELETE FROM orcamento_itens WHERE id = ?', [ofertaId]);
+    if (oferta?.aceito) await acertarOrcamento(tx, { id: oferta.orcamento_id }, { maquininhas });
   });
 }

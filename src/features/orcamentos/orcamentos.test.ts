@@ -51,6 +51,7 @@ async function ligar(email?: string) {
     ...(await import('./descontos/descontos')),
     ...(await import('./detalhe/detalhe')),
     ...(await import('./detalhe/visitas')),
+    ...(await import('./duplicar')),
     ...(await import('./gerarOs')),
     ...(await import('./lista/consulta')),
     ...(await import('./ofertas')),
@@ -176,6 +177,23 @@ describe('on the client’s page', () => {
     await o.gravarStatus(t.bd, novo, 'enviado');
     const fila = await t.ler("SELECT payload FROM sync_queue WHERE entidade = 'orcamentos' AND operacao = 'update'");
     expect(fila.at(-1)).toEqual({ payload: JSON.stringify({ id: novo, status: 'enviado' }) });
+  });
+
+  test('an accepted offer is part of the price, until it is removed or the quote is copied', async () => {
+    gravar('orcamento_itens', {
+      ...{ orcamento_id: id, tipo: 'produto', descricao: 'Luz', quantidade: 1, preco_unit: 50, total: 50 },
+      ...{ opcional: 1, aceito: 1 },
+    });
+    gravar('orcamentos', { ...servico.armazem.ler(1, 'orcamentos', id), total: 850 });
+    const { t, o } = await ligar();
+    const copia = await o.duplicarOrcamento(t.bd, id, 1);
+    const [aceita] = await t.ler<{ id: number }>(
+      `SELECT id FROM orcamento_itens WHERE orcamento_id = ${id} AND aceito`,
+    );
+    await o.removerOferta(t.bd, aceita?.id ?? 0);
+    await t.fullSync();
+    const { server_id } = await o.exigirOrcamento(t.bd, copia);
+    expect([id, server_id ?? 0].map((um) => servico.armazem.ler(1, 'orcamentos', um)?.total)).toEqual([800, 800]);
   });
 
   test('an offer without a price, made offline on a new quote, stands there once and adds nothing', async () => {

@@ -2,12 +2,12 @@ import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { getDb } from '@/core/db/conexao';
 import { useAppStore } from '@/core/session/estado';
 import { motivoDaFalha } from '@/core/session/recusa';
-import { duplicarOrcamento } from '@/negocio/orcamentos/orcamentos';
 import { ehAprovado } from '@/negocio/orcamentos/status';
 import type { Orcamento, OrcamentoCitado } from '@/negocio/orcamentos/tipos';
 import { alertar } from '@/platform/alertas';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { useAcao } from '@/ui/tela/useAcao';
+import { duplicarOrcamento } from './duplicar';
 import { exigirServerId } from './envio';
 import { gerarOs } from './gerarOs';
 

@@ -4,8 +4,6 @@ import { atualizar, type Registro } from '@/core/db/linhas';
 import { ehAprovado, numeroDefinitivo } from './status';
 import type { Orcamento } from './tipos';
 
-export { duplicarOrcamentoNaFila as duplicarOrcamento } from '@/sync-rules/duplicarOrcamento';
-
 /** The row as it is now: a synchronisation may have named or approved it since a screen read it. */
 export async function exigirOrcamento(bd: Banco, id: number): Promise<Orcamento> {
   const orcamento = await bd.getFirstAsync<Orcamento>('SELECT * FROM orcamentos WHERE id = ?', [id]);

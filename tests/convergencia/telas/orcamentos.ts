@@ -1,13 +1,13 @@
 import { listarOrcamentosSemGarantia, montarRegistro, proporGarantia } from '@/features/garantias/registro';
 import { registrarContato } from '@/features/orcamentos/aguardando/aguardando';
 import { aprovarNoAparelho } from '@/features/orcamentos/aprovacao/presencial';
+import { duplicarOrcamento } from '@/features/orcamentos/duplicar';
 import { adicionarOferta, removerOferta } from '@/features/orcamentos/ofertas';
 import { agendarDaAprovacao } from '@/features/orcamentos/ordens';
 import { lerCrm, salvarCrm } from '@/features/pipeline/leads';
 import { excluirOrcamento, gravarStatus } from '@/negocio/orcamentos/orcamentos';
 import { TRANSICOES_ORCAMENTO } from '@/negocio/orcamentos/status';
 import { excluirOpcao, lerVersoes, marcarRecomendada, salvarNovaOpcao } from '@/negocio/orcamentos/versoes';
-import { duplicarOrcamentoNaFila } from '@/sync-rules/duplicarOrcamento';
 import { type Cena, direta, escolher, textosDe, umDe, vivo } from './cena';
 
 export const POR_APROVAR = `${vivo} AND status NOT IN ('aprovado', 'aceito')`;
@@ -26,7 +26,7 @@ export const orcamentos = {
     const orcamento = await escolher(c, 'orcamentos');
     if (!orcamento) return;
     c.repetir(orcamento.tipo_servico, ...(await textosDasPartes(c, orcamento.id)));
-    await duplicarOrcamentoNaFila(c.bd, orcamento.id, 1);
+    await duplicarOrcamento(c.bd, orcamento.id, 1);
   },
   async anotarOrigem(c: Cena) {
     const orcamento = await escolher(c, 'orcamentos');

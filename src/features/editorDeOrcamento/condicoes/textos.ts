@@ -62,8 +62,12 @@ export function lerCondicao(condicao: Condicao) {
   return { tipo, pct: pct?.replace(',', '.'), emReais: Boolean(emReais), naConclusao: Boolean(naConclusao) };
 }
 
+/** Of each version, as the text writes them. */
+export const totaisAnunciados = (texto: string | null | undefined) =>
+  [...(texto ?? '').matchAll(/total:\s*R\$\s*([\d.]+,\d{2})(?!\d)/gi)].flatMap(([, valor]) => valor ?? []);
+
 export function totalAnunciado(texto: string | null | undefined): number | null {
-  const valor = /total:\s*R\$\s*([\d.]+,\d{2})(?!\d)/i.exec(texto ?? '')?.[1];
+  const [valor] = totaisAnunciados(texto);
   const total = Number(valor?.replaceAll('.', '').replace(',', '.'));
   return Number.isFinite(total) ? total : null;
 }

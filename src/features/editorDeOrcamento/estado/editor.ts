@@ -10,6 +10,7 @@ import { type Formulario, type Orcamento, temDigitado } from '../formulario';
 import { type Item, secaoDe } from '../itens/item';
 import { adiantarMudanca, gravarLinha, moverLinha, reporLinhas } from '../itens/linhas';
 import { descartarRascunho } from '../rascunhos';
+import { acertarOrcamento } from '../somas';
 import { numeroComPrefixo } from '../textos';
 import { calcularTotais, descontoGeralDe, type Totais } from '../totais';
 import { responsaveisOferecidos } from '../transferencia';
@@ -124,6 +125,13 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
       }
     };
   const gravar = escrita(exigirEditavel);
+  /** Stores lines ahead of the save, with what the quote then costs. */
+  const gravarLinhas = <T>(escrever: Escrita<T>) =>
+    gravar(async (tx, orcamento) => {
+      const resultado = await escrever(tx, orcamento);
+      await acertarOrcamento(tx, orcamento, { geral });
+      return resultado;
+    });
 
   async function adiantar(item: Item) {
     if (item.db_id) adiantadas.set(item.db_id, item);
@@ -181,7 +189,7 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
 
     /** A line confirmed in its sheet. One that cannot be stored now waits in the form for the save. */
     async confirmarItem(item: Item) {
-      const gravado = await gravar((tx, orcamento) => gravarLinha(tx, orcamento, item, geral)).catch((erro) => {
+      const gravado = await gravarLinhas((tx, orcamento) => gravarLinha(tx, orcamento, item)).catch((erro) => {
         if (erro instanceof Recusa) throw erro;
         console.warn('[orcamento] item não persistiu direto no modal:', erro);
         return item;
@@ -196,7 +204,7 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
       const pacote_id = versao || null;
       // The form first: a save that follows at once takes its lines from there.
       mudarItem(item._key, { pacote_id });
-      await gravar((tx, orcamento) => moverLinha(tx, orcamento, item, pacote_id)).catch((erro: unknown) => {
+      await gravarLinhas((tx, orcamento) => moverLinha(tx, orcamento, item, pacote_id)).catch((erro: unknown) => {
         mudarItem(item._key, { pacote_id: item.pacote_id });
         throw erro;
       });
@@ -205,12 +213,12 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
     },
 
     async salvar(maquininhas: readonly Maquininha[]) {
-      const { form, totais, orcamento } = estado();
+      const { form, orcamento } = estado();
       const conhecidos = [...base.items, ...adiantadas.values()];
       const original = { ...aoAbrir, id: orcamento.id, server_id: orcamento.server_id };
       const pedido = {
         form,
-        totais,
+        geral,
         aoAbrir: original,
         conhecidos,
         clausulasVistas: base.clausulas,
@@ -241,18 +249,19 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
       return mudou() ? 'campos' : null;
     },
 
-    /** Leaves without saving: a new draft goes, any other quote gets its lines and totals back. */
+    /** Leaves without saving: a new draft goes, any other quote gets its lines back. */
     async sair() {
       if (!salvo && !saidaDoEditorLiberada(abertura.id)) {
         const orcamento = await lerOrcamento(bd, estado().orcamento);
         // What the client has approved stays as he saw it.
         if (orcamento && !ehAprovado(orcamento.status)) {
-          const antes = { orcamento: aoAbrir, linhas };
           if (isNew) await descartarRascunho(bd, orcamento.id);
           else if (adiantadas.size > 0)
-            await bd.transacao(async (tx) =>
-              reporLinhas(tx, await exigirEditavel(tx, orcamento), adiantadas.values(), antes),
-            );
+            await bd.transacao(async (tx) => {
+              const atual = await exigirEditavel(tx, orcamento);
+              await reporLinhas(tx, atual, adiantadas.values(), linhas);
+              await acertarOrcamento(tx, atual, { geral });
+            });
         }
       }
       adiantadas.clear();

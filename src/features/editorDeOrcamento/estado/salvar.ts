@@ -19,15 +19,17 @@ import {
 } from '../formulario';
 import type { Item } from '../itens/item';
 import { itensEmbutidos, salvarLinhas } from '../itens/linhas';
+import { acertarSomas } from '../somas';
 import { textoDoPrazo } from '../textos';
-import { colunasDosTotais, itemTotal, type Totais } from '../totais';
+import { type DescontoGeral, itemTotal } from '../totais';
 import { motivoTransferenciaNegada } from '../transferencia';
 import { clausulasGuardadas, lerTransferencia } from './carregar';
 import { exigirEditavel, Recusa, seguirId } from './orcamento';
 
 export type Pedido = {
   form: Formulario;
-  totais: Totais;
+  /** The discount on the whole quote. */
+  geral: DescontoGeral;
   /** The row as the editor found it. */
   aoAbrir: Orcamento;
   /** The stored lines that the editor has seen. */
@@ -89,7 +91,7 @@ function comAsDoColega({ form: { clausulas }, clausulasVistas }: Pedido, guardad
 /** Checks the form and stores all of it, or nothing. */
 export const salvarOrcamento = (bd: Banco, pedido: Pedido) =>
   bd.transacao(async (tx) => {
-    const { totais, aoAbrir } = pedido;
+    const { aoAbrir, geral, maquininhas } = pedido;
     const orcamento = await exigirEditavel(tx, aoAbrir);
     await conferir(tx, pedido);
     const { id } = orcamento;
@@ -102,7 +104,6 @@ export const salvarOrcamento = (bd: Banco, pedido: Pedido) =>
       status: avancou ? 'aguardando_aprovacao' : (orcamento.status ?? 'rascunho'),
       cliente_id: await seguirId(tx, 'clientes', form.cliente?.id),
       ...colunasDe(form),
-      ...colunasDosTotais(totais),
       prazo_execucao: textoDoPrazo(form.prazoNum, form.prazoUnidade, aoAbrir.prazo_execucao) || null,
       conta_bancaria_id: form.contaBancariaId && (await idAtual(tx, 'contas_bancarias', form.contaBancariaId)),
       usuario_criador_id: vendedor.usuarioCriadorId,
@@ -119,10 +120,12 @@ export const salvarOrcamento = (bd: Banco, pedido: Pedido) =>
       await salvarClausulasNaFila(tx, id, form.clausulas);
     const categoria = form.categoria ? null : await sugerirCategoria(tx, id, form.items.length);
     const itens = await salvarLinhas(tx, orcamento, form.items, pedido.conhecidos);
+    const somas = await acertarSomas(tx, orcamento, { geral, maquininhas, esvaziar: true });
     await enqueueSync(tx, 'orcamentos', id, 'update', {
       id,
       ...numeroNaFila(orcamento),
       ...colunas,
+      ...somas.colunas,
       taxa_entrega: colunas.taxa_entrega || null,
       outras_taxas: colunas.outras_taxas || null,
       escopo_inclui: form.escopoInclui,
@@ -131,6 +134,6 @@ export const salvarOrcamento = (bd: Banco, pedido: Pedido) =>
       ...(await itensEmbutidos(tx, orcamento)),
     });
     // Documents fall back on today's fees: the quote is worth more than this.
-    await gravarRetratoSimulador(tx, orcamento, pedido).catch(() => undefined);
-    return { itens, clausulas: form.clausulas, avancou, categoria };
+    await gravarRetratoSimulador(tx, orcamento, { form, totais: somas.totais, maquininhas }).catch(() => undefined);
+    return { itens, clausulas: form.clausulas, avancou, categoria, semValores: somas.semValores };
   });

@@ -1,14 +1,13 @@
 // The stored lines. Those of a quote that the service does not know yet travel inside it, as a whole list.
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
-import { atualizar, inserir, type Registro, recortar } from '@/core/db/linhas';
+import { atualizar, inserir, type Registro } from '@/core/db/linhas';
 import { api } from '@/core/session/api';
 import { confirmarRegistroEnviado } from '@/core/sync/identidade';
 import { enfileirarEdicao, enfileirarExclusao } from '@/sync-rules/criacoes';
 import { linhaDoItem, payloadDoItem, salvarItensComMerge } from '@/sync-rules/itensOrcamento';
-import { mudarOrcamento, seguir, seguirId } from '../estado/orcamento';
-import { formularioDe, type Orcamento } from '../formulario';
-import { calcularTotais, colunasDosTotais, type DescontoGeral } from '../totais';
+import { seguir, seguirId } from '../estado/orcamento';
+import type { Orcamento } from '../formulario';
 import { type Item, itemDaLinha, type LinhaGuardada } from './item';
 
 const TABELA = 'orcamento_itens';
@@ -86,39 +85,29 @@ export async function salvarLinhas(
   return salvos;
 }
 
-/** The stored totals follow the stored lines, under the stored discounts. */
-async function acertarTotais(tx: Banco, orcamento: Orcamento, geral: DescontoGeral) {
-  const items = (await lerLinhas(tx, orcamento.id)).map(itemDaLinha);
-  const totais = calcularTotais({ ...formularioDe(orcamento), items }, [], geral);
-  await mudarOrcamento(tx, orcamento.id, colunasDosTotais(totais), await itensEmbutidos(tx, orcamento));
-}
-
 /** Stores one line ahead of the quote's save. A new line of an unsent quote waits for that save. */
-export async function gravarLinha(tx: Banco, orcamento: Orcamento, item: Item, geral: DescontoGeral): Promise<Item> {
+export async function gravarLinha(tx: Banco, orcamento: Orcamento, item: Item): Promise<Item> {
   const atual = await emDia(tx, item);
   if (!atual.db_id && !orcamento.server_id) return atual;
   const linhas = await lerLinhas(tx, orcamento.id);
   const ordem = linhas.find(({ id }) => id === atual.db_id)?.ordem ?? (linhas.at(-1)?.ordem ?? -1) + 1;
-  const gravado = await escrever(tx, orcamento, atual, ordem);
-  await acertarTotais(tx, orcamento, geral);
-  return gravado;
+  return escrever(tx, orcamento, atual, ordem);
 }
 
-export type ComoEstava = { orcamento: Orcamento; linhas: readonly LinhaGuardada[] };
-
 /** Takes back what was stored ahead of a save that never came. */
-export async function reporLinhas(tx: Banco, orcamento: Orcamento, gravados: Iterable<Item>, antes: ComoEstava) {
+export async function reporLinhas(
+  tx: Banco,
+  orcamento: Orcamento,
+  gravados: Iterable<Item>,
+  antes: readonly LinhaGuardada[],
+) {
   for (const item of gravados) {
     const linha = await linhaDe(tx, item);
     if (!linha) continue;
-    const original = antes.linhas.find(
-      ({ id, server_id }) => id === linha.id || (server_id && server_id === linha.server_id),
-    );
+    const original = antes.find(({ id, server_id }) => id === linha.id || (server_id && server_id === linha.server_id));
     if (original) await escrever(tx, orcamento, await emDia(tx, itemDaLinha(original)), original.ordem);
     else await apagar(tx, orcamento, linha.id);
   }
-  const totais = recortar(antes.orcamento, ['subtotal', 'desconto', 'total']);
-  await mudarOrcamento(tx, orcamento.id, totais, await itensEmbutidos(tx, orcamento));
 }
 
 /** Puts a stored line into a version, or into all of them. What else was typed into it stays unsaved. */
@@ -126,7 +115,6 @@ export async function moverLinha(tx: Banco, orcamento: Orcamento, item: Item, pa
   const linha = await linhaDe(tx, item);
   if (!linha) return;
   await escrever(tx, orcamento, await emDia(tx, { ...itemDaLinha(linha), pacote_id }), linha.ordem);
-  if (!orcamento.server_id) await mudarOrcamento(tx, orcamento.id, {}, await itensEmbutidos(tx, orcamento));
 }
 
 /** Tells the service of a move at once, in place of the queued change, where it knows all three and nothing else waits. */

@@ -12,16 +12,19 @@ import { Button } from '@/ui/widgets/Button';
 import { Texto } from '@/ui/widgets/Texto';
 import { useEditor, useEstado, useGravacao } from '../estado/contexto';
 
-const contarAvanco = () =>
+const avisar = (titulo: string, texto: string) =>
   aguardarPessoa(
-    new Promise<void>((lido) =>
-      alertar(
-        'Orçamento salvo!',
-        'O status foi atualizado para "Aguardando aprovação" pois o orçamento está completo.',
-        [{ texto: 'OK', aoPressionar: () => lido() }],
-        lido,
-      ),
-    ),
+    new Promise<void>((lido) => alertar(titulo, texto, [{ texto: 'OK', aoPressionar: () => lido() }], lido)),
+  );
+
+const contarAvanco = () =>
+  avisar('Orçamento salvo!', 'O status foi atualizado para "Aguardando aprovação" pois o orçamento está completo.');
+
+/** Their amounts were of another total, and only the fee of their card machine would give the new ones. */
+const contarSemValores = (condicoes: readonly string[]) =>
+  avisar(
+    'Condições sem valores',
+    `O preço mudou, e a taxa da maquininha não está neste aparelho. Abra e salve de novo: ${condicoes.map((titulo) => `"${titulo}"`).join(', ')}.`,
   );
 
 const perguntarPelaCategoria = (categoria: string) =>
@@ -59,7 +62,8 @@ export function BarraDoTotal() {
     navegacao.goBack();
   }
   const handleSave = useGravacao(async () => {
-    const { categoria, avancou } = await editor.salvar(taxas);
+    const { categoria, avancou, semValores } = await editor.salvar(taxas);
+    if (semValores.length > 0) await contarSemValores(semValores);
     if (categoria && (await perguntarPelaCategoria(categoria)))
       await editor.usarCategoria(categoria).catch(() => undefined); // the quote itself is saved
     await doNav(avancou);

@@ -26,6 +26,9 @@ export const syncSaveAdminTaxas = (taxas: readonly unknown[]) =>
 
 export const lerTaxasDeReferencia = async () => (await lerCopia(DO_ADMINISTRADOR)) ?? TAXAS_PADRAO;
 
+/** The fees in force as this phone keeps them, for work without a screen. */
+export const lerTaxas = async () => (await lerCopia(DO_USUARIO)) ?? (await lerTaxasDeReferencia());
+
 /** What the administrators published; the built-in tables while nobody has. */
 export async function buscarTaxasPublicadas(): Promise<Taxas> {
   const { data } = await api.get<Resposta>('/taxas-cartao');

@@ -1,0 +1,117 @@
+import type { Registro } from '@service/base/armazem';
+import { semearDemo } from '@service/demo';
+import { criarServico, type Servico } from '@service/servidor';
+import { ligarTelefone } from '@tests/node/telefone';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import type { Editor } from './estado/editor';
+import { novoItem } from './itens/item';
+
+let servico: Servico;
+let id: number;
+const gravar = (tabela: string, registro: Record<string, unknown>) => servico.armazem.gravar(1, tabela, registro);
+beforeEach(async () => {
+  servico = await criarServico({ semear: semearDemo });
+  id = gravar('orcamentos', {
+    numero: '7-2026',
+    status: 'enviado',
+    cliente_nome: 'Zica',
+    subtotal: 300,
+    total: 300,
+  }).id;
+  for (const [ordem, preco_unit] of [100, 200].entries())
+    gravar('orcamento_itens', {
+      ...{ orcamento_id: id, ordem, tipo: 'servico', descricao: `Linha ${ordem}` },
+      ...{ quantidade: 1, preco_unit, total: preco_unit },
+    });
+});
+afterEach(() => servico.fechar());
+
+const noServico = () => servico.armazem.ler(1, 'orcamentos', id) as Registro;
+const extra = (preco: number) => novoItem('servico', { descricao: `Extra ${preco}`, preco_unit: String(preco) });
+
+async function ligar(email?: string) {
+  const t = await ligarTelefone(servico.endereco, email);
+  await t.pull();
+  const r = { ...(await import('./estado/editor')), ...(await import('./condicoes/condicoes')) };
+  const abrir = async () => {
+    const editor = await r.abrirEditor(t.bd, { id, isNew: false, usuarioId: t.estado().user?.id ?? 0 });
+    return editor as Editor;
+  };
+  const total = async () => (await t.ler<{ total: number }>(`SELECT total FROM orcamentos WHERE id = ${id}`))[0]?.total;
+  return { t, r, abrir, total };
+}
+
+test.each(['saves', 'leaves without saving'])(
+  'a colleague adds a line while the editor is open: who %s',
+  async (caso) => {
+    const { t, abrir } = await ligar();
+    const editor = await abrir();
+    if (caso !== 'saves') await editor.confirmarItem(extra(7));
+    await t.fullSync();
+    gravar('orcamento_itens', {
+      orcamento_id: id,
+      ordem: 9,
+      tipo: 'servico',
+      quantidade: 1,
+      preco_unit: 900,
+      total: 900,
+    });
+    await t.pull();
+    if (caso === 'saves') {
+      editor.mudarItem(editor.loja.getState().form.items[0]?._key ?? '', { quantidade: '2' });
+      await editor.salvar([]);
+    } else await editor.sair();
+    await t.fullSync();
+    expect(noServico().total).toBe(caso === 'saves' ? 1300 : 1200);
+  },
+);
+
+test.each([
+  [0, 1],
+  [1, 0],
+])('two phones add lines offline, and all know the total of all lines (%i first)', async (...ordem) => {
+  // prettier-ignore
+  const fones = [await ligar(), await ligar('rafael@demo.com.br')];
+  for (const [n, fone] of fones.entries()) {
+    const editor = await fone.abrir();
+    editor.adicionarItens([extra(n ? 10 : 5)]);
+    await editor.salvar([]);
+  }
+  for (let vez = 0; vez < 3; vez++) for (const n of ordem) await fones[n]?.t.fullSync();
+  expect([noServico().total, ...(await Promise.all(fones.map(({ total }) => total())))]).toEqual([315, 315, 315]);
+  expect(await fones[0]?.t.ler("SELECT * FROM app_config WHERE chave GLOB 'somas_*'")).toEqual([]);
+});
+
+test('another total alone is no reason to send one', async () => {
+  const { t, abrir } = await ligar();
+  const editor = await abrir();
+  editor.adicionarItens([extra(5)]);
+  await editor.salvar([]);
+  await t.push();
+  gravar('orcamentos', { ...noServico(), total: 999 });
+  for (let vez = 0; vez < 2; vez++) await t.fullSync();
+  expect(noServico().total).toBe(999);
+});
+
+test('payment conditions follow the price; one with an unknown fee loses its amounts, and the seller hears of it', async () => {
+  const { t, r, abrir } = await ligar();
+  const [aVista, comTaxa, propria] = ['À vista em PIX', '2× no Cartão de crédito', 'À vista'];
+  const condicoes = [
+    { titulo: aVista, forma_entrada: 'PIX', descricao: 'Total: R$ 300,00 (PIX)' },
+    {
+      ...{ titulo: comTaxa, forma_parcelas: 'Cartão de crédito', num_parcelas: 2 },
+      ...{ taxa_modo: 'repassar', taxa_maquininha: 'De outro', descricao: '2× de R$ 155,00\nTotal: R$ 310,00' },
+    },
+    { titulo: propria, forma_entrada: 'PIX', descricao: 'Na entrega' },
+  ];
+  const editor = await abrir();
+  for (const condicao of condicoes) await editor.gravar((tx, orcamento) => r.saveCondicao(tx, orcamento, condicao));
+  editor.adicionarItens([extra(5)]);
+  expect(await editor.salvar([])).toMatchObject({ semValores: [comTaxa] });
+  await t.fullSync();
+  expect(servico.armazem.filhos(1, 'orcamento_condicoes_pagamento', [id]).map(({ descricao }) => descricao)).toEqual([
+    'Total: R$ 305,00 (PIX)',
+    null,
+    'Na entrega',
+  ]);
+});

@@ -1,0 +1,108 @@
+// The stored sums of a quote follow its stored lines, discounts and fees, and its payment conditions follow the sums.
+import type { Banco } from '@/core/db/banco';
+import { configApagar, configSet } from '@/core/db/config';
+import { mesmoValor } from '@/core/db/diferencas';
+import { atualizar, recortar } from '@/core/db/linhas';
+import { lerTaxas } from '@/features/empresa/taxas/useTaxasCartao';
+import { ehAprovado } from '@/negocio/orcamentos/status';
+import { lerVersoes } from '@/negocio/orcamentos/versoes';
+import { lerCondicoes, saveCondicao } from './condicoes/condicoes';
+import { buildCondDescricao, faltaSinal, formDaCondicao, type Maquininha, type Precos } from './condicoes/formulario';
+import { totaisAnunciados } from './condicoes/textos';
+import { type Citado, lerOrcamento, mudarOrcamento } from './estado/orcamento';
+import { formularioDe, type Orcamento } from './formulario';
+import { itemDaLinha } from './itens/item';
+import { itensEmbutidos, lerLinhas } from './itens/linhas';
+import { calcularTotais, colunasDosTotais, type DescontoGeral, descontoGeralDe } from './totais';
+
+const DO_FORMULARIO = [
+  ...['titulo', 'notas', 'forma_entrada', 'valor_entrada', 'forma_parcelas', 'num_parcelas', 'taxa_modo'],
+  'taxa_maquininha',
+];
+
+async function totaisGuardados(tx: Banco, orcamento: Orcamento, geral: DescontoGeral) {
+  const items = (await lerLinhas(tx, orcamento.id)).map(itemDaLinha);
+  return calcularTotais({ ...formularioDe(orcamento), items }, await lerVersoes(tx, orcamento.id), geral);
+}
+
+/**
+ * Writes anew the conditions that name another total. One with the fee of a card machine that this phone does not know
+ * stays as it is, or loses its text: those are returned.
+ */
+async function acertarCondicoes(tx: Banco, orcamento: Orcamento, precos: Precos, esvaziar: boolean) {
+  const semValores: string[] = [];
+  for (const guardada of await lerCondicoes(tx, orcamento.id)) {
+    const { titulo, descricao, taxa_modo } = guardada;
+    const anunciados = totaisAnunciados(descricao);
+    const form = formDaCondicao(guardada, precos.maquininhas);
+    if (anunciados.length === 0 || faltaSinal(form)) continue;
+    const semTaxa = taxa_modo === 'repassar' && !form.taxaAplicada;
+    const nova = semTaxa ? '' : buildCondDescricao(form, precos);
+    if ((semTaxa && !esvaziar) || String(totaisAnunciados(nova)) === String(anunciados)) continue;
+    if (semTaxa) semValores.push(titulo ?? '');
+    await saveCondicao(tx, orcamento, { ...recortar(guardada, DO_FORMULARIO), descricao: nova || null }, guardada);
+  }
+  return semValores;
+}
+
+const chaveDasSomas = (id: number) => `somas_do_orcamento:${id}`;
+
+type Opcoes = {
+  /** The discount on the whole quote, where the row no longer tells it. */
+  geral?: DescontoGeral;
+  maquininhas?: readonly Maquininha[];
+  /** Whether conditions with an unknown fee lose their text. */
+  esvaziar?: boolean;
+};
+
+/** Works out the stored sums, for a caller that queues them in the same transaction. */
+export async function acertarSomas(tx: Banco, citado: Citado, { geral, maquininhas = [], esvaziar }: Opcoes = {}) {
+  const orcamento = await lerOrcamento(tx, citado);
+  if (!orcamento) throw new Error('Orçamento não encontrado.');
+  const totais = await totaisGuardados(tx, orcamento, geral ?? descontoGeralDe(orcamento));
+  const colunas = colunasDosTotais(totais);
+  const mudaram = Object.entries(colunas).some(([coluna, valor]) => !mesmoValor(orcamento[coluna], valor));
+  await atualizar(tx, 'orcamentos', orcamento.id, colunas);
+  // Somebody else may be changing the same quote: the next pull tells.
+  await configSet(tx, chaveDasSomas(orcamento.id), JSON.stringify(colunas));
+  const precos = { totais, maquininhas, descontoAvista: Boolean(orcamento.desconto_somente_avista) };
+  const semValores = await acertarCondicoes(tx, orcamento, precos, Boolean(esvaziar));
+  return { orcamento, totais, colunas, mudaram, semValores };
+}
+
+/**
+ * After lines were written outside a save: sums that changed are queued, and with them the lines that travel inside an
+ * unsent quote. What the client has approved stays as he saw it.
+ */
+export const acertarOrcamento = (bd: Banco, citado: Citado, opcoes?: Opcoes): Promise<void> =>
+  bd.transacao(async (tx) => {
+    const atual = await lerOrcamento(tx, citado);
+    if (!atual || ehAprovado(atual.status)) return;
+    const { orcamento, colunas, mudaram } = await acertarSomas(tx, atual, opcoes);
+    const { itens = [] } = await itensEmbutidos(tx, orcamento);
+    if (mudaram || itens.length > 0) await mudarOrcamento(tx, orcamento.id, colunas, itens.length > 0 ? { itens } : {});
+  });
+
+/**
+ * After a pull: where it brought other lines, discounts or fees to a quote for which this phone has sent sums, those were
+ * of its own lines alone. Another total is no reason, or phone and service could correct each other for ever.
+ */
+export async function corrigirSomas(bd: Banco): Promise<void> {
+  const enviadas = await bd.getAllAsync<{ id: number; valor: string }>(
+    `SELECT CAST(substr(chave, ${chaveDasSomas(0).length}) AS INTEGER) AS id, valor FROM app_config WHERE chave GLOB ?`,
+    [`${chaveDasSomas(0).slice(0, -1)}*`],
+  );
+  if (enviadas.length === 0) return;
+  const maquininhas = await lerTaxas();
+  for (const { id, valor } of enviadas)
+    await bd.transacao(async (tx) => {
+      const orcamento = await lerOrcamento(tx, { id });
+      const deAgora =
+        orcamento &&
+        !ehAprovado(orcamento.status) &&
+        colunasDosTotais(await totaisGuardados(tx, orcamento, descontoGeralDe(orcamento)));
+      if (deAgora && JSON.stringify(deAgora) !== valor) return acertarOrcamento(tx, { id }, { maquininhas });
+      const espera = "SELECT 1 FROM sync_queue WHERE entidade = 'orcamentos' AND entidade_id = ? LIMIT 1";
+      if (!deAgora || !(await tx.getFirstAsync(espera, [id]))) await configApagar(tx, chaveDasSomas(id));
+    });
+}
