@@ -117,6 +117,7 @@ export const orcamentos = {
         conta_bancaria_id: 'contas_bancarias',
         pacote_aprovado_id: 'orcamento_pacotes',
         garantia_id: 'garantias',
+        usuario_criador_id: 'usuarios',
         projeto_2d_local_pendente: 'projetos_2d',
       },
       semPai: true,
@@ -255,7 +256,9 @@ export const orcamentos = {
     identidade: filhoDoOrcamento({
       crescente: true,
       refs: { banco_local_id: 'banco_fotos' },
-      locais: ['banco_local_id', 'uri_local'],
+      locais: ['banco_local_id', 'uri_local', 'enviada'],
+      // A picture from the bank is linked without getting a name.
+      identifica: ['orcamento_id', 'uri'],
     }),
   },
   orcamento_agendamentos: {

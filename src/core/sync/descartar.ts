@@ -57,6 +57,25 @@ async function restaurar(tx: Banco, { id, entidade, entidade_id }: Entrada, dado
 
 const marcarDescartado = (tx: Banco, tabela: string, id: number) => configSet(tx, chaveDeDescartado(tabela, id), '1');
 
+/** Where records name the colleague who sells, with the name beside it. */
+const VENDEDORES = {
+  clientes: ['vendedor_id', 'vendedor_nome'],
+  orcamentos: ['usuario_criador_id', 'usuario_criador_nome'],
+} as const;
+
+/** Nobody can be given what belongs to a colleague whom the service does not take: records that name her go without. */
+async function esquecerVendedor(tx: Banco, id: number): Promise<void> {
+  for (const [tabela, [coluna, nome]] of Object.entries(VENDEDORES)) {
+    await tx.runAsync(`UPDATE ${tabela} SET ${coluna} = NULL, ${nome} = NULL WHERE ${coluna} = ?`, [id]);
+    await tx.runAsync(
+      `UPDATE sync_queue SET payload = json_set(payload, '$.${coluna}', NULL)
+       WHERE entidade = ? AND json_valid(payload) AND payload ->> '${coluna}' = ?`,
+      [tabela, id],
+    );
+  }
+  await tx.runAsync('DELETE FROM usuarios WHERE id = ?', [id]);
+}
+
 /**
  * A record whose creation is given up stays on this phone alone: its later changes have nowhere to go, and the user
  * decides about what else names it. Its id must not pass for one of the service's.
@@ -71,6 +90,7 @@ async function isolar(tx: Banco, entidade: string, id: number): Promise<number> 
     await configSet(tx, chaveDoUltimoId(entidade), String(local));
   }
   await marcarDescartado(tx, entidade, local);
+  if (entidade === 'usuarios') await esquecerVendedor(tx, local);
   await tx.runAsync(
     'UPDATE sync_queue SET falha_permanente = 1, erro_msg = ? WHERE id IN (SELECT value FROM json_each(?))',
     [SO_NESTE_APARELHO, JSON.stringify(await quemNomeia(tx, entidade, local))],

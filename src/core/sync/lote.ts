@@ -12,7 +12,7 @@ import { DIRTY_TRACKED } from './dirty';
 import { desfazerApagamentoLocal, separar } from './falhas';
 import { confirmarRegistroEnviado, LINHA_DE_ORIGEM, nomear } from './identidade';
 import { type Entrada, ErroDaAlteracao, resolverPayload, soApagaAqui } from './payload';
-import { lerPayload } from './referencias';
+import { deixaPassar, lerPayload } from './referencias';
 import { lembrarSemNome } from './semNome';
 import { apagarSenhaPendente, comSenhaPendente, separarUsuariosSemSenha } from './senhaPendente';
 import { ehCancelamento, type Trabalho } from './trabalho';
@@ -113,7 +113,7 @@ async function escolher(tx: Banco): Promise<Escolhida[]> {
         const atual = esperando.has(registro) ? null : await comPosteriores(tx, entrada);
         const dados = atual && (await resolverPayload({ tx, esperando }, atual));
         if (dados) escolhidas.push({ entrada, dados });
-        else esperando.add(registro);
+        else if (!deixaPassar(lerPayload(original.payload))) esperando.add(registro);
       } catch (erro) {
         if (!(erro instanceof ErroDaAlteracao)) throw erro;
         if (await soApagaAqui(tx, original)) await tirarDaFila(tx, original);

@@ -16,6 +16,8 @@ type Chave = {
   copia?: string;
   /** Without its marker the key may name a record of another table. */
   soMarcada?: true;
+  /** Queued alone until the record has a name, it lets the later changes of its own record pass. */
+  avulsa?: true;
 };
 
 const CLIENTE: Chave = { tabela: 'clientes', marcador: 'cliente_local_id' };
@@ -53,6 +55,7 @@ export const CHAVES: Readonly<Record<string, Chave>> = {
   garantia_id: { tabela: 'garantias' },
   usuario_id: USUARIO,
   vendedor_id: USUARIO,
+  usuario_criador_id: { ...USUARIO, avulsa: true },
 };
 
 /** The keys of a payload that name records; a marker that came alone stands for its key. */
@@ -67,6 +70,10 @@ export function chavesDe(dados: Registro): string[] {
   };
   return [...presentes, ...['id_orcamento', 'kit_id', 'origem_id'].filter(sozinha)];
 }
+
+/** Whether a change that has to wait holds nothing that its record's later changes would miss. */
+export const deixaPassar = (dados: Registro) =>
+  Object.keys(dados).every((chave) => chave === 'id' || CHAVES[chave]?.avulsa);
 
 export function lerPayload(texto: string): Registro {
   try {

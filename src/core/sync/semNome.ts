@@ -35,6 +35,7 @@ const comparavel = (valor: unknown) =>
   String(valor || '')
     .trim()
     .replace(/^(\d{4}-\d\d-\d\d)[T ].*/, '$1') // a day may come back with a time
+    .replace(/^https?:\/\/[^/]+/, '') // and a file's address without the service's
     .toLowerCase();
 
 /** Of records that look alike, the oldest that no row stands for; else the newest, whose row an earlier pull made. */

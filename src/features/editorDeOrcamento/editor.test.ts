@@ -345,6 +345,15 @@ describe('what is stored at once', () => {
     await editor.gravar((tx, orcamento) => r.removeFoto(tx, orcamento, foto));
     await sincronizar();
     expect(partes('orcamento_fotos')).toEqual([]);
+
+    // The service has the link already, but this phone does not know its name yet.
+    await adicionar();
+    await t.push();
+    expect(partes('orcamento_fotos')).toHaveLength(1);
+    const [semNome = { id: 0 }] = editor.loja.getState().fotos;
+    await editor.gravar((tx, orcamento) => r.removeFoto(tx, orcamento, semNome));
+    await sincronizar();
+    expect([partes('orcamento_fotos'), await t.ler('SELECT id FROM orcamento_fotos')]).toEqual([[], []]);
   });
 
   test('default payment methods wait for the signal', async () => {
@@ -385,5 +394,31 @@ describe('clauses', () => {
       { titulo: 'Preço', texto: 'R$ 100,00, 90 dias, Belo Horizonte' },
     ]);
     expect((await r.carregarSugestoesIa(t.bd, { id })).lista?.[0]).toMatchObject({ origem: 'ia' });
+  });
+});
+
+describe('a quote given to a colleague who was created offline', () => {
+  test.each([false, true])('is hers once the service knows her (refused: %s)', async (recusada) => {
+    const id = semear({ usuario_criador_id: 1 });
+    const { t, abrir } = await ligar();
+    const { criarUsuario } = await import('@/features/empresa/usuarios/usuarios');
+    const colega = { nome: 'Iara', email: recusada ? 'marina@demo.com.br' : 'iara@demo.com.br', senha: 'segredo-12' };
+    await criarUsuario(t.bd, { ...colega, cargo: '', papel: '', telefone: '', comissao: '', confirmacao: '' }, 1);
+    const editor = await abrir(id);
+    const iara = editor.loja.getState().usuarios.find(({ nome }) => nome === 'Iara');
+    editor.selecionarVendedor(iara ?? null);
+    editor.mudar({ referencia: 'Portão' });
+    await editor.salvar([]);
+    await t.bd.runAsync("UPDATE sync_queue SET falha_permanente = 1 WHERE entidade = 'usuarios'");
+    await t.fullSync();
+    expect(ultimo('orcamentos')).toMatchObject({ referencia: 'Portão', usuario_criador_id: 1 });
+    if (recusada) {
+      const [criacao] = await t.ler<{ id: number }>("SELECT id FROM sync_queue WHERE entidade = 'usuarios'");
+      await t.descartarFalhaPermanente(t.bd, criacao?.id ?? 0);
+    } else await t.bd.runAsync('UPDATE sync_queue SET falha_permanente = 0');
+    for (let vez = 0; vez < 2; vez++) await t.fullSync();
+    expect(await t.ler('SELECT * FROM sync_queue')).toEqual([]);
+    expect(ultimo('orcamentos').usuario_criador_id).toBe(recusada ? null : ultimo('usuarios').id);
+    expect((await t.ler("SELECT id > 0 AS conhecida FROM usuarios WHERE nome = 'Iara'")).length).toBe(recusada ? 0 : 1);
   });
 });

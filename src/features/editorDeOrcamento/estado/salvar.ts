@@ -1,6 +1,7 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
+import { ehIdDaqui } from '@/core/db/ids';
 import { atualizar } from '@/core/db/linhas';
 import { idAtual } from '@/core/sync/identidade';
 import { numeroNaFila } from '@/negocio/orcamentos/orcamentos';
@@ -106,10 +107,11 @@ export const salvarOrcamento = (bd: Banco, pedido: Pedido) =>
       ...colunasDe(form),
       prazo_execucao: textoDoPrazo(form.prazoNum, form.prazoUnidade, aoAbrir.prazo_execucao) || null,
       conta_bancaria_id: form.contaBancariaId && (await idAtual(tx, 'contas_bancarias', form.contaBancariaId)),
-      usuario_criador_id: vendedor.usuarioCriadorId,
     };
+    const usuario_criador_id = vendedor.usuarioCriadorId && (await idAtual(tx, 'usuarios', vendedor.usuarioCriadorId));
     await atualizar(tx, 'orcamentos', id, {
       ...colunas,
+      usuario_criador_id,
       usuario_criador_nome: vendedor.usuarioCriadorNome,
       endereco_atendimento: enderecoDeAtendimento(form) || null,
       pdf_template: form.pdfTemplate,
@@ -121,11 +123,15 @@ export const salvarOrcamento = (bd: Banco, pedido: Pedido) =>
     const categoria = form.categoria ? null : await sugerirCategoria(tx, id, form.items.length);
     const itens = await salvarLinhas(tx, orcamento, form.items, pedido.conhecidos);
     const somas = await acertarSomas(tx, orcamento, { geral, maquininhas, esvaziar: true });
+    // A colleague whom the service does not know yet must not hold back the quote.
+    const espera = Boolean(usuario_criador_id && ehIdDaqui(usuario_criador_id));
+    if (espera) await enqueueSync(tx, 'orcamentos', id, 'update', { id, usuario_criador_id });
     await enqueueSync(tx, 'orcamentos', id, 'update', {
       id,
       ...numeroNaFila(orcamento),
       ...colunas,
       ...somas.colunas,
+      ...(!espera && { usuario_criador_id }),
       taxa_entrega: colunas.taxa_entrega || null,
       outras_taxas: colunas.outras_taxas || null,
       escopo_inclui: form.escopoInclui,

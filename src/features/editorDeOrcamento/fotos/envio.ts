@@ -6,6 +6,7 @@ import { SERVER_URL } from '@/core/session/api';
 import { chaveDe, enviarLinhas, imagem, type Linha, NESTE_APARELHO } from '@/core/sync/enviarLinhas';
 import { enviarArquivo } from '@/core/sync/envios';
 import { nomear } from '@/core/sync/identidade';
+import { lembrarSemNome, reconhecerSemNome } from '@/core/sync/semNome';
 import type { Trabalho } from '@/core/sync/trabalho';
 
 type Resposta = { ok?: boolean; id?: number; server_id?: number; path?: string; url?: string };
@@ -85,18 +86,26 @@ export async function enviarFotosDosOrcamentos(trabalho: Trabalho): Promise<void
   );
 }
 
+/** The photos of a quote that pulls have brought: after a lost answer, one of them is the one made here. */
+const comNome = (tx: Banco, orcamento: Linha[string] = null) =>
+  tx.getAllAsync<Registro>(
+    `SELECT f.server_id AS id, o.server_id AS orcamento_id, f.uri FROM orcamento_fotos f
+       JOIN orcamentos o ON o.id = f.orcamento_id WHERE o.server_id = ? AND f.server_id IS NOT NULL`,
+    [orcamento],
+  );
+
 /** Photos of quotes that the bank already has are only linked. */
 export async function ligarFotosDoBanco(trabalho: Trabalho): Promise<void> {
   const { api, bd } = trabalho;
   const consulta = `
-    SELECT f.id, o.server_id AS orcamento, coalesce(f.banco_servidor_id, b.server_id) AS foto
+    SELECT f.id, o.server_id AS orcamento, coalesce(f.banco_servidor_id, b.server_id) AS foto, coalesce(b.uri, f.uri) AS uri
     FROM orcamento_fotos f JOIN orcamentos o ON o.id = f.orcamento_id LEFT JOIN banco_fotos b ON b.id = f.banco_local_id
     WHERE f._dirty = 1 AND coalesce(f.enviada, 0) = 0 AND f.banco_local_id IS NOT NULL
       AND o.server_id IS NOT NULL AND coalesce(f.banco_servidor_id, b.server_id) IS NOT NULL`;
   await enviarLinhas(
     trabalho,
     consulta,
-    async ({ id, orcamento, foto }) => {
+    async ({ id, orcamento, foto, uri }) => {
       const { data } = await api.post<Resposta>(
         `/orcamentos/${orcamento}/fotos/banco`,
         { id_foto: foto },
@@ -107,11 +116,14 @@ export async function ligarFotosDoBanco(trabalho: Trabalho): Promise<void> {
         const atual = await tx.getFirstAsync<Linha>('SELECT * FROM orcamento_fotos WHERE id = ?', [id]);
         if (atual && data.id) await nomear(tx, 'orcamento_fotos', id, data.id);
         await atualizar(tx, 'orcamento_fotos', id, { enviada: 1, banco_servidor_id: foto, _dirty: 0 });
-        if (!data.id) return;
-        const nomes = { id: data.id, id_orcamento: orcamento };
-        if (!atual) return enqueueSync(tx, 'orcamento_fotos', id, 'delete', nomes); // deleted meanwhile
+        // Without an answer that names the photo, a pull does: what is queued about it waits for that.
+        const nomes = { id: data.id ?? id, id_orcamento: orcamento };
+        if (!data.id) await lembrarSemNome(tx, 'orcamento_fotos', id, { orcamento_id: orcamento, uri });
+        if (!atual)
+          await enqueueSync(tx, 'orcamento_fotos', id, 'delete', nomes); // deleted meanwhile
         // The link carries nothing of what was written about the photo.
-        if (LEGENDA.some((campo) => atual[campo])) await enviarLegenda(tx, atual, nomes);
+        else if (LEGENDA.some((campo) => atual[campo])) await enviarLegenda(tx, atual, nomes);
+        if (!data.id) await reconhecerSemNome(tx, 'orcamento_fotos', await comNome(tx, orcamento));
       });
     },
     { maximo: 20 },

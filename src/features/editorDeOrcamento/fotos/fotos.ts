@@ -1,7 +1,9 @@
 // A quote's photos and the company's bank of them. The push finds new ones by their rows: only later changes are queued.
 import type { Banco } from '@/core/db/banco';
+import { configGet } from '@/core/db/config';
 import { enqueueSync, scheduleAutoPush } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
+import { chaveDeSemNome } from '@/core/sync/anotacoes';
 import { type Citado, Recusa, seguir } from '../estado/orcamento';
 import type { Orcamento } from '../formulario';
 
@@ -56,6 +58,13 @@ async function retomar(tx: Banco, foto: Citado) {
   return atual;
 }
 
+/** How queued changes name a photo; null where the upload or the link will carry them, or where there is nothing yet. */
+async function nomesDe(tx: Banco, orcamento: Orcamento, { id, server_id }: Citado) {
+  // One that the service has, but has not named, goes by its id here until a pull tells.
+  const nome = server_id ?? ((await configGet(tx, chaveDeSemNome(TABELA, id))) ? id : null);
+  return nome && orcamento.server_id ? { id: nome, id_orcamento: orcamento.server_id } : null;
+}
+
 export async function legendarFoto(tx: Banco, orcamento: Orcamento, foto: Citado, legenda: Legenda) {
   const atual = await retomar(tx, foto);
   if (!atual) throw new Error('Esta foto não está mais no orçamento.');
@@ -65,14 +74,14 @@ export async function legendarFoto(tx: Banco, orcamento: Orcamento, foto: Citado
     data_foto: legenda.data_foto || null,
   };
   await atualizar(tx, TABELA, atual.id, { ...valores, _dirty: 1 });
-  const nomes = { id: atual.server_id, id_orcamento: orcamento.server_id };
-  if (nomes.id && nomes.id_orcamento) await enqueueSync(tx, TABELA, atual.id, 'update', { ...nomes, ...valores });
+  const nomes = await nomesDe(tx, orcamento, atual);
+  if (nomes) await enqueueSync(tx, TABELA, atual.id, 'update', { ...nomes, ...valores });
 }
 
 export async function removeFoto(tx: Banco, orcamento: Orcamento, foto: Citado) {
   const atual = await retomar(tx, foto);
   if (!atual) return;
   await tx.runAsync(`DELETE FROM ${TABELA} WHERE id = ?`, [atual.id]);
-  const nomes = { id: atual.server_id, id_orcamento: orcamento.server_id };
-  if (nomes.id && nomes.id_orcamento) await enqueueSync(tx, TABELA, atual.id, 'delete', nomes);
+  const nomes = await nomesDe(tx, orcamento, atual);
+  if (nomes) await enqueueSync(tx, TABELA, atual.id, 'delete', nomes);
 }
