@@ -366,7 +366,17 @@ test('teams and swaps change on the service at once, or not at all', async () =>
   expect(await motivo(t.excluirEquipe(t.bd, 1))).toBe('Sem conexão. Equipes só mudam com internet.');
   expect(await equipes()).toEqual(['Instalações: Cícero, Tainá e Valdir']);
 
-  await t.salvarEquipe(t.bd, 1, { ...nova, nome: 'Dupla', membros: [1, 2], responsavel_id: 2 });
+  const [aberta] = await t.carregarEquipes(t.bd);
+  // A colleague has changed its colour since.
+  servico.armazem.gravar(1, 'equipes', { ...noServico('equipes', {})[0], cor: '#be185d' });
+  await t.salvarEquipe(t.bd, aberta, {
+    ...nova,
+    cor: aberta?.cor ?? '',
+    nome: 'Dupla',
+    membros: [1, 2],
+    responsavel_id: 2,
+  });
+  expect(await t.carregarEquipes(t.bd)).toMatchObject([{ cor: '#be185d' }]);
   await t.salvarEquipe(t.bd, undefined, nova);
   expect(await equipes()).toEqual(['Dupla: Tainá e Cícero', 'Solar: Valdir']);
   await t.excluirEquipe(t.bd, 1);

@@ -39,7 +39,7 @@ function explicarFalha(erro: unknown): readonly [titulo: string, texto: string] 
 export function EquipamentoFormScreen({ navigation, route }: PropsTela<'EquipamentoForm'>) {
   const { clienteId, clienteNome, equipamento } = route.params;
   const id = equipamento?.id;
-  const { dados: ficha, mudar, campo, conferir } = useFormulario(() => fichaDe(equipamento));
+  const { dados: ficha, aoAbrir, mudar, campo, conferir } = useFormulario(() => fichaDe(equipamento));
   const [chave] = useState(novaChave);
   const dia = (nome: 'data_instalacao' | 'garantia_ate', label: string) => ({
     label,
@@ -66,7 +66,7 @@ export function EquipamentoFormScreen({ navigation, route }: PropsTela<'Equipame
       const bd = await getDb();
       const cliente = await clienteNoServico(bd, clienteId);
       if (!cliente) alertar(...SEM_CLIENTE);
-      else if (await salvarEquipamento(bd, { clienteId, cliente, id, chave }, ficha)) voltar();
+      else if (await salvarEquipamento(bd, { clienteId, cliente, id, chave }, ficha, aoAbrir)) voltar();
       else alertar('Erro', 'Não foi possível salvar o equipamento.');
     },
     { aoFalhar: (erro) => alertar(...explicarFalha(erro)) },

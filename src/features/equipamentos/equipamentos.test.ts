@@ -13,8 +13,10 @@ test('a registration whose answer was lost and that is sent again, corrected, ma
   const ficha = { ...fichaDe(), modelo: 'Câmera', fabricante: 'Visora' };
 
   servico.falhas.preparar({ caminho: '/equipamentos', tipo: 'perder' });
-  await expect(salvarEquipamento(bd, destino, ficha)).rejects.toThrow();
-  expect(await salvarEquipamento(bd, destino, { ...ficha, modelo: 'Câmera dome', fabricante: '' })).toBe(true);
+  await expect(salvarEquipamento(bd, destino, ficha, fichaDe())).rejects.toThrow();
+  expect(await salvarEquipamento(bd, destino, { ...ficha, modelo: 'Câmera dome', fabricante: '' }, fichaDe())).toBe(
+    true,
+  );
 
   expect(noServico()).toHaveLength(antes + 1);
   const novo = noServico().at(-1);
@@ -22,5 +24,31 @@ test('a registration whose answer was lost and that is sent again, corrected, ma
   expect(await ler('SELECT id, id_cliente, modelo FROM equipamentos_instalados')).toEqual([
     { id: novo?.id, id_cliente: -5, modelo: 'Câmera dome' },
   ]);
+  await servico.fechar();
+});
+
+test('two people correct one record, and both corrections stand', async () => {
+  const servico = await criarServico({ semear: semearDemo });
+  const { id } = servico.armazem.gravar(1, 'equipamentos_instalados', {
+    id_cliente: 2,
+    modelo: 'NVR',
+    status: 'ativo',
+  });
+  const ligar = async () => {
+    const t = await ligarTelefone(servico.endereco);
+    await t.pull();
+    return { ...t, ...(await import('./equipamentos')) };
+  };
+  const pessoas = [await ligar(), await ligar()];
+  for (const [i, { bd, fichaDe, salvarEquipamento }] of pessoas.entries()) {
+    const aoAbrir = { ...fichaDe(), modelo: 'NVR' };
+    const ficha = { ...aoAbrir, ...(i ? { numero_serie: 'SN-1' } : { local_instalacao: 'Rack' }) };
+    await salvarEquipamento(bd, { clienteId: 2, cliente: 2, id, chave: '' }, ficha, aoAbrir);
+  }
+  expect(servico.armazem.ler(1, 'equipamentos_instalados', id)).toMatchObject({
+    modelo: 'NVR',
+    numero_serie: 'SN-1',
+    local_instalacao: 'Rack',
+  });
   await servico.fechar();
 });

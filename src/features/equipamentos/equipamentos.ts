@@ -1,10 +1,15 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
+import { soMudados } from '@/core/db/diferencas';
 import { atualizar, inserir, type Registro, recortar } from '@/core/db/linhas';
 import { api } from '@/core/session/api';
+import { pull } from '@/core/sync/pull';
+import { sobreAtual } from '@/core/sync/sobreAtual';
 import type { clientes } from '@/registros/clientes';
 import type { LinhaDe } from '@/registros/declaracao';
 import { dataPendente, diaOuTexto } from '@/ui/textos/mascaras';
+
+const TABELA = 'equipamentos_instalados';
 
 type Texto = string | null;
 
@@ -78,12 +83,28 @@ type Destino = {
   chave: string;
 };
 
-/** Registers or changes a record at the service, then here. Tells whether the service took it. */
-export async function salvarEquipamento(bd: Banco, { clienteId, cliente, id, chave }: Destino, ficha: Ficha) {
+/** The user's changes over the record as it is by now: the service has no other way to tell than a pull. */
+async function sobreAgora(bd: Banco, id: number, ficha: Ficha, aoAbrir: Ficha): Promise<Ficha> {
+  await pull(true).catch(() => undefined); // without signal, the save fails too
+  const atual = await bd.getFirstAsync<Equipamento>('SELECT * FROM equipamentos_instalados WHERE id = ?', [id]);
+  return sobreAtual(atual ? fichaDe(atual) : undefined, ficha, Object.keys(soMudados(TABELA, ficha, aoAbrir)));
+}
+
+/**
+ * Registers or changes a record at the service, then here. Tells whether the service took it.
+ *
+ * @param aoAbrir What the form held when it opened.
+ */
+export async function salvarEquipamento(
+  bd: Banco,
+  { clienteId, cliente, id, chave }: Destino,
+  ficha: Ficha,
+  aoAbrir: Ficha,
+) {
   const { data } = await api.post<{ ok?: boolean; equipamento?: Registro }>(
     caminho(cliente, id),
     {
-      ...paraEnviar(ficha),
+      ...paraEnviar(id ? await sobreAgora(bd, id, ficha, aoAbrir) : ficha),
       ...(!id && { sync_chave: chave }),
     },
     { leOk: true },

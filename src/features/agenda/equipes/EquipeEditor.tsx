@@ -35,6 +35,7 @@ const corLivre = (equipes: readonly Equipe[]) =>
   (CORES_EQUIPE.find(({ cor }) => !equipes.some((equipe) => equipe.cor === cor)) ?? CORES_EQUIPE[0]).cor;
 
 export function EquipeEditor({ equipe, incluir, equipes, tecnicos, onClose, onSalvo }: Props) {
+  const [aoAbrir] = useState(equipe);
   const [nome, setNome] = useState(equipe?.nome ?? `Equipe ${String.fromCharCode(65 + Math.min(equipes.length, 25))}`);
   const [cor, setCor] = useState(equipe?.cor ?? corLivre(equipes));
   const [membros, setMembros] = useState([
@@ -47,7 +48,7 @@ export function EquipeEditor({ equipe, incluir, equipes, tecnicos, onClose, onSa
     async () => {
       if (!nome.trim()) return alertar('Nome da equipe', 'Dê um nome para a equipe.');
       if (membros.length === 0) return alertar('Quem faz parte', 'Ligue pelo menos uma pessoa na equipe.');
-      await salvarEquipe(await getDb(), equipe?.id, { nome: nome.trim(), cor, membros, responsavel_id: lider });
+      await salvarEquipe(await getDb(), aoAbrir, { nome: nome.trim(), cor, membros, responsavel_id: lider });
       await depois(onSalvo);
     },
     { titulo: 'Equipe não salva', mensagem: (erro) => erroDe(erro, 'Não foi possível salvar a equipe.') },

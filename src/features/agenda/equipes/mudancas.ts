@@ -1,10 +1,13 @@
 import type { Banco } from '@/core/db/banco';
+import { soMudados } from '@/core/db/diferencas';
 import { atualizar } from '@/core/db/linhas';
 import { api } from '@/core/session/api';
 import { lerRecusa } from '@/core/session/recusa';
+import { pull } from '@/core/sync/pull';
+import { sobreAtual } from '@/core/sync/sobreAtual';
 import { auxiliaresDaVisita } from '@/negocio/visitas/visita';
 import { depois } from '../depois';
-import type { QuemEstaNaVisita } from './equipes';
+import { carregarEquipes, type Equipe, type QuemEstaNaVisita } from './equipes';
 
 // Teams and swaps change on the service at once, or not at all. The phone then mirrors what the service took.
 
@@ -52,8 +55,27 @@ const aplicarLocal = (bd: Banco, equipe: EquipeDoServico | undefined, id: number
 
 export type DadosDaEquipe = { nome: string; cor: string; membros: number[]; responsavel_id: number | null };
 
-export async function salvarEquipe(bd: Banco, id: number | undefined, dados: DadosDaEquipe) {
-  const { equipe } = await pedir<{ equipe?: EquipeDoServico }>(id ? `/equipes/${id}` : '/equipes', dados);
+/** The user's changes over the team as it is by now: the service has no other way to tell than a pull. */
+async function sobreAgora(bd: Banco, aoAbrir: Equipe, dados: DadosDaEquipe): Promise<DadosDaEquipe> {
+  await pull(true).catch(() => undefined); // without signal, the save fails too
+  const atual = (await carregarEquipes(bd)).find(({ id }) => id === aoAbrir.id);
+  if (!atual) return dados;
+  const idsDe = ({ membros }: Equipe) => membros.map(({ id }) => id);
+  const [antes, agora] = [idsDe(aoAbrir), idsDe(atual)];
+  const membros = [
+    ...agora.filter((id) => dados.membros.includes(id) || !antes.includes(id)),
+    ...dados.membros.filter((id) => !antes.includes(id) && !agora.includes(id)),
+  ];
+  const { membros: _ids, ...meus } = dados;
+  const { responsavel_id, ...demais } = sobreAtual(atual, meus, Object.keys(soMudados('equipes', meus, aoAbrir)));
+  return { ...demais, membros, responsavel_id: membros.find((id) => id === responsavel_id) ?? membros[0] ?? null };
+}
+
+/** @param aoAbrir The team as the editor opened it; a new one has none. */
+export async function salvarEquipe(bd: Banco, aoAbrir: Equipe | undefined, dados: DadosDaEquipe) {
+  const { equipe } = aoAbrir
+    ? await pedir<{ equipe?: EquipeDoServico }>(`/equipes/${aoAbrir.id}`, await sobreAgora(bd, aoAbrir, dados))
+    : await pedir<{ equipe?: EquipeDoServico }>('/equipes', dados);
   if (equipe) await depois(() => aplicarLocal(bd, equipe, Number(equipe.id)));
 }
 

@@ -23,14 +23,14 @@ import {
 
 /** @param aoFechar A stable function. */
 export function EditorDaPagina({ pagina, aoFechar }: { pagina: PaginaSite; aoFechar: () => void }) {
-  const { dados, campo } = useFormulario({ titulo: pagina.titulo, conteudo: pagina.conteudo ?? '' });
+  const { dados, aoAbrir, campo } = useFormulario({ titulo: pagina.titulo, conteudo: pagina.conteudo ?? '' });
   const publicada = estaPublicada(pagina);
   useBotaoVoltar(aoFechar);
 
   const salvar = useAcao(
     async (status: EdicaoDaPagina['status']) => {
       if (!dados.titulo.trim()) return alertar('Falta o título', 'Dê um nome à página.');
-      await salvarPagina(pagina.id, { ...dados, status });
+      await salvarPagina(pagina.id, { ...dados, status }, aoAbrir);
       aoFechar();
     },
     { titulo: 'Não foi possível salvar', mensagem: 'Verifique a conexão e tente de novo.' },

@@ -1,5 +1,7 @@
+import { soMudados } from '@/core/db/diferencas';
 import { api, foiRecusado } from '@/core/session/api';
 import { aoEncerrarSessao } from '@/core/session/sessao';
+import { sobreAtual } from '@/core/sync/sobreAtual';
 
 export type PaginaSite = {
   id: number;
@@ -55,7 +57,21 @@ export async function criarPagina(
   }
 }
 
-export const salvarPagina = (id: number, edicao: EdicaoDaPagina) =>
-  api.put(`/paginas/${id}`, { ...edicao, titulo: edicao.titulo.trim() });
+const textosDe = ({ titulo, conteudo }: Pick<EdicaoDaPagina, 'titulo' | 'conteudo'>) => ({
+  titulo: titulo.trim(),
+  conteudo,
+});
+
+/** The service takes both texts: the one that the user left alone is a colleague's, if he changed it. */
+export async function salvarPagina(
+  id: number,
+  { status, ...textos }: EdicaoDaPagina,
+  aoAbrir: Pick<EdicaoDaPagina, 'titulo' | 'conteudo'>,
+) {
+  const atual = (await buscarPaginas()).paginas.find((pagina) => pagina.id === id);
+  const doServico = atual && textosDe({ ...atual, conteudo: atual.conteudo ?? '' });
+  const mudados = Object.keys(soMudados('site_paginas', textosDe(textos), textosDe(aoAbrir)));
+  await api.put(`/paginas/${id}`, { ...sobreAtual(doServico, textosDe(textos), mudados), status });
+}
 
 export const excluirPagina = (id: number) => api.delete(`/paginas/${id}`);
