@@ -104,6 +104,9 @@ test('new sockets bring the load that their room asks for, and an air conditione
     { P: 1900, In: 20, polos: 1 },
     { V: 220, polos: 2 },
   ]);
+  await acao(page, 'Quadro de cargas');
+  await page.getByLabel('Tensão da rede').selectOption('120/240');
+  expect((await editor.desenho()).andares[0]?.equipamentos.at(-1)).toMatchObject({ sub: 'ar', tensaoV: 240 });
 });
 
 test('a DXF becomes walls in one step, and leaves again as DXF and SVG', async ({ page }) => {

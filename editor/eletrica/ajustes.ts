@@ -7,6 +7,8 @@ import { campoLista, campoMarcar, campoNumero, campoTexto, emGrade } from '../ui
 import { h } from '../ui/dom';
 import { criarFolha } from '../ui/folhas';
 import { alertas, escolhas, instalacao } from './atual';
+import { tensaoPrevista } from './circuitos';
+import { equipamentosDe } from './fiacao';
 
 const ISOLACOES = Object.entries({ pvc: 'PVC 70 °C', epr: 'EPR 90 °C' });
 
@@ -37,8 +39,12 @@ export function ajustesDaRede() {
     ['127/220', '220/380', '120/240', '127/254'].map((v) => [v, `${v} V`] as const),
   );
   const escolherRede = (rede: string) => {
+    const ST = desenho();
     const [neutro, fase] = rede ? rede.split('/').map(Number) : [];
+    const pelaRede = equipamentosDe(ST).filter((e) => e.tensaoV && e.tensaoV === tensaoPrevista(ST, e));
     ajustar({ fn: neutro, ff: fase });
+    // The network is often chosen last: what took its voltage from the old one takes the new one's.
+    for (const e of pelaRede) e.tensaoV = tensaoPrevista(ST, e);
   };
   return h(
     'div.qc-cfg',

@@ -107,7 +107,7 @@ export function secaoDoComodo(comodo: Comodo, andar: Andar) {
     informacoes([
       ['Iluminação', conferir(previsao.luz, previsao.iluminacaoVA, ' VA')],
       ['Tomadas', conferir(previsao.tomadas, previsao.tomadasQtd)],
-      ['Carga nelas', conferir(previsao.cargaDasTomadas, previsao.cargaPrevista, ' VA')],
+      ['Carga delas', conferir(previsao.cargaDasTomadas, previsao.cargaPrevista, ' VA')],
     ]),
     dica(previsao.fonte),
   ];
