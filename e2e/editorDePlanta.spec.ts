@@ -188,7 +188,7 @@ test('a measure typed key by key holds on the plan, the button and the sheet, an
   expect(paredes.filter(({ x1, y1, x2, y2 }) => x1 !== x2 && y1 !== y2)).toEqual([]);
 });
 
-test('a lamp in the middle of a room hides neither its name nor its area', async ({ page }) => {
+test('a lamp in the middle of a room hides neither its name nor its area, nor does a row of them', async ({ page }) => {
   const { andares: [andar] = [] } = casaDeExemplo();
   const lampadas = andar?.comodos?.map(({ uid, x, y }) => ({
     uid: `luz-${uid}`,
@@ -197,8 +197,10 @@ test('a lamp in the middle of a room hides neither its name nor its area', async
     x,
     y,
   }));
-  const editor = await abrirEditor(page, { desenho: { v: 1, andares: [{ ...andar, equipamentos: lampadas }] } });
-  const centros = await Promise.all((lampadas ?? []).map(({ x, y }) => editor.naTela(x, y)));
+  const fileira = [40, 90, 140, 240, 290].map((y) => ({ uid: `luz${y}`, tipo: 'lampada', x: 207, y }));
+  const equipamentos = [...(lampadas ?? []), ...fileira];
+  const editor = await abrirEditor(page, { desenho: { v: 1, andares: [{ ...andar, equipamentos }] } });
+  const centros = await Promise.all(equipamentos.map(({ x, y }) => editor.naTela(x, y)));
   const letreiros = (await editor.escritos()).filter(({ texto }) => /m²$|^[A-Z]/.test(texto));
   expect(letreiros).toHaveLength(10);
   for (const { x, y } of letreiros)

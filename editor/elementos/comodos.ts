@@ -9,7 +9,7 @@ import { type Cena, CORES, escrever, escreverMedida, tracar } from '../planta/ce
 import { campoLista, campoTexto, dica, informacoes, ladoALado } from '../ui/campos';
 import { ICONES } from '../ui/icones';
 import { levarPonto } from './comuns';
-import { type Letreiro, letreiroDe, letreirosDe, simbolosAVista } from './letreiros';
+import { type Letreiro, letreiroDe, obstaculosDe, ocupadoEm } from './letreiros';
 import type { TipoDeElemento } from './tipos';
 
 /** The floor finishes, each with its tint on the plan. */
@@ -54,7 +54,8 @@ export const MEDIDAS_DOS_COMODOS = {
   ordem: 55,
   pintar(cena: Cena) {
     if (!cena.cotasDasParedes) return;
-    const ocupado = letreirosDe(cena).map(({ caixa }) => caixa);
+    const { letreiros, simbolos } = ocupadoEm(cena);
+    const ocupado = [...letreiros.map(({ caixa }) => caixa), ...simbolos];
     for (const { ambiente } of comodosAVista(cena)) {
       if (Math.sqrt(ambiente.area) < 84 * cena.px) continue;
       for (const lados of ladosIguais(ambiente)) escreverMedida(cena, lados, 0, ocupado);
@@ -66,7 +67,7 @@ export const MEDIDAS_DOS_COMODOS = {
 export const NOMES_DOS_COMODOS = {
   ordem: 75,
   pintar(cena: Cena) {
-    for (const letreiro of letreirosDe(cena)) pintarLetreiro(cena, letreiro);
+    for (const letreiro of ocupadoEm(cena).letreiros) pintarLetreiro(cena, letreiro);
     if (!cena.naTela || exibicao.ocultas.has('comodos')) return;
     // A name that has lost its room stays in sight, to be moved or removed.
     const emUso = new Set(comodosDoAndar(cena.andar).map(({ registro }) => registro));
@@ -82,7 +83,7 @@ const letreiroDo = (comodo: Comodo, andar: Andar, px: number) =>
   letreiroDe(
     { nome: nomeDoComodo(comodo), rotulo: comodo, ambiente: ambienteEm(andar, comodo) },
     px,
-    simbolosAVista(andar, px),
+    obstaculosDe(andar, px),
   );
 
 export const COMODOS: TipoDeElemento<'comodos'> = {

@@ -1,11 +1,24 @@
-/** Where a room's name stands: in the middle, or else above or below the symbols that are there. */
-import type { Andar, Equipamento, Ponto } from '@/engenharia/desenho';
+/** Where a room's name stands: in the middle, or else beside the symbols that are there. */
+import type { Andar, Elemento, NomeDeLista, Ponto } from '@/engenharia/desenho';
 import type { Ambiente } from '@/engenharia/geometria/comodos';
 import { ehMovel, itemDe } from '../biblioteca/biblioteca';
 import { emMetrosQuadrados } from '../modelo/medidas';
 import { comodosDoAndar } from '../modelo/paredes';
-import { atravessa, type Caixa, caixaDe, cantos, dentro, distancia, doPar, entre, seTocam } from '../modelo/plano';
-import { exibicao } from '../nucleo/exibicao';
+import { pontosDoPercurso } from '../modelo/percursos';
+import {
+  atravessa,
+  type Caixa,
+  caixaDe,
+  cantos,
+  dentro,
+  distancia,
+  doPar,
+  entre,
+  lances,
+  seTocam,
+  somar,
+} from '../modelo/plano';
+import { type Camada, exibicao } from '../nucleo/exibicao';
 import type { Cena } from '../planta/cena';
 import { caixasDoSimbolo } from './equipamentos';
 
@@ -18,62 +31,90 @@ export interface Letreiro {
   caixa: Caixa;
 }
 
+/** What names keep clear of: the symbols with their captions and, while there is room, the lines too. */
+export interface Obstaculos {
+  simbolos: Caixa[];
+  linhas: [Ponto, Ponto][];
+}
+
+/** Furniture lies under the names. Without `aceitar`, the layers tell what shows. */
+export function obstaculosDe(andar: Andar, px: number, aceitar?: Cena['aceitar']): Obstaculos {
+  const mostra = (lista: NomeDeLista, e: Elemento, camada: Camada) =>
+    !e.oculto && (aceitar ? aceitar(lista, e) : !exibicao.ocultas.has(camada));
+  const simbolos = andar.equipamentos.filter(
+    (e) => !ehMovel(e) && mostra('equipamentos', e, itemDe(e).categoria.camada),
+  );
+  const percursos = (['cabos', 'condutos'] as const).flatMap((lista) =>
+    andar[lista].filter((e) => mostra(lista, e, lista)),
+  );
+  return {
+    simbolos: simbolos.flatMap((e) => caixasDoSimbolo(e, px)),
+    linhas: percursos.flatMap((e) => lances(pontosDoPercurso(andar, e))),
+  };
+}
+
+/** Points of the screen between a name and a line, whose notes stand on it. */
+const FOLGA = 10;
 /** Points of the screen: the usual letters, those of a small room, and the last resort, which may leave the area out. */
-const LETRAS = [13, 10.5, 8.5];
-const PASSO = 4;
-const DESVIOS = [0, ...[-1, 1].flatMap((lado) => Array.from({ length: 40 }, (_, i) => lado * (i + 1) * PASSO))];
+const LETRAS = [13, 10.5, 8.5] as const;
+
+const passos = (passo: number, quantos: number) =>
+  Array.from({ length: 2 * quantos + 1 }, (_, i) => passo * (i - quantos));
+const afastamento = ({ x, y }: Ponto) => Math.hypot(x, y) + (y > 0 ? 4 : 0);
+/** How far from the middle a name may stand, in points of the screen: the nearest first, and above rather than below. */
+const DESVIOS = passos(12, 8)
+  .flatMap((x) => passos(4, 40).map((y) => ({ x, y })))
+  .sort((a, b) => afastamento(a) - afastamento(b));
+
+function montar(nome: string, area: string, tamanho: number, p: Ponto, px: number): Letreiro {
+  const meiaLargura = (Math.max(nome.length * 0.6, area.length * 0.55) * tamanho * px) / 2;
+  const meiaAltura = (area ? 1.2 : 0.6) * tamanho * px;
+  const caixa = { x0: p.x - meiaLargura, x1: p.x + meiaLargura, y0: p.y - meiaAltura, y1: p.y + meiaAltura };
+  return { nome, area, tamanho, p, caixa };
+}
 
 /** Null where the room has no place for it: coming closer makes one. On paper nobody can, so there it stands anyway. */
 export function letreiroDe(
   { nome, rotulo, ambiente }: { nome: string; rotulo: Ponto; ambiente: Ambiente | null },
   px: number,
-  simbolos: readonly Caixa[],
+  obstaculos: Obstaculos,
   noPapel = false,
 ): Letreiro | null {
-  const lado = ambiente ? Math.sqrt(ambiente.area) / px : Infinity;
+  if (!ambiente) return montar(nome, 'sem paredes em volta', LETRAS[0], rotulo, px);
+  const lado = Math.sqrt(ambiente.area) / px;
   if (lado < 44) return null;
-  const contorno = ambiente?.poly.map(doPar);
-  const { x0, x1 } = caixaDe(contorno ?? []);
-  // The measures stand along the walls: a long name in a narrow room makes way for them.
-  const apertado = lado < 90 || (contorno && (x1 - x0) / px < nome.length * 8 + 44);
-  const area = ambiente ? emMetrosQuadrados(ambiente.area) : 'sem paredes em volta';
+  const contorno = ambiente.poly.map(doPar);
+  const limites = caixaDe(contorno);
+  const simbolos = obstaculos.simbolos.filter((simbolo) => seTocam(simbolo, limites));
+  const linhas = obstaculos.linhas.filter((lance) => atravessa(lance, limites));
 
-  const em = (tamanho: number, desvio: number, area: string): Letreiro => {
-    const p = { x: rotulo.x, y: rotulo.y + desvio * px };
-    const meiaLargura = (Math.max(nome.length * 0.6, area.length * 0.55) * tamanho * px) / 2;
-    const meiaAltura = (area ? 1.2 : 0.6) * tamanho * px;
-    const caixa = {
-      x0: p.x - meiaLargura,
-      x1: p.x + meiaLargura,
-      y0: p.y - meiaAltura,
-      y1: p.y + meiaAltura,
-    };
-    return { nome, area, tamanho, p, caixa };
-  };
+  /** Straight above or below the middle, a name may be wider than a narrow room. */
   const noComodo = ({ p, caixa }: Letreiro) =>
-    !contorno || [caixa.y0, caixa.y1].every((y) => dentro({ x: p.x, y }, contorno));
-  const letras = LETRAS.slice(apertado ? 1 : 0);
-  const tentativas = [...letras.map((tamanho) => [tamanho, area] as const), [8.5, ''] as const];
-  for (const [tamanho, texto] of tentativas) {
+    (p.x === rotulo.x ? [caixa.y0, caixa.y1].map((y) => ({ x: p.x, y })) : cantos(caixa)).every((ponta) =>
+      dentro(ponta, contorno),
+    );
+  const achar = (tamanho: number, area: string, evitadas: Obstaculos['linhas']) => {
     for (const desvio of DESVIOS) {
-      const letreiro = em(tamanho, desvio, texto);
-      const livre = !simbolos.some((simbolo) => seTocam(simbolo, letreiro.caixa));
-      if (livre && (desvio === 0 || noComodo(letreiro))) return letreiro;
+      const letreiro = montar(nome, area, tamanho, somar(rotulo, desvio, px), px);
+      const comNotas = caixaDe(cantos(letreiro.caixa), FOLGA * px);
+      const livre =
+        !simbolos.some((simbolo) => seTocam(simbolo, letreiro.caixa)) &&
+        !evitadas.some((lance) => atravessa(lance, comNotas));
+      if (livre && (desvio === DESVIOS[0] || noComodo(letreiro))) return letreiro;
     }
+    return null;
+  };
+
+  // The measures stand along the walls: a long name in a narrow room makes way for them.
+  const apertado = lado < 90 || (limites.x1 - limites.x0) / px < nome.length * 8 + 44;
+  const area = emMetrosQuadrados(ambiente.area);
+  const letras = apertado ? LETRAS.slice(1) : LETRAS;
+  for (const tamanho of letras) {
+    const letreiro = achar(tamanho, area, linhas) ?? achar(tamanho, area, []);
+    if (letreiro) return letreiro;
   }
-  return noPapel ? em(letras[0] as number, 0, area) : null;
+  return achar(8.5, '', []) ?? (noPapel ? montar(nome, area, apertado ? LETRAS[1] : LETRAS[0], rotulo, px) : null);
 }
-
-/** What the symbols and their captions cover. Furniture lies under the names. */
-export const simbolosDe = (equipamentos: readonly Equipamento[], px: number) =>
-  equipamentos.filter((e) => !e.oculto && !ehMovel(e)).flatMap((e) => caixasDoSimbolo(e, px));
-
-/** The same for the screen, with the layers that it shows. */
-export const simbolosAVista = (andar: Andar, px: number) =>
-  simbolosDe(
-    andar.equipamentos.filter((e) => !exibicao.ocultas.has(itemDe(e).categoria.camada)),
-    px,
-  );
 
 interface Ocupado {
   simbolos: Caixa[];
@@ -81,32 +122,28 @@ interface Ocupado {
 }
 const prontos = new WeakMap<Cena, Ocupado>();
 
-function ocupadoEm(cena: Cena): Ocupado {
-  const { andar, px, aceitar } = cena;
+/** The names of the rooms that a scene shows, and the symbols that they keep clear of. */
+export function ocupadoEm(cena: Cena): Ocupado {
+  const { andar, px, aceitar, janela } = cena;
   const pronto = prontos.get(cena);
   if (pronto) return pronto;
-  const simbolos = aceitar
-    ? simbolosDe(
-        andar.equipamentos.filter((e) => aceitar('equipamentos', e)),
-        px,
-      )
-    : simbolosAVista(andar, px);
-  const comodos = aceitar || !exibicao.ocultas.has('comodos') ? comodosDoAndar(andar) : [];
+  const obstaculos = obstaculosDe(andar, px, aceitar);
+  const comodos = (aceitar || !exibicao.ocultas.has('comodos') ? comodosDoAndar(andar) : []).filter(({ ambiente }) =>
+    seTocam(caixaDe(ambiente.poly.map(doPar)), janela),
+  );
   const letreiros = comodos.flatMap((comodo) => {
-    const letreiro = comodo.registro?.oculto ? null : letreiroDe(comodo, px, simbolos, !cena.naTela);
+    const letreiro = comodo.registro?.oculto ? null : letreiroDe(comodo, px, obstaculos, !cena.naTela);
     return letreiro ?? [];
   });
-  prontos.set(cena, { simbolos, letreiros });
-  return { simbolos, letreiros };
+  const ocupado = { simbolos: obstaculos.simbolos, letreiros };
+  prontos.set(cena, ocupado);
+  return ocupado;
 }
-
-/** The names of the rooms that a scene shows. */
-export const letreirosDe = (cena: Cena) => ocupadoEm(cena).letreiros;
 
 /** The part of a → b around whose middle a note covers no name and no symbol: the whole of it where that can be. */
 export function trechoLivre(cena: Cena, [a, b]: [Ponto, Ponto]): [Ponto, Ponto] {
   const { simbolos, letreiros } = ocupadoEm(cena);
-  const nomes = letreiros.map(({ caixa }) => caixaDe(cantos(caixa), 10 * cena.px));
+  const nomes = letreiros.map(({ caixa }) => caixaDe(cantos(caixa), FOLGA * cena.px));
   const nota = (26 * cena.px) / (distancia(a, b) || 1);
   const em = (t: number, meia: number): [Ponto, Ponto] => [entre(a, b, t - meia), entre(a, b, t + meia)];
   const t = [0.5, 0.4, 0.6, 0.3, 0.7, 0.2, 0.8].find(

@@ -4,7 +4,7 @@ import type { ItemDeDesenho } from '@/engenharia/documentos/itens';
 import { MotorParedes } from '@/engenharia/geometria/motorParedes';
 import { itemDe, tamanhoDe } from '../biblioteca/biblioteca';
 import { centroDoSimbolo, ladoDoSimbolo } from '../elementos/equipamentos';
-import { letreiroDe, simbolosDe } from '../elementos/letreiros';
+import { letreiroDe, obstaculosDe } from '../elementos/letreiros';
 import { type Achado, todosDoAndar } from '../elementos/tipos';
 import { instalacao } from '../eletrica/atual';
 import { maiorLance, marcasDosFios } from '../eletrica/condutos';
@@ -115,7 +115,7 @@ const peloContorno = ({ lista, e }: Achado) =>
 function pecasDe(andar: Andar): Peca[] {
   const aVista = <E extends { oculto?: boolean | null }>(lista: E[]) => lista.filter(({ oculto }) => !oculto);
   const paredes = new Set(aVista(andar.paredes).map(({ uid }) => uid));
-  const simbolos = simbolosDe(andar.equipamentos, PX);
+  const obstaculos = obstaculosDe(andar, PX, () => true);
   return [
     ...solidosDoAndar(andar)
       .trechos.filter(({ w }) => paredes.has(w.parede.uid))
@@ -123,7 +123,7 @@ function pecasDe(andar: Andar): Peca[] {
     ...aVista(andar.portas).flatMap((porta) => abertura(andar, porta, true)),
     ...aVista(andar.janelas).flatMap((janela) => abertura(andar, janela, false)),
     ...comodosDoAndar(andar).flatMap((comodo) => {
-      const letreiro = letreiroDe(comodo, PX, simbolos, true);
+      const letreiro = letreiroDe(comodo, PX, obstaculos, true);
       if (!letreiro) return [];
       const linha = (texto: string, y: number, altura: number) => ({
         camada: 'AMBIENTES',

@@ -148,7 +148,7 @@ export const cotado = (cm: number) => textoDaCota(cm, desenho().ajustesCota);
 
 /**
  * The length of sides that are equally long, so many centimetres to the left of one of them: the first place that covers
- * no equipment and nothing in `ocupado`.
+ * no equipment and nothing in `ocupado`. On the screen, one without such a place waits until one comes closer.
  */
 export function escreverMedida(
   cena: Cena,
@@ -156,7 +156,7 @@ export function escreverMedida(
   afastamento: number,
   ocupado: readonly Caixa[] = [],
 ) {
-  const { px, andar } = cena;
+  const { px, andar, naTela } = cena;
   const [a, b] = lados[0] ?? [];
   if (!a || !b || distancia(a, b) < 56 * px || !seTocam(caixaDe(lados.flat()), cena.janela)) return;
   const angulo = rumo(a, b);
@@ -170,7 +170,7 @@ export function escreverMedida(
       .filter((t) => Math.min(t, 1 - t) * distancia(c, d) >= 24 * px)
       .map((t) => somar(entre(c, d, t), paraDentro, afastamento + 9 * px));
   });
-  const p = lugares.find(livre) ?? lugares[0];
+  const p = lugares.find(livre) ?? (naTela ? null : lugares[0]);
   if (p) escrever(cena, cotado(distancia(a, b)), p, { angulo, cor: CORES.suave, tamanho: 10.5 });
 }
 
