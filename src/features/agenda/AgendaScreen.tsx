@@ -35,7 +35,7 @@ export function AgendaScreen({ navigation, route }: PropsTela<'Agenda'>) {
   usePedido(route.params, agenda, acoes);
   const { stepRef, startTour } = useCoachMark('agenda', TOUR);
   // Whoever comes for something specific gets it first.
-  const atendendo = Object.values(route.params ?? {}).some(Boolean);
+  const atendendo = acoes.folha !== null || Object.values(route.params ?? {}).some(Boolean);
   useFocusEffect(useCallback(() => void (atendendo || startTour()), [atendendo, startTour]));
 
   const { visao } = agenda;
