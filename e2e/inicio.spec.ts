@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { dia } from '@service/demo/semeador';
-import { botao, entrar, expect, saudacao, sincronizar, test, voltarSemSair } from './apoio';
+import { botao, entrar, expect, saudacao, sincronizar, test, texto, voltarSemSair } from './apoio';
 
 const cards = (page: Page) =>
   page
@@ -39,6 +39,29 @@ test('the cards open without signal, follow the user’s choice after a restart,
   await botao(page, 'Personalizar painel').click();
   await botao(page, 'Voltar ao painel automático').click();
   await expect.poll(() => cards(page)).toEqual(automaticos);
+});
+
+test('during the first download no screen calls today empty; when it fails, each offers to try again', async ({
+  page,
+}) => {
+  let desistir = () => {};
+  const demora = new Promise<void>((pronto) => {
+    desistir = pronto;
+  });
+  await page.route('**/sync?*', (rota) => demora.then(() => rota.abort()));
+  await entrar(page);
+  const aCaminho = texto(page, 'Seus dados estão a caminho');
+  await expect(aCaminho).toBeVisible();
+  await botao(page, 'Ver agenda →').click();
+  await expect(aCaminho).toBeVisible();
+
+  desistir();
+  await expect(texto(page, 'Seus dados ainda não chegaram')).toBeVisible();
+  await page.unroute('**/sync?*');
+  await botao(page, 'Tentar de novo').last().click();
+  await expect(texto(page, /^Atendimentos · [1-9]/)).toBeVisible();
+  await page.getByRole('tab', { name: 'Início' }).click();
+  await expect(botao(page, /^\d\d:\d\d /).first()).toBeVisible();
 });
 
 test('the only record of the last page becomes one order, and the page before shows', async ({ page, servico }) => {

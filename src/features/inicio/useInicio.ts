@@ -22,7 +22,7 @@ export type Numeros = { painel: DadosPainel; extras: ExtrasCards };
 
 type Lidos = { painel: DadosPainel; extras: Omit<ExtrasCards, keyof typeof LENDO>; baixou: boolean };
 
-/** The day takes longer than the figures, which do not wait for it. */
+/** The day is read after the figures, which do not wait for it. */
 const LENDO = { proximaVisita: undefined, visitasHoje: 0 };
 
 async function doAparelho(): Promise<Lidos> {
@@ -42,22 +42,17 @@ const doServico = async (): Promise<Lidos> => ({
   baixou: true,
 });
 
-/** Today's visits, once the figures have been asked for; a simulated company's come with them. */
-function useDia(simulada: boolean) {
+/** Today's visits. While `esperar`, nothing is read. */
+function useDia(esperar: boolean) {
   const acesso = useModuloAccess();
   const usuarioId = useAppStore(({ user }) => user?.id);
   const hoje = useHoje();
   const quem = { usuarioId, ...escoposDoDia(acesso) };
-  return useCarga(
-    async (bd) => {
-      await new Promise((pronto) => setTimeout(pronto));
-      return simulada || acesso.loading ? null : lerDia(bd, hoje, quem);
-    },
-    {
-      assunto: [usuarioId, simulada],
-      filtros: [hoje, acesso.loading, quem.escopoAgenda, quem.podeOs, quem.escopoOs],
-    },
-  );
+  const parado = esperar || acesso.loading;
+  return useCarga(async (bd) => (parado ? null : lerDia(bd, hoje, quem)), {
+    assunto: [usuarioId],
+    filtros: [hoje, parado, quem.escopoAgenda, quem.podeOs, quem.escopoOs],
+  });
 }
 
 /**
@@ -71,7 +66,8 @@ export function useInicio() {
   const assunto = [simulada];
   const { leitura: numeros } = useLeitura(simulada ? doServico : doAparelho, { assunto });
   const { leitura: logo } = useLeitura(simulada ? buscarLogo : () => getDb().then(lerLogo), { assunto });
-  const dia = useDia(Boolean(simulada));
+  // The figures show first; a simulated company's day comes with them.
+  const dia = useDia(Boolean(simulada) || numeros.estado === 'carregando');
   const recarregar = useEstavel(() => Promise.all([numeros.recarregar(), logo.recarregar()]));
   const { atualizar, atualizando, refreshControl } = useAtualizar(recarregar, { sincronizar: !simulada && fullSync });
 
