@@ -3,7 +3,7 @@
 import { execFile, spawnSync } from 'node:child_process';
 import fs from 'node:fs';
 import path from 'node:path';
-import { desistir, garantirPacotes, resumir, rodar, rodarPacote } from './comum.mjs';
+import { construirWeb, desistir, garantirPacotes, resumir, rodar, rodarPacote } from './comum.mjs';
 
 const { env } = process;
 const paraPublicar = process.argv.includes('--release');
@@ -74,11 +74,14 @@ async function publicar() {
   console.log(`\nThe signed package: ${pacote}`);
 }
 
-/** Phones reach this machine's service through the cable, and forget the way when it is unplugged. */
+/**
+ * Phones reach the local service, and the app's code at each start, through the cable. They forget the way when it is
+ * unplugged.
+ */
 function ligarCabos() {
   execFile(adb, ['devices'], (_, lista) => {
     for (const aparelho of aparelhos(lista))
-      execFile(adb, ['-s', aparelho, 'reverse', 'tcp:8080', 'tcp:8080'], () => {});
+      for (const porta of ['tcp:8080', 'tcp:8081']) execFile(adb, ['-s', aparelho, 'reverse', porta, porta], () => {});
   });
 }
 
@@ -92,16 +95,18 @@ if (paraPublicar) {
 }
 
 const proprio = !env.EXPO_PUBLIC_SERVER_URL;
+// The phone's colleagues work in the browser.
+const pagina = proprio && (await construirWeb());
 env.EXPO_PUBLIC_SERVER_URL ??= 'http://localhost:8080';
 await gerarProjeto();
 const parar = new AbortController();
 const servico =
-  proprio &&
-  rodar(process.execPath, ['--import', 'tsx', 'service/iniciar.ts'], { signal: parar.signal }).catch(() => 0);
-if (proprio) {
-  ligarCabos();
-  setInterval(ligarCabos, 5000);
-}
+  pagina &&
+  rodar(process.execPath, ['--import', 'tsx', 'service/iniciar.ts', '--web', pagina], { signal: parar.signal }).catch(
+    () => 0,
+  );
+ligarCabos();
+setInterval(ligarCabos, 5000);
 const falhou = await rodarPacote('expo', ['run:android']);
 if (falhou) parar.abort();
 process.exit((await servico) || falhou);
