@@ -1,5 +1,6 @@
 import { publicarVersao } from '@service/features/atualizacao/rotas';
 import { expect, test } from 'vitest';
+import { diaCivilISO, somarDias } from '@/core/datas';
 import { entrar, instalar, ligarServico } from './apoio';
 
 test('a certificate is printed, shared under its own name, and leaves with the account', async () => {
@@ -48,10 +49,11 @@ test('a reminder reaches Android with its time and channel, and can be taken bac
   );
   const notificacoes = android.modulo<typeof import('@/platform/notificacoes')>('src/platform/notificacoes.ts');
 
-  const id = (await lembretes.scheduleAgendamentoNotif('0007', '2090-03-15', 'manha', '24h')) ?? '';
+  const dia = somarDias(diaCivilISO(), 10);
+  const id = (await lembretes.scheduleAgendamentoNotif('0007', dia, 'manha', '24h')) ?? '';
   const { content, trigger } = android.lembretes.get(id) ?? {};
   expect(content).toMatchObject({ body: 'Orçamento #0007' });
-  expect(new Date(trigger.timestamp).toDateString()).toBe('Tue Mar 14 2090');
+  expect(diaCivilISO(new Date(trigger.timestamp))).toBe(somarDias(dia, -1));
   expect(android.canais).toContain(trigger.channelId);
   expect(await notificacoes.agendadas()).toContainEqual({ id, dados: { tipo: 'agendamento', orcamento: '0007' } });
 
@@ -147,9 +149,11 @@ test("an order's report with 60 photos is shown and printed; one that is too lar
     'src/features/ordens/fotos/fotos.ts',
   );
   const [{ id = 0 } = {}] = android.ler<{ id: number }>('SELECT id FROM os');
-  const { uri } = android.disco.novaFoto('ImagePicker');
   async function compartilharCom(fotos: number) {
-    for (let i = 0; i < fotos; i++) await guardarFoto(await getDb(), { id: 1, empresa_id: 1 }, id, uri, 'depois');
+    for (let i = 0; i < fotos; i++) {
+      const { uri } = android.disco.novaFoto('ImagePicker');
+      await guardarFoto(await getDb(), { id: 1, empresa_id: 1 }, id, uri, 'depois');
+    }
     await android.abrir(['Main', 'OS'], 'OSPDF', { id });
     await android.tocar('Compartilhar');
   }

@@ -50,7 +50,7 @@ export async function oferecerResgatada(opcoes: OpcoesDaEscolha): Promise<Escolh
   const { uri, video, nome, tipo } = foto;
   const asset = { uri, type: video ? 'video' : 'image', fileName: nome, mimeType: tipo } as const;
   const usada = resposta === 'usar' ? await trazer(asset, opcoes) : undefined;
-  await guardar(fotos.filter((outra) => outra !== foto));
+  await guardar((await guardadas()).filter((outra) => outra.uri !== uri)); // another may have come meanwhile
   await apagar(uri);
   return usada;
 }
