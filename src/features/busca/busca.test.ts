@@ -19,10 +19,12 @@ const REGISTROS: [string, object][] = [
   ['projetos_2d', { nome: 'Telhado da Maria', status: 'rascunho' }],
 ];
 
+const TRES_JOAOS = ['Joao sem acento, ', 'JOÃO DA SILVA, (31) 3222-0002', 'João Câmara, (31) 98877-0001'];
+
 test.each([
-  ['joão', ['JOÃO DA SILVA, (31) 3222-0002', 'João Câmara, (31) 98877-0001']],
-  ['JOÃO', ['JOÃO DA SILVA, (31) 3222-0002', 'João Câmara, (31) 98877-0001']],
-  ['joao', ['Joao sem acento, ']],
+  ['joão', TRES_JOAOS],
+  ['JOÃO', TRES_JOAOS],
+  ['joao', TRES_JOAOS],
   ['j%silva', ['JOÃO DA SILVA, (31) 3222-0002']],
   ['jo_o da', ['JOÃO DA SILVA, (31) 3222-0002']],
   ['disjuntor', ['Disjuntor [20 A], Aço Forte · cód. D20']],

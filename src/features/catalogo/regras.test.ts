@@ -59,9 +59,9 @@ test('names are compared without accents, case and punctuation', () => {
 
 test.each([
   ['ELETRICA.', 'Elétrica', []],
-  ['eletr', undefined, ['Eletroduto']],
-  ['Câmera ', 'Câmera', ['Câmera']],
-  ['camera', 'CAMERA', ['CAMERA']],
+  ['eletr', undefined, ['Eletroduto', 'Elétrica']],
+  ['Câmera ', 'Câmera', ['CAMERA', 'Câmera']],
+  ['camera', 'CAMERA', ['CAMERA', 'Câmera']],
   ['---', undefined, ['---']],
 ])('"%s" in a name field becomes %s and suggests %o', (texto, equivalente, sugestoes) => {
   const nomes = ['---', 'CAMERA', 'Câmera', 'Eletroduto', 'Elétrica'].map((nome) => ({ nome }));

@@ -1,4 +1,5 @@
 import { arredondar, lerNumero, numOuNull } from '@/core/numeros';
+import { contem } from '@/ui/textos/semAcento';
 import type { NomeIcone } from '@/ui/widgets/Ico';
 
 export const COR_DAS_COMPRAS = '#f97316';
@@ -88,9 +89,7 @@ export const ehEmail = (contato: string | null) => /\S+@\S+\.\S+/.test(contato ?
 /** Whoever is no buyer must not learn a supplier by searching for it. */
 export const combina = (pedido: Pedido, busca: string, comprador: boolean) =>
   !busca.trim() ||
-  [pedido.numero, pedido.solicitante_nome, comprador ? pedido.fornecedor : ''].some((texto) =>
-    texto?.toLowerCase().includes(busca.toLowerCase()),
-  );
+  [pedido.numero, pedido.solicitante_nome, comprador ? pedido.fornecedor : ''].some((texto) => contem(texto, busca));
 
 export type Passo = 'submeter' | 'excluir' | 'estoque' | 'aprovar' | 'cancelar' | 'enviar' | 'receber' | 'pagar';
 

@@ -1,7 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar } from '@/core/db/linhas';
-import { filtroBusca } from '@/ui/textos/filtroBusca';
+import { filtroSemAcento } from '@/ui/textos/filtroBusca';
 import { type Contrato, diasDeAviso, type VisitaDoContrato } from './regras';
 
 export type Filtros = { busca: string; status: string; tipo: string };
@@ -11,7 +11,7 @@ export async function listarContratos(bd: Banco, { busca, status, tipo }: Filtro
     'SELECT status, tipo, data_fim FROM contratos',
   );
   const ativos = todos.filter((contrato) => contrato.status === 'ativo');
-  const palavras = filtroBusca(['cliente_nome', 'titulo', 'descricao'], busca);
+  const palavras = filtroSemAcento(['cliente_nome', 'titulo', 'descricao'], busca);
   return {
     total: todos.length,
     ativos: ativos.length,

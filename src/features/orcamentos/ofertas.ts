@@ -8,7 +8,7 @@ import { lerTaxas } from '@/features/empresa/taxas/useTaxasCartao';
 import { exigirOrcamento, nomeNaFila } from '@/negocio/orcamentos/orcamentos';
 import { calcularOferta, type TipoDeOferta } from '@/negocio/orcamentos/precoDaOferta';
 import { enfileirarExclusao } from '@/sync-rules/criacoes';
-import { filtroBusca } from '@/ui/textos/filtroBusca';
+import { filtroSemAcento } from '@/ui/textos/filtroBusca';
 
 // An offer is a line that the client did not ask for and may accept on the quote's page.
 
@@ -35,7 +35,7 @@ export type NovaOferta = {
 };
 
 export function buscarCatalogoOferta(bd: Banco, texto: string) {
-  const { sql, params } = filtroBusca(['descricao'], texto);
+  const { sql, params } = filtroSemAcento(['descricao'], texto);
   return bd.getAllAsync<Produto>(
     `SELECT id, descricao, preco, unidade, tipo FROM catalogo
      WHERE ativo = 1 AND tipo = 'produto' AND coalesce(_deleted, 0) = 0${sql} ORDER BY descricao LIMIT 60`,

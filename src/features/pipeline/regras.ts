@@ -1,5 +1,6 @@
 import { agrupar } from '@/core/listas';
 import { comMilhares } from '@/ui/textos/formatos';
+import { contem } from '@/ui/textos/semAcento';
 
 export const ETAPAS = [
   { key: 'rascunho', label: 'Rascunho', icon: 'note-edit-outline', cor: '#94a3b8' },
@@ -94,4 +95,4 @@ export const perdasDe = (leads: readonly Lead[]) =>
     .sort((a, b) => b.qtd - a.qtd || b.valor - a.valor);
 
 export const combina = ({ cliente_nome, numero }: Lead, busca: string) =>
-  !busca.trim() || [cliente_nome, numero].some((texto) => texto?.toLowerCase().includes(busca.toLowerCase()));
+  !busca.trim() || [cliente_nome, numero].some((texto) => contem(texto, busca));

@@ -15,26 +15,25 @@ export function filtroBusca(colunas: string[], texto: string | null | undefined)
 
 const CURINGAS: Record<string, string> = { '%': '*', _: '?', '*': '[*]', '?': '[?]', '[': '[[]' };
 
+const ACENTUADAS: Record<string, string> = { a: 'áàâã', c: 'ç', e: 'éê', i: 'í', o: 'óôõ', u: 'úü' };
+
 /**
- * What GLOB needs to find the text anywhere and in either case. LIKE knows the two cases of plain letters only: it would
- * not find "JOÃO" by "joão". As in LIKE, "%" and "_" stand for any text and any character.
+ * What GLOB needs to find the text anywhere, in either case, with or without accents. LIKE knows the two cases of plain
+ * letters only: it would find neither "JOÃO" by "joão" nor "Câmera" by "camera". As in LIKE, "%" and "_" stand for any
+ * text and any character.
  */
 export function padraoDeBusca(texto: string): string {
   const letras = [...texto].map((letra) => {
-    const formas = new Set([letra.toLowerCase(), letra.toUpperCase()]);
+    const simples = semAcento(letra);
+    const formas = new Set([letra, simples, simples.toUpperCase(), ...(ACENTUADAS[simples] ?? '')]);
+    for (const forma of [...formas]) formas.add(forma.toLowerCase()).add(forma.toUpperCase());
     return CURINGAS[letra] ?? (formas.size > 1 ? `[${[...formas].join('')}]` : letra);
   });
   return `*${letras.join('')}*`;
 }
 
-const ACENTUADAS: Record<string, string> = { a: 'áàâã', c: 'ç', e: 'éê', i: 'í', o: 'óôõ', u: 'úü' };
-
-/** As `filtroBusca`, with or without accents on either side. */
-export function filtroSemAcento(colunas: string[], texto: string): ReturnType<typeof filtroBusca> {
-  const { sql, params } = filtroBusca(colunas, semAcento(texto));
-  const comAcentos = (letra: string) => `${letra}${ACENTUADAS[letra]}${ACENTUADAS[letra]?.toUpperCase()}`;
-  return {
-    sql: sql.replaceAll(' LIKE ', ' GLOB '),
-    params: params.map((palavra) => padraoDeBusca(palavra.slice(1, -1)).replace(/[aceiou]/g, comAcentos)),
-  };
+/** As `filtroBusca`, in either case and with or without accents. */
+export function filtroSemAcento(colunas: string[], texto: string | null | undefined): ReturnType<typeof filtroBusca> {
+  const { sql, params } = filtroBusca(colunas, texto);
+  return { sql: sql.replaceAll(' LIKE ', ' GLOB '), params: params.map((termo) => padraoDeBusca(termo.slice(1, -1))) };
 }

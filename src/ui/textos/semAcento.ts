@@ -4,3 +4,7 @@ export const semAcento = (texto: string) =>
     .normalize('NFD')
     .replace(/[\u0300-\u036f]/g, '')
     .toLowerCase();
+
+/** Whether a search finds its words in a text: "camera" finds "Câmera". */
+export const contem = (texto: string | null | undefined, procurado: string) =>
+  semAcento(texto ?? '').includes(semAcento(procurado));

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';
+import { contem } from '@/ui/textos/semAcento';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
 import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
@@ -53,10 +54,8 @@ type PropsDasSecoes = { todas: readonly Secao[]; escolhidas: readonly number[]; 
 
 function Secoes({ todas, escolhidas, aoMudar }: PropsDasSecoes) {
   const [texto, setTexto] = useState('');
-  const procurado = texto.trim().toLowerCase();
-  const achadas = todas.filter(
-    ({ id, caminho }) => !escolhidas.includes(id) && caminho.toLowerCase().includes(procurado),
-  );
+  const procurado = texto.trim();
+  const achadas = todas.filter(({ id, caminho }) => !escolhidas.includes(id) && contem(caminho, procurado));
   return (
     <Coluna>
       <GrupoDeChips rotulo="SEÇÕES DO CATÁLOGO">

@@ -1,6 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { api } from '@/core/session/api';
-import { filtroBusca } from '@/ui/textos/filtroBusca';
+import { filtroSemAcento } from '@/ui/textos/filtroBusca';
 import type { Item } from '../itens';
 
 // Links between products live on the service and name both by its ids; a pull keeps a copy to read without signal.
@@ -35,7 +35,7 @@ export async function carregarRelacionados(bd: Banco, serverId: number): Promise
 export type Candidato = Pick<Item, 'id' | 'server_id' | 'descricao' | 'preco' | 'marca' | 'imagem_url'>;
 
 export function buscarProdutosRel(bd: Banco, itemId: number, texto: string): Promise<Candidato[]> {
-  const { sql, params } = filtroBusca(['descricao', 'marca'], texto);
+  const { sql, params } = filtroSemAcento(['descricao', 'marca'], texto);
   return bd.getAllAsync<Candidato>(
     `SELECT id, server_id, descricao, preco, marca, imagem_url FROM catalogo
      WHERE ativo = 1 AND coalesce(_deleted, 0) = 0 AND id <> ?${sql} ORDER BY descricao LIMIT 60`,

@@ -1,5 +1,5 @@
 import type { Banco } from '@/core/db/banco';
-import { filtroBusca } from '@/ui/textos/filtroBusca';
+import { filtroSemAcento } from '@/ui/textos/filtroBusca';
 import type { Item } from '../itens';
 
 const VIVO = 'coalesce(_deleted, 0) = 0';
@@ -50,7 +50,7 @@ const COLUNAS = [
 export type ItemDaLista = Pick<Item, (typeof COLUNAS)[number]> & { estoque_atual: number; estoque_minimo: number };
 
 function condicao({ busca, recorte, categoria }: Filtros) {
-  const { sql, params } = filtroBusca(['descricao', 'codigo', 'marca', 'fornecedor'], busca);
+  const { sql, params } = filtroSemAcento(['descricao', 'codigo', 'marca', 'fornecedor'], busca);
   return {
     sql: `${VIVO} AND ${RECORTES[recorte]}${categoria ? ' AND categoria = ?' : ''}${sql}`,
     params: categoria ? [categoria, ...params] : params,

@@ -1,6 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { api } from '@/core/session/api';
-import { filtroBusca, filtroSemAcento } from '@/ui/textos/filtroBusca';
+import { filtroSemAcento } from '@/ui/textos/filtroBusca';
+import { contem } from '@/ui/textos/semAcento';
 import type { Item } from '../itens';
 import { acharEquivalente, aplicarPromocao, ouNulo, type Promovido, type TipoDeItem } from '../regras';
 
@@ -30,15 +31,13 @@ export const MINIMO_DE_LETRAS = 2;
 /** The first 20 active items by name that have each typed word. */
 export async function buscarNoCatalogo(bd: Banco, texto: string, tipo?: TipoDeItem): Promise<ItemEscolhido[]> {
   const procurado = texto.trim().length >= MINIMO_DE_LETRAS ? texto : '';
-  const buscar = ({ sql, params }: ReturnType<typeof filtroBusca>) =>
-    bd.getAllAsync<Linha>(
-      `SELECT ${COLUNAS}, coalesce(descricao, '') AS descricao FROM catalogo c
+  const { sql, params } = filtroSemAcento(ONDE, procurado);
+  const linhas = await bd.getAllAsync<Linha>(
+    `SELECT ${COLUNAS}, coalesce(descricao, '') AS descricao FROM catalogo c
      WHERE coalesce(_deleted, 0) = 0 AND ativo = 1${tipo ? ' AND tipo = ?' : ''}${sql} ORDER BY c.descricao LIMIT 20`,
-      [...(tipo ? [tipo] : []), ...params],
-    );
-  const linhas = await buscar(filtroBusca(ONDE, procurado));
-  // Finding nothing offers a new item: "camera" must not lead to a second "Câmera".
-  return aplicarPromocao(linhas.length > 0 ? linhas : await buscar(filtroSemAcento(ONDE, procurado)));
+    [...(tipo ? [tipo] : []), ...params],
+  );
+  return aplicarPromocao(linhas);
 }
 
 /** A name in use; a supplier has an id and a phone too. */
@@ -66,7 +65,7 @@ export function sugerir<T extends Nome>(lista: readonly T[], texto: string) {
   const listado = lista.find(({ nome }) => nome === digitado);
   const equivalente = acharEquivalente(listado ? [listado] : lista, digitado, ({ nome }) => nome);
   return {
-    sugestoes: lista.filter(({ nome }) => nome.toLowerCase().includes(digitado.toLowerCase())),
+    sugestoes: lista.filter(({ nome }) => contem(nome, digitado)),
     equivalente: equivalente?.nome,
   };
 }

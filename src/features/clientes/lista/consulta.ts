@@ -1,4 +1,5 @@
 import type { Banco } from '@/core/db/banco';
+import { padraoDeBusca } from '@/ui/textos/filtroBusca';
 import type { Cliente } from '../clientes';
 import { parseTags } from '../regras';
 
@@ -105,8 +106,8 @@ function condicaoDaBusca(busca: string): Condicao {
   const texto = busca.trim();
   if (!texto) return SEMPRE;
   return {
-    sql: `(${BUSCADAS.map((coluna) => `${coluna} LIKE ?`).join(' OR ')})`,
-    params: BUSCADAS.map(() => `%${texto}%`),
+    sql: `(${BUSCADAS.map((coluna) => `${coluna} GLOB ?`).join(' OR ')})`,
+    params: BUSCADAS.map(() => padraoDeBusca(texto)),
   };
 }
 

@@ -1,5 +1,7 @@
 import type { Banco } from '@/core/db/banco';
+import { padraoDeBusca } from '@/ui/textos/filtroBusca';
 import { soDigitos } from '@/ui/textos/mascaras';
+import { contem } from '@/ui/textos/semAcento';
 
 type Texto = string | null;
 
@@ -30,8 +32,8 @@ const SELECT = `SELECT id, nome, tipo, cpf_cnpj AS documento, email, telefone, c
 /** The first clients whose name, telephone or document contains the text. */
 export const procurarClientes = (bd: Banco, texto: string) =>
   bd.getAllAsync<ClienteEscolhido>(
-    `${SELECT} AND (nome LIKE $texto OR telefone LIKE $texto OR cpf_cnpj LIKE $texto) ORDER BY nome LIMIT 8`,
-    { $texto: `%${texto}%` },
+    `${SELECT} AND (nome GLOB $texto OR telefone GLOB $texto OR cpf_cnpj GLOB $texto) ORDER BY nome LIMIT 8`,
+    { $texto: padraoDeBusca(texto) },
   );
 
 export const todosOsClientes = (bd: Banco) =>
@@ -39,10 +41,10 @@ export const todosOsClientes = (bd: Banco) =>
 
 /** Whether a client of the whole list passes its filter; letters never match a document. */
 export function passaNoFiltro({ nome, telefone, documento }: ClienteEscolhido, filtro: string): boolean {
-  const procurado = filtro.trim().toLowerCase();
+  const procurado = filtro.trim();
   const digitos = soDigitos(procurado);
   return (
-    (nome ?? '').toLowerCase().includes(procurado) ||
+    contem(nome, procurado) ||
     (telefone ?? '').includes(procurado) ||
     (digitos !== '' && soDigitos(documento).includes(digitos))
   );

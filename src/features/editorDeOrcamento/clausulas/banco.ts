@@ -1,10 +1,12 @@
 // The company's own clauses, and the library that all companies share.
+
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
 import { confirmarRegistroEnviado, idAtual } from '@/core/sync/identidade';
 import { enfileirarExclusao } from '@/sync-rules/criacoes';
 import { salvarFormulario } from '@/sync-rules/formulario';
+import { contem } from '@/ui/textos/semAcento';
 import { CATEGORIA_PADRAO, CATEGORIAS_DE_CLAUSULA } from '../opcoes';
 import type { Clausula } from './modelos';
 
@@ -41,13 +43,13 @@ export const catLabel = (categoria: string) => CHAVES_ANTIGAS.get(categoria) ?? 
 
 /** The clauses that contain the text, by category, in the order in which the categories first appear. */
 export function agrupar<C extends ComCategoria>(clausulas: readonly C[], busca: string) {
-  const procurado = busca.trim().toLowerCase();
+  const procurado = busca.trim();
   const grupos = new Map<string, C[]>();
   for (const clausula of clausulas) {
     const categoria = catLabel(clausula.categoria);
     const grupo = grupos.get(categoria) ?? [];
     grupos.set(categoria, grupo);
-    if (`${clausula.titulo} ${clausula.texto}`.toLowerCase().includes(procurado)) grupo.push(clausula);
+    if (contem(`${clausula.titulo} ${clausula.texto}`, procurado)) grupo.push(clausula);
   }
   return [...grupos].flatMap(([categoria, lista]) => (lista.length > 0 ? [{ categoria, clausulas: lista }] : []));
 }

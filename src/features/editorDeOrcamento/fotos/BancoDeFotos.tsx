@@ -7,6 +7,7 @@ import { EmptyState } from '@/ui/tela/EmptyState';
 import { useCarga } from '@/ui/tela/useCarga';
 import { palette, radius, spacing } from '@/ui/tema/tema';
 import { plural } from '@/ui/textos/formatos';
+import { contem } from '@/ui/textos/semAcento';
 import { Badge } from '@/ui/widgets/Badge';
 import { Ico } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
@@ -45,7 +46,7 @@ export function BancoDeFotos({ aoFechar }: { aoFechar: () => void }) {
     >
       <EntradaDeBusca placeholder="Buscar por nome..." value={busca} onChangeText={setBusca} />
       <FlatList
-        data={banco.filter(({ nome }) => (nome ?? '').toLowerCase().includes(busca.toLowerCase()))}
+        data={banco.filter(({ nome }) => contem(nome, busca))}
         numColumns={3}
         keyboardShouldPersistTaps="handled"
         style={estilos.lista}

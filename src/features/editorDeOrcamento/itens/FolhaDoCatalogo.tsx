@@ -10,6 +10,7 @@ import { useCarga } from '@/ui/tela/useCarga';
 import { useTom } from '@/ui/tema/cores';
 import { spacing } from '@/ui/tema/tema';
 import { juntar, plural } from '@/ui/textos/formatos';
+import { contem } from '@/ui/textos/semAcento';
 import { Coluna, Divisa, Linha } from '@/ui/widgets/Arranjo';
 import { Badge } from '@/ui/widgets/Badge';
 import { Ico } from '@/ui/widgets/Ico';
@@ -30,8 +31,8 @@ export function FolhaDoCatalogo({ tipo, cor, aoFechar }: { tipo: TipoDeItem; cor
   const [escolhidos, setEscolhidos] = useState<Listado[]>([]);
   const produto = tipo === 'produto';
   const { rotulo, icone } = aspectoDoTipo(tipo);
-  const procurado = filtro.trim().toLowerCase();
-  const lista = dados.filter(({ descricao }) => descricao.toLowerCase().includes(procurado));
+  const procurado = filtro.trim();
+  const lista = dados.filter(({ descricao }) => contem(descricao, procurado));
   const escolhido = ({ id }: Listado) => escolhidos.some((um) => um.id === id);
   const toggleCatSelecionado = (item: Listado) =>
     setEscolhidos(escolhido(item) ? escolhidos.filter(({ id }) => id !== item.id) : [...escolhidos, item]);

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ScrollView } from 'react-native';
 import { Input } from '@/ui/campos/Input';
 import { useCarga } from '@/ui/tela/useCarga';
+import { contem } from '@/ui/textos/semAcento';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Aviso } from '@/ui/widgets/Aviso';
 import { Badge } from '@/ui/widgets/Badge';
@@ -72,7 +73,7 @@ export function Categoria() {
           )}
           <Linha quebra>
             {conhecidas
-              .filter((nome) => nome.toLowerCase().includes(procurada))
+              .filter((nome) => contem(nome, procurada))
               .map((nome) => (
                 <Chip key={nome} label={nome} selected={nome === categoria} onPress={() => escolher(nome)} />
               ))}

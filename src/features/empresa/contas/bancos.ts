@@ -1,3 +1,5 @@
+import { contem } from '@/ui/textos/semAcento';
+
 export type InstituicaoBancaria = { codigo: string; nome: string };
 
 export const BANCOS_BR: readonly InstituicaoBancaria[] = [
@@ -95,4 +97,4 @@ export const BANCOS_BR: readonly InstituicaoBancaria[] = [
 ];
 
 export const buscarBancos = (texto: string) =>
-  BANCOS_BR.filter(({ codigo, nome }) => nome.toLowerCase().includes(texto.toLowerCase()) || codigo.includes(texto));
+  BANCOS_BR.filter(({ codigo, nome }) => contem(nome, texto) || codigo.includes(texto));

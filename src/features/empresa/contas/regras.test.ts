@@ -4,7 +4,7 @@ import { abrirFormulario, detectPixKeyType, maskAgencia, maskConta, maskTitular,
 
 test.each([
   ['ita', '184 341 412 652'],
-  ['itau', ''],
+  ['itau', '184 341 652'],
   ['33', '033 133 335 336 533 633'],
 ])('the search %s finds the banks %s', (texto, codigos) => {
   expect(

@@ -47,7 +47,7 @@ export async function lerRelatorios(bd: Banco, { hoje, ini, ant_ini, recibos: di
     `${COM_PRECOS} SELECT coalesce(nullif(tipo_servico, ''), 'sem_tipo') AS tipo, categoria,
        count(*) FILTER (WHERE ${APROVADO}) AS qtd, total(preco) FILTER (WHERE ${APROVADO}) AS total,
        count(*) FILTER (WHERE NOT ${APROVADO}) AS qtdPrev, total(preco) FILTER (WHERE NOT ${APROVADO}) AS totalPrev
-     FROM vivos WHERE date(criado_em) >= $ini AND status NOT IN ('reprovado', 'rejeitado', 'cancelado', 'excluido')
+     FROM vivos WHERE date(criado_em) >= $ini AND status NOT IN ('reprovado', 'rejeitado', 'recusado', 'cancelado', 'excluido')
      GROUP BY 1, 2`,
     { $precos },
   );

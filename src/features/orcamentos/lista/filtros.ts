@@ -1,5 +1,6 @@
 import { paraMs, somarDias } from '@/core/datas';
 import { juntar } from '@/ui/textos/formatos';
+import { contem } from '@/ui/textos/semAcento';
 import type { LinhaDaLista } from './consulta';
 import { APROVADOS, CORES, FECHADOS, isVencido, REPROVADOS, tipoInfo } from './situacao';
 
@@ -67,8 +68,8 @@ function inicioDoPeriodo(periodo: Filtros['periodo'], hoje: string) {
 export function filtrar(linhas: readonly LinhaDaLista[], filtros: Filtros, hoje: string): LinhaDaLista[] {
   const { status, categoria, tipo } = filtros;
   const desde = inicioDoPeriodo(filtros.periodo, hoje);
-  const busca = filtros.busca.trim() && filtros.busca.toLowerCase();
-  const acha = (texto: string | null) => texto?.toLowerCase().includes(busca);
+  const busca = filtros.busca.trim() && filtros.busca;
+  const acha = (texto: string | null) => contem(texto, busca);
   return linhas.filter(
     (linha) =>
       DO_STATUS[status](linha, hoje) &&

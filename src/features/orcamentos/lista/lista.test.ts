@@ -27,15 +27,15 @@ async function ler() {
 
 test('the counters group statuses in the list’s own way, and a card names the first order', async () => {
   const { contadores, linhas } = await ler();
-  expect(contadores).toMatchObject({ total: 4, rascunho: 1, abertos: 3, reprovado: 0, vencidos: 1, valorAprovado: 70 });
+  expect(contadores).toMatchObject({ total: 4, rascunho: 1, abertos: 2, reprovado: 1, vencidos: 0, valorAprovado: 70 });
   expect(linhas.at(-1)?.os?.numero).toBe('primeira');
 });
 
 test.each<[Partial<Filtros>, string]>([
   [{}, 'ABCD'],
-  [{ status: 'abertos' }, 'AB'],
+  [{ status: 'abertos' }, 'A'],
   [{ status: 'rascunho' }, 'A'],
-  [{ status: 'vencido' }, 'B'],
+  [{ status: 'reprovado' }, 'B'],
   [{ periodo: 'mes' }, 'AB'],
   [{ periodo: '30dias', categoria: 'CFTV' }, 'C'],
   [{ busca: 'joão' }, 'A'],

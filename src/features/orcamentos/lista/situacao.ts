@@ -1,12 +1,12 @@
 import { paraMs } from '@/core/datas';
 import { porExtenso } from '@/negocio/orcamentos/status';
 
-// How the list reads a quote's status. Its groups are its own: a quote that is "recusado" still counts as open here.
+// How the list reads a quote's status. Its groups are its own.
 
 type ComPrazo = { status: string | null; validade: string | null };
 
 export const APROVADOS = ['aprovado', 'aceito'];
-export const REPROVADOS = ['reprovado', 'rejeitado'];
+export const REPROVADOS = ['reprovado', 'rejeitado', 'recusado'];
 export const FECHADOS = [...APROVADOS, ...REPROVADOS, 'cancelado'];
 
 export const CORES = {

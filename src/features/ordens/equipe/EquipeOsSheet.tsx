@@ -8,6 +8,7 @@ import type { Perguntar } from '@/ui/folhas/dialogo';
 import { Folha } from '@/ui/folhas/Folha';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useCarga } from '@/ui/tela/useCarga';
+import { contem } from '@/ui/textos/semAcento';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Ico } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
@@ -86,7 +87,7 @@ export function EquipeOsSheet({ os, equipe, perguntar, recarregar, onClose }: Pr
         {membros.length === 0 && <Texto cor="secundario">Nenhum integrante adicional.</Texto>}
         <Input label="Adicionar à equipe" value={filtro} onChangeText={setFiltro} />
         {pessoas
-          ?.filter(({ nome }) => nome.toLowerCase().includes(filtro.toLowerCase()))
+          ?.filter(({ nome }) => contem(nome, filtro))
           .map((pessoa) => (
             <Toque
               key={pessoa.id}

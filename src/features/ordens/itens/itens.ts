@@ -1,7 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { arredondar, lerNumero } from '@/core/numeros';
 import type { ItemDaOs } from '@/negocio/ordens/registros';
-import { filtroBusca } from '@/ui/textos/filtroBusca';
+import { filtroSemAcento } from '@/ui/textos/filtroBusca';
 import { alterarFilho, criarFilho } from '../linhas';
 
 export const totalDoItem = ({ quantidade, preco_unitario }: ItemDaOs) => (quantidade ?? 0) * (preco_unitario ?? 0);
@@ -19,7 +19,7 @@ export type Sugestao = {
 
 export async function sugerirDoCatalogo(bd: Banco, texto: string): Promise<Sugestao[]> {
   if (texto.trim().length < 2) return [];
-  const { sql, params } = filtroBusca(['descricao'], texto);
+  const { sql, params } = filtroSemAcento(['descricao'], texto);
   return bd.getAllAsync<Sugestao>(
     `SELECT id, descricao, tipo, preco, unidade FROM catalogo WHERE ativo = 1 AND coalesce(_deleted, 0) = 0${sql}
      ORDER BY descricao LIMIT 6`,

@@ -4,7 +4,7 @@ import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { ehRegistro } from '@/core/db/linhas';
 import type { MensagemDaPagina, PadroesDeMaterial, ProdutoEncontrado } from '@/engenharia/protocolo';
-import { filtroBusca } from '@/ui/textos/filtroBusca';
+import { filtroSemAcento } from '@/ui/textos/filtroBusca';
 import { equipamentosDoDesenho, type Vinculo, vinculosDoDesenho } from '../vinculos';
 
 type Item = {
@@ -59,7 +59,7 @@ export async function normalizarRefsCatalogo(bd: Banco, documento: unknown): Pro
 }
 
 export function buscarProdutos(bd: Banco, texto: string) {
-  const { sql, params } = filtroBusca(['descricao', 'codigo'], texto);
+  const { sql, params } = filtroSemAcento(['descricao', 'codigo'], texto);
   return bd.getAllAsync<ProdutoEncontrado>(
     `SELECT server_id AS id, id AS id_local, descricao AS nome FROM catalogo
      WHERE ativo = 1 AND coalesce(tipo, 'produto') = 'produto'${sql} ORDER BY descricao LIMIT 12`,

@@ -1,6 +1,7 @@
 import { paraMs } from '@/core/datas';
 import { api } from '@/core/session/api';
 import { buscarResumoConversaIa, type ResumoDaConversa, ZOVU_NOME } from '@/features/ajuda/assistente/ia';
+import { contem } from '@/ui/textos/semAcento';
 
 export type Conversa = {
   conversa_id: number;
@@ -67,9 +68,8 @@ export async function buscarEntradas() {
 }
 
 export function filtrarEntradas(entradas: readonly Entrada[], filtro: string) {
-  const texto = filtro.trim().toLowerCase();
+  const texto = filtro.trim();
   return entradas.filter(
-    ({ tipo, nome, empresa }) =>
-      tipo === 'ivrena' || nome.toLowerCase().includes(texto) || empresa?.toLowerCase().includes(texto),
+    ({ tipo, nome, empresa }) => tipo === 'ivrena' || contem(nome, texto) || contem(empresa, texto),
   );
 }

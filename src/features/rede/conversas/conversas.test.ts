@@ -44,7 +44,7 @@ describe('with the service', () => {
       filtrarEntradas(montarEntradas(conversas, { existe: true, arquivada }), filtro).map(({ nome }) => nome);
     expect(nomes('')).toEqual(['IVRENA', 'Caio', 'Bia', 'Ana']);
     expect(nomes(' ELÉT ')).toEqual(['IVRENA', 'Ana']);
-    expect(nomes('elet', true)).toEqual([]);
+    expect(nomes('elet', true)).toEqual(['Ana']);
   });
 
   test('an inbox that could not be loaded is not an empty one', async () => {
