@@ -13,7 +13,7 @@ import { Button } from '@/ui/widgets/Button';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
 import { EscolhaDoNivel } from './usuarios/pecas';
-import { ehNivelAdmin, NOVO_USUARIO, queixaDoNovo, TAMANHO_DA_SENHA } from './usuarios/regras';
+import { ehNivelAdmin, NOVO_USUARIO, queixaDoNovo, senhaSegura, TAMANHO_DA_SENHA } from './usuarios/regras';
 import { criarUsuario } from './usuarios/usuarios';
 
 const SENHA = {
@@ -66,7 +66,13 @@ export function UsuarioCreateScreen({ navigation }: PropsTela<'UsuarioCreate'>) 
           </Texto>
         </Cartao>
         <Cartao titulo="Senha *" icone="lock-outline">
-          <Texto tipo="legenda">Uma senha segura tem 8 caracteres ou mais, com letras e números.</Texto>
+          {confirmacao === '' || senhaSegura(senha) ? (
+            <Texto tipo="legenda">Uma senha segura tem 8 caracteres ou mais, com letras e números.</Texto>
+          ) : (
+            <Texto tipo="legenda" cor="aviso" anuncia>
+              Esta senha pode ser recusada. Use 8 caracteres ou mais, com letras e números.
+            </Texto>
+          )}
           <Input {...campo('senha', 'Senha')} {...SENHA} />
           <Input {...campo('confirmacao', 'Confirmar senha')} {...SENHA} />
           {confirmacao !== '' && confirmacao !== senha && (

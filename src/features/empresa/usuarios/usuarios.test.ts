@@ -2,7 +2,7 @@ import { SENHA_DEMO, semearDemo } from '@service/demo';
 import { criarServico, type Servico } from '@service/servidor';
 import { ligarTelefone } from '@tests/node/telefone';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { abrirFormulario, type DadosDoUsuario, iniciais, NOVO_USUARIO, queixaDoNovo } from './regras';
+import { abrirFormulario, type DadosDoUsuario, iniciais, NOVO_USUARIO, queixaDoNovo, senhaSegura } from './regras';
 
 let servico: Servico;
 beforeEach(async () => {
@@ -82,7 +82,9 @@ test('a colleague can work on service orders as soon as he may open them; a weak
     await t.editar(2, { modulos });
     expect(await vinculados()).toEqual(['Cícero Batista', 'Téo', 'Rafael Nogueira']);
   }
-  await t.criarUsuario(t.bd, { ...TEO, email: 'outro@demo.com.br', senha: '12345678' }, 1);
+  const senha = '12345678';
+  expect([TEO.senha, senha].map(senhaSegura)).toEqual([true, false]); // the form has warned of it
+  await t.criarUsuario(t.bd, { ...TEO, email: 'outro@demo.com.br', senha }, 1);
   await t.push();
   expect(await t.ler('SELECT erro_msg FROM sync_queue')).toEqual([
     { erro_msg: expect.stringContaining('letras e números') },
