@@ -52,6 +52,18 @@ test('quick switches make one request, and an answer does not undo them', async 
   expect(rede.puts).toBe(1);
 });
 
+test('two people change the layout, one of them without signal, and both changes stand', async () => {
+  const [um, outro] = [await ligar(), await ligar()];
+  for (const { layout } of [um, outro]) await layout.renovar();
+  servico.falhas.preparar({ caminho: '/pdf-layout-config', tipo: 'cair' });
+  um.layout.update({ cor_primaria: '#111111' });
+  expect(await um.layout.save()).toBe('na_fila');
+  outro.layout.update({ pdf_show_logo: false });
+  expect(await outro.layout.save()).toBe('enviado');
+  await um.push();
+  expect(daEmpresa('pdf_layout')).toMatchObject({ cor_primaria: '#111111', pdf_show_logo: false });
+});
+
 test('a layout changed offline never follows a later one, also after a restart', async () => {
   const antes = await ligar();
   await antes.layout.renovar();

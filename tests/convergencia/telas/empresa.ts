@@ -12,9 +12,10 @@ export const empresa = {
     const conta = await umaConta(c);
     if (!conta) return;
     await c.demorar();
-    c.esquecer(conta.chave_pix);
+    const campo = c.b % 2 ? 'chave_pix' : 'agencia';
+    c.esquecer(conta[campo]);
     const aoAbrir = abrirConta(conta);
-    await c.app.contas.editarConta(conta.id, { ...aoAbrir, chave_pix: c.digitar() }, aoAbrir);
+    await c.app.contas.editarConta(conta.id, { ...aoAbrir, [campo]: c.digitar() }, aoAbrir);
   }),
   escolherContaPadrao: direta(async (c) => {
     const conta = await umaConta(c);
@@ -23,15 +24,15 @@ export const empresa = {
   excluirConta: direta(async (c) => {
     const conta = await umaConta(c);
     if (!conta) return;
-    c.esquecer(conta.apelido, conta.chave_pix);
+    c.esquecer(conta.apelido, conta.chave_pix, conta.agencia);
     await c.app.contas.excluirConta(conta.id);
   }),
   verContas: direta((c) => c.app.contas.atualizarContas()),
 
-  editarEmpresa: direta(async ({ app, esquecer, digitar }) => {
-    const antes = await app.empresa.comEdicoes({});
-    esquecer(antes.slogan);
-    await app.empresa.salvarEmpresa({ slogan: digitar() });
+  editarEmpresa: direta(async ({ app, b, esquecer, digitar }) => {
+    const campo = b % 2 ? 'instagram' : 'slogan';
+    esquecer((await app.empresa.comEdicoes({}))[campo]);
+    await app.empresa.salvarEmpresa({ [campo]: digitar() });
   }),
   trocarImagemDaEmpresa: direta(async (c) => {
     const { enviarLogo, enviarAssinatura, gravarDesenho, removerAssinatura } = c.app.empresa;
@@ -54,8 +55,9 @@ export const empresa = {
     if (!usuario) return;
     await c.demorar();
     if (c.b % 2 && usuario.nome?.startsWith('#')) return definirAtivo(c.bd, usuario.id, usuario.ativo ? 0 : 1);
-    c.esquecer(usuario.cargo);
+    const campo = c.b % 4 ? 'telefone' : 'cargo';
+    c.esquecer(usuario[campo]);
     const aoAbrir = abrirUsuario(usuario);
-    await salvarUsuario(c.bd, usuario.id, { ...aoAbrir, cargo: c.digitar() }, aoAbrir, false);
+    await salvarUsuario(c.bd, usuario.id, { ...aoAbrir, [campo]: c.digitar() }, aoAbrir, false);
   },
 };

@@ -31,8 +31,9 @@ export const orcamentos = {
   async anotarOrigem(c: Cena) {
     const orcamento = await escolher(c, 'orcamentos');
     if (!orcamento) return;
-    c.esquecer(orcamento.origem_lead);
     const { motivo, origem } = await lerCrm(c.bd, orcamento.id);
+    await c.demorar();
+    c.esquecer(origem);
     await salvarCrm(c.bd, orcamento.id, { motivo, origem: c.digitar() }, { motivo, origem });
   },
   registrarGarantia: direta(async (c) => {

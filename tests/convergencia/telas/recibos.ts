@@ -32,6 +32,15 @@ export const recibos = {
     const aoAbrir = abrirRecibo(recibo, pagamentos, null, undefined);
     await salvarRecibo(c.bd, recibo.id, { ...aoAbrir, orcamento }, aoAbrir);
   },
+  async editarRecibo(c: Cena) {
+    const lido = await buscarRecibo(c.bd, (await escolher(c, 'recibos'))?.id ?? 0);
+    if (!lido) return;
+    await c.demorar();
+    const campo = c.b % 2 ? 'observacoes' : 'descricao';
+    c.esquecer(lido.recibo[campo]);
+    const aoAbrir = abrirRecibo(lido.recibo, lido.pagamentos, null, undefined);
+    await salvarRecibo(c.bd, lido.recibo.id, { ...aoAbrir, [campo]: c.digitar(lido.recibo.referencia) }, aoAbrir);
+  },
   async novoLancamento(c: Cena) {
     await criarLancamento(c.bd, { ...lancamentoEmBranco(), descricao: c.digitar(), valor: '12.5' });
   },
@@ -43,7 +52,7 @@ export const recibos = {
   async excluirRecibo(c: Cena) {
     const recibo = await escolher(c, 'recibos');
     if (!recibo) return;
-    c.esquecer(recibo.referencia);
+    c.esquecer(recibo.referencia, recibo.observacoes, recibo.descricao);
     await alterarReciboLocal(c.bd, recibo.id, { _deleted: 1 });
   },
 };

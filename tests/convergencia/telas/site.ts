@@ -14,14 +14,15 @@ export const site = {
     const banner = await escolher(c, 'site_banners', NO_SERVICO);
     if (!banner) return;
     if (c.b % 2) return ligarBanner(c.bd, banner.id, !banner.ativo);
-    c.esquecer(banner.nome);
-    const aoAbrir = arte(String(banner.nome));
-    return editarBanner(c.bd, banner.id, { ...aoAbrir, nome: c.digitar() }, aoAbrir);
+    const campo = c.b % 4 ? 'nome' : 'link';
+    c.esquecer(banner[campo]);
+    const aoAbrir = { ...arte(String(banner.nome)), link: banner.link as string | null };
+    return editarBanner(c.bd, banner.id, { ...aoAbrir, [campo]: c.digitar() }, aoAbrir);
   },
   async excluirBanner(c: Cena) {
     const banner = await escolher(c, 'site_banners', SO_AQUI);
     if (!banner) return;
-    c.esquecer(banner.nome);
+    c.esquecer(banner.nome, banner.link);
     await excluirBanner(c.bd, banner.id);
   },
 };

@@ -2,11 +2,24 @@ import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import type { Registro } from '@/core/db/linhas';
 import type { EnvioDeAlteracao } from '@/core/sync/ganchos';
+import { sobreAtual } from '@/core/sync/sobreAtual';
+import type { Trabalho } from '@/core/sync/trabalho';
 
 /** Where the service keeps the layouts. */
 export const ENDERECO = '/empresa/pdf-layout-config';
 
-export const enviarLayout: EnvioDeAlteracao = ({ api }, _entrada, dados) => api.put(ENDERECO, dados);
+/** The service takes a layout whole: what the user changed (`mudadas`) goes over its own. Gives what it got. */
+export async function enviarSobreAtual(api: Trabalho['api'], layout: Registro, mudadas?: readonly string[]) {
+  const { orcamento_id, salvar_como_modelo } = layout;
+  const { data } = await api.get<Registro>(ENDERECO, { params: orcamento_id ? { orcamento_id } : {} });
+  const { has_override: _proprio, salvar_como_modelo: _modelo, ...atual } = data;
+  const inteiro = { ...atual, ...sobreAtual(atual, layout, mudadas), salvar_como_modelo };
+  await api.put(ENDERECO, inteiro);
+  return inteiro;
+}
+
+export const enviarLayout: EnvioDeAlteracao = ({ api }, _entrada, { _mudadas, ...layout }) =>
+  enviarSobreAtual(api, layout, Array.isArray(_mudadas) ? _mudadas : undefined);
 
 const modeloDoLayout = (payload: string): boolean | null => {
   try {

@@ -1,13 +1,14 @@
 import { create } from 'zustand';
 import { configGet, configSet } from '@/core/db/config';
-import { ehRegistro } from '@/core/db/linhas';
+import { soMudados } from '@/core/db/diferencas';
+import { ehRegistro, type Registro } from '@/core/db/linhas';
 import { lerJson } from '@/core/json';
 import { criarAdiados } from '@/core/session/adiado';
 import { aoEncerrarSessao, epocaAtual } from '@/core/session/sessao';
 import { push } from '@/core/sync/push';
 import { trabalhoDaSessao } from '@/core/sync/trabalho';
 import { naVez, vigiarEnvios } from '@/core/sync/vez';
-import { ENDERECO, enqueuePdfLayout, pdfLayoutPendente } from './fila';
+import { ENDERECO, enqueuePdfLayout, enviarSobreAtual, pdfLayoutPendente } from './fila';
 import {
   alinharGemeos,
   alternarBloco,
@@ -21,7 +22,13 @@ import {
 
 const ENTIDADE = 'pdf_layout_config';
 
-type Entrada = { config: Layout; hasOverride: boolean; salvarComoModelo: boolean };
+type Entrada = {
+  config: Layout;
+  hasOverride: boolean;
+  salvarComoModelo: boolean;
+  /** What was changed here since the service last gave or took the layout. */
+  mudadas?: readonly string[];
+};
 type Resposta = Layout & { has_override?: unknown; salvar_como_modelo?: boolean | null };
 export type Destino = 'sem_base' | 'enviado' | 'na_fila';
 
@@ -58,7 +65,10 @@ export function lojaDeLayout(orcamentoId: number | null) {
     if (atual() || epoca !== epocaAtual() || !ehRegistro(copia) || !ehRegistro(copia.config)) return;
     const hasOverride = Boolean(copia.hasOverride);
     const salvarComoModelo = Boolean(copia.salvarComoModelo ?? !hasOverride);
-    useLayouts.setState({ [chave]: { config: normalizarGemeos(copia.config), hasOverride, salvarComoModelo } });
+    const mudadas = Array.isArray(copia.mudadas) ? copia.mudadas.map(String) : [];
+    useLayouts.setState({
+      [chave]: { config: normalizarGemeos(copia.config), hasOverride, salvarComoModelo, mudadas },
+    });
   }
 
   /** Takes the service's layout, unless this phone has a newer one. */
@@ -88,8 +98,14 @@ export function lojaDeLayout(orcamentoId: number | null) {
       const destino = await naVez(ENTIDADE, async () => {
         const { bd, api } = await sessao;
         const haAnterior = await pdfLayoutPendente(bd, orcamentoId);
-        if (!haAnterior && (await api.put(ENDERECO, corpo).catch(() => undefined))) return 'enviado';
-        await enqueuePdfLayout(bd, orcamentoId, corpo);
+        const { mudadas = [] } = entrada;
+        const aceito = !haAnterior && (await enviarSobreAtual(api, corpo, mudadas).catch(() => undefined));
+        if (aceito) {
+          const { salvar_como_modelo: _modelo, orcamento_id: _orcamento, ...config } = aceito as Layout & Registro;
+          if (atual() === entrada) guardar({ ...entrada, config: normalizarGemeos(config), mudadas: [] });
+          return 'enviado';
+        }
+        await enqueuePdfLayout(bd, orcamentoId, { ...corpo, _mudadas: mudadas });
         return haAnterior ? 'atras' : 'na_fila';
       });
       if (destino !== 'atras') return destino;
@@ -104,7 +120,14 @@ export function lojaDeLayout(orcamentoId: number | null) {
   function mudar(mudanca: (config: Layout) => Layout, comoModelo?: boolean) {
     const entrada = atual();
     if (!entrada) return false;
-    guardar({ ...entrada, config: mudanca(entrada.config), salvarComoModelo: comoModelo ?? entrada.salvarComoModelo });
+    const config = mudanca(entrada.config);
+    const mudadas = [...(entrada.mudadas ?? []), ...Object.keys(soMudados(ENTIDADE, config, entrada.config))];
+    guardar({
+      ...entrada,
+      config,
+      mudadas: [...new Set(mudadas)],
+      salvarComoModelo: comoModelo ?? entrada.salvarComoModelo,
+    });
     adiados.adiar(chave, save);
     return true;
   }
