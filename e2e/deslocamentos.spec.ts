@@ -55,10 +55,6 @@ test.describe('with the location allowed', () => {
     await expect(texto(page, 'A caminho — registrado na OS')).toBeVisible();
 
     await context.setGeolocation({ latitude: -19.9496, longitude: -43.9301 });
-    await page
-      .getByRole('alertdialog', { name: 'Você chegou ao local?' })
-      .getByRole('button', { name: 'Cheguei' })
-      .click();
     await page.getByRole('dialog').getByRole('button', { name: 'Confirmar chegada' }).click();
     await expect(texto(page, 'Chegada registrada. Abra a OS para iniciar o serviço.')).toBeVisible();
     await expect(texto(page, 'Falar com: Seu Antônio')).toBeVisible();
