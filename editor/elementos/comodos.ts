@@ -9,7 +9,7 @@ import { type Cena, CORES, escrever, escreverMedida, tracar } from '../planta/ce
 import { campoLista, campoTexto, dica, informacoes, ladoALado } from '../ui/campos';
 import { ICONES } from '../ui/icones';
 import { levarPonto } from './comuns';
-import { type Letreiro, letreiroDe, obstaculosDe, ocupadoEm } from './letreiros';
+import { type Letreiro, letreiroDe, obstaculosNaTela, ocupadoEm } from './letreiros';
 import type { TipoDeElemento } from './tipos';
 
 /** The floor finishes, each with its tint on the plan. */
@@ -83,7 +83,7 @@ const letreiroDo = (comodo: Comodo, andar: Andar, px: number) =>
   letreiroDe(
     { nome: nomeDoComodo(comodo), rotulo: comodo, ambiente: ambienteEm(andar, comodo) },
     px,
-    obstaculosDe(andar, px),
+    obstaculosNaTela(andar, px),
   );
 
 export const COMODOS: TipoDeElemento<'comodos'> = {

@@ -53,6 +53,11 @@ export function obstaculosDe(andar: Andar, px: number, aceitar?: Cena['aceitar']
   };
 }
 
+let vistos: { andar: Andar; px: number; obstaculos: Obstaculos } | undefined;
+/** As the last frame had them: a tap asks for every room's name, and collecting them anew each time would take long. */
+export const obstaculosNaTela = (andar: Andar, px: number) =>
+  vistos?.andar === andar && vistos.px === px ? vistos.obstaculos : obstaculosDe(andar, px);
+
 /** Points of the screen between a name and a line, whose notes stand on it. */
 const FOLGA = 10;
 /** Points of the screen: the usual letters, those of a small room, and the last resort, which may leave the area out. */
@@ -128,6 +133,7 @@ export function ocupadoEm(cena: Cena): Ocupado {
   const pronto = prontos.get(cena);
   if (pronto) return pronto;
   const obstaculos = obstaculosDe(andar, px, aceitar);
+  if (cena.naTela) vistos = { andar, px, obstaculos };
   const comodos = (aceitar || !exibicao.ocultas.has('comodos') ? comodosDoAndar(andar) : []).filter(({ ambiente }) =>
     seTocam(caixaDe(ambiente.poly.map(doPar)), janela),
   );

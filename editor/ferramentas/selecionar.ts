@@ -1,7 +1,7 @@
 /** The tool that is in hand when no other is: it selects, moves and reshapes. */
 import type { Andar, Ponto } from '@/engenharia/desenho';
 import { transformar } from '../elementos/edicao';
-import { letreiroDe, obstaculosDe } from '../elementos/letreiros';
+import { letreiroDe, obstaculosNaTela } from '../elementos/letreiros';
 import { type Achado, caixaDos, elementoEm, resolver, todosDoAndar, travado, visivel } from '../elementos/tipos';
 import { comodosDoAndar } from '../modelo/paredes';
 import {
@@ -123,7 +123,7 @@ function tocar(p: Ponto) {
   if (achado) return selecionar([achado]);
   if (haviaFolha) return;
   selecionar([]);
-  const obstaculos = obstaculosDe(andarAtual(), emCm(1));
+  const obstaculos = obstaculosNaTela(andarAtual(), emCm(1));
   const semNome = comodosDoAndar(andarAtual()).find((comodo) => {
     const letreiro = comodo.registro ? null : letreiroDe(comodo, emCm(1), obstaculos);
     return letreiro && distancia(letreiro.p, p) < emCm(30);
