@@ -140,7 +140,10 @@ describe('the assistant', () => {
     expect(marina.historicos.at(-1)).toHaveLength(4);
 
     await marina.reabrir();
+    servico.falhas.preparar({ caminho: '/ia/mensagens', tipo: 'cair' });
     const depois = await marina.reabrir();
+    expect(depois.ver()).toHaveLength(1);
+    await depois.abrir(); // the signal is back
     expect(depois.ver().filter(({ content }) => content === resposta)).toHaveLength(1);
   });
 

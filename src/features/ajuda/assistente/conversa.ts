@@ -42,7 +42,6 @@ export function criarConversa() {
   /** An answer that was asked for before a clearing must not fill the conversation again. */
   let limpezas = 0;
   let locais = 0;
-  let historico: Promise<void> | undefined;
   const mudar = (mudanca: (mensagens: Mensagem[]) => Mensagem[]) =>
     estado.setState(({ mensagens }) => ({ mensagens: mudanca(mensagens) }));
   const juntar = (...novas: Mensagem[]) =>
@@ -114,10 +113,10 @@ export function criarConversa() {
 
   return {
     estado,
-    /** Call it whenever the conversation comes into view: it reads the history once, and each time what is new. */
+    /** Call it whenever the conversation comes into view: it reads the history until it has come, then what is new. */
     async abrir() {
-      historico ??= lerGuardadas();
-      await historico;
+      const respondida = ({ id, role }: Mensagem) => role === 'assistant' && id !== BOAS_VINDAS.id;
+      if (!estado.getState().mensagens.some(respondida)) await lerGuardadas();
       await lerSuporte();
     },
     enviar,
