@@ -110,6 +110,13 @@ export const orcamentos = {
       idx_orc_cliente: '(cliente_id)',
       idx_orcamentos_server_id: '(server_id)',
     },
+    juntos: [
+      ['cliente_id', 'cliente_nome'],
+      ['desconto_servico_tipo', 'desconto_servico_valor'],
+      ['desconto_produto_tipo', 'desconto_produto_valor'],
+      ['validade', 'validade_dias'],
+      ['atend_cep', 'atend_rua', 'atend_numero', 'atend_complemento', 'atend_bairro', 'atend_cidade', 'atend_estado'],
+    ],
     identidade: {
       nomeNoMapa: 'orcamento',
       refs: {

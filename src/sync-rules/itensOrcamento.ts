@@ -11,6 +11,8 @@ export type ItemDoOrcamento = {
   /** Its row; a new item has none. */
   db_id?: number;
   server_id?: number | null;
+  /** Its place among the quote's lines; that in the list, unless it says. */
+  ordem?: number;
   catalogo_id?: number | null;
   tipo: string;
   descricao: string;
@@ -90,8 +92,8 @@ export async function salvarItensComMerge<Item extends ItemDoOrcamento>(
       await tx.runAsync('DELETE FROM orcamento_itens WHERE id = ?', [id]);
     }
     const salvos: Item[] = [];
-    for (const [ordem, item] of itens.entries()) {
-      const linha = linhaDoItem(item, ordem);
+    for (const [lugar, item] of itens.entries()) {
+      const linha = linhaDoItem(item, item.ordem ?? lugar);
       const atual = await tx.getFirstAsync<{ id: number; server_id: number | null }>(
         'SELECT id, server_id FROM orcamento_itens WHERE id = ?',
         [item.db_id ?? null],

@@ -21,8 +21,8 @@ export type Copia<Form = FormComConteudo> = {
   /** The quote's `atualizado_em` when the editor read it. */
   base: string | null;
   form: Form;
-  /** The editor has stored something ahead of its save, which changes that time by itself. */
-  adiantou?: boolean;
+  /** The values that the form started from. Older copies lack them. */
+  inicio?: Form;
 };
 
 export function formTemConteudo(form: FormComConteudo | null | undefined): boolean {

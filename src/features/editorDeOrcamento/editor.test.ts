@@ -148,6 +148,40 @@ describe('saving', () => {
     expect(partes('orcamento_itens').map(({ tipo }) => tipo)).toEqual(['servico', 'material']);
   });
 
+  test('a save changes only what this person changed, though a colleague changed the rest', async () => {
+    const id = semear({ validade: '2031-05-05', validade_dias: 30 });
+    const { t, abrir, sincronizar } = await ligar();
+    const editor = await abrir(id);
+    const [primeira, segunda] = partes('orcamento_itens');
+    const gravar = (tabela: string, registro: Registro | undefined, campos: object) =>
+      servico.armazem.gravar(1, tabela, { ...registro, ...campos });
+    gravar('orcamentos', ultimo('orcamentos'), { anotacoes: 'Dela', desconto_produto_valor: 5 });
+    gravar('orcamento_itens', primeira, { preco_unit: 150, total: 150 });
+    editor.mudar({ referencia: 'Portão' });
+    editor.mudarItem(itens(editor)[1]._key, { descricao: 'Motor' });
+    await editor.salvar([]);
+    expect(await t.ler("SELECT payload FROM sync_queue WHERE entidade = 'orcamentos'")).toEqual([
+      { payload: JSON.stringify({ id, referencia: 'Portão', subtotal: 300, desconto: 0, total: 300 }) },
+    ]);
+    await sincronizar();
+    expect(ultimo('orcamentos')).toMatchObject({ anotacoes: 'Dela', referencia: 'Portão', total: 345 });
+    expect(partes('orcamento_itens')).toMatchObject([
+      { id: primeira?.id, total: 150 },
+      { id: segunda?.id, descricao: 'Motor', total: 200 },
+    ]);
+
+    // A line that she deletes stays deleted.
+    const depois = await abrir(id);
+    servico.armazem.excluir(1, 'orcamento_itens', primeira?.id ?? 0);
+    gravar('orcamentos', ultimo('orcamentos'), {});
+    await t.pull();
+    depois.mudar({ referencia: 'Garagem' });
+    await depois.salvar([]);
+    await sincronizar();
+    expect(partes('orcamento_itens')).toMatchObject([{ id: segunda?.id }]);
+    expect(ultimo('orcamentos')).toMatchObject({ referencia: 'Garagem' });
+  });
+
   test('a discount beyond the limit writes nothing', async () => {
     const id = semear();
     const { t, abrir } = await ligar();
@@ -237,23 +271,30 @@ describe('leaving and coming back', () => {
     expect((await abrir(editor.aoAbrir.id, true)).loja.getState().form).toEqual(editor.loja.getState().form);
   });
 
-  test.each([true, false])(
-    "a copy outlives the editor's own change of the quote, not another's (own: %s)",
-    async (propria) => {
-      const id = semear();
-      const { abrir, sincronizar } = await ligar();
-      const editor = await abrir(id);
-      editor.mudar({ observacoes: 'Levar escada' });
-      await editor.guardarCopia();
-      if (propria) await editor.confirmarItem(linha('Extra', 7));
-      else servico.armazem.gravar(1, 'orcamentos', { ...ultimo('orcamentos'), atualizado_em: servico.armazem.agora() });
-      await sincronizar();
-      await (await abrir(id)).salvar([]);
-      await sincronizar();
-      expect(ultimo('orcamentos').observacoes).toBe(propria ? 'Levar escada' : null);
-      expect(partes('orcamento_itens')).toHaveLength(propria ? 3 : 2);
-    },
-  );
+  test.each(['the editor itself', 'a colleague'])('a recovered form keeps what %s has changed since', async (quem) => {
+    const id = semear({ anotacoes: 'Portão azul' });
+    const { abrir, sincronizar } = await ligar();
+    const editor = await abrir(id);
+    editor.mudar({ observacoes: 'Levar escada' });
+    await editor.guardarCopia();
+    if (quem === 'the editor itself') await editor.confirmarItem(linha('Extra', 7));
+    else {
+      servico.armazem.gravar(1, 'orcamentos', { ...ultimo('orcamentos'), anotacoes: 'Cliente novo', total: 350 });
+      const nova = { descricao: 'Dela', tipo: 'servico', quantidade: 1, preco_unit: 50, total: 50, ordem: 9 };
+      servico.armazem.gravar(1, 'orcamento_itens', { ...nova, orcamento_id: id });
+    }
+    await sincronizar();
+    const recuperado = await abrir(id);
+    expect(recuperado.recuperado).toBe(true);
+    await recuperado.salvar([]);
+    await sincronizar();
+    expect(ultimo('orcamentos')).toMatchObject({
+      observacoes: 'Levar escada',
+      anotacoes: quem === 'a colleague' ? 'Cliente novo' : 'Portão azul',
+      total: quem === 'a colleague' ? 350 : 307,
+    });
+    expect(partes('orcamento_itens')).toHaveLength(3);
+  });
 });
 
 describe('the catalogue', () => {

@@ -6,7 +6,7 @@ import { ehAprovado } from '@/negocio/orcamentos/status';
 import type { Maquininha } from '../condicoes/formulario';
 import { apagarCopia } from '../copias';
 import { saidaDoEditorLiberada } from '../editoresAbertos';
-import { type Formulario, type Orcamento, temDigitado } from '../formulario';
+import { type Formulario, formularioDe, type Orcamento, temDigitado } from '../formulario';
 import { type Item, secaoDe } from '../itens/item';
 import { adiantarMudanca, gravarLinha, moverLinha, reporLinhas } from '../itens/linhas';
 import { descartarRascunho } from '../rascunhos';
@@ -64,15 +64,23 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
   let base = lido.form;
   let vendedorEscolhido = Boolean(estado().form.usuarioCriadorId);
   let salvo = false;
-  let adiantou = false;
   /** The lines that were stored ahead of the save, by their row. */
   const adiantadas = new Map<number, Item>();
+  /** The lines as this editor last read or stored them, by their row. */
+  let guardadas = new Map(lido.form.items.map((item) => [item.db_id, item]));
+  const guardada = (item: Item) => item.db_id && guardadas.set(item.db_id, item);
+  /** What the form started from. All that a new draft holds is its writer's. */
+  let partida = isNew ? { ...formularioDe({}), clausulas: lido.form.clausulas } : lido.form;
+  const inicio = (): Formulario => ({ ...partida, items: [...guardadas.values()] });
 
   const mudou = () => Boolean(recuperado) || JSON.stringify(estado().form) !== JSON.stringify(base);
   const guarda = criarGuarda(usuarioId, () => {
     const { orcamento, form } = estado();
     const vale = mudou() && (!isNew || temDigitado(form));
-    return { id: orcamento.id, copia: vale ? { novo: isNew, base: orcamento.atualizado_em, form, adiantou } : null };
+    return {
+      id: orcamento.id,
+      copia: vale ? { novo: isNew, base: orcamento.atualizado_em, form, inicio: inicio() } : null,
+    };
   });
 
   function mudar(campos: Partial<Formulario>) {
@@ -116,9 +124,7 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
     (exigir: typeof exigirVivo) =>
     async <T>(escrever: Escrita<T>) => {
       try {
-        const resultado = await bd.transacao(async (tx) => escrever(tx, await exigir(tx, estado().orcamento)));
-        adiantou = true;
-        return resultado;
+        return await bd.transacao(async (tx) => escrever(tx, await exigir(tx, estado().orcamento)));
       } finally {
         await reler().catch(() => undefined); // what was written is written
         await guarda.gravar();
@@ -196,6 +202,7 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
       });
       if (estado().porChave.has(item._key)) mudarItem(item._key, gravado);
       else mudarItens((itens) => [...itens, gravado]);
+      if (gravado !== item) guardada(gravado);
       await adiantar(gravado);
     },
 
@@ -208,30 +215,32 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
         mudarItem(item._key, { pacote_id: item.pacote_id });
         throw erro;
       });
+      guardada({ ...(guardadas.get(item.db_id) ?? item), pacote_id });
       await adiantar(item);
       if (item.db_id) await adiantarMudanca(bd, item.db_id).catch(() => undefined); // it waits in the queue
     },
 
     async salvar(maquininhas: readonly Maquininha[]) {
       const { form, orcamento } = estado();
-      const conhecidos = [...base.items, ...adiantadas.values()];
       const original = { ...aoAbrir, id: orcamento.id, server_id: orcamento.server_id };
       const pedido = {
         form,
         geral,
         aoAbrir: original,
-        conhecidos,
-        clausulasVistas: base.clausulas,
+        inicio: inicio(),
+        adiantou: adiantadas.size > 0,
+        isNew,
         usuarioId,
         maquininhas,
       };
-      const { itens, clausulas, ...resultado } = await salvarOrcamento(bd, pedido).finally(() =>
+      const { form: salvoAgora, ...resultado } = await salvarOrcamento(bd, pedido).finally(() =>
         reler().catch(() => undefined),
       );
       salvo = true;
       adiantadas.clear();
-      mudar({ items: itens, clausulas });
-      base = estado().form;
+      mudar(salvoAgora);
+      base = partida = estado().form;
+      guardadas = new Map(base.items.map((item) => [item.db_id, item]));
       await guarda.encerrarCopia();
       return resultado;
     },

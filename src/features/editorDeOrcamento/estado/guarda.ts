@@ -3,16 +3,18 @@ import { epocaAtual } from '@/core/session/sessao';
 import { ehAprovado } from '@/negocio/orcamentos/status';
 import { apagarCopia, type Copia, gravarCopia, lerCopia } from '../copias';
 import { aplicarCopia, type Formulario, type Orcamento, temDigitado } from '../formulario';
+import { juntarFormularios } from './juntar';
 
 const PAUSA_MS = 1500;
 
-/** The form that was left unsaved, if it still fits the quote. Any other copy is deleted. */
+/** The form that was left unsaved, over what others have changed since. A copy that no longer fits is deleted. */
 export async function recuperar(usuarioId: number, orcamento: Orcamento, carregado: Formulario) {
   const copia = await lerCopia<Partial<Formulario>>(usuarioId, orcamento.id);
   if (!copia) return null;
-  const form = aplicarCopia(copia.form, carregado);
-  // The answers to a draft's creation, and to what the editor stored ahead, change the row's time too.
-  const mudouDaqui = copia.adiantou || (copia.novo && orcamento.status === 'rascunho');
+  const digitado = aplicarCopia(copia.form, carregado);
+  const form = copia.inicio ? juntarFormularios(aplicarCopia(copia.inicio, carregado), digitado, carregado) : digitado;
+  // The answer to a draft's creation changes the row's time too.
+  const mudouDaqui = copia.inicio || (copia.novo && orcamento.status === 'rascunho');
   const serve = mudouDaqui || (copia.base ?? null) === orcamento.atualizado_em;
   if (serve && !ehAprovado(orcamento.status) && (!copia.novo || temDigitado(form))) return form;
   await apagarCopia(usuarioId, orcamento.id);

@@ -1,59 +1,52 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
+import { soMudados } from '@/core/db/diferencas';
 import { enqueueSync } from '@/core/db/fila';
 import { ehIdDaqui } from '@/core/db/ids';
-import { atualizar } from '@/core/db/linhas';
+import { atualizar, type Registro } from '@/core/db/linhas';
 import { idAtual } from '@/core/sync/identidade';
 import { numeroNaFila } from '@/negocio/orcamentos/orcamentos';
 import { salvarClausulasNaFila } from '@/sync-rules/clausulasOrcamento';
 import { basesDeItens, lerAlcada, maiorPercentualDesconto, motivoDescontoBarrado } from '../alcada';
-import type { Clausula } from '../clausulas/modelos';
 import { gravarRetratoSimulador } from '../condicoes/condicoes';
 import type { Maquininha } from '../condicoes/formulario';
-import {
-  colunasDe,
-  dadosDescontoAtuais,
-  enderecoDeAtendimento,
-  type Formulario,
-  formularioDe,
-  type Orcamento,
-} from '../formulario';
-import type { Item } from '../itens/item';
+import { colunasDe, dadosDescontoAtuais, enderecoDeAtendimento, type Formulario, type Orcamento } from '../formulario';
+import { conteudoDe, type Item } from '../itens/item';
 import { itensEmbutidos, salvarLinhas } from '../itens/linhas';
 import { acertarSomas } from '../somas';
 import { textoDoPrazo } from '../textos';
 import { type DescontoGeral, itemTotal } from '../totais';
 import { motivoTransferenciaNegada } from '../transferencia';
-import { clausulasGuardadas, lerTransferencia } from './carregar';
+import { lerFormulario, lerTransferencia } from './carregar';
+import { juntarFormularios } from './juntar';
 import { exigirEditavel, Recusa, seguirId } from './orcamento';
 
 export type Pedido = {
   form: Formulario;
+  /** The values that the form started from, with the lines that the editor has stored since. */
+  inicio: Formulario;
+  /** Lines were stored ahead of this save. */
+  adiantou: boolean;
+  isNew: boolean;
   /** The discount on the whole quote. */
   geral: DescontoGeral;
-  /** The row as the editor found it. */
   aoAbrir: Orcamento;
-  /** The stored lines that the editor has seen. */
-  conhecidos: Iterable<Item>;
-  /** The clauses that the editor has seen. */
-  clausulasVistas: readonly Clausula[];
   usuarioId: number;
   maquininhas: readonly Maquininha[];
 };
 
-async function conferir(tx: Banco, { form, aoAbrir, usuarioId }: Pedido) {
+type Conferido = { form: Formulario; antes: Formulario; usuarioId: number };
+
+async function conferir(tx: Banco, { form, antes, usuarioId }: Conferido) {
   if (!form.cliente?.nome?.trim()) throw new Recusa('Atenção', 'Informe o cliente');
   if (form.items.length === 0) throw new Recusa('Atenção', 'Adicione pelo menos um item');
 
   const contexto = await lerTransferencia(tx, usuarioId);
-  const negada = motivoTransferenciaNegada(form.usuarioCriadorId, aoAbrir.usuario_criador_id, contexto);
+  const negada = motivoTransferenciaNegada(form.usuarioCriadorId, antes.usuarioCriadorId, contexto);
   if (negada) throw new Recusa('Responsável do orçamento', `${negada}\n\nO orçamento não foi salvo.`);
 
   const itens = form.items.map((item) => ({ ...item, total: itemTotal(item) }));
-  const percentualDescontoAoAbrir = maiorPercentualDesconto(
-    dadosDescontoAtuais(formularioDe(aoAbrir)),
-    ...basesDeItens(itens),
-  );
+  const percentualDescontoAoAbrir = maiorPercentualDesconto(dadosDescontoAtuais(antes), ...basesDeItens(itens));
   const barrado = motivoDescontoBarrado({
     itens,
     dados: dadosDescontoAtuais(form),
@@ -78,68 +71,80 @@ async function sugerirCategoria(tx: Banco, orcamentoId: number, linhas: number) 
   return maior && maior.vezes / linhas >= 0.6 ? maior.categoria : null;
 }
 
-const comoTexto = (clausulas: readonly Clausula[]) =>
-  JSON.stringify(clausulas.map(({ titulo, texto }) => [titulo, texto]));
-
-/** Clauses that a colleague wrote while the editor was open stay. */
-function comAsDoColega({ form: { clausulas }, clausulasVistas }: Pedido, guardadas: readonly Clausula[]) {
-  const vistas = new Set([...clausulasVistas, ...clausulas].map((clausula) => comoTexto([clausula])));
-  const chegaram = guardadas.filter((clausula) => !vistas.has(comoTexto([clausula])));
-  if (chegaram.length === 0) return clausulas;
-  return comoTexto(clausulas) === comoTexto(clausulasVistas) ? guardadas : [...clausulas, ...chegaram];
+/** The columns that a form gives, as the row keeps them. */
+async function colunasGuardadas(tx: Banco, form: Formulario, { prazo_execucao }: Orcamento) {
+  return {
+    cliente_id: await seguirId(tx, 'clientes', form.cliente?.id),
+    ...colunasDe(form),
+    prazo_execucao: textoDoPrazo(form.prazoNum, form.prazoUnidade, prazo_execucao) || null,
+    conta_bancaria_id: form.contaBancariaId && (await idAtual(tx, 'contas_bancarias', form.contaBancariaId)),
+    usuario_criador_id: form.usuarioCriadorId && (await idAtual(tx, 'usuarios', form.usuarioCriadorId)),
+    usuario_criador_nome: form.usuarioCriadorNome,
+    endereco_atendimento: enderecoDeAtendimento(form) || null,
+    pdf_template: form.pdfTemplate,
+  };
 }
 
-/** Checks the form and stores all of it, or nothing. */
+/** These follow from others at the service, or are none of its business. */
+const SO_NA_LINHA = ['usuario_criador_nome', 'endereco_atendimento', 'pdf_template'];
+const naLista = (item: Item) => [item.db_id, conteudoDe(item)];
+const DO_PRECO = /^(desconto|taxa_entrega|outras_taxas)/;
+
+/** As the service takes them. */
+const paraEnviar = (colunas: Registro) =>
+  Object.fromEntries(
+    Object.entries(colunas).flatMap(([coluna, valor]) => {
+      if (SO_NA_LINHA.includes(coluna)) return [];
+      if (coluna.startsWith('escopo_')) return [[coluna, valor ?? '']];
+      return [[coluna, /^(taxa_entrega|outras_taxas)$/.test(coluna) ? valor || null : valor]];
+    }),
+  );
+
+/** Checks the form and stores what its user changed, or nothing. A new quote is stored and sent whole. */
 export const salvarOrcamento = (bd: Banco, pedido: Pedido) =>
   bd.transacao(async (tx) => {
-    const { aoAbrir, geral, maquininhas } = pedido;
-    const orcamento = await exigirEditavel(tx, aoAbrir);
-    await conferir(tx, pedido);
+    const { geral, maquininhas } = pedido;
+    const orcamento = await exigirEditavel(tx, pedido.aoAbrir);
     const { id } = orcamento;
-    const guardadas = await clausulasGuardadas(tx, id);
-    const form = { ...pedido.form, clausulas: comAsDoColega(pedido, guardadas) };
+    const { form: agora } = await lerFormulario(tx, orcamento, false);
+    const form = juntarFormularios(pedido.inicio, pedido.form, agora);
+    await conferir(tx, { form, antes: agora, usuarioId: pedido.usuarioId });
+
     const avancou = (orcamento.status ?? 'rascunho') === 'rascunho' && form.validadeDias > 0;
-    // The service gives a new draft a seller while it is open here.
-    const vendedor = form.usuarioCriadorId === (aoAbrir.usuario_criador_id || null) ? formularioDe(orcamento) : form;
-    const colunas = {
-      status: avancou ? 'aguardando_aprovacao' : (orcamento.status ?? 'rascunho'),
-      cliente_id: await seguirId(tx, 'clientes', form.cliente?.id),
-      ...colunasDe(form),
-      prazo_execucao: textoDoPrazo(form.prazoNum, form.prazoUnidade, aoAbrir.prazo_execucao) || null,
-      conta_bancaria_id: form.contaBancariaId && (await idAtual(tx, 'contas_bancarias', form.contaBancariaId)),
-    };
-    const usuario_criador_id = vendedor.usuarioCriadorId && (await idAtual(tx, 'usuarios', vendedor.usuarioCriadorId));
-    await atualizar(tx, 'orcamentos', id, {
-      ...colunas,
-      usuario_criador_id,
-      usuario_criador_nome: vendedor.usuarioCriadorNome,
-      endereco_atendimento: enderecoDeAtendimento(form) || null,
-      pdf_template: form.pdfTemplate,
-      atualizado_em: agoraISO(),
-      _dirty: 1,
-    });
-    if (JSON.stringify(guardadas) !== JSON.stringify(form.clausulas))
-      await salvarClausulasNaFila(tx, id, form.clausulas);
+    const todas = await colunasGuardadas(tx, form, orcamento);
+    const { validade, validade_dias, ...antes } = await colunasGuardadas(tx, agora, orcamento);
+    const temValidade = Boolean(orcamento.validade || orcamento.validade_dias);
+    const inteiro = pedido.isNew || !orcamento.server_id;
+    const colunas: Registro = inteiro
+      ? todas
+      : soMudados('orcamentos', todas, { ...antes, ...(temValidade && { validade, validade_dias }) });
+    const status = avancou ? 'aguardando_aprovacao' : (orcamento.status ?? 'rascunho');
+    const itensMudaram = JSON.stringify(form.items.map(naLista)) !== JSON.stringify(agora.items.map(naLista));
+    const clausulasMudaram = JSON.stringify(agora.clausulas) !== JSON.stringify(form.clausulas);
+    const resultado = { form, avancou, categoria: null, semValores: [] };
+    const precoMudou = inteiro || itensMudaram || pedido.adiantou || Object.keys(colunas).some((c) => DO_PRECO.test(c));
+    if (!precoMudou && !avancou && !clausulasMudaram && Object.keys(colunas).length === 0) return resultado;
+
+    await atualizar(tx, 'orcamentos', id, { ...colunas, status, atualizado_em: agoraISO(), _dirty: 1 });
+    if (clausulasMudaram) await salvarClausulasNaFila(tx, id, form.clausulas);
     const categoria = form.categoria ? null : await sugerirCategoria(tx, id, form.items.length);
-    const itens = await salvarLinhas(tx, orcamento, form.items, pedido.conhecidos);
-    const somas = await acertarSomas(tx, orcamento, { geral, maquininhas, esvaziar: true });
+    const items = await salvarLinhas(tx, orcamento, form.items);
+    const somas = precoMudou ? await acertarSomas(tx, orcamento, { geral, maquininhas, esvaziar: true }) : null;
+    const { usuario_criador_id, ...enviadas } = paraEnviar(colunas);
     // A colleague whom the service does not know yet must not hold back the quote.
-    const espera = Boolean(usuario_criador_id && ehIdDaqui(usuario_criador_id));
+    const espera = Boolean(usuario_criador_id && ehIdDaqui(Number(usuario_criador_id)));
     if (espera) await enqueueSync(tx, 'orcamentos', id, 'update', { id, usuario_criador_id });
     await enqueueSync(tx, 'orcamentos', id, 'update', {
       id,
-      ...numeroNaFila(orcamento),
-      ...colunas,
-      ...somas.colunas,
-      ...(!espera && { usuario_criador_id }),
-      taxa_entrega: colunas.taxa_entrega || null,
-      outras_taxas: colunas.outras_taxas || null,
-      escopo_inclui: form.escopoInclui,
-      escopo_nao_inclui: form.escopoNaoInclui,
-      tipo_servico: form.tipoServico,
+      ...(inteiro && { ...numeroNaFila(orcamento), tipo_servico: form.tipoServico }),
+      ...((inteiro || avancou) && { status }),
+      ...enviadas,
+      ...somas?.colunas,
+      ...(!espera && 'usuario_criador_id' in colunas && { usuario_criador_id }),
       ...(await itensEmbutidos(tx, orcamento)),
     });
     // Documents fall back on today's fees: the quote is worth more than this.
-    await gravarRetratoSimulador(tx, orcamento, { form, totais: somas.totais, maquininhas }).catch(() => undefined);
-    return { itens, clausulas: form.clausulas, avancou, categoria, semValores: somas.semValores };
+    if (somas)
+      await gravarRetratoSimulador(tx, orcamento, { form, totais: somas.totais, maquininhas }).catch(() => undefined);
+    return { form: { ...form, items }, avancou, categoria, semValores: somas?.semValores ?? [] };
   });

@@ -46,6 +46,11 @@ export const novoItem = (tipo: Item['tipo'], valores: Partial<Item> = {}): Item 
   _key: nextKey(),
 });
 
+/** What was typed into a line; its keys come in the same order for any line. */
+export function conteudoDe({ _key, db_id: _linha, server_id: _nome, ...conteudo }: Item) {
+  return JSON.stringify(Object.entries(conteudo).sort(([a], [b]) => a.localeCompare(b)));
+}
+
 export type DoCatalogo = {
   id: number;
   descricao: string;

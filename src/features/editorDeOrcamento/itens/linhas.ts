@@ -8,7 +8,7 @@ import { enfileirarEdicao, enfileirarExclusao } from '@/sync-rules/criacoes';
 import { linhaDoItem, payloadDoItem, salvarItensComMerge } from '@/sync-rules/itensOrcamento';
 import { seguir, seguirId } from '../estado/orcamento';
 import type { Orcamento } from '../formulario';
-import { type Item, itemDaLinha, type LinhaGuardada } from './item';
+import { conteudoDe, type Item, itemDaLinha, type LinhaGuardada } from './item';
 
 const TABELA = 'orcamento_itens';
 
@@ -64,25 +64,36 @@ async function apagar(tx: Banco, orcamento: Orcamento, id: number) {
   await tx.runAsync(`DELETE FROM ${TABELA} WHERE id = ?`, [id]);
 }
 
-/** Makes these the quote's lines. Of the stored ones, only those that the editor has `conhecidos` can go. */
-export async function salvarLinhas(
-  tx: Banco,
-  orcamento: Orcamento,
-  itens: readonly Item[],
-  conhecidos: Iterable<Item>,
-) {
+/** The places of these lines. Each keeps its own, and new ones come last, unless somebody moved one. */
+function lugares(itens: readonly Item[], linhas: readonly LinhaGuardada[]): number[] {
+  const antes = linhas.filter(({ id }) => itens.some(({ db_id }) => db_id === id));
+  const naOrdem = antes.every(({ id }, i) => itens[i]?.db_id === id);
+  const ultima = linhas.at(-1)?.ordem ?? -1;
+  return itens.map((_, i) => (naOrdem ? (antes[i]?.ordem ?? ultima + 1 + i - antes.length) : i));
+}
+
+/** Makes these the quote's lines. Those that are stored like this already are left alone: a colleague may have changed them. */
+export async function salvarLinhas(tx: Banco, orcamento: Orcamento, itens: readonly Item[]): Promise<Item[]> {
+  const linhas = await lerLinhas(tx, orcamento.id);
   const atuais: Item[] = [];
   for (const item of itens) atuais.push(await emDia(tx, item));
-  const carregados = new Set<number>();
-  for (const item of conhecidos) {
-    const linha = await linhaDe(tx, item);
-    if (linha) carregados.add(linha.id);
-  }
-  if (orcamento.server_id) return salvarItensComMerge(tx, orcamento.id, atuais, [...carregados]);
-  for (const id of carregados) if (!atuais.some(({ db_id }) => db_id === id)) await apagar(tx, orcamento, id);
+  const ordens = lugares(atuais, linhas);
+  const mudados = atuais.flatMap((item, i) => {
+    const [linha, ordem = i] = [linhas.find(({ id }) => id === item.db_id), ordens[i]];
+    const igual = linha?.ordem === ordem && conteudoDe(itemDaLinha(linha)) === conteudoDe(item);
+    return igual ? [] : { ...item, ordem };
+  });
+  const removidos = linhas.flatMap(({ id }) => (atuais.some(({ db_id }) => db_id === id) ? [] : id));
   const salvos: Item[] = [];
-  for (const [ordem, item] of atuais.entries()) salvos.push(await escrever(tx, orcamento, item, ordem));
-  return salvos;
+  if (orcamento.server_id) salvos.push(...(await salvarItensComMerge(tx, orcamento.id, mudados, removidos)));
+  else {
+    for (const id of removidos) await apagar(tx, orcamento, id);
+    for (const { ordem, ...item } of mudados) salvos.push(await escrever(tx, orcamento, item, ordem));
+  }
+  return atuais.map((item) => {
+    const { db_id, server_id } = salvos.find(({ _key }) => _key === item._key) ?? item;
+    return { ...item, db_id, server_id };
+  });
 }
 
 /** Stores one line ahead of the quote's save. A new line of an unsent quote waits for that save. */
