@@ -15,7 +15,7 @@ import { conteudoDe, type Item } from '../itens/item';
 import { itensEmbutidos, salvarLinhas } from '../itens/linhas';
 import { acertarSomas } from '../somas';
 import { textoDoPrazo } from '../textos';
-import { type DescontoGeral, itemTotal } from '../totais';
+import { type DescontoGeral, descontoGeralDe, itemTotal } from '../totais';
 import { motivoTransferenciaNegada } from '../transferencia';
 import { lerFormulario, lerTransferencia } from './carregar';
 import { juntarFormularios } from './juntar';
@@ -28,7 +28,7 @@ export type Pedido = {
   /** Lines were stored ahead of this save. */
   adiantou: boolean;
   isNew: boolean;
-  /** The discount on the whole quote. */
+  /** The discount on the whole quote, as the editor found it. */
   geral: DescontoGeral;
   aoAbrir: Orcamento;
   usuarioId: number;
@@ -103,9 +103,11 @@ const paraEnviar = (colunas: Registro) =>
 /** Checks the form and stores what its user changed, or nothing. A new quote is stored and sent whole. */
 export const salvarOrcamento = (bd: Banco, pedido: Pedido) =>
   bd.transacao(async (tx) => {
-    const { geral, maquininhas } = pedido;
+    const { maquininhas } = pedido;
     const orcamento = await exigirEditavel(tx, pedido.aoAbrir);
     const { id } = orcamento;
+    // The sums that the editor stored ahead may have cut it.
+    const geral = pedido.adiantou ? pedido.geral : descontoGeralDe(orcamento);
     const { form: agora } = await lerFormulario(tx, orcamento, false);
     const form = juntarFormularios(pedido.inicio, pedido.form, agora);
     await conferir(tx, { form, antes: agora, usuarioId: pedido.usuarioId });
