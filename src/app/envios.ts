@@ -1,4 +1,5 @@
 import type { Envios } from '@/core/sync/ganchos';
+import { juntarMensagens } from '@/features/agenda/envio';
 import { _processarFotosCatalogoPendentes } from '@/features/catalogo/fotos/envio';
 import { enviarPedidosDeCompra } from '@/features/compras/envio';
 import { enviarLayout } from '@/features/documentos/layout/fila';
@@ -29,6 +30,7 @@ export const envios = (): Envios => ({
     contas_bancarias: enviarConta,
   },
   antesDosLotes: [
+    juntarMensagens,
     enviarBancoDeFotos,
     enviarFotosOsPendentes,
     enviarTriagensPendentes,

@@ -237,6 +237,21 @@ test('"Dia todo" takes the working day, also for conflicts and the reminder', as
   expect(lembretes()).toEqual(['6 07:30']);
 });
 
+test('two people change different messages to clients, and both texts stand', async () => {
+  const modelos = ['atraso', 'chegada'].map((chave) => ({ chave, texto: '' }));
+  const { lerParaEditar, salvar } = await import('./editarConfiguracao');
+  const fones = [await ligar(), await ligar()];
+  for (const [i, { bd }] of fones.entries()) {
+    const lido = await lerParaEditar(bd);
+    const mensagens = { ...lido.mensagens, [i ? 'atraso' : 'chegada']: `Texto ${i}` };
+    await salvar(bd, { form: lido.form, mensagens, lido, modelos, podeAlterar: true });
+  }
+  for (const fone of [...fones, ...fones]) await fone.fullSync();
+  const esperadas = { chegada: 'Texto 0', atraso: 'Texto 1' };
+  expect(servico.armazem.lerAjuste(1, 'agenda_config')).toMatchObject({ mensagens: esperadas });
+  for (const { bd } of fones) expect((await lerParaEditar(bd)).mensagens).toEqual(esperadas);
+});
+
 test('one changed setting comes back from the service with the others as they were', async () => {
   const t = await ligar();
   const { lerParaEditar, salvar } = await import('./editarConfiguracao');

@@ -14,6 +14,7 @@ import {
 } from '@/negocio/agenda/configuracao';
 import { alertar } from '@/platform/alertas';
 import { CHAVETAS_DA_AGENDA } from '@/registros/agenda';
+import { comMensagens } from './envio';
 
 /** The company's own texts of the messages to clients, by template. */
 export type Mensagens = Readonly<Record<string, string | undefined>>;
@@ -70,17 +71,24 @@ async function gravar(bd: Banco, { form, mensagens, lido, modelos, podeAlterar }
     mudadas.map((c) => [c, CHAVETAS_DA_AGENDA.includes(c) ? Boolean(form[c]) : form[c]]),
   );
   const textos = textosProprios(mensagens, modelos);
-  const outrosTextos = JSON.stringify(textos) !== JSON.stringify(textosProprios(lido.mensagens, modelos));
-  if (mudadas.length === 0 && !outrosTextos) return;
+  const antes = textosProprios(lido.mensagens, modelos);
+  const outros = modelos.flatMap(({ chave }) => (textos[chave] === antes[chave] ? [] : [[chave, textos[chave] ?? '']]));
+  const _mensagens = Object.fromEntries(outros);
+  if (mudadas.length === 0 && outros.length === 0) return;
   await bd.transacao(async (tx) => {
     await tx.runAsync('INSERT OR IGNORE INTO agenda_config (id) VALUES (1)');
+    const guardadas = lerPayload(String((await lerLinhaDaConfig(tx))?.mensagens ?? ''));
+    const mensagens = comMensagens(guardadas, _mensagens);
     await atualizar(tx, 'agenda_config', 1, {
       ...campos,
-      ...(outrosTextos && { mensagens: Object.keys(textos).length > 0 ? textos : null }),
+      ...(outros.length > 0 && { mensagens: Object.keys(mensagens).length > 0 ? mensagens : null }),
       _dirty: 1,
       atualizado_em: agoraISO(),
     });
-    await enqueueSync(tx, 'agenda_config', 1, 'update', { ...campos, ...(outrosTextos && { mensagens: textos }) });
+    await enqueueSync(tx, 'agenda_config', 1, 'update', {
+      ...campos,
+      ...(outros.length > 0 && { mensagens, _mensagens }),
+    });
   });
 }
 

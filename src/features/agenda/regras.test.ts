@@ -79,7 +79,7 @@ describe('the settings', () => {
     await salvar(bd, { ...edicao, mensagens: { atraso: ' Atrasei ' } });
     expect(await bd.getAllAsync('SELECT payload FROM sync_queue')).toEqual([
       { payload: '{"mostrar_fds":false}' },
-      { payload: '{"mensagens":{}}' },
+      { payload: '{"mensagens":{},"_mensagens":{"atraso":""}}' },
     ]);
     expect(await bd.getFirstAsync('SELECT mostrar_fds, jornada_min, mensagens, _dirty FROM agenda_config')).toEqual({
       ...{ mostrar_fds: 0, jornada_min: null, mensagens: null, _dirty: 1 },
