@@ -126,18 +126,25 @@ test('a photo survives the end of the app behind its camera', async () => {
   const servico = await ligarServico();
   const antes = await instalar(servico);
   await entrar(antes);
+  const [{ id = 0 } = {}] = antes.ler<{ id: number }>('SELECT id FROM os');
+  await antes.abrir(['Main', 'OS'], 'OSPhotos', { id });
+  antes.memoria.encerraAtras = true;
+  await antes.tocar('Câmera');
   antes.desligar();
+  antes.memoria.encerraAtras = false;
+  // Where only the screen was ended, the picker keeps the picture, and gives it to one start.
   antes.memoria.daCamera = { canceled: false, assets: [{ ...antes.disco.novaFoto('ImagePicker'), type: 'image' }] };
-  (await instalar(servico, antes.memoria)).desligar(); // the picker gives it to one start only
+  (await instalar(servico, antes.memoria)).desligar();
 
   const android = await instalar(servico, antes.memoria);
-  const [{ id = 0 } = {}] = android.ler<{ id: number }>('SELECT id FROM os');
   const fotos = () => android.ler(`SELECT * FROM os_fotos WHERE os_id = ${id}`).length;
   await android.abrir(['Main', 'OS'], 'OSPhotos', { id });
   const quantas = fotos();
-  await android.tocar('Câmera');
-  await android.tocar('Usar esta foto');
-  await expect.poll(fotos).toBe(quantas + 1);
+  for (const mais of [1, 2]) {
+    await android.tocar('Câmera');
+    await android.tocar('Usar esta foto');
+    await expect.poll(fotos).toBe(quantas + mais);
+  }
   expect(android.falhas()).toEqual([]);
 });
 

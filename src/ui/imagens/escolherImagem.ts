@@ -6,7 +6,7 @@ import {
 } from 'expo-image-picker';
 import { aguardarPessoa } from '@/platform/aguardarPessoa';
 import { alertar } from '@/platform/alertas';
-import { oferecerResgatada } from './resgate';
+import { comSeletor, oferecerResgatada } from './resgate';
 import { type Escolhida, type OpcoesDaEscolha, trazer } from './trazer';
 
 async function permitido({ origem, semPermissao }: OpcoesDaEscolha) {
@@ -25,6 +25,10 @@ export async function escolherImagens(limite: number, opcoes: OpcoesDaEscolha = 
   const resgatada = await oferecerResgatada(opcoes);
   if (resgatada) return [resgatada];
   if (!(await permitido(opcoes))) return [];
+  return comSeletor(() => abrirSeletor(limite, opcoes));
+}
+
+async function abrirSeletor(limite: number, opcoes: OpcoesDaEscolha) {
   const { origem, qualidade = 0.8, recorte, videos } = opcoes;
   const escolha = (origem === 'camera' ? launchCameraAsync : launchImageLibraryAsync)({
     mediaTypes: videos ? ['images', 'videos'] : ['images'],

@@ -1,27 +1,54 @@
 import { getPendingResultAsync } from 'expo-image-picker';
 import { getDb } from '@/core/db/conexao';
-import { configGet, configSet } from '@/core/db/config';
+import { configApagar, configGet, configSet } from '@/core/db/config';
 import { lerJson } from '@/core/json';
 import { aguardarPessoa } from '@/platform/aguardarPessoa';
-import { apagar } from '@/platform/arquivos';
+import { apagar, listar, pastaCache, tamanho } from '@/platform/arquivos';
 import { escolher } from '@/ui/folhas/escolher';
 import { type Escolhida, type OpcoesDaEscolha, trazer } from './trazer';
 
-// Where memory runs short, Android ends the app behind its camera. The picture comes to the app's next start.
+// Where memory runs short, Android ends the app behind its camera. If only its screen went, the picker still has the
+// picture. If the whole app went, the picker knows of nothing, but the file that the camera wrote is still there.
 
 const CHAVE = 'fotos_resgatadas';
 
 const guardadas = async () => (lerJson(await configGet(await getDb(), CHAVE)) ?? []) as Escolhida[];
 const guardar = async (fotos: Escolhida[]) => configSet(await getDb(), CHAVE, JSON.stringify(fotos));
 
+async function resgatar(item: Parameters<typeof trazer>[0]) {
+  const foto = await trazer(item, { guardar: true });
+  await guardar([...(await guardadas()), foto]);
+}
+
+const SELETOR = 'seletor_aberto';
+const noSeletor = () => listar(`${pastaCache}ImagePicker/`);
+
+/** A choice of pictures: until it ends, the phone knows which files of the picker are older. */
+export async function comSeletor<T>(escolha: () => Promise<T>): Promise<T> {
+  const bd = await getDb();
+  await configSet(bd, SELETOR, JSON.stringify(await noSeletor()));
+  return escolha().finally(() => configApagar(bd, SELETOR));
+}
+
+async function resgatarDeixadas() {
+  const bd = await getDb();
+  const antigas = lerJson(await configGet(bd, SELETOR));
+  if (!Array.isArray(antigas)) return;
+  for (const uri of await noSeletor())
+    if (!antigas.includes(uri) && (await tamanho(uri)) > 0)
+      await resgatar({ uri, type: uri.endsWith('.mp4') ? 'video' : 'image' });
+  await configApagar(bd, SELETOR);
+}
+
+/** Once, before the picker is first opened: later, an open choice is one that goes on. */
+let doInicio: Promise<void> | undefined;
+
 /** Keeps what the camera or the library gave to an app that was no longer there. */
 export async function resgatarFotos(): Promise<void> {
   const resultado = await getPendingResultAsync();
-  const itens = (resultado && 'assets' in resultado && resultado.assets) || [];
-  for (const item of itens) {
-    const foto = await trazer(item, { guardar: true });
-    await guardar([...(await guardadas()), foto]);
-  }
+  for (const item of (resultado && 'assets' in resultado && resultado.assets) || []) await resgatar(item);
+  doInicio ??= resgatarDeixadas();
+  await doInicio;
 }
 
 const perguntar = (foto: Escolhida) =>

@@ -62,6 +62,8 @@ export const novaMemoria = () => ({
   disco: discoVazio(),
   /** What the camera gave to an app that Android had ended meanwhile. */
   daCamera: undefined as Solto,
+  /** Android ends the whole app behind its camera, and nobody is left to be told of the file. */
+  encerraAtras: false,
 });
 
 export type Memoria = ReturnType<typeof novaMemoria>;

@@ -5,7 +5,11 @@ import { defeitoDaPagina } from './tela';
 const LUGAR = { latitude: -19.9386, longitude: -43.9355, accuracy: 8, altitude: 850, heading: 0, speed: 0 };
 
 /** What Android does for the app besides storage and network, and what the app has handed to it. */
-export function criarServicos(disco: Disco, memoria: { daCamera: Solto }, falhar: (erro: unknown) => void) {
+export function criarServicos(
+  disco: Disco,
+  memoria: { daCamera: Solto; encerraAtras: boolean },
+  falhar: (erro: unknown) => void,
+) {
   const entregues = {
     compartilhados: [] as { uri: string; tipo?: string }[],
     atividades: [] as object[],
@@ -65,7 +69,10 @@ export function criarServicos(disco: Disco, memoria: { daCamera: Solto }, falhar
     ExpoNotificationChannelManager: { setNotificationChannelAsync: async (id: string) => void canais.push(id) },
     ExponentImagePicker: {
       launchImageLibraryAsync: escolher,
-      launchCameraAsync: escolher,
+      async launchCameraAsync() {
+        const escolha = await escolher();
+        return memoria.encerraAtras ? new Promise(() => {}) : escolha;
+      },
       async getPendingResultAsync() {
         const { daCamera = null } = memoria;
         memoria.daCamera = undefined;
