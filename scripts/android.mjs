@@ -19,7 +19,7 @@ function conferirFerramentas() {
   if (stdout === null)
     desistir("This needs the Android tools: install Android Studio, and set ANDROID_HOME to its SDK's folder.");
   if (!paraPublicar && aparelhos(stdout).length === 0)
-    desistir('Connect a phone with USB debugging, or start an emulator.');
+    desistir('Connect a phone with USB debugging and allow this computer on its screen, or start an emulator.');
 }
 
 function conferirChave() {
