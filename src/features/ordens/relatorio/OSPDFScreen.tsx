@@ -27,15 +27,9 @@ const INSTRUCOES = [
 export function OSPDFScreen({ navigation, route }: PropsTela<'OSPDF'>) {
   const { id } = route.params;
   const empresa = useAppStore((estado) => estado.user?.empresa_nome) || 'Empresa';
-  // Built once for each visit to the screen: a synchronisation must not scale all photos again under the reader's eyes.
-  // One that lacks photos is built again, for the signal may be back.
-  const montados = useRef(new Map<number, Relatorio>()).current;
-  useFocusEffect(useCallback(() => () => montados.clear(), [montados]));
-  const carga = useOrdem(id, async (bd, os) => {
-    const relatorio = montados.get(id) ?? (await montarRelatorio(bd, os, empresa));
-    if (relatorio.faltam === 0) montados.set(id, relatorio);
-    return relatorio;
-  });
+  const prontos = useRef(new Map<string, Relatorio>()).current;
+  useFocusEffect(useCallback(() => () => prontos.clear(), [prontos]));
+  const carga = useOrdem(id, (bd, os) => montarRelatorio(bd, os, empresa, prontos));
   const compartilharDocumento = useAcao(
     async () => {
       if (!carga.dados) return;

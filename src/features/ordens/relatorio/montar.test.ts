@@ -4,6 +4,7 @@ import { ligarTelefone } from '@tests/node/telefone';
 import { expect, onTestFinished, test } from 'vitest';
 import type { Ordem } from '@/negocio/ordens/registros';
 import type { FotoOs } from '@/sync-rules/fotos/registros';
+import type { Relatorio } from './montar';
 
 test("the owner's report holds the photos that the technician took, and without signal says how many it lacks", async () => {
   const servico = await criarServico({ semear: semearDemo });
@@ -29,16 +30,24 @@ test("the owner's report holds the photos that the technician took, and without 
   await tecnico.fullSync();
 
   const dono = await ligar('marina@demo.com.br');
+  const prontos = new Map<string, Relatorio>();
   const relatorio = async () => {
     const { montarRelatorio } = await import('./montar');
     const [copia] = await dono.ler<Ordem>(`SELECT * FROM os WHERE server_id = ${os?.server_id}`);
-    return montarRelatorio(dono.bd, copia as Ordem, 'Sol Forte');
+    return montarRelatorio(dono.bd, copia as Ordem, 'Sol Forte', prontos);
   };
   const embutida = (nome: string) => `src="data:image/jpeg;base64,${btoa(nome)}"`;
   const completo = await relatorio();
   expect(completo.html).toContain(embutida('quadro'));
   expect(completo.html).toContain(embutida('telhado'));
   expect(completo.faltam).toBe(0);
+  await dono.bd.runAsync('UPDATE os_fotos SET enviada = 1 - enviada');
+  expect(await relatorio(), 'nothing to tell').toBe(completo);
+  // As when a synchronisation brings it while the report is shown.
+  await dono.bd.runAsync(
+    `INSERT INTO os_itens (os_id, descricao) SELECT id, 'Cabo que veio depois' FROM os WHERE server_id = ${os?.server_id}`,
+  );
+  expect((await relatorio()).html).toContain('Cabo que veio depois');
 
   // The phone keeps one of them, and the file of the other is gone.
   const [foto] = await dono.ler<FotoOs>(`SELECT * FROM os_fotos WHERE uri_remota IS NOT NULL ORDER BY id DESC LIMIT 1`);
