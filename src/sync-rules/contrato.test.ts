@@ -166,7 +166,8 @@ describe('a record that is confirmed without a name', () => {
           await t.puxar({ [tabela]: [{ id: 40, ...feito, ...puxado }] });
           expect(await t.ler(`SELECT count(*) FROM ${tabela}`)).toEqual([[1]]);
           const { caminhos, itens } = await t.enviar();
-          if (tabela === 'contas_bancarias') expect(caminhos).toEqual(['/contas-bancarias/40']);
+          // An account is read before it is changed.
+          if (tabela === 'contas_bancarias') expect(caminhos).toEqual(['/contas-bancarias', '/contas-bancarias/40']);
           else expect(itens).toMatchObject([{ data: { id: 40 } }]);
           expect(await t.fila()).toEqual([]);
         },
