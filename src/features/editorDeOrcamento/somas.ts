@@ -83,6 +83,10 @@ export const acertarOrcamento = (bd: Banco, citado: Citado, opcoes?: Opcoes): Pr
     if (mudaram || itens.length > 0) await mudarOrcamento(tx, orcamento.id, colunas, itens.length > 0 ? { itens } : {});
   });
 
+/** A line that the service refused is still part of the sums, until its user gives it up. */
+const ESPERA = `SELECT 1 FROM sync_queue WHERE entidade = 'orcamentos' AND entidade_id = $id
+  OR entidade = 'orcamento_itens' AND entidade_id IN (SELECT id FROM orcamento_itens WHERE orcamento_id = $id) LIMIT 1`;
+
 /**
  * After a pull: where it brought other lines, discounts or fees to a quote for which this phone has sent sums, those were
  * of its own lines alone. Another total is no reason, or phone and service could correct each other for ever.
@@ -102,7 +106,6 @@ export async function corrigirSomas(bd: Banco): Promise<void> {
         !ehAprovado(orcamento.status) &&
         colunasDosTotais(await totaisGuardados(tx, orcamento, descontoGeralDe(orcamento)));
       if (deAgora && JSON.stringify(deAgora) !== valor) return acertarOrcamento(tx, { id }, { maquininhas });
-      const espera = "SELECT 1 FROM sync_queue WHERE entidade = 'orcamentos' AND entidade_id = ? LIMIT 1";
-      if (!deAgora || !(await tx.getFirstAsync(espera, [id]))) await configApagar(tx, chaveDasSomas(id));
+      if (!deAgora || !(await tx.getFirstAsync(ESPERA, { $id: id }))) await configApagar(tx, chaveDasSomas(id));
     });
 }
