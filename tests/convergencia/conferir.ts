@@ -1,5 +1,6 @@
 import type { Armazem, Registro } from '@service/base/armazem';
 import type { Conta } from '@service/base/contas';
+import { type LinhaDoOrcamento, valoresDaVersao } from '@service/features/orcamentos/totais';
 import { montarResposta } from '@service/sync/resposta';
 import { expect } from 'vitest';
 import { mesmoValor } from '@/core/db/diferencas';
@@ -11,6 +12,7 @@ import { carregarFinanceiro } from '@/features/financeiro/financeiro';
 import { periodoIni } from '@/features/financeiro/periodos';
 import { loadDash } from '@/features/inicio/numeros';
 import { listarRecibos } from '@/features/recibos/consultas';
+import { ehAprovado } from '@/negocio/orcamentos/status';
 import { REGISTROS } from '@/registros/todos';
 import type { Fone } from './mundo';
 import { vivo } from './telas/cena';
@@ -327,6 +329,25 @@ async function contasDiferentes({ t: { bd } }: Fone) {
   ].flatMap(([nome, um, outro]) => (arredondar(Number(um) - Number(outro)) === 0 ? [] : [`${nome}: ${um} e ${outro}`]));
 }
 
+/** Quotes in which a phone still shows, and counts, a line that its user gave up. */
+async function comLinhaSoDaqui({ t, descartados }: Fone) {
+  const linhas = await t.ler<{ id: number; orcamento: number }>(
+    'SELECT i.id, o.server_id AS orcamento FROM orcamento_itens i JOIN orcamentos o ON o.id = i.orcamento_id',
+  );
+  return linhas.flatMap(({ id, orcamento }) => (descartados.has(`orcamento_itens:${id}`) ? orcamento : []));
+}
+
+/** Quotes that name another total than their lines, discounts and fees come to; an approved one is as its client saw it. */
+const totaisErrados = (servico: Secoes, comSobra: ReadonlySet<unknown>) =>
+  (servico.get('orcamentos') ?? []).flatMap((orcamento) => {
+    const itens = servico.get('orcamento_itens') ?? [];
+    const linhas = itens.filter(({ orcamento_id }) => orcamento_id === orcamento.id) as LinhaDoOrcamento[];
+    const { total } = valoresDaVersao(linhas, orcamento);
+    return comSobra.has(orcamento.id) || ehAprovado(String(orcamento.status)) || mesmoValor(orcamento.total ?? 0, total)
+      ? []
+      : [`orcamentos ${orcamento.id}: total ${orcamento.total} em vez de ${total}`];
+  });
+
 /** All that is wrong once the faults have stopped and everybody has synchronised. */
 export async function conferirFim(armazem: Armazem, fones: readonly Fone[], vigia: Vigia) {
   const contas = fones.map(({ conta }) => conta());
@@ -335,6 +356,7 @@ export async function conferirFim(armazem: Armazem, fones: readonly Fone[], vigi
   const problemas = [
     ...fones.flatMap((fone, i) => perdidos(fone, vigia).map((texto) => `fone ${i}: ${texto} se perdeu`)),
     ...trocados(servico, vigia),
+    ...totaisErrados(servico, new Set((await Promise.all(fones.map(comLinhaSoDaqui))).flat())),
     ...vigia.faltas,
     ...vigia.reescritas
       .filter((texto) => !vigia.desistidos.has(texto) && !criadaDeNovo(texto, vigia))

@@ -63,8 +63,15 @@ function semear(armazem: Armazem) {
   const cliente_id = gravar('clientes', { nome: '#c1', celular_whatsapp: 1 }).id;
   gravar('catalogo', { descricao: '#i1', preco: 10, estoque_atual: 5, ativo: 1 });
   const orcamento = { tipo_servico: '#o1 de #c1', numero: 'O-1', status: 'rascunho', cliente_id, cliente_nome: '#c1' };
-  const orcamento_id = gravar('orcamentos', orcamento).id;
-  gravar('orcamento_itens', { descricao: '#l1 de #o1', orcamento_id, quantidade: 1, preco_unit: 10, total: 10 });
+  const orcamento_id = gravar('orcamentos', { ...orcamento, subtotal: 10, total: 10 }).id;
+  gravar('orcamento_itens', {
+    tipo: 'servico',
+    descricao: '#l1 de #o1',
+    orcamento_id,
+    quantidade: 1,
+    preco_unit: 10,
+    total: 10,
+  });
   const os_id = gravar('os', { titulo: '#s1 de #c1', numero: 'OS-1', cliente_id, status: 'aberta' }).id;
   gravar('projetos_2d', {
     nome: '#p1',
