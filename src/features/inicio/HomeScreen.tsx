@@ -2,6 +2,7 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
+import { useAppStore } from '@/core/session/estado';
 import { AvisoCompletarPerfil, FaixaConfirmarEmail } from '@/features/perfil/AvisosDaConta';
 import type { PropsTela } from '@/ui/navegacao/rotas';
 import { useTabSwipe } from '@/ui/navegacao/useTabSwipe';
@@ -44,6 +45,8 @@ const TOUR = [
 
 export function HomeScreen({ navigation }: PropsTela<'HomeDashboard'>) {
   const inicio = useInicio();
+  // A question that lies over the page ends no download.
+  const baixando = useAppStore(({ syncEstado }) => syncEstado.baixando);
   const acesso = useAcessoDoInicio();
   // The first synchronisation of a phone brings the rights and all figures: until then the cards would be zeros.
   const [estreia, setEstreia] = useState(false);
@@ -71,7 +74,7 @@ export function HomeScreen({ navigation }: PropsTela<'HomeDashboard'>) {
                 <CardsDoInicio
                   numeros={esperando || !inicio.baixou ? undefined : inicio.numeros}
                   acesso={acesso}
-                  erro={inicio.falhou || (!inicio.baixou && !inicio.atualizando)}
+                  erro={inicio.falhou || (!inicio.baixou && !inicio.atualizando && !baixando)}
                   onTentar={inicio.baixou ? inicio.recarregar : inicio.atualizar}
                 />
                 <FaixaConfirmarEmail onConfirmado={inicio.atualizar} />
