@@ -54,6 +54,7 @@ test('during the first download no screen calls today empty; when it fails, each
   await expect(aCaminho).toBeVisible();
   await botao(page, 'Ver agenda →').click();
   await expect(aCaminho).toBeVisible();
+  await expect(botao(page, 'Rota do dia')).toBeVisible(); // which counts no visits yet
 
   desistir();
   await expect(texto(page, 'Seus dados ainda não chegaram')).toBeVisible();

@@ -171,7 +171,7 @@ test("the reminder of a quote's booking follows a colleague's change, and comes 
       .filter(({ titulo }) => titulo === 'Lembrete às 07:30')
       .map(({ data }) => diaCivilISO(new Date(data)));
   await t.fullSync();
-  await t.reprogramarLembretesDaAgenda();
+  await Promise.all([t.reprogramarLembretesDaAgenda(), t.reprogramarLembretesDaAgenda()]);
   expect(avisos()).toEqual([DIA]);
 
   const mudar = async (campos: object) => {

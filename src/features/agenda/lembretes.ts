@@ -113,25 +113,27 @@ type Reserva = Record<'data_execucao' | 'periodo' | 'lembrete' | 'hora_inicio' |
   numero: string | null;
 };
 
-/** The reminder of a quote's booking, where this phone has one, moves with it and ends with it. */
-export async function acertarLembreteDaReserva(bd: Banco, id: number) {
+const acertarReserva = emFila(async (bd: Banco, id: number, epoca: number) => {
   const reserva = await bd.getFirstAsync<Reserva>(
     `SELECT a.*, o.numero FROM orcamento_agendamentos a LEFT JOIN orcamentos o ON o.id = a.orcamento_id
      WHERE a.id = ? AND a.notif_id <> ''`,
     [id],
   );
-  if (!reserva) return;
+  if (!reserva || epoca !== epocaAtual()) return;
   const { notif_id, numero, data_execucao, periodo, lembrete, hora_inicio, descricao } = reserva;
   await cancelarNotif(notif_id);
   const encerrada = reserva._deleted || encerrado({ fonte: 'orcamento_agendamento', status: reserva.status });
   const quando = lembrete || `hora:${hora_inicio ?? ''}`;
   const novo = encerrada
     ? null
-    : // One that has rung keeps its id: the booking may still move to a later day.
-      ((await scheduleAgendamentoNotif(numero ?? '', data_execucao ?? '', periodo ?? '', quando, descricao)) ??
-      notif_id);
-  await atualizar(bd, 'orcamento_agendamentos', id, { notif_id: novo });
-}
+    : await scheduleAgendamentoNotif(numero ?? '', data_execucao ?? '', periodo ?? '', quando, descricao);
+  if (epoca !== epocaAtual()) return cancelarNotif(novo); // as above
+  // One that has rung keeps its id: the booking may still move to a later day.
+  await atualizar(bd, 'orcamento_agendamentos', id, { notif_id: encerrada ? null : (novo ?? notif_id) });
+});
+
+/** The reminder of a quote's booking, where this phone has one, moves with it and ends with it. */
+export const acertarLembreteDaReserva = (bd: Banco, id: number) => acertarReserva(bd, id, epocaAtual());
 
 /**
  * For all that have a reminder on this phone: a colleague may have moved them, the settings have changed, or a session's

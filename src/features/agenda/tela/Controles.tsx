@@ -5,7 +5,7 @@ import { fechada } from '@/negocio/visitas/visita';
 import { MiniCalendario } from '@/ui/campos/MiniCalendario';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { radius, spacing } from '@/ui/tema/tema';
-import { fmt, plural } from '@/ui/textos/formatos';
+import { fmt, juntar, plural } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
 import { Chip } from '@/ui/widgets/Chip';
@@ -15,7 +15,7 @@ import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDeIcone, Link, Toque } from '@/ui/widgets/Toque';
 import { rotuloDoPeriodo } from '../calendario';
 import { FileiraDeTecnicos } from '../campos/TecnicoPicker';
-import { CORES_FONTE } from '../eventos';
+import { CORES_FONTE, type EventoAgenda } from '../eventos';
 import { diasDaGrade } from '../grade/colunas';
 import { tecnicoDe } from '../tecnicos';
 import { VISOES_AGENDA, VISOES_GRADE } from '../visoes';
@@ -114,6 +114,8 @@ export function Controles({ agenda, dataRef }: Props) {
   const [escolhendo, setEscolhendo] = useState(false);
   const meuDia = visao === 'operacao';
   const quem = tecnicoId ? (tecnicoDe(tecnicos, tecnicoId)?.nome ?? 'Técnico') : 'Toda a equipe';
+  const contar = (eventos: EventoAgenda[]) =>
+    (agenda.baixou || eventos.length > 0) && plural(eventos.length, 'atendimento');
   const escolherTecnico = (id: number | null) => {
     agenda.setTecnico(id ?? 'todos');
     setEscolhendo(false);
@@ -161,7 +163,7 @@ export function Controles({ agenda, dataRef }: Props) {
         <Button
           size="sm"
           icone="routes"
-          title={`Rota do dia · ${plural(doDia.filter((evento) => !fechada(evento)).length, 'atendimento')}`}
+          title={juntar(['Rota do dia', contar(doDia.filter((evento) => !fechada(evento)))])}
           onPress={() => abrir('RotaDia', { data: dia, tecnico_id: tecnicoId })}
         />
       )}
@@ -169,7 +171,7 @@ export function Controles({ agenda, dataRef }: Props) {
         <Button
           size="sm"
           variant="ghost"
-          title={`Abrir dia ${fmt.date(dia)} · ${plural(doDia.length, 'atendimento')}`}
+          title={juntar([`Abrir dia ${fmt.date(dia)}`, contar(doDia)])}
           onPress={() => agenda.setVisao('operacao')}
           style={{ marginBottom: -spacing.sm }}
         />

@@ -47,7 +47,7 @@ export function useAgenda() {
   const filtros = [fonte, tecnico, versao];
   const lerEventos = async (bd: Banco, de: string, ate: string, modo: Modo = 'calendario') =>
     carregarEventos(bd, de, ate, modo, await carregarTecnicos(bd), { fonte, tecnico });
-  const doDia = useCarga((bd) => lerEventos(bd, dia, dia), { filtros: [dia, ...filtros] }).dados;
+  const doDia = useCarga((bd) => lerEventos(bd, dia, dia), { filtros: [dia, ...filtros] });
 
   return {
     ...{ hoje, dia, setDia, setVisao, fonte, setFonte, tecnicoId, setTecnico, versao, acesso, sozinho, config },
@@ -65,7 +65,9 @@ export function useAgenda() {
     primeiroDia: config.primeiro_dia_semana === 1 ? 1 : 0,
     marcas: marcas ?? {},
     capacidade: capacidade ?? {},
-    doDia: doDia ?? [],
+    doDia: doDia.dados ?? [],
+    /** Until then, a day without events may have some. */
+    baixou: doDia.baixou,
     recarregar: () => setVersao((antes) => antes + 1),
   };
 }

@@ -103,11 +103,13 @@ test('pictures wait for signal, and a removal takes the place of a drawing', asy
   expect((await t.lerEmpresa(t.bd)).assinatura_imagem_url).toMatch(/^http.*\/storage\/assinaturas\/.*\?v=\d+$/);
   cair(3);
   await t.enviarLogo(logo);
-  await t.enviarAssinatura(await t.gravarDesenho('data:image/png;base64,BBBB'));
+  const desenho = await t.gravarDesenho('data:image/png;base64,BBBB');
+  await t.enviarAssinatura(desenho);
+  await t.arquivos.apagar(t.arquivos.pastaCache);
+  expect(await t.arquivos.existe(desenho.uri)).toBe(true);
   await t.removerAssinatura();
   expect(await t.fila()).toEqual([{ entidade: 'empresa_logo' }, { entidade: 'empresa_assinatura' }]);
   expect(await t.lerEmpresa(t.bd)).toMatchObject({ logo_url: logo, assinatura_imagem_url: null });
-  await t.arquivos.apagar(t.arquivos.pastaCache);
   await t.push();
   expect(noServico()).toMatchObject({ logo_url: expect.stringContaining('/logos/'), assinatura_imagem_url: null });
 });

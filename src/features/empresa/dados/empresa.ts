@@ -1,4 +1,5 @@
 import type { Banco } from '@/core/db/banco';
+import { PASTA_DE_IMAGENS } from '@/core/db/conexao';
 import { configGet, configSet } from '@/core/db/config';
 import { soMudados } from '@/core/db/diferencas';
 import { enqueueSync } from '@/core/db/fila';
@@ -11,7 +12,7 @@ import { enviarArquivo } from '@/core/sync/envios';
 import { lerPayload } from '@/core/sync/referencias';
 import { type Trabalho, trabalhoDaSessao } from '@/core/sync/trabalho';
 import { naVez, vigiarEnvios } from '@/core/sync/vez';
-import { escreverBase64, pastaCache } from '@/platform/arquivos';
+import { escreverBase64 } from '@/platform/arquivos';
 import type { TipoPessoa } from '@/ui/textos/mascaras';
 import { enviarSobreAtual } from './envio';
 import {
@@ -196,10 +197,10 @@ export const enviarLogoAgora = (uri: string) => subirLogo(uri, () => false);
 
 export type Desenho = { uri: string; base64: string };
 
-/** Writes what the pad gave to a file. */
+/** Writes what the pad gave to a file that stays: certificates show it while its upload waits. */
 export async function gravarDesenho(imagem: string): Promise<Desenho> {
   const desenho = {
-    uri: `${pastaCache}assinatura_${Date.now()}.png`,
+    uri: `${PASTA_DE_IMAGENS}assinatura_${Date.now()}.png`,
     base64: imagem.replace(/^data:image\/\w+;base64,/, ''),
   };
   await escreverBase64(desenho.uri, desenho.base64);
