@@ -163,27 +163,28 @@ test('a reminder follows its appointment: dragged, moved by a colleague, silence
 test("the reminder of a quote's booking follows a colleague's change, and comes back after a new sign-in", async () => {
   const t = await ligar();
   const orcamento = await t.criar('orcamentos', { numero: '5', cliente_nome: 'Ana' });
-  const reserva = { orcamento_id: orcamento, data_execucao: DIA, hora_inicio: '08:00', lembrete: 'hora:07:30' };
-  const id = await t.criar('orcamento_agendamentos', reserva, { ...reserva, lembrete: undefined });
-  await t.atualizar(t.bd, 'orcamento_agendamentos', id, { notif_id: 'antigo' });
+  const descricao = 'Calhas';
+  const reserva = { descricao, orcamento_id: orcamento, data_execucao: DIA, hora_inicio: '08:00' };
+  const id = await t.criar('orcamento_agendamentos', reserva);
+  await t.atualizar(t.bd, 'orcamento_agendamentos', id, { lembrete: 'hora:08:00', notif_id: 'um_dia:1440' });
   const avisos = () =>
     Object.values<{ titulo: string; data: string }>(JSON.parse(guardados.get('lembretes') ?? '{}'))
-      .filter(({ titulo }) => titulo === 'Lembrete às 07:30')
-      .map(({ data }) => diaCivilISO(new Date(data)));
+      .filter(({ titulo }) => titulo.startsWith('Lembrete às'))
+      .map(({ titulo, data }) => `${diaCivilISO(new Date(data))} ${titulo.slice(-5)}`);
   await t.fullSync();
   await Promise.all([t.reprogramarLembretesDaAgenda(), t.reprogramarLembretesDaAgenda()]);
-  expect(avisos()).toEqual([DIA]);
+  expect(avisos()).toEqual([`${somarDias(DIA, -1)} 08:00`]);
 
   const mudar = async (campos: object) => {
     servico.armazem.gravar(1, 'orcamento_agendamentos', {
-      ...noServico('orcamento_agendamentos', { hora_inicio: '08:00' })[0],
+      ...noServico('orcamento_agendamentos', { descricao })[0],
       ...campos,
     });
     await t.fullSync();
     await t.reprogramarLembretesDaAgenda();
     return avisos();
   };
-  expect(await mudar({ data_execucao: '2090-03-08' })).toEqual(['2090-03-08']);
+  expect(await mudar({ data_execucao: '2090-03-08', hora_inicio: '14:00' })).toEqual(['2090-03-07 14:00']);
   expect(await mudar({ status: 'cancelado' })).toEqual([]);
 });
 

@@ -1,7 +1,8 @@
+import { diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
 import { atualizar } from '@/core/db/linhas';
-import { horaMin } from '@/core/horas';
+import { comoHora, horaMin } from '@/core/horas';
 import { epocaAtual } from '@/core/session/sessao';
 import { emFila } from '@/core/umaVez';
 import {
@@ -113,6 +114,15 @@ type Reserva = Record<'data_execucao' | 'periodo' | 'lembrete' | 'hora_inicio' |
   numero: string | null;
 };
 
+function quandoLembrarDaReserva({ notif_id, data_execucao, hora_inicio, lembrete }: Reserva) {
+  const dia = data_execucao ?? '';
+  const antes = notif_id.split(':')[1];
+  // Earlier versions of the app kept only the reminder's hour.
+  if (!antes || !hora_inicio) return [dia, lembrete || `hora:${hora_inicio ?? ''}`] as const;
+  const quando = momentoDoDia(dia, 0, horaMin(hora_inicio) - Number(antes));
+  return [diaCivilISO(quando), `hora:${comoHora(quando.getHours() * 60 + quando.getMinutes())}`] as const;
+}
+
 const acertarReserva = emFila(async (bd: Banco, id: number, epoca: number) => {
   const reserva = await bd.getFirstAsync<Reserva>(
     `SELECT a.*, o.numero FROM orcamento_agendamentos a LEFT JOIN orcamentos o ON o.id = a.orcamento_id
@@ -120,16 +130,15 @@ const acertarReserva = emFila(async (bd: Banco, id: number, epoca: number) => {
     [id],
   );
   if (!reserva || epoca !== epocaAtual()) return;
-  const { notif_id, numero, data_execucao, periodo, lembrete, hora_inicio, descricao } = reserva;
+  const { notif_id, numero, periodo, descricao } = reserva;
   await cancelarNotif(notif_id);
-  const encerrada = reserva._deleted || encerrado({ fonte: 'orcamento_agendamento', status: reserva.status });
-  const quando = lembrete || `hora:${hora_inicio ?? ''}`;
-  const novo = encerrada
-    ? null
-    : await scheduleAgendamentoNotif(numero ?? '', data_execucao ?? '', periodo ?? '', quando, descricao);
-  if (epoca !== epocaAtual()) return cancelarNotif(novo); // as above
-  // One that has rung keeps its id: the booking may still move to a later day.
-  await atualizar(bd, 'orcamento_agendamentos', id, { notif_id: encerrada ? null : (novo ?? notif_id) });
+  if (reserva._deleted || encerrado({ fonte: 'orcamento_agendamento', status: reserva.status })) {
+    await atualizar(bd, 'orcamento_agendamentos', id, { notif_id: null });
+    return;
+  }
+  const [dia, hora] = quandoLembrarDaReserva(reserva);
+  await scheduleAgendamentoNotif(numero ?? '', dia, periodo ?? '', hora, descricao, notif_id);
+  if (epoca !== epocaAtual()) await cancelarNotif(notif_id); // as above
 });
 
 /** The reminder of a quote's booking, where this phone has one, moves with it and ends with it. */

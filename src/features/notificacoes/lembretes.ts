@@ -75,6 +75,9 @@ function quandoLembrar(dia: string, periodo: string, lembrete: string): [quando:
   return [momentoDoDia(dia, INICIO_DO_PERIODO[periodo] ?? 9, -minutos), texto];
 }
 
+/** An id that tells how many minutes before the work its reminder rings: the work may be moved. */
+export const idDoLembrete = (antes: number) => `${novaChave()}:${antes}`;
+
 /**
  * Books the reminder of a quote's scheduled work and gives its id, or null when nothing was booked.
  *
@@ -86,12 +89,12 @@ export async function scheduleAgendamentoNotif(
   periodo: string,
   lembrete: string,
   descricao?: string | null,
+  id = novaChave(),
 ): Promise<string | null> {
   const [data, quando] = quandoLembrar(dia, periodo, lembrete) ?? [];
   if (!data || jaPassou(data)) return null;
   try {
     if (!(await requestNotifPermissions())) return null;
-    const id = novaChave();
     await agendarSePerto({
       id,
       titulo: `Lembrete ${quando}`,

@@ -1,5 +1,6 @@
+import { diasEntre } from '@/core/datas';
 import { comoHora, horaMin } from '@/core/horas';
-import { cancelarNotif, scheduleAgendamentoNotif } from '@/features/notificacoes/lembretes';
+import { cancelarNotif, idDoLembrete, scheduleAgendamentoNotif } from '@/features/notificacoes/lembretes';
 import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';
 import { MiniCalendario } from '@/ui/campos/MiniCalendario';
@@ -97,7 +98,9 @@ function Horario({ inicio, ocupadas, aoMudar }: PropsDoHorario) {
 async function lembrar(numero: string, { data, inicio, duracao, lembrete, descricao }: Agendamento) {
   if (!lembrete) return null;
   const { dia, hora } = calcAgNotifParams(inicio, lembrete, data);
-  return scheduleAgendamentoNotif(numero, dia, deriveAgPeriodo(inicio, duracao), `hora:${hora}`, descricao || null);
+  const periodo = deriveAgPeriodo(inicio, duracao);
+  const antes = diasEntre(dia, data) * 1440 + horaMin(inicio) - horaMin(hora);
+  return scheduleAgendamentoNotif(numero, dia, periodo, `hora:${hora}`, descricao || null, idDoLembrete(antes));
 }
 
 export function FolhaDaReserva({ aoFechar }: { aoFechar: () => void }) {
