@@ -141,11 +141,13 @@ test('a reminder follows its appointment: dragged, moved by a colleague, silence
   expect(lembretes()).toEqual(['6 10:00']);
 
   await t.fullSync();
-  servico.armazem.gravar(1, 'agenda_compromissos', {
-    ...noServico('agenda_compromissos', { titulo: 'Reunião' })[0],
-    hora: '15:30',
-  });
-  await t.fullSync();
+  const mudar = async (campos: object) => {
+    const [reuniao] = noServico('agenda_compromissos', { titulo: 'Reunião' });
+    servico.armazem.gravar(1, 'agenda_compromissos', { ...reuniao, ...campos });
+    await t.fullSync();
+    await t.reprogramarLembretesDaAgenda();
+  };
+  await mudar({ hora: '15:30' });
   for (const [lembretes_ativo, esperados] of [
     [0, []],
     [1, ['6 15:30']],
@@ -154,7 +156,11 @@ test('a reminder follows its appointment: dragged, moved by a colleague, silence
     await t.reprogramarLembretesDaAgenda();
     expect(lembretes()).toEqual(esperados);
   }
-  await t.concluirCompromisso(t.bd, (await t.evento('2090-03-07')).id);
+  vi.setSystemTime(new Date('2090-03-06T16:00')); // it has rung
+  await t.reprogramarLembretesDaAgenda();
+  await mudar({ data: '2090-03-10' });
+  expect(lembretes()).toEqual(['9 15:30']);
+  await t.concluirCompromisso(t.bd, (await t.evento('2090-03-10')).id);
   await t.agendar({ status: 'concluido' });
   await t.agendar({ lembrete: 0 });
   expect(lembretes()).toEqual([]);

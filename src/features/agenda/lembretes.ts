@@ -90,7 +90,8 @@ const acertar = emFila(async (bd: Banco, fonte: Fonte, id: number, epoca: number
     await cancelarNotif(aviso.id);
     return SEM_AVISO;
   }
-  const guardado = visita && aviso.motivo === 'hora_passada' ? nome : aviso.id;
+  // One that has rung keeps its id: the work may still move to a later day.
+  const guardado = aviso.motivo === 'hora_passada' ? nome : aviso.id;
   if (guardado !== lembrete) await atualizar(bd, tabela, id, { [coluna]: guardado });
   return aviso;
 });
