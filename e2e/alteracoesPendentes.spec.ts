@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Servico } from '@service/servidor';
-import { abrirRota, entrar, expect, responder, sair, test, voltar } from './apoio';
+import { abrirRota, entrar, expect, responder, sair, test, texto, voltar } from './apoio';
 import { renomearCliente, verCliente } from './gestos/clientes';
 
 const BRUNA = 'Bruna Tavares';
@@ -83,6 +83,6 @@ test('an answer that the phone cannot store does not pass for a synchronisation'
   // No row can have this id.
   await page.route('**/api/app/sync?*', (pedido) => pedido.fulfill({ json: { notificacoes: [{ id: -1.5 }] } }));
   await page.getByRole('button', { name: 'Tentar atualizar' }).click();
-  await expect(page.getByText('Não foi possível guardar os dados recebidos.')).toBeVisible();
+  await expect(texto(page, 'Não foi possível guardar os dados recebidos.')).toBeVisible();
   await expect(page.getByText('Dados sincronizados')).toBeHidden();
 });
