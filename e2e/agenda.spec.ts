@@ -43,6 +43,8 @@ test('an appointment survives registering its client; dragged on, its reminder f
   await expect(page.getByText('Ver o telhado')).toBeVisible();
   await expect(page.getByText('Estimativa · 26h livres')).toBeVisible();
 
+  // The phone books reminders for the next weeks only.
+  await page.clock.setSystemTime(new Date(`${somarDias(SEGUNDA, -14)}T09:00`));
   await botao(page, 'Novo evento').click();
   await page.getByRole('menuitem', { name: 'Novo compromisso' }).click();
   await page.getByLabel('Título *').fill('Medir o quadro');

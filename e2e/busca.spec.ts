@@ -22,10 +22,10 @@ test('the phone’s results show while the service still searches; its own follo
   await expect(resultado(/^Ana Beatriz Moura, Cliente/)).toHaveCount(1);
 
   await context.setOffline(true);
-  await campo.fill('camera');
+  await campo.fill('girafa');
   await expect(page.getByText('Sem conexão: mostrando só o que já está no aparelho.')).toBeVisible();
-  await expect(page.getByText('Nada encontrado para “camera”.')).toBeVisible();
-  await campo.fill('câmera');
+  await expect(page.getByText('Nada encontrado para “girafa”.')).toBeVisible();
+  await campo.fill('camera');
   await expect(resultado(/^Câmera/).first()).toBeVisible();
   await resultado('Limpar busca').click();
   await expect(page.getByText(/^Procure por cliente/)).toBeVisible();
