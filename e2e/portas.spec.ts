@@ -95,7 +95,7 @@ test('from the home page’s cards and its day', async ({ page, servico }) => {
     { por: [/^Orçamentos esperando, /], abre: 'Orçamentos' },
     { por: ['Ver itens: A receber', /^Abel Portas, 7003/], abre: RECIBO, via: ['Recibos'] },
     { por: [/^Garantias vencendo, \d+, /], abre: 'Central de garantias' },
-    { por: [/^#?7001/], abre: OS, via: [CENTRAL] },
+    { por: [/^— Abel Portas/], abre: OS, via: [CENTRAL] }, // at any time of today
   ]);
 });
 
