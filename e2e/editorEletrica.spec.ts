@@ -80,6 +80,7 @@ test('new sockets bring the load that their room asks for, and an air conditione
   await abrirCozinha();
   await expect(carga('100 de 1.900 VA')).toHaveClass('nok');
   await page.locator('#sh-props').getByRole('button', { name: 'Fechar' }).tap();
+  await page.locator('#sh-props').waitFor({ state: 'hidden' }); // it has an "Excluir" of its own
   await editor.tocar(8.5, 160);
   await botao(page, 'Excluir').tap();
 
