@@ -123,6 +123,7 @@ test('a new owner invites a technician, who does the job of her first approved q
   await abrirAba(page, 'Orçamentos');
   await botao(page, 'Pular tour').click();
   await orcarPara(page, 'Otávio Reis');
+  await page.getByRole('heading', { name: /Orçamento n\. ORC-0001/ }).waitFor(); // the service knows it: it has a link
   await botao(page, 'Salvar').click();
   await responder(page, 'Orçamento salvo!', 'OK');
   await botao(page, /Otávio Reis/).click();
