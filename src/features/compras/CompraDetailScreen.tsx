@@ -1,5 +1,7 @@
 import { useRef } from 'react';
 import { useAppStore } from '@/core/session/estado';
+import { STATUS_PEDIDO_COMPRA } from '@/registros/status/compras';
+import { doStatus } from '@/registros/status/doStatus';
 import type { PropsTela } from '@/ui/navegacao/rotas';
 import { SelosDaBarra } from '@/ui/tela/AppBar';
 import { Carga } from '@/ui/tela/Carga';
@@ -63,7 +65,9 @@ export function CompraDetailScreen({ route }: PropsTela<'CompraDetail'>) {
                 <DadosDoPedido pedido={pedido} comprador={comprador} />
                 <Itens pedido={pedido} linhas={linhas} />
                 <Historico pedido={pedido} />
-                {comprador && pedido.fornecedor && !['rascunho', 'pendente'].includes(pedido.status) ? (
+                {comprador &&
+                pedido.fornecedor &&
+                doStatus(STATUS_PEDIDO_COMPRA, pedido.status)?.fase !== 'solicitada' ? (
                   <Documento pedido={pedido} linhas={linhas} />
                 ) : null}
                 <Acoes pedido={pedido} quem={{ comprador, solicitante }} recarregar={carga.recarregar} />

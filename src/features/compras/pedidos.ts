@@ -5,6 +5,7 @@ import { enqueueSync } from '@/core/db/fila';
 import { PRIMEIRO_ID_DAQUI } from '@/core/db/ids';
 import { atualizar, inserir, type Registro } from '@/core/db/linhas';
 import { arredondar } from '@/core/numeros';
+import type { StatusDaCompra } from '@/registros/status/compras';
 import { type LinhaDoPedido, type LinhaPedida, type Pedido, totalDaLinha } from './regras';
 
 const TABELA = 'pedidos_compra';
@@ -67,7 +68,7 @@ const avancar = (bd: Banco, id: number, campos: Registro, mudanca: Registro) =>
     await enqueueSync(tx, TABELA, id, 'update', mudanca);
   });
 
-export type NovoStatus = 'pendente' | 'cancelado' | 'enviado' | 'recebido';
+export type NovoStatus = Extract<StatusDaCompra, 'pendente' | 'cancelado' | 'enviado' | 'recebido'>;
 
 export function atualizarStatus(bd: Banco, id: number, status: NovoStatus) {
   const quando = { enviado: { data_envio: agoraISO() }, recebido: { data_recebimento: agoraISO() } };

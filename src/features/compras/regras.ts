@@ -1,6 +1,7 @@
 import { arredondar, lerNumero, numOuNull } from '@/core/numeros';
+import { STATUS_PEDIDO_COMPRA, type StatusDaCompra } from '@/registros/status/compras';
+import { doStatus } from '@/registros/status/doStatus';
 import { contem } from '@/ui/textos/semAcento';
-import type { NomeIcone } from '@/ui/widgets/Ico';
 
 export const COR_DAS_COMPRAS = '#f97316';
 
@@ -43,26 +44,14 @@ export type LinhaDoPedido = LinhaPedida & {
   quantidade_recebida: number | null;
 };
 
-type Status = { aba?: string; bg: string; cor: string; icone: NomeIcone };
-
-const RASCUNHO: Status = { aba: 'Rascunho', bg: '#f1f5f9', cor: '#64748b', icone: 'note-edit-outline' };
-
-export const STATUS_PEDIDO_COMPRA: Readonly<Record<string, Status>> = {
-  rascunho: RASCUNHO,
-  pendente: { aba: 'Pendente', bg: '#fef9c3', cor: '#854d0e', icone: 'timer-sand' },
-  aprovado: { aba: 'Aprovado', bg: '#dcfce7', cor: '#15803d', icone: 'check-circle-outline' },
-  enviado: { aba: 'Enviado', bg: '#dbeafe', cor: '#1d4ed8', icone: 'package-variant-closed' },
-  recebido: { aba: 'Recebido', bg: '#ede9fe', cor: '#7c3aed', icone: 'factory' },
-  pago: { aba: 'Pago', bg: '#d1fae5', cor: '#065f46', icone: 'cash' },
-  cancelado: { bg: '#fee2e2', cor: '#b91c1c', icone: 'close-circle-outline' },
-  atendido_estoque: { bg: '#e0f2fe', cor: '#0369a1', icone: 'inbox-arrow-down' },
-};
-
-export const aparenciaDoStatus = (status: string) => STATUS_PEDIDO_COMPRA[status] ?? RASCUNHO;
+export const aparenciaDoStatus = (status: string) =>
+  doStatus(STATUS_PEDIDO_COMPRA, status) ?? STATUS_PEDIDO_COMPRA.rascunho;
 
 export const ABAS_COMPRAS = [
   { key: '', label: 'Todos' },
-  ...Object.entries(STATUS_PEDIDO_COMPRA).flatMap(([key, { aba }]) => (aba ? [{ key, label: aba }] : [])),
+  ...Object.entries(STATUS_PEDIDO_COMPRA).flatMap(([key, estado]) =>
+    'aba' in estado ? [{ key, label: estado.aba }] : [],
+  ),
 ];
 
 export const MOTIVOS_COMPRA: Readonly<Record<string, { longo: string; curto: string }>> = {
@@ -93,23 +82,34 @@ export const combina = (pedido: Pedido, busca: string, comprador: boolean) =>
 
 export type Passo = 'submeter' | 'excluir' | 'estoque' | 'aprovar' | 'cancelar' | 'enviar' | 'receber' | 'pagar';
 
-/** What this user may do with the order now, in the order of the buttons. */
+/** What each state lets people do, in the order of the buttons. */
+const PASSOS: Readonly<Record<StatusDaCompra, readonly Passo[]>> = {
+  rascunho: ['submeter', 'excluir'],
+  pendente: ['estoque', 'aprovar', 'cancelar'],
+  aprovado: ['enviar', 'receber', 'pagar'],
+  enviado: ['receber'],
+  recebido: ['pagar'],
+  pago: [],
+  cancelado: [],
+  atendido_estoque: [],
+};
+
+/** What this user may do with the order now. */
 export function passosDe(
   pedido: Pedido,
-  quem: { comprador: boolean; solicitante: boolean },
+  { comprador, solicitante }: { comprador: boolean; solicitante: boolean },
   noServico: boolean,
-): Passo[] {
-  const { status, id_lancamento } = pedido;
-  const ehSeu = quem.comprador || quem.solicitante;
-  const oferta: [Passo, boolean][] = [
-    ['submeter', status === 'rascunho' && ehSeu],
-    ['excluir', status === 'rascunho' && ehSeu && !noServico],
-    ['estoque', status === 'pendente' && quem.comprador],
-    ['aprovar', status === 'pendente' && quem.comprador],
-    ['cancelar', status === 'pendente' && ehSeu],
-    ['enviar', status === 'aprovado' && quem.comprador],
-    ['receber', ['aprovado', 'enviado'].includes(status) && quem.comprador],
-    ['pagar', ['aprovado', 'recebido'].includes(status) && quem.comprador && !id_lancamento],
-  ];
-  return oferta.filter(([, oferecido]) => oferecido).map(([passo]) => passo);
+): readonly Passo[] {
+  const ehSeu = comprador || solicitante;
+  const pode: Record<Passo, boolean> = {
+    submeter: ehSeu,
+    excluir: ehSeu && !noServico,
+    estoque: comprador,
+    aprovar: comprador,
+    cancelar: ehSeu,
+    enviar: comprador,
+    receber: comprador,
+    pagar: comprador && !pedido.id_lancamento,
+  };
+  return (doStatus(PASSOS, pedido.status) ?? []).filter((passo) => pode[passo]);
 }

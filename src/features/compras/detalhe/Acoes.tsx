@@ -11,9 +11,8 @@ import { Button } from '@/ui/widgets/Button';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
 import { aprovarPedido, idNoServico } from '../pedidos';
-import { COR_DAS_COMPRAS, type Passo, type Pedido, passosDe } from '../regras';
+import { aparenciaDoStatus, COR_DAS_COMPRAS, type Passo, type Pedido, passosDe } from '../regras';
 import { AcaoBtn } from './AcaoBtn';
-import { FORA_DO_CAMINHO } from './Andamento';
 import { usePassos } from './usePassos';
 
 const BOTOES: Record<Passo, { label: string; cor: string; outline?: boolean }> = {
@@ -53,7 +52,7 @@ export function Acoes({ pedido, quem, recarregar }: Props) {
   };
 
   if (ocupado || (confirmarAprovacao.ocupada && !aprovando)) return <Loading label="Processando..." />;
-  if (FORA_DO_CAMINHO[pedido.status]) return null;
+  if (aparenciaDoStatus(pedido.status).fase === 'fora') return null;
   return (
     <Cartao titulo="Ações">
       {pedido.status === 'pendente' && !quem.comprador && <Texto>⏳ Aguardando aprovação do setor de compras.</Texto>}

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { STATUS_PEDIDO_COMPRA } from '@/registros/status/compras';
 import { useContorno } from '@/ui/tema/cores';
 import { spacing, useTheme } from '@/ui/tema/tema';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
@@ -7,26 +8,16 @@ import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
 import { aparenciaDoStatus, COR_DAS_COMPRAS } from '../regras';
 
-const ETAPAS = Object.entries({
-  rascunho: 'Rascunho',
-  pendente: 'Solicitação',
-  aprovado: 'Pedido',
-  enviado: 'Enviado',
-  recebido: 'Recebido',
-  pago: 'Pago',
-});
-
-export const FORA_DO_CAMINHO: Readonly<Record<string, string>> = {
-  cancelado: 'Pedido cancelado',
-  atendido_estoque: 'Atendido direto do estoque — sem compra',
-};
+const ETAPAS = Object.entries(STATUS_PEDIDO_COMPRA).flatMap(([chave, estado]) =>
+  'etapa' in estado ? [[chave, estado.etapa] as const] : [],
+);
 
 /** How far the order has come. */
 export function Andamento({ status }: { status: string }) {
   const tema = useTheme();
   const contorno = useContorno();
-  const { cor, icone } = aparenciaDoStatus(status);
-  if (FORA_DO_CAMINHO[status]) return <Aviso tom={cor} icone={icone} titulo={FORA_DO_CAMINHO[status]} />;
+  const estado = aparenciaDoStatus(status);
+  if ('fim' in estado) return <Aviso tom={estado.cor} icone={estado.icone} titulo={estado.fim} />;
 
   const atual = ETAPAS.findIndex(([chave]) => chave === status);
   return (

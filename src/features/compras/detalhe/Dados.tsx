@@ -4,7 +4,7 @@ import { Coluna, Divisa, Linha } from '@/ui/widgets/Arranjo';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Dado } from '@/ui/widgets/Dado';
 import { Texto } from '@/ui/widgets/Texto';
-import { diaDigitado, type LinhaDoPedido, MOTIVOS_COMPRA, type Pedido, RESTRITO } from '../regras';
+import { aparenciaDoStatus, diaDigitado, type LinhaDoPedido, MOTIVOS_COMPRA, type Pedido, RESTRITO } from '../regras';
 
 export const DadosDoPedido = ({ pedido, comprador }: { pedido: Pedido; comprador: boolean }) => (
   <Cartao titulo="Dados do Pedido">
@@ -33,7 +33,7 @@ export const Itens = ({ pedido, linhas }: { pedido: Pedido; linhas: LinhaDoPedid
           </Coluna>
           <Coluna gap={0} style={{ alignItems: 'flex-end' }}>
             <Texto peso="bold">{fmt.brl(total ?? 0)}</Texto>
-            {['recebido', 'pago'].includes(pedido.status) && (
+            {aparenciaDoStatus(pedido.status).fase === 'recebida' && (
               <Texto tipo="legenda" cor={(quantidade_recebida ?? 0) >= quantidade ? 'sucesso' : 'aviso'}>
                 Rec.: {quantidade_recebida ?? 0}
               </Texto>
