@@ -1,6 +1,6 @@
 import fc from 'fast-check';
 import { expect, test } from 'vitest';
-import { arredondar, lerNumero } from './numeros';
+import { arredondar, lerNumero, lerReais } from './numeros';
 
 test.each([
   ['1.234,56', 1234.56],
@@ -21,6 +21,17 @@ test.each([
   [Number.POSITIVE_INFINITY, null],
 ])('%j is read as %s', (valor, numero) => {
   expect(lerNumero(valor)).toBe(numero);
+});
+
+test.each([
+  ['1.500', 1500],
+  ['R$ 1.234.567 ', 1234567],
+  ['1.500,50', 1500.5],
+  ['12.5', 12.5],
+  ['1500', 1500],
+  ['', null],
+])('as an amount of money, %j is %s', (texto, reais) => {
+  expect(lerReais(texto)).toBe(reais);
 });
 
 test('half a cent always goes away from zero, whatever the binary number is', () => {

@@ -63,11 +63,11 @@ describe('on a phone', () => {
     const id_os = await inserir(t.bd, 'os', { titulo: 'Feita no telhado', _dirty: 1 });
     await enqueueSync(t.bd, 'os', id_os, 'create', { titulo: 'Feita no telhado' });
     const digitadas = [
-      { ...novaLinha(), nome: ' Câmera ', quantidade: '2,5', valor_unitario: '1.234,56' },
+      { ...novaLinha(), nome: ' Câmera ', quantidade: '2.500', valor_unitario: '1.500' },
       { ...novaLinha(), valor_unitario: '99' },
     ];
     const id = await pedir({ itens: lerLinhas(digitadas), id_os });
-    expect((await p.buscarPedido(t.bd, id))?.total).toBe(3086.4);
+    expect((await p.buscarPedido(t.bd, id))?.total).toBe(3750);
     await p.atualizarStatus(t.bd, id, 'pendente');
 
     servico.falhas.preparar({ caminho: '/status', tipo: 'cair', vezes: 100 });
@@ -81,7 +81,7 @@ describe('on a phone', () => {
     expect(await (await import('./servico')).idEmDia(t.bd, id)).toBeNull();
     expect(await t.ler('SELECT id FROM pedidos_compra')).toHaveLength(antes + 1);
     expect(noServico('pedidos_compra').slice(antes)).toMatchObject([
-      { total: 3086.4, id_os: noServico('os').at(-1)?.id },
+      { total: 3750, id_os: noServico('os').at(-1)?.id },
     ]);
   });
 

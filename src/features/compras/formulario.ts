@@ -1,5 +1,5 @@
 import { arredondar } from '@/core/numeros';
-import { type LinhaPedida, numeroDigitado, totalDaLinha } from './regras';
+import { type LinhaPedida, numeroDigitado, precoDigitado, totalDaLinha } from './regras';
 
 export type LinhaDigitada = {
   chave: number;
@@ -21,7 +21,7 @@ export const novaLinha = (): LinhaDigitada => ({
 
 const numerosDe = (linha: LinhaDigitada) => ({
   quantidade: numeroDigitado(linha.quantidade),
-  valor_unitario: numeroDigitado(linha.valor_unitario),
+  valor_unitario: precoDigitado(linha.valor_unitario),
 });
 
 export const subtotal = (linha: LinhaDigitada) => totalDaLinha(numerosDe(linha));

@@ -1,4 +1,4 @@
-import { arredondar, lerNumero, numOuNull } from '@/core/numeros';
+import { arredondar, lerNumero, lerReais, numOuNull } from '@/core/numeros';
 import { STATUS_PEDIDO_COMPRA, type StatusDaCompra } from '@/registros/status/compras';
 import { doStatus } from '@/registros/status/doStatus';
 import { contem } from '@/ui/textos/semAcento';
@@ -69,6 +69,7 @@ export const diaDigitado = (texto: string) => texto.slice(0, 10).split('-').reve
 
 /** "1.234,56" and "3 un" are numbers too; what is none counts as 0. */
 export const numeroDigitado = (texto: string) => lerNumero(texto) ?? numOuNull(texto) ?? 0;
+export const precoDigitado = (texto: string) => lerReais(texto) ?? numeroDigitado(texto);
 
 export const totalDaLinha = ({ quantidade, valor_unitario }: Pick<LinhaPedida, 'quantidade' | 'valor_unitario'>) =>
   arredondar(quantidade * valor_unitario);

@@ -124,7 +124,8 @@ test('a whole job done without signal reaches the service once, with its hours',
   ]);
   expect(partes('os_equipamentos')).toMatchObject([{ numero_serie: 'SN-1', garantia_meses: 12 }]);
   expect(partes('os_notas')).toMatchObject([{ texto: 'Portão azul', autor_id: 3 }]);
-  expect(t.abrirPagamento(await t.os())).toEqual({ valor: '1.234,56', forma: 'boleto' });
+  const { recebido } = await t.lerFicha(bd, await t.os());
+  expect(t.abrirPagamento(await t.os(), recebido)).toEqual({ valor: '1.234,56', forma: 'boleto' });
 });
 
 test('a concluded order takes what it used out of the stock, once', async () => {

@@ -2,6 +2,7 @@ import type { Banco } from '@/core/db/banco';
 
 const VIVO = 'coalesce(_deleted, 0) = 0';
 const STATUS = "coalesce(status_recibo, 'recebido')";
+const PAGO = `${STATUS} = 'recebido' AND ${VIVO}`;
 /** The receipts that clients still have to pay. Indexed as it stands here. */
 export const A_RECEBER = `${STATUS} <> 'recebido' AND ${VIVO}`;
 /** The money came on the day of its payment; where none was noted, on that of the receipt. Indexed as it stands here. */
@@ -14,7 +15,11 @@ async function somar(bd: Banco, condicao: string, dias: string[] = []) {
 
 /** The money that receipts brought from a day on, and up to but without another. */
 export const totalRecebido = (bd: Banco, de: string, antesDe = '9999') =>
-  somar(bd, `${DIA} >= ? AND ${DIA} < ? AND ${STATUS} = 'recebido' AND ${VIVO}`, [de, antesDe]);
+  somar(bd, `${DIA} >= ? AND ${DIA} < ? AND ${PAGO}`, [de, antesDe]);
 
 /** What clients still owe by their receipts, however old. */
 export const totalAReceber = (bd: Banco) => somar(bd, A_RECEBER);
+
+/** What an order of the table `os` brought: as registered on it; where nothing was, by its paid receipts. */
+export const RECEBIDO_DA_OS = `coalesce(nullif(os.valor_recebido, 0),
+  (SELECT sum(valor) FROM recibos WHERE id_os = os.id AND ${PAGO}))`;

@@ -166,6 +166,25 @@ test('closure counts the visits of the right order, and a broken record hides on
   expect(await t.lerFechamento(t.bd, { ...gestor, escopoOs: 'team' })).toEqual([]);
 });
 
+test('where no payment was registered on an order, its paid receipts count', async () => {
+  const t = await comDados({
+    os: [{ id: 1 }, { id: 2, valor_recebido: 80 }, { id: 3, valor_recebido: 0 }],
+    recibos: [
+      { id_os: 1, valor: 60.5 },
+      { id_os: 1, valor: 40, status_recibo: 'recebido' },
+      { id_os: 1, valor: 7, status_recibo: 'em_atraso' },
+      { id_os: 1, valor: 9, _deleted: 1 },
+      { id_os: 2, valor: 100 },
+    ],
+  });
+  const linhas = await t.lerFechamento(t.bd, gestor);
+  expect(linhas.map(({ id, valor_recebido }) => [id, valor_recebido])).toEqual([
+    [3, null],
+    [2, 80],
+    [1, 100.5],
+  ]);
+});
+
 test('the last authorised orders serve without signal, until the service refuses', async () => {
   const servico = await criarServico({ semear: semearDemo });
   onTestFinished(() => servico.fechar());

@@ -1,6 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { deslocamentosAbertos } from '@/features/deslocamentos/registros';
 import type { Ordem } from '@/negocio/ordens/registros';
+import { RECEBIDO_DA_OS } from '@/negocio/recibos/recebidos';
 import { visitasDaOs } from '@/negocio/visitas/visita';
 import { listarApontamentos } from '../apontamentos';
 import { listarTarefas } from '../checklist/tarefas';
@@ -42,6 +43,14 @@ const orcamentoDeOrigem = async (bd: Banco, { orcamento_id }: Ordem) =>
       })
     : null;
 
+async function lerRecebido(bd: Banco, osId: number) {
+  const linha = await bd.getFirstAsync<{ recebido: number | null }>(
+    `SELECT ${RECEBIDO_DA_OS} AS recebido FROM os WHERE id = ?`,
+    [osId],
+  );
+  return linha?.recebido ?? 0;
+}
+
 /** All that the order's own screen shows. */
 export async function lerFicha(bd: Banco, os: Ordem) {
   const [tarefas, equipe, itens, trechos, visitas, pendencias, comentarios, fotos, equipamentos] = await Promise.all([
@@ -55,9 +64,10 @@ export async function lerFicha(bd: Banco, os: Ordem) {
     listarFotos(bd, os.id),
     listarEquipamentos(bd, os.id),
   ]);
-  const [orcamento, compromissos, cores, viagens] = await Promise.all([
+  const [orcamento, compromissos, recebido, cores, viagens] = await Promise.all([
     orcamentoDeOrigem(bd, os),
     contarCompromissos(bd, os),
+    lerRecebido(bd, os.id),
     lerCoresDosTecnicos(bd),
     deslocamentosAbertos(bd),
   ]);
@@ -74,6 +84,7 @@ export async function lerFicha(bd: Banco, os: Ordem) {
       equipamentos,
       orcamento,
       compromissos,
+      recebido,
       cores,
     },
     /** The open travel to this order, when it is the user's own and not a colleague's. */

@@ -1,5 +1,4 @@
 import { getDb } from '@/core/db/conexao';
-import type { Ordem } from '@/negocio/ordens/registros';
 import { MOTIVOS_DE_PENDENCIA, obrigatoriasAbertas } from '@/negocio/ordens/regras';
 import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';
@@ -57,15 +56,15 @@ function OQueFalta({ fotos, tarefas, itens, equipamentos }: Ficha) {
 }
 
 function FolhaDePagamento({
-  os,
+  ficha: { os, recebido },
   aoFechar,
   aoSalvar,
 }: {
-  os: Ordem;
+  ficha: Ficha;
   aoFechar: () => void;
   aoSalvar: () => Promise<void>;
 }) {
-  const { dados, mudar, campo } = useFormulario(() => abrirPagamento(os));
+  const { dados, mudar, campo } = useFormulario(() => abrirPagamento(os, recebido));
   const salvar = useAcao(
     async () => {
       await registrarPagamento(await getDb(), os.id, dados);
@@ -144,7 +143,7 @@ export function FolhasDeFechamento({ ficha, folha, mostrar, recarregar, aoConclu
     { mensagem: falhaAoSalvar },
   );
 
-  if (folha === 'pagamento') return <FolhaDePagamento os={os} aoFechar={fechar} aoSalvar={fecharERecarregar} />;
+  if (folha === 'pagamento') return <FolhaDePagamento ficha={ficha} aoFechar={fechar} aoSalvar={fecharERecarregar} />;
   if (folha === 'pendencia')
     return (
       <Folha key={folha} visible titulo="Serviço não concluído" onClose={fechar}>

@@ -1,6 +1,6 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import { lerNumero } from '@/core/numeros';
+import { lerReais } from '@/core/numeros';
 import { resolverPendenciaVisitaLocal } from '@/features/visitas/registros';
 import type { Ordem, Pendencia } from '@/negocio/ordens/registros';
 import { MOTIVOS_DE_PENDENCIA, obrigatoriasAbertas, rotuloDe } from '@/negocio/ordens/regras';
@@ -83,11 +83,11 @@ export const resolverPendencia = (bd: Banco, pendencia: Pendencia) =>
 
 export type Pagamento = { valor: string; forma: string };
 
-/** What was recorded before; for a first payment, what the order is worth. */
-export function abrirPagamento({ valor_recebido, valor_final, valor, forma_pagamento }: Ordem): Pagamento {
-  const quanto = [valor_recebido, valor_final, valor].find((reais) => reais && reais > 0);
+/** What was received before; for a first payment, what the order is worth. */
+export function abrirPagamento({ valor_final, valor, forma_pagamento }: Ordem, recebido: number): Pagamento {
+  const quanto = [recebido, valor_final, valor].find((reais) => reais && reais > 0);
   return { valor: quanto ? fmt.brl(quanto).replace(/^\D+/, '') : '', forma: forma_pagamento || 'pix' };
 }
 
 export const registrarPagamento = (bd: Banco, osId: number, { valor, forma }: Pagamento) =>
-  alterarOs(bd, osId, { valor_recebido: lerNumero(valor) || null, forma_pagamento: forma }, agora());
+  alterarOs(bd, osId, { valor_recebido: lerReais(valor) || null, forma_pagamento: forma }, agora());

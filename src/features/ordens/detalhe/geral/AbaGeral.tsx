@@ -22,14 +22,15 @@ import { Cabecalho } from './Cabecalho';
 import { Cadastro } from './Cadastro';
 import { CartaoDaExecucao } from './Execucao';
 
-function Pagamento({ os: { valor_recebido, forma_pagamento }, aoEditar }: { os: Ordem; aoEditar: () => void }) {
+function Pagamento({ ficha: { os, recebido }, aoEditar }: { ficha: Ficha; aoEditar: () => void }) {
   const verde = useTom('sucesso').cheio;
+  const via = os.valor_recebido ? os.forma_pagamento?.replace('_', ' ') : 'recibo';
   return (
     <Dobra titulo="Pagamento" icone="cash" abertaNoInicio>
-      {valor_recebido && valor_recebido > 0 ? (
+      {recebido > 0 ? (
         <>
-          <Dado forte rotulo="Valor recebido" valor={fmt.brl(valor_recebido)} cor="sucesso" />
-          {forma_pagamento ? <Texto cor="secundario">via {forma_pagamento.replace('_', ' ')}</Texto> : null}
+          <Dado forte rotulo="Valor recebido" valor={fmt.brl(recebido)} cor="sucesso" />
+          {via ? <Texto cor="secundario">via {via}</Texto> : null}
           <Link texto="Editar pagamento" onPress={aoEditar} />
         </>
       ) : (
@@ -130,7 +131,7 @@ export function AbaGeral({ ficha, briefing, visitas, rastreando, mostrar }: Prop
           <Dado empilhado rotulo="Observações ao cliente" valor={os.obs_cliente} />
         </Dobra>
       ) : null}
-      {fechada && administra && <Pagamento os={os} aoEditar={() => mostrar('pagamento')} />}
+      {fechada && administra && <Pagamento ficha={ficha} aoEditar={() => mostrar('pagamento')} />}
       {fechada && <Avaliacao {...os} />}
     </>
   );
