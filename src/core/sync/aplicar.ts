@@ -184,8 +184,8 @@ export async function _upsertComServerId(
 }
 
 /**
- * Replaces the lines of each parent as a whole, as they have no life of their own. A parent counts as sent when the
- * section holds a line of it or when it is in `pais`.
+ * Replaces the lines of each parent as a whole, as they have no life of their own: all of them, or none where one cannot
+ * be stored. A parent counts as sent when the section holds a line of it or when it is in `pais`.
  */
 export async function substituirLinhas(recebimento: Recebimento, tabela: string, pais: unknown = []): Promise<void> {
   const { bd, resposta } = recebimento;
@@ -193,7 +193,9 @@ export async function substituirLinhas(recebimento: Recebimento, tabela: string,
   const [coluna, alvo] = paiDe(tabela) ?? [];
   if (!Array.isArray(secao) || !Array.isArray(pais) || !coluna || !alvo) return;
   const porPai = new Map<number, Registro[]>();
-  for (const pai of pais) if (ehRegistro(pai)) porPai.set(Number(pai.id), []);
+  // A line that cannot be read may be any parent's: then the section does not say who has none.
+  if (secao.every((linha) => ehRegistro(linha) && linha[coluna]))
+    for (const pai of pais) if (ehRegistro(pai)) porPai.set(Number(pai.id), []);
   for (const linha of secao) {
     if (!ehRegistro(linha) || !linha[coluna]) continue;
     const irmas = porPai.get(Number(linha[coluna]));
@@ -202,30 +204,45 @@ export async function substituirLinhas(recebimento: Recebimento, tabela: string,
   }
 
   const parametros = parametrosDe(recebimento, tabela);
-  const substituir = (ids: readonly number[], linhas: readonly Registro[]) =>
-    bd.transacao(async (tx) => {
-      await tx.runAsync(
-        `DELETE FROM ${citar(tabela)} WHERE ${citar(coluna)} IN (
-           SELECT id FROM ${citar(alvo)} WHERE server_id IN (SELECT value FROM json_each($pais))
-             AND _dirty = 0 AND id NOT IN (SELECT value FROM json_each($paisConfirmados)))`,
-        { $pais: json(ids), $paisConfirmados: parametros.$paisConfirmados },
-      );
-      for (const { colunas, registros } of agrupar(tabela, linhas))
-        await gravar(
-          { tx, sql: sqlDeInsercao(tabela, colunas), parametros, recusada: aoRecusar(recebimento, tabela, colunas) },
-          // Nothing names these rows, so any free id does: older apps numbered them on their own.
-          registros.map((registro) => [null, registro.id, ...colunas.map((nome) => registro[nome])]),
+  const substituir = async (ids: readonly number[]): Promise<void> => {
+    const recusados = new Set<number>();
+    const linhas = ids.flatMap((id) => porPai.get(id) ?? []);
+    try {
+      await bd.transacao(async (tx) => {
+        await tx.runAsync(
+          `DELETE FROM ${citar(tabela)} WHERE ${citar(coluna)} IN (
+             SELECT id FROM ${citar(alvo)} WHERE server_id IN (SELECT value FROM json_each($pais))
+               AND _dirty = 0 AND id NOT IN (SELECT value FROM json_each($paisConfirmados)))`,
+          { $pais: json(ids), $paisConfirmados: parametros.$paisConfirmados },
         );
-    });
+        for (const { colunas, registros } of agrupar(tabela, linhas)) {
+          const avisar = aoRecusar(recebimento, tabela, colunas);
+          const recusada = (linha: Linha, erro: unknown) => {
+            recusados.add(Number(linha[2 + colunas.indexOf(coluna)]));
+            return avisar(linha, erro);
+          };
+          await gravar(
+            { tx, sql: sqlDeInsercao(tabela, colunas), parametros, recusada },
+            // Nothing names these rows, so any free id does: older apps numbered them on their own.
+            registros.map((registro) => [null, registro.id, ...colunas.map((nome) => registro[nome])]),
+          );
+        }
+        if (recusados.size > 0) throw new Error('A line was refused.');
+      });
+    } catch (erro) {
+      if (recusados.size === 0) throw erro;
+      await substituir(ids.filter((id) => !recusados.has(id)));
+    }
+  };
 
   let ids: number[] = [];
-  let linhas: Registro[] = [];
+  let linhas = 0;
   for (const [id, suas] of porPai) {
     ids.push(id);
-    linhas.push(...suas);
-    if (Math.max(ids.length, linhas.length) < REGISTROS_POR_COMANDO) continue;
-    await substituir(ids, linhas);
-    [ids, linhas] = [[], []];
+    linhas += suas.length;
+    if (Math.max(ids.length, linhas) < REGISTROS_POR_COMANDO) continue;
+    await substituir(ids);
+    [ids, linhas] = [[], 0];
   }
-  if (ids.length > 0) await substituir(ids, linhas);
+  if (ids.length > 0) await substituir(ids);
 }

@@ -101,6 +101,27 @@ test('the lines of a receipt keep their order and find room beside those of an o
   ]);
 });
 
+test('lines of which one cannot be stored take nothing away', async () => {
+  const linha = { nome: 'Cabo', quantidade: 1 };
+  for (const id of [1, 2, 3]) {
+    await t.inserir(t.bd, 'pedidos_compra', { id, server_id: id });
+    await t.inserir(t.bd, 'pedido_compra_itens', { ...linha, id_pedido: id });
+  }
+  const nova = { ...linha, nome: 'Fita' };
+  const recebidas = [
+    { ...nova, id: 11, id_pedido: 1 },
+    { ...nova, id: 12, id_pedido: 1, nome: null },
+    { ...nova, id: 13, id_pedido: 2 },
+  ];
+  await receber({ pedido_compra_itens: [...recebidas, null] });
+  await receber({ pedidos_compra: [{ id: 3 }], pedido_compra_itens: null });
+  expect(await t.ler('SELECT id_pedido AS de, nome FROM pedido_compra_itens ORDER BY id_pedido')).toEqual([
+    { de: 1, nome: 'Cabo' },
+    { de: 2, nome: 'Fita' },
+    { de: 3, nome: 'Cabo' },
+  ]);
+});
+
 test('drawings, cash entries and settings of quotes keep what is newer here', async () => {
   for (const id of [1, 2]) await t.inserir(t.bd, 'projetos_2d', { id, server_id: id, nome: 'Daqui', revisao: 3 });
   for (const id of [5, 6]) {
@@ -200,7 +221,7 @@ test('parts of an order that an older app left behind go, but nothing that waits
   await t.inserir(t.bd, 'os', { id: 7, server_id: 7 });
   const notas = [{ id: 1 }, { id: 40, server_id: 90 }, { id: 12, server_id: 90 }, { id: 2, _dirty: 1 }];
   for (const nota of notas) await t.inserir(t.bd, 'os_notas', { os_id: 7, ...nota });
-  await receber({});
+  await receber({ os: [] });
   expect(await t.ler('SELECT id FROM os_notas ORDER BY id')).toEqual([{ id: 2 }, { id: 12 }]);
 });
 
@@ -267,7 +288,8 @@ test.each(['aplicarAtendimentoPull', 'cacheImagemLocalDetalhe'])(
   },
 );
 
-test.each([['{"clientes":[{"id":1,"nome":"An'], [''], [[]]])('an answer like %j counts as none', async (corpo) => {
+const NENHUMA = ['{"clientes":[{"id":1,"nome":"An', '', [], {}, { ok: false }].map((corpo) => [corpo]);
+test.each(NENHUMA)('an answer like %j counts as none', async (corpo) => {
   servico.falhas.preparar({ caminho: '/sync', tipo: 'recusar', status: 200, corpo });
   await expect(t.pull()).rejects.toThrow('não respondeu');
   expect(t.estado().syncEstado).toMatchObject({ baixando: false, semConexao: true });

@@ -18,6 +18,11 @@ import { comecarTrabalho, ehCancelamento, type Trabalho } from './trabalho';
 const INICIO = '1970-01-01T00:00:00Z';
 const ALCANCE_MS = 30 * 60_000;
 
+/** Whether this is what was asked for. Anything else, taken for "no news", would cost the phone its older records. */
+const trazMudancas = (dados: unknown): dados is Registro =>
+  ehRegistro(dados) &&
+  (typeof dados.last_sync === 'string' || Object.values(dados).some((secao) => secao && typeof secao === 'object'));
+
 /** What changed at the service since the last pull that was stored whole. */
 export async function pedirMudancas({ bd, api }: Trabalho): Promise<{ resposta: Registro; desde: string }> {
   const desde = (await configGet(bd, 'last_sync')) || INICIO;
@@ -30,8 +35,7 @@ export async function pedirMudancas({ bd, api }: Trabalho): Promise<{ resposta: 
     },
     timeout: desde.startsWith('1970') ? 180_000 : 60_000,
   });
-  // Taken for an answer without news, one that broke off would cost the phone all that it should have brought.
-  if (!ehRegistro(data)) throw new AxiosError('O servidor não respondeu.', AxiosError.ERR_NETWORK);
+  if (!trazMudancas(data)) throw new AxiosError('O servidor não respondeu.', AxiosError.ERR_NETWORK);
   acertarIds(data);
   return { resposta: data, desde };
 }
@@ -59,6 +63,8 @@ async function _doPull(trabalho: Trabalho): Promise<void> {
   const confirmados = acompanharConfirmacoes();
   orcamentosIncompletos.clear();
   const pedidosDeTudo = vezesPedidoTudo();
+  // What changes while the answer is being stored still comes with the next one.
+  const pedidaEm = agoraISO();
   const { resposta, desde } = await pedirMudancas(trabalho);
   const contexto: Contexto = {
     bd,
@@ -84,7 +90,7 @@ async function _doPull(trabalho: Trabalho): Promise<void> {
   await bd.transacao(async (tx) => {
     const semResposta = await tx.getFirstAsync(SEM_RESPOSTA);
     if (semResposta || contexto.adiados || confirmados.size > 0 || vezesPedidoTudo() !== pedidosDeTudo) return;
-    await configSet(tx, 'last_sync', typeof resposta.last_sync === 'string' ? resposta.last_sync : agoraISO());
+    await configSet(tx, 'last_sync', typeof resposta.last_sync === 'string' ? resposta.last_sync : pedidaEm);
   });
 
   useAppStore.getState().setLastSyncAt(agoraISO());
