@@ -90,6 +90,18 @@ describe('signing in', () => {
     expect(estado().isAuthenticated).toBe(true);
   });
 
+  test('an answer without a token signs nobody in', async () => {
+    const { login, getStoredUser } = await ligar();
+    const corpo = {
+      ok: true,
+      usuario: { id: 1, nome: 'Ana', email: 'ana@demo.com.br' },
+      empresa: { id: 1, nome: 'A' },
+    };
+    servico.falhas.preparar({ caminho: '/login', tipo: 'recusar', status: 200, corpo });
+    await expect(login('ana@demo.com.br', SENHA_DEMO)).rejects.toThrow('Erro ao fazer login.');
+    expect(await getStoredUser()).toBeNull();
+  });
+
   test('signing out closes the session at the service too', async () => {
     const { getToken, logout } = await emUso();
     const token = await getToken();

@@ -2,9 +2,9 @@ import { apagarSegredo, gravarSegredo, lerSegredo } from '@/platform/segredos';
 import { api } from './api';
 import type { UsuarioSessao } from './estado';
 import { definirTokenDaSessao, epocaAtual, tokenDaSessao } from './sessao';
-import { type Identificacao, usuarioDaResposta } from './usuario';
+import { completa, type Entrada, usuarioDaResposta } from './usuario';
 
-type RespostaDeEntrada = Identificacao & { ok?: boolean; erro?: string; token: string; primeiro_login?: boolean };
+type RespostaDeEntrada = Partial<Entrada> & { ok?: boolean; erro?: string };
 
 const COFRE = { token: 'auth_token', usuario: 'auth_user' };
 /** The platform operator's own session, put aside during a simulated login. */
@@ -37,8 +37,8 @@ export async function persistAuth(token: string, usuario: UsuarioSessao, lembrar
 
 /** Signs in with a password. The caller then prepares the database for the user and publishes them. */
 export async function login(usuario: string, senha: string, lembrar = true) {
-  const { data } = await api.post<RespostaDeEntrada>('/login', { login: usuario, senha }, { leOk: true });
-  if (!data.ok) throw new Error(data.erro ?? 'Erro ao fazer login.');
+  const { data } = await api.post<RespostaDeEntrada | null>('/login', { login: usuario, senha }, { leOk: true });
+  if (!data?.ok || !completa(data)) throw new Error(data?.erro ?? 'Erro ao fazer login.');
   const user = usuarioDaResposta(data);
   await persistAuth(data.token, user, lembrar);
   return { token: data.token, user, primeiroLogin: data.primeiro_login ?? false };

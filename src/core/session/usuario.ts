@@ -6,6 +6,13 @@ export type Identificacao = {
   empresa: { id: number; nome: string };
 };
 
+/** What opens a session. */
+export type Entrada = Identificacao & { token: string; primeiro_login?: boolean };
+
+/** Only a complete answer does: without its token, every later request would be refused. */
+export const completa = (resposta: Partial<Entrada> | null): resposta is Entrada =>
+  !!resposta?.token && !!resposta.usuario?.id && !!resposta.empresa?.id;
+
 const CARGOS: Record<string, { cargo: string; permissoes: string[] }> = {
   desenvolvedor: { cargo: 'Desenvolvedor', permissoes: ['administrador', 'desenvolvedor'] },
   administrador: { cargo: 'Administrador', permissoes: ['administrador'] },

@@ -3,7 +3,7 @@ import { useEffect, useRef, useState } from 'react';
 import { Linking, StyleSheet, type TextInput, View } from 'react-native';
 import { persistAuth } from '@/core/session/login';
 import { lerRecusa } from '@/core/session/recusa';
-import { usuarioDaResposta } from '@/core/session/usuario';
+import { completa, type Entrada, usuarioDaResposta } from '@/core/session/usuario';
 import { useRolagem } from '@/ui/campos/Formulario';
 import { Input } from '@/ui/campos/Input';
 import type { PropsTela } from '@/ui/navegacao/rotas';
@@ -18,7 +18,7 @@ import { type ErrosDoCadastro, errosDoServidor, regrasDaSenha, SEM_CONEXAO, vali
 import { CampoSenha } from './campos';
 import { EtapaDoCodigo } from './EtapaDoCodigo';
 import { entrar, NAO_PREPAROU } from './entrar';
-import { completa, type Entrada, identificarComGoogle } from './google';
+import { identificarComGoogle } from './google';
 import { LegalLinks } from './LegalLinks';
 import { Alerta, Atalho, Cartao, Moldura, noite, Paragrafo, Separador, Titulo } from './moldura';
 import { cadastrarRapido, contarEvento } from './pedidos';

@@ -5,6 +5,7 @@ import { type UsuarioSessao, useAppStore } from '@/core/session/estado';
 import { esquecerOperador, guardarOperador, type SessaoDoOperador, sessaoAtual } from '@/core/session/login';
 import { publico } from '@/core/session/publico';
 import { epocaAtual, SessaoEncerrada } from '@/core/session/sessao';
+import { completa } from '@/core/session/usuario';
 import { emitirSyncConcluido } from '@/core/sync/eventos';
 import { pull } from '@/core/sync/pull';
 import { push } from '@/core/sync/push';
@@ -77,11 +78,12 @@ export async function iniciarSimulacao(empresaId: number): Promise<boolean> {
   try {
     if (useAppStore.getState().simulandoEmpresa) throw new Error('Saia da simulação atual antes de iniciar outra.');
     resposta = (await api.post<SimulacaoLoginResposta>(`/dev/empresas/${empresaId}/simular-login`)).data;
+    if (!completa(resposta)) throw new Error('Resposta de login incompleta.');
     if (await assumir(resposta)) return true;
     alertar('Alterações não enviadas', 'Sincronize suas alterações antes de simular outra empresa.');
   } catch (erro) {
     if (!(erro instanceof SessaoEncerrada)) alertar('Erro', getErrorMessage(erro));
   }
-  if (resposta) await Promise.all([esquecerOperador(), fecharSessao(resposta.token)]);
+  if (resposta?.token) await Promise.all([esquecerOperador(), fecharSessao(resposta.token)]);
   return false;
 }
