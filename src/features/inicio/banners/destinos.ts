@@ -53,8 +53,7 @@ export function abrirDestino({ navigate }: Pick<Navegacao, 'navigate'>, tipo: Te
   if (!valor || !destinoAbre(tipo, valor)) return;
   const tela = TELAS_DESTINO[valor];
   if (tipo === 'artigo') navigate('AjudaArtigo', { slug: valor });
-  // Android finds no app for a scheme in capitals.
-  else if (tipo === 'externo') abrirLink(valor.replace(/^https/i, 'https'));
+  else if (tipo === 'externo') abrirLink(valor);
   else if (tela) navigate(...tela);
 }
 

@@ -2,7 +2,7 @@ import { Fragment } from 'react';
 import { StyleSheet } from 'react-native';
 import { comVirgula } from '@/core/numeros';
 import { foiProibido, naoExiste, resolveMediaUrl } from '@/core/session/api';
-import { abrirLink } from '@/platform/abrirLink';
+import { abreFora, abrirLink } from '@/platform/abrirLink';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import type { PropsTela } from '@/ui/navegacao/rotas';
 import { BotaoDaBarra } from '@/ui/tela/AppBar';
@@ -122,7 +122,7 @@ function Apresentacao({ empresa }: Props) {
               onPress={() => abrirLink(linkEmail(email))}
             />
           ) : null}
-          {site ? (
+          {site && abreFora(site) ? (
             <Button {...neutro} icone="web" title="Site" rotulo="Abrir o site" onPress={() => abrirLink(site)} />
           ) : null}
           {redes.map((link) => (

@@ -2,7 +2,7 @@ import { LinearGradient } from 'expo-linear-gradient';
 import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { resolveMediaUrl } from '@/core/session/api';
-import { abrirLink } from '@/platform/abrirLink';
+import { abreFora, abrirLink } from '@/platform/abrirLink';
 import { palette, radius, spacing, useTheme } from '@/ui/tema/tema';
 import { Linha } from '@/ui/widgets/Arranjo';
 import { Badge } from '@/ui/widgets/Badge';
@@ -65,6 +65,7 @@ export const Especialidades = ({ nomes = [] }: { nomes?: string[] }) =>
 
 export function BotaoDeLink({ link: { tipo, url } }: { link: LinkSocial }) {
   const fundo = { backgroundColor: useTheme().bgMuted, borderRadius: radius.md };
+  if (!abreFora(url)) return null;
   return (
     <BotaoDeIcone
       icone={tipoDeLink(tipo).icone}
