@@ -1,5 +1,5 @@
 /** A whole text in decimal notation: optional sign, fraction and exponent. */
-export const NUMERO_DECIMAL = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i;
+export const NUMERO_DECIMAL = /^[+-]?(\d+(\.\d*)?|\.\d+)(e[+-]?\d+)?$/i;
 
 /**
  * A number as Brazilians type it: "1.234,56", "2,5", "R$ 80". Without a comma a single point is decimal ("2.5"), as in

@@ -12,7 +12,7 @@ const JA_TEM_CADASTRO = 'Este e-mail já tem cadastro. Entre com a sua senha ou 
 const queixa = (ha: boolean, mensagem: string) => (ha ? [mensagem] : []);
 const queixasDoNome = (nome: string) => queixa(nome.length < 2, 'Informe seu nome.');
 const queixasDoEmail = (email: string) =>
-  queixa(!/^[^\s@]+@[^\s@]+\.[^\s@]{2,}$/.test(email), 'Este e-mail não existe. Confira o endereço.');
+  queixa(!/^[^\s@]+@[^\s@][^\s@.]*\.[^\s@]{2,}$/.test(email), 'Este e-mail não existe. Confira o endereço.');
 
 const soComQueixa = (campos: Record<string, string[]>) =>
   Object.fromEntries(Object.entries(campos).filter(([, mensagens]) => mensagens.length > 0));

@@ -24,7 +24,7 @@ import type { OperacaoDeDesenho, ResumoDoAndar, SugestaoIA } from '@/engenharia/
 import { semAcento } from '@/ui/textos/semAcento';
 
 const ESPESSURA = 15;
-const MEDIDA = /(\p{L}+)\s+(?:de\s+)?(\d+(?:[.,]\d+)?)\s*m?\s*(?:x|×|por)\s*(\d+(?:[.,]\d+)?)/giu;
+const MEDIDA = /(?<!\p{L})(\p{L}+)\s+(?:de\s+)?(\d+(?:[.,]\d+)?)\s*(?:m\s*)?(?:x|×|por)\s*(\d+(?:[.,]\d+)?)/giu;
 const ESPECIES = {
   camera: { tipo: 'camera', sub: 'dome' },
   lampada: { tipo: 'lampada', sub: 'teto' },

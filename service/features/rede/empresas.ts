@@ -147,7 +147,9 @@ export const rotasDeEmpresas: Rotas = ({ app, armazem }) => {
     };
     const erros = {
       ...(!nome_fantasia && { nome_fantasia: ['Informe o nome da empresa.'] }),
-      ...(!/^(\S+@\S+\.\S+)?$/.test(pagina.email_contato) && { email_contato: ['Informe um e-mail válido.'] }),
+      ...(!/^(\S[^\s@]*@\S[^\s.]*\.\S+)?$/.test(pagina.email_contato) && {
+        email_contato: ['Informe um e-mail válido.'],
+      }),
       ...(pagina.site_origem === 'outro' &&
         !ehEnderecoCompleto(pagina.site_url) && { site_url: ['Informe o endereço completo do site.'] }),
     };

@@ -15,7 +15,7 @@ import {
 } from './membros';
 import { comoPosts, postsVisiveis } from './posts';
 
-export const ehEnderecoCompleto = (texto: string) => /^https?:\/\/\S+\.\S+$/i.test(texto);
+export const ehEnderecoCompleto = (texto: string) => /^https?:\/\/\S[^\s.]*\.\S+$/i.test(texto);
 export const texto = (valor: unknown, limite: number) => String(valor ?? '').slice(0, limite);
 export const areasValidas = (ids: unknown) =>
   Array.isArray(ids) ? ids.map(String).filter((id) => AREAS.some((area) => area.id === id)) : [];

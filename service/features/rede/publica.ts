@@ -10,7 +10,11 @@ const VISITANTE = 0;
 const semSinal = (tag: string) => tag.replace(/^#/, '');
 
 /** Visitors read a first name and the surname's initial, as the profile's editor promises. */
-const abreviar = (nome: string) => nome.trim().replace(/\s+(?:.*\s)?(\S)\S*$/, ' $1.');
+function abreviar(nome: string) {
+  const [primeiro = '', ...outros] = nome.trim().split(/\s+/);
+  const sobrenome = outros.at(-1);
+  return sobrenome ? `${primeiro} ${sobrenome.charAt(0)}.` : primeiro;
+}
 
 /** What people with a public profile wrote, for those who have no account. */
 export const rotasPublicas: Rotas = ({ app, armazem }) => {

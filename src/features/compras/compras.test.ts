@@ -6,7 +6,7 @@ import { enqueueSync } from '@/core/db/fila';
 import { inserir } from '@/core/db/linhas';
 import { buildPedidoCompraPdfHtml } from './documento';
 import { lerLinhas, novaLinha } from './formulario';
-import { combina, type LinhaDoPedido, type Pedido, passosDe } from './regras';
+import { combina, ehEmail, type LinhaDoPedido, type Pedido, passosDe } from './regras';
 
 const pedido = (campos: Partial<Pedido>) => ({ id: 1, ...campos }) as Pedido;
 
@@ -29,6 +29,15 @@ test('only a buyer finds an order by its supplier', () => {
     true,
     false,
   ]);
+});
+
+test.each([
+  ['Ana <ana@loja.com.br>', true],
+  ['vendas @loja .com', false],
+  ['ana@loja', false],
+  ['@'.repeat(20_000), false],
+])('the contact %.25s is an address for e-mails: %s', (contato, serve) => {
+  expect(ehEmail(contato)).toBe(serve);
 });
 
 test('the document prints what people typed as text', () => {

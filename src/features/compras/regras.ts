@@ -74,7 +74,9 @@ export const precoDigitado = (texto: string) => lerReais(texto) ?? numeroDigitad
 export const totalDaLinha = ({ quantidade, valor_unitario }: Pick<LinhaPedida, 'quantidade' | 'valor_unitario'>) =>
   arredondar(quantidade * valor_unitario);
 
-export const ehEmail = (contato: string | null) => /\S+@\S+\.\S+/.test(contato ?? '');
+/** The contact holds something shaped like an e-mail address. */
+export const ehEmail = (contato: string | null) =>
+  (contato ?? '').split(/\s/).some((parte) => /^.[^@]*@.[^.]*\../.test(parte));
 
 /** Whoever is no buyer must not learn a supplier by searching for it. */
 export const combina = (pedido: Pedido, busca: string, comprador: boolean) =>

@@ -22,7 +22,7 @@ export function validarCadastro({ nome, email, senha }: Cadastro): ErrosDoCadast
   const erros: ErrosDoCadastro = {};
   if (nome.trim().length < 2) erros.nome = 'Informe seu nome.';
   if (!email.trim()) erros.email = 'Informe seu e-mail.';
-  else if (!/^[^\s@]+@[^\s@]+\.[^\s@]{2,}$/.test(email.trim()))
+  else if (!/^[^\s@]+@[^\s@][^\s@.]*\.[^\s@]{2,}$/.test(email.trim()))
     erros.email = 'Esse e-mail não parece certo. Confira se digitou tudo.';
   if (!senha) erros.senha = 'Crie uma senha.';
   else if (!senhaValida(senha)) erros.senha = 'A senha precisa ter 8 caracteres, letra maiúscula, minúscula e número.';

@@ -62,7 +62,7 @@ export function detectPixKeyType(digitada: string) {
   const chave = digitada.trim();
   if (validateCPF(chave)) return 'CPF';
   if (validateCNPJ(chave)) return 'CNPJ';
-  if (/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(chave)) return 'E-mail';
+  if (/^[^\s@]+@[^\s@][^\s@.]*\.[^\s@]+$/.test(chave)) return 'E-mail';
   if (/^\+\d{10,14}$/.test(chave)) return 'Telefone';
   return UUID.test(chave) ? 'Chave aleatória' : null;
 }
