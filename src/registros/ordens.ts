@@ -1,4 +1,5 @@
 import type { Familia, Identidade } from './declaracao';
+import { SQL_ENCERRADAS } from './status/ordens';
 
 const filhoDaOs = (identidade: Identidade = {}): Identidade => ({
   crescente: true,
@@ -76,9 +77,9 @@ export const ordens = {
     indices: {
       idx_os_status: '(status)',
       idx_os_data_prevista: '(data_prevista)',
-      idx_os_abertas: "(data_prevista, _deleted) WHERE status NOT IN ('concluida', 'cancelada', 'faturada')",
+      idx_os_abertas: `(data_prevista, _deleted) WHERE status NOT IN ${SQL_ENCERRADAS}`,
       idx_os_em_curso: `(server_id, _deleted)
-    WHERE coalesce(status, '') NOT IN ('concluida', 'cancelada', 'faturada')`,
+    WHERE coalesce(status, '') NOT IN ${SQL_ENCERRADAS}`,
       idx_os_resumo: '(status, _deleted)',
       idx_os_orcamento_id: '(orcamento_id) WHERE orcamento_id IS NOT NULL',
       idx_os_id_orcamento: '(id_orcamento) WHERE id_orcamento IS NOT NULL',

@@ -1,8 +1,9 @@
 import type { Armazem, Registro } from '@service/base/armazem';
 import { dia } from '@service/demo/semeador';
 import { comoHora, horaMin } from '@/core/horas';
-import { enderecoExecucaoOs, fechaAtendimento, horaDaOs } from '@/negocio/ordens/regras';
+import { enderecoExecucaoOs, horaDaOs } from '@/negocio/ordens/regras';
 import { fechada, naoRealizada, type Visita } from '@/negocio/visitas/visita';
+import { fechaAtendimento } from '@/registros/status/ordens';
 
 type Endereco = Parameters<typeof enderecoExecucaoOs>[0];
 

@@ -2,7 +2,7 @@ import type { Armazem, Registro } from '@service/base/armazem';
 import { diaCivilISO, paraData } from '@/core/datas';
 import { somarMeses } from '@/features/garantias/regras';
 import { rotuloTipoEquipamento } from '@/features/ordens/equipamentos/tipos';
-import { fechaAtendimento } from '@/negocio/ordens/regras';
+import { fechaAtendimento } from '@/registros/status/ordens';
 import { juntar } from '@/ui/textos/formatos';
 
 const texto = (valor: unknown) => String(valor ?? '');

@@ -2,7 +2,8 @@ import type { Armazem, Registro } from '@service/base/armazem';
 import type { Conta } from '@service/base/contas';
 import { criarAlcance } from '@service/base/direitos';
 import { dia } from '@service/demo/semeador';
-import { ORCAMENTO_ENCERRADO, OS_ENCERRADA } from '@/features/inicio/regras';
+import { ORCAMENTO_ENCERRADO } from '@/features/inicio/regras';
+import { osEncerrada } from '@/registros/status/ordens';
 
 export const diaDe = (valor: unknown) => String(valor ?? '').slice(0, 10);
 export const emUm = (registro: Registro, estados: readonly string[]) => estados.includes(String(registro.status));
@@ -13,7 +14,7 @@ export function lerSituacao(armazem: Armazem, conta: Conta) {
   const listar = (tabela: string) => armazem.listar(conta.empresa, tabela).filter((registro) => ve(tabela, registro));
   const hoje = dia(0);
   const antesDeHoje = (valor: unknown) => Boolean(valor) && diaDe(valor) < hoje;
-  const osAbertas = () => listar('os').filter((os) => !emUm(os, OS_ENCERRADA));
+  const osAbertas = () => listar('os').filter(({ status }) => !osEncerrada(String(status)));
   return {
     hoje,
     listar,

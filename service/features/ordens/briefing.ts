@@ -2,7 +2,7 @@ import type { Armazem, Registro } from '@service/base/armazem';
 import { dia } from '@service/demo/semeador';
 import { porRemarcar } from '@service/features/agenda/visitaDaOs';
 import { paraMs } from '@/core/datas';
-import { fechaAtendimento, osEncerrada } from '@/negocio/ordens/regras';
+import { fechaAtendimento, osEncerrada } from '@/registros/status/ordens';
 import { fmt, juntar, plural } from '@/ui/textos/formatos';
 
 const texto = (valor: unknown) => String(valor ?? '');

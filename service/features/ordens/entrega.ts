@@ -1,6 +1,6 @@
 import type { Armazem, Registro } from '@service/base/armazem';
 import type { EtapaDoServico } from '@/features/ordens/servico';
-import { fechaAtendimento } from '@/negocio/ordens/regras';
+import { fechaAtendimento } from '@/registros/status/ordens';
 import { plural } from '@/ui/textos/formatos';
 
 /** The order's visits that have not begun. */

@@ -4,7 +4,8 @@ import { lerEmpresa } from '@service/base/contas';
 import type { Rotas } from '@service/base/http';
 import { pagina } from '@service/base/paginas';
 import { html } from 'hono/html';
-import { osEncerrada, tituloDaOs } from '@/negocio/ordens/regras';
+import { tituloDaOs } from '@/negocio/ordens/regras';
+import { osEncerrada } from '@/registros/status/ordens';
 import { soDigitos } from '@/ui/textos/mascaras';
 import { aposConcluir } from './conclusao';
 

@@ -2,7 +2,7 @@ import type { Armazem } from '@service/base/armazem';
 import { acertarVisitaDaOs } from '@service/features/agenda/visitaDaOs';
 import { gerarGarantia } from '@service/features/garantias/daOs';
 import type { Regra } from '@service/sync/regra';
-import { fechaAtendimento } from '@/negocio/ordens/regras';
+import { fechaAtendimento } from '@/registros/status/ordens';
 import { avisarDaOs } from './avisos';
 import { aposConcluir } from './conclusao';
 import { novaChavePublica } from './paginas';

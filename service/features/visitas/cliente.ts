@@ -5,7 +5,8 @@ import { escopoDe, exigir, pode } from '@service/base/direitos';
 import type { Rotas } from '@service/base/http';
 import { pagina } from '@service/base/paginas';
 import { html } from 'hono/html';
-import { rotuloDe, SITUACOES } from '@/negocio/ordens/regras';
+import { rotuloDe } from '@/negocio/ordens/regras';
+import { SITUACOES_DA_OS } from '@/registros/status/ordens';
 import {
   type Atendimento,
   atendimentoDe,
@@ -94,7 +95,7 @@ export const rotasDoCliente: Rotas = ({ app, armazem }) => {
       .map((os) => {
         const resumos = publicados.filter(({ id_os }) => id_os === os.id);
         return html`<h2>${os.titulo ?? os.numero}</h2>
-          <p>${os.numero} · ${rotuloDe(SITUACOES, String(os.status))}</p>
+          <p>${os.numero} · ${rotuloDe(SITUACOES_DA_OS, String(os.status))}</p>
           ${resumos.map(({ dados_json }) => html`<p>${JSON.parse(String(dados_json)).mensagem}</p>`)}`;
       });
     return c.html(pagina('Seus atendimentos', html`${atendimentos}`, lerEmpresa(armazem, convite.empresa)));

@@ -4,6 +4,7 @@ import { horaDaOs } from '@/negocio/ordens/regras';
 import { auxiliaresDaVisita, semOsRepetido, type Visita } from '@/negocio/visitas/visita';
 import type { agenda } from '@/registros/agenda';
 import type { LinhaDe } from '@/registros/declaracao';
+import { osEncerrada } from '@/registros/status/ordens';
 import { juntar } from '@/ui/textos/formatos';
 import { tecnicoDe } from './tecnicos';
 import { CORES_TIPO_COMPROMISSO, tipoDe } from './tipos';
@@ -46,8 +47,7 @@ export type EventoAgenda = {
 
 export const chaveDoEvento = ({ fonte, id }: EventoAgenda) => `${fonte}:${id}`;
 
-const ENCERRADOS: Readonly<Record<FonteDoEvento, readonly unknown[]>> = {
-  os: ['cancelada', 'concluida', 'faturada'],
+const ENCERRADOS: Readonly<Record<Exclude<FonteDoEvento, 'os'>, readonly unknown[]>> = {
   contrato_visita: ['cancelada', 'concluida'],
   orcamento_agendamento: ['concluido', 'cancelado', 'convertido'],
   compromisso: ['concluido', 'cancelado'],
@@ -56,7 +56,7 @@ const ENCERRADOS: Readonly<Record<FonteDoEvento, readonly unknown[]>> = {
 
 /** What is closed neither moves nor rings. */
 export const encerrado = ({ fonte, status }: Pick<EventoAgenda, 'fonte' | 'status'>) =>
-  ENCERRADOS[fonte].includes(status);
+  fonte === 'os' ? osEncerrada(status) : ENCERRADOS[fonte].includes(status);
 
 export const rotuloOs = (numero: string | number | null | undefined) =>
   /^OS[- ]/i.test(String(numero ?? '')) ? String(numero) : `OS ${numero ?? ''}`;

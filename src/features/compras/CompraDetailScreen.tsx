@@ -1,7 +1,7 @@
 import { useRef } from 'react';
 import { useAppStore } from '@/core/session/estado';
 import { STATUS_PEDIDO_COMPRA } from '@/registros/status/compras';
-import { doStatus } from '@/registros/status/doStatus';
+import { doStatus } from '@/registros/status/tabela';
 import type { PropsTela } from '@/ui/navegacao/rotas';
 import { SelosDaBarra } from '@/ui/tela/AppBar';
 import { Carga } from '@/ui/tela/Carga';

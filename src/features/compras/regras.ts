@@ -1,6 +1,6 @@
 import { arredondar, lerNumero, lerReais, numOuNull } from '@/core/numeros';
 import { STATUS_PEDIDO_COMPRA, type StatusDaCompra } from '@/registros/status/compras';
-import { doStatus } from '@/registros/status/doStatus';
+import { doStatus } from '@/registros/status/tabela';
 import { contem } from '@/ui/textos/semAcento';
 
 export const COR_DAS_COMPRAS = '#f97316';

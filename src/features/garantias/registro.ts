@@ -10,7 +10,7 @@ import { lerOrdens } from '@/negocio/orcamentos/ordens';
 import { lerPrecos } from '@/negocio/orcamentos/precos';
 import { filtroItensContratados } from '@/negocio/orcamentos/totais';
 import { idVersaoAprovadaLocal } from '@/negocio/orcamentos/versoes';
-import { fechaAtendimento } from '@/negocio/ordens/regras';
+import { fechaAtendimento } from '@/registros/status/ordens';
 import { somarMeses } from './regras';
 
 /** The columns of an approved quote that its warranty needs. */

@@ -5,7 +5,9 @@ import { getDb } from '@/core/db/conexao';
 import { configGet } from '@/core/db/config';
 import { COPIA_DOS_PEDIDOS } from '@/features/site/pedidos/copia';
 import { totalRecebido } from '@/negocio/recibos/recebidos';
-import { fimDaJanelaDeGarantias, mesAnterior, ORCAMENTO_ENCERRADO, OS_ENCERRADA } from './regras';
+import { SQL_ENCERRADAS } from '@/registros/status/ordens';
+import { emSql } from '@/registros/status/tabela';
+import { fimDaJanelaDeGarantias, mesAnterior, ORCAMENTO_ENCERRADO } from './regras';
 
 export type DadosPainel = {
   faturamentoMes: number;
@@ -19,11 +21,8 @@ export type DadosPainel = {
   pvPedidoSite: number | null;
 };
 
-/** Constant texts as the list of an SQL `IN`. */
-export const emSql = (textos: readonly string[]) => `('${textos.join("','")}')`;
-
 export const VIVO = 'COALESCE(_deleted,0)=0';
-export const OS_ABERTA = `status NOT IN ${emSql(OS_ENCERRADA)} AND ${VIVO}`;
+export const OS_ABERTA = `status NOT IN ${SQL_ENCERRADAS} AND ${VIVO}`;
 
 async function contar(bd: Banco, sql: string, params: string[] = []) {
   return (await bd.getFirstAsync<{ n: number | null }>(sql, params))?.n ?? 0;

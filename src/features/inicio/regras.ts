@@ -2,7 +2,6 @@ import { diaCivilISO } from '@/core/datas';
 import { juntar, MESES } from '@/ui/textos/formatos';
 import { primeiroNome } from '@/ui/textos/nomes';
 
-export const OS_ENCERRADA = ['concluida', 'cancelada', 'faturada'];
 /** The client has the quote and has not answered. */
 export const ORCAMENTO_ESPERANDO = ['enviado', 'aguardando_aprovacao', 'aguardando'];
 /** A quote in one of these states no longer expires. */

@@ -1,7 +1,7 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import type { Autor } from '@/negocio/ordens/registros';
-import { osEncerrada, type StatusOs } from '@/negocio/ordens/regras';
+import { osEncerrada, type StatusOs } from '@/registros/status/ordens';
 import { encerrarAbertos, iniciarApontamento } from './apontamentos';
 import { alterarOs, exigirOs } from './linhas';
 

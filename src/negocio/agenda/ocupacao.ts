@@ -4,6 +4,7 @@ import { agrupar } from '@/core/listas';
 import { horaDaOs } from '@/negocio/ordens/regras';
 import { sqlOsDaVisita } from '@/negocio/visitas/ordemDaVisita';
 import { auxiliaresDaVisita } from '@/negocio/visitas/visita';
+import { SQL_ENCERRADAS } from '@/registros/status/ordens';
 import type { Jornada } from './expediente';
 import { type ItemDaAgenda, reservaHorario } from './reserva';
 
@@ -89,7 +90,7 @@ export const VISITA_DA_OS = `SELECT 1 FROM agenda_visitas v
   WHERE v.origem_tipo = 'os' AND v.origem_id IN (os.server_id, os.id) AND ${sqlOsDaVisita('v')} = os.id
     AND coalesce(v._deleted, 0) = 0`;
 
-export const OS_POR_FAZER = `os._deleted = 0 AND os.status NOT IN ('concluida', 'cancelada', 'faturada')`;
+export const OS_POR_FAZER = `os._deleted = 0 AND os.status NOT IN ${SQL_ENCERRADAS}`;
 
 /** Reads what takes time within a range, and gives the function that tells one day's. */
 export async function lerMarcados(bd: Banco, de: string, ate = de) {

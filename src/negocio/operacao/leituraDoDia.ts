@@ -5,6 +5,7 @@ import { SQL_QUANTIDADE_USADA } from '@/negocio/ordens/materiais';
 import { sqlOsDaVisita } from '@/negocio/visitas/ordemDaVisita';
 import type { ItemComEstoque } from '@/negocio/visitas/prontidao';
 import type { Visita } from '@/negocio/visitas/visita';
+import { SQL_ENCERRADAS } from '@/registros/status/ordens';
 
 /** A row of `os`; it carries the table's other columns too. */
 export type OsDaOperacao = {
@@ -54,7 +55,7 @@ export type PendenciaDaOs = {
 
 export type EnvioDaVisita = { entidade_id: number; erro_msg: string | null; falha_permanente: number | null };
 
-export const SQL_OS_ABERTA = "_deleted = 0 AND coalesce(status, '') NOT IN ('concluida', 'cancelada', 'faturada')";
+export const SQL_OS_ABERTA = `_deleted = 0 AND coalesce(status, '') NOT IN ${SQL_ENCERRADAS}`;
 
 const VIVO = 'coalesce(_deleted, 0) = 0';
 const LINHAS_POR_VEZ = 500;

@@ -1,21 +1,11 @@
 import { paraData } from '@/core/datas';
 import { comVirgula, doisDigitos } from '@/core/numeros';
+import { osEncerrada } from '@/registros/status/ordens';
 import { juntar, MESES, plural } from '@/ui/textos/formatos';
 import { soDigitos } from '@/ui/textos/mascaras';
 import type { Apontamento, Ordem, Tarefa } from './registros';
 
 type Talvez<T> = T | null | undefined;
-
-export const SITUACOES = [
-  { key: 'aberta', label: 'Aberta' },
-  { key: 'agendada', label: 'Agendada' },
-  { key: 'em_andamento', label: 'Em andamento' },
-  { key: 'pausada', label: 'Pausada' },
-  { key: 'concluida', label: 'Concluída' },
-  { key: 'faturada', label: 'Faturada' },
-  { key: 'cancelada', label: 'Cancelada' },
-] as const;
-export type StatusOs = (typeof SITUACOES)[number]['key'];
 
 export const TIPOS_DE_OS = [
   { key: 'instalacao', label: 'Instalação' },
@@ -55,12 +45,7 @@ export const CORES = {
 export const rotuloDe = (lista: readonly { key: string; label: string }[], chave: Talvez<string>) =>
   lista.find(({ key }) => key === chave)?.label ?? chave ?? '';
 
-export const STATUS_QUE_FECHAM: readonly string[] = ['concluida', 'faturada'];
 export const AVISO_SEM_FINALIZAR = 'Serviço feito. A conclusão da OS fica com quem pode finalizar.';
-
-export const fechaAtendimento = (status: Talvez<string>) => STATUS_QUE_FECHAM.includes(status ?? '');
-/** Closed or cancelled: no more work is done on it. */
-export const osEncerrada = (status: Talvez<string>) => fechaAtendimento(status) || status === 'cancelada';
 
 export type EstadoExecucao = 'nao_iniciado' | 'em_deslocamento' | 'no_local' | 'executando' | 'pausado' | 'finalizado';
 type Trecho = Pick<Apontamento, 'tipo' | 'fim'>;

@@ -1,19 +1,10 @@
+import { SELOS_DO_SERVICO, STATUS_OS } from '@/registros/status/ordens';
+import type { Selo } from '@/registros/status/tabela';
+
 type VisualStatus = Readonly<{ bg: string; text: string; label: string }>;
 type Visuais = Readonly<Record<string, VisualStatus | undefined>>;
 /** Label; background and text on light; background and text on dark. */
 type Linha = readonly [label: string, bg: string, text: string, bgEscuro: string, textEscuro: string];
-
-const OS: Record<string, Linha> = {
-  aberta: ['Aberta', '#eff6ff', '#1d4ed8', '#1e3a5f', '#93c5fd'],
-  em_andamento: ['Em andamento', '#fefce8', '#a16207', '#3d2e00', '#fde68a'],
-  concluida: ['Concluída', '#f0fdf4', '#15803d', '#14532d', '#86efac'],
-  cancelada: ['Cancelada', '#fef2f2', '#b91c1c', '#450a0a', '#fca5a5'],
-  aguardando: ['Aguardando', '#fdf4ff', '#7e22ce', '#3b0764', '#d8b4fe'],
-  orcamento: ['Orçamento', '#fff7ed', '#c2410c', '#431407', '#fdba74'],
-  agendada: ['Agendada', '#fffbeb', '#b45309', '#3b2f12', '#fcd34d'],
-  pausada: ['Pausada', '#ecfeff', '#0e7490', '#083344', '#67e8f9'],
-  faturada: ['Faturada', '#ecfeff', '#0891b2', '#083344', '#67e8f9'],
-};
 
 const espera: Linha = ['Aguardando', '#e0f2fe', '#0369a1', '#0c2a3f', '#7dd3fc'];
 const aprovado: Linha = ['Aprovado', '#f0fdf4', '#15803d', '#14532d', '#86efac'];
@@ -42,8 +33,13 @@ const visuais = (linhas: Record<string, Linha>, escuro: boolean): Visuais =>
     ]),
   );
 
+const selos = (tabela: Readonly<Record<string, { label: string; selo: Selo }>>, modo: keyof Selo): Visuais =>
+  Object.fromEntries(Object.entries(tabela).map(([status, { label, selo }]) => [status, { label, ...selo[modo] }]));
+
+const OS = { ...STATUS_OS, ...SELOS_DO_SERVICO };
+
 /** Colours and labels of service orders and of quotes. A status that is missing here has no entry. */
-export const osStatus = visuais(OS, false);
-export const osStatusDark = visuais(OS, true);
+export const osStatus = selos(OS, 'claro');
+export const osStatusDark = selos(OS, 'escuro');
 export const orcStatus = visuais(ORCAMENTO, false);
 export const orcStatusDark = visuais(ORCAMENTO, true);

@@ -1,5 +1,7 @@
 import { useState } from 'react';
 import { FlatList } from 'react-native';
+import { STATUS_OS, type StatusOs } from '@/registros/status/ordens';
+import { doStatus } from '@/registros/status/tabela';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { Carga } from '@/ui/tela/Carga';
 import { EmptyState } from '@/ui/tela/EmptyState';
@@ -16,10 +18,11 @@ import { Fileira } from '@/ui/widgets/Fileira';
 import { Texto } from '@/ui/widgets/Texto';
 import { lerOrdensDaEquipe, type Ordem } from './ordensDaEquipe';
 
-const SITUACOES: Readonly<Record<string, [rotulo: string, cor: string]>> = {
-  aberta: ['Aberta', '#1d4ed8'],
-  agendada: ['Agendada', '#0891b2'],
-  em_andamento: ['Em andamento', '#b45309'],
+/** An order in another state shows it as it is stored. */
+const CORES: Readonly<Partial<Record<StatusOs, string>>> = {
+  aberta: '#1d4ed8',
+  agendada: '#0891b2',
+  em_andamento: '#b45309',
 };
 
 /** Who has which open order, and which have nobody. */
@@ -73,7 +76,8 @@ export function AgendaEquipeScreen() {
 }
 
 function CartaoDaOrdem({ os, onPress }: { os: Ordem; onPress: () => void }) {
-  const [situacao, cor] = SITUACOES[os.status] ?? [os.status, 'neutro'];
+  const cor = doStatus(CORES, os.status);
+  const situacao = cor && doStatus(STATUS_OS, os.status)?.label;
   return (
     <Cartao onPress={onPress}>
       <Linha>
@@ -85,7 +89,7 @@ function CartaoDaOrdem({ os, onPress }: { os: Ordem; onPress: () => void }) {
           <Texto tipo="legenda">{os.tecnico_nome || 'Sem técnico atribuído'}</Texto>
         </Coluna>
         <Coluna style={{ alignItems: 'flex-end' }}>
-          <Badge size="sm" tom={cor} label={situacao} />
+          <Badge size="sm" tom={cor ?? 'neutro'} label={situacao ?? os.status} />
           <Texto tipo="legenda">{diaOuTexto(os.data_prevista) || 'Sem data'}</Texto>
         </Coluna>
       </Linha>

@@ -2,6 +2,7 @@ import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
 import { dias, nosDias, tentarLer } from '@/negocio/agenda/ocupacao';
+import { SQL_SEM_TRABALHO_DA_EQUIPE } from '@/registros/status/ordens';
 import { salvarFormulario } from '@/sync-rules/formulario';
 import { excluirLinha } from '../excluirLinha';
 
@@ -90,16 +91,16 @@ export const removerFalta = (bd: Banco, id: number) => excluirLinha(bd, FALTAS, 
 const NOME = '(SELECT nome FROM tecnicos WHERE id = tecnico_id)';
 const abertos = (tabela: string, nome: string, data: string, encerrados: string) =>
   `SELECT ${nome} AS nome, substr(${data}, 1, 10) AS dia FROM ${tabela}
-   WHERE ${nosDias(data)} AND coalesce(_deleted, 0) = 0 AND status NOT IN ('', ${encerrados})`;
+   WHERE ${nosDias(data)} AND coalesce(_deleted, 0) = 0 AND status <> '' AND status NOT IN ${encerrados}`;
 
 const DO_DIA = [
-  abertos('os', 'tecnico_nome', 'data_prevista', "'concluida', 'cancelada'"),
-  abertos('agenda_compromissos', 'tecnico_nome', 'data', "'concluido', 'cancelado'"),
+  abertos('os', 'tecnico_nome', 'data_prevista', SQL_SEM_TRABALHO_DA_EQUIPE),
+  abertos('agenda_compromissos', 'tecnico_nome', 'data', "('concluido', 'cancelado')"),
 ];
 const DA_SEMANA = [
   ...DO_DIA,
-  abertos('orcamento_agendamentos', NOME, 'data_execucao', "'concluido'"),
-  abertos('contrato_visitas', NOME, 'data_prevista', "'cancelada', 'concluida'"),
+  abertos('orcamento_agendamentos', NOME, 'data_execucao', "('concluido')"),
+  abertos('contrato_visitas', NOME, 'data_prevista', "('cancelada', 'concluida')"),
 ];
 
 async function contar(bd: Banco, fontes: readonly string[], de: string, ate: string) {

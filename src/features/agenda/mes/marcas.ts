@@ -1,5 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { dias, nosDias } from '@/negocio/agenda/ocupacao';
+import { SQL_ENCERRADAS } from '@/registros/status/ordens';
 import { limitesDoMes } from '../calendario';
 import { CORES_FONTE } from '../eventos';
 
@@ -16,7 +17,7 @@ const VIVO = 'coalesce(_deleted, 0) = 0';
 const MARCAS = [
   marcar(
     1,
-    `CASE WHEN data_prevista < $hoje AND status NOT IN ('concluida', 'cancelada', 'faturada') THEN '${CORES_FONTE.os}' ELSE '${OS_EM_DIA}' END`,
+    `CASE WHEN data_prevista < $hoje AND status NOT IN ${SQL_ENCERRADAS} THEN '${CORES_FONTE.os}' ELSE '${OS_EM_DIA}' END`,
     'data_prevista',
     'os WHERE _deleted = 0',
   ),

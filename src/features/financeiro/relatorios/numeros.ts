@@ -1,11 +1,12 @@
 import type { Banco } from '@/core/db/banco';
 import { arredondar } from '@/core/numeros';
+import { SQL_ENCERRADAS, SQL_FECHADAS } from '@/registros/status/ordens';
 import { type Base, COM_PRECOS, entre, RECIBOS, somar, totalDe, totalDoMes } from '../consultas';
 import { seisMeses } from '../periodos';
 import { variacao } from '../regras';
 
 const APROVADO = "status IN ('aprovado', 'aceito')";
-const CONCLUIDAS = "os WHERE _deleted = 0 AND status IN ('concluida', 'faturada') AND date(data_conclusao) >= $ini";
+const CONCLUIDAS = `os WHERE _deleted = 0 AND status IN ${SQL_FECHADAS} AND date(data_conclusao) >= $ini`;
 
 /** Approved quotes, and as `Prev` those still open. */
 export type GrupoDeOrcamentos = { nome: string; qtd: number; total: number; qtdPrev: number; totalPrev: number };
@@ -39,7 +40,7 @@ const POR_CATEGORIA_DE_PRODUTO = `
 export async function lerRelatorios(bd: Banco, { hoje, ini, ant_ini, recibos: dias, $precos }: Base) {
   const ler = <Linha>(sql: string, outros = {}) => bd.getAllAsync<Linha>(sql, { $ini: ini, ...outros });
   const [contagens] = await ler<Record<'osAbertas' | 'osConcluidas' | 'orcAprovados', number>>(
-    `SELECT (SELECT count(*) FROM os WHERE _deleted = 0 AND status NOT IN ('concluida', 'faturada', 'cancelada')) AS osAbertas,
+    `SELECT (SELECT count(*) FROM os WHERE _deleted = 0 AND status NOT IN ${SQL_ENCERRADAS}) AS osAbertas,
        (SELECT count(*) FROM ${CONCLUIDAS}) AS osConcluidas,
        (SELECT count(*) FROM orcamentos WHERE _deleted = 0 AND status = 'aprovado' AND date(criado_em) >= $ini) AS orcAprovados`,
   );

@@ -2,8 +2,9 @@ import { desdeODia, diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { lerPrecos } from '@/negocio/orcamentos/precos';
 import { A_RECEBER } from '@/negocio/recibos/recebidos';
+import { emSql } from '@/registros/status/tabela';
 import type { Parametros, RotaDePilha, RotaSemParametros, TelaInterna } from '@/ui/navegacao/rotas';
-import { emSql, VIVO } from '../numeros';
+import { VIVO } from '../numeros';
 import { fimDaJanelaDeGarantias, ORCAMENTO_ESPERANDO } from '../regras';
 import type { IdCard } from './escolha';
 

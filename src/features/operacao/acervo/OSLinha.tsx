@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { osEncerrada } from '@/negocio/ordens/regras';
+import { osEncerrada } from '@/registros/status/ordens';
 import { useTom } from '@/ui/tema/cores';
 import { spacing, useTheme } from '@/ui/tema/tema';
 import { fmt, juntar } from '@/ui/textos/formatos';

@@ -5,14 +5,14 @@ import { atualizar } from '@/core/db/linhas';
 import { lerCoresDosTecnicos } from '@/features/ordens/equipe/equipe';
 import { exigirOs, nomeNaFila } from '@/features/ordens/linhas';
 import { SQL_OS_ABERTA } from '@/negocio/operacao/leituraDoDia';
-import { osEncerrada, sqlPendenciaAtiva } from '@/negocio/ordens/regras';
+import { sqlPendenciaAtiva } from '@/negocio/ordens/regras';
 import { ordensPorRemarcar } from '@/negocio/visitas/ordemDaVisita';
+import { osEncerrada, SQL_ENCERRADAS, SQL_FECHADAS } from '@/registros/status/ordens';
 import { padraoDeBusca } from '@/ui/textos/filtroBusca';
 import { type Filtros, type Ordenacao, type OsDoAcervo, proximaVisita, today } from './regras';
 
 const STATUS = "lower(coalesce(status, ''))";
-const ENCERRADAS = "('concluida', 'cancelada', 'faturada')";
-const ABERTA = `${STATUS} NOT IN ${ENCERRADAS}`;
+const ABERTA = `${STATUS} NOT IN ${SQL_ENCERRADAS}`;
 const PREVISTA = "nullif(data_prevista, '')";
 
 /** A tab lists what it counts: both come from here. */
@@ -36,7 +36,7 @@ const FILTROS = new Map([
   ...Object.entries(CONDICOES),
   ['meu_hoje', CONDICOES.hoje],
   ['minhas_proximas', CONDICOES.proximas],
-  ['concluidas_por_mim', `${STATUS} IN ('concluida', 'faturada')`],
+  ['concluidas_por_mim', `${STATUS} IN ${SQL_FECHADAS}`],
 ]);
 
 const ORDENACOES: Record<Ordenacao, string> = {
@@ -60,7 +60,7 @@ const contar = async (bd: Banco, $hoje: string) =>
   (await bd.getFirstAsync<Contagens>(
     `SELECT ${Object.entries(CONDICOES).map(([nome, condicao]) => `total(n) FILTER (WHERE ${condicao}) AS ${nome}`)}
      FROM (SELECT status, data_prevista, tecnico_nome, 1 AS n FROM os WHERE ${SQL_OS_ABERTA}
-       UNION ALL SELECT status, NULL, NULL, count(*) FROM os WHERE status IN ${ENCERRADAS} AND _deleted = 0 GROUP BY status)`,
+       UNION ALL SELECT status, NULL, NULL, count(*) FROM os WHERE status IN ${SQL_ENCERRADAS} AND _deleted = 0 GROUP BY status)`,
     { $hoje },
   )) as Contagens;
 

@@ -1,7 +1,9 @@
 import { diaCivilISO, meioDia, somarDias } from '@/core/datas';
 import { comMaiuscula } from '@/features/agenda/calendario';
 import { DIAS_DA_SEMANA } from '@/negocio/agenda/horariosLivres';
-import { osEncerrada, rotuloDe, SITUACOES } from '@/negocio/ordens/regras';
+import { rotuloDe } from '@/negocio/ordens/regras';
+import { osEncerrada, SITUACOES_DA_OS, STATUS_OS } from '@/registros/status/ordens';
+import { doStatus } from '@/registros/status/tabela';
 import { juntar, MESES } from '@/ui/textos/formatos';
 
 export { iniciais as iniciaisDe } from '@/ui/textos/nomes';
@@ -24,20 +26,10 @@ export type OsDoAcervo = Record<
 
 export const CORES = { ambar: '#b45309', vermelho: '#dc2626', ciano: '#0891b2' } as const;
 
-const CORES_DO_STATUS = new Map([
-  ['aberta', '#94a3b8'],
-  ['agendada', CORES.ambar],
-  ['em_andamento', '#f97316'],
-  ['pausada', CORES.ciano],
-  ['concluida', '#15803d'],
-  ['faturada', CORES.ciano],
-  ['cancelada', CORES.vermelho],
-]);
-
-export const situacaoDe = ({ status }: OsDoAcervo) => ({
-  rotulo: rotuloDe(SITUACOES, status || 'aberta'),
-  cor: CORES_DO_STATUS.get(status || 'aberta') ?? '#64748b',
-});
+export function situacaoDe({ status }: OsDoAcervo) {
+  const situacao = doStatus(STATUS_OS, status || 'aberta');
+  return { rotulo: situacao?.label ?? status ?? '', cor: situacao?.cor ?? '#64748b' };
+}
 
 export const ABAS_DA_GESTAO = [
   { key: '', label: 'Todas', conta: 'total' },
@@ -160,7 +152,7 @@ export function entradasDaLista(
 
 export const filtrosAtivosTexto = ({ filtro, periodo, busca }: Filtros) =>
   `Você está vendo só: ${juntar([
-    filtro && rotuloDe([...SITUACOES, ...ABAS_DA_GESTAO, ...ABAS_DO_TECNICO], filtro),
+    filtro && rotuloDe([...SITUACOES_DA_OS, ...ABAS_DA_GESTAO, ...ABAS_DO_TECNICO], filtro),
     periodo && rotuloDe(PERIODOS, periodo).toLowerCase(),
     busca.trim() && `busca "${busca.trim()}"`,
   ])}.`;

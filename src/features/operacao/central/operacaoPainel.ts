@@ -2,8 +2,8 @@ import { paraMs } from '@/core/datas';
 import { type Intervalo, seCruzam } from '@/core/horas';
 import { lerJson } from '@/core/json';
 import { arredondar } from '@/core/numeros';
-import { fechaAtendimento } from '@/negocio/ordens/regras';
 import { fechada, type Visita } from '@/negocio/visitas/visita';
+import { fechaAtendimento } from '@/registros/status/ordens';
 
 type VisitaDoPainel = Partial<Visita> & {
   id: number;

@@ -4,6 +4,8 @@ import { StyleSheet, View } from 'react-native';
 import { textoDoPreco } from '@/negocio/orcamentos/precos';
 import { ehAprovado } from '@/negocio/orcamentos/status';
 import { tituloDaOs } from '@/negocio/ordens/regras';
+import { STATUS_OS } from '@/registros/status/ordens';
+import { doStatus } from '@/registros/status/tabela';
 import { comOpacidade, useTom } from '@/ui/tema/cores';
 import { radius, spacing } from '@/ui/tema/tema';
 import { useVidro } from '@/ui/tema/vidro';
@@ -13,7 +15,7 @@ import { Badge } from '@/ui/widgets/Badge';
 import { Texto } from '@/ui/widgets/Texto';
 import { Toque } from '@/ui/widgets/Toque';
 import type { LinhaDaLista } from './consulta';
-import { CORES, getVencimentoLabel, isVencido, SITUACAO_DA_OS, statusAccent, statusLabel, tipoInfo } from './situacao';
+import { CORES, getVencimentoLabel, isVencido, statusAccent, statusLabel, tipoInfo } from './situacao';
 
 export const ENTRE = '  ·  ';
 
@@ -80,7 +82,10 @@ export const CartaoDoOrcamento = memo(({ orcamento, hoje, veOrdens, aoAbrir, aoS
       </Texto>
       {prazo && <Badge label={prazo} tom={vencido ? CORES.vencido : CORES.atencao} />}
       {os && (
-        <Badge label={juntar([tituloDaOs(os.numero), SITUACAO_DA_OS[os.status ?? '']], ENTRE)} tom={CORES.comOs} />
+        <Badge
+          label={juntar([tituloDaOs(os.numero), doStatus(STATUS_OS, os.status)?.label.toLowerCase()], ENTRE)}
+          tom={CORES.comOs}
+        />
       )}
       {aprovado && veOrdens && !os && <Badge label="OS ainda não gerada" tom={CORES.atencao} />}
     </Toque>

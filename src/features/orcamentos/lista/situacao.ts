@@ -62,14 +62,3 @@ export const TIPOS = [
 ] as const;
 
 export const tipoInfo = (tipo: string | null) => TIPOS.find(({ key }) => key === tipo?.toLowerCase());
-
-/** An order's status, as the card's chip says it. */
-export const SITUACAO_DA_OS: Readonly<Record<string, string | undefined>> = {
-  aberta: 'aberta',
-  agendada: 'agendada',
-  em_andamento: 'em andamento',
-  pausada: 'pausada',
-  concluida: 'concluída',
-  faturada: 'faturada',
-  cancelada: 'cancelada',
-};

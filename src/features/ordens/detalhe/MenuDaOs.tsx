@@ -1,5 +1,6 @@
 import type { Ordem } from '@/negocio/ordens/registros';
-import { fechaAtendimento, osEncerrada, rotuloDe, SITUACOES, tituloDaOs } from '@/negocio/ordens/regras';
+import { rotuloDe, tituloDaOs } from '@/negocio/ordens/regras';
+import { fechaAtendimento, osEncerrada, SITUACOES_DA_OS } from '@/registros/status/ordens';
 import { EscolhaSheet, type Opcao } from '@/ui/folhas/EscolhaSheet';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import type { Execucao, FolhaDaOs } from './useExecucao';
@@ -12,7 +13,7 @@ export function MenuDaOs({ os, folha, mostrar, execucao }: Props) {
   const abrir = useAbrir();
   const { id } = os;
   const status = os.status ?? 'aberta';
-  const situacao = rotuloDe(SITUACOES, status);
+  const situacao = rotuloDe(SITUACOES_DA_OS, status);
   const emAberto = !osEncerrada(status);
   const fechar = () => mostrar(undefined);
   const entradas: Entrada[] = [
@@ -49,7 +50,7 @@ export function MenuDaOs({ os, folha, mostrar, execucao }: Props) {
         visible
         titulo="Mudar situação"
         subtitulo={`Hoje: ${situacao}`}
-        opcoes={SITUACOES.filter(({ key }) => ![status, 'pausada', 'cancelada'].includes(key))}
+        opcoes={SITUACOES_DA_OS.filter(({ key }) => ![status, 'pausada', 'cancelada'].includes(key))}
         onSelect={(novo) => {
           fechar();
           void execucao.mudarStatus(novo);

@@ -5,16 +5,10 @@ import { configGet, configSet } from '@/core/db/config';
 import { motivoDaFalha } from '@/core/session/recusa';
 import { iniciarRastreio, pararRastreio, rastreioAtivoDe } from '@/features/deslocamentos/deslocamento';
 import { deslocamentoDeOutraOs, prazoGravado } from '@/features/deslocamentos/registros';
-import {
-  AVISO_SEM_FINALIZAR,
-  ehDeslocamento,
-  fechaAtendimento,
-  rotuloDe,
-  SITUACOES,
-  type StatusOs,
-} from '@/negocio/ordens/regras';
+import { AVISO_SEM_FINALIZAR, ehDeslocamento, rotuloDe } from '@/negocio/ordens/regras';
 import { alertar } from '@/platform/alertas';
 import { posicaoAtual } from '@/platform/localizacao';
+import { fechaAtendimento, SITUACOES_DA_OS, type StatusOs } from '@/registros/status/ordens';
 import { confirmar } from '@/ui/folhas/confirmar';
 import type { Perguntar } from '@/ui/folhas/dialogo';
 import { useNavegacao } from '@/ui/navegacao/rotas';
@@ -179,7 +173,9 @@ export function useExecucao(ficha: Ficha, { recarregar, perguntar, mostrar }: Te
       ? iniciarServico()
       : acao.executar(async (bd) => {
           if (
-            !(await confirmar('Alterar status', `Mudar para "${rotuloDe(SITUACOES, status)}"?`, { sim: 'Confirmar' }))
+            !(await confirmar('Alterar status', `Mudar para "${rotuloDe(SITUACOES_DA_OS, status)}"?`, {
+              sim: 'Confirmar',
+            }))
           )
             return;
           if (fechaAtendimento(status) && !finaliza) return avisarSemFinalizar();

@@ -4,8 +4,9 @@ import type { EnderecoDoMapa } from '@/features/clientes/endereco/consultas';
 import { MapaEnderecoModal } from '@/features/clientes/endereco/MapaEnderecoModal';
 import { ClientePicker } from '@/features/clientes/picker/ClientePicker';
 import type { Ordem } from '@/negocio/ordens/registros';
-import { AVISO_SEM_FINALIZAR, PRIORIDADES, SITUACOES, TIPOS_DE_OS, tituloDaOs } from '@/negocio/ordens/regras';
+import { AVISO_SEM_FINALIZAR, PRIORIDADES, TIPOS_DE_OS, tituloDaOs } from '@/negocio/ordens/regras';
 import { alertar } from '@/platform/alertas';
+import { SITUACOES_DA_OS } from '@/registros/status/ordens';
 import { diferenca } from '@/sync-rules/camposDaOs';
 import { DateInput } from '@/ui/campos/DateInput';
 import { Input } from '@/ui/campos/Input';
@@ -138,7 +139,12 @@ function Formulario({
             valor={dados.prioridade}
             aoMudar={(prioridade) => mudar({ prioridade })}
           />
-          <PickerRow rotulo="Status" opcoes={SITUACOES} valor={dados.status} aoMudar={(status) => mudar({ status })} />
+          <PickerRow
+            rotulo="Status"
+            opcoes={SITUACOES_DA_OS}
+            valor={dados.status}
+            aoMudar={(status) => mudar({ status })}
+          />
         </Secao>
         <Secao num="02" titulo="Agendamento" desc="Quando a equipe vai e quanto tempo reservar.">
           <LadoALado>

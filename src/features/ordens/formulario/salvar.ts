@@ -4,7 +4,7 @@ import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
 import type { ClienteEscolhido } from '@/features/clientes/picker/escolhido';
 import type { Autor, Ordem } from '@/negocio/ordens/registros';
-import { fechaAtendimento, osEncerrada } from '@/negocio/ordens/regras';
+import { fechaAtendimento, osEncerrada } from '@/registros/status/ordens';
 import { salvarEdicaoOs } from '@/sync-rules/salvarEdicaoOs';
 import { encerrarAbertos } from '../apontamentos';
 import { estaAtribuido } from '../equipe/equipe';

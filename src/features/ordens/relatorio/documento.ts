@@ -1,5 +1,6 @@
 import type { DadosDoEquipamento, ItemDaOs, Ordem, Tarefa } from '@/negocio/ordens/registros';
-import { enderecoExecucaoOs, PRIORIDADES, quantia, rotuloDe, SITUACOES } from '@/negocio/ordens/regras';
+import { enderecoExecucaoOs, PRIORIDADES, quantia, rotuloDe } from '@/negocio/ordens/regras';
+import { SITUACOES_DA_OS } from '@/registros/status/ordens';
 import { escAtributo as esc, paginaHtml } from '@/ui/documentos/documento';
 import { fmt, juntar, plural } from '@/ui/textos/formatos';
 import { rotuloTipoEquipamento } from '../equipamentos/tipos';
@@ -57,7 +58,7 @@ function cabecalho({ numero, tipo, status, prioridade, criado_em }: Os, empresa:
       : '';
   return `<header><div><p class="empresa">${esc(empresa)}</p><p class="suave">${fmt.date(criado_em)}</p></div>
 <div class="direita"><p class="numero"><b>${esc(rotuloNumeroOs(numero))}</b>${esc(rotuloDe(TIPOS, tipo))}</p>
-<b style="color:${corDe(status)}">${esc(rotuloDe(SITUACOES, status))}</b>${pilula}</div></header>`;
+<b style="color:${corDe(status)}">${esc(rotuloDe(SITUACOES_DA_OS, status))}</b>${pilula}</div></header>`;
 }
 
 const partes = (os: Os) => `<div class="par">

@@ -1,6 +1,7 @@
 import { paraData } from '@/core/datas';
-import { AVISO_SEM_FINALIZAR, fechaAtendimento } from '@/negocio/ordens/regras';
+import { AVISO_SEM_FINALIZAR } from '@/negocio/ordens/regras';
 import { fechada } from '@/negocio/visitas/visita';
+import { fechaAtendimento } from '@/registros/status/ordens';
 import type { Opcao } from '@/ui/folhas/EscolhaSheet';
 import type { JornadaCarregada, PartesDaVisita, VisitaDaJornada } from './jornada';
 import { atrasoConfirmado, hmDe, nomeDaVisita } from './regras';

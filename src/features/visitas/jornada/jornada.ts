@@ -11,6 +11,7 @@ import { SQL_QUANTIDADE_USADA } from '@/negocio/ordens/materiais';
 import { textosDaEmpresa } from '@/negocio/visitas/mensagens';
 import { SQL_FONE_DA_OS } from '@/negocio/visitas/ordemDaVisita';
 import { fechada, lerResultado, visitasDaOs } from '@/negocio/visitas/visita';
+import { SQL_FECHADAS } from '@/registros/status/ordens';
 import { abertosAnteriores, diaDaVisita, focoJornada, ordenarJornada } from './regras';
 
 export type VisitaDaJornada = VisitaDaOperacao & { previsao_salva?: string | null };
@@ -123,7 +124,7 @@ export async function carregarPartes(bd: Banco, visita: VisitaDaJornada) {
     ),
     ant: await ler<{ id: number } & Textos<'numero' | 'titulo' | 'data_conclusao'>>(
       `SELECT a.id, a.numero, a.titulo, a.data_conclusao FROM os JOIN os a ON a.cliente_id = os.cliente_id AND a.id <> os.id
-       WHERE os.id = ? AND a.status IN ('concluida', 'faturada') AND a._deleted = 0 ORDER BY a.data_conclusao DESC LIMIT 3`,
+       WHERE os.id = ? AND a.status IN ${SQL_FECHADAS} AND a._deleted = 0 ORDER BY a.data_conclusao DESC LIMIT 3`,
     ),
     outrasVisitas: visitas.filter((outra) => outra.id !== visita.id && !fechada(outra)).length,
     pendencias: (await contar("os_pendencias WHERE status = 'aberta' AND coalesce(_deleted, 0) = 0")).total,

@@ -1,7 +1,8 @@
 import { buscarMensagem, confirmarVisita, type EtapaDoServico, type TipoDeMensagem } from '@/features/ordens/servico';
-import { estadoExecucao, fechaAtendimento, osEncerrada } from '@/negocio/ordens/regras';
+import { estadoExecucao } from '@/negocio/ordens/regras';
 import { abrirLink } from '@/platform/abrirLink';
 import { alertar } from '@/platform/alertas';
+import { fechaAtendimento, osEncerrada } from '@/registros/status/ordens';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { useAcao } from '@/ui/tela/useAcao';
 import type { Leitura } from '@/ui/tela/useLeitura';

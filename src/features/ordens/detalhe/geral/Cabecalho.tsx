@@ -1,18 +1,23 @@
 import { View } from 'react-native';
 import type { Ordem } from '@/negocio/ordens/registros';
 import { rotuloDe, TIPOS_DE_OS } from '@/negocio/ordens/regras';
+import type { StatusOs } from '@/registros/status/ordens';
+import { doStatus } from '@/registros/status/tabela';
 import { useContorno, useTom } from '@/ui/tema/cores';
 import { radius, spacing } from '@/ui/tema/tema';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Texto, Trecho } from '@/ui/widgets/Texto';
 
-const PASSOS = new Map([
-  ['aberta', 0],
-  ['agendada', 1],
-  ['em_andamento', 2],
-  ['pausada', 2],
-]);
+const PASSOS: Readonly<Record<StatusOs, number>> = {
+  aberta: 0,
+  agendada: 1,
+  em_andamento: 2,
+  pausada: 2,
+  concluida: 3,
+  faturada: 3,
+  cancelada: 3,
+};
 const URGENCIAS = new Map([
   ['urgente', { texto: 'Urgente', cor: 'aviso' }],
   ['emergencial', { texto: 'Emergência', cor: 'perigo' }],
@@ -21,7 +26,7 @@ const URGENCIAS = new Map([
 function Andamento({ status }: { status: string }) {
   const { cor } = useTom('marca');
   const vazio = useContorno();
-  const atual = PASSOS.get(status) ?? 3;
+  const atual = doStatus(PASSOS, status) ?? 3;
   const passos = [
     'Aberta',
     'Agendada',

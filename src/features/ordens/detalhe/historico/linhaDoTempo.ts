@@ -1,14 +1,8 @@
 import { diaCivilISO, paraMs } from '@/core/datas';
 import { fmtMin } from '@/features/deslocamentos/formatos';
 import type { Apontamento, Comentario, Integrante, Ordem } from '@/negocio/ordens/registros';
-import {
-  CORES,
-  ehDeslocamento,
-  fechaAtendimento,
-  MOTIVOS_DE_PENDENCIA,
-  quantia,
-  rotuloDe,
-} from '@/negocio/ordens/regras';
+import { CORES, ehDeslocamento, MOTIVOS_DE_PENDENCIA, quantia, rotuloDe } from '@/negocio/ordens/regras';
+import { fechaAtendimento } from '@/registros/status/ordens';
 import { flexao, fmt, juntar } from '@/ui/textos/formatos';
 import { primeiroNome } from '@/ui/textos/nomes';
 
