@@ -83,9 +83,10 @@ export function criarAlcance(armazem: Armazem, conta: Conta) {
 
   const ve = (tabela: string, registro: Registro): boolean => {
     if (!usa(tabela)) return false;
+    const { pai, responsaveis, pessoal } = TABELAS[tabela] ?? {};
+    if (pessoal && registro[pessoal] !== conta.id && !ehAdministrador(conta)) return false;
     const qual = escopo(tabela);
     if (qual === 'all') return true;
-    const { pai, responsaveis } = TABELAS[tabela] ?? {};
     if (pai) {
       const todo = armazem.ler(empresa, pai.tabela, Number(registro[pai.coluna]));
       return todo !== undefined && ve(pai.tabela, todo);

@@ -1,4 +1,4 @@
-import type { Armazem } from '@service/base/armazem';
+import type { Armazem, Registro } from '@service/base/armazem';
 import type { Conta } from '@service/base/contas';
 import { criarAlcance } from '@service/base/direitos';
 import { compartilhada } from './colunas';
@@ -93,3 +93,7 @@ export function criarEnvio(armazem: Armazem, conta: Conta, aparelho: string) {
 }
 
 export type Envio = ReturnType<typeof criarEnvio>;
+
+export function conferirAlcance({ alcance }: Envio, tabela: string, registro: Registro) {
+  if (!alcance.ve(tabela, registro)) throw new Recusa('Este registro não está mais ao seu alcance.');
+}

@@ -3,7 +3,7 @@ import type { Conta } from '@service/base/contas';
 import { ehAdministrador, pode } from '@service/base/direitos';
 import { ErroDoServico } from '@service/base/http';
 import { conflitoDe } from './conflito';
-import { criarEnvio, type Dados, type Envio, ehDoAparelho, ehObjeto } from './envio';
+import { conferirAlcance, criarEnvio, type Dados, type Envio, ehDoAparelho, ehObjeto } from './envio';
 import { anotarLote } from './lotes';
 import { Adiada, Recusa } from './recusa';
 import type { Resultado } from './regra';
@@ -39,8 +39,13 @@ function alvo(envio: Envio, { entity, entity_id, data }: Item): Registro | undef
   return igual(envio, entity, envio.traduzir(entity, data)) ?? ler(envio.conhecido(entity, entity_id) ?? 0);
 }
 
-function conferirAlcance({ alcance }: Envio, tabela: string, registro: Registro) {
-  if (!alcance.ve(tabela, registro)) throw new Recusa('Este registro não está mais ao seu alcance.');
+/** Who adds a part to a whole, or moves one there, must see that whole. */
+function conferirTodo(envio: Envio, tabela: string, campos: Dados, antes?: Registro) {
+  const { pai } = TABELAS[tabela] ?? {};
+  if (!pai || (antes && (!(pai.coluna in campos) || campos[pai.coluna] === antes[pai.coluna]))) return;
+  const todo = envio.armazem.ler(envio.empresa, pai.tabela, Number(campos[pai.coluna]));
+  if (!todo) throw new Recusa('O registro a que isto pertence foi excluído por outra pessoa.');
+  conferirAlcance(envio, pai.tabela, todo);
 }
 
 function gravar(envio: Envio, tabela: string, dados: Dados, campos: Dados, antes?: Registro): Resultado {
@@ -61,12 +66,7 @@ export function criar(
   const { armazem, empresa, conta } = envio;
   const novo = (): Resultado => {
     const campos = envio.traduzir(entity, data);
-    const { pai } = TABELAS[entity] ?? {};
-    if (pai) {
-      const todo = armazem.ler(empresa, pai.tabela, Number(campos[pai.coluna]));
-      if (!todo) throw new Recusa('O registro a que isto pertence foi excluído por outra pessoa.');
-      conferirAlcance(envio, pai.tabela, todo);
-    }
+    conferirTodo(envio, entity, campos);
     const antes = igual(envio, entity, campos) ?? REGRAS[entity]?.existente?.(envio, data);
     const inicio = antes ?? { criado_em: armazem.agora(), _criador: conta.id };
     return gravar(envio, entity, data, { ...inicio, ...campos }, antes);
@@ -90,6 +90,7 @@ function alterar(envio: Envio, item: Item): Resultado {
   if (!antes) throw new Recusa('Este registro foi excluído por outra pessoa.');
   conferirAlcance(envio, entity, antes);
   const campos = envio.traduzir(entity, data);
+  conferirTodo(envio, entity, campos, antes);
   const base = data._os_base ?? data._base;
   const comparar = REGRAS[entity]?.comparar ?? ((dados: Dados) => dados);
   const conflito = base
@@ -114,6 +115,7 @@ const OPERACOES = { create: criar, update: alterar, delete: excluir };
 function aplicar(envio: Envio, item: Item): Resultado {
   const especial = REGRAS[item.entity]?.aplicar;
   if (!especial && !TABELAS[item.entity]) throw new Recusa('Este tipo de registro não é sincronizado.');
+  if (TABELAS[item.entity]?.doServico) throw new Recusa('Somente o serviço cria e altera estes registros.');
   if (!envio.alcance.usa(item.entity)) throw new Recusa('Você não tem permissão para esta alteração.');
   if (TABELAS[item.entity]?.daGestao && !ehAdministrador(envio.conta) && !pode(envio.conta, 'equipe_gerenciar'))
     throw new Recusa('Somente a gestão pode alterar a equipe.');

@@ -12,6 +12,10 @@ type RegraDeTabela = {
   modulo?: string;
   /** Everybody reads it, but only those who manage the team change it: it decides whose work people see. */
   daGestao?: true;
+  /** Phones only read it: the service writes it by itself. */
+  doServico?: true;
+  /** The column that names whose it is. Others' are for administrators alone. */
+  pessoal?: string;
   pai?: Pai;
   /** Columns that name other records, with the table of each. */
   referencias?: Readonly<Record<string, string>>;
@@ -220,7 +224,7 @@ export const TABELAS: Readonly<Record<string, RegraDeTabela>> = {
   contrato_visitas: { pai: { tabela: 'contratos', coluna: 'contrato_id' } },
   lancamentos: { modulo: 'financeiro', lapides: true },
   contas_bancarias: { modulo: 'financeiro' },
-  comissoes: { modulo: 'comissoes' },
+  comissoes: { modulo: 'comissoes', doServico: true, pessoal: 'id_usuario' },
   pedidos_compra: { modulo: 'compras' },
   pedido_compra_itens: { pai: { tabela: 'pedidos_compra', coluna: 'id_pedido', completo: true } },
   garantias: {

@@ -1,6 +1,6 @@
 import type { Registro } from '@service/base/armazem';
 import { avisarDaOs } from '@service/features/ordens/avisos';
-import type { Dados, Envio } from '@service/sync/envio';
+import { conferirAlcance, type Dados, type Envio } from '@service/sync/envio';
 import { Recusa } from '@service/sync/recusa';
 import type { Mudanca, Regra } from '@service/sync/regra';
 import { visitaAberta, visitasDaOs } from './visitaDaOs';
@@ -111,6 +111,12 @@ function resolverResultado({ armazem, empresa }: Envio, visita: Registro) {
 
 const ORIGENS: Readonly<Record<string, string>> = { os: 'os', orcamento: 'orcamentos' };
 
+/** Booking an order gives it to its technician, so it takes somebody who sees that order. */
+function conferirOs(envio: Envio, id: unknown) {
+  const os = envio.armazem.ler(envio.empresa, 'os', Number(id));
+  if (os) conferirAlcance(envio, 'os', os);
+}
+
 const FATOS = [
   'confirmado_cliente_em',
   'confirmacao_cliente_json',
@@ -124,9 +130,11 @@ export const agenda_visitas: Regra = {
   /** Also what has not happened: a phone that gave up its arrival or result must be told so. */
   apresentar: (visita) => Object.fromEntries(FATOS.map((fato) => [fato, visita[fato] ?? null])),
   /** Who schedules an order moves its open visit, also one that a colleague has just booked. */
-  existente({ armazem, empresa, referencia }, { agendamento_os, origem_id, origem_os_local_id }) {
+  existente(envio, { agendamento_os, origem_id, origem_os_local_id }) {
+    const { armazem, empresa } = envio;
     if (!agendamento_os) return undefined;
-    const os = referencia('os', origem_id, origem_os_local_id);
+    const os = envio.referencia('os', origem_id, origem_os_local_id);
+    conferirOs(envio, os);
     return visitaAberta(visitasDaOs(armazem, empresa, os));
   },
   completar(envio, novo, mudanca) {
@@ -138,6 +146,9 @@ export const agenda_visitas: Regra = {
     const origem = ORIGENS[String(novo.origem_tipo)];
     if (origem && ('origem_id' in dados || dados.origem_os_local_id))
       mais.origem_id = envio.referencia(origem, dados.origem_id, dados.origem_os_local_id);
+    const ligada = { ...novo, ...mais };
+    if (ligada.origem_tipo === 'os' && mudou(['origem_tipo', 'origem_id'], ligada, antes))
+      conferirOs(envio, ligada.origem_id);
     // The client confirmed a day and a time window: another one needs a new confirmation.
     if (antes && mudou(['data', 'janela_inicio', 'janela_fim'], novo, antes)) {
       Object.assign(mais, { confirmado_cliente_em: null, confirmacao_cliente_json: null });

@@ -1,5 +1,6 @@
+import type { Registro } from '@service/base/armazem';
 import { contaPorEmail, criarConta, queixasDaSenha, registrarProfissional } from '@service/base/contas';
-import { pode } from '@service/base/direitos';
+import { ehProprietario, pode } from '@service/base/direitos';
 import { MODULOS } from '@service/demo/equipe';
 import type { Dados, Envio } from '@service/sync/envio';
 import { Recusa } from '@service/sync/recusa';
@@ -62,9 +63,16 @@ function conferirAdministrador({ conta: { usuario } }: Envio) {
     throw new Recusa('Somente administradores e gerentes alteram os acessos da equipe.');
 }
 
+/** Whoever holds the owner's sign-in holds the company. */
+function conferirProprietario({ conta }: Envio, usuario: Registro | undefined) {
+  if (usuario?.proprietario && !ehProprietario(conta))
+    throw new Recusa('Somente o proprietário altera o próprio acesso.');
+}
+
 export const usuarios: Regra = {
   completar(envio, novo, { dados, antes }) {
     conferirAdministrador(envio);
+    conferirProprietario(envio, antes);
     if (antes?.proprietario && !novo.ativo) throw new Recusa('O acesso do proprietário não pode ser desativado.');
     return {
       ativo: novo.ativo ?? true,
@@ -90,8 +98,9 @@ export const usuarios: Regra = {
     }
     return undefined;
   },
-  excluir(envio, { id }) {
+  excluir(envio, usuario) {
     conferirAdministrador(envio);
-    envio.armazem.db.prepare('DELETE FROM contas WHERE id = ?').run(id);
+    conferirProprietario(envio, usuario);
+    envio.armazem.db.prepare('DELETE FROM contas WHERE id = ?').run(usuario.id);
   },
 };

@@ -83,9 +83,15 @@ function copiarFotos({ armazem, empresa }: Envio, orcamento: Registro, fotos: re
   }
 }
 
+function conferirAprovador({ conta }: Envio) {
+  if (!pode(conta, 'orcamento_aprovar')) throw new Recusa('Você não tem permissão para aprovar orçamentos.');
+}
+
 export const orcamentos: Regra = {
-  completar({ armazem, empresa }, novo, { antes, dados }) {
+  completar(envio, novo, { antes, dados }) {
+    const { armazem, empresa } = envio;
     if (antes) protegerAprovado(antes, novo, dados);
+    if (estaAprovado(novo) && !(antes && estaAprovado(antes))) conferirAprovador(envio);
     const criador = armazem.ler(empresa, 'usuarios', Number(novo.usuario_criador_id));
     const provisorio = !novo.numero || RASCUNHO.test(String(novo.numero));
     const padrao = antes ? undefined : armazem.lerAjuste<{ template?: string }>(empresa, 'padrao_do_orcamento');
@@ -155,7 +161,7 @@ export const orcamento_config: Regra = {
 
 export const orcamento_aprovacao_manual: Regra = {
   aplicar(envio, { id_orcamento, pacote_id, pacote_local_id, nome_assinante, assinatura_img, data_local }) {
-    if (!pode(envio.conta, 'orcamento_aprovar')) throw new Recusa('Você não tem permissão para aprovar orçamentos.');
+    conferirAprovador(envio);
     const orcamento = lerOrcamento(envio, id_orcamento);
     const versao = envio.referencia('orcamento_pacotes', pacote_id, pacote_local_id);
     if (estaAprovado(orcamento)) {

@@ -1,6 +1,8 @@
-import type { Armazem } from '@service/base/armazem';
+import type { Armazem, Registro } from '@service/base/armazem';
 import { acertarVisitaDaOs } from '@service/features/agenda/visitaDaOs';
 import { gerarGarantia } from '@service/features/garantias/daOs';
+import type { Envio } from '@service/sync/envio';
+import { Recusa } from '@service/sync/recusa';
 import type { Regra } from '@service/sync/regra';
 import { fechaAtendimento } from '@/registros/status/ordens';
 import { avisarDaOs } from './avisos';
@@ -56,9 +58,19 @@ export const os_equipamentos: Regra = {
 /** What arrives from a phone was added in the field. */
 export const os_itens: Regra = { completar: (_envio, { origem }) => ({ origem: origem ?? 'adicional' }) };
 
-/** The sender wrote it, whatever name it carries. */
+/** An old comment may know its author by name alone. */
+function conferirAutor({ conta }: Envio, { autor_id, autor_nome }: Registro) {
+  if (autor_id ? autor_id !== conta.id : autor_nome !== conta.usuario.nome)
+    throw new Recusa('Este comentário é de outra pessoa.');
+}
+
+/** The sender wrote it, whatever name it carries, and nobody else changes it. */
 export const os_notas: Regra = {
-  completar: ({ conta }, _novo, { antes }) => ({ autor_id: antes ? antes.autor_id : conta.id }),
+  completar(envio, _novo, { antes }) {
+    if (antes) conferirAutor(envio, antes);
+    return { autor_id: envio.conta.id };
+  },
+  excluir: conferirAutor,
 };
 
 export const os_pendencias: Regra = {

@@ -1,5 +1,5 @@
 import type { Armazem } from '@service/base/armazem';
-import { lerEmpresa } from '@service/base/contas';
+import { type Conta, lerEmpresa } from '@service/base/contas';
 import { ehAdministrador, exigir, pode } from '@service/base/direitos';
 import { type Ambiente, ErroDoServico, type Rotas } from '@service/base/http';
 import { momento } from '@service/demo/semeador';
@@ -37,10 +37,13 @@ export function gravarSite(armazem: Armazem, empresa: number, mudancas: Partial<
 
 export const enderecoDoSite = (c: Context, { slug }: Site) => `${new URL(c.req.url).origin}/s/${slug}`;
 
-/** The company of a user who looks after its site: who sells may. */
+/** Who sells looks after the site too. */
+const cuidaDoSite = (conta: Conta) => ehAdministrador(conta) || pode(conta, 'orcamentos');
+
+/** The company of a user who looks after its site. */
 export function empresaDoSite(c: Context<Ambiente>) {
   const conta = c.get('conta');
-  exigir(ehAdministrador(conta) || pode(conta, 'orcamentos'));
+  exigir(cuidaDoSite(conta));
   return conta.empresa;
 }
 
@@ -75,10 +78,13 @@ const DIAS = 30;
 
 export const rotasDoSite: Rotas = ({ app, armazem }) => {
   app.get('/api/app/meu-site', (c) => {
-    const { empresa } = c.get('conta');
+    const conta = c.get('conta');
+    const { empresa } = conta;
     const site = lerSite(armazem, empresa);
     const contatos = armazem.listar(empresa, 'site_contatos').sort((a, b) => b.id - a.id);
     const recentes = contatos.filter(({ created_at }) => String(created_at) >= momento(-DIAS, '00:00'));
+    // Everybody finds the site's address here, but not who wrote to the company.
+    const legiveis = cuidaDoSite(conta) ? contatos : [];
     const { slug, status, visitas, dominio_proprio, publicado_em = null } = site;
     return c.json({
       site: { slug, status, publicado_em, dominio_proprio: dominio_proprio || null, url: enderecoDoSite(c, site) },
@@ -91,8 +97,8 @@ export const rotasDoSite: Rotas = ({ app, armazem }) => {
       },
       dominio: dominioDe(site, new URL(c.req.url).hostname),
       colecoes: armazem.listar(empresa, 'site_colecoes'),
-      nao_lidos: contatos.filter(({ lido }) => !lido).length,
-      leads: contatos.slice(0, 20).map(({ id, ...contato }) => ({ ...contato, id_lead: id })),
+      nao_lidos: legiveis.filter(({ lido }) => !lido).length,
+      leads: legiveis.slice(0, 20).map(({ id, ...contato }) => ({ ...contato, id_lead: id })),
     });
   });
 

@@ -105,7 +105,9 @@ export const ordens = {
   },
   async removerParteDaOs(c: Cena) {
     const tabela = umDe(['os_notas', 'os_checklist', 'os_itens', 'os_equipamentos'] as const, c.b) ?? 'os_notas';
-    const parte = await escolher(c, tabela, `os_id IN (SELECT id FROM os WHERE ${vivo})`);
+    // The screen offers to remove one's own comments alone.
+    const minha = tabela === 'os_notas' ? `autor_id = ${c.eu.id}` : '1';
+    const parte = await escolher(c, tabela, `${minha} AND os_id IN (SELECT id FROM os WHERE ${vivo})`);
     if (!parte) return;
     c.esquecer(...Object.values(parte));
     await removerFilho(c.bd, tabela, parte.id);

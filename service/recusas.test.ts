@@ -1,0 +1,71 @@
+import { SENHA_DEMO, semearDemo } from '@service/demo';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { criarServico, type Servico } from './servidor';
+
+// What people may not do, tried by the request itself: the app's screens never make it.
+
+type Corpo = Record<string, unknown>;
+
+const [ALHEIA, MINHA] = [901, 902];
+const visita = { titulo: 'Visita', data: '2031-01-03', tecnico_id: 1, status: 'agendado' };
+const daAlheia = { origem_tipo: 'os', origem_id: ALHEIA };
+
+let servico: Servico;
+beforeAll(async () => {
+  servico = await criarServico({ semear: semearDemo });
+  const gravar = (tabela: string, id: number, dados: Corpo) => servico.armazem.gravar(1, tabela, { id, ...dados });
+  gravar('os', ALHEIA, { titulo: 'De outro', tecnico_id: 2 });
+  gravar('os', MINHA, { titulo: 'Do Cícero', tecnico_id: 1 });
+  gravar('os_notas', 900, { os_id: MINHA, texto: 'Portão azul', autor_id: 1 });
+  gravar('os_itens', 900, { os_id: MINHA, descricao: 'Cabo' });
+  gravar('agenda_visitas', 900, { ...visita, data: '2031-01-04' });
+  gravar('orcamentos', 900, { status: 'enviado', usuario_criador_id: 2, total: 10 });
+});
+afterAll(() => servico.fechar());
+
+async function pedir(metodo: string, caminho: string, corpo?: unknown, token = '') {
+  const resposta = await fetch(`${servico.endereco}/api/app${caminho}`, {
+    method: metodo,
+    headers: { 'content-type': 'application/json', authorization: `Bearer ${token}` },
+    body: corpo === undefined ? null : JSON.stringify(corpo),
+  });
+  return resposta.json();
+}
+const entrar = async (nome: string): Promise<string> =>
+  (await pedir('POST', '/login', { login: `${nome}@demo.com.br`, senha: SENHA_DEMO })).token;
+
+let enviadas = 0;
+it.each<[string, string, string, string, Corpo, string]>([
+  ['a new sign-in for the owner', 'helena', 'usuarios', 'update', { id: 1, email: 'h@demo.com.br' }, 'proprietário'],
+  ['the owner’s deletion', 'helena', 'usuarios', 'delete', { id: 1 }, 'proprietário'],
+  ['a visit for a colleague’s order', 'cicero', 'agenda_visitas', 'create', { ...visita, ...daAlheia }, 'alcance'],
+  [
+    'a new day for its booked visit',
+    'cicero',
+    'agenda_visitas',
+    'create',
+    { ...visita, ...daAlheia, agendamento_os: true },
+    'alcance',
+  ],
+  ['one’s own visit turned to it', 'cicero', 'agenda_visitas', 'update', { id: 900, ...daAlheia }, 'alcance'],
+  ['an item in a colleague’s order', 'cicero', 'os_itens', 'update', { id: 900, os_id: ALHEIA }, 'alcance'],
+  ['other words for a colleague’s comment', 'cicero', 'os_notas', 'update', { id: 900, texto: 'Não' }, 'outra pessoa'],
+  ['its deletion', 'cicero', 'os_notas', 'delete', { id: 900 }, 'outra pessoa'],
+  ['a commission', 'rafael', 'comissoes', 'create', { id_usuario: 2, valor_comissao: 900 }, 'Somente o serviço'],
+  ['an approved quote', 'rafael', 'orcamentos', 'update', { id: 900, status: 'aprovado' }, 'permissão'],
+  ['a new quote, approved', 'rafael', 'orcamentos', 'create', { status: 'Aceito', total: 10 }, 'permissão'],
+])('refuses a push with %s from %s', async (_que, quem, entity, operation, data, motivo) => {
+  enviadas += 1;
+  const item = { entity, operation, data, queue_id: enviadas, entity_id: -enviadas, temp_id: 't' };
+  const { synced, erros } = await pedir('POST', '/push', [{ ...item, op_id: `f:${enviadas}` }], await entrar(quem));
+  expect([synced, erros]).toEqual([[], [expect.objectContaining({ erro: expect.stringContaining(motivo) })]]);
+});
+
+it.each<[string, string, (resposta: Record<string, Corpo[]>) => Corpo[] | undefined]>([
+  ['colleagues’ commissions', '/sync', ({ comissoes }) => comissoes?.filter(({ id_usuario }) => id_usuario !== 3)],
+  ['who wrote to the company through its site', '/meu-site', ({ leads }) => leads],
+])('a technician does not read %s', async (_que, caminho, lista) => {
+  const ler = async (nome: string) => lista(await pedir('GET', caminho, undefined, await entrar(nome)));
+  expect(await ler('marina')).not.toEqual([]);
+  expect(await ler('cicero')).toEqual([]);
+});
