@@ -231,6 +231,20 @@ export const orcamentos = {
     indices: {
       idx_orc_cond_pag_server_id: '(server_id)',
     },
+    // Title and description are written from the choices.
+    juntos: [
+      [
+        'titulo',
+        'forma_entrada',
+        'valor_entrada',
+        'forma_parcelas',
+        'num_parcelas',
+        'descricao',
+        'taxa_modo',
+        'taxa_maquininha',
+      ],
+    ],
+    inteiro: true,
     identidade: filhoDoOrcamento({
       crescente: true,
       nomeNoMapa: 'orcamento_condicao_pagamento',

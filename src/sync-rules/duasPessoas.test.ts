@@ -17,6 +17,8 @@ import { abrirItem, salvarItem } from '@/features/catalogo/item/edicao';
 import { alterarItem, type CabecalhoComPrecos, salvarCabecalho } from '@/features/catalogo/kits/kits';
 import { salvarCliente } from '@/features/clientes/clientes';
 import { type ClausulaDoBanco, salvarClausula } from '@/features/editorDeOrcamento/clausulas/banco';
+import { type CondicaoGuardada, saveCondicao } from '@/features/editorDeOrcamento/condicoes/condicoes';
+import { lerOrcamento } from '@/features/editorDeOrcamento/estado/orcamento';
 import { abrirFormulario as abrirUsuario } from '@/features/empresa/usuarios/regras';
 import { buscarUsuario, salvarUsuario } from '@/features/empresa/usuarios/usuarios';
 import { abrirEquipamento, salvarEquipamento } from '@/features/ordens/equipamentos/equipamentos';
@@ -203,9 +205,29 @@ const CASOS: Readonly<Record<string, Caso>> = {
     um: { modelo: 'B' },
     outro: { numero_serie: '123' },
     editar: (bd, equipamento, campos: Registro) =>
-      salvarEquipamento(bd, 1, { ...abrirEquipamento(equipamento as object), ...campos }, equipamento.id),
+      salvarEquipamento(bd, 1, { ...abrirEquipamento(equipamento as object), ...campos }, equipamento),
+  },
+  orcamento_condicoes_pagamento: {
+    inteiro: SO_INTEIRO,
+    de: { orcamento_id: 1, titulo: 'À vista em PIX', forma_entrada: 'PIX', notas: '' },
+    um: { notas: 'Com recibo' },
+    outro: { titulo: 'À vista em Dinheiro', forma_entrada: 'Dinheiro' },
+    async editar(bd, condicao, campos: Registro) {
+      const orcamento = await lerOrcamento(bd, { id: Number(condicao.orcamento_id) });
+      const aoAbrir = condicao as unknown as CondicaoGuardada;
+      const escolhas = recortar(condicao, ['titulo', 'forma_entrada', 'notas']);
+      if (orcamento) await saveCondicao(bd, orcamento, { ...escolhas, ...campos }, aoAbrir);
+    },
   },
 };
+
+/** The row of the record that the service knows by this id. */
+async function lerLinha({ bd }: Telefone, tabela: string, id = 0): Promise<Linha> {
+  const coluna = temColuna(tabela, 'server_id') ? 'server_id' : 'id';
+  const linha = await bd.getFirstAsync<Linha>(`SELECT * FROM ${tabela} WHERE ${coluna} = ?`, [id]);
+  if (!linha) throw new Error(`${tabela} did not arrive`);
+  return linha;
+}
 
 describe.each([
   ['the first', 0],
@@ -215,14 +237,7 @@ describe.each([
   let fones: Telefone[];
   const nomes = new Map<string, number>();
 
-  const naLinha = async ({ bd }: Telefone, tabela: string): Promise<Linha> => {
-    const coluna = temColuna(tabela, 'server_id') ? 'server_id' : 'id';
-    const linha = await bd.getFirstAsync<Linha>(`SELECT * FROM ${tabela} WHERE ${coluna} = ?`, [
-      nomes.get(tabela) ?? 0,
-    ]);
-    if (!linha) throw new Error(`${tabela} did not arrive`);
-    return linha;
-  };
+  const naLinha = (fone: Telefone, tabela: string) => lerLinha(fone, tabela, nomes.get(tabela));
 
   beforeAll(async () => {
     servico = await criarServico({ semear: semearDemo });
@@ -250,6 +265,26 @@ describe.each([
       expect(await fones[0]?.ler('SELECT * FROM sync_queue')).toEqual([]);
     },
   );
+});
+
+test('an edit that goes whole takes along what a synchronisation brought while its form was open', async () => {
+  const servico = await criarServico({ semear: semearDemo });
+  onTestFinished(() => servico.fechar());
+  const registros = Object.entries(CASOS)
+    .filter(([, { inteiro }]) => inteiro === SO_INTEIRO)
+    .map(([tabela, caso]) => ({ ...caso, tabela, id: servico.armazem.gravar(1, tabela, caso.de).id }));
+  const [ana, bia] = [await ligarTelefone(servico.endereco), await ligarTelefone(servico.endereco)];
+  await ana.pull();
+  await bia.pull();
+  const abertos = await Promise.all(registros.map(({ tabela, id }) => lerLinha(ana, tabela, id)));
+  for (const { tabela, id, editar, um } of registros)
+    await editar(bia.bd, await lerLinha(bia, tabela, id), um as never);
+  await bia.fullSync();
+  await ana.fullSync();
+  for (const [i, { editar, outro }] of registros.entries()) await editar(ana.bd, abertos[i] as Linha, outro as never);
+  await ana.fullSync();
+  for (const { tabela, id, um, outro } of registros)
+    expect(servico.armazem.ler(1, tabela, id), tabela).toMatchObject({ ...um, ...outro });
 });
 
 test('who moves an appointment or an order that a colleague has moved is asked', async () => {

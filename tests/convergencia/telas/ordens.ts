@@ -101,7 +101,7 @@ export const ordens = {
     await c.demorar();
     c.esquecer(equipamento.modelo);
     const digitado = abrirEquipamento({ ...equipamento, modelo: c.digitar(os.titulo) });
-    await salvarEquipamento(c.bd, os.id, digitado, equipamento.id);
+    await salvarEquipamento(c.bd, os.id, digitado, equipamento);
   },
   async removerParteDaOs(c: Cena) {
     const tabela = umDe(['os_notas', 'os_checklist', 'os_itens', 'os_equipamentos'] as const, c.b) ?? 'os_notas';

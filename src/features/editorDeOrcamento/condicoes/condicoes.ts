@@ -5,7 +5,8 @@ import { atualizar, inserir, recortar } from '@/core/db/linhas';
 import { confirmarRegistroEnviado } from '@/core/sync/identidade';
 import { lerPayload } from '@/core/sync/referencias';
 import { nomeNaFila } from '@/negocio/orcamentos/orcamentos';
-import { enfileirarEdicao, enfileirarExclusao } from '@/sync-rules/criacoes';
+import { enfileirarExclusao } from '@/sync-rules/criacoes';
+import { salvarFormulario } from '@/sync-rules/formulario';
 import { type Citado, seguir } from '../estado/orcamento';
 import type { Formulario, Orcamento } from '../formulario';
 import type { Totais } from '../totais';
@@ -15,7 +16,7 @@ import { type Condicao, totalAnunciado } from './textos';
 const TABELA = 'orcamento_condicoes_pagamento';
 const FAVORITAS = 'condicoes_pagamento_favoritas';
 
-export type CondicaoGuardada = Condicao & Citado & { ordem: number | null };
+export type CondicaoGuardada = Condicao & Citado & { orcamento_id: number; ordem: number | null };
 
 export const lerCondicoes = (bd: Banco, orcamentoId: number) =>
   bd.getAllAsync<CondicaoGuardada>(`SELECT * FROM ${TABELA} WHERE orcamento_id = ? ORDER BY ordem, id`, [orcamentoId]);
@@ -26,14 +27,14 @@ export const lerFavoritas = (bd: Banco) =>
 /** After a deletion, the length of a list may be a place that is taken. */
 const noFim = (lista: readonly CondicaoGuardada[]) => Math.max(lista.length, (lista.at(-1)?.ordem ?? -1) + 1);
 
-/** Stores a new condition, or new values of the `editada` one. */
-export async function saveCondicao(tx: Banco, orcamento: Orcamento, condicao: Condicao, editada?: Citado) {
-  const atual = editada && (await seguir<CondicaoGuardada>(tx, TABELA, editada));
-  const ordem = atual?.ordem ?? noFim(await lerCondicoes(tx, orcamento.id));
+/** Stores a new condition, or what the user changed of the one that he opened. */
+export async function saveCondicao(tx: Banco, orcamento: Orcamento, condicao: Condicao, aoAbrir?: CondicaoGuardada) {
+  const ordem = aoAbrir?.ordem ?? noFim(await lerCondicoes(tx, orcamento.id));
   const enviada = { ...condicao, ordem, orcamento_id: nomeNaFila(orcamento) };
+  const atual = aoAbrir && (await seguir(tx, TABELA, aoAbrir));
   if (atual) {
-    await atualizar(tx, TABELA, atual.id, { ...condicao, _dirty: 1 });
-    return enfileirarEdicao(tx, TABELA, atual.id, enviada);
+    await salvarFormulario(tx, TABELA, atual.id, { ...enviada, orcamento_id: orcamento.id }, aoAbrir);
+    return;
   }
   const id = await inserir(tx, TABELA, { ...enviada, orcamento_id: orcamento.id, _dirty: 1 });
   await enqueueSync(tx, TABELA, id, 'create', enviada);

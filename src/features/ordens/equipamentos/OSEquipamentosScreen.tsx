@@ -39,7 +39,7 @@ function FolhaDoEquipamento({ osId, de, sugestoes, aoFechar, aoSalvar }: Props) 
   const { dados, mudar, campo } = useFormulario(() => abrirEquipamento(de));
   const salvar = useAcao(
     async () => {
-      await salvarEquipamento(await getDb(), osId, dados, de.id);
+      await salvarEquipamento(await getDb(), osId, dados, de);
       aoFechar();
       await aoSalvar();
     },

@@ -1,4 +1,6 @@
 import type { Banco } from '@/core/db/banco';
+import { soMudados } from '@/core/db/diferencas';
+import { type Registro, recortar } from '@/core/db/linhas';
 import type { DadosDoEquipamento, EquipamentoDaOs } from '@/negocio/ordens/registros';
 import { alterarFilho, criarFilho } from '../linhas';
 import { sugestoesDeTipo } from './tipos';
@@ -24,8 +26,13 @@ export const abrirEquipamento = (de: Partial<DadosDoEquipamento>): EquipamentoDi
   obs: de.obs ?? '',
 });
 
-/** Changes the piece with this `id`, or adds one to the order. */
-export async function salvarEquipamento(bd: Banco, osId: number, digitado: EquipamentoDigitado, id?: number) {
+/** Changes the piece that the form opened with, or adds one to the order. */
+export async function salvarEquipamento(
+  bd: Banco,
+  osId: number,
+  digitado: EquipamentoDigitado,
+  aoAbrir: Partial<EquipamentoDaOs> = {},
+) {
   const meses = Number.parseInt(digitado.garantia_meses, 10);
   const dados: DadosDoEquipamento = {
     tipo: digitado.tipo,
@@ -36,6 +43,13 @@ export async function salvarEquipamento(bd: Banco, osId: number, digitado: Equip
     local_instalacao: digitado.local_instalacao || null,
     obs: digitado.obs || null,
   };
-  if (id) await alterarFilho(bd, 'os_equipamentos', id, dados);
-  else await criarFilho(bd, 'os_equipamentos', osId, dados);
+  const { id } = aoAbrir;
+  if (!id) return criarFilho(bd, 'os_equipamentos', osId, dados);
+  const mudados = soMudados('os_equipamentos', dados, aoAbrir);
+  if (Object.keys(mudados).length === 0) return;
+  await bd.transacao(async (tx) => {
+    // The service takes all fields: what the user left alone goes as a synchronisation may have renewed it meanwhile.
+    const atual = await tx.getFirstAsync<Registro>('SELECT * FROM os_equipamentos WHERE id = ?', [id]);
+    await alterarFilho(tx, 'os_equipamentos', id, { ...recortar(atual ?? {}, Object.keys(dados)), ...mudados });
+  });
 }
