@@ -2,6 +2,7 @@ import { agoraISO, diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { ehRegistro, inserir, type Registro, recortar } from '@/core/db/linhas';
+import { numeroProvisorio } from '@/registros/numeros';
 import { payloadDoItem } from './itensOrcamento';
 
 const nomes = (texto: string) => texto.trim().split(/\s+/);
@@ -104,7 +105,7 @@ export async function duplicarOrcamentoNaFila(bd: Banco, origemId: number, empre
 
     const agora = agoraISO();
     const copia = await copiar(tx, 'orcamentos', origem, {
-      numero: `RASCUNHO-${Date.now().toString(36).toUpperCase()}`,
+      numero: numeroProvisorio(),
       status: 'rascunho',
       empresa_id: empresaId,
       data_emissao: diaCivilISO(),

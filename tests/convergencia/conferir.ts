@@ -12,7 +12,7 @@ import { carregarFinanceiro } from '@/features/financeiro/financeiro';
 import { periodoIni } from '@/features/financeiro/periodos';
 import { loadDash } from '@/features/inicio/numeros';
 import { listarRecibos } from '@/features/recibos/consultas';
-import { ehAprovado } from '@/negocio/orcamentos/status';
+import { ehAprovado } from '@/registros/status/orcamentos';
 import { REGISTROS } from '@/registros/todos';
 import type { Fone } from './mundo';
 import { vivo } from './telas/cena';

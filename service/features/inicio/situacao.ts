@@ -2,8 +2,11 @@ import type { Armazem, Registro } from '@service/base/armazem';
 import type { Conta } from '@service/base/contas';
 import { criarAlcance } from '@service/base/direitos';
 import { dia } from '@service/demo/semeador';
-import { ORCAMENTO_ENCERRADO } from '@/features/inicio/regras';
 import { osEncerrada } from '@/registros/status/ordens';
+
+/** The client has the quote and has not answered. */
+export const ORCAMENTO_ESPERANDO = ['enviado', 'aguardando_aprovacao', 'aguardando'];
+const ORCAMENTO_ENCERRADO = ['aprovado', 'aceito', 'reprovado', 'rejeitado', 'recusado', 'cancelado', 'excluido'];
 
 export const diaDe = (valor: unknown) => String(valor ?? '').slice(0, 10);
 export const emUm = (registro: Registro, estados: readonly string[]) => estados.includes(String(registro.status));

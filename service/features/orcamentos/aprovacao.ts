@@ -2,7 +2,7 @@ import type { Armazem, Registro } from '@service/base/armazem';
 import { ErroDoServico } from '@service/base/http';
 import { acertarVisitaDaOs } from '@service/features/agenda/visitaDaOs';
 import { numeroLivreDeOs } from '@service/features/ordens/regras';
-import { ehAprovado } from '@/negocio/orcamentos/status';
+import { ehAprovado } from '@/registros/status/orcamentos';
 import { lerConteudo } from './valores';
 
 export const estaAprovado = ({ status }: Record<string, unknown>) => ehAprovado(String(status));

@@ -11,7 +11,7 @@ import { bodyLimit } from 'hono/body-limit';
 import { getCookie, setCookie } from 'hono/cookie';
 import { html } from 'hono/html';
 import { diaCivilISO } from '@/core/datas';
-import { ehEncerrado } from '@/negocio/orcamentos/status';
+import { ehEncerrado } from '@/registros/status/orcamentos';
 import { fmt } from '@/ui/textos/formatos';
 import { lerApresentacao, rodape } from './apresentacao';
 import { aprovarOrcamento, estaAprovado } from './aprovacao';

@@ -4,7 +4,7 @@ import { type Dados, type Envio, listaDe } from '@service/sync/envio';
 import { Recusa } from '@service/sync/recusa';
 import type { Regra, Resultado } from '@service/sync/regra';
 import { semRetrato } from '@/features/documentos/ajustes/config';
-import { aceitaAssinatura } from '@/negocio/orcamentos/status';
+import { aceitaAssinatura } from '@/registros/status/orcamentos';
 import { aprovarOrcamento, estaAprovado } from './aprovacao';
 import { numeroNovo } from './numero';
 import { protegerAprovado, protegerParte, recusarSeAprovado } from './protecao';

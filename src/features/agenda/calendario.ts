@@ -1,5 +1,5 @@
 import { diaCivilISO, meioDia, somarDias } from '@/core/datas';
-import { MESES } from '@/ui/textos/formatos';
+import { comMaiuscula, MESES } from '@/ui/textos/formatos';
 
 // Weeks and months, over civil days.
 
@@ -9,7 +9,6 @@ export const DIAS_CURTOS = ['Dom', 'Seg', 'Ter', 'Qua', 'Qui', 'Sex', 'Sáb'] as
 export const diaDaSemana = (dia: string) => meioDia(dia).getDay();
 export const diaDoMes = (dia: string) => Number(dia.slice(8, 10));
 export const fimDeSemana = (numero: number) => numero === 0 || numero === 6;
-export const comMaiuscula = (texto: string) => texto.charAt(0).toUpperCase() + texto.slice(1);
 
 const nomeDoMes = (dia: string) => MESES[meioDia(dia).getMonth()] ?? '';
 export const mesCurto = (dia: string) => nomeDoMes(dia).slice(0, 3);

@@ -1,7 +1,7 @@
 import { lerNumero } from '@/core/numeros';
 import { REGISTROS } from '@/registros/todos';
 import { orcStatus, osStatus } from '@/ui/tema/status';
-import { fmt } from '@/ui/textos/formatos';
+import { fmt, porExtenso } from '@/ui/textos/formatos';
 import { maskCEP } from '@/ui/textos/mascaras';
 
 const PALAVRAS: Readonly<Record<string, string>> = {
@@ -19,9 +19,7 @@ const PALAVRAS: Readonly<Record<string, string>> = {
 
 /** A stored code as a word: "sob_consulta" becomes "Sob consulta". */
 const palavra = (codigo: string) =>
-  PALAVRAS[codigo] ??
-  (osStatus[codigo] ?? orcStatus[codigo])?.label ??
-  codigo.charAt(0).toUpperCase() + codigo.slice(1).replaceAll('_', ' ');
+  PALAVRAS[codigo] ?? (osStatus[codigo] ?? orcStatus[codigo])?.label ?? porExtenso(codigo);
 
 function duracao(texto: string) {
   const minutos = Number(texto);

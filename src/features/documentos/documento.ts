@@ -11,10 +11,11 @@ import {
   conferirCondicoes,
 } from '@/features/editorDeOrcamento/condicoes/textos';
 import { exigirOrcamento, nomeNaFila } from '@/negocio/orcamentos/orcamentos';
-import { ehAprovado, numeroDefinitivo } from '@/negocio/orcamentos/status';
 import type { Orcamento as Linha } from '@/negocio/orcamentos/tipos';
 import { composicaoDaVersao, paraTotais, valeNaVersao, versaoEmVigor } from '@/negocio/orcamentos/totais';
 import { idVersaoAprovadaLocal, lerVersoes } from '@/negocio/orcamentos/versoes';
+import { numeroDefinitivo } from '@/registros/numeros';
+import { ehAprovado } from '@/registros/status/orcamentos';
 import { qrSvg } from '@/ui/documentos/qr';
 import { type ConfigDoOrcamento, ORCAMENTO_CONFIG_PADRAO, semRetrato } from './ajustes/config';
 import type { Cabo, Cliente, Conta, Equipamento, Foto, Item, Orcamento } from './modelo/tipos';

@@ -3,7 +3,7 @@ import type Animated from 'react-native-reanimated';
 import { useAnimatedRef } from 'react-native-reanimated';
 import { getDb } from '@/core/db/conexao';
 import { useAppStore } from '@/core/session/estado';
-import { ehAprovado } from '@/negocio/orcamentos/status';
+import { ehAprovado } from '@/registros/status/orcamentos';
 import type { PropsTela } from '@/ui/navegacao/rotas';
 import { Carga } from '@/ui/tela/Carga';
 import { Pagina } from '@/ui/tela/Pagina';

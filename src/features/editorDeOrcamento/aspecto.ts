@@ -1,4 +1,5 @@
-import { ehAprovado } from '@/negocio/orcamentos/status';
+import type { StatusDoOrcamento } from '@/registros/status/orcamentos';
+import { doStatus } from '@/registros/status/tabela';
 
 export const CORES = {
   servico: '#10b981',
@@ -13,11 +14,24 @@ export const CORES = {
 
 const selo = (label: string, color: string) => ({ label, color });
 
+const RASCUNHO = selo('Rascunho', CORES.ambar);
+const APROVADO = selo('Aprovado', '#15803d');
+
+/** For the editor, whatever its user may still change is a draft. */
+const SELOS: Readonly<Record<StatusDoOrcamento, typeof RASCUNHO>> = {
+  rascunho: RASCUNHO,
+  enviado: RASCUNHO,
+  aguardando_aprovacao: selo('Aguardando aprovação', '#1d4ed8'),
+  aguardando: RASCUNHO,
+  aprovado: APROVADO,
+  aceito: APROVADO,
+  reprovado: RASCUNHO,
+  rejeitado: RASCUNHO,
+  recusado: RASCUNHO,
+  cancelado: selo('Cancelado', '#dc2626'),
+  vencido: RASCUNHO,
+  expirado: selo('Expirado', '#64748b'),
+};
+
 /** The badge of the editor's bar. */
-export function statusCfg(status: string) {
-  if (status === 'aguardando_aprovacao') return selo('Aguardando aprovação', '#1d4ed8');
-  if (ehAprovado(status)) return selo('Aprovado', '#15803d');
-  if (status === 'cancelado') return selo('Cancelado', '#dc2626');
-  if (status === 'expirado') return selo('Expirado', '#64748b');
-  return selo('Rascunho', CORES.ambar);
-}
+export const statusCfg = (status: string) => doStatus(SELOS, status) ?? RASCUNHO;

@@ -5,6 +5,7 @@ import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
 import { ganchos } from '@/core/sync/ganchos';
 import { confirmarRegistroEnviado } from '@/core/sync/identidade';
+import { numeroProvisorio } from '@/registros/numeros';
 import { enfileirarExclusao } from '@/sync-rules/criacoes';
 import type { Parametros } from '@/ui/navegacao/rotas';
 import { apagarCopia, formTemConteudo, listarCopias, orcamentosComCopia } from './copias';
@@ -30,7 +31,7 @@ export const criarRascunho = (bd: Banco, empresaId: number, pedido: Pedido = {})
     const { cliente_id, cliente_nome, visita_id, tipo_servico } = pedido;
     const padrao = async (campo: string) => (await configGet(tx, `orc_padrao_${campo}`)) || null;
     const enviado = {
-      numero: `RASCUNHO-${Date.now().toString(36).toUpperCase()}`,
+      numero: numeroProvisorio(),
       status: 'rascunho',
       total: 0,
       ...(tipo_servico && { tipo_servico }),

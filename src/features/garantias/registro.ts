@@ -10,6 +10,7 @@ import { lerOrdens } from '@/negocio/orcamentos/ordens';
 import { lerPrecos } from '@/negocio/orcamentos/precos';
 import { filtroItensContratados } from '@/negocio/orcamentos/totais';
 import { idVersaoAprovadaLocal } from '@/negocio/orcamentos/versoes';
+import { SQL_APROVADOS } from '@/registros/status/orcamentos';
 import { fechaAtendimento } from '@/registros/status/ordens';
 import { somarMeses } from './regras';
 
@@ -32,7 +33,7 @@ export async function listarOrcamentosSemGarantia(
 ): Promise<OrcamentoAprovado[]> {
   const orcamentos = await bd.getAllAsync<OrcamentoAprovado>(
     `SELECT id, cliente_id, cliente_nome, numero, referencia, total, garantia FROM orcamentos o
-     WHERE status IN ('aprovado', 'aceito') AND _deleted = 0 AND coalesce(garantia_configurada, 0) = 0
+     WHERE status IN ${SQL_APROVADOS} AND _deleted = 0 AND coalesce(garantia_configurada, 0) = 0
        AND NOT EXISTS (SELECT 1 FROM garantias WHERE id_orcamento = o.id AND _deleted = 0)
        AND ($autor IS NULL OR usuario_criador_id = $autor)
      ORDER BY criado_em DESC`,

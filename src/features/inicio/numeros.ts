@@ -5,9 +5,9 @@ import { getDb } from '@/core/db/conexao';
 import { configGet } from '@/core/db/config';
 import { COPIA_DOS_PEDIDOS } from '@/features/site/pedidos/copia';
 import { totalRecebido } from '@/negocio/recibos/recebidos';
+import { SQL_SEM_PRAZO } from '@/registros/status/orcamentos';
 import { SQL_ENCERRADAS } from '@/registros/status/ordens';
-import { emSql } from '@/registros/status/tabela';
-import { fimDaJanelaDeGarantias, mesAnterior, ORCAMENTO_ENCERRADO } from './regras';
+import { fimDaJanelaDeGarantias, mesAnterior } from './regras';
 
 export type DadosPainel = {
   faturamentoMes: number;
@@ -50,7 +50,7 @@ export async function loadDash(banco?: Banco): Promise<DadosPainel> {
       // A renewed quote has a new last day, and still the days that it was first given.
       contar(
         bd,
-        `SELECT COUNT(*) AS n FROM orcamentos WHERE status NOT IN ${emSql(ORCAMENTO_ENCERRADO)} AND ${VIVO} AND CASE
+        `SELECT COUNT(*) AS n FROM orcamentos WHERE status NOT IN ${SQL_SEM_PRAZO} AND ${VIVO} AND CASE
            WHEN COALESCE(validade,'') <> '' THEN substr(validade,1,10)
            WHEN validade_dias>0 THEN date(substr(criado_em,1,10),'+' || validade_dias || ' days') END < ?`,
         [hoje],

@@ -2,19 +2,6 @@ import { diaCivilISO } from '@/core/datas';
 import { juntar, MESES } from '@/ui/textos/formatos';
 import { primeiroNome } from '@/ui/textos/nomes';
 
-/** The client has the quote and has not answered. */
-export const ORCAMENTO_ESPERANDO = ['enviado', 'aguardando_aprovacao', 'aguardando'];
-/** A quote in one of these states no longer expires. */
-export const ORCAMENTO_ENCERRADO = [
-  'aprovado',
-  'aceito',
-  'reprovado',
-  'rejeitado',
-  'recusado',
-  'cancelado',
-  'excluido',
-];
-
 /** Of a month written YYYY-MM. */
 export function mesAnterior(mes: string) {
   const [ano = 0, numero = 1] = mes.split('-').map(Number);

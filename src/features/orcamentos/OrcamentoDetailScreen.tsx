@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { ehAprovado, statusCfg } from '@/negocio/orcamentos/status';
 import type { Orcamento } from '@/negocio/orcamentos/tipos';
 import { versaoAprovada, versaoEmVigor } from '@/negocio/orcamentos/totais';
+import { ehAprovado } from '@/registros/status/orcamentos';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import type { PropsTela } from '@/ui/navegacao/rotas';
 import { BotaoDaBarra } from '@/ui/tela/AppBar';
@@ -23,7 +23,7 @@ import { AposAprovar } from './detalhe/AposAprovar';
 import { BarraDeAcoes } from './detalhe/BarraDeAcoes';
 import { CartaoDaAprovacao } from './detalhe/CartaoDaAprovacao';
 import { HERO } from './detalhe/cores';
-import { type DetalheOrcamento, emVista, lerDetalhe } from './detalhe/detalhe';
+import { type DetalheOrcamento, emVista, lerDetalhe, statusCfg } from './detalhe/detalhe';
 import { CartaoDaOs, CartaoDaPreReserva } from './detalhe/Execucao';
 import { Hero } from './detalhe/Hero';
 import { Historico } from './detalhe/Historico';

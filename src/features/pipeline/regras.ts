@@ -1,4 +1,6 @@
 import { agrupar } from '@/core/listas';
+import type { StatusDoOrcamento } from '@/registros/status/orcamentos';
+import { doStatus } from '@/registros/status/tabela';
 import { comMilhares } from '@/ui/textos/formatos';
 import { contem } from '@/ui/textos/semAcento';
 
@@ -40,12 +42,29 @@ export type Lead = {
   os_status: string | null;
 };
 
+/** The stage to which a quote's state alone leads. Only the commonest word for an approval or a refusal counts. */
+const ETAPA_DO_STATUS: Readonly<Record<StatusDoOrcamento | 'aberto', Etapa>> = {
+  rascunho: 'rascunho',
+  aberto: 'aberto',
+  enviado: 'aberto',
+  aguardando_aprovacao: 'aberto',
+  aguardando: 'aberto',
+  aprovado: 'aprovado',
+  aceito: 'rascunho',
+  reprovado: 'perdido',
+  rejeitado: 'rascunho',
+  recusado: 'perdido',
+  cancelado: 'perdido',
+  vencido: 'rascunho',
+  expirado: 'rascunho',
+};
+
 export function calcStage({ status, motivo_perda, has_recibo, has_os, os_status }: Lead): Etapa {
-  if (motivo_perda || ['cancelado', 'recusado', 'reprovado'].includes(status)) return 'perdido';
+  const etapa = doStatus(ETAPA_DO_STATUS, status) ?? 'rascunho';
+  if (motivo_perda || etapa === 'perdido') return 'perdido';
   if (has_recibo) return 'faturado';
   if (has_os && os_status !== 'cancelada') return os_status === 'concluida' ? 'concluido' : 'em_execucao';
-  if (status === 'aprovado') return 'aprovado';
-  return ['aberto', 'enviado', 'aguardando_aprovacao', 'aguardando'].includes(status) ? 'aberto' : 'rascunho';
+  return etapa;
 }
 
 export const naEtapa = (leads: readonly Lead[], ...etapas: readonly Etapa[]) =>

@@ -4,9 +4,9 @@ import { ehIdDaqui } from '@/core/db/ids';
 import type { ClienteEscolhido } from '@/features/clientes/picker/escolhido';
 import { emCentavos } from '@/negocio/orcamentos/precoDaOferta';
 import { lerPrecos } from '@/negocio/orcamentos/precos';
-import { ehAprovado } from '@/negocio/orcamentos/status';
 import { type Faixa, filtroItensContratados, versaoEmVigor } from '@/negocio/orcamentos/totais';
 import { idVersaoAprovadaLocal, lerVersoes } from '@/negocio/orcamentos/versoes';
+import { ehAprovado } from '@/registros/status/orcamentos';
 import { padraoDeBusca } from '@/ui/textos/filtroBusca';
 import { acertosDe, type Pagamento, type Recibo, type Taxas } from './regras';
 

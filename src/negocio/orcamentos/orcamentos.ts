@@ -1,7 +1,8 @@
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync, resolveServerId } from '@/core/db/fila';
 import { atualizar, type Registro } from '@/core/db/linhas';
-import { ehAprovado, numeroDefinitivo } from './status';
+import { numeroDefinitivo } from '@/registros/numeros';
+import { ehAprovado } from '@/registros/status/orcamentos';
 import type { Orcamento } from './tipos';
 
 /** The row as it is now: a synchronisation may have named or approved it since a screen read it. */

@@ -1,7 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { agrupar } from '@/core/listas';
+import { ehAprovado } from '@/registros/status/orcamentos';
 import { fmt } from '@/ui/textos/formatos';
-import { ehAprovado } from './status';
 import type { Orcamento, Versao } from './tipos';
 import {
   type CamposDoTotal,

@@ -83,6 +83,10 @@ export const MESES = [
   'dezembro',
 ] as const;
 
+export const comMaiuscula = (texto: string) => texto.charAt(0).toUpperCase() + texto.slice(1);
+/** A stored code that has no label: "em_revisao" reads "Em revisao". */
+export const porExtenso = (codigo: string) => comMaiuscula(codigo).replaceAll('_', ' ');
+
 /** A civil day as "5 de março de 2025". */
 export function formatDatePT(dia: string) {
   const data = paraData(dia);

@@ -6,8 +6,9 @@ import { adicionarOferta, removerOferta } from '@/features/orcamentos/ofertas';
 import { agendarDaAprovacao } from '@/features/orcamentos/ordens';
 import { lerCrm, salvarCrm } from '@/features/pipeline/leads';
 import { excluirOrcamento, gravarStatus } from '@/negocio/orcamentos/orcamentos';
-import { TRANSICOES_ORCAMENTO } from '@/negocio/orcamentos/status';
 import { excluirOpcao, lerVersoes, marcarRecomendada, salvarNovaOpcao } from '@/negocio/orcamentos/versoes';
+import { TRANSICOES_ORCAMENTO } from '@/registros/status/orcamentos';
+import { doStatus } from '@/registros/status/tabela';
 import { type Cena, direta, escolher, textosDe, umDe, vivo } from './cena';
 
 export const POR_APROVAR = `${vivo} AND status NOT IN ('aprovado', 'aceito')`;
@@ -73,7 +74,7 @@ export const orcamentos = {
   },
   async mudarStatusDoOrcamento(c: Cena) {
     const orcamento = await escolher(c, 'orcamentos');
-    const [destino] = TRANSICOES_ORCAMENTO[String(orcamento?.status)] ?? [];
+    const [destino] = doStatus(TRANSICOES_ORCAMENTO, String(orcamento?.status)) ?? [];
     if (orcamento && destino) await gravarStatus(c.bd, orcamento.id, destino);
   },
   async assinarOrcamento(c: Cena) {

@@ -8,6 +8,7 @@ import { useAcao } from '@/ui/tela/useAcao';
 import { useCarga } from '@/ui/tela/useCarga';
 import { comOpacidade } from '@/ui/tema/cores';
 import { palette, radius, spacing } from '@/ui/tema/tema';
+import { comMaiuscula } from '@/ui/textos/formatos';
 import { iniciais, primeiroNome } from '@/ui/textos/nomes';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Avatar } from '@/ui/widgets/Avatar';
@@ -16,7 +17,6 @@ import { Progresso } from '@/ui/widgets/Progresso';
 import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
 import {
-  comMaiuscula,
   DIAS_CURTOS,
   diaDaSemana,
   diaDoMes,

@@ -6,6 +6,7 @@ import { horas } from '@/core/horas';
 import { useEstavel } from '@/ui/tela/useEstavel';
 import { useTom } from '@/ui/tema/cores';
 import { radius, shadow, spacing } from '@/ui/tema/tema';
+import { porExtenso } from '@/ui/textos/formatos';
 import { iniciais } from '@/ui/textos/nomes';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Avatar } from '@/ui/widgets/Avatar';
@@ -14,7 +15,6 @@ import { Cartao } from '@/ui/widgets/Cartao';
 import { Ico } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
-import { comMaiuscula } from '../calendario';
 import { type EventoAgenda, encerrado } from '../eventos';
 import { type TecnicoAgenda, tecnicoDe } from '../tecnicos';
 
@@ -115,7 +115,7 @@ function Frente({ ev, tecnicos, acoes }: Pick<Props, 'ev' | 'tecnicos' | 'acoes'
   const feito = status === 'concluido';
   const daHora = useTom(feito ? 'neutro' : cor);
   const preReserva = ev.fonte === 'orcamento_agendamento' && status === 'nao_confirmado';
-  const situacao = status && (SITUACOES[status] ?? comMaiuscula(status.replaceAll('_', ' ')));
+  const situacao = status && (SITUACOES[status] ?? porExtenso(status));
   const corTecnico = tecnicoDe(tecnicos, ev.tecnico_id)?.cor;
   const comBotoes = ev.fonte === 'compromisso' && !feito;
   return (

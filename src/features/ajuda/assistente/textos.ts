@@ -1,4 +1,4 @@
-import { porExtenso } from '@/negocio/orcamentos/status';
+import { porExtenso } from '@/ui/textos/formatos';
 import type { RespostaDoSuporte } from './ia';
 
 /** An operator's answer, as it stands in the conversation. */

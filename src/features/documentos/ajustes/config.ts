@@ -1,4 +1,4 @@
-import { ehAprovado } from '@/negocio/orcamentos/status';
+import { ehAprovado } from '@/registros/status/orcamentos';
 
 /** The card fees as they were when the editor saved the quote; only the editor sends them. */
 const RETRATO = {

@@ -1,9 +1,11 @@
 import { diaCivilISO, paraDiaCivil, somarDias } from '@/core/datas';
 import { arredondar, comVirgula } from '@/core/numeros';
-import { numeroDefinitivo, porExtenso } from '@/negocio/orcamentos/status';
+import { numeroDefinitivo } from '@/registros/numeros';
+import { STATUS_ORCAMENTO, type StatusDoOrcamento } from '@/registros/status/orcamentos';
+import { doStatus } from '@/registros/status/tabela';
 import { esc } from '@/ui/documentos/documento';
 import { corSegura } from '@/ui/documentos/seguro';
-import { fmt, formatDatePT, juntar } from '@/ui/textos/formatos';
+import { fmt, formatDatePT, juntar, porExtenso } from '@/ui/textos/formatos';
 import type { Layout } from '../layout/layout';
 import type { Condicao, Orcamento } from './tipos';
 
@@ -60,22 +62,29 @@ export const paragrafos = (valor: string | null | undefined) =>
     .map((paragrafo) => paragrafo.trim())
     .filter(Boolean);
 
-const selo = (label: string, fundo: string, cor: string, naFaixa: string) => ({ label, fundo, cor, naFaixa });
-const APROVADO = selo('Aprovado', '#f0fdf4', '#15803d', '#86efac');
-const REPROVADO = selo('Reprovado', '#fef2f2', '#b91c1c', '#fca5a5');
-const SELOS = new Map([
-  ['enviado', selo('Enviado', '#eff6ff', '#1d4ed8', '#93c5fd')],
-  ['aguardando_aprovacao', selo('Aguardando aprovação', '#e0f2fe', '#0369a1', '#7dd3fc')],
-  ['aprovado', APROVADO],
-  ['aceito', APROVADO],
-  ['reprovado', REPROVADO],
-  ['rejeitado', REPROVADO],
-  ['expirado', selo('Expirado', '#fff7ed', '#c2410c', '#fdba74')],
-  ['vencido', selo('Vencido', '#fff7ed', '#c2410c', '#fdba74')],
-]);
+/** Whether documents show the state in its colours, or in grey under its stored name. */
+const EM_CORES: Readonly<Record<StatusDoOrcamento, boolean>> = {
+  rascunho: false,
+  enviado: true,
+  aguardando_aprovacao: true,
+  aguardando: false,
+  aprovado: true,
+  aceito: true,
+  reprovado: true,
+  rejeitado: true,
+  recusado: false,
+  cancelado: false,
+  vencido: true,
+  expirado: true,
+};
 
-export const statusBadgeInfo = (status: string) =>
-  SELOS.get(status.toLowerCase()) ?? selo(porExtenso(status), '#f1f5f9', '#475569', '#cbd5e1');
+export function statusBadgeInfo(status: string) {
+  const chave = status.toLowerCase();
+  const estado = doStatus(EM_CORES, chave) && doStatus(STATUS_ORCAMENTO, chave);
+  if (!estado) return { label: porExtenso(status), fundo: '#f1f5f9', cor: '#475569', naFaixa: '#cbd5e1' };
+  const { claro, escuro } = estado.selo;
+  return { label: estado.pagina.label, fundo: claro.bg, cor: claro.text, naFaixa: escuro.text };
+}
 
 export function statusPill(status: string, sobreFaixa = false) {
   const { label, fundo, cor, naFaixa } = statusBadgeInfo(status);

@@ -1,4 +1,4 @@
-import { numeroDefinitivo } from '@/negocio/orcamentos/status';
+import { numeroDefinitivo } from '@/registros/numeros';
 import { brlCond } from '../condicoes/textos';
 
 export type Clausula = { titulo: string; texto: string };

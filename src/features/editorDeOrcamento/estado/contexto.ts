@@ -1,7 +1,7 @@
 import { createContext, useContext } from 'react';
 import { useStore } from 'zustand';
-import { ehAprovado } from '@/negocio/orcamentos/status';
 import { alertar } from '@/platform/alertas';
+import { ehAprovado } from '@/registros/status/orcamentos';
 import { useAcao } from '@/ui/tela/useAcao';
 import type { Formulario } from '../formulario';
 import type { Editor, Estado } from './editor';

@@ -2,7 +2,7 @@
 import { createStore } from 'zustand/vanilla';
 import type { Banco } from '@/core/db/banco';
 import type { TipoDeItem } from '@/features/catalogo/regras';
-import { ehAprovado } from '@/negocio/orcamentos/status';
+import { ehAprovado } from '@/registros/status/orcamentos';
 import type { Maquininha } from '../condicoes/formulario';
 import { apagarCopia } from '../copias';
 import { saidaDoEditorLiberada } from '../editoresAbertos';

@@ -1,6 +1,6 @@
 // When the recovery copy is written, and whether one is given back.
 import { epocaAtual } from '@/core/session/sessao';
-import { ehAprovado } from '@/negocio/orcamentos/status';
+import { ehAprovado } from '@/registros/status/orcamentos';
 import { apagarCopia, type Copia, gravarCopia, lerCopia } from '../copias';
 import { aplicarCopia, type Formulario, type Orcamento, temDigitado } from '../formulario';
 import { juntarFormularios } from './juntar';

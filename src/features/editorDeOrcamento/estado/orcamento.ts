@@ -2,7 +2,7 @@
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, citar, type Registro } from '@/core/db/linhas';
-import { ehAprovado } from '@/negocio/orcamentos/status';
+import { ehAprovado } from '@/registros/status/orcamentos';
 import type { Orcamento } from '../formulario';
 
 /** A "no" that the user reads under a title of its own. */

@@ -1,11 +1,12 @@
 import type { Banco } from '@/core/db/banco';
 import { arredondar } from '@/core/numeros';
+import { SQL_APROVADOS, SQL_PERDIDOS } from '@/registros/status/orcamentos';
 import { SQL_ENCERRADAS, SQL_FECHADAS } from '@/registros/status/ordens';
 import { type Base, COM_PRECOS, entre, RECIBOS, somar, totalDe, totalDoMes } from '../consultas';
 import { seisMeses } from '../periodos';
 import { variacao } from '../regras';
 
-const APROVADO = "status IN ('aprovado', 'aceito')";
+const APROVADO = `status IN ${SQL_APROVADOS}`;
 const CONCLUIDAS = `os WHERE _deleted = 0 AND status IN ${SQL_FECHADAS} AND date(data_conclusao) >= $ini`;
 
 /** Approved quotes, and as `Prev` those still open. */
@@ -48,7 +49,7 @@ export async function lerRelatorios(bd: Banco, { hoje, ini, ant_ini, recibos: di
     `${COM_PRECOS} SELECT coalesce(nullif(tipo_servico, ''), 'sem_tipo') AS tipo, categoria,
        count(*) FILTER (WHERE ${APROVADO}) AS qtd, total(preco) FILTER (WHERE ${APROVADO}) AS total,
        count(*) FILTER (WHERE NOT ${APROVADO}) AS qtdPrev, total(preco) FILTER (WHERE NOT ${APROVADO}) AS totalPrev
-     FROM vivos WHERE date(criado_em) >= $ini AND status NOT IN ('reprovado', 'rejeitado', 'recusado', 'cancelado', 'excluido')
+     FROM vivos WHERE date(criado_em) >= $ini AND status NOT IN ${SQL_PERDIDOS}
      GROUP BY 1, 2`,
     { $precos },
   );

@@ -2,10 +2,10 @@ import { desdeODia, diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { lerPrecos } from '@/negocio/orcamentos/precos';
 import { A_RECEBER } from '@/negocio/recibos/recebidos';
-import { emSql } from '@/registros/status/tabela';
+import { SQL_COM_O_CLIENTE } from '@/registros/status/orcamentos';
 import type { Parametros, RotaDePilha, RotaSemParametros, TelaInterna } from '@/ui/navegacao/rotas';
 import { VIVO } from '../numeros';
-import { fimDaJanelaDeGarantias, ORCAMENTO_ESPERANDO } from '../regras';
+import { fimDaJanelaDeGarantias } from '../regras';
 import type { IdCard } from './escolha';
 
 export type Alvo = { tela: RotaSemParametros | RotaDePilha; params?: TelaInterna | Parametros['Agenda'] };
@@ -41,7 +41,7 @@ export const EXTRAS_DESCONHECIDOS: ExtrasCards = {
 };
 
 const CLIENTE = "COALESCE(cliente_nome,'—') AS titulo";
-const ESPERANDO = `FROM orcamentos WHERE status IN ${emSql(ORCAMENTO_ESPERANDO)} AND ${VIVO}`;
+const ESPERANDO = `FROM orcamentos WHERE status IN ${SQL_COM_O_CLIENTE} AND ${VIVO}`;
 
 type Documento = { id: number; numero: string | number | null; titulo: string; total: number | null };
 

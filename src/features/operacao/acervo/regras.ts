@@ -1,10 +1,9 @@
 import { diaCivilISO, meioDia, somarDias } from '@/core/datas';
-import { comMaiuscula } from '@/features/agenda/calendario';
 import { DIAS_DA_SEMANA } from '@/negocio/agenda/horariosLivres';
 import { rotuloDe } from '@/negocio/ordens/regras';
 import { osEncerrada, SITUACOES_DA_OS, STATUS_OS } from '@/registros/status/ordens';
 import { doStatus } from '@/registros/status/tabela';
-import { juntar, MESES } from '@/ui/textos/formatos';
+import { comMaiuscula, juntar, MESES } from '@/ui/textos/formatos';
 
 export { iniciais as iniciaisDe } from '@/ui/textos/nomes';
 

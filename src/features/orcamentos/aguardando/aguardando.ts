@@ -4,9 +4,9 @@ import { enqueueSync } from '@/core/db/fila';
 import { inserir } from '@/core/db/linhas';
 import { lerPrecos } from '@/negocio/orcamentos/precos';
 import type { Faixa } from '@/negocio/orcamentos/totais';
+import { SQL_AGUARDANDO } from '@/registros/status/orcamentos';
 import { escore, rotuloDoSinal, type Sinais } from './interesse';
 
-export const STATUS_AGUARDANDO = ['aguardando_aprovacao', 'aguardando'];
 /** The interactions that count as a contact with the client. */
 export const TIPOS_CONTATO = ['ligacao', 'whatsapp', 'email', 'visita', 'reuniao'];
 export const DIAS_ESFRIANDO = 7;
@@ -32,7 +32,7 @@ const CONSULTA = `
     ${ultimo('v.ultimo_acesso_em')} AS ultima_visita, max(v.dispositivo) AS dispositivo, max(v.cidade) AS cidade, max(v.uf) AS uf,
     (SELECT count(*) ${CONTATOS}) AS contatos, (SELECT ${ultimo('criado_em')} ${CONTATOS}) AS ultimo_contato
   FROM orcamentos o LEFT JOIN clientes c ON c.id = o.cliente_id LEFT JOIN orcamento_visitas v ON v.orcamento_id = o.server_id
-  WHERE o.status IN (${lista(STATUS_AGUARDANDO)}) AND coalesce(o._deleted, 0) = 0 GROUP BY o.id`;
+  WHERE o.status IN ${SQL_AGUARDANDO} AND coalesce(o._deleted, 0) = 0 GROUP BY o.id`;
 
 function estaEm(situacao: Situacao, { aberturas, ultimo_contato, criado_em }: Lida) {
   if (situacao === 'nunca_abriu') return aberturas === 0;

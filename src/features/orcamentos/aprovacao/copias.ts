@@ -1,6 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { configGet, configSet } from '@/core/db/config';
 import { lerPayload } from '@/core/sync/referencias';
+import { SQL_APROVADOS } from '@/registros/status/orcamentos';
 
 // Copies of the clients' approvals, by the quote's id at the service: documents show the signature without signal too.
 
@@ -18,8 +19,6 @@ type ServerId = number | null | undefined;
 export const PREFIXO_APROVACAO = 'orcamento_aprovacao:';
 /** Signatures are long texts. */
 export const LIMITE_COPIAS = 300;
-/** Under these statuses a copy holds. */
-export const STATUS_FECHADOS = ['aprovado', 'aceito'];
 
 /** Not LIKE, for which "_" is any character. */
 const EH_COPIA = `substr(chave, 1, ${PREFIXO_APROVACAO.length}) = '${PREFIXO_APROVACAO}'`;
@@ -89,7 +88,7 @@ export const limparAprovacoesLocais = (bd: Banco) => semFalhar(bd.runAsync(`DELE
 export const sqlSaneamento = () =>
   `DELETE FROM app_config WHERE ${EH_COPIA} AND CAST(substr(chave, ${PREFIXO_APROVACAO.length + 1}) AS INTEGER) IN (
      SELECT server_id FROM orcamentos
-     WHERE server_id IS NOT NULL AND lower(coalesce(status, '')) NOT IN (${STATUS_FECHADOS.map((s) => `'${s}'`)}))`;
+     WHERE server_id IS NOT NULL AND lower(coalesce(status, '')) NOT IN ${SQL_APROVADOS})`;
 
 /** After a pull: the copies of quotes that are no longer approved go. */
 export const sanearAprovacoesLocais = (bd: Banco) => semFalhar(bd.runAsync(sqlSaneamento()));

@@ -1,15 +1,13 @@
 import { Fragment } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
-  chaveDoStatus,
-  DICAS,
   ehAguardando,
   ehAprovado,
   ehEncerrado,
-  passoDoStatus,
+  type FaseDoOrcamento,
+  faseDoOrcamento,
   podeVirar,
-  statusCfg,
-} from '@/negocio/orcamentos/status';
+} from '@/registros/status/orcamentos';
 import { tomDe } from '@/ui/tema/cores';
 import { palette, radius, spacing } from '@/ui/tema/tema';
 import { fmt } from '@/ui/textos/formatos';
@@ -20,6 +18,7 @@ import { Texto } from '@/ui/widgets/Texto';
 import { Toque } from '@/ui/widgets/Toque';
 import { HERO } from './cores';
 import type { DetalheOrcamento } from './detalhe';
+import { statusCfg } from './detalhe';
 import type { Acoes } from './useAcoes';
 
 const PASSOS = [
@@ -28,10 +27,24 @@ const PASSOS = [
   { chave: 'aprovado', rotulo: 'Aprovado', icone: 'check', cor: HERO.ok },
 ] as const;
 
+const COMPARTILHE = 'Compartilhe o link de aprovação para acelerar a resposta.';
+
+/** The next step. */
+const DICAS: Readonly<Partial<Record<FaseDoOrcamento, string>>> = {
+  rascunho: 'Finalize e envie ao cliente para aprovação.',
+  enviado: 'Aguardando resposta do cliente — faça um follow-up se necessário.',
+  aguardando: COMPARTILHE,
+  aprovado: 'A OS já foi criada — falta agendar a execução.',
+};
+
+/** The last of these steps that the quote has reached. */
+const ALCANCADO: Readonly<Partial<Record<FaseDoOrcamento, number>>> = { enviado: 1, aguardando: 1, aprovado: 2 };
+
 function dicaDe({ orcamento: { status }, os }: DetalheOrcamento) {
   if (ehAprovado(status) && !os) return 'Aprovado.';
   if (ehAprovado(status) && os?.data_prevista) return `OS agendada para ${fmt.date(os.data_prevista)}.`;
-  return DICAS[chaveDoStatus(status)];
+  const fase = faseDoOrcamento(status);
+  return fase && DICAS[fase];
 }
 
 type Props = { detalhe: DetalheOrcamento; acoes: Acoes };
@@ -40,7 +53,8 @@ type Props = { detalhe: DetalheOrcamento; acoes: Acoes };
 export function Andamento({ detalhe, acoes }: Props) {
   const { status } = detalhe.orcamento;
   if (ehEncerrado(status)) return <Encerrado detalhe={detalhe} acoes={acoes} />;
-  const atual = passoDoStatus(status);
+  const fase = faseDoOrcamento(status);
+  const atual = (fase && ALCANCADO[fase]) ?? 0;
   const dica = dicaDe(detalhe);
   return (
     <Coluna>
@@ -90,7 +104,7 @@ export function Andamento({ detalhe, acoes }: Props) {
 function Encerrado({ detalhe: { orcamento }, acoes }: Props) {
   const { label, cor, fundo } = statusCfg(orcamento.status);
   const letra = tomDe(cor, true).texto;
-  const vencido = chaveDoStatus(orcamento.status) === 'vencido';
+  const vencido = faseDoOrcamento(orcamento.status) === 'vencido';
   return (
     <Coluna style={[estilos.encerrado, { backgroundColor: fundo }]}>
       <Linha>

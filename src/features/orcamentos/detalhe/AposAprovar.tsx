@@ -3,7 +3,7 @@ import { useEffect, useRef, useState } from 'react';
 import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { fullSync } from '@/core/sync/sincronizar';
 import { PosAprovacaoDrawer } from '@/features/garantias/aprovacao/PosAprovacaoDrawer';
-import { ehAprovado } from '@/negocio/orcamentos/status';
+import { ehAprovado } from '@/registros/status/orcamentos';
 import type { DetalheOrcamento } from './detalhe';
 
 type Props = { detalhe: DetalheOrcamento; total: number; recarregar: () => Promise<void> };

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, useWindowDimensions } from 'react-native';
-import { aceitaAssinatura, ehAprovado, podeVirar } from '@/negocio/orcamentos/status';
 import { numeroOS } from '@/negocio/ordens/regras';
+import { aceitaAssinatura, ehAprovado, podeVirar } from '@/registros/status/orcamentos';
 import { type Entradas, FolhaDeAcoes } from '@/ui/folhas/FolhaDeAcoes';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { type Cor, useContorno, useCor, useTom } from '@/ui/tema/cores';

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { ehAprovado, statusCfg } from '@/negocio/orcamentos/status';
 import { abrirLink } from '@/platform/abrirLink';
+import { ehAprovado } from '@/registros/status/orcamentos';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { comOpacidade, tomDe } from '@/ui/tema/cores';
 import { radius, spacing } from '@/ui/tema/tema';
@@ -15,6 +15,7 @@ import { BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
 import { Andamento } from './Andamento';
 import { COR_DO_WHATSAPP, HERO } from './cores';
 import type { DetalheOrcamento, Vista } from './detalhe';
+import { statusCfg } from './detalhe';
 import type { Acoes } from './useAcoes';
 import { VisitasDoLink } from './VisitasDoLink';
 

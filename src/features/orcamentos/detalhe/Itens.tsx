@@ -1,7 +1,7 @@
 import { View } from 'react-native';
-import { ehAprovado } from '@/negocio/orcamentos/status';
 import type { Item } from '@/negocio/orcamentos/tipos';
 import { ehMaterial, ehPendente, ehServico, somarValores, versaoAprovada } from '@/negocio/orcamentos/totais';
+import { ehAprovado } from '@/registros/status/orcamentos';
 import { palette, spacing } from '@/ui/tema/tema';
 import { fmt, plural } from '@/ui/textos/formatos';
 import { Abas } from '@/ui/widgets/Abas';

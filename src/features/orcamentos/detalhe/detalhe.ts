@@ -2,11 +2,13 @@ import { paraMs } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { ordemDoOrcamento } from '@/negocio/orcamentos/ordens';
 import { exato, lerPrecos } from '@/negocio/orcamentos/precos';
-import { porExtenso } from '@/negocio/orcamentos/status';
 import type { Item, Orcamento } from '@/negocio/orcamentos/tipos';
 import { type Faixa, paraTotais, partesDaVersao, valeNaVersao } from '@/negocio/orcamentos/totais';
 import { lerVersoes } from '@/negocio/orcamentos/versoes';
+import { chaveDoStatus, STATUS_ORCAMENTO } from '@/registros/status/orcamentos';
+import { doStatus } from '@/registros/status/tabela';
 import { orcStatus, osStatus } from '@/ui/tema/status';
+import { porExtenso } from '@/ui/textos/formatos';
 import { aprovacaoNaFila } from '../aprovacao/presencial';
 import type { Visita } from './visitas';
 
@@ -54,6 +56,13 @@ export function rotuloStatus(tipo: Documento['tipo'], status: string | null): st
   if (!status?.trim()) return '—';
   const rotulos = { orcamento: orcStatus, os: osStatus, recibo: undefined }[tipo];
   return rotulos?.[status]?.label ?? porExtenso(status);
+}
+
+/** The badge of the quote's page. */
+export function statusCfg(status: string | null | undefined) {
+  const chave = chaveDoStatus(status) || 'rascunho';
+  const { vencido } = STATUS_ORCAMENTO;
+  return doStatus(STATUS_ORCAMENTO, chave)?.pagina ?? { ...vencido.pagina, label: porExtenso(chave) };
 }
 
 const DAS_PARTES = ['orcamento_itens', 'orcamento_pacotes', 'orcamento_condicoes_pagamento'].map(

@@ -1,6 +1,6 @@
 import { getDb } from '@/core/db/conexao';
 import { excluirOrcamento, reprovarOrcamento } from '@/negocio/orcamentos/orcamentos';
-import { ehAprovado } from '@/negocio/orcamentos/status';
+import { ehAprovado, faseDoOrcamento } from '@/registros/status/orcamentos';
 import { confirmar } from '@/ui/folhas/confirmar';
 import { type Entradas, FolhaDeAcoes } from '@/ui/folhas/FolhaDeAcoes';
 import { useAbrir } from '@/ui/navegacao/abrir';
@@ -15,7 +15,7 @@ import {
 } from '../envio';
 import { conferirExclusao, useAcoesComuns } from '../useAcoesComuns';
 import type { LinhaDaLista, ParaMenu } from './consulta';
-import { CORES, minusculo, REPROVADOS } from './situacao';
+import { CORES } from './situacao';
 
 type Props = { visible: boolean; menu: ParaMenu; onClose: () => void; recarregar: () => Promise<void> };
 
@@ -45,7 +45,7 @@ export function MenuDoOrcamento({ visible, menu, onClose, recarregar }: Props) {
   const acoesDoOrcamento = ({ orcamento, os, telefone, temProdutos }: ParaMenu): Entradas => {
     const { id } = orcamento;
     const aprovado = ehAprovado(orcamento.status);
-    const semResposta = !aprovado && !REPROVADOS.includes(minusculo(orcamento.status));
+    const semResposta = !aprovado && faseDoOrcamento(orcamento.status) !== 'reprovado';
     const compra = { id_orcamento: id, cliente_nome: orcamento.cliente_nome ?? undefined };
     return [
       {

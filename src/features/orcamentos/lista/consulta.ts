@@ -4,7 +4,8 @@ import { lerOrdens, type OrdemDoOrcamento, ordemDoOrcamento } from '@/negocio/or
 import { lerPrecos } from '@/negocio/orcamentos/precos';
 import type { OrcamentoCitado } from '@/negocio/orcamentos/tipos';
 import type { Faixa } from '@/negocio/orcamentos/totais';
-import { APROVADOS, estaAberto, isVencido, minusculo, REPROVADOS } from './situacao';
+import { ehAprovado, type FaseDoOrcamento } from '@/registros/status/orcamentos';
+import { estaAberto, faseNaLista, isVencido } from './situacao';
 
 type Lida = OrcamentoCitado & {
   status: string | null;
@@ -28,15 +29,19 @@ export type LinhaDaLista = Lida & {
 export const SQL_DA_LISTA = `SELECT id, server_id, numero, status, cliente_nome, referencia, categoria, tipo_servico, total,
   validade, criado_em, usuario_criador_nome, pacote_aprovado_nome FROM orcamentos WHERE _deleted = 0`;
 
-const CONTADOR_DO_STATUS = new Map<string, 'rascunho' | 'aguardando' | 'aprovado' | 'reprovado' | 'cancelado'>([
-  ['aguardando_aprovacao', 'aguardando'],
-  ['aguardando', 'aguardando'],
-  ['rascunho', 'rascunho'],
-  ['enviado', 'rascunho'],
-  ...APROVADOS.map((status) => [status, 'aprovado'] as const),
-  ...REPROVADOS.map((status) => [status, 'reprovado'] as const),
-  ['cancelado', 'cancelado'],
-]);
+/** Under which count each quote stands; an overdue one is counted by its last day. */
+const CONTADORES: Readonly<
+  Record<FaseDoOrcamento, 'rascunho' | 'aguardando' | 'aprovado' | 'reprovado' | 'cancelado' | undefined>
+> = {
+  rascunho: 'rascunho',
+  enviado: 'rascunho',
+  aguardando: 'aguardando',
+  aprovado: 'aprovado',
+  reprovado: 'reprovado',
+  cancelado: 'cancelado',
+  vencido: undefined,
+  expirado: undefined,
+};
 
 export const SEM_CONTAGEM = {
   ...{ total: 0, rascunho: 0, aguardando: 0, aprovado: 0, reprovado: 0, cancelado: 0 },
@@ -48,7 +53,8 @@ export type Contadores = typeof SEM_CONTAGEM;
 function contar(linhas: readonly LinhaDaLista[], hoje: string): Contadores {
   const contadores = { ...SEM_CONTAGEM, total: linhas.length };
   for (const linha of linhas) {
-    const contador = CONTADOR_DO_STATUS.get(minusculo(linha.status));
+    const fase = faseNaLista(linha.status);
+    const contador = fase && CONTADORES[fase];
     if (contador) contadores[contador] += 1;
     if (contador === 'aprovado') contadores.valorAprovado += linha.preco.min;
     if (estaAberto(linha)) contadores.abertos += 1;
@@ -72,7 +78,7 @@ export async function lerLista(bd: Banco, limite?: number) {
     Object.assign(linha, {
       criadoMs: paraMs(linha.criado_em) ?? 0,
       preco: precoDe(linha),
-      os: APROVADOS.includes(minusculo(linha.status)) ? ordensDe(linha)[0] : undefined,
+      os: ehAprovado(linha.status) ? ordensDe(linha)[0] : undefined,
     }),
   );
   linhas.sort((a, b) => b.criadoMs - a.criadoMs);

@@ -1,8 +1,9 @@
 import { paraMs, somarDias } from '@/core/datas';
+import { EXCLUIDO, type FaseDoOrcamento } from '@/registros/status/orcamentos';
 import { juntar } from '@/ui/textos/formatos';
 import { contem } from '@/ui/textos/semAcento';
 import type { LinhaDaLista } from './consulta';
-import { APROVADOS, CORES, FECHADOS, isVencido, REPROVADOS, tipoInfo } from './situacao';
+import { CORES, estaAberto, faseNaLista, isVencido, tipoInfo } from './situacao';
 
 export const SEGMENTOS = [
   { key: 'all', label: 'Todos', contador: 'total' },
@@ -39,17 +40,17 @@ export const SEM_FILTROS: Filtros = { busca: '', status: 'all', periodo: 'todos'
 type Teste = (linha: LinhaDaLista, hoje: string) => boolean;
 
 const em =
-  (...grupo: string[]): Teste =>
+  (...fases: FaseDoOrcamento[]): Teste =>
   ({ status }) =>
-    grupo.includes(status ?? '');
+    fases.some((fase) => fase === faseNaLista(status));
 
 const DO_STATUS: Readonly<Record<Filtros['status'], Teste>> = {
   all: () => true,
-  abertos: ({ status }) => status !== 'excluido' && !FECHADOS.includes(status ?? ''),
+  abertos: ({ status }) => status !== EXCLUIDO && estaAberto({ status }),
   rascunho: em('rascunho', 'enviado'),
-  aguardando_aprovacao: em('aguardando_aprovacao', 'aguardando'),
-  aprovado: em(...APROVADOS),
-  reprovado: em(...REPROVADOS),
+  aguardando_aprovacao: em('aguardando'),
+  aprovado: em('aprovado'),
+  reprovado: em('reprovado'),
   vencido: isVencido,
   cancelado: em('cancelado'),
 };

@@ -1,13 +1,16 @@
 import { paraMs } from '@/core/datas';
-import { porExtenso } from '@/negocio/orcamentos/status';
+import { chaveDoStatus, type FaseDoOrcamento, faseDoOrcamento, STATUS_ORCAMENTO } from '@/registros/status/orcamentos';
+import { doStatus } from '@/registros/status/tabela';
+import { porExtenso } from '@/ui/textos/formatos';
 
 // How the list reads a quote's status. Its groups are its own.
 
 type ComPrazo = { status: string | null; validade: string | null };
 
-export const APROVADOS = ['aprovado', 'aceito'];
-export const REPROVADOS = ['reprovado', 'rejeitado', 'recusado'];
-export const FECHADOS = [...APROVADOS, ...REPROVADOS, 'cancelado'];
+/** A quote that was stored without a status stands in none of the list's groups. */
+export const faseNaLista = (status: string | null) => (status ? faseDoOrcamento(status) : undefined);
+
+const FECHADAS: readonly unknown[] = ['aprovado', 'reprovado', 'cancelado'] satisfies FaseDoOrcamento[];
 
 export const CORES = {
   rascunho: '#f59e0b',
@@ -22,8 +25,8 @@ export const CORES = {
   telegram: '#229ED9',
 };
 
-export const minusculo = (status: string | null) => status?.toLowerCase() ?? '';
-export const estaAberto = ({ status }: Pick<ComPrazo, 'status'>) => !FECHADOS.includes(minusculo(status));
+/** Also one that is overdue. */
+export const estaAberto = ({ status }: Pick<ComPrazo, 'status'>) => !FECHADAS.includes(faseNaLista(status));
 
 export const isVencido = (orcamento: ComPrazo, hoje: string) =>
   Boolean(orcamento.validade && orcamento.validade < hoje) && estaAberto(orcamento);
@@ -38,22 +41,13 @@ export function getVencimentoLabel(orcamento: ComPrazo, hoje: string): string | 
   return dias <= 7 ? `⏰ Vence em ${dias}d` : null;
 }
 
-const ASPECTOS: readonly (readonly [status: readonly string[], rotulo: string, cor: string])[] = [
-  [APROVADOS, 'Aprovado', CORES.aprovado],
-  [REPROVADOS, 'Reprovado', CORES.reprovado],
-  [['cancelado'], 'Cancelado', CORES.reprovado],
-  [['aguardando_aprovacao', 'aguardando'], 'Aguardando', 'marca'],
-  [['enviado'], 'Enviado', CORES.enviado],
-  [['rascunho', ''], 'Rascunho', CORES.rascunho],
-];
-
-const aspectoDe = (status: string | null) => ASPECTOS.find(([de]) => de.includes(minusculo(status)));
+const aspectoDe = (status: string | null) => doStatus(STATUS_ORCAMENTO, chaveDoStatus(status) || 'rascunho');
 
 export const statusLabel = (status: string | null, vencido: boolean) =>
-  vencido ? 'Vencido' : (aspectoDe(status)?.[1] ?? porExtenso(minusculo(status)));
+  vencido ? 'Vencido' : (aspectoDe(status)?.label ?? porExtenso(chaveDoStatus(status)));
 
 export const statusAccent = (status: string | null, vencido: boolean) =>
-  vencido ? CORES.vencido : (aspectoDe(status)?.[2] ?? CORES.rascunho);
+  vencido ? CORES.vencido : (aspectoDe(status)?.cor ?? CORES.rascunho);
 
 export const TIPOS = [
   { key: 'venda', label: 'Venda', cor: '#16a34a' },

@@ -1,10 +1,12 @@
 /** A draft quote from the ticked lines of the list of materials. */
+
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { inserir, type Registro } from '@/core/db/linhas';
 import type { LinhaDeOrcamento } from '@/engenharia/protocolo';
 import { somarValores } from '@/negocio/orcamentos/totais';
+import { numeroProvisorio } from '@/registros/numeros';
 import { totalDoItem } from '@/sync-rules/itensOrcamento';
 import { plural } from '@/ui/textos/formatos';
 import { idNoServico, novoIdLocal, type Projeto } from '../projetos';
@@ -41,7 +43,7 @@ export const gerarOrcamento = (bd: Banco, projeto: Projeto, empresaId: number, l
     for (const linha of linhas) itens.push(await comPreco(tx, linha));
     const subtotal = somarValores(itens.map(({ total }) => total));
     const orcamento = {
-      numero: `RASCUNHO-${Date.now().toString(36).toUpperCase()}`,
+      numero: numeroProvisorio(),
       status: 'rascunho',
       cliente_id: projeto.id_cliente,
       cliente_nome: projeto.cliente_nome,
