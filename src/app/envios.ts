@@ -10,6 +10,7 @@ import {
 } from '@/features/editorDeOrcamento/fotos/envio';
 import { enviarConta } from '@/features/empresa/contas/envio';
 import { enviarAssinatura, enviarEmpresa, enviarLogo } from '@/features/empresa/dados/envio';
+import { enviarTaxas } from '@/features/empresa/taxas/useTaxasCartao';
 import { enviarLancamentos } from '@/features/financeiro/envio';
 import {
   enviarFichasDeEquipamentos,
@@ -42,6 +43,7 @@ export const envios = (): Envios => ({
     enviarLancamentos,
     enviarProjetos,
     enviarPedidosDeCompra,
+    enviarTaxas,
   ],
   entreOsLotes: [backfillProjeto2dLinks],
   depoisDosLotes: [_processarFotosCatalogoPendentes],

@@ -15,11 +15,24 @@ const CHAVES = new Set([
 export const PREFIXO_DAS_COPIAS = '@copia:';
 const PREFIXOS = new Set([PREFIXO_DAS_COPIAS, '@taxa_badges_orc_', 'orc_edicao:']);
 
+const A_ENVIAR = new Set<string>();
+
+type Preferencias = {
+  chaves?: string[];
+  prefixos?: string[];
+  /** Keys of what the service still lacks, for as long as they are there. */
+  aEnviar?: string[];
+};
+
 /** Registers key-value entries that belong to an account. They go whenever the phone's database is cleared. */
-export function registrarPreferencias({ chaves = [], prefixos = [] }: { chaves?: string[]; prefixos?: string[] }) {
-  for (const chave of chaves) CHAVES.add(chave);
+export function registrarPreferencias({ chaves = [], prefixos = [], aEnviar = [] }: Preferencias) {
+  for (const chave of aEnviar) A_ENVIAR.add(chave);
+  for (const chave of [...chaves, ...aEnviar]) CHAVES.add(chave);
   for (const prefixo of prefixos) PREFIXOS.add(prefixo);
 }
+
+export const haPreferenciaAEnviar = async () =>
+  (await AsyncStorage.getAllKeys()).some((chave) => A_ENVIAR.has(chave));
 
 /** Deletes every registered entry; a failure is ignored. */
 export async function apagarPreferencias() {

@@ -1,5 +1,6 @@
 import { getDb } from '@/core/db/conexao';
 import { COLUNAS } from '@/core/db/esquema';
+import { haPreferenciaAEnviar } from '@/core/session/preferencias';
 
 const FILA = 'SELECT count(*) AS n FROM sync_queue WHERE coalesce(falha_permanente, 0) = 0';
 const FOTOS_DA_OS = `SELECT count(*) AS n FROM os_fotos
@@ -19,7 +20,7 @@ export async function getPendingCount(): Promise<number> {
 
 /**
  * Whether anything made on this phone is missing at the service: what waits, what it refused, what the user holds back,
- * and rows that never reached the queue. Ask this before anything is wiped.
+ * rows that never reached the queue, and what is kept outside the database. Ask this before anything is wiped.
  */
 export async function haAlgoNaoEnviado(): Promise<boolean> {
   const bd = await getDb();
@@ -30,7 +31,7 @@ export async function haAlgoNaoEnviado(): Promise<boolean> {
     `SELECT EXISTS (SELECT 1 FROM sync_queue) OR EXISTS (SELECT 1 FROM catalogo_fotos_pendentes)
        OR (${[FOTOS_DA_OS, RESPOSTAS, FOTOS_DOS_ORCAMENTOS].join(') OR (')}) OR ${editadas.join(' OR ')} AS ha`,
   );
-  return linha?.ha !== 0;
+  return linha?.ha !== 0 || haPreferenciaAEnviar();
 }
 
 type FalhaPermanente = {

@@ -40,6 +40,6 @@ export const empresa: Funcionalidade = {
   },
   aoIniciar: () => {
     preencherGanchos({ syncSaveAdminTaxas });
-    registrarPreferencias({ chaves: [TAXAS_A_ENVIAR] });
+    registrarPreferencias({ aEnviar: [TAXAS_A_ENVIAR] });
   },
 };

@@ -57,3 +57,15 @@ test('a save or a reset that did not reach the service outlives its older copy',
   await t.loja().resetTaxas();
   expect(await t.novaSessao()).toEqual([1.37, false]);
 });
+
+test('fees that the service lacks count as unsent, and leave with the next synchronisation', async () => {
+  const t = await ligar();
+  const { contarNaoEnviadas } = await import('@/core/acesso/entrada');
+  (await import('@/core/session/preferencias')).registrarPreferencias({ aEnviar: [t.TAXAS_A_ENVIAR] });
+  cair();
+  await t.loja().saveTaxas(com(4));
+  expect(await contarNaoEnviadas()).toBe('algumas');
+  await t.push();
+  expect(await contarNaoEnviadas()).toBe(0);
+  expect(servico.armazem.lerAjuste(1, 'taxas_cartao:1')).toEqual(com(4));
+});

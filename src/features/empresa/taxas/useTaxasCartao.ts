@@ -52,6 +52,11 @@ const enviarPendentes = (epoca: number) =>
     return true;
   }).catch(() => false); // they go before the next reading
 
+/** A part of each push. */
+export async function enviarTaxas(): Promise<void> {
+  await enviarPendentes(epocaAtual());
+}
+
 type Estado = {
   taxas: Taxas;
   isUserCustomized: boolean;
