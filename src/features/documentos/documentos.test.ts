@@ -29,6 +29,8 @@ async function ligar(memoria?: Memoria) {
     ...(await import('./documento')),
     ...propostas,
     layout: layouts.lojaDeLayout(null),
+    lojaDeLayout: layouts.lojaDeLayout,
+    estadoDe: (orcamento: number) => layouts.estadoDaChave(layouts.useLayouts.getState()[orcamento]),
     proposta: propostas.lojaDeProposta(null),
   };
 }
@@ -78,6 +80,35 @@ test('a layout changed offline never follows a later one, also after a restart',
   expect(await layout.save()).toBe('enviado');
   await push();
   expect(daEmpresa('pdf_layout')).toMatchObject({ cor_primaria: '#222222' });
+});
+
+test("a quote's look becomes the company's only from when its user says so, and until he takes that back", async () => {
+  const orcamento = gravar('orcamentos', { numero: 'T-1' });
+  const t = await ligar();
+  const loja = t.lojaDeLayout(orcamento);
+  await loja.renovar();
+  expect(t.estadoDe(orcamento).salvarComoModelo).toBe(false);
+  loja.update({ cor_primaria: '#111111' });
+  await loja.save();
+  expect(daEmpresa('pdf_layout')).not.toMatchObject({ cor_primaria: '#111111' });
+
+  loja.setSalvarComoModelo(true);
+  loja.update({ cor_primaria: '#222222' });
+  await loja.save();
+  await t.fullSync();
+  const depois = await ligar(t.memoria);
+  const reaberta = depois.lojaDeLayout(orcamento);
+  await reaberta.lerDoAparelho();
+  await reaberta.renovar();
+  expect(depois.estadoDe(orcamento).salvarComoModelo).toBe(true);
+  reaberta.update({ pdf_show_logo: false });
+  await reaberta.save();
+  expect(daEmpresa('pdf_layout')).toMatchObject({ cor_primaria: '#222222', pdf_show_logo: false });
+
+  reaberta.setSalvarComoModelo(false);
+  reaberta.update({ pdf_show_logo: true });
+  await reaberta.save();
+  expect(daEmpresa('pdf_layout')).toMatchObject({ pdf_show_logo: false });
 });
 
 test("an opening typed offline on a new phone leaves the company's other texts", async () => {

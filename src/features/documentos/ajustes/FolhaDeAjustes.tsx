@@ -90,8 +90,8 @@ function GrupoAberto({ grupo, documento, escolhas }: Omit<Props, 'aoFechar'> & {
   const ajustes: Ajustes = {
     documento,
     layout: escolhas.layout.config,
-    mudar: (mudanca) => escolhas.updatePdfLayout(mudanca, false),
-    alternarBloco: (bloco) => escolhas.toggleBlock(bloco, false),
+    mudar: escolhas.updatePdfLayout,
+    alternarBloco: escolhas.toggleBlock,
     salvarConfig: escolhas.salvarConfig,
   };
   if (grupo.linhas) return <Cartao>{grupo.linhas(ajustes)}</Cartao>;

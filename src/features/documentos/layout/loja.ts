@@ -1,4 +1,5 @@
 import { create } from 'zustand';
+import type { Banco } from '@/core/db/banco';
 import { configGet, configSet } from '@/core/db/config';
 import { soMudados } from '@/core/db/diferencas';
 import { ehRegistro, type Registro } from '@/core/db/linhas';
@@ -29,7 +30,7 @@ type Entrada = {
   /** What was changed here since the service last gave or took the layout. */
   mudadas?: readonly string[];
 };
-type Resposta = Layout & { has_override?: unknown; salvar_como_modelo?: boolean | null };
+type Resposta = Layout & { has_override?: unknown; salvar_como_modelo?: unknown };
 export type Destino = 'sem_base' | 'enviado' | 'na_fila';
 
 export const useLayouts = create<Record<string, Entrada | undefined>>(() => ({}));
@@ -39,7 +40,7 @@ const adiados = criarAdiados(800);
 aoEncerrarSessao(() => useLayouts.setState({}, true));
 
 export const estadoDaChave = (entrada?: Entrada) => ({
-  ...(entrada ?? { config: PDF_LAYOUT_DEFAULT as Layout, hasOverride: false, salvarComoModelo: true }),
+  ...(entrada ?? { config: PDF_LAYOUT_DEFAULT as Layout, hasOverride: false, salvarComoModelo: false }),
   hidratado: entrada !== undefined,
 });
 
@@ -49,22 +50,28 @@ export function lojaDeLayout(orcamentoId: number | null) {
   const noAparelho = `${ENTIDADE}_${chave}`;
   const doOrcamento = orcamentoId ? { orcamento_id: orcamentoId } : {};
   const atual = () => useLayouts.getState()[chave];
+  /** Set while a quote's changes also go to the company's layout. The user alone says so, and a pull leaves it. */
+  const marcaDeModelo = `layout_como_modelo_${chave}`;
+  const ehModelo = async (bd: Banco) => !orcamentoId || (await configGet(bd, marcaDeModelo)) !== null;
   const contar = (mais: number) => useEnviosDeLayout.setState((envios) => ({ [chave]: (envios[chave] ?? 0) + mais }));
+
+  const gravar = (onde: string, valor: string | null) =>
+    trabalhoDaSessao()
+      .then(({ bd }) => configSet(bd, onde, valor))
+      .catch(() => undefined); // the memory still has it, and the service will
 
   function guardar(entrada: Entrada) {
     useLayouts.setState({ [chave]: entrada });
-    trabalhoDaSessao()
-      .then(({ bd }) => configSet(bd, noAparelho, JSON.stringify(entrada)))
-      .catch(() => undefined); // the memory still has it, and the service will
+    void gravar(noAparelho, JSON.stringify(entrada));
   }
 
   async function lerDoAparelho() {
     if (atual()) return;
     const epoca = epocaAtual();
-    const copia = lerJson(await configGet((await trabalhoDaSessao()).bd, noAparelho));
+    const { bd } = await trabalhoDaSessao();
+    const [copia, salvarComoModelo] = [lerJson(await configGet(bd, noAparelho)), await ehModelo(bd)];
     if (atual() || epoca !== epocaAtual() || !ehRegistro(copia) || !ehRegistro(copia.config)) return;
     const hasOverride = Boolean(copia.hasOverride);
-    const salvarComoModelo = Boolean(copia.salvarComoModelo ?? !hasOverride);
     const mudadas = Array.isArray(copia.mudadas) ? copia.mudadas.map(String) : [];
     useLayouts.setState({
       [chave]: { config: normalizarGemeos(copia.config), hasOverride, salvarComoModelo, mudadas },
@@ -77,12 +84,13 @@ export function lojaDeLayout(orcamentoId: number | null) {
     const { bd, api } = await trabalhoDaSessao();
     if (adiados.espera(chave) || (await pdfLayoutPendente(bd, orcamentoId))) return;
     const { data } = await api.get<Resposta>(ENDERECO, { params: doOrcamento });
+    const salvarComoModelo = await ehModelo(bd);
     if (atual() !== antes || (antes && cruzou())) return;
-    const { has_override, salvar_como_modelo, ...recebido } = data;
+    const { has_override, salvar_como_modelo: _modelo, ...recebido } = data;
     guardar({
       config: normalizarGemeos({ ...estadoDaChave(antes).config, ...recebido, order: ordemDosBlocos(recebido.order) }),
       hasOverride: Boolean(has_override),
-      salvarComoModelo: salvar_como_modelo ?? !has_override,
+      salvarComoModelo,
     });
   }
 
@@ -120,6 +128,7 @@ export function lojaDeLayout(orcamentoId: number | null) {
   function mudar(mudanca: (config: Layout) => Layout, comoModelo?: boolean) {
     const entrada = atual();
     if (!entrada) return false;
+    if (comoModelo !== undefined) void gravar(marcaDeModelo, comoModelo ? '1' : null);
     const config = mudanca(entrada.config);
     const mudadas = [...(entrada.mudadas ?? []), ...Object.keys(soMudados(ENTIDADE, config, entrada.config))];
     guardar({
