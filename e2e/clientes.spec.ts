@@ -106,9 +106,9 @@ test('contacts of the phone become clients: one through the form, or all of them
 });
 
 test('a postal code of a whole town blanks a typed street, but not the one that the map gave', async ({ page }) => {
-  await page.route('**/ws/**', (pedido) => {
-    const localidade = pedido.request().url().includes('34505000') ? 'Sabará' : 'Contagem';
-    return pedido.fulfill({ json: { logradouro: '', localidade, uf: 'MG' } });
+  await page.route('**/api/cep/**', (pedido) => {
+    const cidade = pedido.request().url().includes('34505000') ? 'Sabará' : 'Contagem';
+    return pedido.fulfill({ json: { ok: true, data: { rua: '', cidade, uf: 'MG' } } });
   });
   await entrar(page);
   await verCliente(page, 'Ana Beatriz Moura');
@@ -143,7 +143,7 @@ test('a client that a record needs is found, or registered on the spot and chose
   await expect(page.getByText('CPF inválido. Confira os números.')).toBeVisible();
   await page.getByLabel('CPF', { exact: true }).fill('52998224725');
   let responderCep: () => Promise<unknown> = async () => undefined;
-  await page.route('**/ws/**', (pedido) => {
+  await page.route('**/api/cep/**', (pedido) => {
     responderCep = () => pedido.continue().catch(() => undefined);
   });
   await page.getByLabel('CEP', { exact: true }).fill('60115000');

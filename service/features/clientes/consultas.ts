@@ -113,14 +113,6 @@ export const rotasDeConsultas: Rotas = ({ app }) => {
       data ? { ok: true, data: { ...data, cidade: `${data.cidade ?? ''} - ${data.estado ?? ''}` } } : { ok: false },
     );
   });
-  // In the form of the public postal-code services.
-  app.get('/ws/:cep/json/', (c) => {
-    const endereco = enderecoDoCep(c.req.param('cep'));
-    c.header('access-control-allow-origin', '*');
-    if (!endereco) return c.json({ erro: true });
-    const { rua: logradouro, cidade: localidade, ...resto } = endereco;
-    return c.json({ logradouro, localidade, ...resto });
-  });
   app.get('/api/app/geo/reverso', (c) => {
     const endereco = enderecoDoPonto(Number(c.req.query('lat')), Number(c.req.query('lng')));
     return c.json(endereco ? { ok: true, endereco } : { ok: false });

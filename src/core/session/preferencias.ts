@@ -31,8 +31,7 @@ export function registrarPreferencias({ chaves = [], prefixos = [], aEnviar = []
   for (const prefixo of prefixos) PREFIXOS.add(prefixo);
 }
 
-export const haPreferenciaAEnviar = async () =>
-  (await AsyncStorage.getAllKeys()).some((chave) => A_ENVIAR.has(chave));
+export const haPreferenciaAEnviar = async () => (await AsyncStorage.getAllKeys()).some((chave) => A_ENVIAR.has(chave));
 
 /** Deletes every registered entry; a failure is ignored. */
 export async function apagarPreferencias() {

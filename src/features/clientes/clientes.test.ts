@@ -2,7 +2,7 @@ import { semearDemo } from '@service/demo';
 import { criarServico, type Servico } from '@service/servidor';
 import { novoBanco } from '@tests/node/bancoDeTeste';
 import { ligarTelefone } from '@tests/node/telefone';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import type { Registro } from '@/core/db/linhas';
 import { type Cliente, enqueueClienteDelete, enqueueClienteUpdate } from './clientes';
 import type { DadosDoCliente } from './formulario';
@@ -207,4 +207,24 @@ test('edits of a client carry the changed fields, their former values and who th
     ['delete', { id_local: true }],
   ]);
   await expect(enqueueClienteDelete(bd, 99)).rejects.toThrow('Cliente local não encontrado.');
+});
+
+test("a postal code is looked up at the company's service, or where a setting says", async () => {
+  await ligar();
+  const { consultarCep } = await import('./endereco/consultas');
+  expect(await consultarCep('30130000')).toMatchObject({ localidade: 'Belo Horizonte', uf: 'MG' });
+  expect(await consultarCep('00000000')).toBeNull();
+
+  vi.stubEnv('EXPO_PUBLIC_CEP_URL', 'https://cep.example');
+  vi.stubGlobal('fetch', async (endereco: string) =>
+    Response.json(endereco === 'https://cep.example/ws/30130000/json/' ? { logradouro: 'Rua Azul' } : { erro: true }),
+  );
+  onTestFinished(() => {
+    vi.unstubAllEnvs();
+    vi.unstubAllGlobals();
+  });
+  vi.resetModules();
+  const outro = await import('./endereco/consultas');
+  expect(await outro.consultarCep('30130000')).toEqual({ logradouro: 'Rua Azul' });
+  expect(await outro.consultarCep('00000000')).toBeNull();
 });

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { PROPOSTA_COMERCIAL_DEFAULT } from '@/features/orcamentos/proposta/conteudo';
 import { motivoConfigBarrada } from './ajustes/config';
 import { alinharGemeos, alternarBloco, type Layout, normalizarGemeos } from './layout/layout';
-import { blockFaixa } from './modelo/abertura';
+import { blockCliente, blockFaixa } from './modelo/abertura';
 import { blockClausulas } from './modelo/condicoes';
 import { blockItens } from './modelo/itens';
 import { _socialHref } from './modelo/rodape';
@@ -124,6 +124,16 @@ test.each<[Layout, string]>([
     expect(lido(documentoDeTeste(template, { linhas: 3 }))).toContain(texto);
     expect(lido(documentoDeTeste(template, { linhas: 3, layout }))).not.toContain(texto);
   }
+});
+
+test.each([
+  ['where he lives', {}, 'Rua dos Ipês, 210, Fundos, Savassi, Contagem'],
+  ["the quote's own copy", { cliente_endereco_snapshot: 'Rua dos Ipês' }, 'Rua dos Ipês, 210, Fundos, Savassi'],
+  ['where he lived then', { cliente_endereco_snapshot: 'Rua Velha' }, 'Rua Velha, Savassi'],
+  ['where the work is', { atend_rua: 'Rua Azul', atend_numero: '7' }, 'Rua Azul, nº 7'],
+])("a client's address: %s", (_qual, orcamento, endereco) => {
+  const cliente = { endereco: 'Rua dos Ipês', numero: '210', complemento: 'Fundos', bairro: 'Savassi' };
+  expect(blockCliente('classic', { ...cliente, cidade: 'Contagem' }, orcamento)).toContain(endereco);
 });
 
 test('nothing from outside becomes markup', () => {

@@ -21,7 +21,7 @@ export async function buscarRecibo(bd: Banco, id: number) {
 
 export const buscarCliente = (bd: Banco, id: number | null) =>
   bd.getFirstAsync<ClienteEscolhido>(
-    `SELECT id, nome, tipo, cpf_cnpj AS documento, telefone, email, endereco, bairro, cidade, estado
+    `SELECT id, nome, tipo, cpf_cnpj AS documento, telefone, email, endereco, numero, complemento, bairro, cidade, estado
      FROM clientes WHERE id = ?`,
     [id],
   );

@@ -74,6 +74,14 @@ test('a receipt for a quote made on this phone gets its number and keeps its ite
   expect((await r.buscarRecibo(t.bd, await emitir()))?.recibo.numero).toMatch(/^REC-\d{4}\//);
 });
 
+test("a receipt keeps the client's street with its number", async () => {
+  const { t, r, emitir } = await ligar();
+  const endereco = { endereco: 'Rua dos Ipês', numero: '210', bairro: 'Savassi', estado: 'MG' };
+  const cliente = await r.buscarCliente(t.bd, await t.criar('clientes', { nome: 'JOÃO', ...endereco }));
+  const lido = await r.buscarRecibo(t.bd, await emitir({ cliente }));
+  expect(lido?.recibo.cliente_endereco).toBe('Rua dos Ipês, 210, Savassi, MG');
+});
+
 test('of an approved quote that names no version, the items are those of the version that gives the price', async () => {
   const { t, r } = await ligar();
   const orcamento_id = await t.inserir(t.bd, 'orcamentos', { status: 'aprovado', total: 800 });

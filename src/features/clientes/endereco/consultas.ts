@@ -3,16 +3,24 @@ import { api, SERVER_URL } from '@/core/session/api';
 import type { Ponto } from '@/platform/mapa.tipos';
 import { soDigitos } from '@/ui/textos/mascaras';
 
-/** Any service that answers /ws/<postal code>/json/ will do. */
-const SERVICO_DE_CEP = process.env.EXPO_PUBLIC_CEP_URL || SERVER_URL;
+/** A service that answers /ws/<postal code>/json/; without one, the company's is asked, in its own way. */
+const SERVICO_DE_CEP = process.env.EXPO_PUBLIC_CEP_URL;
 
 /** Public look-ups carry no token. What is no JSON counts as no answer. */
 const lerPublico = async (endereco: string, signal?: AbortSignal) => (await fetch(endereco, { signal })).json();
 
 export type EnderecoDoCep = { logradouro?: string; bairro?: string; localidade?: string; uf?: string };
 
+async function cepDaEmpresa(digitos: string, signal?: AbortSignal): Promise<EnderecoDoCep | null> {
+  const { ok, data }: { ok?: boolean; data?: { rua?: string; bairro?: string; cidade?: string; uf?: string } } =
+    await lerPublico(`${SERVER_URL}/api/cep/${digitos}`, signal);
+  if (ok === undefined) throw new Error('O serviço não respondeu à consulta.');
+  return ok && data ? { logradouro: data.rua, bairro: data.bairro, localidade: data.cidade, uf: data.uf } : null;
+}
+
 /** The address of a postal code of 8 digits, or null when there is no such code. */
 export async function consultarCep(digitos: string, signal?: AbortSignal): Promise<EnderecoDoCep | null> {
+  if (!SERVICO_DE_CEP) return cepDaEmpresa(digitos, signal);
   const resposta: EnderecoDoCep & { erro?: unknown } = await lerPublico(
     `${SERVICO_DE_CEP}/ws/${digitos}/json/`,
     signal,

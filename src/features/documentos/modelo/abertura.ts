@@ -125,12 +125,14 @@ export function blockFaixa(template: Template, orcamento: Orcamento, layout?: La
 function enderecoDoCliente(cliente: Cliente, o: Orcamento) {
   const rua = juntar([o.atend_rua, o.atend_numero && `nº ${o.atend_numero}`], ', ');
   const cidade = juntar([o.atend_bairro, o.atend_cidade], ' / ');
-  const doCliente = (['endereco', 'bairro', 'cidade', 'estado'] as const).map(
+  const [endereco, ...regiao] = (['endereco', 'bairro', 'cidade', 'estado'] as const).map(
     (campo) => o[`cliente_${campo}_snapshot`] || cliente[campo],
   );
+  // The quote's own copy names no number. The client's belongs to it only while he lives in that street.
+  const casa = endereco === cliente.endereco ? [cliente.numero, cliente.complemento] : [];
   return (
     juntar([o.atend_cep && `CEP: ${o.atend_cep}`, rua, o.atend_complemento, cidade, o.atend_estado], ' • ') ||
-    juntar(doCliente, ', ')
+    juntar([endereco, ...casa, ...regiao], ', ')
   );
 }
 

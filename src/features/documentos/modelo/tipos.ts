@@ -36,7 +36,17 @@ export type Item = ItemDoTotal &
   Textos<'descricao' | 'unidade' | 'detalhes' | 'duracao_estimada'> &
   Numeros<'quantidade' | 'preco_unit' | 'total'>;
 export type Cliente = Textos<
-  'nome' | 'cpf_cnpj' | 'email' | 'telefone' | 'celular' | 'endereco' | 'bairro' | 'cidade' | 'estado'
+  | 'nome'
+  | 'cpf_cnpj'
+  | 'email'
+  | 'telefone'
+  | 'celular'
+  | 'endereco'
+  | 'numero'
+  | 'complemento'
+  | 'bairro'
+  | 'cidade'
+  | 'estado'
 >;
 export type Empresa = Textos<
   | 'nome'

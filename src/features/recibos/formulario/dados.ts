@@ -89,5 +89,5 @@ export const linhasPreenchidas = ({ linhas }: DadosDoRecibo) => linhas.filter(({
 export const somarLinhas = (linhas: readonly LinhaDePagamento[]) =>
   linhas.reduce((centavos, { valor }) => centavos + Math.round((Number(valor) || 0) * 100), 0) / 100;
 
-export const enderecoDe = ({ endereco, bairro, cidade, estado }: ClienteEscolhido) =>
-  juntar([endereco, bairro, cidade, estado], ', ');
+export const enderecoDe = ({ endereco, numero, complemento, bairro, cidade, estado }: ClienteEscolhido) =>
+  juntar([endereco, numero, complemento, bairro, cidade, estado], ', ');
