@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { dia } from '@service/demo/semeador';
 import { botao, entrar, expect, saudacao, sincronizar, test, texto, voltarSemSair } from './apoio';
+import { clienteNaLista } from './gestos/clientes';
 
 const cards = (page: Page) =>
   page
@@ -116,5 +117,15 @@ test('banners turn by themselves, but not under reduced motion; one that leads n
   await page.emulateMedia({ reducedMotion: 'no-preference' });
   await expect(segundo).toBeInViewport({ ratio: 0.9 });
   await botao(page, 'Anúncio 0').click();
-  await expect(page.getByRole('heading', { name: 'Clientes' })).toBeVisible();
+  const lista = page.getByRole('heading', { name: 'Clientes' });
+  await expect(lista).toBeVisible();
+
+  // Whatever was left open there, the list shows.
+  for (const porta of ['Clientes', /^Clientes, \d/]) {
+    await clienteNaLista(page, 'Ana Beatriz Moura').click();
+    await expect(lista).toBeHidden();
+    await page.getByRole('tab', { name: 'Início' }).click();
+    await botao(page, porta).click();
+    await expect(lista).toBeVisible();
+  }
 });

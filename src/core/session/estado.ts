@@ -19,11 +19,12 @@ export type UsuarioSessao = {
 export type Tema = 'light' | 'dark' | 'system';
 export type EscopoNotificacoes = 'todas' | 'rede';
 
-type ContaBancariaEscolhida = {
+export type ContaBancariaEscolhida = {
   id: number;
   apelido: string | null;
   banco_codigo: string | null;
   banco_nome: string | null;
+  chave_pix: string | null;
 };
 
 /** The step of a guided tour on show; position and size are in window coordinates. */

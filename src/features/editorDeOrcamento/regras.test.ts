@@ -6,7 +6,7 @@ import { CREDITO, conferirCondicoes, DEBITO } from './condicoes/textos';
 import { type Formulario, formularioDe } from './formulario';
 import { type Item, novoItem, passoDaQuantidade } from './itens/item';
 import { AGENDAMENTO_NOVO, calcAgNotifParams, horaDoFim, horasOcupadas } from './reserva/regras';
-import { abrirGarantia, buildWarText, numeroComPrefixo, parsePaySelected, parsePrazo } from './textos';
+import { abrirGarantia, buildWarText, numeroComPrefixo, parsePaySelected, parsePrazo, rotuloDaConta } from './textos';
 import { calcularTotais, descontoGeralDe, estimarMargem } from './totais';
 import { responsaveisOferecidos } from './transferencia';
 
@@ -194,6 +194,13 @@ describe('texts', () => {
       '|{Cliente}|{numero}|{empresa}|R$ 1.234.567,89|05/03/2024|conforme contrato|{constructor}',
     );
   });
+});
+
+test('a bank account shows its nickname, else its bank, else its PIX key', () => {
+  const conta = { id: 1, apelido: 'Da loja', banco_codigo: '260', banco_nome: 'Nubank', chave_pix: 'a@b.co' };
+  const semApelido = { ...conta, apelido: null };
+  const soPix = { ...semApelido, banco_codigo: null, banco_nome: '' };
+  expect([conta, semApelido, soPix].map(rotuloDaConta)).toEqual(['Da loja', '260 – Nubank', 'a@b.co']);
 });
 
 test("a booking's times stay within their day", () => {

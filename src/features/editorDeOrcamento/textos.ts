@@ -1,5 +1,6 @@
 // Texts that a quote stores whole, and the choices that they are made of.
 import { diaCivilISO } from '@/core/datas';
+import type { ContaBancariaEscolhida } from '@/core/session/estado';
 import { flexao, juntar } from '@/ui/textos/formatos';
 import { MEIOS_DE_PAGAMENTO } from './opcoes';
 
@@ -91,7 +92,6 @@ export function diaLocalDe(momento: string): string {
   return Number.isNaN(data.getTime()) ? texto.slice(0, 10) : diaCivilISO(data);
 }
 
-export type Conta = { id: number; apelido: string | null; banco_codigo: string | null; banco_nome: string | null };
-
-export const rotuloDaConta = ({ apelido, banco_codigo, banco_nome }: Conta) =>
-  apelido || `${banco_codigo ? `${banco_codigo} – ` : ''}${banco_nome ?? ''}`;
+/** What the quote shows of its account; one that is no more than a PIX key shows that. */
+export const rotuloDaConta = ({ apelido, banco_codigo, banco_nome, chave_pix }: ContaBancariaEscolhida) =>
+  apelido || juntar([banco_codigo, banco_nome], ' – ') || chave_pix || '';

@@ -34,8 +34,8 @@ export function ContasBancariasScreen({ navigation, route }: PropsTela<'ContasBa
   const abrirNova = () => setAberta({ padrao: carga.dados?.length === 0 });
   const abrirEditar = (conta: ContaBancaria) => setAberta(conta);
 
-  const escolher = ({ id, apelido, banco_codigo, banco_nome }: ContaBancaria) => {
-    useAppStore.getState().setPendingContaBancaria({ id, apelido, banco_codigo, banco_nome });
+  const escolher = ({ id, apelido, banco_codigo, banco_nome, chave_pix }: ContaBancaria) => {
+    useAppStore.getState().setPendingContaBancaria({ id, apelido, banco_codigo, banco_nome, chave_pix });
     navigation.goBack();
   };
 

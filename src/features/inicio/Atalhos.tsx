@@ -1,5 +1,7 @@
+import { CommonActions } from '@react-navigation/native';
 import type { Ref } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { noInicio } from '@/ui/navegacao/abrir';
 import { type RotaDePilha, type RotaSemParametros, useNavegacao } from '@/ui/navegacao/rotas';
 import { spacing } from '@/ui/tema/tema';
 import { Cartao } from '@/ui/widgets/Cartao';
@@ -20,11 +22,16 @@ const ATALHOS: { rotulo: string; icone: NomeIcone; rota: RotaSemParametros | Rot
 type Props = { ref: Ref<View>; temAcesso: (modulo: string) => boolean };
 
 export function Atalhos({ ref, temAcesso }: Props) {
-  const { navigate } = useNavegacao();
+  const navegacao = useNavegacao();
   return (
     <View ref={ref} collapsable={false} style={estilos.grade}>
       {ATALHOS.filter(({ modulo }) => !modulo || temAcesso(modulo)).map(({ rotulo, icone, rota }) => (
-        <Cartao key={rota} rotulo={rotulo} onPress={() => navigate(rota)} style={estilos.atalho}>
+        <Cartao
+          key={rota}
+          rotulo={rotulo}
+          onPress={() => navegacao.dispatch(CommonActions.navigate(rota, noInicio(rota)))}
+          style={estilos.atalho}
+        >
           <Ico name={icone} size={22} color="marca" />
           <Texto peso="semibold" linhas={1} flex>
             {rotulo}

@@ -21,6 +21,10 @@ type Parte = { orcamento_id: number };
 const porOrcamento = <Linha extends Parte>(linhas: readonly Linha[]) =>
   agrupar(linhas, ({ orcamento_id }) => orcamento_id);
 
+/** Said before items become a quote's lines; nothing when each has its price. */
+export const avisoSemPreco = (itens: number) =>
+  itens > 0 && `${itens} item(ns) estão sem preço — você precisa precificar antes de enviar.`;
+
 /**
  * Reads what quotes cost, all of them or those with these ids (a list or a query), and gives the function that tells it
  * for one: the approved version's total, before approval the range of the versions, and without versions the

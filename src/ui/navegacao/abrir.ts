@@ -1,6 +1,6 @@
 import { CommonActions } from '@react-navigation/native';
 import { useCallback } from 'react';
-import { type Destino, type Navegacao, navegadorDe, PILHAS, useNavegacao } from './rotas';
+import { type Destino, type Navegacao, navegadorDe, PILHAS, type TelaInterna, useNavegacao } from './rotas';
 
 type Ponto = { getState(): { routeNames: readonly string[] } | undefined; getParent(): Ponto | undefined };
 type Origem = Ponto & Pick<Navegacao, 'dispatch'>;
@@ -29,6 +29,12 @@ export function abrirPeloNome(origem: Origem, nome: string, params?: object) {
 
 /** Opens a screen from anywhere: in the nearest navigator that has it, else in the stack where it is at home. */
 export const abrir = (origem: Origem, ...[nome, params]: Destino) => abrirPeloNome(origem, nome, params);
+
+/** Leads to the first screen of a drawer's stack, whatever was left open there; for any other route, nothing. */
+export const noInicio = (rota: string): TelaInterna | undefined => {
+  const pilha = Object.entries(PILHAS).find(([nome]) => nome === rota);
+  return pilha && ({ screen: pilha[1][1], pop: true } as TelaInterna);
+};
 
 /** `const abrir = useAbrir()`, then `abrir('OSDetail', { id })`. */
 export function useAbrir() {

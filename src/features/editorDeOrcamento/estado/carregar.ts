@@ -1,6 +1,7 @@
 import { lerDireitos, respostasDeAcesso } from '@/core/acesso/permissoes';
 import type { Banco } from '@/core/db/banco';
 import { ehRegistro } from '@/core/db/linhas';
+import type { ContaBancariaEscolhida } from '@/core/session/estado';
 import { lerVersoes } from '@/negocio/orcamentos/versoes';
 import type { Clausula } from '../clausulas/modelos';
 import { lerCondicoes, lerFavoritas } from '../condicoes/condicoes';
@@ -9,7 +10,7 @@ import { lerFotos } from '../fotos/fotos';
 import { itemDaLinha } from '../itens/item';
 import { lerLinhas } from '../itens/linhas';
 import { lerReserva } from '../reserva/reservas';
-import { type Conta, rotuloDaConta } from '../textos';
+import { rotuloDaConta } from '../textos';
 import type { ContextoDeTransferencia } from '../transferencia';
 import { seguir } from './orcamento';
 
@@ -39,7 +40,7 @@ export async function lerFormulario(bd: Banco, orcamento: Orcamento, isNew: bool
   const form = formularioDe(orcamento);
   const linhas = await lerLinhas(bd, orcamento.id);
   const clausulas = await clausulasGuardadas(bd, orcamento.id);
-  const conta = await bd.getFirstAsync<Conta>(
+  const conta = await bd.getFirstAsync<ContaBancariaEscolhida>(
     `SELECT * FROM contas_bancarias WHERE coalesce(_deleted, 0) = 0 AND (id = ? OR (? AND padrao IN (1, 'true'))) LIMIT 1`,
     [form.contaBancariaId, isNew && !form.contaBancariaId],
   );

@@ -7,10 +7,10 @@ export const COR_BOTAO = '#0e7490';
 export const TELAS_DESTINO: Readonly<Record<string, Caminho>> = {
   inicio: ['Home'],
   orcamentos: ['Orcamentos', { screen: 'OrcamentosList', pop: true }],
-  clientes: ['Clientes'],
+  clientes: ['Clientes', { screen: 'ClientesList', pop: true }],
   pipeline: ['Pipeline', { screen: 'PipelineList', pop: true }],
   recibos: ['Recibos', { screen: 'RecibosList', pop: true }],
-  catalogo: ['Catalogo'],
+  catalogo: ['Catalogo', { screen: 'CatalogoList', pop: true }],
   garantias: ['Garantias'],
   operacoes: ['CentralOperacoes'],
   jornada: ['MinhaJornada'],

@@ -429,7 +429,8 @@ test('two ticked materials give one priced quote of two lines, which finds its p
   await Promise.all([p.postar('gerarOrcamento', { itens }), p.postar('gerarOrcamento', { itens })]);
   expect(titulos()).toEqual(['Nada selecionado', 'Sem acesso', 'Gerar orçamento?']);
   expect(fora.alertas[2]?.[1]).toBe(
-    'Cria um orçamento em rascunho com 2 itens da lista de materiais, com Dalva Rezende já vinculado.',
+    'Cria um orçamento em rascunho com 2 itens da lista de materiais, com Dalva Rezende já vinculado.\n\n' +
+      '1 item(ns) estão sem preço — você precisa precificar antes de enviar.',
   );
   await sincronizar();
   const [id] = p.moldura.abrirOrcamento.mock.lastCall ?? [];

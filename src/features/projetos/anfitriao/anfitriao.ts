@@ -142,7 +142,7 @@ export function criarAnfitriao(bd: Banco, aberto: Aberto, moldura: Moldura) {
     gerarOrcamento: umaVez(async ({ itens = [] }) => {
       if (itens.length === 0) return alertar('Nada selecionado', 'Marque pelo menos 1 item da lista de materiais.');
       if (!moldura.pode('criarOrcamento')) return alertar('Sem acesso', 'Seu acesso não permite criar orçamentos.');
-      const pergunta = perguntaDoOrcamento(await edicao.projeto(), itens.length);
+      const pergunta = await perguntaDoOrcamento(bd, await edicao.projeto(), itens);
       if (!(await confirmar('Gerar orçamento?', pergunta, { sim: 'Gerar' }))) return;
       try {
         moldura.abrirOrcamento(await gerarOrcamento(bd, await edicao.projeto(), user?.empresa_id ?? 0, itens));

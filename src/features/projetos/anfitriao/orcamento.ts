@@ -5,19 +5,31 @@ import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { inserir, type Registro } from '@/core/db/linhas';
 import type { LinhaDeOrcamento } from '@/engenharia/protocolo';
+import { avisoSemPreco } from '@/negocio/orcamentos/precos';
 import { somarValores } from '@/negocio/orcamentos/totais';
 import { numeroProvisorio } from '@/registros/numeros';
 import { totalDoItem } from '@/sync-rules/itensOrcamento';
-import { plural } from '@/ui/textos/formatos';
+import { juntar, plural } from '@/ui/textos/formatos';
 import { idNoServico, novoIdLocal, type Projeto } from '../projetos';
 import { itemPor } from './catalogo';
 
-export function perguntaDoOrcamento({ id_cliente, cliente_nome }: Projeto, linhas: number): string {
+export async function perguntaDoOrcamento(
+  bd: Banco,
+  { id_cliente, cliente_nome }: Projeto,
+  linhas: readonly LinhaDeOrcamento[],
+): Promise<string> {
   const cliente = id_cliente
     ? `, com ${cliente_nome} já vinculado`
     : `. O cliente ${cliente_nome} não está disponível neste aparelho: o orçamento sai sem cliente, para você escolher depois`;
-  const itens = plural(linhas, 'item', 'itens');
-  return `Cria um orçamento em rascunho com ${itens} da lista de materiais${cliente_nome ? cliente : ''}.`;
+  const itens = plural(linhas.length, 'item', 'itens');
+  const precos = await Promise.all(linhas.map(async (linha) => (await comPreco(bd, linha)).preco_unit));
+  return juntar(
+    [
+      `Cria um orçamento em rascunho com ${itens} da lista de materiais${cliente_nome ? cliente : ''}.`,
+      avisoSemPreco(precos.filter((preco) => preco === 0).length),
+    ],
+    '\n\n',
+  );
 }
 
 async function comPreco(bd: Banco, { id_item, id_item_local, nome, un, qtd }: LinhaDeOrcamento) {

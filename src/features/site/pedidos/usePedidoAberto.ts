@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { getDb } from '@/core/db/conexao';
 import { lerRecusa } from '@/core/session/recusa';
 import { pull } from '@/core/sync/pull';
+import { avisoSemPreco } from '@/negocio/orcamentos/precos';
 import { alertar } from '@/platform/alertas';
 import { confirmar } from '@/ui/folhas/confirmar';
 import { useAbrir } from '@/ui/navegacao/abrir';
@@ -35,10 +36,7 @@ export function usePedidoAberto(recarregarLista: () => Promise<void>) {
   const criarOrcamento = useAcao(
     async ({ id_carrinho, nome, sem_preco }: PedidoSite) => {
       const pergunta = juntar(
-        [
-          `O pedido de ${nome} vira um orçamento em rascunho, com os itens que ele escolheu.`,
-          sem_preco > 0 && `${sem_preco} item(ns) estão sem preço — você precisa precificar antes de enviar.`,
-        ],
+        [`O pedido de ${nome} vira um orçamento em rascunho, com os itens que ele escolheu.`, avisoSemPreco(sem_preco)],
         '\n\n',
       );
       if (!(await confirmar('Criar orçamento', pergunta, { sim: 'Criar' }))) return;
