@@ -148,6 +148,31 @@ test('a photo survives the end of the app behind its camera', async () => {
   expect(android.falhas()).toEqual([]);
 });
 
+test("an order's closing note outlives the app until it is recorded", async () => {
+  const servico = await ligarServico();
+  const os_id = servico.armazem.listar(1, 'os').find(({ status }) => status === 'em_andamento')?.id;
+  const trabalho = { tipo: 'execucao', inicio: '2026-03-02T09:00:00.000Z', fim: '2026-03-02T10:00:00.000Z' };
+  servico.armazem.gravar(1, 'os_apontamentos', { os_id, ...trabalho });
+  const antes = await instalar(servico);
+  await entrar(antes);
+  const [os] = antes.ler<{ id: number }>(`SELECT id FROM os WHERE server_id = ${os_id}`);
+  await antes.abrir(['Main', 'OS'], 'OSDetail', { id: os?.id });
+  await antes.tocar('Finalizar');
+  await antes.digitar('Observação final', 'Falta o relé');
+  antes.desligar();
+
+  const android = await instalar(servico, antes.memoria);
+  await android.abrir(['Main', 'OS'], 'OSDetail', { id: os?.id });
+  await android.tocar('Finalizar');
+  await android.tocar('Parcial');
+  await android.tocar('FINALIZAR ATENDIMENTO');
+  expect(android.ler(`SELECT notas_tecnico FROM os WHERE id = ${os?.id}`)).toEqual([
+    { notas_tecnico: expect.stringMatching(/Falta o relé$/) },
+  ]);
+  expect(android.ler("SELECT * FROM app_config WHERE chave LIKE 'atendimento_rascunho:%'")).toEqual([]);
+  expect(android.falhas()).toEqual([]);
+});
+
 test("an order's report with 60 photos is shown and printed; one that is too large says so", async () => {
   const android = await instalar(await ligarServico());
   await entrar(android);

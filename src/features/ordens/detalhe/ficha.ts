@@ -7,7 +7,7 @@ import { listarApontamentos } from '../apontamentos';
 import { listarTarefas } from '../checklist/tarefas';
 import { listarEquipamentos } from '../equipamentos/equipamentos';
 import { lerCoresDosTecnicos, listarEquipe } from '../equipe/equipe';
-import { listarPendencias } from '../fechamento/fechamento';
+import { lerFechamento, listarPendencias } from '../fechamento/fechamento';
 import { listarFotos } from '../fotos/fotos';
 import { listarItens } from '../itens/itens';
 import { listarComentarios } from '../notas/comentarios';
@@ -64,12 +64,13 @@ export async function lerFicha(bd: Banco, os: Ordem) {
     listarFotos(bd, os.id),
     listarEquipamentos(bd, os.id),
   ]);
-  const [orcamento, compromissos, recebido, cores, viagens] = await Promise.all([
+  const [orcamento, compromissos, recebido, cores, viagens, fechamento] = await Promise.all([
     orcamentoDeOrigem(bd, os),
     contarCompromissos(bd, os),
     lerRecebido(bd, os.id),
     lerCoresDosTecnicos(bd),
     deslocamentosAbertos(bd),
+    lerFechamento(bd, os.id),
   ]);
   return {
     ...{
@@ -86,6 +87,7 @@ export async function lerFicha(bd: Banco, os: Ordem) {
       compromissos,
       recebido,
       cores,
+      fechamento,
     },
     /** The open travel to this order, when it is the user's own and not a colleague's. */
     minhaViagem: viagens.find(({ osLocalId }) => osLocalId === os.id),

@@ -1,4 +1,5 @@
 import { getDb } from '@/core/db/conexao';
+import { useRascunho } from '@/features/visitas/preparacao/rascunho';
 import { MOTIVOS_DE_PENDENCIA, obrigatoriasAbertas } from '@/negocio/ordens/regras';
 import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';
@@ -91,6 +92,8 @@ function FolhaDePagamento({
   );
 }
 
+const aFechar = (): Fechamento => ({ resultado: 'concluido', nota: '' });
+
 type Props = {
   ficha: Ficha;
   folha?: FolhaDaOs;
@@ -101,11 +104,11 @@ type Props = {
   colherAssinatura: () => void;
 };
 
-/** How a visit ends: its result, then a pendency or the payment. What was typed outlasts a closed sheet. */
+/** How a visit ends: its result, then a pendency or the payment. A note that was not recorded yet outlives the app. */
 export function FolhasDeFechamento({ ficha, folha, mostrar, recarregar, aoConcluir, colherAssinatura }: Props) {
   const { os } = ficha;
   const { finaliza } = usePapeis();
-  const fechamento = useFormulario<Fechamento>({ resultado: 'concluido', nota: '' });
+  const fechamento = useRascunho<Fechamento>(ficha.fechamento, aFechar, ({ nota }) => nota !== '');
   const pendencia = useFormulario<NovaPendencia>({ motivo: 'material', falta: '', retorno: true });
   const fechar = () => mostrar(undefined);
   const fecharERecarregar = () => recarregar().then(fechar);
@@ -113,8 +116,8 @@ export function FolhasDeFechamento({ ficha, folha, mostrar, recarregar, aoConclu
   const finalizar = useAcao(
     async () => {
       const bd = await getDb();
-      const { resultado } = fechamento.dados;
-      const faltam = await soltandoRastreio(bd, () => registrarFechamento(bd, os.id, fechamento.dados, finaliza));
+      const { resultado } = fechamento.valor;
+      const faltam = await soltandoRastreio(bd, () => registrarFechamento(bd, os.id, fechamento.valor, finaliza));
       if (faltam > 0)
         return alertar('Falta item obrigatório', `Ainda há ${faltam} item(ns) obrigatório(s) no checklist.`);
       fechamento.mudar({ nota: '' });
@@ -173,10 +176,16 @@ export function FolhasDeFechamento({ ficha, folha, mostrar, recarregar, aoConclu
         <PickerRow
           rotulo="RESULTADO"
           opcoes={RESULTADOS}
-          valor={fechamento.dados.resultado}
+          valor={fechamento.valor.resultado}
           aoMudar={(resultado) => fechamento.mudar({ resultado })}
         />
-        <Input {...fechamento.campo('nota', 'Observação final')} multiline numberOfLines={2} />
+        <Input
+          label="Observação final"
+          value={fechamento.valor.nota}
+          onChangeText={(nota) => fechamento.mudar({ nota })}
+          multiline
+          numberOfLines={2}
+        />
         <Link
           icone={os.assinado_em ? 'check-circle-outline' : 'draw'}
           texto={os.assinado_em ? 'Assinatura coletada' : 'Coletar assinatura do cliente'}

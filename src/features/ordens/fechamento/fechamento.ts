@@ -1,6 +1,7 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { lerReais } from '@/core/numeros';
+import { lerRascunho } from '@/features/visitas/preparacao/rascunho';
 import { resolverPendenciaVisitaLocal } from '@/features/visitas/registros';
 import type { Ordem, Pendencia } from '@/negocio/ordens/registros';
 import { MOTIVOS_DE_PENDENCIA, obrigatoriasAbertas, rotuloDe } from '@/negocio/ordens/regras';
@@ -18,6 +19,9 @@ export const RESULTADOS = [
   { key: 'cancelado_local', label: 'Cancelado no local' },
 ] as const;
 export type Fechamento = { resultado: (typeof RESULTADOS)[number]['key']; nota: string };
+
+/** What was typed into the closing sheet and not recorded yet. */
+export const lerFechamento = (bd: Banco, osId: number) => lerRascunho<Fechamento>(bd, 'fechamento', osId);
 
 export const FORMAS_DE_PAGAMENTO = [
   { key: 'pix', label: 'PIX' },

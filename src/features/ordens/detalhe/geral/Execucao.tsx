@@ -3,7 +3,7 @@ import { segundosDesde } from '@/core/datas';
 import { doisDigitos } from '@/core/numeros';
 import { MapaTrajetoModal } from '@/features/deslocamentos/trajeto/MapaTrajetoModal';
 import { usePapeis } from '@/features/ordens/useOrdem';
-import { CORES, ehDeslocamento, estadoExecucao } from '@/negocio/ordens/regras';
+import { CORES, ehDeslocamento, estadoExecucao, tituloDaOs } from '@/negocio/ordens/regras';
 import { osEncerrada } from '@/registros/status/ordens';
 import { spacing } from '@/ui/tema/tema';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
@@ -76,7 +76,7 @@ export function CartaoDaExecucao({ ficha, rastreando }: { ficha: Ficha; rastrean
           visible
           apontamentoId={trajeto?.server_id}
           destino={os.latitude && os.longitude ? { lat: os.latitude, lng: os.longitude } : null}
-          titulo={`Deslocamento · OS ${os.numero ?? ''}`.trim()}
+          titulo={`Deslocamento · ${tituloDaOs(os.numero)}`.trim()}
           subtitulo={os.cliente_nome}
           onClose={() => setNoMapa(false)}
         />
