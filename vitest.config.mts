@@ -29,8 +29,9 @@ export default defineConfig({
     extensions: ['.node.ts', '.web.ts', '.web.tsx', '.ts', '.tsx', '.js', '.json'],
   },
   test: {
-    // A phone with its service takes seconds to start on a busy machine.
+    // A phone with its service takes seconds to start on a busy machine, in a test or in the hook before it.
     testTimeout: 30_000,
+    hookTimeout: 30_000,
     // A phone's automatic push may still warn while its file ends; relayed, that message would fail the whole run.
     disableConsoleIntercept: true,
     include: ['src/**/*.test.ts', 'editor/**/*.test.ts', 'service/**/*.test.ts'],

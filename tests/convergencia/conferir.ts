@@ -71,8 +71,8 @@ const COMPARADAS: Readonly<Record<string, Comparada>> = {
   equipe_disponibilidade: { semAviso: true },
   agenda_dias_nao_uteis: { texto: 'descricao', semAviso: true },
   contrato_visitas: {},
-  // After a lost answer, the time of this phone's own save may stay.
-  projetos_2d: { livres: ['atualizado_em'] },
+  // Where a save took two attempts, this phone's own times may stay.
+  projetos_2d: { livres: ['criado_em', 'atualizado_em'] },
   equipamentos_instalados: { texto: 'modelo' },
   site_banners: { texto: 'nome', semAviso: true },
   lancamentos: { texto: 'descricao' },

@@ -1,9 +1,7 @@
 // Settings that tell of a record, and outlast its row.
 
-export const prefixoDeDescartado = (tabela: string) => `descartado:${tabela}:`;
-
 /** The setting that tells of a record made here whose creation was given up. It outlasts the row. */
-export const chaveDeDescartado = (tabela: string, id: number) => `${prefixoDeDescartado(tabela)}${id}`;
+export const chaveDeDescartado = (tabela: string, id: number) => `descartado:${tabela}:${id}`;
 
 export const prefixoDeSemNome = (tabela: string) => `sem_nome:${tabela}:`;
 

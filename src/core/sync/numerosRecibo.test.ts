@@ -41,3 +41,12 @@ test.each([
   if (reserva) expect(depois.fim - depois.proximo).toBe(99);
   else expect(depois).toEqual(faixa);
 });
+
+test('a simulated login reserves none of the customer’s numbers', async () => {
+  t.estado().setSimulandoEmpresa('Luz');
+  await t.pull();
+  expect(await configGet(t.bd, CHAVE)).toBeNull();
+  t.estado().setSimulandoEmpresa(null);
+  await t.pull();
+  expect(await configGet(t.bd, CHAVE)).not.toBeNull();
+});

@@ -1,5 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { configGet, configSet } from '@/core/db/config';
+import { useAppStore } from '@/core/session/estado';
 import type { Trabalho } from './trabalho';
 
 /** Receipt numbers that the service keeps for this phone. */
@@ -29,8 +30,12 @@ export async function proximoNumeroRecibo(bd: Banco): Promise<string | null> {
   });
 }
 
-/** Reserves numbers while few are left, so that receipts made offline get their final ones. */
+/**
+ * Reserves numbers while few are left, so that receipts made offline get their final ones. A simulated login reserves
+ * none: its end would throw them away, and leave a gap in the customer's numbers.
+ */
 export async function garantirFaixaRecibos({ bd, api }: Trabalho): Promise<void> {
+  if (useAppStore.getState().simulandoEmpresa) return;
   const faixa = await lerFaixa(bd);
   const ano = new Date().getFullYear();
   // On the last evening of a year the service may already count the next one: those numbers are kept.

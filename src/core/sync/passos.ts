@@ -1,5 +1,6 @@
 import { agoraISO } from '@/core/datas';
 import { temColuna } from '@/core/db/esquema';
+import { scheduleAutoPush } from '@/core/db/fila';
 import { atualizar, citar, ehRegistro, inserir, type Registro, recortar } from '@/core/db/linhas';
 import { resolveMediaUrl, SERVER_URL } from '@/core/session/api';
 import { CHAVETAS_DA_AGENDA } from '@/registros/agenda';
@@ -11,6 +12,7 @@ import { type ContextoFotos, ganchos, type MapaIds } from './ganchos';
 import { paiDe } from './gravacao';
 import { nomear } from './identidade';
 import { reconhecerLancamentos } from './lancamentosSemResposta';
+import { esconderProjetos, esvaziarLixeira } from './lixeiraDeProjetos';
 import {
   _removerFilhosOrfaos,
   _removerSumidosDoServidor,
@@ -328,6 +330,10 @@ const _upsertProjetos2d: Passo = async (c) => {
     );
     const aqui = new Map<unknown, number>(linhas.map(({ server_id, revisao }) => [server_id, revisao ?? 0]));
     const atuais = recebidos.filter(({ id, revisao }) => !revisao || Number(revisao) >= (aqui.get(id) ?? 0));
+    // Restored: what waited here for it can go.
+    const voltam =
+      'SELECT 1 FROM projetos_2d WHERE _deleted = 1 AND _dirty = 0 AND server_id IN (SELECT value FROM json_each(?))';
+    if (await bd.getFirstAsync(voltam, [json(atuais.map(({ id }) => id))])) scheduleAutoPush();
     await _upsertComServerId(c, 'projetos_2d', atuais, (projeto) => ({
       ...projeto,
       id_cliente_remoto: projeto.id_cliente ?? null,
@@ -336,10 +342,9 @@ const _upsertProjetos2d: Passo = async (c) => {
       'UPDATE projetos_2d SET id_cliente = NULL WHERE _dirty = 0 AND id_cliente NOT IN (SELECT id FROM clientes)',
     );
   }
-  await bd.runAsync(`DELETE FROM projetos_2d WHERE ${linhasDe('projetos_2d', '$ids')} AND coalesce(_dirty, 0) = 0`, {
-    $ids: json(lista(resposta.projetos_2d_excluidos)),
-  });
-  await bd.runAsync('DELETE FROM projeto_equip_fotos WHERE projeto_id NOT IN (SELECT id FROM projetos_2d)');
+  const excluidos = `${linhasDe('projetos_2d', '$ids')} AND coalesce(_dirty, 0) = 0 AND _deleted = 0`;
+  await esconderProjetos(bd, excluidos, { $ids: json(lista(resposta.projetos_2d_excluidos)) });
+  await esvaziarLixeira(bd);
 };
 
 /** The order in which an answer is stored: what others point at comes first. */

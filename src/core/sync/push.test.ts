@@ -264,14 +264,11 @@ test('a quote’s photo deleted during its upload is deleted at the service too'
 
 const ultimoProjeto = () => servico.armazem.listar(1, 'projetos_2d').at(-1)?.id ?? 0;
 
-test('photos of a quote or project that a colleague deleted leave nothing waiting', async () => {
-  const projeto_id = await t.criar('projetos_2d', { nome: 'Planta', dados: '{"v":1}', status: 'rascunho' });
+test('photos of a quote that a colleague deleted leave nothing waiting', async () => {
   await t.fullSync();
   t.memoria.arquivos.set('file:///foto.jpg', Buffer.from('foto'));
   await t.inserir(t.bd, 'orcamento_fotos', { orcamento_id: 1, uri: 'file:///foto.jpg', _dirty: 1 });
-  await t.inserir(t.bd, 'projeto_equip_fotos', { projeto_id, equip_uid: 'e1', uri: 'file:///foto.jpg', _dirty: 1 });
   servico.armazem.excluir(1, 'orcamentos', 1);
-  servico.armazem.excluir(1, 'projetos_2d', ultimoProjeto());
   await t.fullSync();
   expect(await t.getPendingCount()).toBe(0);
   expect(await t.haAlgoNaoEnviado()).toBe(false);

@@ -1,7 +1,8 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync, type Operacao } from '@/core/db/fila';
-import { atualizar, inserir, reservarId } from '@/core/db/linhas';
+import { atualizar, inserir, type Registro, reservarId } from '@/core/db/linhas';
+import { reenviarFalha } from '@/core/sync/falhas';
 import { padraoDeBusca } from '@/ui/textos/filtroBusca';
 
 /** A row of `projetos_2d`, without its drawing. */
@@ -35,8 +36,15 @@ export const listarProjetos = (bd: Banco) =>
     `SELECT ${COLUNAS} FROM projetos_2d WHERE _deleted = 0 ORDER BY atualizado_em DESC, id DESC LIMIT 200`,
   );
 
+/** One in the trash is none, although its row may wait here with unsent photos. */
 export const buscarProjeto = (bd: Banco, id: number) =>
-  bd.getFirstAsync<Projeto>(`SELECT ${COLUNAS} FROM projetos_2d WHERE id = ?`, [id]);
+  bd.getFirstAsync<Projeto>(`SELECT ${COLUNAS} FROM projetos_2d WHERE id = ? AND (_deleted = 0 OR _dirty = 1)`, [id]);
+
+/** A row that waits in the trash gives way to the new one, which takes over its photos. */
+export async function inserirProjeto(tx: Banco, projeto: Registro): Promise<void> {
+  await tx.runAsync('DELETE FROM projetos_2d WHERE id = ? AND _deleted = 1 AND _dirty = 0', [Number(projeto.id)]);
+  await inserir(tx, 'projetos_2d', projeto);
+}
 
 /** Clients whose name holds the text, which needs two letters. */
 export async function buscarCliente(bd: Banco, texto: string): Promise<ClienteDoProjeto[]> {
@@ -56,21 +64,15 @@ export const letrasAoAcaso = (quantas: number) =>
 /** Minus the time in milliseconds, unless the table has been there already. */
 export const novoIdLocal = async (tx: Banco, tabela: string) => Math.min(-Date.now(), await reservarId(tx, tabela));
 
-/**
- * Leaves one change waiting: the push reads the row when it sends. A creation that went out unanswered stays ahead of a
- * deletion, because the service may have the project, and only its answer tells under which id.
- */
-export async function enfileirarProjeto(tx: Banco, id: number, operacao: Operacao): Promise<void> {
+/** Leaves one change waiting: the push reads the row when it sends. */
+export async function enfileirarProjeto(tx: Banco, id: number, operacao: 'create' | 'update'): Promise<void> {
   const retiradas = await tx.getAllAsync<{ operacao: Operacao }>(
-    `DELETE FROM sync_queue WHERE entidade = 'projetos_2d' AND entidade_id = $id AND iif($operacao = 'delete',
-       NOT (coalesce(enviado, 0) = 1 AND coalesce(falha_permanente, 0) = 0
-         AND EXISTS (SELECT 1 FROM projetos_2d WHERE id = $id AND server_id IS NULL)),
-       operacao <> 'delete')
+    `DELETE FROM sync_queue WHERE entidade = 'projetos_2d' AND entidade_id = ? AND operacao <> 'delete'
      RETURNING operacao`,
-    { $id: id, $operacao: operacao },
+    [id],
   );
   // Its id may look like one of the service's, which has deleted that project.
-  const recriar = operacao === 'update' && retiradas.some((entrada) => entrada.operacao === 'create');
+  const recriar = retiradas.some((entrada) => entrada.operacao === 'create');
   await enqueueSync(tx, 'projetos_2d', id, recriar ? 'create' : operacao, { id });
 }
 
@@ -96,15 +98,28 @@ export const criarProjeto = (bd: Banco, nome: string, cliente: ClienteDoProjeto 
     return id;
   });
 
+const NA_FILA = "FROM sync_queue WHERE entidade = 'projetos_2d' AND entidade_id = ?";
+
 /** To the service's trash; a project that never arrived there is gone for good. */
 export const excluirProjeto = (bd: Banco, id: number) =>
   bd.transacao(async (tx) => {
+    if (idNoServico(await buscarProjeto(tx, id))) {
+      // Who restores it wants what was drawn last: that goes first, also where the service had refused it.
+      const recusadas = `SELECT id ${NA_FILA} AND falha_permanente = 1`;
+      for (const entrada of await tx.getAllAsync<{ id: number }>(recusadas, [id])) await reenviarFalha(tx, entrada.id);
+    } else {
+      // A creation that went out unanswered stays ahead of the deletion, because the service may have the project, and
+      // only its answer tells under which id.
+      await tx.runAsync(`DELETE ${NA_FILA} AND NOT (coalesce(enviado, 0) = 1 AND coalesce(falha_permanente, 0) = 0)`, [
+        id,
+      ]);
+      // What was installed stays the client's, and would wait for this project for ever.
+      await tx.runAsync(
+        `UPDATE equipamentos_instalados SET equip_uid = NULL, projeto_local = NULL
+         WHERE projeto_local = ? AND id_projeto IS NULL AND _dirty = 1`,
+        [id],
+      );
+    }
     await atualizar(tx, 'projetos_2d', id, { _deleted: 1, _dirty: 1 });
-    // What was installed stays the client's, and would wait for this project for ever.
-    await tx.runAsync(
-      `UPDATE equipamentos_instalados SET equip_uid = NULL, projeto_local = NULL
-       WHERE projeto_local = ? AND id_projeto IS NULL AND _dirty = 1`,
-      [id],
-    );
-    await enfileirarProjeto(tx, id, 'delete');
+    await enqueueSync(tx, 'projetos_2d', id, 'delete', { id });
   });

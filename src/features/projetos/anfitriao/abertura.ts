@@ -1,12 +1,12 @@
 /** Reading a project for the editor. */
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import { atualizar, ehRegistro, inserir, type Registro } from '@/core/db/linhas';
+import { atualizar, ehRegistro, type Registro } from '@/core/db/linhas';
 import { lerJson } from '@/core/json';
 import { api } from '@/core/session/api';
 import type { PadroesDeMaterial } from '@/engenharia/protocolo';
 import { revisaoEnviada } from '../envio/versoes';
-import { buscarProjeto, DESENHO_VAZIO, idNoServico, type Projeto } from '../projetos';
+import { buscarProjeto, DESENHO_VAZIO, idNoServico, inserirProjeto, type Projeto } from '../projetos';
 import { lerPadroes, normalizarRefsCatalogo } from './catalogo';
 import { equipamentosComFoto } from './fotos';
 
@@ -56,7 +56,7 @@ async function baixarProjeto(bd: Banco, id: number, remoto: number): Promise<voi
       revisao: Number(revisao) || 0,
     };
     const presente = await buscarProjeto(tx, id);
-    if (!presente) await inserir(tx, 'projetos_2d', { id, ...campos });
+    if (!presente) await inserirProjeto(tx, { id, ...campos });
     else if (!presente._dirty) await atualizar(tx, 'projetos_2d', id, campos);
   });
 }

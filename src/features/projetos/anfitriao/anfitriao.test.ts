@@ -1,5 +1,8 @@
 import { runInNewContext } from 'node:vm';
+import type { Registro } from '@service/base/armazem';
+import type { Conta } from '@service/base/contas';
 import { semearDemo } from '@service/demo';
+import { moverParaLixeira } from '@service/features/projetos/lixeira';
 import { criarServico, type Servico } from '@service/servidor';
 import { ligarTelefone } from '@tests/node/telefone';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
@@ -343,6 +346,45 @@ describe('photos', () => {
     const fotos = await m.listarFotos(t.bd, id);
     expect(fotos).toMatchObject([{ equip_uid: 'c/1', tipo: 'antes' }]);
     expect(String(t.memoria.arquivos.get(fotos[0]?.uri ?? ''))).toBe('foto');
+  });
+
+  test('go before their project, as its drawing does, when it is deleted here', async () => {
+    const { t, m, nova } = await ligar();
+    const p = await nova({ enviada: true });
+    await p.salvar('último');
+    for (let i = 0; i < 30; i++) await m.addFoto(t.bd, p.id, `c${i}`, 'antes', 'file:///foto.jpg');
+    await m.excluirProjeto(t.bd, p.id);
+    servico.falhas.preparar({ caminho: '/c25/fotos', tipo: 'perder' });
+    await t.fullSync();
+    expect(await m.listarLixeira()).toEqual([]);
+    await t.fullSync();
+    expect(await t.ler('SELECT 1 FROM projetos_2d WHERE _deleted = 1')).toEqual([]);
+    await m.restaurar((await m.listarLixeira())[0]?.id ?? 0);
+    expect(plantas()).toMatchObject([{ dados: { traco: 'último' } }]);
+    expect(noServico('projeto_equip_fotos')).toHaveLength(30);
+  });
+
+  test("wait here while a colleague's deletion can be undone", async () => {
+    const { t, m, nova } = await ligar();
+    const p = await nova({ enviada: true });
+    const daqui = async () => [(await m.listarProjetos(t.bd)).length, (await m.listarFotos(t.bd, p.id)).length];
+    const [antes = 0] = await daqui();
+    await m.addFoto(t.bd, p.id, 'c1', 'antes', 'file:///foto.jpg');
+    const excluirLa = () => moverParaLixeira(servico.armazem, { empresa: 1 } as Conta, plantas()[0] as Registro);
+    excluirLa();
+    for (let vez = 0; vez < 2; vez++) await t.fullSync();
+    expect(await daqui()).toEqual([antes - 1, 1]);
+    expect([await t.getPendingCount(), await t.haAlgoNaoEnviado()]).toEqual([0, true]);
+    await m.restaurar((await m.listarLixeira())[0]?.id ?? 0);
+    await t.pull();
+    expect(await daqui()).toEqual([antes, 1]);
+
+    excluirLa();
+    await t.pull();
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 31 * 86_400_000 });
+    await t.pull();
+    expect(await daqui()).toEqual([antes - 1, 0]);
+    expect([...t.memoria.arquivos.keys()].filter((uri) => uri.includes('projeto_fotos'))).toEqual([]);
   });
 
   test('download thirty at a time, and go only when a list no longer names them', async () => {

@@ -1,9 +1,9 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import { atualizar, ehRegistro, inserir, recortar } from '@/core/db/linhas';
+import { atualizar, ehRegistro, recortar } from '@/core/db/linhas';
 import { emFila } from '@/core/umaVez';
 import { revisaoEnviada } from '../envio/versoes';
-import { buscarProjeto, enfileirarProjeto, type Projeto } from '../projetos';
+import { buscarProjeto, enfileirarProjeto, inserirProjeto, type Projeto } from '../projetos';
 import { type Aberto, textoDoDesenho } from './abertura';
 import { normalizarRefsCatalogo } from './catalogo';
 
@@ -59,7 +59,7 @@ export function comecarEdicao(bd: Banco, aberto: Aberto) {
             'cliente_nome',
             'status',
           ]);
-          await inserir(tx, 'projetos_2d', { ...identidade, ...campos, criado_em: campos.atualizado_em });
+          await inserirProjeto(tx, { ...identidade, ...campos, criado_em: campos.atualizado_em });
         }
         await enfileirarProjeto(tx, id, existe ? 'update' : 'create');
         return existe;

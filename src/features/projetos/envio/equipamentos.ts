@@ -1,14 +1,15 @@
+import { isAxiosError } from 'axios';
 import type { Banco } from '@/core/db/banco';
 import { PRIMEIRO_ID_DAQUI } from '@/core/db/ids';
 import { atualizar, recortar } from '@/core/db/linhas';
 import { naoExiste } from '@/core/session/api';
-import { prefixoDeDescartado } from '@/core/sync/anotacoes';
 import { chaveDe, enviarLinhas, imagem, type Linha } from '@/core/sync/enviarLinhas';
-import { enviarArquivo } from '@/core/sync/envios';
+import { enviarArquivo, pararSeSemSessao } from '@/core/sync/envios';
 import { pedirTudo } from '@/core/sync/falhas';
 import { nomear } from '@/core/sync/identidade';
 import type { Trabalho } from '@/core/sync/trabalho';
 import { CAMPOS_DA_FICHA } from '@/engenharia/protocolo';
+import { existe } from '@/platform/arquivos';
 
 type Resposta = { ok?: boolean; foto?: { id: number; url: string }; equipamento?: { id: number } };
 
@@ -16,28 +17,37 @@ type Resposta = { ok?: boolean; foto?: { id: number; url: string }; equipamento?
 const projetoRemoto = (projeto: string) =>
   `coalesce(${projeto}.server_id, CASE WHEN ${projeto}.id BETWEEN 1 AND ${PRIMEIRO_ID_DAQUI - 1} THEN ${projeto}.id END)`;
 
-export async function enviarFotosDeEquipamentos(trabalho: Trabalho): Promise<void> {
+/** The service takes none of a project in its trash: those wait, in case somebody restores it. */
+const FOTOS_A_ENVIAR = `
+  SELECT f.*, ${projetoRemoto('p')} AS projeto FROM projeto_equip_fotos f JOIN projetos_2d p ON p.id = f.projeto_id
+  WHERE f._dirty = 1 AND f.server_id IS NULL AND f.uri <> '' AND projeto IS NOT NULL AND (p._deleted = 0 OR p._dirty = 1)`;
+
+async function enviarFoto(trabalho: Trabalho, { id, uri, tipo, chave, projeto, equip_uid }: Linha): Promise<void> {
   const { bd } = trabalho;
-  const consulta = `
-    SELECT f.*, ${projetoRemoto('p')} AS projeto FROM projeto_equip_fotos f JOIN projetos_2d p ON p.id = f.projeto_id
-    WHERE f._dirty = 1 AND f.server_id IS NULL AND f.uri <> '' AND projeto IS NOT NULL`;
-  await enviarLinhas(
-    trabalho,
-    consulta,
-    async ({ id, uri, tipo, chave, projeto, equip_uid }) => {
-      const estavel = chave || `foto-${id}-${Date.now()}-${Math.random().toString(36).slice(2, 8)}`;
-      if (!chave) await atualizar(bd, 'projeto_equip_fotos', id, { chave: estavel });
-      const caminho = `/projetos/${projeto}/equipamentos/${encodeURIComponent(String(equip_uid))}/fotos`;
-      const { ok, foto } = await enviarArquivo<Resposta>(trabalho, caminho, imagem(uri), { tipo, chave: estavel });
-      if (!ok || !foto) return;
-      await bd.transacao(async (tx) => {
-        // After a lost answer, the same photo may have been downloaded meanwhile.
-        await tx.runAsync('DELETE FROM projeto_equip_fotos WHERE server_id = ?', [foto.id]);
-        await atualizar(tx, 'projeto_equip_fotos', id, { server_id: foto.id, path: foto.url, _dirty: 0 });
-      });
-    },
-    { maximo: 20 },
-  );
+  const estavel = chave || `foto-${id}-${Date.now()}-${Math.random().toString(36).slice(2, 8)}`;
+  if (!chave) await atualizar(bd, 'projeto_equip_fotos', id, { chave: estavel });
+  const caminho = `/projetos/${projeto}/equipamentos/${encodeURIComponent(String(equip_uid))}/fotos`;
+  const { ok, foto } = await enviarArquivo<Resposta>(trabalho, caminho, imagem(uri), { tipo, chave: estavel });
+  if (!ok || !foto) return;
+  await bd.transacao(async (tx) => {
+    // After a lost answer, the same photo may have been downloaded meanwhile.
+    await tx.runAsync('DELETE FROM projeto_equip_fotos WHERE server_id = ?', [foto.id]);
+    await atualizar(tx, 'projeto_equip_fotos', id, { server_id: foto.id, path: foto.url, _dirty: 0 });
+  });
+}
+
+export const enviarFotosDeEquipamentos = (trabalho: Trabalho) =>
+  enviarLinhas(trabalho, FOTOS_A_ENVIAR, (foto) => enviarFoto(trabalho, foto), { maximo: 20 });
+
+/** Fails when a photo gets no answer. One that the service does not take, or whose file is gone, holds nothing up. */
+export async function enviarFotosDoProjeto(trabalho: Trabalho, id: number): Promise<void> {
+  for (const foto of await trabalho.bd.getAllAsync<Linha>(`${FOTOS_A_ENVIAR} AND p.id = ? ORDER BY f.id`, [id])) {
+    if (!(await existe(String(foto.uri)))) continue;
+    await enviarFoto(trabalho, foto).catch((erro) => {
+      pararSeSemSessao(erro);
+      if (isAxiosError(erro) && !erro.response) throw erro;
+    });
+  }
 }
 
 /** The service has the record as it was sent; one that was changed meanwhile goes again. */
@@ -87,8 +97,9 @@ export async function enviarFichasDeEquipamentos(trabalho: Trabalho): Promise<vo
 /** What was installed stays the client's when its project is gone, or will never reach the service. */
 const SOLTAR_FICHAS = `UPDATE equipamentos_instalados SET equip_uid = NULL, projeto_local = NULL
   WHERE _dirty = 1 AND equip_uid IS NOT NULL AND id_projeto IS NULL AND NOT EXISTS (
-    SELECT 1 FROM projetos_2d p WHERE p.id = projeto_local AND p._deleted = 0
-      AND NOT EXISTS (SELECT 1 FROM app_config WHERE chave = '${prefixoDeDescartado('projetos_2d')}' || p.id))`;
+    SELECT 1 FROM projetos_2d p WHERE p.id = projeto_local AND CASE
+      WHEN ${projetoRemoto('p')} IS NOT NULL THEN p._deleted = 0 OR p._dirty = 1
+      ELSE p._deleted = 0 AND p.id IN (SELECT entidade_id FROM sync_queue WHERE entidade = 'projetos_2d') END)`;
 
 /** Nobody will take it once its client is deleted, too. */
 const ESQUECER_FICHAS = `DELETE FROM equipamentos_instalados WHERE _dirty = 1 AND equip_uid IS NULL

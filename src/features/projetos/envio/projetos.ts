@@ -6,11 +6,13 @@ import { atualizar, type Registro } from '@/core/db/linhas';
 import { naoExiste } from '@/core/session/api';
 import { pedirTudo } from '@/core/sync/falhas';
 import { nomear } from '@/core/sync/identidade';
+import { esconderProjetos, esvaziarLixeira } from '@/core/sync/lixeiraDeProjetos';
 import { type Entrada, ErroDaAlteracao, nomeDe } from '@/core/sync/payload';
 import { comIds, concluir, enviarContando, pedir } from '@/core/sync/tentativas';
 import type { Trabalho } from '@/core/sync/trabalho';
 import { semRede } from '@/platform/rede';
 import { vinculosDoDesenho } from '../vinculos';
+import { enviarFotosDoProjeto } from './equipamentos';
 import {
   anotarRevisaoEnviada,
   anotarSemResposta,
@@ -30,6 +32,7 @@ type Projeto = {
   revisao: number | null;
   chave_criacao: string | null;
   atualizado_em: string | null;
+  _deleted: number;
 };
 
 const lerDesenho = (texto: string | null): unknown => {
@@ -134,23 +137,33 @@ async function reconhecerEnvio({ api, bd }: Trabalho, id: number, remoto: number
   return { revisao, resumo };
 }
 
+const paraLixeira = (trabalho: Trabalho, remoto: unknown) =>
+  pedir(trabalho, `/projetos/${remoto}/delete`, undefined).catch((erro) => {
+    if (!naoExiste(erro)) throw erro;
+  });
+
+/** Photos go first: in the trash, the service takes none. Those that it did not take wait here, with a hidden row. */
+async function excluirDoServico(trabalho: Trabalho, id: number, remoto: number | null): Promise<void> {
+  if (remoto) {
+    await enviarFotosDoProjeto(trabalho, id);
+    await paraLixeira(trabalho, remoto);
+  }
+  const { bd } = trabalho;
+  await bd.transacao(async (tx) => {
+    await tx.runAsync("DELETE FROM sync_queue WHERE entidade = 'projetos_2d' AND entidade_id = ?", [id]);
+    if (remoto) await esconderProjetos(tx, 'id = $id', { $id: id });
+    else await tx.runAsync('DELETE FROM projetos_2d WHERE id = ?', [id]);
+  });
+  await esvaziarLixeira(bd);
+}
+
 async function enviarProjeto(trabalho: Trabalho, entrada: Entrada): Promise<void> {
   const { bd } = trabalho;
   const { entidade_id: id } = entrada;
   const projeto = await bd.getFirstAsync<Projeto>('SELECT * FROM projetos_2d WHERE id = ?', [id]);
   const remoto = projeto?.server_id ?? (entrada.operacao !== 'create' && id > 0 && id < PRIMEIRO_ID_DAQUI ? id : null);
 
-  if (entrada.operacao === 'delete') {
-    if (remoto)
-      await pedir(trabalho, `/projetos/${remoto}/delete`, undefined).catch((erro) => {
-        if (!naoExiste(erro)) throw erro;
-      });
-    await bd.transacao(async (tx) => {
-      await tx.runAsync('DELETE FROM projetos_2d WHERE id = ?', [id]);
-      await tx.runAsync('DELETE FROM sync_queue WHERE id = ?', [entrada.id]);
-    });
-    return;
-  }
+  if (entrada.operacao === 'delete') return excluirDoServico(trabalho, id, remoto);
   if (!projeto) return concluir(bd, entrada);
 
   const cliente = await comIds(bd, entrada, { id_cliente: projeto.id_cliente });
@@ -176,15 +189,18 @@ async function enviarProjeto(trabalho: Trabalho, entrada: Entrada): Promise<void
     const base_revisao = chegada?.revisao ?? projeto.revisao ?? 0;
     await anotarSemResposta(bd, id, resumo);
     const salvo = await pedir(trabalho, `/projetos/${remoto}`, { ...versao, base_revisao });
+    const copia = salvo.conflito ? Number(salvo.copia_id) : 0;
+    // Deleted here, changed by a colleague: both versions go to the trash.
+    if (copia && projeto._deleted) await paraLixeira(trabalho, copia);
     await bd.transacao(async (tx) => {
       await anotarSemResposta(tx, id, null);
-      if (!salvo.conflito || !salvo.copia_id) {
+      if (!copia || projeto._deleted) {
         const revisao = Number(salvo.revisao ?? base_revisao);
         await anotarRevisaoEnviada(tx, id, remoto, revisao);
         return concluir(tx, entrada, { revisao });
       }
       // Somebody else changed the project: this version is one of its own from now on, and the other one comes again.
-      if (!(await assumirProjeto(tx, id, Number(salvo.copia_id), 0))) return;
+      if (!(await assumirProjeto(tx, id, copia, 0))) return;
       await concluir(tx, entrada, { nome: `${projeto.nome ?? ''} (conflito)` });
       await pedirTudo(tx);
     });
