@@ -1,4 +1,5 @@
 import type { Familia } from './declaracao';
+import { SQL_ENCERRADOS_NA_AGENDA } from './status/agenda';
 
 /** The switches of `agenda_config`: stored as 1 and 0, while the service says true and false. */
 export const CHAVETAS_DA_AGENDA: readonly string[] = [
@@ -115,7 +116,7 @@ export const agenda = {
       idx_agvis_origem: '(origem_tipo, origem_id)',
       idx_agvis_os_local: '(origem_os_local_id) WHERE origem_os_local_id IS NOT NULL',
       idx_agvis_abertas: `(status)
-    WHERE coalesce(status, '') NOT IN ('concluido', 'cancelado', 'convertido')`,
+    WHERE coalesce(status, '') NOT IN ${SQL_ENCERRADOS_NA_AGENDA}`,
       idx_agvis_server_id: '(server_id)',
     },
     juntos: [['data', 'dia_inteiro', 'janela_inicio', 'chegada_ate', 'janela_fim', 'duracao_prevista_min']],

@@ -4,6 +4,8 @@ import { horaDaOs } from '@/negocio/ordens/regras';
 import { auxiliaresDaVisita, semOsRepetido, type Visita } from '@/negocio/visitas/visita';
 import type { agenda } from '@/registros/agenda';
 import type { LinhaDe } from '@/registros/declaracao';
+import { encerradoNaAgenda, SQL_DESFEITOS_NA_AGENDA } from '@/registros/status/agenda';
+import { preventivaEncerrada } from '@/registros/status/contratos';
 import { osEncerrada } from '@/registros/status/ordens';
 import { juntar } from '@/ui/textos/formatos';
 import { tecnicoDe } from './tecnicos';
@@ -47,16 +49,16 @@ export type EventoAgenda = {
 
 export const chaveDoEvento = ({ fonte, id }: EventoAgenda) => `${fonte}:${id}`;
 
-const ENCERRADOS: Readonly<Record<Exclude<FonteDoEvento, 'os'>, readonly unknown[]>> = {
-  contrato_visita: ['cancelada', 'concluida'],
-  orcamento_agendamento: ['concluido', 'cancelado', 'convertido'],
-  compromisso: ['concluido', 'cancelado'],
-  agenda_visita: ['concluido', 'cancelado', 'convertido'],
+const ENCERROU: Readonly<Record<FonteDoEvento, (status: string | null | undefined) => boolean>> = {
+  os: osEncerrada,
+  contrato_visita: preventivaEncerrada,
+  orcamento_agendamento: encerradoNaAgenda,
+  compromisso: encerradoNaAgenda,
+  agenda_visita: encerradoNaAgenda,
 };
 
 /** What is closed neither moves nor rings. */
-export const encerrado = ({ fonte, status }: Pick<EventoAgenda, 'fonte' | 'status'>) =>
-  fonte === 'os' ? osEncerrada(status) : ENCERRADOS[fonte].includes(status);
+export const encerrado = ({ fonte, status }: Pick<EventoAgenda, 'fonte' | 'status'>) => ENCERROU[fonte](status);
 
 export const rotuloOs = (numero: string | number | null | undefined) =>
   /^OS[- ]/i.test(String(numero ?? '')) ? String(numero) : `OS ${numero ?? ''}`;
@@ -152,7 +154,7 @@ export const eventoDaVisita = (visita: Visita, tecnicos: Nomes): EventoAgenda =>
 });
 
 const emVigor = (coluna: string, todos: boolean) =>
-  todos ? '' : `AND coalesce(${coluna}, '') NOT IN ('cancelado', 'convertido')`;
+  todos ? '' : `AND coalesce(${coluna}, '') NOT IN ${SQL_DESFEITOS_NA_AGENDA}`;
 
 export const consultarVisitasAgenda = (bd: Banco, de: string, ate: string, comEncerradas = false) =>
   bd.getAllAsync<Visita>(

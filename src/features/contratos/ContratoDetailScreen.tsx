@@ -1,5 +1,6 @@
 import { diaCivilISO } from '@/core/datas';
 import { getDb } from '@/core/db/conexao';
+import type { StatusDaPreventiva } from '@/registros/status/contratos';
 import { confirmar } from '@/ui/folhas/confirmar';
 import type { PropsTela } from '@/ui/navegacao/rotas';
 import { Carga } from '@/ui/tela/Carga';
@@ -109,7 +110,7 @@ function Visitas({
   visitas: VisitaDoContrato[];
   aoConcluir: (visita: VisitaDoContrato) => void;
 }) {
-  const quantas = (procurado: string) => visitas.filter(({ status }) => status === procurado).length;
+  const quantas = (procurado: StatusDaPreventiva) => visitas.filter(({ status }) => status === procurado).length;
   return (
     <Cartao titulo="Visitas preventivas" direita={<Badge tom="neutro" label={String(visitas.length)} />}>
       {visitas.length > 0 ? (

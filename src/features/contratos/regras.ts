@@ -1,6 +1,8 @@
 import { diaCivilISO, diasEntre, paraDiaCivil } from '@/core/datas';
 import type { contratos } from '@/registros/contratos';
 import type { LinhaDe } from '@/registros/declaracao';
+import { STATUS_CONTRATO, STATUS_PREVENTIVA } from '@/registros/status/contratos';
+import { doStatus } from '@/registros/status/tabela';
 
 type Texto = string | null;
 
@@ -10,22 +12,15 @@ export type VisitaDoContrato = LinhaDe<typeof contratos.contrato_visitas>;
 
 export const CORES = { verde: '#16a34a', ambar: '#b45309', vermelho: '#dc2626', ardosia: '#64748b', ciano: '#0891b2' };
 
-export const SITUACOES = [
-  { key: 'ativo', label: 'Ativo', cor: CORES.verde },
-  { key: 'rascunho', label: 'Rascunho', cor: CORES.ardosia },
-  { key: 'encerrado', label: 'Encerrado', cor: CORES.ardosia },
-  { key: 'cancelado', label: 'Cancelado', cor: CORES.vermelho },
-] as const;
+export const SITUACOES = Object.entries(STATUS_CONTRATO).map(([key, { label }]) => ({ key, label }));
 
-export const situacaoDe = ({ status }: Contrato) => SITUACOES.find(({ key }) => key === status) ?? SITUACOES[1];
+export const situacaoDe = ({ status }: Contrato) => doStatus(STATUS_CONTRATO, status) ?? STATUS_CONTRATO.rascunho;
 
 export const tipoDe = ({ tipo }: Contrato) =>
   tipo === 'venda' ? { label: 'Venda', cor: CORES.ciano } : { label: 'Manutenção', cor: 'marca' };
 
-export function situacaoDaVisita({ status }: VisitaDoContrato) {
-  if (status === 'concluida') return { label: 'Concluída', cor: CORES.verde };
-  return status === 'cancelada' ? { label: 'Cancelada', cor: CORES.ardosia } : { label: 'Pendente', cor: CORES.ambar };
-}
+export const situacaoDaVisita = ({ status }: VisitaDoContrato) =>
+  doStatus(STATUS_PREVENTIVA, status) ?? STATUS_PREVENTIVA.pendente;
 
 export const visitaAtrasada = ({ status, data_prevista }: VisitaDoContrato) =>
   status === 'pendente' && Boolean(data_prevista && data_prevista < diaCivilISO());

@@ -1,6 +1,8 @@
 import type { Banco } from '@/core/db/banco';
 import { ehRegistro } from '@/core/db/linhas';
 import { type Coordenada, temCoordenada } from '@/core/distancias';
+import { desfeitoNaAgenda, encerradoNaAgenda } from '@/registros/status/agenda';
+import { fechaAtendimento, osEncerrada } from '@/registros/status/ordens';
 
 /** What the client was promised: any time of the day, a window, or a set time. */
 export type Promessa = { tipo: 'qualquer' | 'janela' | 'exato'; inicio?: string | null; fim?: string | null };
@@ -107,11 +109,10 @@ export async function paradasAgendaLocais(bd: Banco, visitas: readonly VisitaDaP
   return visitas.map((visita) => paradaDaVisita(visita, porId.get(visita.os_local_id ?? 0)));
 }
 
-const FEITAS: readonly unknown[] = ['concluido', 'concluida', 'faturada'];
-const DESFEITAS: readonly unknown[] = ['cancelada', 'cancelado', 'convertido'];
-
-export const paradaFeita = ({ status }: ParadaRota) => FEITAS.includes(status);
-export const paradaAberta = (parada: ParadaRota) => !paradaFeita(parada) && !DESFEITAS.includes(parada.status);
+/** A stop has the state of its visit, or of the order that has none. */
+export const paradaFeita = ({ status }: ParadaRota) =>
+  (encerradoNaAgenda(status) && !desfeitoNaAgenda(status)) || fechaAtendimento(status);
+export const paradaAberta = ({ status }: ParadaRota) => !encerradoNaAgenda(status) && !osEncerrada(status);
 
 export const paradasNavegaveis = <P extends ParadaRota>(paradas: readonly P[]) =>
   paradas.filter(paradaAberta).filter((parada): parada is P & Coordenada => temCoordenada(parada));

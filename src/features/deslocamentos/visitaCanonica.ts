@@ -1,13 +1,12 @@
+import { visitaAberta } from '@/registros/status/agenda';
 import type { OpcoesDialogo } from '@/ui/folhas/dialogo';
-
-export const VISITA_ABERTA: readonly unknown[] = ['agendado', 'confirmado', 'a_caminho', 'em_execucao'];
 
 /** Which of an order's visits is meant: the only open one, else today's, else the user says. Without one, the order. */
 export function resolverVisitaCanonica<V extends { status?: string | null; data?: string | null }>(
   visitas: readonly V[],
   hoje: string,
 ): { tipo: 'visita'; visita: V } | { tipo: 'os' } | { tipo: 'escolher'; opcoes: V[] } {
-  const abertas = visitas.filter(({ status }) => VISITA_ABERTA.includes(status));
+  const abertas = visitas.filter(({ status }) => visitaAberta(status));
   if (abertas.length === 0) return { tipo: 'os' };
   const [visita, outra] = abertas.length === 1 ? abertas : abertas.filter(({ data }) => data?.slice(0, 10) === hoje);
   return visita && !outra ? { tipo: 'visita', visita } : { tipo: 'escolher', opcoes: abertas };

@@ -5,6 +5,7 @@ import { getStoredUser } from '@/core/session/login';
 import { epocaAtual } from '@/core/session/sessao';
 import { agendadas, agendar } from '@/platform/notificacoes';
 import type { Lembrete } from '@/platform/notificacoes.tipos';
+import { SQL_VISITAS_POR_COMECAR } from '@/registros/status/agenda';
 import {
   cancelarNotif,
   criarCanalDeLembretes,
@@ -42,7 +43,7 @@ const buscarVisitas = (bd: Banco, usuario: number) =>
     `SELECT v.id, v.titulo, v.data, v.janela_inicio, v.local
      FROM agenda_visitas v JOIN tecnicos t ON t.id = v.tecnico_id AND t.usuario_id = ?
      WHERE date(v.data) BETWEEN ? AND ? AND v.janela_inicio != '' AND v.origem_tipo != 'orcamento'
-       AND v.status IN ('agendado', 'confirmado', 'a_caminho') AND coalesce(v._deleted, 0) = 0`,
+       AND v.status IN ${SQL_VISITAS_POR_COMECAR} AND coalesce(v._deleted, 0) = 0`,
     [usuario, diaCivilISO(), diaCivilISO(new Date(Date.now() + SETE_DIAS_MS))],
   );
 

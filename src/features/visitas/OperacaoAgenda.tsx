@@ -6,7 +6,7 @@ import { fraseDaFalha } from '@/core/session/recusa';
 import { escoposDoDia } from '@/negocio/operacao/acesso';
 import { CATEGORIAS_DA_FILA, carregarOperacao, type ItemFila, type VisitaDaOperacao } from '@/negocio/operacao/dia';
 import type { OsDaOperacao } from '@/negocio/operacao/leituraDoDia';
-import { fechada, hm, semOsRepetido } from '@/negocio/visitas/visita';
+import { desfeita, fechada, hm, semOsRepetido } from '@/negocio/visitas/visita';
 import { Loading } from '@/ui/tela/Loading';
 import { estiloDeLista } from '@/ui/tela/Pagina';
 import { SeVazio } from '@/ui/tela/SeVazio';
@@ -57,7 +57,7 @@ export function OperacaoAgenda({ dia: pedido, tecnicoId, refreshKey, bottomPad =
   const { refreshControl } = useAtualizar(recarregar, { sincronizar: false });
   const [aberta, setAberta] = useState(false);
 
-  const doDia = dados?.hoje.filter(({ status }) => status !== 'cancelado' && status !== 'convertido') ?? [];
+  const doDia = dados?.hoje.filter((visita) => !desfeita(visita)) ?? [];
   const deOutrosDias = dados?.atrasadas.filter(({ data }) => data !== dia) ?? [];
   const pendencias = [...deOutrosDias, ...(dados?.fila ?? [])];
   const cartao = (visita: VisitaDaOperacao) => (

@@ -3,6 +3,8 @@ import { horaMin, type Intervalo, seCruzam } from '@/core/horas';
 import { horaDaOs } from '@/negocio/ordens/regras';
 import { sqlOsDaVisita } from '@/negocio/visitas/ordemDaVisita';
 import { auxiliaresDaVisita } from '@/negocio/visitas/visita';
+import { SQL_ENCERRADOS_NA_AGENDA } from '@/registros/status/agenda';
+import { SQL_PREVENTIVAS_ENCERRADAS } from '@/registros/status/contratos';
 import { dias, folgaDe, lerFolgas, nosDias, OS_POR_FAZER, tentarLer, textoDaFolga, VISITA_DA_OS } from './ocupacao';
 import { type ItemDaAgenda, reservaHorario } from './reserva';
 
@@ -38,7 +40,7 @@ async function visitasDe(bd: Banco, tecnicoId: number, dia: string, proprio: Pro
     `SELECT id, titulo, janela_inicio AS hora, janela_fim, dia_inteiro, duracao_prevista_min AS minutos, tipo, presencial,
        tecnico_id, auxiliares_json, ${sqlOsDaVisita('v')} AS da_os
      FROM agenda_visitas v WHERE ${nosDias('data')} AND coalesce(_deleted, 0) = 0
-       AND coalesce(status, '') NOT IN ('cancelado', 'convertido', 'concluido')`,
+       AND coalesce(status, '') NOT IN ${SQL_ENCERRADOS_NA_AGENDA}`,
     dias(dia),
   );
   return visitas.filter(
@@ -66,7 +68,7 @@ async function trabalhosDe(bd: Banco, { id, nome }: Quem, dia: string, proprio: 
     ...(await ler(
       'contrato_visita',
       `SELECT id, 'Visita do contrato #' || coalesce(contrato_id, '?') AS titulo, NULL AS hora FROM contrato_visitas c
-       WHERE ${nosDias('data_prevista')} AND coalesce(status, '') NOT IN ('cancelada', 'concluida')
+       WHERE ${nosDias('data_prevista')} AND coalesce(status, '') NOT IN ${SQL_PREVENTIVAS_ENCERRADAS}
          AND coalesce(_deleted, 0) = 0 AND ${dele('c.tecnico_id')}`,
     )),
     ...(await ler(
@@ -74,13 +76,13 @@ async function trabalhosDe(bd: Banco, { id, nome }: Quem, dia: string, proprio: 
       `SELECT a.id, 'Agendamento do orçamento #' || coalesce(nullif(o.numero, ''), '?') AS titulo,
          a.hora_inicio AS hora, round(coalesce(a.duracao_horas, 1) * 60) AS minutos
        FROM orcamento_agendamentos a JOIN orcamentos o ON o.id = a.orcamento_id
-       WHERE ${nosDias('a.data_execucao')} AND coalesce(a.status, '') NOT IN ('concluido', 'cancelado', 'convertido')
+       WHERE ${nosDias('a.data_execucao')} AND coalesce(a.status, '') NOT IN ${SQL_ENCERRADOS_NA_AGENDA}
          AND coalesce(a._deleted, 0) = 0 AND coalesce(o._deleted, 0) = 0 AND ${dele('a.tecnico_id')}`,
     )),
     ...(await ler(
       'agenda_compromisso',
       `SELECT id, coalesce(nullif(titulo, ''), 'Compromisso') AS titulo, hora, duracao_min AS minutos, tipo, presencial
-       FROM agenda_compromissos WHERE ${nosDias('data')} AND coalesce(status, '') NOT IN ('concluido', 'cancelado')
+       FROM agenda_compromissos WHERE ${nosDias('data')} AND coalesce(status, '') NOT IN ${SQL_ENCERRADOS_NA_AGENDA}
          AND coalesce(_deleted, 0) = 0 AND ${dele('tecnico_id', 'tecnico_nome')}`,
     )),
   ];

@@ -4,6 +4,7 @@ import { agrupar } from '@/core/listas';
 import { horaDaOs } from '@/negocio/ordens/regras';
 import { sqlOsDaVisita } from '@/negocio/visitas/ordemDaVisita';
 import { auxiliaresDaVisita } from '@/negocio/visitas/visita';
+import { SQL_DESFEITOS_NA_AGENDA } from '@/registros/status/agenda';
 import { SQL_ENCERRADAS } from '@/registros/status/ordens';
 import type { Jornada } from './expediente';
 import { type ItemDaAgenda, reservaHorario } from './reserva';
@@ -99,7 +100,7 @@ export async function lerMarcados(bd: Banco, de: string, ate = de) {
     `SELECT 1 AS visita, substr(data, 1, 10) AS dia, titulo, janela_inicio AS inicio, janela_fim AS fim,
        duracao_prevista_min AS duracao, tecnico_id, auxiliares_json, latitude, longitude, tipo, presencial
      FROM agenda_visitas WHERE ${nosDias('data')} AND coalesce(_deleted, 0) = 0 AND origem_tipo <> 'orcamento'
-       AND coalesce(status, '') NOT IN ('cancelado', 'convertido')`,
+       AND coalesce(status, '') NOT IN ${SQL_DESFEITOS_NA_AGENDA}`,
     dias(de, ate),
   );
   const ordens = await tentarLer<Marcado & { data_prevista: string; hora_prevista: string | null }>(

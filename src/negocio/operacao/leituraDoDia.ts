@@ -5,6 +5,7 @@ import { SQL_QUANTIDADE_USADA } from '@/negocio/ordens/materiais';
 import { sqlOsDaVisita } from '@/negocio/visitas/ordemDaVisita';
 import type { ItemComEstoque } from '@/negocio/visitas/prontidao';
 import type { Visita } from '@/negocio/visitas/visita';
+import { SQL_ENCERRADOS_NA_AGENDA } from '@/registros/status/agenda';
 import { SQL_ENCERRADAS } from '@/registros/status/ordens';
 
 /** A row of `os`; it carries the table's other columns too. */
@@ -80,7 +81,7 @@ async function aosPoucos<Linha extends { id: number }>(
 const OS_ABERTAS = `SELECT id FROM os WHERE ${SQL_OS_ABERTA}`;
 
 /** A closed visit matters only on its own day and while its order is open: the years behind stay unread. */
-const VISITAS_EM_JOGO = `SELECT id FROM agenda_visitas WHERE coalesce(status, '') NOT IN ('concluido', 'cancelado', 'convertido')
+const VISITAS_EM_JOGO = `SELECT id FROM agenda_visitas WHERE coalesce(status, '') NOT IN ${SQL_ENCERRADOS_NA_AGENDA}
   UNION SELECT id FROM agenda_visitas WHERE data = ?
   UNION SELECT id FROM agenda_visitas WHERE origem_os_local_id IN (${OS_ABERTAS})
   UNION SELECT id FROM agenda_visitas

@@ -2,6 +2,8 @@ import type { Banco } from '@/core/db/banco';
 import { lerJson, lerRegistro } from '@/core/json';
 import type { agenda } from '@/registros/agenda';
 import type { LinhaDe } from '@/registros/declaracao';
+import { desfeitoNaAgenda, encerradoNaAgenda, type StatusDaAgenda } from '@/registros/status/agenda';
+import { doStatus } from '@/registros/status/tabela';
 import { sqlOsDaVisita } from './ordemDaVisita';
 
 /** A row of `agenda_visitas`. */
@@ -17,9 +19,9 @@ export const visitasDaOs = (bd: Banco, osId: number) =>
     { $os: osId },
   );
 
-const ENCERRADOS: readonly unknown[] = ['concluido', 'cancelado', 'convertido'];
-
-export const fechada = (visita: { status?: string | null }) => ENCERRADOS.includes(visita.status);
+export const fechada = ({ status }: { status?: string | null }) => encerradoNaAgenda(status);
+/** Called off, or by now an order of its own. */
+export const desfeita = ({ status }: { status?: string | null }) => desfeitoNaAgenda(status);
 
 export const emExecucao = (visita: Partial<Pick<Visita, 'status' | 'check_in_em' | 'check_out_em'>>) =>
   !!visita.check_in_em && !visita.check_out_em && !fechada(visita);
@@ -75,5 +77,5 @@ export const naoRealizada = (visita: Desfecho) =>
   (MOTIVOS_NAO_REALIZADA.includes(visita.motivo_codigo) ||
     MOTIVOS_NAO_REALIZADA.includes(lerResultado(visita).resultado));
 
-export const rotuloVisita = (visita: Desfecho, rotulos: Readonly<Record<string, string>>) =>
-  naoRealizada(visita) ? 'Não realizada' : (rotulos[visita.status ?? ''] ?? visita.status ?? '');
+export const rotuloVisita = (visita: Desfecho, rotulos: Readonly<Partial<Record<StatusDaAgenda, string>>>) =>
+  naoRealizada(visita) ? 'Não realizada' : (doStatus(rotulos, visita.status) ?? visita.status ?? '');

@@ -6,6 +6,7 @@ import { baixarImagem } from '@/core/session/midia';
 import { epocaAtual } from '@/core/session/sessao';
 import { apagar, existe, tamanho } from '@/platform/arquivos';
 import { novaChave } from '@/platform/chave';
+import { SQL_ENCERRADOS_NA_AGENDA } from '@/registros/status/agenda';
 import { limparCopiaFoto } from './arquivos';
 import { criarCorrida } from './corrida';
 import { ehArquivoLocal, type FotoOs } from './registros';
@@ -22,7 +23,7 @@ const PRAZO_MS = 15_000;
 const DEVIDA = `(coalesce(o._deleted, 0) = 0 AND (substr(o.data_prevista, 1, 10) BETWEEN $de AND $ate OR EXISTS (
   SELECT 1 FROM agenda_visitas v
   WHERE v.origem_tipo = 'os' AND v.origem_id = o.server_id AND coalesce(v._deleted, 0) = 0
-    AND coalesce(v.status, '') NOT IN ('cancelado', 'convertido', 'concluido')
+    AND coalesce(v.status, '') NOT IN ${SQL_ENCERRADOS_NA_AGENDA}
     AND (v.data BETWEEN $de AND $ate OR v.check_in_em IS NOT NULL AND v.check_out_em IS NULL))))`;
 
 const INTOCADA = 'f._dirty = 0 AND f._deleted = 0 AND f.uri_remota IS NOT NULL';

@@ -2,6 +2,7 @@ import type { Banco } from '@/core/db/banco';
 import { minutosEntre, resumoTrajeto } from '@/core/distancias';
 import { horaMin } from '@/core/horas';
 import { dias, nosDias, tentarLer } from '@/negocio/agenda/ocupacao';
+import { SQL_DESFEITOS_NA_AGENDA } from '@/registros/status/agenda';
 import { padraoDeBusca } from '@/ui/textos/filtroBusca';
 import type { Cliente, Dados } from './formulario';
 
@@ -46,7 +47,7 @@ export async function dicaDeViagem(bd: Banco, { latitude, longitude, data, hora,
   const [anterior] = await tentarLer<Anterior>(
     bd,
     `SELECT titulo, janela_inicio, duracao_prevista_min AS duracao, latitude, longitude FROM agenda_visitas
-     WHERE ${nosDias('data')} AND coalesce(_deleted, 0) = 0 AND status NOT IN ('cancelado', 'convertido')
+     WHERE ${nosDias('data')} AND coalesce(_deleted, 0) = 0 AND status NOT IN ${SQL_DESFEITOS_NA_AGENDA}
        AND latitude AND janela_inicio < $hora AND ($tecnico IS NULL OR tecnico_id = $tecnico)
      ORDER BY janela_inicio DESC LIMIT 1`,
     { ...dias(data), $hora: hora, $tecnico: tecnicoId },

@@ -2,6 +2,8 @@ import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
 import { dias, nosDias, tentarLer } from '@/negocio/agenda/ocupacao';
+import { SQL_ENCERRADOS_NA_AGENDA } from '@/registros/status/agenda';
+import { SQL_PREVENTIVAS_ENCERRADAS } from '@/registros/status/contratos';
 import { SQL_SEM_TRABALHO_DA_EQUIPE } from '@/registros/status/ordens';
 import { salvarFormulario } from '@/sync-rules/formulario';
 import { excluirLinha } from '../excluirLinha';
@@ -95,12 +97,12 @@ const abertos = (tabela: string, nome: string, data: string, encerrados: string)
 
 const DO_DIA = [
   abertos('os', 'tecnico_nome', 'data_prevista', SQL_SEM_TRABALHO_DA_EQUIPE),
-  abertos('agenda_compromissos', 'tecnico_nome', 'data', "('concluido', 'cancelado')"),
+  abertos('agenda_compromissos', 'tecnico_nome', 'data', SQL_ENCERRADOS_NA_AGENDA),
 ];
 const DA_SEMANA = [
   ...DO_DIA,
   abertos('orcamento_agendamentos', NOME, 'data_execucao', "('concluido')"),
-  abertos('contrato_visitas', NOME, 'data_prevista', "('cancelada', 'concluida')"),
+  abertos('contrato_visitas', NOME, 'data_prevista', SQL_PREVENTIVAS_ENCERRADAS),
 ];
 
 async function contar(bd: Banco, fontes: readonly string[], de: string, ate: string) {

@@ -1,5 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { dias, nosDias } from '@/negocio/agenda/ocupacao';
+import { SQL_DESFEITOS_NA_AGENDA } from '@/registros/status/agenda';
 import { SQL_ENCERRADAS } from '@/registros/status/ordens';
 import { limitesDoMes } from '../calendario';
 import { CORES_FONTE } from '../eventos';
@@ -33,7 +34,7 @@ const MARCAS = [
     5,
     `'${CORES_FONTE.agenda_visita}'`,
     'data',
-    `agenda_visitas WHERE ${VIVO} AND coalesce(status, '') NOT IN ('cancelado', 'convertido')`,
+    `agenda_visitas WHERE ${VIVO} AND coalesce(status, '') NOT IN ${SQL_DESFEITOS_NA_AGENDA}`,
   ),
 ].join(' UNION ALL ');
 

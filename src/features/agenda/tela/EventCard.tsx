@@ -3,6 +3,9 @@ import { StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { css, useAnimatedStyle, useReducedMotion, useSharedValue } from 'react-native-reanimated';
 import { horas } from '@/core/horas';
+import { STATUS_DA_AGENDA } from '@/registros/status/agenda';
+import { STATUS_OS } from '@/registros/status/ordens';
+import { doStatus } from '@/registros/status/tabela';
 import { useEstavel } from '@/ui/tela/useEstavel';
 import { useTom } from '@/ui/tema/cores';
 import { radius, shadow, spacing } from '@/ui/tema/tema';
@@ -39,12 +42,7 @@ type Props = {
   arrasto?: Arrasto;
 };
 
-const SITUACOES: Readonly<Record<string, string>> = {
-  concluido: 'Concluído',
-  nao_confirmado: 'A confirmar',
-  em_execucao: 'Em execução',
-  concluida: 'Concluída',
-};
+const ESTADOS = { ...STATUS_OS, ...STATUS_DA_AGENDA };
 
 export function EventCard({ ev, index, tecnicos, acoes, arrasto }: Props) {
   const [erguido, setErguido] = useState(false);
@@ -115,7 +113,7 @@ function Frente({ ev, tecnicos, acoes }: Pick<Props, 'ev' | 'tecnicos' | 'acoes'
   const feito = status === 'concluido';
   const daHora = useTom(feito ? 'neutro' : cor);
   const preReserva = ev.fonte === 'orcamento_agendamento' && status === 'nao_confirmado';
-  const situacao = status && (SITUACOES[status] ?? porExtenso(status));
+  const situacao = status && (doStatus(ESTADOS, status)?.label ?? porExtenso(status));
   const corTecnico = tecnicoDe(tecnicos, ev.tecnico_id)?.cor;
   const comBotoes = ev.fonte === 'compromisso' && !feito;
   return (

@@ -2,7 +2,8 @@ import { diaCivilISO, paraData, paraMs, somarDias } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { carregarOperacao } from '@/negocio/operacao/dia';
 import { ordensPorRemarcar, sqlOsDaVisita } from '@/negocio/visitas/ordemDaVisita';
-import { auxiliaresDaVisita } from '@/negocio/visitas/visita';
+import { auxiliaresDaVisita, desfeita } from '@/negocio/visitas/visita';
+import { SQL_DESFEITOS_NA_AGENDA } from '@/registros/status/agenda';
 import { lerOrdemDoDia, ordenarParadas, type ParadaRota, paradaDaOs, paradasAgendaLocais } from '../paradas';
 import { type Percorrido, type Realizado, somarRealizado } from './realizado';
 
@@ -27,7 +28,7 @@ export type RotaOffline = {
   sujo: boolean;
 };
 
-const VALE = "coalesce(_deleted, 0) = 0 AND coalesce(status, '') NOT IN ('cancelado', 'convertido')";
+const VALE = `coalesce(_deleted, 0) = 0 AND coalesce(status, '') NOT IN ${SQL_DESFEITOS_NA_AGENDA}`;
 
 /** Travels belong to the local day on which they began, which their UTC text may not name. */
 async function lerPercorridos(bd: Banco, dia: string, tecnicoId: number | null | undefined) {
@@ -46,7 +47,7 @@ export async function rotaOperacaoOffline(
   tecnicoId?: number | null,
 ): Promise<RotaOffline> {
   const { hoje, osPermitidas } = await carregarOperacao(bd, dia, escopoAgenda, usuarioId, podeOs, escopoOs, tecnicoId);
-  const visitas = podeAgenda ? hoje.filter(({ status }) => status !== 'cancelado' && status !== 'convertido') : [];
+  const visitas = podeAgenda ? hoje.filter((visita) => !desfeita(visita)) : [];
   const chaves = visitas.map(({ id, server_id }) => `v:${server_id ?? id}`);
   const dasVisitas = (await paradasAgendaLocais(bd, visitas)).map((parada, i) => ({ ...parada, chave: chaves[i] }));
 

@@ -8,10 +8,9 @@ import { lerLinhaDaConfig } from '@/negocio/agenda/configuracao';
 import { deFolga, lerFolgas, lerTecnicos, tentarLer } from '@/negocio/agenda/ocupacao';
 import { carregarOperacao, type VisitaDaOperacao } from '@/negocio/operacao/dia';
 import type { PendenciaDaOs } from '@/negocio/operacao/leituraDoDia';
-import { fechada, semOsRepetido } from '@/negocio/visitas/visita';
+import { desfeita, fechada, semOsRepetido } from '@/negocio/visitas/visita';
 import { primeiroNome } from '@/ui/textos/nomes';
 import { interacoesDe, type QuemFecha } from './fechamento';
-import { foraDoDia } from './operacaoPainel';
 
 export type QuemOlha = ContextoDaOperacao & QuemFecha;
 
@@ -97,7 +96,7 @@ export async function carregarCentral(bd: Banco, quem: QuemOlha, agora = new Dat
     quem.podeOs && quem.gerenciaOs ? lerSolicitacoes(bd) : [],
   ]);
   const pessoas = await lerPessoas(bd, dia, new Set(operacao.equipe.map(({ id }) => id)));
-  const doDia = operacao.hoje.filter((visita) => !foraDoDia(visita));
+  const doDia = operacao.hoje.filter((visita) => !desfeita(visita));
   const deOutroDia = abertosAnteriores(operacao.visitasPermitidas, dia);
   const emBreve = (visita: VisitaDaOperacao) => diaDaVisita(visita) >= dia && diaDaVisita(visita) <= limite;
   const limite = somarDias(dia, 2);

@@ -4,6 +4,7 @@ import { ehRegistro, type Registro } from '@/core/db/linhas';
 import { lerJson } from '@/core/json';
 import { RECEBIDO_DA_OS } from '@/negocio/recibos/recebidos';
 import { sqlOsDaVisita } from '@/negocio/visitas/ordemDaVisita';
+import { SQL_ENCERRADOS_NA_AGENDA } from '@/registros/status/agenda';
 import { type EventoDeAcompanhamento, type LinhaDoFechamento, OperacaoPainel } from './operacaoPainel';
 
 export const chaveDaAutoria = (usuarioId: number) => `operacao_own_ids:${usuarioId}`;
@@ -37,7 +38,7 @@ export async function filtroOsOperacao(
 
 // Counted by group: a sub-query for each order would read all visits each time.
 const VISITAS = `SELECT ${sqlOsDaVisita('v')} AS os_id,
-    sum(coalesce(v.status, '') NOT IN ('concluido', 'cancelado', 'convertido')) AS abertas,
+    sum(coalesce(v.status, '') NOT IN ${SQL_ENCERRADOS_NA_AGENDA}) AS abertas,
     sum(CASE WHEN v.status = 'concluido' AND json_valid(v.resultado_visita_json)
       THEN json_extract(v.resultado_visita_json, '$.resultado') IS 'realizado' ELSE 0 END) AS realizadas
   FROM agenda_visitas v WHERE coalesce(v._deleted, 0) = 0 GROUP BY 1`;

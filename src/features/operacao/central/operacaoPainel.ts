@@ -2,7 +2,7 @@ import { paraMs } from '@/core/datas';
 import { type Intervalo, seCruzam } from '@/core/horas';
 import { lerJson } from '@/core/json';
 import { arredondar } from '@/core/numeros';
-import { fechada, type Visita } from '@/negocio/visitas/visita';
+import { desfeita, fechada, type Visita } from '@/negocio/visitas/visita';
 import { fechaAtendimento } from '@/registros/status/ordens';
 
 type VisitaDoPainel = Partial<Visita> & {
@@ -20,9 +20,6 @@ export type Coluna<V> = {
   /** Planned for the visits that are still open. */
   minutos: number;
 };
-
-export const foraDoDia = ({ status }: Pick<VisitaDoPainel, 'status'>) =>
-  status === 'cancelado' || status === 'convertido';
 
 function minutos(hora: string | null | undefined) {
   const [, h, m] = /^(\d\d):(\d\d)/.exec(hora ?? '') ?? [];
@@ -67,7 +64,7 @@ function distribuir<V extends VisitaDoPainel>(
   busca = '',
 ): Coluna<V>[] {
   const procurado = busca.trim().toLocaleLowerCase('pt-BR');
-  const doDia = visitas.filter((visita) => !foraDoDia(visita));
+  const doDia = visitas.filter((visita) => !desfeita(visita));
   const conflitos = sobrepostas(doDia);
   const colunas = new Map<number, Coluna<V>>();
   const colunaDe = (id: number, nome: string) => {

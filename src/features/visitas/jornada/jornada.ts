@@ -10,7 +10,7 @@ import { type PendenciaDaOs, SQL_OS_ABERTA } from '@/negocio/operacao/leituraDoD
 import { SQL_QUANTIDADE_USADA } from '@/negocio/ordens/materiais';
 import { textosDaEmpresa } from '@/negocio/visitas/mensagens';
 import { SQL_FONE_DA_OS } from '@/negocio/visitas/ordemDaVisita';
-import { fechada, lerResultado, visitasDaOs } from '@/negocio/visitas/visita';
+import { desfeita, fechada, lerResultado, visitasDaOs } from '@/negocio/visitas/visita';
 import { SQL_FECHADAS } from '@/registros/status/ordens';
 import { abertosAnteriores, diaDaVisita, focoJornada, ordenarJornada } from './regras';
 
@@ -42,7 +42,7 @@ export async function carregarJornada(bd: Banco, hoje: string, { usuarioId, pode
     [usuarioId ?? 0],
   );
   const minha = (visita: VisitaDaOperacao) => tecnico !== null && participa(visita, tecnico.id);
-  const deHoje = operacao.hoje.filter((v) => minha(v) && v.status !== 'cancelado' && v.status !== 'convertido');
+  const deHoje = operacao.hoje.filter((v) => minha(v) && !desfeita(v));
   const ordem = tecnico ? await ouNada(lerOrdemDoDia(bd, hoje, tecnico.id)) : [];
   const lista: VisitaDaJornada[] = ordenarJornada(deHoje, ordem, ordenarParadas);
   const anteriores: VisitaDaJornada[] = abertosAnteriores(operacao.visitasPermitidas.filter(minha), hoje);

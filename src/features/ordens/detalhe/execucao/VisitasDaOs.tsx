@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { getDb } from '@/core/db/conexao';
 import { motivoDaFalha } from '@/core/session/recusa';
-import { VISITA_ABERTA } from '@/features/deslocamentos/visitaCanonica';
 import { registrarChegadaLocal } from '@/features/visitas/chegada';
 import { textoChegada } from '@/features/visitas/promessa';
 import { ResultadoVisitaModal } from '@/features/visitas/ResultadoVisitaModal';
 import { estadoExecucao } from '@/negocio/ordens/regras';
 import { lerResultado, rotuloVisita } from '@/negocio/visitas/visita';
+import { visitaAberta } from '@/registros/status/agenda';
 import { useAcao } from '@/ui/tela/useAcao';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
@@ -51,7 +51,7 @@ export function VisitasDaOs({
         )}
         {visitas.map((visita) => {
           const { check_in_em: chegou, check_out_em: saiu } = visita;
-          const aberta = VISITA_ABERTA.includes(visita.status);
+          const aberta = visitaAberta(visita.status);
           const { observacao } = lerResultado(visita);
           return (
             <Coluna key={visita.id} style={!aberta && { opacity: 0.65 }}>
