@@ -15,7 +15,7 @@ if (process.argv.includes('--dev')) {
     EXPO_NO_TELEMETRY: '1',
     EXPO_PUBLIC_SERVER_URL: process.env.EXPO_PUBLIC_SERVER_URL ?? `http://127.0.0.1:${porta}`,
   };
-  const expo = rodarPacote('expo', ['start', '--web', '--port', '8081'], { env });
+  const expo = rodarPacote('expo', ['start', '--web', '--localhost', '--port', '8081'], { env });
   process.exit(await Promise.race([servir('--pagina', 'http://localhost:8081'), expo]));
 }
 process.exit(await servir('--web', await construirWeb()));

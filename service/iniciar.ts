@@ -2,6 +2,7 @@ import fs from 'node:fs';
 import path from 'node:path';
 import { parseArgs } from 'node:util';
 import { mostrarEmails } from './base/correio';
+import { semControles } from './base/terminal';
 import { SENHA_DEMO, semearDemo, USUARIOS_DEMO } from './demo';
 import { adiantarDemo } from './demo/calendario';
 import { criarServico } from './servidor';
@@ -24,7 +25,9 @@ async function iniciar() {
   fs.mkdirSync(dados, { recursive: true });
   if (novo) for (const fim of ['', '-wal', '-shm']) fs.rmSync(arquivo + fim, { force: true });
 
-  mostrarEmails(({ para, assunto, texto }) => console.log(`  E-mail to ${para}: ${assunto}\n    ${texto}\n`));
+  mostrarEmails(({ para, assunto, texto }) =>
+    console.log(semControles(`  E-mail to ${para}: ${assunto}\n${texto}`).replaceAll('\n', '\n    '), '\n'),
+  );
   const moldura = { senha: SENHA_DEMO, usuarios: USUARIOS_DEMO };
   const { endereco, armazem } = await criarServico({
     arquivo,

@@ -1,6 +1,9 @@
+import { request } from 'node:http';
+import { emailsDe } from '@service/base/correio';
+import { semControles } from '@service/base/terminal';
 import { SENHA_DEMO, semearDemo } from '@service/demo';
-import { afterAll, beforeAll, expect, it } from 'vitest';
-import { criarServico, type Servico } from './servidor';
+import { afterAll, beforeAll, expect, it, vi } from 'vitest';
+import { criarAplicacao, criarServico, type Servico } from './servidor';
 
 // What people may not do, tried by the request itself: the app's screens never make it.
 
@@ -19,7 +22,7 @@ beforeAll(async () => {
   gravar('os_notas', 900, { os_id: MINHA, texto: 'Portão azul', autor_id: 1 });
   gravar('os_itens', 900, { os_id: MINHA, descricao: 'Cabo' });
   gravar('agenda_visitas', 900, { ...visita, data: '2031-01-04' });
-  gravar('orcamentos', 900, { status: 'enviado', usuario_criador_id: 2, total: 10 });
+  gravar('orcamentos', 900, { status: 'enviado', usuario_criador_id: 2, cliente_id: 900, total: 10 });
 });
 afterAll(() => servico.fechar());
 
@@ -68,4 +71,58 @@ it.each<[string, string, (resposta: Record<string, Corpo[]>) => Corpo[] | undefi
   const ler = async (nome: string) => lista(await pedir('GET', caminho, undefined, await entrar(nome)));
   expect(await ler('marina')).not.toEqual([]);
   expect(await ler('cicero')).toEqual([]);
+});
+
+it('no address breaks over a body that is `null`', async () => {
+  const authorization = `Bearer ${await entrar('marina')}`;
+  const quebrados: string[] = [];
+  for (const { method, path } of criarAplicacao().app.routes) {
+    if (!['POST', 'PUT', 'DELETE'].includes(method) || path.endsWith('/logout')) continue;
+    const headers = { authorization, 'content-type': 'application/json' };
+    const caminho = path.replace(/:\w+(\{\w+.*?\})?/g, '1');
+    const { status } = await fetch(servico.endereco + caminho, { method, headers, body: 'null' });
+    if (status >= 500) quebrados.push(`${method} ${path}`);
+  }
+  expect(quebrados).toEqual([]);
+});
+
+it.each<[string, RequestInit]>([
+  ['named', { body: '{}', headers: { 'content-length': String(51 * 2 ** 20) } }],
+  ['sent', { body: new Blob([new Uint8Array(51 * 2 ** 20)]).stream() }],
+])('refuses a body of which too much is %s', async (_como, pedido) => {
+  const { app } = criarAplicacao();
+  expect((await app.request('/api/app/login', { method: 'POST', ...pedido })).status).toBe(413);
+});
+
+it('five guesses at who the client is close the question for ten minutes, and nobody’s sign-in', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  servico.armazem.gravar(1, 'clientes', { id: 900, nome: 'Ana', celular: '(31) 99812-4407' });
+  const { link } = await pedir('GET', '/orcamentos/900/approval-link', undefined, await entrar('rafael'));
+  const aprovar = async (identidade: string) => {
+    const selo = /name="selo" value="(\w+)"/.exec(await (await fetch(link)).text())?.[1] ?? '';
+    const body = new URLSearchParams({ selo, nome: 'Ana', identidade });
+    return (await fetch(link, { method: 'POST', body, redirect: 'manual' })).status;
+  };
+  for (let i = 0; i < 5; i++) expect(await aprovar('0000')).toBe(422);
+  expect([await aprovar('4407'), await entrar('rafael')]).toEqual([422, expect.any(String)]);
+  vi.setSystemTime(Date.now() + 11 * 60_000);
+  expect(await aprovar('4407')).toBe(303);
+  vi.useRealTimers();
+});
+
+it('mails a password’s link to its own page, whatever host the request names', async () => {
+  const { hostname, port } = new URL(servico.endereco);
+  const pedido = {
+    hostname,
+    port,
+    path: '/api/app/password/send',
+    method: 'POST',
+    headers: { host: 'ladrao.example' },
+  };
+  await new Promise((fim) => request(pedido, fim).end('{"login":"marina@demo.com.br"}'));
+  expect(emailsDe(servico.armazem, 'marina@demo.com.br').at(-1)?.texto).toContain(`: ${servico.endereco}/redefinir`);
+});
+
+it('a stranger’s text does not command the terminal', () => {
+  expect(semControles('Ana\u001b[2J\u009b1A\r\nfim')).toBe('Ana\uFFFD[2J\uFFFD1A\uFFFD\nfim');
 });

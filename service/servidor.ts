@@ -1,17 +1,26 @@
 import fs from 'node:fs';
 import path from 'node:path';
+import { inspect } from 'node:util';
 import { type ServerType, serve } from '@hono/node-server';
 import { type Context, Hono } from 'hono';
-import { bodyLimit } from 'hono/body-limit';
 import { cors } from 'hono/cors';
 import { type Armazem, abrirArmazem } from './base/armazem';
 import { rotasDeArquivos } from './base/arquivos';
 import { contaDoToken } from './base/contas';
 import { criarFalhas } from './base/falhasSimuladas';
-import { type Ambiente, corpoDaRecusa, declararRecusas, ErroDoServico, type Rotas } from './base/http';
+import {
+  type Ambiente,
+  conferirCorpos,
+  corpoDaRecusa,
+  declararRecusas,
+  ErroDoServico,
+  ILEGIVEL,
+  type Rotas,
+} from './base/http';
 import { CAMINHO_DA_MOLDURA, comDesvioParaMoldura, type Entradas, paginaDaMoldura } from './base/moldura';
 import { rotasDeMonitoramento } from './base/monitoramento';
 import { rotasDePaginas } from './base/paginas';
+import { semControles } from './base/terminal';
 import { funcionalidades } from './funcionalidades';
 import { REGRAS } from './sync/regras';
 import { rotasDeSincronizacao } from './sync/rotas';
@@ -68,13 +77,13 @@ export function criarAplicacao(opcoes: Pick<Opcoes, 'arquivo' | 'semear' | 'web'
   const armazem = abrirArmazem(opcoes.arquivo);
   if (opcoes.semear && vazio(armazem)) armazem.transacao(() => opcoes.semear?.(armazem));
   const falhas = criarFalhas();
+  const site = { endereco: '' };
   const app = new Hono<Ambiente>();
 
   app.onError((erro, c) => {
     if (erro instanceof ErroDoServico) return c.json({ ...corpoDaRecusa(c, erro.message), ...erro.corpo }, erro.status);
-    if (erro instanceof SyntaxError || erro instanceof URIError)
-      return c.json(corpoDaRecusa(c, 'Não foi possível ler o pedido.'), 400);
-    console.error(`${c.req.method} ${c.req.path}`, erro);
+    if (erro instanceof SyntaxError || erro instanceof URIError) return c.json(corpoDaRecusa(c, ILEGIVEL), 400);
+    console.error(semControles(`${c.req.method} ${c.req.path} ${inspect(erro)}`));
     return c.json(corpoDaRecusa(c, 'Erro interno do serviço.'), 500);
   });
   app.notFound((c) => c.json(corpoDaRecusa(c, 'Endereço desconhecido.'), 404));
@@ -82,7 +91,7 @@ export function criarAplicacao(opcoes: Pick<Opcoes, 'arquivo' | 'semear' | 'web'
   declararRecusas(app, { erro: ['/api/app/sync'] });
   for (const { recusas } of funcionalidades) declararRecusas(app, recusas ?? {});
   app.use('/api/*', cors());
-  app.use('/api/*', bodyLimit({ maxSize: 50 * 1024 * 1024 }));
+  conferirCorpos(app, '*', 50);
   app.use('/:raiz{api|storage}/*', async (c, seguir) => {
     const falha = falhas.tomar(c.req.path, c.req.method);
     if (falha?.tipo === 'demorar') await new Promise((pronto) => setTimeout(pronto, falha.ms ?? 1000));
@@ -105,27 +114,28 @@ export function criarAplicacao(opcoes: Pick<Opcoes, 'arquivo' | 'semear' | 'web'
     await seguir();
   });
 
-  for (const rotas of ROTAS) rotas({ app, armazem });
+  for (const rotas of ROTAS) rotas({ app, armazem, site });
   const { web, moldura } = opcoes;
   if (web && moldura) {
     app.get(CAMINHO_DA_MOLDURA, (c) => c.html(paginaDaMoldura(moldura)));
     app.get('/', (c) => c.html(comDesvioParaMoldura(fs.readFileSync(path.join(web, 'index.html'), 'utf8'))));
   }
   if (web) app.get('*', (c) => (c.req.path.startsWith('/api/') ? c.notFound() : servirPagina(path.resolve(web), c)));
-  return { app, armazem, falhas };
+  return { app, armazem, falhas, site };
 }
 
 /** Starts the service. It answers on the loopback address unless told otherwise. */
 export async function criarServico(opcoes: Opcoes = {}) {
-  const { app, armazem, falhas } = criarAplicacao(opcoes);
+  const { app, armazem, falhas, site } = criarAplicacao(opcoes);
   const maquina = opcoes.maquina ?? '127.0.0.1';
   const servidor = await new Promise<ServerType>((aberto, falhou) => {
     const novo = serve({ fetch: app.fetch, port: opcoes.porta ?? 0, hostname: maquina }, () => aberto(novo));
     novo.on('error', falhou);
   });
   const { port } = servidor.address() as { port: number };
+  site.endereco = `http://${maquina}:${port}`;
   return {
-    endereco: `http://${maquina}:${port}`,
+    endereco: site.endereco,
     armazem,
     falhas,
     async fechar() {

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import path from 'node:path';
+import type { Context } from 'hono';
 import type { Armazem } from './armazem';
 import { contaDoToken } from './contas';
 import { ErroDoServico, type Rotas } from './http';
@@ -17,6 +18,18 @@ export async function guardarArquivo(armazem: Armazem, empresa: number, pasta: s
   return caminho;
 }
 
+/** Answers with a file. Whether the caller may have it is decided before. */
+export function servirArquivo(armazem: Armazem, c: Context, caminho: string) {
+  const arquivo = armazem.db
+    .prepare<[string], { tipo: string; dados: Buffer }>('SELECT tipo, dados FROM arquivos WHERE caminho = ?')
+    .get(caminho);
+  if (!arquivo) throw new ErroDoServico(404, 'Arquivo não encontrado.');
+  // Phones ask for the size first (HEAD), so it is told without the body too.
+  const cabecalhos = { 'content-type': arquivo.tipo, 'content-length': String(arquivo.dados.length) };
+  // An uploaded page would otherwise run at the app's own origin, where the session's token is kept.
+  return c.body(new Uint8Array(arquivo.dados), 200, { ...cabecalhos, 'content-security-policy': 'sandbox' });
+}
+
 export const rotasDeArquivos: Rotas = ({ app, armazem }) => {
   app.get('/storage/*', (c) => {
     const caminho = decodeURIComponent(c.req.path.slice('/storage/'.length));
@@ -25,13 +38,6 @@ export const rotasDeArquivos: Rotas = ({ app, armazem }) => {
       const conta = contaDoToken(armazem, (c.req.header('authorization') ?? '').replace(/^Bearer /, ''));
       if (String(conta?.empresa) !== empresa) throw new ErroDoServico(403, 'Este arquivo é de outra empresa.');
     }
-    const arquivo = armazem.db
-      .prepare<[string], { tipo: string; dados: Buffer }>('SELECT tipo, dados FROM arquivos WHERE caminho = ?')
-      .get(caminho);
-    if (!arquivo) throw new ErroDoServico(404, 'Arquivo não encontrado.');
-    // Phones ask for the size first (HEAD), so it is told without the body too.
-    const cabecalhos = { 'content-type': arquivo.tipo, 'content-length': String(arquivo.dados.length) };
-    // An uploaded page would otherwise run at the app's own origin, where the session's token is kept.
-    return c.body(new Uint8Array(arquivo.dados), 200, { ...cabecalhos, 'content-security-policy': 'sandbox' });
+    return servirArquivo(armazem, c, caminho);
   });
 };

@@ -1,4 +1,5 @@
 import type { Context, Hono } from 'hono';
+import { bodyLimit } from 'hono/body-limit';
 import type { Armazem } from './armazem';
 import type { Conta } from './contas';
 
@@ -22,6 +23,9 @@ export type Recusas = Partial<Record<ChaveDeRecusa, string[]>>;
 
 export type Ambiente = { Variables: { conta: Conta; token: string; chavesDaRecusa?: ChaveDeRecusa[] } };
 
+/** Where this service is reached. Links for somebody else begin with it: a request may claim any host. */
+export type Site = { readonly endereco: string };
+
 /** Makes the refusals of these addresses use their keys. */
 export function declararRecusas(app: Hono<Ambiente>, recusas: Recusas) {
   for (const [chave, enderecos] of Object.entries(recusas) as [ChaveDeRecusa, string[]][])
@@ -40,8 +44,31 @@ export const corpoDaRecusa = (c: Context<Ambiente>, frase: string) => ({
   ...Object.fromEntries((c.get('chavesDaRecusa') ?? ['message']).map((chave) => [chave, frase])),
 });
 
+export const ILEGIVEL = 'Não foi possível ler o pedido.';
+
+/** Routes take a body's fields without a look: one that has none is refused while it is read, and so is one too large. */
+export function conferirCorpos(app: Hono<Ambiente>, caminho: string, megabytes: number) {
+  const grandeDemais = () => {
+    throw new ErroDoServico(413, `O envio passa de ${megabytes} MB.`);
+  };
+  app.use(caminho, bodyLimit({ maxSize: megabytes * 1024 * 1024, onError: grandeDemais }));
+  app.use(caminho, async ({ req }, seguir) => {
+    const [json, formulario] = [req.json.bind(req), req.formData.bind(req)];
+    req.json = async () => {
+      const corpo = await json();
+      if (typeof corpo !== 'object' || corpo === null) throw new ErroDoServico(400, ILEGIVEL);
+      return corpo;
+    };
+    req.formData = () =>
+      formulario().catch(() => {
+        throw new ErroDoServico(400, ILEGIVEL);
+      });
+    await seguir();
+  });
+}
+
 /**
  * One feature's routes. Under /api/app the caller is signed in (`c.get('conta')`), but for the addresses in its
  * `semSessao`; all else is public.
  */
-export type Rotas = (servico: { app: Hono<Ambiente>; armazem: Armazem }) => void;
+export type Rotas = (servico: { app: Hono<Ambiente>; armazem: Armazem; site: Site }) => void;

@@ -1,7 +1,7 @@
 import type { Context } from 'hono';
 import { html } from 'hono/html';
 import { contaDoToken, encerrarSessao } from './contas';
-import type { Rotas } from './http';
+import { ErroDoServico, type Rotas } from './http';
 import { pagina } from './paginas';
 
 type Conta = NonNullable<ReturnType<typeof contaDoToken>>;
@@ -40,7 +40,12 @@ export function paginaComSenha(
     const conta = token && contaDoToken(armazem, token);
     if (!conta) return c.html(formulario(erro), 401);
     encerrarSessao(armazem, token);
-    return responder(c, conta);
+    try {
+      return await responder(c, conta);
+    } catch (recusa) {
+      if (!(recusa instanceof ErroDoServico)) throw recusa;
+      return c.html(formulario(recusa.message), recusa.status);
+    }
   });
 }
 

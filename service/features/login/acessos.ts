@@ -79,7 +79,7 @@ export function entrar(armazem: Armazem, c: Context, conta: Conta) {
 }
 
 /** Passwords, codes, recovery: how a person with an account gets in. */
-export const rotasDeAcessos: Rotas = ({ app, armazem }) => {
+export const rotasDeAcessos: Rotas = ({ app, armazem, site }) => {
   app.use('/api/app/*', async (c, seguir) => {
     const conta = c.get('conta');
     if (conta && !conta.simulada) {
@@ -132,7 +132,7 @@ export const rotasDeAcessos: Rotas = ({ app, armazem }) => {
   app.post('/api/app/password/send', async (c) => {
     const conta = acharConta(armazem, String((await c.req.json()).login));
     if (!conta) throw new ErroDoServico(404, 'Não encontramos uma conta com esses dados.');
-    enviarLink(armazem, conta, '/redefinir-senha', c.req.url);
+    enviarLink(armazem, conta, '/redefinir-senha', site);
     return c.json({ ok: true });
   });
 

@@ -49,7 +49,7 @@ export function lerFormularioDaEmpresa({
 }
 
 /** New accounts. */
-export const rotasDeCadastro: Rotas = ({ app, armazem }) => {
+export const rotasDeCadastro: Rotas = ({ app, armazem, site }) => {
   app.post('/api/cadastro-evento', async (c) => {
     const { evento, etapa, plataforma, sessao } = await c.req.json();
     armazem.gravar(0, 'cadastro_eventos', { evento, etapa, plataforma, sessao });
@@ -91,7 +91,7 @@ export const rotasDeCadastro: Rotas = ({ app, armazem }) => {
       { ...empresa, cep: corpo.cep, endereco_bairro: corpo.bairro },
       { emailPendente: true, primeiroLogin: true },
     );
-    enviarLink(armazem, conta, '/confirmar-email', c.req.url);
+    enviarLink(armazem, conta, '/confirmar-email', site);
     return c.json({ ok: true, email_sent: true });
   });
 
@@ -100,7 +100,7 @@ export const rotasDeCadastro: Rotas = ({ app, armazem }) => {
     if (!conta) throw new ErroDoServico(404, 'Não encontramos um cadastro com este e-mail.');
     if (!lerAcesso(armazem, conta.id).emailPendente)
       return c.json({ ok: true, message: 'Este e-mail já foi confirmado. Você já pode entrar.' });
-    enviarLink(armazem, conta, '/confirmar-email', c.req.url);
+    enviarLink(armazem, conta, '/confirmar-email', site);
     return c.json({ ok: true });
   });
 

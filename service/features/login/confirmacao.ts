@@ -2,7 +2,7 @@ import { randomBytes, randomInt } from 'node:crypto';
 import type { Armazem } from '@service/base/armazem';
 import { type Conta, contaPorEmail, lerAcesso, mudarAcesso, resumo, type Segredo } from '@service/base/contas';
 import { enviarEmail } from '@service/base/correio';
-import { ErroDoServico } from '@service/base/http';
+import { ErroDoServico, type Site } from '@service/base/http';
 import { pagina } from '@service/base/paginas';
 import { html } from 'hono/html';
 
@@ -38,12 +38,12 @@ const LINKS = {
 };
 type Caminho = keyof typeof LINKS;
 
-/** Mails a link to a page of this site, whose address is that of the request. */
-export function enviarLink(armazem: Armazem, conta: Conta, caminho: Caminho, pedido: string) {
+/** Mails a link to a page of this site. */
+export function enviarLink(armazem: Armazem, conta: Conta, caminho: Caminho, site: Site) {
   const { assunto, minutos } = LINKS[caminho];
   const chave = randomBytes(24).toString('base64url');
   mudarAcesso(armazem, conta.id, { link: { resumo: resumo(caminho + chave), vence: emMinutos(minutos), erros: 0 } });
-  const endereco = `${new URL(pedido).origin}${caminho}?email=${encodeURIComponent(conta.email)}&chave=${chave}`;
+  const endereco = `${site.endereco}${caminho}?email=${encodeURIComponent(conta.email)}&chave=${chave}`;
   enviarEmail(armazem, { para: conta.email, assunto, texto: `${assunto}: ${endereco}` });
 }
 

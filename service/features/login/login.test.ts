@@ -71,6 +71,9 @@ it('names the field of each refusal of a company sign-up', async () => {
 it('closes an account for ten minutes after five wrong passwords', async () => {
   for (let i = 0; i < 5; i++) expect((await entrar('cicero@demo.com.br', 'errada')).status).toBe(401);
   expect((await entrar('cicero@demo.com.br')).status).toBe(429);
+  const naPagina = new URLSearchParams({ login: 'cicero@demo.com.br', senha: SENHA_DEMO });
+  const pagina = await fetch(`${servico.endereco}/orcamentos/1/pdf`, { method: 'POST', body: naPagina });
+  expect(await pagina.text()).toContain('Muitas tentativas');
   expect((await entrar('rafael@demo.com.br')).status).toBe(200);
   passar(11);
   expect((await entrar('cicero@demo.com.br')).status).toBe(200);

@@ -1,13 +1,13 @@
 import { randomUUID } from 'node:crypto';
 import type { IncomingMessage } from 'node:http';
 import type { Armazem, Registro } from '@service/base/armazem';
+import { servirArquivo } from '@service/base/arquivos';
 import { resumo as resumir } from '@service/base/contas';
 import { enviarEmail } from '@service/base/correio';
-import type { Rotas } from '@service/base/http';
+import { conferirCorpos, type Rotas } from '@service/base/http';
 import { pagina } from '@service/base/paginas';
 import { avisarProprietario, notificar } from '@service/features/notificacoes/rotas';
 import type { Context } from 'hono';
-import { bodyLimit } from 'hono/body-limit';
 import { getCookie, setCookie } from 'hono/cookie';
 import { html } from 'hono/html';
 import { diaCivilISO } from '@/core/datas';
@@ -15,7 +15,7 @@ import { ehEncerrado } from '@/registros/status/orcamentos';
 import { fmt } from '@/ui/textos/formatos';
 import { lerApresentacao, rodape } from './apresentacao';
 import { aprovarOrcamento, estaAprovado } from './aprovacao';
-import { perguntaDeIdentidade } from './identidade';
+import { conferirIdentidade, perguntaDeIdentidade } from './identidade';
 import { type Aberto, abrirLink, PAGINA_DO_CLIENTE } from './link';
 import { type Escolha, formulario, resumo, somas } from './paginas';
 import { opcoesDeParcelas } from './parcelas';
@@ -139,7 +139,7 @@ export const rotasDoCliente: Rotas = ({ app, armazem }) => {
     return pagina(titulo, formulario(orcamento, conteudo, { ...inicio, escolha, ...tentativa }), apresentacao.empresa);
   }
 
-  app.use(`${PAGINA_DO_CLIENTE}/*`, bodyLimit({ maxSize: 1024 * 1024 }));
+  conferirCorpos(app, `${PAGINA_DO_CLIENTE}/*`, 1);
 
   app.get(endereco, (c) => {
     const aberto = abrirLink(armazem, c.req.param('chave'));
@@ -157,6 +157,13 @@ export const rotasDoCliente: Rotas = ({ app, armazem }) => {
     }
     c.header('cache-control', 'no-store');
     return c.html(mostrar(aberto));
+  });
+
+  /** Pictures of projects are for the company's own users. This link stands for one of them. */
+  app.get(`${endereco}/planta`, (c) => {
+    const aberto = abrirLink(armazem, c.req.param('chave'));
+    const planta = aberto && lerApresentacao(armazem, aberto.empresa, aberto.orcamento).planta;
+    return planta ? servirArquivo(armazem, c, planta) : c.body(null, 404);
   });
 
   app.post(`${endereco}/leitura`, async (c) => {
@@ -186,18 +193,16 @@ export const rotasDoCliente: Rotas = ({ app, armazem }) => {
     const conteudo = lerConteudo(armazem, empresa, orcamento);
     const escolha = lerEscolha(campos, conteudo);
     const assinatura_img = ASSINATURA.exec(String(campos.get('assinatura')))?.[0] ?? null;
-    const identidade = perguntaDeIdentidade(armazem, aberto);
-    const queixa = [
-      ehPrevia(c) && 'Esta é uma pré-visualização: só o cliente aprova por aqui.',
-      campos.get('selo') !== seloDe(conteudo) &&
-        'O orçamento acabou de ser alterado. Confira de novo antes de aprovar.',
-      conteudo.versoes.length > 0 && !escolha.versao && 'Escolha uma versão.',
-      !escolha.nome && 'Informe o seu nome.',
-      identidade &&
-        !identidade.respostas.includes(String(campos.get('identidade'))) &&
-        `Confira os ${identidade.pergunta}.`,
-      lerAjustes(armazem, empresa, orcamento).assinatura_digital && !assinatura_img && 'Assine no quadro para aprovar.',
-    ].find(Boolean);
+    const queixa =
+      (ehPrevia(c) && 'Esta é uma pré-visualização: só o cliente aprova por aqui.') ||
+      (campos.get('selo') !== seloDe(conteudo) &&
+        'O orçamento acabou de ser alterado. Confira de novo antes de aprovar.') ||
+      (conteudo.versoes.length > 0 && !escolha.versao && 'Escolha uma versão.') ||
+      (!escolha.nome && 'Informe o seu nome.') ||
+      conferirIdentidade(armazem, aberto, campos.get('identidade')) ||
+      (lerAjustes(armazem, empresa, orcamento).assinatura_digital &&
+        !assinatura_img &&
+        'Assine no quadro para aprovar.');
     if (queixa) return c.html(mostrar(aberto, { escolha, queixa }), 422);
 
     armazem.transacao(() => {

@@ -2,6 +2,7 @@ import type { Registro } from '@service/base/armazem';
 import { html, raw } from 'hono/html';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import { type Apresentacao, banner, estiloDoLayout, rodape } from './apresentacao';
+import { PAGINA_DO_CLIENTE } from './link';
 import { opcoesDeParcelas } from './parcelas';
 import { pagamentoPorPix } from './pix';
 import { contratada, daVersao } from './totais';
@@ -63,9 +64,19 @@ function acrescimos(orcamento: Registro) {
   return taxas.map(([nome, valor]) => Number(valor) > 0 && par(nome, `+ ${reais(valor)}`));
 }
 
-function termos(orcamento: Registro, { condicoes }: Conteudo) {
+/** A condition has a line for each version, which begins with its name. Of a single version only its own holds. */
+function doTermo(descricao: string, versao: Registro | undefined) {
+  const inicio = `${texto(versao?.nome).trim()}:`.toLowerCase();
+  const linhas = descricao.split('\n').map((linha) => linha.trim());
+  const suas = versao ? linhas.filter((linha) => linha.toLowerCase().startsWith(inicio)) : [];
+  return suas.length > 0 ? suas.map((linha) => linha.slice(inicio.length).trim()).join('\n') : descricao;
+}
+
+function termos(orcamento: Registro, { condicoes }: Conteudo, versao?: Registro) {
   const blocos = {
-    Pagamento: condicoes.map(({ titulo, descricao }) => juntar([texto(titulo), texto(descricao)], '\n')).join('\n\n'),
+    Pagamento: condicoes
+      .map(({ titulo, descricao }) => juntar([texto(titulo), doTermo(texto(descricao), versao)], '\n'))
+      .join('\n\n'),
     Inclui: orcamento.escopo_inclui,
     'Não inclui': orcamento.escopo_nao_inclui,
     'Prazo de execução': orcamento.prazo_execucao,
@@ -93,8 +104,9 @@ export function resumo(
       <div class="total">${par('Total', reais(total))}</div>`,
     );
   };
+  const unica = versoes.length === 1 ? versoes[0] : undefined;
   return html`${cabecalho(orcamento, apresentacao)} ${versoes.length > 0 ? versoes.map(bloco) : bloco()}
-    ${termos(orcamento, conteudo)} ${pagamentoPorPix(orcamento, apresentacao)}`;
+    ${termos(orcamento, conteudo, unica)} ${pagamentoPorPix(orcamento, apresentacao)}`;
 }
 
 function oferta(item: Linha, marcada: boolean) {
@@ -174,7 +186,7 @@ export function formulario(orcamento: Registro, conteudo: Conteudo, { escolha, q
           ofertas.map((item) => oferta(item, escolha.ofertas.includes(item.id))),
         )
       }
-      ${planta && secao('Projeto', html`<img class="banner" src="/storage/${planta}" alt="Planta do projeto" />`)}
+      ${planta && secao('Projeto', html`<img class="banner" src="${PAGINA_DO_CLIENTE}/${orcamento._link}/planta" alt="Planta do projeto" />`)}
       ${secao('Valor', html`${acrescimos(orcamento)}<div id="somas" aria-live="polite">${somas(conteudo, escolha, apresentacao)}</div>`)}
       ${termos(orcamento, conteudo)} ${pagamentoPorPix(orcamento, apresentacao)} ${banner(apresentacao)}
       <section class="aprovacao">

@@ -141,6 +141,25 @@ describe('on the client’s page', () => {
     expect(partes('orcamento_agendamentos', id)).toMatchObject([{ status: 'convertido' }]);
   });
 
+  test('he sees the plan, and after his approval the terms of the version that he chose', async () => {
+    const { o } = await ligar();
+    gravar('orcamentos', { ...noServico(id), incluir_projeto_pdf: 1, projeto_2d_id: 1 });
+    const descricao = 'Por 300: Total: R$ 300,00\nPor 500: Total: R$ 500,00';
+    gravar('orcamento_condicoes_pagamento', { orcamento_id: id, titulo: 'À vista', descricao });
+    const planta = new FormData();
+    planta.append('snapshot', new File(['PLANTA'], 'planta.png', { type: 'image/png' }));
+    await (await import('@/core/session/api')).api.post('/projetos/1/snapshot', planta);
+
+    const link = await o.linkAprovacao(id);
+    const cliente = await visitar(link);
+    const [, imagem = ''] = /src="([^"]+)" alt="Planta/.exec(cliente.pagina) ?? [];
+    expect(await (await fetch(servico.endereco + imagem)).text()).toBe('PLANTA');
+    expect(cliente.pagina).toContain(descricao);
+    await cliente.aprovar({ versao: completa });
+    const { pagina } = await visitar(link);
+    expect(pagina).toContain('>À vista\nTotal: R$ 500,00<');
+  });
+
   test('he approves only the prices that he saw, and what he approved no longer changes', async () => {
     const { t, o, oferta, naLista } = await ligar();
     const link = await o.linkAprovacao(id);
@@ -246,8 +265,8 @@ describe('on the client’s page', () => {
     expect([(await fetch(link)).status, await o.renovarLink(t.bd, id)]).toEqual([404, null]);
 
     const impressao = `${servico.endereco}/orcamentos/${id}/pdf`;
-    const entrar = (email: string, senha: string) =>
-      fetch(impressao, { method: 'POST', body: new URLSearchParams({ email, senha }) });
+    const entrar = (login: string, senha: string) =>
+      fetch(impressao, { method: 'POST', body: new URLSearchParams({ login, senha }) });
     const paginas = [
       fetch(impressao),
       entrar('marina@demo.com.br', 'x'),
