@@ -25,7 +25,7 @@ test('the cards open without signal, follow the user’s choice after a restart,
   await ligar('Próxima visita');
   await botao(page, 'Subir Próxima visita').click();
   await botao(page, 'Salvar painel').click();
-  await expect(botao(page, /, \d+ pendências$/).first()).toBeVisible();
+  await expect(botao(page, /, \d+ pendências?$/).first()).toBeVisible();
 
   await page.route('**/api/**', (rota) => rota.abort());
   servico.armazem.gravar(1, 'clientes', { nome: 'Recém-chegada', status: 'ativo' });

@@ -130,7 +130,7 @@ test('from the pending items', async ({ page, servico }) => {
     ['Garantias vencendo', CLIENTE, [{ por: ['Revisar garantia'], abre: folha, via: ['Garantias'] }]],
   ];
   for (const [tipo, busca, portas] of TIPOS) {
-    await botao(page, new RegExp(`^${tipo}, \\d+ pendências`)).click();
+    await botao(page, new RegExp(`^${tipo}, \\d+ pendências?`)).click();
     await page.getByLabel('Buscar cliente ou número').fill(busca);
     await botao(page, 'Buscar').click();
     await expect(botao(page, 'Ver detalhes')).toHaveCount(1);

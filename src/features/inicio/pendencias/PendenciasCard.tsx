@@ -2,7 +2,7 @@ import { Fragment } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useNavegacao } from '@/ui/navegacao/rotas';
 import { palette, spacing } from '@/ui/tema/tema';
-import { fmt } from '@/ui/textos/formatos';
+import { fmt, plural } from '@/ui/textos/formatos';
 import { Coluna } from '@/ui/widgets/Arranjo';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
@@ -40,7 +40,7 @@ export function PendenciasCard({ temAcesso, acessoLido }: Props) {
         <Fragment key={tipo}>
           {(i === 0 || etapa !== tipos[i - 1]?.[1].etapa) && <Texto tipo="rotulo">{etapa?.toUpperCase()}</Texto>}
           <Toque
-            rotulo={`${titulo}, ${quantidade} pendências`}
+            rotulo={`${titulo}, ${plural(quantidade ?? 0, 'pendência')}`}
             onPress={() => navigate('DashboardPendencias', { tipo })}
             style={estilos.linha}
           >

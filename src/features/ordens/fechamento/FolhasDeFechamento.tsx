@@ -7,6 +7,7 @@ import { Marcacao } from '@/ui/campos/Marcacao';
 import { useFormulario } from '@/ui/campos/useFormulario';
 import { Folha } from '@/ui/folhas/Folha';
 import { useAcao } from '@/ui/tela/useAcao';
+import { plural } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Aviso } from '@/ui/widgets/Aviso';
 import { Button } from '@/ui/widgets/Button';
@@ -36,7 +37,7 @@ function OQueFalta({ fotos, tarefas, itens, equipamentos }: Ficha) {
   const faltas = [
     fotos.length === 0 && 'Nenhuma foto adicionada',
     abertas > 0 && `Checklist incompleto (${abertas} em aberto)`,
-    porFazer > 0 && `${porFazer} itens não executados`,
+    porFazer > 0 && plural(porFazer, 'item não executado', 'itens não executados'),
     equipamentos.length === 0 && 'Nenhum equipamento registrado',
   ].filter((falta) => falta !== false);
   const obrigatorias = obrigatoriasAbertas(tarefas).map(({ item }) => item);
