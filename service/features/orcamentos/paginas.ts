@@ -1,5 +1,6 @@
 import type { Registro } from '@service/base/armazem';
 import { html, raw } from 'hono/html';
+import { linhasDaVersao } from '@/features/editorDeOrcamento/condicoes/textos';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import { type Apresentacao, banner, estiloDoLayout, rodape } from './apresentacao';
 import { PAGINA_DO_CLIENTE } from './link';
@@ -64,19 +65,12 @@ function acrescimos(orcamento: Registro) {
   return taxas.map(([nome, valor]) => Number(valor) > 0 && par(nome, `+ ${reais(valor)}`));
 }
 
-/** A condition has a line for each version, which begins with its name. Of a single version only its own holds. */
-function doTermo(descricao: string, versao: Registro | undefined) {
-  const inicio = `${texto(versao?.nome).trim()}:`.toLowerCase();
-  const linhas = descricao.split('\n').map((linha) => linha.trim());
-  const suas = versao ? linhas.filter((linha) => linha.toLowerCase().startsWith(inicio)) : [];
-  return suas.length > 0 ? suas.map((linha) => linha.slice(inicio.length).trim()).join('\n') : descricao;
-}
-
+/** @param versao The only one that is shown. */
 function termos(orcamento: Registro, { condicoes }: Conteudo, versao?: Registro) {
+  const pagamento = ({ titulo, descricao }: Registro) =>
+    juntar([texto(titulo), linhasDaVersao(texto(descricao), texto(versao?.nome))], '\n');
   const blocos = {
-    Pagamento: condicoes
-      .map(({ titulo, descricao }) => juntar([texto(titulo), doTermo(texto(descricao), versao)], '\n'))
-      .join('\n\n'),
+    Pagamento: condicoes.map(pagamento).join('\n\n'),
     Inclui: orcamento.escopo_inclui,
     'Não inclui': orcamento.escopo_nao_inclui,
     'Prazo de execução': orcamento.prazo_execucao,

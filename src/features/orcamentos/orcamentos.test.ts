@@ -102,10 +102,15 @@ describe('on the client’s page', () => {
     expect((await naLista())?.preco).toEqual({ min: 300, max: 500 });
     const antes = (await o.lerLista(t.bd)).contadores.valorAprovado;
 
-    const cliente = await visitar(await o.linkAprovacao(id));
+    const descricao = 'Por 300: Total de 300\nPor 500: Total de 500';
+    gravar('orcamento_condicoes_pagamento', { orcamento_id: id, titulo: 'À vista', descricao });
+    const link = await o.linkAprovacao(id);
+    const cliente = await visitar(link);
     const escolha = { versao: completa, oferta: partes('orcamento_itens', id).at(-1)?.id };
     await cliente.aprovar(escolha);
     await cliente.aprovar({ versao: basica });
+    const aprovada = (await visitar(link)).pagina;
+    expect([aprovada.includes('Total de 500'), aprovada.includes('Total de 300')]).toEqual([true, false]);
     await t.fullSync();
 
     const [ordem] = ordensDe(id);

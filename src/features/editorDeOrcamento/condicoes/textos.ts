@@ -163,7 +163,8 @@ export function condicaoParaDocumento(condicao: Condicao, descricao: string, tot
   return { descricao: nova ?? '', estavaVencida: true, semValores: !nova };
 }
 
-function linhasDaVersao(texto: string, versao: string | null | undefined): string {
+/** A condition names an amount for each version, a line each: those of this one, without its name. */
+export function linhasDaVersao(texto: string, versao: string | null | undefined): string {
   if (!versao?.trim()) return texto;
   const prefixo = `${versao.trim().toLowerCase()}:`;
   const linhas = texto.split('\n').map((linha) => linha.trim());
