@@ -12,13 +12,6 @@ export function horaMin(hora: Hora): number {
 
 export const comoHora = (minutos: number) => `${doisDigitos(Math.floor(minutos / 60))}:${doisDigitos(minutos % 60)}`;
 
-/** A length of time: "8h", "1h30", "45min". */
-export function horas(minutos: number): string {
-  const [h, resto] = [Math.floor(minutos / 60), minutos % 60];
-  if (!resto) return `${h}h`;
-  return h ? `${h}h${doisDigitos(resto)}` : `${resto}min`;
-}
-
 export const horaValida = (valor: unknown) => /^([01]\d|2[0-3]):[0-5]\d$/.test(String(valor ?? '').trim());
 
 /** -1 for what is no clock time. */

@@ -4,7 +4,7 @@ import { lerEmpresa } from '@service/base/contas';
 import type { Rotas } from '@service/base/http';
 import { pagina } from '@service/base/paginas';
 import { html } from 'hono/html';
-import { tituloDaOs } from '@/negocio/ordens/regras';
+import { nomeDaOs } from '@/registros/numeros';
 import { osEncerrada } from '@/registros/status/ordens';
 import { soDigitos } from '@/ui/textos/mascaras';
 import { aposConcluir } from './conclusao';
@@ -25,7 +25,7 @@ function acharOs(armazem: Armazem, onde: 'id' | "dados ->> 'avaliacao_hash'", va
 }
 
 const INDISPONIVEL = pagina('Link indisponível', html`<p>Peça um novo link à empresa que fez o serviço.</p>`);
-const nomeDa = (os: Registro) => html`<p><b>${tituloDaOs(String(os.numero))}</b><br />${os.titulo}</p>`;
+const nomeDa = (os: Registro) => html`<p><b>${nomeDaOs(String(os.numero))}</b><br />${os.titulo}</p>`;
 const NOTAS = ['Péssimo', 'Ruim', 'Regular', 'Bom', 'Excelente'];
 
 /** Where a client confirms a service, and rates it. */

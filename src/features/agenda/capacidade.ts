@@ -1,6 +1,6 @@
 import { somarDias } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import { horaMin, horas } from '@/core/horas';
+import { horaMin } from '@/core/horas';
 import { type AgendaConfig, lerAgendaConfig } from '@/negocio/agenda/configuracao';
 import { duracaoPadrao, feriadoDoDia, jornadaDe, minutosDeAlmoco, minutosDoDia } from '@/negocio/agenda/expediente';
 import {
@@ -14,6 +14,7 @@ import {
   type Tecnico,
   tentarLer,
 } from '@/negocio/agenda/ocupacao';
+import { duracaoCurta } from '@/ui/textos/duracoes';
 
 // How full a day is. These are estimates, in minutes: travel and the preparing of material are not counted.
 
@@ -67,10 +68,10 @@ export function rotular(
 ): [longo: string, curto: string] {
   const excecao = folga ? 'Sem trabalho' : feriado || (capacidade <= 0 && 'Fora do expediente');
   if (excecao) {
-    const marcadas = `${horas(ocupado)} marcada${ocupado > 60 ? 's' : ''}`;
+    const marcadas = `${duracaoCurta(ocupado)} marcada${ocupado > 60 ? 's' : ''}`;
     return ocupado > 0 ? [`${excecao} · ${marcadas}`, marcadas] : [excecao, excecao];
   }
-  let rotulo = `${horas(livre)} livres`;
+  let rotulo = `${duracaoCurta(livre)} livres`;
   if (livre <= 0) rotulo = 'Lotado';
   else if (manhaLivre <= 0 && tardeLivre > 0) rotulo = 'Só à tarde';
   else if (tardeLivre <= 0 && manhaLivre > 0) rotulo = 'Só de manhã';
@@ -157,12 +158,12 @@ export async function capacidadePorTecnico(bd: Banco, dia: string) {
     const ocupado = ocupadoDe(tecnico.id);
     porTecnico[tecnico.id] = {
       ...{ nome: tecnico.nome, capacidade, ocupado, livre: Math.max(0, capacidade - ocupado) },
-      medidor: `Estimativa · ${horas(ocupado)} / ${horas(capacidade)}`,
+      medidor: `Estimativa · ${duracaoCurta(ocupado)} / ${duracaoCurta(capacidade)}`,
       nivel: nivelDe(capacidade, parteOcupada(capacidade, ocupado)),
     };
   }
   const ocupado = ocupadoDe(0);
-  const medidor = `${horas(ocupado)} sem dono`;
+  const medidor = `${duracaoCurta(ocupado)} sem dono`;
   if (ocupado > 0) porTecnico[0] = { nome: 'Sem técnico', capacidade: 0, ocupado, livre: 0, medidor, nivel: 'quase' };
   return porTecnico;
 }

@@ -1,9 +1,10 @@
 import type { Banco } from '@/core/db/banco';
 import { dias, nosDias, VISITA_DA_OS } from '@/negocio/agenda/ocupacao';
 import { horaDaOs } from '@/negocio/ordens/regras';
-import { auxiliaresDaVisita, semOsRepetido, type Visita } from '@/negocio/visitas/visita';
+import { auxiliaresDaVisita, type Visita } from '@/negocio/visitas/visita';
 import type { agenda } from '@/registros/agenda';
 import type { LinhaDe } from '@/registros/declaracao';
+import { comOs, semOsRepetido } from '@/registros/numeros';
 import { encerradoNaAgenda, SQL_DESFEITOS_NA_AGENDA } from '@/registros/status/agenda';
 import { preventivaEncerrada } from '@/registros/status/contratos';
 import { osEncerrada } from '@/registros/status/ordens';
@@ -60,11 +61,6 @@ const ENCERROU: Readonly<Record<FonteDoEvento, (status: string | null | undefine
 /** What is closed neither moves nor rings. */
 export const encerrado = ({ fonte, status }: Pick<EventoAgenda, 'fonte' | 'status'>) => ENCERROU[fonte](status);
 
-export const rotuloOs = (numero: string | number | null | undefined) =>
-  /^OS[- ]/i.test(String(numero ?? '')) ? String(numero) : `OS ${numero ?? ''}`;
-
-export const limparOs = (titulo: string | null | undefined) => semOsRepetido(titulo ?? '');
-
 type Linha = { id: number; status: string | null; tecnico_id: number | null; tecnico_nome?: string | null };
 type Textos<Colunas extends string> = Record<Colunas, string | null>;
 
@@ -86,8 +82,8 @@ type Os = Linha & Textos<'numero' | 'titulo' | 'cliente_nome' | 'cidade' | 'hora
 
 const eventoDaOs = (os: Os): EventoAgenda => ({
   ...base(os, 'os', os.data_prevista, horaDaOs(os)),
-  titulo: os.cliente_nome || os.titulo || rotuloOs(os.numero),
-  subtitulo: juntar([rotuloOs(os.numero), os.cidade]),
+  titulo: os.cliente_nome || os.titulo || comOs(os.numero),
+  subtitulo: juntar([comOs(os.numero), os.cidade]),
   ref_tela: 'OSDetail',
 });
 
@@ -142,7 +138,7 @@ const NOMES_DA_VISITA: Readonly<Record<string, string>> = { os: 'Visita da OS', 
 export const eventoDaVisita = (visita: Visita, tecnicos: Nomes): EventoAgenda => ({
   ...base(visita, 'agenda_visita', visita.data, visita.janela_inicio),
   duracao_min: visita.duracao_prevista_min ?? 60,
-  titulo: limparOs(visita.titulo),
+  titulo: semOsRepetido(visita.titulo),
   subtitulo: juntar([NOMES_DA_VISITA[visita.origem_tipo] ?? 'Visita', visita.local, visita.descricao]),
   cor: visita.origem_tipo === 'os' ? CORES_FONTE.os : CORES_FONTE.agenda_visita,
   tecnico_nome: tecnicoDe(tecnicos, visita.tecnico_id)?.nome ?? null,

@@ -1,6 +1,7 @@
 import { lerNumero } from '@/core/numeros';
 import { REGISTROS } from '@/registros/todos';
 import { orcStatus, osStatus } from '@/ui/tema/status';
+import { duracaoEspacada } from '@/ui/textos/duracoes';
 import { fmt, porExtenso } from '@/ui/textos/formatos';
 import { maskCEP } from '@/ui/textos/mascaras';
 
@@ -21,11 +22,7 @@ const PALAVRAS: Readonly<Record<string, string>> = {
 const palavra = (codigo: string) =>
   PALAVRAS[codigo] ?? (osStatus[codigo] ?? orcStatus[codigo])?.label ?? porExtenso(codigo);
 
-function duracao(texto: string) {
-  const minutos = Number(texto);
-  const horas = Math.floor(minutos / 60);
-  return [horas && `${horas} h`, (minutos % 60 || !horas) && `${minutos % 60} min`].filter(Boolean).join(' ');
-}
+const duracao = (texto: string) => duracaoEspacada(Number(texto)) || '0 min';
 
 function dinheiro(texto: string) {
   const valor = lerNumero(texto);

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { FlatList, Keyboard, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { comOsUmaVez } from '@/registros/numeros';
 import { EntradaDeBusca } from '@/ui/campos/CampoDeBusca';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { useNavegacao } from '@/ui/navegacao/rotas';
@@ -86,7 +87,7 @@ function Resultado({ resultado: { tipo, titulo, sub } }: { resultado: ResultadoB
     <ItemDeLista
       compacta
       // The numbers of most orders begin with the same word.
-      titulo={titulo.replace(/^OS OS[\s-]*/i, 'OS ')}
+      titulo={comOsUmaVez(titulo)}
       subtitulo={sub ? `${rotulo} · ${sub}` : rotulo}
       esquerda={<Avatar quadrado icone={icone} size={34} />}
       direita={<Ico name="chevron-right" size={20} color="apagado" />}

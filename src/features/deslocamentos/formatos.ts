@@ -1,14 +1,10 @@
 import { paraMs } from '@/core/datas';
 import { arredondar } from '@/core/numeros';
+import { nomeDaOs, semOs } from '@/registros/numeros';
+import { fmtMin } from '@/ui/textos/duracoes';
 import { comMilhares } from '@/ui/textos/formatos';
 
 type Numero = number | null | undefined;
-
-/** "45 min", "1h15". */
-export function fmtMin(minutos: Numero) {
-  const total = Math.max(0, Math.round(minutos || 0));
-  return total < 60 ? `${total} min` : `${Math.floor(total / 60)}h${String(total % 60).padStart(2, '0')}`;
-}
 
 function umaCasa(valor: Numero) {
   const [inteiro = '', decimo] = arredondar(valor || 0, 1)
@@ -35,5 +31,8 @@ export function desde(momento: string | null | undefined, agora = Date.now()) {
   return agora - ms < 60_000 ? 'agora' : fmtMin(Math.floor((agora - ms) / 60_000));
 }
 
-export const numeroOs = (numero: string | number | null | undefined) =>
-  numero ? String(numero).replace(/^OS[\s-]*/i, 'OS ') : 'OS';
+/** "OS 77"; a number without "OS" stands alone. */
+export function osDaViagem(numero: string | number | null | undefined) {
+  if (!numero) return 'OS';
+  return semOs(numero) === String(numero) ? String(numero) : nomeDaOs(numero);
+}

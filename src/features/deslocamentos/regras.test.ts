@@ -1,7 +1,7 @@
 import { novoBanco } from '@tests/node/bancoDeTeste';
 import { expect, test } from 'vitest';
 import { criarControleDialogo } from '@/ui/folhas/dialogo';
-import { desde, fmtDistancia, fmtDuracao, fmtKm, fmtMin, numeroOs } from './formatos';
+import { desde, fmtDistancia, fmtDuracao, fmtKm, osDaViagem } from './formatos';
 import { chavePercurso, MemoriaPercurso } from './navegacao/memoria';
 import { aplicarOrdemPull, lerOrdemDoDia, ordenarParadas, paradaDaVisita, paradasNavegaveis } from './paradas';
 import { type Escolhas, montarPedido, PADROES } from './planejar/pedido';
@@ -38,7 +38,6 @@ test('the limits of radius and time belong to them', () => {
 });
 
 test('times and distances as people read them', () => {
-  expect([45, 59.6, 75, -3].map(fmtMin)).toEqual(['45 min', '1h00', '1h15', '0 min']);
   expect([fmtKm(1234.56), ...[850, 1250, 0].map(fmtDistancia), fmtDuracao(1.0833)]).toEqual([
     '1.234,6\u00a0km',
     '850 m',
@@ -47,7 +46,7 @@ test('times and distances as people read them', () => {
     '1h05',
   ]);
   expect([30, 3599, 7500].map((s) => desde('1970-01-01 00:00:00', s * 1000))).toEqual(['agora', '59 min', '2h05']);
-  expect(['OS-77', 'os   77', '77', null].map(numeroOs)).toEqual(['OS 77', 'OS 77', '77', 'OS']);
+  expect(['OS-77', 'os   77', '77', null].map(osDaViagem)).toEqual(['OS 77', 'OS 77', '77', 'OS']);
 });
 
 test('a stop takes from its order what its visit leaves open, and is driven to only while open and on the map', () => {

@@ -20,7 +20,6 @@ export async function acionarGarantia(id: number, pedido: Pedido) {
 }
 
 /** An order's number after the word "OS", which most numbers begin with. */
-export const semOs = (numero = '') => numero.replace(/^OS[\s-]*/i, '');
 
 /** Brings what a request changed at the service, and the screens show it. Never fails. */
 export const buscarMudancas = () => pull(true).then(emitirSyncConcluido, () => undefined);

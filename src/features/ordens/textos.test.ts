@@ -5,7 +5,7 @@ import { type Historia, linhaDoTempo, resumoDoTrabalho } from './detalhe/histori
 import { sugestoesDeTipo } from './equipamentos/tipos';
 import { handleClienteChange, NOVA_OS, usarEnderecoDoCliente } from './formulario/formulario';
 import { ehDoAutor } from './notas/comentarios';
-import { buildHTML, rotuloNumeroOs } from './relatorio/documento';
+import { buildHTML } from './relatorio/documento';
 
 test("correcting the client replaces the first one's address and keeps what was typed", () => {
   const a = {
@@ -112,7 +112,6 @@ test('the report escapes every text, keeps internal ones out, and names photo gr
   const completo = buildHTML(os, [], [], 'A & B', fotos);
   expect(completo).toMatch(/Antes do serviço.+Após a conclusão.+Fotos do serviço/);
   expect(completo.match(/base64,AA/g)).toHaveLength(6);
-  expect([15, null, 'OS-0007-2025', 'OSCAR'].map(rotuloNumeroOs)).toEqual(['OS 15', 'OS', 'OS-0007-2025', 'OS OSCAR']);
 });
 
 test("suggestions: each type of equipment once, and the order's own template first", () => {

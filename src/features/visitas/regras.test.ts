@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest';
 import { ordenarParadas } from '@/features/deslocamentos/paradas';
 import { antesDeConcluir } from './jornada/apresentacao';
 import { disponibilidade, type EntradaDisponibilidade } from './jornada/disponibilidade';
-import { atrasoConfirmado, duracaoTexto, focoJornada, ordenarJornada } from './jornada/regras';
+import { atrasoConfirmado, focoJornada, ordenarJornada } from './jornada/regras';
 import { promessaParaSalvar, textoChegada } from './promessa';
 
 const JANELA = { janela_inicio: '08:00:00', chegada_ate: '10:00:00' };
@@ -56,7 +56,6 @@ describe('a technician’s day', () => {
     expect([as('10:00:59'), as('10:01'), as('07:00', { data: '2030-03-04' })]).toEqual([false, true, true]);
     const nunca = [{ dia_inteiro: 1 }, { check_in_em: 'x' }, { chegada_ate: null, janela_inicio: '9:00' }];
     expect(nunca.map((mais) => as('23:00', mais))).toEqual([false, false, false]);
-    expect([null, 'x', 59, 60, 125].map(duracaoTexto)).toEqual(['', '', '59 min', '1h', '2h05']);
   });
 
   const tarde = { id: 1, titulo: 'OS OS-7', data: '2030-03-05', janela_inicio: '14:00' };

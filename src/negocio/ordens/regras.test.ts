@@ -1,38 +1,7 @@
 import { expect, test } from 'vitest';
-import {
-  dataPorExtenso,
-  duracaoOS,
-  duracaoTexto,
-  enderecoExecucaoOs,
-  estadoExecucao,
-  foneDoCliente,
-  numeroOS,
-} from './regras';
+import { dataPorExtenso, enderecoExecucaoOs, estadoExecucao, foneDoCliente } from './regras';
 
-test('numbers, durations and days read as people say them', () => {
-  expect(['OS-0012-2025', 'os 7', 'OS - 7', 123, null].map(numeroOS)).toEqual([
-    'OS #0012-2025',
-    'OS #7',
-    'OS #7',
-    'OS #123',
-    'OS #',
-  ]);
-  expect([0.004, null, 0.01, '0.5', 1.5, 2].map(duracaoOS)).toEqual([
-    '< 1 min',
-    '< 1 min',
-    '1 min',
-    '30 min',
-    '1h 30min',
-    '2h 00min',
-  ]);
-  expect([0, null, 45, 60, 90, 120].map(duracaoTexto)).toEqual([
-    '',
-    '',
-    '45 min previstos',
-    '1 hora previstas',
-    '1 hora e 30 min previstas',
-    '2 horas previstas',
-  ]);
+test('days read as people say them', () => {
   expect(dataPorExtenso('2025-03-04T23:30:00', new Date(2025, 0, 1))).toBe('Terça, 4 de março');
   expect(dataPorExtenso('2025-03-04', new Date(2026, 0, 1))).toBe('Terça, 4 de março de 2025');
 });

@@ -1,7 +1,7 @@
 import { paraData } from '@/core/datas';
-import { comVirgula, doisDigitos } from '@/core/numeros';
+import { comVirgula } from '@/core/numeros';
 import { osEncerrada } from '@/registros/status/ordens';
-import { juntar, MESES, plural } from '@/ui/textos/formatos';
+import { juntar, MESES } from '@/ui/textos/formatos';
 import { soDigitos } from '@/ui/textos/mascaras';
 import type { Apontamento, Ordem, Tarefa } from './registros';
 
@@ -60,24 +60,6 @@ export function estadoExecucao(os: Talvez<Pick<Ordem, 'status'>>, trechos: reado
   if (aberto) return ehDeslocamento(aberto) ? 'em_deslocamento' : 'executando';
   if (trechos.length === 0) return 'nao_iniciado';
   return trechos.every(ehDeslocamento) ? 'no_local' : 'pausado';
-}
-
-/** "OS #0012-2025". */
-export const numeroOS = (numero: Talvez<string | number>) => `OS #${String(numero ?? '').replace(/^OS[\s-]*/i, '')}`;
-/** "OS 0012-2025": what heads an order's screens. */
-export const tituloDaOs = (numero: Talvez<string | number>) => numeroOS(numero).replace('#', '');
-
-export function duracaoOS(horas: Talvez<number | string>): string {
-  const minutos = Math.round((Number(horas) || 0) * 60);
-  if (minutos < 1) return '< 1 min';
-  return minutos < 60 ? `${minutos} min` : `${Math.floor(minutos / 60)}h ${doisDigitos(minutos % 60)}min`;
-}
-
-/** A planned duration; nothing for none. */
-export function duracaoTexto(minutos: Talvez<number | string>): string {
-  const total = Number(minutos) || 0;
-  if (total < 60) return total ? `${total} min previstos` : '';
-  return `${plural(Math.floor(total / 60), 'hora')}${total % 60 ? ` e ${total % 60} min` : ''} previstas`;
 }
 
 const DIAS = ['Domingo', 'Segunda', 'Terça', 'Quarta', 'Quinta', 'Sexta', 'Sábado'];

@@ -2,6 +2,7 @@ import type { Banco } from '@/core/db/banco';
 import { lerJson, lerRegistro } from '@/core/json';
 import type { agenda } from '@/registros/agenda';
 import type { LinhaDe } from '@/registros/declaracao';
+import { comOs } from '@/registros/numeros';
 import { desfeitoNaAgenda, encerradoNaAgenda, type StatusDaAgenda } from '@/registros/status/agenda';
 import { doStatus } from '@/registros/status/tabela';
 import { sqlOsDaVisita } from './ordemDaVisita';
@@ -36,11 +37,8 @@ export function auxiliaresDaVisita(visita: { auxiliares_json?: string | null }):
 }
 
 export function tituloDaOs({ titulo, numero }: { titulo: string | null; numero: string | null }): string {
-  return titulo || (/^OS[- ]/i.test(numero ?? '') ? String(numero) : `OS ${numero ?? ''}`.trim());
+  return titulo || comOs(numero);
 }
-
-/** "OS OS-0042" reads "OS-0042". */
-export const semOsRepetido = (titulo: string) => titulo.replace(/^OS\s+(?=OS-)/i, '');
 
 export const RESULTADOS_VISITA = {
   realizado: 'Serviço realizado',

@@ -4,6 +4,7 @@ import type { Banco } from '@/core/db/banco';
 import { fraseDaFalha } from '@/core/session/recusa';
 import { proximosHorarios } from '@/negocio/agenda/horariosLivres';
 import { alertar } from '@/platform/alertas';
+import { comOs } from '@/registros/numeros';
 import { CabecalhoDaFolha } from '@/ui/folhas/CabecalhoDaFolha';
 import { Folha } from '@/ui/folhas/Folha';
 import { useCarga } from '@/ui/tela/useCarga';
@@ -17,7 +18,6 @@ import { Fileira } from '@/ui/widgets/Fileira';
 import { Opcoes } from '@/ui/widgets/Opcoes';
 import { Texto } from '@/ui/widgets/Texto';
 import { Miolo } from '../campos/Miolo';
-import { rotuloOs } from '../eventos';
 import type { TecnicoAgenda } from '../tecnicos';
 import { DURACOES_COMPROMISSO } from '../tipos';
 import { buscarOsAbertas, type Encaixe, type OsParaAgendar } from './ordens';
@@ -72,7 +72,7 @@ function Busca({
             {ordens.map((ordem) => (
               <Chip
                 key={ordem.id}
-                label={juntar([rotuloOs(ordem.numero), ordem.cliente_nome])}
+                label={juntar([comOs(ordem.numero), ordem.cliente_nome])}
                 selected={ordem.id === os?.id}
                 onPress={() => mudar({ os: ordem, duracao: ordem.duracao_prevista_min || duracao })}
               />

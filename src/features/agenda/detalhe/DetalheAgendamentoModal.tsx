@@ -6,6 +6,7 @@ import { pedirConfirmacaoCliente } from '@/features/visitas/pedirConfirmacaoClie
 import { ResultadoVisitaModal } from '@/features/visitas/ResultadoVisitaModal';
 import { pontoDe } from '@/negocio/visitas/viagem';
 import { fechada } from '@/negocio/visitas/visita';
+import { semOsRepetido } from '@/registros/numeros';
 import { CabecalhoDaFolha } from '@/ui/folhas/CabecalhoDaFolha';
 import { Folha } from '@/ui/folhas/Folha';
 import { useAcao } from '@/ui/tela/useAcao';
@@ -19,7 +20,6 @@ import { Texto } from '@/ui/widgets/Texto';
 import { Miolo } from '../campos/Miolo';
 import { depois } from '../depois';
 import { TrocarQuemVai } from '../equipes/TrocarQuemVai';
-import { limparOs } from '../eventos';
 import { acertarLembrete } from '../lembretes';
 import { AvisarCliente } from './AvisarCliente';
 import { type Detalhe, enderecoDe, type Informacao, informacoesDe, situacaoDe } from './informacoes';
@@ -53,7 +53,7 @@ function Conteudo({
   const { ev, check_in_em } = dados;
   const linha = { ...dados, id: ev.id, tecnico_nome: ev.tecnico_nome || dados.tecnico_nome };
   const [visita, aberto] = [ev.fonte === 'agenda_visita', !fechada(dados)];
-  const [titulo, endereco, ponto] = [limparOs(dados.titulo || ev.titulo), enderecoDe(dados), pontoDe(dados)];
+  const [titulo, endereco, ponto] = [semOsRepetido(dados.titulo || ev.titulo), enderecoDe(dados), pontoDe(dados)];
   const fone = soDigitos(dados.cli_fone);
 
   const terminar = async () => {

@@ -9,6 +9,7 @@ import { fullSync } from '@/core/sync/sincronizar';
 import { estaAusente, folgaDe, lerFolgas, textoDaFolga } from '@/negocio/agenda/ocupacao';
 import { podeReagendar } from '@/negocio/operacao/acesso';
 import { useModoOperacao } from '@/negocio/operacao/useModoOperacao';
+import { comOsUmaVez } from '@/registros/numeros';
 import { Input } from '@/ui/campos/Input';
 import { MiniCalendario } from '@/ui/campos/MiniCalendario';
 import { Folha } from '@/ui/folhas/Folha';
@@ -86,7 +87,7 @@ function Remarcacao({ item, onClose, onSaved }: Eventos & { item: ARemarcar }) {
         <Link texto="Fechar" disabled={salvar.ocupada} onPress={onClose} />
       </Linha>
       <Miolo>
-        {item.titulo ? <Texto tipo="destaque">{item.titulo.replace(/^OS OS-/, 'OS ')}</Texto> : null}
+        {item.titulo ? <Texto tipo="destaque">{comOsUmaVez(item.titulo)}</Texto> : null}
         {escolheQuemVai && (
           <TecnicoPicker tecnicos={equipe?.tecnicos ?? []} valor={tecnicoId} onChange={setTecnicoId} />
         )}

@@ -2,13 +2,13 @@ import { useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { css, useAnimatedStyle, useReducedMotion, useSharedValue } from 'react-native-reanimated';
-import { horas } from '@/core/horas';
 import { STATUS_DA_AGENDA } from '@/registros/status/agenda';
 import { STATUS_OS } from '@/registros/status/ordens';
 import { doStatus } from '@/registros/status/tabela';
 import { useEstavel } from '@/ui/tela/useEstavel';
 import { useTom } from '@/ui/tema/cores';
 import { radius, shadow, spacing } from '@/ui/tema/tema';
+import { duracaoCurta } from '@/ui/textos/duracoes';
 import { porExtenso } from '@/ui/textos/formatos';
 import { iniciais } from '@/ui/textos/nomes';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
@@ -129,7 +129,7 @@ function Frente({ ev, tecnicos, acoes }: Pick<Props, 'ev' | 'tecnicos' | 'acoes'
           </Texto>
           {ev.duracao_min > 0 && (
             <Texto tipo="legenda" tamanho="xs">
-              {horas(ev.duracao_min)}
+              {duracaoCurta(ev.duracao_min)}
             </Texto>
           )}
         </Coluna>

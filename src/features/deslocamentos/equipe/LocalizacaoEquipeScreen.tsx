@@ -18,7 +18,7 @@ import { Ico } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
 import { Link, Toque } from '@/ui/widgets/Toque';
 import { abrirOsRemota } from '../abrirOsRemota';
-import { desde, numeroOs } from '../formatos';
+import { desde, osDaViagem } from '../formatos';
 import { BRASIL, lerCoordenada, noMapa, PinoServico, VeiculoEscada } from '../marcadores';
 import { buscarEquipe, type Membro, type Viajante } from './consultas';
 
@@ -48,7 +48,7 @@ function desenhar(ativos: readonly Viajante[], equipe: readonly Membro[], abrirO
       marcadores.push({
         ...{ id: `veiculo-${id}`, ...noMapa(onde), desenho: VeiculoEscada(), rumo: Number(viagem.rumo) || 0 },
         titulo: viagem.tecnico_nome || 'Técnico',
-        descricao: `${numeroOs(viagem.os_numero)} · posição de ${desde(viagem.ultima_em)} atrás`,
+        descricao: `${osDaViagem(viagem.os_numero)} · posição de ${desde(viagem.ultima_em)} atrás`,
         aoPressionarBalao: () => abrirOs(viagem.id_os),
       });
     if (destino)
@@ -117,7 +117,7 @@ export function LocalizacaoEquipeScreen() {
               key={id_apontamento}
               cor={VERDE}
               nome={tecnico_nome || 'Técnico'}
-              situacao={`${numeroOs(os_numero)} · ${cliente_nome || 'sem cliente'}`}
+              situacao={`${osDaViagem(os_numero)} · ${cliente_nome || 'sem cliente'}`}
               posicao={`Saiu há ${desde(inicio)} · ${ultima_em ? `posição de ${desde(ultima_em)} atrás` : 'sem posição ainda'}`}
               onPress={() => abrirOs(id_os)}
             />
@@ -133,7 +133,7 @@ export function LocalizacaoEquipeScreen() {
               nome={membro.nome}
               situacao={juntar([
                 membro.estado_txt,
-                membro.os_numero && numeroOs(membro.os_numero),
+                membro.os_numero && osDaViagem(membro.os_numero),
                 membro.cliente_nome,
               ])}
               posicao={posicaoDe(membro)}

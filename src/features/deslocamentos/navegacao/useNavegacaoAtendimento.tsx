@@ -6,7 +6,7 @@ import { temCoordenada } from '@/core/distancias';
 import { criarEpoca } from '@/core/epoca';
 import { useDialogo } from '@/ui/folhas/useDialogo';
 import { useEstavel } from '@/ui/tela/useEstavel';
-import { fmtMin } from '../formatos';
+import { fmtMin } from '@/ui/textos/duracoes';
 import type { ParadaRota } from '../paradas';
 import { avisoOutroDia } from '../visitaCanonica';
 import {

@@ -1,10 +1,11 @@
 import { Marcacao } from '@/ui/campos/Marcacao';
+import { fmtMin } from '@/ui/textos/duracoes';
 import { Linha } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
 import { Cartao, Nota } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
 import { Link } from '@/ui/widgets/Toque';
-import { fmtKm, fmtMin } from '../formatos';
+import { fmtKm } from '../formatos';
 import { atrasosPendentes, paradaDoPlano, podeAplicarPlano, rotuloPromessa } from '../planejar/plano';
 import { Medida } from './Paineis';
 import type { AcoesDaRota } from './useAcoesDaRota';

@@ -1,4 +1,5 @@
 import { radius, spacing, useTheme } from '@/ui/tema/tema';
+import { fmtMin } from '@/ui/textos/duracoes';
 import { juntar, plural } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Aviso } from '@/ui/widgets/Aviso';
@@ -6,7 +7,7 @@ import { Cartao } from '@/ui/widgets/Cartao';
 import { Dobra } from '@/ui/widgets/Dobra';
 import { Texto } from '@/ui/widgets/Texto';
 import { Toque } from '@/ui/widgets/Toque';
-import { fmtKm, fmtMin } from '../formatos';
+import { fmtKm } from '../formatos';
 import { chaveParada, type ParadaRota } from '../paradas';
 import type { CronogramaRota, MedidaCronograma } from '../planejar/plano';
 import type { Realizado } from './realizado';

@@ -1,7 +1,8 @@
 import type { Banco } from '@/core/db/banco';
 import { alertar } from '@/platform/alertas';
+import { semOs } from '@/registros/numeros';
 import type { Navegacao } from '@/ui/navegacao/rotas';
-import { acionarGarantia, botoesDaOs, buscarMudancas, semOs } from '../acionamento';
+import { acionarGarantia, botoesDaOs, buscarMudancas } from '../acionamento';
 import { type NovaGarantia, registrarGarantia } from '../registro';
 import type { ProximaEtapa } from './etapas';
 

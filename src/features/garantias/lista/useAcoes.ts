@@ -1,10 +1,11 @@
 import { getDb } from '@/core/db/conexao';
 import { foiRecusado, getErrorMessage } from '@/core/session/api';
 import { alertar } from '@/platform/alertas';
+import { semOs } from '@/registros/numeros';
 import { confirmar } from '@/ui/folhas/confirmar';
 import type { Navegacao } from '@/ui/navegacao/rotas';
 import { useAcao } from '@/ui/tela/useAcao';
-import { acionarGarantia, botoesDaOs, buscarMudancas, semOs } from '../acionamento';
+import { acionarGarantia, botoesDaOs, buscarMudancas } from '../acionamento';
 import { emitirCertificado } from '../emitirCertificado';
 import type { Garantia } from '../garantias';
 

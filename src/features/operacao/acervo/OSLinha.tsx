@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { nomeDaOs } from '@/registros/numeros';
 import { osEncerrada } from '@/registros/status/ordens';
 import { useTom } from '@/ui/tema/cores';
 import { spacing, useTheme } from '@/ui/tema/tema';
@@ -14,7 +15,6 @@ import {
   isAtrasada,
   marcasDe,
   nomeProprio,
-  numCurto,
   type OsDoAcervo,
   situacaoDe,
   tituloServico,
@@ -39,7 +39,7 @@ export const OSLinha = memo(function OSLinha({ item, onPress, onMenu, podeVerVal
     nomeProprio(item.tecnico_nome),
   ];
   const situacao = situacaoDe(item);
-  const numero = `OS ${numCurto(item.numero)}`;
+  const numero = nomeDaOs(item.numero);
   const marcas = marcasDe(item);
   const quem = tecnico ? `técnico ${tecnico}` : 'sem técnico';
   return (

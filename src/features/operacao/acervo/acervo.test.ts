@@ -1,7 +1,7 @@
 import { ligarTelefoneSemServico } from '@tests/node/telefoneSemServico';
 import { describe, expect, test } from 'vitest';
 import { inserir } from '@/core/db/linhas';
-import { entradasDaLista, type Filtros, nomeProprio, numCurto, type Ordenacao, tituloServico } from './regras';
+import { entradasDaLista, type Filtros, nomeProprio, type Ordenacao, tituloServico } from './regras';
 
 test.each([
   [nomeProprio, 'JOÃO DA  SILVA ', 'João da Silva'],
@@ -10,7 +10,6 @@ test.each([
   [tituloServico, ' os – Troca do quadro', 'Troca do quadro'],
   [tituloServico, 'OS 12', 'OS 12'],
   [tituloServico, 'OS -', 'Sem título'],
-  [numCurto, 'OS #-0007-2025', '0007-2025'],
 ])('%o reads "%s" as "%s"', (regra, texto, lido) => expect(regra(texto)).toBe(lido));
 
 describe('on 12 March 2025', () => {

@@ -170,8 +170,6 @@ export function nomeProprio(texto: Talvez) {
 
 export const tituloServico = (texto: Talvez) => (texto ?? '').replace(/^\s*OS\s*[-–—]\s*/i, '').trim() || 'Sem título';
 
-export const numCurto = (numero: Talvez | number) => String(numero ?? '').replace(/^OS[\s#-]*/i, '');
-
 export const marcasDe = ({ prioridade, pend_ativa, retorno_necessario }: OsDoAcervo) =>
   juntar(
     [

@@ -1,7 +1,7 @@
 import { paraMs } from '@/core/datas';
 import { api } from '@/core/session/api';
-import { fmtMin } from '@/features/deslocamentos/formatos';
-import { tituloDaOs } from '@/negocio/ordens/regras';
+import { nomeDaOs } from '@/registros/numeros';
+import { fmtMin } from '@/ui/textos/duracoes';
 import { fmt, juntar } from '@/ui/textos/formatos';
 
 export type Viagem = Partial<
@@ -44,7 +44,7 @@ export function descreverViagem(viagem: Viagem, agora = Date.now()) {
   const endereco = juntar([viagem.exec_logradouro, viagem.exec_numero, viagem.exec_bairro, viagem.exec_cidade], ', ');
   return {
     tempo: duracao(minutosDesde(viagem.inicio, agora)),
-    servico: juntar([os_numero && tituloDaOs(os_numero), viagem.os_titulo || cliente_nome || 'Atendimento']),
+    servico: juntar([os_numero && nomeDaOs(os_numero), viagem.os_titulo || cliente_nome || 'Atendimento']),
     endereco,
     posicao: juntar([
       semPosicao === null ? 'Sem posição recebida ainda' : `Última localização há ${duracao(semPosicao)}`,
@@ -60,7 +60,7 @@ export function descreverViagem(viagem: Viagem, agora = Date.now()) {
       apontamentoId: viagem.id_apontamento,
       destino: destino_lat && destino_lng ? { lat: Number(destino_lat), lng: Number(destino_lng) } : null,
       titulo: viagem.tecnico_nome || 'Deslocamento',
-      subtitulo: juntar([tituloDaOs(os_numero).trim(), cliente_nome]),
+      subtitulo: juntar([nomeDaOs(os_numero).trim(), cliente_nome]),
     },
   };
 }

@@ -8,7 +8,8 @@ import { lerLinhaDaConfig } from '@/negocio/agenda/configuracao';
 import { deFolga, lerFolgas, lerTecnicos, tentarLer } from '@/negocio/agenda/ocupacao';
 import { carregarOperacao, type VisitaDaOperacao } from '@/negocio/operacao/dia';
 import type { PendenciaDaOs } from '@/negocio/operacao/leituraDoDia';
-import { desfeita, fechada, semOsRepetido } from '@/negocio/visitas/visita';
+import { desfeita, fechada } from '@/negocio/visitas/visita';
+import { semOsRepetido } from '@/registros/numeros';
 import { primeiroNome } from '@/ui/textos/nomes';
 import { interacoesDe, type QuemFecha } from './fechamento';
 

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, useWindowDimensions } from 'react-native';
-import { numeroOS } from '@/negocio/ordens/regras';
+import { numeroOS } from '@/registros/numeros';
 import { aceitaAssinatura, ehAprovado, podeVirar } from '@/registros/status/orcamentos';
 import { type Entradas, FolhaDeAcoes } from '@/ui/folhas/FolhaDeAcoes';
 import { useAbrir } from '@/ui/navegacao/abrir';

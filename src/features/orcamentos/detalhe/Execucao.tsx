@@ -1,5 +1,5 @@
 import type { OrdemDoOrcamento } from '@/negocio/orcamentos/ordens';
-import { numeroOS } from '@/negocio/ordens/regras';
+import { numeroOS } from '@/registros/numeros';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { fmt } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';

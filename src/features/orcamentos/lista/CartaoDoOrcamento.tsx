@@ -2,7 +2,7 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { textoDoPreco } from '@/negocio/orcamentos/precos';
-import { tituloDaOs } from '@/negocio/ordens/regras';
+import { nomeDaOs } from '@/registros/numeros';
 import { ehAprovado } from '@/registros/status/orcamentos';
 import { STATUS_OS } from '@/registros/status/ordens';
 import { doStatus } from '@/registros/status/tabela';
@@ -83,7 +83,7 @@ export const CartaoDoOrcamento = memo(({ orcamento, hoje, veOrdens, aoAbrir, aoS
       {prazo && <Badge label={prazo} tom={vencido ? CORES.vencido : CORES.atencao} />}
       {os && (
         <Badge
-          label={juntar([tituloDaOs(os.numero), doStatus(STATUS_OS, os.status)?.label.toLowerCase()], ENTRE)}
+          label={juntar([nomeDaOs(os.numero), doStatus(STATUS_OS, os.status)?.label.toLowerCase()], ENTRE)}
           tom={CORES.comOs}
         />
       )}

@@ -1,5 +1,6 @@
 import type { Ordem } from '@/negocio/ordens/registros';
-import { rotuloDe, tituloDaOs } from '@/negocio/ordens/regras';
+import { rotuloDe } from '@/negocio/ordens/regras';
+import { nomeDaOs } from '@/registros/numeros';
 import { fechaAtendimento, osEncerrada, SITUACOES_DA_OS } from '@/registros/status/ordens';
 import { EscolhaSheet, type Opcao } from '@/ui/folhas/EscolhaSheet';
 import { useAbrir } from '@/ui/navegacao/abrir';
@@ -62,7 +63,7 @@ export function MenuDaOs({ os, folha, mostrar, execucao }: Props) {
   return (
     <EscolhaSheet
       visible
-      titulo={tituloDaOs(os.numero)}
+      titulo={nomeDaOs(os.numero)}
       subtitulo={os.titulo ?? undefined}
       opcoes={entradas.flatMap((entrada, key) => (entrada.se === false ? [] : [{ ...entrada, key }]))}
       onSelect={(key) => {

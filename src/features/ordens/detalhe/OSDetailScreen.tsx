@@ -2,7 +2,7 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { Keyboard, type ScrollView } from 'react-native';
 import { pararForeground } from '@/features/deslocamentos/deslocamento';
-import { tituloDaOs } from '@/negocio/ordens/regras';
+import { nomeDaOs } from '@/registros/numeros';
 import { osEncerrada } from '@/registros/status/ordens';
 import { useDialogo } from '@/ui/folhas/useDialogo';
 import { type Parametros, type PropsTela, useNavegacao } from '@/ui/navegacao/rotas';
@@ -101,7 +101,7 @@ function Detalhe({ ficha, recarregar, aba, setAba, secao, voltar }: Props) {
   const emCurso = !osEncerrada(os.status) || ficha.trechos.some(({ fim }) => !fim);
   return (
     <Tela
-      titulo={tituloDaOs(os.numero)}
+      titulo={nomeDaOs(os.numero)}
       voltar={voltar}
       acoes={
         <>

@@ -4,8 +4,9 @@ import type { EnderecoDoMapa } from '@/features/clientes/endereco/consultas';
 import { MapaEnderecoModal } from '@/features/clientes/endereco/MapaEnderecoModal';
 import { ClientePicker } from '@/features/clientes/picker/ClientePicker';
 import type { Ordem } from '@/negocio/ordens/registros';
-import { AVISO_SEM_FINALIZAR, PRIORIDADES, TIPOS_DE_OS, tituloDaOs } from '@/negocio/ordens/regras';
+import { AVISO_SEM_FINALIZAR, PRIORIDADES, TIPOS_DE_OS } from '@/negocio/ordens/regras';
 import { alertar } from '@/platform/alertas';
+import { nomeDaOs } from '@/registros/numeros';
 import { SITUACOES_DA_OS } from '@/registros/status/ordens';
 import { diferenca } from '@/sync-rules/camposDaOs';
 import { DateInput } from '@/ui/campos/DateInput';
@@ -245,7 +246,7 @@ export function OSEditScreen({ navigation, route }: PropsTela<'OSEdit'>) {
       acoes={
         numero ? (
           <SelosDaBarra>
-            <Badge tom="marca" label={tituloDaOs(numero)} />
+            <Badge tom="marca" label={nomeDaOs(numero)} />
           </SelosDaBarra>
         ) : null
       }

@@ -23,7 +23,7 @@ import { CorpoDaFolha } from '../CorpoDaFolha';
 import { Marca, RISCADO } from '../checklist/pecas';
 import { removerFilho } from '../linhas';
 import { ComOrdem, useGravar, useOrdem, usePapeis } from '../useOrdem';
-import { alternarExecutado, listarItens, salvarUtilizada, totalDoItem } from './itens';
+import { alternarExecutado, listarItens, salvarUtilizada, valorDoItemDaOs } from './itens';
 import { NovoItem } from './NovoItem';
 
 const medida = (quantidade: number | null, { unidade }: ItemDaOs) => `${quantia(quantidade)} ${unidade ?? 'un'}`;
@@ -70,7 +70,7 @@ function CartaoDoItem({ item, verValores, aoMarcar, perguntarUtilizada, aoRemove
         <Coluna flex gap="xs">
           <Linha entre>
             <Badge size="sm" tom={ehMaterial(item) ? CORES.laranja : 'marca'} label={selo} />
-            {verValores && <Texto peso="bold">{fmt.brl(totalDoItem(item))}</Texto>}
+            {verValores && <Texto peso="bold">{fmt.brl(valorDoItemDaOs(item))}</Texto>}
           </Linha>
           <Texto tipo="destaque" linhas={1} cor={feito ? 'secundario' : 'texto'} style={feito && RISCADO}>
             {item.descricao}

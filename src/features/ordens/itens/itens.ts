@@ -4,7 +4,7 @@ import type { ItemDaOs } from '@/negocio/ordens/registros';
 import { filtroSemAcento } from '@/ui/textos/filtroBusca';
 import { alterarFilho, criarFilho } from '../linhas';
 
-export const totalDoItem = ({ quantidade, preco_unitario }: ItemDaOs) => (quantidade ?? 0) * (preco_unitario ?? 0);
+export const valorDoItemDaOs = ({ quantidade, preco_unitario }: ItemDaOs) => (quantidade ?? 0) * (preco_unitario ?? 0);
 
 export const listarItens = (bd: Banco, osId: number) =>
   bd.getAllAsync<ItemDaOs>('SELECT * FROM os_itens WHERE os_id = ? ORDER BY ordem, id', [osId]);

@@ -1,5 +1,6 @@
 import type { DadosDoEquipamento, ItemDaOs, Ordem, Tarefa } from '@/negocio/ordens/registros';
 import { enderecoExecucaoOs, PRIORIDADES, quantia, rotuloDe } from '@/negocio/ordens/regras';
+import { comOs } from '@/registros/numeros';
 import { SITUACOES_DA_OS } from '@/registros/status/ordens';
 import { escAtributo as esc, paginaHtml } from '@/ui/documentos/documento';
 import { fmt, juntar, plural } from '@/ui/textos/formatos';
@@ -32,11 +33,6 @@ const CORES = new Map([
 ]);
 const corDe = (chave: string | null | undefined) => CORES.get(chave ?? '') ?? '#64748b';
 
-export function rotuloNumeroOs(numero: string | number | null | undefined): string {
-  const texto = String(numero ?? '').trim();
-  return /^OS($|[- ])/i.test(texto) ? texto : `OS ${texto}`.trim();
-}
-
 /** In an element of its own: the print engine then keeps the signatures with what comes before them. */
 const secao = (titulo: string, corpo: string) => (corpo ? `<section><h2>${titulo}</h2>${corpo}</section>` : '');
 const paragrafo = (texto: string | null | undefined) => (texto ? `<p class="texto">${esc(texto)}</p>` : '');
@@ -57,7 +53,7 @@ function cabecalho({ numero, tipo, status, prioridade, criado_em }: Os, empresa:
       ? `<span class="pilula" style="color:${cor};background:${cor}20">${esc(rotuloDe(PRIORIDADES, prioridade))}</span>`
       : '';
   return `<header><div><p class="empresa">${esc(empresa)}</p><p class="suave">${fmt.date(criado_em)}</p></div>
-<div class="direita"><p class="numero"><b>${esc(rotuloNumeroOs(numero))}</b>${esc(rotuloDe(TIPOS, tipo))}</p>
+<div class="direita"><p class="numero"><b>${esc(comOs(numero))}</b>${esc(rotuloDe(TIPOS, tipo))}</p>
 <b style="color:${corDe(status)}">${esc(rotuloDe(SITUACOES_DA_OS, status))}</b>${pilula}</div></header>`;
 }
 
@@ -134,7 +130,7 @@ export function buildHTML(
   fotos: readonly FotoDoRelatorio[] = [],
   equipamentos: readonly DadosDoEquipamento[] = [],
 ): string {
-  const numero = rotuloNumeroOs(os.numero);
+  const numero = comOs(os.numero);
   const corpo = [
     cabecalho(os, empresa),
     os.titulo ? `<h1>${esc(os.titulo)}</h1>` : '',

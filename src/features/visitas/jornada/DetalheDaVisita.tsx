@@ -6,6 +6,7 @@ import { useBotaoVoltar } from '@/ui/tela/useBotaoVoltar';
 import { useCarga } from '@/ui/tela/useCarga';
 import { useEstavel } from '@/ui/tela/useEstavel';
 import { spacing } from '@/ui/tema/tema';
+import { duracaoDaVisita } from '@/ui/textos/duracoes';
 import { diaEMes, juntar, plural } from '@/ui/textos/formatos';
 import { Coluna, Divisa, Linha } from '@/ui/widgets/Arranjo';
 import { Cartao } from '@/ui/widgets/Cartao';
@@ -17,7 +18,6 @@ import { textoChegada } from '../promessa';
 import { antesDeConcluir, CORES, ETAPAS, horaDe, nomesDe } from './apresentacao';
 import { carregarPartes, type PartesDaVisita } from './jornada';
 import { Barra, BlocoDeProntidao, Botao, Branco, Contatos, Pendencias, type PropsDaVisita, Topo } from './pecas';
-import { duracaoTexto } from './regras';
 
 type Props = PropsDaVisita & {
   acesso: ReactNode;
@@ -69,7 +69,7 @@ function Cabecalho({ jornada, dia, visita, partes, voltar }: ComPartes) {
   const daOs = dia.osInfo.get(visita.os_local_id)?.dur;
   const previsoes = juntar([
     `Chegada ${textoChegada(visita)}`,
-    !!minutos && `visita ~${duracaoTexto(minutos)}`,
+    !!minutos && `visita ~${duracaoDaVisita(minutos)}`,
     previsao_salva && `previsão da rota ${hm(previsao_salva)}`,
   ]);
   const indice = Object.keys(ETAPAS).indexOf(jornada.etapa(visita));
@@ -86,7 +86,7 @@ function Cabecalho({ jornada, dia, visita, partes, voltar }: ComPartes) {
           {subtitulo}
         </Branco>
       ) : null}
-      <Branco>{daOs && daOs !== minutos ? `${previsoes}, OS ~${duracaoTexto(daOs)} no total` : previsoes}</Branco>
+      <Branco>{daOs && daOs !== minutos ? `${previsoes}, OS ~${duracaoDaVisita(daOs)} no total` : previsoes}</Branco>
       <Linha
         accessible
         role="progressbar"

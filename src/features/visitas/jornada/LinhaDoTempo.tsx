@@ -12,6 +12,7 @@ import { useAtualizar } from '@/ui/tela/useAtualizar';
 import { useHoje } from '@/ui/tela/useHoje';
 import { comOpacidade, useContorno } from '@/ui/tema/cores';
 import { palette, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { duracaoDaVisita } from '@/ui/textos/duracoes';
 import { diaEMes, flexao, juntar } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Cartao } from '@/ui/widgets/Cartao';
@@ -30,7 +31,7 @@ import {
   TextoSora,
   Topo,
 } from './pecas';
-import { duracaoTexto, nomeDaVisita } from './regras';
+import { nomeDaVisita } from './regras';
 import type { Jornada } from './useJornada';
 
 type Props = { jornada: Jornada; acesso: ReactNode; abrir: (visitaId: number) => void };
@@ -182,7 +183,7 @@ const Fato = ({ rotulo, valor, largo }: { rotulo: string; valor: string | null |
 function EmFoco({ abrir, ...props }: PropsDaParada) {
   const { dia, visita } = props;
   const { titulo, subtitulo } = nomesDe(visita, dia);
-  const duracao = duracaoTexto(visita.duracao_prevista_min);
+  const duracao = duracaoDaVisita(visita.duracao_prevista_min);
   return (
     <Cartao style={{ padding: spacing.md }}>
       <Toque rotulo={`Abrir visita ${titulo}`} onPress={abrir} style={{ gap: 2 }}>

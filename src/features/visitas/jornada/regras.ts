@@ -1,6 +1,7 @@
 import { diaCivilISO } from '@/core/datas';
 import { comoHora, horaValida } from '@/core/horas';
-import { emExecucao, fechada, hm, semOsRepetido, type Visita } from '@/negocio/visitas/visita';
+import { emExecucao, fechada, hm, type Visita } from '@/negocio/visitas/visita';
+import { semOsRepetido } from '@/registros/numeros';
 
 export type VisitaDoDia = Partial<Visita> & { id: number; os_local_id?: number | null };
 
@@ -60,13 +61,6 @@ export function focoJornada<V extends VisitaDoDia>(visitas: readonly V[], osEmVi
 /** Visits of earlier days that nobody closed after arriving. */
 export const abertosAnteriores = <V extends VisitaDoDia>(visitas: readonly V[], hoje: string) =>
   visitas.filter((visita) => diaDaVisita(visita) < hoje && emExecucao(visita));
-
-/** "45 min", "1h", "2h05"; nothing for no time. */
-export function duracaoTexto(minutos: number | string | null | undefined): string {
-  const total = Number(minutos) || 0;
-  if (total < 60) return total ? `${total} min` : '';
-  return `${Math.floor(total / 60)}h${total % 60 ? String(total % 60).padStart(2, '0') : ''}`;
-}
 
 const MOTIVOS_DE_RETORNO = new Map<unknown, string>([
   ['material', 'Falta de material'],

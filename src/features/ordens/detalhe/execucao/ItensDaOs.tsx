@@ -1,4 +1,4 @@
-import { totalDoItem } from '@/features/ordens/itens/itens';
+import { valorDoItemDaOs } from '@/features/ordens/itens/itens';
 import { usePapeis } from '@/features/ordens/useOrdem';
 import { quantidadeUsada } from '@/negocio/ordens/materiais';
 import type { ItemDaOs } from '@/negocio/ordens/registros';
@@ -40,7 +40,7 @@ function Grupo({ titulo, itens, vazio, fechado, verItens }: Props) {
             </Texto>
             <Texto tipo="legenda">{descrever(item)}</Texto>
           </Coluna>
-          {administra && <Texto cor={item.executado ? 'secundario' : 'texto'}>{fmt.brl(totalDoItem(item))}</Texto>}
+          {administra && <Texto cor={item.executado ? 'secundario' : 'texto'}>{fmt.brl(valorDoItemDaOs(item))}</Texto>}
         </Linha>
       ))}
       {administra && itens.length > 0 && (
@@ -48,7 +48,7 @@ function Grupo({ titulo, itens, vazio, fechado, verItens }: Props) {
           <Divisa />
           <Dado
             rotulo={`${feitos} de ${itens.length} feitos, subtotal`}
-            valor={fmt.brl(itens.reduce((soma, item) => soma + totalDoItem(item), 0))}
+            valor={fmt.brl(itens.reduce((soma, item) => soma + valorDoItemDaOs(item), 0))}
           />
         </>
       )}

@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react';
 import { corDaPaleta, membrosDa, nomesDaEquipe } from '@/features/ordens/equipe/equipe';
-import { dataPorExtenso, duracaoTexto, enderecoExecucaoOs, foneDoCliente, origemDaOs } from '@/negocio/ordens/regras';
+import { dataPorExtenso, enderecoExecucaoOs, foneDoCliente, origemDaOs } from '@/negocio/ordens/regras';
 import { abrirLink } from '@/platform/abrirLink';
 import { useAbrir } from '@/ui/navegacao/abrir';
+import { duracaoPrevista } from '@/ui/textos/duracoes';
 import { fmt, juntar, plural } from '@/ui/textos/formatos';
 import { linkTelefone, linkWhatsApp } from '@/ui/textos/links';
 import { iniciais } from '@/ui/textos/nomes';
@@ -64,7 +65,7 @@ export function Cadastro({
   const quando = os.data_prevista && juntar([dataPorExtenso(os.data_prevista), os.hora_prevista?.slice(0, 5)], ', ');
   const noDia = juntar(
     [
-      duracaoTexto(os.duracao_prevista_min),
+      duracaoPrevista(os.duracao_prevista_min),
       compromissos > 0 && `a equipe tem mais ${plural(compromissos, 'compromisso')} no dia`,
     ],
     '; ',

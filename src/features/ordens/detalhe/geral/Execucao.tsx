@@ -3,7 +3,8 @@ import { segundosDesde } from '@/core/datas';
 import { doisDigitos } from '@/core/numeros';
 import { MapaTrajetoModal } from '@/features/deslocamentos/trajeto/MapaTrajetoModal';
 import { usePapeis } from '@/features/ordens/useOrdem';
-import { CORES, ehDeslocamento, estadoExecucao, tituloDaOs } from '@/negocio/ordens/regras';
+import { CORES, ehDeslocamento, estadoExecucao } from '@/negocio/ordens/regras';
+import { nomeDaOs } from '@/registros/numeros';
 import { osEncerrada } from '@/registros/status/ordens';
 import { spacing } from '@/ui/tema/tema';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
@@ -76,7 +77,7 @@ export function CartaoDaExecucao({ ficha, rastreando }: { ficha: Ficha; rastrean
           visible
           apontamentoId={trajeto?.server_id}
           destino={os.latitude && os.longitude ? { lat: os.latitude, lng: os.longitude } : null}
-          titulo={`Deslocamento · ${tituloDaOs(os.numero)}`.trim()}
+          titulo={`Deslocamento · ${nomeDaOs(os.numero)}`.trim()}
           subtitulo={os.cliente_nome}
           onClose={() => setNoMapa(false)}
         />

@@ -1,8 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import type { Resultado } from '@/features/ordens/servico';
-import { CORES, dataPorExtenso, duracaoOS, ehDeslocamento, quantia } from '@/negocio/ordens/regras';
+import { CORES, dataPorExtenso, ehDeslocamento, quantia } from '@/negocio/ordens/regras';
 import { useContorno, useTom } from '@/ui/tema/cores';
 import { radius, spacing } from '@/ui/tema/tema';
+import { duracaoOS } from '@/ui/textos/duracoes';
 import { fmt, juntar, plural } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Aviso } from '@/ui/widgets/Aviso';

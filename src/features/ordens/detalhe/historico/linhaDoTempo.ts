@@ -1,8 +1,8 @@
 import { diaCivilISO, paraMs } from '@/core/datas';
-import { fmtMin } from '@/features/deslocamentos/formatos';
 import type { Apontamento, Comentario, Integrante, Ordem } from '@/negocio/ordens/registros';
 import { CORES, ehDeslocamento, MOTIVOS_DE_PENDENCIA, quantia, rotuloDe } from '@/negocio/ordens/regras';
 import { fechaAtendimento } from '@/registros/status/ordens';
+import { duracaoEspacada, fmtMin } from '@/ui/textos/duracoes';
 import { flexao, fmt, juntar } from '@/ui/textos/formatos';
 import { primeiroNome } from '@/ui/textos/nomes';
 
@@ -122,9 +122,6 @@ export function linhaDoTempo(historia: Historia): Acontecimento[] {
     .sort((a, b) => a.ms - b.ms);
 }
 
-const tempo = (total: number) =>
-  juntar([total >= 60 && `${Math.floor(total / 60)} h`, total % 60 > 0 && `${total % 60} min`], ' ');
-
 /** "Ana trabalhou 2 h 5 min e dirigiu 35 min (12,3 km) nesta OS."; nothing before any time was recorded. */
 export function resumoDoTrabalho({ os, trechos, equipe }: Historia): string {
   const somar = (lista: readonly Trecho[], de: (trecho: Trecho) => number | null | undefined) =>
@@ -135,8 +132,8 @@ export function resumoDoTrabalho({ os, trechos, equipe }: Historia): string {
   const trabalhou = Math.round(60 * somar(trechos, (trecho) => (ehDeslocamento(trecho) ? 0 : trecho.horas_calc)));
   const feito = juntar(
     [
-      trabalhou > 0 && `trabalhou ${tempo(trabalhou)}`,
-      dirigiu > 0 && `dirigiu ${tempo(dirigiu)}${metros > 0 ? ` (${km(metros)})` : ''}`,
+      trabalhou > 0 && `trabalhou ${duracaoEspacada(trabalhou)}`,
+      dirigiu > 0 && `dirigiu ${duracaoEspacada(dirigiu)}${metros > 0 ? ` (${km(metros)})` : ''}`,
     ],
     ' e ',
   );
