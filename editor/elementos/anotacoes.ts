@@ -2,7 +2,18 @@
 import type { Cota, Ponto, Segmento, Texto } from '@/engenharia/desenho';
 import { MotorParedes } from '@/engenharia/geometria/motorParedes';
 import { pontasDe } from '../modelo/paredes';
-import { distancia, entre, escalar, menos, numaVolta, ponta1, radianos, retangulo, rumo, somar } from '../modelo/plano';
+import {
+  distancia,
+  entre,
+  menos,
+  numaVolta,
+  ponta1,
+  produtoEscalar,
+  radianos,
+  retangulo,
+  rumo,
+  somar,
+} from '../modelo/plano';
 import { desenho } from '../nucleo/estado';
 import { bolinha, type Cena, CORES, cotado, escrever, fonte, linha } from '../planta/cena';
 import { campoLista, campoNumero, campoTexto, emGrade, informacoes } from '../ui/campos';
@@ -14,7 +25,7 @@ type Medida = Omit<Cota, 'uid'>;
 const linhaDe = (cota: Medida) => MotorParedes.cota(...pontasDe(cota), cota.afast ?? 0);
 
 /** The offset that takes a dimension's line through p. */
-export const afastamentoAte = (s: Segmento, p: Ponto) => Math.round(escalar(menos(p, ponta1(s)), linhaDe(s).n));
+export const afastamentoAte = (s: Segmento, p: Ponto) => Math.round(produtoEscalar(menos(p, ponta1(s)), linhaDe(s).n));
 
 export function pintarCota(cena: Cena, cota: Medida) {
   const { px } = cena;

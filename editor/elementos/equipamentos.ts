@@ -9,12 +9,12 @@ import {
   caixaDe,
   direcao,
   emPassos,
-  escalar,
   limitar,
   limpo,
   menos,
   naCaixa,
   numaVolta,
+  produtoEscalar,
   radianos,
   retangulo,
   rumo,
@@ -68,8 +68,9 @@ export function assentar(andar: Andar, e: Equipamento, p: Ponto) {
   );
   if (!outra) return;
   const paraFora = direcao(outra.rumo + 90 * outra.lado);
-  const dentroDela = espessuraDe(outra.parede) / 2 - escalar(menos(e, outra.noEixo), paraFora);
-  if (Math.abs(escalar(paraFora, direcao(frente))) < 0.9) Object.assign(e, limpo(somar(e, paraFora, dentroDela + 1)));
+  const dentroDela = espessuraDe(outra.parede) / 2 - produtoEscalar(menos(e, outra.noEixo), paraFora);
+  if (Math.abs(produtoEscalar(paraFora, direcao(frente))) < 0.9)
+    Object.assign(e, limpo(somar(e, paraFora, dentroDela + 1)));
 }
 
 const caminhos = new Map<string, Path2D>();

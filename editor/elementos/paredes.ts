@@ -16,7 +16,6 @@ import {
   comprimentoDoArco,
   direcao,
   emPassos,
-  escalar,
   esquerda,
   graus,
   menos,
@@ -24,6 +23,7 @@ import {
   ponta1,
   ponta2,
   pontosDoArco,
+  produtoEscalar,
   projetarNoArco,
   radianos,
   somar,
@@ -157,7 +157,7 @@ export const PAREDES: TipoDeElemento<'paredes'> = {
     const normal = esquerda(direcao(noArco(parede, 0.5).rumo));
     const eixos = unida ? [normal] : [direcao(0), direcao(90)];
     const levar = (p: Ponto) =>
-      eixos.reduce((q, d) => somar(q, d, emPassos(escalar(deslocamento, d), precisao.passo)), p);
+      eixos.reduce((q, d) => somar(q, d, emPassos(produtoEscalar(deslocamento, d), precisao.passo)), p);
     transformar(andar, [{ lista: 'paredes', uid: parede.uid }], levar);
   },
   alcas(parede) {

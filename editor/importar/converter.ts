@@ -12,9 +12,9 @@ import {
   distancia,
   doPar,
   entre,
-  escalar,
   menos,
   naCaixa,
+  produtoEscalar,
   segmento,
   somar,
   vetorial,
@@ -61,7 +61,7 @@ function emendar(linhas: [Ponto, Ponto][], aberturas: Caixa[], folga: number): L
       reta = { origem: a, d: unitario(menos(b, a)), trechos: [] };
       retas.push(reta);
     }
-    const [de, ate] = [escalar(menos(a, reta.origem), reta.d), escalar(menos(b, reta.origem), reta.d)];
+    const [de, ate] = [produtoEscalar(menos(a, reta.origem), reta.d), produtoEscalar(menos(b, reta.origem), reta.d)];
     reta.trechos.push([Math.min(de, ate), Math.max(de, ate)]);
   }
   return retas.flatMap(({ origem, d, trechos }) => {
@@ -70,7 +70,7 @@ function emendar(linhas: [Ponto, Ponto][], aberturas: Caixa[], folga: number): L
       ate - de <= MAIOR_VAO &&
       aberturas.some((caixa) => {
         const meio = entre(em(de), em(ate));
-        return naCaixa(meio, caixa, MAIOR_ESPESSURA) && Math.abs(escalar(menos(centroDe(caixa), meio), d)) < 25;
+        return naCaixa(meio, caixa, MAIOR_ESPESSURA) && Math.abs(produtoEscalar(menos(centroDe(caixa), meio), d)) < 25;
       });
     const inteiros: [number, number][] = [];
     for (const [de, ate] of trechos.sort((p, q) => p[0] - q[0])) {

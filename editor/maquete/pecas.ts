@@ -1,7 +1,7 @@
 /** Solids as plain triangles, for the 3D view and for sections. A plan point (x, y) at height h is (x, h, y). */
 import type { NomeDeLista, Ponto } from '@/engenharia/desenho';
 import { area, arestas, noAnel } from '@/engenharia/geometria/poligono';
-import { distancia, escalar, esquerda, menos, somar, vetorial } from '../modelo/plano';
+import { distancia, esquerda, menos, produtoEscalar, somar, vetorial } from '../modelo/plano';
 
 export type Vertice = [x: number, altura: number, y: number];
 
@@ -73,7 +73,7 @@ export function riscar({ linhas }: Peca, vertices: Vertice[], fechado = false) {
 
 const giroEm = (anel: Ponto[], i: number) => {
   const [antes, depois] = [menos(noAnel(anel, i), noAnel(anel, i - 1)), menos(noAnel(anel, i + 1), noAnel(anel, i))];
-  return Math.atan2(vetorial(antes, depois), escalar(antes, depois));
+  return Math.atan2(vetorial(antes, depois), produtoEscalar(antes, depois));
 };
 
 /** An outline with its holes, in convex parts. */
@@ -138,7 +138,7 @@ export function tabua(a: Ponto, b: Ponto, espessura: number): Ponto[] {
 
 /** The plane that climbs from one height at a to another at b. */
 export const rampa = (a: Ponto, de: number, b: Ponto, ate: number) => (p: Ponto) =>
-  de + ((ate - de) * escalar(menos(p, a), menos(b, a))) / (distancia(a, b) ** 2 || 1);
+  de + ((ate - de) * produtoEscalar(menos(p, a), menos(b, a))) / (distancia(a, b) ** 2 || 1);
 
 export const disco = (centro: Ponto, raioX: number, raioY = raioX): Ponto[] =>
   Array.from({ length: 16 }, (_, i) => ({

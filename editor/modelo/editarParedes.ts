@@ -9,13 +9,13 @@ import {
   circuloDe,
   comprimentoDoArco,
   distancia,
-  escalar,
   lances,
   limitar,
   limpo,
   menos,
   ponta1,
   ponta2,
+  produtoEscalar,
   projetarNoArco,
   segmento,
   somar,
@@ -121,7 +121,7 @@ export function alongar(andar: Andar, parede: Parede, ganho: number) {
   const emEsquadro = andar.paredes.filter(
     (outra) =>
       !outra.travado &&
-      Math.abs(escalar(d, unitario(menos(ponta2(outra), ponta1(outra))))) < 0.02 &&
+      Math.abs(produtoEscalar(d, unitario(menos(ponta2(outra), ponta1(outra))))) < 0.02 &&
       projetarNoArco(b, outra).distancia <= JUNTO,
   );
   if (emEsquadro.length === 0) return moverCanto(andar, b, levar(b));
@@ -137,7 +137,7 @@ export function acrescentarParede(andar: Andar, a: Ponto, b: Ponto, modelo: Part
     const pontas = pontasDe(outra).map((p) => menos(p, a));
     if (outra.cerca && !modelo.cerca) continue;
     if (circuloDe(outra) || pontas.some((p) => Math.abs(vetorial(d, p)) > JUNTO)) continue;
-    const aoLongo = pontas.map((p) => escalar(d, p));
+    const aoLongo = pontas.map((p) => produtoEscalar(d, p));
     livres = livres
       .flatMap(([de, ate]): [number, number][] => [
         [de, Math.min(ate, ...aoLongo)],

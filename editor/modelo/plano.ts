@@ -1,9 +1,9 @@
 /** Points, segments and arcs of the plan. */
 import type { Arco, Ponto, Segmento } from '@/engenharia/desenho';
 import { type Caixa, graus, limitar, radianos } from '@/engenharia/geometria/poligono';
-import { distancia, escalar, esquerda, menos, vetorial } from '@/engenharia/geometria/vetor';
+import { distancia, esquerda, menos, produtoEscalar, vetorial } from '@/engenharia/geometria/vetor';
 
-export { type Caixa, distancia, escalar, esquerda, graus, limitar, menos, radianos, vetorial };
+export { type Caixa, distancia, esquerda, graus, limitar, menos, produtoEscalar, radianos, vetorial };
 
 export const somar = (a: Ponto, b: Ponto, vezes = 1): Ponto => ({ x: a.x + b.x * vezes, y: a.y + b.y * vezes });
 export const entre = (a: Ponto, b: Ponto, t = 0.5) => somar(a, menos(b, a), t);
@@ -43,7 +43,7 @@ export const comprimentoDe = (pontos: readonly Ponto[]) =>
 /** Where between a (0) and b (1) the segment comes nearest to p. */
 export function projetar(p: Ponto, a: Ponto, b: Ponto): number {
   const d = menos(b, a);
-  return limitar(escalar(menos(p, a), d) / (escalar(d, d) || 1), 0, 1);
+  return limitar(produtoEscalar(menos(p, a), d) / (produtoEscalar(d, d) || 1), 0, 1);
 }
 
 export const distanciaDaLinha = (p: Ponto, pontos: readonly Ponto[], fechado = false) =>

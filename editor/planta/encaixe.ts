@@ -10,11 +10,11 @@ import {
   direcao,
   distancia,
   emPassos,
-  escalar,
   limpo,
   menos,
   noArco,
   oMenor,
+  produtoEscalar,
   rumo,
   somar,
 } from '../modelo/plano';
@@ -48,10 +48,10 @@ const ALCANCE = { ponta: 18, equipamento: 26, eixo: 10, guia: 8 };
 const DESVIO_MAXIMO = 8;
 
 function aoLongoDe(de: Ponto, d: Ponto, dedo: Ponto, referencias: Ponto[]): Encaixe {
-  const livre = somar(de, d, escalar(menos(dedo, de), d));
+  const livre = somar(de, d, produtoEscalar(menos(dedo, de), d));
   const cruzamentos = referencias.flatMap((guia) =>
     [0, 90].flatMap((angulo) => {
-      const p = Math.abs(escalar(d, direcao(angulo))) < 0.99 ? encontro(de, d, guia, direcao(angulo)) : null;
+      const p = Math.abs(produtoEscalar(d, direcao(angulo))) < 0.99 ? encontro(de, d, guia, direcao(angulo)) : null;
       return p ? [{ p, guias: [guia] }] : [];
     }),
   );

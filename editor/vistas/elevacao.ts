@@ -7,7 +7,7 @@ import type { Par } from '@/engenharia/geometria/poligono';
 import { fixo } from '@/engenharia/motores/numeros';
 import type { Pavimento } from '../maquete/maquete';
 import type { Peca, Vertice } from '../maquete/pecas';
-import { caixaDe, direcao, distancia, escalar, menos, rumo } from '../modelo/plano';
+import { caixaDe, direcao, distancia, menos, produtoEscalar, rumo } from '../modelo/plano';
 import { projetarSolidos, type Solido, type Traco } from './projecao';
 
 /** On the sheet, mm: the margin around the drawing, and the room of the levels' labels. */
@@ -37,7 +37,7 @@ export function elevacaoDe(vista: Vista, todos: Pavimento[]) {
     vista.tipo === 'interna' ? (todos.find(({ andar }) => andar.uid === vista.andar) ?? todos[0]) : undefined;
   const pavimentos = interno ? [interno] : todos;
 
-  const aDireita = ([x, , y]: Vertice) => escalar({ x, y }, direita);
+  const aDireita = ([x, , y]: Vertice) => produtoEscalar({ x, y }, direita);
   const silhuetas = (geratrizes: Peca['geratrizes']) =>
     geratrizes
       .filter(({ pe, antes, depois }) => (aDireita(antes) - aDireita(pe)) * (aDireita(depois) - aDireita(pe)) >= 0)
@@ -51,7 +51,7 @@ export function elevacaoDe(vista: Vista, todos: Pavimento[]) {
       for (let i = 0; i < numeros.length; i += 3) {
         const [x = 0, altura = 0, y = 0] = numeros.slice(i, i + 3);
         const p = menos({ x, y }, a);
-        levados.push(escalar(p, direita), nivel + altura, escalar(p, frente));
+        levados.push(produtoEscalar(p, direita), nivel + altura, produtoEscalar(p, frente));
         [baixo, cima] = [Math.min(baixo, nivel + altura), Math.max(cima, nivel + altura)];
       }
       return levados;

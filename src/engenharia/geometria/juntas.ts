@@ -1,5 +1,5 @@
 import { noAnel } from './poligono';
-import { andar, distancia, escalar, esquerda, menos, norma, type Ponto, unitario, vetorial } from './vetor';
+import { aoLongo, distancia, esquerda, menos, norma, type Ponto, produtoEscalar, unitario, vetorial } from './vetor';
 
 /** A centre line with a thickness; the drawing's walls hold more. */
 export type Parede = {
@@ -30,13 +30,13 @@ export const ponta2 = (w: Parede): Ponto => ({ x: w.x2, y: w.y2 });
 
 export function corteReto(p: Ponto, d: Ponto, h: number): Cantos {
   const n = esquerda(d);
-  return { esq: andar(p, n, h), dir: andar(p, n, -h) };
+  return { esq: aoLongo(p, n, h), dir: aoLongo(p, n, -h) };
 }
 
 /** Where the lines p + t·d and q + s·e meet; null when they are parallel. */
 export function encontro(p: Ponto, d: Ponto, q: Ponto, e: Ponto): Ponto | null {
   const den = vetorial(d, e);
-  return Math.abs(den) < 1e-9 ? null : andar(p, d, vetorial(menos(q, p), e) / den);
+  return Math.abs(den) < 1e-9 ? null : aoLongo(p, d, vetorial(menos(q, p), e) / den);
 }
 
 function eixoDe<P extends Parede>(w: P) {
@@ -50,8 +50,8 @@ type Eixo = ReturnType<typeof eixoDe>;
 const noMiolo = (t: number, eixo: Eixo) => t > EPS / eixo.comprimento && t < 1 - EPS / eixo.comprimento;
 
 function cortarEmT(eixo: Eixo, q: Ponto) {
-  const t = escalar(menos(q, eixo.a), eixo.v) / eixo.comprimento ** 2;
-  if (noMiolo(t, eixo) && distancia(q, andar(eixo.a, eixo.v, t)) <= EPS) eixo.cortes.push(t);
+  const t = produtoEscalar(menos(q, eixo.a), eixo.v) / eixo.comprimento ** 2;
+  if (noMiolo(t, eixo) && distancia(q, aoLongo(eixo.a, eixo.v, t)) <= EPS) eixo.cortes.push(t);
 }
 
 function cortarEmCruz(A: Eixo, B: Eixo) {
@@ -82,7 +82,7 @@ export function trechos<P extends Parede>(paredes: readonly P[]): Pedaco<P>[] {
   for (const { w, a, v, cortes } of eixos) {
     let de = 0;
     for (const ate of cortes.sort((s, t) => s - t)) {
-      if (ate - de >= 1e-6) pedacos.push({ w, a: andar(a, v, de), b: andar(a, v, ate) });
+      if (ate - de >= 1e-6) pedacos.push({ w, a: aoLongo(a, v, de), b: aoLongo(a, v, ate) });
       de = ate;
     }
   }
@@ -112,7 +112,7 @@ function esquadriar(no: No) {
     const limite = MITER_MAX * Math.max(saida.h, 1);
     const canto = (reto: Ponto, face: Ponto, d: Ponto) => {
       const p = encontro(reto, saida.d, face, d);
-      return p && distancia(p, no) <= limite && escalar(menos(p, no), saida.d) > -limite ? p : reto;
+      return p && distancia(p, no) <= limite && produtoEscalar(menos(p, no), saida.d) > -limite ? p : reto;
     };
     const [anterior, proxima] = [noAnel(saidas, i - 1), noAnel(saidas, i + 1)];
     saida.livre = false;
@@ -121,7 +121,7 @@ function esquadriar(no: No) {
       dir: canto(saida.reto.dir, anterior.reto.esq, anterior.d),
     };
     // A wall that runs on through the node fills it; only its outline stops at the walls that arrive.
-    const passante = saidas.some((outra) => escalar(outra.d, saida.d) < COSSENO_PASSANTE);
+    const passante = saidas.some((outra) => produtoEscalar(outra.d, saida.d) < COSSENO_PASSANTE);
     saida.cheio = passante ? saida.reto : saida.traco;
   });
 }

@@ -10,7 +10,7 @@ import {
   trechos,
   unir,
 } from './juntas';
-import { andar, distancia, esquerda, menos, type Ponto, unitario } from './vetor';
+import { aoLongo, distancia, esquerda, menos, type Ponto, unitario } from './vetor';
 
 /** From and to, in centimetres from the wall's end 1. */
 export type Intervalo = [number, number];
@@ -65,7 +65,7 @@ function desenho<P extends Parede>(
     if (Math.abs(tb - distancia(p1, ponta2(w))) < NA_PONTA) daParede.fim = fim.cheio;
 
     const batente = (s: number): Remate => {
-      const corte = corteReto(andar(p1, d, s), d, h);
+      const corte = corteReto(aoLongo(p1, d, s), d, h);
       return { cheio: corte, traco: corte, livre: true };
     };
     for (const [c0, c1] of semVaos([ta, tb], aberturas?.(w) ?? [])) {
@@ -80,7 +80,7 @@ function desenho<P extends Parede>(
 function quadro(w: Parede, pontas: Pontas, u: number, v: number): Quadrilatero {
   const [p1, p2] = [ponta1(w), ponta2(w)];
   const d = unitario(menos(p2, p1));
-  const corte = (s: number) => corteReto(andar(p1, d, s), d, meiaEspessura(w));
+  const corte = (s: number) => corteReto(aoLongo(p1, d, s), d, meiaEspessura(w));
   const { ini, fim } = pontas[w.uid] ?? {};
   return quadrilatero(u < 0.5 && ini ? ini : corte(u), v > distancia(p1, p2) - 0.5 && fim ? fim : corte(v));
 }
@@ -93,7 +93,7 @@ const geometria = <P extends Parede>(paredes: readonly P[]) =>
 function cota(a: Ponto, b: Ponto, afast: number) {
   const d = unitario(menos(b, a));
   const n = esquerda(d);
-  return { a: andar(a, n, afast), b: andar(b, n, afast), ea: a, eb: b, n, d, m: distancia(a, b) / 100 };
+  return { a: aoLongo(a, n, afast), b: aoLongo(b, n, afast), ea: a, eb: b, n, d, m: distancia(a, b) / 100 };
 }
 
 export const MotorParedes = { desenho, quadro, geometria, trechos, cota, encontro };

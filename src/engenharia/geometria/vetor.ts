@@ -3,8 +3,8 @@ export type Ponto = { x: number; y: number };
 
 export const menos = (a: Ponto, b: Ponto): Ponto => ({ x: a.x - b.x, y: a.y - b.y });
 /** The point `t` times the direction `d` away from `p`. */
-export const andar = (p: Ponto, d: Ponto, t: number): Ponto => ({ x: p.x + d.x * t, y: p.y + d.y * t });
-export const escalar = (a: Ponto, b: Ponto) => a.x * b.x + a.y * b.y;
+export const aoLongo = (p: Ponto, d: Ponto, t: number): Ponto => ({ x: p.x + d.x * t, y: p.y + d.y * t });
+export const produtoEscalar = (a: Ponto, b: Ponto) => a.x * b.x + a.y * b.y;
 export const vetorial = (a: Ponto, b: Ponto) => a.x * b.y - a.y * b.x;
 export const norma = (a: Ponto) => Math.sqrt(a.x * a.x + a.y * a.y);
 export const distancia = (a: Ponto, b: Ponto) => Math.sqrt((a.x - b.x) ** 2 + (a.y - b.y) ** 2);

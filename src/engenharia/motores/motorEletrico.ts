@@ -16,15 +16,15 @@ import {
 import { config } from './eletrico/config';
 import { CAT_DEMANDA, catPonto, demandaCat } from './eletrico/demanda';
 import {
-  brovelaCircuito,
   fdValido,
   fpPonto,
   leituraPonto,
+  ligacaoDoCircuito,
   numPotencia,
   potPonto,
   tensaoPonto,
 } from './eletrico/pontos';
-import { BROVELAS, DISJUNTORES, LIMITE_QUEDA, METODOS, ROT_METODOS, SECOES } from './eletrico/tabelas';
+import { DISJUNTORES, LIGACOES, LIMITE_QUEDA, METODOS, ROT_METODOS, SECOES } from './eletrico/tabelas';
 import { caminhoMaisLongo, quadros } from './eletrico/trajeto';
 import { PerfisDistribuidora } from './perfisDistribuidora';
 
@@ -38,7 +38,7 @@ export const MotorEletrico = Object.freeze({
   METODOS,
   ROT_METODOS,
   DISJUNTORES,
-  BROVELAS,
+  BROVELAS: LIGACOES,
   CAT_DEMANDA,
   ROT_ESTADO,
   LIMITE_QUEDA,
@@ -60,7 +60,7 @@ export const MotorEletrico = Object.freeze({
   catPonto,
   fpPonto,
   tensaoPonto,
-  brovelaCircuito,
+  brovelaCircuito: ligacaoDoCircuito,
   demandaCat,
   config,
   quadros,

@@ -2,7 +2,7 @@ import { soma } from '@/engenharia/motores/numeros';
 import type { Grupo, Grupos, Perfil } from '@/engenharia/motores/perfis/perfil';
 import type { Config } from './config';
 import type { Alimentador, QuadroCarregado } from './resultado';
-import { dadosBrovela } from './tabelas';
+import { dadosDaLigacao } from './tabelas';
 
 /** A board in the feeding tree. */
 export interface No {
@@ -78,4 +78,4 @@ export function demandaDe(nos: readonly No[], perfil: Perfil | null, CE: Config)
 
 /** Most phases that a circuit of these boards needs. */
 export const fasesPedidas = (nos: readonly No[]) =>
-  Math.max(1, ...nos.flatMap((no) => no.quadro.linhas.map((l) => dadosBrovela(l.brovela).fases)));
+  Math.max(1, ...nos.flatMap((no) => no.quadro.linhas.map((l) => dadosDaLigacao(l.brovela).fases)));

@@ -135,8 +135,8 @@ export function secPE(sec: Secao): string {
 }
 
 /** Neutral section; reduced only on request, in three-phase circuits. */
-export function secaoNeutro(sec: Secao, brovela: string, reduzir?: boolean): string | null {
-  if (!brovela.includes('N')) return null;
-  const reduzida = reduzir && brovela.includes('F+F+F') ? buscar(REDUCAO_NEUTRO, sec) : undefined;
+export function secaoNeutro(sec: Secao, ligacao: string, reduzir?: boolean): string | null {
+  if (!ligacao.includes('N')) return null;
+  const reduzida = reduzir && ligacao.includes('F+F+F') ? buscar(REDUCAO_NEUTRO, sec) : undefined;
   return reduzida ?? String(sec);
 }

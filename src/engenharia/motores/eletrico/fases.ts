@@ -2,7 +2,7 @@ import { type Alerta, alerta, piorEstado } from '@/engenharia/motores/alertas';
 import { type No, subida } from './arvore';
 import type { Instalacao } from './instalacao';
 import type { CargaFase, Fase, LinhaCircuito, LinhaDimensionada } from './resultado';
-import { dadosBrovela } from './tabelas';
+import { dadosDaLigacao } from './tabelas';
 
 export const AVISO_CICLO = 'alimentação em ciclo entre quadros — escolha de onde ele vem';
 
@@ -58,7 +58,7 @@ export function distribuirFases(no: No, inst: Instalacao): Distribuicao {
     [...subida(no)].some((n) => n.alim?.estimado),
   );
   const linhas = quadro.linhas.map((linha): LinhaCircuito => {
-    const pedidas = dadosBrovela(linha.brovela).fases;
+    const pedidas = dadosDaLigacao(linha.brovela).fases;
     const fases = [...disponiveis].sort((a, b) => cargaFase[a] - cargaFase[b]).slice(0, pedidas);
     const pf: CargaFase = { R: 0, S: 0, T: 0 };
     for (const fase of fases) {

@@ -2,7 +2,7 @@ import { soma } from '@/engenharia/motores/numeros';
 import { dimensionar } from './circuito';
 import { DEMANDA_TRIFASICA, type Instalacao, nomeMedicao } from './instalacao';
 import type { EntradaServico, QuadroGeral, QuadroResultado } from './resultado';
-import { dadosBrovela } from './tabelas';
+import { dadosDaLigacao } from './tabelas';
 
 function entradaInterna(P: number, S: number, trifasica: boolean, { CE, fct }: Instalacao): EntradaServico {
   const I = S / (trifasica ? Math.sqrt(3) * CE.ff : CE.ff);
@@ -23,8 +23,8 @@ function entradaDoPerfil(interna: EntradaServico, { entradaPerfil }: Instalacao)
   const { I, sec } = interna;
   if (entradaPerfil.fora) return { brovela: '—', I, In: null, sec, semDim: true, criterio: 'perfil' };
   const { fases, In, faixa, fonte } = entradaPerfil;
-  const brovela = fases === 1 ? 'F+N' : `${fases}F+N`;
-  return { brovela, I, In, sec: entradaPerfil.sec, semDim: false, criterio: 'perfil', faixa, fonte };
+  const ligacao = fases === 1 ? 'F+N' : `${fases}F+N`;
+  return { brovela: ligacao, I, In, sec: entradaPerfil.sec, semDim: false, criterio: 'perfil', faixa, fonte };
 }
 
 /** The metering board's summary and the service entrance; nothing without a metering board. */
@@ -34,7 +34,7 @@ export function quadroGeral(quadros: readonly QuadroResultado[], inst: Instalaca
   const raizes = quadros.filter((q) => q.pai === null);
   const P = perfil ? demandaTotal.P : soma(raizes, (q) => q.demanda);
   const S = perfil ? demandaTotal.S : soma(raizes, (q) => q.demandaS);
-  const pedeTres = quadros.some((q) => q.linhas.some((l) => dadosBrovela(l.brovela).fases === 3));
+  const pedeTres = quadros.some((q) => q.linhas.some((l) => dadosDaLigacao(l.brovela).fases === 3));
   return {
     nome: nomeMedicao(medicao),
     quadros: raizes.map((q) => ({ nome: q.nome, P: q.total, D: q.demanda, alim: q.alim })),

@@ -16,10 +16,10 @@ import {
   secPE,
 } from './circuito';
 import type { Config } from './config';
-import { brovelaCircuito, FN_ALTA } from './pontos';
+import { FN_ALTA, ligacaoDoCircuito } from './pontos';
 import type { LinhaDimensionada } from './resultado';
 import type { Circuito, Fiacao, QuadroDesenhado } from './reunir';
-import { BROVELA_PADRAO, BROVELAS, dadosBrovela, METODOS } from './tabelas';
+import { dadosDaLigacao, LIGACAO_PADRAO, LIGACOES, METODOS } from './tabelas';
 import { caminhoMaisLongo, comprimentoEstimado, distancia, SUBIDA } from './trajeto';
 
 const DESCRICAO_FORCA: Readonly<Record<string, string>> = {
@@ -53,7 +53,7 @@ function alertasDosPontos(c: Circuito, quadro: QuadroDesenhado, CE: Config): Ale
 }
 
 interface Escolhas {
-  brovela: string;
+  ligacao: string;
   metodo: string;
   isolacao: string;
   material: string;
@@ -72,10 +72,10 @@ function escolher(c: Circuito, cfg: AjustesCircuito, CE: Config, alertas: Alerta
     invalido(`${erro}: ${valor}`);
     return padrao;
   };
-  const brovela = conhecido(
-    brovelaCircuito(c, cfg, CE.fn),
-    Object.keys(BROVELAS),
-    BROVELA_PADRAO,
+  const ligacao = conhecido(
+    ligacaoDoCircuito(c, cfg, CE.fn),
+    Object.keys(LIGACOES),
+    LIGACAO_PADRAO,
     'Tipo de ligação desconhecido',
   );
   const metodo = conhecido(cfg.metodo, METODOS, 'B1', 'Método de instalação desconhecido');
@@ -87,14 +87,14 @@ function escolher(c: Circuito, cfg: AjustesCircuito, CE: Config, alertas: Alerta
   }
   const digitada = positivo(cfg.tensao);
   if (!vazio(cfg.tensao) && digitada === null) invalido('Tensão do circuito inválida');
-  const V = digitada ?? CE[dadosBrovela(brovela).v];
+  const V = digitada ?? CE[dadosDaLigacao(ligacao).v];
   for (const v of c.vPede) {
     if (Math.abs(v - V) / v > 0.05) {
       invalido(`Carga de ${v} V em circuito de ${V} V: ajuste o tipo de ligação ou a alimentação`);
     }
   }
   const temp = vazio(cfg.temp) ? CE.temp : (numero(cfg.temp) ?? Number.NaN);
-  return { brovela, metodo, isolacao, material, temp, curva, V };
+  return { ligacao, metodo, isolacao, material, temp, curva, V };
 }
 
 /** Mixed voltages on a network that has both, or three-phase points with others. */
@@ -139,8 +139,8 @@ export function dimensionarLinha(
 ): LinhaDimensionada {
   const alertas = alertasDosPontos(c, quadro, CE);
   const avisar = (n: Alerta['n'], t: string) => alertas.push(alerta(n, t));
-  const { brovela, metodo, isolacao, material, temp, curva, V } = escolher(c, cfg, CE, alertas);
-  const { fases, carreg, polos } = dadosBrovela(brovela);
+  const { ligacao, metodo, isolacao, material, temp, curva, V } = escolher(c, cfg, CE, alertas);
+  const { fases, carreg, polos } = dadosDaLigacao(ligacao);
 
   const fp = c.S > 0 ? c.P / c.S : 1;
   const I = c.S / (fases === 3 ? Math.sqrt(3) * V : V);
@@ -189,7 +189,7 @@ export function dimensionarLinha(
   return {
     id: c.id,
     desc: cfg.desc || descrever(c),
-    brovela,
+    brovela: ligacao,
     metodo,
     material,
     isolacao,
@@ -197,7 +197,7 @@ export function dimensionarLinha(
     nAg,
     curva,
     curvaPresumida: !cfg.curva,
-    secN: secaoNeutro(sec, brovela, cfg.neutroReduzido === true),
+    secN: secaoNeutro(sec, ligacao, cfg.neutroReduzido === true),
     secPE: secPE(sec),
     V,
     luz: c.luz,

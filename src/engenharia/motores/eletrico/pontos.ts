@@ -1,7 +1,7 @@
 import { fracao, malInformado, positivo, type Valor, vazio } from '@/engenharia/motores/numeros';
 import type { AjustesCircuito, Equipamento } from '@/engenharia/motores/projeto';
 import { buscar, congelar } from '@/engenharia/motores/tabelas';
-import { BROVELA_PADRAO } from './tabelas';
+import { LIGACAO_PADRAO } from './tabelas';
 
 /** Presumed power of a dedicated power point by subtype, W. */
 const POT_PADRAO_FORCA: Readonly<Record<string, number>> = congelar({
@@ -99,10 +99,10 @@ interface NecessidadeCircuito {
 }
 
 /** The circuit's wiring scheme: its own setting, or what its points need. */
-export function brovelaCircuito(c: NecessidadeCircuito, cfg: AjustesCircuito | null | undefined, fn: number): string {
+export function ligacaoDoCircuito(c: NecessidadeCircuito, cfg: AjustesCircuito | null | undefined, fn: number): string {
   if (cfg?.brovela) return cfg.brovela;
   if (c.tri) return 'F+F+F+T';
   const pedeDuasFases =
     c.motor || c.P >= 2500 || ['chuveiro', 'forno', 'carro'].includes(c.forca || '') || c.v220 === true;
-  return fn < FN_ALTA && pedeDuasFases ? 'F+F+T' : BROVELA_PADRAO;
+  return fn < FN_ALTA && pedeDuasFases ? 'F+F+T' : LIGACAO_PADRAO;
 }

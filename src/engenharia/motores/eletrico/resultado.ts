@@ -13,6 +13,7 @@ export type CargaFase = Record<Fase, number>;
 export interface LinhaCircuito {
   id: string;
   desc: string;
+  /** Its wiring scheme, a key of `LIGACOES`, under the name that stored drawings have for it. */
   brovela: string;
   metodo: string;
   material: string;

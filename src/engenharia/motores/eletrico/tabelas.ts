@@ -18,7 +18,7 @@ export type Isolacao = 'pvc' | 'epr';
 /** Breaker ratings, A. */
 export const DISJUNTORES: readonly number[] = congelar([6, 10, 16, 20, 25, 32, 40, 50, 63, 70, 80, 100, 125]);
 
-export interface Brovela {
+export interface Ligacao {
   /** network voltage that the circuit works at */
   v: 'fn' | 'ff';
   fases: number;
@@ -27,18 +27,18 @@ export interface Brovela {
   polos: number;
 }
 
-const monofasico: Brovela = { v: 'fn', fases: 1, carreg: 2, polos: 1 };
+const monofasico: Ligacao = { v: 'fn', fases: 1, carreg: 2, polos: 1 };
 
 /** Wiring schemes: F phase, N neutral, T protective earth. */
-export const BROVELAS: Readonly<Record<string, Brovela>> = congelar({
+export const LIGACOES: Readonly<Record<string, Ligacao>> = congelar({
   'F+N+T': monofasico,
   'F+F+T': { v: 'ff', fases: 2, carreg: 2, polos: 2 },
   'F+F+F+N+T': { v: 'ff', fases: 3, carreg: 3, polos: 3 },
   'F+F+F+T': { v: 'ff', fases: 3, carreg: 3, polos: 3 },
 });
-export const BROVELA_PADRAO = 'F+N+T';
+export const LIGACAO_PADRAO = 'F+N+T';
 /** The record of a scheme key; an unknown key reads as the default scheme. */
-export const dadosBrovela = (chave: string): Brovela => BROVELAS[chave] ?? monofasico;
+export const dadosDaLigacao = (chave: string): Ligacao => LIGACOES[chave] ?? monofasico;
 
 export interface LimiteQueda {
   terminal: number;
