@@ -108,3 +108,24 @@ test('no printed quote ends with a sheet that holds only signatures', async ({ p
     expect(ultima.includes('https://prazo.example/'), `${template}, ${folhas} sheets`).toBe(true);
   }
 });
+
+test('long reports and clauses go on from sheet to sheet, each line once', async ({ page }) => {
+  const linhas = Array.from({ length: 70 }, (_, n) => `Passo ${n + 1}.`);
+  const orcamento = {
+    ...{ tipo_servico: 'manutencao', manut_equip_tipo: 'Inversor', manut_relatorio: linhas.join('\n') },
+    clausulas: JSON.stringify(linhas.map((texto) => ({ titulo: 'Cláusula', texto: texto.replace('Passo', 'Item') }))),
+  };
+  await page.route(/^https:/, (fonte) => fonte.abort());
+  const html = documentoDeTeste('classic', { linhas: 1, orcamento });
+  await page.setContent(html.replace('Passo 1.', '<a href="https://passo.example/">$&</a>'));
+  const primeira = await page.pdf({ preferCSSPageSize: true, pageRanges: '1' });
+  expect(primeira.includes('https://passo.example/'), 'the report begins on the first sheet').toBe(true);
+
+  await page.setContent(documentoDeTeste('classic', { linhas: 1, orcamento, preview: true }));
+  const folhas = page.locator('.pdf-page');
+  const textos = (await folhas.allInnerTexts()).join('\n');
+  for (const nome of ['Passo', 'Item'])
+    expect(textos.match(new RegExp(`${nome} \\d+`, 'g'))).toEqual(linhas.map((_, n) => `${nome} ${n + 1}`));
+  const alturas = await folhas.evaluateAll((todas) => todas.map(({ clientHeight }) => clientHeight));
+  expect(Math.max(...alturas)).toBe(Math.min(...alturas));
+});

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { dia } from '@service/demo/semeador';
-import { botao, entrar, expect, saudacao, sincronizar, test, texto, voltarSemSair } from './apoio';
+import { abrirRota, botao, entrar, expect, saudacao, sincronizar, test, texto, voltarSemSair } from './apoio';
 import { clienteNaLista } from './gestos/clientes';
 
 const cards = (page: Page) =>
@@ -124,7 +124,7 @@ test('banners turn by themselves, but not under reduced motion; one that leads n
   for (const porta of ['Clientes', /^Clientes, \d/]) {
     await clienteNaLista(page, 'Ana Beatriz Moura').click();
     await expect(lista).toBeHidden();
-    await page.getByRole('tab', { name: 'Início' }).click();
+    await abrirRota(page, 'Home');
     await botao(page, porta).click();
     await expect(lista).toBeVisible();
   }

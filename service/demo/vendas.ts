@@ -50,6 +50,7 @@ export function semearOrcamento(gravar: Gravar, { numero, em, status, cliente, t
     desconto: 0,
     meios_pagamento: MEIOS,
     garantia: '12 meses para equipamentos, 90 dias para a instalação',
+    clausulas: JSON.stringify(CLAUSULAS.map(([titulo, texto]) => ({ titulo, texto }))),
     data_emissao: dia(em),
     usuario_criador_id: vendedor.id,
     usuario_criador_nome: vendedor.nome,

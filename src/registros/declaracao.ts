@@ -63,6 +63,8 @@ export interface Identidade {
   atuais?: readonly string[];
   /** Columns that only this phone fills. */
   locais?: readonly string[];
+  /** Columns that the service may not keep: what it sends empty leaves the phone's value. */
+  seCheias?: readonly string[];
   /** Columns of which no two rows hold the same values. */
   unicas?: readonly string[];
   /** Its rows belong to what people edit as one: while the parent has unsent changes, they stay as they are. */

@@ -51,7 +51,7 @@ export const recibos = {
       crescente: true,
       chaves: ['server_id'],
       marcador: 'id',
-      locais: ['informacoes_adicionais'],
+      seCheias: ['informacoes_adicionais'],
     },
   },
   recibo_pagamentos: {

@@ -29,12 +29,20 @@ test('two people’s edits are compared in each field that a form sends, unless 
 test('declarations name columns and tables that exist', () => {
   const estranhas = Object.entries(REGISTROS).flatMap(
     ([tabela, { colunas = {}, campos = {}, juntos = [], semComparar = [], identidade = {} }]) => {
-      const { refs = {}, identifica = [], atuais = [], locais = [], unicas = [], porUltimo = [] } = identidade;
+      const {
+        refs = {},
+        identifica = [],
+        atuais = [],
+        locais = [],
+        seCheias = [],
+        unicas = [],
+        porUltimo = [],
+      } = identidade;
       const citadas = [
         ...[...Object.keys(campos), ...semComparar, ...Object.keys(refs)],
         // A kind without rows names the fields of its payload.
         ...(tabela === 'empresa_config' ? [] : juntos.flat()),
-        ...[...identifica, ...atuais, ...locais, ...unicas, ...porUltimo],
+        ...[...identifica, ...atuais, ...locais, ...seCheias, ...unicas, ...porUltimo],
       ].filter((coluna) => !(coluna in colunas));
       return [...citadas, ...Object.values(refs).filter((alvo) => !REGISTROS[alvo]?.colunas)].map(
         (nome) => `${tabela}: ${nome}`,

@@ -50,13 +50,13 @@ export const linhaDoItem = (item: ItemDoOrcamento, ordem: number) => ({
   preco_unit: numero(item.preco_unit),
   desconto: numero(item.desconto),
   total: totalDoItem(item),
-  detalhes: item.detalhes ?? null,
+  detalhes: item.detalhes || null,
   ordem,
   opcional: item.opcional ? 1 : 0,
   aceito: item.aceito ? 1 : 0,
-  opcional_motivo: item.opcional_motivo ?? null,
+  opcional_motivo: item.opcional_motivo || null,
   pacote_id: item.pacote_id ?? null,
-  duracao_estimada: item.duracao_estimada ?? null,
+  duracao_estimada: item.duracao_estimada || null,
   _dirty: 1,
 });
 

@@ -116,8 +116,10 @@ function colunasPara(tabela: string, chaves: readonly string[]): string[] {
 /** Records with the same keys are written together: a missing key leaves its column as it is. */
 export function agrupar(tabela: string, registros: readonly Registro[]) {
   const grupos: { chaves: string[]; colunas: string[]; registros: Registro[] }[] = [];
+  const { seCheias } = REGISTROS[tabela]?.identidade ?? {};
   for (const registro of registros) {
-    const chaves = Object.keys(registro);
+    const todas = Object.keys(registro);
+    const chaves = seCheias ? todas.filter((chave) => registro[chave] || !seCheias.includes(chave)) : todas;
     // Much faster than joining the keys to one text.
     const iguais = (grupo: { chaves: string[] }) =>
       grupo.chaves.length === chaves.length && grupo.chaves.every((chave, i) => chave === chaves[i]);

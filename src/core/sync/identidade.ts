@@ -87,8 +87,8 @@ async function herdarDaCopia(tx: Banco, tabela: string, copia: number, id: numbe
 
 /** Takes over what the service last sent of a record; what only this phone knows stays. */
 async function assumirValores(tx: Banco, tabela: string, id: number, copia: Registro): Promise<void> {
-  const { locais = [], porUltimo = [] } = REGISTROS[tabela]?.identidade ?? {};
-  const proprias = ['id', 'server_id', '_dirty', ...locais];
+  const { locais = [], seCheias = [], porUltimo = [] } = REGISTROS[tabela]?.identidade ?? {};
+  const proprias = ['id', 'server_id', '_dirty', ...locais, ...seCheias.filter((coluna) => !copia[coluna])];
   const valores = Object.fromEntries(Object.entries(copia).filter(([coluna]) => !proprias.includes(coluna)));
   await atualizar(tx, tabela, id, valores);
   if (porUltimo.length > 0) await atualizar(tx, tabela, id, recortar(copia, porUltimo));

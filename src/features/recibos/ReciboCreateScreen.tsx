@@ -3,6 +3,7 @@ import { useCallback, useState } from 'react';
 import { getDb } from '@/core/db/conexao';
 import { useAppStore } from '@/core/session/estado';
 import { buscarOs } from '@/features/ordens/linhas';
+import { numeroOS } from '@/registros/numeros';
 import { useFormulario } from '@/ui/campos/useFormulario';
 import { confirmar } from '@/ui/folhas/confirmar';
 import type { PropsTela } from '@/ui/navegacao/rotas';
@@ -86,7 +87,7 @@ function Emissao({ navigation, route }: PropsTela<'ReciboCreate'>) {
           }}
         />
         {id_os ? (
-          <Aviso icone="link-variant" texto={`Vinculado a: OS #${ordem?.server_id ?? ordem?.numero ?? id_os}`} />
+          <Aviso icone="link-variant" texto={`Vinculado a: ${numeroOS(ordem?.numero ?? ordem?.server_id ?? id_os)}`} />
         ) : null}
       </Pagina>
     </Tela>

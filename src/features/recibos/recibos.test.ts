@@ -74,6 +74,22 @@ test('a receipt for a quote made on this phone gets its number and keeps its ite
   expect((await r.buscarRecibo(t.bd, await emitir()))?.recibo.numero).toMatch(/^REC-\d{4}\//);
 });
 
+test('a note arrives when the service has one, and stays when it has none', async () => {
+  const { t, r, emitir } = await ligar();
+  const id = await emitir({ informacoes: 'Portão azul' });
+  await t.fullSync();
+  const mudar = async (informacoes_adicionais: string | null) => {
+    servico.armazem.gravar(1, 'recibos', { ...noServico()[0], informacoes_adicionais });
+    await t.pull(true);
+    return (await r.buscarRecibo(t.bd, id))?.recibo.informacoes_adicionais;
+  };
+  expect([await mudar(null), await mudar('Do escritório'), await mudar('')]).toEqual([
+    'Portão azul',
+    'Do escritório',
+    'Do escritório',
+  ]);
+});
+
 test("a receipt keeps the client's street with its number", async () => {
   const { t, r, emitir } = await ligar();
   const endereco = { endereco: 'Rua dos Ipês', numero: '210', bairro: 'Savassi', estado: 'MG' };

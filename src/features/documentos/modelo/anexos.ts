@@ -101,8 +101,13 @@ export function blockManutencao(template: Template, o: Orcamento) {
     const corpo = div('campos', ...linhas) + mais;
     return corpo && div('parte', div('subtitulo', rotulo), corpo);
   };
+  // Line by line: a long report goes on on the next sheet.
   const relato = (classe: string, rotulo: string, valor: string | null | undefined) =>
-    div(`parte ${classe}`, valor && div('subtitulo', rotulo) + texto('caixa pre', valor));
+    div(
+      `parte ${classe}`,
+      valor &&
+        div('subtitulo', rotulo) + div('caixa', ...valor.split('\n').map((linha) => div('', esc(linha) || '<br>'))),
+    );
   const partes = juntar(
     [
       ficha('Identificação do Equipamento', {

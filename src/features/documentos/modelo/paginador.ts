@@ -12,7 +12,8 @@ body.pdf-pages-built{margin:0;padding:0;background:#94a3b8}
 /**
  * All heights are read while the document still flows at a sheet's width; from then on it is arithmetic, and the page
  * is laid out only once more. A block that fits a sheet stays whole; a taller one begins where there is room and goes
- * on row by row under its repeated heading. What closes the document takes the block before it along.
+ * on part by part, a table row by row under its repeated heading. What closes the document takes the block before it
+ * along.
  */
 export const PAGINADOR = `
 function paginar() {
@@ -21,19 +22,23 @@ function paginar() {
   const rodape = document.getElementById('pdf-footer-fixo');
   const blocos = [...corpo.children].filter((bloco) => bloco.tagName !== 'SCRIPT' && bloco !== rodape);
 
-  function recipienteDivisivel(bloco) {
-    const tabela = bloco.querySelector('table');
-    if (tabela && tabela.tBodies[0].rows.length > 1) return tabela.tBodies[0];
-    let maior = bloco;
-    for (const outro of bloco.querySelectorAll('div')) if (outro.childElementCount > maior.childElementCount) maior = outro;
-    return maior.childElementCount > 1 ? maior : null;
+  const caixaDe = (no) => no.getBoundingClientRect();
+  const empilhados = (no) =>
+    [...no.childNodes].every((filho) => filho.nodeType === 1 || !filho.textContent.trim()) &&
+    [...no.children].every((filho, i, todos) => i === 0 || caixaDe(filho).top >= caixaDe(todos[i - 1]).bottom - 1);
+
+  function partesDe(no, dentro) {
+    const divisivel = no.childElementCount > 0 && (dentro.length === 0 || caixaDe(no).height > PAGE_H);
+    if (divisivel && empilhados(no)) return [...no.children].flatMap((filho) => partesDe(filho, [...dentro, no]));
+    return [{ no, dentro, caixa: caixaDe(no), titulo: getComputedStyle(no).breakAfter === 'avoid' }];
   }
 
   const medidas = blocos.map((bloco) => {
-    const altura = bloco.getBoundingClientRect().height;
-    const recipiente = altura > PAGE_H && recipienteDivisivel(bloco);
-    const linhas = recipiente ? [...recipiente.children] : [];
-    return { bloco, altura, recipiente, linhas, caixas: linhas.map((linha) => linha.getBoundingClientRect()) };
+    const altura = caixaDe(bloco).height;
+    const tabela = bloco.querySelector('table');
+    const corpo = tabela && tabela.tBodies[0].rows.length > 1 ? tabela.tBodies[0] : null;
+    const linhas = altura <= PAGE_H ? [] : corpo ? [...corpo.rows].map((no) => ({ no, caixa: caixaDe(no) })) : partesDe(bloco, []);
+    return { bloco, altura, corpo, linhas };
   });
   if (rodape) rodape.remove();
   if (blocos.length === 0) return;
@@ -56,25 +61,46 @@ function paginar() {
     usado += altura;
   }
 
-  function dividirPorLinhas({ bloco, altura, recipiente, linhas, caixas }) {
-    const moldura = altura - (caixas[linhas.length - 1].bottom - caixas[0].top);
-    const alturaDe = (de, ate) => moldura + caixas[ate - 1].bottom - caixas[de].top;
-    bloco.remove();
-    recipiente.replaceChildren();
-    recipiente.dataset.linhas = '';
-    for (let de = 0, ate; de < linhas.length; de = ate) {
-      ate = de + 1;
-      if (usado > 0 && (de > 0 || usado + alturaDe(de, ate) > PAGE_H)) addPage();
-      while (ate < linhas.length && usado + alturaDe(de, ate + 1) <= PAGE_H) ate++;
+  function pedacoDe({ bloco, corpo }, linhas) {
+    if (corpo) {
       const pedaco = bloco.cloneNode(true);
-      (pedaco.querySelector('[data-linhas]') || pedaco).append(...linhas.slice(de, ate));
-      colocar(pedaco, alturaDe(de, ate));
+      pedaco.querySelector('[data-linhas]').append(...linhas.map(({ no }) => no));
+      return pedaco;
+    }
+    const copias = new Map();
+    for (const { no, dentro } of linhas)
+      [...dentro, no].reduce((pai, atual) => {
+        if (!copias.has(atual)) copias.set(atual, atual === no ? no : atual.cloneNode(false));
+        if (pai) pai.append(copias.get(atual));
+        return copias.get(atual);
+      }, null);
+    return copias.get(bloco);
+  }
+
+  function dividir(medida) {
+    const { bloco, altura, corpo, linhas } = medida;
+    const moldura = altura - (linhas[linhas.length - 1].caixa.bottom - linhas[0].caixa.top);
+    const alturaDe = (de, ate) => moldura + linhas[ate - 1].caixa.bottom - linhas[de].caixa.top;
+    const ateOTexto = (ate) => {
+      while (ate < linhas.length && linhas[ate - 1].titulo) ate++;
+      return ate;
+    };
+    bloco.remove();
+    if (corpo) {
+      corpo.replaceChildren();
+      corpo.dataset.linhas = '';
+    }
+    for (let de = 0, ate; de < linhas.length; de = ate) {
+      ate = ateOTexto(de + 1);
+      if (usado > 0 && (de > 0 || usado + alturaDe(de, ate) > PAGE_H)) addPage();
+      for (let mais; ate < linhas.length && usado + alturaDe(de, (mais = ateOTexto(ate + 1))) <= PAGE_H; ) ate = mais;
+      colocar(pedacoDe(medida, linhas.slice(de, ate)), alturaDe(de, ate));
     }
   }
 
   addPage();
   for (const medida of medidas) {
-    if (medida.recipiente) dividirPorLinhas(medida);
+    if (medida.linhas.length > 1) dividir(medida);
     else colocar(medida.bloco, medida.altura, medida.comFecho);
   }
   if (rodape) rodape.removeAttribute('id');

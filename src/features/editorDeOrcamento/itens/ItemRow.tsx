@@ -1,5 +1,5 @@
-import { memo } from 'react';
-import { StyleSheet, TextInput, View } from 'react-native';
+import { memo, type ReactNode, useState } from 'react';
+import { StyleSheet, TextInput, View, type ViewStyle } from 'react-native';
 import Sortable from 'react-native-sortables';
 import { MoneyInput } from '@/ui/campos/MoneyInput';
 import { useContorno } from '@/ui/tema/cores';
@@ -18,10 +18,29 @@ import { type Item, passoDaQuantidade, secaoDe } from './item';
 
 export type AcoesDaLinha = Record<'onEdit' | 'onUnitPress' | 'onPacotePress', (item: Item) => void>;
 
+/** Around a field that has no frame of its own: the frame tells where one types. */
+function Moldura({ style, children }: { style?: ViewStyle; children: ReactNode }) {
+  const tema = useTheme();
+  const contorno = useContorno();
+  const [focada, setFocada] = useState(false);
+  return (
+    <View
+      onFocus={() => setFocada(true)}
+      onBlur={() => setFocada(false)}
+      style={[
+        estilos.caixa,
+        { borderColor: focada ? tema.borderFocus : contorno, backgroundColor: tema.bgInput },
+        style,
+      ]}
+    >
+      {children}
+    </View>
+  );
+}
+
 function Controles({ item, acoes }: { item: Item; acoes: AcoesDaLinha }) {
   const { mudarItem } = useEditor();
   const tema = useTheme();
-  const caixa = [estilos.caixa, { borderColor: useContorno(), backgroundColor: tema.bgInput }];
   const onQtyChange = (quantidade: string) => mudarItem(item._key, { quantidade });
   const onPriceChange = (preco_unit: string) => mudarItem(item._key, { preco_unit });
   const passo = (sinal: 1 | -1) => ({
@@ -32,7 +51,7 @@ function Controles({ item, acoes }: { item: Item; acoes: AcoesDaLinha }) {
   });
   return (
     <Linha quebra gap={6}>
-      <View style={caixa}>
+      <Moldura>
         <BotaoDeIcone icone="minus" rotulo="Diminuir a quantidade" {...passo(-1)} />
         <TextInput
           aria-label={`Quantidade de ${item.descricao}`}
@@ -40,13 +59,13 @@ function Controles({ item, acoes }: { item: Item; acoes: AcoesDaLinha }) {
           style={[estilos.campo, estilos.quantidade, { color: tema.text }]}
         />
         <BotaoDeIcone icone="plus" rotulo="Aumentar a quantidade" {...passo(1)} />
-      </View>
+      </Moldura>
       <Toque rotulo={`Unidade: ${item.unidade}`} onPress={() => acoes.onUnitPress(item)} style={estilos.unidade}>
         <Texto cor="secundario">{item.unidade}</Texto>
         <Ico name="chevron-down" color="secundario" />
       </Toque>
       <Linha gap={2} style={estilos.preco}>
-        <View style={[caixa, estilos.dinheiro]}>
+        <Moldura style={estilos.dinheiro}>
           <Texto tipo="legenda">R$</Texto>
           <MoneyInput
             aria-label={`Preço de ${item.descricao}`}
@@ -56,7 +75,7 @@ function Controles({ item, acoes }: { item: Item; acoes: AcoesDaLinha }) {
             onChangeValue={onPriceChange}
             style={[estilos.campo, estilos.valor]}
           />
-        </View>
+        </Moldura>
         <BotaoDeIcone
           icone="pencil-outline"
           rotulo="Editar item"
@@ -138,7 +157,14 @@ const estilos = StyleSheet.create({
   detalhes: { paddingRight: 6, paddingBottom: spacing.sm },
   botao: { width: 30, height: ALTURA },
   caixa: { flexDirection: 'row', alignItems: 'center', borderWidth: 1, borderRadius: radius.sm },
-  campo: { minHeight: ALTURA, padding: 0, fontSize: fontSize.base, fontVariant: ['tabular-nums'] },
+  campo: {
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+    minHeight: ALTURA,
+    padding: 0,
+    fontSize: fontSize.base,
+    fontVariant: ['tabular-nums'],
+  },
   quantidade: { width: 40, textAlign: 'center' },
   unidade: { flexDirection: 'row', alignItems: 'center', minWidth: 44, minHeight: ALTURA },
   preco: { flexGrow: 1, flexBasis: 128 },
