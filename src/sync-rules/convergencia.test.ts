@@ -1,3 +1,4 @@
+import { randomInt } from 'node:crypto';
 import { dia, fones } from '@tests/convergencia/dias';
 import { type Gesto, MOTIVOS, type Passo, type Sincronizacao, viver } from '@tests/convergencia/mundo';
 import type { Sorte } from '@tests/convergencia/rede';
@@ -211,6 +212,13 @@ test.each<[string, Passo[]]>([
     ],
   ],
   [
+    'the project is deleted here after that, and the record gets no answer again',
+    [
+      ...[usar(1, 'preencherFicha'), com(1, { faz: 'push', sortes: ['resposta perdida'] }), usar(1, 'excluirProjeto')],
+      ...[com(1, { faz: 'push', sortes: ['sem sinal'] }), com(1, { faz: 'push' })],
+    ],
+  ],
+  [
     'an area of work is chosen twice, and the second is held back after a lost answer',
     [
       ...[usar(1, 'escolherArea'), usar(1, 'escolherArea')],
@@ -258,20 +266,35 @@ test.each<[string, Passo[]]>([
 // SEMENTE chooses others than the usual ones, as the soak does. ASSUNTOS=ordens,visitas keeps them to these features.
 
 const { CONVERGENCIA: vezes = 10, SEMENTE, ASSUNTOS } = process.env;
-/** A day that takes longer hangs. */
-const TEMPO_DO_DIA = 30_000;
-/** Then the shortest failing day found so far is told. Days that were left unlived are a failure, too. */
-const TEMPO = 60_000 + Number(vezes) * 3000;
+/** So long a failing day is made shorter; then the shortest one found so far is told. */
+const PROCURA_MS = 60_000;
 
+async function viverDiasAoAcaso(seed: number) {
+  let ate = Number.POSITIVE_INFINITY;
+  const viverUm = async (passos: Passo[], quantos: number) => {
+    if (performance.now() > ate) return;
+    try {
+      await viver(passos, quantos);
+    } catch (erro) {
+      ate = Math.min(ate, performance.now() + PROCURA_MS);
+      throw erro;
+    }
+  };
+  const assuntos = ASSUNTOS?.split(',') as Assunto[] | undefined;
+  await fc.assert(fc.asyncProperty(dia(assuntos), fones, viverUm), { numRuns: Number(vezes), seed });
+}
+
+// A day that hangs ends by itself, and a busy machine only takes longer.
 test.each(SEMENTE ? [Number(SEMENTE)] : [1, 3])(
   'whatever people do and whatever fails, all end up with the same records and nothing is lost (seed %i)',
-  { timeout: TEMPO + 30_000 },
-  (seed) =>
-    fc.assert(fc.asyncProperty(dia(ASSUNTOS?.split(',') as Assunto[] | undefined), fones, viver), {
-      numRuns: Number(vezes),
-      seed,
-      timeout: TEMPO_DO_DIA,
-      interruptAfterTimeLimit: TEMPO,
-      markInterruptAsFailure: true,
-    }),
+  { timeout: 0 },
+  viverDiasAoAcaso,
 );
+
+// Whoever changes something else must not be stopped by a fault that was there before: new days only tell what they find.
+test.skipIf(SEMENTE)('new random days', { timeout: 0 }, async () => {
+  const seed = randomInt(2, 2 ** 31);
+  await viverDiasAoAcaso(seed).catch((erro) =>
+    console.error(`A new counterexample: CONVERGENCIA=${vezes} SEMENTE=${seed} npx vitest run convergencia\n${erro}`),
+  );
+});

@@ -146,11 +146,32 @@ const ehFrase = (erro: unknown) =>
 /** The last evening but one of a year. */
 const INICIO = new Date('2029-12-30T21:00-03:00');
 
+/**
+ * Rejects when the day stands still: on a busy machine it may take long, but only one that waits for something that
+ * never comes leaves the processor alone.
+ */
+function vigiarParada() {
+  let relogio: NodeJS.Timeout | undefined;
+  const parada = new Promise<never>((_, recusar) => {
+    let antes = process.cpuUsage();
+    let quietos = 0;
+    relogio = setInterval(() => {
+      const { user, system } = process.cpuUsage(antes);
+      antes = process.cpuUsage();
+      quietos = user + system < 20_000 ? quietos + 1 : 0; // microseconds
+      if (quietos > 15) recusar(new Error('O dia parou.'));
+    }, 1000);
+  });
+  return { parada, parar: () => clearInterval(relogio) };
+}
+
 export async function viver(passos: readonly Passo[], quantos = 2) {
   vi.useFakeTimers({ toFake: ['Date'], now: INICIO });
+  const { parada, parar } = vigiarParada();
   try {
-    await viverDesde(passos, quantos);
+    await Promise.race([viverDesde(passos, quantos), parada]);
   } finally {
+    parar();
     vi.useRealTimers();
   }
 }

@@ -96,9 +96,7 @@ export const rotasDeFotos: Rotas = ({ app, armazem }) => {
     const { id: orcamento_id } = lerDoUsuario(armazem, conta, 'orcamentos', c.req.param('orcamento'));
     const { id_foto } = await c.req.json();
     const { id: banco_servidor_id, nome: titulo, path, uri } = lerDoUsuario(armazem, conta, 'banco_fotos', id_foto);
-    const fotos = armazem.filhos(empresa, 'orcamento_fotos', [orcamento_id]);
-    if (!fotos.some((foto) => foto.banco_servidor_id === banco_servidor_id))
-      armazem.gravar(empresa, 'orcamento_fotos', { orcamento_id, banco_servidor_id, titulo, path, uri });
+    armazem.gravar(empresa, 'orcamento_fotos', { orcamento_id, banco_servidor_id, titulo, path, uri });
     return c.json({ ok: true });
   });
 };

@@ -21,13 +21,23 @@ export const MAXIMO_A_RECONCILIAR = 200;
 export const orcamentosIncompletos = new Set<number>();
 aoEncerrarSessao(() => orcamentosIncompletos.clear());
 
+const RECONCILIAR = 'orc_reconciliar';
+const aReconciliar = async (bd: Banco) => ((await configGet(bd, RECONCILIAR)) ?? '').split(',').filter(Boolean);
+
+/** The next pull that begins brings this quote (service id) whole. */
+export async function pedirOrcamento(tx: Banco, servico: number): Promise<void> {
+  const ids = new Set([...(await aReconciliar(tx)), String(servico)]);
+  await configSet(tx, RECONCILIAR, [...ids].slice(0, MAXIMO_A_RECONCILIAR).join());
+  orcamentosIncompletos.add(servico);
+}
+
+/** Whether a pull still has to bring this quote whole. */
+export const esperaOrcamento = async (bd: Banco, servico: number) => (await aReconciliar(bd)).includes(String(servico));
+
 /** The next pull brings this quote whole, over what was changed here. */
 async function reconciliar(tx: Banco, orcamento: { id: number; server_id: number }) {
   await atualizar(tx, 'orcamentos', orcamento.id, { _dirty: 0, _deleted: 0 });
-  const ids = new Set(((await configGet(tx, 'orc_reconciliar')) ?? '').split(',').filter(Boolean));
-  ids.add(String(orcamento.server_id));
-  await configSet(tx, 'orc_reconciliar', [...ids].slice(0, MAXIMO_A_RECONCILIAR).join());
-  orcamentosIncompletos.add(orcamento.server_id);
+  await pedirOrcamento(tx, orcamento.server_id);
 }
 
 async function orcamentoDa(tx: Banco, { entidade, entidade_id }: Entrada, dados: Registro) {

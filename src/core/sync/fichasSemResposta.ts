@@ -21,3 +21,10 @@ export const reconhecerFichas = (bd: Banco, recebidas: readonly Registro[]) =>
         await nomear(tx, 'equipamentos_instalados', Number(id), nome);
     }
   });
+
+/** Recorded for a project that is gone: the record follows its row here, which may be created anew, or is the client's. */
+export const soltarFichas = (bd: Banco) =>
+  bd.runAsync(
+    `UPDATE equipamentos_instalados SET id_projeto = NULL WHERE _dirty = 1 AND equip_uid IS NOT NULL
+       AND id_projeto NOT IN (SELECT coalesce(server_id, id) FROM projetos_2d WHERE _deleted = 0 OR _dirty = 1)`,
+  );

@@ -7,7 +7,7 @@ import { CHAVETAS_DA_AGENDA } from '@/registros/agenda';
 import { REGISTROS, TABELAS_POR_MODULO } from '@/registros/todos';
 import { _upsertComServerId, REGISTROS_POR_COMANDO, type Recebimento, substituirLinhas } from './aplicar';
 import { pedirTudo } from './falhas';
-import { reconhecerFichas } from './fichasSemResposta';
+import { reconhecerFichas, soltarFichas } from './fichasSemResposta';
 import { type ContextoFotos, ganchos, type MapaIds } from './ganchos';
 import { paiDe } from './gravacao';
 import { nomear } from './identidade';
@@ -345,6 +345,7 @@ const _upsertProjetos2d: Passo = async (c) => {
   const excluidos = `${linhasDe('projetos_2d', '$ids')} AND coalesce(_dirty, 0) = 0 AND _deleted = 0`;
   await esconderProjetos(bd, excluidos, { $ids: json(lista(resposta.projetos_2d_excluidos)) });
   await esvaziarLixeira(bd);
+  await soltarFichas(bd);
 };
 
 /** The order in which an answer is stored: what others point at comes first. */

@@ -1,13 +1,16 @@
 import type { Banco } from '@/core/db/banco';
-import { configCriar, configGet, configSet } from '@/core/db/config';
+import { configApagar, configCriar, configGet, configSet } from '@/core/db/config';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, type Registro, recortar } from '@/core/db/linhas';
-import { SERVER_URL } from '@/core/session/api';
+import { lerJson } from '@/core/json';
+import { resolveMediaUrl, SERVER_URL } from '@/core/session/api';
+import { esperaOrcamento, pedirOrcamento } from '@/core/sync/descartar';
 import { chaveDe, enviarLinhas, imagem, type Linha, NESTE_APARELHO } from '@/core/sync/enviarLinhas';
 import { enviarArquivo } from '@/core/sync/envios';
 import { nomear } from '@/core/sync/identidade';
 import { lembrarSemNome, reconhecerSemNome } from '@/core/sync/semNome';
 import type { Trabalho } from '@/core/sync/trabalho';
+import { semRede } from '@/platform/rede';
 
 type Resposta = { ok?: boolean; id?: number; server_id?: number; path?: string; url?: string };
 
@@ -94,9 +97,34 @@ const comNome = (tx: Banco, orcamento: Linha[string] = null) =>
     [orcamento],
   );
 
+/**
+ * Links a photo of the bank to a quote. The service would link it once more after a lost answer. So the next pull brings
+ * the quote whole, and what that has gained since the first attempt is this photo; until then there is no second one.
+ */
+async function ligar({ api, bd }: Trabalho, { id, orcamento, foto, uri }: Linha): Promise<Resposta> {
+  const alvo = Number(orcamento);
+  const tentativa = `ligacao_da_foto:${id}`;
+  const endereco = resolveMediaUrl(String(uri));
+  const iguais = (await comNome(bd, alvo))
+    .filter((outra) => resolveMediaUrl(String(outra.uri)) === endereco)
+    .map((outra) => Number(outra.id));
+  const antes = lerJson(await configGet(bd, tentativa));
+  if (Array.isArray(antes)) {
+    if (await esperaOrcamento(bd, alvo)) return {};
+    const nova = iguais.find((outra) => !antes.includes(outra));
+    if (nova) return { ok: true, id: nova };
+  }
+  if (!(await semRede()))
+    await bd.transacao(async (tx) => {
+      await configCriar(tx, tentativa, JSON.stringify(iguais));
+      await pedirOrcamento(tx, alvo);
+    });
+  return (await api.post<Resposta>(`/orcamentos/${alvo}/fotos/banco`, { id_foto: foto }, { leOk: true })).data;
+}
+
 /** Photos of quotes that the bank already has are only linked. */
 export async function ligarFotosDoBanco(trabalho: Trabalho): Promise<void> {
-  const { api, bd } = trabalho;
+  const { bd } = trabalho;
   const consulta = `
     SELECT f.id, o.server_id AS orcamento, coalesce(f.banco_servidor_id, b.server_id) AS foto, coalesce(b.uri, f.uri) AS uri
     FROM orcamento_fotos f JOIN orcamentos o ON o.id = f.orcamento_id LEFT JOIN banco_fotos b ON b.id = f.banco_local_id
@@ -105,14 +133,12 @@ export async function ligarFotosDoBanco(trabalho: Trabalho): Promise<void> {
   await enviarLinhas(
     trabalho,
     consulta,
-    async ({ id, orcamento, foto, uri }) => {
-      const { data } = await api.post<Resposta>(
-        `/orcamentos/${orcamento}/fotos/banco`,
-        { id_foto: foto },
-        { leOk: true },
-      );
+    async (linha) => {
+      const { id, orcamento, foto, uri } = linha;
+      const data = await ligar(trabalho, linha);
       if (!data.ok) return;
       await bd.transacao(async (tx) => {
+        await configApagar(tx, `ligacao_da_foto:${id}`);
         const atual = await tx.getFirstAsync<Linha>('SELECT * FROM orcamento_fotos WHERE id = ?', [id]);
         if (atual && data.id) await nomear(tx, 'orcamento_fotos', id, data.id);
         await atualizar(tx, 'orcamento_fotos', id, { enviada: 1, banco_servidor_id: foto, _dirty: 0 });

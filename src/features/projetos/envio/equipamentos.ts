@@ -2,7 +2,6 @@ import { isAxiosError } from 'axios';
 import type { Banco } from '@/core/db/banco';
 import { PRIMEIRO_ID_DAQUI } from '@/core/db/ids';
 import { atualizar, recortar } from '@/core/db/linhas';
-import { naoExiste } from '@/core/session/api';
 import { chaveDe, enviarLinhas, imagem, type Linha } from '@/core/sync/enviarLinhas';
 import { enviarArquivo, pararSeSemSessao } from '@/core/sync/envios';
 import { pedirTudo } from '@/core/sync/falhas';
@@ -39,17 +38,6 @@ async function enviarFoto(trabalho: Trabalho, { id, uri, tipo, chave, projeto, e
 export const enviarFotosDeEquipamentos = (trabalho: Trabalho) =>
   enviarLinhas(trabalho, FOTOS_A_ENVIAR, (foto) => enviarFoto(trabalho, foto), { maximo: 20 });
 
-/** Fails when a photo gets no answer. One that the service does not take, or whose file is gone, holds nothing up. */
-export async function enviarFotosDoProjeto(trabalho: Trabalho, id: number): Promise<void> {
-  for (const foto of await trabalho.bd.getAllAsync<Linha>(`${FOTOS_A_ENVIAR} AND p.id = ? ORDER BY f.id`, [id])) {
-    if (!(await existe(String(foto.uri)))) continue;
-    await enviarFoto(trabalho, foto).catch((erro) => {
-      pararSeSemSessao(erro);
-      if (isAxiosError(erro) && !erro.response) throw erro;
-    });
-  }
-}
-
 /** The service has the record as it was sent; one that was changed meanwhile goes again. */
 async function confirmarFicha(bd: Banco, ficha: Linha, { ok, equipamento }: Resposta, projeto?: unknown) {
   const nome = ok && equipamento?.id;
@@ -67,31 +55,44 @@ async function confirmarFicha(bd: Banco, ficha: Linha, { ok, equipamento }: Resp
   });
 }
 
-export async function enviarFichasDeEquipamentos(trabalho: Trabalho): Promise<void> {
-  const { api, bd } = trabalho;
-  const consulta = `
-    SELECT e.*, coalesce(e.id_projeto, ${projetoRemoto('p')}) AS projeto
-    FROM equipamentos_instalados e LEFT JOIN projetos_2d p ON p.id = e.projeto_local
-    WHERE e._dirty = 1 AND e.equip_uid IS NOT NULL AND projeto IS NOT NULL`;
-  await enviarLinhas(trabalho, consulta, async (ficha) => {
-    // Without an answer it must go to the same project again, also if the row becomes a copy of that.
-    await bd.runAsync('UPDATE equipamentos_instalados SET id_projeto = ? WHERE id = ? AND equip_uid IS NOT NULL', [
-      ficha.projeto ?? null,
-      ficha.id,
-    ]);
-    try {
-      const { data } = await api.post<Resposta>(
-        `/projetos/${ficha.projeto}/equipamentos/${encodeURIComponent(String(ficha.equip_uid))}/ficha`,
-        { id: ficha.id > 0 ? ficha.id : null, ...recortar(ficha, CAMPOS_DA_FICHA) },
-        { leOk: true },
-      );
-      await confirmarFicha(bd, ficha, data, ficha.projeto);
-    } catch (erro) {
-      if (!naoExiste(erro)) throw erro;
-      // The project was deleted: the record follows its row, which goes or is created anew.
-      await atualizar(bd, 'equipamentos_instalados', ficha.id, { id_projeto: null });
-    }
-  });
+const FICHAS_A_ENVIAR = `
+  SELECT e.*, coalesce(e.id_projeto, ${projetoRemoto('p')}) AS projeto
+  FROM equipamentos_instalados e LEFT JOIN projetos_2d p ON p.id = e.projeto_local
+  WHERE e._dirty = 1 AND e.equip_uid IS NOT NULL AND projeto IS NOT NULL`;
+
+/** Where the project is gone, the next pull tells what becomes of its record: an earlier attempt may have arrived. */
+async function enviarFicha({ api, bd }: Trabalho, ficha: Linha): Promise<void> {
+  // Without an answer it must go to the same project again, also if the row becomes a copy of that.
+  await bd.runAsync('UPDATE equipamentos_instalados SET id_projeto = ? WHERE id = ? AND equip_uid IS NOT NULL', [
+    ficha.projeto ?? null,
+    ficha.id,
+  ]);
+  const { data } = await api.post<Resposta>(
+    `/projetos/${ficha.projeto}/equipamentos/${encodeURIComponent(String(ficha.equip_uid))}/ficha`,
+    { id: ficha.id > 0 ? ficha.id : null, ...recortar(ficha, CAMPOS_DA_FICHA) },
+    { leOk: true },
+  );
+  await confirmarFicha(bd, ficha, data, ficha.projeto);
+}
+
+export const enviarFichasDeEquipamentos = (trabalho: Trabalho) =>
+  enviarLinhas(trabalho, FICHAS_A_ENVIAR, (ficha) => enviarFicha(trabalho, ficha));
+
+/**
+ * Sends all photos and records of one project. Fails when one gets no answer; what the service does not take, or whose
+ * file is gone, holds nothing up.
+ */
+export async function enviarPartesDoProjeto(trabalho: Trabalho, id: number): Promise<void> {
+  const { bd } = trabalho;
+  const enviar = (linha: Linha, como: typeof enviarFoto) =>
+    como(trabalho, linha).catch((erro) => {
+      pararSeSemSessao(erro);
+      if (isAxiosError(erro) && !erro.response) throw erro;
+    });
+  for (const foto of await bd.getAllAsync<Linha>(`${FOTOS_A_ENVIAR} AND p.id = ? ORDER BY f.id`, [id]))
+    if (await existe(String(foto.uri))) await enviar(foto, enviarFoto);
+  for (const ficha of await bd.getAllAsync<Linha>(`${FICHAS_A_ENVIAR} AND p.id = ?`, [id]))
+    await enviar(ficha, enviarFicha);
 }
 
 /** What was installed stays the client's when its project is gone, or will never reach the service. */

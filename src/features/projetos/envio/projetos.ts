@@ -12,7 +12,7 @@ import { comIds, concluir, enviarContando, pedir } from '@/core/sync/tentativas'
 import type { Trabalho } from '@/core/sync/trabalho';
 import { semRede } from '@/platform/rede';
 import { vinculosDoDesenho } from '../vinculos';
-import { enviarFotosDoProjeto } from './equipamentos';
+import { enviarPartesDoProjeto } from './equipamentos';
 import {
   anotarRevisaoEnviada,
   anotarSemResposta,
@@ -142,10 +142,10 @@ const paraLixeira = (trabalho: Trabalho, remoto: unknown) =>
     if (!naoExiste(erro)) throw erro;
   });
 
-/** Photos go first: in the trash, the service takes none. Those that it did not take wait here, with a hidden row. */
+/** Photos and records go first: in the trash, the service takes none. Photos that it did not take wait here, with a hidden row. */
 async function excluirDoServico(trabalho: Trabalho, id: number, remoto: number | null): Promise<void> {
   if (remoto) {
-    await enviarFotosDoProjeto(trabalho, id);
+    await enviarPartesDoProjeto(trabalho, id);
     await paraLixeira(trabalho, remoto);
   }
   const { bd } = trabalho;
