@@ -56,7 +56,7 @@ export async function ligarTelefoneSemServico() {
     enfileirar,
     inserir: (tabela: string, registro: Registro) => linhas.inserir(bd, tabela, registro),
     /** Pulls this answer; gives the time that the phone asked from. */
-    puxar: async (resposta: Registro = {}) => (await conversar(pull, () => resposta))[0]?.desde,
+    puxar: async (resposta: Registro = { clientes: [] }) => (await conversar(pull, () => resposta))[0]?.desde,
     /** Pushes, without the pull that would follow; gives the addresses that were called and the batches' changes. */
     async enviar(respostas: Responder = confirmarTudo) {
       const feitos = await conversar(pushAntesDoPull, respostas);
