@@ -1,4 +1,4 @@
-import { esc, paginaHtml } from '@/ui/documentos/documento';
+import { esc, Html, paginaHtml } from '@/ui/documentos/documento';
 import { buildDiagramaUnifilarHtml } from './diagramaDeRede';
 import { eletricaHtml } from './eletrica/blocos';
 import type { EntradaDoPdf } from './entrada';
@@ -13,7 +13,8 @@ function montarPdfProjetoHtml(entrada: EntradaDoPdf) {
   const { documento, memoriais, nome } = entrada;
   const { estilo, corpo } = montarCorpoPdfHtml(entrada);
   const situacao = documento?.texto ? `<div class="doc-situacao">${esc(documento.texto)}</div>` : '';
-  return paginaHtml(estilo, [situacao, corpo, memoriais?.descritivo, memoriais?.calculo].join(''), nome);
+  const partes = [situacao, corpo, memoriais?.descritivo, memoriais?.calculo];
+  return paginaHtml(estilo, new Html(partes.join('')), nome);
 }
 
 export const PdfProjeto = { montarPdfProjetoHtml, fotosHtml, eletricaHtml, buildDiagramaUnifilarHtml };

@@ -1,5 +1,5 @@
 import { comVirgula } from '@/core/numeros';
-import { esc, paginaHtml } from '@/ui/documentos/documento';
+import { html, paginaHtml } from '@/ui/documentos/documento';
 import { fmt } from '@/ui/textos/formatos';
 import { diaDigitado, type LinhaDoPedido, type Pedido } from './regras';
 
@@ -34,13 +34,14 @@ const ESTILO = `
 const fmtMoeda = (valor: number | null) => fmt.brl(Number(valor) || 0);
 const fmtData = (texto: string | null) => (texto ? diaDigitado(texto) : 'A combinar');
 
-const caixa = (titulo: string, ...campos: [nome: string, valor: string | null][]) =>
-  `<section class="caixa"><h2>${titulo}</h2><div class="par">${campos
-    .map(([nome, valor]) => `<div><div class="campo">${nome}</div><b>${esc(valor)}</b></div>`)
-    .join('')}</div></section>`;
+const caixa = (
+  titulo: string,
+  ...campos: [nome: string, valor: string | null][]
+) => html`<section class="caixa"><h2>${titulo}</h2>
+  <div class="par">${campos.map(([nome, valor]) => html`<div><div class="campo">${nome}</div><b>${valor}</b></div>`)}</div></section>`;
 
-const linha = ({ nome, descricao, unidade, quantidade, valor_unitario, total }: LinhaDoPedido, i: number) => `<tr>
-  <td>${i + 1}</td><td>${esc(nome)}${descricao ? `<br><small>${esc(descricao)}</small>` : ''}</td><td>${esc(unidade)}</td>
+const linha = ({ nome, descricao, unidade, quantidade, valor_unitario, total }: LinhaDoPedido, i: number) => html`<tr>
+  <td>${i + 1}</td><td>${nome}${descricao && html`<br><small>${descricao}</small>`}</td><td>${unidade}</td>
   <td class="direita">${comVirgula(Number(quantidade) || 0)}</td><td class="direita">${fmtMoeda(valor_unitario)}</td>
   <td class="direita">${fmtMoeda(total)}</td></tr>`;
 
@@ -48,8 +49,8 @@ const linha = ({ nome, descricao, unidade, quantidade, valor_unitario, total }: 
 export const buildPedidoCompraPdfHtml = (pedido: Pedido, linhas: readonly LinhaDoPedido[]) =>
   paginaHtml(
     ESTILO,
-    `<header><h1>PEDIDO DE COMPRA</h1>
-      <div class="direita"><div class="numero">#${esc(pedido.numero)}</div>Emitido em ${fmt.date(pedido.criado_em)}</div></header>
+    html`<header><h1>PEDIDO DE COMPRA</h1>
+      <div class="direita"><div class="numero">#${pedido.numero}</div>Emitido em ${fmt.date(pedido.criado_em)}</div></header>
     ${caixa('Fornecedor', ['Razão Social / Nome', pedido.fornecedor], ['Contato', pedido.fornecedor_contato || '—'])}
     ${caixa(
       'Condições do Pedido',
@@ -58,10 +59,10 @@ export const buildPedidoCompraPdfHtml = (pedido: Pedido, linhas: readonly LinhaD
     )}
     <table><thead><tr><th width="30">#</th><th>Item</th><th width="50">Un.</th><th width="50" class="direita">Qtd.</th>
       <th width="75" class="direita">Valor Unit.</th><th width="80" class="direita">Total</th></tr></thead>
-      <tbody>${linhas.map(linha).join('')}</tbody></table>
+      <tbody>${linhas.map(linha)}</tbody></table>
     <div class="fecho"><div class="total direita">TOTAL<span>${fmtMoeda(pedido.total)}</span></div>
-      ${pedido.obs ? `<h2>Observações</h2><div class="obs">${esc(pedido.obs)}</div>` : ''}
-      <div class="par assinaturas"><div>Comprador</div><div>${esc(pedido.fornecedor)} — Confirmação de Recebimento</div></div>
+      ${pedido.obs && html`<h2>Observações</h2><div class="obs">${pedido.obs}</div>`}
+      <div class="par assinaturas"><div>Comprador</div><div>${pedido.fornecedor} — Confirmação de Recebimento</div></div>
       <footer>Pedido de Compra gerado pela Quarnel</footer></div>`,
   );
 

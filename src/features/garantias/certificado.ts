@@ -1,5 +1,5 @@
 import { diaCivilISO } from '@/core/datas';
-import { escAtributo as e, paginaHtml } from '@/ui/documentos/documento';
+import { html, type Parte, paginaHtml } from '@/ui/documentos/documento';
 import { juntar } from '@/ui/textos/formatos';
 import type { Garantia, ItemDaGarantia } from './garantias';
 import { diaPorExtenso, numeroDaGarantia } from './regras';
@@ -63,82 +63,77 @@ th:not(:first-child), td:not(:first-child) { white-space: nowrap }
 footer { text-align: center }
 .linhas { white-space: pre-line }`;
 
-const campo = (rotulo: string, valor: string) => `<div><span class="rotulo">${rotulo}</span>${valor}</div>`;
+const campo = (rotulo: string, valor: Parte) => html`<div><span class="rotulo">${rotulo}</span>${valor}</div>`;
 
-/** What is there, with what comes before it. */
-const se = (valor: Texto | number | undefined, antes: string, depois = '') =>
-  valor ? `${antes}${e(valor)}${depois}` : '';
-
-const linhaDoItem = ({ descricao, tipo, meses, data_fim }: ItemDaGarantia) => `<tr>
-  <td>${e(descricao)}</td>
+const linhaDoItem = ({ descricao, tipo, meses, data_fim }: ItemDaGarantia) => html`<tr>
+  <td>${descricao}</td>
   <td><span class="selo">${tipo === 'produto' ? 'Produto' : 'Serviço'}</span></td>
-  <td>${e(meses)} ${meses === 1 ? 'mês' : 'meses'}</td>
-  <td class="marca">${e(diaPorExtenso(data_fim))}</td>
+  <td>${meses} ${meses === 1 ? 'mês' : 'meses'}</td>
+  <td class="marca">${diaPorExtenso(data_fim)}</td>
 </tr>`;
 
 /** The certificate that the company gives to its client. */
 export function buildGarantiaPDF(garantia: GarantiaDoCertificado, empresa: EmpresaDoCertificado): string {
   const numero = numeroDaGarantia(garantia.id);
-  const { cliente_nome, cliente_doc, cliente_telefone, cliente_email } = garantia;
+  const { cliente_nome, cliente_doc, cliente_telefone, cliente_email, id_orcamento, id_os, observacoes } = garantia;
   const itens = garantia.itens.filter(({ tem_garantia }) => tem_garantia).map(linhaDoItem);
   const { nome, cnpj, telefone, email, endereco, rodape, logo_url } = empresa;
   const { assinatura_imagem_url, assinatura_nome, assinatura_cargo } = empresa;
-  const contato = juntar([se(telefone, 'telefone '), se(email, 'e-mail ')], ' ou ');
-  const corpo = `
+  const contato = juntar([telefone && `telefone ${telefone}`, email && `e-mail ${email}`], ' ou ');
+  const corpo = html`
 <header>
   <div class="colunas">
-    <div>${logo_url ? `<img class="logo" alt="" src="${e(logo_url)}">` : `<div class="empresa">${e(nome)}</div>`}</div>
+    <div>${logo_url ? html`<img class="logo" alt="" src="${logo_url}">` : html`<div class="empresa">${nome}</div>`}</div>
     <div class="titulo"><h1>CERTIFICADO<small>DE GARANTIA</small></h1><span class="numero">Nº ${numero}</span></div>
   </div>
-  <div class="pequeno">${juntar([se(cnpj, 'CNPJ: '), se(telefone, 'Tel: '), e(email)])}</div>
+  <div class="pequeno">${juntar([cnpj && `CNPJ: ${cnpj}`, telefone && `Tel: ${telefone}`, email])}</div>
 </header>
 <hr>
 <section class="cartao beneficiario">
   <h2>Beneficiário</h2>
-  <div class="colunas">${campo('Nome', `<b>${e(cliente_nome || '—')}</b>`)}${cliente_doc ? campo('Documento', e(cliente_doc)) : ''}</div>
+  <div class="colunas">${campo('Nome', html`<b>${cliente_nome || '—'}</b>`)}${cliente_doc && campo('Documento', cliente_doc)}</div>
   ${
-    cliente_telefone || cliente_email
-      ? `<div class="colunas">${campo('Telefone', e(cliente_telefone || '—'))}${campo('E-mail', e(cliente_email || '—'))}</div>`
-      : ''
+    (cliente_telefone || cliente_email) &&
+    html`<div class="colunas">${campo('Telefone', cliente_telefone || '—')}${campo('E-mail', cliente_email || '—')}</div>`
   }
 </section>
 <div class="colunas">
   <section class="cartao">
     <h2>Vigência</h2>
-    ${campo('Início', e(diaPorExtenso(garantia.data_inicio)))}
-    ${campo('Término', `<span class="marca">${e(diaPorExtenso(garantia.data_fim))}</span>`)}
+    ${campo('Início', diaPorExtenso(garantia.data_inicio))}
+    ${campo('Término', html`<span class="marca">${diaPorExtenso(garantia.data_fim)}</span>`)}
   </section>
   <section class="cartao">
     <h2>Referência</h2>
-    ${se(garantia.id_orcamento ?? undefined, '<div>Orçamento: <b>#', '</b></div>')}
-    ${se(garantia.id_os ?? undefined, '<div>OS: <b>#', '</b></div>')}
-    <div class="pequeno">Emitido em: ${e(diaPorExtenso(diaCivilISO()))}</div>
+    ${id_orcamento ? html`<div>Orçamento: <b>#${id_orcamento}</b></div>` : null}
+    ${id_os ? html`<div>OS: <b>#${id_os}</b></div>` : null}
+    <div class="pequeno">Emitido em: ${diaPorExtenso(diaCivilISO())}</div>
   </section>
 </div>
 <h2>Itens Cobertos pela Garantia</h2>
 <table>
   <thead><tr><th>Descrição</th><th>Tipo</th><th>Prazo</th><th>Vencimento</th></tr></thead>
-  <tbody>${itens.join('') || '<tr><td class="vazio" colspan="4">Nenhum item com garantia</td></tr>'}</tbody>
+  <tbody>${itens.length > 0 ? itens : html`<tr><td class="vazio" colspan="4">Nenhum item com garantia</td></tr>`}</tbody>
 </table>
-${se(garantia.observacoes, '<section class="cartao"><h2>Condições e Observações</h2><div class="linhas">', '</div></section>')}
+${observacoes && html`<section class="cartao"><h2>Condições e Observações</h2><div class="linhas">${observacoes}</div></section>`}
 <p class="termos">${[
     'Este certificado garante ao beneficiário os serviços e/ou produtos listados acima,',
     'conforme os termos e condições estabelecidos. A garantia é válida apenas para vícios',
     'ou defeitos de fabricação e mão de obra, não cobrindo danos causados por mau uso,',
     'acidentes ou fatores externos. Para acionar a garantia, entre em contato com',
-    `${juntar([e(nome), contato && `pelo ${contato}`], ' ')}.`,
+    `${juntar([nome, contato && `pelo ${contato}`], ' ')}.`,
   ].join(' ')}</p>
 <section class="colunas assinaturas">
-  <div><div class="linha"></div><b>${e(cliente_nome || 'Cliente')}</b><div class="pequeno">Beneficiário</div></div>
+  <div><div class="linha"></div><b>${cliente_nome || 'Cliente'}</b><div class="pequeno">Beneficiário</div></div>
   <div>
-    ${assinatura_imagem_url ? `<img class="assinatura" alt="" src="${e(assinatura_imagem_url)}">` : '<div class="linha"></div>'}
-    <div><b>${e(assinatura_nome ?? nome)}</b></div>
-    ${se(assinatura_cargo, '<div class="pequeno">', '</div>')}
-    <div class="pequeno">${e(nome)}</div>
+    ${assinatura_imagem_url ? html`<img class="assinatura" alt="" src="${assinatura_imagem_url}">` : html`<div class="linha"></div>`}
+    <div><b>${assinatura_nome ?? nome}</b></div>
+    ${assinatura_cargo && html`<div class="pequeno">${assinatura_cargo}</div>`}
+    <div class="pequeno">${nome}</div>
   </div>
 </section>
 <hr>
-<footer class="pequeno">${e(nome)}${se(cnpj, ' · CNPJ ')}${se(endereco, ' · ')}${se(rodape, '<br>')}</footer>`;
+<footer class="pequeno">${juntar([nome, cnpj && `CNPJ ${cnpj}`, endereco])}${rodape && html`<br>${rodape}`}</footer>`;
   return paginaHtml(ESTILO, corpo, `Certificado de Garantia #${numero}`);
 }
 

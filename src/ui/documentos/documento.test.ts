@@ -2,13 +2,20 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { ligarAparelho } from '@tests/node/aparelho';
 import { expect, onTestFinished, test } from 'vitest';
-import { esc, escAtributo } from './documento';
+import { esc, escAtributo, html, juntarHtml } from './documento';
 import { nomeArquivoPdf } from './nomeArquivoPdf';
 
 test("a record's text cannot become part of the document", () => {
   expect(esc('<b>"Zé" & cia</b>')).toBe('&lt;b&gt;"Zé" &amp; cia&lt;/b&gt;');
   expect(`<img alt="${escAtributo("\" onerror='x'")}">`).toBe('<img alt="&quot; onerror=&#39;x&#39;">');
   expect(esc(null)).toBe('');
+});
+
+test('a template escapes every text, and only texts', () => {
+  const nomes = ['A & B', '<i>'].map((nome) => html`<li title="${nome}">${nome}</li>`);
+  expect(html`<ul>${nomes}</ul>${null}${false}${0}${juntarHtml([html`<hr>`, '', "d'água"], ', ')}`.texto).toBe(
+    '<ul><li title="A &amp; B">A &amp; B</li><li title="&lt;i&gt;">&lt;i&gt;</li></ul>0<hr>, d&#39;água',
+  );
 });
 
 test('pictures travel inside the document, and a missing one is reported', async () => {

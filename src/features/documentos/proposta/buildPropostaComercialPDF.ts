@@ -3,7 +3,7 @@ import { doisDigitos } from '@/core/numeros';
 import { type Conteudo, type Etapa, PROPOSTA_COMERCIAL_DEFAULT } from '@/features/orcamentos/proposta/conteudo';
 import type { composicaoDaVersao } from '@/negocio/orcamentos/totais';
 import { ehPercentual } from '@/negocio/orcamentos/totais';
-import { esc, paginaHtml } from '@/ui/documentos/documento';
+import { esc, Html, paginaHtml } from '@/ui/documentos/documento';
 import { corSegura, tamanhoSeguro } from '@/ui/documentos/seguro';
 import { juntar } from '@/ui/textos/formatos';
 import type { Layout } from '../layout/layout';
@@ -234,5 +234,5 @@ export function buildPropostaComercialPDF(
   // The frame's empty foot keeps the footer's room free on every printed page.
   const folha = `<table id="pdf-folha"><tfoot><tr><td><div class="folga"></div></td></tr></tfoot><tbody><tr><td>${blocos.join('')}</td></tr></tbody></table>`;
   const rodape = texto('pe', `Proposta Comercial Nº ${numeroComVersao(orcamento) || '—'} · Válida até ${validade}`);
-  return paginaHtml(estilos(estiloDosTitulos(conteudo.estilo)), folha + rodape);
+  return paginaHtml(estilos(estiloDosTitulos(conteudo.estilo)), new Html(folha + rodape));
 }

@@ -2,7 +2,7 @@ import type { DadosDoEquipamento, ItemDaOs, Ordem, Tarefa } from '@/negocio/orde
 import { enderecoExecucaoOs, PRIORIDADES, quantia, rotuloDe } from '@/negocio/ordens/regras';
 import { comOs } from '@/registros/numeros';
 import { SITUACOES_DA_OS } from '@/registros/status/ordens';
-import { escAtributo as esc, paginaHtml } from '@/ui/documentos/documento';
+import { html, type Parte, paginaHtml } from '@/ui/documentos/documento';
 import { fmt, juntar, plural } from '@/ui/textos/formatos';
 import { rotuloTipoEquipamento } from '../equipamentos/tipos';
 import { ESTILO_DO_RELATORIO } from './estilo';
@@ -34,61 +34,57 @@ const CORES = new Map([
 const corDe = (chave: string | null | undefined) => CORES.get(chave ?? '') ?? '#64748b';
 
 /** In an element of its own: the print engine then keeps the signatures with what comes before them. */
-const secao = (titulo: string, corpo: string) => (corpo ? `<section><h2>${titulo}</h2>${corpo}</section>` : '');
-const paragrafo = (texto: string | null | undefined) => (texto ? `<p class="texto">${esc(texto)}</p>` : '');
+const secao = (titulo: string, corpo: Parte) => corpo && html`<section><h2>${titulo}</h2>${corpo}</section>`;
+const paragrafo = (texto: string | null | undefined) => texto && html`<p class="texto">${texto}</p>`;
 const dado = (nome: string, valor: string | null | undefined) =>
-  valor ? `<p><span class="suave">${nome}</span> ${esc(valor)}</p>` : '';
+  valor && html`<p><span class="suave">${nome}</span> ${valor}</p>`;
 const dia = (valor: string | null | undefined) => valor && fmt.date(valor);
-const celulas = (marca: 'th' | 'td', linha: string[]) =>
-  `<tr>${linha.map((celula) => `<${marca}>${celula}</${marca}>`).join('')}</tr>`;
-const tabela = (classe: string, colunas: string[], linhas: string[][]) =>
-  linhas.length > 0
-    ? `<table class="${classe}"><thead>${celulas('th', colunas)}</thead>${linhas.map((linha) => celulas('td', linha)).join('')}</table>`
-    : '';
+const tabela = (classe: string, colunas: string[], linhas: Parte[][]) =>
+  linhas.length > 0 &&
+  html`<table class="${classe}"><thead><tr>${colunas.map((coluna) => html`<th>${coluna}</th>`)}</tr></thead>
+${linhas.map((linha) => html`<tr>${linha.map((celula) => html`<td>${celula}</td>`)}</tr>`)}</table>`;
 
 function cabecalho({ numero, tipo, status, prioridade, criado_em }: Os, empresa: string) {
   const cor = corDe(prioridade);
   const pilula =
-    prioridade && prioridade !== 'normal'
-      ? `<span class="pilula" style="color:${cor};background:${cor}20">${esc(rotuloDe(PRIORIDADES, prioridade))}</span>`
-      : '';
-  return `<header><div><p class="empresa">${esc(empresa)}</p><p class="suave">${fmt.date(criado_em)}</p></div>
-<div class="direita"><p class="numero"><b>${esc(comOs(numero))}</b>${esc(rotuloDe(TIPOS, tipo))}</p>
-<b style="color:${corDe(status)}">${esc(rotuloDe(SITUACOES_DA_OS, status))}</b>${pilula}</div></header>`;
+    prioridade &&
+    prioridade !== 'normal' &&
+    html`<span class="pilula" style="color:${cor};background:${cor}20">${rotuloDe(PRIORIDADES, prioridade)}</span>`;
+  return html`<header><div><p class="empresa">${empresa}</p><p class="suave">${fmt.date(criado_em)}</p></div>
+<div class="direita"><p class="numero"><b>${comOs(numero)}</b>${rotuloDe(TIPOS, tipo)}</p>
+<b style="color:${corDe(status)}">${rotuloDe(SITUACOES_DA_OS, status)}</b>${pilula}</div></header>`;
 }
 
-const partes = (os: Os) => `<div class="par">
-<div class="caixa"><h3>Cliente</h3><b>${esc(os.cliente_nome || '—')}</b>${[os.cliente_telefone, os.cliente_email, enderecoExecucaoOs(os)].map(paragrafo).join('')}</div>
+const partes = (os: Os) => html`<div class="par">
+<div class="caixa"><h3>Cliente</h3><b>${os.cliente_nome || '—'}</b>${[os.cliente_telefone, os.cliente_email, enderecoExecucaoOs(os)].map(paragrafo)}</div>
 <div class="caixa"><h3>Informações</h3>${dado('Técnico:', os.tecnico_nome)}${dado('Abertura:', dia(os.data_abertura))}${dado('Prevista:', dia(os.data_prevista?.slice(0, 10)))}${dado('Conclusão:', dia(os.data_conclusao))}</div></div>`;
 
 const linhaDoItem = (item: Item) => [
-  esc(item.descricao),
-  esc(`${quantia(item.quantidade)} ${item.unidade ?? ''}`),
+  item.descricao,
+  `${quantia(item.quantidade)} ${item.unidade ?? ''}`,
   fmt.brl(item.preco_unitario ?? 0),
   fmt.brl(item.total ?? 0),
 ];
 
 const linhaDoEquipamento = (peca: DadosDoEquipamento) => [
-  esc(juntar([rotuloTipoEquipamento(peca.tipo), peca.marca, peca.modelo])) +
-    (peca.obs ? `<small>${esc(peca.obs)}</small>` : ''),
-  esc(peca.numero_serie || '—'),
-  esc(peca.local_instalacao || '—'),
-  peca.garantia_meses ? `${esc(peca.garantia_meses)} meses` : '—',
+  [juntar([rotuloTipoEquipamento(peca.tipo), peca.marca, peca.modelo]), peca.obs && html`<small>${peca.obs}</small>`],
+  peca.numero_serie || '—',
+  peca.local_instalacao || '—',
+  peca.garantia_meses ? `${peca.garantia_meses} meses` : '—',
 ];
 
-function listaDeTarefas(tarefas: readonly Feita[]) {
-  if (tarefas.length === 0) return '';
-  const linhas = tarefas.map(
-    ({ item, concluido }) =>
-      `<p class="tarefa${concluido ? ' feita' : ''}"><i>${concluido ? '✓' : '○'}</i>${esc(item)}</p>`,
-  );
-  return `${linhas.join('')}<small>${tarefas.filter(({ concluido }) => concluido).length} / ${tarefas.length} itens concluídos</small>`;
-}
+const listaDeTarefas = (tarefas: readonly Feita[]) =>
+  tarefas.length > 0 && [
+    tarefas.map(
+      ({ item, concluido }) =>
+        html`<p class="tarefa${concluido ? ' feita' : ''}"><i>${concluido ? '✓' : '○'}</i>${item}</p>`,
+    ),
+    html`<small>${tarefas.filter(({ concluido }) => concluido).length} / ${tarefas.length} itens concluídos</small>`,
+  ];
 
 function fotosQueFaltam(quantas: number) {
-  if (quantas === 0) return '';
   const destino = quantas === 1 ? 'não pôde ser carregada e ficou' : 'não puderam ser carregadas e ficaram';
-  return `<small>${plural(quantas, 'foto')} ${destino} fora deste documento.</small>`;
+  return quantas > 0 && html`<small>${plural(quantas, 'foto')} ${destino} fora deste documento.</small>`;
 }
 
 function registroFotografico(todas: readonly FotoDoRelatorio[]) {
@@ -99,27 +95,30 @@ function registroFotografico(todas: readonly FotoDoRelatorio[]) {
   const blocos = grupos.map(([chave, titulo]) => {
     const imagens = fotos
       .filter((foto) => grupoDe(foto) === chave)
-      .map(({ uri }) => `<img src="${esc(uri)}" alt="${chave}">`);
+      .map(({ uri }) => html`<img src="${uri}" alt="${chave}">`);
     // Each row by itself, so that a page ends between two rows.
-    const fileiras = imagens.map((_, i) =>
-      i % 3 ? '' : `<div class="fotos">${imagens.slice(i, i + 3).join('')}</div>`,
-    );
-    return (grupos.length > 1 ? `<h4>${titulo}</h4>` : '') + fileiras.join('');
+    const fileiras = imagens.map((_, i) => i % 3 === 0 && html`<div class="fotos">${imagens.slice(i, i + 3)}</div>`);
+    return [grupos.length > 1 && html`<h4>${titulo}</h4>`, fileiras];
   });
-  return blocos.join('') + fotosQueFaltam(todas.length - fotos.length);
+  return todas.length > 0 && [blocos, fotosQueFaltam(todas.length - fotos.length)];
 }
 
 function financeiro({ valor, valor_final }: Os) {
-  const linha = (nome: string, quanto?: number | null) =>
-    quanto && quanto > 0 ? `<p><span>${nome}</span><span>${fmt.brl(quanto)}</span></p>` : '';
-  const linhas = linha('Valor estimado', valor) + linha('Valor cobrado', valor_final);
-  return linhas && `<div class="financeiro">${linhas}</div>`;
+  const linhas = [
+    { nome: 'Valor estimado', quanto: valor ?? 0 },
+    { nome: 'Valor cobrado', quanto: valor_final ?? 0 },
+  ].filter(({ quanto }) => quanto > 0);
+  const impressas = linhas.map(({ nome, quanto }) => html`<p><span>${nome}</span><span>${fmt.brl(quanto)}</span></p>`);
+  return linhas.length > 0 && html`<div class="financeiro">${impressas}</div>`;
 }
 
-const assinaturas = (os: Os, empresa: string) => `<div class="par assinaturas${os.assinatura_img ? ' assinado' : ''}">
-<div><div class="linha"></div><b>${esc(empresa)}</b><small>Prestador de serviço</small></div>
-<div><div class="linha">${os.assinatura_img ? `<img src="${esc(os.assinatura_img)}" alt="Assinatura">` : ''}</div>
-<b>${esc(os.assinado_por || os.cliente_nome || 'Cliente')}</b><small>Cliente / Responsável</small></div></div>`;
+const assinaturas = (
+  os: Os,
+  empresa: string,
+) => html`<div class="par assinaturas${os.assinatura_img ? ' assinado' : ''}">
+<div><div class="linha"></div><b>${empresa}</b><small>Prestador de serviço</small></div>
+<div><div class="linha">${os.assinatura_img && html`<img src="${os.assinatura_img}" alt="Assinatura">`}</div>
+<b>${os.assinado_por || os.cliente_nome || 'Cliente'}</b><small>Cliente / Responsável</small></div></div>`;
 
 /** The report that the client keeps. Nothing internal goes into it. */
 export function buildHTML(
@@ -133,7 +132,7 @@ export function buildHTML(
   const numero = comOs(os.numero);
   const corpo = [
     cabecalho(os, empresa),
-    os.titulo ? `<h1>${esc(os.titulo)}</h1>` : '',
+    os.titulo && html`<h1>${os.titulo}</h1>`,
     partes(os),
     secao('Descrição do Serviço', paragrafo(os.descricao)),
     secao(
@@ -149,7 +148,7 @@ export function buildHTML(
     secao('Observações para o Cliente', paragrafo(os.obs_cliente)),
     secao('Financeiro', financeiro(os)),
     assinaturas(os, empresa),
-    `<footer>${esc(empresa)} · ${esc(numero)} · Gerado em ${fmt.datetime(Date.now())}</footer>`,
+    html`<footer>${empresa} · ${numero} · Gerado em ${fmt.datetime(Date.now())}</footer>`,
   ];
-  return paginaHtml(ESTILO_DO_RELATORIO, `<main>${corpo.join('\n')}</main>`, numero);
+  return paginaHtml(ESTILO_DO_RELATORIO, html`<main>${corpo}</main>`, numero);
 }

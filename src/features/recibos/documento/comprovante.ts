@@ -1,3 +1,4 @@
+import { html, juntarHtml, type Parte } from '@/ui/documentos/documento';
 import { juntar } from '@/ui/textos/formatos';
 import { assinatura, type Entrada, fatosDe, itemImpresso, linhasHtml, secao } from './fatos';
 
@@ -18,31 +19,34 @@ h2,.numero b,.quantia,.forma{color:#7c3aed}.nome{font-size:14px;font-weight:700}
 .assinaturas{display:flex;gap:4%;padding:0 16px 10px}.assinatura{width:48%;margin-top:44px}.assinatura small{font-size:9.5px}
 footer{border-top:2px dashed #17202a;font-size:9.5px}`;
 
-const linha = (texto: string, nota: string, valor: string) =>
-  `<div class="linha"><span>${texto}</span><small>${nota}</small><b>${valor}</b></div>`;
+const linha = (texto: Parte, nota: string, valor: Parte) =>
+  html`<div class="linha"><span>${texto}</span><small>${nota}</small><b>${valor}</b></div>`;
 
 export function buildComprovante(...entrada: Entrada): string {
   const f = fatosDe(...entrada);
   const { nome, documento, telefone, endereco } = f.cliente;
   const grupos = f.grupos.map(({ titulo, itens }) => {
     const linhas = itens.map(itemImpresso).map((i) => linha(i.descricao, `${i.quantidade} ${i.unidade}`, i.total));
-    return secao(titulo, linhas.join(''));
+    return secao(titulo, linhas);
   });
   const linhas = f.pagamentos.map((p) =>
-    linha(juntar([`<b class="forma">${p.forma}</b>`, p.vezes], ' — '), p.nota, p.valor),
+    linha(juntarHtml([html`<b class="forma">${p.forma}</b>`, p.vezes], ' — '), p.nota, p.valor),
   );
   const pagamento =
-    secao('Pagamento', linhas.join('')) ||
-    `<section class="centro"><h2>Pagamento</h2><b class="forma">${f.forma}</b><h2>Data</h2>${f.diaDoPagamento}</section>`;
+    secao('Pagamento', linhas) ||
+    html`<section class="centro"><h2>Pagamento</h2><b class="forma">${f.forma}</b><h2>Data</h2>${f.diaDoPagamento}</section>`;
   return f.pagina(
     ESTILO,
-    `<main>
+    html`<main>
       <header>${f.logo}<h1>${f.empresa}</h1>${f.detalhes}</header>
       <div class="numero">R E C I B O<b>${f.numero}</b>${f.emissao}</div>
-      ${secao('Recebemos de', `<div class="nome">${nome || '—'}</div>${linhasHtml([documento && `CPF/CNPJ: ${documento}`, telefone, endereco])}`)}
+      ${secao('Recebemos de', html`<div class="nome">${nome || '—'}</div>${linhasHtml([documento && `CPF/CNPJ: ${documento}`, telefone, endereco])}`)}
       <div class="declaracao">${secao('Declaração', f.declaracao)}</div>
-      ${grupos.join('')}
-      ${secao('Descontos e taxas', f.acertos.map(({ rotulo, valor }) => linha(rotulo, '', valor)).join(''))}
+      ${grupos}
+      ${secao(
+        'Descontos e taxas',
+        f.acertos.map(({ rotulo, valor }) => linha(rotulo, '', valor)),
+      )}
       <div class="total"><span>${f.rotuloDoTotal}</span><b>${f.total}</b></div>
       <div class="centro">${f.selo}</div>
       ${pagamento}
@@ -52,7 +56,7 @@ export function buildComprovante(...entrada: Entrada): string {
       <div class="fecho">
         ${secao(f.tituloDaQuitacao, f.quitacao)}
         <div class="assinaturas">${assinatura(f.empresa, 'Prestador de Serviço')}${assinatura(nome || 'Cliente', 'Cliente / Pagador')}</div>
-        <footer><b>${f.empresa}</b><br>${juntar([`Emitido em ${f.porExtenso}`, f.orcamento && `Ref. ORC #${f.orcamento}`])}<span class="folha"> · Página 1/1</span></footer>
+        <footer><b>${f.empresa}</b><br>${juntar([`Emitido em ${f.porExtenso}`, !!f.orcamento && `Ref. ORC #${f.orcamento}`])}<span class="folha"> · Página 1/1</span></footer>
       </div>
     </main>`,
   );

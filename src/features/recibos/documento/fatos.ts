@@ -1,8 +1,8 @@
-// What the three layouts say alike. Every text that leaves this file is HTML.
+// What the three layouts say alike.
 import { diaCivilISO, paraDiaCivil } from '@/core/datas';
 import { arredondar } from '@/core/numeros';
 import type { ClienteEscolhido } from '@/features/clientes/picker/escolhido';
-import { esc, escAtributo, paginaHtml } from '@/ui/documentos/documento';
+import { type Html, html, juntarHtml, type Parte, paginaHtml } from '@/ui/documentos/documento';
 import type { EmpresaPdf } from '@/ui/documentos/empresaPdf';
 import { comMilhares, fmt, formatDatePT, juntar, pontuar } from '@/ui/textos/formatos';
 import type { ItemContratado } from '../consultas';
@@ -71,22 +71,21 @@ function quantidadeDe(quantidade: number | null) {
   return juntar([comMilhares(inteira), decimais], ',');
 }
 
-export const linhasHtml = (textos: readonly (string | null | undefined | false)[]) =>
-  textos.map((texto) => (texto ? `<div>${texto}</div>` : '')).join('');
+export const linhasHtml = (partes: readonly Parte[]) => partes.map((parte) => parte && html`<div>${parte}</div>`);
 
 export const empresaDetHtml = ({ cnpj, endereco, email, telefone }: EmpresaPdf) =>
-  linhasHtml([cnpj && `CNPJ: ${cnpj}`, endereco, email, telefone].map(esc));
+  linhasHtml([cnpj && `CNPJ: ${cnpj}`, endereco, email, telefone]);
 
 /** A heading over its content; nothing without content. */
-export const secao = (titulo: string, conteudo: string) =>
-  conteudo && `<section><h2>${titulo}</h2>${conteudo}</section>`;
+export const secao = (titulo: string, conteudo: Parte) =>
+  (Array.isArray(conteudo) ? conteudo.length > 0 : conteudo) && html`<section><h2>${titulo}</h2>${conteudo}</section>`;
 
 export const assinatura = (nome: string, papel: string) =>
-  `<div class="assinatura"><b>${nome}</b><small>${papel}</small></div>`;
+  html`<div class="assinatura"><b>${nome}</b><small>${papel}</small></div>`;
 
 export const itemImpresso = (item: ItemContratado) => ({
-  descricao: esc(item.descricao || '—'),
-  unidade: esc(item.unidade || 'un'),
+  descricao: item.descricao || '—',
+  unidade: item.unidade || 'un',
   quantidade: quantidadeDe(item.quantidade),
   unitario: dinheiro(item.preco_unit),
   total: dinheiro(item.total),
@@ -94,9 +93,9 @@ export const itemImpresso = (item: ItemContratado) => ({
 
 function pagamentoImpresso(linha: Pagamento) {
   const parcelas = parcelasDe(linha);
-  const vezes = parcelas ? `${esc(parcelas)}x` : '';
+  const vezes = parcelas ? `${parcelas}x` : '';
   const nota = parcelas ? `${vezes} ${dinheiro(linha.valor / parcelas)}` : '';
-  return { forma: esc(linha.forma_pagamento || '—'), vezes, nota, valor: dinheiro(linha.valor) };
+  return { forma: linha.forma_pagamento || '—', vezes, nota, valor: dinheiro(linha.valor) };
 }
 
 function gruposDe(itens: readonly ItemContratado[]) {
@@ -117,42 +116,42 @@ export function fatosDe(...[recibo, pagamentos, cadastro, empresa, itens, acerto
   const servico = recibo.data_servico ? fmt.date(recibo.data_servico) : emissao;
   const total = dinheiro(recibo.valor);
   const cliente = {
-    nome: esc(recibo.cliente_nome || cadastro?.nome),
-    documento: esc(pontuar(recibo.cliente_documento || cadastro?.documento, 'cpfCnpj')),
-    telefone: esc(pontuar(recibo.cliente_telefone || cadastro?.telefone, 'phone')),
-    email: esc(recibo.cliente_email || cadastro?.email),
-    endereco: esc(recibo.cliente_endereco || (cadastro && enderecoDe(cadastro))),
+    nome: recibo.cliente_nome || cadastro?.nome,
+    documento: pontuar(recibo.cliente_documento || cadastro?.documento, 'cpfCnpj'),
+    telefone: pontuar(recibo.cliente_telefone || cadastro?.telefone, 'phone'),
+    email: recibo.cliente_email || cadastro?.email,
+    endereco: recibo.cliente_endereco || (cadastro && enderecoDe(cadastro)),
   };
   const declaracao = [
-    `${dizeres.abertura} <b>${cliente.nome || 'cliente'}</b>`,
-    cliente.documento && `CPF/CNPJ <b>${cliente.documento}</b>`,
-    cliente.endereco && `com endereço em <b>${cliente.endereco}</b>`,
-    `a quantia de <b class="quantia">${total}</b>`,
-    `em <b>${servico}</b>`,
+    html`${dizeres.abertura} <b>${cliente.nome || 'cliente'}</b>`,
+    cliente.documento && html`CPF/CNPJ <b>${cliente.documento}</b>`,
+    cliente.endereco && html`com endereço em <b>${cliente.endereco}</b>`,
+    html`a quantia de <b class="quantia">${total}</b>`,
+    html`em <b>${servico}</b>`,
     recibo.referencia
-      ? `referente a: <b>${esc(recibo.referencia)}</b>.`
+      ? html`referente a: <b>${recibo.referencia}</b>.`
       : 'referente aos serviços abaixo discriminados.',
   ];
   // A status that is not known makes the document pending: its tag must not say "Recebido".
   const selo = situacao.key === 'recebido' ? situacaoDe('a_receber') : situacao;
   return {
     ...{ ...dizeres, cliente, total, emissao },
-    numero: esc(recibo.numero),
-    empresa: esc(empresa.nome),
-    detalhes: `<div class="det">${empresaDetHtml(empresa)}</div>`,
-    logo: empresa.logo_url ? `<img class="logo" src="${escAtributo(empresa.logo_url)}" alt="Logo">` : '',
+    numero: recibo.numero,
+    empresa: empresa.nome,
+    detalhes: html`<div class="det">${empresaDetHtml(empresa)}</div>`,
+    logo: empresa.logo_url && html`<img class="logo" src="${empresa.logo_url}" alt="Logo">`,
     porExtenso: dia ? formatDatePT(diaCivilISO(dia)) : emissao,
     diaDoServico: servico === emissao ? '' : servico,
     diaDoPagamento: recibo.data_pagamento ? fmt.date(recibo.data_pagamento) : emissao,
-    forma: esc(recibo.forma_pagamento || '—'),
-    declaracao: juntar(declaracao, ', '),
-    selo: recebido ? '' : `<div class="selo" style="${CORES_DO_SELO[selo.key]}">${selo.selo}</div>`,
+    forma: recibo.forma_pagamento || '—',
+    declaracao: juntarHtml(declaracao, ', '),
+    selo: !recebido && html`<div class="selo" style="${CORES_DO_SELO[selo.key]}">${selo.selo}</div>`,
     grupos: gruposDe(itens),
-    acertos: acertos.map(({ rotulo, valor }) => ({ rotulo: esc(rotulo), valor: comSinal(valor) })),
+    acertos: acertos.map(({ rotulo, valor }) => ({ rotulo, valor: comSinal(valor) })),
     pagamentos: pagamentos.map(pagamentoImpresso),
-    descricao: esc(recibo.descricao),
-    observacoes: esc(recibo.observacoes),
-    orcamento: esc(recibo.id_orcamento),
-    pagina: (estilo: string, corpo: string) => paginaHtml(ESTILO_COMUM + estilo, corpo, `Recibo ${recibo.numero}`),
+    descricao: recibo.descricao,
+    observacoes: recibo.observacoes,
+    orcamento: recibo.id_orcamento,
+    pagina: (estilo: string, corpo: Html) => paginaHtml(ESTILO_COMUM + estilo, corpo, `Recibo ${recibo.numero}`),
   };
 }

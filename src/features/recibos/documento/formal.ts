@@ -1,3 +1,4 @@
+import { html, type Parte } from '@/ui/documentos/documento';
 import type { ItemContratado } from '../consultas';
 import { assinatura, type Entrada, fatosDe, itemImpresso, linhasHtml, secao } from './fatos';
 
@@ -25,41 +26,42 @@ footer{display:flex;justify-content:space-between;gap:20px;margin-top:12px;paddi
 footer span+span{white-space:nowrap}`;
 
 /** `colunas` gives each heading's width in percent. */
-const tabela = (colunas: Record<string, number>, linhas: readonly string[][]) =>
-  `<table><thead><tr>${Object.entries(colunas)
-    .map(([nome, largura]) => `<th style="width:${largura}%">${nome}</th>`)
-    .join(
-      '',
-    )}</tr></thead><tbody>${linhas.map((celulas) => `<tr><td>${celulas.join('</td><td>')}</td></tr>`).join('')}</tbody></table>`;
+const tabela = (colunas: Record<string, number>, linhas: readonly Parte[][]) => html`<table>
+<thead><tr>${Object.entries(colunas).map(([nome, largura]) => html`<th style="width:${largura}%">${nome}</th>`)}</tr></thead>
+<tbody>${linhas.map((celulas) => html`<tr>${celulas.map((celula) => html`<td>${celula}</td>`)}</tr>`)}</tbody></table>`;
 
-export function itemsTable(itens: readonly ItemContratado[]): string {
+export function itemsTable(itens: readonly ItemContratado[]) {
   const linhas = itens
     .map(itemImpresso)
-    .map((i) => [`<b><i>${i.descricao}</i></b>`, i.unidade, i.quantidade, i.unitario, i.total]);
-  return linhas.length > 0 ? tabela({ Descrição: 44, Un: 9, Qtd: 9, 'Valor unit.': 18, Total: 20 }, linhas) : '';
+    .map((i) => [html`<b><i>${i.descricao}</i></b>`, i.unidade, i.quantidade, i.unitario, i.total]);
+  return linhas.length > 0 && tabela({ Descrição: 44, Un: 9, Qtd: 9, 'Valor unit.': 18, Total: 20 }, linhas);
 }
 
-const campo = (rotulo: string, valor: string) => `<div><div class="rotulo">${rotulo}</div><b>${valor}</b></div>`;
+const campo = (rotulo: string, valor: Parte) => html`<div><div class="rotulo">${rotulo}</div><b>${valor}</b></div>`;
 
 export function buildFormal(...entrada: Entrada): string {
   const f = fatosDe(...entrada);
   const { nome, documento, telefone, email, endereco } = f.cliente;
-  const total = (rotulo: string) => `<div class="total"><span>${rotulo}</span><b>${f.total}</b></div>`;
-  const linhas = f.pagamentos.map((p) => [p.forma, p.vezes || '—', p.valor + (p.nota && `<small>${p.nota}</small>`)]);
+  const total = (rotulo: string) => html`<div class="total"><span>${rotulo}</span><b>${f.total}</b></div>`;
+  const linhas = f.pagamentos.map((p) => [
+    p.forma,
+    p.vezes || '—',
+    [p.valor, p.nota && html`<small>${p.nota}</small>`],
+  ]);
   const pagamento =
     linhas.length > 0
-      ? tabela({ Forma: 50, Parcelas: 15, Valor: 35 }, linhas) + (linhas.length > 1 ? total('TOTAL') : '')
-      : `<div class="lado">${campo('Forma', f.forma)}${campo('Valor', `<span class="simples">${f.total}</span>`)}${campo('Data', f.diaDoPagamento)}</div>`;
+      ? [tabela({ Forma: 50, Parcelas: 15, Valor: 35 }, linhas), linhas.length > 1 && total('TOTAL')]
+      : html`<div class="lado">${campo('Forma', f.forma)}${campo('Valor', html`<span class="simples">${f.total}</span>`)}${campo('Data', f.diaDoPagamento)}</div>`;
   return f.pagina(
     ESTILO,
-    `<header>${f.logo}<div class="empresa"><h1>${f.empresa}</h1>${f.detalhes}</div>
+    html`<header>${f.logo}<div class="empresa"><h1>${f.empresa}</h1>${f.detalhes}</div>
       <div class="numero"><div class="rotulo">Recibo</div><b>${f.numero}</b>${f.emissao}</div></header>
     <div class="faixa">${f.titulo}</div>
     <p class="caixa declaracao">${f.declaracao}</p>
     <div class="caixa"><div class="rotulo">Pagador</div><div class="nome">${nome || '—'}</div>
       <div class="det">${linhasHtml([documento && `CPF/CNPJ: ${documento}`, telefone && `Tel: ${telefone}`, email, endereco])}</div></div>
-    ${f.grupos.map(({ titulo, itens }) => secao(titulo, itemsTable(itens))).join('')}
-    ${f.acertos.map(({ rotulo, valor }) => `<div class="acerto"><span>${rotulo}</span><b>${valor}</b></div>`).join('')}
+    ${f.grupos.map(({ titulo, itens }) => secao(titulo, itemsTable(itens)))}
+    ${f.acertos.map(({ rotulo, valor }) => html`<div class="acerto"><span>${rotulo}</span><b>${valor}</b></div>`)}
     ${f.grupos.length > 0 ? total(f.rotuloDoTotal.toUpperCase()) : ''}
     ${f.selo}
     ${secao('Pagamento', pagamento)}
@@ -67,7 +69,7 @@ export function buildFormal(...entrada: Entrada): string {
     ${secao('Informações adicionais', f.descricao)}
     ${secao('Observações', f.observacoes)}
     <div class="fecho">
-      ${secao(f.tituloDaQuitacao, `<p class="quitacao">${f.quitacao}</p><small>${f.empresa} — emitido em ${f.porExtenso}.</small>`)}
+      ${secao(f.tituloDaQuitacao, html`<p class="quitacao">${f.quitacao}</p><small>${f.empresa} — emitido em ${f.porExtenso}.</small>`)}
       ${assinatura(f.empresa, 'Prestador de Serviço')}
       <footer><span>${f.empresa}</span><span class="folha">Página 1/1</span></footer>
     </div>`,

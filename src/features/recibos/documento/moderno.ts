@@ -1,3 +1,4 @@
+import { html, type Parte } from '@/ui/documentos/documento';
 import { juntar } from '@/ui/textos/formatos';
 import { assinatura, type Entrada, fatosDe, itemImpresso, secao } from './fatos';
 
@@ -23,40 +24,40 @@ h2{margin-bottom:6px;padding-bottom:3px;border-bottom:2px solid #00B7C2;color:#0
 footer{display:flex;justify-content:space-between;gap:20px;margin-top:12px;padding-top:6px;border-top:1px solid #c5ccd3;color:#5b6672;font-size:10px}
 footer span+span{white-space:nowrap}`;
 
-const linha = (texto: string, nota: string, valor: string) =>
-  `<div class="linha"><span>${texto}</span><i></i><small>${nota}</small><b>${valor}</b></div>`;
+const linha = (texto: Parte, nota: string, valor: Parte) =>
+  html`<div class="linha"><span>${texto}</span><i></i><small>${nota}</small><b>${valor}</b></div>`;
 
-const campo = (rotulo: string, valor: string) =>
-  `<div class="dia"><div class="rotulo">${rotulo}</div><b>${valor}</b></div>`;
+const campo = (rotulo: string, valor: Parte) =>
+  html`<div class="dia"><div class="rotulo">${rotulo}</div><b>${valor}</b></div>`;
 
 export function buildModerno(...entrada: Entrada): string {
   const f = fatosDe(...entrada);
-  const total = `<div class="total"><span>${f.rotuloDoTotal}</span><b>${f.total}</b></div>`;
+  const total = html`<div class="total"><span>${f.rotuloDoTotal}</span><b>${f.total}</b></div>`;
   const grupos = f.grupos.map(({ titulo, itens }) => {
     const linhas = itens
       .map(itemImpresso)
       .map((i) => linha(i.descricao, `${i.quantidade} ${i.unidade} × ${i.unitario}`, i.total));
-    return secao(titulo, linhas.join(''));
+    return secao(titulo, linhas);
   });
   const linhas = f.pagamentos.map((p) => linha(juntar([p.forma, p.vezes], ' — '), p.nota, p.valor));
   const pagamento =
     linhas.length > 0
-      ? linhas.join('') + (linhas.length > 1 ? total : '')
-      : `<div class="lado">${campo('Forma', `<span class="forma">${f.forma}</span>`)}${campo('Data', f.diaDoPagamento)}</div>`;
+      ? [linhas, linhas.length > 1 && total]
+      : html`<div class="lado">${campo('Forma', html`<span class="forma">${f.forma}</span>`)}${campo('Data', f.diaDoPagamento)}</div>`;
   return f.pagina(
     ESTILO,
-    `<header>${f.logo}<div><h1>${f.empresa}</h1>${f.detalhes}</div></header>
+    html`<header>${f.logo}<div><h1>${f.empresa}</h1>${f.detalhes}</div></header>
     <div class="numero"><div class="rotulo">${f.titulo}</div><b>${f.numero}</b>${f.emissao}</div>
     <p class="declaracao">${f.declaracao}</p>
     <main>
-      ${grupos.join('')}${f.acertos.map(({ rotulo, valor }) => linha(rotulo, '', valor)).join('')}
+      ${grupos}${f.acertos.map(({ rotulo, valor }) => linha(rotulo, '', valor))}
       ${grupos.length > 0 ? total : ''}
       ${f.selo}
-      ${secao('Pagamento', pagamento + (f.diaDoServico && campo('Data do serviço', f.diaDoServico)))}
+      ${secao('Pagamento', [pagamento, f.diaDoServico && campo('Data do serviço', f.diaDoServico)])}
       ${secao('Informações adicionais', f.descricao)}
-      ${secao('Observações', f.observacoes && `<p class="caixa">${f.observacoes}</p>`)}
+      ${secao('Observações', f.observacoes && html`<p class="caixa">${f.observacoes}</p>`)}
       <div class="fecho">
-        ${secao(f.tituloDaQuitacao, `<p class="caixa"><i>${f.quitacao}</i></p>`)}
+        ${secao(f.tituloDaQuitacao, html`<p class="caixa"><i>${f.quitacao}</i></p>`)}
         ${assinatura(f.empresa, 'Prestador de Serviço')}
         <footer><span>${f.empresa} · Recibo #${f.numero}</span><span class="folha">Página 1/1</span></footer>
       </div>
