@@ -1,8 +1,9 @@
 // The stored sums of a quote follow its stored lines, discounts and fees, and its payment conditions follow the sums.
 import type { Banco } from '@/core/db/banco';
-import { configApagar, configSet } from '@/core/db/config';
+import { configApagar, configCriar, configSet } from '@/core/db/config';
 import { mesmoValor } from '@/core/db/diferencas';
 import { atualizar, recortar } from '@/core/db/linhas';
+import { lerRegistro } from '@/core/json';
 import { lerTaxas } from '@/features/empresa/taxas/useTaxasCartao';
 import { lerVersoes } from '@/negocio/orcamentos/versoes';
 import { ehAprovado } from '@/registros/status/orcamentos';
@@ -45,7 +46,18 @@ async function acertarCondicoes(tx: Banco, orcamento: Orcamento, precos: Precos,
   return semValores;
 }
 
+const precosDe = (orcamento: Orcamento, totais: Precos['totais'], maquininhas: readonly Maquininha[]): Precos => ({
+  ...{ totais, maquininhas },
+  descontoAvista: Boolean(orcamento.desconto_somente_avista),
+});
+
 const chaveDasSomas = (id: number) => `somas_do_orcamento:${id}`;
+
+/** Call it with a condition's save: should a pull bring another price, the condition follows. */
+export async function acompanharPreco(tx: Banco, orcamento: Orcamento): Promise<void> {
+  const colunas = colunasDosTotais(await totaisGuardados(tx, orcamento, descontoGeralDe(orcamento)));
+  await configCriar(tx, chaveDasSomas(orcamento.id), JSON.stringify({ ...colunas, soCondicoes: true }));
+}
 
 type Opcoes = {
   /** The discount on the whole quote, where the row no longer tells it. */
@@ -65,8 +77,7 @@ export async function acertarSomas(tx: Banco, citado: Citado, { geral, maquininh
   await atualizar(tx, 'orcamentos', orcamento.id, colunas);
   // Somebody else may be changing the same quote: the next pull tells.
   await configSet(tx, chaveDasSomas(orcamento.id), JSON.stringify(colunas));
-  const precos = { totais, maquininhas, descontoAvista: Boolean(orcamento.desconto_somente_avista) };
-  const semValores = await acertarCondicoes(tx, orcamento, precos, Boolean(esvaziar));
+  const semValores = await acertarCondicoes(tx, orcamento, precosDe(orcamento, totais, maquininhas), Boolean(esvaziar));
   return { orcamento, totais, colunas, mudaram, semValores };
 }
 
@@ -85,11 +96,14 @@ export const acertarOrcamento = (bd: Banco, citado: Citado, opcoes?: Opcoes): Pr
 
 /** A line that the service refused is still part of the sums, until its user gives it up. */
 const ESPERA = `SELECT 1 FROM sync_queue WHERE entidade = 'orcamentos' AND entidade_id = $id
-  OR entidade = 'orcamento_itens' AND entidade_id IN (SELECT id FROM orcamento_itens WHERE orcamento_id = $id) LIMIT 1`;
+  OR entidade = 'orcamento_itens' AND entidade_id IN (SELECT id FROM orcamento_itens WHERE orcamento_id = $id)
+  OR entidade = 'orcamento_condicoes_pagamento'
+    AND entidade_id IN (SELECT id FROM orcamento_condicoes_pagamento WHERE orcamento_id = $id) LIMIT 1`;
 
 /**
  * After a pull: where it brought other lines, discounts or fees to a quote for which this phone has sent sums, those were
- * of its own lines alone. Another total is no reason, or phone and service could correct each other for ever.
+ * of its own lines alone. Another total is no reason, or phone and service could correct each other for ever. A condition
+ * that a colleague wrote at the former price follows, too.
  */
 export async function corrigirSomas(bd: Banco): Promise<void> {
   const enviadas = await bd.getAllAsync<{ id: number; valor: string }>(
@@ -101,11 +115,13 @@ export async function corrigirSomas(bd: Banco): Promise<void> {
   for (const { id, valor } of enviadas)
     await bd.transacao(async (tx) => {
       const orcamento = await lerOrcamento(tx, { id });
-      const deAgora =
-        orcamento &&
-        !ehAprovado(orcamento.status) &&
-        colunasDosTotais(await totaisGuardados(tx, orcamento, descontoGeralDe(orcamento)));
-      if (deAgora && JSON.stringify(deAgora) !== valor) return acertarOrcamento(tx, { id }, { maquininhas });
-      if (!deAgora || !(await tx.getFirstAsync(ESPERA, { $id: id }))) await configApagar(tx, chaveDasSomas(id));
+      if (!orcamento || ehAprovado(orcamento.status)) return configApagar(tx, chaveDasSomas(id));
+      const totais = await totaisGuardados(tx, orcamento, descontoGeralDe(orcamento));
+      const { soCondicoes, ...colunas } = lerRegistro<Record<string, unknown>>(valor);
+      if (JSON.stringify(colunasDosTotais(totais)) !== JSON.stringify(colunas))
+        return acertarOrcamento(tx, { id }, { maquininhas });
+      // Conditions written here may name a price that the open editor has not saved yet.
+      if (!soCondicoes) await acertarCondicoes(tx, orcamento, precosDe(orcamento, totais, maquininhas), false);
+      if (!(await tx.getFirstAsync(ESPERA, { $id: id }))) await configApagar(tx, chaveDasSomas(id));
     });
 }

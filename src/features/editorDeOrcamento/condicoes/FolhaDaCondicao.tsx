@@ -14,6 +14,7 @@ import { comoDecimal, comoOpcoes } from '../pecas/campos';
 import { cancelar, FolhaDoEditor } from '../pecas/FolhaDoEditor';
 import { Moldura } from '../pecas/Moldura';
 import { useCampos } from '../pecas/useCampos';
+import { acompanharPreco } from '../somas';
 import { type CondicaoGuardada, saveCondicao } from './condicoes';
 import { CONDICAO_NOVA, type FormDaCondicao, faltaSinal, formDaCondicao, registroDaCondicao } from './formulario';
 import { TaxaDoCartao } from './TaxaDoCartao';
@@ -123,7 +124,10 @@ export function FolhaDaCondicao({ editada, aoFechar }: { editada?: CondicaoGuard
   const salvar = useGravacao(async () => {
     if (faltaSinal(campos))
       throw new Recusa('Informe o sinal', 'Diga quanto o cliente paga de entrada: um percentual ou um valor.');
-    await gravar((tx, orcamento) => saveCondicao(tx, orcamento, condicao, editada));
+    await gravar(async (tx, orcamento) => {
+      await saveCondicao(tx, orcamento, condicao, editada);
+      await acompanharPreco(tx, orcamento);
+    });
     aoFechar();
   });
   return (
