@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useRef } from 'react';
+import { useCallback } from 'react';
 import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
 import { aoSincronizar } from '@/core/sync/eventos';
@@ -20,20 +20,23 @@ export type Carga<T> = Leitura<T> & {
  *   return <Carga carga={lista}>{(clientes) => …}</Carga>;
  */
 export function useCarga<T>(buscar: (bd: Banco) => Promise<T>, pedido: Pedido = {}): Carga<T> & { baixou: boolean } {
-  const baixou = useRef(false);
-  const { leitura } = useLeitura(async () => {
+  const { leitura } = useLeitura<{ lido: T; baixou: boolean }>(async () => {
     const bd = await getDb();
-    const antes = await jaBaixou(bd);
-    const dados = await buscar(bd);
-    baixou.current ||= antes;
-    return dados;
+    const baixou = await jaBaixou(bd);
+    return { lido: await buscar(bd), baixou };
   }, pedido);
-  const { recarregar } = leitura;
+  const { recarregar, mudar: mudarResposta } = leitura;
+  const mudar = useCallback(
+    (mudanca: (antes: T) => T) => mudarResposta((antes) => ({ ...antes, lido: mudanca(antes.lido) })),
+    [mudarResposta],
+  );
   useFocusEffect(
     useCallback(() => {
       void recarregar();
       return aoSincronizar(recarregar);
     }, [recarregar]),
   );
-  return { ...leitura, baixou: baixou.current };
+  return leitura.estado === 'pronto'
+    ? { ...leitura, mudar, dados: leitura.dados.lido, baixou: leitura.dados.baixou }
+    : { ...leitura, mudar, baixou: false };
 }
