@@ -23,7 +23,7 @@ export function casa(produto: Produto): DesenhoGuardado {
   const tomada = (altura: string, x: number, y: number, rot: number, circuito: string) =>
     item(`tomada:${altura}`, x, y, rot, {
       circuito,
-      potencia: circuito === '3' ? 600 : 100,
+      potencia: altura === 'media' ? 600 : 100,
       ...produto('Tomada dupla'),
     });
   const interruptor = (x: number, y: number, rot: number) => item('interruptor:simples', x, y, rot);
@@ -34,12 +34,21 @@ export function casa(produto: Produto): DesenhoGuardado {
   const pontos: [Equipamento, Equipamento[]][] = [
     [sala, [tomada('baixa', 8.5, 420, 270, '2'), tomada('baixa', 60, 791.5, 180, '2')]],
     [jantar, [interruptor(490, 791.5, 180), tomada('baixa', 691.5, 560, 90, '2')]],
-    [cozinha, [interruptor(170, 331.5, 180), tomada('media', 300, 8.5, 0, '3'), tomada('media', 8.5, 170, 270, '3')]],
+    [
+      cozinha,
+      [
+        ...[interruptor(170, 331.5, 180), tomada('media', 300, 8.5, 0, '3'), tomada('media', 100, 8.5, 0, '3')],
+        ...[tomada('media', 8.5, 170, 270, '3'), tomada('baixa', 371.5, 290, 90, '3')],
+      ],
+    ],
     [banho, [interruptor(525, 331.5, 180), forca('chuveiro', 551.5, 55, 90, '4', 5500)]],
     [quarto, [interruptor(700, 331.5, 180), tomada('baixa', 568.5, 170, 270, '2')]],
     [
       dormitorio,
-      [interruptor(708.5, 490, 270), tomada('baixa', 1091.5, 470, 90, '2'), forca('ar', 780, 791.5, 180, '6', 1400)],
+      [
+        ...[interruptor(708.5, 490, 270), tomada('baixa', 1091.5, 470, 90, '2')],
+        { ...forca('ar', 780, 791.5, 180, '6', 1400), tensaoV: 220 },
+      ],
     ],
     [banhoDaSuite, [interruptor(1020, 331.5, 180), forca('chuveiro', 1091.5, 55, 90, '5', 5500)]],
   ];
