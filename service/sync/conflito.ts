@@ -1,7 +1,7 @@
 import type { Registro } from '@service/base/armazem';
-import { mesmoValor } from '@/core/db/diferencas';
 import { nomeDoCampo } from './nomes';
 import { TABELAS } from './tabelas';
+import { mesmoValor } from './valores';
 
 export type Conflito = {
   codigo: 'os_conflito' | 'edicao_conflito';

@@ -1,9 +1,10 @@
 import type { Registro } from '@service/base/armazem';
 import type { Conta } from '@service/base/contas';
 import { ehAdministrador, escopoDe, exigir, lerDoUsuario, pode } from '@service/base/direitos';
+import { encerradoNaAgenda } from '@service/base/estados';
 import { ErroDoServico, type Rotas } from '@service/base/http';
 import { MOTIVOS_TROCA } from '@/features/agenda/equipes/equipes';
-import { auxiliaresDaVisita } from '@/negocio/visitas/visita';
+import { auxiliaresDe } from './visitaDaOs';
 
 type Dados = Record<string, unknown>;
 
@@ -84,16 +85,10 @@ export const rotasDeEquipes: Rotas = ({ app, armazem }) => {
     const { sai, entra, motivo, texto } = await c.req.json<Dados>();
     exigir(pode(conta, 'os_gerenciar') || (pode(conta, 'agenda') && escopoDe(conta, 'agenda') === 'all'));
     const visita = lerDoUsuario(armazem, conta, 'agenda_visitas', c.req.param('id'));
-    const lista = visita.auxiliares_json;
-    const auxiliares = auxiliaresDaVisita({
-      auxiliares_json: typeof lista === 'string' ? lista : JSON.stringify(lista),
-    });
+    const auxiliares = auxiliaresDe(visita);
     const pessoas: unknown[] = [visita.tecnico_id, ...auxiliares];
     const novo = lerTecnico(conta, entra);
-    conferir(
-      !['concluido', 'cancelado', 'convertido'].includes(String(visita.status)),
-      'Esta visita já foi encerrada.',
-    );
+    conferir(!encerradoNaAgenda(visita.status), 'Esta visita já foi encerrada.');
     conferir(pessoas.includes(sai), 'Essa pessoa não está mais nesta visita.');
     conferir(!pessoas.includes(novo.id), `${novo.nome} já está nesta visita.`);
     conferir(

@@ -1,9 +1,10 @@
 import type { Registro } from '@service/base/armazem';
+import { encerradoNaAgenda, foiEmVao } from '@service/base/estados';
 import { avisarDaOs } from '@service/features/ordens/avisos';
 import { conferirAlcance, type Dados, type Envio } from '@service/sync/envio';
 import { Recusa } from '@service/sync/recusa';
 import type { Mudanca, Regra } from '@service/sync/regra';
-import { visitaAberta, visitasDaOs } from './visitaDaOs';
+import { auxiliaresDe, visitaAberta, visitasDaOs } from './visitaDaOs';
 
 /** When somebody is busy: from and until which minute of a day. */
 type Ocupacao = { titulo: string; tecnicos: readonly unknown[]; inicio: number; fim: number; hora: unknown };
@@ -19,10 +20,8 @@ const sim = (valor: unknown) => ['1', 't', 'true', 'sim'].includes(String(valor)
 const ocupa = ({ tipo, presencial }: Dados) =>
   tipo !== 'lembrete' && (!['material', 'cobranca'].includes(String(tipo)) || sim(presencial));
 
-const ENCERRADOS: readonly unknown[] = ['concluido', 'cancelado', 'convertido'];
-
 function ocupacao(tabela: string, r: Dados): Ocupacao | undefined {
-  if (ENCERRADOS.includes(r.status) || !ocupa(r)) return undefined;
+  if (encerradoNaAgenda(r.status) || !ocupa(r)) return undefined;
   const visita = tabela === 'agenda_visitas';
   const hora = visita ? r.janela_inicio : r.hora;
   const inicio = visita && sim(r.dia_inteiro) ? undefined : minutos(hora);
@@ -30,16 +29,11 @@ function ocupacao(tabela: string, r: Dados): Ocupacao | undefined {
   const fim = (visita && minutos(r.janela_fim)) || (inicio ?? 0) + duracao;
   return {
     titulo: String(r.titulo ?? 'Compromisso'),
-    tecnicos: [r.tecnico_id, ...auxiliares(r)].filter(Boolean),
+    tecnicos: [r.tecnico_id, ...auxiliaresDe(r)].filter(Boolean),
     inicio: inicio ?? 0,
     fim: inicio === undefined ? DIA : Math.max(inicio + 1, fim),
     hora,
   };
-}
-
-function auxiliares({ auxiliares_json: lista }: Dados): unknown[] {
-  if (Array.isArray(lista)) return lista;
-  return typeof lista === 'string' && lista.startsWith('[') ? JSON.parse(lista) : [];
 }
 
 const HORARIO = ['data', 'hora', 'duracao_min', 'janela_inicio', 'janela_fim', 'tecnico_id', 'auxiliares_json', 'tipo'];
@@ -79,7 +73,6 @@ const PENDENCIAS: Readonly<Record<string, string>> = {
   cliente_ausente: 'cliente',
   impedimento: 'outro',
 };
-const NAO_REALIZADA: readonly unknown[] = ['cliente_ausente', 'impedimento'];
 
 /** What follows from how a visit ended: its pendency, or the end of the one that it came back for. */
 function resolverResultado({ armazem, empresa }: Envio, visita: Registro) {
@@ -159,7 +152,7 @@ export const agenda_visitas: Regra = {
     }
     if (novo.resultado_visita_json && !antes?.resultado_visita_json) {
       const { resultado, ocorrido_em } = lerObjeto(novo.resultado_visita_json);
-      const perdida = NAO_REALIZADA.includes(resultado);
+      const perdida = foiEmVao(resultado);
       Object.assign(mais, { check_out_em: ocorrido_em ?? agora, status: perdida ? 'cancelado' : 'concluido' });
       if (perdida) mais.motivo_codigo = resultado;
     }
@@ -169,7 +162,7 @@ export const agenda_visitas: Regra = {
     const { armazem, empresa } = envio;
     if (visita.resultado_visita_json && !antes?.resultado_visita_json) resolverResultado(envio, visita);
     const os = 'data' in dados && visita.origem_tipo === 'os' && armazem.ler(empresa, 'os', Number(visita.origem_id));
-    if (os && !ENCERRADOS.includes(visita.status)) {
+    if (os && !encerradoNaAgenda(visita.status)) {
       const agendada = armazem.gravar(empresa, 'os', {
         ...os,
         data_prevista: visita.janela_inicio ? `${visita.data}T${visita.janela_inicio}:00` : visita.data,

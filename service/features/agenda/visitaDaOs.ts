@@ -1,15 +1,20 @@
 import type { Armazem, Registro } from '@service/base/armazem';
+import { encerradoNaAgenda, fechaAtendimento, foiEmVao, osEncerrada } from '@service/base/estados';
 import { dia } from '@service/demo/semeador';
 import { comoHora, horaMin } from '@/core/horas';
+import { lerJson } from '@/core/json';
 import { enderecoExecucaoOs, horaDaOs } from '@/negocio/ordens/regras';
-import { fechada, naoRealizada, type Visita } from '@/negocio/visitas/visita';
-import { fechaAtendimento } from '@/registros/status/ordens';
 
 type Endereco = Parameters<typeof enderecoExecucaoOs>[0];
 
-const ENCERRADAS: readonly unknown[] = ['concluida', 'cancelada', 'faturada'];
 const ABERTAS: readonly unknown[] = ['agendado', 'confirmado'];
 const HORARIO = ['data_prevista', 'hora_prevista', 'duracao_prevista_min', 'tecnico_id'];
+
+/** Who goes along with the responsible technician. Phones send the list as text. */
+export function auxiliaresDe({ auxiliares_json: lista }: Record<string, unknown>): number[] {
+  const lidos = typeof lista === 'string' ? lerJson(lista) : lista;
+  return Array.isArray(lidos) ? lidos.map(Number).filter(Boolean) : [];
+}
 
 /** The order's earliest visit that can still be moved. */
 export const visitaAberta = (visitas: readonly Registro[]) =>
@@ -22,9 +27,11 @@ export const visitasDaOs = (armazem: Armazem, empresa: number, osId: unknown) =>
 
 /** Somebody went in vain on the order's planned day, and no other visit is booked yet. */
 export function porRemarcar(armazem: Armazem, empresa: number, os: Registro) {
-  const visitas = visitasDaOs(armazem, empresa, os.id) as (Registro & Visita)[];
+  const visitas = visitasDaOs(armazem, empresa, os.id);
   const previsto = String(os.data_prevista).slice(0, 10);
-  return visitas.every(fechada) && visitas.some((visita) => visita.data === previsto && naoRealizada(visita));
+  const emVao = ({ data, status, motivo_codigo }: Registro) =>
+    data === previsto && status === 'cancelado' && foiEmVao(motivo_codigo);
+  return visitas.every(({ status }) => encerradoNaAgenda(status)) && visitas.some(emVao);
 }
 
 /** Work may be concluded on the order alone. A visit that was due by then, and at which nobody checked in, is over too. */
@@ -42,7 +49,7 @@ const tituloDaVisita = ({ titulo, numero, origem_rotulo, cliente_nome }: Registr
 /** An order stands in the agenda by its visit: one that gets a date gets a visit, which follows its changes. */
 export function acertarVisitaDaOs(armazem: Armazem, empresa: number, os: Registro, antes?: Registro) {
   const mudou = (campo: string) => (os[campo] ?? null) !== (antes?.[campo] ?? null);
-  if (!os.data_prevista || ENCERRADAS.includes(os.status) || !HORARIO.some(mudou)) return;
+  if (!os.data_prevista || osEncerrada(os.status) || !HORARIO.some(mudou)) return;
   const visitas = visitasDaOs(armazem, empresa, os.id);
   const aberta = visitaAberta(visitas);
   const data = String(os.data_prevista).slice(0, 10);

@@ -3,8 +3,8 @@ import type { Conta } from '@service/base/contas';
 import { PLATAFORMA } from '@service/base/correio';
 import { pode, tecnicoDe } from '@service/base/direitos';
 import { dia } from '@service/demo/semeador';
+import { auxiliaresDe } from '@service/features/agenda/visitaDaOs';
 import { diaDe, emUm, lerSituacao, ORCAMENTO_ESPERANDO, type Situacao } from '@service/features/inicio/situacao';
-import { auxiliaresDaVisita } from '@/negocio/visitas/visita';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import { semAcento } from '@/ui/textos/semAcento';
 
@@ -50,10 +50,8 @@ function recusarPedido(texto: string) {
 }
 
 /** Not a colleague's alone. */
-const eDele = ({ tecnico_id, auxiliares_json }: Registro, tecnico: number) =>
-  !tecnico_id ||
-  tecnico_id === tecnico ||
-  auxiliaresDaVisita({ auxiliares_json: String(auxiliares_json ?? '') }).includes(tecnico);
+const eDele = (visita: Registro, tecnico: number) =>
+  !visita.tecnico_id || visita.tecnico_id === tecnico || auxiliaresDe(visita).includes(tecnico);
 
 const agendaDe = (quando: string, deslocamento: number): Consulta => ({
   tool: 'consultar_agenda',

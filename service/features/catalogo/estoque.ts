@@ -1,5 +1,5 @@
 import type { Armazem, Registro } from '@service/base/armazem';
-import { fechaAtendimento } from '@/registros/status/ordens';
+import { fechaAtendimento } from '@service/base/estados';
 
 /** Records what came in, or with a negative quantity went out, of a product whose stock is counted. */
 export function movimentarEstoque(armazem: Armazem, empresa: number, id: unknown, quantidade: number, motivo: string) {

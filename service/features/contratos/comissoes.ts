@@ -1,6 +1,6 @@
 import type { Armazem, Registro } from '@service/base/armazem';
+import { fechaAtendimento } from '@service/base/estados';
 import { arredondar } from '@/core/numeros';
-import { fechaAtendimento } from '@/registros/status/ordens';
 
 /** A concluded order earns its quote's seller and its technician their percentages, each once. */
 export function gerarComissoes(armazem: Armazem, empresa: number, os: Registro): Registro[] {

@@ -6,8 +6,7 @@ import { emLinhas, type Pedido, somar } from '@service/demo/trabalhos';
 import { ROTA } from '@service/features/empresa/regras';
 import { numeroLivreDeOs } from '@service/features/ordens/regras';
 import type { Coordenada } from '@/core/distancias';
-import { prazoProvisorio } from '@/features/deslocamentos/regras';
-import { guardarPontos } from './viagens';
+import { guardarPontos, vencimentoDe } from './viagens';
 
 const SEDE = { lat: -19.9386, lng: -43.9355 };
 
@@ -103,7 +102,7 @@ function porNaEstrada({ armazem, gravar }: Demo, os: Registro, visita: Registro,
       lng_inicio: SEDE.lng,
     },
     ...{ id_tecnico: os.tecnico_id, tecnico_nome: os.tecnico_nome, inicio: new Date(inicio).toISOString() },
-    expira_em: new Date(prazoProvisorio(inicio)).toISOString(),
+    expira_em: new Date(vencimentoDe(inicio)).toISOString(),
   });
   const pontos = Array.from({ length: 9 }, (_, i) => ({
     lat: SEDE.lat + ((destino.lat - SEDE.lat) * i) / 12,

@@ -1,9 +1,9 @@
 import type { Armazem, Registro } from '@service/base/armazem';
 import type { Conta } from '@service/base/contas';
 import { criarAlcance, escopoDe, exigir, pode, tecnicoDe } from '@service/base/direitos';
-import { porRemarcar } from '@service/features/agenda/visitaDaOs';
+import { fechaAtendimento } from '@service/base/estados';
+import { auxiliaresDe, porRemarcar } from '@service/features/agenda/visitaDaOs';
 import { temCoordenada } from '@/core/distancias';
-import { lerJson } from '@/core/json';
 import { lerCoordenada } from '@/features/deslocamentos/marcadores';
 import {
   type OsDaParada,
@@ -37,10 +37,8 @@ export function tecnicoDaRota(armazem: Armazem, conta: Conta, pedido: unknown) {
 
 const DESFEITOS: readonly unknown[] = ['cancelado', 'convertido', 'cancelada'];
 
-function participa({ tecnico_id, auxiliares_json: lista }: Registro, tecnico: number | undefined) {
-  const auxiliares = typeof lista === 'string' ? lerJson(lista) : lista;
-  return !tecnico || tecnico_id === tecnico || (Array.isArray(auxiliares) && auxiliares.map(Number).includes(tecnico));
-}
+const participa = (registro: Registro, tecnico: number | undefined) =>
+  !tecnico || registro.tecnico_id === tecnico || auxiliaresDe(registro).includes(tecnico);
 
 /** The stops of all days: visits, orders without one, and appointments to which somebody goes. */
 export function listarParadas(armazem: Armazem, conta: Conta, tecnico: number | undefined) {
@@ -62,10 +60,7 @@ export function listarParadas(armazem: Armazem, conta: Conta, tecnico: number | 
     return de(visita, `v:${visita.id}`, { ...parada, ...(levou >= 0 && { realizado_min: levou }) });
   });
   const ordens = suas('os')
-    .filter(
-      ({ id, data_prevista, status }) =>
-        data_prevista && !agendadas.has(id) && status !== 'concluida' && status !== 'faturada',
-    )
+    .filter(({ id, data_prevista, status }) => data_prevista && !agendadas.has(id) && !fechaAtendimento(status))
     .filter((os) => !porRemarcar(armazem, conta.empresa, os))
     .map((os) => de(os, `os:${os.id}`, paradaDaOs(os, String(os.data_prevista).slice(0, 10))));
   const compromissos = suas('agenda_compromissos')

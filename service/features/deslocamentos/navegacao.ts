@@ -1,4 +1,5 @@
 import { exigir, lerDoUsuario } from '@service/base/direitos';
+import { encerradoNaAgenda, osEncerrada } from '@service/base/estados';
 import { ErroDoServico, type Rotas } from '@service/base/http';
 import { dia } from '@service/demo/semeador';
 import { diaCivilISO } from '@/core/datas';
@@ -7,7 +8,6 @@ import { fmt } from '@/ui/textos/formatos';
 import { linkWhatsApp } from '@/ui/textos/links';
 import { listarViagens } from './viagens';
 
-const ENCERRADOS: readonly unknown[] = ['concluido', 'cancelado', 'convertido', 'concluida', 'cancelada', 'faturada'];
 /** New routes to one stop in a day: each costs a request to the map service. */
 const ROTAS_POR_DIA = 20;
 
@@ -31,7 +31,7 @@ export const rotasDeNavegacao: Rotas = ({ app, armazem }) => {
     // The phone may live in this machine's time zone, or in the company's.
     if (![undefined, dia(0), diaCivilISO()].includes(visita?.data ?? data ?? undefined))
       throw recusar('agendamento_outro_dia', 'O atendimento é de outro dia.');
-    if ([os, visita].some((registro) => ENCERRADOS.includes(registro?.status)))
+    if (osEncerrada(os?.status) || encerradoNaAgenda(visita?.status))
       throw recusar('atendimento_encerrado', 'O atendimento já foi encerrado.');
 
     const destino = JSON.stringify([conta.id, dia(0), os_id, visita_id, lat, lng]);

@@ -1,7 +1,8 @@
+import { encerradoNaAgenda, osEncerrada } from '@service/base/estados';
 import { type Coordenada, kmEntre, minutosEntre } from '@/core/distancias';
 import { comoHora, horaMin } from '@/core/horas';
 import { arredondar } from '@/core/numeros';
-import { chaveParada, type ParadaRota, paradaAberta } from '@/features/deslocamentos/paradas';
+import { chaveParada, type ParadaRota } from '@/features/deslocamentos/paradas';
 import type {
   AtrasoPrevisto,
   CronogramaRota,
@@ -21,6 +22,8 @@ export type Condicoes = {
   final: PontoRota | null;
   rigor: string;
 };
+
+const paradaAberta = ({ status }: ParadaRota) => !encerradoNaAgenda(status) && !osEncerrada(status);
 
 const TOLERANCIA_MIN = 15;
 

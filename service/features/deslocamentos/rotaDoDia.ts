@@ -10,11 +10,10 @@ import { arredondar } from '@/core/numeros';
 import { lerCoordenada } from '@/features/deslocamentos/marcadores';
 import { assinaturaParadas } from '@/features/deslocamentos/paradas';
 import type { OrigemRota, PedidoPlanejamento, PontoRota } from '@/features/deslocamentos/planejar/plano';
-import { type Percorrido, somarRealizado } from '@/features/deslocamentos/rotaDoDia/realizado';
 import { configDaRota, lerDia, ordensSalvas, origemDaEmpresa, tecnicoDaRota } from './dia';
 import { ultimaPosicao } from './equipe';
 import { type Condicoes, cronometrar, type Parada, sugerirOrdem } from './planejador';
-import { listarViagens, ms, veEquipe } from './viagens';
+import { listarViagens, ms, somarViagens, veEquipe } from './viagens';
 
 type Pedido = Partial<PedidoPlanejamento>;
 
@@ -82,7 +81,7 @@ export const rotasDoDia: Rotas = ({ app, armazem }) => {
       origem: (origem_base !== 'true' && automatica) || origemDaEmpresa(armazem, empresa),
       tecnico_proprio_id: tecnicoDe(armazem, conta)?.id ?? null,
       tecnicos: armazem.listar(empresa, 'tecnicos').flatMap(({ id, nome, ativo }) => (ativo ? { id, nome } : [])),
-      realizado: somarRealizado(viagens as Percorrido[]),
+      realizado: somarViagens(viagens),
     });
   });
 

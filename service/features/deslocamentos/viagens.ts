@@ -7,7 +7,6 @@ import type { Regra } from '@service/sync/regra';
 import { paraMs } from '@/core/datas';
 import { type Coordenada, metrosEntre, temCoordenada } from '@/core/distancias';
 import { arredondar } from '@/core/numeros';
-import { prazoProvisorio } from '@/features/deslocamentos/regras';
 
 export type PontoGravado = Coordenada & { registrado_em: string; precisao_m?: unknown };
 
@@ -60,11 +59,29 @@ function expirar(armazem: Armazem, empresa: number, viagem: Registro) {
   return expirada;
 }
 
+/** Nobody drives longer than six hours: whoever forgot to end a travel is not followed any more. */
+export const vencimentoDe = (inicio: number) => inicio + 6 * 3_600_000;
+
 export const listarViagens = (armazem: Armazem, empresa: number) =>
   armazem
     .listar(empresa, 'os_apontamentos')
     .filter(({ tipo }) => tipo === 'deslocamento')
     .map((viagem) => expirar(armazem, empresa, viagem));
+
+/** What was really driven. A travel that expired has a distance, but its time says nothing. */
+export function somarViagens(viagens: readonly Registro[]) {
+  const expiradas = viagens.filter(({ fim_motivo }) => fim_motivo === EXPIROU);
+  const somar = (quais: readonly Registro[], de: (viagem: Registro) => number) =>
+    quais.reduce((soma, viagem) => soma + Math.max(0, de(viagem) || 0), 0);
+  const encerradas = viagens.filter((viagem) => viagem.fim && !expiradas.includes(viagem));
+  return {
+    trechos: viagens.length,
+    km: arredondar(somar(viagens, ({ distancia_m }) => Number(distancia_m)) / 1000, 1),
+    minutos: somar(encerradas, ({ inicio, fim }) => Math.round((ms(fim) - ms(inicio)) / 60_000)),
+    expirados: expiradas.length,
+    tem_dados: viagens.length > 0,
+  };
+}
 
 export const os_apontamentos: Regra = {
   completar({ armazem, empresa, conta }, novo, { dados, antes }) {
@@ -73,7 +90,7 @@ export const os_apontamentos: Regra = {
     return {
       ...autoria,
       origem: novo.origem ?? 'app',
-      expira_em: antes?.expira_em ?? new Date(prazoProvisorio(ms(novo.inicio) || null)).toISOString(),
+      expira_em: antes?.expira_em ?? new Date(vencimentoDe(ms(novo.inicio) || Date.now())).toISOString(),
       distancia_m: distanciaDe(armazem, empresa, novo),
       // An arrival in time counts, also when the phone had no signal until after the expiry.
       ...(ms(dados.fim) < ms(antes?.expira_em) && { fim_motivo: null, expirado_em: null }),

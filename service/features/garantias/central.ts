@@ -2,8 +2,8 @@ import type { Armazem, Registro } from '@service/base/armazem';
 import { type Conta, lerEmpresa } from '@service/base/contas';
 import { criarAlcance } from '@service/base/direitos';
 import { diaCivilISO, paraData } from '@/core/datas';
-import { diasRestantes, progressoGarantia, somarMeses } from '@/features/garantias/regras';
 import { fmt, MESES } from '@/ui/textos/formatos';
+import { diasRestantes, progressoDe, somarMeses } from './prazos';
 
 /** Something that the company answers for, wherever it was promised. */
 type Cobertura = {
@@ -188,7 +188,7 @@ export function linhasDaCentral(armazem: Armazem, conta: Conta) {
       inicio,
       fim,
       dias,
-      progresso: fim && inicio ? progressoGarantia(inicio, fim) : null,
+      progresso: fim && inicio ? progressoDe(inicio, fim) : null,
       eventos: eventos.sort((a, b) => String(a.data).localeCompare(String(b.data))),
       tel: cliente?.whatsapp_numero ?? cliente?.celular ?? cliente?.telefone ?? '',
       mensagem: `Olá, ${cliente?.nome ?? 'tudo bem'}! Aqui é da ${nome}. A garantia de "${avisada.titulo}" ${termina} em ${fmt.date(avisada.fim)}. Podemos agendar uma revisão?`,

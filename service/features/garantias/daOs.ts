@@ -1,9 +1,9 @@
 import type { Armazem, Registro } from '@service/base/armazem';
+import { fechaAtendimento } from '@service/base/estados';
 import { diaCivilISO, paraData } from '@/core/datas';
-import { somarMeses } from '@/features/garantias/regras';
 import { rotuloTipoEquipamento } from '@/features/ordens/equipamentos/tipos';
-import { fechaAtendimento } from '@/registros/status/ordens';
 import { juntar } from '@/ui/textos/formatos';
+import { somarMeses } from './prazos';
 
 const texto = (valor: unknown) => String(valor ?? '');
 

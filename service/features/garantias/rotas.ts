@@ -7,8 +7,8 @@ import { numeroLivreDeOs } from '@service/features/ordens/regras';
 import { criarEnvio } from '@service/sync/envio';
 import { criar } from '@service/sync/receber';
 import { Recusa } from '@service/sync/recusa';
-import { diasRestantes } from '@/features/garantias/regras';
 import { linhasDaCentral, resumirCentral } from './central';
+import { diasRestantes } from './prazos';
 
 type Pedido = { prioridade?: string; data_prevista?: string; descricao?: string };
 
@@ -85,7 +85,7 @@ export const rotasDeGarantias: Rotas = ({ app, armazem }) => {
       // Somebody whose first request was never answered asks again.
       const aberta = garantia.status === 'acionada' && armazem.ler(conta.empresa, 'os', Number(garantia.id_os));
       if (aberta) return aberta;
-      if (garantia.status !== 'ativa' || (diasRestantes(String(garantia.data_fim ?? '')) ?? 0) < 0)
+      if (garantia.status !== 'ativa' || (diasRestantes(garantia.data_fim) ?? 0) < 0)
         throw new ErroDoServico(422, 'Esta garantia não está mais ativa.');
       return abrirOs(armazem, conta.empresa, garantia, pedido);
     });

@@ -1,8 +1,8 @@
 import type { Armazem, Registro } from '@service/base/armazem';
+import { ehAprovado } from '@service/base/estados';
 import { ErroDoServico } from '@service/base/http';
 import { acertarVisitaDaOs } from '@service/features/agenda/visitaDaOs';
 import { numeroLivreDeOs } from '@service/features/ordens/regras';
-import { ehAprovado } from '@/registros/status/orcamentos';
 import { lerConteudo } from './valores';
 
 export const estaAprovado = ({ status }: Record<string, unknown>) => ehAprovado(String(status));

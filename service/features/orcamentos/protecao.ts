@@ -2,7 +2,7 @@ import type { Registro } from '@service/base/armazem';
 import type { Dados, Envio } from '@service/sync/envio';
 import { Recusa } from '@service/sync/recusa';
 import type { Mudanca } from '@service/sync/regra';
-import { mesmoValor } from '@/core/db/diferencas';
+import { mesmoValor } from '@service/sync/valores';
 import { estaAprovado } from './aprovacao';
 
 // What the client approved stays as he saw it. Phones learn of an approval late, and their changes carry no earlier

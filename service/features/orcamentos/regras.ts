@@ -1,10 +1,10 @@
 import type { Registro } from '@service/base/armazem';
 import { pode } from '@service/base/direitos';
+import { ehEncerrado } from '@service/base/estados';
 import { type Dados, type Envio, listaDe } from '@service/sync/envio';
 import { Recusa } from '@service/sync/recusa';
 import type { Regra, Resultado } from '@service/sync/regra';
 import { semRetrato } from '@/features/documentos/ajustes/config';
-import { aceitaAssinatura } from '@/registros/status/orcamentos';
 import { aprovarOrcamento, estaAprovado } from './aprovacao';
 import { numeroNovo } from './numero';
 import { protegerAprovado, protegerParte, recusarSeAprovado } from './protecao';
@@ -169,7 +169,9 @@ export const orcamento_aprovacao_manual: Regra = {
       if ((orcamento.pacote_aprovado_id ?? null) === versao) return {};
       throw new Recusa('Este orçamento já foi aprovado em outra versão.');
     }
-    if (!aceitaAssinatura(String(orcamento.status))) throw new Recusa('Este orçamento foi reprovado ou cancelado.');
+    // One that is only overdue, the client may still sign.
+    if (ehEncerrado(orcamento.status) && orcamento.status !== 'vencido')
+      throw new Recusa('Este orçamento foi reprovado ou cancelado.');
     if (versao && envio.armazem.ler(envio.empresa, 'orcamento_pacotes', versao)?.orcamento_id !== orcamento.id)
       throw new Recusa('A versão aprovada foi excluída por outra pessoa.');
     const aprovacao = { nome_completo: nome_assinante, assinatura_img, data: data_local };

@@ -1,6 +1,6 @@
 import type { Armazem, Registro } from '@service/base/armazem';
+import { osEncerrada } from '@service/base/estados';
 import { avisarProprietario, notificar } from '@service/features/notificacoes/rotas';
-import { osEncerrada } from '@/registros/status/ordens';
 
 /** Tells a technician of an order that somebody else gave him, and the owner of one that somebody else concluded. */
 export function avisarDaOs(armazem: Armazem, empresa: number, autor: Registro, os: Registro, antes?: Registro) {

@@ -1,8 +1,8 @@
 import type { Armazem, Registro } from '@service/base/armazem';
+import { fechaAtendimento, osEncerrada } from '@service/base/estados';
 import { dia } from '@service/demo/semeador';
 import { porRemarcar } from '@service/features/agenda/visitaDaOs';
 import { paraMs } from '@/core/datas';
-import { fechaAtendimento, osEncerrada } from '@/registros/status/ordens';
 import { fmt, juntar, plural } from '@/ui/textos/formatos';
 
 const texto = (valor: unknown) => String(valor ?? '');

@@ -1,6 +1,6 @@
 import type { Armazem, Registro } from '@service/base/armazem';
+import { fechaAtendimento } from '@service/base/estados';
 import type { EtapaDoServico } from '@/features/ordens/servico';
-import { fechaAtendimento } from '@/registros/status/ordens';
 import { plural } from '@/ui/textos/formatos';
 
 /** The order's visits that have not begun. */

@@ -1,11 +1,11 @@
 import { randomBytes } from 'node:crypto';
 import type { Armazem, Registro } from '@service/base/armazem';
 import { lerEmpresa } from '@service/base/contas';
+import { osEncerrada } from '@service/base/estados';
 import type { Rotas } from '@service/base/http';
 import { pagina } from '@service/base/paginas';
 import { html } from 'hono/html';
 import { nomeDaOs } from '@/registros/numeros';
-import { osEncerrada } from '@/registros/status/ordens';
 import { soDigitos } from '@/ui/textos/mascaras';
 import { aposConcluir } from './conclusao';
 

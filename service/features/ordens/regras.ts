@@ -1,10 +1,10 @@
 import type { Armazem, Registro } from '@service/base/armazem';
+import { fechaAtendimento } from '@service/base/estados';
 import { acertarVisitaDaOs } from '@service/features/agenda/visitaDaOs';
 import { gerarGarantia } from '@service/features/garantias/daOs';
 import type { Envio } from '@service/sync/envio';
 import { Recusa } from '@service/sync/recusa';
 import type { Regra } from '@service/sync/regra';
-import { fechaAtendimento } from '@/registros/status/ordens';
 import { avisarDaOs } from './avisos';
 import { aposConcluir } from './conclusao';
 import { novaChavePublica } from './paginas';

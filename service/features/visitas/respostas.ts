@@ -1,4 +1,5 @@
 import { exigir } from '@service/base/direitos';
+import { fechaAtendimento } from '@service/base/estados';
 import { ErroDoServico, type Rotas } from '@service/base/http';
 import { DiagnosticoRegras } from '@/features/visitas/preparacao/diagnostico/regras';
 import {
@@ -58,10 +59,7 @@ function lerResposta(atendimento: Atendimento, corpo: Dados): Dados {
   if (corpo.tipo === 'diagnostico') return diagnostico(atendimento, corpo);
   conferir(corpo.tipo === 'entrega_publica', 'Tipo de resposta desconhecido.');
   exigir(gerencia(atendimento.conta));
-  conferir(
-    ['concluida', 'faturada'].includes(String(atendimento.os.status)),
-    'Conclua a OS antes de publicar o resumo.',
-  );
+  conferir(fechaAtendimento(atendimento.os.status), 'Conclua a OS antes de publicar o resumo.');
   return { mensagem: lerMensagem(corpo.mensagem) };
 }
 
