@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { PROPOSTA_COMERCIAL_DEFAULT } from '@/features/orcamentos/proposta/conteudo';
+import type { Html } from '@/ui/documentos/documento';
 import { motivoConfigBarrada } from './ajustes/config';
 import { alinharGemeos, alternarBloco, type Layout, normalizarGemeos } from './layout/layout';
 import { blockCliente, blockFaixa } from './modelo/abertura';
@@ -13,8 +14,8 @@ import { crc16, generatePixPayload, normalizarChavePix } from './pix';
 import { buildPropostaComercialPDF } from './proposta/buildPropostaComercialPDF';
 import { TEMPLATES_DOCUMENTO } from './templates';
 
-const lido = (html: string) =>
-  html
+const lido = (html: string | Html) =>
+  (typeof html === 'string' ? html : html.texto)
     .replace(/<style>.*?<\/style>/gs, '')
     .replace(/<[^>]+>/g, ' ')
     .replace(/\s+/g, ' ')
@@ -133,7 +134,7 @@ test.each([
   ['where the work is', { atend_rua: 'Rua Azul', atend_numero: '7' }, 'Rua Azul, nº 7'],
 ])("a client's address: %s", (_qual, orcamento, endereco) => {
   const cliente = { endereco: 'Rua dos Ipês', numero: '210', complemento: 'Fundos', bairro: 'Savassi' };
-  expect(blockCliente('classic', { ...cliente, cidade: 'Contagem' }, orcamento)).toContain(endereco);
+  expect(lido(blockCliente('classic', { ...cliente, cidade: 'Contagem' }, orcamento))).toContain(endereco);
 });
 
 test('nothing from outside becomes markup', () => {

@@ -32,9 +32,11 @@ function escrever(parte: Parte): string {
 export const html = (molde: TemplateStringsArray, ...valores: readonly Parte[]) =>
   new Html(molde.map((texto, i) => texto + escrever(valores[i])).join(''));
 
-/** The parts that are there, with something between them. */
-export const juntarHtml = (partes: readonly Parte[], separador: Parte = ' · ') =>
-  new Html(partes.map(escrever).filter(Boolean).join(escrever(separador)));
+/** The parts that are there, with something between them; nothing when none is. */
+export function juntarHtml(partes: readonly Parte[], separador: Parte = ' · '): Html | '' {
+  const juntas = partes.map(escrever).filter(Boolean).join(escrever(separador));
+  return juntas && new Html(juntas);
+}
 
 /** A whole document, shown in a web view and printed to a file. */
 export const paginaHtml = (estilo: string, corpo: Html, titulo = '') =>

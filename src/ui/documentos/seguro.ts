@@ -1,14 +1,14 @@
 import { ehArquivoLocal } from '@/core/arquivoLocal';
-import { escAtributo } from './documento';
+import { type Html, html } from './documento';
 
 // A document runs scripts and is shown this phone's files: what comes from outside enters its attributes through here.
 
 export const ehEnderecoWeb = (endereco: string | null | undefined) => /^https?:\/\//i.test(endereco ?? '');
 
 /** The picture, or nothing when its address is no inline picture, no file of this phone and no web address. */
-export const imagem = (endereco: string | null | undefined, atributos = 'alt=""') =>
+export const imagem = (endereco: string | null | undefined, atributos: Html = html`alt=""`) =>
   endereco && (endereco.startsWith('data:image/') || ehArquivoLocal(endereco) || ehEnderecoWeb(endereco))
-    ? `<img ${atributos} src="${escAtributo(endereco)}">`
+    ? html`<img ${atributos} src="${endereco}">`
     : '';
 
 export const corSegura = (cor: unknown, padrao: string) =>

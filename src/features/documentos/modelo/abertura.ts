@@ -1,19 +1,19 @@
-import { esc } from '@/ui/documentos/documento';
+import { html, type Parte } from '@/ui/documentos/documento';
 import { imagem } from '@/ui/documentos/seguro';
 import { juntar, pontuar } from '@/ui/textos/formatos';
 import { soDigitos } from '@/ui/textos/mascaras';
 import { type Interruptor, type Layout, ligado } from '../layout/layout';
 import type { Template } from '../templates';
-import { div, icon, numeroComVersao, statusPill, texto, tingido } from './textos';
+import { div, icon, juntos, numeroComVersao, statusPill, tingido } from './textos';
 import type { Cliente, Empresa, Orcamento } from './tipos';
 
-export const PICOTE = '<div class="ticket-dash"></div>';
+export const PICOTE = html`<div class="ticket-dash"></div>`;
 
-/** What the layout lets a header show of the company, escaped; empty for the rest. */
+/** What the layout lets a header show of the company; empty for the rest. */
 export function dadosDoCabecalho(empresa: Empresa, layout?: Layout) {
-  const se = (chave: Interruptor, valor?: string | null) => (ligado(layout, chave) ? esc(valor) : '');
+  const se = (chave: Interruptor, valor?: string | null) => (ligado(layout, chave) && valor) || '';
   return {
-    logo: ligado(layout, 'pdf_show_logo') ? imagem(empresa.logo_url, 'class="logo" alt="Logo"') : '',
+    logo: ligado(layout, 'pdf_show_logo') ? imagem(empresa.logo_url, html`class="logo" alt="Logo"`) : '',
     cnpj: se('pdf_header_mostrar_cnpj', empresa.cnpj),
     email: se('pdf_header_mostrar_email', empresa.email),
     fone: se('pdf_header_mostrar_whatsapp', empresa.telefone),
@@ -25,26 +25,27 @@ export function dadosDoCabecalho(empresa: Empresa, layout?: Layout) {
 }
 
 const apos = (antes: string, valor: string) => valor && antes + valor;
-const linhas = (...valores: string[]) => valores.map((valor) => div('fino', valor)).join('');
-const comIcone = (nome: Parameters<typeof icon>[0], valor: string) => apos(icon(nome, '#475569'), valor);
+const linhas = (...valores: Parte[]) => juntos(valores.map((valor) => div('fino', valor)));
+const comIcone = (nome: Parameters<typeof icon>[0], valor: string) => valor && html`${icon(nome, '#475569')}${valor}`;
 
 export function blockHeader(template: Template, empresa: Empresa, data: string, layout?: Layout, showSlogan = false) {
   const { logo, cnpj, email, fone, endereco, instagram, facebook, youtube } = dadosDoCabecalho(empresa, layout);
-  const nome = texto('pdf-empresa', empresa.nome) + texto('slogan', showSlogan && empresa.slogan);
+  const nome = juntos(div('pdf-empresa', empresa.nome), div('slogan', showSlogan && empresa.slogan));
   const registro = apos('CNPJ: ', cnpj);
-  const identidade = (...mais: string[]) => div('cresce identidade', nome, linhas(...mais));
+  const identidade = (...mais: Parte[]) => div('cresce identidade', nome, linhas(...mais));
   const pilula = div('pilula', data);
 
   switch (template) {
     case 'compact':
-      return (
+      return juntos(
         div(
           'cabecalho',
           logo,
           nome,
           linhas(apos('CNPJ ', cnpj), comIcone('phone', fone) || comIcone('email', email)),
           div('fino claro', data),
-        ) + PICOTE
+        ),
+        PICOTE,
       );
     case 'clean':
       return tingido(
@@ -81,7 +82,7 @@ export function blockHeader(template: Template, empresa: Empresa, data: string, 
       if (layout?.pdf_logo_posicao === 'center')
         return div(
           'cabecalho lado ao-centro',
-          `<div class="contatos">${contatos}</div>`,
+          html`<div class="contatos">${contatos}</div>`,
           div('cresce', logo, quem),
           div('contatos', pilula),
         );
@@ -93,9 +94,9 @@ export function blockHeader(template: Template, empresa: Empresa, data: string, 
 
 export function blockFaixa(template: Template, orcamento: Orcamento, layout?: Layout) {
   const selo = (sobreFaixa?: boolean) => statusPill(orcamento.status || 'rascunho', sobreFaixa);
-  const [n, assunto] = [esc(numeroComVersao(orcamento)), esc(orcamento.referencia)];
+  const [n, assunto] = [numeroComVersao(orcamento), orcamento.referencia ?? ''];
   const padrao = (sobreFaixa: boolean) =>
-    div('numero', juntar(['Orçamento', n], ' '), selo(sobreFaixa)) + div('assunto', assunto);
+    juntos(div('numero', juntar(['Orçamento', n], ' '), selo(sobreFaixa)), div('assunto', assunto));
 
   switch (template) {
     case 'compact':
@@ -110,7 +111,7 @@ export function blockFaixa(template: Template, orcamento: Orcamento, layout?: La
         layout,
         '#f97316',
         div('numero', 'Proposta Comercial'),
-        tingido('assunto', layout, '#c2410c', n && `<b>Nº ${n}</b> `, selo(), apos(' • ', assunto)),
+        tingido('assunto', layout, '#c2410c', n && html`<b>Nº ${n}</b> `, selo(), apos(' • ', assunto)),
       );
     case 'elite':
       return div('faixa', div('elite-label', 'Proposta Comercial'), padrao(true));
@@ -138,21 +139,19 @@ function enderecoDoCliente(cliente: Cliente, o: Orcamento) {
 
 export function blockCliente(template: Template, registro: Cliente | null | undefined, o: Orcamento, layout?: Layout) {
   const cliente = registro ?? {};
-  const nome = esc(o.cliente_nome_snapshot || cliente.nome || o.cliente_nome || 'Não informado');
+  const nome = o.cliente_nome_snapshot || cliente.nome || o.cliente_nome || 'Não informado';
   const numero = ligado(layout, 'pdf_mostrar_documento_cliente') && (o.cliente_doc_snapshot || cliente.cpf_cnpj);
-  const documento = numero
-    ? `${soDigitos(numero).length > 11 ? 'CNPJ' : 'CPF'}: ${esc(pontuar(numero, 'cpfCnpj'))}`
-    : '';
+  const documento = numero ? `${soDigitos(numero).length > 11 ? 'CNPJ' : 'CPF'}: ${pontuar(numero, 'cpfCnpj')}` : '';
   const email = ligado(layout, 'pdf_mostrar_email_cliente') && (o.cliente_email_snapshot || cliente.email);
   const telefone = pontuar(o.cliente_telefone_snapshot || cliente.celular || cliente.telefone, 'phone');
-  const contatos = esc(juntar([telefone, email], ' • '));
-  const endereco = ligado(layout, 'pdf_mostrar_endereco_cliente') ? esc(enderecoDoCliente(cliente, o)) : '';
-  const quem = (rotulo: string, classe = 'rotulo') => div(classe, rotulo) + div('nome', nome);
+  const contatos = juntar([telefone, email], ' • ');
+  const endereco = ligado(layout, 'pdf_mostrar_endereco_cliente') ? enderecoDoCliente(cliente, o) : '';
+  const quem = (rotulo: string, classe = 'rotulo') => juntos(div(classe, rotulo), div('nome', nome));
   const emLinha = (separador: string) => linhas(juntar([documento, contatos], separador), endereco);
 
   switch (template) {
     case 'compact':
-      return div('cliente', div('', `Cliente: <b>${nome}</b>`), emLinha(' • ')) + PICOTE;
+      return juntos(div('cliente', div('', html`Cliente: <b>${nome}</b>`), emLinha(' • ')), PICOTE);
     case 'clean':
       return div('cliente', quem('Cliente'), emLinha(' • '));
     case 'moderno':
@@ -170,7 +169,7 @@ export function blockCliente(template: Template, registro: Cliente | null | unde
     case 'classic':
       return div(
         'cliente',
-        div('', `<span class="small muted">Cliente:</span> <span class="nome strong">${nome}</span>`),
+        div('', html`<span class="small muted">Cliente:</span> <span class="nome strong">${nome}</span>`),
         ...[documento, contatos, endereco].map((linha) => div('small', linha)),
       );
   }

@@ -1,7 +1,6 @@
 import { somarValores } from '@/negocio/orcamentos/totais';
-import { escAtributo } from '@/ui/documentos/documento';
+import { escAtributo, Html, html, type Parte } from '@/ui/documentos/documento';
 import { corSegura, tamanhoSeguro } from '@/ui/documentos/seguro';
-import { juntar } from '@/ui/textos/formatos';
 import { type ChaveDeTipo, type Layout, ligado, oculto, PDF_LAYOUT_DEFAULT } from '../layout/layout';
 import { comoTemplate, type Template } from '../templates';
 import { blockCliente, blockFaixa, blockHeader } from './abertura';
@@ -53,10 +52,11 @@ ${destaque ? `.pdf-cor-bg{background-color:${destaque}!important}` : ''}</style>
 }
 
 const somar = (itens: readonly Item[]) => somarValores(itens.map(({ total }) => total));
-const bloco = (html: string, id?: string) => `<div class="bloco"${id ? ` id="${id}"` : ''}>${html}</div>`;
-const inteiro = (html: string, id?: string) => bloco(html, id).replace('bloco', 'bloco inteiro');
+const bloco = (conteudo: Parte, id?: string, classes = 'bloco') =>
+  html`<div class="${classes}"${id && html` id="${id}"`}>${conteudo}</div>`;
+const inteiro = (conteudo: Parte, id?: string) => bloco(conteudo, id, 'bloco inteiro');
 /** What closes the document never stands alone on a sheet: what comes before it goes along. */
-const fecho = (html: string) => bloco(html).replace('bloco', 'bloco inteiro junto');
+const fecho = (conteudo: Parte) => bloco(conteudo, undefined, 'bloco inteiro junto');
 
 /** A quote as one self-contained page: to be printed, or, with `preview`, to be shown as sheets. */
 export function buildOrcamentoPDF(
@@ -85,50 +85,49 @@ export function buildOrcamentoPDF(
   const mostra = (chave: string) => !oculto(layout, chave);
   const formal = ligado(layout, 'pdf_modo_formal');
 
-  const conteudo = juntar(
-    [
-      mostra('header') && bloco(blockHeader(t, empresa, dataDeEmissao(quote), layout, showSlogan)),
-      mostra('faixa_orcamento') && bloco(blockFaixa(t, quote, layout)),
-      mostra('cliente') && bloco(blockCliente(t, client, quote, layout)),
-      quote.tipo_servico === 'manutencao' && bloco(blockManutencao(t, quote)),
-      servicos.length > 0 &&
-        mostra('servicos') &&
-        bloco(blockItens(t, servicos, 'Serviços', true, layout), 'sec-servicos'),
-      materiais.length > 0 &&
-        mostra('materiais') &&
-        bloco(blockItens(t, materiais, 'Materiais e Produtos', false, layout), 'sec-materiais'),
-      mostra('totais') && inteiro(blockTotais(t, quote, somar(servicos), somar(materiais), layout), 'sec-totais'),
-      mostra('condicoes_garantia') && inteiro(blockCondicoes(t, quote, conditions, layout)),
-      bankAccount &&
-        mostra('dados_pagamento') &&
-        inteiro(
-          blockDadosPagamento(
-            t,
-            bankAccount,
-            pixQrSvg,
-            ligado(layout, 'pdf_show_dados_pagamento'),
-            ligado(layout, 'pdf_show_qrcode_pix'),
-            layout?.cor_primaria,
-          ),
+  const conteudo = [
+    mostra('header') && bloco(blockHeader(t, empresa, dataDeEmissao(quote), layout, showSlogan)),
+    mostra('faixa_orcamento') && bloco(blockFaixa(t, quote, layout)),
+    mostra('cliente') && bloco(blockCliente(t, client, quote, layout)),
+    quote.tipo_servico === 'manutencao' && bloco(blockManutencao(t, quote)),
+    servicos.length > 0 &&
+      mostra('servicos') &&
+      bloco(blockItens(t, servicos, 'Serviços', true, layout), 'sec-servicos'),
+    materiais.length > 0 &&
+      mostra('materiais') &&
+      bloco(blockItens(t, materiais, 'Materiais e Produtos', false, layout), 'sec-materiais'),
+    mostra('totais') && inteiro(blockTotais(t, quote, somar(servicos), somar(materiais), layout), 'sec-totais'),
+    mostra('condicoes_garantia') && inteiro(blockCondicoes(t, quote, conditions, layout)),
+    bankAccount &&
+      mostra('dados_pagamento') &&
+      inteiro(
+        blockDadosPagamento(
+          t,
+          bankAccount,
+          pixQrSvg,
+          ligado(layout, 'pdf_show_dados_pagamento'),
+          ligado(layout, 'pdf_show_qrcode_pix'),
+          layout?.cor_primaria,
         ),
-      (showInternalNotes || ligado(layout, 'pdf_show_internal_notes')) &&
-        mostra('anotacoes') &&
-        bloco(blockAnotacoes(t, quote)),
-      photos.length > 0 && mostra('fotos') && bloco(blockFotos(t, photos, layout)),
-      project &&
-        !formal &&
-        inteiro(blockProjeto2d(t, project.nome, project.snapshotDataUri, project.legendaEquip, project.legendaCabos)),
-      mostra('clausulas') && inteiro(blockClausulas(t, quote, layout)),
-      mostra('footer_assinatura') &&
-        fecho(blockAssinaturas(t, quote, empresa, layout, clientApproval, useSellerSignature)),
-      formal
-        ? approvalLink && fecho(blockVersaoOnline(layout, approvalLink, approvalQrSvg))
-        : mostra('actions') && fecho(blockActions(t, approvalLink, layout)),
-    ],
-    '',
-  );
+      ),
+    (showInternalNotes || ligado(layout, 'pdf_show_internal_notes')) &&
+      mostra('anotacoes') &&
+      bloco(blockAnotacoes(t, quote)),
+    photos.length > 0 && mostra('fotos') && bloco(blockFotos(t, photos, layout)),
+    project &&
+      !formal &&
+      inteiro(blockProjeto2d(t, project.nome, project.snapshotDataUri, project.legendaEquip, project.legendaCabos)),
+    mostra('clausulas') && inteiro(blockClausulas(t, quote, layout)),
+    mostra('footer_assinatura') &&
+      fecho(blockAssinaturas(t, quote, empresa, layout, clientApproval, useSellerSignature)),
+    formal
+      ? approvalLink && fecho(blockVersaoOnline(layout, approvalLink, approvalQrSvg))
+      : mostra('actions') && fecho(blockActions(t, approvalLink, layout)),
+  ];
   const rodape = blockFooterFixo(t, empresa, layout, !preview);
-  const corpo = preview ? `${conteudo}${rodape}<script>${PAGINADOR}</script>` : emFolhas(conteudo, rodape);
+  const corpo = preview
+    ? html`${conteudo}${rodape}<script>${new Html(PAGINADOR)}</script>`
+    : emFolhas(conteudo, rodape);
   const janela = preview ? 'width=794' : 'width=device-width,initial-scale=1,maximum-scale=3';
-  return `<!DOCTYPE html><html lang="pt-BR"><head><meta charset="utf-8"><meta name="viewport" content="${janela}">${estilos(t, layout, preview)}</head><body class="template-${escAtributo(template)}${preview ? ' pdf-preview-mode' : ''}">${corpo}</body></html>`;
+  return `<!DOCTYPE html><html lang="pt-BR"><head><meta charset="utf-8"><meta name="viewport" content="${janela}">${estilos(t, layout, preview)}</head><body class="template-${escAtributo(template)}${preview ? ' pdf-preview-mode' : ''}">${corpo.texto}</body></html>`;
 }

@@ -1,22 +1,17 @@
 import { ehRegistro } from '@/core/db/linhas';
 import { lerJson } from '@/core/json';
-import { esc } from '@/ui/documentos/documento';
+import { html, type Parte } from '@/ui/documentos/documento';
 import { juntar } from '@/ui/textos/formatos';
 import type { Layout } from '../layout/layout';
 import type { Template } from '../templates';
 import { PICOTE } from './abertura';
-import { apoioCond, calcValidade, clausulasComNumero, div, paragrafos, texto, tingido, titulo } from './textos';
+import { apoioCond, calcValidade, clausulasComNumero, div, juntos, paragrafos, tingido, titulo } from './textos';
 import type { Condicao, Orcamento } from './tipos';
 
 export const LARANJA = '#f97316';
 
 /** A section of running text: only the catalogue template gives it the layout's colour. */
-export const secao = (
-  template: Template,
-  classes: string,
-  layout: Layout | undefined,
-  ...partes: (string | false)[]
-) =>
+export const secao = (template: Template, classes: string, layout: Layout | undefined, ...partes: Parte[]) =>
   template === 'catalogo'
     ? tingido(`secao ${classes}`, layout, LARANJA, ...partes)
     : div(`secao ${classes}`, ...partes);
@@ -24,44 +19,43 @@ export const secao = (
 export function htmlCondicoes(condicoes: readonly Condicao[], template: Template) {
   const desenhar = (condicao: Condicao, i: number) => {
     const [nome, apoio] = [condicao.titulo ?? '', apoioCond(condicao)];
-    if (template === 'compact') return texto('', juntar([`${i + 1}. ${nome}`, apoio.replaceAll('\n', ' · ')], ' — '));
-    const barra = template === 'clean' && '<i class="pdf-cor-bg"></i>';
+    if (template === 'compact') return div('', juntar([`${i + 1}. ${nome}`, apoio.replaceAll('\n', ' · ')], ' — '));
+    const barra = template === 'clean' && html`<i class="pdf-cor-bg"></i>`;
     return div(
       'condicao',
       barra,
-      texto('strong', template === 'classic' ? `${i + 1}. ${nome}` : nome),
-      texto('fino pre', apoio),
+      div('strong', template === 'classic' ? `${i + 1}. ${nome}` : nome),
+      div('fino pre', apoio),
     );
   };
-  return condicoes.map(desenhar).join('');
+  return juntos(condicoes.map(desenhar));
 }
 
 export function htmlEscopo({ escopo_inclui, escopo_nao_inclui }: Orcamento) {
-  const celula = (rotulo: string, linhas: string | null | undefined, marca: string) => {
-    const lista = (linhas ?? '')
-      .split('\n')
-      .map((linha) => div('ponto', linha.trim() && marca + esc(linha.trim())))
-      .join('');
+  const celula = (rotulo: string, linhas: string | null | undefined, marca: Parte) => {
+    const pontos = (linhas ?? '').split('\n').map((linha) => linha.trim());
+    const lista = juntos(pontos.map((ponto) => div('ponto', ponto && [marca, ponto])));
     return lista && div('caixa', div('rotulo', rotulo), lista);
   };
   return div(
     'escopo pares',
-    celula('Inclui', escopo_inclui, '<b class="sim">✓</b>'),
-    celula('Não inclui', escopo_nao_inclui, '<b class="nao">✗</b>'),
+    celula('Inclui', escopo_inclui, html`<b class="sim">✓</b>`),
+    celula('Não inclui', escopo_nao_inclui, html`<b class="nao">✗</b>`),
   );
 }
 
 export function blockCondicoes(template: Template, o: Orcamento, condicoes: readonly Condicao[], layout?: Layout) {
   const compacto = template === 'compact';
-  const parte = (classe: string, rotulo: string, conteudo: string) =>
-    conteudo && (compacto ? PICOTE : '') + div(`caixa ${classe}`, div('rotulo', rotulo), conteudo);
+  const parte = (classe: string, rotulo: string, conteudo: Parte) =>
+    conteudo && juntos(compacto && PICOTE, div(`caixa ${classe}`, div('rotulo', rotulo), conteudo));
   const prazo = (rotulo: string, valor: string | null | undefined) => {
     if (!valor || valor === '—') return '';
-    return compacto ? div('', `${rotulo}: <b>${esc(valor)}</b>`) : parte('prazo', rotulo, texto('nome', valor));
+    return compacto ? div('', html`${rotulo}: <b>${valor}</b>`) : parte('prazo', rotulo, div('nome', valor));
   };
-  const prazos =
-    prazo(template === 'classic' ? 'Validade do orçamento' : 'Validade', calcValidade(o)) +
-    prazo('Prazo de execução', o.prazo_execucao);
+  const prazos = juntos(
+    prazo(template === 'classic' ? 'Validade do orçamento' : 'Validade', calcValidade(o)),
+    prazo('Prazo de execução', o.prazo_execucao),
+  );
   const noPainel = template === 'catalogo';
   const pagamento =
     condicoes.length > 0
@@ -69,14 +63,14 @@ export function blockCondicoes(template: Template, o: Orcamento, condicoes: read
       : parte(
           'pagamento meios',
           noPainel || compacto ? 'Pagamento' : 'Meios de pagamento',
-          texto('pre', o.meios_pagamento),
+          div('pre', o.meios_pagamento),
         );
   const corpo = div(
     'corpo',
-    noPainel ? div('pares', prazos, pagamento) : div(compacto ? '' : 'pares', prazos) + pagamento,
+    noPainel ? div('pares', prazos, pagamento) : [div(compacto ? '' : 'pares', prazos), pagamento],
     htmlEscopo(o),
-    parte('garantia', 'Garantia', texto('pre', o.garantia)),
-    parte('observacoes', 'Observações', texto('pre', o.observacoes?.trim())),
+    parte('garantia', 'Garantia', div('pre', o.garantia)),
+    parte('observacoes', 'Observações', div('pre', o.observacoes?.trim())),
   );
   return corpo && secao(template, 'condicoes', layout, !compacto && titulo('Condições Comerciais'), corpo);
 }
@@ -108,12 +102,10 @@ function lerClausulas({ clausulas, numero }: Orcamento): Clausula[] {
 }
 
 export function renderClausulasNumeradas(clausulas: readonly Clausula[], comFicha: boolean) {
-  const numero = (n: number) => (comFicha ? `<span class="ficha">${n}</span>` : `${n}. `);
-  return clausulas
-    .map(({ nome, corpo, numerada }, i) =>
-      div('clausula', numerada && div('strong', numero(i + 1), esc(nome)), texto('pre', corpo)),
-    )
-    .join('');
+  const numero = (n: number) => (comFicha ? html`<span class="ficha">${n}</span>` : `${n}. `);
+  return clausulas.map(({ nome, corpo, numerada }, i) =>
+    div('clausula', numerada && div('strong', numero(i + 1), nome), div('pre', corpo)),
+  );
 }
 
 export function blockClausulas(template: Template, o: Orcamento, layout?: Layout) {

@@ -1,15 +1,15 @@
 import { rotuloDoTipo } from '@/features/empresa/contas/regras';
-import { esc, escAtributo } from '@/ui/documentos/documento';
+import { Html, html, juntarHtml } from '@/ui/documentos/documento';
 import { ehEnderecoWeb, imagem } from '@/ui/documentos/seguro';
 import { juntar } from '@/ui/textos/formatos';
 import { type Layout, ligado } from '../layout/layout';
 import type { Template } from '../templates';
 import { PICOTE } from './abertura';
 import { secao } from './condicoes';
-import { div, texto, tingido, titulo, today } from './textos';
+import { div, tingido, titulo, today } from './textos';
 import type { Aprovacao, Conta, Empresa, Orcamento } from './tipos';
 
-export const PONTO = '&nbsp;&nbsp;·&nbsp;&nbsp;';
+export const PONTO = html`&nbsp;&nbsp;·&nbsp;&nbsp;`;
 const CIANO_CLARO = '#67e8f9';
 
 export function blockDadosPagamento(
@@ -21,18 +21,21 @@ export function blockDadosPagamento(
   corPrincipal?: string | null,
 ) {
   const { banco_codigo, banco_nome, agencia, conta: numero, doc_titular, chave_pix } = conta;
-  const tipo = conta.tipo_conta && `<span class="fino">${esc(rotuloDoTipo(conta.tipo_conta))}</span>`;
+  const tipo = conta.tipo_conta && html`<span class="fino">${rotuloDoTipo(conta.tipo_conta)}</span>`;
   const dados =
     comDados &&
     div(
       'cresce',
-      banco_nome && div('', div('rotulo', 'Banco'), texto('strong', juntar([banco_codigo, banco_nome], ' – '))),
+      banco_nome && div('', div('rotulo', 'Banco'), div('strong', juntar([banco_codigo, banco_nome], ' – '))),
       (agencia || numero) &&
-        div('', juntar([agencia && `Ag: <b>${esc(agencia)}</b>`, numero && `Cc: <b>${esc(numero)}</b>`, tipo], PONTO)),
-      doc_titular && div('', `<span class="fino">CPF/CNPJ:</span> ${esc(doc_titular)}`),
-      chave_pix && div('chave', div('rotulo', 'Chave PIX'), texto('nome', chave_pix)),
+        div(
+          '',
+          juntarHtml([agencia && html`Ag: <b>${agencia}</b>`, numero && html`Cc: <b>${numero}</b>`, tipo], PONTO),
+        ),
+      doc_titular && div('', html`<span class="fino">CPF/CNPJ:</span> ${doc_titular}`),
+      chave_pix && div('chave', div('rotulo', 'Chave PIX'), div('nome', chave_pix)),
     );
-  const qr = comQr && pixQrSvg && div('pix', div('qr', pixQrSvg), div('fino', 'Escaneie para pagar'));
+  const qr = comQr && pixQrSvg && div('pix', div('qr', new Html(pixQrSvg)), div('fino', 'Escaneie para pagar'));
   if (!dados && !qr) return '';
   const [layout, cor] = template === 'elite' ? [undefined, CIANO_CLARO] : [{ cor_primaria: corPrincipal }, '#00B7C2'];
   return tingido('destacado banco', layout, cor, div('chamada', 'Dados para Pagamento'), div('lado', dados, qr));
@@ -40,7 +43,7 @@ export function blockDadosPagamento(
 
 export function blockAnotacoes(template: Template, { anotacoes }: Orcamento) {
   if (!anotacoes) return '';
-  const linhas = esc(anotacoes).replaceAll('\n', '<br>');
+  const linhas = anotacoes.split('\n').map((linha, i) => [i > 0 && html`<br>`, linha]);
   if (template === 'elite') return div('secao elite-card', div('elite-label', 'Anotações internas'), div('', linhas));
   const painel =
     template === 'compact' ? '' : template === 'moderno' || template === 'clean' ? 'caixa small' : 'note small';
@@ -59,8 +62,8 @@ export function blockAssinaturas(
   const lado = (traco: string | null | undefined, nome: string, ...legendas: (string | null | undefined)[]) =>
     div(
       'assinante',
-      `<div class="traco">${imagem(traco, 'alt="Assinatura"')}</div>`,
-      div('quem', texto('strong', nome), ...legendas.map((legenda) => texto('fino', legenda))),
+      html`<div class="traco">${imagem(traco, html`alt="Assinatura"`)}</div>`,
+      div('quem', div('strong', nome), ...legendas.map((legenda) => div('fino', legenda))),
     );
   const empSignature = lado(
     comAssinaturaDaEmpresa ? empresa.assinatura_imagem_url : null,
@@ -73,9 +76,9 @@ export function blockAssinaturas(
     aprovacao?.nome_completo || o.cliente_nome || 'Cliente',
     aprovacao?.data ? `Assinado em ${aprovacao.data.split(' ')[0]}` : 'Assinatura do Cliente',
   );
-  const assinado = [empSignature, cliSignature].some((html) => html.includes('<img'));
+  const assinado = [empSignature, cliSignature].some((lado) => lado && /<img/.test(lado.texto));
   const data = div('data', today());
-  const topo = { classic: data, compact: PICOTE + data, clean: '', moderno: null, catalogo: null, elite: null }[
+  const topo = { classic: data, compact: [PICOTE, data], clean: '', moderno: null, catalogo: null, elite: null }[
     template
   ];
   return secao(
@@ -99,7 +102,7 @@ export function blockActions(template: Template, link: string | null | undefined
       'fino',
       'Este orçamento também está disponível online, com os detalhes de cada item, formas de pagamento e a opção de aprovação com registro de aceite. Acesse pelo endereço abaixo:',
     ),
-    ehEnderecoWeb(link) ? `<a href="${escAtributo(link)}">${esc(link)}</a>` : esc(link),
+    ehEnderecoWeb(link) ? html`<a href="${link}">${link}</a>` : link,
   );
 }
 
@@ -112,11 +115,11 @@ export const blockVersaoOnline = (layout: Layout | undefined, link: string, qrSv
     div('chamada', 'Versão interativa deste orçamento'),
     div(
       'lado',
-      div('qr', qrSvg),
+      div('qr', qrSvg && new Html(qrSvg)),
       div(
         'cresce',
-        'Aponte a câmera do celular para o código ao lado e acesse este orçamento pelo navegador, onde é possível <b>aprovar e assinar digitalmente</b>, consultar os detalhes de cada item e falar diretamente conosco.',
-        texto('fino', link),
+        html`Aponte a câmera do celular para o código ao lado e acesse este orçamento pelo navegador, onde é possível <b>aprovar e assinar digitalmente</b>, consultar os detalhes de cada item e falar diretamente conosco.`,
+        div('fino', link),
       ),
     ),
   );

@@ -1,11 +1,11 @@
 import { doisDigitos } from '@/core/numeros';
 import { ehMaterial, ehPendente } from '@/negocio/orcamentos/totais';
-import { esc } from '@/ui/documentos/documento';
+import { html, type Parte } from '@/ui/documentos/documento';
 import { juntar } from '@/ui/textos/formatos';
 import { type Layout, ligado } from '../layout/layout';
 import type { Template } from '../templates';
 import { PICOTE } from './abertura';
-import { brl, div, fmtQtd, num2, texto, tingido, titulo } from './textos';
+import { brl, div, fmtQtd, juntos, num2, tingido, titulo } from './textos';
 import type { Item } from './tipos';
 
 /** The lines that the client pays for, by kind. */
@@ -14,12 +14,12 @@ export function separarItens(itens: readonly Item[]) {
   return { servicos: contam.filter((item) => !ehMaterial(item)), materiais: contam.filter(ehMaterial) };
 }
 
-/** A line's figures and escaped texts. One that the totals count as 0 prints 0. */
+/** A line's figures and texts. One that the totals count as 0 prints 0. */
 export function lerItem({ quantidade, total, preco_unit, descricao, unidade }: Item, ehServico: boolean) {
   const q = quantidade && quantidade > 0 ? quantidade : quantidade === 0 && total === 0 ? 0 : 1;
   return {
-    nome: esc(descricao || (ehServico ? 'Serviço' : 'Material')),
-    unidade: esc(unidade || 'un.'),
+    nome: descricao || (ehServico ? 'Serviço' : 'Material'),
+    unidade: unidade || 'un.',
     qtd: fmtQtd(q),
     unitario: preco_unit ?? 0,
     valor: total ?? (preco_unit ?? 0) * q,
@@ -44,17 +44,20 @@ export function blockItens(
   const linhas = itens.map((item) => {
     const lido = lerItem(item, ehServico);
     const duracao = ehServico && comDetalhes && item.duracao_estimada;
-    const descricao =
-      div('nome', lido.nome) + texto('fino pre', comDetalhes && item.detalhes) + texto('fino duracao', duracao);
+    const descricao = juntos(
+      div('nome', lido.nome),
+      div('fino pre', comDetalhes && item.detalhes),
+      div('fino duracao', duracao),
+    );
     return { ...lido, duracao, descricao };
   });
   type Linha = (typeof linhas)[number];
-  const lista = (desenhar: (linha: Linha) => string) => div('lista', linhas.map(desenhar).join(''));
+  const lista = (desenhar: (linha: Linha) => Parte) => div('lista', linhas.map(desenhar));
 
   function tabela(descricao: string, unitario: string) {
     const [numerada, elite] = [template === 'classic', template === 'elite'];
     const comSelo = elite && ligado(layout, 'pdf_mostrar_numero_item');
-    const colunas: (false | [string, string, (linha: Linha, i: number) => string])[] = [
+    const colunas: (false | [string, string, (linha: Linha, i: number) => Parte])[] = [
       numerada && ['#', 'posicao', (_, i) => String(i + 1)],
       [
         descricao,
@@ -68,13 +71,13 @@ export function blockItens(
     ];
     const vistas = colunas.filter((coluna) => coluna !== false);
     const cabecas = vistas.map(
-      ([nome, classe]) => `<th class="${juntar([classe, elite && 'elite-th'], ' ')}">${nome}</th>`,
+      ([nome, classe]) => html`<th class="${juntar([classe, elite && 'elite-th'], ' ')}">${nome}</th>`,
     );
     const corpo = linhas.map((linha, i) => {
       const listra = elite && (i % 2 ? 'elite-td-odd' : 'elite-td-even');
-      return `<tr>${vistas.map(([, classe, celula]) => `<td class="${juntar([classe, listra], ' ')}">${celula(linha, i)}</td>`).join('')}</tr>`;
+      return html`<tr>${vistas.map(([, classe, celula]) => html`<td class="${juntar([classe, listra], ' ')}">${celula(linha, i)}</td>`)}</tr>`;
     });
-    return `<table><thead><tr>${cabecas.join('')}</tr></thead><tbody>${corpo.join('')}</tbody></table>`;
+    return html`<table><thead><tr>${cabecas}</tr></thead><tbody>${corpo}</tbody></table>`;
   }
 
   switch (template) {
@@ -91,7 +94,7 @@ export function blockItens(
               'fino',
               `${l.qtd} ${l.unidade}`,
               comUnitario && ` x ${num2(l.unitario)}`,
-              l.duracao && ` · ${esc(l.duracao)}`,
+              l.duracao && ` · ${l.duracao}`,
             ),
           ),
         ),

@@ -1,12 +1,11 @@
-import { esc, escAtributo } from '@/ui/documentos/documento';
+import { Html, html, juntarHtml, type Parte } from '@/ui/documentos/documento';
 import { ehEnderecoWeb, imagem } from '@/ui/documentos/seguro';
-import { juntar } from '@/ui/textos/formatos';
 import { linkEmail, linkWhatsApp } from '@/ui/textos/links';
 import { soDigitos } from '@/ui/textos/mascaras';
 import { type Layout, ligado } from '../layout/layout';
 import type { Template } from '../templates';
 import { PONTO } from './fecho';
-import { div, icon, tingido } from './textos';
+import { div, icon, juntos, tingido } from './textos';
 import type { Empresa } from './tipos';
 
 /** The address of a profile. A point alone does not make an address: "@casa.solar" is a profile. */
@@ -25,9 +24,7 @@ function linksDaEmpresa({ email, telefone, instagram, facebook, youtube }: Empre
     destino: string | null | undefined,
     rotulo: string | null | undefined,
     icone?: Parameters<typeof icon>[0],
-  ) =>
-    destino &&
-    `<a href="${escAtributo(destino)}">${comIcones && icone ? icon(icone, 'inherit', 8) : ''}${esc(rotulo)}</a>`;
+  ) => destino && html`<a href="${destino}">${comIcones && icone && icon(icone, 'inherit', 8)}${rotulo}</a>`;
   const digitos = soDigitos(telefone);
   return {
     email: link(email?.trim() && linkEmail(email), email, 'email'),
@@ -43,22 +40,24 @@ function conteudoDoRodape(template: Template, empresa: Empresa, layout?: Layout)
   const completo = layout?.pdf_rodape_modo === 'completo';
   const sobrio = completo && (template === 'compact' || template === 'clean');
   const { email, whatsapp, ligar, instagram, facebook, youtube } = linksDaEmpresa(empresa, !sobrio);
-  const [nome, cnpj] = [`<b>${esc(empresa.nome || 'Empresa')}</b>`, empresa.cnpj && `CNPJ ${esc(empresa.cnpj)}`];
-  const logo = imagem(empresa.logo_url, 'alt="Logo"');
+  const [nome, cnpj] = [html`<b>${empresa.nome || 'Empresa'}</b>`, empresa.cnpj && `CNPJ ${empresa.cnpj}`];
+  const logo = imagem(empresa.logo_url, html`alt="Logo"`);
   if (!completo)
     return div(
       'basico lado',
       logo,
-      div('cresce', juntar([nome, cnpj, email, whatsapp, instagram, facebook, youtube], `${PONTO}<wbr>`)),
+      div('cresce', juntarHtml([nome, cnpj, email, whatsapp, instagram, facebook, youtube], html`${PONTO}<wbr>`)),
     );
 
-  const emLinha = (...links: (string | null | undefined)[]) => div('', juntar(links, sobrio ? PONTO : '&nbsp;&nbsp;'));
+  const emLinha = (...links: Parte[]) => div('', juntarHtml(links, sobrio ? PONTO : html`&nbsp;&nbsp;`));
   const textos = sobrio
-    ? div('cresce', juntar([nome, cnpj]), emLinha(email, whatsapp, instagram, facebook))
-    : div('cresce', nome, div('', cnpj)) +
-      div('links', emLinha(email, whatsapp, ligar), emLinha(instagram, facebook, youtube));
+    ? div('cresce', juntarHtml([nome, cnpj]), emLinha(email, whatsapp, instagram, facebook))
+    : juntos(
+        div('cresce', nome, div('', cnpj)),
+        div('links', emLinha(email, whatsapp, ligar), emLinha(instagram, facebook, youtube)),
+      );
   const marca = ligado(layout, 'pdf_rodape_logo') ? logo : '';
-  const ordenado = layout?.pdf_rodape_logo_lado === 'direita' ? textos + marca : marca + textos;
+  const ordenado = layout?.pdf_rodape_logo_lado === 'direita' ? [textos, marca] : [marca, textos];
   return tingido(
     `${sobrio ? 'sobrio' : 'completo'} lado`,
     layout,
@@ -71,7 +70,7 @@ function conteudoDoRodape(template: Template, empresa: Empresa, layout?: Layout)
 export const blockFooterFixo = (template: Template, empresa: Empresa, layout?: Layout, impressao = false) =>
   layout?.pdf_rodape_modo === 'nenhum'
     ? ''
-    : `<div id="pdf-footer-fixo" class="rodape${impressao ? '' : ' na-tela'}">${conteudoDoRodape(template, empresa, layout)}</div>`;
+    : html`<div id="pdf-footer-fixo" class="rodape${impressao ? '' : ' na-tela'}">${conteudoDoRodape(template, empresa, layout)}</div>`;
 
 const LOGO_VAZIO = 'src="data:image/svg+xml,%3Csvg xmlns=%22http://www.w3.org/2000/svg%22/%3E"';
 
@@ -79,7 +78,7 @@ const LOGO_VAZIO = 'src="data:image/svg+xml,%3Csvg xmlns=%22http://www.w3.org/20
  * The content over a footer that stands at the foot of every printed page, also of a short last one. The print engine
  * repeats both the footer and a table's last rows: these hold an unseen copy, which keeps the room free.
  */
-export function emFolhas(conteudo: string, rodape: string) {
-  const folga = rodape.replace(/ id="[^"]*"/, '').replace(/src="[^"]*"/g, LOGO_VAZIO);
-  return `<table id="pdf-folha"><tfoot aria-hidden="true"><tr><td>${folga}</td></tr></tfoot><tbody><tr><td>${conteudo}</td></tr></tbody></table>${rodape}`;
+export function emFolhas(conteudo: Parte, rodape: Html | '') {
+  const copia = (rodape ? rodape.texto : '').replace(/ id="[^"]*"/, '').replace(/src="[^"]*"/g, LOGO_VAZIO);
+  return html`<table id="pdf-folha"><tfoot aria-hidden="true"><tr><td>${new Html(copia)}</td></tr></tfoot><tbody><tr><td>${conteudo}</td></tr></tbody></table>${rodape}`;
 }

@@ -3,28 +3,26 @@ import { arredondar, comVirgula } from '@/core/numeros';
 import { numeroDefinitivo } from '@/registros/numeros';
 import { STATUS_ORCAMENTO, type StatusDoOrcamento } from '@/registros/status/orcamentos';
 import { doStatus } from '@/registros/status/tabela';
-import { esc } from '@/ui/documentos/documento';
+import { Html, html, juntarHtml, type Parte } from '@/ui/documentos/documento';
 import { corSegura } from '@/ui/documentos/seguro';
 import { fmt, formatDatePT, juntar, porExtenso } from '@/ui/textos/formatos';
 import type { Layout } from '../layout/layout';
 import type { Condicao, Orcamento } from './tipos';
 
-type Parte = string | null | undefined | false;
+/** The parts that are there, one after the other; nothing when none is. */
+export const juntos = (...partes: Parte[]) => juntarHtml(partes, '');
 
-/** An element of these classes around the parts that are there; nothing when none is. The parts are HTML. */
+/** An element of these classes around the parts that are there; nothing when none is. */
 export function div(classes: string, ...partes: Parte[]) {
-  const dentro = juntar(partes, '');
-  return dentro && `<div class="${classes}">${dentro}</div>`;
+  const dentro = juntos(...partes);
+  return dentro && html`<div class="${classes}">${dentro}</div>`;
 }
-
-/** An element around a record's text; nothing without one. */
-export const texto = (classes: string, valor: Parte) => div(classes, valor && esc(valor));
 
 /** A block whose styles find the layout's main colour, else `padrao`, in `--c`. */
 export const tingido = (classes: string, layout: Layout | undefined, padrao: string, ...partes: Parte[]) =>
-  `<div class="${classes}" style="--c:${corSegura(layout?.cor_primaria, padrao)}">${juntar(partes, '')}</div>`;
+  html`<div class="${classes}" style="--c:${corSegura(layout?.cor_primaria, padrao)}">${partes}</div>`;
 
-export const titulo = (nome: string, mais?: Parte) => div('section-title', `<span>${esc(nome)}</span>`, mais);
+export const titulo = (nome: string, mais?: Parte) => div('section-title', html`<span>${nome}</span>`, mais);
 
 /** "1.234,50". */
 export const num2 = (valor: number | null | undefined) => fmt.brl(valor ?? 0).replace('R$\u00a0', '');
@@ -89,7 +87,7 @@ export function statusBadgeInfo(status: string) {
 export function statusPill(status: string, sobreFaixa = false) {
   const { label, fundo, cor, naFaixa } = statusBadgeInfo(status);
   const cores = sobreFaixa ? `background:rgba(255,255,255,.16);color:${naFaixa}` : `background:${fundo};color:${cor}`;
-  return `<span class="selo" style="${cores}">${esc(label)}</span>`;
+  return html`<span class="selo" style="${cores}">${label}</span>`;
 }
 
 const DESENHOS = {
@@ -104,5 +102,5 @@ const DESENHOS = {
 
 export function icon(nome: keyof typeof DESENHOS, cor = '#64748b', tamanho = 10) {
   const [caixa, largura] = nome === 'youtube' ? ['28 20', tamanho * 1.3] : ['24 24', tamanho];
-  return `<svg class="icone" viewBox="0 0 ${caixa}" width="${largura}" height="${tamanho}" fill="currentColor" style="color:${cor}">${DESENHOS[nome]}</svg>`;
+  return html`<svg class="icone" viewBox="0 0 ${caixa}" width="${largura}" height="${tamanho}" fill="currentColor" style="color:${cor}">${new Html(DESENHOS[nome])}</svg>`;
 }

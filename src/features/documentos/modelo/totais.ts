@@ -1,15 +1,14 @@
 import { arredondar } from '@/core/numeros';
 import { calcDesc, ehPercentual } from '@/negocio/orcamentos/totais';
-import { esc } from '@/ui/documentos/documento';
-import { juntar } from '@/ui/textos/formatos';
+import { html, type Parte } from '@/ui/documentos/documento';
 import { type Layout, ligado } from '../layout/layout';
 import type { Template } from '../templates';
 import { PICOTE } from './abertura';
-import { brl, div, icon, tingido } from './textos';
+import { brl, div, icon, juntos, tingido } from './textos';
 import type { Orcamento } from './tipos';
 
-export const trow = (rotulo: string, valor: string, classe = '') =>
-  div(`trow ${classe}`.trim(), `<span class="lbl">${rotulo}</span><span class="val">${valor}</span>`);
+export const trow = (rotulo: string, valor: Parte, classe = '') =>
+  div(`trow ${classe}`.trim(), html`<span class="lbl">${rotulo}</span><span class="val">${valor}</span>`);
 
 const abatimento = (rotulo: string, pct: number | false, valor: number) =>
   valor > 0 && trow(pct === false ? rotulo : `${rotulo} (${pct}%)`, `- ${brl(valor)}`, 'desconto');
@@ -20,10 +19,8 @@ function linhasDeDesconto(o: Orcamento, servicos: number, materiais: number) {
     return abatimento(rotulo, ehPercentual(tipo) && arredondar(valor ?? 0), calcDesc(tipo, valor ?? 0, base));
   };
   return (
-    juntar(
-      [daSecao('servico', 'Desconto serviços', servicos), daSecao('produto', 'Desconto materiais', materiais)],
-      '',
-    ) || abatimento('Desconto', (ehPercentual(o.desconto_tipo) && Number(o.desconto_valor)) || false, o.desconto ?? 0)
+    juntos(daSecao('servico', 'Desconto serviços', servicos), daSecao('produto', 'Desconto materiais', materiais)) ||
+    abatimento('Desconto', (ehPercentual(o.desconto_tipo) && Number(o.desconto_valor)) || false, o.desconto ?? 0)
   );
 }
 
@@ -32,33 +29,30 @@ export function blockTotais(template: Template, o: Orcamento, servicos: number, 
   const [total, entrega, outras] = [o.total ?? 0, o.taxa_entrega ?? 0, o.outras_taxas ?? 0];
   const subtotal = o.subtotal ?? total;
   const ambos = servicos > 0 && materiais > 0;
-  const partes = juntar(
-    [
-      ambos && ligado(layout, 'pdf_servico_mostrar_subtotal') && trow('Serviços', brl(servicos)),
-      ambos && ligado(layout, 'pdf_produto_mostrar_subtotal') && trow('Materiais', brl(materiais)),
-    ],
-    '',
+  const partes = juntos(
+    ambos && ligado(layout, 'pdf_servico_mostrar_subtotal') && trow('Serviços', brl(servicos)),
+    ambos && ligado(layout, 'pdf_produto_mostrar_subtotal') && trow('Materiais', brl(materiais)),
   );
   const soma = trow('Subtotal', brl(subtotal));
   const descontos = linhasDeDesconto(o, servicos, materiais);
   const taxas = div(
     descontos ? 'taxas' : '',
     entrega > 0 && trow(template === 'classic' ? 'Taxa de entrega' : 'Entrega', brl(entrega)),
-    outras > 0 && trow(esc(o.taxa_descricao || 'Taxas adicionais'), brl(outras)),
+    outras > 0 && trow(o.taxa_descricao || 'Taxas adicionais', brl(outras)),
   );
-  const composicao = juntar([partes, soma, descontos, taxas], '');
+  const composicao = juntos(partes, soma, descontos, taxas);
   const haOQueCompor = Boolean(descontos || taxas || subtotal !== total);
 
-  const bruto = (rotulo = '') => descontos && div('bruto', rotulo, ` <s>${brl(subtotal + entrega + outras)}</s>`);
+  const bruto = (rotulo = '') => descontos && div('bruto', rotulo, html` <s>${brl(subtotal + entrega + outras)}</s>`);
   const final = (classe: string, rotulo = descontos ? 'Total com desconto' : 'Total') =>
     trow(rotulo, brl(total), `total ${classe}`);
-  const nota = (frase: string) => Boolean(descontos && o.desconto_somente_avista) && div('a-vista', frase);
+  const nota = (frase: Parte) => Boolean(descontos && o.desconto_somente_avista) && div('a-vista', frase);
   const alerta = icon('warning', '#b45309');
   const [notaCurta, notaLonga] = [
-    `${alerta}Desconto válido somente à vista`,
+    html`${alerta}Desconto válido somente à vista`,
     'Desconto válido somente para pagamento à vista',
   ];
-  const emColunas = (cor: string, frase: string, tingir?: Layout) =>
+  const emColunas = (cor: string, frase: Parte, tingir?: Layout) =>
     tingido(
       'totais lado',
       tingir,
@@ -69,7 +63,7 @@ export function blockTotais(template: Template, o: Orcamento, servicos: number, 
 
   switch (template) {
     case 'compact':
-      return div('totais', PICOTE, descontos && composicao + bruto() + PICOTE, final('', 'TOTAL'), nota(notaCurta));
+      return div('totais', PICOTE, descontos && [composicao, bruto(), PICOTE], final('', 'TOTAL'), nota(notaCurta));
     case 'clean':
       return tingido(
         'totais totals',
@@ -98,7 +92,7 @@ export function blockTotais(template: Template, o: Orcamento, servicos: number, 
       );
     case 'classic':
       return descontos
-        ? emColunas('#0f172a', alerta + notaLonga)
+        ? emColunas('#0f172a', [alerta, notaLonga])
         : div('totais totals totals-box', composicao, final(''));
   }
 }

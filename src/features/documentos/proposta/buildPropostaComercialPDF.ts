@@ -3,7 +3,7 @@ import { doisDigitos } from '@/core/numeros';
 import { type Conteudo, type Etapa, PROPOSTA_COMERCIAL_DEFAULT } from '@/features/orcamentos/proposta/conteudo';
 import type { composicaoDaVersao } from '@/negocio/orcamentos/totais';
 import { ehPercentual } from '@/negocio/orcamentos/totais';
-import { esc, Html, paginaHtml } from '@/ui/documentos/documento';
+import { html, juntarHtml, type Parte, paginaHtml } from '@/ui/documentos/documento';
 import { corSegura, tamanhoSeguro } from '@/ui/documentos/seguro';
 import { juntar } from '@/ui/textos/formatos';
 import type { Layout } from '../layout/layout';
@@ -18,10 +18,10 @@ import {
   dataDeEmissao,
   div,
   icon,
+  juntos,
   num2,
   numeroComVersao,
   paragrafos,
-  texto,
   titulo,
 } from '../modelo/textos';
 import type { Cliente, Condicao, Empresa, Foto, Item, Orcamento } from '../modelo/tipos';
@@ -59,38 +59,36 @@ td{font-size:11px}.quantidade{width:70px}.unitario{width:80px;text-align:right}.
 .total{border-color:${destaque};color:${cor}}.total .val{font-size:20px}.a-vista{font-weight:400;font-style:italic;color:var(--suave)}.prazo .nome{color:${cor}}.parte{margin-top:12px;font-size:10.5px;line-height:1.45}.parte .rotulo{break-after:avoid}
 .pe{margin-top:20px;font-size:8px;text-align:center;color:var(--suave)}@media print{body{padding-top:0}.pe{position:fixed;left:0;right:0;bottom:0;margin:0}.folga{height:26px}}`;
 
-const secao = (nome: string, corpo: string, classe = '') => corpo && div(`secao ${classe}`, titulo(nome), corpo);
+const secao = (nome: string, corpo: Parte, classe = '') => corpo && div(`secao ${classe}`, titulo(nome), corpo);
 const emParagrafos = (valor: string | null | undefined) =>
-  paragrafos(valor)
-    .map((paragrafo) => `<p>${esc(paragrafo)}</p>`)
-    .join('');
+  paragrafos(valor).map((paragrafo) => html`<p>${paragrafo}</p>`);
 const dinheiro = (valor: number) => `R$ ${num2(valor)}`;
 const pct = (valor: number | null | undefined) => num2(valor).replace(/,00$|0$/, '');
 
 /** Steps or payment conditions, each beside its number. */
 const numerados = (passos: readonly Etapa[]) =>
-  passos
-    .map((passo, i) =>
+  juntos(
+    passos.map((passo, i) =>
       div(
         'passo lado',
         div('ordem', doisDigitos(i + 1)),
-        div('cresce', texto('strong', passo.titulo), texto('fino pre', passo.descricao)),
+        div('cresce', div('strong', passo.titulo), div('fino pre', passo.descricao)),
       ),
-    )
-    .join('');
+    ),
+  );
 
 function blockCapa(o: Orcamento, empresa: Empresa, validade: string, layout?: Layout) {
   const { logo, cnpj, fone, email, endereco } = dadosDoCabecalho(empresa, layout);
-  const contato = fone ? icon('phone') + fone : email && icon('email') + email;
+  const contato = fone ? html`${icon('phone')}${fone}` : email && html`${icon('email')}${email}`;
   return div(
     'capa lado',
     logo,
     div(
       'cresce',
-      texto('rotulo', empresa.nome),
-      div('fino', juntar([cnpj && `CNPJ: ${cnpj}`, contato, endereco])),
-      '<h1>PROPOSTA COMERCIAL</h1>',
-      texto('fino', `Ref. Orçamento Nº ${numeroComVersao(o) || '—'}`),
+      div('rotulo', empresa.nome),
+      div('fino', juntarHtml([cnpj && `CNPJ: ${cnpj}`, contato, endereco])),
+      html`<h1>PROPOSTA COMERCIAL</h1>`,
+      div('fino', `Ref. Orçamento Nº ${numeroComVersao(o) || '—'}`),
     ),
     div(
       'contatos',
@@ -107,7 +105,7 @@ function blockAbertura({ abertura }: Conteudo, o: Orcamento, cliente: Cliente | 
   return div(
     'secao',
     titulo(abertura.titulo?.trim() || 'Sobre esta proposta'),
-    nome && `<p>Prezado(a) <b>${esc(nome)}</b>,</p>`,
+    nome && html`<p>Prezado(a) <b>${nome}</b>,</p>`,
     emParagrafos(abertura.corpo),
   );
 }
@@ -117,7 +115,7 @@ const blockDiferenciais = ({ diferenciais }: Conteudo) =>
     'Por que nos escolher',
     emFileiras(
       diferenciais.map((d) =>
-        div('diferencial caixa', texto('emblema', d.icone), texto('strong', d.titulo), texto('fino', d.descricao)),
+        div('diferencial caixa', div('emblema', d.icone), div('strong', d.titulo), div('fino', d.descricao)),
       ),
       2,
     ),
@@ -127,12 +125,12 @@ function blockItensProposta(nomeDaLista: string, itens: readonly Item[], ehServi
   if (itens.length === 0) return '';
   const linhas = itens.map((item) => {
     const { nome, qtd, unidade, unitario, valor } = lerItem(item, ehServico);
-    const prazo = texto('fino', ehServico && item.duracao_estimada && `Prazo: ${item.duracao_estimada}`);
-    return `<tr><td><b>${nome}</b>${texto('fino pre', item.detalhes)}${prazo}</td><td class="quantidade">${qtd} ${unidade}</td><td class="unitario">${num2(unitario)}</td><td class="dinheiro"><b>${num2(valor)}</b></td></tr>`;
+    const prazo = div('fino', ehServico && item.duracao_estimada && `Prazo: ${item.duracao_estimada}`);
+    return html`<tr><td><b>${nome}</b>${div('fino pre', item.detalhes)}${prazo}</td><td class="quantidade">${qtd} ${unidade}</td><td class="unitario">${num2(unitario)}</td><td class="dinheiro"><b>${num2(valor)}</b></td></tr>`;
   });
   return secao(
     nomeDaLista,
-    `<table><thead><tr><th>Descrição</th><th class="quantidade">Qtd</th><th class="unitario">Preço Unit. (R$)</th><th class="dinheiro">Total (R$)</th></tr></thead><tbody>${linhas.join('')}</tbody></table>`,
+    html`<table><thead><tr><th>Descrição</th><th class="quantidade">Qtd</th><th class="unitario">Preço Unit. (R$)</th><th class="dinheiro">Total (R$)</th></tr></thead><tbody>${linhas}</tbody></table>`,
   );
 }
 
@@ -144,12 +142,9 @@ function blockTotaisProposta(o: Orcamento, c: Composicao) {
       `- ${dinheiro(valor)}`,
       'desconto',
     );
-  const porTipo = juntar(
-    [
-      desconto('Desconto serviços', 'desconto_servico', c.descontoServico),
-      desconto('Desconto materiais', 'desconto_produto', c.descontoProduto),
-    ],
-    '',
+  const porTipo = juntos(
+    desconto('Desconto serviços', 'desconto_servico', c.descontoServico),
+    desconto('Desconto materiais', 'desconto_produto', c.descontoProduto),
   );
   return secao(
     'Composição',
@@ -158,9 +153,13 @@ function blockTotaisProposta(o: Orcamento, c: Composicao) {
       trow('Subtotal', dinheiro(c.subtotal)),
       porTipo || desconto('Desconto', 'desconto', c.descontoGlobal),
       c.taxaEntrega > 0 && trow('Taxa de entrega', dinheiro(c.taxaEntrega)),
-      c.outrasTaxas > 0 && trow(esc(o.taxa_descricao?.trim() || 'Taxas adicionais'), dinheiro(c.outrasTaxas)),
+      c.outrasTaxas > 0 && trow(o.taxa_descricao?.trim() || 'Taxas adicionais', dinheiro(c.outrasTaxas)),
       c.desconto > 0 &&
-        trow('Total sem desconto', `<s>${dinheiro(c.subtotal + c.taxaEntrega + c.outrasTaxas)}</s>`, 'sem-desconto'),
+        trow(
+          'Total sem desconto',
+          html`<s>${dinheiro(c.subtotal + c.taxaEntrega + c.outrasTaxas)}</s>`,
+          'sem-desconto',
+        ),
       trow('TOTAL', dinheiro(c.total), 'total'),
       Boolean(o.desconto_somente_avista) && div('a-vista', 'Desconto válido somente para pagamento à vista.'),
     ),
@@ -173,7 +172,7 @@ const blockMetodologia = ({ metodologia }: Conteudo) => secao('Como trabalhamos'
 const blockTermos = ({ garantia_termos }: Conteudo, validade: string) =>
   secao(
     'Garantia, termos e validade',
-    div('caixa', emParagrafos(garantia_termos.texto), `<b>Esta proposta é válida até ${validade}.</b>`),
+    div('caixa', emParagrafos(garantia_termos.texto), html`<b>Esta proposta é válida até ${validade}.</b>`),
     'inteiro',
   );
 
@@ -188,17 +187,18 @@ export function resolveClausulas(clausulas: Orcamento['clausulas'], numero: Orca
 }
 
 function blockCondicoesProposta(o: Orcamento, condicoes: readonly Condicao[], validade: string) {
-  const prazo = (rotulo: string, valor: string) => div('prazo', div('rotulo', rotulo), texto('nome', valor));
+  const prazo = (rotulo: string, valor: string) => div('prazo', div('rotulo', rotulo), div('nome', valor));
   const parte = (rotulo: string, valor: string | null | undefined) =>
-    div('parte', valor && div('rotulo', rotulo) + texto('pre', valor));
-  return (
+    div('parte', valor && [div('rotulo', rotulo), div('pre', valor)]);
+  return juntos(
     div(
       'secao inteiro',
       titulo('Condições Comerciais'),
       div('pares', prazo('Validade da proposta', validade), prazo('Prazo de execução', o.prazo_execucao || '—')),
       div('parcelas', numerados(condicoes)) || parte('Meios de pagamento', o.meios_pagamento?.trim()),
       parte('Garantia', o.garantia?.trim()),
-    ) + parte('Cláusulas e condições gerais', resolveClausulas(o.clausulas, o.numero))
+    ),
+    parte('Cláusulas e condições gerais', resolveClausulas(o.clausulas, o.numero)),
   );
 }
 
@@ -232,7 +232,7 @@ export function buildPropostaComercialPDF(
     blockAssinaturas('classic', orcamento, empresa, layout, null, comAssinaturaDaEmpresa),
   ];
   // The frame's empty foot keeps the footer's room free on every printed page.
-  const folha = `<table id="pdf-folha"><tfoot><tr><td><div class="folga"></div></td></tr></tfoot><tbody><tr><td>${blocos.join('')}</td></tr></tbody></table>`;
-  const rodape = texto('pe', `Proposta Comercial Nº ${numeroComVersao(orcamento) || '—'} · Válida até ${validade}`);
-  return paginaHtml(estilos(estiloDosTitulos(conteudo.estilo)), new Html(folha + rodape));
+  const folha = html`<table id="pdf-folha"><tfoot><tr><td><div class="folga"></div></td></tr></tfoot><tbody><tr><td>${blocos}</td></tr></tbody></table>`;
+  const rodape = div('pe', `Proposta Comercial Nº ${numeroComVersao(orcamento) || '—'} · Válida até ${validade}`);
+  return paginaHtml(estilos(estiloDosTitulos(conteudo.estilo)), html`${folha}${rodape}`);
 }
