@@ -2,6 +2,7 @@ import { randomInt } from 'node:crypto';
 import { dia, fones } from '@tests/convergencia/dias';
 import { type Gesto, MOTIVOS, type Passo, type Sincronizacao, viver } from '@tests/convergencia/mundo';
 import type { Sorte } from '@tests/convergencia/rede';
+import { reduzir } from '@tests/convergencia/reduzir';
 import type { Assunto, Tela } from '@tests/convergencia/telas';
 import fc from 'fast-check';
 import { beforeEach, test, vi } from 'vitest';
@@ -89,6 +90,10 @@ test.each<[string, Passo[]]>([
   [
     'a line is written for a version that was given up',
     [usar(1, 'novaVersao'), ...descartar(1, 0), usar(1, 'novoItemDoOrcamento', 0, 1), receber(1)],
+  ],
+  [
+    "the last change of a quote's sums is given up",
+    [sincronizar(1), usar(1, 'sairSemSalvar'), rever(1, -1), sincronizar(1), rever(1, -1)],
   ],
   [
     'the lines that travelled inside a new quote are given up',
@@ -267,25 +272,21 @@ test.each<[string, Passo[]]>([
 
 const { CONVERGENCIA: vezes = 10, SEMENTE, ASSUNTOS } = process.env;
 /** So long a failing day is made shorter; then the shortest one found so far is told. */
-const PROCURA_MS = 60_000;
+const PROCURA_MS = 90_000;
 
 async function viverDiasAoAcaso(seed: number) {
-  let ate = Number.POSITIVE_INFINITY;
-  const viverUm = async (passos: Passo[], quantos: number) => {
-    if (performance.now() > ate) return;
-    try {
-      await viver(passos, quantos);
-    } catch (erro) {
-      ate = Math.min(ate, performance.now() + PROCURA_MS);
-      throw erro;
-    }
-  };
   const assuntos = ASSUNTOS?.split(',') as Assunto[] | undefined;
-  await fc.assert(fc.asyncProperty(dia(assuntos), fones, viverUm), { numRuns: Number(vezes), seed });
+  const dias = fc.asyncProperty(dia(assuntos), fones, viver);
+  const { counterexample, errorInstance } = await fc.check(dias, { numRuns: Number(vezes), seed, endOnFailure: true });
+  if (!counterexample) return;
+  const [passos, quantos] = counterexample;
+  const menor = await reduzir({ passos, erro: errorInstance }, (outros) => viver(outros, quantos), PROCURA_MS);
+  const linhas = menor.passos.map((passo) => JSON.stringify(passo)).join('\n');
+  throw new Error(`${quantos} phones disagree or fail after these steps:\n${linhas}`, { cause: menor.erro });
 }
 
 // A day that hangs ends by itself, and a busy machine only takes longer.
-test.each(SEMENTE ? [Number(SEMENTE)] : [1, 3])(
+test.each(SEMENTE ? [Number(SEMENTE)] : [1, 2])(
   'whatever people do and whatever fails, all end up with the same records and nothing is lost (seed %i)',
   { timeout: 0 },
   viverDiasAoAcaso,
@@ -294,7 +295,9 @@ test.each(SEMENTE ? [Number(SEMENTE)] : [1, 3])(
 // Whoever changes something else must not be stopped by a fault that was there before: new days only tell what they find.
 test.skipIf(SEMENTE)('new random days', { timeout: 0 }, async () => {
   const seed = randomInt(2, 2 ** 31);
-  await viverDiasAoAcaso(seed).catch((erro) =>
-    console.error(`A new counterexample: CONVERGENCIA=${vezes} SEMENTE=${seed} npx vitest run convergencia\n${erro}`),
+  await viverDiasAoAcaso(seed).catch(({ message, cause }) =>
+    console.error(
+      `A new counterexample: CONVERGENCIA=${vezes} SEMENTE=${seed} npx vitest run convergencia\n${message}\n${cause}`,
+    ),
   );
 });

@@ -307,7 +307,7 @@ async function viverDesde(passos: readonly Passo[], quantos: number) {
   await acalmar(fones);
   const problemas = await conferirFim(armazem, fones, vigia);
   armazem.db.close();
-  expect(problemas).toEqual([]);
+  expect(problemas, problemas.join('\n')).toEqual([]);
 }
 
 type Entrada = {

@@ -102,8 +102,9 @@ const ESPERA = `SELECT 1 FROM sync_queue WHERE entidade = 'orcamentos' AND entid
 
 /**
  * After a pull: where it brought other lines, discounts or fees to a quote for which this phone has sent sums, those were
- * of its own lines alone. Another total is no reason, or phone and service could correct each other for ever. A condition
- * that a colleague wrote at the former price follows, too.
+ * of its own lines alone. Another total is a reason only once, when nothing waits any more, as the user may have given up
+ * the change that told it: else phone and service could correct each other for ever. A condition that a colleague wrote at
+ * the former price follows, too.
  */
 export async function corrigirSomas(bd: Banco): Promise<void> {
   const enviadas = await bd.getAllAsync<{ id: number; valor: string }>(
@@ -122,6 +123,8 @@ export async function corrigirSomas(bd: Banco): Promise<void> {
         return acertarOrcamento(tx, { id }, { maquininhas });
       // Conditions written here may name a price that the open editor has not saved yet.
       if (!soCondicoes) await acertarCondicoes(tx, orcamento, precosDe(orcamento, totais, maquininhas), false);
-      if (!(await tx.getFirstAsync(ESPERA, { $id: id }))) await configApagar(tx, chaveDasSomas(id));
+      if (await tx.getFirstAsync(ESPERA, { $id: id })) return;
+      if (!soCondicoes) await acertarOrcamento(tx, { id }, { maquininhas });
+      await configApagar(tx, chaveDasSomas(id));
     });
 }
