@@ -16,9 +16,15 @@ import { abrirFormulario as abrirProduto } from '@/features/catalogo/formulario'
 import { abrirItem, salvarItem } from '@/features/catalogo/item/edicao';
 import { alterarItem, type CabecalhoComPrecos, salvarCabecalho } from '@/features/catalogo/kits/kits';
 import { salvarCliente } from '@/features/clientes/clientes';
+import { gravarConfig } from '@/features/documentos/documento';
 import { type ClausulaDoBanco, salvarClausula } from '@/features/editorDeOrcamento/clausulas/banco';
-import { type CondicaoGuardada, saveCondicao } from '@/features/editorDeOrcamento/condicoes/condicoes';
+import {
+  type CondicaoGuardada,
+  gravarRetratoSimulador,
+  saveCondicao,
+} from '@/features/editorDeOrcamento/condicoes/condicoes';
 import { lerOrcamento } from '@/features/editorDeOrcamento/estado/orcamento';
+import type { Totais } from '@/features/editorDeOrcamento/totais';
 import { abrirFormulario as abrirUsuario } from '@/features/empresa/usuarios/regras';
 import { buscarUsuario, salvarUsuario } from '@/features/empresa/usuarios/usuarios';
 import { abrirEquipamento, salvarEquipamento } from '@/features/ordens/equipamentos/equipamentos';
@@ -307,4 +313,26 @@ test('who moves an appointment or an order that a colleague has moved is asked',
   const recusas = await fones[1]?.ler<{ erro_msg: string }>('SELECT erro_msg FROM sync_queue ORDER BY id');
   expect(recusas?.map(({ erro_msg }) => JSON.parse(erro_msg).codigo)).toEqual(['edicao_conflito', 'os_conflito']);
   expect(servico.armazem.ler(1, 'agenda_compromissos', compromisso.id)).toMatchObject({ data: '2030-05-06' });
+});
+
+test('saving a quote leaves the settings of its document as a colleague has made them', async () => {
+  const servico = await criarServico({ semear: semearDemo });
+  onTestFinished(() => servico.fechar());
+  const { id } = servico.armazem.gravar(1, 'orcamentos', CASOS.orcamentos?.de ?? {});
+  servico.armazem.gravar(1, 'orcamento_config', { orcamento_id: id, link_whatsapp: true, aprovacao_online: true });
+  const [ana, bia] = [await ligarTelefone(servico.endereco), await ligarTelefone(servico.endereco)];
+  await ana.pull();
+  await bia.pull();
+  await gravarConfig(ana.bd, (await lerLinha(ana, 'orcamentos', id)).id, { link_whatsapp: false });
+  await ana.push();
+
+  const orcamento = await lerOrcamento(bia.bd, await lerLinha(bia, 'orcamentos', id));
+  if (!orcamento) throw new Error('the quote did not arrive');
+  await gravarConfig(bia.bd, orcamento.id, { aprovacao_online: false });
+  const totais = { total: 80 } as Totais;
+  await gravarRetratoSimulador(bia.bd, orcamento, { form: { descontoAvista: false }, totais, maquininhas: [] });
+  await bia.push();
+  expect(servico.armazem.filhos(1, 'orcamento_config', [id])).toMatchObject([
+    { link_whatsapp: false, aprovacao_online: false, sim_base_avista: 80 },
+  ]);
 });

@@ -148,7 +148,8 @@ export const gravarConfig = (bd: Banco, id: number, mudanca: Partial<ConfigDoOrc
       JSON.stringify(config),
     ]);
     await enqueueSync(tx, 'orcamento_config', id, 'update', {
-      ...semRetrato(config),
+      // Of the model for other quotes, all is needed. Of this one, the service has the rest, maybe newer.
+      ...semRetrato(comoModelo ? config : mudanca),
       orcamento_id,
       salvar_como_modelo: comoModelo,
     });

@@ -90,8 +90,7 @@ export const gravarRetratoSimulador = (bd: Banco, orcamento: Orcamento, { form, 
       'SELECT valor FROM orcamento_config WHERE orcamento_id = ?',
       [id],
     );
-    const config = {
-      ...lerPayload(guardada?.valor ?? ''),
+    const retrato = {
       sim_maquininha: maquina?.nome ?? null,
       sim_taxa_debito: maquina?.debito ?? null,
       sim_taxa_credito: maquina ? JSON.stringify(maquina.credito) : null,
@@ -101,8 +100,9 @@ export const gravarRetratoSimulador = (bd: Banco, orcamento: Orcamento, { form, 
     };
     await tx.runAsync('INSERT OR REPLACE INTO orcamento_config (orcamento_id, valor, _dirty) VALUES (?, ?, 1)', [
       id,
-      JSON.stringify(config),
+      JSON.stringify({ ...lerPayload(guardada?.valor ?? ''), ...retrato }),
     ]);
-    const mudanca = { ...config, orcamento_id: nomeNaFila(orcamento), salvar_como_modelo: false };
+    // Not the other settings: a colleague may have changed them.
+    const mudanca = { ...retrato, orcamento_id: nomeNaFila(orcamento), salvar_como_modelo: false };
     await enqueueSync(tx, 'orcamento_config', id, 'update', mudanca);
   });
