@@ -1,16 +1,11 @@
+import { STATUS_CLIENTE, type StatusDoCliente } from '@/registros/status/clientes';
 import type { TipoPessoa } from '@/ui/textos/mascaras';
 import { iniciais as iniciaisDoNome } from '@/ui/textos/nomes';
 
 export const TIPOS: Readonly<Record<TipoPessoa, string>> = { pf: 'Pessoa Física', pj: 'Pessoa Jurídica' };
 
-export const STATUS: Readonly<Record<string, { rotulo: string; cor: string } | undefined>> = {
-  ativo: { rotulo: 'Ativo', cor: '#16a34a' },
-  novo_lead: { rotulo: 'Novo Lead', cor: '#d97706' },
-  inativo: { rotulo: 'Inativo', cor: '#94a3b8' },
-};
-
-export const rotulosDeStatus = (...chaves: string[]) =>
-  Object.fromEntries(chaves.map((status) => [status, STATUS[status]?.rotulo]));
+export const rotulosDeStatus = (...chaves: StatusDoCliente[]) =>
+  Object.fromEntries(chaves.map((status) => [status, STATUS_CLIENTE[status].rotulo]));
 
 /** How a client came to the company. */
 export const ORIGENS: Readonly<Record<string, string | undefined>> = {

@@ -1,4 +1,6 @@
 import { View } from 'react-native';
+import { STATUS_EQUIPAMENTO } from '@/registros/status/clientes';
+import { doStatus } from '@/registros/status/tabela';
 import { Input } from '@/ui/campos/Input';
 import { comLargura } from '@/ui/campos/LadoALado';
 import { spacing } from '@/ui/tema/tema';
@@ -6,7 +8,7 @@ import { Chip } from '@/ui/widgets/Chip';
 import { Fileira } from '@/ui/widgets/Fileira';
 import { Segmentos } from '@/ui/widgets/Segmentos';
 import { Texto } from '@/ui/widgets/Texto';
-import { STATUS, TIPOS } from './regras';
+import { TIPOS } from './regras';
 
 type PropsDaEscolha = { escolhido: string; aoEscolher: (chave: string) => void };
 
@@ -28,10 +30,15 @@ export function TipoDeEquipamento({ escolhido, aoEscolher }: PropsDaEscolha) {
   );
 }
 
-const SITUACOES = Object.entries(STATUS).map(([key, { rotulo = key } = {}]) => ({ key, label: rotulo }));
+const SITUACOES = Object.entries(STATUS_EQUIPAMENTO).map(([key, { rotulo }]) => ({ key, label: rotulo }));
 
 export const StatusDoEquipamento = ({ escolhido, aoEscolher }: PropsDaEscolha) => (
-  <Segmentos opcoes={SITUACOES} valor={escolhido} aoMudar={aoEscolher} cor={STATUS[escolhido]?.cor} />
+  <Segmentos
+    opcoes={SITUACOES}
+    valor={escolhido}
+    aoMudar={aoEscolher}
+    cor={doStatus(STATUS_EQUIPAMENTO, escolhido)?.cor}
+  />
 );
 
 type PropsDoId = { label: string; valor: number | null; mudar: (id: number | null) => void };

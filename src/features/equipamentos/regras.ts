@@ -1,4 +1,6 @@
 import { diaCivilISO } from '@/core/datas';
+import { STATUS_EQUIPAMENTO } from '@/registros/status/clientes';
+import { doStatus } from '@/registros/status/tabela';
 
 export const TIPOS: Readonly<Record<string, { rotulo: string; simbolo: string } | undefined>> = {
   camera: { rotulo: 'Câmera', simbolo: '📷' },
@@ -16,15 +18,7 @@ export const TIPOS: Readonly<Record<string, { rotulo: string; simbolo: string } 
 
 export const simboloDe = (tipo: string | null) => TIPOS[tipo ?? '']?.simbolo ?? '📦';
 
-const REMOVIDO = { rotulo: 'Removido', cor: '#dc2626' };
-
-export const STATUS: Readonly<Record<string, typeof REMOVIDO | undefined>> = {
-  ativo: { rotulo: 'Ativo', cor: '#16a34a' },
-  inativo: { rotulo: 'Inativo', cor: '#b45309' },
-  removido: REMOVIDO,
-};
-
-export const statusDe = (status: string | null) => STATUS[status ?? ''] ?? REMOVIDO;
+export const statusDe = (status: string | null) => doStatus(STATUS_EQUIPAMENTO, status) ?? STATUS_EQUIPAMENTO.removido;
 
 /** Whether a civil day is over here; a time after it does not count. */
 export const passou = (dia: string, hoje = diaCivilISO()) => dia.slice(0, 10) < hoje;

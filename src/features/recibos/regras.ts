@@ -1,5 +1,7 @@
 import { emCentavos } from '@/negocio/orcamentos/precoDaOferta';
 import type { Faixa } from '@/negocio/orcamentos/totais';
+import { STATUS_RECIBO, type StatusDoRecibo } from '@/registros/status/recibos';
+import { doStatus } from '@/registros/status/tabela';
 import { fmt, juntar } from '@/ui/textos/formatos';
 
 type Texto = string | null;
@@ -57,14 +59,15 @@ export function acertosDe(
 /** "- R$ 42,50" for a discount. */
 export const comSinal = (valor: number) => `${valor < 0 ? '- ' : ''}${fmt.brl(Math.abs(valor))}`;
 
-/** `label` stands on the forms, `selo` wherever the status is shown, `filtro` above the list. */
-export const SITUACOES = [
-  { key: 'recebido', label: 'Recebido', selo: 'Recebido', filtro: 'Recebidos', cor: '#16a34a' },
-  { key: 'a_receber', label: 'A receber', selo: '⏳ A receber', filtro: 'A receber', cor: '#b45309' },
-  { key: 'em_atraso', label: 'Em atraso', selo: 'Em atraso', filtro: 'Em atraso', cor: '#dc2626' },
-] as const;
+export const SITUACOES = Object.entries(STATUS_RECIBO).map(([key, estado]) => ({
+  key: key as StatusDoRecibo,
+  ...estado,
+}));
 
-export const situacaoDe = (status: Texto) => SITUACOES.find(({ key }) => key === status) ?? SITUACOES[0];
+export const situacaoDe = (status: Texto) => {
+  const key = (doStatus(STATUS_RECIBO, status) ? status : 'recebido') as StatusDoRecibo;
+  return { key, ...STATUS_RECIBO[key] };
+};
 
 export const MODELOS = [
   {

@@ -1,6 +1,8 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { textoDoPreco } from '@/negocio/orcamentos/precos';
+import { STATUS_RECIBO, type StatusDoRecibo } from '@/registros/status/recibos';
+import { doStatus } from '@/registros/status/tabela';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { spacing, useTheme } from '@/ui/tema/tema';
 import { fmt, juntar } from '@/ui/textos/formatos';
@@ -12,10 +14,11 @@ import { Texto } from '@/ui/widgets/Texto';
 import { Toque } from '@/ui/widgets/Toque';
 import type { HistoricoDoCliente } from '../historico';
 
-const STATUS_DO_RECIBO: Readonly<Record<string, string | undefined>> = {
-  recebido: 'Recebido',
-  a_receber: '⏳ A receber',
-};
+/** Any other state shows as it is stored. */
+const NOMEADOS: readonly unknown[] = ['recebido', 'a_receber'] satisfies StatusDoRecibo[];
+
+const seloDoRecibo = (status: string | null) =>
+  (NOMEADOS.includes(status) && doStatus(STATUS_RECIBO, status)?.selo) || status || '—';
 
 /** The newest service orders, quotes and receipts. Amounts are empty where the user may not see them. */
 export function Documentos({ os, orcs, recs }: HistoricoDoCliente) {
@@ -57,7 +60,7 @@ export function Documentos({ os, orcs, recs }: HistoricoDoCliente) {
               key={id}
               numero={numero}
               detalhe={juntar([forma_pagamento, fmt.date(criado_em)])}
-              selo={<Badge label={STATUS_DO_RECIBO[status_recibo ?? ''] ?? (status_recibo || '—')} tom="neutro" />}
+              selo={<Badge label={seloDoRecibo(status_recibo)} tom="neutro" />}
               valor={valor}
               onPress={() => abrir('ReciboDetail', { id })}
             />

@@ -1,6 +1,8 @@
 import { memo } from 'react';
 import { StyleSheet } from 'react-native';
 import { abrirLink } from '@/platform/abrirLink';
+import { STATUS_CLIENTE } from '@/registros/status/clientes';
+import { doStatus } from '@/registros/status/tabela';
 import type { Cor } from '@/ui/tema/cores';
 import { spacing } from '@/ui/tema/tema';
 import { juntar } from '@/ui/textos/formatos';
@@ -12,7 +14,7 @@ import { Cartao } from '@/ui/widgets/Cartao';
 import type { NomeIcone } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
 import { Toque } from '@/ui/widgets/Toque';
-import { iniciais, nomeExibido, nomeSecundario, parseTags, STATUS, TAGS } from '../regras';
+import { iniciais, nomeExibido, nomeSecundario, parseTags, TAGS } from '../regras';
 import { SeloDoStatus } from '../SeloDoStatus';
 import type { ClienteDaLista } from './consulta';
 
@@ -36,7 +38,7 @@ function Cliente({ cliente, aoAbrir, aoPedirMenu }: Props) {
   const lugar = juntar([cidade, estado]);
 
   return (
-    <Cartao rente faixa={STATUS[cliente.status ?? '']?.cor ?? 'marca'} style={estilos.cartao}>
+    <Cartao rente faixa={doStatus(STATUS_CLIENTE, cliente.status)?.cor ?? 'marca'} style={estilos.cartao}>
       <Toque
         rotulo={juntar([nome, contato, lugar], ', ')}
         onPress={() => aoAbrir(cliente)}

@@ -1,7 +1,9 @@
 // What the three layouts say alike.
+
 import { diaCivilISO, paraDiaCivil } from '@/core/datas';
 import { arredondar } from '@/core/numeros';
 import type { ClienteEscolhido } from '@/features/clientes/picker/escolhido';
+import type { StatusDoRecibo } from '@/registros/status/recibos';
 import { type Html, html, juntarHtml, type Parte, paginaHtml } from '@/ui/documentos/documento';
 import type { EmpresaPdf } from '@/ui/documentos/empresaPdf';
 import { comMilhares, fmt, formatDatePT, juntar, pontuar } from '@/ui/textos/formatos';
@@ -18,7 +20,7 @@ export type Entrada = [
   acertos?: readonly Acerto[],
 ];
 
-const CORES_DO_SELO = {
+const CORES_DO_SELO: Readonly<Record<StatusDoRecibo, string>> = {
   recebido: 'color:#15803d;background:#dcfce7',
   a_receber: 'color:#b45309;background:#fef9c3',
   em_atraso: 'color:#b91c1c;background:#fee2e2',
