@@ -12,6 +12,7 @@ import {
   saudacao,
   sincronizar,
   test,
+  texto,
 } from './apoio';
 import { renomearCliente, verCliente } from './gestos/clientes';
 
@@ -71,6 +72,37 @@ test('a screen that breaks the app is not opened again at the next start', async
   await expect(page.getByText('Erro de inicialização')).toBeVisible();
   await page.reload();
   await expect(saudacao(page)).toBeVisible();
+});
+
+test('a screen, a sheet or a card that cannot be shown says so in its place, and the rest goes on', async ({
+  page,
+}) => {
+  const ilegivel = {};
+  const confirmacao = '**/conta/confirmacao-email';
+  await page.route(confirmacao, (pedido) =>
+    pedido.fulfill({ json: { ok: true, mostrar_faixa: true, titulo: ilegivel } }),
+  );
+  await page.route('**/site-pedidos/*', (pedido) => pedido.fulfill({ json: { pedido: { mensagem: ilegivel } } }));
+  await page.route('**/afiliado/dashboard', (pedido) => pedido.fulfill({ json: {} }));
+  await entrar(page);
+  const falha = texto(page, 'Esta parte não pôde ser mostrada.');
+  await expect(falha).toBeVisible();
+  await expect(titulo(page, 'Hoje')).toBeVisible();
+  await page.unroute(confirmacao);
+  await botao(page, 'Tentar de novo').click();
+  await expect(falha).toBeHidden();
+
+  await abrirRota(page, 'SitePedidos');
+  await botao(page, /Mercearia Boa Vista/).click();
+  await expect(texto(page, 'Não foi possível mostrar esta janela')).toBeVisible();
+  await botao(page, 'Fechar').click();
+  await expect(titulo(page, 'Pedidos do site')).toBeVisible();
+
+  await abrirRota(page, 'AfiliadoPanel');
+  await expect(texto(page, 'Não foi possível mostrar esta tela')).toBeVisible();
+  await botao(page, 'Menu').click();
+  await botao(page, 'Clientes').last().click();
+  await expect(titulo(page, 'Clientes')).toBeVisible();
 });
 
 test('a phone whose secure store cannot be read starts signed out, keeps its data and lets its user in', async ({

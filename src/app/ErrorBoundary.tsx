@@ -1,39 +1,31 @@
-import { Component, type ErrorInfo, type ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { Platform, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { registrarIncidente } from '@/core/session/monitoramento';
+import { SeFalhar } from '@/ui/tela/SeFalhar';
 import { limparNavegacao } from './navegacaoSalva';
 
-type Estado = { error?: Error };
+function relatar({ message, stack }: Error, componentes: string) {
+  // What failed must not open again at the next start.
+  void limparNavegacao();
+  console.error(`APP CRASH: ${message}\n${stack}\n${componentes}`);
+}
 
-/** Stands above everything. Once a component has failed while drawing, only a restart leaves the crash screen. */
-export class ErrorBoundary extends Component<{ children: ReactNode }, Estado> {
-  override state: Estado = {};
-
-  static getDerivedStateFromError(error: Error): Estado {
-    return { error };
-  }
-
-  override componentDidCatch(error: Error, { componentStack }: ErrorInfo) {
-    // The screen that failed must not open again at the next start.
-    void limparNavegacao();
-    void registrarIncidente('app_render_erro');
-    console.error(`APP CRASH: ${error.message}\n${error.stack}\n${componentStack}`);
-  }
-
-  override render() {
-    const { error } = this.state;
-    if (!error) return this.props.children;
-    return (
+/** Stands above everything, for what fails outside of the screens: only a restart leaves its page. */
+export const ErrorBoundary = ({ children }: { children: ReactNode }) => (
+  <SeFalhar
+    aoFalhar={relatar}
+    mostrar={(_, { message, stack }) => (
       <View style={estilos.tela} role="alert" aria-live="polite">
         <Text style={estilos.titulo}>Erro de inicialização</Text>
-        <Text style={estilos.mensagem}>{error.message}</Text>
+        <Text style={estilos.mensagem}>{message}</Text>
         <ScrollView>
-          <Text style={estilos.pilha}>{error.stack}</Text>
+          <Text style={estilos.pilha}>{stack}</Text>
         </ScrollView>
       </View>
-    );
-  }
-}
+    )}
+  >
+    {children}
+  </SeFalhar>
+);
 
 const estilos = StyleSheet.create({
   tela: { flex: 1, gap: 12, paddingHorizontal: 20, paddingVertical: 56, backgroundColor: '#1e1e1e' },

@@ -5,7 +5,7 @@ import { anunciarRotas, type Funcionalidade, type Navegador, PENDENCIAS, PILHAS 
 import { EntradaOsCentral } from './EntradaOsCentral';
 import { funcionalidades } from './funcionalidades';
 import { roteadorDaPilha } from './roteadores';
-import { layoutDaSessao } from './TelaDaSessao';
+import { layoutDaSessao, layoutDaTela } from './TelaDaSessao';
 
 const casca: Funcionalidade = {
   telas: { OSStack: { OSInicio: () => EntradaOsCentral, OSList: () => EntradaOsCentral } },
@@ -15,13 +15,13 @@ type TelaRegistrada = {
   name: string;
   getComponent: () => ComponentType;
   options?: NativeStackNavigationOptions;
-  layout?: typeof layoutDaSessao;
+  layout: typeof layoutDaSessao;
 };
 
 /** What the features registered for a navigator, as its `Screen` elements take it. */
 export function telasDe(navegador: Navegador): TelaRegistrada[] {
   // The console is always the operator's own.
-  const layout = navegador === 'DevStack' ? undefined : layoutDaSessao;
+  const layout = navegador === 'DevStack' ? layoutDaTela : layoutDaSessao;
   return [...funcionalidades, casca].flatMap(({ telas }) =>
     Object.entries(telas?.[navegador] ?? {}).map(([name, registro]) => {
       const { tela, opcoes } = typeof registro === 'function' ? { tela: registro, opcoes: undefined } : registro;

@@ -12,3 +12,11 @@ export function lerRegistro<T extends object>(texto: string | null | undefined):
   const lido = lerJson(texto);
   return typeof lido === 'object' && lido !== null && !Array.isArray(lido) ? lido : {};
 }
+
+/** Takes the nulls out of lists of records, where a faulty answer may have left them. In other lists, places count. */
+export function tirarNulos(dados: unknown): void {
+  if (typeof dados !== 'object' || dados === null) return;
+  if (Array.isArray(dados) && dados.includes(null) && dados.every((um) => typeof um === 'object'))
+    dados.splice(0, dados.length, ...dados.filter((um) => um !== null));
+  for (const dentro of Object.values(dados)) tirarNulos(dentro);
+}

@@ -58,3 +58,19 @@ test('a "no" that comes as a success is a refusal, unless the caller reads it or
   expect((await api.post('/', {}, { adapter, leOk: true })).data).toEqual(data);
   expect((await api.get('/', { adapter })).data).toEqual(data);
 });
+
+test('a page, as of a public Wi-Fi, is no answer to anybody', async () => {
+  const data = '<!doctype html><title>Entre na rede</title>';
+  const adapter: AxiosAdapter = async (config) => ({ status: 200, statusText: '', headers: {}, config, data });
+  for (const cliente of [api, publico])
+    await expect(cliente.post('/', {}, { adapter })).rejects.toThrow('não respondeu');
+});
+
+test('a null among records costs no more than itself; a drawing keeps its places', async () => {
+  const faltando = () => ({ posts: [null, { id: 1, midias: [null] }], medidas: [null, 2] });
+  const adapter: AxiosAdapter = async (config) => {
+    return { status: 200, statusText: '', headers: {}, config, data: faltando() };
+  };
+  expect((await api.get('/feed', { adapter })).data).toEqual({ posts: [{ id: 1, midias: [] }], medidas: [null, 2] });
+  expect((await api.get('/projetos/1', { adapter })).data).toEqual(faltando());
+});

@@ -1,4 +1,5 @@
 import axios, { AxiosError, type AxiosResponse, isAxiosError } from 'axios';
+import { tirarNulos } from '@/core/json';
 import { lerSegredo } from '@/platform/segredos';
 import { useAppStore } from './estado';
 import { recusaDaSimulacao } from './recusa';
@@ -55,6 +56,16 @@ const ehPagina = (dados: unknown) => typeof dados === 'string' && /^\s*</.test(d
 const quebrou = ({ data, headers }: AxiosResponse) =>
   typeof data === 'string' && data !== '' && String(headers['content-type']).includes('json');
 
+/** Refuses what somebody else, or half a line, has answered. */
+export function exigirDoServico(resposta: AxiosResponse) {
+  if (ehPagina(resposta.data) || quebrou(resposta))
+    throw new AxiosError('O servidor não respondeu.', AxiosError.ERR_NETWORK, resposta.config, resposta.request);
+  return resposta;
+}
+
+/** The pull sorts out its records by itself, and a drawing may count on the places in a list. */
+const COMO_VEIO = /^\/(sync|projetos)(\/|$)/;
+
 /** A refusal may come with the status of a success. */
 const recusado = (resposta: AxiosResponse) =>
   new AxiosError(
@@ -68,9 +79,9 @@ const recusado = (resposta: AxiosResponse) =>
 api.interceptors.response.use(
   (resposta) => {
     pararSeSessaoMudou(resposta.config.epoca);
-    if (ehPagina(resposta.data) || quebrou(resposta))
-      throw new AxiosError('O servidor não respondeu.', AxiosError.ERR_NETWORK, resposta.config, resposta.request);
-    const { method, leOk } = resposta.config;
+    exigirDoServico(resposta);
+    const { method, leOk, url = '' } = resposta.config;
+    if (!COMO_VEIO.test(url)) tirarNulos(resposta.data);
     if (method !== 'get' && !leOk && resposta.data?.ok === false) throw recusado(resposta);
     return resposta;
   },

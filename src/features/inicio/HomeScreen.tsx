@@ -7,6 +7,7 @@ import { AvisoCompletarPerfil, FaixaConfirmarEmail } from '@/features/perfil/Avi
 import type { PropsTela } from '@/ui/navegacao/rotas';
 import { useTabSwipe } from '@/ui/navegacao/useTabSwipe';
 import { IaFab } from '@/ui/tela/IaFab';
+import { Partes } from '@/ui/tela/SeFalhar';
 import { Tela } from '@/ui/tela/Tela';
 import { spacing } from '@/ui/tema/tema';
 import { useCoachMark } from '@/ui/tours/useCoachMark';
@@ -71,23 +72,25 @@ export function HomeScreen({ navigation }: PropsTela<'HomeDashboard'>) {
             <View ref={conteudo} collapsable={false}>
               <Cabecalho logo={inicio.logo} empresaRef={stepRef(0)} />
               <Coluna gap="md" style={estilos.conteudo}>
-                <CardsDoInicio
-                  numeros={esperando || !inicio.baixou ? undefined : inicio.numeros}
-                  acesso={acesso}
-                  erro={inicio.falhou || (!inicio.baixou && !inicio.atualizando && !baixando)}
-                  onTentar={inicio.baixou ? inicio.recarregar : inicio.atualizar}
-                />
-                <FaixaConfirmarEmail onConfirmado={inicio.atualizar} />
-                <AvisoCompletarPerfil onAbrir={() => navigation.navigate('CompletarPerfil')} recarregar={focos} />
-                <BannersCarousel />
-                <Hoje
-                  dia={inicio.dia}
-                  falhou={inicio.diaFalhou}
-                  baixou={inicio.diaBaixou}
-                  emAndamento={inicio.numeros?.painel.kpiOSAndamento ?? 0}
-                />
-                <Atalhos ref={stepRef(2)} temAcesso={acesso.temAcesso} />
-                <PendenciasCard temAcesso={acesso.temAcesso} acessoLido={!esperando} />
+                <Partes>
+                  <CardsDoInicio
+                    numeros={esperando || !inicio.baixou ? undefined : inicio.numeros}
+                    acesso={acesso}
+                    erro={inicio.falhou || (!inicio.baixou && !inicio.atualizando && !baixando)}
+                    onTentar={inicio.baixou ? inicio.recarregar : inicio.atualizar}
+                  />
+                  <FaixaConfirmarEmail onConfirmado={inicio.atualizar} />
+                  <AvisoCompletarPerfil onAbrir={() => navigation.navigate('CompletarPerfil')} recarregar={focos} />
+                  <BannersCarousel />
+                  <Hoje
+                    dia={inicio.dia}
+                    falhou={inicio.diaFalhou}
+                    baixou={inicio.diaBaixou}
+                    emAndamento={inicio.numeros?.painel.kpiOSAndamento ?? 0}
+                  />
+                  <Atalhos ref={stepRef(2)} temAcesso={acesso.temAcesso} />
+                  <PendenciasCard temAcesso={acesso.temAcesso} acessoLido={!esperando} />
+                </Partes>
               </Coluna>
             </View>
           </ScrollView>

@@ -1,5 +1,5 @@
 import { type ReactNode, useCallback, useEffect, useMemo, useState } from 'react';
-import { Modal, StyleSheet, useWindowDimensions } from 'react-native';
+import { StyleSheet, useWindowDimensions } from 'react-native';
 import { Gesture, GestureHandlerRootView, type PanGesture } from 'react-native-gesture-handler';
 import Animated, {
   interpolate,
@@ -10,6 +10,7 @@ import Animated, {
 } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
+import { Janela } from '@/ui/folhas/Janela';
 import { Veu } from '@/ui/folhas/Veu';
 import { useElevado } from '@/ui/tema/cores';
 import { radius } from '@/ui/tema/tema';
@@ -73,7 +74,7 @@ export function FolhaArrastavel({ visible, onClose, children }: Props) {
   const veu = useAnimatedStyle(() => ({ opacity: interpolate(y.get(), [height * REPOUSO, height], [1, 0], 'clamp') }));
 
   return (
-    <Modal visible={visible} transparent statusBarTranslucent navigationBarTranslucent onRequestClose={() => fechar()}>
+    <Janela visible={visible} transparent statusBarTranslucent navigationBarTranslucent onRequestClose={() => fechar()}>
       <GestureHandlerRootView style={estilos.tela}>
         <Animated.View style={[estilos.veu, veu]}>
           <Veu onPress={() => fechar()} />
@@ -82,7 +83,7 @@ export function FolhaArrastavel({ visible, onClose, children }: Props) {
           {children({ fechar, arrastar, oculto })}
         </Animated.View>
       </GestureHandlerRootView>
-    </Modal>
+    </Janela>
   );
 }
 

@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
-import { Modal, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { diaCivilISO, diasEntre, paraData } from '@/core/datas';
+import { Janela } from '@/ui/folhas/Janela';
 import { Veu } from '@/ui/folhas/Veu';
 import { useHoje } from '@/ui/tela/useHoje';
 import { useCor } from '@/ui/tema/cores';
@@ -55,7 +56,7 @@ export function MiniCalendario({
       ) : (
         <Campo value={value} label={label} compact={compact} onPress={abrir} onClear={onClear} />
       )}
-      <Modal
+      <Janela
         visible={aberto}
         transparent
         animationType="fade"
@@ -119,7 +120,7 @@ export function MiniCalendario({
             </View>
           </View>
         </View>
-      </Modal>
+      </Janela>
     </>
   );
 }

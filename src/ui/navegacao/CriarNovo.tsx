@@ -1,8 +1,9 @@
 import { useState } from 'react';
-import { Image, Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { Folha } from '@/ui/folhas/Folha';
+import { Janela } from '@/ui/folhas/Janela';
 import { Veu } from '@/ui/folhas/Veu';
 import { type Figura, figuras } from '@/ui/tema/figuras';
 import { fontSize, fontWeight, radius, spacing, useTheme } from '@/ui/tema/tema';
@@ -97,7 +98,7 @@ export function CriarNovo({ aberto, aoFechar, nosOrcamentos }: Props) {
       <Folha visible={aberto} onClose={aoFechar}>
         <Atalhos aoEscolher={abrir} />
       </Folha>
-      <Modal
+      <Janela
         visible={escolhendoTipo}
         transparent
         animationType="fade"
@@ -105,7 +106,7 @@ export function CriarNovo({ aberto, aoFechar, nosOrcamentos }: Props) {
         statusBarTranslucent
       >
         <CaixaDoTipo aoFechar={() => setEscolhendoTipo(false)} aoEscolher={confirmarTipo} />
-      </Modal>
+      </Janela>
     </>
   );
 }

@@ -1,8 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
-import { Modal, ScrollView, View } from 'react-native';
+import { ScrollView, View } from 'react-native';
 import { posicaoAtual } from '@/platform/localizacao';
 import { Mapa } from '@/platform/mapa';
 import type { ControleMapa, Ponto } from '@/platform/mapa.tipos';
+import { Janela } from '@/ui/folhas/Janela';
 import { EmptyState } from '@/ui/tela/EmptyState';
 import { Tela } from '@/ui/tela/Tela';
 import { useConsulta } from '@/ui/tela/useConsulta';
@@ -85,7 +86,7 @@ export function MapaRotaModal({ ponto, titulo, endereco, onClose }: Props) {
   );
 
   return (
-    <Modal visible animationType="slide" statusBarTranslucent navigationBarTranslucent onRequestClose={onClose}>
+    <Janela visible animationType="slide" statusBarTranslucent navigationBarTranslucent onRequestClose={onClose}>
       <Tela titulo={titulo || 'Local do serviço'} subtitulo={endereco} voltar={onClose} rodape={rodape}>
         {destino ? (
           <View style={{ flex: 1 }}>
@@ -130,6 +131,6 @@ export function MapaRotaModal({ ponto, titulo, endereco, onClose }: Props) {
           </ScrollView>
         )}
       </Tela>
-    </Modal>
+    </Janela>
   );
 }

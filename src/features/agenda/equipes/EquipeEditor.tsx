@@ -1,10 +1,10 @@
 import { useState } from 'react';
-import { Modal } from 'react-native';
 import { getDb } from '@/core/db/conexao';
 import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';
 import { Interruptor } from '@/ui/campos/Interruptor';
 import { confirmar } from '@/ui/folhas/confirmar';
+import { Janela } from '@/ui/folhas/Janela';
 import { BotaoDaBarra } from '@/ui/tela/AppBar';
 import { Pagina } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
@@ -91,7 +91,7 @@ export function EquipeEditor({ equipe, incluir, equipes, tecnicos, onClose, onSa
   };
 
   return (
-    <Modal visible animationType="slide" statusBarTranslucent navigationBarTranslucent onRequestClose={onClose}>
+    <Janela visible animationType="slide" statusBarTranslucent navigationBarTranslucent onRequestClose={onClose}>
       <Tela
         titulo="Equipes"
         voltar={onClose}
@@ -145,6 +145,6 @@ export function EquipeEditor({ equipe, incluir, equipes, tecnicos, onClose, onSa
           )}
         </Pagina>
       </Tela>
-    </Modal>
+    </Janela>
   );
 }

@@ -1,8 +1,9 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, FlatList, Modal, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
 import { alertar } from '@/platform/alertas';
 import { lerContatos } from '@/platform/contatos';
 import { CampoDeBusca } from '@/ui/campos/CampoDeBusca';
+import { Janela } from '@/ui/folhas/Janela';
 import { EmptyState } from '@/ui/tela/EmptyState';
 import { Loading } from '@/ui/tela/Loading';
 import { Tela } from '@/ui/tela/Tela';
@@ -58,7 +59,7 @@ export function AgendaDoCelular({ aoEscolher, aoFechar }: Props) {
   const procurado = busca.trim().toLowerCase();
   const achados = contatos?.filter((contato) => contem(contato, procurado));
   return (
-    <Modal visible animationType="slide" statusBarTranslucent navigationBarTranslucent onRequestClose={aoFechar}>
+    <Janela visible animationType="slide" statusBarTranslucent navigationBarTranslucent onRequestClose={aoFechar}>
       <Tela
         titulo="Agenda do celular"
         voltar={aoFechar}
@@ -96,7 +97,7 @@ export function AgendaDoCelular({ aoEscolher, aoFechar }: Props) {
           <Loading fullscreen label="Carregando contatos..." />
         )}
       </Tela>
-    </Modal>
+    </Janela>
   );
 }
 

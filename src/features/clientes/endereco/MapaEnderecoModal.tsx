@@ -1,9 +1,10 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { Modal, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useAppStore } from '@/core/session/estado';
 import { posicaoAtual } from '@/platform/localizacao';
 import { Mapa } from '@/platform/mapa';
 import type { ControleMapa, Ponto } from '@/platform/mapa.tipos';
+import { Janela } from '@/ui/folhas/Janela';
 import { BotaoDaBarra } from '@/ui/tela/AppBar';
 import { Rodape, Tela } from '@/ui/tela/Tela';
 import { useAcao } from '@/ui/tela/useAcao';
@@ -58,7 +59,7 @@ export function MapaEnderecoModal({ visible, onClose, onConfirm }: Props) {
 
   const dica = pino ? 'Arraste o pino para ajustar a posição exata' : 'Toque no mapa para marcar o endereço';
   return (
-    <Modal
+    <Janela
       visible={visible}
       animationType="slide"
       statusBarTranslucent
@@ -98,7 +99,7 @@ export function MapaEnderecoModal({ visible, onClose, onConfirm }: Props) {
           />
         </Rodape>
       </Tela>
-    </Modal>
+    </Janela>
   );
 }
 

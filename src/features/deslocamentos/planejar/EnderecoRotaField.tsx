@@ -1,11 +1,11 @@
 import { useEffect, useRef, useState } from 'react';
-import { Modal } from 'react-native';
 import { temCoordenada } from '@/core/distancias';
 import { lerRecusa } from '@/core/session/recusa';
 import { novaChave } from '@/platform/chave';
 import { Mapa } from '@/platform/mapa';
 import type { Ponto } from '@/platform/mapa.tipos';
 import { Input } from '@/ui/campos/Input';
+import { Janela } from '@/ui/folhas/Janela';
 import { BotaoDaBarra } from '@/ui/tela/AppBar';
 import { Tela } from '@/ui/tela/Tela';
 import { useEstavel } from '@/ui/tela/useEstavel';
@@ -132,7 +132,7 @@ export function EnderecoRotaField({ label, inicial, onPonto }: Props) {
         </Texto>
       ) : null}
       {noMapaAberto && (
-        <Modal animationType="slide" statusBarTranslucent navigationBarTranslucent onRequestClose={fecharMapa}>
+        <Janela animationType="slide" statusBarTranslucent navigationBarTranslucent onRequestClose={fecharMapa}>
           <Tela
             titulo={label}
             naBarra={
@@ -149,7 +149,7 @@ export function EnderecoRotaField({ label, inicial, onPonto }: Props) {
               aoPressionar={marcar}
             />
           </Tela>
-        </Modal>
+        </Janela>
       )}
     </Coluna>
   );

@@ -1,8 +1,9 @@
 import { useEffect, useRef } from 'react';
-import { ActivityIndicator, Modal } from 'react-native';
+import { ActivityIndicator } from 'react-native';
 import { type Coordenada, rumoEntre } from '@/core/distancias';
 import { Mapa } from '@/platform/mapa';
 import type { ControleMapa, Marcador } from '@/platform/mapa.tipos';
+import { Janela } from '@/ui/folhas/Janela';
 import { EmptyState } from '@/ui/tela/EmptyState';
 import { Tela } from '@/ui/tela/Tela';
 import { useConsulta } from '@/ui/tela/useConsulta';
@@ -40,9 +41,9 @@ type Props = {
 export function MapaTrajetoModal({ visible, apontamentoId, ...props }: Props) {
   if (!visible || !apontamentoId) return null;
   return (
-    <Modal animationType="slide" statusBarTranslucent navigationBarTranslucent onRequestClose={props.onClose}>
+    <Janela animationType="slide" statusBarTranslucent navigationBarTranslucent onRequestClose={props.onClose}>
       <Viagem key={apontamentoId} id={apontamentoId} {...props} />
-    </Modal>
+    </Janela>
   );
 }
 

@@ -1,9 +1,10 @@
 import { useEffect, useState } from 'react';
-import { Modal, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { alertar } from '@/platform/alertas';
 import { deitar, endireitar } from '@/platform/tela';
 import { AssinaturaAmpla } from '@/ui/assinatura/AssinaturaAmpla';
+import { Janela } from '@/ui/folhas/Janela';
 import { spacing, useTheme } from '@/ui/tema/tema';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Ico } from '@/ui/widgets/Ico';
@@ -31,7 +32,7 @@ export function TelaDeAssinar({ aoSalvar, aoFechar }: Props) {
   };
 
   return (
-    <Modal
+    <Janela
       animationType="slide"
       supportedOrientations={['portrait', 'landscape-left', 'landscape-right']}
       onRequestClose={aoFechar}
@@ -68,7 +69,7 @@ export function TelaDeAssinar({ aoSalvar, aoFechar }: Props) {
         </Coluna>
         <AssinaturaAmpla aoSalvar={salvar} />
       </SafeAreaView>
-    </Modal>
+    </Janela>
   );
 }
 

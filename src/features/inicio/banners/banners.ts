@@ -1,4 +1,5 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
+import { ehRegistro } from '@/core/db/linhas';
 import { api } from '@/core/session/api';
 
 export type Banner = {
@@ -11,7 +12,7 @@ export type Banner = {
 
 const CHAVE = '@banners_app_v1';
 
-const comoLista = (valor: unknown): Banner[] => (Array.isArray(valor) ? valor : []);
+const comoLista = (valor: unknown) => (Array.isArray(valor) ? valor : []).filter(ehRegistro) as Banner[];
 
 export const bannersEmCache = () =>
   AsyncStorage.getItem(CHAVE)

@@ -1,7 +1,8 @@
 import { useState } from 'react';
-import { Modal, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppStore } from '@/core/session/estado';
+import { Janela } from '@/ui/folhas/Janela';
 import { Veu } from '@/ui/folhas/Veu';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { BotaoDaBarra } from '@/ui/tela/AppBar';
@@ -50,7 +51,13 @@ export function BotoesDoFeed({ salvos, toggleFavoritos }: Props) {
       {botao('message-text-outline', 'Mensagens', () => abrir('ChatList'))}
       <BellButton escopo="rede" />
       {botao('account-circle-outline', 'Minha conta na Rede', () => setMenu(true))}
-      <Modal visible={menu} transparent animationType="fade" statusBarTranslucent onRequestClose={() => setMenu(false)}>
+      <Janela
+        visible={menu}
+        transparent
+        animationType="fade"
+        statusBarTranslucent
+        onRequestClose={() => setMenu(false)}
+      >
         <Veu onPress={() => setMenu(false)} style={{ backgroundColor: tema.bgOverlay }} />
         <View role="menu" style={[estilos.menu, elevado, { top: top + 56 }]}>
           {entradas.map(([icone, texto, acao]) => (
@@ -68,7 +75,7 @@ export function BotoesDoFeed({ salvos, toggleFavoritos }: Props) {
             </Toque>
           ))}
         </View>
-      </Modal>
+      </Janela>
     </>
   );
 }

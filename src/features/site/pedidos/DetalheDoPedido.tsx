@@ -1,5 +1,5 @@
-import { Modal } from 'react-native';
 import { abrirLink } from '@/platform/abrirLink';
+import { Janela } from '@/ui/folhas/Janela';
 import { Loading } from '@/ui/tela/Loading';
 import { Pagina } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
@@ -32,7 +32,7 @@ export function DetalheDoPedido({ pedido, carregando, criando, criarOrcamento, a
     <Texto cor="secundario">Os itens precisam de internet para carregar. O resto do pedido está acima.</Texto>
   );
   return (
-    <Modal animationType="slide" statusBarTranslucent navigationBarTranslucent onRequestClose={aoFechar}>
+    <Janela animationType="slide" statusBarTranslucent navigationBarTranslucent onRequestClose={aoFechar}>
       <Tela titulo={pedido.nome} subtitulo={pedido.situacao} barra="marca" voltar={aoFechar}>
         <Pagina>
           <Cartao titulo="QUEM PEDIU" icone="account-outline">
@@ -93,7 +93,7 @@ export function DetalheDoPedido({ pedido, carregando, criando, criarOrcamento, a
           </Texto>
         </Pagina>
       </Tela>
-    </Modal>
+    </Janela>
   );
 }
 
