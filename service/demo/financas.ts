@@ -54,7 +54,7 @@ export function semearFinancas(
       cliente_documento: cliente.cpf_cnpj,
       cliente_telefone: cliente.celular,
       cliente_email: cliente.email,
-      cliente_endereco: [cliente.endereco, cliente.bairro, cliente.cidade, cliente.estado].join(', '),
+      cliente_endereco: [cliente.endereco, cliente.numero, cliente.bairro, cliente.cidade, cliente.estado].join(', '),
       ...origem,
       valor,
       forma_pagamento,
