@@ -121,8 +121,16 @@ test('long reports and clauses go on from sheet to sheet, each line once', async
   const primeira = await page.pdf({ preferCSSPageSize: true, pageRanges: '1' });
   expect(primeira.includes('https://passo.example/'), 'the report begins on the first sheet').toBe(true);
 
-  await page.setContent(documentoDeTeste('classic', { linhas: 1, orcamento, preview: true }));
-  const folhas = page.locator('.pdf-page');
+  // Under load, the frame may have its document before the screen shows it.
+  await page.setContent('<iframe hidden width="800" height="900"></iframe>');
+  const quadro = page.locator('iframe');
+  await quadro.evaluate(
+    (frame: HTMLIFrameElement, srcdoc) => new Promise((pronto) => Object.assign(frame, { srcdoc, onload: pronto })),
+    documentoDeTeste('classic', { linhas: 1, orcamento, preview: true }),
+  );
+  await quadro.evaluate((frame) => frame.removeAttribute('hidden'));
+  const folhas = page.frameLocator('iframe').locator('.pdf-page');
+  await folhas.nth(1).waitFor();
   const textos = (await folhas.allInnerTexts()).join('\n');
   for (const nome of ['Passo', 'Item'])
     expect(textos.match(new RegExp(`${nome} \\d+`, 'g'))).toEqual(linhas.map((_, n) => `${nome} ${n + 1}`));

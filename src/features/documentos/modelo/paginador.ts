@@ -17,6 +17,8 @@ body.pdf-pages-built{margin:0;padding:0;background:#94a3b8}
  */
 export const PAGINADOR = `
 function paginar() {
+  // While the frame is hidden, nothing in it has a height.
+  if (!document.body.offsetHeight) return void requestAnimationFrame(paginar);
   const PAGE_H = 1000;
   const corpo = document.body;
   const rodape = document.getElementById('pdf-footer-fixo');
