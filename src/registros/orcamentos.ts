@@ -311,6 +311,7 @@ export const orcamentos = {
     indices: {
       idx_orc_agendamentos_server_id: '(server_id)',
     },
+    juntos: [['data_execucao', 'dia_inteiro', 'hora_inicio', 'hora_fim']],
     // The service tells of a booking only once: it must not wait for its quote's unsent changes.
     identidade: filhoDoOrcamento({
       doPai: undefined,

@@ -24,6 +24,7 @@ import {
   saveCondicao,
 } from '@/features/editorDeOrcamento/condicoes/condicoes';
 import { lerOrcamento } from '@/features/editorDeOrcamento/estado/orcamento';
+import { lerReserva, saveAgendamento } from '@/features/editorDeOrcamento/reserva/reservas';
 import type { Totais } from '@/features/editorDeOrcamento/totais';
 import { abrirFormulario as abrirUsuario } from '@/features/empresa/usuarios/regras';
 import { buscarUsuario, salvarUsuario } from '@/features/empresa/usuarios/usuarios';
@@ -212,6 +213,17 @@ const CASOS: Readonly<Record<string, Caso>> = {
     outro: { numero_serie: '123' },
     editar: (bd, equipamento, campos: Registro) =>
       salvarEquipamento(bd, 1, { ...abrirEquipamento(equipamento as object), ...campos }, equipamento),
+  },
+  orcamento_agendamentos: {
+    de: { orcamento_id: 1, data_execucao: DIA, hora_inicio: '09:00', hora_fim: '10:00', status: 'agendado' },
+    um: { anotacoes: 'Levar escada' },
+    outro: { data: '2030-05-06', inicio: '14:00' },
+    outroGuarda: { data_execucao: '2030-05-06', hora_inicio: '14:00', hora_fim: '15:00' },
+    async editar(bd, { orcamento_id }, campos: Registro) {
+      const orcamento = await lerOrcamento(bd, { id: Number(orcamento_id) });
+      const aoAbrir = orcamento && (await lerReserva(bd, orcamento.id));
+      if (aoAbrir) await saveAgendamento(bd, orcamento, { ...aoAbrir, ...campos }, aoAbrir);
+    },
   },
   orcamento_condicoes_pagamento: {
     inteiro: SO_INTEIRO,

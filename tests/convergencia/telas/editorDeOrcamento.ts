@@ -148,9 +148,10 @@ export const editorDeOrcamento = {
       favorita ? removerCondicaoFavorita(tx, favorita) : favoritarCondicao(tx, { titulo: c.digitar() }, 1),
     );
   }),
-  reservar: noEditor(({ b }, { editor }) =>
+  reservar: noEditor(({ b }, { editor, reserva }) =>
     editor.gravarMesmoAprovado(async (tx, orcamento) => {
-      if (b % 3) await saveAgendamento(tx, orcamento, { ...AGENDAMENTO_NOVO, data: `2031-03-1${b % 10}` });
+      const data = `2031-03-1${b % 10}`;
+      if (b % 3) await saveAgendamento(tx, orcamento, { ...AGENDAMENTO_NOVO, ...reserva, data }, reserva);
       else await deleteAgendamento(tx, orcamento);
     }),
   ),

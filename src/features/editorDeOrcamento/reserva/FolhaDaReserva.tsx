@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { diasEntre } from '@/core/datas';
 import { comoHora, horaMin } from '@/core/horas';
 import { cancelarNotif, idDoLembrete, scheduleAgendamentoNotif } from '@/features/notificacoes/lembretes';
@@ -107,13 +108,14 @@ export function FolhaDaReserva({ aoFechar }: { aoFechar: () => void }) {
   const { gravarMesmoAprovado: gravar } = useEditor();
   const reserva = useEstado((estado) => estado.reserva);
   const { id, numero } = useEstado((estado) => estado.orcamento);
-  const { campos, mudar, aoMudar } = useCampos<Agendamento>(reserva ?? AGENDAMENTO_NOVO);
+  const [aoAbrir] = useState(reserva);
+  const { campos, mudar, aoMudar } = useCampos<Agendamento>(aoAbrir ?? AGENDAMENTO_NOVO);
   const { data, inicio, duracao } = campos;
   const { dados: marcados = [] } = useCarga(lerDiasOcupados);
   const { dados: vizinhos } = useCarga((bd) => lerVizinhos(bd, id, data), { assunto: [id, data] });
 
   const salvar = useGravacao(async () => {
-    await gravar((tx, orcamento) => saveAgendamento(tx, orcamento, campos));
+    await gravar((tx, orcamento) => saveAgendamento(tx, orcamento, campos, aoAbrir));
     await cancelarNotif(reserva?.notif_id);
     const lembrete = await lembrar(numero ?? '', campos);
     if (lembrete) await gravar((tx, orcamento) => guardarLembrete(tx, orcamento, lembrete));

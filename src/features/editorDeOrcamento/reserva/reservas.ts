@@ -1,5 +1,6 @@
 // The one booking of a quote's execution, stored at once.
 import type { Banco } from '@/core/db/banco';
+import { soMudados } from '@/core/db/diferencas';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
 import { horaMin } from '@/core/horas';
@@ -79,32 +80,42 @@ async function reaproveitar(tx: Banco, linha: Linha | null): Promise<Linha | nul
   return null;
 }
 
-export async function saveAgendamento(tx: Banco, orcamento: Orcamento, agendamento: Agendamento) {
+const colunasDe = (agendamento: Agendamento) => ({
+  data_execucao: agendamento.data,
+  dia_inteiro: agendamento.duracao >= DIA_INTEIRO,
+  hora_inicio: agendamento.inicio,
+  hora_fim: horaDoFim(agendamento),
+  descricao: agendamento.descricao || null,
+  anotacoes: agendamento.anotacoes || null,
+});
+
+/** Stores the booking: of one that the form opened with (`aoAbrir`), what its user changed. */
+export async function saveAgendamento(
+  tx: Banco,
+  orcamento: Orcamento,
+  agendamento: Agendamento,
+  aoAbrir?: Agendamento | null,
+) {
   const { data, inicio, duracao, lembrete } = agendamento;
   if (!data) throw new Recusa('Informe a data de execução');
   if (!inicio) throw new Recusa('Informe a hora de início');
   const atual = await reaproveitar(tx, await linhaDe(tx, orcamento.id));
   if (atual?.status === 'convertido') throw new Recusa('Agendamento', JA_VIROU_OS);
-  const enviado = {
-    status: atual?.status === 'agendado' || atual?.status === 'concluido' ? atual.status : 'nao_confirmado',
-    data_execucao: data,
-    dia_inteiro: duracao >= DIA_INTEIRO,
-    hora_inicio: inicio,
-    hora_fim: horaDoFim(agendamento),
-    descricao: agendamento.descricao || null,
-    anotacoes: agendamento.anotacoes || null,
-  };
-  const linha = {
-    ...enviado,
-    periodo: deriveAgPeriodo(inicio, duracao),
-    duracao_horas: duracao,
+  const status = atual?.status === 'agendado' || atual?.status === 'concluido' ? atual.status : 'nao_confirmado';
+  const enviado = { status, ...colunasDe(agendamento) };
+  const doHorario = { periodo: deriveAgPeriodo(inicio, duracao), duracao_horas: duracao };
+  const soAqui = {
     lembrete: lembrete ? `hora:${calcAgNotifParams(inicio, lembrete, data).hora}` : null,
-    ...{ notif_id: null, _deleted: 0, _dirty: 1 },
+    ...{ notif_id: null, _deleted: 0 },
   };
   if (atual) {
-    await atualizar(tx, TABELA, atual.id, linha);
-    return enfileirarEdicao(tx, TABELA, atual.id, enviado);
+    const mudados = soMudados(TABELA, enviado, aoAbrir ? { status: atual.status, ...colunasDe(aoAbrir) } : {});
+    await atualizar(tx, TABELA, atual.id, { ...mudados, ...('data_execucao' in mudados && doHorario), ...soAqui });
+    if (Object.keys(mudados).length === 0) return;
+    await atualizar(tx, TABELA, atual.id, { _dirty: 1 });
+    return enfileirarEdicao(tx, TABELA, atual.id, mudados);
   }
+  const linha = { ...enviado, ...doHorario, ...soAqui, _dirty: 1 };
   const id = await inserir(tx, TABELA, { ...linha, orcamento_id: orcamento.id });
   await enqueueSync(tx, TABELA, id, 'create', { orcamento_id: nomeNaFila(orcamento), ...enviado });
 }
