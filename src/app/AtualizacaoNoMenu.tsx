@@ -2,14 +2,14 @@ import { useEffect, useState } from 'react';
 import { AppState } from 'react-native';
 import { AtualizacaoModal } from '@/features/atualizacao/AtualizacaoModal';
 import { useAtualizacaoApp, verificarAtualizacao } from '@/features/atualizacao/oferta';
-import { useVermelho } from '@/ui/tema/tema';
+import { useCor } from '@/ui/tema/cores';
 import { LinhaDoMenu } from './LinhaDoMenu';
 
 /** Looks for a newer app whenever this one comes to the front; the entry is there while there is one. */
 export function AtualizacaoNoMenu() {
   const oferta = useAtualizacaoApp();
   const [aberta, setAberta] = useState(false);
-  const vermelho = useVermelho();
+  const vermelho = useCor('perigo');
   useEffect(() => {
     void verificarAtualizacao();
     const ouvinte = AppState.addEventListener('change', (estado) => {

@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppStore } from '@/core/session/estado';
+import { useCor } from '@/ui/tema/cores';
 import { fontSize, fontWeight, palette, radius, shadow, spacing, useTheme } from '@/ui/tema/tema';
 import { Ico } from '@/ui/widgets/Ico';
 import type { Entrada, EntradaDaConta } from './menu';
@@ -17,6 +18,7 @@ type Props = {
 /** Who is signed in, at the foot of the menu, with the shortcuts of their account and the way out. */
 export function ContaNoMenu({ entradas, rotaAtual, aoAbrir }: Props) {
   const tema = useTheme();
+  const marca = useCor('marca');
   const { bottom } = useSafeAreaInsets();
   const user = useAppStore((estado) => estado.user);
   const [aberto, setAberto] = useState(false);
@@ -44,7 +46,7 @@ export function ContaNoMenu({ entradas, rotaAtual, aoAbrir }: Props) {
                 <Opcao
                   rotulo={rotulo}
                   icone={icone}
-                  cor={rota === rotaAtual ? tema.brand : tema.text}
+                  cor={rota === rotaAtual ? marca : tema.text}
                   onPress={() => aoAbrir({ rota })}
                 />
               </View>

@@ -1,4 +1,5 @@
 import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
+import { useCor } from '@/ui/tema/cores';
 import { figuras } from '@/ui/tema/figuras';
 import { fontSize, fontWeight, radius, spacing, useTheme } from '@/ui/tema/tema';
 import { Ico } from '@/ui/widgets/Ico';
@@ -14,7 +15,8 @@ type Props = Pick<Entrada, 'rotulo' | 'icone' | 'figura'> & {
 /** An entry of the menu. */
 export function LinhaDoMenu({ rotulo, icone, figura, ativa = false, aviso, onPress }: Props) {
   const tema = useTheme();
-  const cor = aviso ?? (ativa ? tema.brand : tema.text);
+  const marca = useCor('marca');
+  const cor = aviso ?? (ativa ? marca : tema.text);
   return (
     <Pressable
       role="button"
@@ -31,7 +33,7 @@ export function LinhaDoMenu({ rotulo, icone, figura, ativa = false, aviso, onPre
         <Image source={figuras[figura]} style={estilos.figura} />
       ) : (
         <View style={[estilos.figura, { backgroundColor: tema.bgMuted }]}>
-          <Ico name={icone} size={18} color={aviso ?? (ativa ? tema.brand : tema.textSecond)} />
+          <Ico name={icone} size={18} color={aviso ?? (ativa ? marca : tema.textSecond)} />
         </View>
       )}
       <Text numberOfLines={1} style={[estilos.rotulo, { color: cor }, ativa && estilos.rotuloAtivo]}>

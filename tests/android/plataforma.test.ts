@@ -249,3 +249,26 @@ test('a file sent in a chat keeps its name, and a cancelled download ends', asyn
   corte.abort();
   await expect(download).rejects.toThrow();
 });
+
+test("a screen reader tells the time, the client and the state of each of a technician's visits", async () => {
+  const android = await instalar(await ligarServico());
+  await entrar(android, 'cicero@demo.com.br');
+  const visitas = android.ler<{ janela_inicio: string; cliente_nome: string }>(
+    `SELECT janela_inicio, cliente_nome FROM agenda_visitas JOIN tecnicos ON tecnicos.id = tecnico_id
+     WHERE usuario_id = 3 AND data = '${diaCivilISO()}' AND agenda_visitas.status <> 'cancelado'`,
+  );
+  expect(visitas).not.toEqual([]);
+  const estados = {
+    Agenda: /Encerrado|Em atendimento|Precisa de atenção|Confirmado|A confirmar/,
+    MinhaJornada: /Em atendimento|A caminho|Próxima|chegada|encerrada/,
+  };
+  for (const [tela, estado] of Object.entries(estados)) {
+    await android.abrir(['Main'], tela, {});
+    const ouvidas = android.ouvir().filter((frase) => estado.test(frase));
+    for (const { janela_inicio, cliente_nome } of visitas)
+      expect(
+        ouvidas.filter((frase) => frase.includes(janela_inicio.slice(0, 5)) && frase.includes(cliente_nome)),
+        `${cliente_nome} in ${tela}: ${ouvidas.join('\n')}`,
+      ).toHaveLength(1);
+  }
+});

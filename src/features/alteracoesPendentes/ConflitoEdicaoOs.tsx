@@ -6,7 +6,8 @@ import { getErrorMessage } from '@/core/session/api';
 import { useAppStore } from '@/core/session/estado';
 import { type ConflitoDeEdicao, type Escolha, prepararResolucaoEdicao } from '@/sync-rules/conflitos';
 import { useAcao } from '@/ui/tela/useAcao';
-import { radius, spacing, useMarca, useTheme } from '@/ui/tema/tema';
+import { useCor } from '@/ui/tema/cores';
+import { radius, spacing, useTheme } from '@/ui/tema/tema';
 import { Button } from '@/ui/widgets/Button';
 import { Ico } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
@@ -59,7 +60,7 @@ export function ConflitoEdicaoOs({ queueId, conflito, perguntas, onResolved }: P
         <Ico name={aberta ? 'chevron-up' : 'chevron-down'} size={22} color="marca" />
       </Toque>
       {aberta && (
-        <View aria-live="polite" style={estilos.bloco}>
+        <View aria-live="polite" collapsable={false} style={estilos.bloco}>
           <Texto tipo="legenda">
             Escolha para cada campo. Sua cópia anterior ficará disponível abaixo. O servidor confere novamente ao
             receber.
@@ -102,7 +103,7 @@ const LONGO = 40;
 /** Both versions side by side; long texts one above the other. */
 function EscolhaDeVersao({ pergunta: { linhas }, escolha, parada, aoEscolher }: PropsDaEscolha) {
   const tema = useTheme();
-  const marca = useMarca();
+  const marca = useCor('marca');
   const nome = linhas.map((linha) => linha.nome).join(', ');
   const varias = linhas.length > 1;
   const antes = linhas.map(({ base }) => base).join(', ');

@@ -6,7 +6,8 @@ import { Carga } from '@/ui/tela/Carga';
 import { EmptyState } from '@/ui/tela/EmptyState';
 import { Tela } from '@/ui/tela/Tela';
 import { useCarga } from '@/ui/tela/useCarga';
-import { palette, spacing, useVermelho } from '@/ui/tema/tema';
+import { useCor } from '@/ui/tema/cores';
+import { palette, spacing } from '@/ui/tema/tema';
 import { Aviso } from '@/ui/widgets/Aviso';
 import { Button } from '@/ui/widgets/Button';
 import { Texto } from '@/ui/widgets/Texto';
@@ -132,7 +133,7 @@ function Espera({ alteracao, acoes }: PropsDaAlteracao) {
 }
 
 function Falha({ alteracao, acoes }: PropsDaAlteracao) {
-  const vermelho = useVermelho();
+  const vermelho = useCor('perigo');
   const { id, entidade, erro_msg, conflito, perguntas } = alteracao;
   const rotulo = rotuloEntidade(entidade);
   if (conflito)

@@ -109,7 +109,7 @@ function Progresso({ escritos, total }: { escritos: number; total: number }) {
   const parte = total > 0 ? Math.min(100, Math.round((escritos / total) * 100)) : 0;
   const megabytes = Math.round(escritos / 1_048_576);
   return (
-    <View role="progressbar" aria-label="Baixando" aria-valuenow={parte} style={estilos.progresso}>
+    <View accessible role="progressbar" aria-label="Baixando" aria-valuenow={parte} style={estilos.progresso}>
       <View style={estilos.linha}>
         <Texto peso="bold">Baixando</Texto>
         <Texto tipo="legenda">{total > 0 ? `${megabytes} de ${formatarMB(total)} · ${parte}%` : 'Iniciando…'}</Texto>

@@ -6,7 +6,7 @@ import { palette, useTheme } from '@/ui/tema/tema';
 export function CelularAtualizando() {
   const tema = useTheme();
   return (
-    <View role="img" aria-label="Celular recebendo uma atualização" style={{ alignSelf: 'center' }}>
+    <View accessible role="img" aria-label="Celular recebendo uma atualização" style={{ alignSelf: 'center' }}>
       <Svg width={132} height={112} viewBox="0 0 132 112">
         <Circle cx={66} cy={56} r={54} fill={palette.brand} opacity={0.14} />
         <Rect x={42} y={10} width={48} height={92} rx={10} fill={tema.bgCard} stroke={palette.brand} strokeWidth={3} />

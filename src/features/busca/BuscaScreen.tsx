@@ -27,7 +27,7 @@ export function BuscaScreen() {
   return (
     <Tela>
       <Campo digitado={digitado} aoDigitar={setDigitado} buscando={buscando} />
-      <View aria-live="polite">
+      <View aria-live="polite" collapsable={false}>
         {semConexao && (
           <Texto tipo="legenda" style={[estilos.aviso, { backgroundColor: tema.bgMuted }]}>
             Sem conexão: mostrando só o que já está no aparelho.

@@ -4,6 +4,7 @@ import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { getDb } from '@/core/db/conexao';
 import { useAppStore } from '@/core/session/estado';
 import { EquipamentosDoCliente } from '@/features/equipamentos/EquipamentosDoCliente';
+import { comLargura } from '@/ui/campos/LadoALado';
 import { confirmar } from '@/ui/folhas/confirmar';
 import { escolher } from '@/ui/folhas/escolher';
 import { abrir } from '@/ui/navegacao/abrir';
@@ -119,7 +120,7 @@ export function ClienteDetailScreen({ navigation, route }: PropsTela<'ClienteDet
 }
 
 const Acao = ({ icone, rotulo, onPress }: { icone: NomeIcone; rotulo: string; onPress: () => void }) => (
-  <Cartao rotulo={rotulo.replace('\n', ' ')} onPress={onPress} style={estilos.acao}>
+  <Cartao rotulo={rotulo.replace('\n', ' ')} onPress={onPress} style={[estilos.acao, comLargura(85)]}>
     <Ico name={icone} size={22} color="marca" />
     <Texto tamanho="sm" peso="bold" centro>
       {rotulo}
@@ -128,6 +129,6 @@ const Acao = ({ icone, rotulo, onPress }: { icone: NomeIcone; rotulo: string; on
 );
 
 const estilos = StyleSheet.create({
-  acoes: { flexDirection: 'row', gap: spacing.sm },
-  acao: { flex: 1, alignItems: 'center', gap: spacing.sm, paddingHorizontal: spacing.xs, paddingVertical: spacing.md },
+  acoes: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+  acao: { alignItems: 'center', gap: spacing.sm, paddingHorizontal: spacing.xs, paddingVertical: spacing.md },
 });

@@ -9,6 +9,7 @@ import type { PropsTela } from '@/ui/navegacao/rotas';
 import { Pagina } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
 import { useAcao } from '@/ui/tela/useAcao';
+import { tomDe } from '@/ui/tema/cores';
 import { juntar } from '@/ui/textos/formatos';
 import { Coluna, Divisa, Linha } from '@/ui/widgets/Arranjo';
 import { Aviso } from '@/ui/widgets/Aviso';
@@ -83,7 +84,7 @@ export function CompraCreateScreen({ navigation, route }: PropsTela<'CompraCreat
             title="Criar Solicitação"
             loading={handleSave.ocupada}
             onPress={handleSave.executar}
-            style={{ flex: 1, backgroundColor: COR_DAS_COMPRAS }}
+            style={{ flex: 1, backgroundColor: tomDe(COR_DAS_COMPRAS, false).cheio }}
           />
         </Linha>
       }

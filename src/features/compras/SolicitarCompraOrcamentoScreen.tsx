@@ -14,6 +14,7 @@ import { useAcao } from '@/ui/tela/useAcao';
 import { useBotaoVoltar } from '@/ui/tela/useBotaoVoltar';
 import { useConsulta } from '@/ui/tela/useConsulta';
 import { useEstavel } from '@/ui/tela/useEstavel';
+import { tomDe } from '@/ui/tema/cores';
 import { Coluna, Divisa, Linha } from '@/ui/widgets/Arranjo';
 import { Badge } from '@/ui/widgets/Badge';
 import { Button } from '@/ui/widgets/Button';
@@ -133,7 +134,7 @@ function Escolha({ orcamentoId, grupos, aoGerar }: { orcamentoId: number; grupos
           disabled={escolhidos.length === 0}
           loading={gerarPedidos.ocupada}
           onPress={gerarPedidos.executar}
-          style={{ backgroundColor: COR_DAS_COMPRAS }}
+          style={{ backgroundColor: tomDe(COR_DAS_COMPRAS, false).cheio }}
         />
       </Rodape>
     </>

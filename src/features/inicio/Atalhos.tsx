@@ -33,7 +33,7 @@ export function Atalhos({ ref, temAcesso }: Props) {
           style={estilos.atalho}
         >
           <Ico name={icone} size={22} color="marca" />
-          <Texto peso="semibold" linhas={1} flex>
+          <Texto peso="semibold" linhas={1} adjustsFontSizeToFit flex>
             {rotulo}
           </Texto>
         </Cartao>

@@ -36,7 +36,7 @@ export function EsqueciSenhaScreen({ navigation }: PropsTela<'EsqueciSenha'>) {
     <Moldura chamada="GESTÃO TÉCNICA PROFISSIONAL" rolagem={rolagem}>
       <Cartao>
         {enviado ? (
-          <View role="status" aria-live="polite" style={estilos.enviado}>
+          <View role="status" aria-live="polite" collapsable={false} style={estilos.enviado}>
             <IconeRedondo name="email-outline" />
             <Titulo texto="E-mail enviado!" />
             <Paragrafo centrado texto="Verifique sua caixa de entrada e clique no link para redefinir sua senha." />

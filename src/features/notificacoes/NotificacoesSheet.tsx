@@ -6,7 +6,8 @@ import { getDb } from '@/core/db/conexao';
 import type { EscopoNotificacoes } from '@/core/session/estado';
 import { useNavegacao } from '@/ui/navegacao/rotas';
 import { Carga } from '@/ui/tela/Carga';
-import { palette, radius, spacing, useMarca, useTheme } from '@/ui/tema/tema';
+import { useCor } from '@/ui/tema/cores';
+import { palette, radius, spacing, useTheme } from '@/ui/tema/tema';
 import { Button } from '@/ui/widgets/Button';
 import { Ico } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
@@ -133,7 +134,7 @@ type PropsDaAba = { nome: string; n: number; ativa: boolean; onPress: () => void
 
 function Aba({ nome, n, ativa, onPress }: PropsDaAba) {
   const tema = useTheme();
-  const marca = useMarca();
+  const marca = useCor('marca');
   return (
     <Toque
       role="tab"

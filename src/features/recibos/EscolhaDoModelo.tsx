@@ -1,4 +1,5 @@
 import { StyleSheet } from 'react-native';
+import { comLargura } from '@/ui/campos/LadoALado';
 import { useTom } from '@/ui/tema/cores';
 import { radius, spacing, useTheme } from '@/ui/tema/tema';
 import { Linha } from '@/ui/widgets/Arranjo';
@@ -12,7 +13,7 @@ export function EscolhaDoModelo({ valor, dica, aoMudar }: Props) {
   const tema = useTheme();
   const { cheio } = useTom('marca');
   return (
-    <Linha role="radiogroup" aria-label="Modelo" gap="xs" style={{ alignItems: 'stretch' }}>
+    <Linha role="radiogroup" aria-label="Modelo" quebra gap="xs" style={{ alignItems: 'stretch' }}>
       {MODELOS.map((modelo) => {
         const escolhido = modelo.key === valor;
         return (
@@ -21,7 +22,7 @@ export function EscolhaDoModelo({ valor, dica, aoMudar }: Props) {
             role="radio"
             aria-checked={escolhido}
             onPress={() => !escolhido && aoMudar(modelo.key)}
-            style={[estilos.modelo, { backgroundColor: escolhido ? cheio : tema.bgMuted }]}
+            style={[estilos.modelo, comLargura(80), { backgroundColor: escolhido ? cheio : tema.bgMuted }]}
           >
             <Texto centro tamanho="sm" peso="bold" cor={escolhido ? 'branco' : 'texto'}>
               {modelo.label}
@@ -37,5 +38,5 @@ export function EscolhaDoModelo({ valor, dica, aoMudar }: Props) {
 }
 
 const estilos = StyleSheet.create({
-  modelo: { flex: 1, gap: 2, paddingVertical: spacing.sm, paddingHorizontal: 2, borderRadius: radius.md },
+  modelo: { gap: 2, paddingVertical: spacing.sm, paddingHorizontal: 2, borderRadius: radius.md },
 });

@@ -4,6 +4,7 @@ import { SERVER_URL } from '@/core/session/api';
 import { iniciais } from '@/features/clientes/regras';
 import { abrirLink } from '@/platform/abrirLink';
 import { EntradaDeBusca } from '@/ui/campos/CampoDeBusca';
+import { comLargura } from '@/ui/campos/LadoALado';
 import { useFormulario } from '@/ui/campos/useFormulario';
 import { EscolhaSheet } from '@/ui/folhas/EscolhaSheet';
 import type { PropsTela } from '@/ui/navegacao/rotas';
@@ -18,7 +19,7 @@ import { useCarga } from '@/ui/tela/useCarga';
 import { useEstavel } from '@/ui/tela/useEstavel';
 import { spacing } from '@/ui/tema/tema';
 import { fmt, plural } from '@/ui/textos/formatos';
-import { Coluna, Linha } from '@/ui/widgets/Arranjo';
+import { Coluna, Linha, letrasGrandes } from '@/ui/widgets/Arranjo';
 import { Avatar } from '@/ui/widgets/Avatar';
 import { Badge } from '@/ui/widgets/Badge';
 import { Cartao } from '@/ui/widgets/Cartao';
@@ -144,13 +145,14 @@ export function RecibosListScreen({ navigation }: PropsTela<'RecibosList'>) {
 
 const LinhaDoRecibo = memo(({ recibo, aoAbrir }: { recibo: ReciboDaLista; aoAbrir: (id: number) => void }) => {
   const { selo, cor } = situacaoDe(recibo.status_recibo);
+  const grandes = letrasGrandes();
   const { referencia, orc_numero, forma_pagamento } = recibo;
   const detalhes = [referencia && `Ref: ${referencia}`, orc_numero && `Orç. ${orc_numero}`, forma_pagamento];
   return (
     <Cartao onPress={() => aoAbrir(recibo.id)}>
-      <Linha topo>
+      <Linha topo quebra={grandes}>
         <Avatar tom="marca" size={36} letras={iniciais(recibo.cliente_nome ?? '') || '?'} />
-        <Coluna flex gap={2}>
+        <Coluna flex={!grandes} gap={2} style={grandes && comLargura(120)}>
           <Texto tipo="legenda" peso="bold" cor="marca" linhas={1}>
             #{recibo.numero}
           </Texto>
@@ -163,7 +165,7 @@ const LinhaDoRecibo = memo(({ recibo, aoAbrir }: { recibo: ReciboDaLista; aoAbri
             </Texto>
           ))}
         </Coluna>
-        <Coluna gap="xs" style={{ alignItems: 'flex-end' }}>
+        <Coluna gap="xs" style={{ marginLeft: 'auto', alignItems: 'flex-end' }}>
           <Texto peso="extrabold">{fmt.brl(recibo.valor ?? 0)}</Texto>
           <Badge size="sm" tom={cor} label={selo} />
           <Texto tipo="legenda">{fmt.date(recibo.data_emissao || recibo.data_pagamento || recibo.criado_em)}</Texto>

@@ -144,12 +144,18 @@ function CartaoDaVisita({ visita, onPress }: { visita: VisitaDaOperacao; onPress
   const partes = cliente_nome ? semOsRepetido(titulo).split(' · ') : [];
   const assunto = juntar(partes.filter((parte) => parte !== cliente_nome)) || visita.local || 'Atendimento';
   const [estado, cor] = estadoDe(visita);
+  const hora = hm(visita.janela_inicio);
+  const situacao = juntar([estado, sincronizacao !== 'Sincronizado' && sincronizacao]);
   return (
-    <Cartao rotulo={`Abrir ${titulo}`} onPress={onPress}>
+    <Cartao
+      rotulo={`Abrir ${titulo}`}
+      accessibilityValue={{ text: juntar([hora, cliente_nome, situacao], ', ') }}
+      onPress={onPress}
+    >
       <Linha gap="md">
         <Coluna gap={0} style={{ minWidth: 48 }}>
           <Texto tipo="destaque" peso="bold">
-            {hm(visita.janela_inicio) || '—'}
+            {hora || '—'}
           </Texto>
           {duracao_prevista_min ? <Texto tipo="legenda">{`${duracao_prevista_min} min`}</Texto> : null}
         </Coluna>
@@ -161,7 +167,7 @@ function CartaoDaVisita({ visita, onPress }: { visita: VisitaDaOperacao; onPress
             {assunto}
           </Texto>
           <Texto tipo="legenda" peso="semibold" cor={cor}>
-            {juntar([estado, sincronizacao !== 'Sincronizado' && sincronizacao])}
+            {situacao}
           </Texto>
         </Coluna>
         <Ico name="chevron-right" size={22} color="apagado" />

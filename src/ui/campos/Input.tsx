@@ -4,7 +4,6 @@ import {
   Platform,
   type StyleProp,
   StyleSheet,
-  Text,
   TextInput,
   type TextInputProps,
   View,
@@ -12,7 +11,9 @@ import {
 } from 'react-native';
 import Animated, { css } from 'react-native-reanimated';
 import { useJanelaMostrada } from '@/ui/folhas/Janela';
-import { fontSize, palette, radius, spacing, useTheme } from '@/ui/tema/tema';
+import { tomDe } from '@/ui/tema/cores';
+import { fontSize, palette, radius, spacing, useEscuro, useTheme } from '@/ui/tema/tema';
+import { Texto } from '@/ui/widgets/Texto';
 import { useCampo } from './percurso';
 
 const VIDRO = {
@@ -21,7 +22,7 @@ const VIDRO = {
   borderFocus: palette.brand,
   text: palette.white,
   textSecond: 'rgba(255,255,255,.50)',
-  textMuted: 'rgba(255,255,255,.28)',
+  textMuted: 'rgba(255,255,255,.50)',
 };
 
 export type InputProps = TextInputProps & {
@@ -61,6 +62,7 @@ export function Input({
 }: InputProps) {
   const tema = useTheme();
   const cores = escuro ? VIDRO : tema;
+  const noEscuro = useEscuro() || escuro === true;
   const [focado, setFocado] = useState(false);
   const [proprio, setProprio] = useState(campo.defaultValue ?? '');
   const texto = campo.value ?? proprio;
@@ -147,9 +149,15 @@ export function Input({
         {rightIcon}
       </View>
       {error || helper ? (
-        <View aria-live="polite">
-          <Text style={[estilos.mensagem, { color: error ? palette.red : cores.textMuted }]}>{error || helper}</Text>
-        </View>
+        <Texto
+          tipo="legenda"
+          cor={tomDe(error ? 'perigo' : 'apagado', noEscuro).texto}
+          exata
+          anuncia
+          style={estilos.mensagem}
+        >
+          {error || helper}
+        </Texto>
       ) : null}
     </View>
   );
@@ -201,5 +209,5 @@ const estilos = StyleSheet.create({
     paddingVertical: spacing.md,
   },
   variasLinhas: { textAlignVertical: 'top' },
-  mensagem: { fontSize: fontSize.sm, marginTop: spacing.xs, marginLeft: spacing.md },
+  mensagem: { marginTop: spacing.xs, marginLeft: spacing.md },
 });

@@ -3,7 +3,8 @@ import { useContorno } from '@/ui/tema/cores';
 import { palette } from '@/ui/tema/tema';
 
 type Props = Pick<SwitchProps, 'value' | 'onValueChange' | 'disabled'> & {
-  'aria-label': string;
+  /** Without one it is only drawn, in a line that answers for it. */
+  'aria-label'?: string;
   /** The track while it is off, where the theme's border would not be seen. */
   fundo?: string;
 };

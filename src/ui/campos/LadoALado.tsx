@@ -8,4 +8,8 @@ export const LadoALado = ({ children }: { children: ReactNode }) => (
 );
 
 /** The place of a field in such a row; one that needs more than is left goes to the next line. */
-export const comLargura = (minima: number) => ({ flexGrow: 1, flexBasis: minima * PixelRatio.getFontScale() });
+export const comLargura = (minima: number) => ({
+  flexGrow: 1,
+  flexShrink: 1,
+  flexBasis: minima * PixelRatio.getFontScale(),
+});

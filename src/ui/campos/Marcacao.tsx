@@ -1,6 +1,6 @@
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { spacing } from '@/ui/tema/tema';
-import { Coluna, Linha } from '@/ui/widgets/Arranjo';
+import { Coluna } from '@/ui/widgets/Arranjo';
 import { Ico } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
 import { ALVO, Toque } from '@/ui/widgets/Toque';
@@ -34,14 +34,17 @@ export function Marcacao({ titulo, dica, valor, aoMudar, disabled, unica }: Prop
   );
 }
 
-/** A switch, with what it means. */
+/** A switch, with what it means: the whole line answers, and the switch itself is only drawn. */
 export const LinhaDeInterruptor = ({ titulo, dica, valor, aoMudar, disabled }: Props) => (
-  <Linha style={estilos.linha}>
+  <Toque role="switch" aria-checked={valor} disabled={disabled} onPress={() => aoMudar(!valor)} style={estilos.linha}>
     <Textos titulo={titulo} dica={dica} />
-    <Interruptor aria-label={titulo} value={valor} onValueChange={aoMudar} disabled={disabled} />
-  </Linha>
+    <View aria-hidden style={estilos.desenho}>
+      <Interruptor value={valor} />
+    </View>
+  </Toque>
 );
 
 const estilos = StyleSheet.create({
   linha: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, minHeight: ALVO },
+  desenho: { pointerEvents: 'none' },
 });

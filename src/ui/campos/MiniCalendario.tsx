@@ -4,7 +4,7 @@ import { diaCivilISO, diasEntre, paraData } from '@/core/datas';
 import { Janela } from '@/ui/folhas/Janela';
 import { Veu } from '@/ui/folhas/Veu';
 import { useHoje } from '@/ui/tela/useHoje';
-import { useCor } from '@/ui/tema/cores';
+import { tomDe, useCor } from '@/ui/tema/cores';
 import { fontSize, fontWeight, lightTheme, palette, radius, shadow, spacing, useTheme } from '@/ui/tema/tema';
 import { formatDatePT, MESES } from '@/ui/textos/formatos';
 import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
@@ -69,7 +69,7 @@ export function MiniCalendario({
           <View style={[estilos.caixa, shadow.lg]}>
             <View style={estilos.cabecalho}>
               <Seta icone="chevron-left" rotulo="Mês anterior" onPress={() => andar(-1)} />
-              <View aria-live="polite" style={estilos.mes}>
+              <View aria-live="polite" collapsable={false} style={estilos.mes}>
                 <Text role="heading" maxFontSizeMultiplier={1.4} style={estilos.nomeDoMes}>
                   {tituloDoMes(mes)}
                 </Text>
@@ -287,7 +287,7 @@ const estilos = StyleSheet.create({
   },
   rodape: { flexDirection: 'row', justifyContent: 'flex-end' },
   acao: { minHeight: 44, paddingHorizontal: spacing.lg, justifyContent: 'center' },
-  textoDaAcao: { color: palette.brandDark, fontSize: fontSize.base, fontWeight: fontWeight.bold },
+  textoDaAcao: { color: tomDe('marca', false).texto, fontSize: fontSize.base, fontWeight: fontWeight.bold },
   campo: { flexDirection: 'row', borderWidth: 1, borderRadius: radius.md },
   pilula: { alignSelf: 'flex-start', borderRadius: radius.full },
   gatilho: {

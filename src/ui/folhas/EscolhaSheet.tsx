@@ -101,7 +101,7 @@ export function LinhaDeOpcao({ opcao, escolhida, onPress }: { opcao: Opcao; esco
           </Texto>
         ) : null}
       </View>
-      {escolhida && <Ico name="check" size={20} color={tema.brand} />}
+      {escolhida && <Ico name="check" size={20} color="marca" />}
     </Pressable>
   );
 }

@@ -17,8 +17,9 @@ import { EmptyState } from '@/ui/tela/EmptyState';
 import { Loading } from '@/ui/tela/Loading';
 import { Tela } from '@/ui/tela/Tela';
 import { useCarga } from '@/ui/tela/useCarga';
+import { tomDe } from '@/ui/tema/cores';
 import { orcStatus, osStatus } from '@/ui/tema/status';
-import { corTexto, palette, radius, spacing, useEscuro } from '@/ui/tema/tema';
+import { palette, radius, spacing, useEscuro } from '@/ui/tema/tema';
 import { useSoraFont } from '@/ui/tema/useSoraFont';
 import { AlvoBlur, Aurora, useVidro, VidroTopo } from '@/ui/tema/vidro';
 import { fmt } from '@/ui/textos/formatos';
@@ -391,7 +392,7 @@ function Vidro() {
         </Texto>
         <Texto cor={v.mu}>Troca do quadro de distribuição</Texto>
         <Texto cor={v.fa}>há 2 dias</Texto>
-        <Texto peso="bold" cor={corTexto(palette.yellow, v.dark)}>
+        <Texto peso="bold" cor={tomDe(palette.yellow, v.dark).texto}>
           {fmt.brl(980)}
         </Texto>
       </View>

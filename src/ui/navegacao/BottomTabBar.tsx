@@ -2,6 +2,7 @@ import { type Ref, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useModuloAccess } from '@/core/acesso/useModuloAccess';
+import { useCor } from '@/ui/tema/cores';
 import { palette, shadow, useTheme } from '@/ui/tema/tema';
 import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
 import { CriarNovo } from './CriarNovo';
@@ -43,6 +44,7 @@ type Props = {
 /** The tabs at the foot of the main screens, each of which draws its own bar. */
 export function BottomTabBar({ activeTab, fabRef, menuRef }: Props) {
   const tema = useTheme();
+  const marca = useCor('marca');
   const { bottom } = useSafeAreaInsets();
   const navegacao = useNavegacao();
   const { temAcesso, conhecido } = useModuloAccess();
@@ -85,7 +87,7 @@ export function BottomTabBar({ activeTab, fabRef, menuRef }: Props) {
         const esperando = modulo !== undefined && !conhecido;
         if (modulo && conhecido && !temAcesso(modulo)) return <View key={id} style={estilos.vaga} />;
         const selecionada = id === ativa;
-        const cor = selecionada ? tema.brand : tema.textMuted;
+        const cor = selecionada ? marca : tema.textMuted;
         return (
           <Pressable
             key={id}

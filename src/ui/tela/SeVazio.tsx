@@ -25,7 +25,7 @@ export function SeVazio({ baixou, children }: { baixou: boolean; children: React
   const espera = useEspera(baixou);
   if (!espera) return children;
   return (
-    <Coluna flex gap={2} aria-live="polite">
+    <Coluna flex gap={2} aria-live="polite" collapsable={false}>
       <Texto tipo="destaque">{espera.titulo}</Texto>
       <Texto cor="secundario">{espera.texto}</Texto>
       {espera.tentar && <Link icone="refresh" texto="Tentar de novo" onPress={espera.tentar} />}

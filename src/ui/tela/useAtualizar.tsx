@@ -1,6 +1,6 @@
 import { fullSync } from '@/core/sync/sincronizar';
 import { Puxar } from '@/platform/puxar';
-import { useMarca } from '@/ui/tema/tema';
+import { useCor } from '@/ui/tema/cores';
 import { useAcao } from './useAcao';
 
 type Opcoes = {
@@ -15,7 +15,7 @@ type Opcoes = {
  *   <FlatList refreshControl={refreshControl} />
  */
 export function useAtualizar(recarregar: () => unknown, { sincronizar = fullSync }: Opcoes = {}) {
-  const cor = useMarca();
+  const cor = useCor('marca');
   const { executar: atualizar, ocupada: atualizando } = useAcao(async () => {
     // Without signal the phone's own data still show; the synchronisation's state tells what went wrong.
     if (sincronizar) await sincronizar().catch(() => undefined);

@@ -1,5 +1,5 @@
 import { createContext, useContext } from 'react';
-import { corTexto, darkTheme, lightTheme, palette, useEscuro } from './tema';
+import { darkTheme, lightTheme, palette, useEscuro } from './tema';
 
 const TONS = {
   marca: palette.brand,
@@ -27,6 +27,12 @@ const emHex = (canal: number) => Math.round(canal).toString(16).padStart(2, '0')
 /** A "#rrggbb" that lets the ground through: `parte` 0 is clear, 1 is solid. */
 export const comOpacidade = (cor: string, parte: number) => (HEX.test(cor) ? cor + emHex(parte * 255) : cor);
 
+/** The first colour with so much of the second in it. */
+export const misturar = (cor: string, outra: string, parte: number) =>
+  `#${canais(cor)
+    .map((canal, i) => emHex(canal + ((canais(outra)[i] ?? 0) - canal) * parte))
+    .join('')}`;
+
 function luminancia(cor: string) {
   const [r = 0, g = 0, b = 0] = canais(cor).map((c) => (c <= 10 ? c / 3294 : ((c / 255 + 0.055) / 1.055) ** 2.4));
   return 0.2126 * r + 0.7152 * g + 0.0722 * b;
@@ -38,23 +44,36 @@ export function contraste(uma: string, outra: string) {
   return a > b ? a / b : b / a;
 }
 
-/** The colour, darkened or lightened just until it can be read on a card. */
-function legivel(cor: string, escuro: boolean) {
-  let atual = corTexto(cor, escuro);
+// Chosen by hand: a mere mixture with white or black would dull these.
+const NO_ESCURO: Record<string, string> = {
+  '#00B7C2': '#5BE0E9',
+  '#0891b2': '#38bdf8',
+  '#16a34a': '#4ade80',
+  '#ea580c': '#fb923c',
+  '#f59e0b': '#fbbf24',
+  '#dc2626': '#f87171',
+  '#b45309': '#fbbf24',
+  '#047857': '#34d399',
+};
+const NO_CLARO: Record<string, string> = { '#00B7C2': '#00838C', '#0891b2': '#0e7490', '#f59e0b': '#b45309' };
+
+/** Small text needs 4.5; tints that lie over each other take some of it. */
+const MINIMO = 4.8;
+
+/** The colour, darkened or lightened just until it can be read on each of these grounds. */
+function legivel(cor: string, escuro: boolean, fundos: string[], minimo = MINIMO) {
+  let atual = (escuro ? NO_ESCURO : NO_CLARO)[cor] ?? cor;
   // White, or nearly: it is meant for a dark ground.
   if (!HEX.test(atual) || contraste(atual, palette.white) < 1.25) return atual;
-  const [fundo, rumo, minimo] = escuro ? [darkTheme.bgCard, 255, 6] : [lightTheme.bgCard, 0, 4.5];
-  while (contraste(atual, fundo) < minimo)
-    atual = `#${canais(atual)
-      .map((canal) => emHex(canal + (rumo - canal) * 0.08))
-      .join('')}`;
+  while (fundos.some((fundo) => contraste(atual, fundo) < minimo))
+    atual = misturar(atual, escuro ? palette.white : palette.black, 0.08);
   return atual;
 }
 
 export type Tom = Readonly<{
   /** The colour itself: strips, bars, dots. */
   cor: string;
-  /** Readable as text or icon on a card, and on `fundo`. */
+  /** Readable as text or icon on a card, on a muted ground, and on `fundo`. */
   texto: string;
   /** A pale ground, and its border. */
   fundo: string;
@@ -70,16 +89,17 @@ export function tomDe(nome: Cor, escuro: boolean): Tom {
   const chave = `${nome} ${escuro}`;
   let tom = tons.get(chave);
   if (!tom) {
+    const tema = escuro ? darkTheme : lightTheme;
     const doTema = Object.entries(DO_TEMA).find(([outro]) => outro === nome)?.[1];
-    const deTexto = doTema && (escuro ? darkTheme : lightTheme)[doTema];
-    const cor = deTexto ?? Object.entries(TONS).find(([outro]) => outro === nome)?.[1] ?? nome;
+    const cor = doTema ? tema[doTema] : (Object.entries(TONS).find(([outro]) => outro === nome)?.[1] ?? nome);
+    const tinta = escuro ? 0.2 : 0.11;
+    const tingidos = [tema.bg, tema.bgCard].map((fundo) => misturar(fundo, cor, tinta));
     tom = {
       cor,
-      // In the dark, second lines often stand on tinted grounds, where the theme's grey would fade.
-      texto: deTexto && !(escuro && nome === 'secundario') ? deTexto : legivel(cor, escuro),
-      fundo: comOpacidade(cor, escuro ? 0.2 : 0.11),
+      texto: doTema ? cor : legivel(cor, escuro, [tema.bgMuted, ...tingidos]),
+      fundo: comOpacidade(cor, tinta),
       borda: comOpacidade(cor, escuro ? 0.45 : 0.32),
-      cheio: legivel(cor, false),
+      cheio: legivel(cor, false, [palette.white], 4.5),
     };
     tons.set(chave, tom);
   }

@@ -22,8 +22,8 @@ export const palette = {
   neutral100: '#e9eef5',
   neutral200: '#d8e0ea',
   neutral300: '#bfcad8',
-  neutral400: '#7b8ba1', // muted text on white and secondary text on dark: readable on both
-  neutral500: '#64748b',
+  neutral400: '#9fadc0',
+  neutral500: '#4f5d74',
   neutral600: '#475569',
   neutral700: '#334155',
   neutral800: '#1e293b',
@@ -40,7 +40,7 @@ export const lightTheme = {
   bgOverlay: 'rgba(15,23,42,0.40)',
   text: palette.neutral900,
   textSecond: palette.neutral500,
-  textMuted: palette.neutral400,
+  textMuted: '#5b6a80',
   textInverse: palette.white,
   border: palette.neutral200,
   borderFocus: palette.brand,
@@ -59,7 +59,7 @@ export const darkTheme: Tema = {
   bgOverlay: 'rgba(0,0,0,0.60)',
   text: palette.neutral100,
   textSecond: palette.neutral400,
-  textMuted: palette.neutral500,
+  textMuted: '#8f9eb3',
   textInverse: palette.white,
   border: palette.neutral800,
   borderFocus: palette.brand,
@@ -70,26 +70,6 @@ export const darkTheme: Tema = {
 
 /** The colours of the app's current appearance; the component is drawn again when it changes. */
 export const useTheme = (): Tema => (useEscuro() ? darkTheme : lightTheme);
-
-const ACENTOS_NO_ESCURO: Record<string, string> = {
-  '#00B7C2': '#5BE0E9',
-  '#0891b2': '#38bdf8',
-  '#16a34a': '#4ade80',
-  '#ea580c': '#fb923c',
-  '#f59e0b': '#fbbf24',
-  '#dc2626': '#f87171',
-  '#b45309': '#fbbf24',
-  '#047857': '#34d399',
-};
-const ACENTOS_NO_CLARO: Record<string, string> = { '#00B7C2': '#00838C', '#0891b2': '#0e7490', '#f59e0b': '#b45309' };
-
-/** The shade of an accent colour that can be read as text. */
-export const corTexto = (cor: string, noEscuro: boolean) =>
-  (noEscuro ? ACENTOS_NO_ESCURO : ACENTOS_NO_CLARO)[cor] ?? cor;
-
-/** The brand's colour and the red of warnings, as text. */
-export const useMarca = () => corTexto(palette.brand, useEscuro());
-export const useVermelho = () => corTexto('#dc2626', useEscuro());
 
 export const spacing = { xs: 4, sm: 8, md: 12, lg: 16, xl: 20, xxl: 24, '3xl': 32, '4xl': 48, '5xl': 64 } as const;
 

@@ -55,7 +55,7 @@ const escuro: Vidro = {
   fa: '#7F9FA5',
   ac: '#5BE0E9',
   chip: opacidade(palette.brand, 0.22),
-  segOn: 'rgba(255,255,255,0.16)',
+  segOn: 'rgba(255,255,255,0.10)',
   topo: '#0B2F37',
   veu: 'rgba(11,47,55,0.45)',
 };

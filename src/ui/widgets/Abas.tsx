@@ -6,7 +6,7 @@ import { spacing, useTheme } from '@/ui/tema/tema';
 import { Badge } from './Badge';
 import { Ico, type NomeIcone } from './Ico';
 import { Texto, Trecho } from './Texto';
-import { Toque } from './Toque';
+import { ALVO, Toque } from './Toque';
 
 export type PropsDeEscolha<K> = {
   /** A tab's `marca` follows its label, in green. */
@@ -74,6 +74,7 @@ const estilos = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     gap: 6,
+    minWidth: ALVO,
     minHeight: 46,
     paddingHorizontal: spacing.md,
     borderBottomWidth: 3,

@@ -1,4 +1,4 @@
-import { StyleSheet, View, type ViewProps } from 'react-native';
+import { PixelRatio, StyleSheet, View, type ViewProps } from 'react-native';
 import { useContorno } from '@/ui/tema/cores';
 import { spacing } from '@/ui/tema/tema';
 
@@ -18,6 +18,9 @@ type PropsDaLinha = Props & {
   /** Aligned at the top, not in the middle. */
   topo?: boolean;
 };
+
+/** Whether the phone's letters are so large that what else fits one line takes more. */
+export const letrasGrandes = () => PixelRatio.getFontScale() > 1.15;
 
 /** Side by side. */
 export const Linha = ({ gap = 'sm', flex, quebra, entre, topo, style, ...resto }: PropsDaLinha) => (

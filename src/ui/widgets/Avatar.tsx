@@ -29,13 +29,13 @@ type Props = {
 
 /** The sign before a name: a picture, initials or an icon. */
 export function Avatar({ name = '', uri, letras = initials(name), icone, size = 40, bg, tom, quadrado }: Props) {
-  const cores = useTom(tom);
+  const cores = useTom(bg ?? tom);
   const forma = { width: size, height: size, borderRadius: size * (quadrado ? 0.28 : 0.5) };
   if (uri) return <ImagemAutenticada source={{ uri }} contentFit="cover" accessibilityLabel={name} style={forma} />;
   const palido = !bg && (tom ?? icone);
   const color = palido ? cores.texto : palette.white;
   return (
-    <View aria-hidden style={[estilos.sinal, forma, { backgroundColor: palido ? cores.fundo : (bg ?? cores.cor) }]}>
+    <View aria-hidden style={[estilos.sinal, forma, { backgroundColor: palido ? cores.fundo : cores.cheio }]}>
       {icone ? (
         <Ico name={icone} size={Math.round(size * 0.54)} color={color} />
       ) : (

@@ -21,8 +21,10 @@ type Props = {
   rente?: boolean;
   onPress?: () => void;
   onLongPress?: () => void;
-  /** What a screen reader says of a card that can be tapped. */
+  /** What a screen reader says of a card that can be tapped, in place of the texts inside. */
   rotulo?: string;
+  /** What it says after `rotulo`. */
+  accessibilityValue?: { text: string };
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 };
@@ -46,9 +48,9 @@ export function Cartao({ titulo, icone, cor = 'acento', direita, faixa, rente, s
         </View>
       ) : null}
       {titulo ? (
-        <Linha style={rente && estilos.topoRente}>
+        <Linha quebra style={rente && estilos.topoRente}>
           {icone && <Ico name={icone} size={18} color={cor} />}
-          <Texto role="heading" tipo="rotulo" tamanho="sm" cor={cor} flex>
+          <Texto role="heading" tipo="rotulo" tamanho="sm" cor={cor} style={estilos.titulo}>
             {titulo}
           </Texto>
           {direita}
@@ -83,6 +85,7 @@ const estilos = StyleSheet.create({
   cartao: { borderWidth: StyleSheet.hairlineWidth, borderRadius: radius.lg, ...shadow.sm },
   folgado: { gap: spacing.md, padding: spacing.lg },
   rente: { overflow: 'hidden' },
+  titulo: { flexGrow: 1, flexShrink: 1, flexBasis: '45%' },
   topoRente: { padding: spacing.lg, paddingBottom: spacing.sm },
   recorte: { ...StyleSheet.absoluteFill, borderRadius: radius.lg, overflow: 'hidden', pointerEvents: 'none' },
   nota: { padding: spacing.md, paddingLeft: spacing.lg, borderRadius: radius.sm, overflow: 'hidden' },

@@ -1,5 +1,7 @@
+import { comLargura } from '@/ui/campos/LadoALado';
 import type { Cor } from '@/ui/tema/cores';
-import { Coluna, Linha } from './Arranjo';
+import { fontSize } from '@/ui/tema/tema';
+import { Coluna, Linha, letrasGrandes } from './Arranjo';
 import { Texto } from './Texto';
 
 type Props = {
@@ -25,18 +27,28 @@ export function Dado({ rotulo, valor, cor, forte, empilhado }: Props) {
         </Texto>
       </Coluna>
     );
+  // The room of its longest piece: an amount that does not fit beside the name takes the next line, and never breaks.
+  const letras = Math.max(
+    ...String(valor)
+      .split(' ')
+      .map(({ length }) => length),
+  );
+  const tamanho = forte ? 'xl' : 'base';
   return (
-    <Linha topo={!forte} gap="md">
-      <Texto cor={forte ? 'texto' : 'secundario'} peso={forte ? 'bold' : undefined} style={{ maxWidth: '60%' }}>
+    <Linha quebra topo={!forte} gap="md" style={{ rowGap: 0 }}>
+      <Texto
+        cor={forte ? 'texto' : 'secundario'}
+        peso={forte ? 'bold' : undefined}
+        style={!letrasGrandes() && { maxWidth: '60%' }}
+      >
         {rotulo}
       </Texto>
       <Texto
-        flex
         selectable={!cor}
         cor={cor}
-        tamanho={forte ? 'xl' : undefined}
+        tamanho={tamanho}
         peso={forte ? 'extrabold' : 'semibold'}
-        style={{ minWidth: 0, textAlign: 'right' }}
+        style={[comLargura(letras * fontSize[tamanho] * 0.6), { minWidth: 0, textAlign: 'right' }]}
       >
         {valor}
       </Texto>

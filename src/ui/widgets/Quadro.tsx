@@ -1,8 +1,8 @@
 import { Children, createContext, isValidElement, type ReactNode, useContext } from 'react';
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { PixelRatio, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { type Cor, useTom } from '@/ui/tema/cores';
 import { radius, spacing, useTheme } from '@/ui/tema/tema';
-import { Linha } from './Arranjo';
+import { Linha, letrasGrandes } from './Arranjo';
 import { Ico, type NomeIcone } from './Ico';
 import { Texto } from './Texto';
 import { Toque } from './Toque';
@@ -33,15 +33,18 @@ const MaisLongo = createContext(0);
 export function Quadro({ valor, rotulo, nota, icone, cor = 'texto', escolhido, onPress, porLinha = 2, style }: Props) {
   const tema = useTheme();
   const tom = useTom(cor);
+  const naLinha = Math.max(letrasDe({ valor, porLinha }), useContext(MaisLongo)) * PixelRatio.getFontScale();
+  // With large letters, an amount needs the whole line.
+  const sozinho = letrasGrandes() && naLinha > 30;
+  const letras = sozinho ? naLinha / porLinha : naLinha;
   const moldura: StyleProp<ViewStyle> = [
     estilos.quadro,
-    { flexBasis: `${100 / porLinha - 4}%`, backgroundColor: tema.bgCard, borderColor: tema.border },
+    { flexBasis: `${100 / (sozinho ? 1 : porLinha) - 4}%`, backgroundColor: tema.bgCard, borderColor: tema.border },
     // Room for a word of ten letters on a narrow phone.
     porLinha >= 3 && { paddingHorizontal: spacing.sm },
     escolhido && { backgroundColor: tom.fundo, borderColor: tom.texto },
     style,
   ];
-  const letras = Math.max(letrasDe({ valor, porLinha }), useContext(MaisLongo));
   const conteudo = (
     <>
       <Linha gap="xs">

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { type Cor, useTom } from '@/ui/tema/cores';
 import { radius, useTheme } from '@/ui/tema/tema';
 import type { PropsDeEscolha } from './Abas';
-import { Coluna } from './Arranjo';
+import { Coluna, letrasGrandes } from './Arranjo';
 import { Ico } from './Ico';
 import { Texto } from './Texto';
 import { Toque } from './Toque';
@@ -24,7 +24,11 @@ export function Segmentos<K extends string | number>({
   return (
     <Coluna>
       {rotulo ? <Texto tipo="rotulo">{rotulo}</Texto> : null}
-      <View role="radiogroup" aria-label={rotulo} style={[estilos.trilho, { backgroundColor: tema.bgMuted }]}>
+      <View
+        role="radiogroup"
+        aria-label={rotulo}
+        style={[estilos.trilho, letrasGrandes() && { flexWrap: 'wrap' }, { backgroundColor: tema.bgMuted }]}
+      >
         {opcoes.map(({ key, label, icone, contagem }) => {
           const escolhida = key === valor;
           const letra = escolhida ? 'branco' : 'texto';

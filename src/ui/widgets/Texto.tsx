@@ -2,6 +2,7 @@ import { StyleSheet, Text, type TextProps } from 'react-native';
 import { caberNaLinha } from '@/platform/caberNaLinha';
 import { type Cor, useCor, useTom } from '@/ui/tema/cores';
 import { fontSize, fontWeight } from '@/ui/tema/tema';
+import { letrasGrandes } from './Arranjo';
 
 const TIPOS = StyleSheet.create({
   /** A large figure. */
@@ -53,7 +54,8 @@ export function Texto({
   const corpo = StyleSheet.flatten(style)?.fontSize ?? (tamanho ? fontSize[tamanho] : TIPOS[tipo].fontSize);
   return (
     <Text
-      numberOfLines={linhas}
+      // With large letters, half as many fit a line.
+      numberOfLines={linhas === 1 && !resto.adjustsFontSizeToFit && letrasGrandes() ? 2 : linhas}
       onLayout={resto.adjustsFontSizeToFit ? caberNaLinha(corpo) : undefined}
       // Android's text does not know `aria-live`.
       accessibilityLiveRegion={anuncia || resto.role === 'alert' || resto.role === 'status' ? 'polite' : undefined}

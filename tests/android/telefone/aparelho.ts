@@ -1,6 +1,7 @@
 import { format } from 'node:util';
 import type { NavigationContainerRef, NavigationState, ParamListBase, PartialState } from '@react-navigation/native';
 import { lerPacote } from '../empacotar';
+import { ouvir } from './leitor';
 import { comResto } from './modulo';
 import { criarMotor, type Solto } from './motor';
 import { instalarNativos, novaMemoria } from './nativos';
@@ -98,6 +99,8 @@ export async function ligarAndroid(servico: string, memoria = novaMemoria()) {
     tirarDoBolso: () => fazer(() => mudarDeLugar(false)),
     botoes,
     textos: () => aMao().flatMap(({ tipo, props }) => (tipo === 'RCTRawText' ? [String(props.text)] : [])),
+    /** What a screen reader says from top to bottom, one text for each stop. */
+    ouvir: () => ouvir(folha()?.filhos ?? tela.raiz()),
     comSessao: () => !navegador.getRootState()?.routeNames.includes('Auth'),
     /** Makes this screen the only one, inside the routes of its navigators. It may lead on to another at once. */
     async abrir(caminho: string[], nome: string, params: object) {

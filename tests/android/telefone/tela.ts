@@ -1,3 +1,4 @@
+import { existe } from './leitor';
 import type { Motor, Solto } from './motor';
 import { recusado } from './valores';
 
@@ -41,6 +42,9 @@ export function defeitoDaPagina(html = '', textZoom?: number) {
     return "A document's text grows with the phone's letters, out of its lines: textZoom is missing";
 }
 
+/** These name what stands together, which is read all the same. */
+const GRUPO = /^(article|group|list|radiogroup|region|tablist|toolbar)$/;
+
 /** What works in a browser, and on Android fails without a word. */
 function defeito(vista: Vista): string | undefined {
   const { tipo, props, fibra } = vista;
@@ -51,6 +55,10 @@ function defeito(vista: Vista): string | undefined {
     return 'aria-live is lost here: use <Texto anuncia>';
   if (/^(alert|status)$/.test(props.role) && !props.accessibilityLiveRegion)
     return `role="${props.role}" is not announced without a live region: <Texto>, or aria-live on a view`;
+  if (props.accessibilityLiveRegion && !existe(vista))
+    return 'A view that draws nothing is left out, and announces nothing: collapsable={false}';
+  if (props.accessibilityLabel && !existe(vista) && !GRUPO.test(props.role))
+    return `A view that draws nothing is left out, and "${props.accessibilityLabel}" is never said: accessible`;
   if (tipo === 'RCTRawText' && ERRO_A_MOSTRA.test(props.text))
     return `A text shows a fault of the code: "${props.text}"`;
   const { html, baseUrl } = props.newSource ?? {};
@@ -136,6 +144,7 @@ export function criarTela({ mundo }: Motor, falhar: (erro: unknown) => void) {
     },
     focar,
     aoCriar(_vista: Vista) {},
+    raiz: () => raiz,
     todas,
     emitir,
     nativa: {

@@ -57,7 +57,7 @@ function BlocoView({ bloco }: { bloco: Bloco }) {
       const cor = bloco.tom === 'alerta' ? palette.orange : 'marca';
       return (
         <Nota faixa={cor}>
-          <Coluna gap={2} role="alert" aria-live="polite">
+          <Coluna gap={2} role="alert" aria-live="polite" collapsable={false}>
             <Texto tipo="rotulo" cor={cor}>
               {bloco.tom === 'alerta' ? 'Atenção' : 'Informação'}
             </Texto>

@@ -120,7 +120,7 @@ const Realce = ({ texto }: { texto: string }) => (
 );
 
 const Confirmacao = () => (
-  <Coluna centro gap="md" role="status" aria-live="polite">
+  <Coluna centro gap="md" role="status" aria-live="polite" collapsable={false}>
     <IconeRedondo name="check" />
     <Titulo texto="Mensagem enviada!" />
     <Paragrafo centrado texto="Nossa equipe vai te responder o mais rápido possível." />

@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native';
 import { getDb } from '@/core/db/conexao';
 import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';
+import { comLargura } from '@/ui/campos/LadoALado';
 import { confirmar } from '@/ui/folhas/confirmar';
 import type { PropsTela } from '@/ui/navegacao/rotas';
 import { Carga } from '@/ui/tela/Carga';
@@ -90,24 +91,25 @@ export function CategoriasScreen({ navigation }: PropsTela<'Categorias'>) {
       rotulo: `${acao} ${nome}`,
       onPress,
       tamanho: 20,
-      style: estilos.botao,
     });
     return (
       <Fragment key={nome}>
         {posicao > 0 && <Divisa />}
-        <Linha gap={0} style={[estilos.linha, nivel === 1 && { paddingLeft: spacing['3xl'] }]}>
+        <Linha quebra gap={0} style={[estilos.linha, nivel === 1 && { paddingLeft: spacing['3xl'] }]}>
           <Ico name="circle" size={8} color={nivel === 0 ? 'marca' : 'apagado'} />
-          <Texto flex linhas={1} peso={nivel === 0 ? 'semibold' : 'regular'} style={{ marginLeft: spacing.sm }}>
+          <Texto linhas={1} peso={nivel === 0 ? 'semibold' : 'regular'} style={[comLargura(110), estilos.nome]}>
             {nivel === 1 ? '↳ ' : destaque_menu ? '★ ' : ''}
             {nome}
           </Texto>
-          <BotaoDeIcone icone="chevron-up" {...botao('Subir', () => mover.executar(id, -1))} />
-          <BotaoDeIcone icone="chevron-down" {...botao('Descer', () => mover.executar(id, 1))} />
-          <BotaoDeIcone
-            icone="pencil-outline"
-            {...botao('Editar', () => navigation.navigate('CategoriaEdit', { id }))}
-          />
-          <BotaoDeIcone icone="close" cor="perigo" {...botao('Remover', () => remover.executar(ramo))} />
+          <Linha gap={0} style={estilos.botoes}>
+            <BotaoDeIcone icone="chevron-up" {...botao('Subir', () => mover.executar(id, -1))} />
+            <BotaoDeIcone icone="chevron-down" {...botao('Descer', () => mover.executar(id, 1))} />
+            <BotaoDeIcone
+              icone="pencil-outline"
+              {...botao('Editar', () => navigation.navigate('CategoriaEdit', { id }))}
+            />
+            <BotaoDeIcone icone="close" cor="perigo" {...botao('Remover', () => remover.executar(ramo))} />
+          </Linha>
         </Linha>
       </Fragment>
     );
@@ -137,5 +139,6 @@ export function CategoriasScreen({ navigation }: PropsTela<'Categorias'>) {
 
 const estilos = StyleSheet.create({
   linha: { paddingLeft: spacing.md, paddingRight: spacing.xs, paddingVertical: 2 },
-  botao: { width: 36 },
+  nome: { marginLeft: spacing.sm },
+  botoes: { marginLeft: 'auto' },
 });

@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { comLargura } from '@/ui/campos/LadoALado';
 import { spacing } from '@/ui/tema/tema';
 import { juntar } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
@@ -47,14 +48,14 @@ export const CartaoDaLista = memo(({ item, podeVerValores, aoAbrir, aoPedirAcoes
     >
       <Miniatura item={item} lado={48} />
       <Coluna flex gap={2}>
-        <Linha topo>
-          <Texto peso="semibold" linhas={2} flex>
+        <Linha topo quebra style={{ rowGap: 0 }}>
+          <Texto peso="semibold" linhas={2} style={comLargura(80)}>
             {item.descricao}
           </Texto>
           <Texto
             peso={podeVerValores ? 'bold' : 'regular'}
             cor={podeVerValores ? 'texto' : 'secundario'}
-            style={estilos.numero}
+            style={[estilos.numero, { marginLeft: 'auto' }]}
           >
             {textoDoPreco(item.preco, podeVerValores)}
           </Texto>

@@ -49,7 +49,7 @@ export function EnderecoDoNovoCliente({ mudar, campo }: EstadoDoFormulario<NovoC
           }}
         />
         {cep.situacao && (
-          <View aria-live="polite" style={estilos.situacao}>
+          <View aria-live="polite" collapsable={false} style={estilos.situacao}>
             {cep.situacao.status === 'loading' && <ActivityIndicator size="small" color={tema.brand} />}
             <Texto tipo="legenda" cor={COR_DA_SITUACAO[cep.situacao.status]}>
               {cep.situacao.mensagem}

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { STATUS_PEDIDO_COMPRA } from '@/registros/status/compras';
 import { useContorno } from '@/ui/tema/cores';
 import { spacing, useTheme } from '@/ui/tema/tema';
+import { juntar } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Aviso } from '@/ui/widgets/Aviso';
 import { Cartao } from '@/ui/widgets/Cartao';
@@ -22,7 +23,7 @@ export function Andamento({ status }: { status: string }) {
   const atual = ETAPAS.findIndex(([chave]) => chave === status);
   return (
     <Cartao style={estilos.cartao}>
-      <Linha topo gap={0}>
+      <Linha topo gap={0} accessible role="img" aria-label={juntar(['Andamento', ETAPAS[atual]?.[1]], ': ')}>
         {ETAPAS.map(([chave, rotulo], i) => {
           const [feita, alcancada] = [i < atual, i <= atual];
           return (

@@ -164,7 +164,7 @@ type PropsDaPessoa = Record<'cor' | 'nome' | 'situacao' | 'posicao', string> & {
 
 function Pessoa({ cor, nome, situacao, posicao, apagada, onPress, children }: PropsDaPessoa) {
   const linha = (
-    <Linha gap="md">
+    <Linha gap="md" style={apagada && { opacity: 0.85 }}>
       <View style={[estilos.ponto, { backgroundColor: cor }]} />
       <Coluna flex gap={0}>
         <Texto tipo="destaque">{nome}</Texto>
@@ -175,7 +175,7 @@ function Pessoa({ cor, nome, situacao, posicao, apagada, onPress, children }: Pr
     </Linha>
   );
   return (
-    <View style={apagada && { opacity: 0.85 }}>
+    <View>
       {onPress ? <Toque onPress={onPress}>{linha}</Toque> : linha}
       {children}
     </View>

@@ -110,6 +110,7 @@ function Parada({ parada, numero, fim, plano, acoes }: PropsDaParada) {
   const proxima = parada === acoes.proxima && !plano.vendoSugestao;
   const cor = feita ? VERDE : proxima ? palette.brandDark : palette.brand;
   const fixa = plano.fixas.includes(chaveParada(parada));
+  const duracao = (plano.vendoSugestao && hora ? `Agendado para ${hora}. ` : '') + duracaoDe(parada);
   return (
     <View style={[estilos.linha, proxima && estilos.proxima]}>
       <Trilho fim={fim}>
@@ -132,6 +133,7 @@ function Parada({ parada, numero, fim, plano, acoes }: PropsDaParada) {
       <View style={{ flex: 1 }}>
         <Toque
           rotulo={(proxima ? 'Próxima parada. ' : '') + juntar([hora, nome || 'Atendimento', parada.numero], ', ')}
+          accessibilityValue={{ text: juntar([endereco, duracao], '. ') }}
           accessibilityHint="Abre o atendimento"
           onPress={() => acoes.abrirParada(parada)}
           style={{ paddingVertical: spacing.md, gap: 2 }}
@@ -143,9 +145,7 @@ function Parada({ parada, numero, fim, plano, acoes }: PropsDaParada) {
             {nome || parada.titulo}
           </Texto>
           {endereco ? <Texto linhas={2}>{endereco}</Texto> : null}
-          <Texto tipo="legenda">
-            {(plano.vendoSugestao && hora ? `Agendado para ${hora}. ` : '') + duracaoDe(parada)}
-          </Texto>
+          <Texto tipo="legenda">{duracao}</Texto>
         </Toque>
         {plano.plano && paradaAberta(parada) && (
           <Toque

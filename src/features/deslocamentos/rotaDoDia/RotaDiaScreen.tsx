@@ -133,7 +133,7 @@ export function RotaDiaScreen({ navigation, route }: PropsTela<'RotaDia'>) {
     >
       <Pagina ref={pagina} refreshControl={refreshControl}>
         {rota?.offline && (
-          <Linha aria-live="polite">
+          <Linha aria-live="polite" collapsable={false}>
             <Badge tom="aviso" {...DO_APARELHO[rota.offline]} />
           </Linha>
         )}

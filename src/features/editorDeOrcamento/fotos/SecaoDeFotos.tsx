@@ -3,7 +3,8 @@ import { Input } from '@/ui/campos/Input';
 import { MiniCalendario } from '@/ui/campos/MiniCalendario';
 import { confirmar } from '@/ui/folhas/confirmar';
 import { escolherImagem } from '@/ui/imagens/escolherImagem';
-import { radius, useVermelho } from '@/ui/tema/tema';
+import { useCor } from '@/ui/tema/cores';
+import { radius } from '@/ui/tema/tema';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
 import { Ico } from '@/ui/widgets/Ico';
@@ -36,7 +37,7 @@ function FolhaDaFoto({ foto, aoFechar }: { foto: Foto; aoFechar: () => void }) {
       subtitulo="Título, data e descrição da imagem"
       aoFechar={aoFechar}
       botoes={[
-        { title: 'Apagar', textStyle: { color: useVermelho() }, onPress: apagar.executar },
+        { title: 'Apagar', textStyle: { color: useCor('perigo') }, onPress: apagar.executar },
         cancelar(aoFechar),
         { title: 'Salvar', loading: saveFotoModal.ocupada, onPress: saveFotoModal.executar },
       ]}

@@ -7,7 +7,7 @@ import { Input } from '@/ui/campos/Input';
 import { MiniCalendario } from '@/ui/campos/MiniCalendario';
 import { confirmar } from '@/ui/folhas/confirmar';
 import { useCarga } from '@/ui/tela/useCarga';
-import { useVermelho } from '@/ui/tema/tema';
+import { useCor } from '@/ui/tema/cores';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Aviso } from '@/ui/widgets/Aviso';
 import { Badge } from '@/ui/widgets/Badge';
@@ -132,7 +132,7 @@ export function FolhaDaReserva({ aoFechar }: { aoFechar: () => void }) {
     },
     { fixa: 'Não foi possível remover.' },
   );
-  const vermelho = useVermelho();
+  const vermelho = useCor('perigo');
 
   return (
     <FolhaDoEditor

@@ -9,7 +9,7 @@ import { fmt } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Badge } from '@/ui/widgets/Badge';
 import { Texto, Trecho } from '@/ui/widgets/Texto';
-import { BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
+import { ALVO, BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
 import { statusCfg } from '../aspecto';
 import { seEditavel, useEditor, useEstado, useGravacao, useValor } from '../estado/contexto';
 import { BotaoDaReserva } from '../reserva/BotaoDaReserva';
@@ -42,7 +42,7 @@ function Numero() {
       />
     );
   return (
-    <Toque onPress={() => seEditavel(editor, () => setDigitado(prefix))}>
+    <Toque onPress={() => seEditavel(editor, () => setDigitado(prefix))} style={estilos.acima}>
       <Texto role="heading" tipo="destaque" linhas={2}>
         Orçamento n. <Trecho cor="marca">{prefix || '—'}</Trecho>-{year}
       </Texto>
@@ -57,7 +57,7 @@ function Emissao() {
       value={dia}
       onChange={mudar}
       renderTrigger={(abrir) => (
-        <Toque onPress={abrir}>
+        <Toque onPress={abrir} style={estilos.abaixo}>
           <Texto tipo="legenda">
             Emissão:{' '}
             <Trecho cor="marca" peso="bold">
@@ -78,9 +78,9 @@ export function Cabecalho() {
   return (
     <View style={[estilos.barra, fundo, { paddingTop: useSafeAreaInsets().top + spacing.sm }]}>
       <BotaoDeIcone icone="arrow-left" rotulo="Voltar" cor="texto" onPress={() => navegacao.goBack()} />
-      <Coluna flex gap={2}>
+      <Coluna flex gap={0}>
         <Numero />
-        <Linha quebra style={estilos.dados}>
+        <Linha quebra topo style={estilos.dados}>
           <Emissao />
           <Badge size="sm" label={label} tom={color} />
         </Linha>
@@ -99,5 +99,8 @@ const estilos = StyleSheet.create({
     borderBottomWidth: 2,
   },
   numero: { minHeight: 34, paddingVertical: 0 },
+  // One above the other, each with room for a thumb.
+  acima: { minHeight: ALVO, justifyContent: 'flex-end', paddingBottom: 2 },
+  abaixo: { minHeight: ALVO },
   dados: { rowGap: 2 },
 });

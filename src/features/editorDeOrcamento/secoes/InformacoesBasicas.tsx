@@ -131,7 +131,7 @@ function Prazo() {
   return (
     <Coluna gap="xs" style={comLargura(190)}>
       <FieldLabel label="PRAZO EXECUÇÃO" />
-      <Linha>
+      <Linha quebra>
         <Input
           accessibilityLabel="Prazo de execução"
           keyboardType="number-pad"
@@ -141,7 +141,7 @@ function Prazo() {
           onChangeText={(digitado) => mudarNum(inteiro(soDigitos(digitado)))}
           leftIcon={<Passo passo={-1} />}
           rightIcon={<Passo passo={1} />}
-          containerStyle={{ flex: 1 }}
+          containerStyle={comLargura(110)}
           rowStyle={estilos.semMargem}
           style={{ textAlign: 'center' }}
         />

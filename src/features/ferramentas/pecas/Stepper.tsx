@@ -25,7 +25,7 @@ export function Stepper({ label, value, min = 0, max = 9999, step = 1, suffix, o
       <Rotulo texto={label} />
       <View style={estilos.linha}>
         <Botao sinal="−" rotulo={`Diminuir ${label}`} parado={value <= min} onPress={() => mudar(-1)} />
-        <View aria-live="polite" style={estilos.meio}>
+        <View aria-live="polite" collapsable={false} style={estilos.meio}>
           <Texto peso="bold" centro aria-label={`${label}: ${texto}`} style={estilos.valor}>
             {texto}
           </Texto>

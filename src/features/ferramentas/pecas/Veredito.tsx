@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { corTexto, fontSize, radius, spacing } from '@/ui/tema/tema';
+import { tomDe } from '@/ui/tema/cores';
+import { fontSize, radius, spacing } from '@/ui/tema/tema';
 import { Texto } from '@/ui/widgets/Texto';
 import { ICONES, type Status, veredito } from '../resultado';
 
@@ -14,7 +15,7 @@ export function Veredito(props: { status: Status; texto?: string; resumido?: boo
     <View style={[estilos.selo, { backgroundColor: `${cor}22` }]}>
       <Texto
         peso="bold"
-        cor={corTexto(cor, true)}
+        cor={tomDe(cor, true).texto}
         exata
         linhas={resumido ? 2 : undefined}
         style={resumido && { fontSize: fontSize.sm, lineHeight: 16 }}

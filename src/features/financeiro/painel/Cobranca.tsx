@@ -1,3 +1,4 @@
+import { tomDe } from '@/ui/tema/cores';
 import { fmt, plural } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
@@ -44,7 +45,7 @@ export const Cobranca = ({ linhas, faixas }: AReceber) => (
             size="sm"
             rotulo={`Cobrar ${linha.cliente_nome || 'cliente'} pelo WhatsApp`}
             onPress={() => cobrar(linha)}
-            style={{ backgroundColor: CORES.entrada }}
+            style={{ backgroundColor: tomDe(CORES.entrada, false).cheio }}
           />
         ) : null}
       </Linha>

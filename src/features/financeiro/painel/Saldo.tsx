@@ -24,7 +24,7 @@ export const Saldo = ({ saldo, receitas, despesas, variacaoReceitas }: NumerosDo
     <Texto tipo="rotulo" cor="branco">
       SALDO DO PERÍODO
     </Texto>
-    <Texto tipo="numero" cor="branco" style={Math.abs(saldo) < 1e6 && estilos.grande}>
+    <Texto tipo="numero" cor="branco" linhas={1} adjustsFontSizeToFit style={Math.abs(saldo) < 1e6 && estilos.grande}>
       {fmt.brl(saldo)}
     </Texto>
     {variacaoReceitas !== null && (

@@ -10,7 +10,11 @@ export function AgendaDeRenovacao({ agenda }: Pick<Central, 'agenda'>) {
   const maior = Math.max(1, ...agenda.map(({ n }) => n));
   if (!agenda.some(({ n }) => n > 0)) return null;
   return (
-    <View aria-label={`Agenda de renovação: ${agenda.map(({ rotulo, n }) => `${rotulo} ${n}`).join(', ')}`}>
+    <View
+      accessible
+      role="img"
+      aria-label={`Agenda de renovação: ${agenda.map(({ rotulo, n }) => `${rotulo} ${n}`).join(', ')}`}
+    >
       <Cartao titulo="Agenda de renovação" icone="calendar-refresh-outline">
         <Texto tipo="legenda">Garantias ativas que vencem nos próximos 6 meses</Texto>
         <View aria-hidden style={estilos.colunas}>

@@ -59,7 +59,7 @@ export const BotaoVoltar = ({ onPress }: { onPress: () => void }) => (
 const NOMES = ['Empresa', 'Identidade', 'Acesso'];
 
 export const BarraDePassos = ({ passo }: { passo: Passo }) => (
-  <View role="group" aria-label={`Passo ${passo} de 3: ${NOMES[passo - 1]}`} style={estilos.barra}>
+  <View accessible role="img" aria-label={`Passo ${passo} de 3: ${NOMES[passo - 1]}`} style={estilos.barra}>
     {NOMES.map((nome, i) => {
       const numero = i + 1;
       const feito = numero < passo;

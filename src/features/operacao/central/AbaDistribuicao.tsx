@@ -64,11 +64,14 @@ type Distribuida = VisitaDaOperacao & { os_titulo: string; conflito: boolean; co
 function Visita({ visita, ir, reagenda }: Pick<Props, 'ir' | 'reagenda'> & { visita: Distribuida }) {
   const { os_titulo: nome, conflito, check_in_em } = visita;
   const andamento = fechada(visita) ? 'Encerrada' : check_in_em ? 'Em execução' : 'Programada';
+  const quando = juntar([visita.dia_inteiro ? 'A qualquer hora' : hm(visita.janela_inicio), andamento]);
+  const dividida = visita.compartilhada && 'Atendimento compartilhado';
   return (
     <Coluna gap={2}>
       <Divisa />
       <Toque
         rotulo={`${nome}. ${conflito ? 'Possível sobreposição. ' : ''}Abrir visita`}
+        accessibilityValue={{ text: juntar([visita.cliente_nome, quando, dividida], ', ') }}
         style={estilos.visita}
         onPress={() => ir({ visita })}
       >
@@ -77,14 +80,14 @@ function Visita({ visita, ir, reagenda }: Pick<Props, 'ir' | 'reagenda'> & { vis
         </Texto>
         {visita.cliente_nome ? <Texto tipo="legenda">{visita.cliente_nome}</Texto> : null}
         <Texto tipo="legenda" cor="texto">
-          {juntar([visita.dia_inteiro ? 'A qualquer hora' : hm(visita.janela_inicio), andamento])}
+          {quando}
         </Texto>
         {conflito && (
           <Texto tipo="legenda" peso="bold" cor={CORES.vermelho}>
             Possível sobreposição de equipe
           </Texto>
         )}
-        {visita.compartilhada && <Texto tipo="legenda">Atendimento compartilhado</Texto>}
+        {dividida && <Texto tipo="legenda">{dividida}</Texto>}
       </Toque>
       {reagenda && andamento === 'Programada' && (
         <Link texto="Ajustar equipe / horário" onPress={() => ir({ visita, alterar: true })} />

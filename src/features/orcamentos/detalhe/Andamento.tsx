@@ -63,10 +63,16 @@ export function Andamento({ detalhe, acoes }: Props) {
           const alcancado = n <= atual;
           const oferecido = n !== atual && podeVirar(status, chave);
           const Passo = oferecido ? Toque : View;
+          const nome = chave === 'enviado' && ehAguardando(status) ? 'Aguardando' : rotulo;
           return (
             <Fragment key={chave}>
               {n > 0 && <View style={[estilos.trecho, { backgroundColor: alcancado ? cor : HERO.linha }]} />}
-              <Passo style={estilos.passo} {...(oferecido && { onPress: () => acoes.mudarStatus(chave) })}>
+              <Passo
+                accessible
+                aria-label={n === atual ? `Etapa atual: ${nome}` : nome}
+                style={estilos.passo}
+                {...(oferecido && { onPress: () => acoes.mudarStatus(chave) })}
+              >
                 <View
                   style={[
                     estilos.circulo,
@@ -85,7 +91,7 @@ export function Andamento({ detalhe, acoes }: Props) {
                   cor={n === atual || oferecido ? cor : HERO.apagado}
                   exata
                 >
-                  {chave === 'enviado' && ehAguardando(status) ? 'Aguardando' : rotulo}
+                  {nome}
                 </Texto>
               </Passo>
             </Fragment>

@@ -6,7 +6,7 @@ import { type Entradas, FolhaDeAcoes } from '@/ui/folhas/FolhaDeAcoes';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { type Cor, useContorno, useCor, useTom } from '@/ui/tema/cores';
 import { palette, radius, spacing } from '@/ui/tema/tema';
-import { Linha } from '@/ui/widgets/Arranjo';
+import { Linha, letrasGrandes } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
 import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
@@ -114,7 +114,7 @@ export function BarraDeAcoes({ detalhe, total, acoes }: Props) {
   }));
 
   return (
-    <Linha gap={6}>
+    <Linha gap={6} quebra={letrasGrandes()}>
       <Botao icone="file-pdf-box" texto="PDF" cor="marca" onPress={() => abrir('OrcamentoPDF', { id })} />
       {telefone && <Botao icone="whatsapp" texto="WhatsApp" cor={COR_DO_WHATSAPP} onPress={acoes.enviarWhatsApp} />}
       {aprovado && (

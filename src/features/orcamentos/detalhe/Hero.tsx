@@ -36,12 +36,12 @@ export function Hero({ detalhe, vista, versao, acoes }: Props) {
         ) : null}
         <Cliente detalhe={detalhe} aoConversar={acoes.enviarWhatsApp} />
         <Coluna gap={2}>
-          <Linha entre>
+          <Linha quebra style={{ rowGap: 0 }}>
             <Texto tipo="rotulo" cor={HERO.apagado} exata>
               TOTAL DO ORÇAMENTO
             </Texto>
             {versao ? (
-              <Texto tipo="legenda" peso="bold" cor={HERO.realce} exata linhas={1} flex style={{ textAlign: 'right' }}>
+              <Texto tipo="legenda" peso="bold" cor={HERO.realce} exata linhas={1} style={estilos.versao}>
                 {versao}
               </Texto>
             ) : null}
@@ -169,6 +169,7 @@ const Atalho = ({ icone, texto, dica, onPress }: PropsDoAtalho) => (
 );
 
 const estilos = StyleSheet.create({
+  versao: { flexGrow: 1, flexShrink: 1, textAlign: 'right' },
   cartao: {
     backgroundColor: HERO.tinta,
     borderColor: HERO.linha,

@@ -2,6 +2,7 @@ import { View } from 'react-native';
 import type { Item } from '@/negocio/orcamentos/tipos';
 import { ehMaterial, ehPendente, ehServico, somarValores, versaoAprovada } from '@/negocio/orcamentos/totais';
 import { ehAprovado } from '@/registros/status/orcamentos';
+import { comLargura } from '@/ui/campos/LadoALado';
 import { palette, spacing } from '@/ui/tema/tema';
 import { fmt, plural } from '@/ui/textos/formatos';
 import { Abas } from '@/ui/widgets/Abas';
@@ -71,9 +72,9 @@ function Grupo({ titulo, rodape, itens }: { titulo: string; rodape: string; iten
         <Texto tipo="legenda">{plural(itens.length, 'item', 'itens')}</Texto>
       </Linha>
       {itens.map((item) => (
-        <Linha key={item.id} topo gap="md">
-          <Texto flex>{item.descricao || '—'}</Texto>
-          <Coluna gap={0} style={{ alignItems: 'flex-end' }}>
+        <Linha key={item.id} quebra topo gap="md" style={{ rowGap: 0 }}>
+          <Texto style={comLargura(90)}>{item.descricao || '—'}</Texto>
+          <Coluna gap={0} style={{ marginLeft: 'auto', alignItems: 'flex-end' }}>
             <Texto tipo="legenda">{`${fmtQtd(item.quantidade)} ${item.unidade || 'un'} × ${fmt.brl(item.preco_unit ?? 0)}`}</Texto>
             <Texto peso="semibold">{fmt.brl(item.total ?? 0)}</Texto>
           </Coluna>

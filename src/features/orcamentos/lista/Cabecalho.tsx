@@ -192,7 +192,7 @@ function Segmentado({ ref, status, contadores, mudar }: PropsDoSegmentado) {
           onPress={() => mudar({ status: key })}
           style={[estilos.segmento, key === status && { backgroundColor: v.segOn }]}
         >
-          <Texto tamanho="sm" peso="bold" linhas={1} cor={key === status ? 'marca' : 'texto'}>
+          <Texto tamanho="sm" peso="bold" linhas={1} adjustsFontSizeToFit cor={key === status ? 'marca' : 'texto'}>
             {label} <Trecho peso="regular">{contadores?.[contador]}</Trecho>
           </Texto>
         </Toque>

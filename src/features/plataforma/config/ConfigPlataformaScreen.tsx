@@ -6,7 +6,7 @@ import { Interruptor } from '@/ui/campos/Interruptor';
 import type { PropsTela } from '@/ui/navegacao/rotas';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useConsulta } from '@/ui/tela/useConsulta';
-import { useMarca } from '@/ui/tema/tema';
+import { useCor } from '@/ui/tema/cores';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Aviso } from '@/ui/widgets/Aviso';
 import { Button } from '@/ui/widgets/Button';
@@ -34,7 +34,7 @@ function Ajuste({
   aoSalvar,
   aoVerHistorico,
 }: Props) {
-  const marca = useMarca();
+  const marca = useCor('marca');
   const nome = (
     <Coluna gap={2}>
       <Texto tamanho="sm" peso="bold" style={MONO}>

@@ -25,7 +25,7 @@ type Props = {
 };
 
 const TINTAS = {
-  minha: { forte: 'branco', fraca: comOpacidade(palette.white, 0.7) },
+  minha: { forte: 'branco', fraca: 'branco' },
   outra: { forte: 'texto', fraca: 'secundario' },
 };
 
@@ -77,7 +77,7 @@ export const MensagemBubble = memo(function MensagemBubble({ msg, nomeOutro, onR
           {timeHM(msg.criado_em)}
         </Texto>
         {minha && (
-          <View role="img" aria-label={msg.lida ? 'Lida' : 'Enviada'}>
+          <View role="img" collapsable={false} aria-label={msg.lida ? 'Lida' : 'Enviada'}>
             <Ico name={msg.lida ? 'check-all' : 'check'} size={14} color={msg.lida ? forte : fraca} />
           </View>
         )}
@@ -148,7 +148,7 @@ const estilos = StyleSheet.create({
     paddingVertical: spacing.xs,
     marginTop: 2,
   },
-  citacaoMinha: { borderLeftColor: palette.white, backgroundColor: comOpacidade(palette.white, 0.2) },
+  citacaoMinha: { borderLeftColor: palette.white, backgroundColor: comOpacidade(palette.black, 0.15) },
   foto: { width: 200, height: 200, marginTop: spacing.xs, borderRadius: radius.md },
   video: {
     width: 200,

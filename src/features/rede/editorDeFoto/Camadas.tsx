@@ -125,6 +125,7 @@ export function ImagemArrastavel(props: Props<ImagemDaFoto>) {
   return (
     <GestureDetector gesture={gesto}>
       <Animated.View
+        accessible
         role="img"
         aria-label="Imagem adicionada"
         style={[estilos.camada, { width: LADO, height: LADO }, lugar]}

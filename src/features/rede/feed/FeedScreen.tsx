@@ -9,7 +9,8 @@ import { Fab } from '@/ui/tela/Fab';
 import { Tela } from '@/ui/tela/Tela';
 import { useAtualizar } from '@/ui/tela/useAtualizar';
 import { usePaginas } from '@/ui/tela/usePaginas';
-import { spacing, useMarca } from '@/ui/tema/tema';
+import { useCor } from '@/ui/tema/cores';
+import { spacing } from '@/ui/tema/tema';
 import { StoryBar } from '../historias/StoryBar';
 import { SugestoesCarrossel } from '../pessoas/SugestoesCarrossel';
 import { PostDaLista } from '../post/FeedPostCard';
@@ -20,7 +21,7 @@ import { RedeOnboardingModal } from './RedeOnboardingModal';
 
 /** The home of the professionals' network. */
 export function FeedScreen({ navigation, route }: PropsTela<'FeedList'>) {
-  const marca = useMarca();
+  const marca = useCor('marca');
   const tagInicial = route.params?.tagInicial || undefined;
   const [recorte, setRecorte] = useState<Recorte>({ aba: 'principal', filtro: 'tudo', tag: tagInicial, salvos: false });
   const mudar = useCallback((mudanca: Partial<Recorte>) => setRecorte((antes) => ({ ...antes, ...mudanca })), []);

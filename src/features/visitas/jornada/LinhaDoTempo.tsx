@@ -184,11 +184,18 @@ function EmFoco({ abrir, ...props }: PropsDaParada) {
   const { dia, visita } = props;
   const { titulo, subtitulo } = nomesDe(visita, dia);
   const duracao = duracaoDaVisita(visita.duracao_prevista_min);
+  const motivo = MOTIVOS[dia.motivo ?? 'proxima'];
+  const chegada = textoChegada(visita);
   return (
     <Cartao style={{ padding: spacing.md }}>
-      <Toque rotulo={`Abrir visita ${titulo}`} onPress={abrir} style={{ gap: 2 }}>
+      <Toque
+        rotulo={`Abrir visita ${titulo}`}
+        accessibilityValue={{ text: juntar([motivo, subtitulo, chegada], ', ') }}
+        onPress={abrir}
+        style={{ gap: 2 }}
+      >
         <Texto tipo="rotulo" cor={CORES.link}>
-          {MOTIVOS[dia.motivo ?? 'proxima']}
+          {motivo}
         </Texto>
         <TextoSora tamanho="xl" linhas={2}>
           {titulo}
@@ -200,7 +207,7 @@ function EmFoco({ abrir, ...props }: PropsDaParada) {
         ) : null}
       </Toque>
       <Linha quebra topo>
-        <Fato rotulo="Chegada" valor={textoChegada(visita)} />
+        <Fato rotulo="Chegada" valor={chegada} />
         <Fato rotulo="Visita" valor={duracao && `cerca de ${duracao}`} />
         <Fato rotulo="Previsão" valor={visita.previsao_salva && `rota prevê ${hm(visita.previsao_salva)}`} />
         <Fato rotulo="Endereço" valor={visita.local} largo />

@@ -106,7 +106,7 @@ export function BlocoDeProntidao({ jornada: { prontidaoAberta: aberta, alternarP
       {itens.slice(0, aberta ? undefined : 1).map((item) => (
         <Texto
           key={`${item.codigo} ${item.texto}`}
-          linhas={aberta ? undefined : 1}
+          linhas={aberta || sozinho ? undefined : 1}
           cor={bloqueios.includes(item) ? CORES.grave : 'secundario'}
           peso={bloqueios.includes(item) ? 'bold' : undefined}
         >

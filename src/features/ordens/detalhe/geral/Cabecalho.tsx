@@ -6,7 +6,7 @@ import { doStatus } from '@/registros/status/tabela';
 import { useContorno, useTom } from '@/ui/tema/cores';
 import { radius, spacing } from '@/ui/tema/tema';
 import { fmt, juntar } from '@/ui/textos/formatos';
-import { Coluna, Linha } from '@/ui/widgets/Arranjo';
+import { Coluna, Linha, letrasGrandes } from '@/ui/widgets/Arranjo';
 import { Texto, Trecho } from '@/ui/widgets/Texto';
 
 const PASSOS: Readonly<Record<StatusOs, number>> = {
@@ -33,6 +33,8 @@ function Andamento({ status }: { status: string }) {
     status === 'pausada' ? 'Pausada' : 'Em andamento',
     status === 'faturada' ? 'Faturada' : 'Concluída',
   ];
+  // Four names beside each other have no room then.
+  const grandes = letrasGrandes();
   const elo = (ate: number) => (
     <View
       style={{ flex: 1, height: 3, backgroundColor: ate < 1 || ate > 3 ? undefined : ate <= atual ? cor : vazio }}
@@ -41,6 +43,7 @@ function Andamento({ status }: { status: string }) {
   return (
     <Linha
       topo
+      quebra={grandes}
       gap={0}
       accessible
       role="img"
@@ -63,17 +66,24 @@ function Andamento({ status }: { status: string }) {
               />
               {elo(i + 1)}
             </Linha>
-            <Texto
-              tipo="legenda"
-              centro
-              cor={i === atual ? 'texto' : 'secundario'}
-              peso={i === atual ? 'bold' : undefined}
-            >
-              {passo}
-            </Texto>
+            {!grandes && (
+              <Texto
+                tipo="legenda"
+                centro
+                cor={i === atual ? 'texto' : 'secundario'}
+                peso={i === atual ? 'bold' : undefined}
+              >
+                {passo}
+              </Texto>
+            )}
           </Coluna>
         );
       })}
+      {grandes && (
+        <Texto peso="bold" style={{ width: '100%' }}>
+          {passos[atual]}
+        </Texto>
+      )}
     </Linha>
   );
 }
