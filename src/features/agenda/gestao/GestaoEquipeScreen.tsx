@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { useModoOperacao } from '@/negocio/operacao/useModoOperacao';
+import { SITUACOES_DO_MEMBRO } from '@/registros/status/equipe';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { BotaoDaBarra } from '@/ui/tela/AppBar';
 import { Carga } from '@/ui/tela/Carga';
@@ -22,7 +23,7 @@ import { BotaoDeIcone, Link, Toque } from '@/ui/widgets/Toque';
 import { diasDaSemana } from '../calendario';
 import { EquipesAba } from '../equipes/EquipesAba';
 import { MembroModal } from './MembroModal';
-import { lerJobsDoDia, listarMembros, type Membro, SITUACOES_DO_MEMBRO } from './membros';
+import { lerJobsDoDia, listarMembros, type Membro } from './membros';
 import { CargaDaSemana, Disponibilidade, HorasDoMes, Sinal } from './Periodos';
 
 const ABAS = [

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { getDb } from '@/core/db/conexao';
 import { lerTecnicos } from '@/negocio/agenda/ocupacao';
 import { alertar } from '@/platform/alertas';
+import { SITUACOES_DO_MEMBRO } from '@/registros/status/equipe';
 import { Input } from '@/ui/campos/Input';
 import { CabecalhoDaFolha } from '@/ui/folhas/CabecalhoDaFolha';
 import { Folha } from '@/ui/folhas/Folha';
@@ -16,7 +17,7 @@ import { Texto } from '@/ui/widgets/Texto';
 import { EscolhaDeCor } from '../campos/EscolhaDeCor';
 import { Miolo } from '../campos/Miolo';
 import { depois } from '../depois';
-import { CORES_DO_MEMBRO, type DadosDoMembro, type Membro, SITUACOES_DO_MEMBRO, salvarMembro } from './membros';
+import { CORES_DO_MEMBRO, type DadosDoMembro, type Membro, salvarMembro } from './membros';
 
 const NOVO: DadosDoMembro = {
   nome: '',

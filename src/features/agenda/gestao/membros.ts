@@ -21,12 +21,6 @@ export const CORES_DO_MEMBRO = [
   '#0369a1',
 ] as const;
 
-export const SITUACOES_DO_MEMBRO = [
-  { valor: 'ativo', rotulo: 'Ativo', grupo: 'ATIVOS', cor: '#16a34a' },
-  { valor: 'ferias', rotulo: 'Férias', grupo: 'FÉRIAS', cor: '#b45309' },
-  { valor: 'inativo', rotulo: 'Inativo', grupo: 'INATIVOS', cor: '#64748b' },
-];
-
 export type DadosDoMembro = Record<'cargo' | 'email' | 'telefone' | 'status', string | null> & {
   nome: string;
   cor_agenda: string;
