@@ -236,6 +236,13 @@ test.each<[string, Passo[]]>([
     ],
   ],
   [
+    'a colleague deletes such an area, and its second choice is given up',
+    [
+      ...[usar(1, 'escolherArea'), sincronizar(1), sincronizar(0), usar(0, 'excluirCategoria'), sincronizar(0)],
+      ...[usar(1, 'escolherArea'), ...descartar(1, 0)],
+    ],
+  ],
+  [
     'a colleague deletes both project and client of the equipment that is recorded here',
     [sincronizar(0), usar(0, 'excluirProjeto'), usar(0, 'excluirCliente'), sincronizar(0), usar(1, 'preencherFicha')],
   ],

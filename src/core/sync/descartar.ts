@@ -7,7 +7,7 @@ import { aoEncerrarSessao } from '@/core/session/sessao';
 import { REGISTROS } from '@/registros/todos';
 import { chaveDeDescartado } from './anotacoes';
 import { desfazerApagamentoLocal, pedirTudo, soltar } from './falhas';
-import { confirmarRegistroEnviado, trocarIdLocal } from './identidade';
+import { confirmarRegistroEnviado, temNome, trocarIdLocal } from './identidade';
 import { type Entrada, ITENS_EMBUTIDOS, SO_NESTE_APARELHO } from './payload';
 import { lerPayload, quemNomeia } from './referencias';
 import { apagarSenhaPendente } from './senhaPendente';
@@ -146,7 +146,8 @@ export async function descartarFalhaPermanente(bd: Banco, id: number): Promise<v
     if (REGISTROS[entidade]?.identidade && temColuna(entidade, 'id')) {
       if (operacao === 'update') await restaurar(tx, entrada, dados);
       if (operacao === 'delete') await desfazerApagamentoLocal(tx, entidade, entidade_id);
-      if (operacao === 'create') local = await isolar(tx, entidade, entidade_id);
+      if (operacao === 'create' && !(await temNome(tx, entidade, entidade_id)))
+        local = await isolar(tx, entidade, entidade_id);
     }
     await confirmarRegistroEnviado(tx, entidade, local);
     await soltarItens(tx, embutidos);

@@ -1,6 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { configGet, configSet } from '@/core/db/config';
 import { temColuna } from '@/core/db/esquema';
+import { ehIdDaqui } from '@/core/db/ids';
 import { atualizar, citar, type Registro, recortar } from '@/core/db/linhas';
 import { REGISTROS } from '@/registros/todos';
 import { chaveDeDescartado, chaveDeSemNome } from './anotacoes';
@@ -137,3 +138,10 @@ const chaveDoNovoId = (tabela: string, id: number) => `novo_id:${tabela}:${id}`;
 /** In a table without `server_id` a row takes the service's id: an open screen may still hold the one it had before. */
 export const idAtual = async (bd: Banco, tabela: string, id: number) =>
   Number((await configGet(bd, chaveDoNovoId(tabela, id))) ?? id);
+
+/** Whether the service has named this row. Its creation may have been queued twice, or bring back a deleted record. */
+export async function temNome(bd: Banco, tabela: string, id: number): Promise<boolean> {
+  if (!temColuna(tabela, 'server_id')) return !ehIdDaqui(id);
+  const linha = await bd.getFirstAsync(`SELECT 1 FROM ${citar(tabela)} WHERE id = ? AND server_id IS NOT NULL`, [id]);
+  return linha !== null;
+}
