@@ -195,6 +195,13 @@ test.each<[string, Passo[]]>([
     [sincronizar(0), usar(0, 'ajustarDocumento'), sincronizar(0), usar(1, 'anotarOrigem'), receber(1)],
   ],
   [
+    "an order's photo gets another caption after the answer to its upload got lost",
+    [
+      ...[sincronizar(1), usar(1, 'fotografarOs', 0, 12), com(1, { faz: 'push', sortes: ['resposta perdida'] })],
+      usar(1, 'mudarFotoDaOs', 0, 1),
+    ],
+  ],
+  [
     "a quote's photo gets its caption after the answer to its upload got lost",
     [
       usar(1, 'novaFotoDoOrcamento'),

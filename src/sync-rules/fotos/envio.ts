@@ -50,7 +50,9 @@ async function enviarArquivo(bd: Banco, cliente: AxiosInstance, foto: FotoDaFila
   const { id, url } = await confirmada(
     cliente.post(`/os/${foto.os_servidor}/foto`, formulario, { headers: cabecalhos }),
   );
-  await reconhecerUploadFoto(bd, { ...foto, upload_uuid }, id, resolveMediaUrl(url));
+  // The service answers a repeated upload without reading it: a caption edited since the first one goes after it.
+  const revision = foto.upload_uuid !== null && foto.revision > 0 ? null : foto.revision;
+  await reconhecerUploadFoto(bd, { id: foto.id, upload_uuid, revision }, id, resolveMediaUrl(url));
 }
 
 /** The service does not have the photo: nothing is left to send, and the next pull brings how things stand. */

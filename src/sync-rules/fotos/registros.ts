@@ -53,10 +53,13 @@ export async function excluirFotoLocal(bd: Banco, id: number): Promise<void> {
   );
 }
 
-/** The service holds the photo. A caption or a deletion made during the upload still waits. */
+/**
+ * The service holds the photo. A caption or a deletion made during the upload still waits; so does any caption where
+ * `revision` is null.
+ */
 export async function reconhecerUploadFoto(
   bd: Banco,
-  { id, upload_uuid, revision }: FotoOs,
+  { id, upload_uuid, revision }: Pick<FotoOs, 'id' | 'upload_uuid'> & { revision: number | null },
   idNoServico: unknown,
   endereco: string | null,
 ): Promise<void> {
