@@ -1,6 +1,6 @@
 import { CommonActions, useFocusEffect } from '@react-navigation/native';
 import { type RefObject, useCallback, useEffect, useImperativeHandle, useRef, useState } from 'react';
-import { AppState } from 'react-native';
+import { AppState, StyleSheet, View } from 'react-native';
 import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import type { Banco } from '@/core/db/banco';
 import { Pagina } from '@/platform/pagina';
@@ -37,6 +37,7 @@ export function Editor({ ref, bd, aberto, bloqueado, em3D, aoMudarSujo, aoMorrer
   const acesso = useModuloAccess();
   const pagina = useRef<ControlePagina>(null);
   const carregada = useRef(false);
+  const [visivel, setVisivel] = useState(false);
   const [comFotos, setComFotos] = useState<{ uid: string; nome: string }>();
   const [tipoDeFoto, setTipoDeFoto] = useState('instalada');
   const [sugestoes, setSugestoes] = useState<Sugestoes>();
@@ -96,6 +97,7 @@ export function Editor({ ref, bd, aberto, bloqueado, em3D, aoMudarSujo, aoMorrer
   const aoCarregar = () => {
     if (em3D && !carregada.current) executar(SCRIPT_DA_VISAO_3D);
     carregada.current = true;
+    setVisivel(true);
     void marcarFotos();
   };
 
@@ -110,6 +112,11 @@ export function Editor({ ref, bd, aberto, bloqueado, em3D, aoMudarSujo, aoMorrer
         aoCarregar={aoCarregar}
         aoMorrer={aoMorrer}
       />
+      {!visivel && (
+        <View style={[StyleSheet.absoluteFill, { pointerEvents: 'none' }]}>
+          <Loading fullscreen />
+        </View>
+      )}
       {comFotos && (
         <FolhaDeFotos
           key={comFotos.uid}
