@@ -128,4 +128,13 @@ test('banners turn by themselves, but not under reduced motion; one that leads n
     await botao(page, porta).click();
     await expect(lista).toBeVisible();
   }
+
+  // Only a half-written form stays, with its text.
+  await clienteNaLista(page, 'Ana Beatriz Moura').click();
+  await botao(page, 'Editar cliente').click();
+  const nome = page.getByLabel('Nome completo *');
+  await nome.fill('Ana Beatriz Mou');
+  await abrirRota(page, 'Home');
+  await botao(page, 'Clientes').click();
+  await expect(nome).toHaveValue('Ana Beatriz Mou');
 });

@@ -1,7 +1,6 @@
-import { CommonActions } from '@react-navigation/native';
 import type { Ref } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { noInicio } from '@/ui/navegacao/abrir';
+import { abrirNoInicio } from '@/ui/navegacao/abrir';
 import { type RotaDePilha, type RotaSemParametros, useNavegacao } from '@/ui/navegacao/rotas';
 import { spacing } from '@/ui/tema/tema';
 import { Cartao } from '@/ui/widgets/Cartao';
@@ -26,12 +25,7 @@ export function Atalhos({ ref, temAcesso }: Props) {
   return (
     <View ref={ref} collapsable={false} style={estilos.grade}>
       {ATALHOS.filter(({ modulo }) => !modulo || temAcesso(modulo)).map(({ rotulo, icone, rota }) => (
-        <Cartao
-          key={rota}
-          rotulo={rotulo}
-          onPress={() => navegacao.dispatch(CommonActions.navigate(rota, noInicio(rota)))}
-          style={estilos.atalho}
-        >
+        <Cartao key={rota} rotulo={rotulo} onPress={() => abrirNoInicio(navegacao, rota)} style={estilos.atalho}>
           <Ico name={icone} size={22} color="marca" />
           <Texto peso="semibold" linhas={1} adjustsFontSizeToFit flex>
             {rotulo}

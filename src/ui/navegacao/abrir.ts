@@ -1,8 +1,12 @@
 import { CommonActions } from '@react-navigation/native';
 import { useCallback } from 'react';
-import { type Destino, type Navegacao, navegadorDe, PILHAS, type TelaInterna, useNavegacao } from './rotas';
+import { type Destino, type Navegacao, navegadorDe, PILHAS, useNavegacao } from './rotas';
 
-type Ponto = { getState(): { routeNames: readonly string[] } | undefined; getParent(): Ponto | undefined };
+type Estado = {
+  routeNames: readonly string[];
+  routes: readonly { name: string; state?: { routes: readonly { name: string }[] } }[];
+};
+type Ponto = { getState(): Estado | undefined; getParent(): Ponto | undefined };
 type Origem = Ponto & Pick<Navegacao, 'dispatch'>;
 
 const alcanca = (ponto: Ponto | undefined, nome: string): boolean =>
@@ -30,11 +34,19 @@ export function abrirPeloNome(origem: Origem, nome: string, params?: object) {
 /** Opens a screen from anywhere: in the nearest navigator that has it, else in the stack where it is at home. */
 export const abrir = (origem: Origem, ...[nome, params]: Destino) => abrirPeloNome(origem, nome, params);
 
-/** Leads to the first screen of a drawer's stack, whatever was left open there; for any other route, nothing. */
-export const noInicio = (rota: string): TelaInterna | undefined => {
-  const pilha = Object.entries(PILHAS).find(([nome]) => nome === rota);
-  return pilha && ({ screen: pilha[1][1], pop: true } as TelaInterna);
-};
+/** The screens where people type have such names. */
+const FORMULARIO = /(Create|Edit)$/;
+
+/** Opens a page of the drawer at its first screen, whatever record was left open there. A half-written form stays. */
+export function abrirNoInicio(origem: Origem, rota: string) {
+  const inicio = Object.entries(PILHAS).find(([nome]) => nome === rota)?.[1][1];
+  const aberta = origem
+    .getParent()
+    ?.getState()
+    ?.routes.find(({ name }) => name === rota);
+  const digitando = aberta?.state?.routes.some(({ name }) => FORMULARIO.test(name));
+  origem.dispatch(CommonActions.navigate(rota, inicio && !digitando ? { screen: inicio, pop: true } : undefined));
+}
 
 /** `const abrir = useAbrir()`, then `abrir('OSDetail', { id })`. */
 export function useAbrir() {

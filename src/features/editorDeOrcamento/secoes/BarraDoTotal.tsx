@@ -24,7 +24,7 @@ const contarAvanco = () =>
 const contarSemValores = (condicoes: readonly string[]) =>
   avisar(
     'Condições sem valores',
-    `O preço mudou, e a taxa da maquininha não está neste aparelho. Abra e salve de novo: ${condicoes.map((titulo) => `"${titulo}"`).join(', ')}.`,
+    `O preço mudou, e este aparelho não tem a taxa da maquininha de ${condicoes.map((titulo) => `"${titulo}"`).join(', ')}. Abra cada condição e salve de novo, para que volte a ter valores.`,
   );
 
 const perguntarPelaCategoria = (categoria: string) =>

@@ -1,7 +1,7 @@
 import { CommonActions } from '@react-navigation/native';
 import { useState } from 'react';
 import { abrirLink } from '@/platform/abrirLink';
-import { noInicio } from '@/ui/navegacao/abrir';
+import { abrirNoInicio } from '@/ui/navegacao/abrir';
 import { useNavegacao } from '@/ui/navegacao/rotas';
 import { useHoje } from '@/ui/tela/useHoje';
 import type { Numeros } from '../useInicio';
@@ -29,7 +29,9 @@ export function CardsDoInicio({ numeros, acesso, erro, onTentar }: Props) {
         cards={escolha ? montarCards(escolha, dados, numeros.extras, hoje, acesso.podeVerValores) : null}
         erro={erro}
         onTentar={onTentar}
-        onAbrir={({ tela, params }) => navegacao.dispatch(CommonActions.navigate(tela, params ?? noInicio(tela)))}
+        onAbrir={({ tela, params }) =>
+          params ? navegacao.dispatch(CommonActions.navigate(tela, params)) : abrirNoInicio(navegacao, tela)
+        }
         onAcao={({ url }) => abrirLink(url)}
         onPersonalizar={disponiveis.length > 1 ? () => setPersonalizando(true) : undefined}
       />
