@@ -10,7 +10,9 @@ import { conferirRazao, medianas } from './apoio/medida';
 import { encherBanco } from './apoio/volume';
 
 const dia = (n: number) => somarDias('2030-01-01', n % 500);
-const [DE, ATE, DIA] = ['2030-06-01', '2030-06-30', '2030-06-12'];
+const DE = '2030-06-01';
+const ATE = '2030-06-30';
+const DIA = '2030-06-12';
 
 const bd = await abrirBanco(':memory:');
 await initSchema(bd);
@@ -20,8 +22,13 @@ await encherBanco(bd, 'os', 5000, (n) => ({
   data_prevista: dia(n),
 }));
 await encherBanco(bd, 'agenda_visitas', 10_000, (n) => ({
-  ...{ origem_tipo: 'os', origem_id: (n % 5000) + 1, titulo: `Visita ${n}`, data: dia(n) },
-  ...{ janela_inicio: `1${n % 8}:00`, duracao_prevista_min: 60, tecnico_id: 1 + (n % 8) },
+  origem_tipo: 'os',
+  origem_id: (n % 5000) + 1,
+  titulo: `Visita ${n}`,
+  data: dia(n),
+  janela_inicio: `1${n % 8}:00`,
+  duracao_prevista_min: 60,
+  tecnico_id: 1 + (n % 8),
 }));
 const { mes, leitura } = await medianas({
   mes: () =>

@@ -9,14 +9,15 @@ const medir = (itens: number) =>
   comApp(
     (armazem) =>
       encherServico(armazem, 'catalogo', itens, (n) => ({
-        ...{ tipo: n % 5 ? 'produto' : 'servico', descricao: `Peça ${(n * 7919) % itens}`, codigo: `P-${n}`, ativo: 1 },
-        ...{
-          marca: `Marca ${n % 40}`,
-          categoria: `Linha ${n % 12}`,
-          preco: 20 + n,
-          custo: 10 + n,
-          estoque_atual: n % 30,
-        },
+        tipo: n % 5 ? 'produto' : 'servico',
+        descricao: `Peça ${(n * 7919) % itens}`,
+        codigo: `P-${n}`,
+        ativo: 1,
+        marca: `Marca ${n % 40}`,
+        categoria: `Linha ${n % 12}`,
+        preco: 20 + n,
+        custo: 10 + n,
+        estoque_atual: n % 30,
       })),
     async (page) => {
       const botao = (name: string) => page.getByRole('button', { name, exact: true }).last();
@@ -40,6 +41,7 @@ const medir = (itens: number) =>
     },
   );
 
-const [poucos, muitos] = [await medir(60), await medir(5000)];
+const poucos = await medir(60);
+const muitos = await medir(5000);
 conferirRazao('opening a catalogue of 5,000 items', muitos.abrir, { nome: 'one of 60', ms: poucos.abrir }, 2);
 conferirRazao('searching in it', muitos.buscar, { nome: 'in one of 60', ms: poucos.buscar }, 3);

@@ -11,8 +11,13 @@ function semear(armazem: Armazem) {
     const { id: orcamento_id } = armazem.gravar(EMPRESA_DEMO, 'orcamentos', { ...orcamento, numero: `${linhas}-2026` });
     for (let ordem = 0; ordem < linhas; ordem++)
       armazem.gravar(EMPRESA_DEMO, 'orcamento_itens', {
-        ...{ orcamento_id, ordem, tipo: 'servico', descricao: `Ponto ${ordem}` },
-        ...{ quantidade: 1, preco_unit: 80, total: 80 },
+        orcamento_id,
+        ordem,
+        tipo: 'servico',
+        descricao: `Ponto ${ordem}`,
+        quantidade: 1,
+        preco_unit: 80,
+        total: 80,
       });
   }
 }

@@ -10,11 +10,18 @@ const bd = await abrirBanco(':memory:');
 await initSchema(bd);
 const dia = (n: number) => somarDias(diaCivilISO(), -(n % 730));
 await encherBanco(bd, 'orcamentos', 5000, (n) => ({
-  ...{ id: n + 1, server_id: n + 1, status: n % 3 ? 'aprovado' : 'enviado', total: n, categoria: `Ramo ${n % 7}` },
-  ...{ criado_em: `${dia(n)}T15:00:00Z`, atualizado_em: `${dia(n)}T15:00:00Z` },
+  id: n + 1,
+  server_id: n + 1,
+  status: n % 3 ? 'aprovado' : 'enviado',
+  total: n,
+  categoria: `Ramo ${n % 7}`,
+  criado_em: `${dia(n)}T15:00:00Z`,
+  atualizado_em: `${dia(n)}T15:00:00Z`,
 }));
 await encherBanco(bd, 'recibos', 20_000, (n) => ({
-  ...{ id_orcamento: n % 5 ? n % 4000 : null, cliente_nome: `Cliente ${n % 800}`, valor: 100 + (n % 900) },
+  id_orcamento: n % 5 ? n % 4000 : null,
+  cliente_nome: `Cliente ${n % 800}`,
+  valor: 100 + (n % 900),
   data_emissao: dia(n),
 }));
 

@@ -8,11 +8,20 @@ import { encherBanco } from './apoio/volume';
 const bd = await abrirBanco(':memory:');
 await initSchema(bd);
 await encherBanco(bd, 'os', 5000, (n) => ({
-  ...{ id: n + 1, server_id: n + 1, numero: `OS-${n}`, titulo: `Serviço ${n}`, cliente_nome: `Cliente ${n}` },
-  ...{ status: n % 9 ? 'concluida' : 'aberta', criado_em: new Date(Date.now() - n * 3_600_000).toISOString() },
+  id: n + 1,
+  server_id: n + 1,
+  numero: `OS-${n}`,
+  titulo: `Serviço ${n}`,
+  cliente_nome: `Cliente ${n}`,
+  status: n % 9 ? 'concluida' : 'aberta',
+  criado_em: new Date(Date.now() - n * 3_600_000).toISOString(),
 }));
 await encherBanco(bd, 'agenda_visitas', 6000, (n) => ({
-  ...{ origem_tipo: 'os', origem_id: 1 + (n % 5000), titulo: 'Visita', data: '2025-03-12', status: 'concluido' },
+  origem_tipo: 'os',
+  origem_id: 1 + (n % 5000),
+  titulo: 'Visita',
+  data: '2025-03-12',
+  status: 'concluido',
   resultado_visita_json: '{"resultado":"realizado"}',
 }));
 

@@ -9,16 +9,17 @@ const STATUS = ['aprovado', 'rascunho', 'aprovado', 'aguardando_aprovacao'];
 
 const bd = await novoBanco();
 await encherBanco(bd, 'orcamentos', 5000, (n) => ({
-  ...{
-    id: n + 1,
-    server_id: n + 1,
-    numero: `ORC-${n}`,
-    status: STATUS[n % 4],
-    total: 1000 + n,
-    validade: '2026-03-01',
-  },
-  ...{ cliente_nome: `Cliente ${n}`, referencia: 'Câmeras da garagem', categoria: `Categoria ${n % 9}` },
-  ...{ tipo_servico: 'instalacao', usuario_criador_nome: 'Rafael Nogueira' },
+  id: n + 1,
+  server_id: n + 1,
+  numero: `ORC-${n}`,
+  status: STATUS[n % 4],
+  total: 1000 + n,
+  validade: '2026-03-01',
+  cliente_nome: `Cliente ${n}`,
+  referencia: 'Câmeras da garagem',
+  categoria: `Categoria ${n % 9}`,
+  tipo_servico: 'instalacao',
+  usuario_criador_nome: 'Rafael Nogueira',
   criado_em: new Date(Date.UTC(2025, 0, 1, (n * 7919) % 9000)).toISOString(),
 }));
 // Every fifth quote has two versions, and each quote four lines.
@@ -28,7 +29,8 @@ await encherBanco(bd, 'orcamento_pacotes', 2000, (n) => ({
   nome: `V${n}`,
 }));
 await encherBanco(bd, 'orcamento_itens', 20_000, (n) => {
-  const [orcamento, linha] = [Math.floor(n / 4), n % 4];
+  const orcamento = Math.floor(n / 4);
+  const linha = n % 4;
   const pacote_id = orcamento % 5 === 0 && linha < 2 ? (orcamento / 5) * 2 + linha + 1 : null;
   return { id: n + 1, orcamento_id: orcamento + 1, pacote_id, tipo: n % 2 ? 'produto' : 'servico', total: 250 };
 });

@@ -24,8 +24,11 @@ const FOTO = `(() => {
 await comApp(
   (armazem) =>
     encherServico(armazem, 'os', 5000, (n) => ({
-      ...{ numero: `OS-${n + 1000}-2025`, titulo: `Serviço ${n}`, status: n % 3 ? 'concluida' : 'aberta' },
-      ...{ cliente_nome: `Cliente ${n}`, data_prevista: `2025-0${1 + (n % 9)}-1${n % 10}` },
+      numero: `OS-${n + 1000}-2025`,
+      titulo: `Serviço ${n}`,
+      status: n % 3 ? 'concluida' : 'aberta',
+      cliente_nome: `Cliente ${n}`,
+      data_prevista: `2025-0${1 + (n % 9)}-1${n % 10}`,
     })),
   async (page) => {
     const botao = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last();

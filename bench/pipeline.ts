@@ -8,7 +8,10 @@ import { encherBanco } from './apoio/volume';
 const bd = await abrirBanco(':memory:');
 await initSchema(bd);
 await encherBanco(bd, 'orcamentos', 2000, (n) => ({
-  ...{ id: n + 1, server_id: n + 1, status: n % 2 ? 'enviado' : 'aprovado', total: n },
+  id: n + 1,
+  server_id: n + 1,
+  status: n % 2 ? 'enviado' : 'aprovado',
+  total: n,
   criado_em: new Date(Date.now() - n * 3_600_000).toISOString(),
 }));
 for (const tabela of ['os', 'recibos']) await encherBanco(bd, tabela, 5000, (n) => ({ id_orcamento: (n * 3) % 2000 }));

@@ -157,7 +157,10 @@ test('opened by another screen, the agenda first learns what this user may do, a
   armazem.gravar(1, 'usuarios', { ...cicero, escopos: { os: 'assigned', agenda: 'own' } });
   armazem.gravarAjuste(1, 'agenda_config', { duracao_padrao_min: 120 });
   const os = armazem.gravar(1, 'os', {
-    ...{ numero: '900', titulo: 'Portão', status: 'aberta', tecnico_id: 1 },
+    numero: '900',
+    titulo: 'Portão',
+    status: 'aberta',
+    tecnico_id: 1,
     data_prevista: `${SEGUNDA}T14:00:00`,
   });
   marcarVisita(servico, { titulo: 'Portão', origem_tipo: 'os', origem_id: os.id, janela_inicio: '14:00' });

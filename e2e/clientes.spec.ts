@@ -66,7 +66,9 @@ test('contacts of the phone become clients: one through the form, or all of them
 }) => {
   const antes = servico.armazem.listar(1, 'clientes').length;
   const agenda = ['Zélia Prado', 'Wagner Luz', 'Ana Beatriz Moura'].map((nome, i) => ({
-    ...{ id: nome, nome, emails: [] },
+    id: nome,
+    nome,
+    emails: [],
     telefones: [{ numero: `31 98800-000${i}` }],
   }));
   await page.addInitScript((contatos) => localStorage.setItem('contatos', contatos), JSON.stringify(agenda));
@@ -114,7 +116,8 @@ test('a postal code of a whole town blanks a typed street, but not the one that 
   await verCliente(page, 'Ana Beatriz Moura');
   await botao(page, 'Adicionar cliente').click();
   await botao(page, /^Cadastro manual/).click();
-  const [rua, cidade] = [page.getByLabel(/^Endereço/), page.getByLabel('Cidade', { exact: true })];
+  const rua = page.getByLabel(/^Endereço/);
+  const cidade = page.getByLabel('Cidade', { exact: true });
   await rua.fill('Rua do Rosário');
   await page.getByLabel('CEP', { exact: true }).fill('34505000');
   await expect(cidade).toHaveValue('Sabará');

@@ -46,7 +46,11 @@ test('a client who is called leaves the follow-ups; without signal the typed tex
 }) => {
   const cliente = servico.armazem.gravar(1, 'clientes', { nome: 'Zélia Campos', telefone: '(55) 99999-1234' });
   servico.armazem.gravar(1, 'orcamentos', {
-    ...{ numero: 'Z-1', status: 'enviado', total: 500, cliente_id: cliente.id, cliente_nome: cliente.nome },
+    numero: 'Z-1',
+    status: 'enviado',
+    total: 500,
+    cliente_id: cliente.id,
+    cliente_nome: cliente.nome,
     criado_em: new Date(Date.now() - 200 * 86_400_000).toISOString(),
   });
   await context.route('https://wa.me/**', (rota) => rota.fulfill({ body: '' }));

@@ -159,11 +159,9 @@ test('a held story keeps its remaining time; a swipe closes it; its owner sees w
 test('an edited photo becomes a story; one that is discarded meanwhile does not', async ({ page, servico }) => {
   const meus = () => linhas(servico.armazem, 'rede_stories', { autor_id: 1 });
   const antes = meus().length;
-  const [traco, texto, imagem] = [
-    page.locator('path[stroke="#ef4444"]'),
-    page.getByText('Obra pronta'),
-    page.getByRole('img', { name: 'Imagem adicionada' }),
-  ];
+  const traco = page.locator('path[stroke="#ef4444"]');
+  const texto = page.getByText('Obra pronta');
+  const imagem = page.getByRole('img', { name: 'Imagem adicionada' });
   async function editar() {
     await botao(page, 'Novo story').click();
     await escolherFoto(page, () => responder(page, 'Novo story', 'Galeria'));

@@ -112,7 +112,9 @@ test('no printed quote ends with a sheet that holds only signatures', async ({ p
 test('long reports and clauses go on from sheet to sheet, each line once', async ({ page }) => {
   const linhas = Array.from({ length: 70 }, (_, n) => `Passo ${n + 1}.`);
   const orcamento = {
-    ...{ tipo_servico: 'manutencao', manut_equip_tipo: 'Inversor', manut_relatorio: linhas.join('\n') },
+    tipo_servico: 'manutencao',
+    manut_equip_tipo: 'Inversor',
+    manut_relatorio: linhas.join('\n'),
     clausulas: JSON.stringify(linhas.map((texto) => ({ titulo: 'Cláusula', texto: texto.replace('Passo', 'Item') }))),
   };
   await page.route(/^https:/, (fonte) => fonte.abort());

@@ -105,7 +105,11 @@ test('banners turn by themselves, but not under reduced motion; one that leads n
   page,
 }) => {
   const banners = ['clientes', 'constructor'].map((destino_valor, id) => ({
-    ...{ id, titulo: `Anúncio ${id}`, imagem_url: '/favicon.ico', destino_tipo: 'tela', destino_valor },
+    id,
+    titulo: `Anúncio ${id}`,
+    imagem_url: '/favicon.ico',
+    destino_tipo: 'tela',
+    destino_valor,
   }));
   await page.route('**/banners', (rota) => rota.fulfill({ json: { banners } }));
   await page.emulateMedia({ reducedMotion: 'reduce' });

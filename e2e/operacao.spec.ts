@@ -14,8 +14,14 @@ test('a late visit is moved from the queue, one gets its technician, and a doubl
   const [ana, beto] = ['Ana', 'Beto'].map((nome) => armazem.gravar(1, 'tecnicos', { nome, ativo: 1 }).id);
   const marcar = (titulo: string, campos: object) =>
     armazem.gravar(1, 'agenda_visitas', {
-      ...{ titulo, origem_tipo: 'manual', status: 'agendado', data: hoje, tecnico_id: ana },
-      ...{ janela_inicio: '10:00', duracao_prevista_min: 60, ...campos },
+      titulo,
+      origem_tipo: 'manual',
+      status: 'agendado',
+      data: hoje,
+      tecnico_id: ana,
+      janela_inicio: '10:00',
+      duracao_prevista_min: 60,
+      ...campos,
     }).id;
   const semDono = marcar('Cerca', { tecnico_id: null, janela_inicio: '16:00' });
   const esquecida = marcar('Portão', { data: somarDias(hoje, -1) });
@@ -56,7 +62,8 @@ test('the list follows a trip, returns from an order, and gets back one whose de
       .request()
       .postDataJSON()
       .map(({ queue_id }: { queue_id: number }) => ({
-        ...{ queue_id, erro: 'Esta OS tem recibo.' },
+        queue_id,
+        erro: 'Esta OS tem recibo.',
       }));
     return rota.fulfill({ json: { ok: true, synced: [], erros } });
   });

@@ -9,8 +9,12 @@ const CLIENTE = 'Condomínio Residencial Jardim das Acácias Bloco B';
 function semear({ armazem }: Servico) {
   const gravar = (tabela: string, registro: Record<string, unknown>) => armazem.gravar(1, tabela, registro).id;
   const orcamento_id = gravar('orcamentos', {
-    ...{ numero: 'ORC-0900', status: 'aguardando_aprovacao', total: 800, criado_em: armazem.agora() },
-    ...{ cliente_id: gravar('clientes', { nome: CLIENTE, celular: '31998124407' }), cliente_nome: CLIENTE },
+    numero: 'ORC-0900',
+    status: 'aguardando_aprovacao',
+    total: 800,
+    criado_em: armazem.agora(),
+    cliente_id: gravar('clientes', { nome: CLIENTE, celular: '31998124407' }),
+    cliente_nome: CLIENTE,
   });
   for (const [nome, total] of Object.entries({ Básica: 300, Completa: 500 })) {
     const pacote_id = gravar('orcamento_pacotes', { orcamento_id, nome });

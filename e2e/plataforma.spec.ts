@@ -90,8 +90,14 @@ test("a half-typed answer waits while the list shows others, and reaches its aut
   servico,
 }) => {
   const { id } = servico.armazem.gravar(0, 'ideias', {
-    ...{ tipo: 'problema', status: 'recebida', id_empresa: 1, id_usuario: 1, origem: 'app' },
-    ...{ titulo: 'A prévia não abre', descricao: 'Toco em PDF e nada acontece.', created_at: servico.armazem.agora() },
+    tipo: 'problema',
+    status: 'recebida',
+    id_empresa: 1,
+    id_usuario: 1,
+    origem: 'app',
+    titulo: 'A prévia não abre',
+    descricao: 'Toco em PDF e nada acontece.',
+    created_at: servico.armazem.agora(),
   });
   await abrirModulo(page, 'Ideias e problemas');
   const resposta = campo(page, 'Resposta para o usuário');

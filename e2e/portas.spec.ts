@@ -160,8 +160,13 @@ test('from the search, whose results open the page of their kind', async ({ page
   const campo = page.getByRole('textbox', { name: 'Buscar em todos os módulos' });
   await campo.fill('portas');
   const TIPOS = {
-    ...{ Cliente: 'Clientes', Orçamento: 'Orçamentos', 'Ordem de serviço': CENTRAL, Recibo: 'Recibos' },
-    ...{ Agenda: 'Agenda', Catálogo: /^Produtos/, Projeto: 'Projetos 2D' },
+    Cliente: 'Clientes',
+    Orçamento: 'Orçamentos',
+    'Ordem de serviço': CENTRAL,
+    Recibo: 'Recibos',
+    Agenda: 'Agenda',
+    Catálogo: /^Produtos/,
+    Projeto: 'Projetos 2D',
   };
   const portas = Object.entries(TIPOS).map(([tipo, abre]) => ({ por: [new RegExp(`, ${tipo}( ·|$)`)], abre }));
   await atravessar(page, campo, portas);

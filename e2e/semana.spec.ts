@@ -97,7 +97,8 @@ test("a company's week: from the first call to the receipt, one amount on three 
   servico,
 }) => {
   test.slow();
-  const [dona, tecnico] = [await outroAparelho(), await outroAparelho()];
+  const dona = await outroAparelho();
+  const tecnico = await outroAparelho();
   const agoraSao = (quando: string) => acertarRelogios(quando, vendedor, dona, tecnico);
   await agoraSao('2031-01-27 08:00');
   const noServico = abrirEmpresa(servico);
@@ -111,8 +112,12 @@ test("a company's week: from the first call to the receipt, one amount on three 
     await botao(vendedor, 'Criar novo').click();
     await botao(vendedor, 'Novo cliente').click();
     for (const [nome, valor] of Object.entries({
-      ...{ 'Nome completo *': CLIENTE, Celular: '(31) 99876-5432' },
-      ...{ 'Endereço (rua, avenida...)': 'Rua Pium-í', Número: '812', Bairro: 'Sion', Cidade: 'Belo Horizonte' },
+      'Nome completo *': CLIENTE,
+      Celular: '(31) 99876-5432',
+      'Endereço (rua, avenida...)': 'Rua Pium-í',
+      Número: '812',
+      Bairro: 'Sion',
+      Cidade: 'Belo Horizonte',
     }))
       await campo(vendedor, nome).fill(valor);
     await opcao(vendedor, 'Vítor Lemos').click();
@@ -311,7 +316,8 @@ test("a company's week: from the first call to the receipt, one amount on three 
   });
 
   await test.step('and the service holds each thing once', async () => {
-    const [cliente, orcamento] = [noServico('clientes')[0], noServico('orcamentos')[0]];
+    const cliente = noServico('clientes')[0];
+    const orcamento = noServico('orcamentos')[0];
     const doTrabalho = { cliente_id: cliente?.id, id_orcamento: orcamento?.id };
     expect(noServico('clientes')).toMatchObject([{ nome: CLIENTE }]);
     expect(noServico('orcamentos')).toMatchObject([{ status: 'aprovado', pacote_aprovado_nome: 'Completa' }]);

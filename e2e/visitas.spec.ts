@@ -13,7 +13,8 @@ const listar = ({ armazem }: Servico, tabela: string) => armazem.listar(EMPRESA_
 /** The demo's first order, which has a history, as the first visit of today of this user's technician. */
 function trazerParaHoje(servico: Servico, usuario_id: number) {
   const gravar = (tabela: string, registro: object) => servico.armazem.gravar(EMPRESA_DEMO, tabela, registro);
-  const [visita, tecnico] = [listar(servico, 'agenda_visitas')[0], listar(servico, 'tecnicos')[0]];
+  const visita = listar(servico, 'agenda_visitas')[0];
+  const tecnico = listar(servico, 'tecnicos')[0];
   gravar('tecnicos', { ...tecnico, usuario_id });
   return gravar('agenda_visitas', { ...visita, data: dia(0), janela_inicio: '06:00', janela_fim: '07:00' });
 }

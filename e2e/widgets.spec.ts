@@ -104,7 +104,9 @@ test('only the newest answer is shown, and never content of another subject', as
 test('a signature and a shrunk photo reach a document', async ({ page }) => {
   const secao = page.getByRole('region', { name: 'Documentos' });
   const quadro = (n: number) => secao.locator('iframe').nth(n).contentFrame();
-  const [prancheta, ampla, previa] = [quadro(0), quadro(1), quadro(2)];
+  const prancheta = quadro(0);
+  const ampla = quadro(1);
+  const previa = quadro(2);
   const medidas = (nome: string) =>
     previa
       .getByAltText(nome)

@@ -39,8 +39,10 @@ async function fotografar() {
   const navegador = await chromium.launch({ executablePath: (await garantirChromium()) ?? '' });
   for (const [nome, { quem, abrir }] of Object.entries(TELAS)) {
     const page = await navegador.newPage({
-      ...{ baseURL: servico.endereco, viewport: { width: 390, height: 780 } },
-      ...{ locale: 'pt-BR', timezoneId: 'America/Sao_Paulo' },
+      baseURL: servico.endereco,
+      viewport: { width: 390, height: 780 },
+      locale: 'pt-BR',
+      timezoneId: 'America/Sao_Paulo',
     });
     await entrar(page, `${quem}@demo.com.br`);
     await sincronizar(page);

@@ -9,7 +9,8 @@ import { criarAplicacao, criarServico, type Servico } from './servidor';
 
 type Corpo = Record<string, unknown>;
 
-const [ALHEIA, MINHA] = [901, 902];
+const ALHEIA = 901;
+const MINHA = 902;
 const visita = { titulo: 'Visita', data: '2031-01-03', tecnico_id: 1, status: 'agendado' };
 const daAlheia = { origem_tipo: 'os', origem_id: ALHEIA };
 

@@ -51,7 +51,9 @@ export function itemDe(e: Especie): ItemDaBiblioteca {
       z: 0,
       categoria: OUTROS,
       ...parente,
-      ...{ tipo: e.tipo, sub: e.sub ?? undefined, nome },
+      tipo: e.tipo,
+      sub: e.sub ?? undefined,
+      nome,
     };
     porChave.set(chave, item);
   }

@@ -47,7 +47,8 @@ function folha(cena: Cena, dobradica: Ponto, batente: Ponto, paraFora: Ponto) {
 
 function pintarPorta(cena: Cena, porta: Abertura, parede: Parede) {
   const [a, b] = batentesDe(porta, parede);
-  const [angulo, esp] = [rumo(a, b), espessuraDe(parede)];
+  const angulo = rumo(a, b);
+  const esp = espessuraDe(parede);
   const paraFora = direcao(angulo + (porta.flip ? -90 : 90));
   const [de, ate] = (porta.inverter ? [b, a] : [a, b]).map((p) => somar(p, paraFora, esp / 2)) as [Ponto, Ponto];
   const soleira = {

@@ -92,7 +92,8 @@ export const TEXTOS: TipoDeElemento<'textos'> = {
   solto: () => true,
   pintar({ ctx }, textos) {
     for (const texto of textos) {
-      const [linhas, tamanho] = [texto.texto.split('\n'), tamanhoDo(texto)];
+      const linhas = texto.texto.split('\n');
+      const tamanho = tamanhoDo(texto);
       ctx.save();
       ctx.translate(texto.x, texto.y);
       ctx.rotate(radianos(texto.rot ?? 0));

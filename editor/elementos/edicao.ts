@@ -25,7 +25,8 @@ export function transformar(andar: Andar, alvos: readonly Alvo[], levar: (p: Pon
 /** Removes what is not locked. A wall takes its openings along; cables stay, with a loose end. */
 export function remover(andar: Andar, alvos: readonly Alvo[]) {
   const achados = livres(andar, alvos);
-  const [paredes, equipamentos] = [uidsDe(achados, 'paredes'), uidsDe(achados, 'equipamentos')];
+  const paredes = uidsDe(achados, 'paredes');
+  const equipamentos = uidsDe(achados, 'equipamentos');
   soltarPercursos(andar, [...andar.cabos, ...andar.condutos], (uid) => equipamentos.has(uid));
   const saem = new Set<unknown>([
     ...achados.map(({ e }) => e),
@@ -36,7 +37,8 @@ export function remover(andar: Andar, alvos: readonly Alvo[]) {
 
 /** A copy of some elements that stands on its own: walls with their openings, cables without outside anchors. */
 export function recortar(andar: Andar, alvos: readonly Alvo[]): ListasDoAndar {
-  const [paredes, equipamentos] = [uidsDe(alvos, 'paredes'), uidsDe(alvos, 'equipamentos')];
+  const paredes = uidsDe(alvos, 'paredes');
+  const equipamentos = uidsDe(alvos, 'equipamentos');
   const listas = LISTAS.map((lista) => {
     const uids = uidsDe(alvos, lista);
     return [

@@ -148,13 +148,15 @@ export function caixasDoSimbolo(e: Equipamento, px: number): Caixa[] {
   const { texto, abaixo } = legendaDe(e, px);
   const caixa = caixaDe(contornoDe(e, px), 3 * px);
   if (!texto) return [caixa];
-  const [meia, y] = [(texto.length * 3.3 + 5) * px, centro.y + abaixo * px];
+  const meia = (texto.length * 3.3 + 5) * px;
+  const y = centro.y + abaixo * px;
   return [caixa, { x0: centro.x - meia, x1: centro.x + meia, y0: y - 8 * px, y1: y + 8 * px }];
 }
 
 function rotular(cena: Cena, e: Equipamento) {
   const { px } = cena;
-  const [centro, lado] = [centroDoSimbolo(e, px), ladoDoSimbolo(px)];
+  const centro = centroDoSimbolo(e, px);
+  const lado = ladoDoSimbolo(px);
   const { cor } = itemDe(e).categoria;
   const numero = cena.numeros?.get(e.uid);
   const canto = somar(centro, { x: 1, y: -1 }, lado * 0.48);

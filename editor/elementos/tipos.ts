@@ -69,7 +69,8 @@ export interface Achado extends Alvo {
 /** The elements behind these targets, each with its kind. */
 export const resolver = (andar: Andar, alvos: readonly Alvo[]): Achado[] =>
   alvos.flatMap(({ lista, uid }) => {
-    const [tipo, e] = [registrados.get(lista) as TipoDeElemento | undefined, achar(andar, { lista, uid })];
+    const tipo = registrados.get(lista) as TipoDeElemento | undefined;
+    const e = achar(andar, { lista, uid });
     return tipo && e ? [{ lista, uid, tipo, e }] : [];
   });
 

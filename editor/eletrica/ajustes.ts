@@ -94,7 +94,9 @@ const circuito = criarFolha({
   sobre: true,
   titulo: () => `Circuito ${aberto}`,
   corpo() {
-    const [id, ajustes, { resultado, linhas }] = [aberto, ajustesDe(aberto), instalacao()];
+    const id = aberto;
+    const ajustes = ajustesDe(aberto);
+    const { resultado, linhas } = instalacao();
     const linha = linhas.find((outra) => outra.id === id);
     type Escolha = 'quadro' | 'brovela' | 'metodo' | 'isolacao' | 'material' | 'curva';
     const escolha = (campo: Escolha, rotulo: string, ...opcoes: Parameters<typeof escolhas>) =>

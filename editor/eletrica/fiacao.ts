@@ -87,7 +87,8 @@ export function passarFios(desenho: Desenho, quadros: readonly QuadroResultado[]
       ({ quadro, caminhos }) =>
         caminhos.get(e.uid)?.metros ?? 1e6 + distancia(e, { x: quadro.e.x ?? 0, y: quadro.e.y ?? 0 }),
     );
-    const [linha, caminho] = [fonte?.quadro.linhas.find((l) => l.id === id), fonte?.caminhos.get(e.uid)];
+    const linha = fonte?.quadro.linhas.find((l) => l.id === id);
+    const caminho = fonte?.caminhos.get(e.uid);
     if (!caminho) soltos.push(e);
     if (!fonte || !linha || !caminho) continue;
     passar(caminho, id, condutoresDe(linha.brovela));

@@ -91,7 +91,8 @@ const previsoes = (): TabelaExtra => [
   desenho().andares.flatMap((andar) =>
     comodosDoAndar(andar).map((comodo) => {
       const p = previsaoDoComodo(andar, comodo);
-      const [luz, carga] = [Math.round(p.luz), Math.round(p.cargaDasTomadas)];
+      const luz = Math.round(p.luz);
+      const carga = Math.round(p.cargaDasTomadas);
       return [comodo.nome, p.iluminacaoVA, luz, p.tomadasQtd, p.tomadas, p.cargaPrevista, carga];
     }),
   ),

@@ -33,7 +33,9 @@ function pintarEscada(cena: Cena, escada: Escada) {
   // A spiral's walking line has only its two ends.
   const meioDe = ({ poly }: (typeof degraus)[number]) => entre(doPar(poly[0] ?? [0, 0]), doPar(poly[2] ?? [0, 0]));
   const subida = escada.tipo === 'caracol' ? degraus.map(meioDe) : caminho.map(doPar);
-  const [inicio, antes, fim] = [subida[0], subida.at(-2), subida.at(-1)];
+  const inicio = subida[0];
+  const antes = subida.at(-2);
+  const fim = subida.at(-1);
   if (!inicio || !antes || !fim) return;
   const aba = (giro: number) => somar(fim, direcao(rumo(fim, antes) + giro), 9 * cena.px);
   linha(cena, subida, { cor: CORES.tinta });

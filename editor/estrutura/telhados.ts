@@ -205,7 +205,8 @@ export const TELHADO_LIVRE = ferramentaPorPontos({
   encaixe: { faces: true },
   dinc: escolhaDasAguas,
   aoPonto(pontos) {
-    const [primeiro, ultimo] = [pontos[0], pontos.at(-1)];
+    const primeiro = pontos[0];
+    const ultimo = pontos.at(-1);
     const fechou = pontos.length > 3 && !!primeiro && !!ultimo && distancia(primeiro.p, ultimo.p) < 30;
     if (fechou) cobrir(pontos.slice(0, -1).map(({ p }) => emPar(p)));
     return fechou;

@@ -34,7 +34,9 @@ export const previaDaParede = (cena: Cena, pontos: Ponto[], fechado = false) =>
 
 /** Each stretch enters the drawing at once; coming back to the first point closes the line. */
 const emCadeia = (modelo: () => Partial<Parede>) => (pontos: Encaixe[]) => {
-  const [primeiro, a, b] = [pontos[0], pontos.at(-2), pontos.at(-1)];
+  const primeiro = pontos[0];
+  const a = pontos.at(-2);
+  const b = pontos.at(-1);
   if (!primeiro || !a || !b) return false;
   alterar((andar) => acrescentarParede(andar, a.p, b.p, modelo()));
   return distancia(primeiro.p, b.p) < 1;

@@ -122,7 +122,8 @@ export function ferramentaPorPontos(modelo: Modelo): Ferramenta {
       if (modelo.previa) modelo.previa(cena, todos);
       else linha(cena, todos, { cor: CORES.marca, peso: 2.5 });
       // Where the typed measure would lead.
-      const [metros, angulo] = [lerNumero(digitado.metros), lerNumero(digitado.angulo)];
+      const metros = lerNumero(digitado.metros);
+      const angulo = lerNumero(digitado.angulo);
       if (de && !dedo && !livre() && metros && angulo !== null) {
         linha(cena, [de, somar(de, direcao(-angulo), metros * 100)], { cor: CORES.marca, peso: 1.5, dash: [5, 5] });
       }

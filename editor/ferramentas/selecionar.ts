@@ -102,7 +102,8 @@ function lacar(inicio: Ponto): Arrasto {
     mover: (p) => (laco = [inicio, p]),
     cancelar,
     soltar() {
-      const [andar, caixa] = [andarAtual(), caixaDe(laco ?? [])];
+      const andar = andarAtual();
+      const caixa = caixaDe(laco ?? []);
       cancelar();
       // A finger that only rested meant a tap.
       if (Math.max(caixa.x1 - caixa.x0, caixa.y1 - caixa.y0) < emCm(8)) return tocar(inicio);

@@ -27,7 +27,8 @@ function secoesDe(conteudo: string) {
   let secao: Entidade[] = [];
   let [atual, emVertice]: [Entidade | undefined, boolean] = [undefined, false];
   for (let i = 0; i + 1 < linhas.length; i += 2) {
-    const [codigo, valor] = [Number(linhas[i]), (linhas[i + 1] ?? '').trim()];
+    const codigo = Number(linhas[i]);
+    const valor = (linhas[i + 1] ?? '').trim();
     if (codigo === 0) {
       emVertice = valor === 'VERTEX';
       if (emVertice) continue;
@@ -49,7 +50,8 @@ const noMundo = (e: Entidade, pontos: Ponto[]) => (doAvesso(e) ? pontos.map(({ x
 function polilinha(e: Entidade): Ponto[] {
   const vertices: (Ponto & { bojo: number })[] = [];
   for (const [codigo, valor] of e.grupos) {
-    const [ultimo, n] = [vertices.at(-1), Number(valor) || 0];
+    const ultimo = vertices.at(-1);
+    const n = Number(valor) || 0;
     if (codigo === 10) vertices.push({ x: n, y: 0, bojo: 0 });
     else if (ultimo && codigo === 20) ultimo.y = n;
     else if (ultimo && codigo === 42) ultimo.bojo = n;
@@ -117,7 +119,9 @@ export function lerDxf(conteudo: string): Dxf {
       });
       if (pontos.length > 0) medidos.set(nome, cantos(caixaDe(pontos)));
     }
-    const [origem, sx, sy] = [ponto(e), numero(e, 41, 1), numero(e, 42, 1)];
+    const origem = ponto(e);
+    const sx = numero(e, 41, 1);
+    const sy = numero(e, 42, 1);
     const levar = ({ x, y }: Ponto) =>
       girar(somar(origem, { x: (x - bloco.base.x) * sx, y: (y - bloco.base.y) * sy }), origem, numero(e, 50));
     return noMundo(e, (medidos.get(nome) ?? []).map(levar));

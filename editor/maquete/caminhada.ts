@@ -49,7 +49,8 @@ function chaoEm(desenho: Desenho, { x, y }: Ponto, chao: number) {
 
 export function caminhar(desenho: Desenho, inicio: Caminhante, deslocamento: Ponto): Caminhante {
   const total = Math.hypot(deslocamento.x, deslocamento.y);
-  const [passos, frente] = [Math.ceil(total / PASSO), rumo({ x: 0, y: 0 }, deslocamento)];
+  const passos = Math.ceil(total / PASSO);
+  const frente = rumo({ x: 0, y: 0 }, deslocamento);
   let onde = inicio;
   for (let i = 0; i < passos; i++) {
     const de = onde;

@@ -54,7 +54,8 @@ const vazado = (poly: Poligono, furos: Poligono[]) =>
 export function assentarPisos(pecas: Peca[], desenho: Desenho, andar: Andar) {
   const vaos = vaosDeEscada(desenho, andar);
   const contornosDe = (de?: Andar) => (de ? ambientesDoAndar(de).contornos.map(({ poly }) => poly) : []);
-  const [proprios, baixo] = [contornosDe(andar), andarDeBaixo(desenho, andar)];
+  const proprios = contornosDe(andar);
+  const baixo = andarDeBaixo(desenho, andar);
   // The slab also covers what this floor leaves free of the one below, unless a roof does.
   const terracos = proprios.length > 0 && baixo?.telhados.length === 0 ? contornosDe(baixo) : [];
   const laje = novaPeca(pecas, { kind: 'laje', uid: andar.uid }, { cor: '#cfccc5' });
@@ -73,7 +74,8 @@ export function assentarPisos(pecas: Peca[], desenho: Desenho, andar: Andar) {
 export function erguerEscada(pecas: Peca[], escada: Escada, andar: Andar) {
   const ref: ModeloRef = { kind: 'escada', uid: escada.uid };
   const { espelho, n } = escadaDe(escada, andar);
-  const [corpo, pisos] = [novaPeca(pecas, ref, REBOCO), novaPeca(pecas, ref, MADEIRA)];
+  const corpo = novaPeca(pecas, ref, REBOCO);
+  const pisos = novaPeca(pecas, ref, MADEIRA);
   for (const { poly, nivel } of pisadasDe(escada, andar)) {
     prisma(pisos, [poly.map(doPar)], nivel - 3, nivel);
     if (escada.tipo !== 'caracol') prisma(corpo, [poly.map(doPar)], Math.max(0, nivel - espelho - 12), nivel - 3);
@@ -145,14 +147,13 @@ export function cobrir(pecas: Peca[], telhado: Telhado, andar: Andar) {
   if ('error' in geometria) return;
   const nova = (acabamento: Acabamento) => novaPeca(pecas, { kind: 'telhado', uid: telhado.uid }, acabamento);
   const cor = telhado.cor || '#b9603c';
-  const [telhas, capas, tabeiras, reboco] = [
-    nova({ cor, textura: 'telhas' }),
-    nova({ cor }),
-    nova(MADEIRA),
-    nova(REBOCO),
-  ];
+  const telhas = nova({ cor, textura: 'telhas' });
+  const capas = nova({ cor });
+  const tabeiras = nova(MADEIRA);
+  const reboco = nova(REBOCO);
   for (const agua of geometria.faces) {
-    const [base, sob] = [[agua.poly.map(doPar)], sobAsTelhas(agua, andar)];
+    const base = [agua.poly.map(doPar)];
+    const sob = sobAsTelhas(agua, andar);
     prisma(telhas, base, (p) => sob(p) + 2, sobreAsTelhas(agua, andar, geometria.espessura));
     prisma(reboco, base, sob, (p) => sob(p) + 2, { comLinhas: false });
   }

@@ -45,7 +45,8 @@ export function alturaNaMaquete(e: Equipamento, andar: Andar) {
 
 /** Where a camera's lens is, and the unit vector along which it looks. */
 export function lenteDe(camera: Equipamento, andar: Andar) {
-  const [frente, queda] = [direcao(frenteDe(camera)), radianos(opticaDe(camera).inclinacao)];
+  const frente = direcao(frenteDe(camera));
+  const queda = radianos(opticaDe(camera).inclinacao);
   const mira = [frente.x * Math.cos(queda), -Math.sin(queda), frente.y * Math.cos(queda)] as const;
   const altura = alturaNaMaquete(camera, andar);
   const a = (cm: number) => em(somar(camera, frente, cm * Math.cos(queda)), altura + cm * mira[1]);
@@ -53,7 +54,9 @@ export function lenteDe(camera: Equipamento, andar: Andar) {
 }
 
 export function instalarEquipamento(pecas: Peca[], e: Equipamento, andar: Andar) {
-  const [item, tamanho, z] = [itemDe(e), tamanhoDe(e), alturaNaMaquete(e, andar)];
+  const item = itemDe(e);
+  const tamanho = tamanhoDe(e);
+  const z = alturaNaMaquete(e, andar);
   const porCor = new Map<string, Peca>();
   const peca = (acabamento: Acabamento) => {
     const achada = porCor.get(acabamento.cor) ?? novaPeca(pecas, { kind: 'equip', uid: e.uid }, acabamento);
@@ -94,7 +97,8 @@ export function instalarEquipamento(pecas: Peca[], e: Equipamento, andar: Andar)
     prisma(peca(e.tipo === 'lampada' ? { cor: '#fff1c2', aceso: true } : daCategoria), [base], z - 5, z - 0.5);
   } else {
     const [l, p, a] = (Object.hasOwn(APARELHOS, e.tipo) && APARELHOS[e.tipo]) || APARELHO_COMUM;
-    const [tras, baixo] = [item.naParede ? -1 : -p / 2, Math.max(0, item.z === 0 ? z : z - a / 2)];
+    const tras = item.naParede ? -1 : -p / 2;
+    const baixo = Math.max(0, item.z === 0 ? z : z - a / 2);
     const corpo = e.tipo === 'lampada' ? { cor: '#fff1c2', aceso: true } : item.naParede ? PLASTICO : METAL;
     prisma(peca(corpo), naPlanta(cantos({ x0: -l / 2, x1: l / 2, y0: tras, y1: tras + p })), baixo, baixo + a);
     const frente = cantos({ x0: -l * 0.3, x1: l * 0.3, y0: tras + p, y1: tras + p + 0.6 });

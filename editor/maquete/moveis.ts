@@ -12,14 +12,12 @@ export type Bloco = [
   redondo?: true,
 ];
 
-const [TECIDO, ALMOFADA, MADEIRA, BRANCO, ESCURO, INOX] = [
-  '#64798f',
-  '#8195a9',
-  '#a9784a',
-  '#f6f6f4',
-  '#23272e',
-  '#c3c8ce',
-];
+const TECIDO = '#64798f';
+const ALMOFADA = '#8195a9';
+const MADEIRA = '#a9784a';
+const BRANCO = '#f6f6f4';
+const ESCURO = '#23272e';
+const INOX = '#c3c8ce';
 
 const pes = (x: number, y: number, altura: number, grossura = 5): Bloco[] =>
   [-x, x - grossura].flatMap((x0) =>

@@ -87,10 +87,8 @@ function cerca(pecas: Peca[], parede: Parede, topo: number, vaos: Vao[]) {
   const lances = Math.min(500, Math.ceil(total / (circuloDe(parede) ? 60 : 200)));
   const cortes = Array.from({ length: lances + 1 }, (_, i) => (i * total) / lances);
   const ref: ModeloRef = { kind: 'parede', uid: parede.uid };
-  const [mouroes, tela] = [
-    novaPeca(pecas, ref, METAL),
-    novaPeca(pecas, ref, { cor: parede.cor ?? '#5b6b63', opacidade: 0.35 }),
-  ];
+  const mouroes = novaPeca(pecas, ref, METAL);
+  const tela = novaPeca(pecas, ref, { cor: parede.cor ?? '#5b6b63', opacidade: 0.35 });
   for (const { de, ate, baixo, cima } of colunas(cortes, vaos, [0, topo])) {
     const [a, b] = [noArco(parede, de / total).p, noArco(parede, ate / total).p];
     prisma(tela, [tabua(a, b, 1)], baixo, cima);
@@ -106,7 +104,8 @@ function esquadria(pecas: Peca[], parede: Parede, { lista, abertura, alturas: [b
   const ehPorta = lista === 'portas';
   const ref: ModeloRef = { kind: ehPorta ? 'porta' : 'janela', uid: abertura.uid };
   const [a, b] = batentesDe(abertura, parede);
-  const [largura, esp] = [distancia(a, b) || 1, espessuraDe(parede)];
+  const largura = distancia(a, b) || 1;
+  const esp = espessuraDe(parede);
   const trecho = (de: number, ate: number, grossura: number) => [
     tabua(entre(a, b, de / largura), entre(a, b, ate / largura), grossura),
   ];
@@ -141,7 +140,8 @@ function esquadria(pecas: Peca[], parede: Parede, { lista, abertura, alturas: [b
 export function erguerParedes(pecas: Peca[], andar: Andar) {
   const { pontas } = solidosDoAndar(andar);
   for (const parede of andar.paredes) {
-    const [total, topo] = [comprimentoDoArco(parede), parede.altura || andar.altura];
+    const total = comprimentoDoArco(parede);
+    const topo = parede.altura || andar.altura;
     if (parede.oculto || total < 1) continue;
     const vaos = vaosDe(andar, parede, topo);
     const ref: ModeloRef = { kind: 'parede', uid: parede.uid };

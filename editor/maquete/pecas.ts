@@ -124,7 +124,8 @@ export function contornar(peca: Peca, anel: Ponto[], baixo: Altura, cima: Altura
       true,
     );
   for (const [i, p] of anel.entries()) {
-    const [pe, topo] = [em(p, baixo), em(p, cima)];
+    const pe = em(p, baixo);
+    const topo = em(p, cima);
     if (Math.abs(giroEm(anel, i)) > QUINA) riscar(peca, [pe, topo]);
     else peca.geratrizes.push({ pe, topo, antes: em(noAnel(anel, i - 1), 0), depois: em(noAnel(anel, i + 1), 0) });
   }
@@ -132,7 +133,8 @@ export function contornar(peca: Peca, anel: Ponto[], baixo: Altura, cima: Altura
 
 /** The outline of a board that stands on a → b. */
 export function tabua(a: Ponto, b: Ponto, espessura: number): Ponto[] {
-  const [normal, meia] = [esquerda(menos(b, a)), espessura / 2 / (distancia(a, b) || 1)];
+  const normal = esquerda(menos(b, a));
+  const meia = espessura / 2 / (distancia(a, b) || 1);
   return [somar(a, normal, -meia), somar(b, normal, -meia), somar(b, normal, meia), somar(a, normal, meia)];
 }
 

@@ -130,12 +130,15 @@ export const pontosCegosDoAndar = porAndar(
     const total = comodos.reduce((soma, { area }) => soma + area, 0);
     const vistas = areasObservadas(andar).map((poligono) => ({ poligono, caixa: caixaDe(poligono) }));
     const porComodo = comodos.map(({ poly, furos, area }) => {
-      const [contorno, buracos] = [poly.map(doPar), furos.map((furo) => furo.map(doPar))];
+      const contorno = poly.map(doPar);
+      const buracos = furos.map((furo) => furo.map(doPar));
       const { x0, y0, x1, y1 } = caixaDe(contorno);
       const lado = Math.max(6, Math.ceil(Math.sqrt((AMOSTRAS * area) / total)));
-      let [amostras, cegas] = [0, 0];
+      let amostras = 0;
+      let cegas = 0;
       for (let i = 0; i < lado * lado; i++) {
-        const [coluna, linha] = [(i % lado) + 0.5, Math.floor(i / lado) + 0.5];
+        const coluna = (i % lado) + 0.5;
+        const linha = Math.floor(i / lado) + 0.5;
         const p = { x: x0 + (coluna * (x1 - x0)) / lado, y: y0 + (linha * (y1 - y0)) / lado };
         if (!dentro(p, contorno) || buracos.some((buraco) => dentro(p, buraco))) continue;
         amostras++;

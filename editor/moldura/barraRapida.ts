@@ -23,7 +23,8 @@ const comIcone = (nome: string, contorno: string, fazer: () => unknown, outros: 
   h('button', { 'aria-label': nome, title: nome, onclick: () => void fazer(), ...outros }, icone(contorno));
 
 function conteudo() {
-  const [achados, livres] = [selecionados(), selecionadosLivres()];
+  const achados = selecionados();
+  const livres = selecionadosLivres();
   const [unico] = achados.length === 1 ? livres : [];
   const proprias = unico?.tipo.acoes?.(unico.e, andarAtual()) ?? [];
   return [
@@ -60,7 +61,9 @@ export function instalarBarraRapida() {
     alcas.hidden = barra.hidden || selecionadosLivres().length === 0;
     if (barra.hidden) return;
 
-    const [andar, px, area] = [andarAtual(), emCm(1), areaLivre()];
+    const andar = andarAtual();
+    const px = emCm(1);
+    const area = areaLivre();
     const caixa = caixaDos(andar, achados, px);
     const pegas = achados.length === 1 ? achados.flatMap(({ tipo, e }) => tipo.alcas?.(e, andar, px) ?? []) : [];
     const alturas = [caixa.y0, caixa.y1, ...pegas.map(({ p }) => p.y)];

@@ -84,7 +84,10 @@ function faixaDe(ferramenta: Ferramenta) {
 
 export function instalarFerramentas() {
   const toolbar = naPagina(h('nav#toolbar', { 'aria-label': 'Ferramentas' }));
-  const [hint, faixa, din, dinc] = [naPagina(h('div#hint')), naPagina(h('div#faixa-at')), h('div#din'), h('div#dinc')];
+  const hint = naPagina(h('div#hint'));
+  const faixa = naPagina(h('div#faixa-at'));
+  const din = h('div#din');
+  const dinc = h('div#dinc');
   naPagina(h('div#entradas', null, din, dinc));
 
   const atualizar = () => {

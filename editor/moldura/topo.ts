@@ -133,7 +133,8 @@ function flutuantes() {
 }
 
 export function instalarTopo() {
-  const [topo, sobreAPlanta] = [naPagina(h('nav#topo')), naPagina(h('div'))];
+  const topo = naPagina(h('nav#topo'));
+  const sobreAPlanta = naPagina(h('div'));
   const atualizar = () => {
     mostrarEm(topo, barra());
     mostrarEm(sobreAPlanta, flutuantes());

@@ -7,7 +7,8 @@ const anfitriao = globalThis as unknown as ChamadasDaPagina;
 /** A new page on a stored drawing; its user takes up every recovery copy. */
 async function abrir(guardado: unknown, bloqueado = false) {
   vi.resetModules();
-  const [estado, salvamento] = [await import('./estado'), await import('./salvar')];
+  const estado = await import('./estado');
+  const salvamento = await import('./salvar');
   vi.useFakeTimers();
   const mensagens: MensagemDaPagina[] = [];
   vi.stubGlobal('ReactNativeWebView', { postMessage: (texto: string) => mensagens.push(JSON.parse(texto)) });

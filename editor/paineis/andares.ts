@@ -65,7 +65,8 @@ export const andares = criarFolha({
   idDoCorpo: 'andares-bd',
   titulo: 'Andares',
   corpo() {
-    const [todos, atual] = [desenho().andares, andarAtual()];
+    const todos = desenho().andares;
+    const atual = andarAtual();
     const objetos = LISTAS.reduce((total, lista) => total + atual[lista].length, 0);
     return [
       h('div', null, todos.map(linhaDoAndar).reverse()),

@@ -139,7 +139,8 @@ function linhasDoAndar(andar: Andar) {
 }
 
 function barraDeAcoes() {
-  const [achados, todos] = [selecionados(), todosDoAndar(andarAtual())];
+  const achados = selecionados();
+  const todos = todosDoAndar(andarAtual());
   const acao = (texto: string, contorno: string, pode: boolean, onclick: () => void) =>
     h('button.e-bt', { ...desativado(!pode), onclick }, icone(contorno), texto);
   const edita = achados.length > 0 && !estaBloqueado();

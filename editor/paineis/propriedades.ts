@@ -28,7 +28,8 @@ export const propriedades = criarFolha({
       : primeiro.tipo.rotulo(primeiro.e, andarAtual());
   },
   corpo() {
-    const [achados, andar] = [selecionados(), andarAtual()];
+    const achados = selecionados();
+    const andar = andarAtual();
     const [unico] = achados.length === 1 ? achados : [];
     const tipos = [...new Set(achados.map(({ tipo }) => tipo))];
     const preso = achados.every(travado);

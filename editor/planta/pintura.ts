@@ -66,7 +66,8 @@ export function pintarEscala(cena: Cena, daEsquerda: number, deBaixo: number) {
 
   const { norte } = desenho();
   if (norte == null) return;
-  const [centro, d] = [{ x: x + cm + 34 * px, y: y - 12 * px }, direcao(norte - 90)];
+  const centro = { x: x + cm + 34 * px, y: y - 12 * px };
+  const d = direcao(norte - 90);
   const cauda = (lado: number) => somar(somar(centro, d, -7 * px), esquerda(d), lado * 5 * px);
   bolinha(cena, centro, 12, CORES.papel);
   linha(cena, [somar(centro, d, 10 * px), cauda(1), somar(centro, d, -3 * px), cauda(-1)], { fundo: CORES.erro });

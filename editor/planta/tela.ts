@@ -46,7 +46,8 @@ function pintar() {
   if (!enquadrada) fitView(true);
   enquadrada = true;
   const nitidez = Math.min(devicePixelRatio || 1, 3);
-  const [colunas, linhas] = [Math.round(largura * nitidez), Math.round(altura * nitidez)];
+  const colunas = Math.round(largura * nitidez);
+  const linhas = Math.round(altura * nitidez);
   if (cv.width !== colunas || cv.height !== linhas) Object.assign(cv, { width: colunas, height: linhas });
   ctx.setTransform(1, 0, 0, 1, 0, 0);
   ctx.fillStyle = CORES.fundo;

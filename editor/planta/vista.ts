@@ -68,7 +68,9 @@ export function fixar(daPlanta: Ponto, naTela: Ponto, zoom: number) {
 
 function deslizar(daPlanta: Ponto, naTela: Ponto, zoom: number) {
   anterior = null;
-  const [de, zoomInicial, inicio] = [paraTela(daPlanta), vista.escala, performance.now()];
+  const de = paraTela(daPlanta);
+  const zoomInicial = vista.escala;
+  const inicio = performance.now();
   const passo = () => {
     const t = 1 - (1 - Math.min(1, (performance.now() - inicio) / DESLIZE_MS)) ** 3;
     const p = { x: de.x + (naTela.x - de.x) * t, y: de.y + (naTela.y - de.y) * t };

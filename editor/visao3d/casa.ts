@@ -146,7 +146,8 @@ export class Casa {
       parte.presenca = visao.andaresOcultos.includes(parte.andar)
         ? 'ausente'
         : presencaDe(visao, ref.kind, parte.movel);
-      const [presente, solida] = [parte.presenca !== 'ausente', parte.presenca === 'solida'];
+      const presente = parte.presenca !== 'ausente';
+      const solida = parte.presenca === 'solida';
       if (!acabamento) {
         objeto.visible = presente && (visao.modo !== 'sombreado' || !solida);
         continue;

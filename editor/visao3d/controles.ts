@@ -79,7 +79,8 @@ function doObjeto({ objeto, pov }: Sessao, c: Comandos) {
       hidden: objeto?.equipamento?.tipo !== 'camera',
     });
   const foco = () => botao('⌖ Foco', c.focarObjeto3D, { class: 'td-foco-btn' });
-  const [naAlca, porta] = [objeto?.livre && objeto.equipamento, objeto?.livre && objeto.lista === 'portas'];
+  const naAlca = objeto?.livre && objeto.equipamento;
+  const porta = objeto?.livre && objeto.lista === 'portas';
   return [
     barra('td-gizmo-hint', naAlca, objeto?.nome, comoCamera(), foco(), botao('✕ Soltar', c.soltarGizmo3D)),
     barra('td-porta-hint', porta, objeto?.nome, botao('⇄ Alternar lado', c.alternarAberturaPorta3D)),

@@ -29,7 +29,9 @@ const bussola = h(
     svg('text', { x: 20, y: 11.5, fill: '#fff', 'font-size': 9, 'font-weight': 700, 'text-anchor': 'middle' }, 'N'),
   ),
 );
-const [cubo, painel, pad] = [h('div#d-cubo-corpo'), h('div'), h('div#td-passeio-pad', { hidden: true })];
+const cubo = h('div#d-cubo-corpo');
+const painel = h('div');
+const pad = h('div#td-passeio-pad', { hidden: true });
 const camada = h(
   'div#td-modal',
   { hidden: true },

@@ -44,7 +44,8 @@ function texturaDe(nome: keyof typeof PADROES) {
 
 /** Lays the pattern on each face in centimetres: level along it, and up its slope. */
 export function mapear(geometria: THREE.BufferGeometry) {
-  const [pos, nor] = [geometria.getAttribute('position'), geometria.getAttribute('normal')];
+  const pos = geometria.getAttribute('position');
+  const nor = geometria.getAttribute('normal');
   const [p, n, u] = [new T.Vector3(), new T.Vector3(), new T.Vector3()];
   const uv: number[] = [];
   for (let i = 0; i < pos.count; i++) {

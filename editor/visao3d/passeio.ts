@@ -76,7 +76,8 @@ export class Passeio {
   private readonly avancar = () => {
     const agora = performance.now();
     const segundos = Math.min(0.25, (agora - this.desde) / 1000);
-    const [frente, passo] = [direcao(this.frente), VELOCIDADE * segundos];
+    const frente = direcao(this.frente);
+    const passo = VELOCIDADE * segundos;
     const adiante = somar({ x: 0, y: 0 }, frente, -this.alavanca.y * passo);
     this.desde = agora;
     this.onde = caminhar(desenho(), this.onde, somar(adiante, esquerda(frente), this.alavanca.x * passo));

@@ -32,7 +32,8 @@ function pelaFrente(pavimentos: Pavimento[]) {
 
 export function elevacaoDe(vista: Vista, todos: Pavimento[]) {
   const { a, b } = vista.a && vista.b ? { a: vista.a, b: vista.b } : pelaFrente(todos);
-  const [direita, frente] = [direcao(rumo(a, b)), olharDe(a, b)];
+  const direita = direcao(rumo(a, b));
+  const frente = olharDe(a, b);
   const interno =
     vista.tipo === 'interna' ? (todos.find(({ andar }) => andar.uid === vista.andar) ?? todos[0]) : undefined;
   const pavimentos = interno ? [interno] : todos;
@@ -43,7 +44,8 @@ export function elevacaoDe(vista: Vista, todos: Pavimento[]) {
       .filter(({ pe, antes, depois }) => (aDireita(antes) - aDireita(pe)) * (aDireita(depois) - aDireita(pe)) >= 0)
       .flatMap(({ pe, topo }) => [...pe, ...topo]);
 
-  let [baixo, cima] = [0, 0];
+  let baixo = 0;
+  let cima = 0;
   const solidos = pavimentos.flatMap(({ andar, nivel, pecas }) => {
     const equipamentos = new Map(andar.equipamentos.map((e) => [e.uid, e]));
     const levar = (numeros: number[]) => {
@@ -69,7 +71,8 @@ export function elevacaoDe(vista: Vista, todos: Pavimento[]) {
   });
   if (interno) [baixo, cima] = [interno.nivel, interno.nivel + interno.andar.altura];
 
-  const [largura, mm] = [distancia(a, b), 10 / vista.escala];
+  const largura = distancia(a, b);
+  const mm = 10 / vista.escala;
   const janela = { largura, baixo: baixo - 0.1, cima: cima + 0.1, profundidade: vista.profundidade || SEM_LIMITE };
   const [W, H] = [largura * mm + 2 * MARGEM + NIVEIS, (cima - baixo) * mm + 2 * MARGEM];
   const naFolha = ([x, y]: Par): Par => [+(MARGEM + x * mm).toFixed(2), +(MARGEM + (cima - y) * mm).toFixed(2)];

@@ -20,7 +20,8 @@ import { abrirVistas } from './painel';
 const TINTA = '#1d4ed8';
 const CONSTRUIDO = new Set(['paredes', 'telhados', 'escadas']);
 /** An interior elevation looks at its wall from so far, and a little into it and its neighbours; cm. */
-const [RECUO, NA_PAREDE] = [100, 12];
+const RECUO = 100;
+const NA_PAREDE = 12;
 
 function criar(nova: Pick<Vista, 'tipo' | 'nome'> & Partial<Vista>) {
   const vista: Vista = { uid: novoUid(), andar: andarAtual().uid, escala: 50, template: 'arquitetura', ...nova };
@@ -38,7 +39,8 @@ function nomeLivre(nomeDe: (i: number) => string) {
 }
 
 function pintarCorte(cena: Cena, a: Ponto, b: Ponto, nome: string) {
-  const [olhar, { px }] = [olharDe(a, b), cena];
+  const olhar = olharDe(a, b);
+  const { px } = cena;
   linha(cena, [a, b], { cor: TINTA, peso: 1.5, dash: [16, 4, 3, 4] });
   for (const p of [a, b]) {
     const aba = (lado: number) => somar(p, esquerda(olhar), lado * 13 * px);

@@ -11,7 +11,9 @@ import { paginasDasVistas } from './paginas';
 import { abrirVistas } from './painel';
 
 export function instalarVistas() {
-  const [nome, icone, abrir] = ['Vistas e folhas', ICONES.vistas, () => abrirVistas()];
+  const nome = 'Vistas e folhas';
+  const icone = ICONES.vistas;
+  const abrir = () => abrirVistas();
   registrarFerramenta(CORTE, VISTA, { id: 'vistas', nome, icone, grupo: 'vistas', soLeitura: true, acionar: abrir });
   registrarAcao({ secao: 'Projeto', texto: nome, nota: 'Cortes, fachadas e plantas em escala', icone, fazer: abrir });
   registrarPintor(MARCAS_DOS_CORTES);

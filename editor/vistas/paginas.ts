@@ -35,7 +35,8 @@ interface VistaPronta {
 }
 
 function plantaDa(vista: Vista): VistaPronta | string {
-  const [andar, { faixa }] = [andarDa(vista), vista];
+  const andar = andarDa(vista);
+  const { faixa } = vista;
   if (!andar || !faixa) return 'O andar desta vista foi excluído';
   const deTeto = vista.tipo === 'teto';
   const [de, ate] = [deTeto ? faixa.corte : faixa.fundo - faixa.profundidade, faixa.topo];
@@ -71,7 +72,8 @@ export const paginasDasVistas = (): PaginaDeDesenho[] =>
   (desenho().vistas ?? [])
     .filter(({ oculto }) => !oculto)
     .map((vista) => {
-      const [nome, pronta] = [nomeDaVista(vista), prepararVista(vista)];
+      const nome = nomeDaVista(vista);
+      const pronta = prepararVista(vista);
       if (typeof pronta === 'string') throw new Error(`Vista ${nome}: ${pronta}.`);
       const { larguraCm, alturaCm, imagem } = pronta;
       const tituloH = TITULOS[vista.tipo].toUpperCase();

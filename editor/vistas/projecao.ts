@@ -31,7 +31,8 @@ const noMeio = (a: Vertice, b: Vertice, t: number) => a.map((v, i) => v + ((b[i]
 /** Tells whether a point lies in the window with nothing before it. */
 function visibilidade(solidos: Solido[], { largura, baixo, cima, profundidade }: Janela) {
   const passo = Math.max(largura, cima - baixo) / PIXELS;
-  const [colunas, linhas] = [Math.ceil(largura / passo) + 5, Math.ceil((cima - baixo) / passo) + 5];
+  const colunas = Math.ceil(largura / passo) + 5;
+  const linhas = Math.ceil((cima - baixo) / passo) + 5;
   const distancias = new Float32Array(colunas * linhas).fill(Infinity);
   const emPixels = ([x, y, z]: Vertice): Vertice => [x / passo + 2, (y - baixo) / passo + 2, z];
   const caixa = {

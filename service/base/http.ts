@@ -53,7 +53,8 @@ export function conferirCorpos(app: Hono<Ambiente>, caminho: string, megabytes: 
   };
   app.use(caminho, bodyLimit({ maxSize: megabytes * 1024 * 1024, onError: grandeDemais }));
   app.use(caminho, async ({ req }, seguir) => {
-    const [json, formulario] = [req.json.bind(req), req.formData.bind(req)];
+    const json = req.json.bind(req);
+    const formulario = req.formData.bind(req);
     req.json = async () => {
       const corpo = await json();
       if (typeof corpo !== 'object' || corpo === null) throw new ErroDoServico(400, ILEGIVEL);

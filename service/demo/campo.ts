@@ -147,8 +147,12 @@ export function semearCampo(
 ) {
   const ordens = ORDENS.map(([status, em, cliente], i) =>
     semearOs(gravar, {
-      ...{ numero: FEITOS_HA.length + 1 + i, em, abertaEm: Math.floor(i / 2) - 10, status },
-      ...{ cliente: escolher(clientes, cliente), tecnico: escolher(tecnicos, i) },
+      numero: FEITOS_HA.length + 1 + i,
+      em,
+      abertaEm: Math.floor(i / 2) - 10,
+      status,
+      cliente: escolher(clientes, cliente),
+      tecnico: escolher(tecnicos, i),
       trabalho: trabalho(itens, i + 8),
     }),
   );

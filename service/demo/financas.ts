@@ -69,7 +69,11 @@ export function semearFinancas(
   for (let mes = 0; mes < 6; mes++)
     for (const [categoria, descricao, valores, antes] of DESPESAS)
       gravar('lancamentos', {
-        ...{ tipo: 'despesa', categoria, descricao, valor: valores[mes], forma_pagamento: 'PIX' },
+        tipo: 'despesa',
+        categoria,
+        descricao,
+        valor: valores[mes],
+        forma_pagamento: 'PIX',
         data: dia(-mes * 30 - antes),
       });
   gravar('contas_bancarias', {

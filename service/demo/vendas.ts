@@ -85,7 +85,9 @@ export function semearOrcamento(gravar: Gravar, { numero, em, status, cliente, t
   const parcelado = { titulo: '3× no cartão de crédito', forma_parcelas: 'Cartão de crédito', num_parcelas: 3 };
   const precos = versoes.length > 0 ? versoes.map((itens) => somar([...comuns, ...itens])) : [subtotal];
   gravar('orcamento_condicoes_pagamento', {
-    ...{ ...parcelado, orcamento_id, ordem: 0 },
+    ...parcelado,
+    orcamento_id,
+    ordem: 0,
     descricao: precos.map((preco, i) => emParcelas(parcelado, preco, versoes.length > 0 && VERSOES[i])).join('\n'),
   });
   for (const [ordem, [titulo, texto]] of CLAUSULAS.entries())
@@ -123,8 +125,11 @@ export function semearVendas(gravar: Gravar, clientes: readonly Registro[], iten
 
   const orcamentos = Array.from({ length: 12 }, (_, i) =>
     semearOrcamento(gravar, {
-      ...{ numero: FEITOS_HA.length + 12 - i, em: -1 - i * 2, status: escolher(SITUACOES, i) },
-      ...{ cliente: escolher(clientes, i * 7), trabalho: trabalho(itens, i) },
+      numero: FEITOS_HA.length + 12 - i,
+      em: -1 - i * 2,
+      status: escolher(SITUACOES, i),
+      cliente: escolher(clientes, i * 7),
+      trabalho: trabalho(itens, i),
     }),
   );
 

@@ -80,7 +80,8 @@ it('keeps both drawings when two people change one project', async () => {
 });
 
 it('takes a purchase from the request to the stock and the payment, by those who may', async () => {
-  const [comprador, tecnico] = [await entrar('helena@demo.com.br'), await entrar('cicero@demo.com.br')];
+  const comprador = await entrar('helena@demo.com.br');
+  const tecnico = await entrar('cicero@demo.com.br');
   const item = servico.armazem.ler(1, 'catalogo', 1);
   const itens = [{ nome: 'Câmera', quantidade: 3, valor_unitario: 100, id_item_catalogo: 1 }];
   const { id } = await comprador('POST', '/compras', { itens, enviar_para_aprovacao: true });
@@ -107,7 +108,8 @@ it('hands out each receipt number once', async () => {
 });
 
 it('the company’s own record, images and layouts reach the phones', async () => {
-  const [pedir, vendedor] = [await entrar('marina@demo.com.br'), await entrar('rafael@demo.com.br')];
+  const pedir = await entrar('marina@demo.com.br');
+  const vendedor = await entrar('rafael@demo.com.br');
   const { last_sync } = await pedir('GET', '/sync');
   expect(await vendedor('PUT', '/empresa', { slogan: 'Meu' })).toMatchObject({ http: 403 });
   await pedir('PUT', '/empresa', { slogan: 'Sempre perto' });

@@ -21,7 +21,10 @@ type Desfecho = { synced: number[]; erros: { queue_id: number; erro: string }[] 
 
 export function anotarLote(armazem: Armazem, conta: Conta, itens: Item[], { synced, erros }: Desfecho) {
   const alteracoes = itens.map(({ queue_id, entity, operation, entity_id }) => ({
-    ...{ queue_id, entity, operation, objeto_id: entity_id },
+    queue_id,
+    entity,
+    operation,
+    objeto_id: entity_id,
     erro: erros.find((recusa) => recusa.queue_id === queue_id)?.erro,
   }));
   armazem.gravar(PLATAFORMA, 'sync_lotes', {

@@ -9,7 +9,8 @@ import { TABELAS } from './tabelas';
 type Corpo = Record<string, unknown>;
 type Pedido = { entity: string; entity_id: number; operation: string; data: Corpo };
 
-const [MARINA, HELENA] = ['marina@demo.com.br', 'helena@demo.com.br'];
+const MARINA = 'marina@demo.com.br';
+const HELENA = 'helena@demo.com.br';
 
 let servico: Servico;
 beforeEach(async () => {
@@ -103,7 +104,8 @@ describe('two people edit one record', () => {
       ['titulo'],
     ],
   ])('%s', async (_caso, primeira, segunda, campos) => {
-    const [marina, helena] = [await telefone(MARINA), await telefone(HELENA)];
+    const marina = await telefone(MARINA);
+    const helena = await telefone(HELENA);
     expect(
       (await marina.mudar({ ...primeira, data: { ...primeira.data, _base: undefined, _os_base: undefined } })).erros,
     ).toEqual([]);
@@ -124,7 +126,8 @@ describe('two people edit one record', () => {
 
 describe('what a user may see and do', () => {
   it('a technician gets the orders that are his, and learns when one no longer is', async () => {
-    const [cicero, marina] = [await telefone('cicero@demo.com.br'), await telefone(MARINA)];
+    const cicero = await telefone('cicero@demo.com.br');
+    const marina = await telefone(MARINA);
     const antes = await cicero.puxar();
     expect(antes).not.toHaveProperty('orcamentos');
     expect(antes.catalogo).toBeUndefined();
@@ -172,7 +175,8 @@ describe('what a user may see and do', () => {
 });
 
 it('managers decide how the company works, everybody how the agenda looks', async () => {
-  const [marina, cicero] = [await telefone(MARINA), await telefone('cicero@demo.com.br')];
+  const marina = await telefone(MARINA);
+  const cicero = await telefone('cicero@demo.com.br');
   const { synced, erros } = await cicero.mudar(
     mudanca('agenda_config', 1, 'update', { vista_padrao: 'semana' }),
     mudanca('agenda_config', 1, 'update', { vista_padrao: 'mes', modo_equipe: 'junta' }),
@@ -227,7 +231,8 @@ it('one technician is in one place at a time, unless the user insists', async ()
 });
 
 it('two people who schedule one order move the same visit', async () => {
-  const [marina, helena] = [await telefone(MARINA), await telefone(HELENA)];
+  const marina = await telefone(MARINA);
+  const helena = await telefone(HELENA);
   const { id: os } = servico.armazem.gravar(1, 'os', { titulo: 'Alarme', status: 'aberta' });
   const visita = { origem_tipo: 'os', origem_id: os, titulo: 'Alarme', janela_inicio: '08:00', agendamento_os: true };
   const { id_map } = await marina.mudar(mudanca('agenda_visitas', -1, 'create', { ...visita, data: '2030-06-03' }));
@@ -279,7 +284,10 @@ it('whatever a phone sends, the service answers and goes on', async () => {
   const marcas = ['itens', 'pagamentos', 'composicao', 'sync_chave', '_base', '_os_base', 'cliente_local_id', 'senha'];
   const mudancaDe = (entity: string) =>
     fc.record({
-      ...{ queue_id: fc.nat(), entity: fc.constant(entity), temp_id: fc.string(), op_id: fc.uuid() },
+      queue_id: fc.nat(),
+      entity: fc.constant(entity),
+      temp_id: fc.string(),
+      op_id: fc.uuid(),
       entity_id: fc.oneof(fc.integer({ min: -5, max: 40 }), fc.string()),
       operation: fc.constantFrom('create', 'update', 'delete'),
       data: fc.dictionary(fc.constantFrom('id', ...marcas, ...(COLUNAS.get(entity)?.keys() ?? [])), valor, {

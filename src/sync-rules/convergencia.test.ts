@@ -15,14 +15,18 @@ beforeEach(() => {
 const gesto = (tela: Tela, a = 0, b = 0): Gesto => ({ tela, a, b });
 const usar = (fone: number, tela: Tela, a = 0, b = 0): Passo => ({ fone, faz: 'usar', gesto: gesto(tela, a, b) });
 const sincronizar = (fone: number, sortes: Sorte[] = [], durante?: Tela): Passo => ({
-  ...{ fone, faz: 'fullSync', sortes },
+  fone,
+  faz: 'fullSync',
+  sortes,
   durante: durante && gesto(durante),
 });
 const receber = (fone: number): Passo => ({ fone, faz: 'pull', sortes: [] });
 const com = (fone: number, mais: Partial<Sincronizacao>): Passo => ({ fone, faz: 'fullSync', sortes: [], ...mais });
 /** The phone synchronises while the screen is open. */
 const aberta = (fone: number, tela: Tela, a = 0, b = 0): Passo => ({
-  ...{ fone, faz: 'usar', gesto: gesto(tela, a, b) },
+  fone,
+  faz: 'usar',
+  gesto: gesto(tela, a, b),
   aberta: { faz: 'fullSync', sortes: [] },
 });
 const recusa = (qual: number) => ({ qual, motivo: MOTIVOS[0] });

@@ -291,7 +291,8 @@ test('an edit that goes whole takes along what a synchronisation brought while i
   const registros = Object.entries(CASOS)
     .filter(([, { inteiro }]) => inteiro === SO_INTEIRO)
     .map(([tabela, caso]) => ({ ...caso, tabela, id: servico.armazem.gravar(1, tabela, caso.de).id }));
-  const [ana, bia] = [await ligarTelefone(servico.endereco), await ligarTelefone(servico.endereco)];
+  const ana = await ligarTelefone(servico.endereco);
+  const bia = await ligarTelefone(servico.endereco);
   await ana.pull();
   await bia.pull();
   const abertos = await Promise.all(registros.map(({ tabela, id }) => lerLinha(ana, tabela, id)));
@@ -332,7 +333,8 @@ test('saving a quote leaves the settings of its document as a colleague has made
   onTestFinished(() => servico.fechar());
   const { id } = servico.armazem.gravar(1, 'orcamentos', CASOS.orcamentos?.de ?? {});
   servico.armazem.gravar(1, 'orcamento_config', { orcamento_id: id, link_whatsapp: true, aprovacao_online: true });
-  const [ana, bia] = [await ligarTelefone(servico.endereco), await ligarTelefone(servico.endereco)];
+  const ana = await ligarTelefone(servico.endereco);
+  const bia = await ligarTelefone(servico.endereco);
   await ana.pull();
   await bia.pull();
   await gravarConfig(ana.bd, (await lerLinha(ana, 'orcamentos', id)).id, { link_whatsapp: false });

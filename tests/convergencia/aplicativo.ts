@@ -26,5 +26,7 @@ export * from '@/sync-rules/conflitos';
 const { prepararFotosOsOffline: _baixar, ...dasFotos } = ganchosDasFotos;
 preencherGanchos({
   ...dasFotos,
-  ...{ aplicarAtendimentoPull, aplicarRotaConfigPull, vincularVisitaLocalDosTrechos },
+  aplicarAtendimentoPull,
+  aplicarRotaConfigPull,
+  vincularVisitaLocalDosTrechos,
 });

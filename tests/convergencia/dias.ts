@@ -33,7 +33,9 @@ function passoEm(assuntos: readonly Assunto[]): fc.Arbitrary<Passo> {
     {
       weight: 5,
       arbitrary: fc.record({
-        ...{ fone, faz, sortes },
+        fone,
+        faz,
+        sortes,
         durante: fc.option(gesto, { nil: undefined }),
         enviando: asVezes(fc.nat({ max: 60 })),
         noMeio: asVezes(noMeio),
@@ -44,7 +46,8 @@ function passoEm(assuntos: readonly Assunto[]): fc.Arbitrary<Passo> {
     {
       weight: 1,
       arbitrary: fc.record({
-        ...{ fone, faz: fc.constant('dormir' as const) },
+        fone,
+        faz: fc.constant('dormir' as const),
         dias: fc.oneof(fc.constant(1), fc.integer({ min: 2, max: 40 })),
       }),
     },

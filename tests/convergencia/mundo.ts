@@ -107,7 +107,12 @@ async function criarFone(armazem: Armazem, app: Parameters<typeof criarRede>[0],
   };
   entrar(memoria);
   return {
-    ...{ conta, rede, memoria, entrar: () => entrar(memoria), ligar, t: await ligar() },
+    conta,
+    rede,
+    memoria,
+    entrar: () => entrar(memoria),
+    ligar,
+    t: await ligar(),
     digitados: new Set<string>(),
     /** Those of them that travel outside the queue, each with the texts of what it cannot arrive without. */
     anexos: new Map<string, string[]>(),
@@ -195,7 +200,11 @@ async function viverDesde(passos: readonly Passo[], quantos: number) {
     const { id, usuario } = fone.conta();
     let podeRecusar = DIRETAS.has(TELAS[tela]);
     const cena: Cena = {
-      ...{ bd, a, b, app: fone.t.app, eu: { id, nome: String(usuario.nome), empresa_id: EMPRESA } },
+      bd,
+      a,
+      b,
+      app: fone.t.app,
+      eu: { id, nome: String(usuario.nome), empresa_id: EMPRESA },
       digitar(dono) {
         textos += 1;
         const de = marcaDe(dono);

@@ -32,8 +32,17 @@ export async function ligarNoCatalogo(servico: Servico, email?: string) {
     modulos;
   await t.pull();
   return {
-    ...{ ...t, ...itens, ...formulario, ...relacionados, ...picker, ...kits },
-    ...{ ...categorias, ...cadastros, ...galeria, ...regras, arquivos },
+    ...t,
+    ...itens,
+    ...formulario,
+    ...relacionados,
+    ...picker,
+    ...kits,
+    ...categorias,
+    ...cadastros,
+    ...galeria,
+    ...regras,
+    arquivos,
     /** Opens an item's editor. */
     async abrir(id: number, podeVerValores = true) {
       const aberto = await edicao.abrirItem(t.bd, id);

@@ -38,8 +38,16 @@ export async function ligarTelefoneSemServico() {
   Object.assign(api.defaults, { adapter: 'fetch', env: { ...api.defaults.env, fetch: rede } });
   const bd = await getDb();
   useAppStore.getState().setUser({
-    ...{ id: 1, nome: 'Ana', email: 'ana@exemplo.com', cargo: '', avatar_url: null, papel: null, permissoes: [] },
-    ...{ empresa_id: 1, empresa_nome: 'Exemplo', empresa_logo: null },
+    id: 1,
+    nome: 'Ana',
+    email: 'ana@exemplo.com',
+    cargo: '',
+    avatar_url: null,
+    papel: null,
+    permissoes: [],
+    empresa_id: 1,
+    empresa_nome: 'Exemplo',
+    empresa_logo: null,
   });
 
   async function conversar(tarefa: () => Promise<void>, respostas: Responder) {

@@ -38,7 +38,10 @@ export function semearAfiliados({ armazem }: Demo) {
     const id_afiliado = promover(armazem, empresa, cliques).id;
     indicadas.forEach(([empresa_nome, fase, meses, dias, suspeita_fraude = false], i) => {
       const { id } = armazem.gravar(PLATAFORMA, 'afiliado_indicacoes', {
-        ...{ id_afiliado, empresa_nome, fase, suspeita_fraude },
+        id_afiliado,
+        empresa_nome,
+        fase,
+        suspeita_fraude,
         id_indicada: empresas.find((numero) => nomeDaEmpresa(armazem, numero) === empresa_nome),
         origem: i % 2 ? 'cupom' : 'link',
         data_signup: haDias(dias + meses * 30),

@@ -53,7 +53,12 @@ const TIERS = [
 export const tiers = (armazem: Armazem) =>
   TIERS.map(
     ([nivel, nome, min_indicacoes_convertidas, pct_primeiros_3_meses, pct_meses_4_a_12, pct_desconto_cliente]) => ({
-      ...{ nivel, nome, min_indicacoes_convertidas, pct_primeiros_3_meses, pct_meses_4_a_12, pct_desconto_cliente },
+      nivel,
+      nome,
+      min_indicacoes_convertidas,
+      pct_primeiros_3_meses,
+      pct_meses_4_a_12,
+      pct_desconto_cliente,
       ...armazem.lembrar<object>(PLATAFORMA, `tier:${nivel}`),
     }),
   );

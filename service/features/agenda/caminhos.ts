@@ -33,7 +33,8 @@ export const rotasDeCaminhos: Rotas = ({ app }) => {
     const [de, ate] = [lerPonto(c.req.query('origem')), lerPonto(c.req.query('destino'))];
     if (!de || !ate) return c.json({ rota: null, msg: 'Informe a origem e o destino.' });
     const esquina: Ponto = [ate[0], de[1]];
-    const [norte, leste] = [ate[0] > de[0], ate[1] > de[1]];
+    const norte = ate[0] > de[0];
+    const leste = ate[1] > de[1];
     const passos = [
       { txt: `Siga na direção ${norte ? 'norte' : 'sul'}`, dist: km(de, esquina) },
       { txt: `Vire à ${norte === leste ? 'direita' : 'esquerda'} e siga até o destino`, dist: km(esquina, ate) },

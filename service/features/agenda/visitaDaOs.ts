@@ -60,10 +60,18 @@ export function acertarVisitaDaOs(armazem: Armazem, empresa: number, os: Registr
   const outroHorario = aberta?.data !== data || aberta.janela_inicio !== inicio;
   armazem.gravar(empresa, 'agenda_visitas', {
     ...(aberta ?? {
-      ...{ origem_tipo: 'os', origem_id: os.id, titulo: tituloDaVisita(os), auxiliares_json: '[]' },
-      ...{ cliente_id: os.cliente_id, cliente_nome: os.cliente_nome, cliente_telefone: os.cliente_telefone },
-      ...{ local: enderecoExecucaoOs(os as Endereco) || null, latitude: os.latitude, longitude: os.longitude },
-      ...{ criado_em: armazem.agora(), _criador: os._criador },
+      origem_tipo: 'os',
+      origem_id: os.id,
+      titulo: tituloDaVisita(os),
+      auxiliares_json: '[]',
+      cliente_id: os.cliente_id,
+      cliente_nome: os.cliente_nome,
+      cliente_telefone: os.cliente_telefone,
+      local: enderecoExecucaoOs(os as Endereco) || null,
+      latitude: os.latitude,
+      longitude: os.longitude,
+      criado_em: armazem.agora(),
+      _criador: os._criador,
     }),
     ...(outroHorario && {
       status: 'agendado',

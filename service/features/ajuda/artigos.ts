@@ -22,7 +22,11 @@ const textosDe = (blocos: unknown): string[] =>
 function resumir({ id, slug, titulo, resumo, colecao, blocos }: Registro) {
   const secoes = agrupar(blocos as Bloco[]).secoes.filter((secao) => secao.titulo);
   return {
-    ...{ id, slug, titulo, resumo, colecao },
+    id,
+    slug,
+    titulo,
+    resumo,
+    colecao,
     colecao_titulo: COLECOES.find(({ chave }) => chave === colecao)?.titulo ?? '',
     minutos_leitura: Math.ceil(textosDe(blocos).join(' ').split(/\s+/).length / PALAVRAS_POR_MINUTO),
     passos: secoes.filter(({ num }) => num !== null).length,

@@ -29,7 +29,9 @@ export const rotasDoAssistente: Rotas = ({ app, armazem }) => {
     const tools_chamadas = [{ tool }];
     armazem.anotar(conta.empresa, arquivada(conta), false);
     return c.json({
-      ...{ sucesso: true, resposta, tools_chamadas },
+      sucesso: true,
+      resposta,
+      tools_chamadas,
       mensagem_usuario_id: guardar(conta, { origem: 'usuario', corpo: mensagem }),
       mensagem_ivrena_id: guardar(conta, { origem: 'ivrena', corpo: resposta, tools_chamadas }),
     });

@@ -50,7 +50,9 @@ export const rotasDosChamados: Rotas = ({ app, armazem }) => {
     });
     if (promover_resposta_pronta)
       armazem.gravar(PLATAFORMA, 'ia_candidatos', {
-        ...{ status: 'pendente', origem: 'ticket_respondido', ocorrencias: 1 },
+        status: 'pendente',
+        origem: 'ticket_respondido',
+        ocorrencias: 1,
         pergunta_exemplo: chamado.mensagem_usuario,
         resposta_sugerida: resposta,
       });

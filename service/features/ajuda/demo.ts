@@ -55,7 +55,14 @@ export function semearAjuda({ armazem }: Demo) {
     if (duvida) blocos.push({ tipo: 'secao', titulo: duvida[0], blocos: [{ tipo: 'paragrafo', texto: duvida[1] }] });
     blocos.push({ tipo: 'botao', texto: botao[0], destino_tipo: 'tela', destino_valor: botao[1] });
     armazem.gravar(PLATAFORMA, 'ajuda_artigos', {
-      ...{ slug, titulo, resumo, colecao, ordem, blocos, capa: '', publicado: true },
+      slug,
+      titulo,
+      resumo,
+      colecao,
+      ordem,
+      blocos,
+      capa: '',
+      publicado: true,
       leituras: ordem % 4 === 0 ? 40 - ordem : 0,
       atualizado_em: momento(-ordem - 3, '12:00'),
     });
@@ -67,7 +74,11 @@ export function semearAjuda({ armazem }: Demo) {
   }
 
   armazem.gravar(PLATAFORMA, 'ideias', {
-    ...{ tipo: 'ideia', status: 'planejada', id_empresa: EMPRESA_DEMO, id_usuario: 1, origem: 'app' },
+    tipo: 'ideia',
+    status: 'planejada',
+    id_empresa: EMPRESA_DEMO,
+    id_usuario: 1,
+    origem: 'app',
     titulo: 'Lembrete de manutenção para o cliente',
     descricao: 'Seria ótimo avisar o cliente quando chega a hora de limpar o ar-condicionado.',
     resposta: 'Boa ideia! Já entrou nos nossos planos.',

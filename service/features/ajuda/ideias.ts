@@ -47,7 +47,13 @@ export const rotasDasIdeias: Rotas = ({ app, armazem }) => {
     const { tipo, titulo, descricao } = await c.req.json();
     if (!titulo || !descricao) throw new ErroDoServico(422, 'Informe o título e a descrição.');
     const { id } = armazem.gravar(PLATAFORMA, 'ideias', {
-      ...{ tipo, titulo, descricao, id_usuario, id_empresa, origem: 'app', status: 'recebida' },
+      tipo,
+      titulo,
+      descricao,
+      id_usuario,
+      id_empresa,
+      origem: 'app',
+      status: 'recebida',
       created_at: armazem.agora(),
     });
     return c.json({ id });

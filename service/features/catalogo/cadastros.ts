@@ -52,7 +52,8 @@ export const rotasDeCadastros: Rotas = ({ app, armazem }) => {
   app.post('/api/app/cadastros/renomear', async (c) => {
     const conta = c.get('conta');
     const corpo = await c.req.json();
-    const [tipo, para] = [lerTipo(conta, corpo.tipo), lerNome(corpo.para)];
+    const tipo = lerTipo(conta, corpo.tipo);
+    const para = lerNome(corpo.para);
     lerNome(corpo.de);
     const outros = listar(conta, tipo).flatMap(({ nome }) => (nome === corpo.de ? [] : nome));
     trocar(conta, tipo, corpo.de, outros.includes(para) ? para : (acharEquivalente(outros, para, String) ?? para));

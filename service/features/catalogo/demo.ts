@@ -40,8 +40,13 @@ export function semearVitrine({ armazem, gravar, itens }: Demo) {
     [-3, 'saida', saldo + 4, saldo, 'Instalação na padaria'],
   ] as const)
     gravar('catalogo_movimentacoes', {
-      ...{ catalogo_id, tipo, motivo, criado_em: momento(dias, '13:20') },
-      ...{ quantidade: Math.abs(depois - antes), estoque_antes: antes, estoque_depois: depois },
+      catalogo_id,
+      tipo,
+      motivo,
+      criado_em: momento(dias, '13:20'),
+      quantidade: Math.abs(depois - antes),
+      estoque_antes: antes,
+      estoque_depois: depois,
     });
 
   const kit = gravar('kits', { nome: 'Instalação de 4 câmeras', tipo: 'servico', preco_fixo_total: 900 });

@@ -41,7 +41,10 @@ export const rotasDeClientes: Rotas = ({ app, armazem }) => {
     const interacoes = armazem
       .filhos(conta.empresa, 'pipeline_interacoes', [...numeros.keys()])
       .map(({ id, tipo, descricao, criado_em, orcamento_id }) => ({
-        ...{ id, tipo, descricao, created_at: criado_em },
+        id,
+        tipo,
+        descricao,
+        created_at: criado_em,
         orcamento_numero: numeros.get(Number(orcamento_id)),
       }))
       .sort((a, b) => String(b.created_at).localeCompare(String(a.created_at)));

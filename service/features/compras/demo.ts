@@ -10,9 +10,14 @@ export function semearCompras({ armazem, gravar }: Demo) {
   const ano = new Date().getFullYear();
   for (const [i, status] of SITUACOES.entries()) {
     const linhas = produtos.slice(i * 3, i * 3 + 3).map((item, n) => {
-      const [quantidade, valor_unitario] = [2 + n * 4, Number(item.custo) || 0];
+      const quantidade = 2 + n * 4;
+      const valor_unitario = Number(item.custo) || 0;
       return {
-        ...{ nome: item.descricao, unidade: item.unidade, id_item_catalogo: item.id, quantidade, valor_unitario },
+        nome: item.descricao,
+        unidade: item.unidade,
+        id_item_catalogo: item.id,
+        quantidade,
+        valor_unitario,
         total: arredondar(quantidade * valor_unitario),
         quantidade_recebida: i > 4 ? quantidade : 0,
       };

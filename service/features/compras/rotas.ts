@@ -55,7 +55,11 @@ export const rotasDeCompras: Rotas = ({ app, armazem }) => {
       const pedido = mudar(conta, {} as Registro, {
         numero: `PC-${String(sequencia).padStart(4, '0')}/${ano}`,
         status: enviar_para_aprovacao ? 'pendente' : 'rascunho',
-        ...{ obs, data_necessidade, id_os, id_orcamento, motivo },
+        obs,
+        data_necessidade,
+        id_os,
+        id_orcamento,
+        motivo,
         total: linhas.reduce((soma, { total }) => soma + total, 0),
         solicitante_nome: conta.usuario.nome,
         id_usuario_solicitante: conta.id,

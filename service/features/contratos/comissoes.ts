@@ -15,15 +15,16 @@ export function gerarComissoes(armazem: Armazem, empresa: number, os: Registro):
       const percentual = Number(usuario?.[`comissao_${tipo}_pct`]);
       if (!usuario || !percentual || geradas.some((gerada) => gerada.tipo === tipo)) return [];
       return armazem.gravar(empresa, 'comissoes', {
-        ...{
-          id_os: os.id,
-          id_orcamento: orcamento?.id ?? null,
-          tipo,
-          id_usuario: usuario.id,
-          usuario_nome: usuario.nome,
-        },
-        ...{ valor_base: base, percentual, valor_comissao: arredondar((base * percentual) / 100) },
-        ...{ status: 'pendente', gerada_em: os.data_conclusao ?? armazem.agora() },
+        id_os: os.id,
+        id_orcamento: orcamento?.id ?? null,
+        tipo,
+        id_usuario: usuario.id,
+        usuario_nome: usuario.nome,
+        valor_base: base,
+        percentual,
+        valor_comissao: arredondar((base * percentual) / 100),
+        status: 'pendente',
+        gerada_em: os.data_conclusao ?? armazem.agora(),
       });
     },
   );

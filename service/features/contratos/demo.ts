@@ -15,8 +15,12 @@ export function semearContratos({ armazem, gravar, clientes, ordens, passadas }:
     const cliente = escolher(clientes, 3 + i * 4);
     const inicio = (fim ?? 240) - 365;
     gravar('contratos', {
-      ...{ ...contrato, cliente_id: cliente.id, cliente_nome: cliente.nome },
-      ...{ data_inicio: dia(inicio), data_fim: fim === null ? null : dia(fim), criado_em: momento(inicio, '12:00') },
+      ...contrato,
+      cliente_id: cliente.id,
+      cliente_nome: cliente.nome,
+      data_inicio: dia(inicio),
+      data_fim: fim === null ? null : dia(fim),
+      criado_em: momento(inicio, '12:00'),
     });
   }
   const comissoes = [...passadas, ...ordens].flatMap((os) => gerarComissoes(armazem, EMPRESA_DEMO, os));

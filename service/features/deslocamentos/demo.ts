@@ -47,27 +47,31 @@ function agendar(
   const cliente = escolher(clientes, 40 + i);
   const vendidas = emLinhas(itens, escolher(VENDIDO, i));
   const comum = {
-    ...{ titulo, cliente_id: cliente.id, cliente_nome: cliente.nome, cliente_telefone: cliente.celular },
-    ...{ tecnico_id: tecnico.id, duracao_prevista_min: 60, criado_em: momento(-3, '12:00') },
+    titulo,
+    cliente_id: cliente.id,
+    cliente_nome: cliente.nome,
+    cliente_telefone: cliente.celular,
+    tecnico_id: tecnico.id,
+    duracao_prevista_min: 60,
+    criado_em: momento(-3, '12:00'),
   };
   const os = gravar('os', {
-    ...{ ...comum, numero: numeroLivreDeOs(armazem, EMPRESA_DEMO), status: 'agendada', tecnico_nome: tecnico.nome },
-    ...{
-      tipo: 'manutencao_corretiva',
-      prioridade: 'normal',
-      valor: somar(vendidas),
-      valor_final: somar(vendidas),
-      data_abertura: comum.criado_em,
-    },
-    ...{
-      endereco,
-      cidade: 'Belo Horizonte',
-      estado: 'MG',
-      latitude,
-      longitude,
-      data_prevista: dia(0),
-      hora_prevista: janela_inicio,
-    },
+    ...comum,
+    numero: numeroLivreDeOs(armazem, EMPRESA_DEMO),
+    status: 'agendada',
+    tecnico_nome: tecnico.nome,
+    tipo: 'manutencao_corretiva',
+    prioridade: 'normal',
+    valor: somar(vendidas),
+    valor_final: somar(vendidas),
+    data_abertura: comum.criado_em,
+    endereco,
+    cidade: 'Belo Horizonte',
+    estado: 'MG',
+    latitude,
+    longitude,
+    data_prevista: dia(0),
+    hora_prevista: janela_inicio,
     ...(i === 0 && {
       contato_nome: 'Seu Antônio',
       contato_telefone: '(31) 98700-1122',
@@ -76,15 +80,17 @@ function agendar(
   });
   semearTarefasEItens(gravar, os.id, vendidas);
   const visita = gravar('agenda_visitas', {
-    ...{ ...comum, origem_tipo: 'os', origem_id: os.id, local: endereco, auxiliares_json: '[]' },
-    ...{
-      status: dados === DE_TAINA ? 'a_caminho' : 'agendado',
-      data: dia(0),
-      dia_inteiro: 0,
-      janela_inicio,
-      chegada_ate,
-      janela_fim,
-    },
+    ...comum,
+    origem_tipo: 'os',
+    origem_id: os.id,
+    local: endereco,
+    auxiliares_json: '[]',
+    status: dados === DE_TAINA ? 'a_caminho' : 'agendado',
+    data: dia(0),
+    dia_inteiro: 0,
+    janela_inicio,
+    chegada_ate,
+    janela_fim,
   });
   return { os, visita };
 }
@@ -93,15 +99,15 @@ function agendar(
 function porNaEstrada({ armazem, gravar }: Demo, os: Registro, visita: Registro, destino: Coordenada) {
   const inicio = Date.now() - 18 * 60_000;
   const viagem = gravar('os_apontamentos', {
-    ...{
-      os_id: os.id,
-      visita_id: visita.id,
-      tipo: 'deslocamento',
-      origem: 'app',
-      lat_inicio: SEDE.lat,
-      lng_inicio: SEDE.lng,
-    },
-    ...{ id_tecnico: os.tecnico_id, tecnico_nome: os.tecnico_nome, inicio: new Date(inicio).toISOString() },
+    os_id: os.id,
+    visita_id: visita.id,
+    tipo: 'deslocamento',
+    origem: 'app',
+    lat_inicio: SEDE.lat,
+    lng_inicio: SEDE.lng,
+    id_tecnico: os.tecnico_id,
+    tecnico_nome: os.tecnico_nome,
+    inicio: new Date(inicio).toISOString(),
     expira_em: new Date(vencimentoDe(inicio)).toISOString(),
   });
   const pontos = Array.from({ length: 9 }, (_, i) => ({
@@ -117,7 +123,9 @@ export function semearRotas(demo: Demo) {
   const { armazem, gravar, ordens, tecnicos } = demo;
   armazem.gravarAjuste(EMPRESA_DEMO, 'rota_config', {
     ...ROTA,
-    ...{ lat_empresa: SEDE.lat, lng_empresa: SEDE.lng, rotulo_empresa: 'Rua dos Ipês, 210, Savassi' },
+    lat_empresa: SEDE.lat,
+    lng_empresa: SEDE.lng,
+    rotulo_empresa: 'Rua dos Ipês, 210, Savassi',
   });
   for (const [i, { id }] of ordens.entries())
     gravar('os', {

@@ -95,7 +95,8 @@ export function lerDia(armazem: Armazem, conta: Conta, data: unknown, tecnico: n
   );
   const paradas = ordenarParadas(doDia, ordem);
   return {
-    ...{ dono, ordem },
+    dono,
+    ordem,
     paradas: paradas.filter((parada) => temCoordenada(parada)),
     sem_coordenada: paradas.filter((parada) => !temCoordenada(parada)),
     datas: [...new Set(todas.map((parada) => parada.data))].sort(),

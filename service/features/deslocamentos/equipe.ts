@@ -38,16 +38,25 @@ function emViagem(armazem: Armazem, empresa: number) {
     const informada = armazem.lembrar<string>(empresa, `eta:${id}`);
     const minutos = ultima && destino && minutosEntre(ultima.lat, ultima.lng, destino.lat, destino.lng);
     return {
-      ...{ id_apontamento: id, id_os: os_id, id_tecnico, id_usuario, tecnico_nome, inicio },
-      ...{ os_numero: os.numero, os_titulo: os.titulo, cliente_nome: os.cliente_nome },
-      ...{ exec_logradouro: os.endereco, exec_numero: os.exec_numero, exec_bairro: os.bairro, exec_cidade: os.cidade },
-      ...{
-        ultima_em: ultima?.registrado_em,
-        ultima_lat: ultima?.lat,
-        ultima_lng: ultima?.lng,
-        precisao_m: ultima?.precisao_m,
-      },
-      ...{ destino_lat: destino?.lat, destino_lng: destino?.lng },
+      id_apontamento: id,
+      id_os: os_id,
+      id_tecnico,
+      id_usuario,
+      tecnico_nome,
+      inicio,
+      os_numero: os.numero,
+      os_titulo: os.titulo,
+      cliente_nome: os.cliente_nome,
+      exec_logradouro: os.endereco,
+      exec_numero: os.exec_numero,
+      exec_bairro: os.bairro,
+      exec_cidade: os.cidade,
+      ultima_em: ultima?.registrado_em,
+      ultima_lat: ultima?.lat,
+      ultima_lng: ultima?.lng,
+      precisao_m: ultima?.precisao_m,
+      destino_lat: destino?.lat,
+      destino_lng: destino?.lng,
       rumo: ultima && penultima ? rumoEntre(noMapa(penultima), noMapa(ultima)) : null,
       eta_chegada: informada ?? (minutos ? new Date(Date.now() + minutos * 60_000).toISOString() : null),
       eta_aproximada: !informada,
@@ -93,14 +102,14 @@ export const rotasDaEquipe: Rotas = ({ app, armazem }) => {
         const os = armazem.ler(empresa, 'os', Number(situacao.os_id));
         const { recente, idade_min } = ultimaPosicao(armazem, empresa, tecnico);
         return {
-          ...{
-            id_tecnico: tecnico.id,
-            nome: tecnico.nome,
-            ...situacao,
-            os_numero: os?.numero,
-            cliente_nome: os?.cliente_nome,
-          },
-          ...{ lat: recente?.lat ?? null, lng: recente?.lng ?? null, idade_min },
+          id_tecnico: tecnico.id,
+          nome: tecnico.nome,
+          ...situacao,
+          os_numero: os?.numero,
+          cliente_nome: os?.cliente_nome,
+          lat: recente?.lat ?? null,
+          lng: recente?.lng ?? null,
+          idade_min,
           desatualizada: idade_min !== undefined && !recente,
         };
       });

@@ -84,7 +84,9 @@ export function cronometrar(paradas: readonly Parada[], { origem, jornada, almoc
   const impedimentos = agora >= 24 * 60 ? [{ motivo: 'passa_da_meia_noite' }] : [];
   return {
     totais: { km: somar('km'), deslocamento_min: somar('deslocamento_min'), termino: comoHora(agora) },
-    ...{ itens, atrasos, impedimentos },
+    itens,
+    atrasos,
+    impedimentos,
     pontos: caminho.map(({ lat, lng }): [number, number] => [lat, lng]),
     ordem: paradas.map(chaveParada),
     viavel: impedimentos.length === 0 && atrasos.every(({ situacao }) => situacao !== 'bloqueado'),

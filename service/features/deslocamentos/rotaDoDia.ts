@@ -60,7 +60,8 @@ export const rotasDoDia: Rotas = ({ app, armazem }) => {
     const { paradas, sem_coordenada, ordem, datas } = lerDia(armazem, conta, data, tecnicoId);
 
     const tecnico = data === dia(0) && veEquipe(conta) ? armazem.ler(empresa, 'tecnicos', tecnicoId ?? 0) : undefined;
-    const [aparelho, recente] = [lerCoordenada(lat, lng), tecnico && ultimaPosicao(armazem, empresa, tecnico).recente];
+    const aparelho = lerCoordenada(lat, lng);
+    const recente = tecnico && ultimaPosicao(armazem, empresa, tecnico).recente;
     const automatica = aparelho
       ? { ...aparelho, rotulo: 'Minha localização atual', fonte: 'gps_aparelho' }
       : recente && {
@@ -77,7 +78,11 @@ export const rotasDoDia: Rotas = ({ app, armazem }) => {
       .filter(({ inicio }) => ms(inicio) >= meiaNoite && ms(inicio) < meiaNoite + 86_400_000)
       .filter((viagem) => (!tecnicoId || viagem.id_tecnico === tecnicoId) && alcance.ve('os_apontamentos', viagem));
     return c.json({
-      ...{ ok: true, paradas, sem_coordenada, ordem_aplicada: ordem, datas_agendadas: datas },
+      ok: true,
+      paradas,
+      sem_coordenada,
+      ordem_aplicada: ordem,
+      datas_agendadas: datas,
       origem: (origem_base !== 'true' && automatica) || origemDaEmpresa(armazem, empresa),
       tecnico_proprio_id: tecnicoDe(armazem, conta)?.id ?? null,
       tecnicos: armazem.listar(empresa, 'tecnicos').flatMap(({ id, nome, ativo }) => (ativo ? { id, nome } : [])),
@@ -102,9 +107,16 @@ export const rotasDoDia: Rotas = ({ app, armazem }) => {
     }
     const sugerida = pedido.otimizar ? sugerirOrdem(paradas, pedido.fixas ?? [], condicoes) : undefined;
     return c.json({
-      ...{ ok: true, data: pedido.data, paradas, sem_coordenada, versao_paradas: versao, atual: medir(paradas) },
+      ok: true,
+      data: pedido.data,
+      paradas,
+      sem_coordenada,
+      versao_paradas: versao,
+      atual: medir(paradas),
       ...(sugerida && { sugerida: medir(sugerida), comparacao: { mesma_ordem: sugerida === paradas } }),
-      ...{ origem: condicoes.origem, almoco: condicoes.almoco, termino_ponto: condicoes.final },
+      origem: condicoes.origem,
+      almoco: condicoes.almoco,
+      termino_ponto: condicoes.final,
       rigor: { efetivo: condicoes.rigor },
     });
   });
@@ -131,13 +143,15 @@ export const rotasDoDia: Rotas = ({ app, armazem }) => {
     const novas = itens
       .filter(({ tipo }) => tipo === 'parada')
       .map(({ chave, chegada, inicio }, i) => ({
-        ...{ id: armazem.proximo('rota_ordem_dia'), data: pedido.data, tecnico_id: dono, chave, ordem: i + 1 },
-        ...{
-          previsao_chegada: chegada,
-          previsao_inicio: inicio,
-          aplicado_por: conta.id,
-          atualizado_em: armazem.agora(),
-        },
+        id: armazem.proximo('rota_ordem_dia'),
+        data: pedido.data,
+        tecnico_id: dono,
+        chave,
+        ordem: i + 1,
+        previsao_chegada: chegada,
+        previsao_inicio: inicio,
+        aplicado_por: conta.id,
+        atualizado_em: armazem.agora(),
       }));
     armazem.anotar(conta.empresa, 'rota_ordem_dia', [...outras, ...novas]);
     return c.json({ ok: true });

@@ -35,8 +35,12 @@ export const agenda_config: Regra = {
 
 /** How the company drives until somebody says otherwise; `padrao` tells what nobody has set yet. */
 export const ROTA: Dados = {
-  ...{ km_por_litro: 10, preco_combustivel: 6, custo_hora_padrao: null, rigor_janela: 'flexivel' },
-  ...{ origem_tipo: 'empresa', padrao: { km_por_litro: true, preco_combustivel: true } },
+  km_por_litro: 10,
+  preco_combustivel: 6,
+  custo_hora_padrao: null,
+  rigor_janela: 'flexivel',
+  origem_tipo: 'empresa',
+  padrao: { km_por_litro: true, preco_combustivel: true },
 };
 
 export const rota_config: Regra = {

@@ -27,7 +27,11 @@ export const rotasAReceber: Rotas = ({ app, armazem }) => {
         const dias = Math.floor(segundosDesde(String(orcamento.aprovado_em ?? orcamento.criado_em)) / 86_400);
         const cliente = armazem.ler(conta.empresa, 'clientes', Number(orcamento.cliente_id));
         return {
-          ...{ id_orcamento: id, numero, cliente_nome, total, dias },
+          id_orcamento: id,
+          numero,
+          cliente_nome,
+          total,
+          dias,
           faixa: dias <= 30 ? 'recente' : dias <= 60 ? 'atencao' : 'atrasado',
           tel: soDigitos(String(cliente?.celular || cliente?.telefone || '')),
           mensagem: `Olá! Consta em aberto o valor de ${fmt.brl(total)}, referente ao orçamento ${numero}. Podemos combinar o pagamento?`,

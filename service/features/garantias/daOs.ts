@@ -25,8 +25,14 @@ export function gerarGarantia(armazem: Armazem, empresa: number, os: Registro) {
   const garantia =
     garantiaDaOs(armazem, empresa, os) ??
     armazem.gravar(empresa, 'garantias', {
-      ...{ cliente_id: os.cliente_id, cliente_nome: os.cliente_nome, id_orcamento: os.orcamento_id ?? null },
-      ...{ id_os: os.id, status: 'ativa', data_inicio: diaCivilISO(inicio), _os: os.id, _criador: os._criador },
+      cliente_id: os.cliente_id,
+      cliente_nome: os.cliente_nome,
+      id_orcamento: os.orcamento_id ?? null,
+      id_os: os.id,
+      status: 'ativa',
+      data_inicio: diaCivilISO(inicio),
+      _os: os.id,
+      _criador: os._criador,
     });
   const cobertas = armazem.filhos(empresa, 'garantia_itens', [garantia.id]);
   const fins = comPrazo.map(({ id, tipo, marca, modelo, numero_serie, garantia_meses }) => {
@@ -34,7 +40,11 @@ export function gerarGarantia(armazem: Armazem, empresa: number, os: Registro) {
     const data_fim = somarMeses(inicio, Number(garantia_meses));
     armazem.gravar(empresa, 'garantia_itens', {
       ...cobertas.find(({ _equipamento }) => _equipamento === id),
-      ...{ garantia_id: garantia.id, _equipamento: id, tipo: 'produto', tem_garantia: 1, meses: garantia_meses },
+      garantia_id: garantia.id,
+      _equipamento: id,
+      tipo: 'produto',
+      tem_garantia: 1,
+      meses: garantia_meses,
       descricao: juntar([nome, Boolean(numero_serie) && `SN: ${numero_serie}`]),
       data_fim,
     });

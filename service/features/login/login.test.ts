@@ -80,7 +80,8 @@ it('closes an account for ten minutes after five wrong passwords', async () => {
 });
 
 it('ends the access of another user only for an administrator', async () => {
-  const [marina, rafael] = [await entrar('marina@demo.com.br'), await entrar('rafael@demo.com.br')];
+  const marina = await entrar('marina@demo.com.br');
+  const rafael = await entrar('rafael@demo.com.br');
   const encerrar = (id: number, token: string) => pedir('POST', `/app/seguranca/encerrar/${id}`, undefined, token);
   expect((await encerrar(1, rafael.token)).status).toBe(403);
   expect((await encerrar(2, marina.token)).status).toBe(200);

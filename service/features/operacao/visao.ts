@@ -6,7 +6,8 @@ export const rotasDaVisao: Rotas = ({ app, armazem }) => {
   app.get('/api/app/operacao', (c) => {
     const conta = c.get('conta');
     const tecnico = tecnicoDe(armazem, conta);
-    const [gereEquipe, gereOs] = [pode(conta, 'equipe_gerenciar'), pode(conta, 'os_gerenciar')];
+    const gereEquipe = pode(conta, 'equipe_gerenciar');
+    const gereOs = pode(conta, 'os_gerenciar');
     return c.json({
       ok: true,
       suporte: { promessa_chegada: true, rigor_rota: true, ordem_rota: true },

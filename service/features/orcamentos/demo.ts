@@ -14,7 +14,11 @@ export function semearAcompanhamento({ armazem, gravar, orcamentos }: Demo) {
   if (!quente || !frio) return;
   for (const [i, visitante] of VISITANTES.entries())
     gravar('orcamento_visitas', {
-      ...{ ...visitante, orcamento_id: quente.id, cidade: 'Belo Horizonte', uf: 'MG', ip_parcial: `187.${20 + i}.x.x` },
+      ...visitante,
+      orcamento_id: quente.id,
+      cidade: 'Belo Horizonte',
+      uf: 'MG',
+      ip_parcial: `187.${20 + i}.x.x`,
       primeiro_acesso_em: momento(-3, '21:10'),
       ultimo_acesso_em: momento(-i, '01:40'),
     });

@@ -16,7 +16,11 @@ export const rotasDeDescontos: Rotas = ({ app, armazem }) => {
       if (pedido.decisao || !orcamento) return [];
       const { id, desconto_pct_solicitado, created_at } = pedido;
       return {
-        ...{ id, desconto_pct_solicitado, created_at, numero: orcamento.numero, cliente_nome: orcamento.cliente_nome },
+        id,
+        desconto_pct_solicitado,
+        created_at,
+        numero: orcamento.numero,
+        cliente_nome: orcamento.cliente_nome,
         total: lerConteudo(armazem, conta.empresa, orcamento).valor,
         usuario_nome: armazem.ler(conta.empresa, 'usuarios', Number(pedido.usuario_id))?.nome,
       };

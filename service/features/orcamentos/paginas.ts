@@ -161,7 +161,8 @@ export function formulario(orcamento: Registro, conteudo: Conteudo, { escolha, q
   const { planta } = apresentacao;
   const detalhada = (item: Linha) => linhaComDetalhes(item, apresentacao);
   const { itens, versoes } = conteudo;
-  const [ofertas, linhas] = [itens.filter((item) => item.opcional), itens.filter((item) => !item.opcional)];
+  const ofertas = itens.filter((item) => item.opcional);
+  const linhas = itens.filter((item) => !item.opcional);
   const comuns = linhas.filter(({ pacote_id }) => !pacote_id || versoes.length === 0);
   const versao = ({ id, nome, recomendado }: Registro) => html`<label class="opcao">
     <input type="radio" name="versao" value="${id}" ${id === escolha.versao && 'checked'} />

@@ -11,7 +11,8 @@ import type { Apresentacao } from './apresentacao';
  */
 export function pagamentoPorPix({ numero }: Registro, { conta, layout }: Apresentacao) {
   const chave = String(conta?.chave_pix ?? '').trim();
-  const [comDados, comCodigo] = [ligado(layout, 'pdf_show_dados_pagamento'), ligado(layout, 'pdf_show_qrcode_pix')];
+  const comDados = ligado(layout, 'pdf_show_dados_pagamento');
+  const comCodigo = ligado(layout, 'pdf_show_qrcode_pix');
   if (!chave || !(comDados || comCodigo)) return '';
   const nome = String(conta?.apelido ?? 'Empresa');
   const codigo = generatePixPayload({ chave, nome, cidade: 'BRASIL', descricao: `Orcamento ${numero ?? ''}` });

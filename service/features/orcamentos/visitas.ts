@@ -42,7 +42,10 @@ export function contarAbertura(armazem: Armazem, aberto: Aberto, visitante: stri
   const agora = armazem.agora();
   const antes = visitaDe(armazem, aberto, visitante);
   armazem.gravar(aberto.empresa, TABELA, {
-    ...{ orcamento_id: aberto.orcamento.id, _visitante: visitante, primeiro_acesso_em: agora, segundos_total: 0 },
+    orcamento_id: aberto.orcamento.id,
+    _visitante: visitante,
+    primeiro_acesso_em: agora,
+    segundos_total: 0,
     ...antes,
     ...aparelho,
     acessos: Number(antes?.acessos ?? 0) + 1,

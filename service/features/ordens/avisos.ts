@@ -4,7 +4,8 @@ import { avisarProprietario, notificar } from '@service/features/notificacoes/ro
 
 /** Tells a technician of an order that somebody else gave him, and the owner of one that somebody else concluded. */
 export function avisarDaOs(armazem: Armazem, empresa: number, autor: Registro, os: Registro, antes?: Registro) {
-  const [dados, cliente] = [{ os_id: os.id }, os.cliente_nome ?? os.numero];
+  const dados = { os_id: os.id };
+  const cliente = os.cliente_nome ?? os.numero;
   if (os.status === 'concluida' && antes?.status !== 'concluida') {
     const corpo = `${autor.nome} concluiu o atendimento de ${cliente}.`;
     avisarProprietario(armazem, empresa, autor.id, { tipo: 'os_status', titulo: 'Serviço concluído', corpo, dados });

@@ -37,7 +37,11 @@ export function resultadoDaOs(armazem: Armazem, empresa: number, os: Registro): 
   const custo = arredondar(Object.values(custos).reduce((a, b) => a + b));
   const margem = arredondar(receita - custo);
   return {
-    ...{ ...custos, receita, custo, margem, lacunas },
+    ...custos,
+    receita,
+    custo,
+    margem,
+    lacunas,
     margem_pct: receita ? arredondar((100 * margem) / receita, 1) : null,
     recebido: numero(os.valor_recebido),
     detalhe: { horas, km, itens: materiais.length },

@@ -3,7 +3,10 @@ import { lerDoUsuario } from '@service/base/direitos';
 import { ErroDoServico, type Rotas } from '@service/base/http';
 
 const mostrar = ({ id, tipo, descricao, usuario_nome, criado_em }: Registro) => ({
-  ...{ id, tipo, descricao, usuario_nome },
+  id,
+  tipo,
+  descricao,
+  usuario_nome,
   created_at: criado_em,
 });
 
@@ -24,7 +27,9 @@ export const rotasDeInteracoes: Rotas = ({ app, armazem }) => {
     const { id } = lerDoUsuario(armazem, conta, 'orcamentos', c.req.param('id'));
     if (!descricao) throw new ErroDoServico(422, 'Descreva a interação.');
     const interacao = armazem.gravar(conta.empresa, 'pipeline_interacoes', {
-      ...{ orcamento_id: id, tipo, descricao },
+      orcamento_id: id,
+      tipo,
+      descricao,
       usuario_nome: conta.usuario.nome,
       criado_em: armazem.agora(),
     });

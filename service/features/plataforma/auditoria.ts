@@ -29,7 +29,11 @@ export function lerAuditoria(armazem: Armazem) {
     (armazem.listar(empresa_id, 'acessos') as (Registrada & { sucesso: boolean; usuario_nome: string })[])
       .filter(({ sucesso }) => sucesso)
       .map(({ id, usuario_id, usuario_nome, ip, created_at }) => ({
-        ...{ id, usuario_id, empresa_id, ip, created_at },
+        id,
+        usuario_id,
+        empresa_id,
+        ip,
+        created_at,
         acao: 'login',
         descricao: `${usuario_nome} entrou no aplicativo`,
       })),

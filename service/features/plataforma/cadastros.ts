@@ -61,7 +61,12 @@ export function resumoDaEmpresa(armazem: Armazem, id: number) {
   const { nome = '', razao_social = nome, nome_fantasia, cnpj, tipo_pessoa } = dados;
   const usuarios = usuariosDe(armazem, id);
   return {
-    ...{ id_empresa: id, nome, razao_social, nome_fantasia, cnpj, tipo_pessoa },
+    id_empresa: id,
+    nome,
+    razao_social,
+    nome_fantasia,
+    cnpj,
+    tipo_pessoa,
     ...lerSituacao(armazem, id),
     cidade: dados.endereco_cidade || dados.cidade,
     estado: dados.endereco_uf || dados.estado,

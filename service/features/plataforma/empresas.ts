@@ -16,8 +16,16 @@ import { paginar, resumoDaEmpresa, todasAsEmpresas, usuariosDe } from './cadastr
 export const DOCUMENTOS = ['orcamentos', 'os', 'contratos', 'recibos'];
 
 const COLUNAS = {
-  ...{ id_empresa: 'ID', nome: 'Nome', razao_social: 'Razão social', cnpj: 'CNPJ', cidade: 'Cidade', estado: 'UF' },
-  ...{ status: 'Situação', total_usuarios: 'Usuários', created_at: 'Cadastro', ultimo_acesso: 'Último acesso' },
+  id_empresa: 'ID',
+  nome: 'Nome',
+  razao_social: 'Razão social',
+  cnpj: 'CNPJ',
+  cidade: 'Cidade',
+  estado: 'UF',
+  status: 'Situação',
+  total_usuarios: 'Usuários',
+  created_at: 'Cadastro',
+  ultimo_acesso: 'Último acesso',
 };
 
 export const rotasDasEmpresas: Rotas = ({ app, armazem }) => {

@@ -37,7 +37,9 @@ export const rotasDosNumeros: Rotas = ({ app, armazem }) => {
     todosOsUsuarios(armazem).filter(({ last_seen_at }) => (last_seen_at ?? '') > haDias(dias)).length;
 
   app.get('/api/app/dev/dashboard', (c) => {
-    const [empresas, usuarios, acoes] = [todasAsEmpresas(armazem), todosOsUsuarios(armazem), lerAuditoria(armazem)];
+    const empresas = todasAsEmpresas(armazem);
+    const usuarios = todosOsUsuarios(armazem);
+    const acoes = lerAuditoria(armazem);
     const deHoje = (lista: Record<string, unknown>[]) =>
       lista.filter((item) => String(item.criado_em ?? item.created_at ?? '') >= inicioDeHoje()).length;
     return c.json({
@@ -67,11 +69,9 @@ export const rotasDosNumeros: Rotas = ({ app, armazem }) => {
   });
 
   app.get('/api/app/dev/stats', (c) => {
-    const [empresas, usuarios, orcamentos] = [
-      todasAsEmpresas(armazem),
-      todosOsUsuarios(armazem),
-      deTodas(armazem, 'orcamentos'),
-    ];
+    const empresas = todasAsEmpresas(armazem);
+    const usuarios = todosOsUsuarios(armazem);
+    const orcamentos = deTodas(armazem, 'orcamentos');
     const lotes = lerLotes(armazem);
     const horas = lerAuditoria(armazem).map(({ created_at }) => (new Date(created_at).getUTCHours() + 21) % 24);
     return c.json({

@@ -29,7 +29,9 @@ export const rotasDosUsuarios: Rotas = ({ app, armazem }) => {
     const lotes = lerLotes(armazem).filter(dele);
     const { batches, total, erros } = contarLotes(lotes);
     const resumo = {
-      ...{ total_batches: batches, total_items: total, total_erros: erros },
+      total_batches: batches,
+      total_items: total,
+      total_erros: erros,
       taxa_erro_pct: porCento(erros, total),
       ultimo_sync: lotes[0]?.created_at ?? null,
     };

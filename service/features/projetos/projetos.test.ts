@@ -23,7 +23,8 @@ beforeEach(async () => {
 afterEach(() => servico.fechar());
 
 it('refuses a version of another revision or with blockers, and keeps an issued one as it was', async () => {
-  const [casa, padaria] = [projeto('Residência'), projeto('Pão')];
+  const casa = projeto('Residência');
+  const padaria = projeto('Pão');
   const versoes = `/projetos/${casa?.id}/tecnico/versoes`;
   expect(await pedir(versoes, { base_revisao: 0 })).toMatchObject({ status: 409 });
   expect(await pedir(`/projetos/${padaria?.id}/tecnico/versoes`, { base_revisao: 1 })).toMatchObject({

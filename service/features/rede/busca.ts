@@ -7,7 +7,8 @@ const palavrasDe = (texto: string) => semAcento(texto).match(/[a-z0-9]+/g) ?? []
 
 /** Each word that was typed begins a word of the text: "ar" finds "Ar-condicionado", and not "solar". */
 function combina(q: string, texto: string) {
-  const [buscadas, palavras] = [palavrasDe(q), palavrasDe(texto)];
+  const buscadas = palavrasDe(q);
+  const palavras = palavrasDe(texto);
   return buscadas.length > 0 && buscadas.every((buscada) => palavras.some((palavra) => palavra.startsWith(buscada)));
 }
 

@@ -37,8 +37,13 @@ export const guardarMensagem = (
   mensagem: Pick<Guardada, 'conversa_id' | 'autor_id'> & Partial<Guardada>,
 ) =>
   armazem.gravar(PLATAFORMA, 'chat_mensagens', {
-    ...{ tipo: 'texto', corpo: null, anexo_url: null, resposta_id: null },
-    ...{ criado_em: armazem.agora(), lida: false, excluida: false },
+    tipo: 'texto',
+    corpo: null,
+    anexo_url: null,
+    resposta_id: null,
+    criado_em: armazem.agora(),
+    lida: false,
+    excluida: false,
     ...mensagem,
   }) as Guardada;
 
@@ -109,7 +114,10 @@ export const rotasDoChat: Rotas = ({ app, armazem }) => {
       const [ultima] = mensagens;
       return [
         {
-          ...{ conversa_id: conversa.id, outro_nome: nome, outro_empresa: empresa_nome, outro_foto_url: foto_url },
+          conversa_id: conversa.id,
+          outro_nome: nome,
+          outro_empresa: empresa_nome,
+          outro_foto_url: foto_url,
           ultima_mensagem: ultima ? trechoDe(ultima) : null,
           ultima_em: ultima?.criado_em ?? null,
           nao_lidas: mensagens.filter(({ autor_id, lida, excluida }) => autor_id !== eu && !lida && !excluida).length,

@@ -14,7 +14,11 @@ function textoDe(corpo: unknown) {
 
 export const rotasDeComentarios: Rotas = ({ app, armazem }) => {
   const comoComentario = (eu: number, { id, autor_id, corpo, criado_em, editado = false }: Registro) => ({
-    ...{ id, corpo, criado_em, editado, meu: autor_id === eu },
+    id,
+    corpo,
+    criado_em,
+    editado,
+    meu: autor_id === eu,
     ...comoAutor(armazem, membroVisivel(armazem, eu, autor_id)),
   });
   function achar(eu: number, id: unknown) {
@@ -43,8 +47,11 @@ export const rotasDeComentarios: Rotas = ({ app, armazem }) => {
     if (pai && (pai.parent_id || pai.post_id !== post.id))
       throw new ErroDoServico(422, 'Responda a um comentário deste post.');
     const novo = armazem.gravar(PLATAFORMA, 'rede_comentarios', {
-      ...{ post_id: post.id, parent_id: pai?.id ?? null, autor_id: eu },
-      ...{ corpo: textoDe(corpo), criado_em: armazem.agora() },
+      post_id: post.id,
+      parent_id: pai?.id ?? null,
+      autor_id: eu,
+      corpo: textoDe(corpo),
+      criado_em: armazem.agora(),
     });
     const para = Number((pai ?? post).autor_id);
     if (para !== eu)

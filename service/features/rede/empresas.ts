@@ -55,8 +55,16 @@ export const rotasDeEmpresas: Rotas = ({ app, armazem }) => {
     const proprio = empresa === conta.empresa;
     const servicos = armazem.listar(empresa, 'os').filter(({ status }) => status === 'concluida').length;
     return {
-      ...{ bio, capa_cor, capa_url, area_atendimento, horario_atendimento, avaliacoes, avaliacao_media: media },
-      ...{ proprio, publico: pagina.perfil_publico, pode_editar: proprio && ehAdministrador(conta) },
+      bio,
+      capa_cor,
+      capa_url,
+      area_atendimento,
+      horario_atendimento,
+      avaliacoes,
+      avaliacao_media: media,
+      proprio,
+      publico: pagina.perfil_publico,
+      pode_editar: proprio && ehAdministrador(conta),
       nome: texto(dados.nome_fantasia || dados.nome, 200),
       slogan: texto(dados.slogan, 200),
       tipo: pagina.tipo_conta === 'profissional' ? 'Profissional autônomo' : 'Empresa',
@@ -112,16 +120,14 @@ export const rotasDeEmpresas: Rotas = ({ app, armazem }) => {
       ok: true,
       empresa,
       edicao: {
-        ...{
-          nome_fantasia: empresa.nome,
-          tipo_conta,
-          whatsapp,
-          email_contato,
-          site_url,
-          bio,
-          perfil_publico,
-          especialidades,
-        },
+        nome_fantasia: empresa.nome,
+        tipo_conta,
+        whatsapp,
+        email_contato,
+        site_url,
+        bio,
+        perfil_publico,
+        especialidades,
         todas_especialidades: AREAS.map(({ id, rotulo }) => ({ id, nome: rotulo })),
       },
       completude: completudeDe(empresa),
@@ -136,14 +142,17 @@ export const rotasDeEmpresas: Rotas = ({ app, armazem }) => {
     const corpo = await c.req.json();
     const nome_fantasia = texto(corpo.nome_fantasia, 200);
     const pagina = {
-      ...{ tipo_conta: texto(corpo.tipo_conta, 20), bio: texto(corpo.bio, 800), capa_cor: texto(corpo.capa_cor, 20) },
-      ...{ whatsapp: texto(corpo.whatsapp, 20), email_contato: texto(corpo.email_contato, 191) },
-      ...{ site_origem: texto(corpo.site_origem, 20), site_url: texto(corpo.site_url, 250) },
-      ...{
-        area_atendimento: texto(corpo.area_atendimento, 200),
-        horario_atendimento: texto(corpo.horario_atendimento, 160),
-      },
-      ...{ perfil_publico: corpo.perfil_publico === true, especialidades: areasValidas(corpo.especialidades) },
+      tipo_conta: texto(corpo.tipo_conta, 20),
+      bio: texto(corpo.bio, 800),
+      capa_cor: texto(corpo.capa_cor, 20),
+      whatsapp: texto(corpo.whatsapp, 20),
+      email_contato: texto(corpo.email_contato, 191),
+      site_origem: texto(corpo.site_origem, 20),
+      site_url: texto(corpo.site_url, 250),
+      area_atendimento: texto(corpo.area_atendimento, 200),
+      horario_atendimento: texto(corpo.horario_atendimento, 160),
+      perfil_publico: corpo.perfil_publico === true,
+      especialidades: areasValidas(corpo.especialidades),
     };
     const erros = {
       ...(!nome_fantasia && { nome_fantasia: ['Informe o nome da empresa.'] }),

@@ -67,8 +67,17 @@ export const rotasDoFeed: Rotas = ({ app, armazem }) => {
     if (opcoes && (opcoes.length < 2 || opcoes.length > 4))
       throw new ErroDoServico(422, 'A enquete tem de 2 a 4 opções.');
     const post = gravar({
-      ...{ autor_id: eu, tipo, corpo: corpo ? String(corpo) : null, opcoes, youtube_id, criado_em: armazem.agora() },
-      ...{ tags: [...new Set(textos(tags))].slice(0, 10), midias: [], votos: {}, reacoes: {}, favoritos: [] },
+      autor_id: eu,
+      tipo,
+      corpo: corpo ? String(corpo) : null,
+      opcoes,
+      youtube_id,
+      criado_em: armazem.agora(),
+      tags: [...new Set(textos(tags))].slice(0, 10),
+      midias: [],
+      votos: {},
+      reacoes: {},
+      favoritos: [],
     });
     return c.json(resposta(eu, post));
   });

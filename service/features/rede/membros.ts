@@ -27,8 +27,14 @@ export const nomesDasAreas = (ids: readonly string[]) =>
   AREAS.filter(({ id }) => ids.includes(id)).map(({ rotulo }) => rotulo);
 
 const PERFIL_NOVO = {
-  ...{ bio: '', cidade: '', estado: '', capa_cor: 'ciano', capa_url: null as string | null },
-  ...{ perfil_publico: true, telefone_publico: false, apresentado: false },
+  bio: '',
+  cidade: '',
+  estado: '',
+  capa_cor: 'ciano',
+  capa_url: null as string | null,
+  perfil_publico: true,
+  telefone_publico: false,
+  apresentado: false,
   especialidades: [] as string[],
   links: [] as { tipo: string; url: string }[],
   avisos: {} as Record<string, boolean>,
@@ -36,9 +42,18 @@ const PERFIL_NOVO = {
 export type Perfil = typeof PERFIL_NOVO;
 
 const PAGINA_NOVA = {
-  ...{ slug: '', perfil_publico: false, tipo_conta: 'empresa', bio: '', capa_cor: 'ciano' },
-  ...{ capa_url: null as string | null, whatsapp: '', email_contato: '', site_origem: 'nenhum', site_url: '' },
-  ...{ area_atendimento: '', horario_atendimento: '' },
+  slug: '',
+  perfil_publico: false,
+  tipo_conta: 'empresa',
+  bio: '',
+  capa_cor: 'ciano',
+  capa_url: null as string | null,
+  whatsapp: '',
+  email_contato: '',
+  site_origem: 'nenhum',
+  site_url: '',
+  area_atendimento: '',
+  horario_atendimento: '',
   especialidades: [] as string[],
   avaliacoes: [] as { nome: string; nota: number; comentario: string }[],
 };
@@ -53,7 +68,8 @@ export const mudarPerfil = (armazem: Armazem, id: number, mudancas: Partial<Perf
 
 /** A company's page in the network. */
 export const lerPagina = (armazem: Armazem, empresa: number): Pagina => ({
-  ...{ ...PAGINA_NOVA, slug: `empresa-${empresa}` },
+  ...PAGINA_NOVA,
+  slug: `empresa-${empresa}`,
   ...armazem.lembrar<Pagina>(empresa, 'pagina_da_rede'),
 });
 export const mudarPagina = (armazem: Armazem, empresa: number, mudancas: Partial<Pagina>) =>

@@ -13,7 +13,11 @@ function comoItem(armazem: Armazem, { tipo, alvo_id, autor, autor_id, resumo = n
   const denuncias = linhas(armazem, 'denuncias', { tipo, alvo_id });
   const [oculto] = linhas(armazem, 'ocultos', { tipo, alvo_id });
   return {
-    ...{ tipo, id: alvo_id, autor, autor_id, resumo },
+    tipo,
+    id: alvo_id,
+    autor,
+    autor_id,
+    resumo,
     denuncias: denuncias.length,
     motivos: [...new Set(denuncias.map(({ motivo }) => motivo).filter(Boolean))],
     oculto: Boolean(oculto),

@@ -51,7 +51,13 @@ export const rotasDePerfis: Rotas = ({ app, armazem }) => {
     );
     const perfil = {
       ...cartaoDe(armazem, dono),
-      ...{ sou_eu, bio, cidade, estado, capa_cor, capa_url, desde: mesDe(dono.usuario.criado_em) },
+      sou_eu,
+      bio,
+      cidade,
+      estado,
+      capa_cor,
+      capa_url,
+      desde: mesDe(dono.usuario.criado_em),
       telefone: (meu.telefone_publico && dono.usuario.telefone) || null,
       especialidades: nomesDasAreas(meu.especialidades),
       total_posts: postsDe(eu, dono.id).length,
@@ -71,8 +77,12 @@ export const rotasDePerfis: Rotas = ({ app, armazem }) => {
   app.put('/api/app/perfil-social', async (c) => {
     const { bio, capa_cor, cidade, estado, telefone_publico, perfil_publico } = await c.req.json();
     mudarPerfil(armazem, c.get('conta').id, {
-      ...{ bio: texto(bio, 280), capa_cor: texto(capa_cor, 20), cidade: texto(cidade, 100), estado: texto(estado, 2) },
-      ...{ telefone_publico: telefone_publico === true, perfil_publico: perfil_publico !== false },
+      bio: texto(bio, 280),
+      capa_cor: texto(capa_cor, 20),
+      cidade: texto(cidade, 100),
+      estado: texto(estado, 2),
+      telefone_publico: telefone_publico === true,
+      perfil_publico: perfil_publico !== false,
     });
     return c.json({ ok: true });
   });

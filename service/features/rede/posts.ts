@@ -81,9 +81,19 @@ export function comoPosts(armazem: Armazem, eu: number, posts: PostGuardado[]): 
     const { id, tipo, corpo, tags, criado_em, editado = false, youtube_id = null, youtube_views = 0, midias } = post;
     const { empresa_nome, empresa_slug } = cartaoDe(armazem, autor);
     return {
-      ...{ id, tipo, corpo, tags, criado_em, editado, youtube_id, youtube_views, midias },
+      id,
+      tipo,
+      corpo,
+      tags,
+      criado_em,
+      editado,
+      youtube_id,
+      youtube_views,
+      midias,
       ...comoAutor(armazem, autor),
-      ...{ empresa_nome, empresa_slug, empresa_estado: String(lerEmpresa(armazem, autor.empresa).estado ?? '') },
+      empresa_nome,
+      empresa_slug,
+      empresa_estado: String(lerEmpresa(armazem, autor.empresa).estado ?? ''),
       poll: enqueteDe(post, eu),
       reacoes: reacoesDe(post, eu),
       total_comentarios: comentarios.filter(({ post_id }) => post_id === id).length,

@@ -30,9 +30,16 @@ export const rotasPublicas: Rotas = ({ app, armazem }) => {
       const { id, criado_em, corpo, youtube_id, user_foto_url } = post;
       const { cidade, estado } = lerPerfil(armazem, post.user_id);
       return {
-        ...{ id, criado_em, corpo, youtube_id },
+        id,
+        criado_em,
+        corpo,
+        youtube_id,
         autor: {
-          ...{ nome: abreviar(post.user_nome), cargo: post.user_cargo, empresa: post.empresa_nome, cidade, uf: estado },
+          nome: abreviar(post.user_nome),
+          cargo: post.user_cargo,
+          empresa: post.empresa_nome,
+          cidade,
+          uf: estado,
           foto_url: user_foto_url && completo(user_foto_url),
         },
         midias: (post.midias ?? []).map(({ tipo, url }) => ({

@@ -18,7 +18,12 @@ const itensDe = (armazem: Armazem, empresa: number, pedido: Registro) =>
     const item = armazem.ler(empresa, 'catalogo', catalogo_id);
     const preco_atual = (!sob_consulta && Number(item?.preco)) || null;
     return {
-      ...{ nome, quantidade, preco_atual, catalogo_id: item?.id, tipo: item?.tipo, unidade: item?.unidade },
+      nome,
+      quantidade,
+      preco_atual,
+      catalogo_id: item?.id,
+      tipo: item?.tipo,
+      unidade: item?.unidade,
       subtotal: preco_atual && arredondar(preco_atual * quantidade),
       sem_preco: Boolean(item) && !preco_atual,
       fora_de_venda: !item?.ativo,
@@ -37,7 +42,11 @@ function detalhar(armazem: Armazem, empresa: number, pedido: Registro) {
     sem_estoque: contar('sem_estoque'),
   };
   return {
-    ...{ ...campos, ...travas, itens, id_carrinho: id, novo: Boolean(pedido.novo) },
+    ...campos,
+    ...travas,
+    itens,
+    id_carrinho: id,
+    novo: Boolean(pedido.novo),
     situacao: pedido.id_orcamento ? 'Virou orçamento' : 'Aguardando atendimento',
     travado: !pedido.id_orcamento && Object.values(travas).some(Boolean),
     total: arredondar(itens.reduce((soma, { subtotal }) => soma + (subtotal ?? 0), 0)) || null,
@@ -52,24 +61,38 @@ function criarOrcamento(armazem: Armazem, { empresa, usuario }: Conta, pedido: R
     armazem.listar(empresa, 'clientes').find((outro) => email && outro.email === email) ??
     armazem.gravar(empresa, 'clientes', { nome, email, celular: telefone, tipo: 'pf', criado_em });
   const { id, numero } = armazem.gravar(empresa, 'orcamentos', {
-    ...{ numero: numeroNovo(armazem, empresa), status: 'rascunho', referencia: 'Pedido do site' },
-    ...{ cliente_id: cliente.id, cliente_nome: cliente.nome, observacoes: pedido.mensagem },
-    ...{
-      subtotal: total ?? 0,
-      total: total ?? 0,
-      desconto: 0,
-      data_emissao: dia(0),
-      validade: dia(15),
-      validade_dias: 15,
-    },
-    ...{ usuario_criador_id: usuario.id, usuario_criador_nome: usuario.nome, _criador: usuario.id },
-    ...{ criado_em, atualizado_em: criado_em },
+    numero: numeroNovo(armazem, empresa),
+    status: 'rascunho',
+    referencia: 'Pedido do site',
+    cliente_id: cliente.id,
+    cliente_nome: cliente.nome,
+    observacoes: pedido.mensagem,
+    subtotal: total ?? 0,
+    total: total ?? 0,
+    desconto: 0,
+    data_emissao: dia(0),
+    validade: dia(15),
+    validade_dias: 15,
+    usuario_criador_id: usuario.id,
+    usuario_criador_nome: usuario.nome,
+    _criador: usuario.id,
+    criado_em,
+    atualizado_em: criado_em,
   });
   for (const [ordem, item] of itens.entries())
     armazem.gravar(empresa, 'orcamento_itens', {
-      ...{ orcamento_id: id, ordem, catalogo_id: item.catalogo_id, tipo: item.tipo ?? 'produto', descricao: item.nome },
-      ...{ unidade: item.unidade ?? 'un', quantidade: item.quantidade, preco_unit: item.preco_atual ?? 0 },
-      ...{ desconto: 0, total: item.subtotal ?? 0, opcional: 0, aceito: 0 },
+      orcamento_id: id,
+      ordem,
+      catalogo_id: item.catalogo_id,
+      tipo: item.tipo ?? 'produto',
+      descricao: item.nome,
+      unidade: item.unidade ?? 'un',
+      quantidade: item.quantidade,
+      preco_unit: item.preco_atual ?? 0,
+      desconto: 0,
+      total: item.subtotal ?? 0,
+      opcional: 0,
+      aceito: 0,
     });
   armazem.gravar(empresa, TABELA, { ...pedido, novo: false, id_orcamento: id, numero });
   return { ok: true, id_orcamento: id, numero };

@@ -19,7 +19,12 @@ export type Site = {
 };
 
 export const lerSite = (armazem: Armazem, empresa: number): Site => ({
-  ...{ slug: `empresa-${empresa}`, status: 'offline', visitas: 0, cor: '#00838c', descricao: '', manutencao: false },
+  slug: `empresa-${empresa}`,
+  status: 'offline',
+  visitas: 0,
+  cor: '#00838c',
+  descricao: '',
+  manutencao: false,
   ...armazem.lerAjuste<Site>(empresa, 'site'),
 });
 

@@ -43,8 +43,16 @@ test('changes that cannot be counted are not none', async () => {
 
 describe('another account’s unsent changes', () => {
   const usuario = (id: number, nome: string) => ({
-    ...{ id, nome, email: '', cargo: '', avatar_url: null, empresa_id: 1, empresa_nome: '', empresa_logo: null },
-    ...{ papel: null, permissoes: [] },
+    id,
+    nome,
+    email: '',
+    cargo: '',
+    avatar_url: null,
+    empresa_id: 1,
+    empresa_nome: '',
+    empresa_logo: null,
+    papel: null,
+    permissoes: [],
   });
 
   async function comAlteracaoDeMarina(recusada = 0) {

@@ -44,7 +44,14 @@ async function ligar(memoria?: Memoria) {
     ]);
   const bd = await conexao.getDb();
   return {
-    ...{ ...api, ...dono, ...encerrar, ...entrada, ...ganchos, ...login, ...preferencias, ...sessao },
+    ...api,
+    ...dono,
+    ...encerrar,
+    ...entrada,
+    ...ganchos,
+    ...login,
+    ...preferencias,
+    ...sessao,
     memoria: guardada,
     bd,
     chaves: chaves.default,

@@ -19,8 +19,10 @@ test('documents show the company by the name and number that it uses, and screen
   const ler = async (chave: string) => JSON.parse((await configGet(bd, chave)) ?? '{}');
   await guardarEmpresa(bd, { razao_social: 'Luz Ltda', telefone: '1', whatsapp: '2', logo_url: '/boa.png' });
   expect(await ler('empresa_pdf_cache')).toMatchObject({
-    ...{ nome: 'Luz Ltda', telefone: '2' },
-    ...{ logo_url: 'file:///empresa_logo', logo_indisponivel: false },
+    nome: 'Luz Ltda',
+    telefone: '2',
+    logo_url: 'file:///empresa_logo',
+    logo_indisponivel: false,
   });
   await guardarEmpresa(bd, { razao_social: '', logo_url: '/perdida.png' });
   expect(await ler('empresa_pdf_cache')).toMatchObject({ nome: 'Empresa', logo_url: null, logo_indisponivel: true });

@@ -5,7 +5,10 @@ import { enqueueSync, type Operacao } from '@/core/db/fila';
 import { inserir, type Registro } from '@/core/db/linhas';
 import { resolverPayload } from './payload';
 
-const [CONHECIDO, NOVO, ANTIGO, RECUSADO] = [-3, -4, 9, -6];
+const CONHECIDO = -3;
+const NOVO = -4;
+const ANTIGO = 9;
+const RECUSADO = -6;
 const OS = 1_000_000_000_000;
 
 let bd: Banco;

@@ -117,7 +117,8 @@ test('whatever the kind, a record made and changed without signal arrives once, 
     if (texto) expect(la, tabela).toMatchObject({ [texto]: 'Depois' });
     expect(await t.ler(`SELECT id FROM ${tabela}`), tabela).toHaveLength(noServico(tabela).length);
   }
-  const [osLa, clienteLa] = [noServico('os').at(-1), noServico('clientes').at(-1)];
+  const osLa = noServico('os').at(-1);
+  const clienteLa = noServico('clientes').at(-1);
   expect(noServico('agenda_visitas').at(-1)).toMatchObject({ origem_id: osLa?.id });
   expect(noServico('garantias').at(-1)).toMatchObject({ id_os: osLa?.id, cliente_id: clienteLa?.id });
   expect(noServico('projetos_2d').at(-1)).toMatchObject({ id_cliente: clienteLa?.id });

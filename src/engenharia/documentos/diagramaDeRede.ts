@@ -14,7 +14,11 @@ type Ramo = NoDeRede & {
   y: number;
 };
 
-const [LARGURA, ALTURA, ENTRE_IRMAOS, PASSO, ENTRE_ARVORES] = [128, 42, 14, 84, 42];
+const LARGURA = 128;
+const ALTURA = 42;
+const ENTRE_IRMAOS = 14;
+const PASSO = 84;
+const ENTRE_ARVORES = 42;
 const NIVEL: Record<string, number> = { dvr: 2, nvr: 2, servidor: 3 };
 
 const CAIXA =
@@ -99,7 +103,8 @@ export function buildDiagramaUnifilarHtml(
   if (!nodes.length) return '';
   const ramos = floresta(nodes, edges);
   const ligado = ({ pai, filhos }: Ramo) => !!pai || filhos.length > 0;
-  const [ligados, soltos] = [ramos.filter(ligado), ramos.filter((ramo) => !ligado(ramo))];
+  const ligados = ramos.filter(ligado);
+  const soltos = ramos.filter((ramo) => !ligado(ramo));
   return [
     `<div style="${LEGENDA};margin-bottom:10px;break-after:avoid">Cores das linhas seguem a legenda de cabos acima · desenho não representado em escala</div>`,
     ligados.length ? arvoresHtml(ligados, esc, disponivel) : '',

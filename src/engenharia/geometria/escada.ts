@@ -64,7 +64,8 @@ function leque(q: number, u0: number, w: number) {
 function comVolta(op: OpcoesDeEscada, T: number, w: number, d: number): Tracado {
   const k = limitar(Math.round((T - 1) * (op.divisao ?? 0.5)), 1, T - 2);
   const [u0, R] = [k * d, T - k - 1];
-  const [primeiro, curta] = [lanceReto(k, w, d), R < 1];
+  const primeiro = lanceReto(k, w, d);
+  const curta = R < 1;
   const ateAVolta: Par[] = [
     [0, 0],
     [u0 + w / 2, 0],

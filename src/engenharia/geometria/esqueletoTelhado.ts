@@ -36,7 +36,8 @@ function telhadoGeometria(
   tipos: readonly TipoDeBorda[],
   op: OpcoesDeTelhado = {},
 ): GeometriaDoTelhado | ErroDeTelhado {
-  const [espessura, plate] = [op.espessura ?? 10, op.respaldo ?? 0];
+  const espessura = op.espessura ?? 10;
+  const plate = op.respaldo ?? 0;
   const mm = roofGeometry(
     contorno.map(([x, y]) => [x * 10, y * 10]),
     tipos.map((tipo) => ({ ...tipo, overhang: (tipo.overhang ?? 0) * 10 })),
@@ -50,7 +51,8 @@ function telhadoGeometria(
   );
   if ('error' in mm) return mm;
 
-  const [lines, fascia] = [mm.lines.map(linhaEmCm), mm.fascia.map(linhaEmCm)];
+  const lines = mm.lines.map(linhaEmCm);
+  const fascia = mm.fascia.map(linhaEmCm);
   const total = (tipo: string) =>
     [...lines, ...fascia].reduce((soma, { kind, len }) => soma + (kind === tipo ? len : 0), 0);
   return {

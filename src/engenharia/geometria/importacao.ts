@@ -46,14 +46,17 @@ function emparelhar(tracos: Traco[], minLen: number, minT: number, maxT: number)
 /** Where the end `p` of a wall that comes from `q` belongs: on the nearest axis within reach, else where it is. */
 function levarAoCanto(w: ParedeAchada, q: Par, p: Par, paredes: ParedeAchada[]) {
   const r = sub(p, q);
-  let [canto, menor] = [p, Infinity];
+  let canto = p;
+  let menor = Infinity;
   for (const outra of paredes) {
     const s = sub(outra.b, outra.a);
-    const [den, L] = [cruz(r, s), modulo(s)];
+    const den = cruz(r, s);
+    const L = modulo(s);
     if (outra === w || !den || Math.abs(den) < 0.001 * modulo(r) * L) continue;
     const cruzamento = avancar(q, r, cruz(sub(outra.a, q), s) / den);
     const naOutra = dot(sub(cruzamento, outra.a), s) / L;
-    const [alcance, folga] = [Math.max(w.esp, outra.esp), dist(cruzamento, p)];
+    const alcance = Math.max(w.esp, outra.esp);
+    const folga = dist(cruzamento, p);
     if (naOutra < -alcance || naOutra > L + alcance || folga > 0.75 * alcance + 0.1) continue;
     if (folga < menor) [canto, menor] = [cruzamento, folga];
   }
@@ -66,7 +69,8 @@ const mesmaParede = (v: ParedeAchada, w: ParedeAchada) =>
 
 /** `soltas` are the indices of the lines that found no partner. */
 export function paredesDeLinhas(segs: readonly Linha[], op: OpcoesDeLinhas = {}) {
-  const [esp, minLen] = [op.esp || 15, op.minLen ?? 10];
+  const esp = op.esp || 15;
+  const minLen = op.minLen ?? 10;
   const tracos = segs
     .map(([x1, y1, x2, y2], indice): Traco => {
       const [a, b]: [Par, Par] = [

@@ -114,7 +114,8 @@ function esquadriar(no: No) {
       const p = encontro(reto, saida.d, face, d);
       return p && distancia(p, no) <= limite && produtoEscalar(menos(p, no), saida.d) > -limite ? p : reto;
     };
-    const [anterior, proxima] = [noAnel(saidas, i - 1), noAnel(saidas, i + 1)];
+    const anterior = noAnel(saidas, i - 1);
+    const proxima = noAnel(saidas, i + 1);
     saida.livre = false;
     saida.traco = {
       esq: canto(saida.reto.esq, proxima.reto.dir, proxima.d),

@@ -51,7 +51,9 @@ export function dentro(x: number, y: number, poly: Poligono) {
 }
 
 export function centroide(poly: Poligono): Par {
-  let [soma, x, y] = [0, 0, 0];
+  let soma = 0;
+  let x = 0;
+  let y = 0;
   for (const [a, b] of arestas(poly)) {
     const c = cruz(a, b);
     soma += c;

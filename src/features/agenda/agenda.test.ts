@@ -59,7 +59,10 @@ async function ligar(email?: string) {
     tecnicos,
   });
   return {
-    ...{ ...t, ...app, tecnicos, edicao },
+    ...t,
+    ...app,
+    tecnicos,
+    edicao,
     agendar: (dados: Partial<Dados>) => app.salvarCompromisso(t.bd, edicao(dados)),
     async evento(dia = DIA) {
       const [evento] = await app.carregarEventos(t.bd, dia, dia, 'calendario', tecnicos);

@@ -28,8 +28,19 @@ import {
 afterEach(() => vi.useRealTimers());
 
 const evento = (hora: string | null, duracao_min = 60, mais: Partial<EventoAgenda> = {}): EventoAgenda => ({
-  ...{ id: 1, fonte: 'compromisso', data: '2025-03-10', hora, duracao_min, titulo: '', subtitulo: '', cor: '' },
-  ...{ status: null, tecnico_id: null, tecnico_nome: null, ref_id: 1, ref_tela: 'compromisso' },
+  id: 1,
+  fonte: 'compromisso',
+  data: '2025-03-10',
+  hora,
+  duracao_min,
+  titulo: '',
+  subtitulo: '',
+  cor: '',
+  status: null,
+  tecnico_id: null,
+  tecnico_nome: null,
+  ref_id: 1,
+  ref_tela: 'compromisso',
   ...mais,
 });
 

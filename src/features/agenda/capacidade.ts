@@ -106,7 +106,8 @@ function estimarDia(
 
   const corte = horaMin(config.almoco_inicio) || MEIO_DIA;
   const deManha = marcados.filter(({ inicio }) => horaMin(inicio || config.hora_dia_inteiro) < corte);
-  const [ocupado, manhaOcupada] = [somar(config, marcados), somar(config, deManha)];
+  const ocupado = somar(config, marcados);
+  const manhaOcupada = somar(config, deManha);
   const manha = Math.round(capacidade * parteDaManha(config));
   const livre = Math.max(0, capacidade - ocupado);
   const manhaLivre = Math.max(0, manha - manhaOcupada);
@@ -117,7 +118,15 @@ function estimarDia(
   const [longo, curto] = rotular(capacidade, livre, manhaLivre, tardeLivre, feriado, folga, ocupado);
   const semDuracao = marcados.filter(({ duracao }) => !duracao).length;
   return {
-    ...{ data, capacidade, ocupado, livre, pct, manhaLivre, tardeLivre, feriado, folga },
+    data,
+    capacidade,
+    ocupado,
+    livre,
+    pct,
+    manhaLivre,
+    tardeLivre,
+    feriado,
+    folga,
     nivel: nivelDe(capacidade, pct),
     rotulo: `Estimativa · ${longo}`,
     rotuloCurto: `~ ${curto}${equipe.length > 1 && curto.endsWith('livres') ? ' na equipe' : ''}`,
@@ -134,7 +143,8 @@ export async function capacidadePorDia(bd: Banco, de: string, ate: string, tecni
   const config = await lerAgendaConfig(bd);
   const conta = (id: number | null) => !tecnicoId || id === tecnicoId;
   const equipe = config.modo_equipe === 'independente' ? (await lerTecnicos(bd)).filter(({ id }) => conta(id)) : [];
-  const [folgas, marcados] = [await lerFolgas(bd, de, ate), await lerMarcados(bd, de, ate)];
+  const folgas = await lerFolgas(bd, de, ate);
+  const marcados = await lerMarcados(bd, de, ate);
   const porDia: Record<string, CapacidadeDia | undefined> = {};
   for (let dia = de; dia <= ate; dia = somarDias(dia, 1)) {
     const seus = marcados(dia).filter(({ tecnico_id }) => conta(tecnico_id));
@@ -146,7 +156,8 @@ export async function capacidadePorDia(bd: Banco, de: string, ate: string, tecni
 /** One day by technician; under 0, the work that has nobody. */
 export async function capacidadePorTecnico(bd: Banco, dia: string) {
   const config = await lerAgendaConfig(bd);
-  const [folgas, marcados] = [(await lerFolgas(bd, dia))(dia), (await lerMarcados(bd, dia))(dia)];
+  const folgas = (await lerFolgas(bd, dia))(dia);
+  const marcados = (await lerMarcados(bd, dia))(dia);
   const ocupadoDe = (id: number) =>
     somar(
       config,
@@ -157,7 +168,10 @@ export async function capacidadePorTecnico(bd: Banco, dia: string) {
     const capacidade = deFolga(folgas, tecnico.id) ? 0 : minutosDoDia(config, dia, tecnico);
     const ocupado = ocupadoDe(tecnico.id);
     porTecnico[tecnico.id] = {
-      ...{ nome: tecnico.nome, capacidade, ocupado, livre: Math.max(0, capacidade - ocupado) },
+      nome: tecnico.nome,
+      capacidade,
+      ocupado,
+      livre: Math.max(0, capacidade - ocupado),
       medidor: `Estimativa · ${duracaoCurta(ocupado)} / ${duracaoCurta(capacidade)}`,
       nivel: nivelDe(capacidade, parteOcupada(capacidade, ocupado)),
     };

@@ -14,8 +14,10 @@ import { lerParaEditar, salvar } from './editarConfiguracao';
 
 vi.mock('@/platform/alertas', () => ({ alertar: vi.fn() }));
 
-const [SEGUNDA, SABADO] = ['2026-03-02', '2026-03-07'];
-const [ANA, BETO] = [1, 2];
+const SEGUNDA = '2026-03-02';
+const SABADO = '2026-03-07';
+const ANA = 1;
+const BETO = 2;
 
 let bd: Banco;
 beforeEach(async () => {
@@ -31,7 +33,12 @@ afterEach(() => {
 
 const visita = (janela_inicio: string, duracao_prevista_min: number, mais: Registro = {}) =>
   inserir(bd, 'agenda_visitas', {
-    ...{ origem_tipo: 'avulsa', titulo: 'Alarme', data: SEGUNDA, janela_inicio, duracao_prevista_min, tecnico_id: ANA },
+    origem_tipo: 'avulsa',
+    titulo: 'Alarme',
+    data: SEGUNDA,
+    janela_inicio,
+    duracao_prevista_min,
+    tecnico_id: ANA,
     ...mais,
   });
 const trabalham = (modo: string) => inserir(bd, 'agenda_config', { id: 1, modo_equipe: modo });
@@ -82,7 +89,10 @@ describe('the settings', () => {
       { payload: '{"mensagens":{},"_mensagens":{"atraso":""}}' },
     ]);
     expect(await bd.getFirstAsync('SELECT mostrar_fds, jornada_min, mensagens, _dirty FROM agenda_config')).toEqual({
-      ...{ mostrar_fds: 0, jornada_min: null, mensagens: null, _dirty: 1 },
+      mostrar_fds: 0,
+      jornada_min: null,
+      mensagens: null,
+      _dirty: 1,
     });
   });
 });

@@ -23,7 +23,11 @@ async function telefone(email: string) {
   await t.pull();
   const os = async () => (await t.ler<Registro>('SELECT * FROM os WHERE server_id = 1'))[0] ?? {};
   return {
-    ...{ ...t, ...detalhe, ...falhas, prepararResolucaoEdicao, os },
+    ...t,
+    ...detalhe,
+    ...falhas,
+    prepararResolucaoEdicao,
+    os,
     pendencias: () => pendencias.getPendencias(t.bd),
     editar: async (novos: Registro) => salvarEdicaoOs(t.bd, Number((await os()).id), await os(), novos),
   };
@@ -53,8 +57,12 @@ test('an order that two people edited ends the same for both, as the second one 
   await marina.fullSync();
 
   const combinada = {
-    ...{ titulo: 'Câmeras e alarme', valor: 1450.5, bairro: 'Centro', exec_numero: '77' },
-    ...{ prioridade: 'urgente', descricao: 'Levar o DVR' },
+    titulo: 'Câmeras e alarme',
+    valor: 1450.5,
+    bairro: 'Centro',
+    exec_numero: '77',
+    prioridade: 'urgente',
+    descricao: 'Levar o DVR',
   };
   expect(servico.armazem.ler(1, 'os', 1)).toMatchObject(combinada);
   for (const pessoa of [marina, helena]) {

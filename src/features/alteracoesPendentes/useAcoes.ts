@@ -18,7 +18,8 @@ const FECHAR: Botao = { texto: 'Fechar', estilo: 'cancelar' };
 
 /** What is left after a synchronisation that itself went well; an empty text for nothing. */
 async function oQueResta(): Promise<string> {
-  const [esperando, falhas] = [await getPendingCount(), (await getFalhasPermanentes()).length];
+  const esperando = await getPendingCount();
+  const falhas = (await getFalhasPermanentes()).length;
   return [
     falhas > 0 && precisamDeDecisao(falhas),
     esperando > 0 &&
@@ -138,8 +139,16 @@ export function useAcoes(recarregar: () => Promise<void>) {
   }
 
   return {
-    ...{ ocupado, erroDaSync, sincronizar, segurarPendencia, reenviarFalhaPermanente, descartar, forcarConflitoAgenda },
-    ...{ detalharEspera, detalheFalhaPermanente, aposDecisao },
+    ocupado,
+    erroDaSync,
+    sincronizar,
+    segurarPendencia,
+    reenviarFalhaPermanente,
+    descartar,
+    forcarConflitoAgenda,
+    detalharEspera,
+    detalheFalhaPermanente,
+    aposDecisao,
   };
 }
 

@@ -38,7 +38,8 @@ import { useAberto } from './useAberto';
 import { useAutor } from './useAutor';
 
 function MargemReal({ dados }: { dados: DadosDoItem }) {
-  const [preco, custo] = [numOuNull(dados.preco) ?? 0, numOuNull(dados.custo) ?? 0];
+  const preco = numOuNull(dados.preco) ?? 0;
+  const custo = numOuNull(dados.custo) ?? 0;
   const real = margem({ preco, custo });
   if (real === null) return null;
   const texto = `Margem real: ${real}% · Lucro: ${fmt.brl(preco - custo)} por ${dados.unidade}`;

@@ -120,8 +120,12 @@ test('the list follows its filters; a copy is inactive, with the specifications 
   expect(await listar({ recorte: 'inativo' })).toEqual(['Câmera bullet 2 MP infravermelho 20 m (cópia)']);
   expect(await listar({ busca: 'bullet' })).toEqual([]);
   expect(await contarItens(t.bd, { ...SEM_FILTROS, recorte: 'baixo' })).toEqual({
-    ...{ total: antes.total - 1, produtos: antes.produtos - 1, servicos: antes.servicos, inativos: 1 },
-    ...{ baixo: antes.baixo - 1, resultados: antes.baixo - 1 },
+    total: antes.total - 1,
+    produtos: antes.produtos - 1,
+    servicos: antes.servicos,
+    inativos: 1,
+    baixo: antes.baixo - 1,
+    resultados: antes.baixo - 1,
   });
   const gravadores = { busca: 'vigiatec gravador', categoria: 'Câmeras', ordem: 'preco' } as const;
   expect(await listar(gravadores)).toEqual(['Gravador digital 8 canais', 'Gravador digital 16 canais']);

@@ -37,7 +37,10 @@ async function ligar(email?: string) {
     };
   };
   return {
-    ...{ ...t, ...clientes, ...novoCliente, ...importar },
+    ...t,
+    ...clientes,
+    ...novoCliente,
+    ...importar,
     /** Opens the edit form; what it gives back saves it. */
     abrir,
     editar: async (id: number, mudancas?: Partial<DadosDoCliente>) => (await abrir(id))(mudancas),
@@ -135,18 +138,27 @@ test('a client made in the picker and corrected before it was ever sent arrives 
     estado: 'mg',
   });
   expect(escolhido).toEqual({
-    ...{ id: -1, nome: 'Iara Mendes', tipo: 'pf', documento: '52998224725', telefone: '3132221100', estado: 'MG' },
+    id: -1,
+    nome: 'Iara Mendes',
+    tipo: 'pf',
+    documento: '52998224725',
+    telefone: '3132221100',
+    estado: 'MG',
   });
   await t.editar(-1, { telefone: '(31) 3222-1199' });
   await t.fullSync();
   expect((await t.pendencias()).falhas).toEqual([]);
   expect(noServico(Number((await t.cliente(-1)).server_id))).toMatchObject({
-    ...{ nome: 'Iara Mendes', telefone: '(31) 3222-1199', whatsapp_numero: '(31) 3222-1199' },
+    nome: 'Iara Mendes',
+    telefone: '(31) 3222-1199',
+    whatsapp_numero: '(31) 3222-1199',
   });
 });
 
 const contato = (nome: string, ...numeros: string[]) => ({
-  ...{ id: nome, nome, emails: [] },
+  id: nome,
+  nome,
+  emails: [],
   telefones: numeros.map((numero) => ({ numero })),
 });
 

@@ -3,7 +3,10 @@ import { expect, test } from 'vitest';
 import { inserir } from '@/core/db/linhas';
 import { historicoClienteLocal } from './historico';
 
-const [CLIENTE, EU, TECNICO, OUTRO] = [1, 7, 70, 8];
+const CLIENTE = 1;
+const EU = 7;
+const TECNICO = 70;
+const OUTRO = 8;
 const dia = (n: number) => `2025-03-${String(n).padStart(2, '0')}T12:00:00.000Z`;
 
 async function bancoComHistorico() {

@@ -54,7 +54,10 @@ export const criarSolicitacao = (
       total: arredondar(itens.reduce((soma, linha) => soma + totalDaLinha(linha), 0)),
       solicitante_nome: solicitante?.nome ?? null,
       id_usuario_solicitante: solicitante?.id ?? null,
-      ...{ criado_em: agora, atualizado_em: agora, _dirty: 1, _deleted: 0 },
+      criado_em: agora,
+      atualizado_em: agora,
+      _dirty: 1,
+      _deleted: 0,
     });
     for (const linha of itens)
       await inserir(tx, 'pedido_compra_itens', { ...linha, id_pedido: id, total: totalDaLinha(linha) });

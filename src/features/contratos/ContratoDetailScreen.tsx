@@ -63,7 +63,9 @@ export function ContratoDetailScreen({ route }: PropsTela<'ContratoDetail'>) {
 }
 
 function Dados({ contrato }: { contrato: Contrato }) {
-  const [tipo, situacao, dias] = [tipoDe(contrato), situacaoDe(contrato), diasDeAviso(contrato)];
+  const tipo = tipoDe(contrato);
+  const situacao = situacaoDe(contrato);
+  const dias = diasDeAviso(contrato);
   const { cliente_nome, descricao, data_inicio, data_fim } = contrato;
   const titulo = contrato.titulo || descricao || `Contrato #${contrato.id}`;
   return (
@@ -132,7 +134,8 @@ function Visitas({
         <Texto cor="secundario">Nenhuma visita preventiva cadastrada.</Texto>
       )}
       {visitas.map((visita) => {
-        const [{ label, cor }, atrasada] = [situacaoDaVisita(visita), visitaAtrasada(visita)];
+        const { label, cor } = situacaoDaVisita(visita);
+        const atrasada = visitaAtrasada(visita);
         return (
           <Nota key={visita.id} faixa={atrasada ? CORES.vermelho : cor}>
             <Linha entre>

@@ -117,7 +117,9 @@ export function ContratosListScreen({ navigation }: PropsTela<'ContratosList'>) 
 }
 
 function LinhaDoContrato({ contrato, aoAbrir }: { contrato: Contrato; aoAbrir: () => void }) {
-  const [tipo, situacao, dias] = [tipoDe(contrato), situacaoDe(contrato), diasDeAviso(contrato)];
+  const tipo = tipoDe(contrato);
+  const situacao = situacaoDe(contrato);
+  const dias = diasDeAviso(contrato);
   const { data_inicio, data_fim } = contrato;
   return (
     <Cartao faixa={tipo.cor} onPress={aoAbrir}>

@@ -37,7 +37,11 @@ test('the counter takes the active contracts from their last day to thirty days 
   });
   vi.setSystemTime(new Date(2025, 2, 10, 22));
   expect(await listarContratos(t.bd, { busca: 'solar ana', status: 'encerrado', tipo: 'venda' })).toMatchObject({
-    ...{ total: 6, ativos: 5, manutencao: 5, venda: 0, vencendo30: 2 },
+    total: 6,
+    ativos: 5,
+    manutencao: 5,
+    venda: 0,
+    vencendo30: 2,
     contratos: [{ titulo: 'Solar' }],
   });
 });

@@ -141,7 +141,14 @@ export function ordenarParadas<P extends { chave?: string }>(paradas: readonly P
 export const assinaturaParadas = (paradas: readonly ParadaRota[], origem: Coordenada | null | undefined) =>
   JSON.stringify({
     paradas: paradas.map(({ chave, status, data, hora, duracao_min: duracao, promessa, lat, lng }) => ({
-      ...{ chave, status, data, hora, duracao, promessa, lat, lng },
+      chave,
+      status,
+      data,
+      hora,
+      duracao,
+      promessa,
+      lat,
+      lng,
     })),
     origem: origem ? { lat: origem.lat, lng: origem.lng } : null,
   });

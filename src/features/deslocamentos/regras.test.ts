@@ -53,7 +53,12 @@ test('a stop takes from its order what its visit leaves open, and is driven to o
   const visita = { id: 1, data: '2030-01-02', latitude: -10, janela_inicio: '08:00:00', chegada_ate: '10:00:00' };
   const parada = paradaDaVisita(visita, { latitude: -20, longitude: -40, endereco: 'Rua A' });
   expect(parada).toMatchObject({
-    ...{ lat: -10, lng: -40, endereco: 'Rua A', hora: '08:00', duracao_min: 60, duracao_estimada: true },
+    lat: -10,
+    lng: -40,
+    endereco: 'Rua A',
+    hora: '08:00',
+    duracao_min: 60,
+    duracao_estimada: true,
     promessa: { tipo: 'janela', inicio: '08:00', fim: '10:00' },
   });
   const outras = [paradaDaVisita(visita, null), { ...parada, lat: 91 }, { ...parada, status: 'concluida' }];
@@ -130,7 +135,9 @@ test('a remembered stop counts until midnight, for the same account and place', 
 
 const pedir = (mudadas: Partial<Escolhas>) =>
   montarPedido({ ...PADROES, modo: 'base', incluir: false, local: 'atual', termino: 'ultimo', ...mudadas }, PADROES, {
-    ...{ data: '2030-01-02', fixas: [], otimizar: true },
+    data: '2030-01-02',
+    fixas: [],
+    otimizar: true,
   });
 
 test.each<[Partial<Escolhas>, string]>([
@@ -153,7 +160,11 @@ test('a plan names only what differs from the settings', () => {
 test('a planned day leads through lunch to its final destination, and is measured by its stops', () => {
   const parada = { ...paradaDaVisita({ id: 1, data: 'x' }, null), chave: 'v:1' };
   const plano: RespostaPlanoRota = {
-    ...{ ok: true, data: '2030-01-02', paradas: [parada], almoco: { ponto: AQUI }, termino_ponto: AQUI },
+    ok: true,
+    data: '2030-01-02',
+    paradas: [parada],
+    almoco: { ponto: AQUI },
+    termino_ponto: AQUI,
     atual: {
       totais: { km: 42, deslocamento_min: 80, litros: 3, custo_combustivel: 9, termino: '17:00' },
       itens: [

@@ -23,7 +23,8 @@ async function ligar(memoria?: Memoria) {
     rede.aoResponder?.();
     return resposta;
   });
-  const [layouts, propostas] = [await import('./layout/loja'), await import('@/features/orcamentos/proposta/loja')];
+  const layouts = await import('./layout/loja');
+  const propostas = await import('@/features/orcamentos/proposta/loja');
   return {
     ...t,
     ...(await import('./documento')),
@@ -55,7 +56,8 @@ test('quick switches make one request, and an answer does not undo them', async 
 });
 
 test('two people change the layout, one of them without signal, and both changes stand', async () => {
-  const [um, outro] = [await ligar(), await ligar()];
+  const um = await ligar();
+  const outro = await ligar();
   for (const { layout } of [um, outro]) await layout.renovar();
   servico.falhas.preparar({ caminho: '/pdf-layout-config', tipo: 'cair' });
   um.layout.update({ cor_primaria: '#111111' });

@@ -25,65 +25,55 @@ const NOMES = [
 ];
 
 export const EMPRESA: Empresa = {
-  ...{
-    nome: 'Horizonte Segurança Eletrônica e Energia Solar',
-    slogan: 'Tranquilidade que se vê',
-    cnpj: '12.345.678/0001-95',
-  },
-  ...{ email: 'contato@horizonte.example', telefone: '(31) 99812-4407', instagram: '@casa.solar' },
+  nome: 'Horizonte Segurança Eletrônica e Energia Solar',
+  slogan: 'Tranquilidade que se vê',
+  cnpj: '12.345.678/0001-95',
+  email: 'contato@horizonte.example',
+  telefone: '(31) 99812-4407',
+  instagram: '@casa.solar',
   logo_url: desenho(
     120,
     120,
     '<path d="M0 0h120v120H0z" fill="#0b6b7a"/><path d="M25 75a35 35 0 0 1 70 0zM15 85h90v8H15z" fill="#fc3"/>',
   ),
-  ...{ assinatura_nome: 'Marina Duarte', assinatura_cargo: 'Diretora técnica', assinatura_imagem_url: TRACO },
+  assinatura_nome: 'Marina Duarte',
+  assinatura_cargo: 'Diretora técnica',
+  assinatura_imagem_url: TRACO,
 };
 
 export function orcamentoDeTeste(linhas: number, mais: Orcamento = {}) {
   const itens = Array.from(
     { length: linhas },
     (_, n): Item => ({
-      ...{
-        tipo: n % 3 ? 'produto' : 'servico',
-        descricao: NOMES[n % 3],
-        quantidade: 2,
-        preco_unit: 180 + n * 7,
-        total: 360 + n * 14,
-      },
+      tipo: n % 3 ? 'produto' : 'servico',
+      descricao: NOMES[n % 3],
+      quantidade: 2,
+      preco_unit: 180 + n * 7,
+      total: 360 + n * 14,
       ...(n % 6 === 0 && { detalhes: 'Inclui fixação, vedação e ajuste de foco', duracao_estimada: '2 horas' }),
     }),
   );
   const campos: Orcamento = {
-    ...{
-      numero: '15',
-      status: 'aprovado',
-      referencia: 'Monitoramento da loja e do depósito',
-      criado_em: '2026-01-31 15:00:00',
-      validade_dias: 30,
-    },
-    ...{
-      cliente_nome: 'Padaria Central',
-      cliente_doc_snapshot: '11.222.333/0001-81',
-      cliente_telefone_snapshot: '(31) 3222-1000',
-    },
-    ...{
-      atend_rua: 'Rua da Bahia',
-      atend_numero: '1200',
-      atend_cidade: 'Belo Horizonte',
-      prazo_execucao: '5 dias úteis',
-      garantia: '12 meses',
-    },
-    ...{
-      desconto_servico_tipo: 'percentual',
-      desconto_servico_valor: 10,
-      desconto_somente_avista: 1,
-      taxa_entrega: 40,
-    },
-    ...{
-      escopo_inclui: 'Passagem de cabos\nTreinamento',
-      escopo_nao_inclui: 'Pintura',
-      observacoes: 'Trabalho fora do horário comercial.',
-    },
+    numero: '15',
+    status: 'aprovado',
+    referencia: 'Monitoramento da loja e do depósito',
+    criado_em: '2026-01-31 15:00:00',
+    validade_dias: 30,
+    cliente_nome: 'Padaria Central',
+    cliente_doc_snapshot: '11.222.333/0001-81',
+    cliente_telefone_snapshot: '(31) 3222-1000',
+    atend_rua: 'Rua da Bahia',
+    atend_numero: '1200',
+    atend_cidade: 'Belo Horizonte',
+    prazo_execucao: '5 dias úteis',
+    garantia: '12 meses',
+    desconto_servico_tipo: 'percentual',
+    desconto_servico_valor: 10,
+    desconto_somente_avista: 1,
+    taxa_entrega: 40,
+    escopo_inclui: 'Passagem de cabos\nTreinamento',
+    escopo_nao_inclui: 'Pintura',
+    observacoes: 'Trabalho fora do horário comercial.',
     clausulas: JSON.stringify([
       { titulo: 'Objeto & escopo', texto: 'Os serviços do orçamento {numero}.\n\nE nada mais.' },
       { titulo: 'Acesso', texto: 'O cliente libera o local.' },

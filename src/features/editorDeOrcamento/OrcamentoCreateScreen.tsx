@@ -39,7 +39,8 @@ export function OrcamentoCreateScreen({ navigation, route }: PropsTela<'Orcament
     async () => {
       const bd = await getDb();
       const { user } = useAppStore.getState();
-      const [usuarioId, empresaId] = [user?.id ?? 0, user?.empresa_id ?? 0];
+      const usuarioId = user?.id ?? 0;
+      const empresaId = user?.empresa_id ?? 0;
       const pendente = await rascunhoPendente(bd, usuarioId, empresaId).catch(() => null);
       if (pendente) {
         const { orcId, nome } = pendente;

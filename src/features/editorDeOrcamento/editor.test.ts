@@ -25,8 +25,14 @@ const itens = (editor: Editor) => editor.loja.getState().form.items as [Item, It
 function semear(campos: Record<string, unknown> = {}) {
   const gravar = (tabela: string, registro: Record<string, unknown>) => servico.armazem.gravar(1, tabela, registro);
   const { id } = gravar('orcamentos', {
-    ...{ numero: '7-2026', status: 'enviado', cliente_nome: 'Dona Zica', subtotal: 300, desconto: 0, total: 300 },
-    ...{ atualizado_em: '2026-01-01T00:00:00.000Z', ...campos },
+    numero: '7-2026',
+    status: 'enviado',
+    cliente_nome: 'Dona Zica',
+    subtotal: 300,
+    desconto: 0,
+    total: 300,
+    atualizado_em: '2026-01-01T00:00:00.000Z',
+    ...campos,
   });
   for (const [ordem, tipo] of ['servico', 'material'].entries()) {
     const total = 100 * (ordem + 1);

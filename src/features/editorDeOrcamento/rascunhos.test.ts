@@ -40,13 +40,18 @@ test('a draft from a visit concludes it, and both reach the service', async () =
   await t.fullSync();
   expect(servico.armazem.ler(1, 'agenda_visitas', visita?.id ?? 0)).toMatchObject({ status: 'concluido' });
   expect(servico.armazem.listar(1, 'orcamentos').at(-1)).toMatchObject({
-    ...{ cliente_id: visita?.cliente_id, tipo_servico: 'manutencao', numero: expect.stringMatching(/^ORC-/) },
+    cliente_id: visita?.cliente_id,
+    tipo_servico: 'manutencao',
+    numero: expect.stringMatching(/^ORC-/),
   });
 });
 
 test('only old, empty drafts that nobody edits are cleared away; the newest begun one is offered again', async () => {
   const { t, r, novo } = await ligar();
-  const [largado, aberto, comCopia, comFoto] = [await novo(), await novo(), await novo(), await novo()];
+  const largado = await novo();
+  const aberto = await novo();
+  const comCopia = await novo();
+  const comFoto = await novo();
   await t.bd.runAsync("UPDATE orcamentos SET criado_em = datetime('now', '-3 minutes') || '+00' WHERE id < 0");
   const recente = await novo();
   await t.bd.runAsync("UPDATE orcamentos SET criado_em = datetime('now') || '+00' WHERE id = ?", [recente]);

@@ -20,8 +20,13 @@ beforeEach(async () => {
   }).id;
   for (const [ordem, preco_unit] of [100, 200].entries())
     gravar('orcamento_itens', {
-      ...{ orcamento_id: id, ordem, tipo: 'servico', descricao: `Linha ${ordem}` },
-      ...{ quantidade: 1, preco_unit, total: preco_unit },
+      orcamento_id: id,
+      ordem,
+      tipo: 'servico',
+      descricao: `Linha ${ordem}`,
+      quantidade: 1,
+      preco_unit,
+      total: preco_unit,
     });
 });
 afterEach(() => servico.fechar());
@@ -99,12 +104,18 @@ test('another total alone is no reason to send one', async () => {
 
 test('payment conditions follow the price; one with an unknown fee loses its amounts, and the seller hears of it', async () => {
   const { t, r, abrir } = await ligar();
-  const [aVista, comTaxa, propria] = ['À vista em PIX', '2× no Cartão de crédito', 'À vista'];
+  const aVista = 'À vista em PIX';
+  const comTaxa = '2× no Cartão de crédito';
+  const propria = 'À vista';
   const condicoes = [
     { titulo: aVista, forma_entrada: 'PIX', descricao: 'Total: R$ 300,00 (PIX)' },
     {
-      ...{ titulo: comTaxa, forma_parcelas: 'Cartão de crédito', num_parcelas: 2 },
-      ...{ taxa_modo: 'repassar', taxa_maquininha: 'De outro', descricao: '2× de R$ 155,00\nTotal: R$ 310,00' },
+      titulo: comTaxa,
+      forma_parcelas: 'Cartão de crédito',
+      num_parcelas: 2,
+      taxa_modo: 'repassar',
+      taxa_maquininha: 'De outro',
+      descricao: '2× de R$ 155,00\nTotal: R$ 310,00',
     },
     { titulo: propria, forma_entrada: 'PIX', descricao: 'Na entrega' },
   ];
@@ -126,7 +137,8 @@ test.each([
 ])(
   'a condition written at the old price follows the one that a colleague changes offline (%i first)',
   async (...ordem) => {
-    const [um, outro] = [await ligar(), await ligar('rafael@demo.com.br')];
+    const um = await ligar();
+    const outro = await ligar('rafael@demo.com.br');
     const comCondicao = await um.abrir();
     await comCondicao.gravar(async (tx, orcamento) => {
       await um.r.saveCondicao(tx, orcamento, { forma_entrada: 'PIX', descricao: 'Total: R$ 300,00 (PIX)' });

@@ -47,7 +47,8 @@ async function acertarCondicoes(tx: Banco, orcamento: Orcamento, precos: Precos,
 }
 
 const precosDe = (orcamento: Orcamento, totais: Precos['totais'], maquininhas: readonly Maquininha[]): Precos => ({
-  ...{ totais, maquininhas },
+  totais,
+  maquininhas,
   descontoAvista: Boolean(orcamento.desconto_somente_avista),
 });
 

@@ -42,9 +42,16 @@ function somar(form: Entradas, geral?: DescontoGeral, versao?: number) {
   };
   const { subtotal, desconto, total, taxaEntrega, outrasTaxas, ...partes } = composicaoDaVersao(linhas, campos, versao);
   return {
-    ...{ subServ: partes.subtotalServico, subProd: partes.subtotalProduto, sub: subtotal },
-    ...{ descServ: partes.descontoServico, descProd: partes.descontoProduto, descGeral: partes.descontoGlobal },
-    ...{ desconto, taxaEntrega, outrasTaxas, total },
+    subServ: partes.subtotalServico,
+    subProd: partes.subtotalProduto,
+    sub: subtotal,
+    descServ: partes.descontoServico,
+    descProd: partes.descontoProduto,
+    descGeral: partes.descontoGlobal,
+    desconto,
+    taxaEntrega,
+    outrasTaxas,
+    total,
     totalSemDesconto: Math.max(0, emCentavos(subtotal + taxaEntrega + outrasTaxas)),
   };
 }
@@ -61,7 +68,8 @@ export function calcularTotais(
   return {
     ...somar(form, geral),
     versoes: (versoes.length < 2 ? [] : versoes).map(({ id, nome }) => ({
-      ...{ id, nome: nome ?? '' },
+      id,
+      nome: nome ?? '',
       ...somar(form, geral, id),
     })),
   };

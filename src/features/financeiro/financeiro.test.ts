@@ -124,7 +124,10 @@ test('quotes count with what was contracted, and billed orders as concluded', as
   const { painel, relatorios } = await ler();
   expect(painel).toMatchObject({ aReceber: 510, pipelineQtd: 1 });
   expect(relatorios).toMatchObject({
-    ...{ osAbertas: 1, osConcluidas: 2, orcAprovados: 2, categorias: [] },
+    osAbertas: 1,
+    osConcluidas: 2,
+    orcAprovados: 2,
+    categorias: [],
     tecnicos: [{ nome: 'Ana', concluidas: 2, valor: 8 }],
     produtos: [{ categoria: 'Sem categoria', qtd_itens: 2, total: 510 }],
     tipos: [

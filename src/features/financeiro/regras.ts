@@ -6,7 +6,8 @@ export const corDoSaldo = (saldo: number) => (saldo >= 0 ? CORES.entrada : CORES
 
 /** In percent, with halves going up; nothing where there was nothing before. Whole cents keep a half exact. */
 export function variacao(agora: number, antes: number, casas: 0 | 1): number | null {
-  const [novo, velho] = [Math.round(agora * 100), Math.round(antes * 100)];
+  const novo = Math.round(agora * 100);
+  const velho = Math.round(antes * 100);
   return velho > 0 ? Math.round(((novo - velho) * 100 * 10 ** casas) / velho) / 10 ** casas : null;
 }
 
@@ -19,7 +20,8 @@ export const reaisInteiros = (valor: number) => `R$\u00a0${comMilhares(String(Ma
 
 /** The month's end at the pace so far; its first four days tell too little. */
 export function projetarMes(receitas: number, despesas: number, hoje = new Date()) {
-  const [dia, dias] = [hoje.getDate(), new Date(hoje.getFullYear(), hoje.getMonth() + 1, 0).getDate()];
+  const dia = hoje.getDate();
+  const dias = new Date(hoje.getFullYear(), hoje.getMonth() + 1, 0).getDate();
   if (dia < 5 || (receitas <= 0 && despesas <= 0)) return null;
   const noFim = (valor: number) => (valor / dia) * dias;
   return { dia, dias, receitas: noFim(receitas), despesas: noFim(despesas), saldo: noFim(receitas - despesas) };

@@ -46,7 +46,7 @@ export function Hoje({ dia, falhou, baixou, emAndamento }: Props) {
           <Ico name="calendar-blank-outline" size={28} color="apagado" />
           {dia ? (
             <SeVazio baixou={baixou}>
-              <Nada {...{ dia, emAndamento }} />
+              <Nada dia={dia} emAndamento={emAndamento} />
             </SeVazio>
           ) : (
             <Texto cor="secundario" flex>

@@ -66,7 +66,9 @@ export async function lerDia(bd: Banco, hoje: string, quem: Quem): Promise<DiaDo
 /** The same of a simulated company, as far as the service tells it. */
 export const diaDoPainel = ({ hojeOS }: DadosPainel): DiaDoInicio => ({
   hoje: hojeOS.map(({ id, numero, cliente_nome }) => ({
-    ...{ id, marca: numero, titulo: cliente_nome },
+    id,
+    marca: numero,
+    titulo: cliente_nome,
     destino: naOrdem(id),
   })),
   feitas: 0,

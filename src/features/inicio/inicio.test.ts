@@ -48,8 +48,14 @@ test('the figures count what is open, and nothing that was billed, renewed, refu
     for (const registro of registros) await inserir(bd, tabela, registro);
 
   expect(await loadDash()).toMatchObject({
-    ...{ faturamentoMes: 100, faturamentoMesAnterior: 70, kpiOrcVencidos: 2, kpiOSAndamento: 1, kpiOSAtrasada: 1 },
-    ...{ hojeOS: [{ numero: 'cedo' }, { numero: 'tarde', cliente_nome: '—' }], pvGarantias: 2, pvPedidoSite: null },
+    faturamentoMes: 100,
+    faturamentoMesAnterior: 70,
+    kpiOrcVencidos: 2,
+    kpiOSAndamento: 1,
+    kpiOSAtrasada: 1,
+    hojeOS: [{ numero: 'cedo' }, { numero: 'tarde', cliente_nome: '—' }],
+    pvGarantias: 2,
+    pvPedidoSite: null,
   });
   await bd.execAsync('DROP TABLE catalogo');
   expect(await carregarExtrasCards(bd)).toMatchObject({
@@ -75,7 +81,8 @@ test("the home page names the agenda's next visit, also to who has no orders", a
     'SELECT id FROM agenda_visitas WHERE cliente_nome IS NOT NULL ORDER BY cliente_nome',
   );
   expect(await lerDia(t.bd, em(0), quem)).toMatchObject({
-    ...{ feitas: 0, visitasHoje: 2 },
+    feitas: 0,
+    visitasHoje: 2,
     hoje: [
       { marca: '09:00', titulo: 'Ana', destino: { tela: 'Agenda', params: { abrirVisita: ana.id } } },
       { marca: '14:00', titulo: 'Bia' },

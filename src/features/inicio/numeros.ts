@@ -69,8 +69,14 @@ export async function loadDash(banco?: Banco): Promise<DadosPainel> {
     ]);
   const pvPedidoSite = await pedidosNovosDoSite();
   return {
-    ...{ faturamentoMes, faturamentoMesAnterior, kpiOrcVencidos, kpiOSAndamento, kpiOSAtrasada },
-    ...{ hojeOS, pvGarantias, pvPedidoSite },
+    faturamentoMes,
+    faturamentoMesAnterior,
+    kpiOrcVencidos,
+    kpiOSAndamento,
+    kpiOSAtrasada,
+    hojeOS,
+    pvGarantias,
+    pvPedidoSite,
   };
 }
 

@@ -109,6 +109,9 @@ export function useInicio() {
     falhou: numeros.estado === 'falhou',
     logo: logo.dados,
     simulada: Boolean(simulada),
-    ...{ recarregar, atualizar, atualizando, refreshControl },
+    recarregar,
+    atualizar,
+    atualizando,
+    refreshControl,
   };
 }

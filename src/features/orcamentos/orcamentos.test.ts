@@ -12,7 +12,8 @@ const ordensDe = (id: number) => servico.armazem.listar(1, 'os').filter(({ orcam
 
 /** A quote of R$ 300 or R$ 500, by its id. */
 let id: number;
-let [basica, completa] = [0, 0];
+let basica = 0;
+let completa = 0;
 
 beforeEach(async () => {
   servico = await criarServico({ semear: semearDemo });
@@ -63,8 +64,16 @@ async function ligar(email?: string) {
   const [produto, outro] = await o.buscarCatalogoOferta(t.bd, '');
   if (!produto || !outro) throw new Error('The demo company has no products.');
   const oferta = (mais: Partial<NovaOferta>): NovaOferta => ({
-    ...{ produto, extras: [outro], tipo: 'item', sobConsulta: false, preco: '50', desconto: '', quantidade: '1' },
-    ...{ chamada: '', motivo: '', ...mais },
+    produto,
+    extras: [outro],
+    tipo: 'item',
+    sobConsulta: false,
+    preco: '50',
+    desconto: '',
+    quantidade: '1',
+    chamada: '',
+    motivo: '',
+    ...mais,
   });
   return {
     t,
@@ -205,8 +214,14 @@ describe('on the client’s page', () => {
 
   test('an accepted offer is part of the price, until it is removed or the quote is copied', async () => {
     gravar('orcamento_itens', {
-      ...{ orcamento_id: id, tipo: 'produto', descricao: 'Luz', quantidade: 1, preco_unit: 50, total: 50 },
-      ...{ opcional: 1, aceito: 1 },
+      orcamento_id: id,
+      tipo: 'produto',
+      descricao: 'Luz',
+      quantidade: 1,
+      preco_unit: 50,
+      total: 50,
+      opcional: 1,
+      aceito: 1,
     });
     gravar('orcamentos', { ...servico.armazem.ler(1, 'orcamentos', id), total: 850 });
     const { t, o } = await ligar();
@@ -231,7 +246,8 @@ describe('on the client’s page', () => {
     const serverId = (await o.exigirOrcamento(t.bd, novo)).server_id ?? 0;
     const cliente = await visitar(await o.linkAprovacao(serverId));
     expect(cliente.pagina.match(/name="oferta"|Sob consulta/g)).toEqual(['name="oferta"', 'Sob consulta']);
-    const [versao, pedida] = [partes('orcamento_pacotes', serverId)[0], partes('orcamento_itens', serverId).at(-1)];
+    const versao = partes('orcamento_pacotes', serverId)[0];
+    const pedida = partes('orcamento_itens', serverId).at(-1);
     await cliente.aprovar({ versao: versao?.id, oferta: pedida?.id });
     await t.fullSync();
     expect(ordensDe(serverId)).toMatchObject([{ valor: 300 }]);
@@ -242,7 +258,8 @@ describe('on the client’s page', () => {
   test('visitors count with their minutes, the seller’s preview does not; a follow-up cools the quote', async () => {
     const { t, o } = await ligar();
     const link = await o.linkAprovacao(id);
-    const [um, outro] = [await visitar(link), await visitar(link)];
+    const um = await visitar(link);
+    const outro = await visitar(link);
     await um.voltar();
     await um.ler(60);
     await outro.ler(30);
@@ -385,7 +402,8 @@ test.each([false, true])('a deleted version leaves its waiting lines to all (sen
 });
 
 test('a discount is decided once, by an administrator', async () => {
-  const [marina, helena] = [(await ligar()).o, (await ligar('helena@demo.com.br')).o];
+  const marina = (await ligar()).o;
+  const helena = (await ligar('helena@demo.com.br')).o;
   const { pendencias, total } = await marina.lerPedidosDeDesconto();
   const pedido = pendencias[0]?.id ?? 0;
   await expect(helena.decidirDesconto(pedido, 'aprovar')).rejects.toMatchObject({ status: 403 });

@@ -113,7 +113,9 @@ test('a whole job done without signal reaches the service once, with its hours',
   await t.enviarTudo();
 
   expect(noServico()).toMatchObject({
-    ...{ status: 'concluida', resultado_atendimento: 'concluido', valor_recebido: 1234.56 },
+    status: 'concluida',
+    resultado_atendimento: 'concluido',
+    valor_recebido: 1234.56,
     assinado_por: 'Rui, porteiro',
   });
   expect(noServico().notas_tecnico).toMatch(/^\[\d\d\/\d\d, \d\d:\d\d\] Pronto$/);

@@ -51,7 +51,12 @@ export function calcularFollowUps(abertos: readonly LeadAberto[], empresa?: stri
       const { id, numero, cliente_nome, total } = lead;
       return [
         {
-          ...{ id, numero, cliente_nome, total, dias, validade },
+          id,
+          numero,
+          cliente_nome,
+          total,
+          dias,
+          validade,
           nivel: dias >= FRIO ? 'frio' : 'morno',
           tel: soDigitos(lead.telefone ?? ''),
           mensagem: escrever(lead, empresa, venceLogo(validade) ? ultimoDia : null),

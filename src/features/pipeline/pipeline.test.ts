@@ -47,7 +47,11 @@ test('follow-ups begin at three days of silence, and tell of a validity that end
   ];
   expect(calcularFollowUps(abertos, '', Date.parse('2025-03-20T00:30:00Z'))).toMatchObject([
     {
-      ...{ id: 4, dias: 25, nivel: 'frio', validade: 5, tel: '55999991234' },
+      id: 4,
+      dias: 25,
+      nivel: 'frio',
+      validade: 5,
+      tel: '55999991234',
       mensagem:
         'Olá, Ana! Aqui é da nossa equipe. Conseguiu ver o orçamento #4 de R$ 1.000,00? Ele vale até 25/03. Posso tirar alguma dúvida ou ajustar algo para fecharmos?',
     },

@@ -82,11 +82,13 @@ export function metricas(leads: readonly Lead[]) {
 
 /** What is won, and what the open quotes will bring at the company's closing rate. */
 export function prever(leads: readonly Lead[]) {
-  const [ganhos, abertos] = [naEtapa(leads, ...GANHAS), naEtapa(leads, 'aberto')];
+  const ganhos = naEtapa(leads, ...GANHAS);
+  const abertos = naEtapa(leads, 'aberto');
   const decididos = ganhos.length + naEtapa(leads, 'perdido').length;
   const propria = decididos >= DECIDIDOS_PARA_TAXA_PROPRIA;
   const taxa = propria ? porCento(ganhos.length, decididos) : TAXA_PADRAO;
-  const [fechado, aberto] = [somar(ganhos), somar(abertos)];
+  const fechado = somar(ganhos);
+  const aberto = somar(abertos);
   const previsto = Math.round(aberto * taxa) / 100;
   return { fechado, aberto, qAberto: abertos.length, taxa, propria, previsto, total: fechado + previsto };
 }
@@ -102,7 +104,8 @@ const emGrupos = (leads: readonly Lead[], nomeDe: (lead: Lead) => string) => [
 export const origensDe = (leads: readonly Lead[]) =>
   emGrupos(leads, ({ origem_lead }) => origem_lead?.trim() || 'Sem origem')
     .map(([origem, seus]) => {
-      const [ganhos, perdidos] = [naEtapa(seus, ...GANHAS).length, naEtapa(seus, 'perdido').length];
+      const ganhos = naEtapa(seus, ...GANHAS).length;
+      const perdidos = naEtapa(seus, 'perdido').length;
       const taxa = ganhos + perdidos > 0 ? porCento(ganhos, ganhos + perdidos) : null;
       return { origem, leads: seus.length, ganhos, perdidos, taxa };
     })

@@ -53,7 +53,8 @@ export function timeAgo(tela: keyof typeof REDACOES, quando: Momento, agora = Da
   const ms = paraMs(quando);
   if (ms === null) return redacao.nunca;
   const minutos = Math.floor((agora - ms) / 60_000);
-  const [horas, dias] = [Math.floor(minutos / 60), Math.floor(minutos / 1440)];
+  const horas = Math.floor(minutos / 60);
+  const dias = Math.floor(minutos / 1440);
   if (minutos < redacao.agora[0]) return redacao.agora[1];
   if (minutos < 60) return redacao.minutos.replace('#', String(minutos));
   if (horas < 24) return redacao.horas.replace('#', String(horas));

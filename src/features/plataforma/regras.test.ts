@@ -38,7 +38,12 @@ test.each([
   [10, 0, false, 'sucesso', 'sucesso', 'critico'],
 ])('disk %d, load %d, database up: %s', (uso_pct, load_1, ok, ...esperado) => {
   const saude: Saude = {
-    ...{ checado_em: '', response_ms: 1, db: { ok }, agendador: null, redis: { ok: true }, fila: { failed: null } },
+    checado_em: '',
+    response_ms: 1,
+    db: { ok },
+    agendador: null,
+    redis: { ok: true },
+    fila: { failed: null },
     disco: { uso_pct, free_human: '', total_human: '' },
     cpu: { disponivel: false, load_1, load_5: 4, load_15: 4 },
     ram: { php_mb: 1, php_peak_mb: 1, sistema: { uso_pct: 89, livre_mb: 1, total_mb: 9 } },
@@ -59,8 +64,14 @@ test('settings are grouped by the beginning of their keys', () => {
 
 test('a batch holds only the marked commissions that are listed and may be paid', () => {
   const comissao = (id: number, outros: Partial<Comissao>): Comissao => ({
-    ...{ id, afiliado_nome: '', empresa_indicada_nome: '', mes_do_ciclo: 1, mes_referencia: '' },
-    ...{ valor_comissao: 10, status: 'pendente', ...outros },
+    id,
+    afiliado_nome: '',
+    empresa_indicada_nome: '',
+    mes_do_ciclo: 1,
+    mes_referencia: '',
+    valor_comissao: 10,
+    status: 'pendente',
+    ...outros,
   });
   const emEspera = comissao(4, { disponivel_em: '2999-04-07T00:00:00Z' });
   const listadas = [

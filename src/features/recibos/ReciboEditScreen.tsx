@@ -19,10 +19,8 @@ async function lerParaEditar(bd: Banco, id: number) {
   const lido = await buscarRecibo(bd, id);
   if (!lido) return null;
   const { recibo, pagamentos } = lido;
-  const [cliente, orcamento] = [
-    await buscarCliente(bd, recibo.cliente_id),
-    await buscarOrcamento(bd, recibo.id_orcamento),
-  ];
+  const cliente = await buscarCliente(bd, recibo.cliente_id);
+  const orcamento = await buscarOrcamento(bd, recibo.id_orcamento);
   return { numero: recibo.numero, inicio: abrirRecibo(recibo, pagamentos, cliente, orcamento) };
 }
 

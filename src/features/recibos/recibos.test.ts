@@ -148,7 +148,9 @@ test('an edit keeps a client and a quote that are not on the phone; a signed rec
 
 test('the list finds accented names in either case and leaves deleted receipts out', async () => {
   const { t, r, emitir } = await ligar();
-  const [pago, devido, apagado] = [await emitir(), await emitir({ status: 'em_atraso' }), await emitir()];
+  const pago = await emitir();
+  const devido = await emitir({ status: 'em_atraso' });
+  const apagado = await emitir();
   await t.atualizar(t.bd, 'recibos', apagado, { _deleted: 1 });
   await t.atualizar(t.bd, 'recibos', pago, { data_emissao: '2020-01-01' });
   const ids = async (filtros: object) =>

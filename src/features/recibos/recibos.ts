@@ -60,8 +60,14 @@ export async function emitirRecibo(
   return bd.transacao(async (tx) => {
     const { local, noServico } = await ligacaoDe(tx, dados);
     const id = await inserir(tx, 'recibos', {
-      ...{ numero, ...campos, informacoes_adicionais, id_orcamento: local, id_os },
-      ...{ empresa_id, criado_em: agoraISO(), _dirty: 1 },
+      numero,
+      ...campos,
+      informacoes_adicionais,
+      id_orcamento: local,
+      id_os,
+      empresa_id,
+      criado_em: agoraISO(),
+      _dirty: 1,
     });
     await gravarPagamentos(tx, id, pagamentos);
     await enqueueSync(tx, 'recibos', id, 'create', {
@@ -78,7 +84,8 @@ export async function emitirRecibo(
 
 /** What the form changed since it opened. Of the money, all goes: a list of payments and its sum mean nothing apart. */
 function mudancasDe(dados: DadosDoRecibo, aoAbrir: DadosDoRecibo) {
-  const [novo, antes] = [camposDe(dados), camposDe(aoAbrir)];
+  const novo = camposDe(dados);
+  const antes = camposDe(aoAbrir);
   const pagamentos = !mesmoValor(novo.pagamentos, antes.pagamentos) && novo.pagamentos;
   const { valor, forma_pagamento, ...demais } = novo.campos;
   return {

@@ -45,7 +45,8 @@ export function acertosDe(
   itens: readonly { total: number }[],
   { preco, ...taxas }: { preco: Faixa } & Taxas,
 ): Acerto[] {
-  const [entrega, outras] = [taxas.taxa_entrega ?? 0, taxas.outras_taxas ?? 0];
+  const entrega = taxas.taxa_entrega ?? 0;
+  const outras = taxas.outras_taxas ?? 0;
   const soma = itens.reduce((total, item) => total + item.total, 0);
   const desconto = emCentavos(preco.min - soma - entrega - outras);
   if (itens.length === 0 || preco.min !== preco.max || desconto > 0) return [];

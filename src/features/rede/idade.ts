@@ -1,7 +1,9 @@
 import { paraData, segundosDesde } from '@/core/datas';
 import { fmt, MESES } from '@/ui/textos/formatos';
 
-const [MINUTO, HORA, DIA] = [60, 3600, 86_400];
+const MINUTO = 60;
+const HORA = 3600;
+const DIA = 86_400;
 
 /** Holds below `ate` seconds. `texto` gets the whole `unidade`s that have passed, and the date itself. */
 type Degrau = { ate: number; unidade?: number; texto: (n: number, data: Date) => string };

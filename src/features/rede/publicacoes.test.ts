@@ -94,7 +94,10 @@ describe('with the service', () => {
     const uri = `${pastaCache}foto.jpg`;
     await escreverTexto(uri, 'foto');
     return {
-      ...{ ...telefone, ...feed, api, foto: { uri, tipo: 'imagem' } as const },
+      ...telefone,
+      ...feed,
+      api,
+      foto: { uri, tipo: 'imagem' } as const,
       ...(await import('./post/post')),
       ...(await import('./pessoas/pessoas')),
       ...(await import('./perfil/perfil')),

@@ -36,7 +36,9 @@ describe('a technician’s day', () => {
     expect(ids([{ chave: 'v:20', ordem: 1 }])).toEqual([2, -4, 3, 1]);
   });
 
-  const [feita, aberta, outra] = [{ id: 1, status: 'concluido', os_local_id: 1 }, { id: 2 }, { id: 3, os_local_id: 3 }];
+  const feita = { id: 1, status: 'concluido', os_local_id: 1 };
+  const aberta = { id: 2 };
+  const outra = { id: 3, os_local_id: 3 };
   const noLocal = (id: number) => ({ id, check_in_em: '2030-01-01 10:00:00' });
   test.each([
     [[feita], null, undefined, null, []],
@@ -73,9 +75,15 @@ describe('a technician’s day', () => {
     [{ visitas: [{ ...tarde, check_in_em: 'x' }], aCaminho: true }, 'A caminho: Deslocamento em curso'],
   ])('tells what somebody is doing: %j', (mais, esperado) => {
     const { rotulo, texto } = disponibilidade({
-      ...{ visitas: [tarde], atrasadas: [], hora: () => '09:55', hojeIso: '2030-03-05', agoraHm: '10:00' },
+      visitas: [tarde],
+      atrasadas: [],
+      hora: () => '09:55',
+      hojeIso: '2030-03-05',
+      agoraHm: '10:00',
       jornada: { dias: '1, 2,3', inicio: '08:00:00', fim: '18:00', almocoInicio: '12:00', almocoFim: '13:00' },
-      ...{ folga: false, diaSemana: 2, ...mais },
+      folga: false,
+      diaSemana: 2,
+      ...mais,
     });
     expect(`${rotulo}: ${texto}`).toBe(esperado);
   });

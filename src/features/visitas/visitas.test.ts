@@ -167,7 +167,8 @@ describe('scheduling', () => {
     expect(dia.lista.map((uma) => foneDe(uma, dia))).toEqual(['11 91234-5678']);
     const evento = { fonte: 'agenda_visita', id, data: DIA };
     expect(await carregarDetalheEvento(bd, evento, { ...quem, escopoAgenda: 'all' })).toMatchObject({
-      ...{ cli_nome: 'Dona Zélia', cli_fone: '11 91234-5678' },
+      cli_nome: 'Dona Zélia',
+      cli_fone: '11 91234-5678',
     });
   });
 

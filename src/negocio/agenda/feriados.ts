@@ -25,7 +25,9 @@ const inteiro = (dividendo: number, divisor: number) => Math.floor(dividendo / d
 
 /** Easter Sunday, by the anonymous Gregorian algorithm. */
 export function pascoa(ano: number): Date {
-  const [aureo, seculo, noSeculo] = [ano % 19, inteiro(ano, 100), ano % 100];
+  const aureo = ano % 19;
+  const seculo = inteiro(ano, 100);
+  const noSeculo = ano % 100;
   const correcao = inteiro(seculo - inteiro(seculo + 8, 25) + 1, 3);
   const lua = (19 * aureo + seculo - inteiro(seculo, 4) - correcao + 15) % 30;
   const domingo = (32 + 2 * (seculo % 4) + 2 * inteiro(noSeculo, 4) - lua - (noSeculo % 4)) % 7;

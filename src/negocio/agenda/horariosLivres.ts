@@ -74,7 +74,8 @@ export type SlotDia = { hora: string; livre: boolean; titulo: string | null; for
 
 /** "Hoje", "Amanhã", "Qua, 17 de dez". */
 export function diaLabel(data: Date): string {
-  const [dia, hoje] = [diaCivilISO(data), diaCivilISO()];
+  const dia = diaCivilISO(data);
+  const hoje = diaCivilISO();
   if (dia === hoje) return 'Hoje';
   if (dia === somarDias(hoje, 1)) return 'Amanhã';
   const nome = DIAS_DA_SEMANA[data.getDay()] ?? '';
@@ -142,7 +143,8 @@ export async function proximosHorarios(
   const ativos = await lerTecnicos(bd);
   const ajudantes = ativos.filter(({ id }) => auxiliares.includes(id));
   if (ajudantes.length < new Set(auxiliares).size) throw new Error('Equipe auxiliar inválida ou inativa');
-  const [folgas, marcados] = [await lerFolgas(bd, primeiro, ultimo), await lerMarcados(bd, primeiro, ultimo)];
+  const folgas = await lerFolgas(bd, primeiro, ultimo);
+  const marcados = await lerMarcados(bd, primeiro, ultimo);
 
   const independentes = config.modo_equipe === 'independente';
   const todos = independentes && ativos.length > 0 ? ativos : [null];
@@ -245,7 +247,8 @@ export async function slotsDoDia(
 
   const slots: SlotDia[] = [];
   for (let t = horaMin(config.hora_min || '07:00'); t < horaMin(config.hora_max || '20:00'); t += PASSO) {
-    const [hora, trabalho] = [comoHora(t), [t, t + duracao] as const];
+    const hora = comoHora(t);
+    const trabalho = [t, t + duracao] as const;
     const fora = sai(trabalho, jornadaDe(config, tecnico)) || caiNoAlmoco(config, trabalho);
     const ocupante =
       marcados.find((marcado) => seCruzam([t, t + PASSO], ocupa(config, marcado))) ??

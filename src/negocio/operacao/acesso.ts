@@ -100,7 +100,8 @@ export function escoposDoDia({
   temAcesso,
   ehProprietario,
 }: Pick<Acesso, 'escopoDe' | 'temAcesso'> & { ehProprietario: boolean }) {
-  const [daAgenda, escopoOs] = [escopoDe('agenda'), escopoDe('os')];
+  const daAgenda = escopoDe('agenda');
+  const escopoOs = escopoDe('os');
   const soAsSuas = !ehProprietario && !temAcesso('os_gerenciar') && escopoOs !== 'all';
   return { podeOs: temAcesso('os'), escopoOs, escopoAgenda: daAgenda === 'all' && soAsSuas ? 'team' : daAgenda };
 }

@@ -112,7 +112,8 @@ export async function lerOperacao(bd: Banco, dia: string, podeOs: boolean) {
       "SELECT entidade_id, erro_msg, falha_permanente FROM sync_queue WHERE entidade = 'agenda_visitas'",
     ),
   ]);
-  let [primeiro, ultimo] = [dia, dia];
+  let primeiro = dia;
+  let ultimo = dia;
   for (const { data } of visitas) {
     if (data < primeiro) primeiro = data;
     if (data > ultimo) ultimo = data;

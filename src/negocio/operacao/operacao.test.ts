@@ -38,7 +38,9 @@ describe('on a phone', () => {
 
     await aplicarRotaConfigPull(bd, { km_por_litro: 8, preco_combustivel: null });
     expect(await lerRotaConfig(bd)).toMatchObject({
-      ...{ km_por_litro: 12, preco_combustivel: 5, rigor_janela: 'flexivel' },
+      km_por_litro: 12,
+      preco_combustivel: 5,
+      rigor_janela: 'flexivel',
       padrao: { km_por_litro: false, x: true },
     });
     await aplicarRotaConfigPull(bd, { km_por_litro: 8 });

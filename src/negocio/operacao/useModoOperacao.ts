@@ -40,7 +40,10 @@ export function useModoOperacao() {
     visaoLida: !!guardada.dados || fresca.estado !== 'carregando',
     loading: local.estado === 'carregando',
     tecnicoLocal: local.dados?.tecnicoLocal ?? null,
-    ...{ suporte, executor, visibilidade, rota },
+    suporte,
+    executor,
+    visibilidade,
+    rota,
     // Until the stored view is read, it may still say no.
     podeAlterar: pode_alterar ?? (guardada.estado !== 'carregando' && (ehProprietario || veDeslocamentoDaEquipe)),
   };

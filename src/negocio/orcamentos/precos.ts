@@ -51,7 +51,8 @@ export async function lerPrecos(bd: Banco, ids?: readonly number[] | `SELECT ${s
 
   const faixas = new Map<number, Faixa | null>();
   for (const orcamento of orcamentos) {
-    const [suas, linhas] = [versoes.get(orcamento.id) ?? [], itens.get(orcamento.id) ?? []];
+    const suas = versoes.get(orcamento.id) ?? [];
+    const linhas = itens.get(orcamento.id) ?? [];
     const todas = suas.map(({ id }) => id);
     const faixa = ehAprovado(orcamento.status)
       ? exato(totalDaVersao(linhas, orcamento, versaoEmVigor(suas, orcamento)?.id))

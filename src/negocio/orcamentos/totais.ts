@@ -94,7 +94,8 @@ export function composicaoDaVersao(itens: readonly ItemDoTotal[], campos: Campos
   const descontoGlobal = porTipo > 0 ? 0 : descontoGeral(campos, subtotal, parte, antigo);
   const desconto = porTipo > 0 ? porTipo : descontoGlobal;
 
-  const [taxaEntrega, outrasTaxas] = [numero(campos.taxa_entrega), numero(campos.outras_taxas)];
+  const taxaEntrega = numero(campos.taxa_entrega);
+  const outrasTaxas = numero(campos.outras_taxas);
   const total = Math.max(0, emCentavos(subtotal - desconto + emCentavos(taxaEntrega + outrasTaxas)));
   return {
     subtotalServico,

@@ -3,7 +3,11 @@ import { disponibilidadeMaterial, prontidaoVisita } from './prontidao';
 import { auxiliaresDaVisita, rotuloVisita } from './visita';
 
 const item = (quantidade: number, estoque_atual: number | null, quantidade_utilizada = 0, controla_estoque = 1) => ({
-  ...{ catalogo_id: 1, quantidade, quantidade_utilizada, estoque_atual, controla_estoque },
+  catalogo_id: 1,
+  quantidade,
+  quantidade_utilizada,
+  estoque_atual,
+  controla_estoque,
 });
 
 test.each([

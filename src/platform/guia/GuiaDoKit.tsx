@@ -56,8 +56,13 @@ function Vista({ cores, minhaPosicao, aoCriar, aoCriarMapa, aoFicarPronto }: Pro
       async marcar({ id, lat, lng, titulo, imagem, desenho, rumo }) {
         if (!mapa.current) return false;
         await mapa.current.addMarker({
-          ...{ id, position: { lat, lng }, title: titulo, imgPath: imagem },
-          ...{ flat: rumo !== undefined, rotation: rumo ?? 0, anchor: { u: 0.5, v: desenho.ponta ? 1 : 0.5 } },
+          id,
+          position: { lat, lng },
+          title: titulo,
+          imgPath: imagem,
+          flat: rumo !== undefined,
+          rotation: rumo ?? 0,
+          anchor: { u: 0.5, v: desenho.ponta ? 1 : 0.5 },
         });
         return true;
       },

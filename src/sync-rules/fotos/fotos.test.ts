@@ -31,7 +31,11 @@ async function aparelho() {
   await inserir(bd, 'os', { id: 1, server_id: 1, data_prevista: '2000-01-01' });
   await inserir(bd, 'os', { id: 2 });
   return {
-    ...{ ...telefone, ...envio, ...offline, ...arquivos, ...registros },
+    ...telefone,
+    ...envio,
+    ...offline,
+    ...arquivos,
+    ...registros,
     fotos: () => bd.getAllAsync<FotoOs>('SELECT * FROM os_fotos ORDER BY id'),
     async fotografar(mais: Registro = {}) {
       const id = await inserir(bd, 'os_fotos', { os_id: 1, _dirty: 1, legenda: '', ...mais });

@@ -16,8 +16,13 @@ const LOCAL = 'file:///documentos/atendimentos/1/1/fotos/foto-local.jpg';
 const COPIA = 'file:///documentos/atendimentos/1/1/fotos/remota-500-copia.jpg';
 const daqui = (mais: Registro = {}) => ({ os_id: 7, uri: LOCAL, _dirty: 1, ...mais });
 const sincronizada = (mais: Registro = {}) => ({
-  ...{ os_id: 7, server_id: 500, enviada: 1, _dirty: 0 },
-  ...{ uri: 'https://s/storage/a.jpg', uri_remota: 'https://s/storage/a.jpg', ...mais },
+  os_id: 7,
+  server_id: 500,
+  enviada: 1,
+  _dirty: 0,
+  uri: 'https://s/storage/a.jpg',
+  uri_remota: 'https://s/storage/a.jpg',
+  ...mais,
 });
 const entrada = (mais: Registro = {}) => ({ id: 500, os_id: 90, uri: '/storage/a.jpg', categoria: 'antes', ...mais });
 

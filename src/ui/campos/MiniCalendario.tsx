@@ -132,7 +132,8 @@ function tituloDoMes(mes: Date) {
 
 /** The weeks of a month, Sunday first; cells outside the month are empty. */
 function semanasDoMes(mes: Date) {
-  const [ano, m] = [mes.getFullYear(), mes.getMonth()];
+  const ano = mes.getFullYear();
+  const m = mes.getMonth();
   const vazias = new Date(ano, m, 1).getDay();
   const dias = new Date(ano, m + 1, 0).getDate();
   return Array.from({ length: Math.ceil((vazias + dias) / 7) }, (_, semana) =>

@@ -20,8 +20,11 @@ export function EmptyState(props: Props) {
   const espera = useEspera(useContext(Baixou));
   const { title, description, icon, iconName, actionLabel, onAction }: Props = espera
     ? {
-        ...{ title: espera.titulo, description: espera.texto, iconName: 'cloud-download-outline' },
-        ...{ actionLabel: 'Tentar de novo', onAction: espera.tentar },
+        title: espera.titulo,
+        description: espera.texto,
+        iconName: 'cloud-download-outline',
+        actionLabel: 'Tentar de novo',
+        onAction: espera.tentar,
       }
     : props;
   return (

@@ -5,7 +5,8 @@ import { useEscuro as useAppEscuro } from '@/platform/aparencia';
 export const SempreEscuro = createContext(false);
 
 export function useEscuro() {
-  const [sempre, agora] = [useContext(SempreEscuro), useAppEscuro()];
+  const sempre = useContext(SempreEscuro);
+  const agora = useAppEscuro();
   return sempre || agora;
 }
 

@@ -11,7 +11,8 @@ import { geometriaDoPasso } from './tours';
 function contorno({ left, top, width, height }: { left: number; top: number; width: number; height: number }) {
   const r = Math.min(radius.lg, width / 2, height / 2);
   const canto = (dx: number, dy: number) => `a${r} ${r} 0 0 1 ${dx * r} ${dy * r}`;
-  const [reto, alto] = [width - 2 * r, height - 2 * r];
+  const reto = width - 2 * r;
+  const alto = height - 2 * r;
   return `M${left + r} ${top}h${reto}${canto(1, 1)}v${alto}${canto(-1, 1)}h${-reto}${canto(-1, -1)}v${-alto}${canto(1, -1)}Z`;
 }
 

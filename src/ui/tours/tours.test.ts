@@ -5,8 +5,16 @@ import { autorizarTours, geometriaDoPasso, isScreenTourDone, markScreenTourDone 
 
 const entrar = (id: number) =>
   useAppStore.getState().setUser({
-    ...{ id, nome: 'Marina', email: '', cargo: '', avatar_url: null, papel: null, permissoes: [] },
-    ...{ empresa_id: 1, empresa_nome: '', empresa_logo: null },
+    id,
+    nome: 'Marina',
+    email: '',
+    cargo: '',
+    avatar_url: null,
+    papel: null,
+    permissoes: [],
+    empresa_id: 1,
+    empresa_nome: '',
+    empresa_logo: null,
   });
 
 test('each screen has its tour once per user, and only for users who were allowed tours', async () => {

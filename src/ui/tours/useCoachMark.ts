@@ -85,7 +85,16 @@ export function useCoachMark(tela: string, passos: readonly PassoTour[]) {
         const { title, description, padding = 6 } = passo;
         const total = definicoes.current.length;
         useAppStore.getState().setCoachMark({
-          ...{ x, y, w, h, title, description, padding, step: i + 1, total, onSkip: terminar },
+          x,
+          y,
+          w,
+          h,
+          title,
+          description,
+          padding,
+          step: i + 1,
+          total,
+          onSkip: terminar,
           onAdvance() {
             if (i + 1 >= total) return terminar();
             atual.current = i + 1;

@@ -27,10 +27,15 @@ export function criarServicos(
     const passo = () => editar(width, height);
     const saveAsync = async () => ({
       uri: disco.gerar('ImageManipulator', 'jpg', Buffer.alloc(width * height * 0.28)),
-      ...{ width, height },
+      width,
+      height,
     });
     return {
-      ...{ rotate: passo, flip: passo, crop: passo, reset: passo, release() {} },
+      rotate: passo,
+      flip: passo,
+      crop: passo,
+      reset: passo,
+      release() {},
       resize: (lado: { width?: number; height?: number }) =>
         editar(
           lado.width ?? ((lado.height ?? 0) * width) / height,

@@ -25,8 +25,11 @@ export const agenda = {
     const cliente = await escolher(c, 'clientes');
     const dados = {
       ...formularioVazio('2030-05-02'),
-      ...{ hora: `${10 + (c.b % 4)}:00`, tecnicoId: 1 + (c.a % 2), lembrete: 0 },
-      ...{ titulo: c.digitar(cliente?.nome), clienteId: cliente?.id ?? null },
+      hora: `${10 + (c.b % 4)}:00`,
+      tecnicoId: 1 + (c.a % 2),
+      lembrete: 0,
+      titulo: c.digitar(cliente?.nome),
+      clienteId: cliente?.id ?? null,
       ...(c.b % 5 === 4 && { tipo: AVALIACAO }),
     };
     await salvarCompromisso(c.bd, { dados, tecnicos: await carregarTecnicos(c.bd) });

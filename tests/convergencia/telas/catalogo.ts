@@ -102,7 +102,8 @@ export const catalogo = {
     );
   },
   async comporKit(c: Cena) {
-    const [kit, item] = [await escolher(c, 'kits', 'true'), await escolher(c, 'catalogo')];
+    const kit = await escolher(c, 'kits', 'true');
+    const item = await escolher(c, 'catalogo');
     if (!kit || !item) return;
     await adicionarItem(
       c.bd,

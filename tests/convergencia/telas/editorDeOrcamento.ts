@@ -65,7 +65,8 @@ export const editorDeOrcamento = {
     const visita = c.b % 2 ? await escolher(c, 'agenda_visitas', `${vivo} AND origem_tipo = 'avaliacao'`) : undefined;
     await criarRascunho(c.bd, 1, {
       ...(cliente && { cliente_id: cliente.id, cliente_nome: String(cliente.nome) }),
-      ...{ tipo_servico: c.digitar(cliente?.nome) as 'venda', visita_id: visita?.id },
+      tipo_servico: c.digitar(cliente?.nome) as 'venda',
+      visita_id: visita?.id,
     });
   },
   async excluirRascunho(c: Cena) {

@@ -18,8 +18,20 @@ export type { Cena };
 
 /** What people do on their phones, with or without signal, by feature. */
 export const ASSUNTOS = {
-  ...{ clientes, catalogo, orcamentos, editorDeOrcamento, documentos, ordens, agenda, visitas, deslocamentos },
-  ...{ recibos, compras, site, projetos, empresa },
+  clientes,
+  catalogo,
+  orcamentos,
+  editorDeOrcamento,
+  documentos,
+  ordens,
+  agenda,
+  visitas,
+  deslocamentos,
+  recibos,
+  compras,
+  site,
+  projetos,
+  empresa,
 } satisfies Record<string, Record<string, Fazer>>;
 
 export type Assunto = keyof typeof ASSUNTOS;

@@ -58,12 +58,19 @@ export const orcamentos = {
     await excluirOpcao(c.bd, versao.id);
   },
   async novaOferta(c: Cena) {
-    const [orcamento, item] = [await escolher(c, 'orcamentos'), await escolher(c, 'catalogo')];
+    const orcamento = await escolher(c, 'orcamentos');
+    const item = await escolher(c, 'catalogo');
     if (!orcamento || !item) return;
     await adicionarOferta(c.bd, orcamento.id, {
       produto: { id: item.id, descricao: c.digitar(orcamento.tipo_servico), preco: 10, unidade: 'un', tipo: 'produto' },
-      ...{ extras: [], tipo: c.b % 2 ? 'combo' : 'item', sobConsulta: c.b % 3 === 0 },
-      ...{ preco: '', desconto: '', quantidade: '1', chamada: '', motivo: '' },
+      extras: [],
+      tipo: c.b % 2 ? 'combo' : 'item',
+      sobConsulta: c.b % 3 === 0,
+      preco: '',
+      desconto: '',
+      quantidade: '1',
+      chamada: '',
+      motivo: '',
     });
   },
   async retirarOferta(c: Cena) {

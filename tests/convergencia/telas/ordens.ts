@@ -36,7 +36,8 @@ export const ordens = {
     if (!os) return;
     await c.demorar();
     const campo = c.b % 2 ? 'notas_tecnico' : 'descricao';
-    const [texto, inicial] = [c.digitar(), abrirEdicao(os)];
+    const texto = c.digitar();
+    const inicial = abrirEdicao(os);
     const mudanca = { carregada: os, inicial, dados: { ...inicial, descricao: texto } };
     try {
       if (campo === 'notas_tecnico') await salvarEdicaoOs(c.bd, os.id, os, { notas_tecnico: texto });
@@ -85,7 +86,8 @@ export const ordens = {
     const os = await umaOs(c);
     if (!os) return;
     const item = await escolher(c, 'catalogo');
-    const [{ bd }, texto] = [c, c.digitar(os.titulo)];
+    const { bd } = c;
+    const texto = c.digitar(os.titulo);
     const linha = { tipo: 'material', descricao: texto, quantidade: '1', unidade: 'un', preco: '10' };
     const partes = [
       () => comentar(bd, os.id, texto, c.eu),

@@ -7,7 +7,8 @@ import { type Cena, escolher } from './cena';
 
 export const recibos = {
   async novoRecibo(c: Cena) {
-    const [cliente, os] = [await escolher(c, 'clientes'), await escolher(c, 'os')];
+    const cliente = await escolher(c, 'clientes');
+    const os = await escolher(c, 'os');
     const orcamento = await escolher(c, 'orcamentos');
     const dados = {
       ...reciboEmBranco(),

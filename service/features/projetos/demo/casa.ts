@@ -18,8 +18,13 @@ export function casa(produto: Produto): DesenhoGuardado {
   const qd = item('quadro:distribuicao', 691.5, 730, 90, { nome: 'QD 1', ...produto('Quadro de distribuição') });
   const luz = (x: number, y: number) =>
     item('lampada:teto', x, y, 0, { circuito: '1', potencia: 100, ...produto('Luminária LED') });
-  const [sala, jantar, cozinha, banho] = [luz(200, 600), luz(520, 600), luz(190, 110), luz(470, 110)];
-  const [quarto, dormitorio, banhoDaSuite] = [luz(720, 110), luz(840, 530), luz(990, 110)];
+  const sala = luz(200, 600);
+  const jantar = luz(520, 600);
+  const cozinha = luz(190, 110);
+  const banho = luz(470, 110);
+  const quarto = luz(720, 110);
+  const dormitorio = luz(840, 530);
+  const banhoDaSuite = luz(990, 110);
   const tomada = (altura: string, x: number, y: number, rot: number, circuito: string) =>
     item(`tomada:${altura}`, x, y, rot, {
       circuito,
@@ -77,7 +82,9 @@ export function casa(produto: Produto): DesenhoGuardado {
       alcanceIV: 20,
       ...produto('Câmera bullet'),
     });
-  const [frente, garagem, fundos] = [camera(1, 1080, 825, 50), camera(2, 20, 825, 310), camera(3, 20, -25, 230)];
+  const frente = camera(1, 1080, 825, 50);
+  const garagem = camera(2, 20, 825, 310);
+  const fundos = camera(3, 20, -25, 230);
   const interna = { ...camera(4, 670, 370, 55), sub: 'dome', ...produto('Câmera dome') };
 
   return {

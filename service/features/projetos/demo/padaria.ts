@@ -15,8 +15,10 @@ export function padaria(produto: Produto): DesenhoGuardado {
   const antena = item('ap', 450, 800);
   const camera = (nome: string, x: number, y: number, rot: number) =>
     item('camera:dome', x, y, rot, { nome, pixels: 2560, angulo: 100, alcanceIV: 30, ...produto('Câmera IP') });
-  const [caixa, salao] = [camera('Caixa', 870, 450, 45), camera('Salão', 30, 1070, 225)];
-  const [producao, estoque] = [camera('Produção', 30, 30, 315), camera('Estoque', 870, 30, 55)];
+  const caixa = camera('Caixa', 870, 450, 45);
+  const salao = camera('Salão', 30, 1070, 225);
+  const producao = camera('Produção', 30, 30, 315);
+  const estoque = camera('Estoque', 870, 30, 55);
 
   return {
     v: 1,

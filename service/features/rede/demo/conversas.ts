@@ -44,7 +44,10 @@ export function semearConversas(armazem: Armazem) {
     let anterior: number | null = null;
     for (const [i, [autor_id, minutos, conteudo, responde]] of falas.entries())
       anterior = guardarMensagem(armazem, {
-        ...{ conversa_id, autor_id, criado_em: ha(minutos), lida: i < falas.length - naoLidas },
+        conversa_id,
+        autor_id,
+        criado_em: ha(minutos),
+        lida: i < falas.length - naoLidas,
         ...(typeof conteudo === 'string'
           ? { corpo: conteudo }
           : { tipo: 'imagem', anexo_url: imagemDaDemo(armazem, conteudo.foto) }),

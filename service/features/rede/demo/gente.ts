@@ -79,7 +79,9 @@ export function semearGente(armazem: Armazem) {
   // The fourth of the demo's users has yet to be welcomed.
   for (const usuario of [1, 2, 3])
     mudarPerfil(armazem, usuario, {
-      ...{ cidade: 'Belo Horizonte', estado: 'MG', especialidades: ['eletrica', 'cftv', 'solar'] },
+      cidade: 'Belo Horizonte',
+      estado: 'MG',
+      especialidades: ['eletrica', 'cftv', 'solar'],
       apresentado: true,
     });
   for (const [de, seguidos] of Object.entries(SEGUEM))

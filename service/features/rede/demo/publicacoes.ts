@@ -148,14 +148,23 @@ export function semearPublicacoes(armazem: Armazem) {
   POSTS.forEach(([horas, autor_id, tipo, tag, corpo, { cenas = [], comentarios = [], ...resto } = {}], n) => {
     const plateia = GENTE.map(([id]) => id).filter((id) => id !== autor_id && (id * 7 + n * 3) % 5 < 3);
     const { id: post_id } = armazem.gravar(PLATAFORMA, 'rede_posts', {
-      ...{ autor_id, tipo, corpo, tags: [tag], criado_em: ha(horas * 60), votos: {}, favoritos: [] },
+      autor_id,
+      tipo,
+      corpo,
+      tags: [tag],
+      criado_em: ha(horas * 60),
+      votos: {},
+      favoritos: [],
       midias: cenas.map((cena, ordem) => ({ id: ordem + 1, ordem, tipo: 'imagem', url: imagemDaDemo(armazem, cena) })),
       reacoes: Object.fromEntries(plateia.slice(n % 3).map((id) => [id, REACOES[id % 2 ? 0 : 1 + (n % 3)]])),
       ...resto,
     });
     const comentar = (autor: number, texto: string, parent_id: number | null) =>
       armazem.gravar(PLATAFORMA, 'rede_comentarios', {
-        ...{ post_id, parent_id, autor_id: autor, corpo: texto },
+        post_id,
+        parent_id,
+        autor_id: autor,
+        corpo: texto,
         criado_em: ha(horas * (parent_id ? 20 : 40)),
       });
     for (const [autor, texto, resposta] of comentarios) {
@@ -168,18 +177,26 @@ export function semearPublicacoes(armazem: Armazem) {
 export function semearPaginas(armazem: Armazem) {
   mudarPerfil(armazem, 1, { bio: 'Elétrica, câmeras e energia solar em Belo Horizonte, com hora marcada.' });
   mudarPagina(armazem, EMPRESA_DEMO, {
-    ...{ slug: 'duarte-solucoes', perfil_publico: true, whatsapp: '(31) 98877-4410', site_origem: 'gratis' },
+    slug: 'duarte-solucoes',
+    perfil_publico: true,
+    whatsapp: '(31) 98877-4410',
+    site_origem: 'gratis',
     bio: 'Instalamos e mantemos elétrica, câmeras e energia solar em casas e pequenos comércios.',
     especialidades: ['eletrica', 'cftv', 'solar'],
-    ...{ area_atendimento: 'Belo Horizonte e região', horario_atendimento: 'Segunda a sexta, das 8h às 18h' },
+    area_atendimento: 'Belo Horizonte e região',
+    horario_atendimento: 'Segunda a sexta, das 8h às 18h',
     avaliacoes: [
       { nome: 'Dalva Rezende', nota: 5, comentario: 'Chegaram na hora e deixaram tudo limpo.' },
       { nome: 'Caio Lacerda', nota: 4, comentario: '' },
     ],
   });
   mudarPagina(armazem, 901, {
-    ...{ slug: 'sol-de-minas', perfil_publico: true, capa_cor: 'laranja', whatsapp: '(31) 99100-2030' },
-    ...{ email_contato: 'contato@soldeminas.example', area_atendimento: 'Sete Lagoas e até 100 km' },
+    slug: 'sol-de-minas',
+    perfil_publico: true,
+    capa_cor: 'laranja',
+    whatsapp: '(31) 99100-2030',
+    email_contato: 'contato@soldeminas.example',
+    area_atendimento: 'Sete Lagoas e até 100 km',
     bio: 'Projeto, instalação e homologação de usinas solares. Fazemos parceria com eletricistas da região.',
     especialidades: ['solar', 'eletrica'],
     avaliacoes: [{ nome: 'Laticínios Boa Vista', nota: 5, comentario: 'A conta caiu já no primeiro mês.' }],

@@ -15,7 +15,11 @@ const STORIES: [autor: number, minutos: number, cena: Cena, legenda: string | nu
 export function semearStories(armazem: Armazem) {
   for (const [autor_id, minutos, cena, legenda, viram] of STORIES)
     armazem.gravar(PLATAFORMA, 'rede_stories', {
-      ...{ autor_id, url: imagemDaDemo(armazem, cena), tipo: 'foto', legenda, criado_em: ha(minutos) },
+      autor_id,
+      url: imagemDaDemo(armazem, cena),
+      tipo: 'foto',
+      legenda,
+      criado_em: ha(minutos),
       vistos: Object.fromEntries(viram.map((id, i) => [id, ha(minutos / (i + 2))])),
     });
 }

@@ -16,7 +16,8 @@ import { juntar } from '@/ui/textos/formatos';
 import { com, emMm2 } from './textos';
 
 const NOME_DE_QUADRO = { ...NEGRITO, fill: '#16a34a' };
-const [VERMELHO, BARRAMENTO] = ['#dc2626', '#c026d3'];
+const VERMELHO = '#dc2626';
+const BARRAMENTO = '#c026d3';
 const BARRAS = ['R', 'S', 'T', 'N', 'PE'] as const;
 const POLOS_POR_TRILHO = 12;
 const POLO = 22;
@@ -131,7 +132,8 @@ function moduloNoTrilho(modulo: Modulo, x: number, y: number) {
 
 export function quadroExecutivo({ nome, modulos, tamanhoQuadro }: QuadroResultado): Bloco {
   const partes: string[] = [];
-  let [trilhos, polos] = [0, Infinity];
+  let trilhos = 0;
+  let polos = Infinity;
   for (const modulo of modulos) {
     if (polos + modulo.polos > POLOS_POR_TRILHO) {
       partes.push(caixa(24, 40 + 70 * trilhos++, 276, 8, { fill: '#cbd5e1' }));
@@ -161,7 +163,8 @@ export function fiosSvg(condutores: readonly Condutor[]) {
   const largura = Math.max(60, 14 * condutores.length + 20);
   let escrito = '';
   const marcas = condutores.map((fio, i) => {
-    const [x, circuito] = [14 + 14 * i, String(fio.c ?? '')];
+    const x = 14 + 14 * i;
+    const circuito = String(fio.c ?? '');
     if (!circuito || circuito === escrito) return marcaDoFio(fio, x);
     escrito = circuito;
     return marcaDoFio(fio, x) + letreiro(x, 9, circuito, 8, { ...NEGRITO, ...CENTRADO });

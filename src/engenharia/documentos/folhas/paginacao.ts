@@ -10,7 +10,8 @@ export const ENTRE_COLUNAS = 6;
 /** The warnings under a wide table stand side by side. */
 export const COLUNAS_DE_AVISOS = 3;
 /** A block's heading, and the room after it. */
-const [CABECA, RESPIRO] = [14, 8];
+const CABECA = 14;
+const RESPIRO = 8;
 const TABELA = /^([\s\S]*?<table[^>]*>)\s*(<thead[\s\S]*?<\/thead>)?([\s\S]*?)(<\/table>[\s\S]*)$/;
 
 const colunasPorFolha = ({ areaW }: Medidas) => Math.max(1, Math.floor(areaW / 190));

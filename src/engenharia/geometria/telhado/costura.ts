@@ -46,7 +46,8 @@ function caminhar([inicio, segundo]: [Par, Par], livres: Set<[Par, Par]>) {
 
 function aparar(laco: Poligono, perto: number) {
   const sobra = (p: Par, i: number) => {
-    const [entra, sai] = [sub(p, noAnel(laco, i - 1)), sub(noAnel(laco, i + 1), p)];
+    const entra = sub(p, noAnel(laco, i - 1));
+    const sai = sub(noAnel(laco, i + 1), p);
     const [a, b] = [modulo(entra), modulo(sai)];
     return Math.min(a, b) <= perto || Math.abs(cruz(entra, sai)) / Math.max(a, b) <= perto;
   };

@@ -63,7 +63,8 @@ const reta = (p: Par, u: Par) => ({ u, n: normal(u), c: dot(normal(u), p) });
  */
 function comDegraus(ciclo: Ciclo, avanco: (chega: Borda, sai: Borda) => number): Ciclo {
   return ciclo.flatMap((canto, i) => {
-    const [chega, sai] = [noAnel(ciclo, i - 1).e, canto.e];
+    const chega = noAnel(ciclo, i - 1).e;
+    const sai = canto.e;
     const colineares = Math.abs(cruz(chega.u, sai.u)) < 1e-9 && dot(chega.u, sai.u) > 0;
     const sentido = colineares ? Math.sign(avanco(chega, sai)) : 0;
     if (!sentido) return [canto];
@@ -96,7 +97,8 @@ function ateOProximoChoque(ciclo: CantoMovel[], marcha: (e: Borda) => number, ep
   }
   for (const R of ciclo.filter(({ chega, e }) => cruz(chega.u, e.u) <= -1e-9)) {
     for (const [q, r] of lados) {
-      const [d, taxa] = [dot(q.e.n, sub(R.p, q.p)), dot(q.e.n, R.v) - marcha(q.e)];
+      const d = dot(q.e.n, sub(R.p, q.p));
+      const taxa = dot(q.e.n, R.v) - marcha(q.e);
       if (q === R || r === R || d <= eps || taxa >= -1e-12 || d / -taxa >= menor) continue;
       const aoLongo = ({ p, v }: CantoMovel) => dot(q.e.u, avancar(p, v, d / -taxa));
       if (aoLongo(R) > aoLongo(q) - eps && aoLongo(R) < aoLongo(r) + eps) menor = d / -taxa;

@@ -37,7 +37,8 @@ const desde = (ciclo: Ciclo, i: number) => ciclo.map((_, k) => noAnel(ciclo, i +
 function fundir(ciclo: Ciclo, perto: number) {
   const i = ciclo.findIndex((canto, k) => dist(canto.p, noAnel(ciclo, k + 1).p) <= perto);
   if (i < 0) return null;
-  const [primeiro, segundo] = [noAnel(ciclo, i), noAnel(ciclo, i + 1)];
+  const primeiro = noAnel(ciclo, i);
+  const segundo = noAnel(ciclo, i + 1);
   return ciclo
     .filter((c) => c !== segundo)
     .map((c) => (c === primeiro ? { p: meio(c.p, segundo.p), e: segundo.e } : c));

@@ -44,7 +44,8 @@ export function horarioProposto(os: OsParaAgendar, diaDaAgenda: string, agora = 
     { data: diaDaAgenda },
   ];
   const escolhida = opcoes.find(({ data }) => data && data.slice(0, 10) >= hoje);
-  const [data, hora] = [escolhida?.data?.slice(0, 10) ?? hoje, escolhida?.hora?.slice(0, 5) || HORA_PADRAO];
+  const data = escolhida?.data?.slice(0, 10) ?? hoje;
+  const hora = escolhida?.hora?.slice(0, 5) || HORA_PADRAO;
   const minuto = agora.getHours() * 60 + agora.getMinutes();
   if (data > hoje || horaMin(hora) > minuto) return { data, hora };
   const proxima = (Math.floor(minuto / PASSO_MIN) + 1) * PASSO_MIN;

@@ -61,7 +61,8 @@ const Roda = ({ nome, texto, girar }: { nome: string; texto: string; girar: (sen
 
 /** A clock time on two wheels. Each goes round by itself: the minutes never carry into the hour. */
 function CampoHora({ valor, onChange }: Props) {
-  const [hora, minuto] = [Math.floor(horaMin(valor) / 60), horaMin(valor) % 60];
+  const hora = Math.floor(horaMin(valor) / 60);
+  const minuto = horaMin(valor) % 60;
   const quarto = (sentido: 1 | -1) =>
     ((sentido > 0 ? Math.floor(minuto / 15) : Math.ceil(minuto / 15)) + sentido + 4) % 4;
   return (

@@ -86,7 +86,8 @@ export function NovoCompromissoModal(props: Props) {
   const salvar = useAcao(
     async () => {
       if (!dados.titulo.trim()) return alertar('Campo obrigatório', 'Informe um título para o compromisso.');
-      const [bd, edicao] = [await getDb(), { dados, tecnicos, base }];
+      const bd = await getDb();
+      const edicao = { dados, tecnicos, base };
       const decisao = await perguntarConflito(await conflitoDoCompromisso(bd, edicao));
       if (!decisao) return;
       const recado = recadoDoAviso(await salvarCompromisso(bd, edicao, decisao.force));

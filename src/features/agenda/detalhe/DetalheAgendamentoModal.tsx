@@ -52,8 +52,11 @@ function Conteudo({
   const voltar = () => setSobre(undefined);
   const { ev, check_in_em } = dados;
   const linha = { ...dados, id: ev.id, tecnico_nome: ev.tecnico_nome || dados.tecnico_nome };
-  const [visita, aberto] = [ev.fonte === 'agenda_visita', !fechada(dados)];
-  const [titulo, endereco, ponto] = [semOsRepetido(dados.titulo || ev.titulo), enderecoDe(dados), pontoDe(dados)];
+  const visita = ev.fonte === 'agenda_visita';
+  const aberto = !fechada(dados);
+  const titulo = semOsRepetido(dados.titulo || ev.titulo);
+  const endereco = enderecoDe(dados);
+  const ponto = pontoDe(dados);
   const fone = soDigitos(dados.cli_fone);
 
   const terminar = async () => {

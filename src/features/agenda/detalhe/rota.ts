@@ -9,7 +9,9 @@ export type Rota = { pontos: Ponto[]; dist: string; tempo: string; passos: Passo
 export function decodePolyline(texto: string): Ponto[] {
   let lidos = 0;
   const proximo = () => {
-    let [valor, casa, grupo] = [0, 0, 32];
+    let valor = 0;
+    let casa = 0;
+    let grupo = 32;
     while (grupo >= 32) {
       grupo = texto.charCodeAt(lidos++) - 63;
       valor |= (grupo & 31) << casa;

@@ -34,7 +34,8 @@ import {
 import { ReguaDia } from './ReguaDia';
 
 async function ler(bd: Banco, hoje: string) {
-  const [equipes, tecnicos] = [await carregarEquipes(bd), await lerTecnicos(bd)];
+  const equipes = await carregarEquipes(bd);
+  const tecnicos = await lerTecnicos(bd);
   const sozinhos = tecnicos.filter(({ equipe_id }) => !equipes.some(({ id }) => id === equipe_id));
   return { equipes, tecnicos, sozinhos, ocupacao: await ocupacaoDoDia(bd, hoje) };
 }

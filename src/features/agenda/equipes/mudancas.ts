@@ -61,7 +61,8 @@ async function sobreAgora(bd: Banco, aoAbrir: Equipe, dados: DadosDaEquipe): Pro
   const atual = (await carregarEquipes(bd)).find(({ id }) => id === aoAbrir.id);
   if (!atual) return dados;
   const idsDe = ({ membros }: Equipe) => membros.map(({ id }) => id);
-  const [antes, agora] = [idsDe(aoAbrir), idsDe(atual)];
+  const antes = idsDe(aoAbrir);
+  const agora = idsDe(atual);
   const membros = [
     ...agora.filter((id) => dados.membros.includes(id) || !antes.includes(id)),
     ...dados.membros.filter((id) => !antes.includes(id) && !agora.includes(id)),

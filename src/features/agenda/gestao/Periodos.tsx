@@ -73,7 +73,9 @@ function Semana({
   irPara,
   celula,
 }: Props & { celula: (membro: Membro, dia: string) => ReactNode }) {
-  const [dias, domingo, hoje] = [diasSeguidos(segunda, 7), somarDias(segunda, 6), diaCivilISO()];
+  const dias = diasSeguidos(segunda, 7);
+  const domingo = somarDias(segunda, 6);
+  const hoje = diaCivilISO();
   const presentes = membros.filter(({ status }) => status !== 'inativo');
   return (
     <>

@@ -66,7 +66,13 @@ function colunasDoDespacho(
   const colunas = tecnicos.map(({ id, nome, iniciais, cor }): ColunaGrade => {
     const cap = capacidade[id];
     return {
-      ...{ chave: `t${id}`, tecnicoId: id, label: primeiroNome(nome), circulo: iniciais, cor, destaque: true, agora },
+      chave: `t${id}`,
+      tecnicoId: id,
+      label: primeiroNome(nome),
+      circulo: iniciais,
+      cor,
+      destaque: true,
+      agora,
       cap: cap && { rotulo: cap.medidor, nivel: cap.nivel },
       eventos: eventos.filter(({ tecnico_id, auxiliares }) => Number(tecnico_id) === id || auxiliares?.includes(id)),
     };
@@ -163,8 +169,10 @@ export type MeiaHora = { hora: string; evento?: EventoAgenda; fechada?: 'Almoço
 
 /** A day as a list of half hours: taken, closed or free. */
 export function meiasHoras(eventos: readonly EventoAgenda[], config: AgendaConfig | null): MeiaHora[] {
-  const [abre, fecha] = [horaMin(config?.jornada_inicio || '08:00'), horaMin(config?.jornada_fim || '18:00')];
-  const [almoco, volta] = [horaMin(config?.almoco_inicio), horaMin(config?.almoco_fim)];
+  const abre = horaMin(config?.jornada_inicio || '08:00');
+  const fecha = horaMin(config?.jornada_fim || '18:00');
+  const almoco = horaMin(config?.almoco_inicio);
+  const volta = horaMin(config?.almoco_fim);
   const lista: MeiaHora[] = [];
   for (let t = horaMin(config?.hora_min || '07:00'); t < horaMin(config?.hora_max || '20:00'); t += 30) {
     const evento = eventos.find(

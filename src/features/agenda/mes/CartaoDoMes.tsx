@@ -91,7 +91,8 @@ function Dia({ dia, agenda, alvo, onPress }: { dia: string; agenda: Agenda; alvo
   const trilho = useContorno();
   const escuro = useEscuro();
   const pulsa = !useReducedMotion();
-  const [ehHoje, escolhido] = [dia === agenda.hoje, dia === agenda.dia];
+  const ehHoje = dia === agenda.hoje;
+  const escolhido = dia === agenda.dia;
   const feriado = feriadoDoDia(agenda.config, dia);
   const fecha = Boolean(feriado) && !agenda.config.trabalha_feriado;
   const cap = agenda.capacidade[dia];

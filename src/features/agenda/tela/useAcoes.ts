@@ -95,7 +95,9 @@ export function useAcoes({ acesso, recarregar, setDia }: Agenda) {
   );
 
   return {
-    ...{ folha, abrirFolha, lerDetalhe },
+    folha,
+    abrirFolha,
+    lerDetalhe,
     openEvent: openEvent.executar,
     editar: editar.executar,
     markDone: markDone.executar,

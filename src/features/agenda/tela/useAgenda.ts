@@ -50,9 +50,21 @@ export function useAgenda() {
   const doDia = useCarga((bd) => lerEventos(bd, dia, dia), { filtros: [dia, ...filtros] });
 
   return {
-    ...{ hoje, dia, setDia, setVisao, fonte, setFonte, tecnicoId, setTecnico, versao, acesso, sozinho, config },
+    hoje,
+    dia,
+    setDia,
+    setVisao,
+    fonte,
+    setFonte,
+    tecnicoId,
+    setTecnico,
+    versao,
+    acesso,
+    sozinho,
+    config,
     /** A view's own events: `filtros` is what they depend on. */
-    ...{ lerEventos, filtros },
+    lerEventos,
+    filtros,
     visao: escolhida ?? aoAbrir ?? 'operacao',
     podeMover: podeReagendar(acesso, rota),
     /** Whether that is certain. */

@@ -56,7 +56,15 @@ export function IaAssistenteScreen() {
       antesDoTitulo={<IvrenaIcon size={20} />}
       voltar
       acoes={<BotaoDaBarra icone="trash-can-outline" rotulo="Limpar conversa" onPress={limpar.executar} />}
-      rodape={<Entrada texto={texto} aoDigitar={setTexto} aoEnviar={() => enviar(texto)} {...{ enviando, ditado }} />}
+      rodape={
+        <Entrada
+          texto={texto}
+          aoDigitar={setTexto}
+          aoEnviar={() => enviar(texto)}
+          enviando={enviando}
+          ditado={ditado}
+        />
+      }
     >
       {ditado.gravando && (
         <Aviso tom="perigo" icone="microphone" titulo="Gravando… Toque em ⏹ para parar" style={estilos.gravando} />

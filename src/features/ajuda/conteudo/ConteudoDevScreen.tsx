@@ -43,9 +43,9 @@ export function ConteudoDevScreen() {
         fechar={() => setEdicao(undefined)}
       >
         {banner ? (
-          <FormularioDoBanner inicial={banner} {...{ conteudo, aoSalvar }} />
+          <FormularioDoBanner inicial={banner} conteudo={conteudo} aoSalvar={aoSalvar} />
         ) : (
-          <FormularioDoArtigo inicial={artigo} {...{ conteudo, aoSalvar }} />
+          <FormularioDoArtigo inicial={artigo} conteudo={conteudo} aoSalvar={aoSalvar} />
         )}
       </Moldura>
     );
@@ -58,9 +58,9 @@ export function ConteudoDevScreen() {
       ) : (
         <Pagina>
           {aba === 'banners' ? (
-            <ListaDeBanners {...{ conteudo, recarregar }} aoEditar={(banner) => setEdicao({ banner })} />
+            <ListaDeBanners conteudo={conteudo} recarregar={recarregar} aoEditar={(banner) => setEdicao({ banner })} />
           ) : (
-            <ListaDeArtigos {...{ conteudo, recarregar }} aoEditar={(artigo) => setEdicao({ artigo })} />
+            <ListaDeArtigos conteudo={conteudo} recarregar={recarregar} aoEditar={(artigo) => setEdicao({ artigo })} />
           )}
         </Pagina>
       )}

@@ -61,8 +61,16 @@ export function ListaDeBanners({ conteudo: { banners, telas }, aoEditar, recarre
   const destinoDe = ({ destino_tipo: tipo, destino_valor: valor }: BannerEditavel) =>
     tipo === 'nenhum' ? 'sem toque' : `${tipo}: ${(tipo === 'tela' && telas[valor ?? '']) || valor}`;
   const novo: BannerEditavel = {
-    ...{ id: 0, titulo: '', imagem: '', imagem_url: '', destino_tipo: 'nenhum', destino_valor: '' },
-    ...{ posicao: banners.length + 1, ativo: true, inicio_em: '', fim_em: '' },
+    id: 0,
+    titulo: '',
+    imagem: '',
+    imagem_url: '',
+    destino_tipo: 'nenhum',
+    destino_valor: '',
+    posicao: banners.length + 1,
+    ativo: true,
+    inicio_em: '',
+    fim_em: '',
   };
   return (
     <>
@@ -107,8 +115,16 @@ export function ListaDeBanners({ conteudo: { banners, telas }, aoEditar, recarre
 
 export function ListaDeArtigos({ conteudo: { artigos }, aoEditar, recarregar }: Props<ArtigoEditavel>) {
   const novo: ArtigoEditavel = {
-    ...{ id: 0, titulo: '', resumo: '', slug: '', capa: '', capa_url: '', colecao: COLECAO_PADRAO },
-    ...{ publicado: false, ordem: artigos.length, blocos: [] },
+    id: 0,
+    titulo: '',
+    resumo: '',
+    slug: '',
+    capa: '',
+    capa_url: '',
+    colecao: COLECAO_PADRAO,
+    publicado: false,
+    ordem: artigos.length,
+    blocos: [],
   };
   return (
     <>

@@ -55,7 +55,10 @@ const caminho = (lista: 'banners' | 'artigos', id: number) => `/dev/conteudo/${l
 
 export const salvarBanner = ({ id, titulo, imagem, destino_tipo, destino_valor, ...banner }: BannerEditavel) =>
   api.post(caminho('banners', id), {
-    ...{ titulo, imagem, destino_tipo, destino_valor },
+    titulo,
+    imagem,
+    destino_tipo,
+    destino_valor,
     posicao: Number(banner.posicao) || null,
     ativo: Boolean(banner.ativo),
     inicio_em: banner.inicio_em || null,
@@ -64,7 +67,11 @@ export const salvarBanner = ({ id, titulo, imagem, destino_tipo, destino_valor, 
 
 export const salvarArtigo = ({ id, titulo, resumo, slug, capa, blocos, ...artigo }: ArtigoEditavel) =>
   api.post(caminho('artigos', id), {
-    ...{ titulo, resumo, slug, capa, blocos },
+    titulo,
+    resumo,
+    slug,
+    capa,
+    blocos,
     colecao: artigo.colecao || COLECAO_PADRAO,
     publicado: Boolean(artigo.publicado),
     ordem: Number.parseInt(String(artigo.ordem), 10) || 0,

@@ -114,7 +114,8 @@ function Quadro({ modo }: { modo: Modo }) {
           </Cartao>
         ))}
         <Paginador
-          {...{ pagina, ultima }}
+          pagina={pagina}
+          ultima={ultima}
           texto={`Página ${pagina} de ${ultima}`}
           parado={carregando}
           aoVirar={(outra) => setPedido({ pagina: outra, filtro })}

@@ -32,7 +32,8 @@ test('categories made without signal hang together on the service, and their edi
   await t.adicionarCategoria(t.bd, 'Alarmes', null);
   await t.adicionarCategoria(t.bd, 'Sensores', -1);
   await (await abrir(-1))('Centrais e sirenes');
-  const [salvarFilha, item] = [await abrir(-2), await t.abrir(1)];
+  const salvarFilha = await abrir(-2);
+  const item = await t.abrir(1);
   await t.enviarSemResposta('perder');
   await t.sincronizarTudo();
   // These forms were opened before the service named the two.

@@ -114,7 +114,8 @@ export const adicionarItem = (bd: Banco, kitId: number, item: DoCatalogo, podeVe
       await enfileirarEdicao(tx, 'kits', kitId, { tipo });
     }
     const { descricao } = item;
-    const [preco_unit, unidade] = [item.preco ?? 0, item.unidade || 'un'];
+    const preco_unit = item.preco ?? 0;
+    const unidade = item.unidade || 'un';
     const componente = { kit_id: kitId, catalogo_id: item.id, descricao, quantidade: 1, preco_unit, unidade, tipo };
     const id = await inserir(tx, 'kit_itens', { ...componente, _dirty: 1 });
     const doCatalogo = await tx.getFirstAsync<{ server_id: number | null }>(

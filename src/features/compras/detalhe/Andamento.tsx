@@ -25,7 +25,8 @@ export function Andamento({ status }: { status: string }) {
     <Cartao style={estilos.cartao}>
       <Linha topo gap={0} accessible role="img" aria-label={juntar(['Andamento', ETAPAS[atual]?.[1]], ': ')}>
         {ETAPAS.map(([chave, rotulo], i) => {
-          const [feita, alcancada] = [i < atual, i <= atual];
+          const feita = i < atual;
+          const alcancada = i <= atual;
           return (
             <Coluna key={chave} flex centro gap="xs">
               {i < ETAPAS.length - 1 && (

@@ -59,7 +59,8 @@ export function CombustivelForm({ onSaved }: { onSaved?: (config: RotaConfig) =>
   );
 
   const editavel = podeEditar && !salvar.ocupada;
-  const [consumo, preco] = [lerDecimal(campos.consumo), lerDecimal(campos.preco)];
+  const consumo = lerDecimal(campos.consumo);
+  const preco = lerDecimal(campos.preco);
   const entrada = (campo: 'consumo' | 'preco') => ({
     value: campos[campo],
     onChangeText: (texto: string) => setDigitados({ ...campos, [campo]: texto }),

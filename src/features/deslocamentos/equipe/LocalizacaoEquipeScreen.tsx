@@ -46,15 +46,21 @@ function desenhar(ativos: readonly Viajante[], equipe: readonly Membro[], abrirO
     const destino = lerCoordenada(viagem.destino_lat, viagem.destino_lng);
     if (onde)
       marcadores.push({
-        ...{ id: `veiculo-${id}`, ...noMapa(onde), desenho: VeiculoEscada(), rumo: Number(viagem.rumo) || 0 },
+        id: `veiculo-${id}`,
+        ...noMapa(onde),
+        desenho: VeiculoEscada(),
+        rumo: Number(viagem.rumo) || 0,
         titulo: viagem.tecnico_nome || 'Técnico',
         descricao: `${osDaViagem(viagem.os_numero)} · posição de ${desde(viagem.ultima_em)} atrás`,
         aoPressionarBalao: () => abrirOs(viagem.id_os),
       });
     if (destino)
       marcadores.push({
-        ...{ id: `destino-${id}`, ...noMapa(destino), desenho: PinoServico() },
-        ...{ titulo: 'Destino', descricao: viagem.cliente_nome ?? undefined },
+        id: `destino-${id}`,
+        ...noMapa(destino),
+        desenho: PinoServico(),
+        titulo: 'Destino',
+        descricao: viagem.cliente_nome ?? undefined,
       });
     if (onde && destino)
       linhas.push({ id: String(id), pontos: [onde, destino].map(noMapa), cor: '#94a3b8', largura: 2, tracejada: true });

@@ -35,8 +35,11 @@ import { type Escolha, tituloDaParada } from './perguntas';
 const ESPERA_DO_MAPA_MS = 30_000;
 const TERMOS = { titulo: 'Navegação no aplicativo', empresa: APP_CONFIG.name };
 const CORES = {
-  ...{ dia: palette.brandDark, diaSecundaria: palette.neutral800 },
-  ...{ noite: palette.neutral800, noiteSecundaria: palette.neutral900, texto: palette.white },
+  dia: palette.brandDark,
+  diaSecundaria: palette.neutral800,
+  noite: palette.neutral800,
+  noiteSecundaria: palette.neutral900,
+  texto: palette.white,
 };
 
 /** Whom to ask for, and what the office noted. */

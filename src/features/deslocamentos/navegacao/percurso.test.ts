@@ -62,13 +62,11 @@ async function abrir(respostas: Record<string, string> = {}) {
     ouvir(novos) {
       ouvintes = novos;
     },
-    ...{
-      marcar: async () => true,
-      guiar: async () => {},
-      pararGuia: async () => {},
-      desligarPosicao() {},
-      visaoGeral() {},
-    },
+    marcar: async () => true,
+    guiar: async () => {},
+    pararGuia: async () => {},
+    desligarPosicao() {},
+    visaoGeral() {},
   };
   percurso.aoCriar(guia);
   percurso.aoFicarPronto();

@@ -79,8 +79,12 @@ export function criarPercurso(
 ) {
   const estado = createStore<Estado>(() => ({
     ...NO_INICIO,
-    ...{ posicao: posicaoInicial(paradas), status: 'Preparando navegação…' },
-    ...{ mapaPronto: false, veiculoDesenhado: false, vinculos: {}, avisados: [] },
+    posicao: posicaoInicial(paradas),
+    status: 'Preparando navegação…',
+    mapaPronto: false,
+    veiculoDesenhado: false,
+    vinculos: {},
+    avisados: [],
   }));
   const { getState: ler, setState: mudar } = estado;
   const parada = () => paradas[ler().posicao] as Destino;
@@ -157,7 +161,8 @@ export function criarPercurso(
   }
 
   async function tracarRota(kit: Guia, esperar: Espera) {
-    const [destino, numero] = [parada(), ler().posicao + 1];
+    const destino = parada();
+    const numero = ler().posicao + 1;
     const lugar = { lat: destino.lat, lng: destino.lng, titulo: tituloDaParada(destino) };
     mudar({ status: 'Calculando percurso…' });
     const trechos = retomavel(destino) && (await esperar(kit.trechos().catch(() => memoriaNavegacao.invalidar())));
@@ -182,7 +187,8 @@ export function criarPercurso(
 
   function aoMudarRestante(restante: Restante) {
     if (ler().chegou) return;
-    const [agora, { os_id }] = [Date.now(), parada()];
+    const agora = Date.now();
+    const { os_id } = parada();
     if (vinculo() && os_id && agora - ultimaPrevisao > PREVISAO_A_CADA_MS) {
       ultimaPrevisao = agora;
       informarPrevisao(os_id, restante.segundos);
@@ -231,7 +237,8 @@ export function criarPercurso(
   }
 
   const confirmarChegada = umaVez(async () => {
-    const [viagem, marca] = [vinculo(), epoca.iniciar()];
+    const viagem = vinculo();
+    const marca = epoca.iniciar();
     if (!viagem || (await escolher(chegou(parada()))) !== 'sim') return;
     const aqui = await posicaoAtual();
     const fim = await fecharDeslocamentoLocal(viagem.apontamentoLocalId, 'geofence_confirmada', aqui.ok ? aqui : null);
@@ -283,7 +290,12 @@ export function criarPercurso(
   }
 
   return {
-    ...{ estado, confirmarChegada, proxima, pular, avisarCliente, tentarDeNovo },
+    estado,
+    confirmarChegada,
+    proxima,
+    pular,
+    avisarCliente,
+    tentarDeNovo,
     visaoGeral: () => guia?.visaoGeral(),
     aoCriar(novo: Guia) {
       guia = novo;

@@ -96,7 +96,8 @@ export function useNavegacaoAtendimento(opcoes: Opcoes) {
         : await Promise.all(paradas.map((parada) => comIdsRemotos(bd, parada)));
       const destinos = opcoes.podeOs ? remotas : remotas.map((parada) => ({ ...parada, os_id: null }));
       const posicao = posicaoInicial(destinos);
-      const [destino, original] = [destinos[posicao], paradas[posicao]];
+      const destino = destinos[posicao];
+      const original = paradas[posicao];
       if (!epoca.valida(marca) || !destino || !original) return;
 
       const resposta = await conferir(destino);

@@ -68,7 +68,13 @@ export function LinhaDoTempo({ plano, acoes, aoAlterarPartida, aoAjustar }: Prop
                 </Texto>
               </View>
             )}
-            <Parada {...{ parada, plano, acoes }} numero={i + 1} fim={!medida && i === paradas.length - 1} />
+            <Parada
+              parada={parada}
+              plano={plano}
+              acoes={acoes}
+              numero={i + 1}
+              fim={!medida && i === paradas.length - 1}
+            />
           </Fragment>
         );
       })}
@@ -186,7 +192,14 @@ const estilos = StyleSheet.create({
   no: { ...CENTRO, width: 24, height: 24, marginTop: 12, borderRadius: 15, borderWidth: 2 },
   noMaior: { width: 30, height: 30, marginTop: 9 },
   trava: {
-    ...{ flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start', gap: 4, marginBottom: spacing.md },
-    ...{ paddingHorizontal: spacing.sm, paddingVertical: 3, borderWidth: 1, borderRadius: radius.full },
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'flex-start',
+    gap: 4,
+    marginBottom: spacing.md,
+    paddingHorizontal: spacing.sm,
+    paddingVertical: 3,
+    borderWidth: 1,
+    borderRadius: radius.full,
   },
 });

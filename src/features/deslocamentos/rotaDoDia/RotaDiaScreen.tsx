@@ -147,7 +147,9 @@ export function RotaDiaScreen({ navigation, route }: PropsTela<'RotaDia'>) {
           />
         )}
         <Comparacao
-          {...{ dia, plano, acoes }}
+          dia={dia}
+          plano={plano}
+          acoes={acoes}
           aoAlternar={() => {
             plano.alternarSugestao();
             pagina.current?.scrollTo({ y: 0 });
@@ -178,7 +180,8 @@ export function RotaDiaScreen({ navigation, route }: PropsTela<'RotaDia'>) {
         {!rota && carregando && <ActivityIndicator size="large" color={palette.brand} style={{ flex: 1 }} />}
         {paradas.length > 0 && (
           <LinhaDoTempo
-            {...{ plano, acoes }}
+            plano={plano}
+            acoes={acoes}
             aoAlterarPartida={() => setFolha('partida')}
             aoAjustar={ajustaCustos ? () => setFolha('ajustes') : undefined}
           />
@@ -198,7 +201,10 @@ export function RotaDiaScreen({ navigation, route }: PropsTela<'RotaDia'>) {
       {folha === 'planejar' && planeja && (
         <PlanejarRotaSheet
           dia={{
-            ...{ data, tecnico_id: tecnicoId, fixas: plano.fixas, otimizar: paradas.length >= 3 },
+            data,
+            tecnico_id: tecnicoId,
+            fixas: plano.fixas,
+            otimizar: paradas.length >= 3,
             automatica: dia.resposta?.carga?.origemAutomatica ?? pedido.gps,
           }}
           origemBase={pedido.origemBase}

@@ -69,7 +69,10 @@ const comRotulo = (origem: OrigemRota): OrigemRota =>
 /** Null where the service gave no usable answer. */
 async function buscarContexto({ data, tecnicoId, proprioId, origemBase, origemEscolhida, gps }: PedidoDaRota) {
   const params = {
-    ...{ data, tecnico_id: tecnicoId, origem_base: origemBase, origem_aparelho: !tecnicoId && !proprioId },
+    data,
+    tecnico_id: tecnicoId,
+    origem_base: origemBase,
+    origem_aparelho: !tecnicoId && !proprioId,
     ...(!origemBase && !origemEscolhida && gps),
   };
   try {

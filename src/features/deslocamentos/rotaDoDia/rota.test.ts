@@ -65,8 +65,15 @@ const tecnico = () => ligar('cicero@demo.com.br', { proprioId: 1 });
 const gestora = () => ligar('helena@demo.com.br', { tecnicoId: 1, veEquipe: true });
 
 const PEDIDO: PedidoPlanejamento = {
-  ...{ rigor: 'avisar', data: DIA, tecnico_id: 1, fixas: [], otimizar: true, origem_aparelho: false },
-  ...{ origem: { tipo: 'base' }, almoco: { incluir: true, local: 'atual' }, termino: { tipo: 'ultimo' } },
+  rigor: 'avisar',
+  data: DIA,
+  tecnico_id: 1,
+  fixas: [],
+  otimizar: true,
+  origem_aparelho: false,
+  origem: { tipo: 'base' },
+  almoco: { incluir: true, local: 'atual' },
+  termino: { tipo: 'ultimo' },
 };
 
 test('a suggestion is applied once its delays are accepted, and then stands on another phone without signal', async () => {
@@ -83,7 +90,8 @@ test('a suggestion is applied once its delays are accepted, and then stands on a
   servico.falhas.preparar({ caminho: '/rota-dia', tipo: 'cair', vezes: 2 });
   expect(await t.titulos()).toEqual(aplicada);
   expect(await t.rota()).toMatchObject({
-    ...{ offline: 'sem_conexao', sem_coordenada: [{ titulo: 'Sem lugar' }] },
+    offline: 'sem_conexao',
+    sem_coordenada: [{ titulo: 'Sem lugar' }],
     origem: { rotulo: 'Rua dos Ipês, 210, Savassi' },
   });
   expect(await t.aplicarPlano(PEDIDO, plano, atrasos).catch(t.porQueNaoAplicou)).toContain('não tem permissão');

@@ -35,9 +35,16 @@ export function useAcoesDaRota(dia: RotaDoDia, plano: Plano, escolherTecnico: ()
   }).executar;
 
   const navegacao = useNavegacaoAtendimento({
-    ...{ idsRemotos: plano.ids_remotos, podeOs: alcance.podeOs, tecnicoNome, temAgenda, podeReagendar: reagenda },
+    idsRemotos: plano.ids_remotos,
+    podeOs: alcance.podeOs,
+    tecnicoNome,
+    temAgenda,
+    podeReagendar: reagenda,
     rotaPropria: Boolean(proprioId) && (tecnicoId ? tecnicoId === proprioId : !veEquipe),
-    ...{ onRevisar: abrirParada, onAbrirOs: abrirOs, onFechar: dia.recarregar, onVerHoje: verHoje },
+    onRevisar: abrirParada,
+    onAbrirOs: abrirOs,
+    onFechar: dia.recarregar,
+    onVerHoje: verHoje,
     contexto: dia.assunto,
   });
   const { perguntar, iniciar } = navegacao;
@@ -93,8 +100,16 @@ export function useAcoesDaRota(dia: RotaDoDia, plano: Plano, escolherTecnico: ()
   }).executar;
 
   return {
-    ...{ navegacao, proxima, temAgenda, reagenda, consultaDaEquipe },
-    ...{ abrirAgenda, abrirParada, avisarAtraso, iniciarNavegacao, navegarAte },
+    navegacao,
+    proxima,
+    temAgenda,
+    reagenda,
+    consultaDaEquipe,
+    abrirAgenda,
+    abrirParada,
+    avisarAtraso,
+    iniciarNavegacao,
+    navegarAte,
   };
 }
 

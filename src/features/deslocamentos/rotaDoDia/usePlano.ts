@@ -69,7 +69,11 @@ export function usePlano(dia: RotaDoDia) {
   const medida = cronograma && medidaCronograma(cronograma, carga?.config.km_por_litro, preco);
 
   return {
-    ...{ previa, plano, rota, cronograma, fixas },
+    previa,
+    plano,
+    rota,
+    cronograma,
+    fixas,
     vendoSugestao: sugestao !== undefined,
     ids_remotos: Boolean(plano) || !rota?.offline,
     paradas: plano && sugestao ? paradasNaOrdem(plano, sugestao) : (rota?.paradas ?? []),

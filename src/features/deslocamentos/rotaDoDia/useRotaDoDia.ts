@@ -50,8 +50,10 @@ export function useRotaDoDia(params: Parametros['RotaDia']) {
 
   const alcance = {
     usuarioId,
-    ...{ podeAgenda: acesso.temAcesso('agenda'), escopoAgenda: acesso.escopoDe('agenda') },
-    ...{ podeOs: acesso.temAcesso('os'), escopoOs: acesso.escopoDe('os') },
+    podeAgenda: acesso.temAcesso('agenda'),
+    escopoAgenda: acesso.escopoDe('agenda'),
+    podeOs: acesso.temAcesso('os'),
+    escopoOs: acesso.escopoDe('os'),
   };
   const pedido: PedidoDaRota = {
     data,
@@ -85,7 +87,14 @@ export function useRotaDoDia(params: Parametros['RotaDia']) {
   ).dados;
 
   return {
-    ...{ acesso, operacao, pedido, assunto, contexto, recarregar, setData, setTecnico },
+    acesso,
+    operacao,
+    pedido,
+    assunto,
+    contexto,
+    recarregar,
+    setData,
+    setTecnico,
     resposta,
     carregando: consulta.estado !== 'falhou' && resposta?.entradas !== entradas,
     tecnicos: doServico.tecnicos ?? local?.tecnicos ?? [],

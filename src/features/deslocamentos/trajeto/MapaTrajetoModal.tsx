@@ -125,12 +125,15 @@ function Caminho({ caminho, ultimoEm, estado, destino }: Trajeto & Pick<Props, '
     return () => clearTimeout(espera);
   }, [enquadrar, pontos.length, destino?.lat, destino?.lng]);
 
-  const [saida, ultimo] = [pontos[0], pontos.at(-1)];
+  const saida = pontos[0];
+  const ultimo = pontos.at(-1);
   if (!saida) return null;
   const marcadores: Marcador[] = [{ id: 'saida', ...saida, titulo: 'Saída', cor: SITUACOES.ativo.tom }];
   if (ultimo && pontos.length > 1)
     marcadores.push({
-      ...{ id: 'ultimo', ...ultimo, descricao: fmt.hora(ultimoEm) },
+      id: 'ultimo',
+      ...ultimo,
+      descricao: fmt.hora(ultimoEm),
       ...(estado?.ativo
         ? { titulo: 'Posição atual', desenho: VeiculoEscada(), rumo: rumoEntre(pontos.at(-2), ultimo) ?? 0 }
         : { titulo: 'Última posição', cor: SITUACOES.chegou.tom }),

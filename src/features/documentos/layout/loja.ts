@@ -69,7 +69,8 @@ export function lojaDeLayout(orcamentoId: number | null) {
     if (atual()) return;
     const epoca = epocaAtual();
     const { bd } = await trabalhoDaSessao();
-    const [copia, salvarComoModelo] = [lerJson(await configGet(bd, noAparelho)), await ehModelo(bd)];
+    const copia = lerJson(await configGet(bd, noAparelho));
+    const salvarComoModelo = await ehModelo(bd);
     if (atual() || epoca !== epocaAtual() || !ehRegistro(copia) || !ehRegistro(copia.config)) return;
     const hasOverride = Boolean(copia.hasOverride);
     const mudadas = Array.isArray(copia.mudadas) ? copia.mudadas.map(String) : [];
@@ -80,7 +81,8 @@ export function lojaDeLayout(orcamentoId: number | null) {
 
   /** Takes the service's layout, unless this phone has a newer one. */
   async function renovar() {
-    const [antes, cruzou] = [atual(), vigiarEnvios(ENTIDADE)];
+    const antes = atual();
+    const cruzou = vigiarEnvios(ENTIDADE);
     const { bd, api } = await trabalhoDaSessao();
     if (adiados.espera(chave) || (await pdfLayoutPendente(bd, orcamentoId))) return;
     const { data } = await api.get<Resposta>(ENDERECO, { params: doOrcamento });

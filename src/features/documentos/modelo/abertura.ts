@@ -78,7 +78,8 @@ export function blockHeader(template: Template, empresa: Empresa, data: string, 
       );
     case 'classic': {
       const contatos = linhas(fone, email, instagram, comIcone('facebook', facebook), comIcone('youtube', youtube));
-      const [quem, coluna] = [identidade(registro, endereco), div('contatos', pilula, contatos)];
+      const quem = identidade(registro, endereco);
+      const coluna = div('contatos', pilula, contatos);
       if (layout?.pdf_logo_posicao === 'center')
         return div(
           'cabecalho lado ao-centro',
@@ -94,7 +95,8 @@ export function blockHeader(template: Template, empresa: Empresa, data: string, 
 
 export function blockFaixa(template: Template, orcamento: Orcamento, layout?: Layout) {
   const selo = (sobreFaixa?: boolean) => statusPill(orcamento.status || 'rascunho', sobreFaixa);
-  const [n, assunto] = [numeroComVersao(orcamento), orcamento.referencia ?? ''];
+  const n = numeroComVersao(orcamento);
+  const assunto = orcamento.referencia ?? '';
   const padrao = (sobreFaixa: boolean) =>
     juntos(div('numero', juntar(['Orçamento', n], ' '), selo(sobreFaixa)), div('assunto', assunto));
 

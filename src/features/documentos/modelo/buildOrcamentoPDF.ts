@@ -33,7 +33,8 @@ export const resolveFontCss = (chave?: string) => FONTES.get(chave ?? '') ?? 'Ro
 /** The fonts and styles of a document's head. What the layout sets wins over what a template sets. */
 function estilos(template: Template, layout: Layout | undefined, preview: boolean) {
   const geral = layout?.pdf_font_family ?? FONTE_DO_TEMPLATE[template];
-  const [titulos, corpo] = [layout?.pdf_font_family_titulo ?? geral, layout?.pdf_font_family_corpo ?? geral];
+  const titulos = layout?.pdf_font_family_titulo ?? geral;
+  const corpo = layout?.pdf_font_family_corpo ?? geral;
   const daRede = [titulos, corpo].some((fonte) => fonte !== 'mono' && FONTES.has(fonte ?? ''));
   const px = (chave: ChaveDeTipo<number>, mais = 0) =>
     `font-size:${tamanhoSeguro(layout?.[chave], PDF_LAYOUT_DEFAULT[chave]) + mais}px!important`;

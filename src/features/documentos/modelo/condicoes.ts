@@ -18,7 +18,8 @@ export const secao = (template: Template, classes: string, layout: Layout | unde
 
 export function htmlCondicoes(condicoes: readonly Condicao[], template: Template) {
   const desenhar = (condicao: Condicao, i: number) => {
-    const [nome, apoio] = [condicao.titulo ?? '', apoioCond(condicao)];
+    const nome = condicao.titulo ?? '';
+    const apoio = apoioCond(condicao);
     if (template === 'compact') return div('', juntar([`${i + 1}. ${nome}`, apoio.replaceAll('\n', ' · ')], ' — '));
     const barra = template === 'clean' && html`<i class="pdf-cor-bg"></i>`;
     return div(

@@ -55,7 +55,8 @@ export function blockItens(
   const lista = (desenhar: (linha: Linha) => Parte) => div('lista', linhas.map(desenhar));
 
   function tabela(descricao: string, unitario: string) {
-    const [numerada, elite] = [template === 'classic', template === 'elite'];
+    const numerada = template === 'classic';
+    const elite = template === 'elite';
     const comSelo = elite && ligado(layout, 'pdf_mostrar_numero_item');
     const colunas: (false | [string, string, (linha: Linha, i: number) => Parte])[] = [
       numerada && ['#', 'posicao', (_, i) => String(i + 1)],

@@ -40,7 +40,8 @@ function conteudoDoRodape(template: Template, empresa: Empresa, layout?: Layout)
   const completo = layout?.pdf_rodape_modo === 'completo';
   const sobrio = completo && (template === 'compact' || template === 'clean');
   const { email, whatsapp, ligar, instagram, facebook, youtube } = linksDaEmpresa(empresa, !sobrio);
-  const [nome, cnpj] = [html`<b>${empresa.nome || 'Empresa'}</b>`, empresa.cnpj && `CNPJ ${empresa.cnpj}`];
+  const nome = html`<b>${empresa.nome || 'Empresa'}</b>`;
+  const cnpj = empresa.cnpj && `CNPJ ${empresa.cnpj}`;
   const logo = imagem(empresa.logo_url, html`alt="Logo"`);
   if (!completo)
     return div(

@@ -15,7 +15,8 @@ const abatimento = (rotulo: string, pct: number | false, valor: number) =>
 
 function linhasDeDesconto(o: Orcamento, servicos: number, materiais: number) {
   const daSecao = (secao: 'servico' | 'produto', rotulo: string, base: number) => {
-    const [tipo, valor] = [o[`desconto_${secao}_tipo`], o[`desconto_${secao}_valor`]];
+    const tipo = o[`desconto_${secao}_tipo`];
+    const valor = o[`desconto_${secao}_valor`];
     return abatimento(rotulo, ehPercentual(tipo) && arredondar(valor ?? 0), calcDesc(tipo, valor ?? 0, base));
   };
   return (
@@ -26,7 +27,9 @@ function linhasDeDesconto(o: Orcamento, servicos: number, materiais: number) {
 
 /** How the total is made up. The total itself is the quote's: nothing here works it out. */
 export function blockTotais(template: Template, o: Orcamento, servicos: number, materiais: number, layout?: Layout) {
-  const [total, entrega, outras] = [o.total ?? 0, o.taxa_entrega ?? 0, o.outras_taxas ?? 0];
+  const total = o.total ?? 0;
+  const entrega = o.taxa_entrega ?? 0;
+  const outras = o.outras_taxas ?? 0;
   const subtotal = o.subtotal ?? total;
   const ambos = servicos > 0 && materiais > 0;
   const partes = juntos(
@@ -48,10 +51,8 @@ export function blockTotais(template: Template, o: Orcamento, servicos: number, 
     trow(rotulo, brl(total), `total ${classe}`);
   const nota = (frase: Parte) => Boolean(descontos && o.desconto_somente_avista) && div('a-vista', frase);
   const alerta = icon('warning', '#b45309');
-  const [notaCurta, notaLonga] = [
-    html`${alerta}Desconto válido somente à vista`,
-    'Desconto válido somente para pagamento à vista',
-  ];
+  const notaCurta = html`${alerta}Desconto válido somente à vista`;
+  const notaLonga = 'Desconto válido somente para pagamento à vista';
   const emColunas = (cor: string, frase: Parte, tingir?: Layout) =>
     tingido(
       'totais lado',

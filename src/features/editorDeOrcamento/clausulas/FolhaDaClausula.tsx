@@ -20,7 +20,8 @@ export function FolhaDaClausula<C extends Clausula & { categoria?: string }>({
   const { campos, aoMudar } = useCampos({ titulo: inicial.titulo, texto: inicial.texto, categoria: inicial.categoria });
   const { categoria } = campos;
   const salvarEdicaoClausula = useGravacao(async () => {
-    const [titulo, texto] = [campos.titulo.trim(), campos.texto.trim()];
+    const titulo = campos.titulo.trim();
+    const texto = campos.texto.trim();
     if (!titulo || !texto) throw new Recusa('Atenção', 'Título e texto são obrigatórios.');
     await aoSalvar({ ...inicial, titulo, texto, ...(categoria && { categoria }) });
     aoFechar();

@@ -11,8 +11,12 @@ const sinal = {
 const fixo = { forma_entrada: 'PIX', valor_entrada: 250, num_parcelas: 1 };
 const boleto = { forma_parcelas: 'Boleto', num_parcelas: 10, descricao: DE_MIL };
 const comTaxa = {
-  ...{ ...sinal, titulo: '30% de sinal + 3× em Cartão de crédito', num_parcelas: 3 },
-  ...{ taxa_modo: 'repassar', taxa_maquininha: 'Azul', descricao: 'Entrada 30%: … Total: R$ 1.036,84' },
+  ...sinal,
+  titulo: '30% de sinal + 3× em Cartão de crédito',
+  num_parcelas: 3,
+  taxa_modo: 'repassar',
+  taxa_maquininha: 'Azul',
+  descricao: 'Entrada 30%: … Total: R$ 1.036,84',
 };
 const config = { sim_maquininha: 'Azul', sim_taxa_debito: 1, sim_taxa_credito: '[3,4,5]' };
 const maquininhas = [{ nome: 'Azul', debito: 1, credito: [3, 4, 30] }];

@@ -35,7 +35,8 @@ function juntarItens(inicio: readonly Item[], meus: readonly Item[], agora: read
 const textoDa = ({ titulo, texto }: Clausula) => JSON.stringify([titulo, texto]);
 
 function juntarClausulas(inicio: readonly Clausula[], minhas: readonly Clausula[], agora: readonly Clausula[]) {
-  const [vistas, atuais] = [new Set(inicio.map(textoDa)), new Set(agora.map(textoDa))];
+  const vistas = new Set(inicio.map(textoDa));
+  const atuais = new Set(agora.map(textoDa));
   if (iguais(inicio.map(textoDa), minhas.map(textoDa))) return agora;
   const ficam = minhas.filter((clausula) => !vistas.has(textoDa(clausula)) || atuais.has(textoDa(clausula)));
   const presentes = new Set([...vistas, ...ficam.map(textoDa)]);

@@ -38,7 +38,10 @@ export async function adicionarFoto(tx: Banco, { id }: Orcamento, origem: { uri:
   if (doBanco && jaEstaNoOrcamento(fotos, doBanco))
     throw new Recusa('Foto já adicionada', 'Esta foto já está neste orçamento.');
   await inserir(tx, TABELA, {
-    ...{ orcamento_id: id, uri: origem.uri, titulo: '', _dirty: 1 },
+    orcamento_id: id,
+    uri: origem.uri,
+    titulo: '',
+    _dirty: 1,
     ...(doBanco && { uri_local: doBanco.uri_local, banco_local_id: doBanco.id, banco_servidor_id: doBanco.server_id }),
   });
   scheduleAutoPush();

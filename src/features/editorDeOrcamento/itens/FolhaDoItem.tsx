@@ -65,7 +65,8 @@ type PropsDosCampos = ReturnType<typeof useCampos<Ficha>> & { produto: boolean }
 
 function QuantidadeEPreco({ campos, mudar, aoMudar, produto }: PropsDosCampos) {
   const [naUnidade, setNaUnidade] = useState(false);
-  const [quantidade, preco] = [numero(campos.quantidade), numero(campos.preco_unit)];
+  const quantidade = numero(campos.quantidade);
+  const preco = numero(campos.preco_unit);
   const calcMiPreco = (custo: string, margem: string) =>
     mudar({ custo, margem, preco_unit: precoPorMargem(custo, margem) ?? campos.preco_unit });
   return (

@@ -40,8 +40,19 @@ export const nextKey = () => `${Date.now()}.${++contador}`;
 export const secaoDe = ({ tipo }: Pick<Item, 'tipo'>): TipoDeItem => (tipo === 'servico' ? 'servico' : 'produto');
 
 export const novoItem = (tipo: Item['tipo'], valores: Partial<Item> = {}): Item => ({
-  ...{ tipo, catalogo_id: null, descricao: '', unidade: 'un', quantidade: '1', preco_unit: '', desconto: '0' },
-  ...{ detalhes: '', duracao_estimada: '', pacote_id: null, opcional: 0, aceito: 0, opcional_motivo: '' },
+  tipo,
+  catalogo_id: null,
+  descricao: '',
+  unidade: 'un',
+  quantidade: '1',
+  preco_unit: '',
+  desconto: '0',
+  detalhes: '',
+  duracao_estimada: '',
+  pacote_id: null,
+  opcional: 0,
+  aceito: 0,
+  opcional_motivo: '',
   ...valores,
   _key: nextKey(),
 });

@@ -57,12 +57,14 @@ const NOTAS: Readonly<Record<string, { texto: string; icone?: NomeIcone }>> = {
 
 const roda = (quantos: number, passo: number) =>
   Array.from({ length: quantos }, (_, i) => String(i * passo).padStart(2, '0'));
-const [HORAS, MINUTOS] = [roda(24, 1), roda(12, 5)];
+const HORAS = roda(24, 1);
+const MINUTOS = roda(12, 5);
 
 type PropsDoHorario = { inicio: string; ocupadas: ReadonlySet<number>; aoMudar: (inicio: string) => void };
 
 function Horario({ inicio, ocupadas, aoMudar }: PropsDoHorario) {
-  const [hora, minuto] = [horaDe(inicio), horaMin(inicio) % 60];
+  const hora = horaDe(inicio);
+  const minuto = horaMin(inicio) % 60;
   return (
     <Coluna centro>
       <Linha>

@@ -11,7 +11,8 @@ import { Moldura } from '../pecas/Moldura';
 import type { Vizinho } from './regras';
 
 /** The strip runs from 07:00 to 20:00. */
-const [COMECO, MINUTOS] = [420, 780];
+const COMECO = 420;
+const MINUTOS = 780;
 
 function lugarNaFaixa(inicio: string, duracao: number) {
   const left = Math.max(0, ((horaMin(inicio) - COMECO) / MINUTOS) * 100);

@@ -16,8 +16,13 @@ export type Agendamento = {
 };
 
 export const AGENDAMENTO_NOVO: Agendamento = {
-  ...{ data: '', inicio: '09:00', duracao: 1, status: 'nao_confirmado' },
-  ...{ descricao: '', anotacoes: '', lembrete: '' },
+  data: '',
+  inicio: '09:00',
+  duracao: 1,
+  status: 'nao_confirmado',
+  descricao: '',
+  anotacoes: '',
+  lembrete: '',
 };
 
 export const DIA_INTEIRO = 8;

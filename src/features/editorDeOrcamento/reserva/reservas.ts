@@ -106,7 +106,8 @@ export async function saveAgendamento(
   const doHorario = { periodo: deriveAgPeriodo(inicio, duracao), duracao_horas: duracao };
   const soAqui = {
     lembrete: lembrete ? `hora:${calcAgNotifParams(inicio, lembrete, data).hora}` : null,
-    ...{ notif_id: null, _deleted: 0 },
+    notif_id: null,
+    _deleted: 0,
   };
   if (atual) {
     const mudados = soMudados(TABELA, enviado, aoAbrir ? { status: atual.status, ...colunasDe(aoAbrir) } : {});

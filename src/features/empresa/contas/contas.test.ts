@@ -53,7 +53,8 @@ test('a key changed offline and again online stays the second one, also on a col
 });
 
 test('one corrects the branch, the other the key: both stand, with and without signal', async () => {
-  const [t, colega] = [await ligar(), await ligar()];
+  const t = await ligar();
+  const colega = await ligar();
   const aoAbrir = abrirFormulario((await t.dbListContas(t.bd))[0] ?? {});
   const mudar = (quem: typeof t, mudanca: Partial<DadosDaConta>) =>
     quem.editarCom(1, { ...aoAbrir, ...mudanca }, aoAbrir);

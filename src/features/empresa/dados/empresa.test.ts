@@ -58,7 +58,8 @@ test('only the newest save waits, no pull hides it, and an accepted one takes it
 });
 
 test('without signal, a save touches no field of the company that it did not change, not even one that this phone lacks', async () => {
-  const [t, colega] = [await ligar(), await ligar()];
+  const t = await ligar();
+  const colega = await ligar();
   await colega.buscarEmpresa();
   // All that this phone has is what a pull tells.
   await t.configSet(t.bd, 'empresa_config_cache', JSON.stringify({ razao_social: 'Demo', slogan: 'Antigo' }));

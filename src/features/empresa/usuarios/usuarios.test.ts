@@ -104,7 +104,9 @@ test('an administrator has no list of modules; a collaborator keeps the keys tha
   });
   await t.push();
   expect(servico.armazem.ler(1, 'usuarios', 3)).toMatchObject({
-    ...{ papel: 'tecnico', comissao_venda_pct: 7.5, ativo: 0 },
+    papel: 'tecnico',
+    comissao_venda_pct: 7.5,
+    ativo: 0,
     permissoes: ['os', 'clientes', 'agenda', 'os_finalizar', 'comissoes'],
   });
 });

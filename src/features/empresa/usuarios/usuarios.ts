@@ -73,7 +73,10 @@ export async function criarUsuario(bd: Banco, dados: NovoUsuario, empresa_id: nu
   try {
     await bd.transacao(async (tx) => {
       await inserir(tx, 'usuarios', {
-        ...{ ...enviado, id, empresa_id, ativo: 1 },
+        ...enviado,
+        id,
+        empresa_id,
+        ativo: 1,
         cargo: enviado.cargo || null,
         telefone: enviado.telefone || null,
         comissao_perc: enviado.comissao_venda_pct ?? 0,

@@ -16,7 +16,8 @@ const FAIXAS = [
 export const Cobranca = ({ linhas, faixas }: AReceber) => (
   <Cartao titulo="Cobrança — a receber por idade">
     {FAIXAS.map(({ key, label, cor }) => {
-      const [total, qtd] = [fmt.brl(Number(faixas?.[key]?.total ?? 0)), faixas?.[key]?.qtd ?? 0];
+      const total = fmt.brl(Number(faixas?.[key]?.total ?? 0));
+      const qtd = faixas?.[key]?.qtd ?? 0;
       return (
         <Nota key={key} faixa={cor}>
           <Linha entre quebra accessible aria-label={`${label}: ${total}, ${qtd} orçamentos`}>

@@ -52,7 +52,9 @@ const Parcela = ({ rotulo, icone, valor }: { rotulo: string; icone: NomeIcone; v
 );
 
 export function Projecao({ dia, dias, receitas, despesas, saldo }: NonNullable<ReturnType<typeof projetarMes>>) {
-  const [entra, sai, sobra] = [reaisInteiros(receitas), reaisInteiros(despesas), reaisInteiros(saldo)];
+  const entra = reaisInteiros(receitas);
+  const sai = reaisInteiros(despesas);
+  const sobra = reaisInteiros(saldo);
   return (
     <View
       accessible

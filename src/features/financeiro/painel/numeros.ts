@@ -35,7 +35,8 @@ export async function lerPainel(bd: Banco, { hoje, ini, recibos, $precos }: Base
   const lancadas = lancados.filter(({ tipo }) => tipo === 'receita');
   const entradas = [...recibos, ...lancadas];
   const saidas = lancados.filter(({ tipo }) => tipo === 'despesa');
-  const [receitas, despesas] = [totalDe(entre(entradas, ini)), totalDe(entre(saidas, ini))];
+  const receitas = totalDe(entre(entradas, ini));
+  const despesas = totalDe(entre(saidas, ini));
   const antes = inicioDaComparacao(ini, hoje);
   return {
     receitas,

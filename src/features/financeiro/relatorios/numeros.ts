@@ -53,11 +53,17 @@ export async function lerRelatorios(bd: Banco, { hoje, ini, ant_ini, recibos: di
      GROUP BY 1, 2`,
     { $precos },
   );
-  const [faturado, faturadoAnt] = [totalDe(entre(dias, ini)), totalDe(entre(dias, ant_ini, ini))];
+  const faturado = totalDe(entre(dias, ini));
+  const faturadoAnt = totalDe(entre(dias, ant_ini, ini));
   const recibos = somar(entre(dias, ini), ({ qtd }) => qtd);
   return {
-    ...{ osAbertas: 0, osConcluidas: 0, orcAprovados: 0, ...contagens },
-    ...{ faturado, faturadoAnt, recibos },
+    osAbertas: 0,
+    osConcluidas: 0,
+    orcAprovados: 0,
+    ...contagens,
+    faturado,
+    faturadoAnt,
+    recibos,
     variacao: variacao(faturado, faturadoAnt, 1),
     ticketMedio: recibos ? arredondar(faturado / recibos) : 0,
     tipos: agrupar(orcamentos, 'tipo'),

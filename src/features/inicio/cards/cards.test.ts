@@ -8,11 +8,21 @@ import { moedaCurta, quandoVisita, venceEm } from './textos';
 const HOJE = '2025-03-12';
 const TUDO = 'orcamentos os agenda clientes catalogo recibos relatorios';
 const ZEROS = {
-  ...{ faturamentoMes: 0, faturamentoMesAnterior: 0, kpiOrcVencidos: 0, kpiOSAndamento: 0, kpiOSAtrasada: 0 },
-  ...{ hojeOS: [], pvGarantias: 0, pvPedidoSite: null },
+  faturamentoMes: 0,
+  faturamentoMesAnterior: 0,
+  kpiOrcVencidos: 0,
+  kpiOSAndamento: 0,
+  kpiOSAtrasada: 0,
+  hojeOS: [],
+  pvGarantias: 0,
+  pvPedidoSite: null,
 };
 const acesso = (modulos: string, outros: Partial<AcessoDosCards> = {}): AcessoDosCards => ({
-  ...{ ehProprietario: false, isAdmin: false, papel: null, podeVerValores: true, ...outros },
+  ehProprietario: false,
+  isAdmin: false,
+  papel: null,
+  podeVerValores: true,
+  ...outros,
   temAcesso: (modulo) => modulos.split(' ').includes(modulo),
 });
 const manual = (...selecionados: string[]) => ({ modo: 'manual', selecionados });

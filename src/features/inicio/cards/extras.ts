@@ -153,7 +153,9 @@ export async function carregarExtrasCards(
     ),
   ]);
   return {
-    ...{ orcEsperando, aReceber, garantias },
+    orcEsperando,
+    aReceber,
+    garantias,
     cadastros: {
       clientesTotal: clientes?.todos ?? 0,
       clientesNovosMes: clientes?.alguns ?? 0,

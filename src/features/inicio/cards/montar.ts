@@ -122,7 +122,9 @@ const CONTEUDOS: Record<IdCard, (fonte: Fonte) => Conteudo> = {
       sub: primeira ? `${primeira.titulo}, ${venceEm(primeira.dataFim, hoje)}` : 'nos próximos 30 dias',
       acoes: conversa('Renovar', primeira?.telefone, convite),
       itens: garantias.itens.map(({ chave, titulo, destino, dataFim }) => ({
-        ...{ chave, titulo, destino },
+        chave,
+        titulo,
+        destino,
         sub: venceEm(dataFim, hoje),
       })),
       destino: { tela: 'Garantias' },
@@ -161,7 +163,8 @@ export function montarCard(
 ): CardPainel | undefined {
   if (!ehCard(id)) return undefined;
   const { selo = null, acoes = [], itens = [], ...conteudo } = CONTEUDOS[id]({ dados, extras, hoje, verValores });
-  const [rotulo, valor] = [ROTULOS_CARDS[id], String(conteudo.valor)];
+  const rotulo = ROTULOS_CARDS[id];
+  const valor = String(conteudo.valor);
   const a11y = juntar([rotulo, valor, conteudo.sub, selo?.texto], ', ');
   return { ...conteudo, id, rotulo, valor, selo, acoes, itens: itens.slice(0, MAX_ITENS), a11y };
 }

@@ -90,7 +90,9 @@ export function DashboardPendenciasScreen({ navigation, route }: PropsTela<'Dash
         {registros.map((registro) => (
           <CartaoDaPendencia
             key={registro.id}
-            {...{ tipo, registro, acoes }}
+            tipo={tipo}
+            registro={registro}
+            acoes={acoes}
             verValores={!acesso.loading && acesso.podeVerValores}
             offline={Boolean(resposta?.offline)}
           />
@@ -102,7 +104,8 @@ export function DashboardPendenciasScreen({ navigation, route }: PropsTela<'Dash
             resposta && permitido && <EmptyState iconName={busca ? 'magnify' : 'check-circle-outline'} {...vazio} />
           ))}
         <Paginador
-          {...{ pagina, ultima }}
+          pagina={pagina}
+          ultima={ultima}
           parado={carregando}
           aoVirar={(outra) => setPedido({ pagina: outra, busca })}
         />

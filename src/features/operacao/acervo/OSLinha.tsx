@@ -33,11 +33,9 @@ type Props = {
 export const OSLinha = memo(function OSLinha({ item, onPress, onMenu, podeVerValores, corTec, primeiro }: Props) {
   const tema = useTheme();
   const semTecnico = useTom(osEncerrada(item.status) ? 'apagado' : CORES.ambar).texto;
-  const [titulo, cliente, tecnico] = [
-    tituloServico(item.titulo),
-    nomeProprio(item.cliente_nome),
-    nomeProprio(item.tecnico_nome),
-  ];
+  const titulo = tituloServico(item.titulo);
+  const cliente = nomeProprio(item.cliente_nome);
+  const tecnico = nomeProprio(item.tecnico_nome);
   const situacao = situacaoDe(item);
   const numero = nomeDaOs(item.numero);
   const marcas = marcasDe(item);
@@ -90,12 +88,20 @@ export const OSLinha = memo(function OSLinha({ item, onPress, onMenu, podeVerVal
 
 const estilos = StyleSheet.create({
   linha: {
-    ...{ flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-    ...{ paddingHorizontal: spacing.lg, paddingVertical: spacing.md },
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    paddingHorizontal: spacing.lg,
+    paddingVertical: spacing.md,
   },
   seguinte: { borderTopWidth: StyleSheet.hairlineWidth },
   vago: {
-    ...{ width: 34, height: 34, alignItems: 'center', justifyContent: 'center' },
-    ...{ borderRadius: 17, borderWidth: 1.5, borderStyle: 'dashed' },
+    width: 34,
+    height: 34,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 17,
+    borderWidth: 1.5,
+    borderStyle: 'dashed',
   },
 });

@@ -36,7 +36,8 @@ export function AbasComContagem({ abas, contagens, valor, aoMudar }: PropsDasAba
       style={estilos.abas}
     >
       {abas.map(({ key, label, conta }) => {
-        const [ativa, n] = [key === valor, contagens[conta]];
+        const ativa = key === valor;
+        const n = contagens[conta];
         return (
           <Toque
             key={key}
@@ -114,8 +115,11 @@ export function ProximaVisita({ os, hoje, onPress }: { os: OsDoAcervo; hoje: str
 const estilos = StyleSheet.create({
   abas: { flexGrow: 0, marginHorizontal: -spacing.lg, paddingLeft: spacing.sm },
   aba: {
-    ...{ justifyContent: 'center', minHeight: ALVO - 6, paddingHorizontal: spacing.sm },
-    ...{ borderBottomWidth: 2, borderColor: 'transparent' },
+    justifyContent: 'center',
+    minHeight: ALVO - 6,
+    paddingHorizontal: spacing.sm,
+    borderBottomWidth: 2,
+    borderColor: 'transparent',
   },
   apagada: { opacity: 0.45 },
   secao: { paddingHorizontal: spacing.lg, paddingTop: spacing.lg, paddingBottom: spacing.sm },

@@ -102,8 +102,12 @@ function novoGrupo(chave: string, hoje: string): GrupoDoDia {
   const mes = juntar([MESES[data.getMonth()], !hoje.startsWith(ano) && ano], ' de ');
   const perto = chave === hoje ? 'Hoje' : chave === somarDias(hoje, 1) ? 'Amanhã' : null;
   return {
-    ...{ chave, titulo: perto ?? comMaiuscula(semana), sub: perto ? `${semana}, ${mes}` : mes },
-    ...{ tom: 'normal', num: String(data.getDate()), itens: [] },
+    chave,
+    titulo: perto ?? comMaiuscula(semana),
+    sub: perto ? `${semana}, ${mes}` : mes,
+    tom: 'normal',
+    num: String(data.getDate()),
+    itens: [],
   };
 }
 

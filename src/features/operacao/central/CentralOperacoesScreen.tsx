@@ -100,7 +100,8 @@ export function CentralOperacoesScreen({ navigation, route }: PropsTela<'Central
       );
     if (aba === 'fila') return <AbaFila {...comuns} ajuda={ajuda} aoAjudar={setAjuda} />;
     if (aba === 'fechamento') return <AbaFechamento {...comuns} linhas={central?.fechamento} quem={quem} />;
-    if (aba === 'distribuicao') return <AbaDistribuicao {...comuns} {...{ busca, setBusca, reagenda }} />;
+    if (aba === 'distribuicao')
+      return <AbaDistribuicao {...comuns} busca={busca} setBusca={setBusca} reagenda={reagenda} />;
     return (
       <Pagina refreshControl={refreshControl}>
         {central && (
@@ -119,7 +120,9 @@ export function CentralOperacoesScreen({ navigation, route }: PropsTela<'Central
   return (
     <Tela aba="Menu">
       <Cabecalho
-        {...{ aba, central, operacao }}
+        aba={aba}
+        central={central}
+        operacao={operacao}
         falhou={carga.erro !== undefined}
         comOs={quem.podeOs}
         aoMudar={setAba}

@@ -9,8 +9,12 @@ import { inserir, type Registro } from '@/core/db/linhas';
 afterEach(() => vi.useRealTimers());
 
 const gestor = {
-  ...{ usuarioId: 1, escopoAgenda: 'all', escopoOs: 'all' },
-  ...{ podeOs: true, gerenciaOs: true, podeVerValores: true },
+  usuarioId: 1,
+  escopoAgenda: 'all',
+  escopoOs: 'all',
+  podeOs: true,
+  gerenciaOs: true,
+  podeVerValores: true,
 };
 
 /** Wednesday, 12 March 2025, at ten. */
@@ -30,12 +34,20 @@ async function comDados(tabelas: Record<string, Registro[]>) {
 }
 
 const visita = (id: number, data: string, mais: Registro) => ({
-  ...{ id, data, titulo: `V${id}`, origem_tipo: 'manual', status: 'agendado', local: 'Rua A' },
-  ...{ tecnico_id: 1, janela_inicio: '08:00', ...mais },
+  id,
+  data,
+  titulo: `V${id}`,
+  origem_tipo: 'manual',
+  status: 'agendado',
+  local: 'Rua A',
+  tecnico_id: 1,
+  janela_inicio: '08:00',
+  ...mais,
 });
 const tecnicos = ['Ana Lima', 'Beto Reis', 'Caio Luz'].map((nome, i) => ({ id: i + 1, nome, ativo: 1 }));
 const copia = (os_local_id: number, atendimento_interacoes: unknown[]) => ({
-  ...{ os_local_id, atualizado_em: '' },
+  os_local_id,
+  atualizado_em: '',
   conteudo: JSON.stringify({ atendimento_interacoes }),
 });
 

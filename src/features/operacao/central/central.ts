@@ -40,7 +40,10 @@ async function lerPessoas(bd: Banco, dia: string, visiveis: ReadonlySet<number>)
   const semEquipe = tecnicos
     .filter(({ id }) => !equipes.some(({ membros }) => membros.some((membro) => membro.id === id)))
     .map(({ id, nome }, i) => ({
-      ...{ chave: `t${id}`, nome: primeiroNome(nome), membros: [{ id, nome }], respId: id },
+      chave: `t${id}`,
+      nome: primeiroNome(nome),
+      membros: [{ id, nome }],
+      respId: id,
       cor: CORES_SEM_EQUIPE[i % CORES_SEM_EQUIPE.length] ?? CORES_SEM_EQUIPE[0],
     }));
   const pendencias = await tentarLer<PendenciaDaOs>(
@@ -110,7 +113,9 @@ export async function carregarCentral(bd: Banco, quem: QuemOlha, agora = new Dat
       atrasadas: operacao.atrasadas.filter(dela),
       folga: deFolga(pessoas.folgas, pessoa.id),
       jornada: pessoas.jornadas.get(pessoa.id) ?? null,
-      ...{ agoraHm: hmDe(agora), hojeIso: dia, diaSemana: agora.getDay() },
+      agoraHm: hmDe(agora),
+      hojeIso: dia,
+      diaSemana: agora.getDay(),
       hora: (momento) => hmDe(paraData(momento)),
     });
     return { ...estado, de: primeiroNome(pessoa.nome) };
@@ -126,7 +131,13 @@ export async function carregarCentral(bd: Banco, quem: QuemOlha, agora = new Dat
 
   return {
     ...operacao,
-    ...{ agora, dia, doDia, deOutroDia, linhas, pend: pessoas.pend, nomes: pessoas.nomes },
+    agora,
+    dia,
+    doDia,
+    deOutroDia,
+    linhas,
+    pend: pessoas.pend,
+    nomes: pessoas.nomes,
     titulos: new Map<unknown, string | null>(operacao.osPermitidas.map(({ id, titulo }) => [id, titulo])),
     impedimentos: operacao.visitasPermitidas.filter(
       (visita) => emBreve(visita) && !fechada(visita) && !visita.check_in_em && impedimentoDe(visita),

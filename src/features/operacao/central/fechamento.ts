@@ -96,7 +96,9 @@ export async function carregarAcompanhamentoOperacao(
     const remoto = dados.equipamento_id || noServico.get(`${os_id}:${local}`);
     // What the office recorded may have no key of a phone: two such records are still two.
     eventos.set(`${os_id}:${client_uuid ?? `#${id ?? eventos.size}`}`, {
-      ...{ os_id, tipo, status },
+      os_id,
+      tipo,
+      status,
       estado: ehRegistro(roteiro) && roteiro.status_na_recepcao === 'suspenso' ? 'revisao_roteiro' : dados.estado,
       equipamento_chave: remoto ? `r:${remoto}` : local ? `l:${local}` : null,
       em: String(dados.ocorrido_em || created_at || ''),

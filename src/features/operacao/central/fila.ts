@@ -36,8 +36,10 @@ const inicio = (visita: VisitaDaOperacao) => hm(visita.janela_inicio);
 const quando = (visita: VisitaDaOperacao) => `${diaEMes(visita.data)} ${inicio(visita)}`.trim();
 
 const daOs = (item: ItemFila) => ({
-  ...{ nome: item.titulo, cliente: item.os?.cliente_nome },
-  ...{ acao: 'Planejar', alvo: { planejar: item } },
+  nome: item.titulo,
+  cliente: item.os?.cliente_nome,
+  acao: 'Planejar',
+  alvo: { planejar: item },
 });
 
 function aPlanejar(item: ItemFila, agora: Date): ItemDaFila {
@@ -71,8 +73,11 @@ export function gruposDaFila(central: Central): GrupoDaFila[] {
     tecnico_id ? (central.nomes.get(Number(tecnico_id)) ?? 'técnico') : 'sem responsável';
   const dia = (visita: VisitaDaOperacao) => (diaDaVisita(visita) === central.dia ? 'hoje' : diaEMes(visita.data));
   const daVisita = (visita: VisitaDaOperacao, detalhe: string, acao: string, alterar = false): ItemDaFila => ({
-    ...{ nome: nomeAtendimento(central, visita), cliente: visita.cliente_nome },
-    ...{ detalhe: detalhe.trim(), acao, alvo: { visita, alterar } },
+    nome: nomeAtendimento(central, visita),
+    cliente: visita.cliente_nome,
+    detalhe: detalhe.trim(),
+    acao,
+    alvo: { visita, alterar },
   });
   const comAlerta = (item: ItemDaFila) => ({ ...item, alerta: true });
 
@@ -81,8 +86,11 @@ export function gruposDaFila(central: Central): GrupoDaFila[] {
       titulo: 'Solicitações do cliente',
       ajuda: 'Pedidos que aguardam decisão.',
       data: central.solicitacoes_cliente.map(({ os_local_id, titulo, tipo }) => ({
-        ...{ nome: titulo || 'Atendimento', detalhe: SOLICITACOES.get(tipo) ?? tipo, alerta: true },
-        ...{ acao: 'Analisar', alvo: { os: os_local_id, preparacao: true } },
+        nome: titulo || 'Atendimento',
+        detalhe: SOLICITACOES.get(tipo) ?? tipo,
+        alerta: true,
+        acao: 'Analisar',
+        alvo: { os: os_local_id, preparacao: true },
       })),
     },
     {

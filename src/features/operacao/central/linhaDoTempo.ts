@@ -18,7 +18,10 @@ export const blocosDe = (central: Pick<Central, 'doDia' | 'titulos'>, { membros 
     if (visita.dia_inteiro || inicio === undefined || !membros.some((membro) => participa(visita, membro))) return [];
     const fim = Math.max(inicio + 20, minutos(visita.janela_fim) ?? inicio + (visita.duracao_prevista_min || 60));
     return {
-      ...{ id: visita.id, esquerda: pos(inicio), largura: Math.max(3, pos(fim) - pos(inicio)) },
-      ...{ rotulo: visita.cliente_nome || nomeAtendimento(central, visita), feito: fechada(visita) },
+      id: visita.id,
+      esquerda: pos(inicio),
+      largura: Math.max(3, pos(fim) - pos(inicio)),
+      rotulo: visita.cliente_nome || nomeAtendimento(central, visita),
+      feito: fechada(visita),
     };
   });

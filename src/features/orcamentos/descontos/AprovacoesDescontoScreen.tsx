@@ -99,7 +99,8 @@ type Props = {
 };
 
 function Pedido({ pedido, ocupado, decidir }: Props) {
-  const [perigo, sucesso] = [useTom('perigo'), useTom('sucesso')];
+  const perigo = useTom('perigo');
+  const sucesso = useTom('sucesso');
   const { numero, created_at } = pedido;
   const quando = created_at ? ` em ${fmt.date(created_at)}` : '';
   return (

@@ -25,7 +25,8 @@ type Props = { detalhe: DetalheOrcamento; vista: Vista; versaoId: number | undef
 export function Itens({ detalhe: { orcamento, itens, versoes }, vista, versaoId, escolher }: Props) {
   if (itens.length === 0 && !orcamento.total) return null;
   const contam = vista.itens.filter((item) => !ehPendente(item));
-  const [servicos, materiais] = [contam.filter(ehServico), contam.filter(ehMaterial)];
+  const servicos = contam.filter(ehServico);
+  const materiais = contam.filter(ehMaterial);
   const partes = [
     { nome: 'Serviços', valor: somar(servicos), cor: palette.brand },
     { nome: 'Materiais', valor: somar(materiais), cor: COR_DOS_MATERIAIS },

@@ -10,7 +10,8 @@ export type Visita = Record<
 
 /** "Visto 3x · 2 pessoas · 2 min"; null while nobody has opened the link. */
 export function resumoDasVisitas(orcamento: Pick<Orcamento, 'visto_count' | 'visitantes_count' | 'visto_segundos'>) {
-  const [pessoas, segundos] = [orcamento.visitantes_count ?? 0, orcamento.visto_segundos ?? 0];
+  const pessoas = orcamento.visitantes_count ?? 0;
+  const segundos = orcamento.visto_segundos ?? 0;
   if (!orcamento.visto_count) return null;
   return juntar([
     `Visto ${orcamento.visto_count}x`,
@@ -26,7 +27,8 @@ function aparelhoDe(dispositivo: string | null) {
 
 export function descreverVisita(visita: Visita) {
   const [icone, aparelho] = aparelhoDe(visita.dispositivo);
-  const [acessos, minutos] = [visita.acessos ?? 1, emMinutos(visita.segundos_total ?? 0)];
+  const acessos = visita.acessos ?? 1;
+  const minutos = emMinutos(visita.segundos_total ?? 0);
   return {
     icone,
     quem: juntar([visita.modelo || aparelho, visita.navegador]),

@@ -44,8 +44,15 @@ const CONTADORES: Readonly<
 };
 
 export const SEM_CONTAGEM = {
-  ...{ total: 0, rascunho: 0, aguardando: 0, aprovado: 0, reprovado: 0, cancelado: 0 },
-  ...{ abertos: 0, vencidos: 0, valorAprovado: 0 },
+  total: 0,
+  rascunho: 0,
+  aguardando: 0,
+  aprovado: 0,
+  reprovado: 0,
+  cancelado: 0,
+  abertos: 0,
+  vencidos: 0,
+  valorAprovado: 0,
 };
 
 export type Contadores = typeof SEM_CONTAGEM;

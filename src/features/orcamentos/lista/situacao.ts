@@ -34,7 +34,8 @@ export const isVencido = (orcamento: ComPrazo, hoje: string) =>
 const DIA_MS = 86_400_000;
 
 export function getVencimentoLabel(orcamento: ComPrazo, hoje: string): string | null {
-  const [fim, inicio] = [paraMs(orcamento.validade?.slice(0, 10)), paraMs(hoje)];
+  const fim = paraMs(orcamento.validade?.slice(0, 10));
+  const inicio = paraMs(hoje);
   if (fim === null || inicio === null || !estaAberto(orcamento)) return null;
   const dias = Math.round((fim - inicio) / DIA_MS);
   if (dias < 0) return 'Prazo expirado';

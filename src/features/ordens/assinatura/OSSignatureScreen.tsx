@@ -134,7 +134,12 @@ export function OSSignatureScreen({ navigation, route }: PropsTela<'OSSignature'
               />
             ) : (
               <>
-                <NoAparelho {...{ os, noFechamento }} aoGravar={carga.recarregar} aoSair={navigation.goBack} />
+                <NoAparelho
+                  os={os}
+                  noFechamento={noFechamento}
+                  aoGravar={carga.recarregar}
+                  aoSair={navigation.goBack}
+                />
                 <PorLink os={os} />
               </>
             )}

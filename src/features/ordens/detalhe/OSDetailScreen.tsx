@@ -120,22 +120,35 @@ function Detalhe({ ficha, recarregar, aba, setAba, secao, voltar }: Props) {
       <Abas justas opcoes={ABAS} valor={aba} aoMudar={setAba} />
       <Pagina key={aba} ref={rolagem}>
         {aba === 'geral' && (
-          <AbaGeral {...{ ficha, visitas, mostrar }} briefing={briefing} rastreando={execucao.rastreando} />
+          <AbaGeral
+            ficha={ficha}
+            visitas={visitas}
+            mostrar={mostrar}
+            briefing={briefing}
+            rastreando={execucao.rastreando}
+          />
         )}
-        {aba === 'execucao' && <AbaExecucao {...{ ficha, recarregar, alturas }} />}
-        {aba === 'conclusao' && <AbaConclusao {...{ ficha, entrega }} irParaExecucao={() => setAba('execucao')} />}
+        {aba === 'execucao' && <AbaExecucao ficha={ficha} recarregar={recarregar} alturas={alturas} />}
+        {aba === 'conclusao' && (
+          <AbaConclusao ficha={ficha} entrega={entrega} irParaExecucao={() => setAba('execucao')} />
+        )}
         {aba === 'historico' && <AbaHistorico ficha={ficha} resultado={administra ? resultado.dados : undefined} />}
       </Pagina>
-      <MenuDaOs {...{ os, folha, mostrar, execucao }} />
+      <MenuDaOs os={os} folha={folha} mostrar={mostrar} execucao={execucao} />
       <FolhasDeFechamento
-        {...{ ficha, folha, mostrar, recarregar, colherAssinatura }}
+        ficha={ficha}
+        folha={folha}
+        mostrar={mostrar}
+        recarregar={recarregar}
+        colherAssinatura={colherAssinatura}
         aoConcluir={execucao.aoConcluir}
       />
       {gerencia && folha === 'equipe' && (
         <EquipeOsSheet
           os={os}
           equipe={ficha.equipe}
-          {...{ perguntar, recarregar }}
+          perguntar={perguntar}
+          recarregar={recarregar}
           onClose={() => mostrar(undefined)}
         />
       )}
@@ -156,7 +169,17 @@ export function OSDetailScreen({ navigation, route }: PropsTela<'OSDetail'>) {
 
   // With another id, nothing of the old order stays: no sheet, no typed text, no answer of the service.
   if (carga.dados)
-    return <Detalhe key={id} ficha={carga.dados} recarregar={carga.recarregar} {...{ aba, setAba, secao, voltar }} />;
+    return (
+      <Detalhe
+        key={id}
+        ficha={carga.dados}
+        recarregar={carga.recarregar}
+        aba={aba}
+        setAba={setAba}
+        secao={secao}
+        voltar={voltar}
+      />
+    );
   return (
     <Tela titulo="Ordem de serviço" voltar={voltar}>
       <ComOrdem carga={carga}>{() => null}</ComOrdem>

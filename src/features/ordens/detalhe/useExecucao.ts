@@ -184,7 +184,11 @@ export function useExecucao(ficha: Ficha, { recarregar, perguntar, mostrar }: Te
         });
 
   return {
-    ...{ iniciarServico, iniciarDeslocamento, chegueiAoLocal, mudarStatus, lendoPosicao },
+    iniciarServico,
+    iniciarDeslocamento,
+    chegueiAoLocal,
+    mudarStatus,
+    lendoPosicao,
     ocupada: acao.ocupada,
     rastreando: useRastreio(ficha),
     pausarServico: aoToque((bd) => aplicarStatus(bd, os.id, 'pausada')),

@@ -117,8 +117,17 @@ export function useVisitas({ os, visitas }: Ficha, recarregar: () => Promise<voi
     const hora = visita ? horaDe(visita) : hm(os.hora_prevista);
     await iniciar([
       {
-        ...{ os_id: os.id, visita_id: visita?.id, numero: os.numero, cliente: os.cliente_nome, titulo: os.titulo },
-        ...{ data: (visita?.data ?? os.data_prevista)?.slice(0, 10), hora: hora || null, lat, lng, endereco, status },
+        os_id: os.id,
+        visita_id: visita?.id,
+        numero: os.numero,
+        cliente: os.cliente_nome,
+        titulo: os.titulo,
+        data: (visita?.data ?? os.data_prevista)?.slice(0, 10),
+        hora: hora || null,
+        lat,
+        lng,
+        endereco,
+        status,
         promessa: promessaDaVisita(visita ?? { dia_inteiro: 0, janela_inicio: hora || null, chegada_ate: null }),
         duracao_min: (visita ?? os).duracao_prevista_min ?? 0,
       },

@@ -24,7 +24,7 @@ function CartaoDoAnuncio({ anuncio, ocupado, aoAlternar, aoEditar, aoExcluir }: 
   return (
     <Cartao faixa={publicado ? 'marca' : undefined}>
       <Linha entre>
-        <Badge {...{ label, icone, tom }} />
+        <Badge label={label} icone={icone} tom={tom} />
         <Badge label={publicado ? 'Publicado' : 'Rascunho'} tom={publicado ? 'sucesso' : 'neutro'} />
       </Linha>
       <Texto tipo="destaque">{titulo}</Texto>

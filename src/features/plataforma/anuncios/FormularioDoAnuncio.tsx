@@ -34,7 +34,8 @@ export function FormularioDoAnuncio({ anuncio, aoFechar, aoSalvar }: Props) {
         {CATEGORIAS.map(({ key, label, icone, tom }) => (
           <Chip
             key={key}
-            {...{ label, icone }}
+            label={label}
+            icone={icone}
             cor={tom}
             selected={form.categoria === key}
             onPress={() => mudar({ categoria: key })}

@@ -101,7 +101,8 @@ export function EmpresaDevDetailScreen({ navigation, route }: PropsTela<'DevEmpr
   const afiliacao = useConsulta(() => buscarAfiliado(id), { assunto: [id] });
   const recarregar = () => Promise.all([detalhe.recarregar(), afiliacao.recarregar()]);
   const { refreshControl } = useAtualizar(recarregar, { sincronizar: false });
-  const [empresa, afiliado] = [detalhe.dados?.empresa, afiliacao.dados];
+  const empresa = detalhe.dados?.empresa;
+  const afiliado = afiliacao.dados;
   const nome = `"${empresa?.nome}"`;
 
   const ACOES = {

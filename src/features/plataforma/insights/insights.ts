@@ -25,7 +25,8 @@ export const contar = (insights: Insight[], qual: string) => insights.filter(({ 
 
 /** The gravest kind decides. */
 export function resumir(insights: Insight[]) {
-  const [criticos, avisos] = [contar(insights, 'critico'), contar(insights, 'aviso')];
+  const criticos = contar(insights, 'critico');
+  const avisos = contar(insights, 'aviso');
   if (criticos > 0)
     return { sinal: '🚨', titulo: plural(criticos, 'alerta crítico', 'alertas críticos'), cor: TIPOS.critico.tom };
   if (avisos > 0)

@@ -85,7 +85,8 @@ export function DevDashboardScreen({ navigation }: PropsTela<'DevDashboard'>) {
                 <Quadro
                   key={campo}
                   porLinha={3}
-                  {...{ rotulo, icone }}
+                  rotulo={rotulo}
+                  icone={icone}
                   valor={hoje[campo]}
                   cor={hoje[campo] > 0 ? cor : 'apagado'}
                 />

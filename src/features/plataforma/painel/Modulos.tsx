@@ -70,7 +70,13 @@ export function Modulos({ painel }: { painel: DashboardDevResposta }) {
     <Cartao rente>
       <Separados>
         {modulos(painel).map(([titulo, detalhe, icone, rota]) => (
-          <Entrada key={rota} {...{ titulo, detalhe, icone }} onPress={() => navegacao.navigate(rota)} />
+          <Entrada
+            key={rota}
+            titulo={titulo}
+            detalhe={detalhe}
+            icone={icone}
+            onPress={() => navegacao.navigate(rota)}
+          />
         ))}
         <Entrada
           titulo="Exportar Empresas CSV"

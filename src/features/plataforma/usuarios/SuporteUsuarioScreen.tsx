@@ -23,8 +23,19 @@ import { AvatarComPonto, Numeros, Relatorio, Separados } from '../pecas';
 import { buscarFicha, emojiDaPlataforma, type FichaDeSuporte, forcarLogout, papelCor } from './usuarios';
 
 const MARCAS = {
-  ...{ criar: '➕', editar: '✏️', excluir: '🗑️', login: '🔑', logout: '🚪', ver: '👁️', publicar: '📢' },
-  ...{ despublicar: '📭', aprovar: '✅', reprovar: '❌', bloquear: '🔒', desbloquear: '🔓', simular: '🎭' },
+  criar: '➕',
+  editar: '✏️',
+  excluir: '🗑️',
+  login: '🔑',
+  logout: '🚪',
+  ver: '👁️',
+  publicar: '📢',
+  despublicar: '📭',
+  aprovar: '✅',
+  reprovar: '❌',
+  bloquear: '🔒',
+  desbloquear: '🔓',
+  simular: '🎭',
 };
 
 function Identidade({ usuario }: Pick<FichaDeSuporte, 'usuario'>) {

@@ -234,7 +234,8 @@ describe('a drawing', () => {
         [507, 'cabo'],
         [508, 'Sirene'],
       ].map(([id_item, produto_nome]) => ({ id_item, produto_nome }));
-    const [antigo, atual] = [{ equipamentos: vinculos() }, { refCatalogo: 2, equipamentos: vinculos() }];
+    const antigo = { equipamentos: vinculos() };
+    const atual = { refCatalogo: 2, equipamentos: vinculos() };
     expect([await m.normalizarRefsCatalogo(t.bd, antigo), await m.normalizarRefsCatalogo(t.bd, atual)]).toEqual([
       true,
       false,

@@ -90,7 +90,8 @@ const ESPERAM_O_PROJETO = `SELECT 1 FROM projeto_equip_fotos WHERE _dirty = 1 AN
 async function criarNoServico(trabalho: Trabalho, entrada: Entrada, projeto: Projeto, conteudo: Registro) {
   const { bd } = trabalho;
   const chave_criacao = await chaveDoProjeto(bd, projeto);
-  const [tentativa, versao] = [`projeto_criacao:${chave_criacao}`, `${projeto.atualizado_em}:${projeto.dados?.length}`];
+  const tentativa = `projeto_criacao:${chave_criacao}`;
+  const versao = `${projeto.atualizado_em}:${projeto.dados?.length}`;
   const primeira = await configGet(bd, tentativa);
   if (!primeira) await configSet(bd, tentativa, versao);
   // Kept apart from the queue's entry, which a save replaces.

@@ -137,7 +137,10 @@ export function fatosDe(...[recibo, pagamentos, cadastro, empresa, itens, acerto
   // A status that is not known makes the document pending: its tag must not say "Recebido".
   const selo = situacao.key === 'recebido' ? situacaoDe('a_receber') : situacao;
   return {
-    ...{ ...dizeres, cliente, total, emissao },
+    ...dizeres,
+    cliente,
+    total,
+    emissao,
     numero: recibo.numero,
     empresa: empresa.nome,
     detalhes: html`<div class="det">${empresaDetHtml(empresa)}</div>`,

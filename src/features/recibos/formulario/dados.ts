@@ -34,9 +34,18 @@ export const novaLinha = (outras: readonly LinhaDePagamento[] = []): LinhaDePaga
 });
 
 export const reciboEmBranco = (): DadosDoRecibo => ({
-  ...{ status: 'recebido', emissao: diaCivilISO(), recebimento: diaCivilISO(), servico: '' },
-  ...{ orcamento: null, cliente: null, nome: '', linhas: [novaLinha()] },
-  ...{ referencia: '', descricao: '', informacoes: '', observacoes: '' },
+  status: 'recebido',
+  emissao: diaCivilISO(),
+  recebimento: diaCivilISO(),
+  servico: '',
+  orcamento: null,
+  cliente: null,
+  nome: '',
+  linhas: [novaLinha()],
+  referencia: '',
+  descricao: '',
+  informacoes: '',
+  observacoes: '',
 });
 
 const dia = (guardado: string | null) => {

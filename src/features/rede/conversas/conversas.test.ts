@@ -32,8 +32,13 @@ describe('with the service', () => {
   test('the inbox has the assistant on top, also when filtered, then the most recent', async () => {
     const { montarEntradas, filtrarEntradas } = await ligar('marina');
     const conversa = (conversa_id: number, outro_nome: string, ultima_em: string | null) => ({
-      ...{ conversa_id, outro_nome, ultima_em, outro_empresa: conversa_id === 1 ? 'Elétrica Sul' : null },
-      ...{ outro_foto_url: null, ultima_mensagem: null, nao_lidas: 0 },
+      conversa_id,
+      outro_nome,
+      ultima_em,
+      outro_empresa: conversa_id === 1 ? 'Elétrica Sul' : null,
+      outro_foto_url: null,
+      ultima_mensagem: null,
+      nao_lidas: 0,
     });
     const conversas = [
       conversa(1, 'Ana', null),

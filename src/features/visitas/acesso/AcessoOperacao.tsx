@@ -42,9 +42,13 @@ export function AcessoOperacao(props: Props) {
 
 function Direitos({ acesso, operacao, nav }: Props) {
   const { temAcesso } = acesso;
-  const [os, configurar, equipe] = [temAcesso('os'), operacao.podeAlterar, temAcesso('equipe_gerenciar')];
+  const os = temAcesso('os');
+  const configurar = operacao.podeAlterar;
+  const equipe = temAcesso('equipe_gerenciar');
   const { escopo, linhas } = OperacaoAcesso.montar({
-    ...{ os, configurar, equipe },
+    os,
+    configurar,
+    equipe,
     escopo: acesso.escopoDe('os'),
     reagendar: podeReagendar(acesso, operacao.rota),
     finalizar: os && temAcesso('os_finalizar'),

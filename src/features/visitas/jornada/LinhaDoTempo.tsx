@@ -39,7 +39,8 @@ type Props = { jornada: Jornada; acesso: ReactNode; abrir: (visitaId: number) =>
 function Cabecalho({ carga: { dados: dia, erro, baixou } }: Pick<Jornada, 'carga'>) {
   const navegacao = useNavegacao();
   const hoje = useHoje();
-  const [feitas, todas] = [dia?.lista.filter(fechada).length ?? 0, dia?.lista.length ?? 0];
+  const feitas = dia?.lista.filter(fechada).length ?? 0;
+  const todas = dia?.lista.length ?? 0;
   function situacao() {
     if (erro !== undefined) return 'Não foi possível ler sua jornada neste aparelho.';
     if (!dia) return 'Carregando…';
@@ -126,7 +127,7 @@ export function LinhaDoTempo({ jornada, acesso, abrir }: Props) {
         <View onLayout={medirLista}>
           {dia?.lista.map((visita) => (
             <View key={visita.id} onLayout={(medida) => visita.id === dia.foco?.id && medirFoco(medida)}>
-              <Parada {...{ jornada, dia, visita }} abrir={() => abrir(visita.id)} />
+              <Parada jornada={jornada} dia={dia} visita={visita} abrir={() => abrir(visita.id)} />
             </View>
           ))}
         </View>
@@ -148,7 +149,8 @@ function Parada(props: PropsDaParada) {
   const { dia, visita } = props;
   const tema = useTheme();
   const contorno = useContorno();
-  const [feita, emFoco] = [fechada(visita), visita.id === dia.foco?.id];
+  const feita = fechada(visita);
+  const emFoco = visita.id === dia.foco?.id;
   const pino = feita
     ? estilos.pinoFeito
     : emFoco

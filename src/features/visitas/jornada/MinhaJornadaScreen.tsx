@@ -20,7 +20,10 @@ export function MinhaJornadaScreen({ navigation }: PropsTela<'MinhaJornada'>) {
       {dia && aberta ? (
         <DetalheDaVisita
           key={aberta.id}
-          {...{ jornada, dia, acesso, comHistorico }}
+          jornada={jornada}
+          dia={dia}
+          acesso={acesso}
+          comHistorico={comHistorico}
           visita={aberta}
           alternarHistorico={() => setComHistorico(!comHistorico)}
           voltar={() => abrir(null)}

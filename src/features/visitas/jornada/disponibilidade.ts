@@ -79,7 +79,8 @@ function pelaJornada({ folga, jornada, diaSemana, agoraHm }: EntradaDisponibilid
   if (!inicio || !fim) return estado('ind', 'Sem jornada', `${depois}. Jornada não informada`);
   if (agoraHm < inicio || agoraHm >= fim)
     return estado('ind', 'Fora da jornada', `Jornada ${inicio}–${fim}. ${depois}`);
-  const [almoco, volta] = [hm(jornada?.almocoInicio), hm(jornada?.almocoFim)];
+  const almoco = hm(jornada?.almocoInicio);
+  const volta = hm(jornada?.almocoFim);
   if (almoco && almoco <= agoraHm && agoraHm < volta) return estado('ind', 'Almoço', `Até ${volta}. ${depois}`);
   const [limite] = [proxima, almoco > agoraHm && almoco, fim].filter(Boolean).sort();
   return estado('liv', 'Livre', `Livre até ${limite}`);

@@ -75,7 +75,8 @@ export const motivoRetorno = (codigo?: string | null) => MOTIVOS_DE_RETORNO.get(
 /** Whether the last minute that the client was promised has passed. */
 export function atrasoConfirmado(visita: Partial<Visita>, agora = new Date()): boolean {
   if (visita.dia_inteiro || visita.check_in_em || visita.check_out_em) return false;
-  const [dia, limite] = [diaDaVisita(visita), hm(visita.chegada_ate || visita.janela_inicio)];
+  const dia = diaDaVisita(visita);
+  const limite = hm(visita.chegada_ate || visita.janela_inicio);
   if (!/^\d{4}-\d\d-\d\d$/.test(dia) || !horaValida(limite)) return false;
   return `${dia} ${limite}` < `${diaCivilISO(agora)} ${hmDe(agora)}`;
 }

@@ -146,7 +146,17 @@ export function useJornada() {
 
   const passos = { sair: sair.executar, chegar: chegar.executar, encerrar, feita: () => undefined };
   return {
-    ...{ acesso, operacao, carga, folhas, achar, etapa, fone, opcoes, abrirOs, encerrar, prontidaoAberta },
+    acesso,
+    operacao,
+    carga,
+    folhas,
+    achar,
+    etapa,
+    fone,
+    opcoes,
+    abrirOs,
+    encerrar,
+    prontidaoAberta,
     /** While the guidance runs, it is all that the screen shows. */
     guia: navegacao.tela,
     chegar: chegar.executar,

@@ -69,7 +69,8 @@ describe('answers', () => {
     const removido = await fone.criar('os_equipamentos', { os_id: OS, modelo: 'Antigo' });
     const novo = await fone.criar('os_equipamentos', { os_id: OS, modelo: 'Novo' });
     await fone.fullSync();
-    const [uuid, testes] = [randomUUID(), [{ chave: 'funcionamento', resultado: 'conforme' }]];
+    const uuid = randomUUID();
+    const testes = [{ chave: 'funcionamento', resultado: 'conforme' }];
     await fone.guardarDiagnostico(fone.bd, OS, uuid, removido, {
       perfil: 'outro',
       estado: 'em_teste',
@@ -206,7 +207,8 @@ test('a new invitation, or a revocation, closes the client’s page of the one b
   const { api } = await ligar();
   const convidar = async (): Promise<string> => (await api.post(`/os/${OS}/preparacao/convite`)).data.url;
   const abre = async (url: string) => (await fetch(url)).ok;
-  const [primeiro, segundo] = [await convidar(), await convidar()];
+  const primeiro = await convidar();
+  const segundo = await convidar();
   expect([await abre(primeiro), await abre(segundo)]).toEqual([false, true]);
   await api.post(`/os/${OS}/preparacao/revogar`, {});
   expect(await abre(segundo)).toBe(false);

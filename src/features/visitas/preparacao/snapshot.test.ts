@@ -18,7 +18,11 @@ const ROTEIRO = {
 };
 const registro = (id_os: number) => ({ id: id_os, id_os, numero: '', ativo_id: 1, em: '', dados: {} });
 const DIAGNOSTICO = {
-  ...{ versao_catalogo: 2, processo: 'corretiva', perfil: 'outro', estado: 'em_teste', relato: 'Não liga' },
+  versao_catalogo: 2,
+  processo: 'corretiva',
+  perfil: 'outro',
+  estado: 'em_teste',
+  relato: 'Não liga',
   testes: [{ chave: 'funcionamento', resultado: 'conforme', foto_id: 2 }],
 };
 let bd: Banco;
@@ -28,13 +32,12 @@ const aplicar = (dia: number, mais: SnapshotAtendimento = {}) =>
   aplicarAtendimentoPull(
     bd,
     {
-      ...{ atendimento_snapshot_em: `2030-01-0${dia}T00:00:00Z`, atendimento_os_ids: [10, 20, 30] },
-      ...{
-        atendimento_interacoes: [],
-        biblioteca_atendimento: [],
-        roteiros_disponiveis: true,
-        roteiros_publicados: [ROTEIRO],
-      },
+      atendimento_snapshot_em: `2030-01-0${dia}T00:00:00Z`,
+      atendimento_os_ids: [10, 20, 30],
+      atendimento_interacoes: [],
+      biblioteca_atendimento: [],
+      roteiros_disponiveis: true,
+      roteiros_publicados: [ROTEIRO],
       continuidade_ativos: [
         { id_os: 10, ativos: [{ id: 1 }, { id: 2, status: 'removido' }], historico: [registro(10), registro(20)] },
       ],

@@ -109,7 +109,8 @@ async function aplicarSnapshotAtendimento(bd: Banco, snapshot: SnapshotAtendimen
 
   const { atendimento_os_ids: ids, atendimento_interacoes, biblioteca_atendimento, continuidade_ativos } = snapshot;
   if (!Array.isArray(ids) || !Array.isArray(atendimento_interacoes) || !Array.isArray(biblioteca_atendimento)) return;
-  const [interacoes, documentos] = [porOs(atendimento_interacoes), porOs(biblioteca_atendimento)];
+  const interacoes = porOs(atendimento_interacoes);
+  const documentos = porOs(biblioteca_atendimento);
   const ativos = Array.isArray(continuidade_ativos) ? porOs(soAutorizado(continuidade_ativos, autorizacao)) : undefined;
   const guardados = await bd.getAllAsync<{ id: number; em: string }>(
     'SELECT os_local_id AS id, atualizado_em AS em FROM atendimento_cache',

@@ -25,13 +25,15 @@ export function useExecutor(padrao: string) {
 
   /** What is asked now stays wanted until the card starts afresh, goes away, or another account signs in. */
   const vigiar = useEstavel(() => {
-    const [marca, { mesma }] = [geracao.iniciar(), vigiarConta()];
+    const marca = geracao.iniciar();
+    const { mesma } = vigiarConta();
     return () => geracao.valida(marca) && mesma();
   });
 
   const acao = useAcao(
     async (trabalho: Trabalho) => {
-      const [marca, vale] = [geracao.iniciar(), vigiar()];
+      const marca = geracao.iniciar();
+      const vale = vigiar();
       setNota(undefined);
       try {
         const texto = await trabalho(vale);

@@ -32,7 +32,8 @@ function previa(oferta: NovaOferta) {
 
 export function Configuracao({ nova: { mudar, adicionar }, oferta }: { nova: Montagem; oferta: NovaOferta }) {
   const { produto, extras, tipo, sobConsulta } = oferta;
-  const [combo, brinde] = [tipo === 'combo', tipo === 'brinde'];
+  const combo = tipo === 'combo';
+  const brinde = tipo === 'brinde';
   return (
     <>
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={estilos.conteudo}>

@@ -21,8 +21,18 @@ type Estado = Omit<NovaOferta, 'produto' | 'preco'> & {
 };
 
 const INICIO: Estado = {
-  ...{ aberta: false, busca: '', produto: null, paraOCombo: false, extras: [], tipo: 'item', sobConsulta: false },
-  ...{ precoDigitado: null, desconto: '', quantidade: '1', chamada: '', motivo: '' },
+  aberta: false,
+  busca: '',
+  produto: null,
+  paraOCombo: false,
+  extras: [],
+  tipo: 'item',
+  sobConsulta: false,
+  precoDigitado: null,
+  desconto: '',
+  quantidade: '1',
+  chamada: '',
+  motivo: '',
 };
 
 /** An offer while it is put together. */

@@ -31,7 +31,8 @@ const minutos = ({ horas_calc }: Trecho) => Math.round((horas_calc ?? 0) * 60);
 
 function agendamento({ data_prevista, hora_prevista }: Partial<Ordem>): Acontecimento[] {
   if (!data_prevista) return [];
-  const [dia, hora] = [data_prevista.slice(0, 10), hora_prevista?.slice(0, 5) ?? ''];
+  const dia = data_prevista.slice(0, 10);
+  const hora = hora_prevista?.slice(0, 5) ?? '';
   const [h = 0, m = 0] = hora.split(':').map((parte) => Number(parte) || 0);
   const ms = new Date(paraMs(dia) ?? 0).setHours(h, m);
   return [{ ms, dia, hora, texto: hora ? 'Agendada para este horário' : 'Agendada para este dia', cor: 'marca' }];

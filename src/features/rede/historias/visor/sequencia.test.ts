@@ -5,7 +5,9 @@ import { avancar, type Sequencia, semStory, storyDe, voltar } from './sequencia'
 function mostrando(id: number, ids = [[1, 2, 3], [4], [5, 6], [7]]): Sequencia {
   const grupo = ids.findIndex((doGrupo) => doGrupo.includes(id));
   const grupos = ids.map((doGrupo, user_id) => ({
-    ...{ user_id, user_nome: '', todos_vistos: false },
+    user_id,
+    user_nome: '',
+    todos_vistos: false,
     stories: doGrupo.map((outro) => ({ id: outro, url: '', tipo: 'foto', criado_em: '' })),
   }));
   return { grupos, grupo, story: ids[grupo]?.indexOf(id) ?? 0 };

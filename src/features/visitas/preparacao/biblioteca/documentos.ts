@@ -52,7 +52,8 @@ async function prepararCopia(documento: DocumentoAtendimento, desejado: () => bo
   exigir(user, 'Entre novamente.');
   const bd = await getDb();
   const { download_url, sha256: resumo } = documento;
-  const [id, bytes] = [Number(documento.id), Number(documento.bytes)];
+  const id = Number(documento.id);
+  const bytes = Number(documento.bytes);
   exigir(
     ehId(id) && (await estaVinculado(bd, documento)),
     'Documento não está mais vinculado aos atendimentos disponíveis.',

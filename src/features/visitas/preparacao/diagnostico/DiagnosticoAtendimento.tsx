@@ -130,7 +130,16 @@ export function DiagnosticoAtendimento({
         />
         {aberto && (
           <>
-            <FormularioDeDiagnostico {...{ osId, equipamentos, fotos, ativos, roteiros, formulario, mudar, ativoDe }} />
+            <FormularioDeDiagnostico
+              osId={osId}
+              equipamentos={equipamentos}
+              fotos={fotos}
+              ativos={ativos}
+              roteiros={roteiros}
+              formulario={formulario}
+              mudar={mudar}
+              ativoDe={ativoDe}
+            />
             {/* A refusal stands where the finger is, not at the top of a long form. */}
             <Recado nota={recusa} />
             <Botao
