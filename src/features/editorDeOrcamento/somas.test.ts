@@ -2,7 +2,7 @@ import type { Registro } from '@service/base/armazem';
 import { semearDemo } from '@service/demo';
 import { criarServico, type Servico } from '@service/servidor';
 import { ligarTelefone } from '@tests/node/telefone';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Editor } from './estado/editor';
 import { novoItem } from './itens/item';
 
@@ -34,8 +34,8 @@ afterEach(() => servico.fechar());
 const noServico = () => servico.armazem.ler(1, 'orcamentos', id) as Registro;
 const extra = (preco: number) => novoItem('servico', { descricao: `Extra ${preco}`, preco_unit: String(preco) });
 
-async function ligar(email?: string) {
-  const t = await ligarTelefone(servico.endereco, email);
+async function ligar(email?: string, rede?: typeof fetch) {
+  const t = await ligarTelefone(servico.endereco, email, undefined, rede);
   await t.pull();
   const r = {
     ...(await import('./estado/editor')),
@@ -89,6 +89,31 @@ test.each([
   for (let vez = 0; vez < 3; vez++) for (const n of ordem) await fones[n]?.t.fullSync();
   expect([noServico().total, ...(await Promise.all(fones.map(({ total }) => total())))]).toEqual([315, 315, 315]);
   expect(await fones[0]?.t.ler("SELECT * FROM app_config WHERE chave GLOB 'somas_*'")).toEqual([]);
+});
+
+test('a colleague’s line counts also where the own ones were sent while a pull was being answered', async () => {
+  let noCaminho: (() => Promise<unknown>) | undefined;
+  const um = await ligar(undefined, async (pedido, opcoes) => {
+    const resposta = await fetch(pedido, opcoes);
+    const enviar = noCaminho;
+    noCaminho = undefined;
+    await enviar?.();
+    return resposta;
+  });
+  const outro = await ligar('rafael@demo.com.br');
+  for (const [n, { abrir }] of [um, outro].entries()) {
+    const editor = await abrir();
+    editor.adicionarItens([extra(n ? 10 : 5)]);
+    await editor.salvar([]);
+  }
+  await outro.t.fullSync();
+  noCaminho = () => {
+    void um.t.push();
+    return vi.waitFor(async () => expect(await um.t.getPendingCount()).toBe(0));
+  };
+  await um.t.pull();
+  for (const { t } of [um, um, outro]) await t.fullSync();
+  expect([noServico().total, await um.total(), await outro.total()]).toEqual([315, 315, 315]);
 });
 
 test('another total alone is no reason to send one', async () => {

@@ -4,6 +4,7 @@ import { configApagar, configCriar, configSet } from '@/core/db/config';
 import { mesmoValor } from '@/core/db/diferencas';
 import { atualizar, recortar } from '@/core/db/linhas';
 import { lerRegistro } from '@/core/json';
+import { esperaOrcamento } from '@/core/sync/descartar';
 import { lerTaxas } from '@/features/empresa/taxas/useTaxasCartao';
 import { lerVersoes } from '@/negocio/orcamentos/versoes';
 import { ehAprovado } from '@/registros/status/orcamentos';
@@ -125,6 +126,8 @@ export async function corrigirSomas(bd: Banco): Promise<void> {
       // Conditions written here may name a price that the open editor has not saved yet.
       if (!soCondicoes) await acertarCondicoes(tx, orcamento, precosDe(orcamento, totais, maquininhas), false);
       if (await tx.getFirstAsync(ESPERA, { $id: id })) return;
+      // Sent while this pull was being answered, the quote comes whole with the next one, with the colleagues' lines.
+      if (orcamento.server_id && (await esperaOrcamento(tx, orcamento.server_id))) return;
       if (!soCondicoes) await acertarOrcamento(tx, { id }, { maquininhas });
       await configApagar(tx, chaveDasSomas(id));
     });
