@@ -20,26 +20,33 @@ export function acompanharConfirmacoes(): ReadonlyMap<string, ReadonlySet<number
 const MOVIMENTOS = `SELECT CAST(payload ->> 'catalogo_id' AS INTEGER) FROM sync_queue
   WHERE entidade = 'catalogo_movimentacoes' AND json_valid(payload)`;
 
-/** A row's mark follows the queue: it stays while a change of the row waits there. */
-export async function confirmarRegistroEnviado(bd: Banco, tabela: string, id: number): Promise<void> {
+/** The marks of these rows follow the queue: each stays while a change of its row waits there. */
+export async function confirmarRegistrosEnviados(bd: Banco, tabela: string, ids: readonly number[]): Promise<void> {
   if (!/^[a-z_]+(2d)?$/.test(tabela)) throw new Error('Entidade invalida');
   if (!temColuna(tabela, '_dirty')) return;
   const chave = temColuna(tabela, 'id') ? 'id' : 'orcamento_id';
   const naFila = `SELECT entidade_id FROM sync_queue WHERE entidade = '${tabela}'`;
   await bd.runAsync(
     `UPDATE ${citar(tabela)} SET _dirty = ${chave} IN (${naFila}${tabela === 'catalogo' ? ` UNION ${MOVIMENTOS}` : ''})
-     WHERE ${chave} = ?`,
-    [id],
+     WHERE ${chave} IN (SELECT value FROM json_each(?))`,
+    [JSON.stringify(ids)],
   );
-  for (const sql of REGISTROS[tabela]?.identidade?.aoConfirmar ?? []) await bd.runAsync(sql, { $local: id });
-  confirmados.set(tabela, (confirmados.get(tabela) ?? new Set()).add(id));
+  for (const sql of REGISTROS[tabela]?.identidade?.aoConfirmar ?? [])
+    for (const id of ids) await bd.runAsync(sql, { $local: id });
+  const seus = confirmados.get(tabela) ?? new Set();
+  for (const id of ids) seus.add(id);
+  confirmados.set(tabela, seus);
   if (tabela !== 'catalogo_movimentacoes') return;
-  const movimento = await bd.getFirstAsync<{ item: number }>(
-    'SELECT catalogo_id AS item FROM catalogo_movimentacoes WHERE id = ?',
-    [id],
+  const movimentos = await bd.getAllAsync<{ item: number }>(
+    'SELECT DISTINCT catalogo_id AS item FROM catalogo_movimentacoes WHERE id IN (SELECT value FROM json_each(?))',
+    [JSON.stringify(ids)],
   );
-  if (movimento) await confirmarRegistroEnviado(bd, 'catalogo', movimento.item);
+  const itens = movimentos.map(({ item }) => item);
+  if (itens.length > 0) await confirmarRegistrosEnviados(bd, 'catalogo', itens);
 }
+
+export const confirmarRegistroEnviado = (bd: Banco, tabela: string, id: number) =>
+  confirmarRegistrosEnviados(bd, tabela, [id]);
 
 /** Points everything that names a record by its local id at another one: rows and queued changes. */
 async function reapontar(tx: Banco, alvo: string, de: number, para: number): Promise<void> {

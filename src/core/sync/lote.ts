@@ -5,12 +5,13 @@ import { temColuna } from '@/core/db/esquema';
 import { novaSyncChave } from '@/core/db/fila';
 import { ehIdDaqui } from '@/core/db/ids';
 import { atualizar, ehRegistro, type Registro, recortar } from '@/core/db/linhas';
+import { agrupar } from '@/core/listas';
 import { demorouDemais, getErrorMessage } from '@/core/session/api';
 import { REGISTROS } from '@/registros/todos';
 import { chaveDeSemNome } from './anotacoes';
 import { DIRTY_TRACKED } from './dirty';
 import { desfazerApagamentoLocal, separar } from './falhas';
-import { confirmarRegistroEnviado, LINHA_DE_ORIGEM, nomear } from './identidade';
+import { confirmarRegistroEnviado, confirmarRegistrosEnviados, LINHA_DE_ORIGEM, nomear } from './identidade';
 import { type Entrada, ErroDaAlteracao, resolverPayload, soApagaAqui } from './payload';
 import { deixaPassar, lerPayload } from './referencias';
 import { lembrarSemNome } from './semNome';
@@ -104,13 +105,18 @@ const ESPERANDO_ENVIO = `
 async function escolher(tx: Banco): Promise<Escolhida[]> {
   const escolhidas: Escolhida[] = [];
   const esperando = new Set<string>();
+  const saidas = await tx.getAllAsync<{ registro: string }>(
+    "SELECT DISTINCT entidade || ':' || entidade_id AS registro FROM sync_queue WHERE operacao = 'update' AND enviado = 1",
+  );
+  const jaSairam = new Set(saidas.map(({ registro }) => registro));
   for (let vistas = 0; ; vistas += 200) {
     const entradas = await tx.getAllAsync<DoLote>(ESPERANDO_ENVIO, [vistas]);
     for (const original of entradas) {
       const registro = `${original.entidade}:${original.entidade_id}`;
       try {
         const entrada = await garantirChave(tx, original);
-        const atual = esperando.has(registro) ? null : await comPosteriores(tx, entrada);
+        const pronta = jaSairam.has(registro) ? await comPosteriores(tx, entrada) : entrada;
+        const atual = esperando.has(registro) ? null : pronta;
         const dados = atual && (await resolverPayload({ tx, esperando }, atual));
         if (dados) escolhidas.push({ entrada, dados });
         else if (!deixaPassar(lerPayload(original.payload))) esperando.add(registro);
@@ -159,52 +165,107 @@ const nomeiaORegistro = (tabela: string, { entity, real_id }: Registro) =>
 /** The kinds whose final number comes with their name. */
 const NUMERADAS = ['orcamentos', 'recibos'];
 
+/** A row whose mark has to follow the queue again. */
+type Confirmada = { tabela: string; id: number };
+
 /** Names the items that travelled inside their quote. */
-async function nomearItens(tx: Banco, nomes: readonly Registro[]): Promise<void> {
+async function nomearItens(tx: Banco, nomes: readonly Registro[]): Promise<Confirmada[]> {
+  const itens: Confirmada[] = [];
   for (const { entity, local_id, real_id } of nomes.flatMap(({ filhos }) => registros(filhos))) {
     if (entity !== 'orcamento_item_direto' || !local_id || !real_id) continue;
     await nomear(tx, 'orcamento_itens', Number(local_id), Number(real_id));
-    await confirmarRegistroEnviado(tx, 'orcamento_itens', Number(local_id));
+    itens.push({ tabela: 'orcamento_itens', id: Number(local_id) });
   }
+  return itens;
 }
 
-/** The service applied a change: it leaves the queue, and its record takes the names that came back. */
-async function confirmar(bd: Banco, { entrada, dados }: Escolhida, nomes: readonly Registro[]): Promise<void> {
-  const { entidade: tabela } = entrada;
-  await bd.transacao(async (tx) => {
-    const [linha] = await tx.getAllAsync<{ entidade_id: number }>(
-      'DELETE FROM sync_queue WHERE id = ? RETURNING entidade_id',
-      [entrada.id],
+async function acertarMarcas(tx: Banco, confirmadas: readonly Confirmada[]): Promise<void> {
+  for (const [tabela, linhas] of agrupar(confirmadas, ({ tabela }) => tabela))
+    await confirmarRegistrosEnviados(
+      tx,
+      tabela,
+      linhas.map(({ id }) => id),
     );
-    let id = linha?.entidade_id ?? entrada.entidade_id;
-    if (entrada.operacao === 'update') await renovarAnteriores(tx, { ...entrada, entidade_id: id });
-    // A refusal had brought the row back, and pulls have passed over it since.
-    if (entrada.operacao === 'delete' && temColuna(tabela, '_deleted'))
-      await atualizar(tx, tabela, id, { _deleted: 1 });
-    if (entrada.operacao === 'delete')
-      await tx.runAsync('DELETE FROM app_config WHERE chave = ?', [chaveDeSemNome(tabela, id)]);
-    const nome = nomes.find((candidato) => nomeiaORegistro(tabela, candidato));
-    if (nome) id = await nomear(tx, tabela, id, Number(nome.real_id));
-    else if (entrada.operacao === 'create' && temColuna(tabela, 'id') && ehIdDaqui(id))
-      await lembrarSemNome(tx, tabela, id, dados);
-    if (nome?.numero && NUMERADAS.includes(tabela)) await atualizar(tx, tabela, id, { numero: String(nome.numero) });
-    await nomearItens(tx, nomes);
-    await confirmarRegistroEnviado(tx, tabela === 'orcamento_aprovacao_manual' ? 'orcamentos' : tabela, id);
-  });
-  if (tabela === 'usuarios' && entrada.operacao === 'create') await apagarSenhaPendente(entrada.entidade_id);
+}
+
+/** The table whose rows such a change marks. */
+const marcadaEm = (entidade: string) => (entidade === 'orcamento_aprovacao_manual' ? 'orcamentos' : entidade);
+
+/** A change leaves the queue, and its record takes the names that came back. */
+async function confirmarUma(
+  tx: Banco,
+  { entrada, dados }: Escolhida,
+  nomes: readonly Registro[],
+): Promise<Confirmada[]> {
+  const { entidade: tabela } = entrada;
+  const [linha] = await tx.getAllAsync<{ entidade_id: number }>(
+    'DELETE FROM sync_queue WHERE id = ? RETURNING entidade_id',
+    [entrada.id],
+  );
+  let id = linha?.entidade_id ?? entrada.entidade_id;
+  if (entrada.operacao === 'update') await renovarAnteriores(tx, { ...entrada, entidade_id: id });
+  // A refusal had brought the row back, and pulls have passed over it since.
+  if (entrada.operacao === 'delete' && temColuna(tabela, '_deleted')) await atualizar(tx, tabela, id, { _deleted: 1 });
+  if (entrada.operacao === 'delete')
+    await tx.runAsync('DELETE FROM app_config WHERE chave = ?', [chaveDeSemNome(tabela, id)]);
+  const nome = nomes.find((candidato) => nomeiaORegistro(tabela, candidato));
+  if (nome) id = await nomear(tx, tabela, id, Number(nome.real_id));
+  else if (entrada.operacao === 'create' && temColuna(tabela, 'id') && ehIdDaqui(id))
+    await lembrarSemNome(tx, tabela, id, dados);
+  if (nome?.numero && NUMERADAS.includes(tabela)) await atualizar(tx, tabela, id, { numero: String(nome.numero) });
+  return [...(await nomearItens(tx, nomes)), { tabela: marcadaEm(tabela), id }];
+}
+
+type NomesDe = (escolhida: Escolhida) => readonly Registro[];
+
+/** Edits without a name, of records with which this answer does nothing else. */
+function soEditadas(aplicadas: readonly Escolhida[], nomesDe: NomesDe): Escolhida[] {
+  const registro = ({ entrada }: Escolhida) => `${entrada.entidade}:${entrada.entidade_id}`;
+  const soEdita = (escolhida: Escolhida) => escolhida.entrada.operacao === 'update' && nomesDe(escolhida).length === 0;
+  const outros = new Set(aplicadas.filter((escolhida) => !soEdita(escolhida)).map(registro));
+  return aplicadas.filter((escolhida) => !outros.has(registro(escolhida)));
+}
+
+/** Such edits leave the queue together: two statements do for most of them. */
+async function confirmarEdicoes(tx: Banco, edicoes: readonly Escolhida[]): Promise<Confirmada[]> {
+  if (edicoes.length === 0) return [];
+  const saidas = await tx.getAllAsync<{ id: number; registro: number }>(
+    'DELETE FROM sync_queue WHERE id IN (SELECT value FROM json_each(?)) RETURNING id, entidade_id AS registro',
+    [JSON.stringify(edicoes.map(({ entrada }) => entrada.id))],
+  );
+  const registroDe = new Map(saidas.map(({ id, registro }) => [id, registro]));
+  const atuais = edicoes.map(({ entrada }) => ({
+    ...entrada,
+    entidade_id: registroDe.get(entrada.id) ?? entrada.entidade_id,
+  }));
+  const restam = await tx.getAllAsync<{ registro: number }>(
+    `SELECT DISTINCT entidade_id AS registro FROM sync_queue
+     WHERE operacao = 'update' AND id < ? AND entidade_id IN (SELECT value FROM json_each(?))`,
+    [Math.max(...atuais.map(({ id }) => id)), JSON.stringify(atuais.map(({ entidade_id }) => entidade_id))],
+  );
+  const comAnteriores = new Set(restam.map(({ registro }) => registro));
+  for (const atual of atuais) if (comAnteriores.has(atual.entidade_id)) await renovarAnteriores(tx, atual);
+  return atuais.map(({ entidade, entidade_id }) => ({ tabela: marcadaEm(entidade), id: entidade_id }));
+}
+
+/** The service applied these changes. */
+async function confirmar(tx: Banco, aplicadas: readonly Escolhida[], nomesDe: NomesDe): Promise<void> {
+  const edicoes = soEditadas(aplicadas, nomesDe);
+  const confirmadas = await confirmarEdicoes(tx, edicoes);
+  for (const escolhida of aplicadas)
+    if (!edicoes.includes(escolhida)) confirmadas.push(...(await confirmarUma(tx, escolhida, nomesDe(escolhida))));
+  await acertarMarcas(tx, confirmadas);
 }
 
 /** The service refused a change: it waits for the user, and what he deleted shows again. */
-async function recusar(bd: Banco, { id, entidade, entidade_id, operacao }: Entrada, { erro, os_conflito }: Registro) {
+async function recusar(tx: Banco, { id, entidade, entidade_id, operacao }: Entrada, { erro, os_conflito }: Registro) {
   const conflito = ehRegistro(os_conflito) && ['os_conflito', 'edicao_conflito'].includes(String(os_conflito.codigo));
-  await bd.transacao(async (tx) => {
-    // It is not there, so it may still be changed or withdrawn.
-    await tx.runAsync(
-      'UPDATE sync_queue SET falha_permanente = 1, enviado = 0, sem_resposta = 0, erro_msg = ? WHERE id = ?',
-      [conflito ? JSON.stringify(os_conflito) : String(erro ?? ''), id],
-    );
-    if (operacao === 'delete') await desfazerApagamentoLocal(tx, entidade, entidade_id);
-  });
+  // It is not there, so it may still be changed or withdrawn.
+  await tx.runAsync(
+    'UPDATE sync_queue SET falha_permanente = 1, enviado = 0, sem_resposta = 0, erro_msg = ? WHERE id = ?',
+    [conflito ? JSON.stringify(os_conflito) : String(erro ?? ''), id],
+  );
+  if (operacao === 'delete') await desfazerApagamentoLocal(tx, entidade, entidade_id);
 }
 
 function avisar(erro: unknown) {
@@ -216,36 +277,53 @@ function avisar(erro: unknown) {
 const respondeuComErro = (erro: unknown) =>
   isAxiosError(erro) && erro.response !== undefined && ![502, 504].includes(erro.response.status);
 
-/** Applies a batch's answer. Returns the changes that it confirmed, and those that are still to be settled. */
-async function aplicarResposta(bd: Banco, escolhidas: readonly Escolhida[], { synced, id_map, erros }: Registro) {
-  const aplicadas = new Set(Array.isArray(synced) ? synced.map(Number) : []);
-  const nomes = registros(id_map);
-  const nomesDe = ({ entrada }: Escolhida) => nomes.filter(({ temp_id }) => temp_id === tempId(entrada));
-  const dasAplicadas = escolhidas.filter(({ entrada }) => aplicadas.has(entrada.id)).flatMap(nomesDe);
-  const avulsos = nomes.filter((nome) => !dasAplicadas.includes(nome));
-  if (avulsos.length > 0) await bd.transacao((tx) => nomearItens(tx, avulsos));
-
-  const confirmadas: Escolhida[] = [];
-  const pendentes: Escolhida[] = [];
-  for (const escolhida of escolhidas) {
-    const { entrada } = escolhida;
-    const recusa = registros(erros).find(({ queue_id }) => Number(queue_id) === entrada.id);
-    try {
-      if (aplicadas.has(entrada.id)) {
-        await confirmar(bd, escolhida, nomesDe(escolhida));
-        confirmadas.push(escolhida);
-      } else if (recusa) await recusar(bd, entrada, recusa);
-      else {
-        await marcar(bd, [escolhida], 'sem_resposta = 0');
-        pendentes.push(escolhida);
-      }
-    } catch (erro) {
+/** Stores all of these together or, where that fails, each that can be stored alone. Returns those that were. */
+async function guardar(
+  tx: Banco,
+  quais: readonly Escolhida[],
+  tarefa: (parte: Banco, quais: readonly Escolhida[]) => Promise<void>,
+): Promise<readonly Escolhida[]> {
+  if (quais.length === 0) return [];
+  try {
+    await tx.transacao((parte) => tarefa(parte, quais));
+    return quais;
+  } catch (erro) {
+    if (quais.length === 1 || ehCancelamento(erro)) {
       avisar(erro); // the others' answers still count
-      pendentes.push(escolhida);
+      return [];
     }
   }
-  return { confirmadas, pendentes };
+  const guardadas: Escolhida[] = [];
+  for (const uma of quais) guardadas.push(...(await guardar(tx, [uma], tarefa)));
+  return guardadas;
 }
+
+/**
+ * Applies a batch's answer in one transaction, as committing takes longer than most changes do. Returns the changes that
+ * the answer confirmed, and those that are still to be settled.
+ */
+const aplicarResposta = (bd: Banco, escolhidas: readonly Escolhida[], { synced, id_map, erros }: Registro) =>
+  bd.transacao(async (tx) => {
+    const ids = new Set(Array.isArray(synced) ? synced.map(Number) : []);
+    const aplicadas = escolhidas.filter(({ entrada }) => ids.has(entrada.id));
+    const nomes = registros(id_map);
+    const nomesDe: NomesDe = ({ entrada }) => nomes.filter(({ temp_id }) => temp_id === tempId(entrada));
+    const dasAplicadas = aplicadas.flatMap(nomesDe);
+    const avulsos = nomes.filter((nome) => !dasAplicadas.includes(nome));
+    await acertarMarcas(tx, await nomearItens(tx, avulsos));
+    const confirmadas = await guardar(tx, aplicadas, (parte, quais) => confirmar(parte, quais, nomesDe));
+
+    const recusaDe = ({ entrada }: Escolhida) =>
+      registros(erros).find(({ queue_id }) => Number(queue_id) === entrada.id);
+    const outras = escolhidas.filter((escolhida) => !aplicadas.includes(escolhida));
+    const recusadas = await guardar(tx, outras.filter(recusaDe), async (parte, quais) => {
+      for (const escolhida of quais) await recusar(parte, escolhida.entrada, recusaDe(escolhida) ?? {});
+    });
+    const semPalavra = outras.filter((escolhida) => !recusaDe(escolhida));
+    if (semPalavra.length > 0) await marcar(tx, semPalavra, 'sem_resposta = 0');
+    const resolvidas = new Set([...confirmadas, ...recusadas]);
+    return { confirmadas, pendentes: escolhidas.filter((escolhida) => !resolvidas.has(escolhida)) };
+  });
 
 /** Sends up to 50 queued changes and applies the answer. Tells whether rows changed that a pull should refresh. */
 export async function _pushGenerico({ bd, api }: Trabalho): Promise<boolean> {
@@ -269,6 +347,9 @@ export async function _pushGenerico({ bd, api }: Trabalho): Promise<boolean> {
     const { data } = await api.post<unknown>('/push', itens, { leOk: true });
     cabem = Math.min(MAXIMO, cabem * 2);
     const { confirmadas, pendentes } = await aplicarResposta(bd, escolhidas, ehRegistro(data) ? data : {});
+    for (const { entrada } of confirmadas)
+      if (entrada.entidade === 'usuarios' && entrada.operacao === 'create')
+        await apagarSenhaPendente(entrada.entidade_id).catch(avisar);
     if (pendentes.length > 0) await marcar(bd, pendentes, 'tentativas = tentativas + 1');
     return confirmadas.some(({ entrada }) => DIRTY_TRACKED.has(entrada.entidade));
   } catch (erro) {

@@ -130,12 +130,17 @@ function trocarReferencias(
   );
 }
 
+/** The queued changes that hold this number as a value. An id such as -1 also stands inside of most dates and keys. */
+const comValor = (tx: Banco, id: number) =>
+  tx.getAllAsync<{ id: number; payload: string }>(
+    `SELECT id, payload FROM sync_queue
+     WHERE instr(payload, $id) AND payload GLOB '*[:" ]' || $id || '[],}" ]*' AND json_valid(payload)`,
+    { $id: String(id) },
+  );
+
 /** The queued changes that name a record by its local id. */
 export async function quemNomeia(tx: Banco, tabela: string, id: number): Promise<number[]> {
-  const entradas = await tx.getAllAsync<{ id: number; payload: string }>(
-    'SELECT id, payload FROM sync_queue WHERE instr(payload, ?) AND json_valid(payload)',
-    [String(id)],
-  );
+  const entradas = await comValor(tx, id);
   const nomeia = (dados: Registro) =>
     JSON.stringify(trocarReferencias(dados, tabela, id, null, true)) !== JSON.stringify(dados);
   return entradas.filter(({ payload }) => nomeia(lerPayload(payload))).map((entrada) => entrada.id);
@@ -148,10 +153,7 @@ export async function reapontarPayloads(
   de: number,
   para: { servico: number } | { local: number | null },
 ): Promise<void> {
-  const entradas = await tx.getAllAsync<{ id: number; payload: string }>(
-    'SELECT id, payload FROM sync_queue WHERE instr(payload, ?) AND json_valid(payload)',
-    [String(de)],
-  );
+  const entradas = await comValor(tx, de);
   for (const { id, payload } of entradas) {
     const dados = lerPayload(payload);
     // A marker always holds a local id.
