@@ -1,0 +1,43 @@
+import { registerRootComponent } from 'expo';
+import { getDb } from '@/core/db/conexao';
+import { cancelarAutoPush, enqueueSync } from '@/core/db/fila';
+import { _pushGenerico } from '@/core/sync/lote';
+import type { Trabalho } from '@/core/sync/trabalho';
+
+// The data core alone in a browser, where each statement goes to another thread and back, as on a phone.
+
+const CLIENTES = 5000;
+
+type Enviada = { queue_id: number };
+
+/** The milliseconds in which this phone takes note that the service has so many edits, from each answer's arrival on. */
+async function medirConfirmacoes(quantas: number): Promise<number> {
+  const bd = await getDb();
+  for (const tabela of ['clientes', 'sync_queue']) await bd.execAsync(`DELETE FROM ${tabela}`);
+  await bd.runAsync(
+    `WITH RECURSIVE n(id) AS (SELECT 1 UNION ALL SELECT id + 1 FROM n WHERE id < ?)
+     INSERT INTO clientes (id, server_id, nome, _dirty) SELECT id, id, 'Ana', id <= ? FROM n`,
+    [CLIENTES, quantas],
+  );
+  await bd.transacao(async (tx) => {
+    for (let id = 1; id <= quantas; id++)
+      await enqueueSync(tx, 'clientes', id, 'update', { id, nome: 'Ana', _base: { nome: 'Bia' } });
+  });
+  cancelarAutoPush();
+  let chegada = 0;
+  const api = {
+    post: async (_caminho: string, itens: readonly Enviada[]) => {
+      chegada = performance.now();
+      return { data: { synced: itens.map(({ queue_id }) => queue_id) } };
+    },
+  } as unknown as Trabalho['api'];
+  let total = 0;
+  while (await bd.getFirstAsync('SELECT 1 FROM sync_queue LIMIT 1')) {
+    await _pushGenerico({ bd, api });
+    total += performance.now() - chegada;
+  }
+  return total;
+}
+
+Object.assign(globalThis, { medirConfirmacoes });
+registerRootComponent(() => null);
