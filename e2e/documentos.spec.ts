@@ -1,5 +1,6 @@
 import fs from 'node:fs';
 import type { Page } from '@playwright/test';
+import { lerAjustes } from '@service/features/orcamentos/valores';
 import type { Servico } from '@service/servidor';
 import { documentoDeTeste } from '@/features/documentos/orcamentoDeTeste';
 import { abrirRota, botao, entrar, expect, responder, test } from './apoio';
@@ -54,7 +55,7 @@ test('the seller adjusts the document and sends it without signal', async ({ pag
   await responder(page, 'Orçamento aprovado', 'OK');
   await page.getByRole('switch', { name: 'Notificação por e-mail' }).click();
   await expect
-    .poll(() => servico.armazem.filhos(1, 'orcamento_config', [id])[0])
+    .poll(() => lerAjustes(servico.armazem, 1, { id }))
     .toMatchObject({ notif_email_aprovacao: true, aprovacao_online: true });
   await botao(page, 'Fechar').click();
 

@@ -49,9 +49,13 @@ test.each([
   },
 );
 
+const comoResposta =
+  (data: unknown): AxiosAdapter =>
+  async (config) => ({ status: 200, statusText: '', headers: {}, config, data });
+
 test('a "no" that comes as a success is a refusal, unless the caller reads it or only asked', async () => {
   const data = { ok: false, erro: 'Não há saldo deste item.' };
-  const adapter: AxiosAdapter = async (config) => ({ status: 200, statusText: '', headers: {}, config, data });
+  const adapter = comoResposta(data);
   const erro = await api.post('/compras/1/atender-estoque', {}, { adapter }).catch((falha: unknown) => falha);
   expect(fraseDaFalha(erro)).toBe('Não há saldo deste item.');
   expect(foiRecusado(erro)).toBe(true);
@@ -59,18 +63,21 @@ test('a "no" that comes as a success is a refusal, unless the caller reads it or
   expect((await api.get('/', { adapter })).data).toEqual(data);
 });
 
-test('a page, as of a public Wi-Fi, is no answer to anybody', async () => {
-  const data = '<!doctype html><title>Entre na rede</title>';
-  const adapter: AxiosAdapter = async (config) => ({ status: 200, statusText: '', headers: {}, config, data });
-  for (const cliente of [api, publico])
-    await expect(cliente.post('/', {}, { adapter })).rejects.toThrow('não respondeu');
+test('a page, as of a public Wi-Fi, is no answer to anybody; nor is an empty record to a question', async () => {
+  const pagina = comoResposta('<!doctype html><title>Entre na rede</title>');
+  const vazio = comoResposta({});
+  for (const cliente of [api, publico]) {
+    await expect(cliente.post('/', {}, { adapter: pagina })).rejects.toThrow('não respondeu');
+    await expect(cliente.get('/', { adapter: vazio })).rejects.toThrow('não respondeu');
+    expect((await cliente.post('/', {}, { adapter: vazio })).data).toEqual({});
+  }
 });
 
 test('a null among records costs no more than itself; a drawing keeps its places', async () => {
   const faltando = () => ({ posts: [null, { id: 1, midias: [null] }], medidas: [null, 2] });
-  const adapter: AxiosAdapter = async (config) => {
-    return { status: 200, statusText: '', headers: {}, config, data: faltando() };
-  };
-  expect((await api.get('/feed', { adapter })).data).toEqual({ posts: [{ id: 1, midias: [] }], medidas: [null, 2] });
-  expect((await api.get('/projetos/1', { adapter })).data).toEqual(faltando());
+  const ler = async (cliente: typeof api, caminho: string) =>
+    (await cliente.get(caminho, { adapter: comoResposta(faltando()) })).data;
+  for (const cliente of [api, publico])
+    expect(await ler(cliente, '/feed')).toEqual({ posts: [{ id: 1, midias: [] }], medidas: [null, 2] });
+  expect(await ler(api, '/projetos/1')).toEqual(faltando());
 });

@@ -56,15 +56,20 @@ const ehPagina = (dados: unknown) => typeof dados === 'string' && /^\s*</.test(d
 const quebrou = ({ data, headers }: AxiosResponse) =>
   typeof data === 'string' && data !== '' && String(headers['content-type']).includes('json');
 
-/** Refuses what somebody else, or half a line, has answered. */
-export function exigirDoServico(resposta: AxiosResponse) {
-  if (ehPagina(resposta.data) || quebrou(resposta))
-    throw new AxiosError('O servidor não respondeu.', AxiosError.ERR_NETWORK, resposta.config, resposta.request);
-  return resposta;
-}
+/** The answer to a question holds something: a service in trouble may send an empty record. */
+const semNada = ({ data, config }: AxiosResponse) =>
+  config.method === 'get' && data?.constructor === Object && Object.keys(data).length === 0;
 
 /** The pull sorts out its records by itself, and a drawing may count on the places in a list. */
 const COMO_VEIO = /^\/(sync|projetos)(\/|$)/;
+
+/** Refuses what somebody else, or half a line, has answered. A null among the records costs no more than itself. */
+export function conferirResposta(resposta: AxiosResponse) {
+  if (ehPagina(resposta.data) || quebrou(resposta) || semNada(resposta))
+    throw new AxiosError('O servidor não respondeu.', AxiosError.ERR_NETWORK, resposta.config, resposta.request);
+  if (!COMO_VEIO.test(resposta.config.url ?? '')) tirarNulos(resposta.data);
+  return resposta;
+}
 
 /** A refusal may come with the status of a success. */
 const recusado = (resposta: AxiosResponse) =>
@@ -79,9 +84,8 @@ const recusado = (resposta: AxiosResponse) =>
 api.interceptors.response.use(
   (resposta) => {
     pararSeSessaoMudou(resposta.config.epoca);
-    exigirDoServico(resposta);
-    const { method, leOk, url = '' } = resposta.config;
-    if (!COMO_VEIO.test(url)) tirarNulos(resposta.data);
+    conferirResposta(resposta);
+    const { method, leOk } = resposta.config;
     if (method !== 'get' && !leOk && resposta.data?.ok === false) throw recusado(resposta);
     return resposta;
   },

@@ -288,7 +288,7 @@ test.each(['aplicarAtendimentoPull', 'cacheImagemLocalDetalhe'])(
   },
 );
 
-const NENHUMA = ['{"clientes":[{"id":1,"nome":"An', '', [], {}, { ok: false }].map((corpo) => [corpo]);
+const NENHUMA = ['{"clientes":[{"id":1,"nome":"An', '', [], {}, { ok: false, erros: {} }].map((corpo) => [corpo]);
 test.each(NENHUMA)('an answer like %j counts as none', async (corpo) => {
   servico.falhas.preparar({ caminho: '/sync', tipo: 'recusar', status: 200, corpo });
   await expect(t.pull()).rejects.toThrow('não respondeu');

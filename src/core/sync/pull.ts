@@ -21,6 +21,7 @@ const ALCANCE_MS = 30 * 60_000;
 /** Whether this is what was asked for. Anything else, taken for "no news", would cost the phone its older records. */
 const trazMudancas = (dados: unknown): dados is Registro =>
   ehRegistro(dados) &&
+  dados.ok !== false &&
   (typeof dados.last_sync === 'string' || Object.values(dados).some((secao) => secao && typeof secao === 'object'));
 
 /** What changed at the service since the last pull that was stored whole. */

@@ -13,13 +13,21 @@ export async function ler<T>(caminho: string, filtros: Filtros = {}) {
   return (await api.get<T>(caminho, { params: Object.fromEntries(params) })).data;
 }
 
-export const lerItens = async <T>(caminho: string, filtros?: Filtros) =>
-  (await ler<{ items: T[] }>(caminho, filtros)).items;
+type Itens<T> = { items: T[]; last_page: number; total: number };
+
+/** An answer without its list says nothing of what there is. */
+async function lerLista<T>(caminho: string, filtros?: Filtros) {
+  const resposta = await ler<Itens<T> | null>(caminho, filtros);
+  if (!Array.isArray(resposta?.items)) throw new Error('O servidor não respondeu.');
+  return resposta;
+}
+
+export const lerItens = async <T>(caminho: string, filtros?: Filtros) => (await lerLista<T>(caminho, filtros)).items;
 
 /** One page of a list, as `usePaginas` takes it. */
 export async function lerPagina<T>(caminho: string, page: number, filtros?: Filtros) {
-  const resposta = await ler<{ items: T[]; last_page: number; total: number }>(caminho, { page, ...filtros });
-  return { itens: resposta.items, proxima: page < resposta.last_page ? page + 1 : null, total: resposta.total };
+  const { items, last_page, total } = await lerLista<T>(caminho, { page, ...filtros });
+  return { itens: items, proxima: page < last_page ? page + 1 : null, total };
 }
 
 /** For `catch`: a failure that a list does not show goes to the log. */
