@@ -1,6 +1,6 @@
 /**
  * The first pull of a large company must cost little more than bare insertions, in steps that a screen does not notice;
- * a pull without news must not cost more in a larger database.
+ * a pull without news must cost next to nothing.
  */
 
 import { semearDemo } from '@service/demo';
@@ -53,6 +53,7 @@ const TABELAS = [
 
 const { user } = await login('marina@demo.com.br', SENHA_DEMO);
 const { data } = await api.get('/sync', { params: { since: '1970-01-01T00:00:00Z', vigentes: 1 }, timeout: 0 });
+const { data: semNovidade } = await api.get('/sync', { params: { since: data.last_sync }, timeout: 0 });
 const secoes = Object.fromEntries<Registro[]>(
   TABELAS.filter((tabela) => data[tabela].length > 0).map((tabela) => [tabela, data[tabela]]),
 );
@@ -91,8 +92,6 @@ async function inserirTudo() {
   );
 }
 
-const { ids_vigentes: _, ...semNovidade } = { ...data, ...Object.fromEntries(TABELAS.map((tabela) => [tabela, []])) };
-
 async function comecarDeNovo() {
   await clearAllData();
   await gravarDonoBanco(await getDb(), { usuarioId: user.id, empresaId: user.empresa_id, nome: user.nome });
@@ -105,9 +104,6 @@ const receber = async (dados: typeof data) => {
 
 const menor = (medidas: { ms: number }[]) => Math.min(...medidas.map(({ ms }) => ms));
 
-await comecarDeNovo();
-await receber(semNovidade);
-const semRegistros = await receber(semNovidade);
 const primeiros: (typeof medida & { ms: number })[] = [];
 const insercoes: { ms: number }[] = [];
 for (let vez = 0; vez < 7; vez++) {
@@ -115,7 +111,8 @@ for (let vez = 0; vez < 7; vez++) {
   primeiros.push(await receber(data));
   insercoes.push(await inserirTudo());
 }
-const comRegistros = await receber(semNovidade);
+const semNovidades: typeof primeiros = [];
+for (let vez = 0; vez < 30; vez++) semNovidades.push(await receber(semNovidade));
 
 const total = Object.values(secoes).reduce((soma, registros) => soma + registros.length, 0);
 const maiorPausa = Math.max(...primeiros.map((primeiro) => primeiro.maiorPausa));
@@ -126,7 +123,4 @@ conferirRazao(
   1.5,
 );
 conferirTempo('its longest step on the script thread', maiorPausa, 50);
-console.log(
-  `pull without news: ${comRegistros.comandos} statements, ${semRegistros.comandos} without any records; ` +
-    `${comRegistros.ms.toFixed(0)} ms`,
-);
+conferirTempo(`pull without news, ${semNovidades[0]?.comandos} statements`, menor(semNovidades), 6);

@@ -44,7 +44,10 @@ export async function pedirMudancas({ bd, api }: Trabalho): Promise<{ resposta: 
 /** The quotes of the answer that it could not refresh: the next pull asks for them whole. */
 const guardarReconciliacao = ({ bd, mapaOrcamentos, confirmados }: Contexto) =>
   bd.transacao(async (tx) => {
-    const sujos = await tx.getAllAsync<{ id: number }>('SELECT id FROM orcamentos WHERE _dirty = 1');
+    const sujos = await tx.getAllAsync<{ id: number }>(
+      'SELECT id FROM orcamentos WHERE _dirty = 1 AND id IN (SELECT value FROM json_each(?))',
+      [JSON.stringify([...mapaOrcamentos.values()])],
+    );
     const intocados = new Set([...sujos.map(({ id }) => id), ...(confirmados.get('orcamentos') ?? [])]);
     const pendentes = [...mapaOrcamentos].flatMap(([id, local]) => (intocados.has(local) ? [id] : []));
     const todos = [...new Set([...pendentes, ...orcamentosIncompletos])];

@@ -71,6 +71,12 @@ test('what is no longer authorised leaves the phone, and an older answer does no
   expect([await guardadas(), await lerRoteirosPreparados(bd, conteudo)]).toEqual([[], []]);
 });
 
+test('what a newer answer had brought leaves with the next list, though that says the same', async () => {
+  await aplicar(4);
+  for (const dia of [3, 5]) await aplicar(dia, { atendimento_autorizados_ids: [10], atendimento_os_ids: undefined });
+  expect(await guardadas()).toEqual([{ os: 1, dia: '5' }]);
+});
+
 test.each([
   [1, undefined, {}, [], 'Selecione um equipamento desta OS.'],
   [1, 1, { roteiro_id: 5, roteiro_hash: 'b'.repeat(64) }, [], 'roteiro publicado aplicável'],

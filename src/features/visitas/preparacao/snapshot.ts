@@ -10,7 +10,8 @@ const AUTORIZACAO = 'atendimento_autorizacao_snapshot';
 const ROTEIROS = 'atendimento_roteiros_cache';
 export const chaveDosVinculos = (uuid: string) => `atendimento_vinculos:${uuid}`;
 
-type Autorizacao = { em: string; ids: ReadonlySet<number | null> };
+/** The orders whose visits the user may see; `aparada` once nothing else of theirs is left on this phone. */
+type Autorizacao = { em: string; ids: ReadonlySet<number | null>; aparada: boolean };
 type Roteiros = { em: string; roteiros: RoteiroPublicado[] };
 
 async function lerAjuste<T>(bd: Banco, chave: string): Promise<T | null> {
@@ -35,13 +36,20 @@ export async function lerRoteirosPreparados(bd: Banco, conteudo: SnapshotAtendim
   return (await lerAjuste<Roteiros>(bd, ROTEIROS))?.roteiros ?? conteudo.roteiros_publicados ?? [];
 }
 
+const gravarAutorizacao = (bd: Banco, { ids, ...resto }: Autorizacao) =>
+  configSet(bd, AUTORIZACAO, JSON.stringify({ ...resto, ids: [...ids] }));
+
 async function atualizarAutorizacao(bd: Banco, ids: unknown, em: string): Promise<Autorizacao | null> {
-  let vigente = await lerAjuste<{ em: string; ids: unknown[] }>(bd, AUTORIZACAO);
-  if (Array.isArray(ids) && !maisNovo(vigente?.em, em)) {
-    vigente = { em, ids };
-    await configSet(bd, AUTORIZACAO, JSON.stringify(vigente));
-  }
-  return vigente && { em: vigente.em, ids: new Set(vigente.ids.map(Number)) };
+  const guardada = await lerAjuste<{ em: string; ids: unknown[]; aparada?: boolean }>(bd, AUTORIZACAO);
+  const anteriores = new Set(guardada?.ids.map(Number));
+  const aparada = guardada?.aparada === true;
+  if (!Array.isArray(ids) || maisNovo(guardada?.em, em))
+    return guardada && { em: guardada.em, ids: anteriores, aparada };
+  const novos = new Set(ids.map(Number));
+  const mesmos = anteriores.size === novos.size && [...novos].every((id) => anteriores.has(id));
+  const vigente = { em, ids: novos, aparada: aparada && mesmos };
+  await gravarAutorizacao(bd, vigente);
+  return vigente;
 }
 
 async function atualizarRoteiros(bd: Banco, roteiros: unknown, em: string, autorizacao: Autorizacao | null) {
@@ -71,8 +79,12 @@ async function aparar(bd: Banco, autorizacao: Autorizacao) {
      WHERE instr(c.conteudo, '"historico":[{') OR coalesce(os.server_id NOT IN (SELECT value FROM json_each(?)), true)`,
     [JSON.stringify([...autorizacao.ids])],
   );
+  let aparada = true;
   for (const { id, server_id, conteudo, em } of linhas) {
-    if (maisNovo(em, autorizacao.em)) continue;
+    if (maisNovo(em, autorizacao.em)) {
+      aparada = false;
+      continue;
+    }
     if (!autorizacao.ids.has(server_id)) {
       await bd.runAsync('DELETE FROM atendimento_cache WHERE os_local_id = ?', [id]);
       continue;
@@ -83,6 +95,7 @@ async function aparar(bd: Banco, autorizacao: Autorizacao) {
     if (continuidade_ativos.some(({ historico }, i) => historico.length !== antes[i]?.historico.length))
       await guardar(bd, [[id, { ...guardado, continuidade_ativos }]], autorizacao.em);
   }
+  if (aparada) await gravarAutorizacao(bd, { ...autorizacao, aparada });
 }
 
 /** An answer that the service shows as its own waits here no more. */
@@ -105,7 +118,7 @@ async function aplicarSnapshotAtendimento(bd: Banco, snapshot: SnapshotAtendimen
   const em = typeof dito === 'string' && paraMs(dito) !== null ? dito : agoraISO();
   const autorizacao = await atualizarAutorizacao(bd, snapshot.atendimento_autorizados_ids, em);
   await atualizarRoteiros(bd, snapshot.roteiros_publicados, em, autorizacao);
-  if (autorizacao) await aparar(bd, autorizacao);
+  if (autorizacao?.aparada === false) await aparar(bd, autorizacao);
 
   const { atendimento_os_ids: ids, atendimento_interacoes, biblioteca_atendimento, continuidade_ativos } = snapshot;
   if (!Array.isArray(ids) || !Array.isArray(atendimento_interacoes) || !Array.isArray(biblioteca_atendimento)) return;
@@ -113,7 +126,9 @@ async function aplicarSnapshotAtendimento(bd: Banco, snapshot: SnapshotAtendimen
   const documentos = porOs(biblioteca_atendimento);
   const ativos = Array.isArray(continuidade_ativos) ? porOs(soAutorizado(continuidade_ativos, autorizacao)) : undefined;
   const guardados = await bd.getAllAsync<{ id: number; em: string }>(
-    'SELECT os_local_id AS id, atualizado_em AS em FROM atendimento_cache',
+    `SELECT os_local_id AS id, atualizado_em AS em FROM atendimento_cache
+     WHERE os_local_id IN (SELECT value FROM json_each(?))`,
+    [JSON.stringify(ids.map((id) => mapaOs.get(Number(id))))],
   );
   const maisNovos = new Set(guardados.filter((linha) => maisNovo(linha.em, em)).map(({ id }) => id));
 
