@@ -16,10 +16,10 @@ test('the phone’s results show while the service still searches; its own follo
   await expect(campo).toBeFocused();
 
   await campo.pressSequentially('ANA');
-  await expect(resultado(/^Ana Beatriz Moura, Cliente/)).toBeVisible();
+  await expect(resultado(/^Ana Beatriz Moura Cliente/)).toBeVisible();
   expect(await resultado(/^Anaís Prates/).isVisible()).toBe(false);
-  await expect(resultado('Anaís Prates, Cliente · (31) 99100-2200')).toBeVisible();
-  await expect(resultado(/^Ana Beatriz Moura, Cliente/)).toHaveCount(1);
+  await expect(resultado('Anaís Prates Cliente · (31) 99100-2200')).toBeVisible();
+  await expect(resultado(/^Ana Beatriz Moura Cliente/)).toHaveCount(1);
 
   await context.setOffline(true);
   await campo.fill('girafa');
@@ -39,7 +39,7 @@ test('a result opens the list of its kind, not the record that was left open the
   await page.getByRole('button', { name: 'Editar cliente' }).waitFor();
   await abrirRota(page, 'Busca');
   await page.getByLabel('Buscar em todos os módulos', { exact: true }).fill('ana beatriz');
-  await page.getByRole('button', { name: /^Ana Beatriz Moura, Cliente/ }).click();
+  await page.getByRole('button', { name: /^Ana Beatriz Moura Cliente/ }).click();
   await expect(page.getByRole('heading', { name: 'Clientes', exact: true })).toBeVisible();
   await expect(page.getByText('Editar\ncliente')).toHaveCount(0);
 });

@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { spacing, useTheme } from '@/ui/tema/tema';
-import { juntar } from '@/ui/textos/formatos';
 import { Texto } from './Texto';
 
 type Props = {
@@ -23,7 +22,6 @@ export function ItemDeLista({ titulo, subtitulo, compacta, esquerda, direita, on
   return (
     <Pressable
       role={onPress && 'button'}
-      aria-label={onPress && juntar([titulo, subtitulo], ', ')}
       disabled={!onPress}
       onPress={onPress}
       onLongPress={onLongPress}

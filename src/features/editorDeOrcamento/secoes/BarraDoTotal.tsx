@@ -1,8 +1,9 @@
-import { ScrollView } from 'react-native';
+import { PixelRatio, ScrollView } from 'react-native';
 import { useTaxasCartao } from '@/features/empresa/taxas/useTaxasCartao';
 import { aguardarPessoa } from '@/platform/aguardarPessoa';
 import { alertar } from '@/platform/alertas';
 import { rolagemLateral } from '@/platform/rolagemLateral';
+import { comLargura } from '@/ui/campos/LadoALado';
 import { confirmar } from '@/ui/folhas/confirmar';
 import { useNavegacao } from '@/ui/navegacao/rotas';
 import { spacing } from '@/ui/tema/tema';
@@ -38,10 +39,10 @@ function Totais() {
   const { total, versoes } = useEstado(({ totais }) => totais);
   const colunas = versoes.length > 0 ? versoes : [{ id: 0, nome: 'Total', total }];
   return (
-    <ScrollView ref={rolagemLateral} horizontal contentContainerStyle={{ gap: spacing.md }} style={{ flex: 1 }}>
+    <ScrollView ref={rolagemLateral} horizontal contentContainerStyle={{ gap: spacing.md }} style={comLargura(150)}>
       {colunas.map((coluna) => (
         <Coluna key={coluna.id} gap={0}>
-          <Texto tipo="rotulo" linhas={1} style={{ maxWidth: 110 }}>
+          <Texto tipo="rotulo" linhas={1} style={{ maxWidth: 110 * PixelRatio.getFontScale() }}>
             {coluna.nome}
           </Texto>
           <Texto cor="marca" peso="extrabold" tamanho={colunas.length > 1 ? 'base' : '2xl'}>
@@ -69,9 +70,14 @@ export function BarraDoTotal() {
     await doNav(avancou);
   });
   return (
-    <Linha>
+    <Linha quebra>
       <Totais />
-      <Button title="Salvar" loading={handleSave.ocupada} onPress={handleSave.executar} />
+      <Button
+        title="Salvar"
+        loading={handleSave.ocupada}
+        onPress={handleSave.executar}
+        style={{ marginLeft: 'auto' }}
+      />
     </Linha>
   );
 }

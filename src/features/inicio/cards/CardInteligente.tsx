@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { radius, spacing, useEscuro, useTheme } from '@/ui/tema/tema';
-import { Divisa, Linha } from '@/ui/widgets/Arranjo';
+import { Divisa, Linha, letrasGrandes } from '@/ui/widgets/Arranjo';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Ico } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
@@ -24,8 +24,8 @@ export type AcoesDoPainel = { onAbrir: (destino: Alvo) => void; onAcao: (acao: A
 
 export function CardInteligente({ card, onAbrir, onAcao }: { card: CardPainel } & AcoesDoPainel) {
   const { valor, rotulo } = card;
-  // On the narrowest phones, a label shrunk to one line could not be read.
-  const quebra = useWindowDimensions().width < 360 && rotulo.includes(' ');
+  // On the narrowest phones or with large letters, a label shrunk to one line could not be read.
+  const quebra = (useWindowDimensions().width < 360 || letrasGrandes()) && rotulo.includes(' ');
   return (
     <Cartao rente style={estiloDoCard}>
       <Toque
