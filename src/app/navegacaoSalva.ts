@@ -1,5 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import type { InitialState } from '@react-navigation/native';
+import { lerRegistro } from '@/core/json';
 
 const CHAVE = 'nav_estado';
 export const VALIDADE_MS = 30 * 60_000;
@@ -49,7 +50,7 @@ export async function lerNavegacao(
   validar?: (estado: Estado) => boolean | Promise<boolean>,
 ): Promise<Estado | undefined> {
   try {
-    const { em, estado } = JSON.parse((await AsyncStorage.getItem(CHAVE)) ?? '{}');
+    const { em, estado } = lerRegistro<{ em: number; estado: Estado }>(await AsyncStorage.getItem(CHAVE));
     if (!estado || typeof em !== 'number') return undefined;
     if (!aindaVale(em)) {
       await limparNavegacao();

@@ -7,10 +7,26 @@ export function lerJson(texto: string | null | undefined): unknown {
   }
 }
 
+const ehObjeto = (lido: unknown): lido is object => typeof lido === 'object' && lido !== null && !Array.isArray(lido);
+
 /** The record that a stored JSON text holds; an empty one where it holds anything else. */
 export function lerRegistro<T extends object>(texto: string | null | undefined): Partial<T> {
   const lido = lerJson(texto);
-  return typeof lido === 'object' && lido !== null && !Array.isArray(lido) ? lido : {};
+  return ehObjeto(lido) ? lido : {};
+}
+
+/** The record that a stored JSON text holds, if it has all of these fields; null for anything else. */
+export function lerCompleto<T extends object>(texto: string | null | undefined, ...campos: (keyof T)[]): T | null {
+  const lido = lerJson(texto);
+  if (!ehObjeto(lido)) return null;
+  const registro = lido as T;
+  return campos.every((campo) => (registro[campo] ?? null) !== null) ? registro : null;
+}
+
+/** The list that a stored JSON text holds; an empty one where it holds anything else. */
+export function lerLista(texto: string | null | undefined): unknown[] {
+  const lido = lerJson(texto);
+  return Array.isArray(lido) ? lido : [];
 }
 
 /** Takes the nulls out of lists of records, where a faulty answer may have left them. In other lists, places count. */

@@ -2,6 +2,7 @@ import type { Banco } from '@/core/db/banco';
 import { configSet } from '@/core/db/config';
 import { temColuna } from '@/core/db/esquema';
 import { atualizar, citar, ehRegistro, type Registro } from '@/core/db/linhas';
+import { lerCompleto } from '@/core/json';
 import { pedirTudo } from '@/core/sync/falhas';
 import { confirmarRegistroEnviado } from '@/core/sync/identidade';
 import { lerPayload } from '@/core/sync/referencias';
@@ -21,13 +22,9 @@ export type Escolha = 'local' | 'servidor';
 
 /** The conflict that the reason of a refused change describes, if any. */
 export function lerConflitoOs(motivo: string | null): ConflitoDeEdicao | null {
-  try {
-    const conflito = JSON.parse(motivo ?? '');
-    const conhecido = ['os_conflito', 'edicao_conflito'].includes(conflito?.codigo);
-    return conhecido && ehRegistro(conflito.campos) ? conflito : null;
-  } catch {
-    return null;
-  }
+  const conflito = lerCompleto<ConflitoDeEdicao>(motivo, 'codigo', 'campos');
+  const conhecido = conflito && ['os_conflito', 'edicao_conflito'].includes(conflito.codigo);
+  return conhecido && ehRegistro(conflito.campos) ? conflito : null;
 }
 
 const COPIA_DE_OS = 'os_edicao_backup:';
@@ -43,7 +40,10 @@ export async function copiasDeEdicao(bd: Banco): Promise<CopiaDeEdicao[]> {
     [`${COPIA_DE_OS}*`, `${COPIA}*`],
   );
   // Earlier versions of the app did not say that an order's copy is an order's.
-  return linhas.map(({ chave, valor }) => ({ entidade: 'os', ...JSON.parse(valor), id: Number(chave.split(':')[1]) }));
+  return linhas.flatMap(({ chave, valor }) => {
+    const copia = lerCompleto<Omit<CopiaDeEdicao, 'id'>>(valor);
+    return copia ? [{ ...copia, entidade: copia.entidade ?? 'os', id: Number(chave.split(':')[1]) }] : [];
+  });
 }
 
 /** The fields that later changes of the same record carry: their values on this phone are newer. */

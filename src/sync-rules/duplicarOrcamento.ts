@@ -2,6 +2,7 @@ import { agoraISO, diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { ehRegistro, inserir, type Registro, recortar } from '@/core/db/linhas';
+import { lerJson } from '@/core/json';
 import { numeroProvisorio } from '@/registros/numeros';
 import { payloadDoItem } from './itensOrcamento';
 
@@ -85,7 +86,7 @@ async function copiarConfiguracao(tx: Banco, origemId: number, orcamento_id: num
     [origemId],
   );
   if (!config) return;
-  const valores: unknown = JSON.parse(config.valor || '{}');
+  const valores = lerJson(config.valor || '{}');
   if (!ehRegistro(valores)) throw new Error('Configuração de orçamento inválida.');
   const { salvar_como_modelo: _modelo, ...proprios } = valores;
   await inserir(tx, 'orcamento_config', { orcamento_id, valor: config.valor, _dirty: 1 });

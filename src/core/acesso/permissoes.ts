@@ -1,4 +1,5 @@
 import type { Banco } from '@/core/db/banco';
+import { lerCompleto, lerLista } from '@/core/json';
 
 type ModuloDePermissao = { key: string; ico: string; label: string; sub: string };
 
@@ -47,18 +48,8 @@ export type Acesso = {
   veDeslocamentoDaEquipe: boolean;
 };
 
-function lerJson(texto: string | null | undefined): unknown {
-  try {
-    return JSON.parse(texto || 'null');
-  } catch {
-    return null;
-  }
-}
-
-export function parsePermissoes(texto: string | null | undefined): string[] {
-  const lista = lerJson(texto);
-  return Array.isArray(lista) ? lista.filter((item) => typeof item === 'string') : [];
-}
+export const parsePermissoes = (texto: string | null | undefined): string[] =>
+  lerLista(texto).filter((item) => typeof item === 'string');
 
 /** Modules that a job title usually needs. */
 export function sugerirModulosPorCargo(cargo: string): readonly string[] {
@@ -95,11 +86,6 @@ export const ehDesenvolvedor = (usuario: UsuarioComDireitos | null) => acessoPla
 /** What the phone knows about a user's rights; null stands for what it does not know yet. */
 export type Direitos = { usuario: UsuarioComDireitos | null; acesso: Acesso | null };
 
-const lerEscopos = (texto: string | null): Record<string, string> => {
-  const escopos = lerJson(texto);
-  return typeof escopos === 'object' && !Array.isArray(escopos) ? { ...escopos } : {};
-};
-
 export async function lerDireitos(bd: Banco, usuarioId: number): Promise<Direitos> {
   const [usuario, registro] = await Promise.all([
     bd
@@ -120,7 +106,7 @@ export async function lerDireitos(bd: Banco, usuarioId: number): Promise<Direito
   ]);
   const acesso = registro && {
     permissoes: parsePermissoes(registro.permissoes),
-    escopos: lerEscopos(registro.escopos),
+    escopos: lerCompleto<Record<string, string>>(registro.escopos) ?? {},
     proprietario: Boolean(registro.proprietario),
     verValores: Boolean(registro.ver_valores),
     veDeslocamentoDaEquipe: Boolean(registro.ver_deslocamento_equipe),

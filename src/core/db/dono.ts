@@ -1,3 +1,4 @@
+import { lerRegistro } from '@/core/json';
 import type { Banco } from './banco';
 import { configGet, configSet } from './config';
 
@@ -10,13 +11,9 @@ export interface Dono {
 
 /** Reads the stored text; what does not name both ids is no owner. */
 export function lerDonoSalvo(texto: string | null): Dono | null {
-  try {
-    const { usuarioId, empresaId, nome } = JSON.parse(texto ?? '{}') ?? {};
-    const dono = { usuarioId: Number(usuarioId), empresaId: Number(empresaId), nome: String(nome ?? '') };
-    return dono.usuarioId > 0 && dono.empresaId > 0 ? dono : null;
-  } catch {
-    return null;
-  }
+  const { usuarioId, empresaId, nome } = lerRegistro<Dono>(texto);
+  const dono = { usuarioId: Number(usuarioId), empresaId: Number(empresaId), nome: String(nome ?? '') };
+  return dono.usuarioId > 0 && dono.empresaId > 0 ? dono : null;
 }
 
 export const lerDonoBanco = async (bd: Banco) => lerDonoSalvo(await configGet(bd, 'dono_banco').catch(() => null));

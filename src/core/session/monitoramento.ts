@@ -1,5 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { AppState } from 'react-native';
+import { lerRegistro } from '@/core/json';
 import { umaVez } from '@/core/umaVez';
 import { monitoramentoNativo } from '@/platform/saidas';
 import { api } from './api';
@@ -14,12 +15,7 @@ const CHAVE_SAIDA = 'brovela_monitoramento_saida_v1';
 const emPrimeiroPlano = () => AppState.currentState === 'active';
 
 async function lerContadores(): Promise<Contadores> {
-  const texto = await AsyncStorage.getItem(CHAVE_CONTADORES);
-  try {
-    return JSON.parse(texto ?? '{}');
-  } catch {
-    return {};
-  }
+  return lerRegistro<Contadores>(await AsyncStorage.getItem(CHAVE_CONTADORES));
 }
 
 let vez: Promise<unknown> = Promise.resolve();

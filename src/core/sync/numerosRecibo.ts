@@ -1,5 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { configGet, configSet } from '@/core/db/config';
+import { lerCompleto } from '@/core/json';
 import { useAppStore } from '@/core/session/estado';
 import type { Trabalho } from './trabalho';
 
@@ -15,10 +16,7 @@ type Faixa = {
 const CHAVE = 'recibo_numero_faixa';
 const MINIMO = 10;
 
-async function lerFaixa(bd: Banco): Promise<Faixa | null> {
-  const texto = await configGet(bd, CHAVE);
-  return texto ? JSON.parse(texto) : null;
-}
+const lerFaixa = async (bd: Banco) => lerCompleto<Faixa>(await configGet(bd, CHAVE), 'ano', 'proximo', 'fim');
 
 /** The next reserved number, or null when none is left for this year: the receipt then gets its number later. */
 export async function proximoNumeroRecibo(bd: Banco): Promise<string | null> {

@@ -2,6 +2,7 @@ import { agoraISO } from '@/core/datas';
 import { temColuna } from '@/core/db/esquema';
 import { scheduleAutoPush } from '@/core/db/fila';
 import { atualizar, citar, ehRegistro, inserir, type Registro, recortar } from '@/core/db/linhas';
+import { lerLista } from '@/core/json';
 import { resolveMediaUrl, SERVER_URL } from '@/core/session/api';
 import { CHAVETAS_DA_AGENDA } from '@/registros/agenda';
 import { REGISTROS, TABELAS_POR_MODULO } from '@/registros/todos';
@@ -151,10 +152,10 @@ type AcessoGuardado = { permissoes: string; escopos: string; proprietario: numbe
 /** What newly came into the user's reach has not changed, so this answer lacks it. */
 function podeMais(antes: AcessoGuardado | null, resposta: Registro): boolean {
   if (antes?.proprietario !== 0) return false;
-  const tinha: unknown = JSON.parse(antes.permissoes);
+  const tinha = lerLista(antes.permissoes);
   return (
     resposta.sou_proprietario === true ||
-    lista(resposta.minhas_permissoes).some((permissao) => !lista(tinha).includes(permissao)) ||
+    lista(resposta.minhas_permissoes).some((permissao) => !tinha.includes(permissao)) ||
     (resposta.pode_ver_valores === true && antes.ver_valores === 0) ||
     json(resposta.meus_escopos ?? {}) !== antes.escopos
   );

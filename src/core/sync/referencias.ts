@@ -1,5 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { ehRegistro, type Registro } from '@/core/db/linhas';
+import { lerRegistro } from '@/core/json';
 import { REGISTROS } from '@/registros/todos';
 
 // Where queued changes name records, and how they do it.
@@ -75,14 +76,7 @@ export function chavesDe(dados: Registro): string[] {
 export const deixaPassar = (dados: Registro) =>
   Object.keys(dados).every((chave) => chave === 'id' || CHAVES[chave]?.avulsa);
 
-export function lerPayload(texto: string): Registro {
-  try {
-    const dados: unknown = JSON.parse(texto);
-    return ehRegistro(dados) ? dados : {};
-  } catch {
-    return {};
-  }
-}
+export const lerPayload = (texto: string): Registro => lerRegistro(texto);
 
 /** How the service knows a record: by this id; not yet, but its creation is on the way; or something is in the way. */
 export type Nome = number | 'a caminho' | 'parado';

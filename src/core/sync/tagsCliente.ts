@@ -1,10 +1,10 @@
+import { lerJson } from '@/core/json';
+
 /** A client's tags as a list of distinct texts, whether they came as a list, as JSON or separated by commas. */
 export function tagsCliente(valor: unknown): string[] {
   let lista = valor;
   if (typeof valor === 'string') {
-    try {
-      lista = JSON.parse(valor);
-    } catch {}
+    lista = lerJson(valor);
     if (!Array.isArray(lista)) lista = valor.split(',');
   }
   if (!Array.isArray(lista)) return [];

@@ -1,3 +1,4 @@
+import { lerLista } from '@/core/json';
 import { STATUS_CLIENTE, type StatusDoCliente } from '@/registros/status/clientes';
 import type { TipoPessoa } from '@/ui/textos/mascaras';
 import { iniciais as iniciaisDoNome } from '@/ui/textos/nomes';
@@ -50,14 +51,10 @@ export function iniciaisDoCadastro(nome: string, tipo: TipoPessoa): string {
 }
 
 /** The stored list of tags; a text that is no list has none. */
-export function parseTags(texto: Texto): string[] {
-  try {
-    const tags: unknown = JSON.parse(texto || '[]');
-    return Array.isArray(tags) ? tags.map((tag) => String(tag).trim()).filter(Boolean) : [];
-  } catch {
-    return [];
-  }
-}
+export const parseTags = (texto: Texto): string[] =>
+  lerLista(texto)
+    .map((tag) => String(tag).trim())
+    .filter(Boolean);
 
 type ComNumeros = { celular: Texto; celular_whatsapp: number | null; whatsapp_numero: Texto };
 

@@ -1,17 +1,14 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { useEffect, useState } from 'react';
+import { lerRegistro } from '@/core/json';
 
 const tipo = (valor: unknown) => (Array.isArray(valor) ? 'lista' : valor === null ? 'nada' : typeof valor);
 
 /** Takes over the stored values that have the kind of the current ones. */
 export function restaurar<T extends object>(atuais: T, texto: string | null): T {
-  try {
-    const guardados = JSON.parse(texto || '{}');
-    const servem = Object.entries(atuais).filter(([nome, valor]) => tipo(guardados[nome]) === tipo(valor));
-    return { ...atuais, ...Object.fromEntries(servem.map(([nome]) => [nome, guardados[nome]])) };
-  } catch {
-    return atuais;
-  }
+  const guardados = lerRegistro<Record<string, unknown>>(texto);
+  const servem = Object.entries(atuais).filter(([nome, valor]) => tipo(guardados[nome]) === tipo(valor));
+  return { ...atuais, ...Object.fromEntries(servem.map(([nome]) => [nome, guardados[nome]])) };
 }
 
 /**

@@ -3,6 +3,7 @@ import { diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
 import { configGet } from '@/core/db/config';
+import { lerCompleto, lerRegistro } from '@/core/json';
 import { COPIA_DOS_PEDIDOS } from '@/features/site/pedidos/copia';
 import { totalRecebido } from '@/negocio/recibos/recebidos';
 import { SQL_SEM_PRAZO } from '@/registros/status/orcamentos';
@@ -30,8 +31,11 @@ async function contar(bd: Banco, sql: string, params: string[] = []) {
 
 export async function pedidosNovosDoSite(): Promise<number | null> {
   try {
-    const copia = await AsyncStorage.getItem(COPIA_DOS_PEDIDOS);
-    return copia ? Number(JSON.parse(copia).contagens?.novos) || 0 : null;
+    const copia = lerCompleto<{ contagens: { novos: number } }>(
+      await AsyncStorage.getItem(COPIA_DOS_PEDIDOS),
+      'contagens',
+    );
+    return copia && (Number(copia.contagens.novos) || 0);
   } catch {
     return null; // an unreadable copy is none
   }
@@ -84,7 +88,7 @@ export type ComLogo = { logo_url?: string | null };
 
 export async function lerLogo(bd: Banco): Promise<string | null> {
   for (const chave of ['empresa_config_cache', 'empresa_pdf_cache']) {
-    const { logo_url }: ComLogo = JSON.parse((await configGet(bd, chave)) || '{}');
+    const { logo_url } = lerRegistro<ComLogo>(await configGet(bd, chave));
     if (logo_url) return logo_url;
   }
   return null;

@@ -1,4 +1,5 @@
 import type { Banco } from '@/core/db/banco';
+import { lerRegistro } from '@/core/json';
 import { api } from '@/core/session/api';
 import type { EscopoNotificacoes } from '@/core/session/estado';
 import type { LinhaDe } from '@/registros/declaracao';
@@ -50,10 +51,4 @@ export async function marcarRedeLida(bd: Banco, listadas: readonly Notificacao[]
   for (const { id } of naoLidas(listadas)) marcarLidaNoServidor(id);
 }
 
-export function enderecoDe({ dados }: Notificacao): unknown {
-  try {
-    return JSON.parse(dados ?? 'null')?.url;
-  } catch {
-    return undefined;
-  }
-}
+export const enderecoDe = ({ dados }: Notificacao): unknown => lerRegistro<{ url: unknown }>(dados).url;

@@ -2,6 +2,7 @@ import type { respostasDeAcesso } from '@/core/acesso/permissoes';
 import { getDb } from '@/core/db/conexao';
 import { configGet, configSet } from '@/core/db/config';
 import { ehRegistro, type Registro } from '@/core/db/linhas';
+import { lerJson } from '@/core/json';
 import { api } from '@/core/session/api';
 import { useAppStore } from '@/core/session/estado';
 import { aoEncerrarSessao } from '@/core/session/sessao';
@@ -38,7 +39,7 @@ function chaveDaConta() {
 
 async function lerGuardada(chave: string): Promise<VisaoDaOperacao | undefined> {
   try {
-    const visao: unknown = JSON.parse((await configGet(await getDb(), chave)) ?? '');
+    const visao = lerJson(await configGet(await getDb(), chave));
     return ehRegistro(visao) ? visao : undefined;
   } catch {
     return undefined; // an unreadable copy is none

@@ -2,6 +2,7 @@ import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, ehRegistro, type Registro, recortar } from '@/core/db/linhas';
+import { lerJson } from '@/core/json';
 import type { ModoDaEquipe } from '@/negocio/agenda/configuracao';
 
 // The company's way of working and of driving: row 1 of `agenda_config` and of `rota_config`.
@@ -67,12 +68,8 @@ export function decimalCombustivel(texto: string, minimo: number, maximo: number
 }
 
 function lerMarcas(texto: unknown): Registro | undefined {
-  try {
-    const marcas: unknown = JSON.parse(String(texto));
-    return ehRegistro(marcas) ? marcas : undefined;
-  } catch {
-    return undefined;
-  }
+  const marcas = lerJson(String(texto));
+  return ehRegistro(marcas) ? marcas : undefined;
 }
 
 const linhaDaRota = (bd: Banco) =>

@@ -1,6 +1,7 @@
 import { getDb } from '@/core/db/conexao';
 import { configGet, configSet } from '@/core/db/config';
 import type { Registro } from '@/core/db/linhas';
+import { lerCompleto } from '@/core/json';
 import { api } from '@/core/session/api';
 import { type EmpresaPdf, montarIdentidade } from '@/core/sync/empresa';
 import { cacheImagemLocalDetalhe } from './copiaDeImagem';
@@ -11,8 +12,7 @@ export type { EmpresaPdf };
 /** The identity that the last pull or refresh left on this phone. One that cannot be read counts as none. */
 export async function lerEmpresaPdf(): Promise<EmpresaPdf | undefined> {
   try {
-    const guardada: EmpresaPdf | null = JSON.parse((await configGet(await getDb(), 'empresa_pdf_cache')) ?? 'null');
-    return guardada?.nome ? guardada : undefined;
+    return lerCompleto<EmpresaPdf>(await configGet(await getDb(), 'empresa_pdf_cache'), 'nome') ?? undefined;
   } catch {
     return undefined;
   }

@@ -1,4 +1,5 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
+import { lerLista } from '@/core/json';
 import { type PassoNaTela, useAppStore } from '@/core/session/estado';
 
 const chave = (usuario: number, parte: 'ok' | 'feito') => `coach_marks_v2:${usuario}:${parte}`;
@@ -10,8 +11,7 @@ function usuarioAtual() {
 
 async function toursFeitos(usuario: number): Promise<unknown[]> {
   try {
-    const feitos: unknown = JSON.parse((await AsyncStorage.getItem(chave(usuario, 'feito'))) ?? '[]');
-    return Array.isArray(feitos) ? feitos : [];
+    return lerLista(await AsyncStorage.getItem(chave(usuario, 'feito')));
   } catch {
     return [];
   }

@@ -1,5 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { configGet, configSet } from '@/core/db/config';
+import { lerJson } from '@/core/json';
 import { api } from '@/core/session/api';
 import { enviarArquivos } from '@/core/session/enviarArquivos';
 
@@ -28,7 +29,7 @@ export function criarGaleria(bd: Banco, serverId: number, { mostrar, aoMudarCapa
   return {
     async lerGuardadas() {
       const guardadas: unknown = await configGet(bd, chave)
-        .then((texto) => JSON.parse(texto ?? 'null'))
+        .then((texto) => lerJson(texto))
         .catch(() => null);
       if (!Array.isArray(guardadas)) return;
       atuais = guardadas;

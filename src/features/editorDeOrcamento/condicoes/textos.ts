@@ -1,5 +1,6 @@
 // A payment condition stores its amounts as text. Documents hold that text against the total that they print.
 
+import { lerJson } from '@/core/json';
 import { emCentavos } from '@/negocio/orcamentos/precoDaOferta';
 import { comMilhares } from '@/ui/textos/formatos';
 
@@ -123,12 +124,8 @@ export type BasesDoDocumento = {
 };
 
 export function taxasGuardadas({ sim_taxa_debito: debito, sim_taxa_credito }: NonNullable<BasesDoDocumento['config']>) {
-  try {
-    const credito: unknown = JSON.parse(String(sim_taxa_credito));
-    return Array.isArray(credito) ? { debito, credito } : undefined;
-  } catch {
-    return undefined; // the machine's table of today serves instead
-  }
+  const credito = lerJson(String(sim_taxa_credito));
+  return Array.isArray(credito) ? { debito, credito } : undefined; // the machine's table of today serves instead
 }
 
 /** None for 100 % and more: no price pays for such a fee. */

@@ -1,6 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { useEffect } from 'react';
 import { create } from 'zustand';
+import { lerJson } from '@/core/json';
 import { api } from '@/core/session/api';
 import { aoEncerrarSessao, epocaAtual } from '@/core/session/sessao';
 import { naVez } from '@/core/sync/vez';
@@ -18,7 +19,7 @@ type Resposta = { ok?: boolean; taxas?: unknown };
 /** A copy that cannot be read counts as none. */
 const lerCopia = (chave: string) =>
   AsyncStorage.getItem(chave)
-    .then((texto) => comoTaxas(JSON.parse(texto ?? 'null')))
+    .then((texto) => comoTaxas(lerJson(texto)))
     .catch(() => undefined);
 
 export const syncSaveAdminTaxas = (taxas: readonly unknown[]) =>

@@ -1,5 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { ehRegistro } from '@/core/db/linhas';
+import { lerJson } from '@/core/json';
 import { api } from '@/core/session/api';
 
 export type Banner = {
@@ -16,7 +17,7 @@ const comoLista = (valor: unknown) => (Array.isArray(valor) ? valor : []).filter
 
 export const bannersEmCache = () =>
   AsyncStorage.getItem(CHAVE)
-    .then((texto) => comoLista(JSON.parse(texto ?? '[]')))
+    .then((texto) => comoLista(lerJson(texto)))
     .catch((): Banner[] => []);
 
 /** The banners that the platform shows now; null when it cannot be asked. */

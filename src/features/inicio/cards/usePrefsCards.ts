@@ -1,5 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { useEffect, useState } from 'react';
+import { lerJson } from '@/core/json';
 import { useAppStore } from '@/core/session/estado';
 import { normalizarPrefs, type PrefsCards } from './escolha';
 
@@ -18,7 +19,7 @@ export function usePrefsCards() {
     if (!chave || simulada) return;
     let vale = true;
     AsyncStorage.getItem(chave)
-      .then((texto) => vale && setPrefs(normalizarPrefs(JSON.parse(texto ?? 'null'))))
+      .then((texto) => vale && setPrefs(normalizarPrefs(lerJson(texto))))
       .catch(() => undefined); // an unreadable choice is none
     return () => {
       vale = false;

@@ -1,6 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { isCancel } from 'axios';
 import type { Banco } from '@/core/db/banco';
+import { lerCompleto } from '@/core/json';
 import { api } from '@/core/session/api';
 import { useAppStore } from '@/core/session/estado';
 import { semResposta } from '@/core/session/recusa';
@@ -66,7 +67,7 @@ export async function carregarPendencias(sufixo = ''): Promise<PendenciasRespost
   } catch (erro) {
     if (contexto() !== meu || isCancel(erro) || !semResposta(erro)) throw erro;
     const copia = await AsyncStorage.getItem(prefixo + sufixo)
-      .then((texto) => JSON.parse(texto ?? 'null'))
+      .then((texto) => lerCompleto<PendenciasResposta>(texto))
       .catch(() => null);
     if (!copia) throw erro;
     return { ...copia, offline: true };

@@ -1,5 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import type { Banco } from '@/core/db/banco';
+import { lerCompleto } from '@/core/json';
 import { api, foiProibido, foiRecusado } from '@/core/session/api';
 import { aoEncerrarSessao } from '@/core/session/sessao';
 import { COPIA_DOS_PEDIDOS } from './copia';
@@ -18,7 +19,8 @@ export async function listarPedidos(): Promise<(PedidosDoSite & { offline: boole
       throw erro;
     }
     return AsyncStorage.getItem(COPIA_DOS_PEDIDOS)
-      .then((texto) => (texto ? { ...(JSON.parse(texto) as PedidosDoSite), offline: true } : null))
+      .then((texto) => lerCompleto<PedidosDoSite>(texto, 'contagens', 'pedidos'))
+      .then((copia) => copia && { ...copia, offline: true })
       .catch(() => null);
   }
 }

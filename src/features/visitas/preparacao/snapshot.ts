@@ -1,6 +1,7 @@
 import { agoraISO, paraMs } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { configGet, configSet } from '@/core/db/config';
+import { lerCompleto, lerRegistro } from '@/core/json';
 import { agrupar } from '@/core/listas';
 import type { MapaIds } from '@/core/sync/ganchos';
 import { emFila } from '@/core/umaVez';
@@ -14,9 +15,9 @@ export const chaveDosVinculos = (uuid: string) => `atendimento_vinculos:${uuid}`
 type Autorizacao = { em: string; ids: ReadonlySet<number | null>; aparada: boolean };
 type Roteiros = { em: string; roteiros: RoteiroPublicado[] };
 
-async function lerAjuste<T>(bd: Banco, chave: string): Promise<T | null> {
-  return JSON.parse((await configGet(bd, chave)) ?? 'null');
-}
+const lerAutorizacao = async (bd: Banco) =>
+  lerCompleto<{ em: string; ids: unknown[]; aparada?: boolean }>(await configGet(bd, AUTORIZACAO), 'em', 'ids');
+const lerRoteiros = async (bd: Banco) => lerCompleto<Roteiros>(await configGet(bd, ROTEIROS), 'em', 'roteiros');
 
 const maisNovo = (um: string | undefined, outro: string) => (paraMs(um) ?? 0) > (paraMs(outro) ?? 0);
 
@@ -26,21 +27,21 @@ export async function lerConteudo(bd: Banco, osId: number): Promise<SnapshotAten
     'SELECT conteudo FROM atendimento_cache WHERE os_local_id = ?',
     [osId],
   );
-  if (linha) return JSON.parse(linha.conteudo);
+  if (linha) return lerRegistro<SnapshotAtendimento>(linha.conteudo);
   return { atendimento_interacoes: [], biblioteca_atendimento: [], atendimento_os_ids: [] };
 }
 
 /** The company's procedures, where this order may use them. */
 export async function lerRoteirosPreparados(bd: Banco, conteudo: SnapshotAtendimento): Promise<RoteiroPublicado[]> {
   if (conteudo.roteiros_disponiveis === false) return [];
-  return (await lerAjuste<Roteiros>(bd, ROTEIROS))?.roteiros ?? conteudo.roteiros_publicados ?? [];
+  return (await lerRoteiros(bd))?.roteiros ?? conteudo.roteiros_publicados ?? [];
 }
 
 const gravarAutorizacao = (bd: Banco, { ids, ...resto }: Autorizacao) =>
   configSet(bd, AUTORIZACAO, JSON.stringify({ ...resto, ids: [...ids] }));
 
 async function atualizarAutorizacao(bd: Banco, ids: unknown, em: string): Promise<Autorizacao | null> {
-  const guardada = await lerAjuste<{ em: string; ids: unknown[]; aparada?: boolean }>(bd, AUTORIZACAO);
+  const guardada = await lerAutorizacao(bd);
   const anteriores = new Set(guardada?.ids.map(Number));
   const aparada = guardada?.aparada === true;
   if (!Array.isArray(ids) || maisNovo(guardada?.em, em))
@@ -54,7 +55,7 @@ async function atualizarAutorizacao(bd: Banco, ids: unknown, em: string): Promis
 
 async function atualizarRoteiros(bd: Banco, roteiros: unknown, em: string, autorizacao: Autorizacao | null) {
   if (autorizacao?.ids.size === 0) await configSet(bd, ROTEIROS, JSON.stringify({ em: autorizacao.em, roteiros: [] }));
-  else if (Array.isArray(roteiros) && !maisNovo((await lerAjuste<Roteiros>(bd, ROTEIROS))?.em, em))
+  else if (Array.isArray(roteiros) && !maisNovo((await lerRoteiros(bd))?.em, em))
     await configSet(bd, ROTEIROS, JSON.stringify({ em, roteiros }));
 }
 
@@ -89,7 +90,7 @@ async function aparar(bd: Banco, autorizacao: Autorizacao) {
       await bd.runAsync('DELETE FROM atendimento_cache WHERE os_local_id = ?', [id]);
       continue;
     }
-    const guardado: SnapshotAtendimento = JSON.parse(conteudo);
+    const guardado = lerRegistro<SnapshotAtendimento>(conteudo);
     const antes = guardado.continuidade_ativos ?? [];
     const continuidade_ativos = soAutorizado(antes, autorizacao);
     if (continuidade_ativos.some(({ historico }, i) => historico.length !== antes[i]?.historico.length))

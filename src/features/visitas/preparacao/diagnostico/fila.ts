@@ -1,6 +1,7 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { configApagar, configCriar, configGet } from '@/core/db/config';
+import { lerCompleto } from '@/core/json';
 import { guardarResposta } from '../respostas';
 import { RoteiroRegras } from '../roteiros/regras';
 import { chaveDosVinculos, lerConteudo, lerRoteirosPreparados } from '../snapshot';
@@ -127,7 +128,7 @@ async function vinculosDe(bd: Banco, osId: number, diagnostico: DiagnosticoNaFil
     if (!osServidor) return novos;
     await configCriar(bd, chave, JSON.stringify({ ...novos, os_servidor: osServidor }));
   }
-  const vinculos: VinculosDiagnostico | null = JSON.parse((await configGet(bd, chave)) ?? 'null');
+  const vinculos = lerCompleto<VinculosDiagnostico>(await configGet(bd, chave), 'os_local_id');
   exigir(
     vinculos?.os_local_id === osId && (!osServidor || vinculos.os_servidor === osServidor),
     'Os vínculos da tentativa precisam de conferência.',

@@ -1,5 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { configApagar, configGet, configSet } from '@/core/db/config';
+import { lerCompleto } from '@/core/json';
 import type { RevisaoRoteiro } from '../tipos';
 import type { ConteudoRoteiro } from './regras';
 
@@ -22,7 +23,7 @@ const chaveDe = (osId: number, anterior: boolean) => `${anterior ? 'roteiro_back
 
 /** Each order keeps the open copy and the one before it. */
 export async function lerEdicaoRoteiro(bd: Banco, osId: number, anterior = false): Promise<EdicaoRoteiro | null> {
-  return JSON.parse((await configGet(bd, chaveDe(osId, anterior))) ?? 'null');
+  return lerCompleto<EdicaoRoteiro>(await configGet(bd, chaveDe(osId, anterior)), 'client_uuid', 'conteudo');
 }
 
 export const guardarEdicaoRoteiro = (bd: Banco, osId: number, copia: EdicaoRoteiro | null, anterior = false) =>
