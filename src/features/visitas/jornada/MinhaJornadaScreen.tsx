@@ -2,6 +2,7 @@ import { useState } from 'react';
 import type { PropsTela } from '@/ui/navegacao/rotas';
 import { AcessoOperacao } from '../acesso/AcessoOperacao';
 import { DetalheDaVisita } from './DetalheDaVisita';
+import { FolhasDaJornada } from './FolhasDaJornada';
 import { LinhaDoTempo } from './LinhaDoTempo';
 import { useJornada } from './useJornada';
 
@@ -10,7 +11,8 @@ export function MinhaJornadaScreen({ navigation }: PropsTela<'MinhaJornada'>) {
   const jornada = useJornada();
   const [abertaId, abrir] = useState<number | null>(null);
   const [comHistorico, setComHistorico] = useState(false);
-  if (jornada.guia) return jornada.guia;
+  // While the guidance runs, it is all that the screen shows.
+  if (jornada.navegacao.tela) return jornada.navegacao.tela;
 
   const dia = jornada.carga.dados;
   const aberta = jornada.achar(abertaId);
@@ -31,7 +33,7 @@ export function MinhaJornadaScreen({ navigation }: PropsTela<'MinhaJornada'>) {
       ) : (
         <LinhaDoTempo jornada={jornada} acesso={acesso} abrir={abrir} />
       )}
-      {jornada.folhas}
+      <FolhasDaJornada jornada={jornada} />
     </>
   );
 }
