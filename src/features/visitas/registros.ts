@@ -10,6 +10,7 @@ import {
   type ResultadoVisita,
   type Visita,
 } from '@/negocio/visitas/visita';
+import { SQL_PENDENCIA_ABERTA } from '@/registros/status/pendencias';
 
 const lerVisita = (bd: Banco, id: number) =>
   bd.getFirstAsync<Visita>('SELECT * FROM agenda_visitas WHERE id = ? AND coalesce(_deleted, 0) = 0', [id]);
@@ -18,7 +19,7 @@ const lerVisita = (bd: Banco, id: number) =>
 const recalcularRetorno = (bd: Banco, osId: number) =>
   bd.runAsync(
     `UPDATE os SET retorno_necessario = EXISTS
-       (SELECT 1 FROM os_pendencias WHERE os_id = os.id AND status = 'aberta' AND coalesce(_deleted, 0) = 0)
+       (SELECT 1 FROM os_pendencias WHERE os_id = os.id AND ${SQL_PENDENCIA_ABERTA})
      WHERE id = ?`,
     [osId],
   );

@@ -1,3 +1,4 @@
+import { pendenciaResolvida } from '@/registros/status/pendencias';
 import type { Visita } from './visita';
 
 export type ItemProntidao = { codigo: string; texto: string; acao: 'equipe' | 'os' | 'confirmar' | 'reagendar' };
@@ -79,7 +80,7 @@ export function prontidaoVisita(
     if (material === 'estoque')
       avisos.push(item('carga', 'Saldo disponível não comprova material separado para esta visita'));
     for (const { descricao, motivo, status, _deleted } of pendencias)
-      if (status !== 'resolvida' && !_deleted)
+      if (!pendenciaResolvida(status) && !_deleted)
         (motivo === 'material' || motivo === 'acesso' ? bloqueios : avisos).push(item('pendencia', descricao));
   }
   if (acompanhada && !visita.duracao_prevista_min)

@@ -4,6 +4,7 @@ import { comoHora, horaMin } from '@/core/horas';
 import type { SugestaoHorario } from '@/negocio/agenda/horariosLivres';
 import { OS_POR_FAZER, tentarLer } from '@/negocio/agenda/ocupacao';
 import { horaDaOs } from '@/negocio/ordens/regras';
+import { SQL_PENDENCIA_ABERTA } from '@/registros/status/pendencias';
 import { padraoDeBusca } from '@/ui/textos/filtroBusca';
 
 // The orders that can be booked.
@@ -64,7 +65,7 @@ export async function lerDataDoRetorno(bd: Banco, osId: number, visitaId: number
   if (!visitaId) return null;
   const pendencia = await bd.getFirstAsync<{ retorno_data: string | null }>(
     `SELECT retorno_data FROM os_pendencias
-     WHERE os_id = ? AND agenda_visita_id = ? AND status = 'aberta' AND coalesce(_deleted, 0) = 0`,
+     WHERE os_id = ? AND agenda_visita_id = ? AND ${SQL_PENDENCIA_ABERTA}`,
     [osId, visitaId],
   );
   return pendencia?.retorno_data;

@@ -10,6 +10,7 @@ import { carregarOperacao, type VisitaDaOperacao } from '@/negocio/operacao/dia'
 import type { PendenciaDaOs } from '@/negocio/operacao/leituraDoDia';
 import { desfeita, fechada } from '@/negocio/visitas/visita';
 import { semOsRepetido } from '@/registros/numeros';
+import { SQL_PENDENCIA_ABERTA } from '@/registros/status/pendencias';
 import { primeiroNome } from '@/ui/textos/nomes';
 import { interacoesDe, type QuemFecha } from './fechamento';
 
@@ -48,7 +49,7 @@ async function lerPessoas(bd: Banco, dia: string, visiveis: ReadonlySet<number>)
     }));
   const pendencias = await tentarLer<PendenciaDaOs>(
     bd,
-    "SELECT * FROM os_pendencias WHERE status = 'aberta' AND coalesce(_deleted, 0) = 0 ORDER BY id",
+    `SELECT * FROM os_pendencias WHERE ${SQL_PENDENCIA_ABERTA} ORDER BY id`,
   );
   return {
     linhas: [...equipes, ...semEquipe] as LinhaDeEquipe[],

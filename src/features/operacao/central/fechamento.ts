@@ -5,6 +5,7 @@ import { lerJson } from '@/core/json';
 import { RECEBIDO_DA_OS } from '@/negocio/recibos/recebidos';
 import { sqlOsDaVisita } from '@/negocio/visitas/ordemDaVisita';
 import { SQL_ENCERRADOS_NA_AGENDA } from '@/registros/status/agenda';
+import { SQL_PENDENCIA_ABERTA } from '@/registros/status/pendencias';
 import { type EventoDeAcompanhamento, type LinhaDoFechamento, OperacaoPainel } from './operacaoPainel';
 
 export const chaveDaAutoria = (usuarioId: number) => `operacao_own_ids:${usuarioId}`;
@@ -43,7 +44,7 @@ const VISITAS = `SELECT ${sqlOsDaVisita('v')} AS os_id,
       THEN json_extract(v.resultado_visita_json, '$.resultado') IS 'realizado' ELSE 0 END) AS realizadas
   FROM agenda_visitas v WHERE coalesce(v._deleted, 0) = 0 GROUP BY 1`;
 const PENDENCIAS = `SELECT os_id, count(*) AS abertas FROM os_pendencias
-  WHERE status = 'aberta' AND coalesce(_deleted, 0) = 0 GROUP BY os_id`;
+  WHERE ${SQL_PENDENCIA_ABERTA} GROUP BY os_id`;
 
 /** The orders of a scope, newest first, with what tells whether they can be closed. */
 export async function carregarFechamentoOperacao(

@@ -12,6 +12,7 @@ import { textosDaEmpresa } from '@/negocio/visitas/mensagens';
 import { SQL_FONE_DA_OS } from '@/negocio/visitas/ordemDaVisita';
 import { desfeita, fechada, lerResultado, visitasDaOs } from '@/negocio/visitas/visita';
 import { SQL_FECHADAS } from '@/registros/status/ordens';
+import { SQL_PENDENCIA_ABERTA } from '@/registros/status/pendencias';
 import { abertosAnteriores, diaDaVisita, focoJornada, ordenarJornada } from './regras';
 
 export type VisitaDaJornada = VisitaDaOperacao & { previsao_salva?: string | null };
@@ -54,7 +55,7 @@ export async function carregarJornada(bd: Banco, hoje: string, { usuarioId, pode
     ouNada(bd.getAllAsync<Linha>(sql, [JSON.stringify(ids)]));
   const ordens = [...lista, ...anteriores].map(({ os_local_id }) => os_local_id);
   const pendencias = await ler<PendenciaDaOs>(
-    `SELECT * FROM os_pendencias WHERE status = 'aberta' AND coalesce(_deleted, 0) = 0 AND os_id ${ENTRE}`,
+    `SELECT * FROM os_pendencias WHERE ${SQL_PENDENCIA_ABERTA} AND os_id ${ENTRE}`,
     ordens,
   );
   const osInfo = await ler<{ id: number; titulo: string | null; dur: number | null; fone: string | null }>(
@@ -127,7 +128,7 @@ export async function carregarPartes(bd: Banco, visita: VisitaDaJornada) {
        WHERE os.id = ? AND a.status IN ${SQL_FECHADAS} AND a._deleted = 0 ORDER BY a.data_conclusao DESC LIMIT 3`,
     ),
     outrasVisitas: visitas.filter((outra) => outra.id !== visita.id && !fechada(outra)).length,
-    pendencias: (await contar("os_pendencias WHERE status = 'aberta' AND coalesce(_deleted, 0) = 0")).total,
+    pendencias: (await contar(`os_pendencias WHERE ${SQL_PENDENCIA_ABERTA}`)).total,
     resultado: lerResultado(visita).resultado ?? null,
     teveDeslocamento: viagens.some(({ visita_id, inicio }) => visita_id !== null || noDia(paraData(inicio))),
   };

@@ -5,6 +5,7 @@ import { resolverPendencia } from '@/features/ordens/fechamento/fechamento';
 import { useGravar, usePapeis } from '@/features/ordens/useOrdem';
 import type { Tarefa } from '@/negocio/ordens/registros';
 import { CORES, estadoExecucao, MOTIVOS_DE_PENDENCIA, percentual, rotuloDe } from '@/negocio/ordens/regras';
+import { pendenciaResolvida } from '@/registros/status/pendencias';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { spacing } from '@/ui/tema/tema';
 import { flexao, fmt, juntar } from '@/ui/textos/formatos';
@@ -34,14 +35,14 @@ function Pendencias({ ficha: { pendencias }, recarregar }: Props) {
   const gravar = useGravar(recarregar);
   return (
     <Dobra
-      titulo={`Pendências (${pendencias.filter(({ status }) => status !== 'resolvida').length})`}
+      titulo={`Pendências (${pendencias.filter(({ status }) => !pendenciaResolvida(status)).length})`}
       icone="alert-outline"
       cor="aviso"
       abertaNoInicio
     >
       {pendencias.map((pendencia) => {
         const { id, descricao, motivo, retorno_data } = pendencia;
-        const resolvida = pendencia.status === 'resolvida';
+        const resolvida = pendenciaResolvida(pendencia.status);
         return (
           <Linha key={id}>
             <Coluna flex gap={0}>
