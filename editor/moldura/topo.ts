@@ -34,7 +34,9 @@ const toggleModoNoturno = () => mudarExibicao({ noite: !exibicao.noite });
 const botao = (id: string | null, nome: string, face: Filho, fazer: () => unknown, outros: Atributos = {}) =>
   h('button', { id, 'aria-label': nome, onclick: () => void fazer(), ...outros }, face);
 
-const alternador = (id: string, title: string, face: Filho, ligado: boolean, fazer: () => void, hidden = false) =>
+type Alternador = { id: string; title: string; face: Filho; ligado: boolean; fazer: () => void; hidden?: boolean };
+
+const alternador = ({ id, title, face, ligado, fazer, hidden = false }: Alternador) =>
   botao(id, title, face, fazer, { title, class: ligado && 'on', ...pressionado(ligado), hidden });
 
 function barra() {
@@ -47,22 +49,29 @@ function barra() {
     botao('b-undo', 'Desfazer', '↩\ufe0e', undo, { ...soEditando, ...desativado(!podeDesfazer()) }),
     botao('b-redo', 'Refazer', '↪\ufe0e', redo, { ...soEditando, ...desativado(!podeRefazer()) }),
     botao('b-fit', 'Enquadrar o desenho', icone(ICONES.enquadrar), () => fitView()),
-    alternador(
-      'b-cov',
-      'Pontos cegos (abaixo do nível DORI "Observar")',
-      icone(ICONES.oculto),
-      exibicao.pontosCegos,
-      toggleCob,
-    ),
-    alternador('b-dori', 'Mostrar/ocultar cone DORI', '◎', exibicao.cones, toggleDori, semCameras),
-    alternador(
-      'b-noite',
-      'Alternar cone de dia/alcance IV noturno',
-      '◐',
-      exibicao.noite,
-      toggleModoNoturno,
-      semCameras,
-    ),
+    alternador({
+      id: 'b-cov',
+      title: 'Pontos cegos (abaixo do nível DORI "Observar")',
+      face: icone(ICONES.oculto),
+      ligado: exibicao.pontosCegos,
+      fazer: toggleCob,
+    }),
+    alternador({
+      id: 'b-dori',
+      title: 'Mostrar/ocultar cone DORI',
+      face: '◎',
+      ligado: exibicao.cones,
+      fazer: toggleDori,
+      hidden: semCameras,
+    }),
+    alternador({
+      id: 'b-noite',
+      title: 'Alternar cone de dia/alcance IV noturno',
+      face: '◐',
+      ligado: exibicao.noite,
+      fazer: toggleModoNoturno,
+      hidden: semCameras,
+    }),
     botao(null, 'Lista de materiais', icone(ICONES.lista), openBOM),
     botao(null, 'Mais ações', '⋯', maisAcoes.abrir),
     botao('b-editar-projeto', 'Editar projeto', 'Editar projeto', destravarEdicao, {

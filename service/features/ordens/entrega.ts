@@ -10,6 +10,9 @@ export const visitasPorFazer = (armazem: Armazem, empresa: number, os: Registro)
     .filter((visita) => visita.origem_tipo === 'os' && visita.origem_id === os.id)
     .filter(({ status }) => status === 'agendado' || status === 'confirmado');
 
+/** A step that is done once there is one of something. */
+type Contada = { chave: string; titulo: string; quantos: number; oQue: string; porque: string; acao: string };
+
 /** What stands between the order and a client who has everything. */
 export function etapasDaEntrega(armazem: Armazem, empresa: number, os: Registro): EtapaDoServico[] {
   const partes = (tabela: string) => armazem.filhos(empresa, tabela, [os.id]);
@@ -19,7 +22,7 @@ export function etapasDaEntrega(armazem: Armazem, empresa: number, os: Registro)
   const obrigatorias = partes('os_checklist').filter(({ obrigatorio }) => obrigatorio);
   const faltam = obrigatorias.filter(({ concluido }) => !concluido).map(({ item }) => item);
   const comPrazo = partes('os_equipamentos').filter(({ garantia_meses }) => Number(garantia_meses) > 0).length;
-  const contada = (chave: string, titulo: string, quantos: number, oQue: string, porque: string, acao: string) => ({
+  const contada = ({ chave, titulo, quantos, oQue, porque, acao }: Contada) => ({
     chave,
     titulo,
     porque,
@@ -42,22 +45,22 @@ export function etapasDaEntrega(armazem: Armazem, empresa: number, os: Registro)
       feito: faltam.length === 0,
       porque: `Falta: ${faltam.join(', ')}`,
     },
-    contada(
-      'fotos',
-      'Fotos do serviço pronto',
-      partes('os_fotos').length,
-      'foto',
-      'Provam como o serviço ficou',
-      'Tirar',
-    ),
-    contada(
-      'equipamentos',
-      'Equipamentos instalados',
-      partes('os_equipamentos').length,
-      'registrado',
-      'Série e local de cada um',
-      'Registrar',
-    ),
+    contada({
+      chave: 'fotos',
+      titulo: 'Fotos do serviço pronto',
+      quantos: partes('os_fotos').length,
+      oQue: 'foto',
+      porque: 'Provam como o serviço ficou',
+      acao: 'Tirar',
+    }),
+    contada({
+      chave: 'equipamentos',
+      titulo: 'Equipamentos instalados',
+      quantos: partes('os_equipamentos').length,
+      oQue: 'registrado',
+      porque: 'Série e local de cada um',
+      acao: 'Registrar',
+    }),
     {
       chave: 'assinatura',
       titulo: 'Assinatura do cliente',

@@ -90,8 +90,7 @@ async function copiarFoto(
   bd: Banco,
   cliente: AxiosInstance,
   foto: FotoOs,
-  pasta: string,
-  limite: number,
+  { pasta, limite }: { pasta: string; limite: number },
 ): Promise<number> {
   const endereco = enderecoDaFoto(foto);
   if (!endereco) return 0;
@@ -150,7 +149,7 @@ export const prepararFotosOsOffline = criarCorrida(8000, async ({ bd, cliente, p
     if (!ehArquivoLocal(foto.uri) || !(await existe(foto.uri))) {
       tentativas += 1;
       const limite = Math.min(LIMITES.foto, LIMITES.porVez - baixados, LIMITES.total - total);
-      const bytes = await copiarFoto(bd, cliente, foto, pasta, limite).catch(() => 0);
+      const bytes = await copiarFoto(bd, cliente, foto, { pasta, limite }).catch(() => 0);
       baixados += bytes;
       total += bytes;
     }

@@ -86,8 +86,7 @@ async function moverVisita(
   bd: Banco,
   id: number,
   para: NovoHorario | { data: string },
-  motivo: string,
-  force: boolean,
+  { motivo, force }: { motivo: string; force: boolean },
 ) {
   await bd.transacao(async (tx) => {
     const visita = await lerAberto<Visita>(tx, 'agenda_visita', id);
@@ -206,7 +205,7 @@ export async function remarcar(bd: Banco, item: ARemarcar, para: NovoHorario, fo
       promessa,
     );
     await acertarLembrete(bd, 'agenda_visita', visitaId);
-  } else await moverVisita(bd, item.id, para, 'Remarcação pelo aplicativo', force);
+  } else await moverVisita(bd, item.id, para, { motivo: 'Remarcação pelo aplicativo', force });
 }
 
 /** Orders and contract visits take the whole day. */
@@ -226,7 +225,8 @@ export function conflitoAoArrastar(bd: Banco, evento: EventoAgenda, dia: string)
 
 export async function reagendarPorDrag(bd: Banco, { fonte, id, hora }: EventoAgenda, data: string, force = false) {
   if (fonte === 'compromisso') return moverCompromisso(bd, id, { data }, force);
-  if (fonte === 'agenda_visita') return moverVisita(bd, id, { data }, 'Reagendado arrastando na agenda', force);
+  if (fonte === 'agenda_visita')
+    return moverVisita(bd, id, { data }, { motivo: 'Reagendado arrastando na agenda', force });
   if (fonte === 'orcamento_agendamento') return moverReserva(bd, id, data);
   const data_prevista = fonte === 'os' ? `${data}T${hora ?? '08:00'}:00` : data;
   await bd.transacao(async (tx) => gravar(tx, fonte, await lerAberto(tx, fonte, id), { data_prevista }));

@@ -81,7 +81,9 @@ const nomeEDica = (titulo: string, dica: string) => (
   </>
 );
 
-function tamanho(a: Ajustes, chave: ChaveDeTipo<number>, titulo: string, dica: string, minimo: number, maximo: number) {
+type Tamanho = { chave: ChaveDeTipo<number>; titulo: string; dica: string; minimo: number; maximo: number };
+
+function tamanho(a: Ajustes, { chave, titulo, dica, minimo, maximo }: Tamanho) {
   const atual = Number(a.layout[chave] ?? PDF_LAYOUT_DEFAULT[chave]);
   const somar = (passo: number) => a.mudar({ [chave]: Math.min(maximo, Math.max(minimo, atual + passo)) });
   return (
@@ -206,10 +208,34 @@ const aparencia: Grupo = {
     ),
     Tipografia: (a) => (
       <>
-        {tamanho(a, 'pdf_font_size_empresa', 'Nome da empresa', 'Tamanho no cabeçalho', 10, 32)}
-        {tamanho(a, 'pdf_font_size_titulo', 'Títulos de seção', 'Serviços, Materiais…', 8, 22)}
-        {tamanho(a, 'pdf_font_size_item', 'Texto dos itens', 'Linhas da tabela', 7, 18)}
-        {tamanho(a, 'pdf_font_size_preco', 'Preços e totais', 'Valores e subtotais', 7, 18)}
+        {tamanho(a, {
+          chave: 'pdf_font_size_empresa',
+          titulo: 'Nome da empresa',
+          dica: 'Tamanho no cabeçalho',
+          minimo: 10,
+          maximo: 32,
+        })}
+        {tamanho(a, {
+          chave: 'pdf_font_size_titulo',
+          titulo: 'Títulos de seção',
+          dica: 'Serviços, Materiais…',
+          minimo: 8,
+          maximo: 22,
+        })}
+        {tamanho(a, {
+          chave: 'pdf_font_size_item',
+          titulo: 'Texto dos itens',
+          dica: 'Linhas da tabela',
+          minimo: 7,
+          maximo: 18,
+        })}
+        {tamanho(a, {
+          chave: 'pdf_font_size_preco',
+          titulo: 'Preços e totais',
+          dica: 'Valores e subtotais',
+          minimo: 7,
+          maximo: 18,
+        })}
         {fonte(a, 'pdf_font_family_titulo', 'Fonte dos títulos', 'Nome empresa, seções, cabeçalhos')}
         {fonte(a, 'pdf_font_family_corpo', 'Fonte dos textos', 'Itens, descrições, rodapé')}
       </>

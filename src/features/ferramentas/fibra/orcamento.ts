@@ -37,7 +37,17 @@ export type Orcamento = {
   budget: number;
 };
 
-function pecas(label: string, quantas: number, quais: string, digitada: string, usual: number, cor: string): Perda {
+type Pecas = {
+  label: string;
+  quantas: number;
+  quais: string;
+  /** The loss of each, as typed; where nothing is, the usual one counts. */
+  digitada: string;
+  usual: number;
+  cor: string;
+};
+
+function pecas({ label, quantas, quais, digitada, usual, cor }: Pecas): Perda {
   const cada = Math.max(lerDigitado(digitada) ?? 0, 0) || usual;
   return { label, conta: `${quantas} ${quais} × ${cada} dB`, dB: quantas * cada, cor };
 }
@@ -48,9 +58,30 @@ export function calcularOrcamento(e: Entradas): Orcamento | null {
   if (km <= 0 || atenuacao === null) return null;
   const perdas = [
     { label: 'Fibra', conta: `Fibra ${km} km × ${atenuacao} dB/km`, dB: km * atenuacao, cor: CAT_COLORS.fibra },
-    pecas('Conectores', e.conectores, 'conectores', e.perda_conector, PERDA_USUAL.conector, palette.yellow),
-    pecas('Emendas fusão', e.emendas_fusao, 'emendas fusão', e.perda_fusao, PERDA_USUAL.fusao, palette.orange),
-    pecas('Emendas mec.', e.emendas_mec, 'emendas mecânicas', e.perda_mec, PERDA_USUAL.mecanica, palette.red),
+    pecas({
+      label: 'Conectores',
+      quantas: e.conectores,
+      quais: 'conectores',
+      digitada: e.perda_conector,
+      usual: PERDA_USUAL.conector,
+      cor: palette.yellow,
+    }),
+    pecas({
+      label: 'Emendas fusão',
+      quantas: e.emendas_fusao,
+      quais: 'emendas fusão',
+      digitada: e.perda_fusao,
+      usual: PERDA_USUAL.fusao,
+      cor: palette.orange,
+    }),
+    pecas({
+      label: 'Emendas mec.',
+      quantas: e.emendas_mec,
+      quais: 'emendas mecânicas',
+      digitada: e.perda_mec,
+      usual: PERDA_USUAL.mecanica,
+      cor: palette.red,
+    }),
   ];
   const nome = `Splitter ${e.splitter}`;
   const splitter = { label: nome, conta: nome, dB: perdaDoSplitter(e.splitter), cor: CAT_COLORS.ac };

@@ -17,14 +17,16 @@ export type Movimento = {
   data: string | null;
 };
 
+type Recorte = {
+  limite: number;
+  /** Further conditions of each half, and the values that they name. */
+  dosRecibos?: string;
+  dosLancamentos?: string;
+  valores?: Record<string, string>;
+};
+
 /** Newest first; on one day, receipts before entries. */
-const lerMovimentos = (
-  bd: Banco,
-  limite: number,
-  dosRecibos = '',
-  dosLancamentos = '',
-  valores: Record<string, string> = {},
-) =>
+const lerMovimentos = (bd: Banco, { limite, dosRecibos = '', dosLancamentos = '', valores = {} }: Recorte) =>
   bd.getAllAsync<Movimento>(
     `SELECT * FROM (
        SELECT id, 'recibo' AS origem, 'receita' AS tipo, 'Recibo' AS categoria, coalesce(cliente_nome, '—') AS descricao,
@@ -37,16 +39,15 @@ const lerMovimentos = (
     valores,
   );
 
-export const ultimosMovimentos = (bd: Banco) => lerMovimentos(bd, 5);
+export const ultimosMovimentos = (bd: Banco) => lerMovimentos(bd, { limite: 5 });
 
 export const listarMovimentos = (bd: Banco, $ini: string, $filtro: FiltroDeLancamentos) =>
-  lerMovimentos(
-    bd,
-    100,
-    "AND $filtro <> 'despesa' AND data_emissao >= $ini",
-    "AND $filtro IN ('todos', tipo) AND data >= $ini",
-    { $ini, $filtro },
-  );
+  lerMovimentos(bd, {
+    limite: 100,
+    dosRecibos: "AND $filtro <> 'despesa' AND data_emissao >= $ini",
+    dosLancamentos: "AND $filtro IN ('todos', tipo) AND data >= $ini",
+    valores: { $ini, $filtro },
+  });
 
 export type NovoLancamento = {
   tipo: TipoDeLancamento;

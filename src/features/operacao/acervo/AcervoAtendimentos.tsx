@@ -73,17 +73,17 @@ export function AcervoAtendimentos() {
   const assentada = useDebounce(filtros.busca, filtros.busca ? 300 : 0);
   const aplicados = { ...filtros, busca: filtros.busca && assentada };
   const carga = useCarga(
-    (bd) => carregarAcervo(bd, aplicados, ordem, !podeVerValores && !loading, hoje, comEncerradas),
+    (bd) => {
+      const doTecnico = !podeVerValores && !loading;
+      return carregarAcervo(bd, { filtros: aplicados, ordem, hoje, doTecnico, comEncerradas });
+    },
     {
       assunto: [usuarioId],
       filtros: [hoje, ...Object.values(aplicados), ordem, podeVerValores, loading, comEncerradas],
     },
   );
   const { dados } = carga;
-  const entradas = useMemo(
-    () => dados && entradasDaLista(dados.linhas, dados.ordem, dados.hoje, comEncerradas, dados.porLer),
-    [dados, comEncerradas],
-  );
+  const entradas = useMemo(() => dados && entradasDaLista(dados, comEncerradas), [dados, comEncerradas]);
   const { refreshControl } = useAtualizar(carga.recarregar);
 
   const filtrando = Boolean(filtros.busca.trim() || filtros.filtro || filtros.periodo);

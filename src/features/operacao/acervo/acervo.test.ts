@@ -27,21 +27,23 @@ describe('on 12 March 2025', () => {
     const padrao = { status: 'aberta', tecnico_nome: 'Ana', criado_em: '2025-03-01' };
     for (const [i, os] of ordens.entries()) await inserir(bd, 'os', { id: i + 1, ...padrao, ...os });
     const { carregarAcervo } = await import('./acervo');
-    return carregarAcervo(bd, { filtro: '', busca: '', periodo: '', ...filtros }, ordem, true, HOJE, false);
+    const todos = { filtro: '', busca: '', periodo: '', ...filtros };
+    return carregarAcervo(bd, { filtros: todos, ordem, hoje: HOJE, doTecnico: true, comEncerradas: false });
   }
 
   test('an order of this afternoon is of today and not late; closed ones fold away', async () => {
-    const { contagens, linhas, porLer, proxima } = await carregar();
+    const abertas = await carregar();
+    const { contagens, proxima } = abertas;
     expect(contagens).toMatchObject({ total: 5, hoje: 1, atrasada: 1, proximas: 1, sem_data: 1, atencao: 3 });
     expect(proxima?.id).toBe(1);
-    const lista = entradasDaLista(linhas, 'padrao', HOJE, false, porLer);
+    const lista = entradasDaLista(abertas, false);
     expect(lista.map((uma) => ('dia' in uma ? `${uma.dia.titulo}: ${uma.dia.sub}` : uma.key))).toEqual([
       ...['Atrasadas: A data prevista já passou', 'os-2', 'Hoje: quarta-feira, março', 'os-1'],
       ...['Segunda-feira: janeiro de 2026', 'os-3', 'Sem data: Ainda sem agendamento', 'os-4', 'encerradas'],
     ]);
     expect(lista.at(-1)).toMatchObject({ encerradas: 1 });
     const encerradas = await carregar({ filtro: 'concluidas_por_mim' });
-    expect(entradasDaLista(encerradas.linhas, 'padrao', HOJE, false)).toMatchObject([{ key: 'os-5' }]);
+    expect(entradasDaLista(encerradas, false)).toMatchObject([{ key: 'os-5' }]);
   });
 
   test.each<[Partial<Filtros>, Ordenacao, number[]]>([

@@ -64,16 +64,24 @@ const contar = async (bd: Banco, $hoje: string) =>
     { $hoje },
   )) as Contagens;
 
-const listar = (bd: Banco, { filtro, busca, periodo }: Filtros, ordem: Ordenacao, $hoje: string, soAbertas: boolean) =>
-  bd.getAllAsync<OsDoAcervo>(
+type Lista = {
+  filtros: Filtros;
+  ordem: Ordenacao;
+  hoje: string;
+};
+
+function listar(bd: Banco, { filtros, ordem, hoje }: Lista, soAbertas: boolean) {
+  const { filtro, busca, periodo } = filtros;
+  return bd.getAllAsync<OsDoAcervo>(
     `SELECT id, server_id, numero, titulo, status, prioridade, cliente_nome, tecnico_id, tecnico_nome, cidade, estado,
        valor, data_prevista, retorno_necessario, ${sqlPendenciaAtiva()} AS pend_ativa
      FROM os WHERE ${soAbertas ? SQL_OS_ABERTA : '_deleted = 0'} AND $hoje IS NOT NULL AND ${FILTROS.get(filtro) ?? '1'}
        AND ($desde IS NULL OR criado_em >= $desde)
        AND ($busca IS NULL OR cliente_nome GLOB $busca OR numero GLOB $busca OR titulo GLOB $busca)
      ORDER BY ${ORDENACOES[ordem]}`,
-    { $hoje, $desde: periodoFilter(periodo, $hoje), $busca: busca.trim() ? padraoDeBusca(busca) : null },
+    { $hoje: hoje, $desde: periodoFilter(periodo, hoje), $busca: busca.trim() ? padraoDeBusca(busca) : null },
   );
+}
 
 async function lerCores(bd: Banco) {
   const cores = await lerCoresDosTecnicos(bd).catch(() => undefined);
@@ -87,21 +95,14 @@ async function lerCores(bd: Banco) {
  */
 export async function carregarAcervo(
   bd: Banco,
-  filtros: Filtros,
-  ordem: Ordenacao,
-  doTecnico: boolean,
-  hoje = today(),
-  comEncerradas = true,
+  { doTecnico, comEncerradas, ...lista }: Lista & { doTecnico: boolean; comEncerradas: boolean },
 ) {
+  const { filtros, ordem, hoje } = lista;
   const recolhidas = !comEncerradas && ordem === 'padrao' && !Object.values(filtros).some(Boolean);
-  const [contagens, lidas, corDe] = await Promise.all([
-    contar(bd, hoje),
-    listar(bd, filtros, ordem, hoje, recolhidas),
-    lerCores(bd),
-  ]);
+  const [contagens, lidas, corDe] = await Promise.all([contar(bd, hoje), listar(bd, lista, recolhidas), lerCores(bd)]);
   // With nothing open, the closed ones are the list.
   const soEncerradas = recolhidas && lidas.every(({ status }) => osEncerrada(status));
-  const linhas = soEncerradas ? await listar(bd, filtros, ordem, hoje, false) : lidas;
+  const linhas = soEncerradas ? await listar(bd, lista, false) : lidas;
   const porLer = recolhidas ? contagens.total - linhas.length : 0;
   const porRemarcar = doTecnico && (await ordensPorRemarcar(bd));
   const proxima = porRemarcar

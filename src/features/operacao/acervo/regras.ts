@@ -134,14 +134,16 @@ export type Entrada = { key: string } & (
   | { encerradas: number }
 );
 
+type ListaLida = {
+  linhas: readonly OsDoAcervo[];
+  ordem: Ordenacao;
+  hoje: string;
+  /** Closed orders that were counted and not read. */
+  porLer: number;
+};
+
 /** What the list draws. Closed orders fold away only where there are open ones. */
-export function entradasDaLista(
-  linhas: readonly OsDoAcervo[],
-  ordem: Ordenacao,
-  hoje: string,
-  comEncerradas: boolean,
-  porLer = 0,
-) {
+export function entradasDaLista({ linhas, ordem, hoje, porLer }: ListaLida, comEncerradas: boolean) {
   const bloco = (ordens: readonly OsDoAcervo[]) =>
     ordens.map((os, i): Entrada => ({ key: `os-${os.id}`, os, primeiro: i === 0 }));
   if (ordem !== 'padrao') return bloco(linhas);

@@ -38,7 +38,16 @@ function doChecklist({ tarefas }: Registrado): Etapa {
   };
 }
 
-const etapa = (chave: string, titulo: string, registro: string | false, falta: string, acao: string): Etapa => ({
+type PassoDaqui = {
+  chave: string;
+  titulo: string;
+  /** What is on record; false where nothing is. */
+  registro: string | false;
+  falta: string;
+  acao: string;
+};
+
+const etapa = ({ chave, titulo, registro, falta, acao }: PassoDaqui): Etapa => ({
   chave,
   titulo,
   feito: Boolean(registro),
@@ -56,30 +65,30 @@ const NOMES_DAQUI = new Map([
 /** The steps of the delivery: the service's where it has answered, else what this phone can tell. */
 export function etapasDaEntrega(registrado: Registrado, doServico?: readonly EtapaDoServico[]): Etapa[] {
   const { os, fotos, equipamentos } = registrado;
-  const equip = etapa(
-    'equip',
-    'Equipamentos instalados',
-    equipamentos.length > 0 && plural(equipamentos.length, 'registrado'),
-    'Série, local e foto de cada um',
-    'Registrar',
-  );
+  const equip = etapa({
+    chave: 'equip',
+    titulo: 'Equipamentos instalados',
+    registro: equipamentos.length > 0 && plural(equipamentos.length, 'registrado'),
+    falta: 'Série, local e foto de cada um',
+    acao: 'Registrar',
+  });
   const daqui = [
     doChecklist(registrado),
-    etapa(
-      'fotos',
-      'Fotos do serviço pronto',
-      fotos.length > 0 && plural(fotos.length, 'foto'),
-      'Nenhuma foto ainda',
-      'Tirar',
-    ),
+    etapa({
+      chave: 'fotos',
+      titulo: 'Fotos do serviço pronto',
+      registro: fotos.length > 0 && plural(fotos.length, 'foto'),
+      falta: 'Nenhuma foto ainda',
+      acao: 'Tirar',
+    }),
     equip,
-    etapa(
-      'assin',
-      'Assinatura do cliente',
-      Boolean(os.assinado_em) && juntar(['Coletada', os.assinado_por], ', '),
-      'Ainda não coletada',
-      'Coletar',
-    ),
+    etapa({
+      chave: 'assin',
+      titulo: 'Assinatura do cliente',
+      registro: Boolean(os.assinado_em) && juntar(['Coletada', os.assinado_por], ', '),
+      falta: 'Ainda não coletada',
+      acao: 'Coletar',
+    }),
   ];
   if (!doServico) return daqui;
   const etapas: Etapa[] = doServico.map(({ detalhe, porque, feito, ...resto }) => {
