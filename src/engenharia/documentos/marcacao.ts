@@ -1,4 +1,5 @@
-// The pieces of markup that the project's documents share. Every text that enters here is escaped.
+// The pieces of markup that the project's documents share. Every text that enters here is escaped. They stay texts, unlike
+// those of `html`: sheets measure them and cut long tables (`folhas/paginacao.ts`), and the editor's page sends some over.
 import { comVirgula } from '@/core/numeros';
 import { fixo, soma } from '@/engenharia/motores/numeros';
 import { esc, escAtributo } from '@/ui/documentos/documento';

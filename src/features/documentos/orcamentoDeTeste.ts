@@ -122,24 +122,29 @@ export function documentoDeTeste(
     chave_pix: '12.345.678/0001-95',
   };
   const qr = qrSvg(link);
+  const cliente = null;
+  const comAnotacoes = false;
+  const comAssinaturaDaEmpresa = true;
+  const comSlogan = true;
+  const projeto = null;
   return buildOrcamentoPDF(
     orcamento,
     itens,
-    null,
+    cliente,
     { ...EMPRESA, ...empresa },
     template,
     condicoes,
     fotos,
-    false,
+    comAnotacoes,
     { ...PDF_LAYOUT_DEFAULT, ...layout },
     link,
     preview,
     aprovacao,
-    true,
-    true,
+    comAssinaturaDaEmpresa,
+    comSlogan,
     conta,
     qr,
-    null,
+    projeto,
     qr,
   );
 }

@@ -190,6 +190,9 @@ export async function remarcar(bd: Banco, item: ARemarcar, para: NovoHorario, fo
   else if (item.os_fallback) {
     const promessa = { escolha: para.escolha === 'manter' ? 'padrao' : para.escolha, fim: para.chegadaAte } as const;
     const quem = quemVai(item, para);
+    const novaVisita = false;
+    const auxiliares = null; // those whom it has
+    const retornoDeVisitaId = null;
     const visitaId = await agendarOsLocal(
       bd,
       item.id,
@@ -199,9 +202,9 @@ export async function remarcar(bd: Banco, item: ARemarcar, para: NovoHorario, fo
       quem.id,
       quem.nome,
       force,
-      false,
-      null,
-      null,
+      novaVisita,
+      auxiliares,
+      retornoDeVisitaId,
       promessa,
     );
     await acertarLembrete(bd, 'agenda_visita', visitaId);
