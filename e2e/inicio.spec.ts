@@ -138,7 +138,9 @@ test('banners turn by themselves, but not under reduced motion; one that leads n
   await botao(page, 'Editar cliente').click();
   const nome = page.getByLabel('Nome completo *');
   await nome.fill('Ana Beatriz Mou');
-  await abrirRota(page, 'Home');
-  await botao(page, 'Clientes').click();
-  await expect(nome).toHaveValue('Ana Beatriz Mou');
+  for (const porta of ['Clientes', 'Anúncio 0']) {
+    await abrirRota(page, 'Home');
+    await botao(page, porta).click();
+    await expect(nome).toHaveValue('Ana Beatriz Mou');
+  }
 });

@@ -37,14 +37,13 @@ export const abrir = (origem: Origem, ...[nome, params]: Destino) => abrirPeloNo
 /** The screens where people type have such names. */
 const FORMULARIO = /(Create|Edit)$/;
 
+const aberta = (ponto: Ponto | undefined, nome: string): Estado['routes'][number] | undefined =>
+  ponto && (ponto.getState()?.routes.find(({ name }) => name === nome) ?? aberta(ponto.getParent(), nome));
+
 /** Opens a page of the drawer at its first screen, whatever record was left open there. A half-written form stays. */
 export function abrirNoInicio(origem: Origem, rota: string) {
   const inicio = Object.entries(PILHAS).find(([nome]) => nome === rota)?.[1][1];
-  const aberta = origem
-    .getParent()
-    ?.getState()
-    ?.routes.find(({ name }) => name === rota);
-  const digitando = aberta?.state?.routes.some(({ name }) => FORMULARIO.test(name));
+  const digitando = aberta(origem, rota)?.state?.routes.some(({ name }) => FORMULARIO.test(name));
   origem.dispatch(CommonActions.navigate(rota, inicio && !digitando ? { screen: inicio, pop: true } : undefined));
 }
 

@@ -1,23 +1,24 @@
 import { abrirLink } from '@/platform/abrirLink';
-import type { Caminho, Navegacao } from '@/ui/navegacao/rotas';
+import { abrirNoInicio } from '@/ui/navegacao/abrir';
+import type { Caminho, Navegacao, RotaDePilha } from '@/ui/navegacao/rotas';
 
 export const COR_BOTAO = '#0e7490';
 
-/** The screens that a banner or an article's button may name. */
-export const TELAS_DESTINO: Readonly<Record<string, Caminho>> = {
+/** The screens that a banner or an article's button may name. A stack alone stands for its list. */
+const TELAS_DESTINO: Readonly<Record<string, Caminho | RotaDePilha>> = {
   inicio: ['Home'],
-  orcamentos: ['Orcamentos', { screen: 'OrcamentosList', pop: true }],
-  clientes: ['Clientes', { screen: 'ClientesList', pop: true }],
-  pipeline: ['Pipeline', { screen: 'PipelineList', pop: true }],
-  recibos: ['Recibos', { screen: 'RecibosList', pop: true }],
-  catalogo: ['Catalogo', { screen: 'CatalogoList', pop: true }],
+  orcamentos: 'Orcamentos',
+  clientes: 'Clientes',
+  pipeline: 'Pipeline',
+  recibos: 'Recibos',
+  catalogo: 'Catalogo',
   garantias: ['Garantias'],
   operacoes: ['CentralOperacoes'],
   jornada: ['MinhaJornada'],
   agenda: ['Agenda'],
   equipe: ['GestaoEquipe'],
-  projetos: ['Projetos', { screen: 'ProjetosList', pop: true }],
-  compras: ['Compras', { screen: 'ComprasList', pop: true }],
+  projetos: 'Projetos',
+  compras: 'Compras',
   meu_site: ['MeuSite'],
   site_pedidos: ['SitePedidos'],
   site_editor: ['SiteEditor'],
@@ -49,12 +50,13 @@ export function destinoAbre(tipo: Texto, valor: Texto) {
   return tipo === 'artigo' || (tipo === 'externo' && /^https:\/\//i.test(valor));
 }
 
-export function abrirDestino({ navigate }: Pick<Navegacao, 'navigate'>, tipo: Texto, valor: Texto) {
+export function abrirDestino(navegacao: Navegacao, tipo: Texto, valor: Texto) {
   if (!valor || !destinoAbre(tipo, valor)) return;
   const tela = TELAS_DESTINO[valor];
-  if (tipo === 'artigo') navigate('AjudaArtigo', { slug: valor });
+  if (tipo === 'artigo') navegacao.navigate('AjudaArtigo', { slug: valor });
   else if (tipo === 'externo') abrirLink(valor);
-  else if (tela) navigate(...tela);
+  else if (typeof tela === 'string') abrirNoInicio(navegacao, tela);
+  else if (tela) navegacao.navigate(...tela);
 }
 
 /** A run of plain or bold (`b`) text, or a link. */
