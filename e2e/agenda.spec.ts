@@ -4,7 +4,7 @@ import { diaCivilISO, somarDias } from '@/core/datas';
 import { diasDaSemana, somarMeses } from '@/features/agenda/calendario';
 import { feriadoEm } from '@/negocio/agenda/feriados';
 import { formatDatePT } from '@/ui/textos/formatos';
-import { abrirAba, abrirDoMenu, botao, entrar, expect, opcao, responder, test } from './apoio';
+import { abrirAba, abrirDoMenu, botao, digitar, entrar, expect, opcao, responder, test } from './apoio';
 
 /** A working Monday three months from now, on which the demo company has nothing. */
 const SEGUNDA =
@@ -47,14 +47,14 @@ test('an appointment survives registering its client; dragged on, its reminder f
   await page.clock.setSystemTime(new Date(`${somarDias(SEGUNDA, -14)}T09:00`));
   await botao(page, 'Novo evento').click();
   await page.getByRole('menuitem', { name: 'Novo compromisso' }).click();
-  await page.getByLabel('Título *').fill('Medir o quadro');
+  await digitar(page, 'Título *', 'Medir o quadro');
   await botao(page, 'Aumentar hora').click();
   await botao(page, /^LEMBRETE/).click();
   await page.getByRole('radio', { name: '1 dia' }).click();
   await botao(page, /^CLIENTE E LOCAL/).click();
   await botao(page, 'Cadastrar novo cliente').click();
   await expect(page.getByRole('dialog')).toBeHidden();
-  await page.getByLabel(/^Nome completo/).fill('Zélia Prado');
+  await digitar(page, /^Nome completo/, 'Zélia Prado');
   await botao(page, /Salvar · Zélia/).click();
   await expect(page.getByLabel('Título *')).toHaveValue('Medir o quadro');
   await expect(botao(page, 'Tirar o cliente')).toBeVisible();
@@ -110,7 +110,7 @@ test('a busy team takes an order all the same, and a visit is moved onto a taken
   await botao(page, 'Semana').click();
   await botao(page, '08:00 Ver o telhado').click();
   await botao(page, 'Mudar a data').click();
-  await page.getByLabel('Início combinado').fill('1100');
+  await digitar(page, 'Início combinado', '1100');
   await botao(page, 'Salvar remarcação').click();
   await responder(page, 'Conflito de horário', 'Agendar mesmo assim');
   await expect(botao(page, '11:00 Ver o telhado')).toBeVisible();

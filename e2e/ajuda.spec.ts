@@ -1,5 +1,16 @@
 import { emailsDe } from '@service/base/correio';
-import { abrirDaConta, abrirDoMenu, abrirRota, botao, entrar, expect, responder, saudacao, test } from './apoio';
+import {
+  abrirDaConta,
+  abrirDoMenu,
+  abrirRota,
+  botao,
+  digitar,
+  entrar,
+  expect,
+  responder,
+  saudacao,
+  test,
+} from './apoio';
 
 test('signed out, the support form keeps its text without signal and then arrives without a token', async ({
   page,
@@ -7,9 +18,9 @@ test('signed out, the support form keeps its text without signal and then arrive
 }) => {
   await page.goto('/');
   await page.getByRole('link', { name: 'Ajuda e suporte' }).click();
-  await page.getByLabel('Seu nome').fill('Ana');
-  await page.getByLabel('E-mail ou telefone').fill('ana@exemplo.com.br');
-  await page.getByLabel('Descreva o problema').fill('Não consigo entrar');
+  await digitar(page, 'Seu nome', 'Ana');
+  await digitar(page, 'E-mail ou telefone', 'ana@exemplo.com.br');
+  await digitar(page, 'Descreva o problema com o máximo de detalhes', 'Não consigo entrar');
   await page.route('**/help', (rota) => rota.abort(), { times: 1 });
   await botao(page, 'Enviar mensagem').click();
   await expect(page.getByText('Tente pelo WhatsApp ou e-mail.')).toBeVisible();
@@ -25,7 +36,7 @@ test('a guide is found, read by its contents list, and left level by level', asy
   await page.setViewportSize({ width: 360, height: 640 });
   await entrar(page);
   await abrirDoMenu(page, 'Central de ajuda');
-  await page.getByLabel('Pesquisar artigos').fill('ORCAMENTO PDF');
+  await digitar(page, 'Pesquisar artigos', 'ORCAMENTO PDF');
   await botao(page, /^Como enviar o PDF do orçamento/).click();
   const passo = page.getByRole('heading', { name: 'Passo 3: Compartilhe' });
   await botao(page, 'Passo 3: Compartilhe').click();
@@ -52,20 +63,20 @@ test('an operator writes and publishes an article, and another user reads it', a
   await abrirRota(page, 'ConteudoDev');
   await page.getByRole('tab', { name: 'Artigos da ajuda' }).click();
   await botao(page, 'Novo artigo').click();
-  await page.getByLabel('Título', { exact: true }).fill('Zíper do alicate');
+  await digitar(page, 'Título', 'Zíper do alicate');
   await page.getByRole('switch', { name: 'Publicado (visível a todos)' }).click();
   await botao(page, '+ Imagem').click();
-  await page.getByLabel('Legenda (opcional)').fill('O alicate');
+  await digitar(page, 'Legenda (opcional)', 'O alicate');
   const [escolha] = await Promise.all([page.waitForEvent('filechooser'), botao(page, 'Escolher imagem').click()]);
   await escolha.setFiles('assets/marca/notificacao.png');
   await botao(page, 'Trocar imagem').waitFor();
   await botao(page, '+ Vídeo do YouTube').click();
-  await page.getByLabel('Link do YouTube').fill('https://youtu.be/abcdefghijk?si=1');
+  await digitar(page, 'Link do YouTube', 'https://youtu.be/abcdefghijk?si=1');
   await botao(page, '+ Seção que abre e fecha').click();
-  await page.getByLabel('Título da seção').fill('Cuidados');
+  await digitar(page, 'Título da seção', 'Cuidados');
   await botao(page, '+ Aviso').first().click();
   await page.getByRole('radio', { name: 'Atenção' }).click();
-  await page.getByLabel('Texto', { exact: true }).fill('Desligue o **disjuntor**.');
+  await digitar(page, 'Texto', 'Desligue o **disjuntor**.');
   await botao(page, 'Salvar artigo').click();
   await expect(page.getByText('Publicado · 3 blocos')).toBeVisible();
 
@@ -75,7 +86,7 @@ test('an operator writes and publishes an article, and another user reads it', a
   );
   await entrar(leitor, 'cicero@demo.com.br');
   await abrirDoMenu(leitor, 'Central de ajuda');
-  await leitor.getByLabel('Pesquisar artigos').fill('ziper');
+  await digitar(leitor, 'Pesquisar artigos', 'ziper');
   await botao(leitor, 'Zíper do alicate').click();
   await expect(leitor.getByRole('img', { name: 'O alicate' })).toBeVisible();
   const video = leitor.getByTitle('Vídeo').contentFrame().locator('video');
@@ -98,8 +109,8 @@ test('an idea sent from page 3 shows its protocol and leads back to page 1', asy
   await botao(page, 'Próxima').click();
   await botao(page, 'Próxima').click();
   await expect(page.getByText('Página 3 de 3')).toBeVisible();
-  await page.getByLabel('Título').fill('Modo luva');
-  await page.getByLabel('Conte os detalhes').fill('Botões maiores para quem usa luva.');
+  await digitar(page, 'Título', 'Modo luva');
+  await digitar(page, 'Conte os detalhes', 'Botões maiores para quem usa luva.');
   await botao(page, 'Enviar mensagem').click();
   await expect(page.getByText('Protocolo #26.')).toBeVisible();
   await responder(page, 'Mensagem recebida', 'OK');

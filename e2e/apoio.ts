@@ -1,4 +1,4 @@
-import { test as base, type Page } from '@playwright/test';
+import { test as base, type Locator, type Page } from '@playwright/test';
 import { semearDemo } from '@service/demo';
 import { criarServico, type Servico } from '@service/servidor';
 
@@ -38,6 +38,14 @@ export const botao = (page: Page, nome: string | RegExp) =>
 
 /** A text field by its whole name. */
 export const campo = (page: Page, nome: string) => page.getByRole('textbox', { name: nome, exact: true });
+
+/** Types into a field, found by its whole label or by a pattern, in place of what it held. */
+export const digitar = (onde: Page | Locator, rotulo: string | RegExp, texto: string) =>
+  onde
+    .getByLabel(rotulo, { exact: typeof rotulo === 'string' })
+    .and(('page' in onde ? onde.page() : onde).locator('input, textarea'))
+    .filter({ visible: true }) // the same form may stand on a screen beneath
+    .fill(texto);
 
 /** One of several choices, by its whole name or by a pattern. */
 export const opcao = (page: Page, nome: string | RegExp) => page.getByRole('radio', { name: nome, exact: true });

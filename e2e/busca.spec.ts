@@ -1,4 +1,4 @@
-import { abrirDoMenu, abrirRota, entrar, expect, test } from './apoio';
+import { abrirDoMenu, abrirRota, digitar, entrar, expect, test } from './apoio';
 import { clienteNaLista, verCliente } from './gestos/clientes';
 
 test('the phone’s results show while the service still searches; its own follow', async ({
@@ -38,7 +38,7 @@ test('a result opens the list of its kind, not the record that was left open the
   await clienteNaLista(page, 'Caio Lacerda').click();
   await page.getByRole('button', { name: 'Editar cliente' }).waitFor();
   await abrirRota(page, 'Busca');
-  await page.getByLabel('Buscar em todos os módulos', { exact: true }).fill('ana beatriz');
+  await digitar(page, 'Buscar em todos os módulos', 'ana beatriz');
   await page.getByRole('button', { name: /^Ana Beatriz Moura Cliente/ }).click();
   await expect(page.getByRole('heading', { name: 'Clientes', exact: true })).toBeVisible();
   await expect(page.getByText('Editar\ncliente')).toHaveCount(0);

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { abrirDoMenu, botao, entrar, expect, responder, test } from './apoio';
+import { abrirDoMenu, botao, digitar, entrar, expect, responder, test } from './apoio';
 
 async function abrirCatalogo(page: Page, email?: string) {
   await entrar(page, email);
@@ -9,7 +9,7 @@ async function abrirCatalogo(page: Page, email?: string) {
 
 async function buscar(page: Page, texto: string) {
   await botao(page, 'Buscar item').click();
-  await page.getByLabel('Buscar', { exact: true }).fill(texto);
+  await digitar(page, 'Buscar', texto);
   await page.getByText('1 resultado', { exact: true }).waitFor();
 }
 
@@ -23,25 +23,25 @@ test('without signal, the owner prices a new item by its margin, stocks it and b
   await abrirCatalogo(page);
   await context.setOffline(true);
   await botao(page, 'Novo item').click();
-  await page.getByLabel('Nome do produto *').fill('Nobreak 600 VA');
-  await page.getByLabel('Categoria', { exact: true }).fill('eletrica');
+  await digitar(page, 'Nome do produto *', 'Nobreak 600 VA');
+  await digitar(page, 'Categoria', 'eletrica');
   await botao(page, 'Salvar').focus();
   await expect(page.getByLabel('Categoria', { exact: true })).toHaveValue('Elétrica');
   await botao(page, 'Salvar').click();
   await responder(page, 'Informe o preço de venda', 'OK');
   await botao(page, /^Preço/).click();
-  await page.getByLabel('Custo (R$)').fill('10000');
-  await page.getByLabel(/^Margem/).fill('20');
+  await digitar(page, 'Custo (R$)', '10000');
+  await digitar(page, /^Margem/, '20');
   await botao(page, 'Calcular pela margem').click();
   await expect(page.getByLabel('Preço de venda (R$) *')).toHaveValue('125,00');
   await botao(page, 'Salvar').click();
 
   await botao(page, /^Controle de estoque/).click();
   await botao(page, 'Movimentar').click();
-  await page.getByLabel('Quantidade').fill('abc');
+  await digitar(page, 'Quantidade', 'abc');
   await botao(page, 'Confirmar').click();
   await responder(page, 'Informe uma quantidade válida', 'OK');
-  await page.getByLabel('Quantidade').fill('8');
+  await digitar(page, 'Quantidade', '8');
   await botao(page, 'Confirmar').click();
   await expect(page.getByText('Entrada +8')).toBeVisible();
   await expect(page.getByText('8 un', { exact: true })).toBeVisible();
@@ -49,14 +49,14 @@ test('without signal, the owner prices a new item by its margin, stocks it and b
 
   await botao(page, 'Kits').click();
   await botao(page, 'Novo').click();
-  await page.getByLabel('Nome do kit *').fill('Energia');
+  await digitar(page, 'Nome do kit *', 'Energia');
   await page.getByRole('radio', { name: 'Materiais' }).click();
-  await page.getByLabel('MARKUP %').fill('4000');
-  await page.getByLabel('Buscar no catálogo').fill('nobreak');
+  await digitar(page, 'MARKUP %', '4000');
+  await digitar(page, 'Buscar no catálogo', 'nobreak');
   await botao(page, /Nobreak 600 VA/).click();
   // What was typed above outlasts the first component.
   await expect(page.getByText('R$ 140,00').last()).toBeVisible();
-  await page.getByLabel('MARKUP %').fill('');
+  await digitar(page, 'MARKUP %', '');
   await page.getByRole('radio', { name: 'Desconto %' }).click();
   await page.getByLabel('DESCONTO %', { exact: true }).pressSequentially('1000');
   await expect(page.getByText('R$ 125,00 − 10% = R$ 112,50 por un × 1')).toBeVisible();
@@ -81,7 +81,7 @@ test('an item gets photos, a new cover, a related product and a supplier; what w
   await abrirCatalogo(page);
   await buscar(page, 'gravador 8 canais');
   await botao(page, /Gravador digital 8/).click();
-  await page.getByLabel('Garantia', { exact: true }).fill('2 anos');
+  await digitar(page, 'Garantia', '2 anos');
 
   servico.falhas.preparar({ caminho: '/5/foto', metodo: 'POST', tipo: 'recusar', status: 422 });
   const escolha = page.waitForEvent('filechooser');
@@ -100,18 +100,18 @@ test('an item gets photos, a new cover, a related product and a supplier; what w
   await expect.poll(() => noServico()?.imagem_url).not.toBe(capa);
 
   await page.getByRole('tab', { name: 'Produtos relacionados' }).click();
-  await page.getByLabel('Buscar produto no catálogo').fill('16 canais');
+  await digitar(page, 'Buscar produto no catálogo', '16 canais');
   await botao(page, /^Gravador digital 16/).click();
   await botao(page, 'remover Gravador digital 16 canais').waitFor();
   await page.getByRole('tab', { name: 'Editar item' }).click();
 
   servico.falhas.preparar({ caminho: '/fornecedores', metodo: 'POST', tipo: 'recusar', status: 422 });
-  await page.getByLabel('Fornecedor', { exact: true }).fill('Casa do CFTV');
+  await digitar(page, 'Fornecedor', 'Casa do CFTV');
   await botao(page, /^\+ Adicionar "Casa/).click();
-  await page.getByLabel('Telefone').fill('31 3333-0000');
+  await digitar(page, 'Telefone', '31 3333-0000');
   await botao(page, 'Adicionar').click();
   await responder(page, 'Fornecedor não cadastrado', 'OK');
-  await page.getByLabel('Fornecedor', { exact: true }).fill('Casa do CFTV BH');
+  await digitar(page, 'Fornecedor', 'Casa do CFTV BH');
   await botao(page, /^\+ Adicionar "Casa/).click();
   await botao(page, 'Adicionar').click();
   await expect.poll(() => servico.armazem.listar(1, 'fornecedores').at(-1)).toMatchObject({ telefone: '31 3333-0000' });
@@ -136,7 +136,7 @@ test('without access to values, no price shows and nothing can be copied', async
   await voltar(page);
   await botao(page, 'Kits').click();
   await botao(page, /^Instalação de 4/).click();
-  await page.getByLabel('Buscar no catálogo').fill('visita');
+  await digitar(page, 'Buscar no catálogo', 'visita');
   await botao(page, /Visita técnica/).waitFor();
   await semPrecos();
 });

@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { SENHA_DEMO } from '@service/demo';
-import { botao, entrar, expect, responder, test, voltarSemSair } from './apoio';
+import { botao, digitar, entrar, expect, responder, test, voltarSemSair } from './apoio';
 import { abrirClientes, clienteNaLista, verCliente } from './gestos/clientes';
 
 test('a seller registers a company on the telephone, without signal, finds it again and archives it', async ({
@@ -18,16 +18,16 @@ test('a seller registers a company on the telephone, without signal, finds it ag
   await responder(page, 'Campo obrigatório', 'OK');
 
   await page.getByRole('radio', { name: 'Pessoa Jurídica' }).click();
-  await page.getByLabel('CNPJ', { exact: true }).fill('11222333000182');
+  await digitar(page, 'CNPJ', '11222333000182');
   await expect(page.getByText('CNPJ inválido')).toBeVisible();
-  await page.getByLabel('CNPJ', { exact: true }).fill('11222333000181');
+  await digitar(page, 'CNPJ', '11222333000181');
   await expect(page.getByLabel('Razão social *')).toHaveValue(/LTDA$/);
-  await page.getByLabel('CEP', { exact: true }).fill('60115000');
+  await digitar(page, 'CEP', '60115000');
   await expect(page.getByLabel('Cidade', { exact: true })).toHaveValue('Fortaleza');
   await context.setOffline(true);
-  await page.getByLabel('CEP', { exact: true }).fill('30140060');
+  await digitar(page, 'CEP', '30140060');
   await expect(page.getByText('Erro ao buscar CEP. Verifique sua conexão.')).toBeVisible();
-  await page.getByLabel('Celular', { exact: true }).fill(celular);
+  await digitar(page, 'Celular', celular);
   await voltarSemSair(page);
   await responder(page, 'Descartar cliente?', 'Continuar editando');
   await botao(page, /Salvar/).click();
@@ -35,7 +35,7 @@ test('a seller registers a company on the telephone, without signal, finds it ag
   await expect(page.getByText('Celular / WhatsApp')).toBeVisible();
   await page.getByRole('button', { name: 'Voltar' }).click();
   await botao(page, 'Buscar cliente').click();
-  await page.getByLabel('Buscar', { exact: true }).fill('99123-4567');
+  await digitar(page, 'Buscar', '99123-4567');
   await expect(page.getByText('1 resultado', { exact: true })).toBeVisible();
   await context.setOffline(false);
   await expect.poll(noServico, { timeout: 15_000 }).toMatchObject({ cidade: 'Fortaleza', cep: '30140-060' });
@@ -51,7 +51,7 @@ test('a client made through "+" and archived gives way to the list', async ({ pa
   await entrar(page);
   await botao(page, 'Criar novo').click();
   await botao(page, /^Novo cliente/).click();
-  await page.getByLabel('Nome completo *').fill('Zélia Prado');
+  await digitar(page, 'Nome completo *', 'Zélia Prado');
   await botao(page, /Salvar/).click();
   await botao(page, 'Mais opções').click();
   await botao(page, 'Excluir').click();
@@ -81,13 +81,13 @@ test('contacts of the phone become clients: one through the form, or all of them
   };
 
   await adicionar(/^Da agenda do celular/);
-  await page.getByLabel('Buscar', { exact: true }).fill('wag');
+  await digitar(page, 'Buscar', 'wag');
   await botao(page, /^Wagner Luz/).click();
   await expect(page.getByLabel('Celular', { exact: true })).toHaveValue('31 98800-0001');
-  await page.getByLabel('Data de nascimento').fill('12051');
+  await digitar(page, 'Data de nascimento', '12051');
   await botao(page, '✓  Salvar · Wagner').click();
   await expect(page.getByText('Data incompleta')).toBeVisible();
-  await page.getByLabel('Data de nascimento').fill('12051980');
+  await digitar(page, 'Data de nascimento', '12051980');
   await botao(page, '✓  Salvar · Wagner').click();
   await expect(page.getByText('12/05/1980')).toBeVisible();
   await botao(page, 'Voltar').click();
@@ -119,7 +119,7 @@ test('a postal code of a whole town blanks a typed street, but not the one that 
   const rua = page.getByLabel(/^Endereço/);
   const cidade = page.getByLabel('Cidade', { exact: true });
   await rua.fill('Rua do Rosário');
-  await page.getByLabel('CEP', { exact: true }).fill('34505000');
+  await digitar(page, 'CEP', '34505000');
   await expect(cidade).toHaveValue('Sabará');
   await expect(rua).toHaveValue('');
   await botao(page, 'Buscar no mapa').click();
@@ -141,15 +141,15 @@ test('a client that a record needs is found, or registered on the spot and chose
 
   await busca.fill('Iara Mendes');
   await botao(page, /Cadastrar Iara Mendes/).click();
-  await page.getByLabel('CPF', { exact: true }).fill('52998224726');
+  await digitar(page, 'CPF', '52998224726');
   await botao(page, 'Salvar e selecionar').click();
   await expect(page.getByText('CPF inválido. Confira os números.')).toBeVisible();
-  await page.getByLabel('CPF', { exact: true }).fill('52998224725');
+  await digitar(page, 'CPF', '52998224725');
   let responderCep: () => Promise<unknown> = async () => undefined;
   await page.route('**/api/cep/**', (pedido) => {
     responderCep = () => pedido.continue().catch(() => undefined);
   });
-  await page.getByLabel('CEP', { exact: true }).fill('60115000');
+  await digitar(page, 'CEP', '60115000');
   await expect(page.getByText('⏳ Buscando endereço...')).toBeVisible();
   await botao(page, 'Buscar no mapa').click();
   await page.locator('.leaflet-container').click();
@@ -170,8 +170,8 @@ test('the spreadsheet of the clients is for people of the company only', async (
   await botao(page, 'Exportar clientes').click();
   const site = await aberta;
   const pedir = async (senha: string) => {
-    await site.getByLabel('E-mail').fill('marina@demo.com.br');
-    await site.getByLabel('Senha').fill(senha);
+    await digitar(site, 'E-mail', 'marina@demo.com.br');
+    await digitar(site, 'Senha', senha);
     await site.getByRole('button', { name: 'Baixar planilha' }).click();
   };
   await pedir('errada123');

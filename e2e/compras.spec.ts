@@ -1,4 +1,4 @@
-import { abrirDoMenu, botao, entrar, expect, responder, saudacao, test } from './apoio';
+import { abrirDoMenu, botao, digitar, entrar, expect, responder, saudacao, test } from './apoio';
 
 test('a request typed without signal goes out by itself; the form that "+" opened is gone afterwards', async ({
   page,
@@ -10,9 +10,9 @@ test('a request typed without signal goes out by itself; the form that "+" opene
   await context.setOffline(true);
   await botao(page, /^Criar/).click();
   await botao(page, 'Novo pedido de compra').click();
-  await page.getByLabel('Descrição do item *').fill('Cabo coaxial');
-  await page.getByLabel('Quantidade').fill('2,5');
-  await page.getByLabel('Vlr. Unitário').fill('1.234,56');
+  await digitar(page, 'Descrição do item *', 'Cabo coaxial');
+  await digitar(page, 'Quantidade', '2,5');
+  await digitar(page, 'Vlr. Unitário', '1.234,56');
   await page.getByRole('switch', { name: 'Enviar para aprovação' }).click();
   await botao(page, 'Criar Solicitação').click();
   await responder(page, 'Solicitação criada!', 'Fechar');
@@ -21,8 +21,8 @@ test('a request typed without signal goes out by itself; the form that "+" opene
   await botao(page, 'Compras').first().click();
   await botao(page, /Aguardando número.*3\.086,40/).click();
   await botao(page, 'Aprovar e Definir Fornecedor').click();
-  await page.getByLabel('Fornecedor *').fill('Luz & Cia <SP>');
-  await page.getByLabel('Contato (e-mail ou telefone)').fill('(11) 3000-1000');
+  await digitar(page, 'Fornecedor *', 'Luz & Cia <SP>');
+  await digitar(page, 'Contato (e-mail ou telefone)', '(11) 3000-1000');
   await botao(page, 'Aprovar Pedido').click();
   await responder(page, 'Aprovado!', 'OK');
   await expect(page.getByText('Cadastre um contato em formato de e-mail')).toBeVisible();
@@ -63,7 +63,7 @@ test('a client who is called leaves the follow-ups; without signal the typed tex
 
   await page.getByPlaceholder('Buscar cliente ou número…').fill('zélia');
   await botao(page, /^Zélia Campos/).click();
-  await page.getByLabel('Descrição da interação').fill('Pediu desconto');
+  await digitar(page, 'Descrição da interação', 'Pediu desconto');
   await page.route('**/interacoes', (rota) => rota.abort());
   await botao(page, 'Registrar interação').click();
   await responder(page, 'Sem conexão', 'OK');

@@ -3,7 +3,7 @@ import { PLATAFORMA } from '@service/base/correio';
 import { OPERADOR_DEMO } from '@service/demo/operador';
 import { conversaEntre, guardarMensagem } from '@service/features/rede/chat';
 import { linhas } from '@service/features/rede/membros';
-import { abrirDoMenu, botao, entrar, expect, responder, test, texto } from './apoio';
+import { abrirDoMenu, botao, digitar, entrar, expect, responder, test, texto } from './apoio';
 
 test.beforeEach(({ servico }) => servico.armazem.gravarAjuste(PLATAFORMA, 'brovelabook_liberado', true));
 
@@ -99,7 +99,7 @@ test('two people see what the other writes in the open conversation, and nobody 
     await expect(mensagem(tela, 'Obra 25')).toBeInViewport();
   }
   const escrever = async (tela: Page, dito: string) => {
-    await tela.getByRole('textbox', { name: 'Mensagem', exact: true }).fill(dito);
+    await digitar(tela, 'Mensagem', dito);
     await botao(tela, 'Enviar').click();
     await expect(mensagem(tela, dito)).toBeInViewport();
   };

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { dia } from '@service/demo/semeador';
 import type { Servico } from '@service/servidor';
-import { abrirRota, botao, entrar, expect, sincronizar, texto } from './apoio';
+import { abrirRota, botao, digitar, entrar, expect, sincronizar, texto } from './apoio';
 import { test } from './relogio';
 
 const SEDE = { latitude: -19.9386, longitude: -43.9355 };
@@ -102,7 +102,7 @@ test('a manager compares, accepts the delay by name and applies; a late answer i
 
   await botao(page, 'Planejar e comparar rotas').click();
   await page.getByRole('radio', { name: 'Outro endereço' }).last().click();
-  await page.getByLabel('Destino final').fill('pampulha');
+  await digitar(page, 'Destino final', 'pampulha');
   await botao(page, /^Lagoa da Pampulha/).click();
   await expect(texto(page, 'Ponto selecionado.')).toBeVisible();
   await page.getByRole('radio', { name: /Só avisar/ }).click();

@@ -1,5 +1,5 @@
 import type { Servico } from '@service/servidor';
-import { abrirAba, botao, campo, entrar, expect, opcao, responder, test } from './apoio';
+import { abrirAba, botao, campo, digitar, entrar, expect, opcao, responder, test } from './apoio';
 import { adicionarServico, comecarOrcamento, darDesconto, escolherDia } from './gestos/orcamentos';
 
 const ultimo = ({ armazem }: Servico) => armazem.listar(1, 'orcamentos').at(-1);
@@ -10,10 +10,10 @@ test('a quote is typed, outlives the end of the app, and arrives to the cent', a
   await abrirAba(page, 'Orçamentos');
   await comecarOrcamento(page);
   await expect(page.getByRole('heading', { name: /Orçamento n\. ORC-/ })).toBeVisible({ timeout: 15_000 });
-  await campo(page, 'Buscar cliente').fill('Seu Nonô');
-  await campo(page, 'Referência').fill('Cerca do sítio');
+  await digitar(page, 'Buscar cliente', 'Seu Nonô');
+  await digitar(page, 'Referência', 'Cerca do sítio');
   await adicionarServico(page, 'Cerca elétrica', '360,00');
-  await campo(page, 'Quantidade de Cerca elétrica').fill('2,5');
+  await digitar(page, 'Quantidade de Cerca elétrica', '2,5');
   await page.waitForFunction(() => Object.values(localStorage).some((copia) => copia.includes('"quantidade":"2.5"')));
 
   await page.reload();

@@ -2,13 +2,13 @@ import { casaDeExemplo } from '@editor/casaDeExemplo';
 import { novoAndar } from '@editor/modelo/documento';
 import { cercar } from '@editor/modelo/editarParedes';
 import { test as base, expect, type Page } from '@playwright/test';
-import { botao } from './apoio';
+import { botao, digitar } from './apoio';
 import { abrirEditor, type Guardado, test } from './gestos/editor';
 
 test.use({ viewport: { width: 360, height: 700 }, hasTouch: true });
 
-async function digitar(page: Page, rotulo: string, texto: string) {
-  await page.getByLabel(rotulo).fill(texto);
+async function digitarESair(page: Page, rotulo: string | RegExp, texto: string) {
+  await digitar(page, rotulo, texto);
   await page.getByLabel(rotulo).blur();
 }
 
@@ -16,8 +16,8 @@ test('a room of 4 × 3 m with door and window, by the hints alone, comes back as
   const guardado: Guardado = {};
   let editor = await abrirEditor(page, guardado);
   await botao(page, 'Desenhar cômodo').tap();
-  await digitar(page, 'Largura (m)', '4');
-  await digitar(page, 'Compr. (m)', '3,00');
+  await digitarESair(page, 'Largura (m)', '4');
+  await digitarESair(page, 'Compr. (m)', '3,00');
   await botao(page, 'Criar').tap();
   const { x1: x = 0, y1: y = 0 } = (await editor.desenho()).andares[0]?.paredes[0] ?? {};
   await botao(page, 'Pôr porta').tap();
@@ -49,13 +49,13 @@ test('read-only changes nothing; unsaved work is offered after a crash', async (
   await botao(page, 'Detalhes').tap();
   await expect(page.getByLabel('Altura do piso (cm)')).toBeDisabled();
   await botao(page, 'Lista de materiais').tap();
-  await digitar(page, 'Folga de cabo:', '40');
+  await digitarESair(page, /^Folga de cabo:/, '40');
   await expect(page.getByLabel('Folga de cabo:')).toHaveValue('15');
   expect([await editor.desenho(), editor.ultima('estado')]).toEqual([original, undefined]);
 
   await botao(page, 'Editar projeto').tap();
-  await digitar(page, 'Folga de cabo:', '');
-  await digitar(page, 'Dias de retenção (gravação):', '0.5');
+  await digitarESair(page, /^Folga de cabo:/, '');
+  await digitarESair(page, /^Dias de retenção/, '0.5');
   await expect.poll(() => guardado.copia?.dados).toContain('diasRetencao');
   editor = await abrirEditor(page, guardado);
   await botao(page, 'Recuperar').tap();
@@ -68,7 +68,7 @@ test('a camera changes coverage and materials, and its product reaches the quote
   await page.locator('#b-cov').tap();
   await expect(page.locator('#cov-chip.warn')).toContainText('Cômodos 55% cobertos');
   await editor.usar('Equipar');
-  await page.getByLabel('Buscar equipamento').fill('camera bullet');
+  await digitar(page, 'Buscar equipamento', 'camera bullet');
   await botao(page, 'Câmera bullet').tap();
   await page.locator('#sh-lib').waitFor({ state: 'hidden' });
   await editor.tocar(720, 12);
@@ -76,7 +76,7 @@ test('a camera changes coverage and materials, and its product reaches the quote
   await botao(page, 'Concluir').tap();
   await editor.tocar(720, 12);
   await botao(page, 'Editar').tap();
-  await page.getByLabel('Buscar no catálogo').fill('ip');
+  await digitar(page, 'Buscar no catálogo', 'ip');
   await botao(page, /Câmera IP 2 MP bullet/).tap();
   await botao(page, 'Salvar').tap();
   await expect(page.locator('#save-st.ok')).toBeVisible();
@@ -157,7 +157,7 @@ test('walls by typed lengths close a room; a cable follows its equipment and out
   await editor.usar('Planta', 'Parede');
   for (const [seta, metros] of Object.entries({ '→': '2,15', '↓': '1,65', '←': '2,15', '↑': '1,65' })) {
     await botao(page, seta).tap();
-    await digitar(page, 'Medida (m)', metros);
+    await digitarESair(page, 'Medida (m)', metros);
     await botao(page, 'Traçar').tap();
   }
   await botao(page, 'Concluir').tap();
@@ -216,8 +216,8 @@ test('a tap between walls that do not close draws no room, and says why', async 
   ].map(([x1, y1, x2, y2], i) => ({ uid: `p${i}`, x1, y1, x2, y2, esp: 15 }));
   const editor = await abrirEditor(page, { desenho: { v: 1, andares: [{ paredes }] } });
   await editor.usar('Planta', 'Cômodo');
-  await digitar(page, 'Largura (m)', '5');
-  await digitar(page, 'Compr. (m)', '3');
+  await digitarESair(page, 'Largura (m)', '5');
+  await digitarESair(page, 'Compr. (m)', '3');
   await editor.tocar(250, 200);
   await expect(page.getByText('As paredes daqui não fecham um cômodo.')).toBeVisible();
   expect((await editor.desenho()).andares[0]).toMatchObject({ paredes, comodos: [] });

@@ -3,7 +3,7 @@ import { calcularInstalacao } from '@editor/eletrica/calculo';
 import { casaEmDxf } from '@editor/importar/casaEmDxf';
 import { expect, type Page } from '@playwright/test';
 import { PdfProjeto } from '@/engenharia/documentos/pdfProjeto';
-import { botao } from './apoio';
+import { botao, digitar } from './apoio';
 import { abrirEditor, test } from './gestos/editor';
 
 test.use({ viewport: { width: 360, height: 700 }, hasTouch: true });
@@ -86,7 +86,7 @@ test('new sockets bring the load that their room asks for, and an air conditione
 
   const por = async (nome: string, ...lugares: [number, number][]) => {
     await editor.usar('Equipar');
-    await page.getByLabel('Buscar equipamento').fill(nome);
+    await digitar(page, 'Buscar equipamento', nome);
     await botao(page, nome).first().tap();
     await page.locator('#sh-lib').waitFor({ state: 'hidden' });
     for (const lugar of lugares) await editor.tocar(...lugar);

@@ -1,5 +1,16 @@
 import { lerEmpresa } from '@service/base/contas';
-import { abrirAba, abrirDoMenu, abrirRota, botao, entrar, expect, responder, sincronizar, test } from './apoio';
+import {
+  abrirAba,
+  abrirDoMenu,
+  abrirRota,
+  botao,
+  digitar,
+  entrar,
+  expect,
+  responder,
+  sincronizar,
+  test,
+} from './apoio';
 
 const PNG = Buffer.from(
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNkWPX/PwAFVAKqWd9zLAAAAABJRU5ErkJggg==',
@@ -22,7 +33,7 @@ test('an owner completes the company’s record, logo and signature', async ({ p
   await responder(page, 'Descartar alterações?', 'Continuar editando');
 
   await botao(page, 'Editar Endereço').click();
-  await page.getByLabel('CEP', { exact: true }).fill('01310100');
+  await digitar(page, 'CEP', '01310100');
   await expect(page.getByLabel('UF', { exact: true })).toHaveValue('SP');
   await botao(page, 'Salvar dados da empresa').click();
   await responder(page, 'Dados salvos!', 'OK');
@@ -69,16 +80,16 @@ test('an administrator types a fee with a comma, and publishes only what was loa
   await expect(botao(page, /^Publicar/)).toBeHidden();
   await botao(page, 'Tentar de novo').click();
   const debito = page.getByLabel('Débito', { exact: true }).first();
-  const digitar = async (texto: string) => {
+  const digitarNoDebito = async (texto: string) => {
     await debito.fill('');
     // The browser selects the field's text an instant after the focus.
     await page.evaluate(() => new Promise((seguir) => setTimeout(seguir)));
     await debito.pressSequentially(texto);
   };
-  await digitar('150');
+  await digitarNoDebito('150');
   await debito.blur();
   await expect(debito).toHaveValue('1,37');
-  await digitar('12,5');
+  await digitarNoDebito('12,5');
   await botao(page, /^Publicar/).click();
   await responder(page, 'Taxas publicadas!', 'OK');
   expect(servico.armazem.lerAjuste<unknown[]>(1, 'taxas_cartao')?.[0]).toMatchObject({ debito: 12.5 });

@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import type { Page } from '@playwright/test';
-import { abrirDoMenu, botao, entrar, expect, test } from './apoio';
+import { abrirDoMenu, botao, digitar, entrar, expect, test } from './apoio';
 
 // Tall enough for whole pages: a press that comes while the page still scrolls to its button is taken for a swipe.
 test.use({ viewport: { width: 412, height: 1800 } });
@@ -59,7 +59,7 @@ test('every calculator opens from its category and answers while it is filled in
   for (const [categoria, calculadora, campos, resposta] of visitas) {
     await botao(page, new RegExp(`^${categoria}`)).click();
     await botao(page, new RegExp(`^${calculadora}`)).click();
-    for (const [campo, texto] of Object.entries(campos)) await page.getByRole('textbox', { name: campo }).fill(texto);
+    for (const [campo, texto] of Object.entries(campos)) await digitar(page, campo, texto);
     await expect(page.getByRole('region').getByText(resposta, { exact: true })).toBeVisible();
     await voltar(page);
     await voltar(page);

@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import type { Page, Route } from '@playwright/test';
-import { abrirDoMenu, botao, entrar, expect, sair, saudacao, test, voltarSemSair } from './apoio';
+import { abrirDoMenu, botao, digitar, entrar, expect, sair, saudacao, test, voltarSemSair } from './apoio';
 
 // Tall enough for whole pages: a press that comes while the page still scrolls to its button is taken for a swipe.
 test.use({ viewport: { width: 412, height: 1800 } });
@@ -74,7 +74,7 @@ test('a refused registration says why and stays open', async ({ page, servico })
   await botao(page, 'Confirmar').click();
   await expect(page.getByText('Informe a data prevista para a OS.')).toBeVisible();
   await botao(page, 'OK').click();
-  await page.getByLabel('Data prevista da OS *').fill('15/03/2031');
+  await digitar(page, 'Data prevista da OS *', '15/03/2031');
   await botao(page, 'Confirmar').click();
   await expect(page.getByText('O orçamento foi excluído por outra pessoa.')).toBeVisible();
   await botao(page, 'OK').click();
@@ -143,27 +143,27 @@ test('equipment is registered at a client, changed as a whole and removed', asyn
   await botao(page, '+ Registrar equipamento').click();
   await expect(page.getByText('Informe o modelo do equipamento.')).toBeVisible();
   await botao(page, 'OK').click();
-  await page.getByLabel('Modelo *').fill(' Central de alarme ');
+  await digitar(page, 'Modelo *', ' Central de alarme ');
   await page.getByRole('radio', { name: 'Alarme' }).click();
-  await page.getByLabel('Fabricante').fill('Sentinela');
-  await page.getByLabel('Garantia até').fill('31/12/90');
+  await digitar(page, 'Fabricante', 'Sentinela');
+  await digitar(page, 'Garantia até', '31/12/90');
   await botao(page, '+ Registrar equipamento').click();
   await expect(page.getByText('Confira a data da garantia.')).toBeVisible();
   await botao(page, 'OK').click();
-  await page.getByLabel('Garantia até').fill('31/12/2090');
+  await digitar(page, 'Garantia até', '31/12/2090');
   for (const errada of ['31/02/2025', '2024-05-10']) {
-    await page.getByLabel('Data de Instalação').fill(errada);
+    await digitar(page, 'Data de Instalação', errada);
     await expect(page.getByText('Data inválida')).toBeVisible();
     await botao(page, '+ Registrar equipamento').click();
     await expect(page.getByText('Confira a data de instalação.')).toBeVisible();
     await botao(page, 'OK').click();
   }
-  await page.getByLabel('Data de Instalação').fill('');
-  await page.getByLabel('ID da OS').fill('999');
+  await digitar(page, 'Data de Instalação', '');
+  await digitar(page, 'ID da OS', '999');
   await botao(page, '+ Registrar equipamento').click();
   await expect(page.getByText('Esta OS não existe.')).toBeVisible();
   await botao(page, 'OK').click();
-  await page.getByLabel('ID da OS').fill('');
+  await digitar(page, 'ID da OS', '');
   // Whoever does not wait for the answer finds the record on the client's page all the same.
   const retido = new Promise<Route>((reter) => page.route('**/equipamentos', reter, { times: 1 }));
   await botao(page, '+ Registrar equipamento').click();
@@ -174,7 +174,7 @@ test('equipment is registered at a client, changed as a whole and removed', asyn
   expect(ultimo()).toMatchObject({ id_cliente: 2, modelo: 'Central de alarme', tipo: 'alarme', id_os: null });
 
   await botao(page, /^Central de alarme/).click();
-  await page.getByLabel('Fabricante').fill('');
+  await digitar(page, 'Fabricante', '');
   await botao(page, 'Salvar alterações').click();
   // Until the page has read again it shows the maker, and a click on a line that goes away is lost.
   await expect(botao(page, 'Central de alarme, Ativo')).toBeVisible();

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { mudarAcesso } from '@service/base/contas';
 import { SENHA_DEMO } from '@service/demo';
-import { abrirDaConta, abrirRota, botao, entrarPelaTela, expect, sincronizar, test } from './apoio';
+import { abrirDaConta, abrirRota, botao, digitar, entrarPelaTela, expect, sincronizar, test } from './apoio';
 import { renomearCliente, verCliente } from './gestos/clientes';
 import {
   cadastrarRapido,
@@ -18,8 +18,8 @@ test.use({ viewport: { width: 360, height: 740 } });
 const inicio = (page: Page) => page.getByRole('tab', { name: 'Início' });
 
 async function preencherEntrada(page: Page, login: string, senha: string) {
-  await page.getByLabel('E-mail, CPF, CNPJ ou telefone').fill(login);
-  await page.getByLabel('Senha', { exact: true }).fill(senha);
+  await digitar(page, 'E-mail, CPF, CNPJ ou telefone', login);
+  await digitar(page, 'Senha', senha);
   await botao(page, 'Entrar na plataforma').click();
 }
 
@@ -29,18 +29,18 @@ test('a company signs up, confirms its e-mail with the code and gets in', async 
   await abrirRota(page, 'CadastrarEmpresa');
   await botao(page, 'Continuar →').click();
   await expect(page.getByText('CNPJ deve ter 14 dígitos.')).toBeInViewport();
-  await page.getByLabel('CNPJ', { exact: true }).fill('11222333000181');
+  await digitar(page, 'CNPJ', '11222333000181');
   await botao(page, 'Buscar').click();
   await expect(page.getByText('Dados carregados — Situação: ATIVA')).toBeVisible();
-  await page.getByLabel('CEP').fill('60115000');
+  await digitar(page, 'CEP', '60115000');
   await expect(page.getByLabel('Cidade', { exact: true })).toHaveValue('Fortaleza');
   await botao(page, 'Continuar →').click();
 
-  await page.getByLabel('Nome completo').fill('Davi Moreira');
+  await digitar(page, 'Nome completo', 'Davi Moreira');
   await botao(page, 'Continuar →').click();
-  await page.getByLabel('E-mail', { exact: true }).fill(email);
-  await page.getByLabel('Senha (mínimo 8 caracteres)').fill('VoltCerto9');
-  await page.getByLabel('Confirmar senha').fill('VoltCerto9');
+  await digitar(page, 'E-mail', email);
+  await digitar(page, 'Senha (mínimo 8 caracteres)', 'VoltCerto9');
+  await digitar(page, 'Confirmar senha', 'VoltCerto9');
   await botao(page, 'Criar minha conta').click();
   await expect(page.getByText('Conta criada!')).toBeVisible();
   await page.getByText('Ir para o login →').click();
@@ -68,7 +68,7 @@ test('the code signs in with the fields as they are by then; a refusal comes int
   await campoDoCodigo(page).fill(codigoDe(servico, 'cicero@demo.com.br'));
   servico.falhas.preparar({ caminho: '/confirmar-email-publico', tipo: 'demorar' });
   await botao(page, 'Confirmar').click();
-  await page.getByLabel('Senha', { exact: true }).fill('Outra2030');
+  await digitar(page, 'Senha', 'Outra2030');
   await expect(page.getByText('E-mail ou senha incorretos.')).toBeInViewport();
 });
 
@@ -143,7 +143,7 @@ test('a forgotten password is replaced through the mailed link', async ({ page, 
   await expect(page.getByText('E-mail enviado!')).toBeVisible();
 
   await page.goto(/http\S+/.exec(ultimoEmail(servico, 'cicero@demo.com.br'))?.[0] ?? '');
-  await page.getByLabel('Nova senha').fill('Cicero2030');
+  await digitar(page, 'Nova senha', 'Cicero2030');
   await botao(page, 'Salvar nova senha').click();
   await page.goto('/');
   await page.getByLabel('Manter conectado').click();
@@ -160,7 +160,7 @@ test('a profile opened offline and saved online keeps what was not edited', asyn
   await context.setOffline(true);
   await abrirDaConta(page, 'Minha conta');
   await expect(page.getByLabel('Nome *')).toHaveValue('Rafael Nogueira');
-  await page.getByLabel('Nome *').fill(' Rafael N. Souza ');
+  await digitar(page, 'Nome *', ' Rafael N. Souza ');
   await botao(page, 'Salvar dados').click();
   await page.getByRole('alertdialog', { name: 'Erro' }).getByRole('button').click();
   await context.setOffline(false);
@@ -184,9 +184,9 @@ test('after a password change the unsent work waits for its owner, also when som
 
   await abrirDaConta(page, 'Minha conta');
   const trocar = async (atual: string) => {
-    await page.getByLabel('Senha atual').fill(atual);
-    await page.getByLabel('Nova senha', { exact: true }).fill('Marina2030');
-    await page.getByLabel('Confirmar nova senha').fill('Marina2030');
+    await digitar(page, 'Senha atual', atual);
+    await digitar(page, 'Nova senha', 'Marina2030');
+    await digitar(page, 'Confirmar nova senha', 'Marina2030');
     await botao(page, 'Alterar senha').click();
   };
   await trocar('errada123');

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { diaCivilISO, somarDias } from '@/core/datas';
 import { formatDatePT } from '@/ui/textos/formatos';
-import { abrirDoMenu, botao, entrar, expect, opcao, responder, test } from './apoio';
+import { abrirDoMenu, botao, digitar, entrar, expect, opcao, responder, test } from './apoio';
 
 const aba = (page: Page, name: string) => page.getByRole('tab', { name, exact: true });
 const abrirCentral = (page: Page) => abrirDoMenu(page, /^Central de operações/);
@@ -48,7 +48,7 @@ test('a late visit is moved from the queue, one gets its technician, and a doubl
   await expect.poll(() => armazem.ler(1, 'agenda_visitas', esquecida)?.data, { timeout: 15_000 }).toBe(amanha);
 
   await aba(page, 'Distribuição').click();
-  await page.getByLabel('Buscar atendimento na distribuição').fill('poste');
+  await digitar(page, 'Buscar atendimento na distribuição', 'poste');
   await expect(page.getByText('Possível sobreposição de equipe')).toHaveCount(2);
 });
 
@@ -76,7 +76,7 @@ test('the list follows a trip, returns from an order, and gets back one whose de
 
   for (const viagem of armazem.listar(1, 'os_apontamentos').filter(({ fim }) => !fim))
     armazem.gravar(1, 'os_apontamentos', { ...viagem, fim: new Date().toISOString() });
-  await page.getByLabel('Buscar ordem de serviço').fill('joão da vura');
+  await digitar(page, 'Buscar ordem de serviço', 'joão da vura');
   await expect(page.getByText('1 OS encontrada')).toBeVisible();
   const linha = botao(page, 'Cerca, João da Vura, Aberta, OS 0900-2030, sem técnico');
   await linha.click();
@@ -92,7 +92,7 @@ test('the list follows a trip, returns from an order, and gets back one whose de
   await expect(async () => {
     await aba(page, 'Fila').click();
     await aba(page, 'Atendimentos').click();
-    await page.getByLabel('Buscar ordem de serviço').fill('cerca');
+    await digitar(page, 'Buscar ordem de serviço', 'cerca');
     await expect(linha).toBeVisible({ timeout: 3000 });
   }).toPass();
   await botao(page, 'Seu acesso e configurações da operação').click();

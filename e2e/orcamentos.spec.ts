@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Servico } from '@service/servidor';
-import { assinarNoQuadro, botao, entrar, expect, responder, test } from './apoio';
+import { assinarNoQuadro, botao, digitar, entrar, expect, responder, test } from './apoio';
 import { aprovarNoLink } from './gestos/orcamentos';
 
 const CLIENTE = 'Condomínio Residencial Jardim das Acácias Bloco B';
@@ -48,7 +48,7 @@ test('the client approves on his link, and the job is booked', async ({ page, se
   await botao(page, '+ Nova oferta').click();
   await page.getByPlaceholder('Buscar no catálogo…').fill('zumbidor');
   await botao(page, /^Zumbidor de portão/).click();
-  await page.getByLabel('Desconto %').fill('10');
+  await digitar(page, 'Desconto %', '10');
   await expect(page.getByText('De R$ 50,00 por')).toBeVisible();
   const enviada = page.waitForResponse(/\/push$/);
   await botao(page, 'Adicionar oferta').dblclick();
@@ -77,7 +77,7 @@ test('the client approves on his link, and the job is booked', async ({ page, se
   await expect(page.getByRole('tab', { name: /Completa.*aprovada/ })).toHaveAttribute('aria-selected', 'true');
 
   await expect(botao(page, 'Agora não')).toBeHidden(); // while it fades, a sheet keeps the keyboard
-  await page.getByLabel('Data', { exact: true }).fill('04/03/2031');
+  await digitar(page, 'Data', '04/03/2031');
   await page.getByRole('radio', { name: 'Tainá Ribeiro' }).click();
   await page.getByRole('radio', { name: '14:00' }).click();
   await page.getByRole('radio', { name: '2h' }).click();

@@ -2,7 +2,7 @@ import fs from 'node:fs';
 import type { Page } from '@playwright/test';
 import { dia } from '@service/demo/semeador';
 import type { Servico } from '@service/servidor';
-import { abrirAba, botao, campo, entrar, expect, opcao, responder, test, voltar } from './apoio';
+import { abrirAba, botao, campo, digitar, entrar, expect, opcao, responder, test, voltar } from './apoio';
 import { clienteNaLista, verCliente } from './gestos/clientes';
 import { colherAssinatura, fotografarAntesEDepois, iniciarDeslocamento } from './gestos/ordens';
 
@@ -15,7 +15,7 @@ async function novaOsSemSinal(page: Page, { armazem }: Servico, titulo: string) 
   await clienteNaLista(page, 'Ana Beatriz Moura').click();
   await botao(page, /^Mais/).last().click();
   await botao(page, 'Nova OS para este cliente').click();
-  await campo(page, 'Título *').fill(titulo);
+  await digitar(page, 'Título *', titulo);
   await botao(page, 'Criar Ordem de Serviço').click();
   await expect(page.getByRole('heading', { name: titulo })).toBeVisible();
 }
@@ -42,7 +42,7 @@ test('a whole job without signal, from the new order to its report', async ({ pa
 
   await botao(page, 'Material usado').click();
   await botao(page, '＋ Adicionar primeiro item').click();
-  await campo(page, 'Descrição do item').fill('câmera dome');
+  await digitar(page, 'Descrição do item', 'câmera dome');
   await botao(page, /^Câmera dome/)
     .first()
     .click();
@@ -53,7 +53,7 @@ test('a whole job without signal, from the new order to its report', async ({ pa
   await botao(page, '＋ Adicionar item').click();
   await expect(page.getByText(/^1,5 un/)).toBeVisible();
   await botao(page, 'Registrar quantidade usada').click();
-  await campo(page, 'Quantidade usada').fill('2,5');
+  await digitar(page, 'Quantidade usada', '2,5');
   await botao(page, 'Salvar').click();
   await expect(botao(page, 'Usado: 2,5 un · Alterar')).toBeVisible();
   await voltar(page);
@@ -61,21 +61,21 @@ test('a whole job without signal, from the new order to its report', async ({ pa
   await fotografarAntesEDepois(page);
 
   await botao(page, 'Nota').click();
-  await campo(page, 'Novo comentário').fill('Portão azul');
+  await digitar(page, 'Novo comentário', 'Portão azul');
   await botao(page, 'Enviar comentário').click();
-  await campo(page, 'Observações da execução').fill('Últimas palavras');
+  await digitar(page, 'Observações da execução', 'Últimas palavras');
   await voltar(page); // before the pause that saves
 
   await abrirAba(page, 'Conclusão');
   await botao(page, 'Registrar: Equipamentos instalados').click();
   await botao(page, '+ Adicionar primeiro equipamento').click();
-  await campo(page, 'Número de série').fill('SN-4471');
+  await digitar(page, 'Número de série', 'SN-4471');
   await botao(page, 'Salvar').click();
   await expect(page.getByText('S/N: SN-4471')).toBeVisible();
   await voltar(page);
 
   await botao(page, 'Finalizar serviço').click();
-  await campo(page, 'Observação final').fill('Tudo testado');
+  await digitar(page, 'Observação final', 'Tudo testado');
   await expect(page.getByText('Obrigatório pendente: Registrar a execução')).toBeVisible();
   await botao(page, 'FINALIZAR ATENDIMENTO').click();
   await responder(page, 'Falta item obrigatório', 'OK');
@@ -88,12 +88,12 @@ test('a whole job without signal, from the new order to its report', async ({ pa
   await botao(page, 'Gerar link de conclusão').click();
   await responder(page, 'Sincronize a OS primeiro', 'OK');
   await expect(campo(page, 'Quem assina')).toHaveValue('Ana Beatriz Moura');
-  await campo(page, 'Quem assina').fill('Rui, porteiro');
+  await digitar(page, 'Quem assina', 'Rui, porteiro');
   await colherAssinatura(page);
   await expect(botao(page, 'Assinatura coletada')).toBeVisible();
   await expect(campo(page, 'Observação final')).toHaveValue('Tudo testado');
   await botao(page, 'FINALIZAR ATENDIMENTO').click();
-  await campo(page, 'Valor recebido').fill('1.234,56');
+  await digitar(page, 'Valor recebido', '1.234,56');
   await opcao(page, 'Boleto').click();
   await botao(page, 'Salvar').click();
   await botao(page, 'Editar pagamento').click();
@@ -160,12 +160,12 @@ test('an absent client leaves a pendency; the edit form guards a half-typed date
 
   await botao(page, 'Mais ações da OS').click();
   await botao(page, 'Editar dados da OS').click();
-  await campo(page, 'Data prevista').fill('12/03');
+  await digitar(page, 'Data prevista', '12/03');
   await botao(page, 'Salvar alterações').click();
   await responder(page, 'Confira a data prevista', 'OK');
   await voltar(page);
   await responder(page, 'Descartar alterações?', 'Continuar editando');
-  await campo(page, 'Data prevista').fill('12/03/2031');
+  await digitar(page, 'Data prevista', '12/03/2031');
   await botao(page, 'Salvar alterações').click();
   await expect(page.getByText('Quarta, 12 de março de 2031')).toBeVisible();
 });

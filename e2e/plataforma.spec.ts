@@ -1,6 +1,18 @@
 import type { Page } from '@playwright/test';
 import { comissoes } from '@service/features/afiliado/programa';
-import { abrirDaConta, abrirDoMenu, botao, campo, entrar, expect, opcao, responder, saudacao, test } from './apoio';
+import {
+  abrirDaConta,
+  abrirDoMenu,
+  botao,
+  campo,
+  digitar,
+  entrar,
+  expect,
+  opcao,
+  responder,
+  saudacao,
+  test,
+} from './apoio';
 
 async function abrirModulo(page: Page, modulo: string) {
   await entrar(page, 'otto@demo.com.br');
@@ -13,8 +25,8 @@ test('an operator finds a company, stands in its shoes and returns', async ({ pa
   await expect(botao(page, /Sol de Minas/)).toBeVisible();
   servico.falhas.preparar({ tipo: 'demorar', caminho: '/dev/empresas', ms: 800 });
   const lenta = page.waitForResponse(/busca=sol/);
-  await Promise.all([page.waitForRequest(/busca=sol/), page.getByRole('textbox', { name: 'Buscar' }).fill('sol')]);
-  await page.getByRole('textbox', { name: 'Buscar' }).fill('duarte');
+  await Promise.all([page.waitForRequest(/busca=sol/), digitar(page, 'Buscar', 'sol')]);
+  await digitar(page, 'Buscar', 'duarte');
   await lenta;
   await expect(page.getByText('1 cadastradas', { exact: true })).toBeVisible();
   await botao(page, /Duarte Soluções/).click();

@@ -2,7 +2,18 @@ import type { Locator, Page } from '@playwright/test';
 import { dia, momento } from '@service/demo/semeador';
 import { notificar } from '@service/features/notificacoes/rotas';
 import type { Servico } from '@service/servidor';
-import { abrirDoMenu, botao, entrar, expect, responder, saudacao, sincronizar, test, voltarSemSair } from './apoio';
+import {
+  abrirDoMenu,
+  botao,
+  digitar,
+  entrar,
+  expect,
+  responder,
+  saudacao,
+  sincronizar,
+  test,
+  voltarSemSair,
+} from './apoio';
 import { clienteNaLista, verCliente } from './gestos/clientes';
 
 const CLIENTE = 'Abel Portas';
@@ -131,7 +142,7 @@ test('from the pending items', async ({ page, servico }) => {
   ];
   for (const [tipo, busca, portas] of TIPOS) {
     await botao(page, new RegExp(`^${tipo}, \\d+ pendências?`)).click();
-    await page.getByLabel('Buscar cliente ou número').fill(busca);
+    await digitar(page, 'Buscar cliente ou número', busca);
     await botao(page, 'Buscar').click();
     await expect(botao(page, 'Ver detalhes')).toHaveCount(1);
     await atravessar(page, titulo(page, 'Precisa de você'), portas);

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Servico } from '@service/servidor';
-import { abrirAba, abrirDoMenu, botao, campo, expect, opcao, responder, sincronizar, texto, voltar } from './apoio';
+import { abrirAba, abrirDoMenu, botao, digitar, expect, opcao, responder, sincronizar, texto, voltar } from './apoio';
 import { adicionarServico, aprovarNoLink, comecarOrcamento, enviarPorWhatsApp, escolherDia } from './gestos/orcamentos';
 import { colherAssinatura } from './gestos/ordens';
 import { cadastrarRapido, completarPeloCnpj, confirmarEmail, passarPeloPrimeiroAcesso } from './gestos/primeiroAcesso';
@@ -13,9 +13,9 @@ const EMPRESA = 'Nova Era Materiais Elétricos';
 /** The editor of a new quote, for a client who is typed there. */
 async function orcarPara(page: Page, cliente: string) {
   await comecarOrcamento(page);
-  await campo(page, 'Buscar cliente').fill(cliente);
+  await digitar(page, 'Buscar cliente', cliente);
   await botao(page, new RegExp(`Cadastrar ${cliente}`)).click();
-  await campo(page, 'Telefone').fill('31988887777');
+  await digitar(page, 'Telefone', '31988887777');
   await botao(page, 'Salvar e selecionar').click();
   await botao(page, 'Escolher data').click();
   await escolherDia(page, 15);
@@ -114,8 +114,8 @@ test('a new owner invites a technician, who does the job of her first approved q
   await abrirDoMenu(page, 'Usuários');
   await botao(page, 'Novo usuário').click();
   const tecnico = { 'Nome *': 'Téo Farias', 'E-mail *': 'teo@prado.com.br' };
-  for (const [nome, valor] of Object.entries(tecnico)) await campo(page, nome).fill(valor);
-  for (const nome of ['Senha', 'Confirmar senha']) await page.getByLabel(nome, { exact: true }).fill('Oficina2031');
+  for (const [nome, valor] of Object.entries(tecnico)) await digitar(page, nome, valor);
+  for (const nome of ['Senha', 'Confirmar senha']) await digitar(page, nome, 'Oficina2031');
   await botao(page, 'Criar usuário').click();
   await responder(page, 'Usuário criado!', 'OK');
   await sincronizar(page);
@@ -141,8 +141,8 @@ test('a new owner invites a technician, who does the job of her first approved q
 
   const teo = await outroAparelho();
   await teo.goto('/');
-  await teo.getByLabel('E-mail').fill('teo@prado.com.br');
-  await teo.getByLabel('Senha', { exact: true }).fill('Oficina2031');
+  await digitar(teo, 'E-mail', 'teo@prado.com.br');
+  await digitar(teo, 'Senha', 'Oficina2031');
   await botao(teo, 'Entrar na plataforma').click();
   await sincronizar(teo);
   await abrirDoMenu(teo, 'Central de operações');

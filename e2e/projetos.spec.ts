@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import type { Page, Response } from '@playwright/test';
 import type { Desenho } from '@/engenharia/desenho';
-import { abrirDoMenu, botao, entrar, expect, responder, test } from './apoio';
+import { abrirDoMenu, botao, digitar, entrar, expect, responder, test } from './apoio';
 
 const CASA = /^Residência Moura/;
 const PONTO = Buffer.from(
@@ -42,7 +42,7 @@ test('a start neither brings nor asks for the editor, which is read from the pho
 
   await context.setOffline(true);
   await botao(page, '+ Novo').click();
-  await page.getByLabel('Nome do projeto *').fill('Galpão');
+  await digitar(page, 'Nome do projeto *', 'Galpão');
   await botao(page, 'Criar e abrir editor →').click();
   await expect(noEditor(page, 'Desenhar cômodo')).toBeVisible();
 });
@@ -59,8 +59,8 @@ test('drawn without signal and left unsaved, a project comes back, reaches the s
   await botao(page, '+ Novo').click();
   await botao(page, 'Criar e abrir editor →').click();
   await responder(page, 'Nome obrigatório', 'OK');
-  await page.getByLabel('Nome do projeto *').fill(nome);
-  await page.getByLabel('Buscar cliente').fill('dalva');
+  await digitar(page, 'Nome do projeto *', nome);
+  await digitar(page, 'Buscar cliente', 'dalva');
   await botao(page, 'Dalva Rezende').click();
   await botao(page, 'Criar e abrir editor →').click();
 

@@ -1,5 +1,5 @@
 import { diaCivilISO, somarDias } from '@/core/datas';
-import { abrirDoMenu, abrirRota, botao, entrar, expect, responder, sincronizar, test } from './apoio';
+import { abrirDoMenu, abrirRota, botao, digitar, entrar, expect, responder, sincronizar, test } from './apoio';
 
 test('a double tap without signal issues one receipt; an edit survives the quote editor and reaches the service', async ({
   page,
@@ -20,7 +20,7 @@ test('a double tap without signal issues one receipt; an edit survives the quote
     .first()
     .click();
   await expect(page.getByText('Total do orçamento')).toBeVisible();
-  await page.getByLabel('Valor do pagamento 1').fill('12345');
+  await digitar(page, 'Valor do pagamento 1', '12345');
   await botao(page, 'Emitir Recibo').dblclick();
   await expect(page.getByRole('heading', { name: /^Recibo #REC-/ })).toBeVisible();
 
@@ -33,7 +33,7 @@ test('a double tap without signal issues one receipt; an edit survives the quote
   await botao(page, 'Cancelar').click();
 
   await botao(page, 'Editar').click();
-  await page.getByRole('textbox', { name: 'Observações' }).fill('Pago na porta');
+  await digitar(page, 'Observações', 'Pago na porta');
   await botao(page, 'Editar orçamento').click();
   await expect(botao(page, 'Editar orçamento')).toBeHidden();
   await botao(page, 'Voltar').click();
@@ -57,8 +57,8 @@ test('an expense lowers the balance, and quick changes of period end on the last
   await botao(page, /^Clientes, \d/).waitFor();
   await botao(page, /^Criar/).click();
   await botao(page, 'Novo lançamento').click();
-  await page.getByLabel('Valor (R$)').fill('100000000');
-  await page.getByLabel('Descrição').fill('Caminhão');
+  await digitar(page, 'Valor (R$)', '100000000');
+  await digitar(page, 'Descrição', 'Caminhão');
   await botao(page, 'Salvar').click();
   await expect(page.getByText('Caminhão')).toBeVisible();
   await page.getByRole('tab', { name: 'Painel' }).click();

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { lerPagina, lerPerfil } from '@service/features/rede/membros';
-import { botao, entrar, expect, responder, test } from './apoio';
+import { botao, digitar, entrar, expect, responder, test } from './apoio';
 
 const PONTO = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk2H7oPwAE4gJ5rJ6HEAAAAABJRU5ErkJggg==';
 const foto = (name: string) => ({ name, mimeType: 'image/png', buffer: Buffer.from(PONTO, 'base64') });
@@ -30,7 +30,7 @@ test('a post whose second picture fails appears once, and is reacted to and comm
 }) => {
   await abrirRede(page);
   await botao(page, 'Nova publicação').click();
-  await page.getByLabel('O que você quer compartilhar?').fill('Antes e depois');
+  await digitar(page, 'O que você quer compartilhar?', 'Antes e depois');
   await escolherFotos(page, 'Toque para adicionar fotos ou vídeos', 'a.png', 'b.png');
   await botao(page, 'Remover mídia 2').waitFor();
   let envios = 0;
@@ -48,7 +48,7 @@ test('a post whose second picture fails appears once, and is reacted to and comm
   await expect(page.getByRole('toolbar')).toBeHidden();
   await meu.getByRole('button', { name: 'Comentar' }).click();
   await expect(botao(page, 'Incrível')).toBeVisible();
-  await page.getByLabel('Comentário', { exact: true }).fill('Ficou bom');
+  await digitar(page, 'Comentário', 'Ficou bom');
   servico.falhas.preparar({ caminho: '/comentarios', metodo: 'POST', tipo: 'recusar', status: 500 });
   await botao(page, 'Enviar comentário').click();
   await responder(page, 'Erro', 'OK');
@@ -99,7 +99,7 @@ test('a profile that did not load cannot be saved; a company page keeps its fiel
   await botao(page, 'Tentar de novo').click();
   await page.getByRole('switch', { name: 'Novos seguidores' }).click();
   await page.getByRole('switch', { name: 'Mensagens' }).click();
-  await page.getByLabel('Cidade').fill('Nova Lima');
+  await digitar(page, 'Cidade', 'Nova Lima');
   await botao(page, 'Cancelar edição').click();
   await responder(page, 'Descartar alterações?', 'Continuar editando');
   await botao(page, 'Salvar').click();
@@ -111,7 +111,7 @@ test('a profile that did not load cannot be saved; a company page keeps its fiel
 
   await botao(page, 'Abrir o perfil da minha empresa').click();
   await botao(page, 'Editar perfil da empresa').click();
-  await page.getByLabel('Área de atendimento').fill('Grande BH');
+  await digitar(page, 'Área de atendimento', 'Grande BH');
   await escolherFotos(page, 'Trocar a logo da empresa', 'logo.png');
   await botao(page, 'Trocar a logo da empresa').locator('img').waitFor();
   await botao(page, 'Salvar').click();

@@ -8,6 +8,7 @@ import {
   abrirDoMenu,
   botao,
   campo,
+  digitar,
   entrar,
   expect,
   opcao,
@@ -119,12 +120,12 @@ test("a company's week: from the first call to the receipt, one amount on three 
       Bairro: 'Sion',
       Cidade: 'Belo Horizonte',
     }))
-      await campo(vendedor, nome).fill(valor);
+      await digitar(vendedor, nome, valor);
     await opcao(vendedor, 'Vítor Lemos').click();
     await botao(vendedor, /Salvar/).click();
 
     await botao(vendedor, 'Novo Orçamento').click();
-    await campo(vendedor, 'Referência').fill('Câmeras da casa');
+    await digitar(vendedor, 'Referência', 'Câmeras da casa');
     await expect(opcao(vendedor, 'Vítor Lemos')).toBeChecked();
     await adicionarDoCatalogo(vendedor, 'Serviços', 'Instalação de câmera', '4');
     await botao(vendedor, 'Kits').last().click();
@@ -140,7 +141,7 @@ test("a company's week: from the first call to the receipt, one amount on three 
     await botao(vendedor, 'Ofertas do orçamento').click();
     for (const versao of ['Essencial', 'Completa']) {
       await botao(vendedor, '+ Nova versão').click();
-      await campo(vendedor, 'Nome da versão').fill(versao);
+      await digitar(vendedor, 'Nome da versão', versao);
       await botao(vendedor, 'Criar').click();
       await botao(vendedor, new RegExp(`^${versao}.*Nenhum item exclusivo`)).waitFor();
     }

@@ -1,5 +1,5 @@
 import { lerSite } from '@service/features/site/site';
-import { abrirDoMenu, abrirRota, botao, entrar, expect, responder, sair, test } from './apoio';
+import { abrirDoMenu, abrirRota, botao, digitar, entrar, expect, responder, sair, test } from './apoio';
 
 test('an owner takes the site down, publishes it, and edits it', async ({ page, servico }) => {
   await entrar(page);
@@ -10,7 +10,7 @@ test('an owner takes the site down, publishes it, and edits it', async ({ page, 
   await botao(page, 'Publicar site').click();
   await expect(page.getByText('Seu site está no ar')).toBeVisible();
 
-  await page.getByRole('textbox', { name: 'Endereço do site' }).fill('Sã!o');
+  await digitar(page, 'Endereço do site', 'Sã!o');
   await botao(page, 'Salvar Endereço do site').click();
   await expect(page.getByText('O endereço precisa ter pelo menos 3 letras.')).toBeVisible();
   await responder(page, 'Não foi possível', 'OK');

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { EMPRESA_DEMO } from '@service/demo';
 import { dia } from '@service/demo/semeador';
 import type { Servico } from '@service/servidor';
-import { abrirDoMenu, botao, campo, entrar, expect, sincronizar, test } from './apoio';
+import { abrirDoMenu, botao, campo, digitar, entrar, expect, sincronizar, test } from './apoio';
 
 test.use({ timezoneId: 'America/Sao_Paulo' });
 
@@ -57,13 +57,13 @@ test('without signal a technician closes yesterday’s visit, arrives, diagnoses
   await page.getByRole('radiogroup', { name: 'Equipamento desta OS' }).getByRole('radio').first().click();
   await escolher(page, 'Câmeras / CFTV');
   await escolher(page, /^Câmera sem imagem/);
-  await campo(page, 'Problema observado / objetivo do atendimento').fill('Apagou de novo');
+  await digitar(page, 'Problema observado / objetivo do atendimento', 'Apagou de novo');
   await botao(page, 'Voltar').click();
   await botao(page, /^Preparar/).click();
   await expect(campo(page, 'Problema observado / objetivo do atendimento')).toHaveValue('Apagou de novo');
   await escolher(page, 'Modo guiado');
   await escolher(page, 'Não conforme');
-  await campo(page, 'Medida (V)').fill('9,1');
+  await digitar(page, 'Medida (V)', '9,1');
   await botao(page, 'Próxima etapa').click();
   await botao(page, 'Salvar diagnóstico no aparelho').click();
   await expect(page.getByText(/^Diagnóstico salvo no aparelho/)).toBeInViewport();
@@ -80,7 +80,7 @@ test('without signal a technician closes yesterday’s visit, arrives, diagnoses
   await expect(page.getByText(/^Atendimento aberto/)).toBeHidden();
   await botao(page, 'Encerrar visita').click();
   await escolher(page, 'Execução parcial');
-  await campo(page, 'Qual ação precisa ser feita?').fill('Trocar a fonte');
+  await digitar(page, 'Qual ação precisa ser feita?', 'Trocar a fonte');
   await escolher(page, 'Tainá Ribeiro');
   await botao(page, 'Registrar resultado').click();
   await expect(page.getByText(/1 de \d visitas feitas\./)).toBeVisible();
@@ -111,28 +111,28 @@ test('a procedure outlives a conflict and a restart; so do a lost message and ha
   await abrirVisita(page);
   await botao(page, /^Preparar/).click();
   await botao(page, 'Novo roteiro').click();
-  await campo(page, 'Nome do roteiro').fill('Nobreak');
+  await digitar(page, 'Nome do roteiro', 'Nobreak');
   await botao(page, 'Salvar rascunho').click();
   await expect(page.getByText('Revisão 1 · rascunho', { exact: true })).toBeVisible();
   const salvo = listar(servico, 'atendimento_roteiros').at(-1);
   const conteudo = { ...Object(salvo?.conteudo), nome: 'Nobreak da Helena' };
   servico.armazem.gravar(EMPRESA_DEMO, 'atendimento_roteiros', { ...salvo, conteudo, versao: 2 });
-  await campo(page, 'Orientação revisada').fill('Tirar da tomada');
+  await digitar(page, 'Orientação revisada', 'Tirar da tomada');
   await botao(page, 'Salvar rascunho').click();
   await expect(page.getByText('Nobreak da Helena · revisão 1 · rascunho · versão 2')).toBeVisible();
 
   await botao(page, /^Consultar destinatário/).click();
-  await campo(page, 'Mensagem ao cliente').fill('Voltamos amanhã.');
+  await digitar(page, 'Mensagem ao cliente', 'Voltamos amanhã.');
   servico.falhas.preparar({ caminho: '/comunicacao', tipo: 'perder', vezes: 9 });
   await botao(page, /^Confirmar envio para/).click();
   await expect(page.getByText(/^Sem conexão com o servidor/)).toBeVisible();
   servico.falhas.limpar();
   await botao(page, 'Registrar diagnóstico').click();
-  await campo(page, 'Conclusão técnica').fill('Bateria estufada');
+  await digitar(page, 'Conclusão técnica', 'Bateria estufada');
   await botao(page, 'Registrar triagem').click();
-  await campo(page, 'Detalhes do problema').fill('Apita à noite');
+  await digitar(page, 'Detalhes do problema', 'Apita à noite');
   // Left at once: the last words must not wait for a pause.
-  await campo(page, 'Condição de execução').fill('Com carga');
+  await digitar(page, 'Condição de execução', 'Com carga');
   await botao(page, 'Voltar').click();
   await botao(page, '‹ Minha jornada').click();
   await page.getByRole('tab', { name: 'Início' }).click();
@@ -151,11 +151,11 @@ test('a procedure outlives a conflict and a restart; so do a lost message and ha
 
   await botao(page, 'Salvar rascunho').click();
   await botao(page, 'Preparar meu texto sobre a versão atual').click();
-  await campo(page, 'Instrumento / ferramenta (ou não se aplica)').fill('Multímetro');
-  await campo(page, 'Resultado esperado e referência').fill('Dez minutos');
-  await campo(page, 'Fonte HTTPS').fill('https://example.com/nobreak');
+  await digitar(page, 'Instrumento / ferramenta (ou não se aplica)', 'Multímetro');
+  await digitar(page, 'Resultado esperado e referência', 'Dez minutos');
+  await digitar(page, 'Fonte HTTPS', 'https://example.com/nobreak');
   await botao(page, 'Salvar rascunho').click();
-  await campo(page, 'Responsável técnico pela revisão').fill('Marina');
+  await digitar(page, 'Responsável técnico pela revisão', 'Marina');
   await page.getByRole('checkbox', { name: /^Revisei conteúdo/ }).click();
   await botao(page, 'Publicar versão salva').click();
   await expect(page.getByText('Revisão 1 · publicado', { exact: true })).toBeVisible();
@@ -164,13 +164,13 @@ test('a procedure outlives a conflict and a restart; so do a lost message and ha
   });
 
   await botao(page, 'Adicionar manual ou procedimento').click();
-  await campo(page, 'Título').fill('Manual do nobreak');
+  await digitar(page, 'Título', 'Manual do nobreak');
   const [seletor] = await Promise.all([page.waitForEvent('filechooser'), botao(page, /^Selecionar PDF/).click()]);
   await seletor.setFiles({ name: 'manual.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') });
   await page.getByRole('checkbox', { name: /^Tenho autorização/ }).click();
   await botao(page, 'Adicionar e vincular').click();
   await expect(page.getByRole('heading', { name: 'Manual do nobreak' })).toBeVisible();
-  await campo(page, 'Resposta ao cliente / próxima providência').fill('Vamos às 15h.');
+  await digitar(page, 'Resposta ao cliente / próxima providência', 'Vamos às 15h.');
   await botao(page, 'Encaminhada').click();
   await expect(botao(page, 'Encaminhada')).toBeHidden();
   await expect(page.getByText('Vamos às 15h.')).toBeVisible();

@@ -1,4 +1,4 @@
-import { botao, expect, responder, test } from './apoio';
+import { botao, digitar, expect, responder, test } from './apoio';
 
 test.beforeEach(({ page }) => page.goto('/?galeria'));
 
@@ -186,6 +186,6 @@ test('a form leads: Enter goes to the next field, and a refusal to the faulty on
   await expect(tela.getByLabel('Portaria')).not.toBeInViewport({ ratio: 1 });
   await tela.getByRole('button', { name: 'Conferir' }).click();
   await expect(tela.getByText('Falta o contato.')).toBeInViewport();
-  await tela.getByLabel('Portaria').fill('Seu Jorge');
+  await digitar(tela, 'Portaria', 'Seu Jorge');
   await expect(tela.getByText('Falta o contato.')).toBeHidden();
 });

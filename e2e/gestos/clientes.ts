@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { abrirDoMenu, botao } from '../apoio';
+import { abrirDoMenu, botao, digitar } from '../apoio';
 
 /** Opens the list of clients, from a screen with the tabs. */
 export async function abrirClientes(page: Page) {
@@ -22,7 +22,7 @@ export async function renomearCliente(page: Page, de: string, para: string) {
   await abrirClientes(page);
   await clienteNaLista(page, de).click();
   await botao(page, 'Editar cliente').click();
-  await page.getByLabel('Nome completo *').fill(para);
+  await digitar(page, 'Nome completo *', para);
   await botao(page, 'Salvar alterações').click();
   await page.getByRole('heading', { name: para }).first().waitFor();
   await botao(page, 'Voltar').click();

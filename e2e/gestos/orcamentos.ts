@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { diaCivilISO, somarDias } from '@/core/datas';
 import { formatDatePT } from '@/ui/textos/formatos';
-import { botao, campo, expect, opcao } from '../apoio';
+import { botao, campo, digitar, expect, opcao } from '../apoio';
 
 /** From the list of quotes to the editor of a new one. */
 export async function comecarOrcamento(page: Page) {
@@ -22,9 +22,9 @@ export async function escolherDia(page: Page, daquiA: number) {
 /** A line that the catalogue doesn't have. */
 export async function adicionarServico(page: Page, descricao: string, preco: string) {
   await botao(page, '+ adicionar manualmente').first().click();
-  await campo(page, 'Descrição *').fill(descricao);
+  await digitar(page, 'Descrição *', descricao);
   await botao(page, /Quantidade e preço/).click();
-  await campo(page, 'Preço unitário (R$) *').fill(preco);
+  await digitar(page, 'Preço unitário (R$) *', preco);
   await botao(page, '+ Adicionar').click();
 }
 
@@ -35,13 +35,13 @@ type Secao = keyof typeof SECOES;
 export async function adicionarDoCatalogo(page: Page, secao: Secao, descricao: string, quantidade = '1') {
   await campo(page, 'Buscar no catálogo...').nth(SECOES[secao]).fill(descricao);
   await botao(page, new RegExp(`R\\$.*${descricao}`)).click();
-  await campo(page, `Quantidade de ${descricao}`).fill(quantidade);
+  await digitar(page, `Quantidade de ${descricao}`, quantidade);
 }
 
 export async function darDesconto(page: Page, secao: Secao, percentual: string) {
   await botao(page, 'Desconto e taxas').click();
   await opcao(page, '%').nth(SECOES[secao]).click();
-  await campo(page, 'Outro %').fill(percentual);
+  await digitar(page, 'Outro %', percentual);
 }
 
 /** Takes a line that all versions share into one of them. */
@@ -64,8 +64,8 @@ export async function enviarPorWhatsApp(page: Page) {
 
 /** On the client's page. */
 export async function aprovarNoLink(cliente: Page, nome: string, finalDoTelefone: string) {
-  await cliente.getByLabel('Seu nome completo').fill(nome);
-  await cliente.getByLabel('4 últimos dígitos do seu telefone').fill(finalDoTelefone);
+  await digitar(cliente, 'Seu nome completo', nome);
+  await digitar(cliente, '4 últimos dígitos do seu telefone', finalDoTelefone);
   await botao(cliente, 'Aprovar').click();
   await expect(cliente.getByText('Orçamento aprovado. Obrigado!')).toBeVisible();
 }

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { emailsDe } from '@service/base/correio';
 import type { Servico } from '@service/servidor';
-import { botao, campo, expect, saudacao } from '../apoio';
+import { botao, digitar, expect, saudacao } from '../apoio';
 
 export const ultimoEmail = (servico: Servico, para: string) => emailsDe(servico.armazem, para).at(-1)?.texto ?? '';
 export const codigoDe = (servico: Servico, para: string) => /\d{6}/.exec(ultimoEmail(servico, para))?.[0] ?? '';
@@ -13,9 +13,9 @@ export const campoDoCodigo = (page: Page) => page.getByRole('textbox', { name: /
 export async function cadastrarRapido(page: Page, nome: string, email: string, senha: string) {
   await page.goto('/');
   await botao(page, 'Criar minha conta grátis').click();
-  await campo(page, 'Seu nome').fill(nome);
-  await campo(page, 'E-mail').fill(email);
-  await page.getByLabel('Crie uma senha').fill(senha);
+  await digitar(page, 'Seu nome', nome);
+  await digitar(page, 'E-mail', email);
+  await digitar(page, 'Crie uma senha', senha);
   await botao(page, 'Criar minha conta').click();
 }
 
@@ -37,7 +37,7 @@ export async function confirmarEmail(page: Page, servico: Servico, email: string
 /** Answers the home page's request for the company's data with what the registry knows. */
 export async function completarPeloCnpj(page: Page, cnpj: string) {
   await botao(page, 'Completar agora').click();
-  await campo(page, 'CNPJ').fill(cnpj);
+  await digitar(page, 'CNPJ', cnpj);
   await expect(page.getByText('Dados encontrados. Confira abaixo.')).toBeVisible();
   await botao(page, 'Salvar').click();
   await saudacao(page).waitFor(); // the form leaves by itself
