@@ -1,8 +1,8 @@
-/** All three tabs of the finance screen must cost no more than a few plain scans of the receipts. */
+/** Each tab of the finance screen must cost no more than a few plain scans of the receipts. */
 import { diaCivilISO, somarDias } from '@/core/datas';
 import { abrirBanco } from '@/core/db/abrir';
 import { initSchema } from '@/core/db/esquema';
-import { carregarFinanceiro } from '@/features/financeiro/financeiro';
+import { LER_ABA } from '@/features/financeiro/financeiro';
 import { conferirRazao, medianas } from './apoio/medida';
 import { encherBanco } from './apoio/volume';
 
@@ -25,11 +25,12 @@ await encherBanco(bd, 'recibos', 20_000, (n) => ({
   data_emissao: dia(n),
 }));
 
-const { mes, ano, leitura } = await medianas({
-  mes: () => carregarFinanceiro(bd, 'mes', 'todos'),
-  ano: () => carregarFinanceiro(bd, 'ano', 'todos'),
+const ano = { periodo: 'ano', filtro: 'todos' } as const;
+const { painel, relatorios, leitura } = await medianas({
+  painel: () => LER_ABA.painel(bd, ano),
+  relatorios: () => LER_ABA.relatorios(bd, ano),
   leitura: () => bd.getAllAsync('SELECT total(valor) FROM recibos WHERE NOT coalesce(_deleted, 0)'),
 });
 const base = { nome: 'a plain scan of 20,000 receipts', ms: leitura };
-conferirRazao("A month's finances", mes, base, 20);
-conferirRazao("A year's finances", ano, base, 20);
+conferirRazao("The panel of a year's finances", painel, base, 20);
+conferirRazao("The reports of a year's finances", relatorios, base, 20);

@@ -8,7 +8,7 @@ import { temColuna } from '@/core/db/esquema';
 import { PRIMEIRO_ID_DAQUI } from '@/core/db/ids';
 import { arredondar } from '@/core/numeros';
 import { linhasTravadas } from '@/features/alteracoesPendentes/travadas';
-import { carregarFinanceiro } from '@/features/financeiro/financeiro';
+import { LER_ABA } from '@/features/financeiro/financeiro';
 import { periodoIni } from '@/features/financeiro/periodos';
 import { loadDash } from '@/features/inicio/numeros';
 import { listarRecibos } from '@/features/recibos/consultas';
@@ -317,7 +317,9 @@ const criadaDeNovo = (texto: string, { recebido }: Vigia) =>
 
 /** The same money of this month on different screens. */
 async function contasDiferentes({ t: { bd } }: Fone) {
-  const { painel, relatorios } = await carregarFinanceiro(bd, 'mes', 'todos');
+  const mes = { periodo: 'mes', filtro: 'todos' } as const;
+  const { painel } = await LER_ABA.painel(bd, mes);
+  const { relatorios } = await LER_ABA.relatorios(bd, mes);
   const [lancadas] = await bd.getAllAsync<{ total: number }>(
     "SELECT total(valor) AS total FROM lancamentos WHERE tipo = 'receita' AND data >= ? AND _deleted = 0",
     [periodoIni('mes')],

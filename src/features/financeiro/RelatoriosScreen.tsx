@@ -16,7 +16,7 @@ import { Abas } from '@/ui/widgets/Abas';
 import { Aviso } from '@/ui/widgets/Aviso';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Segmentos } from '@/ui/widgets/Segmentos';
-import { carregarFinanceiro } from './financeiro';
+import { LER_ABA } from './financeiro';
 import type { FiltroDeLancamentos } from './lancamentos/lancamentos';
 import { Movimentos } from './lancamentos/Movimentos';
 import { NovoLancamentoModal } from './lancamentos/NovoLancamentoModal';
@@ -41,6 +41,8 @@ const FILTROS = [
   { key: 'receita', label: 'Receitas' },
   { key: 'despesa', label: 'Despesas' },
 ] as const;
+
+type DaAba = Awaited<ReturnType<(typeof LER_ABA)[keyof typeof LER_ABA]>>;
 
 const Moldura = (props: { flutuante?: ReactNode; children: ReactNode }) => (
   <Tela
@@ -75,7 +77,7 @@ function Financeiro({ navigation, route }: PropsTela<'Relatorios'>) {
   const [periodo, setPeriodo] = useState<Periodo>('mes');
   const [filtro, setFiltro] = useState<FiltroDeLancamentos>('todos');
   const [lancando, setLancando] = useState(false);
-  const carga = useCarga((bd) => carregarFinanceiro(bd, periodo, filtro), { assunto: [periodo, filtro] });
+  const carga = useCarga<DaAba>((bd) => LER_ABA[aba](bd, { periodo, filtro }), { assunto: [aba, periodo, filtro] });
   const devedores = useConsulta(carregarAReceber, { filtros: [periodo, filtro] });
   const { refreshControl } = useAtualizar(carga.recarregar);
   const lancar = () => setLancando(true);
@@ -99,24 +101,24 @@ function Financeiro({ navigation, route }: PropsTela<'Relatorios'>) {
         )}
       </View>
       <Carga carga={carga}>
-        {({ painel, ultimos, movimentos, relatorios }) => (
+        {(dados) => (
           <Pagina key={aba} refreshControl={refreshControl}>
             {carga.erro ? (
               <Aviso tom="aviso" texto="Não foi possível atualizar. Estes valores são da leitura anterior." />
             ) : null}
-            {aba === 'painel' && (
+            {'painel' in dados && (
               <Painel
-                numeros={painel}
+                numeros={dados.painel}
                 comProjecao={periodo === 'mes'}
                 devedores={devedores.dados}
-                ultimos={ultimos}
+                ultimos={dados.ultimos}
                 aoVerTodos={() => setAba('lancamentos')}
               />
             )}
-            {aba === 'lancamentos' &&
-              (movimentos.length > 0 ? (
+            {'movimentos' in dados &&
+              (dados.movimentos.length > 0 ? (
                 <Cartao style={{ marginBottom: spacing['5xl'] }}>
-                  <Movimentos movimentos={movimentos} />
+                  <Movimentos movimentos={dados.movimentos} />
                 </Cartao>
               ) : (
                 <EmptyState
@@ -127,7 +129,7 @@ function Financeiro({ navigation, route }: PropsTela<'Relatorios'>) {
                   onAction={lancar}
                 />
               ))}
-            {aba === 'relatorios' && <Relatorios numeros={relatorios} />}
+            {'relatorios' in dados && <Relatorios numeros={dados.relatorios} />}
           </Pagina>
         )}
       </Carga>

@@ -5,7 +5,7 @@ import { expect, onTestFinished, test } from 'vitest';
 import { abrirBanco } from '@/core/db/abrir';
 import { initSchema } from '@/core/db/esquema';
 import { inserir, type Registro } from '@/core/db/linhas';
-import { carregarFinanceiro } from './financeiro';
+import { LER_ABA } from './financeiro';
 import { periodoRange, seisMeses } from './periodos';
 import { projetarMes, variacao } from './regras';
 
@@ -30,7 +30,12 @@ async function emMarco(tabelas: Record<string, Registro[]>) {
   const bd = await abrirBanco(':memory:');
   await initSchema(bd);
   for (const [tabela, linhas] of Object.entries(tabelas)) for (const linha of linhas) await inserir(bd, tabela, linha);
-  return (filtro: 'todos' | 'receita' | 'despesa' = 'todos') => carregarFinanceiro(bd, 'mes', filtro, em('2025-03-15'));
+  return async (filtro: 'todos' | 'receita' | 'despesa' = 'todos') => {
+    const pedido = { periodo: 'mes', filtro, hoje: em('2025-03-15') } as const;
+    const { painel } = await LER_ABA.painel(bd, pedido);
+    const { movimentos } = await LER_ABA.lancamentos(bd, pedido);
+    return { painel, movimentos, ...(await LER_ABA.relatorios(bd, pedido)) };
+  };
 }
 
 test('the panel compares with as many days before, the reports with the whole month before', async () => {
@@ -142,7 +147,7 @@ async function ligar() {
   onTestFinished(() => servico.fechar());
   const t = await ligarTelefone(servico.endereco);
   await t.pull();
-  return { servico, t, lerPainel: async () => (await carregarFinanceiro(t.bd, 'mes', 'todos')).painel };
+  return { servico, t, lerPainel: async () => (await LER_ABA.painel(t.bd, { periodo: 'mes', filtro: 'todos' })).painel };
 }
 
 test('an expense whose first answer was lost counts once, and a second one just like it counts too', async () => {
