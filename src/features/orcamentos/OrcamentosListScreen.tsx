@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { cloneElement, useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { cloneElement, useCallback, useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
 import { FlatList, StyleSheet, type View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -16,7 +16,7 @@ import { Carga } from '@/ui/tela/Carga';
 import { EmptyState } from '@/ui/tela/EmptyState';
 import { IaFab } from '@/ui/tela/IaFab';
 import { Loading } from '@/ui/tela/Loading';
-import { estiloDeLista } from '@/ui/tela/Pagina';
+import { estiloDeLista, LISTA_LONGA } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useAtualizar } from '@/ui/tela/useAtualizar';
@@ -83,7 +83,9 @@ export function OrcamentosListScreen({ navigation }: PropsTela<'OrcamentosList'>
   const mudar = (mudanca: Partial<Filtros>) => setFiltros((antes) => ({ ...antes, ...mudanca }));
   const clearFilters = () => setFiltros(SEM_FILTROS);
   const { dados } = lista;
-  const linhas = useMemo(() => (dados ? filtrar(dados.linhas, filtros, dados.hoje) : []), [dados, filtros]);
+  // The next key does not wait until the list has followed the last one.
+  const emVigor = useDeferredValue(filtros);
+  const linhas = useMemo(() => (dados ? filtrar(dados.linhas, emVigor, dados.hoje) : []), [dados, emVigor]);
   const painel = { filtros, mudar, contadores: dados?.contadores ?? SEM_CONTAGEM, resultados: linhas.length };
 
   const [folha, setFolha] = useState<'filtros' | 'menu' | 'tipo'>();
@@ -126,6 +128,7 @@ export function OrcamentosListScreen({ navigation }: PropsTela<'OrcamentosList'>
             <Carga carga={lista}>
               {({ hoje }) => (
                 <FlatList
+                  {...LISTA_LONGA}
                   data={linhas}
                   keyExtractor={({ id }) => String(id)}
                   renderItem={({ item }) => (

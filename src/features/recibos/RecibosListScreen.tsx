@@ -12,7 +12,7 @@ import { BotaoDaBarra } from '@/ui/tela/AppBar';
 import { BellButton } from '@/ui/tela/BellButton';
 import { Carga } from '@/ui/tela/Carga';
 import { EmptyState } from '@/ui/tela/EmptyState';
-import { estiloDeLista } from '@/ui/tela/Pagina';
+import { estiloDeLista, LISTA_LONGA } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
 import { useAtualizar } from '@/ui/tela/useAtualizar';
 import { useCarga } from '@/ui/tela/useCarga';
@@ -104,6 +104,7 @@ export function RecibosListScreen({ navigation }: PropsTela<'RecibosList'>) {
       <Carga carga={carga}>
         {({ recibos, encontrados }) => (
           <FlatList
+            {...LISTA_LONGA}
             data={recibos}
             keyExtractor={({ id }) => String(id)}
             renderItem={({ item }) => <LinhaDoRecibo recibo={item} aoAbrir={abrir} />}

@@ -44,7 +44,21 @@ type Props = {
 
 const ESTADOS = { ...STATUS_OS, ...STATUS_DA_AGENDA };
 
-export function EventCard({ ev, index, tecnicos, acoes, arrasto }: Props) {
+export function EventCard({ arrasto, ...cartao }: Props) {
+  // A list has many cards, and none of them can be dragged.
+  return arrasto && !encerrado(cartao.ev) ? <Arrastavel {...cartao} arrasto={arrasto} /> : <Entrada {...cartao} />;
+}
+
+function Entrada({ index, ...frente }: Omit<Props, 'arrasto'>) {
+  const entrada = !useReducedMotion() && [animados.entrada, { animationDelay: Math.min(index, 8) * 45 }];
+  return (
+    <Animated.View style={entrada}>
+      <Frente {...frente} />
+    </Animated.View>
+  );
+}
+
+function Arrastavel({ ev, acoes, arrasto, ...cartao }: Required<Props>) {
   const [erguido, setErguido] = useState(false);
   const [destino, setDestino] = useState<string | null>(null);
   const deslocamento = useSharedValue({ x: 0, y: 0 });
@@ -62,20 +76,20 @@ export function EventCard({ ev, index, tecnicos, acoes, arrasto }: Props) {
         .onStart(() => {
           arrastou.current = true;
           setErguido(true);
-          atual().arrasto?.aoComecar();
+          atual().arrasto.aoComecar();
         })
         .onUpdate(({ translationX: x, translationY: y, absoluteX, absoluteY }) => {
           deslocamento.set({ x, y });
-          setDestino(atual().arrasto?.aoMover(absoluteX, absoluteY) ?? null);
+          setDestino(atual().arrasto.aoMover(absoluteX, absoluteY) ?? null);
         })
         .onEnd(({ absoluteX, absoluteY }, soltou) => {
-          if (soltou) atual().arrasto?.onDragRelease(atual().ev, absoluteX, absoluteY);
+          if (soltou) atual().arrasto.onDragRelease(atual().ev, absoluteX, absoluteY);
         })
         .onFinalize(() => {
           deslocamento.set({ x: 0, y: 0 });
           setErguido(false);
           setDestino(null);
-          atual().arrasto?.aoTerminar();
+          atual().arrasto.aoTerminar();
           setTimeout(() => {
             arrastou.current = false;
           });
@@ -83,21 +97,13 @@ export function EventCard({ ev, index, tecnicos, acoes, arrasto }: Props) {
     [atual, deslocamento],
   );
 
-  const entrada = !useReducedMotion() && [animados.entrada, { animationDelay: Math.min(index, 8) * 45 }];
-  const cartao = (
-    <Animated.View style={entrada}>
-      <Frente
-        ev={ev}
-        tecnicos={tecnicos}
-        acoes={{ ...acoes, openEvent: () => arrastou.current || acoes.openEvent(ev) }}
-      />
-    </Animated.View>
-  );
-  if (!arrasto || encerrado(ev)) return cartao;
+  const abrir = () => arrastou.current || acoes.openEvent(ev);
   return (
     <GestureDetector gesture={gesto} touchAction="pan-y">
       <Animated.View style={[segue, erguido && { zIndex: 10 }]}>
-        <View style={[erguido && estilos.erguido, destino !== null && estilos.sobreODia]}>{cartao}</View>
+        <View style={[erguido && estilos.erguido, destino !== null && estilos.sobreODia]}>
+          <Entrada {...cartao} ev={ev} acoes={{ ...acoes, openEvent: abrir }} />
+        </View>
         {destino ? (
           <View style={estilos.destino}>
             <Badge icone="calendar-arrow-right" label={destino} bg="#0f172a" color="#ffffff" />

@@ -2,7 +2,7 @@ import type { ReactElement } from 'react';
 import { SectionList } from 'react-native';
 import { somarDias } from '@/core/datas';
 import { EmptyState } from '@/ui/tela/EmptyState';
-import { estiloDeLista } from '@/ui/tela/Pagina';
+import { estiloDeLista, LISTA_LONGA } from '@/ui/tela/Pagina';
 import { useAtualizar } from '@/ui/tela/useAtualizar';
 import { useCarga } from '@/ui/tela/useCarga';
 import { Texto } from '@/ui/widgets/Texto';
@@ -44,6 +44,7 @@ export function ListaDeEventos({ qual, agenda, acoes, topo }: Props) {
   ).dados;
   return (
     <SectionList
+      {...LISTA_LONGA}
       sections={secoes ?? []}
       keyExtractor={chaveDoEvento}
       stickySectionHeadersEnabled={false}

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { memo, useDeferredValue, useMemo, useState } from 'react';
 import { FlatList, StyleSheet } from 'react-native';
 import { aspectoDoTipo, textoDoPreco } from '@/features/catalogo/aspecto';
 import { Miniatura } from '@/features/catalogo/Miniatura';
@@ -6,7 +6,9 @@ import type { TipoDeItem } from '@/features/catalogo/regras';
 import { useAutor } from '@/features/catalogo/useAutor';
 import { EntradaDeBusca } from '@/ui/campos/CampoDeBusca';
 import { EmptyState } from '@/ui/tela/EmptyState';
+import { LISTA_LONGA } from '@/ui/tela/Pagina';
 import { useCarga } from '@/ui/tela/useCarga';
+import { useEstavel } from '@/ui/tela/useEstavel';
 import { useTom } from '@/ui/tema/cores';
 import { spacing } from '@/ui/tema/tema';
 import { juntar, plural } from '@/ui/textos/formatos';
@@ -26,13 +28,14 @@ export function FolhaDoCatalogo({ tipo, cor, aoFechar }: { tipo: TipoDeItem; cor
   const { adicionarItens } = useEditor();
   const { podeVerValores } = useAutor();
   const { cheio } = useTom(cor);
-  const { dados = [], estado } = useCarga((bd) => listarCatalogo(bd, tipo));
+  const { dados, estado } = useCarga((bd) => listarCatalogo(bd, tipo));
   const [filtro, setFiltro] = useState('');
   const [escolhidos, setEscolhidos] = useState<Listado[]>([]);
   const produto = tipo === 'produto';
   const { rotulo, icone } = aspectoDoTipo(tipo);
-  const procurado = filtro.trim();
-  const lista = dados.filter(({ descricao }) => contem(descricao, procurado));
+  // The next key does not wait until the list has followed the last one.
+  const procurado = useDeferredValue(filtro.trim());
+  const lista = useMemo(() => dados?.filter(({ descricao }) => contem(descricao, procurado)) ?? [], [dados, procurado]);
   const escolhido = ({ id }: Listado) => escolhidos.some((um) => um.id === id);
   const toggleCatSelecionado = (item: Listado) =>
     setEscolhidos(escolhido(item) ? escolhidos.filter(({ id }) => id !== item.id) : [...escolhidos, item]);
@@ -40,6 +43,8 @@ export function FolhaDoCatalogo({ tipo, cor, aoFechar }: { tipo: TipoDeItem; cor
     adicionarItens(itens.map((item) => itemDoCatalogo(tipo, item)));
     aoFechar();
   };
+  const tocar = useEstavel((item: Listado) => (escolhidos.length > 0 ? toggleCatSelecionado(item) : adicionar([item])));
+  const segurar = useEstavel(toggleCatSelecionado);
   const contagem = lista.length > 0 ? plural(lista.length, 'item') : 'Nenhum item encontrado';
   return (
     <FolhaDoEditor
@@ -64,6 +69,7 @@ export function FolhaDoCatalogo({ tipo, cor, aoFechar }: { tipo: TipoDeItem; cor
         <Texto tipo="legenda">{estado === 'carregando' ? 'Carregando catálogo...' : contagem}</Texto>
       </Coluna>
       <FlatList
+        {...LISTA_LONGA}
         data={lista}
         keyboardShouldPersistTaps="handled"
         ItemSeparatorComponent={Divisa}
@@ -80,33 +86,51 @@ export function FolhaDoCatalogo({ tipo, cor, aoFechar }: { tipo: TipoDeItem; cor
           )
         }
         renderItem={({ item }) => (
-          <Toque
-            aria-selected={escolhido(item)}
-            delayLongPress={1500}
-            onLongPress={() => toggleCatSelecionado(item)}
-            onPress={() => (escolhidos.length > 0 ? toggleCatSelecionado(item) : adicionar([item]))}
-            style={estilos.linha}
-          >
-            <Ico
-              name={escolhido(item) ? 'check-circle' : 'circle-outline'}
-              size={22}
-              color={escolhido(item) ? cor : 'apagado'}
-            />
-            <Miniatura item={item} lado={48} />
-            <Coluna flex gap={2}>
-              <Linha quebra gap={6}>
-                <Badge size="sm" tom={cor} label={rotulo} />
-                <Texto peso="bold">{juntar([textoDoPreco(item.preco, podeVerValores), item.unidade], ' / ')}</Texto>
-              </Linha>
-              <Texto linhas={2}>{item.descricao}</Texto>
-            </Coluna>
-            <Ico name={escolhido(item) ? 'check' : 'chevron-right'} size={20} color="apagado" />
-          </Toque>
+          <ItemDoCatalogo
+            item={item}
+            tipo={tipo}
+            cor={cor}
+            comPreco={podeVerValores}
+            escolhido={escolhido(item)}
+            aoTocar={tocar}
+            aoSegurar={segurar}
+          />
         )}
       />
     </FolhaDoEditor>
   );
 }
+
+type PropsDoItem = {
+  item: Listado;
+  tipo: TipoDeItem;
+  cor: string;
+  comPreco: boolean;
+  escolhido: boolean;
+  aoTocar: (item: Listado) => void;
+  aoSegurar: (item: Listado) => void;
+};
+
+const ItemDoCatalogo = memo(({ item, tipo, cor, comPreco, escolhido, aoTocar, aoSegurar }: PropsDoItem) => (
+  <Toque
+    aria-selected={escolhido}
+    delayLongPress={1500}
+    onLongPress={() => aoSegurar(item)}
+    onPress={() => aoTocar(item)}
+    style={estilos.linha}
+  >
+    <Ico name={escolhido ? 'check-circle' : 'circle-outline'} size={22} color={escolhido ? cor : 'apagado'} />
+    <Miniatura item={item} lado={48} />
+    <Coluna flex gap={2}>
+      <Linha quebra gap={6}>
+        <Badge size="sm" tom={cor} label={aspectoDoTipo(tipo).rotulo} />
+        <Texto peso="bold">{juntar([textoDoPreco(item.preco, comPreco), item.unidade], ' / ')}</Texto>
+      </Linha>
+      <Texto linhas={2}>{item.descricao}</Texto>
+    </Coluna>
+    <Ico name={escolhido ? 'check' : 'chevron-right'} size={20} color="apagado" />
+  </Toque>
+));
 
 const estilos = StyleSheet.create({
   linha: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, paddingVertical: spacing.sm },
