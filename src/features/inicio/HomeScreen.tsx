@@ -55,11 +55,9 @@ export function HomeScreen({ navigation }: PropsTela<'HomeDashboard'>) {
   if (estreando !== estreia) setEstreia(estreando);
   const esperando = acesso.loading || estreando;
 
-  const [focos, setFocos] = useState(0);
   const { stepRef, startTour, pagina, conteudo } = useCoachMark('home', TOUR);
   useFocusEffect(
     useCallback(() => {
-      setFocos((antes) => antes + 1);
       void startTour();
     }, [startTour]),
   );
@@ -80,7 +78,7 @@ export function HomeScreen({ navigation }: PropsTela<'HomeDashboard'>) {
                     onTentar={inicio.baixou ? inicio.recarregar : inicio.atualizar}
                   />
                   <FaixaConfirmarEmail onConfirmado={inicio.atualizar} />
-                  <AvisoCompletarPerfil onAbrir={() => navigation.navigate('CompletarPerfil')} recarregar={focos} />
+                  <AvisoCompletarPerfil onAbrir={() => navigation.navigate('CompletarPerfil')} />
                   <BannersCarousel />
                   <Hoje
                     dia={inicio.dia}

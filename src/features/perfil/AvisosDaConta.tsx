@@ -1,4 +1,5 @@
-import { useEffect, useState } from 'react';
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { lerRecusa } from '@/core/session/recusa';
 import { CampoCodigo } from '@/features/login/campos';
@@ -126,26 +127,21 @@ export function FaixaConfirmarEmail({ onConfirmado }: { onConfirmado?: () => voi
   );
 }
 
-type PropsAviso = {
-  onAbrir: () => void;
-  /** Each new value asks the service again. */
-  recarregar?: unknown;
-};
-
-/** Leads to the profile completion for as long as the service asks for it. */
-export function AvisoCompletarPerfil({ onAbrir, recarregar }: PropsAviso) {
+/** Leads to the profile completion for as long as the service asks for it, which each focus of the screen finds out. */
+export function AvisoCompletarPerfil({ onAbrir }: { onAbrir: () => void }) {
   const cores = useCores(AZUL);
   const [aviso, setAviso] = useState<AvisoDaConta & { mostrar_aviso?: boolean }>();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the value itself is of no interest, only its change.
-  useEffect(() => {
-    let atual = true;
-    perguntar('/conta/perfil-estado').then((novo) => {
-      if (atual) setAviso(novo);
-    });
-    return () => {
-      atual = false;
-    };
-  }, [recarregar]);
+  useFocusEffect(
+    useCallback(() => {
+      let atual = true;
+      perguntar('/conta/perfil-estado').then((novo) => {
+        if (atual) setAviso(novo);
+      });
+      return () => {
+        atual = false;
+      };
+    }, []),
+  );
   if (!aviso?.mostrar_aviso) return null;
   return (
     <View style={[estilos.caixa, { backgroundColor: cores.fundo, borderColor: cores.borda }]}>

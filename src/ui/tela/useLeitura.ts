@@ -1,4 +1,5 @@
 import { useCallback, useRef, useState } from 'react';
+import { mesmasPartes } from './mesmasPartes';
 import { useEstavel } from './useEstavel';
 
 export type Chave = string | number | boolean | null | undefined;
@@ -38,7 +39,8 @@ export function useLeitura<T>(buscar: () => Promise<T>, { assunto = [], filtros 
     setResposta((antes) => (antes?.estado.estado === 'falhou' ? undefined : antes));
     try {
       const dados = await buscarAtual();
-      if (minha === rodada.current) setResposta({ doAssunto, pedido, estado: { estado: 'pronto', dados } });
+      if (minha !== rodada.current) return;
+      setResposta((antes) => mesmasPartes(antes, { doAssunto, pedido, estado: { estado: 'pronto', dados } }));
     } catch (erro) {
       if (minha !== rodada.current) return;
       // Content that is already on the screen outlives a failed reload of the same request.
