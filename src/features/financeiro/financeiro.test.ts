@@ -147,7 +147,11 @@ async function ligar() {
   onTestFinished(() => servico.fechar());
   const t = await ligarTelefone(servico.endereco);
   await t.pull();
-  return { servico, t, lerPainel: async () => (await LER_ABA.painel(t.bd, { periodo: 'mes', filtro: 'todos' })).painel };
+  return {
+    servico,
+    t,
+    lerPainel: async () => (await LER_ABA.painel(t.bd, { periodo: 'mes', filtro: 'todos' })).painel,
+  };
 }
 
 test('an expense whose first answer was lost counts once, and a second one just like it counts too', async () => {
