@@ -1,3 +1,4 @@
+import { lerCompleto } from '@/core/json';
 import { apagarSegredo, gravarSegredo, lerSegredo } from '@/platform/segredos';
 import { api } from './api';
 import type { UsuarioSessao } from './estado';
@@ -67,9 +68,7 @@ export async function getToken() {
 export async function getStoredUser(): Promise<UsuarioSessao | null> {
   if (usuarioAtual) return usuarioAtual;
   const texto = await lerSegredo(COFRE.usuario);
-  try {
-    usuarioAtual ??= JSON.parse(texto ?? 'null');
-  } catch {}
+  usuarioAtual ??= lerCompleto<UsuarioSessao>(texto, 'id');
   return usuarioAtual;
 }
 

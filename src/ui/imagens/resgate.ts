@@ -1,7 +1,7 @@
 import { getPendingResultAsync } from 'expo-image-picker';
 import { getDb } from '@/core/db/conexao';
 import { configApagar, configGet, configSet } from '@/core/db/config';
-import { lerJson } from '@/core/json';
+import { lerJson, lerLista } from '@/core/json';
 import { aguardarPessoa } from '@/platform/aguardarPessoa';
 import { apagar, listar, pastaCache, tamanho } from '@/platform/arquivos';
 import { escolher } from '@/ui/folhas/escolher';
@@ -12,7 +12,7 @@ import { type Escolhida, type OpcoesDaEscolha, trazer } from './trazer';
 
 const CHAVE = 'fotos_resgatadas';
 
-const guardadas = async () => (lerJson(await configGet(await getDb(), CHAVE)) ?? []) as Escolhida[];
+const guardadas = async () => lerLista(await configGet(await getDb(), CHAVE)) as Escolhida[];
 const guardar = async (fotos: Escolhida[]) => configSet(await getDb(), CHAVE, JSON.stringify(fotos));
 
 async function resgatar(item: Parameters<typeof trazer>[0]) {
