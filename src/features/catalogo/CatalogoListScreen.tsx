@@ -67,11 +67,13 @@ export function CatalogoListScreen({ navigation }: PropsTela<'CatalogoList'>) {
   const { busca, recorte, categoria, ordem } = filtros;
   const carga = useCarga((bd) => listarItens(bd, filtros, podeVerValores, limite), {
     filtros: [busca, recorte, categoria, podeVerValores ? ordem : SEM_FILTROS.ordem, limite],
+    soDoBanco: true,
   });
   // Counting reads every item: the first rows do not wait for it.
   const listou = carga.estado === 'pronto';
   const contas = useCarga(async (bd) => (listou ? contarItens(bd, filtros) : null), {
     filtros: [listou, busca, recorte, categoria],
+    soDoBanco: true,
   });
   const contagem = contas.dados ?? SEM_CONTAGEM;
   const recarregar = () => Promise.all([carga.recarregar(), contas.recarregar()]);

@@ -54,7 +54,7 @@ export function ClientesListScreen({ navigation }: PropsTela<'ClientesList'>) {
   const [limite, setLimite] = useState(PRIMEIROS);
   const carga = useCarga(
     async (bd) => ({ busca, resumo: await resumirClientes(bd), ...(await listarClientes(bd, criterios, limite)) }),
-    { filtros: [busca, status, tipo, rapido?.campo, rapido?.valor, ordem, limite] },
+    { filtros: [busca, status, tipo, rapido?.campo, rapido?.valor, ordem, limite], soDoBanco: true },
   );
   const { recarregar } = carga;
   const { refreshControl } = useAtualizar(recarregar);

@@ -21,6 +21,7 @@ import { Tela } from '@/ui/tela/Tela';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useAtualizar } from '@/ui/tela/useAtualizar';
 import { useCarga } from '@/ui/tela/useCarga';
+import { useEstavel } from '@/ui/tela/useEstavel';
 import { spacing } from '@/ui/tema/tema';
 import { AlvoBlur, Aurora, useVidro, VidroTopo } from '@/ui/tema/vidro';
 import { useCoachMark } from '@/ui/tours/useCoachMark';
@@ -64,14 +65,15 @@ export function OrcamentosListScreen({ navigation }: PropsTela<'OrcamentosList'>
 
   // A company's thousands of quotes take a moment: the first screen of them does not wait for it.
   const [comecou, setComecou] = useState(false);
-  const lista = useCarga(
-    async (bd) => {
-      const { user } = useAppStore.getState();
-      await limparRascunhosVazios(bd, user?.id ?? 0, user?.empresa_id ?? 0);
-      return lerLista(bd, comecou ? undefined : PRIMEIROS);
-    },
-    { filtros: [comecou] },
-  );
+  const lista = useCarga((bd) => lerLista(bd, comecou ? undefined : PRIMEIROS), {
+    filtros: [comecou],
+    soDoBanco: true,
+  });
+  const limpar = useEstavel(async () => {
+    const { user } = useAppStore.getState();
+    if (await limparRascunhosVazios(await getDb(), user?.id ?? 0, user?.empresa_id ?? 0)) await lista.recarregar();
+  });
+  useFocusEffect(useCallback(() => void limpar(), [limpar]));
   const faltam = lista.dados?.inteira === false;
   useEffect(() => setComecou((antes) => antes || faltam), [faltam]);
   const acesso = useModuloAccess();

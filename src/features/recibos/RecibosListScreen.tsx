@@ -53,6 +53,7 @@ export function RecibosListScreen({ navigation }: PropsTela<'RecibosList'>) {
   const carga = useCarga((bd) => listarRecibos(bd, filtros, limite), {
     assunto: [status, periodo],
     filtros: [busca, limite],
+    soDoBanco: true,
   });
   const { refreshControl } = useAtualizar(carga.recarregar);
   const [escolhendo, setEscolhendo] = useState(false);

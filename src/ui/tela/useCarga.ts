@@ -1,15 +1,28 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback } from 'react';
+import { useCallback, useRef } from 'react';
+import { diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
 import { aoSincronizar } from '@/core/sync/eventos';
 import { jaBaixou } from './jaBaixou';
+import { useEstavel } from './useEstavel';
 import { type Leitura, type Pedido, useLeitura } from './useLeitura';
 
 export type Carga<T> = Leitura<T> & {
   /** False for what was read before this phone's first download had ended: that it is empty means nothing. */
   baixou?: boolean;
 };
+
+type PedidoDeCarga = Pedido & {
+  /**
+   * The answer depends on the database, the day and this request alone: not on the hour, and on nothing else that the
+   * phone keeps. While they are the same, another focus reads nothing.
+   */
+  soDoBanco?: true;
+};
+
+/** Grows with each row that is written. */
+const mudancas = async (bd: Banco) => (await bd.getFirstAsync<{ n: number }>('SELECT total_changes() AS n'))?.n;
 
 /**
  * What a screen reads from the phone's database: loaded when the screen gains focus, after every synchronisation and
@@ -19,22 +32,35 @@ export type Carga<T> = Leitura<T> & {
  *   const lista = useCarga((bd) => listarClientes(bd, texto), { filtros: [texto] });
  *   return <Carga carga={lista}>{(clientes) => …}</Carga>;
  */
-export function useCarga<T>(buscar: (bd: Banco) => Promise<T>, pedido: Pedido = {}): Carga<T> & { baixou: boolean } {
+export function useCarga<T>(
+  buscar: (bd: Banco) => Promise<T>,
+  pedido: PedidoDeCarga = {},
+): Carga<T> & { baixou: boolean } {
+  const { soDoBanco } = pedido;
+  const lidaDe = useRef<string>(undefined);
+  const origem = async (bd: Banco) => JSON.stringify([await mudancas(bd), diaCivilISO(), pedido]);
   const { leitura } = useLeitura<{ lido: T; baixou: boolean }>(async () => {
     const bd = await getDb();
     const baixou = await jaBaixou(bd);
-    return { lido: await buscar(bd), baixou };
+    const de = soDoBanco && (await origem(bd));
+    const lido = await buscar(bd);
+    lidaDe.current = de;
+    return { lido, baixou };
   }, pedido);
   const { recarregar, mudar: mudarResposta } = leitura;
   const mudar = useCallback(
     (mudanca: (antes: T) => T) => mudarResposta((antes) => ({ ...antes, lido: mudanca(antes.lido) })),
     [mudarResposta],
   );
+  const aoFocar = useEstavel(async () => {
+    const serve = lidaDe.current && leitura.estado === 'pronto' && leitura.erro === undefined && leitura.dados.baixou;
+    if (!serve || lidaDe.current !== (await getDb().then(origem, () => null))) await recarregar();
+  });
   useFocusEffect(
     useCallback(() => {
-      void recarregar();
+      void aoFocar();
       return aoSincronizar(recarregar);
-    }, [recarregar]),
+    }, [aoFocar, recarregar]),
   );
   return leitura.estado === 'pronto'
     ? { ...leitura, mudar, dados: leitura.dados.lido, baixou: leitura.dados.baixou }

@@ -40,6 +40,7 @@ export function ListaDeEventos({ qual, agenda, acoes, topo }: Props) {
     {
       assunto: [qual],
       filtros: [hoje, ...filtros],
+      soDoBanco: true,
     },
   ).dados;
   return (

@@ -32,22 +32,26 @@ export function useAgenda() {
     if (sozinho) setTecnico('todos');
   }, [sozinho]);
 
-  const base = useCarga(lerBase, { filtros: [versao] }).dados;
+  const base = useCarga(lerBase, { filtros: [versao], soDoBanco: true }).dados;
   const aoAbrir = base && visaoAoAbrir(base.config?.vista_padrao);
   useEffect(() => setVisao((atual) => atual ?? aoAbrir), [aoAbrir]);
   const config = base?.config ?? AGENDA_CONFIG_PADRAO;
 
   const tecnicoId = tecnico === 'todos' ? undefined : tecnico;
   const [primeiro, ultimo] = limitesDoMes(dia);
-  const marcas = useCarga((bd) => lerMarcas(bd, dia, hoje), { filtros: [primeiro, hoje, versao] }).dados;
+  const marcas = useCarga((bd) => lerMarcas(bd, dia, hoje), {
+    filtros: [primeiro, hoje, versao],
+    soDoBanco: true,
+  }).dados;
   const capacidade = useCarga((bd) => capacidadePorDia(bd, primeiro, ultimo, tecnicoId), {
     filtros: [primeiro, tecnicoId, versao],
+    soDoBanco: true,
   }).dados;
 
   const filtros = [fonte, tecnico, versao];
   const lerEventos = async (bd: Banco, de: string, ate: string, modo: Modo = 'calendario') =>
     carregarEventos(bd, de, ate, modo, await carregarTecnicos(bd), { fonte, tecnico });
-  const doDia = useCarga((bd) => lerEventos(bd, dia, dia), { filtros: [dia, ...filtros] });
+  const doDia = useCarga((bd) => lerEventos(bd, dia, dia), { filtros: [dia, ...filtros], soDoBanco: true });
 
   return {
     hoje,

@@ -70,28 +70,45 @@ function contar(linhas: readonly LinhaDaLista[], hoje: string): Contadores {
   return contadores;
 }
 
-/**
- * All quotes, newest first. Each table is read once and matched here; filters and search need no further read. With a
- * limit, so many of the newest, to show while the others are read.
- */
-export async function lerLista(bd: Banco, limite?: number) {
-  const lidas = await bd.getAllAsync<Lida>(
-    `${SQL_DA_LISTA} ${limite ? `ORDER BY criado_em DESC LIMIT ${limite}` : ''}`,
-  );
-  const algumas = lidas.length === limite ? lidas : undefined;
-  const ids = algumas?.map(({ id }) => id);
-  const [precoDe, ordensDe] = await Promise.all([lerPrecos(bd, ids), lerOrdens(bd, algumas)]);
-  const linhas: LinhaDaLista[] = lidas.map((linha) =>
+/** With their prices and orders. */
+async function lerLinhas(bd: Banco, quais: string): Promise<LinhaDaLista[]> {
+  const lidas = await bd.getAllAsync<Lida>(`${SQL_DA_LISTA} ${quais}`);
+  const [precoDe, ordensDe] = await Promise.all([
+    lerPrecos(
+      bd,
+      lidas.map(({ id }) => id),
+    ),
+    lerOrdens(bd, lidas),
+  ]);
+  return lidas.map((linha) =>
     Object.assign(linha, {
       criadoMs: paraMs(linha.criado_em) ?? 0,
       preco: precoDe(linha),
       os: ehAprovado(linha.status) ? ordensDe(linha)[0] : undefined,
     }),
   );
+}
+
+/** So many at a time: what the user asks for meanwhile, such as a quote that he taps, goes in between. */
+const POR_VEZ = 1000;
+
+async function lerTodas(bd: Banco) {
+  const linhas = await lerLinhas(bd, `ORDER BY id LIMIT ${POR_VEZ}`);
+  for (let lidas = linhas; lidas.length === POR_VEZ; linhas.push(...lidas))
+    lidas = await lerLinhas(bd, `AND id > ${lidas.at(-1)?.id} ORDER BY id LIMIT ${POR_VEZ}`);
+  return linhas;
+}
+
+/**
+ * All quotes, newest first; filters and search need no further read. With a limit, so many of the newest, to show while
+ * the others are read.
+ */
+export async function lerLista(bd: Banco, limite?: number) {
+  const linhas = limite ? await lerLinhas(bd, `ORDER BY criado_em DESC LIMIT ${limite}`) : await lerTodas(bd);
   linhas.sort((a, b) => b.criadoMs - a.criadoMs);
   const hoje = diaCivilISO();
   const categorias = [...new Set(linhas.map(({ categoria }) => categoria ?? ''))].filter(Boolean).sort();
-  return { linhas, hoje, categorias, contadores: contar(linhas, hoje), inteira: !algumas };
+  return { linhas, hoje, categorias, contadores: contar(linhas, hoje), inteira: linhas.length !== limite };
 }
 
 /** What decides which actions a quote offers. */
