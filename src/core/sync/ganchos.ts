@@ -71,8 +71,11 @@ export interface Ganchos {
   reprogramarLembretesVisitas(): Promise<void>;
   reprogramarLembretesDaAgenda(): Promise<void>;
   sanearAprovacoesLocais(): Promise<void>;
-  /** After everything was stored: changes of several people to one quote may have left it a wrong total. */
-  corrigirSomas(bd: Banco): Promise<void>;
+  /**
+   * After everything was stored: changes of several people to one quote may have left it a wrong total. The answer is not
+   * `emDia` where the service has confirmed something of this phone since.
+   */
+  corrigirSomas(bd: Banco, emDia: boolean): Promise<void>;
 }
 
 const nada = async () => {};

@@ -91,30 +91,34 @@ test.each([
   expect(await fones[0]?.t.ler("SELECT * FROM app_config WHERE chave GLOB 'somas_*'")).toEqual([]);
 });
 
-test('a colleague’s line counts also where the own ones were sent while a pull was being answered', async () => {
-  let noCaminho: (() => Promise<unknown>) | undefined;
-  const um = await ligar(undefined, async (pedido, opcoes) => {
-    const resposta = await fetch(pedido, opcoes);
-    const enviar = noCaminho;
-    noCaminho = undefined;
-    await enviar?.();
-    return resposta;
-  });
-  const outro = await ligar('rafael@demo.com.br');
-  for (const [n, { abrir }] of [um, outro].entries()) {
-    const editor = await abrir();
-    editor.adicionarItens([extra(n ? 10 : 5)]);
-    await editor.salvar([]);
-  }
-  await outro.t.fullSync();
-  noCaminho = () => {
-    void um.t.push();
-    return vi.waitFor(async () => expect(await um.t.getPendingCount()).toBe(0));
-  };
-  await um.t.pull();
-  for (const { t } of [um, um, outro]) await t.fullSync();
-  expect([noServico().total, await um.total(), await outro.total()]).toEqual([315, 315, 315]);
-});
+test.each(['before', 'after'])(
+  'a colleague’s line, sent %s the answer to a pull, counts also where the own one is sent meanwhile',
+  async (quando) => {
+    let noCaminho: (() => Promise<unknown>) | undefined;
+    const um = await ligar(undefined, async (pedido, opcoes) => {
+      const resposta = await fetch(pedido, opcoes);
+      const enviar = noCaminho;
+      noCaminho = undefined;
+      await enviar?.();
+      return resposta;
+    });
+    const outro = await ligar('rafael@demo.com.br');
+    for (const [n, { abrir }] of [um, outro].entries()) {
+      const editor = await abrir();
+      editor.adicionarItens([extra(n ? 10 : 5)]);
+      await editor.salvar([]);
+    }
+    if (quando === 'before') await outro.t.fullSync();
+    noCaminho = async () => {
+      if (quando === 'after') await outro.t.fullSync();
+      void um.t.push();
+      return vi.waitFor(async () => expect(await um.t.getPendingCount()).toBe(0));
+    };
+    await um.t.pull();
+    for (const { t } of [um, um, outro]) await t.fullSync();
+    expect([noServico().total, await um.total(), await outro.total()]).toEqual([315, 315, 315]);
+  },
+);
 
 test('another total alone is no reason to send one', async () => {
   const { t, abrir } = await ligar();

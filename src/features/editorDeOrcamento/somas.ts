@@ -4,7 +4,6 @@ import { configApagar, configCriar, configSet } from '@/core/db/config';
 import { mesmoValor } from '@/core/db/diferencas';
 import { atualizar, recortar } from '@/core/db/linhas';
 import { lerRegistro } from '@/core/json';
-import { esperaOrcamento } from '@/core/sync/descartar';
 import { lerTaxas } from '@/features/empresa/taxas/useTaxasCartao';
 import { lerVersoes } from '@/negocio/orcamentos/versoes';
 import { ehAprovado } from '@/registros/status/orcamentos';
@@ -108,7 +107,7 @@ const ESPERA = `SELECT 1 FROM sync_queue WHERE entidade = 'orcamentos' AND entid
  * the change that told it: else phone and service could correct each other for ever. A condition that a colleague wrote at
  * the former price follows, too.
  */
-export async function corrigirSomas(bd: Banco): Promise<void> {
+export async function corrigirSomas(bd: Banco, emDia: boolean): Promise<void> {
   const enviadas = await bd.getAllAsync<{ id: number; valor: string }>(
     `SELECT CAST(substr(chave, ${chaveDasSomas(0).length}) AS INTEGER) AS id, valor FROM app_config WHERE chave GLOB ?`,
     [`${chaveDasSomas(0).slice(0, -1)}*`],
@@ -126,8 +125,8 @@ export async function corrigirSomas(bd: Banco): Promise<void> {
       // Conditions written here may name a price that the open editor has not saved yet.
       if (!soCondicoes) await acertarCondicoes(tx, orcamento, precosDe(orcamento, totais, maquininhas), false);
       if (await tx.getFirstAsync(ESPERA, { $id: id })) return;
-      // Sent while this pull was being answered, the quote comes whole with the next one, with the colleagues' lines.
-      if (orcamento.server_id && (await esperaOrcamento(tx, orcamento.server_id))) return;
+      // Colleagues' changes may have reached the service before the own ones, but after this answer: the next one tells.
+      if (!emDia) return;
       if (!soCondicoes) await acertarOrcamento(tx, { id }, { maquininhas });
       await configApagar(tx, chaveDasSomas(id));
     });
