@@ -83,7 +83,7 @@ test('a screen, a sheet or a card that cannot be shown says so in its place, and
     pedido.fulfill({ json: { ok: true, mostrar_faixa: true, titulo: ilegivel } }),
   );
   await page.route('**/site-pedidos/*', (pedido) => pedido.fulfill({ json: { pedido: { mensagem: ilegivel } } }));
-  await page.route('**/afiliado/dashboard', (pedido) => pedido.fulfill({ json: {} }));
+  await page.route('**/afiliado/dashboard', (pedido) => pedido.fulfill({ json: { dashboard: null } }));
   await entrar(page);
   const falha = texto(page, 'Esta parte não pôde ser mostrada.');
   await expect(falha).toBeVisible();
