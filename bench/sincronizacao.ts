@@ -57,9 +57,9 @@ const { data: semNovidade } = await api.get('/sync', { params: { since: data.las
 const secoes = Object.fromEntries<Registro[]>(
   TABELAS.filter((tabela) => data[tabela].length > 0).map((tabela) => [tabela, data[tabela]]),
 );
-let resposta = data;
+let resposta: unknown;
 api.defaults.adapter = async (config) => ({
-  data: config.url === '/sync' ? resposta : {},
+  data: config.url === '/sync' ? resposta : '{}',
   status: 200,
   statusText: '',
   headers: {},
@@ -97,30 +97,36 @@ async function comecarDeNovo() {
   await gravarDonoBanco(await getDb(), { usuarioId: user.id, empresaId: user.empresa_id, nome: user.nome });
 }
 
-const receber = async (dados: typeof data) => {
+const receber = async (dados: unknown) => {
   resposta = dados;
   return medir(pull);
 };
 
-const menor = (medidas: { ms: number }[]) => Math.min(...medidas.map(({ ms }) => ms));
+/** As it comes from the network: one piece of memory. */
+const comoTexto = (dados: unknown) => Buffer.from(JSON.stringify(dados)).toString();
+const menor = (numeros: readonly number[]) => Math.min(...numeros);
+const duracoes = (medidas: readonly { ms: number }[]) => medidas.map(({ ms }) => ms);
 
-const primeiros: (typeof medida & { ms: number })[] = [];
+const primeiros: { ms: number }[] = [];
 const insercoes: { ms: number }[] = [];
 for (let vez = 0; vez < 7; vez++) {
   await comecarDeNovo();
-  primeiros.push(await receber(data));
+  primeiros.push(await receber(data)); // read already, as what is inserted
   insercoes.push(await inserirTudo());
 }
-const semNovidades: typeof primeiros = [];
-for (let vez = 0; vez < 30; vez++) semNovidades.push(await receber(semNovidade));
-
 const total = Object.values(secoes).reduce((soma, registros) => soma + registros.length, 0);
-const maiorPausa = Math.max(...primeiros.map((primeiro) => primeiro.maiorPausa));
-conferirRazao(
-  `first pull of ${total} records`,
-  menor(primeiros),
-  { nome: 'bare insertion', ms: menor(insercoes) },
-  1.5,
-);
-conferirTempo('its longest step on the script thread', maiorPausa, 50);
-conferirTempo(`pull without news, ${semNovidades[0]?.comandos} statements`, menor(semNovidades), 6);
+const piso = { nome: 'bare insertion', ms: menor(duracoes(insercoes)) };
+conferirRazao(`first pull of ${total} records`, menor(duracoes(primeiros)), piso, 1.5);
+
+// A busy machine lengthens some step of any run; one that is long by itself is so in each.
+const maioresPausas: number[] = [];
+const texto = comoTexto(data);
+for (let vez = 0; vez < 7; vez++) {
+  await comecarDeNovo();
+  maioresPausas.push((await receber(texto)).maiorPausa);
+}
+conferirTempo('its longest step on the script thread, reading included', menor(maioresPausas), 50);
+
+const semNovidades: { ms: number }[] = [];
+for (let vez = 0; vez < 30; vez++) semNovidades.push(await receber(comoTexto(semNovidade)));
+conferirTempo('pull without news', menor(duracoes(semNovidades)), 6);

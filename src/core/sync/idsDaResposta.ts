@@ -4,14 +4,19 @@ import { ehRegistro, type Registro } from '@/core/db/linhas';
 const DIGITOS = /^-?\d{1,15}$/;
 const CHAVE_DE_ID = /^id(_|$)|_id$/;
 
-/** Asked of a million values in a first pull: most are told by their first letter. */
-const emDigitos = (valor: unknown) =>
+const emDigitos = (valor: unknown): valor is string =>
   typeof valor === 'string' && valor.charCodeAt(0) <= 57 && valor.length <= 16 && DIGITOS.test(valor);
 
-function acertarRegistro(secao: string, registro: Record<string, unknown>): void {
-  for (const chave in registro)
-    if (emDigitos(registro[chave]) && CHAVE_DE_ID.test(chave) && !COLUNAS.get(secao)?.get(chave)?.startsWith('TEXT'))
-      registro[chave] = Number(registro[chave]);
+/**
+ * The keys under which a section's records hold ids. They are judged once, as a first pull has a million values: where
+ * the section has a table, what no column keeps counts only if the first record has it.
+ */
+function chavesDeId(secao: string, registros: readonly Registro[]): string[] {
+  const colunas = COLUNAS.get(secao);
+  const chaves = new Set(colunas?.keys());
+  for (const registro of colunas ? registros.slice(0, 1) : registros)
+    for (const chave of Object.keys(registro)) chaves.add(chave);
+  return [...chaves].filter((chave) => CHAVE_DE_ID.test(chave) && !colunas?.get(chave)?.startsWith('TEXT'));
 }
 
 /**
@@ -19,10 +24,17 @@ function acertarRegistro(secao: string, registro: Record<string, unknown>): void
  * whose ids are texts keeps them.
  */
 export function acertarIds(resposta: Registro): void {
-  for (const [secao, itens] of Object.entries(resposta))
-    if (Array.isArray(itens))
-      itens.forEach((item: unknown, indice) => {
-        if (ehRegistro(item)) acertarRegistro(secao, item);
-        else if (emDigitos(item)) itens[indice] = Number(item);
-      });
+  for (const [secao, itens] of Object.entries(resposta)) {
+    if (!Array.isArray(itens)) continue;
+    itens.forEach((item: unknown, indice) => {
+      if (emDigitos(item)) itens[indice] = Number(item);
+    });
+    const registros: Record<string, unknown>[] = itens.filter(ehRegistro);
+    const chaves = chavesDeId(secao, registros);
+    for (const registro of registros)
+      for (const chave of chaves) {
+        const valor = registro[chave];
+        if (emDigitos(valor)) registro[chave] = Number(valor);
+      }
+  }
 }

@@ -10,9 +10,9 @@ import { _cacheFotosLocais, guardarEmpresa } from './empresa';
 import { vezesPedidoTudo } from './falhas';
 import { ganchos } from './ganchos';
 import { acompanharConfirmacoes } from './identidade';
-import { acertarIds } from './idsDaResposta';
 import { garantirFaixaRecibos } from './numerosRecibo';
 import { type Contexto, PASSOS } from './passos';
+import { lerResposta, SEM_LER_GRANDES } from './respostaGrande';
 import { comecarTrabalho, ehCancelamento, type Trabalho } from './trabalho';
 
 const INICIO = '1970-01-01T00:00:00Z';
@@ -29,6 +29,7 @@ export async function pedirMudancas({ bd, api }: Trabalho): Promise<{ resposta: 
   const desde = (await configGet(bd, 'last_sync')) || INICIO;
   const vigentesEm = Number(await configGet(bd, 'vigentes_em')) || 0;
   const { data } = await api.get<unknown>('/sync', {
+    transformResponse: SEM_LER_GRANDES,
     params: {
       since: desde,
       reconciliar: (await configGet(bd, 'orc_reconciliar')) || undefined,
@@ -36,9 +37,10 @@ export async function pedirMudancas({ bd, api }: Trabalho): Promise<{ resposta: 
     },
     timeout: desde.startsWith('1970') ? 180_000 : 60_000,
   });
-  if (!trazMudancas(data)) throw new AxiosError('O servidor não respondeu.', AxiosError.ERR_NETWORK);
-  acertarIds(data);
-  return { resposta: data, desde };
+  // Not a timer: those stand still while the app is in the background.
+  const resposta = await lerResposta(data, () => bd.getFirstAsync('SELECT 1'));
+  if (!trazMudancas(resposta)) throw new AxiosError('O servidor não respondeu.', AxiosError.ERR_NETWORK);
+  return { resposta, desde };
 }
 
 /** The quotes of the answer that it could not refresh: the next pull asks for them whole. */
