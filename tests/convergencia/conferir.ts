@@ -36,7 +36,8 @@ type Comparada = {
 /** The kinds of records that the screens touch. */
 const COMPARADAS: Readonly<Record<string, Comparada>> = {
   clientes: { texto: 'nome' },
-  catalogo: { texto: 'descricao' },
+  // Saving an item as it was renews its time on this phone alone.
+  catalogo: { texto: 'descricao', livres: ['atualizado_em'] },
   catalogo_specs: { texto: 'valor', de: 'catalogo_id' },
   catalogo_categorias: { texto: 'nome' },
   catalogo_item_categoria: {},

@@ -5,6 +5,12 @@ import { emitirRecibo, salvarRecibo } from '@/features/recibos/recibos';
 import { alterarReciboLocal } from '@/sync-rules/recibos';
 import { type Cena, escolher } from './cena';
 
+/** While a pull has brought a receipt but not its payments yet, the form refuses to save it without any. */
+async function abrir(c: Cena) {
+  const lido = await buscarRecibo(c.bd, (await escolher(c, 'recibos'))?.id ?? 0);
+  return lido?.pagamentos.length ? lido : undefined;
+}
+
 export const recibos = {
   async novoRecibo(c: Cena) {
     const cliente = await escolher(c, 'clientes');
@@ -24,7 +30,7 @@ export const recibos = {
     await emitirRecibo(c.bd, dados, { id_os: os?.id });
   },
   async religarRecibo(c: Cena) {
-    const lido = await buscarRecibo(c.bd, (await escolher(c, 'recibos'))?.id ?? 0);
+    const lido = await abrir(c);
     if (!lido) return;
     await c.demorar();
     const { recibo, pagamentos } = lido;
@@ -34,7 +40,7 @@ export const recibos = {
     await salvarRecibo(c.bd, recibo.id, { ...aoAbrir, orcamento }, aoAbrir);
   },
   async editarRecibo(c: Cena) {
-    const lido = await buscarRecibo(c.bd, (await escolher(c, 'recibos'))?.id ?? 0);
+    const lido = await abrir(c);
     if (!lido) return;
     await c.demorar();
     const campo = c.b % 2 ? 'observacoes' : 'descricao';
