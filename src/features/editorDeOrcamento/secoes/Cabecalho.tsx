@@ -99,8 +99,14 @@ const estilos = StyleSheet.create({
     borderBottomWidth: 2,
   },
   numero: { minHeight: 34, paddingVertical: 0 },
-  // One above the other, each with room for a thumb.
-  acima: { minHeight: ALVO, justifyContent: 'flex-end', paddingBottom: 2 },
-  abaixo: { minHeight: ALVO },
+  // One above the other, each with room for a thumb: the bar's own margins are part of it.
+  acima: {
+    minHeight: ALVO,
+    marginTop: -spacing.sm,
+    paddingTop: spacing.sm,
+    paddingBottom: 2,
+    justifyContent: 'flex-end',
+  },
+  abaixo: { minHeight: ALVO, marginBottom: -spacing.sm },
   dados: { rowGap: 2 },
 });
