@@ -52,6 +52,7 @@ function useDia(esperar: boolean) {
   return useCarga(async (bd) => (parado ? null : lerDia(bd, hoje, quem)), {
     assunto: [usuarioId],
     filtros: [hoje, parado, quem.escopoAgenda, quem.podeOs, quem.escopoOs],
+    soNovidades: true,
   });
 }
 
@@ -64,8 +65,11 @@ export function useInicio() {
   const hoje = useHoje();
   const forcar = useAppStore((estado) => estado.needsForceSync);
   const assunto = [simulada];
-  const { leitura: numeros } = useLeitura(simulada ? doServico : doAparelho, { assunto });
-  const { leitura: logo } = useLeitura(simulada ? buscarLogo : () => getDb().then(lerLogo), { assunto });
+  const { leitura: numeros } = useLeitura(simulada ? doServico : doAparelho, { assunto, soNovidades: true });
+  const { leitura: logo } = useLeitura(simulada ? buscarLogo : () => getDb().then(lerLogo), {
+    assunto,
+    soNovidades: true,
+  });
   // The figures show first; a simulated company's day comes with them.
   const dia = useDia(Boolean(simulada) || numeros.estado === 'carregando');
   const recarregar = useEstavel(() => Promise.all([numeros.recarregar(), logo.recarregar()]));

@@ -16,7 +16,7 @@ export type Carga<T> = Leitura<T> & {
 type PedidoDeCarga = Pedido & {
   /**
    * The answer depends on the database, the day and this request alone: not on the hour, and on nothing else that the
-   * phone keeps. While they are the same, another focus reads nothing.
+   * phone keeps. While they are the same, another focus reads nothing. It implies `soNovidades`.
    */
   soDoBanco?: true;
 };
@@ -39,14 +39,17 @@ export function useCarga<T>(
   const { soDoBanco } = pedido;
   const lidaDe = useRef<string>(undefined);
   const origem = async (bd: Banco) => JSON.stringify([await mudancas(bd), diaCivilISO(), pedido]);
-  const { leitura } = useLeitura<{ lido: T; baixou: boolean }>(async () => {
-    const bd = await getDb();
-    const baixou = await jaBaixou(bd);
-    const de = soDoBanco && (await origem(bd));
-    const lido = await buscar(bd);
-    lidaDe.current = de;
-    return { lido, baixou };
-  }, pedido);
+  const { leitura } = useLeitura<{ lido: T; baixou: boolean }>(
+    async () => {
+      const bd = await getDb();
+      const baixou = await jaBaixou(bd);
+      const de = soDoBanco && (await origem(bd));
+      const lido = await buscar(bd);
+      lidaDe.current = de;
+      return { lido, baixou };
+    },
+    soDoBanco ? { ...pedido, soNovidades: true } : pedido,
+  );
   const { recarregar, mudar: mudarResposta } = leitura;
   const mudar = useCallback(
     (mudanca: (antes: T) => T) => mudarResposta((antes) => ({ ...antes, lido: mudanca(antes.lido) })),

@@ -9,6 +9,11 @@ export type Pedido = {
   assunto?: Chave[];
   /** What else the request depends on. The old content stays until the new answer comes. */
   filtros?: Chave[];
+  /**
+   * An answer without news is the same object as before, so nothing is drawn again. Not for a screen that has to notice
+   * each reading, as where it then asks the service.
+   */
+  soNovidades?: true;
 };
 
 type Estado<T> =
@@ -27,7 +32,7 @@ export type Leitura<T> = Estado<T> & {
  * What the loaders share: three states, in which only the newest answer counts. They decide when to load.
  * `adiantar` offers content to show until the answer comes, or in place of a failure.
  */
-export function useLeitura<T>(buscar: () => Promise<T>, { assunto = [], filtros = [] }: Pedido) {
+export function useLeitura<T>(buscar: () => Promise<T>, { assunto = [], filtros = [], soNovidades }: Pedido) {
   const doAssunto = JSON.stringify(assunto);
   const pedido = JSON.stringify([assunto, filtros]);
   const [resposta, setResposta] = useState<{ doAssunto: string; pedido: string; estado: Estado<T> }>();
@@ -40,7 +45,8 @@ export function useLeitura<T>(buscar: () => Promise<T>, { assunto = [], filtros 
     try {
       const dados = await buscarAtual();
       if (minha !== rodada.current) return;
-      setResposta((antes) => mesmasPartes(antes, { doAssunto, pedido, estado: { estado: 'pronto', dados } }));
+      const nova = { doAssunto, pedido, estado: { estado: 'pronto', dados } as const };
+      setResposta((antes) => (soNovidades ? mesmasPartes(antes, nova) : nova));
     } catch (erro) {
       if (minha !== rodada.current) return;
       // Content that is already on the screen outlives a failed reload of the same request.
