@@ -127,7 +127,6 @@ export async function _upsertComServerId(
   const { porUltimo = [] } = REGISTROS[tabela]?.identidade ?? {};
   const [colunaDoPai = ''] = paiDe(tabela) ?? [];
   await reconhecerSemNome(bd, tabela, secao, recebimento.confirmados.get(tabela));
-  const parametros = parametrosDe(recebimento, tabela);
 
   async function gravarIguais(
     tx: Banco,
@@ -135,6 +134,7 @@ export async function _upsertComServerId(
     { conhecidos, novos }: Awaited<ReturnType<typeof escolherIds>>,
     existem: boolean,
   ) {
+    const parametros = parametrosDe(recebimento, tabela); // here, as a push confirms rows between two transactions
     const linhas = (locais: ReadonlyMap<unknown, Id>, quais = colunas): Linha[] =>
       registros
         .filter(({ id }) => locais.has(id))
@@ -203,12 +203,12 @@ export async function substituirLinhas(recebimento: Recebimento, tabela: string,
     else porPai.set(Number(linha[coluna]), [linha]);
   }
 
-  const parametros = parametrosDe(recebimento, tabela);
   const substituir = async (ids: readonly number[]): Promise<void> => {
     const recusados = new Set<number>();
     const linhas = ids.flatMap((id) => porPai.get(id) ?? []);
     try {
       await bd.transacao(async (tx) => {
+        const parametros = parametrosDe(recebimento, tabela);
         await tx.runAsync(
           `DELETE FROM ${citar(tabela)} WHERE ${citar(coluna)} IN (
              SELECT id FROM ${citar(alvo)} WHERE server_id IN (SELECT value FROM json_each($pais))
