@@ -133,7 +133,8 @@ const trocar = ({ esq, dir }: Cantos): Cantos => ({ esq: dir, dir: esq });
 export function unir<P extends Parede>(paredes: readonly P[]): PedacoUnido<P>[] {
   const nos: No[] = [];
   const pedacos = trechos(paredes.filter((w) => !w.cerca)).map(({ w, a, b }) => {
-    const [d, h] = [unitario(menos(b, a)), meiaEspessura(w)];
+    const d = unitario(menos(b, a));
+    const h = meiaEspessura(w);
     const ini: Remate = sairDoNo(nos, a, d, h);
     const fim: Remate = sairDoNo(nos, b, { x: 0 - d.x, y: 0 - d.y }, h);
     return { w, a, b, d, h, ini, fim };
