@@ -26,7 +26,7 @@ export async function lerPainel(bd: Banco, { hoje, ini, recibos, $precos }: Base
      FROM lancamentos WHERE data >= ? AND _deleted = 0 GROUP BY 1, 2, 3`,
     [desde],
   );
-  // One null among the receipts' quotes, and NOT IN would find nothing.
+  // Quotes in state "aprovado" alone, on purpose. One null among the receipts' quotes, and NOT IN would find nothing.
   const aFaturar = await bd.getFirstAsync<{ valor: number; qtd: number }>(
     `${COM_PRECOS} SELECT total(preco) AS valor, count(*) AS qtd FROM vivos
      WHERE status = 'aprovado' AND id NOT IN (SELECT id_orcamento FROM ${RECIBOS} AND id_orcamento IS NOT NULL)`,

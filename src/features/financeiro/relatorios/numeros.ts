@@ -6,6 +6,7 @@ import { type Base, COM_PRECOS, entre, RECIBOS, somar, totalDe, totalDoMes } fro
 import { seisMeses } from '../periodos';
 import { variacao } from '../regras';
 
+/** For the figures by type and by category. The others count "aprovado" alone, on purpose. */
 const APROVADO = `status IN ${SQL_APROVADOS}`;
 const CONCLUIDAS = `os WHERE _deleted = 0 AND status IN ${SQL_FECHADAS} AND date(data_conclusao) >= $ini`;
 
