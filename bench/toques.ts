@@ -87,6 +87,7 @@ async function tocar(page: Page, { toque, papel = 'button', conteudo }: Passo) {
 
 const rolar = (page: Page) =>
   medirTrabalho(page, async () => {
+    await page.mouse.move(200, 500);
     for (let vez = 0; vez < 12; vez++) {
       await page.mouse.wheel(0, 700);
       await page.waitForTimeout(150);
