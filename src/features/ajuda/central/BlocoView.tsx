@@ -1,7 +1,8 @@
 import { Image } from 'expo-image';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { abrirDestino, COR_BOTAO, pedacosInline } from '@/features/inicio/banners/destinos';
+import { abrirDestino } from '@/features/inicio/banners/abrirDestino';
+import { COR_BOTAO, pedacosInline } from '@/features/inicio/banners/destinos';
 import { abrirLink } from '@/platform/abrirLink';
 import { VideoIncorporado } from '@/platform/video';
 import { useNavegacao } from '@/ui/navegacao/rotas';

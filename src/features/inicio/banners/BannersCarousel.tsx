@@ -8,8 +8,9 @@ import { useEstavel } from '@/ui/tela/useEstavel';
 import { radius, useTheme } from '@/ui/tema/tema';
 import { Linha } from '@/ui/widgets/Arranjo';
 import { BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
+import { abrirDestino } from './abrirDestino';
 import { type Banner, bannersEmCache, carregarBanners } from './banners';
-import { abrirDestino, COR_BOTAO, destinoAbre } from './destinos';
+import { COR_BOTAO, destinoAbre } from './destinos';
 import { usePodeGirar } from './usePodeGirar';
 
 const TROCA_MS = 6000;

@@ -1,11 +1,9 @@
-import { abrirLink } from '@/platform/abrirLink';
-import { abrirNoInicio } from '@/ui/navegacao/abrir';
-import type { Caminho, Navegacao, RotaDePilha } from '@/ui/navegacao/rotas';
+import type { Caminho, RotaDePilha } from '@/ui/navegacao/rotas';
 
 export const COR_BOTAO = '#0e7490';
 
 /** The screens that a banner or an article's button may name. A stack alone stands for its list. */
-const TELAS_DESTINO: Readonly<Record<string, Caminho | RotaDePilha>> = {
+export const TELAS_DESTINO: Readonly<Record<string, Caminho | RotaDePilha>> = {
   inicio: ['Home'],
   orcamentos: 'Orcamentos',
   clientes: 'Clientes',
@@ -42,21 +40,12 @@ const TELAS_DESTINO: Readonly<Record<string, Caminho | RotaDePilha>> = {
   notificacoes: ['Notificacoes'],
 };
 
-type Texto = string | null | undefined;
+export type Texto = string | null | undefined;
 
 export function destinoAbre(tipo: Texto, valor: Texto) {
   if (!valor) return false;
   if (tipo === 'tela') return Object.keys(TELAS_DESTINO).includes(valor);
   return tipo === 'artigo' || (tipo === 'externo' && /^https:\/\//i.test(valor));
-}
-
-export function abrirDestino(navegacao: Navegacao, tipo: Texto, valor: Texto) {
-  if (!valor || !destinoAbre(tipo, valor)) return;
-  const tela = TELAS_DESTINO[valor];
-  if (tipo === 'artigo') navegacao.navigate('AjudaArtigo', { slug: valor });
-  else if (tipo === 'externo') abrirLink(valor);
-  else if (typeof tela === 'string') abrirNoInicio(navegacao, tela);
-  else if (tela) navegacao.navigate(...tela);
 }
 
 /** A run of plain or bold (`b`) text, or a link. */
