@@ -47,7 +47,12 @@ const salvando = (mudar: (c: Cena, aberto: Aberto) => unknown) =>
     const { cliente, items } = editor.loja.getState().form;
     if (!cliente) editor.mudar({ cliente: { id: 0, nome: 'Cliente', tipo: 'pf' } });
     if (items.length === 0) editor.adicionarItens([novaLinha(c, aberto)]);
-    await editor.salvar([]);
+    await editor.salvar([]).catch(async (erro: Error) => {
+      // A colleague has removed all the others meanwhile.
+      if (!erro.message.includes('Adicione pelo menos um item')) throw erro;
+      editor.adicionarItens([novaLinha(c, aberto)]);
+      await editor.salvar([]);
+    });
   });
 
 const novaLinha = (c: Cena, { dono }: Aberto) => novoItem('servico', { descricao: c.digitar(dono), preco_unit: '10' });
