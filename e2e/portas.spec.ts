@@ -179,7 +179,7 @@ test('from the search, whose results open the page of their kind', async ({ page
     Catálogo: /^Produtos/,
     Projeto: 'Projetos 2D',
   };
-  const portas = Object.entries(TIPOS).map(([tipo, abre]) => ({ por: [new RegExp(`, ${tipo}( ·|$)`)], abre }));
+  const portas = Object.entries(TIPOS).map(([tipo, abre]) => ({ por: [new RegExp(` ${tipo}( ·|$)`)], abre }));
   await atravessar(page, campo, portas);
 });
 
