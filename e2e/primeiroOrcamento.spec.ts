@@ -141,7 +141,7 @@ test('a new owner invites a technician, who does the job of her first approved q
 
   const teo = await outroAparelho();
   await teo.goto('/');
-  await digitar(teo, 'E-mail', 'teo@prado.com.br');
+  await digitar(teo, 'E-mail, CPF, CNPJ ou telefone', 'teo@prado.com.br');
   await digitar(teo, 'Senha', 'Oficina2031');
   await botao(teo, 'Entrar na plataforma').click();
   await sincronizar(teo);
