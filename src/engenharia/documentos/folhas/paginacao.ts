@@ -19,18 +19,21 @@ const colunasPorFolha = ({ areaW }: Medidas) => Math.max(1, Math.floor(areaW / 1
 const linhasDe = (html: string) =>
   html
     .replace(/<\/?tbody[^>]*>/g, '')
-    .split(/(?=<tr[\s>])/)
-    .filter((trecho) => /^<tr[\s>]/.test(trecho));
+    .split('<tr')
+    .slice(1)
+    .map((linha) => `<tr${linha}`);
 const letrasDe = (html: string) => html.replace(/<[^>]*>/g, '').replace(/&#?\w+;/g, '.').length;
 
 /** The height of each table row, as if all columns were equally wide. */
 function alturasDasLinhas(html: string, largura: number) {
-  const linhas = linhasDe(html).map((linha) =>
-    Array.from(linha.matchAll(/<t[hd](\s[^>]*)?>([\s\S]*?)<\/t[hd]>/g), ([, atributos = '', conteudo = '']) => ({
+  const linhas = linhasDe(html).map((linha) => {
+    // For each lazy loop the phone's engine reads on to the text's end: it gets no more than the row.
+    const celulas = linha.slice(0, linha.indexOf('</tr>')).matchAll(/<t[hd](\s[^>]*)?>([\s\S]*?)<\/t[hd]>/g);
+    return Array.from(celulas, ([, atributos = '', conteudo = '']) => ({
       colunas: Number(/colspan="?(\d+)/.exec(atributos)?.[1] ?? 1),
       letras: letrasDe(conteudo),
-    })),
-  );
+    }));
+  });
   const coluna = largura / Math.max(1, ...linhas.map((celulas) => soma(celulas, ({ colunas }) => colunas)));
   const altura = ({ colunas, letras }: { colunas: number; letras: number }) =>
     2 + 3.5 * Math.max(1, Math.ceil(letras / Math.max(2, Math.floor((coluna * colunas - 2) / 1.5))));
@@ -85,14 +88,17 @@ export function paginar(blocos: Bloco[], medidas: Medidas): FolhaDeTabelas[] {
   const ocupa = (bloco?: Bloco) => (bloco ? Math.min(capacidade, bloco.mm + RESPIRO) : 0);
   const folhas: FolhaDeTabelas[] = [];
   for (const bloco of blocos.flatMap((b) => dividir(estimar(b, medidas), medidas.areaH - CABECA))) {
+    if (bloco.largo) {
+      folhas.push({ topo: bloco, colunas: [[]] });
+      continue;
+    }
     const { topo, colunas = [] } = folhas[folhas.length - 1] ?? {};
     const coluna = colunas[colunas.length - 1];
     // The top block as it prints counts too: what runs out of the sheet under it would be cut off.
     const impresso = topo ? alturaImpressa(topo, medidas) : 0;
     const naColuna = coluna && Math.max(ocupa(topo), impresso) + soma(coluna, ocupa) + ocupa(bloco) <= capacidade;
     const aoLado = coluna && colunas.length < colunasPorFolha(medidas) && impresso + bloco.mm <= medidas.areaH;
-    if (bloco.largo) folhas.push({ topo: bloco, colunas: [[]] });
-    else if (naColuna) coluna.push(bloco);
+    if (naColuna) coluna.push(bloco);
     else if (aoLado) colunas.push([bloco]);
     else folhas.push({ colunas: [[bloco]] });
   }
