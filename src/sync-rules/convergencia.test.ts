@@ -310,12 +310,14 @@ test.each(SEMENTE ? [Number(SEMENTE)] : [1, 2])(
   viverDiasAoAcaso,
 );
 
-// Whoever changes something else must not be stopped by a fault that was there before: new days only tell what they find.
-test.skipIf(SEMENTE)('new random days', { timeout: 0 }, async () => {
-  const seed = randomInt(2, 2 ** 31);
-  await viverDiasAoAcaso(seed).catch(({ message, cause }) =>
-    console.error(
-      `A new counterexample: CONVERGENCIA=${vezes} SEMENTE=${seed} npx vitest run convergencia\n${message}\n${cause}`,
-    ),
-  );
-});
+// Whoever changes something else must not be stopped by a fault that was there before: new days only tell what they
+// find. Who names a seed wants just that one.
+if (!SEMENTE)
+  test('new random days', { timeout: 0 }, async () => {
+    const seed = randomInt(2, 2 ** 31);
+    await viverDiasAoAcaso(seed).catch(({ message, cause }) =>
+      console.error(
+        `A new counterexample: CONVERGENCIA=${vezes} SEMENTE=${seed} npx vitest run convergencia\n${message}\n${cause}`,
+      ),
+    );
+  });

@@ -290,6 +290,27 @@ test('a drawing that two people changed becomes two projects, each there once', 
   ]);
 });
 
+test.each([
+  ['takes the form that the service gave it', undefined, { v: 1, equipamentos: [{}] }],
+  ['gives way to what was drawn meanwhile', '{"v":2}', { v: 2 }],
+])('a drawing that arrived, though its answer got lost and a pull passed it by, %s', async (_, desenhado, esperado) => {
+  const id = await t.criar('projetos_2d', { nome: 'Planta', dados: '{"v":1}', status: 'rascunho' });
+  await t.fullSync();
+  const caminho = `/projetos/${ultimoProjeto()}`;
+  await t.mudar('projetos_2d', id, { dados: '{"v":1,"equipamentos":[{"id_item_local":-77}]}' });
+  servico.falhas.preparar({ caminho, metodo: 'POST', tipo: 'perder' });
+  await t.push();
+  await t.pull();
+  durante = async (url) => {
+    if (!desenhado || !url.endsWith(caminho)) return;
+    durante = undefined;
+    await t.mudar('projetos_2d', id, { dados: desenhado });
+  };
+  for (let vez = 0; vez < 2; vez++) await t.fullSync();
+  const [{ dados } = { dados: '' }] = await t.ler<{ dados: string }>(`SELECT dados FROM projetos_2d WHERE id = ${id}`);
+  expect([JSON.parse(dados), servico.armazem.listar(1, 'projetos_2d').at(-1)?.dados]).toEqual([esperado, esperado]);
+});
+
 test('a project that a colleague deleted while it was being drawn here is made anew', async () => {
   const id = await t.criar('projetos_2d', { nome: 'Planta', dados: '{"v":1}', status: 'rascunho' });
   await t.fullSync();

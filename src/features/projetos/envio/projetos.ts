@@ -121,7 +121,7 @@ async function criarNoServico(trabalho: Trabalho, entrada: Entrada, projeto: Pro
 
 /**
  * A version whose answer was lost may have arrived, and the next one would then meet it as a colleague's. If the service
- * holds it, the row goes on from its revision. Gives that revision, and the version's summary.
+ * holds it, the row goes on from its revision. Gives that revision, the version's summary, and its drawing as it is there.
  */
 async function reconhecerEnvio({ api, bd }: Trabalho, id: number, remoto: number) {
   const resumo = await versaoSemResposta(bd, id);
@@ -135,8 +135,17 @@ async function reconhecerEnvio({ api, bd }: Trabalho, id: number, remoto: number
     await anotarRevisaoEnviada(tx, id, remoto, revisao);
     await anotarSemResposta(tx, id, null);
   });
-  return { revisao, resumo };
+  return { revisao, resumo, dados: projeto.dados };
 }
+
+/** The service has the version already, and pulls may have passed it by. What was drawn here since then stays. */
+const concluirChegada = (bd: Banco, entrada: Entrada, dados: unknown) =>
+  bd.transacao(async (tx) => {
+    await concluir(tx, entrada);
+    const { entidade_id: id } = entrada;
+    const intocado = await tx.getFirstAsync('SELECT 1 FROM projetos_2d WHERE id = ? AND _dirty = 0', [id]);
+    if (intocado) await atualizar(tx, 'projetos_2d', id, { dados });
+  });
 
 const paraLixeira = (trabalho: Trabalho, remoto: unknown) =>
   pedir(trabalho, `/projetos/${remoto}/delete`, undefined).catch((erro) => {
@@ -186,7 +195,7 @@ async function enviarProjeto(trabalho: Trabalho, entrada: Entrada): Promise<void
     const versao = { ...conteudo, nome: projeto.nome };
     const resumo = resumoDaVersao(versao);
     const chegada = await reconhecerEnvio(trabalho, id, remoto);
-    if (chegada?.resumo === resumo) return await concluir(bd, entrada);
+    if (chegada?.resumo === resumo) return await concluirChegada(bd, entrada, chegada.dados);
     const base_revisao = chegada?.revisao ?? projeto.revisao ?? 0;
     await anotarSemResposta(bd, id, resumo);
     const salvo = await pedir(trabalho, `/projetos/${remoto}`, { ...versao, base_revisao });
