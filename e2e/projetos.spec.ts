@@ -85,9 +85,9 @@ test('drawn without signal and left unsaved, a project comes back, reaches the s
   expect(noServico().map(({ dados }) => (dados as Desenho).andares[0]?.paredes.length)).toEqual([4]);
   await botao(page, `Excluir ${nome}`).click();
   await responder(page, 'Excluir projeto?', 'Excluir');
-  await expect.poll(noServico).toEqual([]);
   await botao(page, 'Lixeira de projetos').click();
   await expect(page.getByText('Dalva Rezende · restam 30 dias')).toBeVisible();
+  expect(noServico()).toEqual([]);
   await botao(page, /^Restaurar/).click();
   await expect(page.getByText('A lixeira está vazia.')).toBeVisible();
   await botao(page, 'Fechar').last().click();

@@ -1,6 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import type { Registro } from '@/core/db/linhas';
 import { nomear } from './identidade';
+import { naLixeira } from './lixeiraDeProjetos';
 
 const SEM_NOME = `SELECT e.id, e.equip_uid, coalesce(e.id_projeto, p.server_id) AS projeto
   FROM equipamentos_instalados e LEFT JOIN projetos_2d p ON p.id = e.projeto_local
@@ -26,5 +27,5 @@ export const reconhecerFichas = (bd: Banco, recebidas: readonly Registro[]) =>
 export const soltarFichas = (bd: Banco) =>
   bd.runAsync(
     `UPDATE equipamentos_instalados SET id_projeto = NULL WHERE _dirty = 1 AND equip_uid IS NOT NULL
-       AND id_projeto NOT IN (SELECT coalesce(server_id, id) FROM projetos_2d WHERE _deleted = 0 OR _dirty = 1)`,
+       AND id_projeto NOT IN (SELECT coalesce(server_id, id) FROM projetos_2d WHERE NOT ${naLixeira()})`,
   );

@@ -13,7 +13,7 @@ import { type ContextoFotos, ganchos, type MapaIds } from './ganchos';
 import { paiDe } from './gravacao';
 import { nomear } from './identidade';
 import { reconhecerLancamentos } from './lancamentosSemResposta';
-import { esconderProjetos, esvaziarLixeira } from './lixeiraDeProjetos';
+import { esconderProjetos, esvaziarLixeira, naLixeira } from './lixeiraDeProjetos';
 import {
   _removerFilhosOrfaos,
   _removerSumidosDoServidor,
@@ -332,8 +332,7 @@ const _upsertProjetos2d: Passo = async (c) => {
     const aqui = new Map<unknown, number>(linhas.map(({ server_id, revisao }) => [server_id, revisao ?? 0]));
     const atuais = recebidos.filter(({ id, revisao }) => !revisao || Number(revisao) >= (aqui.get(id) ?? 0));
     // Restored: what waited here for it can go.
-    const voltam =
-      'SELECT 1 FROM projetos_2d WHERE _deleted = 1 AND _dirty = 0 AND server_id IN (SELECT value FROM json_each(?))';
+    const voltam = `SELECT 1 FROM projetos_2d WHERE ${naLixeira()} AND server_id IN (SELECT value FROM json_each(?))`;
     if (await bd.getFirstAsync(voltam, [json(atuais.map(({ id }) => id))])) scheduleAutoPush();
     await _upsertComServerId(c, 'projetos_2d', atuais, (projeto) => ({
       ...projeto,

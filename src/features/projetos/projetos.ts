@@ -3,6 +3,7 @@ import type { Banco } from '@/core/db/banco';
 import { enqueueSync, type Operacao } from '@/core/db/fila';
 import { atualizar, inserir, type Registro, reservarId } from '@/core/db/linhas';
 import { reenviarFalha } from '@/core/sync/falhas';
+import { naLixeira } from '@/core/sync/lixeiraDeProjetos';
 import { padraoDeBusca } from '@/ui/textos/filtroBusca';
 
 /** A row of `projetos_2d`, without its drawing. */
@@ -38,11 +39,11 @@ export const listarProjetos = (bd: Banco) =>
 
 /** One in the trash is none, although its row may wait here with unsent photos. */
 export const buscarProjeto = (bd: Banco, id: number) =>
-  bd.getFirstAsync<Projeto>(`SELECT ${COLUNAS} FROM projetos_2d WHERE id = ? AND (_deleted = 0 OR _dirty = 1)`, [id]);
+  bd.getFirstAsync<Projeto>(`SELECT ${COLUNAS} FROM projetos_2d WHERE id = ? AND NOT ${naLixeira()}`, [id]);
 
 /** A row that waits in the trash gives way to the new one, which takes over its photos. */
 export async function inserirProjeto(tx: Banco, projeto: Registro): Promise<void> {
-  await tx.runAsync('DELETE FROM projetos_2d WHERE id = ? AND _deleted = 1 AND _dirty = 0', [Number(projeto.id)]);
+  await tx.runAsync(`DELETE FROM projetos_2d WHERE id = ? AND ${naLixeira()}`, [Number(projeto.id)]);
   await inserir(tx, 'projetos_2d', projeto);
 }
 
@@ -113,12 +114,6 @@ export const excluirProjeto = (bd: Banco, id: number) =>
       await tx.runAsync(`DELETE ${NA_FILA} AND NOT (coalesce(enviado, 0) = 1 AND coalesce(falha_permanente, 0) = 0)`, [
         id,
       ]);
-      // What was installed stays the client's, and would wait for this project for ever.
-      await tx.runAsync(
-        `UPDATE equipamentos_instalados SET equip_uid = NULL, projeto_local = NULL
-         WHERE projeto_local = ? AND id_projeto IS NULL AND _dirty = 1`,
-        [id],
-      );
     }
     await atualizar(tx, 'projetos_2d', id, { _deleted: 1, _dirty: 1 });
     await enqueueSync(tx, 'projetos_2d', id, 'delete', { id });

@@ -6,6 +6,7 @@ import { chaveDe, enviarLinhas, imagem, type Linha } from '@/core/sync/enviarLin
 import { enviarArquivo, pararSeSemSessao } from '@/core/sync/envios';
 import { pedirTudo } from '@/core/sync/falhas';
 import { nomear } from '@/core/sync/identidade';
+import { naLixeira } from '@/core/sync/lixeiraDeProjetos';
 import type { Trabalho } from '@/core/sync/trabalho';
 import { CAMPOS_DA_FICHA } from '@/engenharia/protocolo';
 import { existe } from '@/platform/arquivos';
@@ -19,7 +20,7 @@ const projetoRemoto = (projeto: string) =>
 /** The service takes none of a project in its trash: those wait, in case somebody restores it. */
 const FOTOS_A_ENVIAR = `
   SELECT f.*, ${projetoRemoto('p')} AS projeto FROM projeto_equip_fotos f JOIN projetos_2d p ON p.id = f.projeto_id
-  WHERE f._dirty = 1 AND f.server_id IS NULL AND f.uri <> '' AND projeto IS NOT NULL AND (p._deleted = 0 OR p._dirty = 1)`;
+  WHERE f._dirty = 1 AND f.server_id IS NULL AND f.uri <> '' AND projeto IS NOT NULL AND NOT ${naLixeira('p')}`;
 
 async function enviarFoto(trabalho: Trabalho, { id, uri, tipo, chave, projeto, equip_uid }: Linha): Promise<void> {
   const { bd } = trabalho;
@@ -99,7 +100,7 @@ export async function enviarPartesDoProjeto(trabalho: Trabalho, id: number): Pro
 const SOLTAR_FICHAS = `UPDATE equipamentos_instalados SET equip_uid = NULL, projeto_local = NULL
   WHERE _dirty = 1 AND equip_uid IS NOT NULL AND id_projeto IS NULL AND NOT EXISTS (
     SELECT 1 FROM projetos_2d p WHERE p.id = projeto_local AND CASE
-      WHEN ${projetoRemoto('p')} IS NOT NULL THEN p._deleted = 0 OR p._dirty = 1
+      WHEN ${projetoRemoto('p')} IS NOT NULL THEN NOT ${naLixeira('p')}
       ELSE p._deleted = 0 AND p.id IN (SELECT entidade_id FROM sync_queue WHERE entidade = 'projetos_2d') END)`;
 
 /** Nobody will take it once its client is deleted, too. */

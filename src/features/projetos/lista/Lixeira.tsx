@@ -9,12 +9,16 @@ import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
 import { Texto } from '@/ui/widgets/Texto';
 import { listarLixeira, type NaLixeira, restaurar, sincronizarSePuder } from '../lixeira';
+import { useEnviando } from '../useEnviando';
 
 const resumo = ({ cliente_nome, dias_restantes: dias }: NaLixeira) =>
   `${cliente_nome || 'Sem cliente'} · ${dias === 1 ? 'resta 1 dia' : `restam ${dias} dias`}`;
 
 export function Lixeira({ aoFechar, aoRestaurar }: { aoFechar: () => void; aoRestaurar: () => unknown }) {
-  const lixeira = useConsulta(listarLixeira);
+  // What was deleted just now arrives there after its photos and its drawing.
+  const enviando = useEnviando();
+  const lixeira = useConsulta(listarLixeira, { filtros: [enviando] });
+  const vazia = lixeira.dados?.length === 0;
   const trazer = useAcao(
     async (id: number) => {
       const recusa = await restaurar(id);
@@ -37,8 +41,8 @@ export function Lixeira({ aoFechar, aoRestaurar }: { aoFechar: () => void; aoRes
             Sem conexão: a lixeira fica no servidor. Tente de novo com internet.
           </Texto>
         )}
-        {lixeira.estado === 'carregando' && <Loading />}
-        {lixeira.dados?.length === 0 && (
+        {(lixeira.estado === 'carregando' || (vazia && enviando)) && <Loading />}
+        {vazia && !enviando && (
           <Texto cor="secundario" centro>
             A lixeira está vazia.
           </Texto>
