@@ -1,5 +1,5 @@
 import { diaCivilISO, somarDias } from '@/core/datas';
-import { abrirDoMenu, abrirRota, botao, digitar, entrar, expect, responder, sincronizar, test } from './apoio';
+import { abrirDoMenu, abrirRota, botao, digitar, entrar, expect, opcao, responder, sincronizar, test } from './apoio';
 
 test('a double tap without signal issues one receipt; an edit survives the quote editor and reaches the service', async ({
   page,
@@ -44,6 +44,23 @@ test('a double tap without signal issues one receipt; an edit survives the quote
 
   await context.setOffline(false);
   await expect.poll(emitidos).toMatchObject([{ observacoes: 'Pago na porta', id_orcamento: null }]);
+});
+
+test('a filter that is tapped and taken back at once leaves the list as it was', async ({ page }) => {
+  await entrar(page);
+  await botao(page, /^Clientes, \d/).waitFor();
+  await abrirDoMenu(page, 'Recibos');
+  const recibos = botao(page, /#REC-/);
+  await recibos.first().waitFor();
+  // Faster than the list is read.
+  await opcao(page, 'Todos').evaluate(async (todos) => {
+    const tocar = (filtro: Element | null) => filtro instanceof HTMLElement && filtro.click();
+    tocar(todos.nextElementSibling);
+    await new Promise((seguir) => setTimeout(seguir));
+    tocar(todos);
+  });
+  await page.waitForTimeout(500); // until the late answer has come
+  await expect(recibos.first()).toBeVisible();
 });
 
 test('an expense lowers the balance, and quick changes of period end on the last one', async ({ page, servico }) => {

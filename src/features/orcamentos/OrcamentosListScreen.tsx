@@ -117,7 +117,7 @@ export function OrcamentosListScreen({ navigation }: PropsTela<'OrcamentosList'>
     navigation.navigate('OrcamentoCreate', tipo_servico && { tipo_servico });
   };
 
-  const vazia = haFiltro(filtros)
+  const vazia = haFiltro(emVigor)
     ? { title: 'Nenhum resultado', actionLabel: 'Limpar filtros', onAction: clearFilters }
     : { title: 'Nenhum orçamento', actionLabel: '+ Novo orçamento', onAction: handleNovoOrcamento };
 

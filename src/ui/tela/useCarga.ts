@@ -5,7 +5,6 @@ import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
 import { aoSincronizar } from '@/core/sync/eventos';
 import { jaBaixou } from './jaBaixou';
-import { useEstavel } from './useEstavel';
 import { type Leitura, type Pedido, useLeitura } from './useLeitura';
 
 export type Carga<T> = Leitura<T> & {
@@ -16,7 +15,7 @@ export type Carga<T> = Leitura<T> & {
 type PedidoDeCarga = Pedido & {
   /**
    * The answer depends on the database, the day and this request alone: not on the hour, and on nothing else that the
-   * phone keeps. While they are the same, another focus reads nothing. It implies `soNovidades`.
+   * phone keeps. While they are the same, the last answer stands, and nothing is read again. It implies `soNovidades`.
    */
   soDoBanco?: true;
 };
@@ -37,16 +36,18 @@ export function useCarga<T>(
   pedido: PedidoDeCarga = {},
 ): Carga<T> & { baixou: boolean } {
   const { soDoBanco } = pedido;
-  const lidaDe = useRef<string>(undefined);
-  const origem = async (bd: Banco) => JSON.stringify([await mudancas(bd), diaCivilISO(), pedido]);
+  const ultima = useRef<{ origem: string; lido: T }>(undefined);
+  async function ler(bd: Banco) {
+    if (!soDoBanco) return buscar(bd);
+    const origem = JSON.stringify([await mudancas(bd), diaCivilISO(), pedido]);
+    if (ultima.current?.origem !== origem) ultima.current = { origem, lido: await buscar(bd) };
+    return ultima.current.lido;
+  }
   const { leitura } = useLeitura<{ lido: T; baixou: boolean }>(
     async () => {
       const bd = await getDb();
       const baixou = await jaBaixou(bd);
-      const de = soDoBanco && (await origem(bd));
-      const lido = await buscar(bd);
-      lidaDe.current = de;
-      return { lido, baixou };
+      return { lido: await ler(bd), baixou };
     },
     soDoBanco ? { ...pedido, soNovidades: true } : pedido,
   );
@@ -55,15 +56,11 @@ export function useCarga<T>(
     (mudanca: (antes: T) => T) => mudarResposta((antes) => ({ ...antes, lido: mudanca(antes.lido) })),
     [mudarResposta],
   );
-  const aoFocar = useEstavel(async () => {
-    const serve = lidaDe.current && leitura.estado === 'pronto' && leitura.erro === undefined && leitura.dados.baixou;
-    if (!serve || lidaDe.current !== (await getDb().then(origem, () => null))) await recarregar();
-  });
   useFocusEffect(
     useCallback(() => {
-      void aoFocar();
+      void recarregar();
       return aoSincronizar(recarregar);
-    }, [aoFocar, recarregar]),
+    }, [recarregar]),
   );
   return leitura.estado === 'pronto'
     ? { ...leitura, mudar, dados: leitura.dados.lido, baixou: leitura.dados.baixou }
