@@ -1,4 +1,4 @@
-import { useMemo, useRef, useState } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { css, useAnimatedStyle, useReducedMotion, useSharedValue } from 'react-native-reanimated';
@@ -49,8 +49,15 @@ export function EventCard({ arrasto, ...cartao }: Props) {
   return arrasto && !encerrado(cartao.ev) ? <Arrastavel {...cartao} arrasto={arrasto} /> : <Entrada {...cartao} />;
 }
 
+/** Each event comes in once: a long list lets the cards go that are far from the screen, and draws them again. */
+const entraram = new WeakSet<EventoAgenda>();
+
 function Entrada({ index, ...frente }: Omit<Props, 'arrasto'>) {
-  const entrada = !useReducedMotion() && [animados.entrada, { animationDelay: Math.min(index, 8) * 45 }];
+  const { ev } = frente;
+  const [nova] = useState(() => !entraram.has(ev));
+  useEffect(() => void entraram.add(ev), [ev]);
+  const anima = !useReducedMotion() && nova;
+  const entrada = anima && [animados.entrada, { animationDelay: Math.min(index, 8) * 45 }];
   return (
     <Animated.View style={entrada}>
       <Frente {...frente} />
