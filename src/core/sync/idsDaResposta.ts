@@ -8,14 +8,12 @@ const emDigitos = (valor: unknown): valor is string =>
   typeof valor === 'string' && valor.charCodeAt(0) <= 57 && valor.length <= 16 && DIGITOS.test(valor);
 
 /**
- * The keys under which a section's records hold ids. They are judged once, as a first pull has a million values: where
- * the section has a table, what no column keeps counts only if the first record has it.
+ * The keys under which a section's records hold ids. They are judged once, as a first pull has a million values: of a
+ * section with a table, its columns alone, as nothing else of it is kept.
  */
 function chavesDeId(secao: string, registros: readonly Registro[]): string[] {
   const colunas = COLUNAS.get(secao);
-  const chaves = new Set(colunas?.keys());
-  for (const registro of colunas ? registros.slice(0, 1) : registros)
-    for (const chave of Object.keys(registro)) chaves.add(chave);
+  const chaves = colunas?.keys() ?? new Set(registros.flatMap(Object.keys));
   return [...chaves].filter((chave) => CHAVE_DE_ID.test(chave) && !colunas?.get(chave)?.startsWith('TEXT'));
 }
 
