@@ -15,7 +15,7 @@ import { confirmarRegistroEnviado, confirmarRegistrosEnviados, LINHA_DE_ORIGEM, 
 import { type Entrada, ErroDaAlteracao, resolverPayload, soApagaAqui } from './payload';
 import { deixaPassar, lerPayload } from './referencias';
 import { lembrarSemNome } from './semNome';
-import { apagarSenhaPendente, comSenhaPendente, separarUsuariosSemSenha } from './senhaPendente';
+import { apagarSenhasEnviadas, comSenhaPendente, marcarSenhasEnviadas, separarUsuariosSemSenha } from './senhaPendente';
 import { ehCancelamento, type Trabalho } from './trabalho';
 
 /** The kinds that never travel in a batch, as a list in SQL. */
@@ -312,6 +312,10 @@ const aplicarResposta = (bd: Banco, escolhidas: readonly Escolhida[], { synced, 
     const avulsos = nomes.filter((nome) => !dasAplicadas.includes(nome));
     await acertarMarcas(tx, await nomearItens(tx, avulsos));
     const confirmadas = await guardar(tx, aplicadas, (parte, quais) => confirmar(parte, quais, nomesDe));
+    await marcarSenhasEnviadas(
+      tx,
+      confirmadas.map(({ entrada }) => entrada),
+    );
 
     const recusaDe = ({ entrada }: Escolhida) =>
       registros(erros).find(({ queue_id }) => Number(queue_id) === entrada.id);
@@ -328,6 +332,7 @@ const aplicarResposta = (bd: Banco, escolhidas: readonly Escolhida[], { synced, 
 /** Sends up to 50 queued changes and applies the answer. Tells whether rows changed that a pull should refresh. */
 export async function _pushGenerico({ bd, api }: Trabalho): Promise<boolean> {
   const aparelho = await idDoAparelho(bd);
+  await apagarSenhasEnviadas(bd).catch(avisar);
   await separarUsuariosSemSenha(bd);
   const escolhidas = await bd.transacao(escolher);
   if (escolhidas.length === 0) return false;
@@ -347,9 +352,7 @@ export async function _pushGenerico({ bd, api }: Trabalho): Promise<boolean> {
     const { data } = await api.post<unknown>('/push', itens, { leOk: true });
     cabem = Math.min(MAXIMO, cabem * 2);
     const { confirmadas, pendentes } = await aplicarResposta(bd, escolhidas, ehRegistro(data) ? data : {});
-    for (const { entrada } of confirmadas)
-      if (entrada.entidade === 'usuarios' && entrada.operacao === 'create')
-        await apagarSenhaPendente(entrada.entidade_id).catch(avisar);
+    await apagarSenhasEnviadas(bd).catch(avisar);
     if (pendentes.length > 0) await marcar(bd, pendentes, 'tentativas = tentativas + 1');
     return confirmadas.some(({ entrada }) => DIRTY_TRACKED.has(entrada.entidade));
   } catch (erro) {

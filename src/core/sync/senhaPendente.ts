@@ -1,5 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { aoLimparDados } from '@/core/db/conexao';
+import { configApagar, configSet } from '@/core/db/config';
 import type { Registro } from '@/core/db/linhas';
 import { apagarSegredo, gravarSegredo, lerSegredo } from '@/platform/segredos';
 import { separar } from './falhas';
@@ -29,7 +30,29 @@ export async function separarUsuariosSemSenha(bd: Banco): Promise<void> {
       await separar(bd, id, 'A senha inicial não está mais neste aparelho. Descarte e crie o usuário de novo.');
 }
 
+const ENVIADA = 'senha_enviada:';
+
+/**
+ * The service has these colleagues: their passwords go. This is noted with what takes their creations from the queue, as
+ * the app may end before the phone's secure store has forgotten them.
+ */
+export async function marcarSenhasEnviadas(tx: Banco, entradas: readonly Entrada[]): Promise<void> {
+  for (const { entidade, entidade_id, operacao } of entradas)
+    if (entidade === 'usuarios' && operacao === 'create') await configSet(tx, `${ENVIADA}${entidade_id}`, '');
+}
+
+export async function apagarSenhasEnviadas(bd: Banco): Promise<void> {
+  const enviadas = await bd.getAllAsync<{ chave: string }>(
+    `SELECT chave FROM app_config WHERE chave GLOB '${ENVIADA}*'`,
+  );
+  for (const { chave } of enviadas) {
+    await apagarSenhaPendente(Number(chave.slice(ENVIADA.length)));
+    await configApagar(bd, chave);
+  }
+}
+
 aoLimparDados(async (bd) => {
+  await apagarSenhasEnviadas(bd);
   const criacoes = await bd.getAllAsync<{ entidade_id: number }>(
     "SELECT entidade_id FROM sync_queue WHERE entidade = 'usuarios' AND operacao = 'create'",
   );

@@ -1,7 +1,7 @@
 import { SENHA_DEMO, semearDemo } from '@service/demo';
 import { criarServico, type Servico } from '@service/servidor';
 import { ligarTelefone } from '@tests/node/telefone';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { abrirFormulario, type DadosDoUsuario, iniciais, NOVO_USUARIO, queixaDoNovo, senhaSegura } from './regras';
 
 let servico: Servico;
@@ -68,6 +68,20 @@ test('a creation never leaves without its password, nor does a password outlive 
   await expect(t.criarUsuario(t.bd, TEO, 1)).rejects.toThrow('disco cheio');
   expect(await t.segredos.lerSegredo('usuario_senha_pendente.-2')).toBeNull();
   expect(await t.teos()).toHaveLength(1);
+});
+
+test('a password that the phone could not forget once it was sent is forgotten later', async () => {
+  const t = await ligar();
+  await t.criarUsuario(t.bd, TEO, 1);
+  const apagar = vi.spyOn(t.memoria.segredos, 'delete').mockImplementation(() => {
+    throw new Error('cofre fechado');
+  });
+  await t.push();
+  apagar.mockRestore();
+  expect(await t.ler('SELECT id FROM sync_queue')).toEqual([]);
+  expect(await t.segredos.lerSegredo(SEGREDO)).toBe(TEO.senha);
+  await t.push();
+  expect(await t.segredos.lerSegredo(SEGREDO)).toBeNull();
 });
 
 test('a colleague can work on service orders as soon as he may open them; a weak first password is refused', async () => {
