@@ -310,7 +310,8 @@ const aplicarResposta = (bd: Banco, escolhidas: readonly Escolhida[], { synced, 
     const nomesDe: NomesDe = ({ entrada }) => nomes.filter(({ temp_id }) => temp_id === tempId(entrada));
     const dasAplicadas = aplicadas.flatMap(nomesDe);
     const avulsos = nomes.filter((nome) => !dasAplicadas.includes(nome));
-    await acertarMarcas(tx, await nomearItens(tx, avulsos));
+    if (avulsos.length > 0)
+      await tx.transacao(async (parte) => acertarMarcas(parte, await nomearItens(parte, avulsos))).catch(avisar);
     const confirmadas = await guardar(tx, aplicadas, (parte, quais) => confirmar(parte, quais, nomesDe));
     await marcarSenhasEnviadas(
       tx,

@@ -389,8 +389,13 @@ test('a refusal that is tried again each time is no reason to push on and on', a
 
 test('a confirmation that cannot be stored does not keep the others from counting', async () => {
   for (const entidade of ['fornecedores', 'clientes']) await t.criar(entidade, { nome: 'Iara' });
-  await t.bd.execAsync("CREATE TRIGGER falha BEFORE UPDATE ON fornecedores BEGIN SELECT RAISE(ABORT, 'falhou'); END");
-  servico.falhas.preparar({ caminho: '/push', tipo: 'recusar', status: 200, corpo: { synced: [1, 2] } });
+  const local_id = await t.inserir(t.bd, 'orcamento_itens', { descricao: 'Câmera' });
+  for (const tabela of ['fornecedores', 'orcamento_itens'])
+    await t.bd.execAsync(
+      `CREATE TRIGGER falha_${tabela} BEFORE UPDATE ON ${tabela} BEGIN SELECT RAISE(ABORT, 'falhou'); END`,
+    );
+  const id_map = [{ entity: 'orcamentos', filhos: [{ entity: 'orcamento_item_direto', local_id, real_id: 9 }] }];
+  servico.falhas.preparar({ caminho: '/push', tipo: 'recusar', status: 200, corpo: { synced: [1, 2], id_map } });
   servico.falhas.preparar({ caminho: '/push', tipo: 'cair' });
   await t.push();
   expect(await fila()).toMatchObject([{ entidade: 'fornecedores' }]);
