@@ -6,6 +6,9 @@ import { Texto } from '@/ui/widgets/Texto';
 
 type Barra = { altura: number; cor: string; texto: string; rotulo: string };
 
+/** Twelve figures share the screen's width. */
+const MAIOR_LETRA = 1.2;
+
 /** Bars by month; the last is the current one. */
 export const BarrasPorMes = ({ meses }: { meses: readonly { label: string; barras: readonly Barra[] }[] }) => (
   <Linha gap={2} style={estilos.base}>
@@ -24,7 +27,7 @@ export const BarrasPorMes = ({ meses }: { meses: readonly { label: string; barra
             {barras.map(({ altura, cor, texto }) => (
               <Coluna key={cor} centro gap={2}>
                 {texto ? (
-                  <Texto tamanho="xs" cor="secundario">
+                  <Texto tamanho="xs" cor="secundario" maxFontSizeMultiplier={MAIOR_LETRA}>
                     {texto}
                   </Texto>
                 ) : null}
@@ -37,7 +40,12 @@ export const BarrasPorMes = ({ meses }: { meses: readonly { label: string; barra
               </Coluna>
             ))}
           </Linha>
-          <Texto tamanho="sm" cor={atual ? 'texto' : 'secundario'} peso={atual ? 'bold' : undefined}>
+          <Texto
+            tamanho="sm"
+            cor={atual ? 'texto' : 'secundario'}
+            peso={atual ? 'bold' : undefined}
+            maxFontSizeMultiplier={MAIOR_LETRA}
+          >
             {label}
           </Texto>
         </Coluna>

@@ -147,14 +147,13 @@ export function RecibosListScreen({ navigation }: PropsTela<'RecibosList'>) {
 
 const LinhaDoRecibo = memo(({ recibo, aoAbrir }: { recibo: ReciboDaLista; aoAbrir: (id: number) => void }) => {
   const { selo, cor } = situacaoDe(recibo.status_recibo);
-  const grandes = letrasGrandes();
   const { referencia, orc_numero, forma_pagamento } = recibo;
   const detalhes = [referencia && `Ref: ${referencia}`, orc_numero && `Orç. ${orc_numero}`, forma_pagamento];
   return (
     <Cartao onPress={() => aoAbrir(recibo.id)}>
-      <Linha topo quebra={grandes}>
+      <Linha topo quebra={letrasGrandes()}>
         <Avatar tom="marca" size={36} letras={iniciais(recibo.cliente_nome ?? '') || '?'} />
-        <Coluna flex={!grandes} gap={2} style={grandes && comLargura(120)}>
+        <Coluna gap={2} style={comLargura(120)}>
           <Texto tipo="legenda" peso="bold" cor="marca" linhas={1}>
             #{recibo.numero}
           </Texto>

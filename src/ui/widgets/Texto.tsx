@@ -55,7 +55,7 @@ export function Texto({
   return (
     <Text
       // With large letters, half as many fit a line.
-      numberOfLines={linhas === 1 && !resto.adjustsFontSizeToFit && letrasGrandes() ? 2 : linhas}
+      numberOfLines={linhas && !resto.adjustsFontSizeToFit && letrasGrandes() ? linhas * 2 : linhas}
       onLayout={resto.adjustsFontSizeToFit ? caberNaLinha(corpo) : undefined}
       // Android's text does not know `aria-live`.
       accessibilityLiveRegion={anuncia || resto.role === 'alert' || resto.role === 'status' ? 'polite' : undefined}

@@ -61,5 +61,5 @@ const estilos = StyleSheet.create({
   premido: { opacity: 0.65 },
   parado: { opacity: 0.5 },
   icone: { width: ALVO, height: ALVO, alignItems: 'center', justifyContent: 'center' },
-  link: { flexDirection: 'row', alignItems: 'center', gap: 6, paddingVertical: 6 },
+  link: { flexDirection: 'row', alignItems: 'center', gap: 6, maxWidth: '100%', paddingVertical: 6 },
 });

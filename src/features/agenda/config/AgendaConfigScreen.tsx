@@ -77,7 +77,7 @@ const Leitura = ({ aoFechar }: { aoFechar: () => void }) => (
 );
 
 function Edicao({ atual, aoFechar }: { atual: Awaited<ReturnType<typeof ler>>; aoFechar: () => void }) {
-  const { podeAlterar, suporte } = useModoOperacao();
+  const { podeAlterar, suporte, visaoLida } = useModoOperacao();
   // Changes are told from what the form began with, whatever a pull brings meanwhile.
   const [lido] = useState(atual);
   const [form, setForm] = useState(lido.form);
@@ -99,7 +99,7 @@ function Edicao({ atual, aoFechar }: { atual: Awaited<ReturnType<typeof ler>>; a
           <Texto tipo="legenda">
             Somente novos agendamentos recebem este padrão. O combinado nas visitas existentes será preservado.
           </Texto>
-          {!comJanelas && (
+          {visaoLida && !comJanelas && (
             <Texto tipo="legenda" cor="aviso">
               A edição de janelas estará disponível após a atualização do banco no servidor.
             </Texto>

@@ -1,11 +1,12 @@
 import { memo, type ReactNode, useState } from 'react';
-import { StyleSheet, TextInput, View, type ViewStyle } from 'react-native';
+import { PixelRatio, StyleSheet, TextInput, View, type ViewStyle } from 'react-native';
 import Sortable from 'react-native-sortables';
+import { comLargura } from '@/ui/campos/LadoALado';
 import { MoneyInput } from '@/ui/campos/MoneyInput';
 import { useContorno } from '@/ui/tema/cores';
 import { fontSize, radius, spacing, useTheme } from '@/ui/tema/tema';
 import { fmt } from '@/ui/textos/formatos';
-import { Linha } from '@/ui/widgets/Arranjo';
+import { Linha, letrasGrandes } from '@/ui/widgets/Arranjo';
 import { Badge } from '@/ui/widgets/Badge';
 import { Ico } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
@@ -56,7 +57,7 @@ function Controles({ item, acoes }: { item: Item; acoes: AcoesDaLinha }) {
         <TextInput
           aria-label={`Quantidade de ${item.descricao}`}
           {...comoDecimal(item.quantidade, onQtyChange)}
-          style={[estilos.campo, estilos.quantidade, { color: tema.text }]}
+          style={[estilos.campo, estilos.quantidade, { width: 40 * PixelRatio.getFontScale(), color: tema.text }]}
         />
         <BotaoDeIcone icone="plus" rotulo="Aumentar a quantidade" {...passo(1)} />
       </Moldura>
@@ -64,7 +65,7 @@ function Controles({ item, acoes }: { item: Item; acoes: AcoesDaLinha }) {
         <Texto cor="secundario">{item.unidade}</Texto>
         <Ico name="chevron-down" color="secundario" />
       </Toque>
-      <Linha gap={2} style={estilos.preco}>
+      <Linha gap={2} style={comLargura(128)}>
         <Moldura style={estilos.dinheiro}>
           <Texto tipo="legenda">R$</Texto>
           <MoneyInput
@@ -106,11 +107,11 @@ export const ItemRow = memo(function ItemRow({ chave, acoes }: { chave: string; 
             <Ico name="drag-vertical" size={22} color="apagado" />
           </View>
         </Sortable.Handle>
-        <Toque onPress={() => acoes.onEdit(item)} style={estilos.titulo}>
-          <Texto peso="semibold" linhas={1} flex>
+        <Toque onPress={() => acoes.onEdit(item)} style={[estilos.titulo, letrasGrandes() && { flexWrap: 'wrap' }]}>
+          <Texto peso="semibold" linhas={1} style={comLargura(120)}>
             {item.descricao || 'Sem descrição'}
           </Texto>
-          <Texto cor="marca" peso="bold" style={estilos.tabular}>
+          <Texto cor="marca" peso="bold" style={estilos.total}>
             {fmt.brl(itemTotal(item))}
           </Texto>
         </Toque>
@@ -153,7 +154,7 @@ const estilos = StyleSheet.create({
   },
   alca: { width: 28, height: 40, marginLeft: -6, alignItems: 'center', justifyContent: 'center' },
   titulo: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: 40 },
-  tabular: { fontVariant: ['tabular-nums'] },
+  total: { marginLeft: 'auto', fontVariant: ['tabular-nums'] },
   detalhes: { paddingRight: 6, paddingBottom: spacing.sm },
   botao: { width: 30, height: ALTURA },
   caixa: { flexDirection: 'row', alignItems: 'center', borderWidth: 1, borderRadius: radius.sm },
@@ -165,9 +166,8 @@ const estilos = StyleSheet.create({
     fontSize: fontSize.base,
     fontVariant: ['tabular-nums'],
   },
-  quantidade: { width: 40, textAlign: 'center' },
+  quantidade: { textAlign: 'center' },
   unidade: { flexDirection: 'row', alignItems: 'center', minWidth: 44, minHeight: ALTURA },
-  preco: { flexGrow: 1, flexBasis: 128 },
   dinheiro: { flex: 1, gap: 2, paddingHorizontal: 6 },
   valor: { flex: 1, minWidth: 0, textAlign: 'right' },
 });

@@ -1,6 +1,7 @@
+import { comLargura } from '@/ui/campos/LadoALado';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import { diaOuTexto } from '@/ui/textos/mascaras';
-import { Coluna, Linha } from '@/ui/widgets/Arranjo';
+import { Coluna, Linha, letrasGrandes } from '@/ui/widgets/Arranjo';
 import { Avatar } from '@/ui/widgets/Avatar';
 import { Texto } from '@/ui/widgets/Texto';
 import { CORES } from '../regras';
@@ -12,15 +13,19 @@ export const Movimentos = ({ movimentos }: { movimentos: readonly Movimento[] })
     const entra = tipo === 'receita';
     const cor = entra ? CORES.entrada : CORES.saida;
     return (
-      <Linha key={`${origem}:${id}`}>
+      <Linha key={`${origem}:${id}`} quebra={letrasGrandes()}>
         <Avatar size={32} tom={cor} letras={entra ? '💚' : '🔴'} />
-        <Coluna flex gap={0}>
+        <Coluna gap={0} style={comLargura(120)}>
           <Texto peso="semibold" linhas={1}>
             {descricao}
           </Texto>
           <Texto tipo="legenda">{juntar([catLabel(tipo, categoria), diaOuTexto(data)])}</Texto>
         </Coluna>
-        <Texto peso="bold" cor={cor}>{`${entra ? '+' : '-'} ${fmt.brl(valor ?? 0)}`}</Texto>
+        <Texto
+          peso="bold"
+          cor={cor}
+          style={{ marginLeft: 'auto' }}
+        >{`${entra ? '+' : '-'} ${fmt.brl(valor ?? 0)}`}</Texto>
       </Linha>
     );
   });

@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { PixelRatio, StyleSheet, View } from 'react-native';
 import { abrirLink } from '@/platform/abrirLink';
 import { ehAprovado } from '@/registros/status/orcamentos';
 import { useAbrir } from '@/ui/navegacao/abrir';
@@ -140,7 +140,7 @@ function Cliente({ detalhe, aoConversar }: { detalhe: DetalheOrcamento; aoConver
 
 const Ficha = ({ rotulo, valor, cor = HERO.texto }: { rotulo: string; valor: string | null; cor?: string }) =>
   valor ? (
-    <View style={[estilos.superficie, estilos.ficha]}>
+    <View style={[estilos.superficie, estilos.ficha, { minWidth: 100 * PixelRatio.getFontScale() }]}>
       <Texto tamanho="xs" cor={HERO.apagado} exata>
         {rotulo}
       </Texto>

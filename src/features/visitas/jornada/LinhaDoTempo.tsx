@@ -234,9 +234,7 @@ function Compacta({ dia, visita, abrir }: PropsDaParada) {
       <Texto tipo="destaque" cor={feita ? 'secundario' : 'texto'} linhas={1}>
         {titulo}
       </Texto>
-      <Texto tipo="legenda" linhas={2}>
-        {juntar([subtitulo, estado], ' — ')}
-      </Texto>
+      <Texto tipo="legenda">{juntar([subtitulo, estado], ' — ')}</Texto>
       {bloqueio && (
         <Texto tipo="legenda" cor={CORES.grave} peso="semibold">
           {bloqueio.texto}
