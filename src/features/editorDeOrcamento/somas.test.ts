@@ -120,6 +120,23 @@ test.each(['before', 'after'])(
   },
 );
 
+test('a line whose removal was refused counts until the user sends that again', async () => {
+  const { t, abrir } = await ligar();
+  const editor = await abrir();
+  editor.removerItem(editor.loja.getState().form.items[0]?._key ?? '');
+  await editor.salvar([]);
+  const [{ queue_id = 0 } = {}] = await t.ler<{ queue_id: number }>(
+    "SELECT id AS queue_id FROM sync_queue WHERE operacao = 'delete'",
+  );
+  const erros = [{ queue_id, erro: 'O cadastro está fechado.' }];
+  servico.falhas.preparar({ caminho: '/push', tipo: 'recusar', status: 200, corpo: { erros } });
+  for (let vez = 0; vez < 4; vez++) await t.fullSync();
+  expect(noServico().total).toBe(300);
+  await (await import('@/core/sync/falhas')).reenviarFalha(t.bd, queue_id);
+  for (let vez = 0; vez < 2; vez++) await t.fullSync();
+  expect(noServico().total).toBe(200);
+});
+
 test('another total alone is no reason to send one', async () => {
   const { t, abrir } = await ligar();
   const editor = await abrir();

@@ -95,9 +95,13 @@ export const acertarOrcamento = (bd: Banco, citado: Citado, opcoes?: Opcoes): Pr
     if (mudaram || itens.length > 0) await mudarOrcamento(tx, orcamento.id, colunas, itens.length > 0 ? { itens } : {});
   });
 
-/** A line that the service refused is still part of the sums, until its user gives it up. */
+/**
+ * A line that the service refused is still part of the sums, until its user gives it up. So is one whose removal it
+ * refused: that names the service's line, which a pull may have brought back as another row.
+ */
 const ESPERA = `SELECT 1 FROM sync_queue WHERE entidade = 'orcamentos' AND entidade_id = $id
-  OR entidade = 'orcamento_itens' AND entidade_id IN (SELECT id FROM orcamento_itens WHERE orcamento_id = $id)
+  OR entidade = 'orcamento_itens' AND EXISTS (SELECT 1 FROM orcamento_itens i WHERE i.orcamento_id = $id
+    AND (i.id = entidade_id OR i.server_id = CASE WHEN json_valid(payload) THEN payload ->> 'id' END))
   OR entidade = 'orcamento_condicoes_pagamento'
     AND entidade_id IN (SELECT id FROM orcamento_condicoes_pagamento WHERE orcamento_id = $id) LIMIT 1`;
 
