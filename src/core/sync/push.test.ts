@@ -297,7 +297,8 @@ test.each([
   const id = await t.criar('projetos_2d', { nome: 'Planta', dados: '{"v":1}', status: 'rascunho' });
   await t.fullSync();
   const caminho = `/projetos/${ultimoProjeto()}`;
-  await t.mudar('projetos_2d', id, { dados: '{"v":1,"equipamentos":[{"id_item_local":-77}]}' });
+  const dados = '{"v":1,"equipamentos":[{"id_item_local":-77}]}';
+  await t.mudar('projetos_2d', id, { dados, cliente_nome: 'De um cliente excluído' });
   servico.falhas.preparar({ caminho, metodo: 'POST', tipo: 'perder' });
   await t.push();
   await t.pull();
@@ -307,8 +308,9 @@ test.each([
     await t.mudar('projetos_2d', id, { dados: desenhado });
   };
   for (let vez = 0; vez < 2; vez++) await t.fullSync();
-  const [{ dados } = { dados: '' }] = await t.ler<{ dados: string }>(`SELECT dados FROM projetos_2d WHERE id = ${id}`);
-  expect([JSON.parse(dados), servico.armazem.listar(1, 'projetos_2d').at(-1)?.dados]).toEqual([esperado, esperado]);
+  const [aqui] = await t.ler(`SELECT json(dados) AS dados, cliente_nome FROM projetos_2d WHERE id = ${id}`);
+  expect(aqui).toEqual({ dados: JSON.stringify(esperado), cliente_nome: null });
+  expect(servico.armazem.listar(1, 'projetos_2d').at(-1)?.dados).toEqual(esperado);
 });
 
 test('a project that a colleague deleted while it was being drawn here is made anew', async () => {

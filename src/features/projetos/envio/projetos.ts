@@ -2,7 +2,7 @@ import type { Banco } from '@/core/db/banco';
 import { configGet, configSet } from '@/core/db/config';
 import { enqueueSync, scheduleAutoPush } from '@/core/db/fila';
 import { PRIMEIRO_ID_DAQUI } from '@/core/db/ids';
-import { atualizar, type Registro } from '@/core/db/linhas';
+import { atualizar, type Registro, recortar } from '@/core/db/linhas';
 import { naoExiste } from '@/core/session/api';
 import { pedirTudo } from '@/core/sync/falhas';
 import { nomear } from '@/core/sync/identidade';
@@ -121,12 +121,12 @@ async function criarNoServico(trabalho: Trabalho, entrada: Entrada, projeto: Pro
 
 /**
  * A version whose answer was lost may have arrived, and the next one would then meet it as a colleague's. If the service
- * holds it, the row goes on from its revision. Gives that revision, the version's summary, and its drawing as it is there.
+ * holds it, the row goes on from its revision. Gives that, the version's summary, and what the service made of the version.
  */
 async function reconhecerEnvio({ api, bd }: Trabalho, id: number, remoto: number) {
   const resumo = await versaoSemResposta(bd, id);
   if (!resumo) return undefined;
-  type Resposta = { projeto?: VersaoDoProjeto & { revisao?: unknown } } | null;
+  type Resposta = { projeto?: VersaoDoProjeto & Registro } | null;
   const projeto = (await api.get<Resposta>(`/projetos/${remoto}`)).data?.projeto;
   if (!projeto || resumoDaVersao(projeto) !== resumo) return undefined;
   const revisao = Number(projeto.revisao) || 0;
@@ -135,16 +135,16 @@ async function reconhecerEnvio({ api, bd }: Trabalho, id: number, remoto: number
     await anotarRevisaoEnviada(tx, id, remoto, revisao);
     await anotarSemResposta(tx, id, null);
   });
-  return { revisao, resumo, dados: projeto.dados };
+  return { revisao, resumo, feito: recortar(projeto, ['dados', 'cliente_nome']) };
 }
 
 /** The service has the version already, and pulls may have passed it by. What was drawn here since then stays. */
-const concluirChegada = (bd: Banco, entrada: Entrada, dados: unknown) =>
+const concluirChegada = (bd: Banco, entrada: Entrada, feito: Registro) =>
   bd.transacao(async (tx) => {
     await concluir(tx, entrada);
     const { entidade_id: id } = entrada;
     const intocado = await tx.getFirstAsync('SELECT 1 FROM projetos_2d WHERE id = ? AND _dirty = 0', [id]);
-    if (intocado) await atualizar(tx, 'projetos_2d', id, { dados });
+    if (intocado) await atualizar(tx, 'projetos_2d', id, feito);
   });
 
 const paraLixeira = (trabalho: Trabalho, remoto: unknown) =>
@@ -195,7 +195,7 @@ async function enviarProjeto(trabalho: Trabalho, entrada: Entrada): Promise<void
     const versao = { ...conteudo, nome: projeto.nome };
     const resumo = resumoDaVersao(versao);
     const chegada = await reconhecerEnvio(trabalho, id, remoto);
-    if (chegada?.resumo === resumo) return await concluirChegada(bd, entrada, chegada.dados);
+    if (chegada?.resumo === resumo) return await concluirChegada(bd, entrada, chegada.feito);
     const base_revisao = chegada?.revisao ?? projeto.revisao ?? 0;
     await anotarSemResposta(bd, id, resumo);
     const salvo = await pedir(trabalho, `/projetos/${remoto}`, { ...versao, base_revisao });
