@@ -1,7 +1,8 @@
-import { type Ref, useRef } from 'react';
+import { memo, type Ref, useRef } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import Animated, { css, useReducedMotion } from 'react-native-reanimated';
 import { feriadoDoDia } from '@/negocio/agenda/expediente';
+import { useEstavel } from '@/ui/tela/useEstavel';
 import { comOpacidade, useContorno, useTom } from '@/ui/tema/cores';
 import { palette, radius, spacing, useEscuro } from '@/ui/tema/tema';
 import { formatDatePT, juntar } from '@/ui/textos/formatos';
@@ -33,12 +34,12 @@ export function CartaoDoMes({ agenda, colunas, semanas, alvo, ref, gradeRef }: P
   const { dia, hoje, setDia, config } = agenda;
   const comNumero = Boolean(config.mostrar_numero_semana);
   const ultimoToque = useRef<{ dia: string; em: number }>(null);
-  const tocar = (tocado: string) => {
+  const tocar = useEstavel((tocado: string) => {
     const duplo = ultimoToque.current?.dia === tocado && Date.now() - ultimoToque.current.em <= TOQUE_DUPLO_MS;
     ultimoToque.current = duplo ? null : { dia: tocado, em: Date.now() };
     setDia(tocado);
     if (duplo) agenda.setVisao('operacao');
-  };
+  });
   return (
     <Cartao ref={ref} style={estilos.cartao}>
       <Linha entre>
@@ -74,7 +75,17 @@ export function CartaoDoMes({ agenda, colunas, semanas, alvo, ref, gradeRef }: P
             )}
             {dias.map((doMes, i) =>
               doMes ? (
-                <Dia key={doMes} dia={doMes} agenda={agenda} alvo={doMes === alvo} onPress={() => tocar(doMes)} />
+                <Dia
+                  key={doMes}
+                  dia={doMes}
+                  config={config}
+                  cap={agenda.capacidade[doMes]}
+                  marcas={agenda.marcas[doMes]}
+                  ehHoje={doMes === hoje}
+                  escolhido={doMes === dia}
+                  alvo={doMes === alvo}
+                  aoTocar={tocar}
+                />
               ) : (
                 <View key={colunas[i]} style={estilos.celula} />
               ),
@@ -86,16 +97,23 @@ export function CartaoDoMes({ agenda, colunas, semanas, alvo, ref, gradeRef }: P
   );
 }
 
-function Dia({ dia, agenda, alvo, onPress }: { dia: string; agenda: Agenda; alvo: boolean; onPress: () => void }) {
+type PropsDoDia = Pick<Agenda, 'config' | 'dia'> & {
+  cap: Agenda['capacidade'][string];
+  marcas: Agenda['marcas'][string];
+  ehHoje: boolean;
+  escolhido: boolean;
+  alvo: boolean;
+  aoTocar: (dia: string) => void;
+};
+
+/** A tap on another day draws these two again, not the whole month. */
+const Dia = memo(({ dia, config, cap, marcas, ehHoje, escolhido, alvo, aoTocar }: PropsDoDia) => {
   const marca = useTom('marca');
   const trilho = useContorno();
   const escuro = useEscuro();
   const pulsa = !useReducedMotion();
-  const ehHoje = dia === agenda.hoje;
-  const escolhido = dia === agenda.dia;
-  const feriado = feriadoDoDia(agenda.config, dia);
-  const fecha = Boolean(feriado) && !agenda.config.trabalha_feriado;
-  const cap = agenda.capacidade[dia];
+  const feriado = feriadoDoDia(config, dia);
+  const fecha = Boolean(feriado) && !config.trabalha_feriado;
   const semana = diaDaSemana(dia);
   const corComum = escolhido ? 'marca' : (corDaSemana(semana) ?? 'texto');
   const cor = ehHoje ? 'branco' : fecha || semana === 0 ? VERMELHO : corComum;
@@ -104,7 +122,7 @@ function Dia({ dia, agenda, alvo, onPress }: { dia: string; agenda: Agenda; alvo
       role="button"
       aria-label={juntar([formatDatePT(dia), cap?.rotulo], ', ')}
       aria-selected={escolhido}
-      onPress={onPress}
+      onPress={() => aoTocar(dia)}
       style={estilos.celula}
     >
       {fecha && !ehHoje && <View style={[estilos.fundo, { backgroundColor: comOpacidade(VERMELHO, 0.1) }]} />}
@@ -124,7 +142,7 @@ function Dia({ dia, agenda, alvo, onPress }: { dia: string; agenda: Agenda; alvo
         {feriado ? (
           <View style={[estilos.feriado, { backgroundColor: fecha ? VERMELHO : palette.neutral500 }]} />
         ) : null}
-        {agenda.marcas[dia]?.slice(0, 3).map((daFonte) => (
+        {marcas?.slice(0, 3).map((daFonte) => (
           <View
             key={daFonte}
             style={[estilos.marca, { backgroundColor: ehHoje ? comOpacidade('#ffffff', 0.8) : daFonte }]}
@@ -145,7 +163,7 @@ function Dia({ dia, agenda, alvo, onPress }: { dia: string; agenda: Agenda; alvo
       )}
     </Pressable>
   );
-}
+});
 
 const estilos = StyleSheet.create({
   cartao: { gap: 0, padding: spacing.xs, paddingBottom: spacing.sm },
