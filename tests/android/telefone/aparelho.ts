@@ -41,9 +41,9 @@ export async function ligarAndroid(servico: string, memoria = novaMemoria()) {
   /** Does something, then waits until no request is on its way and nothing more is drawn. */
   async function fazer(acao: () => void) {
     motor.protegida(acao)();
-    const limite = Date.now() + 60_000;
-    for (let quietas = 0, saltos = 0; quietas < 3; ) {
-      if (Date.now() > limite) throw new Error('The screen never comes to rest.');
+    // Turns of at least a millisecond: a clock would blame the screen for a busy machine.
+    for (let quietas = 0, saltos = 0, voltas = 0; quietas < 3; voltas++) {
+      if (voltas > 10_000) throw new Error('The screen never comes to rest.');
       const { desenhos } = tela;
       await new Promise((pronto) => setTimeout(pronto, 1));
       quietas = pedidos.size === 0 && desenhos === tela.desenhos ? quietas + 1 : 0;
