@@ -5,8 +5,9 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { ScrollView } from 'react-native-gesture-handler';
 import { useNavegacao } from '@/ui/navegacao/rotas';
 import { useEstavel } from '@/ui/tela/useEstavel';
-import { radius, useTheme } from '@/ui/tema/tema';
+import { radius, spacing, useTheme } from '@/ui/tema/tema';
 import { Linha } from '@/ui/widgets/Arranjo';
+import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
 import { abrirDestino } from './abrirDestino';
 import { type Banner, bannersEmCache, carregarBanners } from './banners';
@@ -22,6 +23,26 @@ export function BannersCarousel() {
   useEffect(() => void bannersEmCache().then((guardados) => setBanners((atuais) => atuais ?? guardados)), []);
   useFocusEffect(useCallback(() => void carregarBanners().then((novos) => novos && setBanners(novos)), []));
   return banners?.length ? <Faixa banners={banners} /> : null;
+}
+
+/** Without signal a picture may be missing: then its title stands there, until the list is read again. */
+function Figura({ banner }: { banner: Banner }) {
+  const [faltou, setFaltou] = useState<Banner>();
+  if (faltou === banner)
+    return (
+      <Texto tipo="titulo" centro>
+        {banner.titulo}
+      </Texto>
+    );
+  const { imagem_url } = banner;
+  return (
+    <Image
+      source={{ uri: imagem_url }}
+      contentFit="cover"
+      style={StyleSheet.absoluteFill}
+      onError={() => setFaltou(banner)}
+    />
+  );
 }
 
 function Faixa({ banners }: { banners: Banner[] }) {
@@ -72,21 +93,19 @@ function Faixa({ banners }: { banners: Banner[] }) {
           if (Math.abs(lugar - Math.round(lugar)) < 0.02) setPosicao(Math.round(lugar));
         }}
       >
-        {banners.map(({ id, titulo, imagem_url, destino_tipo, destino_valor }) => {
-          const imagem = (
-            <Image key={id} source={{ uri: imagem_url }} contentFit="cover" style={StyleSheet.absoluteFill} />
-          );
+        {banners.map((banner) => {
+          const { id, titulo, destino_tipo, destino_valor } = banner;
           const abrir = () => {
             tocar();
             abrirDestino(navegacao, destino_tipo, destino_valor);
           };
           return destinoAbre(destino_tipo, destino_valor) ? (
             <Toque key={id} rotulo={titulo} onPress={abrir} style={moldura}>
-              {imagem}
+              <Figura banner={banner} />
             </Toque>
           ) : (
             <View key={id} role="img" accessible aria-label={titulo} style={moldura}>
-              {imagem}
+              <Figura banner={banner} />
             </View>
           );
         })}
@@ -121,7 +140,7 @@ function Faixa({ banners }: { banners: Banner[] }) {
 }
 
 const estilos = StyleSheet.create({
-  banner: { borderRadius: radius.lg, overflow: 'hidden' },
+  banner: { borderRadius: radius.lg, overflow: 'hidden', justifyContent: 'center', padding: spacing.lg },
   controles: { justifyContent: 'center', marginBottom: -12 },
   alvo: { width: 26, height: 44, alignItems: 'center', justifyContent: 'center' },
   ponto: { width: 8, height: 8, borderRadius: 4 },
