@@ -7,6 +7,7 @@ import { Carga } from '@/ui/tela/Carga';
 import { EmptyState } from '@/ui/tela/EmptyState';
 import { Fab } from '@/ui/tela/Fab';
 import { Pagina } from '@/ui/tela/Pagina';
+import { Baixou, SeVazio } from '@/ui/tela/SeVazio';
 import { Tela } from '@/ui/tela/Tela';
 import { useAtualizar } from '@/ui/tela/useAtualizar';
 import { useCarga } from '@/ui/tela/useCarga';
@@ -57,16 +58,18 @@ const Moldura = (props: { flutuante?: ReactNode; children: ReactNode }) => (
 
 /** Banners and the home screen lead here too, whoever is signed in. */
 export function RelatoriosScreen(props: PropsTela<'Relatorios'>) {
-  const { loading, temAcesso } = useModuloAccess();
+  const { loading, temAcesso, conhecido } = useModuloAccess();
   if (!loading && temAcesso('relatorios')) return <Financeiro {...props} />;
   return (
     <Moldura>
       {!loading && (
-        <EmptyState
-          iconName="lock-outline"
-          title="Sem acesso ao financeiro"
-          description="Peça ao administrador da empresa para liberar este módulo."
-        />
+        <Baixou value={conhecido}>
+          <EmptyState
+            iconName="lock-outline"
+            title="Sem acesso ao financeiro"
+            description="Peça ao administrador da empresa para liberar este módulo."
+          />
+        </Baixou>
       )}
     </Moldura>
   );
@@ -107,13 +110,15 @@ function Financeiro({ navigation, route }: PropsTela<'Relatorios'>) {
               <Aviso tom="aviso" texto="Não foi possível atualizar. Estes valores são da leitura anterior." />
             ) : null}
             {'painel' in dados && (
-              <Painel
-                numeros={dados.painel}
-                comProjecao={periodo === 'mes'}
-                devedores={devedores.dados}
-                ultimos={dados.ultimos}
-                aoVerTodos={() => setAba('lancamentos')}
-              />
+              <SeVazio baixou={carga.baixou}>
+                <Painel
+                  numeros={dados.painel}
+                  comProjecao={periodo === 'mes'}
+                  devedores={devedores.dados}
+                  ultimos={dados.ultimos}
+                  aoVerTodos={() => setAba('lancamentos')}
+                />
+              </SeVazio>
             )}
             {'movimentos' in dados &&
               (dados.movimentos.length > 0 ? (
@@ -129,7 +134,11 @@ function Financeiro({ navigation, route }: PropsTela<'Relatorios'>) {
                   onAction={lancar}
                 />
               ))}
-            {'relatorios' in dados && <Relatorios numeros={dados.relatorios} />}
+            {'relatorios' in dados && (
+              <SeVazio baixou={carga.baixou}>
+                <Relatorios numeros={dados.relatorios} />
+              </SeVazio>
+            )}
           </Pagina>
         )}
       </Carga>

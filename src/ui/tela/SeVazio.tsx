@@ -20,7 +20,10 @@ export function useEspera(baixou: boolean) {
   return { titulo: 'Seus dados ainda não chegaram', texto, tentar: tentar.executar };
 }
 
-/** What a screen says when it has nothing to show; until a first download has ended, where the data are instead. */
+/**
+ * What a screen says when it has nothing to show, or sums that only all the data make true; until a first download has
+ * ended, where the data are instead.
+ */
 export function SeVazio({ baixou, children }: { baixou: boolean; children: ReactNode }) {
   const espera = useEspera(baixou);
   if (!espera) return children;

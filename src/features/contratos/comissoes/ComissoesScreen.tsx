@@ -79,15 +79,17 @@ export function ComissoesScreen() {
             refreshControl={refreshControl}
             contentContainerStyle={estiloDeLista}
             ListHeaderComponent={
-              <Cartao titulo="COMISSÃO DO PERÍODO">
-                <Texto tipo="numero" cor={CORES.verde}>
-                  {fmt.brl(total)}
-                </Texto>
-                <Linha quebra>
-                  <Badge tom={CORES.ambar} label={`Pendente: ${fmt.brl(pendente)}`} />
-                  <Badge tom={CORES.verde} label={`Paga: ${fmt.brl(paga)}`} />
-                </Linha>
-              </Cartao>
+              carga.baixou ? (
+                <Cartao titulo="COMISSÃO DO PERÍODO">
+                  <Texto tipo="numero" cor={CORES.verde}>
+                    {fmt.brl(total)}
+                  </Texto>
+                  <Linha quebra>
+                    <Badge tom={CORES.ambar} label={`Pendente: ${fmt.brl(pendente)}`} />
+                    <Badge tom={CORES.verde} label={`Paga: ${fmt.brl(paga)}`} />
+                  </Linha>
+                </Cartao>
+              ) : null
             }
             ListFooterComponent={
               comissoes.length > 0 ? (
