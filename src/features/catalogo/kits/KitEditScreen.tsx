@@ -62,9 +62,9 @@ function Composicao({ componentes, destino }: { componentes: readonly Componente
 }
 
 function PrecoDoKit({ dados, mudar, politica }: EstadoDoFormulario<DadosDoKit> & { politica: Politica }) {
-  const campo = (nome: 'markup' | 'fechado') => ({
+  const campo = (nome: 'markup' | 'fechado', largura: number) => ({
     value: dados[nome],
-    containerStyle: comLargura(150),
+    containerStyle: comLargura(largura),
     // A field whose digits were erased looks empty, so it is: a hidden 0 would make the kit free.
     onChangeValue: (valor: string) =>
       mudar(Number(valor) ? { markup: '', fechado: '', [nome]: valor } : { [nome]: '' }),
@@ -72,8 +72,8 @@ function PrecoDoKit({ dados, mudar, politica }: EstadoDoFormulario<DadosDoKit> &
   return (
     <Cartao titulo="PREÇO DO KIT (OPCIONAL)">
       <LadoALado>
-        <MoneyInput label="MARKUP %" dica="Ex: 40" vazioEhVazio {...campo('markup')} />
-        <MoneyInput label="PREÇO FECHADO" dica="0,00" vazioEhVazio {...campo('fechado')} />
+        <MoneyInput label="MARKUP %" dica="Ex: 40" vazioEhVazio {...campo('markup', 120)} />
+        <MoneyInput label="PREÇO FECHADO" dica="0,00" vazioEhVazio {...campo('fechado', 170)} />
       </LadoALado>
       <Texto tipo="legenda">{DICAS[politica]}</Texto>
     </Cartao>
