@@ -1,7 +1,7 @@
 import { semearDemo } from '@service/demo';
 import { criarServico, type Servico } from '@service/servidor';
 import { ligarTelefone, type Telefone } from '@tests/node/telefone';
-import { afterAll, beforeAll, describe, expect, onTestFinished, test } from 'vitest';
+import { afterAll, beforeAll, describe, expect, onTestFinished, test, vi } from 'vitest';
 import type { Banco } from '@/core/db/banco';
 import { mesmoValor } from '@/core/db/diferencas';
 import { temColuna } from '@/core/db/esquema';
@@ -39,6 +39,9 @@ import type { ItemDaOs } from '@/negocio/ordens/registros';
 import { salvarEdicaoOs } from './salvarEdicaoOs';
 
 // Two people open one record, change different fields of it without signal, and synchronise in either order.
+
+/** Where a browser keeps the reminders, which follow some of these edits. */
+vi.stubGlobal('localStorage', { getItem: () => null, setItem: () => undefined });
 
 type Linha = Registro & { id: number };
 

@@ -130,7 +130,7 @@ export async function criarConta(dados: DadosDaConta): Promise<void> {
 }
 
 /** Puts values into the account's creation where that has not left yet, else behind it, with what only its sending needs. */
-async function enfileirarEdicao(tx: Banco, id: number, valores: Registro, doEnvio?: Registro) {
+async function deixarNaFila(tx: Banco, id: number, valores: Registro, doEnvio?: Registro) {
   const criacao = await tx.getFirstAsync(`SELECT 1 FROM ${NA_FILA} AND entidade_id = ? AND operacao = 'create'`, [id]);
   if (!criacao || !(await ajustarCreatePendente(tx, TABELA, id, valores)))
     await enqueueSync(tx, TABELA, id, 'update', { ...valores, ...doEnvio, id });
@@ -171,7 +171,7 @@ export async function editarConta(conta: number, dados: DadosDaConta, aoAbrir: D
       await retirarEdicoes(tx, id);
       await dbSaveConta(tx, enviada ?? aEnviar.dados, id);
     },
-    enfileirar: (tx, id) => enfileirarEdicao(tx, id, aEnviar?.dados ?? dados, { _mudados: aEnviar?.mudados }),
+    enfileirar: (tx, id) => deixarNaFila(tx, id, aEnviar?.dados ?? dados, { _mudados: aEnviar?.mudados }),
   });
 }
 
@@ -179,7 +179,7 @@ export const definirPadrao = (conta: number) =>
   mudarConta(conta, {
     enviar: ({ api }, id) => api.post(`${CAMINHO}/${id}/padrao`),
     gravar: dbSetPadrao,
-    enfileirar: (tx, id) => enfileirarEdicao(tx, id, { padrao: true }),
+    enfileirar: (tx, id) => deixarNaFila(tx, id, { padrao: true }),
   });
 
 export const excluirConta = (conta: number) =>
