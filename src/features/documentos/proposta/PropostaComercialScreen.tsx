@@ -34,7 +34,8 @@ const CORES_DOS_TITULOS = ['#0f172a', '#1e293b', '#1e3a8a', '#334155', '#78350f'
 const CORES_DE_DESTAQUE = ['#00B7C2', '#0891b2', '#0b6b7a', '#16a34a', '#dc2626', '#ea580c', '#d97706', '#0f172a'];
 const FONTES_DA_AMOSTRA: Record<string, string | undefined> = { classica: 'serif', executiva: 'sans-serif' };
 
-const comLinhas = (linhas: number) => ({ multiline: true, style: { minHeight: linhas * 22 } });
+/** Beneath the raised label. */
+const comLinhas = (linhas: number) => ({ multiline: true, style: { minHeight: 32 + linhas * 20 } });
 
 export function PropostaComercialScreen({ route }: PropsTela<'PropostaComercial'>) {
   const orcamentoId = route.params?.orcamentoId;
