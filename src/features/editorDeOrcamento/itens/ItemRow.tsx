@@ -154,7 +154,7 @@ const estilos = StyleSheet.create({
   },
   alca: { width: 28, height: 40, marginLeft: -6, alignItems: 'center', justifyContent: 'center' },
   titulo: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: 40 },
-  total: { marginLeft: 'auto', fontVariant: ['tabular-nums'] },
+  total: { flexShrink: 0, marginLeft: 'auto', fontVariant: ['tabular-nums'] },
   detalhes: { paddingRight: 6, paddingBottom: spacing.sm },
   botao: { width: 30, height: ALTURA },
   caixa: { flexDirection: 'row', alignItems: 'center', borderWidth: 1, borderRadius: radius.sm },

@@ -24,7 +24,7 @@ export const Movimentos = ({ movimentos }: { movimentos: readonly Movimento[] })
         <Texto
           peso="bold"
           cor={cor}
-          style={{ marginLeft: 'auto' }}
+          style={{ flexShrink: 0, marginLeft: 'auto' }}
         >{`${entra ? '+' : '-'} ${fmt.brl(valor ?? 0)}`}</Texto>
       </Linha>
     );
