@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test';
-import { abrirDoMenu, botao, digitar, entrar, expect, responder, test } from './apoio';
+import { abrirDoMenu, botao, digitar, entrar, expect, responder, sincronizar, test } from './apoio';
 
 async function abrirCatalogo(page: Page, email?: string) {
   await entrar(page, email);
+  if (email) await sincronizar(page); // the menu loses entries as his rights arrive, and a tap would miss
   await abrirDoMenu(page, 'Produtos/Serviços');
   await page.getByText('60 resultados').waitFor();
 }
