@@ -1,6 +1,7 @@
 import { useMemo } from 'react';
 import { SectionList, StyleSheet } from 'react-native';
 import { Loading } from '@/ui/tela/Loading';
+import { LISTA_LONGA } from '@/ui/tela/Pagina';
 import { spacing } from '@/ui/tema/tema';
 import { juntar } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
@@ -25,12 +26,13 @@ export function AbaFechamento({ linhas, ir, refreshControl, quem }: Props) {
   );
   return (
     <SectionList
+      {...LISTA_LONGA}
       sections={linhas ? grupos : []}
       ListEmptyComponent={<Loading />}
       refreshControl={refreshControl}
       contentContainerStyle={estiloDaAba}
       stickySectionHeadersEnabled={false}
-      initialNumToRender={24}
+      initialNumToRender={12}
       keyExtractor={({ id }) => String(id)}
       ListHeaderComponent={
         <Coluna gap={2} style={estilos.grupo}>

@@ -1,6 +1,7 @@
 import { useMemo } from 'react';
 import { SectionList, StyleSheet } from 'react-native';
 import { EmptyState } from '@/ui/tela/EmptyState';
+import { LISTA_LONGA } from '@/ui/tela/Pagina';
 import { useContorno } from '@/ui/tema/cores';
 import { spacing } from '@/ui/tema/tema';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
@@ -22,6 +23,7 @@ export function AbaFila({ central, ir, refreshControl, ajuda, aoAjudar }: Props)
   const grupos = useMemo(() => (central ? gruposDaFila(central) : []), [central]);
   return (
     <SectionList
+      {...LISTA_LONGA}
       sections={grupos}
       refreshControl={refreshControl}
       contentContainerStyle={estiloDaAba}
