@@ -15,7 +15,14 @@ import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
 import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDeIcone } from '@/ui/widgets/Toque';
 import { lerCrm } from './leads';
-import { buscarInteracoes, deletarInteracao, enviarInteracao, type Interacao, TIPOS_DE_INTERACAO } from './servico';
+import {
+  buscarInteracoes,
+  deletarInteracao,
+  enviarInteracao,
+  type Interacao,
+  interacoesGuardadas,
+  TIPOS_DE_INTERACAO,
+} from './servico';
 
 /** The quote may reach the service while its page is open. */
 const remotoDe = async (id: number) => (await lerCrm(await getDb(), id)).remoto;
@@ -26,7 +33,11 @@ export function Interacoes({ id }: { id: number }) {
   const leitura = useConsulta(
     async () => {
       const remoto = await remotoDe(id);
-      if (remoto) setLista(await buscarInteracoes(remoto));
+      if (!remoto) return;
+      // Without signal, a client who was called must not look forgotten.
+      const guardadas = await interacoesGuardadas(await getDb(), id);
+      setLista((antes) => (antes.length > 0 ? antes : guardadas));
+      setLista(await buscarInteracoes(remoto));
     },
     { assunto: [id] },
   );

@@ -65,7 +65,7 @@ test('a quote made on the phone moves with its loss reason, its interactions and
   onTestFinished(() => servico.fechar());
   const t = await ligarTelefone(servico.endereco);
   const { lerFunil, lerCrm, salvarCrm } = await import('./leads');
-  const { enviarInteracao, deletarInteracao } = await import('./servico');
+  const { enviarInteracao, deletarInteracao, interacoesGuardadas } = await import('./servico');
   const orcamento = { status: 'enviado', criado_em: new Date(Date.now() - 4 * 86_400_000).toISOString() };
   const id = await inserir(t.bd, 'orcamentos', { ...orcamento, _dirty: 1 });
   await t.enqueueSync(t.bd, 'orcamentos', id, 'create', orcamento);
@@ -85,6 +85,7 @@ test('a quote made on the phone moves with its loss reason, its interactions and
   expect(servico.armazem.ler(1, 'orcamentos', remoto)).toMatchObject({ origem_lead: 'Site', motivo_perda: null });
   const interacao = await enviarInteracao(remoto, 'ligacao', 'Liguei');
   await t.pull(true);
+  expect(await interacoesGuardadas(t.bd, id)).toEqual([interacao]);
   await t.bd.runAsync('UPDATE orcamentos SET criado_em = ? WHERE id = ?', [orcamento.criado_em, id]);
   expect(await ver()).toEqual(['aberto', false]);
   await deletarInteracao(t.bd, interacao?.id ?? 0);

@@ -20,6 +20,14 @@ export const TIPOS_DE_INTERACAO = [
   { valor: 'reuniao', rotulo: 'Reunião', marca: '🤝' },
 ];
 
+/** The phone's copy, the newest first. */
+export const interacoesGuardadas = (bd: Banco, orcamento: number) =>
+  bd.getAllAsync<Interacao>(
+    `SELECT server_id AS id, tipo, descricao, usuario_nome, criado_em AS created_at FROM pipeline_interacoes
+     WHERE orcamento_id = ? AND server_id IS NOT NULL ORDER BY criado_em DESC, server_id DESC`,
+    [orcamento],
+  );
+
 export async function buscarInteracoes(orcamentoNoServico: number) {
   const { data } = await api.get<{ ok?: boolean; interacoes?: Interacao[] }>(
     `/pipeline/${orcamentoNoServico}/interacoes`,
