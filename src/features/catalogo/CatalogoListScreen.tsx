@@ -10,6 +10,7 @@ import { EmptyState } from '@/ui/tela/EmptyState';
 import { Tela } from '@/ui/tela/Tela';
 import { useAtualizar } from '@/ui/tela/useAtualizar';
 import { useCarga } from '@/ui/tela/useCarga';
+import { useDoTopo } from '@/ui/tela/useDoTopo';
 import { Acento } from '@/ui/tema/cores';
 import { spacing } from '@/ui/tema/tema';
 import { juntar, plural } from '@/ui/textos/formatos';
@@ -77,6 +78,7 @@ export function CatalogoListScreen({ navigation }: PropsTela<'CatalogoList'>) {
   });
   const contagem = contas.dados ?? SEM_CONTAGEM;
   const recarregar = () => Promise.all([carga.recarregar(), contas.recarregar()]);
+  const rolagem = useDoTopo(filtros);
   const { refreshControl } = useAtualizar(recarregar);
 
   const [buscando, setBuscando] = useState(false);
@@ -185,6 +187,7 @@ export function CatalogoListScreen({ navigation }: PropsTela<'CatalogoList'>) {
       <Carga carga={carga}>
         {(itens) => (
           <FlatList
+            ref={rolagem}
             key={`${emGrade} ${recorte} ${categoria} ${ordem}`}
             data={itens}
             numColumns={emGrade ? 3 : 1}

@@ -21,6 +21,7 @@ import { Tela } from '@/ui/tela/Tela';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useAtualizar } from '@/ui/tela/useAtualizar';
 import { useCarga } from '@/ui/tela/useCarga';
+import { useDoTopo } from '@/ui/tela/useDoTopo';
 import { useEstavel } from '@/ui/tela/useEstavel';
 import { spacing } from '@/ui/tema/tema';
 import { AlvoBlur, Aurora, useVidro, VidroTopo } from '@/ui/tema/vidro';
@@ -87,6 +88,7 @@ export function OrcamentosListScreen({ navigation }: PropsTela<'OrcamentosList'>
   const { dados } = lista;
   // The next key does not wait until the list has followed the last one.
   const emVigor = useDeferredValue(filtros);
+  const rolagem = useDoTopo(emVigor);
   const linhas = useMemo(() => (dados ? filtrar(dados.linhas, emVigor, dados.hoje) : []), [dados, emVigor]);
   const painel = { filtros, mudar, contadores: dados?.contadores ?? SEM_CONTAGEM, resultados: linhas.length };
 
@@ -130,6 +132,7 @@ export function OrcamentosListScreen({ navigation }: PropsTela<'OrcamentosList'>
             <Carga carga={lista}>
               {({ hoje }) => (
                 <FlatList
+                  ref={rolagem}
                   {...LISTA_LONGA}
                   data={linhas}
                   keyExtractor={({ id }) => String(id)}

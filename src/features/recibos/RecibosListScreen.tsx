@@ -16,6 +16,7 @@ import { estiloDeLista, LISTA_LONGA } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
 import { useAtualizar } from '@/ui/tela/useAtualizar';
 import { useCarga } from '@/ui/tela/useCarga';
+import { useDoTopo } from '@/ui/tela/useDoTopo';
 import { useEstavel } from '@/ui/tela/useEstavel';
 import { spacing } from '@/ui/tema/tema';
 import { fmt, plural } from '@/ui/textos/formatos';
@@ -55,6 +56,7 @@ export function RecibosListScreen({ navigation }: PropsTela<'RecibosList'>) {
     filtros: [busca, limite],
     soDoBanco: true,
   });
+  const rolagem = useDoTopo(filtros);
   const { refreshControl } = useAtualizar(carga.recarregar);
   const [escolhendo, setEscolhendo] = useState(false);
   const limpar = busca.trim() || status || periodo ? () => mudar(SEM_FILTROS) : undefined;
@@ -105,6 +107,7 @@ export function RecibosListScreen({ navigation }: PropsTela<'RecibosList'>) {
       <Carga carga={carga}>
         {({ recibos, encontrados }) => (
           <FlatList
+            ref={rolagem}
             {...LISTA_LONGA}
             data={recibos}
             keyExtractor={({ id }) => String(id)}
