@@ -3,7 +3,7 @@ import type { StyleProp, ViewStyle } from 'react-native';
 import { TextInput } from 'react-native';
 import { useTheme } from '@/ui/tema/tema';
 import { soDigitos } from '@/ui/textos/mascaras';
-import { centsToFloat, digitarQuantidade, emCentavos, floatToCents, textoDoCampo } from './centavos';
+import { centavosDoCampo, centsToFloat, digitarQuantidade, floatToCents, textoDoCampo } from './centavos';
 import { Input, type InputProps } from './Input';
 import { useDigitado } from './useDigitado';
 
@@ -32,7 +32,7 @@ export function MoneyInput({ value, onChangeValue, vazioEhVazio = false, quantid
     onChangeText(texto: string) {
       const novo = quantidade ? digitarQuantidade(agora(), texto, relatado.current) : soDigitos(texto);
       relatado.current = texto;
-      const entregue = vazioEhVazio && !novo ? '' : centsToFloat(emCentavos(novo));
+      const entregue = vazioEhVazio && !novo ? '' : centsToFloat(centavosDoCampo(novo));
       digitar(novo, entregue);
       onChangeValue(entregue);
     },

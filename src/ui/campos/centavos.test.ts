@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { centsToFloat, digitarQuantidade, emCentavos, textoDoCampo } from './centavos';
+import { centavosDoCampo, centsToFloat, digitarQuantidade, textoDoCampo } from './centavos';
 
-const quantidade = (digitado: string) => centsToFloat(emCentavos(digitado));
+const quantidade = (digitado: string) => centsToFloat(centavosDoCampo(digitado));
 
 // "<" is the key that deletes. Some phones have only a point, and keys can come faster than the field is drawn.
 test.each([

@@ -58,7 +58,7 @@ export function digitarQuantidade(antes: string, texto: string, relatado = '') {
 }
 
 /** The cents of what such a field holds: "2,5" to "250". */
-export function emCentavos(digitado: string) {
+export function centavosDoCampo(digitado: string) {
   const [inteiro = '', decimais] = digitado.split(',');
   return decimais === undefined ? inteiro : inteiro + decimais.padEnd(2, '0');
 }
