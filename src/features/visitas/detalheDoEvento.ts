@@ -29,8 +29,9 @@ type Compromisso = {
 export type DetalheDoEvento<Ev = Evento> = { ev: Ev } & Partial<VisitaDaOperacao & Compromisso & Nomes>;
 
 const FONE = "nullif(c.celular, ''), nullif(c.telefone, '')";
-/** A visit that the office booked for an order names neither a client nor a phone: the order does. */
+/** A visit that the office booked for an order names neither a phone nor its place on the map: the order does. */
 const DA_VISITA = `SELECT v.*, coalesce(c.nome, v.cliente_nome) AS cli_nome, e.nome AS equipe_nome,
+    coalesce(v.latitude, os.latitude) AS latitude, coalesce(v.longitude, os.longitude) AS longitude,
     coalesce(${FONE}, nullif(v.cliente_telefone, ''), ${SQL_FONE_DA_OS}) AS cli_fone
   FROM agenda_visitas v LEFT JOIN clientes c ON c.id = v.cliente_id LEFT JOIN equipes e ON e.id = v.equipe_id
     LEFT JOIN os ON os.id = ${sqlOsDaVisita('v')} AND os._deleted = 0 WHERE v.id = ?`;

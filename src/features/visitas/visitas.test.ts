@@ -9,6 +9,7 @@ import { inserir, type Registro } from '@/core/db/linhas';
 import { type RotaOffline, rotaOperacaoOffline } from '@/features/deslocamentos/rotaDoDia/offline';
 import { carregarOperacao } from '@/negocio/operacao/dia';
 import { ordensPorRemarcar } from '@/negocio/visitas/ordemDaVisita';
+import { pontoDe } from '@/negocio/visitas/viagem';
 import { agendarOsLocal } from './agendarOs';
 import { registrarChegadaLocal } from './chegada';
 import { carregarDetalheEvento } from './detalheDoEvento';
@@ -170,6 +171,20 @@ describe('scheduling', () => {
       cli_nome: 'Dona Zélia',
       cli_fone: '11 91234-5678',
     });
+  });
+
+  test('a visit without a place takes place where its order does', async () => {
+    await os(1, { latitude: -19.93, longitude: -43.94 });
+    await visita(1, 1);
+    await visita(2, 1, { latitude: -20.1, longitude: -44.2 });
+    const quem = { usuarioId: 11, podeOs: true, escopoOs: 'all', escopoAgenda: 'all' };
+    const lugares = [1, 2].map(async (id) =>
+      pontoDe(await carregarDetalheEvento(bd, { fonte: 'agenda_visita', id, data: DIA }, quem)),
+    );
+    expect(await Promise.all(lugares)).toEqual([
+      { latitude: -19.93, longitude: -43.94 },
+      { latitude: -20.1, longitude: -44.2 },
+    ]);
   });
 
   test('an unsent order moves its own visit, not that of the order whose name is its local id', async () => {

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { ScrollView, View } from 'react-native';
+import { fraseDaFalha } from '@/core/session/recusa';
 import { posicaoAtual } from '@/platform/localizacao';
 import { Mapa } from '@/platform/mapa';
 import type { ControleMapa, Ponto } from '@/platform/mapa.tipos';
@@ -23,6 +24,11 @@ type Props = {
 };
 
 const AMBAR = '#b45309';
+const SEM_DESTINO = {
+  carregando: 'Procurando o endereço no mapa…',
+  pronto: 'Não achamos este endereço no mapa. Edite o compromisso e use "Buscar no mapa".',
+  falhou: 'Não foi possível procurar este endereço no mapa.',
+};
 
 const linhaDe = ({ pontos, aproximada }: Rota) =>
   aproximada
@@ -36,7 +42,7 @@ export function MapaRotaModal({ ponto, titulo, endereco, onClose }: Props) {
   const [pronto, setPronto] = useState(false);
   const [comPassos, setComPassos] = useState(false);
 
-  const lugar = useConsulta(async () => ponto ?? procurarEndereco(endereco));
+  const lugar = useConsulta(async () => ponto ?? procurarEndereco(endereco), { assunto: [tentativa] });
   const destino = ponto ?? lugar.dados;
   const aqui = useConsulta(() => posicaoAtual(), { assunto: [tentativa] }).dados;
   const origem = aqui?.ok ? { latitude: aqui.lat, longitude: aqui.lng } : undefined;
@@ -105,11 +111,8 @@ export function MapaRotaModal({ ponto, titulo, endereco, onClose }: Props) {
         ) : (
           <EmptyState
             iconName="map-marker-off-outline"
-            title={
-              lugar.estado === 'carregando'
-                ? 'Procurando o endereço no mapa…'
-                : 'Não achamos este endereço no mapa. Edite o compromisso e use "Buscar no mapa".'
-            }
+            title={SEM_DESTINO[lugar.estado]}
+            description={lugar.estado === 'falhou' ? fraseDaFalha(lugar.erro) : undefined}
           />
         )}
         {comPassos && rota && (
