@@ -45,7 +45,7 @@ export async function cancelarCreatePendente(bd: Banco, entidade: string, id: nu
 export async function cancelarVersaoPendente(bd: Banco, id: number): Promise<boolean> {
   return bd.transacao(async (tx) => {
     const cancelada = await cancelarCreatePendente(tx, 'orcamento_pacotes', id);
-    if (cancelada) await reapontarPayloads(tx, 'orcamento_pacotes', id, { local: null });
+    if (cancelada) await reapontarPayloads(tx, 'orcamento_pacotes', id, null);
     return cancelada;
   });
 }

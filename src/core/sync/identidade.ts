@@ -5,7 +5,7 @@ import { ehIdDaqui } from '@/core/db/ids';
 import { atualizar, citar, type Registro, recortar } from '@/core/db/linhas';
 import { REGISTROS } from '@/registros/todos';
 import { chaveDeDescartado, chaveDeSemNome } from './anotacoes';
-import { nomearNaFila, reapontarPayloads } from './referencias';
+import { nomearNaFila, nomearNosPayloads, reapontarPayloads } from './referencias';
 
 /** Rows that the service confirmed while a pull's answer was on its way: that answer does not know the change yet. */
 let confirmados = new Map<string, Set<number>>();
@@ -61,7 +61,7 @@ async function reapontar(tx: Banco, alvo: string, de: number, para: number): Pro
       await tx.runAsync(`DELETE FROM ${citar(tabela)} WHERE ${citar(coluna)} = ?`, [de]);
     }
   await tx.runAsync('UPDATE sync_queue SET entidade_id = ? WHERE entidade = ? AND entidade_id = ?', [para, alvo, de]);
-  await reapontarPayloads(tx, alvo, de, { local: para });
+  await reapontarPayloads(tx, alvo, de, para);
 }
 
 /** Gives a row another local id, and with it everything that names the row. */
@@ -102,6 +102,27 @@ async function assumirValores(tx: Banco, tabela: string, id: number, copia: Regi
   if (porUltimo.length > 0) await atualizar(tx, tabela, id, recortar(copia, porUltimo));
 }
 
+type Nomes = ReadonlyMap<number, number>;
+
+/** What follows from these names, given by local id, besides the rows' own. */
+async function seguirNomes(tx: Banco, tabela: string, nomes: Nomes): Promise<void> {
+  await tx.runAsync('DELETE FROM app_config WHERE chave IN (SELECT value FROM json_each(?))', [
+    JSON.stringify([...nomes.keys()].flatMap((id) => [chaveDeDescartado(tabela, id), chaveDeSemNome(tabela, id)])),
+  ]);
+  for (const sql of REGISTROS[tabela]?.identidade?.aoNomear ?? [])
+    for (const [$local, $servico] of nomes) await tx.runAsync(sql, { $local, $servico });
+}
+
+/** The rows of a table with `server_id` take these names. */
+async function gravarNomes(tx: Banco, tabela: string, nomes: Nomes): Promise<void> {
+  const t = citar(tabela);
+  await tx.runAsync(
+    `UPDATE ${t} SET server_id = nome.value ->> 1 FROM json_each(?) AS nome WHERE ${t}.id = nome.value ->> 0`,
+    [JSON.stringify([...nomes])],
+  );
+  await nomearNosPayloads(tx, tabela, nomes);
+}
+
 /**
  * The service has named a record made here; returns the record's local id from now on. After a lost answer, a pull may
  * have brought the same record as a copy: the row made here stays, and takes over what hangs on the copy. Call it in a
@@ -121,16 +142,11 @@ export async function nomear(tx: Banco, tabela: string, idLocal: number, idDoSer
     if (!(await tx.getFirstAsync(naFila, [tabela, idLocal]))) await assumirValores(tx, tabela, idLocal, copia);
     if (comNome) await herdarDaCopia(tx, tabela, copia.id, idLocal);
   }
-  await tx.runAsync('DELETE FROM app_config WHERE chave IN (?, ?)', [
-    chaveDeDescartado(tabela, idLocal),
-    chaveDeSemNome(tabela, idLocal),
-  ]);
   if (!linha) await nomearNaFila(tx, tabela, idLocal, idDoServico);
-  for (const sql of REGISTROS[tabela]?.identidade?.aoNomear ?? [])
-    await tx.runAsync(sql, { $local: idLocal, $servico: idDoServico });
+  const nomes = new Map([[idLocal, idDoServico]]);
+  await seguirNomes(tx, tabela, nomes);
   if (comNome) {
-    await tx.runAsync(`UPDATE ${t} SET server_id = ? WHERE id = ?`, [idDoServico, idLocal]);
-    await reapontarPayloads(tx, tabela, idLocal, { servico: idDoServico });
+    await gravarNomes(tx, tabela, nomes);
     return idLocal;
   }
   if (idLocal === idDoServico) return idLocal;
@@ -138,6 +154,31 @@ export async function nomear(tx: Banco, tabela: string, idLocal: number, idDoSer
   await trocarIdLocal(tx, tabela, idLocal, idDoServico);
   await configSet(tx, chaveDoNovoId(tabela, idLocal), String(idDoServico));
   return idDoServico;
+}
+
+/** Those of these names whose rows wait for one, and that no copy has brought already. */
+async function semCopia(tx: Banco, tabela: string, nomes: Nomes): Promise<Nomes> {
+  if (!temColuna(tabela, 'server_id') || new Set(nomes.values()).size < nomes.size) return new Map();
+  const linhas = await tx.getAllAsync<{ id: number; server_id: number | null }>(
+    `SELECT id, server_id FROM ${citar(tabela)}
+     WHERE id IN (SELECT value FROM json_each(?)) OR server_id IN (SELECT value FROM json_each(?))`,
+    [JSON.stringify([...nomes.keys()]), JSON.stringify([...nomes.values()])],
+  );
+  const semNome = new Set(linhas.filter(({ server_id }) => server_id === null).map(({ id }) => id));
+  const dados = new Set(linhas.map(({ server_id }) => server_id));
+  return new Map([...nomes].filter(([id, nome]) => semNome.has(id) && !dados.has(nome)));
+}
+
+/** As `nomear` for each of them, by a few statements for most. Returns the local ids from now on. */
+export async function nomearJuntos(tx: Banco, tabela: string, nomes: Nomes): Promise<number[]> {
+  const novos = await semCopia(tx, tabela, nomes);
+  if (novos.size > 0) {
+    await seguirNomes(tx, tabela, novos);
+    await gravarNomes(tx, tabela, novos);
+  }
+  const ids = [...novos.keys()];
+  for (const [id, nome] of nomes) if (!novos.has(id)) ids.push(await nomear(tx, tabela, id, nome));
+  return ids;
 }
 
 const chaveDoNovoId = (tabela: string, id: number) => `novo_id:${tabela}:${id}`;

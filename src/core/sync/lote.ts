@@ -11,7 +11,13 @@ import { REGISTROS } from '@/registros/todos';
 import { chaveDeSemNome } from './anotacoes';
 import { DIRTY_TRACKED } from './dirty';
 import { desfazerApagamentoLocal, separar } from './falhas';
-import { confirmarRegistroEnviado, confirmarRegistrosEnviados, LINHA_DE_ORIGEM, nomear } from './identidade';
+import {
+  confirmarRegistroEnviado,
+  confirmarRegistrosEnviados,
+  LINHA_DE_ORIGEM,
+  nomear,
+  nomearJuntos,
+} from './identidade';
 import { type Entrada, ErroDaAlteracao, resolverPayload, soApagaAqui } from './payload';
 import { deixaPassar, lerPayload } from './referencias';
 import { lembrarSemNome } from './semNome';
@@ -170,13 +176,12 @@ type Confirmada = { tabela: string; id: number };
 
 /** Names the items that travelled inside their quote. */
 async function nomearItens(tx: Banco, nomes: readonly Registro[]): Promise<Confirmada[]> {
-  const itens: Confirmada[] = [];
-  for (const { entity, local_id, real_id } of nomes.flatMap(({ filhos }) => registros(filhos))) {
-    if (entity !== 'orcamento_item_direto' || !local_id || !real_id) continue;
-    await nomear(tx, 'orcamento_itens', Number(local_id), Number(real_id));
-    itens.push({ tabela: 'orcamento_itens', id: Number(local_id) });
-  }
-  return itens;
+  const itens = nomes
+    .flatMap(({ filhos }) => registros(filhos))
+    .filter(({ entity, local_id, real_id }) => entity === 'orcamento_item_direto' && local_id && real_id);
+  if (itens.length === 0) return [];
+  const nomeDe = new Map(itens.map(({ local_id, real_id }) => [Number(local_id), Number(real_id)]));
+  return (await nomearJuntos(tx, 'orcamento_itens', nomeDe)).map((id) => ({ tabela: 'orcamento_itens', id }));
 }
 
 async function acertarMarcas(tx: Banco, confirmadas: readonly Confirmada[]): Promise<void> {
@@ -218,26 +223,19 @@ async function confirmarUma(
 
 type NomesDe = (escolhida: Escolhida) => readonly Registro[];
 
-/** Edits without a name, of records with which this answer does nothing else. */
-function soEditadas(aplicadas: readonly Escolhida[], nomesDe: NomesDe): Escolhida[] {
-  const registro = ({ entrada }: Escolhida) => `${entrada.entidade}:${entrada.entidade_id}`;
-  const soEdita = (escolhida: Escolhida) => escolhida.entrada.operacao === 'update' && nomesDe(escolhida).length === 0;
-  const outros = new Set(aplicadas.filter((escolhida) => !soEdita(escolhida)).map(registro));
-  return aplicadas.filter((escolhida) => !outros.has(registro(escolhida)));
-}
-
-/** Such edits leave the queue together: two statements do for most of them. */
-async function confirmarEdicoes(tx: Banco, edicoes: readonly Escolhida[]): Promise<Confirmada[]> {
-  if (edicoes.length === 0) return [];
+/** These leave the queue together, each as it is there by now. */
+async function tirarJuntas(tx: Banco, quais: readonly Escolhida[]): Promise<DoLote[]> {
   const saidas = await tx.getAllAsync<{ id: number; registro: number }>(
     'DELETE FROM sync_queue WHERE id IN (SELECT value FROM json_each(?)) RETURNING id, entidade_id AS registro',
-    [JSON.stringify(edicoes.map(({ entrada }) => entrada.id))],
+    [JSON.stringify(quais.map(({ entrada }) => entrada.id))],
   );
   const registroDe = new Map(saidas.map(({ id, registro }) => [id, registro]));
-  const atuais = edicoes.map(({ entrada }) => ({
-    ...entrada,
-    entidade_id: registroDe.get(entrada.id) ?? entrada.entidade_id,
-  }));
+  return quais.map(({ entrada }) => ({ ...entrada, entidade_id: registroDe.get(entrada.id) ?? entrada.entidade_id }));
+}
+
+async function confirmarEdicoes(tx: Banco, edicoes: readonly Escolhida[]): Promise<Confirmada[]> {
+  if (edicoes.length === 0) return [];
+  const atuais = await tirarJuntas(tx, edicoes);
   const restam = await tx.getAllAsync<{ registro: number }>(
     `SELECT DISTINCT entidade_id AS registro FROM sync_queue
      WHERE operacao = 'update' AND id < ? AND entidade_id IN (SELECT value FROM json_each(?))`,
@@ -248,12 +246,49 @@ async function confirmarEdicoes(tx: Banco, edicoes: readonly Escolhida[]): Promi
   return atuais.map(({ entidade, entidade_id }) => ({ tabela: marcadaEm(entidade), id: entidade_id }));
 }
 
+async function confirmarCriacoes(tx: Banco, criacoes: readonly Escolhida[], nomesDe: NomesDe): Promise<Confirmada[]> {
+  if (criacoes.length === 0) return [];
+  const nomeDe = new Map(criacoes.map((criacao) => [criacao.entrada.id, Number(nomesDe(criacao)[0]?.real_id)]));
+  const confirmadas: Confirmada[] = [];
+  for (const [tabela, atuais] of agrupar(await tirarJuntas(tx, criacoes), ({ entidade }) => entidade)) {
+    const nomes = new Map(atuais.map(({ id, entidade_id }) => [entidade_id, nomeDe.get(id) ?? Number.NaN]));
+    for (const id of await nomearJuntos(tx, tabela, nomes)) confirmadas.push({ tabela, id });
+  }
+  return confirmadas;
+}
+
+/**
+ * Most changes are the only ones of their record in an answer, which tells no more of them than a creation's name:
+ * those are confirmed together, by a few statements.
+ */
+function separarSimples(aplicadas: readonly Escolhida[], nomesDe: NomesDe) {
+  const edicoes: Escolhida[] = [];
+  const criacoes: Escolhida[] = [];
+  const soEdita = (escolhida: Escolhida) => escolhida.entrada.operacao === 'update' && nomesDe(escolhida).length === 0;
+  const soTemNome = (escolhida: Escolhida) => {
+    const [nome, ...outros] = nomesDe(escolhida);
+    const { operacao, entidade } = escolhida.entrada;
+    return (
+      operacao === 'create' &&
+      nome &&
+      outros.length === 0 &&
+      !nome.filhos &&
+      !nome.numero &&
+      nomeiaORegistro(entidade, nome)
+    );
+  };
+  for (const juntas of agrupar(aplicadas, ({ entrada }) => `${entrada.entidade}:${entrada.entidade_id}`).values())
+    if (juntas.every(soEdita)) edicoes.push(...juntas);
+    else if (juntas.length === 1 && juntas.every(soTemNome)) criacoes.push(...juntas);
+  const simples = new Set([...edicoes, ...criacoes]);
+  return { edicoes, criacoes, outras: aplicadas.filter((escolhida) => !simples.has(escolhida)) };
+}
+
 /** The service applied these changes. */
 async function confirmar(tx: Banco, aplicadas: readonly Escolhida[], nomesDe: NomesDe): Promise<void> {
-  const edicoes = soEditadas(aplicadas, nomesDe);
-  const confirmadas = await confirmarEdicoes(tx, edicoes);
-  for (const escolhida of aplicadas)
-    if (!edicoes.includes(escolhida)) confirmadas.push(...(await confirmarUma(tx, escolhida, nomesDe(escolhida))));
+  const { edicoes, criacoes, outras } = separarSimples(aplicadas, nomesDe);
+  const confirmadas = [...(await confirmarEdicoes(tx, edicoes)), ...(await confirmarCriacoes(tx, criacoes, nomesDe))];
+  for (const escolhida of outras) confirmadas.push(...(await confirmarUma(tx, escolhida, nomesDe(escolhida))));
   await acertarMarcas(tx, confirmadas);
 }
 

@@ -403,6 +403,27 @@ test('a confirmation that cannot be stored does not keep the others from countin
   expect(await fila()).toMatchObject([{ entidade: 'fornecedores' }]);
 });
 
+test('clients named by one answer take each their own name, also one that a pull had brought, and one that is gone', async () => {
+  const ids: number[] = [];
+  for (const nome of ['Iara', 'Téo', 'Noé', 'Zoé']) ids.push(await t.criar('clientes', { nome }));
+  for (const cliente_id of ids) await t.criar('recibos', { cliente_id, valor: 9 });
+  await t.inserir(t.bd, 'clientes', { id: 702, server_id: 702, nome: 'Téo' });
+  await t.bd.runAsync("DELETE FROM clientes WHERE nome = 'Noé'");
+  const id_map = ids.map((_, i) => ({ entity: 'clientes', temp_id: `clientes_${i + 1}`, real_id: 701 + i }));
+  const corpo = { synced: [1, 2, 3, 4], id_map };
+  servico.falhas.preparar({ caminho: '/push', tipo: 'recusar', status: 200, corpo });
+  servico.falhas.preparar({ caminho: '/push', tipo: 'cair' });
+  await t.push();
+  expect(await t.ler('SELECT nome, server_id, _dirty FROM clientes WHERE server_id > 700 ORDER BY server_id')).toEqual([
+    { nome: 'Iara', server_id: 701, _dirty: 0 },
+    { nome: 'Téo', server_id: 702, _dirty: 0 },
+    { nome: 'Zoé', server_id: 704, _dirty: 0 },
+  ]);
+  expect(await t.ler("SELECT payload ->> 'cliente_id' AS cliente FROM sync_queue ORDER BY id")).toEqual(
+    [701, 702, 703, 704].map((cliente) => ({ cliente })),
+  );
+});
+
 test('photos that fail again and again let the others pass, and no lack of signal counts against one', async () => {
   await t.pull();
   t.memoria.arquivos.set('file:///foto.jpg', Buffer.from('foto'));

@@ -104,14 +104,11 @@ export async function nomearNaFila(tx: Banco, entidade: string, id: number, idDo
   }
 }
 
-function trocarReferencias(
-  valor: unknown,
-  tabela: string,
-  de: number,
-  para: number | null,
-  marcadores: boolean,
-): unknown {
-  if (Array.isArray(valor)) return valor.map((item) => trocarReferencias(item, tabela, de, para, marcadores));
+/** What names another record from now on, or none: by the ids that it had until now. */
+type Trocas = ReadonlyMap<number, number | null>;
+
+function trocarReferencias(valor: unknown, tabela: string, trocas: Trocas, marcadores: boolean): unknown {
+  if (Array.isArray(valor)) return valor.map((item) => trocarReferencias(item, tabela, trocas, marcadores));
   if (!ehRegistro(valor)) return valor;
   const nomeia = (chave: string) =>
     CHAVES[chave]?.tabela === tabela ||
@@ -119,43 +116,40 @@ function trocarReferencias(
   return Object.fromEntries(
     Object.entries(valor).map(([chave, atual]) => [
       chave,
-      nomeia(chave) && Number(atual) === de ? para : trocarReferencias(atual, tabela, de, para, marcadores),
+      nomeia(chave) && trocas.has(Number(atual))
+        ? trocas.get(Number(atual))
+        : trocarReferencias(atual, tabela, trocas, marcadores),
     ]),
   );
 }
 
-/** The queued changes that hold this number as a value. An id such as -1 also stands inside of most dates and keys. */
-const comValor = (tx: Banco, id: number) =>
+/** The queued changes that hold one of these numbers as a value. */
+const comValor = (tx: Banco, ids: readonly number[]) =>
   tx.getAllAsync<{ id: number; payload: string }>(
-    `SELECT id, payload FROM sync_queue
-     WHERE instr(payload, $id) AND payload GLOB '*[:" ]' || $id || '[],}" ]*' AND json_valid(payload)`,
-    { $id: String(id) },
+    `SELECT id, payload FROM sync_queue WHERE json_valid(payload) AND EXISTS (
+       SELECT 1 FROM json_tree(payload) WHERE CAST(atom AS TEXT) IN (SELECT CAST(value AS TEXT) FROM json_each(?)))`,
+    [JSON.stringify(ids)],
   );
 
 /** The queued changes that name a record by its local id. */
 export async function quemNomeia(tx: Banco, tabela: string, id: number): Promise<number[]> {
-  const entradas = await comValor(tx, id);
+  const entradas = await comValor(tx, [id]);
   const nomeia = (dados: Registro) =>
-    JSON.stringify(trocarReferencias(dados, tabela, id, null, true)) !== JSON.stringify(dados);
+    JSON.stringify(trocarReferencias(dados, tabela, new Map([[id, null]]), true)) !== JSON.stringify(dados);
   return entradas.filter(({ payload }) => nomeia(lerPayload(payload))).map((entrada) => entrada.id);
 }
 
-/** Queued changes that name a record by its local id name it anew: by the service's id, another local one, or not at all. */
-export async function reapontarPayloads(
-  tx: Banco,
-  tabela: string,
-  de: number,
-  para: { servico: number } | { local: number | null },
-): Promise<void> {
-  const entradas = await comValor(tx, de);
-  for (const { id, payload } of entradas) {
-    const dados = lerPayload(payload);
-    // A marker always holds a local id.
-    const novos =
-      'local' in para
-        ? trocarReferencias(dados, tabela, de, para.local, true)
-        : trocarReferencias(dados, tabela, de, para.servico, false);
-    const texto = JSON.stringify(novos);
+async function trocarNaFila(tx: Banco, tabela: string, trocas: Trocas, marcadores: boolean): Promise<void> {
+  for (const { id, payload } of await comValor(tx, [...trocas.keys()])) {
+    const texto = JSON.stringify(trocarReferencias(lerPayload(payload), tabela, trocas, marcadores));
     if (texto !== payload) await tx.runAsync('UPDATE sync_queue SET payload = ? WHERE id = ?', [texto, id]);
   }
 }
+
+/** Queued changes that name a record by its local id name another one, or none. */
+export const reapontarPayloads = (tx: Banco, tabela: string, de: number, para: number | null) =>
+  trocarNaFila(tx, tabela, new Map([[de, para]]), true);
+
+/** Queued changes name these records by the service's ids from now on. Their markers always hold local ones. */
+export const nomearNosPayloads = (tx: Banco, tabela: string, nomes: ReadonlyMap<number, number>) =>
+  trocarNaFila(tx, tabela, nomes, false);

@@ -67,8 +67,7 @@ export async function excluirOpcao(bd: Banco, versaoId: number): Promise<void> {
     );
     if (!versao) return;
     await enfileirarExclusao(tx, TABELA, versaoId);
-    for (const nome of new Set([versaoId, nomeNaFila(versao)]))
-      await reapontarPayloads(tx, TABELA, nome, { local: null });
+    for (const nome of new Set([versaoId, nomeNaFila(versao)])) await reapontarPayloads(tx, TABELA, nome, null);
     await tx.runAsync(`DELETE FROM ${TABELA} WHERE id = ?`, [versaoId]);
     await tx.runAsync('UPDATE orcamento_itens SET pacote_id = NULL WHERE pacote_id = ?', [versaoId]);
   });

@@ -200,7 +200,7 @@ export const excluirConta = (conta: number) =>
 /** Quotes must not wait for an account that will never reach the service. */
 async function esquecerNosOrcamentos(tx: Banco, id: number) {
   await tx.runAsync('UPDATE orcamentos SET conta_bancaria_id = NULL WHERE conta_bancaria_id = ?', [id]);
-  await reapontarPayloads(tx, TABELA, id, { local: null });
+  await reapontarPayloads(tx, TABELA, id, null);
 }
 
 /** Makes the phone's accounts those of the service, but for the ones with a waiting change. */
