@@ -166,6 +166,26 @@ test('a refused deletion shows again with its reason, and what is held back stay
   ]);
 });
 
+test('a change is told in the words of people', async () => {
+  const t = await telefone('marina@demo.com.br');
+  const mudancasDe = async (entidade: string, payload: Registro) => {
+    await t.enqueueSync(t.bd, entidade, 1, 'update', payload);
+    return (await t.pendencias()).esperando[0]?.mudancas;
+  };
+  const horario = { dia_inteiro: 0, janela_inicio: '14:00', chegada_ate: '15:00:00', janela_fim: '16:00' };
+  expect(await mudancasDe('agenda_visitas', { ...horario, motivo_codigo: 'outro' })).toEqual([
+    'Dia inteiro: Não',
+    'Chegada a partir de: 14:00',
+    'Chegada até: 15:00',
+    'Término previsto: 16:00',
+    'Motivo: Outro',
+  ]);
+  expect(await mudancasDe('recibos', { valor: 200, data_servico: '2026-05-04' })).toEqual([
+    'Valor: R$\u00a0200,00',
+    'Data serviço: 04/05/2026',
+  ]);
+});
+
 test('what waits for the user’s decision about another change says so', async () => {
   const t = await telefone('marina@demo.com.br');
   const cliente = await t.criar('clientes', { nome: 'Iara' });

@@ -4,23 +4,28 @@ import { orcStatus, osStatus } from '@/ui/tema/status';
 import { duracaoEspacada } from '@/ui/textos/duracoes';
 import { fmt, porExtenso } from '@/ui/textos/formatos';
 import { maskCEP } from '@/ui/textos/mascaras';
+import { semAcento } from '@/ui/textos/semAcento';
 
-const PALAVRAS: Readonly<Record<string, string>> = {
-  instalacao: 'Instalação',
-  manutencao_preventiva: 'Manutenção preventiva',
-  manutencao_corretiva: 'Manutenção corretiva',
-  visita_tecnica: 'Visita técnica',
-  reuniao: 'Reunião',
-  cobranca: 'Cobrança',
-  servico: 'Serviço',
-  pf: 'Pessoa física',
-  pj: 'Pessoa jurídica',
-  concluido: 'Concluído',
-};
+const PALAVRAS: Readonly<Record<string, string>> = { pf: 'Pessoa física', pj: 'Pessoa jurídica' };
+
+/** Codes and columns are written without accents. */
+const ACENTUADAS = new Map(
+  [
+    ...['ação', 'agência', 'almoço', 'anotações', 'até', 'avaliação', 'cláusulas', 'cobrança', 'código', 'comentário'],
+    ...['comissão', 'conclusão', 'concluído', 'condição', 'condições', 'confirmação', 'crédito', 'débito', 'descrição'],
+    ...['duração', 'emissão', 'endereço', 'execução', 'frequência', 'função', 'horário', 'início', 'informações'],
+    ...['instalação', 'manutenção', 'máximo', 'mês', 'mínimo', 'não', 'necessário', 'número', 'observações'],
+    ...['orçamento', 'padrão', 'pendência', 'período', 'permissões', 'preço', 'previsão', 'promoção', 'próxima'],
+    ...['próximo', 'referência', 'relatório', 'responsável', 'reunião', 'série', 'serviço', 'técnica', 'técnico'],
+    ...['título', 'transferência', 'unitário', 'usuário'],
+  ].map((palavra) => [semAcento(palavra), palavra]),
+);
 
 /** A stored code as a word: "sob_consulta" becomes "Sob consulta". */
 const palavra = (codigo: string) =>
-  PALAVRAS[codigo] ?? (osStatus[codigo] ?? orcStatus[codigo])?.label ?? porExtenso(codigo);
+  PALAVRAS[codigo] ??
+  (osStatus[codigo] ?? orcStatus[codigo])?.label ??
+  porExtenso(codigo.replace(/[a-z]+/g, (parte) => ACENTUADAS.get(parte) ?? parte));
 
 const duracao = (texto: string) => duracaoEspacada(Number(texto)) || '0 min';
 
@@ -31,17 +36,17 @@ function dinheiro(texto: string) {
 
 /** By the column's name; the first that fits counts. */
 const FORMATOS: readonly [colunas: RegExp, formato: (texto: string) => string][] = [
-  [/^(status|tipo|prioridade|origem|preco_publico_modo|forma_pagamento)$/, palavra],
+  [/^(status|tipo|prioridade|origem|preco_publico_modo|forma_pagamento|motivo_codigo)$/, palavra],
   [/^(preco|custo|valor|total)/, dinheiro],
   [/^(data|nascimento)/, (texto) => fmt.date(texto)],
-  [/^(hora|janela)_|^hora$/, (texto) => texto.slice(0, 5)],
+  [/^(hora|janela)_|^(hora|chegada_ate)$/, (texto) => texto.slice(0, 5)],
   [/_min$/, duracao],
   [/_em$/, (texto) => fmt.datetime(texto)],
   [/telefone|^celular$|whatsapp_numero/, fmt.phone],
   [/^cpf_cnpj$/, fmt.cpfCnpj],
   [/^cep$/, maskCEP],
   [
-    /^(celular_whatsapp|ativo|presencial|concluido|obrigatorio|controla_estoque|publicar_no_site)$/,
+    /^(celular_whatsapp|ativo|presencial|dia_inteiro|concluido|obrigatorio|controla_estoque|publicar_no_site)$/,
     (texto) => (texto === '1' || texto === 'true' ? 'Sim' : 'Não'),
   ],
   [/^tags$/, (texto) => texto.replace(/^\[|\]$|"/g, '').replaceAll(',', ', ')],
@@ -56,16 +61,15 @@ export function valorLegivel(campo: string, valor: unknown): string {
   return typeof valor === 'number' ? texto.replace('.', ',') : texto;
 }
 
-/** Fields that are never compared, but often changed. */
+/** Fields that are never compared, but often changed, where the column's own words say too little. */
 const OUTROS_CAMPOS: Readonly<Record<string, string>> = {
   janela_inicio: 'Chegada a partir de',
-  janela_fim: 'Chegada até',
+  janela_fim: 'Término previsto',
+  motivo_codigo: 'Motivo',
+  motivo_texto: 'Detalhe do motivo',
   concluido: 'Concluída',
-  texto: 'Texto',
-  quantidade: 'Quantidade',
-  preco_unitario: 'Preço unitário',
+  valor: 'Valor',
   desconto_valor: 'Desconto',
-  condicoes: 'Condições',
   status_recibo: 'Situação',
   template_pdf: 'Modelo do PDF',
 };
@@ -73,6 +77,6 @@ const OUTROS_CAMPOS: Readonly<Record<string, string>> = {
 /** A field's name for the user; a field without one goes by the column's. */
 export const nomeDoCampo = (entidade: string, campo: string): string =>
   REGISTROS[entidade]?.campos?.[campo] ??
-  Object.values(REGISTROS).find(({ campos }) => campos?.[campo])?.campos?.[campo] ??
   OUTROS_CAMPOS[campo] ??
+  Object.values(REGISTROS).find(({ campos }) => campos?.[campo])?.campos?.[campo] ??
   palavra(campo);
