@@ -1,7 +1,13 @@
 import { describe, expect, test } from 'vitest';
 import { basesDeItens, motivoDescontoBarrado } from './alcada';
 import { renderClausula } from './clausulas/modelos';
-import { CONDICAO_NOVA, type FormDaCondicao, formDaCondicao, registroDaCondicao } from './condicoes/formulario';
+import {
+  CONDICAO_NOVA,
+  type FormDaCondicao,
+  faltaSinal,
+  formDaCondicao,
+  registroDaCondicao,
+} from './condicoes/formulario';
 import { CREDITO, conferirCondicoes, DEBITO } from './condicoes/textos';
 import { type Formulario, formularioDe } from './formulario';
 import { type Item, novoItem, passoDaQuantidade } from './itens/item';
@@ -101,6 +107,17 @@ describe('payment conditions', () => {
     const editada = registroDaCondicao({ ...formDaCondicao(guardada, maquininhas), notas: 'Até sexta' }, precos);
     expect(editada).toEqual({ ...guardada, notas: 'Até sexta' });
     expect(conferirCondicoes([guardada], 1000, null, { maquininhas }).vencidas).toBe(0);
+  });
+
+  test.each<[string, Partial<FormDaCondicao>, boolean]>([
+    ['no percentage', { sinalPct: '' }, true],
+    ['zero percent', { sinalPct: '0' }, true],
+    ['a percentage, but an amount is asked for', { sinalModo: 'brl' }, true],
+    ['an amount', { sinalModo: 'brl', sinalValor: '0.5' }, false],
+    ['a percentage', {}, false],
+    ['no deposit at all', { tipoCondicao: 'avista', sinalPct: '' }, false],
+  ])('a deposit says how much it is: %s', (_caso, escolhas, falta) => {
+    expect(faltaSinal({ ...CONDICAO_NOVA, ...sinal, ...escolhas })).toBe(falta);
   });
 
   test.each([
