@@ -353,6 +353,14 @@ describe('what is stored at once', () => {
     },
   );
 
+  test('a booking shows in other quotes on its day, also where the service writes a time after that', async () => {
+    const reserva = { orcamento_id: semear(), data_execucao: '2031-03-02T00:00:00', hora_inicio: '09:00' };
+    servico.armazem.gravar(1, 'orcamento_agendamentos', reserva);
+    const { t, r } = await ligar();
+    expect(await r.lerVizinhos(t.bd, 1, '2031-03-02')).toMatchObject([{ inicio: '09:00', numero: '7-2026' }]);
+    expect(await r.lerDiasOcupados(t.bd)).toContain('2031-03-02');
+  });
+
   test("a favourite takes this quote's amounts, and a second tap adds nothing", async () => {
     const id = semear();
     const { r, abrir, sincronizar } = await ligar();

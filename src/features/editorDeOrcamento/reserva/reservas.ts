@@ -5,6 +5,7 @@ import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
 import { horaMin } from '@/core/horas';
 import { confirmarRegistroEnviado } from '@/core/sync/identidade';
+import { dias, nosDias } from '@/negocio/agenda/ocupacao';
 import { nomeNaFila } from '@/negocio/orcamentos/orcamentos';
 import { enfileirarEdicao, enfileirarExclusao } from '@/sync-rules/criacoes';
 import { Recusa } from '../estado/orcamento';
@@ -53,13 +54,15 @@ const ATIVAS = `FROM ${TABELA} a JOIN orcamentos o ON o.id = a.orcamento_id
     AND coalesce(a.status, '') NOT IN ('concluido', 'cancelado')`;
 
 export const lerDiasOcupados = async (bd: Banco) =>
-  (await bd.getAllAsync<{ dia: string }>(`SELECT DISTINCT a.data_execucao AS dia ${ATIVAS}`)).map(({ dia }) => dia);
+  (await bd.getAllAsync<{ dia: string }>(`SELECT DISTINCT substr(a.data_execucao, 1, 10) AS dia ${ATIVAS}`)).map(
+    ({ dia }) => dia,
+  );
 
 /** The other quotes' bookings of that day. */
 export async function lerVizinhos(bd: Banco, orcamentoId: number, dia: string): Promise<Vizinho[]> {
   const linhas = await bd.getAllAsync<Linha & { numero: string }>(
-    `SELECT a.*, o.numero ${ATIVAS} AND a.data_execucao = ? AND o.id <> ? ORDER BY a.hora_inicio`,
-    [dia, orcamentoId],
+    `SELECT a.*, o.numero ${ATIVAS} AND ${nosDias('a.data_execucao')} AND o.id <> $id ORDER BY a.hora_inicio`,
+    { ...dias(dia), $id: orcamentoId },
   );
   return linhas.map((linha) => ({
     ...linha,
