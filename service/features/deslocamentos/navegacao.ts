@@ -6,6 +6,7 @@ import { diaCivilISO } from '@/core/datas';
 import { temCoordenada } from '@/core/distancias';
 import { fmt } from '@/ui/textos/formatos';
 import { linkWhatsApp } from '@/ui/textos/links';
+import { primeiroNome } from '@/ui/textos/nomes';
 import { listarViagens } from './viagens';
 
 /** New routes to one stop in a day: each costs a request to the map service. */
@@ -62,7 +63,7 @@ export const rotasDeNavegacao: Rotas = ({ app, armazem }) => {
     const { tipo, eta } = c.req.query();
     const hora = os.hora_prevista ? ` às ${String(os.hora_prevista).slice(0, 5)}` : '';
     const texto = MENSAGENS.get(tipo)?.({
-      cliente: String(os.contato_nome || os.cliente_nome || '').split(' ')[0] || 'tudo bem',
+      cliente: primeiroNome(String(os.contato_nome || os.cliente_nome || '')) || 'tudo bem',
       empresa: armazem.lerAjuste<{ nome: string }>(conta.empresa, 'empresa')?.nome ?? 'empresa',
       quando: os.data_prevista ? ` em ${fmt.date(String(os.data_prevista).slice(0, 10))}${hora}` : '',
       avaliacao: os.avaliacao_hash
