@@ -1,13 +1,12 @@
 import type { Banco } from '@/core/db/banco';
 import { configGet, configSet } from '@/core/db/config';
 import type { Registro } from '@/core/db/linhas';
-import { SERVER_URL } from '@/core/session/api';
 import { enviarArquivo } from '@/core/sync/envios';
 import type { EnvioDeAlteracao } from '@/core/sync/ganchos';
 import { lerPayload } from '@/core/sync/referencias';
 import type { Trabalho } from '@/core/sync/trabalho';
 import { apagar, escreverBase64, pastaCache } from '@/platform/arquivos';
-import { CAMPOS_EDITAVEIS, type Empresa, normalizeEmpresa } from './registro';
+import { CAMPOS_EDITAVEIS, type CampoDeImagem, type Empresa, enderecoNovo, normalizeEmpresa } from './registro';
 
 type Corpo = { logo_url?: string; assinatura_imagem_url?: string };
 
@@ -24,18 +23,17 @@ export async function enviarSobreAtual({ api }: Pick<Trabalho, 'api'>, mudancas:
 export const enviarEmpresa: EnvioDeAlteracao = (trabalho, { entidade_id }, dados) =>
   entidade_id === 1 ? enviarSobreAtual(trabalho, dados) : trabalho.api.put('/empresa', dados);
 
-const absoluto = (endereco: string) => (endereco.startsWith('http') ? endereco : SERVER_URL + endereco);
-
 /** The company's record on this phone shows the new image at once. */
-async function trocarImagemDaEmpresa(bd: Banco, campo: 'logo_url' | 'assinatura_imagem_url', endereco: string | null) {
+async function trocarImagemDaEmpresa(bd: Banco, campo: CampoDeImagem, endereco: string | null | undefined) {
   const texto = await configGet(bd, 'empresa_config_cache');
-  if (texto) await configSet(bd, 'empresa_config_cache', JSON.stringify({ ...lerPayload(texto), [campo]: endereco }));
+  const imagem = { [campo]: enderecoNovo(endereco) };
+  if (texto) await configSet(bd, 'empresa_config_cache', JSON.stringify({ ...lerPayload(texto), ...imagem }));
 }
 
 export const enviarLogo: EnvioDeAlteracao = async (trabalho, _entrada, { uri }) => {
   const arquivo = { campo: 'logo', uri: String(uri), nome: 'logo.jpg', tipo: 'image/jpeg' };
-  const { logo_url = '' } = await enviarArquivo<Corpo>(trabalho, '/empresa/logo', arquivo);
-  await trocarImagemDaEmpresa(trabalho.bd, 'logo_url', absoluto(logo_url));
+  const { logo_url } = await enviarArquivo<Corpo>(trabalho, '/empresa/logo', arquivo);
+  await trocarImagemDaEmpresa(trabalho.bd, 'logo_url', logo_url);
 };
 
 export const enviarAssinatura: EnvioDeAlteracao = async (trabalho, { id }, { remover, base64 }) => {
@@ -49,6 +47,5 @@ export const enviarAssinatura: EnvioDeAlteracao = async (trabalho, { id }, { rem
     resposta = await enviarArquivo<Corpo>(trabalho, caminho, arquivo);
     await apagar(uri).catch(() => undefined);
   }
-  const { assinatura_imagem_url: endereco } = resposta;
-  await trocarImagemDaEmpresa(trabalho.bd, 'assinatura_imagem_url', endereco ? absoluto(endereco) : null);
+  await trocarImagemDaEmpresa(trabalho.bd, 'assinatura_imagem_url', resposta.assinatura_imagem_url);
 };
