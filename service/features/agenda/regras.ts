@@ -4,6 +4,7 @@ import { avisarDaOs } from '@service/features/ordens/avisos';
 import { conferirAlcance, type Dados, type Envio } from '@service/sync/envio';
 import { Recusa } from '@service/sync/recusa';
 import type { Mudanca, Regra } from '@service/sync/regra';
+import { lerRegistro } from '@/core/json';
 import { auxiliaresDe, visitaAberta, visitasDaOs } from './visitaDaOs';
 
 /** When somebody is busy: from and until which minute of a day. */
@@ -64,7 +65,7 @@ export const agenda_compromissos: Regra = {
   },
 };
 
-const lerObjeto = (texto: unknown): Dados => (typeof texto === 'string' && texto ? JSON.parse(texto) : {});
+const lerObjeto = (texto: unknown): Dados => lerRegistro(typeof texto === 'string' ? texto : null);
 
 /** The pendency that a result opens, by its reason; a result that isn't here opens none. */
 const PENDENCIAS: Readonly<Record<string, string>> = {

@@ -1,12 +1,12 @@
 import type { Demo } from '@service/demo/elenco';
-import { dia, momento } from '@service/demo/semeador';
+import { dia, EMPRESA_DEMO, momento } from '@service/demo/semeador';
 import { arredondar } from '@/core/numeros';
 
 const SITUACOES = ['pendente', 'pendente', 'rascunho', 'aprovado', 'enviado', 'recebido', 'pago'];
 
 /** One order at each step of the way. */
 export function semearCompras({ armazem, gravar }: Demo) {
-  const produtos = armazem.listar(1, 'catalogo').filter(({ tipo }) => tipo === 'produto');
+  const produtos = armazem.listar(EMPRESA_DEMO, 'catalogo').filter(({ tipo }) => tipo === 'produto');
   const ano = new Date().getFullYear();
   for (const [i, status] of SITUACOES.entries()) {
     const linhas = produtos.slice(i * 3, i * 3 + 3).map((item, n) => {
@@ -23,7 +23,7 @@ export function semearCompras({ armazem, gravar }: Demo) {
       };
     });
     const { id } = gravar('pedidos_compra', {
-      numero: `PC-${String(armazem.proximo(`compras:1:${ano}`)).padStart(4, '0')}/${ano}`,
+      numero: `PC-${String(armazem.proximo(`compras:${EMPRESA_DEMO}:${ano}`)).padStart(4, '0')}/${ano}`,
       status,
       total: arredondar(linhas.reduce((soma, { total }) => soma + total, 0)),
       data_necessidade: dia(7 - i),

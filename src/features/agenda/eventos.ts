@@ -1,4 +1,5 @@
 import type { Banco } from '@/core/db/banco';
+import { agrupar, comparar } from '@/core/listas';
 import { dias, nosDias, VISITA_DA_OS } from '@/negocio/agenda/ocupacao';
 import { horaDaOs } from '@/negocio/ordens/regras';
 import { auxiliaresDaVisita, type Visita } from '@/negocio/visitas/visita';
@@ -219,16 +220,11 @@ export async function carregarEventos(
     ...visitas.map((visita) => eventoDaVisita(visita, tecnicos)),
   ]
     .filter((evento) => passa(evento, filtros, tecnicos))
-    .sort((um, outro) => Number(quando(um) > quando(outro)) - Number(quando(um) < quando(outro)));
+    .sort((um, outro) => comparar(quando(um), quando(outro)));
 }
 
 /** The sections of a list, of events in order of time: a day each. "desc" begins with the very last. */
 export function agruparPorDia(eventos: readonly EventoAgenda[], ordem: 'asc' | 'desc') {
-  const secoes = new Map<string, { title: string; data: EventoAgenda[] }>();
-  for (const evento of ordem === 'asc' ? eventos : [...eventos].reverse()) {
-    const secao = secoes.get(evento.data) ?? { title: evento.data, data: [] };
-    secao.data.push(evento);
-    secoes.set(evento.data, secao);
-  }
-  return [...secoes.values()];
+  const dias = agrupar(ordem === 'asc' ? eventos : [...eventos].reverse(), ({ data }) => data);
+  return [...dias].map(([title, data]) => ({ title, data }));
 }

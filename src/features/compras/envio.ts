@@ -1,4 +1,3 @@
-import { PRIMEIRO_ID_DAQUI } from '@/core/db/ids';
 import { ehRegistro, type Registro } from '@/core/db/linhas';
 import { idDoAparelho } from '@/core/sync/lote';
 import type { Entrada } from '@/core/sync/payload';
@@ -6,6 +5,7 @@ import { pedirMudancas } from '@/core/sync/pull';
 import { lerPayload } from '@/core/sync/referencias';
 import { comIds, concluir, enviarContando, pedir, Recusa, temCriacao } from '@/core/sync/tentativas';
 import type { Trabalho } from '@/core/sync/trabalho';
+import { idNoServico } from './pedidos';
 
 /** What a purchase order's change sends, by the action that it carries. */
 const ACOES: Readonly<Record<string, readonly [caminho: string, ...campos: string[]]>> = {
@@ -57,7 +57,7 @@ async function enviarPedidoDeCompra(trabalho: Trabalho, entrada: Entrada, repeti
     'SELECT server_id FROM pedidos_compra WHERE id = ?',
     [id],
   );
-  const remoto = pedido?.server_id ?? (id > 0 && id < PRIMEIRO_ID_DAQUI ? id : null);
+  const remoto = idNoServico({ id, server_id: pedido?.server_id ?? null });
   const [caminho, ...campos] = ACOES[String(dados.acao)] ?? [];
   if (!remoto && (await temCriacao(bd, entrada))) return;
   if (!remoto || !caminho) throw new Recusa('sem server_id ainda');

@@ -2,7 +2,7 @@ import { lerDireitos, podeVerCompras } from '@/core/acesso/permissoes';
 import { agoraISO, diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
-import { PRIMEIRO_ID_DAQUI } from '@/core/db/ids';
+import { ehIdDaqui } from '@/core/db/ids';
 import { atualizar, inserir, type Registro } from '@/core/db/linhas';
 import { arredondar } from '@/core/numeros';
 import type { StatusDaCompra } from '@/registros/status/compras';
@@ -10,7 +10,8 @@ import { type LinhaDoPedido, type LinhaPedida, type Pedido, totalDaLinha } from 
 
 const TABELA = 'pedidos_compra';
 
-export const idNoServico = ({ id, server_id }: Pedido) => server_id ?? (id > 0 && id < PRIMEIRO_ID_DAQUI ? id : null);
+export const idNoServico = ({ id, server_id }: Pick<Pedido, 'id' | 'server_id'>) =>
+  server_id ?? (ehIdDaqui(id) ? null : id);
 
 export async function ehComprador(bd: Banco, usuarioId: number | undefined) {
   const { usuario } = await lerDireitos(bd, usuarioId ?? 0);

@@ -16,12 +16,12 @@ import { Button } from '@/ui/widgets/Button';
 import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDeIcone } from '@/ui/widgets/Toque';
 import {
-  agrupar,
   type ComCategoria,
   catLabel,
   excluirClausula,
   lerClausulasDaEmpresa,
   lugarDaCategoria,
+  porCategoria,
   salvarClausula,
 } from './clausulas/banco';
 import { FolhaDaClausula } from './clausulas/FolhaDaClausula';
@@ -78,7 +78,9 @@ export function ClausulasBancoScreen() {
     { mensagem: 'Não foi possível excluir.' },
   );
   const todas = carga.dados ?? [];
-  const grupos = agrupar(todas, busca).sort((a, b) => lugarDaCategoria(a.categoria) - lugarDaCategoria(b.categoria));
+  const grupos = porCategoria(todas, busca).sort(
+    (a, b) => lugarDaCategoria(a.categoria) - lugarDaCategoria(b.categoria),
+  );
   return (
     <Tela
       titulo="Banco de Cláusulas"

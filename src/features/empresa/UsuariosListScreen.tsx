@@ -13,6 +13,7 @@ import { useAcao } from '@/ui/tela/useAcao';
 import { useAtualizar } from '@/ui/tela/useAtualizar';
 import { useCarga } from '@/ui/tela/useCarga';
 import { juntar, plural } from '@/ui/textos/formatos';
+import { primeiroNome } from '@/ui/textos/nomes';
 import { Divisa, Linha } from '@/ui/widgets/Arranjo';
 import { Badge } from '@/ui/widgets/Badge';
 import { Cartao } from '@/ui/widgets/Cartao';
@@ -37,7 +38,7 @@ export function UsuariosListScreen({ navigation }: PropsTela<'UsuariosList'>) {
   return (
     <Tela
       titulo="Usuários"
-      subtitulo={juntar([plural(carga.dados?.length ?? 0, 'usuário'), meuNome && `Você: ${meuNome.split(' ')[0]}`])}
+      subtitulo={juntar([plural(carga.dados?.length ?? 0, 'usuário'), meuNome && `Você: ${primeiroNome(meuNome)}`])}
       menu
       aba="Menu"
       acoes={

@@ -1,4 +1,5 @@
 import type { Banco } from '@/core/db/banco';
+import { doisDigitos } from '@/core/numeros';
 import { dias, lerTecnicos, nosDias, tentarLer } from '@/negocio/agenda/ocupacao';
 import { auxiliaresDaVisita } from '@/negocio/visitas/visita';
 import { nomesJuntos, primeiroNome } from '@/ui/textos/nomes';
@@ -60,8 +61,7 @@ function hm(texto: string | null): number | undefined {
 }
 
 /** "7h", "7h30". */
-export const hh = (minutos: number) =>
-  `${Math.floor(minutos / 60)}h${minutos % 60 ? String(minutos % 60).padStart(2, '0') : ''}`;
+export const hh = (minutos: number) => `${Math.floor(minutos / 60)}h${minutos % 60 ? doisDigitos(minutos % 60) : ''}`;
 
 export type QuemEstaNaVisita = { tecnico_id?: number | null; auxiliares_json?: string | null };
 

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { ScrollView } from 'react-native';
 import { diaCivilISO } from '@/core/datas';
+import { doisDigitos } from '@/core/numeros';
 import { MiniCalendario } from '@/ui/campos/MiniCalendario';
 import { Folha } from '@/ui/folhas/Folha';
 import { spacing } from '@/ui/tema/tema';
@@ -13,7 +14,7 @@ import { Link } from '@/ui/widgets/Toque';
 
 const contar = (quantos: number, passo: number) =>
   Array.from({ length: quantos }, (_, n): [string, string] => {
-    const texto = String(n * passo).padStart(2, '0');
+    const texto = doisDigitos(n * passo);
     return [texto, texto];
   });
 const HORAS = contar(24, 1);

@@ -8,6 +8,7 @@ import { EmptyState } from '@/ui/tela/EmptyState';
 import { Loading } from '@/ui/tela/Loading';
 import { Tela } from '@/ui/tela/Tela';
 import { spacing, useTheme } from '@/ui/tema/tema';
+import { contem } from '@/ui/textos/semAcento';
 import { Avatar } from '@/ui/widgets/Avatar';
 import { Texto } from '@/ui/widgets/Texto';
 import { Toque } from '@/ui/widgets/Toque';
@@ -46,8 +47,8 @@ function useContatos(aoFalhar: () => void) {
   return { contatos, temMais };
 }
 
-const contem = ({ nome, celular, telefone }: ContatoDaAgenda, busca: string) =>
-  [nome.toLowerCase(), celular, telefone].some((texto) => texto?.includes(busca));
+const passa = ({ nome, celular, telefone }: ContatoDaAgenda, busca: string) =>
+  [nome, celular, telefone].some((texto) => contem(texto, busca));
 
 type Props = { aoEscolher: (contato: ContatoDaAgenda) => void; aoFechar: () => void };
 
@@ -56,8 +57,8 @@ export function AgendaDoCelular({ aoEscolher, aoFechar }: Props) {
   const tema = useTheme();
   const { contatos, temMais } = useContatos(aoFechar);
   const [busca, setBusca] = useState('');
-  const procurado = busca.trim().toLowerCase();
-  const achados = contatos?.filter((contato) => contem(contato, procurado));
+  const procurado = busca.trim();
+  const achados = contatos?.filter((contato) => passa(contato, procurado));
   return (
     <Janela visible animationType="slide" statusBarTranslucent navigationBarTranslucent onRequestClose={aoFechar}>
       <Tela

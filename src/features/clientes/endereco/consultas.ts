@@ -33,7 +33,7 @@ type EmpresaDoCnpj = { razao_social?: string; nome_fantasia?: string; cidade?: s
 type Achado<T> = T | { erro: string };
 
 /** A look-up with its state. A cancelled one gives nothing and leaves no message. */
-function useConsulta<T extends object>(
+function useBuscaDeNumero<T extends object>(
   tamanho: number,
   consultar: (digitos: string, signal?: AbortSignal) => Promise<Achado<T>>,
   semResposta: string,
@@ -81,7 +81,7 @@ const cepOuErro = async (digitos: string, signal?: AbortSignal): Promise<Achado<
   (await consultarCep(digitos, signal)) ?? { erro: 'CEP não encontrado.' };
 
 /** The address of a postal code. */
-export const useCep = () => useConsulta(8, cepOuErro, 'Erro ao buscar CEP. Verifique sua conexão.');
+export const useCep = () => useBuscaDeNumero(8, cepOuErro, 'Erro ao buscar CEP. Verifique sua conexão.');
 
 async function cnpjOuErro(digitos: string, signal?: AbortSignal): Promise<Achado<EmpresaDoCnpj>> {
   const resposta: { ok?: boolean; data?: EmpresaDoCnpj; message?: string } = await lerPublico(
@@ -92,7 +92,7 @@ async function cnpjOuErro(digitos: string, signal?: AbortSignal): Promise<Achado
 }
 
 /** What the company registry knows of a CNPJ. */
-export const useCnpj = () => useConsulta(14, cnpjOuErro, 'Sem conexão. Preencha os dados manualmente.');
+export const useCnpj = () => useBuscaDeNumero(14, cnpjOuErro, 'Sem conexão. Preencha os dados manualmente.');
 
 /** What the service finds at a point; any part of it may be missing. */
 export type EnderecoDoMapa = Ponto & {

@@ -13,6 +13,7 @@ import { useAtualizar } from '@/ui/tela/useAtualizar';
 import { useCarga } from '@/ui/tela/useCarga';
 import { spacing } from '@/ui/tema/tema';
 import { fmt, juntar } from '@/ui/textos/formatos';
+import { primeiroNome } from '@/ui/textos/nomes';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Badge } from '@/ui/widgets/Badge';
 import { Cartao } from '@/ui/widgets/Cartao';
@@ -53,7 +54,7 @@ export function ComissoesScreen() {
 
   const opcoes: { id: Quem; nome: string; subtitulo?: string }[] = [
     { id: 'todos', nome: 'Todos', subtitulo: 'Todos os colaboradores' },
-    { id: 'eu', nome: 'Eu', subtitulo: eu?.nome?.trim().split(/\s+/)[0] || 'Você' },
+    { id: 'eu', nome: 'Eu', subtitulo: primeiroNome(eu?.nome) || 'Você' },
     ...colaboradores.filter(({ id }) => id !== eu?.id),
   ];
   const atual = opcoes.find(({ id }) => id === quem);

@@ -1,5 +1,6 @@
 import { diaCivilISO, paraData, paraMs, somarDias } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
+import { comparar } from '@/core/listas';
 import { carregarOperacao } from '@/negocio/operacao/dia';
 import { ordensPorRemarcar, sqlOsDaVisita } from '@/negocio/visitas/ordemDaVisita';
 import { auxiliaresDaVisita, desfeita } from '@/negocio/visitas/visita';
@@ -61,7 +62,7 @@ export async function rotaOperacaoOffline(
     .filter(({ id }) => !porRemarcar.has(id) && !agendadas.some(({ os_id }) => os_id === id))
     .map((os) => ({ ...paradaDaOs(os, dia), chave: `os:${os.server_id ?? os.id}` }));
 
-  const porHora = [...dasVisitas, ...dasOrdens].sort((a, b) => (a.hora ?? '99:99').localeCompare(b.hora ?? '99:99'));
+  const porHora = [...dasVisitas, ...dasOrdens].sort((a, b) => comparar(a.hora ?? '99:99', b.hora ?? '99:99'));
   const paradas = ordenarParadas(porHora, tecnicoId ? await lerOrdemDoDia(bd, dia, tecnicoId) : []);
 
   const permitidas = new Set(osPermitidas.map(({ id }) => id));

@@ -1,6 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
-import type { Registro } from '@/core/db/linhas';
+import { ehRegistro, type Registro } from '@/core/db/linhas';
+import { lerJson } from '@/core/json';
 import type { EnvioDeAlteracao } from '@/core/sync/ganchos';
 import { sobreAtual } from '@/core/sync/sobreAtual';
 import type { Trabalho } from '@/core/sync/trabalho';
@@ -21,14 +22,6 @@ export async function enviarSobreAtual(api: Trabalho['api'], layout: Registro, m
 export const enviarLayout: EnvioDeAlteracao = ({ api }, _entrada, { _mudadas, ...layout }) =>
   enviarSobreAtual(api, layout, Array.isArray(_mudadas) ? _mudadas : undefined);
 
-const modeloDoLayout = (payload: string): boolean | null => {
-  try {
-    return Boolean(JSON.parse(payload).salvar_como_modelo);
-  } catch {
-    return null;
-  }
-};
-
 /** Queues the layout of a quote's document, or of all the company's; it replaces an earlier one of the same kind. */
 export async function enqueuePdfLayout(bd: Banco, orcamentoId: number | null, payload: Registro): Promise<void> {
   const entidadeId = orcamentoId ?? 0;
@@ -38,8 +31,8 @@ export async function enqueuePdfLayout(bd: Banco, orcamentoId: number | null, pa
       [entidadeId],
     );
     for (const anterior of anteriores) {
-      const modelo = modeloDoLayout(anterior.payload);
-      if (modelo === null || modelo === Boolean(payload.salvar_como_modelo))
+      const dados = lerJson(anterior.payload);
+      if (!ehRegistro(dados) || Boolean(dados.salvar_como_modelo) === Boolean(payload.salvar_como_modelo))
         await tx.runAsync('DELETE FROM sync_queue WHERE id = ?', [anterior.id]);
     }
     await enqueueSync(tx, 'pdf_layout_config', entidadeId, 'update', payload);

@@ -19,7 +19,7 @@ import { useEditor, useValor } from '../estado/contexto';
 import { CATEGORIAS_DE_CLAUSULA } from '../opcoes';
 import { comoOpcoes } from '../pecas/campos';
 import { FolhaDoEditor } from '../pecas/FolhaDoEditor';
-import { agrupar, catLabel, lerBiblioteca, lerClausulasDaEmpresa } from './banco';
+import { catLabel, lerBiblioteca, lerClausulasDaEmpresa, porCategoria } from './banco';
 import { lerEmpresaDaClausula, toggleClausulaFromBanco } from './contexto';
 import { carregarSugestoesIa, type Sugestoes } from './ia';
 import { LinhaDeClausula } from './LinhaDeClausula';
@@ -41,7 +41,9 @@ function Biblioteca({ renderLinhaBanco }: { renderLinhaBanco: Desenhar }) {
   const [filtro, setFiltro] = useState('Todas');
   const filtroDe = (categoria: string) => (CATEGORIAS_DE_CLAUSULA.includes(categoria) ? 'Gerais' : categoria);
   const filtros = new Set(['Todas', 'Gerais', ...todas.map(({ categoria }) => filtroDe(catLabel(categoria)))]);
-  const grupos = agrupar(todas, busca).filter(({ categoria }) => filtro === 'Todas' || filtro === filtroDe(categoria));
+  const grupos = porCategoria(todas, busca).filter(
+    ({ categoria }) => filtro === 'Todas' || filtro === filtroDe(categoria),
+  );
   return (
     <>
       <EntradaDeBusca placeholder="Buscar cláusula..." value={busca} onChangeText={setBusca} />

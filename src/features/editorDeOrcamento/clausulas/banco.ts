@@ -3,6 +3,7 @@
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
+import { agrupar } from '@/core/listas';
 import { confirmarRegistroEnviado, idAtual } from '@/core/sync/identidade';
 import { enfileirarExclusao } from '@/sync-rules/criacoes';
 import { salvarFormulario } from '@/sync-rules/formulario';
@@ -42,16 +43,14 @@ const CHAVES_ANTIGAS = new Map([
 export const catLabel = (categoria: string) => CHAVES_ANTIGAS.get(categoria) ?? categoria;
 
 /** The clauses that contain the text, by category, in the order in which the categories first appear. */
-export function agrupar<C extends ComCategoria>(clausulas: readonly C[], busca: string) {
+export function porCategoria<C extends ComCategoria>(clausulas: readonly C[], busca: string) {
   const procurado = busca.trim();
-  const grupos = new Map<string, C[]>();
-  for (const clausula of clausulas) {
-    const categoria = catLabel(clausula.categoria);
-    const grupo = grupos.get(categoria) ?? [];
-    grupos.set(categoria, grupo);
-    if (contem(`${clausula.titulo} ${clausula.texto}`, procurado)) grupo.push(clausula);
-  }
-  return [...grupos].flatMap(([categoria, lista]) => (lista.length > 0 ? [{ categoria, clausulas: lista }] : []));
+  return [...agrupar(clausulas, ({ categoria }) => catLabel(categoria))]
+    .map(([categoria, todas]) => ({
+      categoria,
+      clausulas: todas.filter(({ titulo, texto }) => contem(`${titulo} ${texto}`, procurado)),
+    }))
+    .filter((grupo) => grupo.clausulas.length > 0);
 }
 
 /** Any other category comes after the general ones. */

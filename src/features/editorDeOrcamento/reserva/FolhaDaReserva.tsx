@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { diasEntre } from '@/core/datas';
 import { comoHora, horaMin } from '@/core/horas';
+import { doisDigitos } from '@/core/numeros';
 import { cancelarNotif, idDoLembrete, scheduleAgendamentoNotif } from '@/features/notificacoes/lembretes';
 import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';
@@ -55,8 +56,7 @@ const NOTAS: Readonly<Record<string, { texto: string; icone?: NomeIcone }>> = {
   agendado: { texto: 'Confirmado com o cliente. Ao aprovar e gerar a OS, vira o agendamento do serviço.' },
 };
 
-const roda = (quantos: number, passo: number) =>
-  Array.from({ length: quantos }, (_, i) => String(i * passo).padStart(2, '0'));
+const roda = (quantos: number, passo: number) => Array.from({ length: quantos }, (_, i) => doisDigitos(i * passo));
 const HORAS = roda(24, 1);
 const MINUTOS = roda(12, 5);
 
