@@ -1,14 +1,18 @@
 import { getDb } from '@/core/db/conexao';
 import { COLUNAS } from '@/core/db/esquema';
 import { haPreferenciaAEnviar } from '@/core/session/preferencias';
+import { NESTE_APARELHO } from './enviarLinhas';
 
 const FILA = 'SELECT count(*) AS n FROM sync_queue WHERE coalesce(falha_permanente, 0) = 0';
-const FOTOS_DA_OS = `SELECT count(*) AS n FROM os_fotos
-  WHERE coalesce(_deleted, 0) = 0 AND coalesce(enviada, 0) = 0 OR _dirty = 1 OR _deleted = 1 AND exclusao_confirmada = 0`;
+
+/** SQL: whether a service order's photo, its caption or its deletion waits to be sent. */
+export const FOTO_DA_OS_PENDENTE = `(coalesce(_deleted, 0) = 0 AND coalesce(enviada, 0) = 0 OR _dirty = 1
+  OR _deleted = 1 AND exclusao_confirmada = 0)`;
+
+const FOTOS_DA_OS = `SELECT count(*) AS n FROM os_fotos WHERE ${FOTO_DA_OS_PENDENTE}`;
 const RESPOSTAS = 'SELECT count(*) AS n FROM atendimento_pendentes WHERE recebido = 0';
 const FOTOS_DOS_ORCAMENTOS = `SELECT count(*) AS n FROM orcamento_fotos
-  WHERE coalesce(enviada, 0) = 0 AND banco_local_id IS NULL AND coalesce(uri, '') <> ''
-    AND uri NOT LIKE 'http%' AND uri NOT LIKE '/storage/%'`;
+  WHERE coalesce(enviada, 0) = 0 AND banco_local_id IS NULL AND ${NESTE_APARELHO}`;
 
 /** The number of changes that wait to be sent, as people see it. */
 export async function getPendingCount(): Promise<number> {

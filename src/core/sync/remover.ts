@@ -5,6 +5,7 @@ import { REGISTROS } from '@/registros/todos';
 import type { Recebimento } from './aplicar';
 import { ganchos } from './ganchos';
 import { paiDe } from './gravacao';
+import { FOTO_DA_OS_PENDENTE } from './pendentes';
 
 /** Ids from a list of the answer, or from one column of its records. */
 function idsDe(lista: unknown, coluna?: string): number[] {
@@ -159,7 +160,7 @@ export async function removerOsExcluidas({ bd, resposta }: Recebimento): Promise
 
 /** What still has to reach the service keeps its order on this phone, also once it is out of the user's reach. */
 const OS_COM_TRABALHO = `
-  SELECT os_id FROM os_fotos WHERE coalesce(enviada, 0) = 0 AND coalesce(_deleted, 0) = 0 OR _dirty = 1
+  SELECT os_id FROM os_fotos WHERE ${FOTO_DA_OS_PENDENTE}
   UNION SELECT os_local_id FROM atendimento_pendentes WHERE recebido = 0`;
 
 /** Removes the records that the user may no longer see; those with unsent changes stay. */

@@ -2,17 +2,12 @@ import { type AxiosInstance, isAxiosError } from 'axios';
 import type { Banco } from '@/core/db/banco';
 import { demorouDemais, naoExiste, resolveMediaUrl } from '@/core/session/api';
 import { pedirTudo } from '@/core/sync/falhas';
+import { FOTO_DA_OS_PENDENTE } from '@/core/sync/pendentes';
 import { anexar } from '@/platform/arquivos';
 import { novaChave } from '@/platform/chave';
 import { limparCopiaFoto } from './arquivos';
 import { criarCorrida } from './corrida';
-import {
-  FOTO_PENDENTE,
-  type FotoOs,
-  reconhecerExclusaoFoto,
-  reconhecerLegendaFoto,
-  reconhecerUploadFoto,
-} from './registros';
+import { type FotoOs, reconhecerExclusaoFoto, reconhecerLegendaFoto, reconhecerUploadFoto } from './registros';
 
 type FotoDaFila = FotoOs & { os_servidor: number | null };
 type Resposta = { ok?: boolean; id?: unknown; url?: string };
@@ -24,7 +19,7 @@ const FOTOS_POR_VEZ = 20;
  * they block neither the others nor each other.
  */
 const PROXIMAS = `SELECT f.*, o.server_id AS os_servidor
-  FROM (SELECT * FROM os_fotos WHERE ${FOTO_PENDENTE}) f
+  FROM (SELECT * FROM os_fotos WHERE ${FOTO_DA_OS_PENDENTE}) f
   LEFT JOIN os o ON o.id = f.os_id AND coalesce(o._deleted, 0) = 0
   WHERE o.server_id IS NOT NULL OR f._deleted = 1 AND f.server_id IS NULL AND f.upload_uuid IS NULL
   ORDER BY f.sync_erro IS NOT NULL, CASE WHEN f.sync_erro IS NULL THEN f.id ELSE random() END

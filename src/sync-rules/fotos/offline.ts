@@ -1,4 +1,5 @@
 import type { AxiosInstance } from 'axios';
+import { ehArquivoLocal } from '@/core/arquivoLocal';
 import { diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { resolveMediaUrl, SERVER_URL } from '@/core/session/api';
@@ -9,7 +10,7 @@ import { novaChave } from '@/platform/chave';
 import { SQL_ENCERRADOS_NA_AGENDA } from '@/registros/status/agenda';
 import { limparCopiaFoto } from './arquivos';
 import { criarCorrida } from './corrida';
-import { ehArquivoLocal, type FotoOs } from './registros';
+import type { FotoOs } from './registros';
 
 // Technicians work where there is no signal: the photos of the next days' orders are fetched ahead, a few at a time.
 

@@ -1,9 +1,10 @@
+import { ehArquivoLocal } from '@/core/arquivoLocal';
 import type { Banco } from '@/core/db/banco';
 import { PRIMEIRO_ID_DAQUI } from '@/core/db/ids';
-import { importarRegistros } from '@/core/db/importar';
 import { ehRegistro, type Registro } from '@/core/db/linhas';
+import { REGISTROS_POR_COMANDO } from '@/core/sync/aplicar';
 import type { ContextoFotos, Ganchos } from '@/core/sync/ganchos';
-import { ehArquivoLocal, ehId, type FotoOs } from './registros';
+import { ehId, type FotoOs } from './registros';
 
 export async function capturarContextoFotosPull(bd: Banco): Promise<ContextoFotos> {
   const linhas = await bd.getAllAsync<{ id: number; revision: number; pendente: number }>(
@@ -28,6 +29,10 @@ const COLUNAS = [
   ...['id', 'os_id', 'server_id', 'uri', 'uri_remota', 'categoria', 'legenda', 'enviada', 'criado_em'],
   ...['cache_bytes', 'sync_erro'],
 ];
+
+const GRAVAR = `INSERT INTO os_fotos (${COLUNAS}) SELECT ${COLUNAS.map((coluna) => `value ->> '${coluna}'`)}
+  FROM json_each(?) WHERE true
+  ON CONFLICT (id) DO UPDATE SET ${COLUNAS.slice(1).map((coluna) => `${coluna} = excluded.${coluna}`)}`;
 
 /** The row of a photo as the service has it now. A file stays when it was made here or is still a copy of that photo. */
 function comoNoServico(id: number, osLocal: number, endereco: string, dados: Registro, linha?: FotoOs) {
@@ -97,7 +102,8 @@ export const aplicarFotosOsPull: Ganchos['aplicarFotosOsPull'] = async (
         gravar.push(nova);
       }
     }
-    await importarRegistros(tx, 'os_fotos', COLUNAS, gravar);
+    for (let inicio = 0; inicio < gravar.length; inicio += REGISTROS_POR_COMANDO)
+      await tx.runAsync(GRAVAR, [JSON.stringify(gravar.slice(inicio, inicio + REGISTROS_POR_COMANDO))]);
 
     // An entry that could not be read may be any photo.
     if (!recebidas.includes(null) && Array.isArray(osCompletas)) {

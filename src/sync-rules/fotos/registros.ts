@@ -26,12 +26,6 @@ export type FotoOs = {
   sync_erro: string | null;
 };
 
-/** SQL: whether a photo waits to be sent. */
-export const FOTO_PENDENTE =
-  '(_deleted = 0 AND coalesce(enviada, 0) = 0 OR _dirty = 1 OR _deleted = 1 AND exclusao_confirmada = 0)';
-
-export const ehArquivoLocal = (uri: string | null) => uri !== null && !/^https?:/i.test(uri);
-
 /** An id that the service gives. */
 export const ehId = (valor: unknown): valor is number => Number.isSafeInteger(valor) && Number(valor) > 0;
 
