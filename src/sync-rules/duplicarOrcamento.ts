@@ -1,8 +1,8 @@
 import { agoraISO, diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
-import { ehRegistro, inserir, type Registro, recortar } from '@/core/db/linhas';
-import { lerJson } from '@/core/json';
+import { inserir, type Registro, recortar } from '@/core/db/linhas';
+import { lerCompleto } from '@/core/json';
 import { numeroProvisorio } from '@/registros/numeros';
 import { payloadDoItem } from './itensOrcamento';
 
@@ -86,8 +86,8 @@ async function copiarConfiguracao(tx: Banco, origemId: number, orcamento_id: num
     [origemId],
   );
   if (!config) return;
-  const valores = lerJson(config.valor || '{}');
-  if (!ehRegistro(valores)) throw new Error('Configuração de orçamento inválida.');
+  const valores = lerCompleto<Registro>(config.valor || '{}');
+  if (!valores) throw new Error('Configuração de orçamento inválida.');
   const { salvar_como_modelo: _modelo, ...proprios } = valores;
   await inserir(tx, 'orcamento_config', { orcamento_id, valor: config.valor, _dirty: 1 });
   await enqueueSync(tx, 'orcamento_config', orcamento_id, 'update', { ...proprios, orcamento_id });

@@ -1,5 +1,6 @@
 import { ligarAparelho } from '@tests/node/aparelho';
 import { afterEach, expect, test, vi } from 'vitest';
+import { COLUNAS } from './esquema';
 
 afterEach(() => vi.useRealTimers());
 
@@ -45,7 +46,7 @@ test('clearing leaves the schema, empty, and nothing of the company beside it', 
   const tabelas = await bd.getAllAsync<{ name: string }>(
     "SELECT name FROM sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite_%'",
   );
-  expect(tabelas).toHaveLength(81);
+  expect(tabelas).toHaveLength(COLUNAS.size + 1);
   for (const { name } of tabelas) expect(await bd.getAllAsync(`SELECT * FROM ${name}`), name).toEqual([]);
   expect(await arquivos.listar(arquivos.pastaDocumentos)).toEqual([`${arquivos.pastaDocumentos}nota.png`]);
   expect(await Promise.all(noCache.map(arquivos.existe))).toEqual([false, false, true]);

@@ -4,7 +4,7 @@ import { sqlNovoId } from '@/core/db/ids';
 import { citar, ehRegistro, type Registro } from '@/core/db/linhas';
 import { REGISTROS } from '@/registros/todos';
 import type { MapaIds } from './ganchos';
-import { agrupar, comLinhas, gravar, type Linha, paiDe, sqlDeAlteracao, sqlDeInsercao } from './gravacao';
+import { agruparPorChaves, comLinhas, gravar, type Linha, paiDe, sqlDeAlteracao, sqlDeInsercao } from './gravacao';
 import { nomear } from './identidade';
 import { reconhecerSemNome } from './semNome';
 
@@ -130,7 +130,7 @@ export async function _upsertComServerId(
 
   async function gravarIguais(
     tx: Banco,
-    { colunas, registros }: ReturnType<typeof agrupar>[number],
+    { colunas, registros }: ReturnType<typeof agruparPorChaves>[number],
     { conhecidos, novos }: Awaited<ReturnType<typeof escolherIds>>,
     existem: boolean,
   ) {
@@ -175,8 +175,8 @@ export async function _upsertComServerId(
       const apagados = registros.filter(seDizApagado);
       for (const { id } of apagados) if (ehId(id)) ids.novos.delete(id);
       const vivos = registros.filter((registro) => !seDizApagado(registro));
-      for (const grupo of agrupar(tabela, vivos)) await gravarIguais(tx, grupo, ids, true);
-      for (const grupo of agrupar(tabela, apagados)) await gravarIguais(tx, grupo, ids, false);
+      for (const grupo of agruparPorChaves(tabela, vivos)) await gravarIguais(tx, grupo, ids, true);
+      for (const grupo of agruparPorChaves(tabela, apagados)) await gravarIguais(tx, grupo, ids, false);
       for (const [id, local] of [...ids.conhecidos, ...ids.novos]) mapa.set(Number(id), Number(local));
     });
   }
@@ -215,7 +215,7 @@ export async function substituirLinhas(recebimento: Recebimento, tabela: string,
                AND _dirty = 0 AND id NOT IN (SELECT value FROM json_each($paisConfirmados)))`,
           { $pais: json(ids), $paisConfirmados: parametros.$paisConfirmados },
         );
-        for (const { colunas, registros } of agrupar(tabela, linhas)) {
+        for (const { colunas, registros } of agruparPorChaves(tabela, linhas)) {
           const avisar = aoRecusar(recebimento, tabela, colunas);
           const recusada = (linha: Linha, erro: unknown) => {
             recusados.add(Number(linha[2 + colunas.indexOf(coluna)]));

@@ -2,6 +2,7 @@ import { isAxiosError } from 'axios';
 import type { Banco } from '@/core/db/banco';
 import { configGet } from '@/core/db/config';
 import { foiRecusado } from '@/core/session/api';
+import { fraseDaFalha, lerRecusa } from '@/core/session/recusa';
 import { anexar } from '@/platform/arquivos';
 import { semRede } from '@/platform/rede';
 import { chaveDeDescartado } from './anotacoes';
@@ -31,11 +32,8 @@ export async function enviarArquivo<Resposta>(
 
 /** Notes a failed attempt. What the service refuses waits for the user; all else is tried again. */
 export async function registrarFalhaEnvio(bd: Banco, id: number, erro: unknown): Promise<void> {
-  const resposta = isAxiosError<{ message?: string; erro?: string } | undefined>(erro) ? erro.response : undefined;
-  const { status = 0, data } = resposta ?? {};
-  const motivo = foiRecusado(erro)
-    ? (data?.message ?? data?.erro ?? `Recusado pelo servidor (${status})`).slice(0, 300)
-    : null;
+  const padrao = `Recusado pelo servidor (${lerRecusa(erro).status})`;
+  const motivo = foiRecusado(erro) ? fraseDaFalha(erro, padrao).slice(0, 300) : null;
   await bd.runAsync(
     `UPDATE sync_queue SET tentativas = tentativas + 1, erro_msg = coalesce(?, erro_msg),
        falha_permanente = coalesce(falha_permanente, 0) OR ? IS NOT NULL WHERE id = ?`,

@@ -114,7 +114,7 @@ function colunasPara(tabela: string, chaves: readonly string[]): string[] {
 }
 
 /** Records with the same keys are written together: a missing key leaves its column as it is. */
-export function agrupar(tabela: string, registros: readonly Registro[]) {
+export function agruparPorChaves(tabela: string, registros: readonly Registro[]) {
   const grupos: { chaves: string[]; colunas: string[]; registros: Registro[] }[] = [];
   const { seCheias } = REGISTROS[tabela]?.identidade ?? {};
   for (const registro of registros) {

@@ -4,6 +4,7 @@ import { esvaziarDiario } from '@/core/db/abrir';
 import { configGet, configSet } from '@/core/db/config';
 import { ehRegistro, type Registro } from '@/core/db/linhas';
 import { useAppStore } from '@/core/session/estado';
+import { lerRecusa, semResposta } from '@/core/session/recusa';
 import { epocaAtual, pararSeSessaoMudou } from '@/core/session/sessao';
 import { MAXIMO_A_RECONCILIAR, orcamentosIncompletos } from './descartar';
 import { _cacheFotosLocais, guardarEmpresa } from './empresa';
@@ -111,11 +112,11 @@ export const FALHA_AO_GUARDAR =
   'Não foi possível guardar os dados recebidos. Confira o espaço livre do aparelho e tente de novo.';
 
 /** The sentence that a failed pull shows; null when the service did not answer. */
-function motivoDaFalha(erro: unknown): string | null {
-  if (!isAxiosError<{ erro?: string; message?: string } | undefined>(erro)) return FALHA_AO_GUARDAR;
-  if (!erro.response) return null;
-  const { data, status } = erro.response;
-  return data?.erro ?? data?.message ?? `Erro ${status}`;
+function erroAMostrar(erro: unknown): string | null {
+  if (!isAxiosError(erro)) return FALHA_AO_GUARDAR;
+  if (semResposta(erro)) return null;
+  const { status, corpo } = lerRecusa(erro);
+  return corpo?.erro ?? corpo?.message ?? `Erro ${status}`;
 }
 
 function reprogramarLembretes() {
@@ -135,8 +136,7 @@ async function executar(): Promise<void> {
     setSyncEstado({ baixando: false });
   } catch (erro) {
     if (!ehCancelamento(erro) && epoca === epocaAtual()) {
-      const semConexao = isAxiosError(erro) && !erro.response;
-      setSyncEstado({ baixando: false, semConexao, erroDownload: motivoDaFalha(erro) });
+      setSyncEstado({ baixando: false, semConexao: semResposta(erro), erroDownload: erroAMostrar(erro) });
       // After a week without signal, too, the coming days' visits ring.
       reprogramarLembretes();
     }

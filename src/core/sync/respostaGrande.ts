@@ -1,5 +1,6 @@
 import axios, { type AxiosResponseTransformer } from 'axios';
 import { ehRegistro, type Registro } from '@/core/db/linhas';
+import { lerCompleto } from '@/core/json';
 import { acertarIds } from './idsDaResposta';
 
 // A large company's first answer has tens of millions of characters. Read at once, it would hold up the screen for
@@ -30,15 +31,6 @@ function fimDeRegistro(texto: string, de: number): number {
   return lugar < 0 ? texto.length : lugar + 1;
 }
 
-function lerJson(texto: string): Registro | undefined {
-  try {
-    const lido: unknown = JSON.parse(texto);
-    return ehRegistro(lido) ? lido : undefined;
-  } catch {
-    return undefined;
-  }
-}
-
 /**
  * What an answer holds, its ids as numbers; undefined where its text cannot be read. Each part ends after a record and is
  * closed there. Where that record lies deeper than in a section's list, this gives no valid JSON, and a longer part is
@@ -57,7 +49,7 @@ export async function lerResposta(dados: unknown, pausar: () => Promise<unknown>
   let secao: string | undefined;
   for (let inicio = 0, tamanho = PARTE; inicio < texto.length; ) {
     const fim = fimDeRegistro(texto, inicio + tamanho);
-    const parte = lerJson(abertura + texto.slice(inicio, fim) + (fim < texto.length ? ']}' : ''));
+    const parte = lerCompleto<Registro>(abertura + texto.slice(inicio, fim) + (fim < texto.length ? ']}' : ''));
     await pausar();
     if (!parte && fim >= texto.length) return undefined;
     tamanho = parte ? PARTE : tamanho * 1.25;

@@ -1,6 +1,7 @@
 import { isAxiosError } from 'axios';
 import type { Banco } from '@/core/db/banco';
 import { atualizar, type Registro } from '@/core/db/linhas';
+import { lerRecusa, semResposta } from '@/core/session/recusa';
 import { enviarFila } from './envios';
 import { confirmarRegistroEnviado, nomear } from './identidade';
 import { type Entrada, resolverPayload } from './payload';
@@ -24,13 +25,12 @@ export async function pedir({ api }: Trabalho, caminho: string, dados: unknown, 
 
 /** Notes a refusal; a request without an answer is none, and the change simply goes again with the next push. */
 async function contarRecusa(bd: Banco, { id }: Entrada, erro: unknown, definitivo?: number): Promise<void> {
-  if (isAxiosError(erro) && !erro.response) return;
-  const resposta = isAxiosError<Corpo | undefined>(erro) ? erro.response : undefined;
-  if (!resposta && !(erro instanceof Recusa)) throw erro;
-  const { erro: texto, message } = resposta?.data ?? { message: erro instanceof Recusa ? erro.message : undefined };
-  const definitiva = resposta !== undefined && resposta.status === definitivo;
-  const padrao = definitiva ? 'O servidor recusou esta alteração.' : `Servidor retornou erro ${resposta?.status}`;
-  const motivo = texto ?? message ?? padrao;
+  if (semResposta(erro)) return;
+  if (!isAxiosError(erro) && !(erro instanceof Recusa)) throw erro;
+  const { status, corpo } = lerRecusa(erro);
+  const definitiva = status !== undefined && status === definitivo;
+  const padrao = definitiva ? 'O servidor recusou esta alteração.' : `Servidor retornou erro ${status}`;
+  const motivo = erro instanceof Recusa ? erro.message : (corpo?.erro ?? corpo?.message ?? padrao);
   await bd.runAsync(
     `UPDATE sync_queue SET tentativas = tentativas + 1, erro_msg = ?,
        falha_permanente = coalesce(falha_permanente, 0) OR tentativas + 1 >= ${TENTATIVAS} OR ? WHERE id = ?`,

@@ -1,8 +1,8 @@
 import type { respostasDeAcesso } from '@/core/acesso/permissoes';
 import { getDb } from '@/core/db/conexao';
 import { configGet, configSet } from '@/core/db/config';
-import { ehRegistro, type Registro } from '@/core/db/linhas';
-import { lerJson } from '@/core/json';
+import type { Registro } from '@/core/db/linhas';
+import { lerCompleto } from '@/core/json';
 import { api } from '@/core/session/api';
 import { useAppStore } from '@/core/session/estado';
 import { aoEncerrarSessao } from '@/core/session/sessao';
@@ -39,8 +39,7 @@ function chaveDaConta() {
 
 async function lerGuardada(chave: string): Promise<VisaoDaOperacao | undefined> {
   try {
-    const visao = lerJson(await configGet(await getDb(), chave));
-    return ehRegistro(visao) ? visao : undefined;
+    return lerCompleto<VisaoDaOperacao>(await configGet(await getDb(), chave)) ?? undefined;
   } catch {
     return undefined; // an unreadable copy is none
   }

@@ -1,8 +1,8 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
-import { atualizar, ehRegistro, type Registro, recortar } from '@/core/db/linhas';
-import { lerJson } from '@/core/json';
+import { atualizar, type Registro, recortar } from '@/core/db/linhas';
+import { lerCompleto, lerRegistro } from '@/core/json';
 import type { ModoDaEquipe } from '@/negocio/agenda/configuracao';
 
 // The company's way of working and of driving: row 1 of `agenda_config` and of `rota_config`.
@@ -67,11 +67,6 @@ export function decimalCombustivel(texto: string, minimo: number, maximo: number
   throw new Error(`Use um valor entre ${minimo} e ${maximo}.`);
 }
 
-function lerMarcas(texto: unknown): Registro | undefined {
-  const marcas = lerJson(String(texto));
-  return ehRegistro(marcas) ? marcas : undefined;
-}
-
 const linhaDaRota = (bd: Banco) =>
   bd.getFirstAsync<Omit<Partial<RotaConfig>, 'padrao'> & { padrao: string | null }>(
     'SELECT * FROM rota_config WHERE id = 1',
@@ -84,7 +79,7 @@ export async function lerRotaConfig(bd: Banco): Promise<RotaConfig> {
     km_por_litro: linha?.km_por_litro ?? 10,
     preco_combustivel: linha ? (linha.preco_combustivel ?? null) : 6,
     rigor_janela: linha?.rigor_janela || 'flexivel',
-    padrao: lerMarcas(linha?.padrao) ?? { km_por_litro: true, preco_combustivel: true },
+    padrao: lerCompleto<Registro>(linha?.padrao) ?? { km_por_litro: true, preco_combustivel: true },
   };
 }
 
@@ -104,7 +99,7 @@ export async function gravarConfigLocal(bd: Banco, tabela: TabelaDeConfig, valor
     await atualizar(tx, tabela, 1, { ...campos, _dirty: 1, atualizado_em: agoraISO() });
     if (tabela === 'rota_config') {
       const escolhidos = Object.fromEntries(nomes.map((nome) => [nome, false]));
-      const padrao = JSON.stringify({ ...lerMarcas((await linhaDaRota(tx))?.padrao), ...escolhidos });
+      const padrao = JSON.stringify({ ...lerRegistro((await linhaDaRota(tx))?.padrao), ...escolhidos });
       await atualizar(tx, tabela, 1, { padrao });
     }
     await enqueueSync(tx, tabela, 1, 'update', campos);

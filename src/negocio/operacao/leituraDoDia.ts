@@ -7,6 +7,7 @@ import type { ItemComEstoque } from '@/negocio/visitas/prontidao';
 import type { Visita } from '@/negocio/visitas/visita';
 import { SQL_ENCERRADOS_NA_AGENDA } from '@/registros/status/agenda';
 import { SQL_ENCERRADAS } from '@/registros/status/ordens';
+import { SQL_PENDENCIA_ABERTA } from '@/registros/status/pendencias';
 
 /** A row of `os`; it carries the table's other columns too. */
 export type OsDaOperacao = {
@@ -102,7 +103,7 @@ export async function lerOperacao(bd: Banco, dia: string, podeOs: boolean) {
     bd.getAllAsync<{ os_id: number; usuario_id: number | null; id_tecnico: number | null }>(
       `SELECT os_id, usuario_id, id_tecnico FROM os_tecnicos WHERE os_id IN (${OS_ABERTAS})`,
     ),
-    bd.getAllAsync<PendenciaDaOs>(`SELECT * FROM os_pendencias WHERE status = 'aberta' AND ${VIVO}`),
+    bd.getAllAsync<PendenciaDaOs>(`SELECT * FROM os_pendencias WHERE ${SQL_PENDENCIA_ABERTA}`),
     bd.getAllAsync<ItemComEstoque & { os_id: number }>(
       `SELECT i.os_id, i.catalogo_id, i.quantidade, ${SQL_QUANTIDADE_USADA} AS quantidade_utilizada,
          c.estoque_atual, c.controla_estoque

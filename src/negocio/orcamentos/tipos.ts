@@ -11,7 +11,7 @@ export type OrcamentoCitado = {
   referencia: Texto;
 };
 
-/** A row of `orcamentos`, as far as the screens of this feature read it. */
+/** A row of `orcamentos`, as far as screens read it. */
 export type Orcamento = OrcamentoCitado &
   CamposDoTotal & {
     status: Texto;

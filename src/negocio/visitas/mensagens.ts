@@ -1,7 +1,6 @@
 import { diaCivilISO } from '@/core/datas';
-import { ehRegistro } from '@/core/db/linhas';
 import { comoHora } from '@/core/horas';
-import { lerJson } from '@/core/json';
+import { lerRegistro } from '@/core/json';
 import { primeiroNome } from '@/ui/textos/nomes';
 import type { NomeIcone } from '@/ui/widgets/Ico';
 
@@ -60,8 +59,7 @@ export const MENSAGENS: readonly Mensagem[] = [
 
 /** The templates, each with the company's own text where `agenda_config.mensagens` has one. */
 export function textosDaEmpresa(json?: string | null): Mensagem[] {
-  const lido = lerJson(json);
-  const proprios = ehRegistro(lido) ? lido : {};
+  const proprios = lerRegistro<Record<string, unknown>>(json);
   return MENSAGENS.map((modelo) => ({ ...modelo, texto: String(proprios[modelo.chave] ?? '').trim() || modelo.texto }));
 }
 

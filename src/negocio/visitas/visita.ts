@@ -1,5 +1,5 @@
 import type { Banco } from '@/core/db/banco';
-import { lerJson, lerRegistro } from '@/core/json';
+import { lerLista, lerRegistro } from '@/core/json';
 import type { agenda } from '@/registros/agenda';
 import type { LinhaDe } from '@/registros/declaracao';
 import { comOs } from '@/registros/numeros';
@@ -31,10 +31,8 @@ export const emExecucao = (visita: Partial<Pick<Visita, 'status' | 'check_in_em'
 export const hm = (hora: string | null | undefined) => (hora ?? '').slice(0, 5);
 
 /** The technicians who go along with the responsible one. */
-export function auxiliaresDaVisita(visita: { auxiliares_json?: string | null }): number[] {
-  const lista = visita.auxiliares_json ? lerJson(visita.auxiliares_json) : null;
-  return Array.isArray(lista) ? lista.map(Number).filter(Boolean) : [];
-}
+export const auxiliaresDaVisita = (visita: { auxiliares_json?: string | null }): number[] =>
+  lerLista(visita.auxiliares_json).map(Number).filter(Boolean);
 
 export function tituloDaOs({ titulo, numero }: { titulo: string | null; numero: string | null }): string {
   return titulo || comOs(numero);

@@ -1,6 +1,7 @@
-import { type AxiosInstance, isAxiosError } from 'axios';
+import type { AxiosInstance } from 'axios';
 import type { Banco } from '@/core/db/banco';
 import { demorouDemais, naoExiste, resolveMediaUrl } from '@/core/session/api';
+import { fraseDaFalha } from '@/core/session/recusa';
 import { pedirTudo } from '@/core/sync/falhas';
 import { FOTO_DA_OS_PENDENTE } from '@/core/sync/pendentes';
 import { anexar } from '@/platform/arquivos';
@@ -70,11 +71,6 @@ async function enviar(bd: Banco, cliente: AxiosInstance, foto: FotoDaFila): Prom
   } else await enviarArquivo(bd, cliente, foto);
 }
 
-function motivo(erro: unknown): string {
-  const corpo = isAxiosError<{ message?: unknown; erro?: unknown } | undefined>(erro) ? erro.response?.data : undefined;
-  return String(corpo?.message ?? corpo?.erro ?? 'Alteração pendente de envio.').slice(0, 250);
-}
-
 /**
  * Sends the photos, captions and deletions that wait. What fails keeps its reason and is tried again by the next run.
  * Screens reload after every run, so one that sends on reload would never stop.
@@ -85,7 +81,8 @@ export const enviarFotosOsPendentes = criarCorrida(15_000, async ({ bd, cliente 
       await enviar(bd, cliente, foto);
     } catch (erro) {
       const falha = 'UPDATE os_fotos SET sync_erro = ? WHERE id = ? AND revision = ?';
-      await bd.runAsync(falha, [motivo(erro), foto.id, foto.revision]);
+      const motivo = fraseDaFalha(erro, 'Alteração pendente de envio.').slice(0, 250);
+      await bd.runAsync(falha, [motivo, foto.id, foto.revision]);
       if (demorouDemais(erro)) break; // what people typed waits for this run
     }
   }
