@@ -1,4 +1,3 @@
-import type { Armazem } from '@service/base/armazem';
 import type { Parametros, Rota } from '@/ui/navegacao/rotas';
 
 /** The id of the first row in a table of the phone; with an SQL condition, of the first that meets it. */
@@ -74,15 +73,8 @@ export const PARAMETROS: { [R in Rota]?: (id: PrimeiroId) => Parametros[R] } = {
   UsuarioDetail: da('usuarios'),
 };
 
-type Cenario = {
-  /** Who signs in, when it is not the company's owner. */
-  email?: string;
-  /** What the service holds besides the demo. */
-  preparar?: (armazem: Armazem) => void;
-};
-
-/** By the feature's folder. */
-export const CENARIOS: Record<string, Cenario | undefined> = {
-  ajuda: { email: 'otto@demo.com.br' },
-  plataforma: { email: 'otto@demo.com.br' },
+/** Who signs in where it is not the company's owner, by the feature's folder. */
+export const QUEM_ENTRA: Record<string, string | undefined> = {
+  ajuda: 'otto@demo.com.br',
+  plataforma: 'otto@demo.com.br',
 };

@@ -2,7 +2,7 @@ import fs from 'node:fs';
 import { expect, test } from 'vitest';
 import type { Funcionalidade, Navegador, Rota } from '@/ui/navegacao/rotas';
 import { entrar, instalar, ligarServico } from './apoio';
-import { CENARIOS, PARAMETROS, type PrimeiroId } from './exemplos';
+import { PARAMETROS, type PrimeiroId, QUEM_ENTRA } from './exemplos';
 import type { Android } from './telefone/aparelho';
 import { criarExplorador } from './telefone/explorador';
 
@@ -42,9 +42,7 @@ function primeiroId(android: Android): PrimeiroId {
 }
 
 test.for(funcionalidades())('%s: every screen opens and its buttons answer', async (funcionalidade, { skip }) => {
-  const { email, preparar } = CENARIOS[funcionalidade] ?? {};
   const servico = await ligarServico();
-  preparar?.(servico.armazem);
   let android = await instalar(servico);
   const telas = telasDe(android, funcionalidade);
   if (telas.length === 0) skip('it has no screen');
@@ -55,7 +53,7 @@ test.for(funcionalidades())('%s: every screen opens and its buttons answer', asy
     const abrir = async () => {
       if (comSessao && !android.comSessao()) {
         await android.abrir(['Auth'], 'Login', {}); // a signed-out screen of the feature may still be open
-        await entrar(android, email);
+        await entrar(android, QUEM_ENTRA[funcionalidade]);
       }
       await android.abrir(caminho, nome, PARAMETROS[nome]?.(primeiroId(android)) ?? {});
     };

@@ -247,8 +247,10 @@ test('a copy is kept only when its photo could be recorded', async () => {
 test('photos taken here make room, too, once the service has them, and none that waits does', async () => {
   const { bd, prepararFotosOsOffline, fotografar, enviarFotosOsPendentes, fotos, memoria } = await aparelho();
   const MIB = 1024 * 1024;
-  for (let n = 0; n < 5; n++) memoria.arquivos.set((await fotografar()).uri, Buffer.alloc(20 * MIB, n));
+  for (let n = 0; n < 5; n++) await fotografar();
   await enviarFotosOsPendentes();
+  // Large ones: their upload would only take time.
+  for (const { uri } of await fotos()) memoria.arquivos.set(uri, Buffer.alloc(20 * MIB));
   const { uri: naFila } = await fotografar({ os_id: 2 });
   await prepararFotosOsOffline();
   const linhas = await fotos();
