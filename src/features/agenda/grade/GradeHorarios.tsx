@@ -157,7 +157,7 @@ function Cabeca({ coluna, width }: { coluna: Marcada; width: number }) {
           {circulo}
         </Texto>
       </View>
-      <Texto centro linhas={2} peso="semibold" cor={corDaNota} style={width < 60 ? estilos.minimo : estilos.miudo}>
+      <Texto centro linhas={2} peso="semibold" cor={corDaNota} style={width < 60 ? estilos.minimo : estilos.nota}>
         {feriado?.toUpperCase() ?? cap?.rotulo}
       </Texto>
     </Coluna>
@@ -286,6 +286,7 @@ const estilos = StyleSheet.create({
   calhaDoTopo: { width: LARGURA_CALHA, justifyContent: 'flex-end' },
   fila: { flexDirection: 'row' },
   circulo: { width: 26, height: 26, borderRadius: 13, alignItems: 'center', justifyContent: 'center' },
+  nota: { fontSize: 11, paddingHorizontal: 4 },
   miudo: { fontSize: 11 },
   minimo: { fontSize: 9, letterSpacing: -0.2 },
   riscado: { textDecorationLine: 'line-through' },
