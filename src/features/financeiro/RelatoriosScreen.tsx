@@ -80,7 +80,10 @@ function Financeiro({ navigation, route }: PropsTela<'Relatorios'>) {
   const [periodo, setPeriodo] = useState<Periodo>('mes');
   const [filtro, setFiltro] = useState<FiltroDeLancamentos>('todos');
   const [lancando, setLancando] = useState(false);
-  const carga = useCarga<DaAba>((bd) => LER_ABA[aba](bd, { periodo, filtro }), { assunto: [aba, periodo, filtro] });
+  const carga = useCarga<DaAba>((bd) => LER_ABA[aba](bd, { periodo, filtro }), {
+    assunto: [aba, periodo, filtro],
+    soDoBanco: true,
+  });
   const devedores = useConsulta(carregarAReceber, { filtros: [periodo, filtro] });
   const { refreshControl } = useAtualizar(carga.recarregar);
   const lancar = () => setLancando(true);
