@@ -441,13 +441,13 @@ describe('clauses', () => {
       servico.armazem.gravar(1, 'orcamento_pacotes', { orcamento_id: id, nome: 'V', recomendado }),
     );
     servico.armazem.gravar(1, 'orcamento_itens', { ...ultimo('orcamento_itens'), pacote_id: cara?.id });
+    // As a company has it that signed up: only what its form asks for.
+    servico.armazem.gravarAjuste(1, 'empresa', { nome_fantasia: 'Luz', endereco_cidade: 'Contagem' });
     const { t, r, abrir } = await ligar();
     const editor = await abrir(id);
     const modelo = { titulo: 'Preço', texto: '{total}, {garantia}, {cidade_empresa}' };
     for (let vez = 0; vez < 2; vez++) r.toggleClausulaFromBanco(editor, modelo, await r.lerEmpresaDaClausula(t.bd));
-    expect(editor.loja.getState().form.clausulas).toEqual([
-      { titulo: 'Preço', texto: 'R$ 100,00, 90 dias, Belo Horizonte' },
-    ]);
+    expect(editor.loja.getState().form.clausulas).toEqual([{ titulo: 'Preço', texto: 'R$ 100,00, 90 dias, Contagem' }]);
     expect((await r.carregarSugestoesIa(t.bd, { id })).lista?.[0]).toMatchObject({ origem: 'ia' });
   });
 });

@@ -10,8 +10,11 @@ import { type Clausula, type ContextoDaClausula, renderClausula } from './modelo
 type DaEmpresa = Pick<ContextoDaClausula, 'empresa' | 'cidade_empresa'>;
 
 export async function lerEmpresaDaClausula(bd: Banco, nomeNaSessao?: string): Promise<DaEmpresa> {
-  const { nome_fantasia, razao_social, cidade } = lerPayload((await configGet(bd, 'empresa_config_cache')) ?? '');
-  return { empresa: String(nome_fantasia || razao_social || nomeNaSessao || ''), cidade_empresa: String(cidade ?? '') };
+  const guardada = lerPayload((await configGet(bd, 'empresa_config_cache')) ?? '');
+  return {
+    empresa: String(guardada.nome_fantasia || guardada.razao_social || nomeNaSessao || ''),
+    cidade_empresa: String(guardada.endereco_cidade ?? ''),
+  };
 }
 
 function ctxClausula({ loja, aoAbrir }: Editor): ContextoDaClausula {

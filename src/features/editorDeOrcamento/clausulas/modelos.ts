@@ -1,15 +1,11 @@
 import { numeroDefinitivo } from '@/registros/numeros';
+import { diaOuTexto } from '@/ui/textos/mascaras';
 import { brlCond } from '../condicoes/textos';
 
 export type Clausula = { titulo: string; texto: string };
 
 type Textos = 'cliente' | 'empresa' | 'numero' | 'validade' | 'data_emissao' | 'prazo_execucao' | 'garantia';
 export type ContextoDaClausula = Partial<Record<Textos | 'cidade_empresa', string | null>> & { total?: number };
-
-function comoDia(data: string | null | undefined): string {
-  const partes = (data ?? '').slice(0, 10).split('-');
-  return partes.length === 3 ? partes.reverse().join('/') : (data ?? '');
-}
 
 /** Fills the names in braces. One without a value stays, so that a document can still put the final number in. */
 export function renderClausula(modelo: string, contexto: ContextoDaClausula): string {
@@ -19,8 +15,8 @@ export function renderClausula(modelo: string, contexto: ContextoDaClausula): st
     ['empresa', empresa || null],
     ['numero', numeroDefinitivo(numero) || null],
     ['total', brlCond(total ?? 0)],
-    ['validade', comoDia(contexto.validade)],
-    ['data_emissao', comoDia(contexto.data_emissao)],
+    ['validade', diaOuTexto(contexto.validade)],
+    ['data_emissao', diaOuTexto(contexto.data_emissao)],
     ['prazo_execucao', prazo_execucao || 'a combinar'],
     ['garantia', garantia || 'conforme contrato'],
     ['cidade_empresa', cidade_empresa || null],
