@@ -11,6 +11,7 @@ import { Tela } from '@/ui/tela/Tela';
 import { useAtualizar } from '@/ui/tela/useAtualizar';
 import { useCarga } from '@/ui/tela/useCarga';
 import { fmt } from '@/ui/textos/formatos';
+import { diaOuTexto } from '@/ui/textos/mascaras';
 import { Abas } from '@/ui/widgets/Abas';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Badge } from '@/ui/widgets/Badge';
@@ -18,16 +19,7 @@ import { Cartao } from '@/ui/widgets/Cartao';
 import { Ico } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
 import { ehComprador, listarPedidos } from './pedidos';
-import {
-  ABAS_COMPRAS,
-  COR_DAS_COMPRAS,
-  combina,
-  diaDigitado,
-  MOTIVOS_COMPRA,
-  type Pedido,
-  RESTRITO,
-  SEM_NUMERO,
-} from './regras';
+import { ABAS_COMPRAS, COR_DAS_COMPRAS, combina, MOTIVOS_COMPRA, type Pedido, RESTRITO, SEM_NUMERO } from './regras';
 import { SeloDoStatus } from './SeloDoStatus';
 
 export function ComprasListScreen({ navigation }: PropsTela<'ComprasList'>) {
@@ -110,7 +102,7 @@ function CartaoDoPedido({ pedido, comprador, onPress }: { pedido: Pedido; compra
         {pedido.data_necessidade ? (
           <>
             <Ico name="calendar-clock-outline" color="secundario" />
-            <Texto tipo="legenda">{diaDigitado(pedido.data_necessidade)}</Texto>
+            <Texto tipo="legenda">{diaOuTexto(pedido.data_necessidade)}</Texto>
           </>
         ) : null}
       </Linha>

@@ -42,8 +42,12 @@ test.each([
 
 test('the document prints what people typed as text', () => {
   const linha = { nome: '<b>', quantidade: '<img>', valor_unitario: 1234.5 } as unknown as LinhaDoPedido;
-  const html = buildPedidoCompraPdfHtml(pedido({ fornecedor: 'Luz & Cia <SP>', data_necessidade: '<i>' }), [linha]);
+  const html = buildPedidoCompraPdfHtml(
+    pedido({ fornecedor: 'Luz & Cia <SP>', data_necessidade: '<i>, sexta-feira' }),
+    [linha],
+  );
   expect(html).toContain('Luz &amp; Cia &lt;SP&gt; — Confirmação');
+  expect(html).toContain('&lt;i&gt;, sexta-feira');
   expect(html).toContain('1.234,50');
   expect(html).not.toMatch(/<img>|<i>|<td><b>|Observações|undefined/);
 });

@@ -1,7 +1,8 @@
 import { comVirgula } from '@/core/numeros';
 import { html, paginaHtml } from '@/ui/documentos/documento';
 import { fmt } from '@/ui/textos/formatos';
-import { diaDigitado, type LinhaDoPedido, type Pedido } from './regras';
+import { diaOuTexto } from '@/ui/textos/mascaras';
+import type { LinhaDoPedido, Pedido } from './regras';
 
 const ESTILO = `
   @page { margin: 28px 32px }
@@ -32,7 +33,6 @@ const ESTILO = `
   footer { margin-top: 28px; padding-top: 8px; border-top: 1px solid #e2e8f0; font-size: 9px; color: #94a3b8; text-align: center }`;
 
 const fmtMoeda = (valor: number | null) => fmt.brl(Number(valor) || 0);
-const fmtData = (texto: string | null) => (texto ? diaDigitado(texto) : 'A combinar');
 
 const caixa = (
   titulo: string,
@@ -54,7 +54,7 @@ export const buildPedidoCompraPdfHtml = (pedido: Pedido, linhas: readonly LinhaD
     ${caixa('Fornecedor', ['Razão Social / Nome', pedido.fornecedor], ['Contato', pedido.fornecedor_contato || '—'])}
     ${caixa(
       'Condições do Pedido',
-      ['Prazo de Entrega Necessário', fmtData(pedido.data_necessidade)],
+      ['Prazo de Entrega Necessário', diaOuTexto(pedido.data_necessidade) || 'A combinar'],
       ['Solicitante', pedido.solicitante_nome],
     )}
     <table><thead><tr><th width="30">#</th><th>Item</th><th width="50">Un.</th><th width="50" class="direita">Qtd.</th>

@@ -64,9 +64,6 @@ export const MOTIVOS_COMPRA: Readonly<Record<string, { longo: string; curto: str
 export const SEM_NUMERO = 'Aguardando número';
 export const RESTRITO = 'Restrito ao setor de compras';
 
-/** A day as it was typed, which may be any text: year-month-day is turned round. */
-export const diaDigitado = (texto: string) => texto.slice(0, 10).split('-').reverse().join('/');
-
 /** "1.234,56" and "3 un" are numbers too; what is none counts as 0. */
 export const numeroDigitado = (texto: string) => lerNumero(texto) ?? numOuNull(texto) ?? 0;
 export const precoDigitado = (texto: string) => lerReais(texto) ?? numeroDigitado(texto);

@@ -1,10 +1,11 @@
 import { Fragment } from 'react';
 import { fmt } from '@/ui/textos/formatos';
+import { diaOuTexto } from '@/ui/textos/mascaras';
 import { Coluna, Divisa, Linha } from '@/ui/widgets/Arranjo';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Dado } from '@/ui/widgets/Dado';
 import { Texto } from '@/ui/widgets/Texto';
-import { aparenciaDoStatus, diaDigitado, type LinhaDoPedido, MOTIVOS_COMPRA, type Pedido, RESTRITO } from '../regras';
+import { aparenciaDoStatus, type LinhaDoPedido, MOTIVOS_COMPRA, type Pedido, RESTRITO } from '../regras';
 
 export const DadosDoPedido = ({ pedido, comprador }: { pedido: Pedido; comprador: boolean }) => (
   <Cartao titulo="Dados do Pedido">
@@ -13,7 +14,7 @@ export const DadosDoPedido = ({ pedido, comprador }: { pedido: Pedido; comprador
     <Dado rotulo="Solicitante" valor={pedido.solicitante_nome || '—'} />
     <Dado rotulo="Motivo" valor={MOTIVOS_COMPRA[pedido.motivo ?? '']?.longo} />
     <Dado rotulo="Aprovador" valor={pedido.aprovador_nome} />
-    <Dado rotulo="Data de necessidade" valor={diaDigitado(pedido.data_necessidade ?? '')} />
+    <Dado rotulo="Data de necessidade" valor={diaOuTexto(pedido.data_necessidade)} />
     <Dado rotulo="Observações" valor={pedido.obs} empilhado />
   </Cartao>
 );
@@ -55,7 +56,7 @@ export const Historico = ({ pedido }: { pedido: Pedido }) => (
     <Dado rotulo="Aprovado em" valor={momento(pedido.data_aprovacao)} />
     <Dado rotulo="Enviado em" valor={momento(pedido.data_envio)} />
     <Dado rotulo="Recebido em" valor={momento(pedido.data_recebimento)} />
-    <Dado rotulo="Pago em" valor={diaDigitado(pedido.data_pagamento ?? '')} />
+    <Dado rotulo="Pago em" valor={diaOuTexto(pedido.data_pagamento)} />
     <Dado
       rotulo="Lançamento financeiro"
       cor="sucesso"
