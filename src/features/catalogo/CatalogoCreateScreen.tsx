@@ -21,7 +21,7 @@ import { type DadosDoItem, ITEM_NOVO, pendenciaDoItem } from './formulario';
 import { CamposDePreco, type FormDoItem, LinkDeCadastros, TermosDePesquisa, Unidades } from './item/campos';
 import { Grupo, useGrupos } from './item/Grupo';
 import { voltarALista, voltarUmPasso } from './item/sair';
-import { criarItem, jaExisteItem } from './itens';
+import { acharHomonimo, criarItem } from './itens';
 import { CategoriaPicker, MarcaPicker } from './picker/CampoDeNome';
 import { FornecedorPicker } from './picker/FornecedorPicker';
 import { Total } from './Total';
@@ -100,7 +100,7 @@ export function CatalogoCreateScreen({ navigation, route }: PropsTela<'CatalogoC
     const bd = await getDb();
     const pergunta = `"${dados.descricao.trim()}" já está no catálogo. Deseja criar mesmo assim?`;
     const desistiu =
-      (await jaExisteItem(bd, dados)) &&
+      (await acharHomonimo(bd, dados)) &&
       !(await confirmar('Produto já existe', pergunta, { sim: 'Criar mesmo assim', destrutivo: true }));
     if (!desistiu) sair(await criarItem(bd, dados, autor));
   }, senao('Não foi possível salvar.'));

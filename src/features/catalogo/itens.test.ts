@@ -22,8 +22,8 @@ test('an item made without signal is in the picker at once and arrives once, tho
   for (const texto of ['camera audio', 'CÂMERA ÁUDIO'])
     expect(await t.buscarNoCatalogo(t.bd, texto)).toMatchObject([{ descricao: 'Câmera IP 4 MP com áudio' }]);
   expect(await t.buscarNoCatalogo(t.bd, 'z')).toHaveLength(20);
-  expect(await t.jaExisteItem(t.bd, { tipo: 'produto', descricao: 'nobreak 600 va ' })).toBe(true);
-  expect(await t.jaExisteItem(t.bd, { tipo: 'servico', descricao: 'Nobreak 600 VA' })).toBe(false);
+  expect(await t.acharHomonimo(t.bd, { tipo: 'produto', descricao: 'nobreak 600 va ' })).toBe(-1);
+  expect(await t.acharHomonimo(t.bd, { tipo: 'servico', descricao: 'Nobreak 600 VA' })).toBeNull();
 
   await t.enviarSemResposta('perder');
   await t.fullSync();

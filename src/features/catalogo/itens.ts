@@ -17,12 +17,14 @@ export type Autor = { empresaId: number; podeVerValores: boolean };
 export const buscarItem = (bd: Banco, id: number) =>
   bd.getFirstAsync<Item>('SELECT * FROM catalogo WHERE id = ?', [id]);
 
-/** Whether an active item of this type has the name already. */
-export const jaExisteItem = async (bd: Banco, { tipo, descricao }: Pick<DadosDoItem, 'tipo' | 'descricao'>) =>
-  (await bd.getFirstAsync(
-    'SELECT 1 FROM catalogo WHERE tipo = ? AND ativo = 1 AND LOWER(TRIM(descricao)) = LOWER(TRIM(?)) LIMIT 1',
+/** The active item of this type that has the name already. */
+export async function acharHomonimo(bd: Banco, { tipo, descricao }: Pick<DadosDoItem, 'tipo' | 'descricao'>) {
+  const item = await bd.getFirstAsync<{ id: number }>(
+    'SELECT id FROM catalogo WHERE tipo = ? AND ativo = 1 AND LOWER(TRIM(descricao)) = LOWER(TRIM(?)) LIMIT 1',
     [tipo, descricao],
-  )) !== null;
+  );
+  return item?.id ?? null;
+}
 
 /** Stores a new item with these columns and queues its creation. Gives its id. */
 export const inserirItem = (bd: Banco, item: Registro, { empresaId, podeVerValores }: Autor) =>

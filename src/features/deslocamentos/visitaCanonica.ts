@@ -1,5 +1,6 @@
 import { visitaAberta } from '@/registros/status/agenda';
 import type { OpcoesDialogo } from '@/ui/folhas/dialogo';
+import { fmt } from '@/ui/textos/formatos';
 
 /** Which of an order's visits is meant: the only open one, else today's, else the user says. Without one, the order. */
 export function resolverVisitaCanonica<V extends { status?: string | null; data?: string | null }>(
@@ -21,7 +22,7 @@ export function avisoOutroDia(dia: string, hoje: string, podeReagendar: boolean,
         '. Se ele ainda precisa ser feito, peça ao responsável pela agenda para atualizar a data.',
       ]
     : ['; reagende se precisar adiantar.', '. Se precisar mudar a data, peça ao responsável pela agenda.'];
-  const quando = `Este atendimento ${passou ? 'era de' : 'está marcado para'} ${dia.split('-').reverse().join('/')}`;
+  const quando = `Este atendimento ${passou ? 'era de' : 'está marcado para'} ${fmt.date(dia)}`;
   return {
     titulo: passou ? 'Atendimento de um dia que já passou' : 'Atendimento marcado para outro dia',
     mensagem: `${quando}. A viagem só começa no dia do atendimento${podeReagendar ? paraQuemPode : paraQuemNaoPode}`,

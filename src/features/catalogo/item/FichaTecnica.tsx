@@ -1,6 +1,7 @@
 import { Input } from '@/ui/campos/Input';
 import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
 import { fmt } from '@/ui/textos/formatos';
+import { diaOuTexto } from '@/ui/textos/mascaras';
 import { Linha } from '@/ui/widgets/Arranjo';
 import { Aviso } from '@/ui/widgets/Aviso';
 import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
@@ -67,7 +68,7 @@ export function Especificacoes({ specs, aoMudar }: PropsDasSpecs) {
 export function Promocao({ item }: { item: Item }) {
   if (!emPromocao(item)) return null;
   const cheio = precoCheio(item);
-  const fim = item.promocao_fim?.slice(0, 10).split('-').reverse().join('/');
+  const fim = diaOuTexto(item.promocao_fim);
   return (
     <Aviso tom="perigo" icone="sale" titulo={(item.promocao_nome || 'Promoção').toUpperCase()}>
       <Linha quebra>

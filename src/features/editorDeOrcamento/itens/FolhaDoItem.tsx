@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native';
 import { getDb } from '@/core/db/conexao';
 import { comVirgula } from '@/core/numeros';
 import { FotosProduto } from '@/features/catalogo/fotos/FotosProduto';
+import { acharHomonimo } from '@/features/catalogo/itens';
 import { CategoriaPicker, MarcaPicker } from '@/features/catalogo/picker/CampoDeNome';
 import { FornecedorPicker } from '@/features/catalogo/picker/FornecedorPicker';
 import { limitarMargem, precoPorMargem } from '@/features/catalogo/regras';
@@ -33,7 +34,7 @@ import { Recusa } from '../estado/orcamento';
 import { cancelar, FolhaDoEditor } from '../pecas/FolhaDoEditor';
 import { useCampos } from '../pecas/useCampos';
 import { numero } from '../textos';
-import { acharHomonimo, enviarFotoDoProduto, type Ficha, gravarNoCatalogo } from './catalogo';
+import { enviarFotoDoProduto, type Ficha, gravarNoCatalogo } from './catalogo';
 import { FolhaDeUnidade } from './FolhaDeUnidade';
 import { type Item, secaoDe } from './item';
 
@@ -195,7 +196,9 @@ export function FolhaDoItem({ item, inicial, aoFechar }: { item: Item; inicial: 
 
   async function levarAoCatalogo() {
     const bd = await getDb();
-    const homonimo = item.catalogo_id ? null : await acharHomonimo(bd, item, ficha.descricao);
+    const homonimo = item.catalogo_id
+      ? null
+      : await acharHomonimo(bd, { tipo: secaoDe(item), descricao: ficha.descricao });
     const resposta = homonimo && (await perguntarPeloHomonimo(ficha.descricao.trim()));
     if (resposta === 'cancelar') return null;
     return gravarNoCatalogo(bd, { item, inicial, ficha }, autor, resposta === 'usar' ? homonimo : null);

@@ -76,15 +76,6 @@ function registroDe(item: Item, ficha: Ficha): Registro {
   };
 }
 
-/** An active item of the same kind that has this name already. */
-export async function acharHomonimo(bd: Banco, item: Item, descricao: string) {
-  const linha = await bd.getFirstAsync<{ id: number }>(
-    'SELECT id FROM catalogo WHERE tipo = ? AND ativo = 1 AND LOWER(TRIM(descricao)) = LOWER(TRIM(?)) LIMIT 1',
-    [secaoDe(item), descricao],
-  );
-  return linha?.id ?? null;
-}
-
 export type Edicao = { item: Item; inicial: Ficha; ficha: Ficha };
 
 /**
