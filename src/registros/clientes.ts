@@ -85,7 +85,13 @@ export const clientes = {
       ['telefone', 'celular', 'celular_whatsapp', 'whatsapp_numero'],
       ['cep', 'endereco', 'numero', 'complemento', 'bairro', 'cidade', 'estado', 'endereco_id'],
     ],
-    identidade: { chaves: ['id', 'server_id'], marcador: 'id_local', chaveDeCriacao: 'cliente-legado' },
+    identidade: {
+      refs: { vendedor_id: 'usuarios' },
+      semPai: true,
+      chaves: ['id', 'server_id'],
+      marcador: 'id_local',
+      chaveDeCriacao: 'cliente-legado',
+    },
   },
   equipamentos_instalados: {
     rotulo: 'Equipamento instalado',

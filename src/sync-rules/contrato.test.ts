@@ -352,6 +352,18 @@ describe('an answer', () => {
       ],
     ),
     [
+      'that names a new colleague names her to the clients whom she serves',
+      async (t) => {
+        await t.puxar({ clientes: [{ id: 1, nome: 'Iara' }] });
+        const colega = await t.criar('usuarios', { nome: 'Téo', email: 'teo@exemplo.com' });
+        await (await import('@/core/sync/senhaPendente')).guardarSenhaPendente(colega, 'segredo');
+        await t.mudar('clientes', 1, { vendedor_id: colega });
+        const { itens } = await t.enviar(nomeando('usuarios', { entity: 'usuarios', real_id: 40 }));
+        expect(itens.at(-1)?.data).toMatchObject({ vendedor_id: 40 });
+        expect(await t.ler('SELECT vendedor_id FROM clientes')).toEqual([[40]]);
+      },
+    ],
+    [
       'names a quote’s lines under any `temp_id`, and only by entries that are about lines',
       async (t) => {
         const orcamento = await t.criar('orcamentos', { numero: 'RASCUNHO-1' });

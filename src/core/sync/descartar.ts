@@ -60,8 +60,9 @@ async function restaurar(tx: Banco, { id, entidade, entidade_id }: Entrada, dado
   );
   const mudadas = new Set(depois.flatMap(({ payload }) => Object.keys(lerPayload(payload))));
   const { refs = {} } = REGISTROS[entidade]?.identidade ?? {};
-  // The base of a conflict holds the service's ids in references.
-  const colunas = Object.keys(base).filter((c) => temColuna(entidade, c) && !mudadas.has(c) && !(c in refs));
+  // In references, the base of a conflict holds the service's ids, which only some tables have for their own.
+  const deLa = (coluna: string) => temColuna(refs[coluna] ?? '', 'server_id');
+  const colunas = Object.keys(base).filter((c) => temColuna(entidade, c) && !mudadas.has(c) && !deLa(c));
   if (colunas.length > 0) await atualizar(tx, entidade, entidade_id, recortar(base, colunas));
 }
 
