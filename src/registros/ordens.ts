@@ -293,7 +293,7 @@ export const ordens = {
       idx_apont_os: '(os_id)',
       idx_os_apontamentos_server_id: '(server_id)',
     },
-    identidade: filhoDaOs({ nomeNoMapa: 'os_apontamento' }),
+    identidade: filhoDaOs({ refs: { visita_id: 'agenda_visitas' }, nomeNoMapa: 'os_apontamento' }),
   },
   /** Positions recorded during a time record. */
   os_deslocamento_pontos: {

@@ -364,6 +364,19 @@ describe('an answer', () => {
       },
     ],
     [
+      'that comes late keeps the visit to which somebody drives by its copy',
+      async (t) => {
+        await t.puxar({ os: [{ id: 7 }] });
+        const visita = await t.criar('agenda_visitas', VISITA);
+        await t.enviar(semResposta);
+        await t.puxar({ agenda_visitas: [{ id: 58, ...VISITA }] });
+        await t.inserir('os_apontamentos', { os_id: 7, inicio: '2030-05-02 10:00', visita_id: 58 });
+        await t.enviar(nomeando('agenda_visitas', { entity: 'agenda_visitas', real_id: 58 }));
+        expect(await t.ler('SELECT id FROM agenda_visitas')).toEqual([[visita]]);
+        expect(await t.ler('SELECT visita_id FROM os_apontamentos')).toEqual([[visita]]);
+      },
+    ],
+    [
       'names a quote’s lines under any `temp_id`, and only by entries that are about lines',
       async (t) => {
         const orcamento = await t.criar('orcamentos', { numero: 'RASCUNHO-1' });
