@@ -13,6 +13,7 @@ import { useBotaoVoltar } from '@/ui/tela/useBotaoVoltar';
 import { useCarga } from '@/ui/tela/useCarga';
 import { podeDescartar } from '@/ui/tela/useSairSemSalvar';
 import { useTheme } from '@/ui/tema/tema';
+import { primeiroNome } from '@/ui/textos/nomes';
 import { Avatar } from '@/ui/widgets/Avatar';
 import { Button } from '@/ui/widgets/Button';
 import { Cartao } from '@/ui/widgets/Cartao';
@@ -80,7 +81,7 @@ export function ClienteCreateScreen({ navigation, route }: PropsTela<'ClienteCre
     },
     { mensagem: (erro) => getErrorMessage(erro) || 'Não foi possível salvar.' },
   );
-  const [primeiroNome] = dados.nome.trim().split(/\s+/);
+  const nome = primeiroNome(dados.nome);
 
   return (
     <Tela
@@ -90,7 +91,7 @@ export function ClienteCreateScreen({ navigation, route }: PropsTela<'ClienteCre
       acoes={<Avatar tom="marca" letras={iniciaisDoCadastro(dados.nome, dados.tipo)} />}
       rodape={
         <Button
-          title={salvar.ocupada ? 'Salvando…' : `✓  Salvar${primeiroNome ? ` · ${primeiroNome}` : ' cliente'}`}
+          title={salvar.ocupada ? 'Salvando…' : `✓  Salvar${nome ? ` · ${nome}` : ' cliente'}`}
           disabled={salvar.ocupada}
           onPress={salvar.executar}
         />

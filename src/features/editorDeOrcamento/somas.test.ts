@@ -79,7 +79,6 @@ test.each([
   [0, 1],
   [1, 0],
 ])('two phones add lines offline, and all know the total of all lines (%i first)', async (...ordem) => {
-  // prettier-ignore
   const fones = [await ligar(), await ligar('rafael@demo.com.br')];
   for (const [n, fone] of fones.entries()) {
     const editor = await fone.abrir();

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, Vibration } from 'react-native';
+import { textoDaTaxa } from '@/features/empresa/taxas/tabelas';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { useTom } from '@/ui/tema/cores';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
@@ -25,7 +26,6 @@ import { brlCond } from './textos';
 type Props = { form: FormDaCondicao; mudar: (campos: Partial<FormDaCondicao>) => void; precos: Precos };
 
 const DOZE = Array.from({ length: 12 }, (_, i) => String(i + 1));
-const percentual = (taxa: number) => `${taxa.toFixed(2).replace('.', ',')}%`;
 
 function Modo({ modo, cartao, form, mudar, precos }: Props & { modo: ModoDaTaxa; cartao: Cartao }) {
   const marca = useTom('marca');
@@ -114,7 +114,7 @@ function Simulador({ cartao, aoFechar, ...props }: Props & { cartao: Cartao; aoF
       )}
       <Linha entre>
         <Texto tipo="destaque">
-          {cartao.isDebito ? 'Débito' : `Crédito ${cartao.parcelas}×`} · {percentual(cartao.taxaPct)}
+          {cartao.isDebito ? 'Débito' : `Crédito ${cartao.parcelas}×`} · {textoDaTaxa(cartao.taxaPct)}%
         </Texto>
         <Link icone="cog-outline" texto="Configurar" onPress={configurar} />
       </Linha>
@@ -151,7 +151,7 @@ export function TaxaDoCartao(props: Props) {
               <Texto tipo="destaque">Simular taxa do cartão</Texto>
               <Texto tipo="legenda">
                 {form.taxaAplicada && maq
-                  ? `${maq.nome} · ${percentual(taxaPct)} · ${modo === 'repassar' ? 'repassar ao cliente' : 'você absorve'}`
+                  ? `${maq.nome} · ${textoDaTaxa(taxaPct)}% · ${modo === 'repassar' ? 'repassar ao cliente' : 'você absorve'}`
                   : `${isDebito ? 'Débito' : `${parcelas}x crédito`} · toque para simular o impacto da taxa`}
               </Texto>
             </Coluna>
