@@ -36,10 +36,7 @@ await comApp(
       tempos.numeros.push(await ate('numeros'));
     }
     const piso = { nome: 'an empty app', ms: mediana(tempos.vazio) };
-    conferirRazao("a large company's start up to the home page", mediana(tempos.abas), piso, 2);
-    const numeros = mediana(tempos.numeros);
-    console.log(
-      `         up to the figures on its cards: ${numeros.toFixed(0)} ms, ${(numeros / piso.ms).toFixed(2)} times`,
-    );
+    conferirRazao("a large company's start up to the home page", mediana(tempos.abas), piso, 1.2);
+    conferirRazao('up to the figures on its cards', mediana(tempos.numeros), piso, 2.8);
   },
 ).finally(vazio.fechar);

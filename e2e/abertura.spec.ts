@@ -63,6 +63,14 @@ test('a start waits while the page before it still holds the database’s files'
   await expect(saudacao(page)).toBeVisible();
 });
 
+test('a database that does not open is told of in place of the screens that waited for it', async ({ page }) => {
+  await entrar(page);
+  await page.route('**/*.wasm', (pedido) => pedido.abort());
+  await page.reload();
+  await expect(page.getByText('Erro ao inicializar')).toBeVisible();
+  await expect(aba(page, 'Início')).toBeHidden();
+});
+
 test('a screen that breaks the app is not opened again at the next start', async ({ page }) => {
   await entrar(page);
   await page.evaluate(() =>
@@ -258,6 +266,8 @@ test('a second tab is told to wait, and starts when the first one closes', async
   const outra = await context.newPage();
   await outra.goto('/');
   await responder(outra, 'O aplicativo já está aberto em outra aba', 'OK');
+  await expect(outra.getByText('Iniciando…')).toBeVisible();
   await page.close();
-  await expect(outra.getByRole('tab', { name: 'Início' })).toBeVisible();
+  await expect(outra.getByText('Iniciando…')).toBeHidden();
+  await expect(aba(outra, 'Início')).toBeVisible();
 });

@@ -36,7 +36,7 @@ function useSituacao(): Situacao {
 }
 
 /** The page that the app starts with comes first; the menu is there before anybody can have pulled it out. */
-const ESPERA_DO_MENU_MS = 500;
+const ESPERA_DO_MENU_MS = 1500;
 
 /** The main menu. */
 export function DrawerContent({ state, navigation }: DrawerContentComponentProps) {

@@ -1,8 +1,7 @@
-import { DarkTheme, DefaultTheme, type InitialState, NavigationContainer } from '@react-navigation/native';
+import { DarkTheme, DefaultTheme, NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { useEffect, useMemo, useState } from 'react';
+import { startTransition, useEffect, useMemo, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { relerAcesso } from '@/core/acesso/useModuloAccess';
 import { getDb } from '@/core/db/conexao';
 import { limparSobras } from '@/core/db/sobras';
 import { useAppStore } from '@/core/session/estado';
@@ -13,10 +12,9 @@ import { useEscuro, useTheme } from '@/ui/tema/tema';
 import { carregarSora } from '@/ui/tema/useSoraFont';
 import { APP_CONFIG } from '@/ui/textos/appConfig';
 import { CoachMarkOverlay } from '@/ui/tours/CoachMarkOverlay';
-import { bootstrap } from './bootstrap';
+import { bootstrap, falhaDoInicio, type Inicio } from './bootstrap';
 import { ComDecisoes } from './ComDecisoes';
 import { DrawerNavigator } from './DrawerNavigator';
-import { Ensaio } from './Ensaio';
 import { guardarNavegacao } from './navegacaoSalva';
 import { OPCOES_DA_PILHA, PilhaDeTelas, telasDe } from './navegadores';
 import { FolhaDoSino } from './notificacoes/FolhaDoSino';
@@ -28,27 +26,20 @@ const AuthStack = () => <PilhaDeTelas navegador="AuthStack" inicio="Login" />;
 
 const TELAS_INTEIRAS = telasDe('RootStack').map((tela) => <Screen key={tela.name} {...tela} />);
 
-type Inicio =
-  { fase: 'iniciando' } | { fase: 'falhou'; erroInicial: string } | { fase: 'pronto'; estadoInicial?: InitialState };
+async function arrumar() {
+  if (!useAppStore.getState().user) return;
+  await resgatarFotos().catch(() => undefined); // the next choice of a picture tries again
+  await limparSobras(await getDb()).catch(() => undefined); // the next start tries again
+}
 
 function useInicio(): Inicio {
   const [inicio, setInicio] = useState<Inicio>({ fase: 'iniciando' });
   useEffect(() => {
     void carregarSora();
-    bootstrap().then(
-      (estadoInicial) => {
-        const { user } = useAppStore.getState();
-        if (user) {
-          void relerAcesso(user.id);
-          resgatarFotos()
-            .catch(() => undefined) // the next choice of a picture tries again
-            .then(async () => limparSobras(await getDb()))
-            .catch(() => undefined); // the next start tries again
-        }
-        setInicio({ fase: 'pronto', estadoInicial });
-      },
-      (erro) => setInicio({ fase: 'falhou', erroInicial: erro instanceof Error ? erro.message : String(erro) }),
-    );
+    // Drawn in parts, the screens leave their database room to open meanwhile.
+    const mostrar = (novo: Inicio) =>
+      novo.fase === 'pronto' ? startTransition(() => setInicio(novo)) : setInicio(novo);
+    bootstrap(mostrar).then(arrumar, (erro) => setInicio(falhaDoInicio(erro)));
   }, []);
   return inicio;
 }
@@ -87,41 +78,41 @@ export function RootNavigator({ navegador }: { navegador: Navegador }) {
     });
   }, [navegador]);
 
-  if (inicio.fase === 'iniciando')
-    return (
-      <>
-        <Loading fullscreen label="Iniciando…" />
-        <Ensaio />
-      </>
-    );
+  if (inicio.fase === 'iniciando') return <Loading fullscreen label="Iniciando…" />;
   if (inicio.fase === 'falhou') return <ErroAoInicializar erro={inicio.erroInicial} />;
   return (
-    <NavigationContainer
-      ref={navegador}
-      theme={tema}
-      initialState={inicio.estadoInicial}
-      documentTitle={{ formatter: () => APP_CONFIG.name }}
-      onReady={abrirNovidadePendente}
-      onStateChange={(estado) => {
-        void guardarNavegacao(estado);
-        abrirNovidadePendente();
-      }}
-    >
-      <ComDecisoes navegador={navegador}>
-        <Navigator screenOptions={OPCOES_DA_PILHA}>
-          {isAuthenticated ? (
-            <>
-              <Screen name="Main" component={DrawerNavigator} />
-              {TELAS_INTEIRAS}
-            </>
-          ) : (
-            <Screen name="Auth" component={AuthStack} />
-          )}
-        </Navigator>
-      </ComDecisoes>
-      {isAuthenticated && <FolhaDoSino />}
-      <CoachMarkOverlay />
-    </NavigationContainer>
+    <>
+      {inicio.esperando && <Loading fullscreen label="Iniciando…" />}
+      {/* Hidden, not taken away: what was typed there meanwhile stays. */}
+      <View style={[estilos.telas, inicio.esperando && estilos.escondidas]}>
+        <NavigationContainer
+          ref={navegador}
+          theme={tema}
+          initialState={inicio.estadoInicial}
+          documentTitle={{ formatter: () => APP_CONFIG.name }}
+          onReady={abrirNovidadePendente}
+          onStateChange={(estado) => {
+            void guardarNavegacao(estado);
+            abrirNovidadePendente();
+          }}
+        >
+          <ComDecisoes navegador={navegador}>
+            <Navigator screenOptions={OPCOES_DA_PILHA}>
+              {isAuthenticated ? (
+                <>
+                  <Screen name="Main" component={DrawerNavigator} />
+                  {TELAS_INTEIRAS}
+                </>
+              ) : (
+                <Screen name="Auth" component={AuthStack} />
+              )}
+            </Navigator>
+          </ComDecisoes>
+          {isAuthenticated && <FolhaDoSino />}
+          <CoachMarkOverlay />
+        </NavigationContainer>
+      </View>
+    </>
   );
 }
 
@@ -135,6 +126,8 @@ function ErroAoInicializar({ erro }: { erro: string }) {
 }
 
 const estilos = StyleSheet.create({
+  telas: { flex: 1 },
+  escondidas: { display: 'none' },
   tela: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 12, padding: 24, backgroundColor: '#1e1e1e' },
   titulo: { color: '#ff5555', fontSize: 20, fontWeight: '700', textAlign: 'center' },
   mensagem: { color: '#ffaa00', fontSize: 14, textAlign: 'center' },

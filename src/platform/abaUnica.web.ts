@@ -26,7 +26,7 @@ function reservarParaEstaAba(nome: string): Promise<void> {
 }
 
 // Only a worker may ask for a file in the way that the database does.
-const SONDA = `(async () => {
+const SONDA = `onmessage = () => (async () => {
   const pasta = await (await navigator.storage.getDirectory()).getDirectoryHandle('expo-sqlite');
   for await (const arquivo of pasta.values())
     for (;;)
@@ -40,15 +40,20 @@ const SONDA = `(async () => {
 })().catch(() => {}).then(() => postMessage(''))`;
 
 /** A page that is left gives up its reservation at once, but the database's files only when its worker has stopped. */
-async function esperarArquivosLivres(): Promise<void> {
-  const endereco = URL.createObjectURL(new Blob([SONDA], { type: 'text/javascript' }));
-  const sonda = new Worker(endereco);
+async function esperarArquivosLivres(sonda: Worker): Promise<void> {
   const fim = new Promise<void>((pronto) => {
     for (const evento of ['message', 'error']) sonda.addEventListener(evento, () => pronto());
   });
+  sonda.postMessage('');
   await Promise.race([fim, new Promise((pronto) => setTimeout(pronto, 10_000))]);
   sonda.terminate();
-  URL.revokeObjectURL(endereco);
 }
 
-export const reservarBanco = (nome: string) => reservarParaEstaAba(nome).then(esperarArquivosLivres);
+export async function reservarBanco(nome: string): Promise<void> {
+  // It gets ready while the page, busy with its start, waits for the reservation.
+  const endereco = URL.createObjectURL(new Blob([SONDA], { type: 'text/javascript' }));
+  const sonda = new Worker(endereco);
+  await reservarParaEstaAba(nome);
+  await esperarArquivosLivres(sonda);
+  URL.revokeObjectURL(endereco);
+}

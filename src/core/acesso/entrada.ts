@@ -1,13 +1,27 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
 import type { Banco } from '@/core/db/banco';
 import { aoLimparDados, clearAllData, getDb } from '@/core/db/conexao';
 import { bancoEhDe, type Dono, gravarDonoBanco, lerDonoBanco } from '@/core/db/dono';
 import type { UsuarioSessao } from '@/core/session/estado';
-import { apagarPreferencias } from '@/core/session/preferencias';
+import { apagarPreferencias, registrarPreferencias } from '@/core/session/preferencias';
 import { rodarLimpezasDeSessao } from '@/core/session/sessao';
 import { getPendingCount, haAlgoNaoEnviado } from '@/core/sync/sincronizar';
 import { alertar } from '@/platform/alertas';
 
+/** Names the account that entered last. It goes with the data, so that while it is there nothing here is another's. */
+const CHAVE_DE_QUEM_ENTROU = 'quem_entrou';
+
 aoLimparDados(apagarPreferencias);
+registrarPreferencias({ chaves: [CHAVE_DE_QUEM_ENTROU] });
+
+const nomeDaConta = ({ id, empresa_id }: UsuarioSessao) => `${empresa_id}:${id}`;
+
+/** Without the database. Where it cannot be told, nobody entered. */
+export const entrouPorUltimo = (user: UsuarioSessao) =>
+  AsyncStorage.getItem(CHAVE_DE_QUEM_ENTROU).then(
+    (conta) => conta === nomeDaConta(user),
+    () => false,
+  );
 
 /** "login": somebody signs in. "abertura": the app starts with a remembered session. */
 type ModoDeEntrada = 'login' | 'abertura';
@@ -80,14 +94,20 @@ export async function esquecerConta() {
   await clearAllData();
 }
 
-export const registrarDono = async ({ id, empresa_id, nome }: UsuarioSessao) =>
-  gravarDonoBanco(await getDb(), { usuarioId: id, empresaId: empresa_id, nome });
+const comoDono = ({ id, empresa_id, nome }: UsuarioSessao): Dono => ({ usuarioId: id, empresaId: empresa_id, nome });
 
-/**
- * Makes the database this user's, asking before another account's unsent changes are thrown away. False means that the
- * user chose to keep them: nothing has changed, and they must not enter.
- */
-export async function prepararBancoParaEntrada(user: UsuarioSessao, modoEntrada: ModoDeEntrada = 'login') {
+export const registrarDono = async (user: UsuarioSessao) => gravarDonoBanco(await getDb(), comoDono(user));
+
+/** At a start: whether the data are the remembered user's, as those without an owner become. */
+export async function conferirDono(bd: Banco, user: UsuarioSessao): Promise<boolean> {
+  const dono = await lerDonoBanco(bd);
+  if (!dono) await gravarDonoBanco(bd, comoDono(user));
+  const dele = bancoEhDe(dono, user.id, user.empresa_id);
+  if (!dele) await AsyncStorage.removeItem(CHAVE_DE_QUEM_ENTROU).catch(() => undefined);
+  return dele;
+}
+
+async function prepararBanco(user: UsuarioSessao, modoEntrada: ModoDeEntrada) {
   const bd = await getDb();
   const dono = await lerDonoBanco(bd);
   // The owner does not wait for the count at each start: it reads the whole database.
@@ -102,4 +122,14 @@ export async function prepararBancoParaEntrada(user: UsuarioSessao, modoEntrada:
   if (decisao !== 'adotar') await esquecerConta();
   await registrarDono(user);
   return true;
+}
+
+/**
+ * Makes the database this user's, asking before another account's unsent changes are thrown away. False means that the
+ * user chose to keep them: nothing has changed, and they must not enter.
+ */
+export async function prepararBancoParaEntrada(user: UsuarioSessao, modoEntrada: ModoDeEntrada = 'login') {
+  const pode = await prepararBanco(user, modoEntrada);
+  if (pode) await AsyncStorage.setItem(CHAVE_DE_QUEM_ENTROU, nomeDaConta(user)).catch(() => undefined);
+  return pode;
 }

@@ -13,10 +13,34 @@ async function abrir(): Promise<Banco> {
   return bd;
 }
 
+let conferencia: Promise<unknown> | undefined;
+
 /** The one database of this phone, with its schema up to date. A failed opening fails until the app starts again. */
-export function getDb(): Promise<Banco> {
+export async function getDb(): Promise<Banco> {
   aberto ??= abrir();
-  return aberto;
+  await conferencia;
+  const bd = await aberto;
+  await conferencia; // it may have begun meanwhile
+  return bd;
+}
+
+/**
+ * For screens that stand before their database is open: nobody gets it until `conferir` has found that it is theirs. When
+ * `conferir` fails, so does everybody who waits or asks, until `despedir` has sent them away.
+ */
+export async function entregarSe(
+  conferir: (abertura: Promise<Banco>) => Promise<void>,
+  despedir: (erro: unknown) => Promise<void>,
+): Promise<void> {
+  aberto ??= abrir();
+  conferencia = conferir(aberto);
+  try {
+    await conferencia;
+  } catch (erro) {
+    await despedir(erro);
+  } finally {
+    conferencia = undefined;
+  }
 }
 
 type Limpeza = (bd: Banco) => Promise<unknown>;

@@ -54,7 +54,10 @@ type EstadoDaSincronizacao = {
 };
 
 type Campos = {
-  /** Published only once the session is stored and the database is ready for this user. */
+  /**
+   * Published only once the session is stored and the database is ready for this user. At a start, whoever entered last is
+   * published before it is open.
+   */
   user: UsuarioSessao | null;
   /** True exactly while there is a user. */
   isAuthenticated: boolean;
