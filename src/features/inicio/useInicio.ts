@@ -27,8 +27,8 @@ const LENDO = { proximaVisita: undefined, visitasHoje: 0 };
 
 async function doAparelho(): Promise<Lidos> {
   const bd = await getDb();
-  const baixou = await jaBaixou(bd);
-  const [painel, extras] = await Promise.all([loadDash(bd), carregarExtrasCards(bd)]);
+  // Asked first, and answered together: no download can end in between.
+  const [baixou, painel, extras] = await Promise.all([jaBaixou(bd), loadDash(bd), carregarExtrasCards(bd)]);
   return { painel, extras, baixou };
 }
 
