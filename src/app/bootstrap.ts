@@ -43,7 +43,7 @@ type Telas = { fase: 'pronto'; estadoInicial?: InitialState; esperando?: boolean
 export type Inicio = { fase: 'iniciando' } | { fase: 'falhou'; erroInicial: string } | Telas;
 type Mostrar = (inicio: Inicio) => void;
 
-const ESPERA_CALADA_MS = 2000;
+const ESPERA_CALADA_MS = 5000;
 
 export const falhaDoInicio = (erro: unknown): Inicio => ({
   fase: 'falhou',
