@@ -1,3 +1,5 @@
+import { comVirgula } from './numeros';
+
 // Road distance and driving time between two points, worked out without a map.
 
 export type Coordenada = { lat: number; lng: number };
@@ -55,9 +57,7 @@ export const minutosEntre = (...pontos: Pontos) =>
 
 /** "15,0 km · ~32 min". */
 export const resumoTrajeto = (...pontos: Pontos) =>
-  `${kmEntre(...pontos)
-    .toFixed(1)
-    .replace('.', ',')} km · ~${minutosEntre(...pontos)} min`;
+  `${comVirgula(kmEntre(...pontos).toFixed(1))} km · ~${minutosEntre(...pontos)} min`;
 
 /** What is left of a way, without the few minutes that even the shortest trip takes to begin. */
 export function restanteEntre(de: Coordenada, para: Coordenada) {

@@ -124,6 +124,7 @@ export const ordens = {
       refs: { cliente_id: 'clientes' },
       semPai: true,
       crescente: true,
+      rascunhos: ['atendimento_rascunho:', 'roteiro_edicao:', 'roteiro_backup:'],
       aoNomear: [
         `UPDATE agenda_visitas SET origem_id = $servico, origem_os_local_id = NULL
            WHERE origem_tipo = 'os' AND origem_os_local_id = $local`,

@@ -28,7 +28,12 @@ export const projetos = {
     indices: {
       idx_proj2d_atualizado: '(atualizado_em)',
     },
-    identidade: { refs: { id_cliente: 'clientes' }, semPai: true, locais: ['snapshot_uri'] },
+    identidade: {
+      refs: { id_cliente: 'clientes' },
+      semPai: true,
+      locais: ['snapshot_uri'],
+      rascunhos: ['editor-recuperacao:'],
+    },
   },
   projeto_equip_fotos: {
     acompanhada: false,

@@ -377,6 +377,26 @@ describe('an answer', () => {
       },
     ],
     [
+      'that comes late keeps what was typed at a copy and not saved yet',
+      async (t) => {
+        const { configSet } = await import('@/core/db/config');
+        const { lerRascunho } = await import('@/features/visitas/preparacao/rascunho');
+        const { guardarEdicaoRoteiro, lerEdicaoRoteiro } = await import(
+          '@/features/visitas/preparacao/roteiros/edicao'
+        );
+        const os = await t.criar('os', { titulo: 'Alarme' });
+        await t.enviar(semResposta);
+        await t.puxar({ os: [{ id: 90, titulo: 'Alarme' }] });
+        await configSet(t.bd, (await lerRascunho(t.bd, 'fechamento', 90)).chave, '{"obs":"Falta o relé"}');
+        const roteiro = { client_uuid: 'r', conteudo: { titulo: 'Testar o relé' } } as never;
+        await guardarEdicaoRoteiro(t.bd, 90, roteiro);
+        await t.enviar(nomeando('os', { entity: 'os', real_id: 90 }));
+        expect(await t.ler('SELECT id FROM os')).toEqual([[os]]);
+        expect((await lerRascunho(t.bd, 'fechamento', os)).guardado).toEqual({ obs: 'Falta o relé' });
+        expect(await lerEdicaoRoteiro(t.bd, os)).toEqual(roteiro);
+      },
+    ],
+    [
       'names a quote’s lines under any `temp_id`, and only by entries that are about lines',
       async (t) => {
         const orcamento = await t.criar('orcamentos', { numero: 'RASCUNHO-1' });

@@ -91,6 +91,12 @@ const lembrarOrigem = (tx: Banco, tabela: string, id: number, quais = 'true') =>
 async function herdarDaCopia(tx: Banco, tabela: string, copia: number, id: number): Promise<void> {
   await lembrarOrigem(tx, tabela, copia);
   await reapontar(tx, tabela, copia, id);
+  for (const prefixo of REGISTROS[tabela]?.identidade?.rascunhos ?? [])
+    await tx.runAsync(
+      `UPDATE OR IGNORE app_config SET chave = substr(chave, 1, length(chave) - length($de)) || $para
+       WHERE chave GLOB '${prefixo}*' AND chave GLOB '*:' || $de`,
+      { $de: String(copia), $para: String(id) },
+    );
 }
 
 /** Takes over what the service last sent of a record; what only this phone knows stays. */
