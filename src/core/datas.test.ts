@@ -1,6 +1,6 @@
 import { novoBanco } from '@tests/node/bancoDeTeste';
 import { expect, test, vi } from 'vitest';
-import { desdeODia, diaCivilISO, paraData, paraDiaCivil, paraMs, segundosDesde } from './datas';
+import { desdeODia, diaCivilISO, diasRestantes, paraData, paraDiaCivil, paraMs, segundosDesde } from './datas';
 
 vi.stubEnv('TZ', 'America/Sao_Paulo'); // three hours behind UTC
 
@@ -43,6 +43,18 @@ test.each([
   ['ontem', 0],
 ])('since %s %i whole seconds have passed', (valor, segundos) => {
   expect(segundosDesde(valor, paraMs('2024-03-05T14:31:01.900Z') ?? 0)).toBe(segundos);
+});
+
+test.each([
+  ['2025-03-10', 0],
+  ['2025-03-10T00:00:00.000Z', 0],
+  ['2025-03-11', 1],
+  ['2025-03-09', -1],
+  ['2025-04-09', 30],
+  ['sem data', null],
+  ['', null],
+])('late on 10 March, %j is %j days away', (dia, dias) => {
+  expect(diasRestantes(dia, new Date(2025, 2, 10, 23, 59))).toBe(dias);
 });
 
 test('in SQL, too, a day begins at local midnight', async () => {

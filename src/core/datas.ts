@@ -65,3 +65,9 @@ export const ehDiaCivil = (texto: string) => DIA.test(texto) && diaCivilISO(meio
 /** How many days the second civil day lies after the first. */
 export const diasEntre = (de: string, ate: string) =>
   Math.round((meioDia(ate).getTime() - meioDia(de).getTime()) / 86_400_000);
+
+/** Days from today to a civil day: 0 on the day itself, negative once it is over, null without one. */
+export function diasRestantes(dia: Valor, hoje = new Date()): number | null {
+  const data = paraDiaCivil(dia);
+  return data && diasEntre(diaCivilISO(hoje), diaCivilISO(data));
+}

@@ -2,7 +2,6 @@ import { semearDemo } from '@service/demo';
 import { criarServico, type Servico } from '@service/servidor';
 import { ligarTelefone } from '@tests/node/telefone';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { diasRestantes } from './regras';
 
 let servico: Servico;
 beforeEach(async () => {
@@ -11,16 +10,6 @@ beforeEach(async () => {
 afterEach(async () => {
   vi.useRealTimers();
   await servico.fechar();
-});
-
-test.each([
-  ['2025-03-10', 0],
-  ['2025-03-10T00:00:00.000Z', 0],
-  ['2025-03-11', 1],
-  ['2025-03-09', -1],
-  ['sem data', null],
-])('at 22:00 on 10 March, a contract that ends %s has %s days left', (fim, dias) => {
-  expect(diasRestantes(fim, new Date(2025, 2, 10, 22))).toBe(dias);
 });
 
 test('the counter takes the active contracts from their last day to thirty days before; filters combine', async () => {

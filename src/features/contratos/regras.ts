@@ -1,10 +1,8 @@
-import { diaCivilISO, diasEntre, paraDiaCivil } from '@/core/datas';
+import { diaCivilISO, diasRestantes } from '@/core/datas';
 import type { contratos } from '@/registros/contratos';
 import type { LinhaDe } from '@/registros/declaracao';
 import { STATUS_CONTRATO, STATUS_PREVENTIVA } from '@/registros/status/contratos';
 import { doStatus } from '@/registros/status/tabela';
-
-type Texto = string | null;
 
 export type Contrato = LinhaDe<typeof contratos.contratos>;
 
@@ -24,12 +22,6 @@ export const situacaoDaVisita = ({ status }: VisitaDoContrato) =>
 
 export const visitaAtrasada = ({ status, data_prevista }: VisitaDoContrato) =>
   status === 'pendente' && Boolean(data_prevista && data_prevista < diaCivilISO());
-
-/** In local civil days: 0 until the last day is over. */
-export function diasRestantes(dataFim: Texto, agora = new Date()): number | null {
-  const fim = paraDiaCivil(dataFim);
-  return fim && diasEntre(diaCivilISO(agora), diaCivilISO(fim));
-}
 
 /** The days left of an active contract that ends within 30 days, or is past its end. */
 export function diasDeAviso({ status, data_fim }: Pick<Contrato, 'status' | 'data_fim'>): number | null {

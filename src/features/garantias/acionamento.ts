@@ -19,8 +19,6 @@ export async function acionarGarantia(id: number, pedido: Pedido) {
   return data;
 }
 
-/** An order's number after the word "OS", which most numbers begin with. */
-
 /** Brings what a request changed at the service, and the screens show it. Never fails. */
 export const buscarMudancas = () => pull(true).then(emitirSyncConcluido, () => undefined);
 

@@ -1,14 +1,5 @@
 import { expect, test } from 'vitest';
-import { diasRestantes, progressoGarantia, somarMeses, statusCor } from './regras';
-
-test.each([
-  ['2026-10-05', 0],
-  ['2026-10-04', -1],
-  ['2026-11-04', 30],
-  ['', null],
-])('late on 5 October, %j is %j days away', (dia, dias) => {
-  expect(diasRestantes(dia, new Date(2026, 9, 5, 23, 59))).toBe(dias);
-});
+import { progressoGarantia, somarMeses, statusCor } from './regras';
 
 test.each([
   [new Date(2026, 0, 31), 1, '2026-03-03'],

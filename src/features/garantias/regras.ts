@@ -3,16 +3,6 @@ import { MESES } from '@/ui/textos/formatos';
 
 type Dia = string | null | undefined;
 
-const DIA_MS = 86_400_000;
-
-/** Days from today to a civil day: 0 on the day itself, negative once it is over, null without one. */
-export function diasRestantes(dia: Dia, hoje = new Date()): number | null {
-  const data = paraDiaCivil(dia);
-  if (!data) return null;
-  const inicio = new Date(hoje.getFullYear(), hoje.getMonth(), hoje.getDate());
-  return Math.round((data.getTime() - inicio.getTime()) / DIA_MS);
-}
-
 /** A day so many months after another. Where that month is shorter, the days left over go into the next one. */
 export const somarMeses = (inicio: Date, meses: number) =>
   diaCivilISO(new Date(inicio.getFullYear(), inicio.getMonth() + meses, inicio.getDate()));

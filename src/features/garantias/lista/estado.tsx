@@ -1,6 +1,7 @@
+import { diasRestantes } from '@/core/datas';
 import { Badge } from '@/ui/widgets/Badge';
 import type { Garantia } from '../garantias';
-import { diasRestantes, statusCor } from '../regras';
+import { statusCor } from '../regras';
 
 /** How urgent an end is: the days left, and its colour. */
 export function prazoDe(fim: string | null) {

@@ -1,4 +1,4 @@
-import { paraMs } from '@/core/datas';
+import { diasEntre } from '@/core/datas';
 import { chaveDoStatus, type FaseDoOrcamento, faseDoOrcamento, STATUS_ORCAMENTO } from '@/registros/status/orcamentos';
 import { doStatus } from '@/registros/status/tabela';
 import { porExtenso } from '@/ui/textos/formatos';
@@ -31,13 +31,9 @@ export const estaAberto = ({ status }: Pick<ComPrazo, 'status'>) => !FECHADAS.in
 export const isVencido = (orcamento: ComPrazo, hoje: string) =>
   Boolean(orcamento.validade && orcamento.validade < hoje) && estaAberto(orcamento);
 
-const DIA_MS = 86_400_000;
-
 export function getVencimentoLabel(orcamento: ComPrazo, hoje: string): string | null {
-  const fim = paraMs(orcamento.validade?.slice(0, 10));
-  const inicio = paraMs(hoje);
-  if (fim === null || inicio === null || !estaAberto(orcamento)) return null;
-  const dias = Math.round((fim - inicio) / DIA_MS);
+  if (!orcamento.validade || !estaAberto(orcamento)) return null;
+  const dias = diasEntre(hoje, orcamento.validade);
   if (dias < 0) return 'Prazo expirado';
   return dias <= 7 ? `⏰ Vence em ${dias}d` : null;
 }
