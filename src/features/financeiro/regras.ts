@@ -1,5 +1,3 @@
-import { comMilhares } from '@/ui/textos/formatos';
-
 export const CORES = { entrada: '#16a34a', saida: '#ef4444', espera: '#d97706' };
 
 export const corDoSaldo = (saldo: number) => (saldo >= 0 ? CORES.entrada : CORES.saida);
@@ -15,8 +13,6 @@ export function variacao(agora: number, antes: number, casas: 0 | 1): number | n
 export const comSeta = (percentual: number) => `${percentual >= 0 ? '▲' : '▼'} ${Math.abs(percentual)}%`;
 
 export const emMilhares = (valor: number) => `${Math.round(valor / 1000)}k`;
-
-export const reaisInteiros = (valor: number) => `R$\u00a0${comMilhares(String(Math.round(Math.abs(valor))))}`;
 
 /** The month's end at the pace so far; its first four days tell too little. */
 export function projetarMes(receitas: number, despesas: number, hoje = new Date()) {

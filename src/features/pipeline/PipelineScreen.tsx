@@ -12,6 +12,7 @@ import { useAtualizar } from '@/ui/tela/useAtualizar';
 import { useCarga } from '@/ui/tela/useCarga';
 import { type Cor, useTom } from '@/ui/tema/cores';
 import { radius, spacing } from '@/ui/tema/tema';
+import { reaisInteiros } from '@/ui/textos/formatos';
 import { Abas } from '@/ui/widgets/Abas';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Ico } from '@/ui/widgets/Ico';
@@ -21,7 +22,7 @@ import { FollowUps } from './funil/FollowUps';
 import { Origens } from './funil/Origens';
 import { Previsao } from './funil/Previsao';
 import { lerFunil } from './leads';
-import { combina, ETAPAS, type Etapa, type Lead, metricas, naEtapa, reaisInteiros } from './regras';
+import { combina, ETAPAS, type Etapa, type Lead, metricas, naEtapa } from './regras';
 
 /** The recent quotes as a funnel. No stage is stored: each follows from the quote and what names it. */
 export function PipelineScreen({ navigation }: PropsTela<'PipelineList'>) {

@@ -1,7 +1,6 @@
 import { agrupar } from '@/core/listas';
 import type { StatusDoOrcamento } from '@/registros/status/orcamentos';
 import { doStatus } from '@/registros/status/tabela';
-import { comMilhares } from '@/ui/textos/formatos';
 import { contem } from '@/ui/textos/semAcento';
 
 export const ETAPAS = [
@@ -72,8 +71,6 @@ export const naEtapa = (leads: readonly Lead[], ...etapas: readonly Etapa[]) =>
 
 const somar = (leads: readonly Lead[]) => leads.reduce((soma, { total }) => soma + total, 0);
 const porCento = (parte: number, todo: number) => Math.round((parte / todo) * 100);
-
-export const reaisInteiros = (valor: number) => `R$ ${comMilhares(String(Math.round(valor)))}`;
 
 export function metricas(leads: readonly Lead[]) {
   const faturados = naEtapa(leads, 'faturado');

@@ -3,15 +3,11 @@ import { BlurTargetView, BlurView } from 'expo-blur';
 import { LinearGradient } from 'expo-linear-gradient';
 import type { ReactNode, RefObject } from 'react';
 import { type LayoutChangeEvent, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { comOpacidade } from './cores';
 import { palette, useEscuro } from './tema';
 
 /** Whether the phone can blur what lies behind a view. */
 export const temBlur = requireOptionalNativeModule('ExpoBlur') !== null;
-
-const opacidade = (cor: string, parte: number) =>
-  `${cor}${Math.round(parte * 255)
-    .toString(16)
-    .padStart(2, '0')}`;
 
 const claro = {
   dark: false,
@@ -19,8 +15,8 @@ const claro = {
   /** Background gradient. */
   g1: '#F3FBFC',
   g2: '#DCF1F3',
-  glow1: opacidade(palette.brand, 0.3),
-  glow2: opacidade(palette.orange, 0.16),
+  glow1: comOpacidade(palette.brand, 0.3),
+  glow2: comOpacidade(palette.orange, 0.16),
   /** Surface of cards. */
   sf: 'rgba(255,255,255,0.74)',
   borda: 'rgba(0,96,105,0.14)',
@@ -30,7 +26,7 @@ const claro = {
   fa: '#6B888D',
   /** Accent. */
   ac: '#00838C',
-  chip: opacidade(palette.brand, 0.13),
+  chip: comOpacidade(palette.brand, 0.13),
   /** The chosen segment of a segmented control. */
   segOn: palette.white as string,
   /** The top bar where nothing can be blurred. */
@@ -46,15 +42,15 @@ const escuro: Vidro = {
   tint: 'dark',
   g1: '#0B2F37',
   g2: '#06181D',
-  glow1: opacidade(palette.brand, 0.34),
-  glow2: opacidade(palette.orange, 0.2),
+  glow1: comOpacidade(palette.brand, 0.34),
+  glow2: comOpacidade(palette.orange, 0.2),
   sf: 'rgba(255,255,255,0.085)',
   borda: 'rgba(255,255,255,0.12)',
   tx: '#EAF7F8',
   mu: '#A5C3C8',
   fa: '#7F9FA5',
   ac: '#5BE0E9',
-  chip: opacidade(palette.brand, 0.22),
+  chip: comOpacidade(palette.brand, 0.22),
   segOn: 'rgba(255,255,255,0.10)',
   topo: '#0B2F37',
   veu: 'rgba(11,47,55,0.45)',

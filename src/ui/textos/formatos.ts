@@ -64,6 +64,9 @@ export const fmt = {
   },
 };
 
+/** "R$ 1.235", where the cents would only be in the way. */
+export const reaisInteiros = (valor: number) => `R$ ${comMilhares(String(Math.round(valor)))}`;
+
 /** Punctuates what was stored as bare digits; what somebody wrote in a form of their own stays so. */
 export const pontuar = (texto: string | null | undefined, como: 'phone' | 'cpfCnpj') =>
   texto && /^\d+$/.test(texto) ? fmt[como](texto) : texto;

@@ -1,4 +1,4 @@
-import { comMilhares } from '@/ui/textos/formatos';
+import { reaisInteiros } from '@/ui/textos/formatos';
 import { lerDigitado, lerMilhares } from '../digitado';
 import type { Resultado, Status } from '../resultado';
 
@@ -35,8 +35,6 @@ export function calcularRetorno(e: Entradas): Retorno | null {
 /** Left empty, the tariff does not rise. */
 const inflacao = (e: Entradas) => lerDigitado(e.inflacao) ?? 0;
 
-const reais = (valor: number) => `R$ ${comMilhares(String(Math.round(valor)))}`;
-
 function julgar(anos: number): Status {
   if (anos === 0 || anos > 12) return 'reprovado';
   return anos > 8 ? 'atencao' : 'ok';
@@ -55,10 +53,10 @@ export function resultadoDoRetorno(e: Entradas, r: Retorno | null): Resultado | 
     status: julgar(paybackInfl),
     statusTexto: `Payback simples: ${simples} · com inflação: ${paybackInfl ? `${paybackInfl} anos` : 'além de 30 anos'}`,
     secundarios: [
-      { label: 'Economia no 1º ano', valor: reais(econAno1) },
-      { label: 'Economia em 10 anos', valor: reais(econ10) },
-      { label: 'Economia em 25 anos', valor: reais(econ25) },
-      { label: 'Lucro em 25 anos', valor: reais(econ25 - custo) },
+      { label: 'Economia no 1º ano', valor: reaisInteiros(econAno1) },
+      { label: 'Economia em 10 anos', valor: reaisInteiros(econ10) },
+      { label: 'Economia em 25 anos', valor: reaisInteiros(econ25) },
+      { label: 'Lucro em 25 anos', valor: reaisInteiros(econ25 - custo) },
     ],
     nota: `Considerando inflação de ${e.inflacao || inflacao(e)}%/ano na tarifa de energia.`,
   };

@@ -1,14 +1,14 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { StyleSheet, View } from 'react-native';
 import { radius, spacing } from '@/ui/tema/tema';
-import { fmt, plural } from '@/ui/textos/formatos';
+import { fmt, plural, reaisInteiros } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Dado } from '@/ui/widgets/Dado';
 import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
 import { Progresso } from '@/ui/widgets/Progresso';
 import { Texto } from '@/ui/widgets/Texto';
-import { CORES, comSeta, corDoSaldo, type projetarMes, reaisInteiros } from '../regras';
+import { CORES, comSeta, corDoSaldo, type projetarMes } from '../regras';
 import type { NumerosDoPainel } from './numeros';
 
 const POSITIVO = ['#00818a', '#005a63'] as const;
@@ -54,7 +54,7 @@ const Parcela = ({ rotulo, icone, valor }: { rotulo: string; icone: NomeIcone; v
 export function Projecao({ dia, dias, receitas, despesas, saldo }: NonNullable<ReturnType<typeof projetarMes>>) {
   const entra = reaisInteiros(receitas);
   const sai = reaisInteiros(despesas);
-  const sobra = reaisInteiros(saldo);
+  const sobra = reaisInteiros(Math.abs(saldo));
   return (
     <View
       accessible

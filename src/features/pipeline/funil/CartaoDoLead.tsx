@@ -1,9 +1,9 @@
-import { fmt } from '@/ui/textos/formatos';
+import { fmt, reaisInteiros } from '@/ui/textos/formatos';
 import { Linha } from '@/ui/widgets/Arranjo';
 import { Badge } from '@/ui/widgets/Badge';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
-import { type Lead, reaisInteiros } from '../regras';
+import type { Lead } from '../regras';
 
 export function CartaoDoLead({ lead, cor, onPress }: { lead: Lead; cor: string; onPress: () => void }) {
   const etiquetas = [

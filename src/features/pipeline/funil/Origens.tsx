@@ -1,10 +1,10 @@
 import type { Cor } from '@/ui/tema/cores';
-import { plural } from '@/ui/textos/formatos';
+import { plural, reaisInteiros } from '@/ui/textos/formatos';
 import { Coluna, Divisa, Linha } from '@/ui/widgets/Arranjo';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Progresso } from '@/ui/widgets/Progresso';
 import { Texto } from '@/ui/widgets/Texto';
-import { type Lead, LINHAS_POR_CAIXA, origensDe, perdasDe, reaisInteiros } from '../regras';
+import { type Lead, LINHAS_POR_CAIXA, origensDe, perdasDe } from '../regras';
 
 /** Where the clients who buy come from, and why the others did not. */
 export function Origens({ leads }: { leads: Lead[] }) {

@@ -1,8 +1,9 @@
+import { reaisInteiros } from '@/ui/textos/formatos';
 import { Coluna, Divisa } from '@/ui/widgets/Arranjo';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Dado } from '@/ui/widgets/Dado';
 import { Texto } from '@/ui/widgets/Texto';
-import { type Lead, prever, reaisInteiros } from '../regras';
+import { type Lead, prever } from '../regras';
 
 export function Previsao({ leads }: { leads: Lead[] }) {
   const { fechado, aberto, qAberto, taxa, propria, previsto, total } = prever(leads);

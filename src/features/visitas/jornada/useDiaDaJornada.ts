@@ -7,7 +7,7 @@ import { useHoje } from '@/ui/tela/useHoje';
 import { etapaDe, foneDe, opcoesContato } from './apresentacao';
 import { carregarJornada, type VisitaDaJornada } from './jornada';
 
-/** Draws again each minute: a promise runs out, and a new day begins. */
+/** Draws again each minute: what the client was promised runs out. */
 function useRelogio() {
   const [agora, setAgora] = useState(() => new Date());
   useEffect(() => {
