@@ -46,6 +46,9 @@ export async function enqueueSync(
 export const novaSyncChave = (tipo: 'cliente' | 'cliente-legado' | 'catalogo' | 'recibo') =>
   `${tipo}-${Date.now()}-${Math.random().toString(36).slice(2)}`;
 
+/** How a queued change names a row: by the service's id, or meanwhile by this phone's. */
+export const nomeNaFila = ({ id, server_id }: { id: number; server_id: number | null }) => server_id || id;
+
 /** The id by which the service knows a local row, or null. */
 export function resolveServerId(
   linha: { id?: number | null; server_id?: number | null } | null | undefined,

@@ -1,6 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import type { Banco } from '@/core/db/banco';
-import { enqueueSync } from '@/core/db/fila';
+import { enqueueSync, nomeNaFila } from '@/core/db/fila';
 import { atualizar, ehRegistro } from '@/core/db/linhas';
 import { lerJson } from '@/core/json';
 import { resolveMediaUrl } from '@/core/session/api';
@@ -10,7 +10,7 @@ import {
   type Condicao,
   conferirCondicoes,
 } from '@/features/editorDeOrcamento/condicoes/textos';
-import { exigirOrcamento, nomeNaFila } from '@/negocio/orcamentos/orcamentos';
+import { exigirOrcamento } from '@/negocio/orcamentos/orcamentos';
 import type { Orcamento as Linha } from '@/negocio/orcamentos/tipos';
 import { composicaoDaVersao, paraTotais, valeNaVersao, versaoEmVigor } from '@/negocio/orcamentos/totais';
 import { idVersaoAprovadaLocal, lerVersoes } from '@/negocio/orcamentos/versoes';

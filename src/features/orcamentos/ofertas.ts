@@ -1,11 +1,11 @@
 import type { Banco } from '@/core/db/banco';
-import { enqueueSync } from '@/core/db/fila';
+import { enqueueSync, nomeNaFila } from '@/core/db/fila';
 import { inserir } from '@/core/db/linhas';
 import { lerNumero } from '@/core/numeros';
 import { esperarPushAtual } from '@/core/sync/sincronizar';
 import { acertarOrcamento } from '@/features/editorDeOrcamento/somas';
 import { lerTaxas } from '@/features/empresa/taxas/useTaxasCartao';
-import { exigirOrcamento, nomeNaFila } from '@/negocio/orcamentos/orcamentos';
+import { exigirOrcamento } from '@/negocio/orcamentos/orcamentos';
 import { calcularOferta, type TipoDeOferta } from '@/negocio/orcamentos/precoDaOferta';
 import { enfileirarExclusao } from '@/sync-rules/criacoes';
 import { filtroSemAcento } from '@/ui/textos/filtroBusca';

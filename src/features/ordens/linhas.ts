@@ -1,5 +1,5 @@
 import type { Banco } from '@/core/db/banco';
-import { enqueueSync } from '@/core/db/fila';
+import { enqueueSync, nomeNaFila } from '@/core/db/fila';
 import { atualizar, inserir, type Registro } from '@/core/db/linhas';
 import type { Ordem } from '@/negocio/ordens/registros';
 import { enfileirarExclusao } from '@/sync-rules/criacoes';
@@ -15,8 +15,6 @@ export async function exigirOs(bd: Banco, id: number): Promise<Ordem> {
   return os;
 }
 
-export const nomeNaFila = ({ id, server_id }: Pick<Ordem, 'id' | 'server_id'>) => server_id || id;
-
 /** What only the row takes, and what only the service is told. */
 type Extras = { daLinha?: Registro; doEnvio?: Registro };
 
@@ -25,6 +23,14 @@ export const alterarOs = (bd: Banco, id: number, campos: Registro, { daLinha, do
     const os = await exigirOs(tx, id);
     await atualizar(tx, 'os', id, { ...campos, ...daLinha, _dirty: 1 });
     await enqueueSync(tx, 'os', id, 'update', { id: nomeNaFila(os), ...campos, ...doEnvio });
+  });
+
+/** Its parts and visits stay until the service has agreed: a refusal brings the order back whole. */
+export const excluirOs = (bd: Banco, id: number) =>
+  bd.transacao(async (tx) => {
+    const os = await exigirOs(tx, id);
+    await atualizar(tx, 'os', id, { _deleted: 1, _dirty: 1 });
+    await enqueueSync(tx, 'os', id, 'delete', { id: nomeNaFila(os) });
   });
 
 type TabelaFilha =

@@ -1,6 +1,6 @@
 import { ehDiaCivil } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import { enqueueSync } from '@/core/db/fila';
+import { enqueueSync, nomeNaFila } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
 import { comoHora, horaMin, horaValida } from '@/core/horas';
 import { type OsDaOperacao, SQL_OS_ABERTA } from '@/negocio/operacao/leituraDoDia';
@@ -68,7 +68,7 @@ export async function agendarOsLocal(
 
     const origem = {
       origem_tipo: 'os',
-      origem_id: os.server_id ?? osId,
+      origem_id: nomeNaFila(os),
       ...(retornoDeVisitaId && { retorno_de_visita_id: retornoDeVisitaId }),
       ...(!os.server_id && { origem_os_local_id: osId }),
       titulo: tituloDaOs(os),
@@ -91,7 +91,7 @@ export async function agendarOsLocal(
     const id = atual?.id ?? (await inserir(tx, 'agenda_visitas', { ...origem, ...colunas, status: 'agendado' }));
     if (atual) {
       await atualizar(tx, 'agenda_visitas', id, colunas);
-      await enqueueSync(tx, 'agenda_visitas', id, 'update', { ...envio, id: atual.server_id ?? id });
+      await enqueueSync(tx, 'agenda_visitas', id, 'update', { ...envio, id: nomeNaFila(atual) });
     } else await enqueueSync(tx, 'agenda_visitas', id, 'create', { ...envio, agendamento_os });
 
     // Not queued: the service copies the same from the visit.

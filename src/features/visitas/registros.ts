@@ -1,6 +1,6 @@
 import { agoraISO, ehDiaCivil } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import { enqueueSync } from '@/core/db/fila';
+import { enqueueSync, nomeNaFila } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
 import { osDaVisita } from '@/negocio/visitas/ordemDaVisita';
 import {
@@ -51,7 +51,7 @@ async function anteciparPendencias(tx: Banco, visita: Visita, osId: number, desf
       status: 'aberta',
       responsavel_nome: desfecho.responsavel_nome ?? '',
       retorno_data: desfecho.retorno_data || null,
-      agenda_visita_id: visita.server_id ?? visita.id,
+      agenda_visita_id: nomeNaFila(visita),
       _dirty: 1,
     });
   else if (visita.retorno_de_visita_id) {
@@ -81,7 +81,7 @@ export async function registrarResultadoLocal(bd: Banco, { id }: { id: number },
     });
     const osId = await osDaVisita(tx, id);
     if (osId !== null) await anteciparPendencias(tx, visita, osId, desfecho);
-    await enqueueSync(tx, 'agenda_visitas', id, 'update', { id: visita.server_id ?? id, resultado_visita_json });
+    await enqueueSync(tx, 'agenda_visitas', id, 'update', { id: nomeNaFila(visita), resultado_visita_json });
   });
 }
 
@@ -108,7 +108,7 @@ export async function confirmarClienteLocal(
       status: visita.status === 'agendado' ? 'confirmado' : visita.status,
       _dirty: 1,
     });
-    await enqueueSync(tx, 'agenda_visitas', id, 'update', { id: visita.server_id ?? id, confirmacao_cliente_json });
+    await enqueueSync(tx, 'agenda_visitas', id, 'update', { id: nomeNaFila(visita), confirmacao_cliente_json });
   });
 }
 

@@ -1,5 +1,5 @@
 import type { Banco } from '@/core/db/banco';
-import { enqueueSync, resolveServerId } from '@/core/db/fila';
+import { enqueueSync, nomeNaFila } from '@/core/db/fila';
 import { atualizar, type Registro } from '@/core/db/linhas';
 import { numeroDefinitivo } from '@/registros/numeros';
 import { ehAprovado } from '@/registros/status/orcamentos';
@@ -11,9 +11,6 @@ export async function exigirOrcamento(bd: Banco, id: number): Promise<Orcamento>
   if (!orcamento) throw new Error('Orçamento não encontrado.');
   return orcamento;
 }
-
-/** How a queued change names a row: by the service's id, or meanwhile by this phone's. */
-export const nomeNaFila = (linha: { id: number; server_id: number | null }) => resolveServerId(linha) ?? linha.id;
 
 /** The client's approval may have arrived while a question stood on the screen. */
 async function exigirPorAprovar(bd: Banco, id: number): Promise<Orcamento> {

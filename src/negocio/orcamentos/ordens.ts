@@ -1,5 +1,5 @@
 import type { Banco } from '@/core/db/banco';
-import { nomeNaFila } from './orcamentos';
+import { nomeNaFila } from '@/core/db/fila';
 
 // The service order that an approval leads to.
 

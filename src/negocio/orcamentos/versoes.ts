@@ -1,10 +1,10 @@
 import type { Banco } from '@/core/db/banco';
-import { enqueueSync } from '@/core/db/fila';
+import { enqueueSync, nomeNaFila } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
 import { reapontarPayloads } from '@/core/sync/referencias';
 import { esperarPushAtual } from '@/core/sync/sincronizar';
 import { enfileirarEdicao, enfileirarExclusao } from '@/sync-rules/criacoes';
-import { exigirOrcamento, nomeNaFila } from './orcamentos';
+import { exigirOrcamento } from './orcamentos';
 import type { Versao } from './tipos';
 
 const TABELA = 'orcamento_pacotes';

@@ -1,4 +1,3 @@
-import { excluirOs } from '@/features/operacao/acervo/acervo';
 import { encerrarAbertos, iniciarApontamento } from '@/features/ordens/apontamentos';
 import { salvarAssinatura } from '@/features/ordens/assinatura/assinar';
 import { adicionarTarefa, alternarTarefa, listarTarefas } from '@/features/ordens/checklist/tarefas';
@@ -14,7 +13,7 @@ import { abrirEdicao, comCliente, NOVA_OS } from '@/features/ordens/formulario/f
 import { criarOs, lerCliente, salvarOs } from '@/features/ordens/formulario/salvar';
 import { listarFotos } from '@/features/ordens/fotos/fotos';
 import { adicionarItem, alternarExecutado, listarItens } from '@/features/ordens/itens/itens';
-import { buscarOs, removerFilho } from '@/features/ordens/linhas';
+import { buscarOs, excluirOs, removerFilho } from '@/features/ordens/linhas';
 import { comentar } from '@/features/ordens/notas/comentarios';
 import { aplicarStatus, iniciarTrabalho } from '@/features/ordens/situacao';
 import { editarLegendaFoto, excluirFotoLocal } from '@/sync-rules/fotos/registros';

@@ -1,9 +1,8 @@
 import { useMemo, useState } from 'react';
-import { resolveServerId } from '@/core/db/fila';
+import { nomeNaFila, resolveServerId } from '@/core/db/fila';
 import { useTaxasCartao } from '@/features/empresa/taxas/useTaxasCartao';
 import { propostaConfigCompleto } from '@/features/orcamentos/proposta/completa';
 import { usePropostaComercialConfig } from '@/features/orcamentos/proposta/usePropostaComercialConfig';
-import { nomeNaFila } from '@/negocio/orcamentos/orcamentos';
 import { compartilharPdf } from '@/ui/documentos/compartilharPdf';
 import { nomeArquivoPdf } from '@/ui/documentos/nomeArquivoPdf';
 import { PreviaDoDocumento } from '@/ui/documentos/PreviaDoDocumento';

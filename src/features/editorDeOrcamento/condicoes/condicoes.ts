@@ -1,10 +1,9 @@
 // A quote's payment conditions and the company's favourite ones. They are stored at once, not by the quote's save.
 import type { Banco } from '@/core/db/banco';
-import { enqueueSync } from '@/core/db/fila';
+import { enqueueSync, nomeNaFila } from '@/core/db/fila';
 import { atualizar, inserir, recortar } from '@/core/db/linhas';
 import { confirmarRegistroEnviado } from '@/core/sync/identidade';
 import { lerPayload } from '@/core/sync/referencias';
-import { nomeNaFila } from '@/negocio/orcamentos/orcamentos';
 import { enfileirarExclusao } from '@/sync-rules/criacoes';
 import { salvarFormulario } from '@/sync-rules/formulario';
 import { type Citado, seguir } from '../estado/orcamento';

@@ -1,12 +1,11 @@
 // The one booking of a quote's execution, stored at once.
 import type { Banco } from '@/core/db/banco';
 import { soMudados } from '@/core/db/diferencas';
-import { enqueueSync } from '@/core/db/fila';
+import { enqueueSync, nomeNaFila } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
 import { horaMin } from '@/core/horas';
 import { confirmarRegistroEnviado } from '@/core/sync/identidade';
 import { dias, nosDias } from '@/negocio/agenda/ocupacao';
-import { nomeNaFila } from '@/negocio/orcamentos/orcamentos';
 import { enfileirarEdicao, enfileirarExclusao } from '@/sync-rules/criacoes';
 import { Recusa } from '../estado/orcamento';
 import type { Orcamento } from '../formulario';

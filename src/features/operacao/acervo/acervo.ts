@@ -1,9 +1,6 @@
 import { somarDias } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import { enqueueSync } from '@/core/db/fila';
-import { atualizar } from '@/core/db/linhas';
 import { lerCoresDosTecnicos } from '@/features/ordens/equipe/equipe';
-import { exigirOs, nomeNaFila } from '@/features/ordens/linhas';
 import { SQL_OS_ABERTA } from '@/negocio/operacao/leituraDoDia';
 import { sqlPendenciaAtiva } from '@/negocio/ordens/regras';
 import { ordensPorRemarcar } from '@/negocio/visitas/ordemDaVisita';
@@ -113,11 +110,3 @@ export async function carregarAcervo(
     : null;
   return { hoje, ordem, contagens, linhas, porLer, corDe, proxima };
 }
-
-/** Its parts and visits stay until the service has agreed: a refusal brings the order back whole. */
-export const excluirOs = (bd: Banco, id: number) =>
-  bd.transacao(async (tx) => {
-    const os = await exigirOs(tx, id);
-    await atualizar(tx, 'os', id, { _deleted: 1, _dirty: 1 });
-    await enqueueSync(tx, 'os', id, 'delete', { id: nomeNaFila(os) });
-  });

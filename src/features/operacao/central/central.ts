@@ -1,12 +1,12 @@
 import { diaCivilISO, paraData, somarDias } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import { carregarEquipes, pessoasDaVisita } from '@/features/agenda/equipes/equipes';
+import { carregarEquipes } from '@/features/agenda/equipes/equipes';
 import type { ContextoDaOperacao } from '@/features/visitas/detalheDoEvento';
 import { type DisponibilidadeAgora, disponibilidade } from '@/features/visitas/jornada/disponibilidade';
 import { abertosAnteriores, diaDaVisita, hmDe } from '@/features/visitas/jornada/regras';
 import { lerLinhaDaConfig } from '@/negocio/agenda/configuracao';
 import { deFolga, lerFolgas, lerTecnicos, tentarLer } from '@/negocio/agenda/ocupacao';
-import { carregarOperacao, type VisitaDaOperacao } from '@/negocio/operacao/dia';
+import { carregarOperacao, participa, type VisitaDaOperacao } from '@/negocio/operacao/dia';
 import type { PendenciaDaOs } from '@/negocio/operacao/leituraDoDia';
 import { desfeita, fechada } from '@/negocio/visitas/visita';
 import { semOsRepetido } from '@/registros/numeros';
@@ -90,9 +90,6 @@ async function lerSolicitacoes(bd: Banco) {
 export const impedimentoDe = ({ prontidao }: VisitaDaOperacao) =>
   prontidao.estado === 'bloqueada' ? prontidao.bloqueios.find(({ codigo }) => codigo !== 'equipe') : undefined;
 
-export const participa = (visita: VisitaDaOperacao, pessoa: { id: number }) =>
-  pessoasDaVisita(visita).includes(pessoa.id);
-
 /** Today's operation as this user may see it. */
 export async function carregarCentral(bd: Banco, quem: QuemOlha, agora = new Date()) {
   const dia = diaCivilISO(agora);
@@ -107,7 +104,7 @@ export async function carregarCentral(bd: Banco, quem: QuemOlha, agora = new Dat
   const limite = somarDias(dia, 2);
 
   function estadoDe(pessoa: { id: number; nome: string }) {
-    const dela = (visita: VisitaDaOperacao) => participa(visita, pessoa);
+    const dela = (visita: VisitaDaOperacao) => participa(visita, pessoa.id);
     const estado = disponibilidade({
       abertosAnteriores: deOutroDia.filter(dela),
       visitas: doDia.filter(dela),

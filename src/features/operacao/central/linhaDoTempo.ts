@@ -1,5 +1,6 @@
+import { participa } from '@/negocio/operacao/dia';
 import { fechada } from '@/negocio/visitas/visita';
-import { type Central, type LinhaDeEquipe, nomeAtendimento, participa } from './central';
+import { type Central, type LinhaDeEquipe, nomeAtendimento } from './central';
 
 export const HORAS_DA_REGUA = ['7h', '9h', '11h', '13h', '15h', '17h', '19h'];
 
@@ -15,7 +16,7 @@ function minutos(hora: string | null) {
 export const blocosDe = (central: Pick<Central, 'doDia' | 'titulos'>, { membros }: Pick<LinhaDeEquipe, 'membros'>) =>
   central.doDia.flatMap((visita) => {
     const inicio = minutos(visita.janela_inicio);
-    if (visita.dia_inteiro || inicio === undefined || !membros.some((membro) => participa(visita, membro))) return [];
+    if (visita.dia_inteiro || inicio === undefined || !membros.some(({ id }) => participa(visita, id))) return [];
     const fim = Math.max(inicio + 20, minutos(visita.janela_fim) ?? inicio + (visita.duracao_prevista_min || 60));
     return {
       id: visita.id,

@@ -1,5 +1,6 @@
 import { isAxiosError } from 'axios';
 import type { Banco } from '@/core/db/banco';
+import { nomeNaFila } from '@/core/db/fila';
 import { atualizar } from '@/core/db/linhas';
 import { api } from '@/core/session/api';
 import { descartarFalhaPermanente } from '@/core/sync/descartar';
@@ -8,7 +9,6 @@ import { confirmarRegistroEnviado } from '@/core/sync/identidade';
 import { push } from '@/core/sync/push';
 import { removerLocalComFilhos, TABELAS_COM_FILHOS } from '@/core/sync/remover';
 import { esperarPushAtual } from '@/core/sync/sincronizar';
-import { nomeNaFila } from '@/negocio/orcamentos/orcamentos';
 import { type OrdemDoOrcamento, ordemDoOrcamento } from '@/negocio/orcamentos/ordens';
 import { aindaNaoComecou } from '../ordens';
 import { apagarAprovacaoLocal } from './copias';

@@ -1,11 +1,11 @@
 import { comLimite } from '@/core/comLimite';
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import { enqueueSync } from '@/core/db/fila';
+import { enqueueSync, nomeNaFila } from '@/core/db/fila';
 import { atualizar } from '@/core/db/linhas';
 import { lerPayload } from '@/core/sync/referencias';
 import { esperarPushAtual, fullSync } from '@/core/sync/sincronizar';
-import { exigirOrcamento, nomeNaFila } from '@/negocio/orcamentos/orcamentos';
+import { exigirOrcamento } from '@/negocio/orcamentos/orcamentos';
 import { lerVersoes } from '@/negocio/orcamentos/versoes';
 import { ehAprovado } from '@/registros/status/orcamentos';
 import { fmt } from '@/ui/textos/formatos';

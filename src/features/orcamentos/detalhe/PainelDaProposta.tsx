@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { nomeNaFila } from '@/negocio/orcamentos/orcamentos';
+import { nomeNaFila } from '@/core/db/fila';
 import type { Orcamento } from '@/negocio/orcamentos/tipos';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { tomDe } from '@/ui/tema/cores';

@@ -1,7 +1,8 @@
 import type { Banco } from '@/core/db/banco';
+import { nomeNaFila } from '@/core/db/fila';
 import type { Integrante, Ordem } from '@/negocio/ordens/registros';
 import { nomesJuntos, primeiroNome } from '@/ui/textos/nomes';
-import { criarFilho, exigirOs, nomeNaFila, removerFilho } from '../linhas';
+import { criarFilho, exigirOs, removerFilho } from '../linhas';
 
 const VIVO = 'coalesce(t._deleted, 0) = 0';
 
