@@ -22,7 +22,8 @@ beforeEach(async () => {
   servico = await criarServico({ semear: semearDemo });
   paradas = ['Ana', 'Bia'].map((cliente, i) => {
     const lugar = { latitude: -19 - i, longitude: -43 };
-    const os = { titulo: cliente, status: 'agendada', tecnico_id: 1, cliente_telefone: '31999990000', ...lugar };
+    const contato = { cliente_telefone: '31999990000', contato_nome: `Dona ${cliente} Dias` };
+    const os = { titulo: cliente, status: 'agendada', tecnico_id: 1, ...contato, ...lugar };
     const vazia = { numero: null, titulo: null, hora: null, duracao_min: 60, endereco: '' };
     return {
       ...vazia,
@@ -159,5 +160,8 @@ test('on the way the service hears the estimate, and the client of a delay once 
   await p.avisarCliente('atraso');
   expect([p.perguntas.at(-1), p.estado.getState().avisados]).toEqual(['Sem conexão', []]);
   await p.avisarCliente('atraso');
-  expect([links, p.estado.getState().avisados]).toEqual([[expect.stringMatching(/5531999990000.*12%3A09/)], [0]]);
+  expect([links, p.estado.getState().avisados]).toEqual([
+    [expect.stringMatching(/5531999990000.*Dona%20Ana!.*12%3A09/)],
+    [0],
+  ]);
 });

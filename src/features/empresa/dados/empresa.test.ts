@@ -113,6 +113,7 @@ test('pictures wait for signal, and a removal takes the place of a drawing', asy
   expect(await t.lerEmpresa(t.bd)).toMatchObject({ logo_url: logo, assinatura_imagem_url: null });
   await t.push();
   expect(noServico()).toMatchObject({ logo_url: expect.stringContaining('/logos/'), assinatura_imagem_url: null });
+  expect((await t.lerEmpresa(t.bd)).logo_url).toMatch(/\/logos\/.*\?v=\d+$/);
 });
 
 test('look-ups replace the legal name and what a postal code knows, and otherwise fill blanks', async () => {
