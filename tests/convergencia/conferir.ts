@@ -15,7 +15,7 @@ import { listarRecibos } from '@/features/recibos/consultas';
 import { ehAprovado } from '@/registros/status/orcamentos';
 import { REGISTROS } from '@/registros/todos';
 import type { Fone } from './mundo';
-import { vivo } from './telas/cena';
+import { marcaDaFoto, vivo } from './telas/cena';
 
 // What must hold during a day and at its end.
 
@@ -138,7 +138,9 @@ export function vigiar(armazem: Armazem) {
     gravarAjuste(empresa, chave, valor);
   };
   armazem.excluir = (empresa, tabela, id) => {
-    const seus = anotar(tabela, armazem.ler(empresa, tabela, id));
+    const registro = armazem.ler(empresa, tabela, id);
+    const seus = anotar(tabela, registro);
+    if (tabela === 'os_fotos') for (const nome of [id, registro?.client_uuid]) vigia.desistidos.add(marcaDaFoto(nome));
     // A quote's list of items takes the place of the earlier one.
     const noutro = (texto: string) =>
       armazem.listar(empresa, tabela).some((outro) => outro.id !== id && Object.values(outro).includes(texto));

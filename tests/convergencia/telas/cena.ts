@@ -45,6 +45,9 @@ export async function escolher({ bd, a }: Cena, tabela: string, onde = vivo): Pr
 
 export const umDe = <T>(lista: readonly T[], numero: number): T | undefined => lista[numero % lista.length];
 
+/** By this a caption names its photo, of which the service knows the id and the key of its upload. */
+export const marcaDaFoto = (nome: unknown) => `#f${String(nome).replaceAll('-', '')}`;
+
 /** Everything that is written in these parts of a record. */
 export async function textosDe({ bd }: Cena, coluna: string, id: number, ...tabelas: string[]) {
   const textos: unknown[] = [];

@@ -18,7 +18,7 @@ import { comentar } from '@/features/ordens/notas/comentarios';
 import { aplicarStatus, iniciarTrabalho } from '@/features/ordens/situacao';
 import { editarLegendaFoto, excluirFotoLocal } from '@/sync-rules/fotos/registros';
 import { salvarEdicaoOs } from '@/sync-rules/salvarEdicaoOs';
-import { type Cena, escolher, fotografar, umDe, vivo } from './cena';
+import { type Cena, escolher, fotografar, marcaDaFoto, umDe, vivo } from './cena';
 
 /** Orders that the check knows by their title. */
 export const COM_TITULO = `${vivo} AND titulo LIKE '#%'`;
@@ -132,9 +132,9 @@ export const ordens = {
     const foto = os && umDe(await listarFotos(c.bd, os.id), c.b);
     if (!os || !foto) return;
     c.esquecer(foto.legenda);
-    const marca = `#f${foto.server_id ?? ''}`;
+    // A colleague may have deleted it at the service, which has not told this phone under which name it has the photo.
+    const marca = marcaDaFoto(foto.server_id ?? foto.upload_uuid);
     if (c.b % 3) return editarLegendaFoto(c.bd, foto.id, c.anexar(os.titulo, marca));
-    if (foto.server_id) c.esquecer(marca);
     await excluirFotoLocal(c.bd, foto.id);
   },
 };
