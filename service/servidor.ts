@@ -129,7 +129,10 @@ export async function criarServico(opcoes: Opcoes = {}) {
   const { app, armazem, falhas, site } = criarAplicacao(opcoes);
   const maquina = opcoes.maquina ?? '127.0.0.1';
   const servidor = await new Promise<ServerType>((aberto, falhou) => {
-    const novo = serve({ fetch: app.fetch, port: opcoes.porta ?? 0, hostname: maquina }, () => aberto(novo));
+    // After Node's five seconds, a busy client would now and then send into a connection that is just closing.
+    const serverOptions = { keepAliveTimeout: 60_000 };
+    const endereco = { port: opcoes.porta ?? 0, hostname: maquina };
+    const novo = serve({ fetch: app.fetch, ...endereco, serverOptions }, () => aberto(novo));
     novo.on('error', falhou);
   });
   const { port } = servidor.address() as { port: number };
