@@ -41,6 +41,13 @@ test.each<[string, Passo[]]>([
     [usar(0, 'novaSolicitacao'), sincronizar(0, ['resposta perdida']), sincronizar(0, ['fora do ar'])],
   ],
   [
+    'two people cancel the same purchase request',
+    [
+      ...[usar(0, 'novaSolicitacao'), sincronizar(0), sincronizar(1), usar(0, 'avancarPedido', 0, 1), sincronizar(0)],
+      ...[usar(1, 'avancarPedido', 0, 1), receber(1)],
+    ],
+  ],
+  [
     'a pull comes between an edit and its late confirmation',
     [sincronizar(0), sincronizar(0, [], 'editarCliente'), sincronizar(0, ['resposta perdida', 'sem sinal'])],
   ],

@@ -393,7 +393,12 @@ async function decidir({ t, digitados, descartados, desistidos }: Fone, entrada:
     const esperando = async () =>
       (await t.ler<{ payload: string }>(ESPERANDO)).map((entrada) => entrada.payload).join();
     const antes = await esperando();
+    const projetos = async () => (await t.ler<{ id: number }>('SELECT id FROM projetos_2d')).map((linha) => linha.id);
+    const conhecidos = await projetos();
     await t.descartarFalhaPermanente(t.bd, id);
+    // One that would have been made anew after its deletion gives back the service's id.
+    for (const projeto of await projetos())
+      if (!conhecidos.includes(projeto)) descartados.add(`projetos_2d:${projeto}`);
     const depois = await esperando();
     for (const texto of [...digitados].map((digitado) => JSON.stringify(digitado)))
       if (antes.includes(texto) && !depois.includes(texto)) {

@@ -69,8 +69,10 @@ export async function reenviarFalha(bd: Banco, id: number): Promise<{ reativadas
       { $id: id },
     );
     if (changes === 0) throw new Error('Esta alteração não está marcada como recusada.');
-    // Held back after its answer got lost: the service may have it and will not tell again what pulls passed over since.
-    if (await tx.getFirstAsync('SELECT 1 FROM sync_queue WHERE id = ? AND enviado = 1', [id])) await pedirTudo(tx);
+    // The service may have it, and will not tell again what pulls have passed over meanwhile: its answer got lost, or a
+    // colleague took the same step of a purchase order.
+    const podeTer = "SELECT 1 FROM sync_queue WHERE id = ? AND (enviado = 1 OR entidade = 'pedidos_compra')";
+    if (await tx.getFirstAsync(podeTer, [id])) await pedirTudo(tx);
     return { reativadas: changes };
   });
 }

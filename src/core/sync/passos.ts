@@ -348,6 +348,20 @@ const _upsertProjetos2d: Passo = async (c) => {
   await soltarFichas(bd);
 };
 
+/**
+ * Purchase orders that wait to be sent took nothing from this answer. A step that a colleague was quicker with changes
+ * nothing at the service, which would not tell of the order again.
+ */
+const adiarPedidosDeCompra: Passo = async (c) => {
+  const esperam = await c.bd.getFirstAsync(
+    `SELECT 1 FROM sync_queue f JOIN pedidos_compra p ON p.id = f.entidade_id
+     WHERE f.entidade = 'pedidos_compra' AND coalesce(f.falha_permanente, 0) = 0
+       AND p.server_id IN (SELECT value FROM json_each(?)) LIMIT 1`,
+    [json(registros(c.resposta.pedidos_compra).map(({ id }) => id))],
+  );
+  if (esperam) c.adiados = true;
+};
+
 /** The order in which an answer is stored: what others point at comes first. */
 export const PASSOS: readonly Passo[] = [
   (c) => _upsertComServerId(c, 'clientes', undefined, (cliente) => ({ ...cliente, tags: tagsCliente(cliente.tags) })),
@@ -428,6 +442,7 @@ export const PASSOS: readonly Passo[] = [
   secoes('pipeline_interacoes', 'site_banners', 'catalogo_marcas', 'equipamentos_instalados'),
   _upsertProjetos2d,
   secoes('pedidos_compra'),
+  adiarPedidosDeCompra,
   (c) => substituirLinhas(c, 'pedido_compra_itens'),
   secoes('tecnicos'),
   secoesInteiras('equipes'),
