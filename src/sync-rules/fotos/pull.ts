@@ -30,12 +30,19 @@ const COLUNAS = [
   ...['cache_bytes', 'sync_erro'],
 ];
 
-const GRAVAR = `INSERT INTO os_fotos (${COLUNAS}) SELECT ${COLUNAS.map((coluna) => `value ->> '${coluna}'`)}
+/** Rows travel as lists of values: SQLite reads them faster than objects. */
+const GRAVAR = `INSERT INTO os_fotos (${COLUNAS}) SELECT ${COLUNAS.map((_, indice) => `value ->> ${indice}`)}
   FROM json_each(?) WHERE true
   ON CONFLICT (id) DO UPDATE SET ${COLUNAS.slice(1).map((coluna) => `${coluna} = excluded.${coluna}`)}`;
 
 /** The row of a photo as the service has it now. A file stays when it was made here or is still a copy of that photo. */
-function comoNoServico(id: number, osLocal: number, endereco: string, dados: Registro, linha?: FotoOs) {
+function comoNoServico(
+  id: number,
+  osLocal: number,
+  endereco: string,
+  dados: Registro,
+  linha?: FotoOs,
+): Registro & { uri: string } {
   const tiradaAqui = linha && ehArquivoLocal(linha.uri) && linha.cache_bytes === 0;
   const fica = linha && (tiradaAqui || linha.uri_remota === endereco);
   return {
@@ -80,7 +87,7 @@ export const aplicarFotosOsPull: Ganchos['aplicarFotosOsPull'] = async (
 
     const recebidas = fotos.map(ler);
     const vistas = new Set<number | null>();
-    const gravar: Registro[] = [];
+    const gravar: unknown[][] = [];
     const soltas: string[] = [];
     for (const recebida of recebidas) {
       const osLocal = recebida && mapaOs.get(recebida.osId);
@@ -99,7 +106,7 @@ export const aplicarFotosOsPull: Ganchos['aplicarFotosOsPull'] = async (
         if (!linha && ocupados.has(id)) novoId += 1;
         const nova = comoNoServico(ocupados.has(id) ? novoId : id, osLocal, endereco, dados, linha);
         if (linha && linha.uri !== nova.uri) soltas.push(linha.uri);
-        gravar.push(nova);
+        gravar.push(COLUNAS.map((coluna) => nova[coluna]));
       }
     }
     for (let inicio = 0; inicio < gravar.length; inicio += REGISTROS_POR_COMANDO)
