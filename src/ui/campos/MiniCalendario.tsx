@@ -6,7 +6,7 @@ import { Veu } from '@/ui/folhas/Veu';
 import { useHoje } from '@/ui/tela/useHoje';
 import { tomDe, useCor } from '@/ui/tema/cores';
 import { fontSize, fontWeight, lightTheme, palette, radius, shadow, spacing, useTheme } from '@/ui/tema/tema';
-import { formatDatePT, MESES } from '@/ui/textos/formatos';
+import { comMaiuscula, formatDatePT, MESES } from '@/ui/textos/formatos';
 import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
 
 type Props = {
@@ -125,10 +125,7 @@ export function MiniCalendario({
   );
 }
 
-function tituloDoMes(mes: Date) {
-  const titulo = `${MESES[mes.getMonth()]} ${mes.getFullYear()}`;
-  return titulo.charAt(0).toUpperCase() + titulo.slice(1);
-}
+const tituloDoMes = (mes: Date) => comMaiuscula(`${MESES[mes.getMonth()]} ${mes.getFullYear()}`);
 
 /** The weeks of a month, Sunday first; cells outside the month are empty. */
 function semanasDoMes(mes: Date) {

@@ -1,9 +1,8 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { spacing } from '@/ui/tema/tema';
-import { Ico } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
-import { Toque } from '@/ui/widgets/Toque';
+import { BotaoDeIcone } from '@/ui/widgets/Toque';
 
 type Props = {
   titulo: string;
@@ -24,14 +23,12 @@ export function CabecalhoDaFolha({ titulo, subtitulo, aoFechar, children }: Prop
         {subtitulo ? <Texto cor="secundario">{subtitulo}</Texto> : null}
         {children}
       </View>
-      <Toque rotulo="Fechar" onPress={aoFechar} style={estilos.fechar}>
-        <Ico name="close" size={24} color="secundario" />
-      </Toque>
+      <BotaoDeIcone icone="close" tamanho={24} rotulo="Fechar" onPress={aoFechar} style={estilos.fechar} />
     </View>
   );
 }
 
 const estilos = StyleSheet.create({
   topo: { flexDirection: 'row', alignItems: 'center', marginBottom: spacing.sm },
-  fechar: { width: 44, height: 44, marginRight: -10, alignItems: 'center', justifyContent: 'center' },
+  fechar: { marginRight: -10 },
 });

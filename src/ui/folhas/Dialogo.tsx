@@ -1,9 +1,9 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
-import { Folha } from '@/ui/folhas/Folha';
 import { spacing } from '@/ui/tema/tema';
 import { Linha } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
+import { Folha } from './Folha';
 
 type Props = { titulo: string; botao: ComponentProps<typeof Button>; aoFechar: () => void; children: ReactNode };
 

@@ -1,12 +1,13 @@
 import { Fragment, type ReactNode } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, useWindowDimensions } from 'react-native';
-import { Folha } from '@/ui/folhas/Folha';
 import { type Cor, useCor } from '@/ui/tema/cores';
 import { spacing } from '@/ui/tema/tema';
-import { Coluna, Divisa, Linha } from '@/ui/widgets/Arranjo';
+import { Coluna, Divisa } from '@/ui/widgets/Arranjo';
 import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
-import { BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
+import { Toque } from '@/ui/widgets/Toque';
+import { CabecalhoDaFolha } from './CabecalhoDaFolha';
+import { Folha } from './Folha';
 
 export type Entrada = {
   icon: NomeIcone;
@@ -34,7 +35,7 @@ type Props = {
   children?: ReactNode;
 };
 
-/** What can be done with a quote or a part of it. Choosing closes the sheet. */
+/** What can be done with a record. Choosing closes the sheet. */
 export function FolhaDeAcoes({ visible, titulo, subtitulo, entradas, espera = 0, onClose, children }: Props) {
   const { height } = useWindowDimensions();
   const marca = useCor('marca');
@@ -45,15 +46,7 @@ export function FolhaDeAcoes({ visible, titulo, subtitulo, entradas, espera = 0,
   };
   return (
     <Folha visible={visible} onClose={onClose}>
-      <Linha>
-        <Coluna flex gap={2}>
-          <Texto role="heading" tipo="titulo">
-            {titulo}
-          </Texto>
-          {subtitulo ? <Texto cor="secundario">{subtitulo}</Texto> : null}
-        </Coluna>
-        <BotaoDeIcone icone="close" rotulo="Fechar" onPress={onClose} style={estilos.fechar} />
-      </Linha>
+      <CabecalhoDaFolha titulo={titulo} subtitulo={subtitulo} aoFechar={onClose} />
       <ScrollView style={[estilos.lista, { maxHeight: height * 0.75 - 130 }]}>
         {entradas
           .filter((entrada) => entrada !== false)
@@ -82,7 +75,6 @@ export function FolhaDeAcoes({ visible, titulo, subtitulo, entradas, espera = 0,
 }
 
 const estilos = StyleSheet.create({
-  fechar: { marginRight: -10 },
   lista: { flexShrink: 1, marginBottom: spacing.sm },
   entrada: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, minHeight: 48, paddingVertical: spacing.sm },
 });

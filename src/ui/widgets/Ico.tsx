@@ -10,8 +10,7 @@ export type NomeIcone = keyof typeof MaterialCommunityIcons.glyphMap;
 export const ehIcone = (nome: string): nome is NomeIcone => Object.hasOwn(glifos, nome);
 
 /** An icon that the service names, where the font has it. */
-export const iconeOu = (nome: string | null | undefined, padrao: NomeIcone) =>
-  nome && Object.keys(glifos).includes(nome) ? (nome as NomeIcone) : padrao;
+export const iconeOu = (nome: string | null | undefined, padrao: NomeIcone) => (nome && ehIcone(nome) ? nome : padrao);
 
 /** Start-up waits for this once: text drawn before its font arrives stays blank on Android. */
 export const carregarIcones = () => MaterialCommunityIcons.loadFont();

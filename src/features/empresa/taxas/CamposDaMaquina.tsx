@@ -2,15 +2,12 @@ import { useState } from 'react';
 import { Input } from '@/ui/campos/Input';
 import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
 import { useTom } from '@/ui/tema/cores';
-import { ehIcone, type NomeIcone } from '@/ui/widgets/Ico';
+import { iconeOu } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
 import { iconeMaquina, lerTaxa, type TaxasMaquina, textoDaTaxa } from './tabelas';
 
 /** The machine's icon, as far as this app can draw it. */
-export function iconeDe({ icone }: TaxasMaquina): NomeIcone {
-  const nome = iconeMaquina(icone);
-  return ehIcone(nome) ? nome : 'credit-card-outline';
-}
+export const iconeDe = ({ icone }: TaxasMaquina) => iconeOu(iconeMaquina(icone), 'credit-card-outline');
 
 type PropsDaTaxa = { label: string; valor: number; aoMudar: (taxa: number) => void; destaque?: boolean };
 

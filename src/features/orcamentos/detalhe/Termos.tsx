@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 import { fotoSrc } from '@/features/editorDeOrcamento/fotos/fotoSrc';
 import { useTom } from '@/ui/tema/cores';
 import { radius, spacing } from '@/ui/tema/tema';
-import { fmt, juntar } from '@/ui/textos/formatos';
+import { comMaiuscula, fmt, juntar } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Dado } from '@/ui/widgets/Dado';
 import { ImagemAutenticada } from '@/ui/widgets/ImagemAutenticada';
@@ -55,7 +55,7 @@ export function DadosDePagamento({ conta }: { conta: Conta }) {
       <Dado rotulo="Banco" valor={banco_nome && juntar([conta.banco_codigo, banco_nome], ' – ')} />
       <Dado rotulo="Agência" valor={conta.agencia} />
       <Dado rotulo="Conta Nº" valor={conta.conta} />
-      <Dado rotulo="Tipo" valor={tipo_conta && tipo_conta.charAt(0).toUpperCase() + tipo_conta.slice(1)} />
+      <Dado rotulo="Tipo" valor={tipo_conta && comMaiuscula(tipo_conta)} />
       {chave_pix ? (
         <Toque onPress={() => Clipboard.setStringAsync(chave_pix)}>
           <Dado rotulo="Chave PIX" valor={chave_pix} cor="marca" />

@@ -3,7 +3,7 @@ import type { Apontamento, Comentario, Integrante, Ordem } from '@/negocio/orden
 import { CORES, ehDeslocamento, MOTIVOS_DE_PENDENCIA, quantia, rotuloDe } from '@/negocio/ordens/regras';
 import { fechaAtendimento } from '@/registros/status/ordens';
 import { duracaoEspacada, fmtMin } from '@/ui/textos/duracoes';
-import { flexao, fmt, juntar } from '@/ui/textos/formatos';
+import { comMaiuscula, flexao, fmt, juntar } from '@/ui/textos/formatos';
 import { primeiroNome } from '@/ui/textos/nomes';
 
 type Trecho = Partial<Apontamento> & Pick<Apontamento, 'tipo' | 'inicio'>;
@@ -41,7 +41,7 @@ function agendamento({ data_prevista, hora_prevista }: Partial<Ordem>): Aconteci
 function autorDe({ tecnico_nome }: Trecho, { os, equipe }: Historia) {
   const anonimo = /^(t[eé]cnico)?$/i.test(tecnico_nome?.trim() ?? '');
   const nome = primeiroNome(anonimo ? (os.tecnico_nome ?? equipe[0]?.usuario_nome) : tecnico_nome);
-  return nome ? nome.charAt(0).toUpperCase() + nome.slice(1).toLowerCase() : 'A equipe';
+  return nome ? comMaiuscula(nome.toLowerCase()) : 'A equipe';
 }
 
 function daViagem(viagem: Trecho, quem: string): Acontecimento[] {
