@@ -42,18 +42,18 @@ export const CORES_TIPO_COMPROMISSO: Readonly<Record<string, string | undefined>
 };
 
 export const DURACOES_COMPROMISSO = [
-  { rotulo: '30 min', valor: 30 },
-  { rotulo: '1h', valor: 60 },
-  { rotulo: '1h30', valor: 90 },
-  { rotulo: '2h', valor: 120 },
-  { rotulo: '4h', valor: 240 },
+  { key: 30, label: '30 min' },
+  { key: 60, label: '1h' },
+  { key: 90, label: '1h30' },
+  { key: 120, label: '2h' },
+  { key: 240, label: '4h' },
 ];
 
 /** In minutes before the start. */
 export const LEMBRETES_COMPROMISSO = [
-  { rotulo: 'Não', valor: 0 },
-  { rotulo: '15 min', valor: 15 },
-  { rotulo: '30 min', valor: 30 },
-  { rotulo: '1 hora', valor: 60 },
-  { rotulo: '1 dia', valor: 1440 },
+  { key: 0, label: 'Não' },
+  { key: 15, label: '15 min' },
+  { key: 30, label: '30 min' },
+  { key: 60, label: '1 hora' },
+  { key: 1440, label: '1 dia' },
 ];

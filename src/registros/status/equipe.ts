@@ -1,6 +1,6 @@
 /** The states of a member of the team, in the order in which the team's list shows them; `grupo` heads each part. */
 export const SITUACOES_DO_MEMBRO = [
-  { valor: 'ativo', rotulo: 'Ativo', grupo: 'ATIVOS', cor: '#16a34a' },
-  { valor: 'ferias', rotulo: 'Férias', grupo: 'FÉRIAS', cor: '#b45309' },
-  { valor: 'inativo', rotulo: 'Inativo', grupo: 'INATIVOS', cor: '#64748b' },
+  { key: 'ativo', label: 'Ativo', grupo: 'ATIVOS', cor: '#16a34a' },
+  { key: 'ferias', label: 'Férias', grupo: 'FÉRIAS', cor: '#b45309' },
+  { key: 'inativo', label: 'Inativo', grupo: 'INATIVOS', cor: '#64748b' },
 ];

@@ -1,6 +1,6 @@
 import { Chip, GrupoDeChips } from './Chip';
 
-type Opcao<V> = { valor: V; rotulo: string; cor?: string };
+type Opcao<V> = { key: V; label: string; cor?: string };
 type Lista<V> = readonly (Opcao<V> | readonly [valor: V, label: string])[];
 
 type Props<V> = {
@@ -8,15 +8,15 @@ type Props<V> = {
   dica?: string;
   /** Labels by their values; as a list where the values may be numbers, which an object would sort. */
   opcoes: Readonly<Record<string, string>> | Lista<V>;
-  /** A value that is not among the choices marks none. */
-  valor: NoInfer<V> | null | undefined;
+  /** A stored text that is not among the choices marks none. */
+  valor: NoInfer<V> | string | null | undefined;
   aoMudar: (valor: NoInfer<V>) => void;
   disabled?: boolean;
 };
 
 function emLista<V>(opcoes: Props<V>['opcoes']): Opcao<V>[] {
   const lista = (Array.isArray(opcoes) ? opcoes : Object.entries(opcoes)) as Lista<V>;
-  return lista.map((opcao) => ('valor' in opcao ? opcao : { valor: opcao[0], rotulo: opcao[1] }));
+  return lista.map((opcao) => ('key' in opcao ? opcao : { key: opcao[0], label: opcao[1] }));
 }
 
 /** One of several, as chips. */
@@ -28,14 +28,14 @@ export const Opcoes = <V extends string | number | null = string>({
   ...grupo
 }: Props<V>) => (
   <GrupoDeChips {...grupo}>
-    {emLista(opcoes).map((opcao) => (
+    {emLista(opcoes).map(({ key, label, cor }) => (
       <Chip
-        key={String(opcao.valor)}
-        label={opcao.rotulo}
-        cor={opcao.cor}
-        selected={opcao.valor === valor}
+        key={String(key)}
+        label={label}
+        cor={cor}
+        selected={key === valor}
         disabled={disabled}
-        onPress={() => aoMudar(opcao.valor)}
+        onPress={() => aoMudar(key)}
       />
     ))}
   </GrupoDeChips>

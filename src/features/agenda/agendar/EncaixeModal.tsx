@@ -58,7 +58,7 @@ function Busca({
     if (estado === 'falhou') alertar('Sugestão indisponível', fraseDaFalha(erro));
   }, [estado, erro]);
 
-  const pessoas = tecnicos.map(({ id, nome }) => ({ valor: id, rotulo: primeiroNome(nome) }));
+  const pessoas = tecnicos.map(({ id, nome }) => ({ key: id, label: primeiroNome(nome) }));
   const alternar = (id: number) =>
     mudar({ auxiliares: auxiliares.includes(id) ? auxiliares.filter((outro) => outro !== id) : [...auxiliares, id] });
   return (
@@ -87,19 +87,19 @@ function Busca({
         />
         <Opcoes<number | null>
           rotulo="COM QUEM"
-          opcoes={[{ valor: null, rotulo: 'Quem estiver livre' }, ...pessoas]}
+          opcoes={[{ key: null, label: 'Quem estiver livre' }, ...pessoas]}
           valor={tecnicoId}
           aoMudar={(id) => mudar({ tecnicoId: id })}
         />
         {pessoas.length > 0 && (
           <GrupoDeChips rotulo="CONSIDERAR DISPONIBILIDADE DOS AUXILIARES">
-            {pessoas.map(({ valor, rotulo }) => (
+            {pessoas.map(({ key, label }) => (
               <Chip
-                key={valor}
+                key={key}
                 role="checkbox"
-                label={rotulo}
-                selected={auxiliares.includes(valor)}
-                onPress={() => alternar(valor)}
+                label={label}
+                selected={auxiliares.includes(key)}
+                onPress={() => alternar(key)}
               />
             ))}
           </GrupoDeChips>

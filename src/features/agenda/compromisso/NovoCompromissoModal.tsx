@@ -57,9 +57,9 @@ type Props = Abertura & {
 };
 
 const SITUACOES = [
-  { valor: 'pendente', rotulo: 'Não confirmado' },
-  { valor: 'agendado', rotulo: 'Agendado' },
-  { valor: 'concluido', rotulo: 'Concluído' },
+  { key: 'pendente', label: 'Não confirmado' },
+  { key: 'agendado', label: 'Agendado' },
+  { key: 'concluido', label: 'Concluído' },
 ];
 
 function dadosIniciais({ base, tecnicos, selDate, duracaoPadrao, ...novo }: Props): Dados {
@@ -169,7 +169,7 @@ export function NovoCompromissoModal(props: Props) {
         )}
         <Dobra
           titulo="LEMBRETE"
-          subtitulo={LEMBRETES_COMPROMISSO.find(({ valor }) => valor === dados.lembrete)?.rotulo}
+          subtitulo={LEMBRETES_COMPROMISSO.find(({ key }) => key === dados.lembrete)?.label}
           icone="bell-outline"
         >
           <Opcoes

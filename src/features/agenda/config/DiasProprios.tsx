@@ -53,8 +53,8 @@ export function DiasProprios({ tecnicos }: { tecnicos: readonly Tecnico[] }) {
       {tecnicos.length > 0 && (
         <Opcoes<number | null>
           opcoes={[
-            { valor: null, rotulo: 'Empresa toda' },
-            ...tecnicos.map(({ id, nome }) => ({ valor: id, rotulo: primeiroNome(nome) })),
+            { key: null, label: 'Empresa toda' },
+            ...tecnicos.map(({ id, nome }) => ({ key: id, label: primeiroNome(nome) })),
           ]}
           valor={novo.tecnicoId}
           aoMudar={(tecnicoId) => setNovo({ ...novo, tecnicoId })}

@@ -62,21 +62,19 @@ export function TrocarQuemVai({ visita, onClose, onTrocado }: Props) {
       <Miolo>
         <Opcoes
           rotulo="Quem não vai"
-          opcoes={naVisita.map((id) => ({ valor: id, rotulo: nomeDe(id) }))}
+          opcoes={naVisita.map((id) => ({ key: id, label: nomeDe(id) }))}
           valor={sai}
           aoMudar={setSai}
         />
         <Opcoes
           rotulo="Quem vai no lugar"
-          opcoes={ativos
-            .filter(({ id }) => !naVisita.includes(id))
-            .map(({ id, nome }) => ({ valor: id, rotulo: nome }))}
+          opcoes={ativos.filter(({ id }) => !naVisita.includes(id)).map(({ id, nome }) => ({ key: id, label: nome }))}
           valor={entra}
           aoMudar={setEntra}
         />
         <Opcoes<string>
           rotulo="Por quê?"
-          opcoes={MOTIVOS_TROCA.map(({ k, rot }) => ({ valor: k, rotulo: rot }))}
+          opcoes={MOTIVOS_TROCA.map(({ k, rot }) => ({ key: k, label: rot }))}
           valor={motivo}
           aoMudar={setMotivo}
         />

@@ -126,14 +126,14 @@ function Membros({ membros, versao, aoEditar, verAgenda }: Props) {
         description="Adicione membros da equipe pelo botão ＋"
       />
     );
-  return SITUACOES_DO_MEMBRO.filter(({ valor }) => membros.some(({ status }) => status === valor)).map(
-    ({ valor, grupo, rotulo, cor }) => (
-      <Coluna key={valor}>
+  return SITUACOES_DO_MEMBRO.filter(({ key }) => membros.some(({ status }) => status === key)).map(
+    ({ key, grupo, label, cor }) => (
+      <Coluna key={key}>
         <Texto tipo="rotulo" role="heading">
           {grupo}
         </Texto>
         {membros
-          .filter(({ status }) => status === valor)
+          .filter(({ status }) => status === key)
           .map((membro) => {
             const { id, nome, cargo, telefone, tecnico_id } = membro;
             const jobs = jobsDe?.(nome, hoje);
@@ -148,7 +148,7 @@ function Membros({ membros, versao, aoEditar, verAgenda }: Props) {
                           {nome}
                         </Texto>
                         <Linha>
-                          <Badge size="sm" tom={cor} label={rotulo} />
+                          <Badge size="sm" tom={cor} label={label} />
                           <Texto tipo="legenda" linhas={1} flex>
                             {cargo}
                           </Texto>

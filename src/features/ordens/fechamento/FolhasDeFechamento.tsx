@@ -12,12 +12,12 @@ import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Aviso } from '@/ui/widgets/Aviso';
 import { Button } from '@/ui/widgets/Button';
 import { Ico } from '@/ui/widgets/Ico';
+import { Opcoes } from '@/ui/widgets/Opcoes';
 import { Texto } from '@/ui/widgets/Texto';
 import { Link } from '@/ui/widgets/Toque';
 import { CorpoDaFolha } from '../CorpoDaFolha';
 import type { Ficha } from '../detalhe/ficha';
 import type { FolhaDaOs } from '../detalhe/useExecucao';
-import { PickerRow } from '../PickerRow';
 import { soltandoRastreio } from '../rastreio';
 import { falhaAoSalvar, usePapeis } from '../useOrdem';
 import {
@@ -78,7 +78,7 @@ function FolhaDePagamento({
     <Folha visible veuFecha={false} titulo="Registrar pagamento" onClose={aoFechar}>
       <CorpoDaFolha>
         <Input {...campo('valor', 'Valor recebido')} keyboardType="decimal-pad" selectTextOnFocus />
-        <PickerRow
+        <Opcoes
           rotulo="FORMA DE PAGAMENTO"
           opcoes={FORMAS_DE_PAGAMENTO}
           valor={dados.forma}
@@ -153,7 +153,7 @@ export function FolhasDeFechamento({ ficha, folha, mostrar, recarregar, aoConclu
       <Folha key={folha} visible titulo="Serviço não concluído" onClose={fechar}>
         <Texto cor="secundario">O gestor vê isto na lista e reagenda o retorno.</Texto>
         <CorpoDaFolha>
-          <PickerRow
+          <Opcoes
             rotulo="MOTIVO"
             opcoes={MOTIVOS_DE_PENDENCIA}
             valor={pendencia.dados.motivo}
@@ -174,7 +174,7 @@ export function FolhasDeFechamento({ ficha, folha, mostrar, recarregar, aoConclu
     <Folha key={folha} visible titulo="Finalizar atendimento" onClose={fechar}>
       <CorpoDaFolha>
         <OQueFalta {...ficha} />
-        <PickerRow
+        <Opcoes
           rotulo="RESULTADO"
           opcoes={RESULTADOS}
           valor={fechamento.valor.resultado}

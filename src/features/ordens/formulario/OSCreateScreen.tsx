@@ -22,10 +22,10 @@ import { Linha } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Ico } from '@/ui/widgets/Ico';
+import { Opcoes } from '@/ui/widgets/Opcoes';
 import { Texto } from '@/ui/widgets/Texto';
 import { ALVO, BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
 import { tecnicosAtivos } from '../equipe/equipe';
-import { PickerRow } from '../PickerRow';
 import { sairDasOrdens } from '../sair';
 import { falhaAoSalvar } from '../useOrdem';
 import { CamposDoCliente, CamposDoEndereco } from './campos';
@@ -97,8 +97,8 @@ function Cadastro({ inicial, tecnicos, comEquipe, aoCriar }: Props) {
       <Pagina>
         <Cartao titulo="Identificação" icone="clipboard-text-outline">
           <Input {...campo('titulo', 'Título *')} />
-          <PickerRow rotulo="TIPO" opcoes={TIPOS_DE_OS} valor={dados.tipo} aoMudar={(tipo) => mudar({ tipo })} />
-          <PickerRow
+          <Opcoes rotulo="TIPO" opcoes={TIPOS_DE_OS} valor={dados.tipo} aoMudar={(tipo) => mudar({ tipo })} />
+          <Opcoes
             rotulo="PRIORIDADE"
             opcoes={PRIORIDADES}
             valor={dados.prioridade}

@@ -26,8 +26,8 @@ import { Badge } from '@/ui/widgets/Badge';
 import { Button } from '@/ui/widgets/Button';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
+import { Opcoes } from '@/ui/widgets/Opcoes';
 import { Texto } from '@/ui/widgets/Texto';
-import { PickerRow } from '../PickerRow';
 import { soltandoRastreio } from '../rastreio';
 import { ComOrdem, falhaAoSalvar, useOrdem, usePapeis } from '../useOrdem';
 import { CamposDoCliente, CamposDoEndereco } from './campos';
@@ -133,14 +133,14 @@ function Formulario({
       <Pagina>
         <Secao num="01" titulo="Identificação" desc="Como esta OS aparece na lista e no PDF.">
           <Input {...campo('titulo', 'Título do serviço')} />
-          <PickerRow rotulo="Tipo" opcoes={TIPOS_DE_OS} valor={dados.tipo} aoMudar={(tipo) => mudar({ tipo })} />
-          <PickerRow
+          <Opcoes rotulo="Tipo" opcoes={TIPOS_DE_OS} valor={dados.tipo} aoMudar={(tipo) => mudar({ tipo })} />
+          <Opcoes
             rotulo="Prioridade"
             opcoes={PRIORIDADES}
             valor={dados.prioridade}
             aoMudar={(prioridade) => mudar({ prioridade })}
           />
-          <PickerRow
+          <Opcoes
             rotulo="Status"
             opcoes={SITUACOES_DA_OS}
             valor={dados.status}
