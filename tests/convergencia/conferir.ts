@@ -27,8 +27,6 @@ type Comparada = {
   livres?: string[];
   /** No pull tells of a deleted one: it stays on the colleagues' phones. */
   semAviso?: true;
-  /** Fields in which the phone has an id of its own, though no pull translates them. */
-  daqui?: Readonly<Record<string, string>>;
   /** Phones keep no names of these lines: they count by their place in their record. */
   emOrdem?: true;
 };
@@ -63,7 +61,7 @@ const COMPARADAS: Readonly<Record<string, Comparada>> = {
   os_itens: { texto: 'descricao', de: 'os_id' },
   os_equipamentos: { texto: 'modelo', de: 'os_id' },
   os_pendencias: { texto: 'descricao', de: 'os_id' },
-  os_apontamentos: { texto: 'tecnico_nome', de: 'os_id', daqui: { visita_id: 'agenda_visitas' } },
+  os_apontamentos: { texto: 'tecnico_nome', de: 'os_id' },
   os_tecnicos: {},
   os_fotos: { texto: 'legenda', de: 'os_id', livres: ['uri', 'client_uuid', 'criado_em'] },
   agenda_visitas: {},
@@ -265,7 +263,7 @@ async function diferencas({ t, descartados }: Fone, servico: Secoes, armazem: Ar
       }
       for (const [campo, valor] of Object.entries(registro)) {
         if (campo === 'id' || locais.includes(campo) || COMPARADAS[tabela]?.livres?.includes(campo)) continue;
-        const outra = refs[campo] ?? COMPARADAS[tabela]?.daqui?.[campo];
+        const outra = refs[campo];
         // What hung on a deleted record may say so or not.
         if (outra && valor && servico.has(outra) && !servico.get(outra)?.some(({ id }) => id === valor)) continue;
         const daqui = outra && linha[campo] ? nomes.get(outra)?.get(linha[campo]) : linha[campo];
