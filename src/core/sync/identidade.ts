@@ -48,7 +48,7 @@ export async function confirmarRegistrosEnviados(bd: Banco, tabela: string, ids:
 export const confirmarRegistroEnviado = (bd: Banco, tabela: string, id: number) =>
   confirmarRegistrosEnviados(bd, tabela, [id]);
 
-/** Points everything that names a record by its local id at another one: rows and queued changes. */
+/** Points everything that names a record by its local id at another one: rows, queued changes and unsaved texts. */
 async function reapontar(tx: Banco, alvo: string, de: number, para: number): Promise<void> {
   for (const [tabela, { identidade }] of Object.entries(REGISTROS))
     for (const [coluna, outra] of Object.entries(identidade?.refs ?? {})) {
@@ -62,6 +62,12 @@ async function reapontar(tx: Banco, alvo: string, de: number, para: number): Pro
     }
   await tx.runAsync('UPDATE sync_queue SET entidade_id = ? WHERE entidade = ? AND entidade_id = ?', [para, alvo, de]);
   await reapontarPayloads(tx, alvo, de, para);
+  for (const prefixo of REGISTROS[alvo]?.identidade?.rascunhos ?? [])
+    await tx.runAsync(
+      `UPDATE OR IGNORE app_config SET chave = substr(chave, 1, length(chave) - length($de)) || $para
+       WHERE chave GLOB '${prefixo}*' AND chave GLOB '*:' || $de`,
+      { $de: String(de), $para: String(para) },
+    );
 }
 
 /** Gives a row another local id, and with it everything that names the row. */
@@ -91,12 +97,6 @@ const lembrarOrigem = (tx: Banco, tabela: string, id: number, quais = 'true') =>
 async function herdarDaCopia(tx: Banco, tabela: string, copia: number, id: number): Promise<void> {
   await lembrarOrigem(tx, tabela, copia);
   await reapontar(tx, tabela, copia, id);
-  for (const prefixo of REGISTROS[tabela]?.identidade?.rascunhos ?? [])
-    await tx.runAsync(
-      `UPDATE OR IGNORE app_config SET chave = substr(chave, 1, length(chave) - length($de)) || $para
-       WHERE chave GLOB '${prefixo}*' AND chave GLOB '*:' || $de`,
-      { $de: String(copia), $para: String(id) },
-    );
 }
 
 /** Takes over what the service last sent of a record; what only this phone knows stays. */
