@@ -2,9 +2,9 @@ import { expect, test } from 'vitest';
 import { mensagemComValor, mensagemDeAprovacao } from './mensagens';
 
 test('one message names the reference, the other the price', () => {
-  const orcamento = { numero: '12', cliente_nome: 'Ana Lima', referencia: ' Portão ' };
+  const orcamento = { numero: '12', cliente_nome: 'Dona Ana Lima', referencia: ' Portão ' };
   expect(mensagemDeAprovacao(orcamento, 'LINK').split('\n\n')).toEqual([
-    'Olá *Ana*, tudo bem? ',
+    'Olá *Dona Ana*, tudo bem? ',
     'Preparei o orçamento *nº 12* especialmente para você.',
     '*Referência:* Portão',
     'Para revisar todos os detalhes e confirmar a aprovação, acesse o link abaixo — é rápido e fácil! ',

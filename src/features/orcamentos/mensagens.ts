@@ -1,5 +1,6 @@
 import type { OrcamentoCitado } from '@/negocio/orcamentos/tipos';
 import { fmt } from '@/ui/textos/formatos';
+import { primeiroNome } from '@/ui/textos/nomes';
 
 // What the client reads in WhatsApp. Asterisks are its marks for bold.
 
@@ -7,7 +8,7 @@ type Citado = Pick<OrcamentoCitado, 'numero' | 'cliente_nome' | 'referencia'>;
 
 const emVolta = ({ cliente_nome }: Citado, assunto: readonly string[], link: string) =>
   [
-    `Olá *${cliente_nome?.split(' ')[0] ?? ''}*, tudo bem? `,
+    `Olá *${primeiroNome(cliente_nome)}*, tudo bem? `,
     ...assunto,
     'Para revisar todos os detalhes e confirmar a aprovação, acesse o link abaixo — é rápido e fácil! ',
     link,

@@ -1,5 +1,6 @@
 import { fmt } from '@/ui/textos/formatos';
 import { soDigitos } from '@/ui/textos/mascaras';
+import { primeiroNome } from '@/ui/textos/nomes';
 import type { Lead } from './regras';
 
 const DIA_MS = 86_400_000;
@@ -27,7 +28,7 @@ export const venceLogo = (validade: number | null): validade is number =>
 export const nomeDoOrcamento = ({ id, numero }: Pick<Lead, 'id' | 'numero'>) => numero || `#${id}`;
 
 function escrever(lead: Lead, empresa: string | null | undefined, ultimoDia: number | null) {
-  const nome = lead.cliente_nome.trim().split(' ')[0];
+  const nome = primeiroNome(lead.cliente_nome);
   const ate = ultimoDia === null ? '' : fmt.date(new Date(ultimoDia * DIA_MS).toISOString().slice(0, 10)).slice(0, 5);
   return [
     `Olá${nome ? `, ${nome}` : ''}! Aqui é da ${empresa || 'nossa equipe'}.`,

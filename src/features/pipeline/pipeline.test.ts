@@ -43,7 +43,13 @@ test('follow-ups begin at three days of silence, and tell of a validity that end
     lead({ id: 2, criado_em: '2025-03-01', contato: '2025-03-18T01:00:00Z' }),
     lead({ id: 3, criado_em: 'ontem' }),
     lead({ id: 5, criado_em: '2025-03-16', validade_dias: 5, ultimo_dia: '2025-04-30' }),
-    lead({ id: 4, criado_em: '2025-02-23', validade_dias: 30, cliente_nome: ' Ana Lima', telefone: '(55) 99999-1234' }),
+    lead({
+      id: 4,
+      criado_em: '2025-02-23',
+      validade_dias: 30,
+      cliente_nome: ' Dona Ana Lima',
+      telefone: '(55) 99999-1234',
+    }),
   ];
   expect(calcularFollowUps(abertos, '', Date.parse('2025-03-20T00:30:00Z'))).toMatchObject([
     {
@@ -53,7 +59,7 @@ test('follow-ups begin at three days of silence, and tell of a validity that end
       validade: 5,
       tel: '55999991234',
       mensagem:
-        'Olá, Ana! Aqui é da nossa equipe. Conseguiu ver o orçamento #4 de R$ 1.000,00? Ele vale até 25/03. Posso tirar alguma dúvida ou ajustar algo para fecharmos?',
+        'Olá, Dona Ana! Aqui é da nossa equipe. Conseguiu ver o orçamento #4 de R$ 1.000,00? Ele vale até 25/03. Posso tirar alguma dúvida ou ajustar algo para fecharmos?',
     },
     { id: 5, dias: 4, validade: 41, mensagem: expect.not.stringContaining('vale até') },
     { id: 1, dias: 3, nivel: 'morno', validade: null },
