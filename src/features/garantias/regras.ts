@@ -1,4 +1,5 @@
 import { diaCivilISO, paraDiaCivil } from '@/core/datas';
+import { doisDigitos } from '@/core/numeros';
 import { MESES } from '@/ui/textos/formatos';
 
 type Dia = string | null | undefined;
@@ -34,7 +35,7 @@ export const numeroDaGarantia = (id: number) => String(id).padStart(6, '0');
 
 const partes = (dia: Dia) => {
   const data = paraDiaCivil(dia);
-  return data && { dia: String(data.getDate()).padStart(2, '0'), mes: MESES[data.getMonth()] ?? '', data };
+  return data && { dia: doisDigitos(data.getDate()), mes: MESES[data.getMonth()] ?? '', data };
 };
 
 /** "05 de março de 2026"; a text that is no day stays as it is. */

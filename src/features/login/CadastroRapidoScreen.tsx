@@ -1,9 +1,10 @@
 import { isAxiosError } from 'axios';
 import { useEffect, useRef, useState } from 'react';
-import { Linking, StyleSheet, type TextInput, View } from 'react-native';
+import { StyleSheet, type TextInput, View } from 'react-native';
 import { persistAuth } from '@/core/session/login';
 import { lerRecusa } from '@/core/session/recusa';
 import { completa, type Entrada, usuarioDaResposta } from '@/core/session/usuario';
+import { abrirLink } from '@/platform/abrirLink';
 import { useRolagem } from '@/ui/campos/Formulario';
 import { Input } from '@/ui/campos/Input';
 import type { PropsTela } from '@/ui/navegacao/rotas';
@@ -110,8 +111,7 @@ export function CadastroRapidoScreen({ navigation }: PropsTela<'CadastroRapido'>
   const pedirAjuda = () => {
     contar('ajuda_clicada');
     const texto = 'Olá, preciso de ajuda para criar minha conta no Brovela App';
-    // Without an app for it, the tap does nothing: the form must stay as it is.
-    Linking.openURL(linkWhatsApp(APP_CONFIG.supportWhatsApp, texto)).catch(() => undefined);
+    abrirLink(linkWhatsApp(APP_CONFIG.supportWhatsApp, texto));
   };
 
   const campo = (qual: 'nome' | 'email' | 'senha', guardar: (texto: string) => void) => ({

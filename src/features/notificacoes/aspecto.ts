@@ -1,6 +1,6 @@
 import { paraData, segundosDesde } from '@/core/datas';
 import { palette } from '@/ui/tema/tema';
-import { MESES } from '@/ui/textos/formatos';
+import { diaAbreviado } from '@/ui/textos/formatos';
 import type { NomeIcone } from '@/ui/widgets/Ico';
 
 const { brand, orange, red } = palette;
@@ -45,5 +45,5 @@ export function timeAgo(valor: string | null, agora = Date.now()): string {
   if (segundos < 86_400) return `há ${Math.floor(segundos / 3600)}h`;
   if (segundos < 172_800) return 'ontem';
   if (segundos < 604_800) return `há ${Math.floor(segundos / 86_400)} dias`;
-  return `${String(data.getDate()).padStart(2, '0')} de ${MESES[data.getMonth()]?.slice(0, 3)}.`;
+  return diaAbreviado(data);
 }

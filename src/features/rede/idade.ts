@@ -1,5 +1,5 @@
 import { paraData, segundosDesde } from '@/core/datas';
-import { fmt, MESES } from '@/ui/textos/formatos';
+import { diaAbreviado, fmt } from '@/ui/textos/formatos';
 
 const MINUTO = 60;
 const HORA = 3600;
@@ -14,11 +14,9 @@ const RECENTES: Degrau[] = [
   { ate: DIA, unidade: HORA, texto: (n) => `${n}h` },
 ];
 const emDias = (ate: number): Degrau => ({ ate, unidade: DIA, texto: (n) => `${n}d` });
-const diaEMes = (data: Date) => `${String(data.getDate()).padStart(2, '0')} de ${MESES[data.getMonth()]?.slice(0, 3)}.`;
-
 /** Each place words ages in its own way. */
 const ESTILOS = {
-  post: [...RECENTES, emDias(7 * DIA), { ate: Infinity, texto: (_, data) => diaEMes(data) }],
+  post: [...RECENTES, emDias(7 * DIA), { ate: Infinity, texto: (_, data) => diaAbreviado(data) }],
   comentario: [...RECENTES, emDias(Infinity)],
   story: [...RECENTES, { ate: Infinity, unidade: HORA, texto: (n) => `${n}h` }],
   publica: [

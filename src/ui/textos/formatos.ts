@@ -96,5 +96,8 @@ export function formatDatePT(dia: string) {
   return data ? `${data.getDate()} de ${MESES[data.getMonth()]} de ${data.getFullYear()}` : '';
 }
 
+/** "05 de mar." */
+export const diaAbreviado = (data: Date) => `${doisDigitos(data.getDate())} de ${MESES[data.getMonth()]?.slice(0, 3)}.`;
+
 /** DD/MM of a civil day; empty for none. */
 export const diaEMes = (data: string | null) => (data ? `${data.slice(8, 10)}/${data.slice(5, 7)}` : '');

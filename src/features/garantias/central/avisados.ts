@@ -1,8 +1,8 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { useEffect, useState } from 'react';
-import { Linking } from 'react-native';
 import { diaCivilISO } from '@/core/datas';
 import { lerPayload } from '@/core/sync/referencias';
+import { tentarAbrirLink } from '@/platform/abrirLink';
 import { alertar } from '@/platform/alertas';
 import { linkWhatsApp } from '@/ui/textos/links';
 import { soDigitos } from '@/ui/textos/mascaras';
@@ -32,7 +32,7 @@ export function useAvisados() {
   const avisar = async ({ chave, tel, mensagem }: LinhaDaCentral) => {
     if (soDigitos(tel).length < 10) return alertar('Sem telefone', 'Este cliente não tem telefone cadastrado.');
     try {
-      await Linking.openURL(linkWhatsApp(tel ?? '', mensagem ?? ''));
+      await tentarAbrirLink(linkWhatsApp(tel ?? '', mensagem ?? ''));
     } catch {
       return alertar('Não foi possível abrir o WhatsApp');
     }

@@ -1,5 +1,5 @@
 import { Fragment } from 'react';
-import { paraData } from '@/core/datas';
+import { fmt } from '@/ui/textos/formatos';
 import { Coluna, Divisa, Linha } from '@/ui/widgets/Arranjo';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Ico } from '@/ui/widgets/Ico';
@@ -23,8 +23,6 @@ export const Colecoes = ({ colecoes }: { colecoes: Colecao[] }) => (
   </Cartao>
 );
 
-const data = (valor: string | null) => paraData(valor)?.toLocaleDateString('pt-BR') ?? '—';
-
 export const Contatos = ({ contatos, naoLidos }: { contatos: Contato[]; naoLidos: number }) => (
   <Cartao titulo={naoLidos > 0 ? `Contatos recebidos · ${naoLidos} não lidos` : 'Contatos recebidos'}>
     {contatos.length === 0 && (
@@ -40,7 +38,7 @@ export const Contatos = ({ contatos, naoLidos }: { contatos: Contato[]; naoLidos
             <Texto tipo="destaque" flex>
               {contato.nome}
             </Texto>
-            <Texto tipo="legenda">{data(contato.created_at)}</Texto>
+            <Texto tipo="legenda">{fmt.date(contato.created_at)}</Texto>
           </Linha>
           <Texto cor="marca" selectable>
             {contato.telefone || contato.email}
