@@ -7,10 +7,9 @@ import { botao, campoLista, campoMarcar, campoNumero, ladoALado } from '../ui/ca
 import { campoDe, h } from '../ui/dom';
 import type { Sessao } from './sessao';
 
-const MESES = Array.from(
-  { length: 12 },
-  (_, i) => [i + 1, new Date(2001, i).toLocaleString('pt-BR', { month: 'short' })] as const,
-);
+const MESES = 'jan. fev. mar. abr. mai. jun. jul. ago. set. out. nov. dez.'
+  .split(' ')
+  .map((nome, i) => [i + 1, nome] as const);
 const livre = { livre: true };
 
 export function painelDoSol(sessao: Sessao) {
