@@ -88,7 +88,10 @@ function barra() {
 
 const porCento = (parte: number, todo: number) => Math.floor((100 * parte) / todo + 1e-6);
 
+let comCobertura = false;
+
 function resumoDaCobertura(): { estado?: 'warn' | 'ok' | 'info'; texto?: string } {
+  if (!comCobertura) return {};
   const andar = andarAtual();
   if (camerasDe(andar).length === 0)
     return exibicao.pontosCegos ? { estado: 'info', texto: 'Sem câmeras neste andar' } : {};
@@ -150,6 +153,14 @@ export function instalarTopo() {
   };
   ouvir(['mudou', 'andar', 'modo', 'situacao', 'exibicao'], atualizar);
   atualizar();
+  // The cameras' coverage takes long to work out: the plan does not wait for it.
+  const parar = ouvir('quadro', () => {
+    parar();
+    setTimeout(() => {
+      comCobertura = true;
+      atualizar();
+    });
+  });
   publicar({ undo, redo, fitView, toggleCob, toggleDori, toggleModoNoturno, destravarEdicao, salvar });
   publicar({ openMais: maisAcoes.abrir, closeMais: maisAcoes.fechar, abrirAndares: andares.abrir });
   publicar({ abrirObjetos: arvore.abrir, fecharObjetos: arvore.fechar });
