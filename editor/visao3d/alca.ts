@@ -1,5 +1,4 @@
 /** The handle that moves an equipment along the three axes. A drag is one step of the drawing's history. */
-import type * as THREE from 'three';
 import type { TransformControls } from 'three/addons/controls/TransformControls.js';
 import type { Andar, Equipamento } from '@/engenharia/desenho';
 import { alturaNaMaquete } from '../maquete/instalacoes';
@@ -11,43 +10,56 @@ import { T } from './biblioteca';
 import type { Palco } from './palco';
 
 export class Alca {
-  readonly desenho: THREE.Object3D;
-  private readonly controles: TransformControls;
+  private controles?: TransformControls;
   private readonly pega = new T.Object3D();
   private readonly origem = new T.Vector3();
   private uid: string | null = null;
 
   constructor(private readonly palco: Palco) {
-    this.controles = new T.TransformControls(palco.camera, palco.tela);
-    this.controles.setSize(0.9);
-    this.desenho = this.controles.getHelper();
-    palco.cena.add(this.pega, this.desenho);
-    this.controles.addEventListener('change', () => palco.desenhar());
-    this.controles.addEventListener('objectChange', () => this.acompanhar());
-    this.controles.addEventListener('mouseDown', () => (palco.orbita.enabled = false));
-    this.controles.addEventListener('mouseUp', () => this.concluir());
+    palco.cena.add(this.pega);
+  }
+
+  /** Its many arrows take long to make: not before something can be moved. */
+  preparar() {
+    if (this.controles) return this.controles;
+    const controles = new T.TransformControls(this.palco.camera, this.palco.tela);
+    controles.setSize(0.9);
+    this.palco.cena.add(controles.getHelper());
+    controles.addEventListener('change', () => this.palco.desenhar());
+    controles.addEventListener('objectChange', () => this.acompanhar());
+    controles.addEventListener('mouseDown', () => {
+      this.palco.orbita.enabled = false;
+    });
+    controles.addEventListener('mouseUp', () => this.concluir());
+    this.controles = controles;
+    return controles;
+  }
+
+  /** none before there is a handle */
+  get desenhos() {
+    return this.controles ? [this.controles.getHelper()] : [];
   }
 
   get arrastando() {
-    return this.controles.dragging;
+    return this.controles?.dragging ?? false;
   }
 
   segurar(e: Equipamento, andar: Andar) {
     this.uid = e.uid;
     this.origem.set(e.x, nivelDe(desenho(), andar) + alturaNaMaquete(e, andar), e.y);
     this.pega.position.copy(this.origem);
-    this.controles.attach(this.pega);
+    this.preparar().attach(this.pega);
   }
 
   soltar() {
     this.cancelar();
     this.uid = null;
-    this.controles.detach();
+    this.controles?.detach();
   }
 
   /** Ends a drag with the equipment where it was. */
   cancelar() {
-    if (!this.arrastando) return;
+    if (!this.controles?.dragging) return;
     this.controles.reset();
     this.controles.pointerUp(null);
   }

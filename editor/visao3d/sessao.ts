@@ -74,6 +74,8 @@ export class Sessao {
     this.construir();
     this.palco.ajustar();
     this.palco.enquadrar(this.palco.casa.caixa, 'iso');
+    // After the first frame, so that neither it nor the first object in hand waits for the handle.
+    if (!estaBloqueado()) requestAnimationFrame(() => setTimeout(() => this.alca.preparar()));
   }
 
   fechar() {
@@ -157,7 +159,7 @@ export class Sessao {
     this.palco.enquadrar(caixa.expandByScalar(50), 'livre');
   }
 
-  fotografar = () => this.palco.fotografar([this.alca.desenho]);
+  fotografar = () => this.palco.fotografar(this.alca.desenhos);
 
   alternarPasseio() {
     const passeava = this.passeio;
@@ -230,7 +232,9 @@ export class Sessao {
       orbita.enabled = false;
     };
     tela.addEventListener('pointerdown', segundoDedo, { capture: true });
-    tela.addEventListener('pointerdown', (e) => {
+    // After the handle, which may have taken the finger.
+    addEventListener('pointerdown', (e) => {
+      if (e.target !== tela) return;
       if (dedo) dedo.toque = false;
       else dedo = { id: e.pointerId, inicio: onde(e), ultimo: onde(e), toque: !this.alca.arrastando };
     });
