@@ -1,5 +1,6 @@
 /** The drawing's solids as meshes of the scene. */
 import type * as THREE from 'three';
+import type { Andar } from '@/engenharia/desenho';
 import { unirParedesCurvasV } from '@/engenharia/geometria/curvas3d';
 import { ehMovel } from '../biblioteca/biblioteca';
 import type { Pavimento } from '../maquete/maquete';
@@ -66,6 +67,8 @@ export class Casa {
   partes: Parte[] = [];
   private caixas: THREE.Box3[] = [];
   private etiquetas: { placa: THREE.Sprite; andar: string }[] = [];
+  /** the floors whose rooms' names wait until they are asked for */
+  private semEtiquetas: { grupo: THREE.Group; andar: Andar }[] = [];
 
   construir(pavimentos: Pavimento[]) {
     for (const { objeto } of this.partes) objeto.geometry.dispose();
@@ -76,6 +79,7 @@ export class Casa {
     this.grupo.clear();
     this.partes = [];
     this.etiquetas = [];
+    this.semEtiquetas = [];
     for (const pavimento of pavimentos) this.erguer(pavimento);
     this.grupo.updateMatrixWorld(true);
     this.caixas = this.partes.map(({ objeto }) => new T.Box3().setFromObject(objeto));
@@ -114,12 +118,19 @@ export class Casa {
       grupo.add(riscos);
       guardar(riscos, ref);
     }
-    for (const { nome, ambiente, rotulo } of comodosDoAndar(andar)) {
-      const placa = etiqueta(nome, emMetrosQuadrados(ambiente.area));
-      placa.position.set(rotulo.x, andar.altura / 2, rotulo.y);
-      grupo.add(placa);
-      this.etiquetas.push({ placa, andar: andar.uid });
+    this.semEtiquetas.push({ grupo, andar });
+  }
+
+  private etiquetar() {
+    for (const { grupo, andar } of this.semEtiquetas) {
+      for (const { nome, ambiente, rotulo } of comodosDoAndar(andar)) {
+        const placa = etiqueta(nome, emMetrosQuadrados(ambiente.area));
+        placa.position.set(rotulo.x, andar.altura / 2, rotulo.y);
+        grupo.add(placa);
+        this.etiquetas.push({ placa, andar: andar.uid });
+      }
     }
+    this.semEtiquetas = [];
   }
 
   private cortar({ corte, eixo, percentual, inverter }: Visao) {
@@ -158,6 +169,7 @@ export class Casa {
       objeto.castShadow = solida && !acabamento.opacidade && !SEM_SOMBRA.has(ref.kind);
       objeto.receiveShadow = solida;
     }
+    if (visao.comodos) this.etiquetar();
     for (const { placa, andar } of this.etiquetas)
       placa.visible = visao.comodos && !visao.andaresOcultos.includes(andar);
   }
