@@ -43,6 +43,8 @@ let enquadrada = false;
 function pintar() {
   const [largura, altura] = [innerWidth, innerHeight];
   if (largura === 0 || altura === 0) return;
+  // Nobody sees the plan beneath the 3D view, which has it painted when it closes.
+  if (document.body.classList.contains('em-3d')) return;
   if (!enquadrada) fitView(true);
   enquadrada = true;
   const nitidez = Math.min(devicePixelRatio || 1, 3);

@@ -5,6 +5,7 @@ import { desenho } from '../nucleo/estado';
 import { ouvir } from '../nucleo/eventos';
 import { atender, postar, publicar } from '../nucleo/ponte';
 import { propriedades } from '../paineis/propriedades';
+import { draw } from '../planta/vista';
 import { informar } from '../ui/avisos';
 import { h, mostrarEm, naPagina, svg } from '../ui/dom';
 import { fecharFolhas, folhaDaFerramenta } from '../ui/folhas';
@@ -105,6 +106,7 @@ function close3D() {
   fecharFolhas();
   camada.hidden = true;
   document.body.classList.remove('em-3d');
+  draw();
 }
 
 export function instalarVisao3D() {
