@@ -23,14 +23,26 @@ async function empacotar(opcoes) {
   return outputFiles[0].text;
 }
 
-/** `three` itself is the global that the first of its scripts leaves, so that nothing bundles it again. */
-const threeDaPagina = {
+/**
+ * `three` itself is the global that the first of its scripts leaves, so that nothing bundles it again. The build fails
+ * when a control needs a name that is not there.
+ */
+const threeDaPagina = (nomes) => ({
   name: 'three-da-pagina',
   setup(construtor) {
+    const contents = `export const { ${nomes} } = window.THREE;`;
     construtor.onResolve({ filter: /^three$/ }, () => ({ path: 'three', namespace: 'global' }));
-    construtor.onLoad({ filter: /./, namespace: 'global' }, () => ({ contents: 'module.exports = window.THREE' }));
+    construtor.onLoad({ filter: /./, namespace: 'global' }, () => ({ contents }));
   },
-};
+});
+
+const USADO_DE_THREE = './editor/visao3d/three.ts';
+
+async function nomesDeThree() {
+  const opcoes = { entryPoints: [USADO_DE_THREE], packages: 'external', format: 'esm', outdir: '.' };
+  const { metafile } = await build({ ...opcoes, bundle: true, write: false, metafile: true, absWorkingDir: RAIZ });
+  return Object.values(metafile.outputs)[0].exports;
+}
 
 const script = (codigo) => `<script>${codigo.replaceAll('<!--', '\\x3c!--')}</script>`;
 
@@ -59,12 +71,11 @@ export async function biblioteca3D() {
   // ASCII only: the page decodes them with atob.
   const classico = (contents, plugins) =>
     empacotar({ stdin: { contents, resolveDir: RAIZ }, charset: 'ascii', plugins });
+  const plugins = [threeDaPagina(await nomesDeThree())];
   const controle = (nome) =>
-    classico(`import { ${nome} } from 'three/addons/controls/${nome}.js'; window.THREE.${nome} = ${nome};`, [
-      threeDaPagina,
-    ]);
+    classico(`import { ${nome} } from 'three/addons/controls/${nome}.js'; window.THREE.${nome} = ${nome};`, plugins);
   const scripts = await Promise.all([
-    classico(`import * as THREE from 'three'; window.THREE = { ...THREE };`, []),
+    classico(`import * as THREE from '${USADO_DE_THREE}'; window.THREE = { ...THREE };`, []),
     controle('OrbitControls'),
     controle('TransformControls'),
   ]);
