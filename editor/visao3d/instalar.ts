@@ -46,9 +46,12 @@ const camada = h(
 );
 
 let sessao: Sessao | undefined;
+let aberta = false;
 let giroDaBussola = 0;
 
+/** Told of each frame: the cover goes with the first. */
 function orientar(giro: number, inclinacao: number) {
+  if (aberta) capa.hidden = true;
   cubo.style.transform = `rotateX(${inclinacao}deg) rotateY(${-giro}deg)`;
   // The short way round, or the needle would spin where the heading wraps.
   const falta = giro + (desenho().norte ?? 0) - giroDaBussola;
@@ -86,7 +89,7 @@ function pedirVisao3D() {
 
 /** The library may arrive after the user has given up waiting. */
 function open3D() {
-  if (camada.hidden || capa.hidden) return;
+  if (camada.hidden || aberta) return;
   try {
     if (acharBiblioteca()) sessao ??= criarSessao();
   } catch (erro) {
@@ -96,13 +99,14 @@ function open3D() {
     close3D();
     return void informar('Visão 3D', 'Este aparelho não conseguiu desenhar em 3D. A planta continua disponível.');
   }
-  capa.hidden = true;
+  aberta = true;
   sessao.abrir();
 }
 
 function close3D() {
   if (camada.hidden) return;
-  if (capa.hidden) sessao?.fechar();
+  if (aberta) sessao?.fechar();
+  aberta = false;
   fecharFolhas();
   camada.hidden = true;
   document.body.classList.remove('em-3d');

@@ -33,6 +33,7 @@ export class Palco {
   readonly orbita: OrbitControls;
   private readonly renderizador: THREE.WebGLRenderer;
   private pedido = 0;
+  private compilada = false;
   /** In the first person: degrees across the screen. */
   private campo: number | null = null;
 
@@ -44,6 +45,8 @@ export class Palco {
     this.renderizador = new T.WebGLRenderer({ canvas: tela, antialias: true });
     Object.assign(this.renderizador, { localClippingEnabled: true, toneMapping: T.NeutralToneMapping });
     Object.assign(this.renderizador.shadowMap, { enabled: true, autoUpdate: false });
+    // Asking for errors makes the page wait for each shader.
+    this.renderizador.debug.checkShaderErrors = false;
     this.camera.rotation.order = 'YXZ';
     this.cena.add(this.casa.grupo);
     this.orbita = new T.OrbitControls(this.camera, tela);
@@ -75,10 +78,23 @@ export class Palco {
 
   desenhar({ sombras = false } = {}) {
     if (sombras) this.renderizador.shadowMap.needsUpdate = true;
-    this.pedido ||= requestAnimationFrame(() => {
-      this.pedido = 0;
-      this.renderizar();
-    });
+    this.pedido ||= requestAnimationFrame(() => (this.compilada ? this.pintar() : this.compilar()));
+  }
+
+  private pintar() {
+    this.pedido = 0;
+    this.renderizar();
+  }
+
+  /** The first frame's shaders take long: the device prepares them while the page goes on. */
+  private async compilar() {
+    try {
+      await this.renderizador.compileAsync(this.cena, this.camera);
+    } catch {
+      // What is wrong shows, and is told, when the frame is painted.
+    }
+    this.compilada = true;
+    this.pedido = requestAnimationFrame(() => this.pintar());
   }
 
   private renderizar() {
