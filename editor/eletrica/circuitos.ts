@@ -5,12 +5,10 @@ import { temTomada, tensaoDeForca } from '@/engenharia/motores/eletrico/pontos';
 import { MotorEletrico } from '@/engenharia/motores/motorEletrico';
 import { soma } from '@/engenharia/motores/numeros';
 import { ambienteEm, type ComodoDoAndar, comodoEm } from '../modelo/paredes';
-import { circuitoDe, equipamentosDe, temCarga } from './fiacao';
+import { circuitoDe, equipamentosDe, porNumero, temCarga } from './fiacao';
 
 export const circuitosDe = (desenho: Desenho) =>
-  [...new Set(equipamentosDe(desenho).map(circuitoDe))]
-    .filter(Boolean)
-    .sort((a, b) => a.localeCompare(b, 'pt-BR', { numeric: true }));
+  [...new Set(equipamentosDe(desenho).map(circuitoDe))].filter(Boolean).sort(porNumero);
 
 /** Never the number of an emptied circuit whose settings are still there. */
 export function novoCircuito(desenho: Desenho): string {

@@ -9,6 +9,13 @@ import { distancia, oMenor } from '../modelo/plano';
 export const circuitoDe = (e: Pick<Equipamento, 'circuito'>) => String(e.circuito ?? '').trim();
 export const equipamentosDe = (desenho: Desenho) => desenho.andares.flatMap((andar) => andar.equipamentos);
 
+let ordem: Intl.Collator | undefined;
+/** Circuit 10 comes after circuit 2. Each `localeCompare` would prepare the language's order anew. */
+export function porNumero(a: string, b: string) {
+  ordem ??= new Intl.Collator('pt-BR', { numeric: true });
+  return ordem.compare(a, b);
+}
+
 const PONTOS = new Set(['tomada', 'interruptor', 'lampada', 'ponto_forca', 'motor']);
 export const ehPonto = ({ tipo }: { tipo?: string }) => PONTOS.has(tipo ?? '');
 /** A switch takes no power, unless it has a socket. */
@@ -104,7 +111,6 @@ export function passarFios(desenho: Desenho, quadros: readonly QuadroResultado[]
     if (lampada) passar(caminhos.get(lampada.uid), circuitoDe(lampada), ['fase', ...retornos]);
   }
 
-  for (const dentro of fios.values())
-    dentro.sort((a, b) => String(a.c).localeCompare(String(b.c), 'pt-BR', { numeric: true }));
+  for (const dentro of fios.values()) dentro.sort((a, b) => porNumero(String(a.c), String(b.c)));
   return { fios, origens, soltos };
 }

@@ -6,7 +6,7 @@ import { comFolga, type FonteDeMateriais, type Material } from '../materiais/lis
 import { contar, semAcentos } from '../modelo/medidas';
 import { metrosDoPercurso } from '../modelo/percursos';
 import { calcularInstalacao, faseDe } from './calculo';
-import { condutoresDe } from './fiacao';
+import { condutoresDe, porNumero } from './fiacao';
 
 export const ELETRODUTOS: Record<string, string> = {
   corrugado: 'corrugado',
@@ -96,7 +96,7 @@ export const materiaisEletricos: FonteDeMateriais = (desenho) => {
           condutoresDe(linha.brovela).flatMap((t, i) => condutor(desenho, linha, t, faseDe(linha, i), linha.L ?? 0)),
         ),
         ...quadros.flatMap((quadro) => alimentador(desenho, quadro, resultado.isolacao)),
-      ].sort((a, b) => a.chave.localeCompare(b.chave, 'en', { numeric: true })),
+      ].sort((a, b) => porNumero(a.chave, b.chave)),
       ...quadros.flatMap(({ modulos }) => modulos.flatMap(dispositivo)),
       ...solares.map((material) => ({ ...material, chave: `solar:${semAcentos(material.nome)}` })),
     ],
