@@ -45,8 +45,11 @@ function pintar() {
   if (largura === 0 || altura === 0) return;
   // Nobody sees the plan beneath the 3D view, which has it painted when it closes.
   if (document.body.classList.contains('em-3d')) return;
-  if (!enquadrada) fitView(true);
-  enquadrada = true;
+  if (!enquadrada) {
+    enquadrada = true;
+    // It asks for the next frame: to paint this one too would be for nothing.
+    return fitView(true);
+  }
   const nitidez = Math.min(devicePixelRatio || 1, 3);
   const colunas = Math.round(largura * nitidez);
   const linhas = Math.round(altura * nitidez);

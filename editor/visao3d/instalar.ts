@@ -110,7 +110,8 @@ function close3D() {
   fecharFolhas();
   camada.hidden = true;
   document.body.classList.remove('em-3d');
-  draw();
+  // A frame later: the plan shows as it was at once, and what has changed since follows.
+  requestAnimationFrame(draw);
 }
 
 export function instalarVisao3D() {
