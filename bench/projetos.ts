@@ -30,17 +30,16 @@ function marcarQuadros() {
     '3D': () => aVista('#d-cubo-corpo[style]') && !aVista('#td-loading'),
   };
   const vistos = new Set<string>();
-  const ver = () => {
+  // Not at each frame: on a busy machine there are more of them, and each would count as the page's work.
+  new MutationObserver(() => {
     for (const [nome, sinal] of Object.entries(sinais)) {
       if (!sinal()) vistos.delete(nome);
       else if (!vistos.has(nome)) {
         vistos.add(nome);
-        marcar(nome);
+        requestAnimationFrame(() => marcar(nome));
       }
     }
-    requestAnimationFrame(ver);
-  };
-  requestAnimationFrame(ver);
+  }).observe(document, { subtree: true, childList: true, attributeFilter: ['width', 'hidden', 'style'] });
   addEventListener('click', () => requestAnimationFrame(() => marcar('resposta')), { capture: true });
 }
 

@@ -19,10 +19,13 @@ export function buildEditorHtml({ desenho, nome, padroes, bloqueado, fotos }: Pa
     __EDITOR_BLOQUEADO__: bloqueado,
     __EDITOR_PADROES__: padroes,
   };
+  // The scripts after the last placeholder are nearly all of the text, and take long to search.
+  const fim = EDITOR_HTML.indexOf('</script>', EDITOR_HTML.lastIndexOf('__EDITOR_'));
   // In one pass and by a function: a project may be named like a placeholder, or "$&".
-  return EDITOR_HTML.replace(new RegExp(Object.keys(valores).join('|'), 'g'), (lugar) =>
+  const inicio = EDITOR_HTML.slice(0, fim).replace(new RegExp(Object.keys(valores).join('|'), 'g'), (lugar) =>
     jsonParaScript(valores[lugar]),
   );
+  return inicio + EDITOR_HTML.slice(fim);
 }
 
 export type Chamar = <Nome extends keyof ChamadasDaPagina>(
