@@ -3,7 +3,7 @@ import type { Andar, Elemento, NomeDeLista, Ponto } from '@/engenharia/desenho';
 import type { Ambiente } from '@/engenharia/geometria/comodos';
 import { ehMovel, itemDe } from '../biblioteca/biblioteca';
 import { emMetrosQuadrados } from '../modelo/medidas';
-import { comodosDoAndar } from '../modelo/paredes';
+import { type ComodoDoAndar, comodosDoAndar } from '../modelo/paredes';
 import { pontosDoPercurso } from '../modelo/percursos';
 import {
   atravessa,
@@ -101,11 +101,10 @@ export function letreiroDe(
   const achar = (tamanho: number, area: string, evitadas: Obstaculos['linhas']) => {
     for (const desvio of DESVIOS) {
       const letreiro = montar(nome, area, tamanho, somar(rotulo, desvio, px), px);
+      if (simbolos.some((simbolo) => seTocam(simbolo, letreiro.caixa))) continue;
       const comNotas = caixaDe(cantos(letreiro.caixa), FOLGA * px);
-      const livre =
-        !simbolos.some((simbolo) => seTocam(simbolo, letreiro.caixa)) &&
-        !evitadas.some((lance) => atravessa(lance, comNotas));
-      if (livre && (desvio === DESVIOS[0] || noComodo(letreiro))) return letreiro;
+      if (evitadas.some((lance) => atravessa(lance, comNotas))) continue;
+      if (desvio === DESVIOS[0] || noComodo(letreiro)) return letreiro;
     }
     return null;
   };
@@ -119,6 +118,22 @@ export function letreiroDe(
     if (letreiro) return letreiro;
   }
   return achar(8.5, '', []) ?? (noPapel ? montar(nome, area, apertado ? LETRAS[1] : LETRAS[0], rotulo, px) : null);
+}
+
+/** The names on the screen, with all that decides where they stand: to find their places takes most of a frame. */
+let lembrados = { de: '', letreiros: new Map<string, Letreiro | null>() };
+
+function letreirosNaTela(px: number, obstaculos: Obstaculos) {
+  const de = JSON.stringify([px, obstaculos]);
+  if (lembrados.de !== de) lembrados = { de, letreiros: new Map() };
+  const { letreiros } = lembrados;
+  return (comodo: Parameters<typeof letreiroDe>[0]) => {
+    const chave = JSON.stringify([comodo.nome, comodo.rotulo, comodo.ambiente]);
+    const lembrado = letreiros.get(chave);
+    const letreiro = lembrado === undefined ? letreiroDe(comodo, px, obstaculos) : lembrado;
+    letreiros.set(chave, letreiro);
+    return letreiro;
+  };
 }
 
 interface Ocupado {
@@ -137,10 +152,10 @@ export function ocupadoEm(cena: Cena): Ocupado {
   const comodos = (aceitar || !exibicao.ocultas.has('comodos') ? comodosDoAndar(andar) : []).filter(({ ambiente }) =>
     seTocam(caixaDe(ambiente.poly.map(doPar)), janela),
   );
-  const letreiros = comodos.flatMap((comodo) => {
-    const letreiro = comodo.registro?.oculto ? null : letreiroDe(comodo, px, obstaculos, !cena.naTela);
-    return letreiro ?? [];
-  });
+  const letreiroEm = cena.naTela
+    ? letreirosNaTela(px, obstaculos)
+    : (comodo: ComodoDoAndar) => letreiroDe(comodo, px, obstaculos, true);
+  const letreiros = comodos.flatMap((comodo) => (comodo.registro?.oculto ? [] : (letreiroEm(comodo) ?? [])));
   const ocupado = { simbolos: obstaculos.simbolos, letreiros };
   prontos.set(cena, ocupado);
   return ocupado;
