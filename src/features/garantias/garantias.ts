@@ -1,4 +1,4 @@
-import { diaCivilISO } from '@/core/datas';
+import { diaCivilISO, somarDias } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 
 type Texto = string | null;
@@ -43,8 +43,6 @@ export const FILTROS = [
 ] as const;
 export type Filtro = (typeof FILTROS)[number];
 
-const TRINTA_DIAS_MS = 2_592_000_000;
-
 async function ler(bd: Banco, condicao: string, valores: Record<string, string | number>): Promise<Garantia[]> {
   const linhas = await bd.getAllAsync<Omit<Garantia, 'itens'>>(
     `SELECT * FROM garantias WHERE _deleted = 0 AND ${condicao} ORDER BY data_fim`,
@@ -63,7 +61,7 @@ async function ler(bd: Banco, condicao: string, valores: Record<string, string |
 export const listarGarantias = (bd: Banco, filtro: Filtro, agora = new Date()) =>
   ler(bd, filtro.sql, {
     $hoje: diaCivilISO(agora),
-    $limite: diaCivilISO(new Date(agora.getTime() + TRINTA_DIAS_MS)),
+    $limite: somarDias(diaCivilISO(agora), 30),
   });
 
 export async function buscarGarantia(bd: Banco, id: number): Promise<Garantia | undefined> {

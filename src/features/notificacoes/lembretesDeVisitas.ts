@@ -1,4 +1,4 @@
-import { diaCivilISO } from '@/core/datas';
+import { diaCivilISO, somarDias } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
 import { getStoredUser } from '@/core/session/login';
@@ -17,7 +17,6 @@ import {
 } from './lembretes';
 
 const TIPO = 'visita_1h';
-const SETE_DIAS_MS = 604_800_000;
 
 /** Minutes before the visit; one hour where the settings say nothing else. */
 const ANTECEDENCIAS: Record<string, number[]> = {
@@ -38,13 +37,13 @@ type Configuracao = {
 
 type Visita = { id: number; titulo: string; data: string; janela_inicio: string; local: string | null };
 
-const buscarVisitas = (bd: Banco, usuario: number) =>
+const buscarVisitas = (bd: Banco, usuario: number, hoje = diaCivilISO()) =>
   bd.getAllAsync<Visita>(
     `SELECT v.id, v.titulo, v.data, v.janela_inicio, v.local
      FROM agenda_visitas v JOIN tecnicos t ON t.id = v.tecnico_id AND t.usuario_id = ?
      WHERE date(v.data) BETWEEN ? AND ? AND v.janela_inicio != '' AND v.origem_tipo != 'orcamento'
        AND v.status IN ${SQL_VISITAS_POR_COMECAR} AND coalesce(v._deleted, 0) = 0`,
-    [usuario, diaCivilISO(), diaCivilISO(new Date(Date.now() + SETE_DIAS_MS))],
+    [usuario, hoje, somarDias(hoje, 7)],
   );
 
 /** What the signed-in technician should be reminded of in the coming week. */
