@@ -1,6 +1,6 @@
 import fc from 'fast-check';
 import { expect, test } from 'vitest';
-import { arredondar, lerNumero, lerReais } from './numeros';
+import { arredondar, lerNumero, lerReais, numOuNull } from './numeros';
 
 test.each([
   ['1.234,56', 1234.56],
@@ -45,3 +45,18 @@ test('half a cent always goes away from zero, whatever the binary number is', ()
     }),
   );
 });
+
+test.each([
+  ['12,5', 12.5],
+  ['0,90', 0.9],
+  [' 10.5 A', 10.5],
+  ['12V', 12],
+  ['1e1', 10],
+  [',5', 0.5],
+  ['1.234,56', 1234.56],
+  ['1.234', 1.234],
+  ['-3', -3],
+  ['', null],
+  [null, null],
+  ['abc', null],
+])('%j begins with the number %s', (texto, numero) => expect(numOuNull(texto)).toBe(numero));

@@ -23,9 +23,16 @@ export function arredondar(valor: number, casas = 2): number {
   return inteiro === 0 ? 0 : (Math.sign(valor) * inteiro) / escala;
 }
 
-/** The decimal number with which a typed text begins, its first comma read as a point: "2,5 m" is 2.5. */
+/**
+ * The number with which a typed text begins: "12,5" and "12.5" are 12.5, "12V" is 12. Null when there is none. Points
+ * before a comma only group thousands.
+ */
 export function numOuNull(texto: string | null | undefined): number | null {
-  const numero = Number.parseFloat((texto ?? '').replace(',', '.'));
+  const decimal = (texto ?? '').replace(
+    /^(\s*[+-]?[\d.]*),/,
+    (_, inteiro: string) => `${inteiro.replaceAll('.', '')}.`,
+  );
+  const numero = Number.parseFloat(decimal);
   return Number.isFinite(numero) ? numero : null;
 }
 

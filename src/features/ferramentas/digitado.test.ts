@@ -1,19 +1,5 @@
 import { expect, it } from 'vitest';
-import { lerDigitado, lerMilhares } from './digitado';
-
-it.each([
-  ['12,5', 12.5],
-  ['0,90', 0.9],
-  [' 10.5 A', 10.5],
-  ['12V', 12],
-  ['1e1', 10],
-  [',5', 0.5],
-  ['1.234,56', 1234.56],
-  ['1.234', 1.234],
-  ['-3', -3],
-  ['', null],
-  ['abc', null],
-])('reads "%s" as %s', (texto, numero) => expect(lerDigitado(texto)).toBe(numero));
+import { lerMilhares } from './digitado';
 
 it.each([
   ['7.500', 7500],

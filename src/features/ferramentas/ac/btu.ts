@@ -1,5 +1,5 @@
+import { numOuNull } from '@/core/numeros';
 import { comMilhares } from '@/ui/textos/formatos';
-import { lerDigitado } from '../digitado';
 import type { Resultado } from '../resultado';
 
 export const PADRAO = {
@@ -34,7 +34,7 @@ const fator = (escolha: string) => FATORES[escolha] ?? 1;
 
 /** The cooling load of the room, BTU/h; nothing without a usable area. */
 export function cargaTermica(e: Entradas): number | null {
-  const area = lerDigitado(e.area) ?? 0;
+  const area = numOuNull(e.area) ?? 0;
   if (area <= 0) return null;
   const ambiente = area * e.peDireito * 60 * fator(e.solar) * fator(e.uso) * fator(e.andar);
   return Math.max(ambiente + 600 * Math.max(e.pessoas - 2, 0) + 400 * e.pcs + 300 * e.tvs, 7000);

@@ -1,4 +1,5 @@
-import { lerDigitado, lerMilhares } from '../digitado';
+import { numOuNull } from '@/core/numeros';
+import { lerMilhares } from '../digitado';
 
 /** Each unit in BTU/h, and the decimals it is written with. */
 const UNIDADES = {
@@ -12,7 +13,7 @@ export type Textos = Record<Unidade, string>;
 
 export const VAZIOS: Textos = { btu: '', kw: '', tr: '', hp: '' };
 
-const ler = (unidade: Unidade, texto: string) => (unidade === 'btu' ? lerMilhares(texto) : lerDigitado(texto));
+const ler = (unidade: Unidade, texto: string) => (unidade === 'btu' ? lerMilhares(texto) : numOuNull(texto));
 
 const escrever = (btus: number): Textos => {
   const em = (unidade: Unidade) => (btus / UNIDADES[unidade].btus).toFixed(UNIDADES[unidade].casas);

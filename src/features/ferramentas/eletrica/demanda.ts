@@ -1,6 +1,7 @@
+import { numOuNull } from '@/core/numeros';
 import { MotorEletrico } from '@/engenharia/motores/motorEletrico';
 import { soma } from '@/engenharia/motores/numeros';
-import { lerDigitado, lerMilhares } from '../digitado';
+import { lerMilhares } from '../digitado';
 import type { Resultado } from '../resultado';
 
 export type Carga = { id: number; nome: string; potencia: string; qtd: number; horas: number };
@@ -30,7 +31,7 @@ function faixaDeEntrada(ciW: number) {
 export function consumoMensal({ cargas, tarifa }: typeof PADRAO): Resultado {
   const potenciaW = soma(cargas, potenciaDe);
   const kwMes = soma(cargas, consumoMes);
-  const custoMes = kwMes * (lerDigitado(tarifa) ?? 0);
+  const custoMes = kwMes * (numOuNull(tarifa) ?? 0);
   const i220 = potenciaW / 220;
   const i127 = potenciaW / 127;
   const disj = MotorEletrico.disjuntorPara(i220);

@@ -1,7 +1,6 @@
-import { comVirgula } from '@/core/numeros';
+import { comVirgula, numOuNull } from '@/core/numeros';
 import type { ResultadoFio } from '@/engenharia/motores/eletrico/calculadoras';
 import { MotorEletrico } from '@/engenharia/motores/motorEletrico';
-import { lerDigitado } from '../digitado';
 import type { Resultado } from '../resultado';
 
 export const PADRAO = {
@@ -16,7 +15,7 @@ export const PADRAO = {
 type Entradas = typeof PADRAO;
 
 export const dimensionar = (e: Entradas) =>
-  MotorEletrico.dimensionarFio({ ...e, I: lerDigitado(e.corrente), carregados: Number(e.carregados) });
+  MotorEletrico.dimensionarFio({ ...e, I: numOuNull(e.corrente), carregados: Number(e.carregados) });
 
 export const emMm2 = (bitola: number) => comVirgula(bitola);
 
@@ -39,7 +38,7 @@ export function bitolaMinima(e: Entradas, r: ResultadoFio | null): Resultado | s
     status: 'ok',
     statusTexto: `Suporta até ${recomendada.imax.toFixed(1)} A com os fatores aplicados`,
     secundarios: [
-      { label: 'Corrente de projeto', valor: `${lerDigitado(e.corrente)?.toFixed(1)} A` },
+      { label: 'Corrente de projeto', valor: `${numOuNull(e.corrente)?.toFixed(1)} A` },
       { label: 'Corrente corrigida', valor: `${iCorrigida.toFixed(1)} A` },
       { label: 'Material', valor: e.material === 'cobre' ? 'Cobre' : 'Aluminio' },
       { label: 'Método', valor: e.metodo },

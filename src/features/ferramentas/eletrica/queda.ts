@@ -1,5 +1,6 @@
+import { numOuNull } from '@/core/numeros';
 import { MotorEletrico } from '@/engenharia/motores/motorEletrico';
-import { lerDigitado, lerMilhares } from '../digitado';
+import { lerMilhares } from '../digitado';
 import type { Resultado } from '../resultado';
 
 export const PADRAO = {
@@ -17,13 +18,13 @@ export const PADRAO = {
 export function quedaDeTensao(e: typeof PADRAO): Resultado | string {
   const r = MotorEletrico.quedaTensao({
     V: Number(e.tensao),
-    L: lerDigitado(e.comprimento),
+    L: numOuNull(e.comprimento),
     S: e.bitola,
     fases: e.circuito === 'trifasico' ? 3 : 2,
     // Left empty it is missing; the engine would take it as 1.
-    fp: lerDigitado(e.fp) ?? Number.NaN,
+    fp: numOuNull(e.fp) ?? Number.NaN,
     material: e.material,
-    ...(e.entradaTipo === 'potencia' ? { P: lerMilhares(e.potencia) } : { I: lerDigitado(e.corrente) }),
+    ...(e.entradaTipo === 'potencia' ? { P: lerMilhares(e.potencia) } : { I: numOuNull(e.corrente) }),
   });
   if (!r) return 'Preencha os dados para ver o resultado';
   if (r.semDados) return r.texto;

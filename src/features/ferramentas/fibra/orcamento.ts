@@ -1,8 +1,7 @@
-import { arredondar } from '@/core/numeros';
+import { arredondar, numOuNull } from '@/core/numeros';
 import { soma } from '@/engenharia/motores/numeros';
 import { palette } from '@/ui/tema/tema';
 import { CAT_COLORS } from '../categorias';
-import { lerDigitado } from '../digitado';
 import type { Resultado } from '../resultado';
 import { atenuacaoDe, PERDA_USUAL, perdaDoSplitter } from './enlace';
 
@@ -48,12 +47,12 @@ type Pecas = {
 };
 
 function pecas({ label, quantas, quais, digitada, usual, cor }: Pecas): Perda {
-  const cada = Math.max(lerDigitado(digitada) ?? 0, 0) || usual;
+  const cada = Math.max(numOuNull(digitada) ?? 0, 0) || usual;
   return { label, conta: `${quantas} ${quais} × ${cada} dB`, dB: quantas * cada, cor };
 }
 
 export function calcularOrcamento(e: Entradas): Orcamento | null {
-  const km = lerDigitado(e.comprimento) ?? 0;
+  const km = numOuNull(e.comprimento) ?? 0;
   const atenuacao = atenuacaoDe(e.tipoFibra);
   if (km <= 0 || atenuacao === null) return null;
   const perdas = [
@@ -86,7 +85,7 @@ export function calcularOrcamento(e: Entradas): Orcamento | null {
   const nome = `Splitter ${e.splitter}`;
   const splitter = { label: nome, conta: nome, dB: perdaDoSplitter(e.splitter), cor: CAT_COLORS.ac };
   const total = soma(perdas, ({ dB }) => dB) + splitter.dB;
-  return { perdas, splitter, total, budget: lerDigitado(e.budget) ?? 0 };
+  return { perdas, splitter, total, budget: numOuNull(e.budget) ?? 0 };
 }
 
 function julgar({ total, budget }: Orcamento, margem: number): Pick<Resultado, 'status' | 'statusTexto'> {

@@ -1,5 +1,6 @@
+import { numOuNull } from '@/core/numeros';
 import { SolarFV } from '@/engenharia/motores/solarFV';
-import { lerDigitado, lerMilhares } from '../digitado';
+import { lerMilhares } from '../digitado';
 import type { Resultado } from '../resultado';
 
 export const PADRAO = {
@@ -13,7 +14,7 @@ export const PADRAO = {
 };
 
 export function potenciaDoSistema(e: typeof PADRAO): Resultado | string {
-  const hspManual = e.usarHspManual ? lerDigitado(e.hspManual) : null;
+  const hspManual = e.usarHspManual ? numOuNull(e.hspManual) : null;
   const r = SolarFV.estimativa({
     consumo: lerMilhares(e.consumo),
     hsp: hspManual || SolarFV.HSP_UF[e.estado],

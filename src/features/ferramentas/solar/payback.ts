@@ -1,5 +1,6 @@
+import { numOuNull } from '@/core/numeros';
 import { reaisInteiros } from '@/ui/textos/formatos';
-import { lerDigitado, lerMilhares } from '../digitado';
+import { lerMilhares } from '../digitado';
 import type { Resultado, Status } from '../resultado';
 
 export const PADRAO = { custo: '', geracao: '', tarifa: '0.90', inflacao: '8' };
@@ -19,7 +20,7 @@ export type Retorno = {
 export function calcularRetorno(e: Entradas): Retorno | null {
   const custo = lerMilhares(e.custo) ?? 0;
   const geracao = lerMilhares(e.geracao) ?? 0;
-  const tarifa = lerDigitado(e.tarifa) ?? 0;
+  const tarifa = numOuNull(e.tarifa) ?? 0;
   if (custo <= 0 || geracao <= 0 || tarifa <= 0) return null;
   const econAno1 = geracao * 12 * tarifa;
   const aumento = 1 + inflacao(e) / 100;
@@ -33,7 +34,7 @@ export function calcularRetorno(e: Entradas): Retorno | null {
 }
 
 /** Left empty, the tariff does not rise. */
-const inflacao = (e: Entradas) => lerDigitado(e.inflacao) ?? 0;
+const inflacao = (e: Entradas) => numOuNull(e.inflacao) ?? 0;
 
 function julgar(anos: number): Status {
   if (anos === 0 || anos > 12) return 'reprovado';
