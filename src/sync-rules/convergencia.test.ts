@@ -242,6 +242,13 @@ test.each<[string, Passo[]]>([
     ],
   ],
   [
+    'equipment is recorded in the same instant as another that the service has named since',
+    [
+      ...[usar(1, 'preencherFicha', 0, 1), sincronizar(1)],
+      ...[usar(1, 'preencherFicha'), usar(1, 'preencherFicha', 0, 1), usar(1, 'preencherFicha')],
+    ],
+  ],
+  [
     'an area of work is chosen twice, and the second is held back after a lost answer',
     [
       ...[usar(1, 'escolherArea'), usar(1, 'escolherArea')],

@@ -1,6 +1,8 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
+import { configSet } from '@/core/db/config';
 import { enqueueSync, type Operacao } from '@/core/db/fila';
+import { chaveDoUltimoId } from '@/core/db/ids';
 import { atualizar, inserir, type Registro, reservarId } from '@/core/db/linhas';
 import { reenviarFalha } from '@/core/sync/falhas';
 import { naLixeira } from '@/core/sync/lixeiraDeProjetos';
@@ -62,8 +64,12 @@ export const letrasAoAcaso = (quantas: number) =>
     .toString(36)
     .slice(2, 2 + quantas);
 
-/** Minus the time in milliseconds, unless the table has been there already. */
-export const novoIdLocal = async (tx: Banco, tabela: string) => Math.min(-Date.now(), await reservarId(tx, tabela));
+/** Minus the time in milliseconds, unless the table has been there already: also by a clock that was set back since. */
+export async function novoIdLocal(tx: Banco, tabela: string): Promise<number> {
+  const id = Math.min(-Date.now(), await reservarId(tx, tabela));
+  await configSet(tx, chaveDoUltimoId(tabela), String(id));
+  return id;
+}
 
 /** Leaves one change waiting: the push reads the row when it sends. */
 export async function enfileirarProjeto(tx: Banco, id: number, operacao: 'create' | 'update'): Promise<void> {
