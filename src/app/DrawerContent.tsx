@@ -1,6 +1,6 @@
 import { type DrawerContentComponentProps, useDrawerStatus } from '@react-navigation/drawer';
 import { CommonActions } from '@react-navigation/native';
-import { memo, startTransition, useEffect, useState } from 'react';
+import { memo, startTransition, useDeferredValue, useEffect, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useModuloAccess } from '@/core/acesso/useModuloAccess';
@@ -8,6 +8,7 @@ import { useAppStore } from '@/core/session/estado';
 import { useAfiliadoAccess } from '@/features/afiliado/useAfiliadoAccess';
 import { useModoOperacao } from '@/negocio/operacao/useModoOperacao';
 import { useBrovelaBook } from '@/ui/navegacao/useBrovelaBook';
+import { useEstavel } from '@/ui/tela/useEstavel';
 import { fontSize, fontWeight, radius, spacing, useEscuro, useTheme } from '@/ui/tema/tema';
 import { APP_CONFIG } from '@/ui/textos/appConfig';
 import { Ico } from '@/ui/widgets/Ico';
@@ -47,11 +48,13 @@ export function DrawerContent({ state, navigation }: DrawerContentComponentProps
     const espera = setTimeout(() => startTransition(() => setDesenhado(true)), ESPERA_DO_MENU_MS);
     return () => clearTimeout(espera);
   }, []);
+  // The page that a tap opens goes before the mark of its entry.
+  const rotaAtual = useDeferredValue(state.routes[state.index]?.name);
   // In a browser, the Tab key would otherwise lead into the closed menu and push the page aside.
   const fora = { 'aria-hidden': fechado, inert: fechado };
   return (
     <View {...fora} style={estilos.menu}>
-      <Menu navigation={navigation} rotaAtual={state.routes[state.index]?.name} desenhado={desenhado} />
+      <Menu navigation={navigation} rotaAtual={rotaAtual} desenhado={desenhado} />
     </View>
   );
 }
@@ -67,14 +70,13 @@ const Menu = memo(function Menu({ navigation, rotaAtual, desenhado }: PropsMenu)
   const { top } = useSafeAreaInsets();
   const empresa = useAppStore(({ user }) => user?.empresa_nome);
   const situacao = useSituacao();
-  if (!desenhado) return null;
-
-  const abrir = ({ rota, tela }: Pick<Entrada, 'rota' | 'tela'>) => {
+  const abrir = useEstavel(({ rota, tela }: Pick<Entrada, 'rota' | 'tela'>) => {
     // The network's feed stays beneath its conversations.
     const params = tela && { screen: tela, pop: true, ...(rota === 'Feed' && { initial: false }) };
     navigation.dispatch(CommonActions.navigate(rota, params));
     navigation.closeDrawer();
-  };
+  });
+  if (!desenhado) return null;
   return (
     <View style={[estilos.menu, { paddingTop: top + spacing.md, backgroundColor: tema.bgCard }]}>
       <View style={estilos.cabecalho}>
@@ -114,11 +116,11 @@ const Menu = memo(function Menu({ navigation, rotaAtual, desenhado }: PropsMenu)
                 {titulo}
               </Text>
               {entradas.map((entrada) => (
-                <LinhaDoMenu
+                <LinhaDaEntrada
                   key={entrada.rotulo}
-                  {...entrada}
+                  entrada={entrada}
                   ativa={entrada.rota === rotaAtual && !entrada.atalho}
-                  onPress={() => abrir(entrada)}
+                  aoAbrir={abrir}
                 />
               ))}
             </View>
@@ -131,6 +133,13 @@ const Menu = memo(function Menu({ navigation, rotaAtual, desenhado }: PropsMenu)
     </View>
   );
 });
+
+type PropsDaEntrada = { entrada: Entrada; ativa: boolean; aoAbrir: (entrada: Entrada) => void };
+
+/** Another page changes two of some thirty. */
+const LinhaDaEntrada = memo(({ entrada, ativa, aoAbrir }: PropsDaEntrada) => (
+  <LinhaDoMenu {...entrada} ativa={ativa} onPress={() => aoAbrir(entrada)} />
+));
 
 /** Says what a tap brings, judged by what is on the screen: the choice may be the phone's. */
 function BotaoDeTema() {

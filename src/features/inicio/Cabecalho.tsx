@@ -1,11 +1,10 @@
-import { useIsFocused } from '@react-navigation/native';
 import { LinearGradient } from 'expo-linear-gradient';
-import { StatusBar } from 'expo-status-bar';
 import type { Ref } from 'react';
 import { StyleSheet, type View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppStore } from '@/core/session/estado';
 import { useNavegacao } from '@/ui/navegacao/rotas';
+import { BarraDeStatus } from '@/ui/tela/BarraDeStatus';
 import { BellButton } from '@/ui/tela/BellButton';
 import { palette, radius, spacing } from '@/ui/tema/tema';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
@@ -31,7 +30,7 @@ export function Cabecalho({ logo, empresaRef }: Props) {
   const { primeira, segunda } = saudar(new Date(), user?.nome, user?.empresa_nome);
   return (
     <LinearGradient colors={DEGRADE} style={[estilos.faixa, { paddingTop: top + spacing.lg }]}>
-      {useIsFocused() && <StatusBar style="light" />}
+      <BarraDeStatus style="light" />
       <Linha>
         <Texto role="heading" tipo="titulo" tamanho="2xl" cor="branco" linhas={1} flex>
           {primeira}

@@ -1,6 +1,4 @@
-import { useIsFocused } from '@react-navigation/native';
 import { LinearGradient } from 'expo-linear-gradient';
-import { StatusBar } from 'expo-status-bar';
 import { createContext, type ReactNode, type Ref, useContext } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -10,6 +8,7 @@ import { Linha } from '@/ui/widgets/Arranjo';
 import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
 import { ALVO, Toque, type ToqueProps } from '@/ui/widgets/Toque';
+import { BarraDeStatus } from './BarraDeStatus';
 
 /** The card's colour; the brand's gradient; none; or, with white on it, a dark colour or a gradient of two. */
 export type FundoDaBarra = 'cartao' | 'marca' | 'transparente' | (string & {}) | readonly [string, string];
@@ -68,8 +67,7 @@ export function AppBar({ title, subtitle, icone, fundo = 'cartao', rightAction, 
         {degrade && (
           <LinearGradient colors={degrade} end={{ x: 1, y: 1 }} start={{ x: 0, y: 0 }} style={estilos.fundo} />
         )}
-        {/* The drawer keeps its pages mounted, and the next one may have a bar of another colour. */}
-        {useIsFocused() && <StatusBar style={escuro || degrade ? 'light' : 'dark'} />}
+        <BarraDeStatus style={escuro || degrade ? 'light' : 'dark'} />
         <Linha style={{ minHeight: ALVO }}>
           {sair && (
             <BotaoDaBarra

@@ -27,8 +27,11 @@ export function Toque({ rotulo, style, onLayout, ...resto }: ToqueProps) {
       {...resto}
       onLayout={(evento) => {
         const { width, height } = evento.nativeEvent.layout;
-        setFolgaX(Math.max(0, (ALVO - width) / 2));
-        setFolgaY(Math.max(0, (ALVO - height) / 2));
+        // Without a size, another screen covers this one.
+        if (width > 0 && height > 0) {
+          setFolgaX(Math.max(0, (ALVO - width) / 2));
+          setFolgaY(Math.max(0, (ALVO - height) / 2));
+        }
         onLayout?.(evento);
       }}
       style={({ pressed }) => [style, resto.disabled ? estilos.parado : pressed && estilos.premido]}

@@ -61,7 +61,6 @@ function Faixa({ banners }: { banners: Banner[] }) {
     rolagem.current?.scrollTo({ x: outra * width, animated: true });
   });
   const avancar = useEstavel(() => irPara((posicao + 1) % banners.length));
-  const gira = usePodeGirar() && banners.length > 1 && !pausado && toques === 0;
 
   useEffect(() => {
     if (posicao >= banners.length) irPara(0);
@@ -71,15 +70,11 @@ function Faixa({ banners }: { banners: Banner[] }) {
     const espera = setTimeout(() => setToques(0), SOSSEGO_MS);
     return () => clearTimeout(espera);
   }, [toques]);
-  useEffect(() => {
-    if (!gira) return;
-    const relogio = setInterval(avancar, TROCA_MS);
-    return () => clearInterval(relogio);
-  }, [gira, avancar]);
 
   const moldura = [estilos.banner, { width, height: Math.round(width / 3), backgroundColor: tema.bgCard }];
   return (
     <View style={{ width, alignSelf: 'center' }}>
+      {banners.length > 1 && !pausado && toques === 0 && <Giro avancar={avancar} />}
       <ScrollView
         ref={rolagem}
         horizontal
@@ -137,6 +132,17 @@ function Faixa({ banners }: { banners: Banner[] }) {
       )}
     </View>
   );
+}
+
+/** Turns the strip while it may. Apart, so that a change of focus does not draw the banners again. */
+function Giro({ avancar }: { avancar: () => void }) {
+  const pode = usePodeGirar();
+  useEffect(() => {
+    if (!pode) return;
+    const relogio = setInterval(avancar, TROCA_MS);
+    return () => clearInterval(relogio);
+  }, [pode, avancar]);
+  return null;
 }
 
 const estilos = StyleSheet.create({

@@ -1,11 +1,11 @@
-import { DrawerActions, useIsFocused } from '@react-navigation/native';
-import { StatusBar } from 'expo-status-bar';
+import { DrawerActions } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { Operacao } from '@/negocio/operacao/useModoOperacao';
 import { dataPorExtenso } from '@/negocio/ordens/regras';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { useNavegacao } from '@/ui/navegacao/rotas';
+import { BarraDeStatus } from '@/ui/tela/BarraDeStatus';
 import { useHoje } from '@/ui/tela/useHoje';
 import { radius, spacing, useEscuro, useTheme } from '@/ui/tema/tema';
 import { flexao } from '@/ui/textos/formatos';
@@ -43,7 +43,7 @@ export function Cabecalho({ aba, aoMudar, comOs, central, falhou, operacao }: Pr
   const { top } = useSafeAreaInsets();
   return (
     <View style={{ backgroundColor: tema.bgCard, paddingTop: top + spacing.xs }}>
-      {useIsFocused() && <StatusBar style={escuro ? 'light' : 'dark'} />}
+      <BarraDeStatus style={escuro ? 'light' : 'dark'} />
       <Coluna gap="xs" style={estilos.topo}>
         <Linha entre>
           <Link texto="‹ Menu" rotulo="Abrir menu" onPress={() => navegacao.dispatch(DrawerActions.openDrawer())} />

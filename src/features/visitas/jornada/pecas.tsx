@@ -1,11 +1,10 @@
-import { useIsFocused } from '@react-navigation/native';
 import { LinearGradient } from 'expo-linear-gradient';
-import { StatusBar } from 'expo-status-bar';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { emExecucao, fechada } from '@/negocio/visitas/visita';
 import { abrirLink } from '@/platform/abrirLink';
+import { BarraDeStatus } from '@/ui/tela/BarraDeStatus';
 import { comOpacidade } from '@/ui/tema/cores';
 import { fontSize, palette, radius, spacing, useTheme } from '@/ui/tema/tema';
 import { useSoraFont } from '@/ui/tema/useSoraFont';
@@ -45,7 +44,7 @@ export function Topo({ botao, rotulo, onPress, acima, titulo, children }: PropsD
   const { top } = useSafeAreaInsets();
   return (
     <View style={{ paddingTop: top, backgroundColor: palette.brandDark }}>
-      {useIsFocused() && <StatusBar style="light" />}
+      <BarraDeStatus style="light" />
       <LinearGradient
         colors={[palette.brand, palette.brandDark]}
         start={{ x: 0, y: 0 }}
