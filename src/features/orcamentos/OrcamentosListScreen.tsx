@@ -13,6 +13,7 @@ import { EscolhaDoTipo, type TipoDeOrcamento } from '@/ui/navegacao/EscolhaDoTip
 import type { PropsTela } from '@/ui/navegacao/rotas';
 import { useTabSwipe } from '@/ui/navegacao/useTabSwipe';
 import { Carga } from '@/ui/tela/Carga';
+import { Depois } from '@/ui/tela/Depois';
 import { EmptyState } from '@/ui/tela/EmptyState';
 import { IaFab } from '@/ui/tela/IaFab';
 import { Loading } from '@/ui/tela/Loading';
@@ -131,29 +132,31 @@ export function OrcamentosListScreen({ navigation }: PropsTela<'OrcamentosList'>
             <Aurora v={v} />
             <Carga carga={lista}>
               {({ hoje }) => (
-                <FlatList
-                  ref={rolagem}
-                  {...LISTA_LONGA}
-                  data={linhas}
-                  keyExtractor={({ id }) => String(id)}
-                  renderItem={({ item }) => (
-                    <CartaoDoOrcamento
-                      orcamento={item}
-                      hoje={hoje}
-                      veOrdens={veOrdens}
-                      aoAbrir={abrirDetalhe}
-                      aoSegurar={handleMenu.executar}
-                    />
-                  )}
-                  ListEmptyComponent={
-                    faltam ? <Loading /> : <EmptyState iconName="clipboard-text-outline" {...vazia} />
-                  }
-                  contentContainerStyle={[estiloDeLista, { paddingTop: altura + spacing.sm }]}
-                  refreshControl={cloneElement(refreshControl, { progressViewOffset: altura })}
-                  keyboardShouldPersistTaps="handled"
-                  onScroll={onListScroll}
-                  scrollEventThrottle={32}
-                />
+                <Depois>
+                  <FlatList
+                    ref={rolagem}
+                    {...LISTA_LONGA}
+                    data={linhas}
+                    keyExtractor={({ id }) => String(id)}
+                    renderItem={({ item }) => (
+                      <CartaoDoOrcamento
+                        orcamento={item}
+                        hoje={hoje}
+                        veOrdens={veOrdens}
+                        aoAbrir={abrirDetalhe}
+                        aoSegurar={handleMenu.executar}
+                      />
+                    )}
+                    ListEmptyComponent={
+                      faltam ? <Loading /> : <EmptyState iconName="clipboard-text-outline" {...vazia} />
+                    }
+                    contentContainerStyle={[estiloDeLista, { paddingTop: altura + spacing.sm }]}
+                    refreshControl={cloneElement(refreshControl, { progressViewOffset: altura })}
+                    keyboardShouldPersistTaps="handled"
+                    onScroll={onListScroll}
+                    scrollEventThrottle={32}
+                  />
+                </Depois>
               )}
             </Carga>
           </AlvoBlur>

@@ -11,6 +11,7 @@ import type { PropsTela } from '@/ui/navegacao/rotas';
 import { BotaoDaBarra } from '@/ui/tela/AppBar';
 import { BellButton } from '@/ui/tela/BellButton';
 import { Carga } from '@/ui/tela/Carga';
+import { Depois } from '@/ui/tela/Depois';
 import { EmptyState } from '@/ui/tela/EmptyState';
 import { estiloDeLista, LISTA_LONGA } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
@@ -106,31 +107,38 @@ export function RecibosListScreen({ navigation }: PropsTela<'RecibosList'>) {
       </Coluna>
       <Carga carga={carga}>
         {({ recibos, encontrados }) => (
-          <FlatList
-            ref={rolagem}
-            {...LISTA_LONGA}
-            data={recibos}
-            keyExtractor={({ id }) => String(id)}
-            renderItem={({ item }) => <LinhaDoRecibo recibo={item} aoAbrir={abrir} />}
-            onEndReached={() => recibos.length >= limite && setLimite(limite * 3)}
-            onEndReachedThreshold={1}
-            refreshControl={refreshControl}
-            keyboardShouldPersistTaps="handled"
-            contentContainerStyle={estiloDeLista}
-            ListHeaderComponent={<Resultados quantos={encontrados} aoLimpar={limpar} />}
-            ListEmptyComponent={
-              limpar ? (
-                <EmptyState
-                  iconName="receipt-text"
-                  title="Nenhum recibo encontrado"
-                  actionLabel="Limpar filtros"
-                  onAction={limpar}
-                />
-              ) : (
-                <EmptyState iconName="receipt-text" title="Nenhum recibo" actionLabel="+ Novo recibo" onAction={novo} />
-              )
-            }
-          />
+          <Depois>
+            <FlatList
+              ref={rolagem}
+              {...LISTA_LONGA}
+              data={recibos}
+              keyExtractor={({ id }) => String(id)}
+              renderItem={({ item }) => <LinhaDoRecibo recibo={item} aoAbrir={abrir} />}
+              onEndReached={() => recibos.length >= limite && setLimite(limite * 3)}
+              onEndReachedThreshold={1}
+              refreshControl={refreshControl}
+              keyboardShouldPersistTaps="handled"
+              contentContainerStyle={estiloDeLista}
+              ListHeaderComponent={<Resultados quantos={encontrados} aoLimpar={limpar} />}
+              ListEmptyComponent={
+                limpar ? (
+                  <EmptyState
+                    iconName="receipt-text"
+                    title="Nenhum recibo encontrado"
+                    actionLabel="Limpar filtros"
+                    onAction={limpar}
+                  />
+                ) : (
+                  <EmptyState
+                    iconName="receipt-text"
+                    title="Nenhum recibo"
+                    actionLabel="+ Novo recibo"
+                    onAction={novo}
+                  />
+                )
+              }
+            />
+          </Depois>
         )}
       </Carga>
       <EscolhaSheet

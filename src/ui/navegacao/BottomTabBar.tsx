@@ -1,4 +1,4 @@
-import { type Ref, useState } from 'react';
+import { memo, type Ref, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useModuloAccess } from '@/core/acesso/useModuloAccess';
@@ -42,7 +42,7 @@ type Props = {
 };
 
 /** The tabs at the foot of the main screens, each of which draws its own bar. */
-export function BottomTabBar({ activeTab, fabRef, menuRef }: Props) {
+export const BottomTabBar = memo(({ activeTab, fabRef, menuRef }: Props) => {
   const tema = useTheme();
   const marca = useCor('marca');
   const { bottom } = useSafeAreaInsets();
@@ -110,7 +110,7 @@ export function BottomTabBar({ activeTab, fabRef, menuRef }: Props) {
       <CriarNovo aberto={criando} aoFechar={() => setCriando(false)} nosOrcamentos={activeTab === 'Orcamentos'} />
     </View>
   );
-}
+});
 
 const estilos = StyleSheet.create({
   barra: {

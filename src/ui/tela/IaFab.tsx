@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
 import { useNavegacao } from '@/ui/navegacao/rotas';
 import { useBrovelaBook } from '@/ui/navegacao/useBrovelaBook';
@@ -5,7 +6,7 @@ import { shadow } from '@/ui/tema/tema';
 import { IvrenaIcon } from '@/ui/widgets/IvrenaIcon';
 
 /** Opens the conversations of the network, with the assistant's at their head. With `bottom` it places itself. */
-export function IaFab({ bottom, right = 16 }: { bottom?: number; right?: number }) {
+export const IaFab = memo(({ bottom, right = 16 }: { bottom?: number; right?: number }) => {
   const navegacao = useNavegacao();
   const { liberado } = useBrovelaBook();
   if (!liberado) return null;
@@ -23,7 +24,7 @@ export function IaFab({ bottom, right = 16 }: { bottom?: number; right?: number 
       <IvrenaIcon size={30} />
     </Pressable>
   );
-}
+});
 
 const estilos = StyleSheet.create({
   botao: {

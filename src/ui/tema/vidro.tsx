@@ -1,7 +1,7 @@
 import { requireOptionalNativeModule } from 'expo';
 import { BlurTargetView, BlurView } from 'expo-blur';
 import { LinearGradient } from 'expo-linear-gradient';
-import type { ReactNode, RefObject } from 'react';
+import { memo, type ReactNode, type RefObject } from 'react';
 import { type LayoutChangeEvent, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { comOpacidade } from './cores';
 import { palette, useEscuro } from './tema';
@@ -66,27 +66,25 @@ const apagada = (cor: string) => `${cor.slice(0, 7)}00`;
 const ATE_SUMIR = [0, 0.75] as const;
 
 /** The background of the glass screens. */
-export function Aurora({ v }: { v: Vidro }) {
-  return (
-    <View style={estilos.fundo}>
-      <LinearGradient colors={[v.g1, v.g2]} start={{ x: 0.2, y: 0 }} end={{ x: 0.8, y: 1 }} style={estilos.fundo} />
-      <LinearGradient
-        colors={[v.glow1, apagada(v.glow1)]}
-        locations={ATE_SUMIR}
-        start={{ x: 1, y: 0 }}
-        end={{ x: 0.75, y: 1 }}
-        style={[estilos.fundo, { bottom: '45%' }]}
-      />
-      <LinearGradient
-        colors={[v.glow2, apagada(v.glow2)]}
-        locations={ATE_SUMIR}
-        start={{ x: 0, y: 1 }}
-        end={{ x: 0.25, y: 0 }}
-        style={[estilos.fundo, { top: '55%' }]}
-      />
-    </View>
-  );
-}
+export const Aurora = memo(({ v }: { v: Vidro }) => (
+  <View style={estilos.fundo}>
+    <LinearGradient colors={[v.g1, v.g2]} start={{ x: 0.2, y: 0 }} end={{ x: 0.8, y: 1 }} style={estilos.fundo} />
+    <LinearGradient
+      colors={[v.glow1, apagada(v.glow1)]}
+      locations={ATE_SUMIR}
+      start={{ x: 1, y: 0 }}
+      end={{ x: 0.75, y: 1 }}
+      style={[estilos.fundo, { bottom: '45%' }]}
+    />
+    <LinearGradient
+      colors={[v.glow2, apagada(v.glow2)]}
+      locations={ATE_SUMIR}
+      start={{ x: 0, y: 1 }}
+      end={{ x: 0.25, y: 0 }}
+      style={[estilos.fundo, { top: '55%' }]}
+    />
+  </View>
+));
 
 type Alvo = RefObject<View | null>;
 
