@@ -2,7 +2,7 @@ import axios, { AxiosError, type AxiosResponse, isAxiosError } from 'axios';
 import { tirarNulos } from '@/core/json';
 import { lerSegredo } from '@/platform/segredos';
 import { useAppStore } from './estado';
-import { recusaDaSimulacao } from './recusa';
+import { lerRecusa, recusaDaSimulacao } from './recusa';
 import { epocaAtual, pararSeSessaoMudou, sessaoEncerrando, tokenDaSessao } from './sessao';
 
 declare module 'axios' {
@@ -131,9 +131,7 @@ export const demorouDemais = (erro: unknown) =>
 
 /** The sentence to show for a failure. */
 export function getErrorMessage(erro: unknown): string {
-  const corpo = isAxiosError<{ message?: string; mensagem?: string } | undefined>(erro)
-    ? erro.response?.data
-    : undefined;
+  const { corpo } = lerRecusa(erro);
   return corpo?.message ?? corpo?.mensagem ?? (erro instanceof Error ? erro.message : 'Erro desconhecido');
 }
 
