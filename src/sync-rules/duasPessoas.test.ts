@@ -1,7 +1,8 @@
 import { semearDemo } from '@service/demo';
 import { criarServico, type Servico } from '@service/servidor';
+import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone, type Telefone } from '@tests/node/telefone';
-import { afterAll, beforeAll, describe, expect, onTestFinished, test, vi } from 'vitest';
+import { afterAll, beforeAll, describe, expect, test, vi } from 'vitest';
 import type { Banco } from '@/core/db/banco';
 import { mesmoValor } from '@/core/db/diferencas';
 import { temColuna } from '@/core/db/esquema';
@@ -289,8 +290,7 @@ describe.each([
 });
 
 test('an edit that goes whole takes along what a synchronisation brought while its form was open', async () => {
-  const servico = await criarServico({ semear: semearDemo });
-  onTestFinished(() => servico.fechar());
+  const servico = await abrirServico();
   const registros = Object.entries(CASOS)
     .filter(([, { inteiro }]) => inteiro === SO_INTEIRO)
     .map(([tabela, caso]) => ({ ...caso, tabela, id: servico.armazem.gravar(1, tabela, caso.de).id }));
@@ -310,8 +310,7 @@ test('an edit that goes whole takes along what a synchronisation brought while i
 });
 
 test('who moves an appointment or an order that a colleague has moved is asked', async () => {
-  const servico = await criarServico({ semear: semearDemo });
-  onTestFinished(() => servico.fechar());
+  const servico = await abrirServico();
   const compromisso = servico.armazem.gravar(1, 'agenda_compromissos', CASOS.agenda_compromissos?.de ?? {});
   const os = servico.armazem.gravar(1, 'os', { titulo: 'Portão', status: 'aberta', data_prevista: DIA });
   const fones = [await ligarTelefone(servico.endereco), await ligarTelefone(servico.endereco)];
@@ -332,8 +331,7 @@ test('who moves an appointment or an order that a colleague has moved is asked',
 });
 
 test('saving a quote leaves the settings of its document as a colleague has made them', async () => {
-  const servico = await criarServico({ semear: semearDemo });
-  onTestFinished(() => servico.fechar());
+  const servico = await abrirServico();
   const { id } = servico.armazem.gravar(1, 'orcamentos', CASOS.orcamentos?.de ?? {});
   servico.armazem.gravar(1, 'orcamento_config', { orcamento_id: id, link_whatsapp: true, aprovacao_online: true });
   const ana = await ligarTelefone(servico.endereco);

@@ -1,15 +1,7 @@
-import { SENHA_DEMO, semearDemo } from '@service/demo';
-import { criarServico } from '@service/servidor';
+import { SENHA_DEMO } from '@service/demo';
 import { expect, onTestFinished } from 'vitest';
 import { type Android, ligarAndroid } from './telefone/aparelho';
 import type { Memoria } from './telefone/nativos';
-
-/** A service with the demo company, for one test. */
-export async function ligarServico() {
-  const servico = await criarServico({ semear: semearDemo });
-  onTestFinished(servico.fechar);
-  return servico;
-}
 
 /** A new phone at the sign-in screen, for one test; or one that starts again with what it kept. */
 export async function instalar(servico: { endereco: string }, memoria?: Memoria) {

@@ -1,10 +1,11 @@
 import { publicarVersao } from '@service/features/atualizacao/rotas';
 import { expect, test } from 'vitest';
 import { diaCivilISO, somarDias } from '@/core/datas';
-import { entrar, instalar, ligarServico } from './apoio';
+import { abrirServico } from '../node/servico';
+import { entrar, instalar } from './apoio';
 
 test('a certificate is printed, shared under its own name, and leaves with the account', async () => {
-  const android = await instalar(await ligarServico());
+  const android = await instalar(await abrirServico());
   await entrar(android);
   const [garantia] = android.ler<{ id: number; cliente_nome: string }>(
     "SELECT * FROM garantias WHERE status = 'ativa'",
@@ -22,7 +23,7 @@ test('a certificate is printed, shared under its own name, and leaves with the a
 });
 
 test('an update is downloaded whole and handed to the installer; a failed download leaves nothing', async () => {
-  const servico = await ligarServico();
+  const servico = await abrirServico();
   const pacote = Buffer.from([0x50, 0x4b, 0xff, 0x00, 0xfe]);
   await publicarVersao(servico.armazem, { build: 2, versao: '1.1.0', itens: [] }, new File([pacote], 'app.apk'));
   const android = await instalar(servico);
@@ -42,7 +43,7 @@ test('an update is downloaded whole and handed to the installer; a failed downlo
 });
 
 test('a reminder reaches Android with its time and channel, and can be taken back', async () => {
-  const android = await instalar(await ligarServico());
+  const android = await instalar(await abrirServico());
   await entrar(android);
   const lembretes = android.modulo<typeof import('@/features/notificacoes/lembretes')>(
     'src/features/notificacoes/lembretes.ts',
@@ -63,7 +64,7 @@ test('a reminder reaches Android with its time and channel, and can be taken bac
 });
 
 test('a quantity typed with a point, faster than the field is drawn, is saved as it was meant', async () => {
-  const android = await instalar(await ligarServico());
+  const android = await instalar(await abrirServico());
   await entrar(android);
   const [os] = android.ler<{ id: number }>("SELECT id FROM os WHERE status = 'em_andamento'");
   await android.abrir(['Main', 'OS'], 'OSItens', { id: os?.id });
@@ -78,7 +79,7 @@ test('a quantity typed with a point, faster than the field is drawn, is saved as
 });
 
 test('a batch that is too large for a slow line is halved until it passes', async () => {
-  const servico = await ligarServico();
+  const servico = await abrirServico();
   const android = await instalar(servico);
   await entrar(android);
   const { getDb } = android.modulo<typeof import('@/core/db/conexao')>('src/core/db/conexao.ts');
@@ -95,7 +96,7 @@ test('a batch that is too large for a slow line is halved until it passes', asyn
 });
 
 test('a change saved just before the phone is pocketed leaves at once', async () => {
-  const servico = await ligarServico();
+  const servico = await abrirServico();
   const android = await instalar(servico);
   await entrar(android);
   const { getDb } = android.modulo<typeof import('@/core/db/conexao')>('src/core/db/conexao.ts');
@@ -110,7 +111,7 @@ test('a change saved just before the phone is pocketed leaves at once', async ()
 });
 
 test('messages and questions that come while the app is behind another wait for its return, one after the other', async () => {
-  const android = await instalar(await ligarServico());
+  const android = await instalar(await abrirServico());
   const { alertar } = android.modulo<typeof import('@/platform/alertas')>('src/platform/alertas.ts');
   const { confirmar } = android.modulo<typeof import('@/ui/folhas/confirmar')>('src/ui/folhas/confirmar.ts');
 
@@ -123,7 +124,7 @@ test('messages and questions that come while the app is behind another wait for 
 });
 
 test('a photo survives the end of the app behind its camera', async () => {
-  const servico = await ligarServico();
+  const servico = await abrirServico();
   const antes = await instalar(servico);
   await entrar(antes);
   const [{ id = 0 } = {}] = antes.ler<{ id: number }>('SELECT id FROM os');
@@ -149,7 +150,7 @@ test('a photo survives the end of the app behind its camera', async () => {
 });
 
 test("an order's closing note outlives the app until it is recorded", async () => {
-  const servico = await ligarServico();
+  const servico = await abrirServico();
   const os_id = servico.armazem.listar(1, 'os').find(({ status }) => status === 'em_andamento')?.id;
   const trabalho = { tipo: 'execucao', inicio: '2026-03-02T09:00:00.000Z', fim: '2026-03-02T10:00:00.000Z' };
   servico.armazem.gravar(1, 'os_apontamentos', { os_id, ...trabalho });
@@ -174,7 +175,7 @@ test("an order's closing note outlives the app until it is recorded", async () =
 });
 
 test("an order's report with 60 photos is shown and printed; one that is too large says so", async () => {
-  const android = await instalar(await ligarServico());
+  const android = await instalar(await abrirServico());
   await entrar(android);
   const { getDb } = android.modulo<typeof import('@/core/db/conexao')>('src/core/db/conexao.ts');
   const { guardarFoto } = android.modulo<typeof import('@/features/ordens/fotos/fotos')>(
@@ -203,7 +204,7 @@ test("an order's report with 60 photos is shown and printed; one that is too lar
 });
 
 test('an editor whose page Android has ended starts again from the stored drawing', async () => {
-  const android = await instalar(await ligarServico());
+  const android = await instalar(await abrirServico());
   await entrar(android);
   const { getDb } = android.modulo<typeof import('@/core/db/conexao')>('src/core/db/conexao.ts');
   const [{ id = 0 } = {}] = android.ler<{ id: number }>('SELECT id FROM projetos_2d');
@@ -216,7 +217,7 @@ test('an editor whose page Android has ended starts again from the stored drawin
 });
 
 test('a map goes where it was sent before it was ready; a sheet focuses its field once it is shown', async () => {
-  const android = await instalar(await ligarServico());
+  const android = await instalar(await abrirServico());
   await entrar(android);
   await android.abrir([], 'LocalizacaoEquipe', {});
   expect(android.comandos).toEqual([]);
@@ -233,7 +234,7 @@ test('a map goes where it was sent before it was ready; a sheet focuses its fiel
 });
 
 test('a file sent in a chat keeps its name, and a cancelled download ends', async () => {
-  const servico = await ligarServico();
+  const servico = await abrirServico();
   const android = await instalar(servico);
   await entrar(android);
   const { enviarAnexo } = android.modulo<typeof import('@/features/rede/conversas/chat')>(
@@ -251,7 +252,7 @@ test('a file sent in a chat keeps its name, and a cancelled download ends', asyn
 });
 
 test("a screen reader tells the time, the client and the state of each of a technician's visits", async () => {
-  const android = await instalar(await ligarServico());
+  const android = await instalar(await abrirServico());
   await entrar(android, 'cicero@demo.com.br');
   const visitas = android.ler<{ janela_inicio: string; cliente_nome: string }>(
     `SELECT janela_inicio, cliente_nome FROM agenda_visitas JOIN tecnicos ON tecnicos.id = tecnico_id

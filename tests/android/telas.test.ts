@@ -1,7 +1,8 @@
 import fs from 'node:fs';
 import { expect, test } from 'vitest';
 import type { Funcionalidade, Navegador, Rota } from '@/ui/navegacao/rotas';
-import { entrar, instalar, ligarServico } from './apoio';
+import { abrirServico } from '../node/servico';
+import { entrar, instalar } from './apoio';
 import { PARAMETROS, type PrimeiroId, QUEM_ENTRA } from './exemplos';
 import type { Android } from './telefone/aparelho';
 import { criarExplorador } from './telefone/explorador';
@@ -42,7 +43,7 @@ function primeiroId(android: Android): PrimeiroId {
 }
 
 test.for(funcionalidades())('%s: every screen opens and its buttons answer', async (funcionalidade, { skip }) => {
-  const servico = await ligarServico();
+  const servico = await abrirServico();
   let android = await instalar(servico);
   const telas = telasDe(android, funcionalidade);
   if (telas.length === 0) skip('it has no screen');

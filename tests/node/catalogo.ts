@@ -1,16 +1,7 @@
-import { semearDemo } from '@service/demo';
-import { criarServico, type Servico } from '@service/servidor';
-import { onTestFinished } from 'vitest';
+import type { Servico } from '@service/servidor';
 import type { Registro } from '@/core/db/linhas';
 import type { Edicao } from '@/features/catalogo/item/edicao';
 import { ligarTelefone } from './telefone';
-
-/** The demo company, for the running test. */
-export async function abrirServico() {
-  const servico = await criarServico({ semear: semearDemo });
-  onTestFinished(() => servico.fechar());
-  return servico;
-}
 
 /** A phone that has pulled, with the catalogue's functions as its screens call them. */
 export async function ligarNoCatalogo(servico: Servico, email?: string) {

@@ -1,5 +1,6 @@
 import { novoBanco } from '@tests/node/bancoDeTeste';
-import { abrirServico, ligarNoCatalogo } from '@tests/node/catalogo';
+import { ligarNoCatalogo } from '@tests/node/catalogo';
+import { abrirServico } from '@tests/node/servico';
 import { expect, test } from 'vitest';
 import { adicionarCategoria, arvoreDeCategorias, moverCategoria, removerCategoria } from './categorias';
 

@@ -1,4 +1,5 @@
-import { abrirServico, ligarNoCatalogo } from '@tests/node/catalogo';
+import { ligarNoCatalogo } from '@tests/node/catalogo';
+import { abrirServico } from '@tests/node/servico';
 import { expect, test } from 'vitest';
 
 type Fone = Awaited<ReturnType<typeof ligarNoCatalogo>>;
