@@ -1,11 +1,12 @@
 import { html } from 'hono/html';
+import { maskCNPJ } from '@/ui/textos/mascaras';
 import type { Rotas } from './http';
 
 type Conteudo = ReturnType<typeof html>;
 
 /** Who sends the page. */
 function cabecalho({ nome_fantasia, nome, logo_url, cnpj, endereco }: Record<string, unknown>) {
-  const linhas = [Boolean(cnpj) && `CNPJ ${cnpj}`, endereco].filter(Boolean);
+  const linhas = [Boolean(cnpj) && `CNPJ ${maskCNPJ(String(cnpj))}`, endereco].filter(Boolean);
   return html`<header>${Boolean(logo_url) && html`<img src="${logo_url}" alt="" />`}
     <div><b>${nome_fantasia || nome}</b>${linhas.map((linha) => html`<small>${linha}</small>`)}</div></header>`;
 }

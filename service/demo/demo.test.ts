@@ -1,8 +1,10 @@
 import { abrirArmazem } from '@service/base/armazem';
+import { lerEmpresa } from '@service/base/contas';
 import { EMPRESA_DEMO, semearDemo } from '@service/demo';
 import { TABELAS } from '@service/sync/tabelas';
 import { expect, it, onTestFinished, vi } from 'vitest';
 import { COLUNAS } from '@/core/db/esquema';
+import { EMPRESA_VAZIA } from '@/features/empresa/dados/registro';
 import { validateCNPJ, validateCPF } from '@/ui/textos/mascaras';
 import { adiantarDemo } from './calendario';
 import { dia } from './semeador';
@@ -23,6 +25,15 @@ it('fills the tables that phones have, with records that belong together', () =>
         if (registro[coluna] && !armazem.ler(EMPRESA_DEMO, outra, Number(registro[coluna])))
           problemas.push(`${tabela} ${registro.id}: ${coluna}`);
     }
+  const trabalhadas = new Set(
+    listar('os_apontamentos').flatMap(({ tipo, os_id }) => (tipo === 'trabalho' ? [os_id] : [])),
+  );
+  for (const { id, numero, status } of listar('os'))
+    if (trabalhadas.has(id) !== ['em_andamento', 'concluida'].includes(String(status)))
+      problemas.push(`${numero}: ${status}`);
+  // Besides what people type, a company that signs up has only these.
+  const proprios = Object.keys(lerEmpresa(armazem, EMPRESA_DEMO)).filter((campo) => !(campo in EMPRESA_VAZIA));
+  expect(proprios.sort()).toEqual(['endereco', 'id', 'nome']);
   expect([...new Set(problemas)]).toEqual([]);
   for (const { tipo, cpf_cnpj } of listar('clientes'))
     expect((tipo === 'pj' ? validateCNPJ : validateCPF)(String(cpf_cnpj))).toBeTruthy();

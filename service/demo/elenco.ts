@@ -1,7 +1,7 @@
 import type { Armazem } from '@service/base/armazem';
 import { criarConta } from '@service/base/contas';
+import { lerFormularioDaEmpresa } from '@service/features/login/cadastro';
 import { novoNumeroDeRecibo } from '@service/features/recibos/regras';
-import { maskCNPJ } from '@/ui/textos/mascaras';
 import { semearCampo } from './campo';
 import { semearCatalogo } from './catalogo';
 import { comDigitos, semearClientes } from './clientes';
@@ -17,24 +17,24 @@ export const SENHA_DEMO = 'brovela123';
 /** A small company in Minas Gerais, in the middle of its week. */
 export function semearElenco(armazem: Armazem) {
   const gravar = criarSemeador(armazem);
+  const { empresa } = lerFormularioDaEmpresa({
+    tipo_pessoa: 'pj',
+    documento: comDigitos('482137650001'),
+    razao_social: 'Duarte Soluções Técnicas Ltda',
+    nome_fantasia: 'Duarte Soluções Técnicas',
+    cep: '30140170',
+    logradouro: 'Rua dos Ipês',
+    numero: '210',
+    bairro: 'Savassi',
+    cidade: 'Belo Horizonte',
+    estado: 'MG',
+  });
   armazem.gravarAjuste(EMPRESA_DEMO, 'empresa', {
     id: EMPRESA_DEMO,
-    nome: 'Duarte Soluções Técnicas',
-    nome_fantasia: 'Duarte Soluções Técnicas',
-    razao_social: 'Duarte Soluções Técnicas Ltda',
-    cnpj: maskCNPJ(comDigitos('482137650001')),
+    ...empresa,
     telefone: '(31) 3222-4410',
     whatsapp: '(31) 98877-4410',
     email: 'contato@demo.com.br',
-    endereco: 'Rua dos Ipês, 210 - Savassi, Belo Horizonte/MG',
-    cep: '30140-170',
-    endereco_rua: 'Rua dos Ipês',
-    endereco_numero: '210',
-    endereco_bairro: 'Savassi',
-    endereco_cidade: 'Belo Horizonte',
-    endereco_uf: 'MG',
-    cidade: 'Belo Horizonte',
-    estado: 'MG',
     slogan: 'Energia, segurança e conforto',
   });
   for (const usuario of EQUIPE_DEMO) {

@@ -116,7 +116,7 @@ it('the company’s own record, images and layouts reach the phones', async () =
   const { logo_url } = await pedir('POST', '/empresa/logo', formulario({ logo: imagem() }));
   await vendedor('PUT', '/empresa/pdf-layout-config', { cor: '#111', orcamento_id: 1, salvar_como_modelo: false });
   const depois = await pedir('GET', `/sync?since=${last_sync}`);
-  expect(depois.empresa).toMatchObject({ slogan: 'Sempre perto', logo_url, cidade: 'Belo Horizonte' });
+  expect(depois.empresa).toMatchObject({ slogan: 'Sempre perto', logo_url, tipo_pessoa: 'pj', endereco: '' });
   expect(depois.pdf_layout.overrides).toEqual({ 1: { cor: '#111' } });
   expect(await pedir('GET', `/sync?since=${depois.last_sync}`)).not.toHaveProperty('empresa');
 });

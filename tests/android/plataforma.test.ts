@@ -152,8 +152,6 @@ test('a photo survives the end of the app behind its camera', async () => {
 test("an order's closing note outlives the app until it is recorded", async () => {
   const servico = await abrirServico();
   const os_id = servico.armazem.listar(1, 'os').find(({ status }) => status === 'em_andamento')?.id;
-  const trabalho = { tipo: 'execucao', inicio: '2026-03-02T09:00:00.000Z', fim: '2026-03-02T10:00:00.000Z' };
-  servico.armazem.gravar(1, 'os_apontamentos', { os_id, ...trabalho });
   const antes = await instalar(servico);
   await entrar(antes);
   const [os] = antes.ler<{ id: number }>(`SELECT id FROM os WHERE server_id = ${os_id}`);

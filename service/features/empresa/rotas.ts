@@ -42,12 +42,11 @@ export const rotasDaEmpresa: Rotas = ({ app, armazem }) => {
     if (dados.email && !String(dados.email).includes('@')) throw new ErroDoServico(422, 'Informe um e-mail válido.');
     const nome = dados.nome_fantasia || dados.razao_social;
     // The record is taken whole: what the form leaves out is blank. The defaults of quotes come by themselves.
-    if (DO_FORMULARIO.some((campo) => campo in dados)) for (const campo of DO_FORMULARIO) dados[campo] ??= '';
-    mudarEmpresa(conta.empresa, {
-      ...dados,
-      ...(Boolean(nome) && { nome }),
-      ...(Boolean(dados.endereco_rua) && { endereco: enderecoDe(dados) }),
-    });
+    if (DO_FORMULARIO.some((campo) => campo in dados)) {
+      for (const campo of DO_FORMULARIO) dados[campo] ??= '';
+      dados.endereco = enderecoDe(dados);
+    }
+    mudarEmpresa(conta.empresa, { ...dados, ...(Boolean(nome) && { nome }) });
     return c.json({ ok: true });
   });
 

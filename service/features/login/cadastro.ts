@@ -29,6 +29,9 @@ export function lerFormularioDaEmpresa({
   const endereco = {
     endereco_rua: form.logradouro,
     endereco_numero: form.numero,
+    // Only one of the forms asks for these.
+    ...(form.bairro && { endereco_bairro: form.bairro }),
+    ...(form.cep && { cep: form.cep }),
     endereco_cidade: form.cidade,
     endereco_uf: form.estado,
   };
@@ -88,7 +91,7 @@ export const rotasDeCadastro: Rotas = ({ app, armazem, site }) => {
     const conta = criarEmpresa(
       armazem,
       { nome: admin_nome, email, senha, telefone: corpo.admin_telefone, cargo: corpo.admin_cargo },
-      { ...empresa, cep: corpo.cep, endereco_bairro: corpo.bairro },
+      empresa,
       { emailPendente: true, primeiroLogin: true },
     );
     enviarLink(armazem, conta, '/confirmar-email', site);

@@ -29,6 +29,9 @@ const ultimo = (email: string) => emailsDe(servico.armazem, email).at(-1)?.texto
 const empresa = {
   tipo_pessoa: 'pj',
   documento: '11222333000181',
+  logradouro: 'Rua Sete',
+  numero: '12',
+  bairro: 'Centro',
   cidade: 'Contagem',
   razao_social: 'Volt Certo Ltda',
   admin_nome: 'Davi Moreira',
@@ -56,6 +59,7 @@ it('lets a new company in only with the mailed code, while the code is good', as
 
   for (const login of ['davi@volt.com.br', '11.222.333/0001-81', '31988887777'])
     expect(await entrar(login, 'Volta2030')).toMatchObject({ status: 200, empresa: { nome: 'Volt Certo Ltda' } });
+  expect(servico.armazem.lerAjuste(2, 'empresa')).toMatchObject({ endereco: 'Rua Sete, 12 - Centro, Contagem' });
 });
 
 it('names the field of each refusal of a company sign-up', async () => {

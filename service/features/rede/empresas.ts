@@ -68,10 +68,7 @@ export const rotasDeEmpresas: Rotas = ({ app, armazem }) => {
       nome: texto(dados.nome_fantasia || dados.nome, 200),
       slogan: texto(dados.slogan, 200),
       tipo: pagina.tipo_conta === 'profissional' ? 'Profissional autônomo' : 'Empresa',
-      local: juntar(
-        [texto(dados.endereco_cidade || dados.cidade, 100), texto(dados.endereco_uf || dados.estado, 2)],
-        ' - ',
-      ),
+      local: juntar([texto(dados.endereco_cidade, 100), texto(dados.endereco_uf, 2)], ' - '),
       desde: mesDe(gente[0]?.usuario.criado_em),
       nivel: nivelDe(posts.length * 10 + soma * 4),
       logo_url: dados.logo_url ? new URL(String(dados.logo_url), c.req.url).href : null,

@@ -93,7 +93,7 @@ export function comoPosts(armazem: Armazem, eu: number, posts: PostGuardado[]): 
       ...comoAutor(armazem, autor),
       empresa_nome,
       empresa_slug,
-      empresa_estado: String(lerEmpresa(armazem, autor.empresa).estado ?? ''),
+      empresa_estado: String(lerEmpresa(armazem, autor.empresa).endereco_uf ?? ''),
       poll: enqueteDe(post, eu),
       reacoes: reacoesDe(post, eu),
       total_comentarios: comentarios.filter(({ post_id }) => post_id === id).length,

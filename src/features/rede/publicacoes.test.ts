@@ -129,7 +129,7 @@ describe('with the service', () => {
     await expect(publicar(rascunho)).rejects.toThrow();
     await publicar({ ...rascunho, corpo });
     expect(feitos.slice(3)).toEqual(pedidos);
-    expect(await t.posts('nova')).toMatchObject([{ corpo, midias: [{ id: 1 }, { id: 2 }] }]);
+    expect(await t.posts('nova')).toMatchObject([{ corpo, empresa_estado: 'MG', midias: [{ id: 1 }, { id: 2 }] }]);
   });
 
   test.each([

@@ -55,7 +55,13 @@ const SEGUEM: Record<number, number[]> = {
 
 export function semearGente(armazem: Armazem) {
   for (const [id, nome, cidade, estado, dias] of EMPRESAS) {
-    armazem.gravarAjuste(id, 'empresa', { id, nome, nome_fantasia: nome, cidade, estado });
+    armazem.gravarAjuste(id, 'empresa', {
+      id,
+      nome,
+      nome_fantasia: nome,
+      endereco_cidade: cidade,
+      endereco_uf: estado,
+    });
     mudarSituacao(armazem, id, { created_at: ha(dias * UM_DIA) });
     GENTE.filter(([, empresa]) => empresa === id).forEach(([usuario, , nome, cargo, selo, area, bio], i) => {
       const criado_em = ha((dias * UM_DIA) / (i + 1));

@@ -69,7 +69,7 @@ test('without signal, a save touches no field of the company that it did not cha
   await colega.salvar({ telefone: '(31) 3222-1111', endereco_numero: '77' });
   await t.push();
   const esperada = { slogan: 'Novo', telefone: '(31) 3222-1111', endereco_numero: '77' };
-  expect(noServico()).toMatchObject({ ...esperada, cep: antes.cep, endereco_rua: antes.endereco_rua });
+  expect(noServico()).toMatchObject({ ...esperada, cep: '30140-170', endereco_rua: antes.endereco_rua });
   await t.buscarEmpresa();
   expect(await t.lerEmpresa(t.bd)).toMatchObject(esperada);
 });

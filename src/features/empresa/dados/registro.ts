@@ -1,6 +1,6 @@
 import type { Registro } from '@/core/db/linhas';
 import { SERVER_URL } from '@/core/session/api';
-import { maskCNPJ } from '@/ui/textos/mascaras';
+import { maskCEP, maskCNPJ } from '@/ui/textos/mascaras';
 
 /** What a save sends. The person type and its document change through a request of their own. */
 export const CAMPOS_EDITAVEIS = [
@@ -28,7 +28,9 @@ export function normalizeEmpresa(origem: Registro): Partial<Empresa> {
   const empresa: Partial<Empresa> = {};
   for (const campo of TEXTOS) if (campo in origem) empresa[campo] = String(origem[campo] ?? '');
   for (const campo of IMAGENS) if (campo in origem) empresa[campo] = origem[campo] ? String(origem[campo]) : null;
+  // Sign-up sends bare digits.
   if (empresa.cnpj) empresa.cnpj = maskCNPJ(empresa.cnpj);
+  if (empresa.cep) empresa.cep = maskCEP(empresa.cep);
   return empresa;
 }
 

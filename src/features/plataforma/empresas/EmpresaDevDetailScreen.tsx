@@ -8,6 +8,7 @@ import { Tela } from '@/ui/tela/Tela';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useAtualizar } from '@/ui/tela/useAtualizar';
 import { useConsulta } from '@/ui/tela/useConsulta';
+import { pontuar } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Badge } from '@/ui/widgets/Badge';
 import { Button } from '@/ui/widgets/Button';
@@ -36,7 +37,7 @@ const Cadastro = ({ empresa, docs }: Pick<EmpresaDevDetalhe, 'empresa' | 'docs'>
     <Cartao titulo="DADOS">
       <Dado rotulo="Razão Social" valor={empresa.razao_social || '–'} />
       {empresa.nome_fantasia !== empresa.razao_social && <Dado rotulo="Nome Fantasia" valor={empresa.nome_fantasia} />}
-      <Dado rotulo="CNPJ" valor={empresa.cnpj} />
+      <Dado rotulo="CNPJ" valor={pontuar(empresa.cnpj, 'cpfCnpj')} />
       <Dado rotulo="Localização" valor={localDe(empresa)} />
       <Dado rotulo="Tipo" valor={empresa.tipo_pessoa || '–'} />
       <Dado rotulo="Cadastrada em" valor={formatDateTime(empresa.created_at)} />
