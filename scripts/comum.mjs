@@ -18,7 +18,7 @@ export function rodar(comando, argumentos = [], { env = {}, ...opcoes } = {}) {
   });
 }
 
-const rodarNpm = (linha) => rodar(`npm ${linha}`, [], { shell: true });
+export const rodarNpm = (linha) => rodar(`npm ${linha}`, [], { shell: true });
 
 /** The file behind an installed package's command, for Node to run. */
 export function programa(pacote) {
@@ -55,7 +55,7 @@ const FONTES = [
   'scripts/editor-pagina.mjs',
   'scripts/motores-pagina.mjs',
 ];
-const AMBIENTE_EXPO = { CI: '1', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' };
+export const AMBIENTE_EXPO = { CI: '1', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' };
 
 /** A short name for what a build is made from: these files and folders, and the settings that builds read. */
 export function resumir(fontes) {
@@ -117,5 +117,3 @@ export async function garantirChromium() {
   }
   return achar() || desistir('The browser tests need Chromium. Install it, or set CHROMIUM to its full path.');
 }
-
-export { AMBIENTE_EXPO, rodarNpm };

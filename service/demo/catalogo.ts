@@ -1,3 +1,4 @@
+import { semAcento } from '@/ui/textos/semAcento';
 import { type Gravar, momento } from './semeador';
 
 const PRODUTOS: readonly (readonly [string, string, number, number])[] = [
@@ -78,8 +79,6 @@ const FORNECEDORES = [
   ['Eletro Atacado Contagem', '(31) 3396-5571'],
   ['Solar Sul Distribuição', '(19) 3251-7740'],
 ] as const;
-
-const semAcento = (texto: string) => texto.normalize('NFD').replace(/[^A-Za-z0-9]/g, '');
 
 /** The dearer a product, the fewer of it lie on the shelf. */
 function estoque(i: number, preco: number) {

@@ -1,4 +1,5 @@
 import { maskCNPJ, maskCPF, maskPhone } from '@/ui/textos/mascaras';
+import { semAcento } from '@/ui/textos/semAcento';
 import { escolher, type Gravar, momento } from './semeador';
 
 const PESSOAS = [
@@ -61,10 +62,8 @@ const ORIGENS = ['indicacao', 'google', 'instagram', 'whatsapp', null];
 const TAGS = ['["residencial"]', '["comercial"]', '["vip"]', '["corporativo"]', null];
 
 const emailDe = (nome: string) =>
-  `${nome
-    .normalize('NFD')
-    .replace(/[^A-Za-z ]/g, '')
-    .toLowerCase()
+  `${semAcento(nome)
+    .replace(/[^a-z ]/g, '')
     .split(' ')
     .slice(0, 2)
     .join('.')}@exemplo.com.br`;

@@ -17,8 +17,7 @@ export type Pedido = {
 /** More sections for the answer, from a feature of its own. */
 export type Secoes = (pedido: { armazem: Armazem; conta: Conta; desde: string }) => Record<string, unknown>;
 
-/** A record as phones receive it, without what this user may not see. */
-/** A record as a pull carries it. */
+/** A record as phones receive it, without the columns that this user may not see. */
 export function mostrar(tabela: string, registro: Registro, empresa_id: number, escondidos: readonly string[]) {
   const campos = Object.entries(registro).filter(([campo]) => existe(tabela, campo) && !escondidos.includes(campo));
   return {
@@ -104,9 +103,9 @@ export function montarResposta(
   // Of these kinds the phone learns in no other way that one is gone.
   const sumiu = ['recibos', 'contratos'].some((tabela) => armazem.excluidos(empresa, tabela, desde).length > 0);
   if (pedido.vigentes || sumiu || desde !== pedido.desde) {
-    const kinds = Object.entries(TABELAS).filter(([tabela, { vigente }]) => vigente && alcance.usa(tabela));
+    const tabelas = Object.entries(TABELAS).filter(([tabela, { vigente }]) => vigente && alcance.usa(tabela));
     resposta.ids_vigentes = Object.fromEntries(
-      kinds.map(([tabela]) => [
+      tabelas.map(([tabela]) => [
         tabela,
         armazem
           .listar(empresa, tabela)
