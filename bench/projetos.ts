@@ -58,7 +58,7 @@ async function passear(page: Page) {
     await alvo.last().waitFor();
     const trabalho = await medirTrabalho(page, async () => {
       await alvo.last().click();
-      if (conteudo.length > 0) await editor.locator('#cv[width]').waitFor();
+      if (conteudo.includes('planta')) await editor.locator('#cv[width]').waitFor();
       if (conteudo.includes('3D')) await editor.locator('#d-cubo-corpo[style]').waitFor();
       await page.waitForTimeout(SOSSEGO_MS);
     });
