@@ -175,6 +175,7 @@ function perdidos({ digitados, anexos }: Fone, { recebido, desistidos }: Vigia) 
 /** Changes whose row may be gone: refused ones, and those of a record that a colleague has deleted. */
 const SEM_LINHA = `SELECT json(payload) AS texto FROM sync_queue WHERE falha_permanente = 1 OR operacao = 'update'
   OR payload ->> 'os_id' NOT IN (SELECT id FROM os UNION SELECT coalesce(server_id, 0) FROM os)
+  OR payload ->> 'kit_id' NOT IN (SELECT id FROM kits UNION SELECT coalesce(server_id, 0) FROM kits)
   OR coalesce(payload ->> 'id_orcamento', payload ->> 'orcamento_id') NOT IN (SELECT id FROM orcamentos)`;
 
 /** Until the service has a text, its author sees it on the phone. */
