@@ -41,6 +41,7 @@ export const CORES_TIPO_COMPROMISSO: Readonly<Record<string, string | undefined>
   outro: '#64748b',
 };
 
+/** How long work or an appointment usually takes, in minutes. */
 export const DURACOES_COMPROMISSO = [
   { key: 30, label: '30 min' },
   { key: 60, label: '1h' },

@@ -11,7 +11,7 @@ import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Avatar } from '@/ui/widgets/Avatar';
 import { Button } from '@/ui/widgets/Button';
 import { Cartao } from '@/ui/widgets/Cartao';
-import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
+import { Opcoes } from '@/ui/widgets/Opcoes';
 import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDeIcone } from '@/ui/widgets/Toque';
 import { lerCrm } from './leads';
@@ -70,11 +70,7 @@ export function Interacoes({ id }: { id: number }) {
   return (
     <>
       <Cartao titulo="Registrar interação">
-        <GrupoDeChips>
-          {TIPOS_DE_INTERACAO.map(({ valor, rotulo }) => (
-            <Chip key={valor} label={rotulo} selected={valor === tipo} onPress={() => setTipo(valor)} />
-          ))}
-        </GrupoDeChips>
+        <Opcoes opcoes={TIPOS_DE_INTERACAO} valor={tipo} aoMudar={setTipo} />
         <Input
           label="Descrição da interação"
           multiline
@@ -92,7 +88,7 @@ export function Interacoes({ id }: { id: number }) {
             <Avatar
               size={36}
               tom="neutro"
-              letras={TIPOS_DE_INTERACAO.find(({ valor }) => valor === interacao.tipo)?.marca ?? '📝'}
+              letras={TIPOS_DE_INTERACAO.find(({ key }) => key === interacao.tipo)?.marca ?? '📝'}
             />
             <Coluna flex gap={2}>
               <Linha quebra entre gap={0}>

@@ -12,12 +12,12 @@ export type Interacao = {
 };
 
 export const TIPOS_DE_INTERACAO = [
-  { valor: 'nota', rotulo: 'Nota', marca: '📝' },
-  { valor: 'ligacao', rotulo: 'Ligação', marca: '📞' },
-  { valor: 'whatsapp', rotulo: 'WhatsApp', marca: '💬' },
-  { valor: 'email', rotulo: 'E-mail', marca: '📧' },
-  { valor: 'visita', rotulo: 'Visita', marca: '🚗' },
-  { valor: 'reuniao', rotulo: 'Reunião', marca: '🤝' },
+  { key: 'nota', label: 'Nota', marca: '📝' },
+  { key: 'ligacao', label: 'Ligação', marca: '📞' },
+  { key: 'whatsapp', label: 'WhatsApp', marca: '💬' },
+  { key: 'email', label: 'E-mail', marca: '📧' },
+  { key: 'visita', label: 'Visita', marca: '🚗' },
+  { key: 'reuniao', label: 'Reunião', marca: '🤝' },
 ];
 
 /** The phone's copy, the newest first. */

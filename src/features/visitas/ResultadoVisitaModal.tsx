@@ -14,6 +14,7 @@ import { juntar } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
 import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
+import { Opcoes } from '@/ui/widgets/Opcoes';
 import { Texto } from '@/ui/widgets/Texto';
 import { registrarResultadoLocal } from './registros';
 
@@ -30,8 +31,6 @@ type Props = {
   onClose: () => void;
   onSalvo: () => unknown;
 };
-
-const RESULTADOS = Object.keys(RESULTADOS_VISITA) as ChaveDoResultado[];
 
 /** Closes a visit with how it ended. Each opening begins empty. */
 export const ResultadoVisitaModal = ({ visita, visible, ...eventos }: Props) =>
@@ -84,16 +83,12 @@ function Resultado({ visita, onClose, onSalvo }: Omit<Props, 'visible'> & { visi
       </Coluna>
       <ScrollView keyboardShouldPersistTaps="handled" style={{ marginVertical: spacing.md }}>
         <Coluna gap="md">
-          <GrupoDeChips rotulo="Como terminou">
-            {RESULTADOS.map((chave) => (
-              <Chip
-                key={chave}
-                label={RESULTADOS_VISITA[chave]}
-                selected={chave === resultado}
-                onPress={() => setResultado(chave)}
-              />
-            ))}
-          </GrupoDeChips>
+          <Opcoes<ChaveDoResultado>
+            rotulo="Como terminou"
+            opcoes={RESULTADOS_VISITA}
+            valor={resultado}
+            aoMudar={setResultado}
+          />
           <Input
             multiline
             placeholder="O que aconteceu neste atendimento?"

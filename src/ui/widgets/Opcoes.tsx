@@ -1,6 +1,7 @@
 import { Chip, GrupoDeChips } from './Chip';
+import type { NomeIcone } from './Ico';
 
-type Opcao<V> = { key: V; label: string; cor?: string };
+type Opcao<V> = { key: V; label: string; icone?: NomeIcone; cor?: string };
 type Lista<V> = readonly (Opcao<V> | readonly [valor: V, label: string])[];
 
 type Props<V> = {
@@ -8,8 +9,8 @@ type Props<V> = {
   dica?: string;
   /** Labels by their values; as a list where the values may be numbers, which an object would sort. */
   opcoes: Readonly<Record<string, string>> | Lista<V>;
-  /** A stored text that is not among the choices marks none. */
-  valor: NoInfer<V> | string | null | undefined;
+  /** A value that is not among the choices marks none. */
+  valor: string | number | null | undefined;
   aoMudar: (valor: NoInfer<V>) => void;
   disabled?: boolean;
 };
@@ -28,10 +29,11 @@ export const Opcoes = <V extends string | number | null = string>({
   ...grupo
 }: Props<V>) => (
   <GrupoDeChips {...grupo}>
-    {emLista(opcoes).map(({ key, label, cor }) => (
+    {emLista(opcoes).map(({ key, label, icone, cor }) => (
       <Chip
         key={String(key)}
         label={label}
+        icone={icone}
         cor={cor}
         selected={key === valor}
         disabled={disabled}

@@ -12,6 +12,7 @@ import { spacing } from '@/ui/tema/tema';
 import { Linha } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
 import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
+import { Opcoes } from '@/ui/widgets/Opcoes';
 import { Segmentos } from '@/ui/widgets/Segmentos';
 import { CORES } from '../regras';
 import { CATEGORIAS } from './categorias';
@@ -58,17 +59,12 @@ function Lancamento({ onClose, onSaved }: Props) {
           onChangeValue={(valor) => mudar({ valor })}
           rowStyle={{ borderColor: cor }}
         />
-        <GrupoDeChips rotulo="CATEGORIA">
-          {CATEGORIAS[dados.tipo].map(({ key, label, icone }) => (
-            <Chip
-              key={key}
-              label={label}
-              icone={icone}
-              selected={key === dados.categoria}
-              onPress={() => mudar({ categoria: key })}
-            />
-          ))}
-        </GrupoDeChips>
+        <Opcoes
+          rotulo="CATEGORIA"
+          opcoes={CATEGORIAS[dados.tipo]}
+          valor={dados.categoria}
+          aoMudar={(categoria) => mudar({ categoria })}
+        />
         <Input {...campo('descricao', 'Descrição')} />
         <DateInput label="DATA" value={dados.data} onChangeValue={(data) => mudar({ data })} />
         <GrupoDeChips rotulo="FORMA DE PAGAMENTO">

@@ -3,7 +3,7 @@ import { DateInput } from '@/ui/campos/DateInput';
 import { Input } from '@/ui/campos/Input';
 import { LinhaDeOpcao } from '@/ui/folhas/EscolhaSheet';
 import { spacing } from '@/ui/tema/tema';
-import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
+import { Opcoes } from '@/ui/widgets/Opcoes';
 import { Texto } from '@/ui/widgets/Texto';
 import { ETAPAS, PRIORIDADES, type ProximaEtapa } from './etapas';
 
@@ -28,16 +28,12 @@ export function EscolhaDaEtapa({ etapa, mudar }: Props) {
             value={etapa.data_prevista}
             onChangeValue={(data_prevista) => mudar({ data_prevista })}
           />
-          <GrupoDeChips rotulo="PRIORIDADE">
-            {Object.entries(PRIORIDADES).map(([prioridade, rotulo]) => (
-              <Chip
-                key={prioridade}
-                label={rotulo}
-                selected={prioridade === etapa.prioridade}
-                onPress={() => mudar({ prioridade })}
-              />
-            ))}
-          </GrupoDeChips>
+          <Opcoes
+            rotulo="PRIORIDADE"
+            opcoes={PRIORIDADES}
+            valor={etapa.prioridade}
+            aoMudar={(prioridade) => mudar({ prioridade })}
+          />
         </>
       )}
       {etapa.etapa === 'concluido' && (

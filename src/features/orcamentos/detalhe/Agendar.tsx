@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { diaCivilISO, somarDias } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
+import { DURACOES_COMPROMISSO } from '@/features/agenda/tipos';
 import { proximosHorarios, slotsDoDia } from '@/negocio/agenda/horariosLivres';
 import { lerTecnicos } from '@/negocio/agenda/ocupacao';
 import type { OrdemDoOrcamento } from '@/negocio/orcamentos/ordens';
@@ -17,18 +18,12 @@ import { Button } from '@/ui/widgets/Button';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
 import { Fileira } from '@/ui/widgets/Fileira';
+import { Opcoes } from '@/ui/widgets/Opcoes';
 import { Texto } from '@/ui/widgets/Texto';
 import { Link } from '@/ui/widgets/Toque';
 import { agendarDaAprovacao, descartarOsDaAprovacao, type Marcacao } from '../ordens';
 
 const DIAS = ['Hoje', 'Amanhã', 'Em 2 dias'];
-const DURACOES = [
-  [30, '30 min'],
-  [60, '1h'],
-  [90, '1h30'],
-  [120, '2h'],
-  [240, '4h'],
-] as const;
 
 /** The first free hour of the order's technician. */
 async function preencherSugestao(bd: Banco, tecnicoId: number | null) {
@@ -113,16 +108,12 @@ function Pergunta({
           slots.estado !== 'carregando' && <Texto cor="aviso">Sem horário livre neste dia — escolha outra data.</Texto>
         )}
       </Coluna>
-      <GrupoDeChips rotulo="DURAÇÃO">
-        {DURACOES.map(([minutos, rotulo]) => (
-          <Chip
-            key={minutos}
-            label={rotulo}
-            selected={minutos === duracao}
-            onPress={() => mudar({ duracao: minutos })}
-          />
-        ))}
-      </GrupoDeChips>
+      <Opcoes
+        rotulo="DURAÇÃO"
+        opcoes={DURACOES_COMPROMISSO}
+        valor={duracao}
+        aoMudar={(minutos) => mudar({ duracao: minutos })}
+      />
       {tecnicos.length > 0 && (
         <Coluna>
           <Texto tipo="rotulo">QUEM EXECUTA</Texto>

@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { getDb } from '@/core/db/conexao';
+import { DURACOES_COMPROMISSO } from '@/features/agenda/tipos';
 import type { EnderecoDoMapa } from '@/features/clientes/endereco/consultas';
 import { MapaEnderecoModal } from '@/features/clientes/endereco/MapaEnderecoModal';
 import { ClientePicker } from '@/features/clientes/picker/ClientePicker';
@@ -25,7 +26,7 @@ import { Linha } from '@/ui/widgets/Arranjo';
 import { Badge } from '@/ui/widgets/Badge';
 import { Button } from '@/ui/widgets/Button';
 import { Cartao } from '@/ui/widgets/Cartao';
-import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
+import { Chip } from '@/ui/widgets/Chip';
 import { Opcoes } from '@/ui/widgets/Opcoes';
 import { Texto } from '@/ui/widgets/Texto';
 import { soltandoRastreio } from '../rastreio';
@@ -33,14 +34,6 @@ import { ComOrdem, falhaAoSalvar, useOrdem, usePapeis } from '../useOrdem';
 import { CamposDoCliente, CamposDoEndereco } from './campos';
 import { abrirEdicao, comCliente, type Edicao, edicaoParaGuardar, usarEnderecoDoCliente } from './formulario';
 import { lerCliente, salvarOs } from './salvar';
-
-const DURACOES = [
-  ['30 min', '30'],
-  ['1h', '60'],
-  ['1h30', '90'],
-  ['2h', '120'],
-  ['4h', '240'],
-] as const;
 
 const Secao = ({ num, titulo, desc, children }: { num: string; titulo: string; desc: string; children: ReactNode }) => (
   <Cartao titulo={`${num} · ${titulo}`}>
@@ -163,16 +156,11 @@ function Formulario({
             />
           </LadoALado>
           <Input {...campo('duracao_prevista_min', 'Duração prevista (min)')} maxLength={4} keyboardType="number-pad" />
-          <GrupoDeChips>
-            {DURACOES.map(([label, minutos]) => (
-              <Chip
-                key={minutos}
-                label={label}
-                selected={minutos === dados.duracao_prevista_min}
-                onPress={() => mudar({ duracao_prevista_min: minutos })}
-              />
-            ))}
-          </GrupoDeChips>
+          <Opcoes
+            opcoes={DURACOES_COMPROMISSO}
+            valor={Number(dados.duracao_prevista_min)}
+            aoMudar={(minutos) => mudar({ duracao_prevista_min: String(minutos) })}
+          />
         </Secao>
         <Secao num="03" titulo="Cliente" desc="Para quem o serviço está sendo feito.">
           <ClientePicker
