@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { dia } from '@service/demo/semeador';
+import { dia } from '@service/base/dias';
 import type { Servico } from '@service/servidor';
 import { abrirRota, botao, digitar, entrar, expect, sincronizar, texto } from './apoio';
 import { test } from './relogio';

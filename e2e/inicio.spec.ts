@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { dia } from '@service/demo/semeador';
+import { dia } from '@service/base/dias';
 import { abrirRota, botao, entrar, expect, saudacao, sincronizar, test, texto, voltarSemSair } from './apoio';
 import { clienteNaLista } from './gestos/clientes';
 

@@ -1,6 +1,6 @@
 import fs from 'node:fs';
 import type { Page } from '@playwright/test';
-import { dia } from '@service/demo/semeador';
+import { dia } from '@service/base/dias';
 import type { Servico } from '@service/servidor';
 import { abrirAba, botao, campo, digitar, entrar, expect, opcao, responder, test, voltar } from './apoio';
 import { clienteNaLista, verCliente } from './gestos/clientes';

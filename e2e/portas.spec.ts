@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import { dia, momento } from '@service/demo/semeador';
+import { dia, momento } from '@service/base/dias';
 import { notificar } from '@service/features/notificacoes/rotas';
 import type { Servico } from '@service/servidor';
 import {

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
+import { dia } from '@service/base/dias';
 import { EMPRESA_DEMO } from '@service/demo';
-import { dia } from '@service/demo/semeador';
 import type { Servico } from '@service/servidor';
 import { abrirDoMenu, botao, campo, digitar, entrar, expect, sincronizar, test } from './apoio';
 

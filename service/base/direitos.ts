@@ -7,6 +7,19 @@ type Usuario = Pick<Conta, 'usuario'>;
 
 const textos = (valor: unknown): string[] => (Array.isArray(valor) ? valor.map(String) : []);
 
+/** What most people in an office work with. */
+export const MODULOS = [
+  'orcamentos',
+  'os',
+  'contratos',
+  'clientes',
+  'catalogo',
+  'recibos',
+  'compras',
+  'rede',
+  'relatorios',
+];
+
 export const ehProprietario = ({ usuario }: Usuario) => usuario.proprietario === true;
 export const permissoesDe = ({ usuario }: Usuario) =>
   textos(textos(usuario.permissoes).length > 0 ? usuario.permissoes : usuario._sem_restricao);

@@ -1,6 +1,7 @@
 import type { Armazem } from '@service/base/armazem';
+import { dia } from '@service/base/dias';
 import { diasEntre, somarDias } from '@/core/datas';
-import { dia, EMPRESA_DEMO } from './semeador';
+import { EMPRESA_DEMO } from './semeador';
 
 /** The day that is the demo's today, and the version of the records that nobody has changed since. */
 type Calendario = { hoje: string; versao: string };

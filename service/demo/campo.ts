@@ -1,7 +1,8 @@
 import type { Registro } from '@service/base/armazem';
+import { dia, momento } from '@service/base/dias';
 import type { ItemDemo } from './catalogo';
 import type { Tecnico } from './equipe';
-import { dia, escolher, type Gravar, momento, numeroDe } from './semeador';
+import { escolher, type Gravar, numeroDe } from './semeador';
 import { FEITOS_HA, type Linha, somar, type Trabalho, trabalho } from './trabalhos';
 
 /** This week's orders: their state, their day from today, and which of the clients. */

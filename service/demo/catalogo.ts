@@ -1,5 +1,6 @@
+import { momento } from '@service/base/dias';
 import { semAcento } from '@/ui/textos/semAcento';
-import { type Gravar, momento } from './semeador';
+import type { Gravar } from './semeador';
 
 const PRODUTOS: readonly (readonly [string, string, number, number])[] = [
   ['Câmera bullet 2 MP infravermelho 20 m', 'Câmeras', 189.9, 118],

@@ -1,6 +1,7 @@
+import { momento } from '@service/base/dias';
 import { maskCNPJ, maskCPF, maskPhone } from '@/ui/textos/mascaras';
 import { semAcento } from '@/ui/textos/semAcento';
-import { escolher, type Gravar, momento } from './semeador';
+import { escolher, type Gravar } from './semeador';
 
 const PESSOAS = [
   'Ana Beatriz Moura',

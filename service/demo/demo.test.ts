@@ -1,5 +1,6 @@
 import { abrirArmazem } from '@service/base/armazem';
 import { lerEmpresa } from '@service/base/contas';
+import { dia } from '@service/base/dias';
 import { EMPRESA_DEMO, semearDemo } from '@service/demo';
 import { TABELAS } from '@service/sync/tabelas';
 import { expect, it, onTestFinished, vi } from 'vitest';
@@ -7,7 +8,6 @@ import { COLUNAS } from '@/core/db/esquema';
 import { EMPRESA_VAZIA } from '@/features/empresa/dados/registro';
 import { validateCNPJ, validateCPF } from '@/ui/textos/mascaras';
 import { adiantarDemo } from './calendario';
-import { dia } from './semeador';
 
 it('fills the tables that phones have, with records that belong together', () => {
   const armazem = abrirArmazem();

@@ -1,16 +1,5 @@
+import { MODULOS } from '@service/base/direitos';
 import type { Gravar } from './semeador';
-
-export const MODULOS = [
-  'orcamentos',
-  'os',
-  'contratos',
-  'clientes',
-  'catalogo',
-  'recibos',
-  'compras',
-  'rede',
-  'relatorios',
-];
 
 /** One user of each kind that the app treats differently. */
 export const EQUIPE_DEMO = [

@@ -1,5 +1,6 @@
 import type { Registro } from '@service/base/armazem';
-import { dia, escolher, type Gravar, momento } from './semeador';
+import { dia, momento } from '@service/base/dias';
+import { escolher, type Gravar } from './semeador';
 import { FEITOS_HA, POR_PAGAR } from './trabalhos';
 
 const FORMAS = ['PIX', 'Cartão de crédito', 'Boleto'];

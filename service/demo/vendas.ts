@@ -1,7 +1,8 @@
 import type { Registro } from '@service/base/armazem';
+import { dia, momento } from '@service/base/dias';
 import { type Condicao, descricaoDaCondicao } from '@/features/editorDeOrcamento/condicoes/textos';
 import type { ItemDemo } from './catalogo';
-import { dia, escolher, type Gravar, momento, numeroDe } from './semeador';
+import { escolher, type Gravar, numeroDe } from './semeador';
 import { FEITOS_HA, somar, type Trabalho, trabalho } from './trabalhos';
 
 const SITUACOES = ['rascunho', 'enviado', 'aguardando_aprovacao', 'aprovado', 'recusado'];

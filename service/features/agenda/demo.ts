@@ -1,5 +1,6 @@
+import { dia } from '@service/base/dias';
 import type { Demo } from '@service/demo/elenco';
-import { dia, EMPRESA_DEMO } from '@service/demo/semeador';
+import { EMPRESA_DEMO } from '@service/demo/semeador';
 
 const CORES = ['#0891b2', '#be185d', '#16a34a'];
 

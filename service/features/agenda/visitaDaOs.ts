@@ -1,6 +1,6 @@
 import type { Armazem, Registro } from '@service/base/armazem';
+import { dia } from '@service/base/dias';
 import { encerradoNaAgenda, fechaAtendimento, foiEmVao, osEncerrada } from '@service/base/estados';
-import { dia } from '@service/demo/semeador';
 import { comoHora, horaMin } from '@/core/horas';
 import { lerJson } from '@/core/json';
 import { enderecoExecucaoOs, horaDaOs } from '@/negocio/ordens/regras';

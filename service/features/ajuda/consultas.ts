@@ -1,8 +1,8 @@
 import type { Armazem, Registro } from '@service/base/armazem';
 import type { Conta } from '@service/base/contas';
 import { PLATAFORMA } from '@service/base/correio';
+import { dia } from '@service/base/dias';
 import { pode, tecnicoDe } from '@service/base/direitos';
-import { dia } from '@service/demo/semeador';
 import { auxiliaresDe } from '@service/features/agenda/visitaDaOs';
 import { diaDe, emUm, lerSituacao, ORCAMENTO_ESPERANDO, type Situacao } from '@service/features/inicio/situacao';
 import { fmt, juntar } from '@/ui/textos/formatos';

@@ -1,8 +1,9 @@
 import type { Armazem } from '@service/base/armazem';
 import { contaPorEmail } from '@service/base/contas';
 import { PLATAFORMA } from '@service/base/correio';
+import { momento } from '@service/base/dias';
 import type { Demo } from '@service/demo/elenco';
-import { EMPRESA_DEMO, momento } from '@service/demo/semeador';
+import { EMPRESA_DEMO } from '@service/demo/semeador';
 import type { Bloco } from '@/features/ajuda/formatos';
 import { abrirChamado } from './chamados';
 import { slugDe } from './conteudo';

@@ -1,5 +1,6 @@
+import { dia, momento } from '@service/base/dias';
 import type { Demo } from '@service/demo/elenco';
-import { dia, EMPRESA_DEMO, momento } from '@service/demo/semeador';
+import { EMPRESA_DEMO } from '@service/demo/semeador';
 
 const MARCAS: Readonly<Record<string, string>> = {
   Câmeras: 'Vigiatec',

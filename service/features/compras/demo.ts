@@ -1,5 +1,6 @@
+import { dia, momento } from '@service/base/dias';
 import type { Demo } from '@service/demo/elenco';
-import { dia, EMPRESA_DEMO, momento } from '@service/demo/semeador';
+import { EMPRESA_DEMO } from '@service/demo/semeador';
 import { arredondar } from '@/core/numeros';
 
 const SITUACOES = ['pendente', 'pendente', 'rascunho', 'aprovado', 'enviado', 'recebido', 'pago'];

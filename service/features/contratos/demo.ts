@@ -1,5 +1,6 @@
+import { dia, momento } from '@service/base/dias';
 import type { Demo } from '@service/demo/elenco';
-import { dia, EMPRESA_DEMO, escolher, momento } from '@service/demo/semeador';
+import { EMPRESA_DEMO, escolher } from '@service/demo/semeador';
 import { somarDias } from '@/core/datas';
 import { gerarComissoes } from './comissoes';
 

@@ -1,7 +1,8 @@
 import type { Registro } from '@service/base/armazem';
+import { dia, momento } from '@service/base/dias';
 import { semearTarefasEItens } from '@service/demo/campo';
 import type { Demo } from '@service/demo/elenco';
-import { dia, EMPRESA_DEMO, escolher, momento } from '@service/demo/semeador';
+import { EMPRESA_DEMO, escolher } from '@service/demo/semeador';
 import { emLinhas, type Pedido, somar } from '@service/demo/trabalhos';
 import { ROTA } from '@service/features/empresa/regras';
 import { numeroLivreDeOs } from '@service/features/ordens/regras';

@@ -1,8 +1,8 @@
 import type { Armazem, Registro } from '@service/base/armazem';
 import type { Conta } from '@service/base/contas';
+import { dia } from '@service/base/dias';
 import { exigir } from '@service/base/direitos';
 import { ErroDoServico, type Rotas } from '@service/base/http';
-import { dia } from '@service/demo/semeador';
 import { minutosEntre, rumoEntre, temCoordenada } from '@/core/distancias';
 import { lerCoordenada, noMapa } from '@/features/deslocamentos/marcadores';
 import { listarViagens, ms, type PontoGravado, trajetoDe, veEquipe } from './viagens';

@@ -1,7 +1,7 @@
+import { dia } from '@service/base/dias';
 import { exigir, lerDoUsuario } from '@service/base/direitos';
 import { encerradoNaAgenda, osEncerrada } from '@service/base/estados';
 import { ErroDoServico, type Rotas } from '@service/base/http';
-import { dia } from '@service/demo/semeador';
 import { diaCivilISO } from '@/core/datas';
 import { temCoordenada } from '@/core/distancias';
 import { fmt } from '@/ui/textos/formatos';

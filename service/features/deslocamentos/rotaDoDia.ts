@@ -1,9 +1,9 @@
 import { createHash } from 'node:crypto';
 import type { Armazem } from '@service/base/armazem';
 import type { Conta } from '@service/base/contas';
+import { dia } from '@service/base/dias';
 import { criarAlcance, exigir, pode, tecnicoDe } from '@service/base/direitos';
 import { ErroDoServico, type Rotas } from '@service/base/http';
-import { dia } from '@service/demo/semeador';
 import { temCoordenada } from '@/core/distancias';
 import { horaMin, horaValida } from '@/core/horas';
 import { arredondar } from '@/core/numeros';

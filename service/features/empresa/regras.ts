@@ -1,7 +1,6 @@
 import type { Registro } from '@service/base/armazem';
 import { contaPorEmail, criarConta, queixasDaSenha, registrarProfissional } from '@service/base/contas';
-import { ehProprietario, pode } from '@service/base/direitos';
-import { MODULOS } from '@service/demo/equipe';
+import { ehProprietario, MODULOS, pode } from '@service/base/direitos';
 import type { Dados, Envio } from '@service/sync/envio';
 import { Recusa } from '@service/sync/recusa';
 import type { Regra } from '@service/sync/regra';

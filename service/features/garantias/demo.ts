@@ -1,5 +1,6 @@
+import { dia, momento } from '@service/base/dias';
 import type { Demo } from '@service/demo/elenco';
-import { dia, escolher, momento } from '@service/demo/semeador';
+import { escolher } from '@service/demo/semeador';
 
 /** Client, first and last day from today, what is covered for how many months, and a status other than active. */
 const GARANTIAS: readonly (readonly [number, number, number, readonly (readonly [string, number])[], string?])[] = [

@@ -1,8 +1,8 @@
 import type { Armazem, Registro } from '@service/base/armazem';
 import type { Conta } from '@service/base/contas';
+import { dia } from '@service/base/dias';
 import { criarAlcance } from '@service/base/direitos';
 import { osEncerrada } from '@service/base/estados';
-import { dia } from '@service/demo/semeador';
 
 /** The client has the quote and has not answered. */
 export const ORCAMENTO_ESPERANDO = ['enviado', 'aguardando_aprovacao', 'aguardando'];

@@ -1,6 +1,7 @@
 import { PLATAFORMA } from '@service/base/correio';
+import { momento } from '@service/base/dias';
 import type { Demo } from '@service/demo/elenco';
-import { EMPRESA_DEMO, momento } from '@service/demo/semeador';
+import { EMPRESA_DEMO } from '@service/demo/semeador';
 import { notificar } from './rotas';
 
 const NOVIDADES = [

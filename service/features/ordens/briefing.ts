@@ -1,6 +1,6 @@
 import type { Armazem, Registro } from '@service/base/armazem';
+import { dia } from '@service/base/dias';
 import { fechaAtendimento, osEncerrada } from '@service/base/estados';
-import { dia } from '@service/demo/semeador';
 import { porRemarcar } from '@service/features/agenda/visitaDaOs';
 import { paraMs } from '@/core/datas';
 import { fmt, juntar, plural } from '@/ui/textos/formatos';

@@ -1,6 +1,7 @@
 import type { Registro } from '@service/base/armazem';
+import { momento } from '@service/base/dias';
 import type { Demo } from '@service/demo/elenco';
-import { EMPRESA_DEMO, momento } from '@service/demo/semeador';
+import { EMPRESA_DEMO } from '@service/demo/semeador';
 import { novaChavePublica } from './paginas';
 
 const trechoDe = (os: Registro) => ({

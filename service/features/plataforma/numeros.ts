@@ -1,7 +1,7 @@
 import type { Armazem } from '@service/base/armazem';
 import { PLATAFORMA } from '@service/base/correio';
+import { dia } from '@service/base/dias';
 import type { Rotas } from '@service/base/http';
-import { dia } from '@service/demo/semeador';
 import { emUm, ORCAMENTO_ESPERANDO } from '@service/features/inicio/situacao';
 import { lerLotes } from '@service/sync/lotes';
 import { plural } from '@/ui/textos/formatos';

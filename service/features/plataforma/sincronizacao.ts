@@ -1,5 +1,5 @@
+import { dia } from '@service/base/dias';
 import type { Rotas } from '@service/base/http';
-import { dia } from '@service/demo/semeador';
 import { type Lote, lerLotes } from '@service/sync/lotes';
 import { haDias, nomeDaEmpresa, paginar, somar, todosOsUsuarios } from './cadastros';
 

@@ -1,5 +1,6 @@
+import { momento } from '@service/base/dias';
 import type { Demo } from '@service/demo/elenco';
-import { EMPRESA_DEMO, escolher, momento } from '@service/demo/semeador';
+import { EMPRESA_DEMO, escolher } from '@service/demo/semeador';
 import { MODELOS } from './paginas';
 import { gravarSite } from './site';
 

@@ -1,8 +1,8 @@
 import type { Armazem, Registro } from '@service/base/armazem';
 import type { Conta } from '@service/base/contas';
+import { dia } from '@service/base/dias';
 import { lerDoUsuario } from '@service/base/direitos';
 import { ErroDoServico, type Rotas } from '@service/base/http';
-import { dia } from '@service/demo/semeador';
 import { numeroNovo } from '@service/features/orcamentos/numero';
 import { arredondar } from '@/core/numeros';
 import { empresaDoSite } from './site';

@@ -1,8 +1,8 @@
 import type { Armazem } from '@service/base/armazem';
 import { type Conta, lerEmpresa } from '@service/base/contas';
+import { momento } from '@service/base/dias';
 import { ehAdministrador, exigir, pode } from '@service/base/direitos';
 import { type Ambiente, ErroDoServico, type Rotas } from '@service/base/http';
-import { momento } from '@service/demo/semeador';
 import type { Context } from 'hono';
 import type { Dominio } from '@/features/site/central/site';
 

@@ -1,6 +1,7 @@
 import type { Registro } from '@service/base/armazem';
+import { momento } from '@service/base/dias';
 import type { Demo } from '@service/demo/elenco';
-import { EMPRESA_DEMO, momento } from '@service/demo/semeador';
+import { EMPRESA_DEMO } from '@service/demo/semeador';
 import { DiagnosticoRegras } from '@/features/visitas/preparacao/diagnostico/regras';
 import { RoteiroRegras } from '@/features/visitas/preparacao/roteiros/regras';
 import { guardarDocumento } from './biblioteca';

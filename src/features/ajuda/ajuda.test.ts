@@ -111,7 +111,7 @@ describe('the assistant', () => {
   test("it tells the day's real agenda; what is beyond it comes back from an operator, and stays out of the history", async () => {
     const marina = await ligar();
     const conversa = await marina.reabrir();
-    const { dia } = await import('@service/demo/semeador');
+    const { dia } = await import('@service/base/dias');
     servico.armazem.gravar(1, 'agenda_compromissos', { titulo: 'Vistoria no galpão', data: dia(0), hora: '07:15' });
     await conversa.enviar('Agenda de hoje');
     expect(conversa.ver().at(-1)).toMatchObject({
@@ -166,7 +166,7 @@ describe('the assistant', () => {
     const { armazem } = servico;
     const conta = contaPorEmail(armazem, 'cicero@demo.com.br') as Conta;
     const eu = tecnicoDe(armazem, conta)?.id ?? 0;
-    const { dia } = await import('@service/demo/semeador');
+    const { dia } = await import('@service/base/dias');
     for (const [titulo, tecnico_id, auxiliares_json] of [
       ['Minha', eu, '[]'],
       ['Ajudo', eu + 1, `[${eu}]`],

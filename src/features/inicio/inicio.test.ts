@@ -1,5 +1,5 @@
+import { dia } from '@service/base/dias';
 import { semearDemo } from '@service/demo';
-import { dia } from '@service/demo/semeador';
 import { criarServico, type Servico } from '@service/servidor';
 import { ligarTelefone } from '@tests/node/telefone';
 import { afterEach, beforeEach, expect, test } from 'vitest';

@@ -1,5 +1,6 @@
+import { momento } from '@service/base/dias';
 import type { Demo } from '@service/demo/elenco';
-import { EMPRESA_DEMO, momento } from '@service/demo/semeador';
+import { EMPRESA_DEMO } from '@service/demo/semeador';
 import { casa } from './casa';
 import { padaria } from './padaria';
 import type { Produto } from './pecas';
