@@ -9,12 +9,8 @@ import { distancia, oMenor } from '../modelo/plano';
 export const circuitoDe = (e: Pick<Equipamento, 'circuito'>) => String(e.circuito ?? '').trim();
 export const equipamentosDe = (desenho: Desenho) => desenho.andares.flatMap((andar) => andar.equipamentos);
 
-let ordem: Intl.Collator | undefined;
-/** Circuit 10 comes after circuit 2. Each `localeCompare` would prepare the language's order anew. */
-export function porNumero(a: string, b: string) {
-  ordem ??= new Intl.Collator('pt-BR', { numeric: true });
-  return ordem.compare(a, b);
-}
+/** Circuit 10 comes after circuit 2. */
+export const porNumero = (a: string, b: string) => a.localeCompare(b, 'pt-BR', { numeric: true });
 
 const PONTOS = new Set(['tomada', 'interruptor', 'lampada', 'ponto_forca', 'motor']);
 export const ehPonto = ({ tipo }: { tipo?: string }) => PONTOS.has(tipo ?? '');
