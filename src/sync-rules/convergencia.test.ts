@@ -289,6 +289,13 @@ test.each<[string, Passo[]]>([
     'a pull brings the new default account before the answer to its creation is stored',
     [com(0, { enviando: 50, noMeio: { apos: 17, acontece: gesto('novaConta') } })],
   ],
+  [
+    'a colleague edits the account that is no longer the default here',
+    [
+      ...[usar(0, 'novaConta'), sincronizar(0), usar(0, 'novaConta', 1), sincronizar(0), sincronizar(1)],
+      ...[usar(1, 'editarConta'), sincronizar(1), usar(0, 'escolherContaPadrao', 1), sincronizar(0, ['sem sinal'])],
+    ],
+  ],
   ['an account that was given up is edited', [usar(1, 'novaConta'), ...descartar(1, 0), usar(1, 'editarConta')]],
   [
     'a session ends in the last statements of a first pull',

@@ -362,6 +362,16 @@ const adiarPedidosDeCompra: Passo = async (c) => {
   if (esperam) c.adiados = true;
 };
 
+/** The account that was the default until another one was chosen here waits with that one, and took nothing either. */
+const adiarContas: Passo = async (c) => {
+  const esperam = await c.bd.getFirstAsync(
+    `SELECT 1 FROM contas_bancarias c, sync_queue f WHERE c._dirty = 1 AND c.id IN (SELECT value FROM json_each(?))
+       AND f.entidade = 'contas_bancarias' AND f.entidade_id <> c.id AND coalesce(f.falha_permanente, 0) = 0 LIMIT 1`,
+    [json(registros(c.resposta.contas_bancarias).map(({ id }) => id))],
+  );
+  if (esperam) c.adiados = true;
+};
+
 /** The order in which an answer is stored: what others point at comes first. */
 export const PASSOS: readonly Passo[] = [
   (c) => _upsertComServerId(c, 'clientes', undefined, (cliente) => ({ ...cliente, tags: tagsCliente(cliente.tags) })),
@@ -434,6 +444,7 @@ export const PASSOS: readonly Passo[] = [
   ({ bd, resposta }) => ganchos.aplicarOrdemPull(bd, lista(resposta.rota_ordem_dia)),
   configDaAgenda,
   secoes('equipe_membros', 'equipe_disponibilidade', 'orcamento_agendamentos', 'contas_bancarias'),
+  adiarContas,
   _upsertOrcamentoConfig,
   bancoDeFotos,
   _upsertLancamentos,
