@@ -121,7 +121,7 @@ describe('the screens of who used the phone last', () => {
   });
 
   test('end in the sign-in when the data turn out to be another’s, which nobody gets or changes', async () => {
-    const { abrir, iniciar, vistos, usuario, getDb, clientes, darBancoA } = await religar(MARINA);
+    const { abrir, iniciar, vistos, usuario, getDb, clientes, darBancoA, encerrarSessao } = await religar(MARINA);
     darBancoA(RAFAEL); // as where the phone could not write down who entered last
     const inicio = iniciar();
     await vi.waitFor(() => expect(vistos).toHaveLength(1));
@@ -130,6 +130,7 @@ describe('the screens of who used the phone last', () => {
     abrir();
     await Promise.all([inicio, recusado]);
     expect(vistos.map(({ fase }) => fase)).toEqual(['pronto', 'iniciando', 'pronto']);
+    await encerrarSessao({ apagarDados: true, avisarServidor: false }); // a question to Marina was still open
     expect([usuario(), await clientes()]).toEqual([undefined, ['Ana']]);
   });
 

@@ -45,7 +45,8 @@ async function encerrar(pedido: Opcoes) {
   // What a phone that is changing hands stores must not outlive the end.
   if (troca) await troca.catch(() => undefined);
   // However a simulated login ends, the customer's data leave the operator's phone.
-  if (useAppStore.getState().simulandoEmpresa) pedido.apagarDados = true;
+  const { user, simulandoEmpresa } = useAppStore.getState();
+  if (simulandoEmpresa) pedido.apagarDados = true;
   pararTrabalhos();
   try {
     await aguardarSincronizacoes();
@@ -54,8 +55,8 @@ async function encerrar(pedido: Opcoes) {
     if (pedido.avisarServidor) await ganchosDaSessao.unregisterPushToken().catch(() => undefined);
     await logout(pedido.avisarServidor);
     if (!pedido.apagarDados) await guardarParaODono().catch(() => undefined);
-    // Asked again: somebody may have joined meanwhile.
-    if (pedido.apagarDados) await clearAllData();
+    // Asked again: somebody may have joined meanwhile. With nobody signed in, the data are not the asker's.
+    if (pedido.apagarDados && user) await clearAllData();
   } finally {
     rodarLimpezasDeSessao();
     useAppStore.getState().logout();
