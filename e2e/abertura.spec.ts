@@ -7,6 +7,7 @@ import {
   entrar,
   entrarPelaTela,
   expect,
+  preencherEntrada,
   responder,
   sair,
   saudacao,
@@ -65,7 +66,12 @@ test('a start waits while the page before it still holds the database’s files'
 
 test('a database that does not open is told of in place of the screens that waited for it', async ({ page }) => {
   await entrar(page);
-  await page.route('**/*.wasm', (pedido) => pedido.abort());
+  await page.evaluate((toque) => localStorage.setItem('toque-que-abriu', toque), '{"tipo":"os_status","os_id":1}');
+  await page.route('**/*.wasm', async (pedido) => {
+    await aba(page, 'Início').waitFor();
+    await page.waitForTimeout(500); // the screens and the tapped notification have asked for it
+    await pedido.abort();
+  });
   await page.reload();
   await expect(page.getByText('Erro ao inicializar')).toBeVisible();
   await expect(aba(page, 'Início')).toBeHidden();
@@ -270,4 +276,51 @@ test('a second tab is told to wait, and starts when the first one closes', async
   await page.close();
   await expect(outra.getByText('Iniciando…')).toBeHidden();
   await expect(aba(outra, 'Início')).toBeVisible();
+});
+
+test('a tab that waits follows who signs out and in meanwhile, and signs nobody out', async ({ page, context }) => {
+  await entrarPelaTela(page);
+  await sincronizar(page);
+  const outra = await context.newPage();
+  await outra.goto('/');
+  await responder(outra, 'O aplicativo já está aberto em outra aba', 'OK');
+  await sair(page);
+  await expect(botao(outra, 'Entrar na plataforma')).toBeVisible();
+  await preencherEntrada(page, 'cicero@demo.com.br');
+  await page.close();
+  await expect(saudacao(outra)).toContainText('Cícero');
+  expect(await guardado(outra, 'cofre.auth_user')).toContain('Cícero');
+});
+
+test('while the database opens, no sum is a zero, and the shortcuts keep their places in the grid', async ({
+  page,
+}) => {
+  await entrar(page);
+  await sincronizar(page);
+  await page.addInitScript(() => {
+    const vistos = new Set<string>();
+    const olhar = () => {
+      const atalho = document.querySelector('[role=button][aria-label=Projetos]')?.getBoundingClientRect();
+      if (atalho?.width) vistos.add(`${atalho.x}, ${atalho.width}`);
+      for (const faturado of document.body?.innerText.match(/.*\s+Faturado/g) ?? []) vistos.add(faturado);
+      requestAnimationFrame(olhar);
+    };
+    olhar();
+    Object.assign(window, { vistos });
+  });
+  await page.route('**/*.wasm', async (pedido) => {
+    await page.waitForTimeout(1500);
+    await pedido.continue();
+  });
+  const vistos = () => page.evaluate(() => [...Reflect.get(window, 'vistos')]);
+
+  await page.reload();
+  await expect(botao(page, 'Clientes').first()).toBeVisible();
+  expect(await vistos()).toHaveLength(1);
+
+  await abrirRota(page, 'Pipeline');
+  await expect(texto(page, /^R\$ [1-9]/).first()).toBeVisible();
+  await page.reload();
+  await expect(texto(page, /^R\$ [1-9]/).first()).toBeVisible();
+  expect(await vistos()).not.toContainEqual(expect.stringMatching(/R\$ 0/));
 });

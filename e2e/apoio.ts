@@ -57,7 +57,7 @@ export const voltar = (page: Page) => botao(page, 'Voltar').last().click();
 /** A text of the screen in front: those beneath it are still in the page. */
 export const texto = (page: Page, trecho: string | RegExp) => page.getByText(trecho).filter({ visible: true });
 
-export { entrar, entrarPelaTela } from './sessao';
+export { entrar, entrarPelaTela, preencherEntrada } from './sessao';
 
 /** The greeting that heads the home page. */
 export const saudacao = (page: Page) => page.getByRole('heading', { name: /^(Bom dia|Boa tarde|Boa noite), / });

@@ -21,11 +21,16 @@ export async function entrar(page: Page, email = 'marina@demo.com.br') {
   await esperarInicio(page);
 }
 
-/** Opens the app and signs a demo user in by its form. */
-export async function entrarPelaTela(page: Page, email = 'marina@demo.com.br') {
-  await page.goto('/');
+/** Signs a demo user in by the form on show. */
+export async function preencherEntrada(page: Page, email: string) {
   await page.getByLabel('E-mail').fill(email);
   await page.getByLabel('Senha', { exact: true }).fill(SENHA_DEMO);
   await page.getByRole('button', { name: 'Entrar na plataforma' }).click();
   await esperarInicio(page);
+}
+
+/** Opens the app and signs a demo user in by its form. */
+export async function entrarPelaTela(page: Page, email = 'marina@demo.com.br') {
+  await page.goto('/');
+  await preencherEntrada(page, email);
 }

@@ -2,16 +2,23 @@ import { alertar } from './alertas';
 
 export const emNavegador = true;
 
+/** The other tab's user has changed, and this one was started for the user before. */
+const recomecar = ({ key }: StorageEvent) => {
+  if (key === null || key === 'cofre.auth_token') location.reload();
+};
+
 /** Waits until no other tab uses the database, then keeps it for this page. */
 function reservarParaEstaAba(nome: string): Promise<void> {
   return new Promise((reservado, falhou) => {
     let aviso: ReturnType<typeof setTimeout> | undefined;
     const ateFecharPagina = () => {
       clearTimeout(aviso);
+      removeEventListener('storage', recomecar);
       reservado();
       return new Promise<never>(() => {});
     };
     const esperarAOutra = () => {
+      addEventListener('storage', recomecar);
       aviso = setTimeout(
         () => alertar('O aplicativo já está aberto em outra aba', 'Feche aquela aba para continuar nesta.'),
         1000,

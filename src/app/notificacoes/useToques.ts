@@ -32,7 +32,7 @@ export function useToques(navegador: Navegador, iniciado: boolean) {
         abrirNovidadePendente();
       } else {
         clearInitialNotification();
-        void abrirNotificacao(navegador, dados);
+        abrirNotificacao(navegador, dados).catch(() => undefined); // without its record there is nothing to open
       }
     };
     const queAbriu = getInitialNotification();

@@ -17,7 +17,7 @@ let marcada: ReturnType<typeof setTimeout> | undefined;
 /** Once for all that ask at the same time, and after the records of the screen that has just opened. */
 function marcarLeitura(usuarioId: number) {
   clearTimeout(marcada);
-  marcada = setTimeout(() => void relerAcesso(usuarioId));
+  marcada = setTimeout(() => relerAcesso(usuarioId).catch(() => undefined)); // the next screen asks again
 }
 
 /** A start asks at once, so that its first screen need not wait for its turn. */

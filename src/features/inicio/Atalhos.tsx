@@ -18,25 +18,34 @@ const ATALHOS: { rotulo: string; icone: NomeIcone; rota: RotaSemParametros | Rot
   { rotulo: 'Recibos', icone: 'receipt-text-outline', rota: 'Recibos', modulo: 'recibos' },
 ];
 
-type Props = { ref: Ref<View>; temAcesso: (modulo: string) => boolean };
+type Props = { ref: Ref<View>; temAcesso: (modulo: string) => boolean; acessoLido: boolean };
 
-export function Atalhos({ ref, temAcesso }: Props) {
+/** Until the rights are read, what depends on them keeps its place empty: nothing moves away under a finger. */
+export function Atalhos({ ref, temAcesso, acessoLido }: Props) {
   const navegacao = useNavegacao();
   return (
     <View ref={ref} collapsable={false} style={estilos.grade}>
-      {ATALHOS.filter(({ modulo }) => !modulo || temAcesso(modulo)).map(({ rotulo, icone, rota }) => (
-        <Cartao key={rota} rotulo={rotulo} onPress={() => abrirNoInicio(navegacao, rota)} style={estilos.atalho}>
-          <Ico name={icone} size={22} color="marca" />
-          <Texto peso="semibold" linhas={1} adjustsFontSizeToFit flex>
-            {rotulo}
-          </Texto>
-        </Cartao>
-      ))}
+      {ATALHOS.filter(({ modulo }) => !modulo || !acessoLido || temAcesso(modulo)).map(
+        ({ rotulo, icone, rota, modulo }) =>
+          modulo && !acessoLido ? (
+            <Cartao key={rota} style={estilos.atalho}>
+              <View style={estilos.vazio} />
+            </Cartao>
+          ) : (
+            <Cartao key={rota} rotulo={rotulo} onPress={() => abrirNoInicio(navegacao, rota)} style={estilos.atalho}>
+              <Ico name={icone} size={22} color="marca" />
+              <Texto peso="semibold" linhas={1} adjustsFontSizeToFit flex>
+                {rotulo}
+              </Texto>
+            </Cartao>
+          ),
+      )}
     </View>
   );
 }
 
 const estilos = StyleSheet.create({
+  vazio: { height: 22 },
   grade: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.md },
   atalho: {
     flexBasis: '40%',

@@ -86,7 +86,7 @@ export function HomeScreen({ navigation }: PropsTela<'HomeDashboard'>) {
                     baixou={inicio.diaBaixou}
                     emAndamento={inicio.numeros?.painel.kpiOSAndamento ?? 0}
                   />
-                  <Atalhos ref={stepRef(2)} temAcesso={acesso.temAcesso} />
+                  <Atalhos ref={stepRef(2)} temAcesso={acesso.temAcesso} acessoLido={!esperando} />
                   <PendenciasCard temAcesso={acesso.temAcesso} acessoLido={!esperando} />
                 </Partes>
               </Coluna>

@@ -75,7 +75,7 @@ export function OrcamentosListScreen({ navigation }: PropsTela<'OrcamentosList'>
     const { user } = useAppStore.getState();
     if (await limparRascunhosVazios(await getDb(), user?.id ?? 0, user?.empresa_id ?? 0)) await lista.recarregar();
   });
-  useFocusEffect(useCallback(() => void limpar(), [limpar]));
+  useFocusEffect(useCallback(() => void limpar().catch(() => undefined), [limpar])); // the next focus tries again
   const faltam = lista.dados?.inteira === false;
   useEffect(() => setComecou((antes) => antes || faltam), [faltam]);
   const acesso = useModuloAccess();

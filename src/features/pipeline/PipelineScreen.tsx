@@ -42,7 +42,7 @@ export function PipelineScreen({ navigation }: PropsTela<'PipelineList'>) {
     navigation.navigate('PipelineDetail', { id, numero: numero ?? undefined, cliente: cliente_nome });
 
   return (
-    <Tela titulo="Pipeline CRM" menu aba="Menu" flutuante={<IaFab />} naBarra={<Metricas leads={leads} />}>
+    <Tela titulo="Pipeline CRM" menu aba="Menu" flutuante={<IaFab />} naBarra={<Metricas leads={carga.dados?.leads} />}>
       <CampoDeBusca value={busca} onChangeText={setBusca} placeholder="Buscar cliente ou número…" />
       <Abas
         opcoes={[
@@ -86,19 +86,20 @@ export function PipelineScreen({ navigation }: PropsTela<'PipelineList'>) {
   );
 }
 
-function Metricas({ leads }: { leads: Lead[] }) {
-  const { conversao, faturado } = metricas(leads);
+/** While nothing is read they keep their places: zeros would be wrong. */
+function Metricas({ leads }: { leads: Lead[] | undefined }) {
+  const { conversao, faturado } = metricas(leads ?? []);
   const celula = (rotulo: string, valor: string | number, cor: Cor) => (
     <Coluna centro gap={0} style={{ flexGrow: 1 }}>
       <Texto tipo="titulo" cor={cor}>
-        {valor}
+        {leads ? valor : '—'}
       </Texto>
       <Texto tipo="legenda">{rotulo}</Texto>
     </Coluna>
   );
   return (
     <Linha>
-      {celula('Leads', leads.length, 'texto')}
+      {celula('Leads', leads?.length ?? 0, 'texto')}
       {celula('Conversão', `${conversao}%`, 'marca')}
       {celula('Faturado', reaisInteiros(faturado), 'sucesso')}
     </Linha>
