@@ -273,6 +273,7 @@ test('a second tab is told to wait, and starts when the first one closes', async
   await outra.goto('/');
   await responder(outra, 'O aplicativo já está aberto em outra aba', 'OK');
   await expect(outra.getByText('Iniciando…')).toBeVisible();
+  await expect(aba(outra, 'Início')).toBeVisible(); // whoever is typing there is not interrupted
   await page.close();
   await expect(outra.getByText('Iniciando…')).toBeHidden();
   await expect(aba(outra, 'Início')).toBeVisible();
@@ -302,7 +303,7 @@ test('while the database opens, no sum is a zero, and the shortcuts keep their p
     const olhar = () => {
       const atalho = document.querySelector('[role=button][aria-label=Projetos]')?.getBoundingClientRect();
       if (atalho?.width) vistos.add(`${atalho.x}, ${atalho.width}`);
-      for (const faturado of document.body?.innerText.match(/.*\s+Faturado/g) ?? []) vistos.add(faturado);
+      for (const faturado of document.body?.textContent.match(/.{4}Faturado/g) ?? []) vistos.add(faturado);
       requestAnimationFrame(olhar);
     };
     olhar();

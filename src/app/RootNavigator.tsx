@@ -1,17 +1,21 @@
 import { DarkTheme, DefaultTheme, NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { startTransition, useEffect, useMemo, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getDb } from '@/core/db/conexao';
 import { limparSobras } from '@/core/db/sobras';
 import { useAppStore } from '@/core/session/estado';
 import { definirVoltaPadrao } from '@/platform/historico';
 import { resgatarFotos } from '@/ui/imagens/resgate';
 import { Loading } from '@/ui/tela/Loading';
-import { useEscuro, useTheme } from '@/ui/tema/tema';
+import { useCor } from '@/ui/tema/cores';
+import { spacing, useEscuro, useTheme } from '@/ui/tema/tema';
 import { carregarSora } from '@/ui/tema/useSoraFont';
 import { APP_CONFIG } from '@/ui/textos/appConfig';
 import { CoachMarkOverlay } from '@/ui/tours/CoachMarkOverlay';
+import { Cartao } from '@/ui/widgets/Cartao';
+import { Texto } from '@/ui/widgets/Texto';
 import { bootstrap, falhaDoInicio, type Inicio } from './bootstrap';
 import { ComDecisoes } from './ComDecisoes';
 import { DrawerNavigator } from './DrawerNavigator';
@@ -82,37 +86,47 @@ export function RootNavigator({ navegador }: { navegador: Navegador }) {
   if (inicio.fase === 'falhou') return <ErroAoInicializar erro={inicio.erroInicial} />;
   return (
     <>
-      {inicio.esperando && <Loading fullscreen label="Iniciando…" />}
-      {/* Hidden, not taken away: what was typed there meanwhile stays. */}
-      <View style={[estilos.telas, inicio.esperando && estilos.escondidas]}>
-        <NavigationContainer
-          ref={navegador}
-          theme={tema}
-          initialState={inicio.estadoInicial}
-          documentTitle={{ formatter: () => APP_CONFIG.name }}
-          onReady={abrirNovidadePendente}
-          onStateChange={(estado) => {
-            void guardarNavegacao(estado);
-            abrirNovidadePendente();
-          }}
-        >
-          <ComDecisoes navegador={navegador}>
-            <Navigator screenOptions={OPCOES_DA_PILHA}>
-              {isAuthenticated ? (
-                <>
-                  <Screen name="Main" component={DrawerNavigator} />
-                  {TELAS_INTEIRAS}
-                </>
-              ) : (
-                <Screen name="Auth" component={AuthStack} />
-              )}
-            </Navigator>
-          </ComDecisoes>
-          {isAuthenticated && <FolhaDoSino />}
-          <CoachMarkOverlay />
-        </NavigationContainer>
-      </View>
+      <NavigationContainer
+        ref={navegador}
+        theme={tema}
+        initialState={inicio.estadoInicial}
+        documentTitle={{ formatter: () => APP_CONFIG.name }}
+        onReady={abrirNovidadePendente}
+        onStateChange={(estado) => {
+          void guardarNavegacao(estado);
+          abrirNovidadePendente();
+        }}
+      >
+        <ComDecisoes navegador={navegador}>
+          <Navigator screenOptions={OPCOES_DA_PILHA}>
+            {isAuthenticated ? (
+              <>
+                <Screen name="Main" component={DrawerNavigator} />
+                {TELAS_INTEIRAS}
+              </>
+            ) : (
+              <Screen name="Auth" component={AuthStack} />
+            )}
+          </Navigator>
+        </ComDecisoes>
+        {isAuthenticated && <FolhaDoSino />}
+        <CoachMarkOverlay />
+      </NavigationContainer>
+      {inicio.esperando && <AindaIniciando />}
     </>
+  );
+}
+
+/** Over the screens, which go on taking taps and texts. */
+function AindaIniciando() {
+  const { top } = useSafeAreaInsets();
+  return (
+    <View style={[estilos.aviso, { top: top + spacing.sm }]} role="status">
+      <Cartao style={estilos.recado}>
+        <ActivityIndicator color={useCor('marca')} />
+        <Texto>Iniciando…</Texto>
+      </Cartao>
+    </View>
   );
 }
 
@@ -126,8 +140,8 @@ function ErroAoInicializar({ erro }: { erro: string }) {
 }
 
 const estilos = StyleSheet.create({
-  telas: { flex: 1 },
-  escondidas: { display: 'none' },
+  aviso: { position: 'absolute', alignSelf: 'center', pointerEvents: 'none' },
+  recado: { flexDirection: 'row', alignItems: 'center', paddingVertical: spacing.sm },
   tela: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 12, padding: 24, backgroundColor: '#1e1e1e' },
   titulo: { color: '#ff5555', fontSize: 20, fontWeight: '700', textAlign: 'center' },
   mensagem: { color: '#ffaa00', fontSize: 14, textAlign: 'center' },
