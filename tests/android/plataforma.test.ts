@@ -31,6 +31,7 @@ test('an update is downloaded whole and handed to the installer; a failed downlo
   const pacotes = () => android.disco.todos().filter((arquivo) => arquivo.includes('.apk'));
 
   servico.falhas.preparar({ caminho: '/storage/', tipo: 'recusar', status: 503 });
+  await android.tocar('Menu');
   await android.tocar('Nova atualização disponível');
   await android.tocar('Baixar atualização');
   expect(android.textos()).toContain('O servidor não entregou o arquivo.');
