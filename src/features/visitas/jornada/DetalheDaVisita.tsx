@@ -29,7 +29,7 @@ type ComPartes = Props & { partes: PartesDaVisita | null | undefined };
 
 export function DetalheDaVisita(props: Props) {
   const { jornada, visita } = props;
-  const { dados: partes, recarregar } = useCarga((bd) => carregarPartes(bd, visita));
+  const { estado, dados: partes, recarregar } = useCarga((bd) => carregarPartes(bd, visita));
   // biome-ignore lint/correctness/useExhaustiveDependencies: each load of the day brings the visit anew
   useEffect(() => void recarregar(), [visita, recarregar]);
   useBotaoVoltar(useEstavel(props.voltar));
@@ -53,9 +53,14 @@ export function DetalheDaVisita(props: Props) {
       <Cabecalho {...props} partes={partes} />
       <Pagina>
         {props.acesso}
-        <Informacoes {...props} partes={partes} />
-        <Entradas {...props} partes={partes} />
-        {etapa === 'feita' && partes && <Fechamento {...props} partes={partes} />}
+        {/* Together, or what comes later would push the entries away from under a finger. */}
+        {estado !== 'carregando' && (
+          <>
+            <Informacoes {...props} partes={partes} />
+            <Entradas {...props} partes={partes} />
+            {etapa === 'feita' && partes && <Fechamento {...props} partes={partes} />}
+          </>
+        )}
       </Pagina>
     </Tela>
   );
