@@ -296,9 +296,13 @@ it('whatever a phone sends, the service answers and goes on', async () => {
     });
   const item = fc
     .constantFrom(...Object.keys(TABELAS), 'agenda_config', 'rota_config', 'orcamento_aprovacao_manual')
-    .chain(mudancaDe);
+    .chain(mudancaDe)
+    // Deleting or blocking her own account would rightly end Marina's session.
+    .filter(({ entity, operation }) => entity !== 'usuarios' || operation !== 'delete');
+  const [marina = {}] = servico.armazem.listar(1, 'usuarios').filter(({ email }) => email === MARINA);
   const tudoBem = async (itens: unknown[]) => {
     expect(await enviar(...itens)).toMatchObject({ status: 200 });
+    servico.armazem.gravar(1, 'usuarios', marina);
     expect(await puxar()).toMatchObject({ status: 200 });
   };
   await fc.assert(fc.asyncProperty(fc.array(item, { minLength: 1, maxLength: 9 }), tudoBem), { numRuns: 60 });
