@@ -1,9 +1,11 @@
 /** Conduits, conductors, the boards' devices and the photovoltaic parts. */
+
 import { comVirgula } from '@/core/numeros';
 import type { Conduto, Desenho } from '@/engenharia/desenho';
 import type { LinhaCircuito, Modulo, QuadroResultado } from '@/engenharia/motores/eletrico/resultado';
+import { plural } from '@/ui/textos/formatos';
+import { semAcento } from '@/ui/textos/semAcento';
 import { comFolga, type FonteDeMateriais, type Material } from '../materiais/lista';
-import { contar, semAcentos } from '../modelo/medidas';
 import { metrosDoPercurso } from '../modelo/percursos';
 import { calcularInstalacao, faseDe } from './calculo';
 import { condutoresDe, porNumero } from './fiacao';
@@ -36,7 +38,7 @@ function condutor(desenho: Desenho, secoes: Secoes, t: string, fase: string | un
   const especial = [secoes.material === 'aluminio' && 'alumínio', secoes.isolacao === 'epr' && 'EPR'].filter(
     (v) => v !== false,
   );
-  const chave = semAcentos(['fio', secao, cor, ...especial].join(':'));
+  const chave = semAcento(['fio', secao, cor, ...especial].join(':'));
   const nome = [`Cabo elétrico ${comVirgula(secao)} mm² ${cor}`, ...especial].join(', ');
   return [{ chave, nome, qtd: comFolga(desenho, metros), un: 'm' }];
 }
@@ -72,7 +74,7 @@ export const materiaisEletricos: FonteDeMateriais = (desenho) => {
   const quadros = resultado.quadros.filter((quadro) => quadro.linhas.length > 0 || quadro.demanda > 0);
   const solares = resultado.solar.ativo ? resultado.solar.materiais : [];
   const semCalculo = linhas.filter(({ semDim }) => semDim).map(({ id }) => id);
-  const pontos = (n: number) => contar(n, 'ponto elétrico', 'pontos elétricos');
+  const pontos = (n: number) => plural(n, 'ponto elétrico', 'pontos elétricos');
   const alertas = [
     resultado.semCircuito.n > 0 &&
       `${pontos(resultado.semCircuito.n)} sem circuito: informe o circuito nas propriedades.`,
@@ -98,7 +100,7 @@ export const materiaisEletricos: FonteDeMateriais = (desenho) => {
         ...quadros.flatMap((quadro) => alimentador(desenho, quadro, resultado.isolacao)),
       ].sort((a, b) => porNumero(a.chave, b.chave)),
       ...quadros.flatMap(({ modulos }) => modulos.flatMap(dispositivo)),
-      ...solares.map((material) => ({ ...material, chave: `solar:${semAcentos(material.nome)}` })),
+      ...solares.map((material) => ({ ...material, chave: `solar:${semAcento(material.nome)}` })),
     ],
     alertas: alertas.filter((alerta) => alerta !== false),
   };

@@ -1,8 +1,9 @@
 /** "Quadro de cargas": every board's circuits as the calculation sizes them. */
+
 import { comVirgula } from '@/core/numeros';
 import type { LinhaCircuito, QuadroResultado } from '@/engenharia/motores/eletrico/resultado';
 import { fixo } from '@/engenharia/motores/numeros';
-import { contar } from '../modelo/medidas';
+import { plural } from '@/ui/textos/formatos';
 import { campoTexto, dica, informacoes } from '../ui/campos';
 import { type Filho, h } from '../ui/dom';
 import { criarFolha } from '../ui/folhas';
@@ -112,7 +113,7 @@ function circuitos() {
   return [
     soltos > 0 &&
       dica(
-        `${contar(soltos, 'ponto', 'pontos')} sem circuito. Na planta, abra as propriedades de cada ponto e dê a ele um circuito.`,
+        `${plural(soltos, 'ponto')} sem circuito. Na planta, abra as propriedades de cada ponto e dê a ele um circuito.`,
       ),
     soltos + linhas.length === 0 &&
       dica('Em Equipar, ponha na planta o quadro, as tomadas, as lâmpadas e os pontos de força.'),

@@ -1,10 +1,12 @@
 /** The project as files for other programs. */
+
 import { MemorialEletrico } from '@/engenharia/documentos/memorialEletrico';
 import { PranchasTecnicas } from '@/engenharia/documentos/pranchasTecnicas';
+import { semAcento } from '@/ui/textos/semAcento';
 import { instalacao } from '../eletrica/atual';
 import { nomeDaLinha } from '../materiais/lista';
 import { materiaisDoProjeto } from '../materiais/painel';
-import { curto, semAcentos } from '../modelo/medidas';
+import { curto } from '../modelo/medidas';
 import { andarAtual } from '../nucleo/estado';
 import { pagina, postar } from '../nucleo/ponte';
 import { avisar } from '../ui/avisos';
@@ -48,6 +50,6 @@ export function exportarMemoriais() {
     MemorialEletrico.descritivoHtml(resultado, folha, memorial),
     MemorialEletrico.calculoHtml(resultado, folha),
   ];
-  const nome = `memoriais_${semAcentos(pagina.PARTIDA.nome)}.txt`;
+  const nome = `memoriais_${semAcento(pagina.PARTIDA.nome)}.txt`;
   postar({ tipo: 'arquivo', nome, conteudo: `${textos.map(comoTexto).join('\n\n\n')}\n`, mime: 'text/plain' });
 }

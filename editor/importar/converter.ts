@@ -1,10 +1,11 @@
 /** A DXF's lines and blocks as walls, doors and windows. */
+
 import type { Abertura, Parede, Ponto } from '@/engenharia/desenho';
 import { FerramentasBim } from '@/engenharia/geometria/ferramentasBim';
 import type { Linha, OpcoesDeLinhas } from '@/engenharia/geometria/importacao';
 import { unitario } from '@/engenharia/geometria/vetor';
+import { semAcento } from '@/ui/textos/semAcento';
 import { novoUid } from '../modelo/documento';
-import { semAcentos } from '../modelo/medidas';
 import {
   type Caixa,
   caixaDe,
@@ -35,7 +36,7 @@ export const blocosDe = ({ insercoes }: Dxf) => [...new Set(insercoes.map(({ nom
 
 /** By the names that architects give their layers and blocks. */
 export function opcoesIniciais(dxf: Dxf): Opcoes {
-  const deParede = camadasDe(dxf).filter((nome) => /pared|alvenaria|wall|muro/.test(semAcentos(nome)));
+  const deParede = camadasDe(dxf).filter((nome) => /pared|alvenaria|wall|muro/.test(semAcento(nome)));
   const tipoDe = (nome: string) =>
     /porta|door|^p\d/.test(nome) ? 'porta' : /janela|window|^j\d/.test(nome) ? 'janela' : undefined;
   return {
@@ -43,7 +44,7 @@ export function opcoesIniciais(dxf: Dxf): Opcoes {
     modo: 'pares',
     esp: 15,
     camadas: new Set(deParede.length > 0 ? deParede : camadasDe(dxf)),
-    mapa: Object.fromEntries(blocosDe(dxf).map((nome) => [nome, tipoDe(semAcentos(nome))])),
+    mapa: Object.fromEntries(blocosDe(dxf).map((nome) => [nome, tipoDe(semAcento(nome))])),
   };
 }
 

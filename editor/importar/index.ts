@@ -1,7 +1,9 @@
 /** "Importar DXF": the file, what its layers and blocks mean, and a preview of the walls found. */
+
 import type { Andar, Ponto } from '@/engenharia/desenho';
 import { FerramentasBim } from '@/engenharia/geometria/ferramentasBim';
-import { contar, emMetros } from '../modelo/medidas';
+import { plural } from '@/ui/textos/formatos';
+import { emMetros } from '../modelo/medidas';
 import { batentesDe, espessuraDe, pontasDe } from '../modelo/paredes';
 import { caixaDe } from '../modelo/plano';
 import { alterar, andarAtual } from '../nucleo/estado';
@@ -67,9 +69,9 @@ function previa({ paredes, portas, janelas, soltas }: Achado) {
       paredes.filter(({ uid }) => uid === vao.parede).map((w) => traco(batentesDe(vao, w), cor, espessuraDe(w) + 8)),
     );
   const contagens = [
-    contar(paredes.length, 'parede', 'paredes'),
-    contar(portas.length, 'porta', 'portas'),
-    contar(janelas.length, 'janela', 'janelas'),
+    plural(paredes.length, 'parede'),
+    plural(portas.length, 'porta'),
+    plural(janelas.length, 'janela'),
   ];
   return [
     svg(
@@ -81,7 +83,7 @@ function previa({ paredes, portas, janelas, soltas }: Achado) {
     ),
     dica(
       `${contagens.join(', ')} em ${emMetros(x1 - x0)} × ${emMetros(y1 - y0)}.`,
-      soltas > 0 && ` Fora: ${contar(soltas, 'linha sem par', 'linhas sem par')}.`,
+      soltas > 0 && ` Fora: ${plural(soltas, 'linha sem par', 'linhas sem par')}.`,
     ),
   ];
 }

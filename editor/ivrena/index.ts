@@ -1,8 +1,9 @@
 /** IVRENA in the editor: a plan from a photo, a drawing from a request, better places for the cameras. */
+
 import type { Andar, Desenho } from '@/engenharia/desenho';
 import type { ResumoDoAndar } from '@/engenharia/protocolo';
+import { plural } from '@/ui/textos/formatos';
 import { pontosCegosDoAndar } from '../modelo/cobertura';
-import { contar } from '../modelo/medidas';
 import { comodosDoAndar } from '../modelo/paredes';
 import { alterar, andarAtual, desenho, estaBloqueado, irParaAndar } from '../nucleo/estado';
 import { atender, postar } from '../nucleo/ponte';
@@ -99,7 +100,7 @@ export function instalarIvrena() {
       fitView();
       const fora = todas.length - feitas;
       avisar(
-        `${resposta || 'Pronto.'}${fora > 0 ? ` Ficou de fora: ${contar(fora, 'alteração', 'alterações')}.` : ''}`,
+        `${resposta || 'Pronto.'}${fora > 0 ? ` Ficou de fora: ${plural(fora, 'alteração', 'alterações')}.` : ''}`,
       );
     },
     applyPlantaIA(...listas) {

@@ -4,10 +4,11 @@ import { arredondar } from '@/core/numeros';
 import type { Desenho, Equipamento, VinculoCatalogo } from '@/engenharia/desenho';
 import { bitrate } from '@/engenharia/motores/cameras';
 import type { PadroesDeMaterial } from '@/engenharia/protocolo';
+import { plural } from '@/ui/textos/formatos';
 import { chaveDaEspecie, ehMovel, itemDe, nomeDe } from '../biblioteca/biblioteca';
 import { equipamentosDe } from '../eletrica/fiacao';
 import { opticaDe, resolucaoDe } from '../modelo/cobertura';
-import { contar, curto } from '../modelo/medidas';
+import { curto } from '../modelo/medidas';
 import { metrosDoPercurso, tipoDeCabo } from '../modelo/percursos';
 
 export const FOLGA = 15;
@@ -92,19 +93,19 @@ function gravacao(desenho: Desenho): ReturnType<FonteDeMateriais> {
   const gb = (mbps * 86_400 * dias) / 8 / 1024;
   const qtd = Math.max(1, Math.ceil(gb / 1000 / MAIOR_DISCO_TB));
   const tb = DISCOS_TB.find((tamanho) => tamanho * 1000 * qtd >= gb) ?? MAIOR_DISCO_TB;
-  const nota = `${contar(dias, 'dia', 'dias')} de gravação: ${Math.ceil(gb)} GB`;
+  const nota = `${plural(dias, 'dia')} de gravação: ${Math.ceil(gb)} GB`;
 
   const gravadores = todos.filter(ehGravador);
   const canais = gravadores.reduce((total, e) => total + (Number(e.canais) || Infinity), 0);
   const ligados = new Set(desenho.andares.flatMap((andar) => andar.cabos.flatMap(({ ancA, ancB }) => [ancA, ancB])));
   const semCabo = cameras.filter(({ uid, sub }) => sub !== 'wifi' && !ligados.has(uid));
-  const quantas = contar(cameras.length, 'câmera', 'câmeras');
+  const quantas = plural(cameras.length, 'câmera');
   const discosDesenhados = todos.some(({ tipo }) => tipo === 'hd');
   const alertas = [
     gravadores.length === 0 && `${quantas} sem gravador: falta um DVR ou NVR.`,
     gravadores.length > 0 &&
       canais < cameras.length &&
-      `${quantas} para ${contar(canais, 'canal', 'canais')} de gravação.`,
+      `${quantas} para ${plural(canais, 'canal', 'canais')} de gravação.`,
     semCabo.length > 0 && `Sem cabo: ${nomes(semCabo)}.`,
     discosDesenhados && `Confira se os HDs desenhados bastam para ${nota}.`,
   ];

@@ -17,8 +17,3 @@ export function textoDaCota(cm: number, ajustes: AjustesDeCota = {}): string {
   const numero = fixo(cm / CM_POR_UNIDADE[unidade], casas);
   return ajustes.semUnidade ? numero : `${numero} ${unidade}`;
 }
-
-export const contar = (n: number, um: string, varios: string) => `${n} ${n === 1 ? um : varios}`;
-
-/** For searching: small letters without accents. */
-export const semAcentos = (texto: string) => texto.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();

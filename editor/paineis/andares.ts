@@ -1,8 +1,9 @@
 import type { Andar } from '@/engenharia/desenho';
+import { plural } from '@/ui/textos/formatos';
 import { colar, recortar } from '../elementos/edicao';
 import { todosDoAndar } from '../elementos/tipos';
 import { LISTAS, novoAndar } from '../modelo/documento';
-import { contar, emMetrosQuadrados } from '../modelo/medidas';
+import { emMetrosQuadrados } from '../modelo/medidas';
 import { ambientesDoAndar } from '../modelo/paredes';
 import { alterar, andarAtual, desenho, estaBloqueado, irParaAndar } from '../nucleo/estado';
 import { confirmar } from '../ui/avisos';
@@ -25,7 +26,7 @@ function acrescentar(igual: boolean) {
 }
 
 async function excluir({ uid, nome }: Andar, objetos: number) {
-  const texto = `“${nome}” e ${contar(objetos, 'objeto desenhado nele saem', 'objetos desenhados nele saem')} do projeto.`;
+  const texto = `“${nome}” e ${plural(objetos, 'objeto desenhado nele saem', 'objetos desenhados nele saem')} do projeto.`;
   if (objetos > 0 && !(await confirmar({ titulo: 'Excluir andar?', texto, sim: 'Excluir', perigo: true }))) return;
   alterar((_, ST) => {
     ST.andares = ST.andares.filter((andar) => andar.uid !== uid);
@@ -36,7 +37,7 @@ async function excluir({ uid, nome }: Andar, objetos: number) {
 function linhaDoAndar(andar: Andar, i: number, todos: Andar[]) {
   const atual = andar === andarAtual();
   const area = ambientesDoAndar(andar).comodos.reduce((total, comodo) => total + comodo.area, 0);
-  const resumo = `${emMetrosQuadrados(area)} · ${contar(andar.equipamentos.length, 'item', 'itens')}`;
+  const resumo = `${emMetrosQuadrados(area)} · ${plural(andar.equipamentos.length, 'item', 'itens')}`;
   const ir = () => {
     irParaAndar(andar.uid);
     andares.fechar();

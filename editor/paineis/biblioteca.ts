@@ -1,7 +1,7 @@
 /** The library of equipment, and the filter of its categories. */
+import { semAcento } from '@/ui/textos/semAcento';
 import { CATEGORIAS, type Categoria, iconeDe } from '../biblioteca/biblioteca';
 import type { Item } from '../biblioteca/item';
-import { semAcentos } from '../modelo/medidas';
 import { publicar } from '../nucleo/ponte';
 import { dica } from '../ui/campos';
 import { campoDe, h } from '../ui/dom';
@@ -73,11 +73,11 @@ const biblioteca = criarFolha({
     h('div#lib-abas', { role: 'tablist', 'aria-label': 'Categorias' }, [null, ...visiveis()].map(botaoDaAba)),
   ],
   corpo() {
-    const palavras = semAcentos(procurado).split(/\s+/).filter(Boolean);
+    const palavras = semAcento(procurado).split(/\s+/).filter(Boolean);
     const categorias = palavras.length > 0 ? CATEGORIAS : aba ? [aba] : visiveis();
     const blocos = categorias.flatMap(({ nome, cor, itens }) => {
       const achados = itens.filter((item) =>
-        palavras.every((palavra) => semAcentos(`${item.nome} ${nome}`).includes(palavra)),
+        palavras.every((palavra) => semAcento(`${item.nome} ${nome}`).includes(palavra)),
       );
       if (achados.length === 0) return [];
       return [

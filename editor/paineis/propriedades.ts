@@ -1,7 +1,7 @@
 /** The properties of what is selected. */
+import { plural } from '@/ui/textos/formatos';
 import { remover } from '../elementos/edicao';
 import { caixaDos, resolver, secoesDe, travado } from '../elementos/tipos';
-import { contar } from '../modelo/medidas';
 import { alterar, andarAtual } from '../nucleo/estado';
 import { ouvir } from '../nucleo/eventos';
 import { publicar } from '../nucleo/ponte';
@@ -23,9 +23,7 @@ export const propriedades = criarFolha({
   titulo() {
     const [primeiro, ...outros] = selecionados();
     if (!primeiro) return 'Propriedades';
-    return outros.length > 0
-      ? contar(outros.length + 1, 'objeto', 'objetos')
-      : primeiro.tipo.rotulo(primeiro.e, andarAtual());
+    return outros.length > 0 ? plural(outros.length + 1, 'objeto') : primeiro.tipo.rotulo(primeiro.e, andarAtual());
   },
   corpo() {
     const achados = selecionados();

@@ -1,8 +1,10 @@
 /** "Vistas e folhas": the project's views, what each shows, and whether it fits the paper. */
+
 import type { Vista } from '@/engenharia/desenho';
 import { type Categoria, DocumentacaoH } from '@/engenharia/documentos/documentacaoH';
 import { formatos } from '@/engenharia/documentos/papel';
-import { contar, curto } from '../modelo/medidas';
+import { plural } from '@/ui/textos/formatos';
+import { curto } from '../modelo/medidas';
 import { alterar, desenho, porVersao } from '../nucleo/estado';
 import { pagina, postar } from '../nucleo/ponte';
 import { selecao } from '../nucleo/selecao';
@@ -134,7 +136,7 @@ function conteudoDa(vista: Vista): Filho {
     ),
     novos.length > 0 && acao('Ocultar a seleção nesta vista', () => (vista.ocultos = [...ocultos, ...novos])),
     ocultos.length > 0 &&
-      acao(`Mostrar ${contar(ocultos.length, 'objeto oculto', 'objetos ocultos')}`, () => delete vista.ocultos),
+      acao(`Mostrar ${plural(ocultos.length, 'objeto oculto', 'objetos ocultos')}`, () => delete vista.ocultos),
     vista.crop && acao('Tirar o recorte', () => delete vista.crop),
     vista.tipo === 'corte' && acao('Olhar para o outro lado', () => Object.assign(vista, { a: b, b: a })),
   ];
