@@ -3,6 +3,7 @@ import type { Conduto, Equipamento } from '@/engenharia/desenho';
 import { abrirDesenho } from '../modelo/documento';
 import { calcularInstalacao } from './calculo';
 import { novoCircuito } from './circuitos';
+import { porNumero } from './fiacao';
 import { materiaisEletricos } from './materiais';
 
 /** Along one line: metering, board, lamp; from the lamp to a switch and to a shower. */
@@ -79,4 +80,9 @@ it('never gives a new circuit the number of an emptied one that still has settin
   const { desenho } = casa();
   desenho.circuitos = { 3: { desc: 'Antigo' } };
   expect(novoCircuito(desenho)).toBe('4');
+});
+
+it('orders circuits as people count', () => {
+  const emOrdem = ['1', '1A', '2', '10', 'ar', 'Área', 'Chuveiro'];
+  expect([...emOrdem].reverse().sort(porNumero)).toEqual(emOrdem);
 });

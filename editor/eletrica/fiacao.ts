@@ -1,16 +1,19 @@
 /** The wires that a conduit carries when nobody has listed them: each point is fed by the shortest way from its board. */
 
+import { comparar } from '@/core/listas';
 import type { Conduto, Desenho, Equipamento } from '@/engenharia/desenho';
 import type { QuadroResultado } from '@/engenharia/motores/eletrico/resultado';
 import type { Fio } from '@/engenharia/motores/projeto';
+import { semAcento } from '@/ui/textos/semAcento';
 import { metrosDoPercurso } from '../modelo/percursos';
 import { distancia, oMenor } from '../modelo/plano';
 
 export const circuitoDe = (e: Pick<Equipamento, 'circuito'>) => String(e.circuito ?? '').trim();
 export const equipamentosDe = (desenho: Desenho) => desenho.andares.flatMap((andar) => andar.equipamentos);
 
-/** Circuit 10 comes after circuit 2. */
-export const porNumero = (a: string, b: string) => a.localeCompare(b, 'pt-BR', { numeric: true });
+const comZeros = (texto: string) => semAcento(texto).replace(/\d+/g, (n) => n.padStart(9, '0'));
+/** Circuit 10 comes after circuit 2. `localeCompare` would take half of the time in which an installation is worked out. */
+export const porNumero = (a: string, b: string) => comparar(comZeros(a), comZeros(b));
 
 const PONTOS = new Set(['tomada', 'interruptor', 'lampada', 'ponto_forca', 'motor']);
 export const ehPonto = ({ tipo }: { tipo?: string }) => PONTOS.has(tipo ?? '');
