@@ -1,6 +1,6 @@
 /** On a cheap phone a project's plan and its 3D view must stand soon, and their buttons must answer at once. */
 import type { Page } from '@playwright/test';
-import { conferirTempo, mediana } from './apoio/medida';
+import { criarRodadas } from './apoio/medida';
 import { comApp } from './apoio/navegador';
 import { medirTrabalho } from './apoio/trabalho';
 
@@ -43,12 +43,7 @@ function marcarQuadros() {
   addEventListener('click', () => requestAnimationFrame(() => marcar('resposta')), { capture: true });
 }
 
-const medidas = new Map<string, { limite: number; tempos: number[] }>();
-function anotar(oQue: string, limite: number, ms: number) {
-  const medida = medidas.get(oQue) ?? { limite, tempos: [] };
-  medida.tempos.push(ms);
-  medidas.set(oQue, medida);
-}
+const rodadas = criarRodadas();
 
 async function passear(page: Page) {
   const editor = page.frameLocator('iframe');
@@ -62,8 +57,8 @@ async function passear(page: Page) {
       if (conteudo.includes('3D')) await editor.locator('#d-cubo-corpo[style]').waitFor();
       await page.waitForTimeout(SOSSEGO_MS);
     });
-    anotar(`${nome}, the answer`, RESPOSTA_MS, trabalho.ate('resposta'));
-    if (conteudo.length > 0) anotar(`${nome}, the content`, CONTEUDO_MS, trabalho.ate(...conteudo));
+    rodadas.anotar(`${nome}, the answer`, RESPOSTA_MS, trabalho.ate('resposta'));
+    if (conteudo.length > 0) rodadas.anotar(`${nome}, the content`, CONTEUDO_MS, trabalho.ate(...conteudo));
   }
 
   await page.reload();
@@ -89,4 +84,4 @@ await comApp(
     for (let vez = 0; vez < VEZES; vez++) await passear(page);
   },
 );
-for (const [oQue, { limite, tempos }] of medidas) conferirTempo(oQue, mediana(tempos), limite);
+rodadas.conferir();

@@ -1,7 +1,7 @@
 /** On a cheap phone that holds a large company, each tap must answer at once, and typing and scrolling must not stall. */
 import type { Page } from '@playwright/test';
 import { EMPRESA_GRANDE, encherEmpresa } from './apoio/empresa';
-import { conferirTempo, mediana } from './apoio/medida';
+import { conferirTempo, criarRodadas } from './apoio/medida';
 import { comApp } from './apoio/navegador';
 import { medirTrabalho } from './apoio/trabalho';
 
@@ -97,12 +97,7 @@ const rolar = (page: Page) =>
 const digitar = (page: Page, palavra: string) =>
   medirTrabalho(page, () => page.keyboard.type(palavra, { delay: 500 }).then(() => page.waitForTimeout(SOSSEGO_MS)));
 
-const medidas = new Map<string, { limite: number; tempos: number[] }>();
-function anotar(oQue: string, limite: number, ms: number) {
-  const medida = medidas.get(oQue) ?? { limite, tempos: [] };
-  medida.tempos.push(ms);
-  medidas.set(oQue, medida);
-}
+const rodadas = criarRodadas();
 
 async function passear(page: Page) {
   await page.reload();
@@ -112,10 +107,10 @@ async function passear(page: Page) {
   for (const [i, passo] of PASSOS.entries()) {
     const nome = `${i + 1}. ${passo.toque}`;
     const trabalho = await tocar(page, passo);
-    anotar(`${nome}, the answer`, RESPOSTA_MS, trabalho.ate('resposta'));
-    anotar(`${nome}, the content`, CONTEUDO_MS, trabalho.ate('conteúdo'));
-    if (passo.digita) anotar(`${nome}, a key`, TRECHO_MS, (await digitar(page, passo.digita)).maior);
-    if (passo.rola) anotar(`${nome}, scrolling`, TRECHO_MS, (await rolar(page)).maior);
+    rodadas.anotar(`${nome}, the answer`, RESPOSTA_MS, trabalho.ate('resposta'));
+    rodadas.anotar(`${nome}, the content`, CONTEUDO_MS, trabalho.ate('conteúdo'));
+    if (passo.digita) rodadas.anotar(`${nome}, a key`, TRECHO_MS, (await digitar(page, passo.digita)).maior);
+    if (passo.rola) rodadas.anotar(`${nome}, scrolling`, TRECHO_MS, (await rolar(page)).maior);
   }
 }
 
@@ -125,7 +120,6 @@ await comApp(
     for (let vez = 0; vez < VEZES; vez++) await passear(page);
   },
 );
-for (const [oQue, { limite, tempos }] of medidas) conferirTempo(oQue, mediana(tempos), limite);
-const respostas = [...medidas.values()].filter(({ limite }) => limite === RESPOSTA_MS);
-const ordenadas = respostas.map(({ tempos }) => mediana(tempos)).sort((a, b) => a - b);
+const respostas = rodadas.conferir().filter(({ limite }) => limite === RESPOSTA_MS);
+const ordenadas = respostas.map(({ ms }) => ms).sort((a, b) => a - b);
 conferirTempo('nine in ten answers', ordenadas[Math.ceil(ordenadas.length * 0.9) - 1] ?? Number.NaN, 200);

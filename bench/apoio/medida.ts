@@ -40,3 +40,21 @@ export const conferirTempo = (oQue: string, ms: number, limiteMs: number) =>
 /** A size against what a phone can still hold and send. Above it, `npm run bench` fails. */
 export const conferirTamanho = (oQue: string, bytes: number, limiteMb: number) =>
   relatar(`${oQue}: ${(bytes / 1e6).toFixed(1)} MB (at most ${limiteMb})`, bytes <= limiteMb * 1e6);
+
+/** What several rounds take: `conferir` judges the median of each thing that was noted, and gives them. */
+export function criarRodadas() {
+  const medidas = new Map<string, { limite: number; tempos: number[] }>();
+  return {
+    anotar(oQue: string, limite: number, ms: number) {
+      const medida = medidas.get(oQue) ?? { limite, tempos: [] };
+      medida.tempos.push(ms);
+      medidas.set(oQue, medida);
+    },
+    conferir: () =>
+      [...medidas].map(([oQue, { limite, tempos }]) => {
+        const ms = mediana(tempos);
+        conferirTempo(oQue, ms, limite);
+        return { limite, ms };
+      }),
+  };
+}
