@@ -1,5 +1,6 @@
 import { ligarAparelho } from '@tests/node/aparelho';
 import type { Memoria } from '@tests/node/memoria';
+import { quemEntrou } from '@tests/node/usuario';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import type { UsuarioSessao } from '@/core/session/estado';
 import type { Inicio } from './bootstrap';
@@ -14,20 +15,8 @@ beforeEach(() => {
   abertura.espera = Promise.resolve();
 });
 
-const usuario = (id: number, nome: string): UsuarioSessao => ({
-  id,
-  nome,
-  email: '',
-  cargo: '',
-  avatar_url: null,
-  empresa_id: 1,
-  empresa_nome: '',
-  empresa_logo: null,
-  papel: null,
-  permissoes: [],
-});
-const MARINA = usuario(1, 'Marina');
-const RAFAEL = usuario(2, 'Rafael');
+const MARINA = quemEntrou(1, 'Marina');
+const RAFAEL = quemEntrou(2, 'Rafael');
 
 async function ligar(memoria?: Memoria) {
   const guardada = ligarAparelho('http://servico.invalid', memoria);

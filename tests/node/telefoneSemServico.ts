@@ -1,6 +1,7 @@
 import type { Operacao } from '@/core/db/fila';
 import type { Registro } from '@/core/db/linhas';
 import { ligarAparelho, ligarFuncionalidades } from './aparelho';
+import { quemEntrou } from './usuario';
 
 /** One change of a batch, as the service receives it. */
 export type Item = { queue_id: number; entity: string; operation: Operacao; data: Registro; temp_id: string };
@@ -37,18 +38,7 @@ export async function ligarTelefoneSemServico() {
   };
   Object.assign(api.defaults, { adapter: 'fetch', env: { ...api.defaults.env, fetch: rede } });
   const bd = await getDb();
-  useAppStore.getState().setUser({
-    id: 1,
-    nome: 'Ana',
-    email: 'ana@exemplo.com',
-    cargo: '',
-    avatar_url: null,
-    papel: null,
-    permissoes: [],
-    empresa_id: 1,
-    empresa_nome: 'Exemplo',
-    empresa_logo: null,
-  });
+  useAppStore.getState().setUser(quemEntrou(1, 'Ana'));
 
   async function conversar(tarefa: () => Promise<void>, respostas: Responder) {
     [responder, pedidos] = [respostas, []];

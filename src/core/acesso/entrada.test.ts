@@ -1,4 +1,5 @@
 import { ligarAparelho } from '@tests/node/aparelho';
+import { quemEntrou } from '@tests/node/usuario';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import type { Botao } from '@/platform/alertas.tipos';
 import { decidirEntrada, type Situacao } from './entrada';
@@ -42,19 +43,6 @@ test('changes that cannot be counted are not none', async () => {
 });
 
 describe('another account’s unsent changes', () => {
-  const usuario = (id: number, nome: string) => ({
-    id,
-    nome,
-    email: '',
-    cargo: '',
-    avatar_url: null,
-    empresa_id: 1,
-    empresa_nome: '',
-    empresa_logo: null,
-    papel: null,
-    permissoes: [],
-  });
-
   async function comAlteracaoDeMarina(recusada = 0) {
     ligarAparelho('http://servico.invalid');
     const [{ getDb }, { enqueueSync }, entrada, { lerDonoBanco }] = await Promise.all([
@@ -64,7 +52,7 @@ describe('another account’s unsent changes', () => {
       import('@/core/db/dono'),
     ]);
     const bd = await getDb();
-    await entrada.prepararBancoParaEntrada(usuario(1, 'Marina Duarte'));
+    await entrada.prepararBancoParaEntrada(quemEntrou(1, 'Marina Duarte'));
     await bd.runAsync("INSERT INTO clientes (id, nome, _dirty) VALUES (1, 'Ana', 1)");
     await enqueueSync(bd, 'clientes', 1, 'update', { nome: 'Ana' });
     await bd.runAsync('UPDATE sync_queue SET falha_permanente = ?', [recusada]);
@@ -73,7 +61,7 @@ describe('another account’s unsent changes', () => {
       clientes: await bd.getAllAsync('SELECT * FROM clientes'),
       fila: await bd.getAllAsync('SELECT * FROM sync_queue'),
     });
-    return { entrar: () => entrada.prepararBancoParaEntrada(usuario(2, 'Rafael Nogueira')), retrato };
+    return { entrar: () => entrada.prepararBancoParaEntrada(quemEntrou(2, 'Rafael Nogueira')), retrato };
   }
 
   test.each(['Usar a outra conta', 'no answer'])('stay untouched after "%s"', async (resposta) => {

@@ -1,21 +1,10 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
+import { quemEntrou } from '@tests/node/usuario';
 import { expect, test } from 'vitest';
 import { useAppStore } from '@/core/session/estado';
 import { autorizarTours, geometriaDoPasso, isScreenTourDone, markScreenTourDone } from './tours';
 
-const entrar = (id: number) =>
-  useAppStore.getState().setUser({
-    id,
-    nome: 'Marina',
-    email: '',
-    cargo: '',
-    avatar_url: null,
-    papel: null,
-    permissoes: [],
-    empresa_id: 1,
-    empresa_nome: '',
-    empresa_logo: null,
-  });
+const entrar = (id: number) => useAppStore.getState().setUser(quemEntrou(id, 'Marina'));
 
 test('each screen has its tour once per user, and only for users who were allowed tours', async () => {
   expect(await isScreenTourDone('home')).toBe(true);
