@@ -1,6 +1,7 @@
-import { SENHA_DEMO, semearDemo } from '@service/demo';
-import { criarServico, type Servico } from '@service/servidor';
+import { SENHA_DEMO } from '@service/demo';
+import type { Servico } from '@service/servidor';
 import { ligarAparelho } from '@tests/node/aparelho';
+import { abrirServico } from '@tests/node/servico';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { URL as URLDoAparelho } from 'whatwg-url-minimum';
 import { midiaExigeAutenticacao } from './midia';
@@ -47,12 +48,11 @@ test.each([
 describe('downloads', () => {
   let servico: Servico;
   beforeEach(async () => {
-    servico = await criarServico({ semear: semearDemo });
+    servico = await abrirServico();
     servico.armazem.db
       .prepare('INSERT INTO arquivos VALUES (?, ?, ?)')
       .run('os_fotos/1/a.jpg', 'image/jpeg', Buffer.from('foto'));
   });
-  afterEach(() => servico.fechar());
 
   async function ligar() {
     ligarAparelho(servico.endereco);

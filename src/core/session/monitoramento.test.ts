@@ -1,6 +1,7 @@
-import { SENHA_DEMO, semearDemo } from '@service/demo';
-import { criarServico, type Servico } from '@service/servidor';
+import { SENHA_DEMO } from '@service/demo';
+import type { Servico } from '@service/servidor';
 import { ligarAparelho } from '@tests/node/aparelho';
+import { abrirServico } from '@tests/node/servico';
 import { AxiosError, type AxiosResponse, CanceledError } from 'axios';
 import { AppState } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -13,12 +14,11 @@ vi.mock('@/platform/saidas', () => ({ monitoramentoNativo: { saidasDesde: async 
 
 let servico: Servico;
 beforeEach(async () => {
-  servico = await criarServico({ semear: semearDemo });
+  servico = await abrirServico();
 });
 afterEach(async () => {
   vi.useRealTimers();
   vi.restoreAllMocks();
-  await servico.fechar();
 });
 
 async function ligar(entrar = true) {

@@ -1,5 +1,5 @@
-import { semearDemo } from '@service/demo';
-import { criarServico, type Servico } from '@service/servidor';
+import type { Servico } from '@service/servidor';
+import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone, type Telefone } from '@tests/node/telefone';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { configGet, configSet } from '@/core/db/config';
@@ -8,12 +8,11 @@ let servico: Servico;
 let t: Telefone;
 beforeEach(async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 31, 22) });
-  servico = await criarServico({ semear: semearDemo });
+  servico = await abrirServico();
   t = await ligarTelefone(servico.endereco);
 });
 afterEach(async () => {
   vi.useRealTimers();
-  await servico.fechar();
 });
 
 const CHAVE = 'recibo_numero_faixa';

@@ -1,17 +1,16 @@
-import { semearDemo } from '@service/demo';
-import { criarServico, type Servico } from '@service/servidor';
+import type { Servico } from '@service/servidor';
+import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone, type Telefone } from '@tests/node/telefone';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { configSet } from '@/core/db/config';
 import { PRIMEIRO_ID_DAQUI } from '@/core/db/ids';
 
 let servico: Servico;
 let t: Telefone;
 beforeEach(async () => {
-  servico = await criarServico({ semear: semearDemo });
+  servico = await abrirServico();
   t = await ligarTelefone(servico.endereco);
 });
-afterEach(() => servico.fechar());
 
 /** The next pull gets this answer. */
 async function receber(corpo: Record<string, unknown>) {

@@ -1,7 +1,7 @@
-import { semearDemo } from '@service/demo';
-import { criarServico, type Servico } from '@service/servidor';
+import type { Servico } from '@service/servidor';
+import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone, type Telefone } from '@tests/node/telefone';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { configGet } from '@/core/db/config';
 import { reenviarFalha, segurarAlteracao } from './falhas';
 
@@ -16,7 +16,7 @@ beforeEach(async () => {
   semSinal = false;
   cabem = Number.POSITIVE_INFINITY;
   durante = undefined;
-  servico = await criarServico({ semear: semearDemo });
+  servico = await abrirServico();
   t = await ligarTelefone(servico.endereco, undefined, undefined, async (pedido, opcoes) => {
     if (semSinal) throw new TypeError('fetch failed');
     if (pedido instanceof Request && (await pedido.clone().text()).length > cabem)
@@ -26,7 +26,6 @@ beforeEach(async () => {
     return resposta;
   });
 });
-afterEach(() => servico.fechar());
 
 const fila = () => t.ler('SELECT entidade, operacao, falha_permanente, erro_msg FROM sync_queue ORDER BY id');
 const primeiraDaFila = async () => Number((await t.ler('SELECT min(id) AS id FROM sync_queue'))[0]?.id);

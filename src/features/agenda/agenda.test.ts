@@ -1,5 +1,5 @@
-import { semearDemo } from '@service/demo';
-import { criarServico, type Servico } from '@service/servidor';
+import type { Servico } from '@service/servidor';
+import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { diaCivilISO, somarDias } from '@/core/datas';
@@ -11,7 +11,7 @@ const DIA = '2090-03-06';
 let servico: Servico;
 const guardados = new Map<string, string>();
 beforeEach(async () => {
-  servico = await criarServico({ semear: semearDemo });
+  servico = await abrirServico();
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${somarDias(DIA, -14)}T09:00`) });
   guardados.clear();
   vi.stubGlobal('localStorage', {
@@ -21,7 +21,6 @@ beforeEach(async () => {
 });
 afterEach(async () => {
   vi.useRealTimers();
-  await servico.fechar();
 });
 
 const noServico = (tabela: string, campos: object) =>

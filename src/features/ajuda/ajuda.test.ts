@@ -1,11 +1,11 @@
 import { type Conta, contaPorEmail } from '@service/base/contas';
 import { tecnicoDe } from '@service/base/direitos';
-import { semearDemo } from '@service/demo';
 import { responder } from '@service/features/ajuda/consultas';
 import { GUIAS } from '@service/features/ajuda/guias';
-import { criarServico, type Servico } from '@service/servidor';
+import type { Servico } from '@service/servidor';
+import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
-import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test } from 'vitest';
 import { agrupar, doSiteDeVideos, nomeDaSecao, pesquisar } from './central/regras';
 import { abrirBlocos, add, fecharBlocos, mover, muda, remove } from './conteudo/rascunho';
 import { type ArtigoDaLista, type Bloco, idDoVideo } from './formatos';
@@ -82,10 +82,9 @@ test('a late upload finds its block after a move, and nothing once it is gone', 
 describe('the assistant', () => {
   let servico: Servico;
   beforeEach(async () => {
-    servico = await criarServico({ semear: semearDemo });
+    servico = await abrirServico();
     for (const { id } of servico.armazem.listar(1, 'ia_mensagens')) servico.armazem.excluir(1, 'ia_mensagens', id);
   });
-  afterEach(() => servico.fechar());
 
   async function ligar(email?: string) {
     await ligarTelefone(servico.endereco, email);

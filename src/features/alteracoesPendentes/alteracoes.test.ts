@@ -1,14 +1,13 @@
-import { semearDemo } from '@service/demo';
-import { criarServico, type Servico } from '@service/servidor';
+import type { Servico } from '@service/servidor';
+import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import type { Registro } from '@/core/db/linhas';
 
 let servico: Servico;
 beforeEach(async () => {
-  servico = await criarServico({ semear: semearDemo });
+  servico = await abrirServico();
 });
-afterEach(() => servico.fechar());
 
 /** A phone whose user works with orders and looks at what is pending. */
 async function telefone(email: string) {

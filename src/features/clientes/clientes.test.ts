@@ -1,17 +1,16 @@
-import { semearDemo } from '@service/demo';
-import { criarServico, type Servico } from '@service/servidor';
+import type { Servico } from '@service/servidor';
 import { novoBanco } from '@tests/node/bancoDeTeste';
+import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
-import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import type { Registro } from '@/core/db/linhas';
 import { type Cliente, enqueueClienteDelete, enqueueClienteUpdate } from './clientes';
 import type { DadosDoCliente } from './formulario';
 
 let servico: Servico;
 beforeEach(async () => {
-  servico = await criarServico({ semear: semearDemo });
+  servico = await abrirServico();
 });
-afterEach(() => servico.fechar());
 
 /** A phone whose user works with clients as the forms do. */
 async function ligar(email?: string) {

@@ -1,7 +1,7 @@
-import { semearDemo } from '@service/demo';
-import { criarServico, type Servico } from '@service/servidor';
+import type { Servico } from '@service/servidor';
+import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { enqueueSync } from '@/core/db/fila';
 import { inserir } from '@/core/db/linhas';
 import { buildPedidoCompraPdfHtml } from './documento';
@@ -55,9 +55,8 @@ test('the document prints what people typed as text', () => {
 describe('on a phone', () => {
   let servico: Servico;
   beforeEach(async () => {
-    servico = await criarServico({ semear: semearDemo });
+    servico = await abrirServico();
   });
-  afterEach(() => servico.fechar());
   const noServico = (tabela: string) => servico.armazem.listar(1, tabela);
 
   async function ligar(email?: string) {

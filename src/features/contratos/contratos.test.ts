@@ -1,15 +1,14 @@
-import { semearDemo } from '@service/demo';
-import { criarServico, type Servico } from '@service/servidor';
+import type { Servico } from '@service/servidor';
+import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
 let servico: Servico;
 beforeEach(async () => {
-  servico = await criarServico({ semear: semearDemo });
+  servico = await abrirServico();
 });
 afterEach(async () => {
   vi.useRealTimers();
-  await servico.fechar();
 });
 
 test('the counter takes the active contracts from their last day to thirty days before; filters combine', async () => {

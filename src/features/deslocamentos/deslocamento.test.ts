@@ -1,8 +1,8 @@
 import type { Registro } from '@service/base/armazem';
-import { semearDemo } from '@service/demo';
 import { trajetoDe } from '@service/features/deslocamentos/viagens';
-import { criarServico, type Servico } from '@service/servidor';
+import type { Servico } from '@service/servidor';
 import { ligarMotorista, type Motorista } from '@tests/node/motorista';
+import { abrirServico } from '@tests/node/servico';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Botao } from '@/platform/alertas.tipos';
 import { inserirPonto } from './pontos';
@@ -57,7 +57,7 @@ async function religar() {
 
 beforeEach(async () => {
   alertas.length = 0;
-  servico = await criarServico({ semear: semearDemo });
+  servico = await abrirServico();
   [a, b] = [agendar('OS-A'), agendar('OS-B')];
   t = await ligarMotorista(servico.endereco, CICERO);
   await t.fullSync();
@@ -66,7 +66,6 @@ beforeEach(async () => {
 afterEach(async () => {
   vi.useRealTimers();
   await t.pararRastreioDaSessao();
-  await servico.fechar();
 });
 
 test('two taps while the position takes its time make one travel; the arrival without signal reaches the service', async () => {

@@ -1,16 +1,15 @@
-import { semearDemo } from '@service/demo';
-import { criarServico, type Servico } from '@service/servidor';
+import type { Servico } from '@service/servidor';
 import type { Memoria } from '@tests/node/memoria';
+import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 
 let servico: Servico;
 let rede: { ligada: boolean; puts: number; aoResponder?: () => void };
 beforeEach(async () => {
-  servico = await criarServico({ semear: semearDemo });
+  servico = await abrirServico();
   rede = { ligada: true, puts: 0 };
 });
-afterEach(() => servico.fechar());
 
 const gravar = (tabela: string, registro: Record<string, unknown>) => servico.armazem.gravar(1, tabela, registro).id;
 const daEmpresa = (ajuste: string) => servico.armazem.lerAjuste<{ global?: object }>(1, ajuste)?.global;

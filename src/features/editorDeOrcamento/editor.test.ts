@@ -1,18 +1,17 @@
 import type { Registro } from '@service/base/armazem';
-import { semearDemo } from '@service/demo';
 import { aprovarOrcamento } from '@service/features/orcamentos/aprovacao';
-import { criarServico, type Servico } from '@service/servidor';
+import type { Servico } from '@service/servidor';
+import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import type { Editor } from './estado/editor';
 import { type Item, itemDoCatalogo, novoItem } from './itens/item';
 import { AGENDAMENTO_NOVO } from './reserva/regras';
 
 let servico: Servico;
 beforeEach(async () => {
-  servico = await criarServico({ semear: semearDemo });
+  servico = await abrirServico();
 });
-afterEach(() => servico.fechar());
 
 const NENHUM: Registro = { id: 0 };
 const listar = (tabela: string) => servico.armazem.listar(1, tabela);

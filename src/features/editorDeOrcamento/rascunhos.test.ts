@@ -1,13 +1,12 @@
-import { semearDemo } from '@service/demo';
-import { criarServico, type Servico } from '@service/servidor';
+import type { Servico } from '@service/servidor';
+import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 
 let servico: Servico;
 beforeEach(async () => {
-  servico = await criarServico({ semear: semearDemo });
+  servico = await abrirServico();
 });
-afterEach(() => servico.fechar());
 
 async function ligar() {
   const t = await ligarTelefone(servico.endereco);

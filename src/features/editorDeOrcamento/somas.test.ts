@@ -1,8 +1,8 @@
 import type { Registro } from '@service/base/armazem';
-import { semearDemo } from '@service/demo';
-import { criarServico, type Servico } from '@service/servidor';
+import type { Servico } from '@service/servidor';
+import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import type { Editor } from './estado/editor';
 import { novoItem } from './itens/item';
 
@@ -10,7 +10,7 @@ let servico: Servico;
 let id: number;
 const gravar = (tabela: string, registro: Record<string, unknown>) => servico.armazem.gravar(1, tabela, registro);
 beforeEach(async () => {
-  servico = await criarServico({ semear: semearDemo });
+  servico = await abrirServico();
   id = gravar('orcamentos', {
     numero: '7-2026',
     status: 'enviado',
@@ -29,7 +29,6 @@ beforeEach(async () => {
       total: preco_unit,
     });
 });
-afterEach(() => servico.fechar());
 
 const noServico = () => servico.armazem.ler(1, 'orcamentos', id) as Registro;
 const extra = (preco: number) => novoItem('servico', { descricao: `Extra ${preco}`, preco_unit: String(preco) });

@@ -1,10 +1,9 @@
-import { semearDemo } from '@service/demo';
-import { criarServico } from '@service/servidor';
+import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
 import { expect, test } from 'vitest';
 
 test('a registration whose answer was lost and that is sent again, corrected, makes one record', async () => {
-  const servico = await criarServico({ semear: semearDemo });
+  const servico = await abrirServico();
   const { bd, ler } = await ligarTelefone(servico.endereco);
   const { fichaDe, salvarEquipamento } = await import('./equipamentos');
   const noServico = () => servico.armazem.listar(1, 'equipamentos_instalados');
@@ -24,11 +23,10 @@ test('a registration whose answer was lost and that is sent again, corrected, ma
   expect(await ler('SELECT id, id_cliente, modelo FROM equipamentos_instalados')).toEqual([
     { id: novo?.id, id_cliente: -5, modelo: 'Câmera dome' },
   ]);
-  await servico.fechar();
 });
 
 test('two people correct one record, and both corrections stand', async () => {
-  const servico = await criarServico({ semear: semearDemo });
+  const servico = await abrirServico();
   const { id } = servico.armazem.gravar(1, 'equipamentos_instalados', {
     id_cliente: 2,
     modelo: 'NVR',
@@ -50,5 +48,4 @@ test('two people correct one record, and both corrections stand', async () => {
     numero_serie: 'SN-1',
     local_instalacao: 'Rack',
   });
-  await servico.fechar();
 });

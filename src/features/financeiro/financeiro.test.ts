@@ -1,7 +1,6 @@
-import { semearDemo } from '@service/demo';
-import { criarServico } from '@service/servidor';
+import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { abrirBanco } from '@/core/db/abrir';
 import { initSchema } from '@/core/db/esquema';
 import { inserir, type Registro } from '@/core/db/linhas';
@@ -143,8 +142,7 @@ test('quotes count with what was contracted, and billed orders as concluded', as
 });
 
 async function ligar() {
-  const servico = await criarServico({ semear: semearDemo });
-  onTestFinished(() => servico.fechar());
+  const servico = await abrirServico();
   const t = await ligarTelefone(servico.endereco);
   await t.pull();
   return {

@@ -1,8 +1,8 @@
 import type { Falha } from '@service/base/falhasSimuladas';
-import { semearDemo } from '@service/demo';
-import { criarServico, type Servico } from '@service/servidor';
+import type { Servico } from '@service/servidor';
+import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import type { OrcamentoAprovado } from './registro';
 
 // Routes are asked here only whether they exist.
@@ -10,9 +10,8 @@ vi.mock('@react-navigation/native', () => ({}));
 
 let servico: Servico;
 beforeEach(async () => {
-  servico = await criarServico({ semear: semearDemo });
+  servico = await abrirServico();
 });
-afterEach(() => servico.fechar());
 
 const noServico = (tabela: string) => servico.armazem.listar(1, tabela);
 

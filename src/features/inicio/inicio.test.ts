@@ -1,17 +1,16 @@
 import { dia } from '@service/base/dias';
-import { semearDemo } from '@service/demo';
-import { criarServico, type Servico } from '@service/servidor';
+import type { Servico } from '@service/servidor';
+import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { diaCivilISO } from '@/core/datas';
 import { inserir } from '@/core/db/linhas';
 import { mesAnterior } from './regras';
 
 let servico: Servico;
 beforeEach(async () => {
-  servico = await criarServico({ semear: semearDemo });
+  servico = await abrirServico();
 });
-afterEach(() => servico.fechar());
 
 const em = (dias: number) => diaCivilISO(new Date(Date.now() + dias * 86_400_000));
 

@@ -1,5 +1,4 @@
-import { semearDemo } from '@service/demo';
-import { criarServico } from '@service/servidor';
+import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { getDb } from '@/core/db/conexao';
@@ -124,7 +123,7 @@ describe('the technician’s visits', () => {
 
   test('two overlapping pulls leave one set', async () => {
     vi.useRealTimers();
-    const servico = await criarServico({ semear: semearDemo });
+    const servico = await abrirServico();
     const telefone = await ligarTelefone(servico.endereco, 'cicero@demo.com.br');
     const [{ preencherGanchos }, doTelefone] = await Promise.all([
       import('@/core/sync/ganchos'),
@@ -140,7 +139,6 @@ describe('the technician’s visits', () => {
     });
     await Promise.all([telefone.pull(), telefone.pull(true)]);
     await Promise.all(corridas);
-    await servico.fechar();
     expect(corridas).toHaveLength(2);
     const visitas = lembretes('visita_1h').map(({ dados }) => JSON.stringify(dados));
     expect(visitas.length).toBeGreaterThan(0);

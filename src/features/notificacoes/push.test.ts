@@ -1,10 +1,9 @@
-import { semearDemo } from '@service/demo';
-import { criarServico } from '@service/servidor';
+import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
 import { expect, test, vi } from 'vitest';
 
 test('the service reaches the phone while its own user is signed in, not while a login is simulated', async () => {
-  const servico = await criarServico({ semear: semearDemo });
+  const servico = await abrirServico();
   const { estado, encerrarSessao } = await ligarTelefone(servico.endereco);
   const [{ iniciarNotificacoes, unregisterPushToken }, { preencherGanchosDaSessao }, { api }] = await Promise.all([
     import('./push'),
@@ -28,5 +27,4 @@ test('the service reaches the phone while its own user is signed in, not while a
   await encerrarSessao({ apagarDados: false, avisarServidor: true });
   expect(aparelhos()).toEqual([]);
   parar();
-  await servico.fechar();
 });

@@ -1,7 +1,8 @@
-import { SENHA_DEMO, semearDemo } from '@service/demo';
-import { criarServico, type Servico } from '@service/servidor';
+import { SENHA_DEMO } from '@service/demo';
+import type { Servico } from '@service/servidor';
+import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
-import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test } from 'vitest';
 import type { NovaOferta } from './ofertas';
 
 let servico: Servico;
@@ -16,7 +17,7 @@ let basica = 0;
 let completa = 0;
 
 beforeEach(async () => {
-  servico = await criarServico({ semear: semearDemo });
+  servico = await abrirServico();
   id = gravar('orcamentos', {
     numero: 'T-1',
     status: 'aguardando_aprovacao',
@@ -38,7 +39,6 @@ beforeEach(async () => {
     return pacote_id;
   });
 });
-afterEach(() => servico.fechar());
 
 async function ligar(email?: string) {
   const t = await ligarTelefone(servico.endereco, email);

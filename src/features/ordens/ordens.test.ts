@@ -1,7 +1,8 @@
-import { EMPRESA_DEMO, semearDemo } from '@service/demo';
-import { criarServico, type Servico } from '@service/servidor';
+import { EMPRESA_DEMO } from '@service/demo';
+import type { Servico } from '@service/servidor';
+import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { diaCivilISO, somarDias } from '@/core/datas';
 import { somarMeses } from '@/features/garantias/regras';
 import { quantidadeUsada } from '@/negocio/ordens/materiais';
@@ -9,9 +10,8 @@ import type { Edicao, NovaOs } from './formulario/formulario';
 
 let servico: Servico;
 beforeEach(async () => {
-  servico = await criarServico({ semear: semearDemo });
+  servico = await abrirServico();
 });
-afterEach(() => servico.fechar());
 
 const CICERO = { id: 3, nome: 'Cícero Batista' };
 const ASSINATURA = 'data:image/png;base64,AA==';

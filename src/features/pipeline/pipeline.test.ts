@@ -1,7 +1,6 @@
-import { semearDemo } from '@service/demo';
-import { criarServico } from '@service/servidor';
+import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { inserir } from '@/core/db/linhas';
 import { calcularFollowUps, type LeadAberto } from './followUps';
 import { calcStage, origensDe, perdasDe, prever } from './regras';
@@ -67,8 +66,7 @@ test('follow-ups begin at three days of silence, and tell of a validity that end
 });
 
 test('a quote made on the phone moves with its loss reason, its interactions and its newest order', async () => {
-  const servico = await criarServico({ semear: semearDemo });
-  onTestFinished(() => servico.fechar());
+  const servico = await abrirServico();
   const t = await ligarTelefone(servico.endereco);
   const { lerFunil, lerCrm, salvarCrm } = await import('./leads');
   const { enviarInteracao, deletarInteracao, interacoesGuardadas } = await import('./servico');

@@ -1,11 +1,12 @@
 import { lerAcesso, lerEmpresa, mudarAcesso } from '@service/base/contas';
-import { EMPRESA_DEMO, SENHA_DEMO, semearDemo } from '@service/demo';
+import { EMPRESA_DEMO, SENHA_DEMO } from '@service/demo';
 import { OPERADOR_DEMO } from '@service/demo/operador';
 import { indicacoes } from '@service/features/afiliado/programa';
 import { registrarDenuncia } from '@service/features/rede/denuncias';
 import { visiveis } from '@service/features/rede/posts';
-import { criarServico, type Servico } from '@service/servidor';
+import type { Servico } from '@service/servidor';
 import { ligarAparelho } from '@tests/node/aparelho';
+import { abrirServico } from '@tests/node/servico';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { fraseDaFalha } from '@/core/session/recusa';
 
@@ -15,12 +16,11 @@ vi.mock('@/platform/documentos', () => ({ podeCompartilhar: async () => false })
 
 let servico: Servico;
 beforeEach(async () => {
-  servico = await criarServico({ semear: semearDemo });
+  servico = await abrirServico();
 });
 afterEach(async () => {
   vi.restoreAllMocks();
   alertar.mockClear();
-  await servico.fechar();
 });
 
 async function entrar(email: string = OPERADOR_DEMO.email, lembrar = true) {

@@ -1,14 +1,14 @@
-import { SENHA_DEMO, semearDemo } from '@service/demo';
-import { criarServico, type Servico } from '@service/servidor';
+import { SENHA_DEMO } from '@service/demo';
+import type { Servico } from '@service/servidor';
+import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { abrirRecibo, type DadosDoRecibo, reciboEmBranco } from './formulario/dados';
 
 let servico: Servico;
 beforeEach(async () => {
-  servico = await criarServico({ semear: semearDemo });
+  servico = await abrirServico();
 });
-afterEach(() => servico.fechar());
 
 const linha = (valor: string) => ({ chave: 0, forma: 'PIX', valor, parcelas: 1 });
 const orcamento = (id: number) => ({ id, numero: null, cliente_nome: null });

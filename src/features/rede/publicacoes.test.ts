@@ -1,7 +1,7 @@
-import { semearDemo } from '@service/demo';
-import { criarServico, type Servico } from '@service/servidor';
+import type { Servico } from '@service/servidor';
+import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
-import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
+import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { buildHtml, estadoDaMensagem } from '@/platform/paginaDoYoutube';
 import { tagsDoFeed } from './feed/feed';
 import { idade } from './idade';
@@ -82,9 +82,8 @@ test.each([
 describe('with the service', () => {
   let servico: Servico;
   beforeEach(async () => {
-    servico = await criarServico({ semear: semearDemo });
+    servico = await abrirServico();
   });
-  afterEach(() => servico.fechar());
 
   async function ligar(nome = 'marina') {
     const telefone = await ligarTelefone(servico.endereco, `${nome}@demo.com.br`);

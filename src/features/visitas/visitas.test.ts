@@ -1,8 +1,8 @@
-import { EMPRESA_DEMO, semearDemo } from '@service/demo';
-import { criarServico } from '@service/servidor';
+import { EMPRESA_DEMO } from '@service/demo';
 import { novoBanco } from '@tests/node/bancoDeTeste';
+import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
-import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { Banco } from '@/core/db/banco';
 import { cancelarAutoPush } from '@/core/db/fila';
 import { inserir, type Registro } from '@/core/db/linhas';
@@ -223,8 +223,7 @@ describe('on site', () => {
   });
 
   test('an order whose client was absent is no stop until it is booked again', async () => {
-    const servico = await criarServico({ semear: semearDemo });
-    onTestFinished(servico.fechar);
+    const servico = await abrirServico();
     const fone = await ligarTelefone(servico.endereco);
     await fone.fullSync();
     bd = fone.bd;
@@ -253,8 +252,7 @@ describe('on site', () => {
   });
 
   test('a partial visit and its return, all without signal, reach the service as one settled pendency', async () => {
-    const servico = await criarServico({ semear: semearDemo });
-    onTestFinished(servico.fechar);
+    const servico = await abrirServico();
     const fone = await ligarTelefone(servico.endereco);
     await fone.fullSync();
     bd = fone.bd;

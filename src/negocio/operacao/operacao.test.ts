@@ -1,7 +1,7 @@
-import { semearDemo } from '@service/demo';
-import { criarServico, type Servico } from '@service/servidor';
+import type { Servico } from '@service/servidor';
+import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
-import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test } from 'vitest';
 import { aplicarRotaConfigPull, decimalCombustivel, gravarConfigLocal, lerRotaConfig } from './configuracao';
 
 test.each([
@@ -21,9 +21,8 @@ test.each([
 describe('on a phone', () => {
   let servico: Servico;
   beforeEach(async () => {
-    servico = await criarServico({ semear: semearDemo });
+    servico = await abrirServico();
   });
-  afterEach(() => servico.fechar());
 
   test('a waiting change outlives a pull, but not a price that may no longer be seen', async () => {
     const { bd } = await ligarTelefone(servico.endereco);

@@ -1,6 +1,6 @@
-import { semearDemo } from '@service/demo';
-import { criarServico, type Servico } from '@service/servidor';
+import type { Servico } from '@service/servidor';
 import { ligarMotorista, type Motorista } from '@tests/node/motorista';
+import { abrirServico } from '@tests/node/servico';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { diaCivilISO } from '@/core/datas';
 import type { Guia, Ouvintes } from '@/platform/guia/tipos';
@@ -19,7 +19,7 @@ let feitos: string[];
 
 beforeEach(async () => {
   feitos = [];
-  servico = await criarServico({ semear: semearDemo });
+  servico = await abrirServico();
   paradas = ['Ana', 'Bia'].map((cliente, i) => {
     const lugar = { latitude: -19 - i, longitude: -43 };
     const contato = { cliente_telefone: '31999990000', contato_nome: `Dona ${cliente} Dias` };
@@ -41,7 +41,6 @@ beforeEach(async () => {
 afterEach(async () => {
   vi.useRealTimers();
   await t.pararRastreioDaSessao();
-  await servico.fechar();
 });
 
 /** Opens the guidance on a kit that does as it is told. The user gives these answers, by the question's title. */

@@ -1,7 +1,7 @@
-import { semearDemo } from '@service/demo';
-import { criarServico, type Servico } from '@service/servidor';
+import type { Servico } from '@service/servidor';
 import { ligarMotorista } from '@tests/node/motorista';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { abrirServico } from '@tests/node/servico';
+import { beforeEach, expect, test } from 'vitest';
 import type { PedidoPlanejamento } from '../planejar/plano';
 import type { PedidoDaRota } from './carregar';
 
@@ -26,7 +26,7 @@ function ordem(titulo: string, latitude: number | null, hora: string, visita?: o
 }
 
 beforeEach(async () => {
-  servico = await criarServico({ semear: semearDemo });
+  servico = await abrirServico();
   ordem('Longe', -19.7, '09:00', {});
   ordem('Perto', -19.93, '08:00', { chegada_ate: '18:00' });
   ordem('Vizinha', -19.92, '09:10', { chegada_ate: '18:00' });
@@ -34,7 +34,6 @@ beforeEach(async () => {
   ordem('Sem lugar', null, '15:00', {});
   ordem('De outro dia', -19.9, '16:00', { data: '2030-01-05' });
 });
-afterEach(() => servico.fechar());
 
 async function ligar(email: string, mais: Partial<PedidoDaRota>) {
   const t = await ligarMotorista(servico.endereco, email);

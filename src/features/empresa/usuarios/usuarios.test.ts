@@ -1,14 +1,14 @@
-import { SENHA_DEMO, semearDemo } from '@service/demo';
-import { criarServico, type Servico } from '@service/servidor';
+import { SENHA_DEMO } from '@service/demo';
+import type { Servico } from '@service/servidor';
+import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { abrirFormulario, type DadosDoUsuario, iniciais, NOVO_USUARIO, queixaDoNovo, senhaSegura } from './regras';
 
 let servico: Servico;
 beforeEach(async () => {
-  servico = await criarServico({ semear: semearDemo });
+  servico = await abrirServico();
 });
-afterEach(() => servico.fechar());
 
 async function ligar(email?: string) {
   const t = await ligarTelefone(servico.endereco, email);

@@ -1,8 +1,7 @@
-import { semearDemo } from '@service/demo';
-import { criarServico } from '@service/servidor';
+import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
 import { ligarTelefoneSemServico } from '@tests/node/telefoneSemServico';
-import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { diaCivilISO } from '@/core/datas';
 import { inserir, type Registro } from '@/core/db/linhas';
 
@@ -121,8 +120,7 @@ test("a team shows its busiest member; the company's day off is everybody's", as
 });
 
 test("a colleague's day off, marked on one phone, is known on another", async () => {
-  const servico = await criarServico({ semear: semearDemo });
-  onTestFinished(() => servico.fechar());
+  const servico = await abrirServico();
   const hoje = diaCivilISO();
   const t = await ligarTelefone(servico.endereco);
   await t.fullSync();
@@ -198,8 +196,7 @@ test('where no payment was registered on an order, its paid receipts count', asy
 });
 
 test('the last authorised orders serve without signal, until the service refuses', async () => {
-  const servico = await criarServico({ semear: semearDemo });
-  onTestFinished(() => servico.fechar());
+  const servico = await abrirServico();
   let t = await ligarTelefone(servico.endereco);
   await t.fullSync();
   async function depoisDePerguntar(usuarioId = 1) {

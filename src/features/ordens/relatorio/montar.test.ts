@@ -1,14 +1,12 @@
-import { semearDemo } from '@service/demo';
-import { criarServico } from '@service/servidor';
+import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, test } from 'vitest';
 import type { Ordem } from '@/negocio/ordens/registros';
 import type { FotoOs } from '@/sync-rules/fotos/registros';
 import type { Relatorio } from './montar';
 
 test("the owner's report holds the photos that the technician took, and without signal says how many it lacks", async () => {
-  const servico = await criarServico({ semear: semearDemo });
-  onTestFinished(() => servico.fechar());
+  const servico = await abrirServico();
   const ligar = async (email: string) => {
     const telefone = await ligarTelefone(servico.endereco, email);
     const [{ preencherGanchos }, { ganchosDasFotos }] = await Promise.all([

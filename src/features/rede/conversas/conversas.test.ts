@@ -1,8 +1,8 @@
-import { semearDemo } from '@service/demo';
 import { conversaEntre, guardarMensagem } from '@service/features/rede/chat';
-import { criarServico, type Servico } from '@service/servidor';
+import type { Servico } from '@service/servidor';
+import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
-import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test } from 'vitest';
 import { formatBytes } from './formatos';
 
 test('sizes of attachments', () => {
@@ -19,9 +19,8 @@ test('sizes of attachments', () => {
 describe('with the service', () => {
   let servico: Servico;
   beforeEach(async () => {
-    servico = await criarServico({ semear: semearDemo });
+    servico = await abrirServico();
   });
-  afterEach(() => servico.fechar());
 
   async function ligar(nome: string) {
     await ligarTelefone(servico.endereco, `${nome}@demo.com.br`);

@@ -1,9 +1,10 @@
 import { randomUUID } from 'node:crypto';
 import { emailsDe } from '@service/base/correio';
-import { EMPRESA_DEMO, semearDemo } from '@service/demo';
-import { criarServico, type Servico } from '@service/servidor';
+import { EMPRESA_DEMO } from '@service/demo';
+import type { Servico } from '@service/servidor';
+import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import type { DocumentoAtendimento } from './tipos';
 
 const compartilharArquivo = vi.hoisted(() => vi.fn());
@@ -38,10 +39,9 @@ const recebidas = (trecho: string) =>
     .filter(({ dados_json }) => String(dados_json).includes(trecho));
 
 beforeEach(async () => {
-  servico = await criarServico({ semear: semearDemo });
+  servico = await abrirServico();
   compartilharArquivo.mockReset();
 });
-afterEach(() => servico.fechar());
 
 describe('answers', () => {
   test('made without signal arrive once each, also when the first answers are lost', async () => {
