@@ -1,6 +1,6 @@
 /** What the project's PDF is made of, by the user's choices. */
 
-import type { Andar, NomeDeLista } from '@/engenharia/desenho';
+import type { Andar } from '@/engenharia/desenho';
 import type { LegendaDeCabo, LinhaDeArea, TabelaExtra } from '@/engenharia/documentos/entrada';
 import { MemorialEletrico } from '@/engenharia/documentos/memorialEletrico';
 import { blocosPdf } from '@/engenharia/motores/solar/documentos';
@@ -18,7 +18,7 @@ import { desenho } from '../nucleo/estado';
 import { pagina } from '../nucleo/ponte';
 import type { OpcoesDePintura } from '../planta/cena';
 import { legendasDe } from '../planta/legendas';
-import { imagemDoAndar } from '../planta/pintura';
+import { imagemDoAndar, naPlanta } from '../planta/pintura';
 import { dadosDosMemoriais } from './memoriais';
 import { paginasDoProjeto } from './paginas';
 
@@ -40,9 +40,6 @@ export const ESCOLHAS_INICIAIS = {
   'fotos-equip': true,
 };
 export type Escolhas = typeof ESCOLHAS_INICIAIS;
-
-/** A document shows a plan whatever layers this visit has hidden, but nothing that lies over it. */
-export const naPlanta = (lista: NomeDeLista) => lista !== 'telhados' && lista !== 'forros';
 
 export const imagemColorida = (andar: Andar, pintura: Partial<OpcoesDePintura> = {}) =>
   imagemDoAndar(andar, { aceitar: naPlanta, lado: 900, ...pintura })?.toDataURL('image/png');

@@ -5,13 +5,13 @@ import { novoUid } from '../modelo/documento';
 import { esbarra, porAberturaEm } from '../modelo/editarParedes';
 import { ambienteEm, espessuraDe, paredeProxima } from '../modelo/paredes';
 import { comprimentoDoArco, direcao, emPassos, somar } from '../modelo/plano';
-import { alterar, andarAtual, comecarGesto } from '../nucleo/estado';
+import { alterar, andarAtual } from '../nucleo/estado';
 import { precisao } from '../nucleo/exibicao';
 import { emCm } from '../planta/vista';
 import { avisar } from '../ui/avisos';
 import { ICONES } from '../ui/icones';
 import { emCentimetros, segmentos } from './entradas';
-import { type Ferramenta, usarFerramenta } from './ferramenta';
+import { arrastoDeEdicao, type Ferramenta, usarFerramenta } from './ferramenta';
 
 type Lista = 'portas' | 'janelas';
 const novas: Record<Lista, Pick<Abertura, 'largura' | 'modelo'>> = {
@@ -45,16 +45,8 @@ const colocar = (lista: Lista): Pick<Ferramenta, 'grupo' | 'tocar' | 'arrastar'>
       const recusa = por(andar, lista, p);
       if (recusa) avisar(recusa);
     }),
-  arrastar(inicio) {
-    const gesto = paredeProxima(andarAtual().paredes, inicio, emCm(24)) && comecarGesto();
-    return (
-      gesto && {
-        mover: (p) => gesto.mostrar((andar) => por(andar, lista, p)),
-        soltar: gesto.concluir,
-        cancelar: gesto.cancelar,
-      }
-    );
-  },
+  arrastar: (inicio) =>
+    paredeProxima(andarAtual().paredes, inicio, emCm(24)) && arrastoDeEdicao((andar, p) => por(andar, lista, p)),
 });
 
 const larguras = (lista: Lista) =>

@@ -6,10 +6,10 @@ import { apontar, assentar } from '../elementos/equipamentos';
 import { potenciaPrevista, tensaoPrevista } from '../eletrica/circuitos';
 import { ambienteEm } from '../modelo/paredes';
 import { distancia, doPar } from '../modelo/plano';
-import { alterar, comecarGesto, desenho } from '../nucleo/estado';
+import { alterar, desenho } from '../nucleo/estado';
 import { abrirBiblioteca } from '../paineis/biblioteca';
 import { ICONES } from '../ui/icones';
-import { type Ferramenta, podeEditar, usarFerramenta } from './ferramenta';
+import { arrastoDeEdicao, type Ferramenta, podeEditar, usarFerramenta } from './ferramenta';
 
 let item = ITENS[0] as Item;
 
@@ -43,15 +43,8 @@ export const EQUIPAMENTO: Ferramenta = {
   tocar: (p) => alterar((andar) => por(andar, novoEquipamento(desenho(), item, p), p)),
   arrastar(inicio) {
     const novo = novoEquipamento(desenho(), item, inicio);
-    const gesto = comecarGesto();
-    const mostrar = (andar: Andar, p: Ponto) =>
-      novo.tipo === 'camera' ? por(andar, { ...novo }, inicio, p) : por(andar, { ...novo }, p);
-    return (
-      gesto && {
-        mover: (p) => gesto.mostrar((andar) => mostrar(andar, p)),
-        soltar: gesto.concluir,
-        cancelar: gesto.cancelar,
-      }
+    return arrastoDeEdicao((andar, p) =>
+      novo.tipo === 'camera' ? por(andar, { ...novo }, inicio, p) : por(andar, { ...novo }, p),
     );
   },
 };

@@ -1,6 +1,6 @@
 /** The tools of the toolbar, and which one is in hand. */
-import type { Ponto } from '@/engenharia/desenho';
-import { estaBloqueado } from '../nucleo/estado';
+import type { Andar, Ponto } from '@/engenharia/desenho';
+import { comecarGesto, estaBloqueado } from '../nucleo/estado';
 import { emitir, ouvir } from '../nucleo/eventos';
 import { selecionar } from '../nucleo/selecao';
 import type { Cena } from '../planta/cena';
@@ -26,6 +26,18 @@ export interface Arrasto {
   mover(p: Ponto): void;
   soltar(): void;
   cancelar(): void;
+}
+
+/** A drag that changes the floor, and ends as one step of the history. */
+export function arrastoDeEdicao(mudar: (andar: Andar, p: Ponto) => void): Arrasto | null {
+  const gesto = comecarGesto();
+  return (
+    gesto && {
+      mover: (p) => gesto.mostrar((andar) => mudar(andar, p)),
+      soltar: gesto.concluir,
+      cancelar: gesto.cancelar,
+    }
+  );
 }
 
 export interface Botao {

@@ -1,5 +1,5 @@
 /** The tool that is in hand when no other is: it selects, moves and reshapes. */
-import type { Andar, Ponto } from '@/engenharia/desenho';
+import type { Ponto } from '@/engenharia/desenho';
 import { transformar } from '../elementos/edicao';
 import { letreiroDe, obstaculosNaTela } from '../elementos/letreiros';
 import { type Achado, caixaDos, elementoEm, resolver, todosDoAndar, travado, visivel } from '../elementos/tipos';
@@ -17,7 +17,7 @@ import {
   rumo,
   somar,
 } from '../modelo/plano';
-import { alterar, andarAtual, comecarGesto, ehEstranho, estaBloqueado } from '../nucleo/estado';
+import { alterar, andarAtual, ehEstranho, estaBloqueado } from '../nucleo/estado';
 import { ouvir } from '../nucleo/eventos';
 import { precisao } from '../nucleo/exibicao';
 import { alternarSelecao, estaSelecionado, selecao, selecionar } from '../nucleo/selecao';
@@ -27,7 +27,7 @@ import { emCm } from '../planta/vista';
 import { fecharFolhas } from '../ui/folhas';
 import { ICONES } from '../ui/icones';
 import { nomearComodo } from './comodo';
-import { type Arrasto, atualizarFerramenta, type Ferramenta, usarFerramenta } from './ferramenta';
+import { type Arrasto, arrastoDeEdicao, atualizarFerramenta, type Ferramenta, usarFerramenta } from './ferramenta';
 
 /** Taps add to the selection, and a drag draws a box around more. */
 let varios = false;
@@ -48,18 +48,6 @@ export const selecionadosLivres = () => (estaBloqueado() ? [] : selecionados().f
 function alcasDaSelecao() {
   const [unico] = selecao().length === 1 && !varios ? selecionadosLivres() : [];
   return unico?.tipo.alcas?.(unico.e, andarAtual(), emCm(1)) ?? [];
-}
-
-/** A drag that changes the floor, and ends as one step of the history. */
-function arrastoDeEdicao(mudar: (andar: Andar, p: Ponto) => void): Arrasto | null {
-  const gesto = comecarGesto();
-  return (
-    gesto && {
-      mover: (p) => gesto.mostrar((andar) => mudar(andar, p)),
-      soltar: gesto.concluir,
-      cancelar: gesto.cancelar,
-    }
-  );
 }
 
 export function moverSelecao(inicio: Ponto): Arrasto | null {

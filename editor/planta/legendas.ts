@@ -5,7 +5,7 @@ import { chaveDaEspecie, ehMovel, iconeDe, itemDe } from '../biblioteca/bibliote
 import { tipoDeCabo } from '../modelo/percursos';
 import { desenho } from '../nucleo/estado';
 import { postar } from '../nucleo/ponte';
-import { imagemDoAndar } from './pintura';
+import { imagemDoAndar, naPlanta } from './pintura';
 
 /** Each device gets a number of its own; electrical points, which are many, one for each kind. */
 export function legendasDe(andares: readonly Andar[]) {
@@ -27,15 +27,11 @@ export function legendasDe(andares: readonly Andar[]) {
   return { numeros, legendaEquip: [...especies.values()], legendaCabos };
 }
 
-/** The floor with the most equipment stands for the project, whatever layers this visit has hidden. */
+/** The floor with the most equipment stands for the project. */
 export function enviarInstantaneo() {
   for (const andar of [...desenho().andares].sort((a, b) => b.equipamentos.length - a.equipamentos.length)) {
     const { numeros, ...legendas } = legendasDe([andar]);
-    const imagem = imagemDoAndar(andar, {
-      numeros,
-      lado: 640,
-      aceitar: (lista) => lista !== 'telhados' && lista !== 'forros',
-    });
+    const imagem = imagemDoAndar(andar, { numeros, lado: 640, aceitar: naPlanta });
     if (imagem) return postar({ tipo: 'snapshot', img: imagem.toDataURL('image/jpeg', 0.85), ...legendas });
   }
 }

@@ -1,6 +1,6 @@
 /** Paints a floor, on the screen or for a document. */
 
-import type { Andar } from '@/engenharia/desenho';
+import type { Andar, NomeDeLista } from '@/engenharia/desenho';
 import { type Achado, caixaDos, elementosDe, tipos, todosDoAndar, visivel } from '../elementos/tipos';
 import { curto } from '../modelo/medidas';
 import { type Caixa, direcao, esquerda, somar } from '../modelo/plano';
@@ -81,6 +81,9 @@ export interface OpcoesDeImagem extends Partial<OpcoesDePintura> {
   lado?: number;
   nitidez?: number;
 }
+
+/** A document shows a plan whatever layers this visit has hidden, but nothing that lies over it. */
+export const naPlanta = (lista: NomeDeLista) => lista !== 'telhados' && lista !== 'forros';
 
 /** A floor on white, for a document; null when nothing is drawn on it. */
 export function imagemDoAndar(andar: Andar, opcoes: OpcoesDeImagem = {}): HTMLCanvasElement | null {

@@ -61,7 +61,6 @@ export function elevacaoDe(vista: Vista, todos: Pavimento[]) {
     return pecas
       .filter(({ ref }) => ref.kind !== 'cabo' && ref.kind !== 'conduto' && ref.kind !== 'comodo')
       .filter(({ ref }) => DocumentacaoH.aceitar(vista, ref, equipamentos.get(ref.uid)))
-
       .map(
         ({ pos, linhas, geratrizes }): Solido => ({
           pos: levar(pos),
