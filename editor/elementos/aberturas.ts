@@ -37,35 +37,49 @@ export const MODELOS_DE_PORTA = [
 
 const VIDRO = '#0284c7';
 
-function folha(cena: Cena, dobradica: Ponto, batente: Ponto, paraFora: Ponto) {
-  const ponta = somar(dobradica, paraFora, distancia(dobradica, batente));
-  const sentido = Math.sign(vetorial(menos(batente, dobradica), paraFora));
-  const giro = pontosDoArco({ ...segmento(batente, ponta), curva: (sentido * Math.PI) / 2 });
-  linha(cena, giro, { cor: '#94a3b8' });
-  linha(cena, [dobradica, ponta], { cor: CORES.tinta, peso: Math.min(2.5, 5 / cena.px) });
+/** Between the jambs, from the hinge on, along the face towards which the door opens. */
+function vaoDaPorta(porta: Abertura, parede: Parede) {
+  const [a, b] = batentesDe(porta, parede);
+  const paraFora = direcao(rumo(a, b) + (porta.flip ? -90 : 90));
+  const noLado = (p: Ponto) => somar(p, paraFora, espessuraDe(parede) / 2);
+  const [de, ate] = porta.inverter ? [noLado(b), noLado(a)] : [noLado(a), noLado(b)];
+  return { de, ate, paraFora };
+}
+
+/** The leaves of a door that swings: the hinge of each, and the arc along which it opens. */
+export function folhasDaPorta(porta: Abertura, parede: Parede) {
+  const { de, ate, paraFora } = vaoDaPorta(porta, parede);
+  const folha = (dobradica: Ponto, batente: Ponto) => {
+    const ponta = somar(dobradica, paraFora, distancia(dobradica, batente));
+    const sentido = Math.sign(vetorial(menos(batente, dobradica), paraFora));
+    return { dobradica, ponta, giro: pontosDoArco({ ...segmento(batente, ponta), curva: (sentido * Math.PI) / 2 }) };
+  };
+  const meio = entre(de, ate);
+  return porta.modelo === 'dupla' ? [folha(de, meio), folha(ate, meio)] : [folha(de, ate)];
 }
 
 function pintarPorta(cena: Cena, porta: Abertura, parede: Parede) {
   const [a, b] = batentesDe(porta, parede);
-  const angulo = rumo(a, b);
   const esp = espessuraDe(parede);
-  const paraFora = direcao(angulo + (porta.flip ? -90 : 90));
-  const [de, ate] = (porta.inverter ? [b, a] : [a, b]).map((p) => somar(p, paraFora, esp / 2)) as [Ponto, Ponto];
   const soleira = {
     fechado: true,
     fundo: CORES.papel,
     cor: '#cbd5e1',
     dash: porta.modelo === 'vao' ? [4, 4] : undefined,
   };
-  linha(cena, retangulo(entre(a, b), Math.max(0, distancia(a, b) - 2 * cena.px), esp, angulo), soleira);
+  linha(cena, retangulo(entre(a, b), Math.max(0, distancia(a, b) - 2 * cena.px), esp, rumo(a, b)), soleira);
   if (porta.modelo === 'vao') return;
-  if (porta.modelo === 'dupla') for (const ponta of [de, ate]) folha(cena, ponta, entre(de, ate), paraFora);
-  else if (porta.modelo !== 'correr') folha(cena, de, ate, paraFora);
-  else {
+  if (porta.modelo === 'correr') {
+    const { de, ate, paraFora } = vaoDaPorta(porta, parede);
     const trilho = (t0: number, t1: number, recuo: number) =>
       [t0, t1].map((t) => somar(entre(de, ate, t), paraFora, -esp * recuo));
     for (const pontos of [trilho(0, 0.56, 0.3), trilho(0.44, 1, 0.7)])
       linha(cena, pontos, { cor: CORES.tinta, peso: 2 });
+    return;
+  }
+  for (const { dobradica, ponta, giro } of folhasDaPorta(porta, parede)) {
+    linha(cena, giro, { cor: '#94a3b8' });
+    linha(cena, [dobradica, ponta], { cor: CORES.tinta, peso: Math.min(2.5, 5 / cena.px) });
   }
 }
 

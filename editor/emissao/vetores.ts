@@ -3,6 +3,7 @@ import type { Abertura, Andar, Equipamento, Ponto } from '@/engenharia/desenho';
 import type { ItemDeDesenho } from '@/engenharia/documentos/itens';
 import { MotorParedes } from '@/engenharia/geometria/motorParedes';
 import { itemDe, tamanhoDe } from '../biblioteca/biblioteca';
+import { folhasDaPorta } from '../elementos/aberturas';
 import { centroDoSimbolo, ladoDoSimbolo } from '../elementos/equipamentos';
 import { letreiroDe, obstaculosDe } from '../elementos/letreiros';
 import { type Achado, todosDoAndar } from '../elementos/tipos';
@@ -21,10 +22,8 @@ import {
   girar,
   menos,
   numaVolta,
-  pontosDoArco,
   retangulo,
   rumo,
-  segmento,
   somar,
   vetorial,
 } from '../modelo/plano';
@@ -95,17 +94,8 @@ function abertura(andar: Andar, vao: Abertura, porta: boolean): Peca[] {
   const esp = espessuraDe(parede);
   if (!porta || vao.modelo === 'correr') return [caixilho(esp), caixilho(esp / 3)];
   if (vao.modelo === 'vao') return [{ ...caixilho(esp), tracejado: true }];
-  const paraFora = direcao(rumo(a, b) + (vao.flip ? -90 : 90));
-  const folha = (dobradica: Ponto, batente: Ponto) => {
-    const ponta = somar(dobradica, paraFora, distancia(dobradica, batente));
-    const curva = (Math.sign(vetorial(menos(batente, dobradica), paraFora)) * Math.PI) / 2;
-    return { camada, pontos: [...pontosDoArco({ ...segmento(batente, ponta), curva }), dobradica] };
-  };
-  const [de, ate] = (vao.inverter ? [b, a] : [a, b]).map((p) => somar(p, paraFora, esp / 2)) as [Ponto, Ponto];
-  return [
-    caixilho(esp),
-    ...(vao.modelo === 'dupla' ? [folha(de, entre(de, ate)), folha(ate, entre(de, ate))] : [folha(de, ate)]),
-  ];
+  const folhas = folhasDaPorta(vao, parede);
+  return [caixilho(esp), ...folhas.map(({ giro, dobradica }) => ({ camada, pontos: [...giro, dobradica] }))];
 }
 
 const COM_DESENHO_PROPRIO = new Set(['portas', 'janelas', 'comodos', 'equipamentos', 'escadas', 'cotas', 'textos']);

@@ -10,6 +10,7 @@ import { naLixeira } from '@/core/sync/lixeiraDeProjetos';
 import type { Trabalho } from '@/core/sync/trabalho';
 import { CAMPOS_DA_FICHA } from '@/engenharia/protocolo';
 import { existe } from '@/platform/arquivos';
+import { letrasAoAcaso } from '../projetos';
 
 type Resposta = { ok?: boolean; foto?: { id: number; url: string }; equipamento?: { id: number } };
 
@@ -24,7 +25,7 @@ const FOTOS_A_ENVIAR = `
 
 async function enviarFoto(trabalho: Trabalho, { id, uri, tipo, chave, projeto, equip_uid }: Linha): Promise<void> {
   const { bd } = trabalho;
-  const estavel = chave || `foto-${id}-${Date.now()}-${Math.random().toString(36).slice(2, 8)}`;
+  const estavel = chave || `foto-${id}-${Date.now()}-${letrasAoAcaso(6)}`;
   if (!chave) await atualizar(bd, 'projeto_equip_fotos', id, { chave: estavel });
   const caminho = `/projetos/${projeto}/equipamentos/${encodeURIComponent(String(equip_uid))}/fotos`;
   const { ok, foto } = await enviarArquivo<Resposta>(trabalho, caminho, imagem(uri), { tipo, chave: estavel });

@@ -3,6 +3,7 @@ import { configGet, configSet } from '@/core/db/config';
 import { enqueueSync, scheduleAutoPush } from '@/core/db/fila';
 import { PRIMEIRO_ID_DAQUI } from '@/core/db/ids';
 import { atualizar, type Registro, recortar } from '@/core/db/linhas';
+import { lerJson } from '@/core/json';
 import { naoExiste } from '@/core/session/api';
 import { pedirTudo } from '@/core/sync/falhas';
 import { nomear } from '@/core/sync/identidade';
@@ -11,6 +12,7 @@ import { type Entrada, ErroDaAlteracao, nomeDe } from '@/core/sync/payload';
 import { comIds, concluir, enviarContando, pedir } from '@/core/sync/tentativas';
 import type { Trabalho } from '@/core/sync/trabalho';
 import { semRede } from '@/platform/rede';
+import { DESENHO_VAZIO, letrasAoAcaso } from '../projetos';
 import { vinculosDoDesenho } from '../vinculos';
 import { enviarPartesDoProjeto } from './equipamentos';
 import {
@@ -35,18 +37,10 @@ type Projeto = {
   _deleted: number;
 };
 
-const lerDesenho = (texto: string | null): unknown => {
-  try {
-    return JSON.parse(texto || '{"v":1}');
-  } catch {
-    return undefined;
-  }
-};
-
 /** The stable key of a creation, stored before its first attempt. */
 async function chaveDoProjeto(bd: Banco, { id, chave_criacao }: Projeto): Promise<string> {
   if (chave_criacao) return chave_criacao;
-  const nova = `proj-${id}-${Date.now()}-${Math.random().toString(36).slice(2, 8)}`;
+  const nova = `proj-${id}-${Date.now()}-${letrasAoAcaso(6)}`;
   await atualizar(bd, 'projetos_2d', id, { chave_criacao: nova });
   return nova;
 }
@@ -178,8 +172,8 @@ async function enviarProjeto(trabalho: Trabalho, entrada: Entrada): Promise<void
 
   const cliente = await comIds(bd, entrada, { id_cliente: projeto.id_cliente });
   if (!cliente) return;
-  const dados = lerDesenho(projeto.dados);
-  if (dados === undefined) throw new ErroDaAlteracao('Desenho local inválido — não enviado');
+  const dados = lerJson(projeto.dados || DESENHO_VAZIO);
+  if (dados === null) throw new ErroDaAlteracao('Desenho local inválido — não enviado');
   if (!(await nomearProdutos(bd, dados))) return;
   const conteudo = {
     dados,
