@@ -47,6 +47,14 @@ export async function lerCopia<Form = FormComConteudo>(usuarioId: number, orcId:
 export const apagarCopia = (usuarioId: number, orcId: number) =>
   AsyncStorage.removeItem(chave(usuarioId, orcId)).catch(() => undefined);
 
+/** Gives the copy of one quote to another. While that one has a copy of its own, this one waits. */
+export async function moverCopia(usuarioId: number, de: number, para: number): Promise<void> {
+  const copia = await AsyncStorage.getItem(chave(usuarioId, de));
+  if (!copia || (await AsyncStorage.getItem(chave(usuarioId, para)))) return;
+  await AsyncStorage.setItem(chave(usuarioId, para), copia);
+  await AsyncStorage.removeItem(chave(usuarioId, de));
+}
+
 /** The quotes of which this user has a copy. Fails with the store, for callers to whom "none" means "throw away". */
 export async function orcamentosComCopia(usuarioId: number): Promise<number[]> {
   const inicio = prefixo(usuarioId);

@@ -113,21 +113,42 @@ describe('saving', () => {
     },
   );
 
-  test('an editor that is open on a copy follows it into its original', async () => {
+  /** A quote made here, whose creation arrived unheard, and the copy of it that a pull brought. */
+  async function comCopia() {
     const { t, abrir, novo, sincronizar } = await ligar();
     const editor = await novo();
     preencher(editor);
     await editor.salvar([]);
-    servico.falhas.preparar({ caminho: '/push', tipo: 'perder' });
+    servico.falhas.preparar({ caminho: '/push', tipo: 'perder', vezes: 9 });
     await t.push();
     await t.pull();
+    servico.falhas.limpar();
     const naCopia = await abrir(ultimo('orcamentos').id);
+    expect(naCopia.aoAbrir.id).not.toBe(editor.aoAbrir.id);
+    return { naCopia, original: editor.aoAbrir.id, abrir, sincronizar };
+  }
+
+  test('an editor that is open on a copy follows it into its original', async () => {
+    const { naCopia, original, sincronizar } = await comCopia();
     await sincronizar();
     naCopia.mudarItem(itens(naCopia)[0]._key, { quantidade: '2' });
     await naCopia.salvar([]);
     await sincronizar();
-    expect(naCopia.loja.getState().orcamento.id).toBe(editor.aoAbrir.id);
+    expect(naCopia.loja.getState().orcamento.id).toBe(original);
     expect(partes('orcamento_itens').map(({ total }) => total)).toEqual([200, 0]);
+  });
+
+  test('what was typed at a copy and not saved is offered at its original', async () => {
+    const { naCopia, original, abrir, sincronizar } = await comCopia();
+    naCopia.mudar({ observacoes: 'Levar escada' });
+    await naCopia.guardarCopia();
+    await sincronizar();
+    const recuperado = await abrir(original);
+    expect(recuperado.recuperado).toBe(true);
+    await recuperado.salvar([]);
+    await sincronizar();
+    expect(ultimo('orcamentos')).toMatchObject({ observacoes: 'Levar escada', total: 100 });
+    expect(partes('orcamento_itens')).toHaveLength(2);
   });
 
   test('what the user did not touch stays', async () => {

@@ -10,6 +10,7 @@ import { enfileirarExclusao } from '@/sync-rules/criacoes';
 import type { Parametros } from '@/ui/navegacao/rotas';
 import { apagarCopia, formTemConteudo, listarCopias, orcamentosComCopia } from './copias';
 import { editorEstaAberto } from './editoresAbertos';
+import { seguirOrcamentos } from './estado/guarda';
 
 // A new quote is a row before its editor opens, so the editor only ever edits.
 
@@ -121,6 +122,7 @@ export async function limparRascunhosVazios(bd: Banco, usuarioId: number, empres
     const vazios = await bd.getAllAsync<{ id: number; criado_em: string | null }>(VAZIOS, [empresaId]);
     const velhos = vazios.filter(({ criado_em }) => (paraMs(criado_em) ?? corte) < corte);
     if (velhos.length === 0) return 0;
+    await seguirOrcamentos(bd, usuarioId);
     const comCopia = await orcamentosComCopia(usuarioId);
     const largados = velhos.filter(({ id }) => !editorEstaAberto(id) && !comCopia.includes(id));
     for (const { id } of largados) await descartarRascunho(bd, id);

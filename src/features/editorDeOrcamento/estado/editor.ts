@@ -15,7 +15,7 @@ import { numeroComPrefixo } from '../textos';
 import { calcularTotais, descontoGeralDe, type Totais } from '../totais';
 import { responsaveisOferecidos } from '../transferencia';
 import { type Entorno, type FichaDoCliente, lerEntorno, lerFicha, lerFormulario, type Usuario } from './carregar';
-import { criarGuarda, recuperar } from './guarda';
+import { criarGuarda, recuperar, seguirOrcamentos } from './guarda';
 import { exigirEditavel, exigirVivo, lerOrcamento, mudarOrcamento, Recusa } from './orcamento';
 import { salvarOrcamento } from './salvar';
 
@@ -50,6 +50,7 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
   // Only a draft is ever thrown away, whatever the route says.
   const isNew = abertura.isNew && aoAbrir.status === 'rascunho';
   const geral = descontoGeralDe(aoAbrir);
+  await seguirOrcamentos(bd, usuarioId).catch(() => undefined); // the store may fail
   const recuperado = await recuperar(usuarioId, aoAbrir, lido.form);
 
   const comForm = (form: Formulario, { versoes }: Entorno) => ({

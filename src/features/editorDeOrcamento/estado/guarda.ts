@@ -1,11 +1,21 @@
 // When the recovery copy is written, and whether one is given back.
+import type { Banco } from '@/core/db/banco';
 import { epocaAtual } from '@/core/session/sessao';
 import { ehAprovado } from '@/registros/status/orcamentos';
-import { apagarCopia, type Copia, gravarCopia, lerCopia } from '../copias';
+import { apagarCopia, type Copia, gravarCopia, lerCopia, moverCopia, orcamentosComCopia } from '../copias';
 import { aplicarCopia, type Formulario, type Orcamento, temDigitado } from '../formulario';
 import { juntarFormularios } from './juntar';
+import { seguirId } from './orcamento';
 
 const PAUSA_MS = 1500;
+
+/** What was typed at a row that has merged into another one since goes on with that one. */
+export async function seguirOrcamentos(bd: Banco, usuarioId: number): Promise<void> {
+  for (const id of await orcamentosComCopia(usuarioId)) {
+    const atual = await seguirId(bd, 'orcamentos', id);
+    if (atual && atual !== id) await moverCopia(usuarioId, id, atual);
+  }
+}
 
 /** The form that was left unsaved, over what others have changed since. A copy that no longer fits is deleted. */
 export async function recuperar(usuarioId: number, orcamento: Orcamento, carregado: Formulario) {
