@@ -2,6 +2,7 @@ import { useCallback } from 'react';
 import { ActivityIndicator } from 'react-native';
 import { getDb } from '@/core/db/conexao';
 import { getErrorMessage } from '@/core/session/api';
+import { usuariosAtivos } from '@/negocio/operacao/equipe';
 import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';
 import { useFormulario } from '@/ui/campos/useFormulario';
@@ -28,7 +29,7 @@ import {
   LinhaDoWhatsapp,
 } from './cadastro/campos';
 import { conferirCliente } from './cadastro/conferir';
-import { criarCliente, listarVendedores } from './clientes';
+import { criarCliente } from './clientes';
 import { useAoCompletar, useCnpj } from './endereco/consultas';
 import { EnderecoForm } from './endereco/EnderecoForm';
 import { CLIENTE_NOVO, type DadosDoCliente, paraEnviar, paraGuardar, queixaDoDocumento } from './formulario';
@@ -56,7 +57,7 @@ export function ClienteCreateScreen({ navigation, route }: PropsTela<'ClienteCre
   const form = useFormulario<DadosDoCliente>(() => ({ ...CLIENTE_NOVO, ...contato }));
   const { dados, mudar, campo } = form;
   const registro = useRegistroDaEmpresa(form);
-  const vendedores = useCarga(listarVendedores).dados ?? [];
+  const vendedores = useCarga(usuariosAtivos).dados ?? [];
   const empresa = dados.tipo === 'pj';
 
   const voltarALista = useCallback(

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { getDb } from '@/core/db/conexao';
 import { getErrorMessage } from '@/core/session/api';
+import { type Pessoa, usuariosAtivos } from '@/negocio/operacao/equipe';
 import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';
 import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
@@ -24,7 +25,7 @@ import {
   LinhaDoWhatsapp,
 } from './cadastro/campos';
 import { conferirCliente } from './cadastro/conferir';
-import { buscarCliente, type Cliente, listarVendedores, salvarCliente, type Vendedor } from './clientes';
+import { buscarCliente, type Cliente, salvarCliente } from './clientes';
 import { CartaoDoEndereco } from './endereco/CartaoDoEndereco';
 import {
   abrirFormulario,
@@ -39,7 +40,7 @@ import { ORIGENS, rotulosDeStatus, TIPOS } from './regras';
 export function ClienteEditScreen({ navigation, route }: PropsTela<'ClienteEdit'>) {
   const { id } = route.params;
   const carga = useCarga(
-    async (bd) => ({ cliente: await buscarCliente(bd, id), vendedores: await listarVendedores(bd) }),
+    async (bd) => ({ cliente: await buscarCliente(bd, id), vendedores: await usuariosAtivos(bd) }),
     { assunto: [id] },
   );
   const sumiu = carga.estado === 'pronto' && !carga.dados.cliente;
@@ -58,7 +59,7 @@ export function ClienteEditScreen({ navigation, route }: PropsTela<'ClienteEdit'
   );
 }
 
-type Props = { cliente: Cliente; vendedores: readonly Vendedor[]; aoSalvar: () => void };
+type Props = { cliente: Cliente; vendedores: readonly Pessoa[]; aoSalvar: () => void };
 
 function Edicao({ cliente, vendedores, aoSalvar }: Props) {
   /** As it was when the form was opened: what came since then is no edit of this user. */

@@ -4,6 +4,7 @@ import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import type { Registro } from '@/core/db/linhas';
+import { usuariosAtivos } from '@/negocio/operacao/equipe';
 import { type Cliente, enqueueClienteDelete, enqueueClienteUpdate } from './clientes';
 import type { DadosDoCliente } from './formulario';
 
@@ -30,7 +31,7 @@ async function ligar(email?: string) {
       const dados = { ...aberto, ...mudancas };
       await clientes.salvarCliente(t.bd, id, {
         antes: formulario.baseDaEdicao(antes),
-        cliente: formulario.paraGuardar(dados, await clientes.listarVendedores(t.bd), antes),
+        cliente: formulario.paraGuardar(dados, await usuariosAtivos(t.bd), antes),
         enviado: formulario.paraEnviar(dados),
       });
     };

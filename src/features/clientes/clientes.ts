@@ -13,11 +13,6 @@ export type Cliente = LinhaDe<typeof clientes.clientes>;
 export const buscarCliente = (bd: Banco, id: number) =>
   bd.getFirstAsync<Cliente>('SELECT * FROM clientes WHERE id = ?', [id]);
 
-export type Vendedor = { id: number; nome: string };
-
-export const listarVendedores = (bd: Banco) =>
-  bd.getAllAsync<Vendedor>('SELECT id, nome FROM usuarios WHERE ativo = 1 ORDER BY nome');
-
 /**
  * Adds a client and queues it for the service. Gives the id of the row.
  *

@@ -1,3 +1,4 @@
+import type { Pessoa } from '@/negocio/operacao/equipe';
 import {
   dataPendente,
   mascaraDocumento,
@@ -7,7 +8,7 @@ import {
   validateCNPJ,
   validateCPF,
 } from '@/ui/textos/mascaras';
-import type { Cliente, Vendedor } from './clientes';
+import type { Cliente } from './clientes';
 import { parseTags } from './regras';
 
 export const ENDERECO_VAZIO = {
@@ -125,7 +126,7 @@ export function paraEnviar(form: DadosDoCliente) {
  *
  * @param antes The stored client: an unchanged seller keeps the name, also one who left the company.
  */
-export function paraGuardar(form: DadosDoCliente, vendedores: readonly Vendedor[], antes?: Cliente) {
+export function paraGuardar(form: DadosDoCliente, vendedores: readonly Pessoa[], antes?: Cliente) {
   const enviado = paraEnviar(form);
   const { whatsapp_numero, celular, telefone, vendedor_id } = enviado;
   const mesmoVendedor = antes !== undefined && antes.vendedor_id === vendedor_id;

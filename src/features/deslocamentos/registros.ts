@@ -4,6 +4,7 @@ import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
 import type { Coordenada } from '@/core/distancias';
 import { useAppStore } from '@/core/session/estado';
+import { tecnicoDoUsuario } from '@/negocio/operacao/equipe';
 import { osPorIdRemoto } from '@/sync-rules/localizar';
 import { conflitoDeDeslocamento, prazoProvisorio } from './regras';
 
@@ -14,11 +15,7 @@ const usuarioAtual = () => useAppStore.getState().user?.id ?? null;
 /** Whose a time record is. Every one made on this phone carries both columns. */
 export async function autoriaDoApontamento(bd: Banco) {
   const id_usuario = usuarioAtual();
-  const tecnico = await bd.getFirstAsync<{ id: number }>(
-    'SELECT id FROM tecnicos WHERE usuario_id = ? AND coalesce(_deleted, 0) = 0 LIMIT 1',
-    [id_usuario],
-  );
-  return { id_usuario, id_tecnico: tecnico?.id ?? null };
+  return { id_usuario, id_tecnico: await tecnicoDoUsuario(bd, id_usuario) };
 }
 
 export type DeslocamentoAtivo = {

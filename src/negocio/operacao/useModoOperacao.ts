@@ -5,14 +5,12 @@ import { useAppStore } from '@/core/session/estado';
 import { lerAgendaConfig } from '@/negocio/agenda/configuracao';
 import { useCarga } from '@/ui/tela/useCarga';
 import { aoAlterarConfig, lerOperacaoAtual } from './acesso';
+import { tecnicoDoUsuario } from './equipe';
 
-async function lerModo(bd: Banco, usuarioId: number) {
-  const tecnico = await bd.getFirstAsync<{ id: number }>(
-    'SELECT id FROM tecnicos WHERE usuario_id = ? AND coalesce(_deleted, 0) = 0',
-    [usuarioId],
-  );
-  return { modo: (await lerAgendaConfig(bd)).modo_equipe, tecnicoLocal: tecnico?.id ?? null };
-}
+const lerModo = async (bd: Banco, usuarioId: number) => ({
+  tecnicoLocal: await tecnicoDoUsuario(bd, usuarioId),
+  modo: (await lerAgendaConfig(bd)).modo_equipe,
+});
 
 /** A load that is also done after every saved setting, and begins anew for another account. */
 export function useCargaDaOperacao<T>(buscar: (bd: Banco) => Promise<T>) {

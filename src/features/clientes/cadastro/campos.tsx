@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import type { Pessoa } from '@/negocio/operacao/equipe';
 import { alertar } from '@/platform/alertas';
 import { DateInput } from '@/ui/campos/DateInput';
 import { Input } from '@/ui/campos/Input';
@@ -11,7 +12,6 @@ import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
 import { Ico } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
 import { Toque } from '@/ui/widgets/Toque';
-import type { Vendedor } from '../clientes';
 import { importarDoContato } from '../contatos/importarDoContato';
 import { type DadosDoCliente, digitarDocumento } from '../formulario';
 import { TAGS } from '../regras';
@@ -78,7 +78,7 @@ export const Escolha = ({ rotulo, opcoes, escolhida, aoEscolher }: PropsDaEscolh
 );
 
 /** Hidden in a company without sellers. */
-export function EscolhaDoVendedor({ dados, mudar, vendedores }: FormDoCliente & { vendedores: readonly Vendedor[] }) {
+export function EscolhaDoVendedor({ dados, mudar, vendedores }: FormDoCliente & { vendedores: readonly Pessoa[] }) {
   if (vendedores.length === 0) return null;
   return (
     <GrupoDeChips rotulo="VENDEDOR RESPONSÁVEL">

@@ -3,6 +3,7 @@ import { FlatList } from 'react-native';
 import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { useAppStore } from '@/core/session/estado';
 import type { Periodo } from '@/features/financeiro/periodos';
+import { usuariosAtivos } from '@/negocio/operacao/equipe';
 import { alertar } from '@/platform/alertas';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { Carga } from '@/ui/tela/Carga';
@@ -24,7 +25,7 @@ import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
 import { Segmentos } from '@/ui/widgets/Segmentos';
 import { Texto } from '@/ui/widgets/Texto';
 import { CORES } from '../regras';
-import { type Comissao, lerExtrato, listarColaboradores } from './comissoes';
+import { type Comissao, lerExtrato } from './comissoes';
 
 const PERIODOS = [
   { key: 'mes', label: 'Este mês' },
@@ -47,8 +48,7 @@ export function ComissoesScreen() {
   const [escolhido, setEscolhido] = useState<Quem>('eu');
   const quem = isAdmin ? escolhido : 'eu';
   const usuario = quem === 'todos' ? null : quem === 'eu' ? (eu?.id ?? 0) : quem;
-  const colaboradores =
-    useCarga(async (bd) => (isAdmin ? listarColaboradores(bd) : []), { assunto: [isAdmin] }).dados ?? [];
+  const colaboradores = useCarga(async (bd) => (isAdmin ? usuariosAtivos(bd) : []), { assunto: [isAdmin] }).dados ?? [];
   const carga = useCarga((bd) => lerExtrato(bd, periodo, usuario), { assunto: [periodo, usuario] });
   const { refreshControl } = useAtualizar(carga.recarregar);
 

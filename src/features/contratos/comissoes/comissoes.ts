@@ -18,9 +18,6 @@ export type Comissao = {
   gerada_em: string;
 };
 
-export const listarColaboradores = (bd: Banco) =>
-  bd.getAllAsync<{ id: number; nome: string }>('SELECT id, nome FROM usuarios WHERE ativo = 1 ORDER BY nome');
-
 /** One user's commissions of the period, or with null everybody's. */
 export async function lerExtrato(bd: Banco, periodo: Periodo, usuario: number | null) {
   const comissoes = await bd.getAllAsync<Comissao>(

@@ -2,6 +2,7 @@ import { lerDireitos, respostasDeAcesso } from '@/core/acesso/permissoes';
 import type { Banco } from '@/core/db/banco';
 import { ehRegistro } from '@/core/db/linhas';
 import type { ContaBancariaEscolhida } from '@/core/session/estado';
+import { usuariosAtivos } from '@/negocio/operacao/equipe';
 import { lerVersoes } from '@/negocio/orcamentos/versoes';
 import type { Clausula } from '../clausulas/modelos';
 import { lerCondicoes, lerFavoritas } from '../condicoes/condicoes';
@@ -58,8 +59,6 @@ export async function lerTransferencia(bd: Banco, meuId: number): Promise<Contex
   return { escopoOrcamentos: escopoDe('orcamentos'), meuId };
 }
 
-export type Usuario = { id: number; nome: string };
-
 /** What stands beside the form: it is stored as soon as it changes, and read again whenever it may have. */
 export const lerEntorno = async (bd: Banco, orcamento: Orcamento, usuarioId: number) => ({
   orcamento,
@@ -68,7 +67,7 @@ export const lerEntorno = async (bd: Banco, orcamento: Orcamento, usuarioId: num
   favoritas: await lerFavoritas(bd),
   fotos: await lerFotos(bd, orcamento.id),
   reserva: await lerReserva(bd, orcamento.id),
-  usuarios: await bd.getAllAsync<Usuario>('SELECT id, nome FROM usuarios WHERE ativo = 1 ORDER BY nome'),
+  usuarios: await usuariosAtivos(bd),
   transferencia: await lerTransferencia(bd, usuarioId),
 });
 

@@ -2,6 +2,7 @@
 import { createStore } from 'zustand/vanilla';
 import type { Banco } from '@/core/db/banco';
 import type { TipoDeItem } from '@/features/catalogo/regras';
+import type { Pessoa } from '@/negocio/operacao/equipe';
 import { ehAprovado } from '@/registros/status/orcamentos';
 import type { Maquininha } from '../condicoes/formulario';
 import { apagarCopia } from '../copias';
@@ -14,7 +15,7 @@ import { acertarOrcamento } from '../somas';
 import { numeroComPrefixo } from '../textos';
 import { calcularTotais, descontoGeralDe, type Totais } from '../totais';
 import { responsaveisOferecidos } from '../transferencia';
-import { type Entorno, type FichaDoCliente, lerEntorno, lerFicha, lerFormulario, type Usuario } from './carregar';
+import { type Entorno, type FichaDoCliente, lerEntorno, lerFicha, lerFormulario } from './carregar';
 import { criarGuarda, recuperar, seguirOrcamentos } from './guarda';
 import { exigirEditavel, exigirVivo, lerOrcamento, mudarOrcamento, Recusa } from './orcamento';
 import { salvarOrcamento } from './salvar';
@@ -172,7 +173,7 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
       await lerCliente();
     },
 
-    selecionarVendedor(vendedor: Usuario | null) {
+    selecionarVendedor(vendedor: Pessoa | null) {
       vendedorEscolhido = true;
       mudar({ usuarioCriadorId: vendedor?.id ?? null, usuarioCriadorNome: vendedor?.nome ?? null });
     },

@@ -2,6 +2,7 @@ import type { Banco } from '@/core/db/banco';
 import { configGet } from '@/core/db/config';
 import { ehRegistro, type Registro } from '@/core/db/linhas';
 import { lerJson } from '@/core/json';
+import { tecnicoDoUsuario } from '@/negocio/operacao/equipe';
 import { RECEBIDO_DA_OS } from '@/negocio/recibos/recebidos';
 import { sqlOsDaVisita } from '@/negocio/visitas/ordemDaVisita';
 import { SQL_ENCERRADOS_NA_AGENDA } from '@/registros/status/agenda';
@@ -24,14 +25,11 @@ export async function filtroOsOperacao(
     return { sql: 'os.server_id IN (SELECT value FROM json_each(?))', params: [JSON.stringify(ids)] };
   }
   if (usuarioId && escopo === 'assigned') {
-    const tecnico = await bd.getFirstAsync<{ id: number }>(
-      'SELECT id FROM tecnicos WHERE usuario_id = ? AND coalesce(_deleted, 0) = 0',
-      [usuarioId],
-    );
-    if (tecnico)
+    const tecnico = await tecnicoDoUsuario(bd, usuarioId);
+    if (tecnico !== null)
       return {
         sql: '(os.tecnico_id = ? OR os.id IN (SELECT os_id FROM os_tecnicos WHERE usuario_id = ? OR id_tecnico = ?))',
-        params: [tecnico.id, usuarioId, tecnico.id],
+        params: [tecnico, usuarioId, tecnico],
       };
   }
   return { sql: '0', params: [] };

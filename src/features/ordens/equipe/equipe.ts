@@ -1,5 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { nomeNaFila } from '@/core/db/fila';
+import { type Pessoa, tecnicoDoUsuario } from '@/negocio/operacao/equipe';
 import type { Integrante, Ordem } from '@/negocio/ordens/registros';
 import { nomesJuntos, primeiroNome } from '@/ui/textos/nomes';
 import { criarFilho, exigirOs, removerFilho } from '../linhas';
@@ -9,16 +10,8 @@ const VIVO = 'coalesce(t._deleted, 0) = 0';
 export const listarEquipe = (bd: Banco, osId: number) =>
   bd.getAllAsync<Integrante>('SELECT * FROM os_tecnicos WHERE os_id = ? ORDER BY id', [osId]);
 
-/** The user's record as a professional, if any. */
-export async function tecnicoDoUsuario(bd: Banco, usuarioId: number): Promise<number | null> {
-  const sql = `SELECT id FROM tecnicos t WHERE usuario_id = ? AND ${VIVO} LIMIT 1`;
-  return (await bd.getFirstAsync<{ id: number }>(sql, [usuarioId]))?.id ?? null;
-}
-
 export const tecnicosAtivos = (bd: Banco) =>
-  bd.getAllAsync<{ id: number; nome: string }>(
-    `SELECT id, nome FROM tecnicos t WHERE ativo = 1 AND ${VIVO} ORDER BY nome`,
-  );
+  bd.getAllAsync<Pessoa>(`SELECT id, nome FROM tecnicos t WHERE ativo = 1 AND ${VIVO} ORDER BY nome`);
 
 /** Whether the user is the order's own technician or in its team. */
 export async function estaAtribuido(bd: Banco, osId: number, usuarioId: number): Promise<boolean> {
@@ -30,8 +23,6 @@ export async function estaAtribuido(bd: Banco, osId: number, usuarioId: number):
   );
   return achado !== null;
 }
-
-export type Pessoa = { id: number; nome: string };
 
 /** The professionals who are not on the order yet. */
 export const listarCandidatos = (bd: Banco, os: Ordem) =>
