@@ -14,6 +14,7 @@ import { paiDe } from './gravacao';
 import { nomear } from './identidade';
 import { reconhecerLancamentos } from './lancamentosSemResposta';
 import { esconderProjetos, esvaziarLixeira, naLixeira } from './lixeiraDeProjetos';
+import { renovarMensagens } from './mensagens';
 import {
   _removerFilhosOrfaos,
   _removerSumidosDoServidor,
@@ -260,7 +261,9 @@ const configDaAgenda: Passo = async ({ bd, resposta, confirmados }) => {
   if (!ehRegistro(config) || confirmados.get('agenda_config')?.has(1)) return;
   await bd.transacao(async (tx) => {
     const { changes } = await tx.runAsync('DELETE FROM agenda_config WHERE id = 1 AND coalesce(_dirty, 0) = 0');
-    if (changes === 0 && (await tx.getFirstAsync('SELECT 1 FROM agenda_config WHERE id = 1'))) return;
+    // A row with unsent changes stays. Of the texts that leave with them this may be the last news.
+    if (changes === 0 && (await tx.getFirstAsync('SELECT 1 FROM agenda_config WHERE id = 1')))
+      return renovarMensagens(tx, config);
     await inserir(tx, 'agenda_config', {
       id: 1,
       ...recortar(config, COMO_VEIO),

@@ -219,7 +219,7 @@ export async function resolverPayload(selecao: Selecao, entrada: Entrada): Promi
   dados = dados && (await comListas(selecao, dados));
   if (!dados) return null;
   const { _base, _os_base, _os_base_cliente_oficial: oficial, orcamento_local_id: orcamento, ...resto } = dados;
-  const { _mensagens, ...demais } = resto; // tells this phone what was changed (`features/agenda/envio.ts`)
+  const { _mensagens, ...demais } = resto; // tells this phone what was changed (`mensagens.ts`)
   return {
     ...demais,
     // A quote's own changes carry its local id in the key itself, a receipt only under the marker.

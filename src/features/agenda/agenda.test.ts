@@ -246,19 +246,18 @@ test('"Dia todo" takes the working day, also for conflicts and the reminder', as
   expect(lembretes()).toEqual(['6 07:30']);
 });
 
-test('two people change different messages to clients, and both texts stand', async () => {
-  const modelos = ['atraso', 'chegada'].map((chave) => ({ chave, texto: '' }));
+test("a colleague's message stays, though a pull told of it while another one waited here", async () => {
   const { lerParaEditar, salvar } = await import('./editarConfiguracao');
-  const fones = [await ligar(), await ligar()];
-  for (const [i, { bd }] of fones.entries()) {
-    const lido = await lerParaEditar(bd);
-    const mensagens = { ...lido.mensagens, [i ? 'atraso' : 'chegada']: `Texto ${i}` };
-    await salvar(bd, { form: lido.form, mensagens, lido, modelos, podeAlterar: true });
-  }
-  for (const fone of [...fones, ...fones]) await fone.fullSync();
-  const esperadas = { chegada: 'Texto 0', atraso: 'Texto 1' };
+  const modelos = ['atraso', 'chegada'].map((chave) => ({ chave, texto: '' }));
+  const t = await ligar();
+  const lido = await lerParaEditar(t.bd);
+  await salvar(t.bd, { form: lido.form, mensagens: { atraso: 'Já vamos.' }, lido, modelos, podeAlterar: true });
+  servico.armazem.gravarAjuste(1, 'agenda_config', { ...lido.form, mensagens: { chegada: 'Cheguei.' } });
+  await t.pull();
+  await t.fullSync();
+  const esperadas = { chegada: 'Cheguei.', atraso: 'Já vamos.' };
   expect(servico.armazem.lerAjuste(1, 'agenda_config')).toMatchObject({ mensagens: esperadas });
-  for (const { bd } of fones) expect((await lerParaEditar(bd)).mensagens).toEqual(esperadas);
+  expect((await lerParaEditar(t.bd)).mensagens).toEqual(esperadas);
 });
 
 test('one changed setting comes back from the service with the others as they were', async () => {
@@ -391,18 +390,11 @@ test('teams and swaps change on the service at once, or not at all', async () =>
   expect(await equipes()).toEqual(['Instalações: Cícero, Tainá e Valdir']);
 
   const [aberta] = await t.carregarEquipes(t.bd);
-  // A colleague has changed its colour since.
-  servico.armazem.gravar(1, 'equipes', { ...noServico('equipes', {})[0], cor: '#be185d' });
-  await t.salvarEquipe(t.bd, aberta, {
-    ...nova,
-    cor: aberta?.cor ?? '',
-    nome: 'Dupla',
-    membros: [1, 2],
-    responsavel_id: 2,
-  });
-  expect(await t.carregarEquipes(t.bd)).toMatchObject([{ cor: '#be185d' }]);
+  // A colleague has put somebody into it since.
+  servico.armazem.gravar(1, 'tecnicos', { nome: 'Lia', ativo: 1, equipe_id: aberta?.id });
+  await t.salvarEquipe(t.bd, aberta, { ...nova, nome: 'Trio', membros: [1, 2], responsavel_id: 2 });
   await t.salvarEquipe(t.bd, undefined, nova);
-  expect(await equipes()).toEqual(['Dupla: Tainá e Cícero', 'Solar: Valdir']);
+  expect(await equipes()).toEqual(['Solar: Valdir', 'Trio: Tainá, Cícero e Lia']);
   await t.excluirEquipe(t.bd, 1);
   await t.fullSync();
   expect(await equipes()).toEqual(['Solar: Valdir']);

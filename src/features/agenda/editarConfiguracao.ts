@@ -2,6 +2,7 @@ import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar } from '@/core/db/linhas';
+import { comMensagens } from '@/core/sync/mensagens';
 import { lerPayload } from '@/core/sync/referencias';
 import {
   type AgendaConfig,
@@ -14,7 +15,6 @@ import {
 } from '@/negocio/agenda/configuracao';
 import { alertar } from '@/platform/alertas';
 import { CHAVETAS_DA_AGENDA } from '@/registros/agenda';
-import { comMensagens } from './envio';
 
 /** The company's own texts of the messages to clients, by template. */
 export type Mensagens = Readonly<Record<string, string | undefined>>;
