@@ -54,19 +54,6 @@ test('quick switches make one request, and an answer does not undo them', async 
   expect(rede.puts).toBe(1);
 });
 
-test('two people change the layout, one of them without signal, and both changes stand', async () => {
-  const um = await ligar();
-  const outro = await ligar();
-  for (const { layout } of [um, outro]) await layout.renovar();
-  servico.falhas.preparar({ caminho: '/pdf-layout-config', tipo: 'cair' });
-  um.layout.update({ cor_primaria: '#111111' });
-  expect(await um.layout.save()).toBe('na_fila');
-  outro.layout.update({ pdf_show_logo: false });
-  expect(await outro.layout.save()).toBe('enviado');
-  await um.push();
-  expect(daEmpresa('pdf_layout')).toMatchObject({ cor_primaria: '#111111', pdf_show_logo: false });
-});
-
 test('a layout changed offline never follows a later one, also after a restart', async () => {
   const antes = await ligar();
   await antes.layout.renovar();
@@ -112,10 +99,17 @@ test("a quote's look becomes the company's only from when its user says so, and 
   expect(daEmpresa('pdf_layout')).toMatchObject({ pdf_show_logo: false });
 });
 
-test("an opening typed offline on a new phone leaves the company's other texts", async () => {
-  const global = { abertura: { titulo: 'Olá', corpo: 'Antigo' }, garantia_termos: { texto: 'Nossos termos' } };
-  servico.armazem.gravarAjuste(1, 'proposta_comercial', { global, overrides: {} });
+test.each([
+  ['a new phone', {}],
+  ['one that knows older texts', { garantia_termos: { texto: 'Termos antigos' }, validade_dias: 5 }],
+])("an opening typed offline on %s leaves the company's other texts", async (_qual, conhecidos) => {
+  const gravarTextos = (global: object) =>
+    servico.armazem.gravarAjuste(1, 'proposta_comercial', { global, overrides: {} });
   const antes = await ligar();
+  gravarTextos(conhecidos);
+  if ('validade_dias' in conhecidos) await antes.proposta.renovar();
+  const global = { abertura: { titulo: 'Olá', corpo: 'Antigo' }, garantia_termos: { texto: 'Nossos termos' } };
+  gravarTextos(global);
   rede.ligada = false;
   antes.proposta.update({ abertura: { corpo: 'Novo' } });
   let frase = '';

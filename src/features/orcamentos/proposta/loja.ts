@@ -26,8 +26,10 @@ type Entrada = {
   config: Conteudo;
   hasOverride: boolean;
   pendente: boolean;
-  /** What was typed before this phone ever saw the service's texts: only this may replace them. */
+  /** What was typed since the service last gave or took the texts: only this may replace its own. */
   digitado?: Parcial;
+  /** The user has said since then that the company's texts change too, not a quote's own. */
+  comoModelo?: boolean;
 };
 
 export const usePropostas = create<Record<string, Entrada | undefined>>(() => ({}));
@@ -63,6 +65,7 @@ export function lojaDeProposta(orcamentoId: number | null) {
       hasOverride: Boolean(copia.hasOverride),
       pendente: Boolean(copia.pendente),
       digitado: ehRegistro(copia.digitado) ? copia.digitado : undefined,
+      comoModelo: copia.comoModelo === true,
     };
     usePropostas.setState({ [chave]: entrada });
   }
@@ -75,13 +78,14 @@ export function lojaDeProposta(orcamentoId: number | null) {
     const hasOverride = Boolean(data.has_override);
     if (entrada?.digitado)
       void guardar({
+        ...entrada,
         config: sobrepor(config, entrada.digitado),
-        hasOverride: hasOverride || entrada.hasOverride,
-        pendente: true,
+        hasOverride: !entrada.comoModelo && (hasOverride || entrada.hasOverride),
       });
     else if (!entrada?.pendente) void guardar({ config, hasOverride, pendente: false });
   }
 
+  /** The service takes the texts whole: the changed ones go over its own. */
   async function enviar(trabalho: Trabalho) {
     if (atual()?.digitado) await buscar(trabalho);
     const entrada = atual();
@@ -90,7 +94,8 @@ export function lojaDeProposta(orcamentoId: number | null) {
     await trabalho.api
       .put(ENDERECO, toApiPayload(entrada.config, orcamentoId, !entrada.hasOverride))
       .finally(() => contar(-1));
-    if (atual() === entrada) void guardar({ ...entrada, pendente: false });
+    const { config, hasOverride } = entrada;
+    if (atual() === entrada) void guardar({ config, hasOverride, pendente: false });
   }
 
   function emSuaVez(tarefa: (trabalho: Trabalho) => Promise<void>) {
@@ -105,7 +110,8 @@ export function lojaDeProposta(orcamentoId: number | null) {
       config: sobrepor(antes?.config ?? PROPOSTA_COMERCIAL_DEFAULT, mudanca),
       hasOverride: orcamentoId !== null && !(comoModelo ?? !antes?.hasOverride),
       pendente: true,
-      digitado: antes && !antes.digitado ? undefined : somarMudancas(antes?.digitado ?? {}, mudanca),
+      digitado: somarMudancas(antes?.digitado ?? {}, mudanca),
+      comoModelo: comoModelo ?? antes?.comoModelo,
     });
     adiados.adiar(chave, enviarPendente);
     return guardada;

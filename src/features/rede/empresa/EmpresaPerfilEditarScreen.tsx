@@ -52,7 +52,8 @@ export function EmpresaPerfilEditarScreen({ navigation }: PropsTela<'EmpresaPerf
 
 function Edicao({ dados }: { dados: ParaEditar }) {
   const navegacao = useNavegacao();
-  const [form, setForm] = useState(() => abrirFormulario(dados));
+  const [aoAbrir] = useState(() => abrirFormulario(dados));
+  const [form, setForm] = useState(aoAbrir);
   const mudar = (mudanca: Partial<Formulario>) => setForm((antes) => ({ ...antes, ...mudanca }));
   const campo = (
     nome: Exclude<keyof Formulario, 'perfil_publico' | 'especialidades'>,
@@ -90,7 +91,7 @@ function Edicao({ dados }: { dados: ParaEditar }) {
   );
   const salvar = useAcao(
     async () => {
-      await salvarPagina(form);
+      await salvarPagina(form, aoAbrir);
       if (navegacao.isFocused()) navegacao.goBack();
     },
     { titulo: 'Confira os campos', mensagem: queixasDe },

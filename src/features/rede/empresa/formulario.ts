@@ -1,5 +1,7 @@
+import { soMudados } from '@/core/db/diferencas';
 import { api } from '@/core/session/api';
 import { lerRecusa } from '@/core/session/recusa';
+import { sobreAtual } from '@/core/sync/sobreAtual';
 import { enviarLogoAgora } from '@/features/empresa/dados/empresa';
 import { fmt } from '@/ui/textos/formatos';
 import { soDigitos } from '@/ui/textos/mascaras';
@@ -42,17 +44,23 @@ export const abrirFormulario = ({ empresa, edicao, site }: ParaEditar) => ({
 
 export type Formulario = ReturnType<typeof abrirFormulario>;
 
-export const salvarPagina = (form: Formulario) =>
-  api.put('/empresa-perfil-meu', {
-    ...form,
-    nome_fantasia: form.nome_fantasia.trim(),
-    whatsapp: form.whatsapp.trim(),
-    email_contato: form.email_contato.trim() || null,
-    site_url: (form.site_origem === 'outro' && form.site_url.trim()) || null,
-    bio: form.bio.trim(),
-    area_atendimento: form.area_atendimento.trim(),
-    horario_atendimento: form.horario_atendimento.trim(),
-  });
+const paraEnviar = (form: Formulario) => ({
+  ...form,
+  nome_fantasia: form.nome_fantasia.trim(),
+  whatsapp: form.whatsapp.trim(),
+  email_contato: form.email_contato.trim() || null,
+  site_url: (form.site_origem === 'outro' && form.site_url.trim()) || null,
+  bio: form.bio.trim(),
+  area_atendimento: form.area_atendimento.trim(),
+  horario_atendimento: form.horario_atendimento.trim(),
+});
+
+/** The service takes the page whole: what the user left alone is a colleague's, if he changed it. */
+export async function salvarPagina(form: Formulario, aoAbrir: Formulario) {
+  const doServico = abrirFormulario(await buscarParaEditar());
+  const mudados = Object.keys(soMudados('empresa_perfil', form, aoAbrir));
+  await api.put('/empresa-perfil-meu', paraEnviar(sobreAtual(doServico, form, mudados)));
+}
 
 /** Every complaint of a refusal, one a line. */
 export function queixasDe(erro: unknown) {
