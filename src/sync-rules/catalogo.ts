@@ -1,5 +1,6 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
+import { soMudados } from '@/core/db/diferencas';
 import { enqueueSync, novaSyncChave } from '@/core/db/fila';
 import { atualizar, inserir, type Registro } from '@/core/db/linhas';
 
@@ -59,7 +60,10 @@ async function remover(tx: Banco, tabela: string, itemId: number, ids: readonly 
 
 type Especificacao = { id?: number; chave: string; valor?: string | null };
 
-/** Makes these the item's specifications, in this order. Those without a name are left out. */
+/**
+ * Makes these the item's specifications, in this order. Those without a name are left out. One that stays as it is is not
+ * sent: it would undo what a colleague has changed in it.
+ */
 export async function salvarSpecsCatalogo(
   bd: Banco,
   itemId: number,
@@ -67,15 +71,18 @@ export async function salvarSpecsCatalogo(
   empresaId: number,
 ): Promise<void> {
   await bd.transacao(async (tx) => {
-    const atuais = await tx.getAllAsync<{ id: number }>(
-      'SELECT id FROM catalogo_specs WHERE catalogo_id = ? AND coalesce(_deleted, 0) = 0',
+    const atuais = await tx.getAllAsync<Registro & { id: number }>(
+      'SELECT id, catalogo_id, chave, valor, ordem FROM catalogo_specs WHERE catalogo_id = ? AND coalesce(_deleted, 0) = 0',
       [itemId],
     );
-    const sobram = new Set(atuais.map(({ id }) => id));
+    const sobram = new Map(atuais.map((spec) => [spec.id, spec]));
     const preenchidas = specs.filter(({ chave }) => chave.trim());
     for (const [ordem, { id = 0, chave, valor }] of preenchidas.entries()) {
       const spec = { catalogo_id: itemId, chave: chave.trim(), valor: valor?.trim() ?? '', ordem };
-      if (sobram.delete(id)) {
+      const antes = sobram.get(id);
+      if (antes) {
+        sobram.delete(id);
+        if (Object.keys(soMudados('catalogo_specs', spec, antes)).length === 0) continue;
         await atualizar(tx, 'catalogo_specs', id, { ...spec, _dirty: 1 });
         await enqueueSync(tx, 'catalogo_specs', id, 'update', spec);
       } else {
@@ -83,7 +90,7 @@ export async function salvarSpecsCatalogo(
         await enqueueSync(tx, 'catalogo_specs', nova, 'create', { ...spec, sync_chave: novaSyncChave('catalogo') });
       }
     }
-    await remover(tx, 'catalogo_specs', itemId, [...sobram]);
+    await remover(tx, 'catalogo_specs', itemId, [...sobram.keys()]);
   });
 }
 

@@ -411,10 +411,9 @@ describe('what is stored at once', () => {
     const adicionar = () => editor.gravar((tx, orcamento) => r.adicionarFoto(tx, orcamento, doBanco));
     await adicionar();
     await expect(adicionar()).rejects.toMatchObject({ titulo: 'Foto já adicionada' });
-    const [foto = { id: 0 }] = editor.loja.getState().fotos;
-    await editor.gravar((tx, orcamento) =>
-      r.legendarFoto(tx, orcamento, foto, { titulo: 'Antes', data_foto: '', descricao: '' }),
-    );
+    const legenda = { titulo: '', data_foto: '', descricao: '' };
+    const [foto = { id: 0, ...legenda }] = editor.loja.getState().fotos;
+    await editor.gravar((tx, orcamento) => r.legendarFoto(tx, orcamento, foto, { ...legenda, titulo: 'Antes' }));
     await sincronizar();
     expect(partes('orcamento_fotos')).toMatchObject([{ titulo: 'Antes' }]);
     await editor.gravar((tx, orcamento) => r.removeFoto(tx, orcamento, foto));

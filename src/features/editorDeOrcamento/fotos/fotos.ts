@@ -1,6 +1,7 @@
 // A quote's photos and the company's bank of them. The push finds new ones by their rows: only later changes are queued.
 import type { Banco } from '@/core/db/banco';
 import { configGet } from '@/core/db/config';
+import { soMudados } from '@/core/db/diferencas';
 import { enqueueSync, scheduleAutoPush } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
 import { chaveDeSemNome } from '@/core/sync/anotacoes';
@@ -54,7 +55,7 @@ export async function adicionarAoBanco(bd: Banco, { uri, nome }: { uri: string; 
 
 /** The photo as it is now, without the queued edits that the coming change supersedes. */
 async function retomar(tx: Banco, foto: Citado) {
-  const atual = await seguir(tx, TABELA, foto);
+  const atual = await seguir<Foto>(tx, TABELA, foto);
   await tx.runAsync(`DELETE FROM sync_queue WHERE entidade = '${TABELA}' AND entidade_id = ? AND operacao = 'update'`, [
     atual?.id ?? foto.id,
   ]);
@@ -68,14 +69,18 @@ async function nomesDe(tx: Banco, orcamento: Orcamento, { id, server_id }: Citad
   return nome && orcamento.server_id ? { id: nome, id_orcamento: orcamento.server_id } : null;
 }
 
-export async function legendarFoto(tx: Banco, orcamento: Orcamento, foto: Citado, legenda: Legenda) {
-  const atual = await retomar(tx, foto);
+const colunasDe = ({ titulo, descricao, data_foto }: Legenda) => ({
+  titulo,
+  descricao: descricao || null,
+  data_foto: data_foto || null,
+});
+
+/** The service takes the three texts together: those that the user left alone go as this phone has them by now. */
+export async function legendarFoto(tx: Banco, orcamento: Orcamento, aoAbrir: Citado & Legenda, legenda: Legenda) {
+  const atual = await retomar(tx, aoAbrir);
   if (!atual) throw new Error('Esta foto não está mais no orçamento.');
-  const valores = {
-    titulo: legenda.titulo,
-    descricao: legenda.descricao || null,
-    data_foto: legenda.data_foto || null,
-  };
+  const mudados = soMudados(TABELA, colunasDe(legenda), colunasDe(aoAbrir));
+  const valores = { ...colunasDe(atual), ...mudados };
   await atualizar(tx, TABELA, atual.id, { ...valores, _dirty: 1 });
   const nomes = await nomesDe(tx, orcamento, atual);
   if (nomes) await enqueueSync(tx, TABELA, atual.id, 'update', { ...nomes, ...valores });
