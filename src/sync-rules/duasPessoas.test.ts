@@ -1,5 +1,8 @@
+import type { Armazem } from '@service/base/armazem';
 import { semearDemo } from '@service/demo';
+import { lerPagina } from '@service/features/rede/membros';
 import { criarServico, type Servico } from '@service/servidor';
+import type * as aplicativo from '@tests/convergencia/aplicativo';
 import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone, type Telefone } from '@tests/node/telefone';
 import { afterAll, beforeAll, describe, expect, test, vi } from 'vitest';
@@ -9,6 +12,8 @@ import { temColuna } from '@/core/db/esquema';
 import { type Registro, recortar } from '@/core/db/linhas';
 import { lerCompromisso, salvarCompromisso } from '@/features/agenda/compromisso/compromissos';
 import { abrirFormulario as abrirCompromisso } from '@/features/agenda/compromisso/formulario';
+import { lerParaEditar, salvar as salvarAgenda } from '@/features/agenda/editarConfiguracao';
+import { carregarEquipes, type Equipe } from '@/features/agenda/equipes/equipes';
 import type { EventoAgenda } from '@/features/agenda/eventos';
 import { type Membro, salvarMembro } from '@/features/agenda/gestao/membros';
 import { reagendarPorDrag, remarcar } from '@/features/agenda/remarcar/remarcar';
@@ -17,7 +22,7 @@ import { abrirFormulario as abrirProduto } from '@/features/catalogo/formulario'
 import { abrirItem, salvarItem } from '@/features/catalogo/item/edicao';
 import { alterarItem, type CabecalhoComPrecos, salvarCabecalho } from '@/features/catalogo/kits/kits';
 import { salvarCliente } from '@/features/clientes/clientes';
-import { gravarConfig } from '@/features/documentos/documento';
+import { gravarConfig, lerDocumento } from '@/features/documentos/documento';
 import { type ClausulaDoBanco, salvarClausula } from '@/features/editorDeOrcamento/clausulas/banco';
 import {
   type CondicaoGuardada,
@@ -25,39 +30,53 @@ import {
   saveCondicao,
 } from '@/features/editorDeOrcamento/condicoes/condicoes';
 import { lerOrcamento } from '@/features/editorDeOrcamento/estado/orcamento';
+import { type Foto, legendarFoto } from '@/features/editorDeOrcamento/fotos/fotos';
 import { lerReserva, saveAgendamento } from '@/features/editorDeOrcamento/reserva/reservas';
 import type { Totais } from '@/features/editorDeOrcamento/totais';
+import { abrirFormulario as abrirConta } from '@/features/empresa/contas/regras';
 import { abrirFormulario as abrirUsuario } from '@/features/empresa/usuarios/regras';
 import { buscarUsuario, salvarUsuario } from '@/features/empresa/usuarios/usuarios';
+import type { Equipamento } from '@/features/equipamentos/equipamentos';
+import { alternarObrigatorio, alternarTarefa } from '@/features/ordens/checklist/tarefas';
 import { abrirEquipamento, salvarEquipamento } from '@/features/ordens/equipamentos/equipamentos';
 import { alternarExecutado, salvarUtilizada } from '@/features/ordens/itens/itens';
 import { lerCrm, salvarCrm } from '@/features/pipeline/leads';
 import { buscarRecibo } from '@/features/recibos/consultas';
 import { abrirRecibo } from '@/features/recibos/formulario/dados';
 import { salvarRecibo } from '@/features/recibos/recibos';
+import type { Formulario } from '@/features/rede/empresa/formulario';
 import { editarBanner } from '@/features/site/banners/banners';
-import type { ItemDaOs } from '@/negocio/ordens/registros';
+import { gravarConfigLocal, lerRotaConfig } from '@/negocio/operacao/configuracao';
+import type { ItemDaOs, Tarefa } from '@/negocio/ordens/registros';
+import { MENSAGENS } from '@/negocio/visitas/mensagens';
 import { salvarEdicaoOs } from './salvarEdicaoOs';
 
-// Two people open one record, change different fields of it without signal, and synchronise in either order.
+// Two people have one record open and change different fields of it: without signal, or one after the other.
 
 /** Where a browser keeps the reminders, which follow some of these edits. */
 vi.stubGlobal('localStorage', { getItem: () => null, setItem: () => undefined });
 
 type Linha = Registro & { id: number };
+type Aplicativo = typeof aplicativo;
+type Fone = Telefone & { app: Aplicativo };
 
 type Caso = {
-  /** The record as both find it. */
-  de: Registro;
+  /** The record as both find it; one that every company has needs none. */
+  de?: Registro;
   /** What each changes in his form, and where that differs, what the record then holds. */
   um: Registro;
   outro: Registro;
   umGuarda?: Registro;
   outroGuarda?: Registro;
-  /** Opens the record's form, changes these fields and saves. */
-  editar: (bd: Banco, linha: Linha, campos: never) => Promise<unknown>;
+  /** Changes these fields in the record's form, which shows `aberto`, and saves. */
+  editar: (bd: Banco, aberto: Linha, campos: never, app: Aplicativo) => Promise<unknown>;
   /** Why the last save counts as a whole. */
   inteiro?: string;
+  /** The queue does not carry it: it is always saved with signal. */
+  foraDaFila?: true;
+  /** How a screen gets the record, and where the service keeps it: unless said, both have it in the table. */
+  ler?: (bd: Banco, app: Aplicativo, id: number) => Promise<object | undefined>;
+  guardado?: (armazem: Armazem) => Registro | undefined;
 };
 
 const SO_INTEIRO = 'the service is only known to take all of its fields';
@@ -82,6 +101,19 @@ const CASOS: Readonly<Record<string, Caso>> = {
       const aberto = await abrirItem(bd, id);
       if (!aberto) throw new Error('no such item');
       await salvarItem(bd, aberto, { ...aberto, dados: { ...abrirProduto(aberto.item), ...campos } }, AUTOR);
+    },
+  },
+  catalogo_specs: {
+    inteiro: SO_INTEIRO,
+    de: { catalogo_id: 1, chave: 'Peso', valor: '2 kg', ordem: 3 },
+    um: { chave: 'Peso bruto' },
+    outro: { valor: '3 kg' },
+    async editar(bd, spec, campos: Registro) {
+      const aberto = await abrirItem(bd, Number(spec.catalogo_id));
+      if (!aberto) throw new Error('no such item');
+      const com = (esta: Registro) => aberto.specs.map((uma) => (uma.id === spec.id ? { ...uma, ...esta } : uma));
+      const edicao = { ...aberto, dados: abrirProduto(aberto.item), specs: com({ ...spec, ...campos }) };
+      await salvarItem(bd, { ...aberto, specs: com(spec) }, edicao, AUTOR);
     },
   },
   catalogo_categorias: {
@@ -210,6 +242,13 @@ const CASOS: Readonly<Record<string, Caso>> = {
       return salvarClausula(bd, { ...aoAbrir, ...campos }, aoAbrir);
     },
   },
+  os_checklist: {
+    de: { os_id: 1, item: 'Testar câmeras', concluido: 0, obrigatorio: 0, ordem: 9 },
+    um: { concluido: 1 },
+    outro: { obrigatorio: 1 },
+    editar: (bd, tarefa, { concluido }: Registro) =>
+      (concluido ? alternarTarefa : alternarObrigatorio)(bd, tarefa as unknown as Tarefa),
+  },
   os_equipamentos: {
     inteiro: SO_INTEIRO,
     de: { os_id: 1, tipo: 'camera', modelo: 'A', numero_serie: '' },
@@ -241,6 +280,144 @@ const CASOS: Readonly<Record<string, Caso>> = {
       if (orcamento) await saveCondicao(bd, orcamento, { ...escolhas, ...campos }, aoAbrir);
     },
   },
+  orcamento_fotos: {
+    inteiro: SO_INTEIRO,
+    de: { orcamento_id: 1, uri: '/storage/a.jpg', titulo: 'Antes', descricao: '' },
+    um: { titulo: 'Fachada' },
+    outro: { descricao: 'Com andaime' },
+    async editar(bd, foto, campos: Registro) {
+      const orcamento = await lerOrcamento(bd, { id: Number(foto.orcamento_id) });
+      const aoAbrir = foto as unknown as Foto;
+      if (orcamento) await legendarFoto(bd, orcamento, aoAbrir, { ...aoAbrir, ...campos });
+    },
+  },
+  orcamento_config: {
+    de: { orcamento_id: 1, link_whatsapp: true, aprovacao_online: true },
+    um: { link_whatsapp: false },
+    outro: { aprovacao_online: false },
+    ler: async (bd) => (await lerDocumento(bd, 1))?.config,
+    editar: (bd, _aberta, campos: Registro) => gravarConfig(bd, 1, campos),
+  },
+  rota_config: {
+    um: { km_por_litro: 12 },
+    outro: { preco_combustivel: 7 },
+    ler: lerRotaConfig,
+    guardado: (armazem) => armazem.lerAjuste(1, 'rota_config'),
+    editar: (bd, _aberta, campos: Registro) => gravarConfigLocal(bd, 'rota_config', campos),
+  },
+  agenda_config: {
+    um: { a_caminho: 'Já saí.', jornada_min: 510 },
+    outro: { confirmar: 'Pode ser?', duracao_padrao_min: 45 },
+    async ler(bd) {
+      const { form, mensagens } = await lerParaEditar(bd);
+      return { ...form, ...mensagens };
+    },
+    guardado(armazem) {
+      const { mensagens, ...config } = armazem.lerAjuste<Registro>(1, 'agenda_config') ?? {};
+      return { ...config, ...(mensagens as object) };
+    },
+    async editar(bd, _aberta, { a_caminho, confirmar, ...campos }: Record<string, string>) {
+      const lido = await lerParaEditar(bd);
+      const mensagens = { ...lido.mensagens, ...(a_caminho ? { a_caminho } : { confirmar }) };
+      const form = { ...lido.form, ...campos };
+      await salvarAgenda(bd, { form, mensagens, lido, modelos: MENSAGENS, podeAlterar: true });
+    },
+  },
+  empresa: {
+    um: { slogan: 'Luz em dia' },
+    outro: { telefone: '(31) 3222-1111' },
+    ler: (bd, { empresa }) => empresa.buscarEmpresa().then(() => empresa.lerEmpresa(bd)),
+    guardado: (armazem) => armazem.lerAjuste(1, 'empresa'),
+    editar: (_bd, _aberta, campos: Registro, { empresa }) => empresa.salvarEmpresa(campos),
+  },
+  contas_bancarias: {
+    de: { apelido: 'Reserva', banco_nome: 'Banco Um', agencia: '1', tipo_conta: 'corrente', padrao: false },
+    um: { agencia: '4321' },
+    outro: { chave_pix: 'contas@x.br' },
+    editar(_bd, conta, campos: Registro, { contas }) {
+      const aoAbrir = abrirConta(conta);
+      return contas.editarConta(conta.id, { ...aoAbrir, ...campos }, aoAbrir);
+    },
+  },
+  pdf_layout: {
+    um: { cor_primaria: '#111111' },
+    outro: { pdf_show_logo: false },
+    async ler(_bd, { lojaDeLayout, useLayouts }) {
+      await lojaDeLayout(null).renovar();
+      return useLayouts.getState().global?.config;
+    },
+    guardado: (armazem) => armazem.lerAjuste<{ global: Registro }>(1, 'pdf_layout')?.global,
+    editar(_bd, _aberto, campos: Registro, { lojaDeLayout }) {
+      lojaDeLayout(null).update(campos);
+      return lojaDeLayout(null).save();
+    },
+  },
+  proposta_comercial: {
+    foraDaFila: true,
+    um: { validade_dias: 30 },
+    outro: { garantia_termos: { texto: 'Um ano.' } },
+    async ler(_bd, { lojaDeProposta, usePropostas }) {
+      await lojaDeProposta(null).renovar();
+      return usePropostas.getState().global?.config;
+    },
+    guardado: (armazem) => armazem.lerAjuste<{ global: Registro }>(1, 'proposta_comercial')?.global,
+    editar(_bd, _aberta, campos: Registro, { lojaDeProposta }) {
+      lojaDeProposta(null).update(campos);
+      return lojaDeProposta(null).save();
+    },
+  },
+  site_paginas: {
+    foraDaFila: true,
+    de: { titulo: 'Sobre', conteudo: 'Desde 2010', status: 'rascunho' },
+    um: { titulo: 'Quem somos' },
+    outro: { conteudo: 'Desde 2009' },
+    ler: async (_bd, { paginas }, id) => (await paginas.buscarPaginas()).paginas.find((pagina) => pagina.id === id),
+    editar(_bd, pagina, campos: Registro, { paginas }) {
+      const aoAbrir = { titulo: String(pagina.titulo), conteudo: String(pagina.conteudo) };
+      return paginas.salvarPagina(pagina.id, { ...aoAbrir, ...campos }, aoAbrir);
+    },
+  },
+  equipes: {
+    foraDaFila: true,
+    um: { nome: 'Obras' },
+    outro: { cor: '#be185d' },
+    ler: async (bd) => (await carregarEquipes(bd))[0],
+    guardado: (armazem) => armazem.listar(1, 'equipes')[0],
+    editar(bd, aberta, campos: Registro, { equipes }) {
+      const equipe = aberta as unknown as Equipe;
+      const membros = equipe.membros.map(({ id }) => id);
+      return equipes.salvarEquipe(bd, equipe, { ...equipe, membros, ...campos });
+    },
+  },
+  equipamentos_instalados: {
+    foraDaFila: true,
+    de: { id_cliente: 1, modelo: 'NVR', status: 'ativo' },
+    um: { numero_serie: 'SN-1' },
+    outro: { local_instalacao: 'Rack' },
+    async editar(bd, { id, ...equipamento }, campos: Registro, { equipamentos }) {
+      const clienteId = Number(equipamento.id_cliente);
+      const cliente = (await equipamentos.clienteNoServico(bd, clienteId)) ?? 0;
+      const aoAbrir = equipamentos.fichaDe({ id, ...equipamento } as Equipamento);
+      await equipamentos.salvarEquipamento(
+        bd,
+        { clienteId, cliente, id, chave: '' },
+        { ...aoAbrir, ...campos },
+        aoAbrir,
+      );
+    },
+  },
+  empresa_perfil: {
+    foraDaFila: true,
+    um: { bio: 'Energia solar em Minas' },
+    outro: { horario_atendimento: 'Das 8 às 18' },
+    ler: async (_bd, { paginaDaEmpresa }) => paginaDaEmpresa.abrirFormulario(await paginaDaEmpresa.buscarParaEditar()),
+    guardado: (armazem) => lerPagina(armazem, 1),
+    editar: (_bd, aberta, campos: Registro, { paginaDaEmpresa }) =>
+      paginaDaEmpresa.salvarPagina(
+        { ...(aberta as unknown as Formulario), ...campos },
+        aberta as unknown as Formulario,
+      ),
+  },
 };
 
 /** The row of the record that the service knows by this id. */
@@ -251,36 +428,72 @@ async function lerLinha({ bd }: Telefone, tabela: string, id = 0): Promise<Linha
   return linha;
 }
 
-describe.each([
-  ['the first', 0],
-  ['the second', 1],
-])('%s synchronises first', (_quem, primeiro) => {
-  let servico: Servico;
-  let fones: Telefone[];
-  const nomes = new Map<string, number>();
+async function ligar(servico: Servico): Promise<Fone> {
+  const telefone = await ligarTelefone(servico.endereco);
+  return { ...telefone, app: await import('@tests/convergencia/aplicativo') };
+}
 
-  const naLinha = (fone: Telefone, tabela: string) => lerLinha(fone, tabela, nomes.get(tabela));
+describe.each([
+  ['without signal; the first synchronises first', 0, false],
+  ['without signal; the second synchronises first', 1, false],
+  ['with signal; the first saves first', 0, true],
+  ['with signal; the second saves first', 1, true],
+])('%s', (_quando, primeiro, sinal) => {
+  let servico: Servico;
+  let fones: Fone[];
+  const ids = new Map<string, number>();
+
+  const ler = async (fone: Fone, tabela: string) => {
+    const id = ids.get(tabela) ?? 0;
+    const lido = (await CASOS[tabela]?.ler?.(fone.bd, fone.app, id)) ?? (await lerLinha(fone, tabela, id));
+    return lido as Linha;
+  };
+
+  /** Opens all forms, and gives what saves those of some kinds. */
+  async function abrir(fone: Fone, qual: 'um' | 'outro') {
+    const abertos: [Caso, Linha][] = [];
+    for (const [tabela, caso] of Object.entries(CASOS)) abertos.push([caso, await ler(fone, tabela)]);
+    return async (pelaFila: boolean) => {
+      for (const [caso, aberto] of abertos)
+        if (!caso.foraDaFila === pelaFila) await caso.editar(fone.bd, aberto, caso[qual] as never, fone.app);
+    };
+  }
 
   beforeAll(async () => {
     servico = await criarServico({ semear: semearDemo });
-    for (const [tabela, { de }] of Object.entries(CASOS)) nomes.set(tabela, servico.armazem.gravar(1, tabela, de).id);
-    fones = [await ligarTelefone(servico.endereco), await ligarTelefone(servico.endereco)];
+    for (const [tabela, { de }] of Object.entries(CASOS))
+      if (de) ids.set(tabela, servico.armazem.gravar(1, tabela, de).id);
+    const um = await ligar(servico);
+    const outro = await ligar(servico);
+    fones = [um, outro];
     for (const fone of fones) await fone.pull();
-    for (const [qual, fone] of fones.entries())
-      for (const [tabela, { um, outro, editar }] of Object.entries(CASOS))
-        await editar(fone.bd, await naLinha(fone, tabela), (qual ? outro : um) as never);
-    const ordem = primeiro ? [...fones].reverse() : fones;
-    for (const fone of [...ordem, ...ordem]) await fone.fullSync();
+    const pessoas = [
+      { fone: um, salvar: await abrir(um, 'um') },
+      { fone: outro, salvar: await abrir(outro, 'outro') },
+    ];
+    if (primeiro) pessoas.reverse();
+    if (!sinal) {
+      servico.falhas.preparar({ caminho: '/api', tipo: 'cair', vezes: Number.POSITIVE_INFINITY });
+      for (const { salvar } of pessoas) await salvar(true);
+      servico.falhas.limpar();
+    }
+    for (const { fone, salvar } of pessoas) {
+      if (sinal) await salvar(true);
+      await salvar(false);
+      await fone.fullSync();
+    }
+    for (const { fone } of pessoas) await fone.fullSync();
   }, 60_000);
   afterAll(() => servico.fechar());
 
   test.each(Object.entries(CASOS))(
     '%s',
-    async (tabela, { de, um, outro, umGuarda = um, outroGuarda = outro, inteiro }) => {
+    async (tabela, { de, um, outro, umGuarda = um, outroGuarda = outro, inteiro, guardado }) => {
       const ultimo = primeiro ? umGuarda : outroGuarda;
-      const esperado = inteiro ? { ...de, ...ultimo } : { ...umGuarda, ...outroGuarda };
-      const [a, b] = [await naLinha(fones[0] as Telefone, tabela), await naLinha(fones[1] as Telefone, tabela)];
-      const noServico = servico.armazem.ler(1, tabela, nomes.get(tabela) ?? 0);
+      const esperado = inteiro ? { ...de, ...ultimo } : { ...de, ...umGuarda, ...outroGuarda };
+      const [a, b] = [await ler(fones[0] as Fone, tabela), await ler(fones[1] as Fone, tabela)];
+      const { armazem } = servico;
+      const noServico = guardado ? guardado(armazem) : armazem.ler(1, tabela, ids.get(tabela) ?? 0);
       for (const [campo, valor] of Object.entries(esperado).filter(([nome]) => !nome.endsWith('_id')))
         for (const [onde, registro] of Object.entries<Registro | undefined>({ a, b, noServico }))
           expect(mesmoValor(registro?.[campo], valor), `${campo} (${onde}): ${registro?.[campo]}`).toBe(true);
@@ -293,17 +506,18 @@ test('an edit that goes whole takes along what a synchronisation brought while i
   const servico = await abrirServico();
   const registros = Object.entries(CASOS)
     .filter(([, { inteiro }]) => inteiro === SO_INTEIRO)
-    .map(([tabela, caso]) => ({ ...caso, tabela, id: servico.armazem.gravar(1, tabela, caso.de).id }));
-  const ana = await ligarTelefone(servico.endereco);
-  const bia = await ligarTelefone(servico.endereco);
+    .map(([tabela, caso]) => ({ ...caso, tabela, id: servico.armazem.gravar(1, tabela, caso.de ?? {}).id }));
+  const ana = await ligar(servico);
+  const bia = await ligar(servico);
   await ana.pull();
   await bia.pull();
   const abertos = await Promise.all(registros.map(({ tabela, id }) => lerLinha(ana, tabela, id)));
   for (const { tabela, id, editar, um } of registros)
-    await editar(bia.bd, await lerLinha(bia, tabela, id), um as never);
+    await editar(bia.bd, await lerLinha(bia, tabela, id), um as never, bia.app);
   await bia.fullSync();
   await ana.fullSync();
-  for (const [i, { editar, outro }] of registros.entries()) await editar(ana.bd, abertos[i] as Linha, outro as never);
+  for (const [i, { editar, outro }] of registros.entries())
+    await editar(ana.bd, abertos[i] as Linha, outro as never, ana.app);
   await ana.fullSync();
   for (const { tabela, id, um, outro } of registros)
     expect(servico.armazem.ler(1, tabela, id), tabela).toMatchObject({ ...um, ...outro });

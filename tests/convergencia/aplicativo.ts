@@ -8,17 +8,22 @@ import { ganchosDasFotos } from '@/sync-rules/fotos/ganchos';
 
 export * from '@/core/db/fila';
 export * from '@/core/sync/falhas';
+export * as equipes from '@/features/agenda/equipes/mudancas';
 export { enviarPontos } from '@/features/deslocamentos/pontos';
-export { lojaDeLayout } from '@/features/documentos/layout/loja';
+export { lojaDeLayout, useLayouts } from '@/features/documentos/layout/loja';
 export { abrirEditor } from '@/features/editorDeOrcamento/estado/editor';
 export { enviarFotoDoProduto } from '@/features/editorDeOrcamento/itens/catalogo';
 export { salvarMeiosPadrao } from '@/features/editorDeOrcamento/padroes';
 export * as contas from '@/features/empresa/contas/contas';
 export * as empresa from '@/features/empresa/dados/empresa';
 export { criarUsuario } from '@/features/empresa/usuarios/usuarios';
+export * as equipamentos from '@/features/equipamentos/equipamentos';
 export { registrarGarantia } from '@/features/garantias/registro';
+export { lojaDeProposta, usePropostas } from '@/features/orcamentos/proposta/loja';
 export { guardarFoto } from '@/features/ordens/fotos/fotos';
 export { addFoto } from '@/features/projetos/anfitriao/fotos';
+export * as paginaDaEmpresa from '@/features/rede/empresa/formulario';
+export * as paginas from '@/features/site/paginas/paginas';
 export { escreverTexto } from '@/platform/arquivos';
 export * from '@/sync-rules/conflitos';
 

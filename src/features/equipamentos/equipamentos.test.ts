@@ -24,28 +24,3 @@ test('a registration whose answer was lost and that is sent again, corrected, ma
     { id: novo?.id, id_cliente: -5, modelo: 'Câmera dome' },
   ]);
 });
-
-test('two people correct one record, and both corrections stand', async () => {
-  const servico = await abrirServico();
-  const { id } = servico.armazem.gravar(1, 'equipamentos_instalados', {
-    id_cliente: 2,
-    modelo: 'NVR',
-    status: 'ativo',
-  });
-  const ligar = async () => {
-    const t = await ligarTelefone(servico.endereco);
-    await t.pull();
-    return { ...t, ...(await import('./equipamentos')) };
-  };
-  const pessoas = [await ligar(), await ligar()];
-  for (const [i, { bd, fichaDe, salvarEquipamento }] of pessoas.entries()) {
-    const aoAbrir = { ...fichaDe(), modelo: 'NVR' };
-    const ficha = { ...aoAbrir, ...(i ? { numero_serie: 'SN-1' } : { local_instalacao: 'Rack' }) };
-    await salvarEquipamento(bd, { clienteId: 2, cliente: 2, id, chave: '' }, ficha, aoAbrir);
-  }
-  expect(servico.armazem.ler(1, 'equipamentos_instalados', id)).toMatchObject({
-    modelo: 'NVR',
-    numero_serie: 'SN-1',
-    local_instalacao: 'Rack',
-  });
-});

@@ -118,12 +118,3 @@ test('the editor stays on the service, and signs in again at most every 20 secon
   const login = `${servico.endereco}/login`;
   expect([20_000, 20_001].map((agora) => pedeNovaEntrada(login, 0, agora))).toEqual([false, true]);
 });
-
-test('one edits the title of a page, the other its text: both stand', async () => {
-  const t = await ligar();
-  const pagina = (await t.buscarPaginas()).paginas[0];
-  const aoAbrir = { titulo: pagina?.titulo ?? '', conteudo: pagina?.conteudo ?? '' };
-  await t.salvarPagina(pagina?.id ?? 0, { ...aoAbrir, titulo: 'Quem somos' }, aoAbrir);
-  await t.salvarPagina(pagina?.id ?? 0, { ...aoAbrir, conteudo: 'Novo texto' }, aoAbrir);
-  expect((await t.buscarPaginas()).paginas[0]).toMatchObject({ titulo: 'Quem somos', conteudo: 'Novo texto' });
-});

@@ -51,7 +51,7 @@ test('a key changed offline and again online stays the second one, also on a col
     expect(lista).toEqual(['outra', 'segunda*']);
 });
 
-test('one corrects the branch, the other the key: both stand, with and without signal', async () => {
+test('two edits of an account wait as one, and leave what a colleague changes meanwhile', async () => {
   const t = await ligar();
   const colega = await ligar();
   const aoAbrir = abrirFormulario((await t.dbListContas(t.bd))[0] ?? {});
@@ -65,8 +65,6 @@ test('one corrects the branch, the other the key: both stand, with and without s
   await t.push();
   const esperada = { agencia: '4321', apelido: 'Principal', chave_pix: 'nova' };
   expect(servico.armazem.ler(1, 'contas_bancarias', 1)).toMatchObject({ ...esperada, banco_nome: aoAbrir.banco_nome });
-  await mudar(colega, { doc_titular: '529.982.247-25' });
-  expect(await colega.dbListContas(colega.bd)).toMatchObject([{ chave_pix: 'nova', apelido: 'Principal' }]);
 });
 
 test('a save waits for the push that is carrying an older key', async () => {
