@@ -7,8 +7,6 @@ import { epocaAtual, pararSeSessaoMudou, SessaoEncerrada, sessaoEncerrando } fro
 
 const PROTEGIDA = /^\/storage\/(os_fotos|projetos|projeto_snapshots|fotos_orcamento|assinaturas)\//;
 
-export { ehArquivoLocal };
-
 /** What an image takes to show a file of this phone, a path of the service or any other address. */
 export function enderecoDaImagem(endereco: string): string {
   if (ehArquivoLocal(endereco)) return enderecoVisivel(endereco);

@@ -2,8 +2,8 @@ import { isAxiosError } from 'axios';
 import type { Banco } from '@/core/db/banco';
 import { configGet } from '@/core/db/config';
 import { foiRecusado } from '@/core/session/api';
+import { type Anexo, postarFormulario, type Textos } from '@/core/session/enviarArquivos';
 import { fraseDaFalha, lerRecusa } from '@/core/session/recusa';
-import { anexar } from '@/platform/arquivos';
 import { semRede } from '@/platform/rede';
 import { chaveDeDescartado } from './anotacoes';
 import { separar } from './falhas';
@@ -16,18 +16,13 @@ import { naVez } from './vez';
 
 // Queued changes with a path of their own: each goes alone, in the order of the queue.
 
-const FORMULARIO = { headers: { 'Content-Type': 'multipart/form-data' }, leOk: true };
-
 export async function enviarArquivo<Resposta>(
   { api }: Trabalho,
   caminho: string,
-  { campo, uri, nome, tipo }: { campo: string; uri: string; nome: string; tipo: string },
-  textos: Readonly<Record<string, unknown>> = {},
+  anexo: Anexo,
+  textos?: Textos,
 ): Promise<Resposta> {
-  const formulario = new FormData();
-  await anexar(formulario, campo, uri, nome, tipo);
-  for (const [chave, valor] of Object.entries(textos)) if (valor) formulario.append(chave, String(valor));
-  return (await api.post<Resposta>(caminho, formulario, FORMULARIO)).data;
+  return (await postarFormulario<Resposta>(api, caminho, anexo, textos, { leOk: true })).data;
 }
 
 /** Notes a failed attempt. What the service refuses waits for the user; all else is tried again. */

@@ -1,10 +1,10 @@
 import type { AxiosInstance } from 'axios';
 import type { Banco } from '@/core/db/banco';
 import { demorouDemais, naoExiste, resolveMediaUrl } from '@/core/session/api';
+import { postarFormulario } from '@/core/session/enviarArquivos';
 import { fraseDaFalha } from '@/core/session/recusa';
 import { pedirTudo } from '@/core/sync/falhas';
 import { FOTO_DA_OS_PENDENTE } from '@/core/sync/pendentes';
-import { anexar } from '@/platform/arquivos';
 import { novaChave } from '@/platform/chave';
 import { limparCopiaFoto } from './arquivos';
 import { criarCorrida } from './corrida';
@@ -36,15 +36,13 @@ async function enviarArquivo(bd: Banco, cliente: AxiosInstance, foto: FotoDaFila
   const upload_uuid = foto.upload_uuid ?? novaChave();
   // Stored before the first attempt: from then on the service may know the photo.
   await bd.runAsync('UPDATE os_fotos SET upload_uuid = ? WHERE id = ?', [upload_uuid, foto.id]);
-  const formulario = new FormData();
-  const tipo = /\.png$/i.test(foto.uri) ? 'png' : 'jpeg';
-  await anexar(formulario, 'foto', foto.uri, tipo === 'png' ? 'foto.png' : 'foto.jpg', `image/${tipo}`);
-  formulario.append('client_uuid', upload_uuid);
-  formulario.append('categoria', foto.categoria || 'durante');
-  formulario.append('legenda', foto.legenda ?? '');
-  const cabecalhos = { 'Content-Type': 'multipart/form-data' };
   const { id, url } = await confirmada(
-    cliente.post(`/os/${foto.os_servidor}/foto`, formulario, { headers: cabecalhos }),
+    postarFormulario(
+      cliente,
+      `/os/${foto.os_servidor}/foto`,
+      { campo: 'foto', uri: foto.uri, ...(/\.png$/i.test(foto.uri) && { nome: 'foto.png', tipo: 'image/png' }) },
+      { client_uuid: upload_uuid, categoria: foto.categoria || 'durante', legenda: foto.legenda ?? '' },
+    ),
   );
   // The service answers a repeated upload without reading it: a caption edited since the first one goes after it.
   const revision = foto.upload_uuid !== null && foto.revision > 0 ? null : foto.revision;

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { ehArquivoLocal } from '@/core/session/midia';
+import { ehArquivoLocal } from '@/core/arquivoLocal';
 import { GRANDE_DEMAIS } from '@/platform/documentoGrande';
 import { cabeNoPapel } from '@/platform/documentos';
 import { Pagina } from '@/platform/pagina';

@@ -1,5 +1,6 @@
+import { ehArquivoLocal } from '@/core/arquivoLocal';
 import { SERVER_URL } from '@/core/session/api';
-import { ehArquivoLocal, midiaExigeAutenticacao } from '@/core/session/midia';
+import { midiaExigeAutenticacao } from '@/core/session/midia';
 import { resolverImagemParaPdf } from './imagemParaPdf';
 
 const IMAGEM = /(<img\b[^<>]*?\ssrc=")([^"]*)/g;

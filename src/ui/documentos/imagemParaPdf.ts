@@ -1,5 +1,6 @@
+import { ehArquivoLocal } from '@/core/arquivoLocal';
 import { resolveMediaUrl } from '@/core/session/api';
-import { baixarImagem, ehArquivoLocal } from '@/core/session/midia';
+import { baixarImagem } from '@/core/session/midia';
 import { apagar, lerBase64, pastaCache } from '@/platform/arquivos';
 import { novaChave } from '@/platform/chave';
 import { reduzirImagem } from '@/platform/imagens';

@@ -1,9 +1,9 @@
 import { useEffect, useRef } from 'react';
+import { ehArquivoLocal } from '@/core/arquivoLocal';
 import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
 import { resolveServerId } from '@/core/db/fila';
 import { enviarArquivos } from '@/core/session/enviarArquivos';
-import { ehArquivoLocal } from '@/core/session/midia';
 import { push } from '@/core/sync/push';
 import { alertar } from '@/platform/alertas';
 import { type ConfigDoOrcamento, camposAlterados, motivoConfigBarrada } from '../ajustes/config';

@@ -68,9 +68,9 @@ export async function enviarFotosDosOrcamentos(trabalho: Trabalho): Promise<void
         imagem(uri),
         {
           client_uuid: await chaveDe(bd, 'orcamento_fotos', id),
-          titulo,
-          descricao,
-          data_foto,
+          titulo: titulo || null,
+          descricao: descricao || null,
+          data_foto: data_foto || null,
         },
       );
       if (!ok || !nome) return;

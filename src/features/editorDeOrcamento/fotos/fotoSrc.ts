@@ -1,5 +1,5 @@
+import { ehArquivoLocal } from '@/core/arquivoLocal';
 import { resolveMediaUrl } from '@/core/session/api';
-import { ehArquivoLocal } from '@/core/session/midia';
 
 const NO_APARELHO = /^(file|content|ph|assets-library|data|blob):/i;
 

@@ -1,5 +1,5 @@
+import { ehArquivoLocal } from '@/core/arquivoLocal';
 import type { Banco } from '@/core/db/banco';
-import { ehArquivoLocal } from '@/core/session/midia';
 import { type CopiaDoPdf, lerCopias } from './biblioteca/documentos';
 import { lerRespostas } from './respostas';
 import type { DocumentoAtendimento, SnapshotAtendimento } from './tipos';
