@@ -12,7 +12,7 @@ import { useAcao } from '@/ui/tela/useAcao';
 import { Button } from '@/ui/widgets/Button';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
-import { PreviaNaBusca } from '../PreviaNaBusca';
+import { PaginaNaBusca } from '../PaginaNaBusca';
 import { useAberto } from '../useAberto';
 import { abrirCategoria, salvarCategoria, slugificar } from './categorias';
 import { EscolhaDoPai } from './EscolhaDoPai';
@@ -53,27 +53,12 @@ function Editor({ id, aberta }: Props) {
           />
         </Cartao>
         <Cartao titulo="Google / Busca">
-          <Input
-            {...campo('seo_titulo', 'Título da página')}
-            maxLength={70}
-            helper={`${dados.seo_titulo.length} de 70 caracteres`}
-          />
-          <Input
-            {...campo('seo_slug', 'Endereço da página')}
-            maxLength={160}
-            autoCapitalize="none"
-            helper="Deixe em branco para gerar a partir do nome."
-          />
-          <Input
-            {...campo('seo_descricao', 'Descrição da página')}
-            multiline
-            maxLength={200}
-            helper={`${dados.seo_descricao.length} de 200 · o ideal fica entre 120 e 160`}
-          />
-          <PreviaNaBusca
+          <PaginaNaBusca
+            dados={dados}
+            campo={campo}
+            deQuantos="de 200"
             titulo={dados.seo_titulo.trim() || dados.nome.trim() || 'Título da página'}
             caminho={`/c/${dados.seo_slug.trim() || slugificar(dados.nome) || 'categoria'}`}
-            descricao={dados.seo_descricao}
           />
         </Cartao>
       </Pagina>

@@ -3,7 +3,7 @@ import { LinhaDeInterruptor, Marcacao } from '@/ui/campos/Marcacao';
 import { Coluna, Divisa } from '@/ui/widgets/Arranjo';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
-import { PreviaNaBusca } from '../PreviaNaBusca';
+import { PaginaNaBusca } from '../PaginaNaBusca';
 import type { FormDoItem } from './campos';
 
 const PRECO_NO_SITE = [
@@ -68,36 +68,19 @@ export const Interruptores = ({ dados, mudar }: FormDoItem) => (
   </Cartao>
 );
 
-/** What search engines show of the item's page. */
 export const CamposDeBusca = ({ dados, campo }: FormDoItem) => (
-  <>
-    <Input
-      {...campo('seo_titulo', 'Título da página')}
-      maxLength={70}
-      helper={`${dados.seo_titulo.length} de 70 caracteres`}
-    />
-    <Input
-      {...campo('seo_slug', 'Endereço da página')}
-      maxLength={160}
-      autoCapitalize="none"
-      helper="Deixe em branco para gerar a partir do nome."
-    />
-    <Input
-      {...campo('seo_descricao', 'Descrição da página')}
-      multiline
-      maxLength={200}
-      helper={`${dados.seo_descricao.length} de 200 caracteres · o ideal fica entre 120 e 160`}
-    />
+  <PaginaNaBusca
+    dados={dados}
+    campo={campo}
+    deQuantos="de 200 caracteres"
+    titulo={dados.seo_titulo.trim() || dados.descricao.trim() || 'Título do produto'}
+    caminho={`/p/${dados.seo_slug.trim() || 'produto'}`}
+  >
     <Input
       {...campo('seo_canonica', 'Endereço canônico')}
       maxLength={300}
       autoCapitalize="none"
       helper="Só se o mesmo produto estiver em mais de um endereço."
     />
-    <PreviaNaBusca
-      titulo={dados.seo_titulo.trim() || dados.descricao.trim() || 'Título do produto'}
-      caminho={`/p/${dados.seo_slug.trim() || 'produto'}`}
-      descricao={dados.seo_descricao}
-    />
-  </>
+  </PaginaNaBusca>
 );
