@@ -10,7 +10,7 @@ export function lerJson(texto: string | null | undefined): unknown {
 const ehObjeto = (lido: unknown): lido is object => typeof lido === 'object' && lido !== null && !Array.isArray(lido);
 
 /** The record that a stored JSON text holds; an empty one where it holds anything else. */
-export function lerRegistro<T extends object>(texto: string | null | undefined): Partial<T> {
+export function lerRegistro<T extends object = Record<string, unknown>>(texto: string | null | undefined): Partial<T> {
   const lido = lerJson(texto);
   return ehObjeto(lido) ? lido : {};
 }

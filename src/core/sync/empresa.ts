@@ -1,12 +1,12 @@
 import type { Banco } from '@/core/db/banco';
 import { configGet, configSet } from '@/core/db/config';
 import { citar, ehRegistro, type Registro } from '@/core/db/linhas';
+import { lerRegistro } from '@/core/json';
 import { resolveMediaUrl } from '@/core/session/api';
 import { useAppStore } from '@/core/session/estado';
 import { lembrarNomeDaEmpresa } from '@/core/session/login';
 import { umaVez } from '@/core/umaVez';
 import { type Ganchos, ganchos } from './ganchos';
-import { lerPayload } from './referencias';
 
 const texto = (valor: unknown) => (typeof valor === 'string' && valor ? valor : null);
 const endereco = (valor: unknown) => {
@@ -61,9 +61,18 @@ export async function acompanharNome(empresa_nome: string | null) {
   await lembrarNomeDaEmpresa(empresa_nome);
 }
 
+const GUARDADA = 'empresa_config_cache';
+
+/** The company's record on this phone; an empty one before the first pull. */
+export const empresaGuardada = async (bd: Banco) => lerRegistro(await configGet(bd, GUARDADA));
+
+/** Puts these fields over it: its readers need more of it than any one writer knows. */
+export const setEmpresaCache = (bd: Banco, campos: Registro) =>
+  bd.transacao(async (tx) => configSet(tx, GUARDADA, JSON.stringify({ ...(await empresaGuardada(tx)), ...campos })));
+
 /** Keeps the company's record on this phone; its images point at the copies here. */
 export async function guardarEmpresa(bd: Banco, empresa: unknown): Promise<void> {
-  const anterior = lerPayload((await configGet(bd, 'empresa_config_cache')) ?? '{}');
+  const anterior = await empresaGuardada(bd);
   const nova = ehRegistro(empresa) ? empresa : {};
   if (Object.keys(nova).length === 0) return;
   const copias = await _syncEmpresaPdfCache(bd, nova).catch(() => ({ logo_url: null, assinatura_imagem_url: null }));
@@ -76,7 +85,7 @@ export async function guardarEmpresa(bd: Banco, empresa: unknown): Promise<void>
     logo_url: imagem('logo_url'),
     assinatura_imagem_url: imagem('assinatura_imagem_url'),
   };
-  await configSet(bd, 'empresa_config_cache', JSON.stringify(registro));
+  await configSet(bd, GUARDADA, JSON.stringify(registro));
   await acompanharNome(texto(nova.nome));
 }
 

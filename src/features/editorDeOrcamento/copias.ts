@@ -1,6 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { ehRegistro } from '@/core/db/linhas';
-import { lerPayload } from '@/core/sync/referencias';
+import { lerRegistro } from '@/core/json';
 
 // What is typed into a quote outlives the app in a copy, until it is saved. A store that fails interrupts nobody.
 
@@ -40,7 +40,7 @@ export const gravarCopia = (usuarioId: number, orcId: number, copia: Omit<Copia<
   );
 
 export async function lerCopia<Form = FormComConteudo>(usuarioId: number, orcId: number): Promise<Copia<Form> | null> {
-  const copia = lerPayload((await AsyncStorage.getItem(chave(usuarioId, orcId)).catch(() => null)) ?? '');
+  const copia = lerRegistro(await AsyncStorage.getItem(chave(usuarioId, orcId)).catch(() => null));
   return copia.v === 1 && ehRegistro(copia.form) ? (copia as Copia<Form>) : null;
 }
 

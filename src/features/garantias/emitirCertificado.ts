@@ -1,8 +1,7 @@
 import type { Banco } from '@/core/db/banco';
-import { configGet } from '@/core/db/config';
 import { resolveServerId } from '@/core/db/fila';
 import { useAppStore } from '@/core/session/estado';
-import { lerPayload } from '@/core/sync/referencias';
+import { empresaGuardada } from '@/core/sync/empresa';
 import { alertar } from '@/platform/alertas';
 import { compartilharPdf } from '@/ui/documentos/compartilharPdf';
 import { resolverImagemParaPdf } from '@/ui/documentos/imagemParaPdf';
@@ -12,7 +11,7 @@ import type { Garantia } from './garantias';
 
 /** The company as this phone knows it, with its pictures inside. */
 async function lerEmpresa(bd: Banco): Promise<EmpresaDoCertificado> {
-  const registro = lerPayload((await configGet(bd, 'empresa_config_cache')) ?? '');
+  const registro = await empresaGuardada(bd);
   const texto = (campo: string) => {
     const valor = registro[campo];
     return valor === undefined || valor === null ? null : String(valor);

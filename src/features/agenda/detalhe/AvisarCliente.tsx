@@ -1,7 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { configGet } from '@/core/db/config';
-import { ehRegistro } from '@/core/db/linhas';
-import { lerJson } from '@/core/json';
+import { lerRegistro } from '@/core/json';
 import { lerLinhaDaConfig } from '@/negocio/agenda/configuracao';
 import { MENSAGENS, type Mensagem, preencher, textosDaEmpresa } from '@/negocio/visitas/mensagens';
 import { minutosAte } from '@/negocio/visitas/viagem';
@@ -15,11 +14,8 @@ import { Texto } from '@/ui/widgets/Texto';
 import { type Detalhe, dadosDasMensagens, horaLocal } from './informacoes';
 
 async function lerDaEmpresa(bd: Banco) {
-  const empresa = lerJson(await configGet(bd, 'empresa_pdf_cache'));
-  return {
-    modelos: textosDaEmpresa(String((await lerLinhaDaConfig(bd))?.mensagens ?? '')),
-    nome: ehRegistro(empresa) ? String(empresa.nome ?? '') : '',
-  };
+  const { nome } = lerRegistro<{ nome: string }>(await configGet(bd, 'empresa_pdf_cache'));
+  return { nome, modelos: textosDaEmpresa(String((await lerLinhaDaConfig(bd))?.mensagens ?? '')) };
 }
 
 /** The prepared messages, each one tap away from WhatsApp. Sending records nothing. */

@@ -1,10 +1,9 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import { configGet } from '@/core/db/config';
 import { mesmoValor, soAlterados } from '@/core/db/diferencas';
 import { enqueueSync, resolveServerId } from '@/core/db/fila';
 import { atualizar } from '@/core/db/linhas';
-import { lerPayload } from '@/core/sync/referencias';
+import { empresaGuardada } from '@/core/sync/empresa';
 import { payloadValoresCatalogo, salvarSecoesCatalogo, salvarSpecsCatalogo } from '@/sync-rules/catalogo';
 import { idAtualDaCategoria, listarSecoes } from '../categorias/categorias';
 import { baseDaEdicao, type DadosDoItem, valoresDoItem } from '../formulario';
@@ -22,7 +21,7 @@ async function secoesDoItem(bd: Banco, itemId: number): Promise<number[]> {
 
 /** Where the company's site shows its products, if it has a site. */
 async function enderecoDosProdutos(bd: Banco): Promise<string | null> {
-  const { site_base, site_slug } = lerPayload((await configGet(bd, 'empresa_config_cache')) ?? '{}');
+  const { site_base, site_slug } = await empresaGuardada(bd);
   return site_base && site_slug ? `${site_base}/s/${site_slug}/produto/` : null;
 }
 

@@ -1,6 +1,5 @@
 import type { Banco } from '@/core/db/banco';
-import { configGet } from '@/core/db/config';
-import { lerPayload } from '@/core/sync/referencias';
+import { empresaGuardada } from '@/core/sync/empresa';
 import { versaoEmVigor } from '@/negocio/orcamentos/totais';
 import type { Editor } from '../estado/editor';
 import { validadeDe } from '../formulario';
@@ -10,7 +9,7 @@ import { type Clausula, type ContextoDaClausula, renderClausula } from './modelo
 type DaEmpresa = Pick<ContextoDaClausula, 'empresa' | 'cidade_empresa'>;
 
 export async function lerEmpresaDaClausula(bd: Banco, nomeNaSessao?: string): Promise<DaEmpresa> {
-  const guardada = lerPayload((await configGet(bd, 'empresa_config_cache')) ?? '');
+  const guardada = await empresaGuardada(bd);
   return {
     empresa: String(guardada.nome_fantasia || guardada.razao_social || nomeNaSessao || ''),
     cidade_empresa: String(guardada.endereco_cidade ?? ''),

@@ -1,9 +1,10 @@
 // A quote's payment conditions and the company's favourite ones. They are stored at once, not by the quote's save.
+
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync, nomeNaFila } from '@/core/db/fila';
 import { atualizar, inserir, recortar } from '@/core/db/linhas';
+import { lerRegistro } from '@/core/json';
 import { confirmarRegistroEnviado } from '@/core/sync/identidade';
-import { lerPayload } from '@/core/sync/referencias';
 import { enfileirarExclusao } from '@/sync-rules/criacoes';
 import { salvarFormulario } from '@/sync-rules/formulario';
 import { type Citado, seguir } from '../estado/orcamento';
@@ -99,7 +100,7 @@ export const gravarRetratoSimulador = (bd: Banco, orcamento: Orcamento, { form, 
     };
     await tx.runAsync('INSERT OR REPLACE INTO orcamento_config (orcamento_id, valor, _dirty) VALUES (?, ?, 1)', [
       id,
-      JSON.stringify({ ...lerPayload(guardada?.valor ?? ''), ...retrato }),
+      JSON.stringify({ ...lerRegistro(guardada?.valor), ...retrato }),
     ]);
     // Not the other settings: a colleague may have changed them.
     const mudanca = { ...retrato, orcamento_id: nomeNaFila(orcamento), salvar_como_modelo: false };

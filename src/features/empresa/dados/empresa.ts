@@ -1,12 +1,12 @@
 import type { Banco } from '@/core/db/banco';
 import { PASTA_DE_IMAGENS } from '@/core/db/conexao';
-import { configGet, configSet } from '@/core/db/config';
+import { configSet } from '@/core/db/config';
 import { soMudados } from '@/core/db/diferencas';
 import { enqueueSync } from '@/core/db/fila';
 import type { Registro } from '@/core/db/linhas';
 import { api } from '@/core/session/api';
 import { semResposta } from '@/core/session/recusa';
-import { acompanharNome } from '@/core/sync/empresa';
+import { acompanharNome, empresaGuardada, setEmpresaCache } from '@/core/sync/empresa';
 import { type Destino, enviarOuEnfileirar } from '@/core/sync/envioDireto';
 import { enviarArquivo } from '@/core/sync/envios';
 import { lerPayload } from '@/core/sync/referencias';
@@ -25,17 +25,10 @@ import {
   normalizeEmpresa,
 } from './registro';
 
-const CACHE = 'empresa_config_cache';
 const ENTIDADES = ['empresa_config', 'empresa_logo', 'empresa_assinatura'] as const;
 type Entidade = (typeof ENTIDADES)[number];
 /** The defaults of quotes wait as `empresa_config` too, under another id. */
 const NA_FILA = 'sync_queue WHERE entidade = ? AND entidade_id = 1';
-
-const lerCache = async (bd: Banco) => lerPayload((await configGet(bd, CACHE)) ?? '{}');
-
-/** Puts these fields over the stored record, of which other features read more than this screen shows. */
-export const setEmpresaCache = (bd: Banco, campos: Partial<Empresa>) =>
-  bd.transacao(async (tx) => configSet(tx, CACHE, JSON.stringify({ ...(await lerCache(tx)), ...campos })));
 
 async function aEnviar(bd: Banco, entidade: Entidade): Promise<Registro | null> {
   const entrada = await bd.getFirstAsync<{ payload: string }>(
@@ -53,7 +46,7 @@ async function lerGuardada(bd: Banco): Promise<Partial<Empresa>> {
   const logo = await aEnviar(bd, 'empresa_logo');
   const assinatura = await aEnviar(bd, 'empresa_assinatura');
   return normalizeEmpresa({
-    ...(await lerCache(bd)),
+    ...(await empresaGuardada(bd)),
     ...(await aEnviar(bd, 'empresa_config')),
     ...(logo && { logo_url: logo.uri }),
     ...(assinatura && {

@@ -1,9 +1,8 @@
 import type { Banco } from '@/core/db/banco';
-import { configGet, configSet } from '@/core/db/config';
 import type { Registro } from '@/core/db/linhas';
+import { setEmpresaCache } from '@/core/sync/empresa';
 import { enviarArquivo } from '@/core/sync/envios';
 import type { EnvioDeAlteracao } from '@/core/sync/ganchos';
-import { lerPayload } from '@/core/sync/referencias';
 import type { Trabalho } from '@/core/sync/trabalho';
 import { apagar, escreverBase64, pastaCache } from '@/platform/arquivos';
 import { CAMPOS_EDITAVEIS, type CampoDeImagem, type Empresa, enderecoNovo, normalizeEmpresa } from './registro';
@@ -24,16 +23,13 @@ export const enviarEmpresa: EnvioDeAlteracao = (trabalho, { entidade_id }, dados
   entidade_id === 1 ? enviarSobreAtual(trabalho, dados) : trabalho.api.put('/empresa', dados);
 
 /** The company's record on this phone shows the new image at once. */
-async function trocarImagemDaEmpresa(bd: Banco, campo: CampoDeImagem, endereco: string | null | undefined) {
-  const texto = await configGet(bd, 'empresa_config_cache');
-  const imagem = { [campo]: enderecoNovo(endereco) };
-  if (texto) await configSet(bd, 'empresa_config_cache', JSON.stringify({ ...lerPayload(texto), ...imagem }));
-}
+const trocarImagem = (bd: Banco, campo: CampoDeImagem, endereco: string | null | undefined) =>
+  setEmpresaCache(bd, { [campo]: enderecoNovo(endereco) });
 
 export const enviarLogo: EnvioDeAlteracao = async (trabalho, _entrada, { uri }) => {
   const arquivo = { campo: 'logo', uri: String(uri), nome: 'logo.jpg', tipo: 'image/jpeg' };
   const { logo_url } = await enviarArquivo<Corpo>(trabalho, '/empresa/logo', arquivo);
-  await trocarImagemDaEmpresa(trabalho.bd, 'logo_url', logo_url);
+  await trocarImagem(trabalho.bd, 'logo_url', logo_url);
 };
 
 export const enviarAssinatura: EnvioDeAlteracao = async (trabalho, { id }, { remover, base64 }) => {
@@ -47,5 +43,5 @@ export const enviarAssinatura: EnvioDeAlteracao = async (trabalho, { id }, { rem
     resposta = await enviarArquivo<Corpo>(trabalho, caminho, arquivo);
     await apagar(uri).catch(() => undefined);
   }
-  await trocarImagemDaEmpresa(trabalho.bd, 'assinatura_imagem_url', resposta.assinatura_imagem_url);
+  await trocarImagem(trabalho.bd, 'assinatura_imagem_url', resposta.assinatura_imagem_url);
 };

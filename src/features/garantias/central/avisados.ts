@@ -1,7 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { useEffect, useState } from 'react';
 import { diaCivilISO } from '@/core/datas';
-import { lerPayload } from '@/core/sync/referencias';
+import { lerRegistro } from '@/core/json';
 import { tentarAbrirLink } from '@/platform/abrirLink';
 import { alertar } from '@/platform/alertas';
 import { linkWhatsApp } from '@/ui/textos/links';
@@ -21,7 +21,7 @@ export function useAvisados() {
     AsyncStorage.getItem(CHAVE).then(
       (texto) =>
         setAvisados((novos) => ({
-          ...Object.fromEntries(Object.entries(lerPayload(texto ?? '')).map(([c, d]) => [c, String(d)])),
+          ...Object.fromEntries(Object.entries(lerRegistro(texto)).map(([c, d]) => [c, String(d)])),
           ...novos,
         })),
       // Marks that cannot be read count as none.

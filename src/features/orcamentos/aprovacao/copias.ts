@@ -1,6 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { configGet, configSet } from '@/core/db/config';
-import { lerPayload } from '@/core/sync/referencias';
+import { lerRegistro } from '@/core/json';
 import { SQL_APROVADOS } from '@/registros/status/orcamentos';
 
 // Copies of the clients' approvals, by the quote's id at the service: documents show the signature without signal too.
@@ -34,7 +34,7 @@ export const serializar = (
 ) => JSON.stringify({ nome_completo, assinatura_img, data, salvo_em });
 
 export function desserializar(guardado: string | null | undefined): Aprovacao | null {
-  const dados = lerPayload(guardado ?? '');
+  const dados = lerRegistro(guardado);
   const texto = (campo: string) => (typeof dados[campo] === 'string' ? dados[campo] : null);
   const copia = { nome_completo: texto('nome_completo'), assinatura_img: texto('assinatura_img'), data: texto('data') };
   return temConteudo(copia) ? copia : null;
@@ -46,7 +46,7 @@ type Guardada = { chave: string; valor: string | null };
 export function chavesAPodar(copias: readonly Guardada[], limite = LIMITE_COPIAS): string[] {
   if (copias.length <= limite) return [];
   return copias
-    .map(({ chave, valor }) => ({ chave, em: Number(lerPayload(valor ?? '').salvo_em) || 0 }))
+    .map(({ chave, valor }) => ({ chave, em: Number(lerRegistro(valor).salvo_em) || 0 }))
     .sort((a, b) => b.em - a.em)
     .slice(limite)
     .map(({ chave }) => chave);

@@ -3,7 +3,7 @@ import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync, nomeNaFila } from '@/core/db/fila';
 import { atualizar } from '@/core/db/linhas';
-import { lerPayload } from '@/core/sync/referencias';
+import { lerRegistro } from '@/core/json';
 import { esperarPushAtual, fullSync } from '@/core/sync/sincronizar';
 import { exigirOrcamento } from '@/negocio/orcamentos/orcamentos';
 import { lerVersoes } from '@/negocio/orcamentos/versoes';
@@ -21,7 +21,7 @@ export async function lerParaAssinar(bd: Banco, id: number) {
     'SELECT valor FROM orcamento_config WHERE orcamento_id = ?',
     [id],
   );
-  const assinaturaRecomendada = Boolean(lerPayload(ajustes?.valor ?? '').assinatura_digital);
+  const assinaturaRecomendada = Boolean(lerRegistro(ajustes?.valor).assinatura_digital);
   return { orcamento, versoes: await lerVersoes(bd, id), assinaturaRecomendada };
 }
 
