@@ -123,32 +123,7 @@ export function semearCatalogo(gravar: Gravar) {
       gravar('catalogo_specs', { catalogo_id: gravado.id, chave, valor, ordem });
     return { id: gravado.id, tipo, descricao, categoria, preco, unidade: String(gravado.unidade) };
   };
-  const itens = [...PRODUTOS, ...SERVICOS].map((linha, i) => item(i, linha));
-
-  const kit = gravar('kits', {
-    nome: 'Câmeras para residência',
-    descricao: '4 câmeras com gravador',
-    tipo: 'produto',
-  }).id;
-  for (const [posicao, quantidade] of [
-    [0, 4],
-    [4, 1],
-    [6, 1],
-    [7, 1],
-  ] as const) {
-    const { id, descricao, tipo, unidade, preco } = itens[posicao] as (typeof itens)[number];
-    gravar('kit_itens', {
-      kit_id: kit,
-      catalogo_id: id,
-      descricao,
-      quantidade,
-      tipo,
-      unidade,
-      preco_unit: preco,
-      modo_preco: 'catalogo',
-    });
-  }
-  return itens;
+  return [...PRODUTOS, ...SERVICOS].map((linha, i) => item(i, linha));
 }
 
 export type ItemDemo = ReturnType<typeof semearCatalogo>[number];

@@ -10,7 +10,22 @@ const MARCAS: Readonly<Record<string, string>> = {
   Climatização: 'Friolar',
 };
 
-/** Brands, a promotion, related products, a stock history and a kit of services. */
+const KITS = [
+  {
+    nome: 'Câmeras para residência',
+    descricao: '4 câmeras com gravador',
+    tipo: 'produto',
+    pecas: { 'Câmera bullet': 4, 'Gravador digital 8': 1, 'Disco rígido': 1, 'Fonte colmeia': 1 },
+  },
+  {
+    nome: 'Instalação de 4 câmeras',
+    tipo: 'servico',
+    preco_fixo_total: 900,
+    pecas: { 'Instalação de câmera': 4, 'Passagem de cabo': 4, 'Configuração de gravador': 1 },
+  },
+];
+
+/** Brands, a promotion, related products, a stock history and kits. */
 export function semearVitrine({ armazem, gravar, itens }: Demo) {
   const item = (inicio: string) => {
     const achado = itens.find(({ descricao }) => descricao.startsWith(inicio));
@@ -50,19 +65,20 @@ export function semearVitrine({ armazem, gravar, itens }: Demo) {
       estoque_depois: depois,
     });
 
-  const kit = gravar('kits', { nome: 'Instalação de 4 câmeras', tipo: 'servico', preco_fixo_total: 900 });
-  const servicos = { 'Instalação de câmera': 4, 'Passagem de cabo': 4, 'Configuração de gravador': 1 };
-  for (const [servico, quantidade] of Object.entries(servicos)) {
-    const { id, descricao, tipo, unidade, preco } = item(servico);
-    gravar('kit_itens', {
-      kit_id: kit.id,
-      catalogo_id: id,
-      descricao,
-      quantidade,
-      tipo,
-      unidade,
-      preco_unit: preco,
-      modo_preco: 'catalogo',
-    });
+  for (const { pecas, ...kit } of KITS) {
+    const { id: kit_id } = gravar('kits', kit);
+    for (const [inicio, quantidade] of Object.entries(pecas)) {
+      const { id, descricao, tipo, unidade, preco } = item(inicio);
+      gravar('kit_itens', {
+        kit_id,
+        catalogo_id: id,
+        descricao,
+        quantidade,
+        tipo,
+        unidade,
+        preco_unit: preco,
+        modo_preco: 'catalogo',
+      });
+    }
   }
 }

@@ -123,7 +123,7 @@ export async function corrigirSomas(bd: Banco, emDia: boolean): Promise<void> {
       const orcamento = await lerOrcamento(tx, { id });
       if (!orcamento || ehAprovado(orcamento.status)) return configApagar(tx, chaveDasSomas(id));
       const totais = await totaisGuardados(tx, orcamento, descontoGeralDe(orcamento));
-      const { soCondicoes, ...colunas } = lerRegistro<Record<string, unknown>>(valor);
+      const { soCondicoes, ...colunas } = lerRegistro(valor);
       if (JSON.stringify(colunasDosTotais(totais)) !== JSON.stringify(colunas))
         return acertarOrcamento(tx, { id }, { maquininhas });
       // Conditions written here may name a price that the open editor has not saved yet.

@@ -6,7 +6,7 @@ const tipo = (valor: unknown) => (Array.isArray(valor) ? 'lista' : valor === nul
 
 /** Takes over the stored values that have the kind of the current ones. */
 export function restaurar<T extends object>(atuais: T, texto: string | null): T {
-  const guardados = lerRegistro<Record<string, unknown>>(texto);
+  const guardados = lerRegistro(texto);
   const servem = Object.entries(atuais).filter(([nome, valor]) => tipo(guardados[nome]) === tipo(valor));
   return { ...atuais, ...Object.fromEntries(servem.map(([nome]) => [nome, guardados[nome]])) };
 }

@@ -59,7 +59,7 @@ export const MENSAGENS: readonly Mensagem[] = [
 
 /** The templates, each with the company's own text where `agenda_config.mensagens` has one. */
 export function textosDaEmpresa(json?: string | null): Mensagem[] {
-  const proprios = lerRegistro<Record<string, unknown>>(json);
+  const proprios = lerRegistro(json);
   return MENSAGENS.map((modelo) => ({ ...modelo, texto: String(proprios[modelo.chave] ?? '').trim() || modelo.texto }));
 }
 

@@ -24,7 +24,6 @@ export const STATUS_DA_AGENDA = {
   ...STATUS_VISITA,
 } as const satisfies Readonly<Record<string, Estado>>;
 
-export type StatusDaVisita = keyof typeof STATUS_VISITA;
 export type StatusDaAgenda = keyof typeof STATUS_DA_AGENDA;
 
 type Status = string | null | undefined;
