@@ -1,7 +1,7 @@
-import { useState } from 'react';
 import { Pressable, StyleSheet, Text } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppStore } from '@/core/session/estado';
+import { useAcao } from '@/ui/tela/useAcao';
 import { fontSize, fontWeight, palette, spacing } from '@/ui/tema/tema';
 import { sairDaSimulacao } from './simulacao';
 
@@ -9,20 +9,14 @@ import { sairDaSimulacao } from './simulacao';
 export function SimulacaoBanner() {
   const { bottom } = useSafeAreaInsets();
   const empresa = useAppStore((estado) => estado.simulandoEmpresa);
-  const [saindo, setSaindo] = useState(false);
+  const sair = useAcao(sairDaSimulacao);
   if (!empresa) return null;
-
-  const handleSair = async () => {
-    setSaindo(true);
-    await sairDaSimulacao();
-    setSaindo(false);
-  };
   return (
     <Pressable
       role="button"
-      disabled={saindo}
-      onPress={handleSair}
-      style={[estilos.faixa, { paddingBottom: bottom + spacing.md, opacity: saindo ? 0.7 : 1 }]}
+      disabled={sair.ocupada}
+      onPress={sair.executar}
+      style={[estilos.faixa, { paddingBottom: bottom + spacing.md, opacity: sair.ocupada ? 0.7 : 1 }]}
     >
       <Text style={estilos.texto}>Simulando: {empresa} — Toque para sair</Text>
     </Pressable>

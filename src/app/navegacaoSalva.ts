@@ -8,8 +8,8 @@ export const VALIDADE_MS = 30 * 60_000;
 type Estado = InitialState;
 type Rota = Estado['routes'][number];
 
-const ehRegistro = (valor: unknown): valor is Record<string, unknown> => typeof valor === 'object' && valor !== null;
-const ehSimples = (valor: unknown) => typeof valor !== 'function' && !ehRegistro(valor);
+const ehObjeto = (valor: unknown): valor is Record<string, unknown> => typeof valor === 'object' && valor !== null;
+const ehSimples = (valor: unknown) => typeof valor !== 'function' && !ehObjeto(valor);
 
 /**
  * The route as it can be opened again, or nothing: functions would be lost, and a whole record would come back as it
@@ -66,12 +66,12 @@ export async function lerNavegacao(
 export function osAbertaNoEstado(estado: unknown): number | null {
   let aberta: number | null = null;
   const visitar = (no: unknown) => {
-    if (!ehRegistro(no)) return;
-    const id = no.name === 'OSDetail' && ehRegistro(no.params) ? no.params.id : undefined;
+    if (!ehObjeto(no)) return;
+    const id = no.name === 'OSDetail' && ehObjeto(no.params) ? no.params.id : undefined;
     if (id) aberta = Number.isNaN(Number(id)) ? null : Number(id);
     for (const rota of Array.isArray(no.routes) ? no.routes : []) {
       visitar(rota);
-      if (ehRegistro(rota)) visitar(rota.state);
+      if (ehObjeto(rota)) visitar(rota.state);
     }
   };
   visitar(estado);
