@@ -1,3 +1,4 @@
+import { idNoServico } from '@/core/db/ids';
 import { ehRegistro, type Registro } from '@/core/db/linhas';
 import { idDoAparelho } from '@/core/sync/lote';
 import type { Entrada } from '@/core/sync/payload';
@@ -5,7 +6,6 @@ import { pedirMudancas } from '@/core/sync/pull';
 import { lerPayload } from '@/core/sync/referencias';
 import { comIds, concluir, enviarContando, pedir, Recusa, temCriacao } from '@/core/sync/tentativas';
 import type { Trabalho } from '@/core/sync/trabalho';
-import { idNoServico } from './pedidos';
 
 /** What a purchase order's change sends, by the action that it carries. */
 const ACOES: Readonly<Record<string, readonly [caminho: string, ...campos: string[]]>> = {

@@ -2,16 +2,13 @@ import { lerDireitos, podeVerCompras } from '@/core/acesso/permissoes';
 import { agoraISO, diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
-import { ehIdDaqui } from '@/core/db/ids';
+import { idNoServico } from '@/core/db/ids';
 import { atualizar, inserir, type Registro } from '@/core/db/linhas';
 import { arredondar } from '@/core/numeros';
 import type { StatusDaCompra } from '@/registros/status/compras';
 import { type LinhaDoPedido, type LinhaPedida, type Pedido, totalDaLinha } from './regras';
 
 const TABELA = 'pedidos_compra';
-
-export const idNoServico = ({ id, server_id }: Pick<Pedido, 'id' | 'server_id'>) =>
-  server_id ?? (ehIdDaqui(id) ? null : id);
 
 export async function ehComprador(bd: Banco, usuarioId: number | undefined) {
   const { usuario } = await lerDireitos(bd, usuarioId ?? 0);

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { getDb } from '@/core/db/conexao';
-import { ehIdDaqui } from '@/core/db/ids';
+import { idNoServico } from '@/core/db/ids';
 import { SERVER_URL } from '@/core/session/api';
 import { abrirLink } from '@/platform/abrirLink';
 import { alertar } from '@/platform/alertas';
@@ -41,8 +41,8 @@ import {
 } from './regras';
 
 /** The page is the service's, which knows a receipt only by its own id. */
-function enviarPorWhatsApp({ id, server_id }: Recibo) {
-  const noServico = server_id ?? (ehIdDaqui(id) ? null : id);
+function enviarPorWhatsApp(recibo: Recibo) {
+  const noServico = idNoServico(recibo);
   if (noServico) abrirLink(`${SERVER_URL}/recibos/${noServico}/whatsapp`);
   else
     alertar('Sincronize primeiro', 'Este recibo ainda não chegou ao servidor. Sem sinal, envie o PDF em "Gerar PDF".');

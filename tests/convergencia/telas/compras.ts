@@ -1,9 +1,9 @@
+import { idNoServico } from '@/core/db/ids';
 import {
   aprovarPedido,
   atualizarStatus,
   criarSolicitacao,
   excluirRascunhoLocal,
-  idNoServico,
   listarPedidos,
   registrarPagamento,
 } from '@/features/compras/pedidos';

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { getDb } from '@/core/db/conexao';
+import { idNoServico } from '@/core/db/ids';
 import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';
 import { Caixa } from '@/ui/folhas/Caixa';
@@ -10,7 +11,7 @@ import { Aviso } from '@/ui/widgets/Aviso';
 import { Button } from '@/ui/widgets/Button';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
-import { aprovarPedido, idNoServico } from '../pedidos';
+import { aprovarPedido } from '../pedidos';
 import { aparenciaDoStatus, COR_DAS_COMPRAS, type Passo, type Pedido, passosDe } from '../regras';
 import { AcaoBtn } from './AcaoBtn';
 import { usePassos } from './usePassos';
