@@ -28,7 +28,7 @@ export const CATEGORIAS: Categoria[] = [
 ];
 const OUTROS: Categoria = { nome: 'Outros', cor: '#475569', camada: 'moveis', itens: [] };
 
-export type ItemDaBiblioteca = Item & { categoria: Categoria };
+type ItemDaBiblioteca = Item & { categoria: Categoria };
 type Especie = Pick<Equipamento, 'tipo' | 'sub' | 'nomeTipo'>;
 
 /** A stable text for a kind of equipment. */

@@ -32,7 +32,7 @@ export interface Letreiro {
 }
 
 /** What names keep clear of: the symbols with their captions and, while there is room, the lines too. */
-export interface Obstaculos {
+interface Obstaculos {
   simbolos: Caixa[];
   linhas: [Ponto, Ponto][];
 }

@@ -16,7 +16,7 @@ export interface Alca<E> {
 }
 
 /** A button of the quick bar, with an icon or else its text. */
-export interface AcaoRapida {
+interface AcaoRapida {
   texto: string;
   icone?: string;
   fazer(): void;

@@ -29,7 +29,7 @@ import { botaoDeAplicar, lerMetros, medidaDigitada } from './entradas';
 import { atualizarFerramenta, type Ferramenta, usarFerramenta } from './ferramenta';
 import { novaParede, opcoesDaParede, previaDaParede } from './paredes';
 
-export const NOMES_DE_COMODO = [
+const NOMES_DE_COMODO = [
   'Sala',
   'Quarto',
   'Suíte',

@@ -3,8 +3,8 @@ import type { Ponto } from '@/engenharia/desenho';
 import { caixaDe, cantos, direcao, girar, lances, pontosDoArco, segmento, somar } from '../modelo/plano';
 
 type Entidade = { tipo: string; grupos: [codigo: number, valor: string][] };
-export type LinhaDoDxf = { camada: string; a: Ponto; b: Ponto };
-export type InsercaoDoDxf = { nome: string; pontos: Ponto[] };
+type LinhaDoDxf = { camada: string; a: Ponto; b: Ponto };
+type InsercaoDoDxf = { nome: string; pontos: Ponto[] };
 
 export interface Dxf {
   linhas: LinhaDoDxf[];

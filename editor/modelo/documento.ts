@@ -63,7 +63,7 @@ const MEMBROS: Record<string, (v: unknown) => boolean> = {
   norte: Number.isFinite,
 };
 
-export const ALTURA_DO_ANDAR = 280;
+const ALTURA_DO_ANDAR = 280;
 
 export const novoUid = () => `${Date.now().toString(36)}${Math.random().toString(36).slice(2, 8)}`;
 

@@ -41,8 +41,8 @@ export function vaosDeEscada(desenho: Desenho, andar: Andar): Poligono[] {
     .filter((abertura) => abertura.length > 0);
 }
 
-export const INCLINACAO = 25;
-export const BEIRAL = 50;
+const INCLINACAO = 25;
+const BEIRAL = 50;
 
 /** One whole record for each edge of the outline. */
 export const bordasDe = ({ contorno, tipos }: Pick<Telhado, 'contorno' | 'tipos'>) =>

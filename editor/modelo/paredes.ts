@@ -52,7 +52,7 @@ export function batentesDe(abertura: Abertura, parede: Parede): [Ponto, Ponto] {
 }
 
 /** A straight wall, or one chord of a bent one, which starts `desde` centimetres into its wall. */
-export interface Corda extends Segmento {
+interface Corda extends Segmento {
   uid: string;
   esp: number;
   parede: Parede;

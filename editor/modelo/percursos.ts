@@ -25,7 +25,7 @@ export function soltarPercursos(andar: Andar, percursos: Percurso[], solta: (uid
   }
 }
 
-export interface TipoDeCabo {
+interface TipoDeCabo {
   /** follows the word "Cabo" */
   nome: string;
   curto: string;

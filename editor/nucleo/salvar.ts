@@ -9,7 +9,7 @@ import { atender, novoPedido, postar } from './ponte';
 const ESPERA_DA_COPIA_MS = 400;
 const ESPERA_DA_CONFIRMACAO_MS = 8000;
 
-export interface AjudaAoSalvar {
+interface AjudaAoSalvar {
   /** Asks whether to take up unsaved work; `avancou` when the project was saved again since it started. */
   perguntar(copia: { em?: string; avancou: boolean }): Promise<boolean>;
   avisar(texto: string): void;

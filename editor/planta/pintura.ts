@@ -74,7 +74,7 @@ export function pintarEscala(cena: Cena, daEsquerda: number, deBaixo: number) {
   escrever(cena, 'N', somar(centro, d, 18 * px), { forte: true, cor: CORES.suave });
 }
 
-export interface OpcoesDeImagem extends Partial<OpcoesDePintura> {
+interface OpcoesDeImagem extends Partial<OpcoesDePintura> {
   /** The part of the plan; else all that is drawn, with a margin and the graphic scale. */
   caixa?: Caixa;
   /** the longer side in points, of which each takes `nitidez` pixels */

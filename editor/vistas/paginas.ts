@@ -22,8 +22,7 @@ export const TITULOS: Record<Vista['tipo'], string> = {
 const MARGEM_CM = 40;
 
 export const ehPlanta = ({ tipo }: Pick<Vista, 'tipo'>) => tipo === 'planta' || tipo === 'teto';
-export const andarDa = (vista: Vista) =>
-  desenho().andares.find(({ uid }, i) => (vista.andar ? uid === vista.andar : i === 0));
+const andarDa = (vista: Vista) => desenho().andares.find(({ uid }, i) => (vista.andar ? uid === vista.andar : i === 0));
 export const nomeDaVista = (vista: Vista) => String(vista.nome || TITULOS[vista.tipo] || 'Vista');
 
 interface VistaPronta {

@@ -3,7 +3,7 @@ import { BIBLIOTECA_3D, EDITOR_HTML } from '@editor/pagina';
 import type { ChamadasDaPagina, PadroesDeMaterial } from '@/engenharia/protocolo';
 
 /** JSON that can neither end a script element nor break a line of it. */
-export const jsonParaScript = (valor: unknown) =>
+const jsonParaScript = (valor: unknown) =>
   JSON.stringify(valor ?? null).replace(
     /[<\u2028\u2029]/g,
     (letra) => `\\u${letra.charCodeAt(0).toString(16).padStart(4, '0')}`,
