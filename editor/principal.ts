@@ -1,6 +1,7 @@
 /** The editor page's main script: it opens the drawing and plugs the page's parts together. */
 import { Comodos } from '@/engenharia/geometria/comodos';
 import { MotorParedes } from '@/engenharia/geometria/motorParedes';
+import { fmt } from '@/ui/textos/formatos';
 import { instalarDesenho2D } from './desenho2d';
 import { instalarEletrica } from './eletrica';
 import { instalarEmissao } from './emissao';
@@ -47,7 +48,7 @@ instalarSalvamento({
   aoSalvar: enviarInstantaneo,
   aoRecuperar: fitView,
   perguntar({ em, avancou }) {
-    const quando = em ? ` em ${new Date(em).toLocaleString('pt-BR', { dateStyle: 'short', timeStyle: 'short' })}` : '';
+    const quando = em ? ` em ${fmt.datetime(em)}` : '';
     const aviso = '\n\nAtenção: o projeto foi alterado depois disso. Recuperar troca o desenho atual por essa cópia.';
     const texto = `Este aparelho guardou alterações que não chegaram a ser salvas${quando}.${avancou ? aviso : ''}`;
     return confirmar({ titulo: 'Recuperar o desenho?', texto, sim: 'Recuperar', nao: 'Descartar' });

@@ -3,6 +3,7 @@
 import type { Andar } from '@/engenharia/desenho';
 import type { LegendaDeCabo, LinhaDeArea, TabelaExtra } from '@/engenharia/documentos/entrada';
 import { MemorialEletrico } from '@/engenharia/documentos/memorialEletrico';
+import { emPontos, type Papel } from '@/engenharia/documentos/papel';
 import { blocosPdf } from '@/engenharia/motores/solar/documentos';
 import type { PedidoDePdf } from '@/engenharia/protocolo';
 import { chaveDaEspecie, ehMovel, iconeDe, itemDe, nomeDe } from '../biblioteca/biblioteca';
@@ -22,11 +23,8 @@ import { imagemDoAndar, naPlanta } from '../planta/pintura';
 import { dadosDosMemoriais } from './memoriais';
 import { paginasDoProjeto } from './paginas';
 
-/** Short and long side, in points. */
-export const PAPEIS = { a4: [595, 842], a3: [842, 1191], a2: [1191, 1684], a1: [1684, 2384] } as const;
-
 export const ESCOLHAS_INICIAIS = {
-  papel: 'a4' as keyof typeof PAPEIS,
+  papel: 'a4' as Papel,
   escala: 0,
   'cotas-paredes': true,
   'cotas-cabos': true,
@@ -142,8 +140,7 @@ function parteEletrica(escolhas: Escolhas, numerada: boolean): PedidoDePdf {
 /** Throws a sentence for the user when there is nothing to print. */
 export function montarPedido(escolhas: Escolhas): PedidoDePdf {
   const ST = desenho();
-  const [menor, maior] = PAPEIS[escolhas.papel];
-  const [pageW, pageH] = escolhas.papel === 'a4' ? [menor, maior] : [maior, menor];
+  const [pageW, pageH] = emPontos(escolhas.papel);
   // The legend of the numbers is a part of the electrical blocks: without them the wires keep their marks.
   const fiacaoNumerada = escolhas['fiacao-num'] && escolhas.eletrica && instalacao().existe;
   const pintura = {

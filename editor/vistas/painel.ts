@@ -2,7 +2,7 @@
 
 import type { Vista } from '@/engenharia/desenho';
 import { type Categoria, DocumentacaoH } from '@/engenharia/documentos/documentacaoH';
-import { formatos } from '@/engenharia/documentos/papel';
+import { emPontos } from '@/engenharia/documentos/papel';
 import { plural } from '@/ui/textos/formatos';
 import { curto } from '../modelo/medidas';
 import { alterar, desenho, porVersao } from '../nucleo/estado';
@@ -49,8 +49,7 @@ const preparadas = porVersao(({ vistas }) =>
 function situacaoDe(vista: Vista, i: number): { serve: boolean; texto: string } {
   const pronta = preparadas()[i]?.pronta ?? '';
   if (typeof pronta === 'string') return { serve: false, texto: pronta };
-  const [pageW = 0, pageH = 0] = formatos[papel].map((mm) => (mm * 72) / 25.4);
-  const serve = DocumentacaoH.cabe({ ...pronta, escala: vista.escala }, pageW, pageH);
+  const serve = DocumentacaoH.cabe({ ...pronta, escala: vista.escala }, ...emPontos(papel));
   const medidas = [pronta.larguraCm, pronta.alturaCm].map((cm) => curto((cm * 10) / vista.escala, 0)).join(' × ');
   return {
     serve,

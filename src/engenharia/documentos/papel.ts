@@ -9,6 +9,11 @@ export const formatos = {
   a0: [1189, 841],
 } as const;
 export type Papel = keyof typeof formatos;
+
+/** A paper's width and height in points, as a printer is told. */
+export const emPontos = (papel: Papel) =>
+  formatos[papel].map((mm) => Math.round((mm * 72) / 25.4)) as [largura: number, altura: number];
+
 export type Medidas = ReturnType<typeof medidas>;
 
 /** The measures, in millimetres, of the sheet whose sides are given in points, in either order. */
