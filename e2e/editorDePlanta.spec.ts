@@ -234,3 +234,10 @@ base('an error in the drawing loop is told once', async ({ page }) => {
     { msg: expect.stringContaining('sem tinta') },
   ]);
 });
+
+test('until its first frame is ready, the plan is light paper', async ({ page }) => {
+  await page.addInitScript('requestAnimationFrame = () => 1');
+  await abrirEditor(page, { desenho: casaDeExemplo() });
+  const ponto = "cv.getContext('2d').getImageData(9, 9, 1, 1)";
+  expect(await page.evaluate(`Array.from(${ponto}.data)`)).toEqual([247, 250, 252, 255]);
+});

@@ -182,6 +182,12 @@ test('a technical version freezes plan and memorials, once for each revision', a
   ]);
   await noEditor(page, 'Emitir versão').click();
   await expect(editorDe(page).getByText('Este desenho já foi emitido como versão 1.')).toBeVisible();
+
+  // An evening here is the next day in Greenwich.
+  const [versao] = servico.armazem.listar(1, 'projeto_versoes');
+  servico.armazem.gravar(1, 'projeto_versoes', { ...versao, criado_em: '2026-03-02T01:30:00.000Z' });
+  await acao('Versões técnicas');
+  await expect(editorDe(page).getByText('Marina Duarte · 01/03/2026')).toBeVisible();
 });
 
 test('the assistant suggests, draws from a request and from a photo, and says when there is no signal', async ({

@@ -1,4 +1,5 @@
 /** Technical versions: the service freezes the drawing, its revision and its memorials. */
+import { fmt, juntar } from '@/ui/textos/formatos';
 import { desenho } from '../nucleo/estado';
 import { atender, novoPedido, postar } from '../nucleo/ponte';
 import { salvar } from '../nucleo/salvar';
@@ -62,15 +63,11 @@ async function emitir() {
 }
 
 function daVersao({ numero, descricao, autor, criado_em, comprovante }: Versao) {
-  const dia = String(criado_em ?? '')
-    .slice(0, 10)
-    .split('-')
-    .reverse()
-    .join('/');
+  const resumo = juntar([descricao, autor, criado_em && fmt.date(criado_em)]);
   return h(
     'div.sb',
     null,
-    h('b', null, `Versão ${numero}`, h('small', null, [descricao, autor, dia].filter(Boolean).join(' · '))),
+    h('b', null, `Versão ${numero}`, h('small', null, resumo)),
     Boolean(comprovante) && h('button', { onclick: () => postar({ tipo: 'tecnicoAnexo' }) }, 'Comprovante'),
     h(
       'button',

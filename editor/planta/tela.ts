@@ -12,6 +12,9 @@ import { draw, enquadrar, paraPlanta, pintarCom, vista } from './vista';
 
 export const cv = naPagina(h('canvas#cv', { role: 'img', 'aria-label': 'Planta do projeto' }));
 const ctx = cv.getContext('2d', { alpha: false }) as CanvasRenderingContext2D;
+// An opaque canvas is black until something is painted, and the first frame of a large plan takes its time.
+ctx.fillStyle = CORES.fundo;
+ctx.fillRect(0, 0, cv.width, cv.height);
 
 /** Whole pixels of the display, so that the lines are crisp. */
 function pintarGrade(nitidez: number) {
