@@ -120,6 +120,8 @@ export const clientes = {
       proxima_manutencao: 'TEXT',
       projeto_local: 'INTEGER',
       _dirty: 'INTEGER DEFAULT 0',
+      /** JSON: of a record with unsent changes, the values beneath them, as the service last told. */
+      antes: 'TEXT',
     },
     indices: {
       idx_equip_cliente: '(id_cliente)',
@@ -128,7 +130,7 @@ export const clientes = {
     identidade: {
       refs: { id_cliente: 'clientes', projeto_local: 'projetos_2d' },
       semPai: true,
-      locais: ['projeto_local'],
+      locais: ['projeto_local', 'antes'],
     },
   },
 } as const satisfies Familia;

@@ -2,25 +2,43 @@ import type { Banco } from '@/core/db/banco';
 import { ehRegistro, type Registro } from '@/core/db/linhas';
 import { lerPayload } from './referencias';
 
-const ESPERANDO = `SELECT id, payload, falha_permanente FROM sync_queue
-  WHERE entidade = 'agenda_config' AND CASE WHEN json_valid(payload) THEN json_type(payload, '$._mensagens') END = 'object'
-  ORDER BY id`;
+// The service takes all texts for clients at once. A waiting change names those that were changed here (`_mensagens`) and
+// keeps the service's as this phone knows them (`_textos`): they meet when it leaves, so a colleague's texts stay.
+
+const MUDANCAS = `entidade = 'agenda_config'
+  AND CASE WHEN json_valid(payload) THEN json_type(payload, '$._mensagens') END = 'object'`;
 
 /** These texts with the changed ones over them; an empty one stands for the app's own. */
 export const comMensagens = (textos: Registro, mudadas: Registro): Registro =>
   Object.fromEntries(Object.entries({ ...textos, ...mudadas }).filter(([, texto]) => texto));
 
-/**
- * The service takes all texts for clients at once. The waiting changes get those that it has by now, with the ones that
- * were changed here over them, so a colleague's stay.
- */
-export async function renovarMensagens(bd: Banco, config: Registro): Promise<void> {
-  let textos = ehRegistro(config.mensagens) ? config.mensagens : lerPayload(String(config.mensagens ?? ''));
-  const fila = await bd.getAllAsync<{ id: number; payload: string; falha_permanente: number | null }>(ESPERANDO);
-  for (const { id, payload, falha_permanente } of fila) {
+export const mensagensDe = ({ mensagens }: Registro): Registro =>
+  ehRegistro(mensagens) ? mensagens : lerPayload(String(mensagens ?? ''));
+
+/** The service's texts beneath the waiting changes; null when none waits. */
+export async function lerTextosDoServico(tx: Banco): Promise<Registro | null> {
+  const mudanca = await tx.getFirstAsync<{ payload: string }>(
+    `SELECT payload FROM sync_queue WHERE ${MUDANCAS} LIMIT 1`,
+  );
+  const { _textos, ...antiga } = lerPayload(mudanca?.payload ?? '');
+  return mudanca && (ehRegistro(_textos) ? _textos : mensagensDe(antiga));
+}
+
+/** A pull tells them only once. */
+export const renovarTextosDoServico = (tx: Banco, config: Registro) =>
+  tx.runAsync(`UPDATE sync_queue SET payload = json_set(payload, '$._textos', json(?)) WHERE ${MUDANCAS}`, [
+    JSON.stringify(mensagensDe(config)),
+  ]);
+
+/** Gives each change that can leave what the service is to have. Without `atuais` they wait. */
+export async function juntarMensagens(bd: Banco, atuais: Registro | null): Promise<void> {
+  let mensagens = atuais;
+  const fila = await bd.getAllAsync<{ id: number; payload: string }>(
+    `SELECT id, payload FROM sync_queue WHERE ${MUDANCAS} AND coalesce(falha_permanente, 0) = 0 ORDER BY id`,
+  );
+  for (const { id, payload } of fila) {
     const dados = lerPayload(payload);
-    const mensagens = comMensagens(textos, dados._mensagens as Registro);
+    mensagens = mensagens && comMensagens(mensagens, dados._mensagens as Registro);
     await bd.runAsync('UPDATE sync_queue SET payload = ? WHERE id = ?', [JSON.stringify({ ...dados, mensagens }), id]);
-    if (!falha_permanente) textos = mensagens;
   }
 }

@@ -8,13 +8,13 @@ import { CHAVETAS_DA_AGENDA } from '@/registros/agenda';
 import { REGISTROS, TABELAS_POR_MODULO } from '@/registros/todos';
 import { _upsertComServerId, REGISTROS_POR_COMANDO, type Recebimento, substituirLinhas } from './aplicar';
 import { pedirTudo } from './falhas';
-import { reconhecerFichas, soltarFichas } from './fichasSemResposta';
+import { receberFichas, soltarFichas } from './fichasSemResposta';
 import { type ContextoFotos, ganchos, type MapaIds } from './ganchos';
 import { paiDe } from './gravacao';
 import { nomear } from './identidade';
 import { reconhecerLancamentos } from './lancamentosSemResposta';
 import { esconderProjetos, esvaziarLixeira, naLixeira } from './lixeiraDeProjetos';
-import { renovarMensagens } from './mensagens';
+import { renovarTextosDoServico } from './mensagens';
 import {
   _removerFilhosOrfaos,
   _removerSumidosDoServidor,
@@ -261,9 +261,8 @@ const configDaAgenda: Passo = async ({ bd, resposta, confirmados }) => {
   if (!ehRegistro(config) || confirmados.get('agenda_config')?.has(1)) return;
   await bd.transacao(async (tx) => {
     const { changes } = await tx.runAsync('DELETE FROM agenda_config WHERE id = 1 AND coalesce(_dirty, 0) = 0');
-    // A row with unsent changes stays. Of the texts that leave with them this may be the last news.
-    if (changes === 0 && (await tx.getFirstAsync('SELECT 1 FROM agenda_config WHERE id = 1')))
-      return renovarMensagens(tx, config);
+    await renovarTextosDoServico(tx, config);
+    if (changes === 0 && (await tx.getFirstAsync('SELECT 1 FROM agenda_config WHERE id = 1'))) return;
     await inserir(tx, 'agenda_config', {
       id: 1,
       ...recortar(config, COMO_VEIO),
@@ -452,7 +451,7 @@ export const PASSOS: readonly Passo[] = [
   bancoDeFotos,
   _upsertLancamentos,
   (c) => _removerSumidosDoServidor(c, 'catalogo_categorias'),
-  ({ bd, resposta }) => reconhecerFichas(bd, registros(resposta.equipamentos_instalados)),
+  ({ bd, resposta }) => receberFichas(bd, registros(resposta.equipamentos_instalados)),
   secoes('pipeline_interacoes', 'site_banners', 'catalogo_marcas', 'equipamentos_instalados'),
   _upsertProjetos2d,
   secoes('pedidos_compra'),

@@ -246,13 +246,18 @@ test('"Dia todo" takes the working day, also for conflicts and the reminder', as
   expect(lembretes()).toEqual(['6 07:30']);
 });
 
-test("a colleague's message stays, though a pull told of it while another one waited here", async () => {
+test("a colleague's message stays: a pull told of it while another waited here, or nobody could tell for a while", async () => {
   const { lerParaEditar, salvar } = await import('./editarConfiguracao');
   const modelos = ['atraso', 'chegada'].map((chave) => ({ chave, texto: '' }));
   const t = await ligar();
   const lido = await lerParaEditar(t.bd);
   await salvar(t.bd, { form: lido.form, mensagens: { atraso: 'Já vamos.' }, lido, modelos, podeAlterar: true });
-  servico.armazem.gravarAjuste(1, 'agenda_config', { ...lido.form, mensagens: { chegada: 'Cheguei.' } });
+  const dizer = (mensagens: object) => servico.armazem.gravarAjuste(1, 'agenda_config', { ...lido.form, mensagens });
+  dizer({ chegada: 'Chegando.' });
+  await t.pull();
+  dizer({ chegada: 'Cheguei.' });
+  servico.falhas.preparar({ caminho: '/sync', tipo: 'cair' });
+  await t.push();
   await t.pull();
   await t.fullSync();
   const esperadas = { chegada: 'Cheguei.', atraso: 'Já vamos.' };

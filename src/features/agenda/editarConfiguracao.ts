@@ -2,8 +2,7 @@ import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar } from '@/core/db/linhas';
-import { lerRegistro } from '@/core/json';
-import { comMensagens } from '@/core/sync/mensagens';
+import { comMensagens, lerTextosDoServico, mensagensDe } from '@/core/sync/mensagens';
 import {
   type AgendaConfig,
   CHAVES_DA_CONFIG,
@@ -40,7 +39,7 @@ const TAMANHO_DA_MENSAGEM = 600;
 /** What a form starts with (`form`, `mensagens`), and what its changes are told from (`base`, `mensagens`). */
 export async function lerParaEditar(bd: Banco) {
   const base: AgendaConfig = await lerAgendaConfig(bd);
-  const textos = Object.entries(lerRegistro(String((await lerLinhaDaConfig(bd))?.mensagens ?? '')));
+  const textos = Object.entries(mensagensDe((await lerLinhaDaConfig(bd)) ?? {}));
   const mensagens: Mensagens = Object.fromEntries(textos.map(([chave, texto]) => [chave, String(texto ?? '')]));
   return { form: base, base, mensagens };
 }
@@ -77,8 +76,9 @@ async function gravar(bd: Banco, { form, mensagens, lido, modelos, podeAlterar }
   if (mudadas.length === 0 && outros.length === 0) return;
   await bd.transacao(async (tx) => {
     await tx.runAsync('INSERT OR IGNORE INTO agenda_config (id) VALUES (1)');
-    const guardadas = lerRegistro(String((await lerLinhaDaConfig(tx))?.mensagens ?? ''));
+    const guardadas = mensagensDe((await lerLinhaDaConfig(tx)) ?? {});
     const mensagens = comMensagens(guardadas, _mensagens);
+    const _textos = (await lerTextosDoServico(tx)) ?? guardadas;
     await atualizar(tx, 'agenda_config', 1, {
       ...campos,
       ...(outros.length > 0 && { mensagens: Object.keys(mensagens).length > 0 ? mensagens : null }),
@@ -87,7 +87,7 @@ async function gravar(bd: Banco, { form, mensagens, lido, modelos, podeAlterar }
     });
     await enqueueSync(tx, 'agenda_config', 1, 'update', {
       ...campos,
-      ...(outros.length > 0 && { mensagens, _mensagens }),
+      ...(outros.length > 0 && { _mensagens, _textos }),
     });
   });
 }

@@ -86,7 +86,7 @@ describe('the settings', () => {
     await salvar(bd, { ...edicao, mensagens: { atraso: ' Atrasei ' } });
     expect(await bd.getAllAsync('SELECT payload FROM sync_queue')).toEqual([
       { payload: '{"mostrar_fds":false}' },
-      { payload: '{"mensagens":{},"_mensagens":{"atraso":""}}' },
+      { payload: '{"_mensagens":{"atraso":""},"_textos":{"atraso":"Já vou"}}' },
     ]);
     expect(await bd.getFirstAsync('SELECT mostrar_fds, jornada_min, mensagens, _dirty FROM agenda_config')).toEqual({
       mostrar_fds: 0,

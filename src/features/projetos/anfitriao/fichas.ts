@@ -1,8 +1,9 @@
 /** What is installed where the drawing shows an equipment. The same rows are the client's installed equipment. */
 import type { Banco } from '@/core/db/banco';
-import { atualizar, inserir } from '@/core/db/linhas';
+import { atualizar, inserir, type Registro } from '@/core/db/linhas';
 import { idAtual } from '@/core/sync/identidade';
 import { CAMPOS_DA_FICHA, type Ficha } from '@/engenharia/protocolo';
+import { camposDaFicha } from '../envio/equipamentos';
 import { buscarProjeto, idNoServico, novoIdLocal } from '../projetos';
 
 const TABELA = 'equipamentos_instalados';
@@ -50,14 +51,15 @@ export const salvarFicha = (bd: Banco, projeto: number, uid: string, dados: Fich
     const atual = await fichaDe(tx, projeto, uid);
     // The page may still hold the id that the record had before its push.
     const escolhida = Number(dados.id) && (await idAtual(tx, TABELA, Number(dados.id)));
-    if (escolhida && !(await tx.getFirstAsync(`${VIVAS} AND id = ?`, [escolhida])))
-      return recusa('Este equipamento não existe mais. Abra a ficha de novo.');
     const alvo = escolhida || atual?.id;
+    const linha = alvo ? await tx.getFirstAsync<Registro>(`${VIVAS} AND id = ?`, [alvo]) : { status: 'ativo' };
+    if (!linha) return recusa('Este equipamento não existe mais. Abra a ficha de novo.');
     if (atual && atual.id !== alvo)
       await atualizar(tx, TABELA, atual.id, { equip_uid: null, id_projeto: null, projeto_local: null });
 
     const id_projeto = idNoServico(await buscarProjeto(tx, projeto));
-    const campos = { ...textos, equip_uid: uid, id_projeto, projeto_local: projeto, _dirty: 1 };
+    const antes = linha._dirty ? linha.antes : camposDaFicha(linha);
+    const campos = { ...textos, equip_uid: uid, id_projeto, projeto_local: projeto, antes, _dirty: 1 };
     if (alvo) await atualizar(tx, TABELA, alvo, campos);
     else
       await inserir(tx, TABELA, { ...campos, id: await novoIdLocal(tx, TABELA), id_cliente: cliente, status: 'ativo' });

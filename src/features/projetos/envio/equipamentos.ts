@@ -1,12 +1,14 @@
 import { isAxiosError } from 'axios';
 import type { Banco } from '@/core/db/banco';
 import { PRIMEIRO_ID_DAQUI } from '@/core/db/ids';
-import { atualizar, recortar } from '@/core/db/linhas';
+import { atualizar, ehRegistro, type Registro, recortar } from '@/core/db/linhas';
 import { chaveDe, enviarLinhas, imagem, type Linha } from '@/core/sync/enviarLinhas';
 import { enviarArquivo, pararSeSemSessao } from '@/core/sync/envios';
 import { pedirTudo } from '@/core/sync/falhas';
+import { receberFichas } from '@/core/sync/fichasSemResposta';
 import { nomear } from '@/core/sync/identidade';
 import { naLixeira } from '@/core/sync/lixeiraDeProjetos';
+import { pedirMudancas } from '@/core/sync/pull';
 import type { Trabalho } from '@/core/sync/trabalho';
 import { CAMPOS_DA_FICHA } from '@/engenharia/protocolo';
 import { existe } from '@/platform/arquivos';
@@ -40,6 +42,17 @@ async function enviarFoto(trabalho: Trabalho, { id, uri, tipo, chave, projeto, e
 export const enviarFotosDeEquipamentos = (trabalho: Trabalho) =>
   enviarLinhas(trabalho, FOTOS_A_ENVIAR, (foto) => enviarFoto(trabalho, foto), { maximo: 20 });
 
+const FICHA_DO_CLIENTE = [...CAMPOS_DA_FICHA, 'tipo', 'tecnico_nome', 'status', 'id_os', 'id_orcamento'];
+
+export const camposDaFicha = (ficha: Registro) => recortar(ficha, FICHA_DO_CLIENTE);
+
+/** The service takes a record whole: just before, what its user left alone becomes what a colleague made of it. */
+async function renovarFichas(trabalho: Trabalho, consulta: string) {
+  if (!(await trabalho.bd.getFirstAsync(`SELECT 1 FROM (${consulta}) WHERE antes IS NOT NULL LIMIT 1`))) return;
+  const { equipamentos_instalados: recebidas } = (await pedirMudancas(trabalho)).resposta;
+  if (Array.isArray(recebidas)) await receberFichas(trabalho.bd, recebidas.filter(ehRegistro));
+}
+
 /** The service has the record as it was sent; one that was changed meanwhile goes again. */
 async function confirmarFicha(bd: Banco, ficha: Linha, { ok, equipamento }: Resposta, projeto?: unknown) {
   const nome = ok && equipamento?.id;
@@ -52,6 +65,7 @@ async function confirmarFicha(bd: Banco, ficha: Linha, { ok, equipamento }: Resp
       // A copy that a pull has brought holds older values.
       ...(atual && recortar(atual, [...CAMPOS_DA_FICHA, 'equip_uid'])),
       ...(projeto && atual?.equip_uid ? { id_projeto: projeto } : {}),
+      antes: editada ? camposDaFicha(ficha) : null,
       _dirty: editada ? 1 : 0,
     });
   });
@@ -77,8 +91,12 @@ async function enviarFicha({ api, bd }: Trabalho, ficha: Linha): Promise<void> {
   await confirmarFicha(bd, ficha, data, ficha.projeto);
 }
 
+/** Without news of them, they wait for the next push. */
+const enviarFichas = (trabalho: Trabalho, consulta: string, enviar: (ficha: Linha) => Promise<void>) =>
+  renovarFichas(trabalho, consulta).then(() => enviarLinhas(trabalho, consulta, enviar), pararSeSemSessao);
+
 export const enviarFichasDeEquipamentos = (trabalho: Trabalho) =>
-  enviarLinhas(trabalho, FICHAS_A_ENVIAR, (ficha) => enviarFicha(trabalho, ficha));
+  enviarFichas(trabalho, FICHAS_A_ENVIAR, (ficha) => enviarFicha(trabalho, ficha));
 
 /**
  * Sends all photos and records of one project. Fails when one gets no answer; what the service does not take, or whose
@@ -93,6 +111,7 @@ export async function enviarPartesDoProjeto(trabalho: Trabalho, id: number): Pro
     });
   for (const foto of await bd.getAllAsync<Linha>(`${FOTOS_A_ENVIAR} AND p.id = ? ORDER BY f.id`, [id]))
     if (await existe(String(foto.uri))) await enviar(foto, enviarFoto);
+  await renovarFichas(trabalho, FICHAS_A_ENVIAR);
   for (const ficha of await bd.getAllAsync<Linha>(`${FICHAS_A_ENVIAR} AND p.id = ?`, [id]))
     await enviar(ficha, enviarFicha);
 }
@@ -108,8 +127,6 @@ const SOLTAR_FICHAS = `UPDATE equipamentos_instalados SET equip_uid = NULL, proj
 const ESQUECER_FICHAS = `DELETE FROM equipamentos_instalados WHERE _dirty = 1 AND equip_uid IS NULL
   AND EXISTS (SELECT 1 FROM clientes c WHERE c.id = id_cliente AND c._deleted = 1 AND c._dirty = 0) RETURNING id`;
 
-const FICHA_DO_CLIENTE = [...CAMPOS_DA_FICHA, 'tipo', 'tecnico_nome', 'status', 'id_os', 'id_orcamento'];
-
 /** A record that left its project before it was sent is the client's alone. The service replaces it as a whole. */
 export async function enviarFichasSemProjeto(trabalho: Trabalho): Promise<void> {
   const { api, bd } = trabalho;
@@ -122,12 +139,12 @@ export async function enviarFichasSemProjeto(trabalho: Trabalho): Promise<void> 
     SELECT e.*, CASE WHEN c.id IS NULL THEN e.id_cliente ELSE c.server_id END AS cliente
     FROM equipamentos_instalados e LEFT JOIN clientes c ON c.id = e.id_cliente
     WHERE e._dirty = 1 AND e.equip_uid IS NULL AND cliente > 0`;
-  await enviarLinhas(trabalho, consulta, async (ficha) => {
+  await enviarFichas(trabalho, consulta, async (ficha) => {
     const nova = ficha.id < 0;
     const { data } = await api.post<Resposta>(
       `/clientes/${ficha.cliente}/equipamentos${nova ? '' : `/${ficha.id}`}`,
       {
-        ...Object.fromEntries(Object.entries(recortar(ficha, FICHA_DO_CLIENTE)).filter(([, valor]) => valor)),
+        ...Object.fromEntries(Object.entries(camposDaFicha(ficha)).filter(([, valor]) => valor)),
         ...(nova && { sync_chave: await chaveDe(bd, 'equipamentos_instalados', ficha.id) }),
       },
       { leOk: true },
