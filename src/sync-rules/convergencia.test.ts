@@ -29,6 +29,13 @@ const aberta = (fone: number, tela: Tela, a = 0, b = 0): Passo => ({
   gesto: gesto(tela, a, b),
   aberta: { faz: 'fullSync', sortes: [] },
 });
+/** A save that asks the service first gets its answer. */
+const comSinal = (fone: number, tela: Tela, a = 0, b = 0): Passo => ({
+  fone,
+  faz: 'usar',
+  gesto: gesto(tela, a, b),
+  sorte: 'bem',
+});
 const recusa = (qual: number) => ({ qual, motivo: MOTIVOS[0] });
 /** Holds back the change at this place of the queue; gives it up when it was set aside already. */
 const rever = (fone: number, qual: number): Passo => ({ fone, faz: 'rever', qual, insiste: false });
@@ -295,6 +302,14 @@ test.each<[string, Passo[]]>([
       ...[usar(0, 'novaConta'), sincronizar(0), usar(0, 'novaConta', 1), sincronizar(0), sincronizar(1)],
       ...[usar(1, 'editarConta'), sincronizar(1), usar(0, 'escolherContaPadrao', 1), sincronizar(0, ['sem sinal'])],
     ],
+  ],
+  [
+    "a colleague corrects the client's equipment whose record in a project waits here",
+    [receber(0), usar(0, 'preencherFicha'), comSinal(1, 'corrigirEquipamento', 0, 1)],
+  ],
+  [
+    'two people correct one equipment, and the second cannot learn at first what the service has',
+    [receber(0), comSinal(0, 'corrigirEquipamento'), usar(1, 'corrigirEquipamento', 0, 1)],
   ],
   ['an account that was given up is edited', [usar(1, 'novaConta'), ...descartar(1, 0), usar(1, 'editarConta')]],
   [

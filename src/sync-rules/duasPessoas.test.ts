@@ -1,5 +1,7 @@
 import type { Armazem } from '@service/base/armazem';
+import { PLATAFORMA } from '@service/base/correio';
 import { semearDemo } from '@service/demo';
+import { lerArtigos } from '@service/features/ajuda/acervo';
 import { lerPagina } from '@service/features/rede/membros';
 import { criarServico, type Servico } from '@service/servidor';
 import type * as aplicativo from '@tests/convergencia/aplicativo';
@@ -17,6 +19,7 @@ import { carregarEquipes, type Equipe } from '@/features/agenda/equipes/equipes'
 import type { EventoAgenda } from '@/features/agenda/eventos';
 import { type Membro, salvarMembro } from '@/features/agenda/gestao/membros';
 import { reagendarPorDrag, remarcar } from '@/features/agenda/remarcar/remarcar';
+import type { ArtigoEditavel, BannerEditavel } from '@/features/ajuda/conteudo/conteudo';
 import { abrirCategoria, salvarCategoria } from '@/features/catalogo/categorias/categorias';
 import { abrirFormulario as abrirProduto } from '@/features/catalogo/formulario';
 import { abrirItem, salvarItem } from '@/features/catalogo/item/edicao';
@@ -41,6 +44,7 @@ import { alternarObrigatorio, alternarTarefa } from '@/features/ordens/checklist
 import { abrirEquipamento, salvarEquipamento } from '@/features/ordens/equipamentos/equipamentos';
 import { alternarExecutado, salvarUtilizada } from '@/features/ordens/itens/itens';
 import { lerCrm, salvarCrm } from '@/features/pipeline/leads';
+import type { Anuncio } from '@/features/plataforma/anuncios/anuncios';
 import { buscarRecibo } from '@/features/recibos/consultas';
 import { abrirRecibo } from '@/features/recibos/formulario/dados';
 import { salvarRecibo } from '@/features/recibos/recibos';
@@ -418,6 +422,39 @@ const CASOS: Readonly<Record<string, Caso>> = {
         aberta as unknown as Formulario,
       ),
   },
+  novidades: {
+    foraDaFila: true,
+    um: { titulo: 'Agenda nova' },
+    outro: { resumo: 'Mais rápida' },
+    ler: async (_bd, { anuncios }) => (await anuncios.buscarAnuncios()).itens[0],
+    guardado: (armazem) => armazem.listar(PLATAFORMA, 'novidades').at(-1),
+    editar(_bd, aberto, campos: Registro, { anuncios }) {
+      const anuncio = aberto as unknown as Anuncio;
+      return anuncios.salvarAnuncio(anuncio, { ...anuncios.abrirFormulario(anuncio), ...campos });
+    },
+  },
+  banners: {
+    foraDaFila: true,
+    um: { titulo: 'Natal' },
+    outro: { ativo: false },
+    ler: async (_bd, { ajuda }) => (await ajuda.buscarConteudo()).banners[0],
+    guardado: (armazem) => armazem.listar(PLATAFORMA, 'banners')[0],
+    editar(_bd, aberto, campos: Registro, { ajuda }) {
+      const banner = aberto as unknown as BannerEditavel;
+      return ajuda.salvarBanner({ ...banner, ...campos }, banner);
+    },
+  },
+  ajuda_artigos: {
+    foraDaFila: true,
+    um: { titulo: 'Primeiros passos' },
+    outro: { blocos: [{ tipo: 'paragrafo', texto: 'Comece aqui.' }] },
+    ler: async (_bd, { ajuda }) => (await ajuda.buscarConteudo()).artigos[0],
+    guardado: (armazem) => lerArtigos(armazem)[0],
+    editar(_bd, aberto, campos: Registro, { ajuda }) {
+      const artigo = aberto as unknown as ArtigoEditavel;
+      return ajuda.salvarArtigo({ ...artigo, ...campos }, artigo);
+    },
+  },
 };
 
 /** The row of the record that the service knows by this id. */
@@ -463,6 +500,8 @@ describe.each([
     servico = await criarServico({ semear: semearDemo });
     for (const [tabela, { de }] of Object.entries(CASOS))
       if (de) ids.set(tabela, servico.armazem.gravar(1, tabela, de).id);
+    const [dona] = servico.armazem.listar(1, 'usuarios');
+    servico.armazem.gravar(1, 'usuarios', { ...dona, acesso_plataforma: 'desenvolvedor' });
     const um = await ligar(servico);
     const outro = await ligar(servico);
     fones = [um, outro];

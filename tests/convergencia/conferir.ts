@@ -68,6 +68,8 @@ const COMPARADAS: Readonly<Record<string, Comparada>> = {
   pedidos_compra: { texto: 'obs' },
   pedido_compra_itens: { emOrdem: true },
   agenda_compromissos: { texto: 'titulo', de: 'cliente_id' },
+  tecnicos: {},
+  equipes: { texto: 'nome' },
   equipe_membros: { texto: 'nome' },
   equipe_disponibilidade: { semAviso: true },
   agenda_dias_nao_uteis: { texto: 'descricao', semAviso: true },
@@ -98,9 +100,17 @@ function textoDe(tabela: string, registro: Registro | undefined) {
   return tabela === 'orcamento_fotos' && !marcaDe(texto) ? undefined : texto;
 }
 
+const mensagensDe = (config: unknown): object => (config as { mensagens?: object } | undefined)?.mensagens ?? {};
+
 const semEscapes = (json: string) => json.replaceAll('\\"', '"'); // a drawing or a diagnosis is JSON itself
 
 type Secoes = ReadonlyMap<string, readonly Registro[]>;
+
+/**
+ * Kinds that the service takes only whole, and nobody sends twice: a text that was typed over must not come back with
+ * another one's change.
+ */
+const INTEIRAS = ['site_paginas', 'equipes', 'equipamentos_instalados'];
 
 /** Watches what the service stores and deletes. */
 export function vigiar(armazem: Armazem) {
@@ -126,13 +136,28 @@ export function vigiar(armazem: Armazem) {
     if (texto) textos.set(chave, [...(textos.get(chave) ?? []), String(texto)]);
     return textos.get(chave);
   };
+  const trocados = new Set<string>();
+  const compararTextos = (qual: string, antes: object, depois: object) => {
+    const novos = new Map(Object.entries(depois));
+    for (const [campo, texto] of Object.entries(antes)) {
+      const novo = novos.get(campo);
+      if (!marcaDe(texto) || novo === texto) continue;
+      trocados.add(`${qual}.${campo}: ${texto}`);
+      if (!marcaDe(novo)) vigia.faltas.push(`${qual}.${campo}: ${texto} sumiu`);
+      if (trocados.has(`${qual}.${campo}: ${novo}`)) vigia.faltas.push(`${qual}.${campo}: ${novo} voltou`);
+    }
+  };
   armazem.gravar = (empresa, tabela, dados) => {
     vigia.recebido.push(semEscapes(JSON.stringify(dados)));
-    anotar(tabela, armazem.ler(empresa, tabela, dados.id ?? 0));
+    const antes = armazem.ler(empresa, tabela, dados.id ?? 0);
+    anotar(tabela, antes);
+    if (antes && INTEIRAS.includes(tabela)) compararTextos(`${tabela} ${antes.id}`, antes, dados);
     return gravar.call(armazem, empresa, tabela, dados);
   };
   armazem.gravarAjuste = (empresa, chave, valor) => {
     vigia.recebido.push(JSON.stringify(valor));
+    if (chave === 'agenda_config')
+      compararTextos(chave, mensagensDe(armazem.lerAjuste(empresa, chave)), mensagensDe(valor));
     gravarAjuste(empresa, chave, valor);
   };
   armazem.excluir = (empresa, tabela, id) => {
@@ -291,6 +316,7 @@ async function ajustesDiferentes(
   const { slogan } = await t.empresa.lerEmpresa(t.bd);
   const esperados: [consulta: string, valor: unknown][] = [
     ['SELECT duracao_padrao_min FROM agenda_config', campo('agenda_config', 'duracao_padrao_min')],
+    ['SELECT mensagens FROM agenda_config', campo('agenda_config', 'mensagens')],
     ['SELECT modo_equipe FROM agenda_config', campo('agenda_config', 'modo_equipe')],
     ['SELECT km_por_litro FROM rota_config', campo('rota_config', 'km_por_litro')],
     ["SELECT valor ->> '$.config.template' FROM app_config WHERE chave = 'pdf_layout_config_global'", layout.template],

@@ -54,8 +54,9 @@ function semear(armazem: Armazem) {
       .prepare('INSERT INTO contas (id, empresa, email, senha) VALUES (?, ?, ?, ?)')
       .run(id, EMPRESA, email, '');
   }
+  const equipe_id = gravar('equipes', { nome: '#q1', cor: '#16a34a', responsavel_id: 1 }).id;
   for (const [i, nome] of ['Bia', 'Caio'].entries()) {
-    const tecnico_id = gravar('tecnicos', { nome, ativo: 1, usuario_id: 2 + i }).id;
+    const tecnico_id = gravar('tecnicos', { nome, ativo: 1, usuario_id: 2 + i, equipe_id }).id;
     gravar('equipe_membros', { nome, tecnico_id, status: 'ativo', cor_agenda: '#00B7C2' });
   }
   armazem.gravarAjuste(EMPRESA, 'empresa', { nome_fantasia: 'Luz', slogan: 'Ligada' });
@@ -81,6 +82,8 @@ function semear(armazem: Armazem) {
     dados: { v: 1 },
     revisao: 1,
   });
+  gravar('equipamentos_instalados', { modelo: '#m1', id_cliente: cliente_id, status: 'ativo' });
+  gravar('site_paginas', { titulo: '#t1', conteudo: '#t2', status: 'publicada' });
   gravar('os_notas', { texto: '#n1 de #s1', os_id });
   gravar('os_equipamentos', { modelo: '#e1 de #s1', tipo: 'outro', os_id });
   const contrato_id = gravar('contratos', { titulo: 'Manutenção', cliente_id, status: 'ativo' }).id;

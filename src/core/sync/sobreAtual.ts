@@ -1,3 +1,4 @@
+import { soMudados } from '@/core/db/diferencas';
 import type { Registro } from '@/core/db/linhas';
 
 /**
@@ -18,3 +19,11 @@ export const sobreAtual = <Dados extends Registro>(
         ]),
       ) as Dados)
     : dados;
+
+/** The same for a form: what differs from `aoAbrir`, the values with which it opened, is the user's change. */
+export const formularioSobreAtual = <Dados extends Registro>(
+  tabela: string,
+  atual: Registro | undefined,
+  dados: Dados,
+  aoAbrir: Registro,
+): Dados => sobreAtual(atual, dados, Object.keys(soMudados(tabela, dados, aoAbrir)));

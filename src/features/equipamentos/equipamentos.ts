@@ -1,10 +1,9 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import { soMudados } from '@/core/db/diferencas';
 import { atualizar, inserir, type Registro, recortar } from '@/core/db/linhas';
 import { api } from '@/core/session/api';
 import { pull } from '@/core/sync/pull';
-import { sobreAtual } from '@/core/sync/sobreAtual';
+import { formularioSobreAtual } from '@/core/sync/sobreAtual';
 import type { clientes } from '@/registros/clientes';
 import type { LinhaDe } from '@/registros/declaracao';
 import { dataPendente, diaOuTexto } from '@/ui/textos/mascaras';
@@ -85,9 +84,9 @@ type Destino = {
 
 /** The user's changes over the record as it is by now: the service has no other way to tell than a pull. */
 async function sobreAgora(bd: Banco, id: number, ficha: Ficha, aoAbrir: Ficha): Promise<Ficha> {
-  await pull(true).catch(() => undefined); // without signal, the save fails too
+  await pull(true);
   const atual = await bd.getFirstAsync<Equipamento>('SELECT * FROM equipamentos_instalados WHERE id = ?', [id]);
-  return sobreAtual(atual ? fichaDe(atual) : undefined, ficha, Object.keys(soMudados(TABELA, ficha, aoAbrir)));
+  return formularioSobreAtual(TABELA, atual ? fichaDe(atual) : undefined, ficha, aoAbrir);
 }
 
 /**

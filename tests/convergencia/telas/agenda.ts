@@ -7,13 +7,14 @@ import {
 import { abrirFormulario, formularioVazio } from '@/features/agenda/compromisso/formulario';
 import { adicionarDia, removerDia } from '@/features/agenda/config/diasSemTrabalho';
 import { lerParaEditar, salvar } from '@/features/agenda/editarConfiguracao';
+import { carregarEquipes } from '@/features/agenda/equipes/equipes';
 import { carregarEventos, encerrado, eventoDoCompromisso } from '@/features/agenda/eventos';
 import { listarMembros, marcarDisponib, removerFalta, salvarMembro } from '@/features/agenda/gestao/membros';
 import { reagendarPorDrag } from '@/features/agenda/remarcar/remarcar';
 import { carregarTecnicos } from '@/features/agenda/tecnicos';
 import { AVALIACAO } from '@/features/agenda/tipos';
 import { marcarConcluida } from '@/features/contratos/contratos';
-import { type Cena, escolher, umDe, vivo } from './cena';
+import { type Cena, direta, escolher, umDe, vivo } from './cena';
 
 async function aberto(c: Cena) {
   const linha = await escolher(c, 'agenda_compromissos', `${vivo} AND status <> 'concluido'`);
@@ -74,6 +75,19 @@ export const agenda = {
     const falta = await escolher(c, 'equipe_disponibilidade');
     if (falta) await removerFalta(c.bd, falta.id);
   },
+  /** Its name, or who is in it. */
+  editarEquipe: direta(async (c) => {
+    const equipe = umDe(await carregarEquipes(c.bd), c.a);
+    const pessoa = umDe(await carregarTecnicos(c.bd), c.b);
+    if (!equipe || !pessoa) return;
+    await c.demorar();
+    const ids = equipe.membros.map(({ id }) => id);
+    const outros = ids.filter((id) => id !== pessoa.id);
+    const membros = c.b % 3 ? ids : [...outros, ...(outros.length < ids.length ? [] : [pessoa.id])];
+    if (c.b % 3) c.esquecer(equipe.nome);
+    const nome = c.b % 3 ? c.digitar() : equipe.nome;
+    await c.app.equipes.salvarEquipe(c.bd, equipe, { ...equipe, nome, membros, responsavel_id: membros[0] ?? null });
+  }),
   novoDiaSemTrabalho: (c: Cena) => adicionarDia(c.bd, `2030-06-0${1 + (c.b % 2)}`, c.digitar(), c.a % 3 || null),
   async removerDiaSemTrabalho(c: Cena) {
     const dia = await escolher(c, 'agenda_dias_nao_uteis');
@@ -98,6 +112,10 @@ export const agenda = {
     const lido = await lerParaEditar(c.bd);
     await c.demorar();
     const form = { ...lido.form, duracao_padrao_min: 30 + c.b };
-    await salvar(c.bd, { form, mensagens: lido.mensagens, lido, modelos: [], podeAlterar: true });
+    const modelos = ['atraso', 'chegada'].map((chave) => ({ chave, texto: '' }));
+    const chave = c.a % 2 ? 'atraso' : 'chegada';
+    if (c.b % 2) c.esquecer(lido.mensagens[chave]);
+    const mensagens = { ...lido.mensagens, ...(c.b % 2 && { [chave]: c.digitar() }) };
+    await salvar(c.bd, { form, mensagens, lido, modelos, podeAlterar: true });
   },
 };

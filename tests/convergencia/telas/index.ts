@@ -7,6 +7,7 @@ import { deslocamentos } from './deslocamentos';
 import { documentos } from './documentos';
 import { editorDeOrcamento } from './editorDeOrcamento';
 import { empresa } from './empresa';
+import { equipamentos } from './equipamentos';
 import { orcamentos } from './orcamentos';
 import { ordens } from './ordens';
 import { projetos } from './projetos';
@@ -19,6 +20,7 @@ export type { Cena };
 /** What people do on their phones, with or without signal, by feature. */
 export const ASSUNTOS = {
   clientes,
+  equipamentos,
   catalogo,
   orcamentos,
   editorDeOrcamento,

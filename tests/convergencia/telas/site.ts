@@ -1,5 +1,6 @@
 import { criarBanner, editarBanner, excluirBanner, ligarBanner } from '@/features/site/banners/banners';
-import { type Cena, escolher, vivo } from './cena';
+import type { PaginaSite } from '@/features/site/paginas/paginas';
+import { type Cena, direta, escolher, umDe, vivo } from './cena';
 
 const NO_SERVICO = `${vivo} AND server_id IS NOT NULL`;
 /** No pull tells of a deleted banner, so the phones agree only on one that never left. */
@@ -8,7 +9,28 @@ const SO_AQUI = `id IN (SELECT entidade_id FROM sync_queue
 
 const arte = (nome: string) => ({ nome, imagem: '/storage/banners/a.jpg', imagem_mobile: null, link: null });
 
+/** The list of pages that a phone's screen shows: it stays there while colleagues save. */
+const abertas = new WeakMap<Cena['app'], PaginaSite[]>();
+
+async function verPaginas({ app }: Cena) {
+  const { paginas } = await app.paginas.buscarPaginas();
+  abertas.set(app, paginas);
+  return paginas;
+}
+
 export const site = {
+  verPaginas: direta(verPaginas),
+  editarPagina: direta(async (c) => {
+    const pagina = umDe(abertas.get(c.app) ?? (await verPaginas(c)), c.a);
+    if (!pagina) return;
+    const aoAbrir = { titulo: pagina.titulo, conteudo: pagina.conteudo ?? '' };
+    await c.app.paginas.salvarPagina(
+      pagina.id,
+      { ...aoAbrir, [c.b % 2 ? 'titulo' : 'conteudo']: c.digitar() },
+      aoAbrir,
+    );
+    abertas.delete(c.app);
+  }),
   novoBanner: ({ bd, digitar }: Cena) => criarBanner(bd, arte(digitar())),
   async mudarBanner(c: Cena) {
     const banner = await escolher(c, 'site_banners', NO_SERVICO);

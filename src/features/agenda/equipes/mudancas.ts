@@ -1,10 +1,9 @@
 import type { Banco } from '@/core/db/banco';
-import { soMudados } from '@/core/db/diferencas';
 import { atualizar } from '@/core/db/linhas';
 import { api } from '@/core/session/api';
 import { lerRecusa } from '@/core/session/recusa';
 import { pull } from '@/core/sync/pull';
-import { sobreAtual } from '@/core/sync/sobreAtual';
+import { formularioSobreAtual } from '@/core/sync/sobreAtual';
 import { auxiliaresDaVisita } from '@/negocio/visitas/visita';
 import { depois } from '../depois';
 import { carregarEquipes, type Equipe, type QuemEstaNaVisita } from './equipes';
@@ -57,7 +56,7 @@ export type DadosDaEquipe = { nome: string; cor: string; membros: number[]; resp
 
 /** The user's changes over the team as it is by now: the service has no other way to tell than a pull. */
 async function sobreAgora(bd: Banco, aoAbrir: Equipe, dados: DadosDaEquipe): Promise<DadosDaEquipe> {
-  await pull(true).catch(() => undefined); // without signal, the save fails too
+  await pull(true);
   const atual = (await carregarEquipes(bd)).find(({ id }) => id === aoAbrir.id);
   if (!atual) return dados;
   const idsDe = ({ membros }: Equipe) => membros.map(({ id }) => id);
@@ -68,7 +67,7 @@ async function sobreAgora(bd: Banco, aoAbrir: Equipe, dados: DadosDaEquipe): Pro
     ...dados.membros.filter((id) => !antes.includes(id) && !agora.includes(id)),
   ];
   const { membros: _ids, ...meus } = dados;
-  const { responsavel_id, ...demais } = sobreAtual(atual, meus, Object.keys(soMudados('equipes', meus, aoAbrir)));
+  const { responsavel_id, ...demais } = formularioSobreAtual('equipes', atual, meus, aoAbrir);
   return { ...demais, membros, responsavel_id: membros.find((id) => id === responsavel_id) ?? membros[0] ?? null };
 }
 

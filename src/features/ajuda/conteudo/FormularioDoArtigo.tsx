@@ -55,7 +55,7 @@ export function FormularioDoArtigo({ inicial, conteudo, aoSalvar }: Props) {
       <EditorDeBlocos lista={blocos} conteudo={conteudo} alterar={setBlocos} />
       <BotaoDeSalvar
         titulo="Salvar artigo"
-        salvar={() => salvarArtigo({ ...artigo, blocos: fecharBlocos(blocos) }).then(aoSalvar)}
+        salvar={() => salvarArtigo({ ...artigo, blocos: fecharBlocos(blocos) }, inicial).then(aoSalvar)}
       />
     </Pagina>
   );

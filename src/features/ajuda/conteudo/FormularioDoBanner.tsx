@@ -60,7 +60,7 @@ export function FormularioDoBanner({ inicial, conteudo, aoSalvar }: Props) {
           aoMudar={(ativo) => mudar({ ativo })}
         />
       </Cartao>
-      <BotaoDeSalvar titulo="Salvar banner" salvar={() => salvarBanner(banner).then(aoSalvar)} />
+      <BotaoDeSalvar titulo="Salvar banner" salvar={() => salvarBanner(banner, inicial).then(aoSalvar)} />
     </Pagina>
   );
 }

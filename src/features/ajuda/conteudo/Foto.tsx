@@ -1,10 +1,23 @@
 import { Image } from 'expo-image';
+import { enviarArquivos } from '@/core/session/enviarArquivos';
+import { escolherImagem } from '@/ui/imagens/escolherImagem';
 import { useAcao } from '@/ui/tela/useAcao';
 import { radius } from '@/ui/tema/tema';
 import { Coluna } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
 import { Texto } from '@/ui/widgets/Texto';
-import { type Enviada, enviarFoto, erroDe } from './conteudo';
+import { erroDe } from './conteudo';
+
+type Enviada = { path: string; url: string };
+
+/** Picks an image and uploads it; nothing when the operator gives up. */
+async function enviarFoto(perfil: 'banner' | 'midia') {
+  const foto = await escolherImagem({ qualidade: 0.85 });
+  if (!foto) return undefined;
+  const anexo = { campo: 'foto', uri: foto.uri, nome: foto.nome ?? 'imagem.jpg', tipo: foto.tipo };
+  const { path, url } = await enviarArquivos<Enviada>('/dev/conteudo/upload', anexo, { textos: { perfil } });
+  return { path, url };
+}
 
 export const ImagemDoBanner = ({ url }: { url: string }) => (
   <Image source={{ uri: url }} contentFit="cover" style={{ aspectRatio: 3, borderRadius: radius.md }} />

@@ -1,7 +1,6 @@
 import { api, getErrorMessage } from '@/core/session/api';
-import { enviarArquivos } from '@/core/session/enviarArquivos';
 import { lerRecusa } from '@/core/session/recusa';
-import { escolherImagem } from '@/ui/imagens/escolherImagem';
+import { formularioSobreAtual } from '@/core/sync/sobreAtual';
 import type { Bloco, Colecao, Destino } from '../formatos';
 
 /** An `id` of 0 is a record that was not saved yet. */
@@ -53,20 +52,36 @@ export const buscarConteudo = async (): Promise<Conteudo> => ({
 
 const caminho = (lista: 'banners' | 'artigos', id: number) => `/dev/conteudo/${lista}${id ? `/${id}` : ''}`;
 
-export const salvarBanner = ({ id, titulo, imagem, destino_tipo, destino_valor, ...banner }: BannerEditavel) =>
-  api.post(caminho('banners', id), {
+// The service takes banners and articles whole: what the user left alone is a colleague's, if he changed it.
+
+const comDestino = ({ destino_tipo, destino_valor, ...banner }: BannerEditavel) => ({
+  ...banner,
+  destino: { destino_tipo, destino_valor },
+});
+
+export async function salvarBanner(form: BannerEditavel, aoAbrir: BannerEditavel) {
+  const atual = form.id ? (await buscarConteudo()).banners.find((outro) => outro.id === form.id) : undefined;
+  const { id, titulo, imagem, destino, ...banner } = formularioSobreAtual(
+    'banners',
+    atual && comDestino(atual),
+    comDestino(form),
+    comDestino(aoAbrir),
+  );
+  await api.post(caminho('banners', id), {
     titulo,
     imagem,
-    destino_tipo,
-    destino_valor,
+    ...destino,
     posicao: Number(banner.posicao) || null,
     ativo: Boolean(banner.ativo),
     inicio_em: banner.inicio_em || null,
     fim_em: banner.fim_em || null,
   });
+}
 
-export const salvarArtigo = ({ id, titulo, resumo, slug, capa, blocos, ...artigo }: ArtigoEditavel) =>
-  api.post(caminho('artigos', id), {
+export async function salvarArtigo(form: ArtigoEditavel, aoAbrir: ArtigoEditavel) {
+  const atual = form.id ? (await buscarConteudo()).artigos.find((outro) => outro.id === form.id) : undefined;
+  const { id, titulo, resumo, slug, capa, blocos, ...artigo } = formularioSobreAtual('artigos', atual, form, aoAbrir);
+  await api.post(caminho('artigos', id), {
     titulo,
     resumo,
     slug,
@@ -76,18 +91,8 @@ export const salvarArtigo = ({ id, titulo, resumo, slug, capa, blocos, ...artigo
     publicado: Boolean(artigo.publicado),
     ordem: Number.parseInt(String(artigo.ordem), 10) || 0,
   });
+}
 
 export const moverBanner = (id: number, direcao: 'subir' | 'descer') =>
   api.post(`${caminho('banners', id)}/mover`, { direcao });
 export const excluirConteudo = (lista: 'banners' | 'artigos', id: number) => api.post(`${caminho(lista, id)}/excluir`);
-
-export type Enviada = { path: string; url: string };
-
-/** Picks an image and uploads it; nothing when the operator gives up. */
-export async function enviarFoto(perfil: 'banner' | 'midia') {
-  const foto = await escolherImagem({ qualidade: 0.85 });
-  if (!foto) return undefined;
-  const anexo = { campo: 'foto', uri: foto.uri, nome: foto.nome ?? 'imagem.jpg', tipo: foto.tipo };
-  const { path, url } = await enviarArquivos<Enviada>('/dev/conteudo/upload', anexo, { textos: { perfil } });
-  return { path, url };
-}

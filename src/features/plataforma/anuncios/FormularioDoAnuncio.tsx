@@ -19,7 +19,7 @@ export function FormularioDoAnuncio({ anuncio, aoFechar, aoSalvar }: Props) {
   });
   const salvar = useAcao(async () => {
     if (!form.titulo.trim()) return alertar('Campo obrigatório', 'O título não pode ficar vazio.');
-    await salvarAnuncio(anuncio?.id, form);
+    await salvarAnuncio(anuncio, form);
     aoSalvar();
   });
   return (

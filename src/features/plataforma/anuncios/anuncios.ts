@@ -1,4 +1,5 @@
 import { api } from '@/core/session/api';
+import { formularioSobreAtual } from '@/core/sync/sobreAtual';
 import { lerPagina } from '../consultas';
 import { COR } from '../cores';
 
@@ -28,15 +29,23 @@ export const abrirFormulario = (anuncio?: Anuncio) => ({
 
 export const buscarAnuncios = () => lerPagina<Anuncio>('/dev/anuncios', 1);
 
-export function salvarAnuncio(id: number | undefined, form: ReturnType<typeof abrirFormulario>) {
-  const corpo = {
-    ...form,
-    titulo: form.titulo.trim(),
-    resumo: form.resumo.trim() || null,
-    conteudo: form.conteudo.trim() || null,
-    url_destino: form.url_destino.trim() || null,
-  };
-  return id === undefined ? api.post('/dev/anuncios', corpo) : api.put(`/dev/anuncios/${id}`, corpo);
+type Formulario = ReturnType<typeof abrirFormulario>;
+
+const paraEnviar = (form: Formulario) => ({
+  ...form,
+  titulo: form.titulo.trim(),
+  resumo: form.resumo.trim() || null,
+  conteudo: form.conteudo.trim() || null,
+  url_destino: form.url_destino.trim() || null,
+});
+
+/** An announcement goes whole: what the user left alone is a colleague's, if he changed it. */
+export async function salvarAnuncio(anuncio: Anuncio | undefined, form: Formulario) {
+  if (!anuncio) return api.post('/dev/anuncios', paraEnviar(form));
+  const atual = (await buscarAnuncios()).itens.find(({ id }) => id === anuncio.id);
+  const doServico = atual && abrirFormulario(atual);
+  const novo = formularioSobreAtual('anuncios', doServico, form, abrirFormulario(anuncio));
+  return api.put(`/dev/anuncios/${anuncio.id}`, paraEnviar(novo));
 }
 
 /** Gives whether it is published now. */

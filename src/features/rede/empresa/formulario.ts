@@ -1,7 +1,6 @@
-import { soMudados } from '@/core/db/diferencas';
 import { api } from '@/core/session/api';
 import { lerRecusa } from '@/core/session/recusa';
-import { sobreAtual } from '@/core/sync/sobreAtual';
+import { formularioSobreAtual } from '@/core/sync/sobreAtual';
 import { enviarLogoAgora } from '@/features/empresa/dados/empresa';
 import { fmt } from '@/ui/textos/formatos';
 import { soDigitos } from '@/ui/textos/mascaras';
@@ -58,8 +57,7 @@ const paraEnviar = (form: Formulario) => ({
 /** The service takes the page whole: what the user left alone is a colleague's, if he changed it. */
 export async function salvarPagina(form: Formulario, aoAbrir: Formulario) {
   const doServico = abrirFormulario(await buscarParaEditar());
-  const mudados = Object.keys(soMudados('empresa_perfil', form, aoAbrir));
-  await api.put('/empresa-perfil-meu', paraEnviar(sobreAtual(doServico, form, mudados)));
+  await api.put('/empresa-perfil-meu', paraEnviar(formularioSobreAtual('empresa_perfil', doServico, form, aoAbrir)));
 }
 
 /** Every complaint of a refusal, one a line. */

@@ -1,7 +1,6 @@
-import { soMudados } from '@/core/db/diferencas';
 import { api, foiRecusado } from '@/core/session/api';
 import { aoEncerrarSessao } from '@/core/session/sessao';
-import { sobreAtual } from '@/core/sync/sobreAtual';
+import { formularioSobreAtual } from '@/core/sync/sobreAtual';
 
 export type PaginaSite = {
   id: number;
@@ -70,8 +69,8 @@ export async function salvarPagina(
 ) {
   const atual = (await buscarPaginas()).paginas.find((pagina) => pagina.id === id);
   const doServico = atual && textosDe({ ...atual, conteudo: atual.conteudo ?? '' });
-  const mudados = Object.keys(soMudados('site_paginas', textosDe(textos), textosDe(aoAbrir)));
-  await api.put(`/paginas/${id}`, { ...sobreAtual(doServico, textosDe(textos), mudados), status });
+  const novos = formularioSobreAtual('site_paginas', doServico, textosDe(textos), textosDe(aoAbrir));
+  await api.put(`/paginas/${id}`, { ...novos, status });
 }
 
 export const excluirPagina = (id: number) => api.delete(`/paginas/${id}`);
