@@ -1,9 +1,9 @@
 import type { Banco } from '@/core/db/banco';
 import { mesmoValor } from '@/core/db/diferencas';
 import { atualizar, type Registro, recortar } from '@/core/db/linhas';
+import { lerRegistro } from '@/core/json';
 import { nomear } from './identidade';
 import { naLixeira } from './lixeiraDeProjetos';
-import { lerPayload } from './referencias';
 
 const SEM_NOME = `SELECT e.id, e.equip_uid, coalesce(e.id_projeto, p.server_id) AS projeto
   FROM equipamentos_instalados e LEFT JOIN projetos_2d p ON p.id = e.projeto_local
@@ -31,7 +31,7 @@ async function renovar(tx: Banco, recebidas: readonly Registro[]) {
   )) {
     const recebida = recebidas.find(({ id }) => id === linha.id);
     if (!recebida) continue;
-    const antes = lerPayload(String(linha.antes));
+    const antes = lerRegistro(String(linha.antes));
     const campos = Object.keys(antes).filter((campo) => campo in recebida);
     const intocados = campos.filter((campo) => mesmoValor(linha[campo], antes[campo]));
     await atualizar(tx, 'equipamentos_instalados', Number(linha.id), {

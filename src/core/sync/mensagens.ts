@@ -1,5 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { ehRegistro, type Registro } from '@/core/db/linhas';
+import { lerRegistro } from '@/core/json';
 import { lerPayload } from './referencias';
 
 // The service takes all texts for clients at once. A waiting change names those that were changed here (`_mensagens`) and
@@ -13,7 +14,7 @@ export const comMensagens = (textos: Registro, mudadas: Registro): Registro =>
   Object.fromEntries(Object.entries({ ...textos, ...mudadas }).filter(([, texto]) => texto));
 
 export const mensagensDe = ({ mensagens }: Registro): Registro =>
-  ehRegistro(mensagens) ? mensagens : lerPayload(String(mensagens ?? ''));
+  ehRegistro(mensagens) ? mensagens : lerRegistro(String(mensagens ?? ''));
 
 /** The service's texts beneath the waiting changes; null when none waits. */
 export async function lerTextosDoServico(tx: Banco): Promise<Registro | null> {
