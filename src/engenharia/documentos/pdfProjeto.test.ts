@@ -200,6 +200,14 @@ describe('technical sheets', () => {
     );
   });
 
+  it('share out the warnings of a large board, which under each piece would run into the title block', () => {
+    const eletrica = calculoDaCasa({ tomadas: 200 });
+    const avisos = folhas({ eletrica }).flatMap((folha) => folha.match(/(?<=class="nota">Circuito )\d+/g) ?? []);
+    const comAviso = eletrica.quadros.flatMap(({ linhas }) => linhas.filter(({ aviso }) => aviso).map(({ id }) => id));
+    expect(comAviso.length).toBeGreaterThan(150);
+    expect(avisos).toEqual(comAviso);
+  });
+
   it('never start a block under a top block where the sheet would cut it off', () => {
     const blocosExtras = [
       { titulo: 'Largo', html: `<table>${'<tr><td></td></tr>'.repeat(15)}</table>`, mm: 0, largo: true },

@@ -58,36 +58,56 @@ function reduzir({ titulo, html, mm }: Bloco, disponivel: number): Bloco {
   };
 }
 
-/** A table too tall for a sheet goes on in pieces, each with its head and notes; anything else shrinks. */
-function dividir(bloco: Bloco, disponivel: number): Bloco[] {
-  if (bloco.mm + RESPIRO <= disponivel) return [bloco];
-  const [, abertura, cabeca = '', corpo = '', resto] = TABELA.exec(bloco.html) ?? [];
-  const linhas = linhasDe(corpo);
-  if (linhas.length < 2) return [reduzir(bloco, disponivel)];
-  const altura = Math.max(3, (bloco.mm - CABECA) / linhas.length);
-  const porPedaco = Math.max(1, Math.floor((disponivel - CABECA - RESPIRO) / altura));
-  return Array.from({ length: Math.ceil(linhas.length / porPedaco) }, (_, i) => {
-    const parte = linhas.slice(i * porPedaco, (i + 1) * porPedaco);
-    return {
-      titulo: i ? `${bloco.titulo} (continuação)` : bloco.titulo,
-      html: `${abertura}${cabeca}<tbody>${parte.join('')}</tbody>${resto}`,
-      mm: CABECA + parte.length * altura,
-      largo: bloco.largo,
-    };
-  });
-}
-
 /** A closer estimate of a wide block, row by row and note by note. */
 const alturaImpressa = ({ html }: Bloco, { areaW }: Medidas) =>
   CABECA +
   soma(alturasDasLinhas(html, areaW), (altura) => altura) +
   4 * Math.ceil((html.split('class="nota"').length - 1) / COLUNAS_DE_AVISOS);
 
+const AVISOS = '<div class="avisos">';
+
+/** What stands under a table, with one piece's share of the warnings. */
+function comParteDosAvisos(notas: string, i: number, pedacos: number) {
+  const [antes = '', avisos = ''] = notas.split(AVISOS);
+  const todos = avisos.split('</div>').slice(0, -2);
+  const ate = (n: number) => Math.ceil((n * todos.length) / pedacos);
+  return `${antes}${AVISOS}${todos
+    .slice(ate(i), ate(i + 1))
+    .map((aviso) => `${aviso}</div>`)
+    .join('')}</div>`;
+}
+
+/**
+ * A table too tall for a sheet goes on in pieces, each with its head and notes; anything else shrinks. Where all warnings
+ * under each piece would run out of the sheet, the pieces share them.
+ */
+function dividir(bloco: Bloco, medidas: Medidas): Bloco[] {
+  const disponivel = medidas.areaH - CABECA;
+  if (bloco.mm + RESPIRO <= disponivel) return [bloco];
+  const [, abertura, cabeca = '', corpo = '', notas = ''] = TABELA.exec(bloco.html) ?? [];
+  const linhas = linhasDe(corpo);
+  if (linhas.length < 2) return [reduzir(bloco, disponivel)];
+  const altura = Math.max(3, (bloco.mm - CABECA) / linhas.length);
+  const porPedaco = Math.max(1, Math.floor((disponivel - CABECA - RESPIRO) / altura));
+  const quantos = Math.ceil(linhas.length / porPedaco);
+  const pedaco = (i: number, embaixo: string) => {
+    const parte = linhas.slice(i * porPedaco, (i + 1) * porPedaco);
+    return {
+      titulo: i ? `${bloco.titulo} (continuação)` : bloco.titulo,
+      html: `${abertura}${cabeca}<tbody>${parte.join('')}</tbody>${embaixo}`,
+      mm: CABECA + parte.length * altura,
+      largo: bloco.largo,
+    };
+  };
+  const cabem = !notas.includes(AVISOS) || alturaImpressa(pedaco(0, notas), medidas) <= medidas.areaH;
+  return Array.from({ length: quantos }, (_, i) => pedaco(i, cabem ? notas : comParteDosAvisos(notas, i, quantos)));
+}
+
 export function paginar(blocos: Bloco[], medidas: Medidas): FolhaDeTabelas[] {
   const capacidade = medidas.areaH - 6;
   const ocupa = (bloco?: Bloco) => (bloco ? Math.min(capacidade, bloco.mm + RESPIRO) : 0);
   const folhas: FolhaDeTabelas[] = [];
-  for (const bloco of blocos.flatMap((b) => dividir(estimar(b, medidas), medidas.areaH - CABECA))) {
+  for (const bloco of blocos.flatMap((b) => dividir(estimar(b, medidas), medidas))) {
     if (bloco.largo) {
       folhas.push({ topo: bloco, colunas: [[]] });
       continue;
