@@ -319,6 +319,17 @@ test.each<[string, Passo[]]>([
       com(0, { faz: 'pull', enviando: 13, noMeio: { apos: 161, acontece: 'saída' } }),
     ],
   ],
+  [
+    'a refused line of a quote is given up, and after it the approval that was signed here',
+    [usar(1, 'duplicarOrcamento'), com(1, { recusa: recusa(1) }), usar(1, 'assinarOrcamento', 1), rever(1, 1)],
+  ],
+  [
+    'the phone goes off right after a favourite was removed that had never left it',
+    [
+      ...[usar(0, 'novoOrcamento'), usar(0, 'mudarFavoritas')],
+      com(0, { faz: 'pull', durante: gesto('mudarFavoritas', 0, 1), noMeio: { apos: 33, acontece: 'queda' } }),
+    ],
+  ],
 ])('phones and service agree when %s', (_, passos) => viver(passos));
 
 // Phones and the service live through random days. CONVERGENCIA=500 makes it 500 days instead of a few, and

@@ -203,15 +203,22 @@ const SEM_LINHA = `SELECT json(payload) AS texto FROM sync_queue WHERE falha_per
   OR payload ->> 'kit_id' NOT IN (SELECT id FROM kits UNION SELECT coalesce(server_id, 0) FROM kits)
   OR coalesce(payload ->> 'id_orcamento', payload ->> 'orcamento_id') NOT IN (SELECT id FROM orcamentos)`;
 
+/** All that a phone shows, of the rows that are `onde`. */
+export async function lerTela({ t }: Fone, onde = 'true') {
+  const linhas = await Promise.all(
+    [...Object.keys(COMPARADAS), ...GUARDADAS].map((tabela) =>
+      t.ler(`SELECT * FROM ${tabela} WHERE ${temColuna(tabela, '_deleted') ? onde : 'true'}`),
+    ),
+  );
+  const mudancas = (await t.ler<{ texto: string }>(SEM_LINHA)).map(({ texto }) => texto);
+  return [semEscapes(JSON.stringify(linhas)), ...mudancas].join();
+}
+
 /** Until the service has a text, its author sees it on the phone. */
 export async function conferirTela(fone: Fone, vigia: Vigia) {
   const faltam = perdidos(fone, vigia);
   if (faltam.length === 0) return;
-  const linhas = await Promise.all(
-    [...Object.keys(COMPARADAS), ...GUARDADAS].map((tabela) => fone.t.ler(`SELECT * FROM ${tabela}`)),
-  );
-  const mudancas = (await fone.t.ler<{ texto: string }>(SEM_LINHA)).map(({ texto }) => texto);
-  const presentes = [semEscapes(JSON.stringify(linhas)), ...mudancas].join();
+  const presentes = await lerTela(fone);
   expect(
     faltam.filter((texto) => !presentes.includes(`"${texto}"`)),
     'sumiu da tela',

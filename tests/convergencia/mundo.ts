@@ -6,10 +6,10 @@ import axios from 'axios';
 import { expect, vi } from 'vitest';
 import { type Memoria, novaMemoria } from '../node/memoria';
 import { ligarTelefone } from '../node/telefone';
-import { conferirFim, conferirTela, marcaDe, vigiar } from './conferir';
+import { conferirFim, conferirTela, lerTela, marcaDe, vigiar } from './conferir';
 import { criarRede, type Sorte } from './rede';
 import { type Cena, TELAS, type Tela } from './telas';
-import { DIRETAS } from './telas/cena';
+import { DIRETAS, vivo } from './telas/cena';
 
 const EMPRESA = 1;
 const UM_DIA_MS = 86_400_000;
@@ -117,6 +117,8 @@ async function criarFone(armazem: Armazem, app: Parameters<typeof criarRede>[0],
     ligar,
     t: await ligar(),
     digitados: new Set<string>(),
+    /** Texts that the user was typing or giving up when the phone went off or his session ended. */
+    emDuvida: new Set<string>(),
     /** Those of them that travel outside the queue, each with the texts of what it cannot arrive without. */
     anexos: new Map<string, string[]>(),
     desistidos,
@@ -237,8 +239,11 @@ async function viverDesde(passos: readonly Passo[], quantos: number) {
     try {
       await TELAS[tela](cena);
     } catch (erro) {
+      const depois = fone.digitados;
       fone.digitados = antes; // nothing was saved, and the user knows
-      if (!podeRecusar || !ehFrase(erro)) throw erro;
+      if (podeRecusar && ehFrase(erro)) return;
+      for (const texto of [...antes, ...depois]) if (!antes.has(texto) || !depois.has(texto)) fone.emDuvida.add(texto);
+      throw erro;
     }
   };
   const religar = async (fone: Fone) => {
@@ -256,13 +261,17 @@ async function viverDesde(passos: readonly Passo[], quantos: number) {
       ultimo = ultimo.then(salvar);
       return ultimo;
     };
+    const interrompe = typeof noMeio?.acontece === 'string';
+    const relevar = (erro: unknown) => {
+      if (!interrompe) throw erro;
+    };
     fone.rede.sortes.splice(0, Number.POSITIVE_INFINITY, ...sortes);
     fone.rede.durante(async () => {
       if (durante) {
-        const salvo = aSeguir(() => usar(fone, durante).catch(() => undefined));
+        const salvo = aSeguir(() => usar(fone, durante).catch(relevar));
         // A save that asks the service may have to wait for this very request.
-        if ([durante, noMeio?.acontece].some(ehDireta)) paralelos.push(salvo);
-        else await salvo;
+        paralelos.push(salvo);
+        if (![durante, noMeio?.acontece].some(ehDireta)) await salvo.catch(() => undefined);
       }
       if (enviando === undefined) return;
       paralelos.push(fone.t.push().catch(() => undefined));
@@ -289,7 +298,13 @@ async function viverDesde(passos: readonly Passo[], quantos: number) {
     vigia.antesDeAplicar = undefined;
     fone.rede.durante(undefined);
     if (noMeio?.acontece === 'saída') fone.entrar();
-    if (typeof noMeio?.acontece === 'string') await religar(fone);
+    if (interrompe) await religar(fone);
+    // Switched on again, the phone shows what was saved.
+    const visiveis = fone.emDuvida.size > 0 ? await lerTela(fone, vivo) : '';
+    for (const texto of fone.emDuvida)
+      if (visiveis.includes(`"${texto}"`)) fone.digitados.add(texto);
+      else fone.digitados.delete(texto);
+    fone.emDuvida.clear();
     await conferirTela(fone, vigia);
   };
 

@@ -121,7 +121,12 @@ export async function corrigirSomas(bd: Banco, emDia: boolean): Promise<void> {
   for (const { id, valor } of enviadas)
     await bd.transacao(async (tx) => {
       const orcamento = await lerOrcamento(tx, { id });
-      if (!orcamento || ehAprovado(orcamento.status)) return configApagar(tx, chaveDasSomas(id));
+      if (!orcamento) return configApagar(tx, chaveDasSomas(id));
+      if (ehAprovado(orcamento.status)) {
+        // While something waits, both an approval and a line of those sums may still be given up.
+        const espera = orcamento._dirty || (await tx.getFirstAsync(ESPERA, { $id: id }));
+        return espera ? undefined : configApagar(tx, chaveDasSomas(id));
+      }
       const totais = await totaisGuardados(tx, orcamento, descontoGeralDe(orcamento));
       const { soCondicoes, ...colunas } = lerRegistro(valor);
       if (JSON.stringify(colunasDosTotais(totais)) !== JSON.stringify(colunas))
