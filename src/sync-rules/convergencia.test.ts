@@ -249,6 +249,13 @@ test.each<[string, Passo[]]>([
     ],
   ],
   [
+    'a project is deleted here while the service answers that a colleague has drawn in it, too',
+    [
+      ...[receber(0), usar(1, 'desenhar'), usar(0, 'desenhar'), sincronizar(0)],
+      ...[com(1, { faz: 'push', durante: gesto('excluirProjeto') }), receber(1)],
+    ],
+  ],
+  [
     'equipment is recorded in the same instant as another that the service has named since',
     [
       ...[usar(1, 'preencherFicha', 0, 1), sincronizar(1)],

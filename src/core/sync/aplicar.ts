@@ -90,9 +90,11 @@ function aoRecusar({ orcamentosComFalha }: Recebimento, tabela: string, colunas:
   };
 }
 
-const NA_FILA = `
+/** Of a deletion, also the service's id of what it deletes: the row knows it best, but may be gone. */
+const naFilaDe = (tabela: string) => `
   SELECT entidade_id AS id, CASE WHEN operacao = 'delete' AND coalesce(falha_permanente, 0) = 0 AND json_valid(payload)
-    THEN coalesce(payload ->> 'server_id', payload ->> 'id') END AS apagado
+    THEN coalesce(${temColuna(tabela, 'server_id') ? `(SELECT server_id FROM ${citar(tabela)} WHERE id = entidade_id), ` : ''}
+      payload ->> 'server_id', payload ->> 'id') END AS apagado
   FROM sync_queue WHERE entidade = ?`;
 
 /**
@@ -161,7 +163,7 @@ export async function _upsertComServerId(
       .filter((registro): registro is Registro => ehRegistro(registro) && ehId(registro.id))
       .map(preparar);
     await bd.transacao(async (tx) => {
-      const fila = await tx.getAllAsync<{ id: Id; apagado: Id | null }>(NA_FILA, [tabela]);
+      const fila = await tx.getAllAsync<{ id: Id; apagado: Id | null }>(naFilaDe(tabela), [tabela]);
       const naFila = new Set(fila.map(({ id }) => id));
       const ids = await escolherIds(tx, tabela, registros.map(({ id }) => id).filter(ehId), naFila);
       // What the user deletes here does not come back while the service has yet to hear of it.
