@@ -241,3 +241,11 @@ test('until its first frame is ready, the plan is light paper', async ({ page })
   const ponto = "cv.getContext('2d').getImageData(9, 9, 1, 1)";
   expect(await page.evaluate(`Array.from(${ponto}.data)`)).toEqual([247, 250, 252, 255]);
 });
+
+test('the drawing stays in sight when the window turns', async ({ page }) => {
+  const editor = await abrirEditor(page, { desenho: casaDeExemplo() });
+  await editor.naTela(0, 0);
+  await page.setViewportSize({ width: 700, height: 360 });
+  const meioDaCasa = await editor.naTela(365, 415);
+  expect(Math.hypot(meioDaCasa.x - 350, meioDaCasa.y - 180)).toBeLessThan(50);
+});

@@ -8,7 +8,7 @@ import { h, naPagina } from '../ui/dom';
 import { type Cena, CORES, tracar } from './cena';
 import { pintarEncaixe } from './encaixe';
 import { caixaDoAndar, pintarAndar, pintarEscala } from './pintura';
-import { draw, enquadrar, paraPlanta, pintarCom, vista } from './vista';
+import { draw, enquadrar, fixar, paraPlanta, pintarCom, vista } from './vista';
 
 export const cv = naPagina(h('canvas#cv', { role: 'img', 'aria-label': 'Planta do projeto' }));
 const ctx = cv.getContext('2d', { alpha: false }) as CanvasRenderingContext2D;
@@ -91,6 +91,13 @@ export function fitView(deUmaVez = false) {
 export function instalarTela() {
   pintarCom(pintar);
   ouvir(['mudou', 'arrastando', 'andar', 'selecao', 'ferramenta', 'exibicao', 'modo', 'folhas'], draw);
-  addEventListener('resize', draw);
+  let janela = { largura: innerWidth, altura: innerHeight };
+  addEventListener('resize', () => {
+    const meio = paraPlanta({ x: janela.largura / 2, y: janela.altura / 2 });
+    // A keyboard takes height alone, and moves nothing.
+    if (innerWidth !== janela.largura) fixar(meio, { x: innerWidth / 2, y: innerHeight / 2 }, vista.escala);
+    janela = { largura: innerWidth, altura: innerHeight };
+    draw();
+  });
   draw();
 }
