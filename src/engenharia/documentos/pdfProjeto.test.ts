@@ -42,6 +42,18 @@ describe('electrical blocks', () => {
     expect(blocosEletrica(null)).toEqual([]);
   });
 
+  it('draw a long diagram in pictures that each fit a page, with every circuit once', () => {
+    const blocos = blocosEletrica(calculoDaCasa({ tomadas: 80 }));
+    for (const nome of ['unifilar', 'multifilar']) {
+      const html = blocos.find(({ titulo }) => titulo.startsWith(`Diagrama ${nome}`))?.html ?? '';
+      const alturas = Array.from(html.matchAll(/<svg[^>]* height="(\d+)"/g), ([, altura]) => Number(altura));
+      expect(Math.max(...alturas)).toBeLessThan(1000);
+      expect(html.match(/(?<=font-weight="\w+">)\d+(?=<)/g)?.map(Number)).toEqual(
+        Array.from({ length: 83 }, (_, i) => i + 1),
+      );
+    }
+  });
+
   it('name the methods and cables that were used', () => {
     const [, cargas] = blocosEletrica(
       calculoDaCasa({ circuitos: { 3: { metodo: 'D', material: 'aluminio', isolacao: 'epr' } } }),

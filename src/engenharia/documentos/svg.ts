@@ -17,8 +17,9 @@ export const NEGRITO = { 'font-weight': 'bold' };
 export const CENTRADO = { 'text-anchor': 'middle' };
 
 /** Shrinks where the page is narrower than the drawing. */
-export const svg = (width: number, height: number, partes: readonly string[]) =>
-  `<svg xmlns="http://www.w3.org/2000/svg"${atributos({ width, height, viewBox: `0 0 ${width} ${height}` })} font-family="Arial,Helvetica,sans-serif" style="display:block;max-width:100%;height:auto;overflow:visible">${partes.join('')}</svg>`;
+/** `topo` is where the picture begins in a drawing that goes on from another one. */
+export const svg = (width: number, height: number, partes: readonly string[], topo = 0) =>
+  `<svg xmlns="http://www.w3.org/2000/svg"${atributos({ width, height, viewBox: `0 ${topo} ${width} ${height}` })} font-family="Arial,Helvetica,sans-serif" style="display:block;max-width:100%;height:auto;overflow:visible">${partes.join('')}</svg>`;
 
 export const traco = (d: string, stroke = TINTA, largura = 1, extras: Extras = {}) =>
   `<path${atributos({ d, fill: 'none', stroke, 'stroke-width': largura, ...extras })}/>`;

@@ -48,8 +48,32 @@ function simboloDoDps({ dps }: Protecoes) {
   ];
 }
 
+const ENTRE_RAMAIS = 30;
+const RAMAIS_POR_PAGINA = 28;
+
+/**
+ * A board's circuits under each other, on busbars that each picture draws between two heights. A page would cut a taller
+ * picture anywhere, so a long diagram goes on in another one. The first circuit's room begins at `inicio`.
+ */
+function emRamais(
+  linhas: LinhaCircuito[],
+  [inicio, fim]: [number, number],
+  barras: (de: number, ate: number) => string[],
+  ramal: (l: LinhaCircuito, i: number) => string[],
+) {
+  const desenhos: string[] = [];
+  for (let i = 0; i === 0 || i < linhas.length; i += RAMAIS_POR_PAGINA) {
+    const proximo = i + RAMAIS_POR_PAGINA;
+    const de = i === 0 ? 0 : inicio + ENTRE_RAMAIS * i;
+    const ate = proximo < linhas.length ? inicio + ENTRE_RAMAIS * proximo : fim;
+    const ramais = linhas.slice(i, proximo).flatMap((l, n) => ramal(l, i + n));
+    desenhos.push(svg(660, ate - de, [...barras(de, ate), ...ramais], de));
+  }
+  return desenhos.join('');
+}
+
 function ramalUnifilar(l: LinhaCircuito, i: number) {
-  const y = 84 + 30 * i;
+  const y = 84 + ENTRE_RAMAIS * i;
   return [
     traco(`M300,${y}H370M388,${y}H500`),
     ponto(300, y, 3, BARRAMENTO),
@@ -62,8 +86,8 @@ function ramalUnifilar(l: LinhaCircuito, i: number) {
 }
 
 export function unifilar({ nome, linhas, alim, geralIn, prot }: QuadroResultado): Bloco {
-  const fim = 70 + 30 * linhas.length;
-  const html = svg(660, fim + 30, [
+  const fim = 70 + ENTRE_RAMAIS * linhas.length;
+  const entrada = [
     letreiro(6, 44, alim?.desde ?? 'QM', 12, NOME_DE_QUADRO),
     caixa(6, 54, 30, 30, { fill: 'none', stroke: TINTA }),
     traco('M6,84L36,54M36,70H80'),
@@ -75,16 +99,19 @@ export function unifilar({ nome, linhas, alim, geralIn, prot }: QuadroResultado)
     ...simboloDoDps(prot),
     letreiro(290, 40, nome, 11, NOME_DE_QUADRO),
     letreiro(290, 52, `Cap. interr. inform. ${com(prot.icc)} kA`, 8),
-    traco(`M300,62V${fim + 8}`, BARRAMENTO, 3),
-    ...linhas.flatMap(ramalUnifilar),
-  ]);
+  ];
+  const barras = (de: number, ate: number) => [
+    ...(de === 0 ? entrada : []),
+    traco(`M300,${Math.max(62, de)}V${Math.min(fim + 8, ate)}`, BARRAMENTO, 3),
+  ];
+  const html = emRamais(linhas, [62, fim + 30], barras, ramalUnifilar);
   return { titulo: `Diagrama unifilar — ${nome}`, html, mm: 20 + 9 * linhas.length };
 }
 
 const xDaBarra = (barra: (typeof BARRAS)[number]) => 30 + 24 * BARRAS.indexOf(barra);
 
 function ramalMultifilar(l: LinhaCircuito, i: number) {
-  const y = 34 + 30 * i;
+  const y = 34 + ENTRE_RAMAIS * i;
   const fios = [...l.fases.split('+'), l.brovela.includes('N') && 'N', 'PE'].flatMap((fio) =>
     BARRAS.filter((barra) => barra === fio),
   );
@@ -100,15 +127,16 @@ function ramalMultifilar(l: LinhaCircuito, i: number) {
 }
 
 export function multifilar({ nome, linhas }: QuadroResultado): Bloco {
-  const H = 36 + 30 * linhas.length;
-  const barras = BARRAS.map(
-    (barra) =>
-      traco(`M${xDaBarra(barra)},18V${H - 4}`, COR[barra], 2) +
-      letreiro(xDaBarra(barra) - 6, 12, barra, 9, { ...NEGRITO, fill: COR[barra] }),
-  );
+  const H = 36 + ENTRE_RAMAIS * linhas.length;
+  const barras = (de: number, ate: number) =>
+    BARRAS.map(
+      (barra) =>
+        traco(`M${xDaBarra(barra)},${Math.max(18, de)}V${Math.min(H - 4, ate)}`, COR[barra], 2) +
+        (de === 0 ? letreiro(xDaBarra(barra) - 6, 12, barra, 9, { ...NEGRITO, fill: COR[barra] }) : ''),
+    );
   return {
     titulo: `Diagrama multifilar — ${nome}`,
-    html: svg(660, H, [...barras, ...linhas.flatMap(ramalMultifilar)]),
+    html: emRamais(linhas, [22, H], barras, ramalMultifilar),
     mm: 14 + 9 * linhas.length,
   };
 }
