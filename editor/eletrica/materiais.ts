@@ -1,5 +1,4 @@
 /** Conduits, conductors, the boards' devices and the photovoltaic parts. */
-
 import { comVirgula } from '@/core/numeros';
 import type { Conduto, Desenho } from '@/engenharia/desenho';
 import type { LinhaCircuito, Modulo, QuadroResultado } from '@/engenharia/motores/eletrico/resultado';

@@ -1,5 +1,4 @@
 /** "Quadro de cargas": every board's circuits as the calculation sizes them. */
-
 import { comVirgula } from '@/core/numeros';
 import type { LinhaCircuito, QuadroResultado } from '@/engenharia/motores/eletrico/resultado';
 import { fixo } from '@/engenharia/motores/numeros';

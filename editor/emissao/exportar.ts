@@ -1,5 +1,4 @@
 /** The project as files for other programs. */
-
 import { MemorialEletrico } from '@/engenharia/documentos/memorialEletrico';
 import { PranchasTecnicas } from '@/engenharia/documentos/pranchasTecnicas';
 import { semAcento } from '@/ui/textos/semAcento';

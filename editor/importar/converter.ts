@@ -1,5 +1,4 @@
 /** A DXF's lines and blocks as walls, doors and windows. */
-
 import type { Abertura, Parede, Ponto } from '@/engenharia/desenho';
 import { FerramentasBim } from '@/engenharia/geometria/ferramentasBim';
 import type { Linha, OpcoesDeLinhas } from '@/engenharia/geometria/importacao';

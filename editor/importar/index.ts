@@ -1,5 +1,4 @@
 /** "Importar DXF": the file, what its layers and blocks mean, and a preview of the walls found. */
-
 import type { Andar, Ponto } from '@/engenharia/desenho';
 import { FerramentasBim } from '@/engenharia/geometria/ferramentasBim';
 import { plural } from '@/ui/textos/formatos';

@@ -1,5 +1,4 @@
 /** IVRENA in the editor: a plan from a photo, a drawing from a request, better places for the cameras. */
-
 import type { Andar, Desenho } from '@/engenharia/desenho';
 import type { ResumoDoAndar } from '@/engenharia/protocolo';
 import { plural } from '@/ui/textos/formatos';

@@ -1,5 +1,4 @@
 /** "Vistas e folhas": the project's views, what each shows, and whether it fits the paper. */
-
 import type { Vista } from '@/engenharia/desenho';
 import { type Categoria, DocumentacaoH } from '@/engenharia/documentos/documentacaoH';
 import { emPontos } from '@/engenharia/documentos/papel';

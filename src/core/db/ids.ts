@@ -6,8 +6,8 @@ export const PRIMEIRO_ID_DAQUI = 1_000_000_000_000;
 export const ehIdDaqui = (id: number) => id < 0 || id >= PRIMEIRO_ID_DAQUI;
 
 /** The id by which the service knows a row, or null. Earlier versions of the app stored some rows by that id alone. */
-export const idNoServico = ({ id, server_id }: { id: number; server_id: number | null }) =>
-  server_id ?? (ehIdDaqui(id) ? null : id);
+export const idNoServico = (linha: { id: number; server_id: number | null } | null) =>
+  linha && (linha.server_id ?? (ehIdDaqui(linha.id) ? null : linha.id));
 
 /** The setting with the last id that a row made here was given. */
 export const chaveDoUltimoId = (tabela: string) => `ultimo_id:${tabela}`;

@@ -2,6 +2,7 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 import { FlatList } from 'react-native';
 import { getDb } from '@/core/db/conexao';
+import { idNoServico } from '@/core/db/ids';
 import { confirmar } from '@/ui/folhas/confirmar';
 import type { PropsTela } from '@/ui/navegacao/rotas';
 import { BotaoDaBarra } from '@/ui/tela/AppBar';
@@ -15,7 +16,7 @@ import { useCarga } from '@/ui/tela/useCarga';
 import { CartaoDoProjeto } from './lista/CartaoDoProjeto';
 import { Lixeira } from './lista/Lixeira';
 import { NovoProjeto } from './lista/NovoProjeto';
-import { excluirProjeto, idNoServico, listarProjetos, type Projeto } from './projetos';
+import { excluirProjeto, listarProjetos, type Projeto } from './projetos';
 import { useEnviando } from './useEnviando';
 
 export function ProjetosListScreen({ navigation, route }: PropsTela<'ProjetosList'>) {

@@ -2,7 +2,7 @@ import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { configSet } from '@/core/db/config';
 import { enqueueSync, type Operacao } from '@/core/db/fila';
-import { chaveDoUltimoId } from '@/core/db/ids';
+import { chaveDoUltimoId, idNoServico } from '@/core/db/ids';
 import { atualizar, inserir, type Registro, reservarId } from '@/core/db/linhas';
 import { reenviarFalha } from '@/core/sync/falhas';
 import { naLixeira } from '@/core/sync/lixeiraDeProjetos';
@@ -29,10 +29,6 @@ export const DESENHO_VAZIO = '{"v":1}';
 
 const COLUNAS =
   'id, server_id, nome, id_cliente, id_cliente_remoto, cliente_nome, status, revisao, atualizado_em, _dirty';
-
-/** The id by which the service knows the project; null until it has arrived there. */
-export const idNoServico = (projeto: Pick<Projeto, 'id' | 'server_id'> | null) =>
-  projeto && (projeto.server_id || (projeto.id > 0 ? projeto.id : null));
 
 export const listarProjetos = (bd: Banco) =>
   bd.getAllAsync<Projeto>(

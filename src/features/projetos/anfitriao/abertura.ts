@@ -1,12 +1,13 @@
 /** Reading a project for the editor. */
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
+import { idNoServico } from '@/core/db/ids';
 import { atualizar, ehRegistro, type Registro } from '@/core/db/linhas';
 import { lerJson } from '@/core/json';
 import { api } from '@/core/session/api';
 import type { PadroesDeMaterial } from '@/engenharia/protocolo';
 import { revisaoEnviada } from '../envio/versoes';
-import { buscarProjeto, DESENHO_VAZIO, idNoServico, inserirProjeto, type Projeto } from '../projetos';
+import { buscarProjeto, DESENHO_VAZIO, inserirProjeto, type Projeto } from '../projetos';
 import { lerPadroes, normalizarRefsCatalogo } from './catalogo';
 import { equipamentosComFoto } from './fotos';
 

@@ -2,6 +2,7 @@
 import { comLimite } from '@/core/comLimite';
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
+import { idNoServico } from '@/core/db/ids';
 import { lerJson } from '@/core/json';
 import { useAppStore } from '@/core/session/estado';
 import { epocaAtual } from '@/core/session/sessao';
@@ -11,7 +12,6 @@ import { alertar } from '@/platform/alertas';
 import { confirmar } from '@/ui/folhas/confirmar';
 import { fmt } from '@/ui/textos/formatos';
 import { sincronizarSePuder } from '../lixeira';
-import { idNoServico } from '../projetos';
 import type { Aberto } from './abertura';
 import { guardarPlanta } from './arquivos';
 import { buscarProdutos, salvarPadraoMaterial } from './catalogo';

@@ -1,10 +1,11 @@
 /** What is installed where the drawing shows an equipment. The same rows are the client's installed equipment. */
 import type { Banco } from '@/core/db/banco';
+import { idNoServico } from '@/core/db/ids';
 import { atualizar, inserir, type Registro } from '@/core/db/linhas';
 import { idAtual } from '@/core/sync/identidade';
 import { CAMPOS_DA_FICHA, type Ficha } from '@/engenharia/protocolo';
 import { camposDaFicha } from '../envio/equipamentos';
-import { buscarProjeto, idNoServico, novoIdLocal } from '../projetos';
+import { buscarProjeto, novoIdLocal } from '../projetos';
 
 const TABELA = 'equipamentos_instalados';
 const VIVAS = `SELECT * FROM ${TABELA} WHERE status IS NOT 'removido'`;

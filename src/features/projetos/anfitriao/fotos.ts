@@ -1,11 +1,12 @@
 /** Photos of a project's equipment: taken here and uploaded by the push, or downloaded from the service. */
 import type { Banco } from '@/core/db/banco';
 import { scheduleAutoPush } from '@/core/db/fila';
+import { idNoServico } from '@/core/db/ids';
 import { inserir, type Registro } from '@/core/db/linhas';
 import { api, resolveMediaUrl } from '@/core/session/api';
 import { baixarImagem } from '@/core/session/midia';
 import { apagar, copiar, mover } from '@/platform/arquivos';
-import { buscarProjeto, idNoServico, letrasAoAcaso } from '../projetos';
+import { buscarProjeto, letrasAoAcaso } from '../projetos';
 import { PASTA_DE_FOTOS } from './arquivos';
 
 export const TIPOS_DE_FOTO = new Map([

@@ -3,6 +3,7 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
+import { idNoServico } from '@/core/db/ids';
 import { inserir, type Registro } from '@/core/db/linhas';
 import type { LinhaDeOrcamento } from '@/engenharia/protocolo';
 import { avisoSemPreco } from '@/negocio/orcamentos/precos';
@@ -10,7 +11,7 @@ import { somarValores } from '@/negocio/orcamentos/totais';
 import { numeroProvisorio } from '@/registros/numeros';
 import { totalDoItem } from '@/sync-rules/itensOrcamento';
 import { juntar, plural } from '@/ui/textos/formatos';
-import { idNoServico, novoIdLocal, type Projeto } from '../projetos';
+import { novoIdLocal, type Projeto } from '../projetos';
 import { itemPor } from './catalogo';
 
 export async function perguntaDoOrcamento(

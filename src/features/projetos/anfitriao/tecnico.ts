@@ -1,12 +1,13 @@
 /** A project's technical versions are the service's: the host only relays what the page asks. */
 import type { Banco } from '@/core/db/banco';
+import { idNoServico } from '@/core/db/ids';
 import { ehRegistro, type Registro } from '@/core/db/linhas';
 import { api } from '@/core/session/api';
 import { lerRecusa } from '@/core/session/recusa';
 import { fullSync } from '@/core/sync/sincronizar';
 import { alertar } from '@/platform/alertas';
 import { compartilharPdf } from '@/ui/documentos/compartilharPdf';
-import { buscarProjeto, idNoServico, type Projeto } from '../projetos';
+import { buscarProjeto, type Projeto } from '../projetos';
 import { nomeSeguro } from './exportacoes';
 
 const SEM_REDE = {

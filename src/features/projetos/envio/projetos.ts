@@ -1,7 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { configGet, configSet } from '@/core/db/config';
 import { enqueueSync, scheduleAutoPush } from '@/core/db/fila';
-import { PRIMEIRO_ID_DAQUI } from '@/core/db/ids';
+import { idNoServico } from '@/core/db/ids';
 import { atualizar, type Registro, recortar } from '@/core/db/linhas';
 import { lerJson } from '@/core/json';
 import { naoExiste } from '@/core/session/api';
@@ -165,7 +165,8 @@ async function enviarProjeto(trabalho: Trabalho, entrada: Entrada): Promise<void
   const { bd } = trabalho;
   const { entidade_id: id } = entrada;
   const projeto = await bd.getFirstAsync<Projeto>('SELECT * FROM projetos_2d WHERE id = ?', [id]);
-  const remoto = projeto?.server_id ?? (entrada.operacao !== 'create' && id > 0 && id < PRIMEIRO_ID_DAQUI ? id : null);
+  const server_id = projeto?.server_id ?? null;
+  const remoto = entrada.operacao === 'create' ? server_id : idNoServico({ id, server_id });
 
   if (entrada.operacao === 'delete') return excluirDoServico(trabalho, id, remoto);
   if (!projeto) return concluir(bd, entrada);
