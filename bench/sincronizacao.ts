@@ -33,6 +33,7 @@ const servico = await criarServico({ semear: semearDemo });
 encherEmpresa(servico.armazem, EMPRESA_GRANDE);
 process.env.EXPO_PUBLIC_SERVER_URL = servico.endereco;
 const { api } = await import('@/core/session/api');
+delete process.env.EXPO_PUBLIC_SERVER_URL; // or the next measurement would build its app for this service
 const { login } = await import('@/core/session/login');
 const { gravarDonoBanco } = await import('@/core/db/dono');
 const { useAppStore } = await import('@/core/session/estado');
