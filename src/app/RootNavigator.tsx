@@ -1,6 +1,6 @@
 import { DarkTheme, DefaultTheme, NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { startTransition, useEffect, useMemo, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getDb } from '@/core/db/conexao';
@@ -40,10 +40,8 @@ function useInicio(): Inicio {
   const [inicio, setInicio] = useState<Inicio>({ fase: 'iniciando' });
   useEffect(() => {
     void carregarSora();
-    // Drawn in parts, the screens leave their database room to open meanwhile.
-    const mostrar = (novo: Inicio) =>
-      novo.fase === 'pronto' ? startTransition(() => setInicio(novo)) : setInicio(novo);
-    bootstrap(mostrar).then(arrumar, (erro) => setInicio(falhaDoInicio(erro)));
+    // In one go: what the database tells while it opens would make a transition draw the screens twice.
+    bootstrap(setInicio).then(arrumar, (erro) => setInicio(falhaDoInicio(erro)));
   }, []);
   return inicio;
 }
