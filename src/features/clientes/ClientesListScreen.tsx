@@ -10,6 +10,7 @@ import { BellButton } from '@/ui/tela/BellButton';
 import { Carga } from '@/ui/tela/Carga';
 import { EmptyState } from '@/ui/tela/EmptyState';
 import { IaFab } from '@/ui/tela/IaFab';
+import { LISTA_LONGA } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
 import { useAtualizar } from '@/ui/tela/useAtualizar';
 import { useCarga } from '@/ui/tela/useCarga';
@@ -132,8 +133,7 @@ export function ClientesListScreen({ navigation }: PropsTela<'ClientesList'>) {
             data={clientes}
             keyExtractor={({ id }) => String(id)}
             renderItem={({ item }) => <LinhaDoCliente cliente={item} aoAbrir={abrir} aoPedirMenu={setComMenu} />}
-            initialNumToRender={6}
-            windowSize={7}
+            {...LISTA_LONGA}
             refreshControl={refreshControl}
             onEndReached={() => setLimite(MAXIMO)}
             onEndReachedThreshold={1}
