@@ -1,4 +1,4 @@
-import type { Ref } from 'react';
+import { memo, type Ref } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { abrirNoInicio } from '@/ui/navegacao/abrir';
 import { type RotaDePilha, type RotaSemParametros, useNavegacao } from '@/ui/navegacao/rotas';
@@ -21,7 +21,7 @@ const ATALHOS: { rotulo: string; icone: NomeIcone; rota: RotaSemParametros | Rot
 type Props = { ref: Ref<View>; temAcesso: (modulo: string) => boolean; acessoLido: boolean };
 
 /** Until the rights are read, what depends on them keeps its place empty: nothing moves away under a finger. */
-export function Atalhos({ ref, temAcesso, acessoLido }: Props) {
+export const Atalhos = memo(({ ref, temAcesso, acessoLido }: Props) => {
   const navegacao = useNavegacao();
   return (
     <View ref={ref} collapsable={false} style={estilos.grade}>
@@ -42,7 +42,7 @@ export function Atalhos({ ref, temAcesso, acessoLido }: Props) {
       )}
     </View>
   );
-}
+});
 
 const estilos = StyleSheet.create({
   vazio: { height: 22 },

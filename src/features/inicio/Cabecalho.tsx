@@ -1,11 +1,12 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import type { Ref } from 'react';
+import { memo, type Ref } from 'react';
 import { StyleSheet, type View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppStore } from '@/core/session/estado';
 import { useNavegacao } from '@/ui/navegacao/rotas';
 import { BarraDeStatus } from '@/ui/tela/BarraDeStatus';
 import { BellButton } from '@/ui/tela/BellButton';
+import { useHora } from '@/ui/tela/useHoje';
 import { palette, radius, spacing } from '@/ui/tema/tema';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Ico } from '@/ui/widgets/Ico';
@@ -23,10 +24,11 @@ export const SOBREPOSICAO = 44;
 type Props = { logo: string | null | undefined; empresaRef: Ref<View> };
 
 /** The band with the greeting, the bell and the company's logo. */
-export function Cabecalho({ logo, empresaRef }: Props) {
+export const Cabecalho = memo(({ logo, empresaRef }: Props) => {
   const { navigate } = useNavegacao();
   const { top } = useSafeAreaInsets();
   const user = useAppStore((estado) => estado.user);
+  useHora(); // the greeting follows it
   const { primeira, segunda } = saudar(new Date(), user?.nome, user?.empresa_nome);
   return (
     <LinearGradient colors={DEGRADE} style={[estilos.faixa, { paddingTop: top + spacing.lg }]}>
@@ -51,7 +53,7 @@ export function Cabecalho({ logo, empresaRef }: Props) {
       </Texto>
     </LinearGradient>
   );
-}
+});
 
 const estilos = StyleSheet.create({
   faixa: {

@@ -1,5 +1,5 @@
 import { CommonActions } from '@react-navigation/native';
-import { Fragment } from 'react';
+import { Fragment, memo } from 'react';
 import { StyleSheet } from 'react-native';
 import { useNavegacao } from '@/ui/navegacao/rotas';
 import { SeVazio } from '@/ui/tela/SeVazio';
@@ -16,7 +16,7 @@ const LINHAS = 4;
 type Props = { dia: DiaDoInicio | null | undefined; falhou: boolean; baixou: boolean; emAndamento: number };
 
 /** The visits that are still to be made today. */
-export function Hoje({ dia, falhou, baixou, emAndamento }: Props) {
+export const Hoje = memo(({ dia, falhou, baixou, emAndamento }: Props) => {
   const { dispatch, navigate } = useNavegacao();
   const mais = (dia?.hoje.length ?? 0) - LINHAS;
   return (
@@ -57,7 +57,7 @@ export function Hoje({ dia, falhou, baixou, emAndamento }: Props) {
       )}
     </Cartao>
   );
-}
+});
 
 const Nada = ({ dia, emAndamento }: { dia: DiaDoInicio; emAndamento: number }) => (
   <Coluna flex gap={2}>

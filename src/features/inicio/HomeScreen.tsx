@@ -46,8 +46,8 @@ const TOUR = [
 
 export function HomeScreen({ navigation }: PropsTela<'HomeDashboard'>) {
   const inicio = useInicio();
-  // A question that lies over the page ends no download.
-  const baixando = useAppStore(({ syncEstado }) => syncEstado.baixando);
+  // A question that lies over the page ends no download. Later ones do not matter.
+  const baixando = useAppStore(({ syncEstado }) => !inicio.baixou && syncEstado.baixando);
   const acesso = useAcessoDoInicio();
   // The first synchronisation of a phone brings the rights and all figures: until then the cards would be zeros.
   const [estreia, setEstreia] = useState(false);

@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useEffect, useRef } from 'react';
+import { useCallback, useEffect, useMemo, useRef } from 'react';
 import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { getDb } from '@/core/db/conexao';
 import { configGet } from '@/core/db/config';
@@ -104,7 +104,10 @@ export function useInicio() {
   const doDia = simulada && painel ? diaDoPainel(painel) : dia.dados;
   const { proximaVisita, visitasHoje } = doDia ?? LENDO;
   return {
-    numeros: painel && extras && { painel, extras: { ...extras, proximaVisita, visitasHoje } },
+    numeros: useMemo<Numeros | undefined>(
+      () => painel && extras && { painel, extras: { ...extras, proximaVisita, visitasHoje } },
+      [painel, extras, proximaVisita, visitasHoje],
+    ),
     dia: doDia,
     diaFalhou: dia.estado === 'falhou',
     diaBaixou: Boolean(simulada) || dia.baixou,

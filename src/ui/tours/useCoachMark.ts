@@ -135,12 +135,14 @@ export function useCoachMark(tela: string, passos: readonly PassoTour[]) {
     mostrar(0);
   }, [tela, mostrar]);
 
-  const stepRef = useCallback(
-    (i: number) => (elemento: Elemento | null) => {
+  // The same function each time, or whatever it is given to would be drawn again with the screen.
+  const refs = useRef<((elemento: Elemento | null) => void)[]>([]);
+  const stepRef = useCallback((i: number) => {
+    refs.current[i] ??= (elemento) => {
       elementos.current[i] = elemento;
-    },
-    [],
-  );
+    };
+    return refs.current[i];
+  }, []);
 
   return { stepRef, startTour, pagina, conteudo };
 }

@@ -1,6 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { Image } from 'expo-image';
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { memo, useCallback, useEffect, useRef, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { ScrollView } from 'react-native-gesture-handler';
 import { useNavegacao } from '@/ui/navegacao/rotas';
@@ -18,12 +18,12 @@ const TROCA_MS = 6000;
 const SOSSEGO_MS = 12_000;
 
 /** The platform's banners: the last known ones at once, and the current ones at every focus. */
-export function BannersCarousel() {
+export const BannersCarousel = memo(() => {
   const [banners, setBanners] = useState<Banner[]>();
   useEffect(() => void bannersEmCache().then((guardados) => setBanners((atuais) => atuais ?? guardados)), []);
   useFocusEffect(useCallback(() => void carregarBanners().then((novos) => novos && setBanners(novos)), []));
   return banners?.length ? <Faixa banners={banners} /> : null;
-}
+});
 
 /** Without signal a picture may be missing: then its title stands there, until the list is read again. */
 function Figura({ banner }: { banner: Banner }) {

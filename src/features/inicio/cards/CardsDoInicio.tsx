@@ -1,5 +1,5 @@
 import { CommonActions } from '@react-navigation/native';
-import { useState } from 'react';
+import { memo, useState } from 'react';
 import { abrirLink } from '@/platform/abrirLink';
 import { abrirNoInicio } from '@/ui/navegacao/abrir';
 import { useNavegacao } from '@/ui/navegacao/rotas';
@@ -14,7 +14,7 @@ import { usePrefsCards } from './usePrefsCards';
 type Props = { numeros: Numeros | undefined; acesso: AcessoDosCards; erro: boolean; onTentar: () => void };
 
 /** The cards that this user gets from these figures, and the sheet in which to choose others. */
-export function CardsDoInicio({ numeros, acesso, erro, onTentar }: Props) {
+export const CardsDoInicio = memo(({ numeros, acesso, erro, onTentar }: Props) => {
   const navegacao = useNavegacao();
   const { prefs, salvar } = usePrefsCards();
   const hoje = useHoje();
@@ -45,4 +45,4 @@ export function CardsDoInicio({ numeros, acesso, erro, onTentar }: Props) {
       />
     </>
   );
-}
+});

@@ -1,4 +1,4 @@
-import { Fragment } from 'react';
+import { Fragment, memo } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useNavegacao } from '@/ui/navegacao/rotas';
 import { palette, spacing } from '@/ui/tema/tema';
@@ -14,7 +14,7 @@ const URGENTES = ['semos', 'atraso'];
 type Props = { temAcesso: (modulo: string) => boolean; acessoLido: boolean };
 
 /** The kinds of work that wait for this user, as the service counts them. */
-export function PendenciasCard({ temAcesso, acessoLido }: Props) {
+export const PendenciasCard = memo(({ temAcesso, acessoLido }: Props) => {
   const { navigate } = useNavegacao();
   const { resposta, carregando, erro, recarregar } = usePendencias();
   const tipos = Object.entries(resposta?.items ?? {}).filter(
@@ -57,7 +57,7 @@ export function PendenciasCard({ temAcesso, acessoLido }: Props) {
       ))}
     </Cartao>
   );
-}
+});
 
 const estilos = StyleSheet.create({
   sub: { marginTop: -spacing.sm },
