@@ -45,6 +45,8 @@ import { abrirEquipamento, salvarEquipamento } from '@/features/ordens/equipamen
 import { alternarExecutado, salvarUtilizada } from '@/features/ordens/itens/itens';
 import { lerCrm, salvarCrm } from '@/features/pipeline/leads';
 import type { Anuncio } from '@/features/plataforma/anuncios/anuncios';
+import { abrirProjeto } from '@/features/projetos/anfitriao/abertura';
+import { comecarEdicao } from '@/features/projetos/anfitriao/edicao';
 import { buscarRecibo } from '@/features/recibos/consultas';
 import { abrirRecibo } from '@/features/recibos/formulario/dados';
 import { salvarRecibo } from '@/features/recibos/recibos';
@@ -74,8 +76,9 @@ type Caso = {
   outroGuarda?: Registro;
   /** Changes these fields in the record's form, which shows `aberto`, and saves. */
   editar: (bd: Banco, aberto: Linha, campos: never, app: Aplicativo) => Promise<unknown>;
-  /** Why the last save counts as a whole. */
+  /** Why one save counts as a whole: the last one, unless that becomes a record of its own. */
   inteiro?: string;
+  ultimaVaiParaCopia?: true;
   /** The queue does not carry it: it is always saved with signal. */
   foraDaFila?: true;
   /** How a screen gets the record, and where the service keeps it: unless said, both have it in the table. */
@@ -293,6 +296,20 @@ const CASOS: Readonly<Record<string, Caso>> = {
       const orcamento = await lerOrcamento(bd, { id: Number(foto.orcamento_id) });
       const aoAbrir = foto as unknown as Foto;
       if (orcamento) await legendarFoto(bd, orcamento, aoAbrir, { ...aoAbrir, ...campos });
+    },
+  },
+  projetos_2d: {
+    inteiro: 'a drawing is one work',
+    ultimaVaiParaCopia: true,
+    de: { nome: 'Casa', id_cliente: 1, status: 'rascunho', dados: { refCatalogo: 2 }, revisao: 1 },
+    um: { textos: ['Portão'] },
+    outro: { textos: ['Muro'] },
+    umGuarda: { revisao: 2, dados: { refCatalogo: 2, textos: ['Portão'] } },
+    outroGuarda: { revisao: 2, dados: { refCatalogo: 2, textos: ['Muro'] } },
+    async editar(bd, { id }, campos: Registro) {
+      const aberto = await abrirProjeto(bd, id);
+      if (typeof aberto !== 'object') throw new Error('no such project');
+      await comecarEdicao(bd, aberto).salvar({ ...aberto.desenho, ...campos });
     },
   },
   orcamento_config: {
@@ -527,9 +544,9 @@ describe.each([
 
   test.each(Object.entries(CASOS))(
     '%s',
-    async (tabela, { de, um, outro, umGuarda = um, outroGuarda = outro, inteiro, guardado }) => {
-      const ultimo = primeiro ? umGuarda : outroGuarda;
-      const esperado = inteiro ? { ...de, ...ultimo } : { ...de, ...umGuarda, ...outroGuarda };
+    async (tabela, { de, um, outro, umGuarda = um, outroGuarda = outro, inteiro, ultimaVaiParaCopia, guardado }) => {
+      const vale = Boolean(primeiro) === Boolean(ultimaVaiParaCopia) ? outroGuarda : umGuarda;
+      const esperado = inteiro ? { ...de, ...vale } : { ...de, ...umGuarda, ...outroGuarda };
       const [a, b] = [await ler(fones[0] as Fone, tabela), await ler(fones[1] as Fone, tabela)];
       const { armazem } = servico;
       const noServico = guardado ? guardado(armazem) : armazem.ler(1, tabela, ids.get(tabela) ?? 0);
