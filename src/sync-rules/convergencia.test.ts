@@ -315,6 +315,14 @@ test.each<[string, Passo[]]>([
     [receber(0), usar(0, 'preencherFicha'), comSinal(1, 'corrigirEquipamento', 0, 1)],
   ],
   [
+    'such a correction comes while the record is open in the project',
+    [receber(0), comSinal(0, 'corrigirEquipamento', 0, 1), aberta(1, 'preencherFicha')],
+  ],
+  [
+    'the equipment is corrected here and then by a colleague, while its record in a project waits',
+    [usar(1, 'preencherFicha'), comSinal(1, 'corrigirEquipamento'), receber(0), comSinal(0, 'corrigirEquipamento')],
+  ],
+  [
     'two people correct one equipment, and the second cannot learn at first what the service has',
     [receber(0), comSinal(0, 'corrigirEquipamento'), usar(1, 'corrigirEquipamento', 0, 1)],
   ],

@@ -151,7 +151,8 @@ export function vigiar(armazem: Armazem) {
     vigia.recebido.push(semEscapes(JSON.stringify(dados)));
     const antes = armazem.ler(empresa, tabela, dados.id ?? 0);
     anotar(tabela, antes);
-    if (antes && INTEIRAS.includes(tabela)) compararTextos(`${tabela} ${antes.id}`, antes, dados);
+    // Two people may record different devices at one place of a drawing: the later one's takes the record over.
+    if (antes && INTEIRAS.includes(tabela) && !antes.equip_uid) compararTextos(`${tabela} ${antes.id}`, antes, dados);
     return gravar.call(armazem, empresa, tabela, dados);
   };
   armazem.gravarAjuste = (empresa, chave, valor) => {

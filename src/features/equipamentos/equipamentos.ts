@@ -2,6 +2,7 @@ import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { atualizar, inserir, type Registro, recortar } from '@/core/db/linhas';
 import { api } from '@/core/session/api';
+import { receberFichas } from '@/core/sync/fichasSemResposta';
 import { pull } from '@/core/sync/pull';
 import { formularioSobreAtual } from '@/core/sync/sobreAtual';
 import type { clientes } from '@/registros/clientes';
@@ -121,8 +122,11 @@ async function espelhar(bd: Banco, clienteId: number, id: number | undefined, re
     ...recortar(recebido, Object.keys(fichaDe())),
     atualizado_em: recebido.updated_at ?? agora,
   };
-  if (id) return atualizar(bd, 'equipamentos_instalados', id, campos);
   await bd.transacao(async (tx) => {
+    if (id) {
+      await atualizar(tx, 'equipamentos_instalados', id, campos);
+      return receberFichas(tx, [recebido]); // a project may have changes of it that wait
+    }
     await tx.runAsync('DELETE FROM equipamentos_instalados WHERE id = ?', [Number(recebido.id)]);
     await inserir(tx, 'equipamentos_instalados', {
       ...campos,

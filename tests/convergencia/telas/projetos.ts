@@ -46,13 +46,13 @@ export const projetos = {
     const projeto = await escolher(c, 'projetos_2d');
     if (!projeto) return;
     const uid = `e${c.b % 2}`;
-    const { semCliente, ficha, disponiveis } = await abrirFicha(c.bd, projeto.id, uid);
-    if (semCliente) return;
+    const aberta = await abrirFicha(c.bd, projeto.id, uid);
+    if (aberta.semCliente) return;
     await c.demorar();
-    const antes = ficha ?? umDe(disponiveis, c.b);
+    const antes = aberta.ficha ?? umDe(aberta.disponiveis, c.b);
     c.esquecer(antes?.modelo);
     const modelo = c.anexar(projeto.nome);
-    if (!(await salvarFicha(c.bd, projeto.id, uid, { ...antes, modelo })).ok) c.esquecer(modelo);
+    if (!(await salvarFicha(c.bd, projeto.id, uid, { ...antes, modelo }, aberta)).ok) c.esquecer(modelo);
   },
   async escolherProdutoPadrao(c: Cena) {
     const item = await escolher(c, 'catalogo');

@@ -70,6 +70,8 @@ export function criarAnfitriao(bd: Banco, aberto: Aberto, moldura: Moldura) {
     return trabalho.finally(() => moldura.aoOcupar(false));
   }
 
+  let fichaAberta: Awaited<ReturnType<typeof abrirFicha>> | undefined;
+
   const responderBusca = async (resposta: 'prodResult' | 'bomProdResult', q: unknown, reqId: unknown) =>
     chamar(resposta, Number(reqId) || 0, await buscarProdutos(bd, String(q ?? '')).catch(() => []));
 
@@ -111,12 +113,13 @@ export function criarAnfitriao(bd: Banco, aberto: Aberto, moldura: Moldura) {
     },
     async fichaAbrir({ uid = '' }) {
       const falha = { uid, erro: 'Não foi possível abrir a ficha.' };
-      chamar('fichaResposta', await abrirFicha(bd, id, uid).catch(() => falha));
+      fichaAberta = await abrirFicha(bd, id, uid).catch(() => undefined);
+      chamar('fichaResposta', fichaAberta ?? falha);
     },
     async fichaSalvar({ uid, dados = {} }) {
       const recusa = (erro: string) => ({ uid, ok: false, erro });
       const resposta = moldura.pode('editarFichas')
-        ? await salvarFicha(bd, id, uid, dados).catch(() => recusa('Não foi possível salvar a ficha.'))
+        ? await salvarFicha(bd, id, uid, dados, fichaAberta).catch(() => recusa('Não foi possível salvar a ficha.'))
         : recusa('Seu acesso não permite editar equipamentos.');
       chamar('fichaSalva', resposta);
       if (resposta.ok) await sincronizarSePuder();

@@ -3,6 +3,7 @@ import type { Banco } from '@/core/db/banco';
 import { idNoServico } from '@/core/db/ids';
 import { atualizar, inserir, type Registro } from '@/core/db/linhas';
 import { idAtual } from '@/core/sync/identidade';
+import { formularioSobreAtual } from '@/core/sync/sobreAtual';
 import { CAMPOS_DA_FICHA, type Ficha } from '@/engenharia/protocolo';
 import { camposDaFicha } from '../envio/equipamentos';
 import { buscarProjeto, novoIdLocal } from '../projetos';
@@ -39,7 +40,10 @@ export async function abrirFicha(bd: Banco, projeto: number, uid: string) {
   return { uid, semCliente: false, ficha, disponiveis: ficha ? [] : await bd.getAllAsync<Guardada>(livres, [cliente]) };
 }
 
-export const salvarFicha = (bd: Banco, projeto: number, uid: string, dados: Ficha) =>
+type Aberta = Partial<Awaited<ReturnType<typeof abrirFicha>>>;
+
+/** @param aberta What the page was given: whatever still equals it is not its user's change. */
+export const salvarFicha = (bd: Banco, projeto: number, uid: string, dados: Ficha, aberta: Aberta = {}) =>
   bd.transacao(async (tx) => {
     const recusa = (erro: string) => ({ uid, ok: false, erro });
     const cliente = await clienteDo(tx, projeto);
@@ -60,7 +64,9 @@ export const salvarFicha = (bd: Banco, projeto: number, uid: string, dados: Fich
 
     const id_projeto = idNoServico(await buscarProjeto(tx, projeto));
     const antes = linha._dirty ? linha.antes : camposDaFicha(linha);
-    const campos = { ...textos, equip_uid: uid, id_projeto, projeto_local: projeto, antes, _dirty: 1 };
+    const aoAbrir = [aberta.ficha, ...(aberta.disponiveis ?? [])].find((ficha) => ficha && ficha.id === dados.id);
+    const mudados = aoAbrir ? formularioSobreAtual(TABELA, linha, textos, aoAbrir) : textos;
+    const campos = { ...mudados, equip_uid: uid, id_projeto, projeto_local: projeto, antes, _dirty: 1 };
     if (alvo) await atualizar(tx, TABELA, alvo, campos);
     else
       await inserir(tx, TABELA, { ...campos, id: await novoIdLocal(tx, TABELA), id_cliente: cliente, status: 'ativo' });

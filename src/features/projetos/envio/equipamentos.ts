@@ -46,11 +46,17 @@ const FICHA_DO_CLIENTE = [...CAMPOS_DA_FICHA, 'tipo', 'tecnico_nome', 'status', 
 
 export const camposDaFicha = (ficha: Registro) => recortar(ficha, FICHA_DO_CLIENTE);
 
-/** The service takes a record whole: just before, what its user left alone becomes what a colleague made of it. */
-async function renovarFichas(trabalho: Trabalho, consulta: string) {
-  if (!(await trabalho.bd.getFirstAsync(`SELECT 1 FROM (${consulta}) WHERE antes IS NOT NULL LIMIT 1`))) return;
-  const { equipamentos_instalados: recebidas } = (await pedirMudancas(trabalho)).resposta;
-  if (Array.isArray(recebidas)) await receberFichas(trabalho.bd, recebidas.filter(ehRegistro));
+/**
+ * The service takes a record whole: just before, what its user left alone becomes what a colleague made of it. Gives those
+ * that can go now; one that is changed meanwhile has not been compared.
+ */
+async function renovarFichas(trabalho: Trabalho, consulta: string): Promise<readonly number[]> {
+  const fichas = await trabalho.bd.getAllAsync<{ id: number; antes: string | null }>(consulta);
+  if (fichas.some(({ antes }) => antes !== null)) {
+    const { equipamentos_instalados: recebidas } = (await pedirMudancas(trabalho)).resposta;
+    if (Array.isArray(recebidas)) await receberFichas(trabalho.bd, recebidas.filter(ehRegistro));
+  }
+  return fichas.map(({ id }) => id);
 }
 
 /** The service has the record as it was sent; one that was changed meanwhile goes again. */
@@ -93,7 +99,10 @@ async function enviarFicha({ api, bd }: Trabalho, ficha: Linha): Promise<void> {
 
 /** Without news of them, they wait for the next push. */
 const enviarFichas = (trabalho: Trabalho, consulta: string, enviar: (ficha: Linha) => Promise<void>) =>
-  renovarFichas(trabalho, consulta).then(() => enviarLinhas(trabalho, consulta, enviar), pararSeSemSessao);
+  renovarFichas(trabalho, consulta).then(
+    (prontas) => enviarLinhas(trabalho, consulta, async (ficha) => prontas.includes(ficha.id) && enviar(ficha)),
+    pararSeSemSessao,
+  );
 
 export const enviarFichasDeEquipamentos = (trabalho: Trabalho) =>
   enviarFichas(trabalho, FICHAS_A_ENVIAR, (ficha) => enviarFicha(trabalho, ficha));
