@@ -37,6 +37,7 @@ import { type Foto, legendarFoto } from '@/features/editorDeOrcamento/fotos/foto
 import { lerReserva, saveAgendamento } from '@/features/editorDeOrcamento/reserva/reservas';
 import type { Totais } from '@/features/editorDeOrcamento/totais';
 import { abrirFormulario as abrirConta } from '@/features/empresa/contas/regras';
+import type { Taxas } from '@/features/empresa/taxas/tabelas';
 import { abrirFormulario as abrirUsuario } from '@/features/empresa/usuarios/regras';
 import { buscarUsuario, salvarUsuario } from '@/features/empresa/usuarios/usuarios';
 import type { Equipamento } from '@/features/equipamentos/equipamentos';
@@ -89,6 +90,8 @@ type Caso = {
 const SO_INTEIRO = 'the service is only known to take all of its fields';
 const AUTOR = { empresaId: 1, podeVerValores: true };
 const DIA = '2030-05-02';
+
+const debitosDe = (taxas: Taxas) => Object.fromEntries(taxas.map(({ nome, debito }) => [nome, debito]));
 
 const CASOS: Readonly<Record<string, Caso>> = {
   clientes: {
@@ -438,6 +441,29 @@ const CASOS: Readonly<Record<string, Caso>> = {
         { ...(aberta as unknown as Formulario), ...campos },
         aberta as unknown as Formulario,
       ),
+  },
+  perfil: {
+    foraDaFila: true,
+    um: { telefone: '(31) 3111-2222' },
+    outro: { cargo: 'Diretora' },
+    ler: (_bd, { perfil }) => perfil.carregarPerfil(null),
+    guardado: (armazem) => armazem.listar(1, 'usuarios')[0],
+    editar: (_bd, _aberto, campos: Registro, { perfil }) => perfil.salvarPerfil(campos, null),
+  },
+  taxas_cartao: {
+    foraDaFila: true,
+    um: { Stone: 1.1 },
+    outro: { Cielo: 1.2 },
+    async ler(_bd, { taxas }) {
+      const lidas = await taxas.buscarTaxasPublicadas();
+      return { lidas, ...debitosDe(lidas) };
+    },
+    guardado: (armazem) => debitosDe(armazem.lerAjuste<Taxas>(1, 'taxas_cartao') ?? []),
+    editar(_bd, aberto, campos: Record<string, number>, { taxas }) {
+      const lidas = aberto.lidas as Taxas;
+      const novas = lidas.map((maquina) => ({ ...maquina, debito: campos[maquina.nome] ?? maquina.debito }));
+      return taxas.publicarTaxas(novas, lidas);
+    },
   },
   novidades: {
     foraDaFila: true,

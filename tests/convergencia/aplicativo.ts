@@ -17,11 +17,13 @@ export { enviarFotoDoProduto } from '@/features/editorDeOrcamento/itens/catalogo
 export { salvarMeiosPadrao } from '@/features/editorDeOrcamento/padroes';
 export * as contas from '@/features/empresa/contas/contas';
 export * as empresa from '@/features/empresa/dados/empresa';
+export * as taxas from '@/features/empresa/taxas/useTaxasCartao';
 export { criarUsuario } from '@/features/empresa/usuarios/usuarios';
 export * as equipamentos from '@/features/equipamentos/equipamentos';
 export { registrarGarantia } from '@/features/garantias/registro';
 export { lojaDeProposta, usePropostas } from '@/features/orcamentos/proposta/loja';
 export { guardarFoto } from '@/features/ordens/fotos/fotos';
+export * as perfil from '@/features/perfil/perfil';
 export * as anuncios from '@/features/plataforma/anuncios/anuncios';
 export { addFoto } from '@/features/projetos/anfitriao/fotos';
 export * as paginaDaEmpresa from '@/features/rede/empresa/formulario';

@@ -21,19 +21,21 @@ import { buscarTaxasPublicadas, publicarTaxas } from './taxas/useTaxasCartao';
 /** An administrator publishes the card fees that everybody starts from. */
 export function TaxasAdminScreen({ navigation }: PropsTela<'TaxasAdmin'>) {
   const publicadas = useConsulta(buscarTaxasPublicadas);
-  const [copia, setCopia] = useState<Taxas>();
-  const taxas = copia ?? publicadas.dados;
+  const [copia, setCopia] = useState<{ taxas: Taxas; lidas: Taxas }>();
+  const lidas = copia?.lidas ?? publicadas.dados;
+  const taxas = copia?.taxas ?? lidas;
+  const mudar = (novas: Taxas) => lidas && setCopia({ taxas: novas, lidas });
   const ambar = useTom('aviso');
 
   const restaurarTudo = useAcao(async () => {
     const texto = 'Todos os valores voltarão para as taxas de referência do sistema.';
     if (await confirmar('Restaurar todos os padrões?', texto, { sim: 'Restaurar', destrutivo: true }))
-      setCopia(TAXAS_PADRAO);
+      mudar(TAXAS_PADRAO);
   });
 
   const publicar = useAcao(
     async (lista: Taxas) => {
-      await publicarTaxas(lista);
+      await publicarTaxas(lista, lidas ?? lista);
       alertar(
         'Taxas publicadas!',
         'As taxas foram salvas no servidor. Todos os usuários receberão as novas taxas na próxima sincronização.',
@@ -68,7 +70,7 @@ export function TaxasAdminScreen({ navigation }: PropsTela<'TaxasAdmin'>) {
         {publicadas.estado === 'carregando' ? (
           <Loading label="Carregando taxas do servidor..." />
         ) : (
-          <Carga carga={publicadas}>{(lidas) => <Maquinas taxas={copia ?? lidas} aoMudar={setCopia} />}</Carga>
+          <Carga carga={publicadas}>{(lidas) => <Maquinas taxas={taxas ?? lidas} aoMudar={mudar} />}</Carga>
         )}
       </Pagina>
     </Tela>

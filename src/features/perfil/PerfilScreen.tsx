@@ -31,8 +31,6 @@ import { carregarPerfil, type Dados, type Perfil, salvarPerfil, trocarFoto } fro
 function useMeuPerfil() {
   const user = useAppStore((estado) => estado.user);
   const [perfil, setPerfil] = useState<Perfil>();
-  /** Whether `perfil` is what the service keeps. */
-  const [lido, setLido] = useState(false);
   /** What was typed since then. */
   const [editados, setEditados] = useState<Partial<Dados>>({});
 
@@ -45,12 +43,10 @@ function useMeuPerfil() {
         (novo) => {
           if (!atual) return;
           setPerfil(novo);
-          setLido(true);
         },
         () => {
           if (!atual) return;
           setPerfil((antes) => ({ telefone: '', cargo: '', foto_url: null, ...antes, nome, email }));
-          setLido(false);
         },
       );
       return () => {
@@ -60,16 +56,12 @@ function useMeuPerfil() {
   );
 
   const salvar = async () => {
-    const base = lido ? perfil : await carregarPerfil(user);
-    if (!base) return;
-    const novo = { ...base, ...editados };
-    const nome = await salvarPerfil(novo);
+    const novo = await salvarPerfil(editados, user);
     const { user: atual, setUser } = useAppStore.getState();
-    if (atual) setUser({ ...atual, nome });
-    setPerfil({ ...novo, nome });
+    if (atual) setUser({ ...atual, nome: novo.nome });
+    setPerfil(novo);
     // What was typed while the answer was on its way is not saved yet.
     setEditados((agora) => (agora === editados ? {} : agora));
-    setLido(true);
   };
 
   return {

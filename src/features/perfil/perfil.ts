@@ -18,10 +18,12 @@ export async function carregarPerfil(eu: { nome: string; email: string } | null)
   };
 }
 
-/** Gives the name that the service keeps. */
-export async function salvarPerfil({ nome, telefone, cargo }: Dados): Promise<string> {
-  const corpo = { nome: nome.trim(), telefone: telefone.trim(), cargo: cargo.trim() };
-  return (await api.put<{ nome?: string } | undefined>('/perfil', corpo)).data?.nome || nome;
+/** Gives the profile as the service keeps it. It takes all three: an administrator may have changed the others. */
+export async function salvarPerfil(editados: Partial<Dados>, eu: Parameters<typeof carregarPerfil>[0]) {
+  const novo = { ...(await carregarPerfil(eu)), ...editados };
+  const corpo = { nome: novo.nome.trim(), telefone: novo.telefone.trim(), cargo: novo.cargo.trim() };
+  const { data } = await api.put<{ nome?: string } | undefined>('/perfil', corpo);
+  return { ...novo, nome: data?.nome || novo.nome };
 }
 
 export const trocarFoto = async (uri: string) =>

@@ -37,7 +37,7 @@ test('own tables come before published ones, and those before the built-in ones'
   const outro = await ligar();
   const t = await ligar();
   expect(await t.novaSessao()).toEqual([1.37, false]);
-  await outro.publicarTaxas(com(2));
+  await outro.publicarTaxas(com(2), TAXAS_PADRAO);
   await t.pull();
   expect(t.emVigor()).toEqual([1.37, false]);
   expect(await t.novaSessao()).toEqual([2, false]);

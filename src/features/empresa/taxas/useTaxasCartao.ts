@@ -4,6 +4,7 @@ import { create } from 'zustand';
 import { lerJson } from '@/core/json';
 import { api } from '@/core/session/api';
 import { aoEncerrarSessao, epocaAtual } from '@/core/session/sessao';
+import { formularioSobreAtual } from '@/core/sync/sobreAtual';
 import { naVez } from '@/core/sync/vez';
 import { comoTaxas, TAXAS_PADRAO, type Taxas } from './tabelas';
 
@@ -37,9 +38,12 @@ export async function buscarTaxasPublicadas(): Promise<Taxas> {
   return comoTaxas(data.taxas) ?? TAXAS_PADRAO;
 }
 
-export async function publicarTaxas(taxas: Taxas): Promise<void> {
-  await api.put('/taxas-cartao', { taxas });
-  await syncSaveAdminTaxas(taxas);
+/** The tables go together: what the user left alone of `lidas`, those that he was shown, is as another published it. */
+export async function publicarTaxas(taxas: Taxas, lidas: Taxas): Promise<void> {
+  const atuais = await buscarTaxasPublicadas();
+  const novas = taxas.map((maquina, i) => formularioSobreAtual('taxas_cartao', atuais[i], maquina, lidas[i] ?? {}));
+  await api.put('/taxas-cartao', { taxas: novas });
+  await syncSaveAdminTaxas(novas);
 }
 
 /** Sends what the service still lacks, and tells whether it is up to date now. */
