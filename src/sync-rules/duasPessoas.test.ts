@@ -543,6 +543,7 @@ describe.each([
     servico = await criarServico({ semear: semearDemo });
     for (const [tabela, { de }] of Object.entries(CASOS))
       if (de) ids.set(tabela, servico.armazem.gravar(1, tabela, de).id);
+    // Both also write what the platform shows to all companies.
     const [dona] = servico.armazem.listar(1, 'usuarios');
     servico.armazem.gravar(1, 'usuarios', { ...dona, acesso_plataforma: 'desenvolvedor' });
     const um = await ligar(servico);
