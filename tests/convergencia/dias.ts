@@ -30,6 +30,7 @@ function passoEm(assuntos: readonly Assunto[]): fc.Arbitrary<Passo> {
   const aberta = asVezes(fc.record({ faz, sortes }));
   return fc.oneof(
     { weight: 8, arbitrary: fc.record({ fone, faz: fc.constant('usar' as const), gesto, sorte, aberta }) },
+    { weight: 1, arbitrary: fc.record({ fone, faz: fc.constant('usar' as const), gesto, sorte, queda: numero }) },
     {
       weight: 5,
       arbitrary: fc.record({

@@ -33,8 +33,15 @@ export type Sincronizacao = {
 };
 export type Passo = {
   fone: number;
-} & ( // `sorte` befalls a save that asks the service first; `aberta` happens between a screen's reading and its saving.
-  | { faz: 'usar'; gesto: Gesto; sorte?: Sorte; aberta?: Pick<Sincronizacao, 'faz' | 'sortes'> | undefined }
+} & // After `queda` statements of its database the phone goes off. // `sorte` befalls a save that asks the service first; `aberta` happens between a screen's reading and its saving.
+(
+  | {
+      faz: 'usar';
+      gesto: Gesto;
+      sorte?: Sorte;
+      aberta?: Pick<Sincronizacao, 'faz' | 'sortes'> | undefined;
+      queda?: number | undefined;
+    }
   | Sincronizacao
   | { faz: 'religar' }
   | { faz: 'sair' }
@@ -249,6 +256,26 @@ async function viverDesde(passos: readonly Passo[], quantos: number) {
   const religar = async (fone: Fone) => {
     fone.t.cancelarAutoPush();
     fone.t = await fone.ligar();
+    // Now the phone shows what was saved.
+    const visiveis = fone.emDuvida.size > 0 ? await lerTela(fone, vivo) : '';
+    for (const texto of fone.emDuvida)
+      if (visiveis.includes(`"${texto}"`)) fone.digitados.add(texto);
+      else fone.digitados.delete(texto);
+    fone.emDuvida.clear();
+  };
+
+  const usarAteCair = async (fone: Fone, gesto: Gesto, comandos: number) => {
+    let caiu = false;
+    const parar = contarComandos(fone, (numero) => {
+      caiu = numero >= comandos;
+      if (caiu) throw new Error('O aparelho desligou.');
+    });
+    await usar(fone, gesto).catch((erro) => {
+      if (!caiu) throw erro;
+    });
+    parar();
+    await religar(fone);
+    await conferirTela(fone, vigia);
   };
 
   const sair = (fone: Fone) => fone.t.encerrarSessao({ apagarDados: false, avisarServidor: false });
@@ -269,8 +296,8 @@ async function viverDesde(passos: readonly Passo[], quantos: number) {
     fone.rede.durante(async () => {
       if (durante) {
         const salvo = aSeguir(() => usar(fone, durante).catch(relevar));
-        // A save that asks the service may have to wait for this very request.
         paralelos.push(salvo);
+        // A save that asks the service may have to wait for this very request.
         if (![durante, noMeio?.acontece].some(ehDireta)) await salvo.catch(() => undefined);
       }
       if (enviando === undefined) return;
@@ -299,12 +326,6 @@ async function viverDesde(passos: readonly Passo[], quantos: number) {
     fone.rede.durante(undefined);
     if (noMeio?.acontece === 'saída') fone.entrar();
     if (interrompe) await religar(fone);
-    // Switched on again, the phone shows what was saved.
-    const visiveis = fone.emDuvida.size > 0 ? await lerTela(fone, vivo) : '';
-    for (const texto of fone.emDuvida)
-      if (visiveis.includes(`"${texto}"`)) fone.digitados.add(texto);
-      else fone.digitados.delete(texto);
-    fone.emDuvida.clear();
     await conferirTela(fone, vigia);
   };
 
@@ -313,10 +334,12 @@ async function viverDesde(passos: readonly Passo[], quantos: number) {
   for (const passo of passos) {
     const fone = fones[passo.fone % fones.length] as Fone;
     if (passo.faz === 'usar') {
-      const { gesto, sorte = 'sem sinal', aberta } = passo;
+      const { gesto, sorte = 'sem sinal', aberta, queda } = passo;
       const lancarSorte = () => void fone.rede.sortes.splice(0, Number.POSITIVE_INFINITY, sorte);
       lancarSorte();
-      await usar(fone, gesto, fone.t.bd, aberta && (() => sincronizar(fone, aberta).then(lancarSorte)));
+      if (queda === undefined)
+        await usar(fone, gesto, fone.t.bd, aberta && (() => sincronizar(fone, aberta).then(lancarSorte)));
+      else await usarAteCair(fone, gesto, queda);
       fone.rede.sortes.length = 0;
       fone.t.cancelarAutoPush();
     } else if (passo.faz === 'religar') await religar(fone);

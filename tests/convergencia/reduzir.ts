@@ -1,6 +1,6 @@
 import type { Passo } from './mundo';
 
-const DISPENSAVEIS = ['aberta', 'durante', 'enviando', 'noMeio', 'recusa', 'sorte'];
+const DISPENSAVEIS = ['aberta', 'durante', 'enviando', 'noMeio', 'queda', 'recusa', 'sorte'];
 
 /**
  * Takes away from a failing day what its fault does not need: halves, quarters and single steps, then what befalls a
