@@ -21,6 +21,7 @@ export * as taxas from '@/features/empresa/taxas/useTaxasCartao';
 export { criarUsuario } from '@/features/empresa/usuarios/usuarios';
 export * as equipamentos from '@/features/equipamentos/equipamentos';
 export { registrarGarantia } from '@/features/garantias/registro';
+export { desfazerAprovacao } from '@/features/orcamentos/aprovacao/desfazer';
 export { lojaDeProposta, usePropostas } from '@/features/orcamentos/proposta/loja';
 export { guardarFoto } from '@/features/ordens/fotos/fotos';
 export * as perfil from '@/features/perfil/perfil';

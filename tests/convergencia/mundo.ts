@@ -33,8 +33,7 @@ export type Sincronizacao = {
 };
 export type Passo = {
   fone: number;
-} & // After `queda` statements of its database the phone goes off. // `sorte` befalls a save that asks the service first; `aberta` happens between a screen's reading and its saving.
-(
+} & ( // After `queda` statements of its database the phone goes off. // `sorte` befalls a save that asks the service first; `aberta` happens between a screen's reading and its saving.
   | {
       faz: 'usar';
       gesto: Gesto;

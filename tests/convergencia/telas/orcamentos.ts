@@ -91,6 +91,13 @@ export const orcamentos = {
     const versaoId = (versoes.length > 1 && versoes[c.b % versoes.length]?.id) || null;
     await aprovarNoAparelho(c.bd, orcamento.id, { nome: 'Cliente', assinatura: null, versaoId });
   },
+  desfazerAprovacao: direta(async (c) => {
+    const orcamento = await escolher(c, 'orcamentos', `${vivo} AND server_id AND status IN ('aprovado', 'aceito')`);
+    if (!orcamento?.server_id) return;
+    // Its order goes, too.
+    c.esquecer(orcamento.titulo, orcamento.referencia, `Orçamento ${orcamento.numero}`);
+    await c.app.desfazerAprovacao(c.bd, { id: orcamento.id, server_id: orcamento.server_id });
+  }),
   async agendarOsDoOrcamento(c: Cena) {
     const os = await escolher(c, 'os', `${vivo} AND orcamento_id AND status = 'aberta' AND data_prevista IS NULL`);
     if (os) await agendarDaAprovacao(c.bd, os.id, { data: '2030-03-04', hora: '08:00', duracao: 60, tecnicoId: null });
