@@ -339,6 +339,14 @@ test.each<[string, Passo[]]>([
     [usar(1, 'duplicarOrcamento'), com(1, { recusa: recusa(1) }), usar(1, 'assinarOrcamento', 1), rever(1, 1)],
   ],
   [
+    "a total that is corrected here crosses a colleague's line, which goes again after a refusal",
+    [
+      ...[usar(1, 'removerItemDoOrcamento'), com(1, { recusa: recusa(1) }), receber(0)],
+      ...[usar(0, 'novoItemDoOrcamento'), com(0, { faz: 'push', sortes: ['bem', 'sem sinal'] })],
+      ...[sincronizar(1), com(1, { faz: 'push' }), sincronizar(0), reenviar(1, 0), sincronizar(1)],
+    ],
+  ],
+  [
     'the phone goes off right after a favourite was removed that had never left it',
     [
       ...[usar(0, 'novoOrcamento'), usar(0, 'mudarFavoritas')],

@@ -2,7 +2,7 @@
 import type { Banco } from '@/core/db/banco';
 import { configApagar, configCriar, configSet } from '@/core/db/config';
 import { mesmoValor } from '@/core/db/diferencas';
-import { atualizar, recortar } from '@/core/db/linhas';
+import { atualizar, type Registro, recortar } from '@/core/db/linhas';
 import { lerRegistro } from '@/core/json';
 import { lerTaxas } from '@/features/empresa/taxas/useTaxasCartao';
 import { lerVersoes } from '@/negocio/orcamentos/versoes';
@@ -52,6 +52,9 @@ const precosDe = (orcamento: Orcamento, totais: Precos['totais'], maquininhas: r
   descontoAvista: Boolean(orcamento.desconto_somente_avista),
 });
 
+const outrasSomas = (orcamento: Orcamento, colunas: Registro) =>
+  Object.entries(colunas).some(([coluna, valor]) => !mesmoValor(orcamento[coluna], valor));
+
 const chaveDasSomas = (id: number) => `somas_do_orcamento:${id}`;
 
 /** Call it with a condition's save: should a pull bring another price, the condition follows. */
@@ -74,7 +77,7 @@ export async function acertarSomas(tx: Banco, citado: Citado, { geral, maquininh
   if (!orcamento) throw new Error('Orçamento não encontrado.');
   const totais = await totaisGuardados(tx, orcamento, geral ?? descontoGeralDe(orcamento));
   const colunas = colunasDosTotais(totais);
-  const mudaram = Object.entries(colunas).some(([coluna, valor]) => !mesmoValor(orcamento[coluna], valor));
+  const mudaram = outrasSomas(orcamento, colunas);
   await atualizar(tx, 'orcamentos', orcamento.id, colunas);
   // Somebody else may be changing the same quote: the next pull tells.
   await configSet(tx, chaveDasSomas(orcamento.id), JSON.stringify(colunas));
@@ -128,7 +131,7 @@ export async function corrigirSomas(bd: Banco, emDia: boolean): Promise<void> {
         return espera ? undefined : configApagar(tx, chaveDasSomas(id));
       }
       const totais = await totaisGuardados(tx, orcamento, descontoGeralDe(orcamento));
-      const { soCondicoes, ...colunas } = lerRegistro(valor);
+      const { soCondicoes, corrigido, ...colunas } = lerRegistro(valor);
       if (JSON.stringify(colunasDosTotais(totais)) !== JSON.stringify(colunas))
         return acertarOrcamento(tx, { id }, { maquininhas });
       // Conditions written here may name a price that the open editor has not saved yet.
@@ -136,7 +139,9 @@ export async function corrigirSomas(bd: Banco, emDia: boolean): Promise<void> {
       if (await tx.getFirstAsync(ESPERA, { $id: id })) return;
       // Colleagues' changes may have reached the service before the own ones, but after this answer: the next one tells.
       if (!emDia) return;
-      if (!soCondicoes) await acertarOrcamento(tx, { id }, { maquininhas });
-      await configApagar(tx, chaveDasSomas(id));
+      if (soCondicoes || corrigido || !outrasSomas(orcamento, colunas)) return configApagar(tx, chaveDasSomas(id));
+      await acertarOrcamento(tx, { id }, { maquininhas });
+      // On its way to the service it may cross a colleague's line, and replace the total that he sends with it.
+      await configSet(tx, chaveDasSomas(id), JSON.stringify({ ...colunas, corrigido: true }));
     });
 }
