@@ -62,7 +62,7 @@ type Especificacao = { id?: number; chave: string; valor?: string | null };
 
 /**
  * Makes these the item's specifications, in this order. Those without a name are left out. One that stays as it is is not
- * sent: it would undo what a colleague has changed in it.
+ * sent: it would undo what a colleague has changed in it. So each also keeps its place's number while these still rise.
  */
 export async function salvarSpecsCatalogo(
   bd: Banco,
@@ -76,10 +76,11 @@ export async function salvarSpecsCatalogo(
       [itemId],
     );
     const sobram = new Map(atuais.map((spec) => [spec.id, spec]));
-    const preenchidas = specs.filter(({ chave }) => chave.trim());
-    for (const [ordem, { id = 0, chave, valor }] of preenchidas.entries()) {
-      const spec = { catalogo_id: itemId, chave: chave.trim(), valor: valor?.trim() ?? '', ordem };
+    let ordem = -1;
+    for (const { id = 0, chave, valor } of specs.filter((spec) => spec.chave.trim())) {
       const antes = sobram.get(id);
+      ordem = Math.max(ordem + 1, Number(antes?.ordem ?? 0));
+      const spec = { catalogo_id: itemId, chave: chave.trim(), valor: valor?.trim() ?? '', ordem };
       if (antes) {
         sobram.delete(id);
         if (Object.keys(soMudados('catalogo_specs', spec, antes)).length === 0) continue;

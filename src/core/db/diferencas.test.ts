@@ -38,6 +38,9 @@ test.each([
 test('a form saves what its user changed, and with it what means something only together', () => {
   const aoAbrir = { nome: 'Ana', email: 'a@x.br', cep: '30140', cidade: 'Betim', tags: ['a'] };
   expect(soMudados('clientes', { ...aoAbrir, tags: ['a'] }, aoAbrir)).toEqual({});
+  expect(soMudados('catalogo_specs', { valor: '2.1', ordem: 1 }, { valor: '2.10', ordem: '1' })).toEqual({
+    valor: '2.1',
+  });
   expect(soMudados('clientes', { ...aoAbrir, email: '', cep: '30150', tags: ['a', 'b'] }, aoAbrir)).toEqual({
     email: '',
     cep: '30150',

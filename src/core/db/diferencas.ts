@@ -19,10 +19,19 @@ export function mesmoValor(a: unknown, b: unknown): boolean {
   return NUMERO_DECIMAL.test(x) && NUMERO_DECIMAL.test(y) && Math.abs(Number(x) - Number(y)) < 0.000001;
 }
 
+/** The same for values as columns keep them: a text is no amount, so version 2.10 is not version 2.1. */
+export const mesmoNaColuna = (a: unknown, b: unknown): boolean =>
+  typeof a === 'string' && typeof b === 'string' ? a.trim() === b.trim() : mesmoValor(a, b);
+
 /** The fields whose values differ, and those that belong together with them. */
-function camposAlterados(novos: Registro, base: Registro, grupos: readonly (readonly string[])[]): Set<string> {
+function camposAlterados(
+  novos: Registro,
+  base: Registro,
+  grupos: readonly (readonly string[])[],
+  iguais = mesmoValor,
+): Set<string> {
   const alterados = new Set(
-    Object.keys(novos).filter((campo) => !(campo in base) || !mesmoValor(novos[campo], base[campo])),
+    Object.keys(novos).filter((campo) => !(campo in base) || !iguais(novos[campo], base[campo])),
   );
   for (const grupo of grupos)
     if (grupo.some((campo) => alterados.has(campo)))
@@ -40,7 +49,7 @@ export function soMudados<Valores extends Registro>(
   novos: Valores,
   aoAbrir: Registro,
 ): Partial<Valores> {
-  const mudados = camposAlterados(novos, aoAbrir, REGISTROS[tabela]?.juntos ?? []);
+  const mudados = camposAlterados(novos, aoAbrir, REGISTROS[tabela]?.juntos ?? [], mesmoNaColuna);
   return Object.fromEntries(Object.entries(novos).filter(([campo]) => mudados.has(campo))) as Partial<Valores>;
 }
 

@@ -1,5 +1,5 @@
 import type { Banco } from '@/core/db/banco';
-import { mesmoValor } from '@/core/db/diferencas';
+import { mesmoNaColuna } from '@/core/db/diferencas';
 import { atualizar, type Registro, recortar } from '@/core/db/linhas';
 import { lerRegistro } from '@/core/json';
 import { nomear } from './identidade';
@@ -33,7 +33,7 @@ async function renovar(tx: Banco, recebidas: readonly Registro[]) {
     if (!recebida) continue;
     const antes = lerRegistro(String(linha.antes));
     const campos = Object.keys(antes).filter((campo) => campo in recebida);
-    const intocados = campos.filter((campo) => mesmoValor(linha[campo], antes[campo]));
+    const intocados = campos.filter((campo) => mesmoNaColuna(linha[campo], antes[campo]));
     await atualizar(tx, 'equipamentos_instalados', Number(linha.id), {
       ...recortar(recebida, intocados),
       antes: { ...antes, ...recortar(recebida, campos) },

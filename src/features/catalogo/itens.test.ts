@@ -60,6 +60,24 @@ test('a save keeps what a colleague entered while the editor was open', async ()
   }
 });
 
+test('specifications reach the service and the colleague in their new order; removing one leaves the others his', async () => {
+  const servico = await abrirServico();
+  const [a, b] = [await ligarNoCatalogo(servico), await ligarNoCatalogo(servico, 'helena@demo.com.br')];
+  const ler = async (t: typeof a) => (await t.abrir(CAMERA)).specs.map(({ valor }) => valor);
+  const editor = await a.abrir(CAMERA);
+  await editor.salvar({}, { specs: [{ chave: 'Firmware', valor: '2.10' }, ...editor.specs.toReversed()] });
+  await a.fullSync();
+  await b.fullSync();
+  expect(await ler(b)).toEqual(['2.10', 'IP66', '2,8 mm', '1920 × 1080']);
+
+  const [meu, dele] = [await a.abrir(CAMERA), await b.abrir(CAMERA)];
+  await meu.salvar({}, { specs: meu.specs.filter(({ valor }) => valor !== 'IP66') });
+  const trocas: Record<string, string> = { '2.10': '2.1', '2,8 mm': '3,6 mm' };
+  await dele.salvar({}, { specs: dele.specs.map((spec) => ({ ...spec, valor: trocas[spec.valor] ?? spec.valor })) });
+  for (const t of [b, a, b]) await t.fullSync();
+  for (const t of [a, b]) expect(await ler(t)).toEqual(['2.1', '3,6 mm', '1920 × 1080']);
+});
+
 test('a save without changes queues nothing, and lists that failed to load are left alone', async () => {
   const t = await ligarNoCatalogo(await abrirServico());
   await t.bd.execAsync(
