@@ -248,7 +248,10 @@ async function viverDesde(passos: readonly Passo[], quantos: number) {
       const depois = fone.digitados;
       fone.digitados = antes; // nothing was saved, and the user knows
       if (podeRecusar && ehFrase(erro)) return;
-      for (const texto of [...antes, ...depois]) if (!antes.has(texto) || !depois.has(texto)) fone.emDuvida.add(texto);
+      // A save that asks the service first promises nothing until it has ended.
+      const novos = podeRecusar ? [] : [...depois].filter((texto) => !antes.has(texto));
+      const largados = [...antes].filter((texto) => !depois.has(texto));
+      for (const texto of [...novos, ...largados]) fone.emDuvida.add(texto);
       throw erro;
     }
   };
