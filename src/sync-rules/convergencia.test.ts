@@ -326,6 +326,13 @@ test.each<[string, Passo[]]>([
     'two people correct one equipment, and the second cannot learn at first what the service has',
     [receber(0), comSinal(0, 'corrigirEquipamento'), usar(1, 'corrigirEquipamento', 0, 1)],
   ],
+  [
+    'a device chosen here for one project is recorded in another by a colleague, at a place that has a record here, too',
+    [
+      ...[usar(1, 'novoProjeto', 0, 1), rever(1, 0), usar(1, 'preencherFicha')],
+      ...[receber(0), usar(0, 'preencherFicha'), sincronizar(0), usar(1, 'preencherFicha', 1)],
+    ],
+  ],
   ['an account that was given up is edited', [usar(1, 'novaConta'), ...descartar(1, 0), usar(1, 'editarConta')]],
   [
     'a session ends in the last statements of a first pull',

@@ -6,13 +6,13 @@ import { chaveDe, enviarLinhas, imagem, type Linha } from '@/core/sync/enviarLin
 import { enviarArquivo, pararSeSemSessao } from '@/core/sync/envios';
 import { pedirTudo } from '@/core/sync/falhas';
 import { receberFichas } from '@/core/sync/fichasSemResposta';
-import { nomear } from '@/core/sync/identidade';
+import { nomear, trocarIdLocal } from '@/core/sync/identidade';
 import { naLixeira } from '@/core/sync/lixeiraDeProjetos';
 import { pedirMudancas } from '@/core/sync/pull';
 import type { Trabalho } from '@/core/sync/trabalho';
 import { CAMPOS_DA_FICHA } from '@/engenharia/protocolo';
 import { existe } from '@/platform/arquivos';
-import { letrasAoAcaso } from '../projetos';
+import { letrasAoAcaso, novoIdLocal } from '../projetos';
 
 type Resposta = { ok?: boolean; foto?: { id: number; url: string }; equipamento?: { id: number } };
 
@@ -59,12 +59,29 @@ async function renovarFichas(trabalho: Trabalho, consulta: string): Promise<read
   return fichas.map(({ id }) => id);
 }
 
+/**
+ * The record that the service names for this place may be the one that the user has chosen for another place, and not
+ * sent yet: there it is a new one.
+ */
+async function separarEscolhida(tx: Banco, nome: number, { id, equip_uid, projeto_local }: Linha) {
+  const escolhida = await tx.getFirstAsync(
+    `SELECT 1 FROM equipamentos_instalados
+     WHERE id = ? AND id <> ? AND _dirty = 1 AND equip_uid IS NOT NULL AND (equip_uid, projeto_local) IS NOT (?, ?)`,
+    [nome, id, equip_uid ?? null, projeto_local ?? null],
+  );
+  if (!escolhida) return;
+  const nova = await novoIdLocal(tx, 'equipamentos_instalados');
+  await trocarIdLocal(tx, 'equipamentos_instalados', nome, nova);
+  await atualizar(tx, 'equipamentos_instalados', nova, { antes: null });
+}
+
 /** The service has the record as it was sent; one that was changed meanwhile goes again. */
 async function confirmarFicha(bd: Banco, ficha: Linha, { ok, equipamento }: Resposta, projeto?: unknown) {
   const nome = ok && equipamento?.id;
   if (!nome) return;
   await bd.transacao(async (tx) => {
     const atual = await tx.getFirstAsync<Linha>('SELECT * FROM equipamentos_instalados WHERE id = ?', [ficha.id]);
+    await separarEscolhida(tx, nome, ficha);
     const id = await nomear(tx, 'equipamentos_instalados', ficha.id, nome);
     const editada = [...CAMPOS_DA_FICHA, 'equip_uid'].some((campo) => atual?.[campo] !== ficha[campo]);
     await atualizar(tx, 'equipamentos_instalados', id, {
