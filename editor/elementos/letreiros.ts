@@ -1,4 +1,5 @@
 /** Where a room's name stands: in the middle, or else beside the symbols that are there. */
+import { agrupar } from '@/core/listas';
 import type { Andar, Elemento, NomeDeLista, Ponto } from '@/engenharia/desenho';
 import type { Ambiente } from '@/engenharia/geometria/comodos';
 import { ehMovel, itemDe } from '../biblioteca/biblioteca';
@@ -66,10 +67,17 @@ const LETRAS = [13, 10.5, 8.5] as const;
 const passos = (passo: number, quantos: number) =>
   Array.from({ length: 2 * quantos + 1 }, (_, i) => passo * (i - quantos));
 const afastamento = ({ x, y }: Ponto) => Math.hypot(x, y) + (y > 0 ? 4 : 0);
-/** How far from the middle a name may stand, in points of the screen: the nearest first, and above rather than below. */
-const DESVIOS = passos(12, 8)
-  .flatMap((x) => passos(4, 40).map((y) => ({ x, y })))
-  .sort((a, b) => afastamento(a) - afastamento(b));
+const porAfastamento = agrupar(
+  passos(12, 8).flatMap((x) => passos(4, 40).map((y) => ({ x, y }))),
+  afastamento,
+);
+/**
+ * How far from the middle a name may stand, in points of the screen: the nearest first, and above rather than below.
+ * To sort the points themselves would take a tenth of the page's start.
+ */
+const DESVIOS = [...Float64Array.from(porAfastamento.keys()).sort()].flatMap(
+  (longe) => porAfastamento.get(longe) ?? [],
+);
 
 function montar(nome: string, area: string, tamanho: number, p: Ponto, px: number): Letreiro {
   const meiaLargura = (Math.max(nome.length * 0.6, area.length * 0.55) * tamanho * px) / 2;
