@@ -44,7 +44,8 @@ async function nomesDeThree() {
   return Object.values(metafile.outputs)[0].exports;
 }
 
-const script = (codigo) => `<script>${codigo.replaceAll('<!--', '\\x3c!--')}</script>`;
+/** What a script element can hold: there, this would begin a comment. */
+const paraElemento = (codigo) => codigo.replaceAll('<!--', '\\x3c!--');
 
 export async function paginaDoEditor() {
   const entrada = (arquivo) => ({ entryPoints: [path.join(FONTES, arquivo)] });
@@ -56,7 +57,9 @@ export async function paginaDoEditor() {
   ]);
   const partes = {
     estilos: `<style>${estilos}</style>`,
-    scripts: [compatibilidade, ...motores.map(({ codigo }) => codigo), principal].map(script).join('\n'),
+    scripts: [compatibilidade, ...motores.map(({ codigo }) => codigo), principal]
+      .map((codigo) => `<script>${paraElemento(codigo)}</script>`)
+      .join('\n'),
   };
   const modelo = fs.readFileSync(path.join(FONTES, 'pagina.html'), 'utf8');
   const html = modelo.replace(/<!-- (estilos|scripts) -->/g, (_, parte) => partes[parte]);
@@ -66,20 +69,18 @@ export async function paginaDoEditor() {
   return html;
 }
 
-/** The library, its orbit controls and its transform controls, as classic scripts in base64. */
+/** The library, its orbit controls and its transform controls, as classic scripts. */
 export async function biblioteca3D() {
-  // ASCII only: the page decodes them with atob.
-  const classico = (contents, plugins) =>
-    empacotar({ stdin: { contents, resolveDir: RAIZ }, charset: 'ascii', plugins });
+  const classico = async (contents, plugins) =>
+    paraElemento(await empacotar({ stdin: { contents, resolveDir: RAIZ }, plugins }));
   const plugins = [threeDaPagina(await nomesDeThree())];
   const controle = (nome) =>
     classico(`import { ${nome} } from 'three/addons/controls/${nome}.js'; window.THREE.${nome} = ${nome};`, plugins);
-  const scripts = await Promise.all([
+  return Promise.all([
     classico(`import * as THREE from '${USADO_DE_THREE}'; window.THREE = { ...THREE };`, []),
     controle('OrbitControls'),
     controle('TransformControls'),
   ]);
-  return scripts.map((codigo) => Buffer.from(codigo).toString('base64'));
 }
 
 async function partesDoEditor() {

@@ -47,7 +47,7 @@ export async function abrirEditor(page: Page, guardado: Guardado = {}) {
     } else if (mensagem.tipo === 'prodSearch' || mensagem.tipo === 'bomProdSearch') {
       await chamar(mensagem.tipo.replace('Search', 'Result'), mensagem.reqId, PRODUTOS);
     } else if (mensagem.tipo === 'need3d') {
-      for (const script of await biblioteca3D()) await page.addScriptTag({ content: atob(script) });
+      for (const script of await biblioteca3D()) await page.addScriptTag({ content: script });
       await chamar('open3D');
     }
   }

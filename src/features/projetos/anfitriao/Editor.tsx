@@ -50,7 +50,7 @@ export function Editor({ ref, bd, aberto, bloqueado, em3D, aoMudarSujo, aoMorrer
       : acesso.ehProprietario || acesso.isAdmin || acesso.temAcesso('os_gerenciar'),
   );
 
-  const [origem] = useState(() => ({ html: buildEditorHtml({ ...aberto, nome: nome || 'Projeto', bloqueado }) }));
+  const [origem] = useState(() => ({ html: buildEditorHtml({ ...aberto, nome: nome || 'Projeto', bloqueado, em3D }) }));
   const [anfitriao] = useState(() =>
     criarAnfitriao(bd, aberto, {
       executar,

@@ -2,7 +2,7 @@
 declare module '@editor/pagina' {
   /** The whole page, with its five start-up placeholders. */
   export const EDITOR_HTML: string;
-  /** The 3D library, its orbit controls and its transform controls: classic scripts in base64, in loading order. */
+  /** The 3D library, its orbit controls and its transform controls: classic scripts, in loading order. */
   export const BIBLIOTECA_3D: readonly [string, string, string];
   /** Await it before using either. */
   export function carregarEditor(): Promise<void>;

@@ -9,9 +9,17 @@ const jsonParaScript = (valor: unknown) =>
     (letra) => `\\u${letra.charCodeAt(0).toString(16).padStart(4, '0')}`,
   );
 
-type Partida = { desenho: unknown; nome: string; padroes: PadroesDeMaterial; bloqueado: boolean; fotos: string[] };
+type Partida = {
+  desenho: unknown;
+  nome: string;
+  padroes: PadroesDeMaterial;
+  bloqueado: boolean;
+  fotos: string[];
+  /** The 3D view is wanted at once: the page brings its library along, and does not paint the plan beneath. */
+  em3D?: boolean;
+};
 
-export function buildEditorHtml({ desenho, nome, padroes, bloqueado, fotos }: Partida): string {
+export function buildEditorHtml({ desenho, nome, padroes, bloqueado, fotos, em3D }: Partida): string {
   const valores: Record<string, unknown> = {
     __EDITOR_FOTOS__: fotos,
     __EDITOR_ST__: desenho,
@@ -20,12 +28,15 @@ export function buildEditorHtml({ desenho, nome, padroes, bloqueado, fotos }: Pa
     __EDITOR_PADROES__: padroes,
   };
   // The scripts after the last placeholder are nearly all of the text, and take long to search.
-  const fim = EDITOR_HTML.indexOf('</script>', EDITOR_HTML.lastIndexOf('__EDITOR_'));
+  const fim = EDITOR_HTML.indexOf('</script>', EDITOR_HTML.indexOf('__EDITOR_PADROES__'));
   // In one pass and by a function: a project may be named like a placeholder, or "$&".
   const inicio = EDITOR_HTML.slice(0, fim).replace(new RegExp(Object.keys(valores).join('|'), 'g'), (lugar) =>
     jsonParaScript(valores[lugar]),
   );
-  return inicio + EDITOR_HTML.slice(fim);
+  const resto = EDITOR_HTML.slice(fim);
+  if (!em3D) return inicio + resto;
+  const biblioteca = BIBLIOTECA_3D.map((fonte) => `<script>${fonte}</script>`).join('');
+  return inicio.replace('<body>', '<body class="em-3d">') + resto + biblioteca;
 }
 
 export type Chamar = <Nome extends keyof ChamadasDaPagina>(
@@ -46,7 +57,7 @@ export const SCRIPT_DA_VISAO_3D = 'pedirVisao3D(); true;';
 export const build3DInjectionScript = () => `
   if (typeof THREE === 'undefined') ${JSON.stringify(BIBLIOTECA_3D)}.forEach(function (fonte) {
     var script = document.createElement('script');
-    script.text = atob(fonte);
+    script.text = fonte;
     document.head.appendChild(script);
   });
   ${scriptDaChamada('open3D')}`;
