@@ -4,7 +4,7 @@ import { diaCivilISO, somarDias } from '@/core/datas';
 import { diasDaSemana, somarMeses } from '@/features/agenda/calendario';
 import { feriadoEm } from '@/negocio/agenda/feriados';
 import { formatDatePT } from '@/ui/textos/formatos';
-import { abrirAba, abrirDoMenu, botao, digitar, entrar, expect, opcao, responder, test } from './apoio';
+import { abrirAba, abrirDoMenu, abrirRota, botao, digitar, entrar, expect, opcao, responder, test } from './apoio';
 
 /** A working Monday three months from now, on which the demo company has nothing. */
 const SEGUNDA =
@@ -175,4 +175,18 @@ test('opened by another screen, the agenda first learns what this user may do, a
   await botao(page, 'Criar novo').click();
   await page.getByText('Novo compromisso', { exact: true }).click();
   await expect(opcao(page, '2h')).toBeChecked();
+});
+
+test('settings that were opened before the first data came show them when they come', async ({ page, servico }) => {
+  servico.armazem.gravarAjuste(1, 'agenda_config', { modo_equipe: 'junta' });
+  let soltar = () => {};
+  const chegada = new Promise<void>((resolve) => {
+    soltar = resolve;
+  });
+  await page.route(/\/sync\b/, (rota) => chegada.then(() => rota.continue()));
+  await entrar(page);
+  await abrirRota(page, 'AgendaConfig');
+  await expect(opcao(page, /^Trabalho sozinho/)).toBeChecked();
+  soltar();
+  await expect(opcao(page, /^Uma equipe trabalha junta/)).toBeChecked();
 });

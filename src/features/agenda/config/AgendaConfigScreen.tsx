@@ -78,21 +78,23 @@ const Leitura = ({ aoFechar }: { aoFechar: () => void }) => (
 
 function Edicao({ atual, aoFechar }: { atual: Awaited<ReturnType<typeof ler>>; aoFechar: () => void }) {
   const { podeAlterar, suporte, visaoLida } = useModoOperacao();
-  // Changes are told from what the form began with, whatever a pull brings meanwhile.
-  const [lido] = useState(atual);
-  const [form, setForm] = useState(lido.form);
-  const [mensagens, setMensagens] = useState(lido.mensagens);
+  // The form follows each pull until something is changed in it: changes are told from what it showed then.
+  const intocada = { lido: atual, form: atual.form, mensagens: atual.mensagens };
+  const [edicao, setEdicao] = useState<typeof intocada>();
+  const { lido, form, mensagens } = edicao ?? intocada;
   const gravar = useAcao(async () => {
     if (!(await salvar(await getDb(), { form, mensagens, lido, modelos: MENSAGENS, podeAlterar }))) return;
     aoFechar();
     await depois(() => Promise.all([reprogramarLembretesDaAgenda(), reprogramarLembretesVisitas()]));
   });
   const comJanelas = suporte?.promessa_chegada === true;
+  const mudar = (mudanca: Partial<typeof form>) =>
+    setEdicao((antes = intocada) => ({ ...antes, form: { ...antes.form, ...mudanca } }));
+  const escrever = (texto: Partial<typeof mensagens>) =>
+    setEdicao((antes = intocada) => ({ ...antes, mensagens: { ...antes.mensagens, ...texto } }));
 
   return (
-    <FormularioDaConfig
-      value={{ form, podeAlterar, mudar: (mudanca) => setForm((antes) => ({ ...antes, ...mudanca })) }}
-    >
+    <FormularioDaConfig value={{ form, podeAlterar, mudar }}>
       <Pagina>
         <HorarioDeTrabalho />
         <Cartao titulo="Janela de chegada padrão" icone="timer-sand">
@@ -144,7 +146,7 @@ function Edicao({ atual, aoFechar }: { atual: Awaited<ReturnType<typeof ler>>; a
               multiline
               label={rotulo}
               value={mensagens[chave] ?? ''}
-              onChangeText={(texto) => setMensagens({ ...mensagens, [chave]: texto })}
+              onChangeText={(texto) => escrever({ [chave]: texto })}
             />
           ))}
         </Cartao>
