@@ -1,5 +1,14 @@
 import { type ReactNode, type Ref, useState } from 'react';
-import { Pressable, type PressableProps, type StyleProp, StyleSheet, type View, type ViewStyle } from 'react-native';
+import {
+  type LayoutChangeEvent,
+  Platform,
+  Pressable,
+  type PressableProps,
+  type StyleProp,
+  StyleSheet,
+  type View,
+  type ViewStyle,
+} from 'react-native';
 import type { Cor } from '@/ui/tema/cores';
 import { Ico, type NomeIcone } from './Ico';
 import { Texto } from './Texto';
@@ -19,21 +28,23 @@ export type ToqueProps = Omit<PressableProps, 'style' | 'children'> & {
 export function Toque({ rotulo, style, onLayout, ...resto }: ToqueProps) {
   const [folgaX, setFolgaX] = useState(0);
   const [folgaY, setFolgaY] = useState(0);
+  const medir = (evento: LayoutChangeEvent) => {
+    const { width, height } = evento.nativeEvent.layout;
+    // Without a size, another screen covers this one.
+    if (width > 0 && height > 0) {
+      setFolgaX(Math.max(0, (ALVO - width) / 2));
+      setFolgaY(Math.max(0, (ALVO - height) / 2));
+    }
+    onLayout?.(evento);
+  };
   return (
     <Pressable
       role="button"
       aria-label={rotulo}
       hitSlop={{ left: folgaX, right: folgaX, top: folgaY, bottom: folgaY }}
       {...resto}
-      onLayout={(evento) => {
-        const { width, height } = evento.nativeEvent.layout;
-        // Without a size, another screen covers this one.
-        if (width > 0 && height > 0) {
-          setFolgaX(Math.max(0, (ALVO - width) / 2));
-          setFolgaY(Math.max(0, (ALVO - height) / 2));
-        }
-        onLayout?.(evento);
-      }}
+      // A browser knows no `hitSlop`, and measuring costs it a layout.
+      onLayout={Platform.OS === 'web' ? onLayout : medir}
       style={({ pressed }) => [style, resto.disabled ? estilos.parado : pressed && estilos.premido]}
     />
   );
