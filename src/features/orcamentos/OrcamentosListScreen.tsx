@@ -69,7 +69,7 @@ export function OrcamentosListScreen({ navigation }: PropsTela<'OrcamentosList'>
   const [comecou, setComecou] = useState(false);
   const lista = useCarga((bd) => lerLista(bd, comecou ? undefined : PRIMEIROS), {
     filtros: [comecou],
-    soDoBanco: true,
+    soDoBanco: 'orcamentos',
   });
   const limpar = useEstavel(async () => {
     const { user } = useAppStore.getState();

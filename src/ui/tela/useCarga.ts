@@ -3,6 +3,7 @@ import { useCallback, useRef } from 'react';
 import { diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
+import { aoEncerrarSessao } from '@/core/session/sessao';
 import { aoSincronizar } from '@/core/sync/eventos';
 import { jaBaixou } from './jaBaixou';
 import { type Leitura, type Pedido, useLeitura } from './useLeitura';
@@ -16,9 +17,16 @@ type PedidoDeCarga = Pedido & {
   /**
    * The answer depends on the database, the day and this request alone: not on the hour, and on nothing else that the
    * phone keeps. While they are the same, the last answer stands, and nothing is read again. It implies `soNovidades`.
+   * Under a name, the answer also serves the same screen when it is made anew.
    */
-  soDoBanco?: true;
+  soDoBanco?: true | string;
 };
+
+type Lida = { origem: string; lido: unknown };
+
+/** The answers that have a name, by name and request. */
+const comNome = new Map<string, Lida>();
+aoEncerrarSessao(() => comNome.clear());
 
 /** Grows with each row that is written. */
 const mudancas = async (bd: Banco) => (await bd.getFirstAsync<{ n: number }>('SELECT total_changes() AS n'))?.n;
@@ -36,12 +44,16 @@ export function useCarga<T>(
   pedido: PedidoDeCarga = {},
 ): Carga<T> & { baixou: boolean } {
   const { soDoBanco } = pedido;
-  const ultima = useRef<{ origem: string; lido: T }>(undefined);
+  const desta = useRef(new Map<string, Lida>()).current;
   async function ler(bd: Banco) {
     if (!soDoBanco) return buscar(bd);
+    const [guardadas, qual] = soDoBanco === true ? [desta, ''] : [comNome, JSON.stringify(pedido)];
     const origem = JSON.stringify([await mudancas(bd), diaCivilISO(), pedido]);
-    if (ultima.current?.origem !== origem) ultima.current = { origem, lido: await buscar(bd) };
-    return ultima.current.lido;
+    const guardada = guardadas.get(qual);
+    if (guardada?.origem === origem) return guardada.lido as T;
+    const lido = await buscar(bd);
+    guardadas.set(qual, { origem, lido });
+    return lido;
   }
   const { leitura } = useLeitura<{ lido: T; baixou: boolean }>(
     async () => {
