@@ -100,8 +100,10 @@ describe('the screens of who used the phone last', () => {
     const { abrir, iniciar, vistos } = await religar(MARINA);
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
     const inicio = iniciar();
-    while (vistos.length === 0) await new Promise(setImmediate);
-    vi.runAllTimers();
+    while (vistos.length < 2) {
+      await new Promise(setImmediate);
+      vi.runAllTimers();
+    }
     vi.useRealTimers();
     expect(vistos).toMatchObject([{ fase: 'pronto' }, { fase: 'pronto', esperando: true }]);
     abrir();

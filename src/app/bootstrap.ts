@@ -3,8 +3,9 @@ import type { InitialState } from '@react-navigation/native';
 import { encerrarSessao } from '@/core/acesso/encerrar';
 import { conferirDono, entrouPorUltimo, prepararBancoParaEntrada } from '@/core/acesso/entrada';
 import { relerAcesso } from '@/core/acesso/useModuloAccess';
+import { comLimite } from '@/core/comLimite';
 import type { Banco } from '@/core/db/banco';
-import { entregarSe, getDb } from '@/core/db/conexao';
+import { entregarSe, esperarAVez, getDb } from '@/core/db/conexao';
 import { type UsuarioSessao, useAppStore } from '@/core/session/estado';
 import { getStoredUser, logout } from '@/core/session/login';
 import { SessaoEncerrada } from '@/core/session/sessao';
@@ -44,6 +45,7 @@ export type Inicio = { fase: 'iniciando' } | { fase: 'falhou'; erroInicial: stri
 type Mostrar = (inicio: Inicio) => void;
 
 const ESPERA_CALADA_MS = 5000;
+const ESPERA_DA_VEZ_MS = 100;
 
 export const falhaDoInicio = (erro: unknown): Inicio => ({
   fase: 'falhou',
@@ -84,6 +86,8 @@ export async function bootstrap(mostrar: Mostrar): Promise<void> {
     AsyncStorage.getItem('primeiro_login_pending'),
     aplicarTemaGuardado(),
     carregarIcones().catch(() => undefined),
+    // A browser's page can begin nothing while it draws: its database opens beside that.
+    comLimite(esperarAVez(), ESPERA_DA_VEZ_MS).catch(() => undefined),
   ]);
   if (!sessao) {
     const entrada: Telas = { fase: 'pronto' };

@@ -1,3 +1,4 @@
+import { reservarBanco } from '@/platform/abaUnica';
 import { apagar, listar, pastaDocumentos } from '@/platform/arquivos';
 import { abrirBanco } from './abrir';
 import type { Banco } from './banco';
@@ -5,10 +6,21 @@ import { initSchema } from './esquema';
 import { citar } from './linhas';
 import { listarSobras } from './sobras';
 
+const NOME = 'kolvimart.db';
+
+let reserva: Promise<void> | undefined;
 let aberto: Promise<Banco> | undefined;
 
+/** Ends when no other tab has the database and it begins to open: at once on a phone, perhaps never in a browser. */
+export function esperarAVez(): Promise<void> {
+  reserva ??= reservarBanco(NOME);
+  return reserva;
+}
+
 async function abrir(): Promise<Banco> {
-  const bd = await abrirBanco('kolvimart.db');
+  // A failed opening cannot be repeated on the same page, so the reservation comes first.
+  await esperarAVez();
+  const bd = await abrirBanco(NOME);
   await initSchema(bd);
   return bd;
 }
