@@ -160,8 +160,11 @@ test('without signal, the list opens the 3D view, and the report and the plan le
   await expect(editorDe(page).locator('#d-vista')).toHaveValue('iso', { timeout: 60_000 });
   await expect(editorDe(page).locator('#td-loading')).toBeHidden();
   expect(await page.locator('iframe').boundingBox()).toMatchObject({ x: 0 });
-  await noEditor(page, 'Fechar a visão 3D').click();
-  await expect(noEditor(page, 'Editar projeto')).toBeVisible();
+  // The plan was never seen yet: an object's properties show it, and leave it whole.
+  for (const nome of ['Modelo', 'CFTV', 'Propriedades de CAM 1']) await noEditor(page, nome).click();
+  await editorDe(page).locator('#sh-props .sh-x').click();
+  const larguraDaCasa = () => daPagina<number>(page, 'paraTela({ x: 1100, y: 0 }).x - paraTela({ x: 0, y: 0 }).x');
+  await expect.poll(larguraDaCasa).toBeGreaterThan(250);
   for (const [toques, trecho] of [
     [[/^Exportar PDF/, 'Gerar PDF'], /Ana Beatriz Moura.*data:image\/png.*Chuveiro social/s],
     [[/^Planta em DXF/], /PAREDES.*Cozinha.*EOF/s],

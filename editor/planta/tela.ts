@@ -42,17 +42,19 @@ function pintarAndarDeBaixo(cena: Cena) {
 }
 
 let enquadrada = false;
+/** A plan that has not been in view yet begins with the whole drawing. */
+export function enquadrarNova() {
+  if (!enquadrada) fitView(true);
+  enquadrada = true;
+}
 
 function pintar() {
   const [largura, altura] = [innerWidth, innerHeight];
   if (largura === 0 || altura === 0) return;
   // Nobody sees the plan beneath the 3D view, which has it painted when it closes.
   if (document.body.classList.contains('em-3d')) return;
-  if (!enquadrada) {
-    enquadrada = true;
-    // It asks for the next frame: to paint this one too would be for nothing.
-    return fitView(true);
-  }
+  // It asks for the next frame: to paint this one too would be for nothing.
+  if (!enquadrada) return enquadrarNova();
   const nitidez = Math.min(devicePixelRatio || 1, 3);
   const colunas = Math.round(largura * nitidez);
   const linhas = Math.round(altura * nitidez);

@@ -5,6 +5,7 @@ import { desenho } from '../nucleo/estado';
 import { ouvir } from '../nucleo/eventos';
 import { atender, postar, publicar } from '../nucleo/ponte';
 import { propriedades } from '../paineis/propriedades';
+import { enquadrarNova } from '../planta/tela';
 import { draw } from '../planta/vista';
 import { informar } from '../ui/avisos';
 import { h, mostrarEm, naPagina, svg } from '../ui/dom';
@@ -128,6 +129,8 @@ export function instalarVisao3D() {
   ouvir('folhas', () => {
     if (camada.hidden || !propriedades.aberta()) return;
     close3D();
+    // Before the sheet takes its part of the screen.
+    enquadrarNova();
     propriedades.abrir();
   });
   atender({ pedirVisao3D, open3D });
