@@ -2,7 +2,9 @@
 import { registrarSecao, registrarTipo } from '../elementos/tipos';
 import { registrarFerramenta } from '../ferramentas/ferramenta';
 import { registrarMateriais } from '../materiais/lista';
+import { ouvir } from '../nucleo/eventos';
 import { registrarAcao } from '../paineis/mais';
+import { instalacao } from './atual';
 import { CONDUTO, CONDUTOS } from './condutos';
 import { materiaisEletricos } from './materiais';
 import { secaoDoComodo, secaoDoPonto, secaoDoQuadro } from './propriedades';
@@ -14,7 +16,12 @@ export function instalarEletrica() {
   registrarFerramenta(CONDUTO);
   for (const secao of [secaoDoPonto, secaoDoQuadro, secaoSolar]) registrarSecao('equipamentos', secao);
   registrarSecao('comodos', secaoDoComodo);
-  registrarMateriais(materiaisEletricos);
+  registrarMateriais((desenho) => materiaisEletricos(desenho, instalacao()));
+  // As soon as the plan stands, so that the first tap on the materials does not wait for the calculation.
+  const parar = ouvir('quadro', () => {
+    parar();
+    setTimeout(instalacao);
+  });
   registrarAcao(
     {
       secao: 'Projeto',

@@ -59,8 +59,10 @@ function alimentador(desenho: Desenho, { alim }: QuadroResultado, isolacao: stri
   return condutoresDe(alim.brovela).flatMap((t, i) => condutor(desenho, secoes, t, 'RST'[i], alim.L));
 }
 
-export const materiaisEletricos: FonteDeMateriais = (desenho) => {
-  const { resultado, linhas, fios, soltos } = calcularInstalacao(desenho);
+export function materiaisEletricos(
+  desenho: Desenho,
+  { resultado, linhas, fios, soltos } = calcularInstalacao(desenho),
+): ReturnType<FonteDeMateriais> {
   const condutos = desenho.andares.flatMap((andar) =>
     andar.condutos.map((conduto) => ({
       conduto,
@@ -103,4 +105,4 @@ export const materiaisEletricos: FonteDeMateriais = (desenho) => {
     ],
     alertas: alertas.filter((alerta) => alerta !== false),
   };
-};
+}

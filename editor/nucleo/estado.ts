@@ -159,11 +159,11 @@ function viajar(de: Passo[], para: Passo[]) {
 export const undo = () => viajar(passado, futuro);
 export const redo = () => viajar(futuro, passado);
 
-/** Calculates from the drawing once for each version of it. */
+/** Calculates from the drawing once for each version of it, never from what a finger is still dragging. */
 export function porVersao<T>(calcular: (desenho: Desenho) => T): () => T {
   let guardado: { json: string; valor: T } | undefined;
   return () => {
-    if (guardado?.json !== json) guardado = { json, valor: calcular(ST) };
+    if (guardado?.json !== json) guardado = { json, valor: calcular(gesto ? JSON.parse(json) : ST) };
     return guardado.valor;
   };
 }

@@ -77,6 +77,16 @@ describe('history', () => {
   });
 });
 
+it('keeps nothing worked out from a gesture that is then cancelled', async () => {
+  const pagina = await abrir(casaDeExemplo());
+  const altura = pagina.porVersao(({ andares }) => andares[0]?.altura);
+  const gesto = pagina.comecarGesto();
+  gesto?.mostrar((andar) => (andar.altura = 310));
+  altura();
+  gesto?.cancelar();
+  expect(altura()).toBe(pagina.andarAtual().altura);
+});
+
 describe('saving', () => {
   it('stays unsaved when the drawing changed while the save was under way', async () => {
     const pagina = await abrir({ v: 1 });
