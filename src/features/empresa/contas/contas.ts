@@ -214,12 +214,14 @@ export async function atualizarContas(): Promise<void> {
     if (cruzou()) return;
     await reconhecerSemNome(tx, TABELA, contas);
     const fila = await tx.getAllAsync<{ id: number; padrao: number | null }>(
-      `SELECT entidade_id AS id, payload ->> 'padrao' AS padrao FROM ${NA_FILA}`,
+      `SELECT entidade_id AS id, payload ->> 'padrao' AND coalesce(instr(payload ->> '_mudados', '"padrao"'), 1) AS padrao
+       FROM ${NA_FILA}`,
     );
     const outraPadrao = fila.some(({ padrao }) => padrao);
     await tx.runAsync(`DELETE FROM contas_bancarias WHERE id > 0 AND id NOT IN (SELECT entidade_id FROM ${NA_FILA})`);
     for (const conta of contas)
       if (!fila.some(({ id }) => id === Number(conta.id)))
         await inserir(tx, TABELA, { id: conta.id, ...paraLinha(outraPadrao ? { ...conta, padrao: 0 } : conta) });
+      else if (!outraPadrao) await atualizar(tx, TABELA, Number(conta.id), { padrao: paraLinha(conta).padrao });
   });
 }
