@@ -7,6 +7,7 @@ import { mesmoValor } from '@/core/db/diferencas';
 import { temColuna } from '@/core/db/esquema';
 import { PRIMEIRO_ID_DAQUI } from '@/core/db/ids';
 import { arredondar } from '@/core/numeros';
+import { idDoAparelho } from '@/core/sync/lote';
 import { linhasTravadas } from '@/features/alteracoesPendentes/travadas';
 import { LER_ABA } from '@/features/financeiro/financeiro';
 import { periodoIni } from '@/features/financeiro/periodos';
@@ -125,6 +126,8 @@ export function vigiar(armazem: Armazem) {
     reescritas: [] as string[],
     /** What the service was made to do and should not have. */
     faltas: [] as string[],
+    /** By phone, table and row there: the ids that the service gave, whether the phone learnt of them or not. */
+    nomes: new Map<string, number>(),
     /** Runs for each queued change that the service has not applied before; it may refuse. */
     antesDeAplicar: undefined as (() => void) | undefined,
   };
@@ -176,12 +179,14 @@ export function vigiar(armazem: Armazem) {
   armazem.umaVez = <T>(empresa: number, chave: unknown, tarefa: () => T) =>
     umaVez.call(armazem, empresa, chave, () => {
       // An `op_id` names the phone, the table, the row and the change. A row sent alone has its table in front.
-      const [aparelho = '', , , alteracao] = String(chave).split(':');
+      const [aparelho = '', entidade, linha, alteracao] = String(chave).split(':');
       if (!alteracao || aparelho in COMPARADAS) return tarefa();
       vigia.antesDeAplicar?.();
       const resultado = tarefa();
       if (aplicadas.has(`${aparelho}:${alteracao}`)) vigia.faltas.push(`${chave} foi aplicada duas vezes`);
       aplicadas.add(`${aparelho}:${alteracao}`);
+      const { id } = resultado as { id?: number };
+      if (id) vigia.nomes.set(`${aparelho}:${entidade}:${linha}`, id);
       return resultado;
     }) as T;
   return vigia;
@@ -369,12 +374,18 @@ async function contasDiferentes({ t: { bd } }: Fone) {
   ].flatMap(([nome, um, outro]) => (arredondar(Number(um) - Number(outro)) === 0 ? [] : [`${nome}: ${um} e ${outro}`]));
 }
 
-/** Quotes in which a phone still shows, and counts, a line that its user gave up. */
-async function comLinhaSoDaqui({ t, descartados }: Fone) {
-  const linhas = await t.ler<{ id: number; orcamento: number }>(
-    'SELECT i.id, o.server_id AS orcamento FROM orcamento_itens i JOIN orcamentos o ON o.id = i.orcamento_id',
+/**
+ * Quotes in which a phone still shows, and counts, a line that its user gave up; one that he gave up as a whole may have
+ * arrived all the same.
+ */
+async function comLinhaSoDaqui({ t, descartados }: Fone, { nomes }: Vigia) {
+  const linhas = await t.ler<{ id: number; local: number; orcamento: number | null }>(
+    'SELECT i.id, o.id AS local, o.server_id AS orcamento FROM orcamento_itens i JOIN orcamentos o ON o.id = i.orcamento_id',
   );
-  return linhas.flatMap(({ id, orcamento }) => (descartados.has(`orcamento_itens:${id}`) ? orcamento : []));
+  const aparelho = await idDoAparelho(t.bd);
+  return linhas.flatMap(({ id, local, orcamento }) =>
+    descartados.has(`orcamento_itens:${id}`) ? (orcamento ?? nomes.get(`${aparelho}:orcamentos:${local}`) ?? []) : [],
+  );
 }
 
 /** Quotes that name another total than their lines, discounts and fees come to; an approved one is as its client saw it. */
@@ -396,7 +407,7 @@ export async function conferirFim(armazem: Armazem, fones: readonly Fone[], vigi
   const problemas = [
     ...fones.flatMap((fone, i) => perdidos(fone, vigia).map((texto) => `fone ${i}: ${texto} se perdeu`)),
     ...trocados(servico, vigia),
-    ...totaisErrados(servico, new Set((await Promise.all(fones.map(comLinhaSoDaqui))).flat())),
+    ...totaisErrados(servico, new Set((await Promise.all(fones.map((fone) => comLinhaSoDaqui(fone, vigia)))).flat())),
     ...vigia.faltas,
     ...vigia.reescritas
       .filter((texto) => !vigia.desistidos.has(texto) && !criadaDeNovo(texto, vigia))
