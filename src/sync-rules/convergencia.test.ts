@@ -333,6 +333,13 @@ test.each<[string, Passo[]]>([
       ...[receber(0), usar(0, 'preencherFicha'), sincronizar(0), usar(1, 'preencherFicha', 1)],
     ],
   ],
+  [
+    'a colleague chooses another default account while an edit of the former one waits here',
+    [
+      ...[comSinal(0, 'novaConta'), comSinal(0, 'novaConta'), receber(1), usar(0, 'editarConta')],
+      ...[comSinal(1, 'escolherContaPadrao', 1), receber(0), comSinal(0, 'verContas')],
+    ],
+  ],
   ['an account that was given up is edited', [usar(1, 'novaConta'), ...descartar(1, 0), usar(1, 'editarConta')]],
   [
     'a session ends in the last statements of a first pull',
@@ -352,6 +359,20 @@ test.each<[string, Passo[]]>([
       ...[usar(0, 'novoItemDoOrcamento'), com(0, { faz: 'push', sortes: ['bem', 'sem sinal'] })],
       ...[sincronizar(1), com(1, { faz: 'push' }), sincronizar(0), reenviar(1, 0), sincronizar(1)],
     ],
+  ],
+  [
+    'a copied quote is given up, of which the service has all but a refused line, and whose answer got lost',
+    [
+      ...[
+        usar(1, 'duplicarOrcamento'),
+        com(1, { faz: 'push', sortes: ['resposta perdida', 'sem sinal'], recusa: recusa(1) }),
+      ],
+      ...descartar(1, 0),
+    ],
+  ],
+  [
+    'the phone goes off while it sends a changed layout',
+    [{ fone: 1, faz: 'usar', gesto: gesto('mudarLayout', 1), queda: 4 }],
   ],
   [
     'the phone goes off right after a favourite was removed that had never left it',

@@ -125,6 +125,8 @@ async function criarFone(armazem: Armazem, app: Parameters<typeof criarRede>[0],
     digitados: new Set<string>(),
     /** Texts that the user was typing or giving up when the phone went off or his session ended. */
     emDuvida: new Set<string>(),
+    /** Whether that happened during a save that asks the service first. */
+    cortado: false,
     /** Those of them that travel outside the queue, each with the texts of what it cannot arrive without. */
     anexos: new Map<string, string[]>(),
     desistidos,
@@ -154,6 +156,9 @@ function contarComandos({ memoria }: Fone, antes: (numero: number) => void) {
 }
 
 const ehDireta = (gesto?: Gesto | string) => typeof gesto === 'object' && DIRETAS.has(TELAS[gesto.tela]);
+
+/** No sentence, as no screen shows it. */
+const DESLIGADO = 'desligado';
 
 /** The service said no, or the record is no longer what the screen had read: the user is told so in a sentence. */
 const ehFrase = (erro: unknown) =>
@@ -249,6 +254,7 @@ async function viverDesde(passos: readonly Passo[], quantos: number) {
       fone.digitados = antes; // nothing was saved, and the user knows
       if (podeRecusar && ehFrase(erro)) return;
       // A save that asks the service first promises nothing until it has ended.
+      fone.cortado ||= podeRecusar;
       const novos = podeRecusar ? [] : [...depois].filter((texto) => !antes.has(texto));
       const largados = [...antes].filter((texto) => !depois.has(texto));
       for (const texto of [...novos, ...largados]) fone.emDuvida.add(texto);
@@ -270,7 +276,7 @@ async function viverDesde(passos: readonly Passo[], quantos: number) {
     let caiu = false;
     const parar = contarComandos(fone, (numero) => {
       caiu = numero >= comandos;
-      if (caiu) throw new Error('O aparelho desligou.');
+      if (caiu) throw new Error(DESLIGADO);
     });
     await usar(fone, gesto).catch((erro) => {
       if (!caiu) throw erro;
@@ -313,7 +319,7 @@ async function viverDesde(passos: readonly Passo[], quantos: number) {
     const parar = contarComandos(fone, (numero) => {
       if (!noMeio || numero < noMeio.apos) return;
       const { apos, acontece } = noMeio;
-      if (acontece === 'queda') throw new Error('O aparelho desligou.');
+      if (acontece === 'queda') throw new Error(DESLIGADO);
       if (numero > apos) return;
       if (acontece === 'saída') paralelos.push(sair(fone));
       else if (ehDireta(acontece)) paralelos.push(aSeguir(() => usar(fone, acontece)));
@@ -386,6 +392,9 @@ async function acalmar(fones: readonly Fone[]) {
   for (const fone of fones) {
     fone.rede.sortes.length = 0;
     fone.rede.durante(undefined);
+    // A layout that was cut off on its way goes once it is opened again.
+    const layout = fone.t.app.lojaDeLayout(null);
+    if (fone.cortado) await layout.lerDoAparelho().then(layout.save);
   }
   let quietos = 0;
   for (let volta = 0; quietos < 2; volta++) {

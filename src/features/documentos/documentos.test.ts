@@ -70,6 +70,20 @@ test('a layout changed offline never follows a later one, also after a restart',
   expect(daEmpresa('pdf_layout')).toMatchObject({ cor_primaria: '#222222' });
 });
 
+test('a change of the layout that the phone went off with goes once it is opened again', async () => {
+  const antes = await ligar();
+  await antes.layout.renovar();
+  antes.layout.update({ cor_primaria: '#111111' });
+  await vi.waitFor(async () =>
+    expect(JSON.stringify(await antes.ler('SELECT valor FROM app_config'))).toMatch('#111111'),
+  );
+
+  const { layout } = await ligar(antes.memoria);
+  await layout.lerDoAparelho();
+  await layout.renovar();
+  await vi.waitFor(() => expect(daEmpresa('pdf_layout')).toMatchObject({ cor_primaria: '#111111' }), 5000);
+});
+
 test("a quote's look becomes the company's only from when its user says so, and until he takes that back", async () => {
   const orcamento = gravar('orcamentos', { numero: 'T-1' });
   const t = await ligar();

@@ -77,6 +77,8 @@ export function lojaDeLayout(orcamentoId: number | null) {
     useLayouts.setState({
       [chave]: { config: normalizarGemeos(copia.config), hasOverride, salvarComoModelo, mudadas },
     });
+    // The app ended before it could send or queue them.
+    if (mudadas.length > 0 && !(await pdfLayoutPendente(bd, orcamentoId))) adiados.adiar(chave, save);
   }
 
   /** Takes the service's layout, unless this phone has a newer one. */
