@@ -1,4 +1,4 @@
-import { soMudados } from '@/core/db/diferencas';
+import { mesmoNaColuna } from '@/core/db/diferencas';
 import type { Registro } from '@/core/db/linhas';
 
 /**
@@ -22,8 +22,12 @@ export const sobreAtual = <Dados extends Registro>(
 
 /** The same for a form: what differs from `aoAbrir`, the values with which it opened, is the user's change. */
 export const formularioSobreAtual = <Dados extends Registro>(
-  tabela: string,
   atual: Registro | undefined,
   dados: Dados,
   aoAbrir: Registro,
-): Dados => sobreAtual(atual, dados, Object.keys(soMudados(tabela, dados, aoAbrir)));
+): Dados =>
+  sobreAtual(
+    atual,
+    dados,
+    Object.keys(dados).filter((campo) => !mesmoNaColuna(dados[campo], aoAbrir[campo])),
+  );

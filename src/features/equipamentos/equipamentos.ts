@@ -9,8 +9,6 @@ import type { clientes } from '@/registros/clientes';
 import type { LinhaDe } from '@/registros/declaracao';
 import { dataPendente, diaOuTexto } from '@/ui/textos/mascaras';
 
-const TABELA = 'equipamentos_instalados';
-
 type Texto = string | null;
 
 /** A row of `equipamentos_instalados`. */
@@ -87,7 +85,7 @@ type Destino = {
 async function sobreAgora(bd: Banco, id: number, ficha: Ficha, aoAbrir: Ficha): Promise<Ficha> {
   await pull(true);
   const atual = await bd.getFirstAsync<Equipamento>('SELECT * FROM equipamentos_instalados WHERE id = ?', [id]);
-  return formularioSobreAtual(TABELA, atual ? fichaDe(atual) : undefined, ficha, aoAbrir);
+  return formularioSobreAtual(atual ? fichaDe(atual) : undefined, ficha, aoAbrir);
 }
 
 /**

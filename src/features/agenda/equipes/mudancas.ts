@@ -67,7 +67,7 @@ async function sobreAgora(bd: Banco, aoAbrir: Equipe, dados: DadosDaEquipe): Pro
     ...dados.membros.filter((id) => !antes.includes(id) && !agora.includes(id)),
   ];
   const { membros: _ids, ...meus } = dados;
-  const { responsavel_id, ...demais } = formularioSobreAtual('equipes', atual, meus, aoAbrir);
+  const { responsavel_id, ...demais } = formularioSobreAtual(atual, meus, aoAbrir);
   return { ...demais, membros, responsavel_id: membros.find((id) => id === responsavel_id) ?? membros[0] ?? null };
 }
 

@@ -62,7 +62,6 @@ const comDestino = ({ destino_tipo, destino_valor, ...banner }: BannerEditavel) 
 export async function salvarBanner(form: BannerEditavel, aoAbrir: BannerEditavel) {
   const atual = form.id ? (await buscarConteudo()).banners.find((outro) => outro.id === form.id) : undefined;
   const { id, titulo, imagem, destino, ...banner } = formularioSobreAtual(
-    'banners',
     atual && comDestino(atual),
     comDestino(form),
     comDestino(aoAbrir),
@@ -80,7 +79,7 @@ export async function salvarBanner(form: BannerEditavel, aoAbrir: BannerEditavel
 
 export async function salvarArtigo(form: ArtigoEditavel, aoAbrir: ArtigoEditavel) {
   const atual = form.id ? (await buscarConteudo()).artigos.find((outro) => outro.id === form.id) : undefined;
-  const { id, titulo, resumo, slug, capa, blocos, ...artigo } = formularioSobreAtual('artigos', atual, form, aoAbrir);
+  const { id, titulo, resumo, slug, capa, blocos, ...artigo } = formularioSobreAtual(atual, form, aoAbrir);
   await api.post(caminho('artigos', id), {
     titulo,
     resumo,

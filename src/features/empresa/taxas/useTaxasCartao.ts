@@ -41,7 +41,7 @@ export async function buscarTaxasPublicadas(): Promise<Taxas> {
 /** The tables go together: what the user left alone of `lidas`, those that he was shown, is as another published it. */
 export async function publicarTaxas(taxas: Taxas, lidas: Taxas): Promise<void> {
   const atuais = await buscarTaxasPublicadas();
-  const novas = taxas.map((maquina, i) => formularioSobreAtual('taxas_cartao', atuais[i], maquina, lidas[i] ?? {}));
+  const novas = taxas.map((maquina, i) => formularioSobreAtual(atuais[i], maquina, lidas[i] ?? {}));
   await api.put('/taxas-cartao', { taxas: novas });
   await syncSaveAdminTaxas(novas);
 }

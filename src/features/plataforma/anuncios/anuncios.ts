@@ -44,7 +44,7 @@ export async function salvarAnuncio(anuncio: Anuncio | undefined, form: Formular
   if (!anuncio) return api.post('/dev/anuncios', paraEnviar(form));
   const atual = (await buscarAnuncios()).itens.find(({ id }) => id === anuncio.id);
   const doServico = atual && abrirFormulario(atual);
-  const novo = formularioSobreAtual('anuncios', doServico, form, abrirFormulario(anuncio));
+  const novo = formularioSobreAtual(doServico, form, abrirFormulario(anuncio));
   return api.put(`/dev/anuncios/${anuncio.id}`, paraEnviar(novo));
 }
 

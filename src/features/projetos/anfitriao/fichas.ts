@@ -65,7 +65,7 @@ export const salvarFicha = (bd: Banco, projeto: number, uid: string, dados: Fich
     const id_projeto = idNoServico(await buscarProjeto(tx, projeto));
     const antes = linha._dirty ? linha.antes : camposDaFicha(linha);
     const aoAbrir = [aberta.ficha, ...(aberta.disponiveis ?? [])].find((ficha) => ficha && ficha.id === dados.id);
-    const mudados = aoAbrir ? formularioSobreAtual(TABELA, linha, textos, aoAbrir) : textos;
+    const mudados = aoAbrir ? formularioSobreAtual(linha, textos, aoAbrir) : textos;
     const campos = { ...mudados, equip_uid: uid, id_projeto, projeto_local: projeto, antes, _dirty: 1 };
     if (alvo) await atualizar(tx, TABELA, alvo, campos);
     else

@@ -54,10 +54,14 @@ const paraEnviar = (form: Formulario) => ({
   horario_atendimento: form.horario_atendimento.trim(),
 });
 
+/** Whoever types an address also says that it is the one to show. */
+const comSite = ({ site_origem, site_url, ...demais }: Formulario) => ({ ...demais, site: { site_origem, site_url } });
+
 /** The service takes the page whole: what the user left alone is a colleague's, if he changed it. */
 export async function salvarPagina(form: Formulario, aoAbrir: Formulario) {
   const doServico = abrirFormulario(await buscarParaEditar());
-  await api.put('/empresa-perfil-meu', paraEnviar(formularioSobreAtual('empresa_perfil', doServico, form, aoAbrir)));
+  const { site, ...demais } = formularioSobreAtual(comSite(doServico), comSite(form), comSite(aoAbrir));
+  await api.put('/empresa-perfil-meu', paraEnviar({ ...demais, ...site }));
 }
 
 /** Every complaint of a refusal, one a line. */

@@ -69,7 +69,7 @@ export async function salvarPagina(
 ) {
   const atual = (await buscarPaginas()).paginas.find((pagina) => pagina.id === id);
   const doServico = atual && textosDe({ ...atual, conteudo: atual.conteudo ?? '' });
-  const novos = formularioSobreAtual('site_paginas', doServico, textosDe(textos), textosDe(aoAbrir));
+  const novos = formularioSobreAtual(doServico, textosDe(textos), textosDe(aoAbrir));
   await api.put(`/paginas/${id}`, { ...novos, status });
 }
 
