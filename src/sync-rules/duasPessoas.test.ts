@@ -44,6 +44,7 @@ import type { Equipamento } from '@/features/equipamentos/equipamentos';
 import { alternarObrigatorio, alternarTarefa } from '@/features/ordens/checklist/tarefas';
 import { abrirEquipamento, salvarEquipamento } from '@/features/ordens/equipamentos/equipamentos';
 import { alternarExecutado, salvarUtilizada } from '@/features/ordens/itens/itens';
+import type { Perfil } from '@/features/perfil/perfil';
 import { lerCrm, salvarCrm } from '@/features/pipeline/leads';
 import type { Anuncio } from '@/features/plataforma/anuncios/anuncios';
 import { abrirProjeto } from '@/features/projetos/anfitriao/abertura';
@@ -448,7 +449,10 @@ const CASOS: Readonly<Record<string, Caso>> = {
     outro: { cargo: 'Diretora' },
     ler: (_bd, { perfil }) => perfil.carregarPerfil(null),
     guardado: (armazem) => armazem.listar(1, 'usuarios')[0],
-    editar: (_bd, _aberto, campos: Registro, { perfil }) => perfil.salvarPerfil(campos, null),
+    editar(_bd, aberto, campos: Registro, { perfil }) {
+      const aoAbrir = aberto as unknown as Perfil;
+      return perfil.salvarPerfil({ ...aoAbrir, ...campos }, aoAbrir, null);
+    },
   },
   taxas_cartao: {
     foraDaFila: true,

@@ -56,7 +56,8 @@ function useMeuPerfil() {
   );
 
   const salvar = async () => {
-    const novo = await salvarPerfil(editados, user);
+    if (!perfil) return;
+    const novo = await salvarPerfil({ ...perfil, ...editados }, perfil, user);
     const { user: atual, setUser } = useAppStore.getState();
     if (atual) setUser({ ...atual, nome: novo.nome });
     setPerfil(novo);

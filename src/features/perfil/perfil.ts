@@ -1,5 +1,6 @@
 import { api } from '@/core/session/api';
 import { enviarArquivos } from '@/core/session/enviarArquivos';
+import { formularioSobreAtual } from '@/core/sync/sobreAtual';
 
 /** What a user may change about themselves. */
 export type Dados = { nome: string; telefone: string; cargo: string };
@@ -18,12 +19,16 @@ export async function carregarPerfil(eu: { nome: string; email: string } | null)
   };
 }
 
-/** Gives the profile as the service keeps it. It takes all three: an administrator may have changed the others. */
-export async function salvarPerfil(editados: Partial<Dados>, eu: Parameters<typeof carregarPerfil>[0]) {
-  const novo = { ...(await carregarPerfil(eu)), ...editados };
-  const corpo = { nome: novo.nome.trim(), telefone: novo.telefone.trim(), cargo: novo.cargo.trim() };
-  const { data } = await api.put<{ nome?: string } | undefined>('/perfil', corpo);
-  return { ...novo, nome: data?.nome || novo.nome };
+/**
+ * Gives the profile as the service keeps it. That takes all three: what the user left alone is an administrator's, if he
+ * changed it.
+ */
+export async function salvarPerfil(form: Dados, aoAbrir: Dados, eu: Parameters<typeof carregarPerfil>[0]) {
+  const atual = await carregarPerfil(eu);
+  const meus = { nome: form.nome.trim(), telefone: form.telefone.trim(), cargo: form.cargo.trim() };
+  const novos = formularioSobreAtual(atual, meus, aoAbrir);
+  const { data } = await api.put<{ nome?: string } | undefined>('/perfil', novos);
+  return { ...atual, ...novos, nome: data?.nome || novos.nome };
 }
 
 export const trocarFoto = async (uri: string) =>
