@@ -262,7 +262,17 @@ test("a colleague's message stays: a pull told of it while another waited here, 
   await t.fullSync();
   const esperadas = { chegada: 'Cheguei.', atraso: 'Já vamos.' };
   expect(servico.armazem.lerAjuste(1, 'agenda_config')).toMatchObject({ mensagens: esperadas });
-  expect((await lerParaEditar(t.bd)).mensagens).toEqual(esperadas);
+  const depois = await lerParaEditar(t.bd);
+  expect(depois.mensagens).toEqual(esperadas);
+
+  // No pull comes between what he says now and the next change here.
+  dizer({ ...esperadas, chegada: 'Na porta.' });
+  const mensagens = { ...esperadas, atraso: 'Dez minutos.' };
+  await salvar(t.bd, { form: depois.form, mensagens, lido: depois, modelos, podeAlterar: true });
+  await t.push();
+  expect(servico.armazem.lerAjuste(1, 'agenda_config')).toMatchObject({
+    mensagens: { chegada: 'Na porta.', atraso: 'Dez minutos.' },
+  });
 });
 
 test('one changed setting comes back from the service with the others as they were', async () => {
