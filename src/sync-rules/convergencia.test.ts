@@ -340,6 +340,16 @@ test.each<[string, Passo[]]>([
       ...[comSinal(1, 'escolherContaPadrao', 1), receber(0), comSinal(0, 'verContas')],
     ],
   ],
+  [
+    'the former default account is edited before this phone hears that a colleague has made another',
+    [
+      ...[{ ...usar(0, 'novaConta'), sorte: 'resposta perdida' } as Passo, usar(1, 'novaConta'), sincronizar(1)],
+      {
+        ...usar(0, 'editarConta'),
+        aberta: { faz: 'fullSync', sortes: ['fora do ar', 'bem', 'sem sinal'] },
+      } as Passo,
+    ],
+  ],
   ['an account that was given up is edited', [usar(1, 'novaConta'), ...descartar(1, 0), usar(1, 'editarConta')]],
   [
     'a session ends in the last statements of a first pull',

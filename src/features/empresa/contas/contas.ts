@@ -51,11 +51,16 @@ async function dbSetPadrao(tx: Banco, id: number) {
   );
 }
 
-async function dbSaveConta(tx: Banco, dados: DadosDaConta, existente?: number): Promise<number> {
+async function dbSaveConta(
+  tx: Banco,
+  dados: DadosDaConta,
+  existente?: number,
+  escolhePadrao = dados.padrao,
+): Promise<number> {
   const linha = { ...paraLinha(dados), atualizado_em: agoraISO(), _dirty: 1 };
   const id = existente ?? (await inserir(tx, TABELA, { ...linha, criado_em: linha.atualizado_em }));
   if (existente) await atualizar(tx, TABELA, id, linha);
-  if (dados.padrao) await dbSetPadrao(tx, id);
+  if (escolhePadrao) await dbSetPadrao(tx, id);
   return id;
 }
 
@@ -169,7 +174,9 @@ export async function editarConta(conta: number, dados: DadosDaConta, aoAbrir: D
     async gravar(tx, id) {
       aEnviar = await sobreALinha(tx, id);
       await retirarEdicoes(tx, id);
-      await dbSaveConta(tx, enviada ?? aEnviar.dados, id);
+      const dela = enviada ?? aEnviar.dados;
+      // Without an answer, this phone may not know yet that a colleague has chosen another default account.
+      await dbSaveConta(tx, dela, id, dela.padrao && (Boolean(enviada) || aEnviar.mudados.includes('padrao')));
     },
     enfileirar: (tx, id) => deixarNaFila(tx, id, aEnviar?.dados ?? dados, { _mudados: aEnviar?.mudados }),
   });
