@@ -263,6 +263,7 @@ async function viverDesde(passos: readonly Passo[], quantos: number) {
   };
   const religar = async (fone: Fone) => {
     fone.t.cancelarAutoPush();
+    vi.setSystemTime(Date.now() + 1000); // no phone starts within the moment in which it went off
     fone.t = await fone.ligar();
     // Now the phone shows what was saved.
     const visiveis = fone.emDuvida.size > 0 ? await lerTela(fone, vivo) : '';

@@ -15,7 +15,6 @@ import {
   removeFoto,
 } from '@/features/editorDeOrcamento/fotos/fotos';
 import { abrirFicha, gravarNoCatalogo } from '@/features/editorDeOrcamento/itens/catalogo';
-import { novoItem } from '@/features/editorDeOrcamento/itens/item';
 import { saveKit } from '@/features/editorDeOrcamento/itens/kits';
 import { criarRascunho, descartarRascunho } from '@/features/editorDeOrcamento/rascunhos';
 import { AGENDAMENTO_NOVO } from '@/features/editorDeOrcamento/reserva/regras';
@@ -55,7 +54,8 @@ const salvando = (mudar: (c: Cena, aberto: Aberto) => unknown) =>
     });
   });
 
-const novaLinha = (c: Cena, { dono }: Aberto) => novoItem('servico', { descricao: c.digitar(dono), preco_unit: '10' });
+const novaLinha = (c: Cena, { dono }: Aberto) =>
+  c.app.novoItem('servico', { descricao: c.digitar(dono), preco_unit: '10' });
 
 const umaLinha = ({ b }: Cena, { form }: Aberto) =>
   umDe(
@@ -107,7 +107,7 @@ export const editorDeOrcamento = {
     c.esquecer(...form.clausulas.map(({ titulo }) => titulo));
     editor.mudar({ clausulas: Array.from({ length: c.b % 3 }, () => ({ titulo: c.digitar(dono), texto: 'A' })) });
   }),
-  sairSemSalvar: noEditor((_c, { editor }) => editor.confirmarItem(novoItem('servico', { preco_unit: '5' }))),
+  sairSemSalvar: noEditor(({ app }, { editor }) => editor.confirmarItem(app.novoItem('servico', { preco_unit: '5' }))),
   moverLinha: direta(
     salvando(async (c, aberto) => {
       const item = umaLinha(c, aberto);
