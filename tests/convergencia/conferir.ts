@@ -337,10 +337,13 @@ async function ajustesDiferentes(
       `SELECT valor ->> 'link_whatsapp' FROM orcamento_config JOIN orcamentos o ON o.id = orcamento_id WHERE o.server_id = ${orcamento_id}`,
       link_whatsapp,
     ]),
-    ...secao('padroes_catalogo_material').map(({ id, catalogo_id }): [string, unknown] => [
-      `SELECT c.server_id FROM padroes_catalogo_material p JOIN catalogo c ON c.id = catalogo_id WHERE p.id = '${id}'`,
-      catalogo_id,
-    ]),
+    // A colleague may have deleted the chosen item, which new phones then never get.
+    ...secao('padroes_catalogo_material')
+      .filter(({ catalogo_id }) => secao('catalogo').some(({ id }) => id === catalogo_id))
+      .map(({ id, catalogo_id }): [string, unknown] => [
+        `SELECT c.server_id FROM padroes_catalogo_material p JOIN catalogo c ON c.id = catalogo_id WHERE p.id = '${id}'`,
+        catalogo_id,
+      ]),
   ];
   const pares: [nome: string, daqui: unknown, valor: unknown][] = [];
   // After a save that failed before the user's eyes, the form's values stay until the screen opens again.
