@@ -391,6 +391,30 @@ test.each<[string, Passo[]]>([
       com(0, { faz: 'pull', durante: gesto('mudarFavoritas', 0, 1), noMeio: { apos: 33, acontece: 'queda' } }),
     ],
   ],
+  [
+    "a quote's photo is removed here while a colleague writes its first caption",
+    [
+      ...[usar(1, 'novaFotoDoOrcamento'), sincronizar(1), receber(0)],
+      ...[usar(1, 'mudarFotoDoOrcamento'), usar(0, 'mudarFotoDoOrcamento', 0, 1)],
+    ],
+  ],
+  [
+    'the photo is removed during its upload, and a colleague writes the caption before the service hears of that',
+    [
+      ...[
+        usar(1, 'novaFotoDoOrcamento'),
+        com(1, { faz: 'push', sortes: ['bem', 'sem sinal', 'sem sinal'], durante: gesto('mudarFotoDoOrcamento') }),
+      ],
+      ...[receber(0), usar(0, 'mudarFotoDoOrcamento', 0, 1)],
+    ],
+  ],
+  [
+    "the same happens to an order's photo, as the phone went off before its own caption was stored",
+    [
+      ...[{ fone: 1, faz: 'usar', gesto: gesto('fotografarOs'), queda: 8 } as Passo, sincronizar(1), sincronizar(0)],
+      ...[usar(1, 'mudarFotoDaOs'), usar(0, 'mudarFotoDaOs', 0, 1)],
+    ],
+  ],
 ])('phones and service agree when %s', (_, passos) => viver(passos));
 
 // Phones and the service live through random days. CONVERGENCIA=500 makes it 500 days instead of a few, and

@@ -132,6 +132,8 @@ export function vigiar(armazem: Armazem) {
     antesDeAplicar: undefined as (() => void) | undefined,
   };
   const aplicadas = new Set<string>();
+  /** The phone, table and row that the change being applied comes from. */
+  let origem: string | undefined;
   const textos = new Map<string, string[]>();
   const anotar = (tabela: string, registro: Registro | undefined) => {
     const texto = textoDe(tabela, registro);
@@ -167,14 +169,25 @@ export function vigiar(armazem: Armazem) {
   armazem.excluir = (empresa, tabela, id) => {
     const registro = armazem.ler(empresa, tabela, id);
     const seus = anotar(tabela, registro);
+    // A photo has no text until somebody writes one: who removes it gives up the photo by its name.
+    const nomes = [origem, `${tabela}:${id}`, `${tabela}:${registro?.client_uuid}`];
+    const pedida = [...(seus ?? []), ...nomes].some((nome) => nome && vigia.desistidos.has(nome));
     if (tabela === 'os_fotos') for (const nome of [id, registro?.client_uuid]) vigia.desistidos.add(marcaDaFoto(nome));
     // A quote's list of items takes the place of the earlier one.
     const noutro = (texto: string) =>
       armazem.listar(empresa, tabela).some((outro) => outro.id !== id && Object.values(outro).includes(texto));
     if (tabela === 'orcamento_clausulas') vigia.reescritas.push(...(seus ?? []));
-    else if (seus && !seus.some((texto) => vigia.desistidos.has(texto) || noutro(texto)))
+    else if (seus && !pedida && !seus.some(noutro))
       vigia.faltas.push(`${tabela} ${seus.at(-1)} foi excluído sem que ninguém pedisse`);
     return excluir.call(armazem, empresa, tabela, id);
+  };
+  const aplicar = <T>(daqui: string, tarefa: () => T) => {
+    origem = daqui;
+    try {
+      return tarefa();
+    } finally {
+      origem = undefined;
+    }
   };
   armazem.umaVez = <T>(empresa: number, chave: unknown, tarefa: () => T) =>
     umaVez.call(armazem, empresa, chave, () => {
@@ -182,11 +195,12 @@ export function vigiar(armazem: Armazem) {
       const [aparelho = '', entidade, linha, alteracao] = String(chave).split(':');
       if (!alteracao || aparelho in COMPARADAS) return tarefa();
       vigia.antesDeAplicar?.();
-      const resultado = tarefa();
+      const daqui = `${aparelho}:${entidade}:${linha}`;
+      const resultado = aplicar(daqui, tarefa);
       if (aplicadas.has(`${aparelho}:${alteracao}`)) vigia.faltas.push(`${chave} foi aplicada duas vezes`);
       aplicadas.add(`${aparelho}:${alteracao}`);
       const { id } = resultado as { id?: number };
-      if (id) vigia.nomes.set(`${aparelho}:${entidade}:${linha}`, id);
+      if (id) vigia.nomes.set(daqui, id);
       return resultado;
     }) as T;
   return vigia;

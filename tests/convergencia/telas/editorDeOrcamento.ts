@@ -1,3 +1,4 @@
+import { idDoAparelho } from '@/core/sync/lote';
 import { excluirClausula, salvarClausula } from '@/features/editorDeOrcamento/clausulas/banco';
 import {
   deleteCondicao,
@@ -6,6 +7,7 @@ import {
   saveCondicao,
 } from '@/features/editorDeOrcamento/condicoes/condicoes';
 import type { Editor, Estado } from '@/features/editorDeOrcamento/estado/editor';
+import { seguir } from '@/features/editorDeOrcamento/estado/orcamento';
 import {
   adicionarAoBanco,
   adicionarFoto,
@@ -171,11 +173,12 @@ export const editorDeOrcamento = {
     const foto = umDe(fotos, c.a);
     if (!foto || !dono) return;
     c.esquecer(foto.titulo);
-    await editor.gravarMesmoAprovado((tx, orcamento) =>
-      c.b % 3
-        ? legendarFoto(tx, orcamento, foto, { ...foto, titulo: c.anexar(dono) })
-        : removeFoto(tx, orcamento, foto),
-    );
+    await editor.gravarMesmoAprovado(async (tx, orcamento) => {
+      if (c.b % 3) return legendarFoto(tx, orcamento, foto, { ...foto, titulo: c.anexar(dono) });
+      const { id, server_id } = (await seguir(tx, 'orcamento_fotos', foto)) ?? foto;
+      c.esquecer(server_id ? `orcamento_fotos:${server_id}` : `${await idDoAparelho(tx)}:orcamento_fotos:${id}`);
+      await removeFoto(tx, orcamento, foto);
+    });
   }),
   async mudarClausulaDaEmpresa(c: Cena) {
     const clausula = c.b % 3 ? await escolher(c, 'empresa_clausulas') : undefined;

@@ -133,8 +133,9 @@ export const ordens = {
     if (!os || !foto) return;
     c.esquecer(foto.legenda);
     // A colleague may have deleted it at the service, which has not told this phone under which name it has the photo.
-    const marca = marcaDaFoto(foto.server_id ?? foto.upload_uuid);
-    if (c.b % 3) return editarLegendaFoto(c.bd, foto.id, c.anexar(os.titulo, marca));
+    const nome = foto.server_id ?? foto.upload_uuid;
+    if (c.b % 3) return editarLegendaFoto(c.bd, foto.id, c.anexar(os.titulo, marcaDaFoto(nome)));
+    c.esquecer(`os_fotos:${nome}`);
     await excluirFotoLocal(c.bd, foto.id);
   },
 };
