@@ -385,6 +385,20 @@ test.each<[string, Passo[]]>([
     [{ fone: 1, faz: 'usar', gesto: gesto('mudarLayout', 1), queda: 4 }],
   ],
   [
+    'both the corrected total and the deletion of a quote are given up',
+    [
+      ...[usar(1, 'novoOrcamento'), aberta(1, 'sairSemSalvar')],
+      ...[rever(1, -1), usar(1, 'excluirRascunho'), rever(1, -1), sincronizar(1)],
+    ],
+  ],
+  [
+    'a refused line is given up while its quote is approved, and a colleague undoes the approval',
+    [
+      ...[usar(1, 'duplicarOrcamento'), com(1, { recusa: recusa(1) }), usar(1, 'assinarOrcamento', 1), sincronizar(1)],
+      ...[rever(1, 0), sincronizar(1), sincronizar(0), comSinal(0, 'desfazerAprovacao')],
+    ],
+  ],
+  [
     'the phone goes off right after a favourite was removed that had never left it',
     [
       ...[usar(0, 'novoOrcamento'), usar(0, 'mudarFavoritas')],

@@ -10,11 +10,11 @@ import { ehAprovado } from '@/registros/status/orcamentos';
 import { lerCondicoes, saveCondicao } from './condicoes/condicoes';
 import { buildCondDescricao, faltaSinal, formDaCondicao, type Maquininha, type Precos } from './condicoes/formulario';
 import { totaisAnunciados } from './condicoes/textos';
-import { type Citado, lerOrcamento, mudarOrcamento } from './estado/orcamento';
+import { type Citado, lerOrcamento, mudarOrcamento, seguir } from './estado/orcamento';
 import { formularioDe, type Orcamento } from './formulario';
 import { itemDaLinha } from './itens/item';
 import { itensEmbutidos, lerLinhas } from './itens/linhas';
-import { calcularTotais, colunasDosTotais, type DescontoGeral, descontoGeralDe } from './totais';
+import { calcularTotais, colunasDosTotais, type DescontoGeral, descontoGeralDe, type Totais } from './totais';
 
 const DO_FORMULARIO = [
   ...['titulo', 'notas', 'forma_entrada', 'valor_entrada', 'forma_parcelas', 'num_parcelas', 'taxa_modo'],
@@ -108,6 +108,12 @@ const ESPERA = `SELECT 1 FROM sync_queue WHERE entidade = 'orcamentos' AND entid
   OR entidade = 'orcamento_condicoes_pagamento'
     AND entidade_id IN (SELECT id FROM orcamento_condicoes_pagamento WHERE orcamento_id = $id) LIMIT 1`;
 
+const aindaEspera = async (tx: Banco, id: number) => (await tx.getFirstAsync(ESPERA, { $id: id })) !== null;
+
+/** An approved quote names what all its lines cost, or those of one version. */
+const precoConfere = ({ total }: Orcamento, { versoes, ...todas }: Totais) =>
+  [todas, ...versoes].some((somas) => mesmoValor(total, somas.total));
+
 /**
  * After a pull: where it brought other lines, discounts or fees to a quote for which this phone has sent sums, those were
  * of its own lines alone. Another total is a reason only once, when nothing waits any more, as the user may have given up
@@ -123,20 +129,24 @@ export async function corrigirSomas(bd: Banco, emDia: boolean): Promise<void> {
   const maquininhas = await lerTaxas();
   for (const { id, valor } of enviadas)
     await bd.transacao(async (tx) => {
-      const orcamento = await lerOrcamento(tx, { id });
-      if (!orcamento) return configApagar(tx, chaveDasSomas(id));
-      if (ehAprovado(orcamento.status)) {
-        // While something waits, both an approval and a line of those sums may still be given up.
-        const espera = orcamento._dirty || (await tx.getFirstAsync(ESPERA, { $id: id }));
+      const orcamento = await seguir<Orcamento>(tx, 'orcamentos', { id });
+      if (!orcamento || orcamento._deleted) {
+        // A deletion may still be given up.
+        const espera = await aindaEspera(tx, orcamento?.id ?? id);
         return espera ? undefined : configApagar(tx, chaveDasSomas(id));
       }
       const totais = await totaisGuardados(tx, orcamento, descontoGeralDe(orcamento));
+      if (ehAprovado(orcamento.status)) {
+        // So may an approval; and one that is taken back later leaves the price of a line that was given up meanwhile.
+        const espera = !emDia || orcamento._dirty || !precoConfere(orcamento, totais);
+        return espera || (await aindaEspera(tx, orcamento.id)) ? undefined : configApagar(tx, chaveDasSomas(id));
+      }
       const { soCondicoes, corrigido, ...colunas } = lerRegistro(valor);
       if (JSON.stringify(colunasDosTotais(totais)) !== JSON.stringify(colunas))
         return acertarOrcamento(tx, { id }, { maquininhas });
       // Conditions written here may name a price that the open editor has not saved yet.
       if (!soCondicoes) await acertarCondicoes(tx, orcamento, precosDe(orcamento, totais, maquininhas), false);
-      if (await tx.getFirstAsync(ESPERA, { $id: id })) return;
+      if (await aindaEspera(tx, orcamento.id)) return;
       // Colleagues' changes may have reached the service before the own ones, but after this answer: the next one tells.
       if (!emDia) return;
       if (soCondicoes || corrigido || !outrasSomas(orcamento, colunas)) return configApagar(tx, chaveDasSomas(id));
