@@ -429,6 +429,13 @@ test.each<[string, Passo[]]>([
       ...[usar(1, 'mudarFotoDaOs'), usar(0, 'mudarFotoDaOs', 0, 1)],
     ],
   ],
+  [
+    'a colleague edits a new account whose creation got no answer, and a pull brings it before that goes again',
+    [
+      ...[{ ...usar(1, 'novaConta', 1), sorte: 'resposta perdida' } as Passo, receber(0), comSinal(0, 'editarConta')],
+      receber(1),
+    ],
+  ],
 ])('phones and service agree when %s', (_, passos) => viver(passos));
 
 // Phones and the service live through random days. CONVERGENCIA=500 makes it 500 days instead of a few, and

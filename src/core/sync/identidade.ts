@@ -144,7 +144,7 @@ export async function nomear(tx: Banco, tabela: string, idLocal: number, idDoSer
   );
   if (copia) await tx.runAsync(`DELETE FROM ${t} WHERE id = ?`, [copia.id]);
   if (copia && linha) {
-    const naFila = 'SELECT 1 FROM sync_queue WHERE entidade = ? AND entidade_id = ? LIMIT 1';
+    const naFila = "SELECT 1 FROM sync_queue WHERE entidade = ? AND entidade_id = ? AND operacao <> 'create' LIMIT 1";
     if (!(await tx.getFirstAsync(naFila, [tabela, idLocal]))) await assumirValores(tx, tabela, idLocal, copia);
     if (comNome) await herdarDaCopia(tx, tabela, copia.id, idLocal);
   }
