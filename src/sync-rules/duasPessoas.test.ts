@@ -94,6 +94,23 @@ const DIA = '2030-05-02';
 
 const debitosDe = (taxas: Taxas) => Object.fromEntries(taxas.map(({ nome, debito }) => [nome, debito]));
 
+type Loja = { renovar: () => Promise<unknown>; update: (campos: Registro) => void; save: () => Promise<unknown> };
+type Abertas = { getState: () => Record<string, { config?: object } | undefined> };
+
+/** What the company's documents look like and say: a store holds it, and a screen renews it before showing it. */
+const doDocumento = (abrir: (app: Aplicativo) => [Loja, Abertas]) => ({
+  async ler(_bd: Banco, app: Aplicativo) {
+    const [loja, abertas] = abrir(app);
+    await loja.renovar();
+    return abertas.getState().global?.config;
+  },
+  editar(_bd: Banco, _aberto: Linha, campos: Registro, app: Aplicativo) {
+    const [loja] = abrir(app);
+    loja.update(campos);
+    return loja.save();
+  },
+});
+
 const CASOS: Readonly<Record<string, Caso>> = {
   clientes: {
     de: { nome: 'Ana', tipo: 'pf', email: 'a@x.br', observacoes: 'Portão azul' },
@@ -367,29 +384,15 @@ const CASOS: Readonly<Record<string, Caso>> = {
   pdf_layout: {
     um: { cor_primaria: '#111111' },
     outro: { pdf_show_logo: false },
-    async ler(_bd, { lojaDeLayout, useLayouts }) {
-      await lojaDeLayout(null).renovar();
-      return useLayouts.getState().global?.config;
-    },
+    ...doDocumento((app) => [app.lojaDeLayout(null), app.useLayouts]),
     guardado: (armazem) => armazem.lerAjuste<{ global: Registro }>(1, 'pdf_layout')?.global,
-    editar(_bd, _aberto, campos: Registro, { lojaDeLayout }) {
-      lojaDeLayout(null).update(campos);
-      return lojaDeLayout(null).save();
-    },
   },
   proposta_comercial: {
     foraDaFila: true,
     um: { validade_dias: 30 },
     outro: { garantia_termos: { texto: 'Um ano.' } },
-    async ler(_bd, { lojaDeProposta, usePropostas }) {
-      await lojaDeProposta(null).renovar();
-      return usePropostas.getState().global?.config;
-    },
+    ...doDocumento((app) => [app.lojaDeProposta(null), app.usePropostas]),
     guardado: (armazem) => armazem.lerAjuste<{ global: Registro }>(1, 'proposta_comercial')?.global,
-    editar(_bd, _aberta, campos: Registro, { lojaDeProposta }) {
-      lojaDeProposta(null).update(campos);
-      return lojaDeProposta(null).save();
-    },
   },
   site_paginas: {
     foraDaFila: true,
