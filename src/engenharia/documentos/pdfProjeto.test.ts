@@ -42,16 +42,16 @@ describe('electrical blocks', () => {
     expect(blocosEletrica(null)).toEqual([]);
   });
 
-  it('draw a long diagram in pictures that each fit a page, with every circuit once', () => {
-    const blocos = blocosEletrica(calculoDaCasa({ tomadas: 80 }));
-    for (const nome of ['unifilar', 'multifilar']) {
-      const html = blocos.find(({ titulo }) => titulo.startsWith(`Diagrama ${nome}`))?.html ?? '';
-      const alturas = Array.from(html.matchAll(/<svg[^>]* height="(\d+)"/g), ([, altura]) => Number(altura));
-      expect(Math.max(...alturas)).toBeLessThan(1000);
-      expect(html.match(/(?<=font-weight="\w+">)\d+(?=<)/g)?.map(Number)).toEqual(
-        Array.from({ length: 83 }, (_, i) => i + 1),
-      );
-    }
+  it.each([
+    ['Diagrama unifilar', 80, /(?<=font-weight="\w+">)\d+(?=<)/g],
+    ['Diagrama multifilar', 80, /(?<=font-weight="\w+">)\d+(?=<)/g],
+    ['Quadro executivo', 200, /(?<=font-size="7"[^>]*>)\d+(?=<)/g],
+  ])('%s: a long one is drawn in pictures that each fit a page, with every circuit once', (nome, tomadas, numeros) => {
+    const blocos = blocosEletrica(calculoDaCasa({ tomadas }));
+    const html = blocos.find(({ titulo }) => titulo.startsWith(nome))?.html ?? '';
+    const alturas = Array.from(html.matchAll(/<svg[^>]* height="(\d+)"/g), ([, altura]) => Number(altura));
+    expect(Math.max(...alturas)).toBeLessThan(1000);
+    expect(html.match(numeros)?.map(Number)).toEqual(Array.from({ length: tomadas + 3 }, (_, i) => i + 1));
   });
 
   it('name the methods and cables that were used', () => {

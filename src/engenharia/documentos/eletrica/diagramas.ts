@@ -49,25 +49,29 @@ function simboloDoDps({ dps }: Protecoes) {
 }
 
 const ENTRE_RAMAIS = 30;
-const RAMAIS_POR_PAGINA = 28;
+const ENTRE_TRILHOS = 70;
+const ALTURA_DO_DESENHO = 840;
+
+type Medidas = { largura: number; passo: number; inicio: number; fim: number };
 
 /**
- * A board's circuits under each other, on busbars that each picture draws between two heights. A page would cut a taller
- * picture anywhere, so a long diagram goes on in another one. The first circuit's room begins at `inicio`.
+ * What a board holds, row under row, before what each picture draws between two heights. A page would cut a taller
+ * picture anywhere, so a long drawing goes on in another one. The first row's room begins at `inicio`.
  */
-function emRamais(
-  linhas: LinhaCircuito[],
-  [inicio, fim]: [number, number],
-  barras: (de: number, ate: number) => string[],
-  ramal: (l: LinhaCircuito, i: number) => string[],
+function emDesenhos<T>(
+  fileiras: readonly T[],
+  { largura, passo, inicio, fim }: Medidas,
+  fundo: (de: number, ate: number) => string[],
+  desenhar: (fileira: T, i: number) => string[],
 ) {
+  const porDesenho = ALTURA_DO_DESENHO / passo;
   const desenhos: string[] = [];
-  for (let i = 0; i === 0 || i < linhas.length; i += RAMAIS_POR_PAGINA) {
-    const proximo = i + RAMAIS_POR_PAGINA;
-    const de = i === 0 ? 0 : inicio + ENTRE_RAMAIS * i;
-    const ate = proximo < linhas.length ? inicio + ENTRE_RAMAIS * proximo : fim;
-    const ramais = linhas.slice(i, proximo).flatMap((l, n) => ramal(l, i + n));
-    desenhos.push(svg(660, ate - de, [...barras(de, ate), ...ramais], de));
+  for (let i = 0; i === 0 || i < fileiras.length; i += porDesenho) {
+    const proximo = i + porDesenho;
+    const de = i === 0 ? 0 : inicio + passo * i;
+    const ate = proximo < fileiras.length ? inicio + passo * proximo : fim;
+    const desenhadas = fileiras.slice(i, proximo).flatMap((fileira, n) => desenhar(fileira, i + n));
+    desenhos.push(svg(largura, ate - de, [...fundo(de, ate), ...desenhadas], de));
   }
   return desenhos.join('');
 }
@@ -104,7 +108,12 @@ export function unifilar({ nome, linhas, alim, geralIn, prot }: QuadroResultado)
     ...(de === 0 ? entrada : []),
     traco(`M300,${Math.max(62, de)}V${Math.min(fim + 8, ate)}`, BARRAMENTO, 3),
   ];
-  const html = emRamais(linhas, [62, fim + 30], barras, ramalUnifilar);
+  const html = emDesenhos(
+    linhas,
+    { largura: 660, passo: ENTRE_RAMAIS, inicio: 62, fim: fim + 30 },
+    barras,
+    ramalUnifilar,
+  );
   return { titulo: `Diagrama unifilar — ${nome}`, html, mm: 20 + 9 * linhas.length };
 }
 
@@ -136,7 +145,7 @@ export function multifilar({ nome, linhas }: QuadroResultado): Bloco {
     );
   return {
     titulo: `Diagrama multifilar — ${nome}`,
-    html: emRamais(linhas, [22, H], barras, ramalMultifilar),
+    html: emDesenhos(linhas, { largura: 660, passo: ENTRE_RAMAIS, inicio: 22, fim: H }, barras, ramalMultifilar),
     mm: 14 + 9 * linhas.length,
   };
 }
@@ -158,25 +167,45 @@ function moduloNoTrilho(modulo: Modulo, x: number, y: number) {
   ].join('');
 }
 
-export function quadroExecutivo({ nome, modulos, tamanhoQuadro }: QuadroResultado): Bloco {
-  const partes: string[] = [];
-  let trilhos = 0;
-  let polos = Infinity;
+/** The modules in their order; one that finds no room begins another rail. */
+function emTrilhos(modulos: readonly Modulo[]) {
+  const trilhos: Modulo[][] = [];
+  let livres = 0;
   for (const modulo of modulos) {
-    if (polos + modulo.polos > POLOS_POR_TRILHO) {
-      partes.push(caixa(24, 40 + 70 * trilhos++, 276, 8, { fill: '#cbd5e1' }));
-      polos = 0;
+    if (modulo.polos > livres) {
+      trilhos.push([]);
+      livres = POLOS_POR_TRILHO;
     }
-    partes.push(moduloNoTrilho(modulo, 30 + polos * POLO, 24 + 70 * (trilhos - 1)));
-    polos += modulo.polos;
+    trilhos.at(-1)?.push(modulo);
+    livres -= modulo.polos;
   }
-  const H = 70 * trilhos + 60;
-  const html = svg(324, H, [
-    caixa(2, 2, 320, H - 4, { rx: 6, fill: '#f8fafc', stroke: '#475569' }),
-    ...partes,
-    letreiro(24, H - 14, `Barramento de neutro e de terra · quadro de ${tamanhoQuadro} módulos (reserva de 20%)`, 8),
-  ]);
-  return { titulo: `Quadro executivo — ${nome}`, html, mm: 12 + 22 * trilhos };
+  return trilhos;
+}
+
+function desenharTrilho(modulos: readonly Modulo[], i: number) {
+  const y = 24 + ENTRE_TRILHOS * i;
+  let x = 30;
+  const desenhados = modulos.map((modulo) => {
+    const aqui = x;
+    x += modulo.polos * POLO;
+    return moduloNoTrilho(modulo, aqui, y);
+  });
+  return [caixa(24, y + 16, 276, 8, { fill: '#cbd5e1' }), ...desenhados];
+}
+
+export function quadroExecutivo({ nome, modulos, tamanhoQuadro }: QuadroResultado): Bloco {
+  const trilhos = emTrilhos(modulos);
+  const H = ENTRE_TRILHOS * trilhos.length + 60;
+  const barramentos = `Barramento de neutro e de terra · quadro de ${tamanhoQuadro} módulos (reserva de 20%)`;
+  const fundo = (de: number, ate: number) => [
+    caixa(2, de + 2, 320, ate - de - 4, { rx: 6, fill: '#f8fafc', stroke: '#475569' }),
+    ate === H ? letreiro(24, H - 14, barramentos, 8) : '',
+  ];
+  return {
+    titulo: `Quadro executivo — ${nome}`,
+    html: emDesenhos(trilhos, { largura: 324, passo: ENTRE_TRILHOS, inicio: 9, fim: H }, fundo, desenharTrilho),
+    mm: 12 + 22 * trilhos.length,
+  };
 }
 
 function marcaDoFio({ t, cor, s, r }: Condutor, x: number) {
