@@ -65,6 +65,8 @@ export interface Identidade {
   locais?: readonly string[];
   /** Columns that the service may not keep: what it sends empty leaves the phone's value. */
   seCheias?: readonly string[];
+  /** Columns that a row must have though the service may send none, with what stands there then. */
+  seVazias?: Readonly<Record<string, string>>;
   /** How the settings begin that keep what is typed on a record's screens until it is saved; they end with its local id. */
   rascunhos?: readonly string[];
   /** Columns of which no two rows hold the same values. */

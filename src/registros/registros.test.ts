@@ -35,6 +35,7 @@ test('declarations name columns and tables that exist', () => {
         atuais = [],
         locais = [],
         seCheias = [],
+        seVazias = {},
         unicas = [],
         porUltimo = [],
       } = identidade;
@@ -42,7 +43,7 @@ test('declarations name columns and tables that exist', () => {
         ...[...Object.keys(campos), ...semComparar, ...Object.keys(refs)],
         // A kind without rows names the fields of its payload.
         ...(tabela === 'empresa_config' ? [] : juntos.flat()),
-        ...[...identifica, ...atuais, ...locais, ...seCheias, ...unicas, ...porUltimo],
+        ...[...identifica, ...atuais, ...locais, ...seCheias, ...Object.keys(seVazias), ...unicas, ...porUltimo],
       ].filter((coluna) => !(coluna in colunas));
       return [...citadas, ...Object.values(refs).filter((alvo) => !REGISTROS[alvo]?.colunas)].map(
         (nome) => `${tabela}: ${nome}`,

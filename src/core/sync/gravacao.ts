@@ -30,11 +30,12 @@ export type Linha = readonly unknown[];
  * left out. Each step is kept apart, or SQLite would read all lines again for each value.
  */
 export function comLinhas(tabela: string, colunas: readonly string[]): string {
-  const { refs = {}, doPai } = REGISTROS[tabela]?.identidade ?? {};
+  const { refs = {}, doPai, seVazias = {} } = REGISTROS[tabela]?.identidade ?? {};
   const [colunaDoPai, tabelaDoPai] = paiDe(tabela) ?? [];
   const valores = colunas.map((coluna, indice) => {
     const alvo = refs[coluna];
-    const recebido = campo(indice + 2);
+    const vazia = seVazias[coluna];
+    const recebido = vazia === undefined ? campo(indice + 2) : `coalesce(${campo(indice + 2)}, '${vazia}')`;
     return `${alvo ? traduzir(alvo, recebido, coluna === colunaDoPai) : recebido} AS ${citar(coluna)}`;
   });
   const r = 'WITH r AS MATERIALIZED (SELECT value FROM json_each($linhas))';
@@ -64,7 +65,9 @@ export function sqlDeAlteracao(tabela: string, colunas: readonly string[], exist
     WHERE ${citar(tabela)}.id = n."#id" AND ${livre(tabela)}`;
 }
 
-export function sqlDeInsercao(tabela: string, colunas: readonly string[]): string {
+export function sqlDeInsercao(tabela: string, recebidas: readonly string[]): string {
+  const { seVazias = {} } = REGISTROS[tabela]?.identidade ?? {};
+  const colunas = [...new Set([...recebidas, ...Object.keys(seVazias)])]; // the lines have nothing for the last ones
   const nomes = colunas.map(citar);
   const servidor = temColuna(tabela, 'server_id') ? ['server_id'] : [];
   return `${comLinhas(tabela, colunas)} INSERT INTO ${citar(tabela)} (${['id', ...servidor, ...nomes]})

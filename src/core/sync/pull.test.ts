@@ -69,6 +69,27 @@ test('a key that a record lacks leaves its column alone, and a client’s confir
   ]);
 });
 
+test('an appointment that the service sends without a title stands in its day, and follows its changes', async () => {
+  const dia = { data: '2030-01-02', origem_tipo: 'os' };
+  await receber({
+    agenda_visitas: [
+      { id: 4, ...dia },
+      { id: 5, titulo: null, ...dia },
+      { id: 6, titulo: 'Revisão', ...dia },
+    ],
+    agenda_compromissos: [{ id: 7, titulo: null, data: dia.data }],
+  });
+  await receber({ agenda_visitas: [5, 6].map((id) => ({ id, titulo: null, ...dia, data: '2030-01-03' })) });
+  await receber({ agenda_visitas: [{ id: 6, titulo: 'Revisão', ...dia }] });
+  await receber({ agenda_visitas: [{ id: 6, ...dia, data: '2030-01-04' }] });
+  expect(await t.ler('SELECT id, titulo, data FROM agenda_visitas ORDER BY id')).toEqual([
+    { id: 4, titulo: 'Atendimento', data: '2030-01-02' },
+    { id: 5, titulo: 'Atendimento', data: '2030-01-03' },
+    { id: 6, titulo: 'Revisão', data: '2030-01-04' },
+  ]);
+  expect(await t.ler('SELECT titulo, data FROM agenda_compromissos')).toEqual([{ titulo: '', data: '2030-01-02' }]);
+});
+
 test('a kit that lost its last line loses it here too', async () => {
   await t.pull();
   const linhas = () => t.ler('SELECT 1 FROM kit_itens WHERE kit_id = 1');

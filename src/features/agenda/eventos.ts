@@ -122,7 +122,7 @@ export type Compromisso = LinhaDe<typeof agenda.agenda_compromissos>;
 export const eventoDoCompromisso = (linha: Compromisso): EventoAgenda => ({
   ...base(linha, 'compromisso', linha.data, linha.hora),
   duracao_min: linha.duracao_min ?? 60,
-  titulo: linha.titulo,
+  titulo: linha.titulo || tipoDe(linha.tipo).rotulo,
   subtitulo: juntar([tipoDe(linha.tipo).rotulo, linha.cliente_nome, linha.local]),
   cor: CORES_TIPO_COMPROMISSO[linha.tipo ?? ''] ?? CORES_FONTE.compromisso,
   ref_tela: 'compromisso',
