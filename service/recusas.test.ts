@@ -95,21 +95,42 @@ it.each<[string, RequestInit]>([
   expect((await app.request('/api/app/login', { method: 'POST', ...pedido })).status).toBe(413);
 });
 
-it('five guesses at who the client is close the question for ten minutes, and nobody’s sign-in', async () => {
-  vi.useFakeTimers({ toFake: ['Date'] });
-  servico.armazem.gravar(1, 'clientes', { id: 900, nome: 'Ana', celular: '(31) 99812-4407' });
+/** Answers the question by which a page knows the client. */
+type Responder = (resposta: string) => Promise<number>;
+
+async function aprovacao(): Promise<Responder> {
   const { link } = await pedir('GET', '/orcamentos/900/approval-link', undefined, await entrar('rafael'));
-  const aprovar = async (identidade: string) => {
+  return async (identidade) => {
     const selo = /name="selo" value="(\w+)"/.exec(await (await fetch(link)).text())?.[1] ?? '';
     const body = new URLSearchParams({ selo, nome: 'Ana', identidade });
     return (await fetch(link, { method: 'POST', body, redirect: 'manual' })).status;
   };
-  for (let i = 0; i < 5; i++) expect(await aprovar('0000')).toBe(422);
-  expect([await aprovar('4407'), await entrar('rafael')]).toEqual([422, expect.any(String)]);
-  vi.setSystemTime(Date.now() + 11 * 60_000);
-  expect(await aprovar('4407')).toBe(303);
-  vi.useRealTimers();
-});
+}
+
+async function recebimento(): Promise<Responder> {
+  const { id } = servico.armazem.gravar(1, 'os', { numero: 'OS-900', cliente_telefone: '(31) 99812-4407' });
+  return async (telefone) => {
+    const body = new URLSearchParams({ nome: 'Ana', telefone });
+    return (await fetch(`${servico.endereco}/os/${id}/conclusao`, { method: 'POST', body })).status;
+  };
+}
+
+it.each([
+  ['approves a quote', aprovacao, '0000', '4407', 303],
+  ['confirms a service', recebimento, '99812-0000', '99812-4407', 200],
+])(
+  'five guesses at who %s close the question for ten minutes, and nobody’s sign-in',
+  async (_o_que, perguntar, errada, certa, aceita) => {
+    vi.useFakeTimers({ toFake: ['Date'] });
+    servico.armazem.gravar(1, 'clientes', { id: 900, nome: 'Ana', celular: '(31) 99812-4407' });
+    const responder = await perguntar();
+    for (let i = 0; i < 5; i++) expect(await responder(errada)).toBe(422);
+    expect([await responder(certa), await entrar('rafael')]).toEqual([422, expect.any(String)]);
+    vi.setSystemTime(Date.now() + 11 * 60_000);
+    expect(await responder(certa)).toBe(aceita);
+    vi.useRealTimers();
+  },
+);
 
 it('mails a password’s link to its own page, whatever host the request names', async () => {
   const { hostname, port } = new URL(servico.endereco);

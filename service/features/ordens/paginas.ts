@@ -4,6 +4,7 @@ import { lerEmpresa } from '@service/base/contas';
 import { osEncerrada } from '@service/base/estados';
 import type { Rotas } from '@service/base/http';
 import { pagina } from '@service/base/paginas';
+import { recusarPalpite } from '@service/base/palpites';
 import { html } from 'hono/html';
 import { nomeDaOs } from '@/registros/numeros';
 import { soDigitos } from '@/ui/textos/mascaras';
@@ -47,7 +48,14 @@ export const paginasDoCliente: Rotas = ({ app, armazem }) => {
     const nome = String(campos?.nome ?? '')
       .trim()
       .slice(0, 120);
-    if (nome && (comChave || soDigitos(String(campos?.telefone)).endsWith(fone))) {
+    const incompleto = 'Confira os dados informados.';
+    const conferirFone = () =>
+      recusarPalpite(armazem, empresa, `os:${os.id}`, {
+        certo: soDigitos(String(campos?.telefone)).endsWith(fone),
+        queixa: incompleto,
+      });
+    const queixa = nome ? !comChave && conferirFone() : campos && incompleto;
+    if (nome && !queixa) {
       const agora = armazem.agora();
       const conclusao = osEncerrada(String(os.status))
         ? {}
@@ -59,7 +67,7 @@ export const paginasDoCliente: Rotas = ({ app, armazem }) => {
     }
     const formulario = html`${comChave ? nomeDa(os) : ''}
       <form method="post">
-        ${campos ? html`<p class="erro">Confira os dados informados.</p>` : ''}
+        ${queixa ? html`<p class="erro">${queixa}</p>` : ''}
         <label>Seu nome<input name="nome" required maxlength="120" value="${nome}" /></label>
         ${comChave ? '' : html`<label>Telefone que você informou à empresa<input name="telefone" type="tel" required /></label>`}
         <button class="principal">Confirmar recebimento do serviço</button>
