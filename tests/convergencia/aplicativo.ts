@@ -15,7 +15,6 @@ export { lojaDeLayout, useLayouts } from '@/features/documentos/layout/loja';
 export { abrirEditor } from '@/features/editorDeOrcamento/estado/editor';
 export { enviarFotoDoProduto } from '@/features/editorDeOrcamento/itens/catalogo';
 export { novoItem } from '@/features/editorDeOrcamento/itens/item';
-export { salvarMeiosPadrao } from '@/features/editorDeOrcamento/padroes';
 export * as contas from '@/features/empresa/contas/contas';
 export * as empresa from '@/features/empresa/dados/empresa';
 export * as taxas from '@/features/empresa/taxas/useTaxasCartao';

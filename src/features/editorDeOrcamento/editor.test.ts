@@ -430,12 +430,33 @@ describe('what is stored at once', () => {
     expect([partes('orcamento_fotos'), await t.ler('SELECT id FROM orcamento_fotos')]).toEqual([[], []]);
   });
 
-  test('default payment methods wait for the signal', async () => {
+  test('default payment methods wait for the signal, and no older ones take their place meanwhile', async () => {
     const { t, r, sincronizar } = await ligar();
+    const { buscarEmpresa } = await import('@/features/empresa/dados/empresa');
+    const { configGet } = await import('@/core/db/config');
+    const daqui = () => configGet(t.bd, 'orc_padrao_meios_pagamento');
+    await r.salvarMeiosPadrao(t.bd, 'Boleto');
+    await sincronizar();
+    await t.bd.execAsync("CREATE TRIGGER cheio BEFORE INSERT ON sync_queue BEGIN SELECT raise(ABORT, 'full'); END");
+    servico.falhas.preparar({ caminho: '/empresa', tipo: 'cair' });
+    await expect(r.salvarMeiosPadrao(t.bd, 'Cheque')).rejects.toThrow('full');
+    expect(await daqui()).toBe('Boleto');
+    await t.bd.execAsync('DROP TRIGGER cheio');
     servico.falhas.preparar({ caminho: '/empresa', tipo: 'cair' });
     await r.salvarMeiosPadrao(t.bd, 'PIX');
+    servico.falhas.limpar();
+    await buscarEmpresa();
+    expect(await daqui()).toBe('PIX');
     await sincronizar();
     expect(servico.armazem.lerAjuste(1, 'empresa')).toMatchObject({ orc_padrao_meios_pagamento: 'PIX' });
+  });
+
+  test('whoever may not set the company’s payment methods begins his own quotes with his, and hears no refusal', async () => {
+    const { t, r, novo, sincronizar } = await ligar('rafael@demo.com.br');
+    await r.salvarMeiosPadrao(t.bd, 'PIX');
+    await sincronizar();
+    expect((await novo()).aoAbrir.meios_pagamento).toBe('PIX');
+    expect(servico.armazem.lerAjuste(1, 'empresa')).not.toHaveProperty('orc_padrao_meios_pagamento', 'PIX');
   });
 });
 

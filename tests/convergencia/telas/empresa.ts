@@ -1,3 +1,4 @@
+import { salvarMeiosPadrao } from '@/features/editorDeOrcamento/padroes';
 import { abrirFormulario as abrirConta } from '@/features/empresa/contas/regras';
 import { abrirFormulario as abrirUsuario, NOVO_USUARIO } from '@/features/empresa/usuarios/regras';
 import { definirAtivo, listarUsuarios, salvarUsuario } from '@/features/empresa/usuarios/usuarios';
@@ -40,7 +41,7 @@ export const empresa = {
     else if (c.a % 3 === 1) await enviarAssinatura(await gravarDesenho('data:image/png;base64,AA=='));
     else await removerAssinatura();
   }),
-  mudarMeiosDePagamento: direta((c) => c.app.salvarMeiosPadrao(c.bd, c.digitar())),
+  mudarMeiosDePagamento: ({ bd, digitar }: Cena) => salvarMeiosPadrao(bd, digitar()),
   configurarOperacao: ({ bd, a, b }: Cena) =>
     b % 2
       ? gravarConfigLocal(bd, 'rota_config', { km_por_litro: 5 + a })

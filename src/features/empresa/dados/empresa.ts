@@ -66,9 +66,12 @@ export async function buscarEmpresa(aindaServe = () => true): Promise<void> {
   await guardarPadrao('orc_padrao_escopo_inclui');
   await guardarPadrao('orc_padrao_escopo_nao_inclui');
   if (!aindaServe()) return;
-  await guardarPadrao('orc_padrao_meios_pagamento');
+  const meiosNaFila = await bd.getFirstAsync(
+    "SELECT 1 FROM sync_queue WHERE entidade = 'empresa_config' AND entidade_id = 0",
+  );
   const [cruzouDados, ...imagens] = vigias.map((cruzou) => cruzou());
   if (cruzouDados) return;
+  if (!meiosNaFila) await guardarPadrao('orc_padrao_meios_pagamento');
   const { logo_url, assinatura_imagem_url, ...textos } = normalizeEmpresa(data);
   const enderecos = { logo_url: enderecoNovo(logo_url), assinatura_imagem_url: enderecoNovo(assinatura_imagem_url) };
   await setEmpresaCache(bd, imagens.some(Boolean) ? textos : { ...textos, ...enderecos });

@@ -1,7 +1,8 @@
 import type { Banco } from '@/core/db/banco';
 import type { Registro } from '@/core/db/linhas';
+import { foiRecusado } from '@/core/session/api';
 import { setEmpresaCache } from '@/core/sync/empresa';
-import { enviarArquivo } from '@/core/sync/envios';
+import { enviarArquivo, pararSeSemSessao } from '@/core/sync/envios';
 import type { EnvioDeAlteracao } from '@/core/sync/ganchos';
 import type { Trabalho } from '@/core/sync/trabalho';
 import { apagar, escreverBase64, pastaCache } from '@/platform/arquivos';
@@ -18,9 +19,14 @@ export async function enviarSobreAtual({ api }: Pick<Trabalho, 'api'>, mudancas:
   return { ...inteira, ...mudancas };
 }
 
-/** The defaults of new quotes are told by themselves. */
+/** The defaults of new quotes are told by themselves. Where the company does not take them, they are this user's alone. */
 export const enviarEmpresa: EnvioDeAlteracao = (trabalho, { entidade_id }, dados) =>
-  entidade_id === 1 ? enviarSobreAtual(trabalho, dados) : trabalho.api.put('/empresa', dados);
+  entidade_id === 1
+    ? enviarSobreAtual(trabalho, dados)
+    : trabalho.api.put('/empresa', dados).catch((erro) => {
+        pararSeSemSessao(erro);
+        if (!foiRecusado(erro)) throw erro;
+      });
 
 /** The company's record on this phone shows the new image at once. */
 const trocarImagem = (bd: Banco, campo: CampoDeImagem, endereco: string | null | undefined) =>
