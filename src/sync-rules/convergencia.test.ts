@@ -436,6 +436,14 @@ test.each<[string, Passo[]]>([
       receber(1),
     ],
   ],
+  [
+    'a project is drawn on that was made anew after its deletion, while a lost answer’s copy of it stands beside it',
+    [
+      ...[usar(0, 'novoProjeto'), sincronizar(0), sincronizar(1), usar(0, 'excluirProjeto'), sincronizar(0)],
+      ...[usar(1, 'desenhar'), com(1, { faz: 'push' }), com(1, { faz: 'push', sortes: ['resposta perdida'] })],
+      ...[receber(1), usar(1, 'desenhar')],
+    ],
+  ],
 ])('phones and service agree when %s', (_, passos) => viver(passos));
 
 // Phones and the service live through random days. CONVERGENCIA=500 makes it 500 days instead of a few, and

@@ -131,8 +131,8 @@ async function gravarNomes(tx: Banco, tabela: string, nomes: Nomes): Promise<voi
 
 /**
  * The service has named a record made here; returns the record's local id from now on. After a lost answer, a pull may
- * have brought the same record as a copy: the row made here stays, and takes over what hangs on the copy. Call it in a
- * transaction.
+ * have brought the same record as a copy: the row made here stays, and takes over what hangs on the copy; its values too,
+ * unless a change of it still waits. Call it in a transaction, once the creation that has arrived is out of the queue.
  */
 export async function nomear(tx: Banco, tabela: string, idLocal: number, idDoServico: number): Promise<number> {
   const t = citar(tabela);
@@ -144,7 +144,7 @@ export async function nomear(tx: Banco, tabela: string, idLocal: number, idDoSer
   );
   if (copia) await tx.runAsync(`DELETE FROM ${t} WHERE id = ?`, [copia.id]);
   if (copia && linha) {
-    const naFila = "SELECT 1 FROM sync_queue WHERE entidade = ? AND entidade_id = ? AND operacao <> 'create' LIMIT 1";
+    const naFila = 'SELECT 1 FROM sync_queue WHERE entidade = ? AND entidade_id = ? LIMIT 1';
     if (!(await tx.getFirstAsync(naFila, [tabela, idLocal]))) await assumirValores(tx, tabela, idLocal, copia);
     if (comNome) await herdarDaCopia(tx, tabela, copia.id, idLocal);
   }

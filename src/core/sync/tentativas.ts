@@ -46,10 +46,10 @@ export const concluir = (
   idDoServico: unknown = null,
 ) =>
   bd.transacao(async (tx) => {
-    if (idDoServico) await nomear(tx, entidade, entidade_id, Number(idDoServico));
     await tx.runAsync('DELETE FROM sync_queue WHERE id = ?', [id]);
-    if (Object.keys(mudancas).length > 0) await atualizar(tx, entidade, entidade_id, mudancas);
-    await confirmarRegistroEnviado(tx, entidade, entidade_id);
+    const registro = idDoServico ? await nomear(tx, entidade, entidade_id, Number(idDoServico)) : entidade_id;
+    if (Object.keys(mudancas).length > 0) await atualizar(tx, entidade, registro, mudancas);
+    await confirmarRegistroEnviado(tx, entidade, registro);
   });
 
 export const temCriacao = (bd: Banco, { entidade, entidade_id }: Entrada) =>

@@ -1,10 +1,10 @@
 import { ehRegistro } from '@/core/db/linhas';
 import { naoExiste } from '@/core/session/api';
 import type { EnvioDeAlteracao } from '@/core/sync/ganchos';
-import { nomear } from '@/core/sync/identidade';
 import { idDoAparelho } from '@/core/sync/lote';
 import { lembrarSemNome } from '@/core/sync/semNome';
 import { sobreAtual } from '@/core/sync/sobreAtual';
+import { concluir } from '@/core/sync/tentativas';
 import type { Trabalho } from '@/core/sync/trabalho';
 import { contaJaCriada } from './jaCriada';
 import { abrirFormulario, type DadosDaConta } from './regras';
@@ -26,10 +26,11 @@ export async function enviarSobreAtual(
 
 export const enviarConta: EnvioDeAlteracao = async (
   { bd, api },
-  { id: alteracao, entidade_id: id, operacao },
+  entrada,
   { _depois_de, _mudados, ...dados },
   repetida,
 ) => {
+  const { id: alteracao, entidade_id: id, operacao } = entrada;
   const caminho = `/contas-bancarias/${id}`;
   if (operacao === 'create') {
     // A creation that a screen has already tried keeps the key with which it left then.
@@ -37,7 +38,7 @@ export const enviarConta: EnvioDeAlteracao = async (
     const criada = repetida && typeof _depois_de === 'number' && (await contaJaCriada(api, dados, _depois_de));
     const nome =
       criada || (await api.post<{ id?: number } | null>('/contas-bancarias', { ...dados, client_uuid })).data?.id;
-    if (nome) await bd.transacao((tx) => nomear(tx, 'contas_bancarias', id, Number(nome)));
+    if (nome) await concluir(bd, entrada, {}, nome);
     else await lembrarSemNome(bd, 'contas_bancarias', id, dados);
   } else if (operacao === 'delete')
     await api.delete(caminho).catch((erro: unknown) => {
