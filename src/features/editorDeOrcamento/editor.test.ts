@@ -451,6 +451,19 @@ describe('what is stored at once', () => {
     expect(servico.armazem.lerAjuste(1, 'empresa')).toMatchObject({ orc_padrao_meios_pagamento: 'PIX' });
   });
 
+  test('default payment methods that wait leave the company’s record alone when its person type changes', async () => {
+    const { t, r, sincronizar } = await ligar();
+    const { alterarTipo } = await import('@/features/empresa/dados/empresa');
+    await r.salvarMeiosPadrao(t.bd, 'PIX');
+    await alterarTipo({ tipo: 'pf', documento: '52998224725', nome: 'Marina Duarte', fantasia: '' });
+    await sincronizar();
+    expect(servico.armazem.lerAjuste(1, 'empresa')).toMatchObject({
+      razao_social: 'Marina Duarte',
+      email: 'contato@demo.com.br',
+      orc_padrao_meios_pagamento: 'PIX',
+    });
+  });
+
   test('whoever may not set the company’s payment methods begins his own quotes with his, and hears no refusal', async () => {
     const { t, r, novo, sincronizar } = await ligar('rafael@demo.com.br');
     await r.salvarMeiosPadrao(t.bd, 'PIX');

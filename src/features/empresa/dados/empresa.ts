@@ -152,9 +152,11 @@ export async function alterarTipo({ tipo, documento, nome, fantasia }: NovoTipo)
     await bd.transacao(async (tx) => {
       await setEmpresaCache(tx, campos);
       // A save that waits would bring the former names back.
-      await tx.runAsync("UPDATE sync_queue SET payload = json_patch(payload, ?) WHERE entidade = 'empresa_config'", [
-        JSON.stringify(salvos),
-      ]);
+      await tx.runAsync(
+        `UPDATE sync_queue SET payload = json_patch(payload, ?)
+         WHERE entidade = 'empresa_config' AND entidade_id = 1`,
+        [JSON.stringify(salvos)],
+      );
     });
   });
   await acompanharNome(nomes.nome_fantasia || nomes.razao_social);
