@@ -136,7 +136,7 @@ export const agenda = {
              AND id NOT IN (SELECT entidade_id FROM sync_queue WHERE entidade = 'os_pendencias')`,
       ],
       locais: ['notif_local_id', 'origem_os_local_id'],
-      seVazias: { titulo: 'Atendimento' },
+      seVazias: { titulo: 'Atendimento', origem_tipo: '' },
       porUltimo: ['status', 'confirmado_cliente_em', 'confirmacao_cliente_json'],
     },
   },
@@ -202,7 +202,7 @@ export const agenda = {
       semPai: true,
       crescente: true,
       locais: ['notif_id'],
-      seVazias: { titulo: '' },
+      seVazias: { titulo: '', tipo: 'outro' },
     },
   },
 } as const satisfies Familia;

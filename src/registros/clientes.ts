@@ -131,6 +131,7 @@ export const clientes = {
       refs: { id_cliente: 'clientes', projeto_local: 'projetos_2d' },
       semPai: true,
       locais: ['projeto_local', 'antes'],
+      seVazias: { modelo: 'Equipamento' },
     },
   },
 } as const satisfies Familia;

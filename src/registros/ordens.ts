@@ -260,7 +260,11 @@ export const ordens = {
     indices: {
       idx_pend_os: '(os_id)',
     },
-    identidade: filhoDaOs({ marcador: 'id_filho_local', porChave: 'agenda_visita_id' }),
+    identidade: filhoDaOs({
+      marcador: 'id_filho_local',
+      porChave: 'agenda_visita_id',
+      seVazias: { descricao: 'Pendência' },
+    }),
   },
   os_apontamentos: {
     rotulo: 'Registro de horas da OS',

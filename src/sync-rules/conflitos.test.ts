@@ -77,6 +77,14 @@ test('a field whose former value the phone did not know can be settled too', asy
   expect(await bd.getAllAsync('SELECT cep FROM clientes WHERE id = -3')).toEqual([{ cep: '30120' }]);
 });
 
+test('a title that a colleague has emptied can be taken from the service', async () => {
+  await inserir(bd, 'agenda_compromissos', { id: 5, server_id: 5, titulo: 'Reunião', data: '2030-01-02' });
+  await enqueueSync(bd, 'agenda_compromissos', 5, 'update', { id: 5, titulo: 'Reunião', _base: { titulo: 'Visita' } });
+  const [id, conflito] = await recusar({ titulo: null }, 'agenda_compromissos');
+  await prepararResolucaoEdicao(bd, id, conflito, { titulo: 'servidor' });
+  expect(await bd.getAllAsync('SELECT titulo FROM agenda_compromissos')).toEqual([{ titulo: '' }]);
+});
+
 test('an edit of which nothing remains leaves the queue, and the next pull brings what it held up', async () => {
   await editar({ valor: 20, cliente_id: -3, titulo: 'Alarme' });
   const [id, conflito] = await recusar({ valor: 30, titulo: 'Portão' });

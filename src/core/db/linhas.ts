@@ -49,11 +49,12 @@ export const reservarId = (bd: Banco, tabela: string) =>
     return id;
   });
 
-/** Changes the given columns of one row. */
+/** Changes the given columns of one row. One that may not be empty gets what stands there then. */
 export async function atualizar(bd: Banco, tabela: string, id: number, campos: Registro): Promise<void> {
+  const { seVazias = {} } = REGISTROS[tabela]?.identidade ?? {};
   const colunas = Object.keys(campos).map((coluna) => `${citar(coluna)} = ?`);
   await bd.runAsync(`UPDATE ${citar(tabela)} SET ${colunas} WHERE id = ?`, [
-    ...Object.values(campos).map(paraColuna),
+    ...Object.entries(campos).map(([coluna, valor]) => paraColuna(valor ?? seVazias[coluna])),
     id,
   ]);
 }

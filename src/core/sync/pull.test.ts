@@ -90,6 +90,31 @@ test('an appointment that the service sends without a title stands in its day, a
   expect(await t.ler('SELECT titulo, data FROM agenda_compromissos')).toEqual([{ titulo: '', data: '2030-01-02' }]);
 });
 
+test.each([
+  ['agenda_compromissos', 'tipo', 'outro', { titulo: 'Ligar', data: '2030-01-02' }],
+  ['agenda_visitas', 'origem_tipo', '', { titulo: 'Revisão', data: '2030-01-02' }],
+  ['equipamentos_instalados', 'modelo', 'Equipamento', { id_cliente: 1, fabricante: 'Intelbras' }],
+  ['os_pendencias', 'descricao', 'Pendência', { os_id: 1, motivo: 'material' }],
+])('a record of %s is there though the service left out its %s', async (tabela, coluna, valor, dados) => {
+  const ausente = { id: 901, ...dados };
+  await receber({
+    clientes: [{ id: 1, nome: 'Ana' }],
+    os: [{ id: 1 }],
+    [tabela]: [ausente, { ...ausente, id: 902, [coluna]: null }],
+  });
+  expect(await t.ler(`SELECT ${coluna} AS valor FROM ${tabela}`)).toEqual([{ valor }, { valor }]);
+});
+
+test('an installed equipment that waits here takes that its model is gone at the service', async () => {
+  const antes = { modelo: 'Dome', observacoes: '' };
+  const ficha = { id: 9, id_cliente: 1, modelo: 'Dome', observacoes: 'Trocar a fonte' };
+  await t.inserir(t.bd, 'equipamentos_instalados', { ...ficha, antes, _dirty: 1 });
+  await receber({ equipamentos_instalados: [{ ...ficha, modelo: null, observacoes: null }] });
+  expect(await t.ler('SELECT modelo, observacoes FROM equipamentos_instalados')).toEqual([
+    { modelo: 'Equipamento', observacoes: 'Trocar a fonte' },
+  ]);
+});
+
 test('a kit that lost its last line loses it here too', async () => {
   await t.pull();
   const linhas = () => t.ler('SELECT 1 FROM kit_itens WHERE kit_id = 1');
