@@ -28,7 +28,7 @@ export const Cabecalho = memo(({ logo, empresaRef }: Props) => {
   const { navigate } = useNavegacao();
   const { top } = useSafeAreaInsets();
   const user = useAppStore((estado) => estado.user);
-  useHora(); // the greeting follows it
+  useHora(); // the greeting and the date follow it
   const { primeira, segunda } = saudar(new Date(), user?.nome, user?.empresa_nome);
   return (
     <LinearGradient colors={DEGRADE} style={[estilos.faixa, { paddingTop: top + spacing.lg }]}>

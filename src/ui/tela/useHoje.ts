@@ -15,8 +15,8 @@ function acompanhar(olhar: () => void) {
 /** Today. Whoever uses it is drawn again when the day changes while the app is open, or before it comes back. */
 export const useHoje = () => useSyncExternalStore(acompanhar, () => diaCivilISO());
 
-/** The hour, from 0 to 23, in the same way. */
-export const useHora = () => useSyncExternalStore(acompanhar, () => new Date().getHours());
+/** The hour and its day, in the same way: a phone that wakes up a day later may find the same hour. */
+export const useHora = () => useSyncExternalStore(acompanhar, () => `${diaCivilISO()} ${new Date().getHours()}`);
 
 /** The day that a screen shows: the one that was chosen, and else today, also when that becomes another day. */
 export function useDiaMostrado(inicial?: string) {
