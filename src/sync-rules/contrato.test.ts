@@ -376,6 +376,26 @@ describe('an answer', () => {
         expect(await t.ler('SELECT visita_id FROM os_apontamentos')).toEqual([[visita]]);
       },
     ],
+    ...(
+      [
+        ['recibos', 'recibo_pagamentos', 'recibo_id', { valor: 100 }],
+        ['pedidos_compra', 'pedido_compra_itens', 'id_pedido', { nome: 'Cabo' }],
+      ] as const
+    ).map(
+      ([tabela, partes, pai, linha]): Caso => [
+        `that comes late leaves ${partes} once, though a copy of their record has brought them too`,
+        async (t) => {
+          const id = await t.criar(tabela, { numero: '7' });
+          await t.inserir(partes, { [pai]: id, ...linha });
+          await t.enviar(semResposta);
+          await t.puxar({ [tabela]: [{ id: 40 }], [partes]: [{ id: 90, [pai]: 40, ...linha }] });
+          expect(await t.ler(`SELECT count(*) FROM ${partes}`)).toEqual([[2]]);
+          const nomear = nomeando(tabela, { entity: tabela, real_id: 40 });
+          await t.enviar((itens) => ({ ok: true, id: 40, ...nomear(itens) }));
+          expect(await t.ler(`SELECT ${pai} FROM ${partes}`)).toEqual([[id]]);
+        },
+      ],
+    ),
     [
       'that comes late keeps what was typed at a copy and not saved yet',
       async (t) => {

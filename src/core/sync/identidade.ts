@@ -5,6 +5,7 @@ import { ehIdDaqui } from '@/core/db/ids';
 import { atualizar, citar, type Registro, recortar } from '@/core/db/linhas';
 import { REGISTROS } from '@/registros/todos';
 import { chaveDeDescartado, chaveDeSemNome } from './anotacoes';
+import { paiDe } from './gravacao';
 import { nomearNaFila, nomearNosPayloads, reapontarPayloads } from './referencias';
 
 /** Rows that the service confirmed while a pull's answer was on its way: that answer does not know the change yet. */
@@ -108,6 +109,16 @@ async function assumirValores(tx: Banco, tabela: string, id: number, copia: Regi
   if (porUltimo.length > 0) await atualizar(tx, tabela, id, recortar(copia, porUltimo));
 }
 
+/** Both rows of a record have its lines. Those without names of their own would stand twice now, and count twice. */
+async function largarLinhas(tx: Banco, tabela: string, de: number, outra: number): Promise<void> {
+  for (const [partes, { identidade }] of Object.entries(REGISTROS)) {
+    const [pai = '', alvo] = paiDe(partes) ?? [];
+    if (alvo !== tabela || !identidade?.doPai || !temColuna(partes, 'id') || temColuna(partes, 'server_id')) continue;
+    const linhasDe = `${citar(partes)} WHERE ${citar(pai)}`;
+    await tx.runAsync(`DELETE FROM ${linhasDe} = ? AND EXISTS (SELECT 1 FROM ${linhasDe} = ?)`, [de, outra]);
+  }
+}
+
 type Nomes = ReadonlyMap<number, number>;
 
 /** What follows from these names, given by local id, besides the rows' own. */
@@ -145,7 +156,10 @@ export async function nomear(tx: Banco, tabela: string, idLocal: number, idDoSer
   if (copia) await tx.runAsync(`DELETE FROM ${t} WHERE id = ?`, [copia.id]);
   if (copia && linha) {
     const naFila = 'SELECT 1 FROM sync_queue WHERE entidade = ? AND entidade_id = ? LIMIT 1';
-    if (!(await tx.getFirstAsync(naFila, [tabela, idLocal]))) await assumirValores(tx, tabela, idLocal, copia);
+    const espera = await tx.getFirstAsync(naFila, [tabela, idLocal]);
+    if (!espera) await assumirValores(tx, tabela, idLocal, copia);
+    const [fica, sai] = espera ? [idLocal, copia.id] : [copia.id, idLocal];
+    await largarLinhas(tx, tabela, sai, fica);
     if (comNome) await herdarDaCopia(tx, tabela, copia.id, idLocal);
   }
   if (!linha) await nomearNaFila(tx, tabela, idLocal, idDoServico);
