@@ -59,9 +59,17 @@ test('a whole job without signal, from the new order to its report', async ({ pa
   await voltar(page);
 
   await fotografarAntesEDepois(page);
+  await botao(page, 'Foto').click();
+  await abrirAba(page, 'Antes');
+  await botao(page, '+ Adicionar legenda').click();
+  await digitar(page, 'Legenda', 'Fio solto');
+  await voltar(page); // without its tick
 
   await botao(page, 'Nota').click();
   await digitar(page, 'Novo comentário', 'Portão azul');
+  await voltar(page); // half-written
+  await botao(page, 'Nota').click();
+  await expect(campo(page, 'Novo comentário')).toHaveValue('Portão azul');
   await botao(page, 'Enviar comentário').click();
   await digitar(page, 'Observações da execução', 'Últimas palavras');
   await voltar(page); // before the pause that saves
@@ -125,6 +133,7 @@ test('a whole job without signal, from the new order to its report', async ({ pa
       () => ({
         ordens: ordens(),
         partes: ['os_apontamentos', 'os_checklist', 'os_itens', 'os_fotos', 'os_notas', 'os_equipamentos'].map(quantos),
+        legendas: servico.armazem.listar(1, 'os_fotos').map(({ legenda }) => legenda),
       }),
       { timeout: 60_000 },
     )
@@ -138,6 +147,7 @@ test('a whole job without signal, from the new order to its report', async ({ pa
         },
       ],
       partes: [3, 4, 1, 2, 1, 1],
+      legendas: ['Fio solto', ''],
     });
 });
 

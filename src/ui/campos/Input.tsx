@@ -6,6 +6,7 @@ import {
   StyleSheet,
   TextInput,
   type TextInputProps,
+  type TextStyle,
   View,
   type ViewStyle,
 } from 'react-native';
@@ -124,7 +125,7 @@ export function Input({
               estilos.texto,
               { color: cores.text, minHeight: multiline ? Math.max(92, altura) : label ? altura : 48 },
               label ? { paddingTop: 8 + 15 * escala, paddingBottom: 8 } : null,
-              multiline ? estilos.variasLinhas : null,
+              multiline ? [estilos.variasLinhas, CRESCE] : null,
               style,
             ]}
           />
@@ -168,6 +169,9 @@ const ATE_O_TECLADO_MS = 100;
 
 // The browser knows only `blurOnSubmit`.
 const ENTER_AVANCA = { returnKeyType: 'next', submitBehavior: 'submit', blurOnSubmit: false } as const;
+
+/** As on a phone, a browser's field grows with its lines: scrolled, they would run through the label. */
+const CRESCE = (Platform.OS === 'web' ? { fieldSizing: 'content' } : null) as TextStyle | null;
 
 const TOPO = 6;
 const REDUCAO = 11.5 / 15;

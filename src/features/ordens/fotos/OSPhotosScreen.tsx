@@ -18,6 +18,7 @@ import { Pagina } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useEstavel } from '@/ui/tela/useEstavel';
+import { useSairSemSalvar } from '@/ui/tela/useSairSemSalvar';
 import { palette, radius, spacing, useTheme } from '@/ui/tema/tema';
 import { plural } from '@/ui/textos/formatos';
 import { Abas } from '@/ui/widgets/Abas';
@@ -41,8 +42,9 @@ type Categoria = keyof typeof CATEGORIAS;
 /** A failure shows on the photo's own line. */
 const enviar = () => void enviarFotosOsPendentes().catch(() => undefined);
 
-function CampoDaLegenda({ inicial, aoSalvar }: { inicial: string; aoSalvar: (texto: string) => void }) {
+function CampoDaLegenda({ inicial, aoSalvar }: { inicial: string; aoSalvar: (texto: string) => Promise<void> }) {
   const [texto, setTexto] = useState(inicial);
+  useSairSemSalvar(texto !== inicial, () => aoSalvar(texto).then(() => true));
   return (
     <Linha gap={0} style={{ padding: spacing.xs }}>
       <Input

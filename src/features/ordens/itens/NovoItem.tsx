@@ -10,6 +10,7 @@ import { useDebounce } from '@/ui/campos/useDebounce';
 import { useFormulario } from '@/ui/campos/useFormulario';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useCarga } from '@/ui/tela/useCarga';
+import { useSairSemSalvar } from '@/ui/tela/useSairSemSalvar';
 import { fmt } from '@/ui/textos/formatos';
 import { Linha } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
@@ -35,6 +36,7 @@ type Props = {
 /** The form for a new item. Closed, it keeps what was typed. */
 export function NovoItem({ osId, aberto, verValores, aoFechar, aoAdicionar }: Props) {
   const { dados, mudar } = useFormulario<ItemDigitado>({ ...EM_BRANCO, tipo: 'servico', unidade: 'un' });
+  useSairSemSalvar(aberto && dados.descricao.trim() !== '', { texto: 'O item digitado ainda não foi adicionado.' });
   const procurado = useDebounce(dados.descricao, 280);
   const busca = useCarga(async (bd) => ({ procurado, achados: await sugerirDoCatalogo(bd, procurado) }), {
     filtros: [procurado],

@@ -1,5 +1,6 @@
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import { type ScrollView, StyleSheet, View } from 'react-native';
+import { lerRascunho, type Rascunho, useRascunho } from '@/features/visitas/preparacao/rascunho';
 import type { Comentario, Ordem } from '@/negocio/ordens/registros';
 import { Input } from '@/ui/campos/Input';
 import { confirmar } from '@/ui/folhas/confirmar';
@@ -66,21 +67,64 @@ function Balao({ comentario, aoRemover }: { comentario: Comentario; aoRemover?: 
   );
 }
 
+type Digitado = { texto: string };
+
+type PropsDoNovo = {
+  os: Ordem;
+  rascunho: Rascunho<Digitado>;
+  gravar: ReturnType<typeof useGravar>;
+  aoEnviar: () => void;
+};
+
+/** What was written and not sent yet outlives the screen. */
+function NovoComentario({ os, rascunho, gravar, aoEnviar }: PropsDoNovo) {
+  const { autor } = usePapeis();
+  const novo = useRascunho<Digitado>(
+    rascunho,
+    () => ({ texto: '' }),
+    ({ texto }) => texto.trim() !== '',
+  );
+  const { texto } = novo.valor;
+  const addNota = async () => {
+    if (!texto.trim()) return;
+    await gravar('novo', () => novo.entregar((tx) => comentar(tx, os.id, texto, autor)));
+    aoEnviar();
+  };
+  return (
+    <Linha>
+      <Input
+        aria-label="Novo comentário"
+        placeholder="Adicionar comentário interno…"
+        multiline
+        returnKeyType="send"
+        submitBehavior="submit"
+        value={texto}
+        onChangeText={(digitado) => novo.mudar({ texto: digitado })}
+        onSubmitEditing={addNota}
+        containerStyle={{ flex: 1 }}
+        style={{ maxHeight: 110 }}
+      />
+      <BotaoDeIcone
+        icone="arrow-up-circle"
+        cor="acento"
+        tamanho={38}
+        rotulo="Enviar comentário"
+        disabled={!texto.trim()}
+        onPress={addNota}
+      />
+    </Linha>
+  );
+}
+
 export function OSNotesScreen({ route }: PropsTela<'OSNotes'>) {
-  const carga = useOrdem(route.params.id, async (bd, { id }) => ({ comentarios: await listarComentarios(bd, id) }));
+  const carga = useOrdem(route.params.id, async (bd, { id }) => ({
+    comentarios: await listarComentarios(bd, id),
+    rascunho: await lerRascunho<Digitado>(bd, 'comentario', id),
+  }));
   const { autor } = usePapeis();
   const gravar = useGravar(carga.recarregar);
   const rolagem = useRef<ScrollView>(null);
-  const [texto, setTexto] = useState('');
 
-  const addNota = async (osId: number) => {
-    if (!texto.trim()) return;
-    await gravar('novo', async (bd) => {
-      await comentar(bd, osId, texto, autor);
-      setTexto('');
-    });
-    setTimeout(() => rolagem.current?.scrollToEnd(), 100);
-  };
   const deleteNota = (id: number) =>
     gravar(id, async (bd) => {
       if (await confirmar('Remover nota', 'Remover esta nota?', { sim: 'Remover', destrutivo: true }))
@@ -90,7 +134,7 @@ export function OSNotesScreen({ route }: PropsTela<'OSNotes'>) {
   return (
     <Tela titulo="Notas da OS" voltar>
       <ComOrdem carga={carga}>
-        {({ os, comentarios }) => (
+        {({ os, comentarios, rascunho }) => (
           <>
             <Pagina ref={rolagem}>
               <NotasDoTecnico os={os} />
@@ -114,28 +158,12 @@ export function OSNotesScreen({ route }: PropsTela<'OSNotes'>) {
               </Cartao>
             </Pagina>
             <Rodape>
-              <Linha>
-                <Input
-                  aria-label="Novo comentário"
-                  placeholder="Adicionar comentário interno…"
-                  multiline
-                  returnKeyType="send"
-                  submitBehavior="submit"
-                  value={texto}
-                  onChangeText={setTexto}
-                  onSubmitEditing={() => addNota(os.id)}
-                  containerStyle={{ flex: 1 }}
-                  style={{ maxHeight: 110 }}
-                />
-                <BotaoDeIcone
-                  icone="arrow-up-circle"
-                  cor="acento"
-                  tamanho={38}
-                  rotulo="Enviar comentário"
-                  disabled={!texto.trim()}
-                  onPress={() => addNota(os.id)}
-                />
-              </Linha>
+              <NovoComentario
+                os={os}
+                rascunho={rascunho}
+                gravar={gravar}
+                aoEnviar={() => setTimeout(() => rolagem.current?.scrollToEnd(), 100)}
+              />
             </Rodape>
           </>
         )}
