@@ -69,7 +69,20 @@ test('the list follows a trip, returns from an order, and gets back one whose de
   });
   await entrar(page);
   await abrirCentral(page);
+  await page.clock.install();
+  await page.clock.pauseAt(Date.now() + 60_000); // the list waits for the trips only so long
+  const comViagens = page.evaluate(
+    () =>
+      new Promise((pronto) => {
+        const olhar = () =>
+          document.querySelector('[aria-label="Buscar ordem de serviço"]') &&
+          pronto(document.body.textContent.includes('A CAMINHO AGORA'));
+        new MutationObserver(olhar).observe(document.body, { childList: true, subtree: true });
+      }),
+  );
   await aba(page, 'Atendimentos').click();
+  expect(await comViagens, 'what comes later would push the list away from under a finger').toBe(true);
+  await page.clock.resume();
   await expect(page.getByText(/^Chegada prevista/)).toBeVisible();
   await botao(page, 'Ver no mapa').click();
   await botao(page, 'Voltar').last().click();

@@ -32,7 +32,7 @@ import { Ico } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDeIcone, Link, Toque } from '@/ui/widgets/Toque';
 import { type Contagens, carregarAcervo } from './acervo';
-import { DeslocamentosAtivos } from './DeslocamentosAtivos';
+import { ComViagens, DeslocamentosAtivos } from './DeslocamentosAtivos';
 import { OSLinha } from './OSLinha';
 import { AbasComContagem, CabecalhoDoDia, Encerradas, ProximaVisita, usePesada } from './pecas';
 import {
@@ -63,6 +63,7 @@ export function AcervoAtendimentos() {
   const abrir = useAbrir();
   const { podeVerValores, veDeslocamentoDaEquipe, temAcesso, loading } = useModuloAccess();
   const operacao = useModoOperacao();
+  const veViagens = veDeslocamentoDaEquipe && (operacao.loading ? undefined : !operacao.sozinho);
   const hoje = useHoje();
   const usuarioId = useAppStore((estado) => estado.user?.id);
   const [filtros, setFiltros] = useState(SEM_FILTROS);
@@ -149,7 +150,7 @@ export function AcervoAtendimentos() {
           {linhas.length > 0 && <Link texto="Limpar filtros" onPress={limpar} />}
         </Linha>
       )}
-      {veDeslocamentoDaEquipe && !operacao.loading && !operacao.sozinho && <DeslocamentosAtivos />}
+      <DeslocamentosAtivos />
       {!loading && !temAcesso('agenda') && (
         <Button title="Minha jornada" icone="routes" onPress={() => abrir('MinhaJornada')} />
       )}
@@ -174,40 +175,42 @@ export function AcervoAtendimentos() {
 
   return (
     <>
-      <Carga carga={carga}>
-        {(acervo) => (
-          <FlatList
-            data={entradas}
-            refreshControl={refreshControl}
-            keyboardShouldPersistTaps="handled"
-            initialNumToRender={16}
-            contentContainerStyle={estilos.lista}
-            ListHeaderComponent={topo(acervo)}
-            ListEmptyComponent={vazio}
-            renderItem={({ item }) => {
-              if ('dia' in item) return <CabecalhoDoDia dia={item.dia} />;
-              if ('encerradas' in item)
+      <ComViagens ativa={veViagens}>
+        <Carga carga={carga}>
+          {(acervo) => (
+            <FlatList
+              data={entradas}
+              refreshControl={refreshControl}
+              keyboardShouldPersistTaps="handled"
+              initialNumToRender={16}
+              contentContainerStyle={estilos.lista}
+              ListHeaderComponent={topo(acervo)}
+              ListEmptyComponent={vazio}
+              renderItem={({ item }) => {
+                if ('dia' in item) return <CabecalhoDoDia dia={item.dia} />;
+                if ('encerradas' in item)
+                  return (
+                    <Encerradas
+                      quantas={item.encerradas}
+                      aberta={comEncerradas}
+                      onPress={() => setComEncerradas(!comEncerradas)}
+                    />
+                  );
                 return (
-                  <Encerradas
-                    quantas={item.encerradas}
-                    aberta={comEncerradas}
-                    onPress={() => setComEncerradas(!comEncerradas)}
+                  <OSLinha
+                    item={item.os}
+                    primeiro={item.primeiro}
+                    corTec={acervo.corDe(item.os)}
+                    podeVerValores={podeVerValores}
+                    onPress={abrirOs}
+                    onMenu={abrirMenu}
                   />
                 );
-              return (
-                <OSLinha
-                  item={item.os}
-                  primeiro={item.primeiro}
-                  corTec={acervo.corDe(item.os)}
-                  podeVerValores={podeVerValores}
-                  onPress={abrirOs}
-                  onMenu={abrirMenu}
-                />
-              );
-            }}
-          />
-        )}
-      </Carga>
+              }}
+            />
+          )}
+        </Carga>
+      </ComViagens>
       <Caixa visible={folha === 'periodo'} onClose={fechar}>
         <Texto role="heading" tipo="titulo">
           Período

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { createContext, type ReactNode, useContext, useEffect, useState } from 'react';
 import { MapaTrajetoModal } from '@/features/deslocamentos/trajeto/MapaTrajetoModal';
 import { useConsulta } from '@/ui/tela/useConsulta';
 import { spacing } from '@/ui/tema/tema';
@@ -9,9 +9,33 @@ import { Ico } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
 import { buscarViagens, descreverViagem, type Viagem } from './viagens';
 
+const Viagens = createContext<readonly Viagem[]>([]);
+const ESPERA = 400;
+
+type Props = {
+  /** Whether to ask at all; `undefined` while that is not known yet. */
+  ativa: boolean | undefined;
+  children: ReactNode;
+};
+
+/**
+ * Asks who is on the way, for the `DeslocamentosAtivos` among the children. They wait a moment for the first answer: it
+ * would push what stands beneath it away from under a finger.
+ */
+export function ComViagens({ ativa, children }: Props) {
+  const { dados, estado } = useConsulta(buscarViagens, { aCada: 30_000, ativa: ativa ?? false });
+  const [tarde, setTarde] = useState(false);
+  useEffect(() => {
+    const espera = setTimeout(() => setTarde(true), ESPERA);
+    return () => clearTimeout(espera);
+  }, []);
+  if (ativa !== false && estado === 'carregando' && !tarde) return null;
+  return <Viagens value={(ativa && dados) || []}>{children}</Viagens>;
+}
+
 /** The technicians who are on their way now. It draws nothing while there are none, or no signal. */
 export function DeslocamentosAtivos() {
-  const { dados: viagens = [] } = useConsulta(buscarViagens, { aCada: 30_000 });
+  const viagens = useContext(Viagens);
   const [noMapa, setNoMapa] = useState<Viagem>();
   return (
     <>
