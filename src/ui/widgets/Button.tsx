@@ -29,6 +29,7 @@ const TAMANHOS = {
 };
 
 type Props = {
+  /** Empty for an icon alone, which needs a `rotulo`. */
   title: string;
   /** What a screen reader says, where the title alone does not tell which of several buttons this is. */
   rotulo?: string;
@@ -77,9 +78,13 @@ export function Button({
     >
       {icone && <Ico name={icone} size={fontSize[size] + 4} color={texto} style={loading && estilos.oculto} />}
       {/* Hidden, the title keeps the button's size while the spinner takes its place. */}
-      <Text style={[estilos.titulo, { color: texto, fontSize: fontSize[size] }, textStyle, loading && estilos.oculto]}>
-        {title}
-      </Text>
+      {title !== '' && (
+        <Text
+          style={[estilos.titulo, { color: texto, fontSize: fontSize[size] }, textStyle, loading && estilos.oculto]}
+        >
+          {title}
+        </Text>
+      )}
       {loading && <ActivityIndicator size="small" color={texto} style={StyleSheet.absoluteFill} />}
     </Pressable>
   );

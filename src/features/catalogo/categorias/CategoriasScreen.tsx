@@ -50,9 +50,9 @@ function NovaCategoria({ arvore, aoCriar }: { arvore: readonly Ramo[]; aoCriar: 
           containerStyle={{ flex: 1 }}
         />
         <Button
-          title="＋"
+          title=""
+          icone="plus"
           rotulo="Adicionar categoria"
-          textStyle={{ fontSize: 24, lineHeight: 28 }}
           disabled={!nome}
           loading={adicionar.ocupada}
           onPress={adicionar.executar}

@@ -81,9 +81,7 @@ export function MidiasDoRascunho({ midias, setRascunho }: Props) {
               onPress={pickMidia.executar}
               style={[tracejado, estilos.miniatura]}
             >
-              <Texto tipo="titulo" cor="secundario">
-                ＋
-              </Texto>
+              <Ico name="plus" size={28} color="secundario" />
             </Toque>
           )}
         </Fileira>
