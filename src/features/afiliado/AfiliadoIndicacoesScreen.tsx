@@ -8,6 +8,7 @@ import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Badge } from '@/ui/widgets/Badge';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
+import { TextoCortado } from '@/ui/widgets/TextoCortado';
 
 export function AfiliadoIndicacoesScreen() {
   const consulta = useConsulta(() => buscarIndicacoes().catch(anotarFalha('AfiliadoIndicacoesScreen')));
@@ -23,9 +24,9 @@ export function AfiliadoIndicacoesScreen() {
           <Cartao>
             <Linha>
               <Coluna flex gap="xs">
-                <Texto tipo="destaque" linhas={1}>
+                <TextoCortado tipo="destaque" linhas={1}>
                   {indicacao.empresa_nome}
-                </Texto>
+                </TextoCortado>
                 <Texto tipo="legenda">{`${formatData(indicacao.data_signup)} · ${indicacao.origem === 'cupom' ? 'Cupom' : 'Link'}`}</Texto>
                 <Badge size="sm" {...faseDe(indicacao)} />
               </Coluna>

@@ -7,6 +7,7 @@ import { useTom } from '@/ui/tema/cores';
 import { Linha } from '@/ui/widgets/Arranjo';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
+import { TextoCortado } from '@/ui/widgets/TextoCortado';
 
 export function AfiliadoRankingScreen() {
   const consulta = useConsulta(() => buscarRanking().catch(anotarFalha('AfiliadoRankingScreen')));
@@ -26,9 +27,9 @@ export function AfiliadoRankingScreen() {
                 {posicao + 1}º
               </Texto>
               <Linha flex gap={0}>
-                <Texto tipo="destaque" linhas={1} style={{ flexShrink: 1 }}>
+                <TextoCortado tipo="destaque" linhas={1} style={{ flexShrink: 1 }}>
                   {nome}
-                </Texto>
+                </TextoCortado>
                 {sou_eu ? <Texto tipo="destaque">{'\u00a0(você)'}</Texto> : null}
               </Linha>
               <Texto tipo="numero" cor="marca">

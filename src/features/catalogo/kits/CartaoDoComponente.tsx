@@ -6,6 +6,7 @@ import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Segmentos } from '@/ui/widgets/Segmentos';
 import { Texto } from '@/ui/widgets/Texto';
+import { TextoCortado } from '@/ui/widgets/TextoCortado';
 import { BotaoDeIcone } from '@/ui/widgets/Toque';
 import { CORES, textoDoPreco } from '../aspecto';
 import type { AjusteDoComponente, Componente } from './kits';
@@ -80,9 +81,9 @@ export function CartaoDoComponente(props: Props) {
   return (
     <Cartao style={{ gap: 10 }}>
       <Linha>
-        <Texto tipo="destaque" linhas={2} flex>
+        <TextoCortado tipo="destaque" linhas={2} flex>
           {descricao}
-        </Texto>
+        </TextoCortado>
         <BotaoDeIcone
           icone="trash-can-outline"
           rotulo={`Remover ${descricao}`}

@@ -10,6 +10,7 @@ import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
 import { Progresso } from '@/ui/widgets/Progresso';
 import { Quadro, Quadros } from '@/ui/widgets/Quadro';
 import { Texto } from '@/ui/widgets/Texto';
+import { TextoCortado } from '@/ui/widgets/TextoCortado';
 import { somar, totalDe } from '../consultas';
 import { BarrasPorMes } from '../Graficos';
 import { CORES, comSeta, emMilhares } from '../regras';
@@ -137,9 +138,9 @@ export function Relatorios({ numeros }: { numeros: NumerosDosRelatorios }) {
             <Linha key={String(id)}>
               <Avatar size={32} tom="marca" letras={nome.slice(0, 2).toUpperCase()} />
               <Coluna flex gap={0}>
-                <Texto peso="semibold" linhas={1}>
+                <TextoCortado peso="semibold" linhas={1}>
                   {nome}
-                </Texto>
+                </TextoCortado>
                 <Texto tipo="legenda">{concluidas} OS</Texto>
               </Coluna>
               <Texto peso="bold">{fmt.brl(valor)}</Texto>
@@ -170,9 +171,9 @@ function Medida({ nome, nota, icone, cor = 'marca', total, totalPrev = 0, parte,
       <Linha topo>
         {icone && <Ico name={icone} size={20} color={cor} />}
         <Coluna flex gap={0}>
-          <Texto peso="semibold" linhas={1}>
+          <TextoCortado peso="semibold" linhas={1}>
             {nome}
-          </Texto>
+          </TextoCortado>
           {nota ? <Texto tipo="legenda">{nota}</Texto> : null}
         </Coluna>
         <Coluna gap={0} style={{ alignItems: 'flex-end' }}>

@@ -7,6 +7,7 @@ import { soDigitos } from '@/ui/textos/mascaras';
 import { Badge } from '@/ui/widgets/Badge';
 import { Button } from '@/ui/widgets/Button';
 import { Texto } from '@/ui/widgets/Texto';
+import { TextoCortado } from '@/ui/widgets/TextoCortado';
 import type { Proposta } from '../registro';
 
 type Props = {
@@ -49,9 +50,9 @@ function Item({ item, mudar }: { item: Proposta; mudar: (mudanca: Partial<Propos
   return (
     <View style={[estilos.item, { borderColor: tema.border }]}>
       <View style={estilos.linha}>
-        <Texto tipo="destaque" flex linhas={2}>
+        <TextoCortado tipo="destaque" flex linhas={2}>
           {descricao}
-        </Texto>
+        </TextoCortado>
         <Badge size="sm" label={tipo === 'produto' ? 'PRODUTO' : 'SERVIÇO'} tom="marca" />
       </View>
       <View style={estilos.linha}>

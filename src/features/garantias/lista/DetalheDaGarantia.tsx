@@ -6,6 +6,7 @@ import { juntar } from '@/ui/textos/formatos';
 import { Button } from '@/ui/widgets/Button';
 import { Progresso } from '@/ui/widgets/Progresso';
 import { Texto } from '@/ui/widgets/Texto';
+import { TextoCortado } from '@/ui/widgets/TextoCortado';
 import type { Garantia, ItemDaGarantia } from '../garantias';
 import { diaCurto, progressoGarantia } from '../regras';
 import { ehServico, prazoDe, SeloDaGarantia } from './estado';
@@ -103,9 +104,9 @@ function Item({ item, inicio }: { item: ItemDaGarantia; inicio: string | null })
   return (
     <View style={[estilos.item, { backgroundColor: tema.bgMuted }]}>
       <View style={estilos.linha}>
-        <Texto peso="semibold" flex linhas={2}>
+        <TextoCortado peso="semibold" flex linhas={2}>
           {item.descricao}
-        </Texto>
+        </TextoCortado>
         <Texto peso="extrabold" cor={cor}>
           {item.meses}m
         </Texto>

@@ -8,6 +8,7 @@ import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Dado } from '@/ui/widgets/Dado';
 import { ImagemAutenticada } from '@/ui/widgets/ImagemAutenticada';
 import { Texto } from '@/ui/widgets/Texto';
+import { TextoCortado } from '@/ui/widgets/TextoCortado';
 import { Toque } from '@/ui/widgets/Toque';
 import { Bloco } from './Bloco';
 import { FUNDO_DE_IMAGEM } from './cores';
@@ -77,15 +78,15 @@ export const Fotos = ({ fotos }: { fotos: readonly Foto[] }) => (
             style={estilos.imagem}
           />
           {foto.titulo ? (
-            <Texto peso="bold" linhas={1}>
+            <TextoCortado peso="bold" linhas={1}>
               {foto.titulo}
-            </Texto>
+            </TextoCortado>
           ) : null}
           {foto.data_foto ? <Texto tipo="legenda">{fmt.date(foto.data_foto)}</Texto> : null}
           {foto.descricao ? (
-            <Texto tipo="legenda" linhas={2}>
+            <TextoCortado tipo="legenda" linhas={2}>
               {foto.descricao}
-            </Texto>
+            </TextoCortado>
           ) : null}
         </Coluna>
       ))}

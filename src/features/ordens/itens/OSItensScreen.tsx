@@ -18,6 +18,7 @@ import { Button } from '@/ui/widgets/Button';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Progresso } from '@/ui/widgets/Progresso';
 import { Texto } from '@/ui/widgets/Texto';
+import { TextoCortado } from '@/ui/widgets/TextoCortado';
 import { BotaoDeIcone, Link, Toque } from '@/ui/widgets/Toque';
 import { CorpoDaFolha } from '../CorpoDaFolha';
 import { Marca, RISCADO } from '../checklist/pecas';
@@ -72,9 +73,9 @@ function CartaoDoItem({ item, verValores, aoMarcar, perguntarUtilizada, aoRemove
             <Badge size="sm" tom={ehMaterial(item) ? CORES.laranja : 'marca'} label={selo} />
             {verValores && <Texto peso="bold">{fmt.brl(valorDoItemDaOs(item))}</Texto>}
           </Linha>
-          <Texto tipo="destaque" linhas={1} cor={feito ? 'secundario' : 'texto'} style={feito && RISCADO}>
+          <TextoCortado tipo="destaque" linhas={1} cor={feito ? 'secundario' : 'texto'} style={feito && RISCADO}>
             {item.descricao}
-          </Texto>
+          </TextoCortado>
           <Texto cor="secundario">
             {medida(item.quantidade, item) + (verValores ? ` × ${fmt.brl(item.preco_unitario ?? 0)}` : ' previsto')}
           </Texto>

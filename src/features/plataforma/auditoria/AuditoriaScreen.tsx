@@ -7,6 +7,7 @@ import { Avatar } from '@/ui/widgets/Avatar';
 import { Badge } from '@/ui/widgets/Badge';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
+import { TextoCortado } from '@/ui/widgets/TextoCortado';
 import { anotarFalha } from '../consultas';
 import { COR } from '../cores';
 import { formatDate } from '../formatos';
@@ -31,9 +32,9 @@ const Registro = ({ acao, descricao, empresa_nome, ip, created_at }: RegistroDeA
     <Linha topo gap="md">
       <Avatar letras={acaoIcon(acao)} tom={acaoCor(acao)} quadrado />
       <Coluna flex gap="xs">
-        <Texto peso="medium" linhas={2}>
+        <TextoCortado peso="medium" linhas={2}>
           {descricao}
-        </Texto>
+        </TextoCortado>
         <Linha quebra gap="xs">
           {empresa_nome ? <Badge size="sm" tom={COR.ciano} label={empresa_nome} /> : null}
           {ip ? <Badge size="sm" tom="neutro" label={ip} /> : null}

@@ -8,6 +8,7 @@ import { spacing } from '@/ui/tema/tema';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
 import { Texto } from '@/ui/widgets/Texto';
+import { TextoCortado } from '@/ui/widgets/TextoCortado';
 import { listarLixeira, type NaLixeira, restaurar, sincronizarSePuder } from '../lixeira';
 import { useEnviando } from '../useEnviando';
 
@@ -52,9 +53,9 @@ export function Lixeira({ aoFechar, aoRestaurar }: { aoFechar: () => void; aoRes
             {lixeira.dados.map((projeto) => (
               <Linha key={projeto.id} gap="md">
                 <Coluna flex gap={2}>
-                  <Texto tipo="destaque" linhas={2}>
+                  <TextoCortado tipo="destaque" linhas={2}>
                     {projeto.nome}
-                  </Texto>
+                  </TextoCortado>
                   <Texto tipo="legenda">{resumo(projeto)}</Texto>
                 </Coluna>
                 <Button

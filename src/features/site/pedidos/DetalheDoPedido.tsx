@@ -10,6 +10,7 @@ import { Avatar } from '@/ui/widgets/Avatar';
 import { Button } from '@/ui/widgets/Button';
 import { Cartao, Nota } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
+import { TextoCortado } from '@/ui/widgets/TextoCortado';
 import { type ItemPedidoSite, type PedidoAberto, PONTO, quantidadeDoItem, travasDoItem, travasDoPedido } from './tipos';
 
 type Props = {
@@ -103,9 +104,9 @@ function Item({ item }: { item: ItemPedidoSite }) {
     <Linha gap="md">
       <Avatar uri={item.imagem} name={item.nome} icone="package-variant" tom="neutro" quadrado />
       <Coluna flex gap={0}>
-        <Texto peso="semibold" linhas={2}>
+        <TextoCortado peso="semibold" linhas={2}>
           {item.nome}
-        </Texto>
+        </TextoCortado>
         <Texto tipo="legenda">{quantidadeDoItem(item)}</Texto>
         {travas ? (
           <Texto tipo="legenda" cor="aviso" peso="semibold">

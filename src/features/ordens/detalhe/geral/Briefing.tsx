@@ -10,6 +10,7 @@ import { Aviso } from '@/ui/widgets/Aviso';
 import { Dobra } from '@/ui/widgets/Dobra';
 import { Ico, type NomeIcone } from '@/ui/widgets/Ico';
 import { Texto, Trecho } from '@/ui/widgets/Texto';
+import { TextoCortado } from '@/ui/widgets/TextoCortado';
 import { Toque } from '@/ui/widgets/Toque';
 
 // What the service adds to an order while there is signal.
@@ -36,9 +37,9 @@ export function LevarNoCarro({ carga }: Briefing) {
           <Texto cor="marca" peso="bold">
             {juntar([quantia(item.quantidade), item.unidade], ' ')}
           </Texto>
-          <Texto flex linhas={1}>
+          <TextoCortado flex linhas={1}>
             {item.descricao}
-          </Texto>
+          </TextoCortado>
           {item.parcial ? (
             <Texto cor="aviso" peso="bold">
               falta
