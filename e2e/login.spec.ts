@@ -146,7 +146,7 @@ test('a forgotten password is replaced through the mailed link', async ({ page, 
   await digitar(page, 'Nova senha', 'Cicero2030');
   await botao(page, 'Salvar nova senha').click();
   await page.goto('/');
-  await page.getByLabel('Manter conectado').click();
+  await page.getByText('Manter conectado').click();
   await preencherEntrada(page, 'cicero@demo.com.br', 'Cicero2030');
   await expect(inicio(page)).toBeVisible();
   await page.reload();

@@ -131,20 +131,20 @@ export function LoginScreen({ navigation }: PropsTela<'Login'>) {
           />
           <Atalho titulo="Esqueci minha senha" lado="flex-end" onPress={() => navigation.navigate('EsqueciSenha')} />
         </View>
-        <View style={estilos.lembrar}>
-          <Interruptor
-            aria-label="Manter conectado"
-            value={lembrar}
-            onValueChange={setLembrar}
-            fundo="rgba(255,255,255,.25)"
-          />
+        <Interruptor
+          naFrente
+          valor={lembrar}
+          aoMudar={setLembrar}
+          fundo="rgba(255,255,255,.25)"
+          style={estilos.lembrar}
+        >
           <Texto peso="medium" cor="branco" flex>
             Manter conectado
           </Texto>
           <Texto tipo="legenda" cor={noite.segundo} exata>
             {lembrar ? '30 dias' : 'Só esta sessão'}
           </Texto>
-        </View>
+        </Interruptor>
         <Button
           title="Entrar na plataforma"
           size="lg"
@@ -178,6 +178,6 @@ export function LoginScreen({ navigation }: PropsTela<'Login'>) {
 }
 
 const estilos = StyleSheet.create({
-  lembrar: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: 44, marginTop: -spacing.sm },
+  lembrar: { gap: spacing.sm, marginTop: -spacing.sm },
   atalhos: { marginTop: spacing.md },
 });

@@ -1,4 +1,5 @@
-import { StyleSheet, View } from 'react-native';
+import type { ReactNode } from 'react';
+import { StyleSheet } from 'react-native';
 import { spacing } from '@/ui/tema/tema';
 import { Coluna } from '@/ui/widgets/Arranjo';
 import { Ico } from '@/ui/widgets/Ico';
@@ -34,17 +35,14 @@ export function Marcacao({ titulo, dica, valor, aoMudar, disabled, unica }: Prop
   );
 }
 
-/** A switch, with what it means: the whole line answers, and the switch itself is only drawn. */
-export const LinhaDeInterruptor = ({ titulo, dica, valor, aoMudar, disabled }: Props) => (
-  <Toque role="switch" aria-checked={valor} disabled={disabled} onPress={() => aoMudar(!valor)} style={estilos.linha}>
+/** A switch, with what it means. */
+export const LinhaDeInterruptor = ({ titulo, dica, icone, ...interruptor }: Props & { icone?: ReactNode }) => (
+  <Interruptor {...interruptor}>
+    {icone}
     <Textos titulo={titulo} dica={dica} />
-    <View aria-hidden style={estilos.desenho}>
-      <Interruptor value={valor} />
-    </View>
-  </Toque>
+  </Interruptor>
 );
 
 const estilos = StyleSheet.create({
   linha: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, minHeight: ALVO },
-  desenho: { pointerEvents: 'none' },
 });

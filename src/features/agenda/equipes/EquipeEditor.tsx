@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { View } from 'react-native';
 import { getDb } from '@/core/db/conexao';
 import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';
@@ -9,7 +10,7 @@ import { BotaoDaBarra } from '@/ui/tela/AppBar';
 import { Pagina } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
 import { useAcao } from '@/ui/tela/useAcao';
-import { palette } from '@/ui/tema/tema';
+import { palette, spacing } from '@/ui/tema/tema';
 import { iniciais } from '@/ui/textos/nomes';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Avatar } from '@/ui/widgets/Avatar';
@@ -30,6 +31,8 @@ type Props = PedidoDeEdicao & {
   onClose: () => void;
   onSalvo: () => unknown;
 };
+
+const ROSTO = 34;
 
 const corLivre = (equipes: readonly Equipe[]) =>
   (CORES_EQUIPE.find(({ cor }) => !equipes.some((equipe) => equipe.cor === cor)) ?? CORES_EQUIPE[0]).cor;
@@ -67,26 +70,39 @@ export function EquipeEditor({ equipe, incluir, equipes, tecnicos, onClose, onSa
     const { id } = pessoa;
     const membro = membros.includes(id);
     const outra = equipes.find((uma) => uma.id === pessoa.equipe_id && uma.id !== equipe?.id);
+    const rosto = (
+      <Avatar letras={iniciais(pessoa.nome)} size={ROSTO} bg={membro ? cor : outra ? palette.neutral500 : LARANJA} />
+    );
+    const nomeDela = (
+      <Texto tipo="destaque" flex>
+        {pessoa.nome}
+      </Texto>
+    );
+    if (outra)
+      return (
+        <Linha key={id} gap="md" style={{ opacity: 0.55 }}>
+          {rosto}
+          {nomeDela}
+          <Texto tipo="legenda" style={{ maxWidth: '40%' }}>{`Está na ${outra.nome}`}</Texto>
+        </Linha>
+      );
     return (
-      <Linha key={id} style={outra && { opacity: 0.55 }}>
-        <Avatar letras={iniciais(pessoa.nome)} size={34} bg={membro ? cor : outra ? palette.neutral500 : LARANJA} />
-        <Coluna flex gap={0}>
-          <Texto tipo="destaque">{pessoa.nome}</Texto>
+      <View key={id}>
+        <Interruptor
+          rotulo={`${pessoa.nome} na equipe`}
+          valor={membro}
+          aoMudar={(entra) => setMembros(entra ? [...membros, id] : membros.filter((outro) => outro !== id))}
+        >
+          {rosto}
+          {nomeDela}
+        </Interruptor>
+        <View style={{ marginLeft: ROSTO + spacing.md, marginTop: -spacing.xs }}>
           {id === lider && membros.length > 1 && <Texto tipo="legenda">Responsável pela equipe</Texto>}
           {membro && id !== lider && (
             <Link texto="Tornar responsável" onPress={() => setEscolhido(id)} style={{ paddingVertical: 0 }} />
           )}
-        </Coluna>
-        {outra ? (
-          <Texto tipo="legenda" style={{ maxWidth: '40%' }}>{`Está na ${outra.nome}`}</Texto>
-        ) : (
-          <Interruptor
-            aria-label={`${pessoa.nome} na equipe`}
-            value={membro}
-            onValueChange={(entra) => setMembros(entra ? [...membros, id] : membros.filter((outro) => outro !== id))}
-          />
-        )}
-      </Linha>
+        </View>
+      </View>
     );
   };
 

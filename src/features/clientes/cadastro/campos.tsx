@@ -1,16 +1,14 @@
 import type { ReactNode } from 'react';
-import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import type { Pessoa } from '@/negocio/operacao/equipe';
 import { alertar } from '@/platform/alertas';
 import { DateInput } from '@/ui/campos/DateInput';
 import { Input } from '@/ui/campos/Input';
-import { Interruptor } from '@/ui/campos/Interruptor';
 import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
+import { LinhaDeInterruptor } from '@/ui/campos/Marcacao';
 import type { EstadoDoFormulario } from '@/ui/campos/useFormulario';
-import { spacing } from '@/ui/tema/tema';
 import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
 import { Ico } from '@/ui/widgets/Ico';
-import { Texto } from '@/ui/widgets/Texto';
 import { Toque } from '@/ui/widgets/Toque';
 import { importarDoContato } from '../contatos/importarDoContato';
 import { type DadosDoCliente, digitarDocumento } from '../formulario';
@@ -139,27 +137,16 @@ export const BotaoDaAgenda = ({ aplicar }: { aplicar: (numero: string, nome: str
   </Toque>
 );
 
-/** Whether the client takes WhatsApp; the whole row answers. */
-export function LinhaDoWhatsapp({ dados, mudar, titulo, dica }: FormDoCliente & { titulo: string; dica?: string }) {
-  const trocar = () => mudar(({ whatsapp }) => ({ whatsapp: !whatsapp }));
-  return (
-    <View style={estilos.whatsapp}>
-      <Pressable aria-hidden tabIndex={-1} onPress={trocar} style={estilos.textos}>
-        <Ico name="whatsapp" size={22} color="sucesso" />
-        <View style={{ flex: 1 }}>
-          <Texto tamanho="md" peso="medium">
-            {titulo}
-          </Texto>
-          {dica ? <Texto tipo="legenda">{dica}</Texto> : null}
-        </View>
-      </Pressable>
-      <Interruptor aria-label={titulo} value={dados.whatsapp} onValueChange={trocar} />
-    </View>
-  );
-}
+/** Whether the client takes WhatsApp. */
+export const LinhaDoWhatsapp = ({ dados, mudar, ...textos }: FormDoCliente & { titulo: string; dica?: string }) => (
+  <LinhaDeInterruptor
+    {...textos}
+    icone={<Ico name="whatsapp" size={22} color="sucesso" />}
+    valor={dados.whatsapp}
+    aoMudar={(whatsapp) => mudar({ whatsapp })}
+  />
+);
 
 const estilos = StyleSheet.create({
   agenda: { width: 32, height: 44, alignItems: 'center', justifyContent: 'center' },
-  whatsapp: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
-  textos: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: spacing.md, minHeight: 48 },
 });

@@ -57,13 +57,16 @@ function Item({ item, mudar }: { item: Proposta; mudar: (mudanca: Partial<Propos
       </View>
       <View style={estilos.linha}>
         <Interruptor
-          aria-label={`${situacao}: ${descricao}`}
-          value={tem_garantia}
-          onValueChange={() => mudar({ tem_garantia: !tem_garantia })}
-        />
-        <Texto cor="secundario" flex>
-          {situacao}
-        </Texto>
+          naFrente
+          rotulo={`${situacao}: ${descricao}`}
+          valor={tem_garantia}
+          aoMudar={(coberto) => mudar({ tem_garantia: coberto })}
+          style={estilos.interruptor}
+        >
+          <Texto cor="secundario" flex>
+            {situacao}
+          </Texto>
+        </Interruptor>
         {tem_garantia && (
           <>
             <Input
@@ -87,5 +90,6 @@ function Item({ item, mudar }: { item: Proposta; mudar: (mudanca: Partial<Propos
 const estilos = StyleSheet.create({
   item: { gap: spacing.sm, paddingBottom: spacing.md, borderBottomWidth: StyleSheet.hairlineWidth },
   linha: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: 24 },
+  interruptor: { flex: 1 },
   meses: { width: 72 },
 });

@@ -7,7 +7,7 @@ import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Aviso } from '@/ui/widgets/Aviso';
 import { Button } from '@/ui/widgets/Button';
 import { Texto } from '@/ui/widgets/Texto';
-import { ALVO, BotaoDeIcone, Link } from '@/ui/widgets/Toque';
+import { BotaoDeIcone, Link } from '@/ui/widgets/Toque';
 import { type IdCard, MAX_CARDS, type PrefsCards, ROTULOS_CARDS } from './escolha';
 import { desligados, desligar, ligar, type Mudanca, mover, pontoDePartida } from './selecao';
 
@@ -39,16 +39,17 @@ function Escolha({ disponiveis, autoIds, salva, onSalvar, onFechar }: Omit<Props
   };
 
   const interruptor = (id: IdCard, ligado: boolean) => (
-    <>
-      <Interruptor
-        aria-label={`${ROTULOS_CARDS[id]}: mostrar no painel`}
-        value={ligado}
-        onValueChange={() => mudar(ligado ? desligar(selecao, id) : ligar(selecao, id))}
-      />
+    <Interruptor
+      naFrente
+      rotulo={`${ROTULOS_CARDS[id]}: mostrar no painel`}
+      valor={ligado}
+      aoMudar={() => mudar(ligado ? desligar(selecao, id) : ligar(selecao, id))}
+      style={estilos.interruptor}
+    >
       <Texto flex tipo="destaque" cor={ligado ? 'texto' : 'secundario'}>
         {ROTULOS_CARDS[id]}
       </Texto>
-    </>
+    </Interruptor>
   );
   const seta = (id: IdCard, de: number, para: number) => (
     <BotaoDeIcone
@@ -69,7 +70,7 @@ function Escolha({ disponiveis, autoIds, salva, onSalvar, onFechar }: Omit<Props
           NO PAINEL ({selecao.length}/{MAX_CARDS})
         </Texto>
         {selecao.map((id, i) => (
-          <Linha key={id} gap="md" style={estilos.linha}>
+          <Linha key={id} gap="md">
             {interruptor(id, true)}
             <Linha gap={0}>
               {seta(id, i, i - 1)}
@@ -83,9 +84,7 @@ function Escolha({ disponiveis, autoIds, salva, onSalvar, onFechar }: Omit<Props
           </Texto>
         )}
         {outros.map((id) => (
-          <Linha key={id} gap="md" style={estilos.linha}>
-            {interruptor(id, false)}
-          </Linha>
+          <Linha key={id}>{interruptor(id, false)}</Linha>
         ))}
       </ScrollView>
       <Link
@@ -109,6 +108,6 @@ function Escolha({ disponiveis, autoIds, salva, onSalvar, onFechar }: Omit<Props
 
 const estilos = StyleSheet.create({
   grupo: { marginTop: spacing.md, marginBottom: spacing.xs },
-  linha: { minHeight: ALVO },
+  interruptor: { flex: 1 },
   botao: { flex: 1 },
 });

@@ -1,12 +1,10 @@
 import { useState } from 'react';
-import { ActivityIndicator } from 'react-native';
 import { lerRecusa } from '@/core/session/recusa';
 import { Input } from '@/ui/campos/Input';
 import { Interruptor } from '@/ui/campos/Interruptor';
 import type { PropsTela } from '@/ui/navegacao/rotas';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useConsulta } from '@/ui/tela/useConsulta';
-import { useCor } from '@/ui/tema/cores';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Aviso } from '@/ui/widgets/Aviso';
 import { Button } from '@/ui/widgets/Button';
@@ -34,7 +32,6 @@ function Ajuste({
   aoSalvar,
   aoVerHistorico,
 }: Props) {
-  const marca = useCor('marca');
   const nome = (
     <Coluna gap={2}>
       <Texto tamanho="sm" peso="bold" style={MONO}>
@@ -50,14 +47,9 @@ function Ajuste({
 
   if (tipo === 'boolean')
     return (
-      <Linha>
+      <Interruptor valor={valor === 'true'} aoMudar={toggleBoolean} ocupado={salvando}>
         <Coluna flex>{nome}</Coluna>
-        {salvando ? (
-          <ActivityIndicator color={marca} />
-        ) : (
-          <Interruptor aria-label={chave} value={valor === 'true'} onValueChange={toggleBoolean} />
-        )}
-      </Linha>
+      </Interruptor>
     );
   if (edicao !== undefined)
     return (
