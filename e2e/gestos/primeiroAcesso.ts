@@ -29,7 +29,7 @@ export async function passarPeloPrimeiroAcesso(page: Page, area = 'Telefonia') {
 /** Answers the home page's request with the mailed code. */
 export async function confirmarEmail(page: Page, servico: Servico, email: string) {
   await botao(page, 'Digitar o código').click();
-  await campoDoCodigo(page).fill(codigoDe(servico, email));
+  await campoDoCodigo(page).fill(` ${codigoDe(servico, email)}`); // as it comes from the mail
   await botao(page, 'Confirmar').click();
   await expect(page.getByText('Confirme seu e-mail')).toBeHidden();
 }

@@ -40,6 +40,11 @@ test.each([
   expect(ehEmail(contato)).toBe(serve);
 });
 
+test('a minus in a request asks the supplier to take nothing back', () => {
+  const [linha] = lerLinhas([{ ...novaLinha(), nome: 'Cabo', quantidade: '-5', valor_unitario: '-1.234,56' }]);
+  expect(linha).toMatchObject({ quantidade: 1, valor_unitario: 0 });
+});
+
 test('the document prints what people typed as text', () => {
   const linha = { nome: '<b>', quantidade: '<img>', valor_unitario: 1234.5 } as unknown as LinhaDoPedido;
   const html = buildPedidoCompraPdfHtml(

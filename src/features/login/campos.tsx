@@ -32,8 +32,8 @@ export const CampoCodigo = ({ comErro, onChangeText, ...campo }: PropsCodigo) =>
     placeholder="000000"
     keyboardType="number-pad"
     autoComplete="one-time-code"
-    maxLength={6}
-    onChangeText={(texto) => onChangeText?.(soDigitos(texto))}
+    // No `maxLength`: it would cut a pasted " 123 456" before its blanks are gone.
+    onChangeText={(texto) => onChangeText?.(soDigitos(texto).slice(0, 6))}
     rowStyle={comErro ? estilos.comErro : undefined}
     style={estilos.codigo}
     {...campo}

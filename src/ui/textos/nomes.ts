@@ -10,9 +10,17 @@ export function primeiroNome(nome: Nome) {
   return segunda && TRATAMENTO.test(primeira) ? `${primeira} ${segunda}` : primeira;
 }
 
+const ehLetra = (sinal: string) => /\d/.test(sinal) || sinal.toLowerCase() !== sinal.toUpperCase();
+
+/** What initials are taken from: no signs and no emojis, of which a single character is only a half. */
+export function soLetras(nome: Nome): string {
+  const letras = Array.from(nome ?? '').filter((sinal) => ehLetra(sinal) || /\s/.test(sinal));
+  return letras.join('').trim() || (nome ?? '').trim();
+}
+
 /** The first letters of the first two words; of a single word, its first `deUmNome`. */
 export function iniciais(nome: Nome, deUmNome: 1 | 2 = 1) {
-  const [primeira = '', segunda] = palavras(nome);
+  const [primeira = '', segunda] = palavras(soLetras(nome));
   return (segunda ? primeira.charAt(0) + segunda.charAt(0) : primeira.slice(0, deUmNome)).toUpperCase();
 }
 

@@ -1,12 +1,13 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { type Cor, useTom } from '@/ui/tema/cores';
 import { fontWeight, palette } from '@/ui/tema/tema';
+import { soLetras } from '@/ui/textos/nomes';
 import { Ico, type NomeIcone } from './Ico';
 import { ImagemAutenticada } from './ImagemAutenticada';
 
 /** The first letters of the first and of the last name; of a single name, its first two. */
 export function initials(name: string): string {
-  const nomes = name.trim().split(' ');
+  const nomes = soLetras(name).split(' ');
   const [primeiro = '', ultimo] = [nomes[0], nomes.length > 1 ? nomes.at(-1) : undefined];
   return (ultimo === undefined ? primeiro.slice(0, 2) : primeiro.slice(0, 1) + ultimo.slice(0, 1)).toUpperCase();
 }
