@@ -76,8 +76,11 @@ test('a quoted answer survives a failed send; a photo follows; the own message i
     { tipo: 'imagem', anexo_nome: 'foto.jpg', resposta_id: null },
   ]);
 
+  await campo.fill('Amanhã eu');
   await botao(page, 'Voltar').click();
   await expect(helena.getByText('2', { exact: true })).toBeHidden();
+  await helena.click();
+  await expect(campo).toHaveValue('Amanhã eu');
 });
 
 test('two people see what the other writes in the open conversation, and nobody loses his place', async ({

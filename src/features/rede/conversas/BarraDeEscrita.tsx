@@ -1,5 +1,6 @@
 import { type Dispatch, type SetStateAction, useState } from 'react';
 import { ActivityIndicator, StyleSheet, TextInput, View } from 'react-native';
+import { aoEncerrarSessao } from '@/core/session/sessao';
 import { escolherArquivo } from '@/platform/escolherArquivo';
 import { escolherImagem } from '@/ui/imagens/escolherImagem';
 import { useAcao } from '@/ui/tela/useAcao';
@@ -33,6 +34,10 @@ async function escolherDocumento(): Promise<ArquivoDoChat | undefined> {
   return { uri: arquivo.uri, nome: arquivo.nome, tipo: arquivo.tipo || 'application/octet-stream' };
 }
 
+/** What was typed and not sent yet, by conversation: without signal, people leave it and come back. */
+const digitados = new Map<number, string>();
+aoEncerrarSessao(() => digitados.clear());
+
 type Props = {
   conversaId: number;
   outroNome: string;
@@ -44,20 +49,24 @@ type Props = {
 
 export function BarraDeEscrita({ conversaId, outroNome, alvo, setAlvo, aoEnviar }: Props) {
   const tema = useTheme();
-  const [texto, setTexto] = useState('');
+  const [texto, setTexto] = useState(() => digitados.get(conversaId) ?? '');
+  const escrever = (novo: string) => {
+    digitados.set(conversaId, novo);
+    setTexto(novo);
+  };
   const vazio = texto.trim() === '';
 
   /** What could not be sent comes back, unless the user has begun something new. */
   const devolver = useEstavel((digitado: string, respondida: Mensagem | null) => {
     if (!vazio) return;
-    setTexto(digitado);
+    escrever(digitado);
     setAlvo((atual) => atual ?? respondida);
   });
 
   const enviar = useAcao(
     async () => {
       if (vazio) return;
-      setTexto('');
+      escrever('');
       setAlvo(null);
       try {
         aoEnviar(await enviarTexto(conversaId, texto.trim(), alvo?.id ?? null));
@@ -122,7 +131,7 @@ export function BarraDeEscrita({ conversaId, outroNome, alvo, setAlvo, aoEnviar 
           </Texto>
           <TextInput
             value={texto}
-            onChangeText={setTexto}
+            onChangeText={escrever}
             placeholder="Mensagem..."
             placeholderTextColor={tema.textSecond}
             aria-label="Mensagem"
