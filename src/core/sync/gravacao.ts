@@ -61,7 +61,7 @@ export function sqlDeAlteracao(tabela: string, colunas: readonly string[], exist
   const mudancas = colunas.map((coluna) => `${citar(coluna)} = n.${citar(coluna)}`);
   if (temColuna(tabela, 'server_id')) mudancas.push('server_id = n."#sid"');
   if (existe && temColuna(tabela, '_deleted')) mudancas.push('_deleted = 0');
-  return `${comLinhas(tabela, colunas)} UPDATE ${citar(tabela)} SET ${mudancas} FROM n
+  return `${comLinhas(tabela, colunas)} UPDATE ${citar(tabela)} SET ${mudancas.join() || 'id = id'} FROM n
     WHERE ${citar(tabela)}.id = n."#id" AND ${livre(tabela)}`;
 }
 

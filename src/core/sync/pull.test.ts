@@ -105,6 +105,16 @@ test.each([
   expect(await t.ler(`SELECT ${coluna} AS valor FROM ${tabela}`)).toEqual([{ valor }, { valor }]);
 });
 
+test('a known record that tells nothing but its id stops no pull', async () => {
+  const cargo = { id: 5, nome: 'Técnico' };
+  await receber({ cargos: [cargo] });
+  await receber({ cargos: [{ id: 5 }], pipeline_colunas: [{ id: 1, nome: 'Novos' }] });
+  expect(await t.ler('SELECT id, nome FROM cargos UNION ALL SELECT id, nome FROM pipeline_colunas')).toEqual([
+    cargo,
+    { id: 1, nome: 'Novos' },
+  ]);
+});
+
 test('an installed equipment that waits here takes that its model is gone at the service', async () => {
   const antes = { modelo: 'Dome', observacoes: '' };
   const ficha = { id: 9, id_cliente: 1, modelo: 'Dome', observacoes: 'Trocar a fonte' };
