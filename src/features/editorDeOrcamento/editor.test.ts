@@ -4,6 +4,7 @@ import type { Servico } from '@service/servidor';
 import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { inserir } from '@/core/db/linhas';
 import type { Editor } from './estado/editor';
 import { type Item, itemDoCatalogo, novoItem } from './itens/item';
 import { AGENDAMENTO_NOVO } from './reserva/regras';
@@ -334,6 +335,13 @@ describe('the catalogue', () => {
     await sincronizar();
     const { descricao, preco, custo } = original;
     expect(servico.armazem.ler(1, 'catalogo', original.id)).toMatchObject({ descricao, preco, custo, marca: 'Nova' });
+  });
+
+  test('tells a margin only from costs that somebody typed', async () => {
+    const { t, r } = await ligar();
+    const criar = (custo: number) => inserir(t.bd, 'catalogo', { descricao: 'Nobreak', preco: 100, custo });
+    const ids = [await criar(0), await criar(60)];
+    expect([...(await r.lerCustos(t.bd, ids))]).toEqual([[ids[1], 60]]);
   });
 
   test('lines become a kit, whose fixed total is shared out to the cent', async () => {

@@ -22,9 +22,10 @@ export const listarCatalogo = (bd: Banco, tipo: TipoDeItem) =>
     [tipo],
   );
 
+/** What the catalogue's items cost. An item whose cost nobody typed holds 0: it says nothing about a margin. */
 export async function lerCustos(bd: Banco, ids: readonly number[]) {
   const linhas = await bd.getAllAsync<{ id: number; custo: number }>(
-    'SELECT id, custo FROM catalogo WHERE custo IS NOT NULL AND id IN (SELECT value FROM json_each(?))',
+    'SELECT id, custo FROM catalogo WHERE custo > 0 AND id IN (SELECT value FROM json_each(?))',
     [JSON.stringify(ids)],
   );
   return new Map(linhas.map(({ id, custo }) => [id, custo]));
