@@ -30,6 +30,7 @@ test.each([
   ['12.5', 12.5],
   ['1500', 1500],
   ['', null],
+  ['-5', null],
 ])('as an amount of money, %j is %s', (texto, reais) => {
   expect(lerReais(texto)).toBe(reais);
 });

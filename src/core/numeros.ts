@@ -13,8 +13,14 @@ export function lerNumero(valor: string | number | null | undefined): number | n
   return NUMERO_DECIMAL.test(decimal) ? Number(decimal) : null;
 }
 
-/** An amount of money as it is typed: before its last three digits, a point separates thousands ("1.500"). */
-export const lerReais = (texto: string) => lerNumero(/\.\d{3}\s*$/.test(texto) ? `${texto.trim()},0` : texto);
+/**
+ * An amount of money as it is typed: before its last three digits, a point separates thousands ("1.500"). Nobody pays
+ * less than nothing: such an amount is none.
+ */
+export function lerReais(texto: string) {
+  const valor = lerNumero(/\.\d{3}\s*$/.test(texto) ? `${texto.trim()},0` : texto);
+  return valor !== null && valor < 0 ? null : valor;
+}
 
 /** Rounds as people do with money: half a cent goes up, also where the binary number lies just below it (1.005). */
 export function arredondar(valor: number, casas = 2): number {

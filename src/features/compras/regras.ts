@@ -66,7 +66,7 @@ export const RESTRITO = 'Restrito ao setor de compras';
 
 /** "1.234,56" and "3 un" are numbers too; what is none, or less than nothing, counts as 0. */
 export const numeroDigitado = (texto: string) => Math.max(0, lerNumero(texto) ?? numOuNull(texto) ?? 0);
-export const precoDigitado = (texto: string) => Math.max(0, lerReais(texto) ?? numeroDigitado(texto));
+export const precoDigitado = (texto: string) => lerReais(texto) ?? numeroDigitado(texto);
 
 export const totalDaLinha = ({ quantidade, valor_unitario }: Pick<LinhaPedida, 'quantidade' | 'valor_unitario'>) =>
   arredondar(quantidade * valor_unitario);
