@@ -4,6 +4,7 @@ import { radius, spacing, useTheme } from '@/ui/tema/tema';
 import { juntar } from '@/ui/textos/formatos';
 import { Avatar } from '@/ui/widgets/Avatar';
 import { Texto } from '@/ui/widgets/Texto';
+import { TextoCortado } from '@/ui/widgets/TextoCortado';
 import { BotaoDoCampo, BuscaDeCliente } from './BuscaDeCliente';
 import type { ClienteEscolhido } from './escolhido';
 import { ListaDeClientes, sinalDe } from './ListaDeClientes';
@@ -108,9 +109,9 @@ function CartaoDoEscolhido({ cliente, aoEditar, aoLimpar }: PropsDoEscolhido) {
     <View style={[estilos.escolhido, { backgroundColor: tema.bgCard, borderColor: tema.brand }]}>
       <Avatar tom="marca" size={36} letras={sinalDe(cliente)} />
       <View style={{ flex: 1 }}>
-        <Texto tipo="destaque" linhas={1}>
+        <TextoCortado tipo="destaque" linhas={1}>
           {cliente.nome}
-        </Texto>
+        </TextoCortado>
         {detalhe ? (
           <Texto tipo="legenda" linhas={1}>
             {detalhe}
