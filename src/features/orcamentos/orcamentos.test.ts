@@ -374,6 +374,15 @@ describe('an approval', () => {
     expect(partes('os_apontamentos', osId)).toHaveLength(1);
   });
 
+  test('is not suggested the time of an order that nobody has taken yet', async () => {
+    const { t, o, osId } = await aprovado();
+    await t.bd.runAsync("UPDATE agenda_config SET modo_equipe = 'independente'");
+    const primeira = await o.sugerirMarcacao(t.bd, null);
+    await o.agendarDaAprovacao(t.bd, osId, primeira);
+    const segunda = await o.sugerirMarcacao(t.bd, null);
+    expect([segunda.data, segunda.hora]).not.toEqual([primeira.data, primeira.hora]);
+  });
+
   test('has its order booked, unless the work has begun', async () => {
     const { t, o, osId } = await aprovado();
     const marcacao = { data: '2026-03-02', hora: '14:00', duracao: 240, tecnicoId: 2 };

@@ -1,6 +1,7 @@
-import { agoraISO } from '@/core/datas';
+import { agoraISO, diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { alterarOs, buscarOs, excluirOs } from '@/features/ordens/linhas';
+import { proximosHorarios, slotsDoDia } from '@/negocio/agenda/horariosLivres';
 import type { OrdemDoOrcamento } from '@/negocio/orcamentos/ordens';
 
 // Booking the service order that an approval leads to.
@@ -16,6 +17,23 @@ async function exigirPorComecar(tx: Banco, id: number) {
 }
 
 export type Marcacao = { data: string; hora: string; duracao: number; tecnicoId: number | null };
+
+const UMA_HORA = 60;
+
+/**
+ * The next free hour. Without a technician, one of them may be free while nobody has taken another order of that time
+ * yet: such an hour is not among those that the day offers, and is not suggested either.
+ */
+export async function sugerirMarcacao(bd: Banco, tecnicoId: number | null): Promise<Marcacao> {
+  const proximos = await proximosHorarios(bd, UMA_HORA, tecnicoId).catch(() => []);
+  const base = { duracao: UMA_HORA, tecnicoId };
+  for (const { data, hora: aPartirDe } of proximos) {
+    const slots = await slotsDoDia(bd, data, tecnicoId, UMA_HORA);
+    const oferecido = slots.find(({ hora, livre }) => livre && hora >= aPartirDe);
+    if (oferecido) return { ...base, data, hora: oferecido.hora };
+  }
+  return { ...base, data: proximos[0]?.data ?? diaCivilISO(), hora: proximos[0]?.hora ?? '08:00' };
+}
 
 export const agendarDaAprovacao = (bd: Banco, osId: number, { data, hora, duracao, tecnicoId }: Marcacao) =>
   bd.transacao(async (tx) => {

@@ -3,7 +3,7 @@ import { diaCivilISO, somarDias } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
 import { DURACOES_COMPROMISSO } from '@/features/agenda/tipos';
-import { proximosHorarios, slotsDoDia } from '@/negocio/agenda/horariosLivres';
+import { slotsDoDia } from '@/negocio/agenda/horariosLivres';
 import { lerTecnicos } from '@/negocio/agenda/ocupacao';
 import type { OrdemDoOrcamento } from '@/negocio/orcamentos/ordens';
 import { alertar } from '@/platform/alertas';
@@ -21,16 +21,14 @@ import { Fileira } from '@/ui/widgets/Fileira';
 import { Opcoes } from '@/ui/widgets/Opcoes';
 import { Texto } from '@/ui/widgets/Texto';
 import { Link } from '@/ui/widgets/Toque';
-import { agendarDaAprovacao, descartarOsDaAprovacao, type Marcacao } from '../ordens';
+import { agendarDaAprovacao, descartarOsDaAprovacao, type Marcacao, sugerirMarcacao } from '../ordens';
 
 const DIAS = ['Hoje', 'Amanhã', 'Em 2 dias'];
 
-/** The first free hour of the order's technician. */
-async function preencherSugestao(bd: Banco, tecnicoId: number | null) {
-  const [livre] = await proximosHorarios(bd, 60, tecnicoId, null, 1).catch(() => []);
-  const sugestao = { data: livre?.data ?? diaCivilISO(), hora: livre?.hora ?? '08:00', duracao: 60, tecnicoId };
-  return { sugestao, tecnicos: await lerTecnicos(bd) };
-}
+const preencherSugestao = async (bd: Banco, tecnicoId: number | null) => ({
+  sugestao: await sugerirMarcacao(bd, tecnicoId),
+  tecnicos: await lerTecnicos(bd),
+});
 
 const quando = ({ data, hora }: Marcacao) => juntar([fmt.date(data), hora], ' às ');
 
