@@ -15,7 +15,8 @@ export const rotasAReceber: Rotas = ({ app, armazem }) => {
     const recibos = armazem.listar(conta.empresa, 'recibos');
     const linhas = armazem
       .listar(conta.empresa, 'orcamentos')
-      .filter((orcamento) => orcamento.status === 'aprovado' && alcance.ve('orcamentos', orcamento))
+      .filter(({ status, _pagamento }) => status === 'aprovado' && !_pagamento)
+      .filter((orcamento) => alcance.ve('orcamentos', orcamento))
       .map((orcamento) => {
         const { id, numero, cliente_nome } = orcamento;
         const seus = recibos.filter(({ id_orcamento }) => id_orcamento === id);

@@ -183,4 +183,11 @@ test('a quote made on this phone is owed until it has a receipt, then what the r
   await t.criar('recibos', { ...recibo, id_orcamento: id }, { ...recibo, orcamento_local_id: id });
   await t.fullSync();
   expect([(await lerPainel()).aReceber, await devido()]).toEqual([aReceber + 30, 30]);
+
+  // Nobody is asked for money again once the quote is marked as paid.
+  const [{ server_id = 0 } = {}] = await t.ler<{ server_id: number }>(
+    "SELECT server_id FROM orcamentos WHERE cliente_nome = 'Zé'",
+  );
+  await (await import('@/features/orcamentos/pagamento')).registrarPagamento(server_id, 'pix');
+  expect(await devido()).toBeUndefined();
 });
