@@ -1,7 +1,7 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { palette, spacing, useTheme } from '@/ui/tema/tema';
 import { Ico } from '@/ui/widgets/Ico';
-import { Toque } from '@/ui/widgets/Toque';
+import { ALVO, BotaoDeIcone } from '@/ui/widgets/Toque';
 import { Input, type InputProps } from './Input';
 
 type Props = Pick<
@@ -46,9 +46,13 @@ export function EntradaDeBusca({ value, onChangeText, buscando = false, autoCapi
         buscando ? (
           <ActivityIndicator size="small" color={palette.brand} />
         ) : value ? (
-          <Toque rotulo="Limpar busca" onPress={() => onChangeText('')}>
-            <Ico name="close-circle" size={20} color="secundario" />
-          </Toque>
+          <BotaoDeIcone
+            icone="close-circle"
+            tamanho={20}
+            rotulo="Limpar busca"
+            onPress={() => onChangeText('')}
+            style={estilos.limpar}
+          />
         ) : null
       }
     />
@@ -61,4 +65,6 @@ const estilos = StyleSheet.create({
     paddingVertical: spacing.sm,
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
+  // It takes no more room than its icon.
+  limpar: { margin: (20 - ALVO) / 2 },
 });
