@@ -57,6 +57,13 @@ test('a post whose second picture fails appears once, and is reacted to and comm
   await botao(page, 'Enviar comentário').click();
   await expect(botao(page, '2 comentários')).toBeVisible();
   await expect(page.getByRole('heading', { name: '1 comentário' })).toBeVisible();
+
+  await botao(page, 'Mais ações do post').last().click();
+  await botao(page, 'Editar post').click();
+  await digitar(page, 'Editar post', 'Antes, durante e depois');
+  await page.mouse.click(10, 10); // A tap beside the sheet must not cost what was typed.
+  await botao(page, 'Salvar').last().click();
+  await expect(post(page, 'Antes, durante e depois').last()).toBeVisible();
 });
 
 test('the last choice of the feed wins; without signal it offers to try again', async ({ page, context, servico }) => {

@@ -49,6 +49,7 @@ export function MovimentarEstoque({ item, aoFechar, aoMovimentar }: Props) {
   return (
     <Dialogo
       titulo="Movimentar Estoque"
+      veuFecha
       aoFechar={aoFechar}
       botao={{ title: 'Confirmar', loading: handleMovimentar.ocupada, onPress: handleMovimentar.executar }}
     >

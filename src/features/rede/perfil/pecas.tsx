@@ -47,7 +47,9 @@ export const Fatos = ({ fatos }: { fatos: [NomeIcone, string | null | undefined]
       texto ? (
         <Linha key={icone} gap="xs" style={estilos.fato}>
           <Ico name={icone} size={15} color="secundario" />
-          <Texto tipo="legenda">{texto}</Texto>
+          <Texto tipo="legenda" style={estilos.texto}>
+            {texto}
+          </Texto>
         </Linha>
       ) : null,
     )}
@@ -104,6 +106,7 @@ const estilos = StyleSheet.create({
     borderRadius: radius.full,
     backgroundColor: palette.brandDark,
   },
-  fato: { marginRight: spacing.sm },
+  fato: { flexShrink: 1, marginRight: spacing.sm },
+  texto: { flexShrink: 1 },
   atalho: { flexDirection: 'row', alignItems: 'center', gap: 10, padding: spacing.md, borderRadius: radius.md },
 });
