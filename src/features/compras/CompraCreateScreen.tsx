@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { getDb } from '@/core/db/conexao';
 import { useAppStore } from '@/core/session/estado';
 import { alertar } from '@/platform/alertas';
+import { nomeDaOs } from '@/registros/numeros';
 import { Input } from '@/ui/campos/Input';
 import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
 import { LinhaDeInterruptor } from '@/ui/campos/Marcacao';
@@ -9,6 +10,7 @@ import type { PropsTela } from '@/ui/navegacao/rotas';
 import { Pagina } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
 import { useAcao } from '@/ui/tela/useAcao';
+import { useSairSemSalvar } from '@/ui/tela/useSairSemSalvar';
 import { tomDe } from '@/ui/tema/cores';
 import { juntar } from '@/ui/textos/formatos';
 import { Coluna, Divisa, Linha } from '@/ui/widgets/Arranjo';
@@ -41,6 +43,7 @@ export function CompraCreateScreen({ navigation, route }: PropsTela<'CompraCreat
   const [quando, setQuando] = useState('');
   const [obs, setObs] = useState('');
   const [submeter, setSubmeter] = useState(false);
+  const { liberar } = useSairSemSalvar(obs.trim() !== '' || linhas.some(({ nome }) => nome.trim() !== ''));
 
   const handleSave = useAcao(
     async () => {
@@ -64,16 +67,18 @@ export function CompraCreateScreen({ navigation, route }: PropsTela<'CompraCreat
       const fechar = () => navigation.goBack();
       const ver = { texto: 'Ver solicitação', aoPressionar: () => navigation.replace('CompraDetail', { id }) };
       const [titulo, texto] = submeter ? CRIADA : RASCUNHO;
+      liberar();
       alertar(titulo, texto, [ver, { texto: 'Fechar', aoPressionar: fechar }], fechar);
     },
     { mensagem: 'Não foi possível salvar a solicitação neste aparelho.' },
   );
 
+  const daOs = numero_os ? nomeDaOs(numero_os) : `OS #${id_os}`;
   const doOrcamento = id_orcamento ? juntar(['Vinculada ao orçamento', cliente_nome], ' — ') : 'Solicitação de Compra';
   return (
     <Tela
       titulo="Nova Solicitação"
-      subtitulo={id_os ? `Vinculada à OS ${numero_os || `#${id_os}`}` : doOrcamento}
+      subtitulo={id_os ? `Vinculada à ${daOs}` : doOrcamento}
       icone="cart-outline"
       acento={COR_DAS_COMPRAS}
       voltar

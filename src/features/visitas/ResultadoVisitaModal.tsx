@@ -9,6 +9,7 @@ import { MiniCalendario } from '@/ui/campos/MiniCalendario';
 import { Folha } from '@/ui/folhas/Folha';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useCarga } from '@/ui/tela/useCarga';
+import { podeDescartar } from '@/ui/tela/useSairSemSalvar';
 import { spacing } from '@/ui/tema/tema';
 import { juntar } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
@@ -65,6 +66,11 @@ function Resultado({ visita, onClose, onSalvo }: Omit<Props, 'visible'> & { visi
     },
     { titulo: 'Não foi possível encerrar' },
   );
+  /** The back key is easily hit by mistake. */
+  const fecharSePuder = async () => {
+    if (registrar.ocupada) return;
+    if (!(observacao.trim() || proximaAcao.trim()) || (await podeDescartar())) onClose();
+  };
   const escolherResponsavel = (nome: string) => {
     setOutro(nome === '');
     setResponsavel(nome);
@@ -72,7 +78,7 @@ function Resultado({ visita, onClose, onSalvo }: Omit<Props, 'visible'> & { visi
   const qual = juntar([visita.titulo, visita.cliente_nome], ', ');
 
   return (
-    <Folha visible titulo="Resultado da visita" veuFecha={false} onClose={() => registrar.ocupada || onClose()}>
+    <Folha visible titulo="Resultado da visita" veuFecha={false} onClose={fecharSePuder}>
       <Coluna gap={0}>
         {qual ? (
           <Texto peso="semibold" linhas={1}>

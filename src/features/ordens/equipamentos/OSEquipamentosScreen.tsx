@@ -12,6 +12,7 @@ import { Fab } from '@/ui/tela/Fab';
 import { Pagina } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
 import { useAcao } from '@/ui/tela/useAcao';
+import { podeDescartar } from '@/ui/tela/useSairSemSalvar';
 import { spacing } from '@/ui/tema/tema';
 import { juntar } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
@@ -36,7 +37,7 @@ type Props = {
 };
 
 function FolhaDoEquipamento({ osId, de, sugestoes, aoFechar, aoSalvar }: Props) {
-  const { dados, mudar, campo } = useFormulario(() => abrirEquipamento(de));
+  const { dados, aoAbrir, mudar, campo } = useFormulario(() => abrirEquipamento(de));
   const salvar = useAcao(
     async () => {
       await salvarEquipamento(await getDb(), osId, dados, de);
@@ -45,8 +46,12 @@ function FolhaDoEquipamento({ osId, de, sugestoes, aoFechar, aoSalvar }: Props) 
     },
     { mensagem: falhaAoSalvar },
   );
+  /** The back key is easily hit by mistake. */
+  const fecharSePuder = async () => {
+    if (dados === aoAbrir || (await podeDescartar())) aoFechar();
+  };
   return (
-    <Folha visible veuFecha={false} titulo={de.id ? 'Editar equipamento' : 'Novo equipamento'} onClose={aoFechar}>
+    <Folha visible veuFecha={false} titulo={de.id ? 'Editar equipamento' : 'Novo equipamento'} onClose={fecharSePuder}>
       <CorpoDaFolha>
         <Input {...campo('tipo', 'Tipo')} />
         {sugestoes.length > 0 && (

@@ -18,10 +18,10 @@ import { BotaoDeIcone, Link } from '@/ui/widgets/Toque';
 import { removerFilho } from '../linhas';
 import { ComOrdem, useGravar, useOrdem, usePapeis } from '../useOrdem';
 import { comentar, ehDoAutor, listarComentarios } from './comentarios';
-import { useNotasDoTecnico } from './useNotasDoTecnico';
+import { type Notas, useNotasDoTecnico } from './useNotasDoTecnico';
 
-function NotasDoTecnico({ os }: { os: Ordem }) {
-  const { texto, situacao, digitar } = useNotasDoTecnico(os);
+function NotasDoTecnico({ os, rascunho }: { os: Ordem; rascunho: Rascunho<Notas> }) {
+  const { texto, situacao, digitar } = useNotasDoTecnico(os, rascunho);
   const aviso = situacao === 'salvo' ? 'Salvo ✓' : situacao === 'salvando' ? 'Salvando…' : '';
   return (
     <Cartao
@@ -119,7 +119,8 @@ function NovoComentario({ os, rascunho, gravar, aoEnviar }: PropsDoNovo) {
 export function OSNotesScreen({ route }: PropsTela<'OSNotes'>) {
   const carga = useOrdem(route.params.id, async (bd, { id }) => ({
     comentarios: await listarComentarios(bd, id),
-    rascunho: await lerRascunho<Digitado>(bd, 'comentario', id),
+    notas: await lerRascunho<Notas>(bd, 'notas', id),
+    novo: await lerRascunho<Digitado>(bd, 'comentario', id),
   }));
   const { autor } = usePapeis();
   const gravar = useGravar(carga.recarregar);
@@ -134,10 +135,10 @@ export function OSNotesScreen({ route }: PropsTela<'OSNotes'>) {
   return (
     <Tela titulo="Notas da OS" voltar>
       <ComOrdem carga={carga}>
-        {({ os, comentarios, rascunho }) => (
+        {({ os, comentarios, notas, novo }) => (
           <>
             <Pagina ref={rolagem}>
-              <NotasDoTecnico os={os} />
+              <NotasDoTecnico os={os} rascunho={notas} />
               <Cartao
                 titulo="Comentários internos"
                 icone="forum-outline"
@@ -160,7 +161,7 @@ export function OSNotesScreen({ route }: PropsTela<'OSNotes'>) {
             <Rodape>
               <NovoComentario
                 os={os}
-                rascunho={rascunho}
+                rascunho={novo}
                 gravar={gravar}
                 aoEnviar={() => setTimeout(() => rolagem.current?.scrollToEnd(), 100)}
               />

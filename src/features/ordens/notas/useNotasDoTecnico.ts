@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { AppState } from 'react-native';
 import { getDb } from '@/core/db/conexao';
+import { type Rascunho, useRascunho } from '@/features/visitas/preparacao/rascunho';
 import type { Ordem } from '@/negocio/ordens/registros';
 import { alertar } from '@/platform/alertas';
 import { salvarEdicaoOs } from '@/sync-rules/salvarEdicaoOs';
@@ -12,12 +13,22 @@ import { falhaAoSalvar } from '../useOrdem';
 const PAUSA_MS = 800;
 const AVISO_MS = 2000;
 
-/** The technician's notes, saved after each pause in the typing and at once when the screen or the app is left. */
-export function useNotasDoTecnico(os: Ordem) {
+export type Notas = { digitadas: string; salvas: string };
+
+/**
+ * The technician's notes, saved after each pause in the typing and at once when the screen or the app is left. What a
+ * phone that goes off had not saved yet is saved when they are opened again.
+ */
+export function useNotasDoTecnico(os: Ordem, rascunho: Rascunho<Notas>) {
   const guardadas = os.notas_tecnico ?? '';
-  const [texto, setTexto] = useState(guardadas);
+  const { valor, mudar } = useRascunho<Notas>(
+    rascunho,
+    () => ({ digitadas: guardadas, salvas: guardadas }),
+    ({ digitadas, salvas }) => digitadas !== salvas,
+  );
   const [situacao, setSituacao] = useState<'salvando' | 'salvo' | 'recusado'>();
-  const notas = useRef({ digitadas: guardadas, salvas: guardadas }).current;
+  const notas = useRef({ ...valor }).current;
+  const anotar = useEstavel((novas: Partial<Notas>) => mudar(Object.assign(notas, novas)));
   const fila = useRef(Promise.resolve(true));
   const espera = useRef<ReturnType<typeof setTimeout>>(undefined);
 
@@ -25,7 +36,7 @@ export function useNotasDoTecnico(os: Ordem) {
     const { digitadas, salvas } = notas;
     try {
       await salvarEdicaoOs(await getDb(), os.id, { notas_tecnico: salvas }, { notas_tecnico: digitadas });
-      notas.salvas = digitadas;
+      anotar({ salvas: digitadas });
       if (notas.digitadas === digitadas) setSituacao('salvo');
       return true;
     } catch (erro) {
@@ -49,14 +60,13 @@ export function useNotasDoTecnico(os: Ordem) {
     const acompanhar = async () => {
       const atuais = (await exigirOs(await getDb(), os.id)).notas_tecnico ?? '';
       if (notas.digitadas !== notas.salvas) return;
-      Object.assign(notas, { digitadas: atuais, salvas: atuais });
-      setTexto(atuais);
+      anotar({ digitadas: atuais, salvas: atuais });
     };
     fila.current = fila.current.then(acompanhar).then(
       () => true,
       () => false,
     );
-  }, [guardadas, notas, os.id]);
+  }, [guardadas, notas, os.id, anotar]);
 
   useEffect(() => {
     if (situacao !== 'salvo') return;
@@ -73,16 +83,25 @@ export function useNotasDoTecnico(os: Ordem) {
     };
   }, [salvar]);
 
-  useSairSemSalvar(situacao === 'salvando' || situacao === 'recusado', () =>
-    situacao === 'recusado' ? podeDescartar({ texto: 'As últimas notas não foram salvas.' }) : salvar(),
-  );
+  const retomar = useEstavel(() => {
+    if (notas.digitadas === notas.salvas) return;
+    if (notas.digitadas === guardadas) anotar({ salvas: guardadas });
+    else void salvar();
+  });
+  useEffect(retomar, [retomar]);
+
+  useSairSemSalvar(situacao === 'salvando' || situacao === 'recusado', async () => {
+    if (situacao !== 'recusado') return salvar();
+    const descartadas = await podeDescartar({ texto: 'As últimas notas não foram salvas.' });
+    if (descartadas) anotar({ digitadas: notas.salvas });
+    return descartadas;
+  });
 
   const digitar = (novo: string) => {
-    notas.digitadas = novo;
-    setTexto(novo);
+    anotar({ digitadas: novo });
     setSituacao('salvando');
     clearTimeout(espera.current);
     espera.current = setTimeout(salvar, PAUSA_MS);
   };
-  return { texto, situacao, digitar };
+  return { texto: valor.digitadas, situacao, digitar };
 }
