@@ -145,6 +145,13 @@ test('a held story keeps its remaining time; a swipe closes it; its owner sees w
   await page.clock.runFor(500);
   await expect(aberto(2)).toBeVisible();
 
+  const resposta = page.getByLabel('Enviar mensagem');
+  await resposta.fill('Que telhado!');
+  await resposta.blur();
+  await page.clock.runFor(10_000);
+  await expect(aberto(2)).toBeVisible();
+  await expect(resposta).toHaveValue('Que telhado!');
+
   servico.falhas.preparar({ caminho: '/responder', tipo: 'demorar', ms: 500 });
   await botao(page, 'Reagir com 🔥').dblclick();
   await responder(page, 'Enviado', 'OK');

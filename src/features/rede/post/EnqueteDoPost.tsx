@@ -31,7 +31,7 @@ export function EnqueteDoPost({ enquete: { opcoes, meu_voto, total_votos }, aoVo
                 style={[estilos.barra, { width: `${percentual}%`, backgroundColor: minha ? marca.borda : marca.fundo }]}
               />
             )}
-            <Texto flex cor={cor} peso={minha ? 'bold' : 'medium'} style={estilos.texto}>
+            <Texto flex cor={cor} peso={minha ? 'bold' : 'medium'} style={[estilos.texto, { minWidth: 0 }]}>
               {texto}
             </Texto>
             {votou && <Texto cor={cor} peso="bold" style={estilos.texto}>{`${percentual}%`}</Texto>}

@@ -17,8 +17,13 @@ type Props = { storyId: number; autor: string | null | undefined; aoEscrever: (e
 
 export function BarraDeResposta({ storyId, autor, aoEscrever }: Props) {
   const [texto, setTexto] = useState('');
-  // A field that goes while it has the keyboard reports no blur: the stories would stay paused.
-  useEffect(() => () => aoEscrever(false), [aoEscrever]);
+  const [focado, setFocado] = useState(false);
+  // The next story would take what was typed to somebody else, and the last one away with it.
+  const escrevendo = focado || texto.trim() !== '';
+  useEffect(() => {
+    aoEscrever(escrevendo);
+    return () => aoEscrever(false);
+  }, [escrevendo, aoEscrever]);
   const enviarResposta = useAcao(
     async (resposta: string) => {
       const corpo = resposta.trim();
@@ -41,8 +46,8 @@ export function BarraDeResposta({ storyId, autor, aoEscrever }: Props) {
         maxLength={400}
         returnKeyType="send"
         onSubmitEditing={() => enviarResposta.executar(texto)}
-        onFocus={() => aoEscrever(true)}
-        onBlur={() => aoEscrever(false)}
+        onFocus={() => setFocado(true)}
+        onBlur={() => setFocado(false)}
         style={estilos.campo}
       />
       {REACOES.map((emoji) => (
