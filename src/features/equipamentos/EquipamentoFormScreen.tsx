@@ -16,6 +16,7 @@ import { BotaoDaBarra } from '@/ui/tela/AppBar';
 import { Pagina } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
 import { useAcao } from '@/ui/tela/useAcao';
+import { useSairSemSalvar } from '@/ui/tela/useSairSemSalvar';
 import { Button } from '@/ui/widgets/Button';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
@@ -84,6 +85,7 @@ export function EquipamentoFormScreen({ navigation, route }: PropsTela<'Equipame
     },
     { mensagem: 'Não foi possível remover o equipamento.' },
   );
+  useSairSemSalvar(ficha !== aoAbrir && !salvar.ocupada && !remover.ocupada);
 
   return (
     <Tela
