@@ -16,7 +16,7 @@ import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Texto } from '@/ui/widgets/Texto';
 import { ImagemArrastavel, TextoArrastavel } from './Camadas';
 import { BotaoPrincipal, Ferramenta, Lixeira, PainelDeTexto, Paleta } from './Controles';
-import { adicionar, desfazer, excluir, mover, reescrever, SEM_EDICAO, type Tamanho } from './edicao';
+import { adicionar, desfazer, excluir, lugarDoTexto, mover, reescrever, SEM_EDICAO, type Tamanho } from './edicao';
 import { Foto, Tracos } from './FotoETracos';
 import { centroDaLixeira } from './lixeira';
 
@@ -64,7 +64,7 @@ export function ImageEditorScreen({ navigation, route }: PropsTela<'ImageEditor'
     setPainel(undefined);
     if (!texto) return;
     if (painel?.id !== undefined) return setEdicao(reescrever(edicao, painel.id, texto));
-    const item = { id: Date.now(), texto, cor, x: janela.width / 2 - 60, y: janela.height / 2 - 100 };
+    const item = { id: Date.now(), texto, cor, ...lugarDoTexto(texto, janela) };
     setEdicao(adicionar(edicao, { alvo: 'texto', item }));
   }
 

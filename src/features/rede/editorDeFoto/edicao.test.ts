@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { adicionar, desfazer, excluir, mover, reescrever, SEM_EDICAO } from './edicao';
+import { adicionar, desfazer, excluir, lugarDoTexto, mover, reescrever, SEM_EDICAO } from './edicao';
 import { centroDaLixeira, dentroDaLixeira } from './lixeira';
 
 const texto = (id: number) => ({ alvo: 'texto', item: { id, texto: 'Antes', cor: '#fff', x: 10, y: 20 } }) as const;
@@ -25,6 +25,13 @@ test('a text that comes back from the trash lies on top; new words are no step',
     { id: 1, texto: 'Depois', x: 10, y: 20 },
   ]);
   expect(excluir(duas, 'texto', 9).historico).toHaveLength(2);
+});
+
+test('a new text begins near the middle, and a long one where the screen has room for it', () => {
+  const x = (texto: string) => lugarDoTexto(texto, { width: 400, height: 800 }).x;
+  expect(['Obra pronta', 'Obra\npronta\nhoje', 'Quadro trocado', 'Instalação concluída com sucesso'].map(x)).toEqual([
+    140, 140, 100, 20,
+  ]);
 });
 
 test('the trash reaches 52 points from its centre', () => {

@@ -18,6 +18,17 @@ export type Edicao = { tracos: Traco[]; textos: TextoDaFoto[]; imagens: ImagemDa
 
 export const SEM_EDICAO: Edicao = { tracos: [], textos: [], imagens: [], historico: [] };
 
+const MARGEM = 20;
+/** No usual letter of a text over the photo is wider. */
+const LETRA = 20;
+
+/** Where a new text begins: near the middle, or so far to the left that its longest line is not cut. */
+export function lugarDoTexto(texto: string, { width, height }: Tamanho): Ponto {
+  const letras = Math.max(...texto.split('\n').map((linha) => linha.length));
+  const inteira = Math.max(MARGEM, width - MARGEM - letras * LETRA);
+  return { x: Math.min(width / 2 - 60, inteira), y: height / 2 - 100 };
+}
+
 function por(edicao: Edicao, { alvo, item }: Elemento): Edicao {
   if (alvo === 'traco') return { ...edicao, tracos: [...edicao.tracos, item] };
   if (alvo === 'texto') return { ...edicao, textos: [...edicao.textos, item] };

@@ -50,7 +50,7 @@ export function CartaoPublico({ post, aoEntrar }: { post: PostPublico; aoEntrar:
           // biome-ignore lint/suspicious/noArrayIndexKey: options come without an id and never change places
           <Linha key={indice} style={[estilos.opcao, { backgroundColor: tema.bgMuted }]}>
             <View style={[estilos.parte, { width: `${percentual}%`, backgroundColor: marca.borda }]} />
-            <Texto flex style={estilos.letras}>
+            <Texto flex style={[estilos.letras, { minWidth: 0 }]}>
               {texto}
             </Texto>
             <Texto peso="bold" style={estilos.letras}>{`${percentual}%`}</Texto>
