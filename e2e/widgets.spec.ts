@@ -189,3 +189,13 @@ test('a form leads: Enter goes to the next field, and a refusal to the faulty on
   await digitar(tela, 'Portaria', 'Seu Jorge');
   await expect(tela.getByText('Falta o contato.')).toBeHidden();
 });
+
+test('the space bar ticks a box and turns a switch, once each', async ({ page }) => {
+  const caixa = page.getByRole('checkbox', { name: /^Lembrar o cliente/ });
+  const interruptor = page.getByRole('switch', { name: 'Lembrete ligado' }); // of the same reminder
+  await expect(interruptor).toBeChecked();
+  await caixa.press('Space');
+  await expect(interruptor).not.toBeChecked();
+  await interruptor.press('Space');
+  await expect(caixa).toBeChecked();
+});

@@ -9,6 +9,7 @@ import {
   type View,
   type ViewStyle,
 } from 'react-native';
+import { barraDeEspaco } from '@/platform/barraDeEspaco';
 import type { Cor } from '@/ui/tema/cores';
 import { Ico, type NomeIcone } from './Ico';
 import { Texto } from './Texto';
@@ -40,6 +41,7 @@ export function Toque({ rotulo, style, onLayout, ...resto }: ToqueProps) {
   return (
     <Pressable
       role="button"
+      {...barraDeEspaco}
       aria-label={rotulo}
       hitSlop={{ left: folgaX, right: folgaX, top: folgaY, bottom: folgaY }}
       {...resto}
