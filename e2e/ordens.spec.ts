@@ -63,6 +63,7 @@ test('a whole job without signal, from the new order to its report', async ({ pa
   await abrirAba(page, 'Antes');
   await botao(page, '+ Adicionar legenda').click();
   await digitar(page, 'Legenda', 'Fio solto');
+  await abrirAba(page, 'Depois');
   await voltar(page); // without its tick
 
   await botao(page, 'Nota').click();

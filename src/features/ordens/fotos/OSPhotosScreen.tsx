@@ -42,33 +42,31 @@ type Categoria = keyof typeof CATEGORIAS;
 /** A failure shows on the photo's own line. */
 const enviar = () => void enviarFotosOsPendentes().catch(() => undefined);
 
-function CampoDaLegenda({ inicial, aoSalvar }: { inicial: string; aoSalvar: (texto: string) => Promise<void> }) {
-  const [texto, setTexto] = useState(inicial);
-  useSairSemSalvar(texto !== inicial, () => aoSalvar(texto).then(() => true));
-  return (
-    <Linha gap={0} style={{ padding: spacing.xs }}>
-      <Input
-        aria-label="Legenda"
-        placeholder="Legenda..."
-        maxLength={200}
-        autoFocus
-        returnKeyType="done"
-        value={texto}
-        onChangeText={setTexto}
-        onSubmitEditing={() => aoSalvar(texto)}
-        containerStyle={{ flex: 1 }}
-      />
-      <BotaoDeIcone icone="check" cor="sucesso" rotulo="Salvar legenda" onPress={() => aoSalvar(texto)} />
-    </Linha>
-  );
-}
+type PropsDaLegenda = { texto: string; aoMudar: (texto: string) => void; aoSalvar: () => void };
+
+const CampoDaLegenda = ({ texto, aoMudar, aoSalvar }: PropsDaLegenda) => (
+  <Linha gap={0} style={{ padding: spacing.xs }}>
+    <Input
+      aria-label="Legenda"
+      placeholder="Legenda..."
+      maxLength={200}
+      autoFocus
+      returnKeyType="done"
+      value={texto}
+      onChangeText={aoMudar}
+      onSubmitEditing={aoSalvar}
+      containerStyle={{ flex: 1 }}
+    />
+    <BotaoDeIcone icone="check" cor="sucesso" rotulo="Salvar legenda" onPress={aoSalvar} />
+  </Linha>
+);
 
 export function OSPhotosScreen({ route }: PropsTela<'OSPhotos'>) {
   const carga = useOrdem(route.params.id, async (bd, { id }) => ({ fotos: (await listarFotos(bd, id)).reverse() }));
   const tema = useTheme();
   const gravar = useGravar(carga.recarregar);
   const [categoria, setCategoria] = useState<Categoria>('durante');
-  const [legendada, setLegendada] = useState<number>();
+  const [legenda, setLegenda] = useState<{ foto: number; antes: string; texto: string }>();
   const { icone, cor } = CATEGORIAS[categoria];
   const todas = carga.dados?.fotos ?? [];
   const da = (qual: string) => todas.filter((foto) => foto.categoria === qual);
@@ -95,12 +93,21 @@ export function OSPhotosScreen({ route }: PropsTela<'OSPhotos'>) {
     },
     { mensagem: (erro) => motivoDaFalha(erro, 'Não foi possível salvar a foto.') },
   );
-  const salvarLegenda = (id: number, texto: string) =>
-    gravar(id, async (bd) => {
-      await editarLegendaFoto(bd, id, texto);
-      setLegendada(undefined);
+  const alterada = legenda !== undefined && legenda.texto !== legenda.antes;
+  async function salvarLegenda() {
+    if (!alterada) return setLegenda(undefined);
+    await gravar(legenda.foto, async (bd) => {
+      await editarLegendaFoto(bd, legenda.foto, legenda.texto);
+      setLegenda(undefined);
       enviar();
     });
+  }
+  // A caption also counts without its tick: whoever goes on to the next photo, or leaves, has written it.
+  useSairSemSalvar(alterada, () => salvarLegenda().then(() => true));
+  async function escreverLegenda({ id, legenda }: FotoOs) {
+    await salvarLegenda();
+    setLegenda({ foto: id, antes: legenda ?? '', texto: legenda ?? '' });
+  }
   const deletarFoto = ({ id }: FotoOs) =>
     gravar(id, async (bd) => {
       if (!(await confirmar('Excluir foto', 'Remover esta foto?', { sim: 'Excluir', destrutivo: true }))) return;
@@ -184,10 +191,14 @@ export function OSPhotosScreen({ route }: PropsTela<'OSPhotos'>) {
                       </Texto>
                     </Toque>
                   ) : null}
-                  {legendada === foto.id ? (
-                    <CampoDaLegenda inicial={foto.legenda ?? ''} aoSalvar={(texto) => salvarLegenda(foto.id, texto)} />
+                  {legenda?.foto === foto.id ? (
+                    <CampoDaLegenda
+                      texto={legenda.texto}
+                      aoMudar={(texto) => setLegenda({ ...legenda, texto })}
+                      aoSalvar={salvarLegenda}
+                    />
                   ) : (
-                    <Toque onPress={() => setLegendada(foto.id)} style={estilos.linha}>
+                    <Toque onPress={() => escreverLegenda(foto)} style={estilos.linha}>
                       <Texto tamanho="sm" linhas={1} cor={foto.legenda ? 'texto' : 'marca'}>
                         {foto.legenda || '+ Adicionar legenda'}
                       </Texto>
