@@ -5,7 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppStore } from '@/core/session/estado';
 import { useCor } from '@/ui/tema/cores';
 import { fontSize, fontWeight, palette, radius, shadow, spacing, useTheme } from '@/ui/tema/tema';
-import { soLetras } from '@/ui/textos/nomes';
+import { primeirasLetras } from '@/ui/textos/nomes';
 import { Ico } from '@/ui/widgets/Ico';
 import type { Entrada, EntradaDaConta } from './menu';
 import { useSair } from './useSair';
@@ -71,7 +71,7 @@ export function ContaNoMenu({ entradas, rotaAtual, aoAbrir }: Props) {
           style={[estilos.conta, { borderTopColor: tema.border, paddingBottom: bottom + spacing.sm }]}
         >
           <View style={[estilos.inicial, { backgroundColor: tema.brand }]}>
-            <Text style={estilos.letra}>{soLetras(user?.nome).charAt(0).toUpperCase() || '?'}</Text>
+            <Text style={estilos.letra}>{primeirasLetras(user?.nome)}</Text>
           </View>
           <View style={{ flex: 1 }}>
             <Text numberOfLines={1} style={[estilos.nome, { color: tema.text }]}>

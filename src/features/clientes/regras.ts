@@ -1,7 +1,7 @@
 import { lerLista } from '@/core/json';
 import { STATUS_CLIENTE, type StatusDoCliente } from '@/registros/status/clientes';
 import type { TipoPessoa } from '@/ui/textos/mascaras';
-import { iniciais as iniciaisDoNome, soLetras } from '@/ui/textos/nomes';
+import { iniciais as iniciaisDoNome, primeirasLetras, soLetras } from '@/ui/textos/nomes';
 
 export const TIPOS: Readonly<Record<TipoPessoa, string>> = { pf: 'Pessoa Física', pj: 'Pessoa Jurídica' };
 
@@ -44,11 +44,9 @@ export const iniciais = (nome: string) => iniciaisDoNome(nome, 2);
 
 /** The letters beside a name that is being typed: a company's first two, a person's first and last. */
 export function iniciaisDoCadastro(nome: string, tipo: TipoPessoa): string {
-  const limpo = soLetras(nome);
-  const palavras = limpo.split(/\s+/);
-  const [primeira = '', ultima = ''] = [palavras[0], palavras.length > 1 ? palavras.at(-1) : ''];
-  const letras = tipo === 'pj' ? limpo.slice(0, 2) : primeira.charAt(0) + ultima.charAt(0);
-  return letras.toUpperCase() || '?';
+  if (tipo === 'pj') return primeirasLetras(nome, 2);
+  const [primeira = '', ...outras] = soLetras(nome).split(/\s+/);
+  return (primeira.charAt(0) + (outras.at(-1) ?? '').charAt(0)).toUpperCase() || '?';
 }
 
 /** The stored list of tags; a text that is no list has none. */

@@ -11,7 +11,7 @@ import { useAcao } from '@/ui/tela/useAcao';
 import { useCarga } from '@/ui/tela/useCarga';
 import { spacing } from '@/ui/tema/tema';
 import { fmt, plural } from '@/ui/textos/formatos';
-import { soLetras } from '@/ui/textos/nomes';
+import { primeirasLetras } from '@/ui/textos/nomes';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Avatar } from '@/ui/widgets/Avatar';
 import { Aviso } from '@/ui/widgets/Aviso';
@@ -73,13 +73,7 @@ function Dados({ contrato }: { contrato: Contrato }) {
     <>
       <Cartao faixa={tipo.cor}>
         <Linha topo gap="md">
-          <Avatar
-            size={48}
-            tom={tipo.cor}
-            letras={soLetras(cliente_nome ?? titulo)
-              .charAt(0)
-              .toUpperCase()}
-          />
+          <Avatar size={48} tom={tipo.cor} letras={primeirasLetras(cliente_nome ?? titulo)} />
           <Coluna flex gap="xs">
             <Linha quebra gap="xs">
               <Badge tom={tipo.cor} label={tipo.label} />

@@ -14,7 +14,7 @@ import { Tela } from '@/ui/tela/Tela';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useDeixarSemSalvar } from '@/ui/tela/useSairSemSalvar';
 import { palette, spacing, useTheme } from '@/ui/tema/tema';
-import { soLetras } from '@/ui/textos/nomes';
+import { primeirasLetras } from '@/ui/textos/nomes';
 import { Avatar } from '@/ui/widgets/Avatar';
 import { Button } from '@/ui/widgets/Button';
 import { Cartao } from '@/ui/widgets/Cartao';
@@ -165,7 +165,7 @@ function Foto({ perfil, aoTrocar }: { perfil: Perfil; aoTrocar: (endereco: strin
       <Avatar
         uri={perfil.foto_url && resolveMediaUrl(perfil.foto_url)}
         name={perfil.nome}
-        letras={soLetras(perfil.nome).slice(0, 2).toUpperCase() || '?'}
+        letras={primeirasLetras(perfil.nome, 2)}
         size={52}
       />
       <View style={[estilos.selo, { borderColor: tema.bgCard }]}>

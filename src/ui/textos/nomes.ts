@@ -18,6 +18,10 @@ export function soLetras(nome: Nome): string {
   return letras.join('').trim() || (nome ?? '').trim();
 }
 
+/** A name's first letter, or its first two; "?" without a name. */
+export const primeirasLetras = (nome: Nome, quantas: 1 | 2 = 1) =>
+  Array.from(soLetras(nome)).slice(0, quantas).join('').toUpperCase() || '?';
+
 /** The first letters of the first two words; of a single word, its first `deUmNome`. */
 export function iniciais(nome: Nome, deUmNome: 1 | 2 = 1) {
   const [primeira = '', segunda] = palavras(soLetras(nome));

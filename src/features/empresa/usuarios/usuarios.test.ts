@@ -3,6 +3,7 @@ import type { Servico } from '@service/servidor';
 import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { primeirasLetras } from '@/ui/textos/nomes';
 import { abrirFormulario, type DadosDoUsuario, iniciais, NOVO_USUARIO, queixaDoNovo, senhaSegura } from './regras';
 
 let servico: Servico;
@@ -149,4 +150,5 @@ test('initials', () => {
   expect(
     ['🔧 Zé “Faísca”', 'Maria - Padaria', '(síndico)', '9 de Julho', '李 伟'].map((nome) => iniciais(nome, 1)),
   ).toEqual(['ZF', 'MP', 'S', '9D', '李伟']);
+  expect([primeirasLetras('“Zé”', 2), primeirasLetras('🔧'), primeirasLetras(' ')]).toEqual(['ZÉ', '🔧', '?']);
 });

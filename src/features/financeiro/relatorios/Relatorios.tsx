@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { type Cor, useTom } from '@/ui/tema/cores';
 import { palette } from '@/ui/tema/tema';
 import { fmt, juntar, plural } from '@/ui/textos/formatos';
-import { soLetras } from '@/ui/textos/nomes';
+import { primeirasLetras } from '@/ui/textos/nomes';
 import { Coluna, Divisa, Linha } from '@/ui/widgets/Arranjo';
 import { Avatar } from '@/ui/widgets/Avatar';
 import { Cartao } from '@/ui/widgets/Cartao';
@@ -137,7 +137,7 @@ export function Relatorios({ numeros }: { numeros: NumerosDosRelatorios }) {
         <Cartao titulo="Produtividade por técnico">
           {tecnicos.map(({ id, nome, concluidas, valor }) => (
             <Linha key={String(id)}>
-              <Avatar size={32} tom="marca" letras={soLetras(nome).slice(0, 2).toUpperCase()} />
+              <Avatar size={32} tom="marca" letras={primeirasLetras(nome, 2)} />
               <Coluna flex gap={0}>
                 <TextoCortado peso="semibold" linhas={1}>
                   {nome}

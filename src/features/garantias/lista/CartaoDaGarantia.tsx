@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { spacing } from '@/ui/tema/tema';
 import { juntar } from '@/ui/textos/formatos';
-import { soLetras } from '@/ui/textos/nomes';
+import { primeirasLetras } from '@/ui/textos/nomes';
 import { Avatar } from '@/ui/widgets/Avatar';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto, Trecho } from '@/ui/widgets/Texto';
@@ -20,7 +20,7 @@ export function CartaoDaGarantia({ garantia, onPress }: { garantia: Garantia; on
   const nome = garantia.cliente_nome?.trim();
   return (
     <Cartao faixa={cor} onPress={onPress} style={estilos.cartao}>
-      <Avatar tom={cor} letras={soLetras(nome).charAt(0).toUpperCase() || '?'} />
+      <Avatar tom={cor} letras={primeirasLetras(nome)} />
       <View style={estilos.textos}>
         <Texto tipo="destaque" linhas={1}>
           {nome || '—'}

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { radius, shadow, useTheme } from '@/ui/tema/tema';
-import { soLetras } from '@/ui/textos/nomes';
+import { primeirasLetras } from '@/ui/textos/nomes';
 import { ImagemAutenticada } from '@/ui/widgets/ImagemAutenticada';
 import { Texto } from '@/ui/widgets/Texto';
 import { larguraDaMoldura } from './pagina';
@@ -27,7 +27,7 @@ export function LogoEmpresa({ uri, nome, altura = 88 }: Props) {
         />
       ) : (
         <Texto aria-hidden tamanho="5xl" peso="extrabold" cor="marca">
-          {(soLetras(nome).charAt(0) || '?').toUpperCase()}
+          {primeirasLetras(nome)}
         </Texto>
       )}
     </View>

@@ -3,7 +3,7 @@ import { abrirLink } from '@/platform/abrirLink';
 import { useTom } from '@/ui/tema/cores';
 import { radius, spacing, useTheme } from '@/ui/tema/tema';
 import { juntar } from '@/ui/textos/formatos';
-import { soLetras } from '@/ui/textos/nomes';
+import { primeirasLetras } from '@/ui/textos/nomes';
 import { Coluna, Divisa, Linha } from '@/ui/widgets/Arranjo';
 import { Avatar } from '@/ui/widgets/Avatar';
 import { Cartao } from '@/ui/widgets/Cartao';
@@ -22,12 +22,7 @@ export function CartaoPublico({ post, aoEntrar }: { post: PostPublico; aoEntrar:
     <View role="article" aria-label={`Publicação de ${autor.nome}`}>
       <Cartao>
         <Linha gap="md">
-          <Avatar
-            name={autor.nome}
-            uri={autor.foto_url}
-            letras={soLetras(autor.nome).charAt(0).toUpperCase()}
-            size={44}
-          />
+          <Avatar name={autor.nome} uri={autor.foto_url} letras={primeirasLetras(autor.nome)} size={44} />
           <Coluna flex gap={0}>
             <Texto tamanho="md" peso="bold">
               {autor.nome}
