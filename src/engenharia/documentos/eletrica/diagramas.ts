@@ -64,7 +64,7 @@ function emDesenhos<T>(
   fundo: (de: number, ate: number) => string[],
   desenhar: (fileira: T, i: number) => string[],
 ) {
-  const porDesenho = ALTURA_DO_DESENHO / passo;
+  const porDesenho = Math.floor(ALTURA_DO_DESENHO / passo);
   const desenhos: string[] = [];
   for (let i = 0; i === 0 || i < fileiras.length; i += porDesenho) {
     const proximo = i + porDesenho;

@@ -130,6 +130,7 @@ const estilos = StyleSheet.create({
     alignItems: 'center',
     gap: spacing.md,
     minHeight: 56,
+    paddingVertical: spacing.xs,
     paddingLeft: spacing.md,
     paddingRight: spacing.xs,
     borderWidth: 1,

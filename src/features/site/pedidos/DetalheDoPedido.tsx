@@ -1,11 +1,12 @@
 import { abrirLink } from '@/platform/abrirLink';
+import { comLargura } from '@/ui/campos/LadoALado';
 import { Janela } from '@/ui/folhas/Janela';
 import { Loading } from '@/ui/tela/Loading';
 import { Pagina } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import { linkEmail, linkTelefone, linkWhatsApp } from '@/ui/textos/links';
-import { Coluna, Linha } from '@/ui/widgets/Arranjo';
+import { Coluna, Linha, letrasGrandes } from '@/ui/widgets/Arranjo';
 import { Avatar } from '@/ui/widgets/Avatar';
 import { Button } from '@/ui/widgets/Button';
 import { Cartao, Nota } from '@/ui/widgets/Cartao';
@@ -101,9 +102,9 @@ export function DetalheDoPedido({ pedido, carregando, criando, criarOrcamento, a
 function Item({ item }: { item: ItemPedidoSite }) {
   const travas = travasDoItem(item);
   return (
-    <Linha gap="md">
+    <Linha gap="md" quebra={letrasGrandes()}>
       <Avatar uri={item.imagem} name={item.nome} icone="package-variant" tom="neutro" quadrado />
-      <Coluna flex gap={0}>
+      <Coluna gap={0} style={comLargura(120)}>
         <TextoCortado peso="semibold" linhas={2}>
           {item.nome}
         </TextoCortado>
@@ -114,7 +115,9 @@ function Item({ item }: { item: ItemPedidoSite }) {
           </Texto>
         ) : null}
       </Coluna>
-      <Texto peso="bold">{item.subtotal == null ? '—' : fmt.brl(item.subtotal)}</Texto>
+      <Texto peso="bold" style={{ marginLeft: 'auto' }}>
+        {item.subtotal == null ? '—' : fmt.brl(item.subtotal)}
+      </Texto>
     </Linha>
   );
 }
