@@ -230,6 +230,11 @@ test('quick typing searches once; an area lists its people; unblocking removes t
   await abrirRede(page);
   await botao(page, 'Descobrir pessoas').click();
   await expect(page.getByText('Começaram a seguir você')).toBeVisible();
+  // Two people follow the user, and both are suggested as well.
+  const convites = botao(page, 'Seguir de volta').filter({ visible: true });
+  await expect(convites).toHaveCount(4);
+  await convites.first().click();
+  await expect(convites).toHaveCount(2);
   await page.getByRole('radio', { name: 'Alarmes' }).click();
   await expect(page.getByText('Quem trabalha com Alarmes')).toBeVisible();
   await botao(page, 'Pesquisar na Rede').click();

@@ -12,7 +12,7 @@ import { Fileira } from '@/ui/widgets/Fileira';
 import { Texto } from '@/ui/widgets/Texto';
 import { Vazio } from '../listas/Vazio';
 import { PessoaItem } from '../pessoas/PessoaItem';
-import type { Pessoa } from '../pessoas/pessoas';
+import type { Pessoa, Relacao } from '../pessoas/pessoas';
 import { AREAS, type Area, buscarParaVoce, buscarPessoasETags } from './busca';
 
 const Secao = ({ titulo }: { titulo: string }) => (
@@ -36,6 +36,11 @@ export function DescobrirScreen({ navigation }: PropsTela<'Descobrir'>) {
   );
   const carga = area ? daArea : paraVoce;
   const { refreshControl } = useAtualizar(carga.recarregar, { sincronizar: false });
+  /** A new follower is often a suggestion too: both rows must tell the same. */
+  const aoSeguir = (user_id: number) => (status: Relacao) => {
+    const seguida = (outra: Pessoa) => (outra.user_id === user_id ? { ...outra, status } : outra);
+    carga.mudar(({ pessoas, novos }) => ({ pessoas: pessoas.map(seguida), novos: novos.map(seguida) }));
+  };
 
   return (
     <Tela
@@ -63,12 +68,18 @@ export function DescobrirScreen({ navigation }: PropsTela<'Descobrir'>) {
           <FlatList
             data={pessoas}
             keyExtractor={chave}
-            renderItem={({ item }) => <PessoaItem pessoa={item} />}
+            renderItem={({ item }) => <PessoaItem pessoa={item} aoSeguir={aoSeguir(item.user_id)} />}
             ListHeaderComponent={
               <>
                 {novos.length > 0 && <Secao titulo="Começaram a seguir você" />}
                 {novos.map((pessoa) => (
-                  <PessoaItem key={chave(pessoa)} pessoa={pessoa} apoio="Segue você" rotuloSeguir="Seguir de volta" />
+                  <PessoaItem
+                    key={chave(pessoa)}
+                    pessoa={pessoa}
+                    apoio="Segue você"
+                    rotuloSeguir="Seguir de volta"
+                    aoSeguir={aoSeguir(pessoa.user_id)}
+                  />
                 ))}
                 <Secao titulo={area ? `Quem trabalha com ${area.rotulo}` : 'Pessoas que você talvez conheça'} />
               </>
