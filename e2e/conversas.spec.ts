@@ -1,9 +1,9 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Locator, Page, Route } from '@playwright/test';
 import { PLATAFORMA } from '@service/base/correio';
 import { OPERADOR_DEMO } from '@service/demo/operador';
 import { conversaEntre, guardarMensagem } from '@service/features/rede/chat';
 import { linhas } from '@service/features/rede/membros';
-import { abrirDoMenu, botao, digitar, entrar, expect, responder, test, texto } from './apoio';
+import { abrirDoMenu, botao, digitar, entrar, expect, preencherEntrada, responder, sair, test, texto } from './apoio';
 
 test.beforeEach(({ servico }) => servico.armazem.gravarAjuste(PLATAFORMA, 'brovelabook_liberado', true));
 
@@ -81,6 +81,42 @@ test('a quoted answer survives a failed send; a photo follows; the own message i
   await expect(helena.getByText('2', { exact: true })).toBeHidden();
   await helena.click();
   await expect(campo).toHaveValue('Amanhã eu');
+});
+
+test('what could not be sent waits for whoever wrote it, and for nobody else', async ({ page, servico }) => {
+  conversaEntre(servico.armazem, 1, OPERADOR_DEMO.id);
+  await entrar(page);
+  await abrirDoMenu(page, /Mensagens/);
+  const conversa = botao(page, /^Otto Lemos/);
+  await conversa.click();
+  const campo = page.getByRole('textbox', { name: 'Mensagem', exact: true });
+  /** Leaves the conversation while a message is on its way; its failure comes later. */
+  const sairEnviando = async (dito: string) => {
+    const retido = new Promise<Route>((reter) => page.route('**/mensagens/texto', reter, { times: 1 }));
+    await campo.fill(dito);
+    await botao(page, 'Enviar').click();
+    const envio = await retido;
+    await botao(page, 'Voltar').click();
+    return envio;
+  };
+
+  const primeiro = await sairEnviando('Primeira');
+  await conversa.click();
+  await campo.fill('Segunda');
+  await primeiro.abort();
+  await responder(page, 'Erro', 'OK');
+  await botao(page, 'Voltar').click();
+  await conversa.click();
+  await expect(campo).toHaveValue('Segunda');
+
+  const ultimo = await sairEnviando('Só para o Otto');
+  await sair(page);
+  await page.getByLabel('E-mail').waitFor();
+  await ultimo.abort();
+  await preencherEntrada(page, 'otto@demo.com.br');
+  await abrirDoMenu(page, /Mensagens/);
+  await botao(page, /^Marina/).click();
+  await expect(campo).toHaveValue('');
 });
 
 test('two people see what the other writes in the open conversation, and nobody loses his place', async ({

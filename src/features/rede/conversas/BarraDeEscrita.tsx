@@ -1,10 +1,10 @@
-import { type Dispatch, type SetStateAction, useState } from 'react';
+import type { Dispatch, SetStateAction } from 'react';
 import { ActivityIndicator, StyleSheet, TextInput, View } from 'react-native';
-import { aoEncerrarSessao } from '@/core/session/sessao';
+import { create } from 'zustand';
+import { aoEncerrarSessao, epocaAtual, pararSeSessaoMudou } from '@/core/session/sessao';
 import { escolherArquivo } from '@/platform/escolherArquivo';
 import { escolherImagem } from '@/ui/imagens/escolherImagem';
 import { useAcao } from '@/ui/tela/useAcao';
-import { useEstavel } from '@/ui/tela/useEstavel';
 import { fontSize, palette, radius, spacing, useTheme } from '@/ui/tema/tema';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Ico } from '@/ui/widgets/Ico';
@@ -35,8 +35,8 @@ async function escolherDocumento(): Promise<ArquivoDoChat | undefined> {
 }
 
 /** What was typed and not sent yet, by conversation: without signal, people leave it and come back. */
-const digitados = new Map<number, string>();
-aoEncerrarSessao(() => digitados.clear());
+const useDigitados = create<Record<number, string | undefined>>(() => ({}));
+aoEncerrarSessao(() => useDigitados.setState({}, true));
 
 type Props = {
   conversaId: number;
@@ -49,28 +49,27 @@ type Props = {
 
 export function BarraDeEscrita({ conversaId, outroNome, alvo, setAlvo, aoEnviar }: Props) {
   const tema = useTheme();
-  const [texto, setTexto] = useState(() => digitados.get(conversaId) ?? '');
-  const escrever = (novo: string) => {
-    digitados.set(conversaId, novo);
-    setTexto(novo);
-  };
+  const texto = useDigitados((todos) => todos[conversaId]) ?? '';
+  const escrever = (novo: string) => useDigitados.setState({ [conversaId]: novo });
   const vazio = texto.trim() === '';
 
-  /** What could not be sent comes back, unless the user has begun something new. */
-  const devolver = useEstavel((digitado: string, respondida: Mensagem | null) => {
-    if (!vazio) return;
+  /** What could not be sent comes back, unless the user has begun something new, maybe after leaving and returning. */
+  const devolver = (digitado: string, respondida: Mensagem | null) => {
+    if (useDigitados.getState()[conversaId]?.trim()) return;
     escrever(digitado);
     setAlvo((atual) => atual ?? respondida);
-  });
+  };
 
   const enviar = useAcao(
     async () => {
       if (vazio) return;
+      const epoca = epocaAtual();
       escrever('');
       setAlvo(null);
       try {
         aoEnviar(await enviarTexto(conversaId, texto.trim(), alvo?.id ?? null));
       } catch (erro) {
+        pararSeSessaoMudou(epoca); // it is not for whoever signs in next
         devolver(texto, alvo);
         throw erro;
       }
