@@ -3,6 +3,7 @@ import type { Servico } from '@service/servidor';
 import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
 import { beforeEach, describe, expect, test } from 'vitest';
+import { inserir } from '@/core/db/linhas';
 import type { NovaOferta } from './ofertas';
 
 let servico: Servico;
@@ -377,10 +378,11 @@ describe('an approval', () => {
   test('is not suggested the time of an order that nobody has taken yet', async () => {
     const { t, o, osId } = await aprovado();
     await t.bd.runAsync("UPDATE agenda_config SET modo_equipe = 'independente'");
+    for (let n = 1; n <= 6; n++) await inserir(t.bd, 'tecnicos', { nome: `Técnico ${n}`, ativo: 1 });
     const primeira = await o.sugerirMarcacao(t.bd, null);
-    await o.agendarDaAprovacao(t.bd, osId, primeira);
+    await o.agendarDaAprovacao(t.bd, osId, { ...primeira, hora: '07:00', duracao: 13 * 60 });
     const segunda = await o.sugerirMarcacao(t.bd, null);
-    expect([segunda.data, segunda.hora]).not.toEqual([primeira.data, primeira.hora]);
+    expect(segunda.data > primeira.data).toBe(true);
   });
 
   test('has its order booked, unless the work has begun', async () => {

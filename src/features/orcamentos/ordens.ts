@@ -25,7 +25,7 @@ const UMA_HORA = 60;
  * yet: such an hour is not among those that the day offers, and is not suggested either.
  */
 export async function sugerirMarcacao(bd: Banco, tecnicoId: number | null): Promise<Marcacao> {
-  const proximos = await proximosHorarios(bd, UMA_HORA, tecnicoId).catch(() => []);
+  const proximos = await proximosHorarios(bd, UMA_HORA, tecnicoId, null, Infinity).catch(() => []);
   const base = { duracao: UMA_HORA, tecnicoId };
   for (const { data, hora: aPartirDe } of proximos) {
     const slots = await slotsDoDia(bd, data, tecnicoId, UMA_HORA);
