@@ -40,7 +40,7 @@ function explicarFalha(erro: unknown): readonly [titulo: string, texto: string] 
 export function EquipamentoFormScreen({ navigation, route }: PropsTela<'EquipamentoForm'>) {
   const { clienteId, clienteNome, equipamento } = route.params;
   const id = equipamento?.id;
-  const { dados: ficha, aoAbrir, mudar, campo, conferir } = useFormulario(() => fichaDe(equipamento));
+  const { dados: ficha, aoAbrir, alterado, mudar, campo, conferir } = useFormulario(() => fichaDe(equipamento));
   const [chave] = useState(novaChave);
   const dia = (nome: 'data_instalacao' | 'garantia_ate', label: string) => ({
     label,
@@ -85,7 +85,7 @@ export function EquipamentoFormScreen({ navigation, route }: PropsTela<'Equipame
     },
     { mensagem: 'Não foi possível remover o equipamento.' },
   );
-  useSairSemSalvar(ficha !== aoAbrir && !salvar.ocupada && !remover.ocupada);
+  useSairSemSalvar(alterado && !salvar.ocupada && !remover.ocupada);
 
   return (
     <Tela

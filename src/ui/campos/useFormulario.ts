@@ -37,7 +37,9 @@ export function useFormulario<T extends object>(inicio: T | (() => T)) {
     ...(erroDe(nome) ? { error: erroDe(nome) } : null),
     onChangeText: (texto: string) => mudar((antes) => ({ ...antes, [nome]: formatar(texto) })),
   });
-  return { dados, aoAbrir, mudar, campo, conferir, erroDe };
+  /** Not after a change that was taken back. */
+  const alterado = (Object.keys(dados) as (keyof T)[]).some((nome) => dados[nome] !== aoAbrir[nome]);
+  return { dados, aoAbrir, alterado, mudar, campo, conferir, erroDe };
 }
 
 export type EstadoDoFormulario<T extends object> = ReturnType<typeof useFormulario<T>>;

@@ -37,7 +37,7 @@ type Props = {
 };
 
 function FolhaDoEquipamento({ osId, de, sugestoes, aoFechar, aoSalvar }: Props) {
-  const { dados, aoAbrir, mudar, campo } = useFormulario(() => abrirEquipamento(de));
+  const { dados, alterado, mudar, campo } = useFormulario(() => abrirEquipamento(de));
   const salvar = useAcao(
     async () => {
       await salvarEquipamento(await getDb(), osId, dados, de);
@@ -48,7 +48,7 @@ function FolhaDoEquipamento({ osId, de, sugestoes, aoFechar, aoSalvar }: Props) 
   );
   /** The back key is easily hit by mistake. */
   const fecharSePuder = async () => {
-    if (dados === aoAbrir || (await podeDescartar())) aoFechar();
+    if (!alterado || (await podeDescartar())) aoFechar();
   };
   return (
     <Folha visible veuFecha={false} titulo={de.id ? 'Editar equipamento' : 'Novo equipamento'} onClose={fecharSePuder}>

@@ -46,6 +46,7 @@ export function useRascunho<Valor>(
     });
     ultimo.valor = vazio(ultimo.valor);
     setValor(ultimo.valor);
+    anotar(ultimo.valor).catch(() => undefined); // a key hit meanwhile has noted the answer once more
   }
 
   return { valor, mudar, entregar };
