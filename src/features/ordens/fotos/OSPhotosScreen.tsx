@@ -79,6 +79,7 @@ export function OSPhotosScreen({ route }: PropsTela<'OSPhotos'>) {
     async (origem: 'camera' | 'galeria') => {
       const { user } = useAppStore.getState();
       if (!user) return;
+      void salvarLegenda(); // a phone short of memory ends the app behind its camera
       const texto = origem === 'camera' ? 'Câmera não autorizada.' : 'Galeria não autorizada.';
       const imagem = await escolherImagem({
         origem,
