@@ -240,5 +240,7 @@ describe('free times', () => {
     expect(await livres()).toEqual(['08:00', '08:30', '10:00', '10:30', '11:00', '13:00', '13:30', '17:00']);
     expect(await livres(ANA)).not.toContain('08:30');
     expect(await livres(ANA, 'lembrete')).toHaveLength(16);
+    vi.setSystemTime(new Date(2026, 2, 2, 13, 30));
+    expect(await livres(), 'today, what is still to come').toEqual(['17:00']);
   });
 });

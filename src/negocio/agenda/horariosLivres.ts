@@ -106,6 +106,12 @@ function ocupacoes(config: AgendaConfig, marcados: readonly Marcado[], destino: 
   return { intervalos, lacunas: [...lacunas], comViagem };
 }
 
+/** The last minute of a day at which no work can begin any more: that of now, where the day is today. */
+function minutoPassado(dia: string): number {
+  const agora = new Date();
+  return dia === diaCivilISO(agora) ? agora.getHours() * 60 + agora.getMinutes() : -1;
+}
+
 /** The first start of a day at which all these people are at work and free. */
 function primeiroLivre(
   config: AgendaConfig,
@@ -117,8 +123,7 @@ function primeiroLivre(
   const jornadas = pessoas.map((pessoa) => jornadaDe(config, pessoa));
   const inicio = Math.max(...jornadas.map(([de]) => de));
   const fim = Math.min(...jornadas.map(([, ate]) => ate), inicio + tetoDoDia(config) + minutosDeAlmoco(config));
-  const agora = new Date();
-  const passado = dia === diaCivilISO(agora) ? agora.getHours() * 60 + agora.getMinutes() : -1;
+  const passado = minutoPassado(dia);
   for (let t = inicio; t + duracao <= fim; t += PASSO) {
     const trabalho: Intervalo = [t, t + duracao];
     if (t > passado && !caiNoAlmoco(config, trabalho) && !ocupados.some((outro) => seCruzam(trabalho, outro))) return t;
@@ -245,6 +250,7 @@ export async function slotsDoDia(
       ? await lerConflitosDoDia(bd, { id: tecnicoId, nome: tecnico?.nome }, dia).catch(() => () => SEM_CONFIRMACAO)
       : undefined;
 
+  const passado = minutoPassado(dia);
   const slots: SlotDia[] = [];
   for (let t = horaMin(config.hora_min || '07:00'); t < horaMin(config.hora_max || '20:00'); t += PASSO) {
     const hora = comoHora(t);
@@ -253,7 +259,12 @@ export async function slotsDoDia(
     const ocupante =
       marcados.find((marcado) => seCruzam([t, t + PASSO], ocupa(config, marcado))) ??
       (fora ? null : conflito?.(hora, duracao));
-    slots.push({ hora, livre: !ocupante && !fora, titulo: ocupante ? ocupante.titulo || 'Ocupado' : null, fora });
+    slots.push({
+      hora,
+      livre: !ocupante && !fora && t > passado,
+      titulo: ocupante ? ocupante.titulo || 'Ocupado' : null,
+      fora,
+    });
   }
   return slots;
 }
