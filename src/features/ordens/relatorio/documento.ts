@@ -59,12 +59,18 @@ const partes = (os: Os) => html`<div class="par">
 <div class="caixa"><h3>Cliente</h3><b>${os.cliente_nome || '—'}</b>${[os.cliente_telefone, os.cliente_email, enderecoExecucaoOs(os)].map(paragrafo)}</div>
 <div class="caixa"><h3>Informações</h3>${dado('Técnico:', os.tecnico_nome)}${dado('Abertura:', dia(os.data_abertura))}${dado('Prevista:', dia(os.data_prevista?.slice(0, 10)))}${dado('Conclusão:', dia(os.data_conclusao))}</div></div>`;
 
-const linhaDoItem = (item: Item) => [
-  item.descricao,
-  `${quantia(item.quantidade)} ${item.unidade ?? ''}`,
-  fmt.brl(item.preco_unitario ?? 0),
-  fmt.brl(item.total ?? 0),
-];
+function tabelaDeItens(itens: readonly Item[], comValores: boolean) {
+  const valores = ({ preco_unitario, total }: Item) => [preco_unitario, total].map((valor) => fmt.brl(valor ?? 0));
+  return tabela(
+    'itens',
+    ['Descrição', 'Qtd', ...(comValores ? ['Unit.', 'Total'] : [])],
+    itens.map((item) => [
+      item.descricao,
+      `${quantia(item.quantidade)} ${item.unidade ?? ''}`,
+      ...(comValores ? valores(item) : []),
+    ]),
+  );
+}
 
 const linhaDoEquipamento = (peca: DadosDoEquipamento) => [
   [juntar([rotuloTipoEquipamento(peca.tipo), peca.marca, peca.modelo]), peca.obs && html`<small>${peca.obs}</small>`],
@@ -120,7 +126,7 @@ const assinaturas = (
 <div><div class="linha">${os.assinatura_img && html`<img src="${os.assinatura_img}" alt="Assinatura">`}</div>
 <b>${os.assinado_por || os.cliente_nome || 'Cliente'}</b><small>Cliente / Responsável</small></div></div>`;
 
-/** The report that the client keeps. Nothing internal goes into it. */
+/** The report that the client keeps. Nothing internal goes into it, and no money where its author may not see any. */
 export function buildHTML(
   os: Os,
   tarefas: readonly Feita[],
@@ -128,6 +134,7 @@ export function buildHTML(
   empresa: string,
   fotos: readonly FotoDoRelatorio[] = [],
   equipamentos: readonly DadosDoEquipamento[] = [],
+  comValores = true,
 ): string {
   const numero = comOs(os.numero);
   const corpo = [
@@ -135,10 +142,7 @@ export function buildHTML(
     os.titulo && html`<h1>${os.titulo}</h1>`,
     partes(os),
     secao('Descrição do Serviço', paragrafo(os.descricao)),
-    secao(
-      'Itens de Serviço e Material',
-      tabela('itens', ['Descrição', 'Qtd', 'Unit.', 'Total'], itens.map(linhaDoItem)),
-    ),
+    secao('Itens de Serviço e Material', tabelaDeItens(itens, comValores)),
     secao(
       'Equipamentos Instalados',
       tabela('pecas', ['Equipamento', 'Nº de série', 'Local', 'Garantia'], equipamentos.map(linhaDoEquipamento)),
@@ -146,7 +150,7 @@ export function buildHTML(
     secao('Checklist de Execução', listaDeTarefas(tarefas)),
     secao('Registro Fotográfico', registroFotografico(fotos)),
     secao('Observações para o Cliente', paragrafo(os.obs_cliente)),
-    secao('Financeiro', financeiro(os)),
+    comValores && secao('Financeiro', financeiro(os)),
     assinaturas(os, empresa),
     html`<footer>${empresa} · ${numero} · Gerado em ${fmt.datetime(Date.now())}</footer>`,
   ];
