@@ -80,9 +80,13 @@ test("the delivery's steps: the phone's own, or the service's with the equipment
   const locais = etapasDaEntrega(registrado);
   expect(locais[0]?.detalhe).toBe('1 de 2 feitas; 1 obrigatória antes de concluir');
   expect(resumoDaEntrega(locais, false).texto).toBe(
-    'Pronto para entregar. 3 recomendações em aberto, que não impedem.',
+    'Falta 1 obrigatória. As outras 2 que faltam são recomendação: não impedem encerrar.',
   );
   expect(resumoDaEntrega(locais, true).texto).toBe('3 passos sem registro');
+  const semObrigatoria = { ...registrado, tarefas: tarefas.map((tarefa) => ({ ...tarefa, obrigatorio: 0 })) };
+  expect(resumoDaEntrega(etapasDaEntrega(semObrigatoria), false).texto).toBe(
+    'Pronto para entregar. 3 recomendações em aberto, que não impedem.',
+  );
 
   const fotos = { chave: 'fotos', titulo: 'Fotos', obrigatorio: true };
   const comLocal = etapasDaEntrega(registrado, [fotos]);

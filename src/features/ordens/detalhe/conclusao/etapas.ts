@@ -34,6 +34,8 @@ function doChecklist({ tarefas }: Registrado): Etapa {
     titulo: 'Checklist',
     detalhe,
     feito: feitas > 0 && feitas === tarefas.length,
+    // The visit cannot be closed as done without them, with or without signal.
+    obrigatorio: faltam > 0,
     acao: 'Abrir',
   };
 }
