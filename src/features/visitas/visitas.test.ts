@@ -99,6 +99,18 @@ describe('the day’s operation', () => {
     expect(await detalhe(99)).not.toHaveProperty('id');
   });
 
+  test('nobody is asked about the booked visit of an order that was finished before its day', async () => {
+    await os(1, { status: 'concluida' });
+    await visita(1, 1, { tecnico_id: null });
+    await visita(2, 1, { data: '2030-03-01' });
+    await visita(3, 1, { tecnico_id: null, check_in_em: '2030-03-05 12:00:00', confirmado_cliente_em: 'ontem' });
+    expect(await fila()).toEqual(['V3 equipe: Visita sem responsável']);
+    const { atrasadas, hoje } = await carregarOperacao(bd, DIA, 'all', 1);
+    expect([ids(atrasadas), ids(hoje)]).toEqual([[], [1, 3]]);
+    await bd.runAsync("UPDATE os SET status = 'aberta'");
+    expect(await fila(), 'reopened').toContain('V1 equipe: Visita sem responsável');
+  });
+
   test('a visit whose technician is off on its day needs somebody else', async () => {
     await os(1);
     const membro_id = await inserir(bd, 'equipe_membros', { nome: 'Ana', tecnico_id: 1 });

@@ -180,9 +180,14 @@ export async function carregarOperacao(
   });
   const abertas = visitasPermitidas.filter((visita) => !fechada(visita));
   const abertasHoje = abertas.filter((visita) => visita.data === dia);
+  // An order may be finished before its planned day: its visit stays booked, but nobody has to go any more.
+  const ordensAbertas = new Set(lido.ordens.map(({ id }) => id));
+  const porFazer = abertas.filter(
+    ({ ordem_id, check_in_em }) => !podeOs || !ordem_id || check_in_em || ordensAbertas.has(ordem_id),
+  );
 
   const fila = [
-    ...abertas.flatMap((visita) => decisaoDaVisita(visita, ordens.get(visita.os_local_id), dia)),
+    ...porFazer.flatMap((visita) => decisaoDaVisita(visita, ordens.get(visita.os_local_id), dia)),
     ...osPermitidas
       .filter((os) => veTudo || (proprio !== undefined && (os.tecnico_id === proprio || visitasPorOs.has(os.id))))
       .flatMap((os) => decisaoDaOs(os, visitasPorOs.get(os.id) ?? [], lido.pendencias.get(os.id) ?? [])),
@@ -202,7 +207,7 @@ export async function carregarOperacao(
     osPermitidas,
     visitasPermitidas,
     hoje: visitasPermitidas.filter((visita) => visita.data === dia),
-    atrasadas: abertas.filter((visita) => atrasada(visita, dia, agora)),
+    atrasadas: porFazer.filter((visita) => atrasada(visita, dia, agora)),
     fila,
     equipe,
   };
