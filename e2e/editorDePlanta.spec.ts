@@ -18,7 +18,8 @@ test('a room of 4 × 3 m with door and window, by the hints alone, comes back as
   await botao(page, 'Desenhar cômodo').tap();
   await digitarESair(page, 'Largura (m)', '4');
   await digitarESair(page, 'Compr. (m)', '3,00');
-  await botao(page, 'Criar').tap();
+  await botao(page, 'Criar').dblclick();
+  expect((await editor.desenho()).andares[0]?.comodos, 'a double tap').toHaveLength(1);
   const { x1: x = 0, y1: y = 0 } = (await editor.desenho()).andares[0]?.paredes[0] ?? {};
   await botao(page, 'Pôr porta').tap();
   await editor.tocar(x + 100, y + 315);

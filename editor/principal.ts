@@ -12,6 +12,7 @@ import { instalarBarraRapida } from './moldura/barraRapida';
 import { instalarFerramentas } from './moldura/ferramentas';
 import { instalarTeclado } from './moldura/teclado';
 import { instalarTopo } from './moldura/topo';
+import { instalarToqueDuplo } from './moldura/toqueDuplo';
 import { carregar, desenho, estaBloqueado } from './nucleo/estado';
 import { atender, pagina, publicar } from './nucleo/ponte';
 import { instalarSalvamento, setDirty } from './nucleo/salvar';
@@ -42,6 +43,7 @@ instalarBarraRapida();
 instalarTela();
 instalarGestos(cv);
 instalarTeclado();
+instalarToqueDuplo();
 
 instalarSalvamento({
   avisar,
