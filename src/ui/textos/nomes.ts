@@ -18,14 +18,16 @@ export function soLetras(nome: Nome): string {
   return letras.join('').trim() || (nome ?? '').trim();
 }
 
+/** How a word begins. An emoji, all that some names consist of, stays whole. */
+export const comeco = (palavra: string, quantos: 1 | 2 = 1) => Array.from(palavra).slice(0, quantos).join('');
+
 /** A name's first letter, or its first two; "?" without a name. */
-export const primeirasLetras = (nome: Nome, quantas: 1 | 2 = 1) =>
-  Array.from(soLetras(nome)).slice(0, quantas).join('').toUpperCase() || '?';
+export const primeirasLetras = (nome: Nome, quantas: 1 | 2 = 1) => comeco(soLetras(nome), quantas).toUpperCase() || '?';
 
 /** The first letters of the first two words; of a single word, its first `deUmNome`. */
 export function iniciais(nome: Nome, deUmNome: 1 | 2 = 1) {
   const [primeira = '', segunda] = palavras(soLetras(nome));
-  return (segunda ? primeira.charAt(0) + segunda.charAt(0) : primeira.slice(0, deUmNome)).toUpperCase();
+  return (segunda ? comeco(primeira) + comeco(segunda) : comeco(primeira, deUmNome)).toUpperCase();
 }
 
 /** "Ana, Bia e Caio". */

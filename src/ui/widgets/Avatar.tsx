@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { type Cor, useTom } from '@/ui/tema/cores';
 import { fontWeight, palette } from '@/ui/tema/tema';
-import { soLetras } from '@/ui/textos/nomes';
+import { comeco, soLetras } from '@/ui/textos/nomes';
 import { Ico, type NomeIcone } from './Ico';
 import { ImagemAutenticada } from './ImagemAutenticada';
 
@@ -9,7 +9,7 @@ import { ImagemAutenticada } from './ImagemAutenticada';
 export function initials(name: string): string {
   const nomes = soLetras(name).split(' ');
   const [primeiro = '', ultimo] = [nomes[0], nomes.length > 1 ? nomes.at(-1) : undefined];
-  return (ultimo === undefined ? primeiro.slice(0, 2) : primeiro.slice(0, 1) + ultimo.slice(0, 1)).toUpperCase();
+  return (ultimo === undefined ? comeco(primeiro, 2) : comeco(primeiro) + comeco(ultimo)).toUpperCase();
 }
 
 type Props = {

@@ -148,7 +148,7 @@ test.each([
 test('initials', () => {
   expect([iniciais(' Ana  da Silva', 2), iniciais('joão', 2), iniciais('joão', 1)]).toEqual(['AD', 'JO', 'J']);
   expect(
-    ['🔧 Zé “Faísca”', 'Maria - Padaria', '(síndico)', '9 de Julho', '李 伟'].map((nome) => iniciais(nome, 1)),
-  ).toEqual(['ZF', 'MP', 'S', '9D', '李伟']);
+    ['🔧 Zé “Faísca”', 'Maria - Padaria', '(síndico)', '9 de Julho', '李 伟', '🔧 🔩'].map((nome) => iniciais(nome, 1)),
+  ).toEqual(['ZF', 'MP', 'S', '9D', '李伟', '🔧🔩']);
   expect([primeirasLetras('“Zé”', 2), primeirasLetras('🔧'), primeirasLetras(' ')]).toEqual(['ZÉ', '🔧', '?']);
 });
