@@ -83,6 +83,8 @@ test('drawn without signal and left unsaved, a project comes back, reaches the s
   await context.setOffline(false);
   await expect(page.getByText('Aguardando sync')).toBeHidden({ timeout: 30_000 });
   expect(noServico().map(({ dados }) => (dados as Desenho).andares[0]?.paredes.length)).toEqual([4]);
+  const aCaminho = page.getByText('O projeto excluído está a caminho da lixeira…').waitFor();
+  await page.route('**/delete', (rota) => aCaminho.then(() => rota.continue()));
   await botao(page, `Excluir ${nome}`).click();
   await responder(page, 'Excluir projeto?', 'Excluir');
   await botao(page, 'Lixeira de projetos').click();

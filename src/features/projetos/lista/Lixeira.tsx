@@ -1,4 +1,5 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { getDb } from '@/core/db/conexao';
 import { alertar } from '@/platform/alertas';
 import { Folha } from '@/ui/folhas/Folha';
 import { Loading } from '@/ui/tela/Loading';
@@ -9,22 +10,23 @@ import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
 import { Texto } from '@/ui/widgets/Texto';
 import { TextoCortado } from '@/ui/widgets/TextoCortado';
-import { listarLixeira, type NaLixeira, restaurar, sincronizarSePuder } from '../lixeira';
+import { haExclusaoACaminho, listarLixeira, type NaLixeira, restaurar, sincronizarSePuder } from '../lixeira';
 import { useEnviando } from '../useEnviando';
 
 const resumo = ({ cliente_nome, dias_restantes: dias }: NaLixeira) =>
   `${cliente_nome || 'Sem cliente'} · ${dias === 1 ? 'resta 1 dia' : `restam ${dias} dias`}`;
 
 export function Lixeira({ aoFechar, aoRestaurar }: { aoFechar: () => void; aoRestaurar: () => unknown }) {
-  // What was deleted just now arrives there after its photos and its drawing.
-  const enviando = useEnviando();
-  const lixeira = useConsulta(listarLixeira, { filtros: [enviando] });
-  const vazia = lixeira.dados?.length === 0;
+  const lixeira = useConsulta(
+    async () => ({ aCaminho: await haExclusaoACaminho(await getDb()), projetos: await listarLixeira() }),
+    { filtros: [useEnviando()] },
+  );
+  const { aCaminho, projetos } = lixeira.dados ?? {};
   const trazer = useAcao(
     async (id: number) => {
       const recusa = await restaurar(id);
       if (recusa) return alertar('Não restaurado', recusa);
-      lixeira.mudar((projetos) => projetos.filter((projeto) => projeto.id !== id));
+      lixeira.mudar((antes) => ({ ...antes, projetos: antes.projetos.filter((projeto) => projeto.id !== id) }));
       await sincronizarSePuder();
       await aoRestaurar();
     },
@@ -42,15 +44,20 @@ export function Lixeira({ aoFechar, aoRestaurar }: { aoFechar: () => void; aoRes
             Sem conexão: a lixeira fica no servidor. Tente de novo com internet.
           </Texto>
         )}
-        {(lixeira.estado === 'carregando' || (vazia && enviando)) && <Loading />}
-        {vazia && !enviando && (
+        {lixeira.estado === 'carregando' && <Loading />}
+        {aCaminho && (
+          <Texto cor="secundario" centro>
+            O projeto excluído está a caminho da lixeira…
+          </Texto>
+        )}
+        {projetos?.length === 0 && !aCaminho && (
           <Texto cor="secundario" centro>
             A lixeira está vazia.
           </Texto>
         )}
-        {lixeira.dados?.length ? (
+        {projetos?.length ? (
           <ScrollView style={estilos.lista} contentContainerStyle={{ gap: spacing.lg }}>
-            {lixeira.dados.map((projeto) => (
+            {projetos.map((projeto) => (
               <Linha key={projeto.id} gap="md">
                 <Coluna flex gap={2}>
                   <TextoCortado tipo="destaque" linhas={2}>
