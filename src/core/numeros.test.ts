@@ -1,6 +1,6 @@
 import fc from 'fast-check';
 import { expect, test } from 'vitest';
-import { arredondar, lerNumero, lerReais, numOuNull } from './numeros';
+import { arredondar, comoQuantidade, lerNumero, lerReais, numOuNull } from './numeros';
 
 test.each([
   ['1.234,56', 1234.56],
@@ -33,6 +33,17 @@ test.each([
   ['-5', null],
 ])('as an amount of money, %j is %s', (texto, reais) => {
   expect(lerReais(texto)).toBe(reais);
+});
+
+test('a quantity shows what was typed, not what sums leave behind', () => {
+  expect([5 - 4.9, 1234.5, 3, 1 / 3, -0.0001, null].map(comoQuantidade)).toEqual([
+    '0,1',
+    '1234,5',
+    '3',
+    '0,333',
+    '0',
+    '0',
+  ]);
 });
 
 test('half a cent always goes away from zero, whatever the binary number is', () => {

@@ -46,3 +46,6 @@ export const doisDigitos = (n: number) => String(n).padStart(2, '0');
 
 /** A number as a field or a sentence shows it: "2,5". Empty for none. */
 export const comVirgula = (numero: number | string | null | undefined) => String(numero ?? '').replace('.', ',');
+
+/** A quantity as people read it, to the thousandth: "2,5". Sums of stored ones bring digits that nobody typed. */
+export const comoQuantidade = (numero: number | null | undefined) => comVirgula(arredondar(numero ?? 0, 3));

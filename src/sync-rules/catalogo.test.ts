@@ -19,6 +19,7 @@ const fila = async () =>
 test.each([
   ['entrada', 2.5, 7.5, 2.5],
   ['saida', 8, -3, 8],
+  ['saida', 4.9, 0.1, 4.9],
   ['ajuste', 0, 0, 0],
   ['ajuste', -4, -4, 4],
 ] as const)('stock after "%s" of %d', async (tipo, quantidade, depois, guardada) => {

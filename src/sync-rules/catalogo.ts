@@ -3,6 +3,7 @@ import type { Banco } from '@/core/db/banco';
 import { soMudados } from '@/core/db/diferencas';
 import { enqueueSync, novaSyncChave } from '@/core/db/fila';
 import { atualizar, inserir, type Registro } from '@/core/db/linhas';
+import { arredondar } from '@/core/numeros';
 
 const VALORES = new Set(['preco', 'custo', 'markup_percent', 'preco_promocional', 'preco_fixo_total']);
 
@@ -34,7 +35,8 @@ export async function movimentarCatalogoLocal(
     );
     if (!item || item.controla_estoque === 0) throw new Error('Item não disponível para estoque.');
     const antes = item.estoque_atual ?? 0;
-    const depois = ESTOQUE_DEPOIS[tipo](antes, quantidade);
+    // 0.3 less 0.1 is not quite 0.2, and would not be enough for a job that needs 0.2.
+    const depois = arredondar(ESTOQUE_DEPOIS[tipo](antes, quantidade), 6);
     const agora = agoraISO();
     await atualizar(tx, 'catalogo', itemId, { estoque_atual: depois, atualizado_em: agora, _dirty: 1 });
     const movimentacao = { catalogo_id: itemId, tipo, motivo, sync_chave: novaSyncChave('catalogo') };

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { agoraISO, paraMs } from '@/core/datas';
 import { getDb } from '@/core/db/conexao';
+import { comoQuantidade } from '@/core/numeros';
 import { alertar } from '@/platform/alertas';
 import { movimentarCatalogoLocal, type TipoDeMovimentacao } from '@/sync-rules/catalogo';
 import { Input } from '@/ui/campos/Input';
@@ -56,7 +57,7 @@ export function MovimentarEstoque({ item, aoFechar, aoMovimentar }: Props) {
       <Coluna gap={0}>
         <Texto linhas={1}>{item.descricao}</Texto>
         <Texto cor="secundario">
-          Estoque atual: <Trecho cor="texto" peso="bold">{`${saldo} ${unidade}`}</Trecho>
+          Estoque atual: <Trecho cor="texto" peso="bold">{`${comoQuantidade(saldo)} ${unidade}`}</Trecho>
         </Texto>
       </Coluna>
       <Segmentos opcoes={TIPOS} valor={tipo} aoMudar={setTipo} cor={aspectoDe(tipo)?.cor} />
@@ -75,8 +76,8 @@ export function MovimentarEstoque({ item, aoFechar, aoMovimentar }: Props) {
       />
       {texto !== '' && (
         <Texto tipo="titulo" cor="secundario" centro anuncia>
-          {`${saldo} → `}
-          <Trecho cor={previsto < saldo ? 'perigo' : 'sucesso'}>{`${previsto} ${unidade}`}</Trecho>
+          {`${comoQuantidade(saldo)} → `}
+          <Trecho cor={previsto < saldo ? 'perigo' : 'sucesso'}>{`${comoQuantidade(previsto)} ${unidade}`}</Trecho>
         </Texto>
       )}
     </Dialogo>
@@ -92,9 +93,11 @@ export function LinhaDeMovimentacao({ movimentacao }: { movimentacao: Movimentac
       <Avatar icone={icone} tom={cor} size={34} quadrado />
       <Coluna flex gap={0}>
         <Texto peso="semibold">
-          {label} <Trecho cor={numero.cor}>{`${numero.sinal}${quantidade}`}</Trecho>
+          {label} <Trecho cor={numero.cor}>{`${numero.sinal}${comoQuantidade(quantidade)}`}</Trecho>
         </Texto>
-        <Texto tipo="legenda">{juntar([`${estoque_antes ?? 0} → ${estoque_depois ?? 0}`, motivo], ENTRE)}</Texto>
+        <Texto tipo="legenda">
+          {juntar([`${comoQuantidade(estoque_antes)} → ${comoQuantidade(estoque_depois)}`, motivo], ENTRE)}
+        </Texto>
       </Coluna>
       <Texto tipo="legenda">{fmt.datetime(paraMs(criado_em) ?? agoraISO()).replace(/\/\d{4},/, '')}</Texto>
     </Linha>

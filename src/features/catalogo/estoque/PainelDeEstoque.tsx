@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { numOuNull } from '@/core/numeros';
+import { comoQuantidade, numOuNull } from '@/core/numeros';
 import { useAppStore } from '@/core/session/estado';
 import { Input } from '@/ui/campos/Input';
 import { useCarga } from '@/ui/tela/useCarga';
@@ -35,7 +35,7 @@ export function PainelDeEstoque({ dados, campo, itemId, saldo, aoMovimentar }: P
       <Linha entre quebra style={{ padding: spacing.md, borderRadius: radius.md, backgroundColor: fundo }}>
         <Coluna gap={0}>
           <Texto tipo="rotulo">SALDO ATUAL</Texto>
-          <Texto tipo="numero" cor={cor}>{`${saldo} ${dados.unidade}`}</Texto>
+          <Texto tipo="numero" cor={cor}>{`${comoQuantidade(saldo)} ${dados.unidade}`}</Texto>
           {aviso && (
             <Linha gap="xs">
               <Ico name={aviso.icone} color={cor} />

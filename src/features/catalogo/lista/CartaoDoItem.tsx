@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { comoQuantidade } from '@/core/numeros';
 import { comLargura } from '@/ui/campos/LadoALado';
 import { spacing } from '@/ui/tema/tema';
 import { juntar } from '@/ui/textos/formatos';
@@ -25,7 +26,7 @@ const COR_DO_ESTOQUE = { empty: 'perigo', low: CORES.alerta, ok: 'secundario' } 
 function textoDoEstoque(item: ItemDaLista) {
   const situacao = stockStatus(item);
   if (!situacao) return item.unidade ? `/${item.unidade}` : '';
-  return situacao === 'empty' ? 'sem estoque' : `${item.estoque_atual} ${item.unidade ?? ''}`;
+  return situacao === 'empty' ? 'sem estoque' : `${comoQuantidade(item.estoque_atual)} ${item.unidade ?? ''}`;
 }
 
 const falado = (item: ItemDaLista, podeVerValores: boolean) =>
@@ -107,7 +108,7 @@ export const CartaoDaGrade = memo(({ item, podeVerValores, aoAbrir, aoPedirAcoes
               size="sm"
               bg={situacao === 'low' ? CORES.alerta : undefined}
               color={situacao === 'low' ? 'white' : undefined}
-              label={String(item.estoque_atual)}
+              label={comoQuantidade(item.estoque_atual)}
             />
           </View>
         )}

@@ -1,5 +1,4 @@
 import { diaCivilISO, paraDiaCivil, somarDias } from '@/core/datas';
-import { arredondar, comVirgula } from '@/core/numeros';
 import { numeroDefinitivo } from '@/registros/numeros';
 import { STATUS_ORCAMENTO, type StatusDoOrcamento } from '@/registros/status/orcamentos';
 import { doStatus } from '@/registros/status/tabela';
@@ -27,7 +26,7 @@ export const titulo = (nome: string, mais?: Parte) => div('section-title', html`
 /** "1.234,50". */
 export const num2 = (valor: number | null | undefined) => fmt.brl(valor ?? 0).replace('R$\u00a0', '');
 export const brl = (valor: number | null | undefined) => `R$\u00a0${num2(valor)}`;
-export const fmtQtd = (quantidade: number) => comVirgula(arredondar(quantidade, 3));
+export { comoQuantidade as fmtQtd } from '@/core/numeros';
 export const fmtDate = (valor: string | null | undefined) => fmt.date(valor);
 export const today = () => fmt.date(diaCivilISO());
 
