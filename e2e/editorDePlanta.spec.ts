@@ -69,6 +69,8 @@ test('a camera changes coverage and materials, and its product reaches the quote
   await page.locator('#b-cov').tap();
   await expect(page.locator('#cov-chip.warn')).toContainText('Cômodos 55% cobertos');
   await editor.usar('Equipar');
+  await digitar(page, 'Buscar equipamento', 'lâmpada');
+  await expect(botao(page, 'Ponto de luz no teto')).toBeVisible();
   await digitar(page, 'Buscar equipamento', 'camera bullet');
   await botao(page, 'Câmera bullet').tap();
   await page.locator('#sh-lib').waitFor({ state: 'hidden' });

@@ -23,6 +23,8 @@ test('a shower, a board and a conduit give a sized circuit, in the load table, t
   await editor.usar('Selecionar');
   await editor.tocar(721.5, 370);
   await botao(page, 'Editar').tap();
+  await digitar(page, 'Potência (W)', '5.400');
+  await page.getByLabel('Potência (W)').blur();
   await botao(page, 'Novo circuito').tap();
   await acao(page, 'Quadro de cargas');
   await expect(page.getByText('3 pontos sem circuito.')).toBeVisible();

@@ -76,8 +76,9 @@ const biblioteca = criarFolha({
     const palavras = semAcento(procurado).split(/\s+/).filter(Boolean);
     const categorias = palavras.length > 0 ? CATEGORIAS : aba ? [aba] : visiveis();
     const blocos = categorias.flatMap(({ nome, cor, itens }) => {
-      const achados = itens.filter((item) =>
-        palavras.every((palavra) => semAcento(`${item.nome} ${nome}`).includes(palavra)),
+      // A kind's own words count too: people look for a "lâmpada", which the library calls "Ponto de luz".
+      const achados = itens.filter(({ tipo, sub = '', nome: rotulo }) =>
+        palavras.every((palavra) => semAcento(`${rotulo} ${nome} ${tipo} ${sub}`).includes(palavra)),
       );
       if (achados.length === 0) return [];
       return [

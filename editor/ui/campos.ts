@@ -2,7 +2,7 @@
  * The fields of the sheets. Each one edits the drawing: its `mudar` runs inside `alterar`, and read-only it is disabled.
  * With `livre` it holds something else, such as a tool's option, and always works.
  */
-import { lerNumero } from '@/core/numeros';
+import { lerNumero, lerReais } from '@/core/numeros';
 import { curto } from '../modelo/medidas';
 import { alterar, estaBloqueado } from '../nucleo/estado';
 import { emitir } from '../nucleo/eventos';
@@ -37,6 +37,9 @@ export function campoTexto(
   );
 }
 
+/** Nobody gives these to the thousandth: there "7.500" is seven thousand five hundred, as in amounts of money. */
+const EM_MILHARES = /\b(W|Wp|kWh\/mês)(?!\p{L})/u;
+
 /** An emptied field calls `limpar`; without one, or outside its limits, it goes back to its value. */
 export function campoNumero(
   rotulo: string,
@@ -48,7 +51,7 @@ export function campoNumero(
   const value = typeof valor === 'number' ? curto(valor, 3) : (valor ?? '');
   const onchange = (e: Event) => {
     const campo = campoDe(e);
-    const n = lerNumero(campo.value);
+    const n = EM_MILHARES.test(rotulo) ? lerReais(campo.value) : lerNumero(campo.value);
     if (limpar && campo.value.trim() === '') return aplicar(op, limpar);
     if (n !== null && n >= min && n <= max) return aplicar(op, () => mudar(n));
     campo.value = value;
