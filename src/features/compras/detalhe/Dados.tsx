@@ -1,5 +1,4 @@
 import { Fragment } from 'react';
-import { comoQuantidade } from '@/core/numeros';
 import { fmt } from '@/ui/textos/formatos';
 import { diaOuTexto } from '@/ui/textos/mascaras';
 import { Coluna, Divisa, Linha } from '@/ui/widgets/Arranjo';
@@ -30,14 +29,14 @@ export const Itens = ({ pedido, linhas }: { pedido: Pedido; linhas: LinhaDoPedid
             <Texto peso="semibold">{nome}</Texto>
             {descricao ? <Texto tipo="legenda">{descricao}</Texto> : null}
             <Texto tipo="legenda">
-              {comoQuantidade(quantidade)} {unidade} × {fmt.brl(valor_unitario ?? 0)}
+              {quantidade} {unidade} × {fmt.brl(valor_unitario ?? 0)}
             </Texto>
           </Coluna>
           <Coluna gap={0} style={{ alignItems: 'flex-end' }}>
             <Texto peso="bold">{fmt.brl(total ?? 0)}</Texto>
             {aparenciaDoStatus(pedido.status).fase === 'recebida' && (
               <Texto tipo="legenda" cor={(quantidade_recebida ?? 0) >= quantidade ? 'sucesso' : 'aviso'}>
-                Rec.: {comoQuantidade(quantidade_recebida)}
+                Rec.: {quantidade_recebida ?? 0}
               </Texto>
             )}
           </Coluna>
