@@ -73,6 +73,8 @@ export const secaoDoEquipamento = (e: Equipamento) =>
 
 type Resposta = Parameters<ChamadasDaPagina['fichaResposta']>[0];
 let aberta: { e: Equipamento; resposta?: Resposta; dados: Ficha; salvando?: boolean } | null = null;
+/** What was typed into records that were closed before they were saved, by the equipment's uid. */
+const porSalvar = new Map<string, Ficha>();
 
 function abrirFicha(e: Equipamento) {
   aberta = { e, dados: {} };
@@ -98,11 +100,12 @@ async function salvarFicha() {
 
 function formulario(esta: NonNullable<typeof aberta>, { disponiveis = [] }: Resposta) {
   const { dados } = esta;
+  const mudar = (nome: CampoDaFicha) => (texto: string) => {
+    dados[nome] = texto;
+    porSalvar.set(esta.e.uid, dados);
+  };
   const campo = (nome: CampoDaFicha, rotulo: string, op: { tipo?: 'date'; linhas?: number } = {}) =>
-    campoTexto(rotulo, op.tipo ? dados[nome]?.slice(0, 10) : dados[nome], (texto) => (dados[nome] = texto), {
-      ...op,
-      livre: true,
-    });
+    campoTexto(rotulo, op.tipo ? dados[nome]?.slice(0, 10) : dados[nome], mudar(nome), { ...op, livre: true });
   const livres = disponiveis.map((f) => [f.id ?? 0, [f.modelo, f.numero_serie].filter(Boolean).join(' · ')] as const);
   const escolher = (id: number) => {
     esta.dados = { ...(disponiveis.find((f) => f.id === id) ?? fichaNova(esta.e)) };
@@ -140,6 +143,10 @@ const ficha = criarFolha({
     if (resposta.semCliente)
       return dica('Este projeto não tem cliente. A ficha é o registro do equipamento instalado em um cliente.');
     return formulario(aberta, resposta);
+  },
+  aoFechar() {
+    if (aberta && !aberta.salvando && porSalvar.has(aberta.e.uid))
+      avisar('A ficha ainda não foi salva. O que você digitou espera nela.');
   },
 });
 
@@ -179,11 +186,16 @@ atender({
   },
   fichaResposta(resposta) {
     if (aberta?.e.uid !== resposta.uid) return;
-    aberta = { e: aberta.e, resposta, dados: { ...(resposta.ficha ?? fichaNova(aberta.e)) } };
+    aberta = {
+      e: aberta.e,
+      resposta,
+      dados: { ...(porSalvar.get(resposta.uid) ?? resposta.ficha ?? fichaNova(aberta.e)) },
+    };
     ficha.atualizar();
   },
   fichaSalva({ uid, ok, erro }) {
     avisar(ok ? 'Ficha salva.' : (erro ?? 'Não foi possível salvar a ficha.'));
+    if (ok) porSalvar.delete(uid);
     if (ok && instalados.aberta()) postar({ tipo: 'fichasListar' });
     if (aberta?.e.uid !== uid) return;
     aberta.salvando = false;
