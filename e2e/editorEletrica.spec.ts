@@ -112,6 +112,28 @@ test('new sockets bring the load that their room asks for, and an air conditione
   expect((await editor.desenho()).andares[0]?.equipamentos.at(-1)).toMatchObject({ sub: 'ar', tensaoV: 240 });
 });
 
+test('in the report, a router with a single cable belongs to the network of the switch behind it', async ({ page }) => {
+  const equipamentos = ['nvr', 'switch', 'roteador', 'camera'].map((tipo, i) => ({
+    uid: tipo,
+    tipo,
+    x: i * 100,
+    y: 0,
+  }));
+  const cabos = ['nvr', 'roteador', 'camera'].map((de) => ({
+    uid: `cabo-${de}`,
+    tipo: 'utp',
+    ancA: de,
+    ancB: 'switch',
+    pontos: [de, 'switch'].map((uid) => ({ x: equipamentos.find((e) => e.uid === uid)?.x, y: 0 })),
+  }));
+  const editor = await abrirEditor(page, { desenho: { v: 1, andares: [{ equipamentos, cabos }] } });
+  await acao(page, 'Exportar PDF');
+  await botao(page, 'Gerar PDF').tap();
+  await expect.poll(() => editor.ultima('pdf')?.diagramaUnifilar?.nodes).toHaveLength(4);
+  const html = PdfProjeto.montarPdfProjetoHtml(editor.ultima('pdf') ?? {});
+  expect([html.includes('Diagrama Unifilar'), /sem rede associada/i.test(html)]).toEqual([true, false]);
+});
+
 test('a DXF becomes walls in one step, and leaves again as DXF and SVG', async ({ page }) => {
   const editor = await abrirEditor(page);
   await acao(page, 'Importar DXF');

@@ -177,6 +177,21 @@ test('without signal, the list opens the 3D view, and the report and the plan le
   }
 });
 
+test("what was typed into an equipment's record outlives its sheet, and is saved once", async ({ page, servico }) => {
+  const acao = await editarCasa(page);
+  await acao('Fichas dos equipamentos');
+  const serie = editorDe(page).getByLabel('Número de série');
+  await noEditor(page, /^CAM 1/).click();
+  await serie.fill('SN-77');
+  await editorDe(page).locator('#sh-ficha').getByRole('button', { name: 'Fechar' }).click();
+  await noEditor(page, /^CAM 1/).click();
+  await expect(serie).toHaveValue('SN-77');
+  await noEditor(page, 'Salvar ficha').dblclick();
+  await expect(noEditor(page, /^CAM 1.*SN-77/)).toBeVisible();
+  const gravadas = () => servico.armazem.listar(1, 'equipamentos_instalados').filter((e) => e.numero_serie === 'SN-77');
+  await expect.poll(() => gravadas().length, { timeout: 30_000 }).toBe(1);
+});
+
 test('a technical version freezes plan and memorials, once for each revision', async ({ page, servico }) => {
   const acao = await editarCasa(page);
   await acao('Versões técnicas');
@@ -215,6 +230,7 @@ test('the assistant suggests, draws from a request and from a photo, and says wh
   await noEditor(page, 'Desenhar').click();
   await expect(editorDe(page).getByText('Sem conexão: a Ivrena precisa de internet.')).toBeVisible();
   await context.setOffline(false);
+  await editorDe(page).getByLabel('O que desenhar').click(); // without it, the next click may count as a double tap
   await noEditor(page, 'Desenhar').click();
   await expect.poll(() => quantos('paredes')).toBe(13);
 

@@ -55,20 +55,28 @@ const areas = () =>
     ),
   );
 
+const DISTRIBUIDORES = new Set(['switch', 'roteador']);
+
 function rede(): PedidoDePdf['diagramaUnifilar'] {
   const edges = desenho().andares.flatMap(({ cabos }) =>
     cabos.flatMap(({ ancA, ancB, tipo }) =>
       ancA && ancB ? [{ de: ancA, para: ancB, cor: tipoDeCabo(tipo).cor }] : [],
     ),
   );
-  const nodes = equipamentosDe(desenho())
-    .filter((e) => itemDe(e).categoria.camada === 'cftv')
-    .map((e) => {
-      const { hub } = itemDe(e);
-      // A hub's icon is printed white on dark, so it must not have a ground.
-      const icone = iconeDe(e, undefined, hub ? 'none' : undefined);
-      return { uid: e.uid, nome: nomeDe(e), icone, hub, tipo: e.tipo };
-    });
+  const naRede = equipamentosDe(desenho()).filter((e) => itemDe(e).categoria.camada === 'cftv');
+  const vizinhos = (uid: string) => edges.flatMap(({ de, para }) => (de === uid ? [para] : para === uid ? [de] : []));
+  const distribui = (uid?: string) => naRede.some((e) => e.uid === uid && DISTRIBUIDORES.has(e.tipo));
+  // Neither of two distributors hangs under the other: one that leads only there is drawn as what hangs there.
+  const naPonta = (uid: string) => {
+    const [outro, ...mais] = vizinhos(uid);
+    return outro && mais.length === 0 && distribui(uid) && distribui(outro) && vizinhos(outro).length > 1;
+  };
+  const nodes = naRede.map((e) => {
+    const hub = itemDe(e).hub && !naPonta(e.uid);
+    // A hub's icon is printed white on dark, so it must not have a ground.
+    const icone = iconeDe(e, undefined, hub ? 'none' : undefined);
+    return { uid: e.uid, nome: nomeDe(e), icone, hub, tipo: e.tipo };
+  });
   return { nodes, edges };
 }
 
