@@ -69,7 +69,7 @@ export type AvisoData = {
   texto: string;
 };
 
-/** Half an hour. `titulo` is what occupies it; `fora`, that work which begins here leaves the working time. */
+/** Half an hour. `titulo` is what is in the way of work that begins here; `fora`, that it leaves the working time. */
 export type SlotDia = { hora: string; livre: boolean; titulo: string | null; fora: boolean };
 
 /** "Hoje", "Amanhã", "Qua, 17 de dez". */
@@ -254,10 +254,10 @@ export async function slotsDoDia(
   const slots: SlotDia[] = [];
   for (let t = horaMin(config.hora_min || '07:00'); t < horaMin(config.hora_max || '20:00'); t += PASSO) {
     const hora = comoHora(t);
-    const trabalho = [t, t + duracao] as const;
+    const trabalho: Intervalo = [t, t + duracao];
     const fora = sai(trabalho, jornadaDe(config, tecnico)) || caiNoAlmoco(config, trabalho);
     const ocupante =
-      marcados.find((marcado) => seCruzam([t, t + PASSO], ocupa(config, marcado))) ??
+      marcados.find((marcado) => seCruzam([t, t + Math.max(PASSO, duracao)], ocupa(config, marcado))) ??
       (fora ? null : conflito?.(hora, duracao));
     slots.push({
       hora,
