@@ -1,13 +1,14 @@
-import { useState } from 'react';
 import { getDb } from '@/core/db/conexao';
 import { lerTecnicos } from '@/negocio/agenda/ocupacao';
 import { alertar } from '@/platform/alertas';
 import { SITUACOES_DO_MEMBRO } from '@/registros/status/equipe';
 import { Input } from '@/ui/campos/Input';
+import { useFormulario } from '@/ui/campos/useFormulario';
 import { CabecalhoDaFolha } from '@/ui/folhas/CabecalhoDaFolha';
 import { Folha } from '@/ui/folhas/Folha';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useCarga } from '@/ui/tela/useCarga';
+import { podeDescartar } from '@/ui/tela/useSairSemSalvar';
 import { Coluna } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
 import { Chip } from '@/ui/widgets/Chip';
@@ -35,9 +36,7 @@ type Props = { membro?: Membro; onClose: () => void; onSaved: () => unknown };
 
 export function MembroModal({ membro, onClose, onSaved }: Props) {
   const tecnicos = useCarga(lerTecnicos).dados ?? [];
-  const [aoAbrir] = useState(membro);
-  const [dados, setDados] = useState(membro ?? NOVO);
-  const mudar = (mudanca: Partial<DadosDoMembro>) => setDados((antes) => ({ ...antes, ...mudanca }));
+  const { dados, alterado, mudar, aoAbrir } = useFormulario<DadosDoMembro | Membro>(() => membro ?? NOVO);
   const campo = (chave: 'nome' | 'cargo' | 'telefone' | 'email', label: string) => ({
     label,
     value: dados[chave] ?? '',
@@ -46,14 +45,18 @@ export function MembroModal({ membro, onClose, onSaved }: Props) {
   const salvar = useAcao(
     async () => {
       if (!dados.nome.trim()) return alertar('Nome obrigatório', 'Informe o nome do membro.');
-      await salvarMembro(await getDb(), aoAbrir, dados);
+      await salvarMembro(await getDb(), 'id' in aoAbrir ? aoAbrir : undefined, dados);
       await depois(onSaved);
     },
     { mensagem: 'Não foi possível salvar.' },
   );
+  /** A tap beside the sheet comes easily by mistake. */
+  const fechar = async () => {
+    if (!alterado || (await podeDescartar())) onClose();
+  };
   return (
-    <Folha visible onClose={onClose}>
-      <CabecalhoDaFolha titulo={membro ? 'Editar membro' : 'Novo membro'} aoFechar={onClose} />
+    <Folha visible onClose={fechar}>
+      <CabecalhoDaFolha titulo={membro ? 'Editar membro' : 'Novo membro'} aoFechar={fechar} />
       <Miolo>
         <Input {...campo('nome', 'Nome *')} />
         <Coluna>

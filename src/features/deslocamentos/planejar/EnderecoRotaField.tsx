@@ -60,7 +60,10 @@ export function EnderecoRotaField({ label, inicial, onPonto }: Props) {
       setBusca({ ocupada: true });
       token.current ??= novaChave();
       const resultado = await buscarSugestoes(novo.trim(), { session_token: token.current, signal }).then(
-        (achadas) => ({ sugestoes: achadas }),
+        (achadas) =>
+          achadas.length > 0
+            ? { sugestoes: achadas }
+            : { mensagem: 'Nenhum lugar encontrado. Confira o que digitou ou escolha no mapa.' },
         (erro) => ({
           mensagem: lerRecusa(erro).corpo?.mensagem || 'A busca precisa de conexão. Você também pode escolher no mapa.',
         }),
