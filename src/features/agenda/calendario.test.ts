@@ -12,6 +12,7 @@ import {
   semanasDoMes,
   somarMeses,
 } from './calendario';
+import { type Cliente, doCliente, escolherCliente, escolherTipo, formularioVazio } from './compromisso/formulario';
 import { decodePolyline } from './detalhe/rota';
 import { cabeNaJanela, juntar, resumoHoje } from './equipes/equipes';
 import type { EventoAgenda } from './eventos';
@@ -187,6 +188,24 @@ test("only the company's own texts replace a template", () => {
   expect(
     textosDaEmpresa('{"atraso":" Atrasei ","confirmar":"  "}').filter(({ texto }, i) => texto !== MENSAGENS[i]?.texto),
   ).toMatchObject([{ chave: 'atraso', texto: 'Atrasei' }]);
+});
+
+test("what the app wrote into an appointment follows its client and type; what people typed doesn't", () => {
+  const vazio = formularioVazio('2026-03-02');
+  const [joana, otavio] = [
+    { id: 1, nome: 'Joana', endereco: 'Rua A' },
+    { id: 2, nome: 'Otávio', endereco: 'Rua B' },
+  ] as [Cliente, Cliente];
+  const daJoana = escolherCliente(vazio, joana);
+  expect(daJoana).toMatchObject({ titulo: 'Visita técnica · Joana', local: 'Rua A' });
+  const semJoana = { ...daJoana, clienteId: null, clienteNome: '', doAnterior: doCliente(daJoana, joana) };
+  const doOtavio = escolherCliente(semJoana, otavio);
+  expect(doOtavio).toMatchObject({ titulo: 'Visita técnica · Otávio', local: 'Rua B' });
+  expect(escolherTipo(doOtavio, 'cobranca').titulo).toBe('Cobrança · Otávio');
+  expect(escolherTipo(escolherTipo(vazio, 'cobranca'), 'lembrete').titulo).toBe('Lembrete');
+
+  const digitado = { titulo: 'Cobrar a entrada', local: 'Na obra' };
+  expect(escolherTipo(escolherCliente({ ...semJoana, ...digitado }, otavio), 'outro')).toMatchObject(digitado);
 });
 
 test('an encoded polyline gives its points', () => {

@@ -30,6 +30,7 @@ import {
   type Cliente,
   type Dados,
   escolherCliente,
+  escolherTipo,
   formularioVazio,
   isDirty,
   temLocal,
@@ -103,8 +104,8 @@ export function NovoCompromissoModal(props: Props) {
   const fechar = async () => {
     if (!(base || isDirty(dados)) || (await podeDescartar())) onClose();
   };
-  const escolherTipo = ({ chave, rotulo, cliente }: TipoDeCompromisso) => {
-    mudar({ tipo: chave, titulo: dados.titulo || rotulo });
+  const mudarTipo = ({ chave, cliente }: TipoDeCompromisso) => {
+    mudar(escolherTipo(dados, chave));
     if (cliente) setClienteAberto(true);
   };
 
@@ -116,7 +117,7 @@ export function NovoCompromissoModal(props: Props) {
       <CabecalhoDaFolha titulo={base ? 'Editar compromisso' : 'Novo compromisso'} aoFechar={fechar} />
       <Miolo>
         <Dobra titulo="TIPO DO COMPROMISSO" subtitulo={tipo.rotulo} icone={tipo.icone}>
-          <EscolhaDoTipo valor={dados.tipo} aoEscolher={escolherTipo} />
+          <EscolhaDoTipo valor={dados.tipo} aoEscolher={mudarTipo} />
         </Dobra>
         <Opcoes rotulo="SITUAÇÃO" opcoes={SITUACOES} valor={dados.status} aoMudar={(status) => mudar({ status })} />
         <Input label="Título *" value={dados.titulo} onChangeText={(titulo) => mudar({ titulo })} />

@@ -9,8 +9,8 @@ import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Nota } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
 import { ALVO, BotaoDeIcone, Link, Toque } from '@/ui/widgets/Toque';
-import { buscarCliente, lerOrcamento, type Orcamento, searchOrcamentosModal } from './consultas';
-import { type Dados, escolherCliente } from './formulario';
+import { buscarCliente, lerCliente, lerOrcamento, type Orcamento, searchOrcamentosModal } from './consultas';
+import { type Dados, doCliente, escolherCliente } from './formulario';
 
 // The client, the quote and the place of an appointment.
 
@@ -37,16 +37,18 @@ export function CampoDoCliente({ dados, mudar }: Props) {
   const abrir = useAbrir();
   const [texto, setTexto] = useState('');
   const clientes = useCarga((bd) => buscarCliente(bd, texto), { filtros: [texto] }).dados ?? [];
+  const { clienteId } = dados;
+  const escolhido = useCarga(async (bd) => (clienteId ? lerCliente(bd, clienteId) : undefined), {
+    assunto: [clienteId],
+  }).dados;
+  const tirar = () =>
+    mudar({ clienteId: null, clienteNome: '', ...(escolhido && { doAnterior: doCliente(dados, escolhido) }) });
   const dica = 'Buscar por nome ou telefone…';
   return (
     <Coluna>
       <Texto tipo="rotulo">CLIENTE (opcional)</Texto>
       {dados.clienteNome ? (
-        <Escolhido
-          texto={dados.clienteNome}
-          rotulo="Tirar o cliente"
-          aoLimpar={() => mudar({ clienteId: null, clienteNome: '' })}
-        />
+        <Escolhido texto={dados.clienteNome} rotulo="Tirar o cliente" aoLimpar={tirar} />
       ) : (
         <>
           <Input placeholder={dica} accessibilityLabel={dica} value={texto} onChangeText={setTexto} />

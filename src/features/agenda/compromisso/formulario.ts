@@ -29,9 +29,13 @@ export const formularioVazio = (data: string) => ({
   longitude: null as number | null,
   descricao: '',
   lembrete: 30,
+  /** What a client who was taken off had filled in: the next one's takes its place. */
+  doAnterior: { titulo: '', local: '' },
 });
 
 export type Dados = ReturnType<typeof formularioVazio>;
+
+const tituloCom = (tipo: string, cliente: string) => `${tipoDe(tipo).rotulo} · ${cliente}`;
 
 export const abrirFormulario = (linha: Compromisso, tecnicos: Nomes): Dados => ({
   tipo: linha.tipo || 'outro',
@@ -51,6 +55,7 @@ export const abrirFormulario = (linha: Compromisso, tecnicos: Nomes): Dados => (
   longitude: linha.longitude,
   descricao: linha.descricao ?? '',
   lembrete: linha.notificacao_min ?? 30,
+  doAnterior: { titulo: '', local: '' },
 });
 
 /** Whether closing a new appointment would lose something. */
@@ -64,18 +69,34 @@ export type Cliente = { id: number; nome: string } & Record<
   string | null
 >;
 
-/** The client also fills the title and the place, where they are blank. */
+const nomeDo = (cliente: Cliente) => cliente.nome_fantasia || cliente.nome;
+
+/** What a client fills in. */
+export const doCliente = ({ tipo }: Dados, cliente: Cliente) => ({
+  titulo: tituloCom(tipo, nomeDo(cliente)),
+  local: juntar([cliente.endereco, cliente.numero, cliente.bairro, cliente.cidade], ', '),
+});
+
+/** The client also fills the title and the place, where they are blank or come from the one before. */
 export function escolherCliente(dados: Dados, cliente: Cliente): Dados {
-  const nome = cliente.nome_fantasia || cliente.nome;
+  const { titulo, local } = doCliente(dados, cliente);
+  const { doAnterior } = dados;
   return {
     ...dados,
     clienteId: cliente.id,
-    clienteNome: nome,
-    titulo: dados.titulo.trim() ? dados.titulo : `${tipoDe(dados.tipo).rotulo} · ${nome}`,
-    local: dados.local.trim()
-      ? dados.local
-      : juntar([cliente.endereco, cliente.numero, cliente.bairro, cliente.cidade], ', '),
+    clienteNome: nomeDo(cliente),
+    titulo: dados.titulo.trim() && dados.titulo !== doAnterior.titulo ? dados.titulo : titulo,
+    local: dados.local.trim() && dados.local !== doAnterior.local ? dados.local : local,
   };
+}
+
+/** A blank title gets the type's name, and one that the app has written follows the type. */
+export function escolherTipo(dados: Dados, tipo: string): Dados {
+  const { titulo, clienteNome } = dados;
+  const { rotulo } = tipoDe(tipo);
+  if (clienteNome && titulo === tituloCom(dados.tipo, clienteNome))
+    return { ...dados, tipo, titulo: tituloCom(tipo, clienteNome) };
+  return { ...dados, tipo, titulo: titulo && titulo !== tipoDe(dados.tipo).rotulo ? titulo : rotulo };
 }
 
 /** The columns of an appointment. "Dia todo" takes the working day, of which a visit takes only the start. */
