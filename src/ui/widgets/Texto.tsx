@@ -65,7 +65,7 @@ export function Texto({
         { color: exata ? dada : legivel, fontSize: corpo, lineHeight: Math.round(corpo * (corpo > 16 ? 1.25 : 1.4)) },
         peso && { fontWeight: fontWeight[peso] },
         centro && { textAlign: 'center' },
-        flex && { flex: 1 },
+        flex && { flex: 1, minWidth: 0 }, // as on a phone, a long word breaks in the browser too
         style,
       ]}
     />
