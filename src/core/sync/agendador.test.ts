@@ -30,6 +30,17 @@ test('it waits ever longer while it fails, and starts over after a success', asy
   expect(esperas).toEqual([30, 60, 120, 240, 300, 300, 120]);
 });
 
+test('when the signal comes back during an attempt that fails, the next one follows at once', async () => {
+  const { automatico, estado, esperas, passarTempo } = montar();
+  estado.falha = true;
+  await automatico.tentar();
+  await Promise.all([automatico.tentar(), automatico.aoVoltarOSinal()]);
+  await passarTempo();
+  estado.falha = false;
+  await Promise.all([automatico.tentar(), automatico.aoVoltarOSinal()]);
+  expect([estado.rodadas, esperas]).toEqual([4, [30, 0, 120, 120]]);
+});
+
 test('it runs once at a time, and rests while it may not run', async () => {
   const { automatico, estado, esperas } = montar();
   const primeiras = [automatico.tentar(), automatico.tentar()];

@@ -21,6 +21,7 @@ export function criarSyncAutomatico({
   let correndo = false;
   let encerrado = false;
   let falhas = 0;
+  let sinalVoltou = false;
 
   const pausar = () => {
     if (relogio !== undefined) cancelar(relogio);
@@ -30,6 +31,7 @@ export function criarSyncAutomatico({
     if (encerrado || correndo || !podeSincronizar()) return;
     pausar();
     correndo = true;
+    sinalVoltou = false;
     try {
       await sincronizar();
       falhas = 0;
@@ -39,11 +41,17 @@ export function criarSyncAutomatico({
     correndo = false;
     if (encerrado || !podeSincronizar()) return;
     pausar();
-    relogio = agendar(tentar, falhas ? Math.min(ESPERA_MAXIMA_MS, 30_000 * 2 ** (falhas - 1)) : INTERVALO_MS);
+    const espera = sinalVoltou ? 0 : Math.min(ESPERA_MAXIMA_MS, 30_000 * 2 ** (falhas - 1));
+    relogio = agendar(tentar, falhas ? espera : INTERVALO_MS);
+  };
+  /** Tries at once. An attempt that began without signal may still run: when it fails, the next one follows it. */
+  const aoVoltarOSinal = () => {
+    sinalVoltou = true;
+    return tentar();
   };
   const encerrar = () => {
     encerrado = true;
     pausar();
   };
-  return { tentar, pausar, encerrar };
+  return { tentar, aoVoltarOSinal, pausar, encerrar };
 }

@@ -24,7 +24,7 @@ export function useSyncAutomatico() {
     let conectado = true;
     const soltarRede = NetInfo.addEventListener(({ isConnected, isInternetReachable }) => {
       const agora = isConnected !== false && isInternetReachable !== false;
-      if (agora && !conectado) void automatico.tentar();
+      if (agora && !conectado) void automatico.aoVoltarOSinal();
       conectado = agora;
       if (!agora) useAppStore.getState().setSyncEstado({ semConexao: true });
     });
