@@ -444,6 +444,13 @@ test.each<[string, Passo[]]>([
       ...[receber(1), usar(1, 'desenhar')],
     ],
   ],
+  [
+    'a quote is duplicated whose photo got a caption from a colleague meanwhile',
+    [
+      ...[usar(1, 'novaFotoDoOrcamento'), sincronizar(1), receber(0), usar(0, 'mudarFotoDoOrcamento', 0, 1)],
+      ...[sincronizar(0), usar(1, 'duplicarOrcamento')],
+    ],
+  ],
 ])('phones and service agree when %s', (_, passos) => viver(passos));
 
 // Phones and the service live through random days. CONVERGENCIA=500 makes it 500 days instead of a few, and

@@ -156,6 +156,10 @@ export function vigiar(armazem: Armazem) {
     vigia.recebido.push(semEscapes(JSON.stringify(dados)));
     const antes = armazem.ler(empresa, tabela, dados.id ?? 0);
     anotar(tabela, antes);
+    // The service copies a duplicated quote's photos by itself, with the captions that they have by then.
+    const daMesmaImagem = ({ uri }: Registro) => uri === dados.uri;
+    if (tabela === 'orcamento_fotos' && !antes && armazem.listar(empresa, tabela).some(daMesmaImagem))
+      vigia.repetidos.add(marcaDe(dados.titulo) ?? '');
     // Two people may record different devices at one place of a drawing: the later one's takes the record over.
     if (antes && INTEIRAS.includes(tabela) && !antes.equip_uid) compararTextos(`${tabela} ${antes.id}`, antes, dados);
     return gravar.call(armazem, empresa, tabela, dados);
