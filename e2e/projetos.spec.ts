@@ -80,7 +80,24 @@ test('drawn without signal and left unsaved, a project comes back, reaches the s
   await expect(page.getByText('Sem conexão: a lixeira fica no servidor.')).toBeVisible();
   await botao(page, 'Fechar').last().click();
 
+  // The signal comes back while an attempt without it still fails.
+  let falhar = () => {};
+  const falha = new Promise<void>((pronto) => {
+    falhar = pronto;
+  });
+  await page.route('**/app/projetos', (rota) => falha.then(() => rota.abort()), { times: 1 });
+  const tentativa = page.waitForRequest('**/app/projetos');
+  await page.evaluate(() => {
+    // Behind another page, what waits for a pause is sent at once.
+    for (const visivel of ['hidden', 'visible']) {
+      Object.defineProperty(document, 'visibilityState', { value: visivel, configurable: true });
+      document.dispatchEvent(new Event('visibilitychange'));
+    }
+  });
+  await tentativa;
   await context.setOffline(false);
+  await page.waitForFunction(() => navigator.onLine);
+  falhar();
   await expect(page.getByText('Aguardando sync')).toBeHidden({ timeout: 30_000 });
   expect(noServico().map(({ dados }) => (dados as Desenho).andares[0]?.paredes.length)).toEqual([4]);
   const aCaminho = page.getByText('O projeto excluído está a caminho da lixeira…').waitFor();

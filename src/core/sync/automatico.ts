@@ -2,6 +2,7 @@ import NetInfo from '@react-native-community/netinfo';
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect, useRef } from 'react';
 import { AppState } from 'react-native';
+import { scheduleAutoPush } from '@/core/db/fila';
 import { useAppStore } from '@/core/session/estado';
 import { aoEncerrarSessao } from '@/core/session/sessao';
 import { criarSyncAutomatico } from './agendador';
@@ -24,7 +25,10 @@ export function useSyncAutomatico() {
     let conectado = true;
     const soltarRede = NetInfo.addEventListener(({ isConnected, isInternetReachable }) => {
       const agora = isConnected !== false && isInternetReachable !== false;
-      if (agora && !conectado) void automatico.aoVoltarOSinal();
+      if (agora && !conectado) {
+        void automatico.aoVoltarOSinal();
+        scheduleAutoPush(); // one that began without signal has passed over what it could not send
+      }
       conectado = agora;
       if (!agora) useAppStore.getState().setSyncEstado({ semConexao: true });
     });
