@@ -237,9 +237,9 @@ describe('free times', () => {
     });
     const livres = async (tecnico?: number, tipo?: string) =>
       (await slotsDoDia(bd, SEGUNDA, tecnico, 60, { tipo })).flatMap(({ hora, livre }) => (livre ? hora : []));
-    const comLugarParaUmaHora = ['08:00', '10:00', '10:30', '11:00', '13:00', '17:00'];
-    expect(await livres()).toEqual(comLugarParaUmaHora);
-    expect(await livres(ANA)).toEqual(comLugarParaUmaHora);
+    expect(await livres()).toEqual(['08:00', '10:00', '10:30', '11:00', '13:00', '17:00']);
+    const daAna = ['08:00', '10:00', '10:30', '11:00', '13:00', '13:30', '17:00'];
+    expect(await livres(ANA), "an order that isn't hers does not end her work").toEqual(daAna);
     expect(await livres(ANA, 'lembrete')).toHaveLength(16);
     vi.setSystemTime(new Date(2026, 2, 2, 13, 30));
     expect(await livres(), 'today, what is still to come').toEqual(['17:00']);
