@@ -451,6 +451,13 @@ test.each<[string, Passo[]]>([
       ...[sincronizar(0), usar(1, 'duplicarOrcamento')],
     ],
   ],
+  [
+    "a colleague's new text for clients comes while the agenda's other settings wait, and another is changed then",
+    [
+      ...[usar(0, 'configurarAgenda', 0, 1), sincronizar(0), usar(1, 'configurarAgenda')],
+      ...[receber(1), usar(1, 'configurarAgenda', 1, 1)],
+    ],
+  ],
 ])('phones and service agree when %s', (_, passos) => viver(passos));
 
 // Phones and the service live through random days. CONVERGENCIA=500 makes it 500 days instead of a few, and

@@ -14,7 +14,7 @@ import { paiDe } from './gravacao';
 import { nomear } from './identidade';
 import { reconhecerLancamentos } from './lancamentosSemResposta';
 import { esconderProjetos, esvaziarLixeira, naLixeira } from './lixeiraDeProjetos';
-import { renovarTextosDoServico } from './mensagens';
+import { lerTextosDoServico, renovarTextosDoServico } from './mensagens';
 import {
   _removerFilhosOrfaos,
   _removerSumidosDoServidor,
@@ -262,7 +262,11 @@ const configDaAgenda: Passo = async ({ bd, resposta, confirmados }) => {
   await bd.transacao(async (tx) => {
     const { changes } = await tx.runAsync('DELETE FROM agenda_config WHERE id = 1 AND coalesce(_dirty, 0) = 0');
     await renovarTextosDoServico(tx, config);
-    if (changes === 0 && (await tx.getFirstAsync('SELECT 1 FROM agenda_config WHERE id = 1'))) return;
+    if (changes === 0 && (await tx.getFirstAsync('SELECT 1 FROM agenda_config WHERE id = 1'))) {
+      // What waits here may be no text: the next one that is changed goes together with the service's.
+      if (!(await lerTextosDoServico(tx))) await atualizar(tx, 'agenda_config', 1, { mensagens: config.mensagens });
+      return;
+    }
     await inserir(tx, 'agenda_config', {
       id: 1,
       ...recortar(config, COMO_VEIO),
