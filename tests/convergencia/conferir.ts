@@ -227,7 +227,7 @@ const SEM_LINHA = `SELECT json(payload) AS texto FROM sync_queue WHERE falha_per
   OR payload ->> 'kit_id' NOT IN (SELECT id FROM kits UNION SELECT coalesce(server_id, 0) FROM kits)
   OR coalesce(payload ->> 'id_orcamento', payload ->> 'orcamento_id') NOT IN (SELECT id FROM orcamentos)`;
 
-/** All that a phone shows, of the rows that are `onde`. */
+/** All that a phone shows: of the rows that are `onde`, and of the waiting changes whose row may be gone. */
 export async function lerTela({ t }: Fone, onde = 'true') {
   const linhas = await Promise.all(
     [...Object.keys(COMPARADAS), ...GUARDADAS].map((tabela) =>
@@ -235,14 +235,14 @@ export async function lerTela({ t }: Fone, onde = 'true') {
     ),
   );
   const mudancas = (await t.ler<{ texto: string }>(SEM_LINHA)).map(({ texto }) => texto);
-  return [semEscapes(JSON.stringify(linhas)), ...mudancas].join();
+  return { linhas: semEscapes(JSON.stringify(linhas)), mudancas: mudancas.join() };
 }
 
 /** Until the service has a text, its author sees it on the phone. */
 export async function conferirTela(fone: Fone, vigia: Vigia) {
   const faltam = perdidos(fone, vigia);
   if (faltam.length === 0) return;
-  const presentes = await lerTela(fone);
+  const presentes = Object.values(await lerTela(fone)).join();
   expect(
     faltam.filter((texto) => !presentes.includes(`"${texto}"`)),
     'sumiu da tela',

@@ -123,8 +123,8 @@ async function criarFone(armazem: Armazem, app: Parameters<typeof criarRede>[0],
     ligar,
     t: await ligar(),
     digitados: new Set<string>(),
-    /** Texts that the user was typing or giving up when the phone went off or his session ended. */
-    emDuvida: new Set<string>(),
+    /** Texts that the user was typing (true) or giving up when the phone went off or his session ended. */
+    emDuvida: new Map<string, boolean>(),
     /** Whether that happened during a save that asks the service first. */
     cortado: false,
     /** Those of them that travel outside the queue, each with the texts of what it cannot arrive without. */
@@ -257,7 +257,8 @@ async function viverDesde(passos: readonly Passo[], quantos: number) {
       fone.cortado ||= podeRecusar;
       const novos = podeRecusar ? [] : [...depois].filter((texto) => !antes.has(texto));
       const largados = [...antes].filter((texto) => !depois.has(texto));
-      for (const texto of [...novos, ...largados]) fone.emDuvida.add(texto);
+      for (const texto of novos) fone.emDuvida.set(texto, true);
+      for (const texto of largados) fone.emDuvida.set(texto, false);
       throw erro;
     }
   };
@@ -266,9 +267,10 @@ async function viverDesde(passos: readonly Passo[], quantos: number) {
     vi.setSystemTime(Date.now() + 1000); // no phone starts within the moment in which it went off
     fone.t = await fone.ligar();
     // Now the phone shows what was saved.
-    const visiveis = fone.emDuvida.size > 0 ? await lerTela(fone, vivo) : '';
-    for (const texto of fone.emDuvida)
-      if (visiveis.includes(`"${texto}"`)) fone.digitados.add(texto);
+    const tela = fone.emDuvida.size > 0 ? await lerTela(fone, vivo) : { linhas: '', mudancas: '' };
+    // What was typed over may still stand in a change that the user holds back.
+    for (const [texto, novo] of fone.emDuvida)
+      if (`${tela.linhas}${novo ? tela.mudancas : ''}`.includes(`"${texto}"`)) fone.digitados.add(texto);
       else fone.digitados.delete(texto);
     fone.emDuvida.clear();
   };
