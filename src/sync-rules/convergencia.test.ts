@@ -334,6 +334,13 @@ test.each<[string, Passo[]]>([
     ],
   ],
   [
+    'a device that was chosen here while the service was down is recorded by a colleague at another place of the same project',
+    [
+      ...[usar(1, 'preencherFicha', 0, 1), com(1, { faz: 'push', sortes: ['bem', 'fora do ar'] })],
+      ...[usar(1, 'preencherFicha'), receber(0), usar(0, 'preencherFicha')],
+    ],
+  ],
+  [
     'a colleague chooses another default account while an edit of the former one waits here',
     [
       ...[comSinal(0, 'novaConta'), comSinal(0, 'novaConta'), receber(1), usar(0, 'editarConta')],

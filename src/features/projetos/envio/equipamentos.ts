@@ -100,15 +100,18 @@ const FICHAS_A_ENVIAR = `
   WHERE e._dirty = 1 AND e.equip_uid IS NOT NULL AND projeto IS NOT NULL`;
 
 /** Where the project is gone, the next pull tells what becomes of its record: an earlier attempt may have arrived. */
-async function enviarFicha({ api, bd }: Trabalho, ficha: Linha): Promise<void> {
+async function enviarFicha({ api, bd }: Trabalho, { id }: Linha): Promise<void> {
+  // The answer to the one before may have given this id to the record of another place.
+  const ficha = await bd.getFirstAsync<Linha>(`${FICHAS_A_ENVIAR} AND e.id = ?`, [id]);
+  if (!ficha) return;
   // Without an answer it must go to the same project again, also if the row becomes a copy of that.
   await bd.runAsync('UPDATE equipamentos_instalados SET id_projeto = ? WHERE id = ? AND equip_uid IS NOT NULL', [
     ficha.projeto ?? null,
-    ficha.id,
+    id,
   ]);
   const { data } = await api.post<Resposta>(
     `/projetos/${ficha.projeto}/equipamentos/${encodeURIComponent(String(ficha.equip_uid))}/ficha`,
-    { id: ficha.id > 0 ? ficha.id : null, ...recortar(ficha, CAMPOS_DA_FICHA) },
+    { id: id > 0 ? id : null, ...recortar(ficha, CAMPOS_DA_FICHA) },
     { leOk: true },
   );
   await confirmarFicha(bd, ficha, data, ficha.projeto);
