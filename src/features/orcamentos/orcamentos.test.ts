@@ -366,6 +366,15 @@ describe('an approval', () => {
     expect(await naLista()).toMatchObject({ status: 'aguardando_aprovacao', preco: { min: 300, max: 500 } });
   });
 
+  test('that a colleague has undone leaves the quote as it became since', async () => {
+    const { t, desfazer, naLista } = await aprovado();
+    const { armazem } = servico;
+    armazem.gravar(1, 'orcamentos', { ...armazem.ler(1, 'orcamentos', id), status: 'reprovado' });
+    await t.pull();
+    await desfazer();
+    expect((await naLista())?.status).toBe('reprovado');
+  });
+
   test('is not undone over hours that only this phone has', async () => {
     const { t, desfazer, osId } = await aprovado();
     await t.criar('os_apontamentos', { os_id: osId, inicio: '2026-03-02T11:00:00Z' });

@@ -10,6 +10,7 @@ import { push } from '@/core/sync/push';
 import { removerLocalComFilhos, TABELAS_COM_FILHOS } from '@/core/sync/remover';
 import { esperarPushAtual } from '@/core/sync/sincronizar';
 import { type OrdemDoOrcamento, ordemDoOrcamento } from '@/negocio/orcamentos/ordens';
+import { ehAprovado } from '@/registros/status/orcamentos';
 import { aindaNaoComecou } from '../ordens';
 import { apagarAprovacaoLocal } from './copias';
 import { aprovacaoNaFila } from './presencial';
@@ -40,11 +41,17 @@ async function temAlgoPorEnviar(bd: Banco, os: OrdemDoOrcamento) {
   return Boolean(linha?.ha);
 }
 
-/** The quote waits for its answer again. Nothing is queued: the service is of this opinion already. */
+/**
+ * The quote waits for its answer again, unless a colleague took the approval back first and this phone knows what came
+ * of it. Nothing is queued: the service is of this opinion already.
+ */
 async function reabrir(tx: Banco, { id, server_id }: Conhecido) {
-  const reaberto = { status: 'aguardando_aprovacao', pacote_aprovado_id: null, pacote_aprovado_nome: null };
-  await atualizar(tx, 'orcamentos', id, reaberto);
-  await confirmarRegistroEnviado(tx, 'orcamentos', id);
+  const orcamento = await tx.getFirstAsync<{ status: string }>('SELECT status FROM orcamentos WHERE id = ?', [id]);
+  if (ehAprovado(orcamento?.status)) {
+    const reaberto = { status: 'aguardando_aprovacao', pacote_aprovado_id: null, pacote_aprovado_nome: null };
+    await atualizar(tx, 'orcamentos', id, reaberto);
+    await confirmarRegistroEnviado(tx, 'orcamentos', id);
+  }
   await apagarAprovacaoLocal(tx, server_id);
   aprovacoesLembradas.delete(server_id);
 }
