@@ -341,6 +341,13 @@ test.each<[string, Passo[]]>([
     ],
   ],
   [
+    'a colleague puts another device in the place of a new one whose answer got lost',
+    [
+      ...[receber(0), usar(1, 'preencherFicha', 0, 1), usar(1, 'preencherFicha')],
+      ...[com(1, { faz: 'push', sortes: ['bem', 'bem', 'resposta perdida'] }), usar(0, 'preencherFicha')],
+    ],
+  ],
+  [
     'a colleague chooses another default account while an edit of the former one waits here',
     [
       ...[comSinal(0, 'novaConta'), comSinal(0, 'novaConta'), receber(1), usar(0, 'editarConta')],

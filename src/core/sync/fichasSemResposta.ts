@@ -5,22 +5,37 @@ import { lerRegistro } from '@/core/json';
 import { nomear } from './identidade';
 import { naLixeira } from './lixeiraDeProjetos';
 
-const SEM_NOME = `SELECT e.id, e.equip_uid, coalesce(e.id_projeto, p.server_id) AS projeto
+const SEM_NOME = `SELECT e.id, e.equip_uid, e.antes, coalesce(e.id_projeto, p.server_id) AS projeto
   FROM equipamentos_instalados e LEFT JOIN projetos_2d p ON p.id = e.projeto_local
   WHERE e.id < 0 AND e._dirty = 1 AND e.equip_uid IS NOT NULL`;
 
+/** Whether the service has this record just as it was sent from here. */
+function comoFoi(ficha: Registro, antes: unknown) {
+  const enviada = lerRegistro(String(antes));
+  return (
+    Boolean(enviada.modelo) && Object.entries(enviada).every(([campo, valor]) => mesmoNaColuna(ficha[campo], valor))
+  );
+}
+
 /**
  * An equipment of a project has one record. One made here whose answer got lost takes the name of the service's, or it
- * would stand twice, and arrive twice once its project is gone.
+ * would stand twice, and arrive twice once its project is gone. A colleague's may have taken its place there since.
  */
 async function reconhecer(tx: Banco, recebidas: readonly Registro[]) {
-  for (const { id, equip_uid, projeto } of await tx.getAllAsync<Registro>(SEM_NOME)) {
-    const mesma = recebidas.find(
-      (ficha) => ficha.equip_uid === equip_uid && ficha.id_projeto === projeto && ficha.status !== 'removido',
-    );
-    const nome = Number(mesma?.id);
-    if (nome && !(await tx.getFirstAsync('SELECT 1 FROM equipamentos_instalados WHERE id = ?', [nome])))
+  const vivas = recebidas.filter(({ status }) => status !== 'removido');
+  for (const { id, equip_uid, antes, projeto } of await tx.getAllAsync<Registro>(SEM_NOME)) {
+    const mesmas = [
+      ...vivas.filter((ficha) => !ficha.equip_uid && comoFoi(ficha, antes)),
+      ...vivas.filter((ficha) => ficha.equip_uid === equip_uid && ficha.id_projeto === projeto),
+    ];
+    for (const ficha of mesmas) {
+      const nome = Number(ficha.id);
+      if (await tx.getFirstAsync('SELECT 1 FROM equipamentos_instalados WHERE id = ?', [nome])) continue;
       await nomear(tx, 'equipamentos_instalados', Number(id), nome);
+      // Another one may be a colleague's: what was typed here does not give way to it.
+      if (!comoFoi(ficha, antes)) await atualizar(tx, 'equipamentos_instalados', nome, { antes: null });
+      break;
+    }
   }
 }
 

@@ -104,11 +104,13 @@ async function enviarFicha({ api, bd }: Trabalho, { id }: Linha): Promise<void> 
   // The answer to the one before may have given this id to the record of another place.
   const ficha = await bd.getFirstAsync<Linha>(`${FICHAS_A_ENVIAR} AND e.id = ?`, [id]);
   if (!ficha) return;
-  // Without an answer it must go to the same project again, also if the row becomes a copy of that.
-  await bd.runAsync('UPDATE equipamentos_instalados SET id_projeto = ? WHERE id = ? AND equip_uid IS NOT NULL', [
-    ficha.projeto ?? null,
-    id,
-  ]);
+  // Without an answer it must go to the same project again, also if the row becomes a copy of that. What was sent of a new
+  // one tells which of the service's it is.
+  await bd.runAsync(
+    `UPDATE equipamentos_instalados SET id_projeto = ?, antes = CASE WHEN id < 0 THEN ? ELSE antes END
+     WHERE id = ? AND equip_uid IS NOT NULL`,
+    [ficha.projeto ?? null, JSON.stringify(recortar(ficha, CAMPOS_DA_FICHA)), id],
+  );
   const { data } = await api.post<Resposta>(
     `/projetos/${ficha.projeto}/equipamentos/${encodeURIComponent(String(ficha.equip_uid))}/ficha`,
     { id: id > 0 ? id : null, ...recortar(ficha, CAMPOS_DA_FICHA) },
