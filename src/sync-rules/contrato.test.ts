@@ -400,7 +400,7 @@ describe('an answer', () => {
       'that comes late keeps what was typed at a copy and not saved yet',
       async (t) => {
         const { configSet } = await import('@/core/db/config');
-        const { lerRascunho } = await import('@/features/visitas/preparacao/rascunho');
+        const { lerRascunho } = await import('@/negocio/ordens/rascunho');
         const { guardarEdicaoRoteiro, lerEdicaoRoteiro } = await import(
           '@/features/visitas/preparacao/roteiros/edicao'
         );

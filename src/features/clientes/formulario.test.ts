@@ -9,6 +9,7 @@ import {
   paraGuardar,
   queixaDoDocumento,
 } from './formulario';
+import { iniciaisDoCadastro } from './regras';
 
 const guardado = (campos: Partial<Cliente>) => abrirFormulario({ tipo: 'pf', ...campos } as Cliente);
 
@@ -54,4 +55,8 @@ test('a client keeps the name of a seller who left, and takes that of the next o
   const guardar = (vendedor_id: number | null) =>
     paraGuardar({ ...abrirFormulario(antes), vendedor_id }, vendedores, antes).vendedor_nome;
   expect([9, 2, null].map(guardar)).toEqual(['Dora (saiu)', 'Rafael', null]);
+});
+
+test('a name made of emojis alone shows whole ones beside it', () => {
+  expect(iniciaisDoCadastro('🔧 ⚡ 🏠', 'pf')).toBe('🔧🏠');
 });

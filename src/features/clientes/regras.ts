@@ -1,7 +1,7 @@
 import { lerLista } from '@/core/json';
 import { STATUS_CLIENTE, type StatusDoCliente } from '@/registros/status/clientes';
 import type { TipoPessoa } from '@/ui/textos/mascaras';
-import { iniciais as iniciaisDoNome, primeirasLetras, soLetras } from '@/ui/textos/nomes';
+import { comeco, iniciais as iniciaisDoNome, primeirasLetras, soLetras } from '@/ui/textos/nomes';
 
 export const TIPOS: Readonly<Record<TipoPessoa, string>> = { pf: 'Pessoa Física', pj: 'Pessoa Jurídica' };
 
@@ -46,7 +46,7 @@ export const iniciais = (nome: string) => iniciaisDoNome(nome, 2);
 export function iniciaisDoCadastro(nome: string, tipo: TipoPessoa): string {
   if (tipo === 'pj') return primeirasLetras(nome, 2);
   const [primeira = '', ...outras] = soLetras(nome).split(/\s+/);
-  return (primeira.charAt(0) + (outras.at(-1) ?? '').charAt(0)).toUpperCase() || '?';
+  return (comeco(primeira) + comeco(outras.at(-1) ?? '')).toUpperCase() || '?';
 }
 
 /** The stored list of tags; a text that is no list has none. */

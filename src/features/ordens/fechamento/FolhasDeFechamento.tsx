@@ -1,5 +1,5 @@
 import { getDb } from '@/core/db/conexao';
-import { useRascunho } from '@/features/visitas/preparacao/rascunho';
+import { useRascunho } from '@/negocio/ordens/rascunho';
 import { MOTIVOS_DE_PENDENCIA, obrigatoriasAbertas } from '@/negocio/ordens/regras';
 import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';

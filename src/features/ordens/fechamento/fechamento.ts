@@ -1,8 +1,8 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { lerReais } from '@/core/numeros';
-import { lerRascunho } from '@/features/visitas/preparacao/rascunho';
 import { resolverPendenciaVisitaLocal } from '@/features/visitas/registros';
+import { lerRascunho } from '@/negocio/ordens/rascunho';
 import type { Ordem, Pendencia } from '@/negocio/ordens/registros';
 import { MOTIVOS_DE_PENDENCIA, obrigatoriasAbertas, rotuloDe } from '@/negocio/ordens/regras';
 import { fmt, juntar } from '@/ui/textos/formatos';

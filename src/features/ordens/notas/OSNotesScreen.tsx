@@ -1,6 +1,6 @@
 import { useRef } from 'react';
 import { type ScrollView, StyleSheet, View } from 'react-native';
-import { lerRascunho, type Rascunho, useRascunho } from '@/features/visitas/preparacao/rascunho';
+import { lerRascunho, type Rascunho, useRascunho } from '@/negocio/ordens/rascunho';
 import type { Comentario, Ordem } from '@/negocio/ordens/registros';
 import { Input } from '@/ui/campos/Input';
 import { confirmar } from '@/ui/folhas/confirmar';

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { AppState } from 'react-native';
 import { getDb } from '@/core/db/conexao';
-import { type Rascunho, useRascunho } from '@/features/visitas/preparacao/rascunho';
+import { type Rascunho, useRascunho } from '@/negocio/ordens/rascunho';
 import type { Ordem } from '@/negocio/ordens/registros';
 import { alertar } from '@/platform/alertas';
 import { salvarEdicaoOs } from '@/sync-rules/salvarEdicaoOs';

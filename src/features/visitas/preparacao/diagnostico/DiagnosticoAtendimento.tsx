@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { getDb } from '@/core/db/conexao';
+import { type Rascunho, useRascunho } from '@/negocio/ordens/rascunho';
 import { novaChave } from '@/platform/chave';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { useCarga } from '@/ui/tela/useCarga';
@@ -8,7 +9,6 @@ import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
 import { comecarEnvio } from '../envio';
 import { Botao, Entrada, Frase, Ocupado, Opcoes, Recado } from '../pecas';
-import { type Rascunho, useRascunho } from '../rascunho';
 import type { Ativo, InteracaoAtendimento, RespostaPendente, RoteiroPublicado } from '../tipos';
 import { recusarSimulacao, useExecutor } from '../useExecutor';
 import { estados, nomeDoTeste, processos, resultados } from './catalogo';

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { lerRegistro } from '@/core/json';
+import { useRascunho } from '@/negocio/ordens/rascunho';
 import { novaChave } from '@/platform/chave';
 import { Linha } from '@/ui/widgets/Arranjo';
 import { Badge } from '@/ui/widgets/Badge';
@@ -7,7 +8,6 @@ import { Cartao, Nota } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
 import { comecarEnvio, enviarTriagensPendentes } from '../envio';
 import { Botao, Campo, Entrada, Frase, Opcoes } from '../pecas';
-import { useRascunho } from '../rascunho';
 import type { InteracaoAtendimento } from '../tipos';
 import type { PropsDoCartao } from '../usePreparacao';
 import { guardarTriagem, PERGUNTAS, rotuloDoTipo, rotuloDoValor, type Triagem } from './triagem';
