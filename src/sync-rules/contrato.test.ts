@@ -305,10 +305,11 @@ describe('a change leaves as the service reads it', () => {
         const { salvarClausulasNaFila } = await import('./clausulasOrcamento');
         const clausula = { titulo: 'Prazo', texto: '30 dias' };
         await t.puxar({ orcamentos: [{ id: 4 }], orcamento_clausulas: [{ id: 8, orcamento_id: 4, ...clausula }] });
-        await salvarClausulasNaFila(t.bd, 4, [clausula]);
+        const renovada = { ...clausula, texto: '45 dias' };
+        await salvarClausulasNaFila(t.bd, 4, [renovada]);
         expect((await t.enviar()).itens).toMatchObject([
           { operation: 'delete', data: { id: 8 } },
-          { operation: 'create', data: clausula },
+          { operation: 'create', data: renovada },
         ]);
       },
     ],

@@ -472,6 +472,13 @@ test.each<[string, Passo[]]>([
       ...[receber(1), usar(1, 'configurarAgenda', 1, 1)],
     ],
   ],
+  [
+    'two people each add a clause to a quote that has some',
+    [
+      ...[usar(1, 'escreverClausulas', 0, 2), sincronizar(1), receber(0)],
+      ...[usar(0, 'escreverClausulas', 0, 7), usar(1, 'escreverClausulas', 0, 7)],
+    ],
+  ],
 ])('phones and service agree when %s', (_, passos) => viver(passos));
 
 // Phones and the service live through random days. CONVERGENCIA=500 makes it 500 days instead of a few, and

@@ -97,7 +97,9 @@ function semear(armazem: Armazem) {
     gravar('contrato_visitas', { contrato_id, data_prevista, status: 'agendada' });
 }
 
-async function criarFone(armazem: Armazem, app: Parameters<typeof criarRede>[0], id: number, desistidos: Set<string>) {
+type Vigia = ReturnType<typeof vigiar>;
+
+async function criarFone(armazem: Armazem, app: Parameters<typeof criarRede>[0], id: number, vigia: Vigia) {
   const conta = (): Conta => {
     const usuario = armazem.ler(EMPRESA, 'usuarios', id) as Registro;
     return { id, empresa: EMPRESA, email: String(usuario.email), usuario };
@@ -129,7 +131,8 @@ async function criarFone(armazem: Armazem, app: Parameters<typeof criarRede>[0],
     cortado: false,
     /** Those of them that travel outside the queue, each with the texts of what it cannot arrive without. */
     anexos: new Map<string, string[]>(),
-    desistidos,
+    desistidos: vigia.desistidos,
+    repetidos: vigia.repetidos,
     /** Rows (`table:id`) whose creation the user gave up: they may stay on this phone alone. */
     descartados: new Set<string>(),
   };
@@ -201,7 +204,7 @@ async function viverDesde(passos: readonly Passo[], quantos: number) {
   const { app, armazem } = criarAplicacao({ semear });
   const vigia = vigiar(armazem);
   const fones: Fone[] = [];
-  for (let id = 1; id <= quantos; id++) fones.push(await criarFone(armazem, app, id, vigia.desistidos));
+  for (let id = 1; id <= quantos; id++) fones.push(await criarFone(armazem, app, id, vigia));
 
   // Photos and triages go through clients of their own.
   const pelaLinhaDoDono: typeof fetch = (pedido, opcoes) => {
@@ -422,7 +425,8 @@ const ESPERANDO = `SELECT payload FROM sync_queue UNION ALL
   SELECT json_quote(nome) || dados FROM projetos_2d WHERE id IN (SELECT entidade_id FROM sync_queue WHERE entidade = 'projetos_2d')`;
 
 /** What a user does about a refused change: chooses between two values, insists on a time, or gives it up. */
-async function decidir({ t, digitados, descartados, desistidos }: Fone, entrada: Entrada, insiste: boolean) {
+async function decidir(fone: Fone, entrada: Entrada, insiste: boolean) {
+  const { t, digitados, descartados, desistidos, repetidos } = fone;
   const { id, entidade, entidade_id, operacao, payload, erro_msg } = entrada;
   expect(erro_msg, payload).toMatch(/[a-zà-ú]{3,} [a-zà-ú]+/i);
   const conflito = t.lerConflitoOs(erro_msg);
@@ -440,6 +444,8 @@ async function decidir({ t, digitados, descartados, desistidos }: Fone, entrada:
   } else if (erro_msg?.includes('[CONFLITO_AGENDA]')) {
     await t.forcarConflitoAgendaNoDb(t.bd, id);
   } else if (podeChegar || (insiste && passaria)) {
+    // A colleague may just be saving this clause with his own: the quote's text told him of it.
+    if (entidade === 'orcamento_clausulas') repetidos.add(marcaDe(JSON.parse(payload).titulo) ?? '');
     await t.reenviarFalha(t.bd, id);
   } else {
     // A project is created by its first edit, and its changes carry no more than its id.

@@ -12,7 +12,7 @@ import { receberFichas, soltarFichas } from './fichasSemResposta';
 import { type ContextoFotos, ganchos, type MapaIds } from './ganchos';
 import { paiDe } from './gravacao';
 import { nomear } from './identidade';
-import { reconhecerLancamentos } from './lancamentosSemResposta';
+import { reconhecerIguais } from './iguaisSemResposta';
 import { esconderProjetos, esvaziarLixeira, naLixeira } from './lixeiraDeProjetos';
 import { lerTextosDoServico, renovarTextosDoServico } from './mensagens';
 import {
@@ -82,6 +82,12 @@ const orcamentosEnviados = ({ orcamentos }: Registro) => orcamentos;
 const inteiros = (secao: string, chave: string) => (resposta: Registro) => {
   const ids = new Set(lista(resposta[chave]));
   return registros(resposta[secao]).filter(({ id }) => ids.has(id));
+};
+
+/** What was deleted and made anew since the request left still stands in this answer as it was. */
+const reconhecerClausulas: Passo = async ({ bd, resposta, confirmados }) => {
+  if (!confirmados.get('orcamento_clausulas')?.size)
+    await reconhecerIguais(bd, 'orcamento_clausulas', registros(resposta.orcamento_clausulas));
 };
 
 const osInteiras = inteiros('os', 'os_completas_ids');
@@ -317,7 +323,7 @@ const LANCAMENTO = ['id', 'tipo', 'categoria', 'descricao', 'valor', 'data', 'fo
 const _upsertLancamentos: Passo = async (c) => {
   const todos = registros(c.resposta.lancamentos);
   const vivos = todos.filter(({ deleted_at }) => !deleted_at);
-  await reconhecerLancamentos(c.bd, vivos);
+  await reconhecerIguais(c.bd, 'lancamentos', vivos);
   await _upsertComServerId(c, 'lancamentos', vivos, (registro) => recortar(registro, LANCAMENTO));
   const apagados = todos.filter(({ deleted_at }) => deleted_at);
   await marcarExcluidos(
@@ -401,6 +407,7 @@ export const PASSOS: readonly Passo[] = [
   },
   partes(['orcamento_pacotes', 'orcamento_itens'], orcamentosEnviados),
   (c) => substituirLinhas(c, 'orcamento_item_composicao', c.resposta.orcamentos),
+  reconhecerClausulas,
   partes(['orcamento_condicoes_pagamento', 'orcamento_fotos', 'orcamento_clausulas'], orcamentosEnviados),
   async (c) => {
     if (lista(c.resposta.clausulas_biblioteca).length > 0) await secoesInteiras('clausulas_biblioteca')(c);

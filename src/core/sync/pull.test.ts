@@ -156,6 +156,24 @@ test('the lines of a receipt keep their order and find room beside those of an o
   ]);
 });
 
+test('a clause that waits here stands once when a colleague has saved it from the quote’s own text', async () => {
+  const clausula = { orcamento_id: 1, titulo: 'Prazo', texto: '30 dias' };
+  const antiga = { id: 7, orcamento_id: 1, titulo: 'Foro', texto: 'Contagem' };
+  await receber({ orcamentos: [{ id: 1 }] });
+  for (const { titulo, texto } of [clausula, antiga]) {
+    const id = await t.inserir(t.bd, 'orcamento_clausulas', { orcamento_id: 1, titulo, texto, _dirty: 1 });
+    await t.enqueueSync(t.bd, 'orcamento_clausulas', id, 'create', clausula);
+  }
+  // This one was deleted here and made anew: it is not the one that waits.
+  await t.enqueueSync(t.bd, 'orcamento_clausulas', 7, 'delete', { id: 7 });
+  await receber({ orcamento_clausulas: [{ ...clausula, id: 8 }, antiga] });
+  expect(await t.ler('SELECT titulo, server_id, _dirty FROM orcamento_clausulas ORDER BY titulo')).toEqual([
+    { titulo: 'Foro', server_id: null, _dirty: 1 },
+    { titulo: 'Prazo', server_id: 8, _dirty: 0 },
+  ]);
+  expect(await t.ler('SELECT operacao FROM sync_queue')).toEqual([{ operacao: 'create' }, { operacao: 'delete' }]);
+});
+
 test('lines of which one cannot be stored take nothing away', async () => {
   const linha = { nome: 'Cabo', quantidade: 1 };
   for (const id of [1, 2, 3]) {

@@ -106,8 +106,10 @@ export const editorDeOrcamento = {
     if (item) aberto.editor.removerItem(item._key);
   }),
   escreverClausulas: salvando((c, { editor, form, dono }) => {
-    c.esquecer(...form.clausulas.map(({ titulo }) => titulo));
-    editor.mudar({ clausulas: Array.from({ length: c.b % 3 }, () => ({ titulo: c.digitar(dono), texto: 'A' })) });
+    const ficam = form.clausulas.slice(0, Math.trunc(c.b / 3) % 3);
+    c.esquecer(...form.clausulas.slice(ficam.length).map(({ titulo }) => titulo));
+    const novas = Array.from({ length: c.b % 3 }, () => ({ titulo: c.digitar(dono), texto: 'A' }));
+    editor.mudar({ clausulas: [...ficam, ...novas] });
   }),
   sairSemSalvar: noEditor(({ app }, { editor }) => editor.confirmarItem(app.novoItem('servico', { preco_unit: '5' }))),
   moverLinha: direta(

@@ -1,0 +1,55 @@
+import type { Banco } from '@/core/db/banco';
+import { atualizar, type Registro } from '@/core/db/linhas';
+import { nomear } from './identidade';
+
+/** By table: the unsent rows made here, with the ids that the service knows, and what makes two records the same. */
+const IGUAIS = {
+  lancamentos: {
+    semNome: 'SELECT * FROM lancamentos WHERE _dirty = 1 AND server_id IS NULL ORDER BY id',
+    retrato: ({ tipo, categoria, descricao, valor, data, forma_pagamento }: Registro) =>
+      JSON.stringify([tipo, categoria, descricao, Number(valor), String(data).slice(0, 10), forma_pagamento]),
+  },
+  // Colleagues may have a quote's clauses before these do, from its own text, and save them with theirs.
+  orcamento_clausulas: {
+    semNome: `SELECT c.id, c.titulo, c.texto, o.server_id AS orcamento_id
+      FROM orcamento_clausulas c JOIN orcamentos o ON o.id = c.orcamento_id
+      WHERE c._dirty = 1 AND c.server_id IS NULL AND o.server_id IS NOT NULL ORDER BY c.ordem, c.id`,
+    retrato: ({ orcamento_id, titulo, texto }: Registro) => JSON.stringify([Number(orcamento_id), titulo, texto]),
+  },
+};
+
+/** Whether a row stands for the service's record, or did until the user deleted it. */
+const temDono = async (tx: Banco, tabela: string, id: number) =>
+  (await tx.getFirstAsync(
+    `SELECT 1 FROM ${tabela} WHERE server_id = $id UNION ALL
+     SELECT 1 FROM sync_queue WHERE entidade = $tabela AND operacao = 'delete' AND payload ->> 'id' = $id`,
+    { $id: id, $tabela: tabela },
+  )) !== null;
+
+/**
+ * A new record may be at the service already, as its answer was lost: it comes back with the pull, and would count
+ * twice. A record that no row stands for yet, and that equals an unsent one, is that one.
+ */
+export async function reconhecerIguais(
+  bd: Banco,
+  tabela: keyof typeof IGUAIS,
+  recebidos: readonly Registro[],
+): Promise<void> {
+  if (recebidos.length === 0) return;
+  const { semNome, retrato } = IGUAIS[tabela];
+  await bd.transacao(async (tx) => {
+    for (const linha of await tx.getAllAsync<Registro & { id: number }>(semNome)) {
+      const procurado = retrato(linha);
+      for (const { id } of recebidos.filter((registro) => retrato(registro) === procurado)) {
+        if (await temDono(tx, tabela, Number(id))) continue;
+        await tx.runAsync("DELETE FROM sync_queue WHERE entidade = ? AND entidade_id = ? AND operacao = 'create'", [
+          tabela,
+          linha.id,
+        ]);
+        await nomear(tx, tabela, linha.id, Number(id));
+        await atualizar(tx, tabela, linha.id, { _dirty: 0 });
+        break;
+      }
+    }
+  });
+}
