@@ -473,6 +473,14 @@ test.each<[string, Passo[]]>([
     ],
   ],
   [
+    'a text for clients changes here after the answer to another got lost, over which a colleague has written since',
+    [
+      ...[usar(1, 'configurarAgenda', 0, 1), usar(0, 'configurarAgenda', 0, 1)],
+      ...[com(0, { faz: 'push', sortes: ['bem', 'resposta perdida', 'sem sinal'] }), sincronizar(1)],
+      usar(0, 'configurarAgenda', 1, 1),
+    ],
+  ],
+  [
     'two people each add a clause to a quote that has some',
     [
       ...[usar(1, 'escreverClausulas', 0, 2), sincronizar(1), receber(0)],

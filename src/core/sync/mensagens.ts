@@ -34,12 +34,14 @@ export const renovarTextosDoServico = (tx: Banco, config: Registro) =>
 /** Gives each change that can leave what the service is to have. Without `atuais` they wait. */
 export async function juntarMensagens(bd: Banco, atuais: Registro | null): Promise<void> {
   let mensagens = atuais;
-  const fila = await bd.getAllAsync<{ id: number; payload: string }>(
-    `SELECT id, payload FROM sync_queue WHERE ${MUDANCAS} AND coalesce(falha_permanente, 0) = 0 ORDER BY id`,
+  const fila = await bd.getAllAsync<{ id: number; payload: string; enviado: number | null }>(
+    `SELECT id, payload, enviado FROM sync_queue WHERE ${MUDANCAS} AND coalesce(falha_permanente, 0) = 0 ORDER BY id`,
   );
-  for (const { id, payload } of fila) {
+  for (const { id, payload, enviado } of fila) {
     const dados = lerPayload(payload);
     mensagens = mensagens && comMensagens(mensagens, dados._mensagens as Registro);
     await bd.runAsync('UPDATE sync_queue SET payload = ? WHERE id = ?', [JSON.stringify({ ...dados, mensagens }), id]);
+    // It may have arrived already, and a colleague's text over it: what follows waits for its answer.
+    if (enviado) mensagens = null;
   }
 }
