@@ -304,6 +304,10 @@ test.each<[string, Passo[]]>([
     [com(0, { enviando: 50, noMeio: { apos: 17, acontece: gesto('novaConta') } })],
   ],
   [
+    'the accounts are looked at after the answer to the creation of the default one got lost',
+    [{ ...usar(0, 'novaConta'), sorte: 'resposta perdida' } as Passo, receber(0), comSinal(0, 'verContas')],
+  ],
+  [
     'a colleague edits the account that is no longer the default here',
     [
       ...[usar(0, 'novaConta'), sincronizar(0), usar(0, 'novaConta', 1), sincronizar(0), sincronizar(1)],

@@ -1,4 +1,5 @@
-import { ehRegistro } from '@/core/db/linhas';
+import type { Banco } from '@/core/db/banco';
+import { ehRegistro, type Registro } from '@/core/db/linhas';
 import { naoExiste } from '@/core/session/api';
 import type { EnvioDeAlteracao } from '@/core/sync/ganchos';
 import { idDoAparelho } from '@/core/sync/lote';
@@ -9,6 +10,21 @@ import type { Trabalho } from '@/core/sync/trabalho';
 import { contaJaCriada } from './jaCriada';
 import { abrirFormulario, type DadosDaConta } from './regras';
 
+async function lerContas(api: Trabalho['api']): Promise<Registro[]> {
+  const { data } = await api.get<unknown>('/contas-bancarias');
+  return Array.isArray(data) ? data.filter(ehRegistro) : [];
+}
+
+const ehPadrao = ({ padrao }: Registro) => Boolean(Number(padrao));
+
+/** While the new default account waited, all others here were without the mark, also one that a colleague had chosen. */
+const marcarPadrao = (bd: Banco, contas: readonly Registro[]) =>
+  bd.runAsync(
+    `UPDATE contas_bancarias SET padrao = id = ?
+     WHERE id NOT IN (SELECT entidade_id FROM sync_queue WHERE entidade = 'contas_bancarias')`,
+    [Number(contas.find(ehPadrao)?.id ?? 0)],
+  );
+
 /** The service takes an account whole. Gives what it got. */
 export async function enviarSobreAtual(
   api: Trabalho['api'],
@@ -16,9 +32,8 @@ export async function enviarSobreAtual(
   dados: DadosDaConta,
   mudados?: readonly string[],
 ): Promise<DadosDaConta> {
-  const { data } = await api.get<unknown>('/contas-bancarias');
-  const atual = Array.isArray(data) ? data.filter(ehRegistro).find((conta) => Number(conta.id) === id) : undefined;
-  const doServico = atual && { ...abrirFormulario(atual), padrao: Boolean(Number(atual.padrao)) };
+  const atual = (await lerContas(api)).find((conta) => Number(conta.id) === id);
+  const doServico = atual && { ...abrirFormulario(atual), padrao: ehPadrao(atual) };
   const inteira = sobreAtual(doServico, dados, mudados);
   await api.put(`/contas-bancarias/${id}`, inteira);
   return inteira;
@@ -35,11 +50,14 @@ export const enviarConta: EnvioDeAlteracao = async (
   if (operacao === 'create') {
     // A creation that a screen has already tried keeps the key with which it left then.
     const client_uuid = dados.client_uuid ?? `${await idDoAparelho(bd)}:contas_bancarias:${alteracao}`;
-    const criada = repetida && typeof _depois_de === 'number' && (await contaJaCriada(api, dados, _depois_de));
-    const nome =
-      criada || (await api.post<{ id?: number } | null>('/contas-bancarias', { ...dados, client_uuid })).data?.id;
+    const contas = repetida && typeof _depois_de === 'number' ? await lerContas(api) : [];
+    const { id: nome } =
+      contaJaCriada(contas, dados, Number(_depois_de)) ??
+      (await api.post<{ id?: number } | null>('/contas-bancarias', { ...dados, client_uuid })).data ??
+      {};
     if (nome) await concluir(bd, entrada, {}, nome);
     else await lembrarSemNome(bd, 'contas_bancarias', id, dados);
+    if (dados.padrao && contas.some(({ id }) => id === nome)) await marcarPadrao(bd, contas);
   } else if (operacao === 'delete')
     await api.delete(caminho).catch((erro: unknown) => {
       if (!naoExiste(erro)) throw erro;
