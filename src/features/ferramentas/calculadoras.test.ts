@@ -238,14 +238,17 @@ describe("Ohm's law", () => {
     const { vals, calculadas } = digitar(['v', '12'], ['i', '2'], ['i', '0']);
     expect(calculadas).toEqual([]);
     expect(vals).toEqual({ v: '12', i: '0', r: '6.0000', p: '24.0000' });
+    expect(digitar(['v', '220'], ['p', '5.500']).vals).toMatchObject({ i: '25.0000', r: '8.8000' });
   });
 
-  it.each([
-    ['', '—'],
-    ['12', '12.000'],
-    ['105800.0000', '105.800k'],
-    ['0.0020', '2.000e-3'],
-  ])('shows "%s" as %s', (texto, mostrado) => expect(exibir(texto)).toBe(mostrado));
+  it.each<[Grandeza, string, string]>([
+    ['v', '', '—'],
+    ['v', '12', '12.000'],
+    ['p', '105800.0000', '105.800k'],
+    ['p', '5.500', '5.500k'],
+    ['r', '5.500', '5.500'],
+    ['i', '0.0020', '2.000e-3'],
+  ])('shows %s "%s" as %s', (grandeza, texto, mostrado) => expect(exibir(grandeza, texto)).toBe(mostrado));
 });
 
 describe('cooling units', () => {

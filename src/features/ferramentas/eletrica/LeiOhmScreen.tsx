@@ -111,7 +111,7 @@ function Painel({ vals }: { vals: Textos }) {
       </Texto>
       <View style={estilos.colunas}>
         {GRANDEZAS.map(({ chave, unidade, nome }) => {
-          const valor = exibir(vals[chave]);
+          const valor = exibir(chave, vals[chave]);
           return (
             <View key={chave} style={estilos.item}>
               <Texto tamanho="xl" peso="black" cor={cor} exata style={estilos.unidade}>
