@@ -2,6 +2,7 @@ import { getDb } from '@/core/db/conexao';
 import { useAppStore } from '@/core/session/estado';
 import { fraseDaFalha } from '@/core/session/recusa';
 import { alertar } from '@/platform/alertas';
+import { DicaDaSenha } from '@/ui/campos/DicaDaSenha';
 import { Input } from '@/ui/campos/Input';
 import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
 import { useFormulario } from '@/ui/campos/useFormulario';
@@ -13,7 +14,7 @@ import { Button } from '@/ui/widgets/Button';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
 import { EscolhaDoNivel } from './usuarios/pecas';
-import { ehNivelAdmin, NOVO_USUARIO, queixaDoNovo, senhaSegura, TAMANHO_DA_SENHA } from './usuarios/regras';
+import { ehNivelAdmin, NOVO_USUARIO, queixaDoNovo, TAMANHO_DA_SENHA } from './usuarios/regras';
 import { criarUsuario } from './usuarios/usuarios';
 
 const SENHA = {
@@ -66,13 +67,7 @@ export function UsuarioCreateScreen({ navigation }: PropsTela<'UsuarioCreate'>) 
           </Texto>
         </Cartao>
         <Cartao titulo="Senha *" icone="lock-outline">
-          {confirmacao === '' || senhaSegura(senha) ? (
-            <Texto tipo="legenda">Uma senha segura tem 8 caracteres ou mais, com letras e números.</Texto>
-          ) : (
-            <Texto tipo="legenda" cor="aviso" anuncia>
-              Esta senha pode ser recusada. Use 8 caracteres ou mais, com letras e números.
-            </Texto>
-          )}
+          <DicaDaSenha senha={senha} confirmacao={confirmacao} />
           <Input {...campo('senha', 'Senha')} {...SENHA} />
           <Input {...campo('confirmacao', 'Confirmar senha')} {...SENHA} />
           {confirmacao !== '' && confirmacao !== senha && (

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { encerrarSessao } from '@/core/acesso/encerrar';
 import { alertar } from '@/platform/alertas';
+import { DicaDaSenha } from '@/ui/campos/DicaDaSenha';
 import { Input } from '@/ui/campos/Input';
 import { useAcao } from '@/ui/tela/useAcao';
 import { Button } from '@/ui/widgets/Button';
@@ -35,6 +36,7 @@ export function AlterarSenha() {
 
   return (
     <Cartao titulo="Alterar senha" icone="lock-outline">
+      <DicaDaSenha senha={nova} confirmacao={confirmacao} />
       <Input
         label="Senha atual"
         secureTextEntry

@@ -69,9 +69,6 @@ export type NovoUsuario = typeof NOVO_USUARIO;
 
 export const TAMANHO_DA_SENHA = 6;
 
-/** The form takes a weaker one, but a service may refuse it, and then the user has to be created again. */
-export const senhaSegura = (senha: string) => senha.length >= 8 && /[a-zà-ÿ]/i.test(senha) && /\d/.test(senha);
-
 export function queixaDoNovo({ nome, email, senha, confirmacao }: NovoUsuario) {
   if (!nome.trim()) return 'Informe o nome';
   if (!email.trim()) return 'Informe o e-mail';

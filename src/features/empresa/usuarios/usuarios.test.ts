@@ -3,8 +3,9 @@ import type { Servico } from '@service/servidor';
 import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { senhaSegura } from '@/ui/campos/senhaSegura';
 import { primeirasLetras } from '@/ui/textos/nomes';
-import { abrirFormulario, type DadosDoUsuario, iniciais, NOVO_USUARIO, queixaDoNovo, senhaSegura } from './regras';
+import { abrirFormulario, type DadosDoUsuario, iniciais, NOVO_USUARIO, queixaDoNovo } from './regras';
 
 let servico: Servico;
 beforeEach(async () => {
