@@ -68,6 +68,8 @@ test('a client who is called leaves the follow-ups; without signal the typed tex
   await botao(page, 'Registrar interação').click();
   await responder(page, 'Sem conexão', 'OK');
   await page.unroute('**/interacoes');
+  await botao(page, 'Voltar').click();
+  await botao(page, /^Zélia Campos/).click();
   await botao(page, 'Registrar interação').click();
   await expect(botao(page, 'Remover interação')).toBeVisible();
   await botao(page, 'Voltar').click();

@@ -34,6 +34,8 @@ test('a double tap without signal issues one receipt; an edit survives the quote
 
   await botao(page, 'Editar').click();
   await digitar(page, 'Observações', 'Pago na porta');
+  await botao(page, 'Voltar').click();
+  await responder(page, 'Descartar alterações?', 'Continuar editando');
   await botao(page, 'Editar orçamento').click();
   await expect(botao(page, 'Editar orçamento')).toBeHidden();
   await botao(page, 'Voltar').click();

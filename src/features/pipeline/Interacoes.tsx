@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { getDb } from '@/core/db/conexao';
+import { aoEncerrarSessao } from '@/core/session/sessao';
 import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';
 import { confirmar } from '@/ui/folhas/confirmar';
@@ -24,6 +25,10 @@ import {
   TIPOS_DE_INTERACAO,
 } from './servico';
 
+/** What was typed and not registered yet, by quote: without signal, people leave the page and come back. */
+const digitadas = new Map<number, string>();
+aoEncerrarSessao(() => digitadas.clear());
+
 /** The quote may reach the service while its page is open. */
 const remotoDe = async (id: number) => (await lerCrm(await getDb(), id)).remoto;
 
@@ -42,7 +47,11 @@ export function Interacoes({ id }: { id: number }) {
     { assunto: [id] },
   );
   const [tipo, setTipo] = useState('nota');
-  const [descricao, setDescricao] = useState('');
+  const [descricao, setDescricao] = useState(() => digitadas.get(id) ?? '');
+  const descrever = (texto: string) => {
+    digitadas.set(id, texto);
+    setDescricao(texto);
+  };
 
   const registrar = useAcao(
     async () => {
@@ -52,7 +61,7 @@ export function Interacoes({ id }: { id: number }) {
       const nova = await enviarInteracao(remoto, tipo, descricao);
       if (!nova) return alertar('Erro', 'Não foi possível salvar a interação.');
       setLista((antes) => [nova, ...antes.filter((outra) => outra.id !== nova.id)]);
-      setDescricao('');
+      if (digitadas.get(id) === descricao) descrever(''); // or else the next one has been begun meanwhile
     },
     { titulo: 'Sem conexão', mensagem: 'Verifique sua internet e tente novamente.' },
   );
@@ -71,13 +80,7 @@ export function Interacoes({ id }: { id: number }) {
     <>
       <Cartao titulo="Registrar interação">
         <Opcoes opcoes={TIPOS_DE_INTERACAO} valor={tipo} aoMudar={setTipo} />
-        <Input
-          label="Descrição da interação"
-          multiline
-          numberOfLines={3}
-          value={descricao}
-          onChangeText={setDescricao}
-        />
+        <Input label="Descrição da interação" multiline numberOfLines={3} value={descricao} onChangeText={descrever} />
         <Button title="Registrar interação" loading={registrar.ocupada} onPress={registrar.executar} />
       </Cartao>
       <Cartao titulo="Histórico de interações">

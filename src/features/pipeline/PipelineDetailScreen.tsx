@@ -8,6 +8,7 @@ import { Pagina } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useConsulta } from '@/ui/tela/useConsulta';
+import { useSairSemSalvar } from '@/ui/tela/useSairSemSalvar';
 import { Button } from '@/ui/widgets/Button';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
@@ -42,6 +43,7 @@ function Crm({ id, guardados }: { id: number; guardados: DadosCrm }) {
     setDados(guardados);
     setGravados(guardados);
   }, [guardados]);
+  useSairSemSalvar(dados.motivo !== gravados.motivo || dados.origem !== gravados.origem);
   const salvar = useAcao(
     async () => {
       await salvarCrm(await getDb(), id, dados, gravados);

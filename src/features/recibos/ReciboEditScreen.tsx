@@ -7,6 +7,7 @@ import { EmptyState } from '@/ui/tela/EmptyState';
 import { Pagina } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
 import { useCarga } from '@/ui/tela/useCarga';
+import { useSairSemSalvar } from '@/ui/tela/useSairSemSalvar';
 import { Button } from '@/ui/widgets/Button';
 import { buscarCliente, buscarOrcamento, buscarRecibo, lerOrigem, type OrcamentoEscolhido } from './consultas';
 import { CamposDoRecibo } from './formulario/CamposDoRecibo';
@@ -44,7 +45,8 @@ export function ReciboEditScreen({ navigation, route }: PropsTela<'ReciboEdit'>)
 
 /** Filled once: coming back from the quote editor renews only what the quote's card shows. */
 function Edicao({ id, inicio, aoSalvar }: { id: number; inicio: DadosDoRecibo; aoSalvar: () => void }) {
-  const { dados, aoAbrir, mudar } = useFormulario(inicio);
+  const { dados, aoAbrir, alterado, mudar } = useFormulario(inicio);
+  const { liberar } = useSairSemSalvar(alterado);
   const ligado = dados.orcamento?.id ?? null;
   const atual = useCarga((bd) => buscarOrcamento(bd, ligado), { assunto: [ligado] }).dados;
 
@@ -56,6 +58,7 @@ function Edicao({ id, inicio, aoSalvar }: { id: number; inicio: DadosDoRecibo; a
   };
   const salvar = useSalvar(dados, async (bd) => {
     await salvarRecibo(bd, id, dados, aoAbrir);
+    liberar();
     aoSalvar();
   });
 
