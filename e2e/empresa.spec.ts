@@ -94,3 +94,15 @@ test('an administrator types a fee with a comma, and publishes only what was loa
   await responder(page, 'Taxas publicadas!', 'OK');
   expect(servico.armazem.lerAjuste<unknown[]>(1, 'taxas_cartao')?.[0]).toMatchObject({ debito: 12.5 });
 });
+
+test('closing a half-typed bank account asks before it goes', async ({ page }) => {
+  await entrar(page);
+  await abrirAba(page, 'Orçamentos');
+  await abrirRota(page, 'ContasBancarias');
+  await botao(page, 'Nova conta').click();
+  await digitar(page, 'Chave PIX', 'pix@duarte.com.br');
+  await botao(page, 'Fechar').click();
+  await responder(page, 'Descartar alterações?', 'Continuar editando');
+  await botao(page, 'Adicionar conta').click();
+  await expect(page.getByText('pix@duarte.com.br')).toBeVisible();
+});

@@ -21,19 +21,25 @@ function useDecisoes(navegador: Navegador): number {
   const sincronizando = useAppStore(({ syncEstado }) => syncEstado.enviando || syncEstado.baixando);
   const [rota, setRota] = useState<string>();
   const [quantas, setQuantas] = useState(0);
+  const mostra = quantas > 0;
   useEffect(() => navegador.addListener('state', () => setRota(navegador.getCurrentRoute()?.name)), [navegador]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: people decide on several screens, and count again on leaving
   useEffect(() => {
     if (!ativa || sincronizando) return;
     let vale = true;
-    getDb()
-      .then(contarDecisoes)
-      .then((agora) => vale && setQuantas(agora))
-      .catch(() => undefined); // counted again at the next screen
+    const contar = () =>
+      getDb()
+        .then(contarDecisoes)
+        .then((agora) => vale && setQuantas(agora))
+        .catch(() => undefined); // counted again at the next screen
+    contar();
+    // A form that is saved anew settles its refusal without a synchronisation.
+    const relogio = mostra ? setInterval(contar, 2000) : undefined;
     return () => {
       vale = false;
+      clearInterval(relogio);
     };
-  }, [ativa, sincronizando, rota]);
+  }, [ativa, sincronizando, rota, mostra]);
   return ativa && rota !== DECISOES ? quantas : 0;
 }
 

@@ -12,6 +12,7 @@ import { useFormulario } from '@/ui/campos/useFormulario';
 import { CabecalhoDaFolha } from '@/ui/folhas/CabecalhoDaFolha';
 import { Folha } from '@/ui/folhas/Folha';
 import { useAcao } from '@/ui/tela/useAcao';
+import { podeDescartar } from '@/ui/tela/useSairSemSalvar';
 import { spacing } from '@/ui/tema/tema';
 import { Coluna } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
@@ -40,7 +41,7 @@ type Props = {
 };
 
 export function FolhaDaConta({ conta, aoSalvar, aoFechar }: Props) {
-  const { dados, aoAbrir, campo, mudar } = useFormulario(() => abrirFormulario(conta));
+  const { dados, aoAbrir, alterado, campo, mudar } = useFormulario(() => abrirFormulario(conta));
   const [escolhendo, setEscolhendo] = useState(false);
   const tipoDaChave = detectPixKeyType(dados.chave_pix);
 
@@ -53,10 +54,14 @@ export function FolhaDaConta({ conta, aoSalvar, aoFechar }: Props) {
     },
     { mensagem: (erro) => fraseDaFalha(erro) || 'Não foi possível salvar.' },
   );
+  /** A tap beside the sheet comes easily by mistake. */
+  const fechar = async () => {
+    if (!alterado || (await podeDescartar())) aoFechar();
+  };
 
   return (
-    <Folha visible alta onClose={aoFechar}>
-      <CabecalhoDaFolha titulo={conta.id ? 'Editar conta' : '+ Adicionar conta'} aoFechar={aoFechar} />
+    <Folha visible alta onClose={fechar}>
+      <CabecalhoDaFolha titulo={conta.id ? 'Editar conta' : '+ Adicionar conta'} aoFechar={fechar} />
       <Formulario>
         <Coluna gap="lg">
           <Input {...campo('apelido', 'Apelido da conta')} />

@@ -66,7 +66,7 @@ export function FolhaDoTipo({ empresa, aoAlterar, aoFechar }: Props) {
   );
 
   return (
-    <Folha visible onClose={aoFechar}>
+    <Folha visible onClose={aoFechar} veuFecha={false}>
       <CabecalhoDaFolha titulo="Alterar tipo de conta" aoFechar={aoFechar} />
       <Formulario>
         <Coluna gap="md">
