@@ -282,6 +282,10 @@ test.each<[string, Passo[]]>([
     ],
   ],
   [
+    'an area that was given up is edited, and chosen again',
+    [usar(0, 'escolherArea'), ...descartar(0, 0), usar(0, 'editarCategoria', 0, 1), usar(0, 'escolherArea')],
+  ],
+  [
     'a colleague deletes both project and client of the equipment that is recorded here',
     [sincronizar(0), usar(0, 'excluirProjeto'), usar(0, 'excluirCliente'), sincronizar(0), usar(1, 'preencherFicha')],
   ],

@@ -111,6 +111,8 @@ const ESPERANDO_ENVIO = `
 async function escolher(tx: Banco): Promise<Escolhida[]> {
   const escolhidas: Escolhida[] = [];
   const esperando = new Set<string>();
+  /** Records of which more than edits wait. A creation passes by edits: they are what waits for it. */
+  const travados = new Set<string>();
   const saidas = await tx.getAllAsync<{ registro: string }>(
     "SELECT DISTINCT entidade || ':' || entidade_id AS registro FROM sync_queue WHERE operacao = 'update' AND enviado = 1",
   );
@@ -122,10 +124,13 @@ async function escolher(tx: Banco): Promise<Escolhida[]> {
       try {
         const entrada = await garantirChave(tx, original);
         const pronta = jaSairam.has(registro) ? await comPosteriores(tx, entrada) : entrada;
-        const atual = esperando.has(registro) ? null : pronta;
+        const atual = (original.operacao === 'create' ? travados : esperando).has(registro) ? null : pronta;
         const dados = atual && (await resolverPayload({ tx, esperando }, atual));
         if (dados) escolhidas.push({ entrada, dados });
-        else if (!deixaPassar(lerPayload(original.payload))) esperando.add(registro);
+        else if (!deixaPassar(lerPayload(original.payload))) {
+          esperando.add(registro);
+          if (original.operacao !== 'update') travados.add(registro);
+        }
       } catch (erro) {
         if (!(erro instanceof ErroDaAlteracao)) throw erro;
         if (await soApagaAqui(tx, original)) await tirarDaFila(tx, original);
