@@ -65,7 +65,7 @@ test('a commission names the order made on this phone, and knows one that is not
     servico.armazem.gravar(1, 'comissoes', { id_os: 99_999, id_usuario: 77, valor_comissao: 0.1, status, gerada_em });
   await t.fullSync();
 
-  const numero_os = servico.armazem.listar(1, 'os').find(({ titulo }) => titulo === 'No telhado')?.id;
+  const numero_os = servico.armazem.listar(1, 'os').find(({ titulo }) => titulo === 'No telhado')?.numero;
   expect((await lerExtrato(t.bd, '3m', 3)).comissoes.filter(({ id_os }) => id_os === os)).toMatchObject([
     { numero_os, os_no_aparelho: 1, valor_comissao: 37.04 },
   ]);

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { SectionList, StyleSheet } from 'react-native';
+import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { useAppStore } from '@/core/session/estado';
 import { CampoDeBusca } from '@/ui/campos/CampoDeBusca';
 import type { PropsTela } from '@/ui/navegacao/rotas';
@@ -86,13 +87,14 @@ export function PipelineScreen({ navigation }: PropsTela<'PipelineList'>) {
   );
 }
 
-/** While nothing is read they keep their places: zeros would be wrong. */
+/** What is not known keeps its place, for zeros would be wrong: whoever may not see receipts has none on this phone. */
 function Metricas({ leads }: { leads: Lead[] | undefined }) {
   const { conversao, faturado } = metricas(leads ?? []);
-  const celula = (rotulo: string, valor: string | number, cor: Cor) => (
+  const comRecibos = useModuloAccess().temAcesso('recibos');
+  const celula = (rotulo: string, valor: string | number, cor: Cor, conhecido = true) => (
     <Coluna centro gap={0} style={{ flexGrow: 1 }}>
       <Texto tipo="titulo" cor={cor}>
-        {leads ? valor : '—'}
+        {leads && conhecido ? valor : '—'}
       </Texto>
       <Texto tipo="legenda">{rotulo}</Texto>
     </Coluna>
@@ -100,8 +102,8 @@ function Metricas({ leads }: { leads: Lead[] | undefined }) {
   return (
     <Linha>
       {celula('Leads', leads?.length ?? 0, 'texto')}
-      {celula('Conversão', `${conversao}%`, 'marca')}
-      {celula('Faturado', reaisInteiros(faturado), 'sucesso')}
+      {celula('Conversão', `${conversao}%`, 'marca', comRecibos)}
+      {celula('Faturado', reaisInteiros(faturado), 'sucesso', comRecibos)}
     </Linha>
   );
 }

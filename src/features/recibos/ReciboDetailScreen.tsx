@@ -18,7 +18,7 @@ import { useAcao } from '@/ui/tela/useAcao';
 import { useBotaoVoltar } from '@/ui/tela/useBotaoVoltar';
 import { useCarga } from '@/ui/tela/useCarga';
 import { useEstavel } from '@/ui/tela/useEstavel';
-import { fmt, juntar } from '@/ui/textos/formatos';
+import { fmt, juntar, pontuar } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Aviso } from '@/ui/widgets/Aviso';
 import { Badge } from '@/ui/widgets/Badge';
@@ -141,8 +141,8 @@ function Conteudo({ recibo, pagamentos, aoAlterar, aoVerPdf }: Props) {
   const { id_orcamento, id_os, forma_pagamento } = recibo;
   const cliente = Object.entries({
     Nome: recibo.cliente_nome,
-    Documento: recibo.cliente_documento,
-    Telefone: recibo.cliente_telefone,
+    Documento: pontuar(recibo.cliente_documento, 'cpfCnpj'),
+    Telefone: pontuar(recibo.cliente_telefone, 'phone'),
     'E-mail': recibo.cliente_email,
     Endereço: recibo.cliente_endereco,
   }).filter(([, valor]) => valor);

@@ -1,5 +1,5 @@
 import { abrirLink } from '@/platform/abrirLink';
-import { fmt } from '@/ui/textos/formatos';
+import { fmt, pontuar } from '@/ui/textos/formatos';
 import { linkEmail, linkTelefone, linkWhatsApp } from '@/ui/textos/links';
 import { diaOuTexto } from '@/ui/textos/mascaras';
 import { Cartao } from '@/ui/widgets/Cartao';
@@ -8,7 +8,7 @@ import { Toque } from '@/ui/widgets/Toque';
 import type { Cliente } from '../clientes';
 import { whatsappDe } from '../regras';
 
-type Item = { rotulo: string; valor: string | null; endereco?: string | null };
+type Item = { rotulo: string; valor: string | null | undefined; endereco?: string | null };
 
 export function DadosCadastrais({ cliente }: { cliente: Cliente }) {
   const { telefone, celular, email } = cliente;
@@ -16,20 +16,20 @@ export function DadosCadastrais({ cliente }: { cliente: Cliente }) {
   const doTipo: Item[] =
     cliente.tipo === 'pj'
       ? [
-          { rotulo: 'CNPJ', valor: cliente.cpf_cnpj },
+          { rotulo: 'CNPJ', valor: pontuar(cliente.cpf_cnpj, 'cpfCnpj') },
           { rotulo: 'Insc. Estadual', valor: cliente.ie },
           { rotulo: 'Insc. Municipal', valor: cliente.im },
         ]
       : [
-          { rotulo: 'CPF', valor: cliente.cpf_cnpj },
+          { rotulo: 'CPF', valor: pontuar(cliente.cpf_cnpj, 'cpfCnpj') },
           { rotulo: 'Nascimento', valor: diaOuTexto(cliente.nascimento) },
         ];
   const itens: Item[] = [
     ...doTipo,
-    { rotulo: 'Telefone', valor: telefone, endereco: telefone && linkTelefone(telefone) },
+    { rotulo: 'Telefone', valor: pontuar(telefone, 'phone'), endereco: telefone && linkTelefone(telefone) },
     {
       rotulo: cliente.celular_whatsapp ? 'Celular / WhatsApp' : 'Celular',
-      valor: celular,
+      valor: pontuar(celular, 'phone'),
       endereco: whatsapp && linkWhatsApp(whatsapp),
     },
     { rotulo: 'E-mail', valor: email, endereco: email && linkEmail(email) },

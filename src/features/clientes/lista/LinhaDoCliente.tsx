@@ -5,7 +5,7 @@ import { STATUS_CLIENTE } from '@/registros/status/clientes';
 import { doStatus } from '@/registros/status/tabela';
 import type { Cor } from '@/ui/tema/cores';
 import { spacing } from '@/ui/tema/tema';
-import { juntar } from '@/ui/textos/formatos';
+import { juntar, pontuar } from '@/ui/textos/formatos';
 import { linkTelefone, linkWhatsApp } from '@/ui/textos/links';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Avatar } from '@/ui/widgets/Avatar';
@@ -34,7 +34,7 @@ function Cliente({ cliente, aoAbrir, aoPedirMenu }: Props) {
     .slice(0, 3)
     .flatMap((tag) => TAGS[tag] ?? []);
   const numero = celular || telefone;
-  const contato = juntar([numero, email], '  ·  ');
+  const contato = juntar([pontuar(numero, 'phone'), email], '  ·  ');
   const lugar = juntar([cidade, estado]);
 
   return (

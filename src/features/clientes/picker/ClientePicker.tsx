@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { radius, spacing, useTheme } from '@/ui/tema/tema';
-import { juntar } from '@/ui/textos/formatos';
+import { juntar, pontuar } from '@/ui/textos/formatos';
 import { Avatar } from '@/ui/widgets/Avatar';
 import { Texto } from '@/ui/widgets/Texto';
 import { TextoCortado } from '@/ui/widgets/TextoCortado';
@@ -104,7 +104,7 @@ type PropsDoEscolhido = { cliente: ClienteEscolhido; aoEditar: (() => void) | un
 
 function CartaoDoEscolhido({ cliente, aoEditar, aoLimpar }: PropsDoEscolhido) {
   const tema = useTheme();
-  const detalhe = juntar([cliente.telefone, cliente.cidade]);
+  const detalhe = juntar([pontuar(cliente.telefone, 'phone'), cliente.cidade]);
   return (
     <View style={[estilos.escolhido, { backgroundColor: tema.bgCard, borderColor: tema.brand }]}>
       <Avatar tom="marca" size={36} letras={sinalDe(cliente)} />

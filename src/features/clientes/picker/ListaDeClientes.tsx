@@ -7,7 +7,7 @@ import { Carga } from '@/ui/tela/Carga';
 import { EmptyState } from '@/ui/tela/EmptyState';
 import { useCarga } from '@/ui/tela/useCarga';
 import { spacing, useTheme } from '@/ui/tema/tema';
-import { juntar } from '@/ui/textos/formatos';
+import { juntar, pontuar } from '@/ui/textos/formatos';
 import { Avatar } from '@/ui/widgets/Avatar';
 import { Badge } from '@/ui/widgets/Badge';
 import { Ico } from '@/ui/widgets/Ico';
@@ -61,7 +61,7 @@ type PropsDaLinha = { cliente: ClienteEscolhido; onPress: () => void };
 export function LinhaDaEscolha({ cliente, onPress }: PropsDaLinha) {
   const tema = useTheme();
   const { nome, tipo, telefone, cidade, estado } = cliente;
-  const detalhe = juntar([telefone, cidade && juntar([cidade, estado], '/')]);
+  const detalhe = juntar([pontuar(telefone, 'phone'), cidade && juntar([cidade, estado], '/')]);
   return (
     <Toque
       rotulo={juntar([nome, detalhe], ', ')}

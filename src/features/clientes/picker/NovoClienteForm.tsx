@@ -9,6 +9,7 @@ import { useFormulario } from '@/ui/campos/useFormulario';
 import { CabecalhoDaFolha } from '@/ui/folhas/CabecalhoDaFolha';
 import { Folha } from '@/ui/folhas/Folha';
 import { useAcao } from '@/ui/tela/useAcao';
+import { podeDescartar } from '@/ui/tela/useSairSemSalvar';
 import { spacing } from '@/ui/tema/tema';
 import { mascaraDocumento, maskPhone } from '@/ui/textos/mascaras';
 import { Aviso } from '@/ui/widgets/Aviso';
@@ -25,7 +26,7 @@ type Props = { nomeInicial: string; aoSalvar: (cliente: ClienteEscolhido) => voi
 /** Registers a client without leaving the record that needs one. */
 export function NovoClienteForm({ nomeInicial, aoSalvar, aoFechar }: Props) {
   const form = useFormulario(() => novoCliente(nomeInicial));
-  const { dados, mudar, campo } = form;
+  const { dados, alterado, mudar, campo } = form;
   const [erro, setErro] = useState('');
   const empresa = dados.tipo === 'pj';
 
@@ -40,9 +41,13 @@ export function NovoClienteForm({ nomeInicial, aoSalvar, aoFechar }: Props) {
     },
     { aoFalhar: (falha) => setErro(getErrorMessage(falha) || 'Não foi possível salvar o cliente.') },
   );
+  /** The back key is easily hit by mistake. */
+  const fecharSePuder = async () => {
+    if (!alterado || (await podeDescartar())) aoFechar();
+  };
 
   return (
-    <Folha visible alta veuFecha={false} onClose={aoFechar}>
+    <Folha visible alta veuFecha={false} onClose={fecharSePuder}>
       <CabecalhoDaFolha titulo="Novo cliente" subtitulo="Preencha os dados e salve" aoFechar={aoFechar} />
       <Formulario
         rodape={

@@ -5,6 +5,7 @@ import { useAppStore } from '@/core/session/estado';
 import type { Periodo } from '@/features/financeiro/periodos';
 import { usuariosAtivos } from '@/negocio/operacao/equipe';
 import { alertar } from '@/platform/alertas';
+import { numeroOS } from '@/registros/numeros';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { Carga } from '@/ui/tela/Carga';
 import { EmptyState } from '@/ui/tela/EmptyState';
@@ -127,7 +128,7 @@ function LinhaDaComissao({ comissao, comNome }: { comissao: Comissao; comNome: b
           <Texto peso="bold" cor={tipo.cor}>
             {juntar([tipo.label, comNome && comissao.usuario_nome])}
           </Texto>
-          {id_os ? <Texto>OS #{comissao.numero_os}</Texto> : null}
+          {id_os ? <Texto>{numeroOS(comissao.numero_os)}</Texto> : null}
           <Texto tipo="legenda">{fmt.date(comissao.gerada_em)}</Texto>
         </Coluna>
         <Coluna gap={2} style={{ alignItems: 'flex-end' }}>

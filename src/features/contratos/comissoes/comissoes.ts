@@ -6,8 +6,8 @@ import { type Periodo, periodoIni } from '@/features/financeiro/periodos';
 export type Comissao = {
   id: number;
   id_os: number | null;
-  /** The order's id at the service, by which people know it. */
-  numero_os: number | null;
+  /** As its screens name it: another order may bear the number that is this one's id. */
+  numero_os: string | number | null;
   os_no_aparelho: 0 | 1;
   tipo: string | null;
   usuario_nome: string | null;
@@ -21,7 +21,7 @@ export type Comissao = {
 /** One user's commissions of the period, or with null everybody's. */
 export async function lerExtrato(bd: Banco, periodo: Periodo, usuario: number | null) {
   const comissoes = await bd.getAllAsync<Comissao>(
-    `SELECT c.*, coalesce(os.server_id, c.id_os) AS numero_os, os.id IS NOT NULL AS os_no_aparelho
+    `SELECT c.*, coalesce(os.numero, os.server_id, c.id_os) AS numero_os, os.id IS NOT NULL AS os_no_aparelho
      FROM comissoes c LEFT JOIN os ON os.id = c.id_os AND NOT coalesce(os._deleted, 0)
      WHERE c.status <> 'cancelada' AND ${desdeODia('c.gerada_em', periodoIni(periodo))} AND ($usuario IS NULL OR c.id_usuario = $usuario)
      ORDER BY c.gerada_em DESC`,
