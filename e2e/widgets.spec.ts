@@ -152,7 +152,7 @@ test('pages merge, and a hasty double tap asks once and tells the failure', asyn
   await expect(page.getByRole('alertdialog')).toHaveCount(1);
   // Nothing is at work while the question waits.
   await expect(page.locator('[aria-label="Excluir tudo"]')).toHaveAttribute('aria-busy', 'false');
-  await responder(page, 'Excluir tudo?', 'Excluir');
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Excluir' }).dblclick();
   await expect(page.getByRole('alertdialog', { name: 'Erro' })).toContainText('Nada foi excluído.');
   await responder(page, 'Erro', 'OK');
   await expect(botao(page, 'Excluir tudo')).toBeEnabled();
