@@ -489,6 +489,14 @@ test.each<[string, Passo[]]>([
     ],
   ],
   [
+    'two texts for clients have left here without an answer',
+    [
+      usar(1, 'configurarAgenda', 1, 1),
+      usar(1, 'configurarAgenda', 1, 1),
+      com(1, { sortes: ['bem', 'recusada', 'sem sinal'] }),
+    ],
+  ],
+  [
     'two people each add a clause to a quote that has some',
     [
       ...[usar(1, 'escreverClausulas', 0, 2), sincronizar(1), receber(0)],

@@ -34,14 +34,16 @@ export const renovarTextosDoServico = (tx: Banco, config: Registro) =>
 /** Gives each change that can leave what the service is to have. Without `atuais` they wait. */
 export async function juntarMensagens(bd: Banco, atuais: Registro | null): Promise<void> {
   let mensagens = atuais;
+  let incerto = false;
   const fila = await bd.getAllAsync<{ id: number; payload: string; enviado: number | null }>(
     `SELECT id, payload, enviado FROM sync_queue WHERE ${MUDANCAS} AND coalesce(falha_permanente, 0) = 0 ORDER BY id`,
   );
-  for (const { id, payload, enviado } of fila) {
-    const dados = lerPayload(payload);
+  for (const { id, payload: antes, enviado } of fila) {
+    const dados = lerPayload(antes);
     mensagens = mensagens && comMensagens(mensagens, dados._mensagens as Registro);
-    await bd.runAsync('UPDATE sync_queue SET payload = ? WHERE id = ?', [JSON.stringify({ ...dados, mensagens }), id]);
+    const payload = JSON.stringify({ ...dados, mensagens, _espera: incerto || undefined });
+    await bd.runAsync('UPDATE sync_queue SET payload = ? WHERE id = ?', [payload, id]);
     // It may have arrived already, and a colleague's text over it: what follows waits for its answer.
-    if (enviado) mensagens = null;
+    incerto ||= Boolean(enviado);
   }
 }

@@ -219,8 +219,8 @@ export async function resolverPayload(selecao: Selecao, entrada: Entrada): Promi
   dados = dados && (await comListas(selecao, dados));
   if (!dados) return null;
   const { _base, _os_base, _os_base_cliente_oficial: oficial, orcamento_local_id: orcamento, ...resto } = dados;
-  const { _mensagens, _textos, ...demais } = resto; // of the texts for clients (`mensagens.ts`)
-  if (_mensagens && !demais.mensagens) return null;
+  const { _mensagens, _textos, _espera, ...demais } = resto; // of the texts for clients (`mensagens.ts`)
+  if (_mensagens && (_espera || !demais.mensagens)) return null;
   return {
     ...demais,
     // A quote's own changes carry its local id in the key itself, a receipt only under the marker.
