@@ -12,4 +12,5 @@ export const comLargura = (minima: number) => ({
   flexGrow: 1,
   flexShrink: 1,
   flexBasis: minima * PixelRatio.getFontScale(),
+  minWidth: 0, // as on a phone, a long word breaks in the browser too
 });
