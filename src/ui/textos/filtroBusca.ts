@@ -15,7 +15,7 @@ export function filtroBusca(colunas: string[], texto: string | null | undefined)
 
 const CURINGAS: Record<string, string> = { '%': '*', _: '?', '*': '[*]', '?': '[?]', '[': '[[]' };
 
-const ACENTUADAS: Record<string, string> = { a: 'áàâã', c: 'ç', e: 'éê', i: 'í', o: 'óôõ', u: 'úü' };
+const ACENTUADAS: Record<string, string> = { a: 'áàâã', c: 'ç', e: 'éê', i: 'í', o: 'óôõ', u: 'úü', "'": '’‘´' };
 
 /**
  * What GLOB needs to find the text anywhere, in either case, with or without accents. LIKE knows the two cases of plain

@@ -1,8 +1,16 @@
 const FORA_DO_ASCII = /[^\0-\x7f]/;
 
-/** A text as searches compare it: in lower case and without accents. Most have none, and `normalize` is slow. */
-export const semAcento = (texto: string) =>
-  (FORA_DO_ASCII.test(texto) ? texto.normalize('NFD').replace(/[\u0300-\u036f]/g, '') : texto).toLowerCase();
+const simplificar = (texto: string) =>
+  texto
+    .normalize('NFD')
+    .replace(/[\u0300-\u036f]/g, '')
+    .replace(/[’‘´]/g, "'");
+
+/**
+ * A text as searches compare it: in lower case, without accents, and with one kind of apostrophe, as few keyboards have
+ * that of "D’Ávila". Most texts have nothing of this, and `normalize` is slow.
+ */
+export const semAcento = (texto: string) => (FORA_DO_ASCII.test(texto) ? simplificar(texto) : texto).toLowerCase();
 
 /** Whether a search finds its words in a text: "camera" finds "Câmera". */
 export const contem = (texto: string | null | undefined, procurado: string) =>

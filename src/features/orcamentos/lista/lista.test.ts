@@ -13,7 +13,7 @@ const comoOServico = (momento: string) => `${momento.slice(0, 19).replace('T', '
 async function ler() {
   const bd = await novoBanco();
   for (const orcamento of [
-    { numero: 'A', status: 'enviado', criado_em: comoOServico(diaUm(9)), cliente_nome: 'JOÃO' },
+    { numero: 'A', status: 'enviado', criado_em: comoOServico(diaUm(9)), cliente_nome: 'JOÃO D’ÁVILA' },
     { numero: 'B', status: 'recusado', criado_em: diaUm(8), validade: '2020-01-01' },
     { numero: 'C', status: 'excluido', criado_em: diaUm(-1), categoria: 'CFTV' },
     { numero: 'D', status: 'aceito', criado_em: diaUm(-2), validade: '2020-01-01', total: 70, server_id: 40 },
@@ -39,6 +39,7 @@ test.each<[Partial<Filtros>, string]>([
   [{ periodo: 'mes' }, 'AB'],
   [{ periodo: '30dias', categoria: 'CFTV' }, 'C'],
   [{ busca: 'joão' }, 'A'],
+  [{ busca: "d'avila" }, 'A'],
   [{ busca: '  ' }, 'ABCD'],
 ])('%j lists %s', async (filtros, numeros) => {
   const linhas = filtrar((await ler()).linhas, { ...SEM_FILTROS, ...filtros }, HOJE);
