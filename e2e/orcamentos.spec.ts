@@ -21,6 +21,8 @@ function semear({ armazem }: Servico) {
     const linha = { tipo: 'servico', descricao: `Cerca ${nome}`, quantidade: 1, preco_unit: total, total };
     gravar('orcamento_itens', { orcamento_id, pacote_id, ...linha });
   }
+  const descricao = 'Básica: 2× de R$ 150,00 · Total: R$ 300,00\nCompleta: 2× de R$ 250,00 · Total: R$ 500,00';
+  gravar('orcamento_condicoes_pagamento', { orcamento_id, titulo: '2× no boleto', num_parcelas: 2, descricao });
   gravar('catalogo', { descricao: 'Zumbidor de portão', tipo: 'produto', preco: 50, ativo: 1, unidade: 'un' });
   return () => armazem.listar(1, 'os').filter((os) => os.orcamento_id === orcamento_id);
 }
@@ -63,6 +65,7 @@ test('the client approves on his link, and the job is booked', async ({ page, se
   await cliente.getByRole('checkbox', { name: /Zumbidor/ }).check();
   await expect(cliente.getByText('R$ 545,00')).toBeVisible();
   await aprovarNoLink(cliente, 'Dona Lúcia', '4407');
+  await expect(cliente.getByText('2× de R$ 272,50')).toBeVisible();
   await cliente.close();
 
   const sincronizar = async () => {

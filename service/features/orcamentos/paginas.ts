@@ -1,6 +1,6 @@
 import type { Registro } from '@service/base/armazem';
 import { html, raw } from 'hono/html';
-import { linhasDaVersao } from '@/features/editorDeOrcamento/condicoes/textos';
+import { conferirCondicoes, linhasDaVersao } from '@/features/editorDeOrcamento/condicoes/textos';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import { type Apresentacao, banner, estiloDoLayout, rodape } from './apresentacao';
 import { PAGINA_DO_CLIENTE } from './link';
@@ -82,6 +82,15 @@ function termos(orcamento: Registro, { condicoes }: Conteudo, versao?: Registro)
   );
 }
 
+/** An offer that the client accepted changed the price that the payment conditions were written for. */
+function comOfertas(orcamento: Registro, conteudo: Conteudo, { ajustes }: Apresentacao, versao?: Registro): Conteudo {
+  if (!conteudo.itens.some(({ opcional, aceito }) => opcional && aceito)) return conteudo;
+  const { desconto, total } = conteudo.somar(versao?.id);
+  const totalSemDesconto = orcamento.desconto_somente_avista ? total + desconto : undefined;
+  const bases = { totalSemDesconto, config: ajustes };
+  return { ...conteudo, condicoes: conferirCondicoes(conteudo.condicoes, total, texto(versao?.nome), bases).lista };
+}
+
 /** The quote as it stands, in one version or in each of them. */
 export function resumo(
   orcamento: Registro,
@@ -99,8 +108,9 @@ export function resumo(
     );
   };
   const unica = versoes.length === 1 ? versoes[0] : undefined;
+  const comCondicoes = versoes.length < 2 ? comOfertas(orcamento, conteudo, apresentacao, unica) : conteudo;
   return html`${cabecalho(orcamento, apresentacao)} ${versoes.length > 0 ? versoes.map(bloco) : bloco()}
-    ${termos(orcamento, conteudo, unica)} ${pagamentoPorPix(orcamento, apresentacao)}`;
+    ${termos(orcamento, comCondicoes, unica)} ${pagamentoPorPix(orcamento, apresentacao)}`;
 }
 
 function oferta(item: Linha, marcada: boolean) {

@@ -1,5 +1,6 @@
 import type { Armazem, Registro } from '@service/base/armazem';
 import { type ConfigDoOrcamento, ORCAMENTO_CONFIG_PADRAO } from '@/features/documentos/ajustes/config';
+import type { Condicao } from '@/features/editorDeOrcamento/condicoes/textos';
 import { contratada, daVersao, type LinhaDoOrcamento, valoresDaVersao, versaoQueVale } from './totais';
 
 export type Linha = Registro & LinhaDoOrcamento & { total?: number };
@@ -11,6 +12,7 @@ export function lerConteudo(armazem: Armazem, empresa: number, orcamento: Regist
   const partes = (tabela: string) => emOrdem(armazem.filhos(empresa, tabela, [orcamento.id]));
   const versoes = partes('orcamento_pacotes');
   const itens: Linha[] = partes('orcamento_itens');
+  const condicoes: (Registro & Condicao)[] = partes('orcamento_condicoes_pagamento');
   /** With `aceitas`, as if the client had accepted just these offers. */
   const somar = (versao: number | undefined, aceitas?: readonly number[]) => {
     const linhas = aceitas ? itens.map((item) => ({ ...item, aceito: aceitas.includes(item.id) })) : itens;
@@ -22,7 +24,7 @@ export function lerConteudo(armazem: Armazem, empresa: number, orcamento: Regist
     /** A single version is no choice. */
     versoes: versoes.length > 1 ? versoes : [],
     versao,
-    condicoes: partes('orcamento_condicoes_pagamento'),
+    condicoes,
     somar,
     /** What the client buys: the common lines, those of the version, and the offers that he accepted. */
     contratados: itens.filter((item) => contratada(item) && daVersao(item, versao?.id)),
