@@ -17,7 +17,11 @@ export function FolhaDaClausula<C extends Clausula & { categoria?: string }>({
   aoSalvar,
   aoFechar,
 }: Props<C>) {
-  const { campos, aoMudar } = useCampos({ titulo: inicial.titulo, texto: inicial.texto, categoria: inicial.categoria });
+  const { campos, mudou, aoMudar } = useCampos({
+    titulo: inicial.titulo,
+    texto: inicial.texto,
+    categoria: inicial.categoria,
+  });
   const { categoria } = campos;
   const salvarEdicaoClausula = useGravacao(async () => {
     const titulo = campos.titulo.trim();
@@ -29,6 +33,7 @@ export function FolhaDaClausula<C extends Clausula & { categoria?: string }>({
   return (
     <FolhaDoEditor
       titulo={nova ? '+ Nova Cláusula' : 'Editar Cláusula'}
+      mudou={mudou}
       aoFechar={aoFechar}
       botoes={[
         cancelar(aoFechar),

@@ -133,6 +133,7 @@ export function FolhaDaCondicao({ editada, aoFechar }: { editada?: CondicaoGuard
   return (
     <FolhaDoEditor
       titulo={editada ? 'Editar condição' : 'Nova condição de pagamento'}
+      mudou={form.mudou}
       aoFechar={aoFechar}
       botoes={[
         cancelar(aoFechar),

@@ -21,7 +21,7 @@ import { Grade, Quadrinho } from './Grade';
 
 function FolhaDaFoto({ foto, aoFechar }: { foto: Foto; aoFechar: () => void }) {
   const { gravarMesmoAprovado: gravar } = useEditor();
-  const { campos, mudar, aoMudar } = useCampos(foto);
+  const { campos, mudou, mudar, aoMudar } = useCampos(foto);
   const saveFotoModal = useGravacao(async () => {
     await gravar((tx, orcamento) => legendarFoto(tx, orcamento, foto, campos));
     aoFechar();
@@ -35,6 +35,7 @@ function FolhaDaFoto({ foto, aoFechar }: { foto: Foto; aoFechar: () => void }) {
     <FolhaDoEditor
       titulo="Editar foto"
       subtitulo="Título, data e descrição da imagem"
+      mudou={mudou}
       aoFechar={aoFechar}
       botoes={[
         { title: 'Apagar', textStyle: { color: useCor('perigo') }, onPress: apagar.executar },

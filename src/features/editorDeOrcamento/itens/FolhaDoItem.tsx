@@ -219,6 +219,7 @@ export function FolhaDoItem({ item, inicial, aoFechar }: { item: Item; inicial: 
       titulo={`${novo ? 'Novo' : 'Editar'} ${nome}`}
       subtitulo={novo ? 'Preencha os dados e clique em adicionar.' : 'Atualize os dados e clique em salvar.'}
       selo={<Badge size="sm" tom={CORES[secaoDe(item)]} label={produto ? 'Material' : 'Serviço'} />}
+      mudou={form.mudou}
       aoFechar={aoFechar}
       botoes={[
         cancelar(aoFechar),

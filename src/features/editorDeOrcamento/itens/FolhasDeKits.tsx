@@ -81,7 +81,7 @@ export function FolhaDeKits({ tipo, aoFechar }: Props) {
 export function FolhaDeNovoKit({ tipo, aoFechar }: Props) {
   const { empresaId } = useAutor();
   const itens = useValor('items')[0].filter((item) => secaoDe(item) === tipo);
-  const { campos, aoMudar } = useCampos({ nome: '', descricao: '', fixarPrecos: false });
+  const { campos, mudou, aoMudar } = useCampos({ nome: '', descricao: '', fixarPrecos: false });
   const salvar = useGravacao(
     async () => {
       await saveKit(await getDb(), { ...campos, tipo }, itens, empresaId);
@@ -94,6 +94,7 @@ export function FolhaDeNovoKit({ tipo, aoFechar }: Props) {
     <FolhaDoEditor
       tipo="baixa"
       titulo="Salvar como kit"
+      mudou={mudou}
       aoFechar={aoFechar}
       botoes={[cancelar(aoFechar), { title: 'Salvar kit', loading: salvar.ocupada, onPress: salvar.executar }]}
     >

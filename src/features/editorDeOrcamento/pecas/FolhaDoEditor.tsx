@@ -4,6 +4,7 @@ import { ScrollView, StyleSheet } from 'react-native';
 import { Formulario } from '@/ui/campos/Formulario';
 import { CabecalhoDaFolha } from '@/ui/folhas/CabecalhoDaFolha';
 import { Folha } from '@/ui/folhas/Folha';
+import { podeDescartar } from '@/ui/tela/useSairSemSalvar';
 import { spacing } from '@/ui/tema/tema';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
@@ -15,6 +16,8 @@ type Props = {
   titulo: string;
   subtitulo?: string;
   aoFechar: () => void;
+  /** Something was typed: the phone's back key, which is easily hit by mistake, asks before it goes. */
+  mudou?: boolean;
   /** Beneath the title: a badge. */
   selo?: ReactNode;
   /** Between the head and what scrolls. */
@@ -31,7 +34,10 @@ type Props = {
 export const cancelar = (onPress: () => void): Botao => ({ title: 'Cancelar', onPress });
 
 /** The frame of the editor's sheets. One that leads to another screen waits, hidden, for the user's return. */
-export function FolhaDoEditor({ tipo = 'formulario', botoes, selo, fixo, nota, children, ...cabecalho }: Props) {
+export function FolhaDoEditor({ tipo = 'formulario', mudou, botoes, selo, fixo, nota, children, ...cabecalho }: Props) {
+  const fecharSePuder = async () => {
+    if (!mudou || (await podeDescartar())) cabecalho.aoFechar();
+  };
   const corpo = (
     <Coluna gap="md" style={estilos.corpo}>
       {children}
@@ -39,7 +45,7 @@ export function FolhaDoEditor({ tipo = 'formulario', botoes, selo, fixo, nota, c
   );
   const presentes = botoes.filter((botao) => botao !== false);
   return (
-    <Folha visible={useIsFocused()} onClose={cabecalho.aoFechar} veuFecha={false} alta={tipo !== 'baixa'}>
+    <Folha visible={useIsFocused()} onClose={fecharSePuder} veuFecha={false} alta={tipo !== 'baixa'}>
       <CabecalhoDaFolha {...cabecalho}>{selo}</CabecalhoDaFolha>
       {fixo}
       {tipo === 'formulario' && <Formulario>{corpo}</Formulario>}

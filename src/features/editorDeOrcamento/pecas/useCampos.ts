@@ -2,11 +2,12 @@ import { useState } from 'react';
 
 /** What a sheet holds until it is confirmed. */
 export function useCampos<Campos extends object>(inicial: Campos | (() => Campos)) {
-  const [campos, setCampos] = useState(inicial);
+  const [aoAbrir] = useState(inicial);
+  const [campos, setCampos] = useState(aoAbrir);
   const mudar = (novos: Partial<Campos>) => setCampos((antes) => ({ ...antes, ...novos }));
   const aoMudar =
     <Campo extends keyof Campos>(campo: Campo) =>
     (valor: Campos[Campo]) =>
       setCampos((antes) => ({ ...antes, [campo]: valor }));
-  return { campos, mudar, aoMudar };
+  return { campos, mudou: campos !== aoAbrir, mudar, aoMudar };
 }

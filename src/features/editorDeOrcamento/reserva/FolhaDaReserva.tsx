@@ -111,7 +111,7 @@ export function FolhaDaReserva({ aoFechar }: { aoFechar: () => void }) {
   const reserva = useEstado((estado) => estado.reserva);
   const { id, numero } = useEstado((estado) => estado.orcamento);
   const [aoAbrir] = useState(reserva);
-  const { campos, mudar, aoMudar } = useCampos<Agendamento>(aoAbrir ?? AGENDAMENTO_NOVO);
+  const { campos, mudou, mudar, aoMudar } = useCampos<Agendamento>(aoAbrir ?? AGENDAMENTO_NOVO);
   const { data, inicio, duracao } = campos;
   const { dados: marcados = [] } = useCarga(lerDiasOcupados);
   const { dados: vizinhos } = useCarga((bd) => lerVizinhos(bd, id, data), { assunto: [id, data] });
@@ -141,6 +141,7 @@ export function FolhaDaReserva({ aoFechar }: { aoFechar: () => void }) {
       titulo="Agendamento"
       subtitulo={`Orçamento #${numero ?? ''}`}
       selo={<Badge size="sm" tom="marca" label={reserva ? 'EDITANDO' : 'NOVO'} />}
+      mudou={mudou}
       aoFechar={aoFechar}
       botoes={[
         reserva !== null && { title: 'Remover', textStyle: { color: vermelho }, onPress: remover.executar },

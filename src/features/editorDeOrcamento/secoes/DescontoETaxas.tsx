@@ -90,7 +90,7 @@ function DescontoBloco({ titulo, tetoPct }: { titulo: keyof typeof BLOCOS; tetoP
 
 function FolhaDeOutrasTaxas({ aoFechar }: { aoFechar: () => void }) {
   const editor = useEditor();
-  const { campos, aoMudar } = useCampos(() => {
+  const { campos, mudou, aoMudar } = useCampos(() => {
     const { outrasTaxas, taxaDescricao } = editor.loja.getState().form;
     return { outrasTaxas, taxaDescricao };
   });
@@ -102,6 +102,7 @@ function FolhaDeOutrasTaxas({ aoFechar }: { aoFechar: () => void }) {
     <FolhaDoEditor
       tipo="baixa"
       titulo="Outras taxas"
+      mudou={mudou}
       aoFechar={aoFechar}
       botoes={[
         { title: 'Limpar', onPress: aplicar({ outrasTaxas: '0', taxaDescricao: '' }) },

@@ -21,7 +21,7 @@ const UNIDADES = [
 
 export function FolhaDeGarantia({ aoFechar }: { aoFechar: () => void }) {
   const [garantia, guardar] = useValor('garantia');
-  const { campos, mudar, aoMudar } = useCampos(() => abrirGarantia(garantia));
+  const { campos, mudou, mudar, aoMudar } = useCampos(() => abrirGarantia(garantia));
   const { value, unit, terms } = campos;
   const prazos = PRAZOS_DE_GARANTIA[unit];
   // On the way to 18 months one types 1, which has a chip: the field must not go then.
@@ -38,6 +38,7 @@ export function FolhaDeGarantia({ aoFechar }: { aoFechar: () => void }) {
   return (
     <FolhaDoEditor
       titulo="Garantia contratual"
+      mudou={mudou}
       aoFechar={aoFechar}
       botoes={[cancelar(aoFechar), { title: 'Salvar garantia', onPress: salvar }]}
     >
