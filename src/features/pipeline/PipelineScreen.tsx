@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { SectionList, StyleSheet } from 'react-native';
 import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { useAppStore } from '@/core/session/estado';
@@ -25,6 +25,17 @@ import { Previsao } from './funil/Previsao';
 import { lerFunil } from './leads';
 import { combina, ETAPAS, type Etapa, type Lead, metricas, naEtapa } from './regras';
 
+/** What was asked for begins beneath the company's figures, where it would lie out of sight. */
+function useAosResultados(pedido: string) {
+  const lista = useRef<SectionList<Lead, (typeof ETAPAS)[number]>>(null);
+  const alturaDosNumeros = useRef(0);
+  useEffect(() => {
+    const y = pedido ? alturaDosNumeros.current : 0;
+    lista.current?.getScrollResponder()?.scrollTo({ y, animated: false });
+  }, [pedido]);
+  return { lista, alturaDosNumeros };
+}
+
 /** The recent quotes as a funnel. No stage is stored: each follows from the quote and what names it. */
 export function PipelineScreen({ navigation }: PropsTela<'PipelineList'>) {
   const empresa = useAppStore(({ user }) => user?.empresa_nome);
@@ -32,6 +43,8 @@ export function PipelineScreen({ navigation }: PropsTela<'PipelineList'>) {
   const { refreshControl } = useAtualizar(carga.recarregar);
   const [aba, setAba] = useState<Etapa | 'todos'>('todos');
   const [busca, setBusca] = useState('');
+
+  const { lista, alturaDosNumeros } = useAosResultados(`${aba === 'todos' ? '' : aba}${busca.trim()}`);
 
   const leads = carga.dados?.leads ?? [];
   const grupos = ETAPAS.map((etapa) => ({ ...etapa, items: naEtapa(leads, etapa.key) }));
@@ -56,6 +69,7 @@ export function PipelineScreen({ navigation }: PropsTela<'PipelineList'>) {
       <Carga carga={carga}>
         {({ followUps }) => (
           <SectionList
+            ref={lista}
             sections={secoes}
             keyExtractor={({ id }) => String(id)}
             renderSectionHeader={({ section }) => <Cabeca etapa={section} quantos={section.data.length} />}
@@ -67,7 +81,12 @@ export function PipelineScreen({ navigation }: PropsTela<'PipelineList'>) {
             keyboardShouldPersistTaps="handled"
             contentContainerStyle={[estiloDeLista, { gap: spacing.sm }]}
             ListHeaderComponent={
-              <Coluna gap="md">
+              <Coluna
+                gap="md"
+                onLayout={({ nativeEvent }) => {
+                  alturaDosNumeros.current = nativeEvent.layout.height;
+                }}
+              >
                 <Previsao leads={leads} />
                 <FollowUps lista={followUps} />
                 <Origens leads={leads} />
