@@ -55,6 +55,7 @@ export const corpoDoCadastro = (form: CadastroDaEmpresa) => ({
   ...form,
   documento: soDigitos(form.documento),
   admin_nome: nomeDoAdministrador(form),
+  nome_fantasia: form.tipo_pessoa === 'pj' ? form.nome_fantasia : '',
   // An absent key, not an empty text, says that the address was left out.
   estado: form.estado || undefined,
   logradouro: form.logradouro || undefined,
