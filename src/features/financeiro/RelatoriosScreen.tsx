@@ -13,17 +13,20 @@ import { useAtualizar } from '@/ui/tela/useAtualizar';
 import { useCarga } from '@/ui/tela/useCarga';
 import { useConsulta } from '@/ui/tela/useConsulta';
 import { spacing } from '@/ui/tema/tema';
+import { fmt } from '@/ui/textos/formatos';
 import { Abas } from '@/ui/widgets/Abas';
+import { Coluna } from '@/ui/widgets/Arranjo';
 import { Aviso } from '@/ui/widgets/Aviso';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Segmentos } from '@/ui/widgets/Segmentos';
+import { Texto } from '@/ui/widgets/Texto';
 import { LER_ABA } from './financeiro';
 import type { FiltroDeLancamentos } from './lancamentos/lancamentos';
 import { Movimentos } from './lancamentos/Movimentos';
 import { NovoLancamentoModal } from './lancamentos/NovoLancamentoModal';
 import { carregarAReceber } from './painel/aReceber';
 import { Painel } from './painel/Painel';
-import type { Periodo } from './periodos';
+import { type Periodo, periodoIni } from './periodos';
 import { Relatorios } from './relatorios/Relatorios';
 
 const ABAS = [
@@ -101,7 +104,11 @@ function Financeiro({ navigation, route }: PropsTela<'Relatorios'>) {
       <Abas opcoes={ABAS} valor={aba} aoMudar={setAba} />
       <View style={{ paddingHorizontal: spacing.lg, paddingTop: spacing.md }}>
         {aba === 'lancamentos' ? (
-          <Segmentos opcoes={FILTROS} valor={filtro} aoMudar={setFiltro} />
+          <Coluna>
+            <Segmentos opcoes={FILTROS} valor={filtro} aoMudar={setFiltro} />
+            {/* An entry of an earlier day, saved a moment ago, is not in the list. */}
+            <Texto tipo="legenda">Desde {fmt.date(periodoIni(periodo))}</Texto>
+          </Coluna>
         ) : (
           <Segmentos opcoes={PERIODOS} valor={periodo} aoMudar={setPeriodo} />
         )}

@@ -102,7 +102,11 @@ function Documento({ numero, titulo, detalhe, selo, valor, onPress }: PropsDoDoc
       </View>
       <View style={estilos.direita}>
         {selo}
-        {valor === null ? null : <Texto peso="bold">{typeof valor === 'number' ? fmt.brl(valor) : valor}</Texto>}
+        {valor === null ? null : (
+          <Texto peso="bold" style={{ textAlign: 'right' }}>
+            {typeof valor === 'number' ? fmt.brl(valor) : valor}
+          </Texto>
+        )}
       </View>
     </Toque>
   );
