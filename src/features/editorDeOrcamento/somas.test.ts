@@ -40,6 +40,7 @@ async function ligar(email?: string, rede?: typeof fetch) {
     ...(await import('./estado/editor')),
     ...(await import('./condicoes/condicoes')),
     ...(await import('./somas')),
+    ...(await import('@/negocio/orcamentos/versoes')),
   };
   const abrir = async () => {
     const editor = await r.abrirEditor(t.bd, { id, isNew: false, usuarioId: t.estado().user?.id ?? 0 });
@@ -133,6 +134,31 @@ test('a line whose removal was refused counts until the user sends that again', 
   await (await import('@/core/sync/falhas')).reenviarFalha(t.bd, queue_id);
   for (let vez = 0; vez < 2; vez++) await t.fullSync();
   expect(noServico().total).toBe(200);
+});
+
+test('a line that was changed while a colleague deleted its version belongs to all the others', async () => {
+  const [linha] = servico.armazem.filhos(1, 'orcamento_itens', [id]);
+  const [pacote_id = 0] = ['Básica', 'Média', 'Completa'].map(
+    (nome, ordem) => gravar('orcamento_pacotes', { orcamento_id: id, nome, ordem }).id,
+  );
+  gravar('orcamento_itens', { ...linha, pacote_id });
+  const um = await ligar();
+  const outro = await ligar('rafael@demo.com.br');
+  const editor = await outro.abrir();
+  const [versao] = await um.t.ler<{ id: number }>("SELECT id FROM orcamento_pacotes WHERE nome = 'Básica'");
+  await um.r.excluirOpcao(um.t.bd, versao?.id ?? 0);
+  await um.t.push();
+
+  editor.mudarItem(editor.loja.getState().form.items[0]?._key ?? '', { quantidade: '2' });
+  await editor.salvar([]);
+  await outro.t.push();
+  for (const { t } of [outro, outro, um]) await t.fullSync();
+  expect(servico.armazem.ler(1, 'orcamento_itens', linha?.id ?? 0)).toMatchObject({ quantidade: 2, pacote_id: null });
+  for (const { t } of [um, outro])
+    expect(await t.ler(`SELECT pacote_id FROM orcamento_itens WHERE orcamento_id = ${id} ORDER BY ordem`)).toEqual([
+      { pacote_id: null },
+      { pacote_id: null },
+    ]);
 });
 
 test('another total alone is no reason to send one', async () => {

@@ -13,7 +13,7 @@ import { totaisAnunciados } from './condicoes/textos';
 import { type Citado, lerOrcamento, mudarOrcamento, seguir } from './estado/orcamento';
 import { formularioDe, type Orcamento } from './formulario';
 import { itemDaLinha } from './itens/item';
-import { itensEmbutidos, lerLinhas } from './itens/linhas';
+import { itensEmbutidos, lerLinhas, moverLinha } from './itens/linhas';
 import { calcularTotais, colunasDosTotais, type DescontoGeral, descontoGeralDe, type Totais } from './totais';
 
 const DO_FORMULARIO = [
@@ -114,6 +114,14 @@ const aindaEspera = async (tx: Banco, id: number) => (await tx.getFirstAsync(ESP
 const precoConfere = ({ total }: Orcamento, { versoes, ...todas }: Totais) =>
   [todas, ...versoes].some((somas) => mesmoValor(total, somas.total));
 
+/** A line that this phone sent into a version which a colleague had deleted would be in none: it belongs to all of them. */
+async function soltarLinhas(tx: Banco, orcamento: Orcamento) {
+  const versoes = (await lerVersoes(tx, orcamento.id)).map(({ id }) => id);
+  for (const linha of await lerLinhas(tx, orcamento.id))
+    if (linha.pacote_id && !versoes.includes(linha.pacote_id))
+      await moverLinha(tx, orcamento, itemDaLinha(linha), null);
+}
+
 /**
  * After a pull: where it brought other lines, discounts or fees to a quote for which this phone has sent sums, those were
  * of its own lines alone. Another total is a reason only once, when nothing waits any more, as the user may have given up
@@ -135,6 +143,7 @@ export async function corrigirSomas(bd: Banco, emDia: boolean): Promise<void> {
         const espera = await aindaEspera(tx, orcamento?.id ?? id);
         return espera ? undefined : configApagar(tx, chaveDasSomas(id));
       }
+      if (emDia && !ehAprovado(orcamento.status)) await soltarLinhas(tx, orcamento);
       const totais = await totaisGuardados(tx, orcamento, descontoGeralDe(orcamento));
       if (ehAprovado(orcamento.status)) {
         // So may an approval; and one that is taken back later leaves the price of a line that was given up meanwhile.
