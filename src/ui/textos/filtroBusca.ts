@@ -1,4 +1,4 @@
-import { APOSTROFOS, semAcento } from './semAcento';
+import { semAcento } from './semAcento';
 
 /**
  * A condition to append after a WHERE: every word of the search occurs in one of the columns. The columns are constants
@@ -26,7 +26,6 @@ export function padraoDeBusca(texto: string): string {
   const letras = [...texto].map((letra) => {
     const simples = semAcento(letra);
     const formas = new Set([letra, simples, simples.toUpperCase(), ...(ACENTUADAS[simples] ?? '')]);
-    if (APOSTROFOS.includes(letra)) for (const outro of APOSTROFOS) formas.add(outro);
     for (const forma of [...formas]) formas.add(forma.toLowerCase()).add(forma.toUpperCase());
     return CURINGAS[letra] ?? (formas.size > 1 ? `[${[...formas].join('')}]` : letra);
   });

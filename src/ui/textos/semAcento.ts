@@ -12,11 +12,6 @@ const simplificar = (texto: string) =>
  */
 export const semAcento = (texto: string) => (FORA_DO_ASCII.test(texto) ? simplificar(texto) : texto).toLowerCase();
 
-/** Keyboards write "D'Ávila", other programs "D’Ávila". */
-export const APOSTROFOS = "'’‘";
-
-const comparavel = (texto: string) => semAcento(texto).replace(/[’‘]/g, "'");
-
 /** Whether a search finds its words in a text: "camera" finds "Câmera". */
 export const contem = (texto: string | null | undefined, procurado: string) =>
-  comparavel(texto ?? '').includes(comparavel(procurado));
+  semAcento(texto ?? '').includes(semAcento(procurado));
