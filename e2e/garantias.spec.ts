@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import type { Page, Route } from '@playwright/test';
-import { abrirDoMenu, botao, digitar, entrar, expect, sair, saudacao, test, voltarSemSair } from './apoio';
+import { abrirDoMenu, botao, digitar, entrar, expect, responder, sair, saudacao, test, voltarSemSair } from './apoio';
 
 // Tall enough for whole pages: a press that comes while the page still scrolls to its button is taken for a swipe.
 test.use({ viewport: { width: 412, height: 1800 } });
@@ -31,6 +31,8 @@ test('a warranty registered without signal reaches the service once; then it has
     .first()
     .fill('24');
   await botao(page, /^Arquivar/).click();
+  await voltarSemSair(page);
+  await responder(page, 'Descartar alterações?', 'Continuar editando');
   await botao(page, 'Confirmar').click();
   await expect(page.getByText('Garantia registrada!')).toBeVisible();
   await botao(page, 'OK').click();

@@ -1,4 +1,4 @@
-import { type ReactNode, useCallback, useEffect, useState } from 'react';
+import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { getDb } from '@/core/db/conexao';
@@ -10,6 +10,7 @@ import { CabecalhoDaFolha } from '@/ui/folhas/CabecalhoDaFolha';
 import { Folha } from '@/ui/folhas/Folha';
 import { useNavegacao } from '@/ui/navegacao/rotas';
 import { useAcao } from '@/ui/tela/useAcao';
+import { podeDescartar } from '@/ui/tela/useSairSemSalvar';
 import { radius, spacing, useTheme } from '@/ui/tema/tema';
 import { fmt } from '@/ui/textos/formatos';
 import { Button } from '@/ui/widgets/Button';
@@ -40,6 +41,11 @@ type Props = {
 export function PosAprovacaoDrawer({ visible, orc, onClose, onConfirmed }: Props) {
   const navegacao = useNavegacao();
   const [etapa, setEtapa] = useState(novaEtapa);
+  const alterada = useRef(false);
+  const sair = () => {
+    alterada.current = false;
+    onClose();
+  };
 
   const registrar = useAcao(
     async (registro: NovaGarantia, etapa: ProximaEtapa) => {
@@ -48,7 +54,7 @@ export function PosAprovacaoDrawer({ visible, orc, onClose, onConfirmed }: Props
       // The next quote's order has a day and a description of its own.
       setEtapa(novaEtapa());
       onConfirmed(garantiaId, osId);
-      onClose();
+      sair();
     },
     {
       aoFalhar(erro) {
@@ -60,10 +66,14 @@ export function PosAprovacaoDrawer({ visible, orc, onClose, onConfirmed }: Props
 
   const salvando = registrar.ocupada;
   const fechar = () => {
-    if (!salvando) onClose();
+    if (!salvando) sair();
+  };
+  /** The back key is easily hit by mistake. */
+  const fecharSePuder = async () => {
+    if (salvando || !alterada.current || (await podeDescartar())) fechar();
   };
   return (
-    <Folha visible={visible} onClose={fechar} veuFecha={false}>
+    <Folha visible={visible} onClose={fecharSePuder} veuFecha={false}>
       <Conteudo
         key={orc.id}
         orc={orc}
@@ -71,6 +81,9 @@ export function PosAprovacaoDrawer({ visible, orc, onClose, onConfirmed }: Props
         mudarEtapa={(mudanca) => setEtapa((antes) => ({ ...antes, ...mudanca }))}
         salvando={salvando}
         fechar={fechar}
+        aoAlterar={() => {
+          alterada.current = true;
+        }}
         aoConfirmar={registrar.executar}
       />
     </Folha>
@@ -83,11 +96,13 @@ type PropsDoConteudo = {
   mudarEtapa: (mudanca: Partial<ProximaEtapa>) => void;
   salvando: boolean;
   fechar: () => void;
+  /** What is typed or chosen for the warranty goes with the sheet. */
+  aoAlterar: () => void;
   aoConfirmar: (registro: NovaGarantia, etapa: ProximaEtapa) => void;
 };
 
 /** Begins afresh with each opening, but for the next step. */
-function Conteudo({ orc, etapa, mudarEtapa, salvando, fechar, aoConfirmar }: PropsDoConteudo) {
+function Conteudo({ orc, etapa, mudarEtapa, salvando, fechar, aoAlterar, aoConfirmar }: PropsDoConteudo) {
   const tema = useTheme();
   const { loading, podeVerValores } = useModuloAccess();
   const [chave] = useState(novaChave);
@@ -137,10 +152,16 @@ function Conteudo({ orc, etapa, mudarEtapa, salvando, fechar, aoConfirmar }: Pro
           {orc.garantia ? <Texto cor="secundario">{`Garantia no orçamento: "${orc.garantia}"`}</Texto> : null}
           <ItensDaGarantia
             itens={itens}
-            mudar={setItens}
+            mudar={(novos) => {
+              aoAlterar();
+              setItens(novos);
+            }}
             tentarDeNovo={ler}
             observacoes={observacoes}
-            mudarObservacoes={setObservacoes}
+            mudarObservacoes={(texto) => {
+              aoAlterar();
+              setObservacoes(texto);
+            }}
           />
         </Secao>
         {feito === false && (
