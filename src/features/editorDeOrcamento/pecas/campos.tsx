@@ -2,6 +2,7 @@ import { Input, type InputProps } from '@/ui/campos/Input';
 import { Texto, Trecho } from '@/ui/widgets/Texto';
 import { useValor } from '../estado/contexto';
 import type { CampoDeTexto } from '../formulario';
+import { decimalDigitado } from '../textos';
 
 export const FieldLabel = ({ label }: { label: string }) => (
   <Texto tipo="rotulo">
@@ -22,10 +23,7 @@ export const comoDecimal = (valor: string, mudar: (valor: string) => void) =>
     keyboardType: 'decimal-pad',
     selectTextOnFocus: true,
     value: valor.replace('.', ','),
-    onChangeText(texto: string) {
-      const [parte = '', ...resto] = texto.replace(/[^\d.,]/g, '').split(/[.,]/);
-      mudar(resto.length > 0 ? `${parte}.${resto.join('')}` : parte);
-    },
+    onChangeText: (texto: string) => mudar(decimalDigitado(texto)),
   }) as const;
 
 /** Texts as the choices of `Opcoes`, each its own label. */
