@@ -489,6 +489,16 @@ test.each<[string, Passo[]]>([
     ],
   ],
   [
+    'the session ends while equipment is corrected that a colleague has corrected, too',
+    [
+      ...[receber(0), comSinal(0, 'corrigirEquipamento', 0, 1)],
+      {
+        ...{ fone: 1, faz: 'pull', sortes: [], durante: gesto('corrigirEquipamento'), enviando: 51 },
+        noMeio: { apos: 7, acontece: 'saída' },
+      } as Passo,
+    ],
+  ],
+  [
     'two texts for clients have left here without an answer',
     [
       usar(1, 'configurarAgenda', 1, 1),

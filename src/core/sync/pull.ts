@@ -5,7 +5,7 @@ import { configGet, configSet } from '@/core/db/config';
 import { ehRegistro, type Registro } from '@/core/db/linhas';
 import { useAppStore } from '@/core/session/estado';
 import { lerRecusa, semResposta } from '@/core/session/recusa';
-import { epocaAtual, pararSeSessaoMudou } from '@/core/session/sessao';
+import { epocaAtual, pararSeSessaoMudou, SessaoEncerrada, sessaoEncerrando } from '@/core/session/sessao';
 import { MAXIMO_A_RECONCILIAR, orcamentosIncompletos } from './descartar';
 import { _cacheFotosLocais, guardarEmpresa } from './empresa';
 import { vezesPedidoTudo } from './falhas';
@@ -181,4 +181,12 @@ export function pull(forcar = false): Promise<void> {
     proxima = depois;
   }
   return proxima.fim;
+}
+
+/** Before a record is replaced as a whole: fails where a session that ends would let the pull pass without any news. */
+export async function pullOuFalhar(): Promise<void> {
+  const epoca = epocaAtual();
+  await pull(true);
+  if (sessaoEncerrando()) throw new SessaoEncerrada();
+  pararSeSessaoMudou(epoca);
 }

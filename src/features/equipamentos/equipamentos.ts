@@ -3,7 +3,7 @@ import type { Banco } from '@/core/db/banco';
 import { atualizar, inserir, type Registro, recortar } from '@/core/db/linhas';
 import { api } from '@/core/session/api';
 import { receberFichas } from '@/core/sync/fichasSemResposta';
-import { pull } from '@/core/sync/pull';
+import { pullOuFalhar } from '@/core/sync/pull';
 import { formularioSobreAtual } from '@/core/sync/sobreAtual';
 import type { clientes } from '@/registros/clientes';
 import type { LinhaDe } from '@/registros/declaracao';
@@ -83,7 +83,7 @@ type Destino = {
 
 /** The user's changes over the record as it is by now: the service has no other way to tell than a pull. */
 async function sobreAgora(bd: Banco, id: number, ficha: Ficha, aoAbrir: Ficha): Promise<Ficha> {
-  await pull(true);
+  await pullOuFalhar();
   const atual = await bd.getFirstAsync<Equipamento>('SELECT * FROM equipamentos_instalados WHERE id = ?', [id]);
   return formularioSobreAtual(atual ? fichaDe(atual) : undefined, ficha, aoAbrir);
 }

@@ -2,7 +2,7 @@ import type { Banco } from '@/core/db/banco';
 import { atualizar } from '@/core/db/linhas';
 import { api } from '@/core/session/api';
 import { lerRecusa } from '@/core/session/recusa';
-import { pull } from '@/core/sync/pull';
+import { pullOuFalhar } from '@/core/sync/pull';
 import { formularioSobreAtual } from '@/core/sync/sobreAtual';
 import { auxiliaresDaVisita } from '@/negocio/visitas/visita';
 import { depois } from '../depois';
@@ -56,7 +56,7 @@ export type DadosDaEquipe = { nome: string; cor: string; membros: number[]; resp
 
 /** The user's changes over the team as it is by now: the service has no other way to tell than a pull. */
 async function sobreAgora(bd: Banco, aoAbrir: Equipe, dados: DadosDaEquipe): Promise<DadosDaEquipe> {
-  await pull(true);
+  await pullOuFalhar();
   const atual = (await carregarEquipes(bd)).find(({ id }) => id === aoAbrir.id);
   if (!atual) return dados;
   const idsDe = ({ membros }: Equipe) => membros.map(({ id }) => id);
