@@ -5,13 +5,18 @@ import { useEstavel } from './useEstavel';
 
 type Pergunta = { titulo?: string; texto?: string; sair?: string; ficar?: string };
 
-/** Whether unsaved input may go. A sheet asks this itself before it closes. */
+/** Whether unsaved input may go. */
 export const podeDescartar = ({
   titulo = 'Descartar alterações?',
   texto = 'Os dados preenchidos serão perdidos.',
   sair = 'Descartar',
   ficar = 'Continuar editando',
 }: Pergunta = {}) => confirmar(titulo, texto, { sim: sair, nao: ficar, destrutivo: true });
+
+/** What closes a sheet by the back key, a tap beside it or its cross, all easily hit by mistake: `alterado`, it asks first. */
+export const fecharComPergunta = (alterado: boolean, fechar: () => void) => async () => {
+  if (!alterado || (await podeDescartar())) fechar();
+};
 
 /**
  * While a form is `alterado`, whatever would close its screen (the arrow, the back key, a navigation) asks first. A

@@ -8,7 +8,7 @@ import { LinhaDeInterruptor } from '@/ui/campos/Marcacao';
 import { CabecalhoDaFolha } from '@/ui/folhas/CabecalhoDaFolha';
 import { Folha } from '@/ui/folhas/Folha';
 import { useAcao } from '@/ui/tela/useAcao';
-import { podeDescartar } from '@/ui/tela/useSairSemSalvar';
+import { fecharComPergunta } from '@/ui/tela/useSairSemSalvar';
 import { juntar } from '@/ui/textos/formatos';
 import { Button } from '@/ui/widgets/Button';
 import { Dobra } from '@/ui/widgets/Dobra';
@@ -101,9 +101,7 @@ export function NovoCompromissoModal(props: Props) {
     },
     { mensagem: 'Não foi possível salvar o compromisso.' },
   );
-  const fechar = async () => {
-    if (!(base || isDirty(dados)) || (await podeDescartar())) onClose();
-  };
+  const fechar = fecharComPergunta(Boolean(base) || isDirty(dados), onClose);
   const mudarTipo = ({ chave, cliente }: TipoDeCompromisso) => {
     mudar(escolherTipo(dados, chave));
     if (cliente) setClienteAberto(true);

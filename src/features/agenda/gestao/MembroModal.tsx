@@ -8,7 +8,7 @@ import { CabecalhoDaFolha } from '@/ui/folhas/CabecalhoDaFolha';
 import { Folha } from '@/ui/folhas/Folha';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useCarga } from '@/ui/tela/useCarga';
-import { podeDescartar } from '@/ui/tela/useSairSemSalvar';
+import { fecharComPergunta } from '@/ui/tela/useSairSemSalvar';
 import { Coluna } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
 import { Chip } from '@/ui/widgets/Chip';
@@ -50,10 +50,7 @@ export function MembroModal({ membro, onClose, onSaved }: Props) {
     },
     { mensagem: 'Não foi possível salvar.' },
   );
-  /** A tap beside the sheet comes easily by mistake. */
-  const fechar = async () => {
-    if (!alterado || (await podeDescartar())) onClose();
-  };
+  const fechar = fecharComPergunta(alterado, onClose);
   return (
     <Folha visible onClose={fechar}>
       <CabecalhoDaFolha titulo={membro ? 'Editar membro' : 'Novo membro'} aoFechar={fechar} />

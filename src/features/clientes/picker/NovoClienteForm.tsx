@@ -9,7 +9,7 @@ import { useFormulario } from '@/ui/campos/useFormulario';
 import { CabecalhoDaFolha } from '@/ui/folhas/CabecalhoDaFolha';
 import { Folha } from '@/ui/folhas/Folha';
 import { useAcao } from '@/ui/tela/useAcao';
-import { podeDescartar } from '@/ui/tela/useSairSemSalvar';
+import { fecharComPergunta } from '@/ui/tela/useSairSemSalvar';
 import { spacing } from '@/ui/tema/tema';
 import { mascaraDocumento, maskPhone } from '@/ui/textos/mascaras';
 import { Aviso } from '@/ui/widgets/Aviso';
@@ -41,14 +41,11 @@ export function NovoClienteForm({ nomeInicial, aoSalvar, aoFechar }: Props) {
     },
     { aoFalhar: (falha) => setErro(getErrorMessage(falha) || 'Não foi possível salvar o cliente.') },
   );
-  /** The back key is easily hit by mistake. */
-  const fecharSePuder = async () => {
-    if (!alterado || (await podeDescartar())) aoFechar();
-  };
+  const fechar = fecharComPergunta(alterado, aoFechar);
 
   return (
-    <Folha visible alta veuFecha={false} onClose={fecharSePuder}>
-      <CabecalhoDaFolha titulo="Novo cliente" subtitulo="Preencha os dados e salve" aoFechar={aoFechar} />
+    <Folha visible alta veuFecha={false} onClose={fechar}>
+      <CabecalhoDaFolha titulo="Novo cliente" subtitulo="Preencha os dados e salve" aoFechar={fechar} />
       <Formulario
         rodape={
           <>

@@ -4,7 +4,7 @@ import { ScrollView, StyleSheet } from 'react-native';
 import { Formulario } from '@/ui/campos/Formulario';
 import { CabecalhoDaFolha } from '@/ui/folhas/CabecalhoDaFolha';
 import { Folha } from '@/ui/folhas/Folha';
-import { podeDescartar } from '@/ui/tela/useSairSemSalvar';
+import { fecharComPergunta } from '@/ui/tela/useSairSemSalvar';
 import { spacing } from '@/ui/tema/tema';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
@@ -16,7 +16,7 @@ type Props = {
   titulo: string;
   subtitulo?: string;
   aoFechar: () => void;
-  /** Something was typed: the phone's back key, which is easily hit by mistake, asks before it goes. */
+  /** Something was typed: whatever closes the sheet, except "Cancelar", asks first. */
   mudou?: boolean;
   /** Beneath the title: a badge. */
   selo?: ReactNode;
@@ -34,10 +34,18 @@ type Props = {
 export const cancelar = (onPress: () => void): Botao => ({ title: 'Cancelar', onPress });
 
 /** The frame of the editor's sheets. One that leads to another screen waits, hidden, for the user's return. */
-export function FolhaDoEditor({ tipo = 'formulario', mudou, botoes, selo, fixo, nota, children, ...cabecalho }: Props) {
-  const fecharSePuder = async () => {
-    if (!mudou || (await podeDescartar())) cabecalho.aoFechar();
-  };
+export function FolhaDoEditor({
+  tipo = 'formulario',
+  mudou = false,
+  aoFechar,
+  botoes,
+  selo,
+  fixo,
+  nota,
+  children,
+  ...cabecalho
+}: Props) {
+  const fechar = fecharComPergunta(mudou, aoFechar);
   const corpo = (
     <Coluna gap="md" style={estilos.corpo}>
       {children}
@@ -45,8 +53,10 @@ export function FolhaDoEditor({ tipo = 'formulario', mudou, botoes, selo, fixo, 
   );
   const presentes = botoes.filter((botao) => botao !== false);
   return (
-    <Folha visible={useIsFocused()} onClose={fecharSePuder} veuFecha={false} alta={tipo !== 'baixa'}>
-      <CabecalhoDaFolha {...cabecalho}>{selo}</CabecalhoDaFolha>
+    <Folha visible={useIsFocused()} onClose={fechar} veuFecha={false} alta={tipo !== 'baixa'}>
+      <CabecalhoDaFolha {...cabecalho} aoFechar={fechar}>
+        {selo}
+      </CabecalhoDaFolha>
       {fixo}
       {tipo === 'formulario' && <Formulario>{corpo}</Formulario>}
       {tipo === 'baixa' && <ScrollView keyboardShouldPersistTaps="handled">{corpo}</ScrollView>}

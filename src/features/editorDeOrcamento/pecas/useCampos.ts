@@ -1,13 +1,11 @@
-import { useState } from 'react';
+import { useFormulario } from '@/ui/campos/useFormulario';
 
 /** What a sheet holds until it is confirmed. */
 export function useCampos<Campos extends object>(inicial: Campos | (() => Campos)) {
-  const [aoAbrir] = useState(inicial);
-  const [campos, setCampos] = useState(aoAbrir);
-  const mudar = (novos: Partial<Campos>) => setCampos((antes) => ({ ...antes, ...novos }));
+  const { dados: campos, alterado: mudou, mudar } = useFormulario(inicial);
   const aoMudar =
     <Campo extends keyof Campos>(campo: Campo) =>
     (valor: Campos[Campo]) =>
-      setCampos((antes) => ({ ...antes, [campo]: valor }));
-  return { campos, mudou: campos !== aoAbrir, mudar, aoMudar };
+      mudar((antes) => ({ ...antes, [campo]: valor }));
+  return { campos, mudou, mudar, aoMudar };
 }

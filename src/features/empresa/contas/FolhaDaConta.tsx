@@ -12,7 +12,7 @@ import { useFormulario } from '@/ui/campos/useFormulario';
 import { CabecalhoDaFolha } from '@/ui/folhas/CabecalhoDaFolha';
 import { Folha } from '@/ui/folhas/Folha';
 import { useAcao } from '@/ui/tela/useAcao';
-import { podeDescartar } from '@/ui/tela/useSairSemSalvar';
+import { fecharComPergunta } from '@/ui/tela/useSairSemSalvar';
 import { spacing } from '@/ui/tema/tema';
 import { Coluna } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
@@ -54,10 +54,7 @@ export function FolhaDaConta({ conta, aoSalvar, aoFechar }: Props) {
     },
     { mensagem: (erro) => fraseDaFalha(erro) || 'Não foi possível salvar.' },
   );
-  /** A tap beside the sheet comes easily by mistake. */
-  const fechar = async () => {
-    if (!alterado || (await podeDescartar())) aoFechar();
-  };
+  const fechar = fecharComPergunta(alterado, aoFechar);
 
   return (
     <Folha visible alta onClose={fechar}>

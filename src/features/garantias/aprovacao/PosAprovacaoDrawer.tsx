@@ -1,4 +1,4 @@
-import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react';
+import { type ReactNode, useCallback, useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { getDb } from '@/core/db/conexao';
@@ -10,7 +10,7 @@ import { CabecalhoDaFolha } from '@/ui/folhas/CabecalhoDaFolha';
 import { Folha } from '@/ui/folhas/Folha';
 import { useNavegacao } from '@/ui/navegacao/rotas';
 import { useAcao } from '@/ui/tela/useAcao';
-import { podeDescartar } from '@/ui/tela/useSairSemSalvar';
+import { fecharComPergunta } from '@/ui/tela/useSairSemSalvar';
 import { radius, spacing, useTheme } from '@/ui/tema/tema';
 import { fmt } from '@/ui/textos/formatos';
 import { Button } from '@/ui/widgets/Button';
@@ -41,9 +41,9 @@ type Props = {
 export function PosAprovacaoDrawer({ visible, orc, onClose, onConfirmed }: Props) {
   const navegacao = useNavegacao();
   const [etapa, setEtapa] = useState(novaEtapa);
-  const alterada = useRef(false);
+  const [alterada, setAlterada] = useState(false);
   const sair = () => {
-    alterada.current = false;
+    setAlterada(false);
     onClose();
   };
 
@@ -68,12 +68,9 @@ export function PosAprovacaoDrawer({ visible, orc, onClose, onConfirmed }: Props
   const fechar = () => {
     if (!salvando) sair();
   };
-  /** The back key is easily hit by mistake. */
-  const fecharSePuder = async () => {
-    if (salvando || !alterada.current || (await podeDescartar())) fechar();
-  };
+  const aoSair = fecharComPergunta(alterada && !salvando, fechar);
   return (
-    <Folha visible={visible} onClose={fecharSePuder} veuFecha={false}>
+    <Folha visible={visible} onClose={aoSair} veuFecha={false}>
       <Conteudo
         key={orc.id}
         orc={orc}
@@ -81,9 +78,8 @@ export function PosAprovacaoDrawer({ visible, orc, onClose, onConfirmed }: Props
         mudarEtapa={(mudanca) => setEtapa((antes) => ({ ...antes, ...mudanca }))}
         salvando={salvando}
         fechar={fechar}
-        aoAlterar={() => {
-          alterada.current = true;
-        }}
+        aoSair={aoSair}
+        aoAlterar={() => setAlterada(true)}
         aoConfirmar={registrar.executar}
       />
     </Folha>
@@ -96,13 +92,15 @@ type PropsDoConteudo = {
   mudarEtapa: (mudanca: Partial<ProximaEtapa>) => void;
   salvando: boolean;
   fechar: () => void;
+  /** Asks first. */
+  aoSair: () => void;
   /** What is typed or chosen for the warranty goes with the sheet. */
   aoAlterar: () => void;
   aoConfirmar: (registro: NovaGarantia, etapa: ProximaEtapa) => void;
 };
 
 /** Begins afresh with each opening, but for the next step. */
-function Conteudo({ orc, etapa, mudarEtapa, salvando, fechar, aoAlterar, aoConfirmar }: PropsDoConteudo) {
+function Conteudo({ orc, etapa, mudarEtapa, salvando, fechar, aoSair, aoAlterar, aoConfirmar }: PropsDoConteudo) {
   const tema = useTheme();
   const { loading, podeVerValores } = useModuloAccess();
   const [chave] = useState(novaChave);
@@ -129,7 +127,7 @@ function Conteudo({ orc, etapa, mudarEtapa, salvando, fechar, aoAlterar, aoConfi
         subtitulo={
           feito ? 'O serviço já foi feito: falta só a garantia' : 'Configure a garantia e defina a próxima etapa'
         }
-        aoFechar={fechar}
+        aoFechar={aoSair}
       />
       <ScrollView keyboardShouldPersistTaps="handled" style={estilos.rolagem} contentContainerStyle={estilos.conteudo}>
         <Secao titulo="Resumo">

@@ -12,7 +12,7 @@ import { Fab } from '@/ui/tela/Fab';
 import { Pagina } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
 import { useAcao } from '@/ui/tela/useAcao';
-import { podeDescartar } from '@/ui/tela/useSairSemSalvar';
+import { fecharComPergunta } from '@/ui/tela/useSairSemSalvar';
 import { spacing } from '@/ui/tema/tema';
 import { juntar } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
@@ -46,12 +46,13 @@ function FolhaDoEquipamento({ osId, de, sugestoes, aoFechar, aoSalvar }: Props) 
     },
     { mensagem: falhaAoSalvar },
   );
-  /** The back key is easily hit by mistake. */
-  const fecharSePuder = async () => {
-    if (!alterado || (await podeDescartar())) aoFechar();
-  };
   return (
-    <Folha visible veuFecha={false} titulo={de.id ? 'Editar equipamento' : 'Novo equipamento'} onClose={fecharSePuder}>
+    <Folha
+      visible
+      veuFecha={false}
+      titulo={de.id ? 'Editar equipamento' : 'Novo equipamento'}
+      onClose={fecharComPergunta(alterado, aoFechar)}
+    >
       <CorpoDaFolha>
         <Input {...campo('tipo', 'Tipo')} />
         {sugestoes.length > 0 && (
