@@ -30,7 +30,7 @@ function useAosResultados(pedido: string) {
   const lista = useRef<SectionList<Lead, (typeof ETAPAS)[number]>>(null);
   const alturaDosNumeros = useRef(0);
   useEffect(() => {
-    const y = pedido ? alturaDosNumeros.current : 0;
+    const y = pedido ? spacing.lg + alturaDosNumeros.current : 0; // the list's margin lies above them
     lista.current?.getScrollResponder()?.scrollTo({ y, animated: false });
   }, [pedido]);
   return { lista, alturaDosNumeros };

@@ -48,7 +48,7 @@ export function Dado({ rotulo, valor, cor, forte, empilhado }: Props) {
         cor={cor}
         tamanho={tamanho}
         peso={forte ? 'extrabold' : 'semibold'}
-        style={[comLargura(letras * fontSize[tamanho] * 0.6), { minWidth: 0, textAlign: 'right' }]}
+        style={[comLargura(letras * fontSize[tamanho] * 0.6), { textAlign: 'right' }]}
       >
         {valor}
       </Texto>

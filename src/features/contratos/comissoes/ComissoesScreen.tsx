@@ -6,6 +6,7 @@ import type { Periodo } from '@/features/financeiro/periodos';
 import { usuariosAtivos } from '@/negocio/operacao/equipe';
 import { alertar } from '@/platform/alertas';
 import { numeroOS } from '@/registros/numeros';
+import { comLargura } from '@/ui/campos/LadoALado';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { Carga } from '@/ui/tela/Carga';
 import { EmptyState } from '@/ui/tela/EmptyState';
@@ -16,7 +17,7 @@ import { useCarga } from '@/ui/tela/useCarga';
 import { spacing } from '@/ui/tema/tema';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import { primeiroNome } from '@/ui/textos/nomes';
-import { Coluna, Linha } from '@/ui/widgets/Arranjo';
+import { Coluna, Linha, letrasGrandes } from '@/ui/widgets/Arranjo';
 import { Badge } from '@/ui/widgets/Badge';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Chip } from '@/ui/widgets/Chip';
@@ -122,16 +123,18 @@ function LinhaDaComissao({ comissao, comNome }: { comissao: Comissao; comNome: b
       : alertar('OS indisponível', 'Esta OS não está disponível neste aparelho.');
   return (
     <Cartao onPress={id_os ? () => abrirOs(id_os) : undefined}>
-      <Linha topo>
-        <Ico name={tipo.icone} size={20} color={tipo.cor} />
-        <Coluna flex gap={2}>
-          <Texto peso="bold" cor={tipo.cor}>
-            {juntar([tipo.label, comNome && comissao.usuario_nome])}
-          </Texto>
-          {id_os ? <Texto>{numeroOS(comissao.numero_os)}</Texto> : null}
-          <Texto tipo="legenda">{fmt.date(comissao.gerada_em)}</Texto>
-        </Coluna>
-        <Coluna gap={2} style={{ alignItems: 'flex-end' }}>
+      <Linha topo quebra={letrasGrandes()}>
+        <Linha topo style={comLargura(110)}>
+          <Ico name={tipo.icone} size={20} color={tipo.cor} />
+          <Coluna flex gap={2}>
+            <Texto peso="bold" cor={tipo.cor}>
+              {juntar([tipo.label, comNome && comissao.usuario_nome])}
+            </Texto>
+            {id_os ? <Texto>{numeroOS(comissao.numero_os)}</Texto> : null}
+            <Texto tipo="legenda">{fmt.date(comissao.gerada_em)}</Texto>
+          </Coluna>
+        </Linha>
+        <Coluna gap={2} style={{ alignItems: 'flex-end', marginLeft: 'auto' }}>
           <Texto tipo="legenda">{fmt.brl(comissao.valor_base ?? 0)}</Texto>
           <Texto tipo="titulo" cor={CORES.verde}>
             {fmt.brl(comissao.valor_comissao ?? 0)}
