@@ -56,7 +56,7 @@ export function NovoClienteForm({ nomeInicial, aoSalvar, aoFechar }: Props) {
                 title="Salvar e selecionar"
                 loading={salvar.ocupada}
                 onPress={salvar.executar}
-                style={{ flex: 1 }}
+                style={comLargura(160)}
               />
             </View>
           </>
@@ -112,5 +112,5 @@ export function NovoClienteForm({ nomeInicial, aoSalvar, aoFechar }: Props) {
 const estilos = StyleSheet.create({
   campos: { gap: spacing.md, paddingVertical: spacing.sm },
   titulo: { flexShrink: 1 },
-  rodape: { flexDirection: 'row', gap: spacing.sm, paddingTop: spacing.sm },
+  rodape: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm, paddingTop: spacing.sm },
 });
