@@ -1,5 +1,8 @@
 import { defineConfig } from '@playwright/test';
 
+const timezoneId = 'America/Sao_Paulo';
+process.env.TZ = timezoneId; // the journeys count days as the phones do, also late in the evening
+
 export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
@@ -9,7 +12,7 @@ export default defineConfig({
   use: {
     viewport: { width: 412, height: 892 },
     locale: 'pt-BR',
-    timezoneId: 'America/Sao_Paulo',
+    timezoneId,
     screenshot: 'only-on-failure',
     launchOptions: {
       executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
