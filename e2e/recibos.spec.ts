@@ -37,7 +37,8 @@ test('a double tap without signal issues one receipt; an edit survives the quote
   await botao(page, 'Voltar').click();
   await responder(page, 'Descartar alterações?', 'Continuar editando');
   await botao(page, 'Editar orçamento').click();
-  await expect(botao(page, 'Editar orçamento')).toBeHidden();
+  // The arrow of the screen that still loads gives way to the editor's: a tap between them would be lost.
+  await page.getByRole('heading', { name: /^Orçamento n\./ }).waitFor();
   await botao(page, 'Voltar').click();
   await botao(page, 'Remover orçamento').click();
   await botao(page, 'Salvar alterações').click();
