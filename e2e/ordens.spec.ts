@@ -2,7 +2,20 @@ import fs from 'node:fs';
 import type { Page } from '@playwright/test';
 import { dia } from '@service/base/dias';
 import type { Servico } from '@service/servidor';
-import { abrirAba, botao, campo, digitar, entrar, expect, opcao, responder, test, voltar } from './apoio';
+import {
+  abrirAba,
+  botao,
+  campo,
+  digitar,
+  entrar,
+  expect,
+  opcao,
+  responder,
+  test,
+  texto,
+  voltar,
+  voltarSemSair,
+} from './apoio';
 import { clienteNaLista, verCliente } from './gestos/clientes';
 import { colherAssinatura, fotografarAntesEDepois, iniciarDeslocamento } from './gestos/ordens';
 
@@ -33,6 +46,10 @@ test('a whole job without signal, from the new order to its report', async ({ pa
   await botao(page, 'Retomar serviço').click();
 
   await abrirAba(page, 'Execução');
+  await digitar(page, 'Novo item do checklist', 'Medir o');
+  await abrirAba(page, 'Histórico');
+  await abrirAba(page, 'Execução');
+  await expect(campo(page, 'Novo item do checklist')).toHaveValue('Medir o');
   await botao(page, 'Adicionar checklist').click();
   await botao(page, 'Modelos').click();
   await botao(page, /Serviço avulso/).click();
@@ -156,9 +173,20 @@ test('an absent client leaves a pendency; the edit form guards a half-typed date
   await novaOsSemSinal(page, servico, 'Revisão do quadro de distribuição do bloco administrativo e da portaria');
   await botao(page, 'Já estou no local, iniciar serviço').click();
   await botao(page, 'Assumir atendimento').click();
-  await botao(page, 'Finalizar').click();
-  await opcao(page, 'Cliente ausente').click();
-  await botao(page, 'FINALIZAR ATENDIMENTO').click();
+  const registrarAusencia = async () => {
+    await botao(page, 'Finalizar').click();
+    await opcao(page, 'Cliente ausente').click();
+    await botao(page, 'FINALIZAR ATENDIMENTO').click();
+  };
+  await registrarAusencia();
+  await digitar(page, 'O que falta', 'Avisar o porteiro');
+  await page.waitForFunction(() => document.getAnimations().length === 0); // it takes the back key once it has risen
+  await voltarSemSair(page);
+  await voltar(page); // half-written
+  await abrirAba(page, 'Atendimentos');
+  await texto(page, /^Revisão do quadro/).click();
+  await registrarAusencia();
+  await expect(campo(page, 'O que falta')).toHaveValue('Avisar o porteiro');
   await botao(page, 'REGISTRAR PENDÊNCIA').click();
   await responder(page, 'Pendência registrada', 'OK');
   const aviso = page.getByText('Serviço não concluído: Aguardando o cliente');
@@ -207,4 +235,43 @@ test('without signal a changed order keeps what the service told of it, but for 
   await botao(page, 'Pausar OS').click();
   await expect(prazo).toBeHidden();
   await expect(page.getByText('Levar no carro (1)')).toBeVisible();
+});
+
+test('notes that a colleague’s stand in the way of are saved once that is decided', async ({
+  page,
+  context,
+  servico: { armazem },
+}) => {
+  const os = armazem.gravar(1, 'os', { titulo: 'Trocar o relé', cliente_nome: 'Rute Prado', status: 'em_andamento' });
+  armazem.gravar(1, 'agenda_visitas', {
+    titulo: 'Trocar o relé',
+    cliente_nome: 'Rute Prado',
+    origem_tipo: 'os',
+    origem_id: os.id,
+    data: dia(0),
+    janela_inicio: '00:05',
+    status: 'agendado',
+  });
+  await entrar(page);
+  await botao(page, '00:05 Rute Prado').click();
+  await abrirAba(page, 'Execução');
+  await botao(page, 'Nota').click();
+  const notas = campo(page, 'Observações da execução');
+  await context.setOffline(true);
+  await notas.fill('Bobina queimada');
+  await expect(page.getByText('Salvo ✓')).toBeVisible();
+  armazem.gravar(1, 'os', { ...os, notas_tecnico: 'Comprar outro' });
+  await context.setOffline(false);
+  const decidir = botao(page, '1 alteração espera sua decisão');
+  await decidir.waitFor();
+  await notas.fill('Bobina queimada, base boa');
+  await responder(page, 'Notas preservadas na tela', 'OK');
+  await decidir.click();
+  await botao(page, 'Comparar alterações da OS').click();
+  await page.getByRole('radio', { name: 'Manter minha alteração' }).click();
+  await botao(page, 'Confirmar escolhas e preparar envio').click();
+  await voltar(page);
+  await expect(notas).toHaveValue('Bobina queimada, base boa');
+  await voltar(page);
+  await expect.poll(() => armazem.ler(1, 'os', os.id)?.notas_tecnico).toBe('Bobina queimada, base boa');
 });

@@ -55,7 +55,7 @@ export function OSChecklistScreen({ route }: PropsTela<'OSChecklist'>) {
       titulo="Checklist"
       voltar
       acoes={os && <BotaoDaBarra rotulo="Modelos" onPress={() => setNosModelos(true)} />}
-      rodape={os && <NovaTarefa osId={os.id} aoAdicionar={carga.recarregar} />}
+      rodape={os && <NovaTarefa onde="checklist" osId={os.id} aoAdicionar={carga.recarregar} />}
     >
       <ComOrdem carga={carga}>
         {({ tarefas }) => (

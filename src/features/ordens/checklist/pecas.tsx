@@ -1,9 +1,11 @@
-import { useState } from 'react';
+import { useRef } from 'react';
 import { getDb } from '@/core/db/conexao';
+import { lerRascunho, type Rascunho, useRascunho } from '@/negocio/ordens/rascunho';
 import type { Tarefa } from '@/negocio/ordens/registros';
 import { CORES } from '@/negocio/ordens/regras';
 import { Input } from '@/ui/campos/Input';
 import { useAcao } from '@/ui/tela/useAcao';
+import { useCarga } from '@/ui/tela/useCarga';
 import { spacing } from '@/ui/tema/tema';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Badge } from '@/ui/widgets/Badge';
@@ -42,12 +44,28 @@ export function LinhaDaTarefa({ tarefa, ...toque }: Props) {
   );
 }
 
-export function NovaTarefa({ osId, aoAdicionar }: { osId: number; aoAdicionar: () => Promise<void> }) {
-  const [texto, setTexto] = useState('');
+type Digitada = { texto: string };
+type PropsDaNova = { osId: number; aoAdicionar: () => Promise<void> };
+
+/** Its text outlives the screen and the app. `onde` tells apart the two screens that have the field: each keeps its own. */
+export function NovaTarefa({ onde, ...props }: PropsDaNova & { onde: 'atendimento' | 'checklist' }) {
+  const rascunho = useCarga((bd) => lerRascunho<Digitada>(bd, `tarefa_${onde}`, props.osId), { assunto: [props.osId] });
+  return rascunho.dados ? <CampoDaTarefa {...props} rascunho={rascunho.dados} /> : null;
+}
+
+function CampoDaTarefa({ osId, aoAdicionar, rascunho }: PropsDaNova & { rascunho: Rascunho<Digitada> }) {
+  const { valor, mudar } = useRascunho<Digitada>(
+    rascunho,
+    () => ({ texto: '' }),
+    ({ texto }) => texto.trim() !== '',
+  );
+  const { texto } = valor;
+  const noCampo = useRef(texto);
+  noCampo.current = texto;
   const addCheckItem = useAcao(
     async () => {
       await adicionarTarefa(await getDb(), osId, texto);
-      setTexto((atual) => (atual === texto ? '' : atual));
+      if (noCampo.current === texto) mudar({ texto: '' });
       await aoAdicionar();
     },
     { mensagem: falhaAoSalvar },
@@ -58,7 +76,7 @@ export function NovaTarefa({ osId, aoAdicionar }: { osId: number; aoAdicionar: (
         aria-label="Novo item do checklist"
         placeholder="Adicionar item ao checklist…"
         value={texto}
-        onChangeText={setTexto}
+        onChangeText={(digitado) => mudar({ texto: digitado })}
         returnKeyType="done"
         submitBehavior="submit"
         onSubmitEditing={() => addCheckItem.executar()}

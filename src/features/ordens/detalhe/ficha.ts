@@ -7,7 +7,7 @@ import { listarApontamentos } from '../apontamentos';
 import { listarTarefas } from '../checklist/tarefas';
 import { listarEquipamentos } from '../equipamentos/equipamentos';
 import { lerCoresDosTecnicos, listarEquipe } from '../equipe/equipe';
-import { lerFechamento, listarPendencias } from '../fechamento/fechamento';
+import { lerFechamento, lerNovaPendencia, listarPendencias } from '../fechamento/fechamento';
 import { listarFotos } from '../fotos/fotos';
 import { listarItens } from '../itens/itens';
 import { listarComentarios } from '../notas/comentarios';
@@ -64,13 +64,14 @@ export async function lerFicha(bd: Banco, os: Ordem) {
     listarFotos(bd, os.id),
     listarEquipamentos(bd, os.id),
   ]);
-  const [orcamento, compromissos, recebido, cores, viagens, fechamento] = await Promise.all([
+  const [orcamento, compromissos, recebido, cores, viagens, fechamento, pendencia] = await Promise.all([
     orcamentoDeOrigem(bd, os),
     contarCompromissos(bd, os),
     lerRecebido(bd, os.id),
     lerCoresDosTecnicos(bd),
     deslocamentosAbertos(bd),
     lerFechamento(bd, os.id),
+    lerNovaPendencia(bd, os.id),
   ]);
   return {
     tarefas,
@@ -87,6 +88,7 @@ export async function lerFicha(bd: Banco, os: Ordem) {
     recebido,
     cores,
     fechamento,
+    pendencia,
     /** The open travel to this order, when it is the user's own and not a colleague's. */
     minhaViagem: viagens.find(({ osLocalId }) => osLocalId === os.id),
   };

@@ -94,6 +94,7 @@ function FolhaDePagamento({
 }
 
 const aFechar = (): Fechamento => ({ resultado: 'concluido', nota: '' });
+const aPendenciar = (): NovaPendencia => ({ motivo: 'material', falta: '', retorno: true });
 
 type Props = {
   ficha: Ficha;
@@ -105,12 +106,12 @@ type Props = {
   colherAssinatura: () => void;
 };
 
-/** How a visit ends: its result, then a pendency or the payment. A note that was not recorded yet outlives the app. */
+/** How a visit ends: its result, then a pendency or the payment. What was typed and not recorded yet outlives the app. */
 export function FolhasDeFechamento({ ficha, folha, mostrar, recarregar, aoConcluir, colherAssinatura }: Props) {
   const { os } = ficha;
   const { finaliza } = usePapeis();
   const fechamento = useRascunho<Fechamento>(ficha.fechamento, aFechar, ({ nota }) => nota !== '');
-  const pendencia = useFormulario<NovaPendencia>({ motivo: 'material', falta: '', retorno: true });
+  const pendencia = useRascunho<NovaPendencia>(ficha.pendencia, aPendenciar, ({ falta }) => falta !== '');
   const fechar = () => mostrar(undefined);
   const fecharERecarregar = () => recarregar().then(fechar);
 
@@ -136,12 +137,12 @@ export function FolhasDeFechamento({ ficha, folha, mostrar, recarregar, aoConclu
   const pendenciar = useAcao(
     async () => {
       const bd = await getDb();
-      await soltandoRastreio(bd, () => registrarPendencia(bd, os.id, pendencia.dados));
+      await soltandoRastreio(bd, () => registrarPendencia(bd, os.id, pendencia.valor));
       await fecharERecarregar();
       pendencia.mudar({ falta: '' });
       alertar(
         'Pendência registrada',
-        pendencia.dados.retorno ? 'A OS ficou pausada e marcada para retorno.' : 'A OS ficou pausada.',
+        pendencia.valor.retorno ? 'A OS ficou pausada e marcada para retorno.' : 'A OS ficou pausada.',
       );
     },
     { mensagem: falhaAoSalvar },
@@ -156,13 +157,19 @@ export function FolhasDeFechamento({ ficha, folha, mostrar, recarregar, aoConclu
           <Opcoes
             rotulo="MOTIVO"
             opcoes={MOTIVOS_DE_PENDENCIA}
-            valor={pendencia.dados.motivo}
+            valor={pendencia.valor.motivo}
             aoMudar={(motivo) => pendencia.mudar({ motivo })}
           />
-          <Input {...pendencia.campo('falta', 'O que falta')} multiline numberOfLines={2} />
+          <Input
+            label="O que falta"
+            value={pendencia.valor.falta}
+            onChangeText={(falta) => pendencia.mudar({ falta })}
+            multiline
+            numberOfLines={2}
+          />
           <Marcacao
             titulo="Precisa de retorno"
-            valor={pendencia.dados.retorno}
+            valor={pendencia.valor.retorno}
             aoMudar={(retorno) => pendencia.mudar({ retorno })}
           />
         </CorpoDaFolha>

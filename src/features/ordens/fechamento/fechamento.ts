@@ -22,6 +22,7 @@ export type Fechamento = { resultado: (typeof RESULTADOS)[number]['key']; nota: 
 
 /** What was typed into the closing sheet and not recorded yet. */
 export const lerFechamento = (bd: Banco, osId: number) => lerRascunho<Fechamento>(bd, 'fechamento', osId);
+export const lerNovaPendencia = (bd: Banco, osId: number) => lerRascunho<NovaPendencia>(bd, 'pendencia', osId);
 
 export const FORMAS_DE_PAGAMENTO = [
   { key: 'pix', label: 'PIX' },

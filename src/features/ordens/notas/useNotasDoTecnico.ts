@@ -32,7 +32,7 @@ export function useNotasDoTecnico(os: Ordem, rascunho: Rascunho<Notas>) {
   const fila = useRef(Promise.resolve(true));
   const espera = useRef<ReturnType<typeof setTimeout>>(undefined);
 
-  const gravar = useEstavel(async () => {
+  const gravar = useEstavel(async (calado: boolean) => {
     const { digitadas, salvas } = notas;
     try {
       await salvarEdicaoOs(await getDb(), os.id, { notas_tecnico: salvas }, { notas_tecnico: digitadas });
@@ -41,15 +41,15 @@ export function useNotasDoTecnico(os: Ordem, rascunho: Rascunho<Notas>) {
       return true;
     } catch (erro) {
       setSituacao('recusado');
-      alertar('Notas preservadas na tela', falhaAoSalvar(erro));
+      if (!calado) alertar('Notas preservadas na tela', falhaAoSalvar(erro));
       return false;
     }
   });
   /** One save after the other: each starts from what the one before stored. */
-  const salvar = useEstavel(() => {
+  const salvar = useEstavel(({ calado = false } = {}) => {
     clearTimeout(espera.current);
     espera.current = undefined;
-    fila.current = fila.current.then(gravar);
+    fila.current = fila.current.then(() => gravar(calado));
     return fila.current;
   });
 
@@ -91,7 +91,10 @@ export function useNotasDoTecnico(os: Ordem, rascunho: Rascunho<Notas>) {
   useEffect(retomar, [retomar]);
 
   useSairSemSalvar(situacao === 'salvando' || situacao === 'recusado', async () => {
-    if (situacao !== 'recusado') return salvar();
+    const recusadas = situacao === 'recusado';
+    // What stood in the way may have been decided since.
+    if (await salvar({ calado: recusadas })) return true;
+    if (!recusadas) return false;
     const descartadas = await podeDescartar({ texto: 'As últimas notas não foram salvas.' });
     if (descartadas) anotar({ digitadas: notas.salvas });
     return descartadas;
@@ -101,7 +104,7 @@ export function useNotasDoTecnico(os: Ordem, rascunho: Rascunho<Notas>) {
     anotar({ digitadas: novo });
     setSituacao('salvando');
     clearTimeout(espera.current);
-    espera.current = setTimeout(salvar, PAUSA_MS);
+    espera.current = setTimeout(() => salvar(), PAUSA_MS);
   };
   return { texto: valor.digitadas, situacao, digitar };
 }

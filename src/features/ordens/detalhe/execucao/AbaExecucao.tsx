@@ -92,7 +92,7 @@ function Checklist({ ficha: { os, tarefas }, recarregar }: Props) {
         texto={total > TAREFAS_A_MOSTRA ? `Ver as ${total} tarefas` : total > 0 ? 'Ver tudo' : 'Adicionar checklist'}
         onPress={() => abrir('OSChecklist', { id: os.id, tipo: os.tipo ?? undefined })}
       />
-      {gerencia && <NovaTarefa osId={os.id} aoAdicionar={recarregar} />}
+      {gerencia && <NovaTarefa onde="atendimento" osId={os.id} aoAdicionar={recarregar} />}
     </Dobra>
   );
 }
