@@ -148,6 +148,12 @@ test('a procedure outlives a conflict and a restart; so do a lost message and ha
   await botao(page, 'Consultar / repetir a mesma tentativa').click();
   await expect(page.getByText('Aceito pelo serviço de envio. Isso não confirma leitura.')).toBeVisible();
   expect(listar(servico, 'atendimento_interacoes').filter(({ tipo }) => tipo === 'comunicacao')).toHaveLength(1);
+  await botao(page, /^Consultar destinatário/).click();
+  await digitar(page, 'Mensagem ao cliente', 'Levo a bateria.');
+  await botao(page, 'Voltar').click(); // half-written
+  await botao(page, /^Preparar/).click();
+  await botao(page, /^Consultar destinatário/).click();
+  await expect(campo(page, 'Mensagem ao cliente')).toHaveValue('Levo a bateria.');
 
   await botao(page, 'Salvar rascunho').click();
   await botao(page, 'Preparar meu texto sobre a versão atual').click();

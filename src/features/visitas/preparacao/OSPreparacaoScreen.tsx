@@ -117,7 +117,12 @@ function Atendimento({ osId, voltar }: { osId: number; voltar: () => void }) {
                 documentos={preparacao.catalogo}
                 pronto={local.roteirosDisponiveis}
               />
-              <ComunicacaoAtendimento {...daOs} estadoOs={local.os.status} interacoes={local.interacoes} />
+              <ComunicacaoAtendimento
+                {...daOs}
+                estadoOs={local.os.status}
+                interacoes={local.interacoes}
+                rascunhos={local}
+              />
             </>
           )}
           <TriagemESolicitacoes {...cartao} />

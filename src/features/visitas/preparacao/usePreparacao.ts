@@ -9,6 +9,7 @@ import { lerRascunho } from '@/negocio/ordens/rascunho';
 import { tamanho } from '@/platform/arquivos';
 import { useCarga } from '@/ui/tela/useCarga';
 import { lerCopias, pastaDaBiblioteca } from './biblioteca/documentos';
+import type { TextoAoCliente } from './comunicacao/tentativas';
 import type { Formulario as FormularioDoDiagnostico } from './diagnostico/formulario';
 import { prontidaoAtendimento } from './prontidaoAtendimento';
 import { lerRespostas } from './respostas';
@@ -32,6 +33,8 @@ async function lerAtendimentoLocal(bd: Banco, osId: number, prefixoBiblioteca: s
     pendentes,
     diagnostico: await lerRascunho<FormularioDoDiagnostico>(bd, 'diagnostico', osId),
     triagem: await lerRascunho<Triagem>(bd, 'triagem', osId),
+    mensagem: await lerRascunho<TextoAoCliente>(bd, 'comunicacao', osId),
+    resumo: await lerRascunho<TextoAoCliente>(bd, 'entrega', osId),
     interacoes: conteudo.atendimento_interacoes ?? [],
     documentos: conteudo.biblioteca_atendimento ?? [],
     continuidade: conteudo.continuidade_ativos?.find(({ id_os }) => Number(id_os) === os.server_id),

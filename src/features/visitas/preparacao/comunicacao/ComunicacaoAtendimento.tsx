@@ -1,8 +1,9 @@
-import { useEffect, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { getDb } from '@/core/db/conexao';
 import { lerRegistro } from '@/core/json';
 import { clienteComToken } from '@/core/session/conta';
 import { getToken } from '@/core/session/login';
+import { type Rascunho, useRascunho } from '@/negocio/ordens/rascunho';
 import { novaChave } from '@/platform/chave';
 import { fechaAtendimento } from '@/registros/status/ordens';
 import { Cartao } from '@/ui/widgets/Cartao';
@@ -16,6 +17,7 @@ import {
   guardarPedidoComunicacao,
   lerPedidoComunicacao,
   type PedidoComunicacao,
+  type TextoAoCliente,
   type TipoDePedido,
 } from './tentativas';
 
@@ -24,6 +26,7 @@ type Props = {
   osServidor: number | null;
   estadoOs: string | null;
   interacoes: readonly InteracaoAtendimento[];
+  rascunhos: Record<'mensagem' | 'resumo', Rascunho<TextoAoCliente>>;
   reler: () => Promise<RespostaDaPreparacao>;
 };
 
@@ -36,10 +39,18 @@ const situacaoDe = (status: string) => SITUACOES[status] ?? status;
 
 const SEM_HISTORICO = 'O histórico será atualizado quando houver conexão.';
 
-/** A text for the client, and its stored attempt while there is one. */
-function useTentativa(osId: number, tipo: TipoDePedido, queixar: (texto: string) => void) {
+type Onde = { osId: number; tipo: TipoDePedido; rascunho: Rascunho<TextoAoCliente> };
+
+/** A text for the client, which outlives the screen, and its stored attempt while there is one. */
+function useTentativa({ osId, tipo, rascunho }: Onde, queixar: (texto: string) => void) {
   const [salva, setSalva] = useState<PedidoComunicacao | null>(null);
-  const [texto, setTexto] = useState('');
+  const { valor, mudar } = useRascunho<TextoAoCliente>(
+    rascunho,
+    () => ({ texto: '' }),
+    ({ texto }) => texto.trim() !== '',
+  );
+  const { texto } = valor;
+  const setTexto = useCallback((novo: string) => mudar({ texto: novo }), [mudar]);
   useEffect(() => {
     getDb()
       .then((bd) => lerPedidoComunicacao(bd, osId, tipo))
@@ -50,7 +61,7 @@ function useTentativa(osId: number, tipo: TipoDePedido, queixar: (texto: string)
         },
         () => queixar('Não foi possível ler a tentativa salva.'),
       );
-  }, [osId, tipo, queixar]);
+  }, [osId, tipo, queixar, setTexto]);
 
   /** Gives the status that the service tells; null where nothing left because the account changed. */
   async function enviar(destinatario_hash: string, { cliente, osServidor, vale }: Sessao) {
@@ -75,11 +86,11 @@ function useTentativa(osId: number, tipo: TipoDePedido, queixar: (texto: string)
 
 type Sessao = { cliente: ReturnType<typeof clienteComToken>; osServidor: number; vale: () => boolean };
 
-export function ComunicacaoAtendimento({ osId, osServidor, estadoOs, interacoes, reler }: Props) {
+export function ComunicacaoAtendimento({ osId, osServidor, estadoOs, interacoes, rascunhos, reler }: Props) {
   const { executar, ocupado, nota, queixar } = useExecutor('Não foi possível concluir.');
   const [para, setPara] = useState<Destinatario>();
-  const mensagem = useTentativa(osId, 'comunicacao', queixar);
-  const resumo = useTentativa(osId, 'entrega', queixar);
+  const mensagem = useTentativa({ osId, tipo: 'comunicacao', rascunho: rascunhos.mensagem }, queixar);
+  const resumo = useTentativa({ osId, tipo: 'entrega', rascunho: rascunhos.resumo }, queixar);
 
   const comSessao = (trabalho: (sessao: Sessao) => Promise<unknown>) => () =>
     executar(async (vale) => {

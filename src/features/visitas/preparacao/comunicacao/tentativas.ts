@@ -8,6 +8,9 @@ import { ehId, exigir } from '../validacao';
 
 export type PedidoComunicacao = { client_uuid: string; destinatario_hash: string; mensagem: string };
 
+/** What is being typed, until it becomes an attempt. */
+export type TextoAoCliente = { texto: string };
+
 /** A message by e-mail, or a summary for the client's area. */
 export type TipoDePedido = 'comunicacao' | 'entrega';
 
