@@ -2,10 +2,12 @@ import { dia } from '@service/base/dias';
 import type { Servico } from '@service/servidor';
 import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { diaCivilISO } from '@/core/datas';
 import { inserir } from '@/core/db/linhas';
 import { mesAnterior } from './regras';
+
+vi.stubEnv('TZ', 'America/Sao_Paulo'); // the phone's day is the service's, also late in the evening
 
 let servico: Servico;
 beforeEach(async () => {
