@@ -489,6 +489,13 @@ test.each<[string, Passo[]]>([
     ],
   ],
   [
+    'equipment is corrected once more while its record in a project is being sent',
+    [
+      ...[sincronizar(0), usar(0, 'preencherFicha', 39, 8), comSinal(0, 'corrigirEquipamento', 2)],
+      com(0, { faz: 'push', durante: gesto('corrigirEquipamento', 1), enviando: 38 }),
+    ],
+  ],
+  [
     'the session ends while equipment is corrected that a colleague has corrected, too',
     [
       ...[receber(0), comSinal(0, 'corrigirEquipamento', 0, 1)],

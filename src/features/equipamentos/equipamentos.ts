@@ -5,6 +5,7 @@ import { api } from '@/core/session/api';
 import { receberFichas } from '@/core/sync/fichasSemResposta';
 import { pullOuFalhar } from '@/core/sync/pull';
 import { formularioSobreAtual } from '@/core/sync/sobreAtual';
+import { naVez } from '@/core/sync/vez';
 import type { clientes } from '@/registros/clientes';
 import type { LinhaDe } from '@/registros/declaracao';
 import { dataPendente, diaOuTexto } from '@/ui/textos/mascaras';
@@ -93,26 +94,27 @@ async function sobreAgora(bd: Banco, id: number, ficha: Ficha, aoAbrir: Ficha): 
  *
  * @param aoAbrir What the form held when it opened.
  */
-export async function salvarEquipamento(
+export const salvarEquipamento = (
   bd: Banco,
   { clienteId, cliente, id, chave }: Destino,
   ficha: Ficha,
   aoAbrir: Ficha,
-) {
-  const { data } = await api.post<{ ok?: boolean; equipamento?: Registro }>(
-    caminho(cliente, id),
-    {
-      ...paraEnviar(id ? await sobreAgora(bd, id, ficha, aoAbrir) : ficha),
-      ...(!id && { sync_chave: chave }),
-    },
-    { leOk: true },
-  );
-  if (!data.ok) return false;
-  const { equipamento = {} } = data;
-  // The service has the record: should this fail, the next synchronisation brings it.
-  await espelhar(bd, clienteId, id, equipamento).catch(() => undefined);
-  return true;
-}
+): Promise<boolean> =>
+  naVez('equipamentos_instalados', async () => {
+    const { data } = await api.post<{ ok?: boolean; equipamento?: Registro }>(
+      caminho(cliente, id),
+      {
+        ...paraEnviar(id ? await sobreAgora(bd, id, ficha, aoAbrir) : ficha),
+        ...(!id && { sync_chave: chave }),
+      },
+      { leOk: true },
+    );
+    if (!data.ok) return false;
+    const { equipamento = {} } = data;
+    // The service has the record: should this fail, the next synchronisation brings it.
+    await espelhar(bd, clienteId, id, equipamento).catch(() => undefined);
+    return true;
+  });
 
 async function espelhar(bd: Banco, clienteId: number, id: number | undefined, recebido: Registro) {
   const agora = agoraISO();

@@ -10,6 +10,7 @@ import { nomear, trocarIdLocal } from '@/core/sync/identidade';
 import { naLixeira } from '@/core/sync/lixeiraDeProjetos';
 import { pedirMudancas } from '@/core/sync/pull';
 import type { Trabalho } from '@/core/sync/trabalho';
+import { naVez } from '@/core/sync/vez';
 import { CAMPOS_DA_FICHA } from '@/engenharia/protocolo';
 import { existe } from '@/platform/arquivos';
 import { letrasAoAcaso, novoIdLocal } from '../projetos';
@@ -121,9 +122,11 @@ async function enviarFicha({ api, bd }: Trabalho, { id }: Linha): Promise<void> 
 
 /** Without news of them, they wait for the next push. */
 const enviarFichas = (trabalho: Trabalho, consulta: string, enviar: (ficha: Linha) => Promise<void>) =>
-  renovarFichas(trabalho, consulta).then(
-    (prontas) => enviarLinhas(trabalho, consulta, async (ficha) => prontas.includes(ficha.id) && enviar(ficha)),
-    pararSeSemSessao,
+  naVez('equipamentos_instalados', () =>
+    renovarFichas(trabalho, consulta).then(
+      (prontas) => enviarLinhas(trabalho, consulta, async (ficha) => prontas.includes(ficha.id) && enviar(ficha)),
+      pararSeSemSessao,
+    ),
   );
 
 export const enviarFichasDeEquipamentos = (trabalho: Trabalho) =>
@@ -142,9 +145,11 @@ export async function enviarPartesDoProjeto(trabalho: Trabalho, id: number): Pro
     });
   for (const foto of await bd.getAllAsync<Linha>(`${FOTOS_A_ENVIAR} AND p.id = ? ORDER BY f.id`, [id]))
     if (await existe(String(foto.uri))) await enviar(foto, enviarFoto);
-  await renovarFichas(trabalho, FICHAS_A_ENVIAR);
-  for (const ficha of await bd.getAllAsync<Linha>(`${FICHAS_A_ENVIAR} AND p.id = ?`, [id]))
-    await enviar(ficha, enviarFicha);
+  await naVez('equipamentos_instalados', async () => {
+    await renovarFichas(trabalho, FICHAS_A_ENVIAR);
+    for (const ficha of await bd.getAllAsync<Linha>(`${FICHAS_A_ENVIAR} AND p.id = ?`, [id]))
+      await enviar(ficha, enviarFicha);
+  });
 }
 
 /** What was installed stays the client's when its project is gone, or will never reach the service. */
