@@ -142,6 +142,12 @@ export function vigiar(armazem: Armazem) {
     return textos.get(chave);
   };
   const trocados = new Set<string>();
+  /**
+   * Equipment that was recorded in a project. No key goes with its changes: one whose answer got lost goes again, and
+   * neither phone nor service can tell that a colleague has typed over it since.
+   */
+  const podeVoltar = (qual: string, texto: unknown) =>
+    qual.startsWith('equipamentos_instalados') && String(texto).includes(' de ');
   const compararTextos = (qual: string, antes: object, depois: object) => {
     const novos = new Map(Object.entries(depois));
     for (const [campo, texto] of Object.entries(antes)) {
@@ -149,7 +155,8 @@ export function vigiar(armazem: Armazem) {
       if (!marcaDe(texto) || novo === texto) continue;
       trocados.add(`${qual}.${campo}: ${texto}`);
       if (!marcaDe(novo)) vigia.faltas.push(`${qual}.${campo}: ${texto} sumiu`);
-      if (trocados.has(`${qual}.${campo}: ${novo}`)) vigia.faltas.push(`${qual}.${campo}: ${novo} voltou`);
+      if (trocados.has(`${qual}.${campo}: ${novo}`) && !podeVoltar(qual, novo))
+        vigia.faltas.push(`${qual}.${campo}: ${novo} voltou`);
     }
   };
   armazem.gravar = (empresa, tabela, dados) => {
