@@ -34,13 +34,16 @@ function juntarItens(inicio: readonly Item[], meus: readonly Item[], agora: read
 
 const textoDa = ({ titulo, texto }: Clausula) => JSON.stringify([titulo, texto]);
 
+/** As with the lines: the colleague's new ones stand before new ones of mine. So all that are there keep their places. */
 function juntarClausulas(inicio: readonly Clausula[], minhas: readonly Clausula[], agora: readonly Clausula[]) {
   const vistas = new Set(inicio.map(textoDa));
   const atuais = new Set(agora.map(textoDa));
   if (iguais(inicio.map(textoDa), minhas.map(textoDa))) return agora;
   const ficam = minhas.filter((clausula) => !vistas.has(textoDa(clausula)) || atuais.has(textoDa(clausula)));
   const presentes = new Set([...vistas, ...ficam.map(textoDa)]);
-  return [...ficam, ...agora.filter((clausula) => !presentes.has(textoDa(clausula)))];
+  const doColega = agora.filter((clausula) => !presentes.has(textoDa(clausula)));
+  const lugar = ficam.findLastIndex((clausula) => atuais.has(textoDa(clausula))) + 1;
+  return [...ficam.slice(0, lugar), ...doColega, ...ficam.slice(lugar)];
 }
 
 /** @param inicio The values that the form started from. */
