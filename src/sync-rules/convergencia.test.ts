@@ -489,6 +489,13 @@ test.each<[string, Passo[]]>([
     ],
   ],
   [
+    'an absence is taken back here that a colleague has entered for the same day, too',
+    [
+      ...[receber(0), usar(0, 'marcarFalta'), usar(1, 'marcarFalta', 0, 4), sincronizar(0), receber(1)],
+      usar(1, 'removerFalta'),
+    ],
+  ],
+  [
     'equipment is corrected once more while its record in a project is being sent',
     [
       ...[sincronizar(0), usar(0, 'preencherFicha', 39, 8), comSinal(0, 'corrigirEquipamento', 2)],

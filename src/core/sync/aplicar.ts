@@ -61,18 +61,23 @@ async function escolherIds(tx: Banco, tabela: string, ids: readonly Id[], naFila
   return { conhecidos, novos };
 }
 
-/** The row that already holds what no two rows may share with this record: it is the same record. */
+/**
+ * The row that already holds what no two rows may share with this record: it is the same record. One with unsent changes
+ * stays as it is; `espera` tells whether those are on their way.
+ */
 async function acharIgual(tx: Banco, tabela: string, colunas: readonly string[], linha: Linha) {
   const { unicas } = REGISTROS[tabela]?.identidade ?? {};
   if (!unicas?.every((coluna) => colunas.includes(coluna))) return undefined;
   const t = citar(tabela);
   const iguais = unicas.map((coluna) => `${t}.${citar(coluna)} = n.${citar(coluna)}`);
-  const achada = await tx.getFirstAsync<{ id: number }>(
-    `${comLinhas(tabela, colunas)} SELECT ${t}.id FROM ${t}, n WHERE ${iguais.join(' AND ')}
-       AND _dirty = 0 AND ${t}.id NOT IN (SELECT entidade_id FROM sync_queue WHERE entidade = '${tabela}')`,
+  const naFila = `SELECT entidade_id FROM sync_queue WHERE entidade = '${tabela}'`;
+  const achada = await tx.getFirstAsync<{ id: number; livre: number; espera: number }>(
+    `${comLinhas(tabela, colunas)} SELECT ${t}.id, _dirty = 0 AND ${t}.id NOT IN (${naFila}) AS livre,
+       ${t}.id IN (${naFila} AND coalesce(falha_permanente, 0) = 0) AS espera
+     FROM ${t}, n WHERE ${iguais.join(' AND ')}`,
     { $linhas: JSON.stringify([linha]), $paisConfirmados: '[]' },
   );
-  return achada?.id;
+  return achada ?? undefined;
 }
 
 function parametrosDe({ confirmados }: Recebimento, tabela: string) {
@@ -151,8 +156,10 @@ export async function _upsertComServerId(
     const recusadaNova = async (linha: Linha, erro: unknown) => {
       const [, id, ...valores] = linha;
       const igual = await acharIgual(tx, tabela, colunas, linha);
-      if (igual === undefined) return recusada(linha, erro);
-      await gravar(alteracao, [[await nomear(tx, tabela, igual, Number(id)), id, ...valores]]);
+      if (igual?.livre) await gravar(alteracao, [[await nomear(tx, tabela, igual.id, Number(id)), id, ...valores]]);
+      else if (igual?.espera)
+        recebimento.adiados = true; // its user may still withdraw it
+      else await recusada(linha, erro);
     };
     await gravar({ ...alteracao, sql: sqlDeInsercao(tabela, colunas), recusada: recusadaNova }, linhas(novos));
   }
