@@ -496,6 +496,14 @@ test.each<[string, Passo[]]>([
     ],
   ],
   [
+    'a quote is deleted whose photo from the bank was linked without an answer that names it, and gets a caption here',
+    [
+      ...[usar(1, 'fotografarParaOBanco'), sincronizar(1), receber(0), usar(1, 'novaFotoDoOrcamento', 0, 1)],
+      ...[com(1, { faz: 'push', sortes: ['bem', 'sem sinal'] }), usar(0, 'excluirOrcamento'), sincronizar(0)],
+      usar(1, 'mudarFotoDoOrcamento', 0, 1),
+    ],
+  ],
+  [
     'equipment is corrected once more while its record in a project is being sent',
     [
       ...[sincronizar(0), usar(0, 'preencherFicha', 39, 8), comSinal(0, 'corrigirEquipamento', 2)],

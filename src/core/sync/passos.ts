@@ -6,6 +6,7 @@ import { lerLista } from '@/core/json';
 import { resolveMediaUrl, SERVER_URL } from '@/core/session/api';
 import { CHAVETAS_DA_AGENDA } from '@/registros/agenda';
 import { REGISTROS, TABELAS_POR_MODULO } from '@/registros/todos';
+import { DESCARTADO, SEM_NOME } from './anotacoes';
 import { _upsertComServerId, REGISTROS_POR_COMANDO, type Recebimento, substituirLinhas } from './aplicar';
 import { pedirTudo } from './falhas';
 import { receberFichas, soltarFichas } from './fichasSemResposta';
@@ -89,6 +90,15 @@ const reconhecerClausulas: Passo = async ({ bd, resposta, confirmados }) => {
   if (!confirmados.get('orcamento_clausulas')?.size)
     await reconhecerIguais(bd, 'orcamento_clausulas', registros(resposta.orcamento_clausulas));
 };
+
+/** A part that the service has never named will get no name any more once its quote is deleted: its changes cannot go. */
+const desistirDePartesSemNome: Passo = ({ bd }) =>
+  bd.runAsync(
+    `UPDATE OR REPLACE app_config SET chave = replace(chave, $semNome, $descartado)
+     WHERE chave GLOB $semNome || 'orcamento_*' AND json_valid(valor)
+       AND valor ->> 'orcamento_id' IN (SELECT server_id FROM orcamentos WHERE _deleted = 1 AND _dirty = 0)`,
+    { $semNome: SEM_NOME, $descartado: DESCARTADO },
+  );
 
 const osInteiras = inteiros('os', 'os_completas_ids');
 
@@ -414,6 +424,7 @@ export const PASSOS: readonly Passo[] = [
   },
   secoes('condicoes_pagamento'),
   (c) => marcarExcluidos(c, 'orcamentos', c.resposta.orcamentos_excluidos_ids),
+  desistirDePartesSemNome,
   // Nobody will take these photos any more.
   ({ bd }) =>
     bd.runAsync(
