@@ -187,6 +187,8 @@ export function vigiar(armazem: Armazem) {
     // A quote's list of items takes the place of the earlier one.
     const noutro = (texto: string) =>
       armazem.listar(empresa, tabela).some((outro) => outro.id !== id && Object.values(outro).includes(texto));
+    // Whoever deletes a record gives up also what a colleague has written in it since.
+    if (pedida) for (const texto of seus ?? []) vigia.desistidos.add(texto);
     if (tabela === 'orcamento_clausulas') vigia.reescritas.push(...(seus ?? []));
     else if (seus && !pedida && !seus.some(noutro))
       vigia.faltas.push(`${tabela} ${seus.at(-1)} foi excluído sem que ninguém pedisse`);
