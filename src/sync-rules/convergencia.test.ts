@@ -407,6 +407,13 @@ test.each<[string, Passo[]]>([
     [{ fone: 1, faz: 'usar', gesto: gesto('mudarLayout', 1), queda: 4 }],
   ],
   [
+    "a quote's new total is given up, and so is its correction, which the service refuses",
+    [
+      ...[usar(1, 'novoItemDoOrcamento'), rever(1, 1), sincronizar(1), rever(1, 0), sincronizar(1)],
+      ...[com(1, { recusa: recusa(0) }), rever(1, 0)],
+    ],
+  ],
+  [
     'both the corrected total and the deletion of a quote are given up',
     [
       ...[usar(1, 'novoOrcamento'), aberta(1, 'sairSemSalvar')],

@@ -122,10 +122,12 @@ async function soltarLinhas(tx: Banco, orcamento: Orcamento) {
       await moverLinha(tx, orcamento, itemDaLinha(linha), null);
 }
 
+const MAXIMO_DE_CORRECOES = 3;
+
 /**
  * After a pull: where it brought other lines, discounts or fees to a quote for which this phone has sent sums, those were
- * of its own lines alone. Another total is a reason only once, when nothing waits any more, as the user may have given up
- * the change that told it: else phone and service could correct each other for ever. A condition that a colleague wrote at
+ * of its own lines alone. Another total is a reason only when nothing waits any more, as the user may have given up the
+ * change that told it, or its correction; and only so many times: else phone and service could correct each other for ever. A condition that a colleague wrote at
  * the former price follows, too.
  */
 export async function corrigirSomas(bd: Banco, emDia: boolean): Promise<void> {
@@ -150,7 +152,7 @@ export async function corrigirSomas(bd: Banco, emDia: boolean): Promise<void> {
         const espera = !emDia || orcamento._dirty || !precoConfere(orcamento, totais);
         return espera || (await aindaEspera(tx, orcamento.id)) ? undefined : configApagar(tx, chaveDasSomas(id));
       }
-      const { soCondicoes, corrigido, ...colunas } = lerRegistro(valor);
+      const { soCondicoes, correcoes, ...colunas } = lerRegistro(valor);
       if (JSON.stringify(colunasDosTotais(totais)) !== JSON.stringify(colunas))
         return acertarOrcamento(tx, { id }, { maquininhas });
       // Conditions written here may name a price that the open editor has not saved yet.
@@ -158,9 +160,11 @@ export async function corrigirSomas(bd: Banco, emDia: boolean): Promise<void> {
       if (await aindaEspera(tx, orcamento.id)) return;
       // Colleagues' changes may have reached the service before the own ones, but after this answer: the next one tells.
       if (!emDia) return;
-      if (soCondicoes || corrigido || !outrasSomas(orcamento, colunas)) return configApagar(tx, chaveDasSomas(id));
+      const feitas = Number(correcoes ?? 0);
+      if (soCondicoes || feitas === MAXIMO_DE_CORRECOES || !outrasSomas(orcamento, colunas))
+        return configApagar(tx, chaveDasSomas(id));
       await acertarOrcamento(tx, { id }, { maquininhas });
       // On its way to the service it may cross a colleague's line, and replace the total that he sends with it.
-      await configSet(tx, chaveDasSomas(id), JSON.stringify({ ...colunas, corrigido: true }));
+      await configSet(tx, chaveDasSomas(id), JSON.stringify({ ...colunas, correcoes: feitas + 1 }));
     });
 }
