@@ -12,15 +12,7 @@ import { CREDITO, conferirCondicoes, DEBITO } from './condicoes/textos';
 import { type Formulario, formularioDe } from './formulario';
 import { type Item, novoItem, passoDaQuantidade } from './itens/item';
 import { AGENDAMENTO_NOVO, calcAgNotifParams, horaDoFim, horasOcupadas } from './reserva/regras';
-import {
-  abrirGarantia,
-  buildWarText,
-  decimalDigitado,
-  numeroComPrefixo,
-  parsePaySelected,
-  parsePrazo,
-  rotuloDaConta,
-} from './textos';
+import { abrirGarantia, buildWarText, numeroComPrefixo, parsePaySelected, parsePrazo, rotuloDaConta } from './textos';
 import { calcularTotais, descontoGeralDe, estimarMargem } from './totais';
 import { responsaveisOferecidos } from './transferencia';
 
@@ -31,19 +23,6 @@ const VERSOES = [
   { id: 2, nome: 'B' },
 ];
 const emVersoes = [linha(100), linha(50, { pacote_id: 1 }), linha(30, { pacote_id: 2 })];
-
-test.each([
-  ['1.234,56', '1234.56'],
-  ['12.345.678', '12345.678'],
-  ['2,5', '2.5'],
-  ['2.5,', '2.5'],
-  ['0,333,', '0.333'],
-  ['-12 m', '12'],
-])('a quantity typed as "%s" is %s', (digitado, esperado) => {
-  const digitar = (valor: string, tecla: string) => decimalDigitado(valor.replace('.', ',') + tecla);
-  expect([...digitado].reduce(digitar, '')).toBe(esperado);
-  expect(decimalDigitado(digitado)).toBe(esperado);
-});
 
 describe('totals', () => {
   test.each<[string, Partial<Formulario>, number, Record<string, unknown>?]>([

@@ -10,17 +10,6 @@ export function numero(valor: string | number | null | undefined): number {
   return Number.isFinite(lido) ? lido : 0;
 }
 
-/**
- * What a field with a decimal comma holds after a keystroke, with a point. Once another one follows three digits, a
- * separator turns out to have grouped thousands: "1.234,5".
- */
-export function decimalDigitado(texto: string): string {
-  const limpo = texto.replace(/[^\d.,]/g, '');
-  const semGrupos = /^[1-9]\d*([.,]\d{3})+[.,]\d*$/.test(limpo) ? limpo.replace(/[.,](?=.*[.,])/g, '') : limpo;
-  const [parte = '', ...resto] = semGrupos.split(/[.,]/);
-  return resto.length > 0 ? `${parte}.${resto.join('')}` : parte;
-}
-
 export const inteiro = (texto: string) => Number.parseInt(texto, 10) || 0;
 
 export const buildPayText = (chaves: readonly string[]) =>

@@ -12,6 +12,9 @@ test.each([
   ['2,,567', '2.56'],
   ['2,<50', '2.5'],
   ['1234,56', '1234.56'],
+  ['1.234,56', '1234.56'],
+  ['12.345.678,9', '12345678.9'],
+  ['0,333,', '0.33'],
 ])('the keys %s give the quantity %s', (teclas, esperada) => {
   for (const virgula of [',', '.'])
     for (const aCada of [1, 2, 3, 9]) {
@@ -36,4 +39,9 @@ test.each([
   ['3', '0.03'],
 ])('%s takes the place of a selected quantity, at once', (texto, esperada) => {
   for (const antes of ['', '1200', '7,5']) expect(quantidade(digitarQuantidade(antes, texto))).toBe(esperada);
+});
+
+test('deleting takes the last digit that is seen, not one that the field only remembers', () => {
+  expect(textoDoCampo('1,234')).toBe('1,23');
+  expect(quantidade(digitarQuantidade('1,234', '1,2'))).toBe('1.2');
 });

@@ -1,6 +1,6 @@
 import { arredondar, lerNumero } from '@/core/numeros';
 import { comMilhares } from '@/ui/textos/formatos';
-import { soDigitos } from '@/ui/textos/mascaras';
+import { decimalDigitado, soDigitos } from '@/ui/textos/mascaras';
 
 // Amounts are typed as the digits of whole cents, kept as text.
 
@@ -27,12 +27,16 @@ export const centsToFloat = (centavos: string) =>
     .join('.')
     .replace(/\.?0+$/, '');
 
-/** What the field shows of the cents, or of a quantity with its comma. */
-export const textoDoCampo = (digitado: string) => (digitado.includes(',') ? digitado : centsToDisplay(digitado));
+/**
+ * What the field shows of the cents, or of a quantity with its comma: two decimals. Further digits are remembered, in case
+ * the next separator tells that they were thousands: "1.234,56".
+ */
+export const textoDoCampo = (digitado: string) =>
+  digitado.includes(',') ? digitado.replace(/(,\d\d)\d+$/, '$1') : centsToDisplay(digitado);
 
 function comTecla(antes: string, tecla: string) {
-  if (antes.includes(',')) return /\d/.test(tecla) && !/,\d\d/.test(antes) ? antes + tecla : antes;
-  return /[.,]/.test(tecla) ? `${antes.replace(/^0+/, '') || '0'},` : antes + soDigitos(tecla);
+  if (!/[.,]/.test(antes + tecla)) return antes + soDigitos(tecla);
+  return decimalDigitado((antes.replace(/^0+(?=\d)/, '') || '0') + tecla).replace('.', ',');
 }
 
 const soTeclas = (texto: string) => texto.length === 1 || !/[.,]/.test(texto);
@@ -52,7 +56,7 @@ export function digitarQuantidade(antes: string, texto: string, relatado = '') {
   const teclas = texto.slice(base?.length);
   if (base !== undefined && soTeclas(teclas)) return [...teclas].reduce(comTecla, antes);
   const inteiro = bases.findLast((anterior) => anterior.startsWith(texto));
-  if (inteiro && antes.includes(',')) return antes.slice(0, texto.length - inteiro.length);
+  if (inteiro && antes.includes(',')) return visto.slice(0, texto.length - inteiro.length);
   if (inteiro) return soDigitos(texto);
   return soTeclas(texto) ? comTecla('', texto) : floatToCents(texto) || soDigitos(texto);
 }
@@ -60,5 +64,5 @@ export function digitarQuantidade(antes: string, texto: string, relatado = '') {
 /** The cents of what such a field holds: "2,5" to "250". */
 export function centavosDoCampo(digitado: string) {
   const [inteiro = '', decimais] = digitado.split(',');
-  return decimais === undefined ? inteiro : inteiro + decimais.padEnd(2, '0');
+  return decimais === undefined ? inteiro : inteiro + decimais.slice(0, 2).padEnd(2, '0');
 }

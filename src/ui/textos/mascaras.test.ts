@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import {
   dateDisplayToISO,
+  decimalDigitado,
   documentoValido,
   isoToDateDisplay,
   maskCEP,
@@ -72,4 +73,17 @@ test('days change between the typed form and the stored one', () => {
   expect([null, '', '05/03/2025'].map(isoToDateDisplay)).toEqual(['', '', '']);
   expect(dateDisplayToISO('05/03/2025')).toBe('2025-03-05');
   expect(dateDisplayToISO('5/3/2025')).toBe('');
+});
+
+test.each([
+  ['1.234,56', '1234.56'],
+  ['12.345.678', '12345.678'],
+  ['2,5', '2.5'],
+  ['2.5,', '2.5'],
+  ['0,333,', '0.333'],
+  ['-12 m', '12'],
+])('a decimal typed as "%s" is %s', (digitado, esperado) => {
+  const digitar = (valor: string, tecla: string) => decimalDigitado(valor.replace('.', ',') + tecla);
+  expect([...digitado].reduce(digitar, '')).toBe(esperado);
+  expect(decimalDigitado(digitado)).toBe(esperado);
 });

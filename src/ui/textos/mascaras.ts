@@ -18,6 +18,17 @@ export const maskCNPJ = (texto: string) => mascarar(texto, '99.999.999/9999-99')
 export const maskCEP = (texto: string) => mascarar(texto, '99999-999');
 export const maskDate = (texto: string) => mascarar(texto, '99/99/9999');
 
+/**
+ * What a field with a decimal comma holds after a keystroke, with a point. Once another one follows three digits, a
+ * separator turns out to have grouped thousands: "1.234,5".
+ */
+export function decimalDigitado(texto: string): string {
+  const limpo = texto.replace(/[^\d.,]/g, '');
+  const semGrupos = /^[1-9]\d*([.,]\d{3})+[.,]\d*$/.test(limpo) ? limpo.replace(/[.,](?=.*[.,])/g, '') : limpo;
+  const [parte = '', ...resto] = semGrupos.split(/[.,]/);
+  return resto.length > 0 ? `${parte}.${resto.join('')}` : parte;
+}
+
 /** A pasted "+55" is dropped. Bare digits that begin with 55 stay: 55 is also an area code. */
 export function maskPhone(texto: string) {
   const numero = soDigitos(texto.replace(/^\s*\+\s*55/, ''));

@@ -1,8 +1,8 @@
 import { Input, type InputProps } from '@/ui/campos/Input';
+import { decimalDigitado } from '@/ui/textos/mascaras';
 import { Texto, Trecho } from '@/ui/widgets/Texto';
 import { useValor } from '../estado/contexto';
 import type { CampoDeTexto } from '../formulario';
-import { decimalDigitado } from '../textos';
 
 export const FieldLabel = ({ label }: { label: string }) => (
   <Texto tipo="rotulo">
