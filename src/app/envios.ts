@@ -45,6 +45,6 @@ export const envios = (): Envios => ({
     enviarPedidosDeCompra,
     enviarTaxas,
   ],
-  entreOsLotes: [backfillProjeto2dLinks],
+  entreOsLotes: [juntarMensagens, backfillProjeto2dLinks],
   depoisDosLotes: [_processarFotosCatalogoPendentes],
 });

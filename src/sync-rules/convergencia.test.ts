@@ -37,6 +37,8 @@ const comSinal = (fone: number, tela: Tela, a = 0, b = 0): Passo => ({
   sorte: 'bem',
 });
 const recusa = (qual: number) => ({ qual, motivo: MOTIVOS[0] });
+/** The next push tries such a change again. */
+const passageira = (qual: number) => ({ qual, motivo: MOTIVOS[1] });
 /** Holds back the change at this place of the queue; gives it up when it was set aside already. */
 const rever = (fone: number, qual: number): Passo => ({ fone, faz: 'rever', qual, insiste: false });
 const descartar = (fone: number, qual: number) => [rever(fone, qual), rever(fone, qual)];
@@ -533,6 +535,25 @@ test.each<[string, Passo[]]>([
       usar(1, 'configurarAgenda', 1, 1),
       usar(1, 'configurarAgenda', 1, 1),
       com(1, { sortes: ['bem', 'recusada', 'sem sinal'] }),
+    ],
+  ],
+  [
+    'of two texts for clients the first is refused for a moment, and a colleague writes over it before it goes again',
+    [
+      ...[usar(1, 'configurarAgenda', 0, 1), usar(1, 'configurarAgenda', 1, 1), com(1, { recusa: passageira(0) })],
+      usar(0, 'configurarAgenda', 0, 1),
+    ],
+  ],
+  [
+    'a text for clients is refused for a moment that was typed over here',
+    [usar(1, 'configurarAgenda', 0, 1), usar(1, 'configurarAgenda', 0, 1), com(1, { recusa: passageira(0) })],
+  ],
+  [
+    'a held text for clients goes after another whose answer got lost, and over which a colleague has written',
+    [
+      ...[usar(1, 'configurarAgenda', 0, 1), usar(1, 'configurarAgenda', 1, 1), rever(1, 0)],
+      com(1, { sortes: ['bem', 'resposta perdida', 'sem sinal', 'sem sinal', 'sem sinal'] }),
+      ...[usar(0, 'configurarAgenda', 1, 1), sincronizar(0), reenviar(1, 0)],
     ],
   ],
   [

@@ -142,6 +142,13 @@ export function vigiar(armazem: Armazem) {
     return textos.get(chave);
   };
   const trocados = new Set<string>();
+  /** The queued record that each text came with first. */
+  const autores = new Map<unknown, string>();
+  /** Texts are numbered as they are typed: of one's own, the older may not follow the newer. */
+  const desfaz = (antes: unknown, depois: unknown) =>
+    autores.has(antes) &&
+    autores.get(antes) === autores.get(depois) &&
+    Number(marcaDe(depois)?.slice(1)) < Number(marcaDe(antes)?.slice(1));
   /**
    * Equipment that was recorded in a project. No key goes with its changes: one whose answer got lost goes again, and
    * neither phone nor service can tell that a colleague has typed over it since.
@@ -150,12 +157,13 @@ export function vigiar(armazem: Armazem) {
     qual.startsWith('equipamentos_instalados') && String(texto).includes(' de ');
   const compararTextos = (qual: string, antes: object, depois: object) => {
     const novos = new Map(Object.entries(depois));
+    for (const novo of novos.values()) if (origem && marcaDe(novo) && !autores.has(novo)) autores.set(novo, origem);
     for (const [campo, texto] of Object.entries(antes)) {
       const novo = novos.get(campo);
       if (!marcaDe(texto) || novo === texto) continue;
       trocados.add(`${qual}.${campo}: ${texto}`);
       if (!marcaDe(novo)) vigia.faltas.push(`${qual}.${campo}: ${texto} sumiu`);
-      if (trocados.has(`${qual}.${campo}: ${novo}`) && !podeVoltar(qual, novo))
+      if ((trocados.has(`${qual}.${campo}: ${novo}`) || desfaz(texto, novo)) && !podeVoltar(qual, novo))
         vigia.faltas.push(`${qual}.${campo}: ${novo} voltou`);
     }
   };

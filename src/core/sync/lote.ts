@@ -18,6 +18,7 @@ import {
   nomear,
   nomearJuntos,
 } from './identidade';
+import { semTextosDe } from './mensagens';
 import { type Entrada, ErroDaAlteracao, resolverPayload, soApagaAqui } from './payload';
 import { deixaPassar, lerPayload } from './referencias';
 import { lembrarSemNome } from './semNome';
@@ -74,7 +75,7 @@ const EDICOES_DA_LINHA = `SELECT id, payload, falha_permanente FROM sync_queue f
 /** An edit with the values of a later one, in the fields that both change. */
 function renovar(dados: Registro, novos: Registro): Registro {
   const campos = Object.keys(dados).filter((campo) => campo in novos && !campo.startsWith('_'));
-  return { ...dados, ...recortar(novos, campos) };
+  return { ...semTextosDe(novos, dados), ...recortar(novos, campos) };
 }
 
 /**

@@ -31,19 +31,30 @@ export const renovarTextosDoServico = (tx: Banco, config: Registro) =>
     JSON.stringify(mensagensDe(config)),
   ]);
 
-/** Gives each change that can leave what the service is to have. Without `atuais` they wait. */
-export async function juntarMensagens(bd: Banco, atuais: Registro | null): Promise<void> {
-  let mensagens = atuais;
-  let incerto = false;
-  const fila = await bd.getAllAsync<{ id: number; payload: string; enviado: number | null }>(
-    `SELECT id, payload, enviado FROM sync_queue WHERE ${MUDANCAS} AND coalesce(falha_permanente, 0) = 0 ORDER BY id`,
+/**
+ * Lets the first change that can leave go, over these texts of the service; without them all wait. The next one follows
+ * the answer: it would bring along a text that was refused, which later goes again over a colleague's.
+ */
+export async function liberarMensagens(bd: Banco, atuais: Registro | null): Promise<void> {
+  await bd.runAsync(`UPDATE sync_queue SET payload = json_remove(payload, '$._atuais') WHERE ${MUDANCAS}`);
+  if (!atuais) return;
+  await bd.runAsync(
+    `UPDATE sync_queue SET payload = json_set(payload, '$._atuais', json(?))
+     WHERE id = (SELECT min(id) FROM sync_queue WHERE ${MUDANCAS} AND coalesce(falha_permanente, 0) = 0)`,
+    [JSON.stringify(atuais)],
   );
-  for (const { id, payload: antes, enviado } of fila) {
-    const dados = lerPayload(antes);
-    mensagens = mensagens && comMensagens(mensagens, dados._mensagens as Registro);
-    const payload = JSON.stringify({ ...dados, mensagens, _espera: incerto || undefined });
-    await bd.runAsync('UPDATE sync_queue SET payload = ? WHERE id = ?', [payload, id]);
-    // It may have arrived already, and a colleague's text over it: what follows waits for its answer.
-    incerto ||= Boolean(enviado);
-  }
+}
+
+/** What the service receives for such a change, or null while that waits. Others stay as they are. */
+export function resolverMensagens({ _mensagens, _textos, _atuais, ...dados }: Registro): Registro | null {
+  if (!ehRegistro(_mensagens)) return dados;
+  return ehRegistro(_atuais) ? { ...dados, mensagens: comMensagens(_atuais, _mensagens) } : null;
+}
+
+/** An earlier change without the texts that a later one has changed again. */
+export function semTextosDe(posterior: Registro, { _mensagens, ...dados }: Registro): Registro {
+  if (!ehRegistro(_mensagens)) return dados;
+  const trocados = ehRegistro(posterior._mensagens) ? posterior._mensagens : {};
+  const restam = Object.entries(_mensagens).filter(([chave]) => !(chave in trocados));
+  return { ...dados, _mensagens: Object.fromEntries(restam) };
 }

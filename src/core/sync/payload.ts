@@ -5,6 +5,7 @@ import { ehIdDaqui, PRIMEIRO_ID_DAQUI } from '@/core/db/ids';
 import { citar, ehRegistro, type Registro } from '@/core/db/linhas';
 import { REGISTROS } from '@/registros/todos';
 import { chaveDeDescartado, chaveDeSemNome } from './anotacoes';
+import { resolverMensagens } from './mensagens';
 import { CHAVES, chavesDe, comIdentidade, lerPayload, type Nome } from './referencias';
 
 type Selecao = {
@@ -217,12 +218,11 @@ export async function resolverPayload(selecao: Selecao, entrada: Entrada): Promi
   }
   dados = dados && (await comReferencias(selecao, entidade, id, dados));
   dados = dados && (await comListas(selecao, dados));
+  dados = dados && resolverMensagens(dados);
   if (!dados) return null;
   const { _base, _os_base, _os_base_cliente_oficial: oficial, orcamento_local_id: orcamento, ...resto } = dados;
-  const { _mensagens, _textos, _espera, ...demais } = resto; // of the texts for clients (`mensagens.ts`)
-  if (_mensagens && (_espera || !demais.mensagens)) return null;
   return {
-    ...demais,
+    ...resto,
     // A quote's own changes carry its local id in the key itself, a receipt only under the marker.
     ...(entidade === 'recibos' &&
       orcamento !== undefined && { id_orcamento: undefined, orcamento_local_id: orcamento }),

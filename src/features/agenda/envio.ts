@@ -1,6 +1,6 @@
 import { ehRegistro } from '@/core/db/linhas';
 import type { Envio } from '@/core/sync/ganchos';
-import { juntarMensagens as juntar, lerTextosDoServico, mensagensDe } from '@/core/sync/mensagens';
+import { lerTextosDoServico, liberarMensagens, mensagensDe } from '@/core/sync/mensagens';
 import { pedirMudancas } from '@/core/sync/pull';
 
 /** Just before changed texts for clients leave, they are laid over those that the service has by now. */
@@ -10,5 +10,5 @@ export const juntarMensagens: Envio = async (trabalho) => {
   if (!conhecidos) return;
   const novidades = await pedirMudancas(trabalho).catch(() => null);
   const config = novidades?.resposta.agenda_config;
-  await juntar(bd, novidades && (ehRegistro(config) ? mensagensDe(config) : conhecidos));
+  await liberarMensagens(bd, novidades && (ehRegistro(config) ? mensagensDe(config) : conhecidos));
 };
