@@ -12,6 +12,7 @@ import { enviarConta } from '@/features/empresa/contas/envio';
 import { enviarAssinatura, enviarEmpresa, enviarLogo } from '@/features/empresa/dados/envio';
 import { enviarTaxas } from '@/features/empresa/taxas/useTaxasCartao';
 import { enviarLancamentos } from '@/features/financeiro/envio';
+import { juntarModelos } from '@/features/ordens/checklist/envio';
 import {
   enviarFichasDeEquipamentos,
   enviarFichasSemProjeto,
@@ -32,6 +33,7 @@ export const envios = (): Envios => ({
   },
   antesDosLotes: [
     juntarMensagens,
+    juntarModelos,
     enviarBancoDeFotos,
     enviarFotosOsPendentes,
     enviarTriagensPendentes,

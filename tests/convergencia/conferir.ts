@@ -95,10 +95,10 @@ const GUARDADAS = ['projeto_equip_fotos', 'atendimento_pendentes', 'app_config']
 /** The "#12" with which a typed text begins. */
 export const marcaDe = (texto: unknown) => /^#\w+/.exec(String(texto ?? ''))?.[0];
 
-/** A photo from the bank comes with its file's name for a title, which nobody typed. */
+/** Nobody typed the file's name that a photo from the bank has for a title, nor a template's tasks. */
 function textoDe(tabela: string, registro: Registro | undefined) {
   const texto = registro?.[COMPARADAS[tabela]?.texto ?? ''];
-  return tabela === 'orcamento_fotos' && !marcaDe(texto) ? undefined : texto;
+  return ['orcamento_fotos', 'os_checklist'].includes(tabela) && !marcaDe(texto) ? undefined : texto;
 }
 
 const mensagensDe = (config: unknown): object => (config as { mensagens?: object } | undefined)?.mensagens ?? {};

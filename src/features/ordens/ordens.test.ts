@@ -6,6 +6,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { diaCivilISO, somarDias } from '@/core/datas';
 import { somarMeses } from '@/features/garantias/regras';
 import { quantidadeUsada } from '@/negocio/ordens/materiais';
+import type { Tarefa } from '@/negocio/ordens/registros';
 import type { Edicao, NovaOs } from './formulario/formulario';
 
 let servico: Servico;
@@ -242,6 +243,35 @@ test('the first member answers for the order; what was removed stays removed thr
   expect(await t.ficha()).toMatchObject({ equipe: [], tarefas: [] });
   await t.enviarTudo();
   expect([...partes('os_tecnicos'), ...partes('os_checklist')]).toEqual([]);
+});
+
+test('a template that two people applied without signal fills the list once; ticks and typed tasks stay', async () => {
+  const t = await ligar('helena@demo.com.br');
+  const { bd, id } = t;
+  await t.enviarTudo();
+  await t.aplicarModelo(bd, id, 'outros');
+  await t.adicionarTarefa(bd, id, 'Testar o resultado');
+  const tarefa = async (texto: string) => (await t.listarTarefas(bd, id)).find(({ item }) => item === texto) as Tarefa;
+  await t.alternarTarefa(bd, await tarefa('Executar o serviço'));
+  servico.falhas.preparar({ caminho: '/', tipo: 'cair', vezes: 99 });
+  await t.push();
+  servico.falhas.limpar();
+
+  const doColega = { os_id: noServico().id, obrigatorio: 1, ordem: 0 };
+  for (const [item, concluido] of Object.entries({ 'Executar o serviço': 0, 'Testar o resultado': 1, Extra: 0 }))
+    servico.armazem.gravar(EMPRESA_DEMO, 'os_checklist', { ...doColega, item, concluido });
+  await t.enviarTudo();
+  const lista = [
+    ['Executar o serviço', 1],
+    ['Testar o resultado', 1],
+    ['Extra', 0],
+    ['Confirmar a necessidade com o cliente', 0],
+    ['Registrar a execução', 0],
+    ['Testar o resultado', 0],
+  ];
+  expect(partes('os_checklist').map(({ item, concluido }) => [item, concluido])).toEqual(lista);
+  const aqui = (await t.listarTarefas(bd, id)).map(({ item, concluido }) => [item, concluido]);
+  expect(aqui.sort()).toEqual(lista.sort());
 });
 
 test('the client confirms by the link and rates; the plain address asks for his telephone and shows nothing', async () => {

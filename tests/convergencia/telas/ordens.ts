@@ -1,6 +1,6 @@
 import { encerrarAbertos, iniciarApontamento } from '@/features/ordens/apontamentos';
 import { salvarAssinatura } from '@/features/ordens/assinatura/assinar';
-import { adicionarTarefa, alternarTarefa, listarTarefas } from '@/features/ordens/checklist/tarefas';
+import { adicionarTarefa, alternarTarefa, aplicarModelo, listarTarefas } from '@/features/ordens/checklist/tarefas';
 import { abrirEquipamento, listarEquipamentos, salvarEquipamento } from '@/features/ordens/equipamentos/equipamentos';
 import { _addTecnico, listarCandidatos, listarEquipe, tirarDaEquipe } from '@/features/ordens/equipe/equipe';
 import {
@@ -71,7 +71,8 @@ export const ordens = {
       () => encerrarAbertos(bd, os.id),
       () => apontar((autor) => iniciarTrabalho(bd, os.id, autor)),
       () => aplicarStatus(bd, os.id, c.a % 2 ? 'pausada' : 'concluida'),
-      () => adicionarTarefa(bd, os.id, c.digitar(os.titulo)),
+      async () =>
+        c.a % 3 === 2 ? aplicarModelo(bd, os.id, 'outros') : adicionarTarefa(bd, os.id, c.digitar(os.titulo)),
       async () => comPrimeiro(await listarTarefas(bd, os.id), alternarTarefa),
       async () => comPrimeiro(await listarItens(bd, os.id), alternarExecutado),
       () => registrarPendencia(bd, os.id, { motivo: 'clima', falta: c.digitar(os.titulo), retorno: true }),

@@ -1,0 +1,13 @@
+import { ehRegistro } from '@/core/db/linhas';
+import type { Envio } from '@/core/sync/ganchos';
+import { haSemNome, reconhecerIguais } from '@/core/sync/iguaisSemResposta';
+import { pedirMudancas } from '@/core/sync/pull';
+
+/** Just before a template's tasks leave, those that a colleague has put into the same list become his. */
+export const juntarModelos: Envio = async (trabalho) => {
+  const { bd } = trabalho;
+  if (!(await haSemNome(bd, 'os_checklist'))) return;
+  const novidades = await pedirMudancas(trabalho).catch(() => null); // without signal nothing leaves either
+  const tarefas = novidades?.resposta.os_checklist;
+  await reconhecerIguais(bd, 'os_checklist', Array.isArray(tarefas) ? tarefas.filter(ehRegistro) : []);
+};
