@@ -416,6 +416,13 @@ test.each<[string, Passo[]]>([
     ],
   ],
   [
+    'the answer to a new line got lost, its creation is held back, and with it its removal',
+    [
+      ...[usar(1, 'removerItemDoOrcamento'), sincronizar(1, ['resposta perdida', 'sem sinal'])],
+      ...[usar(1, 'removerItemDoOrcamento'), rever(1, 1), sincronizar(1)],
+    ],
+  ],
+  [
     'both the corrected total and the deletion of a quote are given up',
     [
       ...[usar(1, 'novoOrcamento'), aberta(1, 'sairSemSalvar')],

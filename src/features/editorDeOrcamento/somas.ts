@@ -100,11 +100,14 @@ export const acertarOrcamento = (bd: Banco, citado: Citado, opcoes?: Opcoes): Pr
 
 /**
  * A line that the service refused is still part of the sums, until its user gives it up. So is one whose removal it
- * refused: that names the service's line, which a pull may have brought back as another row.
+ * refused: that names the service's line, which a pull may have brought back as another row. One that was removed before
+ * its creation arrived has no row any more: that names the quote.
  */
 const ESPERA = `SELECT 1 FROM sync_queue WHERE entidade = 'orcamentos' AND entidade_id = $id
   OR entidade = 'orcamento_itens' AND EXISTS (SELECT 1 FROM orcamento_itens i WHERE i.orcamento_id = $id
     AND (i.id = entidade_id OR i.server_id = CASE WHEN json_valid(payload) THEN payload ->> 'id' END))
+  OR entidade = 'orcamento_itens' AND EXISTS (SELECT 1 FROM orcamentos o WHERE o.id = $id
+    AND CASE WHEN json_valid(payload) THEN payload ->> 'id_orcamento' END IN (o.id, o.server_id))
   OR entidade = 'orcamento_condicoes_pagamento'
     AND entidade_id IN (SELECT id FROM orcamento_condicoes_pagamento WHERE orcamento_id = $id) LIMIT 1`;
 
