@@ -34,6 +34,7 @@ import {
   paraEnviar,
   paraGuardar,
   queixaDoDocumento,
+  trocarNumero,
 } from './formulario';
 import { ORIGENS, rotulosDeStatus, TIPOS } from './regras';
 
@@ -122,13 +123,18 @@ function Edicao({ cliente, vendedores, aoSalvar }: Props) {
 }
 
 function Contato(form: FormDoCliente) {
-  const { campo } = form;
+  const { campo, mudar } = form;
   return (
     <Cartao titulo="Contato" icone="phone-outline">
       <Input {...campo('whatsapp_numero', 'WhatsApp (número, opcional)')} keyboardType="phone-pad" />
       <Input {...campo('email', 'E-mail')} keyboardType="email-address" autoCapitalize="none" />
       <LadoALado>
-        <Input {...campo('telefone', 'Telefone')} keyboardType="phone-pad" containerStyle={comLargura(130)} />
+        <Input
+          {...campo('telefone', 'Telefone')}
+          onChangeText={(telefone) => mudar((antes) => trocarNumero(antes, { telefone }))}
+          keyboardType="phone-pad"
+          containerStyle={comLargura(130)}
+        />
         <CampoDoCelular {...form} containerStyle={comLargura(185)} />
       </LadoALado>
       <LinhaDoWhatsapp {...form} titulo="Tem WhatsApp" dica="Ativa botão de contato rápido" />

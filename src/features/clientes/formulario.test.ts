@@ -8,6 +8,7 @@ import {
   paraEnviar,
   paraGuardar,
   queixaDoDocumento,
+  trocarNumero,
 } from './formulario';
 import { iniciaisDoCadastro } from './regras';
 
@@ -47,6 +48,29 @@ test.each([
 ] as const)('a birth date: %s', (_caso, tipo, nascimento, falta, enviado) => {
   const dados = { ...CLIENTE_NOVO, tipo, nascimento };
   expect([faltaNascimento(dados), paraEnviar(dados).nascimento]).toEqual([falta, enviado]);
+});
+
+const [CELULAR, FIXO, OUTRO] = ['(31) 98411-0237', '(31) 3222-1100', '(31) 99777-1234'];
+
+test.each([
+  ['was the mobile: it goes along', { celular: CELULAR, whatsapp_numero: '31984110237' }, { celular: OUTRO }, OUTRO],
+  [
+    'was the landline: the first mobile takes over',
+    { telefone: FIXO, whatsapp_numero: FIXO },
+    { celular: OUTRO },
+    OUTRO,
+  ],
+  [
+    'is the mobile: another landline changes nothing',
+    { celular: CELULAR, whatsapp_numero: CELULAR },
+    { telefone: FIXO },
+    CELULAR,
+  ],
+  ['is one of its own: it stays', { celular: CELULAR, whatsapp_numero: FIXO }, { celular: OUTRO }, FIXO],
+  ['is none: it stays empty', {}, { celular: OUTRO }, ''],
+])('a client with a new number, whose WhatsApp %s', (_caso, cliente, novo, whatsapp) => {
+  const antes = guardado(cliente);
+  expect({ ...antes, ...trocarNumero(antes, novo) }).toMatchObject({ ...novo, whatsapp_numero: whatsapp });
 });
 
 test('a client keeps the name of a seller who left, and takes that of the next one', () => {

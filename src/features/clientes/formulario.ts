@@ -103,6 +103,17 @@ export function abrirFormulario(cliente: Cliente): DadosDoCliente {
   };
 }
 
+type Numeros = Pick<DadosDoCliente, 'celular' | 'telefone'>;
+
+const numeroPrincipal = ({ celular, telefone }: Numeros) => celular.trim() || telefone.trim();
+
+/** A changed number. A WhatsApp number that only repeated it goes along, or messages would still reach the old one. */
+export function trocarNumero(antes: DadosDoCliente, novo: Partial<Numeros>): Partial<DadosDoCliente> {
+  const repetido = soDigitos(antes.whatsapp_numero);
+  if (!repetido || repetido !== soDigitos(numeroPrincipal(antes))) return novo;
+  return { ...novo, whatsapp_numero: numeroPrincipal({ ...antes, ...novo }) };
+}
+
 /** Whether the birth date is half typed: saved like this, it would be lost. A company's form does not show it. */
 export const faltaNascimento = ({ tipo, nascimento }: DadosDoCliente) => tipo === 'pf' && dataPendente(nascimento);
 

@@ -11,7 +11,7 @@ import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
 import { Ico } from '@/ui/widgets/Ico';
 import { Toque } from '@/ui/widgets/Toque';
 import { importarDoContato } from '../contatos/importarDoContato';
-import { type DadosDoCliente, digitarDocumento } from '../formulario';
+import { type DadosDoCliente, digitarDocumento, trocarNumero } from '../formulario';
 import { TAGS } from '../regras';
 
 // The fields that the new-client form and the edit form have in common.
@@ -113,12 +113,13 @@ type Celular = FormDoCliente & {
 export const CampoDoCelular = ({ mudar, campo, aoImportar, containerStyle }: Celular) => (
   <Input
     {...campo('celular', 'Celular')}
+    onChangeText={(celular) => mudar((antes) => trocarNumero(antes, { celular }))}
     keyboardType="phone-pad"
     containerStyle={containerStyle}
     rightIcon={
       <BotaoDaAgenda
         aplicar={(celular, nome) => {
-          mudar({ celular });
+          mudar((antes) => trocarNumero(antes, { celular }));
           aoImportar?.(nome);
         }}
       />

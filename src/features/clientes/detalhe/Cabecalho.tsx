@@ -30,7 +30,7 @@ export function Cabecalho({ cliente, nome }: { cliente: Cliente; nome: string })
   return (
     <Cartao style={estilos.cartao}>
       <Avatar tom="marca" size={64} letras={empresa ? '🏢' : iniciais(nome)} />
-      <Texto tamanho="2xl" peso="bold" centro role="heading">
+      <Texto tamanho="2xl" peso="bold" centro role="heading" style={estilos.nome}>
         {nome}
       </Texto>
       {outroNome ? (
@@ -90,6 +90,7 @@ export const Contagens = ({ cntOS, cntOrc, cntRec }: HistoricoDoCliente) => (
 
 const estilos = StyleSheet.create({
   cartao: { alignItems: 'center', gap: spacing.sm },
+  nome: { maxWidth: '100%' }, // as on a phone, a long word breaks in the browser too
   selos: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', alignItems: 'center', gap: spacing.sm },
   contatos: { flexDirection: 'row', alignSelf: 'stretch', gap: spacing.sm, marginTop: spacing.xs },
   contato: {

@@ -48,7 +48,7 @@ function Cliente({ cliente, aoAbrir, aoPedirMenu }: Props) {
         <Avatar tom="marca" size={44} letras={empresa ? '🏢' : iniciais(nome)} />
         <Coluna flex gap={3}>
           <Linha gap={6}>
-            <Texto tipo="destaque" linhas={2} style={{ flexShrink: 1 }}>
+            <Texto tipo="destaque" linhas={2} style={estilos.nome}>
               {nome}
             </Texto>
             <Badge size="sm" tom="neutro" label={empresa ? 'PJ' : 'PF'} />
@@ -103,5 +103,6 @@ const Atalho = ({ icone, rotulo, tom, endereco }: PropsDoAtalho) => (
 const estilos = StyleSheet.create({
   cartao: { flexDirection: 'row', alignItems: 'center', marginHorizontal: spacing.lg, marginBottom: spacing.sm },
   corpo: { flex: 1, flexDirection: 'row', gap: spacing.md, padding: spacing.md, paddingLeft: spacing.lg },
+  nome: { flexShrink: 1, minWidth: 0 }, // as on a phone, a long word leaves room for the badge in the browser too
   acoes: { paddingRight: spacing.md, paddingVertical: spacing.sm },
 });

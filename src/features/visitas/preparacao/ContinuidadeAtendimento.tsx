@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { paraData } from '@/core/datas';
 import { getDb } from '@/core/db/conexao';
+import { nomeDaOs } from '@/registros/numeros';
 import { osPorIdRemoto } from '@/sync-rules/localizar';
 import { Input } from '@/ui/campos/Input';
 import { useAbrir } from '@/ui/navegacao/abrir';
@@ -107,7 +108,7 @@ function Registro({ numero, em, dados, aoAbrir }: RegistroDoHistorico & { aoAbri
           {`${chave}: ${valor_antes ? `antes ${valor_antes} → ` : ''}${valor || 'sem leitura atual'} ${unidade ?? ''}`}
         </Texto>
       ))}
-      <Link texto={`Abrir OS ${numero}`} onPress={aoAbrir} />
+      <Link texto={`Abrir ${nomeDaOs(numero)}`} onPress={aoAbrir} />
     </Entrada>
   );
 }
