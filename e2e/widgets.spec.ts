@@ -152,7 +152,9 @@ test('pages merge, and a hasty double tap asks once and tells the failure', asyn
   await expect(page.getByRole('alertdialog')).toHaveCount(1);
   // Nothing is at work while the question waits.
   await expect(page.locator('[aria-label="Excluir tudo"]')).toHaveAttribute('aria-busy', 'false');
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Excluir' }).dblclick();
+  const excluir = page.getByRole('alertdialog').getByRole('button', { name: 'Excluir' });
+  await excluir.dispatchEvent('click', { detail: 2 }); // where the second tap of a double one may fall
+  await excluir.dblclick();
   await expect(page.getByRole('alertdialog', { name: 'Erro' })).toContainText('Nada foi excluído.');
   await responder(page, 'Erro', 'OK');
   await expect(botao(page, 'Excluir tudo')).toBeEnabled();

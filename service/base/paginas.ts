@@ -26,7 +26,7 @@ export const pagina = (titulo: string, conteudo: Conteudo, empresa?: Record<stri
     <title>${titulo} · Brovela App</title>
     <style>
       body { margin: 0 12px; background: #f1f5f9; color: #0f172a; font: 16px/1.5 system-ui, sans-serif; }
-      main { max-width: 400px; margin: 6vh auto; padding: 28px 24px; background: #fff; border-radius: 20px; }
+      main { max-width: 400px; margin: 6vh auto; padding: 28px 24px; background: #fff; border-radius: 20px; overflow-wrap: anywhere; }
       h1 { margin: 0 0 12px; font-size: 22px; }
       h1 span { display: inline-block; }
       header { display: flex; gap: 12px; align-items: center; margin-bottom: 20px; padding-bottom: 16px; border-bottom: 1px solid #e2e8f0; }

@@ -66,7 +66,7 @@ export function CartaoPublico({ post, aoEntrar }: { post: PostPublico; aoEntrar:
           </Texto>
         )}
         <Divisa />
-        <Linha entre quebra gap={0}>
+        <Linha entre quebra style={{ rowGap: 0 }}>
           <Texto tipo="legenda">{`${post.reacoes} reações · ${post.comentarios} comentários`}</Texto>
           <Link texto="Entrar para curtir" rotulo="Entrar para curtir e comentar" onPress={aoEntrar} />
         </Linha>
