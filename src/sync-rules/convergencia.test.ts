@@ -570,6 +570,16 @@ test.each<[string, Passo[]]>([
       ...[usar(0, 'escreverClausulas', 0, 7), usar(1, 'escreverClausulas', 0, 7)],
     ],
   ],
+  [
+    'the deletion of a draft with a booking is given up',
+    [
+      usar(0, 'novoOrcamento'),
+      usar(0, 'reservar', 0, 1),
+      sincronizar(0),
+      usar(0, 'excluirRascunho'),
+      ...descartar(0, 0),
+    ],
+  ],
 ])('phones and service agree when %s', (_, passos) => viver(passos));
 
 // Phones and the service live through random days. CONVERGENCIA=500 makes it 500 days instead of a few, and

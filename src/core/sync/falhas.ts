@@ -109,7 +109,7 @@ export function pedirTudo(bd: Banco): Promise<void> {
 /** How often somebody asked for everything. */
 export const vezesPedidoTudo = () => pedidosDeTudo;
 
-/** The service refused to delete a record: it shows again. Never fails. */
+/** The service refused to delete a record, or its user gave the deletion up: it shows again. Never fails. */
 export async function desfazerApagamentoLocal(bd: Banco, tabela: string, id: number): Promise<void> {
   try {
     const dirty = temColuna(tabela, '_dirty')
@@ -119,7 +119,8 @@ export async function desfazerApagamentoLocal(bd: Banco, tabela: string, id: num
     const restaurada =
       temColuna(tabela, '_deleted') &&
       (await bd.runAsync(`UPDATE ${citar(tabela)} SET _deleted = 0${dirty} WHERE id = $id`, { $id: id })).changes > 0;
-    if (!restaurada) await pedirTudo(bd);
+    // A discarded draft took its parts along, and not all of them come with a quote that is asked for alone.
+    if (!restaurada || tabela === 'orcamentos') await pedirTudo(bd);
   } catch (erro) {
     console.warn('[sync] não deu para desfazer o apagamento local de', tabela, id, erro);
   }

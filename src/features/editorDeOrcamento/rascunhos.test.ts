@@ -29,6 +29,28 @@ test.each([false, true])('a discarded draft leaves nothing behind (sent before: 
   expect(await t.haAlgoNaoEnviado()).toBe(false);
 });
 
+test('a draft whose deletion the service refuses shows again with its parts', async () => {
+  const { t, r, novo } = await ligar();
+  const id = await novo();
+  await t.fullSync();
+  const [orcamento] = await t.ler<{ server_id: number }>(`SELECT server_id FROM orcamentos WHERE id = ${id}`);
+  const parte = { orcamento_id: orcamento?.server_id, descricao: 'Portão' };
+  servico.armazem.gravar(1, 'orcamento_itens', parte);
+  servico.armazem.gravar(1, 'orcamento_agendamentos', { ...parte, data_execucao: '2026-03-02' });
+  await t.bd.runAsync("UPDATE app_config SET valor = '1970-01-01T00:00:00Z' WHERE chave = 'last_sync'");
+  await t.pull();
+  await r.descartarRascunho(t.bd, id);
+  const [exclusao] = await t.ler<{ id: number }>('SELECT id FROM sync_queue');
+  const erros = [{ queue_id: exclusao?.id, erro: 'Este orçamento já tem uma OS.' }];
+  servico.falhas.preparar({ caminho: '/push', tipo: 'recusar', status: 200, corpo: { erros } });
+  await t.fullSync();
+  expect(
+    await t.ler(`SELECT i.descricao AS linha, a.descricao AS reserva FROM orcamentos o
+      JOIN orcamento_itens i ON i.orcamento_id = o.id JOIN orcamento_agendamentos a ON a.orcamento_id = o.id
+      WHERE o.id = ${id} AND o._deleted = 0`),
+  ).toEqual([{ linha: 'Portão', reserva: 'Portão' }]);
+});
+
 test('a draft from a visit concludes it, and both reach the service', async () => {
   const { t, r } = await ligar();
   const [visita] = await t.ler<{ id: number; cliente_id: number }>(
