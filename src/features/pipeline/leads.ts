@@ -63,8 +63,10 @@ async function lerFollowUps(bd: Banco, abertos: Lead[], empresa?: string | null)
     `SELECT orcamento_id AS id, max(criado_em) AS valor FROM pipeline_interacoes WHERE orcamento_id ${EM} GROUP BY 1`,
     abertos.flatMap(idsDe),
   );
+  // They are called by WhatsApp, which a landline seldom has.
   const telefones = await porId(
-    `SELECT id, COALESCE(NULLIF(telefone, ''), celular) AS valor FROM clientes WHERE id ${EM} AND ${VIVO}`,
+    `SELECT id, COALESCE(IIF(celular_whatsapp, NULLIF(whatsapp_numero, ''), NULL), NULLIF(telefone, ''), celular) AS valor
+     FROM clientes WHERE id ${EM} AND ${VIVO}`,
     abertos.map(({ cliente_id }) => cliente_id),
   );
   const comContato = abertos.map((lead) => ({

@@ -1,3 +1,4 @@
+import { novoBanco } from '@tests/node/bancoDeTeste';
 import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
 import { expect, test } from 'vitest';
@@ -98,4 +99,24 @@ test('a quote made on the phone moves with its loss reason, its interactions and
   await inserir(t.bd, 'os', { id_orcamento: id, status: 'cancelada' });
   await inserir(t.bd, 'os', { id_orcamento: remoto, status: 'concluida' });
   expect(await ver()).toEqual(['concluido', false]);
+});
+
+test.each([
+  [
+    'of its WhatsApp',
+    { telefone: '31 3222-1100', celular: '31 98411-0237', whatsapp_numero: '31 98411-0237' },
+    '31984110237',
+  ],
+  [
+    'of the landline of one who takes none',
+    { telefone: '31 3222-1100', whatsapp_numero: '1', celular_whatsapp: 0 },
+    '3132221100',
+  ],
+  ['that is the only one', { telefone: '', celular: '31 98411-0237' }, '31984110237'],
+])('a client without news is called at the number %s', async (_caso, cliente, tel) => {
+  const bd = await novoBanco();
+  const { lerFunil } = await import('./leads');
+  const cliente_id = await inserir(bd, 'clientes', { nome: 'Ana', ...cliente });
+  await inserir(bd, 'orcamentos', { cliente_id, status: 'enviado', criado_em: '2025-03-01' });
+  expect((await lerFunil(bd)).followUps).toMatchObject([{ tel }]);
 });
