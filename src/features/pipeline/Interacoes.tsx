@@ -58,7 +58,7 @@ export function Interacoes({ id }: { id: number }) {
       if (!descricao.trim()) return alertar('Campo obrigatório', 'Descreva a interação.');
       const remoto = await remotoDe(id);
       if (!remoto) return alertar('Sincronize primeiro', 'Este orçamento ainda não foi sincronizado com o servidor.');
-      const nova = await enviarInteracao(remoto, tipo, descricao);
+      const nova = await enviarInteracao(remoto, tipo, descricao, lista);
       if (!nova) return alertar('Erro', 'Não foi possível salvar a interação.');
       setLista((antes) => [nova, ...antes.filter((outra) => outra.id !== nova.id)]);
       if (digitadas.get(id) === descricao) descrever(''); // or else the next one has been begun meanwhile

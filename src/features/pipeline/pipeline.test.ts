@@ -88,7 +88,7 @@ test('a quote made on the phone moves with its loss reason, its interactions and
   await t.fullSync();
   const remoto = (await lerCrm(t.bd, id)).remoto ?? 0;
   expect(servico.armazem.ler(1, 'orcamentos', remoto)).toMatchObject({ origem_lead: 'Site', motivo_perda: null });
-  const interacao = await enviarInteracao(remoto, 'ligacao', 'Liguei');
+  const interacao = await enviarInteracao(remoto, 'ligacao', 'Liguei', []);
   await t.pull(true);
   expect(await interacoesGuardadas(t.bd, id)).toEqual([interacao]);
   await t.bd.runAsync('UPDATE orcamentos SET criado_em = ? WHERE id = ?', [orcamento.criado_em, id]);
@@ -119,4 +119,21 @@ test.each([
   const cliente_id = await inserir(bd, 'clientes', { nome: 'Ana', ...cliente });
   await inserir(bd, 'orcamentos', { cliente_id, status: 'enviado', criado_em: '2025-03-01' });
   expect((await lerFunil(bd)).followUps).toMatchObject([{ tel }]);
+});
+
+test('an interaction whose answer was lost stands once in the log, and the same words said again stand again', async () => {
+  const servico = await abrirServico();
+  await ligarTelefone(servico.endereco);
+  const { buscarInteracoes, enviarInteracao } = await import('./servico');
+  const registrar = async () => enviarInteracao(1, 'ligacao', ' Não atende ', await buscarInteracoes(1));
+  const vezes = async () => (await buscarInteracoes(1)).filter(({ descricao }) => descricao === 'Não atende').length;
+
+  await registrar();
+  for (const tipo of ['perder', 'cair'] as const) {
+    const antes = await vezes();
+    servico.falhas.preparar({ caminho: '/interacoes', metodo: 'POST', tipo });
+    await expect(registrar()).rejects.toThrow();
+    expect(await registrar()).toMatchObject({ descricao: 'Não atende' });
+    expect(await vezes()).toBe(antes + 1);
+  }
 });
