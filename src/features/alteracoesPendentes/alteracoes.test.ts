@@ -183,6 +183,14 @@ test('a change is told in the words of people', async () => {
     'Valor: R$\u00a0200,00',
     'Data serviço: 04/05/2026',
   ]);
+  const desfecho = { resultado: 'cliente_ausente', observacao: 'Toquei 3 vezes', registro_id: 'visita-1' };
+  const ligacao = { canal: 'telefone', observacao: '' };
+  expect(
+    await mudancasDe('agenda_visitas', {
+      resultado_visita_json: JSON.stringify(desfecho),
+      confirmacao_cliente_json: JSON.stringify(ligacao),
+    }),
+  ).toEqual(['Resultado da visita: Cliente ausente · Toquei 3 vezes', 'Confirmação do cliente: Telefone']);
 });
 
 test('what waits for the user’s decision about another change says so', async () => {

@@ -1,8 +1,11 @@
+import { lerRegistro } from '@/core/json';
 import { lerNumero } from '@/core/numeros';
+import type { ConfirmacaoCliente } from '@/features/visitas/registros';
+import { textoDoResultado } from '@/negocio/visitas/visita';
 import { REGISTROS } from '@/registros/todos';
 import { orcStatus, osStatus } from '@/ui/tema/status';
 import { duracaoEspacada } from '@/ui/textos/duracoes';
-import { fmt, porExtenso } from '@/ui/textos/formatos';
+import { fmt, juntar, porExtenso } from '@/ui/textos/formatos';
 import { maskCEP } from '@/ui/textos/mascaras';
 import { semAcento } from '@/ui/textos/semAcento';
 
@@ -34,6 +37,11 @@ function dinheiro(texto: string) {
   return valor === null ? texto : fmt.brl(valor);
 }
 
+function confirmacao(texto: string) {
+  const { canal, observacao } = lerRegistro<ConfirmacaoCliente>(texto);
+  return juntar([canal && palavra(canal), observacao]) || texto;
+}
+
 /** By the column's name; the first that fits counts. */
 const FORMATOS: readonly [colunas: RegExp, formato: (texto: string) => string][] = [
   [/^(status|tipo|prioridade|origem|preco_publico_modo|forma_pagamento|motivo_codigo)$/, palavra],
@@ -49,6 +57,8 @@ const FORMATOS: readonly [colunas: RegExp, formato: (texto: string) => string][]
     /^(celular_whatsapp|ativo|presencial|dia_inteiro|concluido|obrigatorio|controla_estoque|publicar_no_site)$/,
     (texto) => (texto === '1' || texto === 'true' ? 'Sim' : 'Não'),
   ],
+  [/^resultado_visita_json$/, (texto) => textoDoResultado({ resultado_visita_json: texto }) || texto],
+  [/^confirmacao_cliente_json$/, confirmacao],
   [/^tags$/, (texto) => texto.replace(/^\[|\]$|"/g, '').replaceAll(',', ', ')],
 ];
 
@@ -65,6 +75,8 @@ export function valorLegivel(campo: string, valor: unknown): string {
 const OUTROS_CAMPOS: Readonly<Record<string, string>> = {
   janela_inicio: 'Chegada a partir de',
   janela_fim: 'Término previsto',
+  resultado_visita_json: 'Resultado da visita',
+  confirmacao_cliente_json: 'Confirmação do cliente',
   motivo_codigo: 'Motivo',
   motivo_texto: 'Detalhe do motivo',
   concluido: 'Concluída',

@@ -5,6 +5,7 @@ import type { LinhaDe } from '@/registros/declaracao';
 import { comOs } from '@/registros/numeros';
 import { desfeitoNaAgenda, encerradoNaAgenda, type StatusDaAgenda } from '@/registros/status/agenda';
 import { doStatus } from '@/registros/status/tabela';
+import { juntar } from '@/ui/textos/formatos';
 import { sqlOsDaVisita } from './ordemDaVisita';
 
 /** A row of `agenda_visitas`. */
@@ -64,6 +65,18 @@ export type ResultadoVisita = {
 /** How the visit ended; empty while it has no result, or an unreadable one. */
 export const lerResultado = (visita: { resultado_visita_json?: string | null }) =>
   lerRegistro<ResultadoVisita>(visita.resultado_visita_json);
+
+/** How the visit ended, in a line; empty without a readable result. */
+export function textoDoResultado(visita: { resultado_visita_json?: string | null }): string {
+  const { resultado, observacao, proxima_acao, responsavel_nome } = lerResultado(visita);
+  if (!resultado) return '';
+  return juntar([
+    RESULTADOS_VISITA[resultado] ?? resultado,
+    observacao,
+    proxima_acao,
+    proxima_acao && responsavel_nome && `Responsável: ${responsavel_nome}`,
+  ]);
+}
 
 type Desfecho = Partial<Pick<Visita, 'status' | 'motivo_codigo' | 'resultado_visita_json'>>;
 

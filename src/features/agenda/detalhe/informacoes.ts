@@ -1,7 +1,7 @@
 import type { DetalheDoEvento } from '@/features/visitas/detalheDoEvento';
 import { textoChegada } from '@/features/visitas/promessa';
 import { textoDaConfirmacao } from '@/negocio/operacao/dia';
-import { fechada, hm, lerResultado, RESULTADOS_VISITA, rotuloVisita } from '@/negocio/visitas/visita';
+import { fechada, hm, rotuloVisita, textoDoResultado } from '@/negocio/visitas/visita';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import type { NomeIcone } from '@/ui/widgets/Ico';
 import type { EventoAgenda } from '../eventos';
@@ -23,18 +23,6 @@ export const enderecoDe = ({ local }: Detalhe) => local || '';
 /** A stored instant on this phone's clock. */
 export const horaLocal = (instante: string | null | undefined) => (instante ? fmt.hora(instante) : '');
 
-function textoDoResultado(dados: Detalhe) {
-  if (!dados.resultado_visita_json) return '';
-  const { resultado, observacao, proxima_acao, responsavel_nome } = lerResultado(dados);
-  if (!resultado) return 'Resultado registrado';
-  return juntar([
-    RESULTADOS_VISITA[resultado] ?? resultado,
-    observacao,
-    proxima_acao,
-    proxima_acao && responsavel_nome && `Responsável: ${responsavel_nome}`,
-  ]);
-}
-
 export type Informacao = readonly [rotulo: string, icone: NomeIcone, valor: string | null | undefined];
 
 function daVisita(dados: Detalhe): Informacao[] {
@@ -49,7 +37,11 @@ function daVisita(dados: Detalhe): Informacao[] {
       dados.sincronizacao || (dados._dirty ? 'Alteração salva no aparelho' : 'Sincronizado'),
     ],
     ['PRONTIDÃO', 'clipboard-check-outline', juntar([prontidao?.rotulo, ...motivos])],
-    ['RESULTADO DA VISITA', 'clipboard-check-outline', textoDoResultado(dados)],
+    [
+      'RESULTADO DA VISITA',
+      'clipboard-check-outline',
+      dados.resultado_visita_json && (textoDoResultado(dados) || 'Resultado registrado'),
+    ],
     ['CHEGADA COMBINADA', 'clock-outline', textoChegada(dados)],
   ];
 }
