@@ -42,6 +42,7 @@ describe('a technician’s day', () => {
   const noLocal = (id: number) => ({ id, check_in_em: '2030-01-01 10:00:00' });
   test.each([
     [[feita], null, undefined, null, []],
+    [[{ ...noLocal(6), status: 'em_execucao', resultado_visita_json: '{}' }], null, undefined, null, []],
     [[feita, aberta, outra], 1, 2, 'proxima', []],
     [[feita, aberta, outra], 3, 3, 'deslocamento', []],
     [[aberta], 9, 2, 'proxima', [/não está na sua jornada/]],

@@ -234,6 +234,32 @@ describe('on site', () => {
     expect(await ler('SELECT id FROM sync_queue')).toHaveLength(2);
   });
 
+  test('an arrival without signal does not open a visit again that the office has closed meanwhile', async () => {
+    const servico = await abrirServico();
+    const fone = await ligarTelefone(servico.endereco);
+    await fone.fullSync();
+    const osId = await fone.criar('os', { numero: 'OS-X', titulo: 'Portão', status: 'aberta' });
+    const id = await agendarOsLocal(fone.bd, osId, DIA, '09:00', 60, 1, 'Cícero');
+    await fone.fullSync();
+    const noServico = () => servico.armazem.listar(EMPRESA_DEMO, 'agenda_visitas').find(({ data }) => data === DIA);
+    const resultado_visita_json = JSON.stringify({ ...parcial, resultado: 'realizado' });
+    servico.armazem.gravar(EMPRESA_DEMO, 'agenda_visitas', {
+      ...noServico(),
+      id: Number(noServico()?.id),
+      status: 'concluido',
+      resultado_visita_json,
+    });
+    const [{ id: local } = { id }] = await fone.ler<{ id: number }>(
+      `SELECT id FROM agenda_visitas WHERE data = '${DIA}'`,
+    );
+    await registrarChegadaLocal(fone.bd, local);
+    await fone.fullSync();
+    expect(noServico()).toMatchObject({ status: 'concluido', check_in_em: expect.any(String) });
+    expect(await fone.ler(`SELECT status FROM agenda_visitas WHERE data = '${DIA}'`)).toEqual([
+      { status: 'concluido' },
+    ]);
+  });
+
   test('an order whose client was absent is no stop until it is booked again', async () => {
     const servico = await abrirServico();
     const fone = await ligarTelefone(servico.endereco);

@@ -21,7 +21,9 @@ export const visitasDaOs = (bd: Banco, osId: number) =>
     { $os: osId },
   );
 
-export const fechada = ({ status }: { status?: string | null }) => encerradoNaAgenda(status);
+/** Also one whose result was there before a colleague's late arrival set it to "under way". */
+export const fechada = ({ status, resultado_visita_json }: Partial<Pick<Visita, 'status' | 'resultado_visita_json'>>) =>
+  encerradoNaAgenda(status) || (status === 'em_execucao' && Boolean(resultado_visita_json));
 /** Called off, or by now an order of its own. */
 export const desfeita = ({ status }: { status?: string | null }) => desfeitoNaAgenda(status);
 
