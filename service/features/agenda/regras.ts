@@ -157,8 +157,6 @@ export const agenda_visitas: Regra = {
       Object.assign(mais, { check_out_em: ocorrido_em ?? agora, status: perdida ? 'cancelado' : 'concluido' });
       if (perdida) mais.motivo_codigo = resultado;
     }
-    // An arrival that comes after the result does not open the visit again.
-    if (antes?.resultado_visita_json && novo.status === 'em_execucao') mais.status = antes.status;
     return mais;
   },
   depois(envio, visita, { dados, antes }) {

@@ -10,6 +10,7 @@ import { type RotaOffline, rotaOperacaoOffline } from '@/features/deslocamentos/
 import { carregarOperacao } from '@/negocio/operacao/dia';
 import { ordensPorRemarcar } from '@/negocio/visitas/ordemDaVisita';
 import { pontoDe } from '@/negocio/visitas/viagem';
+import { fechada, visitasDaOs } from '@/negocio/visitas/visita';
 import { agendarOsLocal } from './agendarOs';
 import { registrarChegadaLocal } from './chegada';
 import { carregarDetalheEvento } from './detalheDoEvento';
@@ -234,7 +235,7 @@ describe('on site', () => {
     expect(await ler('SELECT id FROM sync_queue')).toHaveLength(2);
   });
 
-  test('an arrival without signal does not open a visit again that the office has closed meanwhile', async () => {
+  test('a visit that the office has closed stays closed when an arrival without signal comes in after it', async () => {
     const servico = await abrirServico();
     const fone = await ligarTelefone(servico.endereco);
     await fone.fullSync();
@@ -254,10 +255,8 @@ describe('on site', () => {
     );
     await registrarChegadaLocal(fone.bd, local);
     await fone.fullSync();
-    expect(noServico()).toMatchObject({ status: 'concluido', check_in_em: expect.any(String) });
-    expect(await fone.ler(`SELECT status FROM agenda_visitas WHERE data = '${DIA}'`)).toEqual([
-      { status: 'concluido' },
-    ]);
+    expect(noServico()).toMatchObject({ status: 'em_execucao', check_in_em: expect.any(String) });
+    expect((await visitasDaOs(fone.bd, osId)).map(fechada)).toEqual([true]);
   });
 
   test('an order whose client was absent is no stop until it is booked again', async () => {
