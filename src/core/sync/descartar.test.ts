@@ -46,6 +46,22 @@ test('a discarded creation stays on the phone alone, and what belongs to it says
   ]);
 });
 
+test.each(['orcamentos', 'os', 'recibos'])(
+  '%s go without the client whose creation was discarded, under the name that they have',
+  async (tabela) => {
+    await inserir(bd, 'clientes', { id: -3, nome: 'Padaria Pão & Mel', _dirty: 1 });
+    await inserir(bd, tabela, { id: -4, cliente_id: -3, cliente_nome: 'Padaria Pão & Mel', _dirty: 1 });
+    await enqueueSync(bd, 'clientes', -3, 'create', { nome: 'Padaria Pão & Mel' });
+    await enqueueSync(bd, tabela, -4, 'create', { cliente_id: -3, cliente_nome: 'Padaria Pão & Mel' });
+    await descartarAPrimeira();
+    const semCliente = { cliente_id: null, cliente_nome: 'Padaria Pão & Mel' };
+    const [criacao] = await bd.getAllAsync<{ payload: string }>('SELECT payload, falha_permanente FROM sync_queue');
+    expect(criacao).toMatchObject({ falha_permanente: 0 });
+    expect(JSON.parse(criacao?.payload ?? '')).toMatchObject(semCliente);
+    expect(await bd.getAllAsync(`SELECT cliente_id, cliente_nome FROM ${tabela}`)).toEqual([semCliente]);
+  },
+);
+
 test('after a discarded change of its item, a quote comes whole again', async () => {
   await inserir(bd, 'orcamentos', { id: -9, server_id: 90, _dirty: 1, _deleted: 1 });
   await enqueueSync(bd, 'orcamento_itens', -1, 'update', { id: 5, orcamento_id: 90 });

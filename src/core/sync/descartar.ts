@@ -87,6 +87,20 @@ async function esquecerVendedor(tx: Banco, id: number): Promise<void> {
   await tx.runAsync('DELETE FROM usuarios WHERE id = ?', [id]);
 }
 
+/** What says whom it is for by name too: it goes without the client whom the service does not take. */
+const COM_NOME_DO_CLIENTE = ['orcamentos', 'os', 'recibos', 'agenda_visitas', 'agenda_compromissos'];
+
+async function soltarDoCliente(tx: Banco, cliente: number): Promise<void> {
+  for (const tabela of COM_NOME_DO_CLIENTE) {
+    await tx.runAsync(`UPDATE ${tabela} SET cliente_id = NULL WHERE cliente_id = ?`, [cliente]);
+    await tx.runAsync(
+      `UPDATE sync_queue SET payload = json_set(payload, '$.cliente_id', NULL)
+       WHERE entidade = ? AND json_valid(payload) AND payload ->> 'cliente_id' = ?`,
+      [tabela, cliente],
+    );
+  }
+}
+
 /**
  * A record whose creation is given up stays on this phone alone: its later changes have nowhere to go, and the user
  * decides about what else names it. Its id must not pass for one of the service's.
@@ -102,6 +116,7 @@ async function isolar(tx: Banco, entidade: string, id: number): Promise<number> 
   }
   await marcarDescartado(tx, entidade, local);
   if (entidade === 'usuarios') await esquecerVendedor(tx, local);
+  if (entidade === 'clientes') await soltarDoCliente(tx, local);
   await tx.runAsync(
     'UPDATE sync_queue SET falha_permanente = 1, erro_msg = ? WHERE id IN (SELECT value FROM json_each(?))',
     [SO_NESTE_APARELHO, JSON.stringify(await quemNomeia(tx, entidade, local))],
