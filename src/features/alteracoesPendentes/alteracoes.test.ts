@@ -216,6 +216,8 @@ test('rows that nothing will send are told apart from those that travel without 
   );
   await t.enqueueSync(t.bd, 'catalogo_movimentacoes', 1, 'create', { catalogo_id: 1, tipo: 'saida', quantidade: 1 });
   await t.inserir(t.bd, 'lancamentos', { tipo: 'despesa', descricao: 'Combustível', data: '2026-05-04', _dirty: 1 });
+  const item = await t.inserir(t.bd, 'orcamento_itens', { orcamento_id: -1, descricao: 'Instalar câmera', _dirty: 1 });
+  await t.enqueueSync(t.bd, 'orcamentos', -1, 'update', { itens: [{ local_id: item, descricao: 'Instalar câmera' }] });
   expect((await t.pendencias()).travadas).toEqual([
     { tabela: 'clientes', ids: [...Array(12)].map((_, i) => i + 1), total: -1 },
     { tabela: 'catalogo', ids: [2], total: 1 },

@@ -1,5 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { temColuna } from '@/core/db/esquema';
+import { ITENS_EMBUTIDOS } from '@/core/sync/payload';
 import { DIRTY_TRACKED } from '@/core/sync/sincronizar';
 
 /** Rows marked as changed that nothing will send; a `total` of -1 stands for more than are listed. */
@@ -14,6 +15,7 @@ const SEM_FILA: readonly string[] = ['lancamentos', 'orcamento_fotos', 'equipame
 const COM_OUTRO: Readonly<Record<string, string>> = {
   catalogo: `SELECT CAST(payload ->> 'catalogo_id' AS INTEGER) FROM sync_queue
     WHERE entidade = 'catalogo_movimentacoes' AND json_valid(payload)`,
+  orcamento_itens: `SELECT item FROM (${ITENS_EMBUTIDOS}) WHERE item IS NOT NULL`,
   orcamentos: "SELECT entidade_id FROM sync_queue WHERE entidade = 'orcamento_aprovacao_manual'",
   os_pendencias: `SELECT id FROM os_pendencias
     WHERE agenda_visita_id IN (SELECT entidade_id FROM sync_queue WHERE entidade = 'agenda_visitas')`,
