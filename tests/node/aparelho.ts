@@ -9,6 +9,9 @@ import { novaMemoria } from './memoria';
 export function ligarAparelho(servico: string, memoria = novaMemoria()) {
   vi.resetModules();
   vi.stubEnv('EXPO_PUBLIC_SERVER_URL', servico);
+  // A timer that still runs in the former modules must not write any more, as in the database.
+  const { chaves, segredos, arquivos } = memoria;
+  Object.assign(memoria, { chaves: new Map(chaves), segredos: new Map(segredos), arquivos: new Map(arquivos) });
   globalThis.memoriaDoAparelho = memoria;
   return memoria;
 }
