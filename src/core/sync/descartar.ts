@@ -68,35 +68,33 @@ async function restaurar(tx: Banco, { id, entidade, entidade_id }: Entrada, dado
 
 const marcarDescartado = (tx: Banco, tabela: string, id: number) => configSet(tx, chaveDeDescartado(tabela, id), '1');
 
-/** Where records name the colleague who sells, with the name beside it. */
-const VENDEDORES = {
-  clientes: ['vendedor_id', 'vendedor_nome'],
-  orcamentos: ['usuario_criador_id', 'usuario_criador_nome'],
-} as const;
+/**
+ * Where records name such a row, with the name beside it that goes too: nobody can be given what belongs to a colleague
+ * whom the service does not take. What is for such a client keeps his name.
+ */
+const NOMEIAM: Readonly<Record<string, readonly (readonly [tabela: string, coluna: string, nome?: string])[]>> = {
+  usuarios: [
+    ['clientes', 'vendedor_id', 'vendedor_nome'],
+    ['orcamentos', 'usuario_criador_id', 'usuario_criador_nome'],
+  ],
+  clientes: [
+    ['orcamentos', 'cliente_id'],
+    ['os', 'cliente_id'],
+    ['recibos', 'cliente_id'],
+    ['agenda_visitas', 'cliente_id'],
+    ['agenda_compromissos', 'cliente_id'],
+  ],
+};
 
-/** Nobody can be given what belongs to a colleague whom the service does not take: records that name her go without. */
-async function esquecerVendedor(tx: Banco, id: number): Promise<void> {
-  for (const [tabela, [coluna, nome]] of Object.entries(VENDEDORES)) {
-    await tx.runAsync(`UPDATE ${tabela} SET ${coluna} = NULL, ${nome} = NULL WHERE ${coluna} = ?`, [id]);
+/** These records go without what the service does not take. */
+async function soltarQuemNomeia(tx: Banco, entidade: string, id: number): Promise<void> {
+  for (const [tabela, coluna, nome] of NOMEIAM[entidade] ?? []) {
+    const semNome = nome ? `, ${nome} = NULL` : '';
+    await tx.runAsync(`UPDATE ${tabela} SET ${coluna} = NULL${semNome} WHERE ${coluna} = ?`, [id]);
     await tx.runAsync(
       `UPDATE sync_queue SET payload = json_set(payload, '$.${coluna}', NULL)
        WHERE entidade = ? AND json_valid(payload) AND payload ->> '${coluna}' = ?`,
       [tabela, id],
-    );
-  }
-  await tx.runAsync('DELETE FROM usuarios WHERE id = ?', [id]);
-}
-
-/** What says whom it is for by name too: it goes without the client whom the service does not take. */
-const COM_NOME_DO_CLIENTE = ['orcamentos', 'os', 'recibos', 'agenda_visitas', 'agenda_compromissos'];
-
-async function soltarDoCliente(tx: Banco, cliente: number): Promise<void> {
-  for (const tabela of COM_NOME_DO_CLIENTE) {
-    await tx.runAsync(`UPDATE ${tabela} SET cliente_id = NULL WHERE cliente_id = ?`, [cliente]);
-    await tx.runAsync(
-      `UPDATE sync_queue SET payload = json_set(payload, '$.cliente_id', NULL)
-       WHERE entidade = ? AND json_valid(payload) AND payload ->> 'cliente_id' = ?`,
-      [tabela, cliente],
     );
   }
 }
@@ -115,8 +113,8 @@ async function isolar(tx: Banco, entidade: string, id: number): Promise<number> 
     await configSet(tx, chaveDoUltimoId(entidade), String(local));
   }
   await marcarDescartado(tx, entidade, local);
-  if (entidade === 'usuarios') await esquecerVendedor(tx, local);
-  if (entidade === 'clientes') await soltarDoCliente(tx, local);
+  await soltarQuemNomeia(tx, entidade, local);
+  if (entidade === 'usuarios') await tx.runAsync('DELETE FROM usuarios WHERE id = ?', [local]);
   await tx.runAsync(
     'UPDATE sync_queue SET falha_permanente = 1, erro_msg = ? WHERE id IN (SELECT value FROM json_each(?))',
     [SO_NESTE_APARELHO, JSON.stringify(await quemNomeia(tx, entidade, local))],
