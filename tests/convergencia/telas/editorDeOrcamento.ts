@@ -158,13 +158,14 @@ export const editorDeOrcamento = {
       favorita ? removerCondicaoFavorita(tx, favorita) : favoritarCondicao(tx, { titulo: c.digitar() }, 1),
     );
   }),
-  reservar: noEditor(({ b }, { editor, reserva }) =>
-    editor.gravarMesmoAprovado(async (tx, orcamento) => {
+  reservar: noEditor(async ({ b }, { editor, reserva }) => {
+    if (reserva?.status === 'convertido') return; // its sheet only tells that it has become an order
+    await editor.gravarMesmoAprovado(async (tx, orcamento) => {
       const data = `2031-03-1${b % 10}`;
       if (b % 3) await saveAgendamento(tx, orcamento, { ...AGENDAMENTO_NOVO, ...reserva, data }, reserva);
       else await deleteAgendamento(tx, orcamento);
-    }),
-  ),
+    });
+  }),
   fotografarParaOBanco: async (c: Cena) => adicionarAoBanco(c.bd, { uri: await fotografar(c) }),
   novaFotoDoOrcamento: noEditor(async (c, { editor, fotos }) => {
     const doBanco = c.b % 2 ? umDe(await lerBancoDeFotos(c.bd), c.a) : undefined;
