@@ -75,13 +75,20 @@ it.each<[string, string, (resposta: Record<string, Corpo[]>) => Corpo[] | undefi
 });
 
 it('no address breaks over a body that is `null`', async () => {
-  const authorization = `Bearer ${await entrar('marina')}`;
+  let token = '';
+  const enviarNull = async (method: string, caminho: string) => {
+    const headers = { authorization: `Bearer ${token}`, 'content-type': 'application/json' };
+    return (await fetch(servico.endereco + caminho, { method, headers, body: 'null' })).status;
+  };
   const quebrados: string[] = [];
   for (const { method, path } of criarAplicacao().app.routes) {
-    if (!['POST', 'PUT', 'DELETE'].includes(method) || path.endsWith('/logout')) continue;
-    const headers = { authorization, 'content-type': 'application/json' };
+    if (!['POST', 'PUT', 'DELETE'].includes(method)) continue;
     const caminho = path.replace(/:\w+(\{\w+.*?\})?/g, '1');
-    const { status } = await fetch(servico.endereco + caminho, { method, headers, body: 'null' });
+    let status = await enviarNull(method, caminho);
+    if (status === 401) {
+      token = await entrar('marina'); // the address before it may have ended the session
+      status = await enviarNull(method, caminho);
+    }
     if (status >= 500) quebrados.push(`${method} ${path}`);
   }
   expect(quebrados).toEqual([]);

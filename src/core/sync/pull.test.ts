@@ -361,8 +361,9 @@ test.each(['aplicarAtendimentoPull', 'cacheImagemLocalDetalhe'])(
   },
 );
 
-const NENHUMA = ['{"clientes":[{"id":1,"nome":"An', '', [], {}, { ok: false, erros: {} }].map((corpo) => [corpo]);
-test.each(NENHUMA)('an answer like %j counts as none', async (corpo) => {
+const SEM_LISTAS = { last_sync: '2030-01-01T00:00:00Z', clientes: null };
+const NENHUMA = ['{"clientes":[{"id":1,"nome":"An', '', [], {}, { ok: false, erros: {} }, SEM_LISTAS];
+test.each(NENHUMA.map((corpo) => [corpo]))('a first answer like %j counts as none', async (corpo) => {
   servico.falhas.preparar({ caminho: '/sync', tipo: 'recusar', status: 200, corpo });
   await expect(t.pull()).rejects.toThrow('não respondeu');
   expect(t.estado().syncEstado).toMatchObject({ baixando: false, semConexao: true });

@@ -19,11 +19,15 @@ import { comecarTrabalho, ehCancelamento, type Trabalho } from './trabalho';
 const INICIO = '1970-01-01T00:00:00Z';
 const ALCANCE_MS = 30 * 60_000;
 
-/** Whether this is what was asked for. Anything else, taken for "no news", would cost the phone its older records. */
-const trazMudancas = (dados: unknown): dados is Registro =>
+/**
+ * Whether this is what was asked for. Anything else, taken for "no news", would cost the phone its older records. There
+ * may be no news since the last pull, but there is always something since the beginning.
+ */
+const trazMudancas = (dados: unknown, desde: string): dados is Registro =>
   ehRegistro(dados) &&
   dados.ok !== false &&
-  (typeof dados.last_sync === 'string' || Object.values(dados).some((secao) => secao && typeof secao === 'object'));
+  ((desde !== INICIO && typeof dados.last_sync === 'string') ||
+    Object.values(dados).some((secao) => secao && typeof secao === 'object'));
 
 /** What changed at the service since the last pull that was stored whole. */
 export async function pedirMudancas({ bd, api }: Trabalho): Promise<{ resposta: Registro; desde: string }> {
@@ -40,7 +44,7 @@ export async function pedirMudancas({ bd, api }: Trabalho): Promise<{ resposta: 
   });
   // Not a timer: those stand still while the app is in the background.
   const resposta = await lerResposta(data, () => bd.getFirstAsync('SELECT 1'));
-  if (!trazMudancas(resposta)) throw new AxiosError('O servidor não respondeu.', AxiosError.ERR_NETWORK);
+  if (!trazMudancas(resposta, desde)) throw new AxiosError('O servidor não respondeu.', AxiosError.ERR_NETWORK);
   return { resposta, desde };
 }
 

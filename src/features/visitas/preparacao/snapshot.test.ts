@@ -77,6 +77,17 @@ test('what a newer answer had brought leaves with the next list, though that say
   expect(await guardadas()).toEqual([{ os: 1, dia: '5' }]);
 });
 
+test('a null among the records, or in place of a history, costs no other order its visit', async () => {
+  const faltam = JSON.parse(`{
+    "atendimento_interacoes": [null, { "id_os": 10, "origem": "equipe" }],
+    "biblioteca_atendimento": [null],
+    "continuidade_ativos": [null, { "id_os": 10, "ativos": [], "historico": null }, { "id_os": 20, "historico": [null] }]
+  }`);
+  await aplicar(3, faltam);
+  expect(await guardadas()).toEqual([1, 2].map((os) => ({ os, dia: '3' })));
+  expect((await lerConteudo(bd, 1)).continuidade_ativos).toEqual([{ id_os: 10, ativos: [], historico: [] }]);
+});
+
 test.each([
   [1, undefined, {}, [], 'Selecione um equipamento desta OS.'],
   [1, 1, { roteiro_id: 5, roteiro_hash: 'b'.repeat(64) }, [], 'roteiro publicado aplicável'],

@@ -1,7 +1,7 @@
 import { agoraISO, paraMs } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { configGet, configSet } from '@/core/db/config';
-import { lerCompleto, lerRegistro } from '@/core/json';
+import { lerCompleto, lerRegistro, tirarNulos } from '@/core/json';
 import { agrupar } from '@/core/listas';
 import type { MapaIds } from '@/core/sync/ganchos';
 import { emFila } from '@/core/umaVez';
@@ -62,7 +62,9 @@ async function atualizarRoteiros(bd: Banco, roteiros: unknown, em: string, autor
 const soAutorizado = (lista: readonly ContinuidadeAtivos[], autorizacao: Autorizacao | null) =>
   lista.map((entrada) => ({
     ...entrada,
-    historico: entrada.historico.filter(({ id_os }) => autorizacao?.ids.has(Number(id_os)) ?? true),
+    historico: Array.isArray(entrada.historico)
+      ? entrada.historico.filter(({ id_os }) => autorizacao?.ids.has(Number(id_os)) ?? true)
+      : [],
   }));
 
 const guardar = (bd: Banco, conteudos: [osId: number, conteudo: SnapshotAtendimento][], em: string) =>
@@ -102,7 +104,7 @@ async function aparar(bd: Banco, autorizacao: Autorizacao) {
 /** An answer that the service shows as its own waits here no more. */
 async function darPorRegistradas(bd: Banco, osId: number, interacoes: readonly InteracaoAtendimento[]) {
   for (const { origem, tipo, client_uuid } of interacoes) {
-    if (origem !== 'equipe' || !client_uuid) continue;
+    if (origem !== 'equipe' || typeof client_uuid !== 'string') continue;
     await bd.runAsync('DELETE FROM atendimento_pendentes WHERE uuid = ? AND os_local_id = ?', [client_uuid, osId]);
     if (tipo === 'diagnostico')
       await bd.runAsync("DELETE FROM app_config WHERE chave = ? AND valor ->> 'os_local_id' = ?", [
@@ -123,6 +125,7 @@ async function aplicarSnapshotAtendimento(bd: Banco, snapshot: SnapshotAtendimen
 
   const { atendimento_os_ids: ids, atendimento_interacoes, biblioteca_atendimento, continuidade_ativos } = snapshot;
   if (!Array.isArray(ids) || !Array.isArray(atendimento_interacoes) || !Array.isArray(biblioteca_atendimento)) return;
+  for (const lista of [atendimento_interacoes, biblioteca_atendimento, continuidade_ativos]) tirarNulos(lista);
   const interacoes = porOs(atendimento_interacoes);
   const documentos = porOs(biblioteca_atendimento);
   const ativos = Array.isArray(continuidade_ativos) ? porOs(soAutorizado(continuidade_ativos, autorizacao)) : undefined;
