@@ -86,8 +86,8 @@ const COMPARADAS: Readonly<Record<string, Comparada>> = {
   usuarios: { texto: 'nome' },
 };
 
-/** What phones send and no pull brings back as rows, with the field that must not arrive twice. */
-const SO_ENVIADAS = { projeto_equip_fotos: 'equip_uid', atendimento_interacoes: 'client_uuid' };
+/** What phones send and no pull brings back as rows, with what must not arrive twice together. */
+const SO_ENVIADAS = { projeto_equip_fotos: ['projeto_id', 'equip_uid'], atendimento_interacoes: ['client_uuid'] };
 
 /** Where else a phone keeps what people typed. */
 const GUARDADAS = ['projeto_equip_fotos', 'atendimento_pendentes', 'app_config'];
@@ -451,8 +451,8 @@ export async function conferirFim(armazem: Armazem, fones: readonly Fone[], vigi
       .filter((texto) => !vigia.desistidos.has(texto) && !criadaDeNovo(texto, vigia))
       .map((texto) => `a cláusula ${texto} foi excluída sem que ninguém pedisse`),
   ];
-  for (const [tabela, campo] of Object.entries(SO_ENVIADAS)) {
-    const textos = armazem.listar(1, tabela).map((registro) => registro[campo]);
+  for (const [tabela, campos] of Object.entries(SO_ENVIADAS)) {
+    const textos = armazem.listar(1, tabela).map((registro) => campos.map((campo) => registro[campo]).join());
     if (new Set(textos).size < textos.length) problemas.push(`${tabela} em dobro: ${textos}`);
   }
   for (const [i, fone] of fones.entries()) {

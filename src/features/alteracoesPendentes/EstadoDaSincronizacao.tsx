@@ -2,12 +2,12 @@ import { StyleSheet, View } from 'react-native';
 import { useAppStore } from '@/core/session/estado';
 import { FALHA_AO_GUARDAR } from '@/core/sync/pull';
 import { spacing } from '@/ui/tema/tema';
-import { fmt } from '@/ui/textos/formatos';
+import { fmt, plural } from '@/ui/textos/formatos';
 import { Badge } from '@/ui/widgets/Badge';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Ico } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
-import { type Pendencias, temPendencia } from './alteracoes';
+import type { Pendencias } from './alteracoes';
 import { precisamDeDecisao } from './rotulos';
 
 function useConexao(): string {
@@ -32,13 +32,25 @@ function explicarFotos(quantas: number, paradas: readonly string[]): string {
     : `${quantas} delas são fotos e respostas de atendimentos, que sobem sozinhas.`;
 }
 
+/** What is neither counted nor in the list below. */
+function explicarResto({ tudoEnviado, total, falhas, travadas, fotosDeProjetos }: Pendencias): string[] {
+  if (fotosDeProjetos.length > 0)
+    return fotosDeProjetos.map(({ projeto, fotos, naLixeira }) =>
+      naLixeira
+        ? `${plural(fotos, 'foto', 'fotos')} de ${projeto} à espera: o projeto está na lixeira. Restaure-o para enviar.`
+        : `${plural(fotos, 'foto', 'fotos')} de ${projeto} a caminho do servidor.`,
+    );
+  const explicado = tudoEnviado || total > 0 || falhas.length > 0 || travadas.length > 0;
+  return explicado ? [] : ['Ainda há dados deste aparelho a caminho do servidor. Eles sobem sozinhos.'];
+}
+
 /** Whether this phone and the service agree, in one look. */
 export function EstadoDaSincronizacao({ dados }: { dados: Pendencias }) {
   const { semConexao, erroDownload } = useAppStore(({ syncEstado }) => syncEstado);
   const conexao = useConexao();
-  const { ultimaAtualizacao, total, esperando, falhas, fotosParadas } = dados;
+  const { ultimaAtualizacao, total, esperando, falhas, fotosParadas, tudoEnviado } = dados;
   const aParte = total - esperando.length;
-  const emDia = ultimaAtualizacao !== null && !temPendencia(dados) && !erroDownload;
+  const emDia = ultimaAtualizacao !== null && tudoEnviado && !erroDownload;
   return (
     <Cartao style={estilos.cartao}>
       <View style={estilos.topo}>
@@ -63,6 +75,11 @@ export function EstadoDaSincronizacao({ dados }: { dados: Pendencias }) {
       ) : null}
       {total > 0 && <Badge label={`⏳ ${total} pendente${total === 1 ? '' : 's'}`} tom="aviso" />}
       {aParte > 0 && <Texto tipo="legenda">{explicarFotos(aParte, fotosParadas)}</Texto>}
+      {explicarResto(dados).map((texto) => (
+        <Texto key={texto} tipo="legenda">
+          {texto}
+        </Texto>
+      ))}
     </Cartao>
   );
 }

@@ -12,7 +12,7 @@ import { Aviso } from '@/ui/widgets/Aviso';
 import { Button } from '@/ui/widgets/Button';
 import { Texto } from '@/ui/widgets/Texto';
 import { AlteracaoNaFila } from './AlteracaoNaFila';
-import { type Alteracao, getPendencias, type Pendencias, temPendencia } from './alteracoes';
+import { type Alteracao, getPendencias, type Pendencias } from './alteracoes';
 import { ConflitoEdicaoOs } from './ConflitoEdicaoOs';
 import { CopiasEdicaoOs } from './CopiasEdicaoOs';
 import { EstadoDaSincronizacao } from './EstadoDaSincronizacao';
@@ -69,7 +69,7 @@ function Lista({ dados, acoes }: { dados: Pendencias; acoes: Acoes }) {
             <Aviso tom="perigo" titulo="Erro na sincronização" texto={acoes.erroDaSync} style={estilos.erro} />
           ) : null}
           <LinhasTravadas grupos={travadas} />
-          {!temPendencia(dados) && (
+          {dados.tudoEnviado && (
             <EmptyState
               iconName="check-circle-outline"
               title="Nada pendente"

@@ -4,8 +4,9 @@ import { mesmoValor } from '@/core/db/diferencas';
 import { temColuna } from '@/core/db/esquema';
 import { citar, ehRegistro, type Registro } from '@/core/db/linhas';
 import { useAppStore } from '@/core/session/estado';
+import { naLixeira } from '@/core/sync/lixeiraDeProjetos';
 import { CHAVES, chavesDe, lerPayload } from '@/core/sync/referencias';
-import { getPendingCount } from '@/core/sync/sincronizar';
+import { getPendingCount, haAlgoNaoEnviado } from '@/core/sync/sincronizar';
 import { type ConflitoDeEdicao, copiasDeEdicao, lerConflitoOs } from '@/sync-rules/conflitos';
 import { type Pergunta, perguntasDoConflito } from './comparacao';
 import { linhasTravadas } from './travadas';
@@ -125,6 +126,13 @@ async function lerFotosParadas(bd: Banco): Promise<string[]> {
   return ordens.map(({ os, fotos }) => `${os} (${fotos})`);
 }
 
+/** The photos of each project that the service does not have yet: no count of changes includes them. */
+const lerFotosDeProjetos = (bd: Banco) =>
+  bd.getAllAsync<{ projeto: string; fotos: number; naLixeira: number }>(
+    `SELECT coalesce(p.nome, 'Projeto') AS projeto, count(*) AS fotos, ${naLixeira('p')} AS naLixeira
+     FROM projeto_equip_fotos f JOIN projetos_2d p ON p.id = f.projeto_id WHERE f._dirty = 1 GROUP BY p.id`,
+  );
+
 /** Stored in place of the last pull's time when the next one is to bring everything. */
 const NUNCA = '1970-01-01T00:00:00Z';
 
@@ -136,12 +144,11 @@ export async function getPendencias(bd: Banco) {
     total: await getPendingCount(),
     ...(await pendenciasDaFila(bd)),
     fotosParadas: await lerFotosParadas(bd),
+    fotosDeProjetos: await lerFotosDeProjetos(bd),
     travadas: await linhasTravadas(bd),
     copias: await copiasDeEdicao(bd),
+    tudoEnviado: !(await haAlgoNaoEnviado()),
   };
 }
 
 export type Pendencias = Awaited<ReturnType<typeof getPendencias>>;
-
-export const temPendencia = ({ total, falhas, travadas }: Pendencias): boolean =>
-  total > 0 || falhas.length > 0 || travadas.length > 0;

@@ -388,6 +388,25 @@ describe('photos', () => {
     expect([...t.memoria.arquivos.keys()].filter((uri) => uri.includes('projeto_fotos'))).toEqual([]);
   });
 
+  test('follow a drawing that outlives its project, also those that the old one had', async () => {
+    const { t, m, nova, sincronizar } = await ligar();
+    const p = await nova({ enviada: true });
+    await m.addFoto(t.bd, p.id, 'c1', 'antes', 'file:///foto.jpg');
+    await t.fullSync();
+    const [{ id: _, ...foto } = {}] = noServico('projeto_equip_fotos');
+    servico.armazem.gravar(1, 'projeto_equip_fotos', { ...foto, equip_uid: 'c2' });
+    await m.prepararFotos(t.bd, p.id);
+    await p.salvar('depois');
+    await m.addFoto(t.bd, p.id, 'c3', 'antes', 'file:///foto.jpg');
+    moverParaLixeira(servico.armazem, { empresa: 1 } as Conta, plantas()[0] as Registro);
+    await sincronizar();
+    await m.prepararFotos(t.bd, p.id);
+    const [{ server_id = 0 } = {}] = await t.ler(`SELECT server_id FROM projetos_2d WHERE id = ${p.id}`);
+    const doNovo = noServico('projeto_equip_fotos').filter(({ projeto_id }) => projeto_id === server_id);
+    expect(doNovo.map(({ equip_uid }) => equip_uid)).toEqual(['c1', 'c2', 'c3']);
+    expect(await m.listarFotos(t.bd, p.id)).toHaveLength(3);
+  });
+
   test('download thirty at a time, and go only when a list no longer names them', async () => {
     const { t, m } = await ligar();
     await m.addFoto(t.bd, 1, 'c1', 'antes', 'file:///foto.jpg');

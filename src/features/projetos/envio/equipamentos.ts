@@ -40,6 +40,13 @@ async function enviarFoto(trabalho: Trabalho, { id, uri, tipo, chave, projeto, e
   });
 }
 
+/** All photos that this phone has of the project go to the one that takes its place: the old one's end with its time in the trash. */
+export const repetirFotos = (tx: Banco, projeto: number) =>
+  tx.runAsync(
+    "UPDATE projeto_equip_fotos SET server_id = NULL, path = NULL, chave = NULL, _dirty = 1 WHERE projeto_id = ? AND uri <> ''",
+    [projeto],
+  );
+
 export const enviarFotosDeEquipamentos = (trabalho: Trabalho) =>
   enviarLinhas(trabalho, FOTOS_A_ENVIAR, (foto) => enviarFoto(trabalho, foto), { maximo: 20 });
 

@@ -14,7 +14,7 @@ import type { Trabalho } from '@/core/sync/trabalho';
 import { semRede } from '@/platform/rede';
 import { DESENHO_VAZIO, letrasAoAcaso } from '../projetos';
 import { vinculosDoDesenho } from '../vinculos';
-import { enviarPartesDoProjeto } from './equipamentos';
+import { enviarPartesDoProjeto, repetirFotos } from './equipamentos';
 import {
   anotarRevisaoEnviada,
   anotarSemResposta,
@@ -217,6 +217,7 @@ async function enviarProjeto(trabalho: Trabalho, entrada: Entrada): Promise<void
       await anotarRevisaoEnviada(tx, id, 0, 0);
       await anotarSemResposta(tx, id, null);
       await tx.runAsync("UPDATE sync_queue SET operacao = 'create' WHERE id = ?", [entrada.id]);
+      await repetirFotos(tx, id);
     });
   }
 }
