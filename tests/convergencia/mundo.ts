@@ -460,6 +460,11 @@ async function decidir(fone: Fone, entrada: Entrada, insiste: boolean) {
     // One that would have been made anew after its deletion gives back the service's id.
     for (const projeto of await projetos())
       if (!conhecidos.includes(projeto)) descartados.add(`projetos_2d:${projeto}`);
+    // Photos stay with a project that will never have a name at the service.
+    const semNome = `SELECT equip_uid FROM projeto_equip_fotos WHERE projeto_id = ${entidade_id} AND _dirty = 1
+      AND projeto_id IN (SELECT id FROM projetos_2d WHERE server_id IS NULL)`;
+    if (entidade === 'projetos_2d')
+      for (const { equip_uid } of await t.ler<{ equip_uid: string }>(semNome)) digitados.delete(equip_uid);
     const depois = await esperando();
     for (const texto of [...digitados].map((digitado) => JSON.stringify(digitado)))
       if (antes.includes(texto) && !depois.includes(texto)) {

@@ -9,6 +9,10 @@ export const ehIdDaqui = (id: number) => id < 0 || id >= PRIMEIRO_ID_DAQUI;
 export const idNoServico = (linha: { id: number; server_id: number | null } | null) =>
   linha && (linha.server_id ?? (ehIdDaqui(linha.id) ? null : linha.id));
 
+/** The same in SQL, for a row of the query by this name. */
+export const sqlIdNoServico = (linha: string) =>
+  `coalesce(${linha}.server_id, CASE WHEN ${linha}.id BETWEEN 1 AND ${PRIMEIRO_ID_DAQUI - 1} THEN ${linha}.id END)`;
+
 /** The setting with the last id that a row made here was given. */
 export const chaveDoUltimoId = (tabela: string) => `ultimo_id:${tabela}`;
 

@@ -32,14 +32,18 @@ function explicarFotos(quantas: number, paradas: readonly string[]): string {
     : `${quantas} delas são fotos e respostas de atendimentos, que sobem sozinhas.`;
 }
 
+const DESTINOS = {
+  'na lixeira': 'à espera: o projeto está na lixeira. Restaure-o para enviar.',
+  descartado: 'só neste aparelho: o envio do projeto foi descartado. Para enviar, edite e salve o projeto.',
+};
+
 /** What is neither counted nor in the list below. */
 function explicarResto({ tudoEnviado, total, falhas, travadas, fotosDeProjetos }: Pendencias): string[] {
   if (fotosDeProjetos.length > 0)
-    return fotosDeProjetos.map(({ projeto, fotos, naLixeira }) =>
-      naLixeira
-        ? `${plural(fotos, 'foto', 'fotos')} de ${projeto} à espera: o projeto está na lixeira. Restaure-o para enviar.`
-        : `${plural(fotos, 'foto', 'fotos')} de ${projeto} a caminho do servidor.`,
-    );
+    return fotosDeProjetos.map(({ projeto, fotos, parado }) => {
+      const destino = parado ? DESTINOS[parado] : 'a caminho do servidor.';
+      return `${plural(fotos, 'foto', 'fotos')} de ${projeto} ${destino}`;
+    });
   const explicado = tudoEnviado || total > 0 || falhas.length > 0 || travadas.length > 0;
   return explicado ? [] : ['Ainda há dados deste aparelho a caminho do servidor. Eles sobem sozinhos.'];
 }

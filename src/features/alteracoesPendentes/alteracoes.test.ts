@@ -253,18 +253,20 @@ O que esta alteração mudaria:
   expect(await t.detalheFalha(t.bd, 999)).toBeNull();
 });
 
-test('unsent photos of a project are not passed over, and it says which ones wait for its return', async () => {
+test('unsent photos of a project are not passed over, and it says what holds them up', async () => {
   const marina = await telefone('marina@demo.com.br');
   expect(await marina.pendencias()).toMatchObject({ tudoEnviado: true, fotosDeProjetos: [] });
+  const nova = await marina.inserir(marina.bd, 'projetos_2d', { nome: 'Descartada' });
   const foto = { equip_uid: 'c1', uri: 'file:///sumiu.jpg', _dirty: 1 };
-  for (const projeto_id of [1, 1, 2]) await marina.inserir(marina.bd, 'projeto_equip_fotos', { ...foto, projeto_id });
+  for (const projeto_id of [nova, 1, 1, 2])
+    await marina.inserir(marina.bd, 'projeto_equip_fotos', { ...foto, projeto_id });
   await marina.atualizar(marina.bd, 'projetos_2d', 2, { _deleted: 1 });
-  expect(await marina.pendencias()).toMatchObject({
-    total: 0,
-    tudoEnviado: false,
-    fotosDeProjetos: [
-      { fotos: 2, naLixeira: 0 },
-      { fotos: 1, naLixeira: 1 },
-    ],
-  });
+  const { total, tudoEnviado, fotosDeProjetos } = await marina.pendencias();
+  expect([total, tudoEnviado, ...fotosDeProjetos.map(({ fotos, parado }) => [fotos, parado])]).toEqual([
+    0,
+    false,
+    [1, 'descartado'],
+    [2, null],
+    [1, 'na lixeira'],
+  ]);
 });

@@ -2,6 +2,7 @@ import type { Banco } from '@/core/db/banco';
 import { configGet } from '@/core/db/config';
 import { mesmoValor } from '@/core/db/diferencas';
 import { temColuna } from '@/core/db/esquema';
+import { sqlIdNoServico } from '@/core/db/ids';
 import { citar, ehRegistro, type Registro } from '@/core/db/linhas';
 import { useAppStore } from '@/core/session/estado';
 import { naLixeira } from '@/core/sync/lixeiraDeProjetos';
@@ -126,10 +127,13 @@ async function lerFotosParadas(bd: Banco): Promise<string[]> {
   return ordens.map(({ os, fotos }) => `${os} (${fotos})`);
 }
 
-/** The photos of each project that the service does not have yet: no count of changes includes them. */
+/** The unsent photos of each project, which no count of changes includes, and what holds them up. */
 const lerFotosDeProjetos = (bd: Banco) =>
-  bd.getAllAsync<{ projeto: string; fotos: number; naLixeira: number }>(
-    `SELECT coalesce(p.nome, 'Projeto') AS projeto, count(*) AS fotos, ${naLixeira('p')} AS naLixeira
+  bd.getAllAsync<{ projeto: string; fotos: number; parado: 'na lixeira' | 'descartado' | null }>(
+    `SELECT coalesce(p.nome, 'Projeto') AS projeto, count(*) AS fotos,
+       CASE WHEN ${naLixeira('p')} THEN 'na lixeira'
+         WHEN ${sqlIdNoServico('p')} IS NULL
+           AND p.id NOT IN (SELECT entidade_id FROM sync_queue WHERE entidade = 'projetos_2d') THEN 'descartado' END AS parado
      FROM projeto_equip_fotos f JOIN projetos_2d p ON p.id = f.projeto_id WHERE f._dirty = 1 GROUP BY p.id`,
   );
 

@@ -1,6 +1,6 @@
 import { isAxiosError } from 'axios';
 import type { Banco } from '@/core/db/banco';
-import { PRIMEIRO_ID_DAQUI } from '@/core/db/ids';
+import { sqlIdNoServico } from '@/core/db/ids';
 import { atualizar, ehRegistro, type Registro, recortar } from '@/core/db/linhas';
 import { chaveDe, enviarLinhas, imagem, type Linha } from '@/core/sync/enviarLinhas';
 import { enviarArquivo, pararSeSemSessao } from '@/core/sync/envios';
@@ -17,13 +17,9 @@ import { letrasAoAcaso, novoIdLocal } from '../projetos';
 
 type Resposta = { ok?: boolean; foto?: { id: number; url: string }; equipamento?: { id: number } };
 
-/** The service's id of a project row, as SQL. */
-const projetoRemoto = (projeto: string) =>
-  `coalesce(${projeto}.server_id, CASE WHEN ${projeto}.id BETWEEN 1 AND ${PRIMEIRO_ID_DAQUI - 1} THEN ${projeto}.id END)`;
-
 /** The service takes none of a project in its trash: those wait, in case somebody restores it. */
 const FOTOS_A_ENVIAR = `
-  SELECT f.*, ${projetoRemoto('p')} AS projeto FROM projeto_equip_fotos f JOIN projetos_2d p ON p.id = f.projeto_id
+  SELECT f.*, ${sqlIdNoServico('p')} AS projeto FROM projeto_equip_fotos f JOIN projetos_2d p ON p.id = f.projeto_id
   WHERE f._dirty = 1 AND f.server_id IS NULL AND f.uri <> '' AND projeto IS NOT NULL AND NOT ${naLixeira('p')}`;
 
 async function enviarFoto(trabalho: Trabalho, { id, uri, tipo, chave, projeto, equip_uid }: Linha): Promise<void> {
@@ -103,7 +99,7 @@ async function confirmarFicha(bd: Banco, ficha: Linha, { ok, equipamento }: Resp
 }
 
 const FICHAS_A_ENVIAR = `
-  SELECT e.*, coalesce(e.id_projeto, ${projetoRemoto('p')}) AS projeto
+  SELECT e.*, coalesce(e.id_projeto, ${sqlIdNoServico('p')}) AS projeto
   FROM equipamentos_instalados e LEFT JOIN projetos_2d p ON p.id = e.projeto_local
   WHERE e._dirty = 1 AND e.equip_uid IS NOT NULL AND projeto IS NOT NULL`;
 
@@ -163,7 +159,7 @@ export async function enviarPartesDoProjeto(trabalho: Trabalho, id: number): Pro
 const SOLTAR_FICHAS = `UPDATE equipamentos_instalados SET equip_uid = NULL, projeto_local = NULL
   WHERE _dirty = 1 AND equip_uid IS NOT NULL AND id_projeto IS NULL AND NOT EXISTS (
     SELECT 1 FROM projetos_2d p WHERE p.id = projeto_local AND CASE
-      WHEN ${projetoRemoto('p')} IS NOT NULL THEN NOT ${naLixeira('p')}
+      WHEN ${sqlIdNoServico('p')} IS NOT NULL THEN NOT ${naLixeira('p')}
       ELSE p._deleted = 0 AND p.id IN (SELECT entidade_id FROM sync_queue WHERE entidade = 'projetos_2d') END)`;
 
 /** Nobody will take it once its client is deleted, too. */
