@@ -288,6 +288,14 @@ test.each<[string, Passo[]]>([
     [usar(0, 'escolherArea'), ...descartar(0, 0), usar(0, 'editarCategoria', 0, 1), usar(0, 'escolherArea')],
   ],
   [
+    'equipment is picked for another one’s place, and a colleague deletes the project',
+    [
+      ...[sincronizar(0), usar(0, 'novoProjeto', 0, 1), sincronizar(0), sincronizar(1)],
+      ...[usar(0, 'preencherFicha', 1, 1), usar(0, 'preencherFicha', 0, 1), com(0, { faz: 'push' })],
+      ...[aberta(1, 'preencherFicha', 0, 1), usar(0, 'excluirProjeto'), usar(0, 'excluirProjeto')],
+    ],
+  ],
+  [
     'a colleague deletes both project and client of the equipment that is recorded here',
     [sincronizar(0), usar(0, 'excluirProjeto'), usar(0, 'excluirCliente'), sincronizar(0), usar(1, 'preencherFicha')],
   ],

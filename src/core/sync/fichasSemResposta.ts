@@ -2,6 +2,7 @@ import type { Banco } from '@/core/db/banco';
 import { mesmoNaColuna } from '@/core/db/diferencas';
 import { atualizar, type Registro, recortar } from '@/core/db/linhas';
 import { lerRegistro } from '@/core/json';
+import { pedirTudo } from './falhas';
 import { nomear } from './identidade';
 import { naLixeira } from './lixeiraDeProjetos';
 
@@ -62,9 +63,14 @@ export const receberFichas = (bd: Banco, recebidas: readonly Registro[]) =>
     await renovar(tx, recebidas);
   });
 
-/** Recorded for a project that is gone: the record follows its row here, which may be created anew, or is the client's. */
-export const soltarFichas = (bd: Banco) =>
-  bd.runAsync(
+/**
+ * Recorded for a project that is gone: the record follows its row here, which may be created anew, or is the client's. The
+ * one whose place it had taken on this phone keeps it at the service, and comes again.
+ */
+export async function soltarFichas(bd: Banco): Promise<void> {
+  const { changes } = await bd.runAsync(
     `UPDATE equipamentos_instalados SET id_projeto = NULL WHERE _dirty = 1 AND equip_uid IS NOT NULL
        AND id_projeto NOT IN (SELECT coalesce(server_id, id) FROM projetos_2d WHERE NOT ${naLixeira()})`,
   );
+  if (changes > 0) await pedirTudo(bd);
+}
