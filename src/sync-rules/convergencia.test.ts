@@ -288,6 +288,13 @@ test.each<[string, Passo[]]>([
     [usar(0, 'escolherArea'), ...descartar(0, 0), usar(0, 'editarCategoria', 0, 1), usar(0, 'escolherArea')],
   ],
   [
+    'an account is deleted whose choice as the default one was still waiting',
+    [
+      ...[usar(0, 'novaConta'), usar(0, 'novaConta'), com(0, { faz: 'push' })],
+      ...[usar(0, 'escolherContaPadrao', 1), usar(0, 'excluirConta')],
+    ],
+  ],
+  [
     'equipment is picked for another one’s place, and a colleague deletes the project',
     [
       ...[sincronizar(0), usar(0, 'novoProjeto', 0, 1), sincronizar(0), sincronizar(1)],

@@ -5,7 +5,7 @@ import { enqueueSync } from '@/core/db/fila';
 import { atualizar, ehRegistro, inserir, type Registro } from '@/core/db/linhas';
 import { foiRecusado, naoExiste } from '@/core/session/api';
 import { enviarOuEnfileirar } from '@/core/sync/envioDireto';
-import { desistirDeCriacaoPendente } from '@/core/sync/falhas';
+import { desistirDeCriacaoPendente, pedirTudo } from '@/core/sync/falhas';
 import { confirmarRegistroEnviado, idAtual, nomear } from '@/core/sync/identidade';
 import { lerPayload, reapontarPayloads } from '@/core/sync/referencias';
 import { lembrarSemNome, reconhecerSemNome } from '@/core/sync/semNome';
@@ -195,7 +195,12 @@ export const excluirConta = (conta: number) =>
       api.delete(`${CAMINHO}/${id}`).catch((erro: unknown) => {
         if (!naoExiste(erro)) throw erro;
       }),
-    gravar: (tx, id) => retirarEdicoes(tx, id).then(() => dbDeleteConta(tx, id)),
+    async gravar(tx, id) {
+      // The service may still have another default one, and would not tell of it again.
+      if (await tx.getFirstAsync('SELECT 1 FROM contas_bancarias WHERE id = ? AND padrao', [id])) await pedirTudo(tx);
+      await retirarEdicoes(tx, id);
+      await dbDeleteConta(tx, id);
+    },
     async enfileirar(tx, id) {
       if ((await desistirDeCriacaoPendente(tx, TABELA, id)) !== 'cancelado')
         return enqueueSync(tx, TABELA, id, 'delete', { id });
