@@ -290,7 +290,7 @@ test.each<[string, Passo[]]>([
   [
     'an account is deleted whose choice as the default one was still waiting',
     [
-      ...[usar(0, 'novaConta'), usar(0, 'novaConta'), com(0, { faz: 'push' })],
+      ...[usar(0, 'novaConta'), usar(0, 'novaConta'), sincronizar(0)],
       ...[usar(0, 'escolherContaPadrao', 1), usar(0, 'excluirConta')],
     ],
   ],
