@@ -527,6 +527,13 @@ test.each<[string, Passo[]]>([
     ],
   ],
   [
+    'such an absence was held back until then',
+    [
+      ...[receber(0), usar(0, 'marcarFalta'), usar(1, 'marcarFalta', 0, 4), rever(1, 0), sincronizar(0), receber(1)],
+      usar(1, 'removerFalta'),
+    ],
+  ],
+  [
     'a quote is deleted whose photo from the bank was linked without an answer that names it, and gets a caption here',
     [
       ...[usar(1, 'fotografarParaOBanco'), sincronizar(1), receber(0), usar(1, 'novaFotoDoOrcamento', 0, 1)],
