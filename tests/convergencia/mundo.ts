@@ -271,9 +271,13 @@ async function viverDesde(passos: readonly Passo[], quantos: number) {
     fone.t = await fone.ligar();
     // Now the phone shows what was saved.
     const tela = fone.emDuvida.size > 0 ? await lerTela(fone, vivo) : { linhas: '', mudancas: '' };
+    // The copy of a quote's form puts the new text over the old one when the quote is next opened.
+    const copias = [...fone.memoria.chaves.values()].join();
+    const emCopia = [...fone.emDuvida].some(([texto, novo]) => novo && copias.includes(`"${texto}"`));
     // What was typed over may still stand in a change that the user holds back.
     for (const [texto, novo] of fone.emDuvida)
-      if (`${tela.linhas}${novo ? tela.mudancas : ''}`.includes(`"${texto}"`)) fone.digitados.add(texto);
+      if (`${tela.linhas}${novo ? tela.mudancas : ''}`.includes(`"${texto}"`) && (novo || !emCopia))
+        fone.digitados.add(texto);
       else fone.digitados.delete(texto);
     fone.emDuvida.clear();
   };
