@@ -98,12 +98,15 @@ export async function forcarConflitoAgendaNoDb(bd: Banco, id: number): Promise<v
   });
 }
 
+/** Stored in place of the last pull's time when the next one is to bring everything. */
+export const DESDE_O_INICIO = '1970-01-01T00:00:00Z';
+
 let pedidosDeTudo = 0;
 
 /** The next pull brings every record, not only what changed. */
 export function pedirTudo(bd: Banco): Promise<void> {
   pedidosDeTudo += 1;
-  return configSet(bd, 'last_sync', '1970-01-01T00:00:00Z');
+  return configSet(bd, 'last_sync', DESDE_O_INICIO);
 }
 
 /** How often somebody asked for everything. */

@@ -8,7 +8,7 @@ import { lerRecusa, semResposta } from '@/core/session/recusa';
 import { epocaAtual, pararSeSessaoMudou, SessaoEncerrada, sessaoEncerrando } from '@/core/session/sessao';
 import { MAXIMO_A_RECONCILIAR, orcamentosIncompletos } from './descartar';
 import { _cacheFotosLocais, guardarEmpresa } from './empresa';
-import { vezesPedidoTudo } from './falhas';
+import { DESDE_O_INICIO, vezesPedidoTudo } from './falhas';
 import { ganchos } from './ganchos';
 import { acompanharConfirmacoes } from './identidade';
 import { garantirFaixaRecibos } from './numerosRecibo';
@@ -16,7 +16,6 @@ import { type Contexto, PASSOS } from './passos';
 import { lerResposta, SEM_LER_GRANDES } from './respostaGrande';
 import { comecarTrabalho, ehCancelamento, type Trabalho } from './trabalho';
 
-const INICIO = '1970-01-01T00:00:00Z';
 const ALCANCE_MS = 30 * 60_000;
 
 /**
@@ -26,12 +25,12 @@ const ALCANCE_MS = 30 * 60_000;
 const trazMudancas = (dados: unknown, desde: string): dados is Registro =>
   ehRegistro(dados) &&
   dados.ok !== false &&
-  ((desde !== INICIO && typeof dados.last_sync === 'string') ||
+  ((desde !== DESDE_O_INICIO && typeof dados.last_sync === 'string') ||
     Object.values(dados).some((secao) => secao && typeof secao === 'object'));
 
 /** What changed at the service since the last pull that was stored whole. */
 export async function pedirMudancas({ bd, api }: Trabalho): Promise<{ resposta: Registro; desde: string }> {
-  const desde = (await configGet(bd, 'last_sync')) || INICIO;
+  const desde = (await configGet(bd, 'last_sync')) || DESDE_O_INICIO;
   const vigentesEm = Number(await configGet(bd, 'vigentes_em')) || 0;
   const { data } = await api.get<unknown>('/sync', {
     transformResponse: SEM_LER_GRANDES,
@@ -93,7 +92,7 @@ async function _doPull(trabalho: Trabalho): Promise<void> {
   await ganchos.corrigirSomas(bd, confirmados.size === 0).catch(() => undefined); // the next pull tries again
   if (ehRegistro(resposta.ids_vigentes)) await configSet(bd, 'vigentes_em', String(Date.now()));
 
-  if (contexto.faltamAntigos && desde !== INICIO) return _doPull(trabalho);
+  if (contexto.faltamAntigos && desde !== DESDE_O_INICIO) return _doPull(trabalho);
   // Before the window moves on: the company's record may not come again.
   await guardarEmpresa(bd, resposta.empresa).catch(() => undefined);
   // Rows that took nothing from this answer may not come again: those confirmed meanwhile, and those whose confirmation

@@ -5,6 +5,7 @@ import { temColuna } from '@/core/db/esquema';
 import { sqlIdNoServico } from '@/core/db/ids';
 import { citar, ehRegistro, type Registro } from '@/core/db/linhas';
 import { useAppStore } from '@/core/session/estado';
+import { DESDE_O_INICIO } from '@/core/sync/falhas';
 import { naLixeira } from '@/core/sync/lixeiraDeProjetos';
 import { CHAVES, chavesDe, lerPayload } from '@/core/sync/referencias';
 import { getPendingCount, haAlgoNaoEnviado } from '@/core/sync/sincronizar';
@@ -137,14 +138,11 @@ const lerFotosDeProjetos = (bd: Banco) =>
      FROM projeto_equip_fotos f JOIN projetos_2d p ON p.id = f.projeto_id WHERE f._dirty = 1 GROUP BY p.id`,
   );
 
-/** Stored in place of the last pull's time when the next one is to bring everything. */
-const NUNCA = '1970-01-01T00:00:00Z';
-
 /** Everything that the pending-changes screen shows. */
 export async function getPendencias(bd: Banco) {
   const ultima = await configGet(bd, 'last_sync');
   return {
-    ultimaAtualizacao: ultima === NUNCA ? useAppStore.getState().lastSyncAt : ultima,
+    ultimaAtualizacao: ultima === DESDE_O_INICIO ? useAppStore.getState().lastSyncAt : ultima,
     total: await getPendingCount(),
     ...(await pendenciasDaFila(bd)),
     fotosParadas: await lerFotosParadas(bd),
