@@ -135,6 +135,12 @@ export function getErrorMessage(erro: unknown): string {
   return corpo?.message ?? corpo?.mensagem ?? (erro instanceof Error ? erro.message : 'Erro desconhecido');
 }
 
+/** The list that an answer is about: without it, the answer does not say that there is nothing. */
+export function exigirLista<T>(lista: T[] | null | undefined): T[] {
+  if (!Array.isArray(lista)) throw new Error('O servidor não respondeu.');
+  return lista;
+}
+
 /** Full address of a media path of the service. */
 export function resolveMediaUrl(caminho: string | null | undefined): string | null {
   if (!caminho) return null;

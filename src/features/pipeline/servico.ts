@@ -1,6 +1,6 @@
 import { paraData } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import { api } from '@/core/session/api';
+import { api, exigirLista } from '@/core/session/api';
 import { semResposta } from '@/core/session/recusa';
 import { aoEncerrarSessao } from '@/core/session/sessao';
 
@@ -36,7 +36,7 @@ export async function buscarInteracoes(orcamentoNoServico: number) {
     `/pipeline/${orcamentoNoServico}/interacoes`,
   );
   if (!data.ok) throw new Error('O servidor não informou as interações.');
-  return data.interacoes ?? [];
+  return exigirLista(data.interacoes);
 }
 
 type Tentativa = { em: number; vistas: readonly Interacao[] };

@@ -1,4 +1,4 @@
-import { api, getErrorMessage } from '@/core/session/api';
+import { api, exigirLista, getErrorMessage } from '@/core/session/api';
 import { SessaoEncerrada } from '@/core/session/sessao';
 import { alertar } from '@/platform/alertas';
 
@@ -15,19 +15,14 @@ export async function ler<T>(caminho: string, filtros: Filtros = {}) {
 
 type Itens<T> = { items: T[]; last_page: number; total: number };
 
-/** An answer without its list says nothing of what there is. */
-async function lerLista<T>(caminho: string, filtros?: Filtros) {
-  const resposta = await ler<Itens<T> | null>(caminho, filtros);
-  if (!Array.isArray(resposta?.items)) throw new Error('O servidor não respondeu.');
-  return resposta;
-}
-
-export const lerItens = async <T>(caminho: string, filtros?: Filtros) => (await lerLista<T>(caminho, filtros)).items;
+export const lerItens = async <T>(caminho: string, filtros?: Filtros) =>
+  exigirLista((await ler<Itens<T> | null>(caminho, filtros))?.items);
 
 /** One page of a list, as `usePaginas` takes it. */
 export async function lerPagina<T>(caminho: string, page: number, filtros?: Filtros) {
-  const { items, last_page, total } = await lerLista<T>(caminho, { page, ...filtros });
-  return { itens: items, proxima: page < last_page ? page + 1 : null, total };
+  const resposta = await ler<Itens<T> | null>(caminho, { page, ...filtros });
+  const { items, last_page = 1, total = 0 }: Partial<Itens<T>> = resposta ?? {};
+  return { itens: exigirLista(items), proxima: page < last_page ? page + 1 : null, total };
 }
 
 /** For `catch`: a failure that a list does not show goes to the log. */

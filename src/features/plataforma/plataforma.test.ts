@@ -212,6 +212,21 @@ test('the console tells of the demo what is so', async () => {
   await expect(cicero.api.get('/afiliado/dashboard')).rejects.toMatchObject({ response: { status: 403 } });
 });
 
+test.each([
+  ['/dev/afiliado-tiers', 'items'],
+  ['/dev/config', 'configs'],
+  ['/afiliado/indicacoes', 'indicacoes'],
+  ['/afiliado/ranking', 'ranking'],
+])('%s without its list is no answer, not an empty list', async (caminho, lista) => {
+  await entrar();
+  servico.falhas.preparar({ caminho, tipo: 'recusar', status: 200, corpo: { ok: true, [lista]: null } });
+  const { buscarTiers } = await import('./afiliados/afiliados');
+  const { buscarConfigs } = await import('./config/config');
+  const { buscarIndicacoes, buscarRanking } = await import('./afiliados/programa');
+  const buscar = { items: buscarTiers, configs: buscarConfigs, indicacoes: buscarIndicacoes, ranking: buscarRanking };
+  await expect(buscar[lista as keyof typeof buscar]()).rejects.toThrow('O servidor não respondeu.');
+});
+
 test('the export keeps its mark for spreadsheets, and a refused one tells why', async () => {
   const { memoria } = await entrar();
   await (await import('./painel/painel')).exportarEmpresas();

@@ -1,4 +1,4 @@
-import { api } from '@/core/session/api';
+import { api, exigirLista } from '@/core/session/api';
 
 type Rotulos = Readonly<Record<string, string>>;
 
@@ -71,7 +71,7 @@ export const MODOS: Record<'novidades' | 'ideias' | 'dev', Modo> = {
 export async function buscarPagina({ caminho, filtro }: Modo, page: number, escolhido: string) {
   const params = { page, ...(filtro && escolhido ? { [filtro[0]]: escolhido } : {}) };
   const { data } = await api.get<{ data?: Item[]; last_page?: number }>(caminho, { params });
-  return { itens: data.data ?? [], ultima: data.last_page ?? 1 };
+  return { itens: exigirLista(data.data), ultima: data.last_page ?? 1 };
 }
 
 /** Gives the protocol number. */

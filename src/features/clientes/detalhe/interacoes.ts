@@ -1,4 +1,4 @@
-import { api } from '@/core/session/api';
+import { api, exigirLista } from '@/core/session/api';
 
 type Interacao = {
   id: number;
@@ -12,5 +12,5 @@ type Interacao = {
 export async function buscarInteracoes(cliente: number): Promise<Interacao[]> {
   const { data } = await api.get<{ ok?: boolean; interacoes?: Interacao[] }>(`/pipeline/cliente/${cliente}/interacoes`);
   if (!data.ok) throw new Error('The service gave no conversations.'); // those on the screen stay
-  return data.interacoes?.slice(0, 5) ?? [];
+  return exigirLista(data.interacoes).slice(0, 5);
 }

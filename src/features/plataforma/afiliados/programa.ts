@@ -1,3 +1,4 @@
+import { exigirLista } from '@/core/session/api';
 import type { Cor } from '@/ui/tema/cores';
 import { ler } from '../consultas';
 import { daTabela } from '../formatos';
@@ -27,8 +28,10 @@ type Colocado = { nome: string; sou_eu: boolean | number; total_indicacoes_conve
 
 export const buscarPainel = async () => (await ler<{ dashboard: Painel }>('/afiliado/dashboard')).dashboard;
 export const buscarMateriais = async () => (await ler<{ materiais: Materiais }>('/afiliado/materiais')).materiais;
-export const buscarIndicacoes = async () => (await ler<{ indicacoes: Indicacao[] }>('/afiliado/indicacoes')).indicacoes;
-export const buscarRanking = async () => (await ler<{ ranking: Colocado[] }>('/afiliado/ranking')).ranking;
+export const buscarIndicacoes = async () =>
+  exigirLista((await ler<{ indicacoes?: Indicacao[] }>('/afiliado/indicacoes')).indicacoes);
+export const buscarRanking = async () =>
+  exigirLista((await ler<{ ranking?: Colocado[] }>('/afiliado/ranking')).ranking);
 
 const AGUARDANDO = { label: 'Aguardando pagamento', tom: 'aviso' };
 const GERANDO = { label: 'Gerando comissão', tom: 'sucesso' };

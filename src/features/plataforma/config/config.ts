@@ -1,4 +1,4 @@
-import { api } from '@/core/session/api';
+import { api, exigirLista } from '@/core/session/api';
 import type { NomeIcone } from '@/ui/widgets/Ico';
 import { ler } from '../consultas';
 
@@ -10,7 +10,7 @@ type Historico = {
   historico: { id: number; descricao: string; usuario_nome?: string | null; ip?: string | null; created_at: string }[];
 };
 
-export const buscarConfigs = async () => (await ler<{ configs: Config[] }>('/dev/config')).configs;
+export const buscarConfigs = async () => exigirLista((await ler<{ configs?: Config[] }>('/dev/config')).configs);
 export const salvarConfig = (chave: string, valor: string | null) => api.post('/dev/config', { chave, valor });
 export const buscarHistorico = (chave: string) =>
   ler<Historico | null>(`/dev/config/${encodeURIComponent(chave)}/historico`);

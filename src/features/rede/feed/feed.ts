@@ -1,4 +1,4 @@
-import { api } from '@/core/session/api';
+import { api, exigirLista } from '@/core/session/api';
 import { TAG_SUGESTOES } from '../constantes';
 import type { Post } from '../post/post';
 
@@ -30,7 +30,7 @@ export async function buscarFeed({ aba, filtro, tag, salvos }: Recorte, cursor?:
   const { data } = await api.get<{ posts?: Post[]; next_cursor?: Cursor | null; has_more?: boolean }>('/feed', {
     params,
   });
-  return { itens: data.posts ?? [], proxima: data.has_more ? data.next_cursor : null };
+  return { itens: exigirLista(data.posts), proxima: data.has_more ? data.next_cursor : null };
 }
 
 export const buscarEmAlta = async () =>
