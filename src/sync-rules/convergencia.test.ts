@@ -307,6 +307,13 @@ test.each<[string, Passo[]]>([
     [sincronizar(0), usar(0, 'excluirProjeto'), usar(0, 'excluirCliente'), sincronizar(0), usar(1, 'preencherFicha')],
   ],
   [
+    'they do so, and this phone has never heard of that client',
+    [
+      ...[usar(1, 'excluirCliente'), sincronizar(1), sincronizar(0)],
+      ...[usar(0, 'preencherFicha'), usar(1, 'excluirProjeto'), sincronizar(1)],
+    ],
+  ],
+  [
     'they do so after the answer to that record got lost',
     [
       ...[usar(1, 'preencherFicha'), sincronizar(1, ['resposta perdida'])],

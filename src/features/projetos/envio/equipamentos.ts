@@ -2,6 +2,7 @@ import { isAxiosError } from 'axios';
 import type { Banco } from '@/core/db/banco';
 import { sqlIdNoServico } from '@/core/db/ids';
 import { atualizar, ehRegistro, type Registro, recortar } from '@/core/db/linhas';
+import { naoExiste } from '@/core/session/api';
 import { chaveDe, enviarLinhas, imagem, type Linha } from '@/core/sync/enviarLinhas';
 import { enviarArquivo, pararSeSemSessao } from '@/core/sync/envios';
 import { pedirTudo } from '@/core/sync/falhas';
@@ -162,32 +163,46 @@ const SOLTAR_FICHAS = `UPDATE equipamentos_instalados SET equip_uid = NULL, proj
       WHEN ${sqlIdNoServico('p')} IS NOT NULL THEN NOT ${naLixeira('p')}
       ELSE p._deleted = 0 AND p.id IN (SELECT entidade_id FROM sync_queue WHERE entidade = 'projetos_2d') END)`;
 
-/** Nobody will take it once its client is deleted, too. */
-const ESQUECER_FICHAS = `DELETE FROM equipamentos_instalados WHERE _dirty = 1 AND equip_uid IS NULL
-  AND EXISTS (SELECT 1 FROM clientes c WHERE c.id = id_cliente AND c._deleted = 1 AND c._dirty = 0) RETURNING id`;
+const CLIENTE_EXCLUIDO =
+  'EXISTS (SELECT 1 FROM clientes c WHERE c.id = id_cliente AND c._deleted = 1 AND c._dirty = 0)';
+
+/** Nobody will take those whose client is deleted, too. */
+const esquecerFichas = (bd: Banco, quais: string, ...valores: number[]) =>
+  bd.transacao(async (tx) => {
+    const esquecidas = await tx.getAllAsync<{ id: number }>(
+      `DELETE FROM equipamentos_instalados WHERE _dirty = 1 AND equip_uid IS NULL AND ${quais} RETURNING id`,
+      valores,
+    );
+    if (esquecidas.some(({ id }) => id > 0)) await pedirTudo(tx); // they come back as the service has them
+  });
+
+async function enviarFichaDoCliente({ api, bd }: Trabalho, ficha: Linha): Promise<void> {
+  const nova = ficha.id < 0;
+  const { data } = await api.post<Resposta>(
+    `/clientes/${ficha.cliente}/equipamentos${nova ? '' : `/${ficha.id}`}`,
+    {
+      ...Object.fromEntries(Object.entries(camposDaFicha(ficha)).filter(([, valor]) => valor)),
+      ...(nova && { sync_chave: await chaveDe(bd, 'equipamentos_instalados', ficha.id) }),
+    },
+    { leOk: true },
+  );
+  await confirmarFicha(bd, ficha, data);
+}
 
 /** A record that left its project before it was sent is the client's alone. The service replaces it as a whole. */
 export async function enviarFichasSemProjeto(trabalho: Trabalho): Promise<void> {
-  const { api, bd } = trabalho;
+  const { bd } = trabalho;
   await bd.runAsync(SOLTAR_FICHAS);
-  await bd.transacao(async (tx) => {
-    const esquecidas = await tx.getAllAsync<{ id: number }>(ESQUECER_FICHAS);
-    if (esquecidas.some(({ id }) => id > 0)) await pedirTudo(tx); // they come back as the service has them
-  });
+  await esquecerFichas(bd, CLIENTE_EXCLUIDO);
   const consulta = `
-    SELECT e.*, CASE WHEN c.id IS NULL THEN e.id_cliente ELSE c.server_id END AS cliente
+    SELECT e.*, CASE WHEN c.id IS NULL THEN e.id_cliente ELSE c.server_id END AS cliente, c.id IS NULL AS desconhecido
     FROM equipamentos_instalados e LEFT JOIN clientes c ON c.id = e.id_cliente
     WHERE e._dirty = 1 AND e.equip_uid IS NULL AND cliente > 0`;
-  await enviarFichas(trabalho, consulta, async (ficha) => {
-    const nova = ficha.id < 0;
-    const { data } = await api.post<Resposta>(
-      `/clientes/${ficha.cliente}/equipamentos${nova ? '' : `/${ficha.id}`}`,
-      {
-        ...Object.fromEntries(Object.entries(camposDaFicha(ficha)).filter(([, valor]) => valor)),
-        ...(nova && { sync_chave: await chaveDe(bd, 'equipamentos_instalados', ficha.id) }),
-      },
-      { leOk: true },
-    );
-    await confirmarFicha(bd, ficha, data);
-  });
+  await enviarFichas(trabalho, consulta, (ficha) =>
+    enviarFichaDoCliente(trabalho, ficha).catch((erro) => {
+      // The client was deleted before this phone knew of him.
+      if (ficha.desconhecido && naoExiste(erro)) return esquecerFichas(bd, 'id = ?', ficha.id);
+      throw erro;
+    }),
+  );
 }
