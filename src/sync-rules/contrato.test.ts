@@ -165,9 +165,10 @@ describe('a record that is confirmed without a name', () => {
           expect((await t.enviar()).caminhos).toEqual([]);
           await t.puxar({ [tabela]: [{ id: 40, ...feito, ...puxado }] });
           expect(await t.ler(`SELECT count(*) FROM ${tabela}`)).toEqual([[1]]);
-          const { caminhos, itens } = await t.enviar();
-          // An account is read before it is changed.
-          if (tabela === 'contas_bancarias') expect(caminhos).toEqual(['/contas-bancarias', '/contas-bancarias/40']);
+          // An account is read, from the list of all, before it is changed.
+          const conta = tabela === 'contas_bancarias';
+          const { caminhos, itens } = await t.enviar(conta ? () => [{ id: 40, ...feito }] : confirmarTudo);
+          if (conta) expect(caminhos).toEqual(['/contas-bancarias', '/contas-bancarias/40']);
           else expect(itens).toMatchObject([{ data: { id: 40 } }]);
           expect(await t.fila()).toEqual([]);
         },

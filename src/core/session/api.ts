@@ -63,10 +63,13 @@ const semNada = ({ data, config }: AxiosResponse) =>
 /** The pull sorts out its records by itself, and a drawing may count on the places in a list. */
 const COMO_VEIO = /^\/(sync|projetos)(\/|$)/;
 
+/** Whatever came, it was no answer: the same may work later. */
+export const naoRespondeu = (resposta?: AxiosResponse) =>
+  new AxiosError('O servidor não respondeu.', AxiosError.ERR_NETWORK, resposta?.config, resposta?.request);
+
 /** Refuses what somebody else, or half a line, has answered. A null among the records costs no more than itself. */
 export function conferirResposta(resposta: AxiosResponse) {
-  if (ehPagina(resposta.data) || quebrou(resposta) || semNada(resposta))
-    throw new AxiosError('O servidor não respondeu.', AxiosError.ERR_NETWORK, resposta.config, resposta.request);
+  if (ehPagina(resposta.data) || quebrou(resposta) || semNada(resposta)) throw naoRespondeu(resposta);
   if (!COMO_VEIO.test(resposta.config.url ?? '')) tirarNulos(resposta.data);
   return resposta;
 }
@@ -137,7 +140,7 @@ export function getErrorMessage(erro: unknown): string {
 
 /** The list that an answer is about: without it, the answer does not say that there is nothing. */
 export function exigirLista<T>(lista: T[] | null | undefined): T[] {
-  if (!Array.isArray(lista)) throw new Error('O servidor não respondeu.');
+  if (!Array.isArray(lista)) throw naoRespondeu();
   return lista;
 }
 

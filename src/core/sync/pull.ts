@@ -1,8 +1,9 @@
-import { AxiosError, isAxiosError } from 'axios';
+import { isAxiosError } from 'axios';
 import { agoraISO } from '@/core/datas';
 import { esvaziarDiario } from '@/core/db/abrir';
 import { configGet, configSet } from '@/core/db/config';
 import { ehRegistro, type Registro } from '@/core/db/linhas';
+import { naoRespondeu } from '@/core/session/api';
 import { useAppStore } from '@/core/session/estado';
 import { lerRecusa, semResposta } from '@/core/session/recusa';
 import { epocaAtual, pararSeSessaoMudou, SessaoEncerrada, sessaoEncerrando } from '@/core/session/sessao';
@@ -43,7 +44,7 @@ export async function pedirMudancas({ bd, api }: Trabalho): Promise<{ resposta: 
   });
   // Not a timer: those stand still while the app is in the background.
   const resposta = await lerResposta(data, () => bd.getFirstAsync('SELECT 1'));
-  if (!trazMudancas(resposta, desde)) throw new AxiosError('O servidor não respondeu.', AxiosError.ERR_NETWORK);
+  if (!trazMudancas(resposta, desde)) throw naoRespondeu();
   return { resposta, desde };
 }
 

@@ -111,6 +111,18 @@ test.each(['cair', 'perder'] as const)(
   },
 );
 
+test('an account whose answer got lost waits while the service does not tell which accounts there are', async () => {
+  servico.armazem.umaVez = (_empresa, _chave, tarefa) => tarefa();
+  const t = await ligar();
+  falhar('perder');
+  await t.criarConta(pix('a'));
+  servico.falhas.preparar({ caminho: '/contas-bancarias', tipo: 'recusar', status: 200, corpo: null });
+  await t.push();
+  expect(await t.fila()).toHaveLength(1);
+  await t.push();
+  expect([noServico(), await t.fila()]).toEqual([['a', `${DEMO}*`], []]);
+});
+
 test('without a network, edits join the waiting creation and a deletion withdraws it', async () => {
   const t = await ligar();
   vi.spyOn(t.rede, 'semRede').mockResolvedValue(true);

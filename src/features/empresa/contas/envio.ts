@@ -1,6 +1,6 @@
 import type { Banco } from '@/core/db/banco';
-import { ehRegistro, type Registro } from '@/core/db/linhas';
-import { naoExiste } from '@/core/session/api';
+import type { Registro } from '@/core/db/linhas';
+import { exigirLista, naoExiste } from '@/core/session/api';
 import type { EnvioDeAlteracao } from '@/core/sync/ganchos';
 import { idDoAparelho } from '@/core/sync/lote';
 import { lembrarSemNome } from '@/core/sync/semNome';
@@ -11,8 +11,7 @@ import { contaJaCriada } from './jaCriada';
 import { abrirFormulario, type DadosDaConta } from './regras';
 
 async function lerContas(api: Trabalho['api']): Promise<Registro[]> {
-  const { data } = await api.get<unknown>('/contas-bancarias');
-  return Array.isArray(data) ? data.filter(ehRegistro) : [];
+  return exigirLista((await api.get<Registro[]>('/contas-bancarias')).data);
 }
 
 const ehPadrao = ({ padrao }: Registro) => Boolean(Number(padrao));
