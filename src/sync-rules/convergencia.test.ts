@@ -295,6 +295,14 @@ test.each<[string, Passo[]]>([
     ],
   ],
   [
+    'the choice of a default account is held back while a colleague edits the one before and makes another',
+    [
+      ...[usar(0, 'novaConta'), usar(0, 'novaConta', 1), sincronizar(0), sincronizar(1)],
+      ...[usar(1, 'escolherContaPadrao', 1), rever(1, 0), usar(0, 'editarConta')],
+      ...[usar(0, 'novaConta'), sincronizar(0), sincronizar(1), reenviar(1, 0)],
+    ],
+  ],
+  [
     'equipment is picked for another one’s place, and a colleague deletes the project',
     [
       ...[sincronizar(0), usar(0, 'novoProjeto', 0, 1), sincronizar(0), sincronizar(1)],

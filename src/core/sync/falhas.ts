@@ -69,10 +69,11 @@ export async function reenviarFalha(bd: Banco, id: number): Promise<{ reativadas
       { $id: id },
     );
     if (changes === 0) throw new Error('Esta alteração não está marcada como recusada.');
-    // The service may have it, and will not tell again what pulls have passed over meanwhile: its answer got lost, or a
-    // colleague took the same step of a purchase order.
-    const podeTer = "SELECT 1 FROM sync_queue WHERE id = ? AND (enviado = 1 OR entidade = 'pedidos_compra')";
-    if (await tx.getFirstAsync(podeTer, [id])) await pedirTudo(tx);
+    // The service will not tell again what pulls have passed over meanwhile: it may have this change, as its answer got lost
+    // or a colleague took the same step of a purchase order; and with a default account, the one before it has waited.
+    const passouPorCima = `SELECT 1 FROM sync_queue
+      WHERE id = ? AND (enviado = 1 OR entidade IN ('pedidos_compra', 'contas_bancarias'))`;
+    if (await tx.getFirstAsync(passouPorCima, [id])) await pedirTudo(tx);
     return { reativadas: changes };
   });
 }
