@@ -192,6 +192,13 @@ test.each<[string, Passo[]]>([
     [usar(0, 'agendarOs'), sincronizar(0), sincronizar(1), usar(0, 'encerrarVisita'), usar(1, 'encerrarVisita', 0, 1)],
   ],
   [
+    'a visit that a colleague has closed is moved here',
+    [
+      ...[usar(1, 'agendarOs'), sincronizar(1), sincronizar(0), usar(1, 'encerrarVisita'), sincronizar(1)],
+      ...[com(0, { durante: gesto('remarcarVisita', 0, 1) }), usar(0, 'remarcarVisita', 0, 0)],
+    ],
+  ],
+  [
     'an item loses its last detail',
     [usar(1, 'especificarItem'), sincronizar(1), sincronizar(0), usar(1, 'especificarItem', 0, 15)],
   ],

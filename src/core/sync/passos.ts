@@ -5,8 +5,9 @@ import { atualizar, citar, ehRegistro, inserir, type Registro, recortar } from '
 import { lerLista } from '@/core/json';
 import { resolveMediaUrl, SERVER_URL } from '@/core/session/api';
 import { CHAVETAS_DA_AGENDA } from '@/registros/agenda';
+import { SQL_ENCERRADOS_NA_AGENDA } from '@/registros/status/agenda';
 import { REGISTROS, TABELAS_POR_MODULO } from '@/registros/todos';
-import { DESCARTADO, SEM_NOME } from './anotacoes';
+import { DESCARTADO, SEM_NOME, VISITA_MOVIDA } from './anotacoes';
 import { _upsertComServerId, REGISTROS_POR_COMANDO, type Recebimento, substituirLinhas } from './aplicar';
 import { pedirTudo } from './falhas';
 import { receberFichas, soltarFichas } from './fichasSemResposta';
@@ -146,6 +147,26 @@ const esquecerPendenciasProvisorias: Passo = async ({ bd }) => {
          WHERE coalesce(_dirty, 0) = 0 AND coalesce(${resultado}, 'realizado') = 'realizado')`,
   );
 };
+
+/**
+ * An order follows a visit that is moved, but not one that a colleague had closed or deleted by then. The service has not
+ * changed the order in that case, and would not tell of it again.
+ */
+const conferirVisitasMovidas: Passo = ({ bd, confirmados }) =>
+  bd.transacao(async (tx) => {
+    const conferidas = await tx.getAllAsync<{ chave: string; aberta: number }>(
+      `SELECT chave, v.id IS NOT NULL AND coalesce(v._deleted, 0) = 0
+           AND coalesce(v.status, '') NOT IN ${SQL_ENCERRADOS_NA_AGENDA} AS aberta
+       FROM app_config LEFT JOIN agenda_visitas v ON v.id = CAST(substr(chave, length($movida) + 1) AS INTEGER)
+       WHERE chave GLOB $movida || '*' AND coalesce(v._dirty, 0) = 0
+         AND coalesce(v.id, 0) NOT IN (SELECT value FROM json_each($confirmadas))`,
+      { $movida: VISITA_MOVIDA, $confirmadas: json([...(confirmados.get('agenda_visitas') ?? [])]) },
+    );
+    if (conferidas.some(({ aberta }) => !aberta)) await pedirTudo(tx);
+    await tx.runAsync('DELETE FROM app_config WHERE chave IN (SELECT value FROM json_each(?))', [
+      json(conferidas.map(({ chave }) => chave)),
+    ]);
+  });
 
 /**
  * A warranty registered here takes the name of the service's copy, where the answer to its creation did not tell it; its
@@ -459,6 +480,7 @@ export const PASSOS: readonly Passo[] = [
   secoes('agenda_compromissos', 'agenda_visitas'),
   _aplicarExclusoesAgenda,
   esquecerPendenciasProvisorias,
+  conferirVisitasMovidas,
   ({ bd, resposta }) => ganchos.vincularVisitaLocalDosTrechos(bd, resposta.os_apontamentos),
   secoes('agenda_dias_nao_uteis'),
   async ({ bd, confirmados, resposta: { rota_config } }) => {

@@ -6,6 +6,7 @@ import { comoHora, horaMin, horaValida } from '@/core/horas';
 import { type OsDaOperacao, SQL_OS_ABERTA } from '@/negocio/operacao/leituraDoDia';
 import { enderecoExecucaoOs } from '@/negocio/ordens/regras';
 import { auxiliaresDaVisita, tituloDaOs, visitasDaOs } from '@/negocio/visitas/visita';
+import { copiarHorarioNaOs } from './horarioDaOs';
 import { aQualquerHora, type EscolhaDeChegada, promessaParaSalvar, ULTIMO_MINUTO } from './promessa';
 
 /** When the work is planned to end. */
@@ -94,14 +95,14 @@ export async function agendarOsLocal(
       await enqueueSync(tx, 'agenda_visitas', id, 'update', { ...envio, id: nomeNaFila(atual) });
     } else await enqueueSync(tx, 'agenda_visitas', id, 'create', { ...envio, agendamento_os });
 
-    // Not queued: the service copies the same from the visit.
-    await atualizar(tx, 'os', osId, {
+    const naOs = {
       data_prevista: `${data}T${hora}:00`,
       hora_prevista: hora,
       duracao_prevista_min: duracao,
       tecnico_id: tecnicoId,
       tecnico_nome: tecnicoNome,
-    });
+    };
+    await copiarHorarioNaOs(tx, osId, naOs, atual?.id);
     return id;
   });
 }

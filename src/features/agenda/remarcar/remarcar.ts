@@ -4,6 +4,7 @@ import { enqueueSync } from '@/core/db/fila';
 import { atualizar, type Registro, recortar } from '@/core/db/linhas';
 import { comoHora, horaMin, horaValida } from '@/core/horas';
 import { agendarOsLocal } from '@/features/visitas/agendarOs';
+import { copiarHorarioNaOs } from '@/features/visitas/horarioDaOs';
 import { aQualquerHora, type EscolhaDeChegada, promessaParaSalvar, ULTIMO_MINUTO } from '@/features/visitas/promessa';
 import { checarConflitoAgenda } from '@/negocio/agenda/conflito';
 import type { ItemDaAgenda } from '@/negocio/agenda/reserva';
@@ -105,15 +106,15 @@ async function moverVisita(
       confirmacao_cliente_json: null,
       status: visita.status === 'confirmado' ? 'agendado' : visita.status,
     });
-    // Not queued: the service copies the same from the visit.
     const osId = await osDaVisita(tx, id);
     const proxima = osId ? (await visitasDaOs(tx, osId)).find((outra) => !fechada(outra)) : undefined;
-    if (osId && proxima)
-      await atualizar(tx, 'os', osId, {
-        data_prevista: proxima.data,
-        hora_prevista: proxima.janela_inicio,
-        ...(tecnico && proxima.id === id && { tecnico_id: tecnico.id, tecnico_nome: tecnico.nome }),
-      });
+    if (!osId || !proxima) return;
+    const naOs = {
+      data_prevista: proxima.data,
+      hora_prevista: proxima.janela_inicio,
+      ...(tecnico && proxima.id === id && { tecnico_id: tecnico.id, tecnico_nome: tecnico.nome }),
+    };
+    await copiarHorarioNaOs(tx, osId, naOs, id);
   });
   await acertarLembrete(bd, 'agenda_visita', id);
 }
