@@ -199,6 +199,13 @@ test.each<[string, Passo[]]>([
     ],
   ],
   [
+    'a visit that a colleague has closed is moved and begun here',
+    [
+      ...[usar(1, 'agendarOs'), sincronizar(1), sincronizar(0), usar(1, 'encerrarVisita'), sincronizar(1)],
+      ...[usar(0, 'remarcarVisita', 0, 1), receber(0), usar(0, 'remarcarVisita'), usar(0, 'chegarNaVisita')],
+    ],
+  ],
+  [
     'an item loses its last detail',
     [usar(1, 'especificarItem'), sincronizar(1), sincronizar(0), usar(1, 'especificarItem', 0, 15)],
   ],

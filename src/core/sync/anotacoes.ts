@@ -3,7 +3,7 @@
 export const DESCARTADO = 'descartado:';
 export const SEM_NOME = 'sem_nome:';
 
-/** With a visit's local id: it was moved here, and its order with it, which the service may not do. */
+/** With a visit's local id: it was moved here, and with it the order (the value), which the service may not do. */
 export const VISITA_MOVIDA = 'visita_movida:';
 
 /** The setting that tells of a record made here whose creation was given up. It outlasts the row. */

@@ -5,7 +5,7 @@ import { atualizar, citar, ehRegistro, inserir, type Registro, recortar } from '
 import { lerLista } from '@/core/json';
 import { resolveMediaUrl, SERVER_URL } from '@/core/session/api';
 import { CHAVETAS_DA_AGENDA } from '@/registros/agenda';
-import { SQL_ENCERRADOS_NA_AGENDA } from '@/registros/status/agenda';
+import { SQL_VISITAS_POR_COMECAR } from '@/registros/status/agenda';
 import { REGISTROS, TABELAS_POR_MODULO } from '@/registros/todos';
 import { DESCARTADO, SEM_NOME, VISITA_MOVIDA } from './anotacoes';
 import { _upsertComServerId, REGISTROS_POR_COMANDO, type Recebimento, substituirLinhas } from './aplicar';
@@ -149,20 +149,22 @@ const esquecerPendenciasProvisorias: Passo = async ({ bd }) => {
 };
 
 /**
- * An order follows a visit that is moved, but not one that a colleague had closed or deleted by then. The service has not
- * changed the order in that case, and would not tell of it again.
+ * An order follows a visit that is moved, but not one that a colleague had closed or deleted by then: the service has not
+ * changed the order in that case, and tells of it neither now nor later. A visit under way may have been closed, too,
+ * before its arrival was sent.
  */
-const conferirVisitasMovidas: Passo = ({ bd, confirmados }) =>
+const conferirVisitasMovidas: Passo = ({ bd, confirmados, mapaOs }) =>
   bd.transacao(async (tx) => {
-    const conferidas = await tx.getAllAsync<{ chave: string; aberta: number }>(
-      `SELECT chave, v.id IS NOT NULL AND coalesce(v._deleted, 0) = 0
-           AND coalesce(v.status, '') NOT IN ${SQL_ENCERRADOS_NA_AGENDA} AS aberta
+    const conferidas = await tx.getAllAsync<{ chave: string; os: number; segue: number }>(
+      `SELECT chave, CAST(valor AS INTEGER) AS os, v.id IS NOT NULL AND coalesce(v._deleted, 0) = 0
+           AND v.status IN ${SQL_VISITAS_POR_COMECAR} AS segue
        FROM app_config LEFT JOIN agenda_visitas v ON v.id = CAST(substr(chave, length($movida) + 1) AS INTEGER)
        WHERE chave GLOB $movida || '*' AND coalesce(v._dirty, 0) = 0
          AND coalesce(v.id, 0) NOT IN (SELECT value FROM json_each($confirmadas))`,
       { $movida: VISITA_MOVIDA, $confirmadas: json([...(confirmados.get('agenda_visitas') ?? [])]) },
     );
-    if (conferidas.some(({ aberta }) => !aberta)) await pedirTudo(tx);
+    const recebidas = new Set(mapaOs.values());
+    if (conferidas.some(({ os, segue }) => !segue && !recebidas.has(os))) await pedirTudo(tx);
     await tx.runAsync('DELETE FROM app_config WHERE chave IN (SELECT value FROM json_each(?))', [
       json(conferidas.map(({ chave }) => chave)),
     ]);

@@ -18,5 +18,5 @@ type HorarioDaOs = Partial<
  */
 export async function copiarHorarioNaOs(tx: Banco, osId: number, horario: HorarioDaOs, visitaMovida?: number) {
   await atualizar(tx, 'os', osId, horario);
-  if (visitaMovida !== undefined) await configSet(tx, `${VISITA_MOVIDA}${visitaMovida}`, '1');
+  if (visitaMovida !== undefined) await configSet(tx, `${VISITA_MOVIDA}${visitaMovida}`, String(osId));
 }

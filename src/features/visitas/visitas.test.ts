@@ -4,8 +4,10 @@ import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { Banco } from '@/core/db/banco';
+import { configGet } from '@/core/db/config';
 import { cancelarAutoPush } from '@/core/db/fila';
 import { inserir, type Registro } from '@/core/db/linhas';
+import { DESDE_O_INICIO } from '@/core/sync/falhas';
 import { type RotaOffline, rotaOperacaoOffline } from '@/features/deslocamentos/rotaDoDia/offline';
 import { carregarOperacao } from '@/negocio/operacao/dia';
 import { ordensPorRemarcar } from '@/negocio/visitas/ordemDaVisita';
@@ -257,6 +259,19 @@ describe('on site', () => {
     await fone.fullSync();
     expect(noServico()).toMatchObject({ status: 'em_execucao', check_in_em: expect.any(String) });
     expect((await visitasDaOs(fone.bd, osId)).map(fechada)).toEqual([true]);
+  });
+
+  test('a visit that was moved and closed without signal does not make the phone fetch everything again', async () => {
+    const servico = await abrirServico();
+    const fone = await ligarTelefone(servico.endereco);
+    await fone.fullSync();
+    const osId = await fone.criar('os', { numero: 'OS-X', titulo: 'Portão', status: 'aberta' });
+    await agendarOsLocal(fone.bd, osId, DIA, '09:00', 60, 1, 'Cícero');
+    await fone.fullSync();
+    const id = await agendarOsLocal(fone.bd, osId, DIA, '15:00', 60, 1, 'Cícero');
+    await registrarResultadoLocal(fone.bd, { id }, { ...parcial, resultado: 'realizado' });
+    await fone.fullSync();
+    expect(await configGet(fone.bd, 'last_sync')).not.toBe(DESDE_O_INICIO);
   });
 
   test('an order whose client was absent is no stop until it is booked again', async () => {
