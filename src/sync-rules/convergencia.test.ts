@@ -104,6 +104,13 @@ test.each<[string, Passo[]]>([
     ],
   ],
   [
+    'an account is edited in its copy, which becomes one with the row whose edit of the same field is held back',
+    [
+      ...[{ ...usar(0, 'novaConta'), sorte: 'resposta perdida' } as Passo, usar(0, 'editarConta'), rever(0, 1)],
+      ...[receber(0), aberta(0, 'editarConta')],
+    ],
+  ],
+  [
     'a detail that was given up is edited',
     [usar(1, 'especificarItem'), ...descartar(1, 0), usar(1, 'especificarItem')],
   ],

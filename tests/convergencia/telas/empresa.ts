@@ -1,3 +1,4 @@
+import { idAtual } from '@/core/sync/identidade';
 import { salvarMeiosPadrao } from '@/features/editorDeOrcamento/padroes';
 import { abrirFormulario as abrirConta } from '@/features/empresa/contas/regras';
 import { abrirFormulario as abrirUsuario, NOVO_USUARIO } from '@/features/empresa/usuarios/regras';
@@ -14,7 +15,10 @@ export const empresa = {
     if (!conta) return;
     await c.demorar();
     const campo = c.b % 2 ? 'chave_pix' : 'agencia';
-    c.esquecer(conta[campo]);
+    // A lost answer's copy may have become one with the account meanwhile: what the other row held is typed over too.
+    const id = await idAtual(c.bd, 'contas_bancarias', conta.id);
+    const agora = (await c.app.contas.dbListContas(c.bd)).find((outra) => outra.id === id);
+    c.esquecer(conta[campo], agora?.[campo]);
     const aoAbrir = abrirConta(conta);
     await c.app.contas.editarConta(conta.id, { ...aoAbrir, [campo]: c.digitar() }, aoAbrir);
   }),
