@@ -1,3 +1,4 @@
+import type { Banco } from '@/core/db/banco';
 import { idDoAparelho } from '@/core/sync/lote';
 import { excluirClausula, salvarClausula } from '@/features/editorDeOrcamento/clausulas/banco';
 import {
@@ -7,7 +8,7 @@ import {
   saveCondicao,
 } from '@/features/editorDeOrcamento/condicoes/condicoes';
 import type { Editor, Estado } from '@/features/editorDeOrcamento/estado/editor';
-import { seguir } from '@/features/editorDeOrcamento/estado/orcamento';
+import { type Citado, seguir } from '@/features/editorDeOrcamento/estado/orcamento';
 import {
   adicionarAoBanco,
   adicionarFoto,
@@ -65,6 +66,12 @@ const umaLinha = ({ b }: Cena, { form }: Aberto) =>
     b,
   );
 
+/** A line or a photo may have no text yet: who removes it gives it up by its name. */
+async function nomeDe(bd: Banco, tabela: string, citado: Citado) {
+  const { id, server_id } = (await seguir(bd, tabela, citado)) ?? citado;
+  return server_id ? `${tabela}:${server_id}` : `${await idDoAparelho(bd)}:${tabela}:${id}`;
+}
+
 export const editorDeOrcamento = {
   /** A draft is a row before anything is typed into it: the check knows it by its kind of service. */
   async novoOrcamento(c: Cena) {
@@ -100,10 +107,12 @@ export const editorDeOrcamento = {
     if (c.a % 4 === 3) await aberto.editor.confirmarItem(editado);
     else aberto.editor.mudarItem(item._key, editado);
   }),
-  removerItemDoOrcamento: salvando((c, aberto) => {
+  removerItemDoOrcamento: salvando(async (c, aberto) => {
     const item = umaLinha(c, aberto);
-    c.esquecer(item?.descricao);
-    if (item) aberto.editor.removerItem(item._key);
+    if (!item) return;
+    const linha = item.db_id && { id: item.db_id, server_id: item.server_id };
+    c.esquecer(item.descricao, linha && (await nomeDe(c.bd, 'orcamento_itens', linha)));
+    aberto.editor.removerItem(item._key);
   }),
   escreverClausulas: salvando((c, { editor, form, dono }) => {
     const ficam = form.clausulas.slice(0, Math.trunc(c.b / 3) % 3);
@@ -178,8 +187,7 @@ export const editorDeOrcamento = {
     c.esquecer(foto.titulo);
     await editor.gravarMesmoAprovado(async (tx, orcamento) => {
       if (c.b % 3) return legendarFoto(tx, orcamento, foto, { ...foto, titulo: c.anexar(dono) });
-      const { id, server_id } = (await seguir(tx, 'orcamento_fotos', foto)) ?? foto;
-      c.esquecer(server_id ? `orcamento_fotos:${server_id}` : `${await idDoAparelho(tx)}:orcamento_fotos:${id}`);
+      c.esquecer(await nomeDe(tx, 'orcamento_fotos', foto));
       await removeFoto(tx, orcamento, foto);
     });
   }),
