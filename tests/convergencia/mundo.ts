@@ -344,6 +344,13 @@ async function viverDesde(passos: readonly Passo[], quantos: number) {
     fone.rede.durante(undefined);
     if (noMeio?.acontece === 'saída') fone.entrar();
     if (interrompe) await religar(fone);
+    // A colleague may be saving such a clause with his own by the time it goes again: the quote's text told him of it.
+    const recusadas = await fone.t.bd.getAllAsync<{ titulo: string }>(
+      `SELECT payload ->> 'titulo' AS titulo FROM sync_queue
+       WHERE entidade = 'orcamento_clausulas' AND operacao = 'create' AND erro_msg = ?`,
+      [recusa?.motivo ?? null],
+    );
+    for (const { titulo } of recusadas) vigia.repetidos.add(marcaDe(titulo) ?? '');
     await conferirTela(fone, vigia);
   };
 
