@@ -41,8 +41,9 @@ export async function ligarTelefone(
   await ligarFuncionalidades();
   if (rede) Object.assign(api.defaults, { adapter: 'fetch', env: { ...api.defaults.env, fetch: rede } });
   const bd = await getDb();
-  const user = (await login.getStoredUser()) ?? (await login.login(email, SENHA_DEMO)).user;
-  await prepararBancoParaEntrada(user, memoria ? 'abertura' : 'login');
+  const lembrado = await login.getStoredUser();
+  const user = lembrado ?? (await login.login(email, SENHA_DEMO)).user;
+  await prepararBancoParaEntrada(user, lembrado ? 'abertura' : 'login');
   useAppStore.getState().setUser(user);
   return {
     memoria: guardada,

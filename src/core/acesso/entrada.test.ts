@@ -1,5 +1,9 @@
 import { ligarAparelho } from '@tests/node/aparelho';
+import type { Memoria } from '@tests/node/memoria';
+import { abrirServico } from '@tests/node/servico';
+import { ligarTelefone } from '@tests/node/telefone';
 import { quemEntrou } from '@tests/node/usuario';
+import Database from 'better-sqlite3';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import type { Botao } from '@/platform/alertas.tipos';
 import { decidirEntrada, type Situacao } from './entrada';
@@ -31,6 +35,33 @@ test.each([
   ['a stranger over unsent changes without an owner', null, { pendentes: 2 }, 'login', 'confirmar_descarte'],
 ] as const)('%s', (_caso, dono, situacao, modo, decisao) => {
   expect(decidirEntrada(dono, MARINA, { ...CHEIO, ...situacao }, modo)).toBe(decisao);
+});
+
+test.each([
+  ['', []],
+  [', with a change that both have yet to send', ['Carla']],
+])('two phones that hold copies of the same data are two to the service%s', async (_, esperando) => {
+  const { endereco } = await abrirServico();
+  const velho = await ligarTelefone(endereco);
+  await velho.fullSync();
+  for (const nome of esperando) await velho.criar('clientes', { nome });
+  const { bancos, arquivos, chaves } = velho.memoria;
+  const copia: Memoria = {
+    bancos: new Map([...bancos].map(([nome, banco]) => [nome, new Database(banco.serialize())])),
+    arquivos: new Map(arquivos),
+    chaves: new Map(chaves),
+    segredos: new Map(), // Android lets nobody copy these: the user signs in again
+  };
+  await velho.criar('clientes', { nome: 'Ana' });
+  await velho.push();
+  const novo = await ligarTelefone(endereco, undefined, copia);
+  if (esperando.length > 0) await novo.push();
+  await novo.criar('clientes', { nome: 'Bruna' });
+  await novo.push();
+  const colega = await ligarTelefone(endereco, 'cicero@demo.com.br');
+  await colega.fullSync();
+  const novos = "SELECT nome FROM clientes WHERE nome IN ('Ana', 'Bruna', 'Carla') ORDER BY nome";
+  expect(await colega.ler(novos)).toEqual(['Ana', 'Bruna', ...esperando].map((nome) => ({ nome })));
 });
 
 test('changes that cannot be counted are not none', async () => {

@@ -5,6 +5,7 @@ import { bancoEhDe, type Dono, gravarDonoBanco, lerDonoBanco } from '@/core/db/d
 import type { UsuarioSessao } from '@/core/session/estado';
 import { apagarPreferencias, registrarPreferencias } from '@/core/session/preferencias';
 import { rodarLimpezasDeSessao } from '@/core/session/sessao';
+import { trocarIdDoAparelho } from '@/core/sync/push';
 import { getPendingCount, haAlgoNaoEnviado } from '@/core/sync/sincronizar';
 import { alertar } from '@/platform/alertas';
 
@@ -111,7 +112,10 @@ async function prepararBanco(user: UsuarioSessao, modoEntrada: ModoDeEntrada) {
   const bd = await getDb();
   const dono = await lerDonoBanco(bd);
   // The owner does not wait for the count at each start: it reads the whole database.
-  if (dono && bancoEhDe(dono, user.id, user.empresa_id)) return true;
+  if (dono && bancoEhDe(dono, user.id, user.empresa_id)) {
+    if (modoEntrada === 'login') await trocarIdDoAparelho(bd);
+    return true;
+  }
   const situacao = await lerSituacao(bd, user);
   const decisao = decidirEntrada(dono, { usuarioId: user.id, empresaId: user.empresa_id }, situacao, modoEntrada);
   if (

@@ -1,6 +1,6 @@
 import { isAxiosError } from 'axios';
 import type { Banco } from '@/core/db/banco';
-import { configGet, configSet } from '@/core/db/config';
+import { configApagar, configGet, configSet } from '@/core/db/config';
 import { temColuna } from '@/core/db/esquema';
 import { novaSyncChave } from '@/core/db/fila';
 import { ehIdDaqui } from '@/core/db/ids';
@@ -36,14 +36,19 @@ const MAXIMO = 50;
 /** How many changes the line has time for: fewer after each batch that took too long, more after each that arrived. */
 let cabem = MAXIMO;
 
+const APARELHO = 'sync_aparelho_id';
+
 /** Names this phone in everything that the service may receive twice. */
 export async function idDoAparelho(bd: Banco): Promise<string> {
-  const guardado = await configGet(bd, 'sync_aparelho_id');
+  const guardado = await configGet(bd, APARELHO);
   if (guardado) return guardado;
   const novo = Date.now().toString(36) + Math.random().toString(36).slice(2);
-  await configSet(bd, 'sync_aparelho_id', novo);
+  await configSet(bd, APARELHO, novo);
   return novo;
 }
+
+/** The next push makes another one. */
+export const esquecerIdDoAparelho = (bd: Banco) => configApagar(bd, APARELHO);
 
 type DoLote = Entrada & { origem: number; sem_resposta: number };
 

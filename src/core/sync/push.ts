@@ -1,3 +1,5 @@
+import type { Banco } from '@/core/db/banco';
+import { configApagar, configGet, configSet } from '@/core/db/config';
 import { aoEnviarAutomaticamente, scheduleAutoPush } from '@/core/db/fila';
 import { useAppStore } from '@/core/session/estado';
 import { epocaAtual } from '@/core/session/sessao';
@@ -5,13 +7,25 @@ import { enviarSozinhas } from './envios';
 import { emitirSyncConcluido } from './eventos';
 import { rearmarFalhasPassageiras } from './falhas';
 import { type Envio, ganchos } from './ganchos';
-import { _pushGenerico } from './lote';
-import { getPendingCount } from './pendentes';
+import { _pushGenerico, esquecerIdDoAparelho } from './lote';
+import { getPendingCount, haAlgoNaoEnviado } from './pendentes';
 import { pull } from './pull';
 import { comecarTrabalho } from './trabalho';
 
 /** Full synchronisations under way: they pull by themselves once the push has ended. */
 let emFullSync = 0;
+
+const TROCAR_ID = 'trocar_aparelho_id';
+
+/**
+ * For a sign-in: the data may be a copy from an old phone that is still in use, and the service would take the two for
+ * one. What waits needs the old id, as it may have arrived already, also from there: then the id changes once it is sent.
+ */
+export async function trocarIdDoAparelho(bd: Banco): Promise<void> {
+  if (await haAlgoNaoEnviado().catch(() => true)) return configSet(bd, TROCAR_ID, '1');
+  await esquecerIdDoAparelho(bd);
+  await configApagar(bd, TROCAR_ID);
+}
 
 async function _doPush(): Promise<void> {
   const trabalho = await comecarTrabalho();
@@ -33,6 +47,7 @@ async function _doPush(): Promise<void> {
   // A push sends only so much: as long as it gets on, another one follows soon.
   const restam = await getPendingCount();
   if (restam > 0 && restam < pendentes) scheduleAutoPush();
+  if (restam === 0 && (await configGet(trabalho.bd, TROCAR_ID))) await trocarIdDoAparelho(trabalho.bd);
   if (emFullSync > 0) return;
   if (mudou) emitirSyncConcluido();
   if (!(primeiro || segundo)) return;
