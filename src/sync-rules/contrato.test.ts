@@ -128,7 +128,7 @@ describe('a pull', () => {
         await t.bd.execAsync(
           "CREATE TRIGGER cheio BEFORE INSERT ON clientes BEGIN SELECT RAISE(ABORT, 'database or disk is full'); END",
         );
-        await expect(t.puxar({ clientes: [{ id: 1 }] })).rejects.toThrow('full');
+        await expect(t.puxar({ clientes: [{ id: 1 }] })).rejects.toThrow('sem espaço');
         expect(t.estado().syncEstado).toMatchObject({
           semConexao: false,
           erroDownload: expect.stringContaining('espaço livre'),

@@ -2,7 +2,7 @@ import { type AxiosAdapter, AxiosError, type AxiosResponse } from 'axios';
 import { expect, test } from 'vitest';
 import { api, foiRecusado, getErrorMessage, resolveMediaUrl, SERVER_URL } from './api';
 import { publico } from './publico';
-import { fraseDaFalha } from './recusa';
+import { fraseDaFalha, motivoDaFalha } from './recusa';
 
 const recusa = (data: unknown) =>
   new AxiosError('falhou', undefined, undefined, undefined, { status: 422, data } as AxiosResponse);
@@ -48,6 +48,18 @@ test.each([
     }
   },
 );
+
+test.each([
+  [
+    "Call to function 'NativeStatement.runAsync' has been rejected.\n→ Caused by: database or disk is full",
+    /sem espaço/,
+  ],
+  ["Call to function 'FileSystemFile.copy' has been rejected.\n→ Caused by: ENOSPC", /sem espaço/],
+  ["Call to function 'ExponentImagePicker.launchCameraAsync' has been rejected.", /^A foto não foi salva\.$/],
+  ['A conta mudou.', /^A conta mudou\.$/],
+])('of the failure "%s" people read %s', (palavras, frase) => {
+  expect(motivoDaFalha(new Error(palavras), 'A foto não foi salva.')).toMatch(frase);
+});
 
 const comoResposta =
   (data: unknown): AxiosAdapter =>

@@ -1,4 +1,5 @@
 import { AxiosError, type InternalAxiosRequestConfig, isAxiosError } from 'axios';
+import { faltouEspaco, SEM_ESPACO } from '@/core/semEspaco';
 
 /** What the service says when it refuses; which keys it fills depends on the request. */
 export type Recusa = {
@@ -33,17 +34,21 @@ export const ehDaSimulacao = (erro: unknown) => isAxiosError(erro) && erro.code 
 /** The request left and no answer came: no signal, or too slow a line. */
 export const semResposta = (erro: unknown) => isAxiosError(erro) && !erro.response;
 
+/** An error's own words, where they are for people: Android's are English, and begin with the name of a call. */
+const palavrasDe = (erro: unknown) =>
+  erro instanceof Error && !isAxiosError(erro) && !erro.message.startsWith('Call to function ') ? erro.message : '';
+
 /** One sentence for any failure: the service's own, else `padrao`, else what the user can do about it. */
 export function fraseDaFalha(erro: unknown, padrao?: string): string {
+  if (faltouEspaco(erro)) return SEM_ESPACO;
   const { corpo } = lerRecusa(erro);
   const doServico = [corpo?.message, corpo?.mensagem, corpo?.erro].find((frase) => frase && typeof frase === 'string');
   const frase = doServico ?? padrao;
   if (frase) return frase;
   if (semResposta(erro)) return 'Confira a conexão com a internet.';
-  return erro instanceof Error && !isAxiosError(erro)
-    ? erro.message
-    : 'Não foi possível concluir agora. Tente de novo.';
+  return palavrasDe(erro) || 'Não foi possível concluir agora. Tente de novo.';
 }
 
 /** For work on the phone, whose refusals say why in their own words: `padrao` serves only a failure without any. */
-export const motivoDaFalha = (erro: unknown, padrao: string) => (erro instanceof Error && fraseDaFalha(erro)) || padrao;
+export const motivoDaFalha = (erro: unknown, padrao: string) =>
+  isAxiosError(erro) || faltouEspaco(erro) ? fraseDaFalha(erro) : palavrasDe(erro) || padrao;

@@ -1,3 +1,4 @@
+import { motivoDaFalha } from '@/core/session/recusa';
 import { alertar } from '@/platform/alertas';
 import { type EmpresaPdf, empresaParaImpressao } from '@/ui/documentos/empresaPdf';
 import { resolverFotosParaImpressao } from '@/ui/documentos/imagemParaPdf';
@@ -6,8 +7,7 @@ import { type Layout, ligado } from './layout/layout';
 
 export const FALHA_DO_PDF = {
   titulo: 'Erro ao gerar PDF',
-  mensagem: (erro: unknown) =>
-    (erro instanceof Error ? erro.message : String(erro)) || 'Não foi possível compartilhar o documento.',
+  mensagem: (erro: unknown) => motivoDaFalha(erro, 'Não foi possível compartilhar o documento.'),
 };
 
 /** The company and the photos with their pictures inside. A missing logo or signature is announced, and left out. */

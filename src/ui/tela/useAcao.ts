@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react';
+import { faltouEspaco } from '@/core/semEspaco';
 import { ehDaSimulacao, fraseDaFalha } from '@/core/session/recusa';
 import { epocaAtual, SessaoEncerrada } from '@/core/session/sessao';
 import { aoAguardarPessoa } from '@/platform/aguardarPessoa';
@@ -60,8 +61,8 @@ export function useAcao<Argumentos extends unknown[] = []>(
       await tarefa(...argumentos);
     } catch (erro) {
       if (erro instanceof SessaoEncerrada || epoca !== epocaAtual()) return;
-      // Trying again changes nothing, so this reason stands above what the screen says of its failures.
-      if (ehDaSimulacao(erro)) alertar(titulo, fraseDaFalha(erro));
+      // Trying again alone changes nothing, so these reasons stand above what the screen says of its failures.
+      if (ehDaSimulacao(erro) || faltouEspaco(erro)) alertar(titulo, fraseDaFalha(erro));
       else if (aoFalhar) aoFalhar(erro);
       else alertar(titulo, typeof mensagem === 'string' ? mensagem : mensagem(erro));
     } finally {

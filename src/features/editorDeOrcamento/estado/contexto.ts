@@ -1,5 +1,6 @@
 import { createContext, useContext } from 'react';
 import { useStore } from 'zustand';
+import { motivoDaFalha } from '@/core/session/recusa';
 import { alertar } from '@/platform/alertas';
 import { ehAprovado } from '@/registros/status/orcamentos';
 import { useAcao } from '@/ui/tela/useAcao';
@@ -27,7 +28,7 @@ export function useValor<Campo extends keyof Formulario>(campo: Campo) {
 /** Tells a refusal under its own title, and any other failure by its message; `fixa` takes that message's place. */
 export function contarFalha(erro: unknown, { padrao = 'Não foi possível salvar.', fixa = '' } = {}) {
   if (erro instanceof Recusa) alertar(erro.titulo, erro.message);
-  else alertar('Erro', fixa || (erro instanceof Error && erro.message) || padrao);
+  else alertar('Erro', fixa || motivoDaFalha(erro, padrao));
 }
 
 /** `useAcao` for what the editor may refuse. */
