@@ -63,6 +63,16 @@ async function religar(lembrado: UsuarioSessao) {
   return { ...(await ligar(antes.memoria)), abrir, falhar, darBancoA };
 }
 
+test('a phone whose small settings cannot be read starts all the same', async () => {
+  const antes = await religar(MARINA);
+  antes.abrir();
+  antes.memoria.chaves.get = () => {
+    throw new Error('Database Error');
+  };
+  await antes.iniciar();
+  expect([antes.usuario(), await antes.clientes()]).toEqual(['Marina', ['Ana']]);
+});
+
 test('a phone that stopped halfway through a simulated login forgets the operator', async () => {
   const { memoria, iniciar } = await ligar();
   memoria.segredos.set('auth_token_dev_backup', 'do-operador').set('auth_user_dev_backup', '{"id":1}');

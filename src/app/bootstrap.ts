@@ -83,7 +83,7 @@ function abrirAtrasDasTelas(user: UsuarioSessao | null, telas: Telas, mostrar: M
 export async function bootstrap(mostrar: Mostrar): Promise<void> {
   const [sessao, primeiroLogin] = await Promise.all([
     lerSessao(),
-    AsyncStorage.getItem('primeiro_login_pending'),
+    AsyncStorage.getItem('primeiro_login_pending').catch(() => null),
     aplicarTemaGuardado(),
     carregarIcones().catch(() => undefined),
     // A browser's page can begin nothing while it draws: its database opens beside that.

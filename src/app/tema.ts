@@ -11,7 +11,7 @@ function aplicar(tema: Tema) {
 }
 
 export async function aplicarTemaGuardado() {
-  const guardado = await AsyncStorage.getItem(CHAVE);
+  const guardado = await AsyncStorage.getItem(CHAVE).catch(() => null);
   aplicar(TEMAS.find((tema) => tema === guardado) ?? 'light');
 }
 
