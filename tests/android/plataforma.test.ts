@@ -147,6 +147,16 @@ test('a photo survives the end of the app behind its camera', async () => {
     await android.tocar('Usar esta foto');
     await expect.poll(fotos).toBe(quantas + mais);
   }
+
+  // Only the screen was ended: the app lives on, and another one stands in its place.
+  android.memoria.encerraAtras = true;
+  await android.tocar('Câmera');
+  android.memoria.encerraAtras = false;
+  await android.abrir(['Main', 'OS'], 'OSList', {});
+  await android.abrir(['Main', 'OS'], 'OSPhotos', { id });
+  await android.tocar('Câmera');
+  await android.tocar('Usar esta foto');
+  await expect.poll(fotos).toBe(quantas + 3);
   expect(android.falhas()).toEqual([]);
 });
 

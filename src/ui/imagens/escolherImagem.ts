@@ -25,12 +25,19 @@ export async function escolherImagens(limite: number, opcoes: OpcoesDaEscolha = 
   const resgatada = await oferecerResgatada(opcoes);
   if (resgatada) return [resgatada];
   if (!(await permitido(opcoes))) return [];
-  return comSeletor(() => abrirSeletor(limite, opcoes));
+  return comSeletor(
+    () => aguardarPessoa(abrirSeletor(limite, opcoes)),
+    async ({ assets }) => {
+      const escolhidas: Escolhida[] = [];
+      // One at a time: a few decoded photos exhaust a phone.
+      for (const item of assets?.slice(0, limite) ?? []) escolhidas.push(await trazer(item, opcoes));
+      return escolhidas;
+    },
+  );
 }
 
-async function abrirSeletor(limite: number, opcoes: OpcoesDaEscolha) {
-  const { origem, qualidade = 0.8, recorte, videos } = opcoes;
-  const escolha = (origem === 'camera' ? launchCameraAsync : launchImageLibraryAsync)({
+const abrirSeletor = (limite: number, { origem, qualidade = 0.8, recorte, videos }: OpcoesDaEscolha) =>
+  (origem === 'camera' ? launchCameraAsync : launchImageLibraryAsync)({
     mediaTypes: videos ? ['images', 'videos'] : ['images'],
     quality: qualidade,
     allowsEditing: recorte !== undefined,
@@ -38,12 +45,6 @@ async function abrirSeletor(limite: number, opcoes: OpcoesDaEscolha) {
     allowsMultipleSelection: limite > 1,
     selectionLimit: limite,
   });
-  const { assets } = await aguardarPessoa(escolha);
-  const escolhidas: Escolhida[] = [];
-  // One at a time: a few decoded photos exhaust a phone.
-  for (const item of assets?.slice(0, limite) ?? []) escolhidas.push(await trazer(item, opcoes));
-  return escolhidas;
-}
 
 /** One picture from the library or the camera; nothing when the user gives up or refuses access. */
 export const escolherImagem = async (opcoes?: OpcoesDaEscolha): Promise<Escolhida | undefined> =>

@@ -7,8 +7,8 @@ import { apagar, listar, pastaCache, tamanho } from '@/platform/arquivos';
 import { escolher } from '@/ui/folhas/escolher';
 import { type Escolhida, type OpcoesDaEscolha, trazer } from './trazer';
 
-// Where memory runs short, Android ends the app behind its camera. If only its screen went, the picker still has the
-// picture. If the whole app went, the picker knows of nothing, but the file that the camera wrote is still there.
+// Where memory runs short, Android ends the app behind its camera, or only its screen. The picker may still have the
+// picture. Where it knows of nothing, the file that the camera wrote is still there.
 
 const CHAVE = 'fotos_resgatadas';
 
@@ -23,11 +23,21 @@ async function resgatar(item: Parameters<typeof trazer>[0]) {
 const SELETOR = 'seletor_aberto';
 const noSeletor = () => listar(`${pastaCache}ImagePicker/`);
 
+/** The picker has answered, and what it gave is being stored. */
+let recebendo = false;
+
 /** A choice of pictures: until it ends, the phone knows which files of the picker are older. */
-export async function comSeletor<T>(escolha: () => Promise<T>): Promise<T> {
+export async function comSeletor<R, T>(escolher: () => Promise<R>, receber: (resposta: R) => Promise<T>): Promise<T> {
   const bd = await getDb();
   await configSet(bd, SELETOR, JSON.stringify(await noSeletor()));
-  return escolha().finally(() => configApagar(bd, SELETOR));
+  try {
+    const resposta = await escolher();
+    recebendo = true;
+    return await receber(resposta);
+  } finally {
+    recebendo = false;
+    await configApagar(bd, SELETOR);
+  }
 }
 
 async function resgatarDeixadas() {
@@ -70,6 +80,8 @@ const perguntar = (foto: Escolhida) =>
 /** Asks whether such a picture is the one that is wanted now. */
 export async function oferecerResgatada(opcoes: OpcoesDaEscolha): Promise<Escolhida | undefined> {
   await resgatarFotos().catch(() => undefined); // it may have come after the start
+  // Nobody can ask for a picture while the picker is open: one that never answered has lost the screen behind it.
+  if (!recebendo) await resgatarDeixadas().catch(() => undefined);
   const fotos = await guardadas();
   const foto = fotos.find(({ video }) => !video || opcoes.videos);
   const resposta = foto ? await perguntar(foto) : 'depois';
