@@ -21,8 +21,9 @@ export type Copia<Form = FormComConteudo> = {
   /** The quote's `atualizado_em` when the editor read it. */
   base: string | null;
   form: Form;
-  /** The values that the form started from. Older copies lack them. */
+  /** The values that the form started from. Older copies lack them, and tell whether the editor had changed the row. */
   inicio?: Form;
+  adiantou?: boolean;
 };
 
 export function formTemConteudo(form: FormComConteudo | null | undefined): boolean {

@@ -298,30 +298,36 @@ describe('leaving and coming back', () => {
     expect((await abrir(editor.aoAbrir.id, true)).loja.getState().form).toEqual(editor.loja.getState().form);
   });
 
-  test.each(['the editor itself', 'a colleague'])('a recovered form keeps what %s has changed since', async (quem) => {
-    const id = semear({ anotacoes: 'Portão azul' });
-    const { abrir, sincronizar } = await ligar();
-    const editor = await abrir(id);
-    editor.mudar({ observacoes: 'Levar escada' });
-    await editor.guardarCopia();
-    if (quem === 'the editor itself') await editor.confirmarItem(linha('Extra', 7));
-    else {
-      servico.armazem.gravar(1, 'orcamentos', { ...ultimo('orcamentos'), anotacoes: 'Cliente novo', total: 350 });
-      const nova = { descricao: 'Dela', tipo: 'servico', quantidade: 1, preco_unit: 50, total: 50, ordem: 9 };
-      servico.armazem.gravar(1, 'orcamento_itens', { ...nova, orcamento_id: id });
-    }
-    await sincronizar();
-    const recuperado = await abrir(id);
-    expect(recuperado.recuperado).toBe(true);
-    await recuperado.salvar([]);
-    await sincronizar();
-    expect(ultimo('orcamentos')).toMatchObject({
-      observacoes: 'Levar escada',
-      anotacoes: quem === 'a colleague' ? 'Cliente novo' : 'Portão azul',
-      total: quem === 'a colleague' ? 350 : 307,
-    });
-    expect(partes('orcamento_itens')).toHaveLength(3);
-  });
+  test.each(['the editor itself', 'the editor of an earlier version', 'a colleague'])(
+    'a recovered form keeps what %s has changed since',
+    async (quem) => {
+      const id = semear({ anotacoes: 'Portão azul' });
+      const { t, abrir, sincronizar } = await ligar();
+      const editor = await abrir(id);
+      editor.mudar({ observacoes: 'Levar escada' });
+      await editor.guardarCopia();
+      if (quem !== 'a colleague') await editor.confirmarItem(linha('Extra', 7));
+      else {
+        servico.armazem.gravar(1, 'orcamentos', { ...ultimo('orcamentos'), anotacoes: 'Cliente novo', total: 350 });
+        const nova = { descricao: 'Dela', tipo: 'servico', quantidade: 1, preco_unit: 50, total: 50, ordem: 9 };
+        servico.armazem.gravar(1, 'orcamento_itens', { ...nova, orcamento_id: id });
+      }
+      await sincronizar();
+      if (quem === 'the editor of an earlier version')
+        for (const [chave, copia] of t.memoria.chaves)
+          t.memoria.chaves.set(chave, copia.replace('"inicio":', '"adiantou":'));
+      const recuperado = await abrir(id);
+      expect(recuperado.recuperado).toBe(true);
+      await recuperado.salvar([]);
+      await sincronizar();
+      expect(ultimo('orcamentos')).toMatchObject({
+        observacoes: 'Levar escada',
+        anotacoes: quem === 'a colleague' ? 'Cliente novo' : 'Portão azul',
+        total: quem === 'a colleague' ? 350 : 307,
+      });
+      expect(partes('orcamento_itens')).toHaveLength(3);
+    },
+  );
 });
 
 describe('the catalogue', () => {

@@ -24,7 +24,7 @@ export async function recuperar(usuarioId: number, orcamento: Orcamento, carrega
   const digitado = aplicarCopia(copia.form, carregado);
   const form = copia.inicio ? juntarFormularios(aplicarCopia(copia.inicio, carregado), digitado, carregado) : digitado;
   // The answer to a draft's creation changes the row's time too.
-  const mudouDaqui = copia.inicio || (copia.novo && orcamento.status === 'rascunho');
+  const mudouDaqui = copia.inicio || copia.adiantou || (copia.novo && orcamento.status === 'rascunho');
   const serve = mudouDaqui || (copia.base ?? null) === orcamento.atualizado_em;
   if (serve && !ehAprovado(orcamento.status) && (!copia.novo || temDigitado(form))) return form;
   await apagarCopia(usuarioId, orcamento.id);
