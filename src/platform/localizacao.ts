@@ -6,10 +6,12 @@ export type PosicaoAtual =
   | { ok: true; lat: number; lng: number; precisao: number | null }
   | { ok: false; motivo: 'permissao' | 'gps_off' | 'falhou' };
 
-/** Asks the user only while it is not granted. */
-export const permitirLocalizacao = async () =>
-  (await Location.getForegroundPermissionsAsync()).granted ||
-  (await Location.requestForegroundPermissionsAsync()).granted;
+/** Asks the user only while it is not granted; for an exact one, also while Android gives one that is kilometres off. */
+export async function permitirLocalizacao(exata = false) {
+  const { granted, android } = await Location.getForegroundPermissionsAsync();
+  if (granted && !(exata && android?.accuracy === 'coarse')) return true;
+  return (await Location.requestForegroundPermissionsAsync()).granted;
+}
 
 /** Where the phone's location is off, asks the user to turn it on. Tells whether it is on then. */
 export async function ligarLocalizacao() {

@@ -10,6 +10,8 @@ const ouvintes = new Set<Ouvinte>();
 
 export const receptor = {
   permitido: true,
+  /** The user chose "approximate", until he is asked for more. */
+  aproximado: false,
   segundoPlano: false,
   ligado: true,
   /** A position takes until this is settled. */
@@ -27,8 +29,14 @@ export const receptor = {
   },
 };
 
-export const getForegroundPermissionsAsync = async () => ({ granted: receptor.permitido });
-export const requestForegroundPermissionsAsync = getForegroundPermissionsAsync;
+export const getForegroundPermissionsAsync = async () => ({
+  granted: receptor.permitido,
+  android: { accuracy: receptor.aproximado ? 'coarse' : 'fine' },
+});
+export async function requestForegroundPermissionsAsync() {
+  receptor.aproximado = false;
+  return getForegroundPermissionsAsync();
+}
 export const getBackgroundPermissionsAsync = async () => ({ granted: receptor.segundoPlano, canAskAgain: true });
 export const requestBackgroundPermissionsAsync = getBackgroundPermissionsAsync;
 export const hasServicesEnabledAsync = async () => receptor.ligado;

@@ -68,6 +68,14 @@ afterEach(async () => {
   await t.pararRastreioDaSessao();
 });
 
+test('whoever allowed only an approximate position is asked for the exact one when he leaves', async () => {
+  t.receptor.aproximado = true;
+  expect(await t.rearmarDeslocamentoAtivo()).toBe(false);
+  expect(t.receptor.aproximado).toBe(true);
+  await sair();
+  expect(t.receptor.aproximado).toBe(false);
+});
+
 test('two taps while the position takes its time make one travel; the arrival without signal reaches the service', async () => {
   t.receptor.espera = new Promise((chegou) => setTimeout(chegou, 100));
   const [id, outro] = await Promise.all([sair(), sair()]);

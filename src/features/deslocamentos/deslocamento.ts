@@ -269,8 +269,8 @@ export const iniciarDeslocamentoDaOs = emFila(
     const bd = await getDb();
     const conferida = await conferirPartida(bd, osServerId);
     if (typeof conferida !== 'number') return conferida;
-    const posicao = await posicaoAtual();
-    const pos = posicao.ok ? posicao : undefined;
+    const posicao = (await permitirLocalizacao(true).catch(() => false)) ? await posicaoAtual() : undefined;
+    const pos = posicao?.ok ? posicao : undefined;
     const inicio = await abrirDeslocamento(bd, { osServerId, tecnicoNome, visitaServerId, pos });
     if (inicio.ok && !inicio.jaEstava && pos)
       await iniciarRastreio(inicio.apontamentoLocalId, await prazoGravado(bd, inicio.apontamentoLocalId));
