@@ -19,6 +19,8 @@ const OPCOES = {
   pagina: { type: 'string' },
 } as const;
 
+process.env.TZ = 'America/Sao_Paulo'; // the company's day, wherever this machine stands
+
 async function iniciar() {
   const { novo, porta, maquina, dados, web, pagina } = parseArgs({ options: OPCOES }).values;
   const arquivo = path.join(dados, 'servico.db');

@@ -4,6 +4,7 @@ import type { Armazem, Registro } from '@service/base/armazem';
 import { servirArquivo } from '@service/base/arquivos';
 import { resumo as resumir } from '@service/base/contas';
 import { enviarEmail } from '@service/base/correio';
+import { dia } from '@service/base/dias';
 import { ehEncerrado } from '@service/base/estados';
 import { conferirCorpos, type Rotas } from '@service/base/http';
 import { pagina } from '@service/base/paginas';
@@ -11,7 +12,6 @@ import { avisarProprietario, notificar } from '@service/features/notificacoes/ro
 import type { Context } from 'hono';
 import { getCookie, setCookie } from 'hono/cookie';
 import { html } from 'hono/html';
-import { diaCivilISO } from '@/core/datas';
 import { fmt } from '@/ui/textos/formatos';
 import { lerApresentacao, rodape } from './apresentacao';
 import { aprovarOrcamento, estaAprovado } from './aprovacao';
@@ -42,7 +42,7 @@ const seloDe = ({ itens, versoes, somar }: Conteudo) =>
 function impedimento({ status, validade, total }: Registro) {
   if (ehEncerrado(String(status))) return 'Este orçamento foi encerrado.';
   if (status === 'rascunho' && !Number(total)) return 'Este orçamento ainda não está pronto.';
-  const venceu = status === 'expirado' || (validade && String(validade).slice(0, 10) < diaCivilISO());
+  const venceu = status === 'expirado' || (validade && String(validade).slice(0, 10) < dia(0));
   return venceu ? 'A validade deste orçamento terminou.' : undefined;
 }
 
@@ -206,7 +206,7 @@ export const rotasDoCliente: Rotas = ({ app, armazem }) => {
     if (queixa) return c.html(mostrar(aberto, { escolha, queixa }), 422);
 
     armazem.transacao(() => {
-      const aprovacao = { nome_completo: escolha.nome, assinatura_img, data: fmt.date(Date.now()), ip: ipDe(c) };
+      const aprovacao = { nome_completo: escolha.nome, assinatura_img, data: fmt.date(dia(0)), ip: ipDe(c) };
       const comOfertas = aceitarOfertas(armazem, aberto, conteudo, escolha);
       aprovarOrcamento(armazem, empresa, comOfertas, escolha.versao ?? null, aprovacao);
       avisarAprovacao(armazem, aberto, conteudo, escolha);
