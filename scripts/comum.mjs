@@ -107,13 +107,11 @@ export async function garantirChromium() {
     process.env.CHROMIUM || ['chromium', 'chromium-browser', 'google-chrome'].map(existe).find((caminho) => caminho);
   if (!achar() && existe('apt-get')) {
     console.log('Installing Chromium…');
-    const sudo = process.getuid?.() === 0 ? '' : 'sudo ';
+    // A new machine updates itself in its first minutes. apt waits only for the installation's lock, not for the lists'.
+    const apt = `${process.getuid?.() === 0 ? '' : 'sudo '}apt-get -o DPkg::Lock::Timeout=600`;
+    const atualizar = `for vez in 1 2 3 4 5 6; do ${apt} update && break; sleep 10; done`;
     const silencio = { stdio: ['inherit', 'ignore', 'inherit'], env: { DEBIAN_FRONTEND: 'noninteractive' } };
-    await rodar(
-      'sh',
-      ['-c', `${sudo}apt-get update && ${sudo}apt-get install -y chromium fonts-noto-color-emoji`],
-      silencio,
-    );
+    await rodar('sh', ['-c', `${atualizar}; ${apt} install -y chromium fonts-noto-color-emoji`], silencio);
   }
   return achar() || desistir('The browser tests need Chromium. Install it, or set CHROMIUM to its full path.');
 }
