@@ -1,5 +1,6 @@
 import { type AxiosAdapter, AxiosError, type AxiosResponse } from 'axios';
 import { expect, test } from 'vitest';
+import { SEM_ESPACO } from '@/core/semEspaco';
 import { api, foiRecusado, getErrorMessage, resolveMediaUrl, SERVER_URL } from './api';
 import { publico } from './publico';
 import { fraseDaFalha, motivoDaFalha } from './recusa';
@@ -59,6 +60,10 @@ test.each([
   ['A conta mudou.', /^A conta mudou\.$/],
 ])('of the failure "%s" people read %s', (palavras, frase) => {
   expect(motivoDaFalha(new Error(palavras), 'A foto não foi salva.')).toMatch(frase);
+});
+
+test('a full phone is the reason to show, whatever else a screen would say', () => {
+  expect(fraseDaFalha(new Error(SEM_ESPACO), 'Não foi possível salvar.')).toBe(SEM_ESPACO);
 });
 
 const comoResposta =
