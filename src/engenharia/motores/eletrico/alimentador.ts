@@ -1,17 +1,19 @@
 import { positivo } from '@/engenharia/motores/numeros';
 import type { Equipamento } from '@/engenharia/motores/projeto';
-import { demandaDe, fasesPedidas, type No, type PotenciaDemandada, subarvore } from './arvore';
+import { demandaDe, fasesPedidas, type No, subarvore } from './arvore';
 import { dimensionar, queda, secPE } from './circuito';
+import { correnteGeral } from './fases';
 import { DEMANDA_TRIFASICA, type Instalacao, nomeMedicao } from './instalacao';
 import type { Alimentador } from './resultado';
 import { comprimentoEstimado, distancia } from './trajeto';
 
 const SECAO_MINIMA = 4;
 
-function polosDoAlimentador(no: No, demanda: PotenciaDemandada, { proposta, entradaPerfil }: Instalacao): number {
+/** The poles of a board's main breaker, whether or not its feeder is drawn. */
+export function polosDoQuadro(no: No, { proposta, entradaPerfil, perfil, CE }: Instalacao): number {
   if (proposta) return proposta;
   if (fasesPedidas(subarvore(no)) === 3) return 3;
-  return entradaPerfil?.fases || (demanda.P > DEMANDA_TRIFASICA ? 3 : 2);
+  return entradaPerfil?.fases || (demandaDe(subarvore(no), perfil, CE).P > DEMANDA_TRIFASICA ? 3 : 2);
 }
 
 /** The section that the distributor asks of the branch between the meter and a first-level board. */
@@ -30,18 +32,17 @@ function medir(origem: Equipamento, no: No, inst: Instalacao): { L: number; esti
   return { L: virtual ? 5 : comprimentoEstimado(distancia(origem, e)), estimado: true };
 }
 
-/** The feeder of a board, from its parent board or from the meter; nothing when neither exists. */
+/** The feeder of a board, from its parent board or from the meter; nothing when neither exists. Those behind it come first. */
 export function alimentador(no: No, inst: Instalacao): Alimentador | null {
   const { CE, fct, medicao } = inst;
   const origem = no.pai?.quadro.e ?? medicao?.e;
   if (!origem) return null;
-  const demanda = demandaDe(subarvore(no), inst.perfil, CE);
-  const { P, S } = demanda;
-  const polos = polosDoAlimentador(no, demanda, inst);
+  const { polos } = no;
+  const { P, S } = demandaDe(subarvore(no), inst.perfil, CE);
   const V = polos === 1 ? CE.fn : CE.ff;
-  const I = S / (polos === 3 ? Math.sqrt(3) * V : V);
+  const { I, disjuntor } = correnteGeral(subarvore(no), P, S / (polos === 3 ? Math.sqrt(3) * V : V));
   const minSec = secaoDoRamal(no, inst);
-  const { In, sec, Ic } = dimensionar(I, polos === 3 ? 3 : 2, minSec, fct, 1, 'B1', 'cobre', CE.isolacao);
+  const { In, sec, Ic } = dimensionar(disjuntor, polos === 3 ? 3 : 2, minSec, fct, 1, 'B1', 'cobre', CE.isolacao);
   const comCarga = P > 0;
   const semDim = comCarga && (In === null || Ic < In);
   const { L, estimado } = medir(origem, no, inst);

@@ -11,6 +11,8 @@ export interface No {
   filhos: No[];
   /** lies on a feeding cycle, which is cut here */
   ciclo: boolean;
+  /** of its main breaker, and so the phases that its circuits get */
+  polos: number;
   alim: Alimentador | null;
 }
 
@@ -24,7 +26,7 @@ function emCiclo(no: No): boolean {
 }
 
 export function montarArvore(quadros: readonly QuadroCarregado[]): No[] {
-  const nos = quadros.map((quadro): No => ({ quadro, pai: null, filhos: [], ciclo: false, alim: null }));
+  const nos = quadros.map((quadro): No => ({ quadro, pai: null, filhos: [], ciclo: false, polos: 2, alim: null }));
   for (const no of nos) {
     const origem = no.quadro.e.alimentadoPor;
     if (origem) no.pai = nos.find((outro) => outro !== no && outro.quadro.uid === origem) ?? null;

@@ -105,6 +105,20 @@ describe('circuits', () => {
       'Carga de 220 V em circuito de 127 V: ajuste o tipo de ligação ou a alimentação',
     ],
     [
+      'sockets wired to two phases',
+      tomada('1', 1000),
+      { brovela: 'F+F+T' },
+      { V: 220 },
+      'Carga de 127 V em circuito de 220 V: ajuste o tipo de ligação ou a alimentação',
+    ],
+    [
+      'too many sockets on one circuit, still at their own voltage',
+      tomada('1', 2900),
+      {},
+      { brovela: 'F+N+T', V: 127, In: 25, sec: '4' },
+      'Tomadas atrás de um disjuntor de 25 A: divida-as em mais circuitos',
+    ],
+    [
       'aluminium',
       tomada('1', 1000),
       { material: 'aluminio' },
@@ -146,6 +160,15 @@ describe('circuits', () => {
     expect(avisos).toContain(aviso);
     expect(avisos).not.toContain('Circuito sem carga informada');
   });
+});
+
+it.each([
+  ['tomada', 'Tomadas 220 V'],
+  ['lampada', 'Iluminação'],
+])('takes a %s at its word when 220 V were typed for it', (tipo, desc) => {
+  const { linhas, avisos } = planta([quadro('QD'), tomada('1', 1000, { tipo, tensaoV: 220 })]);
+  expect(linhas[0]).toMatchObject({ brovela: 'F+F+T', V: 220, desc });
+  expect(avisos.join()).not.toMatch(/separe|Carga de/);
 });
 
 describe('boards', () => {
@@ -207,12 +230,32 @@ describe('boards', () => {
     );
   });
 
+  it.each<[string, Equipamento, number, object]>([
+    ['a shower', { tipo: 'ponto_forca', sub: 'chuveiro', circuito: '1', potencia: 7500 }, 40, { polos: 2, In: 40 }],
+    ['one full circuit of sockets', tomada('1', 2000), 20, { polos: 2, In: 25 }],
+    ['a hair dryer where little was foreseen', tomada('1', 100), 16, { polos: 2, In: 25 }],
+  ])('lets %s run behind the main breaker, with or without a feeder', (_, ponto, In, dr) => {
+    for (const origem of [[], [medicao]]) {
+      const [qd] = planta([...origem, quadro('QD'), ponto]).r.quadros;
+      expect(qd).toMatchObject({ geralIn: In, prot: { dr }, linhas: [{ In }] });
+    }
+    const quadros = [quadro('Q1'), quadro('Q2', { alimentadoPor: 'Q1' })];
+    const { r } = planta([...quadros, ponto], { circuitos: { 1: { quadro: 'Q2' } } });
+    expect(r.quadros.map(({ geralIn }) => geralIn)).toEqual([In, In]);
+  });
+
+  it('gives circuits no more phases than the main breaker has poles', () => {
+    const tres = ['1', '2', '3'].map((id) => tomada(id, 1000));
+    const de = (fasesEntrada?: number) => planta([quadro('QD'), ...tres], { eletrica: { fasesEntrada } }).r.quadros[0];
+    expect(de()).toMatchObject({ cargaFase: { R: 2000, S: 1000, T: 0 }, geralIn: 16, prot: { dr: { polos: 2 } } });
+    expect(de(3)).toMatchObject({ cargaFase: { R: 1000, S: 1000, T: 1000 }, prot: { dr: { polos: 4 } } });
+  });
+
   it('protects a board and fits its devices', () => {
     const dez = Array.from({ length: 10 }, (_, i) => tomada(String(i + 1), 300));
     const [qd] = planta([quadro('QD'), ...dez]).r.quadros;
-    // Phase R holds 4 × 300 W; the demand of 3000 W is 2270 W: 1200 × 2270 / 3000 / 127 = 7.1 A.
     expect(qd).toMatchObject({
-      geralIn: 10,
+      geralIn: 16,
       prot: { dr: { polos: 2, In: 25, mA: 30 }, dps: { n: 3, V: 175, informado: false } },
       // 2 + 2 + 3 + 10 poles, and 20 % more
       tamanhoQuadro: 24,
@@ -253,13 +296,8 @@ describe('boards', () => {
 
 describe('installation', () => {
   it('sizes the entrance by our own criterion without a distributor', () => {
-    const equipamentos = [7500, 7500].map((potencia) => ({
-      tipo: 'ponto_forca',
-      sub: 'outro',
-      circuito: '1',
-      potencia,
-    }));
-    const { r } = planta([medicao, quadro('QD'), ...equipamentos]);
+    const forno = { tipo: 'ponto_forca', sub: 'trifasico', circuito: '1', potencia: 15_000, fp: 0.92 };
+    const { r } = planta([medicao, quadro('QD'), forno]);
     expect(r.geral).toMatchObject({ nome: 'QM', total: 15_000, demanda: 15_000 });
     expect(r.geral?.entrada).toMatchObject({
       brovela: '3F+N+T',

@@ -5,8 +5,8 @@ import { PerfisDistribuidora } from '@/engenharia/motores/perfisDistribuidora';
 import type { Ambiente, Projeto } from '@/engenharia/motores/projeto';
 import { SolarFV } from '@/engenharia/motores/solarFV';
 import { alertasGerais, dadosPendentes } from './alertasGerais';
-import { alimentador } from './alimentador';
-import { demandaDe, fasesPedidas, montarArvore } from './arvore';
+import { alimentador, polosDoQuadro } from './alimentador';
+import { demandaDe, fasesPedidas, montarArvore, subarvore } from './arvore';
 import { carregarQuadro } from './carregar';
 import { fatorDaPonta } from './circuito';
 import { config } from './config';
@@ -69,9 +69,14 @@ export function calcular(st: Projeto, amb: Ambiente): ResultadoEletrico {
     condutos: st.andares.flatMap((andar) => andar.condutos ?? []),
     comprimentoConduto: (conduto) => amb.comprimentoConduto(conduto),
   };
-  for (const no of nos) no.alim = alimentador(no, inst);
+  for (const no of nos) no.polos = polosDoQuadro(no, inst);
+  const daPontaAOrigem = nos
+    .filter(({ pai }) => !pai)
+    .flatMap(subarvore)
+    .reverse();
+  for (const no of daPontaAOrigem) no.alim = alimentador(no, inst);
   const quadros = nos.map((no) => fecharQuadro(no, inst));
-  const geral = quadroGeral(quadros, inst);
+  const geral = quadroGeral(nos, quadros, inst);
   const comSolar = SolarFV.ativo(st);
   const gerais = alertasGerais(nos, geral, semCircuito, comSolar, inst);
   const alertas = [...gerais, ...quadros.flatMap((q) => [...q.alertas, ...q.linhas.flatMap((l) => l.alertas)])];

@@ -1,4 +1,5 @@
 import { type Alerta, alerta, piorEstado } from '@/engenharia/motores/alertas';
+import { soma } from '@/engenharia/motores/numeros';
 import { type No, subida } from './arvore';
 import type { Instalacao } from './instalacao';
 import type { CargaFase, Fase, LinhaCircuito, LinhaDimensionada } from './resultado';
@@ -41,30 +42,57 @@ function alertasDaQueda(linha: LinhaDimensionada, dVt: number | null, { limite }
   return alertas;
 }
 
+const FASES: readonly Fase[] = ['R', 'S', 'T'];
+
+/** Places each circuit on the least loaded phases that its board receives. */
+function ocuparFases(linhas: readonly LinhaDimensionada[], polos: number): { cargaFase: CargaFase; lugares: Fase[][] } {
+  const cargaFase: CargaFase = { R: 0, S: 0, T: 0 };
+  const lugares = linhas.map(({ brovela, P }) => {
+    const fases = FASES.slice(0, polos)
+      .sort((a, b) => cargaFase[a] - cargaFase[b])
+      .slice(0, dadosDaLigacao(brovela).fases);
+    for (const fase of fases) cargaFase[fase] += P / fases.length;
+    return fases;
+  });
+  return { cargaFase, lugares };
+}
+
+/**
+ * What feeds these boards: `I` is the current of the most loaded phase under their demand, and no less than the
+ * `equilibrada` one of evenly shared phases. Its breaker must reach `disjuntor`: none behind it may be larger.
+ */
+export function correnteGeral(nos: readonly No[], demanda: number, equilibrada = 0): { I: number; disjuntor: number } {
+  const correntes: CargaFase = { R: 0, S: 0, T: 0 };
+  for (const { quadro, polos } of nos) {
+    const { lugares } = ocuparFases(quadro.linhas, polos);
+    for (const [i, { I }] of quadro.linhas.entries()) for (const fase of lugares[i] ?? []) correntes[fase] += I;
+  }
+  const fator = demanda / (soma(nos, ({ quadro }) => quadro.total) || 1);
+  const I = Math.max(equilibrada, ...Object.values(correntes).map((corrente) => corrente * fator));
+  const atras = nos.flatMap(({ quadro, alim }) => (alim ? [alim, ...quadro.linhas] : quadro.linhas));
+  return { I, disjuntor: Math.max(I, ...atras.map((d) => d.In ?? d.I)) };
+}
+
 export interface Distribuicao {
   linhas: LinhaCircuito[];
   cargaFase: CargaFase;
   dVacima: number | null;
 }
 
-/** Places each circuit on the least loaded phases that the board receives, and grades it. */
+/** Places the circuits on the phases, and grades them. */
 export function distribuirFases(no: No, inst: Instalacao): Distribuicao {
-  const { quadro, alim } = no;
-  const cargaFase: CargaFase = { R: 0, S: 0, T: 0 };
-  const disponiveis = (['R', 'S', 'T'] as Fase[]).slice(0, alim?.polos || inst.proposta || 3);
+  const { quadro, polos } = no;
+  const { cargaFase, lugares } = ocuparFases(quadro.linhas, polos);
   const dVacima = quedaAcima(no);
   const doQuadro = alertasDoQuadro(
     no,
     [...subida(no)].some((n) => n.alim?.estimado),
   );
-  const linhas = quadro.linhas.map((linha): LinhaCircuito => {
+  const linhas = quadro.linhas.map((linha, i): LinhaCircuito => {
     const pedidas = dadosDaLigacao(linha.brovela).fases;
-    const fases = [...disponiveis].sort((a, b) => cargaFase[a] - cargaFase[b]).slice(0, pedidas);
+    const fases = lugares[i] ?? [];
     const pf: CargaFase = { R: 0, S: 0, T: 0 };
-    for (const fase of fases) {
-      pf[fase] = linha.P / fases.length;
-      cargaFase[fase] += pf[fase];
-    }
+    for (const fase of fases) pf[fase] = linha.P / fases.length;
     const dVt = linha.dVp === null || dVacima === null ? null : linha.dVp + dVacima;
     const alertas = [...linha.alertas];
     if (fases.length < pedidas) {

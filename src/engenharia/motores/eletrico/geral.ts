@@ -1,12 +1,21 @@
 import { soma } from '@/engenharia/motores/numeros';
+import type { No } from './arvore';
 import { dimensionar } from './circuito';
+import { correnteGeral } from './fases';
 import { DEMANDA_TRIFASICA, type Instalacao, nomeMedicao } from './instalacao';
 import type { EntradaServico, QuadroGeral, QuadroResultado } from './resultado';
 import { dadosDaLigacao } from './tabelas';
 
-function entradaInterna(P: number, S: number, trifasica: boolean, { CE, fct }: Instalacao): EntradaServico {
-  const I = S / (trifasica ? Math.sqrt(3) * CE.ff : CE.ff);
-  const { In, sec, Ic } = dimensionar(I, trifasica ? 3 : 2, 6, fct, 1, 'B1', 'cobre', CE.isolacao);
+function entradaInterna(
+  nos: readonly No[],
+  P: number,
+  S: number,
+  trifasica: boolean,
+  { CE, fct }: Instalacao,
+): EntradaServico {
+  const polos = trifasica ? 3 : 2;
+  const { I, disjuntor } = correnteGeral(nos, P, S / (trifasica ? Math.sqrt(3) * CE.ff : CE.ff));
+  const { In, sec, Ic } = dimensionar(disjuntor, polos, 6, fct, 1, 'B1', 'cobre', CE.isolacao);
   const comCarga = P > 0;
   return {
     brovela: trifasica ? '3F+N+T' : '2F+N+T',
@@ -28,7 +37,11 @@ function entradaDoPerfil(interna: EntradaServico, { entradaPerfil }: Instalacao)
 }
 
 /** The metering board's summary and the service entrance; nothing without a metering board. */
-export function quadroGeral(quadros: readonly QuadroResultado[], inst: Instalacao): QuadroGeral | null {
+export function quadroGeral(
+  nos: readonly No[],
+  quadros: readonly QuadroResultado[],
+  inst: Instalacao,
+): QuadroGeral | null {
   const { medicao, perfil, demandaTotal } = inst;
   if (!medicao) return null;
   const raizes = quadros.filter((q) => q.pai === null);
@@ -40,6 +53,6 @@ export function quadroGeral(quadros: readonly QuadroResultado[], inst: Instalaca
     quadros: raizes.map((q) => ({ nome: q.nome, P: q.total, D: q.demanda, alim: q.alim })),
     total: inst.cargaInstalada,
     demanda: P,
-    entrada: entradaDoPerfil(entradaInterna(P, S, P > DEMANDA_TRIFASICA || pedeTres, inst), inst),
+    entrada: entradaDoPerfil(entradaInterna(nos, P, S, P > DEMANDA_TRIFASICA || pedeTres, inst), inst),
   };
 }

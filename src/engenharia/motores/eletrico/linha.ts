@@ -7,6 +7,7 @@ import {
   capacidade,
   circuitosAgrupados,
   corrigir,
+  type Dimensionamento,
   dimensionar,
   fatorAgrupamento,
   fatorDaPonta,
@@ -34,8 +35,8 @@ const DESCRICAO_FORCA: Readonly<Record<string, string>> = {
 
 function descrever(c: Circuito): string {
   if (c.forca !== false) return buscar(DESCRICAO_FORCA, c.forca) ?? 'Tomada de uso específico';
-  if (c.v220 && !c.v127) return 'Tomadas 220 V';
   const lampadas = Object.keys(c.luz).length > 0;
+  if (c.v220 && !c.v127 && !lampadas) return 'Tomadas 220 V';
   const tomadas = Object.keys(c.tom).length > 0;
   if (lampadas === tomadas) return 'Iluminação e tomadas';
   return lampadas ? 'Iluminação' : 'Tomadas';
@@ -62,6 +63,9 @@ interface Escolhas {
   /** reference voltage */
   V: number;
 }
+
+const cargaEmOutraTensao = (pede: number, recebe: number) =>
+  `Carga de ${pede} V em circuito de ${recebe} V: ajuste o tipo de ligação ou a alimentação`;
 
 /** The circuit's settings, each unknown value replaced and reported. */
 function escolher(c: Circuito, cfg: AjustesCircuito, CE: Config, alertas: Alerta[]): Escolhas {
@@ -90,22 +94,24 @@ function escolher(c: Circuito, cfg: AjustesCircuito, CE: Config, alertas: Alerta
   const V = digitada ?? CE[dadosDaLigacao(ligacao).v];
   for (const v of c.vPede) {
     if (Math.abs(v - V) / v > 0.05) {
-      invalido(`Carga de ${v} V em circuito de ${V} V: ajuste o tipo de ligação ou a alimentação`);
+      invalido(cargaEmOutraTensao(v, V));
     }
   }
   const temp = vazio(cfg.temp) ? CE.temp : (numero(cfg.temp) ?? Number.NaN);
   return { ligacao, metodo, isolacao, material, temp, curva, V };
 }
 
-/** Mixed voltages on a network that has both, or three-phase points with others. */
-function alertaDeMistura(c: Circuito, fn: number): Alerta[] {
+/** Mixed voltages on a network that has both, three-phase points with others, or lamps and sockets without a neutral. */
+function alertaDeMistura(c: Circuito, { ligacao, V }: Escolhas, fn: number): Alerta[] {
   if (c.tri && (c.v220 || c.v127)) {
     return [alerta('revisar', 'Circuito trifásico com outros pontos: separe em outro circuito')];
   }
   if (c.v220 && c.v127 && fn < FN_ALTA) {
     return [alerta('revisar', 'Circuito com pontos de 127 V e 220 V: separe em circuitos diferentes')];
   }
-  return [];
+  // A typed voltage was compared with the circuit's before.
+  const semNeutro = c.v127 && !c.v220 && !ligacao.includes('N') && !c.vPede.has(fn);
+  return semNeutro ? [alerta('invalido', cargaEmOutraTensao(fn, V))] : [];
 }
 
 interface Comprimento {
@@ -129,6 +135,13 @@ function medir(c: Circuito, quadro: QuadroDesenhado, fiacao: Fiacao | undefined,
   return { L: comprimentoEstimado(Math.max(...metros)), estimado: true };
 }
 
+/** The largest household socket, A. */
+const MAIOR_TOMADA = 20;
+
+/** Whatever load was foreseen, people plug in a hair dryer: up to 16 A, as far as the wire carries it. */
+const disjuntorDeTomadas = ({ In, Ic }: Dimensionamento) =>
+  In && Math.max(In, [16, 10].find((degrau) => degrau <= Ic) ?? 0);
+
 /** Sizes one circuit: scheme, current, breaker, section, length and voltage drop. */
 export function dimensionarLinha(
   c: Circuito,
@@ -139,7 +152,8 @@ export function dimensionarLinha(
 ): LinhaDimensionada {
   const alertas = alertasDosPontos(c, quadro, CE);
   const avisar = (n: Alerta['n'], t: string) => alertas.push(alerta(n, t));
-  const { ligacao, metodo, isolacao, material, temp, curva, V } = escolher(c, cfg, CE, alertas);
+  const escolhas = escolher(c, cfg, CE, alertas);
+  const { ligacao, metodo, isolacao, material, temp, curva, V } = escolhas;
   const { fases, carreg, polos } = dadosDaLigacao(ligacao);
 
   const fp = c.S > 0 ? c.P / c.S : 1;
@@ -150,7 +164,8 @@ export function dimensionarLinha(
   const dutosAgrupados = enterrado && nAg > 1;
   const fca = dutosAgrupados ? 1 : fatorAgrupamento(nAg);
 
-  let minSec = c.forca !== false || c.motor || Object.keys(c.tom).length > 0 ? 2.5 : 1.5;
+  const tomadas = Object.keys(c.tom).length > 0;
+  let minSec = c.forca !== false || c.motor || tomadas ? 2.5 : 1.5;
   if (material === 'aluminio') {
     minSec = 16;
     avisar(
@@ -167,12 +182,15 @@ export function dimensionarLinha(
   const calculado = comCarga
     ? dimensionar(I, carreg, minSec, fct, fca, metodo, material, isolacao)
     : { In: null, sec: String(minSec), Ic: 0 };
-  const { In } = calculado;
+  const In = tomadas ? disjuntorDeTomadas(calculado) : calculado.In;
   const semDim = In === null || calculado.Ic < In;
   if (!comCarga) {
     if (c.erros.length === 0) avisar('pendente', 'Circuito sem carga informada');
   } else if (In === null) avisar('invalido', 'Corrente acima da tabela de disjuntores');
   else if (semDim) avisar('invalido', 'Nenhuma seção da tabela atende esta corrente');
+  else if (tomadas && In > MAIOR_TOMADA) {
+    avisar('revisar', `Tomadas atrás de um disjuntor de ${In} A: divida-as em mais circuitos`);
+  }
   if (fatorTemperatura(temp, isolacao, enterrado) === null) {
     avisar('pendente', 'Temperatura ambiente fora da tabela de FCT: revise a configuração');
   }
@@ -182,7 +200,7 @@ export function dimensionarLinha(
   if (marcada > 0 && marcada < Number(sec) && !semDim) {
     avisar('revisar', `Fiação marcada ${comVirgula(marcada)} mm², precisa ${comVirgula(sec)} mm²`);
   }
-  alertas.push(...alertaDeMistura(c, CE.fn));
+  alertas.push(...alertaDeMistura(c, escolhas, CE.fn));
   const cap = capacidade(metodo, carreg, sec, material, isolacao);
   const { L, estimado } = medir(c, quadro, fiacao, alertas);
 

@@ -96,6 +96,8 @@ interface NecessidadeCircuito {
   /** subtype of the last dedicated power point, false for none */
   forca?: string | false;
   v220?: boolean;
+  /** has lamps or ordinary sockets, which more voltage would burn */
+  v127?: boolean;
 }
 
 /** The circuit's wiring scheme: its own setting, or what its points need. */
@@ -103,6 +105,6 @@ export function ligacaoDoCircuito(c: NecessidadeCircuito, cfg: AjustesCircuito |
   if (cfg?.brovela) return cfg.brovela;
   if (c.tri) return 'F+F+F+T';
   const pedeDuasFases =
-    c.motor || c.P >= 2500 || ['chuveiro', 'forno', 'carro'].includes(c.forca || '') || c.v220 === true;
+    c.motor || (c.P >= 2500 && !c.v127) || ['chuveiro', 'forno', 'carro'].includes(c.forca || '') || c.v220 === true;
   return fn < FN_ALTA && pedeDuasFases ? 'F+F+T' : LIGACAO_PADRAO;
 }

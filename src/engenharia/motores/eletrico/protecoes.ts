@@ -1,8 +1,8 @@
 import { type Alerta, alerta } from '@/engenharia/motores/alertas';
 import { fixo, positivo, soma } from '@/engenharia/motores/numeros';
-import { type No, subida } from './arvore';
+import { type No, subarvore, subida } from './arvore';
 import { disjuntorPara, reatancia, resistencia } from './circuito';
-import { AVISO_CICLO, type Distribuicao } from './fases';
+import { AVISO_CICLO, correnteGeral } from './fases';
 import type { Instalacao } from './instalacao';
 import type { Modulo, Protecoes } from './resultado';
 
@@ -10,15 +10,11 @@ import type { Modulo, Protecoes } from './resultado';
 const TAMANHOS = [12, 18, 24, 36, 48, 56, 72, 96];
 
 /** The main breaker: the feeder's, or one for the most loaded phase. */
-export function disjuntorGeral({ alim, quadro }: No, { cargaFase }: Distribuicao, fn: number): number | null {
-  if (alim) return alim.In;
-  const fator = quadro.total > 0 ? quadro.demandaPropria / quadro.total : 1;
-  const maior = (Math.max(cargaFase.R, cargaFase.S, cargaFase.T) * fator) / fn;
-  return maior > 0 ? disjuntorPara(maior) : null;
+export function disjuntorGeral(no: No, demanda: number): number | null {
+  if (no.alim) return no.alim.In;
+  const { disjuntor } = correnteGeral(subarvore(no), demanda);
+  return disjuntor > 0 ? disjuntorPara(disjuntor) : null;
 }
-
-export const polosDoQuadro = ({ alim, quadro }: No) =>
-  alim?.polos ?? (quadro.linhas.some((l) => l.polos === 3) ? 3 : 2);
 
 export function protecoes({ quadro }: No, polos: number, geralIn: number | null, { CE }: Instalacao): Protecoes {
   const informada = positivo(CE.dpsV);

@@ -120,12 +120,12 @@ function somarTensao(c: Circuito, e: Equipamento, CE: Config) {
     c.tri = true;
     c.motor = true;
   }
-  if (pede === 'ff') c.v220 = true;
-  if (pede === 'fn') c.v127 = true;
   const tensao = numero(e.tensaoV) ?? (pede === 'ff' ? tensaoDeForca(CE) : null);
-  if (tensao === null) return;
-  c.vPede.add(tensao);
-  if (CE.fn < FN_ALTA && tensao >= 200) c.v220 = true;
+  if (tensao !== null) c.vPede.add(tensao);
+  const duasFases = pede === 'ff' || (CE.fn < FN_ALTA && (tensao ?? 0) >= 200);
+  if (duasFases) c.v220 = true;
+  // Unless its own voltage was typed, an ordinary socket is no 220 V one.
+  else if (pede === 'fn') c.v127 = true;
 }
 
 function somarPonto(c: Circuito, grupos: Grupos, e: Equipamento, andar: number, CE: Config) {
