@@ -1,12 +1,16 @@
 import * as Clipboard from 'expo-clipboard';
 import { comLimite } from '@/core/comLimite';
+import { getDb } from '@/core/db/conexao';
 import { resolveServerId } from '@/core/db/fila';
 import { SERVER_URL } from '@/core/session/api';
 import { getPendingCount } from '@/core/sync/pendentes';
 import { push, pushEmCurso } from '@/core/sync/push';
+import { itensSemPreco } from '@/negocio/orcamentos/precos';
 import type { OrcamentoCitado } from '@/negocio/orcamentos/tipos';
 import { abrirLink } from '@/platform/abrirLink';
 import { alertar } from '@/platform/alertas';
+import { confirmar } from '@/ui/folhas/confirmar';
+import { juntar, plural } from '@/ui/textos/formatos';
 import { linkEmail, linkTelegram, linkWhatsApp } from '@/ui/textos/links';
 import { soDigitos } from '@/ui/textos/mascaras';
 import { linkAprovacao } from './aprovacao/link';
@@ -35,17 +39,27 @@ export async function enviarOQueFalta() {
   await comLimite(enviar(), ESPERA_DO_ENVIO_MS).catch(() => undefined);
 }
 
+/** A line may be free on purpose, but the client can approve a forgotten price as well: the user says which it is. */
+export async function conferirPrecos({ id }: Pick<OrcamentoCitado, 'id'>): Promise<boolean> {
+  const gratis = await itensSemPreco(await getDb(), id);
+  if (gratis.length === 0) return true;
+  const nomes = juntar([...gratis.slice(0, 3), gratis.length > 3 && `e mais ${gratis.length - 3}`], ', ');
+  const texto = `${plural(gratis.length, 'item sai', 'itens saem')} a R$ 0,00: ${nomes}.`;
+  return confirmar('Itens sem preço', texto, { sim: 'Enviar assim', nao: 'Rever' });
+}
+
 async function comLink(
   orcamento: OrcamentoCitado,
   usar: (link: string) => unknown,
-  semLink = `${DESLIGADA}, ou o servidor não respondeu.`,
+  { previa = false } = {},
 ): Promise<void> {
   const serverId = exigirServerId(orcamento);
   if (!serverId) return;
+  if (!previa && !(await conferirPrecos(orcamento))) return;
   await enviarOQueFalta();
   const link = await linkAprovacao(serverId);
   if (link) await usar(link);
-  else alertar('Link indisponível', semLink);
+  else alertar('Link indisponível', `${DESLIGADA}${previa ? '' : ', ou o servidor não respondeu'}.`);
 }
 
 /** The service's printable page, in the phone's browser. */
@@ -62,7 +76,7 @@ export const copiarLinkAprovacao = (orcamento: OrcamentoCitado) =>
 
 /** The client's page as he sees it; the service does not count this as his visit. */
 export const abrirLinkNavegador = (orcamento: OrcamentoCitado) =>
-  comLink(orcamento, (link) => abrirLink(`${link}${link.includes('?') ? '&' : '?'}preview=1`), `${DESLIGADA}.`);
+  comLink(orcamento, (link) => abrirLink(`${link}${link.includes('?') ? '&' : '?'}preview=1`), { previa: true });
 
 export const avisarSemTelefone = () => alertar('Sem telefone', 'Este cliente não tem telefone cadastrado.');
 
