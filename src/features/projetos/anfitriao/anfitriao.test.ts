@@ -501,10 +501,16 @@ test('two ticked materials give one priced quote of two lines, which finds its p
     { descricao: 'Cabo', tipo: 'produto', unidade: 'm', quantidade: 1, preco_unit: 0 },
   ];
   const orcamento = noServico('orcamentos').at(-1);
+  fora.resposta = 'Cancelar';
+  await p.postar('gerarOrcamento', { itens });
+  expect(fora.alertas.at(-1)?.[1]).toContain(`Já feitos deste projeto, ficam como estão: ${orcamento?.numero}.`);
   expect(orcamento).toMatchObject({ total: 379.8, cliente_id: p.dono?.id, projeto_2d_id: plantas()[0]?.id });
   expect(servico.armazem.filhos(1, 'orcamento_itens', [orcamento?.id ?? 0])).toMatchObject(linhas);
   expect(await t.ler(`SELECT * FROM orcamento_itens WHERE orcamento_id = ${id} ORDER BY ordem`)).toMatchObject(linhas);
   expect(await t.haAlgoNaoEnviado()).toBe(false);
+  await t.bd.runAsync('UPDATE orcamentos SET _deleted = 1');
+  await p.postar('gerarOrcamento', { itens });
+  expect(fora.alertas.at(-1)?.[1]).not.toContain('Já feitos');
 });
 
 test('exports get safe names; the PDF takes the six oldest photos that can be read', async () => {

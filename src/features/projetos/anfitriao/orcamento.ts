@@ -8,17 +8,33 @@ import { inserir, type Registro } from '@/core/db/linhas';
 import type { LinhaDeOrcamento } from '@/engenharia/protocolo';
 import { avisoSemPreco } from '@/negocio/orcamentos/precos';
 import { somarValores } from '@/negocio/orcamentos/totais';
-import { numeroProvisorio } from '@/registros/numeros';
+import { numeroDefinitivo, numeroProvisorio } from '@/registros/numeros';
+import { EXCLUIDO } from '@/registros/status/orcamentos';
 import { totalDoItem } from '@/sync-rules/itensOrcamento';
-import { juntar, plural } from '@/ui/textos/formatos';
+import { fmt, juntar, plural } from '@/ui/textos/formatos';
 import { novoIdLocal, type Projeto } from '../projetos';
 import { itemPor } from './catalogo';
 
+/** The quotes that were made from a project before; they don't follow its drawing. */
+async function orcamentosDe(bd: Banco, projeto: Projeto): Promise<string> {
+  const anteriores = await bd.getAllAsync<{ numero: string | null; criado_em: string | null }>(
+    `SELECT numero, criado_em FROM orcamentos WHERE (projeto_2d_id = ? OR projeto_2d_local_pendente = ?)
+     AND NOT coalesce(_deleted, 0) AND status <> ? ORDER BY criado_em`,
+    [idNoServico(projeto), projeto.id, EXCLUIDO],
+  );
+  const nomes = anteriores.map(
+    ({ numero, criado_em }) => numeroDefinitivo(numero) || `rascunho de ${fmt.date(criado_em)}`,
+  );
+  return juntar(nomes, ', ');
+}
+
 export async function perguntaDoOrcamento(
   bd: Banco,
-  { id_cliente, cliente_nome }: Projeto,
+  projeto: Projeto,
   linhas: readonly LinhaDeOrcamento[],
 ): Promise<string> {
+  const { id_cliente, cliente_nome } = projeto;
+  const anteriores = await orcamentosDe(bd, projeto);
   const cliente = id_cliente
     ? `, com ${cliente_nome} já vinculado`
     : `. O cliente ${cliente_nome} não está disponível neste aparelho: o orçamento sai sem cliente, para você escolher depois`;
@@ -28,6 +44,7 @@ export async function perguntaDoOrcamento(
     [
       `Cria um orçamento em rascunho com ${itens} da lista de materiais${cliente_nome ? cliente : ''}.`,
       avisoSemPreco(precos.filter((preco) => preco === 0).length),
+      anteriores && `Já feitos deste projeto, ficam como estão: ${anteriores}.`,
     ],
     '\n\n',
   );
