@@ -1,6 +1,7 @@
 import { comVirgula, numOuNull } from '@/core/numeros';
 import type { ResultadoFio } from '@/engenharia/motores/eletrico/calculadoras';
 import { MotorEletrico } from '@/engenharia/motores/motorEletrico';
+import { juntar } from '@/ui/textos/formatos';
 import type { Resultado } from '../resultado';
 
 export const PADRAO = {
@@ -43,6 +44,9 @@ export function bitolaMinima(e: Entradas, r: ResultadoFio | null): Resultado | s
       { label: 'Material', valor: e.material === 'cobre' ? 'Cobre' : 'Aluminio' },
       { label: 'Método', valor: e.metodo },
     ],
-    nota: [...r.pendencias, r.fonte].join(' '),
+    nota: juntar(
+      [recomendada.bitola < 2.5 && 'Circuitos de tomadas pedem no mínimo 2,5 mm².', ...r.pendencias, r.fonte],
+      ' ',
+    ),
   };
 }
