@@ -19,9 +19,7 @@ export function CartaoDoProjeto({ projeto, aoAbrir, aoVerEm3D, aoExcluir }: Prop
       <Toque onPress={aoAbrir} style={estilos.corpo}>
         <Avatar icone="ruler-square" tom="marca" size={46} quadrado />
         <Coluna flex gap={2}>
-          <Texto tipo="destaque" linhas={1}>
-            {nome}
-          </Texto>
+          <Texto tipo="destaque">{nome}</Texto>
           <Texto cor="secundario" linhas={1}>
             {cliente_nome || 'Sem cliente vinculado'}
           </Texto>
