@@ -210,6 +210,26 @@ test('a lamp in the middle of a room hides neither its name nor its area, nor do
     expect(Math.min(...centros.map((luz) => Math.hypot(luz.x - x, luz.y - y)))).toBeGreaterThan(14);
 });
 
+test('a tap that adds to the selection turns nothing, also where the handles were', async ({ page }) => {
+  const { andares: [andar] = [] } = casaDeExemplo();
+  const luz = (uid: string, x: number, y: number) => ({ uid, tipo: 'lampada', x, y });
+  const editor = await abrirEditor(page, {
+    desenho: { v: 1, andares: [{ ...andar, equipamentos: [luz('a', 200, 200)] }] },
+  });
+  await editor.tocar(200, 200);
+  const { x, y, width, height } = (await botao(page, 'Girar').boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 };
+  const [origem, metro] = [await editor.naTela(0, 0), await editor.naTela(100, 0)];
+  const emCm = (px: number) => (px * 100) / (metro.x - origem.x);
+  const vizinha = luz('b', emCm(x + width / 2 - origem.x), emCm(y + height / 2 - origem.y));
+  await page.evaluate(`ST.andares[0].equipamentos.push(${JSON.stringify(vizinha)})`);
+  await botao(page, 'Selecionar vários').click();
+  await editor.tocar(vizinha.x, vizinha.y);
+  await expect(page.getByRole('toolbar', { name: 'Seleção' })).toContainText('2');
+  expect((await editor.desenho()).andares[0]?.equipamentos).toEqual([luz('a', 200, 200), vizinha]);
+  await botao(page, 'Selecionar vários').click();
+  await expect(botao(page, 'Girar')).toBeVisible();
+});
+
 test('a tap between walls that do not close draws no room, and says why', async ({ page }) => {
   const paredes = [
     [0, 0, 500, 0],

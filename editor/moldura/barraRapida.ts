@@ -58,7 +58,8 @@ export function instalarBarraRapida() {
     for (const el of [barra, alcas]) el.style.opacity = dedoNaPlanta() ? '0' : '';
     if (dedoNaPlanta()) return;
     barra.hidden = achados.length === 0 || document.body.classList.contains('com-folha');
-    alcas.hidden = barra.hidden || selecionadosLivres().length === 0;
+    // While taps add to the selection, a handle would lie over the next object and turn all of them.
+    alcas.hidden = barra.hidden || selecionandoVarios() || selecionadosLivres().length === 0;
     if (barra.hidden) return;
 
     const andar = andarAtual();
