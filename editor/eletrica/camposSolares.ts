@@ -4,6 +4,9 @@ import { campoNumero, campoTexto, emGrade } from '../ui/campos';
 
 type Campos<T> = readonly (readonly [campo: keyof T & string, rotulo: string, min?: number, max?: number])[];
 
+/** Powers and the month's consumption, in W, Wp and kWh. */
+const EM_MILHARES = new Set(['wp', 'pCA', 'wpMax', 'consumoMedio']);
+
 export function formulario<T extends object>(dados: T, campos: Campos<T>, mudar: (mudanca: Partial<T>) => void) {
   return emGrade(
     campos.map(([campo, rotulo, min, max]) => {
@@ -14,6 +17,7 @@ export function formulario<T extends object>(dados: T, campos: Campos<T>, mudar:
         : campoNumero(rotulo, typeof valor === 'number' ? valor : String(valor ?? ''), guardar, {
             min,
             max,
+            milhares: EM_MILHARES.has(campo),
             limpar: () => guardar(),
           });
     }),

@@ -30,7 +30,14 @@ function carga(e: Equipamento) {
     rotulo: string,
     max: number,
     exemplo: string,
-  ) => campoNumero(rotulo, e[campo], (n) => (e[campo] = n), { min: 0.01, max, exemplo, limpar: () => delete e[campo] });
+  ) =>
+    campoNumero(rotulo, e[campo], (n) => (e[campo] = n), {
+      min: 0.01,
+      max,
+      exemplo,
+      milhares: campo === 'potencia',
+      limpar: () => delete e[campo],
+    });
   const presumida = `${MotorEletrico.potPonto({ ...e, potencia: null })} (presumida)`;
   const aparelho = e.tipo === 'ponto_forca' || e.tipo === 'motor';
   const grupos = escolhas('Automático', Object.entries(perfis.GRUPOS));

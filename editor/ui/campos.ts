@@ -37,21 +37,21 @@ export function campoTexto(
   );
 }
 
-/** Nobody gives these to the thousandth: there "7.500" is seven thousand five hundred, as in amounts of money. */
-const EM_MILHARES = /\b(W|Wp|kWh\/mês)(?!\p{L})/u;
-
-/** An emptied field calls `limpar`; without one, or outside its limits, it goes back to its value. */
+/**
+ * An emptied field calls `limpar`; without one, or outside its limits, it goes back to its value. With `milhares`, for
+ * what nobody gives to the thousandth, "7.500" is seven thousand five hundred, as in amounts of money.
+ */
 export function campoNumero(
   rotulo: string,
   valor: number | string | null | undefined,
   mudar: (n: number) => void,
-  op: Comum & { min?: number; max?: number; exemplo?: string; limpar?: () => void } = {},
+  op: Comum & { min?: number; max?: number; exemplo?: string; milhares?: boolean; limpar?: () => void } = {},
 ) {
   const { min = 0, max = 100_000, limpar } = op;
   const value = typeof valor === 'number' ? curto(valor, 3) : (valor ?? '');
   const onchange = (e: Event) => {
     const campo = campoDe(e);
-    const n = EM_MILHARES.test(rotulo) ? lerReais(campo.value) : lerNumero(campo.value);
+    const n = op.milhares ? lerReais(campo.value) : lerNumero(campo.value);
     if (limpar && campo.value.trim() === '') return aplicar(op, limpar);
     if (n !== null && n >= min && n <= max) return aplicar(op, () => mudar(n));
     campo.value = value;
