@@ -1,5 +1,5 @@
 import { publicarVersao } from '@service/features/atualizacao/rotas';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { diaCivilISO, somarDias } from '@/core/datas';
 import { abrirServico } from '../node/servico';
 import { entrar, instalar } from './apoio';
@@ -157,6 +157,15 @@ test('a photo survives the end of the app behind its camera', async () => {
   await android.tocar('Câmera');
   await android.tocar('Usar esta foto');
   await expect.poll(fotos).toBe(quantas + 3);
+
+  // The phone was full when the photo came.
+  const cheio = vi.spyOn(android.disco.nativo.FileSystemFile.prototype, 'copy').mockRejectedValue(new Error('ENOSPC'));
+  await android.tocar('Câmera');
+  await expect.poll(() => android.alertas).toEqual(['Erro']);
+  cheio.mockRestore();
+  await android.tocar('Câmera');
+  await android.tocar('Usar esta foto');
+  await expect.poll(fotos).toBe(quantas + 4);
   expect(android.falhas()).toEqual([]);
 });
 

@@ -33,10 +33,11 @@ export async function comSeletor<R, T>(escolher: () => Promise<R>, receber: (res
   try {
     const resposta = await escolher();
     recebendo = true;
-    return await receber(resposta);
+    const recebida = await receber(resposta);
+    await configApagar(bd, SELETOR); // what could not be stored, as on a full phone, is offered with the next choice
+    return recebida;
   } finally {
     recebendo = false;
-    await configApagar(bd, SELETOR);
   }
 }
 
@@ -66,7 +67,7 @@ const perguntar = (foto: Escolhida) =>
     new Promise<'usar' | 'apagar' | 'depois'>((responder) =>
       escolher(
         'Foto recuperada',
-        'O celular fechou o aplicativo enquanto a câmera estava aberta, mas a foto não se perdeu.',
+        'O aplicativo não conseguiu guardar esta foto quando ela foi tirada, mas ela não se perdeu.',
         [
           { texto: 'Usar esta foto', aoPressionar: () => responder('usar') },
           { texto: 'Apagar esta foto', estilo: 'destrutivo', aoPressionar: () => responder('apagar') },
