@@ -244,6 +244,19 @@ describe('boards', () => {
     expect(r.quadros.map(({ geralIn }) => geralIn)).toEqual([In, In]);
   });
 
+  it('counts air conditioners in full on their phase, whatever is spared on those of the lights', () => {
+    const circuitos = ['tomada', 'tomada', 'ar', 'tomada', 'tomada', 'ar', 'tomada', 'tomada', 'ar'];
+    const pontos = circuitos.map((sub, i) =>
+      tomada(String(i + 1), 2000, sub === 'ar' ? { tipo: 'ponto_forca', sub } : {}),
+    );
+    const eletrica = { fn: 220, ff: 380, fasesEntrada: 3 };
+    for (const origem of [[], [medicao]]) {
+      const [qd] = planta([...origem, quadro('QD'), ...pontos], { eletrica }).r.quadros;
+      // On T, 3 × 2000 W / 0.92 / 220 V = 29.6 A; the lights' demand is 5640 of 12,000 W.
+      expect(qd).toMatchObject({ cargaFase: { R: 6000, S: 6000, T: 6000 }, geralIn: 32 });
+    }
+  });
+
   it('gives circuits no more phases than the main breaker has poles', () => {
     const tres = ['1', '2', '3'].map((id) => tomada(id, 1000));
     const de = (fasesEntrada?: number) => planta([quadro('QD'), ...tres], { eletrica: { fasesEntrada } }).r.quadros[0];

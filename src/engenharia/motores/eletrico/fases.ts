@@ -65,9 +65,10 @@ export function correnteGeral(nos: readonly No[], demanda: number, equilibrada =
   const correntes: CargaFase = { R: 0, S: 0, T: 0 };
   for (const { quadro, polos } of nos) {
     const { lugares } = ocuparFases(quadro.linhas, polos);
-    for (const [i, { I }] of quadro.linhas.entries()) for (const fase of lugares[i] ?? []) correntes[fase] += I;
+    for (const [i, { I, fd }] of quadro.linhas.entries())
+      for (const fase of lugares[i] ?? []) correntes[fase] += I * fd;
   }
-  const fator = demanda / (soma(nos, ({ quadro }) => quadro.total) || 1);
+  const fator = demanda / (soma(nos, ({ quadro }) => soma(quadro.linhas, ({ P, fd }) => P * fd)) || 1);
   const I = Math.max(equilibrada, ...Object.values(correntes).map((corrente) => corrente * fator));
   const atras = nos.flatMap(({ quadro, alim }) => (alim ? [alim, ...quadro.linhas] : quadro.linhas));
   return { I, disjuntor: Math.max(I, ...atras.map((d) => d.In ?? d.I)) };

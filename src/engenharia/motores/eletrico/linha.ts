@@ -149,6 +149,7 @@ export function dimensionarLinha(
   cfg: AjustesCircuito,
   fiacao: Fiacao | undefined,
   CE: Config,
+  fd: number,
 ): LinhaDimensionada {
   const alertas = alertasDosPontos(c, quadro, CE);
   const avisar = (n: Alerta['n'], t: string) => alertas.push(alerta(n, t));
@@ -223,6 +224,7 @@ export function dimensionarLinha(
     P: c.P,
     S: c.S,
     fp,
+    fd,
     fct,
     fca,
     I,
