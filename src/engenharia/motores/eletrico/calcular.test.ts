@@ -322,6 +322,11 @@ describe('installation', () => {
     expect(r.geral?.entrada.I).toBeCloseTo(42.79, 2);
   });
 
+  it('brings as many phases in as the boards get', () => {
+    const { r } = planta([medicao, quadro('QD'), tomada('1', 1000)], { eletrica: { fasesEntrada: 3 } });
+    expect([r.quadros[0]?.alim?.brovela, r.geral?.entrada.brovela]).toEqual(['3F+N+T', '3F+N+T']);
+  });
+
   it('follows the chosen distributor', () => {
     const r = calcular(casa(), ambiente);
     // Shower 6000 W, lamps 60 W, a double socket 200 W; two phases are needed.

@@ -1,10 +1,9 @@
 import { soma } from '@/engenharia/motores/numeros';
-import type { No } from './arvore';
+import { fasesPedidas, type No } from './arvore';
 import { dimensionar } from './circuito';
 import { correnteGeral } from './fases';
 import { DEMANDA_TRIFASICA, type Instalacao, nomeMedicao } from './instalacao';
 import type { EntradaServico, QuadroGeral, QuadroResultado } from './resultado';
-import { dadosDaLigacao } from './tabelas';
 
 function entradaInterna(
   nos: readonly No[],
@@ -47,12 +46,12 @@ export function quadroGeral(
   const raizes = quadros.filter((q) => q.pai === null);
   const P = perfil ? demandaTotal.P : soma(raizes, (q) => q.demanda);
   const S = perfil ? demandaTotal.S : soma(raizes, (q) => q.demandaS);
-  const pedeTres = quadros.some((q) => q.linhas.some((l) => dadosDaLigacao(l.brovela).fases === 3));
+  const trifasica = P > DEMANDA_TRIFASICA || fasesPedidas(nos) === 3 || nos.some(({ polos }) => polos === 3);
   return {
     nome: nomeMedicao(medicao),
     quadros: raizes.map((q) => ({ nome: q.nome, P: q.total, D: q.demanda, alim: q.alim })),
     total: inst.cargaInstalada,
     demanda: P,
-    entrada: entradaDoPerfil(entradaInterna(nos, P, S, P > DEMANDA_TRIFASICA || pedeTres, inst), inst),
+    entrada: entradaDoPerfil(entradaInterna(nos, P, S, trifasica, inst), inst),
   };
 }
