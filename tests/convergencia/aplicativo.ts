@@ -29,6 +29,7 @@ export * as anuncios from '@/features/plataforma/anuncios/anuncios';
 export { addFoto } from '@/features/projetos/anfitriao/fotos';
 export * as paginaDaEmpresa from '@/features/rede/empresa/formulario';
 export * as paginas from '@/features/site/paginas/paginas';
+export { decidirEdicao } from '@/features/visitas/comAOs';
 export { escreverTexto } from '@/platform/arquivos';
 export * from '@/sync-rules/conflitos';
 

@@ -451,7 +451,7 @@ async function decidir(fone: Fone, entrada: Entrada, insiste: boolean) {
       escolhas[campo] = insiste ? 'local' : 'servidor';
       if (escolhas[campo] === 'servidor') digitados.delete(String(local));
     }
-    await t.prepararResolucaoEdicao(t.bd, id, conflito, escolhas);
+    await t.decidirEdicao(t.bd, id, conflito, escolhas);
   } else if (erro_msg?.includes('[CONFLITO_AGENDA]')) {
     await t.forcarConflitoAgendaNoDb(t.bd, id);
   } else if (podeChegar || (insiste && passaria)) {

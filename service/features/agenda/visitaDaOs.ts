@@ -34,12 +34,26 @@ export function porRemarcar(armazem: Armazem, empresa: number, os: Registro) {
   return visitas.every(({ status }) => encerradoNaAgenda(status)) && visitas.some(emVao);
 }
 
-/** Work may be concluded on the order alone. A visit that was due by then, and at which nobody checked in, is over too. */
-export function encerrarVisitasDaOs(armazem: Armazem, empresa: number, os: Registro) {
-  if (!fechaAtendimento(String(os.status))) return;
+/**
+ * Work may be concluded on the order alone. A visit that was due by then, and at which nobody checked in, is over too.
+ * Nobody goes to an order that was called off.
+ */
+export function encerrarVisitasDaOs(
+  armazem: Armazem,
+  empresa: number,
+  os: Registro,
+  cancelada = os.status === 'cancelada',
+) {
+  if (!cancelada && !fechaAtendimento(String(os.status))) return;
   for (const visita of visitasDaOs(armazem, empresa, os.id))
-    if (ABERTAS.includes(visita.status) && String(visita.data) <= dia(0))
-      armazem.gravar(empresa, 'agenda_visitas', { ...visita, status: 'concluido', atualizado_em: armazem.agora() });
+    if (
+      cancelada ? !encerradoNaAgenda(visita.status) : ABERTAS.includes(visita.status) && String(visita.data) <= dia(0)
+    )
+      armazem.gravar(empresa, 'agenda_visitas', {
+        ...visita,
+        status: cancelada ? 'cancelado' : 'concluido',
+        atualizado_em: armazem.agora(),
+      });
 }
 
 /** The agenda's card shows no client: an order that is only named after its origin tells whose it is. */

@@ -1,6 +1,6 @@
 import type { Armazem, Registro } from '@service/base/armazem';
 import { fechaAtendimento } from '@service/base/estados';
-import { acertarVisitaDaOs } from '@service/features/agenda/visitaDaOs';
+import { acertarVisitaDaOs, encerrarVisitasDaOs } from '@service/features/agenda/visitaDaOs';
 import { gerarGarantia } from '@service/features/garantias/daOs';
 import type { Envio } from '@service/sync/envio';
 import { Recusa } from '@service/sync/recusa';
@@ -38,6 +38,7 @@ export const os: Regra = {
     acertarVisitaDaOs(armazem, empresa, ordem, antes);
     if (ordem.status !== antes?.status) aposConcluir(armazem, empresa, ordem);
   },
+  excluir: ({ armazem, empresa }, ordem) => encerrarVisitasDaOs(armazem, empresa, ordem, true),
 };
 
 export const os_tecnicos: Regra = {

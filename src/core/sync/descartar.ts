@@ -140,6 +140,15 @@ async function soltarItens(tx: Banco, itens: readonly number[]): Promise<void> {
   }
 }
 
+/** Gives up what follows from a queued change (`_depois_de`). */
+export async function desfazerSeguidoras(tx: Banco, id: number): Promise<void> {
+  const seguidoras = await tx.getAllAsync<{ id: number }>(
+    "SELECT id FROM sync_queue WHERE json_valid(payload) AND payload ->> '_depois_de' = ? ORDER BY id DESC",
+    [id],
+  );
+  for (const seguidora of seguidoras) await descartarFalhaPermanente(tx, seguidora.id);
+}
+
 /** These need not come along with a quote that is asked for whole. */
 const FORA_DO_ORCAMENTO = ['orcamento_config', 'orcamento_agendamentos'];
 
@@ -164,6 +173,7 @@ export async function descartarFalhaPermanente(bd: Banco, id: number): Promise<v
         local = await isolar(tx, entidade, entidade_id);
     }
     await confirmarRegistroEnviado(tx, entidade, local);
+    await desfazerSeguidoras(tx, id);
     await soltarItens(tx, embutidos);
     const orcamento = entidade.startsWith('orcamento') ? await orcamentoDa(tx, entrada, dados) : null;
     if (orcamento?.server_id) await reconciliar(tx, { id: orcamento.id, server_id: orcamento.server_id });

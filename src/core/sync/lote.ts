@@ -19,7 +19,7 @@ import {
   nomearJuntos,
 } from './identidade';
 import { semTextosDe } from './mensagens';
-import { type Entrada, ErroDaAlteracao, resolverPayload, soApagaAqui } from './payload';
+import { type Entrada, ErroDaAlteracao, mudancaDeOrigem, resolverPayload, soApagaAqui } from './payload';
 import { deixaPassar, lerPayload } from './referencias';
 import { lembrarSemNome } from './semNome';
 import { apagarSenhasEnviadas, comSenhaPendente, marcarSenhasEnviadas, separarUsuariosSemSenha } from './senhaPendente';
@@ -113,6 +113,13 @@ const ESPERANDO_ENVIO = `
     AND (entidade <> 'os' OR id = (SELECT min(id) FROM sync_queue WHERE entidade = 'os' AND entidade_id = f.entidade_id))
   ORDER BY NOT (entidade = 'catalogo' AND operacao = 'create'), id LIMIT 200 OFFSET ?`;
 
+/**
+ * Whether later changes of its record need not wait with this one. While its user has yet to decide about the change from
+ * which it follows, an arrival must still reach the office.
+ */
+const deixaSeguir = async (tx: Banco, dados: Registro) =>
+  deixaPassar(dados) || (await mudancaDeOrigem(tx, dados))?.falha_permanente === 1;
+
 /** Chooses what can be sent now. From here on the changes count as sent: nobody may alter or withdraw them. */
 async function escolher(tx: Banco): Promise<Escolhida[]> {
   const escolhidas: Escolhida[] = [];
@@ -133,7 +140,7 @@ async function escolher(tx: Banco): Promise<Escolhida[]> {
         const atual = (original.operacao === 'create' ? travados : esperando).has(registro) ? null : pronta;
         const dados = atual && (await resolverPayload({ tx, esperando }, atual));
         if (dados) escolhidas.push({ entrada, dados });
-        else if (!deixaPassar(lerPayload(original.payload))) {
+        else if (!(await deixaSeguir(tx, lerPayload(original.payload)))) {
           esperando.add(registro);
           if (original.operacao !== 'update') travados.add(registro);
         }

@@ -43,8 +43,17 @@ const ATRAS_DO_RESULTADO = `SELECT 1 FROM sync_queue f JOIN agenda_visitas v ON 
   WHERE f.entidade = 'agenda_visitas' AND f.id < $alteracao AND $id IN (v.id, v.server_id)
     AND instr(f.payload, '"resultado_visita_json"') LIMIT 1`;
 
+/** The change from which this one follows (`_depois_de`), while it is in the queue: the service has to take it first. */
+export const mudancaDeOrigem = async (tx: Banco, { _depois_de: origem }: Registro) =>
+  origem
+    ? tx.getFirstAsync<{ falha_permanente: number | null }>('SELECT falha_permanente FROM sync_queue WHERE id = ?', [
+        Number(origem),
+      ])
+    : null;
+
 /** Whether a change has to let an earlier one of another record arrive first. */
 async function vemDepois(tx: Banco, { id, entidade, entidade_id }: Entrada, dados: Registro): Promise<boolean> {
+  if (await mudancaDeOrigem(tx, dados)) return true;
   const ha = async (sql: string, $id: number) => (await tx.getFirstAsync(sql, { $alteracao: id, $id })) !== null;
   if (entidade === 'orcamento_itens') return ha(ATRAS_DA_LISTA, entidade_id);
   const visita = entidade === 'os_pendencias' && Number(dados.agenda_visita_id);
@@ -220,13 +229,15 @@ export async function resolverPayload(selecao: Selecao, entrada: Entrada): Promi
   dados = dados && (await comListas(selecao, dados));
   dados = dados && resolverMensagens(dados);
   if (!dados) return null;
-  const { _base, _os_base, _os_base_cliente_oficial: oficial, orcamento_local_id: orcamento, ...resto } = dados;
+  const { _depois_de: segue, _base, _os_base, _os_base_cliente_oficial: oficial, ...demais } = dados;
+  const { orcamento_local_id: orcamento, ...resto } = demais;
   return {
     ...resto,
     // A quote's own changes carry its local id in the key itself, a receipt only under the marker.
     ...(entidade === 'recibos' &&
       orcamento !== undefined && { id_orcamento: undefined, orcamento_local_id: orcamento }),
-    ...(ehRegistro(_base) && { _base: await baseComReferencias(selecao, _base, false) }),
+    // Nobody compares what follows from another change: it has been decided there.
+    ...(ehRegistro(_base) && !segue && { _base: await baseComReferencias(selecao, _base, false) }),
     ...(ehRegistro(_os_base) && { _os_base: await baseComReferencias(selecao, _os_base, Boolean(oficial)) }),
   };
 }

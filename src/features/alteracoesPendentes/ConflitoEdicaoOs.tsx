@@ -4,7 +4,8 @@ import { getDb } from '@/core/db/conexao';
 import { scheduleAutoPush } from '@/core/db/fila';
 import { getErrorMessage } from '@/core/session/api';
 import { useAppStore } from '@/core/session/estado';
-import { type ConflitoDeEdicao, type Escolha, prepararResolucaoEdicao } from '@/sync-rules/conflitos';
+import { decidirEdicao } from '@/features/visitas/comAOs';
+import type { ConflitoDeEdicao, Escolha } from '@/sync-rules/conflitos';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useCor } from '@/ui/tema/cores';
 import { radius, spacing, useTheme } from '@/ui/tema/tema';
@@ -44,7 +45,7 @@ export function ConflitoEdicaoOs({ queueId, conflito, perguntas, onResolved }: P
       const { user } = useAppStore.getState();
       const bd = await getDb();
       if (useAppStore.getState().user !== user) throw new Error('A sessão mudou. Reabra a comparação.');
-      await prepararResolucaoEdicao(bd, queueId, conflito, escolhas);
+      await decidirEdicao(bd, queueId, conflito, escolhas);
       scheduleAutoPush();
       onResolved();
     },

@@ -87,10 +87,15 @@ function criarPresas(entradas: readonly Entrada[]) {
   const desconhecidos = registros(recusadas.filter(({ operacao }) => operacao === 'create'));
   // An order's changes go one after the other.
   const ordens = registros(recusadas.filter(({ entidade }) => entidade === 'os'));
+  const ids = new Set<unknown>(recusadas.map(({ id }) => id));
   return ({ entidade, entidade_id }: Entrada, payload: Registro): boolean => {
     const este = chave(entidade, entidade_id);
     const citados = chavesDe(payload).map((campo) => chave(CHAVES[campo]?.tabela ?? '', payload[campo]));
-    return ordens.has(este) || [este, ...citados].some((registro) => desconhecidos.has(registro));
+    return (
+      ids.has(payload._depois_de) ||
+      ordens.has(este) ||
+      [este, ...citados].some((registro) => desconhecidos.has(registro))
+    );
   };
 }
 

@@ -1,6 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync, nomeNaFila } from '@/core/db/fila';
 import { atualizar, inserir, type Registro } from '@/core/db/linhas';
+import { desmarcarVisitas, levarAsVisitas } from '@/features/visitas/comAOs';
 import type { Ordem } from '@/negocio/ordens/registros';
 import { enfileirarExclusao } from '@/sync-rules/criacoes';
 
@@ -23,13 +24,15 @@ export const alterarOs = (bd: Banco, id: number, campos: Registro, { daLinha, do
     const os = await exigirOs(tx, id);
     await atualizar(tx, 'os', id, { ...campos, ...daLinha, _dirty: 1 });
     await enqueueSync(tx, 'os', id, 'update', { id: nomeNaFila(os), ...campos, ...doEnvio });
+    await levarAsVisitas(tx, os, { ...os, ...campos, ...daLinha });
   });
 
-/** Its parts and visits stay until the service has agreed: a refusal brings the order back whole. */
+/** Its parts stay until the service has agreed: a refusal brings the order back, to be booked anew. */
 export const excluirOs = (bd: Banco, id: number) =>
   bd.transacao(async (tx) => {
     const os = await exigirOs(tx, id);
     await atualizar(tx, 'os', id, { _deleted: 1, _dirty: 1 });
+    await desmarcarVisitas(tx, id);
     await enqueueSync(tx, 'os', id, 'delete', { id: nomeNaFila(os) });
   });
 

@@ -152,8 +152,8 @@ export const quantia = (numero: Talvez<number | string>) => comVirgula(numero ??
 
 type Hora = string | null | undefined;
 
-/** When a service order begins: at the time within its date, where midnight means none, else at its own. */
+/** When a service order begins: at its own time, else at the one within its date, where midnight means none. */
 export function horaDaOs(os: { data_prevista: Hora; hora_prevista?: Hora }): string | null {
   const naData = /^.{10}[T ](\d\d:\d\d)/.exec(os.data_prevista ?? '')?.[1];
-  return naData && naData !== '00:00' ? naData : os.hora_prevista || null;
+  return os.hora_prevista || (naData !== '00:00' && naData) || null;
 }

@@ -48,6 +48,22 @@ export const ordens = {
       c.esquecer(texto);
     }
   },
+  /** Its visit, where it has one, moves with it. */
+  async mudarHorarioDaOs(c: Cena) {
+    const os = await umaOs(c);
+    if (!os) return;
+    const inicial = abrirEdicao(os);
+    const dados = {
+      ...inicial,
+      data_prevista: c.a % 4 ? `2030-05-0${1 + (c.a % 4)}` : '',
+      hora_prevista: c.b % 3 ? `${10 + (c.b % 6)}:00` : '',
+    };
+    const quem = { autor: c.eu, gerencia: true, finaliza: true };
+    // While an earlier edit awaits a decision, the screen says so.
+    await salvarOs(c.bd, os.id, { carregada: os, inicial, dados }, quem).catch((erro) => {
+      if (!/aguardando revisão/.test(String(erro))) throw erro;
+    });
+  },
   async excluirOs(c: Cena) {
     const os = await escolher(c, 'os');
     if (!os) return;
@@ -70,7 +86,7 @@ export const ordens = {
       () => apontar((autor) => iniciarApontamento(bd, os.id, 'deslocamento', autor)),
       () => encerrarAbertos(bd, os.id),
       () => apontar((autor) => iniciarTrabalho(bd, os.id, autor)),
-      () => aplicarStatus(bd, os.id, c.a % 2 ? 'pausada' : 'concluida'),
+      () => aplicarStatus(bd, os.id, umDe(['concluida', 'pausada', 'cancelada'] as const, c.a) ?? 'pausada'),
       async () =>
         c.a % 3 === 2 ? aplicarModelo(bd, os.id, 'outros') : adicionarTarefa(bd, os.id, c.digitar(os.titulo)),
       async () => comPrimeiro(await listarTarefas(bd, os.id), alternarTarefa),

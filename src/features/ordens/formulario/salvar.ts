@@ -3,9 +3,9 @@ import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
 import type { ClienteEscolhido } from '@/features/clientes/picker/escolhido';
+import { salvarComVisitas } from '@/features/visitas/comAOs';
 import type { Autor, Ordem } from '@/negocio/ordens/registros';
 import { fechaAtendimento, osEncerrada } from '@/registros/status/ordens';
-import { salvarEdicaoOs } from '@/sync-rules/salvarEdicaoOs';
 import { encerrarAbertos } from '../apontamentos';
 import { estaAtribuido } from '../equipe/equipe';
 import { exigirOs } from '../linhas';
@@ -51,7 +51,7 @@ export const salvarOs = (bd: Banco, osId: number, { carregada, inicial, dados }:
       throw new Error('Você não está atribuído a esta OS. Peça ao responsável para atualizar a equipe.');
     if (fechaAtendimento(novo) && !quem.finaliza) return false;
     if (osEncerrada(novo)) await encerrarAbertos(tx, osId);
-    await salvarEdicaoOs(tx, osId, carregada, edicaoParaGuardar(dados), edicaoParaGuardar(inicial));
+    await salvarComVisitas(tx, carregada, edicaoParaGuardar(dados), edicaoParaGuardar(inicial));
     const clienteId = dados.cliente?.id;
     if (clienteId && clienteId !== carregada.cliente_id)
       await atualizar(tx, 'os', osId, { cliente_email: (await lerCliente(tx, clienteId))?.email ?? null });
