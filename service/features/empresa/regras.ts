@@ -1,4 +1,4 @@
-import type { Registro } from '@service/base/armazem';
+import type { Armazem, Registro } from '@service/base/armazem';
 import { contaPorEmail, criarConta, queixasDaSenha, registrarProfissional } from '@service/base/contas';
 import { ehProprietario, MODULOS, pode } from '@service/base/direitos';
 import type { Dados, Envio } from '@service/sync/envio';
@@ -72,6 +72,13 @@ function conferirProprietario({ conta }: Envio, usuario: Registro | undefined) {
     throw new Recusa('Somente o proprietário altera o próprio acesso.');
 }
 
+/** A technician has his user's name, and whoever may not sign in any more is sent to no client either. */
+function acertarProfissional(armazem: Armazem, empresa: number, { id, nome, ativo }: Registro) {
+  for (const tecnico of armazem.listar(empresa, 'tecnicos'))
+    if (tecnico.usuario_id === id)
+      armazem.gravar(empresa, 'tecnicos', { ...tecnico, nome, usuario_nome: nome, ativo: ativo ? 1 : 0 });
+}
+
 export const usuarios: Regra = {
   completar(envio, novo, { dados, antes }) {
     conferirAdministrador(envio);
@@ -88,6 +95,8 @@ export const usuarios: Regra = {
     const { id } = usuario;
     if (pode({ usuario }, 'os') && !(antes && pode({ usuario: antes }, 'os')))
       registrarProfissional(armazem, empresa, usuario);
+    if (antes && (antes.nome !== usuario.nome || Boolean(antes.ativo) !== Boolean(usuario.ativo)))
+      acertarProfissional(armazem, empresa, usuario);
     const email = String(usuario.email ?? '').trim();
     if (email === antes?.email) return undefined;
     if (!email.includes('@')) throw new Recusa('Informe um e-mail válido.');
@@ -104,6 +113,7 @@ export const usuarios: Regra = {
   excluir(envio, usuario) {
     conferirAdministrador(envio);
     conferirProprietario(envio, usuario);
+    acertarProfissional(envio.armazem, envio.empresa, { ...usuario, ativo: 0 });
     envio.armazem.db.prepare('DELETE FROM contas WHERE id = ?').run(usuario.id);
   },
 };

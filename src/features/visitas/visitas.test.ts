@@ -123,10 +123,12 @@ describe('the day’s operation', () => {
     await visita(2, 1, { data: '2030-03-06T00:00:00', ...confirmada });
     await visita(3, 1, { data: '2030-03-06', ...confirmada, check_in_em: '2030-03-06 12:00:00' });
     await inserir(bd, 'agenda_dias_nao_uteis', { data: DIA });
-    expect(await fila()).toEqual(['V2 equipe: Responsável de folga nesse dia']);
+    await inserir(bd, 'tecnicos', { id: 3, nome: 'Caio, que saiu', ativo: 0 });
+    await visita(4, 1, { tecnico_id: 3, ...confirmada });
+    expect(await fila()).toEqual(['V4', 'V2'].map((qual) => `${qual} equipe: O responsável não trabalha nesse dia`));
     const { visitasPermitidas } = await carregarOperacao(bd, DIA, 'all', 1);
     const semEquipe = visitasPermitidas.filter(({ prontidao }) => prontidao.bloqueios[0]?.codigo === 'equipe');
-    expect(ids(semEquipe)).toEqual([2]);
+    expect(ids(semEquipe)).toEqual([4, 2]);
   });
 
   test('a travel belongs to the local day on which it began', async () => {

@@ -7,14 +7,22 @@ import {
   type Prontidao,
   prontidaoVisita,
 } from '@/negocio/visitas/prontidao';
-import { auxiliaresDaVisita, fechada, hm, lerResultado, tituloDaOs, type Visita } from '@/negocio/visitas/visita';
+import {
+  auxiliaresDaVisita,
+  desfeita,
+  fechada,
+  hm,
+  lerResultado,
+  tituloDaOs,
+  type Visita,
+} from '@/negocio/visitas/visita';
 import { type EnvioDaVisita, lerOperacao, type OsDaOperacao, type PendenciaDaOs } from './leituraDoDia';
 
 export type VisitaDaOperacao = Visita & {
   ordem_id?: number | null;
   /** Only where its order is open and this user may see it. */
   os_local_id?: number;
-  /** On the visit's own day, and he has not come all the same. */
+  /** On the visit's own day, or he has left the company, and he has not come all the same. */
   responsavelDeFolga: boolean;
   prontidao: Prontidao;
   confirmacao: string;
@@ -97,7 +105,7 @@ function decisaoDaVisita(visita: VisitaDaOperacao, os: OsDaOperacao | undefined,
   const semResposta = visita.data >= dia && !visita.confirmado_cliente_em && origemAcompanhada(visita);
   const temQuemVa = visita.tecnico_id && !visita.responsavelDeFolga;
   if (temQuemVa && !semResposta) return [];
-  const semEquipe = visita.tecnico_id ? 'Responsável de folga nesse dia' : 'Visita sem responsável';
+  const semEquipe = visita.tecnico_id ? 'O responsável não trabalha nesse dia' : 'Visita sem responsável';
   return [
     {
       categoria: temQuemVa ? 'confirmacao' : 'equipe',
@@ -130,8 +138,10 @@ function decisaoDaOs(os: OsDaOperacao, visitas: readonly Visita[], pendencias: r
         retorno_data: pendencia?.retorno_data,
       },
     ];
-  if (os.data_prevista && os.tecnico_id) return [];
-  return [{ ...item, categoria: os.data_prevista ? 'equipe' : 'agendamento', motivo: 'Preparar atendimento' }];
+  // One whose visits were called off with it is open again.
+  const semDia = !os.data_prevista || (visitas.length > 0 && visitas.every(desfeita));
+  if (!semDia && os.tecnico_id) return [];
+  return [{ ...item, categoria: semDia ? 'agendamento' : 'equipe', motivo: 'Preparar atendimento' }];
 }
 
 /** One civil day as this user may see it; with `tecnicoId`, only what concerns that technician. */
@@ -166,10 +176,12 @@ export async function carregarOperacao(
   });
   const ordens = new Map<number | null | undefined, OsDaOperacao>(osPermitidas.map((os) => [os.id, os]));
 
+  const saiu = new Set<number | null>(lido.tecnicos.filter(({ ativo }) => ativo === 0).map(({ id }) => id));
   const visitasPermitidas = await emFatias(visitas, (visita): VisitaDaOperacao => {
     const os = ordens.get(visita.ordem_id);
     const material = disponibilidadeMaterial((os && lido.itens.get(os.id)) ?? []);
-    const responsavelDeFolga = !visita.check_in_em && estaAusente(lido.folgas(visita.data), visita.tecnico_id);
+    const ausente = saiu.has(visita.tecnico_id) || estaAusente(lido.folgas(visita.data), visita.tecnico_id);
+    const responsavelDeFolga = !visita.check_in_em && ausente;
     return Object.assign(visita, {
       os_local_id: os?.id,
       responsavelDeFolga,
