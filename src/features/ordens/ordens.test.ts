@@ -205,6 +205,23 @@ test.each([
   expect(primeiro((await t.ficha()).trechos).fim === null).toBe(relogioCorre);
 });
 
+test('a signature does not conclude an order whose client waits for somebody to come back', async () => {
+  const t = await ligar();
+  const { agendarOsLocal } = await import('@/features/visitas/agendarOs');
+  const { registrarResultadoLocal } = await import('@/features/visitas/registros');
+  const visita = await agendarOsLocal(t.bd, t.id, diaCivilISO(), '08:00', 60, 1, CICERO.nome);
+  const proxima = { proxima_acao: 'Trocar a fonte', responsavel_nome: 'Cícero' };
+  await registrarResultadoLocal(t.bd, { id: visita }, { registro_id: 'r', resultado: 'retorno', ...proxima });
+  expect(await t.salvarAssinatura(t.bd, t.id, { imagem: ASSINATURA }, true)).toBe('falta_voltar');
+  expect(await t.os()).toMatchObject({ status: 'aberta', assinatura_img: ASSINATURA });
+
+  // Somebody was there again, though no one had said for which visit.
+  const outra = await agendarOsLocal(t.bd, t.id, diaCivilISO(), '15:00', 60, 1, CICERO.nome);
+  await registrarResultadoLocal(t.bd, { id: outra }, { registro_id: 's', resultado: 'realizado' });
+  await t.atualizar(t.bd, 'os', t.id, { assinado_em: null });
+  expect(await t.salvarAssinatura(t.bd, t.id, { imagem: ASSINATURA }, true)).toBe('concluida');
+});
+
 test('the edit form saves only what changed, checks who may change the status, and stops the clock of a closed order', async () => {
   const t = await ligar('cicero@demo.com.br', { tecnico: null });
   await t.enviarTudo();

@@ -4,6 +4,7 @@ import type { agenda } from '@/registros/agenda';
 import type { LinhaDe } from '@/registros/declaracao';
 import { comOs } from '@/registros/numeros';
 import { desfeitoNaAgenda, encerradoNaAgenda, type StatusDaAgenda } from '@/registros/status/agenda';
+import { pendenciaResolvida } from '@/registros/status/pendencias';
 import { doStatus } from '@/registros/status/tabela';
 import { juntar } from '@/ui/textos/formatos';
 import { sqlOsDaVisita } from './ordemDaVisita';
@@ -29,6 +30,23 @@ export const desfeita = ({ status }: { status?: string | null }) => desfeitoNaAg
 
 export const emExecucao = (visita: Partial<Pick<Visita, 'status' | 'check_in_em' | 'check_out_em'>>) =>
   !!visita.check_in_em && !visita.check_out_em && !fechada(visita);
+
+type Aberta = { status: string | null; agenda_visita_id: number | null };
+
+/** Somebody has to come back to the client, and no visit is booked for that yet. `visitas` are in order of time. */
+export function faltaVoltar(
+  os: { status: string | null; retorno_necessario: number | null },
+  visitas: readonly Pick<Visita, 'id' | 'server_id' | 'status' | 'resultado_visita_json'>[],
+  pendencias: readonly Aberta[],
+) {
+  if (!visitas.every(fechada)) return false;
+  const semVolta = pendencias.some(({ agenda_visita_id: deixou, status }) => {
+    if (!deixou || pendenciaResolvida(status)) return false;
+    const qual = visitas.findIndex(({ id, server_id }) => deixou === id || deixou === server_id);
+    return !visitas.slice(qual + 1).some((depois) => depois.status === 'concluido');
+  });
+  return semVolta || (os.status === 'pausada' && Boolean(os.retorno_necessario));
+}
 
 /** HH:MM of a stored clock time. */
 export const hm = (hora: string | null | undefined) => (hora ?? '').slice(0, 5);

@@ -29,6 +29,7 @@ import { salvarAssinatura } from './assinar';
 const DESFECHOS = {
   concluida: 'A OS foi marcada como concluída.',
   faturada: 'A OS continua faturada.',
+  falta_voltar: 'A OS continua aberta, porque falta programar o retorno.',
   sem_direito: AVISO_SEM_FINALIZAR,
   no_fechamento: 'Agora finalize o atendimento.',
 };

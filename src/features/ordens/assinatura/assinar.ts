@@ -1,6 +1,8 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
+import { faltaVoltar, visitasDaOs } from '@/negocio/visitas/visita';
 import { encerrarAbertos } from '../apontamentos';
+import { listarPendencias } from '../fechamento/fechamento';
 import { alterarOs, exigirOs } from '../linhas';
 
 type Assinatura = {
@@ -22,7 +24,9 @@ export const salvarAssinatura = (
     const os = await exigirOs(tx, osId);
     // The client may have confirmed by the link while the pad was open.
     if (os.assinado_em) return 'ja_assinada';
-    const aoAssinar = podeFinalizar ? 'concluida' : 'sem_direito';
+    // Concluded, it would leave the list of returns, and nobody would go.
+    const voltar = faltaVoltar(os, await visitasDaOs(tx, osId), await listarPendencias(tx, osId));
+    const aoAssinar = !podeFinalizar ? 'sem_direito' : voltar ? 'falta_voltar' : 'concluida';
     const desfecho = noFechamento ? 'no_fechamento' : os.status === 'faturada' ? 'faturada' : aoAssinar;
     if (desfecho === 'concluida') await encerrarAbertos(tx, osId);
     await alterarOs(tx, osId, {
