@@ -20,6 +20,6 @@ export const totalRecebido = (bd: Banco, de: string, antesDe = '9999') =>
 /** What clients still owe by their receipts, however old. */
 export const totalAReceber = (bd: Banco) => somar(bd, A_RECEBER);
 
-/** What an order of the table `os` brought: as registered on it; where nothing was, by its paid receipts. */
-export const RECEBIDO_DA_OS = `coalesce(nullif(os.valor_recebido, 0),
-  (SELECT sum(valor) FROM recibos WHERE id_os = os.id AND ${PAGO}))`;
+/** What an order of the table `os` brought: as registered on it or by its paid receipts, whichever is more. */
+export const RECEBIDO_DA_OS = `nullif(max(coalesce(os.valor_recebido, 0),
+  (SELECT total(valor) FROM recibos WHERE id_os = os.id AND ${PAGO})), 0)`;

@@ -176,7 +176,7 @@ test('closure counts the visits of the right order, and a broken record hides on
   expect(await t.lerFechamento(t.bd, { ...gestor, escopoOs: 'team' })).toEqual([]);
 });
 
-test('where no payment was registered on an order, its paid receipts count', async () => {
+test('an order has received what was registered on it or its paid receipts, whichever is more', async () => {
   const t = await comDados({
     os: [{ id: 1 }, { id: 2, valor_recebido: 80 }, { id: 3, valor_recebido: 0 }],
     recibos: [
@@ -190,7 +190,7 @@ test('where no payment was registered on an order, its paid receipts count', asy
   const linhas = await t.lerFechamento(t.bd, gestor);
   expect(linhas.map(({ id, valor_recebido }) => [id, valor_recebido])).toEqual([
     [3, null],
-    [2, 80],
+    [2, 100],
     [1, 100.5],
   ]);
 });

@@ -1,6 +1,7 @@
 import { getDb } from '@/core/db/conexao';
 import { useRascunho } from '@/negocio/ordens/rascunho';
 import { MOTIVOS_DE_PENDENCIA, obrigatoriasAbertas } from '@/negocio/ordens/regras';
+import { faltaVoltar } from '@/negocio/visitas/visita';
 import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';
 import { Marcacao } from '@/ui/campos/Marcacao';
@@ -31,10 +32,11 @@ import {
   registrarPendencia,
 } from './fechamento';
 
-function OQueFalta({ fotos, tarefas, itens, equipamentos }: Ficha) {
+function OQueFalta({ os, visitas, pendencias, fotos, tarefas, itens, equipamentos }: Ficha) {
   const abertas = tarefas.filter(({ concluido }) => !concluido).length;
   const porFazer = itens.filter(({ executado }) => !executado).length;
   const faltas = [
+    faltaVoltar(os, visitas, pendencias) && 'Retorno a programar',
     fotos.length === 0 && 'Nenhuma foto adicionada',
     abertas > 0 && `Checklist incompleto (${abertas} em aberto)`,
     porFazer > 0 && plural(porFazer, 'item não executado', 'itens não executados'),
@@ -58,7 +60,7 @@ function OQueFalta({ fotos, tarefas, itens, equipamentos }: Ficha) {
 }
 
 function FolhaDePagamento({
-  ficha: { os, recebido },
+  ficha: { os, recebido, itens },
   aoFechar,
   aoSalvar,
 }: {
@@ -66,7 +68,8 @@ function FolhaDePagamento({
   aoFechar: () => void;
   aoSalvar: () => Promise<void>;
 }) {
-  const { dados, mudar, campo } = useFormulario(() => abrirPagamento(os, recebido));
+  const { dados, mudar, campo } = useFormulario(() => abrirPagamento(os, recebido, itens));
+  const semPreco = itens.filter(({ origem, preco_unitario }) => origem === 'adicional' && !preco_unitario).length;
   const salvar = useAcao(
     async () => {
       await registrarPagamento(await getDb(), os.id, dados);
@@ -77,7 +80,21 @@ function FolhaDePagamento({
   return (
     <Folha visible veuFecha={false} titulo="Registrar pagamento" onClose={aoFechar}>
       <CorpoDaFolha>
-        <Input {...campo('valor', 'Valor recebido')} keyboardType="decimal-pad" selectTextOnFocus />
+        <Input
+          {...campo('valor', 'Valor recebido')}
+          helper={recebido > 0 ? 'O total desta OS, com o que já foi recebido antes.' : undefined}
+          keyboardType="decimal-pad"
+          selectTextOnFocus
+        />
+        {semPreco > 0 && (
+          <Aviso
+            texto={plural(
+              semPreco,
+              'item acrescentado em campo está sem preço',
+              'itens acrescentados em campo estão sem preço',
+            )}
+          />
+        )}
         <Opcoes
           rotulo="FORMA DE PAGAMENTO"
           opcoes={FORMAS_DE_PAGAMENTO}
