@@ -423,6 +423,10 @@ test('teams and swaps change on the service at once, or not at all', async () =>
     auxiliares_json: '[2]',
   });
   const troca = { sai: 2, entra: 3, motivo: 'faltou', texto: null };
+  const outra = { origem_tipo: 'avaliacao', titulo: 'Muro', data: DIA, janela_inicio: '10:30', tecnico_id: 3 };
+  const noCaminho = await t.inserir(t.bd, 'agenda_visitas', outra);
+  expect(await t.conflitoDaTroca(t.bd, id, { id: 3 })).toMatchObject({ titulo: 'Muro' });
+  await t.bd.runAsync('DELETE FROM agenda_visitas WHERE id = ?', [noCaminho]);
   expect(await t.trocarPessoa(t.bd, id, troca)).toBe(false);
   await t.fullSync();
   await t.trocarPessoa(t.bd, (await t.evento()).id, troca);

@@ -1,6 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { agrupar, comparar } from '@/core/listas';
-import { dias, nosDias, VISITA_DA_OS } from '@/negocio/agenda/ocupacao';
+import { dias, nosDias, SQL_RESERVA_VALE, VISITA_DA_OS } from '@/negocio/agenda/ocupacao';
 import { horaDaOs } from '@/negocio/ordens/regras';
 import { auxiliaresDaVisita, type Visita } from '@/negocio/visitas/visita';
 import type { agenda } from '@/registros/agenda';
@@ -202,7 +202,7 @@ export async function carregarEventos(
     bd.getAllAsync<Reserva>(
       `SELECT a.*, o.numero, o.cliente_nome, t.nome AS tecnico_nome
        FROM orcamento_agendamentos a JOIN orcamentos o ON o.id = a.orcamento_id LEFT JOIN tecnicos t ON t.id = a.tecnico_id
-       WHERE ${nosDias('a.data_execucao')} AND o._deleted = 0 AND coalesce(a._deleted, 0) = 0
+       WHERE ${nosDias('a.data_execucao')} AND o._deleted = 0 AND coalesce(a._deleted, 0) = 0 AND ${SQL_RESERVA_VALE}
          ${emVigor('a.status', modo === 'historico')}`,
       dias(de, ate),
     ),

@@ -5,7 +5,17 @@ import { sqlOsDaVisita } from '@/negocio/visitas/ordemDaVisita';
 import { auxiliaresDaVisita } from '@/negocio/visitas/visita';
 import { SQL_ENCERRADOS_NA_AGENDA } from '@/registros/status/agenda';
 import { SQL_PREVENTIVAS_ENCERRADAS } from '@/registros/status/contratos';
-import { dias, folgaDe, lerFolgas, nosDias, OS_POR_FAZER, tentarLer, textoDaFolga, VISITA_DA_OS } from './ocupacao';
+import {
+  dias,
+  folgaDe,
+  lerFolgas,
+  nosDias,
+  OS_POR_FAZER,
+  SQL_RESERVA_VALE,
+  tentarLer,
+  textoDaFolga,
+  VISITA_DA_OS,
+} from './ocupacao';
 import { type ItemDaAgenda, reservaHorario } from './reserva';
 
 // Whether a technician is off, or busy already by any of the five sources of scheduled work.
@@ -77,7 +87,8 @@ async function trabalhosDe(bd: Banco, { id, nome }: Quem, dia: string, proprio: 
          a.hora_inicio AS hora, round(coalesce(a.duracao_horas, 1) * 60) AS minutos
        FROM orcamento_agendamentos a JOIN orcamentos o ON o.id = a.orcamento_id
        WHERE ${nosDias('a.data_execucao')} AND coalesce(a.status, '') NOT IN ${SQL_ENCERRADOS_NA_AGENDA}
-         AND coalesce(a._deleted, 0) = 0 AND coalesce(o._deleted, 0) = 0 AND ${dele('a.tecnico_id')}`,
+         AND coalesce(a._deleted, 0) = 0 AND coalesce(o._deleted, 0) = 0 AND ${SQL_RESERVA_VALE}
+         AND ${dele('a.tecnico_id')}`,
     )),
     ...(await ler(
       'agenda_compromisso',

@@ -5,6 +5,7 @@ import { horaDaOs } from '@/negocio/ordens/regras';
 import { sqlOsDaVisita } from '@/negocio/visitas/ordemDaVisita';
 import { auxiliaresDaVisita } from '@/negocio/visitas/visita';
 import { SQL_DESFEITOS_NA_AGENDA } from '@/registros/status/agenda';
+import { SQL_PERDIDOS } from '@/registros/status/orcamentos';
 import { SQL_ENCERRADAS } from '@/registros/status/ordens';
 import type { Jornada } from './expediente';
 import { type ItemDaAgenda, reservaHorario } from './reserva';
@@ -90,6 +91,9 @@ export type Marcado = {
 export const VISITA_DA_OS = `SELECT 1 FROM agenda_visitas v
   WHERE v.origem_tipo = 'os' AND v.origem_id IN (os.server_id, os.id) AND ${sqlOsDaVisita('v')} = os.id
     AND coalesce(v._deleted, 0) = 0`;
+
+/** For "the booking of the quote `o` stands": nobody keeps a day free for a client who has refused. */
+export const SQL_RESERVA_VALE = `coalesce(o.status, '') NOT IN ${SQL_PERDIDOS}`;
 
 export const OS_POR_FAZER = `os._deleted = 0 AND os.status NOT IN ${SQL_ENCERRADAS}`;
 

@@ -18,6 +18,7 @@ import { ALVO, BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
 import { DataEHora } from '../campos/DataEHora';
 import { Miolo } from '../campos/Miolo';
 import { TecnicoPicker } from '../campos/TecnicoPicker';
+import { AvisoAgenda } from '../compromisso/Dicas';
 import { depois } from '../depois';
 import { type EquipeEscolhida, QuemVai } from '../equipes/QuemVai';
 import { CORES_FONTE } from '../eventos';
@@ -117,6 +118,7 @@ function Agendamento({ osInicial, selDate, onClose, onSaved }: Props & { osInici
           </Linha>
           <Miolo>
             <DataEHora {...quando} aoMudar={(mudanca) => setQuando({ ...quando, ...mudanca })} />
+            <AvisoAgenda dados={{ data, hora, tecnicoId, duracao, diaTodo: false }} />
             <QuemVai
               data={data}
               inicio={horaMin(hora)}

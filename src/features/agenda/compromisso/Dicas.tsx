@@ -49,7 +49,11 @@ export function AvisoDeViagem({ dados }: { dados: Dados }) {
 }
 
 /** What speaks against the day or the time. */
-export function AvisoAgenda({ dados: { data, hora, tecnicoId, duracao, diaTodo } }: { dados: Dados }) {
+export function AvisoAgenda({
+  dados: { data, hora, tecnicoId, duracao, diaTodo },
+}: {
+  dados: Pick<Dados, 'data' | 'hora' | 'tecnicoId' | 'duracao' | 'diaTodo'>;
+}) {
   const inicio = diaTodo ? null : hora;
   const aviso = useCarga((bd) => avisoDaData(bd, data, inicio, tecnicoId, duracao), {
     filtros: [data, inicio, tecnicoId, duracao],

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import type { Banco } from '@/core/db/banco';
-import { lerTecnicos } from '@/negocio/agenda/ocupacao';
+import { deFolga, type Folga, lerFolgas, lerTecnicos } from '@/negocio/agenda/ocupacao';
 import { Folha } from '@/ui/folhas/Folha';
 import { Carga } from '@/ui/tela/Carga';
 import { Pagina } from '@/ui/tela/Pagina';
@@ -9,7 +9,7 @@ import { useCarga } from '@/ui/tela/useCarga';
 import { useHoje } from '@/ui/tela/useHoje';
 import { useTheme } from '@/ui/tema/tema';
 import { useSoraFont } from '@/ui/tema/useSoraFont';
-import { plural } from '@/ui/textos/formatos';
+import { juntar, plural } from '@/ui/textos/formatos';
 import { iniciais, primeiroNome } from '@/ui/textos/nomes';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Avatar } from '@/ui/widgets/Avatar';
@@ -30,6 +30,7 @@ import {
   ocupacaoDoDia,
   type Pessoa,
   resumoHoje,
+  textoDasFolgas,
 } from './equipes';
 import { ReguaDia } from './ReguaDia';
 
@@ -37,7 +38,8 @@ async function ler(bd: Banco, hoje: string) {
   const equipes = await carregarEquipes(bd);
   const tecnicos = await lerTecnicos(bd);
   const sozinhos = tecnicos.filter(({ equipe_id }) => !equipes.some(({ id }) => id === equipe_id));
-  return { equipes, tecnicos, sozinhos, ocupacao: await ocupacaoDoDia(bd, hoje) };
+  const folgas = (await lerFolgas(bd, hoje))(hoje);
+  return { equipes, tecnicos, sozinhos, folgas, ocupacao: await ocupacaoDoDia(bd, hoje) };
 }
 
 function resumo(equipes: number, sozinhos: readonly Pessoa[]) {
@@ -66,7 +68,7 @@ export function EquipesAba({ modo }: { modo: string | undefined }) {
   };
   return (
     <Carga carga={carga}>
-      {({ equipes, tecnicos, sozinhos, ocupacao }) => (
+      {({ equipes, tecnicos, sozinhos, folgas, ocupacao }) => (
         <Pagina>
           <Coluna gap={2}>
             <Texto tipo="titulo" role="heading" style={{ fontFamily: fSora700 }}>
@@ -78,7 +80,13 @@ export function EquipesAba({ modo }: { modo: string | undefined }) {
             <Aviso texto="Equipes valem quando cada técnico ou equipe faz atendimentos diferentes. Escolha esse modo na Configuração da agenda." />
           )}
           {equipes.map((equipe) => (
-            <CartaoDaEquipe key={equipe.id} equipe={equipe} ocupacao={ocupacao} onPress={() => editar({ equipe })} />
+            <CartaoDaEquipe
+              key={equipe.id}
+              equipe={equipe}
+              folgas={folgas}
+              ocupacao={ocupacao}
+              onPress={() => editar({ equipe })}
+            />
           ))}
           {sozinhos.length > 0 && (
             <Cartao titulo="Atende sozinho" cor={LARANJA}>
@@ -90,7 +98,12 @@ export function EquipesAba({ modo }: { modo: string | undefined }) {
                     <Avatar letras={iniciais(pessoa.nome)} bg={LARANJA} size={30} />
                     <Coluna flex gap={0}>
                       <Texto peso="semibold">{pessoa.nome}</Texto>
-                      <Texto tipo="legenda">{visitas ? `${plural(visitas, 'visita')} hoje` : 'Sem visitas hoje'}</Texto>
+                      <Texto tipo="legenda">
+                        {juntar([
+                          deFolga(folgas, pessoa.id) && 'De folga',
+                          visitas ? `${plural(visitas, 'visita')} hoje` : 'Sem visitas hoje',
+                        ])}
+                      </Texto>
                     </Coluna>
                     <Link
                       texto="Pôr em equipe"
@@ -137,11 +150,14 @@ export function EquipesAba({ modo }: { modo: string | undefined }) {
   );
 }
 
-function CartaoDaEquipe({ equipe, ocupacao, onPress }: { equipe: Equipe; ocupacao: Ocupacao; onPress: () => void }) {
+type DoCartao = { equipe: Equipe; folgas: readonly Folga[]; ocupacao: Ocupacao; onPress: () => void };
+
+function CartaoDaEquipe({ equipe, folgas, ocupacao, onPress }: DoCartao) {
   const { bgCard } = useTheme();
   const { fSora700 } = useSoraFont();
   const { nome, cor, membros } = equipe;
   const blocos = blocosDaEquipe(equipe, ocupacao);
+  const alguemTrabalha = membros.length === 0 || membros.some(({ id }) => !deFolga(folgas, id));
   const agora = new Date();
   return (
     <Cartao faixa={cor} rotulo={`${nome}: ${nomesDaEquipe(equipe)}. Editar`} onPress={onPress}>
@@ -161,7 +177,7 @@ function CartaoDaEquipe({ equipe, ocupacao, onPress }: { equipe: Equipe; ocupaca
         </Linha>
       </Linha>
       <ReguaDia blocos={blocos} cor={cor} agora={agora.getHours() * 60 + agora.getMinutes()} />
-      <Texto>{resumoHoje(blocos)}</Texto>
+      <Texto>{juntar([textoDasFolgas(equipe, folgas), alguemTrabalha && resumoHoje(blocos)], ' ')}</Texto>
     </Cartao>
   );
 }

@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import { deFolga, lerFolgas } from '@/negocio/agenda/ocupacao';
+import { lerFolgas } from '@/negocio/agenda/ocupacao';
 import { useCarga } from '@/ui/tela/useCarga';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Cartao } from '@/ui/widgets/Cartao';
@@ -7,7 +7,15 @@ import { Ico } from '@/ui/widgets/Ico';
 import { Segmentos } from '@/ui/widgets/Segmentos';
 import { Texto } from '@/ui/widgets/Texto';
 import { Toque } from '@/ui/widgets/Toque';
-import { blocosDaEquipe, cabeNaJanela, carregarEquipes, LARANJA, nomesDaEquipe, ocupacaoDoDia } from './equipes';
+import {
+  blocosDaEquipe,
+  cabeNaJanela,
+  carregarEquipes,
+  LARANJA,
+  nomesDaEquipe,
+  ocupacaoDoDia,
+  textoDasFolgas,
+} from './equipes';
 import { ReguaDia } from './ReguaDia';
 
 export type EquipeEscolhida = { equipeId: number; tecnicoId: number; auxiliares: number[]; nome: string };
@@ -51,10 +59,8 @@ export function QuemVai({ data, inicio, duracao, valor, onChange, modo, children
         : equipes.map((equipe) => {
             const { id, nome, cor } = equipe;
             const blocos = blocosDaEquipe(equipe, ocupacao);
-            const ausentes = equipe.membros.filter((membro) => deFolga(folgas, membro.id));
-            const { cabe, texto } = ausentes[0]
-              ? { cabe: false, texto: `De folga: ${nomesDaEquipe({ membros: ausentes })}.` }
-              : cabeNaJanela(blocos, pedido);
+            const deFolga = textoDasFolgas(equipe, folgas);
+            const { cabe, texto } = deFolga ? { cabe: false, texto: deFolga } : cabeNaJanela(blocos, pedido);
             const [tecnicoId = 0, ...auxiliares] = equipe.membros.map((membro) => membro.id);
             const escolhida = valor?.equipeId === id;
             return (

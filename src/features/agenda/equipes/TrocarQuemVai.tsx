@@ -14,9 +14,10 @@ import { Opcoes } from '@/ui/widgets/Opcoes';
 import { Texto } from '@/ui/widgets/Texto';
 import { Miolo } from '../campos/Miolo';
 import { depois } from '../depois';
+import { perguntarConflito } from '../perguntarConflito';
 import { tecnicoDe } from '../tecnicos';
 import { carregarEquipes, MOTIVOS_TROCA, nomesDaEquipe, pessoasDaVisita, type QuemEstaNaVisita } from './equipes';
-import { erroDe, trocarPessoa } from './mudancas';
+import { conflitoDaTroca, erroDe, trocarPessoa } from './mudancas';
 
 type Props = {
   visita: QuemEstaNaVisita & { id: number; equipe_id?: number | null };
@@ -41,7 +42,10 @@ export function TrocarQuemVai({ visita, onClose, onTrocado }: Props) {
   const trocar = useAcao(
     async () => {
       if (!troca) return;
-      if (await trocarPessoa(await getDb(), visita.id, troca)) await depois(onTrocado);
+      const bd = await getDb();
+      const quem = { id: troca.entra, nome: tecnicoDe(ativos, troca.entra)?.nome };
+      if (!(await perguntarConflito(await conflitoDaTroca(bd, visita.id, quem)))) return;
+      if (await trocarPessoa(bd, visita.id, troca)) await depois(onTrocado);
       else alertar('Visita ainda não enviada', 'Sincronize a agenda e tente de novo.');
     },
     {

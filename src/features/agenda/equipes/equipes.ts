@@ -1,6 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { doisDigitos } from '@/core/numeros';
-import { dias, lerTecnicos, nosDias, tentarLer } from '@/negocio/agenda/ocupacao';
+import { deFolga, dias, type Folga, lerTecnicos, nosDias, tentarLer } from '@/negocio/agenda/ocupacao';
 import { auxiliaresDaVisita } from '@/negocio/visitas/visita';
 import { nomesJuntos, primeiroNome } from '@/ui/textos/nomes';
 
@@ -131,3 +131,9 @@ export function resumoHoje(blocos: readonly Bloco[]): string {
 
 export const nomesDaEquipe = ({ membros }: Pick<Equipe, 'membros'>) =>
   nomesJuntos(membros.map(({ nome }) => primeiroNome(nome)));
+
+/** Who of a team is off on a day; nothing while everybody works. */
+export function textoDasFolgas({ membros }: Equipe, folgas: readonly Folga[]) {
+  const ausentes = membros.filter(({ id }) => deFolga(folgas, id));
+  return ausentes.length > 0 ? `De folga: ${nomesDaEquipe({ membros: ausentes })}.` : undefined;
+}

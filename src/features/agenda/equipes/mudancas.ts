@@ -4,7 +4,8 @@ import { api } from '@/core/session/api';
 import { lerRecusa } from '@/core/session/recusa';
 import { pullOuFalhar } from '@/core/sync/pull';
 import { formularioSobreAtual } from '@/core/sync/sobreAtual';
-import { auxiliaresDaVisita } from '@/negocio/visitas/visita';
+import { checarConflitoAgenda, type Quem } from '@/negocio/agenda/conflito';
+import { auxiliaresDaVisita, type Visita } from '@/negocio/visitas/visita';
 import { depois } from '../depois';
 import { carregarEquipes, type Equipe, type QuemEstaNaVisita } from './equipes';
 
@@ -85,6 +86,15 @@ export async function excluirEquipe(bd: Banco, id: number) {
 }
 
 export type Troca = { sai: number; entra: number; motivo: string; texto: string | null };
+
+/** What keeps somebody from taking a visit over. */
+export async function conflitoDaTroca(bd: Banco, visitaId: number, quem: Quem) {
+  const visita = await bd.getFirstAsync<Visita>('SELECT * FROM agenda_visitas WHERE id = ?', [visitaId]);
+  if (!visita) return null;
+  const { data, dia_inteiro, janela_inicio, duracao_prevista_min: minutos } = visita;
+  const proprio = { fonte: 'agenda_visita', id: visitaId } as const;
+  return checarConflitoAgenda(bd, quem, data, dia_inteiro ? null : janela_inicio, minutos, proprio, visita);
+}
 
 /** False for a visit that the service does not know yet: nothing is sent then. */
 export async function trocarPessoa(bd: Banco, visitaId: number, troca: Troca): Promise<boolean> {

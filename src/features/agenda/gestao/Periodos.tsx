@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { diaCivilISO, somarDias } from '@/core/datas';
 import { getDb } from '@/core/db/conexao';
+import { deFolga, lerFolgas } from '@/negocio/agenda/ocupacao';
 import { confirmar } from '@/ui/folhas/confirmar';
 import { escolher } from '@/ui/folhas/escolher';
 import { useAcao } from '@/ui/tela/useAcao';
@@ -130,9 +131,10 @@ const Nada = () => (
 const TIPOS_DE_FALTA = { folga: 'Folga', ferias: 'Férias', meio_periodo: 'Meio período' };
 
 export function Disponibilidade(props: Props) {
-  const { dados: faltas, recarregar } = useCarga((bd) => lerFaltas(bd, props.dia, somarDias(props.dia, 6)), {
-    filtros: [props.dia, props.versao],
-  });
+  const domingo = somarDias(props.dia, 6);
+  const filtros = [props.dia, props.versao];
+  const { dados: faltas, recarregar } = useCarga((bd) => lerFaltas(bd, props.dia, domingo), { filtros });
+  const folgas = useCarga((bd) => lerFolgas(bd, props.dia, domingo), { filtros }).dados;
   const marcar = useAcao(
     async ({ id }: Membro, dia: string, tipo: string) => {
       await marcarDisponib(await getDb(), id, dia, tipo);
@@ -163,6 +165,13 @@ export function Disponibilidade(props: Props) {
   const celula = (membro: Membro, dia: string) => {
     if (fimDeSemana(diaDaSemana(dia))) return <Nada />;
     const falta = faltas?.find(({ membro_id, data }) => membro_id === membro.id && data === dia);
+    const folga = !falta && deFolga(folgas?.(dia) ?? [], membro.tecnico_id);
+    if (folga)
+      return (
+        <Texto tipo="legenda" centro aria-label={`${membro.nome} em ${dia}: de folga`}>
+          Folga
+        </Texto>
+      );
     return (
       <Toque
         rotulo={`${membro.nome} em ${dia}: ${falta ? 'indisponível' : 'disponível'}`}

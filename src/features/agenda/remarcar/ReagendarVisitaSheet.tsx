@@ -3,10 +3,11 @@ import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
-import { mascaraHora } from '@/core/horas';
+import { comoHora, horaMin, horaValida, mascaraHora } from '@/core/horas';
 import { motivoDaFalha } from '@/core/session/recusa';
 import { fullSync } from '@/core/sync/sincronizar';
-import { estaAusente, folgaDe, lerFolgas, textoDaFolga } from '@/negocio/agenda/ocupacao';
+import { ULTIMO_MINUTO } from '@/features/visitas/promessa';
+import { estaAusente, lerFolgas } from '@/negocio/agenda/ocupacao';
 import { podeReagendar } from '@/negocio/operacao/acesso';
 import { useModoOperacao } from '@/negocio/operacao/useModoOperacao';
 import { comOsUmaVez } from '@/registros/numeros';
@@ -21,6 +22,7 @@ import { Texto } from '@/ui/widgets/Texto';
 import { Link } from '@/ui/widgets/Toque';
 import { Miolo } from '../campos/Miolo';
 import { TecnicoPicker } from '../campos/TecnicoPicker';
+import { AvisoAgenda } from '../compromisso/Dicas';
 import { depois } from '../depois';
 import { perguntarConflito } from '../perguntarConflito';
 import { carregarTecnicos, tecnicoDe } from '../tecnicos';
@@ -32,6 +34,13 @@ const lerEquipe = async (bd: Banco, dia: string) => ({
   folgas: (await lerFolgas(bd, dia))(dia),
 });
 
+/** The window that the client was promised, at the new start; else two hours. */
+function fimProposto({ janela_inicio, chegada_ate }: ARemarcar, hora: string) {
+  if (!horaValida(hora)) return '';
+  const largura = janela_inicio && chegada_ate ? horaMin(chegada_ate) - horaMin(janela_inicio) : 120;
+  return comoHora(Math.min(ULTIMO_MINUTO, horaMin(hora) + largura));
+}
+
 type Eventos = { onClose: () => void; onSaved: () => unknown };
 
 /** Moves a visit, an order or an appointment to another day and time. Each opening begins with the record's own. */
@@ -41,20 +50,21 @@ export const ReagendarVisitaSheet = ({ visita, ...eventos }: Eventos & { visita:
 function Remarcacao({ item, onClose, onSaved }: Eventos & { item: ARemarcar }) {
   const acesso = useModuloAccess();
   const { rota, suporte } = useModoOperacao();
-  const [para, setPara] = useState<NovoHorario>({
+  const [para, setPara] = useState<Omit<NovoHorario, 'chegadaAte'>>({
     data: item.data?.slice(0, 10) || diaCivilISO(),
     hora: (item.janela_inicio || item.hora || '09:00').slice(0, 5),
-    chegadaAte: (item.chegada_ate || '10:00').slice(0, 5),
     escolha: 'manter',
   });
+  const [fimDigitado, setFimDigitado] = useState<string>();
+  const chegadaAte = fimDigitado ?? fimProposto(item, para.hora);
   const [titular] = useState(item.tecnico_id ?? null);
   const [tecnicoId, setTecnicoId] = useState(titular);
   const equipe = useCarga((bd) => lerEquipe(bd, para.data), { filtros: [para.data] }).dados;
   const trocou = tecnicoId !== titular;
   const faltaQuemVa = !titular || estaAusente(equipe?.folgas ?? [], titular);
-  const folga = tecnicoId ? folgaDe(equipe?.folgas ?? [], tecnicoId) : undefined;
+  const duracao = item.duracao_prevista_min || item.duracao_min || 60;
   const escolheQuemVai = !item.comp_local && !item.os_only && (faltaQuemVa || trocou);
-  const mudar = (mudanca: Partial<NovoHorario>) => setPara((antes) => ({ ...antes, ...mudanca }));
+  const mudar = (mudanca: Partial<typeof para>) => setPara((antes) => ({ ...antes, ...mudanca }));
   const pode = rota?.reagendar ?? (acesso.ehProprietario || podeReagendar(acesso, rota));
 
   const salvar = useAcao(
@@ -63,7 +73,7 @@ function Remarcacao({ item, onClose, onSaved }: Eventos & { item: ARemarcar }) {
       const tecnico = trocou
         ? { id: tecnicoId, nome: tecnicoDe(equipe?.tecnicos ?? [], tecnicoId)?.nome ?? null }
         : undefined;
-      const novo = { ...para, tecnico };
+      const novo = { ...para, chegadaAte, tecnico };
       // The service checks again, so a check that fails here keeps nobody from moving a visit.
       const decisao = await perguntarConflito(await conflitoAoRemarcar(bd, item, novo).catch(() => null));
       if (!decisao) return;
@@ -91,12 +101,10 @@ function Remarcacao({ item, onClose, onSaved }: Eventos & { item: ARemarcar }) {
         {escolheQuemVai && (
           <TecnicoPicker tecnicos={equipe?.tecnicos ?? []} valor={tecnicoId} onChange={setTecnicoId} />
         )}
-        {folga && (
-          <Texto tipo="legenda" cor="aviso" anuncia>
-            {textoDaFolga(folga, tecnicoDe(equipe?.tecnicos ?? [], tecnicoId)?.nome)}
-          </Texto>
-        )}
         <MiniCalendario value={para.data} onChange={(data) => mudar({ data })} />
+        <AvisoAgenda
+          dados={{ data: para.data, hora: para.hora, tecnicoId, duracao, diaTodo: ficaSemHora(item, para.escolha) }}
+        />
         <Input
           label="Início combinado"
           keyboardType="numbers-and-punctuation"
@@ -112,8 +120,8 @@ function Remarcacao({ item, onClose, onSaved }: Eventos & { item: ARemarcar }) {
             disponivel={suporte?.promessa_chegada === true}
             value={para.escolha}
             onChange={(escolha) => mudar({ escolha })}
-            fim={para.chegadaAte}
-            onFim={(chegadaAte) => mudar({ chegadaAte })}
+            fim={chegadaAte}
+            onFim={setFimDigitado}
           />
         )}
         <Texto tipo="legenda">
