@@ -1,9 +1,11 @@
-import { agoraISO, diaCivilISO } from '@/core/datas';
+import { agoraISO, diaCivilISO, somarDias } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
+import { ehIdDaqui } from '@/core/db/ids';
 import { inserir, type Registro, recortar } from '@/core/db/linhas';
 import { lerCompleto } from '@/core/json';
 import { numeroProvisorio } from '@/registros/numeros';
+import { type Clausula, lerModelos, seguirNaColuna, seguirOrcamento } from './clausulasOrcamento';
 import { payloadDoItem } from './itensOrcamento';
 
 const nomes = (texto: string) => texto.trim().split(/\s+/);
@@ -24,8 +26,8 @@ const NA_CRIACAO = nomes(`
   manut_equip_estado manut_defeito manut_tipo manut_urgencia manut_laudo manut_relatorio`);
 const NA_EDICAO = nomes(`
   id referencia categoria taxa_entrega outras_taxas taxa_descricao desconto_servico_tipo desconto_servico_valor
-  desconto_produto_tipo desconto_produto_valor validade_dias prazo_execucao atend_cep atend_rua atend_numero
-  atend_complemento atend_bairro atend_cidade atend_estado`);
+  desconto_produto_tipo desconto_produto_valor validade validade_dias prazo_execucao atend_cep atend_rua
+  atend_numero atend_complemento atend_bairro atend_cidade atend_estado`);
 
 /** In a text, puts a placeholder for the number of the quote that it comes from. Longer numbers that hold it stay. */
 export function semNumeroDaOrigem(texto: string | null, numero: string | null): string | null {
@@ -33,6 +35,17 @@ export function semNumeroDaOrigem(texto: string | null, numero: string | null): 
   const literal = numero.replace(/[^\w\s]/g, '\\$&');
   return texto.replace(new RegExp(`(?<![\\wÀ-ÿ]|\\d[.,/-])${literal}(?![\\wÀ-ÿ]|[.,/-]\\d)`, 'g'), '{numero}');
 }
+
+/** The days that a quote's clauses may name, as people write them. */
+const diasDe = (orcamento: Registro) =>
+  new Map(
+    ['data_emissao', 'validade'].map((dia) => {
+      const [ano, mes, numero] = String(orcamento[dia] ?? '')
+        .slice(0, 10)
+        .split('-');
+      return [dia, numero ? `${numero}/${mes}/${ano}` : null];
+    }),
+  );
 
 /** What is sent of the rows that hang on the quote. */
 const NO_FILHO = {
@@ -45,8 +58,11 @@ const NO_FILHO = {
 
 type Linha = Registro & { id: number; server_id: number | null };
 
-async function filhosDe(tx: Banco, tabela: string, pai: number, coluna = 'orcamento_id'): Promise<Linha[]> {
-  const linhas = await tx.getAllAsync<Linha>(`SELECT * FROM ${tabela} WHERE ${coluna} = ? ORDER BY ordem, id`, [pai]);
+async function filhosDe<Campos>(tx: Banco, tabela: string, pai: number, coluna = 'orcamento_id') {
+  const linhas = await tx.getAllAsync<Linha & Campos>(
+    `SELECT * FROM ${tabela} WHERE ${coluna} = ? ORDER BY ordem, id`,
+    [pai],
+  );
   return linhas.filter(({ _deleted }) => !_deleted);
 }
 
@@ -102,6 +118,10 @@ export async function duplicarOrcamentoNaFila(bd: Banco, origemId: number, empre
     );
     if (!origem) throw new Error('Orçamento não encontrado.');
     const semNumero = (texto: unknown) => semNumeroDaOrigem(texto ? String(texto) : null, origem.numero);
+    const modelos = await lerModelos(tx);
+    const data_emissao = diaCivilISO();
+    const dias = Number(origem.validade_dias);
+    const datas = { data_emissao, validade: dias > 0 ? somarDias(data_emissao, dias) : null };
     const fotos = await filhosDe(tx, 'orcamento_fotos', origemId);
 
     const agora = agoraISO();
@@ -109,8 +129,8 @@ export async function duplicarOrcamentoNaFila(bd: Banco, origemId: number, empre
       numero: numeroProvisorio(),
       status: 'rascunho',
       empresa_id: empresaId,
-      data_emissao: diaCivilISO(),
-      clausulas: semNumero(origem.clausulas),
+      ...datas,
+      clausulas: semNumero(seguirNaColuna(origem.clausulas, modelos, diasDe(origem), diasDe(datas))),
       criado_em: agora,
       atualizado_em: agora,
     });
@@ -126,15 +146,22 @@ export async function duplicarOrcamentoNaFila(bd: Banco, origemId: number, empre
       versoes.set(versao.id, await copiarFilho(tx, 'orcamento_pacotes', versao, copia.id));
     for (const item of await filhosDe(tx, 'orcamento_itens', origemId))
       await copiarItem(tx, item, { orcamento_id: copia.id, pacote_id: versoes.get(item.pacote_id) ?? null });
+    // A colleague whom the service does not know yet must not hold back the rest.
+    const vendedor = recortar(copia, ['id', 'usuario_criador_id']);
+    const espera = ehIdDaqui(Number(vendedor.usuario_criador_id));
+    if (espera) await enqueueSync(tx, 'orcamentos', copia.id, 'update', vendedor);
     await enqueueSync(tx, 'orcamentos', copia.id, 'update', {
       ...recortar(copia, NA_EDICAO),
+      ...(!espera && vendedor),
       desconto_somente_avista: Boolean(copia.desconto_somente_avista),
       incluir_projeto_pdf: Boolean(copia.incluir_projeto_pdf),
     });
     for (const condicao of await filhosDe(tx, 'orcamento_condicoes_pagamento', origemId))
       await copiarFilho(tx, 'orcamento_condicoes_pagamento', condicao, copia.id);
-    for (const clausula of await filhosDe(tx, 'orcamento_clausulas', origemId))
+    for (const guardada of await filhosDe<Clausula>(tx, 'orcamento_clausulas', origemId)) {
+      const clausula = seguirOrcamento(guardada, modelos, diasDe(origem), diasDe(datas));
       await copiarFilho(tx, 'orcamento_clausulas', { ...clausula, texto: semNumero(clausula.texto) }, copia.id);
+    }
 
     for (const { uri, uri_local, server_id, ...foto } of fotos)
       if (!server_id)

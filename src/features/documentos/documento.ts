@@ -6,16 +6,24 @@ import { lerJson } from '@/core/json';
 import { resolveMediaUrl } from '@/core/session/api';
 import {
   type BasesDoDocumento,
+  brlCond,
   CAMPOS_CONDICAO_PDF,
   type Condicao,
   conferirCondicoes,
 } from '@/features/editorDeOrcamento/condicoes/textos';
-import { exigirOrcamento } from '@/negocio/orcamentos/orcamentos';
+import { comSeuCliente, exigirOrcamento } from '@/negocio/orcamentos/orcamentos';
 import type { Orcamento as Linha } from '@/negocio/orcamentos/tipos';
-import { composicaoDaVersao, paraTotais, valeNaVersao, versaoEmVigor } from '@/negocio/orcamentos/totais';
+import {
+  composicaoDaVersao,
+  paraTotais,
+  totalDaVersao,
+  valeNaVersao,
+  versaoEmVigor,
+} from '@/negocio/orcamentos/totais';
 import { idVersaoAprovadaLocal, lerVersoes } from '@/negocio/orcamentos/versoes';
 import { numeroDefinitivo } from '@/registros/numeros';
 import { ehAprovado } from '@/registros/status/orcamentos';
+import { lerModelos, seguirNaColuna } from '@/sync-rules/clausulasOrcamento';
 import { qrSvg } from '@/ui/documentos/qr';
 import { type ConfigDoOrcamento, ORCAMENTO_CONFIG_PADRAO, semRetrato } from './ajustes/config';
 import type { Cabo, Cliente, Conta, Equipamento, Foto, Item, Orcamento } from './modelo/tipos';
@@ -61,8 +69,9 @@ export async function lerDocumento(bd: Banco, id: number) {
   // What was added on this phone has ids that count down from -1.
   const partes = <T>(colunas: string, tabela: string, ordem = 'ordem, ') =>
     bd.getAllAsync<T>(`SELECT ${colunas} FROM ${tabela} WHERE orcamento_id = ? ORDER BY ${ordem}id < 0, abs(id)`, [id]);
-  const orcamento = await um<OrcamentoGuardado>('SELECT * FROM orcamentos WHERE id = ?', id);
-  if (!orcamento) return null;
+  const guardado = await um<OrcamentoGuardado>('SELECT * FROM orcamentos WHERE id = ?', id);
+  if (!guardado) return null;
+  const orcamento = comSeuCliente(guardado);
   const versoes = await lerVersoes(bd, id);
   const aprovada = { ...orcamento, pacote_aprovado_id: await idVersaoAprovadaLocal(bd, id) };
   const fotos = await partes<Foto>('uri, uri_local, titulo, data_foto, descricao', 'orcamento_fotos', '');
@@ -80,10 +89,21 @@ export async function lerDocumento(bd: Banco, id: number) {
     conta: await um<Conta>('SELECT * FROM contas_bancarias WHERE id = ? AND _deleted = 0', orcamento.conta_bancaria_id),
     projeto: await lerProjeto(bd, orcamento.projeto_2d_id),
     config: await lerConfig(bd, id),
+    modelosDeClausula: versoes.length < 2 ? [] : await lerModelos(bd),
   };
 }
 
 export type Documento = NonNullable<Awaited<ReturnType<typeof lerDocumento>>>;
+
+/** A clause was filled with the price of one version; on another's paper it names that one's. */
+function clausulasNaVersao({ orcamento, itens, versoes, modelosDeClausula }: Documento, total: number) {
+  const precos = versoes.map(({ id }) => totalDaVersao(paraTotais(itens), orcamento, id));
+  const com = (preco: number) => new Map([['total', brlCond(preco)]]);
+  return precos.reduce(
+    (clausulas, preco) => seguirNaColuna(clausulas, modelosDeClausula, com(preco), com(total)),
+    orcamento.clausulas,
+  );
+}
 
 /** Lines, sums and conditions of one version, all from the same figures. Without a choice, the initial version. */
 export function naVersao(documento: Documento, maquininhas: BasesDoDocumento['maquininhas'], escolhida?: number) {
@@ -91,7 +111,9 @@ export function naVersao(documento: Documento, maquininhas: BasesDoDocumento['ma
   const versao = documento.versoes.find(({ id }) => id === escolhida) ?? versaoInicial;
   const composicao = composicaoDaVersao(paraTotais(itens), guardado, versao?.id);
   const { subtotal, desconto, total, taxaEntrega, outrasTaxas } = composicao;
-  const orcamento = versao ? { ...guardado, subtotal, desconto, total, versao: versao.nome } : guardado;
+  const orcamento = versao
+    ? { ...guardado, subtotal, desconto, total, versao: versao.nome, clausulas: clausulasNaVersao(documento, total) }
+    : guardado;
   const totalSemDesconto = guardado.desconto_somente_avista ? subtotal + taxaEntrega + outrasTaxas : undefined;
   return {
     versao,

@@ -142,6 +142,7 @@ test.each([
 });
 
 test('lines, total, conditions and PIX amount belong to one version, at first the approved one', async () => {
+  gravar('clausulas_biblioteca', { titulo: 'Preço', texto: 'Total:\n{total}' });
   const orcamento_id = gravar('orcamentos', {
     numero: 'T-1',
     status: 'aprovado',
@@ -149,6 +150,8 @@ test('lines, total, conditions and PIX amount belong to one version, at first th
     desconto_tipo: 'percentual',
     desconto_valor: 10,
     desconto_somente_avista: 1,
+    // Added when the first version was the one to choose.
+    clausulas: JSON.stringify([{ titulo: 'Preço', texto: 'Total:\nR$ 270,00' }]),
   });
   const [basica, completa] = [300, 500].map((total) => {
     const pacote_id = gravar('orcamento_pacotes', { orcamento_id, nome: `Por ${total}` });
@@ -171,18 +174,33 @@ test('lines, total, conditions and PIX amount belong to one version, at first th
 
   expect(t.naVersao(documento, [])).toMatchObject({
     itens: [{ descricao: 'Cerca de 500' }],
-    orcamento: { total: 450 },
+    orcamento: { total: 450, clausulas: expect.stringContaining('R$ 450,00') },
     condicoes: { vencidas: 0, lista: [{ descricao }] },
     levaAssinatura: true,
   });
   const outra = t.naVersao(documento, [], basica);
   expect(outra).toMatchObject({
     itens: [{ descricao: 'Cerca de 300' }],
-    orcamento: { total: 270, versao: 'Por 300' },
+    orcamento: { total: 270, versao: 'Por 300', clausulas: expect.stringContaining('R$ 270,00') },
     levaAssinatura: false,
   });
   expect(outra.condicoes.lista[0]?.descricao).toContain('2× de R$ 150,00');
   expect(t.codigoPix({ chave_pix: 'a@b.co' }, outra.orcamento)).toContain('5406270.00');
+});
+
+test("a quote that has passed to another client prints nothing of the former one's", async () => {
+  const t = await ligar();
+  const retrato = {
+    cliente_nome_snapshot: 'Zé Conceição',
+    cliente_doc_snapshot: '111',
+    cliente_cidade_snapshot: 'Betim',
+  };
+  const de = async (cliente_nome: string) => {
+    const id = await t.criar('orcamentos', { cliente_nome, ...retrato });
+    return (await t.lerDocumento(t.bd, id))?.orcamento;
+  };
+  expect(await de('Zé Conceição')).toMatchObject(retrato);
+  expect(JSON.stringify(await de('Dona Glória'))).not.toMatch(/Zé|111|Betim/);
 });
 
 test('choices reach the service, also for a quote that it did not know, and leave the fees alone', async () => {

@@ -53,6 +53,7 @@ async function ligar(email?: string) {
   const t = await ligarTelefone(servico.endereco, email);
   await t.pull();
   const r = {
+    ...(await import('./estado/carregar')),
     ...(await import('./estado/editor')),
     ...(await import('./rascunhos')),
     ...(await import('./padroes')),
@@ -336,6 +337,7 @@ describe('the catalogue', () => {
     const { t, r, sincronizar } = await ligar();
     const item = itemDoCatalogo('produto', { id: original.id, descricao: 'Na promoção', preco: 1, unidade: 'un' });
     const inicial = await r.abrirFicha(t.bd, item);
+    expect(inicial.salvarNoCatalogo).toBe(true);
     const ficha = { ...inicial, marca: 'Nova', ...(!podeVerValores && { preco_unit: '5', custo: '' }) };
     await r.gravarNoCatalogo(t.bd, { item, inicial, ficha }, { empresaId: 1, podeVerValores });
     await sincronizar();
@@ -517,6 +519,48 @@ describe('clauses', () => {
     expect(editor.loja.getState().form.clausulas).toEqual([{ titulo: 'Preço', texto: 'R$ 100,00, 90 dias, Contagem' }]);
     expect((await r.carregarSugestoesIa(t.bd, { id })).lista?.[0]).toMatchObject({ origem: 'ia' });
   });
+
+  test('a clause follows the quote to another client, price and day, also in a copy of it', async () => {
+    const { t, r, abrir, novo, sincronizar } = await ligar();
+    const editor = await novo();
+    const modelo = { titulo: 'Preço', texto: '{cliente} paga {total} até {validade}; multa de R$ 100,00.' };
+    await r.salvarClausula(t.bd, { ...modelo, categoria: '' }, { ...modelo, categoria: '' });
+    r.toggleClausulaFromBanco(editor, modelo);
+    preencher(editor);
+    expect(editor.loja.getState().form.clausulas[0]?.texto).toMatch(/^Seu Nonô paga R\$ 100,00 até/);
+    const trocar = async (aberto: Editor, nome: string, preco_unit: string, validadeYmd: string) => {
+      aberto.mudar({ cliente: { id: 0, nome, tipo: 'pf' }, validadeYmd });
+      aberto.mudarItem(itens(aberto)[0]._key, { preco_unit });
+      await aberto.salvar([]);
+      await sincronizar();
+      return String(partes('orcamento_clausulas').find(({ titulo }) => titulo === 'Preço')?.texto);
+    };
+    const primeira = await trocar(editor, 'Dona Glória', '2000', '2030-01-15');
+    expect(primeira).toBe('Dona Glória paga R$ 2.000,00 até 15/01/2030; multa de R$ 100,00.');
+    const { duplicarOrcamento } = await import('@/features/orcamentos/duplicar');
+    const copia = await abrir(await duplicarOrcamento(t.bd, editor.aoAbrir.id, 1));
+    const segunda = await trocar(copia, 'Zé', '350', '2031-02-01');
+    expect(segunda).toBe('Zé paga R$ 350,00 até 01/02/2031; multa de R$ 100,00.');
+  });
+});
+
+test("another client's job is not done at the former one's own address, but where somebody typed", async () => {
+  const { r, t, novo } = await ligar();
+  const editor = await novo();
+  const clientes = await t.ler<{ id: number; nome: string }>("SELECT id, nome FROM clientes WHERE endereco <> ''");
+  const [uma, outra] = clientes.map((cliente) => ({ ...cliente, tipo: 'pf' }));
+  const escolher = async (cliente = uma) => {
+    await editor.escolherCliente(cliente ?? null);
+    const { ficha, form } = editor.loja.getState();
+    return [form.atendRua, ficha?.endereco ?? ''] as const;
+  };
+  const [, rua] = await escolher(uma);
+  const ficha = await r.lerFicha(t.bd, uma?.id);
+  editor.mudar(ficha ? r.enderecoDe(ficha) : {});
+  expect(await escolher(uma)).toEqual([rua, rua]);
+  expect((await escolher(outra))[0]).toBe('');
+  editor.mudar({ atendRua: 'Rua da Obra' });
+  expect((await escolher(uma))[0]).toBe('Rua da Obra');
 });
 
 describe('a quote given to a colleague who was created offline', () => {

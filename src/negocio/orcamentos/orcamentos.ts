@@ -43,3 +43,19 @@ export const excluirOrcamento = (bd: Banco, id: number) =>
     await atualizar(tx, 'orcamentos', id, { _deleted: 1, _dirty: 1 });
     await enqueueSync(tx, 'orcamentos', id, 'delete', { id, numero });
   });
+
+const RETRATO = /^cliente_\w+_snapshot$/;
+
+/**
+ * The row without the service's picture of its client, where that shows somebody else: the quote, or the one that it is a
+ * copy of, was his before. Papers and screens then take the client's own record.
+ */
+export function comSeuCliente<Linha extends { cliente_nome?: string | null; cliente_nome_snapshot?: string | null }>(
+  orcamento: Linha,
+): Linha {
+  const [nome, retratado] = [orcamento.cliente_nome?.trim(), orcamento.cliente_nome_snapshot?.trim()];
+  if (!nome || !retratado || nome === retratado) return orcamento;
+  return Object.fromEntries(
+    Object.entries(orcamento).map(([c, valor]) => [c, RETRATO.test(c) ? null : valor]),
+  ) as Linha;
+}

@@ -9,6 +9,7 @@ export type OrcamentoCitado = {
   numero: Texto;
   cliente_nome: Texto;
   referencia: Texto;
+  status?: Texto;
 };
 
 /** A row of `orcamentos`, as far as screens read it. */
@@ -17,6 +18,7 @@ export type Orcamento = OrcamentoCitado &
     status: Texto;
     total: number | null;
     cliente_id: number | null;
+    cliente_nome_snapshot: Texto;
     cliente_bairro_snapshot: Texto;
     cliente_cidade_snapshot: Texto;
     cliente_estado_snapshot: Texto;

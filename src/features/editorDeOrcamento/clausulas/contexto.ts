@@ -1,10 +1,11 @@
 import type { Banco } from '@/core/db/banco';
 import { empresaGuardada } from '@/core/sync/empresa';
 import { versaoEmVigor } from '@/negocio/orcamentos/totais';
-import type { Editor } from '../estado/editor';
+import { seguirOrcamento } from '@/sync-rules/clausulasOrcamento';
+import type { Editor, Estado } from '../estado/editor';
 import { validadeDe } from '../formulario';
 import { textoDoPrazo } from '../textos';
-import { type Clausula, type ContextoDaClausula, renderClausula } from './modelos';
+import { type Clausula, type ContextoDaClausula, renderClausula, valoresDe } from './modelos';
 
 type DaEmpresa = Pick<ContextoDaClausula, 'empresa' | 'cidade_empresa'>;
 
@@ -16,8 +17,9 @@ export async function lerEmpresaDaClausula(bd: Banco, nomeNaSessao?: string): Pr
   };
 }
 
-function ctxClausula({ loja, aoAbrir }: Editor): ContextoDaClausula {
-  const { form, totais, versoes, orcamento } = loja.getState();
+type Citado = Pick<Estado, 'form' | 'totais' | 'versoes' | 'orcamento'>;
+
+function ctxClausula({ form, totais, versoes, orcamento }: Citado): ContextoDaClausula {
   const emVigor = versaoEmVigor(versoes, {});
   return {
     cliente: form.cliente?.nome,
@@ -25,15 +27,27 @@ function ctxClausula({ loja, aoAbrir }: Editor): ContextoDaClausula {
     total: (totais.versoes.find(({ id }) => id === emVigor?.id) ?? totais).total,
     validade: validadeDe(form),
     data_emissao: form.dataEmissao,
-    prazo_execucao: textoDoPrazo(form.prazoNum, form.prazoUnidade, aoAbrir.prazo_execucao),
+    prazo_execucao: textoDoPrazo(form.prazoNum, form.prazoUnidade, orcamento.prazo_execucao),
     garantia: form.garantia.split(/\s[—–-]\s/)[0]?.trim(),
   };
 }
 
+/** The clauses of a quote that has just changed. */
+export function clausulasEmDia(antes: Estado, depois: Citado): readonly Clausula[] {
+  const { clausulas } = depois.form;
+  const [velhos, novos] = [valoresDe(ctxClausula(antes)), valoresDe(ctxClausula(depois))];
+  const emDia = clausulas.map((clausula) => seguirOrcamento(clausula, antes.modelos, velhos, novos));
+  return emDia.some((clausula, i) => clausula !== clausulas[i]) ? emDia : clausulas;
+}
+
 /** Adds a model to the quote, filled with what the quote says now, unless a clause has its title. */
-export function toggleClausulaFromBanco(editor: Editor, { titulo, texto }: Clausula, empresa?: DaEmpresa) {
-  const { clausulas } = editor.loja.getState().form;
+export function toggleClausulaFromBanco(editor: Editor, modelo: Clausula, empresa?: DaEmpresa) {
+  const estado = editor.loja.getState();
+  const { titulo, texto } = modelo;
+  const { clausulas } = estado.form;
   if (clausulas.some((clausula) => clausula.titulo === titulo)) return;
-  const nova = { titulo, texto: renderClausula(texto, { ...ctxClausula(editor), ...empresa }) };
+  const nova = { titulo, texto: renderClausula(texto, { ...ctxClausula(estado), ...empresa }) };
+  // It may be newer than the editor, or a suggestion that no table has.
+  editor.loja.setState({ modelos: [...estado.modelos, { titulo, texto }] });
   editor.mudar({ clausulas: [...clausulas, nova] });
 }

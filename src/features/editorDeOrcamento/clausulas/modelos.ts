@@ -1,16 +1,16 @@
 import { numeroDefinitivo } from '@/registros/numeros';
+import type { Clausula, Valores } from '@/sync-rules/clausulasOrcamento';
 import { diaOuTexto } from '@/ui/textos/mascaras';
 import { brlCond } from '../condicoes/textos';
 
-export type Clausula = { titulo: string; texto: string };
+export type { Clausula };
 
 type Textos = 'cliente' | 'empresa' | 'numero' | 'validade' | 'data_emissao' | 'prazo_execucao' | 'garantia';
 export type ContextoDaClausula = Partial<Record<Textos | 'cidade_empresa', string | null>> & { total?: number };
 
-/** Fills the names in braces. One without a value stays, so that a document can still put the final number in. */
-export function renderClausula(modelo: string, contexto: ContextoDaClausula): string {
+export function valoresDe(contexto: ContextoDaClausula): Valores {
   const { cliente, empresa, numero, total, prazo_execucao, garantia, cidade_empresa } = contexto;
-  const valores = new Map([
+  return new Map([
     ['cliente', cliente ?? ''],
     ['empresa', empresa || null],
     ['numero', numeroDefinitivo(numero) || null],
@@ -21,5 +21,10 @@ export function renderClausula(modelo: string, contexto: ContextoDaClausula): st
     ['garantia', garantia || 'conforme contrato'],
     ['cidade_empresa', cidade_empresa || null],
   ]);
+}
+
+/** Fills the names in braces. One without a value stays, so that a document can still put the final number in. */
+export function renderClausula(modelo: string, contexto: ContextoDaClausula): string {
+  const valores = valoresDe(contexto);
   return modelo.replace(/\{([a-z_]+)\}/g, (inteiro, nome: string) => valores.get(nome) ?? inteiro);
 }

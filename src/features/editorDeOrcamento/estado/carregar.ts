@@ -4,9 +4,10 @@ import { ehRegistro } from '@/core/db/linhas';
 import type { ContaBancariaEscolhida } from '@/core/session/estado';
 import { usuariosAtivos } from '@/negocio/operacao/equipe';
 import { lerVersoes } from '@/negocio/orcamentos/versoes';
+import { maskCEP } from '@/ui/textos/mascaras';
 import type { Clausula } from '../clausulas/modelos';
 import { lerCondicoes, lerFavoritas } from '../condicoes/condicoes';
-import { type Formulario, formularioDe, type Orcamento } from '../formulario';
+import { type Atendimento, type Formulario, formularioDe, type Orcamento } from '../formulario';
 import { lerFotos } from '../fotos/fotos';
 import { itemDaLinha } from '../itens/item';
 import { lerLinhas } from '../itens/linhas';
@@ -79,6 +80,17 @@ export type FichaDoCliente = { id: number; vendedor_id: number | null } & Record
 
 export const lerFicha = async (bd: Banco, id: number | undefined) =>
   id ? seguir<FichaDoCliente>(bd, 'clientes', { id }) : null;
+
+/** The client's own address, as that of the job. */
+export const enderecoDe = (ficha: FichaDoCliente): Atendimento => ({
+  atendCep: maskCEP(ficha.cep ?? ''),
+  atendRua: ficha.endereco ?? '',
+  atendNumero: ficha.numero ?? '',
+  atendComplemento: ficha.complemento ?? '',
+  atendBairro: ficha.bairro ?? '',
+  atendCidade: ficha.cidade ?? '',
+  atendEstado: ficha.estado ?? '',
+});
 
 export async function lerCategorias(bd: Banco): Promise<string[]> {
   const linhas = await bd.getAllAsync<{ nome: string }>(

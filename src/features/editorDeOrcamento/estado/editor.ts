@@ -4,10 +4,20 @@ import type { Banco } from '@/core/db/banco';
 import type { TipoDeItem } from '@/features/catalogo/regras';
 import type { Pessoa } from '@/negocio/operacao/equipe';
 import { ehAprovado } from '@/registros/status/orcamentos';
+import { lerModelos } from '@/sync-rules/clausulasOrcamento';
+import { clausulasEmDia } from '../clausulas/contexto';
+import type { Clausula } from '../clausulas/modelos';
 import type { Maquininha } from '../condicoes/formulario';
 import { apagarCopia } from '../copias';
 import { saidaDoEditorLiberada } from '../editoresAbertos';
-import { type Formulario, formularioDe, type Orcamento, temDigitado } from '../formulario';
+import {
+  enderecoDeAtendimento,
+  type Formulario,
+  formularioDe,
+  type Orcamento,
+  SEM_ATENDIMENTO,
+  temDigitado,
+} from '../formulario';
 import { type Item, secaoDe } from '../itens/item';
 import { adiantarMudanca, gravarLinha, moverLinha, reporLinhas } from '../itens/linhas';
 import { descartarRascunho } from '../rascunhos';
@@ -15,7 +25,7 @@ import { acertarOrcamento } from '../somas';
 import { numeroComPrefixo } from '../textos';
 import { calcularTotais, descontoGeralDe, type Totais } from '../totais';
 import { responsaveisOferecidos } from '../transferencia';
-import { type Entorno, type FichaDoCliente, lerEntorno, lerFicha, lerFormulario } from './carregar';
+import { type Entorno, enderecoDe, type FichaDoCliente, lerEntorno, lerFicha, lerFormulario } from './carregar';
 import { criarGuarda, recuperar, seguirOrcamentos } from './guarda';
 import { exigirEditavel, exigirVivo, lerOrcamento, mudarOrcamento, Recusa } from './orcamento';
 import { salvarOrcamento } from './salvar';
@@ -26,6 +36,8 @@ export type Estado = Entorno & {
   /** The form's lines by their key, so that each row finds its own at once. */
   porChave: ReadonlyMap<string, Item>;
   ficha: FichaDoCliente | null;
+  /** What the quote's clauses may have been made from. */
+  modelos: readonly Clausula[];
 };
 
 /** What leaving would lose. */
@@ -38,7 +50,11 @@ const ler = (bd: Banco, { id, isNew, usuarioId }: Abertura) =>
   bd.transacao(async (tx) => {
     const orcamento = await lerOrcamento(tx, { id });
     if (!orcamento) return null;
-    return { ...(await lerFormulario(tx, orcamento, isNew)), entorno: await lerEntorno(tx, orcamento, usuarioId) };
+    return {
+      ...(await lerFormulario(tx, orcamento, isNew)),
+      entorno: await lerEntorno(tx, orcamento, usuarioId),
+      modelos: await lerModelos(tx),
+    };
   });
 
 /** Null when there is no such quote. */
@@ -46,7 +62,7 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
   const { usuarioId } = abertura;
   const lido = await ler(bd, abertura);
   if (!lido) return null;
-  const { entorno, linhas } = lido;
+  const { entorno, linhas, modelos } = lido;
   const aoAbrir = entorno.orcamento;
   // Only a draft is ever thrown away, whatever the route says.
   const isNew = abertura.isNew && aoAbrir.status === 'rascunho';
@@ -59,7 +75,12 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
     totais: calcularTotais(form, versoes, geral),
     porChave: new Map(form.items.map((item) => [item._key, item])),
   });
-  const loja = createStore<Estado>(() => ({ ...entorno, ...comForm(recuperado ?? lido.form, entorno), ficha: null }));
+  const loja = createStore<Estado>(() => ({
+    ...entorno,
+    ...comForm(recuperado ?? lido.form, entorno),
+    ficha: null,
+    modelos,
+  }));
   const estado = loja.getState;
 
   /** The form that counts as unchanged; a recovered one never does. */
@@ -85,8 +106,16 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
     };
   });
 
+  /** The clauses name the client, the price and the days that the quote has then. */
+  const trocar = (mudanca: (antes: Estado) => [Formulario, Entorno]) =>
+    loja.setState((antes) => {
+      const [form, entorno] = mudanca(antes);
+      const depois = { ...entorno, ...comForm(form, entorno) };
+      return { ...depois, form: { ...form, clausulas: clausulasEmDia(antes, depois) } };
+    });
+
   function mudar(campos: Partial<Formulario>) {
-    loja.setState((antes) => comForm({ ...antes.form, ...campos }, antes));
+    trocar((antes) => [{ ...antes.form, ...campos }, antes]);
     guarda.agendar();
   }
   const mudarItens = (mudanca: (itens: readonly Item[]) => readonly Item[]) =>
@@ -115,7 +144,7 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
       return orcamento && lerEntorno(tx, orcamento, usuarioId);
     });
     if (!novo) return;
-    loja.setState(({ form }) => ({ ...novo, ...comForm(form, novo) }));
+    trocar(({ form }) => [form, novo]);
     const { id, atualizado_em } = novo.orcamento;
     if (id !== antes.id || atualizado_em !== antes.atualizado_em) await guarda.gravar();
     if (id !== antes.id) await apagarCopia(usuarioId, antes.id);
@@ -169,7 +198,11 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
     gravarMesmoAprovado: escrita(exigirVivo),
 
     async escolherCliente(cliente: Formulario['cliente']) {
-      mudar({ cliente });
+      const { ficha, form } = estado();
+      const onde = ficha && ficha.id !== cliente?.id && enderecoDe(ficha);
+      // The former client's own address is not where this one's job is done. Another one stays, as somebody typed it.
+      const sai = onde && enderecoDeAtendimento(form) === enderecoDeAtendimento(onde);
+      mudar({ cliente, ...(sai && SEM_ATENDIMENTO) });
       await lerCliente();
     },
 

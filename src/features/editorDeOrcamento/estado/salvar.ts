@@ -115,7 +115,8 @@ export const salvarOrcamento = (bd: Banco, pedido: Pedido) =>
     const avancou = (orcamento.status ?? 'rascunho') === 'rascunho' && form.validadeDias > 0;
     const todas = await colunasGuardadas(tx, form, orcamento);
     const { validade, validade_dias, ...antes } = await colunasGuardadas(tx, agora, orcamento);
-    const temValidade = Boolean(orcamento.validade || orcamento.validade_dias);
+    // A copy made by an earlier version has days but no date: the one that its form shows is stored.
+    const temValidade = Boolean(orcamento.validade);
     const inteiro = pedido.isNew || !orcamento.server_id;
     const colunas: Registro = inteiro
       ? todas

@@ -13,22 +13,12 @@ import { Button } from '@/ui/widgets/Button';
 import { Nota } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
 import { Link } from '@/ui/widgets/Toque';
-import type { FichaDoCliente } from '../estado/carregar';
+import { enderecoDe } from '../estado/carregar';
 import { useEditor, useEstado, useValor } from '../estado/contexto';
 import { type Atendimento, SEM_ATENDIMENTO, temAtendimento } from '../formulario';
 import { Campo } from '../pecas/campos';
 import { FolhaDoEditor } from '../pecas/FolhaDoEditor';
 import { Moldura } from '../pecas/Moldura';
-
-const enderecoDe = (ficha: FichaDoCliente): Atendimento => ({
-  atendCep: maskCEP(ficha.cep ?? ''),
-  atendRua: ficha.endereco ?? '',
-  atendNumero: ficha.numero ?? '',
-  atendComplemento: ficha.complemento ?? '',
-  atendBairro: ficha.bairro ?? '',
-  atendCidade: ficha.cidade ?? '',
-  atendEstado: ficha.estado ?? '',
-});
 
 function linhasDoEndereco(onde: Atendimento): string[] {
   const rua = juntar([onde.atendRua, onde.atendNumero && `nº ${onde.atendNumero}`], ', ');

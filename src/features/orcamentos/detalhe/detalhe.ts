@@ -1,6 +1,7 @@
 import { paraMs } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import { ordemDoOrcamento } from '@/negocio/orcamentos/ordens';
+import { comSeuCliente } from '@/negocio/orcamentos/orcamentos';
+import { type OrdemDoOrcamento, ordemDoOrcamento } from '@/negocio/orcamentos/ordens';
 import { exato, lerPrecos } from '@/negocio/orcamentos/precos';
 import type { Item, Orcamento } from '@/negocio/orcamentos/tipos';
 import { type Faixa, paraTotais, partesDaVersao, valeNaVersao } from '@/negocio/orcamentos/totais';
@@ -8,8 +9,9 @@ import { lerVersoes } from '@/negocio/orcamentos/versoes';
 import { chaveDoStatus, STATUS_ORCAMENTO } from '@/registros/status/orcamentos';
 import { doStatus } from '@/registros/status/tabela';
 import { orcStatus, osStatus } from '@/ui/tema/status';
-import { porExtenso } from '@/ui/textos/formatos';
+import { fmt, porExtenso } from '@/ui/textos/formatos';
 import { aprovacaoNaFila } from '../aprovacao/presencial';
+import { aindaNaoComecou } from '../ordens';
 import type { Visita } from './visitas';
 
 type Textos<Campos extends string> = Record<Campos, string | null>;
@@ -58,6 +60,12 @@ export function rotuloStatus(tipo: Documento['tipo'], status: string | null): st
   return rotulos?.[status]?.label ?? porExtenso(status);
 }
 
+/** How far the quote's order is: booked, still to book, or its state once work has begun. */
+export function andamentoDaOs(os: OrdemDoOrcamento) {
+  if (!aindaNaoComecou(os)) return rotuloStatus('os', os.status);
+  return os.data_prevista ? `Agendada para ${fmt.date(os.data_prevista)}` : 'Aguardando agendamento';
+}
+
 /** The badge of the quote's page. */
 export function statusCfg(status: string | null | undefined) {
   const chave = chaveDoStatus(status) || 'rascunho';
@@ -86,8 +94,9 @@ async function lerEdicaoRecusada(bd: Banco, id: number) {
 export async function lerDetalhe(bd: Banco, id: number) {
   const um = <Linha>(sql: string, valor: number | null) => bd.getFirstAsync<Linha>(`${sql} LIMIT 1`, [valor]);
   const todos = <Linha>(sql: string, valor: number | null = id) => bd.getAllAsync<Linha>(sql, [valor]);
-  const orcamento = await um<Orcamento>('SELECT * FROM orcamentos WHERE id = ? AND coalesce(_deleted, 0) = 0', id);
-  if (!orcamento) return null;
+  const guardado = await um<Orcamento>('SELECT * FROM orcamentos WHERE id = ? AND coalesce(_deleted, 0) = 0', id);
+  if (!guardado) return null;
+  const orcamento = comSeuCliente(guardado);
   const cliente = await um<Cliente>('SELECT * FROM clientes WHERE id = ?', orcamento.cliente_id);
   return {
     orcamento,
