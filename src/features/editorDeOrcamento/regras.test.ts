@@ -89,6 +89,11 @@ describe('payment conditions', () => {
       'R$ 250,50 de sinal + restante na conclusão',
       'Entrada 25%: R$ 250,50\nRestante na conclusão: R$ 749,50\nTotal: R$ 1.000,00',
     ],
+    [
+      { tipoCondicao: 'sinal', sinalModo: 'brl', sinalValor: '1500' },
+      'R$ 1500 de sinal + restante na conclusão',
+      'Entrada 100%: R$ 1.000,00\nTotal: R$ 1.000,00',
+    ],
     [{ formaAvista: DEBITO, ...taxa }, 'À vista em Cartão de débito', 'Total: R$ 1.015,23 (Cartão de débito)'],
     [
       { formaAvista: DEBITO, taxaAplicada: true },

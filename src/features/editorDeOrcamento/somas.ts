@@ -8,8 +8,7 @@ import { lerTaxas } from '@/features/empresa/taxas/useTaxasCartao';
 import { lerVersoes } from '@/negocio/orcamentos/versoes';
 import { ehAprovado } from '@/registros/status/orcamentos';
 import { lerCondicoes, saveCondicao } from './condicoes/condicoes';
-import { buildCondDescricao, faltaSinal, formDaCondicao, type Maquininha, type Precos } from './condicoes/formulario';
-import { totaisAnunciados } from './condicoes/textos';
+import { type Maquininha, type Precos, refazerCondicao } from './condicoes/formulario';
 import { type Citado, lerOrcamento, mudarOrcamento, seguir } from './estado/orcamento';
 import { formularioDe, type Orcamento } from './formulario';
 import { itemDaLinha } from './itens/item';
@@ -33,15 +32,11 @@ async function totaisGuardados(tx: Banco, orcamento: Orcamento, geral: DescontoG
 async function acertarCondicoes(tx: Banco, orcamento: Orcamento, precos: Precos, esvaziar: boolean) {
   const semValores: string[] = [];
   for (const guardada of await lerCondicoes(tx, orcamento.id)) {
-    const { titulo, descricao, taxa_modo } = guardada;
-    const anunciados = totaisAnunciados(descricao);
-    const form = formDaCondicao(guardada, precos.maquininhas);
-    if (anunciados.length === 0 || faltaSinal(form)) continue;
-    const semTaxa = taxa_modo === 'repassar' && !form.taxaAplicada;
-    const nova = semTaxa ? '' : buildCondDescricao(form, precos);
-    if ((semTaxa && !esvaziar) || String(totaisAnunciados(nova)) === String(anunciados)) continue;
-    if (semTaxa) semValores.push(titulo ?? '');
-    await saveCondicao(tx, orcamento, { ...recortar(guardada, DO_FORMULARIO), descricao: nova || null }, guardada);
+    const nova = refazerCondicao(guardada, precos);
+    if (!nova || (nova.semTaxa && !esvaziar)) continue;
+    if (nova.semTaxa) semValores.push(guardada.titulo ?? '');
+    const descricao = nova.descricao || null;
+    await saveCondicao(tx, orcamento, { ...recortar(guardada, DO_FORMULARIO), descricao }, guardada);
   }
   return semValores;
 }

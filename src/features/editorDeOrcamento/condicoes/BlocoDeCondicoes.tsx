@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useAppStore } from '@/core/session/estado';
 import { alertar } from '@/platform/alertas';
+import { ehAprovado } from '@/registros/status/orcamentos';
 import { confirmar } from '@/ui/folhas/confirmar';
 import { useTom } from '@/ui/tema/cores';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
@@ -22,6 +23,7 @@ import {
   removerCondicaoFavorita,
 } from './condicoes';
 import { FolhaDaCondicao } from './FolhaDaCondicao';
+import { refazerCondicao } from './formulario';
 import { usePrecos } from './usePrecos';
 
 function Favoritas() {
@@ -61,9 +63,14 @@ function Favoritas() {
   );
 }
 
-type PropsDoCartao = { condicao: CondicaoGuardada; posicao: number; aoEditar: () => void };
+type PropsDoCartao = {
+  condicao: CondicaoGuardada;
+  descricao: CondicaoGuardada['descricao'];
+  posicao: number;
+  aoEditar: () => void;
+};
 
-function CartaoDaCondicao({ condicao, posicao, aoEditar }: PropsDoCartao) {
+function CartaoDaCondicao({ condicao, descricao, posicao, aoEditar }: PropsDoCartao) {
   const editor = useEditor();
   const marca = useTom('marca');
   const favoritar = useGravacao(
@@ -88,7 +95,7 @@ function CartaoDaCondicao({ condicao, posicao, aoEditar }: PropsDoCartao) {
           {condicao.titulo}
         </Texto>
       </Linha>
-      {condicao.descricao ? <Texto tipo="legenda">{condicao.descricao}</Texto> : null}
+      {descricao ? <Texto tipo="legenda">{descricao}</Texto> : null}
       <Linha gap={2}>
         <Linha flex>{condicao.taxa_modo ? <Badge size="sm" tom="marca" label="taxa embutida" /> : null}</Linha>
         <BotaoDeIcone
@@ -112,6 +119,13 @@ function CartaoDaCondicao({ condicao, posicao, aoEditar }: PropsDoCartao) {
 export function BlocoDeCondicoes() {
   const editor = useEditor();
   const condicoes = useEstado((estado) => estado.condicoes);
+  const aprovado = useEstado(({ orcamento }) => ehAprovado(orcamento.status));
+  const precos = usePrecos();
+  /** The stored text follows the price when the quote is saved, and stays once the client has approved it. */
+  function descricaoDe(condicao: CondicaoGuardada) {
+    const nova = aprovado ? null : refazerCondicao(condicao, precos);
+    return nova && !nova.semTaxa ? nova.descricao : condicao.descricao;
+  }
   const [aberta, setAberta] = useState<{ editada?: CondicaoGuardada } | null>(null);
   const openCondModalEdit = (editada: CondicaoGuardada) => seEditavel(editor, () => setAberta({ editada }));
   return (
@@ -122,6 +136,7 @@ export function BlocoDeCondicoes() {
         <CartaoDaCondicao
           key={condicao.id}
           condicao={condicao}
+          descricao={descricaoDe(condicao)}
           posicao={i + 1}
           aoEditar={() => openCondModalEdit(condicao)}
         />

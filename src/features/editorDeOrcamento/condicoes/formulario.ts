@@ -18,6 +18,7 @@ import {
   parcelasExatas,
   type TipoDeCondicao,
   textoParcelas,
+  totaisAnunciados,
 } from './textos';
 
 export type Maquininha = NonNullable<BasesDoDocumento['maquininhas']>[number];
@@ -110,9 +111,11 @@ export function basesCondPorVersao(form: FormDaCondicao, { totais, descontoAvist
 export const faltaSinal = ({ tipoCondicao, sinalModo, sinalPct, sinalValor }: FormDaCondicao) =>
   tipoCondicao === 'sinal' && numero(sinalModo === 'pct' ? sinalPct : sinalValor) <= 0;
 
+/** Never more than the price, which may have gone down since. */
 export function entradaDe(form: FormDaCondicao, base: number): number {
   if (form.tipoCondicao !== 'sinal') return 0;
-  return emCentavos(form.sinalModo === 'pct' ? (base * numero(form.sinalPct)) / 100 : numero(form.sinalValor));
+  const valor = form.sinalModo === 'pct' ? (base * numero(form.sinalPct)) / 100 : numero(form.sinalValor);
+  return emCentavos(Math.min(base, valor));
 }
 
 /** How the card is charged, and its fee; none where the condition is not paid by card. */
@@ -192,4 +195,17 @@ export function simular(form: FormDaCondicao, { parcelas, taxaPct, repasse }: Ca
   const paga = modo === 'repassar' ? noCartao * (repasse ?? 1) : noCartao;
   const recebe = modo === 'repassar' ? noCartao : noCartao * (1 - taxaPct / 100);
   return { paga, recebe, parcela: parcelas > 0 ? paga / parcelas : 0, perda: noCartao - recebe };
+}
+
+/**
+ * The text of a stored condition whose amounts are of another price, written anew; nothing where they still hold. With a
+ * fee that this phone does not know (`semTaxa`), there is none.
+ */
+export function refazerCondicao(guardada: Condicao, precos: Precos) {
+  const anunciados = totaisAnunciados(guardada.descricao);
+  const form = formDaCondicao(guardada, precos.maquininhas);
+  if (anunciados.length === 0 || faltaSinal(form)) return null;
+  const semTaxa = guardada.taxa_modo === 'repassar' && !form.taxaAplicada;
+  const descricao = semTaxa ? '' : buildCondDescricao(form, precos);
+  return String(totaisAnunciados(descricao)) === String(anunciados) ? null : { descricao, semTaxa };
 }

@@ -22,6 +22,7 @@ import { spacing } from '@/ui/tema/tema';
 import { fmt } from '@/ui/textos/formatos';
 import { Coluna, Divisa } from '@/ui/widgets/Arranjo';
 import { Avatar } from '@/ui/widgets/Avatar';
+import { Aviso } from '@/ui/widgets/Aviso';
 import { Badge } from '@/ui/widgets/Badge';
 import { Nota } from '@/ui/widgets/Cartao';
 import { Dado } from '@/ui/widgets/Dado';
@@ -64,7 +65,8 @@ const GrupoDrawer = ({ num, titulo, sub, aberto, onToggle, children }: PropsDoGr
 
 type PropsDosCampos = ReturnType<typeof useCampos<Ficha>> & { produto: boolean };
 
-function QuantidadeEPreco({ campos, mudar, aoMudar, produto }: PropsDosCampos) {
+/** @param children Stands beneath the price. */
+function QuantidadeEPreco({ campos, mudar, aoMudar, produto, children }: PropsDosCampos & { children: ReactNode }) {
   const [naUnidade, setNaUnidade] = useState(false);
   const quantidade = numero(campos.quantidade);
   const preco = numero(campos.preco_unit);
@@ -95,6 +97,7 @@ function QuantidadeEPreco({ campos, mudar, aoMudar, produto }: PropsDosCampos) {
         value={campos.preco_unit}
         onChangeValue={aoMudar('preco_unit')}
       />
+      {children}
       <LadoALado>
         <MoneyInput
           label="Custo (R$)"
@@ -194,6 +197,9 @@ export function FolhaDoItem({ item, inicial, aoFechar }: { item: Item; inicial: 
     onToggle: () => setAberto(aberto === num ? '' : num),
   });
 
+  const precoNoCatalogo =
+    ficha.salvarNoCatalogo && item.catalogo_id && autor.podeVerValores && ficha.preco_unit !== inicial.preco_unit;
+
   async function levarAoCatalogo() {
     const bd = await getDb();
     const homonimo = item.catalogo_id
@@ -238,7 +244,11 @@ export function FolhaDoItem({ item, inicial, aoFechar }: { item: Item; inicial: 
         ) : null}
       </GrupoDrawer>
       <GrupoDrawer {...grupo('2')} titulo="Quantidade e preço" sub="Unidade, quantidade e valor">
-        <QuantidadeEPreco {...form} />
+        <QuantidadeEPreco {...form}>
+          {precoNoCatalogo ? (
+            <Aviso texto="O preço no catálogo também muda. Para mudar só neste orçamento, desligue “Salvar no catálogo”." />
+          ) : null}
+        </QuantidadeEPreco>
       </GrupoDrawer>
       <GrupoDrawer {...grupo('3')} titulo="Catálogo" sub="Reaproveitar em outros orçamentos — opcional">
         <LinhaDeInterruptor

@@ -18,7 +18,7 @@ export type Listado = DoCatalogo & { tipo: string; imagem_url: string | null };
 export const listarCatalogo = (bd: Banco, tipo: TipoDeItem) =>
   bd.getAllAsync<Listado>(
     `SELECT id, coalesce(descricao, '') AS descricao, preco, unidade, tipo, imagem_url FROM catalogo
-      WHERE tipo = ? AND ativo = 1 ORDER BY descricao LIMIT 500`,
+      WHERE tipo = ? AND ativo = 1 ORDER BY descricao`,
     [tipo],
   );
 
