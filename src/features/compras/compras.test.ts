@@ -156,42 +156,43 @@ describe('on a phone', () => {
     expect([await t.ler('SELECT id FROM sync_queue'), await p.linhasDoPedido(t.bd, id)]).toEqual([[], []]);
   });
 
-  test("a quote's contracted products are grouped by supplier", async () => {
-    const { t } = await ligar();
-    const { lerMateriais, solicitacaoDoGrupo } = await import('./doOrcamento');
-    const orcamento_id = await inserir(t.bd, 'orcamentos', { status: 'aprovado', pacote_aprovado_id: 900 });
-    const aprovada = await inserir(t.bd, 'orcamento_pacotes', { orcamento_id, nome: 'A', server_id: 900 });
-    const outra = await inserir(t.bd, 'orcamento_pacotes', { orcamento_id, nome: 'B' });
-    for (const [descricao, fornecedor, campos] of [
-      ['avulso', null, {}],
-      ['comum', ' Zeta ', {}],
-      ['da aprovada', 'Zeta', { pacote_id: aprovada }],
-      ['aceito', 'Água', { opcional: 1, aceito: 1 }],
-      ['da outra', 'Zeta', { pacote_id: outra }],
-      ['oferta', 'Zeta', { opcional: 1 }],
-      ['serviço', 'Zeta', { tipo: 'servico' }],
-    ] as const) {
-      const catalogo_id = fornecedor && (await inserir(t.bd, 'catalogo', { descricao, fornecedor }));
-      await inserir(t.bd, 'orcamento_itens', {
-        orcamento_id,
-        catalogo_id,
-        descricao,
-        tipo: 'produto',
-        quantidade: 4,
-        ...campos,
-      });
-    }
-    const grupos = await lerMateriais(t.bd, orcamento_id);
-    expect(grupos.map(({ fornecedor, itens }) => `${fornecedor}: ${itens.map(({ descricao }) => descricao)}`)).toEqual([
-      'Água: aceito',
-      'Zeta: comum,da aprovada',
-      ': avulso',
-    ]);
-    const zeta = grupos[1] ?? { fornecedor: '', itens: [] };
-    const digitadas = Object.fromEntries(zeta.itens.map(({ id }, i) => [id, i ? 'abc' : '1,5']));
-    expect(solicitacaoDoGrupo(orcamento_id, zeta, digitadas).itens).toMatchObject([
-      { quantidade: 1.5 },
-      { quantidade: 4 },
-    ]);
-  });
+  test.each([{ pacote_aprovado_id: 900 }, { pacote_aprovado_nome: 'A' }])(
+    "a quote's contracted products are grouped by supplier (%j)",
+    async (aprovacao) => {
+      const { t } = await ligar();
+      const { lerMateriais, solicitacaoDoGrupo } = await import('./doOrcamento');
+      const orcamento_id = await inserir(t.bd, 'orcamentos', { status: 'aprovado', ...aprovacao });
+      const aprovada = await inserir(t.bd, 'orcamento_pacotes', { orcamento_id, nome: 'A', server_id: 900 });
+      const outra = await inserir(t.bd, 'orcamento_pacotes', { orcamento_id, nome: 'B' });
+      for (const [descricao, fornecedor, campos] of [
+        ['avulso', null, {}],
+        ['comum', ' Zeta ', {}],
+        ['da aprovada', 'Zeta', { pacote_id: aprovada }],
+        ['aceito', 'Água', { opcional: 1, aceito: 1 }],
+        ['da outra', 'Zeta', { pacote_id: outra }],
+        ['oferta', 'Zeta', { opcional: 1 }],
+        ['serviço', 'Zeta', { tipo: 'servico' }],
+      ] as const) {
+        const catalogo_id = fornecedor && (await inserir(t.bd, 'catalogo', { descricao, fornecedor }));
+        await inserir(t.bd, 'orcamento_itens', {
+          orcamento_id,
+          catalogo_id,
+          descricao,
+          tipo: 'produto',
+          quantidade: 4,
+          ...campos,
+        });
+      }
+      const grupos = await lerMateriais(t.bd, orcamento_id);
+      expect(
+        grupos.map(({ fornecedor, itens }) => `${fornecedor}: ${itens.map(({ descricao }) => descricao)}`),
+      ).toEqual(['Água: aceito', 'Zeta: comum,da aprovada', ': avulso']);
+      const zeta = grupos[1] ?? { fornecedor: '', itens: [] };
+      const digitadas = Object.fromEntries(zeta.itens.map(({ id }, i) => [id, i ? 'abc' : '1,5']));
+      expect(solicitacaoDoGrupo(orcamento_id, zeta, digitadas).itens).toMatchObject([
+        { quantidade: 1.5 },
+        { quantidade: 4 },
+      ]);
+    },
+  );
 });

@@ -1,5 +1,5 @@
 import type { Banco } from '@/core/db/banco';
-import { idVersaoAprovadaLocal } from '@/negocio/orcamentos/versoes';
+import { versaoContratada } from '@/negocio/orcamentos/versoes';
 import type { Solicitacao } from './pedidos';
 import { numeroDigitado } from './regras';
 
@@ -16,7 +16,7 @@ export type Grupo = { fornecedor: string; itens: Material[] };
 
 /** The products that a quote's client has contracted, by their supplier in the catalogue. */
 export async function lerMateriais(bd: Banco, orcamentoId: number): Promise<Grupo[]> {
-  const versao = await idVersaoAprovadaLocal(bd, orcamentoId);
+  const versao = await versaoContratada(bd, orcamentoId);
   const itens = await bd.getAllAsync<Material & { fornecedor: string | null }>(
     `SELECT i.id, i.catalogo_id, i.descricao, i.unidade, i.quantidade, c.fornecedor
      FROM orcamento_itens i LEFT JOIN catalogo c ON c.id = i.catalogo_id

@@ -2,7 +2,6 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 import { getDb } from '@/core/db/conexao';
 import { useAppStore } from '@/core/session/estado';
-import { buscarOs } from '@/features/ordens/linhas';
 import { numeroOS } from '@/registros/numeros';
 import { useFormulario } from '@/ui/campos/useFormulario';
 import { confirmar } from '@/ui/folhas/confirmar';
@@ -14,30 +13,32 @@ import { useBotaoVoltar } from '@/ui/tela/useBotaoVoltar';
 import { useCarga } from '@/ui/tela/useCarga';
 import { Aviso } from '@/ui/widgets/Aviso';
 import { Button } from '@/ui/widgets/Button';
-import { lerOrigem, type Origem } from './consultas';
+import { lerOrigem, lerPedido, type Origem, type Pedido } from './consultas';
 import { CamposDoRecibo } from './formulario/CamposDoRecibo';
 import { reciboEmBranco } from './formulario/dados';
-import { type NovoRecibo, preencherNovo } from './formulario/preenchimento';
+import { doPedido, type NovoRecibo, preencherNovo } from './formulario/preenchimento';
 import { useSalvar } from './formulario/useSalvar';
 import { emitirRecibo } from './recibos';
 
 /** Opened again for another quote or order, the form starts anew. */
 export function ReciboCreateScreen(props: PropsTela<'ReciboCreate'>) {
   const { id_orcamento, id_os } = props.route.params ?? {};
-  return <Emissao key={`${id_orcamento}:${id_os}`} {...props} />;
+  const { dados, estado } = useCarga(async (bd) => (id_os ? lerPedido(bd, id_os) : null), { assunto: [id_os] });
+  if (id_os && estado === 'carregando') return null;
+  return <Emissao key={`${id_orcamento}:${id_os}`} {...props} pedido={dados ?? null} />;
 }
 
-function Emissao({ navigation, route }: PropsTela<'ReciboCreate'>) {
+function Emissao({ navigation, route, pedido }: PropsTela<'ReciboCreate'> & { pedido: Pedido | null }) {
   const { id_orcamento, orc_numero = '', id_os, cliente_nome = '' } = route.params ?? {};
   const empresa_id = useAppStore(({ user }) => user?.empresa_id) ?? 0;
   const { dados, mudar } = useFormulario<NovoRecibo>(() => ({
     ...reciboEmBranco(),
     nome: cliente_nome,
     orcamento: id_orcamento ? { id: id_orcamento, numero: orc_numero, cliente_nome } : null,
+    ...(pedido && doPedido(pedido)),
     memoria: {},
   }));
   const [contratado, setContratado] = useState<Pick<Origem, 'itens' | 'acertos'>>();
-  const ordem = useCarga(async (bd) => (id_os ? buscarOs(bd, id_os) : null)).dados;
 
   const escolhido = dados.orcamento?.id;
   useFocusEffect(
@@ -86,9 +87,7 @@ function Emissao({ navigation, route }: PropsTela<'ReciboCreate'>) {
             mudar({ orcamento });
           }}
         />
-        {id_os ? (
-          <Aviso icone="link-variant" texto={`Vinculado a: ${numeroOS(ordem?.numero ?? ordem?.server_id ?? id_os)}`} />
-        ) : null}
+        {id_os ? <Aviso icone="link-variant" texto={`Vinculado a: ${numeroOS(pedido?.numero ?? id_os)}`} /> : null}
       </Pagina>
     </Tela>
   );

@@ -2,11 +2,12 @@ import { diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { ehIdDaqui } from '@/core/db/ids';
 import type { ClienteEscolhido } from '@/features/clientes/picker/escolhido';
+import { buscarOs } from '@/features/ordens/linhas';
 import { emCentavos } from '@/negocio/orcamentos/precoDaOferta';
 import { lerPrecos } from '@/negocio/orcamentos/precos';
-import { type Faixa, filtroItensContratados, versaoEmVigor } from '@/negocio/orcamentos/totais';
-import { idVersaoAprovadaLocal, lerVersoes } from '@/negocio/orcamentos/versoes';
-import { ehAprovado } from '@/registros/status/orcamentos';
+import { type Faixa, filtroItensContratados } from '@/negocio/orcamentos/totais';
+import { versaoContratada } from '@/negocio/orcamentos/versoes';
+import { totalEmitido } from '@/negocio/recibos/recebidos';
 import { padraoDeBusca } from '@/ui/textos/filtroBusca';
 import { acertosDe, type Pagamento, type Recibo, type Taxas } from './regras';
 
@@ -75,17 +76,6 @@ export type ItemContratado = {
   total: number;
 };
 
-/** An approved quote may name its version only by name, or not at all: the items then follow the price. */
-async function versaoContratada(bd: Banco, id: number) {
-  const aprovada = await idVersaoAprovadaLocal(bd, id);
-  if (aprovada) return aprovada;
-  const orcamento = await bd.getFirstAsync<{ status: string; pacote_aprovado_nome: string | null }>(
-    'SELECT status, pacote_aprovado_nome FROM orcamentos WHERE id = ?',
-    [id],
-  );
-  return orcamento && ehAprovado(orcamento.status) ? versaoEmVigor(await lerVersoes(bd, id), orcamento)?.id : null;
-}
-
 const itensContratados = async (bd: Banco, orcamento: number) =>
   bd.getAllAsync<ItemContratado>(
     `SELECT id, descricao, tipo, quantidade, unidade, preco_unit, total FROM orcamento_itens
@@ -94,6 +84,9 @@ const itensContratados = async (bd: Banco, orcamento: number) =>
      ORDER BY abs(id)`,
     [orcamento],
   );
+
+/** While the client has not chosen among its versions, a quote has no one amount to offer. */
+export const precoCerto = ({ min, max }: Faixa) => (min === max ? min : 0);
 
 /** All that a quote gives to a receipt's form; nothing for one that is not on this phone. */
 export async function lerOrigem(bd: Banco, id: number) {
@@ -105,8 +98,33 @@ export async function lerOrigem(bd: Banco, id: number) {
     itens,
     acertos: acertosDe(itens, orcamento),
     cliente: await buscarCliente(bd, orcamento.cliente_id),
+    emitido: await totalEmitido(bd, { id_orcamento: orcamento.id }),
   };
 }
+
+/** What an order gives to a receipt's form: its quote, or else its client, and the amount that no receipt names yet. */
+export async function lerPedido(bd: Banco, id: number) {
+  const os = await buscarOs(bd, id);
+  if (!os) return null;
+  const orcamento = await buscarOrcamento(bd, os.orcamento_id ?? os.id_orcamento);
+  const recebido = os.valor_recebido ?? 0;
+  const combinado = orcamento ? precoCerto(orcamento.preco) : os.valor;
+  const resta =
+    Math.max(recebido, os.valor_final || combinado || 0) -
+    (await totalEmitido(bd, { id_os: id, id_orcamento: orcamento?.id }));
+  // Money that has come is confirmed first. It may have been noted with the deposit, or without.
+  const semRecibo = recebido - (await totalEmitido(bd, { id_os: id }));
+  return {
+    numero: os.numero ?? os.server_id,
+    orcamento,
+    cliente: await buscarCliente(bd, os.cliente_id),
+    nome: os.cliente_nome ?? '',
+    referencia: os.titulo ?? '',
+    resta: emCentavos(semRecibo > 0 ? Math.min(semRecibo, resta) : resta),
+  };
+}
+
+export type Pedido = NonNullable<Awaited<ReturnType<typeof lerPedido>>>;
 
 export type Origem = NonNullable<Awaited<ReturnType<typeof lerOrigem>>>;
 

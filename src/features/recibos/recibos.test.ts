@@ -4,6 +4,7 @@ import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
 import { beforeEach, expect, test } from 'vitest';
 import { abrirRecibo, type DadosDoRecibo, reciboEmBranco } from './formulario/dados';
+import { doPedido } from './formulario/preenchimento';
 
 let servico: Servico;
 beforeEach(async () => {
@@ -112,6 +113,34 @@ test('of an approved quote that names no version, the items are those of the ver
     orcamento: { preco: { min: 500 } },
     itens: [{ descricao: 'Completa' }],
   });
+});
+
+test("an order gives its receipt's form the client, and the amount that no receipt names yet", async () => {
+  const { t, r, emitir } = await ligar();
+  const cliente_id = await t.criar('clientes', { nome: 'JOÃO' });
+  const ordem = { titulo: 'Limpeza', status: 'concluida', cliente_id, valor: 250 };
+  const propor = async (id_os: number) => {
+    const pedido = await r.lerPedido(t.bd, id_os);
+    return pedido && { ...reciboEmBranco(), ...doPedido(pedido) };
+  };
+  expect(await propor(await t.criar('os', { ...ordem, valor_recebido: 280 }))).toMatchObject({
+    cliente: { id: cliente_id },
+    nome: 'JOÃO',
+    referencia: 'Limpeza',
+    linhas: [{ valor: '280' }],
+  });
+
+  // A deposit of 300 was confirmed on the quote; the technician notes the rest, or the whole price.
+  for (const valor_recebido of [null, 700, 1000]) {
+    const feito = await t.criar('orcamentos', { status: 'aprovado', total: 1000 });
+    await t.criar('orcamento_itens', { orcamento_id: feito, tipo: 'servico', total: 1000 });
+    await emitir({ orcamento: orcamento(feito), linhas: [linha('300')] });
+    const id_os = await t.criar('os', { ...ordem, valor: 1000, orcamento_id: feito, valor_recebido });
+    const resto = await propor(id_os);
+    expect(resto).toMatchObject({ orcamento: { id: feito }, linhas: [{ valor: '700' }] });
+    await r.emitirRecibo(t.bd, { ...reciboEmBranco(), ...resto, nome: 'JOÃO' }, { id_os, empresa_id: 1 });
+    expect((await propor(id_os))?.linhas).toMatchObject([{ valor: '' }]);
+  }
 });
 
 test('a link to a quote reaches the service when it is changed, also to a new quote, and when it is removed', async () => {

@@ -30,6 +30,16 @@ describe.each(['formal', 'moderno', 'comprovante'])('the %s layout', (modelo) =>
     expect(html).not.toMatch(/<img|<script|undefined|null|false|>Serviços|Ref\. ORC/);
   });
 
+  test('names the day on which the money came', () => {
+    const dia = (campos: Partial<Recibo>) => /quantia de .*? em <b>([\d/]+)</s.exec(imprimir(campos))?.[1];
+    const pago = { data_servico: '2024-05-20', data_pagamento: '2024-06-01' };
+    expect([dia(pago), dia({ ...pago, status_recibo: 'a_receber' }), dia({})]).toEqual([
+      '01/06/2024',
+      '20/05/2024',
+      '03/05/2024',
+    ]);
+  });
+
   test('names what stands between the items and the total', () => {
     const orcamento = { preco: { min: 3, max: 3 }, taxa_entrega: 1.5, outras_taxas: null, taxa_descricao: null };
     const acertos = acertosDe(itens, orcamento);
@@ -48,7 +58,7 @@ describe.each(['formal', 'moderno', 'comprovante'])('the %s layout', (modelo) =>
   test.each(['a_receber', 'em_atraso', 'outro'])('grants no discharge while %s', (status_recibo) => {
     const html = imprimir({ status_recibo });
     expect(html).toContain('Não comprova recebimento nem concede quitação.');
-    expect(html).not.toMatch(/irrevogável|Declaramos que recebemos|total recebido|>Recebido</i);
+    expect(html).not.toMatch(/irrevogável|recebemos|total recebido|>Recebido</i);
   });
 });
 
@@ -59,10 +69,11 @@ test('the summary for a chat', () => {
 });
 
 describe('what a quote fills in', () => {
-  const origem = (id: number, min: number, max = min) =>
+  const origem = (id: number, min: number, max = min, emitido = 0) =>
     ({
       orcamento: { id, referencia: `ref ${id}`, preco: { min, max } },
       cliente: { id, nome: `cliente ${id}` },
+      emitido,
     }) as Origem;
   const escolher = (form: NovoRecibo, de: Origem) => preencherNovo({ ...form, orcamento: de.orcamento }, de);
   const lido = ({ linhas, referencia, nome }: NovoRecibo) => [linhas[0]?.valor, referencia, nome];
@@ -88,6 +99,11 @@ describe('what a quote fills in', () => {
 
   test('the amount has whole cents, and a range of prices gives none', () => {
     expect([lido(primeiro)[0], lido(escolher(vazio, origem(1, 100, 200)))[0]]).toEqual(['150', '']);
+  });
+
+  test('nobody is asked again for what earlier receipts name', () => {
+    const valorDepoisDe = (emitido: number) => lido(escolher(primeiro, origem(2, 200, 200, emitido)))[0];
+    expect([0, 50.5, 200, 201].map(valorDepoisDe)).toEqual(['200', '149.5', '', '']);
   });
 
   test('a late answer for the first quote changes nothing once the second is chosen', () => {

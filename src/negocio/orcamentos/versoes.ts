@@ -3,9 +3,11 @@ import { enqueueSync, nomeNaFila } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
 import { reapontarPayloads } from '@/core/sync/referencias';
 import { esperarPushAtual } from '@/core/sync/sincronizar';
+import { ehAprovado } from '@/registros/status/orcamentos';
 import { enfileirarEdicao, enfileirarExclusao } from '@/sync-rules/criacoes';
 import { exigirOrcamento } from './orcamentos';
 import type { Versao } from './tipos';
+import { versaoEmVigor } from './totais';
 
 const TABELA = 'orcamento_pacotes';
 
@@ -24,6 +26,18 @@ export async function idVersaoAprovadaLocal(bd: Banco, orcamentoId: number): Pro
     )
     .catch(() => null);
   return versao?.id ?? null;
+}
+
+/** What the client bought. An approved quote may name its version only by name, or not at all: then the price's counts. */
+export async function versaoContratada(bd: Banco, orcamentoId: number): Promise<number | null> {
+  const aprovada = await idVersaoAprovadaLocal(bd, orcamentoId);
+  if (aprovada) return aprovada;
+  const orcamento = await bd.getFirstAsync<{ status: string; pacote_aprovado_nome: string | null }>(
+    'SELECT status, pacote_aprovado_nome FROM orcamentos WHERE id = ?',
+    [orcamentoId],
+  );
+  if (!orcamento || !ehAprovado(orcamento.status)) return null;
+  return versaoEmVigor(await lerVersoes(bd, orcamentoId), orcamento)?.id ?? null;
 }
 
 /** Adds a version behind the quote's others, and gives its id. */

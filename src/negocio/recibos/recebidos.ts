@@ -8,10 +8,17 @@ export const A_RECEBER = `${STATUS} <> 'recebido' AND ${VIVO}`;
 /** The money came on the day of its payment; where none was noted, on that of the receipt. Indexed as it stands here. */
 const DIA = "coalesce(nullif(data_pagamento, ''), data_emissao)";
 
-async function somar(bd: Banco, condicao: string, dias: string[] = []) {
-  const soma = await bd.getFirstAsync<{ n: number }>(`SELECT total(valor) AS n FROM recibos WHERE ${condicao}`, dias);
+async function somar(bd: Banco, condicao: string, valores: (string | number)[] = []) {
+  const soma = await bd.getFirstAsync<{ n: number }>(
+    `SELECT total(valor) AS n FROM recibos WHERE ${condicao}`,
+    valores,
+  );
   return soma?.n ?? 0;
 }
+
+/** What the receipts of a quote, of an order or of both name, paid or not. */
+export const totalEmitido = (bd: Banco, { id_orcamento = 0, id_os = 0 }) =>
+  somar(bd, `(id_orcamento = ? OR id_os = ?) AND ${VIVO}`, [id_orcamento, id_os]);
 
 /** The money that receipts brought from a day on, and up to but without another. */
 export const totalRecebido = (bd: Banco, de: string, antesDe = '9999') =>

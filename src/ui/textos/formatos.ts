@@ -20,6 +20,10 @@ export const flexao = (n: number, um: string, varios = `${um}s`) => (n === 1 ? u
 /** "1 garantia", "3 garantias", "2 itens". */
 export const plural = (n: number, um: string, varios?: string) => `${n} ${flexao(n, um, varios)}`;
 
+/** A stored unit as people write it. */
+export const comoUnidade = (unidade: string | null | undefined) =>
+  (unidade ?? '').replace(/^m2$/, 'm²').replace(/^m3$/, 'm³');
+
 /**
  * Values as people read them. Written out by hand, because lists format hundreds of them and the phone's own
  * formatters are slow.

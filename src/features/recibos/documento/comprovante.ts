@@ -40,7 +40,7 @@ export function buildComprovante(...entrada: Entrada): string {
     html`<main>
       <header>${f.logo}<h1>${f.empresa}</h1>${f.detalhes}</header>
       <div class="numero">R E C I B O<b>${f.numero}</b>${f.emissao}</div>
-      ${secao('Recebemos de', html`<div class="nome">${nome || '—'}</div>${linhasHtml([documento && `CPF/CNPJ: ${documento}`, telefone, endereco])}`)}
+      ${secao(f.rotuloDoCliente, html`<div class="nome">${nome || '—'}</div>${linhasHtml([documento && `CPF/CNPJ: ${documento}`, telefone, endereco])}`)}
       <div class="declaracao">${secao('Declaração', f.declaracao)}</div>
       ${grupos}
       ${secao(

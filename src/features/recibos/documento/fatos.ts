@@ -6,7 +6,7 @@ import type { ClienteEscolhido } from '@/features/clientes/picker/escolhido';
 import type { StatusDoRecibo } from '@/registros/status/recibos';
 import { type Html, html, juntarHtml, type Parte, paginaHtml } from '@/ui/documentos/documento';
 import type { EmpresaPdf } from '@/ui/documentos/empresaPdf';
-import { comMilhares, fmt, formatDatePT, juntar, pontuar } from '@/ui/textos/formatos';
+import { comMilhares, comoUnidade, fmt, formatDatePT, juntar, pontuar } from '@/ui/textos/formatos';
 import type { ItemContratado } from '../consultas';
 import { enderecoDe } from '../formulario/dados';
 import { type Acerto, comSinal, type Pagamento, parcelasDe, type Recibo, situacaoDe } from '../regras';
@@ -28,6 +28,7 @@ const CORES_DO_SELO: Readonly<Record<StatusDoRecibo, string>> = {
 
 const RECEBIDO = {
   titulo: 'Recibo de Pagamento',
+  rotuloDoCliente: 'Recebemos de',
   abertura: 'Declaramos que recebemos de',
   rotuloDoTotal: 'Total recebido',
   tituloDaQuitacao: 'Declaração de Quitação',
@@ -37,6 +38,7 @@ const RECEBIDO = {
 
 const PENDENTE: typeof RECEBIDO = {
   titulo: 'Documento de Cobrança',
+  rotuloDoCliente: 'Cliente',
   abertura: 'Registro de valor a receber de',
   rotuloDoTotal: 'Total a receber',
   tituloDaQuitacao: 'Pagamento pendente',
@@ -87,7 +89,7 @@ export const assinatura = (nome: string, papel: string) =>
 
 export const itemImpresso = (item: ItemContratado) => ({
   descricao: item.descricao || '—',
-  unidade: item.unidade || 'un',
+  unidade: comoUnidade(item.unidade) || 'un',
   quantidade: quantidadeDe(item.quantidade),
   unitario: dinheiro(item.preco_unit),
   total: dinheiro(item.total),
@@ -116,6 +118,7 @@ export function fatosDe(...[recibo, pagamentos, cadastro, empresa, itens, acerto
   const dia = paraDiaCivil(recibo.data_emissao || recibo.criado_em);
   const emissao = fmt.date(recibo.data_emissao || recibo.criado_em);
   const servico = recibo.data_servico ? fmt.date(recibo.data_servico) : emissao;
+  const pagamento = recibo.data_pagamento ? fmt.date(recibo.data_pagamento) : emissao;
   const total = dinheiro(recibo.valor);
   const cliente = {
     nome: recibo.cliente_nome || cadastro?.nome,
@@ -129,7 +132,7 @@ export function fatosDe(...[recibo, pagamentos, cadastro, empresa, itens, acerto
     cliente.documento && html`CPF/CNPJ <b>${cliente.documento}</b>`,
     cliente.endereco && html`com endereço em <b>${cliente.endereco}</b>`,
     html`a quantia de <b class="quantia">${total}</b>`,
-    html`em <b>${servico}</b>`,
+    html`em <b>${recebido && recibo.data_pagamento ? pagamento : servico}</b>`,
     recibo.referencia
       ? html`referente a: <b>${recibo.referencia}</b>.`
       : 'referente aos serviços abaixo discriminados.',
@@ -147,7 +150,7 @@ export function fatosDe(...[recibo, pagamentos, cadastro, empresa, itens, acerto
     logo: empresa.logo_url && html`<img class="logo" src="${empresa.logo_url}" alt="Logo">`,
     porExtenso: dia ? formatDatePT(diaCivilISO(dia)) : emissao,
     diaDoServico: servico === emissao ? '' : servico,
-    diaDoPagamento: recibo.data_pagamento ? fmt.date(recibo.data_pagamento) : emissao,
+    diaDoPagamento: pagamento,
     forma: recibo.forma_pagamento || '—',
     declaracao: juntarHtml(declaracao, ', '),
     selo: !recebido && html`<div class="selo" style="${CORES_DO_SELO[selo.key]}">${selo.selo}</div>`,
