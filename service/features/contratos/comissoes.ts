@@ -2,13 +2,31 @@ import type { Armazem, Registro } from '@service/base/armazem';
 import { fechaAtendimento } from '@service/base/estados';
 import { arredondar } from '@/core/numeros';
 
+const baseDe = (os: Registro) =>
+  (fechaAtendimento(String(os.status)) && (Number(os.valor_final) || Number(os.valor))) || 0;
+
+/** Until they are paid, commissions follow their order's price, and go with its conclusion. */
+export function acertarComissoes(armazem: Armazem, empresa: number, os: Registro): void {
+  const valor_base = baseDe(os);
+  for (const comissao of armazem.listar(empresa, 'comissoes'))
+    if (comissao.id_os === os.id && comissao.status === 'pendente' && comissao.valor_base !== valor_base)
+      armazem.gravar(empresa, 'comissoes', {
+        ...comissao,
+        ...(valor_base > 0
+          ? { valor_base, valor_comissao: arredondar((valor_base * Number(comissao.percentual)) / 100) }
+          : { status: 'cancelada' }),
+      });
+}
+
 /** A concluded order earns its quote's seller and its technician their percentages, each once. */
 export function gerarComissoes(armazem: Armazem, empresa: number, os: Registro): Registro[] {
-  const base = Number(os.valor_final) || Number(os.valor);
-  if (!fechaAtendimento(String(os.status)) || !base) return [];
+  const base = baseDe(os);
+  if (!base) return [];
   const orcamento = armazem.ler(empresa, 'orcamentos', Number(os.orcamento_id ?? os.id_orcamento));
   const tecnico = armazem.ler(empresa, 'tecnicos', Number(os.tecnico_id));
-  const geradas = armazem.listar(empresa, 'comissoes').filter(({ id_os }) => id_os === os.id);
+  const geradas = armazem
+    .listar(empresa, 'comissoes')
+    .filter(({ id_os, status }) => id_os === os.id && status !== 'cancelada');
   return Object.entries({ venda: orcamento?.usuario_criador_id, instalacao: tecnico?.usuario_id }).flatMap(
     ([tipo, id]) => {
       const usuario = armazem.ler(empresa, 'usuarios', Number(id));

@@ -1,6 +1,7 @@
 import type { Armazem, Registro } from '@service/base/armazem';
 import { fechaAtendimento } from '@service/base/estados';
 import { acertarVisitaDaOs, encerrarVisitasDaOs } from '@service/features/agenda/visitaDaOs';
+import { acertarComissoes } from '@service/features/contratos/comissoes';
 import { gerarGarantia } from '@service/features/garantias/daOs';
 import type { Envio } from '@service/sync/envio';
 import { Recusa } from '@service/sync/recusa';
@@ -36,6 +37,7 @@ export const os: Regra = {
   depois({ armazem, empresa, conta }, ordem, { antes }): undefined {
     avisarDaOs(armazem, empresa, conta.usuario, ordem, antes);
     acertarVisitaDaOs(armazem, empresa, ordem, antes);
+    acertarComissoes(armazem, empresa, ordem);
     if (ordem.status !== antes?.status) aposConcluir(armazem, empresa, ordem);
   },
   excluir: ({ armazem, empresa }, ordem) => encerrarVisitasDaOs(armazem, empresa, ordem, true),

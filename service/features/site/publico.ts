@@ -41,7 +41,9 @@ export const rotasPublicasDoSite: Rotas = ({ app, armazem }) => {
     gravarSite(armazem, empresa, { visitas: site.visitas + 1 });
     const { nome_fantasia, razao_social } = lerEmpresa(armazem, empresa);
     const banners = armazem.listar(empresa, 'site_banners').filter(({ ativo }) => ativo);
-    const produtos = armazem.listar(empresa, 'catalogo').filter(({ publicar_no_site }) => publicar_no_site);
+    const produtos = armazem
+      .listar(empresa, 'catalogo')
+      .filter(({ publicar_no_site, ativo }) => publicar_no_site && ativo);
     const conteudo = html`${banners.map(({ imagem }) => html`<img src="${imagem}" alt="" width="100%" />`)}
       <p>${site.descricao}</p>
       <ul>${produtos.map(({ descricao }) => html`<li>${descricao}</li>`)}</ul>

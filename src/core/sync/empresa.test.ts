@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Banco } from '@/core/db/banco';
 import { configGet } from '@/core/db/config';
 import { inserir } from '@/core/db/linhas';
-import { _cacheFotosLocais, guardarEmpresa } from './empresa';
+import { _cacheFotosLocais, guardarEmpresa, setEmpresaCache } from './empresa';
 import { ganchos } from './ganchos';
 
 let bd: Banco;
@@ -24,9 +24,12 @@ test('documents show the company by the name and number that it uses, and screen
     logo_url: 'file:///empresa_logo',
     logo_indisponivel: false,
   });
+  // Typed here, it is printed before the service has it.
+  await setEmpresaCache(bd, { whatsapp: '3' });
+  expect(await ler('empresa_pdf_cache')).toMatchObject({ telefone: '3', logo_url: 'file:///empresa_logo' });
   await guardarEmpresa(bd, { razao_social: '', logo_url: '/perdida.png' });
   expect(await ler('empresa_pdf_cache')).toMatchObject({ nome: 'Empresa', logo_url: null, logo_indisponivel: true });
-  expect(await ler('empresa_config_cache')).toMatchObject({ whatsapp: '2', logo_url: 'file:///empresa_logo' });
+  expect(await ler('empresa_config_cache')).toMatchObject({ whatsapp: '3', logo_url: 'file:///empresa_logo' });
   await guardarEmpresa(bd, { logo_url: null });
   expect(await ler('empresa_config_cache')).toMatchObject({ logo_url: null });
 });

@@ -17,6 +17,22 @@ const endereco = (valor: unknown) => {
 /** The company as documents show it. Its pictures are copies on this phone; `…_indisponivel` marks a missing copy. */
 export type EmpresaPdf = { nome: string } & Partial<Omit<Awaited<ReturnType<typeof montarIdentidade>>, 'nome'>>;
 
+const textosImpressos = (empresa: Registro, nomeNaSessao?: string | null) => ({
+  nome: texto(empresa.nome_fantasia) ?? texto(empresa.razao_social) ?? texto(nomeNaSessao) ?? 'Empresa',
+  razao_social: texto(empresa.razao_social),
+  // Sign-up sends bare digits.
+  cnpj: texto(empresa.cnpj)?.replace(/^(\d{2})(\d{3})(\d{3})(\d{4})(\d{2})$/, '$1.$2.$3/$4-$5') ?? null,
+  email: texto(empresa.email),
+  telefone: texto(empresa.whatsapp) ?? texto(empresa.telefone),
+  endereco: texto(empresa.endereco),
+  slogan: texto(empresa.slogan),
+  instagram: texto(empresa.instagram),
+  facebook: texto(empresa.facebook),
+  youtube: texto(empresa.youtube),
+  assinatura_nome: texto(empresa.assinatura_nome),
+  assinatura_cargo: texto(empresa.assinatura_cargo),
+});
+
 export async function montarIdentidade(
   empresa: Registro,
   copiar: Ganchos['cacheImagemLocalDetalhe'],
@@ -27,29 +43,20 @@ export async function montarIdentidade(
     copiar(endereco(empresa.assinatura_imagem_url), 'empresa_assinatura'),
   ]);
   return {
-    nome: texto(empresa.nome_fantasia) ?? texto(empresa.razao_social) ?? texto(nomeNaSessao) ?? 'Empresa',
-    razao_social: texto(empresa.razao_social),
-    // Sign-up sends bare digits.
-    cnpj: texto(empresa.cnpj)?.replace(/^(\d{2})(\d{3})(\d{3})(\d{4})(\d{2})$/, '$1.$2.$3/$4-$5') ?? null,
-    email: texto(empresa.email),
-    telefone: texto(empresa.whatsapp) ?? texto(empresa.telefone),
-    endereco: texto(empresa.endereco),
-    slogan: texto(empresa.slogan),
+    ...textosImpressos(empresa, nomeNaSessao),
     logo_url: logo.uri,
     logo_indisponivel: logo.indisponivel,
-    instagram: texto(empresa.instagram),
-    facebook: texto(empresa.facebook),
-    youtube: texto(empresa.youtube),
-    assinatura_nome: texto(empresa.assinatura_nome),
-    assinatura_cargo: texto(empresa.assinatura_cargo),
     assinatura_imagem_url: assinatura.uri,
     assinatura_indisponivel: assinatura.indisponivel,
   };
 }
 
+const GUARDADA = 'empresa_config_cache';
+const IMPRESSA = 'empresa_pdf_cache';
+
 async function _syncEmpresaPdfCache(bd: Banco, empresa: Registro) {
   const identidade = await montarIdentidade(empresa, ganchos.cacheImagemLocalDetalhe);
-  await configSet(bd, 'empresa_pdf_cache', JSON.stringify(identidade));
+  await configSet(bd, IMPRESSA, JSON.stringify(identidade));
   return { logo_url: identidade.logo_url, assinatura_imagem_url: identidade.assinatura_imagem_url };
 }
 
@@ -61,14 +68,20 @@ export async function acompanharNome(empresa_nome: string | null) {
   await lembrarNomeDaEmpresa(empresa_nome);
 }
 
-const GUARDADA = 'empresa_config_cache';
-
 /** The company's record on this phone; an empty one before the first pull. */
 export const empresaGuardada = async (bd: Banco) => lerRegistro(await configGet(bd, GUARDADA));
 
-/** Puts these fields over it: its readers need more of it than any one writer knows. */
+/** Puts these fields over it, and documents show them: its readers need more of it than any one writer knows. */
 export const setEmpresaCache = (bd: Banco, campos: Registro) =>
-  bd.transacao(async (tx) => configSet(tx, GUARDADA, JSON.stringify({ ...(await empresaGuardada(tx)), ...campos })));
+  bd.transacao(async (tx) => {
+    const antes = await empresaGuardada(tx);
+    const nova = { ...antes, ...campos };
+    await configSet(tx, GUARDADA, JSON.stringify(nova));
+    const velhos: Registro = textosImpressos(antes);
+    const mudados = Object.entries(textosImpressos(nova)).filter(([campo, valor]) => valor !== velhos[campo]);
+    const impressa = lerRegistro(await configGet(tx, IMPRESSA));
+    await configSet(tx, IMPRESSA, JSON.stringify({ ...impressa, ...Object.fromEntries(mudados) }));
+  });
 
 /** Keeps the company's record on this phone; its images point at the copies here. */
 export async function guardarEmpresa(bd: Banco, empresa: unknown): Promise<void> {

@@ -1,6 +1,6 @@
 import { comVirgula } from '@/core/numeros';
 import { html, paginaHtml } from '@/ui/documentos/documento';
-import { fmt } from '@/ui/textos/formatos';
+import { comoUnidade, fmt } from '@/ui/textos/formatos';
 import { diaOuTexto } from '@/ui/textos/mascaras';
 import type { LinhaDoPedido, Pedido } from './regras';
 
@@ -41,7 +41,7 @@ const caixa = (
   <div class="par">${campos.map(([nome, valor]) => html`<div><div class="campo">${nome}</div><b>${valor}</b></div>`)}</div></section>`;
 
 const linha = ({ nome, descricao, unidade, quantidade, valor_unitario, total }: LinhaDoPedido, i: number) => html`<tr>
-  <td>${i + 1}</td><td>${nome}${descricao && html`<br><small>${descricao}</small>`}</td><td>${unidade}</td>
+  <td>${i + 1}</td><td>${nome}${descricao && html`<br><small>${descricao}</small>`}</td><td>${comoUnidade(unidade)}</td>
   <td class="direita">${comVirgula(Number(quantidade) || 0)}</td><td class="direita">${fmtMoeda(valor_unitario)}</td>
   <td class="direita">${fmtMoeda(total)}</td></tr>`;
 

@@ -69,6 +69,16 @@ test('a commission names the order made on this phone, and knows one that is not
   expect((await lerExtrato(t.bd, '3m', 3)).comissoes.filter(({ id_os }) => id_os === os)).toMatchObject([
     { numero_os, os_no_aparelho: 1, valor_comissao: 37.04 },
   ]);
+  const depoisDe = async (mudanca: Record<string, unknown>) => {
+    await t.mudar('os', os, mudanca);
+    await t.fullSync();
+    return (await lerExtrato(t.bd, '3m', 3)).comissoes.flatMap(({ id_os, valor_comissao }) =>
+      id_os === os ? valor_comissao : [],
+    );
+  };
+  expect(await depoisDe({ valor_final: 100 })).toEqual([3]);
+  expect(await depoisDe({ status: 'cancelada' })).toEqual([]);
+
   const alheias = await lerExtrato(t.bd, '3m', 77);
   expect(alheias).toMatchObject({ total: 0.3, paga: 0.1, pendente: 0.1 });
   expect(alheias.comissoes[0]).toMatchObject({ numero_os: 99_999, os_no_aparelho: 0 });

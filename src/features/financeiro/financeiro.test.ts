@@ -1,12 +1,14 @@
 import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { abrirBanco } from '@/core/db/abrir';
 import { initSchema } from '@/core/db/esquema';
 import { inserir, type Registro } from '@/core/db/linhas';
 import { LER_ABA } from './financeiro';
 import { periodoRange, seisMeses } from './periodos';
 import { projetarMes, variacao } from './regras';
+
+vi.stubEnv('TZ', 'America/Sao_Paulo'); // its evenings are the next day in UTC
 
 const em = (dia: string) => new Date(`${dia}T22:00:00`);
 
@@ -117,18 +119,21 @@ test('quotes count with what was contracted, and billed orders as concluded', as
       { orcamento_id: 2, total: 8, _deleted: 1 },
     ],
     recibos: [{ id_orcamento: 2 }, { id_orcamento: null }, { id_orcamento: 1, _deleted: 1 }],
-    os: ['aberta', 'concluida', 'faturada', 'cancelada'].map((status) => ({
-      status,
-      data_conclusao: '2025-03-03',
-      tecnico_id: 1,
-      tecnico_nome: 'Ana',
-      valor_final: 4,
-    })),
+    os: ['aberta', 'concluida', 'faturada', 'cancelada'].flatMap((status) =>
+      // The earlier ones were concluded on the last evening of February.
+      ['2025-03-03', '2025-03-01T01:30:00.000Z'].map((data_conclusao) => ({
+        status,
+        data_conclusao,
+        tecnico_id: 1,
+        tecnico_nome: 'Ana',
+        valor_final: 4,
+      })),
+    ),
   });
   const { painel, relatorios } = await ler();
   expect(painel).toMatchObject({ aReceber: 510, pipelineQtd: 1 });
   expect(relatorios).toMatchObject({
-    osAbertas: 1,
+    osAbertas: 2,
     osConcluidas: 2,
     orcAprovados: 2,
     categorias: [],

@@ -4,6 +4,7 @@ import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
 import { beforeEach, describe, expect, test } from 'vitest';
 import { inserir } from '@/core/db/linhas';
+import { andamentoDaOs } from './detalhe/detalhe';
 import type { NovaOferta } from './ofertas';
 
 let servico: Servico;
@@ -430,4 +431,13 @@ test('a discount is decided once, by an administrator', async () => {
   await marina.decidirDesconto(pedido, 'rejeitar');
   await expect(marina.decidirDesconto(pedido, 'aprovar')).rejects.toMatchObject({ status: 409 });
   expect((await marina.lerPedidosDeDesconto()).total).toBe(total - 1);
+});
+
+test.each([
+  ['aberta', null, 'Aguardando agendamento'],
+  ['agendada', '2026-03-05', 'Agendada para 05/03/2026'],
+  ['em_andamento', '2026-03-05', 'Em andamento'],
+  ['concluida', null, 'Concluída'],
+])('an order that is "%s" (%s) reads "%s" on its quote', (status, data_prevista, lido) => {
+  expect(andamentoDaOs({ id: 1, server_id: 1, numero: null, tecnico_id: null, status, data_prevista })).toBe(lido);
 });

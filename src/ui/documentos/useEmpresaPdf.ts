@@ -21,7 +21,7 @@ export function useEmpresaPdf(): { empresa: EmpresaPdf; loading: boolean } {
       const aindaServe = () => emFoco && epoca === epocaAtual();
       const mostrar = (empresa?: EmpresaPdf) => empresa && aindaServe() && useConhecida.setState({ empresa });
       const renovar = async () => {
-        if (!useConhecida.getState().empresa) mostrar(await lerEmpresaPdf());
+        mostrar(await lerEmpresaPdf());
         setLida(true);
         mostrar(await renovarEmpresaPdf(nome, aindaServe));
       };

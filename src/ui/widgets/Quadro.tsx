@@ -12,6 +12,7 @@ type Props = {
   rotulo: string;
   /** A third line. */
   nota?: string;
+  corDaNota?: Cor;
   icone?: NomeIcone;
   cor?: Cor;
   /** For a tile that filters a list. */
@@ -30,7 +31,18 @@ const letrasDe = ({ valor = '', porLinha = 2 }: Partial<Props>) => String(valor)
 const MaisLongo = createContext(0);
 
 /** A figure and what it counts. */
-export function Quadro({ valor, rotulo, nota, icone, cor = 'texto', escolhido, onPress, porLinha = 2, style }: Props) {
+export function Quadro({
+  valor,
+  rotulo,
+  nota,
+  corDaNota,
+  icone,
+  cor = 'texto',
+  escolhido,
+  onPress,
+  porLinha = 2,
+  style,
+}: Props) {
   const tema = useTheme();
   const tom = useTom(cor);
   const naLinha = Math.max(letrasDe({ valor, porLinha }), useContext(MaisLongo)) * PixelRatio.getFontScale();
@@ -56,7 +68,11 @@ export function Quadro({ valor, rotulo, nota, icone, cor = 'texto', escolhido, o
       <Texto tipo="legenda" peso="semibold" {...(porLinha >= 3 && !rotulo.includes(' ') && PALAVRA_INTEIRA)}>
         {rotulo}
       </Texto>
-      {nota ? <Texto tipo="legenda">{nota}</Texto> : null}
+      {nota ? (
+        <Texto tipo="legenda" cor={corDaNota}>
+          {nota}
+        </Texto>
+      ) : null}
     </>
   );
   return onPress ? (

@@ -1,7 +1,7 @@
 import { doisDigitos } from '@/core/numeros';
 import { ehMaterial, ehPendente } from '@/negocio/orcamentos/totais';
 import { html, type Parte } from '@/ui/documentos/documento';
-import { juntar } from '@/ui/textos/formatos';
+import { comoUnidade, juntar } from '@/ui/textos/formatos';
 import { type Layout, ligado } from '../layout/layout';
 import type { Template } from '../templates';
 import { PICOTE } from './abertura';
@@ -19,7 +19,7 @@ export function lerItem({ quantidade, total, preco_unit, descricao, unidade }: I
   const q = quantidade && quantidade > 0 ? quantidade : quantidade === 0 && total === 0 ? 0 : 1;
   return {
     nome: descricao || (ehServico ? 'Serviço' : 'Material'),
-    unidade: unidade || 'un.',
+    unidade: comoUnidade(unidade) || 'un.',
     qtd: fmtQtd(q),
     unitario: preco_unit ?? 0,
     valor: total ?? (preco_unit ?? 0) * q,

@@ -167,7 +167,16 @@ function blockTotaisProposta(o: Orcamento, c: Composicao) {
   );
 }
 
-const blockMetodologia = ({ metodologia }: Conteudo) => secao('Como trabalhamos', numerados(metodologia), 'inteiro');
+/** The steps get their numbers here, though some titles bring them along: "1. Visita técnica". */
+const semNumero = (titulo: string | null | undefined, i: number) =>
+  titulo?.startsWith(`${i + 1}. `) ? titulo.slice(`${i + 1}. `.length) : titulo;
+
+const blockMetodologia = ({ metodologia }: Conteudo) =>
+  secao(
+    'Como trabalhamos',
+    numerados(metodologia.map((passo, i) => ({ ...passo, titulo: semNumero(passo.titulo, i) }))),
+    'inteiro',
+  );
 
 const blockTermos = ({ garantia_termos }: Conteudo, validade: string) =>
   secao(

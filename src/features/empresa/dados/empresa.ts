@@ -105,8 +105,9 @@ export async function comEdicoes(edicoes: Edicoes): Promise<Empresa> {
   return { ...(await lerEmpresa(bd)), ...edicoes };
 }
 
+/** Without blanks around what was typed: papers and messages put the company's name into sentences. */
 const editaveis = (empresa: Partial<Empresa>): Edicoes =>
-  Object.fromEntries(CAMPOS_EDITAVEIS.flatMap((campo) => (campo in empresa ? [[campo, empresa[campo]]] : [])));
+  Object.fromEntries(CAMPOS_EDITAVEIS.flatMap((campo) => (campo in empresa ? [[campo, empresa[campo]?.trim()]] : [])));
 
 /**
  * Saves what the user typed, with what belongs to it. Until it has left, the queue holds only that, since this phone may

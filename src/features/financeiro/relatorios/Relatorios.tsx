@@ -14,7 +14,7 @@ import { Texto } from '@/ui/widgets/Texto';
 import { TextoCortado } from '@/ui/widgets/TextoCortado';
 import { somar, totalDe } from '../consultas';
 import { BarrasPorMes } from '../Graficos';
-import { CORES, comSeta, emMilhares } from '../regras';
+import { CORES, comSeta, corDoSaldo, emMilhares } from '../regras';
 import type { GrupoDeOrcamentos, NumerosDosRelatorios } from './numeros';
 
 const TIPOS: Record<string, { nome: string; cor: Cor; icone: NomeIcone }> = {
@@ -41,8 +41,8 @@ export function Relatorios({ numeros }: { numeros: NumerosDosRelatorios }) {
         <Quadro
           rotulo="FATURADO NO PERÍODO"
           valor={fmt.brl(numeros.faturado)}
-          cor={variacao === null ? 'marca' : variacao >= 0 ? CORES.entrada : CORES.saida}
           nota={variacao === null ? 'primeiro período' : `${comSeta(variacao)} vs anterior`}
+          corDaNota={variacao === null ? undefined : corDoSaldo(variacao)}
         />
         <Quadro rotulo="RECIBOS EMITIDOS" valor={numeros.recibos} nota="no período" />
         <Quadro rotulo="TICKET MÉDIO" valor={fmt.brl(numeros.ticketMedio)} nota="por recibo" />

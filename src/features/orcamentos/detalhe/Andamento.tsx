@@ -10,15 +10,14 @@ import {
 } from '@/registros/status/orcamentos';
 import { tomDe } from '@/ui/tema/cores';
 import { palette, radius, spacing } from '@/ui/tema/tema';
-import { fmt } from '@/ui/textos/formatos';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
 import { Ico } from '@/ui/widgets/Ico';
 import { Texto } from '@/ui/widgets/Texto';
 import { Toque } from '@/ui/widgets/Toque';
+import { aindaNaoComecou } from '../ordens';
 import { HERO } from './cores';
-import type { DetalheOrcamento } from './detalhe';
-import { statusCfg } from './detalhe';
+import { andamentoDaOs, type DetalheOrcamento, statusCfg } from './detalhe';
 import type { Acoes } from './useAcoes';
 
 const PASSOS = [
@@ -42,7 +41,8 @@ const ALCANCADO: Readonly<Partial<Record<FaseDoOrcamento, number>>> = { enviado:
 
 function dicaDe({ orcamento: { status }, os }: DetalheOrcamento) {
   if (ehAprovado(status) && !os) return 'Aprovado.';
-  if (ehAprovado(status) && os?.data_prevista) return `OS agendada para ${fmt.date(os.data_prevista)}.`;
+  if (ehAprovado(status) && os && (os.data_prevista || !aindaNaoComecou(os)))
+    return `OS ${andamentoDaOs(os).toLowerCase()}.`;
   const fase = faseDoOrcamento(status);
   return fase && DICAS[fase];
 }

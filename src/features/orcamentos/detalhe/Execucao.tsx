@@ -9,7 +9,7 @@ import { Button } from '@/ui/widgets/Button';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Dado } from '@/ui/widgets/Dado';
 import { Texto } from '@/ui/widgets/Texto';
-import type { PreReserva } from './detalhe';
+import { andamentoDaOs, type PreReserva } from './detalhe';
 
 // When the job is done: the date that was held before the approval, and the order after it.
 
@@ -21,9 +21,7 @@ export function CartaoDaOs({ os }: { os: OrdemDoOrcamento }) {
         <Avatar icone="wrench-outline" quadrado />
         <Coluna flex gap={0}>
           <Texto tipo="destaque">{numeroOS(os.numero)}</Texto>
-          <Texto tipo="legenda">
-            {os.data_prevista ? `Agendada para ${fmt.date(os.data_prevista)}` : 'Aguardando agendamento'}
-          </Texto>
+          <Texto tipo="legenda">{andamentoDaOs(os)}</Texto>
         </Coluna>
         <Texto cor="acento" peso="bold">
           Ver OS

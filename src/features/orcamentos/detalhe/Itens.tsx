@@ -4,7 +4,7 @@ import { ehMaterial, ehPendente, ehServico, somarValores, versaoAprovada } from 
 import { ehAprovado } from '@/registros/status/orcamentos';
 import { comLargura } from '@/ui/campos/LadoALado';
 import { palette, spacing } from '@/ui/tema/tema';
-import { fmt, plural } from '@/ui/textos/formatos';
+import { comoUnidade, fmt, plural } from '@/ui/textos/formatos';
 import { Abas } from '@/ui/widgets/Abas';
 import { Coluna, Divisa, Linha } from '@/ui/widgets/Arranjo';
 import { Dado } from '@/ui/widgets/Dado';
@@ -76,7 +76,7 @@ function Grupo({ titulo, rodape, itens }: { titulo: string; rodape: string; iten
         <Linha key={item.id} quebra topo gap="md" style={{ rowGap: 0 }}>
           <Texto style={comLargura(90)}>{item.descricao || '—'}</Texto>
           <Coluna gap={0} style={{ marginLeft: 'auto', alignItems: 'flex-end' }}>
-            <Texto tipo="legenda">{`${fmtQtd(item.quantidade)} ${item.unidade || 'un'} × ${fmt.brl(item.preco_unit ?? 0)}`}</Texto>
+            <Texto tipo="legenda">{`${fmtQtd(item.quantidade)} ${comoUnidade(item.unidade) || 'un'} × ${fmt.brl(item.preco_unit ?? 0)}`}</Texto>
             <Texto peso="semibold">{fmt.brl(item.total ?? 0)}</Texto>
           </Coluna>
         </Linha>

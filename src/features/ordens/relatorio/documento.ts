@@ -3,7 +3,7 @@ import { enderecoExecucaoOs, PRIORIDADES, quantia, rotuloDe } from '@/negocio/or
 import { comOs } from '@/registros/numeros';
 import { SITUACOES_DA_OS } from '@/registros/status/ordens';
 import { html, type Parte, paginaHtml } from '@/ui/documentos/documento';
-import { fmt, juntar, plural } from '@/ui/textos/formatos';
+import { comoUnidade, fmt, juntar, plural } from '@/ui/textos/formatos';
 import { rotuloTipoEquipamento } from '../equipamentos/tipos';
 import { ESTILO_DO_RELATORIO } from './estilo';
 
@@ -66,7 +66,7 @@ function tabelaDeItens(itens: readonly Item[], comValores: boolean) {
     ['Descrição', 'Qtd', ...(comValores ? ['Unit.', 'Total'] : [])],
     itens.map((item) => [
       item.descricao,
-      `${quantia(item.quantidade)} ${item.unidade ?? ''}`,
+      `${quantia(item.quantidade)} ${comoUnidade(item.unidade)}`,
       ...(comValores ? valores(item) : []),
     ]),
   );
