@@ -16,6 +16,7 @@ import {
 } from '@/features/notificacoes/lembretes';
 import { reprogramarLembretesVisitas } from '@/features/notificacoes/lembretesDeVisitas';
 import { lerAgendaConfig } from '@/negocio/agenda/configuracao';
+import { comCadastro } from '@/negocio/clientes/cadastro';
 import { encerrado } from './eventos';
 
 // A reminder follows its stored row: whoever changes an appointment or a visit calls `acertarLembrete`.
@@ -53,7 +54,7 @@ export const lembreteDaAvaliacao = (visitaId: number, antes: number) => `avaliac
 const FONTES = {
   compromisso: { tabela: 'agenda_compromissos', coluna: 'notif_id', horario: 'hora, notificacao_min AS antes' },
   agenda_visita: { tabela: 'agenda_visitas', coluna: 'notif_local_id', horario: 'janela_inicio AS hora' },
-};
+} as const;
 
 type Fonte = keyof typeof FONTES;
 type Linha = Record<'status' | 'hora' | 'lembrete', string | null> & {
@@ -68,7 +69,8 @@ const SEM_AVISO: Aviso = { id: null, motivo: null };
 const acertar = emFila(async (bd: Banco, fonte: Fonte, id: number, epoca: number): Promise<Aviso> => {
   const { tabela, coluna, horario } = FONTES[fonte];
   const linha = await bd.getFirstAsync<Linha>(
-    `SELECT titulo, data, status, _deleted, ${coluna} AS lembrete, ${horario} FROM ${tabela} WHERE id = ?`,
+    `SELECT titulo, data, status, _deleted, ${coluna} AS lembrete, ${horario}
+     FROM ${comCadastro(tabela)} WHERE id = ?`,
     [id],
   );
   if (!linha || epoca !== epocaAtual()) return SEM_AVISO;

@@ -11,6 +11,7 @@ import {
   type Condicao,
   conferirCondicoes,
 } from '@/features/editorDeOrcamento/condicoes/textos';
+import { comCadastro } from '@/negocio/clientes/cadastro';
 import { comSeuCliente, exigirOrcamento } from '@/negocio/orcamentos/orcamentos';
 import type { Orcamento as Linha } from '@/negocio/orcamentos/tipos';
 import {
@@ -69,7 +70,7 @@ export async function lerDocumento(bd: Banco, id: number) {
   // What was added on this phone has ids that count down from -1.
   const partes = <T>(colunas: string, tabela: string, ordem = 'ordem, ') =>
     bd.getAllAsync<T>(`SELECT ${colunas} FROM ${tabela} WHERE orcamento_id = ? ORDER BY ${ordem}id < 0, abs(id)`, [id]);
-  const guardado = await um<OrcamentoGuardado>('SELECT * FROM orcamentos WHERE id = ?', id);
+  const guardado = await um<OrcamentoGuardado>(`SELECT * FROM ${comCadastro('orcamentos')} WHERE id = ?`, id);
   if (!guardado) return null;
   const orcamento = comSeuCliente(guardado);
   const versoes = await lerVersoes(bd, id);

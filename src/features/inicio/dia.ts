@@ -1,4 +1,5 @@
 import type { Banco } from '@/core/db/banco';
+import { comCadastro } from '@/negocio/clientes/cadastro';
 import { carregarOperacao, type VisitaDaOperacao } from '@/negocio/operacao/dia';
 import { SQL_FONE_DA_OS } from '@/negocio/visitas/ordemDaVisita';
 import { fechada, hm } from '@/negocio/visitas/visita';
@@ -26,8 +27,8 @@ async function telefoneDe(bd: Banco, { id, os_local_id }: VisitaDaOperacao) {
   const linha = await bd.getFirstAsync<{ fone: string | null }>(
     `SELECT coalesce(nullif(v.cliente_telefone, ''),
        (SELECT coalesce(nullif(celular, ''), telefone) FROM clientes WHERE id = v.cliente_id),
-       (SELECT ${SQL_FONE_DA_OS} FROM os WHERE os.id = ?)) AS fone
-     FROM agenda_visitas v WHERE v.id = ?`,
+       (SELECT ${SQL_FONE_DA_OS} FROM ${comCadastro('os')} WHERE os.id = ?)) AS fone
+     FROM ${comCadastro('agenda_visitas', 'v')} WHERE v.id = ?`,
     [os_local_id ?? 0, id],
   );
   return linha?.fone ?? null;

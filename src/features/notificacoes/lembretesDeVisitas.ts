@@ -3,6 +3,7 @@ import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
 import { getStoredUser } from '@/core/session/login';
 import { epocaAtual } from '@/core/session/sessao';
+import { comCadastro } from '@/negocio/clientes/cadastro';
 import { agendadas, agendar } from '@/platform/notificacoes';
 import type { Lembrete } from '@/platform/notificacoes.tipos';
 import { SQL_VISITAS_POR_COMECAR } from '@/registros/status/agenda';
@@ -40,7 +41,7 @@ type Visita = { id: number; titulo: string; data: string; janela_inicio: string;
 const buscarVisitas = (bd: Banco, usuario: number, hoje = diaCivilISO()) =>
   bd.getAllAsync<Visita>(
     `SELECT v.id, v.titulo, v.data, v.janela_inicio, v.local
-     FROM agenda_visitas v JOIN tecnicos t ON t.id = v.tecnico_id AND t.usuario_id = ?
+     FROM ${comCadastro('agenda_visitas', 'v')} JOIN tecnicos t ON t.id = v.tecnico_id AND t.usuario_id = ?
      WHERE date(v.data) BETWEEN ? AND ? AND v.janela_inicio != '' AND v.origem_tipo != 'orcamento'
        AND v.status IN ${SQL_VISITAS_POR_COMECAR} AND coalesce(v._deleted, 0) = 0`,
     [usuario, hoje, somarDias(hoje, 7)],

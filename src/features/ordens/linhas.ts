@@ -2,13 +2,16 @@ import type { Banco } from '@/core/db/banco';
 import { enqueueSync, nomeNaFila } from '@/core/db/fila';
 import { atualizar, inserir, type Registro } from '@/core/db/linhas';
 import { desmarcarVisitas, levarAsVisitas } from '@/features/visitas/comAOs';
+import { comCadastro, dizeresDoCliente } from '@/negocio/clientes/cadastro';
 import type { Ordem } from '@/negocio/ordens/registros';
+import { osEncerrada } from '@/registros/status/ordens';
 import { enfileirarExclusao } from '@/sync-rules/criacoes';
 
 // How an order and its children are written: each change with its queue entry, both or neither.
 
+/** As people read it: see `comCadastro`. */
 export const buscarOs = (bd: Banco, id: number) =>
-  bd.getFirstAsync<Ordem>('SELECT * FROM os WHERE id = ? AND coalesce(_deleted, 0) = 0', [id]);
+  bd.getFirstAsync<Ordem>(`SELECT * FROM ${comCadastro('os')} WHERE id = ? AND coalesce(_deleted, 0) = 0`, [id]);
 
 export async function exigirOs(bd: Banco, id: number): Promise<Ordem> {
   const os = await buscarOs(bd, id);
@@ -22,9 +25,13 @@ type Extras = { daLinha?: Registro; doEnvio?: Registro };
 export const alterarOs = (bd: Banco, id: number, campos: Registro, { daLinha, doEnvio }: Extras = {}) =>
   bd.transacao(async (tx) => {
     const os = await exigirOs(tx, id);
-    await atualizar(tx, 'os', id, { ...campos, ...daLinha, _dirty: 1 });
-    await enqueueSync(tx, 'os', id, 'update', { id: nomeNaFila(os), ...campos, ...doEnvio });
-    await levarAsVisitas(tx, os, { ...os, ...campos, ...daLinha });
+    const mudados = {
+      ...(osEncerrada(String(campos.status ?? '')) && (await dizeresDoCliente(tx, 'os', id))),
+      ...campos,
+    };
+    await atualizar(tx, 'os', id, { ...mudados, ...daLinha, _dirty: 1 });
+    await enqueueSync(tx, 'os', id, 'update', { id: nomeNaFila(os), ...mudados, ...doEnvio });
+    await levarAsVisitas(tx, os, { ...os, ...mudados, ...daLinha });
   });
 
 /** Its parts stay until the service has agreed: a refusal brings the order back, to be booked anew. */

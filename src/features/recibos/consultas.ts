@@ -3,6 +3,7 @@ import type { Banco } from '@/core/db/banco';
 import { ehIdDaqui } from '@/core/db/ids';
 import type { ClienteEscolhido } from '@/features/clientes/picker/escolhido';
 import { buscarOs } from '@/features/ordens/linhas';
+import { comCadastro } from '@/negocio/clientes/cadastro';
 import { emCentavos } from '@/negocio/orcamentos/precoDaOferta';
 import { lerPrecos } from '@/negocio/orcamentos/precos';
 import { type Faixa, filtroItensContratados } from '@/negocio/orcamentos/totais';
@@ -41,7 +42,7 @@ type LinhaDoOrcamento = Omit<OrcamentoEscolhido, 'preco'> &
 async function lerOrcamentos(bd: Banco, condicao: string, valores: Record<string, string | number | null>) {
   const linhas = await bd.getAllAsync<LinhaDoOrcamento>(
     `SELECT id, server_id, numero, cliente_id, cliente_nome, referencia, total, taxa_entrega, outras_taxas, taxa_descricao
-     FROM orcamentos WHERE ${condicao}`,
+     FROM ${comCadastro('orcamentos')} WHERE ${condicao}`,
     valores,
   );
   const precoDe = await lerPrecos(

@@ -1,6 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { agrupar } from '@/core/listas';
 import { lerFolgas } from '@/negocio/agenda/ocupacao';
+import { comCadastro } from '@/negocio/clientes/cadastro';
 import { SQL_QUANTIDADE_USADA } from '@/negocio/ordens/materiais';
 import { sqlOsDaVisita } from '@/negocio/visitas/ordemDaVisita';
 import type { ItemComEstoque } from '@/negocio/visitas/prontidao';
@@ -96,10 +97,11 @@ export async function lerOperacao(bd: Banco, dia: string, podeOs: boolean) {
     ),
     aosPoucos<Visita & { ordem_id: number | null }>(
       bd,
-      `SELECT *, ${sqlOsDaVisita('v')} AS ordem_id FROM agenda_visitas v WHERE ${VIVO} AND id IN (${VISITAS_EM_JOGO})`,
+      `SELECT *, ${sqlOsDaVisita('v')} AS ordem_id FROM ${comCadastro('agenda_visitas', 'v')}
+       WHERE ${VIVO} AND id IN (${VISITAS_EM_JOGO})`,
       [dia],
     ),
-    podeOs ? aosPoucos<OsDaOperacao>(bd, `SELECT * FROM os WHERE id IN (${OS_ABERTAS})`) : [],
+    podeOs ? aosPoucos<OsDaOperacao>(bd, `SELECT * FROM ${comCadastro('os')} WHERE id IN (${OS_ABERTAS})`) : [],
     bd.getAllAsync<{ os_id: number; usuario_id: number | null; id_tecnico: number | null }>(
       `SELECT os_id, usuario_id, id_tecnico FROM os_tecnicos WHERE os_id IN (${OS_ABERTAS})`,
     ),

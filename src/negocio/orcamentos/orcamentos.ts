@@ -1,13 +1,14 @@
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync, nomeNaFila } from '@/core/db/fila';
 import { atualizar, type Registro } from '@/core/db/linhas';
+import { comCadastro, dizeresDoCliente } from '@/negocio/clientes/cadastro';
 import { numeroDefinitivo } from '@/registros/numeros';
-import { ehAprovado } from '@/registros/status/orcamentos';
+import { ehAprovado, ehEncerrado } from '@/registros/status/orcamentos';
 import type { Orcamento } from './tipos';
 
 /** The row as it is now: a synchronisation may have named or approved it since a screen read it. */
 export async function exigirOrcamento(bd: Banco, id: number): Promise<Orcamento> {
-  const orcamento = await bd.getFirstAsync<Orcamento>('SELECT * FROM orcamentos WHERE id = ?', [id]);
+  const orcamento = await bd.getFirstAsync<Orcamento>(`SELECT * FROM ${comCadastro('orcamentos')} WHERE id = ?`, [id]);
   if (!orcamento) throw new Error('Orçamento não encontrado.');
   return orcamento;
 }
@@ -28,8 +29,9 @@ export function numeroNaFila(orcamento: Pick<Orcamento, 'numero'>) {
 const trocarStatus = (bd: Banco, id: number, status: string, mais: (orcamento: Orcamento) => Registro) =>
   bd.transacao(async (tx) => {
     const orcamento = await exigirPorAprovar(tx, id);
-    await atualizar(tx, 'orcamentos', id, { status, _dirty: 1 });
-    await enqueueSync(tx, 'orcamentos', id, 'update', { id: nomeNaFila(orcamento), ...mais(orcamento), status });
+    const campos = { ...(ehEncerrado(status) && (await dizeresDoCliente(tx, 'orcamentos', id))), status };
+    await atualizar(tx, 'orcamentos', id, { ...campos, _dirty: 1 });
+    await enqueueSync(tx, 'orcamentos', id, 'update', { id: nomeNaFila(orcamento), ...mais(orcamento), ...campos });
   });
 
 export const gravarStatus = (bd: Banco, id: number, status: string) => trocarStatus(bd, id, status, numeroNaFila);

@@ -3,6 +3,7 @@ import type { Banco } from '@/core/db/banco';
 import { comoHora, horaMin } from '@/core/horas';
 import type { SugestaoHorario } from '@/negocio/agenda/horariosLivres';
 import { OS_POR_FAZER, tentarLer } from '@/negocio/agenda/ocupacao';
+import { comCadastro } from '@/negocio/clientes/cadastro';
 import { horaDaOs } from '@/negocio/ordens/regras';
 import { SQL_PENDENCIA_ABERTA } from '@/registros/status/pendencias';
 import { padraoDeBusca } from '@/ui/textos/filtroBusca';
@@ -55,7 +56,7 @@ export function horarioProposto(os: OsParaAgendar, diaDaAgenda: string, agora = 
 }
 
 const ORDENS = `SELECT id, numero, titulo, cliente_nome, tecnico_nome, tecnico_id, data_prevista, hora_prevista,
-  duracao_prevista_min, latitude, longitude FROM os`;
+  duracao_prevista_min, latitude, longitude FROM ${comCadastro('os')}`;
 
 export const lerOs = (bd: Banco, id: number) =>
   bd.getFirstAsync<OsParaAgendar>(`${ORDENS} WHERE id = ? AND _deleted = 0`, [id]);

@@ -1,7 +1,9 @@
 // The quote's row as it is at the moment of a write: a synchronisation may have named, merged or approved it.
+
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, citar, type Registro } from '@/core/db/linhas';
+import { comCadastro } from '@/negocio/clientes/cadastro';
 import { ehAprovado } from '@/registros/status/orcamentos';
 import type { Orcamento } from '../formulario';
 
@@ -24,8 +26,8 @@ export const recusaDeAprovado = () =>
 export type Citado = { id: number; server_id?: number | null };
 
 /** After a lost answer, a pull brings a copy of a row made here, which later merges into it: this finds the survivor. */
-export const seguir = <Linha = Citado>(bd: Banco, tabela: string, { id, server_id }: Citado) =>
-  bd.getFirstAsync<Linha>(`SELECT * FROM ${citar(tabela)} WHERE id = ? OR server_id = ? ORDER BY id <> ? LIMIT 1`, [
+export const seguir = <Linha = Citado>(bd: Banco, tabela: string, { id, server_id }: Citado, de = citar(tabela)) =>
+  bd.getFirstAsync<Linha>(`SELECT * FROM ${de} WHERE id = ? OR server_id = ? ORDER BY id <> ? LIMIT 1`, [
     id,
     server_id ?? (id > 0 ? id : null),
     id,
@@ -36,7 +38,7 @@ export const seguirId = async (bd: Banco, tabela: string, id: number | null | un
   id ? ((await seguir(bd, tabela, { id }))?.id ?? id) : null;
 
 export async function lerOrcamento(bd: Banco, citado: Citado) {
-  const orcamento = await seguir<Orcamento>(bd, 'orcamentos', citado);
+  const orcamento = await seguir<Orcamento>(bd, 'orcamentos', citado, comCadastro('orcamentos'));
   return orcamento?._deleted ? null : orcamento;
 }
 

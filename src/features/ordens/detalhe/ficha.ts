@@ -1,5 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { deslocamentosAbertos } from '@/features/deslocamentos/registros';
+import { comCadastro } from '@/negocio/clientes/cadastro';
 import type { Ordem } from '@/negocio/ordens/registros';
 import { RECEBIDO_DA_OS } from '@/negocio/recibos/recebidos';
 import { visitasDaOs } from '@/negocio/visitas/visita';
@@ -14,7 +15,7 @@ import { listarComentarios } from '../notas/comentarios';
 
 async function listarVisitas(bd: Banco, osId: number) {
   const [visitas, tecnicos] = await Promise.all([
-    visitasDaOs(bd, osId),
+    visitasDaOs(bd, osId, comCadastro('agenda_visitas', 'v')),
     bd.getAllAsync<{ id: number; nome: string }>('SELECT id, nome FROM tecnicos'),
   ]);
   return visitas.map((visita) => ({
