@@ -195,3 +195,22 @@ test('an edit of an order sends nothing of a name that its form only shows, and 
   await t.fullSync();
   expect((await t.dizeres())['the order']).toBe('Ana Prado, (31) 3333-4444');
 });
+
+test('open orders go where their client lives now, and their visits too; a street that was typed stays', async () => {
+  const { t } = await comTrabalho();
+  await t.atualizar(t.bd, 'os', await t.ordem('Portão'), { latitude: -19.9, longitude: -43.9 });
+  await t.atualizar(t.bd, 'os', await t.ordem('Zelador'), { endereco: 'Rua C' });
+  await t.corrigir({ endereco: 'Rua B' });
+  const fila = 'SELECT entidade FROM sync_queue ORDER BY entidade';
+  expect((await t.ler<{ entidade: string }>(fila)).map(({ entidade }) => entidade)).toEqual([
+    'agenda_visitas',
+    'clientes',
+    'os',
+  ]);
+  expect(await t.ler('SELECT titulo, endereco, latitude FROM os WHERE cliente_id < 0 ORDER BY titulo')).toEqual([
+    { titulo: 'Antiga', endereco: 'Rua A', latitude: null },
+    { titulo: 'Portão', endereco: 'Rua B', latitude: null },
+    { titulo: 'Zelador', endereco: 'Rua C', latitude: null },
+  ]);
+  expect(await t.ler("SELECT local FROM agenda_visitas WHERE titulo = 'Portão'")).toEqual([{ local: 'Rua B' }]);
+});
