@@ -21,8 +21,10 @@ export const MODULOS = [
 ];
 
 export const ehProprietario = ({ usuario }: Usuario) => usuario.proprietario === true;
-export const permissoesDe = ({ usuario }: Usuario) =>
-  textos(textos(usuario.permissoes).length > 0 ? usuario.permissoes : usuario._sem_restricao);
+export function permissoesDe({ usuario }: Usuario) {
+  const dadas = textos(usuario.permissoes);
+  return dadas.length > 0 ? [...dadas, ...textos(usuario._com_os_modulos)] : textos(usuario._sem_restricao);
+}
 /** Whether the user may use a module or has another named permission. */
 export const pode = (conta: Usuario, permissao: string) =>
   ehProprietario(conta) || permissoesDe(conta).includes(permissao);

@@ -54,12 +54,23 @@ export const rota_config: Regra = {
   },
 };
 
-/** What a user without a list of modules may do. */
-const DO_COLABORADOR = [...MODULOS, 'agenda', 'projetos', 'garantias', 'pipeline', 'os_finalizar', 'valores_ver'];
-const DO_ADMINISTRADOR = [
-  ...DO_COLABORADOR,
-  ...['financeiro', 'comissoes', 'os_gerenciar', 'orcamento_aprovar', 'pagamento_receber', 'equipe_gerenciar'],
+/** What the form for users does not name, but the work of a module needs. */
+const COM_O_MODULO: Readonly<Record<string, readonly string[]>> = {
+  orcamentos: ['agenda', 'pipeline', 'orcamento_aprovar', 'valores_ver'],
+  os: ['agenda', 'os_finalizar'],
+  catalogo: ['valores_ver'],
+  contratos: ['valores_ver'],
+  recibos: ['valores_ver'],
+  compras: ['valores_ver'],
+  relatorios: ['financeiro', 'valores_ver'],
+};
+const comOsModulos = (modulos: readonly unknown[]) => [
+  ...new Set(modulos.flatMap((modulo) => COM_O_MODULO[String(modulo)] ?? [])),
 ];
+
+/** What a user without a list of modules may do. */
+const DO_COLABORADOR = [...MODULOS, ...comOsModulos(MODULOS), 'projetos', 'garantias'];
+const DO_ADMINISTRADOR = [...DO_COLABORADOR, 'comissoes', 'os_gerenciar', 'pagamento_receber', 'equipe_gerenciar'];
 
 function conferirAdministrador({ conta: { usuario } }: Envio) {
   if (!usuario.proprietario && !usuario.is_admin && usuario.papel !== 'gerente')
@@ -88,6 +99,7 @@ export const usuarios: Regra = {
       ativo: novo.ativo ?? true,
       ...('comissao_venda_pct' in dados && { comissao_perc: dados.comissao_venda_pct ?? 0 }),
       ...((!antes || 'is_admin' in dados) && { _sem_restricao: novo.is_admin ? DO_ADMINISTRADOR : DO_COLABORADOR }),
+      ...(Array.isArray(dados.permissoes) && { _com_os_modulos: comOsModulos(dados.permissoes) }),
     };
   },
   /** A new colleague signs in with the password that travelled once, with the request. */

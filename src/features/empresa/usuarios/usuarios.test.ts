@@ -107,6 +107,25 @@ test('a colleague can work on service orders as soon as he may open them; a weak
   ]);
 });
 
+test('whoever is limited to a module can do its work', async () => {
+  const t = await ligar();
+  await t.editar(3, { modulos: ['os'] });
+  await t.editar(2, { modulos: ['orcamentos', 'relatorios'] });
+  await t.push();
+  const cicero = await ligar('cicero@demo.com.br');
+  expect(await cicero.ler('SELECT id FROM agenda_visitas')).not.toEqual([]);
+  const { lerDireitos, respostasDeAcesso } = await import('@/core/acesso/permissoes');
+  const dele = respostasDeAcesso(await lerDireitos(cicero.bd, 3));
+  expect([dele.temAcesso('os_finalizar'), dele.podeVerValores]).toEqual([true, false]);
+  const rafael = await ligar('rafael@demo.com.br');
+  const seus = respostasDeAcesso(await lerDireitos(rafael.bd, 2));
+  expect([seus.temAcesso('orcamento_aprovar'), seus.podeVerValores, seus.temAcesso('financeiro')]).toEqual([
+    true,
+    true,
+    true,
+  ]);
+});
+
 test('an administrator has no list of modules; a collaborator keeps the keys that the screen does not show', async () => {
   const t = await ligar();
   await t.editar(2, { papel: 'administrador', venda: '' });
