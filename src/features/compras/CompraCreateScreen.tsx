@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { getDb } from '@/core/db/conexao';
-import { useAppStore } from '@/core/session/estado';
 import { alertar } from '@/platform/alertas';
 import { nomeDaOs } from '@/registros/numeros';
 import { Input } from '@/ui/campos/Input';
@@ -49,20 +48,15 @@ export function CompraCreateScreen({ navigation, route }: PropsTela<'CompraCreat
     async () => {
       const itens = lerLinhas(linhas);
       if (itens.length === 0) return alertar('Atenção', 'Adicione pelo menos um item ao pedido.');
-      const { user } = useAppStore.getState();
-      const id = await criarSolicitacao(
-        await getDb(),
-        {
-          itens,
-          obs: obs.trim() || null,
-          data_necessidade: quando || null,
-          id_os: id_os ?? null,
-          id_orcamento: id_orcamento ?? null,
-          motivo: motivo || null,
-          enviar_para_aprovacao: submeter,
-        },
-        { id: user?.id ?? null, nome: user?.nome || 'Você' },
-      );
+      const id = await criarSolicitacao(await getDb(), {
+        itens,
+        obs: obs.trim() || null,
+        data_necessidade: quando || null,
+        id_os: id_os ?? null,
+        id_orcamento: id_orcamento ?? null,
+        motivo: motivo || null,
+        enviar_para_aprovacao: submeter,
+      });
       // However the message is closed, the form goes: a second tap would ask for everything twice.
       const fechar = () => navigation.goBack();
       const ver = { texto: 'Ver solicitação', aoPressionar: () => navigation.replace('CompraDetail', { id }) };

@@ -125,6 +125,7 @@ describe('on a phone', () => {
   test('a technician without the module keeps his draft across pulls, and submits it', async () => {
     const { t, p, pedir } = await ligar('cicero@demo.com.br');
     const id = await pedir();
+    expect(await p.buscarPedido(t.bd, id)).toMatchObject({ id_usuario_solicitante: 3 });
     await t.fullSync();
     await t.pull(true);
     await p.atualizarStatus(t.bd, id, 'pendente');

@@ -5,6 +5,7 @@ import { enqueueSync } from '@/core/db/fila';
 import { idNoServico } from '@/core/db/ids';
 import { atualizar, inserir, type Registro } from '@/core/db/linhas';
 import { arredondar } from '@/core/numeros';
+import { useAppStore } from '@/core/session/estado';
 import type { StatusDaCompra } from '@/registros/status/compras';
 import { type LinhaDoPedido, type LinhaPedida, type Pedido, totalDaLinha } from './regras';
 
@@ -37,21 +38,21 @@ export type Solicitacao = {
   enviar_para_aprovacao: boolean;
 };
 
-/** Writes a request with its lines and queues it; gives its id. */
-export const criarSolicitacao = (
-  bd: Banco,
-  solicitacao: Solicitacao,
-  solicitante?: { id: number | null; nome: string },
-) =>
+/**
+ * Writes a request of the signed-in user with its lines and queues it; gives its id. Where nobody is named, whoever does
+ * not buy himself could not take his own draft further.
+ */
+export const criarSolicitacao = (bd: Banco, solicitacao: Solicitacao) =>
   bd.transacao(async (tx) => {
     const { itens, enviar_para_aprovacao, ...dados } = solicitacao;
+    const { user } = useAppStore.getState();
     const agora = agoraISO();
     const id = await inserir(tx, TABELA, {
       ...dados,
       status: enviar_para_aprovacao ? 'pendente' : 'rascunho',
       total: arredondar(itens.reduce((soma, linha) => soma + totalDaLinha(linha), 0)),
-      solicitante_nome: solicitante?.nome ?? null,
-      id_usuario_solicitante: solicitante?.id ?? null,
+      solicitante_nome: user?.nome || 'Você',
+      id_usuario_solicitante: user?.id ?? null,
       criado_em: agora,
       atualizado_em: agora,
       _dirty: 1,
