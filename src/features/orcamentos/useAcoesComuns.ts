@@ -11,12 +11,6 @@ import { duplicarOrcamento } from './duplicar';
 import { exigirServerId } from './envio';
 import { gerarOs } from './gerarOs';
 
-/** Whether the quote may be deleted; if not, the user is told why. */
-export function conferirExclusao({ status }: Pick<Orcamento, 'status'>) {
-  if (ehAprovado(status)) alertar('Orçamento aprovado', 'Desfaça a aprovação antes de excluir.');
-  return !ehAprovado(status);
-}
-
 /** What the list and the detail both do with a quote. */
 export function useAcoesComuns() {
   const abrir = useAbrir();
@@ -39,10 +33,21 @@ export function useAcoesComuns() {
     { mensagem: (erro) => motivoDaFalha(erro, 'Não foi possível duplicar o orçamento.') },
   );
 
+  const podeAprovar = ehProprietario || temAcesso('orcamento_aprovar');
+
+  /** Whether the quote may be deleted; if not, the user is told why. */
+  function conferirExclusao({ status }: Pick<Orcamento, 'status'>) {
+    const quem = podeAprovar ? 'Desfaça' : 'Peça a quem aprova orçamentos que desfaça';
+    if (ehAprovado(status)) alertar('Orçamento aprovado', `${quem} a aprovação antes de excluir.`);
+    return !ehAprovado(status);
+  }
+
   return {
     handleGerarOS,
     handleDuplicar,
-    podeAprovar: ehProprietario || temAcesso('orcamento_aprovar'),
+    conferirExclusao,
+    podeAprovar,
+    podeEmitirRecibo: temAcesso('recibos'),
     podeReceber: ehProprietario || temAcesso('pagamento_receber'),
   };
 }

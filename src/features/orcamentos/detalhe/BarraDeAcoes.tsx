@@ -117,7 +117,7 @@ export function BarraDeAcoes({ detalhe, total, acoes }: Props) {
     <Linha gap={6} quebra={letrasGrandes()}>
       <Botao icone="file-pdf-box" texto="PDF" cor="marca" onPress={() => abrir('OrcamentoPDF', { id })} />
       {telefone && <Botao icone="whatsapp" texto="WhatsApp" cor={COR_DO_WHATSAPP} onPress={acoes.enviarWhatsApp} />}
-      {aprovado && (
+      {aprovado && acoes.podeEmitirRecibo && (
         <Botao
           icone="receipt-text-outline"
           texto="Recibo"

@@ -11,7 +11,7 @@ import { orcStatus } from '@/ui/tema/status';
 import { desfazerAprovacao } from '../aprovacao/desfazer';
 import { enviarWhatsAppAprovacao } from '../envio';
 import { desfazerPagamento, registrarPagamento } from '../pagamento';
-import { conferirExclusao, useAcoesComuns } from '../useAcoesComuns';
+import { useAcoesComuns } from '../useAcoesComuns';
 import type { DetalheOrcamento } from './detalhe';
 import { usePagamento } from './usePagamento';
 
@@ -20,7 +20,7 @@ const doServicoOu = (padrao: string) => ({ mensagem: (erro: unknown) => lerRecus
 /** What moves a quote on its way, or back. */
 export function useAcoes({ orcamento, telefone }: DetalheOrcamento, recarregar: () => Promise<void>) {
   const navegacao = useNavegacao();
-  const { handleGerarOS, handleDuplicar, podeAprovar, podeReceber } = useAcoesComuns();
+  const { handleGerarOS, handleDuplicar, conferirExclusao, ...direitos } = useAcoesComuns();
   const [pagamento, anotarPagamento] = usePagamento(orcamento);
   const { id } = orcamento;
   const serverId = resolveServerId(orcamento);
@@ -87,8 +87,7 @@ export function useAcoes({ orcamento, telefone }: DetalheOrcamento, recarregar: 
   const whatsApp = useAcao(() => enviarWhatsAppAprovacao(orcamento, telefone));
 
   return {
-    podeAprovar,
-    podeReceber,
+    ...direitos,
     pagamento,
     ocupado: mudarStatus.ocupada || desfazer.ocupada || handleGerarOS.ocupada,
     mudarStatus: mudarStatus.executar,

@@ -13,7 +13,7 @@ import {
   enviarOrcamentoTelegram,
   enviarWhatsAppAprovacao,
 } from '../envio';
-import { conferirExclusao, useAcoesComuns } from '../useAcoesComuns';
+import { useAcoesComuns } from '../useAcoesComuns';
 import type { LinhaDaLista, ParaMenu } from './consulta';
 import { CORES } from './situacao';
 
@@ -22,7 +22,7 @@ type Props = { visible: boolean; menu: ParaMenu; onClose: () => void; recarregar
 /** What a long press on a quote offers. */
 export function MenuDoOrcamento({ visible, menu, onClose, recarregar }: Props) {
   const abrir = useAbrir();
-  const { handleGerarOS, handleDuplicar, podeAprovar } = useAcoesComuns();
+  const { handleGerarOS, handleDuplicar, conferirExclusao, podeAprovar } = useAcoesComuns();
 
   const reprovar = useAcao(async (orcamento: LinhaDaLista) => {
     const pergunta = `Confirmar reprovação do orçamento ${orcamento.numero}?`;

@@ -1,3 +1,4 @@
+import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import type { Ordem } from '@/negocio/ordens/registros';
 import { rotuloDe } from '@/negocio/ordens/regras';
 import { nomeDaOs } from '@/registros/numeros';
@@ -12,6 +13,7 @@ type Entrada = Omit<Opcao, 'key'> & { se?: boolean; fazer: () => void };
 /** The order's further actions, and the sheet that changes its status. */
 export function MenuDaOs({ os, folha, mostrar, execucao }: Props) {
   const abrir = useAbrir();
+  const { temAcesso } = useModuloAccess();
   const { id } = os;
   const status = os.status ?? 'aberta';
   const situacao = rotuloDe(SITUACOES_DA_OS, status);
@@ -21,7 +23,7 @@ export function MenuDaOs({ os, folha, mostrar, execucao }: Props) {
     {
       label: 'Emitir recibo',
       icone: 'receipt-text',
-      se: fechaAtendimento(status),
+      se: fechaAtendimento(status) && temAcesso('recibos'),
       fazer: () => abrir('ReciboCreate', { id_os: id }),
     },
     { label: 'Pausar OS', icone: 'pause', se: emAberto && status !== 'pausada', fazer: execucao.pausarServico },
