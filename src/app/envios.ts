@@ -12,6 +12,7 @@ import { enviarConta } from '@/features/empresa/contas/envio';
 import { enviarAssinatura, enviarEmpresa, enviarLogo } from '@/features/empresa/dados/envio';
 import { enviarTaxas } from '@/features/empresa/taxas/useTaxasCartao';
 import { enviarLancamentos } from '@/features/financeiro/envio';
+import { conferirPrecosAprovados } from '@/features/orcamentos/aprovacao/preco';
 import { juntarModelos } from '@/features/ordens/checklist/envio';
 import {
   enviarFichasDeEquipamentos,
@@ -46,7 +47,8 @@ export const envios = (): Envios => ({
     enviarProjetos,
     enviarPedidosDeCompra,
     enviarTaxas,
+    conferirPrecosAprovados,
   ],
-  entreOsLotes: [juntarMensagens, backfillProjeto2dLinks],
+  entreOsLotes: [juntarMensagens, backfillProjeto2dLinks, conferirPrecosAprovados],
   depoisDosLotes: [_processarFotosCatalogoPendentes],
 });

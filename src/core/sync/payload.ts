@@ -51,11 +51,15 @@ export const mudancaDeOrigem = async (tx: Banco, { _depois_de: origem }: Registr
       ])
     : null;
 
-/** Whether a change has to let an earlier one of another record arrive first. */
+/** Approvals signed here, by their place in the queue, whose price this push has found unchanged at the service. */
+export const precosConferidos = new Set<number>();
+
+/** Whether a change has to wait for something else than its references. */
 async function vemDepois(tx: Banco, { id, entidade, entidade_id }: Entrada, dados: Registro): Promise<boolean> {
   if (await mudancaDeOrigem(tx, dados)) return true;
   const ha = async (sql: string, $id: number) => (await tx.getFirstAsync(sql, { $alteracao: id, $id })) !== null;
   if (entidade === 'orcamento_itens') return ha(ATRAS_DA_LISTA, entidade_id);
+  if (entidade === 'orcamento_aprovacao_manual') return '_preco' in dados && !precosConferidos.has(id);
   const visita = entidade === 'os_pendencias' && Number(dados.agenda_visita_id);
   return visita ? ha(ATRAS_DO_RESULTADO, visita) : false;
 }
@@ -230,7 +234,7 @@ export async function resolverPayload(selecao: Selecao, entrada: Entrada): Promi
   dados = dados && resolverMensagens(dados);
   if (!dados) return null;
   const { _depois_de: segue, _base, _os_base, _os_base_cliente_oficial: oficial, ...demais } = dados;
-  const { orcamento_local_id: orcamento, ...resto } = demais;
+  const { _preco, orcamento_local_id: orcamento, ...resto } = demais;
   return {
     ...resto,
     // A quote's own changes carry its local id in the key itself, a receipt only under the marker.

@@ -7,6 +7,7 @@ import { lerRegistro } from '@/core/json';
 import { esperarPushAtual, fullSync } from '@/core/sync/sincronizar';
 import { dizeresDoCliente } from '@/negocio/clientes/cadastro';
 import { exigirOrcamento } from '@/negocio/orcamentos/orcamentos';
+import { lerPrecos } from '@/negocio/orcamentos/precos';
 import { lerVersoes } from '@/negocio/orcamentos/versoes';
 import { ehAprovado } from '@/registros/status/orcamentos';
 import { fmt } from '@/ui/textos/formatos';
@@ -46,6 +47,7 @@ export const aprovarNoAparelho = (bd: Banco, id: number, { nome, assinatura, ver
       _dirty: 1,
       ...(versao && { pacote_aprovado_id: versao.id, pacote_aprovado_nome: versao.nome }),
     });
+    const precoDe = await lerPrecos(tx, [id]);
     const copia = { nome_completo: nome.trim(), assinatura_img: assinatura, data: fmt.date(Date.now()) };
     await enqueueSync(tx, APROVACAO_PRESENCIAL, id, 'create', {
       id_orcamento: nomeNaFila(orcamento),
@@ -54,6 +56,7 @@ export const aprovarNoAparelho = (bd: Banco, id: number, { nome, assinatura, ver
       assinatura_img: assinatura,
       pacote_id: versaoId,
       data_local: copia.data,
+      _preco: versao ? precoDe(orcamento).min : (orcamento.total ?? 0),
     });
     await gravarAprovacaoLocal(tx, orcamento.server_id, copia);
   });

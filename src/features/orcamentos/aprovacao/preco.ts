@@ -1,0 +1,73 @@
+import { agoraISO } from '@/core/datas';
+import type { Banco } from '@/core/db/banco';
+import { mesmoValor } from '@/core/db/diferencas';
+import { ehRegistro, type Registro } from '@/core/db/linhas';
+import { naoRespondeu } from '@/core/session/api';
+import { pararSeSemSessao } from '@/core/sync/envios';
+import { separar } from '@/core/sync/falhas';
+import { precosConferidos } from '@/core/sync/payload';
+import { trazMudancas } from '@/core/sync/pull';
+import type { Trabalho } from '@/core/sync/trabalho';
+import { paraTotais, totalDaVersao } from '@/negocio/orcamentos/totais';
+import { fmt } from '@/ui/textos/formatos';
+import { APROVACAO_PRESENCIAL } from './registro';
+
+/** Those that could leave now: what was changed here before goes first, and a new version needs its name. */
+const POR_CONFERIR = `
+  SELECT f.id, dados ->> 'id_orcamento' AS orcamento, dados ->> '_preco' AS preco,
+    coalesce(v.server_id, dados ->> 'pacote_id') AS versao
+  FROM (SELECT id, entidade_id, CASE WHEN json_valid(payload) THEN payload END AS dados FROM sync_queue
+    WHERE entidade = ? AND coalesce(falha_permanente, 0) = 0) f
+  LEFT JOIN orcamento_pacotes v ON v.id = dados ->> 'pacote_id'
+  WHERE preco IS NOT NULL AND (v.id IS NULL OR v.server_id IS NOT NULL)
+    AND NOT EXISTS (SELECT 1 FROM sync_queue WHERE entidade = 'orcamentos' AND entidade_id = f.entidade_id AND id < f.id
+      AND coalesce(falha_permanente, 0) = 0)`;
+
+type Aprovacao = { id: number; orcamento: number; preco: number; versao: number | null };
+
+/** What the quote costs at the service; undefined where that no longer shows it, and will refuse the approval itself. */
+function precoNoServico({ orcamentos, orcamento_itens }: Registro, { orcamento, versao }: Aprovacao) {
+  const linhas = (secao: unknown) => (Array.isArray(secao) ? secao.filter(ehRegistro) : []);
+  const atual = linhas(orcamentos).find(({ id }) => Number(id) === orcamento);
+  if (!atual || !versao) return atual && Number(atual.total ?? 0);
+  const itens = linhas(orcamento_itens).filter(({ orcamento_id }) => Number(orcamento_id) === orcamento);
+  return totalDaVersao(paraTotais(itens), atual, versao);
+}
+
+/** The seller decides. Should he send the approval again, it is for the price that he has read here. */
+const perguntar = (bd: Banco, { id, preco }: Aprovacao, agora: number) =>
+  bd.transacao(async (tx) => {
+    await tx.runAsync("UPDATE sync_queue SET payload = json_set(payload, '$._preco', ?) WHERE id = ?", [agora, id]);
+    await separar(
+      tx,
+      id,
+      `O cliente aprovou ${fmt.brl(preco)}, mas outra pessoa mudou o orçamento, que agora vale ${fmt.brl(agora)}. Confirme com ele antes de tentar de novo em "Alterações pendentes".`,
+    );
+  });
+
+async function pedirOrcamentos({ api }: Trabalho, ids: readonly number[]): Promise<Registro> {
+  const since = agoraISO();
+  const params = { since, reconciliar: ids.join() };
+  const { data } = await api.get<unknown>('/sync', { params, timeout: 60_000 });
+  if (!trazMudancas(data, since)) throw naoRespondeu();
+  return data;
+}
+
+/**
+ * The client has approved the price that this phone knew. An approval leaves only in a push in which the service names the
+ * same; without an answer, it waits.
+ */
+export async function conferirPrecosAprovados(trabalho: Trabalho): Promise<void> {
+  const { bd } = trabalho;
+  precosConferidos.clear();
+  const aprovacoes = await bd.getAllAsync<Aprovacao>(POR_CONFERIR, [APROVACAO_PRESENCIAL]);
+  if (aprovacoes.length === 0) return;
+  const orcamentos = aprovacoes.map(({ orcamento }) => orcamento);
+  const resposta = await pedirOrcamentos(trabalho, orcamentos).catch(pararSeSemSessao);
+  if (!resposta) return;
+  for (const aprovacao of aprovacoes) {
+    const agora = precoNoServico(resposta, aprovacao);
+    if (agora === undefined || mesmoValor(agora, aprovacao.preco)) precosConferidos.add(aprovacao.id);
+    else await perguntar(bd, aprovacao, agora);
+  }
+}
