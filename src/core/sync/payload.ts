@@ -51,6 +51,13 @@ export const mudancaDeOrigem = async (tx: Banco, { _depois_de: origem }: Registr
       ])
     : null;
 
+/** An order sends one change at a time. A booking that overtakes them alters it, too, and would pass for a colleague's. */
+const ATRAS_DA_OS = `SELECT 1 FROM agenda_visitas v
+  JOIN os ON os.id = v.origem_os_local_id OR os.server_id = v.origem_id
+  JOIN sync_queue f ON f.entidade = 'os' AND f.entidade_id = os.id AND f.id < $alteracao
+  WHERE v.id = $id AND v.origem_tipo = 'os' AND EXISTS (SELECT 1 FROM sync_queue
+    WHERE entidade = 'os' AND entidade_id = os.id AND id < f.id AND coalesce(falha_permanente, 0) = 0) LIMIT 1`;
+
 /** Approvals signed here, by their place in the queue, whose price this push has found unchanged at the service. */
 export const precosConferidos = new Set<number>();
 
@@ -59,6 +66,7 @@ async function vemDepois(tx: Banco, { id, entidade, entidade_id }: Entrada, dado
   if (await mudancaDeOrigem(tx, dados)) return true;
   const ha = async (sql: string, $id: number) => (await tx.getFirstAsync(sql, { $alteracao: id, $id })) !== null;
   if (entidade === 'orcamento_itens') return ha(ATRAS_DA_LISTA, entidade_id);
+  if (entidade === 'agenda_visitas') return 'data' in dados && ha(ATRAS_DA_OS, entidade_id);
   if (entidade === 'orcamento_aprovacao_manual') return '_preco' in dados && !precosConferidos.has(id);
   const visita = entidade === 'os_pendencias' && Number(dados.agenda_visita_id);
   return visita ? ha(ATRAS_DO_RESULTADO, visita) : false;

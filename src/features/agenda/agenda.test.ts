@@ -366,6 +366,22 @@ test('an order without an hour, booked for eight, says so on another phone, and 
   ]);
 });
 
+test('what one person changes of an order without signal and then books is nobody else’s change', async () => {
+  const t = await ligar();
+  const { salvarEdicaoOs } = await import('@/sync-rules/salvarEdicaoOs');
+  const os = await t.criar('os', { numero: '77', titulo: 'Portão', status: 'aberta', data_prevista: DIA });
+  await t.fullSync();
+  let antes = DIA;
+  for (const data_prevista of ['2090-03-08', '2090-03-09']) {
+    await salvarEdicaoOs(t.bd, os, { data_prevista: antes }, { data_prevista });
+    antes = data_prevista;
+  }
+  await t.agendarOsLocal(t.bd, os, '2090-03-10', '08:00', 60, 1, 'Cícero');
+  for (let vez = 0; vez < 2; vez++) await t.fullSync();
+  expect(await t.fila()).toEqual([]);
+  expect(noServico('os', { titulo: 'Portão' })).toMatchObject([{ data_prevista: '2090-03-10T08:00:00' }]);
+});
+
 test("an order's date follows its visit; the route names records by the service's id, and they decide the view", async () => {
   const t = await ligar();
   const os = await t.criar('os', { numero: '77', status: 'aberta', data_prevista: `${DIA}T09:00:00` });

@@ -458,7 +458,17 @@ describe('an approval', () => {
     expect(ordensDe(id)).toMatchObject([
       { status: 'agendada', hora_prevista: '14:00', duracao_prevista_min: 240, tecnico_id: 2 },
     ]);
-    await t.atualizar(t.bd, 'os', osId, { status: 'em_andamento' });
+    const { lerConflitoOs } = await import('@/sync-rules/conflitos');
+    const { decidirEdicao } = await import('@/features/visitas/comAOs');
+    gravar('os', { ...ordensDe(id)[0], status: 'em_andamento', tecnico_id: 3 });
+    await o.agendarDaAprovacao(t.bd, osId, { ...marcacao, hora: '15:00' });
+    await t.fullSync();
+    const [{ id: alteracao, erro_msg } = { id: 0, erro_msg: null }] = await t.getFalhasPermanentes();
+    const conflito = lerConflitoOs(erro_msg);
+    expect(conflito?.campos).toMatchObject({ status: { atual: 'em_andamento' } });
+    if (conflito) await decidirEdicao(t.bd, alteracao, conflito, { status: 'servidor' });
+    await t.fullSync();
+    expect(ordensDe(id)).toMatchObject([{ status: 'em_andamento', hora_prevista: '15:00' }]);
     await expect(o.agendarDaAprovacao(t.bd, osId, marcacao)).rejects.toThrow('já foi iniciada');
   });
 });

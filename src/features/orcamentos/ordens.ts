@@ -1,5 +1,6 @@
 import { agoraISO, diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
+import { recortar } from '@/core/db/linhas';
 import { alterarOs, buscarOs, excluirOs } from '@/features/ordens/linhas';
 import { proximosHorarios, slotsDoDia } from '@/negocio/agenda/horariosLivres';
 import type { OrdemDoOrcamento } from '@/negocio/orcamentos/ordens';
@@ -14,6 +15,7 @@ export const aindaNaoComecou = ({ status }: Pick<OrdemDoOrcamento, 'status'>) =>
 async function exigirPorComecar(tx: Banco, id: number) {
   const os = await buscarOs(tx, id);
   if (!os || !aindaNaoComecou(os)) throw new Error('Esta OS já foi iniciada, encerrada ou excluída.');
+  return os;
 }
 
 export type Marcacao = { data: string; hora: string; duracao: number; tecnicoId: number | null };
@@ -37,7 +39,7 @@ export async function sugerirMarcacao(bd: Banco, tecnicoId: number | null): Prom
 
 export const agendarDaAprovacao = (bd: Banco, osId: number, { data, hora, duracao, tecnicoId }: Marcacao) =>
   bd.transacao(async (tx) => {
-    await exigirPorComecar(tx, osId);
+    const os = await exigirPorComecar(tx, osId);
     const campos = {
       data_prevista: data,
       hora_prevista: hora || null,
@@ -47,7 +49,12 @@ export const agendarDaAprovacao = (bd: Banco, osId: number, { data, hora, duraca
     };
     // The order shows its technician by name, which the service fills in only once it has heard.
     const tecnico = await tx.getFirstAsync<{ nome: string }>('SELECT nome FROM tecnicos WHERE id = ?', [tecnicoId]);
-    await alterarOs(tx, osId, campos, { daLinha: { tecnico_nome: tecnico?.nome ?? null, atualizado_em: agoraISO() } });
+    const { tecnico_id: _naoSeCompara, ...comparados } = campos;
+    await alterarOs(tx, osId, campos, {
+      daLinha: { tecnico_nome: tecnico?.nome ?? null, atualizado_em: agoraISO() },
+      // A colleague may have begun the work, which must not read as booked again: the service asks.
+      doEnvio: { _os_base: recortar(os, Object.keys(comparados)) },
+    });
   });
 
 /** The quote stays approved. */
