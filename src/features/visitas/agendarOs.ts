@@ -1,5 +1,6 @@
 import { ehDiaCivil } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
+import { soMudados } from '@/core/db/diferencas';
 import { enqueueSync, nomeNaFila } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
 import { comoHora, horaMin, horaValida } from '@/core/horas';
@@ -87,13 +88,19 @@ export async function agendarOsLocal(
     };
     const equipe = equipeId !== undefined && { equipe_id: equipeId };
     const colunas = { ...horario, ...equipe, auxiliares_json: juntos, _dirty: 1 };
-    const envio = { ...origem, ...horario, auxiliares: juntos, force, ...equipe };
+    const doEnvio = { auxiliares: juntos, force, ...equipe };
 
     const id = atual?.id ?? (await inserir(tx, 'agenda_visitas', { ...origem, ...colunas, status: 'agendado' }));
     if (atual) {
       await atualizar(tx, 'agenda_visitas', id, colunas);
-      await enqueueSync(tx, 'agenda_visitas', id, 'update', { ...envio, id: nomeNaFila(atual) });
-    } else await enqueueSync(tx, 'agenda_visitas', id, 'create', { ...envio, agendamento_os });
+      // Whoever only chooses a technician leaves the day to the colleague who is moving it.
+      const mudados = soMudados('agenda_visitas', horario, atual);
+      const mudanca = { ...origem, ...mudados, ...doEnvio, id: nomeNaFila(atual) };
+      await enqueueSync(tx, 'agenda_visitas', id, 'update', mudanca);
+    } else {
+      const criacao = { ...origem, ...horario, ...doEnvio, agendamento_os };
+      await enqueueSync(tx, 'agenda_visitas', id, 'create', criacao);
+    }
 
     const naOs = {
       data_prevista: `${data}T${hora}:00`,

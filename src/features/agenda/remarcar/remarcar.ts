@@ -9,7 +9,7 @@ import { aQualquerHora, type EscolhaDeChegada, promessaParaSalvar, ULTIMO_MINUTO
 import { checarConflitoAgenda } from '@/negocio/agenda/conflito';
 import type { ItemDaAgenda } from '@/negocio/agenda/reserva';
 import { osDaVisita } from '@/negocio/visitas/ordemDaVisita';
-import { fechada, type Visita, visitasDaOs } from '@/negocio/visitas/visita';
+import { fechada, hm, type Visita, visitasDaOs } from '@/negocio/visitas/visita';
 import { REGISTROS } from '@/registros/todos';
 import { enfileirarEdicao } from '@/sync-rules/criacoes';
 import { depois } from '../depois';
@@ -87,7 +87,7 @@ async function moverVisita(
   bd: Banco,
   id: number,
   para: NovoHorario | { data: string },
-  { motivo, force }: { motivo: string; force: boolean },
+  { motivo, force, ficaOnde = false }: { motivo: string; force: boolean; ficaOnde?: boolean },
 ) {
   await bd.transacao(async (tx) => {
     const visita = await lerAberto<Visita>(tx, 'agenda_visita', id);
@@ -98,7 +98,7 @@ async function moverVisita(
       tx,
       'agenda_visita',
       visita,
-      { data: para.data, ...janela, ...(tecnico && { tecnico_id: tecnico.id }) },
+      { ...(!ficaOnde && { data: para.data, ...janela }), ...(tecnico && { tecnico_id: tecnico.id }) },
       { motivo_codigo: 'outro', motivo_texto: motivo, force },
     );
     await atualizar(tx, 'agenda_visitas', id, {
@@ -163,6 +163,12 @@ export function fonteDe({ comp_local, os_only, os_fallback }: ARemarcar) {
 export const ficaSemHora = (item: ARemarcar, escolha: EscolhaDeChegada) =>
   escolha === 'qualquer' || (escolha === 'manter' && fonteDe(item) === 'agenda_visita' && aQualquerHora(item));
 
+/** Whoever only chooses a technician leaves day and hour to the colleague who is moving them. */
+const mesmoHorario = (item: ARemarcar, { data, hora, escolha }: NovoHorario) =>
+  escolha === 'manter' &&
+  data === item.data?.slice(0, 10) &&
+  (ficaSemHora(item, escolha) || hora === hm(item.janela_inicio ?? null));
+
 const quemVai = ({ tecnico_id, tecnico_nome }: ARemarcar, { tecnico }: NovoHorario) =>
   tecnico ?? { id: tecnico_id ?? null, nome: tecnico_nome ?? null };
 
@@ -209,7 +215,10 @@ export async function remarcar(bd: Banco, item: ARemarcar, para: NovoHorario, fo
       promessa,
     );
     await acertarLembrete(bd, 'agenda_visita', visitaId);
-  } else await moverVisita(bd, item.id, para, { motivo: 'Remarcação pelo aplicativo', force });
+  } else {
+    const ficaOnde = Boolean(para.tecnico) && mesmoHorario(item, para);
+    await moverVisita(bd, item.id, para, { motivo: 'Remarcação pelo aplicativo', force, ficaOnde });
+  }
 }
 
 /** Orders and contract visits take the whole day. */
