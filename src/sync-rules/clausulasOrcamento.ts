@@ -1,5 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
+import { ehIdDaqui } from '@/core/db/ids';
 import { ehRegistro, inserir } from '@/core/db/linhas';
 import { lerJson } from '@/core/json';
 import { enfileirarExclusao } from './criacoes';
@@ -115,4 +116,20 @@ export async function salvarClausulasNaFila(
       await enqueueSync(tx, 'orcamento_clausulas', id, 'create', clausula);
     }
   });
+}
+
+/**
+ * Two people who reword one clause delete it, and each makes one in its place: of mine and a colleague's, the later stays.
+ */
+export async function juntarClausulas(tx: Banco, orcamentoId: number): Promise<void> {
+  const pares = await tx.getAllAsync<{ id: number; fica: number }>(
+    `SELECT a.id, b.id AS fica FROM orcamento_clausulas a JOIN orcamento_clausulas b USING (orcamento_id, ordem, titulo)
+     WHERE a.orcamento_id = ? AND a.titulo <> '' AND a.server_id < b.server_id AND a._deleted = 0 AND b._deleted = 0`,
+    [orcamentoId],
+  );
+  for (const { id, fica } of pares) {
+    if (ehIdDaqui(id) === ehIdDaqui(fica)) continue;
+    await enfileirarExclusao(tx, 'orcamento_clausulas', id, { orcamento_id: orcamentoId });
+    await tx.runAsync('DELETE FROM orcamento_clausulas WHERE id = ?', [id]);
+  }
 }

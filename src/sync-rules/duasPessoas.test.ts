@@ -41,9 +41,11 @@ import type { Taxas } from '@/features/empresa/taxas/tabelas';
 import { abrirFormulario as abrirUsuario } from '@/features/empresa/usuarios/regras';
 import { buscarUsuario, salvarUsuario } from '@/features/empresa/usuarios/usuarios';
 import type { Equipamento } from '@/features/equipamentos/equipamentos';
+import { agendarDaAprovacao } from '@/features/orcamentos/ordens';
 import { alternarObrigatorio, alternarTarefa } from '@/features/ordens/checklist/tarefas';
 import { abrirEquipamento, salvarEquipamento } from '@/features/ordens/equipamentos/equipamentos';
 import { alternarExecutado, salvarUtilizada } from '@/features/ordens/itens/itens';
+import { aplicarStatus } from '@/features/ordens/situacao';
 import type { Perfil } from '@/features/perfil/perfil';
 import { lerCrm, salvarCrm } from '@/features/pipeline/leads';
 import type { Anuncio } from '@/features/plataforma/anuncios/anuncios';
@@ -633,6 +635,71 @@ test('who moves an appointment or an order that a colleague has moved is asked',
   expect(recusas?.map(({ erro_msg }) => JSON.parse(erro_msg).codigo)).toEqual(['edicao_conflito', 'os_conflito']);
   expect(servico.armazem.ler(1, 'agenda_compromissos', compromisso.id)).toMatchObject({ data: '2030-05-06' });
 });
+
+test.each([
+  ['first', 0],
+  ['last', 1],
+])(
+  'who books work that has begun, chooses a technician or rewords a clause and synchronises %s undoes nothing',
+  async (_, vez) => {
+    const servico = await abrirServico();
+    const g = (tabela: string, registro: Registro) => servico.armazem.gravar(1, tabela, registro).id;
+    const os = g('os', { numero: 'OS-77', titulo: 'Portão', status: 'aberta' });
+    const deUmaHora = {
+      data: DIA,
+      janela_inicio: '10:00',
+      janela_fim: '11:00',
+      duracao_prevista_min: 60,
+      dia_inteiro: 0,
+    };
+    const visita = g('agenda_visitas', {
+      titulo: 'Telhado',
+      origem_tipo: 'avaliacao',
+      status: 'agendado',
+      ...deUmaHora,
+    });
+    const orcamento = g('orcamentos', { numero: 'ORC-77', status: 'enviado', cliente_nome: 'Ana', total: 10 });
+    g('orcamento_itens', {
+      orcamento_id: orcamento,
+      tipo: 'servico',
+      descricao: 'Cerca',
+      quantidade: 1,
+      preco_unit: 10,
+      total: 10,
+    });
+    g('orcamento_clausulas', { orcamento_id: orcamento, titulo: 'Prazo', texto: '30 dias', ordem: 0 });
+    const fones = [await ligar(servico), await ligar(servico)] as const;
+    for (const fone of fones) await fone.pull();
+
+    const reescrever = async (fone: Fone, texto: string) => {
+      const { id } = await lerLinha(fone, 'orcamentos', orcamento);
+      const editor = await fone.app.abrirEditor(fone.bd, { id, isNew: false, usuarioId: 1 });
+      editor?.mudar({ clausulas: [{ titulo: 'Prazo', texto }] });
+      await editor?.salvar([]);
+      await editor?.sair();
+    };
+    const [escritorio, campo] = fones;
+    const aMarcar = await lerLinha(escritorio, 'os', os);
+    await agendarDaAprovacao(escritorio.bd, aMarcar.id, { data: DIA, hora: '09:00', duracao: 60, tecnicoId: 1 });
+    const aRemarcar = await lerLinha(escritorio, 'agenda_visitas', visita);
+    const tecnico = { id: 2, nome: 'Tainá' };
+    const mesmaHora = { data: DIA, hora: '10:00', escolha: 'manter', chegadaAte: '' } as const;
+    await remarcar(escritorio.bd, aRemarcar, { ...mesmaHora, tecnico }, true);
+    await reescrever(escritorio, '45 dias');
+    await aplicarStatus(campo.bd, (await lerLinha(campo, 'os', os)).id, 'em_andamento');
+    const aArrastar = await lerLinha(campo, 'agenda_visitas', visita);
+    await reagendarPorDrag(campo.bd, { fonte: 'agenda_visita', id: aArrastar.id } as EventoAgenda, '2030-05-08', true);
+    await reescrever(campo, '60 dias');
+
+    const emOrdem = vez ? [campo, escritorio] : [escritorio, campo];
+    for (const fone of [...emOrdem, ...emOrdem, ...emOrdem]) await fone.fullSync();
+    expect(servico.armazem.ler(1, 'os', os)?.status).toBe('em_andamento');
+    expect(servico.armazem.ler(1, 'agenda_visitas', visita)).toMatchObject({ data: '2030-05-08', tecnico_id: 2 });
+    expect(servico.armazem.filhos(1, 'orcamento_clausulas', [orcamento])).toMatchObject([
+      { texto: vez ? '45 dias' : '60 dias' },
+    ]);
+  },
+);
 
 test('saving a quote leaves the settings of its document as a colleague has made them', async () => {
   const servico = await abrirServico();

@@ -7,6 +7,7 @@ import { lerRegistro } from '@/core/json';
 import { lerTaxas } from '@/features/empresa/taxas/useTaxasCartao';
 import { lerVersoes } from '@/negocio/orcamentos/versoes';
 import { ehAprovado } from '@/registros/status/orcamentos';
+import { juntarClausulas } from '@/sync-rules/clausulasOrcamento';
 import { lerCondicoes, saveCondicao } from './condicoes/condicoes';
 import { type Maquininha, type Precos, refazerCondicao } from './condicoes/formulario';
 import { type Citado, lerOrcamento, mudarOrcamento, seguir } from './estado/orcamento';
@@ -52,7 +53,7 @@ const outrasSomas = (orcamento: Orcamento, colunas: Registro) =>
 
 const chaveDasSomas = (id: number) => `somas_do_orcamento:${id}`;
 
-/** Call it with a condition's save: should a pull bring another price, the condition follows. */
+/** Call it with a save of conditions or clauses: they follow what a pull brings of colleagues' changes. */
 export async function acompanharPreco(tx: Banco, orcamento: Orcamento): Promise<void> {
   const colunas = colunasDosTotais(await totaisGuardados(tx, orcamento, descontoGeralDe(orcamento)));
   await configCriar(tx, chaveDasSomas(orcamento.id), JSON.stringify({ ...colunas, soCondicoes: true }));
@@ -143,7 +144,10 @@ export async function corrigirSomas(bd: Banco, emDia: boolean): Promise<void> {
         const espera = await aindaEspera(tx, orcamento?.id ?? id);
         return espera ? undefined : configApagar(tx, chaveDasSomas(id));
       }
-      if (emDia && !ehAprovado(orcamento.status)) await soltarLinhas(tx, orcamento);
+      if (emDia && !ehAprovado(orcamento.status)) {
+        await soltarLinhas(tx, orcamento);
+        await juntarClausulas(tx, orcamento.id);
+      }
       const totais = await totaisGuardados(tx, orcamento, descontoGeralDe(orcamento));
       if (ehAprovado(orcamento.status)) {
         // So may an approval; and one that is taken back later leaves the price of a line that was given up meanwhile.

@@ -13,7 +13,7 @@ import type { Maquininha } from '../condicoes/formulario';
 import { colunasDe, dadosDescontoAtuais, enderecoDeAtendimento, type Formulario, type Orcamento } from '../formulario';
 import { conteudoDe, type Item } from '../itens/item';
 import { itensEmbutidos, salvarLinhas } from '../itens/linhas';
-import { acertarSomas } from '../somas';
+import { acertarSomas, acompanharPreco } from '../somas';
 import { textoDoPrazo } from '../textos';
 import { type DescontoGeral, descontoGeralDe, itemTotal } from '../totais';
 import { motivoTransferenciaNegada } from '../transferencia';
@@ -129,7 +129,10 @@ export const salvarOrcamento = (bd: Banco, pedido: Pedido) =>
     if (!precoMudou && !avancou && !clausulasMudaram && Object.keys(colunas).length === 0) return resultado;
 
     await atualizar(tx, 'orcamentos', id, { ...colunas, status, atualizado_em: agoraISO(), _dirty: 1 });
-    if (clausulasMudaram) await salvarClausulasNaFila(tx, id, form.clausulas);
+    if (clausulasMudaram) {
+      await salvarClausulasNaFila(tx, id, form.clausulas);
+      await acompanharPreco(tx, orcamento);
+    }
     const categoria = form.categoria ? null : await sugerirCategoria(tx, id, form.items.length);
     const items = await salvarLinhas(tx, orcamento, form.items);
     const somas = precoMudou ? await acertarSomas(tx, orcamento, { geral, maquininhas, esvaziar: true }) : null;
