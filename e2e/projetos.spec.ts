@@ -198,15 +198,33 @@ test("what was typed into an equipment's record outlives its sheet, and is saved
   const acao = await editarCasa(page);
   await acao('Fichas dos equipamentos');
   const serie = editorDe(page).getByLabel('Número de série');
+  const fechar = editorDe(page).locator('#sh-ficha').getByRole('button', { name: 'Fechar' });
   await noEditor(page, /^CAM 1/).click();
   await serie.fill('SN-77');
-  await editorDe(page).locator('#sh-ficha').getByRole('button', { name: 'Fechar' }).click();
+  await fechar.click();
   await noEditor(page, /^CAM 1/).click();
   await expect(serie).toHaveValue('SN-77');
   await noEditor(page, 'Salvar ficha').dblclick();
   await expect(noEditor(page, /^CAM 1.*SN-77/)).toBeVisible();
   const gravadas = () => servico.armazem.listar(1, 'equipamentos_instalados').filter((e) => e.numero_serie === 'SN-77');
   await expect.poll(() => gravadas().length, { timeout: 30_000 }).toBe(1);
+
+  // A colleague's correction arrives while a note still waits in the closed sheet.
+  await noEditor(page, /^CAM 1/).click();
+  await editorDe(page).getByLabel('Observações').fill('Trocar o conector');
+  await fechar.click();
+  for (const ficha of gravadas())
+    servico.armazem.gravar(1, 'equipamentos_instalados', { ...ficha, numero_serie: 'SN-78' });
+  const chegou = page.waitForResponse(/\/sync\?/);
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await chegou;
+  await expect(async () => {
+    await noEditor(page, /^CAM 1/).click();
+    const digitada = await editorDe(page).getByLabel('Observações').inputValue();
+    const corrigida = await serie.inputValue();
+    await fechar.click();
+    expect([digitada, corrigida]).toEqual(['Trocar o conector', 'SN-78']);
+  }).toPass({ timeout: 20_000 });
 });
 
 test('a technical version freezes plan and memorials, once for each revision', async ({ page, servico }) => {

@@ -73,7 +73,10 @@ export const secaoDoEquipamento = (e: Equipamento) =>
 
 type Resposta = Parameters<ChamadasDaPagina['fichaResposta']>[0];
 let aberta: { e: Equipamento; resposta?: Resposta; dados: Ficha; salvando?: boolean } | null = null;
-/** What was typed into records that were closed before they were saved, by the equipment's uid. */
+/**
+ * What was typed into records that were closed before they were saved, by the equipment's uid. Only that: a colleague may
+ * correct the rest meanwhile.
+ */
 const porSalvar = new Map<string, Ficha>();
 
 function abrirFicha(e: Equipamento) {
@@ -102,12 +105,13 @@ function formulario(esta: NonNullable<typeof aberta>, { disponiveis = [] }: Resp
   const { dados } = esta;
   const mudar = (nome: CampoDaFicha) => (texto: string) => {
     dados[nome] = texto;
-    porSalvar.set(esta.e.uid, dados);
+    porSalvar.set(esta.e.uid, { ...porSalvar.get(esta.e.uid), ...(dados.id && { id: dados.id }), [nome]: texto });
   };
   const campo = (nome: CampoDaFicha, rotulo: string, op: { tipo?: 'date'; linhas?: number } = {}) =>
     campoTexto(rotulo, op.tipo ? dados[nome]?.slice(0, 10) : dados[nome], mudar(nome), { ...op, livre: true });
   const livres = disponiveis.map((f) => [f.id ?? 0, [f.modelo, f.numero_serie].filter(Boolean).join(' · ')] as const);
   const escolher = (id: number) => {
+    porSalvar.delete(esta.e.uid);
     esta.dados = { ...(disponiveis.find((f) => f.id === id) ?? fichaNova(esta.e)) };
     ficha.atualizar();
   };
@@ -186,11 +190,10 @@ atender({
   },
   fichaResposta(resposta) {
     if (aberta?.e.uid !== resposta.uid) return;
-    aberta = {
-      e: aberta.e,
-      resposta,
-      dados: { ...(porSalvar.get(resposta.uid) ?? resposta.ficha ?? fichaNova(aberta.e)) },
-    };
+    const digitado = porSalvar.get(resposta.uid);
+    const escolhida = resposta.disponiveis?.find(({ id }) => id && id === digitado?.id);
+    const guardada = escolhida ?? resposta.ficha ?? fichaNova(aberta.e);
+    aberta = { e: aberta.e, resposta, dados: { ...guardada, ...digitado, id: guardada.id } };
     ficha.atualizar();
   },
   fichaSalva({ uid, ok, erro }) {
