@@ -24,6 +24,7 @@ beforeAll(async () => {
   gravar('os_itens', 900, { os_id: MINHA, descricao: 'Cabo' });
   gravar('agenda_visitas', 900, { ...visita, data: '2031-01-04' });
   gravar('orcamentos', 900, { status: 'enviado', usuario_criador_id: 2, cliente_id: 900, total: 10 });
+  gravar('orcamento_agendamentos', 900, { orcamento_id: 900, status: 'convertido', data_execucao: '2031-01-04' });
 });
 afterAll(() => servico.fechar());
 
@@ -56,6 +57,14 @@ it.each<[string, string, string, string, Corpo, string]>([
   ['other words for a colleague’s comment', 'cicero', 'os_notas', 'update', { id: 900, texto: 'Não' }, 'outra pessoa'],
   ['its deletion', 'cicero', 'os_notas', 'delete', { id: 900 }, 'outra pessoa'],
   ['a commission', 'rafael', 'comissoes', 'create', { id_usuario: 2, valor_comissao: 900 }, 'Somente o serviço'],
+  [
+    'another day for a booking that is an order by now',
+    'rafael',
+    'orcamento_agendamentos',
+    'update',
+    { id: 900, data_execucao: '2031-01-05' },
+    'virou OS',
+  ],
   ['an approved quote', 'rafael', 'orcamentos', 'update', { id: 900, status: 'aprovado' }, 'permissão'],
   ['a new quote, approved', 'rafael', 'orcamentos', 'create', { status: 'Aceito', total: 10 }, 'permissão'],
 ])('refuses a push with %s from %s', async (_que, quem, entity, operation, data, motivo) => {

@@ -138,6 +138,15 @@ export const orcamento_pacotes: Regra = {
 
 export const orcamento_condicoes_pagamento: Regra = { completar: protegerParte, excluir: recusarSeAprovado };
 
+/** From then on, the day is its order's. */
+export const orcamento_agendamentos: Regra = {
+  completar(_envio, _novo, { antes }) {
+    if (antes?.status === 'convertido')
+      throw new Recusa('Esta reserva já virou OS. Para mudar data ou técnico, reagende pela ordem de serviço.');
+    return {};
+  },
+};
+
 const lerOrcamento = (envio: Envio, valor: unknown, local?: unknown): Registro => {
   const { armazem, empresa, alcance } = envio;
   const orcamento = armazem.ler(empresa, 'orcamentos', envio.referencia('orcamentos', valor, local) ?? 0);
