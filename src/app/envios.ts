@@ -11,7 +11,7 @@ import {
 import { enviarConta } from '@/features/empresa/contas/envio';
 import { enviarAssinatura, enviarEmpresa, enviarLogo } from '@/features/empresa/dados/envio';
 import { enviarTaxas } from '@/features/empresa/taxas/useTaxasCartao';
-import { enviarLancamentos } from '@/features/financeiro/envio';
+import { enviarLancamentos, reenviarLancamento } from '@/features/financeiro/envio';
 import { conferirPrecosAprovados } from '@/features/orcamentos/aprovacao/preco';
 import { juntarModelos } from '@/features/ordens/checklist/envio';
 import {
@@ -31,6 +31,7 @@ export const envios = (): Envios => ({
     empresa_logo: enviarLogo,
     empresa_assinatura: enviarAssinatura,
     contas_bancarias: enviarConta,
+    lancamentos: reenviarLancamento,
   },
   antesDosLotes: [
     juntarMensagens,

@@ -5,6 +5,7 @@ export const financeiro = {
   lancamentos: {
     rotulo: 'Lançamento financeiro',
     modulo: 'financeiro',
+    sozinha: true,
     colunas: {
       id: 'INTEGER PRIMARY KEY AUTOINCREMENT',
       tipo: "TEXT NOT NULL DEFAULT 'despesa'",

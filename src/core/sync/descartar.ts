@@ -99,6 +99,9 @@ async function soltarQuemNomeia(tx: Banco, entidade: string, id: number): Promis
   }
 }
 
+/** Nobody signs in as such a user, and such an entry would still count in this phone's balance. */
+const SEM_VALOR_AQUI = ['usuarios', 'lancamentos'];
+
 /**
  * A record whose creation is given up stays on this phone alone: its later changes have nowhere to go, and the user
  * decides about what else names it. Its id must not pass for one of the service's.
@@ -114,7 +117,7 @@ async function isolar(tx: Banco, entidade: string, id: number): Promise<number> 
   }
   await marcarDescartado(tx, entidade, local);
   await soltarQuemNomeia(tx, entidade, local);
-  if (entidade === 'usuarios') await tx.runAsync('DELETE FROM usuarios WHERE id = ?', [local]);
+  if (SEM_VALOR_AQUI.includes(entidade)) await tx.runAsync(`DELETE FROM ${entidade} WHERE id = ?`, [local]);
   await tx.runAsync(
     'UPDATE sync_queue SET falha_permanente = 1, erro_msg = ? WHERE id IN (SELECT value FROM json_each(?))',
     [SO_NESTE_APARELHO, JSON.stringify(await quemNomeia(tx, entidade, local))],

@@ -29,7 +29,7 @@ export async function enviarLinhas(
   { bd }: Trabalho,
   consulta: string,
   enviar: (linha: Linha) => Promise<unknown>,
-  { maximo = -1, aoRecusar }: { maximo?: number; aoRecusar?: (linha: Linha) => Promise<unknown> } = {},
+  { maximo = -1, aoRecusar }: { maximo?: number; aoRecusar?: (linha: Linha, erro: unknown) => Promise<unknown> } = {},
 ): Promise<void> {
   const linhas = await bd.getAllAsync<Linha>(`SELECT * FROM (${consulta}) ORDER BY id <= ?, id LIMIT ?`, [
     ultimas.get(consulta) ?? 0,
@@ -40,8 +40,10 @@ export async function enviarLinhas(
       await enviar(linha);
     } catch (erro) {
       pararSeSemSessao(erro);
-      if (foiRecusado(erro)) await aoRecusar?.(linha);
-      if (demorouDemais(erro)) return; // what people typed comes after the files
+      if (foiRecusado(erro)) await aoRecusar?.(linha, erro);
+      if (!demorouDemais(erro)) continue;
+      ultimas.set(consulta, linha.id); // the others have their turn before it goes again
+      return; // what people typed comes after the files
     }
   }
   ultimas.set(consulta, linhas.at(-1)?.id ?? 0);

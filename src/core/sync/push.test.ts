@@ -349,6 +349,20 @@ test('what is made after something was sent and deleted here is no repetition of
   expect(contar()).toEqual(antes.map((total) => total + 2));
 });
 
+test('a photo that is too large for the line holds up no other', async () => {
+  await t.pull();
+  for (const [nome, bytes] of [
+    ['Grande', 90_000],
+    ['Pequena', 10],
+  ] as const) {
+    t.memoria.arquivos.set(`file:///${nome}.jpg`, Buffer.alloc(bytes, 'x'));
+    await t.inserir(t.bd, 'banco_fotos', { nome, uri: `file:///${nome}.jpg`, _dirty: 1 });
+  }
+  cabem = 50_000;
+  for (let vez = 0; vez < 2; vez++) await t.push();
+  expect(servico.armazem.listar(1, 'banco_fotos').map(({ nome }) => nome)).toContain('Pequena');
+});
+
 test('a photo of the bank reaches its quote once, though every first answer is lost', async () => {
   await t.pull();
   t.memoria.arquivos.set('file:///foto.jpg', Buffer.from('foto'));

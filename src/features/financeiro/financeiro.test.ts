@@ -176,6 +176,33 @@ test('an expense whose first answer was lost counts once, and a second one just 
   }
 });
 
+test('an expense that the service refuses is told; it can be sent again or given up', async () => {
+  const { servico, t, lerPainel } = await ligar();
+  const { criarLancamento, lancamentoEmBranco } = await import('./lancamentos/lancamentos');
+  const { descartarFalhaPermanente, getFalhasPermanentes } = await import('@/core/sync/sincronizar');
+  const { reenviarFalha } = await import('@/core/sync/falhas');
+  const { despesas } = await lerPainel();
+  const gastar = async () => {
+    servico.falhas.preparar({
+      caminho: '/lancamentos',
+      tipo: 'recusar',
+      status: 403,
+      corpo: { message: 'Sem acesso' },
+    });
+    await criarLancamento(t.bd, { ...lancamentoEmBranco(), descricao: 'Diesel', valor: '12' });
+    for (let vez = 0; vez < 2; vez++) await t.fullSync();
+    const falhas = await getFalhasPermanentes();
+    expect(falhas).toMatchObject([{ entidade: 'lancamentos', erro_msg: 'Sem acesso' }]);
+    return falhas[0]?.id ?? 0;
+  };
+  await reenviarFalha(t.bd, await gastar());
+  await t.fullSync();
+  expect(servico.armazem.listar(1, 'lancamentos').filter(({ descricao }) => descricao === 'Diesel')).toHaveLength(1);
+  await descartarFalhaPermanente(t.bd, await gastar());
+  await t.fullSync();
+  expect([(await lerPainel()).despesas, await getFalhasPermanentes()]).toEqual([despesas + 12, []]);
+});
+
 test('a quote made on this phone is owed until it has a receipt, then what the receipt says, also after the synchronisation', async () => {
   const { t, lerPainel } = await ligar();
   const { carregarAReceber } = await import('./painel/aReceber');
