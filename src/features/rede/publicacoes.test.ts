@@ -131,15 +131,19 @@ describe('with the service', () => {
     expect(await t.posts('nova')).toMatchObject([{ corpo, empresa_estado: 'MG', midias: [{ id: 1 }, { id: 2 }] }]);
   });
 
-  test.each([
-    ['is taken back', 'cair', 0],
-    ['stays once its upload has arrived', 'demorar', 1],
-  ] as const)('a post whose form is left %s', async (_, tipo, publicados) => {
+  test('a post whose form is left before it is published is taken back, whatever becomes of its upload', async () => {
     const t = await ligar();
-    servico.falhas.preparar({ caminho: '/midia', tipo, ms: 50 });
+    const nova = { ...RASCUNHO_VAZIO, tags: ['#Nova'], midias: [t.foto] };
+    for (const tipo of ['cair', 'demorar'] as const) {
+      servico.falhas.preparar({ caminho: '/midia', tipo, ms: 50 });
+      const { publicar, desistir } = t.criarPublicacao();
+      await Promise.allSettled([publicar(nova), desistir()]);
+      expect(await t.posts('nova')).toEqual([]);
+    }
     const { publicar, desistir } = t.criarPublicacao();
-    await Promise.allSettled([publicar({ ...RASCUNHO_VAZIO, tags: ['#Nova'], midias: [t.foto] }), desistir()]);
-    expect(await t.posts('nova')).toHaveLength(publicados);
+    await publicar(nova);
+    await desistir();
+    expect(await t.posts('nova')).toHaveLength(1);
   });
 
   test('a reaction given twice is withdrawn; three people hide a post, and its author asks for a review', async () => {

@@ -17,6 +17,7 @@ function enviarMidia(post_id: number, ordem: number, { uri, tipo }: MidiaEscolhi
 export function criarPublicacao() {
   let inacabado: { id: number; conteudo: string; enviadas: number } | undefined;
   let tentativa: Promise<unknown> | undefined;
+  let abandonada = false;
   const epoca = epocaAtual();
 
   async function desfazer() {
@@ -36,7 +37,7 @@ export function criarPublicacao() {
       await enviarMidia(inacabado.id, inacabado.enviadas, midia);
       inacabado.enviadas += 1;
     }
-    inacabado = undefined;
+    if (!abandonada) inacabado = undefined;
   }
 
   return {
@@ -45,8 +46,9 @@ export function criarPublicacao() {
       tentativa = envio.catch(() => undefined); // told to who published
       return envio;
     },
-    /** A try that is under way runs to its end first. */
+    /** A try that is under way runs to its end first; what it has published goes, too. */
     async desistir() {
+      abandonada = true;
       await tentativa;
       if (epoca === epocaAtual()) await desfazer();
     },
