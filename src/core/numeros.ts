@@ -14,11 +14,11 @@ export function lerNumero(valor: string | number | null | undefined): number | n
 }
 
 /**
- * An amount of money as it is typed: before its last three digits, a point separates thousands ("1.500"). Nobody pays
- * less than nothing: such an amount is none.
+ * An amount of money as it is typed: before its last three digits, a point separates thousands ("1.500"), but not after a
+ * nought ("0.125"). Nobody pays less than nothing: such an amount is none.
  */
 export function lerReais(texto: string) {
-  const valor = lerNumero(/\.\d{3}\s*$/.test(texto) ? `${texto.trim()},0` : texto);
+  const valor = lerNumero(/(?<!\b0)\.\d{3}\s*$/.test(texto) ? `${texto.trim()},0` : texto);
   return valor !== null && valor < 0 ? null : valor;
 }
 

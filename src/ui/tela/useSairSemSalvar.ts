@@ -35,8 +35,9 @@ export function useSairSemSalvar(alterado: boolean, pergunta?: Pergunta | (() =>
     if (perguntando.current) return;
     perguntando.current = true;
     try {
-      if (await (typeof pergunta === 'function' ? pergunta() : podeDescartar(pergunta)))
-        navigation.dispatch(data.action);
+      const sai = await (typeof pergunta === 'function' ? pergunta() : podeDescartar(pergunta));
+      // A save that ended beneath the question has closed the screen already.
+      if (sai && !liberado.current) navigation.dispatch(data.action);
     } finally {
       perguntando.current = false;
     }
