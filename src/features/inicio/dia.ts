@@ -2,7 +2,7 @@ import type { Banco } from '@/core/db/banco';
 import { comCadastro } from '@/negocio/clientes/cadastro';
 import { carregarOperacao, type VisitaDaOperacao } from '@/negocio/operacao/dia';
 import { SQL_FONE_DA_OS } from '@/negocio/visitas/ordemDaVisita';
-import { fechada, hm } from '@/negocio/visitas/visita';
+import { desfeita, fechada, hm, naoRealizada } from '@/negocio/visitas/visita';
 import { juntar } from '@/ui/textos/formatos';
 import type { Alvo, ExtrasCards } from './cards/extras';
 import type { DadosPainel } from './numeros';
@@ -51,7 +51,7 @@ export async function lerDia(bd: Banco, hoje: string, quem: Quem): Promise<DiaDo
       titulo: nomeDe(visita),
       destino: destinoDe(visita),
     })),
-    feitas: operacao.hoje.filter(fechada).length,
+    feitas: operacao.hoje.filter((visita) => fechada(visita) && (!desfeita(visita) || naoRealizada(visita))).length,
     visitasHoje: deHoje.length,
     proximaVisita: proxima
       ? {

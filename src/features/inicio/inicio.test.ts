@@ -92,6 +92,8 @@ test("the home page names the agenda's next visit, also to who has no orders", a
   });
   await t.atualizar(t.bd, 'agenda_visitas', ana.id, { status: 'cancelado', motivo_codigo: 'cliente_ausente' });
   expect(await lerDia(t.bd, em(0), quem)).toMatchObject({ feitas: 1, proximaVisita: { titulo: 'Bia' } });
+  await t.atualizar(t.bd, 'agenda_visitas', bia.id, { status: 'cancelado', motivo_codigo: 'outro' });
+  expect(await lerDia(t.bd, em(0), quem), 'called off').toMatchObject({ feitas: 1 });
   await t.atualizar(t.bd, 'agenda_visitas', bia.id, { status: 'concluido' });
   expect(await lerDia(t.bd, em(0), quem)).toMatchObject({ hoje: [], proximaVisita: { titulo: 'Vistoria' } });
 });

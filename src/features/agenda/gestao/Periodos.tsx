@@ -168,9 +168,9 @@ export function Disponibilidade(props: Props) {
     const folga = !falta && deFolga(folgas?.(dia) ?? [], membro.tecnico_id);
     if (folga)
       return (
-        <Texto tipo="legenda" centro aria-label={`${membro.nome} em ${dia}: de folga`}>
-          Folga
-        </Texto>
+        <View style={estilos.celula} role="img" aria-label={`${membro.nome} em ${dia}: de folga`}>
+          <Texto>⚫</Texto>
+        </View>
       );
     return (
       <Toque
