@@ -52,14 +52,14 @@ test('without signal, the owner prices a new item by its margin, stocks it and b
   await botao(page, 'Novo').click();
   await digitar(page, 'Nome do kit *', 'Energia');
   await page.getByRole('radio', { name: 'Materiais' }).click();
-  await digitar(page, 'MARKUP %', '4000');
+  await digitar(page, 'MARKUP %', '40');
   await digitar(page, 'Buscar no catálogo', 'nobreak');
   await botao(page, /Nobreak 600 VA/).click();
   // What was typed above outlasts the first component.
   await expect(page.getByText('R$ 140,00').last()).toBeVisible();
   await digitar(page, 'MARKUP %', '');
   await page.getByRole('radio', { name: 'Desconto %' }).click();
-  await page.getByLabel('DESCONTO %', { exact: true }).pressSequentially('1000');
+  await page.getByLabel('DESCONTO %', { exact: true }).pressSequentially('10');
   await expect(page.getByText('R$ 125,00 − 10% = R$ 112,50 por un × 1')).toBeVisible();
   await botao(page, 'Salvar').click();
   await expect(botao(page, /^Energia/)).toContainText('R$ 112,50');

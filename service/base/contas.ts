@@ -1,5 +1,5 @@
 import { createHash, randomBytes, scryptSync, timingSafeEqual } from 'node:crypto';
-import { soDigitos } from '@/ui/textos/mascaras';
+import { soDigitos, telefoneLocal } from '@/ui/textos/mascaras';
 import type { Armazem, Registro } from './armazem';
 
 type Sessao = {
@@ -142,13 +142,17 @@ export const contaPorEmail = (armazem: Armazem, email: string) =>
 /** Finds an account by e-mail, or by a telephone or document: a company's document leads to its owner. */
 export function acharConta(armazem: Armazem, identificador: string): Conta | undefined {
   const numero = soDigitos(identificador);
+  const telefone = telefoneLocal(identificador);
   if (identificador.includes('@') || numero.length < 10) return contaPorEmail(armazem, identificador);
   const linhas = armazem.db.prepare<[], Linha>('SELECT * FROM contas ORDER BY id').all();
   return linhas
     .flatMap((linha) => comUsuario(armazem, linha) ?? [])
     .find(({ empresa, usuario }) => {
       const { cnpj, documento } = usuario.proprietario ? lerEmpresa(armazem, empresa) : {};
-      return [usuario.telefone, cnpj, documento].some((valor) => soDigitos(String(valor ?? '')) === numero);
+      return (
+        telefoneLocal(String(usuario.telefone ?? '')) === telefone ||
+        [cnpj, documento].some((valor) => soDigitos(String(valor ?? '')) === numero)
+      );
     });
 }
 

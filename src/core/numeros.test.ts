@@ -1,6 +1,6 @@
 import fc from 'fast-check';
 import { expect, test } from 'vitest';
-import { arredondar, comoQuantidade, lerNumero, lerReais, numOuNull } from './numeros';
+import { arredondar, comoQuantidade, lerNumero, lerReais, numOuNull, quantidadeDigitada } from './numeros';
 
 test.each([
   ['1.234,56', 1234.56],
@@ -74,3 +74,15 @@ test.each([
   [null, null],
   ['abc', null],
 ])('%j begins with the number %s', (texto, numero) => expect(numOuNull(texto)).toBe(numero));
+
+test.each([
+  ['1.500', 1500],
+  [' 1.500 m', 1500],
+  ['-1.500.000', -1_500_000],
+  ['1.234,5', 1234.5],
+  ['1,5', 1.5],
+  ['1.5', 1.5],
+  ['0.500', 0.5],
+  ['1.5000', 1.5],
+  ['abc', null],
+])('the typed quantity %j is %s', (texto, numero) => expect(quantidadeDigitada(texto)).toBe(numero));

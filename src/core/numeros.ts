@@ -42,6 +42,13 @@ export function numOuNull(texto: string | null | undefined): number | null {
   return Number.isFinite(numero) ? numero : null;
 }
 
+/** What is typed, without the points before groups of three digits: "1.500 m" is "1500 m". Not for stored values. */
+export const semMilhares = (texto: string) =>
+  texto.replace(/^\s*[+-]?[1-9]\d{0,2}(\.\d{3})+(?!\.?\d)/, (inteiro) => inteiro.replaceAll('.', ''));
+
+/** A quantity as people type it: "1,5" and "1.5" are one and a half, "1.500" is 1500, "3 un" is 3. */
+export const quantidadeDigitada = (texto: string) => numOuNull(semMilhares(texto));
+
 export const doisDigitos = (n: number) => String(n).padStart(2, '0');
 
 /** A number as a field or a sentence shows it: "2,5". Empty for none. */

@@ -237,7 +237,7 @@ const CASOS: Readonly<Record<string, Caso>> = {
     outro: { quantidade_utilizada: 12.5 },
     editar: (bd, item, { quantidade_utilizada }: Registro) =>
       quantidade_utilizada
-        ? salvarUtilizada(bd, item.id, Number(quantidade_utilizada))
+        ? salvarUtilizada(bd, item.id, String(quantidade_utilizada))
         : alternarExecutado(bd, item as unknown as ItemDaOs),
   },
   agenda_visitas: {

@@ -57,7 +57,7 @@ it('lets a new company in only with the mailed code, while the code is good', as
   await pedir('POST', '/reenviar-codigo-publico', { email: 'davi@volt.com.br' });
   expect((await confirmar(codigo())).status).toBe(200);
 
-  for (const login of ['davi@volt.com.br', '11.222.333/0001-81', '31988887777'])
+  for (const login of ['davi@volt.com.br', '11.222.333/0001-81', '31988887777', '+55 31 98888-7777'])
     expect(await entrar(login, 'Volta2030')).toMatchObject({ status: 200, empresa: { nome: 'Volt Certo Ltda' } });
   expect(servico.armazem.lerAjuste(2, 'empresa')).toMatchObject({ endereco: 'Rua Sete, 12 - Centro, Contagem' });
 });

@@ -1,4 +1,4 @@
-import { comVirgula, numOuNull } from '@/core/numeros';
+import { comVirgula, numOuNull, quantidadeDigitada } from '@/core/numeros';
 import type { Item } from './itens';
 import { ouNulo } from './regras';
 
@@ -69,6 +69,7 @@ export const valoresDoItem = (dados: DadosDoItem) => ({
   ...porCampo(TEXTOS, (campo) => ouNulo(dados[campo])),
   ...porCampo(MEDIDAS, (campo) => numOuNull(dados[campo])),
   ...porCampo(QUANTIAS, (campo) => numOuNull(dados[campo]) ?? 0),
+  estoque_minimo: quantidadeDigitada(dados.estoque_minimo) ?? 0,
   ativo: Number(dados.ativo),
   publicar_no_site: dados.publicar_no_site,
   controla_estoque: dados.controla_estoque,
@@ -79,7 +80,7 @@ export const valoresDoItem = (dados: DadosDoItem) => ({
 export const baseDaEdicao = (item: Item) => ({
   ...item,
   ...porCampo(QUANTIAS, (campo) => Number(item[campo]) || 0),
-  ...porCampo(['ativo', 'publicar_no_site', 'controla_estoque'], (campo) => (item[campo] ? 1 : 0)),
+  ...porCampo(['ativo', 'publicar_no_site'], (campo) => (item[campo] ? 1 : 0)),
 });
 
 /** What keeps the form from being saved, as the user is told. */

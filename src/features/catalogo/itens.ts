@@ -2,7 +2,7 @@ import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync, novaSyncChave } from '@/core/db/fila';
 import { atualizar, inserir, type Registro, recortar } from '@/core/db/linhas';
-import { numOuNull } from '@/core/numeros';
+import { quantidadeDigitada } from '@/core/numeros';
 import type { catalogo } from '@/registros/catalogo';
 import type { LinhaDe } from '@/registros/declaracao';
 import { payloadValoresCatalogo } from '@/sync-rules/catalogo';
@@ -43,7 +43,7 @@ const BASICOS = [
 
 export function criarItem(bd: Banco, dados: DadosDoItem, autor: Autor): Promise<number> {
   const valores = valoresDoItem(dados);
-  const emEstoque = (texto: string) => (dados.tipo === 'produto' ? (numOuNull(texto) ?? 0) : 0);
+  const emEstoque = (texto: string) => (dados.tipo === 'produto' ? (quantidadeDigitada(texto) ?? 0) : 0);
   const item = {
     ...recortar(valores, [...BASICOS, 'descricao', 'codigo', 'ativo']),
     garantia_meses: Number.parseInt(dados.garantia_meses, 10) || null,

@@ -80,7 +80,7 @@ describe('on a phone', () => {
     const id_os = await inserir(t.bd, 'os', { titulo: 'Feita no telhado', _dirty: 1 });
     await enqueueSync(t.bd, 'os', id_os, 'create', { titulo: 'Feita no telhado' });
     const digitadas = [
-      { ...novaLinha(), nome: ' Câmera ', quantidade: '2.500', valor_unitario: '1.500' },
+      { ...novaLinha(), nome: ' Câmera ', quantidade: '2,5', valor_unitario: '1.500' },
       { ...novaLinha(), valor_unitario: '99' },
     ];
     const id = await pedir({ itens: lerLinhas(digitadas), id_os });

@@ -1,4 +1,4 @@
-import { arredondar, lerNumero, lerReais, numOuNull } from '@/core/numeros';
+import { arredondar, lerReais, quantidadeDigitada } from '@/core/numeros';
 import { STATUS_PEDIDO_COMPRA, type StatusDaCompra } from '@/registros/status/compras';
 import { doStatus } from '@/registros/status/tabela';
 import { contem } from '@/ui/textos/semAcento';
@@ -64,8 +64,8 @@ export const MOTIVOS_COMPRA: Readonly<Record<string, { longo: string; curto: str
 export const SEM_NUMERO = 'Aguardando número';
 export const RESTRITO = 'Restrito ao setor de compras';
 
-/** "1.234,56" and "3 un" are numbers too; what is none, or less than nothing, counts as 0. */
-export const numeroDigitado = (texto: string) => Math.max(0, lerNumero(texto) ?? numOuNull(texto) ?? 0);
+/** What is no number, or less than nothing, counts as 0. */
+export const numeroDigitado = (texto: string) => Math.max(0, quantidadeDigitada(texto) ?? 0);
 export const precoDigitado = (texto: string) => lerReais(texto) ?? numeroDigitado(texto);
 
 export const totalDaLinha = ({ quantidade, valor_unitario }: Pick<LinhaPedida, 'quantidade' | 'valor_unitario'>) =>

@@ -1,7 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync, nomeNaFila } from '@/core/db/fila';
 import { inserir } from '@/core/db/linhas';
-import { lerNumero } from '@/core/numeros';
+import { lerNumero, numOuNull } from '@/core/numeros';
 import { esperarPushAtual } from '@/core/sync/sincronizar';
 import { acertarOrcamento } from '@/features/editorDeOrcamento/somas';
 import { lerTaxas } from '@/features/empresa/taxas/useTaxasCartao';
@@ -56,7 +56,7 @@ export function precificar(oferta: NovaOferta) {
   const quantidade = Math.round((lerNumero(oferta.quantidade) ?? 0) * 1000) / 1000;
   const somaCombo = precoDeTabela(oferta);
   const base = lerNumero(oferta.preco) || somaCombo;
-  const descontoPct = lerNumero(oferta.desconto) ?? 0;
+  const descontoPct = numOuNull(oferta.desconto) ?? 0;
   const { tipo, sobConsulta } = oferta;
   return { quantidade, ...calcularOferta({ base, descontoPct, quantidade, tipo, sobConsulta, somaCombo }) };
 }

@@ -107,7 +107,7 @@ async function visitar(link: string | null) {
 describe('on the client’s page', () => {
   test('he picks a version and an offer: that is the price, and there is one order of it', async () => {
     const { t, o, oferta, naLista } = await ligar();
-    await o.adicionarOferta(t.bd, id, oferta({ tipo: 'combo', preco: '100', desconto: '12,5' }));
+    await o.adicionarOferta(t.bd, id, oferta({ tipo: 'combo', preco: '100', desconto: '12,5%' }));
     await t.fullSync();
     expect(partes('orcamento_item_composicao', id)).toHaveLength(2);
     expect((await naLista())?.preco).toEqual({ min: 300, max: 500 });

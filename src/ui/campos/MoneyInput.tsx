@@ -1,9 +1,8 @@
-import { useRef } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { TextInput } from 'react-native';
 import { useTheme } from '@/ui/tema/tema';
 import { soDigitos } from '@/ui/textos/mascaras';
-import { centavosDoCampo, centsToFloat, digitarQuantidade, floatToCents, textoDoCampo } from './centavos';
+import { centsToDisplay, centsToFloat, floatToCents } from './centavos';
 import { Input, type InputProps } from './Input';
 import { useDigitado } from './useDigitado';
 
@@ -15,24 +14,19 @@ type Props = Omit<InputProps, 'value' | 'onChangeText' | 'defaultValue'> & {
   containerStyle?: StyleProp<ViewStyle>;
   /** Hands out an empty text in place of "0" when there are no digits. */
   vazioEhVazio?: boolean;
-  /** Typing replaces what it held, and a typed comma or point counts. */
-  quantidade?: boolean;
 };
 
 /** An amount typed in cents: each digit enters from the right. */
-export function MoneyInput({ value, onChangeValue, vazioEhVazio = false, quantidade, ...campo }: Props) {
+export function MoneyInput({ value, onChangeValue, vazioEhVazio = false, ...campo }: Props) {
   const tema = useTheme();
-  const [digitado, digitar, agora] = useDigitado(value, floatToCents);
-  const relatado = useRef('');
+  const [centavos, digitar] = useDigitado(value, floatToCents);
   const valor = {
     keyboardType: 'decimal-pad',
-    selectTextOnFocus: quantidade,
     ...campo,
-    value: textoDoCampo(digitado),
+    value: centsToDisplay(centavos),
     onChangeText(texto: string) {
-      const novo = quantidade ? digitarQuantidade(agora(), texto, relatado.current) : soDigitos(texto);
-      relatado.current = texto;
-      const entregue = vazioEhVazio && !novo ? '' : centsToFloat(centavosDoCampo(novo));
+      const novo = soDigitos(texto);
+      const entregue = vazioEhVazio && !novo ? '' : centsToFloat(novo);
       digitar(novo, entregue);
       onChangeValue(entregue);
     },

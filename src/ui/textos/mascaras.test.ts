@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import {
+  completarData,
   dateDisplayToISO,
   decimalDigitado,
   documentoValido,
@@ -8,6 +9,7 @@ import {
   maskCNPJ,
   maskCPF,
   maskDate,
+  maskDecimal,
   maskPhone,
   validateCNPJ,
   validateCPF,
@@ -34,9 +36,14 @@ test.each([
   [maskPhone, '(31) 99999-8888', '(31) 99999-8888'],
   [maskPhone, '+55 31 99999-8888', '(31) 99999-8888'],
   [maskPhone, '55 99999-8888', '(55) 99999-8888'],
-  [maskPhone, '5531999998888', '(55) 31999-9988'],
+  [maskPhone, '5531999998888', '(31) 99999-8888'],
+  [maskPhone, '+55 (55) 3333-4444', '(55) 3333-4444'],
 ])('%o of "%s" is "%s"', (mascara, digitado, esperado) => {
   expect(mascara(digitado)).toBe(esperado);
+  expect(
+    [...digitado].reduce((texto, tecla) => mascara(texto + tecla), ''),
+    'key by key',
+  ).toBe(esperado);
 });
 
 test.each([
@@ -68,6 +75,23 @@ test('an absent document is valid, one digit is not', () => {
   expect(documentoValido('123.456.789-09', true)).toBe(false);
 });
 
+test.each([
+  ['5/1/84', '05/01/2084', '05/01/1984'],
+  ['5.1.2027', '05/01/2027', '05/01/2027'],
+  ['151184', '15/11/2084', '15/11/1984'],
+  ['15/11/05', '15/11/2005', '15/11/2005'],
+  ['15/11/20', '15/11/20', '15/11/20'],
+])('the day typed as %s is %s, or %s where it has passed', (digitado, adiante, passado) => {
+  const noCampo = [...digitado].reduce((texto, tecla) => maskDate(texto + tecla), '');
+  for (const texto of [noCampo, maskDate(digitado)])
+    expect([completarData(texto), completarData(texto, true)]).toEqual([adiante, passado]);
+});
+
+test('while the day of 15/11/2026 is replaced, the month and the year keep their places', () => {
+  const passos = ['1/11/2026', '/11/2026', '0/11/2026', '08/11/2026'];
+  expect(passos.map(maskDate)).toEqual(passos);
+});
+
 test('days change between the typed form and the stored one', () => {
   expect(isoToDateDisplay('2025-03-05T10:00:00Z')).toBe('05/03/2025');
   expect([null, '', '05/03/2025'].map(isoToDateDisplay)).toEqual(['', '', '']);
@@ -75,15 +99,36 @@ test('days change between the typed form and the stored one', () => {
   expect(dateDisplayToISO('5/3/2025')).toBe('');
 });
 
+// "<" is the key that deletes. Some phones have but one of comma and point, and keys can come faster than the field is drawn.
 test.each([
-  ['1.234,56', '1234.56'],
-  ['12.345.678', '12345.678'],
+  ['2', '2'],
   ['2,5', '2.5'],
-  ['2.5,', '2.5'],
+  [',5', '.5'],
+  ['0,05', '0.05'],
+  ['2,,567', '2.567'],
+  ['2,<50', '250'],
+  ['1.234,56', '1234.56'],
+  ['1234,56', '1234.56'],
   ['0,333,', '0.333'],
   ['-12 m', '12'],
-])('a decimal typed as "%s" is %s', (digitado, esperado) => {
-  const digitar = (valor: string, tecla: string) => decimalDigitado(valor.replace('.', ',') + tecla);
-  expect([...digitado].reduce(digitar, '')).toBe(esperado);
-  expect(decimalDigitado(digitado)).toBe(esperado);
+])('the keys %s give the decimal %s', (teclas, esperado) => {
+  for (const so of [undefined, ',', '.'])
+    for (const aCada of [1, 2, 9]) {
+      let noCampo = '';
+      [...(so ? teclas.replace(/[.,]/g, so) : teclas)].forEach((tecla, i) => {
+        noCampo = tecla === '<' ? noCampo.slice(0, -1) : noCampo + tecla;
+        if ((i + 1) % aCada === 0) noCampo = maskDecimal(noCampo);
+      });
+      expect(decimalDigitado(noCampo), `with "${so}", drawn after ${aCada} keys`).toBe(esperado);
+    }
+});
+
+test.each([
+  ['1.500', '1500'],
+  ['1,500', '1.500'],
+  ['0.500', '0.500'],
+  ['1.500.000', '1500000'],
+])('with both keys at hand, %s is %s', (teclas, esperado) => {
+  const noCampo = [...teclas].reduce((texto, tecla) => maskDecimal(texto + tecla), '');
+  expect([noCampo, decimalDigitado(noCampo)]).toEqual([teclas, esperado]);
 });

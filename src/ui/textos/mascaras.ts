@@ -1,3 +1,5 @@
+import { comVirgula, semMilhares } from '@/core/numeros';
+
 /** The digits 0 to 9 of a value, in their order. */
 export const soDigitos = (valor: string | number | null | undefined) => String(valor ?? '').replace(/\D/g, '');
 
@@ -16,22 +18,47 @@ function mascarar(texto: string, padrao: string) {
 export const maskCPF = (texto: string) => mascarar(texto, '999.999.999-99');
 export const maskCNPJ = (texto: string) => mascarar(texto, '99.999.999/9999-99');
 export const maskCEP = (texto: string) => mascarar(texto, '99999-999');
-export const maskDate = (texto: string) => mascarar(texto, '99/99/9999');
+/**
+ * While a day is typed, its slashes come by themselves; one that is typed ends a day or month of one digit. Where both
+ * stand, the parts keep their places: somebody is correcting one of them.
+ */
+export const maskDate = (texto: string) =>
+  /^\d{0,2}\/\d{0,2}\/\d{0,4}$/.test(texto)
+    ? texto
+    : mascarar(texto.replace(/(?<=^|[/.-])\d(?=[/.-])/g, '0$&'), '99/99/9999');
 
 /**
- * What a field with a decimal comma holds after a keystroke, with a point. Once another one follows three digits, a
- * separator turns out to have grouped thousands: "1.234,5".
+ * "5/1/27" to "05/01/2027". The year "84" is 2084, and 1984 for a day that has passed. "19" and "20" may be half a year:
+ * they stay, as does any other text.
+ */
+export function completarData(texto: string, passado = false) {
+  const [, dia, mes, ano = ''] = /^(\d\d?)\/(\d\d?)\/(\d{4}|(?!19|20)\d\d)$/.exec(texto) ?? [];
+  if (!dia || !mes) return texto;
+  const seculo = passado && 2000 + Number(ano) > new Date().getFullYear() ? '19' : '20';
+  return [dia.padStart(2, '0'), mes.padStart(2, '0'), ano.padStart(4, seculo)].join('/');
+}
+
+/**
+ * The number typed into a field with decimals, with a point. Where another one follows three digits, a separator groups
+ * thousands, also on a phone that has but one of the two: "1.234.5". A point alone does so, too: "1.500" is 1500.
  */
 export function decimalDigitado(texto: string): string {
-  const limpo = texto.replace(/[^\d.,]/g, '');
+  const limpo = semMilhares(texto.replace(/[^\d.,]/g, ''));
   const semGrupos = /^[1-9]\d*([.,]\d{3})+[.,]\d*$/.test(limpo) ? limpo.replace(/[.,](?=.*[.,])/g, '') : limpo;
   const [parte = '', ...resto] = semGrupos.split(/[.,]/);
   return resto.length > 0 ? `${parte}.${resto.join('')}` : parte;
 }
 
-/** A pasted "+55" is dropped. Bare digits that begin with 55 stay: 55 is also an area code. */
+/** What such a field shows: the typed text, unless that is no way to write a number. */
+export const maskDecimal = (texto: string) =>
+  /^(\d*[.,]?\d*|[1-9]\d{0,2}(\.\d{3})+[.,]?\d*)$/.test(texto) ? texto : comVirgula(decimalDigitado(texto));
+
+/** Without the country's 55: after a "+", or before a whole number. Fewer digits may begin with the area code 55. */
+export const telefoneLocal = (texto: string | null | undefined) =>
+  soDigitos(texto?.replace(/^\s*\+\s*55/, '')).replace(/^55(?=\d{10})/, '');
+
 export function maskPhone(texto: string) {
-  const numero = soDigitos(texto.replace(/^\s*\+\s*55/, ''));
+  const numero = telefoneLocal(texto);
   return mascarar(numero, numero.length > 10 ? '(99) 99999-9999' : '(99) 9999-9999');
 }
 

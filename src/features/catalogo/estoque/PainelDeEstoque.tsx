@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { comoQuantidade, numOuNull } from '@/core/numeros';
+import { comoQuantidade, quantidadeDigitada } from '@/core/numeros';
 import { useAppStore } from '@/core/session/estado';
 import { Input } from '@/ui/campos/Input';
 import { useCarga } from '@/ui/tela/useCarga';
@@ -27,7 +27,7 @@ export function PainelDeEstoque({ dados, campo, itemId, saldo, aoMovimentar }: P
   const [movimentando, setMovimentando] = useState(false);
   const ultimoPull = useAppStore(({ lastSyncAt }) => lastSyncAt);
   const historico = useCarga((bd) => loadHistorico(bd, itemId, 10), { filtros: [String(ultimoPull)] });
-  const estoque_minimo = numOuNull(dados.estoque_minimo) ?? 0;
+  const estoque_minimo = quantidadeDigitada(dados.estoque_minimo) ?? 0;
   const { cor, aviso } = SITUACOES[stockStatus({ tipo: dados.tipo, estoque_atual: saldo, estoque_minimo }) ?? 'ok'];
   const { fundo } = useTom(cor);
   return (

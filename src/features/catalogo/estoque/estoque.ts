@@ -1,5 +1,5 @@
 import type { Banco } from '@/core/db/banco';
-import { numOuNull } from '@/core/numeros';
+import { quantidadeDigitada } from '@/core/numeros';
 import type { TipoDeMovimentacao } from '@/sync-rules/catalogo';
 
 export type SituacaoDoEstoque = 'empty' | 'low' | 'ok';
@@ -17,13 +17,13 @@ export function stockStatus(item: {
 
 /** The typed quantity, or null where it is none. Only an adjustment may be 0 or less. */
 export function lerQuantidade(tipo: TipoDeMovimentacao, texto: string): number | null {
-  const quantidade = numOuNull(texto);
+  const quantidade = quantidadeDigitada(texto);
   return tipo === 'ajuste' || (quantidade ?? 0) > 0 ? quantidade : null;
 }
 
 /** The balance that the dialog announces; a withdrawal shows none below 0. */
 export function saldoPrevisto(tipo: TipoDeMovimentacao, saldo: number, texto: string): number {
-  const quantidade = numOuNull(texto) ?? 0;
+  const quantidade = quantidadeDigitada(texto) ?? 0;
   if (tipo === 'ajuste') return quantidade;
   return tipo === 'entrada' ? saldo + quantidade : Math.max(0, saldo - quantidade);
 }

@@ -1,4 +1,5 @@
 import { comVirgula } from '@/core/numeros';
+import { DecimalInput } from '@/ui/campos/DecimalInput';
 import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
 import { MoneyInput } from '@/ui/campos/MoneyInput';
 import { fmt } from '@/ui/textos/formatos';
@@ -33,10 +34,10 @@ function Preco({ componente, podeVerValores, aoAlterar }: Props) {
   const { modo_preco, desconto_percent, preco_unit, preco_catalogo } = componente;
   if (podeVerValores && modo_preco === 'desconto')
     return (
-      <MoneyInput
+      <DecimalInput
         label="DESCONTO %"
         maxLength={'100,00'.length}
-        value={String(desconto_percent ?? 0)}
+        value={String(desconto_percent || '')}
         onChangeValue={(valor) => aoAlterar({ desconto_percent: limitarDesconto(Number(valor)) })}
         containerStyle={METADE}
       />
@@ -96,11 +97,10 @@ export function CartaoDoComponente(props: Props) {
         <Segmentos opcoes={MODOS} valor={modo_preco} aoMudar={(modo) => aoAlterar({ modo_preco: modo })} />
       )}
       <LadoALado>
-        <MoneyInput
+        <DecimalInput
           label={`QTD (${unidade})`}
-          quantidade
           dica="1"
-          value={String(quantidade)}
+          value={String(quantidade || '')}
           onChangeValue={(valor) => aoAlterar({ quantidade: Number(valor) })}
           containerStyle={METADE}
         />

@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native';
 import { getDb } from '@/core/db/conexao';
 import { resolveMediaUrl } from '@/core/session/api';
 import { alertar } from '@/platform/alertas';
+import { DecimalInput } from '@/ui/campos/DecimalInput';
 import { Input } from '@/ui/campos/Input';
 import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
 import { MoneyInput } from '@/ui/campos/MoneyInput';
@@ -65,15 +66,21 @@ function PrecoDoKit({ dados, mudar, politica }: EstadoDoFormulario<DadosDoKit> &
   const campo = (nome: 'markup' | 'fechado', largura: number) => ({
     value: dados[nome],
     containerStyle: comLargura(largura),
-    // A field whose digits were erased looks empty, so it is: a hidden 0 would make the kit free.
-    onChangeValue: (valor: string) =>
-      mudar(Number(valor) ? { markup: '', fechado: '', [nome]: valor } : { [nome]: '' }),
+    onChangeValue: (valor: string) => mudar(valor ? { markup: '', fechado: '', [nome]: valor } : { [nome]: '' }),
   });
+  const fechado = campo('fechado', 170);
   return (
     <Cartao titulo="PREÇO DO KIT (OPCIONAL)">
       <LadoALado>
-        <MoneyInput label="MARKUP %" dica="Ex: 40" vazioEhVazio {...campo('markup', 120)} />
-        <MoneyInput label="PREÇO FECHADO" dica="0,00" vazioEhVazio {...campo('fechado', 170)} />
+        <DecimalInput label="MARKUP %" dica="Ex: 40" {...campo('markup', 120)} />
+        <MoneyInput
+          label="PREÇO FECHADO"
+          dica="0,00"
+          vazioEhVazio
+          {...fechado}
+          // A field whose digits were erased looks empty, so it is: a hidden 0 would make the kit free.
+          onChangeValue={(valor) => fechado.onChangeValue(Number(valor) ? valor : '')}
+        />
       </LadoALado>
       <Texto tipo="legenda">{DICAS[politica]}</Texto>
     </Cartao>

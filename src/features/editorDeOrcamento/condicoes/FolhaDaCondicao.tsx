@@ -1,3 +1,4 @@
+import { DecimalInput } from '@/ui/campos/DecimalInput';
 import { Input } from '@/ui/campos/Input';
 import { MoneyInput } from '@/ui/campos/MoneyInput';
 import { soDigitos } from '@/ui/textos/mascaras';
@@ -10,7 +11,7 @@ import { Texto } from '@/ui/widgets/Texto';
 import { useEditor, useGravacao } from '../estado/contexto';
 import { Recusa } from '../estado/orcamento';
 import { FORMAS_DE_PAGAMENTO, FORMAS_DE_PARCELAS, NUMEROS_DE_PARCELAS } from '../opcoes';
-import { comoDecimal, comoOpcoes } from '../pecas/campos';
+import { comoOpcoes } from '../pecas/campos';
 import { cancelar, FolhaDoEditor } from '../pecas/FolhaDoEditor';
 import { Moldura } from '../pecas/Moldura';
 import { useCampos } from '../pecas/useCampos';
@@ -84,7 +85,7 @@ function SinalERestante(form: Form) {
               valor={campos.sinalPct}
               aoMudar={aoMudar('sinalPct')}
             />
-            <Input label="Outro percentual" {...comoDecimal(campos.sinalPct, aoMudar('sinalPct'))} />
+            <DecimalInput label="Outro percentual" value={campos.sinalPct} onChangeValue={aoMudar('sinalPct')} />
           </>
         ) : (
           <MoneyInput

@@ -11,6 +11,7 @@ import { useAutor } from '@/features/catalogo/useAutor';
 import { aguardarPessoa } from '@/platform/aguardarPessoa';
 import { alertar } from '@/platform/alertas';
 import { totalDoItem } from '@/sync-rules/itensOrcamento';
+import { DecimalInput } from '@/ui/campos/DecimalInput';
 import { Input } from '@/ui/campos/Input';
 import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
 import { LinhaDeInterruptor } from '@/ui/campos/Marcacao';
@@ -81,10 +82,9 @@ function QuantidadeEPreco({ campos, mudar, aoMudar, produto, children }: PropsDo
           onPress={() => setNaUnidade(true)}
           containerStyle={comLargura(120)}
         />
-        <MoneyInput
+        <DecimalInput
           label="Quantidade *"
           dica="1,00"
-          quantidade
           value={campos.quantidade}
           onChangeValue={aoMudar('quantidade')}
           containerStyle={comLargura(120)}

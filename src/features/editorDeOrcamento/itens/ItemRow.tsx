@@ -1,6 +1,7 @@
 import { memo, type ReactNode, useState } from 'react';
-import { PixelRatio, StyleSheet, TextInput, View, type ViewStyle } from 'react-native';
+import { PixelRatio, StyleSheet, View, type ViewStyle } from 'react-native';
 import Sortable from 'react-native-sortables';
+import { DecimalInput } from '@/ui/campos/DecimalInput';
 import { comLargura } from '@/ui/campos/LadoALado';
 import { MoneyInput } from '@/ui/campos/MoneyInput';
 import { useContorno } from '@/ui/tema/cores';
@@ -13,7 +14,6 @@ import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
 import { CORES } from '../aspecto';
 import { useEditor, useEstado } from '../estado/contexto';
-import { comoDecimal } from '../pecas/campos';
 import { itemTotal } from '../totais';
 import { type Item, passoDaQuantidade, secaoDe } from './item';
 
@@ -41,7 +41,6 @@ function Moldura({ style, children }: { style?: ViewStyle; children: ReactNode }
 
 function Controles({ item, acoes }: { item: Item; acoes: AcoesDaLinha }) {
   const { mudarItem } = useEditor();
-  const tema = useTheme();
   const onQtyChange = (quantidade: string) => mudarItem(item._key, { quantidade });
   const onPriceChange = (preco_unit: string) => mudarItem(item._key, { preco_unit });
   const passo = (sinal: 1 | -1) => ({
@@ -54,10 +53,11 @@ function Controles({ item, acoes }: { item: Item; acoes: AcoesDaLinha }) {
     <Linha quebra gap={6}>
       <Moldura>
         <BotaoDeIcone icone="minus" rotulo="Diminuir a quantidade" {...passo(-1)} />
-        <TextInput
+        <DecimalInput
           aria-label={`Quantidade de ${item.descricao}`}
-          {...comoDecimal(item.quantidade, onQtyChange)}
-          style={[estilos.campo, estilos.quantidade, { width: 40 * PixelRatio.getFontScale(), color: tema.text }]}
+          value={item.quantidade}
+          onChangeValue={onQtyChange}
+          style={[estilos.campo, estilos.quantidade, { width: 40 * PixelRatio.getFontScale() }]}
         />
         <BotaoDeIcone icone="plus" rotulo="Aumentar a quantidade" {...passo(1)} />
       </Moldura>

@@ -1,5 +1,4 @@
 import { Input, type InputProps } from '@/ui/campos/Input';
-import { decimalDigitado } from '@/ui/textos/mascaras';
 import { Texto, Trecho } from '@/ui/widgets/Texto';
 import { useValor } from '../estado/contexto';
 import type { CampoDeTexto } from '../formulario';
@@ -16,15 +15,6 @@ export function Campo({ campo, limpar, ...resto }: InputProps & { campo: CampoDe
   const [valor, mudar] = useValor(campo);
   return <Input {...resto} value={valor} onChangeText={(texto) => mudar(limpar ? limpar(texto) : texto)} />;
 }
-
-/** Makes a field show a decimal comma and hand over a point. */
-export const comoDecimal = (valor: string, mudar: (valor: string) => void) =>
-  ({
-    keyboardType: 'decimal-pad',
-    selectTextOnFocus: true,
-    value: valor.replace('.', ','),
-    onChangeText: (texto: string) => mudar(decimalDigitado(texto)),
-  }) as const;
 
 /** Texts as the choices of `Opcoes`, each its own label. */
 export const comoOpcoes = (textos: readonly string[], sufixo = '') =>

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { DecimalInput } from '@/ui/campos/DecimalInput';
 import { Input } from '@/ui/campos/Input';
 import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
 import { LinhaDeInterruptor } from '@/ui/campos/Marcacao';
@@ -12,7 +13,6 @@ import { Segmentos } from '@/ui/widgets/Segmentos';
 import { Texto } from '@/ui/widgets/Texto';
 import { passaDoLimite } from '../alcada';
 import { useEditor, useEstado, useValor } from '../estado/contexto';
-import { comoDecimal } from '../pecas/campos';
 import { FolhaDoEditor } from '../pecas/FolhaDoEditor';
 import { Moldura } from '../pecas/Moldura';
 import { Secao } from '../pecas/Secao';
@@ -62,7 +62,7 @@ function DescontoBloco({ titulo, tetoPct }: { titulo: keyof typeof BLOCOS; tetoP
           {tipo === 'valor' ? (
             <MoneyInput label="Outro R$" selectTextOnFocus value={valor} onChangeValue={setValor} />
           ) : (
-            <Input label="Outro %" {...comoDecimal(valor, setValor)} />
+            <DecimalInput label="Outro %" value={valor} onChangeValue={setValor} />
           )}
         </Coluna>
       </Linha>

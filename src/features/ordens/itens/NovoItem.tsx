@@ -3,6 +3,7 @@ import { getDb } from '@/core/db/conexao';
 import { ehMaterial } from '@/negocio/ordens/materiais';
 import { CORES } from '@/negocio/ordens/regras';
 import { alertar } from '@/platform/alertas';
+import { DecimalInput } from '@/ui/campos/DecimalInput';
 import { Input } from '@/ui/campos/Input';
 import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
 import { MoneyInput } from '@/ui/campos/MoneyInput';
@@ -93,11 +94,9 @@ export function NovoItem({ osId, aberto, verValores, aoFechar, aoAdicionar }: Pr
         />
       ))}
       <LadoALado>
-        <MoneyInput
+        <DecimalInput
           label="QTDE"
-          quantidade
           dica="1,00"
-          vazioEhVazio
           value={dados.quantidade}
           onChangeValue={(quantidade) => mudar({ quantidade })}
           containerStyle={comLargura(100)}

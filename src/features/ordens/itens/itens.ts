@@ -1,5 +1,5 @@
 import type { Banco } from '@/core/db/banco';
-import { arredondar, lerNumero } from '@/core/numeros';
+import { arredondar, lerNumero, quantidadeDigitada } from '@/core/numeros';
 import type { ItemDaOs } from '@/negocio/ordens/registros';
 import { filtroSemAcento } from '@/ui/textos/filtroBusca';
 import { alterarFilho, criarFilho } from '../linhas';
@@ -56,8 +56,8 @@ export const adicionarItem = (bd: Banco, osId: number, digitado: ItemDigitado) =
     );
   });
 
-export const salvarUtilizada = (bd: Banco, id: number, quantidade: string | number | null) =>
-  alterarFilho(bd, 'os_itens', id, { quantidade_utilizada: lerNumero(quantidade) });
+export const salvarUtilizada = (bd: Banco, id: number, digitada: string) =>
+  alterarFilho(bd, 'os_itens', id, { quantidade_utilizada: quantidadeDigitada(digitada) });
 
 /** Only the tick: a colleague may be typing at this time how much was used (`quantidadeUsada`). */
 export const alternarExecutado = (bd: Banco, { id, executado }: Pick<ItemDaOs, 'id' | 'executado'>) =>

@@ -1,5 +1,6 @@
 import { ScrollView, StyleSheet } from 'react-native';
 import { type NovaOferta, precificar } from '@/features/orcamentos/ofertas';
+import { DecimalInput } from '@/ui/campos/DecimalInput';
 import { Input } from '@/ui/campos/Input';
 import { LinhaDeInterruptor } from '@/ui/campos/Marcacao';
 import { MoneyInput } from '@/ui/campos/MoneyInput';
@@ -87,9 +88,8 @@ export function Configuracao({ nova: { mudar, adicionar }, oferta }: { nova: Mon
               onChangeText={(desconto) => mudar({ desconto })}
               containerStyle={estilos.desconto}
             />
-            <MoneyInput
+            <DecimalInput
               label="QTD"
-              quantidade
               placeholder="1"
               value={oferta.quantidade}
               onChangeValue={(quantidade) => mudar({ quantidade })}
