@@ -65,7 +65,7 @@ test('a whole job without signal, from the new order to its report', async ({ pa
     .click();
   await campo(page, 'QTDE').click();
   // A browser selects the field's text an instant after the focus, and with it whatever was typed until then.
-  await page.waitForFunction(() => getSelection()?.toString() === '1,00');
+  await page.waitForFunction(() => getSelection()?.toString() === '1');
   await page.keyboard.type('1,5', { delay: 50 });
   await botao(page, '＋ Adicionar item').click();
   await expect(page.getByText(/^1,5 un/)).toBeVisible();
@@ -201,7 +201,7 @@ test('an absent client leaves a pendency; the edit form guards a half-typed date
   await botao(page, 'Editar dados da OS').click();
   await digitar(page, 'Data prevista', '12/03');
   await botao(page, 'Salvar alterações').click();
-  await responder(page, 'Confira a data prevista', 'OK');
+  await responder(page, 'Confira a data', 'OK');
   await voltar(page);
   await responder(page, 'Descartar alterações?', 'Continuar editando');
   await digitar(page, 'Data prevista', '12/03/2031');

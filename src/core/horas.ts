@@ -17,10 +17,15 @@ export const horaValida = (valor: unknown) => /^([01]\d|2[0-3]):[0-5]\d$/.test(S
 /** -1 for what is no clock time. */
 export const minutosDaHora = (valor: unknown) => (horaValida(valor) ? horaMin(String(valor).trim()) : -1);
 
-/** While a time is typed: "0730" becomes "07:30". */
-export function mascaraHora(texto: string): string {
-  const digitos = texto.replace(/\D/g, '').slice(0, 4);
-  return digitos.length <= 2 ? digitos : `${digitos.slice(0, 2)}:${digitos.slice(2)}`;
+/** While a time is typed, its colon comes by itself: "0730" becomes "07:30", and "930" becomes "9:30". */
+export const mascaraHora = (texto: string) => texto.replace(/^([012]\d|[3-9])(\d\d?)\d*$/, '$1:$2');
+
+/** What was typed as HH:MM: "930", "9h30" and "9.30" are 09:30, "9" and "9h" are 09:00. Null for what is no time. */
+export function lerHora(texto: string): string | null {
+  const [, horas, minutos = '00'] =
+    /^\s*(\d\d?)(?:[\s:.,h]+(\d\d)(?::\d\d)?|[\s:.,h]*)$/i.exec(mascaraHora(texto)) ?? [];
+  const hora = `${horas?.padStart(2, '0')}:${minutos}`;
+  return horaValida(hora) ? hora : null;
 }
 
 export type Intervalo = readonly [inicio: number, fim: number];

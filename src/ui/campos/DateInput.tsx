@@ -1,5 +1,13 @@
 import { useState } from 'react';
-import { dataPendente, dateDisplayToISO, isoToDateDisplay, maskDate, validateDate } from '@/ui/textos/mascaras';
+import { alertar } from '@/platform/alertas';
+import {
+  completarData,
+  dataPendente,
+  dateDisplayToISO,
+  isoToDateDisplay,
+  maskDate,
+  validateDate,
+} from '@/ui/textos/mascaras';
 import { Input, type InputProps } from './Input';
 import { useDigitado } from './useDigitado';
 
@@ -8,17 +16,29 @@ type Props = Omit<InputProps, 'value' | 'onChangeText' | 'onBlur' | 'defaultValu
   value: string | null | undefined;
   /**
    * Gets YYYY-MM-DD, or an empty text while the date is incomplete or wrong. A form that would lose what was typed keeps
-   * `dia || digitado` and asks `dataPendente` before it saves.
+   * `dia || digitado` and asks `recusarData` before it saves.
    */
   onChangeValue: (dia: string, digitado: string) => void;
+  /** The day cannot lie ahead: a year typed as "84" is 1984. */
+  passado?: boolean;
 };
+
+/** Before a form is saved: a half-typed day is refused with a sentence. True when it was. */
+export function recusarData(data: string) {
+  if (dataPendente(data)) alertar('Confira a data', 'Complete a data ou apague o campo.');
+  return dataPendente(data);
+}
 
 const escrever = (value: string) => isoToDateDisplay(value) || (/^[\d/]+$/.test(value) ? maskDate(value) : '');
 
-/** A day typed as DD/MM/YYYY. */
-export function DateInput({ value, onChangeValue, ...campo }: Props) {
+/** A day typed as DD/MM/YYYY, or shorter: leaving the field makes "5/1/27" whole. */
+export function DateInput({ value, onChangeValue, passado, ...campo }: Props) {
   const [texto, digitar] = useDigitado(value ?? '', escrever);
   const [digitando, setDigitando] = useState(false);
+  const diaDe = (digitado: string) => {
+    const inteira = completarData(digitado, passado);
+    return validateDate(inteira) ? dateDisplayToISO(inteira) : '';
+  };
   const queixa = texto.length === 10 ? 'Data inválida' : digitando ? undefined : 'Data incompleta';
   return (
     <Input
@@ -29,10 +49,13 @@ export function DateInput({ value, onChangeValue, ...campo }: Props) {
       {...campo}
       value={texto}
       error={dataPendente(texto) ? queixa : undefined}
-      onBlur={() => setDigitando(false)}
+      onBlur={() => {
+        setDigitando(false);
+        digitar(completarData(texto, passado), diaDe(texto));
+      }}
       onChangeText={(digitado) => {
         const novo = maskDate(digitado);
-        const dia = validateDate(novo) ? dateDisplayToISO(novo) : '';
+        const dia = diaDe(novo);
         setDigitando(true);
         digitar(novo, dia);
         onChangeValue(dia, novo);

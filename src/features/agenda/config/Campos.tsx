@@ -1,7 +1,7 @@
 import { createContext, type ReactNode, useContext, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { mascaraHora } from '@/core/horas';
 import { AGENDA_CONFIG_PADRAO, type AgendaConfig, type ChaveDaConfig } from '@/negocio/agenda/configuracao';
+import { HoraInput } from '@/ui/campos/HoraInput';
 import { Input } from '@/ui/campos/Input';
 import { LinhaDeInterruptor } from '@/ui/campos/Marcacao';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
@@ -46,14 +46,12 @@ export const Ajuste = ({ titulo, dica, children }: Textos & { children?: ReactNo
 export function Hora({ chave, nome }: { chave: Chaves<string>; nome: string }) {
   const { valor, disabled, aoMudar } = useChave(chave);
   return (
-    <Input
+    <HoraInput
       accessibilityLabel={nome}
       placeholder="00:00"
-      maxLength={5}
-      keyboardType="numbers-and-punctuation"
       editable={!disabled}
       value={valor}
-      onChangeText={(texto) => aoMudar(mascaraHora(texto))}
+      onChangeValue={aoMudar}
       containerStyle={estilos.campo}
     />
   );

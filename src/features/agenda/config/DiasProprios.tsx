@@ -1,12 +1,14 @@
 import { useState } from 'react';
+import { ehDiaCivil } from '@/core/datas';
 import { getDb } from '@/core/db/conexao';
 import type { Tecnico } from '@/negocio/agenda/ocupacao';
 import { alertar } from '@/platform/alertas';
+import { DateInput } from '@/ui/campos/DateInput';
 import { Input } from '@/ui/campos/Input';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useCarga } from '@/ui/tela/useCarga';
 import { juntar } from '@/ui/textos/formatos';
-import { dateDisplayToISO, isoToDateDisplay, maskDate, validateDate } from '@/ui/textos/mascaras';
+import { isoToDateDisplay } from '@/ui/textos/mascaras';
 import { primeiroNome } from '@/ui/textos/nomes';
 import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Button } from '@/ui/widgets/Button';
@@ -23,8 +25,8 @@ export function DiasProprios({ tecnicos }: { tecnicos: readonly Tecnico[] }) {
   const { dados: dias, recarregar } = useCarga(listarDias);
   const [novo, setNovo] = useState(VAZIO);
   const adicionar = useAcao(async () => {
-    if (!validateDate(novo.data)) return alertar('Agenda', 'Informe a data no formato dd/mm/aaaa.');
-    await adicionarDia(await getDb(), dateDisplayToISO(novo.data), novo.descricao, novo.tecnicoId);
+    if (!ehDiaCivil(novo.data)) return alertar('Agenda', 'Informe a data no formato dd/mm/aaaa.');
+    await adicionarDia(await getDb(), novo.data, novo.descricao, novo.tecnicoId);
     setNovo(VAZIO);
     await recarregar();
   });
@@ -35,12 +37,10 @@ export function DiasProprios({ tecnicos }: { tecnicos: readonly Tecnico[] }) {
   return (
     <Coluna>
       <Linha topo>
-        <Input
+        <DateInput
           label="Data"
-          dica="DD/MM/AAAA"
-          keyboardType="number-pad"
           value={novo.data}
-          onChangeText={(texto) => setNovo({ ...novo, data: maskDate(texto) })}
+          onChangeValue={(data) => setNovo({ ...novo, data })}
           containerStyle={{ flex: 1 }}
         />
         <Input

@@ -1,6 +1,5 @@
-import { mascaraHora } from '@/core/horas';
 import type { EscolhaDeChegada } from '@/features/visitas/promessa';
-import { Input } from '@/ui/campos/Input';
+import { HoraInput } from '@/ui/campos/HoraInput';
 import { Coluna } from '@/ui/widgets/Arranjo';
 import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
 import { Texto } from '@/ui/widgets/Texto';
@@ -37,16 +36,7 @@ export function JanelaChegadaField({ value, onChange, fim, onFim, editar = false
           />
         ))}
       </GrupoDeChips>
-      {value === 'janela' && (
-        <Input
-          label="Pode chegar até"
-          dica="10:00"
-          keyboardType="numbers-and-punctuation"
-          maxLength={5}
-          value={fim}
-          onChangeText={(texto) => onFim(mascaraHora(texto))}
-        />
-      )}
+      {value === 'janela' && <HoraInput label="Pode chegar até" dica="10:00" value={fim} onChangeValue={onFim} />}
       <Texto tipo="legenda">
         A janela é para a chegada. A duração do serviço permanece separada.
         {disponivel ? '' : ' Novas janelas dependem da atualização do servidor.'}

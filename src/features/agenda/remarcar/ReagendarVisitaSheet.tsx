@@ -3,7 +3,7 @@ import { useModuloAccess } from '@/core/acesso/useModuloAccess';
 import { diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
-import { comoHora, horaMin, horaValida, mascaraHora } from '@/core/horas';
+import { comoHora, horaMin, horaValida } from '@/core/horas';
 import { motivoDaFalha } from '@/core/session/recusa';
 import { fullSync } from '@/core/sync/sincronizar';
 import { ULTIMO_MINUTO } from '@/features/visitas/promessa';
@@ -11,7 +11,7 @@ import { estaAusente, lerFolgas } from '@/negocio/agenda/ocupacao';
 import { podeReagendar } from '@/negocio/operacao/acesso';
 import { useModoOperacao } from '@/negocio/operacao/useModoOperacao';
 import { comOsUmaVez } from '@/registros/numeros';
-import { Input } from '@/ui/campos/Input';
+import { HoraInput } from '@/ui/campos/HoraInput';
 import { MiniCalendario } from '@/ui/campos/MiniCalendario';
 import { Folha } from '@/ui/folhas/Folha';
 import { useAcao } from '@/ui/tela/useAcao';
@@ -105,14 +105,10 @@ function Remarcacao({ item, onClose, onSaved }: Eventos & { item: ARemarcar }) {
         <AvisoAgenda
           dados={{ data: para.data, hora: para.hora, tecnicoId, duracao, diaTodo: ficaSemHora(item, para.escolha) }}
         />
-        <Input
+        <HoraInput
           label="Início combinado"
-          keyboardType="numbers-and-punctuation"
-          maxLength={5}
           value={para.hora}
-          onChangeText={(texto) =>
-            mudar({ hora: mascaraHora(texto), ...(ficaSemHora(item, para.escolha) && { escolha: 'exato' }) })
-          }
+          onChangeValue={(hora) => mudar({ hora, ...(ficaSemHora(item, para.escolha) && { escolha: 'exato' }) })}
         />
         {!item.comp_local && !item.os_only && (
           <JanelaChegadaField

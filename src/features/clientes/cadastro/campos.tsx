@@ -41,6 +41,7 @@ export function CamposDeIdentificacao({ dados, mudar, campo, queixa, consultando
         {documento}
         <DateInput
           label="Data de nascimento"
+          passado
           value={dados.nascimento}
           onChangeValue={(dia, digitado) => mudar({ nascimento: dia || digitado })}
         />

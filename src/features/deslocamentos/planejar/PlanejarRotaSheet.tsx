@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { mascaraHora } from '@/core/horas';
+import { HoraInput } from '@/ui/campos/HoraInput';
 import { Input } from '@/ui/campos/Input';
 import { LinhaDeInterruptor } from '@/ui/campos/Marcacao';
 import { useDialogo } from '@/ui/folhas/useDialogo';
@@ -112,12 +112,12 @@ export function PlanejarRotaSheet({ dia, origemBase, origemEscolhida, onPlanejad
         {incluir && (
           <>
             <Linha topo>
-              <Input
+              <HoraInput
                 label="Horário"
                 placeholder="12:00"
                 keyboardType="number-pad"
                 value={escolhas.horario}
-                onChangeText={(texto) => mudar({ horario: mascaraHora(texto) })}
+                onChangeValue={(horario) => mudar({ horario })}
                 containerStyle={{ flex: 1 }}
               />
               <Input

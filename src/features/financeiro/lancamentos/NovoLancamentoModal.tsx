@@ -1,6 +1,6 @@
 import { ScrollView } from 'react-native';
 import { getDb } from '@/core/db/conexao';
-import { DateInput } from '@/ui/campos/DateInput';
+import { DateInput, recusarData } from '@/ui/campos/DateInput';
 import { Input } from '@/ui/campos/Input';
 import { MoneyInput } from '@/ui/campos/MoneyInput';
 import { useFormulario } from '@/ui/campos/useFormulario';
@@ -35,6 +35,7 @@ function Lancamento({ onClose, onSaved }: Props) {
   const cor = dados.tipo === 'despesa' ? CORES.saida : CORES.entrada;
   const { cheio } = useTom(cor);
   const salvar = useAcao(async () => {
+    if (recusarData(dados.data)) return;
     await criarLancamento(await getDb(), dados);
     onSaved();
     onClose();
@@ -66,7 +67,11 @@ function Lancamento({ onClose, onSaved }: Props) {
           aoMudar={(categoria) => mudar({ categoria })}
         />
         <Input {...campo('descricao', 'Descrição')} />
-        <DateInput label="DATA" value={dados.data} onChangeValue={(data) => mudar({ data })} />
+        <DateInput
+          label="DATA"
+          value={dados.data}
+          onChangeValue={(dia, digitado) => mudar({ data: dia || digitado })}
+        />
         <GrupoDeChips rotulo="FORMA DE PAGAMENTO">
           {FORMAS.map((forma) => (
             <Chip key={forma} label={forma} selected={forma === dados.forma} onPress={() => mudar({ forma })} />

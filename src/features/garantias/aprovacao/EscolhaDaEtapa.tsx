@@ -40,7 +40,7 @@ export function EscolhaDaEtapa({ etapa, mudar }: Props) {
         <DateInput
           label="Data de conclusão"
           value={etapa.data_conclusao}
-          onChangeValue={(data_conclusao) => mudar({ data_conclusao })}
+          onChangeValue={(dia, digitado) => mudar({ data_conclusao: dia || digitado })}
         />
       )}
       {etapa.etapa !== 'arquivar' && (

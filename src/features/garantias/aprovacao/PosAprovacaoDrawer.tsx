@@ -6,6 +6,7 @@ import { getErrorMessage } from '@/core/session/api';
 import { ehCancelamento } from '@/core/sync/trabalho';
 import { alertar } from '@/platform/alertas';
 import { novaChave } from '@/platform/chave';
+import { recusarData } from '@/ui/campos/DateInput';
 import { CabecalhoDaFolha } from '@/ui/folhas/CabecalhoDaFolha';
 import { Folha } from '@/ui/folhas/Folha';
 import { useNavegacao } from '@/ui/navegacao/rotas';
@@ -49,6 +50,7 @@ export function PosAprovacaoDrawer({ visible, orc, onClose, onConfirmed }: Props
 
   const registrar = useAcao(
     async (registro: NovaGarantia, etapa: ProximaEtapa) => {
+      if (etapa.etapa === 'concluido' && recusarData(etapa.data_conclusao)) return;
       if (etapa.etapa === 'os' && !etapa.data_prevista) return alertar('Atenção', 'Informe a data prevista para a OS.');
       const { garantiaId, osId } = await confirmar(await getDb(), navegacao, registro, etapa);
       // The next quote's order has a day and a description of its own.

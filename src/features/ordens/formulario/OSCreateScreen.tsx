@@ -5,7 +5,7 @@ import { mostraEquipe } from '@/features/agenda/capacidade';
 import { ClientePicker } from '@/features/clientes/picker/ClientePicker';
 import { PRIORIDADES, TIPOS_DE_OS } from '@/negocio/ordens/regras';
 import { alertar } from '@/platform/alertas';
-import { DateInput } from '@/ui/campos/DateInput';
+import { DateInput, recusarData } from '@/ui/campos/DateInput';
 import { Input } from '@/ui/campos/Input';
 import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
 import { MoneyInput } from '@/ui/campos/MoneyInput';
@@ -88,6 +88,7 @@ function Cadastro({ inicial, tecnicos, comEquipe, aoCriar }: Props) {
       const { titulo, cliente_nome } = paraGuardar(dados);
       if (!titulo) return alertar('Informe o título da OS');
       if (!cliente_nome) return alertar('Informe o cliente');
+      if (recusarData(dados.data_prevista)) return;
       aoCriar(await criarOs(await getDb(), dados, useAppStore.getState().user?.empresa_id ?? 0));
     },
     { mensagem: falhaAoSalvar },
@@ -108,7 +109,7 @@ function Cadastro({ inicial, tecnicos, comEquipe, aoCriar }: Props) {
             <DateInput
               label="Data prevista"
               value={dados.data_prevista}
-              onChangeValue={(data_prevista) => mudar({ data_prevista })}
+              onChangeValue={(dia, digitado) => mudar({ data_prevista: dia || digitado })}
               containerStyle={comLargura(130)}
             />
             <MoneyInput

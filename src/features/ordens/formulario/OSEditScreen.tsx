@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { getDb } from '@/core/db/conexao';
+import { horaValida } from '@/core/horas';
 import { DURACOES_COMPROMISSO } from '@/features/agenda/tipos';
 import type { EnderecoDoMapa } from '@/features/clientes/endereco/consultas';
 import { MapaEnderecoModal } from '@/features/clientes/endereco/MapaEnderecoModal';
@@ -10,7 +11,8 @@ import { alertar } from '@/platform/alertas';
 import { nomeDaOs } from '@/registros/numeros';
 import { SITUACOES_DA_OS } from '@/registros/status/ordens';
 import { diferenca } from '@/sync-rules/camposDaOs';
-import { DateInput } from '@/ui/campos/DateInput';
+import { DateInput, recusarData } from '@/ui/campos/DateInput';
+import { HoraInput } from '@/ui/campos/HoraInput';
 import { Input } from '@/ui/campos/Input';
 import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
 import { MoneyInput } from '@/ui/campos/MoneyInput';
@@ -21,7 +23,6 @@ import { Pagina } from '@/ui/tela/Pagina';
 import { Rodape, Tela } from '@/ui/tela/Tela';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useSairSemSalvar } from '@/ui/tela/useSairSemSalvar';
-import { dataPendente } from '@/ui/textos/mascaras';
 import { Linha } from '@/ui/widgets/Arranjo';
 import { Badge } from '@/ui/widgets/Badge';
 import { Button } from '@/ui/widgets/Button';
@@ -110,8 +111,10 @@ function Formulario({
   const handleSave = useAcao(
     async () => {
       if (!dados.titulo.trim()) return alertar('Informe o título da OS');
-      if (dataPendente(dados.data_prevista))
-        return alertar('Confira a data prevista', 'Complete a data ou apague o campo.');
+      if (recusarData(dados.data_prevista)) return;
+      const { hora_prevista } = dados;
+      if (hora_prevista && hora_prevista !== aberta.inicial.hora_prevista && !horaValida(hora_prevista))
+        return alertar('Confira o horário previsto', 'Escreva a hora como 14:30 ou apague o campo.');
       const bd = await getDb();
       if (!(await soltandoRastreio(bd, () => salvarOs(bd, os.id, { ...aberta, dados }, papeis))))
         return alertar('Conclusão não registrada', AVISO_SEM_FINALIZAR);
@@ -148,10 +151,10 @@ function Formulario({
               onChangeValue={(dia, digitado) => mudar({ data_prevista: dia || digitado })}
               containerStyle={comLargura(140)}
             />
-            <Input
-              {...campo('hora_prevista', 'Horário previsto')}
-              maxLength={5}
-              keyboardType="numbers-and-punctuation"
+            <HoraInput
+              label="Horário previsto"
+              value={dados.hora_prevista}
+              onChangeValue={(hora_prevista) => mudar({ hora_prevista })}
               containerStyle={comLargura(140)}
             />
           </LadoALado>
