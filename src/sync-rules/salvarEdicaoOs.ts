@@ -1,8 +1,11 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
+import { semPropostas } from '@/core/db/diferencas';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, type Registro } from '@/core/db/linhas';
 import { diferenca, iguais } from './camposDaOs';
+
+const PROPOSTOS = ['tipo', 'prioridade', 'status'];
 
 /**
  * Saves an edit of a service order and queues it with the values that it started from. It refuses when the order has
@@ -19,12 +22,12 @@ export async function salvarEdicaoOs(
   depois: Registro,
   formulario = antes,
 ): Promise<void> {
-  const { dados } = diferenca(formulario, depois);
-  const mudados = Object.keys(dados);
-  if (mudados.length === 0) return;
   await bd.transacao(async (tx) => {
     const os = await tx.getFirstAsync<Registro & { server_id: number | null }>('SELECT * FROM os WHERE id = ?', [osId]);
     if (!os) throw new Error('OS não encontrada.');
+    const { dados } = diferenca(semPropostas(depois, formulario, PROPOSTOS, antes, os), depois);
+    const mudados = Object.keys(dados);
+    if (mudados.length === 0) return;
     const emRevisao = await tx.getFirstAsync(
       "SELECT 1 FROM sync_queue WHERE entidade = 'os' AND entidade_id = ? AND falha_permanente = 1 LIMIT 1",
       [osId],

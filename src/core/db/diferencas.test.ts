@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { mesmoValor, soAlterados, soMudados } from './diferencas';
+import { mesmoValor, semPropostas, soAlterados, soMudados } from './diferencas';
 
 test.each([
   [' 10 ', 10, true],
@@ -47,4 +47,13 @@ test('a form saves what its user changed, and with it what means something only 
     cidade: 'Betim',
     tags: ['a', 'b'],
   });
+});
+
+test('a change takes along what the form proposed, unless a colleague has filled it in since', () => {
+  const aoAbrir = { tipo: 'outro', titulo: 'Obra' };
+  const guardada = { tipo: null, titulo: 'Obra' };
+  const mudada = { tipo: 'outro', titulo: 'Reforma' };
+  expect(semPropostas(mudada, aoAbrir, ['tipo'], guardada)).toEqual(guardada);
+  expect(semPropostas(mudada, aoAbrir, ['tipo'], guardada, { tipo: 'visita' })).toEqual(aoAbrir);
+  expect(semPropostas(aoAbrir, aoAbrir, ['tipo'], guardada)).toEqual(aoAbrir);
 });

@@ -54,6 +54,18 @@ export function soMudados<Valores extends Registro>(
 }
 
 /**
+ * What a form held when it opened, without what it only proposed: a value shown over an empty column is stored nowhere, so
+ * the first change takes it along. What a colleague has filled in since stays his, and who changes nothing stores nothing.
+ *
+ * @param linhas The row as it is now, and as it was at the opening where its fields can also be emptied.
+ */
+export function semPropostas(novos: Registro, aoAbrir: Registro, propostos: readonly string[], ...linhas: Registro[]) {
+  if (Object.keys(novos).every((campo) => mesmoValor(novos[campo], aoAbrir[campo]))) return aoAbrir;
+  const vazios = propostos.filter((campo) => linhas.every((linha) => (linha[campo] ?? '') === ''));
+  return { ...aoAbrir, ...Object.fromEntries(vazios.map((campo) => [campo, null])) };
+}
+
+/**
  * What an edit sends: the changed fields and, in `_base`, the values that they had, so that two people's edits can meet
  * field by field. Of a group in which one field changed, all are sent. Null when nothing changed.
  */

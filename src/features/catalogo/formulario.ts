@@ -81,6 +81,8 @@ export const baseDaEdicao = (item: Item) => ({
   ...item,
   ...porCampo(QUANTIAS, (campo) => Number(item[campo]) || 0),
   ...porCampo(['ativo', 'publicar_no_site'], (campo) => (item[campo] ? 1 : 0)),
+  // The form of a service does not show it, so an edit leaves it alone.
+  controla_estoque: item.controla_estoque ?? (item.tipo === 'servico' ? 1 : null),
 });
 
 /** What keeps the form from being saved, as the user is told. */

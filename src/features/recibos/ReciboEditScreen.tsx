@@ -66,6 +66,7 @@ function Edicao({ id, inicio, aoSalvar }: { id: number; inicio: DadosDoRecibo; a
     <Pagina>
       <CamposDoRecibo
         dados={{ ...dados, orcamento: atual ?? dados.orcamento }}
+        aoAbrir={aoAbrir}
         mudar={mudar}
         orcamento="opcional"
         aoEscolherOrcamento={handleOrcamentoChange}

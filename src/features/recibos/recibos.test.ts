@@ -3,7 +3,8 @@ import type { Servico } from '@service/servidor';
 import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
 import { beforeEach, expect, test } from 'vitest';
-import { abrirRecibo, type DadosDoRecibo, reciboEmBranco } from './formulario/dados';
+import { diaCivilISO } from '@/core/datas';
+import { abrirRecibo, comSituacao, type DadosDoRecibo, reciboEmBranco } from './formulario/dados';
 import { doPedido } from './formulario/preenchimento';
 
 let servico: Servico;
@@ -162,6 +163,25 @@ test('a link to a quote reaches the service when it is changed, also to a new qu
   const outro = await ligar();
   await outro.t.pull();
   expect(await outro.t.ler(ligacao)).toEqual([{ id_orcamento: null }]);
+});
+
+test.each([
+  ['2025-10-30', ['recebido'], diaCivilISO()],
+  ['2025-11-03', ['recebido'], '2025-11-03'],
+  ['2025-10-30', ['recebido', 'a_receber'], '2025-10-30'],
+])('money expected on %s and then marked as %j has the day %s', (recebimento, situacoes, esperado) => {
+  const aoAbrir = { ...reciboEmBranco(), status: 'a_receber', recebimento: '2025-10-30' };
+  const marcar = (dados: DadosDoRecibo, situacao: string) => comSituacao(dados, situacao, aoAbrir);
+  expect(situacoes.reduce(marcar, { ...aoAbrir, recebimento })).toMatchObject({ recebimento: esperado });
+});
+
+test('an edit stores what the form showed for want of a value, and the money stays in its month', async () => {
+  const { t, editar, fila } = await ligar();
+  const vazio = { status_recibo: null, data_pagamento: null };
+  await t.inserir(t.bd, 'recibos', { id: 9, server_id: 9, numero: 'R', data_emissao: '2025-10-30', ...vazio });
+  await editar(9, { observacoes: 'Nota', linhas: [linha('7')] });
+  const guardado = { status_recibo: 'recebido', data_pagamento: '2025-10-30' };
+  expect([...(await t.ler('SELECT * FROM recibos')), ...(await fila())]).toMatchObject([guardado, guardado]);
 });
 
 test('an edit keeps a client and a quote that are not on the phone; a signed receipt refuses it', async () => {

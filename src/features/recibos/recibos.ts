@@ -1,6 +1,6 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import { mesmoValor, soMudados } from '@/core/db/diferencas';
+import { mesmoValor, semPropostas, soMudados } from '@/core/db/diferencas';
 import { enqueueSync, novaSyncChave } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
 import { proximoNumeroRecibo } from '@/core/sync/numerosRecibo';
@@ -82,14 +82,19 @@ export async function emitirRecibo(
   });
 }
 
+const PROPOSTOS = ['status_recibo', 'data_emissao', 'data_pagamento'];
+
 /** What the form changed since it opened. Of the money, all goes: a list of payments and its sum mean nothing apart. */
-function mudancasDe(dados: DadosDoRecibo, aoAbrir: DadosDoRecibo) {
+function mudancasDe(dados: DadosDoRecibo, aoAbrir: DadosDoRecibo, recibo: Recibo) {
   const novo = camposDe(dados);
   const antes = camposDe(aoAbrir);
   const pagamentos = !mesmoValor(novo.pagamentos, antes.pagamentos) && novo.pagamentos;
   const { valor, forma_pagamento, ...demais } = novo.campos;
   return {
-    campos: { ...soMudados('recibos', demais, antes.campos), ...(pagamentos && { valor, forma_pagamento }) },
+    campos: {
+      ...soMudados('recibos', demais, semPropostas(novo.campos, antes.campos, PROPOSTOS, recibo)),
+      ...(pagamentos && { valor, forma_pagamento }),
+    },
     pagamentos,
     informacoes: soMudados('recibos', { informacoes_adicionais: novo.informacoes_adicionais }, antes),
     religado: dados.orcamento?.id !== aoAbrir.orcamento?.id,
@@ -98,14 +103,11 @@ function mudancasDe(dados: DadosDoRecibo, aoAbrir: DadosDoRecibo) {
 
 export async function salvarRecibo(bd: Banco, id: number, dados: DadosDoRecibo, aoAbrir: DadosDoRecibo): Promise<void> {
   validarPagamentosRecibo(linhasPreenchidas(dados));
-  const { campos, pagamentos, informacoes, religado } = mudancasDe(dados, aoAbrir);
   await bd.transacao(async (tx) => {
-    const recibo = await tx.getFirstAsync<Pick<Recibo, 'numero' | 'assinado_em'>>(
-      'SELECT numero, assinado_em FROM recibos WHERE id = ?',
-      [id],
-    );
+    const recibo = await tx.getFirstAsync<Recibo>('SELECT * FROM recibos WHERE id = ?', [id]);
     if (!recibo) throw new Error('Recibo não encontrado.');
     if (recibo.assinado_em) throw new Error('Recibo assinado não pode ser alterado. Emita um novo documento.');
+    const { campos, pagamentos, informacoes, religado } = mudancasDe(dados, aoAbrir, recibo);
     const ligacao = religado && { id_orcamento: (await ligacaoDe(tx, dados)).local };
     const linha = { ...campos, ...ligacao };
     // The service does not keep the rest.

@@ -1,5 +1,5 @@
 import type { Banco } from '@/core/db/banco';
-import { mesmoValor, soAlterados } from '@/core/db/diferencas';
+import { mesmoValor, semPropostas, soAlterados } from '@/core/db/diferencas';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir, type Registro, recortar } from '@/core/db/linhas';
 import { comoHora, horaMin } from '@/core/horas';
@@ -19,6 +19,9 @@ const HORARIO = ['data', 'hora', 'duracao_min', 'tecnico_id', 'tecnico_nome', 't
 
 export const lerCompromisso = (bd: Banco, id: number) =>
   bd.getFirstAsync<Compromisso>(`SELECT * FROM ${TABELA} WHERE id = ? AND coalesce(_deleted, 0) = 0`, [id]);
+
+/** What the editor shows where the row holds nothing. */
+const PROPOSTOS = ['tipo', 'hora', 'duracao_min', 'notificacao_min', 'status'];
 
 /** `base` is the row as the editor opened it; a new appointment has none. */
 export type Edicao = { dados: Dados; tecnicos: Nomes; base?: Compromisso | null };
@@ -69,8 +72,9 @@ async function criar(tx: Banco, campos: Campos, force: boolean) {
 async function editar(tx: Banco, base: Compromisso, campos: Registro, aoAbrir: Registro, force: boolean) {
   const atual = await lerCompromisso(tx, base.id);
   if (!atual) throw new Error('Este compromisso foi removido.');
-  const mudados = Object.keys(campos).filter((campo) => !mesmoValor(campos[campo], aoAbrir[campo]));
   const comparavel = (linha: Compromisso) => ({ ...linha, presencial: Number(ehVerdadeiro(linha.presencial)) });
+  const partida = semPropostas(campos, aoAbrir, PROPOSTOS, base, atual);
+  const mudados = Object.keys(campos).filter((campo) => !mesmoValor(campos[campo], partida[campo]));
   const horario = recortar(comparavel(atual), HORARIO);
   const novos = recortar(campos, mudados);
   const envio = soAlterados({ ...horario, ...novos }, { ...horario, ...recortar(comparavel(base), mudados) }, [
