@@ -17,7 +17,7 @@ export default defineConfig({
       ...Array.from({ length: FATIAS }, (_, i) =>
         projeto(`android ${i + 1}`, 'telas.test.ts', { FATIA: `${i}/${FATIAS}` }),
       ),
-      ...(process.env.FUNCIONALIDADES ? [] : [projeto('android', '{plataforma,construcao}.test.ts')]),
+      ...(process.env.FUNCIONALIDADES ? [] : [projeto('android', '{plataforma,construcao,formularios}.test.ts')]),
     ],
   },
 });

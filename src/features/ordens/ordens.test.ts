@@ -228,7 +228,7 @@ test('the edit form saves only what changed, checks who may change the status, a
   await t.atualizar(t.bd, 'os', t.id, {
     cliente_id: 1,
     cliente_nome: null,
-    tipo: 'reparo',
+    tipo: null,
     data_prevista: '2030-01-02T08:00:00',
   });
   await t.editar({ titulo: ' Trocar o disjuntor ' });

@@ -98,6 +98,7 @@ export async function ligarAndroid(servico: string, memoria = novaMemoria()) {
     guardarNoBolso: () => fazer(() => mudarDeLugar(true)),
     tirarDoBolso: () => fazer(() => mudarDeLugar(false)),
     botoes,
+    vistas: aMao,
     textos: () => aMao().flatMap(({ tipo, props }) => (tipo === 'RCTRawText' ? [String(props.text)] : [])),
     /** What a screen reader says from top to bottom, one text for each stop. */
     ouvir: () => ouvir(folha()?.filhos ?? tela.raiz()),
@@ -129,6 +130,12 @@ export async function ligarAndroid(servico: string, memoria = novaMemoria()) {
     tocar(botao: string | Vista) {
       const vista = typeof botao === 'string' ? achar(botoes(), botao) : botao;
       return fazer(() => tela.emitir(vista, 'topClick'));
+    },
+    /** Replaces what a field holds, as keys or as a paste. */
+    async escrever({ tag }: Vista, teclas: string, colado = false) {
+      const teclado = tela.focar(tag, true);
+      if (teclas === '' || colado) await fazer(() => teclado(teclas));
+      else for (const tecla of teclas) await fazer(() => teclado(tecla));
     },
     /** Key by key into a field; `depressa`, before the app has drawn what the key before did. */
     async digitar(nome: string, teclas: string, { depressa = false } = {}) {

@@ -115,15 +115,15 @@ export function criarTela({ mundo }: Motor, falhar: (erro: unknown) => void) {
    * A field's text is the phone's own: what the app draws replaces it only when the app has heard of every key. Gives
    * what types a key.
    */
-  function focar(tag: number) {
+  function focar(tag: number, tudo = false) {
     const campo = () => todas().find((vista) => vista.tag === tag) as Vista;
     let text = '';
     let eventCount = campo().props.mostRecentEventCount ?? 0;
-    let selecionado = campo().props.selectTextOnFocus;
+    let selecionado = tudo || campo().props.selectTextOnFocus;
     return (tecla: string) => {
       const { props } = campo();
       if ((props.mostRecentEventCount ?? 0) >= eventCount) text = props.text ?? text;
-      text = selecionado ? tecla : text + tecla;
+      text = (selecionado ? tecla : text + tecla).slice(0, props.maxLength ?? undefined);
       selecionado = false;
       emitir(campo(), 'topChange', { text, eventCount: ++eventCount });
     };
