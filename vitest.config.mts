@@ -34,7 +34,7 @@ export default defineConfig({
     hookTimeout: 30_000,
     // A phone's automatic push may still warn while its file ends; relayed, that message would fail the whole run.
     disableConsoleIntercept: true,
-    include: ['src/**/*.test.ts', 'editor/**/*.test.ts', 'service/**/*.test.ts'],
+    include: ['{src,editor,service,tests/convergencia}/**/*.test.ts'],
     // For modules that only need to load; tests that talk to a service give its address to `ligarAparelho`.
     env: { EXPO_PUBLIC_SERVER_URL: 'http://servico.invalid' },
   },

@@ -3,7 +3,7 @@ import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
 import { cancelarAutoPush, enqueueSync } from '@/core/db/fila';
 import { inserir } from '@/core/db/linhas';
-import { _pushGenerico } from '@/core/sync/lote';
+import { _pushGenerico } from '@/core/sync/envio/lote';
 import type { Trabalho } from '@/core/sync/trabalho';
 
 // The data core alone in a browser, where each statement goes to another thread and back, as on a phone.

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { SafeAreaInsetsContext, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getDb } from '@/core/db/conexao';
 import { useAppStore } from '@/core/session/estado';
-import { contarDecisoes } from '@/core/sync/falhas';
+import { contarDecisoes } from '@/core/sync/espera/falhas';
 import { useTom } from '@/ui/tema/cores';
 import { spacing } from '@/ui/tema/tema';
 import { plural } from '@/ui/textos/formatos';

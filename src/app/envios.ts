@@ -14,6 +14,7 @@ import { enviarTaxas } from '@/features/empresa/taxas/useTaxasCartao';
 import { enviarLancamentos, reenviarLancamento } from '@/features/financeiro/envio';
 import { conferirPrecosAprovados } from '@/features/orcamentos/aprovacao/preco';
 import { juntarModelos } from '@/features/ordens/checklist/envio';
+import { enviarFotosOsPendentes } from '@/features/ordens/fotos/envio';
 import {
   enviarFichasDeEquipamentos,
   enviarFichasSemProjeto,
@@ -21,7 +22,6 @@ import {
 } from '@/features/projetos/envio/equipamentos';
 import { backfillProjeto2dLinks, enviarProjetos } from '@/features/projetos/envio/projetos';
 import { enviarTriagensPendentes } from '@/features/visitas/preparacao/envio';
-import { enviarFotosOsPendentes } from '@/sync-rules/fotos/envio';
 
 /** What features send by ways of their own, in this order. Asked for at each push, so that a start loads none of it. */
 export const envios = (): Envios => ({

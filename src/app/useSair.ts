@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { encerrarSessao } from '@/core/acesso/encerrar';
 import { contarNaoEnviadas, type NaoEnviadas } from '@/core/acesso/entrada';
-import { push } from '@/core/sync/push';
+import { push } from '@/core/sync/envio/push';
 import { alertar } from '@/platform/alertas';
 
 function oQueFalta(quantas: NaoEnviadas) {

@@ -85,7 +85,7 @@ test('a batch that is too large for a slow line is halved until it passes', asyn
   await entrar(android);
   const { getDb } = android.modulo<typeof import('@/core/db/conexao')>('src/core/db/conexao.ts');
   const { enqueueSync } = android.modulo<typeof import('@/core/db/fila')>('src/core/db/fila.ts');
-  const { push } = android.modulo<typeof import('@/core/sync/push')>('src/core/sync/push.ts');
+  const { push } = android.modulo<typeof import('@/core/sync/envio/push')>('src/core/sync/envio/push.ts');
   const [{ id = 0 } = {}] = android.ler<{ id: number }>('SELECT id FROM clientes');
   const bd = await getDb();
   for (let i = 1; i <= 20; i++) await enqueueSync(bd, 'clientes', id, 'update', { observacoes: 'x'.repeat(500 + i) });

@@ -1,13 +1,14 @@
 import { preencherGanchos } from '@/core/sync/ganchos';
 import { vincularVisitaLocalDosTrechos } from '@/features/deslocamentos/chegada';
+import { ganchosDasFotos } from '@/features/ordens/fotos/ganchos';
 import { aplicarAtendimentoPull } from '@/features/visitas/preparacao/snapshot';
 import { aplicarRotaConfigPull } from '@/negocio/operacao/configuracao';
-import { ganchosDasFotos } from '@/sync-rules/fotos/ganchos';
 
 // What needs a phone's session, files or secrets. Each phone that is switched on loads a copy of its own.
 
 export * from '@/core/db/fila';
-export * from '@/core/sync/falhas';
+export * from '@/core/sync/espera/conflitos';
+export * from '@/core/sync/espera/falhas';
 export * as equipes from '@/features/agenda/equipes/mudancas';
 export * as ajuda from '@/features/ajuda/conteudo/conteudo';
 export { enviarPontos } from '@/features/deslocamentos/pontos';
@@ -29,9 +30,8 @@ export * as anuncios from '@/features/plataforma/anuncios/anuncios';
 export { addFoto } from '@/features/projetos/anfitriao/fotos';
 export * as paginaDaEmpresa from '@/features/rede/empresa/formulario';
 export * as paginas from '@/features/site/paginas/paginas';
-export { decidirEdicao } from '@/features/visitas/comAOs';
+export { decidirEdicao } from '@/negocio/visitas/comAOs';
 export { escreverTexto } from '@/platform/arquivos';
-export * from '@/sync-rules/conflitos';
 
 // Pictures are not downloaded ahead: nothing of that is sent back.
 const { prepararFotosOsOffline: _baixar, ...dasFotos } = ganchosDasFotos;

@@ -7,7 +7,7 @@ import { mesmoValor } from '@/core/db/diferencas';
 import { temColuna } from '@/core/db/esquema';
 import { PRIMEIRO_ID_DAQUI } from '@/core/db/ids';
 import { arredondar } from '@/core/numeros';
-import { idDoAparelho } from '@/core/sync/lote';
+import { idDoAparelho } from '@/core/sync/envio/lote';
 import { linhasTravadas } from '@/features/alteracoesPendentes/travadas';
 import { LER_ABA } from '@/features/financeiro/financeiro';
 import { periodoIni } from '@/features/financeiro/periodos';

@@ -16,7 +16,7 @@ export async function ligarNoCatalogo(servico: Servico, email?: string) {
     import('@/features/catalogo/categorias/categorias'),
     import('@/features/catalogo/cadastros/cadastros'),
     import('@/features/catalogo/fotos/galeria'),
-    import('@/sync-rules/catalogo'),
+    import('@/features/catalogo/gravar'),
     import('@/platform/arquivos'),
   ]);
   const [itens, edicao, formulario, relacionados, picker, kits, categorias, cadastros, galeria, regras, arquivos] =

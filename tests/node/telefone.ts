@@ -34,8 +34,8 @@ export async function ligarTelefone(
     import('@/core/session/login'),
     import('@/core/acesso/entrada'),
     import('@/core/sync/sincronizar'),
-    import('@/core/sync/push'),
-    import('@/core/sync/pull'),
+    import('@/core/sync/envio/push'),
+    import('@/core/sync/chegada/pull'),
     import('@/core/acesso/encerrar'),
   ]);
   await ligarFuncionalidades();

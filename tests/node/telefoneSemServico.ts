@@ -21,8 +21,8 @@ export async function ligarTelefoneSemServico() {
     import('@/core/db/linhas'),
     import('@/core/db/fila'),
     import('@/core/session/estado'),
-    import('@/core/sync/pull'),
-    import('@/core/sync/push'),
+    import('@/core/sync/chegada/pull'),
+    import('@/core/sync/envio/push'),
   ]);
   await ligarFuncionalidades();
   let responder: Responder = () => ({});

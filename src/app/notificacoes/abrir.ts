@@ -1,7 +1,7 @@
 import { useAppStore } from '@/core/session/estado';
 import { epocaAtual } from '@/core/session/sessao';
+import { localizar } from '@/core/sync/nomes/localizar';
 import { abrirDestinoDaNotificacao, enderecoDaRede } from '@/features/notificacoes/enderecos';
-import { localizar } from '@/sync-rules/localizar';
 import type { Navegacao, RotaDePilha } from '@/ui/navegacao/rotas';
 
 type Alvo = { campo: string; tabela: string; rota: RotaDePilha; screen: 'OSDetail' | 'OrcamentoDetail' };

@@ -5,7 +5,7 @@ import { bancoEhDe, type Dono, gravarDonoBanco, lerDonoBanco } from '@/core/db/d
 import type { UsuarioSessao } from '@/core/session/estado';
 import { apagarPreferencias, registrarPreferencias } from '@/core/session/preferencias';
 import { rodarLimpezasDeSessao } from '@/core/session/sessao';
-import { trocarIdDoAparelho } from '@/core/sync/push';
+import { trocarIdDoAparelho } from '@/core/sync/envio/push';
 import { getPendingCount, haAlgoNaoEnviado } from '@/core/sync/sincronizar';
 import { alertar } from '@/platform/alertas';
 

@@ -6,7 +6,7 @@ import { scheduleAutoPush } from '@/core/db/fila';
 import { useAppStore } from '@/core/session/estado';
 import { aoEncerrarSessao } from '@/core/session/sessao';
 import { criarSyncAutomatico } from './agendador';
-import { pull } from './pull';
+import { pull } from './chegada/pull';
 import { fullSync } from './sincronizar';
 
 const podeEnviar = () => {

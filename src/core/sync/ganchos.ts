@@ -1,6 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import type { Registro } from '@/core/db/linhas';
-import type { Entrada } from './payload';
+import type { Entrada } from './envio/payload';
 import type { Trabalho } from './trabalho';
 
 /** Service ids to ids on this device. */

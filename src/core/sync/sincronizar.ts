@@ -1,15 +1,15 @@
 import { comLimite } from '@/core/comLimite';
 import { medirSync } from '@/core/session/monitoramento';
+import { pull, pullEmCurso } from './chegada/pull';
+import { pushAntesDoPull, pushEmCurso } from './envio/push';
+import { getFalhasPermanentes } from './espera/pendentes';
 import { emitirSyncConcluido } from './eventos';
 import { ganchos } from './ganchos';
-import { getFalhasPermanentes } from './pendentes';
-import { pull, pullEmCurso } from './pull';
-import { pushAntesDoPull, pushEmCurso } from './push';
 
-export { descartarFalhaPermanente } from './descartar';
-export { DIRTY_TRACKED } from './dirty';
-export { proximoNumeroRecibo } from './numerosRecibo';
-export { getFalhasPermanentes, getPendingCount, haAlgoNaoEnviado } from './pendentes';
+export { proximoNumeroRecibo } from './envio/numerosRecibo';
+export { descartarFalhaPermanente } from './espera/descartar';
+export { DIRTY_TRACKED } from './espera/dirty';
+export { getFalhasPermanentes, getPendingCount, haAlgoNaoEnviado } from './espera/pendentes';
 
 async function executarFullSync(): Promise<void> {
   const falha = await pushAntesDoPull().then(

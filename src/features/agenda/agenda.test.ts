@@ -368,7 +368,7 @@ test('an order without an hour, booked for eight, says so on another phone, and 
 
 test('what one person changes of an order without signal and then books is nobody else’s change', async () => {
   const t = await ligar();
-  const { salvarEdicaoOs } = await import('@/sync-rules/salvarEdicaoOs');
+  const { salvarEdicaoOs } = await import('@/negocio/ordens/edicao');
   const os = await t.criar('os', { numero: '77', titulo: 'Portão', status: 'aberta', data_prevista: DIA });
   await t.fullSync();
   let antes = DIA;

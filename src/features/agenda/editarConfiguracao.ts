@@ -2,7 +2,7 @@ import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar } from '@/core/db/linhas';
-import { comMensagens, lerTextosDoServico, mensagensDe } from '@/core/sync/mensagens';
+import { comMensagens, lerTextosDoServico, mensagensDe } from '@/core/sync/envio/mensagens';
 import {
   type AgendaConfig,
   CHAVES_DA_CONFIG,

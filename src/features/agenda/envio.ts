@@ -1,7 +1,7 @@
 import { ehRegistro } from '@/core/db/linhas';
+import { pedirMudancas } from '@/core/sync/chegada/pull';
+import { lerTextosDoServico, liberarMensagens, mensagensDe } from '@/core/sync/envio/mensagens';
 import type { Envio } from '@/core/sync/ganchos';
-import { lerTextosDoServico, liberarMensagens, mensagensDe } from '@/core/sync/mensagens';
-import { pedirMudancas } from '@/core/sync/pull';
 
 /** Just before changed texts for clients leave, they are laid over those that the service has by now. */
 export const juntarMensagens: Envio = async (trabalho) => {

@@ -1,7 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { atualizar } from '@/core/db/linhas';
-import { pedirTudo } from '@/core/sync/falhas';
-import { enfileirarExclusao } from '@/sync-rules/criacoes';
+import { enfileirarExclusao } from '@/core/sync/envio/criacoes';
+import { pedirTudo } from '@/core/sync/espera/falhas';
 
 /** Removes a day off. It stays as a mark until the service knows; one that the service never heard of goes at once. */
 export const excluirLinha = (bd: Banco, tabela: 'agenda_dias_nao_uteis' | 'equipe_disponibilidade', id: number) =>

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { CopiaDeEdicao } from '@/core/sync/espera/conflitos';
 import { REGISTROS } from '@/registros/todos';
-import type { CopiaDeEdicao } from '@/sync-rules/conflitos';
 import { spacing } from '@/ui/tema/tema';
 import { Dobra } from '@/ui/widgets/Dobra';
 import { Texto, Trecho } from '@/ui/widgets/Texto';

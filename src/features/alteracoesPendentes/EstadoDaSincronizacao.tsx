@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useAppStore } from '@/core/session/estado';
-import { FALHA_AO_GUARDAR } from '@/core/sync/pull';
+import { FALHA_AO_GUARDAR } from '@/core/sync/chegada/pull';
 import { spacing } from '@/ui/tema/tema';
 import { fmt, plural } from '@/ui/textos/formatos';
 import { Badge } from '@/ui/widgets/Badge';

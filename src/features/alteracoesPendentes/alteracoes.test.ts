@@ -15,9 +15,9 @@ async function telefone(email: string) {
   const [pendencias, detalhe, falhas, { salvarEdicaoOs }, { prepararResolucaoEdicao }] = await Promise.all([
     import('./alteracoes'),
     import('./detalhe'),
-    import('@/core/sync/falhas'),
-    import('@/sync-rules/salvarEdicaoOs'),
-    import('@/sync-rules/conflitos'),
+    import('@/core/sync/espera/falhas'),
+    import('@/negocio/ordens/edicao'),
+    import('@/core/sync/espera/conflitos'),
   ]);
   await t.pull();
   const os = async () => (await t.ler<Registro>('SELECT * FROM os WHERE server_id = 1'))[0] ?? {};

@@ -1,8 +1,8 @@
 import type { Banco } from '@/core/db/banco';
 import { temColuna } from '@/core/db/esquema';
 import { citar } from '@/core/db/linhas';
+import type { ConflitoDeEdicao } from '@/core/sync/espera/conflitos';
 import { REGISTROS } from '@/registros/todos';
-import type { ConflitoDeEdicao } from '@/sync-rules/conflitos';
 import { valorLegivel } from './valores';
 
 /** One choice between the user's version and the service's; it holds for all of its fields. */

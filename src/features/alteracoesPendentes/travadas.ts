@@ -1,6 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { temColuna } from '@/core/db/esquema';
-import { ITENS_EMBUTIDOS } from '@/core/sync/payload';
+import { ITENS_EMBUTIDOS } from '@/core/sync/envio/payload';
 import { DIRTY_TRACKED } from '@/core/sync/sincronizar';
 
 /** Rows marked as changed that nothing will send; a `total` of -1 stands for more than are listed. */

@@ -5,8 +5,8 @@ import { atualizar, inserir, type Registro, recortar } from '@/core/db/linhas';
 import { quantidadeDigitada } from '@/core/numeros';
 import type { catalogo } from '@/registros/catalogo';
 import type { LinhaDe } from '@/registros/declaracao';
-import { payloadValoresCatalogo } from '@/sync-rules/catalogo';
 import { type DadosDoItem, valoresDoItem } from './formulario';
+import { payloadValoresCatalogo } from './gravar';
 
 /** A product or a service. Its money is empty for those who may not see values. */
 export type Item = LinhaDe<typeof catalogo.catalogo>;

@@ -4,9 +4,9 @@ import { mesmoValor, soAlterados } from '@/core/db/diferencas';
 import { enqueueSync, novaSyncChave } from '@/core/db/fila';
 import { atualizar, inserir, type Registro, recortar } from '@/core/db/linhas';
 import { useAppStore } from '@/core/session/estado';
-import { salvarComVisitas } from '@/features/visitas/comAOs';
 import { SQL_OS_ABERTA } from '@/negocio/operacao/leituraDoDia';
 import type { Ordem } from '@/negocio/ordens/registros';
+import { salvarComVisitas } from '@/negocio/visitas/comAOs';
 import { clientes } from '@/registros/clientes';
 import type { LinhaDe } from '@/registros/declaracao';
 

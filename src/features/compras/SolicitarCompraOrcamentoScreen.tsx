@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { getDb } from '@/core/db/conexao';
 import { comVirgula } from '@/core/numeros';
-import { push } from '@/core/sync/push';
+import { push } from '@/core/sync/envio/push';
 import { alertar } from '@/platform/alertas';
 import { Input } from '@/ui/campos/Input';
 import { Marcacao } from '@/ui/campos/Marcacao';

@@ -1,10 +1,10 @@
 import { idNoServico } from '@/core/db/ids';
 import { ehRegistro, type Registro } from '@/core/db/linhas';
-import { idDoAparelho } from '@/core/sync/lote';
-import type { Entrada } from '@/core/sync/payload';
-import { pedirMudancas } from '@/core/sync/pull';
-import { lerPayload } from '@/core/sync/referencias';
-import { comIds, concluir, enviarContando, pedir, Recusa, temCriacao } from '@/core/sync/tentativas';
+import { pedirMudancas } from '@/core/sync/chegada/pull';
+import { idDoAparelho } from '@/core/sync/envio/lote';
+import type { Entrada } from '@/core/sync/envio/payload';
+import { comIds, concluir, enviarContando, pedir, Recusa, temCriacao } from '@/core/sync/envio/tentativas';
+import { lerPayload } from '@/core/sync/nomes/referencias';
 import type { Trabalho } from '@/core/sync/trabalho';
 
 /** What a purchase order's change sends, by the action that it carries. */

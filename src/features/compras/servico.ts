@@ -2,7 +2,7 @@ import type { Banco } from '@/core/db/banco';
 import { idNoServico } from '@/core/db/ids';
 import { api } from '@/core/session/api';
 import { lerRecusa, semResposta } from '@/core/session/recusa';
-import { push } from '@/core/sync/push';
+import { push } from '@/core/sync/envio/push';
 import { buscarPedido } from './pedidos';
 
 // What only the service does. It works on its own copy of the order, so that copy must be the current one.

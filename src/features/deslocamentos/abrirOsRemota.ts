@@ -1,5 +1,5 @@
 import { getDb } from '@/core/db/conexao';
-import { osPorIdRemoto } from '@/sync-rules/localizar';
+import { osPorIdRemoto } from '@/core/sync/nomes/localizar';
 import type { Perguntar } from '@/ui/folhas/dialogo';
 
 /** Opens the order that the service knows by this id; on the phone it may have another, or not be there yet. */

@@ -4,8 +4,8 @@ import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
 import type { Coordenada } from '@/core/distancias';
 import { useAppStore } from '@/core/session/estado';
+import { osPorIdRemoto } from '@/core/sync/nomes/localizar';
 import { tecnicoDoUsuario } from '@/negocio/operacao/equipe';
-import { osPorIdRemoto } from '@/sync-rules/localizar';
 import { conflitoDeDeslocamento, prazoProvisorio } from './regras';
 
 // A travel is a time record of an order, of the kind "deslocamento". It is open until it has an end.

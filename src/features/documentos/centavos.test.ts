@@ -4,8 +4,8 @@ import { type Formulario, formularioDe } from '@/features/editorDeOrcamento/form
 import { novoItem } from '@/features/editorDeOrcamento/itens/item';
 import { calcularTotais, colunasDosTotais } from '@/features/editorDeOrcamento/totais';
 import { PROPOSTA_COMERCIAL_DEFAULT } from '@/features/orcamentos/proposta/conteudo';
+import { linhaDoItem } from '@/negocio/orcamentos/itens';
 import { composicaoDaVersao, paraTotais, partesDaVersao } from '@/negocio/orcamentos/totais';
-import { linhaDoItem } from '@/sync-rules/itensOrcamento';
 import { buildOrcamentoPDF } from './modelo/buildOrcamentoPDF';
 import { buildPropostaComercialPDF } from './proposta/buildPropostaComercialPDF';
 

@@ -12,6 +12,7 @@ import {
   conferirCondicoes,
 } from '@/features/editorDeOrcamento/condicoes/textos';
 import { comCadastro } from '@/negocio/clientes/cadastro';
+import { lerModelos, seguirNaColuna } from '@/negocio/orcamentos/clausulas';
 import { comSeuCliente, exigirOrcamento } from '@/negocio/orcamentos/orcamentos';
 import type { Orcamento as Linha } from '@/negocio/orcamentos/tipos';
 import {
@@ -24,7 +25,6 @@ import {
 import { idVersaoAprovadaLocal, lerVersoes } from '@/negocio/orcamentos/versoes';
 import { numeroDefinitivo } from '@/registros/numeros';
 import { ehAprovado } from '@/registros/status/orcamentos';
-import { lerModelos, seguirNaColuna } from '@/sync-rules/clausulasOrcamento';
 import { qrSvg } from '@/ui/documentos/qr';
 import { type ConfigDoOrcamento, ORCAMENTO_CONFIG_PADRAO, semRetrato } from './ajustes/config';
 import type { Cabo, Cliente, Conta, Equipamento, Foto, Item, Orcamento } from './modelo/tipos';

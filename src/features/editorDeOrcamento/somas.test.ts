@@ -131,7 +131,7 @@ test('a line whose removal was refused counts until the user sends that again', 
   servico.falhas.preparar({ caminho: '/push', tipo: 'recusar', status: 200, corpo: { erros } });
   for (let vez = 0; vez < 4; vez++) await t.fullSync();
   expect(noServico().total).toBe(300);
-  await (await import('@/core/sync/falhas')).reenviarFalha(t.bd, queue_id);
+  await (await import('@/core/sync/espera/falhas')).reenviarFalha(t.bd, queue_id);
   for (let vez = 0; vez < 2; vez++) await t.fullSync();
   expect(noServico().total).toBe(200);
 });

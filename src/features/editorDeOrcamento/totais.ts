@@ -1,8 +1,8 @@
 // The editor's money: what is typed, as the quote's totals take it.
 import type { Registro } from '@/core/db/linhas';
+import { totalDoItem } from '@/negocio/orcamentos/itens';
 import { emCentavos } from '@/negocio/orcamentos/precoDaOferta';
 import { composicaoDaVersao, ehPendente } from '@/negocio/orcamentos/totais';
-import { totalDoItem } from '@/sync-rules/itensOrcamento';
 import { dadosDescontoAtuais, type Formulario } from './formulario';
 import type { Item } from './itens/item';
 import { numero } from './textos';

@@ -2,10 +2,10 @@ import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, recortar } from '@/core/db/linhas';
 import { naoRespondeu } from '@/core/session/api';
-import { chaveDe, enviarLinhas, type Linha } from '@/core/sync/enviarLinhas';
-import { registrarFalhaEnvio } from '@/core/sync/envios';
+import { chaveDe, enviarLinhas, type Linha } from '@/core/sync/envio/enviarLinhas';
+import { registrarFalhaEnvio } from '@/core/sync/envio/envios';
 import type { EnvioDeAlteracao } from '@/core/sync/ganchos';
-import { nomear } from '@/core/sync/identidade';
+import { nomear } from '@/core/sync/nomes/identidade';
 import type { Trabalho } from '@/core/sync/trabalho';
 
 const LANCAMENTO = ['tipo', 'categoria', 'descricao', 'valor', 'data', 'forma_pagamento', 'observacoes'];

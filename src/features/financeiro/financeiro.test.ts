@@ -180,7 +180,7 @@ test('an expense that the service refuses is told; it can be sent again or given
   const { servico, t, lerPainel } = await ligar();
   const { criarLancamento, lancamentoEmBranco } = await import('./lancamentos/lancamentos');
   const { descartarFalhaPermanente, getFalhasPermanentes } = await import('@/core/sync/sincronizar');
-  const { reenviarFalha } = await import('@/core/sync/falhas');
+  const { reenviarFalha } = await import('@/core/sync/espera/falhas');
   const { despesas } = await lerPainel();
   const gastar = async () => {
     servico.falhas.preparar({

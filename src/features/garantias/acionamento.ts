@@ -1,10 +1,10 @@
 import { getDb } from '@/core/db/conexao';
 import { api } from '@/core/session/api';
+import { pull } from '@/core/sync/chegada/pull';
 import { emitirSyncConcluido } from '@/core/sync/eventos';
-import { pull } from '@/core/sync/pull';
+import { localizar } from '@/core/sync/nomes/localizar';
 import { alertar } from '@/platform/alertas';
 import type { Botao } from '@/platform/alertas.tipos';
-import { localizar } from '@/sync-rules/localizar';
 import type { Navegacao } from '@/ui/navegacao/rotas';
 
 type Pedido = { prioridade: string; data_prevista?: string; descricao?: string };

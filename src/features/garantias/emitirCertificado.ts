@@ -1,7 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { resolveServerId } from '@/core/db/fila';
 import { useAppStore } from '@/core/session/estado';
-import { empresaGuardada } from '@/core/sync/empresa';
+import { empresaGuardada } from '@/core/sync/chegada/empresa';
 import { alertar } from '@/platform/alertas';
 import { compartilharPdf } from '@/ui/documentos/compartilharPdf';
 import { resolverImagemParaPdf } from '@/ui/documentos/imagemParaPdf';

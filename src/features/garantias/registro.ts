@@ -4,7 +4,7 @@ import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
 import { api, foiRecusado } from '@/core/session/api';
 import { epocaAtual, pararSeSessaoMudou } from '@/core/session/sessao';
-import { paraPedido } from '@/core/sync/payload';
+import { paraPedido } from '@/core/sync/envio/payload';
 import { ehCancelamento } from '@/core/sync/trabalho';
 import { lerOrdens } from '@/negocio/orcamentos/ordens';
 import { lerPrecos } from '@/negocio/orcamentos/precos';

@@ -1,7 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { acertarOrcamento } from '@/features/editorDeOrcamento/somas';
 import { lerTaxas } from '@/features/empresa/taxas/useTaxasCartao';
-import { duplicarOrcamentoNaFila } from '@/sync-rules/duplicarOrcamento';
+import { duplicarOrcamentoNaFila } from './copia';
 
 /** Gives the copy's id. Offers that the client accepted on the original are open again, and no part of the price. */
 export async function duplicarOrcamento(bd: Banco, id: number, empresaId: number): Promise<number> {

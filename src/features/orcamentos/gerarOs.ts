@@ -1,6 +1,6 @@
 import { api } from '@/core/session/api';
+import { localizar } from '@/core/sync/nomes/localizar';
 import { fullSync } from '@/core/sync/sincronizar';
-import { localizar } from '@/sync-rules/localizar';
 
 /** Has the service open the quote's order, and gives its id here; null while it has not reached this phone. */
 export async function gerarOs(serverId: number): Promise<number | null> {

@@ -2,12 +2,12 @@ import type { Banco } from '@/core/db/banco';
 import { enqueueSync, nomeNaFila } from '@/core/db/fila';
 import { inserir } from '@/core/db/linhas';
 import { lerNumero, numOuNull } from '@/core/numeros';
+import { enfileirarExclusao } from '@/core/sync/envio/criacoes';
 import { esperarPushAtual } from '@/core/sync/sincronizar';
 import { acertarOrcamento } from '@/features/editorDeOrcamento/somas';
 import { lerTaxas } from '@/features/empresa/taxas/useTaxasCartao';
 import { exigirOrcamento } from '@/negocio/orcamentos/orcamentos';
 import { calcularOferta, type TipoDeOferta } from '@/negocio/orcamentos/precoDaOferta';
-import { enfileirarExclusao } from '@/sync-rules/criacoes';
 import { filtroSemAcento } from '@/ui/textos/filtroBusca';
 
 // An offer is a line that the client did not ask for and may accept on the quote's page.

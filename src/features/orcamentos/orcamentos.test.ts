@@ -344,7 +344,7 @@ describe('signed on the phone', () => {
 
     test('stands for no other, unless the seller confirms each one that he reads', async () => {
       const { t, o, assinar } = await ligar();
-      const { reenviarFalha } = await import('@/core/sync/falhas');
+      const { reenviarFalha } = await import('@/core/sync/espera/falhas');
       await assinar();
       // The service names the signed price, but the approval gets lost on its way.
       servico.falhas.preparar({ caminho: '/push', tipo: 'cair', vezes: 2 });
@@ -364,7 +364,7 @@ describe('signed on the phone', () => {
 
     test('can be given up, which opens the quote at its new price', async () => {
       const { t, o, assinar, naLista } = await ligar();
-      const { descartarFalhaPermanente } = await import('@/core/sync/descartar');
+      const { descartarFalhaPermanente } = await import('@/core/sync/espera/descartar');
       await assinar();
       mudar(completa, 797);
       await o.entregarAprovacao(t.bd, id);
@@ -458,8 +458,8 @@ describe('an approval', () => {
     expect(ordensDe(id)).toMatchObject([
       { status: 'agendada', hora_prevista: '14:00', duracao_prevista_min: 240, tecnico_id: 2 },
     ]);
-    const { lerConflitoOs } = await import('@/sync-rules/conflitos');
-    const { decidirEdicao } = await import('@/features/visitas/comAOs');
+    const { lerConflitoOs } = await import('@/core/sync/espera/conflitos');
+    const { decidirEdicao } = await import('@/negocio/visitas/comAOs');
     gravar('os', { ...ordensDe(id)[0], status: 'em_andamento', tecnico_id: 3 });
     await o.agendarDaAprovacao(t.bd, osId, { ...marcacao, hora: '15:00' });
     await t.fullSync();

@@ -1,10 +1,10 @@
 import { agoraISO, paraMs } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { nomeNaFila } from '@/core/db/fila';
+import { ajustarCreatePendente } from '@/core/sync/envio/criacoes';
 import { tecnicoDoUsuario } from '@/negocio/operacao/equipe';
 import type { Apontamento, Autor } from '@/negocio/ordens/registros';
 import { ehDeslocamento } from '@/negocio/ordens/regras';
-import { ajustarCreatePendente } from '@/sync-rules/criacoes';
 import { listarEquipe } from './equipe/equipe';
 import { alterarFilho, criarFilho, exigirOs } from './linhas';
 

@@ -1,11 +1,11 @@
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync, nomeNaFila } from '@/core/db/fila';
 import { atualizar, inserir, type Registro } from '@/core/db/linhas';
-import { desmarcarVisitas, levarAsVisitas } from '@/features/visitas/comAOs';
+import { enfileirarExclusao } from '@/core/sync/envio/criacoes';
 import { comCadastro, dizeresDoCliente } from '@/negocio/clientes/cadastro';
 import type { Ordem } from '@/negocio/ordens/registros';
+import { desmarcarVisitas, levarAsVisitas } from '@/negocio/visitas/comAOs';
 import { osEncerrada } from '@/registros/status/ordens';
-import { enfileirarExclusao } from '@/sync-rules/criacoes';
 
 // How an order and its children are written: each change with its queue entry, both or neither.
 

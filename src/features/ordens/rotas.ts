@@ -1,5 +1,4 @@
 import { preencherGanchos } from '@/core/sync/ganchos';
-import { ganchosDasFotos } from '@/sync-rules/fotos/ganchos';
 import type { Funcionalidade } from '@/ui/navegacao/rotas';
 import { OSSignatureScreen } from './assinatura/OSSignatureScreen';
 import { OSChecklistScreen } from './checklist/OSChecklistScreen';
@@ -7,6 +6,7 @@ import { OSDetailScreen } from './detalhe/OSDetailScreen';
 import { OSEquipamentosScreen } from './equipamentos/OSEquipamentosScreen';
 import { OSCreateScreen } from './formulario/OSCreateScreen';
 import { OSEditScreen } from './formulario/OSEditScreen';
+import { ganchosDasFotos } from './fotos/ganchos';
 import { OSPhotosScreen } from './fotos/OSPhotosScreen';
 import { OSItensScreen } from './itens/OSItensScreen';
 import { OSNotesScreen } from './notas/OSNotesScreen';

@@ -1,5 +1,5 @@
 import { api } from '@/core/session/api';
-import { acompanharNome } from '@/core/sync/empresa';
+import { acompanharNome } from '@/core/sync/chegada/empresa';
 import type { corpoCompletar } from './completar';
 
 /** What the service asks of the account; nothing while it has no usable answer. */

@@ -1,6 +1,6 @@
 import { api } from '@/core/session/api';
 import { enviarArquivos } from '@/core/session/enviarArquivos';
-import { formularioSobreAtual } from '@/core/sync/sobreAtual';
+import { formularioSobreAtual } from '@/core/sync/envio/sobreAtual';
 
 /** What a user may change about themselves. */
 export type Dados = { nome: string; telefone: string; cargo: string };

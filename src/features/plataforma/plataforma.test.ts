@@ -201,7 +201,7 @@ test('the console tells of the demo what is so', async () => {
     if (empresa) expect([empresa_nome, data_signup]).toEqual([empresa_nome, empresa.created_at]);
   }
   const marina = await entrar('marina@demo.com.br');
-  await (await import('@/core/sync/pull')).pull(true);
+  await (await import('@/core/sync/chegada/pull')).pull(true);
   const { orcEsperando } = await (await import('@/features/inicio/cards/extras')).carregarExtrasCards(marina.bd);
   const { por_plataforma } = (await api.get('/dev/stats')).data.usuarios;
   expect(por_plataforma.map((uma: { device_platform: string }) => uma.device_platform)).toEqual(['android', 'ios']);

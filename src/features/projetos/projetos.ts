@@ -4,8 +4,8 @@ import { configSet } from '@/core/db/config';
 import { enqueueSync, type Operacao } from '@/core/db/fila';
 import { chaveDoUltimoId, idNoServico } from '@/core/db/ids';
 import { atualizar, inserir, type Registro, reservarId } from '@/core/db/linhas';
-import { reenviarFalha } from '@/core/sync/falhas';
-import { naLixeira } from '@/core/sync/lixeiraDeProjetos';
+import { naLixeira } from '@/core/sync/chegada/lixeiraDeProjetos';
+import { reenviarFalha } from '@/core/sync/espera/falhas';
 import { padraoDeBusca } from '@/ui/textos/filtroBusca';
 
 /** A row of `projetos_2d`, without its drawing. */

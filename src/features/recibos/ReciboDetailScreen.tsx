@@ -4,7 +4,6 @@ import { idNoServico } from '@/core/db/ids';
 import { SERVER_URL } from '@/core/session/api';
 import { abrirLink } from '@/platform/abrirLink';
 import { alertar } from '@/platform/alertas';
-import { alterarReciboLocal } from '@/sync-rules/recibos';
 import { confirmar } from '@/ui/folhas/confirmar';
 import { FolhaDeAcoes } from '@/ui/folhas/FolhaDeAcoes';
 import { useAbrir } from '@/ui/navegacao/abrir';
@@ -28,6 +27,7 @@ import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
 import { Dado } from '@/ui/widgets/Dado';
 import { Texto } from '@/ui/widgets/Texto';
 import { Link } from '@/ui/widgets/Toque';
+import { alterarReciboLocal } from './alterar';
 import { buscarRecibo } from './consultas';
 import { EscolhaDoModelo } from './EscolhaDoModelo';
 import {

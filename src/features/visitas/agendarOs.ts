@@ -6,9 +6,9 @@ import { atualizar, inserir } from '@/core/db/linhas';
 import { comoHora, horaMin, horaValida } from '@/core/horas';
 import { type OsDaOperacao, SQL_OS_ABERTA } from '@/negocio/operacao/leituraDoDia';
 import { enderecoExecucaoOs } from '@/negocio/ordens/regras';
+import { aQualquerHora, type EscolhaDeChegada, promessaParaSalvar, ULTIMO_MINUTO } from '@/negocio/visitas/promessa';
 import { auxiliaresDaVisita, tituloDaOs, visitasDaOs } from '@/negocio/visitas/visita';
 import { copiarHorarioNaOs } from './horarioDaOs';
-import { aQualquerHora, type EscolhaDeChegada, promessaParaSalvar, ULTIMO_MINUTO } from './promessa';
 
 /** When the work is planned to end. */
 function conferirHorario(data: string, hora: string, duracao: number): string {

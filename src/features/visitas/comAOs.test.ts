@@ -21,9 +21,9 @@ async function ligar(endereco: string, email?: string) {
     ...(await import('@/features/ordens/fechamento/fechamento')),
     ...(await import('@/features/ordens/formulario/formulario')),
     ...(await import('@/features/ordens/formulario/salvar')),
-    ...(await import('@/sync-rules/conflitos')),
+    ...(await import('@/core/sync/espera/conflitos')),
     ...(await import('./agendarOs')),
-    ...(await import('./comAOs')),
+    ...(await import('@/negocio/visitas/comAOs')),
   };
   const { carregarJornada } = await import('./jornada/jornada');
   const { foneDe } = await import('./jornada/apresentacao');

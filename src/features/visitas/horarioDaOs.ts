@@ -1,7 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { configSet } from '@/core/db/config';
 import { atualizar } from '@/core/db/linhas';
-import { VISITA_MOVIDA } from '@/core/sync/anotacoes';
+import { VISITA_MOVIDA } from '@/core/sync/nomes/anotacoes';
 import type { LinhaDe } from '@/registros/declaracao';
 import type { ordens } from '@/registros/ordens';
 

@@ -1,9 +1,9 @@
 import { describe, expect, test } from 'vitest';
 import { ordenarParadas } from '@/features/deslocamentos/paradas';
+import { promessaParaSalvar, textoChegada } from '@/negocio/visitas/promessa';
 import { antesDeConcluir } from './jornada/apresentacao';
 import { disponibilidade, type EntradaDisponibilidade } from './jornada/disponibilidade';
 import { atrasoConfirmado, focoJornada, ordenarJornada } from './jornada/regras';
-import { promessaParaSalvar, textoChegada } from './promessa';
 
 const JANELA = { janela_inicio: '08:00:00', chegada_ate: '10:00:00' };
 

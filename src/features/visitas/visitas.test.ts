@@ -7,7 +7,7 @@ import type { Banco } from '@/core/db/banco';
 import { configGet } from '@/core/db/config';
 import { cancelarAutoPush } from '@/core/db/fila';
 import { inserir, type Registro } from '@/core/db/linhas';
-import { DESDE_O_INICIO } from '@/core/sync/falhas';
+import { DESDE_O_INICIO } from '@/core/sync/espera/falhas';
 import { type RotaOffline, rotaOperacaoOffline } from '@/features/deslocamentos/rotaDoDia/offline';
 import { carregarOperacao } from '@/negocio/operacao/dia';
 import { ordensPorRemarcar } from '@/negocio/visitas/ordemDaVisita';

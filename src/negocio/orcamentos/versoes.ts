@@ -1,10 +1,10 @@
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync, nomeNaFila } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
-import { reapontarPayloads } from '@/core/sync/referencias';
+import { enfileirarEdicao, enfileirarExclusao } from '@/core/sync/envio/criacoes';
+import { reapontarPayloads } from '@/core/sync/nomes/referencias';
 import { esperarPushAtual } from '@/core/sync/sincronizar';
 import { ehAprovado } from '@/registros/status/orcamentos';
-import { enfileirarEdicao, enfileirarExclusao } from '@/sync-rules/criacoes';
 import { exigirOrcamento } from './orcamentos';
 import type { Versao } from './tipos';
 import { versaoEmVigor } from './totais';

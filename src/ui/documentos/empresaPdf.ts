@@ -3,7 +3,7 @@ import { configGet, configSet } from '@/core/db/config';
 import type { Registro } from '@/core/db/linhas';
 import { lerCompleto } from '@/core/json';
 import { api } from '@/core/session/api';
-import { type EmpresaPdf, montarIdentidade } from '@/core/sync/empresa';
+import { type EmpresaPdf, montarIdentidade } from '@/core/sync/chegada/empresa';
 import { cacheImagemLocalDetalhe } from './copiaDeImagem';
 import { avisoDoDocumento, resolverImagemParaPdf } from './imagemParaPdf';
 

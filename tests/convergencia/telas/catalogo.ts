@@ -7,6 +7,7 @@ import {
   salvarCategoria,
 } from '@/features/catalogo/categorias/categorias';
 import { abrirFormulario, ITEM_NOVO } from '@/features/catalogo/formulario';
+import { movimentarCatalogoLocal } from '@/features/catalogo/gravar';
 import { abrirItem, salvarItem } from '@/features/catalogo/item/edicao';
 import { arquivarItem, ativarItem, criarItem, duplicarItemCatalogo } from '@/features/catalogo/itens';
 import {
@@ -19,7 +20,6 @@ import {
   removerItem,
   salvarCabecalho,
 } from '@/features/catalogo/kits/kits';
-import { movimentarCatalogoLocal } from '@/sync-rules/catalogo';
 import { type Cena, escolher, textosDe } from './cena';
 
 const AUTOR = { empresaId: 1, podeVerValores: true };

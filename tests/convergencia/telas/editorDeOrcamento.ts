@@ -1,5 +1,5 @@
 import type { Banco } from '@/core/db/banco';
-import { idDoAparelho } from '@/core/sync/lote';
+import { idDoAparelho } from '@/core/sync/envio/lote';
 import { excluirClausula, salvarClausula } from '@/features/editorDeOrcamento/clausulas/banco';
 import {
   deleteCondicao,

@@ -1,4 +1,4 @@
-import { idAtual } from '@/core/sync/identidade';
+import { idAtual } from '@/core/sync/nomes/identidade';
 import { salvarMeiosPadrao } from '@/features/editorDeOrcamento/padroes';
 import { abrirFormulario as abrirConta } from '@/features/empresa/contas/regras';
 import { abrirFormulario as abrirUsuario, NOVO_USUARIO } from '@/features/empresa/usuarios/regras';

@@ -12,12 +12,12 @@ import {
 import { abrirEdicao, comCliente, NOVA_OS } from '@/features/ordens/formulario/formulario';
 import { criarOs, lerCliente, salvarOs } from '@/features/ordens/formulario/salvar';
 import { listarFotos } from '@/features/ordens/fotos/fotos';
+import { editarLegendaFoto, excluirFotoLocal } from '@/features/ordens/fotos/registros';
 import { adicionarItem, alternarExecutado, listarItens } from '@/features/ordens/itens/itens';
 import { buscarOs, excluirOs, removerFilho } from '@/features/ordens/linhas';
 import { comentar } from '@/features/ordens/notas/comentarios';
 import { aplicarStatus, iniciarTrabalho } from '@/features/ordens/situacao';
-import { editarLegendaFoto, excluirFotoLocal } from '@/sync-rules/fotos/registros';
-import { salvarEdicaoOs } from '@/sync-rules/salvarEdicaoOs';
+import { salvarEdicaoOs } from '@/negocio/ordens/edicao';
 import { type Cena, escolher, fotografar, marcaDaFoto, umDe, vivo } from './cena';
 
 /** Orders that the check knows by their title. */

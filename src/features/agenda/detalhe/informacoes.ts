@@ -1,6 +1,6 @@
 import type { DetalheDoEvento } from '@/features/visitas/detalheDoEvento';
-import { textoChegada } from '@/features/visitas/promessa';
 import { textoDaConfirmacao } from '@/negocio/operacao/dia';
+import { textoChegada } from '@/negocio/visitas/promessa';
 import { fechada, hm, rotuloVisita, textoDoResultado } from '@/negocio/visitas/visita';
 import { fmt, juntar } from '@/ui/textos/formatos';
 import type { NomeIcone } from '@/ui/widgets/Ico';

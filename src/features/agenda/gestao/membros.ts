@@ -1,11 +1,11 @@
 import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
+import { salvarFormulario } from '@/core/sync/envio/salvarFormulario';
 import { dias, nosDias, tentarLer } from '@/negocio/agenda/ocupacao';
 import { SQL_ENCERRADOS_NA_AGENDA } from '@/registros/status/agenda';
 import { SQL_PREVENTIVAS_ENCERRADAS } from '@/registros/status/contratos';
 import { SQL_SEM_TRABALHO_DA_EQUIPE } from '@/registros/status/ordens';
-import { salvarFormulario } from '@/sync-rules/formulario';
 import { excluirLinha } from '../excluirLinha';
 
 // The company's people, their days off, and how much they work. Work is matched to a member by name.

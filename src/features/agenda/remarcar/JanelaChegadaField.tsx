@@ -1,4 +1,4 @@
-import type { EscolhaDeChegada } from '@/features/visitas/promessa';
+import type { EscolhaDeChegada } from '@/negocio/visitas/promessa';
 import { HoraInput } from '@/ui/campos/HoraInput';
 import { Coluna } from '@/ui/widgets/Arranjo';
 import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';

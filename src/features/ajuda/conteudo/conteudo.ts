@@ -1,6 +1,6 @@
 import { api, getErrorMessage } from '@/core/session/api';
 import { lerRecusa } from '@/core/session/recusa';
-import { formularioSobreAtual } from '@/core/sync/sobreAtual';
+import { formularioSobreAtual } from '@/core/sync/envio/sobreAtual';
 import type { Bloco, Colecao, Destino } from '../formatos';
 
 /** An `id` of 0 is a record that was not saved yet. */

@@ -1,5 +1,5 @@
 import { api } from '@/core/session/api';
-import { pull } from '@/core/sync/pull';
+import { pull } from '@/core/sync/chegada/pull';
 import { slugNome } from '../regras';
 
 // Items carry these three as plain names. The service changes a name in all of them; a pull brings that here.

@@ -3,7 +3,6 @@ import { agoraISO, paraMs } from '@/core/datas';
 import { getDb } from '@/core/db/conexao';
 import { comoQuantidade } from '@/core/numeros';
 import { alertar } from '@/platform/alertas';
-import { movimentarCatalogoLocal, type TipoDeMovimentacao } from '@/sync-rules/catalogo';
 import { Input } from '@/ui/campos/Input';
 import { Dialogo } from '@/ui/folhas/Dialogo';
 import { useAcao } from '@/ui/tela/useAcao';
@@ -13,6 +12,7 @@ import { Avatar } from '@/ui/widgets/Avatar';
 import { Segmentos } from '@/ui/widgets/Segmentos';
 import { Texto, Trecho } from '@/ui/widgets/Texto';
 import { CORES, ENTRE, senao } from '../aspecto';
+import { movimentarCatalogoLocal, type TipoDeMovimentacao } from '../gravar';
 import { ouNulo } from '../regras';
 import { lerQuantidade, type Movimentacao, saldoPrevisto } from './estoque';
 

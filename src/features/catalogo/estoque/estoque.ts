@@ -1,6 +1,6 @@
 import type { Banco } from '@/core/db/banco';
 import { quantidadeDigitada } from '@/core/numeros';
-import type { TipoDeMovimentacao } from '@/sync-rules/catalogo';
+import type { TipoDeMovimentacao } from '../gravar';
 
 export type SituacaoDoEstoque = 'empty' | 'low' | 'ok';
 

@@ -1,6 +1,6 @@
 import { atualizar } from '@/core/db/linhas';
-import { enviarLinhas } from '@/core/sync/enviarLinhas';
-import { enviarArquivo } from '@/core/sync/envios';
+import { enviarLinhas } from '@/core/sync/envio/enviarLinhas';
+import { enviarArquivo } from '@/core/sync/envio/envios';
 import type { Trabalho } from '@/core/sync/trabalho';
 
 /** Photos of catalogue items that the service did not know when they were taken. */

@@ -3,10 +3,10 @@ import type { Banco } from '@/core/db/banco';
 import { mesmoValor, soAlterados } from '@/core/db/diferencas';
 import { enqueueSync, resolveServerId } from '@/core/db/fila';
 import { atualizar } from '@/core/db/linhas';
-import { empresaGuardada } from '@/core/sync/empresa';
-import { payloadValoresCatalogo, salvarSecoesCatalogo, salvarSpecsCatalogo } from '@/sync-rules/catalogo';
+import { empresaGuardada } from '@/core/sync/chegada/empresa';
 import { idAtualDaCategoria, listarSecoes } from '../categorias/categorias';
 import { baseDaEdicao, type DadosDoItem, valoresDoItem } from '../formulario';
+import { payloadValoresCatalogo, salvarSecoesCatalogo, salvarSpecsCatalogo } from '../gravar';
 import { type Autor, buscarItem, type Especificacao, especificacoesDoItem } from '../itens';
 
 // A pull may land while the editor is open. So a save lays only the user's own changes over what is stored by then.

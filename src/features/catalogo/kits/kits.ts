@@ -3,8 +3,8 @@ import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir, recortar } from '@/core/db/linhas';
 import { type Anexo, enviarArquivos } from '@/core/session/enviarArquivos';
-import { enfileirarEdicao, enfileirarExclusao } from '@/sync-rules/criacoes';
-import { salvarFormulario } from '@/sync-rules/formulario';
+import { enfileirarEdicao, enfileirarExclusao } from '@/core/sync/envio/criacoes';
+import { salvarFormulario } from '@/core/sync/envio/salvarFormulario';
 import { ouNulo, type TipoDeItem } from '../regras';
 import { calcularPrecosKit, type ModoDePreco, type PoliticaDoKit } from './precos';
 

@@ -3,7 +3,7 @@ import { comLimite } from '@/core/comLimite';
 import { getDb } from '@/core/db/conexao';
 import { comVirgula, numOuNull } from '@/core/numeros';
 import { fraseDaFalha } from '@/core/session/recusa';
-import { push } from '@/core/sync/push';
+import { push } from '@/core/sync/envio/push';
 import { umaVez } from '@/core/umaVez';
 import { alertar } from '@/platform/alertas';
 import { useFormulario } from '@/ui/campos/useFormulario';

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import type { Banco } from '@/core/db/banco';
-import { pull } from '@/core/sync/pull';
+import { pull } from '@/core/sync/chegada/pull';
 import { Input } from '@/ui/campos/Input';
 import { useCarga } from '@/ui/tela/useCarga';
 import { useEstavel } from '@/ui/tela/useEstavel';

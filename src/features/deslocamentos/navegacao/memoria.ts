@@ -1,8 +1,8 @@
 import { diaCivilISO } from '@/core/datas';
 import { useAppStore } from '@/core/session/estado';
 import type { Guia } from '@/platform/guia/tipos';
-import { atrasoNaChegada } from '@/sync-rules/atraso';
 import type { ParadaRota } from '../paradas';
+import { atrasoNaChegada } from './atraso';
 
 // What lets a guidance that was closed go on where it was. It lasts while the app runs, for one account.
 

@@ -6,12 +6,12 @@ import { umaVez } from '@/core/umaVez';
 import { tentarAbrirLink } from '@/platform/abrirLink';
 import type { Guia, Restante } from '@/platform/guia/tipos';
 import { ligarLocalizacao, permitirLocalizacao, posicaoAtual } from '@/platform/localizacao';
-import { atrasoNaChegada } from '@/sync-rules/atraso';
 import type { Perguntar } from '@/ui/folhas/dialogo';
 import { fmt } from '@/ui/textos/formatos';
 import { deixarChegadaAoGuia, fecharDeslocamentoLocal, iniciarDeslocamentoDaOs } from '../deslocamento';
 import { imagemDoPino, PinoServico } from '../marcadores';
 import type { ParadaRota } from '../paradas';
+import { atrasoNaChegada } from './atraso';
 import {
   agendamentoOutroDia,
   atrasoAConfirmar,

@@ -2,8 +2,8 @@ import type { Banco } from '@/core/db/banco';
 import { enqueueSync } from '@/core/db/fila';
 import { ehRegistro, type Registro } from '@/core/db/linhas';
 import { lerJson } from '@/core/json';
+import { sobreAtual } from '@/core/sync/envio/sobreAtual';
 import type { EnvioDeAlteracao } from '@/core/sync/ganchos';
-import { sobreAtual } from '@/core/sync/sobreAtual';
 import type { Trabalho } from '@/core/sync/trabalho';
 
 /** Where the service keeps the layouts. */

@@ -6,9 +6,9 @@ import { ehRegistro, type Registro } from '@/core/db/linhas';
 import { lerJson } from '@/core/json';
 import { criarAdiados } from '@/core/session/adiado';
 import { aoEncerrarSessao, epocaAtual } from '@/core/session/sessao';
-import { push } from '@/core/sync/push';
+import { push } from '@/core/sync/envio/push';
+import { naVez, vigiarEnvios } from '@/core/sync/envio/vez';
 import { trabalhoDaSessao } from '@/core/sync/trabalho';
-import { naVez, vigiarEnvios } from '@/core/sync/vez';
 import { ENDERECO, enqueuePdfLayout, enviarSobreAtual, pdfLayoutPendente } from './fila';
 import {
   alinharGemeos,

@@ -4,7 +4,7 @@ import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
 import { resolveServerId } from '@/core/db/fila';
 import { enviarArquivos } from '@/core/session/enviarArquivos';
-import { push } from '@/core/sync/push';
+import { push } from '@/core/sync/envio/push';
 import { alertar } from '@/platform/alertas';
 import { type ConfigDoOrcamento, camposAlterados, motivoConfigBarrada } from '../ajustes/config';
 import { type Documento, gravarConfig, gravarEscolha } from '../documento';

@@ -1,7 +1,7 @@
 import type { Banco } from '@/core/db/banco';
-import { empresaGuardada } from '@/core/sync/empresa';
+import { empresaGuardada } from '@/core/sync/chegada/empresa';
+import { seguirOrcamento } from '@/negocio/orcamentos/clausulas';
 import { versaoEmVigor } from '@/negocio/orcamentos/totais';
-import { seguirOrcamento } from '@/sync-rules/clausulasOrcamento';
 import type { Editor, Estado } from '../estado/editor';
 import { validadeDe } from '../formulario';
 import { textoDoPrazo } from '../textos';

@@ -1,7 +1,7 @@
 import type { Banco } from '@/core/db/banco';
 import { configGet } from '@/core/db/config';
 import { api } from '@/core/session/api';
-import { push } from '@/core/sync/push';
+import { push } from '@/core/sync/envio/push';
 import { type Citado, lerOrcamento, Recusa } from '../estado/orcamento';
 import { CATEGORIA_PADRAO } from '../opcoes';
 import type { ComCategoria } from './banco';

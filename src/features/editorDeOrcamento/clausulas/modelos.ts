@@ -1,5 +1,5 @@
+import type { Clausula, Valores } from '@/negocio/orcamentos/clausulas';
 import { numeroDefinitivo } from '@/registros/numeros';
-import type { Clausula, Valores } from '@/sync-rules/clausulasOrcamento';
 import { diaOuTexto } from '@/ui/textos/mascaras';
 import { brlCond } from '../condicoes/textos';
 

@@ -4,11 +4,11 @@ import { enqueueSync } from '@/core/db/fila';
 import { atualizar, type Registro, recortar } from '@/core/db/linhas';
 import { lerJson } from '@/core/json';
 import { resolveMediaUrl, SERVER_URL } from '@/core/session/api';
-import { esperaOrcamento, pedirOrcamento } from '@/core/sync/descartar';
-import { chaveDe, enviarLinhas, imagem, type Linha, NESTE_APARELHO } from '@/core/sync/enviarLinhas';
-import { enviarArquivo } from '@/core/sync/envios';
-import { nomear } from '@/core/sync/identidade';
-import { lembrarSemNome, reconhecerSemNome } from '@/core/sync/semNome';
+import { chaveDe, enviarLinhas, imagem, type Linha, NESTE_APARELHO } from '@/core/sync/envio/enviarLinhas';
+import { enviarArquivo } from '@/core/sync/envio/envios';
+import { esperaOrcamento, pedirOrcamento } from '@/core/sync/espera/descartar';
+import { nomear } from '@/core/sync/nomes/identidade';
+import { lembrarSemNome, reconhecerSemNome } from '@/core/sync/nomes/semNome';
 import type { Trabalho } from '@/core/sync/trabalho';
 import { semRede } from '@/platform/rede';
 

@@ -4,7 +4,7 @@ import { configGet } from '@/core/db/config';
 import { soMudados } from '@/core/db/diferencas';
 import { enqueueSync, scheduleAutoPush } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
-import { chaveDeSemNome } from '@/core/sync/anotacoes';
+import { chaveDeSemNome } from '@/core/sync/nomes/anotacoes';
 import { type Citado, Recusa, seguir } from '../estado/orcamento';
 import type { Orcamento } from '../formulario';
 

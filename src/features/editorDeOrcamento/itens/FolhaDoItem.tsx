@@ -8,9 +8,9 @@ import { CategoriaPicker, MarcaPicker } from '@/features/catalogo/picker/CampoDe
 import { FornecedorPicker } from '@/features/catalogo/picker/FornecedorPicker';
 import { limitarMargem, precoPorMargem } from '@/features/catalogo/regras';
 import { useAutor } from '@/features/catalogo/useAutor';
+import { totalDoItem } from '@/negocio/orcamentos/itens';
 import { aguardarPessoa } from '@/platform/aguardarPessoa';
 import { alertar } from '@/platform/alertas';
-import { totalDoItem } from '@/sync-rules/itensOrcamento';
 import { DecimalInput } from '@/ui/campos/DecimalInput';
 import { Input } from '@/ui/campos/Input';
 import { comLargura, LadoALado } from '@/ui/campos/LadoALado';

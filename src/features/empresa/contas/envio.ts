@@ -1,11 +1,11 @@
 import type { Banco } from '@/core/db/banco';
 import type { Registro } from '@/core/db/linhas';
 import { exigirLista, naoExiste } from '@/core/session/api';
+import { idDoAparelho } from '@/core/sync/envio/lote';
+import { sobreAtual } from '@/core/sync/envio/sobreAtual';
+import { concluir } from '@/core/sync/envio/tentativas';
 import type { EnvioDeAlteracao } from '@/core/sync/ganchos';
-import { idDoAparelho } from '@/core/sync/lote';
-import { lembrarSemNome } from '@/core/sync/semNome';
-import { sobreAtual } from '@/core/sync/sobreAtual';
-import { concluir } from '@/core/sync/tentativas';
+import { lembrarSemNome } from '@/core/sync/nomes/semNome';
 import type { Trabalho } from '@/core/sync/trabalho';
 import { contaJaCriada } from './jaCriada';
 import { abrirFormulario, type DadosDaConta } from './regras';

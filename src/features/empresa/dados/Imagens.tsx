@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { Destino } from '@/core/sync/envioDireto';
+import type { Destino } from '@/core/sync/envio/envioDireto';
 import { alertar } from '@/platform/alertas';
 import { confirmar } from '@/ui/folhas/confirmar';
 import { escolherImagem } from '@/ui/imagens/escolherImagem';

@@ -1,8 +1,8 @@
 import type { Banco } from '@/core/db/banco';
 import type { Registro } from '@/core/db/linhas';
 import { foiRecusado } from '@/core/session/api';
-import { setEmpresaCache } from '@/core/sync/empresa';
-import { enviarArquivo, pararSeSemSessao } from '@/core/sync/envios';
+import { setEmpresaCache } from '@/core/sync/chegada/empresa';
+import { enviarArquivo, pararSeSemSessao } from '@/core/sync/envio/envios';
 import type { EnvioDeAlteracao } from '@/core/sync/ganchos';
 import type { Trabalho } from '@/core/sync/trabalho';
 import { apagar, escreverBase64, pastaCache } from '@/platform/arquivos';

@@ -4,8 +4,8 @@ import { create } from 'zustand';
 import { lerJson } from '@/core/json';
 import { api } from '@/core/session/api';
 import { aoEncerrarSessao, epocaAtual } from '@/core/session/sessao';
-import { formularioSobreAtual } from '@/core/sync/sobreAtual';
-import { naVez } from '@/core/sync/vez';
+import { formularioSobreAtual } from '@/core/sync/envio/sobreAtual';
+import { naVez } from '@/core/sync/envio/vez';
 import { comoTaxas, TAXAS_PADRAO, type Taxas } from './tabelas';
 
 // The fees in force: the user's own, else those that an administrator published, else the built-in ones.

@@ -3,8 +3,8 @@ import { soMudados } from '@/core/db/diferencas';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir, type Registro, reservarId } from '@/core/db/linhas';
 import { numOuNull } from '@/core/numeros';
-import { idAtual } from '@/core/sync/identidade';
-import { apagarSenhaPendente, guardarSenhaPendente } from '@/core/sync/senhaPendente';
+import { apagarSenhaPendente, guardarSenhaPendente } from '@/core/sync/envio/senhaPendente';
+import { idAtual } from '@/core/sync/nomes/identidade';
 import { type DadosDoUsuario, ehNivelAdmin, type NovoUsuario, type Usuario } from './regras';
 
 const USUARIOS = 'SELECT u.*, c.nome AS cargo_nome FROM usuarios u LEFT JOIN cargos c ON c.id = u.cargo_id';

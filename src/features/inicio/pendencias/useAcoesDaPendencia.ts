@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { getDb } from '@/core/db/conexao';
 import { getErrorMessage } from '@/core/session/api';
 import { semResposta } from '@/core/session/recusa';
-import { pull } from '@/core/sync/pull';
+import { pull } from '@/core/sync/chegada/pull';
 import { alertar } from '@/platform/alertas';
 import { useNavegacao } from '@/ui/navegacao/rotas';
 import { useAcao } from '@/ui/tela/useAcao';

@@ -2,7 +2,7 @@ import { isAxiosError } from 'axios';
 import type { Banco } from '@/core/db/banco';
 import { api, foiRecusado } from '@/core/session/api';
 import { aoEncerrarSessao } from '@/core/session/sessao';
-import { lerPayload } from '@/core/sync/referencias';
+import { lerPayload } from '@/core/sync/nomes/referencias';
 import { fmt } from '@/ui/textos/formatos';
 import {
   type Aprovacao,

@@ -4,8 +4,8 @@ import { ehRegistro } from '@/core/db/linhas';
 import { lerJson } from '@/core/json';
 import { criarAdiados } from '@/core/session/adiado';
 import { aoEncerrarSessao, epocaAtual } from '@/core/session/sessao';
+import { naVez } from '@/core/sync/envio/vez';
 import { comecarTrabalho, type Trabalho, trabalhoDaSessao } from '@/core/sync/trabalho';
-import { naVez } from '@/core/sync/vez';
 import {
   type Conteudo,
   type Parcial,

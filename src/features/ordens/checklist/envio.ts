@@ -1,7 +1,7 @@
 import { ehRegistro } from '@/core/db/linhas';
+import { pedirMudancas } from '@/core/sync/chegada/pull';
 import type { Envio } from '@/core/sync/ganchos';
-import { haSemNome, reconhecerIguais } from '@/core/sync/iguaisSemResposta';
-import { pedirMudancas } from '@/core/sync/pull';
+import { haSemNome, reconhecerIguais } from '@/core/sync/nomes/iguaisSemResposta';
 
 /** Just before a template's tasks leave, those that a colleague has put into the same list become his. */
 export const juntarModelos: Envio = async (trabalho) => {

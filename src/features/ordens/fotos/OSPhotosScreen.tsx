@@ -5,9 +5,6 @@ import { getDb } from '@/core/db/conexao';
 import { useAppStore } from '@/core/session/estado';
 import { motivoDaFalha } from '@/core/session/recusa';
 import { CORES } from '@/negocio/ordens/regras';
-import { enviarFotosOsPendentes } from '@/sync-rules/fotos/envio';
-import { prepararFotosOsOffline } from '@/sync-rules/fotos/offline';
-import { editarLegendaFoto, excluirFotoLocal, type FotoOs } from '@/sync-rules/fotos/registros';
 import { Input } from '@/ui/campos/Input';
 import { confirmar } from '@/ui/folhas/confirmar';
 import { escolherImagem } from '@/ui/imagens/escolherImagem';
@@ -30,7 +27,10 @@ import { ImagemAutenticada } from '@/ui/widgets/ImagemAutenticada';
 import { Texto } from '@/ui/widgets/Texto';
 import { ALVO, BotaoDeIcone, Toque } from '@/ui/widgets/Toque';
 import { ComOrdem, useGravar, useOrdem } from '../useOrdem';
+import { enviarFotosOsPendentes } from './envio';
 import { guardarFoto, listarFotos } from './fotos';
+import { prepararFotosOsOffline } from './offline';
+import { editarLegendaFoto, excluirFotoLocal, type FotoOs } from './registros';
 
 const CATEGORIAS = {
   antes: { label: 'Antes', icone: 'magnify', cor: CORES.ardosia },

@@ -3,9 +3,9 @@ import type { Banco } from '@/core/db/banco';
 import { inserir } from '@/core/db/linhas';
 import { useAppStore } from '@/core/session/estado';
 import { novaChave } from '@/platform/chave';
-import { guardarFotoAtendimento } from '@/sync-rules/fotos/arquivos';
-import type { FotoOs } from '@/sync-rules/fotos/registros';
 import { buscarOs } from '../linhas';
+import { guardarFotoAtendimento } from './arquivos';
+import type { FotoOs } from './registros';
 
 /** Oldest first. */
 export const listarFotos = (bd: Banco, osId: number) =>

@@ -1,10 +1,10 @@
 import { useEffect, useRef, useState } from 'react';
 import { AppState } from 'react-native';
 import { getDb } from '@/core/db/conexao';
+import { salvarEdicaoOs } from '@/negocio/ordens/edicao';
 import { type Rascunho, useRascunho } from '@/negocio/ordens/rascunho';
 import type { Ordem } from '@/negocio/ordens/registros';
 import { alertar } from '@/platform/alertas';
-import { salvarEdicaoOs } from '@/sync-rules/salvarEdicaoOs';
 import { useEstavel } from '@/ui/tela/useEstavel';
 import { podeDescartar, useSairSemSalvar } from '@/ui/tela/useSairSemSalvar';
 import { exigirOs } from '../linhas';

@@ -2,7 +2,7 @@ import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
 import { expect, test } from 'vitest';
 import type { Ordem } from '@/negocio/ordens/registros';
-import type { FotoOs } from '@/sync-rules/fotos/registros';
+import type { FotoOs } from '../fotos/registros';
 import type { Relatorio } from './montar';
 
 test("the owner's report holds the photos that the technician took, and without signal says how many it lacks", async () => {
@@ -11,7 +11,7 @@ test("the owner's report holds the photos that the technician took, and without 
     const telefone = await ligarTelefone(servico.endereco, email);
     const [{ preencherGanchos }, { ganchosDasFotos }] = await Promise.all([
       import('@/core/sync/ganchos'),
-      import('@/sync-rules/fotos/ganchos'),
+      import('../fotos/ganchos'),
     ]);
     preencherGanchos(ganchosDasFotos);
     await telefone.fullSync();

@@ -1,5 +1,5 @@
 import { api } from '@/core/session/api';
-import { formularioSobreAtual } from '@/core/sync/sobreAtual';
+import { formularioSobreAtual } from '@/core/sync/envio/sobreAtual';
 import { lerPagina } from '../consultas';
 import { COR } from '../cores';
 

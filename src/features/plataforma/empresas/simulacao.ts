@@ -6,9 +6,9 @@ import { esquecerOperador, guardarOperador, type SessaoDoOperador, sessaoAtual }
 import { publico } from '@/core/session/publico';
 import { epocaAtual, SessaoEncerrada } from '@/core/session/sessao';
 import { completa } from '@/core/session/usuario';
+import { pull } from '@/core/sync/chegada/pull';
+import { push } from '@/core/sync/envio/push';
 import { emitirSyncConcluido } from '@/core/sync/eventos';
-import { pull } from '@/core/sync/pull';
-import { push } from '@/core/sync/push';
 import { fullSync } from '@/core/sync/sincronizar';
 import { alertar } from '@/platform/alertas';
 

@@ -2,8 +2,8 @@
 import type { Banco } from '@/core/db/banco';
 import { idNoServico } from '@/core/db/ids';
 import { atualizar, inserir, type Registro } from '@/core/db/linhas';
-import { idAtual } from '@/core/sync/identidade';
-import { formularioSobreAtual } from '@/core/sync/sobreAtual';
+import { formularioSobreAtual } from '@/core/sync/envio/sobreAtual';
+import { idAtual } from '@/core/sync/nomes/identidade';
 import { CAMPOS_DA_FICHA, type Ficha } from '@/engenharia/protocolo';
 import { camposDaFicha } from '../envio/equipamentos';
 import { buscarProjeto, novoIdLocal } from '../projetos';

@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { FORMAS_DE_PAGAMENTO } from '@/sync-rules/recibos';
 import { MoneyInput } from '@/ui/campos/MoneyInput';
 import { CampoDeToque } from '@/ui/campos/Selecao';
 import { EscolhaSheet } from '@/ui/folhas/EscolhaSheet';
@@ -9,6 +8,7 @@ import { Cartao } from '@/ui/widgets/Cartao';
 import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
 import { Dado } from '@/ui/widgets/Dado';
 import { BotaoDeIcone, Link } from '@/ui/widgets/Toque';
+import { FORMAS_DE_PAGAMENTO } from '../alterar';
 import { type LinhaDePagamento, novaLinha, somarLinhas } from './dados';
 
 const FORMAS = FORMAS_DE_PAGAMENTO.map((forma) => ({ key: forma, label: forma }));

@@ -3,9 +3,9 @@ import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
 import { motivoDaFalha } from '@/core/session/recusa';
 import { alertar } from '@/platform/alertas';
-import { validarPagamentosRecibo } from '@/sync-rules/recibos';
 import { confirmar } from '@/ui/folhas/confirmar';
 import { useAcao } from '@/ui/tela/useAcao';
+import { validarPagamentosRecibo } from '../alterar';
 import { type DadosDoRecibo, linhasPreenchidas, nomeDoCliente } from './dados';
 
 function queixaDe(dados: DadosDoRecibo, exigeOrcamento: boolean): [titulo: string, texto?: string] | undefined {

@@ -1,6 +1,6 @@
 import { api } from '@/core/session/api';
 import { lerRecusa } from '@/core/session/recusa';
-import { formularioSobreAtual } from '@/core/sync/sobreAtual';
+import { formularioSobreAtual } from '@/core/sync/envio/sobreAtual';
 import { enviarLogoAgora } from '@/features/empresa/dados/empresa';
 import { fmt } from '@/ui/textos/formatos';
 import { soDigitos } from '@/ui/textos/mascaras';

@@ -2,7 +2,7 @@ import type { Banco } from '@/core/db/banco';
 import { soMudados } from '@/core/db/diferencas';
 import { enqueueSync } from '@/core/db/fila';
 import { atualizar, inserir, type Registro } from '@/core/db/linhas';
-import { desistirDeCriacaoPendente } from '@/core/sync/falhas';
+import { desistirDeCriacaoPendente } from '@/core/sync/espera/falhas';
 
 const TABELA = 'site_banners';
 

@@ -1,6 +1,6 @@
 import { api, foiRecusado } from '@/core/session/api';
 import { aoEncerrarSessao } from '@/core/session/sessao';
-import { formularioSobreAtual } from '@/core/sync/sobreAtual';
+import { formularioSobreAtual } from '@/core/sync/envio/sobreAtual';
 
 export type PaginaSite = {
   id: number;

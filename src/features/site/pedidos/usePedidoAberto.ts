@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { getDb } from '@/core/db/conexao';
 import { lerRecusa } from '@/core/session/recusa';
-import { pull } from '@/core/sync/pull';
+import { pull } from '@/core/sync/chegada/pull';
 import { avisoSemPreco } from '@/negocio/orcamentos/precos';
 import { alertar } from '@/platform/alertas';
 import { confirmar } from '@/ui/folhas/confirmar';

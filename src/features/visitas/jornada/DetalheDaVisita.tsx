@@ -1,4 +1,5 @@
 import { Fragment, type ReactNode, useEffect } from 'react';
+import { textoChegada } from '@/negocio/visitas/promessa';
 import { hm } from '@/negocio/visitas/visita';
 import { Pagina } from '@/ui/tela/Pagina';
 import { Tela } from '@/ui/tela/Tela';
@@ -14,7 +15,6 @@ import { Ico } from '@/ui/widgets/Ico';
 import { Progresso } from '@/ui/widgets/Progresso';
 import { Texto } from '@/ui/widgets/Texto';
 import { Link, Toque } from '@/ui/widgets/Toque';
-import { textoChegada } from '../promessa';
 import { antesDeConcluir, CORES, ETAPAS, horaDe, nomesDe } from './apresentacao';
 import { carregarPartes, type PartesDaVisita } from './jornada';
 import { Barra, BlocoDeProntidao, Botao, Branco, Contatos, Pendencias, type PropsDaVisita, Topo } from './pecas';

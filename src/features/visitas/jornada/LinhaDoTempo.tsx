@@ -3,6 +3,7 @@ import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { type LayoutChangeEvent, type ScrollView, StyleSheet, View } from 'react-native';
 import { fraseDaFalha } from '@/core/session/recusa';
 import { dataPorExtenso } from '@/negocio/ordens/regras';
+import { textoChegada } from '@/negocio/visitas/promessa';
 import { fechada, hm } from '@/negocio/visitas/visita';
 import { useNavegacao } from '@/ui/navegacao/rotas';
 import { Pagina } from '@/ui/tela/Pagina';
@@ -18,7 +19,6 @@ import { Coluna, Linha } from '@/ui/widgets/Arranjo';
 import { Cartao } from '@/ui/widgets/Cartao';
 import { Texto } from '@/ui/widgets/Texto';
 import { ALVO, Link, Toque } from '@/ui/widgets/Toque';
-import { textoChegada } from '../promessa';
 import { CORES, horaDe, nomesDe } from './apresentacao';
 import {
   Barra,

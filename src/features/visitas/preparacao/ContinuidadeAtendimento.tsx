@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { paraData } from '@/core/datas';
 import { getDb } from '@/core/db/conexao';
+import { osPorIdRemoto } from '@/core/sync/nomes/localizar';
 import { nomeDaOs } from '@/registros/numeros';
-import { osPorIdRemoto } from '@/sync-rules/localizar';
 import { Input } from '@/ui/campos/Input';
 import { useAbrir } from '@/ui/navegacao/abrir';
 import { useAcao } from '@/ui/tela/useAcao';

@@ -25,7 +25,7 @@ async function ligar(email?: string) {
     ...(await import('./comunicacao/tentativas')),
     ...(await import('./prontidaoAtendimento')),
     ...(await import('@/core/session/api')),
-    ...(await import('@/core/sync/pendentes')),
+    ...(await import('@/core/sync/espera/pendentes')),
   };
   const { aplicarAtendimentoPull } = app;
   (await import('@/core/sync/ganchos')).preencherGanchos({ aplicarAtendimentoPull });

@@ -1,7 +1,7 @@
+import { localizar } from '@/core/sync/nomes/localizar';
 import type { Briefing } from '@/features/ordens/servico';
 import { quantia } from '@/negocio/ordens/regras';
 import { alertar } from '@/platform/alertas';
-import { localizar } from '@/sync-rules/localizar';
 import { useNavegacao } from '@/ui/navegacao/rotas';
 import { useAcao } from '@/ui/tela/useAcao';
 import { juntar } from '@/ui/textos/formatos';
