@@ -14,8 +14,9 @@ import { ganchos } from '@/core/sync/ganchos';
 import { acompanharConfirmacoes } from '@/core/sync/nomes/identidade';
 import { comecarTrabalho, ehCancelamento, type Trabalho } from '@/core/sync/trabalho';
 import { _cacheFotosLocais, guardarEmpresa } from './empresa';
-import { type Contexto, PASSOS } from './passos';
+import { PASSOS } from './passos';
 import { lerResposta, SEM_LER_GRANDES } from './respostaGrande';
+import type { Contexto } from './secoes';
 
 const ALCANCE_MS = 30 * 60_000;
 
