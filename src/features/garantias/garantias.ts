@@ -1,5 +1,10 @@
 import { diaCivilISO, somarDias } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
+import {
+  SQL_GARANTIAS_ACIONADAS,
+  SQL_GARANTIAS_ENCERRADAS,
+  SQL_GARANTIAS_VIGENTES,
+} from '@/registros/status/garantias';
 
 type Texto = string | null;
 
@@ -30,14 +35,16 @@ export type Garantia = {
   itens: ItemDaGarantia[];
 };
 
+const VIGENTE = `status IN ${SQL_GARANTIAS_VIGENTES}`;
+
 /** What people filter by; days compare as text. */
 export const FILTROS = [
-  { rotulo: 'Ativas', sql: "status = 'ativa' AND (coalesce(data_fim, '') = '' OR data_fim >= $hoje)" },
-  { rotulo: 'Vencendo', sql: "status = 'ativa' AND data_fim BETWEEN $hoje AND $limite" },
-  { rotulo: 'Acionadas', sql: "status = 'acionada'" },
+  { rotulo: 'Ativas', sql: `${VIGENTE} AND (coalesce(data_fim, '') = '' OR data_fim >= $hoje)` },
+  { rotulo: 'Vencendo', sql: `${VIGENTE} AND data_fim BETWEEN $hoje AND $limite` },
+  { rotulo: 'Acionadas', sql: `status IN ${SQL_GARANTIAS_ACIONADAS}` },
   {
     rotulo: 'Expiradas',
-    sql: "(status = 'expirada' OR status = 'ativa' AND data_fim <> '' AND data_fim < $hoje)",
+    sql: `(status IN ${SQL_GARANTIAS_ENCERRADAS} OR ${VIGENTE} AND data_fim <> '' AND data_fim < $hoje)`,
   },
   { rotulo: 'Todas', sql: '1' },
 ] as const;

@@ -1,3 +1,5 @@
+import { garantiaAcionada, SITUACOES_DA_GARANTIA } from '@/registros/status/garantias';
+import { doStatus } from '@/registros/status/tabela';
 import type { Cor } from '@/ui/tema/cores';
 import { diaOuTexto } from '@/ui/textos/mascaras';
 import type { NomeIcone } from '@/ui/widgets/Ico';
@@ -31,20 +33,13 @@ export type Central = {
 
 type Situacao = { rotulo: string; icone: NomeIcone; cor: Cor };
 
-export const SITUACOES: Readonly<Record<string, Situacao | undefined>> = {
-  vencida: { rotulo: 'Vencidas', icone: 'alert-octagon-outline', cor: '#DC2626' },
-  vencendo: { rotulo: 'Vencem em 30 dias', icone: 'clock-alert-outline', cor: '#D97706' },
-  ativa: { rotulo: 'Ativas', icone: 'shield-check-outline', cor: '#0D9488' },
-  acionada: { rotulo: 'Acionadas', icone: 'wrench-outline', cor: '#0284C7' },
-  sem_prazo: { rotulo: 'Prazo a confirmar', icone: 'help-circle-outline', cor: 'neutro' },
-  cancelada: { rotulo: 'Canceladas', icone: 'cancel', cor: 'neutro' },
-};
-
 /** A situation that this version of the app does not know shows its key. */
 export const situacaoDe = (chave: string): Situacao =>
-  SITUACOES[chave] ?? { rotulo: chave, icone: 'shield-outline', cor: 'neutro' };
+  doStatus(SITUACOES_DA_GARANTIA, chave) ?? { rotulo: chave, icone: 'shield-outline', cor: 'neutro' };
 
-export const NO_RESUMO = ['vencida', 'vencendo', 'ativa', 'acionada', 'sem_prazo'];
+export const NO_RESUMO = Object.entries(SITUACOES_DA_GARANTIA).flatMap(([chave, { noResumo }]) =>
+  noResumo ? [chave] : [],
+);
 
 export const ORIGENS: Readonly<Record<string, { rotulo: string; icone: NomeIcone } | undefined>> = {
   os: { rotulo: 'OS concluída', icone: 'clipboard-check-outline' },
@@ -59,7 +54,7 @@ const contar = (dias: number) => `${dias} ${dias === 1 ? 'dia' : 'dias'}`;
 /** What remains of a warranty, in words. */
 export function quando({ dias, situacao }: Pick<LinhaDaCentral, 'dias' | 'situacao'>): string {
   if (dias === null) return 'Prazo não informado';
-  if (situacao === 'acionada') return 'Garantia acionada';
+  if (garantiaAcionada(situacao)) return 'Garantia acionada';
   if (dias < 0) return `Venceu há ${contar(-dias)}`;
   return dias === 0 ? 'Vence hoje' : `Faltam ${contar(dias)}`;
 }
@@ -67,4 +62,4 @@ export function quando({ dias, situacao }: Pick<LinhaDaCentral, 'dias' | 'situac
 export const dataBr = (dia: Texto) => diaOuTexto(dia) || '—';
 
 export const podeAvisar = ({ situacao, tel }: LinhaDaCentral) =>
-  Boolean(tel) && ['ativa', 'vencendo', 'vencida'].includes(situacao);
+  Boolean(tel && doStatus(SITUACOES_DA_GARANTIA, situacao)?.avisavel);

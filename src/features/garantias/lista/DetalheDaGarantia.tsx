@@ -1,4 +1,5 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { garantiaVigente } from '@/registros/status/garantias';
 import { CabecalhoDaFolha } from '@/ui/folhas/CabecalhoDaFolha';
 import { Folha } from '@/ui/folhas/Folha';
 import { radius, spacing, useTheme } from '@/ui/tema/tema';
@@ -73,7 +74,7 @@ export function DetalheDaGarantia({ garantia, onClose, aoAbrir, ...acoes }: Prop
           loading={acoes.gerando}
           onPress={acoes.aoGerarCertificado}
         />
-        {garantia.status === 'ativa' && !vencida && (
+        {garantiaVigente(garantia.status) && !vencida && (
           <Acao title="Acionar" disabled={!chegou} loading={acoes.acionando} onPress={acoes.aoAcionar} />
         )}
       </View>
