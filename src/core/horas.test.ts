@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { lerHora, mascaraHora } from './horas';
+import { lerHora, lerMinutos, mascaraHora } from './horas';
 
 test.each([
   ['0730', '07:30'],
@@ -24,3 +24,14 @@ test('while the hour of 14:30 is replaced, the minutes keep their place', () => 
   const passos = ['1:30', ':30', '0:30', '08:30'];
   expect(passos.map(mascaraHora)).toEqual(passos);
 });
+
+test.each([
+  ['9:30', 570],
+  ['09:30', 570],
+  ['09:30:00', 570],
+  ['00:00', 0],
+  ['7:5', undefined],
+  ['2030-01-02T09:30', undefined],
+  ['', undefined],
+  [null, undefined],
+])('the stored time "%s" is minute %s of its day', (hora, minuto) => expect(lerMinutos(hora)).toBe(minuto));

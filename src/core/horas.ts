@@ -10,6 +10,11 @@ export function horaMin(hora: Hora): number {
   return horas * 60 + minutos;
 }
 
+/** The same for what may be no time: undefined, then. "9:30", "09:30" and "09:30:00" are one. */
+export const lerMinutos = (hora: Hora) => (/^\d\d?:\d\d(?!\d)/.test(hora ?? '') ? horaMin(hora) : undefined);
+
+export const ULTIMO_MINUTO = 24 * 60 - 1;
+
 export const comoHora = (minutos: number) => `${doisDigitos(Math.floor(minutos / 60))}:${doisDigitos(minutos % 60)}`;
 
 export const horaValida = (valor: unknown) => /^([01]\d|2[0-3]):[0-5]\d$/.test(String(valor ?? '').trim());

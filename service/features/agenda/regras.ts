@@ -4,6 +4,7 @@ import { avisarDaOs } from '@service/features/ordens/avisos';
 import { conferirAlcance, type Dados, type Envio } from '@service/sync/envio';
 import { Recusa } from '@service/sync/recusa';
 import type { Mudanca, Regra } from '@service/sync/regra';
+import { lerMinutos } from '@/core/horas';
 import { lerRegistro } from '@/core/json';
 import { auxiliaresDe, visitaAberta, visitasDaOs } from './visitaDaOs';
 
@@ -11,10 +12,6 @@ import { auxiliaresDe, visitaAberta, visitasDaOs } from './visitaDaOs';
 type Ocupacao = { titulo: string; tecnicos: readonly unknown[]; inicio: number; fim: number; hora: unknown };
 
 const DIA = 24 * 60;
-const minutos = (hora: unknown) => {
-  const [, h, m] = /^(\d{2}):(\d{2})/.exec(String(hora ?? '')) ?? [];
-  return h ? Number(h) * 60 + Number(m) : undefined;
-};
 const sim = (valor: unknown) => ['1', 't', 'true', 'sim'].includes(String(valor).toLowerCase());
 
 /** Reminders take no time, and some errands only when somebody goes there. */
@@ -25,9 +22,9 @@ function ocupacao(tabela: string, r: Dados): Ocupacao | undefined {
   if (encerradoNaAgenda(r.status) || !ocupa(r)) return undefined;
   const visita = tabela === 'agenda_visitas';
   const hora = visita ? r.janela_inicio : r.hora;
-  const inicio = visita && sim(r.dia_inteiro) ? undefined : minutos(hora);
+  const inicio = visita && sim(r.dia_inteiro) ? undefined : lerMinutos(String(hora));
   const duracao = Math.max(1, Number((visita ? r.duracao_prevista_min : r.duracao_min) ?? 60));
-  const fim = (visita && minutos(r.janela_fim)) || (inicio ?? 0) + duracao;
+  const fim = (visita && lerMinutos(String(r.janela_fim))) || (inicio ?? 0) + duracao;
   return {
     titulo: String(r.titulo ?? 'Compromisso'),
     tecnicos: [r.tecnico_id, ...auxiliaresDe(r)].filter(Boolean),

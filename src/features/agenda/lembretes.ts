@@ -31,7 +31,7 @@ export async function scheduleNotif(
   hora: string,
   antes: number,
 ): Promise<Aviso> {
-  const quando = momentoDoDia(dia, 0, horaMin(hora) - antes);
+  const quando = momentoDoDia(dia, horaMin(hora) - antes);
   if (jaPassou(quando)) return { id: null, motivo: 'hora_passada' };
   try {
     if (!(await requestNotifPermissions())) return { id: null, motivo: 'sem_permissao' };
@@ -122,7 +122,7 @@ function quandoLembrarDaReserva({ notif_id, data_execucao, hora_inicio, lembrete
   const antes = notif_id.split(':')[1];
   // Earlier versions of the app kept only the reminder's hour.
   if (!antes || !hora_inicio) return [dia, lembrete || `hora:${hora_inicio ?? ''}`] as const;
-  const quando = momentoDoDia(dia, 0, horaMin(hora_inicio) - Number(antes));
+  const quando = momentoDoDia(dia, horaMin(hora_inicio) - Number(antes));
   return [diaCivilISO(quando), `hora:${comoHora(quando.getHours() * 60 + quando.getMinutes())}`] as const;
 }
 

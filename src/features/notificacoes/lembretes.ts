@@ -1,4 +1,5 @@
 import { paraData } from '@/core/datas';
+import { horaMin } from '@/core/horas';
 import { umaVez } from '@/core/umaVez';
 import { novaChave } from '@/platform/chave';
 import { agendar, cancelar, criarCanal, pedirPermissao } from '@/platform/notificacoes';
@@ -42,18 +43,12 @@ const TRINTA_DIAS_MS = 30 * 86_400_000;
 export const agendarSePerto = (lembrete: Lembrete) =>
   lembrete.data.getTime() - Date.now() > TRINTA_DIAS_MS ? undefined : agendar(lembrete);
 
-/** A clock time of a civil day, on this phone's clock. */
-export function momentoDoDia(dia: string, hora: number, minuto = 0): Date {
+/** A minute of a civil day, on this phone's clock; below 0, it is one of the day before. */
+export function momentoDoDia(dia: string, minuto: number): Date {
   const data = paraData(dia) ?? new Date(Number.NaN);
-  data.setHours(hora, minuto);
+  data.setHours(0, minuto);
   return data;
 }
-
-/** Hour and minute of "HH:MM"; what is no number is NaN. */
-export const lerHora = (texto: string) => {
-  const [hora = '', minuto = ''] = texto.split(':');
-  return [Number.parseInt(hora, 10), Number.parseInt(minuto, 10)] as const;
-};
 
 const INICIO_DO_PERIODO: Record<string, number> = { manha: 9, tarde: 13, noite: 19, comercial: 9, dia_inteiro: 8 };
 
@@ -67,12 +62,12 @@ const ANTECEDENCIAS: Record<string, [minutos: number, texto: string]> = {
 function quandoLembrar(dia: string, periodo: string, lembrete: string): [quando: Date, texto: string] | undefined {
   if (lembrete.startsWith('hora:')) {
     const texto = lembrete.slice('hora:'.length);
-    const [hora, minuto] = lerHora(texto);
-    return [momentoDoDia(dia, Number.isNaN(hora) ? 8 : hora, minuto || 0), `às ${texto}`];
+    const semHora = !/^\d/.test(texto); // it rings at eight
+    return [momentoDoDia(dia, horaMin(texto) + (semHora ? 8 * 60 : 0)), `às ${texto}`];
   }
   const [minutos, texto] = ANTECEDENCIAS[lembrete] ?? [];
   if (minutos === undefined || !texto) return undefined;
-  return [momentoDoDia(dia, INICIO_DO_PERIODO[periodo] ?? 9, -minutos), texto];
+  return [momentoDoDia(dia, (INICIO_DO_PERIODO[periodo] ?? 9) * 60 - minutos), texto];
 }
 
 /** An id that tells how many minutes before the work its reminder rings: the work may be moved. */

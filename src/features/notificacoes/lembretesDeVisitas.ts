@@ -1,6 +1,7 @@
 import { diaCivilISO, somarDias } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { getDb } from '@/core/db/conexao';
+import { horaMin } from '@/core/horas';
 import { getStoredUser } from '@/core/session/login';
 import { epocaAtual } from '@/core/session/sessao';
 import { comCadastro } from '@/negocio/clientes/cadastro';
@@ -12,7 +13,6 @@ import {
   criarCanalDeLembretes,
   gatilhoData,
   jaPassou,
-  lerHora,
   momentoDoDia,
   requestNotifPermissions,
 } from './lembretes';
@@ -42,7 +42,7 @@ const buscarVisitas = (bd: Banco, usuario: number, hoje = diaCivilISO()) =>
   bd.getAllAsync<Visita>(
     `SELECT v.id, v.titulo, v.data, v.janela_inicio, v.local
      FROM ${comCadastro('agenda_visitas', 'v')} JOIN tecnicos t ON t.id = v.tecnico_id AND t.usuario_id = ?
-     WHERE date(v.data) BETWEEN ? AND ? AND v.janela_inicio != '' AND v.origem_tipo != 'orcamento'
+     WHERE date(v.data) BETWEEN ? AND ? AND v.janela_inicio GLOB '[0-9]*' AND v.origem_tipo != 'orcamento'
        AND v.status IN ${SQL_VISITAS_POR_COMECAR} AND coalesce(v._deleted, 0) = 0`,
     [usuario, hoje, somarDias(hoje, 7)],
   );
@@ -62,18 +62,15 @@ async function lembretesDoUsuario(): Promise<Lembrete[]> {
   const canal = await criarCanalDeLembretes(mudo, semVibrar);
   const antecedencias = ANTECEDENCIAS[config?.lembrete_padrao ?? ''] ?? [60];
   const lembretes = visitas.flatMap(({ id, titulo, data, janela_inicio, local }) =>
-    antecedencias.map((minutos) => {
-      const [hora, minuto] = lerHora(janela_inicio);
-      return {
-        id: `visita-${id}-${minutos}`,
-        titulo: `Visita às ${janela_inicio.slice(0, 5)}`,
-        corpo: local ? `${titulo} — ${local}` : titulo,
-        dados: { tipo: TIPO, visita_id: id },
-        mudo,
-        semVibrar,
-        ...gatilhoData(momentoDoDia(data.slice(0, 10), hora, (minuto || 0) - minutos), canal),
-      };
-    }),
+    antecedencias.map((antes) => ({
+      id: `visita-${id}-${antes}`,
+      titulo: `Visita às ${janela_inicio.slice(0, 5)}`,
+      corpo: local ? `${titulo} — ${local}` : titulo,
+      dados: { tipo: TIPO, visita_id: id },
+      mudo,
+      semVibrar,
+      ...gatilhoData(momentoDoDia(data.slice(0, 10), horaMin(janela_inicio) - antes), canal),
+    })),
   );
   return lembretes.filter(({ data }) => !jaPassou(data));
 }

@@ -3,10 +3,10 @@ import type { Banco } from '@/core/db/banco';
 import { soMudados } from '@/core/db/diferencas';
 import { enqueueSync, nomeNaFila } from '@/core/db/fila';
 import { atualizar, inserir } from '@/core/db/linhas';
-import { comoHora, horaMin, horaValida } from '@/core/horas';
+import { comoHora, horaMin, horaValida, ULTIMO_MINUTO } from '@/core/horas';
 import { type OsDaOperacao, SQL_OS_ABERTA } from '@/negocio/operacao/leituraDoDia';
 import { enderecoExecucaoOs } from '@/negocio/ordens/regras';
-import { aQualquerHora, type EscolhaDeChegada, promessaParaSalvar, ULTIMO_MINUTO } from '@/negocio/visitas/promessa';
+import { aQualquerHora, type EscolhaDeChegada, promessaParaSalvar } from '@/negocio/visitas/promessa';
 import { auxiliaresDaVisita, tituloDaOs, visitasDaOs } from '@/negocio/visitas/visita';
 import { copiarHorarioNaOs } from './horarioDaOs';
 

@@ -3,7 +3,7 @@ import type { Banco } from '@/core/db/banco';
 import { mesmoNaColuna } from '@/core/db/diferencas';
 import { enqueueSync, nomeNaFila } from '@/core/db/fila';
 import { atualizar, ehRegistro, type Registro, recortar } from '@/core/db/linhas';
-import { comoHora, horaMin, horaValida } from '@/core/horas';
+import { comoHora, horaMin, horaValida, ULTIMO_MINUTO } from '@/core/horas';
 import { type ConflitoDeEdicao, type Escolha, prepararResolucaoEdicao } from '@/core/sync/espera/conflitos';
 import { desfazerSeguidoras } from '@/core/sync/espera/descartar';
 import { lerPayload } from '@/core/sync/nomes/referencias';
@@ -11,7 +11,6 @@ import { salvarEdicaoOs } from '@/negocio/ordens/edicao';
 import type { Ordem } from '@/negocio/ordens/registros';
 import { enderecoExecucaoOs, horaDaOs } from '@/negocio/ordens/regras';
 import { fechaAtendimento } from '@/registros/status/ordens';
-import { ULTIMO_MINUTO } from './promessa';
 import { fechada, hm, tituloDaOs, type Visita, visitasDaOs } from './visita';
 
 // An order and its visits are one appointment: who changes the order, changes them. On this phone both change at once.

@@ -1,4 +1,4 @@
-import { comoHora, horaMin, horaValida } from '@/core/horas';
+import { comoHora, horaMin, horaValida, ULTIMO_MINUTO } from '@/core/horas';
 import { hm } from './visita';
 
 /** When the client was told to expect somebody: any time of the day, exactly at the start, or until `chegada_ate`. */
@@ -14,9 +14,7 @@ export const aQualquerHora = ({ dia_inteiro, janela_inicio, chegada_ate }: Guard
 /** In minutes; 0 is an exact time. */
 export const JANELAS_CHEGADA = [0, 30, 60, 120, 180, 240];
 
-export const ULTIMO_MINUTO = 24 * 60 - 1;
-
-function lerHora(hora: string | null | undefined): number {
+function exigirHora(hora: string | null | undefined): number {
   if (hora?.length !== 5 || !horaValida(hora)) throw new Error('Informe um horário válido (HH:MM).');
   return horaMin(hora);
 }
@@ -34,20 +32,20 @@ export function promessaParaSalvar(
   padraoMin: number,
   visitaAtual?: Guardada | null,
 ): PromessaChegada {
-  const inicio = lerHora(janelaInicio);
+  const inicio = exigirHora(janelaInicio);
   const mantida = escolha === 'manter' ? visitaAtual : null;
   if (escolha === 'qualquer' || (mantida && aQualquerHora(mantida)))
     return { dia_inteiro: 1, janela_inicio: null, chegada_ate: null };
   let chegada_ate: string | null = null;
   if (escolha === 'janela') {
-    const fim = lerHora(chegadaAte);
+    const fim = exigirHora(chegadaAte);
     if (fim <= inicio) throw new Error('O fim da chegada precisa ser depois do início.');
     chegada_ate = comoHora(fim);
   } else if (escolha === 'padrao') {
     if (!JANELAS_CHEGADA.includes(padraoMin)) throw new Error('Padrão de chegada inválido.');
     if (padraoMin > 0) chegada_ate = fimDaJanela(inicio + padraoMin);
   } else if (mantida?.chegada_ate && mantida.janela_inicio)
-    chegada_ate = fimDaJanela(inicio + lerHora(hm(mantida.chegada_ate)) - lerHora(hm(mantida.janela_inicio)));
+    chegada_ate = fimDaJanela(inicio + exigirHora(hm(mantida.chegada_ate)) - exigirHora(hm(mantida.janela_inicio)));
   return { dia_inteiro: 0, janela_inicio: janelaInicio, chegada_ate };
 }
 

@@ -1,4 +1,5 @@
 import type { Banco } from '@/core/db/banco';
+import { lerMinutos } from '@/core/horas';
 import { doisDigitos } from '@/core/numeros';
 import { deFolga, dias, type Folga, lerTecnicos, nosDias, tentarLer } from '@/negocio/agenda/ocupacao';
 import { auxiliaresDaVisita } from '@/negocio/visitas/visita';
@@ -55,11 +56,6 @@ export type Ocupacao = Readonly<Record<number, readonly Bloco[] | undefined>>;
 /** The day that the ruler shows, and that an all-day visit takes. */
 export const DIA_DA_REGUA: Bloco = { ini: 420, fim: 1140 };
 
-function hm(texto: string | null): number | undefined {
-  const [, horas, minutos] = /^(\d\d?):(\d\d)/.exec(texto ?? '') ?? [];
-  return horas ? Number(horas) * 60 + Number(minutos) : undefined;
-}
-
 /** "7h", "7h30". */
 export const hh = (minutos: number) => `${Math.floor(minutos / 60)}h${minutos % 60 ? doisDigitos(minutos % 60) : ''}`;
 
@@ -76,9 +72,9 @@ type Visita = QuemEstaNaVisita &
 
 function blocoDe(visita: Visita): Bloco | undefined {
   if (visita.dia_inteiro) return DIA_DA_REGUA;
-  const ini = hm(visita.janela_inicio);
+  const ini = lerMinutos(visita.janela_inicio);
   if (ini === undefined) return undefined;
-  return { ini, fim: Math.max(ini + 15, hm(visita.janela_fim) ?? ini + (visita.duracao_prevista_min || 60)) };
+  return { ini, fim: Math.max(ini + 15, lerMinutos(visita.janela_fim) ?? ini + (visita.duracao_prevista_min || 60)) };
 }
 
 export async function ocupacaoDoDia(bd: Banco, data: string): Promise<Ocupacao> {

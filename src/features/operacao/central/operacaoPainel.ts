@@ -1,5 +1,5 @@
 import { paraMs } from '@/core/datas';
-import { type Intervalo, seCruzam } from '@/core/horas';
+import { type Intervalo, lerMinutos, seCruzam } from '@/core/horas';
 import { lerJson } from '@/core/json';
 import { arredondar } from '@/core/numeros';
 import { desfeita, fechada, type Visita } from '@/negocio/visitas/visita';
@@ -21,10 +21,8 @@ export type Coluna<V> = {
   minutos: number;
 };
 
-function minutos(hora: string | null | undefined) {
-  const [, h, m] = /^(\d\d):(\d\d)/.exec(hora ?? '') ?? [];
-  return h ? Number(h) * 60 + Number(m) : undefined;
-}
+/** The board also sorts hours as they are written, so "8:00", which would stand after "10:00", is none to it. */
+const minutos = (hora: string | null | undefined) => (/^\d\d:/.test(hora ?? '') ? lerMinutos(hora) : undefined);
 
 function ids({ tecnico_id, auxiliares, auxiliares_json }: VisitaDoPainel) {
   const lista = Array.isArray(auxiliares) ? auxiliares : lerJson(auxiliares_json);

@@ -1,4 +1,5 @@
 import { diaCivilISO, paraMs } from '@/core/datas';
+import { horaMin } from '@/core/horas';
 import type { Apontamento, Comentario, Integrante, Ordem } from '@/negocio/ordens/registros';
 import { CORES, ehDeslocamento, MOTIVOS_DE_PENDENCIA, quantia, rotuloDe } from '@/negocio/ordens/regras';
 import { fechaAtendimento } from '@/registros/status/ordens';
@@ -33,8 +34,7 @@ function agendamento({ data_prevista, hora_prevista }: Partial<Ordem>): Aconteci
   if (!data_prevista) return [];
   const dia = data_prevista.slice(0, 10);
   const hora = hora_prevista?.slice(0, 5) ?? '';
-  const [h = 0, m = 0] = hora.split(':').map((parte) => Number(parte) || 0);
-  const ms = new Date(paraMs(dia) ?? 0).setHours(h, m);
+  const ms = new Date(paraMs(dia) ?? 0).setHours(0, horaMin(hora));
   return [{ ms, dia, hora, texto: hora ? 'Agendada para este horário' : 'Agendada para este dia', cor: 'marca' }];
 }
 
