@@ -30,7 +30,7 @@ export * as anuncios from '@/features/plataforma/anuncios/anuncios';
 export { addFoto } from '@/features/projetos/anfitriao/fotos';
 export * as paginaDaEmpresa from '@/features/rede/empresa/formulario';
 export * as paginas from '@/features/site/paginas/paginas';
-export { decidirEdicao } from '@/negocio/visitas/comAOs';
+export { decidirEdicao } from '@/negocio/visitas/seguirOs';
 export { escreverTexto } from '@/platform/arquivos';
 
 // Pictures are not downloaded ahead: nothing of that is sent back.

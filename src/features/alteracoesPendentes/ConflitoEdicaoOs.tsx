@@ -5,7 +5,7 @@ import { scheduleAutoPush } from '@/core/db/fila';
 import { getErrorMessage } from '@/core/session/api';
 import { useAppStore } from '@/core/session/estado';
 import type { ConflitoDeEdicao, Escolha } from '@/core/sync/espera/conflitos';
-import { decidirEdicao } from '@/negocio/visitas/comAOs';
+import { decidirEdicao } from '@/negocio/visitas/seguirOs';
 import { useAcao } from '@/ui/tela/useAcao';
 import { useCor } from '@/ui/tema/cores';
 import { radius, spacing, useTheme } from '@/ui/tema/tema';

@@ -6,7 +6,7 @@ import { atualizar, inserir, type Registro, recortar } from '@/core/db/linhas';
 import { useAppStore } from '@/core/session/estado';
 import { SQL_OS_ABERTA } from '@/negocio/operacao/leituraDoDia';
 import type { Ordem } from '@/negocio/ordens/registros';
-import { salvarComVisitas } from '@/negocio/visitas/comAOs';
+import { salvarComVisitas } from '@/negocio/visitas/seguirOs';
 import { clientes } from '@/registros/clientes';
 import type { LinhaDe } from '@/registros/declaracao';
 

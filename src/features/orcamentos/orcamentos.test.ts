@@ -459,7 +459,7 @@ describe('an approval', () => {
       { status: 'agendada', hora_prevista: '14:00', duracao_prevista_min: 240, tecnico_id: 2 },
     ]);
     const { lerConflitoOs } = await import('@/core/sync/espera/conflitos');
-    const { decidirEdicao } = await import('@/negocio/visitas/comAOs');
+    const { decidirEdicao } = await import('@/negocio/visitas/seguirOs');
     gravar('os', { ...ordensDe(id)[0], status: 'em_andamento', tecnico_id: 3 });
     await o.agendarDaAprovacao(t.bd, osId, { ...marcacao, hora: '15:00' });
     await t.fullSync();

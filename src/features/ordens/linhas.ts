@@ -4,7 +4,7 @@ import { atualizar, inserir, type Registro } from '@/core/db/linhas';
 import { enfileirarExclusao } from '@/core/sync/envio/criacoes';
 import { comCadastro, dizeresDoCliente } from '@/negocio/clientes/cadastro';
 import type { Ordem } from '@/negocio/ordens/registros';
-import { desmarcarVisitas, levarAsVisitas } from '@/negocio/visitas/comAOs';
+import { desmarcarVisitas, levarAsVisitas } from '@/negocio/visitas/seguirOs';
 import { osEncerrada } from '@/registros/status/ordens';
 
 // How an order and its children are written: each change with its queue entry, both or neither.

@@ -5,7 +5,7 @@ import { atualizar, inserir } from '@/core/db/linhas';
 import type { ClienteEscolhido } from '@/features/clientes/picker/escolhido';
 import { dizeresDoCliente } from '@/negocio/clientes/cadastro';
 import type { Autor, Ordem } from '@/negocio/ordens/registros';
-import { salvarComVisitas } from '@/negocio/visitas/comAOs';
+import { salvarComVisitas } from '@/negocio/visitas/seguirOs';
 import { fechaAtendimento, osEncerrada } from '@/registros/status/ordens';
 import { encerrarAbertos } from '../apontamentos';
 import { estaAtribuido } from '../equipe/equipe';

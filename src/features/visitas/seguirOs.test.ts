@@ -23,7 +23,7 @@ async function ligar(endereco: string, email?: string) {
     ...(await import('@/features/ordens/formulario/salvar')),
     ...(await import('@/core/sync/espera/conflitos')),
     ...(await import('./agendarOs')),
-    ...(await import('@/negocio/visitas/comAOs')),
+    ...(await import('@/negocio/visitas/seguirOs')),
   };
   const { carregarJornada } = await import('./jornada/jornada');
   const { foneDe } = await import('./jornada/apresentacao');
