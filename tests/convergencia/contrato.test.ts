@@ -287,7 +287,7 @@ describe('a change leaves as the service reads it', () => {
     [
       'a receipt keeps its id beside the service’s',
       async (t) => {
-        const { alterarReciboLocal } = await import('@/features/recibos/alterar');
+        const { alterarReciboLocal } = await import('@/features/recibos/recibos');
         await t.puxar({ recibos: [{ id: 6, numero: 'REC-0006/2030' }] });
         await alterarReciboLocal(t.bd, 6, { status_recibo: 'recebido' });
         await alterarReciboLocal(t.bd, 6, { _deleted: 1 });

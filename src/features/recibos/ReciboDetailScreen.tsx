@@ -27,9 +27,9 @@ import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
 import { Dado } from '@/ui/widgets/Dado';
 import { Texto } from '@/ui/widgets/Texto';
 import { Link } from '@/ui/widgets/Toque';
-import { alterarReciboLocal } from './alterar';
 import { buscarRecibo } from './consultas';
 import { EscolhaDoModelo } from './EscolhaDoModelo';
+import { alterarReciboLocal } from './recibos';
 import {
   type Pagamento,
   PROVISORIO,

@@ -1,11 +1,14 @@
 import { SENHA_DEMO } from '@service/demo';
 import type { Servico } from '@service/servidor';
+import { novoBanco } from '@tests/node/bancoDeTeste';
 import { abrirServico } from '@tests/node/servico';
 import { ligarTelefone } from '@tests/node/telefone';
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { diaCivilISO } from '@/core/datas';
+import { inserir } from '@/core/db/linhas';
 import { abrirRecibo, comSituacao, type DadosDoRecibo, reciboEmBranco } from './formulario/dados';
 import { doPedido } from './formulario/preenchimento';
+import { alterarReciboLocal } from './recibos';
 
 let servico: Servico;
 beforeEach(async () => {
@@ -193,6 +196,44 @@ test('an edit keeps a client and a quote that are not on the phone; a signed rec
   await expect(editar(9, { linhas: [linha('8')] })).rejects.toThrow('Recibo assinado não pode ser alterado. Emita');
   expect(await t.ler('SELECT * FROM recibos')).toMatchObject([{ ...guardado, valor: 7 }]);
   expect(await fila()).toHaveLength(1);
+});
+
+test('a receipt changes until the client signs it, and only where it may', async () => {
+  const bd = await novoBanco();
+  const id = await inserir(bd, 'recibos', { numero: 'REC-0001/2026', valor: 10 });
+  const assinado = await inserir(bd, 'recibos', { numero: 'REC-0002/2026', assinado_em: '2026-01-02' });
+  await alterarReciboLocal(bd, id, { status_recibo: 'a_receber' });
+  await expect(alterarReciboLocal(bd, assinado, { _deleted: 1 })).rejects.toThrow('Recibo assinado');
+  await expect(alterarReciboLocal(bd, id, { status_recibo: 'recebido', valor: 1 })).rejects.toThrow('Alteração inv');
+  await expect(alterarReciboLocal(bd, id, { template_pdf: 'outro' })).rejects.toThrow('Modelo inválido.');
+  await alterarReciboLocal(bd, id, { _deleted: 1 });
+  expect(await bd.getAllAsync('SELECT valor, status_recibo, _deleted, _dirty FROM recibos')).toEqual([
+    { valor: 10, status_recibo: 'a_receber', _deleted: 1, _dirty: 1 },
+    { valor: 0, status_recibo: 'recebido', _deleted: 0, _dirty: 0 },
+  ]);
+  expect(await bd.getAllAsync('SELECT entidade_id AS id, operacao FROM sync_queue')).toEqual([
+    { id, operacao: 'update' },
+    { id, operacao: 'delete' },
+  ]);
+});
+
+test('the money of a receipt came on the day on which it became received', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 10, 30, 22) });
+  onTestFinished(() => void vi.useRealTimers());
+  const bd = await novoBanco();
+  const datas = { data_emissao: '2026-10-30', data_pagamento: '2026-10-30' };
+  const id = await inserir(bd, 'recibos', { numero: 'REC-0001/2026', status_recibo: 'a_receber', ...datas });
+  const pagamento = async () =>
+    (await bd.getFirstAsync<{ dia: string }>('SELECT data_pagamento AS dia FROM recibos WHERE id = ?', [id]))?.dia;
+  await alterarReciboLocal(bd, id, { status_recibo: 'em_atraso' });
+  expect(await pagamento()).toBe('2026-10-30');
+  await alterarReciboLocal(bd, id, { status_recibo: 'recebido' });
+  expect(await pagamento()).toBe('2026-11-30');
+  const enviado = await bd.getFirstAsync<{ payload: string }>('SELECT payload FROM sync_queue ORDER BY id DESC');
+  expect(JSON.parse(enviado?.payload ?? '')).toMatchObject({ status_recibo: 'recebido', data_pagamento: '2026-11-30' });
+  vi.setSystemTime(new Date(2026, 11, 2));
+  await alterarReciboLocal(bd, id, { status_recibo: 'recebido' });
+  expect(await pagamento()).toBe('2026-11-30');
 });
 
 test('the list finds accented names in either case and leaves deleted receipts out', async () => {

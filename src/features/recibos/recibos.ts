@@ -1,13 +1,14 @@
-import { agoraISO } from '@/core/datas';
+import { agoraISO, diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { mesmoValor, semPropostas, soMudados } from '@/core/db/diferencas';
 import { enqueueSync, novaSyncChave } from '@/core/db/fila';
-import { atualizar, inserir } from '@/core/db/linhas';
+import { atualizar, inserir, type Registro } from '@/core/db/linhas';
 import { proximoNumeroRecibo } from '@/core/sync/envio/numerosRecibo';
-import { validarPagamentosRecibo } from './alterar';
+import { STATUS_RECIBO } from '@/registros/status/recibos';
 import { buscarOrcamento } from './consultas';
 import { type DadosDoRecibo, enderecoDe, linhasPreenchidas, nomeDoCliente, somarLinhas } from './formulario/dados';
-import { PROVISORIO, type Recibo } from './regras';
+import { validarPagamentosRecibo } from './pagamentos';
+import { MODELOS, PROVISORIO, type Recibo } from './regras';
 
 /** What row and queue entry have in common, in the order in which the service gets it. */
 function camposDe(dados: DadosDoRecibo) {
@@ -121,5 +122,40 @@ export async function salvarRecibo(bd: Banco, id: number, dados: DadosDoRecibo, 
       ...linha,
       ...(pagamentos && { pagamentos }),
     });
+  });
+}
+
+/** What may change in an issued receipt, and to which values. */
+const ALTERAVEIS: Readonly<Record<string, { valores: readonly unknown[]; recusa: string }>> = {
+  status_recibo: { valores: Object.keys(STATUS_RECIBO), recusa: 'Situação inválida.' },
+  template_pdf: { valores: MODELOS.map(({ key }) => key), recusa: 'Modelo inválido.' },
+  _deleted: { valores: [1], recusa: 'Alteração inválida.' },
+};
+
+/**
+ * Changes the status or the template of a receipt, or deletes it; one that the client has signed stays as it is. The
+ * money of a receipt that becomes "recebido" came today.
+ */
+export async function alterarReciboLocal(bd: Banco, id: number, mudanca: Registro): Promise<void> {
+  const campos = Object.entries(mudanca);
+  if (campos.length === 0) throw new Error('Alteração inválida.');
+  for (const [campo, valor] of campos) {
+    const { valores, recusa } = ALTERAVEIS[campo] ?? { valores: [], recusa: 'Alteração inválida.' };
+    if (!valores.includes(valor)) throw new Error(recusa);
+  }
+  await bd.transacao(async (tx) => {
+    const recibo = await tx.getFirstAsync<{ assinado_em: string | null; numero: string; situacao: string }>(
+      `SELECT assinado_em, numero, coalesce(status_recibo, 'recebido') AS situacao FROM recibos WHERE id = ?`,
+      [id],
+    );
+    if (!recibo) throw new Error('Recibo não encontrado.');
+    if (recibo.assinado_em)
+      throw new Error('Recibo assinado não pode ser alterado ou excluído. Emita um novo documento.');
+    const pagoAgora = mudanca.status_recibo === 'recebido' && recibo.situacao !== 'recebido';
+    const novos = pagoAgora ? { ...mudanca, data_pagamento: diaCivilISO() } : mudanca;
+    await atualizar(tx, 'recibos', id, { ...novos, _dirty: 1 });
+    const identidade = { id, numero: recibo.numero };
+    if (mudanca._deleted) await enqueueSync(tx, 'recibos', id, 'delete', identidade);
+    else await enqueueSync(tx, 'recibos', id, 'update', { ...identidade, ...novos });
   });
 }

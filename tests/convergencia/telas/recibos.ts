@@ -1,8 +1,7 @@
 import { criarLancamento, lancamentoEmBranco } from '@/features/financeiro/lancamentos/lancamentos';
-import { alterarReciboLocal } from '@/features/recibos/alterar';
 import { buscarCliente, buscarOrcamento, buscarRecibo } from '@/features/recibos/consultas';
 import { abrirRecibo, reciboEmBranco } from '@/features/recibos/formulario/dados';
-import { emitirRecibo, salvarRecibo } from '@/features/recibos/recibos';
+import { alterarReciboLocal, emitirRecibo, salvarRecibo } from '@/features/recibos/recibos';
 import { type Cena, escolher } from './cena';
 
 /** While a pull has brought a receipt but not its payments yet, the form refuses to save it without any. */

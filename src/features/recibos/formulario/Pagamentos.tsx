@@ -8,7 +8,7 @@ import { Cartao } from '@/ui/widgets/Cartao';
 import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
 import { Dado } from '@/ui/widgets/Dado';
 import { BotaoDeIcone, Link } from '@/ui/widgets/Toque';
-import { FORMAS_DE_PAGAMENTO } from '../alterar';
+import { FORMAS_DE_PAGAMENTO } from '../pagamentos';
 import { type LinhaDePagamento, novaLinha, somarLinhas } from './dados';
 
 const FORMAS = FORMAS_DE_PAGAMENTO.map((forma) => ({ key: forma, label: forma }));

@@ -5,7 +5,7 @@ import { motivoDaFalha } from '@/core/session/recusa';
 import { alertar } from '@/platform/alertas';
 import { confirmar } from '@/ui/folhas/confirmar';
 import { useAcao } from '@/ui/tela/useAcao';
-import { validarPagamentosRecibo } from '../alterar';
+import { validarPagamentosRecibo } from '../pagamentos';
 import { type DadosDoRecibo, linhasPreenchidas, nomeDoCliente } from './dados';
 
 function queixaDe(dados: DadosDoRecibo, exigeOrcamento: boolean): [titulo: string, texto?: string] | undefined {
