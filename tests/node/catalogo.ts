@@ -16,10 +16,10 @@ export async function ligarNoCatalogo(servico: Servico, email?: string) {
     import('@/features/catalogo/categorias/categorias'),
     import('@/features/catalogo/cadastros/cadastros'),
     import('@/features/catalogo/fotos/galeria'),
-    import('@/features/catalogo/gravar'),
+    import('@/features/catalogo/estoque/estoque'),
     import('@/platform/arquivos'),
   ]);
-  const [itens, edicao, formulario, relacionados, picker, kits, categorias, cadastros, galeria, regras, arquivos] =
+  const [itens, edicao, formulario, relacionados, picker, kits, categorias, cadastros, galeria, estoque, arquivos] =
     modulos;
   await t.pull();
   return {
@@ -32,7 +32,7 @@ export async function ligarNoCatalogo(servico: Servico, email?: string) {
     ...categorias,
     ...cadastros,
     ...galeria,
-    ...regras,
+    ...estoque,
     arquivos,
     /** Opens an item's editor. */
     async abrir(id: number, podeVerValores = true) {

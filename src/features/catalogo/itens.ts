@@ -6,7 +6,7 @@ import { quantidadeDigitada } from '@/core/numeros';
 import type { catalogo } from '@/registros/catalogo';
 import type { LinhaDe } from '@/registros/declaracao';
 import { type DadosDoItem, valoresDoItem } from './formulario';
-import { payloadValoresCatalogo } from './gravar';
+import { especificacoesDoItem } from './item/partes';
 
 /** A product or a service. Its money is empty for those who may not see values. */
 export type Item = LinhaDe<typeof catalogo.catalogo>;
@@ -25,6 +25,12 @@ export async function acharHomonimo(bd: Banco, { tipo, descricao }: Pick<DadosDo
   );
   return item?.id ?? null;
 }
+
+const VALORES = new Set(['preco', 'custo', 'markup_percent', 'preco_promocional', 'preco_fixo_total']);
+
+/** People who may not see prices must not overwrite them either. */
+export const payloadValoresCatalogo = (payload: Registro, podeVerValores: boolean): Registro =>
+  podeVerValores ? payload : Object.fromEntries(Object.entries(payload).filter(([campo]) => !VALORES.has(campo)));
 
 /** Stores a new item with these columns and queues its creation. Gives its id. */
 export const inserirItem = (bd: Banco, item: Registro, { empresaId, podeVerValores }: Autor) =>
@@ -52,15 +58,6 @@ export function criarItem(bd: Banco, dados: DadosDoItem, autor: Autor): Promise<
   };
   return inserirItem(bd, item, autor);
 }
-
-export type Especificacao = { id?: number; chave: string; valor: string };
-
-export const especificacoesDoItem = (bd: Banco, itemId: number) =>
-  bd.getAllAsync<Required<Especificacao> & { ordem: number }>(
-    `SELECT id, chave, coalesce(valor, '') AS valor, ordem FROM catalogo_specs
-     WHERE catalogo_id = ? AND coalesce(_deleted, 0) = 0 ORDER BY ordem, id`,
-    [itemId],
-  );
 
 const FICHA = ['garantia_meses', 'video_url', 'peso_kg', 'largura_cm', 'altura_cm', 'profundidade_cm'];
 

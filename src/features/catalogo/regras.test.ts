@@ -2,7 +2,6 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { chavesRepetidas } from './cadastros/cadastros';
 import { slugificar } from './categorias/categorias';
 import { buscarNichos, resolverTipo } from './categorias/nichos';
-import { lerQuantidade, saldoPrevisto, stockStatus } from './estoque/estoque';
 import { marcar } from './formulario';
 import { sugerir } from './picker/consultas';
 import { aplicarPromocao, limitarMargem, margem, precoPorMargem, slugNome } from './regras';
@@ -66,21 +65,6 @@ test.each([
 ])('"%s" in a name field becomes %s and suggests %o', (texto, equivalente, sugestoes) => {
   const nomes = ['---', 'CAMERA', 'Câmera', 'Eletroduto', 'Elétrica'].map((nome) => ({ nome }));
   expect(sugerir(nomes, texto)).toEqual({ equivalente, sugestoes: sugestoes.map((nome) => ({ nome })) });
-});
-
-test('stock: its state, what counts as a quantity, and the announced balance', () => {
-  const estado = (estoque_atual: number, estoque_minimo: number) =>
-    stockStatus({ tipo: 'produto', estoque_atual, estoque_minimo });
-  expect([estado(5, 5), estado(6, 5), estado(1, 0), estado(-2, 0)]).toEqual(['low', 'ok', 'ok', 'empty']);
-  expect(['2,5', '3 un', '0', '-1', 'abc'].map((texto) => lerQuantidade('saida', texto))).toEqual([
-    2.5,
-    3,
-    null,
-    null,
-    null,
-  ]);
-  expect(['0', '-2', ''].map((texto) => lerQuantidade('ajuste', texto))).toEqual([0, -2, null]);
-  expect((['entrada', 'saida', 'ajuste'] as const).map((tipo) => saldoPrevisto(tipo, 10, '15'))).toEqual([25, 0, 15]);
 });
 
 test('markup is appended on a line of its own where it needs one', () => {

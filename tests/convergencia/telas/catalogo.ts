@@ -6,8 +6,8 @@ import {
   salvarAreas,
   salvarCategoria,
 } from '@/features/catalogo/categorias/categorias';
+import { movimentarCatalogoLocal } from '@/features/catalogo/estoque/estoque';
 import { abrirFormulario, ITEM_NOVO } from '@/features/catalogo/formulario';
-import { movimentarCatalogoLocal } from '@/features/catalogo/gravar';
 import { abrirItem, salvarItem } from '@/features/catalogo/item/edicao';
 import { arquivarItem, ativarItem, criarItem, duplicarItemCatalogo } from '@/features/catalogo/itens';
 import {

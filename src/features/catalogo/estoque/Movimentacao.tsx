@@ -12,9 +12,14 @@ import { Avatar } from '@/ui/widgets/Avatar';
 import { Segmentos } from '@/ui/widgets/Segmentos';
 import { Texto, Trecho } from '@/ui/widgets/Texto';
 import { CORES, ENTRE, senao } from '../aspecto';
-import { movimentarCatalogoLocal, type TipoDeMovimentacao } from '../gravar';
 import { ouNulo } from '../regras';
-import { lerQuantidade, type Movimentacao, saldoPrevisto } from './estoque';
+import {
+  lerQuantidade,
+  type Movimentacao,
+  movimentarCatalogoLocal,
+  saldoPrevisto,
+  type TipoDeMovimentacao,
+} from './estoque';
 
 const TIPOS = [
   { key: 'entrada', label: 'Entrada', icone: 'arrow-up', cor: 'sucesso', sinal: '+' },

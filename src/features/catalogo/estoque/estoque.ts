@@ -1,6 +1,8 @@
+import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
-import { quantidadeDigitada } from '@/core/numeros';
-import type { TipoDeMovimentacao } from '../gravar';
+import { enqueueSync, novaSyncChave } from '@/core/db/fila';
+import { atualizar, inserir } from '@/core/db/linhas';
+import { arredondar, quantidadeDigitada } from '@/core/numeros';
 
 export type SituacaoDoEstoque = 'empty' | 'low' | 'ok';
 
@@ -15,6 +17,8 @@ export function stockStatus(item: {
   return item.estoque_atual <= item.estoque_minimo ? 'low' : 'ok';
 }
 
+export type TipoDeMovimentacao = 'entrada' | 'saida' | 'ajuste';
+
 /** The typed quantity, or null where it is none. Only an adjustment may be 0 or less. */
 export function lerQuantidade(tipo: TipoDeMovimentacao, texto: string): number | null {
   const quantidade = quantidadeDigitada(texto);
@@ -26,6 +30,45 @@ export function saldoPrevisto(tipo: TipoDeMovimentacao, saldo: number, texto: st
   const quantidade = quantidadeDigitada(texto) ?? 0;
   if (tipo === 'ajuste') return quantidade;
   return tipo === 'entrada' ? saldo + quantidade : Math.max(0, saldo - quantidade);
+}
+
+const ESTOQUE_DEPOIS: Readonly<Record<TipoDeMovimentacao, (antes: number, quantidade: number) => number>> = {
+  entrada: (antes, quantidade) => antes + quantidade,
+  saida: (antes, quantidade) => antes - quantidade,
+  ajuste: (_antes, quantidade) => quantidade,
+};
+
+/** Changes an item's stock, also below zero. The service gets the movement and works out the stock itself. */
+export async function movimentarCatalogoLocal(
+  bd: Banco,
+  itemId: number,
+  tipo: TipoDeMovimentacao,
+  quantidade: number,
+  motivo: string | null,
+): Promise<void> {
+  if (!Number.isFinite(quantidade) || (tipo !== 'ajuste' && quantidade <= 0)) throw new Error('Movimentação inválida.');
+  await bd.transacao(async (tx) => {
+    const item = await tx.getFirstAsync<{ controla_estoque: number | null; estoque_atual: number | null }>(
+      'SELECT controla_estoque, estoque_atual FROM catalogo WHERE id = ? AND coalesce(_deleted, 0) = 0',
+      [itemId],
+    );
+    if (!item || item.controla_estoque === 0) throw new Error('Item não disponível para estoque.');
+    const antes = item.estoque_atual ?? 0;
+    // 0.3 less 0.1 is not quite 0.2, and would not be enough for a job that needs 0.2.
+    const depois = arredondar(ESTOQUE_DEPOIS[tipo](antes, quantidade), 6);
+    const agora = agoraISO();
+    await atualizar(tx, 'catalogo', itemId, { estoque_atual: depois, atualizado_em: agora, _dirty: 1 });
+    const movimentacao = { catalogo_id: itemId, tipo, motivo, sync_chave: novaSyncChave('catalogo') };
+    const id = await inserir(tx, 'catalogo_movimentacoes', {
+      ...movimentacao,
+      quantidade: Math.abs(quantidade),
+      estoque_antes: antes,
+      estoque_depois: depois,
+      criado_em: agora,
+      _dirty: 1,
+    });
+    await enqueueSync(tx, 'catalogo_movimentacoes', id, 'create', { ...movimentacao, quantidade });
+  });
 }
 
 export type Movimentacao = {

@@ -8,9 +8,10 @@ import { Chip, GrupoDeChips } from '@/ui/widgets/Chip';
 import { Texto } from '@/ui/widgets/Texto';
 import { BotaoDeIcone, Link } from '@/ui/widgets/Toque';
 import { SELOS } from '../aspecto';
-import type { Especificacao, Item } from '../itens';
+import type { Item } from '../itens';
 import { emPromocao, precoCheio, precoVigente } from '../regras';
 import { type FormDoItem, TermosDePesquisa } from './campos';
+import type { Especificacao } from './partes';
 
 const MEDIDAS = [
   ['peso_kg', 'Peso (kg)'],

@@ -6,18 +6,16 @@ import { atualizar } from '@/core/db/linhas';
 import { empresaGuardada } from '@/core/sync/chegada/empresa';
 import { idAtualDaCategoria, listarSecoes } from '../categorias/categorias';
 import { baseDaEdicao, type DadosDoItem, valoresDoItem } from '../formulario';
-import { payloadValoresCatalogo, salvarSecoesCatalogo, salvarSpecsCatalogo } from '../gravar';
-import { type Autor, buscarItem, type Especificacao, especificacoesDoItem } from '../itens';
+import { type Autor, buscarItem, payloadValoresCatalogo } from '../itens';
+import {
+  type Especificacao,
+  especificacoesDoItem,
+  salvarSecoesCatalogo,
+  salvarSpecsCatalogo,
+  secoesDoItem,
+} from './partes';
 
 // A pull may land while the editor is open. So a save lays only the user's own changes over what is stored by then.
-
-async function secoesDoItem(bd: Banco, itemId: number): Promise<number[]> {
-  const vinculos = await bd.getAllAsync<{ categoria_id: number }>(
-    'SELECT categoria_id FROM catalogo_item_categoria WHERE catalogo_id = ? AND coalesce(_deleted, 0) = 0',
-    [itemId],
-  );
-  return vinculos.map(({ categoria_id }) => categoria_id);
-}
 
 /** Where the company's site shows its products, if it has a site. */
 async function enderecoDosProdutos(bd: Banco): Promise<string | null> {

@@ -6,8 +6,13 @@ import { enqueueSync, resolveServerId, scheduleAutoPush } from '@/core/db/fila';
 import { atualizar, inserir, type Registro } from '@/core/db/linhas';
 import { comVirgula, numOuNull } from '@/core/numeros';
 import { enviarArquivos } from '@/core/session/enviarArquivos';
-import { payloadValoresCatalogo } from '@/features/catalogo/gravar';
-import { type Autor, guardarCapa, type Item as ItemDoCatalogo, inserirItem } from '@/features/catalogo/itens';
+import {
+  type Autor,
+  guardarCapa,
+  type Item as ItemDoCatalogo,
+  inserirItem,
+  payloadValoresCatalogo,
+} from '@/features/catalogo/itens';
 import { ouNulo, type TipoDeItem } from '@/features/catalogo/regras';
 import { seguir } from '../estado/orcamento';
 import { numero } from '../textos';

@@ -1,56 +1,9 @@
-import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { soMudados } from '@/core/db/diferencas';
 import { enqueueSync, novaSyncChave } from '@/core/db/fila';
 import { atualizar, inserir, type Registro } from '@/core/db/linhas';
-import { arredondar } from '@/core/numeros';
 
-const VALORES = new Set(['preco', 'custo', 'markup_percent', 'preco_promocional', 'preco_fixo_total']);
-
-/** People who may not see prices must not overwrite them either. */
-export const payloadValoresCatalogo = (payload: Registro, podeVerValores: boolean): Registro =>
-  podeVerValores ? payload : Object.fromEntries(Object.entries(payload).filter(([campo]) => !VALORES.has(campo)));
-
-export type TipoDeMovimentacao = 'entrada' | 'saida' | 'ajuste';
-
-const ESTOQUE_DEPOIS: Readonly<Record<TipoDeMovimentacao, (antes: number, quantidade: number) => number>> = {
-  entrada: (antes, quantidade) => antes + quantidade,
-  saida: (antes, quantidade) => antes - quantidade,
-  ajuste: (_antes, quantidade) => quantidade,
-};
-
-/** Changes an item's stock, also below zero. The service gets the movement and works out the stock itself. */
-export async function movimentarCatalogoLocal(
-  bd: Banco,
-  itemId: number,
-  tipo: TipoDeMovimentacao,
-  quantidade: number,
-  motivo: string | null,
-): Promise<void> {
-  if (!Number.isFinite(quantidade) || (tipo !== 'ajuste' && quantidade <= 0)) throw new Error('Movimentação inválida.');
-  await bd.transacao(async (tx) => {
-    const item = await tx.getFirstAsync<{ controla_estoque: number | null; estoque_atual: number | null }>(
-      'SELECT controla_estoque, estoque_atual FROM catalogo WHERE id = ? AND coalesce(_deleted, 0) = 0',
-      [itemId],
-    );
-    if (!item || item.controla_estoque === 0) throw new Error('Item não disponível para estoque.');
-    const antes = item.estoque_atual ?? 0;
-    // 0.3 less 0.1 is not quite 0.2, and would not be enough for a job that needs 0.2.
-    const depois = arredondar(ESTOQUE_DEPOIS[tipo](antes, quantidade), 6);
-    const agora = agoraISO();
-    await atualizar(tx, 'catalogo', itemId, { estoque_atual: depois, atualizado_em: agora, _dirty: 1 });
-    const movimentacao = { catalogo_id: itemId, tipo, motivo, sync_chave: novaSyncChave('catalogo') };
-    const id = await inserir(tx, 'catalogo_movimentacoes', {
-      ...movimentacao,
-      quantidade: Math.abs(quantidade),
-      estoque_antes: antes,
-      estoque_depois: depois,
-      criado_em: agora,
-      _dirty: 1,
-    });
-    await enqueueSync(tx, 'catalogo_movimentacoes', id, 'create', { ...movimentacao, quantidade });
-  });
-}
+// What an item has in rows of their own: its specifications, and its places in the catalogue's sections.
 
 /** Marks rows of an item as deleted and queues that. */
 async function remover(tx: Banco, tabela: string, itemId: number, ids: readonly number[]): Promise<void> {
@@ -60,7 +13,14 @@ async function remover(tx: Banco, tabela: string, itemId: number, ids: readonly 
   }
 }
 
-type Especificacao = { id?: number; chave: string; valor?: string | null };
+export type Especificacao = { id?: number; chave: string; valor: string };
+
+export const especificacoesDoItem = (bd: Banco, itemId: number) =>
+  bd.getAllAsync<Required<Especificacao> & { ordem: number }>(
+    `SELECT id, chave, coalesce(valor, '') AS valor, ordem FROM catalogo_specs
+     WHERE catalogo_id = ? AND coalesce(_deleted, 0) = 0 ORDER BY ordem, id`,
+    [itemId],
+  );
 
 /**
  * Makes these the item's specifications, in this order. Those without a name are left out. One that stays as it is is not
@@ -82,7 +42,7 @@ export async function salvarSpecsCatalogo(
     for (const { id = 0, chave, valor } of specs.filter((spec) => spec.chave.trim())) {
       const antes = sobram.get(id);
       ordem = Math.max(ordem + 1, Number(antes?.ordem ?? 0));
-      const spec = { catalogo_id: itemId, chave: chave.trim(), valor: valor?.trim() ?? '', ordem };
+      const spec = { catalogo_id: itemId, chave: chave.trim(), valor: valor.trim(), ordem };
       if (antes) {
         sobram.delete(id);
         if (Object.keys(soMudados('catalogo_specs', spec, antes)).length === 0) continue;
@@ -95,6 +55,14 @@ export async function salvarSpecsCatalogo(
     }
     await remover(tx, 'catalogo_specs', itemId, [...sobram.keys()]);
   });
+}
+
+export async function secoesDoItem(bd: Banco, itemId: number): Promise<number[]> {
+  const vinculos = await bd.getAllAsync<{ categoria_id: number }>(
+    'SELECT categoria_id FROM catalogo_item_categoria WHERE catalogo_id = ? AND coalesce(_deleted, 0) = 0',
+    [itemId],
+  );
+  return vinculos.map(({ categoria_id }) => categoria_id);
 }
 
 /** Puts the item into these sections of the catalogue and takes it out of all others. */

@@ -2,7 +2,7 @@ import { novoBanco } from '@tests/node/bancoDeTeste';
 import { beforeEach, expect, test } from 'vitest';
 import type { Banco } from '@/core/db/banco';
 import { inserir } from '@/core/db/linhas';
-import { movimentarCatalogoLocal, salvarSecoesCatalogo, salvarSpecsCatalogo } from './gravar';
+import { lerQuantidade, movimentarCatalogoLocal, saldoPrevisto, stockStatus } from './estoque';
 
 let bd: Banco;
 let item: number;
@@ -40,26 +40,17 @@ test('refused movements leave nothing behind', async () => {
   expect(await fila()).toEqual([]);
 });
 
-test('specifications and sections become what is given', async () => {
-  const velha = await inserir(bd, 'catalogo_specs', { catalogo_id: item, chave: 'Cor', valor: 'Azul' });
-  const fica = await inserir(bd, 'catalogo_specs', { catalogo_id: item, chave: 'Peso', valor: '1 kg' });
-  const dois = { chave: ' Lente ', valor: ' 3 mm ' };
-  await salvarSpecsCatalogo(bd, item, [{ id: fica, chave: 'Peso', valor: '2 kg' }, { chave: ' ' }, dois], 1);
-  await inserir(bd, 'catalogo_item_categoria', { catalogo_id: item, categoria_id: 1 });
-  await inserir(bd, 'catalogo_item_categoria', { catalogo_id: item, categoria_id: 2 });
-  await salvarSecoesCatalogo(bd, item, [2, 3], 1);
-  expect(await bd.getAllAsync('SELECT chave, valor, ordem, _deleted FROM catalogo_specs ORDER BY id')).toEqual([
-    { chave: 'Cor', valor: 'Azul', ordem: 0, _deleted: 1 },
-    { chave: 'Peso', valor: '2 kg', ordem: 0, _deleted: 0 },
-    { chave: 'Lente', valor: '3 mm', ordem: 1, _deleted: 0 },
+test('stock: its state, what counts as a quantity, and the announced balance', () => {
+  const estado = (estoque_atual: number, estoque_minimo: number) =>
+    stockStatus({ tipo: 'produto', estoque_atual, estoque_minimo });
+  expect([estado(5, 5), estado(6, 5), estado(1, 0), estado(-2, 0)]).toEqual(['low', 'ok', 'ok', 'empty']);
+  expect(['2,5', '3 un', '0', '-1', 'abc'].map((texto) => lerQuantidade('saida', texto))).toEqual([
+    2.5,
+    3,
+    null,
+    null,
+    null,
   ]);
-  const vivas = 'SELECT categoria_id AS id FROM catalogo_item_categoria WHERE _deleted = 0';
-  expect(await bd.getAllAsync(vivas)).toEqual([{ id: 2 }, { id: 3 }]);
-  expect(await bd.getAllAsync('SELECT entidade_id AS id, operacao FROM sync_queue')).toMatchObject([
-    { id: fica, operacao: 'update' },
-    { operacao: 'create' },
-    { id: velha, operacao: 'delete' },
-    { operacao: 'create' },
-    { operacao: 'delete' },
-  ]);
+  expect(['0', '-2', ''].map((texto) => lerQuantidade('ajuste', texto))).toEqual([0, -2, null]);
+  expect((['entrada', 'saida', 'ajuste'] as const).map((tipo) => saldoPrevisto(tipo, 10, '15'))).toEqual([25, 0, 15]);
 });
