@@ -39,6 +39,11 @@ test('a late visit is moved from the queue, one gets its technician, and a doubl
   await expect.poll(() => armazem.ler(1, 'agenda_visitas', semDono)?.tecnico_id).toBe(beto);
 
   await botao(page, /^Remarcar: Portão/).click();
+  // "Back" as the calendar begins to rise closes the calendar, and not the sheet beneath it.
+  await botao(page, /^Selecionar data/).evaluate((campo: HTMLElement) => {
+    campo.click();
+    history.back();
+  });
   await botao(page, /^Selecionar data/).click();
   const amanha = somarDias(hoje, 1);
   if (amanha.slice(0, 7) !== somarDias(hoje, -1).slice(0, 7)) await botao(page, 'Próximo mês').click();

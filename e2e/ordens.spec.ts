@@ -180,7 +180,6 @@ test('an absent client leaves a pendency; the edit form guards a half-typed date
   };
   await registrarAusencia();
   await digitar(page, 'O que falta', 'Avisar o porteiro');
-  await page.waitForFunction(() => document.getAnimations().length === 0); // it takes the back key once it has risen
   await voltarSemSair(page);
   await voltar(page); // half-written
   await abrirAba(page, 'Atendimentos');

@@ -80,10 +80,6 @@ async function atravessar(page: Page, origem: Locator, portas: Porta[]) {
       else await por();
       const aberto = typeof abre === 'string' || abre instanceof RegExp ? titulo(page, abre) : abre;
       await expect(aberto).toBeVisible();
-      // Sheets have come to rest: one that is still sliding away would take the key.
-      const folhas = await aberto.evaluate((elemento) => (elemento.closest('[aria-modal]') ? 1 : 0));
-      await expect(page.locator('[aria-modal]')).toHaveCount(folhas);
-      await expect(page.getByRole('dialog')).toHaveCount(folhas);
       await voltarSemSair(page);
       if (pergunta) await responder(page, ...pergunta);
       for (const parada of via) {

@@ -1,12 +1,16 @@
 // A browser's "back" is the phone's back key; the address names no screen.
 
-const ouvintes = new Set<() => void>();
+const telas = new Set<() => void>();
+const janelas = new Set<() => void>();
 
-export function ouvirVoltar(acao: () => void): () => void {
+function ouvir(ouvintes: Set<() => void>, acao: () => void): () => void {
   const ouvinte = () => acao();
   ouvintes.add(ouvinte);
   return () => ouvintes.delete(ouvinte);
 }
+
+export const ouvirVoltar = (acao: () => void) => ouvir(telas, acao);
+export const ouvirVoltarNaJanela = (acao: () => void) => ouvir(janelas, acao);
 
 let voltaPadrao = () => false;
 
@@ -14,13 +18,11 @@ export function definirVoltaPadrao(voltar: () => boolean): void {
   voltaPadrao = voltar;
 }
 
-/** While a sheet or a question is open, or still sliding, "back" is theirs; then a screen may have its own way back. */
+/** "Back" belongs to an open question, then to the window in front; then a screen may have its own way back. */
 function voltaPropria(): (() => void) | undefined {
   const alerta = [...document.querySelectorAll('dialog[open]')].at(-1);
   if (alerta) return () => alerta.dispatchEvent(new Event('cancel'));
-  if (document.querySelector('[aria-modal=true]'))
-    return () => document.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape' }));
-  return [...ouvintes].at(-1);
+  return [...janelas].at(-1) ?? [...telas].at(-1);
 }
 
 /** Whether the app had somewhere to go back to. */

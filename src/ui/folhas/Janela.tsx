@@ -1,7 +1,9 @@
-import { createContext, useContext, useState } from 'react';
+import { createContext, useContext, useLayoutEffect, useState } from 'react';
 import { Modal, type ModalProps, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ouvirVoltarNaJanela } from '@/platform/historico';
 import { SeFalhar } from '@/ui/tela/SeFalhar';
+import { useEstavel } from '@/ui/tela/useEstavel';
 import { useElevado } from '@/ui/tema/cores';
 import { radius, spacing, useTheme } from '@/ui/tema/tema';
 import { Linha } from '@/ui/widgets/Arranjo';
@@ -19,6 +21,9 @@ type Props = Omit<ModalProps, 'onShow' | 'onRequestClose'> & { onRequestClose?: 
 export function Janela({ visible = true, children, ...janela }: Props) {
   const [mostrada, setMostrada] = useState(false);
   if (mostrada && !visible) setMostrada(false);
+  // From its first moment: while it still rises, a quick "back" must not close what lies beneath it.
+  const voltar = useEstavel(() => janela.onRequestClose?.());
+  useLayoutEffect(() => (visible ? ouvirVoltarNaJanela(voltar) : undefined), [visible, voltar]);
   return (
     <Modal {...janela} visible={visible} onShow={() => setMostrada(true)}>
       <Mostrada value={mostrada}>
