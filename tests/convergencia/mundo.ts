@@ -175,7 +175,7 @@ const INICIO = new Date('2029-12-30T21:00-03:00');
  * never comes leaves the processor alone.
  */
 function vigiarParada() {
-  let relogio: NodeJS.Timeout | undefined;
+  let relogio: ReturnType<typeof setInterval> | undefined;
   const parada = new Promise<never>((_, recusar) => {
     let antes = process.cpuUsage();
     let quietos = 0;

@@ -17,7 +17,7 @@ export function criarMotor({ codigo, mapa }: Pacote, falhar: (erro: unknown) => 
   const mundo: Solto = vm.createContext(vm.constants.DONT_CONTEXTIFY);
   for (const nome of FALTA_NO_HERMES.trim().split(/\s+/)) vm.runInContext(`delete ${nome}`, mundo);
 
-  const relogios = new Map<number, NodeJS.Timeout>();
+  const relogios = new Map<number, ReturnType<typeof setInterval>>();
   /** Timeouts so short that a user would wait for them. */
   const breves = new Map<number, () => void>();
   let ultimo = 0;
