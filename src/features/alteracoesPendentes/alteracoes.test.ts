@@ -73,9 +73,11 @@ test('an order that two people edited ends the same for both, as the second one 
 test('when the service’s version wins everywhere, what it changed besides arrives too', async () => {
   const marina = await telefone('marina@demo.com.br');
   const helena = await telefone('helena@demo.com.br');
-  await helena.editar({ titulo: 'Alarme' });
   await marina.editar({ titulo: 'Câmeras', descricao: 'Levar o DVR' });
   await marina.fullSync();
+  // Helena has had no signal since, and edits the order three days later.
+  await helena.editar({ titulo: 'Alarme' });
+  await helena.bd.runAsync("UPDATE sync_queue SET criado_em = datetime('now', '+3 days')");
   await helena.fullSync();
   const [recusada] = (await helena.pendencias()).falhas;
   if (!recusada?.conflito) throw new Error('Nothing to settle.');

@@ -104,7 +104,10 @@ export const DESDE_O_INICIO = '1970-01-01T00:00:00Z';
 
 let pedidosDeTudo = 0;
 
-/** The next pull brings every record, not only what changed. */
+/**
+ * The next pull brings every record, not only what changed. Less will not do after a change is settled or given up: a
+ * colleague may have changed the record long before, while this phone had no signal, and pulls have passed over it since.
+ */
 export function pedirTudo(bd: Banco): Promise<void> {
   pedidosDeTudo += 1;
   return configSet(bd, 'last_sync', DESDE_O_INICIO);
