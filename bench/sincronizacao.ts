@@ -48,8 +48,18 @@ const { SENHA_DEMO } = await import('@service/demo');
 preencherGanchos({ aplicarAtendimentoPull });
 
 const TABELAS = [
-  ...['clientes', 'catalogo', 'orcamentos', 'orcamento_pacotes', 'orcamento_itens', 'orcamento_clausulas', 'recibos'],
-  ...['os', 'os_itens', 'os_checklist', 'os_notas', 'agenda_visitas'],
+  'clientes',
+  'catalogo',
+  'orcamentos',
+  'orcamento_pacotes',
+  'orcamento_itens',
+  'orcamento_clausulas',
+  'recibos',
+  'os',
+  'os_itens',
+  'os_checklist',
+  'os_notas',
+  'agenda_visitas',
 ];
 
 const { user } = await login('marina@demo.com.br', SENHA_DEMO);

@@ -20,17 +20,17 @@ type Consulta = {
 };
 
 /** How people ask to have something done, without accents. "Agenda de hoje" and "manda a agenda" only want to know. */
-const PEDIDO = new RegExp(
-  `^(${[
-    ...['ivrena', 'oi', 'ola', 'bom dia', 'boa tarde', 'boa noite', 'por favor', 'me', 'voce', 'pode', 'poderia'],
-    ...['consegue', 'quero', 'queria', 'gostaria de', 'preciso', 'que voce', 'da para', 'vamos'],
-  ].join('|')}|[,.! ])*(${[
-    ...['(re|des)?mar(ca|que|car)', '(re)?agend(e|ar)', 'agenda (uma?|o|a)', 'cri(a|e|ar)', 'cadastr(a|e|ar)'],
-    ...['emit(a|e|ir)', 'cancel(a|e|ar)', 'apag(a|ue|ar)', 'exclu(a|i|ir)', 'envi(a|e|ar)', 'ger(a|e|ar)'],
-    ...['adicion(a|e|ar)', 'inclu(a|i|ir)', 'alter(a|e|ar)', 'mud(a|e|ar)', 'lan(ca|ce|car)', 'registr(a|e|ar)'],
-    ...['aprov(a|e|ar)', 'abr(a|e|ir)', 'fa(z|ca|zer)', 'coloca', 'coloque', 'colocar', 'troca', 'troque', 'trocar'],
-  ].join('|')})\\b`,
-);
+const ANTES_DO_PEDIDO = [
+  'ivrena|oi|ola|bom dia|boa tarde|boa noite|por favor|me|voce|pode|poderia',
+  'consegue|quero|queria|gostaria de|preciso|que voce|da para|vamos',
+];
+const VERBOS = [
+  '(re|des)?mar(ca|que|car)|(re)?agend(e|ar)|agenda (uma?|o|a)|cri(a|e|ar)|cadastr(a|e|ar)',
+  'emit(a|e|ir)|cancel(a|e|ar)|apag(a|ue|ar)|exclu(a|i|ir)|envi(a|e|ar)|ger(a|e|ar)',
+  'adicion(a|e|ar)|inclu(a|i|ir)|alter(a|e|ar)|mud(a|e|ar)|lan(ca|ce|car)|registr(a|e|ar)',
+  'aprov(a|e|ar)|abr(a|e|ir)|fa(z|ca|zer)|coloca|coloque|colocar|troca|troque|trocar',
+];
+const PEDIDO = new RegExp(`^(${ANTES_DO_PEDIDO.join('|')}|[,.! ])*(${VERBOS.join('|')})\\b`);
 
 /** The menu's entry for what a request names first. */
 const LUGARES = [

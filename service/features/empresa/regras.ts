@@ -8,8 +8,17 @@ import { AGENDA_CONFIG_PADRAO } from '@/negocio/agenda/configuracao';
 
 /** What decides how the whole company works, and so is for its managers: the rest is how people see their agenda. */
 const DA_GESTAO = new Set([
-  ...['janela_chegada_padrao_min', 'modo_equipe', 'jornada_inicio', 'jornada_fim', 'almoco_inicio', 'almoco_fim'],
-  ...['dias_semana', 'jornada_min', 'duracao_padrao_min', 'feriados_nacionais', 'trabalha_feriado'],
+  'janela_chegada_padrao_min',
+  'modo_equipe',
+  'jornada_inicio',
+  'jornada_fim',
+  'almoco_inicio',
+  'almoco_fim',
+  'dias_semana',
+  'jornada_min',
+  'duracao_padrao_min',
+  'feriados_nacionais',
+  'trabalha_feriado',
 ]);
 
 const somenteGestao = ({ conta }: Envio) => {

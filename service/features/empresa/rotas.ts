@@ -9,9 +9,26 @@ type Dados = Record<string, unknown>;
 type Layouts = { global?: Dados; overrides: Record<string, Dados> };
 
 const DO_FORMULARIO = [
-  ...['nome_fantasia', 'razao_social', 'cnpj', 'telefone', 'email', 'whatsapp', 'slogan', 'nome_exibicao'],
-  ...['cep', 'endereco_rua', 'endereco_numero', 'endereco_bairro', 'endereco_cidade', 'endereco_uf'],
-  ...['instagram', 'facebook', 'youtube', 'pdf_nome_cabecalho', 'assinatura_nome', 'assinatura_cargo'],
+  'nome_fantasia',
+  'razao_social',
+  'cnpj',
+  'telefone',
+  'email',
+  'whatsapp',
+  'slogan',
+  'nome_exibicao',
+  'cep',
+  'endereco_rua',
+  'endereco_numero',
+  'endereco_bairro',
+  'endereco_cidade',
+  'endereco_uf',
+  'instagram',
+  'facebook',
+  'youtube',
+  'pdf_nome_cabecalho',
+  'assinatura_nome',
+  'assinatura_cargo',
 ];
 
 export const lerLayouts = (armazem: Armazem, empresa: number): Layouts =>

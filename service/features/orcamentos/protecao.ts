@@ -12,8 +12,14 @@ const APROVADO =
   'O cliente já aprovou este orçamento: itens, preços e situação não mudam mais. Duplique-o para alterar.';
 
 const VALORES = [
-  ...['subtotal', 'desconto', 'total', 'taxa_entrega', 'outras_taxas'],
-  ...['desconto_valor', 'desconto_servico_valor', 'desconto_produto_valor'],
+  'subtotal',
+  'desconto',
+  'total',
+  'taxa_entrega',
+  'outras_taxas',
+  'desconto_valor',
+  'desconto_servico_valor',
+  'desconto_produto_valor',
 ];
 const TIPOS = ['desconto_tipo', 'desconto_servico_tipo', 'desconto_produto_tipo'];
 

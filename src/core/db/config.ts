@@ -1,5 +1,8 @@
 import type { Banco } from './banco';
 
+/** SQL for the record's id in a key that is made of this prefix and the id. */
+export const sqlIdNaChave = (prefixo: string) => `CAST(substr(chave, ${prefixo.length + 1}) AS INTEGER)`;
+
 /** The text kept under the key, or null. */
 export async function configGet(bd: Banco, chave: string): Promise<string | null> {
   const linha = await bd.getFirstAsync<{ valor: string | null }>('SELECT valor FROM app_config WHERE chave = ?', [

@@ -13,15 +13,16 @@ const PALAVRAS: Readonly<Record<string, string>> = { pf: 'Pessoa física', pj: '
 
 /** Codes and columns are written without accents. */
 const ACENTUADAS = new Map(
-  [
-    ...['ação', 'agência', 'almoço', 'anotações', 'até', 'avaliação', 'cláusulas', 'cobrança', 'código', 'comentário'],
-    ...['comissão', 'conclusão', 'concluído', 'condição', 'condições', 'confirmação', 'crédito', 'débito', 'descrição'],
-    ...['duração', 'emissão', 'endereço', 'execução', 'frequência', 'função', 'horário', 'início', 'informações'],
-    ...['instalação', 'manutenção', 'máximo', 'mês', 'mínimo', 'não', 'necessário', 'número', 'observações'],
-    ...['orçamento', 'padrão', 'pendência', 'período', 'permissões', 'preço', 'previsão', 'promoção', 'próxima'],
-    ...['próximo', 'referência', 'relatório', 'responsável', 'reunião', 'série', 'serviço', 'técnica', 'técnico'],
-    ...['título', 'transferência', 'unitário', 'usuário'],
-  ].map((palavra) => [semAcento(palavra), palavra]),
+  `
+    ação agência almoço anotações até avaliação cláusulas cobrança código comentário comissão conclusão concluído
+    condição condições confirmação crédito débito descrição duração emissão endereço execução frequência função
+    horário início informações instalação manutenção máximo mês mínimo não necessário número observações orçamento
+    padrão pendência período permissões preço previsão promoção próxima próximo referência relatório responsável
+    reunião série serviço técnica técnico título transferência unitário usuário
+  `
+    .trim()
+    .split(/\s+/)
+    .map((palavra) => [semAcento(palavra), palavra]),
 );
 
 /** A stored code as a word: "sob_consulta" becomes "Sob consulta". */

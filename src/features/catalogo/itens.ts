@@ -43,8 +43,18 @@ export const inserirItem = (bd: Banco, item: Registro, { empresaId, podeVerValor
 
 /** What both a new item and a copy begin with. */
 const BASICOS = [
-  ...['tipo', 'descricao_longa', 'detalhes', 'marca', 'garantia_texto', 'termos_busca', 'unidade'],
-  ...['preco', 'custo', 'markup_percent', 'categoria', 'fornecedor'],
+  'tipo',
+  'descricao_longa',
+  'detalhes',
+  'marca',
+  'garantia_texto',
+  'termos_busca',
+  'unidade',
+  'preco',
+  'custo',
+  'markup_percent',
+  'categoria',
+  'fornecedor',
 ];
 
 export function criarItem(bd: Banco, dados: DadosDoItem, autor: Autor): Promise<number> {

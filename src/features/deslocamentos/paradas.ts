@@ -154,8 +154,15 @@ export const assinaturaParadas = (paradas: readonly ParadaRota[], origem: Coorde
   });
 
 const COLUNAS_DA_ORDEM = [
-  ...['id', 'data', 'tecnico_id', 'chave', 'ordem'],
-  ...['previsao_chegada', 'previsao_inicio', 'aplicado_por', 'atualizado_em'],
+  'id',
+  'data',
+  'tecnico_id',
+  'chave',
+  'ordem',
+  'previsao_chegada',
+  'previsao_inicio',
+  'aplicado_por',
+  'atualizado_em',
 ];
 
 /** Each pull brings all the saved orders there are. */

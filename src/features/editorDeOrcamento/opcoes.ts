@@ -49,6 +49,13 @@ export const opcoesDeUnidade = (tipo: string) =>
 
 export const CATEGORIA_PADRAO = 'Disposições Gerais';
 export const CATEGORIAS_DE_CLAUSULA = [
-  ...['Objeto e Escopo', 'Prazo e Entrega', 'Pagamento', 'Garantia', 'Responsabilidades', 'Limitações', 'Rescisão'],
-  ...['Proteção de Dados', CATEGORIA_PADRAO],
+  'Objeto e Escopo',
+  'Prazo e Entrega',
+  'Pagamento',
+  'Garantia',
+  'Responsabilidades',
+  'Limitações',
+  'Rescisão',
+  'Proteção de Dados',
+  CATEGORIA_PADRAO,
 ];

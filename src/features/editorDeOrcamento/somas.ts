@@ -1,6 +1,6 @@
 // The stored sums of a quote follow its stored lines, discounts and fees, and its payment conditions follow the sums.
 import type { Banco } from '@/core/db/banco';
-import { configApagar, configCriar, configSet } from '@/core/db/config';
+import { configApagar, configCriar, configSet, sqlIdNaChave } from '@/core/db/config';
 import { mesmoValor } from '@/core/db/diferencas';
 import { atualizar, type Registro, recortar } from '@/core/db/linhas';
 import { lerRegistro } from '@/core/json';
@@ -17,7 +17,13 @@ import { itensEmbutidos, lerLinhas, moverLinha } from './itens/linhas';
 import { calcularTotais, colunasDosTotais, type DescontoGeral, descontoGeralDe, type Totais } from './totais';
 
 const DO_FORMULARIO = [
-  ...['titulo', 'notas', 'forma_entrada', 'valor_entrada', 'forma_parcelas', 'num_parcelas', 'taxa_modo'],
+  'titulo',
+  'notas',
+  'forma_entrada',
+  'valor_entrada',
+  'forma_parcelas',
+  'num_parcelas',
+  'taxa_modo',
   'taxa_maquininha',
 ];
 
@@ -51,7 +57,8 @@ const precosDe = (orcamento: Orcamento, totais: Precos['totais'], maquininhas: r
 const outrasSomas = (orcamento: Orcamento, colunas: Registro) =>
   Object.entries(colunas).some(([coluna, valor]) => !mesmoValor(orcamento[coluna], valor));
 
-const chaveDasSomas = (id: number) => `somas_do_orcamento:${id}`;
+const SOMAS = 'somas_do_orcamento:';
+const chaveDasSomas = (id: number) => SOMAS + id;
 
 /** Call it with a save of conditions or clauses: they follow what a pull brings of colleagues' changes. */
 export async function acompanharPreco(tx: Banco, orcamento: Orcamento): Promise<void> {
@@ -131,8 +138,7 @@ const MAXIMO_DE_CORRECOES = 3;
  */
 export async function corrigirSomas(bd: Banco, emDia: boolean): Promise<void> {
   const enviadas = await bd.getAllAsync<{ id: number; valor: string }>(
-    `SELECT CAST(substr(chave, ${chaveDasSomas(0).length}) AS INTEGER) AS id, valor FROM app_config WHERE chave GLOB ?`,
-    [`${chaveDasSomas(0).slice(0, -1)}*`],
+    `SELECT ${sqlIdNaChave(SOMAS)} AS id, valor FROM app_config WHERE chave GLOB '${SOMAS}*'`,
   );
   if (enviadas.length === 0) return;
   const maquininhas = await lerTaxas();

@@ -107,8 +107,15 @@ export async function gravarConfigLocal(bd: Banco, tabela: TabelaDeConfig, valor
 }
 
 const COMO_VIERAM = [
-  ...['km_por_litro', 'preco_combustivel', 'custo_hora_padrao', 'endereco_base', 'lat_base', 'lng_base'],
-  ...['lat_empresa', 'lng_empresa', 'rotulo_empresa'],
+  'km_por_litro',
+  'preco_combustivel',
+  'custo_hora_padrao',
+  'endereco_base',
+  'lat_base',
+  'lng_base',
+  'lat_empresa',
+  'lng_empresa',
+  'rotulo_empresa',
 ];
 
 /** The service's copy replaces the row, unless a change waits. Prices that the user may no longer see go in any case. */

@@ -61,8 +61,18 @@ export const linhaDoItem = (item: ItemDoOrcamento, ordem: number) => ({
 });
 
 const COMO_NA_LINHA = [
-  ...['tipo', 'descricao', 'unidade', 'quantidade', 'desconto', 'total', 'detalhes', 'ordem', 'opcional', 'aceito'],
-  ...['opcional_motivo', 'pacote_id'],
+  'tipo',
+  'descricao',
+  'unidade',
+  'quantidade',
+  'desconto',
+  'total',
+  'detalhes',
+  'ordem',
+  'opcional',
+  'aceito',
+  'opcional_motivo',
+  'pacote_id',
 ];
 
 /** An item's row as its queued change tells it. */

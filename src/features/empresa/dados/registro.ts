@@ -4,9 +4,26 @@ import { maskCEP, maskCNPJ } from '@/ui/textos/mascaras';
 
 /** What a save sends. The person type and its document change through a request of their own. */
 export const CAMPOS_EDITAVEIS = [
-  ...['nome_fantasia', 'razao_social', 'cnpj', 'cep', 'endereco_rua', 'endereco_numero', 'endereco_bairro'],
-  ...['endereco_cidade', 'endereco_uf', 'telefone', 'email', 'whatsapp', 'instagram', 'facebook', 'youtube', 'slogan'],
-  ...['nome_exibicao', 'pdf_nome_cabecalho', 'assinatura_nome', 'assinatura_cargo'],
+  'nome_fantasia',
+  'razao_social',
+  'cnpj',
+  'cep',
+  'endereco_rua',
+  'endereco_numero',
+  'endereco_bairro',
+  'endereco_cidade',
+  'endereco_uf',
+  'telefone',
+  'email',
+  'whatsapp',
+  'instagram',
+  'facebook',
+  'youtube',
+  'slogan',
+  'nome_exibicao',
+  'pdf_nome_cabecalho',
+  'assinatura_nome',
+  'assinatura_cargo',
 ] as const;
 const TEXTOS = ['tipo_pessoa', 'documento', ...CAMPOS_EDITAVEIS] as const;
 const IMAGENS = ['assinatura_imagem_url', 'logo_url'] as const;

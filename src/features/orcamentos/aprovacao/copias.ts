@@ -1,5 +1,5 @@
 import type { Banco } from '@/core/db/banco';
-import { configGet, configSet } from '@/core/db/config';
+import { configGet, configSet, sqlIdNaChave } from '@/core/db/config';
 import { lerRegistro } from '@/core/json';
 import { SQL_APROVADOS } from '@/registros/status/orcamentos';
 
@@ -86,7 +86,7 @@ export async function apagarAprovacaoLocal(bd: Banco, serverId: ServerId): Promi
 export const limparAprovacoesLocais = (bd: Banco) => semFalhar(bd.runAsync(`DELETE FROM app_config WHERE ${EH_COPIA}`));
 
 export const sqlSaneamento = () =>
-  `DELETE FROM app_config WHERE ${EH_COPIA} AND CAST(substr(chave, ${PREFIXO_APROVACAO.length + 1}) AS INTEGER) IN (
+  `DELETE FROM app_config WHERE ${EH_COPIA} AND ${sqlIdNaChave(PREFIXO_APROVACAO)} IN (
      SELECT server_id FROM orcamentos
      WHERE server_id IS NOT NULL AND lower(coalesce(status, '')) NOT IN ${SQL_APROVADOS})`;
 

@@ -26,8 +26,17 @@ const CATEGORIAS: readonly unknown[] = ['antes', 'durante', 'depois'];
 const CHAVE_DE_ENVIO = /^[\da-f-]{36}$/i;
 
 const COLUNAS = [
-  ...['id', 'os_id', 'server_id', 'uri', 'uri_remota', 'categoria', 'legenda', 'enviada', 'criado_em'],
-  ...['cache_bytes', 'sync_erro'],
+  'id',
+  'os_id',
+  'server_id',
+  'uri',
+  'uri_remota',
+  'categoria',
+  'legenda',
+  'enviada',
+  'criado_em',
+  'cache_bytes',
+  'sync_erro',
 ];
 
 /** Rows travel as lists of values: SQLite reads them faster than objects. */
