@@ -1,8 +1,4 @@
-/** Conduits: their tool, their wires' marks on the plan, and their properties. */
-import { comVirgula } from '@/core/numeros';
-import type { Conduto, Ponto } from '@/engenharia/desenho';
-import { MotorEletrico } from '@/engenharia/motores/motorEletrico';
-import type { Fio } from '@/engenharia/motores/projeto';
+import type { Andar, Conduto, Percurso, Ponto } from '@/engenharia/desenho';
 import { alturaDe } from '../biblioteca/biblioteca';
 import { medidasDoPercurso } from '../elementos/cabos';
 import { alcasDoPercurso, levarPercurso } from '../elementos/comuns';
@@ -12,14 +8,15 @@ import { novoPercurso } from '../ferramentas/cabo';
 import { segmentos } from '../ferramentas/entradas';
 import { ferramentaPorPontos } from '../ferramentas/porPontos';
 import { metrosDoPercurso, pontosDoPercurso } from '../modelo/percursos';
-import { direcao, distancia, entre, esquerda, lances, oMenor, rumo, somar } from '../modelo/plano';
-import { alterar, desenho, estaBloqueado } from '../nucleo/estado';
+import { distancia, entre, rumo } from '../modelo/plano';
+import { alterar, desenho } from '../nucleo/estado';
 import { bolinha, type Cena, CORES, cotado, escrever, linha } from '../planta/cena';
 import type { Encaixe } from '../planta/encaixe';
-import { botao, campoLista, campoMarcar, campoTexto, dica, emGrade, informacoes, presets, secao } from '../ui/campos';
-import { desativado, h } from '../ui/dom';
-import { escolhas, instalacao } from './atual';
-import { corDoFio, type FioCalculado } from './calculo';
+import { campoLista, emGrade, presets } from '../ui/campos';
+import { instalacao } from './atual';
+import { corDoFio } from './calculo';
+import { fiacao } from './fiosDoConduto';
+import { maiorLance, marcasDosFios } from './marcasDosFios';
 import { DIAMETRO, ELETRODUTOS, nomeDoConduto } from './materiais';
 
 const ICONE = 'M3 20v-7a8 8 0 0 1 8-8h10M8 20v-7a3 3 0 0 1 3-3h10M15 2v11M18 2v11';
@@ -32,111 +29,21 @@ const LOCAIS = [
 ] as const;
 export const TRACOS: Record<Local, number[] | undefined> = { teto: undefined, parede: [9, 3, 1, 3], piso: [6, 4] };
 const DIAMETROS = [20, 25, 32, 40, 50, 60].map((mm) => [mm, `${mm} mm`] as const);
-const FIOS = Object.entries({
-  fase: 'Fase',
-  neutro: 'Neutro',
-  terra: 'Terra',
-  retorno: 'Retorno',
-  alim: 'Alimentador',
-});
-
-/** A wire's mark as strokes of [along, above] the conduit: a phase crosses it, the others stand on it. */
-const MARCAS: Record<string, [number, number][]> = {
-  neutro: [
-    [0, -5],
-    [0, 6],
-    [-2.5, 6],
-  ],
-  terra: [
-    [0, -5],
-    [0, 6],
-    [-2, 6],
-    [2, 6],
-  ],
-  retorno: [
-    [0, 0],
-    [0, 6],
-  ],
-};
-const FASE: [number, number][] = [
-  [0, -5],
-  [0, 6],
-];
-
-/** The marks of the wires around the middle of a → b, and each circuit's name; null where they have no room. */
-export function marcasDosFios(fios: readonly FioCalculado[], [a, b]: [Ponto, Ponto], px: number) {
-  const circuitos = [...new Set(fios.map(({ c }) => c))];
-  const lugares = fios.map(({ c }, i) => i * 5 + circuitos.indexOf(c) * 5);
-  const largura = Math.max(...lugares);
-  if ((largura + 40) * px > distancia(a, b)) return null;
-  const angulo = rumo(a, b) + (b.x < a.x ? 180 : 0);
-  const d = direcao(angulo);
-  const em = (i: number, [x, y]: [number, number]) =>
-    somar(somar(entre(a, b), d, ((lugares[i] ?? 0) - largura / 2 + x) * px), esquerda(d), -y * px);
-  const primeiros = circuitos.map((c) => fios.findIndex((fio) => fio.c === c));
-  return {
-    tracos: fios.map((fio, i) => ({ fio, pontos: (MARCAS[fio.t] ?? FASE).map((p) => em(i, p)) })),
-    nomes: primeiros.map((i, n) => ({ texto: circuitos[n] ?? '', p: em(i, [4, 13]) })),
-  };
-}
-
-export const maiorLance = (pontos: Ponto[]) => oMenor(lances(pontos), (lance) => -distancia(...lance));
-
 function pintarFios(cena: Cena, conduto: Conduto, lance: [Ponto, Ponto]) {
   const { fios, numeros } = instalacao();
-  const [dentro = [], numero] = [fios.get(conduto.uid), numeros.get(conduto.uid)];
+  const numero = numeros.get(conduto.uid);
   if (!numero) return;
   if (cena.fiacaoNumerada ?? (cena.naTela && desenho().eletrica?.fiacao === 'numerada')) {
     bolinha(cena, entre(...lance), 7, CORES.papel, COR_DO_CONDUTO);
-    return escrever(cena, String(numero), entre(...lance), { tamanho: 8.5, forte: true });
+    escrever(cena, String(numero), entre(...lance), { tamanho: 8.5, forte: true });
+    return;
   }
   // On paper nobody can zoom in, so the marks shrink until they fit.
   const tamanhos = cena.naTela ? [1] : [1, 0.7, 0.5, 0.3];
+  const dentro = fios.get(conduto.uid) ?? [];
   const marcas = tamanhos.map((k) => marcasDosFios(dentro, lance, cena.px * k)).find(Boolean);
   for (const { fio, pontos } of marcas?.tracos ?? []) linha(cena, pontos, { cor: corDoFio(fio), peso: 1.3 });
   for (const { texto, p } of marcas?.nomes ?? []) escrever(cena, texto, p, { tamanho: 9, forte: true });
-}
-
-function fioEditavel(fios: Fio[], fio: Fio) {
-  const secoes = escolhas(
-    'Calculada',
-    MotorEletrico.SECOES.map((s) => [s, comVirgula(s)] as const),
-  );
-  const tirar = () => alterar(() => fios.splice(fios.indexOf(fio), 1));
-  return h(
-    'div.fio',
-    null,
-    campoLista('Fio', fio.t, FIOS, (t) => (fio.t = t)),
-    campoTexto('Circuito', String(fio.c ?? ''), (c) => (fio.c = c)),
-    fio.t === 'fase' ? campoLista('mm²', String(fio.s ?? ''), secoes, (s) => (fio.s = s || undefined)) : h('span'),
-    h('button.tirar', { 'aria-label': 'Tirar o fio', onclick: tirar, ...desativado(estaBloqueado()) }, '✕'),
-  );
-}
-
-function fiacao(conduto: Conduto) {
-  const dentro = instalacao().fios.get(conduto.uid) ?? [];
-  const { fios } = conduto;
-  const alternar = (automatica: boolean) =>
-    (conduto.fios = automatica ? undefined : dentro.map(({ t, c }) => ({ t, c })));
-  const resumo = [...new Set(dentro.map(({ c }) => c))].map((c) => {
-    const seus = dentro.filter((fio) => fio.c === c);
-    const secao = seus[0]?.linha ? ` · ${comVirgula(seus[0].linha.sec)} mm²` : '';
-    return seus[0]?.t === 'alim'
-      ? ([`Alimentador ${c}`, `${seus.length} fios`] as const)
-      : ([`Circuito ${c}`, seus.map(({ t }) => t.charAt(0).toUpperCase()).join(' + ') + secao] as const);
-  });
-  return [
-    secao('Fios'),
-    campoMarcar('Fiação automática', !fios, alternar, {
-      explicacao: 'Pelo caminho mais curto do quadro até cada ponto',
-    }),
-    fios?.map((fio) => fioEditavel(fios, fio)),
-    fios && botao('Adicionar fio', () => alterar(() => fios.push({ t: 'fase', c: fios.at(-1)?.c })), { edita: true }),
-    !fios &&
-      (resumo.length > 0
-        ? informacoes(resumo)
-        : dica('Ligue os eletrodutos do quadro até um ponto que tenha circuito.')),
-  ];
 }
 
 /** From farther than this the wires would bury the plan; cm per point. */
@@ -180,14 +87,20 @@ export const CONDUTOS: TipoDeElemento<'condutos'> = {
 let local: Local = 'teto';
 let diametro = DIAMETRO;
 
+/** How far the new conduit climbs and drops to the equipment at its ends, in metres. */
+function subidas(andar: Andar, { ancA, ancB, extra }: Percurso) {
+  if (local === 'teto') return extra;
+  const [a = 0, b = a] = andar.equipamentos
+    .filter(({ uid }) => uid === ancA || uid === ancB)
+    .map((e) => alturaDe(e, andar) / 100);
+  if (local === 'parede') return Math.abs(a - b);
+  return ancA && ancB ? a + b : a;
+}
+
 const criar = (pontos: Encaixe[]) =>
   alterar((andar) => {
     const percurso = novoPercurso(andar, pontos);
-    const [a = 0, b = a] = andar.equipamentos
-      .filter(({ uid }) => uid === percurso.ancA || uid === percurso.ancB)
-      .map((e) => alturaDe(e, andar) / 100);
-    const subidas = { teto: percurso.extra, parede: Math.abs(a - b), piso: percurso.ancA && percurso.ancB ? a + b : a };
-    andar.condutos.push({ ...percurso, extra: subidas[local], local, diametro });
+    andar.condutos.push({ ...percurso, extra: subidas(andar, percurso), local, diametro });
   });
 
 export const CONDUTO = ferramentaPorPontos({
