@@ -44,13 +44,19 @@ export function useVisitas({ os, visitas }: Ficha, recarregar: () => Promise<voi
       retornarOs: editarVisita ? os.id : undefined,
     });
 
+  /** The visits that may be meant. Those that are over can still be looked at. */
+  function visitasPara(editar: boolean): VisitaDaOs[] {
+    const achada = resolverVisitaCanonica(visitas, diaCivilISO());
+    if (achada.tipo === 'escolher') return achada.opcoes;
+    if (achada.tipo === 'visita') return [achada.visita];
+    return editar ? [] : visitas;
+  }
+
   function abrirAgendaAtendimento(editar: boolean) {
     if (editar && !reagenda) return;
     // Without the agenda, only the order's own day and time move.
     if (!temAgenda) return setRemarcando(editar);
-    const achada = resolverVisitaCanonica(visitas, diaCivilISO());
-    const opcoes =
-      achada.tipo === 'escolher' ? achada.opcoes : achada.tipo === 'visita' ? [achada.visita] : editar ? [] : visitas;
+    const opcoes = visitasPara(editar);
     if (opcoes.length > 1) setEscolha({ editar, opcoes });
     else naAgenda(editar, opcoes[0]);
   }
@@ -96,13 +102,11 @@ export function useVisitas({ os, visitas }: Ficha, recarregar: () => Promise<voi
         mensagem: 'Não há deslocamento a iniciar para uma OS concluída ou cancelada.',
       });
     const achada = resolverVisitaCanonica(visitas, diaCivilISO());
-    const visita =
-      achada.tipo === 'escolher'
-        ? await qualVisita(achada.opcoes)
-        : achada.tipo === 'visita'
-          ? achada.visita
-          : undefined;
-    if (achada.tipo === 'escolher' && !visita) return;
+    let visita = achada.tipo === 'visita' ? achada.visita : undefined;
+    if (achada.tipo === 'escolher') {
+      visita = await qualVisita(achada.opcoes);
+      if (!visita) return;
+    }
     const { latitude: lat, longitude: lng, status } = visita ?? os;
     const endereco = enderecoExecucaoOs(os);
     if (!lat || !lng) {
