@@ -222,6 +222,20 @@ test('a signature does not conclude an order whose client waits for somebody to 
   expect(await t.salvarAssinatura(t.bd, t.id, { imagem: ASSINATURA }, true)).toBe('concluida');
 });
 
+test('nor one that was paused for a return while its technician is still there; a booked return goes on by itself', async () => {
+  const t = await ligar();
+  const { agendarOsLocal } = await import('@/features/visitas/agendarOs');
+  const { registrarChegadaLocal } = await import('@/features/visitas/chegada');
+  const agendar = (dia: string) => agendarOsLocal(t.bd, t.id, dia, '08:00', 60, 1, CICERO.nome);
+  await registrarChegadaLocal(t.bd, await agendar(diaCivilISO()));
+  await t.registrarPendencia(t.bd, t.id, { motivo: 'material', falta: 'Fonte', retorno: true });
+  expect(await t.salvarAssinatura(t.bd, t.id, { imagem: ASSINATURA }, true)).toBe('falta_voltar');
+
+  await agendar(somarDias(diaCivilISO(), 1));
+  await t.atualizar(t.bd, 'os', t.id, { assinado_em: null });
+  expect(await t.salvarAssinatura(t.bd, t.id, { imagem: ASSINATURA }, true)).toBe('concluida');
+});
+
 test('the edit form saves only what changed, checks who may change the status, and stops the clock of a closed order', async () => {
   const t = await ligar('cicero@demo.com.br', { tecnico: null });
   await t.enviarTudo();

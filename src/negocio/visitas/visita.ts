@@ -1,3 +1,4 @@
+import { diaCivilISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
 import { lerLista, lerRegistro } from '@/core/json';
 import type { agenda } from '@/registros/agenda';
@@ -40,16 +41,20 @@ type Aberta = { status: string | null; agenda_visita_id: number | null };
 /** Somebody has to come back to the client, and no visit is booked for that yet. `visitas` are in order of time. */
 export function faltaVoltar(
   os: { status: string | null; retorno_necessario: number | null },
-  visitas: readonly Pick<Visita, 'id' | 'server_id' | 'status' | 'resultado_visita_json'>[],
+  visitas: readonly Pick<Visita, 'id' | 'server_id' | 'status' | 'resultado_visita_json' | 'data' | 'check_in_em'>[],
   pendencias: readonly Aberta[],
 ) {
-  if (!visitas.every(fechada)) return false;
+  const parada = os.status === 'pausada' && Boolean(os.retorno_necessario);
+  // Whoever paused the work may still be at the client's: his visit is not the one that he promised.
+  const destaVez = ({ data, check_in_em }: Pick<Visita, 'data' | 'check_in_em'>) =>
+    parada && (Boolean(check_in_em) || data.slice(0, 10) <= diaCivilISO());
+  if (!visitas.every((visita) => fechada(visita) || destaVez(visita))) return false;
   const semVolta = pendencias.some(({ agenda_visita_id: deixou, status }) => {
     if (!deixou || pendenciaResolvida(status)) return false;
     const qual = visitas.findIndex(({ id, server_id }) => deixou === id || deixou === server_id);
     return !visitas.slice(qual + 1).some((depois) => depois.status === 'concluido');
   });
-  return semVolta || (os.status === 'pausada' && Boolean(os.retorno_necessario));
+  return semVolta || parada;
 }
 
 /** HH:MM of a stored clock time. */
