@@ -45,15 +45,11 @@ export function encerrarVisitasDaOs(
   cancelada = os.status === 'cancelada',
 ) {
   if (!cancelada && !fechaAtendimento(String(os.status))) return;
-  for (const visita of visitasDaOs(armazem, empresa, os.id))
-    if (
-      cancelada ? !encerradoNaAgenda(visita.status) : ABERTAS.includes(visita.status) && String(visita.data) <= dia(0)
-    )
-      armazem.gravar(empresa, 'agenda_visitas', {
-        ...visita,
-        status: cancelada ? 'cancelado' : 'concluido',
-        atualizado_em: armazem.agora(),
-      });
+  const acaba = ({ status, data }: Registro) =>
+    cancelada ? !encerradoNaAgenda(status) : ABERTAS.includes(status) && String(data) <= dia(0);
+  const status = cancelada ? 'cancelado' : 'concluido';
+  for (const visita of visitasDaOs(armazem, empresa, os.id).filter(acaba))
+    armazem.gravar(empresa, 'agenda_visitas', { ...visita, status, atualizado_em: armazem.agora() });
 }
 
 /** The agenda's card shows no client: an order that is only named after its origin tells whose it is. */

@@ -25,10 +25,9 @@ type Extras = { daLinha?: Registro; doEnvio?: Registro };
 export const alterarOs = (bd: Banco, id: number, campos: Registro, { daLinha, doEnvio }: Extras = {}) =>
   bd.transacao(async (tx) => {
     const os = await exigirOs(tx, id);
-    const mudados = {
-      ...(osEncerrada(String(campos.status ?? '')) && (await dizeresDoCliente(tx, 'os', id))),
-      ...campos,
-    };
+    const encerra = osEncerrada(String(campos.status ?? ''));
+    const dizeres = encerra ? await dizeresDoCliente(tx, 'os', id) : {};
+    const mudados = { ...dizeres, ...campos };
     await atualizar(tx, 'os', id, { ...mudados, ...daLinha, _dirty: 1 });
     await enqueueSync(tx, 'os', id, 'update', { id: nomeNaFila(os), ...mudados, ...doEnvio });
     await levarAsVisitas(tx, os, { ...os, ...mudados, ...daLinha });

@@ -29,7 +29,8 @@ export function numeroNaFila(orcamento: Pick<Orcamento, 'numero'>) {
 const trocarStatus = (bd: Banco, id: number, status: string, mais: (orcamento: Orcamento) => Registro) =>
   bd.transacao(async (tx) => {
     const orcamento = await exigirPorAprovar(tx, id);
-    const campos = { ...(ehEncerrado(status) && (await dizeresDoCliente(tx, 'orcamentos', id))), status };
+    const dizeres = ehEncerrado(status) ? await dizeresDoCliente(tx, 'orcamentos', id) : {};
+    const campos = { ...dizeres, status };
     await atualizar(tx, 'orcamentos', id, { ...campos, _dirty: 1 });
     await enqueueSync(tx, 'orcamentos', id, 'update', { id: nomeNaFila(orcamento), ...mais(orcamento), ...campos });
   });

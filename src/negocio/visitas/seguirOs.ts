@@ -25,34 +25,38 @@ const repetidos = (os: Ordem): Registro => ({
   local: enderecoExecucaoOs(os) || null,
 });
 
-const quando = (os: Ordem): Registro => ({
+type Horario = { data: string | null; janela_inicio: string | null; duracao_prevista_min: number | null };
+
+const quando = (os: Ordem): Horario => ({
   data: os.data_prevista?.slice(0, 10) || null,
   janela_inicio: horaDaOs(os),
   duracao_prevista_min: os.duracao_prevista_min || null,
 });
 
-const diferentes = (antes: Registro, agora: Registro) =>
-  recortar(
-    agora,
-    Object.keys(agora).filter((campo) => !mesmoNaColuna(antes[campo], agora[campo])),
-  );
+const diferentes = <Campos extends Registro>(antes: Registro, agora: Campos) =>
+  Object.fromEntries(
+    Object.entries(agora).filter(([campo, valor]) => !mesmoNaColuna(antes[campo], valor)),
+  ) as Partial<Campos>;
 
 /** The visit at the order's new day, hour or length. It has one day and a clock time: anything else stays with the order. */
-function mover(visita: Visita, horario: Registro): Registro {
+function mover(visita: Visita, horario: Partial<Horario>): Registro {
   if (horario.data === null) return desmarcada('OS sem data');
-  const { data, janela_inicio } = { ...recortar(visita, ['data', 'janela_inicio']), ...horario };
-  const [dia, inicio] = [String(data).slice(0, 10), hm(janela_inicio as string | null)];
-  if (!ehDiaCivil(dia) || (inicio && !horaValida(inicio))) return {};
-  const duracao = Number(horario.duracao_prevista_min) || visita.duracao_prevista_min || 60;
+  const data = (horario.data ?? visita.data).slice(0, 10);
+  const inicio = hm('janela_inicio' in horario ? horario.janela_inicio : visita.janela_inicio);
+  if (!ehDiaCivil(data) || (inicio && !horaValida(inicio))) return {};
+  const duracao_prevista_min = Number(horario.duracao_prevista_min) || visita.duracao_prevista_min || 60;
+  if (!inicio)
+    return { data, dia_inteiro: 1, janela_inicio: null, janela_fim: null, chegada_ate: null, duracao_prevista_min };
   const depois = (minutos: number) => comoHora(Math.min(ULTIMO_MINUTO, horaMin(inicio) + minutos));
-  const janela = visita.chegada_ate && visita.janela_inicio;
+  const { chegada_ate, janela_inicio } = visita;
+  const tolerancia = chegada_ate && janela_inicio && horaMin(hm(chegada_ate)) - horaMin(hm(janela_inicio));
   return {
-    data: dia,
-    dia_inteiro: inicio ? 0 : 1,
-    janela_inicio: inicio || null,
-    janela_fim: inicio ? depois(duracao) : null,
-    chegada_ate: inicio && janela ? depois(horaMin(hm(visita.chegada_ate)) - horaMin(hm(janela))) : null,
-    duracao_prevista_min: duracao,
+    data,
+    dia_inteiro: 0,
+    janela_inicio: inicio,
+    janela_fim: depois(duracao_prevista_min),
+    chegada_ate: typeof tolerancia === 'number' ? depois(tolerancia) : null,
+    duracao_prevista_min,
   };
 }
 
@@ -61,12 +65,10 @@ async function mudar(tx: Banco, visita: Visita, campos: Registro, depoisDe?: num
   const antes = recortar(visita, Object.keys(campos));
   if (Object.keys(diferentes(antes, campos)).length === 0) return;
   await atualizar(tx, 'agenda_visitas', visita.id, { ...campos, _dirty: 1 });
-  await enqueueSync(tx, 'agenda_visitas', visita.id, 'update', {
-    id: nomeNaFila(visita),
-    ...campos,
-    ...('data' in campos && { force: true }), // whoever moved the order was asked, or did not want to be
-    ...(depoisDe && { _depois_de: depoisDe, _base: antes }),
-  });
+  const payload: Record<string, unknown> = { id: nomeNaFila(visita), ...campos };
+  if ('data' in campos) payload.force = true; // whoever moved the order was asked, or did not want to be
+  if (depoisDe) Object.assign(payload, { _depois_de: depoisDe, _base: antes });
+  await enqueueSync(tx, 'agenda_visitas', visita.id, 'update', payload);
 }
 
 const abertasDaOs = async (tx: Banco, osId: number) =>
@@ -77,47 +79,36 @@ export async function desmarcarVisitas(tx: Banco, osId: number) {
   for (const visita of await abertasDaOs(tx, osId)) await mudar(tx, visita, desmarcada('OS excluída'));
 }
 
-/** The order's open visits follow its change `depoisDe`. What one of them says of its own stays. */
-async function levar(
-  tx: Banco,
-  antes: Ordem,
-  agora: Ordem,
-  depoisDe?: number,
-  horario = diferentes(quando(antes), quando(agora)),
-) {
-  const velhos = repetidos(antes);
-  const textos = diferentes(velhos, repetidos(agora));
-  const { tecnico_id } = agora;
-  const outroTecnico = antes.tecnico_id !== tecnico_id;
-  const novo = antes.status === agora.status ? null : agora.status;
-  const acabou = novo === 'cancelada' || fechaAtendimento(novo);
-  if (!acabou && !outroTecnico && Object.keys({ ...textos, ...horario }).length === 0) return;
+type Mudanca = { antes: Ordem; agora: Ordem; horario: Partial<Horario> };
 
-  const abertas = await abertasDaOs(tx, agora.id);
+/** What the order's change means for an open visit. Only the next one moves, or gets another technician. */
+function acompanhar(visita: Visita, { antes, agora, horario }: Mudanca, ehAProxima: boolean): Registro {
+  const campos: Record<string, unknown> = {};
+  const dela: Registro = visita;
+  const velhos = repetidos(antes);
+  for (const [campo, texto] of Object.entries(diferentes(velhos, repetidos(agora))))
+    if (mesmoNaColuna(dela[campo], velhos[campo])) campos[campo] = texto; // what it says of its own stays
+  if (ehAProxima && antes.tecnico_id !== agora.tecnico_id) campos.tecnico_id = agora.tecnico_id;
+  if (ehAProxima && Object.keys(horario).length > 0) Object.assign(campos, mover(visita, horario));
+  if (antes.status === agora.status) return campos;
+  if (agora.status === 'cancelada') return { ...campos, ...desmarcada('OS cancelada') };
+  // Work may be concluded on the order alone: a visit that was due, and at which nobody has arrived, is over too.
+  const feita = fechaAtendimento(agora.status) && !visita.check_in_em && visita.data.slice(0, 10) <= diaCivilISO();
+  return feita ? { ...campos, status: 'concluido' } : campos;
+}
+
+/** The order's open visits follow its change `depoisDe`. */
+async function levar(tx: Banco, mudanca: Mudanca, depoisDe?: number) {
+  const abertas = await abertasDaOs(tx, mudanca.agora.id);
   const proxima = abertas.find(({ status }) => status === 'agendado' || status === 'confirmado');
-  for (const visita of abertas) {
-    const dela: Registro = visita;
-    // Work may be concluded on the order alone: a visit that was due, and at which nobody has arrived, is over too.
-    const feita = fechaAtendimento(novo) && !visita.check_in_em && visita.data.slice(0, 10) <= diaCivilISO();
-    const campos = {
-      ...recortar(
-        textos,
-        Object.keys(textos).filter((campo) => mesmoNaColuna(dela[campo], velhos[campo])),
-      ),
-      ...(visita === proxima && outroTecnico && { tecnico_id }),
-      ...(visita === proxima && Object.keys(horario).length > 0 && mover(visita, horario)),
-      ...(novo === 'cancelada' && desmarcada('OS cancelada')),
-      ...(feita && { status: 'concluido' }),
-    };
-    await mudar(tx, visita, campos, depoisDe);
-  }
+  for (const visita of abertas) await mudar(tx, visita, acompanhar(visita, mudanca, visita === proxima), depoisDe);
 }
 
 /** Call it in the transaction that has changed and queued the order, with its row before and after. */
 export async function levarAsVisitas(tx: Banco, antes: Ordem, agora: Ordem) {
   const fila = "SELECT max(id) AS id FROM sync_queue WHERE entidade = 'os' AND entidade_id = ?";
   const mudanca = await tx.getFirstAsync<{ id: number | null }>(fila, [agora.id]);
-  await levar(tx, antes, agora, mudanca?.id ?? undefined);
+  await levar(tx, { antes, agora, horario: diferentes(quando(antes), quando(agora)) }, mudanca?.id ?? undefined);
 }
 
 const lerOs = (tx: Banco, id: number) => tx.getFirstAsync<Ordem>('SELECT * FROM os WHERE id = ?', [id]);
@@ -139,17 +130,20 @@ export const decidirEdicao = (
   escolhas: Readonly<Record<string, Escolha>>,
 ) =>
   bd.transacao(async (tx) => {
-    const ler = () =>
+    const naFila = () =>
       tx.getFirstAsync<{ os: number; payload: string }>(
         "SELECT entidade_id AS os, payload FROM sync_queue WHERE id = ? AND entidade = 'os'",
         [id],
       );
-    const edicao = await ler();
+    const edicao = await naFila();
     await prepararResolucaoEdicao(tx, id, conflito, escolhas);
     const base = edicao && lerPayload(edicao.payload)._os_base;
     const agora = edicao && (await lerOs(tx, edicao.os));
     if (!agora || !ehRegistro(base)) return;
     await desfazerSeguidoras(tx, id);
+    // Where the colleague's values were chosen, nothing of the edit is left to wait for.
+    const depoisDe = (await naFila()) ? id : undefined;
     const outroHorario = ['data_prevista', 'hora_prevista', 'duracao_prevista_min'].some((campo) => campo in base);
-    await levar(tx, { ...agora, ...base }, agora, (await ler()) ? id : undefined, outroHorario ? quando(agora) : {});
+    const horario = outroHorario ? quando(agora) : {};
+    await levar(tx, { antes: { ...agora, ...base }, agora, horario }, depoisDe);
   });

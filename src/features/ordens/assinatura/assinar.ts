@@ -1,5 +1,6 @@
 import { agoraISO } from '@/core/datas';
 import type { Banco } from '@/core/db/banco';
+import type { Ordem } from '@/negocio/ordens/registros';
 import { faltaVoltar, visitasDaOs } from '@/negocio/visitas/visita';
 import { encerrarAbertos } from '../apontamentos';
 import { listarPendencias } from '../fechamento/fechamento';
@@ -13,6 +14,16 @@ type Assinatura = {
   noFechamento?: boolean;
 };
 
+/** What a signature makes of the order. */
+async function desfechoDe(tx: Banco, os: Ordem, noFechamento: boolean | undefined, podeFinalizar: boolean) {
+  if (noFechamento) return 'no_fechamento';
+  if (os.status === 'faturada') return 'faturada';
+  if (!podeFinalizar) return 'sem_direito';
+  // Concluded, it would leave the list of returns, and nobody would go.
+  const voltar = faltaVoltar(os, await visitasDaOs(tx, os.id), await listarPendencias(tx, os.id));
+  return voltar ? 'falta_voltar' : 'concluida';
+}
+
 /** Records a signature, which concludes the order for a user who may finish it. Tells what became of it. */
 export const salvarAssinatura = (
   bd: Banco,
@@ -24,10 +35,7 @@ export const salvarAssinatura = (
     const os = await exigirOs(tx, osId);
     // The client may have confirmed by the link while the pad was open.
     if (os.assinado_em) return 'ja_assinada';
-    // Concluded, it would leave the list of returns, and nobody would go.
-    const voltar = faltaVoltar(os, await visitasDaOs(tx, osId), await listarPendencias(tx, osId));
-    const aoAssinar = !podeFinalizar ? 'sem_direito' : voltar ? 'falta_voltar' : 'concluida';
-    const desfecho = noFechamento ? 'no_fechamento' : os.status === 'faturada' ? 'faturada' : aoAssinar;
+    const desfecho = await desfechoDe(tx, os, noFechamento, podeFinalizar);
     if (desfecho === 'concluida') await encerrarAbertos(tx, osId);
     await alterarOs(tx, osId, {
       assinatura_img: imagem,
