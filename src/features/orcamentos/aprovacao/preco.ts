@@ -14,23 +14,29 @@ import { APROVACAO_PRESENCIAL } from './registro';
 
 /** Those that could leave now: what was changed here before goes first, and a new version needs its name. */
 const POR_CONFERIR = `
-  SELECT f.id, dados ->> 'id_orcamento' AS orcamento, dados ->> '_preco' AS preco,
+  SELECT aprovacao.id, dados ->> 'id_orcamento' AS orcamento, dados ->> '_preco' AS preco,
     coalesce(v.server_id, dados ->> 'pacote_id') AS versao
-  FROM (SELECT id, entidade_id, CASE WHEN json_valid(payload) THEN payload END AS dados FROM sync_queue
-    WHERE entidade = ? AND coalesce(falha_permanente, 0) = 0) f
+  FROM (
+    SELECT id, entidade_id, CASE WHEN json_valid(payload) THEN payload END AS dados FROM sync_queue
+    WHERE entidade = ? AND coalesce(falha_permanente, 0) = 0
+  ) aprovacao
   LEFT JOIN orcamento_pacotes v ON v.id = dados ->> 'pacote_id'
   WHERE preco IS NOT NULL AND (v.id IS NULL OR v.server_id IS NOT NULL)
-    AND NOT EXISTS (SELECT 1 FROM sync_queue WHERE entidade = 'orcamentos' AND entidade_id = f.entidade_id AND id < f.id
-      AND coalesce(falha_permanente, 0) = 0)`;
+    AND NOT EXISTS (
+      SELECT 1 FROM sync_queue anterior
+      WHERE anterior.entidade = 'orcamentos' AND anterior.entidade_id = aprovacao.entidade_id
+        AND anterior.id < aprovacao.id AND coalesce(anterior.falha_permanente, 0) = 0
+    )`;
 
 type Aprovacao = { id: number; orcamento: number; preco: number; versao: number | null };
 
 /** What the quote costs at the service; undefined where that no longer shows it, and will refuse the approval itself. */
-function precoNoServico({ orcamentos, orcamento_itens }: Registro, { orcamento, versao }: Aprovacao) {
+function precoNoServico(resposta: Registro, { orcamento, versao }: Aprovacao): number | undefined {
   const linhas = (secao: unknown) => (Array.isArray(secao) ? secao.filter(ehRegistro) : []);
-  const atual = linhas(orcamentos).find(({ id }) => Number(id) === orcamento);
-  if (!atual || !versao) return atual && Number(atual.total ?? 0);
-  const itens = linhas(orcamento_itens).filter(({ orcamento_id }) => Number(orcamento_id) === orcamento);
+  const atual = linhas(resposta.orcamentos).find(({ id }) => Number(id) === orcamento);
+  if (!atual) return undefined;
+  if (!versao) return Number(atual.total ?? 0);
+  const itens = linhas(resposta.orcamento_itens).filter(({ orcamento_id }) => Number(orcamento_id) === orcamento);
   return totalDaVersao(paraTotais(itens), atual, versao);
 }
 
@@ -38,11 +44,8 @@ function precoNoServico({ orcamentos, orcamento_itens }: Registro, { orcamento, 
 const perguntar = (bd: Banco, { id, preco }: Aprovacao, agora: number) =>
   bd.transacao(async (tx) => {
     await tx.runAsync("UPDATE sync_queue SET payload = json_set(payload, '$._preco', ?) WHERE id = ?", [agora, id]);
-    await separar(
-      tx,
-      id,
-      `O cliente aprovou ${fmt.brl(preco)}, mas outra pessoa mudou o orçamento, que agora vale ${fmt.brl(agora)}. Confirme com ele antes de tentar de novo em "Alterações pendentes".`,
-    );
+    const motivo = `O cliente aprovou ${fmt.brl(preco)}, mas outra pessoa mudou o orçamento, que agora vale ${fmt.brl(agora)}.`;
+    await separar(tx, id, `${motivo} Confirme com ele antes de tentar de novo em "Alterações pendentes".`);
   });
 
 async function pedirOrcamentos({ api }: Trabalho, ids: readonly number[]): Promise<Registro> {
@@ -62,8 +65,8 @@ export async function conferirPrecosAprovados(trabalho: Trabalho): Promise<void>
   precosConferidos.clear();
   const aprovacoes = await bd.getAllAsync<Aprovacao>(POR_CONFERIR, [APROVACAO_PRESENCIAL]);
   if (aprovacoes.length === 0) return;
-  const orcamentos = aprovacoes.map(({ orcamento }) => orcamento);
-  const resposta = await pedirOrcamentos(trabalho, orcamentos).catch(pararSeSemSessao);
+  const ids = aprovacoes.map(({ orcamento }) => orcamento);
+  const resposta = await pedirOrcamentos(trabalho, ids).catch(pararSeSemSessao);
   if (!resposta) return;
   for (const aprovacao of aprovacoes) {
     const agora = precoNoServico(resposta, aprovacao);
