@@ -218,40 +218,48 @@ export type Entrada = {
 export const soApagaAqui = async (tx: Banco, { entidade, entidade_id, operacao }: Entrada) =>
   operacao === 'delete' && (await configGet(tx, chaveDeDescartado(entidade, entidade_id))) !== null;
 
+/** A change of a record that exists names it as the service does. Null for a receipt whose quote has no name yet. */
+async function comNomeDoRegistro(selecao: Selecao, entrada: Entrada, dados: Registro): Promise<Registro | null> {
+  const { entidade, entidade_id: id, operacao } = entrada;
+  const identidade = REGISTROS[entidade]?.identidade;
+  if (operacao === 'create' || !identidade || !temColuna(entidade, 'id')) return dados;
+  const { chaves = ['id'], porChave } = identidade;
+  if (porChave && dados[porChave] && !dados.id) return dados;
+  const completos = entidade === 'recibos' ? await resolverReciboSync(selecao, id, dados) : dados;
+  if (!completos) return null;
+  const nomeado = chaves.some((chave) => completos[chave]);
+  // A pull may have taken the row away. Below the ids made here, it had the service's own.
+  const doServico = !nomeado && id > 0 && id < PRIMEIRO_ID_DAQUI ? id : undefined;
+  const nome = (await nomeExigido(selecao, entidade, id)) ?? doServico;
+  return nome === undefined ? completos : comIdentidade(entidade, completos, id, nome);
+}
+
 /**
  * What the service receives for a queued change: its ids in place of this phone's, or markers for records that it is
  * about to learn of. Null while the change has to wait.
  */
 export async function resolverPayload(selecao: Selecao, entrada: Entrada): Promise<Registro | null> {
-  const { entidade, entidade_id: id, operacao } = entrada;
-  let dados: Registro | null = lerPayload(entrada.payload);
-  if (await vemDepois(selecao.tx, entrada, dados)) return null;
-  const { chaves = ['id'], porChave } = REGISTROS[entidade]?.identidade ?? {};
-  const dispensaId = porChave && dados[porChave] && !dados.id;
-  if (operacao !== 'create' && REGISTROS[entidade]?.identidade && temColuna(entidade, 'id') && !dispensaId) {
-    if (entidade === 'recibos') dados = await resolverReciboSync(selecao, id, dados);
-    if (!dados) return null;
-    const nomeado = chaves.some((chave) => dados?.[chave]);
-    // A pull may have taken the row away. Below the ids made here, it had the service's own.
-    const doServico = !nomeado && id > 0 && id < PRIMEIRO_ID_DAQUI ? id : undefined;
-    const nome = (await nomeExigido(selecao, entidade, id)) ?? doServico;
-    if (nome !== undefined) dados = comIdentidade(entidade, dados, id, nome);
-  }
-  dados = dados && (await comReferencias(selecao, entidade, id, dados));
-  dados = dados && (await comListas(selecao, dados));
-  dados = dados && resolverMensagens(dados);
+  const { entidade, entidade_id: id } = entrada;
+  const guardados = lerPayload(entrada.payload);
+  if (await vemDepois(selecao.tx, entrada, guardados)) return null;
+  const nomeados = await comNomeDoRegistro(selecao, entrada, guardados);
+  const referidos = nomeados && (await comReferencias(selecao, entidade, id, nomeados));
+  const completos = referidos && (await comListas(selecao, referidos));
+  const dados = completos && resolverMensagens(completos);
   if (!dados) return null;
-  const { _depois_de: segue, _base, _os_base, _os_base_cliente_oficial: oficial, ...demais } = dados;
-  const { _preco, orcamento_local_id: orcamento, ...resto } = demais;
-  return {
-    ...resto,
-    // A quote's own changes carry its local id in the key itself, a receipt only under the marker.
-    ...(entidade === 'recibos' &&
-      orcamento !== undefined && { id_orcamento: undefined, orcamento_local_id: orcamento }),
-    // Nobody compares what follows from another change: it has been decided there.
-    ...(ehRegistro(_base) && !segue && { _base: await baseComReferencias(selecao, _base, false) }),
-    ...(ehRegistro(_os_base) && { _os_base: await baseComReferencias(selecao, _os_base, Boolean(oficial)) }),
-  };
+
+  const { _depois_de, _preco, _base, _os_base, _os_base_cliente_oficial, orcamento_local_id, ...resto } = dados;
+  const saida: Record<string, unknown> = resto;
+  // A quote's own changes carry its local id in the key itself, a receipt only under the marker.
+  if (entidade === 'recibos' && orcamento_local_id !== undefined) {
+    delete saida.id_orcamento;
+    saida.orcamento_local_id = orcamento_local_id;
+  }
+  // Nobody compares what follows from another change: it has been decided there.
+  if (ehRegistro(_base) && !_depois_de) saida._base = await baseComReferencias(selecao, _base, false);
+  if (ehRegistro(_os_base))
+    saida._os_base = await baseComReferencias(selecao, _os_base, Boolean(_os_base_cliente_oficial));
+  return saida;
 }
 
 /**

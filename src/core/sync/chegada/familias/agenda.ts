@@ -1,4 +1,5 @@
 import { agoraISO } from '@/core/datas';
+import { sqlIdNaChave } from '@/core/db/config';
 import { atualizar, ehRegistro, inserir, recortar } from '@/core/db/linhas';
 import { marcarExcluidos } from '@/core/sync/chegada/remover';
 import type { Passo } from '@/core/sync/chegada/secoes';
@@ -72,10 +73,10 @@ export const conferirVisitasMovidas: Passo = ({ bd, confirmados, mapaOs }) =>
     const conferidas = await tx.getAllAsync<{ chave: string; os: number; segue: number }>(
       `SELECT chave, CAST(valor AS INTEGER) AS os, v.id IS NOT NULL AND coalesce(v._deleted, 0) = 0
            AND v.status IN ${SQL_VISITAS_POR_COMECAR} AS segue
-       FROM app_config LEFT JOIN agenda_visitas v ON v.id = CAST(substr(chave, length($movida) + 1) AS INTEGER)
-       WHERE chave GLOB $movida || '*' AND coalesce(v._dirty, 0) = 0
+       FROM app_config LEFT JOIN agenda_visitas v ON v.id = ${sqlIdNaChave(VISITA_MOVIDA)}
+       WHERE chave GLOB '${VISITA_MOVIDA}*' AND coalesce(v._dirty, 0) = 0
          AND coalesce(v.id, 0) NOT IN (SELECT value FROM json_each($confirmadas))`,
-      { $movida: VISITA_MOVIDA, $confirmadas: JSON.stringify([...(confirmados.get('agenda_visitas') ?? [])]) },
+      { $confirmadas: JSON.stringify([...(confirmados.get('agenda_visitas') ?? [])]) },
     );
     const recebidas = new Set(mapaOs.values());
     if (conferidas.some(({ os, segue }) => !segue && !recebidas.has(os))) await pedirTudo(tx);
