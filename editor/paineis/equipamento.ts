@@ -105,7 +105,9 @@ function formulario(esta: NonNullable<typeof aberta>, { disponiveis = [] }: Resp
   const { dados } = esta;
   const mudar = (nome: CampoDaFicha) => (texto: string) => {
     dados[nome] = texto;
-    porSalvar.set(esta.e.uid, { ...porSalvar.get(esta.e.uid), ...(dados.id && { id: dados.id }), [nome]: texto });
+    const digitado: Ficha = { ...porSalvar.get(esta.e.uid), [nome]: texto };
+    if (dados.id) digitado.id = dados.id;
+    porSalvar.set(esta.e.uid, digitado);
   };
   const campo = (nome: CampoDaFicha, rotulo: string, op: { tipo?: 'date'; linhas?: number } = {}) =>
     campoTexto(rotulo, op.tipo ? dados[nome]?.slice(0, 10) : dados[nome], mudar(nome), { ...op, livre: true });

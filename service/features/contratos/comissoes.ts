@@ -2,20 +2,21 @@ import type { Armazem, Registro } from '@service/base/armazem';
 import { fechaAtendimento } from '@service/base/estados';
 import { arredondar } from '@/core/numeros';
 
+/** What an order's commissions are part of: nothing before it is concluded. */
 const baseDe = (os: Registro) =>
-  (fechaAtendimento(String(os.status)) && (Number(os.valor_final) || Number(os.valor))) || 0;
+  fechaAtendimento(String(os.status)) ? Number(os.valor_final) || Number(os.valor) || 0 : 0;
+const parteDe = (base: number, percentual: unknown) => arredondar((base * Number(percentual)) / 100);
 
 /** Until they are paid, commissions follow their order's price, and go with its conclusion. */
 export function acertarComissoes(armazem: Armazem, empresa: number, os: Registro): void {
   const valor_base = baseDe(os);
-  for (const comissao of armazem.listar(empresa, 'comissoes'))
-    if (comissao.id_os === os.id && comissao.status === 'pendente' && comissao.valor_base !== valor_base)
-      armazem.gravar(empresa, 'comissoes', {
-        ...comissao,
-        ...(valor_base > 0
-          ? { valor_base, valor_comissao: arredondar((valor_base * Number(comissao.percentual)) / 100) }
-          : { status: 'cancelada' }),
-      });
+  for (const comissao of armazem.listar(empresa, 'comissoes')) {
+    const { id_os, status, percentual } = comissao;
+    if (id_os !== os.id || status !== 'pendente' || comissao.valor_base === valor_base) continue;
+    const mudanca =
+      valor_base > 0 ? { valor_base, valor_comissao: parteDe(valor_base, percentual) } : { status: 'cancelada' };
+    armazem.gravar(empresa, 'comissoes', { ...comissao, ...mudanca });
+  }
 }
 
 /** A concluded order earns its quote's seller and its technician their percentages, each once. */
@@ -40,7 +41,7 @@ export function gerarComissoes(armazem: Armazem, empresa: number, os: Registro):
         usuario_nome: usuario.nome,
         valor_base: base,
         percentual,
-        valor_comissao: arredondar((base * percentual) / 100),
+        valor_comissao: parteDe(base, percentual),
         status: 'pendente',
         gerada_em: os.data_conclusao ?? armazem.agora(),
       });

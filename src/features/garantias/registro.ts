@@ -64,6 +64,8 @@ export type Proposta = {
   tem_garantia: boolean;
 };
 
+/** By the unit's first letter. */
+const EM_MESES: Readonly<Record<string, number>> = { d: 1 / 30, m: 1, a: 12 };
 const PRAZOS = /(?<![\d.,])(\d+)\s*(dias?|m[eê]s|meses|anos?)\b/gi;
 
 /** The months that a quote promises ("90 dias"); nothing where it names no one term. */
@@ -71,7 +73,7 @@ export function mesesPrometidos(garantia: string | null | undefined): string | n
   const [prazo, outro] = [...(garantia ?? '').matchAll(PRAZOS)];
   if (!prazo || outro) return null;
   const [, numero, unidade = ''] = prazo;
-  const meses = Number(numero) * (/^a/i.test(unidade) ? 12 : /^d/i.test(unidade) ? 1 / 30 : 1);
+  const meses = Number(numero) * (EM_MESES[unidade.charAt(0).toLowerCase()] ?? 1);
   return String(Math.max(1, Math.round(meses)));
 }
 

@@ -110,9 +110,8 @@ export async function lerPedido(bd: Banco, id: number) {
   const orcamento = await buscarOrcamento(bd, os.orcamento_id ?? os.id_orcamento);
   const recebido = os.valor_recebido ?? 0;
   const combinado = orcamento ? precoCerto(orcamento.preco) : os.valor;
-  const resta =
-    Math.max(recebido, os.valor_final || combinado || 0) -
-    (await totalEmitido(bd, { id_os: id, id_orcamento: orcamento?.id }));
+  const emitido = await totalEmitido(bd, { id_os: id, id_orcamento: orcamento?.id });
+  const resta = Math.max(recebido, os.valor_final || combinado || 0) - emitido;
   // Money that has come is confirmed first. It may have been noted with the deposit, or without.
   const semRecibo = recebido - (await totalEmitido(bd, { id_os: id }));
   return {

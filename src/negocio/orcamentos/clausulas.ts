@@ -27,17 +27,22 @@ const literal = (texto: string) => texto.replace(/[^\w\s]/g, '\\$&');
 
 /** Where the model has a name in braces whose value is another one now: the old value between the model's own words. */
 function lacunas({ texto }: Clausula, antes: Valores, agora: Valores) {
+  const achadas: { onde: string; novo: string }[] = [];
+  // The model's own text and the names in braces take turns.
   const partes = texto.trim().split(/\{([a-z_]+)\}/);
-  return partes.flatMap((nome, i) => {
+  for (let i = 1; i < partes.length; i += 2) {
+    const [atras = '', nome = '', adiante = ''] = partes.slice(i - 1, i + 2);
     const [velho, novo] = [antes.get(nome), agora.get(nome)];
-    if (i % 2 === 0 || typeof velho !== 'string' || typeof novo !== 'string' || velho === novo) return [];
-    const vizinhos = [partes[i - 1]?.slice(-VIZINHANCA) ?? '', partes[i + 1]?.slice(0, VIZINHANCA) ?? ''];
-    const [inicio = '', fim = ''] = vizinhos.map(literal);
-    const onde = `(?<=${inicio || (i === 1 ? '^' : '')})`;
-    const ate = `(?=${fim || (i === partes.length - 2 ? '$' : '')})`;
-    const achado = nome === 'cliente' && vizinhos.every(temPalavra) ? NOME : literal(velho);
-    return achado || (onde !== '(?<=)' && ate !== '(?=)') ? { onde: `${onde}(${achado})${ate}`, novo } : [];
-  });
+    if (typeof velho !== 'string' || typeof novo !== 'string' || velho === novo) continue;
+    const [anterior, seguinte] = [atras.slice(-VIZINHANCA), adiante.slice(0, VIZINHANCA)];
+    const inicio = literal(anterior) || (i === 1 ? '^' : '');
+    const fim = literal(seguinte) || (i === partes.length - 2 ? '$' : '');
+    const entrePalavras = temPalavra(anterior) && temPalavra(seguinte);
+    const valor = nome === 'cliente' && entrePalavras ? NOME : literal(velho);
+    // Where there was no value, only what stands on both sides tells the place.
+    if (valor || (inicio && fim)) achadas.push({ onde: `(?<=${inicio})(${valor})(?=${fim})`, novo });
+  }
+  return achadas;
 }
 
 /**

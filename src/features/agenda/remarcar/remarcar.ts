@@ -94,13 +94,9 @@ async function moverVisita(
     const janela = 'hora' in para && janelaDe(visita, para);
     const tecnico = 'hora' in para && para.tecnico;
     conferirData(para.data);
-    await gravar(
-      tx,
-      'agenda_visita',
-      visita,
-      { ...(!ficaOnde && { data: para.data, ...janela }), ...(tecnico && { tecnico_id: tecnico.id }) },
-      { motivo_codigo: 'outro', motivo_texto: motivo, force },
-    );
+    const campos: Record<string, unknown> = ficaOnde ? {} : { data: para.data, ...janela };
+    if (tecnico) campos.tecnico_id = tecnico.id;
+    await gravar(tx, 'agenda_visita', visita, campos, { motivo_codigo: 'outro', motivo_texto: motivo, force });
     await atualizar(tx, 'agenda_visitas', id, {
       confirmado_cliente_em: null,
       confirmacao_cliente_json: null,
