@@ -1,3 +1,5 @@
+import { enderecoDaOs, enderecoDoCliente } from '@/registros/endereco';
+
 /** Where a column's name, spelt as a sentence, is not what people call the field. */
 const NOMES: Readonly<Record<string, string>> = {
   altura_cm: 'Altura',
@@ -16,10 +18,7 @@ const NOMES: Readonly<Record<string, string>> = {
   duracao_prevista_min: 'Duração prevista',
   ean13: 'Código de barras',
   email: 'E-mail',
-  endereco: 'Logradouro',
   estoque_minimo: 'Estoque mínimo',
-  exec_complemento: 'Complemento',
-  exec_numero: 'Número',
   garantia_meses: 'Meses de garantia',
   garantia_texto: 'Garantia',
   hora: 'Horário',
@@ -31,7 +30,6 @@ const NOMES: Readonly<Record<string, string>> = {
   nascimento: 'Data de nascimento',
   notas_tecnico: 'Notas do técnico',
   notificacao_min: 'Lembrete',
-  numero: 'Número',
   obs_cliente: 'Observação para o cliente',
   obs_interna: 'Observação interna',
   observacoes: 'Observações',
@@ -51,6 +49,8 @@ const NOMES: Readonly<Record<string, string>> = {
   vendedor_id: 'Vendedor responsável',
   video_url: 'Vídeo',
   whatsapp_numero: 'Número do WhatsApp',
+  ...enderecoDoCliente.nomes,
+  ...enderecoDaOs.nomes,
 };
 
 /** A field's name for the people who settle a conflict. */

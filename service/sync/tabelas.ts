@@ -1,3 +1,5 @@
+import { enderecoDaOs, enderecoDoCliente } from '@/registros/endereco';
+
 /** A record of which this one is a part: it is seen, and deleted, with it. */
 type Pai = {
   tabela: string;
@@ -77,7 +79,7 @@ export const TABELAS: Readonly<Record<string, RegraDeTabela>> = {
       juntos: [
         ['razao_social', 'nome', 'tipo'],
         ['telefone', 'celular', 'celular_whatsapp', 'whatsapp_numero'],
-        ['cep', 'endereco', 'numero', 'complemento', 'bairro', 'cidade', 'estado'],
+        ['cep', ...enderecoDoCliente.lista],
       ],
       livres: ['endereco_id'],
     },
@@ -170,7 +172,7 @@ export const TABELAS: Readonly<Record<string, RegraDeTabela>> = {
     conflito: {
       juntos: [
         ['cliente_id', 'cliente_nome', 'cliente_telefone'],
-        ['endereco', 'exec_numero', 'exec_complemento', 'bairro', 'cidade', 'estado', 'latitude', 'longitude'],
+        [...enderecoDaOs.lista, 'latitude', 'longitude'],
         ['contato_nome', 'contato_telefone'],
         ['data_prevista', 'hora_prevista', 'duracao_prevista_min'],
       ],

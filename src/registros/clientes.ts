@@ -1,4 +1,5 @@
 import type { Familia } from './declaracao';
+import { enderecoDoCliente } from './endereco';
 
 /** Clients, and what is installed at theirs. */
 export const clientes = {
@@ -19,12 +20,7 @@ export const clientes = {
       email: 'TEXT',
       telefone: 'TEXT',
       celular: 'TEXT',
-      endereco: 'TEXT',
-      numero: 'TEXT',
-      complemento: 'TEXT',
-      bairro: 'TEXT',
-      cidade: 'TEXT',
-      estado: 'TEXT',
+      ...enderecoDoCliente.colunas,
       cep: 'TEXT',
       observacoes: 'TEXT',
       origem: 'TEXT',
@@ -68,12 +64,7 @@ export const clientes = {
       celular_whatsapp: 'Celular tem WhatsApp',
       whatsapp_numero: 'Número do WhatsApp',
       cep: 'CEP',
-      endereco: 'Logradouro',
-      numero: 'Número',
-      complemento: 'Complemento',
-      bairro: 'Bairro',
-      cidade: 'Cidade',
-      estado: 'Estado',
+      ...enderecoDoCliente.nomes,
       observacoes: 'Observações',
       origem: 'Origem',
       status: 'Situação',
@@ -83,7 +74,7 @@ export const clientes = {
     juntos: [
       ['razao_social', 'nome', 'tipo'],
       ['telefone', 'celular', 'celular_whatsapp', 'whatsapp_numero'],
-      ['cep', 'endereco', 'numero', 'complemento', 'bairro', 'cidade', 'estado', 'endereco_id'],
+      ['cep', ...enderecoDoCliente.lista, 'endereco_id'],
     ],
     identidade: {
       refs: { vendedor_id: 'usuarios' },

@@ -1,4 +1,5 @@
 import type { Familia, Identidade } from './declaracao';
+import { enderecoDaOs } from './endereco';
 import { SQL_ENCERRADAS } from './status/ordens';
 
 const filhoDaOs = (identidade: Identidade = {}): Identidade => ({
@@ -28,12 +29,7 @@ export const ordens = {
       cliente_email: 'TEXT',
       tecnico_id: 'INTEGER',
       tecnico_nome: 'TEXT',
-      endereco: 'TEXT',
-      exec_numero: 'TEXT',
-      exec_complemento: 'TEXT',
-      bairro: 'TEXT',
-      cidade: 'TEXT',
-      estado: 'TEXT',
+      ...enderecoDaOs.colunas,
       cep: 'TEXT',
       valor: 'REAL DEFAULT 0',
       valor_final: 'REAL DEFAULT 0',
@@ -97,12 +93,7 @@ export const ordens = {
       cliente_id: 'Cliente',
       cliente_nome: 'Nome do cliente',
       cliente_telefone: 'Telefone do cliente',
-      endereco: 'Logradouro',
-      exec_numero: 'Número',
-      exec_complemento: 'Complemento',
-      bairro: 'Bairro',
-      cidade: 'Cidade',
-      estado: 'Estado',
+      ...enderecoDaOs.nomes,
       valor: 'Valor estimado',
       valor_final: 'Valor final',
       data_prevista: 'Data prevista',
@@ -119,7 +110,7 @@ export const ordens = {
     },
     juntos: [
       ['cliente_id', 'cliente_nome', 'cliente_telefone'],
-      ['endereco', 'exec_numero', 'exec_complemento', 'bairro', 'cidade', 'estado', 'latitude', 'longitude'],
+      [...enderecoDaOs.lista, 'latitude', 'longitude'],
       ['contato_nome', 'contato_telefone'],
       ['data_prevista', 'hora_prevista', 'duracao_prevista_min'],
     ],

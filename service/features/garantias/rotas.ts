@@ -7,6 +7,7 @@ import { numeroLivreDeOs } from '@service/features/ordens/regras';
 import { criarEnvio } from '@service/sync/envio';
 import { criar } from '@service/sync/receber';
 import { Recusa } from '@service/sync/recusa';
+import { enderecoDaOs } from '@/registros/endereco';
 import { linhasDaCentral, resumirCentral } from './central';
 import { diasRestantes } from './prazos';
 
@@ -24,12 +25,7 @@ function abrirVisita(armazem: Armazem, empresa: number, garantia: Registro): Reg
     cliente_id: garantia.cliente_id,
     cliente_nome: garantia.cliente_nome,
     cliente_telefone: cliente?.telefone ?? cliente?.celular,
-    endereco: cliente?.endereco,
-    exec_numero: cliente?.numero,
-    exec_complemento: cliente?.complemento,
-    bairro: cliente?.bairro,
-    cidade: cliente?.cidade,
-    estado: cliente?.estado,
+    ...enderecoDaOs.cada((_, campo) => cliente?.[campo]),
     cep: cliente?.cep,
     origem_tipo: 'garantia',
     origem_rotulo: `Garantia nº ${String(garantia.id).padStart(6, '0')}`,

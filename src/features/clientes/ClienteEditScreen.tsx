@@ -3,6 +3,8 @@ import { getDb } from '@/core/db/conexao';
 import { getErrorMessage } from '@/core/session/api';
 import { type Pessoa, usuariosAtivos } from '@/negocio/operacao/equipe';
 import { alertar } from '@/platform/alertas';
+import { enderecoDoCliente } from '@/registros/endereco';
+import { CamposDeTexto } from '@/ui/campos/CamposDeTexto';
 import { Input } from '@/ui/campos/Input';
 import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
 import { useFormulario } from '@/ui/campos/useFormulario';
@@ -142,6 +144,9 @@ function Contato(form: FormDoCliente) {
   );
 }
 
+/** The state stands beside the postal code. */
+const { estado: _, ...SEM_ESTADO } = enderecoDoCliente.nomes;
+
 const Endereco = ({ dados, mudar, campo }: FormDoCliente) => (
   <CartaoDoEndereco aoEscolherNoMapa={mudar}>
     <LadoALado>
@@ -162,14 +167,16 @@ const Endereco = ({ dados, mudar, campo }: FormDoCliente) => (
         onChangeText={(estado) => mudar({ estado: estado.toUpperCase() })}
       />
     </LadoALado>
-    <Input {...campo('endereco', 'Logradouro')} autoCapitalize="words" />
-    <LadoALado>
-      <Input {...campo('numero', 'Número')} keyboardType="number-pad" containerStyle={comLargura(110)} />
-      <Input {...campo('complemento', 'Complemento')} containerStyle={comLargura(110)} />
-    </LadoALado>
-    <LadoALado>
-      <Input {...campo('bairro', 'Bairro')} autoCapitalize="words" containerStyle={comLargura(110)} />
-      <Input {...campo('cidade', 'Cidade')} autoCapitalize="words" containerStyle={comLargura(110)} />
-    </LadoALado>
+    <CamposDeTexto
+      nomes={SEM_ESTADO}
+      campo={campo}
+      detalhes={{
+        endereco: { autoCapitalize: 'words' },
+        numero: { keyboardType: 'number-pad', largura: 110 },
+        complemento: { largura: 110, aoLado: true },
+        bairro: { autoCapitalize: 'words', largura: 110 },
+        cidade: { autoCapitalize: 'words', largura: 110, aoLado: true },
+      }}
+    />
   </CartaoDoEndereco>
 );

@@ -5,6 +5,7 @@ import { ligarTelefone } from '@tests/node/telefone';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import type { Registro } from '@/core/db/linhas';
 import { usuariosAtivos } from '@/negocio/operacao/equipe';
+import { enderecoDoCliente } from '@/registros/endereco';
 import { type Cliente, enqueueClienteDelete, enqueueClienteUpdate } from './clientes';
 import type { DadosDoCliente } from './formulario';
 
@@ -80,7 +81,7 @@ test('clients made without signal count down from -1 and arrive once, with their
   expect(servico.armazem.listar(1, 'clientes').filter(({ nome }) => String(nome).includes('Prado'))).toHaveLength(2);
 });
 
-const ENDERECO = ['cep', 'endereco', 'numero', 'complemento', 'bairro', 'cidade', 'estado', 'endereco_id'];
+const ENDERECO = ['cep', ...enderecoDoCliente.lista, 'endereco_id'];
 const TELEFONES = ['telefone', 'celular', 'celular_whatsapp', 'whatsapp_numero'];
 
 test.each<[string, number, Partial<DadosDoCliente>, string[]]>([

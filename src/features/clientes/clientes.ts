@@ -9,6 +9,7 @@ import type { Ordem } from '@/negocio/ordens/registros';
 import { salvarComVisitas } from '@/negocio/visitas/seguirOs';
 import { clientes } from '@/registros/clientes';
 import type { LinhaDe } from '@/registros/declaracao';
+import { type EnderecoNaOs, enderecoDaOs } from '@/registros/endereco';
 
 export type Cliente = LinhaDe<typeof clientes.clientes>;
 
@@ -52,12 +53,10 @@ export async function enqueueClienteDelete(bd: Banco, id: number): Promise<void>
 }
 
 /** What an order repeats of its client's address. */
-const enderecoNaOrdem = (cliente: Registro): Registro => ({
-  endereco: cliente.endereco,
-  exec_numero: cliente.numero,
-  exec_complemento: cliente.complemento,
-  ...recortar(cliente, ['bairro', 'cidade', 'estado']),
-});
+const enderecoNaOrdem = (cliente: Registro): Registro => enderecoDaOs.cada((_, campo) => cliente[campo]);
+
+/** What tells one house from another; the rest says how to find the door. */
+const CASA: readonly EnderecoNaOs[] = ['endereco', 'exec_numero', 'bairro', 'cidade', 'estado'];
 
 const diz = (linha: Registro, valores: Registro) =>
   Object.entries(valores).every(([campo, valor]) => mesmoValor(linha[campo], valor));
@@ -70,7 +69,7 @@ async function levarEndereco(tx: Banco, id: number, antes: Registro, agora: Regi
   const [velho, novo] = [enderecoNaOrdem(antes), enderecoNaOrdem(agora)];
   if (diz(velho, novo)) return;
   // The old point on the map would still lead there; another flat in the house has the same.
-  const mesmaCasa = diz({ ...velho, exec_complemento: null }, { ...novo, exec_complemento: null });
+  const mesmaCasa = diz(velho, recortar(novo, CASA));
   const mudanca = { ...novo, ...(!mesmaCasa && { latitude: null, longitude: null }) };
   // One with an edit that awaits its user's decision takes no other.
   const ordens = await tx.getAllAsync<Ordem>(

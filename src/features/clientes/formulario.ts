@@ -1,4 +1,5 @@
 import type { Pessoa } from '@/negocio/operacao/equipe';
+import { enderecoDoCliente } from '@/registros/endereco';
 import {
   dataPendente,
   mascaraDocumento,
@@ -11,15 +12,7 @@ import {
 import type { Cliente } from './clientes';
 import { parseTags } from './regras';
 
-export const ENDERECO_VAZIO = {
-  cep: '',
-  endereco: '',
-  numero: '',
-  complemento: '',
-  bairro: '',
-  cidade: '',
-  estado: '',
-};
+export const ENDERECO_VAZIO = { cep: '', ...enderecoDoCliente.cada(() => '') };
 
 export type Endereco = typeof ENDERECO_VAZIO;
 

@@ -2,6 +2,7 @@
 import { diaCivilISO, meioDia, somarDias } from '@/core/datas';
 import type { Registro } from '@/core/db/linhas';
 import type { ClienteEscolhido } from '@/features/clientes/picker/escolhido';
+import type { orcamentos } from '@/registros/orcamentos';
 import { juntar } from '@/ui/textos/formatos';
 import type { Clausula } from './clausulas/modelos';
 import { formTemConteudo } from './copias';
@@ -19,7 +20,7 @@ const MANUTENCAO = {
   manutUrgencia: 'manut_urgencia',
   manutLaudo: 'manut_laudo',
   manutRelatorio: 'manut_relatorio',
-};
+} as const;
 
 const ATENDIMENTO = {
   atendCep: 'atend_cep',
@@ -29,7 +30,7 @@ const ATENDIMENTO = {
   atendBairro: 'atend_bairro',
   atendCidade: 'atend_cidade',
   atendEstado: 'atend_estado',
-};
+} as const;
 
 /** The fields that are plain texts, with their columns. */
 const TEXTOS = {
@@ -44,7 +45,7 @@ const TEXTOS = {
   escopoNaoInclui: 'escopo_nao_inclui',
   ...MANUTENCAO,
   ...ATENDIMENTO,
-};
+} as const satisfies Record<string, keyof typeof orcamentos.orcamentos.colunas>;
 
 export type CampoDeTexto = keyof typeof TEXTOS;
 export type Atendimento = Record<keyof typeof ATENDIMENTO, string>;

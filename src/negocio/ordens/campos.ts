@@ -32,10 +32,12 @@ const NO_SERVICO: Partial<Record<Chave, string>> = {
   valor: 'valor_estimado',
 };
 
+export const noServico = (chave: Chave): string => NO_SERVICO[chave] ?? chave;
+
 export const campos: readonly CampoOs[] = (Object.keys(NOMES) as Chave[]).map((chave) => ({
   chave,
   nome: NOMES[chave],
-  coluna: NO_SERVICO[chave] ?? chave,
+  coluna: noServico(chave),
   tipo: TIPOS[chave] ?? 'text',
 }));
 

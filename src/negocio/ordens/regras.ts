@@ -1,8 +1,11 @@
 import { paraData } from '@/core/datas';
+import type { Registro } from '@/core/db/linhas';
 import { comVirgula } from '@/core/numeros';
+import { type EnderecoNaOs, enderecoDaOs } from '@/registros/endereco';
 import { osEncerrada } from '@/registros/status/ordens';
 import { juntar, MESES } from '@/ui/textos/formatos';
 import { soDigitos } from '@/ui/textos/mascaras';
+import { noServico } from './campos';
 import type { Apontamento, Ordem, Tarefa } from './registros';
 
 type Talvez<T> = T | null | undefined;
@@ -85,27 +88,14 @@ export function sqlPendenciaAtiva(alias = 'os'): string {
 }
 
 type ComEndereco = Partial<
-  Record<
-    | `exec_${'logradouro' | 'numero' | 'complemento' | 'bairro' | 'cidade' | 'estado'}`
-    | 'endereco'
-    | 'bairro'
-    | 'cidade'
-    | 'estado',
-    string | number | null
-  >
+  Record<EnderecoNaOs | `exec_${'logradouro' | 'bairro' | 'cidade' | 'estado'}`, string | number | null>
 >;
 
 /** Where the work is done, on one line; of a row of the phone or of a record of the service. */
 export function enderecoExecucaoOs(os: Talvez<ComEndereco>): string {
   if (!os) return '';
-  const partes = [
-    os.exec_logradouro ?? os.endereco,
-    os.exec_numero,
-    os.exec_complemento,
-    os.exec_bairro ?? os.bairro,
-    os.exec_cidade ?? os.cidade,
-    os.exec_estado ?? os.estado,
-  ];
+  const dados: Registro = os;
+  const partes = enderecoDaOs.lista.map((coluna) => dados[noServico(coluna)] ?? dados[coluna]);
   return juntar(
     partes.map((parte) => String(parte ?? '').trim()),
     ', ',

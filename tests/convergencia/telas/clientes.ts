@@ -1,5 +1,6 @@
 import { recortar } from '@/core/db/linhas';
 import { arquivarCliente, criarCliente, salvarCliente } from '@/features/clientes/clientes';
+import { enderecoDoCliente } from '@/registros/endereco';
 import { type Cena, escolher } from './cena';
 
 export const clientes = {
@@ -14,7 +15,7 @@ export const clientes = {
     c.esquecer(antes[campo]);
     const formulario = recortar({ ...antes, [campo]: c.digitar() }, [
       ...['email', 'telefone', 'celular', 'celular_whatsapp', 'whatsapp_numero', 'observacoes'],
-      ...['cep', 'endereco', 'numero', 'complemento', 'bairro', 'cidade', 'estado'],
+      ...['cep', ...enderecoDoCliente.lista],
     ]);
     await salvarCliente(c.bd, antes.id, { antes, cliente: formulario, enviado: formulario });
   },

@@ -1,5 +1,7 @@
 import { useRef } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { enderecoDoCliente } from '@/registros/endereco';
+import { CamposDeTexto } from '@/ui/campos/CamposDeTexto';
 import { Input } from '@/ui/campos/Input';
 import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
 import { spacing, useTheme } from '@/ui/tema/tema';
@@ -71,21 +73,18 @@ export function EnderecoForm({ value, onChange }: Props) {
           </View>
         )}
       </LadoALado>
-      <Input {...campo('endereco', 'Endereço (rua, avenida...)')} autoCapitalize="words" />
-      <LadoALado>
-        <Input {...campo('numero', 'Número')} keyboardType="number-pad" containerStyle={comLargura(110)} />
-        <Input {...campo('complemento', 'Complemento')} containerStyle={comLargura(110)} />
-      </LadoALado>
-      <Input {...campo('bairro', 'Bairro')} autoCapitalize="words" />
-      <LadoALado>
-        <Input {...campo('cidade', 'Cidade')} autoCapitalize="words" containerStyle={comLargura(180)} />
-        <Input
-          {...campo('estado', 'Estado')}
-          autoCapitalize="characters"
-          maxLength={2}
-          containerStyle={comLargura(90)}
-        />
-      </LadoALado>
+      <CamposDeTexto
+        nomes={enderecoDoCliente.nomes}
+        campo={campo}
+        detalhes={{
+          endereco: { label: 'Endereço (rua, avenida...)', autoCapitalize: 'words' },
+          numero: { keyboardType: 'number-pad', largura: 110 },
+          complemento: { largura: 110, aoLado: true },
+          bairro: { autoCapitalize: 'words' },
+          cidade: { autoCapitalize: 'words', largura: 180 },
+          estado: { autoCapitalize: 'characters', maxLength: 2, largura: 90, aoLado: true },
+        }}
+      />
     </CartaoDoEndereco>
   );
 }

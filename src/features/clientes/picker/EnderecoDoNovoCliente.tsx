@@ -1,7 +1,8 @@
 import { useRef, useState } from 'react';
 import { ActivityIndicator, StyleSheet, type TextInput, View } from 'react-native';
+import { enderecoDoCliente } from '@/registros/endereco';
+import { CamposDeTexto } from '@/ui/campos/CamposDeTexto';
 import { Input } from '@/ui/campos/Input';
-import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
 import type { EstadoDoFormulario } from '@/ui/campos/useFormulario';
 import { spacing, useTheme } from '@/ui/tema/tema';
 import { maskCEP, soDigitos } from '@/ui/textos/mascaras';
@@ -57,21 +58,25 @@ export function EnderecoDoNovoCliente({ mudar, campo }: EstadoDoFormulario<NovoC
           </View>
         )}
       </View>
-      <Input {...campo('endereco', 'Rua / Logradouro')} autoCapitalize="words" />
-      <LadoALado>
-        <Input {...campo('numero', 'Número')} ref={numero} keyboardType="number-pad" containerStyle={comLargura(110)} />
-        <Input {...campo('complemento', 'Complemento')} autoCapitalize="words" containerStyle={comLargura(110)} />
-      </LadoALado>
-      <Input {...campo('bairro', 'Bairro')} autoCapitalize="words" />
-      <LadoALado>
-        <Input {...campo('cidade', 'Cidade')} autoCapitalize="words" containerStyle={comLargura(180)} />
-        <Input
-          {...campo('estado', 'UF', (texto) => texto.toUpperCase())}
-          autoCapitalize="characters"
-          maxLength={2}
-          containerStyle={comLargura(70)}
-        />
-      </LadoALado>
+      <CamposDeTexto
+        nomes={enderecoDoCliente.nomes}
+        campo={campo}
+        detalhes={{
+          endereco: { label: 'Rua / Logradouro', autoCapitalize: 'words' },
+          numero: { ref: numero, keyboardType: 'number-pad', largura: 110 },
+          complemento: { autoCapitalize: 'words', largura: 110, aoLado: true },
+          bairro: { autoCapitalize: 'words' },
+          cidade: { autoCapitalize: 'words', largura: 180 },
+          estado: {
+            label: 'UF',
+            formatar: (texto) => texto.toUpperCase(),
+            autoCapitalize: 'characters',
+            maxLength: 2,
+            largura: 70,
+            aoLado: true,
+          },
+        }}
+      />
       <MapaEnderecoModal
         visible={noMapa}
         onClose={() => setNoMapa(false)}

@@ -1,4 +1,5 @@
 import type { Banco } from '@/core/db/banco';
+import { type CampoDoEndereco, enderecoDoCliente } from '@/registros/endereco';
 import { padraoDeBusca } from '@/ui/textos/filtroBusca';
 import { soDigitos } from '@/ui/textos/mascaras';
 import { contem } from '@/ui/textos/semAcento';
@@ -18,16 +19,10 @@ export type ClienteEscolhido = {
   telefone?: Texto;
   celular?: Texto;
   cep?: Texto;
-  endereco?: Texto;
-  numero?: Texto;
-  complemento?: Texto;
-  bairro?: Texto;
-  cidade?: Texto;
-  estado?: Texto;
-};
+} & Partial<Record<CampoDoEndereco, Texto>>;
 
-const SELECT = `SELECT id, nome, tipo, cpf_cnpj AS documento, email, telefone, celular, cidade, endereco, numero,
-  complemento, bairro, estado, cep FROM clientes WHERE _deleted = 0`;
+const SELECT = `SELECT id, nome, tipo, cpf_cnpj AS documento, email, telefone, celular,
+  ${enderecoDoCliente.lista.join(', ')}, cep FROM clientes WHERE _deleted = 0`;
 
 /** The first clients whose name, telephone or document contains the text. */
 export const procurarClientes = (bd: Banco, texto: string) =>

@@ -1,4 +1,5 @@
 import type { Banco } from '@/core/db/banco';
+import { enderecoDoCliente } from '@/registros/endereco';
 import { documentoValido, soDigitos, type TipoPessoa } from '@/ui/textos/mascaras';
 import { criarCliente } from '../clientes';
 import { ENDERECO_VAZIO, type Endereco } from '../formulario';
@@ -48,11 +49,7 @@ export async function salvarNovoCliente(bd: Banco, form: NovoCliente): Promise<C
     email: texto(form.email),
     telefone: texto(soDigitos(form.telefone)),
     cep: texto(soDigitos(form.cep)),
-    endereco: texto(form.endereco),
-    numero: texto(form.numero),
-    complemento: texto(form.complemento),
-    bairro: texto(form.bairro),
-    cidade: texto(form.cidade),
+    ...enderecoDoCliente.cada((campo) => texto(form[campo])),
     estado: texto(form.estado.toUpperCase()),
   };
   const identificacao = { razao_social, nome, nome_fantasia, tipo, cpf_cnpj: documento };

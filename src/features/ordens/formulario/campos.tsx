@@ -1,3 +1,5 @@
+import { enderecoDaOs } from '@/registros/endereco';
+import { CamposDeTexto } from '@/ui/campos/CamposDeTexto';
 import { Input } from '@/ui/campos/Input';
 import { comLargura, LadoALado } from '@/ui/campos/LadoALado';
 import type { EstadoDoFormulario } from '@/ui/campos/useFormulario';
@@ -13,21 +15,20 @@ export const CamposDoCliente = ({ campo }: Props<Record<'cliente_nome' | 'client
 );
 
 export const CamposDoEndereco = ({ campo }: Props<Endereco>) => (
-  <>
-    <Input {...campo('endereco', 'Logradouro')} />
-    <LadoALado>
-      <Input {...campo('exec_numero', 'Número')} containerStyle={comLargura(90)} />
-      <Input {...campo('exec_complemento', 'Complemento')} containerStyle={comLargura(140)} />
-    </LadoALado>
-    <Input {...campo('bairro', 'Bairro')} />
-    <LadoALado>
-      <Input {...campo('cidade', 'Cidade')} containerStyle={comLargura(150)} />
-      <Input
-        {...campo('estado', 'Estado', (texto) => texto.toUpperCase())}
-        maxLength={2}
-        autoCapitalize="characters"
-        containerStyle={comLargura(80)}
-      />
-    </LadoALado>
-  </>
+  <CamposDeTexto
+    nomes={enderecoDaOs.nomes}
+    campo={campo}
+    detalhes={{
+      exec_numero: { largura: 90 },
+      exec_complemento: { largura: 140, aoLado: true },
+      cidade: { largura: 150 },
+      estado: {
+        formatar: (texto) => texto.toUpperCase(),
+        maxLength: 2,
+        autoCapitalize: 'characters',
+        largura: 80,
+        aoLado: true,
+      },
+    }}
+  />
 );

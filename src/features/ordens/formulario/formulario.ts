@@ -1,22 +1,13 @@
+import { recortar } from '@/core/db/linhas';
 import { lerNumero } from '@/core/numeros';
 import type { ClienteEscolhido } from '@/features/clientes/picker/escolhido';
 import type { Ordem } from '@/negocio/ordens/registros';
+import { type CampoDoEndereco, type EnderecoNaOs, enderecoDaOs } from '@/registros/endereco';
 
-/** The address fields of an order, each with the client's field that it may come from. */
-const ENDERECO = [
-  ['endereco', 'endereco'],
-  ['exec_numero', 'numero'],
-  ['exec_complemento', 'complemento'],
-  ['bairro', 'bairro'],
-  ['cidade', 'cidade'],
-  ['estado', 'estado'],
-] as const;
+export type Endereco = Record<EnderecoNaOs, string>;
+type EnderecoDoCliente = Pick<ClienteEscolhido, CampoDoEndereco>;
 
-export type Endereco = Record<(typeof ENDERECO)[number][0], string>;
-type EnderecoDoCliente = Pick<ClienteEscolhido, (typeof ENDERECO)[number][1]>;
-
-export const enderecoDe = (cliente: EnderecoDoCliente) =>
-  Object.fromEntries(ENDERECO.map(([daOs, doCliente]) => [daOs, cliente[doCliente] ?? ''])) as Endereco;
+const enderecoDe = (cliente: EnderecoDoCliente): Endereco => enderecoDaOs.cada((_, campo) => cliente[campo] ?? '');
 
 /** What both forms hold. A half-typed `data_prevista` stays as it was typed. */
 export type CamposComuns = Endereco &
@@ -66,8 +57,8 @@ export const comCliente = (cliente: ClienteEscolhido | null) =>
 /** In a new order the client also brings the address: it replaces an earlier client's, never what was typed. */
 export function handleClienteChange(antes: NovaOs, cliente: ClienteEscolhido | null): Partial<NovaOs> {
   if (!cliente) return { cliente };
-  const livres = ENDERECO.filter(([campo]) => !antes[campo] || antes[campo] === antes.herdado[campo]);
-  const herdado = Object.fromEntries(livres.map(([campo, doCliente]) => [campo, cliente[doCliente] ?? '']));
+  const livres = enderecoDaOs.lista.filter((campo) => !antes[campo] || antes[campo] === antes.herdado[campo]);
+  const herdado = recortar(enderecoDe(cliente), livres);
   return { ...comCliente(cliente), ...herdado, herdado };
 }
 
@@ -80,7 +71,7 @@ export const paraGuardar = (dados: CamposComuns) => ({
   cliente_nome: dados.cliente_nome.trim() || dados.cliente?.nome || null,
   cliente_telefone: dados.cliente_telefone || null,
   data_prevista: dados.data_prevista || null,
-  ...Object.fromEntries(ENDERECO.map(([campo]) => [campo, dados[campo] || null])),
+  ...enderecoDaOs.cada((campo) => dados[campo] || null),
   valor: lerNumero(dados.valor) ?? 0,
   descricao: dados.descricao || null,
   obs_interna: dados.obs_interna || null,
@@ -96,7 +87,7 @@ export type Edicao = CamposComuns &
 
 /** `nomeNoCadastro` names the client of an order that links one without holding its name. */
 export const abrirEdicao = (os: Ordem, nomeNoCadastro?: string | null): Edicao => ({
-  ...enderecoDe({ ...os, numero: os.exec_numero, complemento: os.exec_complemento }),
+  ...enderecoDaOs.cada((campo) => os[campo] ?? ''),
   titulo: os.titulo ?? '',
   tipo: os.tipo || 'instalacao',
   prioridade: os.prioridade || 'normal',
