@@ -131,10 +131,10 @@ async function soltarLinhas(tx: Banco, orcamento: Orcamento) {
 const MAXIMO_DE_CORRECOES = 3;
 
 /**
- * After a pull: where it brought other lines, discounts or fees to a quote for which this phone has sent sums, those were
- * of its own lines alone. Another total is a reason only when nothing waits any more, as the user may have given up the
- * change that told it, or its correction; and only so many times: else phone and service could correct each other for ever. A condition that a colleague wrote at
- * the former price follows, too.
+ * After a pull: where it brought other lines, discounts or fees to a quote for which this phone has sent sums, those
+ * were of its own lines alone. Another total is a reason only when nothing waits any more, as the user may have given
+ * up the change that told it, or its correction; and only so many times: else phone and service could correct each
+ * other for ever. A condition that a colleague wrote at the former price follows, too.
  */
 export async function corrigirSomas(bd: Banco, emDia: boolean): Promise<void> {
   const enviadas = await bd.getAllAsync<{ id: number; valor: string }>(

@@ -100,6 +100,21 @@ const paraEnviar = (colunas: Registro) =>
     }),
   );
 
+type Formularios = { form: Formulario; antes: Formulario; inteiro: boolean };
+
+/** What a save writes: all columns of a quote that the service lacks, else those that its user changed. */
+async function colunasASalvar(
+  tx: Banco,
+  orcamento: Orcamento,
+  { form, antes, inteiro }: Formularios,
+): Promise<Registro> {
+  const todas = await colunasGuardadas(tx, form, orcamento);
+  if (inteiro) return todas;
+  const { validade, validade_dias, ...guardadas } = await colunasGuardadas(tx, antes, orcamento);
+  // A copy made by an earlier version has days but no date: the one that its form shows is stored.
+  return soMudados('orcamentos', todas, orcamento.validade ? { ...guardadas, validade, validade_dias } : guardadas);
+}
+
 /** Checks the form and stores what its user changed, or nothing. A new quote is stored and sent whole. */
 export const salvarOrcamento = (bd: Banco, pedido: Pedido) =>
   bd.transacao(async (tx) => {
@@ -113,14 +128,8 @@ export const salvarOrcamento = (bd: Banco, pedido: Pedido) =>
     await conferir(tx, { form, antes: agora, usuarioId: pedido.usuarioId });
 
     const avancou = (orcamento.status ?? 'rascunho') === 'rascunho' && form.validadeDias > 0;
-    const todas = await colunasGuardadas(tx, form, orcamento);
-    const { validade, validade_dias, ...antes } = await colunasGuardadas(tx, agora, orcamento);
-    // A copy made by an earlier version has days but no date: the one that its form shows is stored.
-    const temValidade = Boolean(orcamento.validade);
     const inteiro = pedido.isNew || !orcamento.server_id;
-    const colunas: Registro = inteiro
-      ? todas
-      : soMudados('orcamentos', todas, { ...antes, ...(temValidade && { validade, validade_dias }) });
+    const colunas = await colunasASalvar(tx, orcamento, { form, antes: agora, inteiro });
     const status = avancou ? 'aguardando_aprovacao' : (orcamento.status ?? 'rascunho');
     const itensMudaram = JSON.stringify(form.items.map(naLista)) !== JSON.stringify(agora.items.map(naLista));
     const clausulasMudaram = JSON.stringify(agora.clausulas) !== JSON.stringify(form.clausulas);
@@ -136,17 +145,19 @@ export const salvarOrcamento = (bd: Banco, pedido: Pedido) =>
     const categoria = form.categoria ? null : await sugerirCategoria(tx, id, form.items.length);
     const items = await salvarLinhas(tx, orcamento, form.items);
     const somas = precoMudou ? await acertarSomas(tx, orcamento, { geral, maquininhas, esvaziar: true }) : null;
-    const { usuario_criador_id, ...enviadas } = paraEnviar(colunas);
+    const enviadas: Record<string, unknown> = paraEnviar(colunas);
+    const { usuario_criador_id } = enviadas;
     // A colleague whom the service does not know yet must not hold back the quote.
-    const espera = Boolean(usuario_criador_id && ehIdDaqui(Number(usuario_criador_id)));
-    if (espera) await enqueueSync(tx, 'orcamentos', id, 'update', { id, usuario_criador_id });
+    if (usuario_criador_id && ehIdDaqui(Number(usuario_criador_id))) {
+      delete enviadas.usuario_criador_id;
+      await enqueueSync(tx, 'orcamentos', id, 'update', { id, usuario_criador_id });
+    }
+    if (inteiro || avancou) enviadas.status = status;
+    if (inteiro) Object.assign(enviadas, numeroNaFila(orcamento), { tipo_servico: form.tipoServico });
     await enqueueSync(tx, 'orcamentos', id, 'update', {
       id,
-      ...(inteiro && { ...numeroNaFila(orcamento), tipo_servico: form.tipoServico }),
-      ...((inteiro || avancou) && { status }),
       ...enviadas,
       ...somas?.colunas,
-      ...(!espera && 'usuario_criador_id' in colunas && { usuario_criador_id }),
       ...(await itensEmbutidos(tx, orcamento)),
     });
     // Documents fall back on today's fees: the quote is worth more than this.
