@@ -30,7 +30,10 @@ const registro = (inicio: string, classe: string) =>
   grupos(`${inicio} 100=AcDbSymbolTableRecord 100=AcDb${classe}TableRecord`);
 const tipoDeLinha = (handles: string, nome: string, descricao = '', padrao = '73=0 40=0') => [
   ...registro(`0=LTYPE ${handles}`, 'Linetype'),
-  ...[`2=${nome}`, '70=0', `3=${descricao}`, '72=65'],
+  `2=${nome}`,
+  '70=0',
+  `3=${descricao}`,
+  '72=65',
   ...grupos(padrao),
 ];
 

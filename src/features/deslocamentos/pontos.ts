@@ -20,8 +20,13 @@ export const inserirPonto = (bd: Banco, apontamento: number, ponto: Medicao, pro
     `INSERT INTO os_deslocamento_pontos (apontamento_id, lat, lng, precisao_m, velocidade, provedor, registrado_em)
      VALUES (?, ?, ?, ?, ?, ?, ?)`,
     [
-      ...[apontamento, ponto.lat, ponto.lng, metrosInteiros(ponto.precisao), ponto.velocidade ?? null],
-      ...[provedor, new Date(ponto.t).toISOString()],
+      apontamento,
+      ponto.lat,
+      ponto.lng,
+      metrosInteiros(ponto.precisao),
+      ponto.velocidade ?? null,
+      provedor,
+      new Date(ponto.t).toISOString(),
     ],
   );
 
