@@ -4,6 +4,7 @@ import { mesmoValor, soAlterados } from '@/core/db/diferencas';
 import { enqueueSync, novaSyncChave } from '@/core/db/fila';
 import { atualizar, inserir, type Registro, recortar } from '@/core/db/linhas';
 import { useAppStore } from '@/core/session/estado';
+import { dizeresDoCliente } from '@/negocio/clientes/cadastro';
 import { SQL_OS_ABERTA } from '@/negocio/operacao/leituraDoDia';
 import type { Ordem } from '@/negocio/ordens/registros';
 import { salvarComVisitas } from '@/negocio/visitas/seguirOs';
@@ -62,22 +63,29 @@ const diz = (linha: Registro, valores: Registro) =>
   Object.entries(valores).every(([campo, valor]) => mesmoValor(linha[campo], valor));
 
 /**
- * Open orders that are to be done at the client's own address go where he lives now, and their visits with them. (His name
- * and telephone are read from his record: see `comCadastro`.)
+ * Open orders that are to be done at the client's own address go where he lives now, and their visits with them. His name
+ * and telephone are read from his record (see `comCadastro`). A technician who may not see that record would still call
+ * the old number, so a new one goes into the orders, too.
  */
-async function levarEndereco(tx: Banco, id: number, antes: Registro, agora: Registro) {
+async function levarAsOrdens(tx: Banco, id: number, antes: Registro, agora: Registro) {
   const [velho, novo] = [enderecoNaOrdem(antes), enderecoNaOrdem(agora)];
-  if (diz(velho, novo)) return;
+  const outraCasa = !diz(velho, novo);
+  const outroNumero = !diz(antes, recortar(agora, ['celular', 'telefone']));
+  if (!outraCasa && !outroNumero) return;
   // The old point on the map would still lead there; another flat in the house has the same.
   const mesmaCasa = diz(velho, recortar(novo, CASA));
-  const mudanca = { ...novo, ...(!mesmaCasa && { latitude: null, longitude: null }) };
+  const endereco = { ...novo, ...(!mesmaCasa && { latitude: null, longitude: null }) };
   // One with an edit that awaits its user's decision takes no other.
   const ordens = await tx.getAllAsync<Ordem>(
     `SELECT * FROM os WHERE cliente_id = ? AND ${SQL_OS_ABERTA} AND id NOT IN
        (SELECT entidade_id FROM sync_queue WHERE entidade = 'os' AND falha_permanente = 1)`,
     [id],
   );
-  for (const os of ordens.filter((uma) => diz(uma, velho))) await salvarComVisitas(tx, os, mudanca);
+  for (const os of ordens)
+    await salvarComVisitas(tx, os, {
+      ...(outraCasa && diz(os, velho) && endereco),
+      ...(outroNumero && (await dizeresDoCliente(tx, 'os', os.id))),
+    });
 }
 
 /**
@@ -96,7 +104,7 @@ export async function salvarCliente(
     const atual = await buscarCliente(tx, id);
     await atualizar(tx, 'clientes', id, { ...Object.fromEntries(alterados), atualizado_em: agoraISO() });
     await enqueueClienteUpdate(tx, id, { ...enviado, endereco_id: atual?.endereco_id ?? null }, antes);
-    await levarEndereco(tx, id, antes, { ...antes, ...Object.fromEntries(alterados) });
+    await levarAsOrdens(tx, id, antes, { ...antes, ...Object.fromEntries(alterados) });
     await tx.runAsync(
       `UPDATE clientes SET _dirty = EXISTS (SELECT 1 FROM sync_queue WHERE entidade = 'clientes' AND entidade_id = $id)
        WHERE id = $id`,

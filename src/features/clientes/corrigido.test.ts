@@ -12,8 +12,8 @@ const ANTES = { nome: 'Ana Prata', celular: '(31) 90000-0001', endereco: 'Rua A'
 const DEPOIS = { nome: 'Ana Prado', celular: '(31) 90000-0002' };
 
 /** A phone, with what its screens, papers and messages say. */
-async function ligar(endereco: string) {
-  const fone = await ligarTelefone(endereco);
+async function ligar(endereco: string, email?: string) {
+  const fone = await ligarTelefone(endereco, email);
   const modulos = await Promise.all([
     import('./clientes'),
     import('./formulario'),
@@ -145,14 +145,15 @@ async function comTrabalho() {
   return { servico, t };
 }
 
-test('a corrected client is one unsent change, and all open work says so, here at once and then on every phone', async () => {
+test('a renamed client is one unsent change, and all open work says so, here at once and then on every phone', async () => {
   const { servico, t } = await comTrabalho();
   const colega = await ligar(servico.endereco);
   await colega.fullSync();
-  await t.corrigir(DEPOIS);
+  await t.corrigir({ nome: DEPOIS.nome });
   expect(await t.ler('SELECT entidade, operacao FROM sync_queue')).toEqual([
     { entidade: 'clientes', operacao: 'update' },
   ]);
+  await t.corrigir({ celular: DEPOIS.celular });
   expect(await t.dizeres(), 'without signal').toEqual(CERTO);
   for (const fone of [t, colega, t]) await fone.fullSync();
   expect(await t.dizeres()).toEqual(CERTO);
@@ -166,9 +167,25 @@ test('a corrected client is one unsent change, and all open work says so, here a
   ]);
 });
 
+test('a technician who may not see clients calls the corrected number', async () => {
+  const { servico, t } = await comTrabalho();
+  await t.corrigir(DEPOIS);
+  await t.fullSync();
+  const cicero = servico.armazem.ler(EMPRESA_DEMO, 'usuarios', 3);
+  servico.armazem.gravar(EMPRESA_DEMO, 'usuarios', { ...cicero, permissoes: ['os', 'agenda'], escopos: {} });
+  const fone = await ligar(servico.endereco, 'cicero@demo.com.br');
+  await fone.fullSync();
+  expect(await fone.ler('SELECT 1 FROM clientes')).toEqual([]);
+  expect(await fone.dizeres()).toMatchObject({
+    'the order': 'Ana Prado, (31) 90000-0002',
+    'its visit, and the number that WhatsApp opens': 'Ana Prado, (31) 90000-0002',
+    'what was typed': 'Seu Zé, (31) 3333-4444',
+  });
+});
+
 test('an edit of an order sends nothing of a name that its form only shows, and a closed order keeps it', async () => {
   const { t } = await comTrabalho();
-  await t.corrigir(DEPOIS);
+  await t.corrigir({ nome: DEPOIS.nome });
   await t.fullSync();
   const id = await t.ordem('Portão');
   const editar = async (mudanca: object) => {
