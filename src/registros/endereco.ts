@@ -9,7 +9,7 @@ const ENDERECO = {
   bairro: { nome: 'Bairro', naOs: 'bairro' },
   cidade: { nome: 'Cidade', naOs: 'cidade' },
   estado: { nome: 'Estado', naOs: 'estado' },
-} as const;
+} as const satisfies Record<string, { nome: string; naOs: string }>;
 
 export type CampoDoEndereco = keyof typeof ENDERECO;
 export type EnderecoNaOs = (typeof ENDERECO)[CampoDoEndereco]['naOs'];
