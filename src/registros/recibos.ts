@@ -41,6 +41,7 @@ export const recibos = {
       idx_recibos_abertos: `(status_recibo, data_emissao, valor, _deleted)
     WHERE coalesce(status_recibo, 'recebido') <> 'recebido'`,
       idx_recibos_os: '(id_os, status_recibo, valor, _deleted) WHERE id_os IS NOT NULL',
+      idx_recibos_orcamento: '(id_orcamento, id_os, status_recibo, valor, _deleted) WHERE id_orcamento IS NOT NULL',
     },
     juntos: [
       ['cliente_id', 'cliente_nome', 'cliente_documento', 'cliente_telefone', 'cliente_email', 'cliente_endereco'],

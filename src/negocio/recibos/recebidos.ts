@@ -27,6 +27,10 @@ export const totalRecebido = (bd: Banco, de: string, antesDe = '9999') =>
 /** What clients still owe by their receipts, however old. */
 export const totalAReceber = (bd: Banco) => somar(bd, A_RECEBER);
 
+/** A deposit names the quote alone, as its order comes later. */
+const DO_ORCAMENTO = `id_os IS NULL AND id_orcamento IN (SELECT id FROM orcamentos
+  WHERE id IN (os.orcamento_id, os.id_orcamento) OR server_id IN (os.orcamento_id, os.id_orcamento))`;
+
 /** What an order of the table `os` brought: as registered on it or by its paid receipts, whichever is more. */
 export const RECEBIDO_DA_OS = `nullif(max(coalesce(os.valor_recebido, 0),
-  (SELECT total(valor) FROM recibos WHERE id_os = os.id AND ${PAGO})), 0)`;
+  (SELECT total(valor) FROM recibos WHERE (id_os = os.id OR ${DO_ORCAMENTO}) AND ${PAGO})), 0)`;

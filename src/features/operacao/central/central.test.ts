@@ -178,17 +178,21 @@ test('closure counts the visits of the right order, and a broken record hides on
 
 test('an order has received what was registered on it or its paid receipts, whichever is more', async () => {
   const t = await comDados({
-    os: [{ id: 1 }, { id: 2, valor_recebido: 80 }, { id: 3, valor_recebido: 0 }],
+    orcamentos: [{ id: -5, server_id: 50 }],
+    os: [{ id: 1 }, { id: 2, valor_recebido: 80 }, { id: 3, valor_recebido: 0 }, { id: 4, orcamento_id: 50 }],
     recibos: [
       { id_os: 1, valor: 60.5 },
       { id_os: 1, valor: 40, status_recibo: 'recebido' },
       { id_os: 1, valor: 7, status_recibo: 'em_atraso' },
       { id_os: 1, valor: 9, _deleted: 1 },
       { id_os: 2, valor: 100 },
+      { id_orcamento: -5, valor: 30 },
+      { id_orcamento: -5, id_os: 4, valor: 70 },
     ],
   });
   const linhas = await t.lerFechamento(t.bd, gestor);
   expect(linhas.map(({ id, valor_recebido }) => [id, valor_recebido])).toEqual([
+    [4, 100],
     [3, null],
     [2, 100],
     [1, 100.5],

@@ -94,7 +94,9 @@ export function abrirPagamento(os: Ordem, recebido: number, itens: readonly Item
   const { valor_final, valor, forma_pagamento, orcamento_id } = os;
   const emCampo = itens.filter(({ origem }) => orcamento_id && origem === 'adicional').map(valorDoItemDaOs);
   const combinado = emCampo.reduce((soma, reais) => soma + reais, valor ?? 0);
-  const quanto = [recebido, valor_final, combinado].find((reais) => reais && reais > 0);
+  // An order starts with its quote's price as the final one; another was set by hand.
+  const acertado = valor_final === valor ? null : valor_final;
+  const quanto = [recebido, acertado, combinado].find((reais) => reais && reais > 0);
   return { valor: quanto ? fmt.brl(quanto).replace(/^\D+/, '') : '', forma: forma_pagamento || 'pix' };
 }
 
