@@ -12,7 +12,7 @@ import {
   conferirCondicoes,
 } from '@/features/editorDeOrcamento/condicoes/textos';
 import { comCadastro } from '@/negocio/clientes/cadastro';
-import { lerModelos, seguirNaColuna } from '@/negocio/orcamentos/clausulas';
+import { lerModelos, nomesDoCliente, seguirNaColuna } from '@/negocio/orcamentos/clausulas';
 import { comSeuCliente, exigirOrcamento } from '@/negocio/orcamentos/orcamentos';
 import type { Orcamento as Linha } from '@/negocio/orcamentos/tipos';
 import {
@@ -72,7 +72,9 @@ export async function lerDocumento(bd: Banco, id: number) {
     bd.getAllAsync<T>(`SELECT ${colunas} FROM ${tabela} WHERE orcamento_id = ? ORDER BY ${ordem}id < 0, abs(id)`, [id]);
   const guardado = await um<OrcamentoGuardado>(`SELECT * FROM ${comCadastro('orcamentos')} WHERE id = ?`, id);
   if (!guardado) return null;
-  const orcamento = comSeuCliente(guardado);
+  const modelosDeClausula = await lerModelos(bd);
+  const clausulas = seguirNaColuna(guardado.clausulas, modelosDeClausula, ...(await nomesDoCliente(bd, id)));
+  const orcamento = { ...comSeuCliente(guardado), clausulas };
   const versoes = await lerVersoes(bd, id);
   const aprovada = { ...orcamento, pacote_aprovado_id: await idVersaoAprovadaLocal(bd, id) };
   const fotos = await partes<Foto>('uri, uri_local, titulo, data_foto, descricao', 'orcamento_fotos', '');
@@ -90,7 +92,7 @@ export async function lerDocumento(bd: Banco, id: number) {
     conta: await um<Conta>('SELECT * FROM contas_bancarias WHERE id = ? AND _deleted = 0', orcamento.conta_bancaria_id),
     projeto: await lerProjeto(bd, orcamento.projeto_2d_id),
     config: await lerConfig(bd, id),
-    modelosDeClausula: versoes.length < 2 ? [] : await lerModelos(bd),
+    modelosDeClausula,
   };
 }
 

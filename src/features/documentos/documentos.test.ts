@@ -203,6 +203,21 @@ test("a quote that has passed to another client prints nothing of the former one
   expect(JSON.stringify(await de('Dona Glória'))).not.toMatch(/Zé|111|Betim/);
 });
 
+test("a client's corrected name stands in his quote's clauses, too, and stays when the quote is decided", async () => {
+  const t = await ligar();
+  const { gravarStatus } = await import('@/negocio/orcamentos/orcamentos');
+  await t.criar('empresa_clausulas', { titulo: 'Senhas', texto: 'As senhas ficam com {cliente}.' });
+  const cliente_id = await t.criar('clientes', { nome: 'Zé Conceisão' });
+  const clausulas = JSON.stringify([{ titulo: 'Senhas', texto: 'As senhas ficam com Zé Conceisão.' }]);
+  const id = await t.criar('orcamentos', { cliente_id, cliente_nome: 'Zé Conceisão', clausulas });
+  await t.atualizar(t.bd, 'clientes', cliente_id, { nome: 'José Conceição' });
+  for (const status of ['aguardando_aprovacao', 'reprovado']) {
+    await gravarStatus(t.bd, id, status);
+    const documento = await t.lerDocumento(t.bd, id);
+    expect(documento?.orcamento.clausulas, status).toContain('com José Conceição.');
+  }
+});
+
 test('choices reach the service, also for a quote that it did not know, and leave the fees alone', async () => {
   const t = await ligar();
   const id = await t.criar('orcamentos', { numero: 'T-2', status: 'rascunho' });

@@ -4,6 +4,7 @@ import { ehIdDaqui } from '@/core/db/ids';
 import { ehRegistro, inserir } from '@/core/db/linhas';
 import { lerJson } from '@/core/json';
 import { enfileirarExclusao } from '@/core/sync/envio/criacoes';
+import { comCadastro } from '@/negocio/clientes/cadastro';
 
 export type Clausula = { titulo: string; texto: string };
 type Linha = Clausula & { id: number; ordem: number };
@@ -17,6 +18,18 @@ export const lerModelos = (bd: Banco) =>
     `SELECT titulo, texto FROM empresa_clausulas WHERE texto LIKE '%{%'
      UNION SELECT titulo, texto FROM clausulas_biblioteca WHERE texto LIKE '%{%'`,
   );
+
+/** The name under which a quote was written, which its clauses hold, and the one that its client has by now. */
+export async function nomesDoCliente(bd: Banco, id: number): Promise<[antes: Valores, agora: Valores]> {
+  const ler = async (de: string): Promise<Valores> => {
+    const linha = await bd.getFirstAsync<{ nome: string | null }>(
+      `SELECT cliente_nome AS nome FROM ${de} WHERE id = ?`,
+      [id],
+    );
+    return new Map([['cliente', linha?.nome ?? null]]);
+  };
+  return [await ler('orcamentos'), await ler(comCadastro('orcamentos'))];
+}
 
 /** So much of a model's own text must still stand on either side of a value. */
 const VIZINHANCA = 20;

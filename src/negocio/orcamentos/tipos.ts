@@ -25,6 +25,7 @@ export type Orcamento = OrcamentoCitado &
     usuario_criador_nome: Texto;
     categoria: Texto;
     taxa_descricao: Texto;
+    clausulas: Texto;
     validade: Texto;
     data_emissao: Texto;
     criado_em: Texto;

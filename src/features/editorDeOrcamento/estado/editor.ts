@@ -3,7 +3,7 @@ import { createStore } from 'zustand/vanilla';
 import type { Banco } from '@/core/db/banco';
 import type { TipoDeItem } from '@/features/catalogo/regras';
 import type { Pessoa } from '@/negocio/operacao/equipe';
-import { lerModelos } from '@/negocio/orcamentos/clausulas';
+import { lerModelos, nomesDoCliente, seguirOrcamento } from '@/negocio/orcamentos/clausulas';
 import { ehAprovado } from '@/registros/status/orcamentos';
 import { clausulasEmDia } from '../clausulas/contexto';
 import type { Clausula } from '../clausulas/modelos';
@@ -54,6 +54,7 @@ const ler = (bd: Banco, { id, isNew, usuarioId }: Abertura) =>
       ...(await lerFormulario(tx, orcamento, isNew)),
       entorno: await lerEntorno(tx, orcamento, usuarioId),
       modelos: await lerModelos(tx),
+      nomes: await nomesDoCliente(tx, orcamento.id),
     };
   });
 
@@ -62,13 +63,16 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
   const { usuarioId } = abertura;
   const lido = await ler(bd, abertura);
   if (!lido) return null;
-  const { entorno, linhas, modelos } = lido;
+  const { entorno, linhas, modelos, nomes } = lido;
   const aoAbrir = entorno.orcamento;
   // Only a draft is ever thrown away, whatever the route says.
   const isNew = abertura.isNew && aoAbrir.status === 'rascunho';
   const geral = descontoGeralDe(aoAbrir);
   await seguirOrcamentos(bd, usuarioId).catch(() => undefined); // the store may fail
   const recuperado = await recuperar(usuarioId, aoAbrir, lido.form);
+
+  // Stored with the next save: until then, the form started from what the quote holds.
+  const clausulas = lido.form.clausulas.map((clausula) => seguirOrcamento(clausula, modelos, ...nomes));
 
   const comForm = (form: Formulario, { versoes }: Entorno) => ({
     form,
@@ -77,7 +81,7 @@ export async function abrirEditor(bd: Banco, abertura: Abertura) {
   });
   const loja = createStore<Estado>(() => ({
     ...entorno,
-    ...comForm(recuperado ?? lido.form, entorno),
+    ...comForm(recuperado ?? { ...lido.form, clausulas }, entorno),
     ficha: null,
     modelos,
   }));

@@ -5,8 +5,7 @@ import { enqueueSync, nomeNaFila } from '@/core/db/fila';
 import { atualizar } from '@/core/db/linhas';
 import { lerRegistro } from '@/core/json';
 import { esperarPushAtual, fullSync } from '@/core/sync/sincronizar';
-import { dizeresDoCliente } from '@/negocio/clientes/cadastro';
-import { exigirOrcamento } from '@/negocio/orcamentos/orcamentos';
+import { dizeresDoOrcamento, exigirOrcamento } from '@/negocio/orcamentos/orcamentos';
 import { lerPrecos } from '@/negocio/orcamentos/precos';
 import { lerVersoes } from '@/negocio/orcamentos/versoes';
 import { ehAprovado } from '@/registros/status/orcamentos';
@@ -37,7 +36,7 @@ export const aprovarNoAparelho = (bd: Banco, id: number, { nome, assinatura, ver
     const versao = (await lerVersoes(tx, id)).find((uma) => uma.id === versaoId);
     if (versaoId && !versao) throw new Error('A versão escolhida não existe mais neste orçamento.');
     // Signed, it keeps the name that the client read.
-    const dizeres = await dizeresDoCliente(tx, 'orcamentos', id);
+    const dizeres = await dizeresDoOrcamento(tx, orcamento);
     if (Object.keys(dizeres).length > 0)
       await enqueueSync(tx, 'orcamentos', id, 'update', { id: nomeNaFila(orcamento), ...dizeres });
     await atualizar(tx, 'orcamentos', id, {
