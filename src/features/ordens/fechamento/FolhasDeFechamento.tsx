@@ -68,7 +68,7 @@ function FolhaDePagamento({
   aoFechar: () => void;
   aoSalvar: () => Promise<void>;
 }) {
-  const { dados, mudar, campo } = useFormulario(() => abrirPagamento(os, recebido, itens));
+  const { dados, mudar, campo } = useFormulario(() => abrirPagamento(os, itens));
   const semPreco = itens.filter(({ origem, preco_unitario }) => origem === 'adicional' && !preco_unitario).length;
   const salvar = useAcao(
     async () => {

@@ -89,14 +89,14 @@ export const resolverPendencia = (bd: Banco, pendencia: Pendencia) =>
 
 export type Pagamento = { valor: string; forma: string };
 
-/** What was received before; for a first payment, what the order is worth: its quote, and what was added on site. */
-export function abrirPagamento(os: Ordem, recebido: number, itens: readonly ItemDaOs[] = []): Pagamento {
-  const { valor_final, valor, forma_pagamento, orcamento_id } = os;
+/** What was registered before; at first, what the order is worth: its quote's price, and what was added on site. */
+export function abrirPagamento(os: Ordem, itens: readonly ItemDaOs[] = []): Pagamento {
+  const { valor_recebido, valor_final, valor, forma_pagamento, orcamento_id } = os;
   const emCampo = itens.filter(({ origem }) => orcamento_id && origem === 'adicional').map(valorDoItemDaOs);
   const combinado = emCampo.reduce((soma, reais) => soma + reais, valor ?? 0);
   // An order starts with its quote's price as the final one; another was set by hand.
   const acertado = valor_final === valor ? null : valor_final;
-  const quanto = [recebido, acertado, combinado].find((reais) => reais && reais > 0);
+  const quanto = [valor_recebido, acertado, combinado].find((reais) => reais && reais > 0);
   return { valor: quanto ? fmt.brl(quanto).replace(/^\D+/, '') : '', forma: forma_pagamento || 'pix' };
 }
 
