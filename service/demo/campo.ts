@@ -1,5 +1,6 @@
 import type { Registro } from '@service/base/armazem';
 import { dia, momento } from '@service/base/dias';
+import { enderecoExecucaoOs } from '@/negocio/ordens/regras';
 import type { ItemDemo } from './catalogo';
 import type { Tecnico } from './equipe';
 import { escolher, type Gravar, numeroDe } from './semeador';
@@ -117,7 +118,7 @@ export function semearOs(gravar: Gravar, servico: Servico, mais: Record<string, 
       cliente_id: cliente.id,
       cliente_nome: cliente.nome,
       cliente_telefone: cliente.celular,
-      local: [cliente.endereco, cliente.numero].join(', '),
+      local: enderecoExecucaoOs(os as Parameters<typeof enderecoExecucaoOs>[0]),
       titulo: os.titulo,
       status: status === 'concluida' ? 'concluido' : 'agendado',
       data: os.data_prevista,
