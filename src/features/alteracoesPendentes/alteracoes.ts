@@ -92,9 +92,7 @@ function criarPresas(entradas: readonly Entrada[]) {
     const este = chave(entidade, entidade_id);
     const citados = chavesDe(payload).map((campo) => chave(CHAVES[campo]?.tabela ?? '', payload[campo]));
     return (
-      ids.has(payload._depois_de) ||
-      ordens.has(este) ||
-      [este, ...citados].some((registro) => desconhecidos.has(registro))
+      ids.has(payload._segue) || ordens.has(este) || [este, ...citados].some((registro) => desconhecidos.has(registro))
     );
   };
 }

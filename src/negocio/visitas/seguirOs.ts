@@ -67,7 +67,7 @@ async function mudar(tx: Banco, visita: Visita, campos: Registro, depoisDe?: num
   await atualizar(tx, 'agenda_visitas', visita.id, { ...campos, _dirty: 1 });
   const payload: Record<string, unknown> = { id: nomeNaFila(visita), ...campos };
   if ('data' in campos) payload.force = true; // whoever moved the order was asked, or did not want to be
-  if (depoisDe) Object.assign(payload, { _depois_de: depoisDe, _base: antes });
+  if (depoisDe) Object.assign(payload, { _segue: depoisDe, _base: antes });
   await enqueueSync(tx, 'agenda_visitas', visita.id, 'update', payload);
 }
 

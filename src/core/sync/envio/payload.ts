@@ -43,8 +43,8 @@ const ATRAS_DO_RESULTADO = `SELECT 1 FROM sync_queue f JOIN agenda_visitas v ON 
   WHERE f.entidade = 'agenda_visitas' AND f.id < $alteracao AND $id IN (v.id, v.server_id)
     AND instr(f.payload, '"resultado_visita_json"') LIMIT 1`;
 
-/** The change from which this one follows (`_depois_de`), while it is in the queue: the service has to take it first. */
-export const mudancaDeOrigem = async (tx: Banco, { _depois_de: origem }: Registro) =>
+/** The change from which this one follows (`_segue`), while it is in the queue: the service has to take it first. */
+export const mudancaDeOrigem = async (tx: Banco, { _segue: origem }: Registro) =>
   origem
     ? tx.getFirstAsync<{ falha_permanente: number | null }>('SELECT falha_permanente FROM sync_queue WHERE id = ?', [
         Number(origem),
@@ -248,7 +248,7 @@ export async function resolverPayload(selecao: Selecao, entrada: Entrada): Promi
   const dados = completos && resolverMensagens(completos);
   if (!dados) return null;
 
-  const { _depois_de, _preco, _base, _os_base, _os_base_cliente_oficial, orcamento_local_id, ...resto } = dados;
+  const { _segue, _preco, _base, _os_base, _os_base_cliente_oficial, orcamento_local_id, ...resto } = dados;
   const saida: Record<string, unknown> = resto;
   // A quote's own changes carry its local id in the key itself, a receipt only under the marker.
   if (entidade === 'recibos' && orcamento_local_id !== undefined) {
@@ -256,7 +256,7 @@ export async function resolverPayload(selecao: Selecao, entrada: Entrada): Promi
     saida.orcamento_local_id = orcamento_local_id;
   }
   // Nobody compares what follows from another change: it has been decided there.
-  if (ehRegistro(_base) && !_depois_de) saida._base = await baseComReferencias(selecao, _base, false);
+  if (ehRegistro(_base) && !_segue) saida._base = await baseComReferencias(selecao, _base, false);
   if (ehRegistro(_os_base))
     saida._os_base = await baseComReferencias(selecao, _os_base, Boolean(_os_base_cliente_oficial));
   return saida;

@@ -143,10 +143,10 @@ async function soltarItens(tx: Banco, itens: readonly number[]): Promise<void> {
   }
 }
 
-/** Gives up what follows from a queued change (`_depois_de`). */
+/** Gives up what follows from a queued change (`_segue`). */
 export async function desfazerSeguidoras(tx: Banco, id: number): Promise<void> {
   const seguidoras = await tx.getAllAsync<{ id: number }>(
-    "SELECT id FROM sync_queue WHERE json_valid(payload) AND payload ->> '_depois_de' = ? ORDER BY id DESC",
+    "SELECT id FROM sync_queue WHERE json_valid(payload) AND payload ->> '_segue' = ? ORDER BY id DESC",
     [id],
   );
   for (const seguidora of seguidoras) await descartarFalhaPermanente(tx, seguidora.id);

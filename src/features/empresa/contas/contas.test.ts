@@ -166,3 +166,15 @@ test('the refresh removes what the service has lost, and brings back no waiting 
   await t.atualizarContas();
   expect(await t.chaves()).toEqual([]);
 });
+
+test('a new account still goes after the change before it was given up', async () => {
+  const t = await ligar();
+  const { descartarFalhaPermanente } = await import('@/core/sync/espera/descartar');
+  falhar('cair');
+  await t.editarConta(1, pix('outra'));
+  falhar('cair');
+  await t.criarConta(pix('a'));
+  await descartarFalhaPermanente(t.bd, 1);
+  await t.push();
+  expect(noServico()).toEqual(['a', `${DEMO}*`]);
+});
