@@ -37,7 +37,7 @@ describe('electrical blocks', () => {
     expect(cargas).toContain('Método B1, cobre/PVC 70 °C, FCT 1,00 (30 °C).');
     expect(unifilar).toMatch(/height="190".*>Luz da sala &amp; varand \(60 W\)</);
     expect(multifilar).toContain('height="126"');
-    expect(executivo).toContain('height="130"');
+    expect(executivo).toContain('height="200"');
     expect(lido(blocos[9]?.html ?? '')).toBe('|1|2,5|1|');
     expect(blocosEletrica(null)).toEqual([]);
   });

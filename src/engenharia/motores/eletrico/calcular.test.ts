@@ -232,8 +232,8 @@ describe('boards', () => {
 
   it.each<[string, Equipamento, number, object]>([
     ['a shower', { tipo: 'ponto_forca', sub: 'chuveiro', circuito: '1', potencia: 7500 }, 40, { polos: 2, In: 40 }],
-    ['one full circuit of sockets', tomada('1', 2000), 20, { polos: 2, In: 25 }],
-    ['a hair dryer where little was foreseen', tomada('1', 100), 16, { polos: 2, In: 25 }],
+    ['one full circuit of sockets', tomada('1', 2000), 20, { polos: 4, In: 25 }],
+    ['a hair dryer where little was foreseen', tomada('1', 100), 16, { polos: 4, In: 25 }],
   ])('lets %s run behind the main breaker, with or without a feeder', (_, ponto, In, dr) => {
     for (const origem of [[], [medicao]]) {
       const [qd] = planta([...origem, quadro('QD'), ponto]).r.quadros;
@@ -257,10 +257,11 @@ describe('boards', () => {
     }
   });
 
-  it('gives circuits no more phases than the main breaker has poles', () => {
+  it('gives circuits no more phases than the main breaker has poles, and passes them and the neutral through the DR', () => {
     const tres = ['1', '2', '3'].map((id) => tomada(id, 1000));
     const de = (fasesEntrada?: number) => planta([quadro('QD'), ...tres], { eletrica: { fasesEntrada } }).r.quadros[0];
-    expect(de()).toMatchObject({ cargaFase: { R: 2000, S: 1000, T: 0 }, geralIn: 16, prot: { dr: { polos: 2 } } });
+    expect(de(1)).toMatchObject({ cargaFase: { R: 3000, S: 0, T: 0 }, prot: { dr: { polos: 2 } } });
+    expect(de()).toMatchObject({ cargaFase: { R: 2000, S: 1000, T: 0 }, geralIn: 16, prot: { dr: { polos: 4 } } });
     expect(de(3)).toMatchObject({ cargaFase: { R: 1000, S: 1000, T: 1000 }, prot: { dr: { polos: 4 } } });
   });
 
@@ -269,8 +270,8 @@ describe('boards', () => {
     const [qd] = planta([quadro('QD'), ...dez]).r.quadros;
     expect(qd).toMatchObject({
       geralIn: 16,
-      prot: { dr: { polos: 2, In: 25, mA: 30 }, dps: { n: 3, V: 175, informado: false } },
-      // 2 + 2 + 3 + 10 poles, and 20 % more
+      prot: { dr: { polos: 4, In: 25, mA: 30 }, dps: { n: 3, V: 175, informado: false } },
+      // 2 + 4 + 3 + 10 poles, and 20 % more
       tamanhoQuadro: 24,
     });
   });

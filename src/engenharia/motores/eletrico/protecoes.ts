@@ -16,12 +16,19 @@ export function disjuntorGeral(no: No, demanda: number): number | null {
   return disjuntor > 0 ? disjuntorPara(disjuntor) : null;
 }
 
-export function protecoes({ quadro }: No, polos: number, geralIn: number | null, { CE }: Instalacao): Protecoes {
+/** A residual-current device has two poles or four; every phase of the board and its neutral must pass through it. */
+function polosDoDr(no: No, polos: number): 2 | 4 {
+  const comNeutro = subarvore(no).some(({ quadro }) => quadro.linhas.some(({ secN }) => secN !== null));
+  return polos + (comNeutro ? 1 : 0) > 2 ? 4 : 2;
+}
+
+export function protecoes(no: No, polos: number, geralIn: number | null, { CE }: Instalacao): Protecoes {
+  const { dr, dps } = no.quadro.e;
   const informada = positivo(CE.dpsV);
   return {
-    dr: quadro.e.dr !== false && geralIn ? { polos: polos === 3 ? 4 : 2, In: Math.max(25, geralIn), mA: 30 } : null,
+    dr: dr !== false && geralIn ? { polos: polosDoDr(no, polos), In: Math.max(25, geralIn), mA: 30 } : null,
     dps:
-      quadro.e.dps === false
+      dps === false
         ? null
         : { n: polos + 1, V: informada ?? (CE.fn < 175 ? 175 : null), kA: 8, informado: informada !== null },
     icc: CE.icc,
